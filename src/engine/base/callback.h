@@ -1,0 +1,219 @@
+// Callables with an identity, so that they can be compared and taken out of a list again.
+#pragma once
+
+#include <cstring>
+#include <memory>
+#include <type_traits>
+#include <utility>
+#include <vector>
+
+#include "engine/base/guard.h"
+#include "engine/base/ref.h"
+
+namespace engine {
+
+// What a callback calls. Bindings of other languages derive their own.
+template <class... Args>
+class CallTarget {
+ public:
+    virtual ~CallTarget() = default;
+    virtual void Call(Args... args) const = 0;
+    virtual bool Alive() const { return true; }
+    virtual bool Equals(const CallTarget& other) const { return this == &other; }
+};
+
+namespace detail {
+
+template <class Target>
+struct Hold {  // a plain object, which outlives the callback
+    Target* target;
+    Target* get() const { return target; }
+};
+template <class Target>
+auto MakeHold(Target* target) {
+    if constexpr (std::is_base_of_v<Referable, Target>)
+        return Ref<Target>(target);
+    else
+        return Hold<Target>{target};
+}
+template <class Target>
+Ref<Target> MakeHold(const Ref<Target>& target) {
+    return target;
+}
+
+template <class Holder, class Member, class... Args>
+class MemberTarget final : public CallTarget<Args...> {
+ public:
+    MemberTarget(Holder holder, Member member) : m_Holder(holder), m_Member(member) {}
+    void Call(Args... args) const override {
+        if (auto* target = m_Holder.get()) (target->*m_Member)(std::forward<Args>(args)...);
+    }
+    bool Alive() const override { return m_Holder.get() != nullptr; }
+    bool Equals(const CallTarget<Args...>& other) const override {
+        auto* same = dynamic_cast<const MemberTarget*>(&other);
+        return same && same->m_Holder.get() == m_Holder.get() && same->m_Member == m_Member;
+    }
+
+ private:
+    Holder m_Holder;
+    Member m_Member;
+};
+
+template <class... Args>
+class FunctionTarget final : public CallTarget<Args...> {
+ public:
+    explicit FunctionTarget(void (*function)(Args...)) : m_Function(function) {}
+    void Call(Args... args) const override { m_Function(std::forward<Args>(args)...); }
+    bool Equals(const CallTarget<Args...>& other) const override {
+        auto* same = dynamic_cast<const FunctionTarget*>(&other);
+        return same && same->m_Function == m_Function;
+    }
+
+ private:
+    void (*m_Function)(Args...);
+};
+
+template <class Callable, class... Args>
+class LambdaTarget final : public CallTarget<Args...> {
+ public:
+    explicit LambdaTarget(Callable callable) : m_Callable(std::move(callable)) {}
+    void Call(Args... args) const override { m_Callable(std::forward<Args>(args)...); }
+
+ private:
+    mutable Callable m_Callable;
+};
+
+template <class Target, class Callable, class... Args>
+class BoundLambdaTarget final : public CallTarget<Args...> {
+ public:
+    BoundLambdaTarget(Ref<Target> target, Callable callable) : m_Target(target), m_Callable(std::move(callable)) {}
+    void Call(Args... args) const override {
+        if (m_Target) m_Callable(std::forward<Args>(args)...);
+    }
+    bool Alive() const override { return bool(m_Target); }
+
+ private:
+    Ref<Target> m_Target;
+    mutable Callable m_Callable;
+};
+
+}  // namespace detail
+
+// One slot for a callable. Made of a target and its member function, of a function, or of a lambda (equal only to
+// its own copies), alone or with a target whose end unsets it:
+//     Callback<int>(this, &Panel::OnValue)    Callback<int>(Ref(this), [](int value) { ... })
+template <class... Args>
+class Callback {
+ public:
+    Callback() = default;
+    Callback(std::nullptr_t) {}
+    explicit Callback(std::shared_ptr<const CallTarget<Args...>> target) : m_Target(std::move(target)) {}
+    Callback(void (*function)(Args...))
+        : m_Target(function ? std::make_shared<detail::FunctionTarget<Args...>>(function) : nullptr) {}
+
+    template <class Target, class Base, class Result, class... Parameters>
+    Callback(Target target, Result (Base::*member)(Parameters...)) {
+        auto hold = detail::MakeHold(target);
+        m_Target = std::make_shared<detail::MemberTarget<decltype(hold), decltype(member), Args...>>(hold, member);
+    }
+    template <class Target, class Callable>
+    requires std::is_invocable_v<Callable&, Args...> Callback(const Ref<Target>& target, Callable callable)
+        : m_Target(
+              std::make_shared<detail::BoundLambdaTarget<Target, Callable, Args...>>(target, std::move(callable))) {}
+    template <class Callable>
+    requires(std::is_class_v<Callable>&& std::is_invocable_v<Callable&, Args...> &&
+             !std::is_base_of_v<Callback, Callable>) Callback(Callable callable)
+        : m_Target(std::make_shared<detail::LambdaTarget<Callable, Args...>>(std::move(callable))) {}
+
+    // Unset, or its target is gone: nothing happens. The callable may replace this very callback while it runs.
+    void operator()(Args... args) const {
+        auto target = m_Target;
+        if (target && target->Alive()) target->Call(std::forward<Args>(args)...);
+    }
+
+    explicit operator bool() const { return m_Target && m_Target->Alive(); }
+    const std::shared_ptr<const CallTarget<Args...>>& Target() const { return m_Target; }
+
+    friend bool operator==(const Callback& a, std::nullptr_t) { return !a; }
+    friend bool operator==(const Callback& a, const Callback& b) {
+        if (!a || !b) return !a && !b;
+        return a.m_Target == b.m_Target || a.m_Target->Equals(*b.m_Target);
+    }
+
+ private:
+    std::shared_ptr<const CallTarget<Args...>> m_Target;
+};
+
+// An ordered list of callbacks that is raised as one. Copying is cheap; raising walks a snapshot: what is added
+// meanwhile waits for the next time, what is removed meanwhile is still called, a dead target never.
+template <class... Args>
+class Multicast {
+ public:
+    using Entry = Callback<Args...>;
+
+    Multicast() = default;
+    Multicast(std::nullptr_t) {}
+    Multicast(Entry callback) { *this += std::move(callback); }
+
+    Multicast& operator+=(Entry callback) {
+        if (!callback) return *this;
+        auto list = Copy();
+        list->push_back(std::move(callback));
+        m_List = std::move(list);
+        return *this;
+    }
+    Multicast& operator+=(const Multicast& other) {
+        if (!other.m_List) return *this;
+        auto list = Copy();
+        list->insert(list->end(), other.m_List->begin(), other.m_List->end());
+        m_List = std::move(list);
+        return *this;
+    }
+    // Takes out the last entry that is equal.
+    Multicast& operator-=(const Entry& callback) {
+        if (!m_List) return *this;
+        for (size_t i = m_List->size(); i-- > 0;) {
+            if (!((*m_List)[i] == callback)) continue;
+            auto list = Copy();
+            list->erase(list->begin() + ptrdiff_t(i));
+            if (list->empty()) list.reset();
+            m_List = std::move(list);
+            break;
+        }
+        return *this;
+    }
+
+    // An exception of a callback goes through to the caller, and the rest is not called.
+    void operator()(Args... args) const {
+        auto list = m_List;
+        if (!list) return;
+        for (const Entry& callback : *list) callback(args...);
+    }
+    // For notices that the engine gives: each callback is guarded on its own.
+    void Raise(Args... args) const {
+        auto list = m_List;
+        if (!list) return;
+        for (const Entry& callback : *list) Guarded([&] { callback(args...); });
+    }
+
+    explicit operator bool() const {
+        if (!m_List) return false;
+        for (const Entry& callback : *m_List) {
+            if (callback) return true;
+        }
+        return false;
+    }
+    friend bool operator==(const Multicast& list, std::nullptr_t) { return !list; }
+
+    void Clear() { m_List = nullptr; }
+    std::vector<Entry> Entries() const { return m_List ? *m_List : std::vector<Entry>(); }
+
+ private:
+    std::shared_ptr<std::vector<Entry>> Copy() const {
+        return m_List ? std::make_shared<std::vector<Entry>>(*m_List) : std::make_shared<std::vector<Entry>>();
+    }
+
+    std::shared_ptr<const std::vector<Entry>> m_List;
+};
+
+}  // namespace engine

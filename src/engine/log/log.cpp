@@ -1,0 +1,72 @@
+#include "engine/log/log.h"
+
+#include <cstdio>
+#include <thread>
+
+#include "engine/objects/app.h"
+
+namespace engine {
+
+namespace {
+
+std::thread::id s_MainThread;
+
+void Print(LogKind kind, std::string_view text, const std::string& trace) {
+    static const char* const marks[] = {"error: ", "assert: ", "warning: ", "", "exception: "};
+    std::string line = marks[int(kind)];
+    line.append(text).append("\n");
+    if (!trace.empty()) line.append(trace).append("\n");
+    std::fwrite(line.data(), 1, line.size(), stderr);
+}
+
+}  // namespace
+
+EngineLog::EngineLog() {
+    s_MainThread = std::this_thread::get_id();
+}
+
+void EngineLog::Write(LogKind kind, std::string_view text, const Ref<Object>& context, const std::string& trace) {
+    bool always = kind == LogKind::Error || kind == LogKind::Exception;
+    if (!Enabled || (!always && kind > Filter)) return;
+    Print(kind, text, trace);
+    if (std::this_thread::get_id() != s_MainThread) return;
+
+    (void)context;
+    std::string message(text);
+    for (const auto& receiver : std::vector<std::shared_ptr<Entry>>(m_Receivers)) {
+        // What a receiver writes itself goes to the others only.
+        if (receiver->Busy) continue;
+        receiver->Busy = true;
+        Guarded([&] { receiver->Call(message, trace, kind); });
+        receiver->Busy = false;
+    }
+}
+
+void EngineLog::AddReceiver(Receiver receiver) {
+    m_Receivers.push_back(std::make_shared<Entry>(Entry{std::move(receiver), false}));
+}
+
+void EngineLog::RemoveReceiver(const Receiver& receiver) {
+    for (size_t i = m_Receivers.size(); i-- > 0;) {
+        if (!(m_Receivers[i]->Call == receiver)) continue;
+        m_Receivers.erase(m_Receivers.begin() + ptrdiff_t(i));
+        return;
+    }
+}
+
+void WriteLog(LogKind kind, std::string_view text, const Ref<Object>& context) {
+    if (App::Exists())
+        App::Get().Log().Write(kind, text, context);
+    else
+        Print(kind, text, "");
+}
+
+void ReportException() {
+    try {
+        throw;
+    } catch (const std::exception& exception) {
+        WriteLog(LogKind::Exception, exception.what());
+    }
+}
+
+}  // namespace engine

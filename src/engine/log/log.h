@@ -1,0 +1,54 @@
+// The engine's own log.
+#pragma once
+
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/base/callback.h"
+
+namespace engine {
+
+class Object;
+
+enum class LogKind { Error = 0, Assert = 1, Warning = 2, Log = 3, Exception = 4 };
+
+// One log for the run. Written from any thread; receivers are told on the main thread only, of what is written there.
+class EngineLog {
+ public:
+    using Receiver = Callback<const std::string&, const std::string&, LogKind>;  // text, stack trace, kind
+
+    EngineLog();
+
+    // Kinds up to this one pass; Error and Exception always do.
+    LogKind Filter = LogKind::Log;
+    // Silences everything.
+    bool Enabled = true;
+
+    void Write(LogKind kind, std::string_view text, const Ref<Object>& context = nullptr,
+               const std::string& trace = "");
+
+    void AddReceiver(Receiver receiver);
+    void RemoveReceiver(const Receiver& receiver);
+
+ private:
+    struct Entry {
+        Receiver Call;
+        bool Busy;
+    };
+    std::vector<std::shared_ptr<Entry>> m_Receivers;
+};
+
+// Into the run's log; without a run, just to the output.
+void WriteLog(LogKind kind, std::string_view text, const Ref<Object>& context = nullptr);
+inline void LogError(std::string_view text, const Ref<Object>& context = nullptr) {
+    WriteLog(LogKind::Error, text, context);
+}
+inline void LogWarning(std::string_view text, const Ref<Object>& context = nullptr) {
+    WriteLog(LogKind::Warning, text, context);
+}
+inline void LogText(std::string_view text, const Ref<Object>& context = nullptr) {
+    WriteLog(LogKind::Log, text, context);
+}
+
+}  // namespace engine

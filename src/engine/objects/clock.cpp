@@ -1,0 +1,21 @@
+#include "engine/objects/clock.h"
+
+#include <algorithm>
+
+namespace engine {
+
+void Clock::Begin(float dt) {
+    m_UnscaledDelta = dt;
+    m_Delta = std::min(dt, MaxDelta) * TimeScale;
+    m_Now += double(m_Delta);
+    m_FrameTime += double(dt);
+    m_FrameStart = std::chrono::steady_clock::now();
+    ++m_FrameCount;
+}
+
+double Clock::RealSeconds() const {
+    if (!m_Real) return m_FrameTime;
+    return m_FrameTime + std::chrono::duration<double>(std::chrono::steady_clock::now() - m_FrameStart).count();
+}
+
+}  // namespace engine

@@ -1,0 +1,153 @@
+#include "engine/objects/component.h"
+
+#include "engine/log/log.h"
+#include "engine/members/class_info.h"
+#include "engine/objects/app.h"
+#include "engine/routines/routines.h"
+#include "engine/routines/timed_calls.h"
+
+namespace engine {
+
+Transform& Component::Placement() const {
+    return m_Host->Placement();
+}
+
+const std::string& Component::Name() const {
+    return m_Host->Name;
+}
+
+std::string Component::Describe() const {
+    return Name() + " (" + ClassName(typeid(*this)) + ")";
+}
+
+bool Component::Running() const {
+    return m_Running;
+}
+
+bool Component::Switchable() const {
+    return m_Class->Switch;
+}
+
+void Component::SetEnabled(bool enabled) {
+    m_Enabled = enabled;
+    Refresh();
+}
+
+void Component::Refresh() {
+    Ref<Component> self = this;
+    if (!m_Awake && m_Host->m_ActiveInTree) {
+        m_Awake = true;
+        App::Get().Enlist(*this);
+        Guarded([&] { Awake(); });
+        if (!self) return;
+    }
+    bool run = m_Awake && m_Enabled && m_Host->m_ActiveInTree && !m_Dismantled;
+    if (run != m_Running) {
+        m_Running = run;
+        if (run && !m_Started) App::Get().m_Starting.push_back(this);
+        Guarded([&] { run ? OnEnable() : OnDisable(); });
+        if (!self) return;
+    }
+    if (!m_Host->m_ActiveInTree && m_HasRoutines) StopRoutines();
+}
+
+void Component::TellDestroyed() {
+    if (m_DestroyTold) return;
+    m_DestroyTold = true;
+    m_Dismantled = true;
+    if (m_Awake) Guarded([&] { OnDestroy(); });
+    StopRoutines();
+    CancelCalls();
+}
+
+void Component::Dismantle() {
+    if (m_Dismantled) return;
+    m_Dismantled = true;
+    Refresh();
+    TellDestroyed();
+    CutReferences();
+    auto& siblings = m_Host->m_Components;
+    auto self = std::find_if(siblings.begin(), siblings.end(), [&](const auto& one) { return one.get() == this; });
+    App::Get().m_Graveyard.push_back(std::move(*self));
+    siblings.erase(self);
+}
+
+Routine Component::StartRoutine(Routine routine) {
+    m_HasRoutines = true;
+    return Single<Routines>().Start(this, routine);
+}
+
+Routine Component::StartRoutine(const std::string& method) {
+    void* object = dynamic_cast<void*>(this);
+    const ClassInfo* info = ClassInfo::Find(typeid(*this));
+    const MethodInfo* found = info ? info->FindMethod(method, object) : nullptr;
+    if (found && found->MakeRoutine) return StartRoutine(found->MakeRoutine(object));
+    LogError(Describe() + " has no routine \"" + method + "\"", this);
+    return nullptr;
+}
+
+void Component::StopRoutine(const Routine& routine) {
+    Single<Routines>().Stop(routine);
+}
+
+void Component::StopRoutines() {
+    if (m_HasRoutines) Single<Routines>().StopAll(*this);
+    m_HasRoutines = false;
+}
+
+void Component::ScheduleCall(const std::string& key, Callback<> call, float first, float period, bool realTime) {
+    m_HasCalls = true;
+    Single<TimedCalls>().Schedule(this, key, std::move(call), first, period, realTime);
+}
+
+void Component::ScheduleNamed(const std::string& method, float first, float period, bool realTime) {
+    void* object = dynamic_cast<void*>(this);
+    const ClassInfo* info = ClassInfo::Find(typeid(*this));
+    const MethodInfo* found = info ? info->FindMethod(method, object) : nullptr;
+    if (!found || !found->Call) {
+        LogError(Describe() + " has no method \"" + method + "\" for a timed call", this);
+        return;
+    }
+    ScheduleCall(method, Callback<>(Ref<Component>(this), [found, object] { found->Call(object, {}); }), first, period,
+                 realTime);
+}
+
+void Component::CallAfter(const std::string& method, float seconds, bool realTime) {
+    ScheduleNamed(method, seconds, -1, realTime);
+}
+
+void Component::CallRepeating(const std::string& method, float first, float period, bool realTime) {
+    ScheduleNamed(method, first, std::max(0.0f, period), realTime);
+}
+
+void Component::CancelCalls(const std::string& method) {
+    if (m_HasCalls) Single<TimedCalls>().Cancel(*this, method);
+}
+
+void Component::CancelCalls() {
+    if (m_HasCalls) Single<TimedCalls>().CancelAll(*this);
+    m_HasCalls = false;
+}
+
+bool Component::IsCallPending(const std::string& method) const {
+    return m_HasCalls && Single<TimedCalls>().IsPending(*this, method);
+}
+
+bool CallByName(const Ref<SceneObject>& object, const std::string& method, const Value& argument) {
+    if (!object) return false;
+    bool called = false;
+    std::vector<Ref<Component>> components;
+    for (const auto& component : object->Components()) components.push_back(component.get());
+    for (const Ref<Component>& component : components) {
+        if (!component) continue;
+        void* target = dynamic_cast<void*>(component.get());
+        const ClassInfo* info = ClassInfo::Find(typeid(*component));
+        const MethodInfo* found = info ? info->FindMethod(method, target) : nullptr;
+        if (!found || !found->Call) continue;
+        called = true;
+        Guarded([&] { found->Call(target, argument); });
+    }
+    return called;
+}
+
+}  // namespace engine

@@ -1,0 +1,46 @@
+// The base of scene objects, components and assets, and their destruction.
+#pragma once
+
+#include <string>
+
+#include "engine/base/ref.h"
+
+namespace engine {
+
+class Object : public Referable {
+ public:
+    Object();
+    Object(const Object&) = delete;
+    virtual ~Object();
+
+    // Never used twice in a run.
+    int InstanceId() const { return m_InstanceId; }
+    // What is shown of it in texts: "name (Class)".
+    virtual std::string Describe() const;
+
+    // Asked for, and carried out at the end of the frame.
+    bool DestroyRequested() const { return m_DestroyRequested; }
+
+ protected:
+    // Carries the destruction out: callbacks, then dead references. The memory is freed by the App.
+    virtual void Dismantle() { CutReferences(); }
+
+    bool m_Dismantled = false;
+
+ private:
+    friend class App;
+    friend void Destroy(const Ref<Object>& object);
+    friend void DestroyNow(const Ref<Object>& object);
+
+    int m_InstanceId;
+    bool m_DestroyRequested = false;
+};
+
+// At the end of the frame; until then the object runs, is found and can be used. Harmless for what is gone.
+void Destroy(const Ref<Object>& object);
+// After seconds of game time, whatever the active flag does meanwhile.
+void DestroyAfter(const Ref<Object>& object, float seconds);
+// Gone when the call returns; callbacks run inside it.
+void DestroyNow(const Ref<Object>& object);
+
+}  // namespace engine

@@ -1,0 +1,96 @@
+// Where a scene object is, and its place in the tree.
+#pragma once
+
+#include <vector>
+
+#include "engine/objects/component.h"
+
+namespace engine {
+
+// How a new parent treats the placement.
+enum class Attaching {
+    KeepWorld,  // the world placement stays
+    KeepLocal,  // the local values stay
+    Centered,   // at the parent's place and rotation, in its world size
+    Reset,      // local position, rotation and scale as on a new object
+};
+
+// Position, rotation and scale, local and in the world; parent and ordered children. Writing costs no callback, and
+// every query of the same frame sees it.
+class Transform final : public Component {
+ public:
+    Vector3 LocalPosition() const { return m_Position; }
+    Quaternion LocalRotation() const { return m_Rotation; }
+    Vector3 LocalScale() const { return m_Scale; }
+    Vector3 LocalEulerAngles() const { return m_Rotation.EulerAngles(); }
+    void SetLocalPosition(const Vector3& position);
+    void SetLocalRotation(const Quaternion& rotation);
+    void SetLocalScale(const Vector3& scale);
+    void SetLocalEulerAngles(const Vector3& degrees) { SetLocalRotation(Quaternion::Euler(degrees)); }
+
+    Vector3 Position() const;
+    Quaternion Rotation() const;
+    // The world scale, as far as one can be told.
+    Vector3 Scale() const;
+    Vector3 EulerAngles() const { return Rotation().EulerAngles(); }
+    void SetPosition(const Vector3& position);
+    void SetRotation(const Quaternion& rotation);
+    void SetEulerAngles(const Vector3& degrees) { SetRotation(Quaternion::Euler(degrees)); }
+
+    Vector3 Forward() const { return Rotation() * Vector3::Forward; }
+    Vector3 Right() const { return Rotation() * Vector3::Right; }
+    Vector3 Up() const { return Rotation() * Vector3::Up; }
+    void SetForward(const Vector3& direction) { SetRotation(Quaternion::LookRotation(direction)); }
+
+    enum class Space { Own, World };
+    void Move(const Vector3& offset, Space space = Space::Own);
+    void Rotate(const Vector3& degrees, Space space = Space::Own);
+    void RotateAbout(const Vector3& point, const Vector3& axis, float degrees);
+    // Its own position leaves the rotation as it is.
+    void LookAt(const Vector3& point, const Vector3& up = Vector3::Up);
+
+    // Points carry position and scale; directions only the rotation.
+    Vector3 ToWorld(const Vector3& localPoint) const;
+    Vector3 ToLocal(const Vector3& worldPoint) const;
+    Vector3 DirectionToWorld(const Vector3& direction) const { return Rotation() * direction; }
+    Vector3 DirectionToLocal(const Vector3& direction) const { return Rotation().Inverse() * direction; }
+    const glm::mat4& ToWorldMatrix() const;
+    glm::mat4 ToLocalMatrix() const { return glm::inverse(ToWorldMatrix()); }
+
+    Ref<Transform> Parent() const { return m_Parent; }
+    // Null detaches.
+    void SetParent(const Ref<Transform>& parent, Attaching attaching = Attaching::KeepWorld);
+    int ChildCount() const { return int(m_Children.size()); }
+    // Null outside the range.
+    Ref<Transform> Child(int index) const;
+    int SiblingIndex() const;
+    void SetSiblingIndex(int index);
+    bool IsChildOf(const Ref<Transform>& ancestor) const;
+    Transform& Root();
+    Ref<Transform> Find(std::string_view path) const;
+
+    // Grows with every change of the world placement, so that others can tell whether they must follow.
+    uint32_t Version() const { return m_Version; }
+
+ private:
+    friend class App;
+    friend class Scene;
+    friend class SceneObject;
+
+    void Changed();
+    std::vector<Transform*>& Siblings();
+
+    Transform* m_Parent = nullptr;
+    std::vector<Transform*> m_Children;
+    Vector3 m_Position;
+    Quaternion m_Rotation;
+    Vector3 m_Scale = Vector3::One;
+    uint32_t m_Version = 1;
+    mutable bool m_MatrixValid = false;
+    mutable glm::mat4 m_Matrix{1};
+};
+
+// The inverse of the matrix applied to a point, with the homogeneous divide.
+Vector3 TransformPoint(const glm::mat4& matrix, const Vector3& point);
+
+}  // namespace engine

@@ -1,0 +1,145 @@
+#include "engine/routines/routines.h"
+
+#include "engine/log/log.h"
+#include "engine/objects/app.h"
+
+namespace engine {
+
+namespace {
+// A wait that is this near to its end counts as over, so that 1/30 s takes one frame at 30 frames per second.
+constexpr double Tolerance = 0.0005;
+}  // namespace
+
+RoutineState::~RoutineState() {
+    if (Frame) Frame.destroy();
+}
+
+Routine Routine::promise_type::get_return_object() {
+    auto state = std::make_shared<RoutineState>();
+    state->Frame = std::coroutine_handle<promise_type>::from_promise(*this);
+    m_State = state.get();
+    return Routine(std::move(state));
+}
+
+bool Routine::Running() const {
+    return m_State && m_State->Started && !m_State->Ended;
+}
+
+bool detail::Awaiter::await_ready() const noexcept {
+    if (m_Wait == Wait::Operation) return !m_Operation || m_Operation->Done();
+    if (m_Wait == Wait::Routine) return !m_Child.m_State || m_Child.m_State->Ended;
+    return false;
+}
+
+bool detail::Awaiter::await_suspend(std::coroutine_handle<Routine::promise_type> handle) {
+    RoutineState& state = *handle.promise().m_State;
+    auto& routines = Single<Routines>();
+    if (m_Wait == Wait::Routine) {
+        std::shared_ptr<RoutineState> child = m_Child.m_State;
+        if (!child->Started) {
+            if (!routines.Start(state.Host, m_Child) || child->Ended) return false;
+            state.Child = child;
+        }
+        child->Parent = state.shared_from_this();
+    }
+    const engine::Clock& clock = App::Get().Clock;
+    state.Wait = m_Wait;
+    state.Operation = m_Operation;
+    state.DueTime = clock.PreciseNow() + double(m_Seconds) - Tolerance;
+    state.WaitingSinceFrame = clock.FrameCount();
+    state.WaitingSincePass = routines.m_Pass;
+    return true;
+}
+
+Routine Routines::Start(const Ref<Component>& host, const Routine& routine) {
+    if (!routine.m_State || routine.m_State->Started) return routine;
+    if (!host || !host->Host().ActiveInTree()) {
+        LogWarning("A routine cannot start on " + (host ? host->Describe() : "null") + ": its object is not active",
+                   host);
+        return nullptr;
+    }
+    State state = routine.m_State;
+    state->Host = host;
+    state->Started = true;
+    m_Live.push_back(state);
+    Resume(state);
+    return routine;
+}
+
+void Routines::Resume(const State& first) {
+    for (State state = first; state && !state->Ended; state = std::exchange(state->Parent, nullptr)) {
+        state->Wait = detail::Wait::None;
+        state->Operation = nullptr;
+        state->Child = nullptr;
+        state->InSlice = true;
+        state->Frame.resume();
+        state->InSlice = false;
+        if (std::exception_ptr exception = std::exchange(state->Frame.promise().m_Exception, nullptr)) {
+            Guarded([&] { std::rethrow_exception(exception); });
+        }
+        if (!state->Ended && !state->Frame.done()) return;
+        state->Ended = true;
+        std::exchange(state->Frame, nullptr).destroy();
+    }
+}
+
+void Routines::Stop(const Routine& routine) {
+    if (routine.m_State) Stop(routine.m_State);
+}
+
+void Routines::Stop(const State& state) {
+    if (state->Ended) return;
+    state->Ended = true;
+    if (State child = std::exchange(state->Child, nullptr)) {
+        child->Parent = nullptr;
+        Stop(child);
+    }
+    // A running slice keeps its coroutine until it has come to its wait, and its parent until then.
+    if (state->InSlice) return;
+    if (state->Frame) std::exchange(state->Frame, nullptr).destroy();
+    if (State parent = std::exchange(state->Parent, nullptr)) {
+        parent->Wait = detail::Wait::NextFrame;
+        parent->WaitingSinceFrame = -1;
+    }
+}
+
+void Routines::StopAll(const Component& host) {
+    for (const State& state : std::vector<State>(m_Live)) {
+        if (state->Host.Identity() == Ref<const Component>(&host).Identity()) Stop(state);
+    }
+}
+
+template <class Due>
+void Routines::ResumeAll(const Due& due) {
+    std::erase_if(m_Live, [](const State& state) { return state->Ended; });
+    int pass = ++m_Pass;
+    for (const State& state : std::vector<State>(m_Live)) {
+        if (!state->Ended && !state->InSlice && state->WaitingSincePass < pass && due(*state)) Resume(state);
+    }
+}
+
+void Routines::RunDue() {
+    const Clock& clock = App::Get().Clock;
+    ResumeAll([&](const RoutineState& state) {
+        switch (state.Wait) {
+            case detail::Wait::NextFrame:
+                return state.WaitingSinceFrame < clock.FrameCount();
+            case detail::Wait::Seconds:
+                return state.WaitingSinceFrame < clock.FrameCount() && state.DueTime <= clock.PreciseNow();
+            case detail::Wait::Operation:
+                return state.Operation->Done();
+            default:
+                return false;
+        }
+    });
+}
+
+void Routines::RunFrameEnd() {
+    ResumeAll([](const RoutineState& state) { return state.Wait == detail::Wait::EndOfFrame; });
+}
+
+void Routines::RunFixedStep() {
+    ResumeAll([](const RoutineState& state) { return state.Wait == detail::Wait::FixedStep; });
+}
+
+}  // namespace engine
