@@ -1,5 +1,6 @@
 #include "engine/objects/app.h"
 
+#include "engine/assets/asset.h"
 #include "engine/log/log.h"
 #include "engine/routines/routines.h"
 #include "engine/routines/timed_calls.h"
@@ -36,6 +37,7 @@ App::~App() {
     }
     CleanUp();
     DropSingles();
+    m_Assets.clear();
     m_Graveyard.clear();
     s_Current = nullptr;
 }

@@ -13,6 +13,7 @@
 
 namespace engine {
 
+class Asset;
 class EngineLog;
 class Scene;
 
@@ -121,6 +122,7 @@ class App {
     };
     std::vector<LaterDestruction> m_DestroyLater;
     std::vector<std::unique_ptr<Object>> m_Graveyard;  // gone, but perhaps still on the stack
+    std::vector<std::unique_ptr<Asset>> m_Assets;
     std::vector<SingleSlot> m_Singles;
     std::vector<int> m_SingleOrder;
     int m_NextInstanceId = 1;

@@ -22,8 +22,8 @@ class Object : public Referable {
     bool DestroyRequested() const { return m_DestroyRequested; }
 
  protected:
-    // Carries the destruction out: callbacks, then dead references. The memory is freed by the App.
-    virtual void Dismantle() { CutReferences(); }
+    // Carries the destruction out: callbacks, then dead references. The App frees the memory at the end of the frame.
+    virtual void Dismantle() = 0;
 
     bool m_Dismantled = false;
 
