@@ -76,7 +76,11 @@ class App {
     void CloseScene(Scene& scene);
     void RestartSceneTime() { Clock.m_SceneStart = Clock.m_Now; }
 
+    // All that live, in no order that means anything.
+    const std::vector<std::unique_ptr<Asset>>& Assets() const { return m_Assets; }
+
  private:
+    friend class Asset;
     friend class Component;
     friend class Object;
     friend class SceneObject;
