@@ -1,81 +1,90 @@
-// The names of an enumeration's values.
+// Enums whose values have names at run time: for scripts, tables and texts.
 #pragma once
 
 #include <cstdint>
-#include <initializer_list>
 #include <optional>
 #include <string>
 #include <string_view>
-#include <type_traits>
 #include <unordered_map>
 #include <vector>
+
+// NAMED_ENUM(ECampType, None, Friend = 1, Enemy); stands where an enum would, outside or inside a class. Its values are
+// reached as ECampType::Friend only, and turn into int by themselves. No comma may stand inside a value.
+#define NAMED_ENUM(Enum, ...)                                                              \
+    struct Enum##Scope {                                                                   \
+        enum Enum : int { __VA_ARGS__ };                                                   \
+        friend const ::engine::EnumNames& EnumNamesOf(Enum) {                              \
+            auto countValues = [] { [[maybe_unused]] ::engine::EnumCounter __VA_ARGS__; }; \
+            static const ::engine::EnumNames names(#Enum, #__VA_ARGS__, countValues);      \
+            return names;                                                                  \
+        }                                                                                  \
+    };                                                                                     \
+    using Enum = Enum##Scope::Enum
 
 namespace engine {
 
 class EnumNames {
  public:
     struct Entry {
-        std::string Name;
+        std::string_view Name;
         int64_t Value;
     };
 
-    // The names as they stand in the source, with commas between them.
-    template <class E>
-    EnumNames(const char* type, const char* names, std::initializer_list<E> values)
-        : EnumNames(type, names, std::vector<int64_t>(Numbers(values))) {}
-    EnumNames(const char* type, const char* names, const std::vector<int64_t>& values);
+    EnumNames(std::string_view type, std::string_view list, void (*countValues)());
 
-    const std::string& Type() const { return m_Type; }
+    std::string_view Type() const { return m_Type; }
+    // In the order of the enum.
     const std::vector<Entry>& Entries() const { return m_Entries; }
+
     bool IsDefined(int64_t value) const { return m_ByValue.contains(value); }
-    // The number as text when the value has no name; the first name when it has several.
+    // The number, for a value without a name; the first name, for one with several.
     std::string Name(int64_t value) const;
-    // An exact-case name, or a number.
+    // Of a name in its exact case, or of a number.
     std::optional<int64_t> Parse(std::string_view text) const;
 
  private:
-    template <class E>
-    static std::vector<int64_t> Numbers(std::initializer_list<E> values) {
-        std::vector<int64_t> numbers;
-        for (E value : values) numbers.push_back(int64_t(value));
-        return numbers;
-    }
-
-    std::string m_Type;
+    std::string_view m_Type;
     std::vector<Entry> m_Entries;
-    std::unordered_map<int64_t, size_t> m_ByValue;
-    std::unordered_map<std::string, size_t> m_ByName;
+    std::unordered_map<int64_t, std::string_view> m_ByValue;
+    std::unordered_map<std::string_view, int64_t> m_ByName;
 };
 
-// The table of an enumeration, null when it has none.
+// An enum's list of values, read as a declaration of variables of this type, counts itself as the compiler counts it.
+struct EnumCounter {
+    int64_t Value;
+
+    EnumCounter();
+    EnumCounter(int64_t value);
+    EnumCounter(const EnumCounter& other) : EnumCounter(other.Value) {}
+    operator int64_t() const { return Value; }
+};
+
+template <class E>
+concept NamedEnum = requires(E value) {
+    EnumNamesOf(value);
+};
+
+// Null for an enum without names.
 template <class E>
 const EnumNames* FindEnumNames() {
-    if constexpr (requires { EnumNamesOf(E()); })
+    if constexpr (NamedEnum<E>)
         return &EnumNamesOf(E());
     else
         return nullptr;
 }
 
-template <class E>
+template <NamedEnum E>
 std::string EnumName(E value) {
-    return EnumNamesOf(value).Name(int64_t(value));
+    return EnumNamesOf(value).Name(value);
 }
-template <class E>
+template <NamedEnum E>
 std::optional<E> ParseEnum(std::string_view text) {
     auto value = EnumNamesOf(E()).Parse(text);
-    return value ? std::optional<E>(E(*value)) : std::nullopt;
+    return value ? std::optional(static_cast<E>(*value)) : std::nullopt;
 }
-template <class E>
+template <NamedEnum E>
 bool IsDefinedEnum(E value) {
-    return EnumNamesOf(value).IsDefined(int64_t(value));
+    return EnumNamesOf(value).IsDefined(value);
 }
 
 }  // namespace engine
-
-// ENUM_NAMES(CampType, Neutral, Friend, Foe): right behind the enumeration, or behind the class that holds it.
-#define ENUM_NAMES(Enum, ...)                                                                                  \
-    inline const ::engine::EnumNames& EnumNamesOf(Enum) {                                                      \
-        using enum Enum;                                                                                       \
-        static const ::engine::EnumNames names(#Enum, #__VA_ARGS__, std::initializer_list<Enum>{__VA_ARGS__}); \
-        return names;                                                                                          \
-    }

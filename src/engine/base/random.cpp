@@ -10,8 +10,8 @@ int Random::Range(int a, int b) {
 }
 
 float Random::Range(float a, float b) {
-    float share = float(m_Engine()) / float(std::mt19937::max());
-    return a + (b - a) * share;
+    double share = double(m_Engine()) / double(std::mt19937::max());
+    return float(a * (1 - share) + b * share);
 }
 
 Vector3 Random::InsideUnitSphere() {
