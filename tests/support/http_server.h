@@ -44,7 +44,7 @@ class HttpServer {
     Reply Find(const Request& request);
 
     Listener m_Listener;
-    Listener m_Refusing{false};
+    Listener m_Refusing{Listener::Refuses};
     mutable std::mutex m_Mutex;
     std::map<std::string, Reply> m_Replies;
     std::vector<Request> m_Requests;
