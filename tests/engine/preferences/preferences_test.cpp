@@ -1,0 +1,98 @@
+#include "engine/preferences/preferences.h"
+
+#include <gtest/gtest.h>
+
+#include "engine/files/file.h"
+#include "tests/support/temporary_folder.h"
+
+namespace engine {
+
+TEST(Preferences, KeepTypedValuesUnderExactKeys) {
+    TemporaryFolder folder;
+    std::string anything = "line\n\xFF\"]中";
+    anything += '\0';
+    {
+        Preferences preferences(folder.Path);
+        preferences.SetInt("IsAutoAttack ", -5);
+        preferences.SetFloat("volume", 1);
+        preferences.SetFloat("small", 0.1f);
+        preferences.SetText("empty", "");
+        preferences.SetText(anything, anything);
+        preferences.SetInt("type", 1);
+        preferences.SetText("type", "now a text");
+        preferences.SetInt("gone", 1);
+        preferences.Flush();
+        preferences.Delete("gone");
+        preferences.Save();
+    }
+    Preferences preferences(folder.Path);
+    EXPECT_EQ(preferences.GetInt("IsAutoAttack "), -5);
+    EXPECT_EQ(preferences.GetInt("IsAutoAttack", 7), 7);
+    EXPECT_EQ(preferences.GetFloat("volume"), 1);
+    EXPECT_EQ(preferences.GetInt("volume", 7), 7);
+    EXPECT_EQ(preferences.GetFloat("small"), 0.1f);
+    EXPECT_EQ(preferences.GetText("empty", "default"), "");
+    EXPECT_EQ(preferences.GetText(anything), anything);
+    EXPECT_EQ(preferences.GetText("type"), "now a text");
+    EXPECT_EQ(preferences.GetInt("type", 7), 7);
+    EXPECT_FALSE(preferences.Has("gone"));
+}
+
+TEST(Preferences, LoseOnlyTheFrameThatWasBeingWritten) {
+    TemporaryFolder folder;
+    std::string path = folder / "preferences.jsonl";
+    {
+        Preferences preferences(folder.Path);
+        preferences.SetInt("a", 1);
+        preferences.Flush();
+        preferences.SetInt("a", 2);
+        preferences.SetInt("b", 2);
+        preferences.Flush();
+    }
+    std::string whole = File::ReadText(path);
+    size_t secondLine = whole.find('\n') + 1;
+    for (size_t length = secondLine; length < whole.size() - 1; ++length) {
+        File::WriteText(path, whole.substr(0, length));
+        Preferences preferences(folder.Path);
+        EXPECT_EQ(preferences.GetInt("a"), 1) << length;
+        EXPECT_FALSE(preferences.Has("b")) << length;
+        preferences.SetInt("c", 3);
+        preferences.Flush();
+        EXPECT_EQ(Preferences(folder.Path).GetInt("c"), 3) << length;
+    }
+}
+
+TEST(Preferences, TouchTheFileOncePerFrameAndOnlyForChanges) {
+    TemporaryFolder folder;
+    Preferences preferences(folder.Path);
+    preferences.Flush();
+    EXPECT_FALSE(File::Exists(folder / "preferences.jsonl"));
+    int64_t longest = 0;
+    for (int i = 0; i < 20000; ++i) {
+        preferences.SetInt("counter", i);
+        preferences.SetInt("counter", i + 1);
+        preferences.SetText("same", "value");
+        preferences.Flush();
+        longest = std::max(longest, File::Length(folder / "preferences.jsonl"));
+    }
+    // The file is rewritten now and then.
+    EXPECT_LT(longest, 300000);
+    EXPECT_GT(longest, 200000);
+    EXPECT_EQ(Preferences(folder.Path).GetInt("counter"), 20000);
+    EXPECT_EQ(Preferences(folder.Path).GetText("same"), "value");
+}
+
+TEST(Preferences, WriteLaterWhatCouldNotBeWritten) {
+    TemporaryFolder folder;
+    Preferences preferences(folder / "blocked");
+    File::WriteText(folder / "blocked", "a file where the folder should be");
+    preferences.SetInt("a", 1);
+    EXPECT_THROW(preferences.Flush(), FileError);
+    EXPECT_NO_THROW(preferences.Flush());
+    EXPECT_THROW(preferences.Save(), FileError);
+    File::Delete(folder / "blocked");
+    preferences.Flush();
+    EXPECT_EQ(Preferences(folder / "blocked").GetInt("a"), 1);
+}
+
+}  // namespace engine
