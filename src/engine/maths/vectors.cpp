@@ -14,6 +14,7 @@ Quaternion Quaternion::Euler(const Vector3& degrees) {
 
 Quaternion Quaternion::AngleAxis(float degrees, const Vector3& axis) {
     Vector3 unit = axis.Normalized();
+    if (unit.SquaredLength() == 0) return {};
     float half = degrees * 0.5f * DegreesToRadians;
     float s = std::sin(half);
     return {unit.x * s, unit.y * s, unit.z * s, std::cos(half)};
@@ -37,13 +38,40 @@ Vector3 Quaternion::EulerAngles() const {
         if (degrees < 0) degrees += 360.0f;
         return degrees >= 360.0f ? 0.0f : degrees;
     };
-    float sine = 2.0f * (w * x - y * z);
-    if (std::abs(sine) > 0.999999f) {
-        // Straight up or down: yaw and roll turn about the same axis, so yaw takes it all.
-        return {positive(std::copysign(Pi / 2, sine)), positive(std::atan2(2.0f * (w * y - x * z), 1.0f - 2.0f * (y * y + z * z))), 0};
-    }
-    return {positive(std::asin(sine)), positive(std::atan2(2.0f * (w * y + x * z), 1.0f - 2.0f * (x * x + y * y))),
-            positive(std::atan2(2.0f * (w * z + x * y), 1.0f - 2.0f * (x * x + z * z)))};
+    Vector3 forward = *this * Vector3::Forward;
+    Vector3 right = *this * Vector3::Right;
+    float level = std::hypot(forward.x, forward.z);
+    float pitch = positive(std::atan2(-forward.y, level));
+    // Straight up or down: yaw and roll turn about the same axis, so yaw takes it all.
+    if (level < 1e-4f) return {pitch, positive(std::atan2(-right.z, right.x)), 0};
+    float top = (*this * Vector3::Up).y;
+    return {pitch, positive(std::atan2(forward.x, forward.z)), positive(std::atan2(right.y, top))};
+}
+
+float Angle(const Vector3& a, const Vector3& b) {
+    return std::atan2(Cross(a, b).Length(), Dot(a, b)) * RadiansToDegrees;
+}
+
+template <class Vector>
+static Vector Cut(const Vector& vector, float length) {
+    return vector.SquaredLength() > length * length ? vector.Normalized() * length : vector;
+}
+Vector2 ClampLength(Vector2 vector, float length) {
+    return Cut(vector, length);
+}
+Vector3 ClampLength(const Vector3& vector, float length) {
+    return Cut(vector, length);
+}
+
+Color Color::FromHex(std::string_view digits, bool withAlpha) {
+    auto digit = [&](size_t place) {
+        char c = place < digits.size() ? digits[place] : 'F';
+        if (c >= '0' && c <= '9') return c - '0';
+        if (c >= 'a' && c <= 'f') return c - 'a' + 10;
+        return c >= 'A' && c <= 'F' ? c - 'A' + 10 : 15;
+    };
+    auto part = [&](size_t place) { return float(digit(place) * 16 + digit(place + 1)) / 255.0f; };
+    return {part(0), part(2), part(4), withAlpha ? part(6) : 1.0f};
 }
 
 }  // namespace engine

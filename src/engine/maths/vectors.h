@@ -2,6 +2,7 @@
 #pragma once
 
 #include <cmath>
+#include <string_view>
 
 #include <glm/glm.hpp>
 #include <glm/gtc/quaternion.hpp>
@@ -78,6 +79,7 @@ struct Vector4 {
     constexpr Vector4(float x, float y, float z = 0, float w = 0) : x(x), y(y), z(z), w(w) {}
 
     float SquaredLength() const { return x * x + y * y + z * z + w * w; }
+    float Length() const { return std::sqrt(SquaredLength()); }
     friend constexpr Vector4 operator+(const Vector4& a, const Vector4& b) {
         return {a.x + b.x, a.y + b.y, a.z + b.z, a.w + b.w};
     }
@@ -99,7 +101,10 @@ struct Quaternion {
 
     static Quaternion Euler(const Vector3& degrees);
     static Quaternion Euler(float x, float y, float z) { return Euler({x, y, z}); }
+    // No rotation for a zero axis.
     static Quaternion AngleAxis(float degrees, const Vector3& axis);
+    // About the vertical axis.
+    static Quaternion Yaw(float radians) { return {0, std::sin(radians * 0.5f), 0, std::cos(radians * 0.5f)}; }
     // The rotation whose forward is the direction; none for a zero direction.
     static Quaternion LookRotation(const Vector3& direction, const Vector3& up = Vector3::Up);
 
@@ -122,10 +127,19 @@ struct Color {
 
     constexpr Color() = default;
     constexpr Color(float r, float g, float b, float a = 1) : r(r), g(g), b(b), a(a) {}
+    // "RRGGBB", or "RRGGBBAA" with alpha. What is no hexadecimal digit counts as F; further text is left alone.
+    static Color FromHex(std::string_view digits, bool withAlpha = false);
 
-    friend constexpr Color operator*(const Color& c, const Color& d) { return {c.r * d.r, c.g * d.g, c.b * d.b, c.a * d.a}; }
+    friend constexpr Color operator*(const Color& c, const Color& d) {
+        return {c.r * d.r, c.g * d.g, c.b * d.b, c.a * d.a};
+    }
     friend constexpr Color operator*(const Color& c, float f) { return {c.r * f, c.g * f, c.b * f, c.a * f}; }
-    friend constexpr Color operator+(const Color& c, const Color& d) { return {c.r + d.r, c.g + d.g, c.b + d.b, c.a + d.a}; }
+    friend constexpr Color operator+(const Color& c, const Color& d) {
+        return {c.r + d.r, c.g + d.g, c.b + d.b, c.a + d.a};
+    }
+    friend constexpr Color operator-(const Color& c, const Color& d) {
+        return {c.r - d.r, c.g - d.g, c.b - d.b, c.a - d.a};
+    }
     friend bool operator==(const Color& c, const Color& d) {
         return (Vector4(c.r, c.g, c.b, c.a) - Vector4(d.r, d.g, d.b, d.a)).SquaredLength() < 1e-10f;
     }
@@ -145,11 +159,25 @@ inline Vector3 Vector3::Normalized() const {
     return length > 1e-5f ? *this / length : Vector3();
 }
 
-inline constexpr float Dot(const Vector3& a, const Vector3& b) { return a.x * b.x + a.y * b.y + a.z * b.z; }
+inline constexpr float Dot(Vector2 a, Vector2 b) {
+    return a.x * b.x + a.y * b.y;
+}
+inline constexpr float Dot(const Vector3& a, const Vector3& b) {
+    return a.x * b.x + a.y * b.y + a.z * b.z;
+}
 inline constexpr Vector3 Cross(const Vector3& a, const Vector3& b) {
     return {a.y * b.z - a.z * b.y, a.z * b.x - a.x * b.z, a.x * b.y - a.y * b.x};
 }
-inline float Distance(const Vector3& a, const Vector3& b) { return (a - b).Length(); }
-inline float Distance(Vector2 a, Vector2 b) { return (a - b).Length(); }
+inline float Distance(const Vector3& a, const Vector3& b) {
+    return (a - b).Length();
+}
+inline float Distance(Vector2 a, Vector2 b) {
+    return (a - b).Length();
+}
+// In degrees, 0 to 180; 0 when one of them is zero.
+float Angle(const Vector3& a, const Vector3& b);
+// The vector, cut to a length.
+Vector2 ClampLength(Vector2 vector, float length);
+Vector3 ClampLength(const Vector3& vector, float length);
 
 }  // namespace engine
