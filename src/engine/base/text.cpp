@@ -14,7 +14,7 @@ namespace engine {
 
 constexpr char32_t ReplacementCharacter = 0xFFFD;
 
-static std::string ValidText(std::string_view text) {
+std::string ValidText(std::string_view text) {
     if (utf8::is_valid(text.begin(), text.end())) return std::string(text);
     std::string valid;
     utf8::replace_invalid(text.begin(), text.end(), std::back_inserter(valid), ReplacementCharacter);

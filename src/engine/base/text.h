@@ -15,6 +15,8 @@
 
 namespace engine {
 
+// The text with U+FFFD for what is not UTF-8.
+std::string ValidText(std::string_view text);
 std::u16string ToUtf16(std::string_view text);
 std::string FromUtf16(std::u16string_view text);
 

@@ -1,10 +1,10 @@
 #include "engine/base/value.h"
 
-#include <charconv>
 #include <cmath>
 
 #include <fmt/format.h>
 
+#include "engine/base/text.h"
 #include "engine/lua/lua_value.h"
 #include "engine/objects/object.h"
 
@@ -14,19 +14,6 @@ namespace {
 
 [[noreturn]] void Refuse(const Value& value, const char* wanted) {
     throw ConversionError(fmt::format("\"{}\" cannot be read as {}", value.ToText(), wanted));
-}
-
-std::string_view Trim(std::string_view text) {
-    size_t begin = text.find_first_not_of(" \t\r\n");
-    return begin == std::string_view::npos ? "" : text.substr(begin, text.find_last_not_of(" \t\r\n") + 1 - begin);
-}
-
-template <class Number>
-bool Parse(std::string_view text, Number& number) {
-    text = Trim(text);
-    if (text.starts_with('+')) text.remove_prefix(1);
-    auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
-    return !text.empty() && error == std::errc() && end == text.data() + text.size();
 }
 
 // Calls read(number) when the value is a bool, a number or an enumeration value.
@@ -103,7 +90,7 @@ bool Value::ToBool() const {
     bool result = false;
     if (VisitNumber(*this, [&](auto number) { result = number != 0; })) return result;
     if (auto* text = std::get_if<std::string>(&m_Data)) {
-        std::string_view word = Trim(*text);
+        std::string word = Trim(*text);
         if (word == "True" || word == "true") return true;
         if (word == "False" || word == "false") return false;
     }
@@ -121,7 +108,7 @@ int64_t Value::ToInt64() const {
         }
     };
     if (VisitNumber(*this, read)) return result;
-    if (auto* text = std::get_if<std::string>(&m_Data); text && (text->empty() || Parse(*text, result))) return result;
+    if (auto* text = std::get_if<std::string>(&m_Data); text && (text->empty() || ReadNumber(*text, result))) return result;
     Refuse(*this, "a whole number");
 }
 
@@ -129,7 +116,7 @@ double Value::ToDouble() const {
     if (IsNil()) return 0;
     double result = 0;
     if (VisitNumber(*this, [&](auto number) { result = double(number); })) return result;
-    if (auto* text = std::get_if<std::string>(&m_Data); text && (text->empty() || Parse(*text, result))) return result;
+    if (auto* text = std::get_if<std::string>(&m_Data); text && (text->empty() || ReadNumber(*text, result))) return result;
     Refuse(*this, "a number");
 }
 

@@ -1,10 +1,8 @@
 #include "engine/files/file.h"
 
-#include <utf8.h>
-
 #include <filesystem>
-#include <iterator>
 
+#include "engine/base/text.h"
 #include "engine/files/archive.h"
 
 namespace fs = std::filesystem;
@@ -172,10 +170,7 @@ std::vector<Folder::Entry> Folder::List(const std::string& path) {
 std::string DecodeText(std::span<const uint8_t> bytes) {
     std::string_view text(reinterpret_cast<const char*>(bytes.data()), bytes.size());
     if (text.starts_with("\xEF\xBB\xBF")) text.remove_prefix(3);
-    if (utf8::is_valid(text.begin(), text.end())) return std::string(text);
-    std::string valid;
-    utf8::replace_invalid(text.begin(), text.end(), std::back_inserter(valid));
-    return valid;
+    return ValidText(text);
 }
 
 }  // namespace engine
