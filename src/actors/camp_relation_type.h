@@ -1,0 +1,6 @@
+#pragma once
+
+#include "engine/base/enum_names.h"
+
+// How a character stands to another one.
+NAMED_ENUM(CampRelationType, TypeNone, Allied, Opposed, Neutral);

@@ -1,0 +1,80 @@
+// What makes a class the record of a data table. The class lists its columns once, each as its type, its property and
+// its header in the table's file; column 0 is the key. The data members, the reader, the access by name and by position
+// and the scripts' properties all follow from that list. See any record in tables/records/.
+#pragma once
+
+#include <cstddef>
+#include <cstdint>
+#include <initializer_list>
+#include <span>
+#include <string>
+#include <string_view>
+#include <vector>
+
+enum class CellKind : uint8_t { Bool, SByte, Byte, Short, UShort, Int, UInt, Long, ULong, Float, Double, Text };
+
+template <class T>
+inline constexpr CellKind CellKindOf = T::IsNoCellType;
+template <>
+inline constexpr CellKind CellKindOf<bool> = CellKind::Bool;
+template <>
+inline constexpr CellKind CellKindOf<int8_t> = CellKind::SByte;
+template <>
+inline constexpr CellKind CellKindOf<uint8_t> = CellKind::Byte;
+template <>
+inline constexpr CellKind CellKindOf<int16_t> = CellKind::Short;
+template <>
+inline constexpr CellKind CellKindOf<uint16_t> = CellKind::UShort;
+template <>
+inline constexpr CellKind CellKindOf<int32_t> = CellKind::Int;
+template <>
+inline constexpr CellKind CellKindOf<uint32_t> = CellKind::UInt;
+template <>
+inline constexpr CellKind CellKindOf<int64_t> = CellKind::Long;
+template <>
+inline constexpr CellKind CellKindOf<uint64_t> = CellKind::ULong;
+template <>
+inline constexpr CellKind CellKindOf<float> = CellKind::Float;
+template <>
+inline constexpr CellKind CellKindOf<double> = CellKind::Double;
+template <>
+inline constexpr CellKind CellKindOf<std::string> = CellKind::Text;
+
+struct TableColumn {
+    std::string_view Property;
+    std::string_view Header;
+    uint16_t Offset;
+    CellKind Kind;
+
+    // The column's cell in a record of its class.
+    template <class T>
+    T& In(void* record) const {
+        return *reinterpret_cast<T*>(static_cast<char*>(record) + Offset);
+    }
+    template <class T>
+    const T& In(const void* record) const {
+        return *reinterpret_cast<const T*>(static_cast<const char*>(record) + Offset);
+    }
+};
+
+// The ids of a record that are set: 0 and less stand for none.
+inline std::vector<int> UsedIds(std::initializer_list<int> ids) {
+    std::vector<int> used;
+    for (int id : ids) {
+        if (id > 0) used.push_back(id);
+    }
+    return used;
+}
+
+#define TABLE_FIELD(type, property, header) type property{};
+#define TABLE_COLUMN(type, property, header) \
+    TableColumn{#property, header, offsetof(TableRecord, property), CellKindOf<type>},
+
+#define TABLE_RECORD(class, table, COLUMNS)                               \
+    COLUMNS(TABLE_FIELD)                                                  \
+    using TableRecord = class;                                            \
+    static constexpr std::string_view TableName = table;                  \
+    static std::span<const TableColumn> TableColumns() {                  \
+        static constexpr TableColumn columns[] = {COLUMNS(TABLE_COLUMN)}; \
+        return columns;                                                   \
+    }

@@ -1,0 +1,37 @@
+#pragma once
+
+#include <memory>
+#include <span>
+
+#include "engine/base/ordered_map.h"
+#include "tables/record.h"
+
+// One row of a data table: its key and its record. Whoever keeps a row or its record keeps both.
+class Row {
+ public:
+    int Index = 0;
+
+    virtual ~Row() = default;
+    virtual std::span<const TableColumn> Columns() const = 0;
+    // The record, whose class these columns describe.
+    virtual void* GetData() = 0;
+};
+
+template <class T>
+class StructRow final : public Row {
+ public:
+    T Data;
+
+    std::span<const TableColumn> Columns() const override { return T::TableColumns(); }
+    void* GetData() override { return &Data; }
+};
+
+// The record of a row; null when there is no row, or when its record is of another class.
+template <class T>
+std::shared_ptr<T> RecordOf(const std::shared_ptr<Row>& row) {
+    auto* structRow = dynamic_cast<StructRow<T>*>(row.get());
+    return structRow ? std::shared_ptr<T>(row, &structRow->Data) : nullptr;
+}
+
+// The rows of a table by their keys, in the order of its file.
+using TableRows = engine::OrderedMap<int, std::shared_ptr<Row>>;
