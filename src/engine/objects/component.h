@@ -124,6 +124,7 @@ struct ComponentClass {
     Component* (*Make)();
     bool Update, LateUpdate, FixedUpdate, Notices, Switch;
     int LateRank;
+    bool OnePerObject;
 };
 
 namespace detail {
@@ -140,7 +141,9 @@ constexpr bool Overridden(Result (Class::*)(Args...)) {
 }
 }  // namespace detail
 
-// A class may name the order of its LateUpdate: `static constexpr int LateRank = 10;`, default 0, low first.
+// A class may name the order of its LateUpdate: `static constexpr int LateRank = 10;`, default 0, low first. With
+// `static constexpr bool OnePerObject = true;` a second one cannot be added to an object; with `HasSwitch` its own
+// switch means something although no callback tells of it.
 template <class T>
 const ComponentClass& ComponentClassOf() {
     using detail::Overridden;
@@ -158,8 +161,9 @@ const ComponentClass& ComponentClassOf() {
                                      late,
                                      fixed,
                                      notices,
-                                     update || late || fixed || other,
-                                     detail::LateRankOf<T>()};
+                                     update || late || fixed || other || requires { T::HasSwitch; },
+                                     detail::LateRankOf<T>(),
+                                     requires { T::OnePerObject; }};
     return info;
 }
 

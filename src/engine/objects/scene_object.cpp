@@ -87,6 +87,13 @@ void SceneObject::Survive() {
 }
 
 Ref<Component> SceneObject::Attach(const ComponentClass& componentClass) {
+    if (componentClass.OnePerObject) {
+        for (const auto& component : m_Components) {
+            if (component->m_Class != &componentClass) continue;
+            LogWarning("A second " + ClassName(typeid(*component)) + " cannot be added to " + Describe(), this);
+            return nullptr;
+        }
+    }
     Component* component = componentClass.Make ? componentClass.Make() : nullptr;
     if (!component) return nullptr;
     component->m_Host = this;

@@ -1,0 +1,62 @@
+// How surfaces look.
+#pragma once
+
+#include <set>
+
+#include "engine/base/integers.h"
+#include "engine/rendering/shader.h"
+
+namespace engine {
+
+// A shader, and values for its properties. A property that was never written has the value that the shader gives;
+// one of another kind reads as 0. Writing one that the shader lacks is harmless.
+class Material final : public Asset {
+ public:
+    explicit Material(const Ref<Shader>& shader);
+    // A copy.
+    explicit Material(const Ref<Material>& original);
+
+    // Empty when the shader is missing.
+    std::string ShaderName() const;
+    // Whether the shader has it.
+    bool HasProperty(std::string_view name) const;
+
+    // Low ones are drawn first; the shader's own to begin with.
+    int RenderQueue;
+
+    float GetFloat(std::string_view name) const;
+    void SetFloat(std::string_view name, float value) { Write(name, value); }
+    int GetInteger(std::string_view name) const { return ToInt32(GetFloat(name)); }
+    void SetInteger(std::string_view name, int value) { Write(name, float(value)); }
+    Vector4 GetVector(std::string_view name) const;
+    void SetVector(std::string_view name, const Vector4& value) { Write(name, value); }
+    Color GetColor(std::string_view name) const;
+    void SetColor(std::string_view name, const Color& color) {
+        Write(name, Vector4(color.r, color.g, color.b, color.a));
+    }
+
+    Ref<Texture> GetTexture(std::string_view name) const { return Slot(name).Texture; }
+    void SetTexture(std::string_view name, const Ref<Texture>& texture);
+    Vector2 GetTextureOffset(std::string_view name) const { return Slot(name).Offset; }
+    void SetTextureOffset(std::string_view name, Vector2 offset);
+    Vector2 GetTextureTiling(std::string_view name) const { return Slot(name).Tiling; }
+    void SetTextureTiling(std::string_view name, Vector2 tiling);
+
+    bool HasKeyword(const std::string& keyword) const { return m_Keywords.contains(keyword); }
+    void SetKeyword(const std::string& keyword, bool on);
+    // Empty when it was never written.
+    std::string GetTag(const std::string& name) const;
+    void SetTag(const std::string& name, const std::string& value) { m_Tags[name] = value; }
+
+ private:
+    const ShaderProperty* Find(std::string_view name) const;
+    TextureSlot Slot(std::string_view name) const;
+    void Write(std::string_view name, ShaderProperty value);
+
+    Ref<Shader> m_Shader;
+    ShaderProperties m_Properties;  // those that were written
+    std::set<std::string> m_Keywords;
+    std::map<std::string, std::string> m_Tags;
+};
+
+}  // namespace engine

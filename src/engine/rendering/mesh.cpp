@@ -1,0 +1,78 @@
+#include "engine/rendering/mesh.h"
+
+#include <glm/gtc/matrix_inverse.hpp>
+
+#include "engine/objects/transform.h"
+
+namespace engine {
+
+namespace {
+
+// Appends the source's values for these vertices. When only one of the two has such values, the other's are filled up.
+template <class T>
+void Append(std::vector<T>& merged, const std::vector<T>& source, Mesh::Range range, size_t before, const T& missing) {
+    if (merged.empty() && source.empty()) return;
+    merged.resize(before, missing);
+    for (uint32_t i = range.First; i < range.First + range.Count; ++i) {
+        merged.push_back(i < source.size() ? source[i] : missing);
+    }
+}
+
+void Place(MeshData& mesh, size_t first, const glm::mat4& placement) {
+    // Directions stay at right angles to their surface whatever the scale.
+    glm::mat3 directions = glm::inverseTranspose(glm::mat3(placement));
+    for (size_t i = first; i < mesh.Vertices.size(); ++i) {
+        mesh.Vertices[i] = TransformPoint(placement, mesh.Vertices[i]);
+        if (i < mesh.Normals.size()) mesh.Normals[i] = Vector3(directions * glm::vec3(mesh.Normals[i])).Normalized();
+    }
+}
+
+}  // namespace
+
+Mesh::Mesh(const Ref<Mesh>& original) : MeshData(*original) {
+    Name = original->Name;
+}
+
+Mesh::Range Mesh::VerticesOf(int subMesh) const {
+    const std::vector<uint32_t>& corners = SubMeshes.at(size_t(subMesh));
+    if (corners.empty()) return {};
+    auto [lowest, highest] = std::minmax_element(corners.begin(), corners.end());
+    return {*lowest, *highest - *lowest + 1};
+}
+
+Ref<Mesh> Mesh::Merge(const std::vector<MeshPart>& parts, bool applyPlacements) {
+    Ref<Mesh> merged = new Mesh;
+    std::vector<uint32_t>& corners = merged->SubMeshes.emplace_back();
+    const MeshPart* previous = nullptr;
+    size_t firstBone = 0;
+    for (const MeshPart& part : parts) {
+        const Mesh& source = *part.Source;
+        Range range = source.VerticesOf(part.SubMesh);
+        size_t before = merged->Vertices.size();
+        for (uint32_t corner : source.SubMeshes[size_t(part.SubMesh)]) {
+            corners.push_back(uint32_t(before) + corner - range.First);
+        }
+
+        bool sameBones = previous && previous->Source == part.Source && previous->SubMesh < part.SubMesh;
+        previous = &part;
+        if (!sameBones) {
+            firstBone = merged->BindPoses.size();
+            merged->BindPoses.insert(merged->BindPoses.end(), source.BindPoses.begin(), source.BindPoses.end());
+        }
+
+        Append(merged->Vertices, source.Vertices, range, before, {});
+        Append(merged->Normals, source.Normals, range, before, {});
+        Append(merged->Colors, source.Colors, range, before, Color32(255, 255, 255));
+        Append(merged->Uv, source.Uv, range, before, {});
+        Append(merged->Uv2, source.Uv2, range, before, {});
+        Append(merged->Uv3, source.Uv3, range, before, {});
+        Append(merged->Weights, source.Weights, range, before, {});
+        for (size_t i = before; i < merged->Weights.size(); ++i) {
+            for (uint16_t& bone : merged->Weights[i].Bones) bone = uint16_t(bone + firstBone);
+        }
+        if (applyPlacements) Place(*merged, before, part.Placement);
+    }
+    return merged;
+}
+
+}  // namespace engine

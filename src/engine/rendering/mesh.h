@@ -1,0 +1,62 @@
+// Shapes made of triangles.
+#pragma once
+
+#include <array>
+#include <cstdint>
+#include <vector>
+
+#include "engine/assets/asset.h"
+#include "engine/rendering/color32.h"
+
+namespace engine {
+
+class Mesh;
+
+// The bones that pull at a vertex, by their number in the renderer's list, and how much each does.
+struct BoneWeights {
+    std::array<uint16_t, 4> Bones{};
+    std::array<float, 4> Weights{};
+};
+
+// Lists with one entry for each vertex are empty where the mesh has nothing of the kind.
+struct MeshData {
+    std::vector<Vector3> Vertices;
+    std::vector<Vector3> Normals;
+    std::vector<Color32> Colors;
+    std::vector<Vector2> Uv;   // texture coordinates 0
+    std::vector<Vector4> Uv2;  // texture coordinates 2
+    std::vector<Vector4> Uv3;  // texture coordinates 3
+    std::vector<BoneWeights> Weights;
+
+    // Vertex numbers, three for each triangle; clockwise ones face the viewer.
+    std::vector<std::vector<uint32_t>> SubMeshes;
+    // For each bone, the way from the mesh's space into the bone's at rest.
+    std::vector<glm::mat4> BindPoses;
+};
+
+// One sub-mesh that goes into a merged mesh.
+struct MeshPart {
+    Ref<Mesh> Source;
+    int SubMesh = 0;
+    glm::mat4 Placement{1};
+};
+
+class Mesh final : public Asset, public MeshData {
+ public:
+    Mesh() = default;
+    // A copy.
+    explicit Mesh(const Ref<Mesh>& original);
+
+    struct Range {
+        uint32_t First = 0, Count = 0;
+    };
+    // The vertices of a sub-mesh, from its lowest to its highest number.
+    Range VerticesOf(int subMesh) const;
+
+    // One mesh with one sub-mesh. The parts' vertices follow each other in the order of the list, each part with its
+    // `VerticesOf`. Its bones are those of the sources one after the other; successive sub-meshes of one source share
+    // theirs. The sources stay as they are.
+    static Ref<Mesh> Merge(const std::vector<MeshPart>& parts, bool applyPlacements = true);
+};
+
+}  // namespace engine

@@ -1,0 +1,123 @@
+#include "engine/rendering/texture.h"
+
+#include <stb_image.h>
+#include <stb_image_resize.h>
+#include <stb_rect_pack.h>
+
+#include "engine/log/log.h"
+
+namespace engine {
+
+namespace {
+
+constexpr int GreatestSide = 16384;
+
+// Stands in for a picture that cannot be read.
+std::vector<Color32> Chequered(int width, int height) {
+    std::vector<Color32> pixels;
+    for (int y = 0; y < height; ++y) {
+        for (int x = 0; x < width; ++x) pixels.push_back((x ^ y) & 4 ? Color32(255, 0, 255) : Color32(0, 0, 0));
+    }
+    return pixels;
+}
+
+// A place for each size, in a picture of these sides; false when they do not all fit.
+bool Place(std::vector<stbrp_rect>& places, int width, int height) {
+    std::vector<stbrp_node> nodes(static_cast<size_t>(width));
+    stbrp_context context;
+    stbrp_init_target(&context, width, height, nodes.data(), width);
+    return stbrp_pack_rects(&context, places.data(), int(places.size()));
+}
+
+std::vector<Color32> Resized(const std::vector<Color32>& pixels, int width, int height, int newWidth, int newHeight) {
+    if (width == newWidth && height == newHeight) return pixels;
+    std::vector<Color32> resized(size_t(newWidth) * size_t(newHeight));
+    stbir_resize_uint8(&pixels[0].r, width, height, 0, &resized[0].r, newWidth, newHeight, 0, 4);
+    return resized;
+}
+
+}  // namespace
+
+Texture::Texture(int width, int height)
+    : m_Width(width), m_Height(height), m_Pixels(size_t(width) * size_t(height), Color32()) {}
+
+Texture::Texture(const std::string& name, std::vector<uint8_t> file) : m_File(std::move(file)) {
+    Name = name;
+    int channels;
+    bool known = stbi_info_from_memory(m_File.data(), int(m_File.size()), &m_Width, &m_Height, &channels);
+    if (known && m_Width <= GreatestSide && m_Height <= GreatestSide) return;
+    LogError("Picture \"" + name + "\" cannot be read: " +
+             (known ? "its sides may have " + std::to_string(GreatestSide) + " pixels" : "expected PNG or JPEG"));
+    m_Width = m_Height = 8;
+    m_File.clear();
+    m_Pixels = Chequered(m_Width, m_Height);
+}
+
+std::vector<Color32> Texture::Pixels() const {
+    if (m_File.empty()) return m_Pixels;
+    int width, height, channels;
+    std::unique_ptr<uint8_t, void (*)(void*)> rows(
+        stbi_load_from_memory(m_File.data(), int(m_File.size()), &width, &height, &channels, 4), stbi_image_free);
+    if (!rows) {
+        LogError("Picture \"" + Name + "\" cannot be read: it is damaged");
+        return Chequered(m_Width, m_Height);
+    }
+    std::vector<Color32> pixels(size_t(width) * size_t(height));
+    for (int y = 0; y < height; ++y) {
+        std::memcpy(static_cast<void*>(&pixels[size_t(height - 1 - y) * size_t(width)]),
+                    rows.get() + size_t(y) * size_t(width) * 4, size_t(width) * 4);
+    }
+    return pixels;
+}
+
+void Texture::SetPixels(std::vector<Color32> pixels) {
+    if (pixels.size() != size_t(m_Width) * size_t(m_Height)) {
+        throw std::invalid_argument(
+            fmt::format("Texture \"{}\" has {} x {} pixels, not {}", Name, m_Width, m_Height, pixels.size()));
+    }
+    m_Pixels = std::move(pixels);
+    m_File.clear();
+}
+
+std::vector<Rect> Texture::Pack(const std::vector<Ref<Texture>>& textures) {
+    constexpr struct { int Width, Height; } sizes[] = {{1024, 1024}, {2048, 1024}, {2048, 2048}};
+
+    // The smallest size that takes them all; when none does, again with everything half as large.
+    std::vector<stbrp_rect> places(textures.size());
+    auto fits = [&](int divisor) {
+        for (const auto& size : sizes) {
+            for (size_t i = 0; i < textures.size(); ++i) {
+                auto side = [&](int whole) { return stbrp_coord(whole ? std::max(1, whole / divisor) : 0); };
+                const Texture* texture = textures[i].get();
+                places[i] = {int(i), texture ? side(texture->m_Width) : 0, texture ? side(texture->m_Height) : 0, 0, 0,
+                             0};
+            }
+            m_Width = size.Width;
+            m_Height = size.Height;
+            if (Place(places, m_Width, m_Height)) return true;
+        }
+        return false;
+    };
+    for (int divisor = 1; !fits(divisor); divisor *= 2) {
+    }
+
+    std::vector<Color32> pixels(size_t(m_Width) * size_t(m_Height));
+    std::vector<Rect> shares;
+    for (const stbrp_rect& place : places) {
+        int x = int(place.x), y = int(place.y), width = int(place.w), height = int(place.h);
+        shares.push_back({float(x) / float(m_Width), float(y) / float(m_Height), float(width) / float(m_Width),
+                          float(height) / float(m_Height)});
+        if (!width || !height) continue;
+        const Texture& texture = *textures[size_t(place.id)];
+        std::vector<Color32> part = Resized(texture.Pixels(), texture.m_Width, texture.m_Height, width, height);
+        for (int row = 0; row < height; ++row) {
+            std::copy_n(&part[size_t(row) * size_t(width)], width,
+                        &pixels[size_t(y + row) * size_t(m_Width) + size_t(x)]);
+        }
+    }
+    SetPixels(std::move(pixels));
+    Upload();
+    return shares;
+}
+
+}  // namespace engine

@@ -1,0 +1,44 @@
+// Pictures.
+#pragma once
+
+#include <cstdint>
+#include <vector>
+
+#include "engine/assets/asset.h"
+#include "engine/maths/rect.h"
+#include "engine/rendering/color32.h"
+
+namespace engine {
+
+// A picture that surfaces and widgets are drawn with. One that comes from a file stays packed: its pixels are decoded
+// whenever they are asked for.
+class Texture final : public Asset {
+ public:
+    // Blank: fully transparent.
+    Texture(int width, int height);
+    // From a PNG or JPEG file. One that cannot be read is logged, and shows as a small chequered square.
+    Texture(const std::string& name, std::vector<uint8_t> file);
+
+    int Width() const { return m_Width; }
+    int Height() const { return m_Height; }
+
+    // Rows from the bottom, each from the left.
+    std::vector<Color32> Pixels() const;
+    // There must be one for each point; what is drawn changes with the next Upload.
+    void SetPixels(std::vector<Color32> pixels);
+    void Upload() { ++m_Version; }
+    // Grows with every upload.
+    uint32_t Version() const { return m_Version; }
+
+    // Becomes a picture of all the given ones, side by side without gaps, with sides of 1024 to 2048 pixels. Gives the
+    // place of each, in their order, as fractions of the whole. Pictures that would not fit are all made smaller.
+    std::vector<Rect> Pack(const std::vector<Ref<Texture>>& textures);
+
+ private:
+    int m_Width, m_Height;
+    std::vector<uint8_t> m_File;
+    std::vector<Color32> m_Pixels;  // empty while the file holds them
+    uint32_t m_Version = 1;
+};
+
+}  // namespace engine
