@@ -3,7 +3,7 @@
 
 #include <array>
 
-#include "engine/maths/ray.h"
+#include "engine/maths/shapes.h"
 #include "engine/objects/live.h"
 
 namespace engine {

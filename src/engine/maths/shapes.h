@@ -1,4 +1,4 @@
-// Boxes, rays and planes.
+// Boxes, rectangles, rays and planes.
 #pragma once
 
 #include <optional>
@@ -26,6 +26,12 @@ struct Bounds {
     bool Intersects(const Bounds& other) const;
 
     friend bool operator==(const Bounds&, const Bounds&) = default;
+};
+
+struct Rect {
+    float x = 0, y = 0, width = 0, height = 0;
+
+    friend bool operator==(const Rect&, const Rect&) = default;
 };
 
 struct Ray {

@@ -5,7 +5,7 @@
 #include <vector>
 
 #include "engine/assets/asset.h"
-#include "engine/maths/rect.h"
+#include "engine/maths/shapes.h"
 #include "engine/rendering/color32.h"
 
 namespace engine {

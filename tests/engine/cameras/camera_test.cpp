@@ -42,7 +42,7 @@ TEST_F(Cameras, ProjectPointsOfTheWorldOntoTheScreenAndBack) {
     }
     EXPECT_LT(Distance(camera->WorldToScreen({20, 10, 0}), {960, 810, 10}), 1e-2f);
     Ray ray = camera->ScreenRay({960, 810});
-    EXPECT_LT(Distance(ray.PointAt((Vector3(20, 10, 0) - ray.Origin).Length()), {20, 10, 0}), 1e-3f);
+    EXPECT_LT(Distance(ray.At((Vector3(20, 10, 0) - ray.Origin).Length()), {20, 10, 0}), 1e-3f);
 
     camera->Orthographic = true;
     camera->OrthographicSize = 10;
