@@ -5,9 +5,13 @@
 
 namespace engine {
 
-Asset::Asset() : m_Index(App::Get().m_Assets.size()) { App::Get().m_Assets.emplace_back(this); }
+Asset::Asset() : m_Index(App::Get().m_Assets.size()) {
+    App::Get().m_Assets.emplace_back(this);
+}
 
-std::string Asset::Describe() const { return Name + " (" + ClassName(typeid(*this)) + ")"; }
+std::string Asset::Describe() const {
+    return Name + " (" + ClassName(typeid(*this)) + ")";
+}
 
 void Asset::Dismantle() {
     if (m_Dismantled) return;

@@ -9,15 +9,17 @@ namespace engine {
 
 // Made with new and owned by the run: it lives until it is destroyed or the run ends.
 class Asset : public Object {
-   public:
+ public:
     std::string Name;
+    // The bundle that it came from, or the component that it was made for.
+    Ref<Object> Owner;
 
     std::string Describe() const override;
 
-   protected:
+ protected:
     Asset();
 
-   private:
+ private:
     friend class App;
     void Dismantle() override;
 

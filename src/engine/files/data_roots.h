@@ -14,6 +14,8 @@ struct DataRoots {
     std::string Writable = "data";
     // What the application was shipped with; a folder, or a place in the package.
     std::string Shipped = "package.zip!assets";
+    // Assets that the application was built with; a folder, or a place in the package.
+    std::string Content = "content";
 };
 
 }  // namespace engine

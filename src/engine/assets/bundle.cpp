@@ -1,0 +1,103 @@
+#include "engine/assets/bundle.h"
+
+#include "engine/assets/asset_store.h"
+#include "engine/files/file_stream.h"
+#include "engine/log/log.h"
+
+namespace engine {
+
+Ref<Bundle> Bundle::Open(const std::string& path) {
+    try {
+        return new Bundle(path, AssetFiles::OfArchive(path));
+    } catch (const FileError& error) {
+        LogError(std::string("Cannot open a bundle: ") + error.what());
+        return nullptr;
+    }
+}
+
+std::shared_ptr<Loading<Bundle>> Bundle::OpenAsync(const std::string& path, Loading<Bundle>::Answer answer) {
+    auto loading = std::make_shared<Loading<Bundle>>(
+        path, [path] { return Open(path); }, std::move(answer));
+    Single<LoadQueue>().Enter(loading);
+    return loading;
+}
+
+Bundle::Bundle(const std::string& name, AssetFiles files) : m_Files(std::move(files)) {
+    Name = name;
+    Single<AssetStore>().m_Bundles.push_back(this);
+}
+
+Ref<Object> Bundle::Load(const std::string& name, const AssetType& wanted) {
+    if (Ref<Object> asset = LoadPath(name, wanted)) return asset;
+    return LoadFirst(m_Files.FindName(name), wanted);
+}
+
+Ref<Object> Bundle::LoadPath(const std::string& path, const AssetType& wanted) {
+    return LoadFirst(m_Files.FindPath(path), wanted);
+}
+
+Ref<Object> Bundle::LoadFirst(const std::vector<size_t>& files, const AssetType& wanted) {
+    // A picture and a template may share their name: the file that is made for the class goes first.
+    const auto& kinds = Single<AssetKinds>();
+    for (bool exact : {true, false}) {
+        for (size_t file : files) {
+            const AssetKinds::Kind& kind = kinds.For(SuffixOf(AssetNames()[file]), *wanted.Type);
+            if ((*kind.Type == *wanted.Type) != exact) continue;
+            Ref<Object> loaded = LoadFile(file, kind);
+            if (Object* asset = loaded ? wanted.Take(*loaded) : nullptr) return asset;
+        }
+    }
+    return nullptr;
+}
+
+AssetFile Bundle::ReadFile(size_t file) {
+    const std::string& path = AssetNames()[file];
+    AssetFile source{path, FileNameOf(path), m_Files.Read(file), *this};
+    Single<LoadQueue>().CountBytes(source.Bytes.size());
+    return source;
+}
+
+std::optional<AssetFile> Bundle::FindFile(const std::string& name, const std::string& suffix) {
+    for (size_t file : m_Files.FindName(name)) {
+        if (SuffixOf(AssetNames()[file]) == suffix) return ReadFile(file);
+    }
+    return {};
+}
+
+Ref<Object> Bundle::LoadFile(size_t file, const AssetKinds::Kind& kind) {
+    const std::string& path = AssetNames()[file];
+    Loaded& loaded = m_Loaded[{file, &kind}];
+    if (loaded.Asset) return loaded.Asset;
+    if (loaded.UnderWay) {
+        LogError(path + ": expected no circle of references, found one that leads back to this file");
+        return nullptr;
+    }
+
+    loaded.UnderWay = true;
+    const auto& assets = App::Get().Assets();
+    size_t before = assets.size();
+    try {
+        AssetFile source = ReadFile(file);
+        loaded.Asset = kind.Load(source);
+    } catch (const std::exception& error) {
+        LogError(path + ": " + error.what());
+    }
+    loaded.UnderWay = false;
+    // Whatever the loader made beside the asset goes with it.
+    for (size_t i = before; i < assets.size(); ++i) {
+        bool isBundle = dynamic_cast<Bundle*>(assets[i].get());
+        if (!isBundle && assets[i]->Owner.Identity() == 0) assets[i]->Owner = this;
+    }
+    if (auto* asset = dynamic_cast<Asset*>(loaded.Asset.get()); asset && asset->Name.empty()) {
+        asset->Name = FileNameOf(path);
+    }
+    if (auto* root = dynamic_cast<SceneObject*>(loaded.Asset.get())) Single<AssetStore>().OwnTemplate(root, this);
+    return loaded.Asset;
+}
+
+void Bundle::Unload(bool withAssets) {
+    if (withAssets) Single<AssetStore>().UnloadAllOf(*this);
+    DestroyNow(this);
+}
+
+}  // namespace engine

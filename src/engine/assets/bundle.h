@@ -1,0 +1,64 @@
+// An open bundle: a file that holds assets.
+#pragma once
+
+#include <map>
+#include <memory>
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "engine/assets/asset_files.h"
+#include "engine/assets/asset_kinds.h"
+#include "engine/assets/loading.h"
+
+namespace engine {
+
+// Each asset is loaded once and then shared. Destroying the bundle closes it and leaves what was loaded from it.
+class Bundle final : public Asset {
+ public:
+    // From a file, or from inside the package: "package.zip!assets/Android/name". Null when that fails.
+    static Ref<Bundle> Open(const std::string& path);
+    static std::shared_ptr<Loading<Bundle>> OpenAsync(const std::string& path, Loading<Bundle>::Answer answer = {});
+    Bundle(const std::string& name, AssetFiles files);
+
+    // The full names of all assets, in file order.
+    const std::vector<std::string>& AssetNames() const { return m_Files.Names(); }
+
+    // By full name, or by file name without suffix: the first in file order that is of this class. Null when there is
+    // none.
+    template <class T>
+    Ref<T> Load(const std::string& name) {
+        return static_cast<T*>(Load(name, AssetType::Of<T>()).get());
+    }
+    template <class T>
+    std::shared_ptr<Loading<T>> LoadAsync(const std::string& name, typename Loading<T>::Answer answer = {}) {
+        auto load = [self = Ref<Bundle>(this), name] { return self ? self->Load<T>(name) : nullptr; };
+        auto loading = std::make_shared<Loading<T>>(name, load, std::move(answer));
+        Single<LoadQueue>().Enter(loading);
+        return loading;
+    }
+    Ref<Object> Load(const std::string& name, const AssetType& wanted);
+    // By full name only, with or without its suffix.
+    Ref<Object> LoadPath(const std::string& path, const AssetType& wanted);
+
+    // By file name and suffix; nothing when there is none.
+    std::optional<AssetFile> FindFile(const std::string& name, const std::string& suffix);
+
+    // Closes the bundle; with what was loaded from it, or without.
+    void Unload(bool withAssets);
+
+ private:
+    Ref<Object> LoadFirst(const std::vector<size_t>& files, const AssetType& wanted);
+    AssetFile ReadFile(size_t file);
+    Ref<Object> LoadFile(size_t file, const AssetKinds::Kind& kind);
+
+    struct Loaded {
+        Ref<Object> Asset;
+        bool UnderWay = false;
+    };
+
+    AssetFiles m_Files;
+    std::map<std::pair<size_t, const AssetKinds::Kind*>, Loaded> m_Loaded;
+};
+
+}  // namespace engine

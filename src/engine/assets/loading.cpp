@@ -1,0 +1,34 @@
+#include "engine/assets/loading.h"
+
+namespace engine {
+
+void LoadQueue::Enter(const std::shared_ptr<PendingLoad>& load) {
+    if (FramesUntilAnswer) load->m_FramesLeft = FramesUntilAnswer(load->Name);
+    if (load->m_FramesLeft == 0)
+        Finish(*load);
+    else if (load->m_FramesLeft != Never)
+        m_Pending.push_back(load);
+}
+
+void LoadQueue::OnCalls() {
+    m_BytesRead = 0;
+    // What is asked for meanwhile waits for the next frame.
+    auto pending = std::exchange(m_Pending, {});
+    std::vector<std::shared_ptr<PendingLoad>> later;
+    for (const auto& load : pending) {
+        if (load->m_FramesLeft > 1)
+            --load->m_FramesLeft, later.push_back(load);
+        else if (m_BytesRead < BytesPerFrame)
+            Finish(*load);
+        else
+            later.push_back(load);
+    }
+    m_Pending.insert(m_Pending.begin(), later.begin(), later.end());
+}
+
+void LoadQueue::Finish(PendingLoad& load) {
+    load.m_Done = true;
+    Guarded([&] { load.Finish(); });
+}
+
+}  // namespace engine
