@@ -115,6 +115,8 @@ void App::Enlist(Component& component) {
     if (kind.Update) m_Updates.List.push_back(&component);
     if (kind.FixedUpdate) m_FixedUpdates.List.push_back(&component);
     if (kind.Notices) m_Noticed.push_back(&component);
+    // The physics must look again at what its object touches.
+    if (kind.Triggers) component.Placement().Changed();
     if (!kind.LateUpdate) return;
     auto rank = std::find_if(m_LateUpdates.begin(), m_LateUpdates.end(),
                              [&](const Ticking& ticking) { return ticking.LateRank >= kind.LateRank; });

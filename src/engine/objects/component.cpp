@@ -28,6 +28,10 @@ bool Component::Switchable() const {
     return m_Class->Switch;
 }
 
+bool Component::HearsTriggers() const {
+    return m_Class->Triggers;
+}
+
 void Component::SetEnabled(bool enabled) {
     m_Enabled = enabled;
     Refresh();

@@ -32,6 +32,8 @@ class Component : public Object {
     bool Running() const;
     // Whether the switch means anything: the class has a callback that it stops.
     bool Switchable() const;
+    // Whether the class has a callback for trigger volumes.
+    bool HearsTriggers() const;
 
     // Once, before anything else.
     virtual void Awake() {}
@@ -122,7 +124,7 @@ class Component : public Object {
 // What the engine must know of a component class: how to make one and which callbacks it has.
 struct ComponentClass {
     Component* (*Make)();
-    bool Update, LateUpdate, FixedUpdate, Notices, Switch;
+    bool Update, LateUpdate, FixedUpdate, Triggers, Notices, Switch;
     int LateRank;
     bool OnePerObject;
 };
@@ -149,6 +151,8 @@ const ComponentClass& ComponentClassOf() {
     using detail::Overridden;
     static constexpr bool update = Overridden(&T::Update), late = Overridden(&T::LateUpdate),
                           fixed = Overridden(&T::FixedUpdate),
+                          triggers = Overridden(&T::OnTriggerEnter) || Overridden(&T::OnTriggerStay) ||
+                                     Overridden(&T::OnTriggerExit),
                           notices = Overridden(&T::OnPause) || Overridden(&T::OnQuit),
                           other = Overridden(&T::Start) || Overridden(&T::OnEnable) || Overridden(&T::OnDisable);
     static const ComponentClass info{[] {
@@ -160,6 +164,7 @@ const ComponentClass& ComponentClassOf() {
                                      update,
                                      late,
                                      fixed,
+                                     triggers,
                                      notices,
                                      update || late || fixed || other || requires { T::HasSwitch; },
                                      detail::LateRankOf<T>(),

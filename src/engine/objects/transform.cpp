@@ -11,6 +11,7 @@ namespace engine {
 void Transform::Changed() {
     ++m_Version;
     m_MatrixValid = false;
+    if (m_ReportTo) std::exchange(m_ReportTo, nullptr)->push_back(this);
     for (Transform* child : m_Children) child->Changed();
 }
 

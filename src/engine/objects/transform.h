@@ -71,6 +71,8 @@ class Transform final : public Component {
 
     // Grows with every change of the world placement, so that others can tell whether they must follow.
     uint32_t Version() const { return m_Version; }
+    // Enters this into the list at the next change of the world placement, and then not again until asked anew.
+    void ReportNextChange(std::vector<Ref<Transform>>& list) { m_ReportTo = &list; }
 
  private:
     friend class App;
@@ -86,6 +88,7 @@ class Transform final : public Component {
     Quaternion m_Rotation;
     Vector3 m_Scale = Vector3::One;
     uint32_t m_Version = 1;
+    std::vector<Ref<Transform>>* m_ReportTo = nullptr;
     mutable bool m_MatrixValid = false;
     mutable glm::mat4 m_Matrix{1};
 };

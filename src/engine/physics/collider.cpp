@@ -1,0 +1,48 @@
+#include "engine/physics/collider.h"
+
+#include "engine/objects/app.h"
+#include "engine/physics/physics.h"
+
+namespace engine {
+
+void Collider::OnEnable() {
+    Single<Physics>().Enter(*this);
+}
+
+void Collider::OnDisable() {
+    Single<Physics>().Leave(*this);
+}
+
+void Collider::Changed() {
+    Single<Physics>().ShapeChanged(*this);
+}
+
+static glm::mat4 WithoutScale(const Transform& transform, const Vector3& center) {
+    glm::mat4 placement = glm::mat4_cast(glm::quat(transform.Rotation()));
+    placement[3] = glm::vec4(glm::vec3(transform.ToWorld(center)), 1);
+    return placement;
+}
+
+Shape BoxCollider::Stand() const {
+    Vector3 extents = glm::abs(glm::vec3(Placement().Scale()) * glm::vec3(m_Size)) * 0.5f;
+    return {WithoutScale(Placement(), m_Center), extents};
+}
+
+Shape SphereCollider::Stand() const {
+    glm::vec3 scale = glm::abs(glm::vec3(Placement().Scale()));
+    return {WithoutScale(Placement(), m_Center), {}, std::max({scale.x, scale.y, scale.z}) * std::abs(m_Radius)};
+}
+
+Shape CapsuleCollider::Stand() const {
+    glm::vec3 scale = glm::abs(glm::vec3(Placement().Scale()));
+    float radius = std::max(scale.x, scale.z) * std::abs(m_Radius);
+    float halfLine = std::max(0.0f, scale.y * std::abs(m_Height) / 2 - radius);
+    return {WithoutScale(Placement(), m_Center), {0, halfLine, 0}, radius};
+}
+
+Shape MeshCollider::Stand() const {
+    static const auto none = std::make_shared<TriangleMesh>(std::vector<Vector3>(), std::vector<uint32_t>());
+    return {Placement().ToWorldMatrix(), {}, 0, m_Triangles ? m_Triangles : none};
+}
+
+}  // namespace engine
