@@ -1,7 +1,10 @@
 // Rays and paths beside the libraries under them, called directly.
+#include <DetourNavMeshQuery.h>
 #include <benchmark/benchmark.h>
 #include <btBulletCollisionCommon.h>
 
+#include "engine/navigation/navigation.h"
+#include "engine/navigation/walk_mesh_builder.h"
 #include "engine/physics/physics.h"
 
 namespace engine {
@@ -81,8 +84,61 @@ void RestingWidgets(benchmark::State& state) {
     }
 }
 
+// 100 x 100 units with 100 obstacles.
+std::vector<std::string> Field() {
+    Random random;
+    random.Seed(1);
+    std::vector<std::string> rows(100, std::string(100, '.'));
+    for (int i = 0; i < 100; ++i) {
+        int x = random.Range(5, 90), z = random.Range(0, 95), width = random.Range(1, 6), depth = random.Range(1, 6);
+        for (int row = z; row < z + depth; ++row) std::fill_n(rows[row].begin() + x, width, '#');
+    }
+    return rows;
+}
+
+// From the left edge to the right one.
+std::pair<Vector3, Vector3> Ends(Random& random) {
+    return {{0.5f, 0, random.Range(1.0f, 99.0f)}, {99.5f, 0, random.Range(1.0f, 99.0f)}};
+}
+
+void PathsThroughNavigation(benchmark::State& state) {
+    App app;
+    app.Random.Seed(1);
+    NavigationMesh::MakeFlat(Field());
+    Navigation& navigation = Single<Navigation>();
+    for (auto _ : state) {
+        auto [start, end] = Ends(app.Random);
+        if (navigation.FindPath(start, end).size() < 2) state.SkipWithError("no path");
+    }
+}
+
+void PathsThroughDetour(benchmark::State& state) {
+    WalkMeshData data = BuildWalkMesh(Field(), {}, 1);
+    dtNavMesh mesh;
+    mesh.init(data.Bytes, data.Size, DT_TILE_FREE_DATA);
+    dtNavMeshQuery query;
+    query.init(&mesh, 2048);
+    dtQueryFilter filter;
+    Random random;
+    random.Seed(1);
+    const float reach[3] = {1, 5, 1};
+    for (auto _ : state) {
+        auto [start, end] = Ends(random);
+        dtPolyRef first = 0, last = 0, polygons[256];
+        float from[3], to[3], corners[256 * 3];
+        int count = 0;
+        query.findNearestPoly(&start.x, reach, &filter, &first, from);
+        query.findNearestPoly(&end.x, reach, &filter, &last, to);
+        query.findPath(first, last, from, to, &filter, polygons, &count, 256);
+        query.findStraightPath(from, to, polygons, count, corners, nullptr, nullptr, &count, 256);
+        if (count < 2) state.SkipWithError("no path");
+    }
+}
+
 BENCHMARK(RaysThroughPhysics)->Unit(benchmark::kMicrosecond);
 BENCHMARK(RaysThroughBullet)->Unit(benchmark::kMicrosecond);
+BENCHMARK(PathsThroughNavigation)->Unit(benchmark::kMicrosecond);
+BENCHMARK(PathsThroughDetour)->Unit(benchmark::kMicrosecond);
 BENCHMARK(RestingWidgets)->Unit(benchmark::kMicrosecond);
 
 }  // namespace

@@ -2,6 +2,7 @@
 
 #include "engine/objects/app.h"
 #include "engine/physics/physics.h"
+#include "engine/rendering/mesh.h"
 
 namespace engine {
 
@@ -38,6 +39,27 @@ Shape CapsuleCollider::Stand() const {
     float radius = std::max(scale.x, scale.z) * std::abs(m_Radius);
     float halfLine = std::max(0.0f, scale.y * std::abs(m_Height) / 2 - radius);
     return {WithoutScale(Placement(), m_Center), {0, halfLine, 0}, radius};
+}
+
+// Colliders of the same mesh share its triangles.
+struct SharedTriangles {
+    std::unordered_map<Ref<Mesh>, std::weak_ptr<TriangleMesh>> OfMesh;
+};
+
+void MeshCollider::SetSource(const Ref<Mesh>& source) {
+    m_Source = source;
+    std::shared_ptr<TriangleMesh> triangles;
+    if (source) {
+        std::weak_ptr<TriangleMesh>& shared = Single<SharedTriangles>().OfMesh[source];
+        triangles = shared.lock();
+        if (!triangles) {
+            std::vector<uint32_t> corners;
+            for (const auto& part : source->SubMeshes) corners.insert(corners.end(), part.begin(), part.end());
+            triangles = std::make_shared<TriangleMesh>(source->Vertices, std::move(corners));
+        }
+        shared = triangles;
+    }
+    Set(m_Triangles, triangles);
 }
 
 Shape MeshCollider::Stand() const {

@@ -6,6 +6,8 @@
 
 namespace engine {
 
+class Mesh;
+
 // One shape of a scene object. It follows the object's placement and is scaled with it.
 class Collider : public Component {
  public:
@@ -86,13 +88,16 @@ class CharacterController final : public CapsuleCollider {};
 // Walkable ground and other triangles. Rays meet them from their front only.
 class MeshCollider final : public Collider {
  public:
-    // May be null.
+    // May be null. Later changes to the mesh itself are not seen.
+    const Ref<Mesh>& Source() const { return m_Source; }
+    void SetSource(const Ref<Mesh>& source);
+    // In the object's own space; null without a mesh.
     const std::shared_ptr<TriangleMesh>& Triangles() const { return m_Triangles; }
-    void SetTriangles(std::shared_ptr<TriangleMesh> triangles) { Set(m_Triangles, triangles); }
 
  private:
     Shape Stand() const override;
 
+    Ref<Mesh> m_Source;
     std::shared_ptr<TriangleMesh> m_Triangles;
 };
 

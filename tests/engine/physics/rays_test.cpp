@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/physics/physics.h"
+#include "tests/support/ground.h"
 
 namespace engine {
 namespace {
@@ -11,12 +12,6 @@ Ref<T> Place(const char* name, const Vector3& position, const Vector3& scale = V
     object->Placement().SetPosition(position);
     object->Placement().SetLocalScale(scale);
     return object->Add<T>();
-}
-
-std::shared_ptr<TriangleMesh> Square(float size) {
-    return std::make_shared<TriangleMesh>(
-        std::vector<Vector3>{{-size, 0, -size}, {-size, 0, size}, {size, 0, size}, {size, 0, -size}},
-        std::vector<uint32_t>{0, 1, 2, 0, 2, 3});
 }
 
 class Rays : public ::testing::Test {
@@ -37,7 +32,7 @@ TEST_F(Rays, MeetEveryShapeWhereItStands) {
     Place<SphereCollider>("sphere", {20, 0, 0}, {1, 4, 2});
     Ref<CapsuleCollider> capsule = Place<CapsuleCollider>("capsule", {30, 0, 0}, {2, 3, 1});
     capsule->SetCenter({0, 1, 0});
-    Place<MeshCollider>("ground", {40, 0, 0}, {3, 1, 1})->SetTriangles(Square(1));
+    Place<MeshCollider>("ground", {40, 0, 0}, {3, 1, 1})->SetSource(Square(2));
     Ref<BoxCollider> turned = Place<BoxCollider>("turned", {50, 0, 0});
     turned->Placement().SetEulerAngles({0, 45, 0});
 

@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/physics/physics.h"
+#include "tests/support/ground.h"
 
 namespace engine {
 namespace {
@@ -70,10 +71,7 @@ TEST_F(Triggers, NeedOneTriggerAndTwoObjects) {
 
 TEST_F(Triggers, CallWhatTouchesAndNotWhatIsNear) {
     const Vector3 far{1500, 20, -1800};
-    auto ground = std::make_shared<TriangleMesh>(
-        std::vector<Vector3>{{-900, 0, -900}, {-900, 0, 900}, {900, 0, 900}, {900, 0, -900}},
-        std::vector<uint32_t>{0, 1, 2, 0, 2, 3});
-    Place<MeshCollider>("ground", far)->SetTriangles(ground);
+    Place<MeshCollider>("ground", far)->SetSource(Square(1800));
     Place<BoxCollider>("box", far + Vector3(0, 30, 0));
     Place<SphereCollider>("ball", far + Vector3(20, 30, 0));
     Ref<SphereCollider> probe = Place<SphereCollider>("probe", {}, true);

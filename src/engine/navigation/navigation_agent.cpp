@@ -1,0 +1,122 @@
+#include "engine/navigation/navigation_agent.h"
+
+#include "engine/objects/live.h"
+
+namespace engine {
+
+static Vector3 Level(const Vector3& v) {
+    return {v.x, 0, v.z};
+}
+
+void NavigationAgent::OnEnable() {
+    Single<Live<NavigationAgent>>().Enter(*this);
+    m_Place.reset();
+    if (OnMesh() && WritesPosition) StandOn(*m_Place);
+}
+
+void NavigationAgent::OnDisable() {
+    Single<Live<NavigationAgent>>().Leave(*this);
+    Stop();
+}
+
+bool NavigationAgent::OnMesh() {
+    if (!Running()) return false;
+    bool stands = m_Place && m_Place->Mesh && m_Place->Mesh->Running();
+    if (stands && m_Version == Placement().Version()) return true;
+    m_Version = Placement().Version();
+    m_Place = Single<Navigation>().FindPlace(Placement().Position() - Vector3::Up * BaseOffset, AreaMask);
+    if (m_Place && !m_Corners.empty() && AutoRepath) FindWay();
+    return m_Place.has_value();
+}
+
+void NavigationAgent::StandOn(const Navigation::Place& place) {
+    m_Place = place;
+    Placement().SetPosition(place.Position + Vector3::Up * BaseOffset);
+    m_Version = Placement().Version();
+}
+
+bool NavigationAgent::SetDestination(const Vector3& point) {
+    Stop();
+    if (!OnMesh()) return false;
+    m_Destination = point;
+    m_Pending = Single<Navigation>().HoldPaths;
+    if (m_Pending || FindWay()) return true;
+    auto farSide = Single<Navigation>().FarSideOfLink(m_Place->Position, point, AreaMask);
+    if (farSide && WritesPosition) StandOn(*farSide);
+    return farSide.has_value();
+}
+
+bool NavigationAgent::FindWay() {
+    m_PathAreas = AreaMask;
+    m_Corners = Single<Navigation>().FindPath(*m_Place, m_Destination, AreaMask);
+    m_Next = 1;
+    return !m_Corners.empty();
+}
+
+std::vector<Vector3> NavigationAgent::FindPath(const Vector3& point) {
+    return OnMesh() ? Single<Navigation>().FindPath(*m_Place, point, AreaMask) : std::vector<Vector3>();
+}
+
+float NavigationAgent::RemainingDistance() const {
+    float distance = 0;
+    Vector3 from = m_Place ? m_Place->Position : Vector3();
+    for (size_t i = m_Next; i < m_Corners.size(); ++i) {
+        distance += Level(m_Corners[i] - from).Length();
+        from = m_Corners[i];
+    }
+    return distance;
+}
+
+void NavigationAgent::Stop() {
+    m_Corners.clear();
+    m_Velocity = 0;
+    m_Pending = false;
+}
+
+void NavigationAgent::Move(const Vector3& offset) {
+    if (!WritesPosition || !OnMesh()) return;
+    Navigation::Place place = *m_Place;
+    static_cast<MeshPoint&>(place) = place.Mesh->Ground()->Move(place, offset, AreaMask);
+    StandOn(place);
+}
+
+void NavigationAgent::Walk(float dt) {
+    if (m_Pending && !Single<Navigation>().HoldPaths && OnMesh()) {
+        m_Pending = false;
+        FindWay();
+    }
+    if (m_Corners.empty() || !WritesPosition || !OnMesh()) return;
+    if (m_PathAreas != AreaMask && AutoRepath) FindWay();
+
+    float remaining = RemainingDistance();
+    if (remaining <= StoppingDistance) {
+        m_Velocity = 0;
+        return;
+    }
+    m_Velocity = std::min(Speed, m_Velocity + Acceleration * dt);
+    if (AutoBraking) m_Velocity = std::min(m_Velocity, std::sqrt(2 * Acceleration * remaining));
+
+    Vector3 start = m_Place->Position;
+    for (float way = m_Velocity * dt; way > 0 && m_Next < m_Corners.size();) {
+        Vector3 offset = Level(m_Corners[m_Next] - m_Place->Position);
+        float distance = offset.Length();
+        if (distance > way)
+            offset *= way / distance;
+        else
+            ++m_Next;
+        way -= distance;
+        Move(offset);
+    }
+    if (WritesRotation) TurnTo(m_Place->Position - start, dt);
+}
+
+void NavigationAgent::TurnTo(const Vector3& direction, float dt) {
+    if (Level(direction).Normalized() == Vector3::Zero) return;
+    Vector3 angles = Placement().EulerAngles();
+    float wanted = std::atan2(direction.x, direction.z) * RadiansToDegrees;
+    float turn = std::remainder(wanted - angles.y, 360.0f), most = AngularSpeed * dt;
+    Placement().SetEulerAngles({angles.x, angles.y + std::clamp(turn, -most, most), angles.z});
+    m_Version = Placement().Version();
+}
+
+}  // namespace engine

@@ -1,0 +1,57 @@
+#include "engine/navigation/navigation_mesh.h"
+
+#include "engine/objects/live.h"
+#include "engine/physics/collider.h"
+#include "engine/rendering/mesh.h"
+
+namespace engine {
+
+void NavigationMesh::OnEnable() {
+    Single<Live<NavigationMesh>>().Enter(*this);
+}
+
+void NavigationMesh::OnDisable() {
+    Single<Live<NavigationMesh>>().Leave(*this);
+}
+
+void NavigationLink::OnEnable() {
+    Single<Live<NavigationLink>>().Enter(*this);
+}
+
+void NavigationLink::OnDisable() {
+    Single<Live<NavigationLink>>().Leave(*this);
+}
+
+void NavigationMesh::Awake() {
+    engine::Ground ground;
+    for (const Ref<MeshCollider>& collider : Host().GetAllInChildren<MeshCollider>(true)) {
+        if (!collider->Triangles()) continue;
+        Ref<NavigationArea> area = collider->Host().GetInParents<NavigationArea>();
+        int first = int(ground.Vertices.size());
+        for (const Vector3& vertex : collider->Triangles()->Vertices) {
+            ground.Vertices.push_back(collider->Placement().ToWorld(vertex));
+        }
+        for (uint32_t vertex : collider->Triangles()->Triangles) ground.Triangles.push_back(first + int(vertex));
+        ground.Areas.resize(ground.Triangles.size() / 3, uint8_t(area ? area->Area & 31 : 0));
+    }
+    if (!ground.Areas.empty()) m_Ground = std::make_unique<WalkMesh>(ground, CellSize);
+}
+
+Ref<NavigationMesh> NavigationMesh::MakeFlat(const std::vector<std::string>& rows, const Vector3& corner,
+                                             float cellSize) {
+    Ref<SceneObject> object = SceneObject::Create("Ground");
+    object->Placement().SetPosition(corner);
+    int layer = App::Get().LayerNumber("NavMesh");
+    if (layer >= 0) object->SetLayer(layer);
+
+    Ref<NavigationMesh> navigation = object->Add<NavigationMesh>();
+    navigation->m_Ground = std::make_unique<WalkMesh>(rows, corner, cellSize);
+    float width = float(rows[0].size()) * cellSize, depth = float(rows.size()) * cellSize;
+    Ref<Mesh> mesh = new Mesh;
+    mesh->Vertices = {{0, 0, 0}, {0, 0, depth}, {width, 0, depth}, {width, 0, 0}};
+    mesh->SubMeshes = {{0, 1, 2, 0, 2, 3}};
+    object->Add<MeshCollider>()->SetSource(mesh);
+    return navigation;
+}
+
+}  // namespace engine

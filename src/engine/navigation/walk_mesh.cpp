@@ -1,0 +1,98 @@
+#include "engine/navigation/walk_mesh.h"
+
+#include <DetourNavMeshQuery.h>
+
+#include "engine/navigation/walk_mesh_builder.h"
+
+namespace engine {
+
+struct WalkMesh::Search {
+    explicit Search(const WalkMeshData& data) : Areas(data.Areas), Polygons(size_t(data.PolygonCount)) {
+        Mesh.init(data.Bytes, data.Size, DT_TILE_FREE_DATA);
+        Query.init(&Mesh, std::min(data.PolygonCount * 4, 65535));
+    }
+
+    // Null when the mesh has none of the areas.
+    const dtQueryFilter* For(int areas) {
+        unsigned short flags = 0;
+        for (size_t i = 0; i < Areas.size(); ++i) flags |= (unsigned short)((areas >> Areas[i] & 1) << i);
+        Filter.setIncludeFlags(flags);
+        return flags ? &Filter : nullptr;
+    }
+
+    // The search judges polygons by their edges' middles, so it may pass an obstacle on the far side. Corners that can
+    // be left out without leaving the ground go; looking a few ahead is enough.
+    void LeaveOutCorners(std::vector<Vector3>& corners, const std::vector<dtPolyRef>& polygons) {
+        size_t kept = 1;
+        for (size_t from = 0, to; from + 1 < corners.size(); from = to) {
+            for (to = std::min(from + 4, corners.size() - 1); to > from + 1; --to) {
+                float reached = 0, border[3];
+                Query.raycast(polygons[from], &corners[from].x, &corners[to].x, &Filter, &reached, border, nullptr,
+                              nullptr, 0);
+                if (reached >= 1) break;
+            }
+            corners[kept++] = corners[to];
+        }
+        corners.resize(kept);
+    }
+
+    dtNavMesh Mesh;
+    dtNavMeshQuery Query;
+    dtQueryFilter Filter;
+    std::vector<int> Areas;
+    std::vector<dtPolyRef> Polygons;  // of the path that is looked for
+};
+
+WalkMesh::WalkMesh(const Ground& ground, float cellSize)
+    : m_Search(std::make_unique<Search>(BuildWalkMesh(ground, cellSize))) {}
+
+WalkMesh::WalkMesh(const std::vector<std::string>& rows, const Vector3& corner, float cellSize)
+    : m_Search(std::make_unique<Search>(BuildWalkMesh(rows, corner, cellSize))) {}
+
+WalkMesh::~WalkMesh() = default;
+
+std::optional<MeshPoint> WalkMesh::Nearest(const Vector3& point, const Vector3& reach, int areas) const {
+    MeshPoint nearest;
+    const dtQueryFilter* filter = m_Search->For(areas);
+    if (!filter) return std::nullopt;
+    m_Search->Query.findNearestPoly(&point.x, &reach.x, filter, &nearest.Polygon, &nearest.Position.x);
+    // Detour looks at all polygons whose own box is in reach; the point may still lie outside.
+    Vector3 way = glm::abs(glm::vec3(nearest.Position - point));
+    if (!nearest.Polygon || way.x > reach.x || way.y > reach.y || way.z > reach.z) return std::nullopt;
+    return nearest;
+}
+
+std::vector<Vector3> WalkMesh::FindPath(const MeshPoint& start, const MeshPoint& end, int areas) const {
+    const dtQueryFilter* filter = m_Search->For(areas);
+    if (!filter) return {};
+    std::vector<dtPolyRef>& polygons = m_Search->Polygons;
+    int count = 0;
+    dtStatus status = m_Search->Query.findPath(start.Polygon, end.Polygon, &start.Position.x, &end.Position.x, filter,
+                                               polygons.data(), &count, int(polygons.size()));
+    if (!dtStatusSucceed(status) || dtStatusDetail(status, DT_PARTIAL_RESULT)) return {};
+
+    std::vector<Vector3> corners(size_t(count) + 1);
+    std::vector<dtPolyRef> entered(corners.size());
+    m_Search->Query.findStraightPath(&start.Position.x, &end.Position.x, polygons.data(), count, &corners[0].x, nullptr,
+                                     entered.data(), &count, int(corners.size()));
+    corners.resize(size_t(count));
+    if (corners.size() > 2) m_Search->LeaveOutCorners(corners, entered);
+    return corners;
+}
+
+MeshPoint WalkMesh::Move(const MeshPoint& start, const Vector3& offset, int areas) const {
+    const dtQueryFilter* filter = m_Search->For(areas);
+    if (!filter) return start;
+    Vector3 target = start.Position + offset;
+    MeshPoint end;
+    dtPolyRef passed[64];
+    int count = 0;
+    m_Search->Query.moveAlongSurface(start.Polygon, &start.Position.x, &target.x, filter, &end.Position.x, passed,
+                                     &count, 64);
+    if (count == 0) return start;
+    end.Polygon = passed[count - 1];
+    m_Search->Query.getPolyHeight(end.Polygon, &end.Position.x, &end.Position.y);
+    return end;
+}
+
+}  // namespace engine

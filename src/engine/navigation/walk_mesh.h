@@ -1,0 +1,48 @@
+// Ground as paths see it.
+#pragma once
+
+#include <memory>
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "engine/maths/vectors.h"
+
+namespace engine {
+
+// A point of a walk mesh and the polygon that it lies on.
+struct MeshPoint {
+    Vector3 Position;
+    uint32_t Polygon = 0;
+};
+
+// Triangles to walk on; seen from above they go round clockwise.
+struct Ground {
+    std::vector<Vector3> Vertices;
+    std::vector<int> Triangles;  // three vertex numbers each
+    std::vector<uint8_t> Areas;  // the area of each triangle
+};
+
+// Convex polygons side by side, each of one area from 0 to 31. Area masks have a bit for each area.
+class WalkMesh {
+ public:
+    // The ground is measured in squares of the cell size: smaller ones follow it more exactly, and take longer.
+    WalkMesh(const Ground& ground, float cellSize);
+    // Flat ground of square cells. The first character of the first row lies at the corner, and the rows follow each
+    // other along z: "." is area 0, a digit that area, anything else is blocked.
+    WalkMesh(const std::vector<std::string>& rows, const Vector3& corner, float cellSize);
+    ~WalkMesh();
+
+    // Within a box around the point.
+    std::optional<MeshPoint> Nearest(const Vector3& point, const Vector3& reach, int areas) const;
+    // The corners from start to end; none when there is no way.
+    std::vector<Vector3> FindPath(const MeshPoint& start, const MeshPoint& end, int areas) const;
+    // Where a step ends. It slides along the border instead of leading over it.
+    MeshPoint Move(const MeshPoint& start, const Vector3& offset, int areas) const;
+
+ private:
+    struct Search;
+    std::unique_ptr<Search> m_Search;
+};
+
+}  // namespace engine

@@ -1,0 +1,93 @@
+#include "engine/navigation/walk_mesh.h"
+
+#include <gtest/gtest.h>
+
+namespace engine {
+namespace {
+
+// The corners as "x,z" with one digit; empty when there is no way.
+std::string Path(const WalkMesh& mesh, const Vector3& from, const Vector3& to, int areas = -1) {
+    auto start = mesh.Nearest(from, {0.1f, 1, 0.1f}, areas), end = mesh.Nearest(to, {0.1f, 1, 0.1f}, areas);
+    if (!start || !end) return "";
+    std::string text;
+    for (const Vector3& corner : mesh.FindPath(*start, *end, areas)) {
+        text += fmt::format("{}{:g},{:g}", text.empty() ? "" : " ", corner.x, corner.z);
+    }
+    return text;
+}
+
+TEST(WalkMesh, LeadsAroundBlockedCells) {
+    WalkMesh mesh({"........",  //
+                   "...#....",  //
+                   "........",  //
+                   "######..",  //
+                   "........"},
+                  {}, 1);
+    const struct {
+        Vector3 from, to;
+        const char* path;
+    } cases[] = {
+        {{0.5f, 0, 0.5f}, {7.5f, 0, 0.5f}, "0.5,0.5 7.5,0.5"},
+        {{0.5f, 0, 1.25f}, {7.5f, 0, 1.25f}, "0.5,1.25 3,1 4,1 7.5,1.25"},
+        {{0.5f, 0, 2.5f}, {0.5f, 0, 4.5f}, "0.5,2.5 6,3 6,4 0.5,4.5"},
+        {{0.5f, 0, 2.5f}, {2.5f, 0, 3.5f}, ""},
+    };
+    for (const auto& c : cases) EXPECT_EQ(Path(mesh, c.from, c.to), c.path);
+}
+
+TEST(WalkMesh, KeepsToTheAreasOfTheMask) {
+    WalkMesh mesh({"..3..", "..4..", "##4##", "....."}, {}, 1);
+    const Vector3 left{0.5f, 0, 0.5f}, right{4.5f, 0, 0.5f}, below{2.5f, 0, 3.5f};
+    EXPECT_EQ(Path(mesh, left, right), "0.5,0.5 4.5,0.5");
+    EXPECT_EQ(Path(mesh, left, right, 1 << 0 | 1 << 4), "0.5,0.5 2,1 3,1 4.5,0.5");
+    EXPECT_EQ(Path(mesh, left, right, 1 << 0), "");
+    EXPECT_EQ(Path(mesh, left, below, 1 << 0 | 1 << 3), "");
+    EXPECT_EQ(Path(mesh, left, right, 0), "");
+}
+
+// A floor, a ramp and another floor.
+const Ground s_Floors{
+    {{0, 0, 0}, {0, 0, 10}, {10, 0, 10}, {10, 0, 0}, {20, 5, 10}, {20, 5, 0}, {30, 5, 10}, {30, 5, 0}},
+    {0, 1, 2, 0, 2, 3, 3, 2, 4, 3, 4, 5, 5, 4, 6, 5, 6, 7},
+    {0, 0, 17, 17, 31, 31}};
+
+TEST(WalkMesh, FollowsTheGroundsHeight) {
+    WalkMesh mesh(s_Floors, 0.25f);
+    for (const Vector3& point : {Vector3(3, 0, 5), Vector3(12, 1, 5), Vector3(17, 3.5f, 2), Vector3(29, 5, 9)}) {
+        auto found = mesh.Nearest(point + Vector3(0, 0.3f, 0), {0.5f, 0.5f, 0.5f}, -1);
+        ASSERT_TRUE(found) << point.x << " " << point.y;
+        EXPECT_LT(Distance(found->Position, point), 0.02f) << found->Position.y;
+    }
+    EXPECT_EQ(mesh.Nearest({3, 2, 5}, {0.5f, 0.5f, 0.5f}, -1), std::nullopt);
+    EXPECT_EQ(mesh.Nearest({3, 0, 5}, {0.5f, 0.5f, 0.5f}, 1 << 17 | 1 << 31), std::nullopt);
+
+    auto start = mesh.Nearest({9, 0, 5}, {1, 1, 1}, -1);
+    EXPECT_LT(Distance(mesh.Move(*start, {5, 0, 0}, -1).Position, {14, 2, 5}), 0.05f);
+}
+
+TEST(WalkMesh, SlidesAlongBorders) {
+    WalkMesh mesh({"....", "..3.", "...."}, {}, 1);
+    auto start = mesh.Nearest({1.5f, 0, 1.5f}, {1, 1, 1}, -1);
+    EXPECT_EQ(mesh.Move(*start, {-5, 0, 0.5f}, -1).Position, Vector3(0, 0, 2));
+    EXPECT_EQ(mesh.Move(*start, {0.75f, 0, 0.25f}, -1).Position, Vector3(2.25f, 0, 1.75f));
+    EXPECT_EQ(mesh.Move(*start, {0.75f, 0, 0.25f}, ~(1 << 3)).Position, Vector3(2, 0, 1.75f));
+}
+
+TEST(WalkMesh, ComplainsAboutGroundThatItCannotTake) {
+    Ground strips;
+    for (int i = 0; i < 17; ++i) {
+        float x = float(i * 2);
+        int first = int(strips.Vertices.size());
+        strips.Vertices.insert(strips.Vertices.end(), {{x, 0, 0}, {x, 0, 2}, {x + 2, 0, 2}});
+        strips.Triangles.insert(strips.Triangles.end(), {first, first + 1, first + 2});
+        strips.Areas.push_back(uint8_t(i));
+    }
+    EXPECT_THROW(WalkMesh(strips, 0.25f), std::runtime_error);
+    strips.Areas[16] = 0;
+    EXPECT_NO_THROW(WalkMesh(strips, 0.25f));
+    EXPECT_THROW(WalkMesh({"..", "..."}, {}, 1), std::runtime_error);
+    EXPECT_THROW(WalkMesh({"##"}, {}, 1), std::runtime_error);
+}
+
+}  // namespace
+}  // namespace engine
