@@ -1,17 +1,23 @@
 #include "engine/services.h"
 
 #include "engine/assets/loading.h"
+#include "engine/input/input.h"
 #include "engine/navigation/navigation.h"
 #include "engine/objects/app.h"
 #include "engine/physics/physics.h"
+#include "engine/widgets/touch_events.h"
+#include "engine/widgets/widget_layout.h"
 
 namespace engine {
 
 void AddServices(App& app) {
+    app.AddService(Single<Input>());
+    app.AddService(Single<TouchEvents>());
     app.AddService(Single<LoadQueue>());
     // Agents walk before the triggers are looked at.
     app.AddService(Single<Navigation>());
     app.AddService(Single<Physics>());
+    app.AddService(Single<WidgetLayout>());
 }
 
 }  // namespace engine

@@ -9,10 +9,17 @@
 namespace engine {
 
 void Transform::Changed() {
+    std::vector<Callback<>> followers;
+    MarkChanged(followers);
+    for (const Callback<>& follower : followers) Guarded([&] { follower(); });
+}
+
+void Transform::MarkChanged(std::vector<Callback<>>& followers) {
     ++m_Version;
     m_MatrixValid = false;
     if (m_ReportTo) std::exchange(m_ReportTo, nullptr)->push_back(this);
-    for (Transform* child : m_Children) child->Changed();
+    if (Moved) followers.push_back(Moved);
+    for (Transform* child : m_Children) child->MarkChanged(followers);
 }
 
 void Transform::SetLocalPosition(const Vector3& position) {

@@ -15,8 +15,8 @@ enum class Attaching {
     Reset,      // local position, rotation and scale as on a new object
 };
 
-// Position, rotation and scale, local and in the world; parent and ordered children. Writing costs no callback, and
-// every query of the same frame sees it.
+// Position, rotation and scale, local and in the world; parent and ordered children. Writing costs no callback but
+// where `Moved` is set, and every query of the same frame sees it.
 class Transform final : public Component {
  public:
     Vector3 LocalPosition() const { return m_Position; }
@@ -73,6 +73,8 @@ class Transform final : public Component {
     uint32_t Version() const { return m_Version; }
     // Enters this into the list at the next change of the world placement, and then not again until asked anew.
     void ReportNextChange(std::vector<Ref<Transform>>& list) { m_ReportTo = &list; }
+    // For the few that must follow at once: called after every change of the world placement.
+    Callback<> Moved;
 
  private:
     friend class App;
@@ -80,6 +82,7 @@ class Transform final : public Component {
     friend class SceneObject;
 
     void Changed();
+    void MarkChanged(std::vector<Callback<>>& followers);
     std::vector<Transform*>& Siblings();
 
     Transform* m_Parent = nullptr;

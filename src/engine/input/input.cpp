@@ -1,0 +1,57 @@
+#include "engine/input/input.h"
+
+namespace engine {
+
+void Input::Report(int finger, TouchPhase phase, Vector2 position) {
+    if (phase == TouchPhase::Began) m_UsesMouse = false;
+    m_Reports.push_back({finger, position, phase});
+}
+
+void Input::MouseMove(Vector2 position) {
+    m_Mouse = position;
+    m_UsesMouse = true;
+    m_Reports.push_back({0, position, TouchPhase::Moved});
+}
+
+void Input::MouseButton(bool down, Vector2 position) {
+    MouseMove(position);
+    m_Reports.push_back({0, position, down ? TouchPhase::Began : TouchPhase::Ended});
+}
+
+void Input::OnInput() {
+    m_Keys = std::exchange(m_NextKeys, {});
+    std::erase_if(m_Touches, [](const Touch& touch) { return touch.Over(); });
+    for (Touch& touch : m_Touches) touch.Phase = TouchPhase::Stationary;
+
+    std::vector<Touch> later;
+    for (const Touch& report : std::exchange(m_Reports, {})) {
+        bool waits = std::any_of(later.begin(), later.end(),
+                                 [&](const Touch& earlier) { return earlier.FingerId == report.FingerId; });
+        if (waits || !Take(report)) later.push_back(report);
+    }
+    m_Reports = std::move(later);
+
+    if (!m_Touches.empty())
+        m_Pointer = m_Touches.front().Position;
+    else if (m_UsesMouse)
+        m_Pointer = m_Mouse;
+}
+
+bool Input::Take(const Touch& report) {
+    auto touch = std::find_if(m_Touches.begin(), m_Touches.end(),
+                              [&](const Touch& one) { return one.FingerId == report.FingerId; });
+    if (touch == m_Touches.end()) {
+        if (report.Phase == TouchPhase::Began) m_Touches.push_back(report);
+        return true;
+    }
+    if (touch->Phase == TouchPhase::Began || touch->Over()) return false;
+    if (report.Over()) {
+        touch->Phase = report.Phase;
+    } else if (!(touch->Position == report.Position)) {
+        touch->Position = report.Position;
+        touch->Phase = TouchPhase::Moved;
+    }
+    return true;
+}
+
+}  // namespace engine

@@ -1,0 +1,21 @@
+// The screen that the client draws on.
+#pragma once
+
+namespace engine {
+
+// Plain data: the window follows what is written here, and writes what the user does to the window.
+class Screen {
+ public:
+    // Pixels.
+    int Width = 1920, Height = 1080;
+    bool FullScreen = false;
+    void SetSize(int width, int height, bool fullScreen) { Width = width, Height = height, FullScreen = fullScreen; }
+    float Aspect() const { return float(Width) / float(Height); }
+
+    int DisplayWidth = 1920, DisplayHeight = 1080;
+    int RefreshRate = 60;
+    // The display stays on while nobody touches it.
+    bool NeverSleeps = false;
+};
+
+}  // namespace engine

@@ -1,0 +1,48 @@
+#include "engine/widgets/bound_event.h"
+
+#include "engine/log/log.h"
+#include "engine/members/class_info.h"
+#include "engine/objects/component.h"
+
+namespace engine {
+
+void BoundEvent::Add(const Callback<>& handler) {
+    if (handler && std::find(m_Handlers.begin(), m_Handlers.end(), handler) == m_Handlers.end()) {
+        m_Handlers.push_back(handler);
+    }
+}
+
+void BoundEvent::Remove(const Callback<>& handler) {
+    std::erase(m_Handlers, handler);
+}
+
+void BoundEvent::Clear() {
+    Methods.clear();
+    m_Handlers.clear();
+}
+
+void BoundEvent::Set(const Callback<>& handler) {
+    Clear();
+    Add(handler);
+}
+
+void BoundEvent::Raise(const Ref<Component>& sender) const {
+    // The calls may change both lists, and destroy the control that holds them.
+    auto methods = Methods;
+    auto handlers = m_Handlers;
+    for (const BoundMethod& bound : methods) {
+        if (!bound.Target) continue;
+        void* target = dynamic_cast<void*>(bound.Target.get());
+        const ClassInfo* info = ClassInfo::Find(typeid(*bound.Target));
+        const MethodInfo* method = info ? info->FindMethod(bound.Method, target) : nullptr;
+        if (method && method->Call)
+            Guarded([&] { method->Call(target, Value(sender)); });
+        else
+            LogError(bound.Target->Describe() + " has no method \"" + bound.Method + "\" to be bound to " +
+                         (sender ? sender->Describe() : "a control"),
+                     bound.Target);
+    }
+    for (const Callback<>& handler : handlers) Guarded([&] { handler(); });
+}
+
+}  // namespace engine

@@ -1,0 +1,40 @@
+// What a control calls when something happens to it.
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "engine/base/callback.h"
+
+namespace engine {
+
+class Component;
+
+// A method of a component that a template names. It is called with the control that raises the event when it takes an
+// argument, else without.
+struct BoundMethod {
+    Ref<Component> Target;
+    std::string Method;
+};
+
+// The methods that a template has bound, in their order, then the handlers that code has added. Every call is guarded.
+class BoundEvent {
+ public:
+    std::vector<BoundMethod> Methods;
+
+    // Never twice the same.
+    void Add(const Callback<>& handler);
+    void Remove(const Callback<>& handler);
+    // Forgets the methods too.
+    void Clear();
+    // Leaves this one as the only handler.
+    void Set(const Callback<>& handler);
+
+    void Raise(const Ref<Component>& sender) const;
+    explicit operator bool() const { return !Methods.empty() || !m_Handlers.empty(); }
+
+ private:
+    std::vector<Callback<>> m_Handlers;
+};
+
+}  // namespace engine

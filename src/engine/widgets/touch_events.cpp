@@ -1,0 +1,166 @@
+#include "engine/widgets/touch_events.h"
+
+#include "engine/objects/scene_object.h"
+#include "engine/widgets/touch_handler.h"
+
+namespace engine {
+
+namespace {
+
+// Tells all components of the object, also those that are switched off. What is gone or inactive hears nothing.
+template <class... Parameters, class... Arguments>
+void Tell(const Ref<SceneObject>& object, void (TouchHandler::*method)(Parameters...), const Arguments&... arguments) {
+    if (!object || !object->ActiveInTree()) return;
+    std::vector<Ref<Component>> components;
+    for (const auto& component : object->Components()) components.push_back(component.get());
+    for (const Ref<Component>& component : components) {
+        if (auto* handler = dynamic_cast<TouchHandler*>(component.get())) {
+            Guarded([&] { (handler->*method)(arguments...); });
+        }
+    }
+}
+
+}  // namespace
+
+ControlScheme TouchEvents::Scheme() const {
+    return Single<Input>().UsesMouse() ? ControlScheme::Mouse : ControlScheme::Touch;
+}
+
+bool TouchEvents::IsOverWidget() const {
+    auto over = [](const ActiveTouchPointer& touch) { return touch->Pressed || touch->Under; };
+    return m_Hovered || std::any_of(m_Touches.begin(), m_Touches.end(), over) ||
+           std::any_of(m_Ended.begin(), m_Ended.end(), over);
+}
+
+bool TouchEvents::IsPressed(const Ref<SceneObject>& object) const {
+    return object && std::any_of(m_Touches.begin(), m_Touches.end(),
+                                 [&](const ActiveTouchPointer& touch) { return touch->Pressed == object; });
+}
+
+void TouchEvents::Select(const Ref<SceneObject>& object) {
+    if (object == m_Selected) return;
+    Ref<SceneObject> before = std::exchange(m_Selected, object);
+    Tell(before, &TouchHandler::OnSelect, false);
+    if (object == m_Selected) Tell(object, &TouchHandler::OnSelect, true);
+}
+
+void TouchEvents::ClearTouches() {
+    // One of them may just be at work.
+    for (const ActiveTouchPointer& touch : m_Touches) touch->Pressed = touch->Under = nullptr;
+    m_Touches.clear();
+    m_Ended.clear();
+    m_Hovered = nullptr;
+}
+
+void TouchEvents::OnInput() {
+    m_Ended.clear();
+    for (const Touch& touch : std::vector<Touch>(Single<Input>().Touches())) Follow(touch);
+    FollowMouse();
+}
+
+void TouchEvents::Follow(const Touch& touch) {
+    auto known = std::find_if(m_Touches.begin(), m_Touches.end(),
+                              [&](const ActiveTouchPointer& one) { return one->Id == touch.FingerId; });
+    bool begins = touch.Phase == TouchPhase::Began;
+    // One that was cleared while it was down has no more to say.
+    if (known == m_Touches.end() && !begins) return;
+
+    ActiveTouchPointer active = begins ? std::make_shared<ActiveTouch>() : *known;
+    Vector2 delta = begins ? Vector2() : touch.Position - active->Position;
+    active->Id = touch.FingerId;
+    active->Position = m_LastPosition = touch.Position;
+    m_Current = active;
+    if (begins)
+        Begin(active);
+    else
+        Move(active, delta);
+    if (touch.Over()) {
+        std::erase(m_Touches, active);
+        m_Ended.push_back(active);
+        End(active, touch.Phase == TouchPhase::Cancelled);
+    }
+    m_Current = nullptr;
+}
+
+void TouchEvents::Begin(const ActiveTouchPointer& touch) {
+    std::erase_if(m_Touches, [&](const ActiveTouchPointer& one) { return one->Id == touch->Id; });
+    m_Touches.push_back(touch);
+    touch->Under = touch->Pressed = Find(touch->Position);
+    if (touch->Pressed != m_Selected) Select(nullptr);
+    if (!touch->Pressed) return;
+    Press.Raise(touch->Pressed, true);
+    Tell(touch->Pressed, &TouchHandler::OnPress, true);
+}
+
+void TouchEvents::Move(const ActiveTouchPointer& touch, Vector2 delta) {
+    Ref<SceneObject> before = std::exchange(touch->Under, Find(touch->Position));
+    touch->TotalMovement += delta;
+    bool far = touch->TotalMovement.Length() > DragDistance;
+    touch->MovedFar |= far;
+    if (!touch->Pressed) return;
+
+    if (!touch->Dragging) {
+        if (!far) return;
+        touch->Dragging = true;
+        delta = touch->TotalMovement;
+        Tell(touch->Pressed, &TouchHandler::OnDragStart);
+        Tell(touch->Under, &TouchHandler::OnDragOver, touch->Pressed);
+    } else if (before != touch->Under) {
+        Tell(before, &TouchHandler::OnDragOut);
+        Tell(touch->Under, &TouchHandler::OnDragOver, touch->Pressed);
+    }
+    if (delta.x == 0 && delta.y == 0) return;
+    Drag.Raise(touch->Pressed, delta);
+    Tell(touch->Pressed, &TouchHandler::OnDrag, delta);
+}
+
+void TouchEvents::End(const ActiveTouchPointer& touch, bool cancelled) {
+    if (Scheme() == ControlScheme::Mouse) Hover(touch->Under);
+    // Whoever listens to all objects hears of the end even when the object itself is gone.
+    bool began = touch->Pressed.Identity() != 0;
+    if (began && touch->Dragging) {
+        Tell(touch->Under, &TouchHandler::OnDragOut);
+        DragEnd.Raise(touch->Pressed);
+        Tell(touch->Pressed, &TouchHandler::OnDragEnd);
+    }
+    if (began) {
+        Press.Raise(touch->Pressed, false);
+        Tell(touch->Pressed, &TouchHandler::OnPress, false);
+    }
+
+    bool clicks = touch->Click == ClickMode::Always || (touch->Click == ClickMode::UnlessMoved && !touch->MovedFar);
+    if (cancelled || !clicks || !touch->Pressed || touch->Under != touch->Pressed) return;
+    Select(touch->Pressed);
+    Click.Raise(touch->Pressed);
+    Tell(touch->Pressed, &TouchHandler::OnClick);
+}
+
+void TouchEvents::Hover(const Ref<SceneObject>& object) {
+    Ref<SceneObject> before = std::exchange(m_Hovered, object);
+    if (before == object) return;
+    Tell(before, &TouchHandler::OnHover, false);
+    Tell(object, &TouchHandler::OnHover, true);
+}
+
+// Unfinished.
+Ref<SceneObject> TouchEvents::Find(Vector2 /*position*/) {
+    return nullptr;
+}
+
+void TouchEvents::FollowMouse() {
+    const Input& input = Single<Input>();
+    // While the button is down, the press and the drag tell all there is to tell.
+    if (!input.Touches().empty()) return;
+    Ref<SceneObject> over;
+    if (input.UsesMouse()) {
+        m_LastPosition = input.PointerPosition();
+        over = Find(m_LastPosition);
+    }
+    Hover(over);
+    if (over && input.Wheel() != 0) {
+        Scroll.Raise(over, input.Wheel());
+        Tell(over, &TouchHandler::OnScroll, input.Wheel());
+    }
+}
+
+}  // namespace engine

@@ -1,0 +1,38 @@
+#include "engine/widgets/widget_layout.h"
+
+#include "engine/widgets/panel.h"
+#include "engine/widgets/widget_root.h"
+
+namespace engine {
+
+void WidgetLayout::OnDrawing() {
+    CheckScreen();
+    FollowAnchors();
+    for (const Ref<Panel>& panel : Panels) {
+        if (panel->Running()) panel->Refresh();
+    }
+    // Some widgets may have turned out to belong to a panel that was through already.
+    for (const Ref<Panel>& panel : Panels) {
+        if (panel->Running() && panel->HasNewWidgets()) panel->Refresh();
+    }
+}
+
+void WidgetLayout::FollowAnchors() {
+    // A rectangle may follow others that follow others again, in any order. Two that follow each other never rest.
+    constexpr int MostPasses = 10;
+    bool moved = true;
+    for (int pass = 0; moved && pass < MostPasses; ++pass) {
+        moved = false;
+        for (size_t i = 0; i < Anchored.size(); ++i) moved |= Anchored[i]->FollowAnchors();
+    }
+}
+
+void WidgetLayout::CheckScreen() {
+    for (size_t i = 0; i < Roots.size(); ++i) Roots[i]->UpdateScale();
+    Vector2 size = WidgetRoot::ScreenSize();
+    if (size == m_ScreenSize) return;
+    m_ScreenSize = size;
+    ++m_ViewVersion;
+}
+
+}  // namespace engine

@@ -1,0 +1,35 @@
+// Brings all widgets in order before the frame is drawn.
+#pragma once
+
+#include <vector>
+
+#include "engine/objects/app.h"
+#include "engine/widgets/anchored_rect.h"
+
+namespace engine {
+
+class Panel;
+class WidgetRoot;
+
+// Knows all roots, panels and anchored rectangles. Works only on what has changed since the last frame.
+class WidgetLayout final : public FrameService {
+ public:
+    void OnDrawing() override;
+
+    // Grows whenever the screen or a root changes its size.
+    uint32_t ViewVersion() const { return m_ViewVersion; }
+
+    // In order of creation.
+    std::vector<Ref<Panel>> Panels;
+    std::vector<WidgetRoot*> Roots;
+    std::vector<AnchoredRect*> Anchored;
+
+ private:
+    void CheckScreen();
+    void FollowAnchors();
+
+    Vector2 m_ScreenSize;
+    uint32_t m_ViewVersion = 0;
+};
+
+}  // namespace engine
