@@ -6,28 +6,14 @@
 
 #include <fmt/format.h>
 
-namespace {
-
-int KeyOf(const TableColumn& column, const void* record) {
-    switch (column.Kind) {
-        case CellKind::Byte:
-            return column.In<uint8_t>(record);
-        case CellKind::UShort:
-            return column.In<uint16_t>(record);
-        default:
-            return column.In<int32_t>(record);
-    }
-}
-
-}  // namespace
-
 void DataTableReader::ReadTableData(const TableInfo& table, std::string_view text, TableRows& rows,
                                     const ErrorSink& reportError) {
     DataTableReader reader(table.Name, text, reportError);
     while (!reader.IsAtEnd()) {
         std::shared_ptr<Row> row = table.BuildRow();
-        reader.ReadRecord(table.Columns, row->GetData());
-        row->Index = KeyOf(table.Columns[0], row->GetData());
+        void* record = row->GetData();
+        reader.ReadRecord(table.Columns, record);
+        row->Index = KeyOf(table.Columns, record);
         rows.Set(row->Index, row);
     }
 }

@@ -57,6 +57,14 @@ struct TableColumn {
     }
 };
 
+// The key of a record: its column 0, whatever the width.
+inline int KeyOf(std::span<const TableColumn> columns, const void* record) {
+    const TableColumn& key = columns[0];
+    if (key.Kind == CellKind::Byte) return key.In<uint8_t>(record);
+    if (key.Kind == CellKind::UShort) return key.In<uint16_t>(record);
+    return key.In<int>(record);
+}
+
 // The ids of a record that are set: 0 and less stand for none.
 inline std::vector<int> UsedIds(std::initializer_list<int> ids) {
     std::vector<int> used;
@@ -73,7 +81,7 @@ inline std::vector<int> UsedIds(std::initializer_list<int> ids) {
 #define TABLE_RECORD(class, table, COLUMNS)                               \
     COLUMNS(TABLE_FIELD)                                                  \
     using TableRecord = class;                                            \
-    static constexpr std::string_view TableName = table;                  \
+    static constexpr const char* TableName = table;                       \
     static std::span<const TableColumn> TableColumns() {                  \
         static constexpr TableColumn columns[] = {COLUMNS(TABLE_COLUMN)}; \
         return columns;                                                   \

@@ -1,7 +1,6 @@
 #pragma once
 
 #include <memory>
-#include <span>
 
 #include "engine/base/ordered_map.h"
 #include "tables/record.h"
@@ -12,8 +11,6 @@ class Row {
     int Index = 0;
 
     virtual ~Row() = default;
-    virtual std::span<const TableColumn> Columns() const = 0;
-    // The record, whose class these columns describe.
     virtual void* GetData() = 0;
 };
 
@@ -22,7 +19,6 @@ class StructRow final : public Row {
  public:
     T Data;
 
-    std::span<const TableColumn> Columns() const override { return T::TableColumns(); }
     void* GetData() override { return &Data; }
 };
 

@@ -88,9 +88,9 @@
 namespace {
 
 template <class T>
-TableInfo TableOf(ENUM_TABLE_TYPE id) {
+TableInfo TableOf(ENUM_TABLE_TYPE id, bool hasFile = true) {
     return {id, T::TableName, T::TableColumns(),
-            []() -> std::unique_ptr<Row> { return std::unique_ptr<Row>(new StructRow<T>); }};
+            []() -> std::unique_ptr<Row> { return std::unique_ptr<Row>(new StructRow<T>); }, hasFile};
 }
 
 }  // namespace
@@ -284,8 +284,8 @@ std::span<const TableInfo> AllTables() {
 
 const TableInfo* FindTable(std::string_view name) {
     static const TableInfo withoutFile[] = {
-        TableOf<SEffectData>(ETT_SKILL_EFFECT),
-        TableOf<SNPCData>(ETT_NPC),
+        TableOf<SEffectData>(ETT_SKILL_EFFECT, false),
+        TableOf<SNPCData>(ETT_NPC, false),
     };
     static const auto byName = [] {
         std::unordered_map<std::string_view, const TableInfo*> tables;

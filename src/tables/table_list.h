@@ -10,9 +10,10 @@
 // What is fixed about a data table: its id, its name and the class of its records.
 struct TableInfo {
     ENUM_TABLE_TYPE Id;
-    std::string_view Name;
+    const char* Name;
     std::span<const TableColumn> Columns;
     std::unique_ptr<Row> (*BuildRow)();
+    bool HasFile = true;
 };
 
 // All tables that have a file, in the order in which they load.

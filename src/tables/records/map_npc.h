@@ -1,7 +1,12 @@
 #pragma once
 
+#include <memory>
+
+#include "actors/camp_relation_type.h"
 #include "engine/base/enum_names.h"
 #include "tables/record.h"
+
+struct TxtInfo;
 
 #define MAP_NPC_COLUMNS(column)                          \
     column(int, Id, "id")                                \
@@ -49,4 +54,17 @@ struct MapNpc {
 
     ENPCype GetNpcType() const { return static_cast<ENPCype>(NpcType); }
     EAIType GetAIType() const { return static_cast<EAIType>(AiId); }
+
+    // The creature's texts, as someone sees them who stands so to it. Empty when it has none.
+    std::string GetNpcName(CampRelationType relationType) const;
+    std::string GetNPCTittle(CampRelationType relationType) const;
+    std::string GetNPCContent() const;
+    // Another name in the colour of the creature's own.
+    std::string GetNameByRelation(CampRelationType relationType, const std::string& name) const;
+    // Null when there is none.
+    static std::shared_ptr<TxtInfo> GetText(int id);
+
+ private:
+    // The constant with the colour of that relation; 0 when there is none.
+    int ColorOf(CampRelationType relationType, int allied, int neutral, int opposed) const;
 };

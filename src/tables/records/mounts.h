@@ -29,6 +29,10 @@ struct CMounts {
 
     NAMED_ENUM(EAnimationName, TypeNone, TypeAnimationName_1, TypeAnimationName_2, TypeAnimationName_3);
     NAMED_ENUM(MountCondiType, TypeNone, TypeProLoli);
+
+    // The kinds of animation, as in CAnimatorState::EAnimationType, with which the rider sits and rides.
+    int GetStandName() const;
+    int GetWalkName() const;
 };
 
 #define MOUNTS_ATTR_COLUMNS(column)                      \

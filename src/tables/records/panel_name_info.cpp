@@ -2,7 +2,12 @@
 
 #include <algorithm>
 
+#include "core/constants.h"
 #include "engine/log/log.h"
+
+const std::string& CPanelNameInfo::ResourcePath() const {
+    return Constants::Instance().IsS8Resolution ? S8ResourcePath : m_ResourcePath;
+}
 
 std::vector<int> CUI3dResInfo::GetKeyList(int num) const {
     if (num > 3) engine::LogError("cui3dresinfo should not have more than 3 key compare");

@@ -12,6 +12,9 @@
 // Where a panel's template lies.
 struct CPanelNameInfo {
     TABLE_RECORD(CPanelNameInfo, "panelName", PANEL_NAME_INFO_COLUMNS)
+
+    // The one for this device's screen.
+    const std::string& ResourcePath() const;
 };
 
 #define CREATE_PANEL_PARA_COLUMNS(column)                           \

@@ -9,4 +9,6 @@
 // A piece of a random character name, a format with numbered placeholders.
 struct CRandomName {
     TABLE_RECORD(CRandomName, "random_name", RANDOM_NAME_COLUMNS)
+
+    std::string GetTextStringContent(const std::vector<std::string>& strText) const;
 };

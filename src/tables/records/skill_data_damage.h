@@ -2,7 +2,7 @@
 
 #include "tables/record.h"
 
-#define S_SKILL_DATA_DAMAGE_COLUMNS(column)              \
+#define SKILL_DATA_DAMAGE_COLUMNS(column)                \
     column(int, Id, "id")                                \
     column(uint8_t, AttType, "att_type")                 \
     column(uint8_t, AttributeType, "attribute_type")     \
@@ -55,5 +55,5 @@
 
 // A kind of hit: its element, its multipliers with their growth per skill level, and the attributes that it corrects.
 struct SSkillDataDamage {
-    TABLE_RECORD(SSkillDataDamage, "skill_dmg", S_SKILL_DATA_DAMAGE_COLUMNS)
+    TABLE_RECORD(SSkillDataDamage, "skill_dmg", SKILL_DATA_DAMAGE_COLUMNS)
 };

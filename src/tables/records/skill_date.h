@@ -1,10 +1,14 @@
 #pragma once
 
+#include <memory>
+
 #include "actors/camp_relation_type.h"
 #include "actors/search_condition_type.h"
 #include "tables/record.h"
 
-#define S_SKILL_DATE_COLUMNS(column)                     \
+struct CSkillScope;
+
+#define SKILL_DATE_COLUMNS(column)                       \
     column(uint16_t, Id, "id")                           \
     column(int, SkillNameId, "skill_name_id")            \
     column(uint16_t, Icon, "icon")                       \
@@ -48,7 +52,7 @@
 
 // What happens when a skill is used with one of its runes: animation, costs, targets, bullets.
 struct SSkillDate {
-    TABLE_RECORD(SSkillDate, "skill_date", S_SKILL_DATE_COLUMNS)
+    TABLE_RECORD(SSkillDate, "skill_date", SKILL_DATE_COLUMNS)
 
     // Bits of SecondTarget.
     enum ETargetType { TypeNone = 0, TypeSelf = 1, TypeFriendTeam = 2, TypeOtherAllied = 128 };
@@ -64,6 +68,11 @@ struct SSkillDate {
     }
     bool IsFriendTargetType(ETargetType type) const { return (SecondTarget & type) != 0; }
     bool IsFriendAndSelfTargetType() const { return (SecondTarget & (TypeSelf | TypeFriendTeam)) != 0; }
+    // What takes the place of an effect or a sound of the animation, by its number there; 0 for nothing.
+    int GetEffectID(int Index) const;
+    int GetAudioID(int Index) const;
+    // Null when the skill has no aim zone.
+    std::shared_ptr<CSkillScope> GetSkillScope() const;
     // Whether the skill summons a creature, and whether it is this one.
     bool IsNumenBySkill() const { return SkillMonsterID != 0; }
     bool IsCurrentSkillMonster(int monsterID) const { return monsterID == SkillMonsterID; }

@@ -15,7 +15,7 @@ enum SkillType {
     ST_Relive,
 };
 
-#define S_SKILL_MAIN_COLUMNS(column)                                    \
+#define SKILL_MAIN_COLUMNS(column)                                      \
     column(int, ID, "id")                                               \
     column(uint8_t, SkillType, "skill_type")                            \
     column(int, SkillCombo, "skill_combo")                              \
@@ -44,7 +44,7 @@ enum SkillType {
 
 // A skill that a character can own. Which sub-skill it plays depends on its rune.
 struct SSkillMain {
-    TABLE_RECORD(SSkillMain, "skill_main", S_SKILL_MAIN_COLUMNS)
+    TABLE_RECORD(SSkillMain, "skill_main", SKILL_MAIN_COLUMNS)
 
     // Whether a hit on a monster breaks the skill that it is using.
     bool IsCanBreak() const { return CanBreak == 1; }

@@ -1,14 +1,27 @@
 #pragma once
 
+#include "engine/maths/vectors.h"
 #include "tables/record.h"
+#include "tables/records/define_content_ids.h"
 
 #define TABLE_DEFINE_COLUMNS(column) \
     column(int, DefineID, "id")      \
     column(std::string, DefineContent, "value")
 
-// A tuning value of the game by its id. The value is kept as text and read as the type that the caller asks for.
-struct CTableDefine {
+// A constant of the game. Its value is kept as text and read as what the caller asks for; a value that cannot be read
+// so is reported once and counts as 0.
+struct CTableDefine : DefineContentIds {
     TABLE_RECORD(CTableDefine, "public_data", TABLE_DEFINE_COLUMNS)
 
     CTableDefine() : DefineContent("0") {}
+
+    const std::string& GetStrContent() const { return DefineContent; }
+    int GetIntContent() const;
+    float GetFloatContent() const;
+    // The text whose id is the value; empty when there is none.
+    std::string GetTextContent() const;
+    // The value as a format, with its placeholders filled.
+    std::string GetTextStringContent(const std::vector<std::string>& strText = {}) const;
+    // Of the form "[RRGGBBAA]"; white for anything else.
+    engine::Color GetColorContent() const;
 };

@@ -1,0 +1,29 @@
+#pragma once
+
+#include <memory>
+#include <string>
+#include <string_view>
+
+#include "tables/row.h"
+
+// One loaded table.
+class DataTable {
+ public:
+    // Empty until a text is read.
+    explicit DataTable(std::string name) : tableName(std::move(name)) {}
+
+    const std::string tableName;
+    // Of its text, in bytes.
+    int size = 0;
+    TableRows datamap;
+
+    std::string GetDataPath() const;
+    // Replaces all rows. False when no table has this name.
+    bool ReadTable(std::string_view text);
+    // Null for a key that is not there.
+    std::shared_ptr<Row> FindRow(int index);
+
+ private:
+    // Many callers ask for the same row again and again.
+    std::shared_ptr<Row> m_LastRow;
+};

@@ -1,0 +1,166 @@
+#include "tables/table_data_mng.h"
+
+#include <gtest/gtest.h>
+
+#include "core/constants.h"
+#include "engine/base/format.h"
+#include "engine/log/log.h"
+#include "features/common_tool.h"
+#include "tables/records/aidate.h"
+#include "tables/records/item_info.h"
+#include "tables/records/map_npc.h"
+#include "tables/records/mounts.h"
+#include "tables/records/panel_name_info.h"
+#include "tables/records/scene_camera.h"
+#include "tables/records/table_define.h"
+#include "tables/records/txt_info.h"
+#include "tests/support/tables.h"
+
+namespace {
+
+using Texts = std::vector<std::string>;
+
+struct TableData : testing::Test {
+    engine::App App;
+    Texts Errors;
+
+    TableData() {
+        App.Log().AddReceiver([this](const std::string& text, const std::string&, engine::LogKind kind) {
+            if (kind == engine::LogKind::Error) Errors.push_back(text);
+        });
+    }
+
+    static void AddConstant(int id, const std::string& value) {
+        CTableDefine constant;
+        constant.DefineID = id;
+        constant.DefineContent = value;
+        AddRow(constant);
+    }
+    static void AddText(int id, const std::string& text, const std::string& other = "") {
+        TxtInfo info;
+        info.m_Id = id;
+        info.m_originalStr = text;
+        info.CnStr = other;
+        AddRow(info);
+    }
+};
+
+}  // namespace
+
+TEST_F(TableData, ReportsRowsThatAreMissing) {
+    EXPECT_FALSE(CTableDataMng::GetDataByRow<CItemInfo>(ETT_ITEM, 0));
+    EXPECT_FALSE(CTableDataMng::GetDataByRow<CItemInfo>(ETT_ITEM, 7, false));
+    EXPECT_EQ(Errors, Texts());
+    EXPECT_FALSE(CTableDataMng::GetDataByRow<CItemInfo>(ETT_ITEM, 7));
+    EXPECT_FALSE(CTableDataMng::GetDataByRow<CItemInfo>(ETT_JINGMAI, 5));
+    EXPECT_EQ(Errors, (Texts{"重要错误，策划表数据缺失，第一列主键ID:7表名称:item",
+                             "重要错误，策划表数据缺失，第一列主键ID:5表名称:"}));
+}
+
+TEST_F(TableData, ATableReadAgainLeavesKeptRecordsAlone) {
+    auto& tables = DataTableManager::Instance();
+    tables.AddTable(std::make_shared<DataTable>("shake_data"));
+    auto table = tables.GetTable("shake_data");
+    EXPECT_TRUE(table->ReadTable("\r\n\r\n\r\n5\t2\t0.5\t30\t4\r\n3\t2\t1\t30\t4"));
+    auto kept = CTableDataMng::GetDataByRow<CshakeInfo>(EIT_SHAKEDATA, 5);
+    EXPECT_EQ(CTableDataMng::GetDataByRow<CshakeInfo>(EIT_SHAKEDATA, 5), kept);
+    EXPECT_EQ(CTableDataMng::GetData<CshakeInfo>(EIT_SHAKEDATA).Keys(), (std::vector<int>{5, 3}));
+
+    EXPECT_TRUE(table->ReadTable("\r\n\r\n\r\n5\t9\t0.5\t30\t4"));
+    EXPECT_EQ(CTableDataMng::GetDataByRow<CshakeInfo>(EIT_SHAKEDATA, 5)->TypeID, 9);
+    EXPECT_FALSE(CTableDataMng::GetDataByRow<CshakeInfo>(EIT_SHAKEDATA, 3, false));
+    EXPECT_EQ(kept->TypeID, 2);
+
+    tables.AddTable(std::make_shared<DataTable>("shake_data"));
+    EXPECT_FALSE(CTableDataMng::GetDataByRow<CshakeInfo>(EIT_SHAKEDATA, 5, false));
+}
+
+TEST_F(TableData, ATableThatNobodyKnowsStaysEmpty) {
+    DataTable table("NpcData");
+    EXPECT_FALSE(table.ReadTable("\r\n\r\n\r\n1"));
+    EXPECT_EQ(Errors, (Texts{"表: NpcData 没有生成Reader方法",
+                             "[LoadTable] Load AllPrefabs/Configs/ExcelData/NpcData.txt failed."}));
+    EXPECT_TRUE(CTableDataMng::BuildRow("NpcData"));
+    EXPECT_FALSE(CTableDataMng::BuildRow("Item"));
+}
+
+TEST_F(TableData, TextsFollowTheLanguageOfTheMoment) {
+    AddText(1, "{0}/{1}", "{1}!");
+    auto text = CCommonTool::GetTxtData(1);
+    EXPECT_EQ(text->GetTextStringContent({"3", "5"}), "3/5");
+    Constants::Instance().IsOriginalLanguage = false;
+    EXPECT_EQ(text->GetTextStringContent({"3", "5"}), "5!");
+    EXPECT_THROW(text->GetTextStringContent({"3"}), engine::FormatError);
+    EXPECT_EQ(CCommonTool::GetTxtData(2)->m_str(), "");
+}
+
+TEST_F(TableData, PanelsForTallScreensLieElsewhere) {
+    CPanelNameInfo panel;
+    panel.m_ResourcePath = "UI/Bag";
+    EXPECT_EQ(panel.ResourcePath(), "UI/Bag");
+    Constants::Instance().IsS8Resolution = true;
+    EXPECT_EQ(panel.ResourcePath(), "");
+}
+
+TEST_F(TableData, AConstantIsWhatItsReaderAsksFor) {
+    AddConstant(1139, " 12.5 ");
+    AddConstant(3059, "77");
+    AddConstant(3050, "[FF000080]{0}");
+    AddText(77, "Crit");
+    auto constant = CCommonTool::GetDefineInfo(CTableDefine::TypeSearchDistanceByAotuFight);
+    EXPECT_EQ(constant->GetFloatContent(), 12.5f);
+    EXPECT_EQ(CCommonTool::GetDefineInfo(3059)->GetTextContent(), "Crit");
+    EXPECT_EQ(CCommonTool::GetDefineInfo(3050)->GetTextStringContent({"Wolf"}), "[FF000080]Wolf");
+    EXPECT_EQ(CCommonTool::GetDefineInfo(3050)->GetColorContent(), engine::Color(1, 0, 0, 128 / 255.0f));
+    EXPECT_EQ(Errors, Texts());
+
+    EXPECT_EQ(constant->GetIntContent(), 0);
+    EXPECT_EQ(constant->GetIntContent(), 0);
+    EXPECT_EQ(constant->GetColorContent(), engine::Color::White);
+    EXPECT_EQ(Errors, (Texts{"Constant 1139: expected a whole number, found \" 12.5 \"",
+                             "GetColorContent:::Is Error::: 12.5 "}));
+    EXPECT_EQ(CCommonTool::GetDefineInfo(4)->GetFloatContent(), 0);
+    EXPECT_EQ(Errors.size(), 3u);
+}
+
+TEST_F(TableData, ACreatureIsNamedInTheColorOfItsCamp) {
+    AddText(1, "Wolf");
+    AddText(2, "Guard");
+    for (int id = 3050; id <= 3055; ++id) AddConstant(id, std::to_string(id) + "{0}");
+    for (int mode = 0; mode <= 2; ++mode) {
+        CAidate ai;
+        ai.Id = ai.Firemode = uint8_t(mode);
+        AddRow(ai);
+    }
+    MapNpc npc;
+    EXPECT_EQ(npc.GetNpcName(CampRelationType::Allied), "");
+    npc.NpcName = 1, npc.NpcTitle = 2;
+    const struct {
+        CampRelationType relation;
+        int ai;
+        const char *name, *title;
+    } cases[] = {
+        {CampRelationType::TypeNone, 0, "Wolf", "Guard"},
+        {CampRelationType::Allied, 0, "3050Wolf", "3053Guard"},
+        {CampRelationType::Neutral, 0, "3051Wolf", "3054Guard"},
+        {CampRelationType::Opposed, 0, "3052Wolf", "3055Guard"},
+        {CampRelationType::Opposed, 1, "3051Wolf", "3054Guard"},
+        {CampRelationType::Opposed, 2, "", "Guard"},
+        {CampRelationType(4), 0, "", "Guard"},
+    };
+    for (const auto& c : cases) {
+        npc.AiId = c.ai;
+        EXPECT_EQ(npc.GetNpcName(c.relation), c.name) << c.relation << c.ai;
+        EXPECT_EQ(npc.GetNPCTittle(c.relation), c.title) << c.relation << c.ai;
+    }
+}
+
+TEST_F(TableData, AnUnknownSetOfRiderAnimationsCountsAsTheFirst) {
+    CMounts mount;
+    mount.AnimationName = 3;
+    EXPECT_EQ(mount.GetStandName(), 1259);
+    EXPECT_EQ(mount.GetWalkName(), 1261);
+    mount.AnimationName = 4;
+    EXPECT_EQ(mount.GetStandName(), 1256);
+    EXPECT_EQ(Errors, Texts{"GetStandName::ERROR::AnimationName is ::4"});
+}
