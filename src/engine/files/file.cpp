@@ -61,9 +61,10 @@ int64_t File::Length(const std::string& path) {
     return Guard(path, [&] { return int64_t(fs::file_size(path)); });
 }
 
-std::chrono::system_clock::time_point File::LastWriteTime(const std::string& path) {
-    auto time = Guard(path, [&] { return fs::last_write_time(path); });
-    return std::chrono::time_point_cast<std::chrono::system_clock::duration>(std::chrono::file_clock::to_sys(time));
+DateTime File::LastWriteTime(const std::string& path) {
+    auto time = Guard(path, [&] { return std::chrono::file_clock::to_sys(fs::last_write_time(path)); });
+    using Ticks = std::chrono::duration<int64_t, std::ratio<1, TimeSpan::PerSecond>>;
+    return DateTime::FromUnixSeconds(0) + TimeSpan{duration_cast<Ticks>(time.time_since_epoch()).count()};
 }
 
 std::optional<std::vector<uint8_t>> File::TryReadBytes(const std::string& path) {

@@ -1,7 +1,6 @@
 // Whole files and folders. Everything here works on any thread, and throws a FileError when it fails.
 #pragma once
 
-#include <chrono>
 #include <cstdint>
 #include <optional>
 #include <span>
@@ -9,6 +8,7 @@
 #include <string_view>
 #include <vector>
 
+#include "engine/base/date_time.h"
 #include "engine/files/file_stream.h"
 
 namespace engine {
@@ -17,7 +17,8 @@ namespace engine {
 struct File {
     static bool Exists(const std::string& path);
     static int64_t Length(const std::string& path);
-    static std::chrono::system_clock::time_point LastWriteTime(const std::string& path);
+    // In UTC.
+    static DateTime LastWriteTime(const std::string& path);
 
     static std::vector<uint8_t> ReadBytes(const std::string& path);
     static std::string ReadText(const std::string& path);

@@ -26,6 +26,7 @@ TEST(File, WritesTextAsGivenAndReadsItWithoutTheMark) {
         EXPECT_EQ(File::Length(path), int64_t(c.length)) << c.text;
         EXPECT_EQ(File::ReadText(path), c.read) << c.text;
     }
+    EXPECT_LT(std::abs((DateTime::UtcNow() - File::LastWriteTime(path)).TotalSeconds()), 60);
     File::AppendText(path, "!");
     File::AppendText(folder / "other/log.txt", "first");
     EXPECT_EQ(File::ReadBytes(path).size(), 6u);
