@@ -1,7 +1,11 @@
 #include "engine/widgets/touch_events.h"
 
 #include "engine/objects/scene_object.h"
+#include "engine/physics/physics.h"
+#include "engine/widgets/event_camera.h"
+#include "engine/widgets/panel.h"
 #include "engine/widgets/touch_handler.h"
+#include "engine/widgets/widget.h"
 
 namespace engine {
 
@@ -18,6 +22,20 @@ void Tell(const Ref<SceneObject>& object, void (TouchHandler::*method)(Parameter
             Guarded([&] { (handler->*method)(arguments...); });
         }
     }
+}
+
+// The higher one takes the touch: widgets before other objects, then by the depth of the panel, then by their own.
+using TouchOrder = std::tuple<bool, int, int>;
+
+TouchOrder OrderOf(const SceneObject& object, const Ref<Panel>& panel) {
+    Ref<Widget> widget = object.Get<Widget>();
+    if (!panel) return {};
+    if (widget) return {true, panel->Depth(), widget->Depth()};
+    // An object that only holds widgets lies as deep as the lowest of them.
+    auto widgets = object.GetAllInChildren<Widget>();
+    if (widgets.empty()) return {};
+    auto lower = [](const Ref<Widget>& a, const Ref<Widget>& b) { return a->Depth() < b->Depth(); };
+    return {true, panel->Depth(), (*std::min_element(widgets.begin(), widgets.end(), lower))->Depth()};
 }
 
 }  // namespace
@@ -46,9 +64,10 @@ void TouchEvents::Select(const Ref<SceneObject>& object) {
 
 void TouchEvents::ClearTouches() {
     // One of them may just be at work.
-    for (const ActiveTouchPointer& touch : m_Touches) touch->Pressed = touch->Under = nullptr;
-    m_Touches.clear();
-    m_Ended.clear();
+    for (auto* touches : {&m_Touches, &m_Ended}) {
+        for (const ActiveTouchPointer& touch : *touches) touch->Pressed = touch->Under = touch->Over = nullptr;
+        touches->clear();
+    }
     m_Hovered = nullptr;
 }
 
@@ -93,7 +112,7 @@ void TouchEvents::Begin(const ActiveTouchPointer& touch) {
 }
 
 void TouchEvents::Move(const ActiveTouchPointer& touch, Vector2 delta) {
-    Ref<SceneObject> before = std::exchange(touch->Under, Find(touch->Position));
+    touch->Under = Find(touch->Position);
     touch->TotalMovement += delta;
     bool far = touch->TotalMovement.Length() > DragDistance;
     touch->MovedFar |= far;
@@ -104,26 +123,23 @@ void TouchEvents::Move(const ActiveTouchPointer& touch, Vector2 delta) {
         touch->Dragging = true;
         delta = touch->TotalMovement;
         Tell(touch->Pressed, &TouchHandler::OnDragStart);
-        Tell(touch->Under, &TouchHandler::OnDragOver, touch->Pressed);
-    } else if (before != touch->Under) {
-        Tell(before, &TouchHandler::OnDragOut);
-        Tell(touch->Under, &TouchHandler::OnDragOver, touch->Pressed);
     }
-    if (delta.x == 0 && delta.y == 0) return;
+    DragOver(touch, touch->Pressed ? touch->Under : nullptr);
+    if (!touch->Pressed || (delta.x == 0 && delta.y == 0)) return;
     Drag.Raise(touch->Pressed, delta);
     Tell(touch->Pressed, &TouchHandler::OnDrag, delta);
 }
 
 void TouchEvents::End(const ActiveTouchPointer& touch, bool cancelled) {
     if (Scheme() == ControlScheme::Mouse) Hover(touch->Under);
-    // Whoever listens to all objects hears of the end even when the object itself is gone.
-    bool began = touch->Pressed.Identity() != 0;
-    if (began && touch->Dragging) {
-        Tell(touch->Under, &TouchHandler::OnDragOut);
+    // Whoever listens to all objects hears of the end even when the pressed one is gone.
+    auto pressedSomething = [&] { return touch->Pressed.Identity() != 0; };
+    if (touch->Dragging && pressedSomething()) {
+        DragOver(touch, nullptr);
         DragEnd.Raise(touch->Pressed);
         Tell(touch->Pressed, &TouchHandler::OnDragEnd);
     }
-    if (began) {
+    if (pressedSomething()) {
         Press.Raise(touch->Pressed, false);
         Tell(touch->Pressed, &TouchHandler::OnPress, false);
     }
@@ -135,6 +151,12 @@ void TouchEvents::End(const ActiveTouchPointer& touch, bool cancelled) {
     Tell(touch->Pressed, &TouchHandler::OnClick);
 }
 
+void TouchEvents::DragOver(const ActiveTouchPointer& touch, const Ref<SceneObject>& object) {
+    if (touch->Over == object) return;
+    Tell(std::exchange(touch->Over, object), &TouchHandler::OnDragOut);
+    Tell(object, &TouchHandler::OnDragOver, touch->Pressed);
+}
+
 void TouchEvents::Hover(const Ref<SceneObject>& object) {
     Ref<SceneObject> before = std::exchange(m_Hovered, object);
     if (before == object) return;
@@ -142,8 +164,28 @@ void TouchEvents::Hover(const Ref<SceneObject>& object) {
     Tell(object, &TouchHandler::OnHover, true);
 }
 
-// Unfinished.
-Ref<SceneObject> TouchEvents::Find(Vector2 /*position*/) {
+Ref<SceneObject> TouchEvents::Find(Vector2 position) {
+    std::array<RayHit, 64> hits;
+    for (const Ref<EventCamera>& camera : EventCamera::InOrder()) {
+        Ref<Camera> view = camera->View();
+        int count = Single<Physics>().RaycastAll(view->ScreenRay({position.x, position.y}), hits, view->Far,
+                                                 int(view->LayerMask()));
+        const RayHit* first = nullptr;
+        TouchOrder firstOrder;
+        for (const RayHit& hit : std::span(hits).first(size_t(count))) {
+            Ref<SceneObject> object = hit.Object();
+            Ref<Panel> panel = object->GetInParents<Panel>();
+            if (panel && panel->CutsOff(hit.Point)) continue;
+            // Among equals the nearest, which comes first.
+            TouchOrder order = OrderOf(*object, panel);
+            if (first && order <= firstOrder) continue;
+            first = &hit;
+            firstOrder = order;
+        }
+        if (!first) continue;
+        m_LastHitPoint = first->Point;
+        return first->Object();
+    }
     return nullptr;
 }
 

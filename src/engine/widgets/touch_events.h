@@ -22,6 +22,7 @@ struct ActiveTouch {
     Vector2 TotalMovement;
     Ref<SceneObject> Pressed;
     Ref<SceneObject> Under;  // the object below it now
+    Ref<SceneObject> Over;   // the object that was told last of this drag above it
     ClickMode Click = ClickMode::Always;
     bool Dragging = false;
     bool MovedFar = false;  // farther than the drag distance, at any time
@@ -69,6 +70,7 @@ class TouchEvents final : public FrameService {
     void Begin(const ActiveTouchPointer& touch);
     void Move(const ActiveTouchPointer& touch, Vector2 delta);
     void End(const ActiveTouchPointer& touch, bool cancelled);
+    void DragOver(const ActiveTouchPointer& touch, const Ref<SceneObject>& object);
     void FollowMouse();
     void Hover(const Ref<SceneObject>& object);
     // What takes a touch at this point of the screen.

@@ -1,0 +1,29 @@
+// Shows a whole texture.
+#pragma once
+
+#include "engine/widgets/basic_sprite.h"
+
+namespace engine {
+
+class Picture final : public BasicSprite {
+ public:
+    const Ref<engine::Texture>& Texture() const { return m_Texture; }
+    void SetTexture(const Ref<engine::Texture>& texture);
+    // Its own; none: the plain widget shader.
+    const Ref<engine::Material>& Material() const { return m_Material; }
+    void SetMaterial(const Ref<engine::Material>& material);
+    void SetBorder(const Vector4& border) { Set(m_Border, border); }
+
+ protected:
+    std::optional<PictureArea> Area() const override;
+    DrawSource Source() const override { return {m_Material, m_Texture}; }
+
+ private:
+    friend void ExposeWidgets();
+
+    Ref<engine::Texture> m_Texture;
+    Ref<engine::Material> m_Material;
+    Vector4 m_Border;
+};
+
+}  // namespace engine

@@ -1,0 +1,226 @@
+#include "engine/widgets/touch_events.h"
+
+#include <gtest/gtest.h>
+
+#include "engine/physics/collider.h"
+#include "engine/widgets/event_camera.h"
+#include "engine/widgets/event_listener.h"
+#include "engine/widgets/panel.h"
+#include "engine/widgets/widget.h"
+#include "engine/widgets/widget_root.h"
+
+namespace engine {
+
+namespace {
+
+std::string s_Heard;
+
+// Writes down what it hears, with the name of its object.
+class Recorder final : public Component, public TouchHandler {
+ public:
+    void OnPress(bool pressed) override { Note(pressed ? "press" : "release"); }
+    void OnClick() override { Note("click"); }
+    void OnDragStart() override { Note("start"); }
+    void OnDrag(Vector2 delta) override { Note(fmt::format("drag{}", delta.x)); }
+    void OnDragEnd() override { Note("end"); }
+    void OnDragOver(const Ref<SceneObject>& dragged) override { Note("over-" + dragged->Name); }
+    void OnDragOut() override { Note("out"); }
+    void OnHover(bool over) override { Note(over ? "hover" : "unhover"); }
+    void OnSelect(bool selected) override { Note(selected ? "select" : "unselect"); }
+    void OnScroll(float delta) override { Note(fmt::format("scroll{}", delta)); }
+
+    std::function<void(const std::string&)> Also;
+
+ private:
+    void Note(const std::string& what) {
+        s_Heard += (s_Heard.empty() ? "" : " ") + Name() + ":" + what;
+        if (Also) Also(what);
+    }
+};
+
+class TouchEventsTest : public testing::Test {
+ protected:
+    App app;
+    TouchEvents& events = Single<TouchEvents>();
+    Input& input = Single<Input>();
+    Ref<WidgetRoot> root = SceneObject::Create("root")->Add<WidgetRoot>();
+    Ref<EventCamera> camera = AddCamera(1);
+    Ref<Panel> panel = AddPanel("panel", 0);
+    // Side by side, with 10 pixels between them, left of the screen's centre and right of it.
+    Ref<Recorder> a = AddButton("a", {-105, 0, 0}), b = AddButton("b", {105, 0, 0});
+    static constexpr Vector2 OnA{855, 540}, OnB{1065, 540}, Beside{960, 10};
+
+    TouchEventsTest() { s_Heard.clear(); }
+
+    Ref<EventCamera> AddCamera(float depth) {
+        Ref<SceneObject> object = SceneObject::Create("camera", &root->Placement());
+        object->Placement().SetPosition({0, 0, -10});
+        Ref<Camera> view = object->Add<Camera>();
+        view->Orthographic = true;
+        view->OrthographicSize = 1;
+        view->Depth = depth;
+        return object->Add<EventCamera>();
+    }
+    Ref<Panel> AddPanel(const std::string& name, int depth) {
+        Ref<Panel> added = SceneObject::Create(name, &root->Placement())->Add<Panel>();
+        added->SetDepth(depth);
+        return added;
+    }
+    Ref<Recorder> AddButton(const std::string& name, Vector3 position, const Ref<Component>& parent = nullptr,
+                            int depth = 0) {
+        Ref<SceneObject> object = SceneObject::Create(name, parent ? &parent->Placement() : &panel->Placement());
+        object->Placement().SetLocalPosition(position);
+        object->Add<Widget>()->SetDepth(depth);
+        object->Add<BoxCollider>()->SetSize({200, 200, 0});
+        return object->Add<Recorder>();
+    }
+    std::string Heard() {
+        app.Step();
+        return std::exchange(s_Heard, "");
+    }
+    std::string Under(Vector2 position) {
+        input.TouchDown(9, position);
+        app.Step();
+        auto touched = events.IsOverWidget();
+        input.TouchCancel(9);
+        app.Step();
+        std::string heard = std::exchange(s_Heard, "");
+        return touched ? heard.substr(0, heard.find(':')) : "";
+    }
+};
+
+}  // namespace
+
+TEST_F(TouchEventsTest, BelongToTheObjectOnWhichTheyBegin) {
+    input.TouchDown(4, OnA);
+    EXPECT_EQ(Heard(), "a:press");
+    input.TouchMove(4, OnA + Vector2(6, 0));
+    EXPECT_EQ(Heard(), "");
+    input.TouchMove(4, OnA + Vector2(12, 0));
+    EXPECT_EQ(Heard(), "a:start a:over-a a:drag12");
+    input.TouchMove(4, OnB);
+    EXPECT_EQ(Heard(), "a:out b:over-a a:drag198");
+    input.TouchUp(4);
+    EXPECT_EQ(Heard(), "b:out a:end a:release");
+    EXPECT_EQ(Heard(), "");
+}
+
+TEST_F(TouchEventsTest, ClickOnlyWhereTheyWerePressed) {
+    const struct {
+        ClickMode mode;
+        Vector2 farthest, last;
+        const char* heard;
+    } cases[] = {
+        {ClickMode::Always, OnA, OnA, "a:release a:select a:click"},
+        {ClickMode::Always, OnA + Vector2(50, 0), OnA, "a:out a:end a:release a:click"},
+        {ClickMode::UnlessMoved, OnA + Vector2(5, 0), OnA, "a:release a:click"},
+        {ClickMode::UnlessMoved, OnA + Vector2(50, 0), OnA, "a:out a:end a:release"},
+        {ClickMode::Never, OnA, OnA, "a:release"},
+        {ClickMode::Always, OnA, Beside, "a:end a:release"},
+    };
+    a->Also = [&](const std::string&) { EXPECT_EQ(events.Current()->Id, 4); };
+    for (const auto& c : cases) {
+        auto setMode = [&](const Ref<SceneObject>&, bool pressed) {
+            if (pressed) events.Current()->Click = c.mode;
+        };
+        events.Press = Callback<Ref<SceneObject>, bool>(setMode);
+        input.TouchDown(4, OnA);
+        app.Step();
+        input.TouchMove(4, c.farthest);
+        app.Step();
+        input.TouchMove(4, c.last);
+        app.Step();
+        s_Heard.clear();
+        input.TouchUp(4);
+        EXPECT_EQ(Heard(), c.heard);
+    }
+    EXPECT_EQ(events.Current(), nullptr);
+    input.TouchDown(4, OnB);
+    EXPECT_EQ(Heard(), "a:unselect b:press");
+    input.TouchCancel(4);
+    EXPECT_EQ(Heard(), "b:release");
+}
+
+TEST_F(TouchEventsTest, GoToTheHighestThing) {
+    AddButton("lower panel", {-105, 0, 0}, AddPanel("", -1), 100);
+    EXPECT_EQ(Under(OnA), "a");
+    AddButton("higher widget", {-105, 0, 0}, panel, 1);
+    EXPECT_EQ(Under(OnA), "higher widget");
+    Ref<Panel> high = AddPanel("", 1);
+    AddButton("higher panel", {-105, 0, 0}, high, -1);
+    EXPECT_EQ(Under(OnA), "higher panel");
+    high->SetClipping(Clipping::Hard);
+    high->SetBaseRegion({0, 0, 100, 100});
+    EXPECT_EQ(Under(OnA), "higher widget");
+    EXPECT_EQ(Under(Beside), "");
+
+    // A model in front of its own camera, which draws above the widgets.
+    app.SetLayers({"Default", "Model"});
+    Ref<Camera> modelView = AddCamera(2)->View();
+    modelView->SetLayerMask(2);
+    camera->View()->SetLayerMask(1);
+    Ref<SceneObject> model = SceneObject::Create("model");
+    model->SetLayer(1);
+    model->Add<BoxCollider>();
+    model->Add<Recorder>();
+    EXPECT_EQ(Under(OnA), "model");
+    modelView->Host().Get<EventCamera>()->SetEnabled(false);
+    EXPECT_EQ(Under(OnA), "higher widget");
+}
+
+TEST_F(TouchEventsTest, SurviveWhatTheirHandlersDo) {
+    // The pressed object goes while it is dragged; those who listen to all objects still hear of the end.
+    std::string notices;
+    events.Press += Callback<Ref<SceneObject>, bool>(
+        [&](const Ref<SceneObject>& object, bool pressed) { notices += fmt::format("{}{} ", bool(object), pressed); });
+    a->Also = [&](const std::string& what) {
+        if (what == "start") DestroyNow(&a->Host());
+    };
+    input.TouchDown(1, OnA);
+    app.Step();
+    input.TouchMove(1, OnB);
+    EXPECT_EQ(Heard(), "a:press a:start");
+    input.TouchUp(1);
+    EXPECT_EQ(Heard(), "");
+    EXPECT_EQ(notices, "truetrue falsefalse ");
+
+    // An inactive one hears no more, and cleared touches end without a word.
+    input.TouchDown(1, OnB);
+    app.Step();
+    EXPECT_TRUE(events.IsPressed(&b->Host()));
+    events.ClearTouches();
+    EXPECT_FALSE(events.IsPressed(&b->Host()));
+    input.TouchUp(1);
+    EXPECT_EQ(Heard(), "b:press");
+    EXPECT_FALSE(events.IsOverWidget());
+}
+
+TEST_F(TouchEventsTest, OfTheMouseHoverAndScroll) {
+    input.MouseMove(OnA);
+    EXPECT_EQ(Heard(), "a:hover");
+    input.TurnWheel(-1);
+    EXPECT_EQ(Heard(), "a:scroll-1");
+    input.MouseButton(true, OnA);
+    input.MouseMove(OnB);
+    EXPECT_EQ(Heard(), "a:press");
+    EXPECT_EQ(Heard(), "a:start b:over-a a:drag210");
+    input.MouseButton(false, OnB);
+    EXPECT_EQ(Heard(), "a:unhover b:hover b:out a:end a:release");
+    EXPECT_EQ(events.Hovered(), &b->Host());
+    EXPECT_EQ(events.Scheme(), ControlScheme::Mouse);
+}
+
+TEST_F(TouchEventsTest, ReachListenersOfOneObject) {
+    std::string heard;
+    Ref<EventListener> listener = EventListener::Of(&a->Host());
+    EXPECT_EQ(EventListener::Of(&a->Host()), listener);
+    listener->SetEnabled(false);
+    listener->Click += Callback<Ref<SceneObject>>([](const Ref<SceneObject>&) { throw std::runtime_error("lost"); });
+    listener->Click += Callback<Ref<SceneObject>>([&](const Ref<SceneObject>& object) { heard += object->Name; });
+    input.TouchDown(1, OnA);
+    input.TouchUp(1);
+    app.Step(2);
+    EXPECT_EQ(heard, "a");
+}
+
+}  // namespace engine
