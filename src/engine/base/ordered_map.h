@@ -2,31 +2,59 @@
 #pragma once
 
 #include <cstddef>
+#include <cstdint>
 #include <functional>
 #include <initializer_list>
 #include <iterator>
-#include <stdexcept>
+#include <memory>
 #include <string>
 #include <string_view>
 #include <type_traits>
-#include <unordered_map>
 #include <utility>
 #include <vector>
 
 namespace engine {
+
+// What all ordered maps do alike, compiled once: finding entries by the hash of their key, and keeping their order.
+class OrderedTable {
+ public:
+    struct Node {
+        size_t Hash;
+        uint64_t Age = 0;
+        // In the same bucket.
+        Node* Next = nullptr;
+    };
+
+    size_t Count() const { return m_Order.size() - m_GapSize; }
+    Node* Bucket(size_t hash) const { return m_Buckets.empty() ? nullptr : m_Buckets[BucketOf(hash)]; }
+    Node* At(size_t index) const {
+        if (index >= Count()) FailAt(index);
+        return m_Order[index < m_Gap ? index : index + m_GapSize];
+    }
+    void Append(Node* node);
+    void Remove(Node* node);
+
+ private:
+    size_t BucketOf(size_t hash) const { return hash * 0x9E3779B97F4A7C15 >> m_HashShift; }
+    [[noreturn]] void FailAt(size_t index) const;
+    void AddBuckets();
+
+    std::vector<Node*> m_Buckets;
+    int m_HashShift = 64;
+    // Oldest first, but for a gap where the last removal was made.
+    std::vector<Node*> m_Order;
+    size_t m_Gap = 0, m_GapSize = 0;
+    uint64_t m_NextAge = 0;
+};
 
 // Look-up takes constant time. Setting a key again keeps its place; removed and added again, it goes last.
 // Entries stay where they are in memory until they are removed. To change the map while walking it, walk by index
 // (EntryAt) or over a snapshot (Keys): removing along such a walk is cheap.
 template <class K, class V>
 class OrderedMap {
+    static constexpr bool IsText = std::is_same_v<K, std::string>;
     template <bool IsConst>
     class Walker;
-
-    struct TextHash : std::hash<std::string_view> {
-        using is_transparent = void;
-    };
-    static constexpr bool IsText = std::is_same_v<K, std::string>;
 
  public:
     // for (auto& [key, value] : map)
@@ -43,25 +71,29 @@ class OrderedMap {
     OrderedMap(const OrderedMap& other) {
         for (const Entry& entry : other) Add(entry.first, entry.second);
     }
-    OrderedMap(OrderedMap&& other) noexcept { Swap(other); }
+    OrderedMap(OrderedMap&& other) noexcept { std::swap(m_Table, other.m_Table); }
     OrderedMap& operator=(OrderedMap other) noexcept {
-        Swap(other);
+        std::swap(m_Table, other.m_Table);
         return *this;
     }
+    ~OrderedMap() { Clear(); }
 
-    size_t Count() const { return m_Entries.size(); }
+    size_t Count() const { return m_Table.Count(); }
     size_t size() const { return Count(); }
-    bool empty() const { return m_Entries.empty(); }
+    bool empty() const { return Count() == 0; }
 
-    bool Contains(Key key) const { return m_Entries.find(key) != m_Entries.end(); }
+    bool Contains(Key key) const { return Find(key); }
     // Null when the key is not there.
-    V* TryGet(Key key) { return ValueOf(m_Entries, key); }
-    const V* TryGet(Key key) const { return ValueOf(m_Entries, key); }
+    V* TryGet(Key key) {
+        Node* node = Find(key);
+        return node ? &node->Pair.second : nullptr;
+    }
+    const V* TryGet(Key key) const { return const_cast<OrderedMap*>(this)->TryGet(key); }
 
     // Adds an empty value when the key is not there.
     V& operator[](Key key) {
         if (V* value = TryGet(key)) return *value;
-        return Append(K(key));
+        return Append(K(key), V());
     }
     // False, and nothing changes, when the key is there already.
     bool Add(K key, V value) {
@@ -76,19 +108,21 @@ class OrderedMap {
 
     // False when the key was not there.
     bool Remove(Key key) {
-        auto found = m_Entries.find(key);
-        if (found == m_Entries.end()) return false;
-        MoveGapTo(PlaceOf(&*found));
-        ++m_GapEnd;
-        // The entry, which may own the key that was passed, goes when the map is in order again.
-        auto removed = m_Entries.extract(found);
+        Node* node = Find(key);
+        if (!node) return false;
+        m_Table.Remove(node);
+        delete node;
         return true;
     }
-    void Clear() { OrderedMap().Swap(*this); }
+    void Clear() {
+        OrderedTable table;
+        std::swap(table, m_Table);
+        for (size_t i = 0; i < table.Count(); ++i) delete static_cast<Node*>(table.At(i));
+    }
 
-    // By place, 0 to Count() - 1; anything else throws.
-    Entry& EntryAt(size_t index) { return *SlotAt(index); }
-    const Entry& EntryAt(size_t index) const { return *SlotAt(index); }
+    // By place, 0 to Count() - 1; anything else throws std::out_of_range.
+    Entry& EntryAt(size_t index) { return static_cast<Node*>(m_Table.At(index))->Pair; }
+    const Entry& EntryAt(size_t index) const { return static_cast<const Node*>(m_Table.At(index))->Pair; }
     Entry& First() { return EntryAt(0); }
     const Entry& First() const { return EntryAt(0); }
     Entry& Last() { return EntryAt(Count() - 1); }
@@ -107,9 +141,13 @@ class OrderedMap {
     const_iterator end() const { return {this, Nowhere}; }
 
  private:
-    using Entries = std::conditional_t<IsText, std::unordered_map<K, V, TextHash, std::equal_to<>>,
-                                       std::unordered_map<K, V, std::hash<K>, std::equal_to<K>>>;
     static constexpr size_t Nowhere = -1;
+
+    struct Node : OrderedTable::Node {
+        Entry Pair;
+
+        Node(size_t hash, K&& key, V&& value) : OrderedTable::Node{hash}, Pair(std::move(key), std::move(value)) {}
+    };
 
     // Walks by index, so that a change of the map under a walk never leads it astray in memory.
     template <bool IsConst>
@@ -140,70 +178,26 @@ class OrderedMap {
         size_t m_Index = Nowhere;
     };
 
-    template <class Map>
-    static auto ValueOf(Map& entries, Key key) -> decltype(&entries.begin()->second) {
-        auto found = entries.find(key);
-        return found == entries.end() ? nullptr : &found->second;
-    }
+    // The hash and the equality of the standard library: references to objects that are gone keep theirs.
+    static size_t HashOf(Key key) { return std::hash<std::decay_t<Key>>()(key); }
 
-    template <class... Arguments>
-    V& Append(K key, Arguments&&... value) {
-        // A gap that has grown as long as the rest is closed before the list would grow.
-        if (m_Order.size() == m_Order.capacity() && m_GapEnd - m_Gap > m_Order.size() / 2) CloseGap();
-        m_Order.push_back(nullptr);
-        try {
-            m_Order.back() = &*m_Entries.try_emplace(std::move(key), std::forward<Arguments>(value)...).first;
-        } catch (...) {
-            m_Order.pop_back();
-            throw;
+    Node* Find(Key key) const {
+        size_t hash = HashOf(key);
+        for (auto* node = m_Table.Bucket(hash); node; node = node->Next) {
+            auto* found = static_cast<Node*>(node);
+            if (node->Hash == hash && std::equal_to<std::decay_t<Key>>()(found->Pair.first, key)) return found;
         }
-        return m_Order.back()->second;
+        return nullptr;
     }
 
-    Entry* SlotAt(size_t index) const {
-        if (index >= Count()) throw std::out_of_range("the map has no entry at this place");
-        return m_Order[index < m_Gap ? index : index + (m_GapEnd - m_Gap)];
+    V& Append(K key, V value) {
+        size_t hash = HashOf(key);
+        auto node = std::make_unique<Node>(hash, std::move(key), std::move(value));
+        m_Table.Append(node.get());
+        return node.release()->Pair.second;
     }
 
-    // Where the entry stands in m_Order, searched outward from the gap: a walk that removes finds it at once.
-    size_t PlaceOf(const Entry* entry) const {
-        size_t before = m_Gap;
-        size_t after = m_GapEnd;
-        while (true) {
-            if (before > 0 && m_Order[--before] == entry) return before;
-            if (after < m_Order.size() && m_Order[after++] == entry) return after - 1;
-        }
-    }
-
-    // Afterwards the entry that stood at the place is the first one behind the gap.
-    void MoveGapTo(size_t place) {
-        auto start = m_Order.begin();
-        if (place < m_Gap) {
-            std::move_backward(start + place, start + m_Gap, start + m_GapEnd);
-            m_GapEnd -= m_Gap - place;
-            m_Gap = place;
-        } else {
-            std::move(start + m_GapEnd, start + place, start + m_Gap);
-            m_Gap += place - m_GapEnd;
-            m_GapEnd = place;
-        }
-    }
-    void CloseGap() {
-        m_Order.erase(m_Order.begin() + m_Gap, m_Order.begin() + m_GapEnd);
-        m_Gap = m_GapEnd = 0;
-    }
-
-    void Swap(OrderedMap& other) noexcept {
-        m_Entries.swap(other.m_Entries);
-        m_Order.swap(other.m_Order);
-        std::swap(m_Gap, other.m_Gap);
-        std::swap(m_GapEnd, other.m_GapEnd);
-    }
-
-    Entries m_Entries;
-    // The entries in order, but for a gap where the last removals were made.
-    std::vector<Entry*> m_Order;
-    size_t m_Gap = 0, m_GapEnd = 0;
+    OrderedTable m_Table;
 };
 
 }  // namespace engine
