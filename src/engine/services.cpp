@@ -7,6 +7,7 @@
 #include "engine/physics/physics.h"
 #include "engine/widgets/touch_events.h"
 #include "engine/widgets/widget_layout.h"
+#include "engine/window/window.h"
 
 namespace engine {
 
@@ -18,6 +19,7 @@ void AddServices(App& app) {
     app.AddService(Single<Navigation>());
     app.AddService(Single<Physics>());
     app.AddService(Single<WidgetLayout>());
+    app.AddService(Single<Window>());
 }
 
 }  // namespace engine

@@ -2,15 +2,9 @@
 
 #include <glm/gtc/matrix_transform.hpp>
 
+#include "engine/input/screen.h"
+
 namespace engine {
-
-namespace {
-
-Vector2 ScreenSize() {
-    return {1920, 1080};
-}
-
-}  // namespace
 
 Ref<Camera> Camera::Main() {
     for (const auto& [id, camera] : Single<Live<Camera>>().List()) {
@@ -37,8 +31,7 @@ Ref<Camera> Camera::ForLayer(int layer) {
 
 float Camera::Aspect() const {
     if (m_Aspect > 0) return m_Aspect;
-    Vector2 screen = ScreenSize();
-    return screen.x / screen.y;
+    return Single<Screen>().Aspect();
 }
 
 uint32_t Camera::LayerMask() const {
@@ -83,13 +76,13 @@ Vector3 Camera::ViewportToWorld(const Vector3& point) const {
 
 Vector3 Camera::WorldToScreen(const Vector3& point) const {
     Vector3 share = WorldToViewport(point);
-    Vector2 screen = ScreenSize();
-    return {share.x * screen.x, share.y * screen.y, share.z};
+    const Screen& screen = Single<Screen>();
+    return {share.x * float(screen.Width), share.y * float(screen.Height), share.z};
 }
 
 Vector3 Camera::ScreenToWorld(const Vector3& point) const {
-    Vector2 screen = ScreenSize();
-    return ViewportToWorld({point.x / screen.x, point.y / screen.y, point.z});
+    const Screen& screen = Single<Screen>();
+    return ViewportToWorld({point.x / float(screen.Width), point.y / float(screen.Height), point.z});
 }
 
 Ray Camera::ScreenRay(const Vector3& point) const {

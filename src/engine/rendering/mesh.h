@@ -43,7 +43,7 @@ struct MeshPart {
 
 class Mesh final : public Asset, public MeshData {
  public:
-    Mesh() = default;
+    explicit Mesh(MeshData data = {}) : MeshData(std::move(data)) {}
     // A copy.
     explicit Mesh(const Ref<Mesh>& original);
 

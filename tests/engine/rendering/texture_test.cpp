@@ -1,7 +1,8 @@
 #include <gtest/gtest.h>
-#include <stb_image_write.h>
+#include <stb_image.h>
 
 #include "engine/objects/app.h"
+#include "engine/rendering/png.h"
 #include "engine/rendering/texture.h"
 
 namespace engine {
@@ -18,18 +19,15 @@ class Textures : public ::testing::Test {
 };
 
 TEST_F(Textures, AreReadFromFilesWithTheirLowestRowFirst) {
-    const Color32 rows[] = {{255, 0, 0}, {0, 0, 255, 128}};
-    std::vector<uint8_t> file;
-    stbi_write_png_to_func(
-        [](void* to, void* data, int size) {
-            auto* bytes = static_cast<uint8_t*>(data);
-            static_cast<std::vector<uint8_t>*>(to)->insert(static_cast<std::vector<uint8_t>*>(to)->end(), bytes,
-                                                           bytes + size);
-        },
-        &file, 1, 2, 4, rows, 4);
+    const std::vector<Color32> pixels{{0, 0, 255, 128}, {255, 0, 0}};
+    std::vector<uint8_t> file = EncodePng(1, 2, pixels);
+    int width, height, channels;
+    uint8_t* rows = stbi_load_from_memory(file.data(), int(file.size()), &width, &height, &channels, 4);
+    EXPECT_EQ(rows[0], 255) << "The file begins with the highest row";
+    stbi_image_free(rows);
     Ref<Texture> texture = new Texture("picture", file);
     EXPECT_EQ(texture->Height(), 2);
-    EXPECT_EQ(texture->Pixels(), (std::vector<Color32>{{0, 0, 255, 128}, {255, 0, 0}}));
+    EXPECT_EQ(texture->Pixels(), pixels);
 
     file.resize(file.size() / 2);
     EXPECT_EQ((new Texture("half a picture", file))->Pixels().size(), 2u);

@@ -1,0 +1,168 @@
+#include "engine/rendering/gltf_file.h"
+
+#include <cstring>
+
+#include <glm/gtc/type_ptr.hpp>
+
+#include "engine/base/codecs.h"
+#include "engine/base/integers.h"
+#include "engine/base/json.h"
+
+namespace engine {
+
+namespace {
+
+uint32_t ReadWord(std::span<const uint8_t> bytes, size_t at) {
+    uint32_t word = 0;
+    if (at + 4 > bytes.size()) throw std::runtime_error("The glTF file ends too early");
+    std::memcpy(&word, &bytes[at], 4);
+    return word;
+}
+
+// What follows the word that tells its length and the word that tells its kind.
+std::span<const uint8_t> ReadChunk(std::span<const uint8_t> file, size_t at) {
+    size_t length = ReadWord(file, at);
+    if (length > file.size() - at - 4 || file.size() - at - 4 - length < 4) {
+        throw std::runtime_error("The glTF file ends too early");
+    }
+    return file.subspan(at + 8, length);
+}
+
+size_t Number(const Json& object, const char* name, size_t otherwise) {
+    auto found = object.find(name);
+    return found == object.end() ? otherwise : found->get<size_t>();
+}
+
+// One stored number; whole ones may stand for the fractions of 1 that they are of their greatest.
+template <class Stored, class Number>
+Number Convert(const uint8_t* at, bool fraction) {
+    Stored stored;
+    std::memcpy(&stored, at, sizeof stored);
+    if constexpr (std::is_integral_v<Stored> && std::is_floating_point_v<Number>) {
+        if (fraction) return std::max(Number(stored) / Number(std::numeric_limits<Stored>::max()), Number(-1));
+    }
+    if constexpr (std::is_floating_point_v<Stored> && std::is_integral_v<Number>) return Number(ToInt32(stored));
+    return Number(stored);
+}
+
+}  // namespace
+
+GltfFile::GltfFile(std::span<const uint8_t> file, const ReadBeside& readBeside) : m_ReadBeside(readBeside) {
+    constexpr uint32_t binaryMark = 0x46546C67;  // "glTF"
+    std::span<const uint8_t> text = file, binary;
+    if (file.size() >= 20 && ReadWord(file, 0) == binaryMark) {
+        text = ReadChunk(file, 12);
+        size_t next = 20 + text.size();
+        if (next < file.size()) binary = ReadChunk(file, next);
+    }
+    m_Content = std::make_shared<Json>(ParseJson({reinterpret_cast<const char*>(text.data()), text.size()}));
+    if (!m_Content->is_object() || !m_Content->contains("asset")) throw std::runtime_error("Expected a glTF 2 file");
+
+    for (const Json& buffer : m_Content->value("buffers", Json::array())) {
+        auto address = buffer.find("uri");
+        m_Buffers.push_back(address == buffer.end() ? std::vector<uint8_t>(binary.begin(), binary.end())
+                                                    : ReadAddress(address->get<std::string>()));
+    }
+}
+
+std::vector<uint8_t> GltfFile::ReadAddress(const std::string& address) const {
+    if (!address.starts_with("data:")) return m_ReadBeside(address);
+    std::string bytes = DecodeBase64(std::string_view(address).substr(address.find(',') + 1));
+    return {bytes.begin(), bytes.end()};
+}
+
+std::span<const uint8_t> GltfFile::View(int bufferView) const {
+    const Json& view = Content().at("bufferViews").at(size_t(bufferView));
+    const std::vector<uint8_t>& buffer = m_Buffers.at(view.at("buffer").get<size_t>());
+    size_t offset = Number(view, "byteOffset", 0), length = Number(view, "byteLength", 0);
+    if (offset > buffer.size() || length > buffer.size() - offset) {
+        throw std::runtime_error(fmt::format("glTF buffer view {} leads out of its buffer", bufferView));
+    }
+    return std::span(buffer).subspan(offset, length);
+}
+
+int GltfFile::Width(int accessor) const {
+    const std::string type = Content().at("accessors").at(size_t(accessor)).at("type");
+    for (auto [name, width] : {std::pair("SCALAR", 1), {"VEC2", 2}, {"VEC3", 3}, {"VEC4", 4}, {"MAT4", 16}}) {
+        if (type == name) return width;
+    }
+    throw std::runtime_error("glTF accessors of type " + type + " are not in use");
+}
+
+template <class T>
+std::vector<T> GltfFile::Read(int accessor, int width) const {
+    static const std::map<int, std::pair<size_t, T (*)(const uint8_t*, bool)>> kinds = {
+        {5120, {1, Convert<int8_t, T>}},   {5121, {1, Convert<uint8_t, T>}},  {5122, {2, Convert<int16_t, T>}},
+        {5123, {2, Convert<uint16_t, T>}}, {5125, {4, Convert<uint32_t, T>}}, {5126, {4, Convert<float, T>}}};
+
+    const Json& description = Content().at("accessors").at(size_t(accessor));
+    if (Width(accessor) != width || !description.contains("bufferView")) {
+        throw std::runtime_error(
+            fmt::format("glTF accessor {} should have {} numbers each, in a buffer view", accessor, width));
+    }
+    auto [size, convert] = kinds.at(description.at("componentType").get<int>());
+    int viewNumber = description["bufferView"].get<int>();
+    std::span<const uint8_t> view = View(viewNumber);
+    size_t element = size * size_t(width), count = Number(description, "count", 0);
+    size_t start = Number(description, "byteOffset", 0);
+    size_t stride = Number(Content()["bufferViews"][size_t(viewNumber)], "byteStride", element);
+    if (count && (stride < element || start > view.size() || view.size() - start < element ||
+                  (view.size() - start - element) / stride < count - 1)) {
+        throw std::runtime_error(fmt::format("glTF accessor {} leads out of its data", accessor));
+    }
+
+    bool fraction = description.value("normalized", false);
+    std::vector<T> numbers;
+    numbers.reserve(count * size_t(width));
+    for (size_t i = 0; i < count; ++i) {
+        for (size_t j = 0; j < size_t(width); ++j) {
+            numbers.push_back(convert(&view[start + i * stride + j * size], fraction));
+        }
+    }
+    return numbers;
+}
+
+template std::vector<float> GltfFile::Read(int accessor, int width) const;
+template std::vector<uint32_t> GltfFile::Read(int accessor, int width) const;
+
+std::vector<Vector3> GltfFile::Points(int accessor) const {
+    std::vector<float> numbers = Floats(accessor, 3);
+    std::vector<Vector3> points;
+    for (size_t i = 0; i < numbers.size(); i += 3) {
+        points.push_back(Mirrored(Vector3(numbers[i], numbers[i + 1], numbers[i + 2])));
+    }
+    return points;
+}
+
+std::vector<Quaternion> GltfFile::Rotations(int accessor) const {
+    std::vector<float> numbers = Floats(accessor, 4);
+    std::vector<Quaternion> rotations;
+    for (size_t i = 0; i < numbers.size(); i += 4) {
+        rotations.push_back(Mirrored(Quaternion(numbers[i], numbers[i + 1], numbers[i + 2], numbers[i + 3])));
+    }
+    return rotations;
+}
+
+std::vector<glm::mat4> GltfFile::Matrices(int accessor) const {
+    std::vector<float> numbers = Floats(accessor, 16);
+    std::vector<glm::mat4> matrices;
+    for (size_t i = 0; i < numbers.size(); i += 16) matrices.push_back(Mirrored(glm::make_mat4(&numbers[i])));
+    return matrices;
+}
+
+glm::mat4 GltfFile::Mirrored(const glm::mat4& matrix) {
+    glm::mat4 mirror(1);
+    mirror[0][0] = -1;
+    return mirror * matrix * mirror;
+}
+
+std::vector<uint8_t> GltfFile::Picture(int image) const {
+    const Json& description = Content().at("images").at(size_t(image));
+    if (auto address = description.find("uri"); address != description.end()) {
+        return ReadAddress(address->get<std::string>());
+    }
+    std::span<const uint8_t> view = View(description.at("bufferView").get<int>());
+    return {view.begin(), view.end()};
+}
+
+}  // namespace engine

@@ -1,0 +1,57 @@
+// Models in files.
+#pragma once
+
+#include <cstdint>
+#include <functional>
+#include <memory>
+#include <span>
+#include <string>
+#include <vector>
+
+#include "engine/base/json_fwd.h"
+#include "engine/maths/vectors.h"
+
+namespace engine {
+
+// A glTF 2 file, as text (.gltf) or binary (.glb): its JSON, and the numbers that the JSON leads to by their accessor.
+// glTF is right-handed: points, directions, rotations and matrices come mirrored along x, which makes them left-handed.
+class GltfFile {
+ public:
+    using ReadBeside = std::function<std::vector<uint8_t>(const std::string& name)>;
+
+    // Reads the data that lies in files of their own beside this one. Throws for what is not glTF 2.
+    GltfFile(std::span<const uint8_t> file, const ReadBeside& readBeside);
+
+    const Json& Content() const { return *m_Content; }
+
+    // All elements one after the other, each with so many numbers. Throws when the accessor has another number of them,
+    // or leads out of its data.
+    std::vector<float> Floats(int accessor, int width) const { return Read<float>(accessor, width); }
+    std::vector<uint32_t> Integers(int accessor, int width) const { return Read<uint32_t>(accessor, width); }
+    // How many numbers each element has.
+    int Width(int accessor) const;
+    std::vector<Vector3> Points(int accessor) const;
+    std::vector<Quaternion> Rotations(int accessor) const;
+    std::vector<glm::mat4> Matrices(int accessor) const;
+
+    // The file of a picture, by its number.
+    std::vector<uint8_t> Picture(int image) const;
+
+    static Vector3 Mirrored(const Vector3& point) { return {-point.x, point.y, point.z}; }
+    static Quaternion Mirrored(const Quaternion& rotation) {
+        return {rotation.x, -rotation.y, -rotation.z, rotation.w};
+    }
+    static glm::mat4 Mirrored(const glm::mat4& matrix);
+
+ private:
+    template <class Number>
+    std::vector<Number> Read(int accessor, int width) const;
+    std::span<const uint8_t> View(int bufferView) const;
+    std::vector<uint8_t> ReadAddress(const std::string& address) const;
+
+    std::shared_ptr<const Json> m_Content;
+    std::vector<std::vector<uint8_t>> m_Buffers;
+    ReadBeside m_ReadBeside;
+};
+
+}  // namespace engine

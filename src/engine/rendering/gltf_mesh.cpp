@@ -1,0 +1,95 @@
+#include "engine/rendering/gltf_mesh.h"
+
+#include "engine/base/json.h"
+
+namespace engine {
+
+namespace {
+
+// Fills a list that other primitives have left empty, up to where this one begins.
+template <class T, class Make>
+void Append(std::vector<T>& list, size_t before, size_t count, const T& missing, const Make& make) {
+    list.resize(before, missing);
+    for (size_t i = 0; i < count; ++i) list.push_back(make(i));
+}
+
+void AppendPrimitive(const GltfFile& file, const Json& primitive, MeshData& mesh) {
+    constexpr int triangles = 4;
+    if (primitive.value("mode", triangles) != triangles)
+        throw std::runtime_error("glTF meshes must be made of triangles");
+    const Json& attributes = primitive.at("attributes");
+    auto find = [&](const char* name, const auto& append) {
+        if (auto found = attributes.find(name); found != attributes.end()) append(found->get<int>());
+    };
+
+    size_t before = mesh.Vertices.size();
+    std::vector<Vector3> points = file.Points(attributes.at("POSITION").get<int>());
+    size_t count = points.size();
+    mesh.Vertices.insert(mesh.Vertices.end(), points.begin(), points.end());
+    find("NORMAL", [&](int accessor) {
+        std::vector<Vector3> normals = file.Points(accessor);
+        Append(mesh.Normals, before, count, {}, [&](size_t i) { return normals.at(i); });
+    });
+    find("TEXCOORD_0", [&](int accessor) {
+        // glTF counts from the top of a picture.
+        std::vector<float> uv = file.Floats(accessor, 2);
+        Append(mesh.Uv, before, count, {}, [&](size_t i) { return Vector2(uv.at(2 * i), 1 - uv.at(2 * i + 1)); });
+    });
+    find("COLOR_0", [&](int accessor) {
+        int width = file.Width(accessor);
+        std::vector<float> colors = file.Floats(accessor, width);
+        Append(mesh.Colors, before, count, Color32(255, 255, 255), [&](size_t i) {
+            const float* color = &colors.at(i * size_t(width));
+            return Color32(Color(color[0], color[1], color[2], width == 4 ? color[3] : 1));
+        });
+    });
+    find("JOINTS_0", [&](int accessor) {
+        std::vector<uint32_t> bones = file.Integers(accessor, 4);
+        std::vector<float> weights = file.Floats(attributes.at("WEIGHTS_0").get<int>(), 4);
+        Append(mesh.Weights, before, count, {}, [&](size_t i) {
+            BoneWeights pull;
+            for (size_t j = 0; j < 4; ++j) {
+                pull.Bones[j] = uint16_t(bones.at(4 * i + j));
+                pull.Weights[j] = weights.at(4 * i + j);
+            }
+            return pull;
+        });
+    });
+
+    std::vector<uint32_t>& corners = mesh.SubMeshes.emplace_back();
+    if (auto indices = primitive.find("indices"); indices != primitive.end()) {
+        corners = file.Integers(indices->get<int>(), 1);
+    } else {
+        for (uint32_t i = 0; i < count; ++i) corners.push_back(i);
+    }
+    for (uint32_t& corner : corners) {
+        if (corner >= count) throw std::runtime_error("A glTF mesh has triangles without vertices");
+        corner += uint32_t(before);
+    }
+}
+
+}  // namespace
+
+Ref<Mesh> MakeMesh(const GltfFile& file, int mesh, std::optional<int> skin) {
+    const Json& description = file.Content().at("meshes").at(size_t(mesh));
+    MeshData data;
+    for (const Json& primitive : description.at("primitives")) AppendPrimitive(file, primitive, data);
+    auto fill = [&](auto& list, const auto& missing) {
+        if (!list.empty()) list.resize(data.Vertices.size(), missing);
+    };
+    fill(data.Normals, Vector3());
+    fill(data.Colors, Color32(255, 255, 255));
+    fill(data.Uv, Vector2());
+    fill(data.Weights, BoneWeights());
+    if (skin) {
+        const Json& bones = file.Content().at("skins").at(size_t(*skin));
+        auto matrices = bones.find("inverseBindMatrices");
+        if (matrices != bones.end()) data.BindPoses = file.Matrices(matrices->get<int>());
+        data.BindPoses.resize(bones.at("joints").size(), glm::mat4(1));
+    }
+    Ref<Mesh> made = new Mesh(std::move(data));
+    made->Name = description.value("name", "");
+    return made;
+}
+
+}  // namespace engine

@@ -1,0 +1,162 @@
+#include "engine/window/window.h"
+
+#define GL_GLEXT_PROTOTYPES
+#include <SDL.h>
+#include <SDL_opengl.h>
+
+#include "engine/files/file.h"
+#include "engine/input/screen.h"
+#include "engine/log/log.h"
+#include "engine/rendering/png.h"
+#include "engine/window/scene_painter.h"
+#include "engine/window/widget_painter.h"
+#include "engine/window/window_events.h"
+
+namespace engine {
+
+namespace {
+
+struct Video {
+    Video() {
+        if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) throw std::runtime_error(SDL_GetError());
+    }
+    ~Video() { SDL_QuitSubSystem(SDL_INIT_VIDEO); }
+
+    bool CanBeSeen() const {
+        std::string_view driver = SDL_GetCurrentVideoDriver();
+        return driver != "offscreen" && driver != "dummy";
+    }
+};
+
+template <class T>
+T* Checked(T* made) {
+    return made ? made : throw std::runtime_error(SDL_GetError());
+}
+
+using SdlWindow = std::unique_ptr<SDL_Window, void (*)(SDL_Window*)>;
+using GlContext = std::unique_ptr<void, void (*)(void*)>;
+
+SdlWindow MakeWindow(const std::string& title, int width, int height) {
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_CORE);
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 3);
+    constexpr int anywhere = SDL_WINDOWPOS_CENTERED;
+    uint32_t flags = SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE;
+    return {Checked(SDL_CreateWindow(title.c_str(), anywhere, anywhere, width, height, flags)), SDL_DestroyWindow};
+}
+
+}  // namespace
+
+// In the order in which they need each other.
+struct Window::Parts {
+    Parts(const std::string& title, Display display) {
+        if (display == Display::Seen && !Sdl.CanBeSeen()) throw std::runtime_error("there is no display");
+        const Screen& screen = Single<Screen>();
+        Shown = MakeWindow(title, screen.Width, screen.Height);
+        Context = GlContext(Checked(SDL_GL_CreateContext(Shown.get())), SDL_GL_DeleteContext);
+        // The frame loop keeps the time.
+        SDL_GL_SetSwapInterval(0);
+        Textures = std::make_unique<GpuTextures>();
+        Scene = std::make_unique<ScenePainter>(*Textures);
+        Widgets = std::make_unique<WidgetPainter>(*Textures);
+    }
+
+    Video Sdl;
+    SdlWindow Shown{nullptr, SDL_DestroyWindow};
+    GlContext Context{nullptr, SDL_GL_DeleteContext};
+    std::unique_ptr<GpuTextures> Textures;
+    std::unique_ptr<ScenePainter> Scene;
+    std::unique_ptr<WidgetPainter> Widgets;
+    std::unique_ptr<GpuCanvas> Canvas;
+    WindowEvents Events;
+    bool FullScreen = false, NeverSleeps = false;
+};
+
+Window::Window() = default;
+Window::~Window() = default;
+
+bool Window::Open(const std::string& title, Display display) {
+    try {
+        m_Parts = std::make_unique<Parts>(title, display);
+    } catch (const std::exception& error) {
+        LogText(std::string("Nothing is drawn: ") + error.what());
+        return false;
+    }
+    SDL_DisplayMode mode;
+    if (SDL_GetDesktopDisplayMode(0, &mode) == 0) {
+        Screen& screen = Single<Screen>();
+        screen.DisplayWidth = mode.w;
+        screen.DisplayHeight = mode.h;
+        if (mode.refresh_rate > 0) screen.RefreshRate = mode.refresh_rate;
+    }
+    return true;
+}
+
+void Window::TakeEvents() {
+    if (!m_Parts) return;
+    bool paused = m_Parts->Events.Take(*m_Parts->Shown);
+    if (paused != m_Paused) App::Get().Pause(m_Paused = paused);
+}
+
+void Window::FollowScreen() {
+    const Screen& screen = Single<Screen>();
+    Parts& parts = *m_Parts;
+    SDL_Window* shown = parts.Shown.get();
+    if (screen.FullScreen != parts.FullScreen) {
+        parts.FullScreen = screen.FullScreen;
+        SDL_SetWindowFullscreen(shown, parts.FullScreen ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0);
+    }
+    if (screen.NeverSleeps != parts.NeverSleeps) {
+        parts.NeverSleeps = screen.NeverSleeps;
+        parts.NeverSleeps ? SDL_DisableScreenSaver() : SDL_EnableScreenSaver();
+    }
+    int width = std::max(1, screen.Width), height = std::max(1, screen.Height);
+    if (parts.Canvas && parts.Canvas->Width == width && parts.Canvas->Height == height) return;
+    parts.Canvas = std::make_unique<GpuCanvas>(width, height);
+    if (!parts.FullScreen) SDL_SetWindowSize(shown, width, height);
+}
+
+void Window::OnDrawing() {
+    if (!m_Parts) return;
+    FollowScreen();
+    Parts& parts = *m_Parts;
+    parts.Canvas->Use();
+    Clear();
+    bool empty = true;
+    for (const Ref<Camera>& camera : Camera::InDrawingOrder()) {
+        // Only the first view of the scene has a background; all others are drawn over it.
+        Color background = camera->BackgroundColor;
+        glClearColor(background.r, background.g, background.b, 1);
+        glClear(GL_DEPTH_BUFFER_BIT | (empty && !camera->Orthographic ? GL_COLOR_BUFFER_BIT : 0));
+        empty = empty && camera->Orthographic;
+        parts.Scene->DrawScene(*camera);
+        parts.Widgets->Draw(*camera);
+        parts.Scene->DrawOverlay(*camera);
+    }
+    parts.Textures->DropUnused();
+
+    int width, height;
+    SDL_GL_GetDrawableSize(parts.Shown.get(), &width, &height);
+    parts.Canvas->Show(width, height);
+    SDL_GL_SwapWindow(parts.Shown.get());
+}
+
+void Window::Clear() {
+    if (!m_Parts || !m_Parts->Canvas) return;
+    m_Parts->Canvas->Use();
+    glClearColor(0, 0, 0, 1);
+    glClear(GL_COLOR_BUFFER_BIT);
+}
+
+std::vector<Color32> Window::Pixels() const {
+    if (!m_Parts || !m_Parts->Canvas) throw std::logic_error("The window has drawn nothing yet");
+    return m_Parts->Canvas->Pixels();
+}
+
+void Window::SaveScreenshot(const std::string& path) const {
+    std::vector<Color32> pixels = Pixels();
+    for (Color32& pixel : pixels) pixel.a = 255;
+    File::WriteBytes(path, EncodePng(m_Parts->Canvas->Width, m_Parts->Canvas->Height, pixels));
+}
+
+}  // namespace engine

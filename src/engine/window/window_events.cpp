@@ -1,0 +1,120 @@
+#include "engine/window/window_events.h"
+
+#include <SDL.h>
+
+#include "engine/input/input.h"
+#include "engine/input/screen.h"
+
+namespace engine {
+
+namespace {
+
+constexpr int64_t None = -1;
+
+// From shares of the window, y down, to pixels of the screen, y up.
+Vector2 ToScreen(float x, float y) {
+    const Screen& screen = Single<Screen>();
+    return {x * float(screen.Width), (1 - y) * float(screen.Height)};
+}
+
+Vector2 MousePosition(SDL_Window& window, int x, int y) {
+    int width, height;
+    SDL_GetWindowSize(&window, &width, &height);
+    return ToScreen(float(x) / float(width), float(y) / float(height));
+}
+
+void TakeKey(const SDL_KeyboardEvent& event) {
+    constexpr struct {
+        SDL_Keycode Code;
+        Key Meant;
+    } keys[] = {{SDLK_ESCAPE, Key::Back}, {SDLK_AC_BACK, Key::Back}, {SDLK_F2, Key::F2},
+                {SDLK_F5, Key::F5},       {SDLK_RETURN, Key::Enter}, {SDLK_KP_ENTER, Key::Enter},
+                {SDLK_UP, Key::Up},       {SDLK_DOWN, Key::Down},    {SDLK_z, Key::Z},
+                {SDLK_x, Key::X}};
+    Input& input = Single<Input>();
+    bool down = event.type == SDL_KEYDOWN;
+    // Held down, it repeats; only text cares for that.
+    if (down && event.keysym.sym == SDLK_BACKSPACE) input.TypeText("\b");
+    if (event.repeat) return;
+    for (const auto& key : keys) {
+        if (key.Code == event.keysym.sym) down ? input.KeyDown(key.Meant) : input.KeyUp(key.Meant);
+    }
+}
+
+}  // namespace
+
+bool WindowEvents::Take(SDL_Window& window) {
+    SDL_Event event;
+    while (SDL_PollEvent(&event)) Take(event, window);
+    return m_Hidden;
+}
+
+void WindowEvents::Take(const SDL_Event& event, SDL_Window& window) {
+    Input& input = Single<Input>();
+    switch (event.type) {
+        case SDL_QUIT:
+            App::Get().Quit();
+            break;
+        case SDL_KEYDOWN:
+        case SDL_KEYUP:
+            TakeKey(event.key);
+            break;
+        case SDL_TEXTINPUT:
+            input.TypeText(event.text.text);
+            break;
+        case SDL_MOUSEWHEEL:
+            input.TurnWheel(event.wheel.preciseY);
+            break;
+        case SDL_MOUSEMOTION:
+            if (event.motion.which == SDL_TOUCH_MOUSEID) break;
+            input.MouseMove(MousePosition(window, event.motion.x, event.motion.y));
+            break;
+        case SDL_MOUSEBUTTONDOWN:
+        case SDL_MOUSEBUTTONUP: {
+            bool down = event.type == SDL_MOUSEBUTTONDOWN;
+            if (event.button.which == SDL_TOUCH_MOUSEID) break;
+            if (event.button.button == SDL_BUTTON_LEFT) {
+                input.MouseButton(down, MousePosition(window, event.button.x, event.button.y));
+            } else if (event.button.button == SDL_BUTTON_MIDDLE) {
+                down ? input.KeyDown(Key::MiddleButton) : input.KeyUp(Key::MiddleButton);
+            }
+            break;
+        }
+        case SDL_FINGERDOWN:
+            input.TouchDown(FingerNumber(event.tfinger.fingerId), ToScreen(event.tfinger.x, event.tfinger.y));
+            break;
+        case SDL_FINGERMOTION:
+            input.TouchMove(FingerNumber(event.tfinger.fingerId), ToScreen(event.tfinger.x, event.tfinger.y));
+            break;
+        case SDL_FINGERUP: {
+            int finger = FingerNumber(event.tfinger.fingerId);
+            input.TouchUp(finger);
+            m_Fingers[size_t(finger)] = None;
+            break;
+        }
+        case SDL_WINDOWEVENT:
+            if (event.window.event == SDL_WINDOWEVENT_MINIMIZED) m_Hidden = true;
+            if (event.window.event == SDL_WINDOWEVENT_RESTORED) m_Hidden = false;
+            // In full screen the game chooses how fine its picture is, and the window stretches it.
+            if (event.window.event == SDL_WINDOWEVENT_RESIZED && !Single<Screen>().FullScreen) {
+                Single<Screen>().SetSize(event.window.data1, event.window.data2, false);
+            }
+            break;
+        case SDL_APP_DIDENTERBACKGROUND:
+            m_Hidden = true;
+            break;
+        case SDL_APP_WILLENTERFOREGROUND:
+            m_Hidden = false;
+            break;
+    }
+}
+
+int WindowEvents::FingerNumber(int64_t finger) {
+    auto found = std::find(m_Fingers.begin(), m_Fingers.end(), finger);
+    if (found == m_Fingers.end()) found = std::find(m_Fingers.begin(), m_Fingers.end(), None);
+    if (found == m_Fingers.end()) found = m_Fingers.insert(found, None);
+    *found = finger;
+    return int(found - m_Fingers.begin());
+}
+
+}  // namespace engine

@@ -1,0 +1,29 @@
+// What the user does to the window.
+#pragma once
+
+#include <cstdint>
+#include <vector>
+
+#include "engine/maths/vectors.h"
+
+struct SDL_Window;
+union SDL_Event;
+
+namespace engine {
+
+// Turns the events of SDL into the engine's input.
+class WindowEvents {
+ public:
+    // All that wait. Whether the window is out of sight after them.
+    bool Take(SDL_Window& window);
+
+ private:
+    void Take(const SDL_Event& event, SDL_Window& window);
+    // A number for each finger that is down, the lowest free one.
+    int FingerNumber(int64_t finger);
+
+    std::vector<int64_t> m_Fingers;  // by number, None where it is free
+    bool m_Hidden = false;
+};
+
+}  // namespace engine

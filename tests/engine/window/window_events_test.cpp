@@ -1,0 +1,104 @@
+#include <cstdlib>
+
+#include <SDL.h>
+#include <gtest/gtest.h>
+
+#include "engine/input/input.h"
+#include "engine/input/screen.h"
+#include "engine/window/window.h"
+
+namespace engine {
+namespace {
+
+class WindowInput : public ::testing::Test {
+ protected:
+    WindowInput() {
+        setenv("SDL_VIDEODRIVER", "offscreen", 1);
+        m_Screen.SetSize(200, 100, false);
+        m_Window.Open("test", Window::Display::Any);
+        m_App.Step();
+        m_Window.TakeEvents();
+    }
+    static void Push(uint32_t type, const std::function<void(SDL_Event&)>& fill = {}) {
+        SDL_Event event = {};
+        event.type = type;
+        if (fill) fill(event);
+        SDL_PushEvent(&event);
+    }
+    static void PushWindow(uint8_t what, int width = 0, int height = 0) {
+        Push(SDL_WINDOWEVENT, [&](SDL_Event& event) {
+            event.window.event = what;
+            event.window.data1 = width;
+            event.window.data2 = height;
+        });
+    }
+    static void PushFinger(uint32_t type, int64_t finger, float x, float y) {
+        Push(type, [&](SDL_Event& event) {
+            event.tfinger.fingerId = finger;
+            event.tfinger.x = x;
+            event.tfinger.y = y;
+        });
+    }
+    void Frame() {
+        m_Window.TakeEvents();
+        m_App.Step();
+    }
+
+    App m_App;
+    Screen& m_Screen = Single<Screen>();
+    Window& m_Window = Single<Window>();
+    Input& m_Input = Single<Input>();
+};
+
+TEST_F(WindowInput, GivesFingersTheLowestFreeNumberAndTheirPlaceOnTheScreen) {
+    PushFinger(SDL_FINGERDOWN, 7001, 0.25f, 0.1f);
+    PushFinger(SDL_FINGERDOWN, 7002, 0.5f, 0.5f);
+    Frame();
+    ASSERT_EQ(m_Input.Touches().size(), 2u);
+    EXPECT_EQ(m_Input.Touches()[0].Position, Vector2(50, 90));
+    EXPECT_EQ(m_Input.Touches()[1].FingerId, 1);
+
+    PushFinger(SDL_FINGERUP, 7001, 0.25f, 0.1f);
+    Frame();
+    PushFinger(SDL_FINGERDOWN, 7003, 0, 1);
+    Frame();
+    ASSERT_EQ(m_Input.Touches().size(), 2u);
+    EXPECT_EQ(m_Input.Touches()[1].FingerId, 0);
+    EXPECT_EQ(m_Input.Touches()[1].Position, Vector2(0, 0));
+}
+
+TEST_F(WindowInput, HandsOnMouseKeysAndWheel) {
+    Push(SDL_MOUSEBUTTONDOWN, [](SDL_Event& event) {
+        event.button.button = SDL_BUTTON_LEFT;
+        event.button.x = 150;
+        event.button.y = 25;
+    });
+    Push(SDL_KEYDOWN, [](SDL_Event& event) { event.key.keysym.sym = SDLK_ESCAPE; });
+    Push(SDL_MOUSEWHEEL, [](SDL_Event& event) { event.wheel.preciseY = 1; });
+    Frame();
+    EXPECT_EQ(m_Input.PointerPosition(), Vector2(150, 75));
+    EXPECT_EQ(m_Input.Touches().size(), 1u);
+    EXPECT_TRUE(m_Input.WentDown(Key::Back));
+    EXPECT_EQ(m_Input.Wheel(), 1);
+}
+
+TEST_F(WindowInput, TellsOfSizePauseAndTheWishToQuit) {
+    PushWindow(SDL_WINDOWEVENT_RESIZED, 320, 240);
+    Frame();
+    EXPECT_EQ(m_Screen.Width, 320);
+    EXPECT_EQ(m_Window.Pixels().size(), 320u * 240u);
+
+    PushWindow(SDL_WINDOWEVENT_MINIMIZED);
+    m_Window.TakeEvents();
+    EXPECT_TRUE(m_Window.Paused());
+    PushWindow(SDL_WINDOWEVENT_RESTORED);
+    m_Window.TakeEvents();
+    EXPECT_FALSE(m_Window.Paused());
+
+    Push(SDL_QUIT);
+    m_Window.TakeEvents();
+    EXPECT_TRUE(m_App.QuitRequested());
+}
+
+}  // namespace
+}  // namespace engine
