@@ -5,6 +5,7 @@
 #include "engine/navigation/navigation.h"
 #include "engine/objects/app.h"
 #include "engine/physics/physics.h"
+#include "engine/tweens/tween.h"
 #include "engine/widgets/touch_events.h"
 #include "engine/widgets/widget_layout.h"
 #include "engine/window/window.h"
@@ -18,6 +19,8 @@ void AddServices(App& app) {
     // Agents walk before the triggers are looked at.
     app.AddService(Single<Navigation>());
     app.AddService(Single<Physics>());
+    // What moves by itself: tweens, sequencers, animation.
+    app.AddService(Single<Tweens>());
     app.AddService(Single<WidgetLayout>());
     app.AddService(Single<Window>());
 }

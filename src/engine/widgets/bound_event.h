@@ -24,6 +24,8 @@ class BoundEvent {
 
     // Never twice the same.
     void Add(const Callback<>& handler);
+    // Also when it is there already: it is called as often as it was added.
+    void AddAgain(const Callback<>& handler) { m_Handlers.push_back(handler); }
     void Remove(const Callback<>& handler);
     // Forgets the methods too.
     void Clear();

@@ -1,0 +1,19 @@
+// Tweens that are played together.
+#pragma once
+
+#include "engine/objects/scene_object.h"
+
+namespace engine {
+
+// Plays all tweens of one group number on an object and below it.
+class TweenGroup final : public Component {
+ public:
+    // Its own object when there is none.
+    Ref<SceneObject> Target;
+    int Group = 0;
+
+    // All of them from their beginning, or back from their end.
+    void Play(bool forward = true);
+};
+
+}  // namespace engine
