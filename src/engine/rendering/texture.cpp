@@ -79,6 +79,18 @@ void Texture::SetPixels(std::vector<Color32> pixels) {
     m_File.clear();
 }
 
+void Texture::SetPart(int left, int bottom, int width, const std::vector<Color32>& pixels) {
+    int height = width > 0 ? int(pixels.size()) / width : 0;
+    if (left < 0 || bottom < 0 || left + width > m_Width || bottom + height > m_Height) {
+        throw std::out_of_range(fmt::format("Texture \"{}\" has {} x {} pixels: {} x {} at ({}, {}) lie beyond", Name,
+                                            m_Width, m_Height, width, height, left, bottom));
+    }
+    if (!m_File.empty()) SetPixels(Pixels());
+    for (int row = 0; row < height; ++row) {
+        std::copy_n(pixels.begin() + row * width, width, m_Pixels.begin() + (bottom + row) * m_Width + left);
+    }
+}
+
 std::vector<Rect> Texture::Pack(const std::vector<Ref<Texture>>& textures) {
     constexpr struct { int Width, Height; } sizes[] = {{1024, 1024}, {2048, 1024}, {2048, 2048}};
 

@@ -26,6 +26,8 @@ class Texture final : public Asset {
     std::vector<Color32> Pixels() const;
     // There must be one for each point; what is drawn changes with the next Upload.
     void SetPixels(std::vector<Color32> pixels);
+    // Only a part, with this lower left corner and width.
+    void SetPart(int left, int bottom, int width, const std::vector<Color32>& pixels);
     void Upload() { ++m_Version; }
     // Grows with every upload.
     uint32_t Version() const { return m_Version; }

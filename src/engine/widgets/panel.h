@@ -70,7 +70,7 @@ class Panel final : public AnchoredRect {
     std::vector<Ref<Widget>> Widgets() const;
     // Draws what has changed since the last time.
     void Refresh();
-    bool HasNewWidgets() const { return !m_Sorted; }
+    bool IsOutdated() const { return !m_Sorted || m_WidgetChanged; }
 
     Vector4 Sides() const override;
     void Awake() override;

@@ -53,8 +53,7 @@ void Widget::TakeSize(int width, int height) {
     width = std::max(0, width), height = std::max(0, height);
     if (width == m_Width && height == m_Height) return;
     m_Width = width, m_Height = height;
-    ShapeChanged();
-    Invalidate();
+    ContentChanged();
 }
 
 const Widget& Widget::Measured() const {
@@ -62,6 +61,8 @@ const Widget& Widget::Measured() const {
         auto* self = const_cast<Widget*>(this);
         self->m_Unmeasured = false;
         self->Measure();
+        // The size that it took is no news to it.
+        self->m_Unmeasured = false;
     }
     return *this;
 }
@@ -177,8 +178,8 @@ bool Widget::UpdateGeometry() {
         Measured();
         m_Changed = false;
         m_Geometry.Clear();
-        m_Source = Source();
         if (FinalAlpha() > 0.001f) Fill(m_Geometry);
+        m_Source = Source();
     }
     glm::mat4 toPanel = MatrixToPanel();
     if (!filled && toPanel == m_ToPanel) return false;

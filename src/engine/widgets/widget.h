@@ -68,8 +68,12 @@ class Widget : public AnchoredRect {
     // Adds the rectangles of the widget; nothing is there yet.
     virtual void Fill(WidgetGeometry& /*geometry*/) {}
     virtual DrawSource Source() const { return {}; }
-    // Gives the widget the size that its content asks for. Called when the size is read after ContentChanged.
+    // Gives the widget the size that its content asks for. Called when the size is read after the content or the size
+    // has changed.
     virtual void Measure() {}
+    // As it is, before it is measured.
+    int StoredWidth() const { return m_Width; }
+    int StoredHeight() const { return m_Height; }
     // The content is another one: it is measured and drawn again.
     void ContentChanged();
     // With the alpha of all rectangles above.

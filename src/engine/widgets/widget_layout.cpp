@@ -1,5 +1,6 @@
 #include "engine/widgets/widget_layout.h"
 
+#include "engine/widgets/label.h"
 #include "engine/widgets/panel.h"
 #include "engine/widgets/widget_root.h"
 
@@ -11,9 +12,20 @@ void WidgetLayout::OnDrawing() {
     for (const Ref<Panel>& panel : Panels) {
         if (panel->Running()) panel->Refresh();
     }
+    RedrawLostText();
     // Some widgets may have turned out to belong to a panel that was through already.
     for (const Ref<Panel>& panel : Panels) {
-        if (panel->Running() && panel->HasNewWidgets()) panel->Refresh();
+        if (panel->Running() && panel->IsOutdated()) panel->Refresh();
+    }
+}
+
+void WidgetLayout::RedrawLostText() {
+    uint32_t version = Single<Fonts>().TextureVersion;
+    if (std::exchange(m_FontVersion, version) == version) return;
+    for (const Ref<Panel>& panel : Panels) {
+        for (const Ref<Widget>& widget : panel->Widgets()) {
+            if (As<Label>(widget)) widget->Invalidate();
+        }
     }
 }
 

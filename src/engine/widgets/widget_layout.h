@@ -27,9 +27,11 @@ class WidgetLayout final : public FrameService {
  private:
     void CheckScreen();
     void FollowAnchors();
+    // Letters whose font has a new texture.
+    void RedrawLostText();
 
     Vector2 m_ScreenSize;
-    uint32_t m_ViewVersion = 0;
+    uint32_t m_ViewVersion = 0, m_FontVersion = 0;
 };
 
 }  // namespace engine

@@ -1,0 +1,75 @@
+// Fonts whose letters are drawn at any size.
+#pragma once
+
+#include <cstdint>
+#include <memory>
+#include <unordered_map>
+#include <vector>
+
+#include "engine/assets/asset.h"
+#include "engine/base/enum_names.h"
+#include "engine/maths/vectors.h"
+
+namespace engine {
+
+class Texture;
+
+NAMED_ENUM(FontStyle, Normal, Bold, Italic, BoldAndItalic);
+
+// A letter at one size. Its line is as high as the size; the pen starts at the line's bottom left corner.
+struct Glyph {
+    float Advance = 0;
+    // Left, bottom, right and top, of the picture on the line and on the texture; all 0 for a blank.
+    Vector4 Sides, Coordinates;
+};
+
+// Draws each letter once, when it is needed first, on a texture that grows with them.
+class OutlineFont final : public Asset {
+ public:
+    // Letters that are blocks of half their size: for tests, and in place of a font that is missing.
+    OutlineFont();
+    // From a font file. One that cannot be read is logged, and its letters are such blocks.
+    OutlineFont(const std::string& name, std::vector<uint8_t> file);
+    ~OutlineFont() override;
+
+    float Advance(char32_t letter, int size, FontStyle style);
+    // On the texture afterwards.
+    const Glyph& Draw(char32_t letter, int size, FontStyle style);
+    // Null while nothing was drawn, and for blocks.
+    const Ref<engine::Texture>& Texture() const { return m_Texture; }
+
+ private:
+    struct Letter {
+        engine::Glyph Glyph;
+        bool Drawn = false;
+    };
+    struct Face;
+
+    Letter& Find(char32_t letter, int size, FontStyle style);
+    void Paint(char32_t letter, int size, FontStyle style, Letter& drawn);
+    // The lower left corner of an empty place on the texture.
+    std::pair<int, int> TakePlace(int width, int height);
+    void EnlargeTexture();
+
+    std::unique_ptr<Face> m_Face;
+    std::unordered_map<uint64_t, Letter> m_Letters;
+    Ref<engine::Texture> m_Texture;
+    int m_NextX = 0, m_RowY = 0, m_RowHeight = 0;
+};
+
+// What the fonts of a run have in common.
+class Fonts {
+ public:
+    // For labels that have none of their own: blocks, until the system's font is asked for.
+    Ref<OutlineFont> BuiltIn();
+    // From this file, or from where systems usually keep one. The window asks for it.
+    void UseSystemFont(const std::string& file = "");
+
+    // Grows whenever a texture had to be started anew: all text on it is drawn again.
+    uint32_t TextureVersion = 0;
+
+ private:
+    Ref<OutlineFont> m_BuiltIn;
+};
+
+}  // namespace engine

@@ -1,0 +1,122 @@
+#include "engine/widgets/label.h"
+
+#include <gtest/gtest.h>
+
+#include "engine/objects/app.h"
+#include "engine/widgets/panel.h"
+
+namespace engine {
+
+namespace {
+
+class LabelTest : public testing::Test {
+ protected:
+    App app;
+    Ref<Panel> panel = SceneObject::Create("panel")->Add<Panel>();
+    Ref<Label> label = SceneObject::Create("label", &panel->Placement())->Add<Label>();
+
+    LabelTest() { label->SetFontSize(20); }
+};
+
+}  // namespace
+
+TEST_F(LabelTest, DealsWithTextThatDoesNotFit) {
+    const struct {
+        Overflow overflow;
+        int overflowWidth, mostLines;
+        const char* text;
+        int width, height;  // afterwards, from 60 x 40
+        float lineHeight;
+        size_t letters;
+    } cases[] = {
+        {Overflow::Shrink, 0, 0, "one two", 60, 40, 20, 6},
+        {Overflow::Shrink, 0, 0, "one two three four", 60, 40, 13, 16},
+        {Overflow::Shrink, 0, 1, "one two", 60, 40, 17, 7},
+        {Overflow::Clamp, 0, 0, "one two three four", 60, 40, 20, 6},
+        {Overflow::Clamp, 0, 1, "one two", 60, 40, 20, 3},
+        {Overflow::ResizeFreely, 0, 0, "one two three\nfour", 130, 40, 20, 17},
+        {Overflow::ResizeFreely, 80, 0, "one two three", 70, 40, 20, 12},
+        {Overflow::ResizeFreely, 0, 1, "one\ntwo", 30, 20, 20, 3},
+        {Overflow::ResizeFreely, 0, 0, "", 0, 0, 20, 0},
+        {Overflow::ResizeHeight, 0, 0, "one two three four", 60, 80, 20, 15},
+    };
+    for (const auto& c : cases) {
+        label->SetOverflow(Overflow::Clamp);
+        label->SetSize(60, 40);
+        label->SetOverflow(c.overflow);
+        label->SetOverflowWidth(c.overflowWidth);
+        label->SetMostLines(c.mostLines);
+        label->SetText(c.text);
+        EXPECT_EQ(Vector2(float(label->Width()), float(label->Height())), Vector2(float(c.width), float(c.height)))
+            << c.text;
+        EXPECT_EQ(label->Measures().LineHeight(), c.lineHeight) << c.text;
+        EXPECT_EQ(label->PrintedLetters().size(), c.letters) << c.text;
+    }
+}
+
+TEST_F(LabelTest, AlignsItsLines) {
+    label->SetSize(100, 100);
+    label->SetText("abc\nd");
+    const struct {
+        Pivot pivot;
+        TextAlignment alignment;
+        Vector2 first, last;  // lower left corners, from the lower left corner of the label
+    } cases[] = {
+        {Pivot::TopLeft, TextAlignment::Automatic, {0, 80}, {0, 60}},
+        {Pivot::Center, TextAlignment::Automatic, {35, 50}, {45, 30}},
+        {Pivot::BottomRight, TextAlignment::Automatic, {70, 20}, {90, 0}},
+        {Pivot::BottomRight, TextAlignment::Left, {0, 20}, {0, 0}},
+        {Pivot::Top, TextAlignment::Right, {70, 80}, {90, 60}},
+    };
+    for (const auto& c : cases) {
+        label->SetPivot(c.pivot);
+        label->SetAlignment(c.alignment);
+        Vector4 sides = label->Sides();
+        auto letters = label->PrintedLetters();
+        auto place = [&](const PrintedLetter& letter) {
+            return Vector2(letter.Sides.x - sides.x, letter.Sides.y - sides.y);
+        };
+        EXPECT_EQ(place(letters.front()), c.first) << c.pivot;
+        EXPECT_EQ(place(letters.back()), c.last) << c.pivot;
+    }
+}
+
+TEST_F(LabelTest, DrawsColoursGradientsAndEffects) {
+    label->SetText("a[0000ff]b c");
+    label->SetColor({1, 0, 0, 0.5f});
+    app.Step();
+    auto mesh = [&]() -> const VertexLists& { return panel->DrawCalls().at(0)->Mesh(); };
+    ASSERT_EQ(mesh().Colors.size(), 12u);
+    EXPECT_EQ(mesh().Colors[0], Color(1, 0, 0, 0.5f));
+    EXPECT_EQ(mesh().Colors[4], Color(0, 0, 1, 0.5f));
+
+    label->SetAppliesGradient(true);
+    label->SetGradientBottom({0.5f, 0.5f, 0.5f});
+    label->SetEffect(TextEffect::Shadow);
+    label->SetEffectColor({0, 1, 0, 0.5f});
+    app.Step();
+    ASSERT_EQ(mesh().Colors.size(), 24u);
+    EXPECT_EQ(mesh().Colors[0], Color(0, 1, 0, 0.25f));
+    EXPECT_EQ(mesh().Vertices[0], mesh().Vertices[12] + Vector3(1, -1));
+    EXPECT_EQ(mesh().Colors[12], Color(0.5f, 0, 0, 0.5f));
+    EXPECT_EQ(mesh().Colors[13], Color(1, 0, 0, 0.5f));
+
+    label->SetEffect(TextEffect::Outline);
+    app.Step();
+    EXPECT_EQ(mesh().Colors.size(), 60u);
+}
+
+TEST_F(LabelTest, IsFollowedByWhatHangsOnIt) {
+    label->SetOverflow(Overflow::ResizeFreely);
+    Ref<Widget> beside = SceneObject::Create("icon", &panel->Placement())->Add<Widget>();
+    beside->SetSize(10, 10);
+    beside->LeftAnchor = {&label->Placement(), 1, 0};
+    beside->ResetAnchors();
+    for (const char* text : {"ab", "abcdef"}) {
+        label->SetText(text);
+        app.Step();
+        EXPECT_EQ(beside->Placement().LocalPosition().x, float(std::strlen(text)) * 5 + 5);
+    }
+}
+
+}  // namespace engine
