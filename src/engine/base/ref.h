@@ -28,6 +28,7 @@ class Referable {
  private:
     template <class T>
     friend class Ref;
+    friend class AnyRef;
 
     static constexpr int ChunkBits = 12;
     static uint32_t* s_Chunks[1 << 14];
@@ -80,6 +81,31 @@ class Ref {
     friend class Ref;
 
     T* m_Target = nullptr;
+    uint32_t m_Slot = 0;
+    uint32_t m_Generation = 0;
+};
+
+// A reference without its type, for tables that treat all classes alike. Laid out like every `Ref`, so that its bytes
+// can be copied from and into one.
+class AnyRef {
+ public:
+    AnyRef() = default;
+    // The target is the referable as whatever class the reference is to.
+    AnyRef(void* target, const Referable& referable)
+        : m_Target(target), m_Slot(referable.m_Slot), m_Generation(referable.m_Generation) {}
+
+    void* get() const { return m_Target && Alive() ? m_Target : nullptr; }
+    bool Alive() const { return Referable::Generation(m_Slot) == m_Generation; }
+    uint32_t Slot() const { return m_Slot; }
+    // The same target as another of its classes.
+    AnyRef As(void* target) const {
+        AnyRef reference = *this;
+        reference.m_Target = target;
+        return reference;
+    }
+
+ private:
+    void* m_Target = nullptr;
     uint32_t m_Slot = 0;
     uint32_t m_Generation = 0;
 };

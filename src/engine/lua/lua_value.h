@@ -26,7 +26,7 @@ class LuaValue {
  public:
     // Takes the value on top of the stack.
     explicit LuaValue(std::shared_ptr<LuaLife> life);
-    ~LuaValue();
+    virtual ~LuaValue();
     LuaValue(const LuaValue&) = delete;
 
     // Null once the state is closed.
@@ -41,6 +41,16 @@ class LuaValue {
  private:
     std::shared_ptr<LuaLife> m_Life;
     int m_Reference;
+};
+
+class LuaFunction final : public LuaValue {
+ public:
+    using LuaValue::LuaValue;
+};
+
+class LuaTable final : public LuaValue {
+ public:
+    using LuaValue::LuaValue;
 };
 
 }  // namespace engine

@@ -2,45 +2,107 @@
 
 #include <cxxabi.h>
 
+#include <cstdlib>
+#include <deque>
+#include <map>
 #include <typeindex>
+
+#include "engine/members/call_frame.h"
+#include "engine/members/describe.h"
 
 namespace engine {
 
-namespace {
-
-struct Classes {
-    std::map<std::string, ClassInfo*, std::less<>> ByName;
-    std::unordered_map<std::type_index, ClassInfo*> ByType;
+struct ClassInfo::Members {
+    std::vector<FieldInfo> Fields;
+    std::vector<MethodInfo> Methods;
 };
 
-Classes& All() {
-    static Classes classes;
-    return classes;
+namespace {
+
+struct NearestClass {
+    const ClassInfo* Class = nullptr;
+    ptrdiff_t Offset = 0;  // from the beginning of the whole object
+};
+
+struct Descriptions {
+    std::vector<ClassInfo*> Classes;
+    std::map<std::string, ClassInfo*, std::less<>> ByName;
+    std::unordered_map<std::type_index, ClassInfo*> ByType;
+    std::unordered_map<const std::type_info*, NearestClass> Nearest;
+    std::vector<DescribedEnum> Enums;
+};
+
+Descriptions& Known() {
+    static Descriptions descriptions;
+    return descriptions;
 }
 
-template <class Member>
-const Member* FindMember(const ClassInfo* info, std::vector<Member> ClassInfo::*members, std::string_view name,
-                         void*& object) {
-    void* target = object;
-    for (; info; info = info->Base) {
-        for (const Member& member : info->*members) {
-            if (member.Name != name) continue;
+// Goes up the base classes, as far as the compiler's own records tell of them.
+NearestClass FindNearest(const std::type_info& type, ptrdiff_t offset) {
+    auto found = Known().ByType.find(type);
+    if (found != Known().ByType.end()) return {found->second, offset};
+    if (auto* single = dynamic_cast<const abi::__si_class_type_info*>(&type)) {
+        return FindNearest(*single->__base_type, offset);
+    }
+    if (auto* several = dynamic_cast<const abi::__vmi_class_type_info*>(&type)) {
+        for (unsigned i = 0; i < several->__base_count; ++i) {
+            const auto& base = several->__base_info[i];
+            if (base.__is_virtual_p() || !base.__is_public_p()) continue;
+            NearestClass nearest = FindNearest(*base.__base_type, offset + base.__offset());
+            if (nearest.Class) return nearest;
+        }
+    }
+    return {};
+}
+
+const NearestClass& Nearest(const std::type_info& type) {
+    auto [found, added] = Known().Nearest.try_emplace(&type);
+    if (added) found->second = FindNearest(type, 0);
+    return found->second;
+}
+
+template <class Member, class Test>
+const Member* FindMember(const ClassInfo* info, const std::vector<Member>& (ClassInfo::*members)() const, void*& object,
+                         const Test& test) {
+    auto* target = static_cast<std::byte*>(object);
+    for (; info; target += info->BaseOffset, info = info->Base) {
+        for (const Member& member : (info->*members)()) {
+            if (!test(member)) continue;
             object = target;
             return &member;
         }
-        if (info->Base) target = info->ToBase(target);
     }
     return nullptr;
 }
 
+std::string_view WithoutNamespaces(std::string_view name) {
+    size_t colon = name.substr(0, name.find('<')).rfind(':');
+    return colon == std::string_view::npos ? name : name.substr(colon + 1);
+}
+
 }  // namespace
 
+std::string ClassInfo::Title() const {
+    return *Name ? Name : std::string(WithoutNamespaces(m_CppName()));
+}
+
+const std::vector<FieldInfo>& ClassInfo::Fields() const {
+    static const std::vector<FieldInfo> none;
+    return m_Members ? m_Members->Fields : none;
+}
+
+const std::vector<MethodInfo>& ClassInfo::Methods() const {
+    static const std::vector<MethodInfo> none;
+    return m_Members ? m_Members->Methods : none;
+}
+
 const FieldInfo* ClassInfo::FindField(std::string_view name, void*& object) const {
-    return FindMember(this, &ClassInfo::Fields, name, object);
+    return FindMember(this, &ClassInfo::Fields, object, [&](const FieldInfo& field) { return field.Name == name; });
 }
 
 const MethodInfo* ClassInfo::FindMethod(std::string_view name, void*& object) const {
-    return FindMember(this, &ClassInfo::Methods, name, object);
+    return FindMember(this, &ClassInfo::Methods, object,
+                      [&](const MethodInfo& method) { return method.Name == name && method.IsSimple(); });
 }
 
 bool ClassInfo::IsA(const ClassInfo& base) const {
@@ -49,41 +111,140 @@ bool ClassInfo::IsA(const ClassInfo& base) const {
     return info != nullptr;
 }
 
-void* ClassInfo::Cast(void* object, const ClassInfo& base) const {
-    for (const ClassInfo* info = this; info; info = info->Base) {
-        if (info == &base) return object;
-        if (info->Base) object = info->ToBase(object);
-    }
-    return nullptr;
-}
-
 const ClassInfo* ClassInfo::Find(std::string_view name) {
-    auto found = All().ByName.find(name);
-    return found == All().ByName.end() ? nullptr : found->second;
+    auto found = Known().ByName.find(name);
+    return found == Known().ByName.end() ? nullptr : found->second;
 }
 
 const ClassInfo* ClassInfo::Find(const std::type_info& type) {
-    auto found = All().ByType.find(type);
-    return found == All().ByType.end() ? nullptr : found->second;
+    return Nearest(type).Class;
 }
 
-void ClassInfo::Enter(ClassInfo& info) {
-    All().ByName.insert_or_assign(info.Name, &info);
-    All().ByType.insert_or_assign(*info.Type, &info);
+const std::vector<ClassInfo*>& ClassInfo::All() {
+    return Known().Classes;
+}
+
+std::vector<const ClassInfo*> ClassInfo::MissingBases() {
+    std::vector<const ClassInfo*> missing;
+    for (const ClassInfo* info : All()) {
+        const ClassInfo* base = info->Base;
+        bool listed = std::find(missing.begin(), missing.end(), base) != missing.end();
+        if (base && !base->Described() && !listed) missing.push_back(base);
+    }
+    return missing;
+}
+
+DescribedObject Identify(const std::type_info& type, void* whole) {
+    const NearestClass& nearest = Nearest(type);
+    return nearest.Class ? DescribedObject{nearest.Class, static_cast<std::byte*>(whole) + nearest.Offset}
+                         : DescribedObject();
+}
+
+DescribedObject Identify(const ClassInfo& info, void* object) {
+    if (!object || !info.Steps || !info.Steps->Whole) return {&info, object};
+    auto [type, whole] = info.Steps->Whole(object);
+    return Identify(*type, whole);
+}
+
+ClassBuilder::ClassBuilder(ClassInfo& info, const char* name, const std::type_info& type, const ClassSteps& steps)
+    : m_Info(info) {
+    Descriptions& known = Known();
+    if (!info.Type) known.Classes.push_back(&info);
+    info.Name = name;
+    info.Type = &type;
+    info.Steps = &steps;
+    info.Base = nullptr;
+    info.BaseOffset = 0;
+    info.PartOfLook = ClassInfo::Look::Unsaid;
+    info.MadeByScripts = info.Hidden = false;
+    info.ToText = nullptr;
+    known.ByName.insert_or_assign(name, &info);
+    known.ByType.insert_or_assign(type, &info);
+    known.Nearest.clear();
+    // Replaced members stay in memory: scripts and pending calls may still lead to them.
+    static std::deque<ClassInfo::Members> members;
+    info.m_Members = &members.emplace_back();
+}
+
+void ClassBuilder::AddField(const FieldInfo& field) {
+    FieldInfo& added = m_Info.m_Members->Fields.emplace_back(field);
+    switch (field.Type->Kind) {
+        case TypeKind::Pointer:
+            added.Writable = added.Authored = false;
+            break;
+        case TypeKind::Callback:
+        case TypeKind::Multicast:
+        case TypeKind::Lua:
+        case TypeKind::Type:
+            added.Authored = false;
+            break;
+        default:
+            break;
+    }
+}
+
+void ClassBuilder::AddProperty(const char* name, const FunctionInfo& getter, const FunctionInfo* setter) {
+    FieldInfo property = {.Name = name, .Type = getter.Result};
+    property.Getter = &getter;
+    property.Setter = setter;
+    property.Writable = setter != nullptr;
+    m_Info.m_Members->Fields.push_back(property);
+}
+
+void ClassBuilder::SetAuthored(FieldRange range) {
+    FieldInfo& field = m_Info.m_Members->Fields.back();
+    field.Authored = true;
+    field.Range = range;
+}
+
+void ClassBuilder::AddMethod(const char* name, const FunctionInfo& function, std::initializer_list<Value> defaults) {
+    m_Info.m_Members->Methods.push_back({name, &function, defaults});
+}
+
+void DescribeEnum(const char* name, const EnumNames& names) {
+    auto& enums = Known().Enums;
+    std::erase_if(enums, [&](const DescribedEnum& known) { return std::string_view(known.Name) == name; });
+    enums.push_back({name, &names});
+}
+
+const std::vector<DescribedEnum>& AllEnums() {
+    return Known().Enums;
+}
+
+void MethodInfo::Call(void* object, const Value& argument) const {
+    CallFrame frame(*Function);
+    frame.AddObject(object);
+    for (size_t i = 1; i < Function->Count; ++i) {
+        size_t fromEnd = Function->Count - i;
+        bool passed = i == 1 && !argument.IsNil();
+        frame.Add(passed || fromEnd > Defaults.size() ? argument : Defaults[Defaults.size() - fromEnd]);
+    }
+    frame.Invoke();
+}
+
+bool MethodInfo::IsRoutine() const {
+    return Function->Result == &TypeOf<std::shared_ptr<Routine>>() && Function->TakesObject && Function->Count == 1;
+}
+
+Routine MethodInfo::MakeRoutine(void* object) const {
+    if (!IsRoutine()) return nullptr;
+    CallFrame frame(*Function);
+    frame.AddObject(object);
+    frame.Invoke();
+    return *frame.Result().As<std::shared_ptr<Routine>>();
 }
 
 std::string ClassName(const std::type_info& type) {
-    if (const ClassInfo* info = ClassInfo::Find(type)) return info->Name;
+    auto found = Known().ByType.find(type);
+    if (found != Known().ByType.end()) return found->second->Name;
     int status = 0;
     std::unique_ptr<char, void (*)(void*)> name(abi::__cxa_demangle(type.name(), nullptr, nullptr, &status), std::free);
-    std::string_view text = name ? name.get() : type.name();
-    size_t colon = text.rfind(':');
-    return std::string(colon == std::string_view::npos ? text : text.substr(colon + 1));
+    return std::string(WithoutNamespaces(name ? name.get() : type.name()));
 }
 
 std::string RecordText(const Record& record) {
     if (!record.Class) return "null";
-    return record.Class->ToText ? record.Class->ToText(record.Pointer.get()) : ClassName(*record.Class->Type);
+    return record.Class->ToText ? record.Class->ToText(record.Pointer.get()) : record.Class->Title();
 }
 
 void* CastRecord(const Record& record, const ClassInfo& to) {

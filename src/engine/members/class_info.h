@@ -1,82 +1,162 @@
 // The described classes: one table of members for scripts, templates, timed calls, messages and clip events.
 #pragma once
 
-#include <map>
 #include <memory>
 #include <string>
 #include <string_view>
 #include <typeinfo>
+#include <unordered_map>
 #include <vector>
 
 #include "engine/base/json_fwd.h"
 #include "engine/base/value.h"
+#include "engine/members/type_info.h"
 #include "engine/routines/routine.h"
 
 namespace engine {
 
+class Asset;
 struct ComponentClass;
-struct TypeInfo;
 
-// A data member.
+// What a field takes when it is read from a file: the absolute value, or no less than a minimum.
+struct FieldRange {
+    bool Absolute = false;
+    double Minimum = -1e300;
+};
+
+// A data member, of each object or of the class, or a property with functions of its own.
 struct FieldInfo {
-    std::string Name;
-    const TypeInfo* Type = nullptr;
-    void* (*Address)(void* object) = nullptr;
+    const char* Name;
+    const TypeInfo* Type;
+    ptrdiff_t Offset = 0;
+    void* Static = nullptr;
+    const FunctionInfo* Getter = nullptr;
+    const FunctionInfo* Setter = nullptr;
+    // By scripts.
     bool Writable = true;
     // Read from templates and copied with their object.
-    bool Authored = true;
+    bool Authored = false;
+    FieldRange Range = {};
+
+    // Null for properties.
+    void* Place(void* object) const {
+        return Getter ? nullptr : Static ? Static : static_cast<std::byte*>(object) + Offset;
+    }
 };
 
-// A method, as calls by its name need it.
+// One method; several may have the same name.
 struct MethodInfo {
-    std::string Name;
-    // With at most one argument, else null.
-    void (*Call)(void* object, const Value& argument) = nullptr;
-    // For routines without arguments.
-    Routine (*MakeRoutine)(void* object) = nullptr;
+    const char* Name;
+    const FunctionInfo* Function;
+    // For last arguments that are left out.
+    Value::List Defaults;
+
+    // Whether it can be called with its object and at most one argument.
+    bool IsSimple() const { return Function->TakesObject && Function->Count - Defaults.size() <= 2; }
+    // An argument that the method does not take is dropped.
+    void Call(void* object, const Value& argument = {}) const;
+    // Without arguments.
+    bool IsRoutine() const;
+    // Not started yet. Null when the method is none.
+    Routine MakeRoutine(void* object) const;
 };
 
-// One described class. Made by `Describe<T>`, and there for the life of the process.
+// What can be asked of the objects of a class without knowing it.
+struct ClassSteps {
+    // The type of the whole object and where it begins; null for classes without virtual functions.
+    std::pair<const std::type_info*, void*> (*Whole)(void* object);
+    // Null where the class is none.
+    Object* (*ToObject)(void* object);
+    const Referable* (*ToReferable)(void* object);
+    // For data that files can hold.
+    Asset* (*MakeAsset)();
+};
+
+// One class. It is there for the life of the process, and gets its members from `Describe<T>`.
 class ClassInfo {
  public:
-    std::string Name;
+    constexpr ClassInfo(const TypeInfo* inPlace, std::string_view (*cppName)())
+        : InPlace(inPlace), m_CppName(cppName) {}
+    ClassInfo(const ClassInfo&) = delete;
+
+    const char* Name = "";
     const std::type_info* Type = nullptr;
     ClassInfo* Base = nullptr;
-    void* (*ToBase)(void* object) = nullptr;
-    // Its text, where the class has one to give.
-    std::string (*ToText)(const void* object) = nullptr;
+    ptrdiff_t BaseOffset = 0;
+    const ClassSteps* Steps = nullptr;
+    // Its objects as values. Lists, maps and callbacks have it without being described.
+    const TypeInfo* InPlace;
     // For components, how to make one.
     const ComponentClass* Component = nullptr;
     // Whether it belongs to the look of an actor: `CopyModel` takes it along (Yes), leaves it out (Unsaid), or leaves
     // its whole object out (No).
     enum class Look { Unsaid, Yes, No } PartOfLook = Look::Unsaid;
+    // Scripts make its objects themselves, as tables: vectors, colours ...
+    bool MadeByScripts = false;
+    // Reaches scripts through its objects only, without a global table.
+    bool Hidden = false;
+    // Its text, where the class has one to give.
+    std::string (*ToText)(const void* object) = nullptr;
 
-    std::vector<FieldInfo> Fields;
-    std::vector<MethodInfo> Methods;
+    bool Described() const { return Type != nullptr; }
+    // The described name, else that of the C++ type.
+    std::string Title() const;
 
-    // In this class or the nearest base that has it; the object pointer is moved along.
+    const std::vector<FieldInfo>& Fields() const;
+    const std::vector<MethodInfo>& Methods() const;
+    // In this class or the nearest base that has it; the object pointer is moved along. Only methods that take their
+    // object and at most one argument are found.
     const FieldInfo* FindField(std::string_view name, void*& object) const;
     const MethodInfo* FindMethod(std::string_view name, void*& object) const;
+
     bool IsA(const ClassInfo& base) const;
     // The pointer as one of its base classes, null when it is none.
-    void* Cast(void* object, const ClassInfo& base) const;
+    void* Cast(void* object, const ClassInfo& base) const {
+        for (const ClassInfo* info = this; info; info = info->Base) {
+            if (info == &base) return object;
+            object = static_cast<std::byte*>(object) + info->BaseOffset;
+        }
+        return nullptr;
+    }
 
     static const ClassInfo* Find(std::string_view name);
-    // Of the dynamic type, or its nearest described base class as far as the classes tell; null when there is none.
+    // The type, or its nearest described base class; null when there is none.
     static const ClassInfo* Find(const std::type_info& type);
-    // Enters a class under its name; a second one of the name takes its place.
-    static void Enter(ClassInfo& info);
+    // In the order of their description.
+    static const std::vector<ClassInfo*>& All();
+    // Those that others name as their base, and that were never described.
+    static std::vector<const ClassInfo*> MissingBases();
+
+ private:
+    friend class ClassBuilder;
+    struct Members;
+    std::string_view (*m_CppName)();
+    Members* m_Members = nullptr;
 };
 
+// An object as its nearest described class.
+struct DescribedObject {
+    const ClassInfo* Class = nullptr;
+    void* Pointer = nullptr;
+};
+// From its type and where it begins; all null when nothing of it is described.
+DescribedObject Identify(const std::type_info& type, void* whole);
 template <class T>
-ClassInfo& ClassOf() {
-    static ClassInfo info;
-    if (!info.Type) info.Type = &typeid(T);
-    return info;
+DescribedObject Identify(T& object) {
+    return Identify(typeid(object), dynamic_cast<void*>(&object));
 }
+// From a pointer to it as a class that it has; that class itself when no nearer one is known.
+DescribedObject Identify(const ClassInfo& info, void* object);
 
 // The class name for texts: the described name, else the name of the C++ type.
 std::string ClassName(const std::type_info& type);
+
+// An enumeration that scripts can name.
+struct DescribedEnum {
+    const char* Name;
+    const EnumNames* Names;
+};
+const std::vector<DescribedEnum>& AllEnums();
 
 // Reads authored fields out of a file: finds what references lead to, and takes complaints with their place.
 class Authoring {

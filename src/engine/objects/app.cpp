@@ -1,6 +1,7 @@
 #include "engine/objects/app.h"
 
 #include "engine/assets/asset.h"
+#include "engine/exposed.h"
 #include "engine/log/log.h"
 #include "engine/routines/routines.h"
 #include "engine/routines/timed_calls.h"
@@ -20,6 +21,7 @@ App::App() {
     if (s_Current) throw std::logic_error("There is a run already: only one engine::App at a time");
     s_Current = this;
     m_Log = std::make_unique<EngineLog>();
+    [[maybe_unused]] static const bool exposed = (ExposeEngine(), true);
     // The first scene holds what survives single loads.
     AddScene("");
     m_ActiveScene = &AddScene("");

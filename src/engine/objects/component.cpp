@@ -8,6 +8,30 @@
 
 namespace engine {
 
+namespace {
+
+// A described method of a component, for calls by name.
+struct NamedMethod {
+    NamedMethod(Component& component, const std::string& name) : Target(&component) {
+        DescribedObject described = Identify(component);
+        Object = described.Pointer;
+        if (described.Class) Method = described.Class->FindMethod(name, Object);
+    }
+    explicit operator bool() const { return Method != nullptr; }
+    void Call(const Value& argument = {}) const {
+        if (Method->IsRoutine())
+            Target->StartRoutine(Method->MakeRoutine(Object));
+        else
+            Method->Call(Object, argument);
+    }
+
+    Ref<Component> Target;
+    void* Object;
+    const MethodInfo* Method = nullptr;
+};
+
+}  // namespace
+
 Transform& Component::Placement() const {
     return m_Host->Placement();
 }
@@ -82,10 +106,8 @@ Routine Component::StartRoutine(Routine routine) {
 }
 
 Routine Component::StartRoutine(const std::string& method) {
-    void* object = dynamic_cast<void*>(this);
-    const ClassInfo* info = ClassInfo::Find(typeid(*this));
-    const MethodInfo* found = info ? info->FindMethod(method, object) : nullptr;
-    if (found && found->MakeRoutine) return StartRoutine(found->MakeRoutine(object));
+    NamedMethod found(*this, method);
+    if (found && found.Method->IsRoutine()) return StartRoutine(found.Method->MakeRoutine(found.Object));
     LogError(Describe() + " has no routine \"" + method + "\"", this);
     return nullptr;
 }
@@ -105,15 +127,12 @@ void Component::ScheduleCall(const std::string& key, Callback<> call, float firs
 }
 
 void Component::ScheduleNamed(const std::string& method, float first, float period, bool realTime) {
-    void* object = dynamic_cast<void*>(this);
-    const ClassInfo* info = ClassInfo::Find(typeid(*this));
-    const MethodInfo* found = info ? info->FindMethod(method, object) : nullptr;
-    if (!found || !found->Call) {
+    NamedMethod found(*this, method);
+    if (!found) {
         LogError(Describe() + " has no method \"" + method + "\" for a timed call", this);
         return;
     }
-    ScheduleCall(method, Callback<>(Ref<Component>(this), [found, object] { found->Call(object, {}); }), first, period,
-                 realTime);
+    ScheduleCall(method, Callback<>(Ref<Component>(this), [found] { found.Call(); }), first, period, realTime);
 }
 
 void Component::CallAfter(const std::string& method, float seconds, bool realTime) {
@@ -144,12 +163,10 @@ bool CallByName(const Ref<SceneObject>& object, const std::string& method, const
     for (const auto& component : object->Components()) components.push_back(component.get());
     for (const Ref<Component>& component : components) {
         if (!component) continue;
-        void* target = dynamic_cast<void*>(component.get());
-        const ClassInfo* info = ClassInfo::Find(typeid(*component));
-        const MethodInfo* found = info ? info->FindMethod(method, target) : nullptr;
-        if (!found || !found->Call) continue;
+        NamedMethod found(*component, method);
+        if (!found) continue;
         called = true;
-        Guarded([&] { found->Call(target, argument); });
+        Guarded([&] { found.Call(argument); });
     }
     return called;
 }

@@ -1,0 +1,10 @@
+#include "engine/exposed.h"
+
+namespace engine {
+
+void ExposeEngine() {
+    ExposeMaths();
+    ExposeObjects();
+}
+
+}  // namespace engine

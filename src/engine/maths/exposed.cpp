@@ -1,0 +1,31 @@
+#include "engine/exposed.h"
+#include "engine/maths/vectors.h"
+#include "engine/members/describe.h"
+
+namespace engine {
+
+void ExposeMaths() {
+    Describe<Vector2>("Vector2").MadeByScripts().Field<&Vector2::x>("x").Field<&Vector2::y>("y");
+    Describe<Vector3>("Vector3").MadeByScripts().Field<&Vector3::x>("x").Field<&Vector3::y>("y").Field<&Vector3::z>(
+        "z");
+    Describe<Vector4>("Vector4")
+        .MadeByScripts()
+        .Field<&Vector4::x>("x")
+        .Field<&Vector4::y>("y")
+        .Field<&Vector4::z>("z")
+        .Field<&Vector4::w>("w");
+    Describe<Quaternion>("Quaternion")
+        .MadeByScripts()
+        .Field<&Quaternion::x>("x")
+        .Field<&Quaternion::y>("y")
+        .Field<&Quaternion::z>("z")
+        .Field<&Quaternion::w>("w");
+    Describe<Color>("Color")
+        .MadeByScripts()
+        .Field<&Color::r>("r")
+        .Field<&Color::g>("g")
+        .Field<&Color::b>("b")
+        .Field<&Color::a>("a");
+}
+
+}  // namespace engine

@@ -1,0 +1,230 @@
+// Describes classes for scripts, templates, timed calls, messages and clip events.
+#pragma once
+
+#include <bit>
+
+#include "engine/members/function_of.h"
+
+namespace engine {
+
+class Asset;
+class Object;
+template <class T>
+const ComponentClass& ComponentClassOf();
+
+// Rules for authored numbers.
+inline constexpr FieldRange AbsoluteValue{.Absolute = true};
+constexpr FieldRange AtLeast(double minimum) {
+    return {.Minimum = minimum};
+}
+
+// Picks one function of several that have the same name: .Method<Takes<int, float>(&Bag::Add)>("Add")
+// Where templates are among them, a lambda does it: .Method<[](Bag& bag, int id) { bag.Add(id); }>("Add")
+template <class... A>
+struct Overload {
+    template <class R, class T>
+    constexpr auto operator()(R (T::*method)(A...)) const {
+        return method;
+    }
+    template <class R, class T>
+    constexpr auto operator()(R (T::*method)(A...) const) const {
+        return method;
+    }
+    template <class R>
+    constexpr auto operator()(R (*function)(A...)) const {
+        return function;
+    }
+};
+template <class... A>
+inline constexpr Overload<A...> Takes;
+
+// What of a description does not depend on the class.
+class ClassBuilder {
+ public:
+    ClassBuilder(const ClassBuilder&) = delete;
+
+ protected:
+    // An earlier description of the class is replaced.
+    ClassBuilder(ClassInfo& info, const char* name, const std::type_info& type, const ClassSteps& steps);
+    void AddField(const FieldInfo& field);
+    void AddProperty(const char* name, const FunctionInfo& getter, const FunctionInfo* setter);
+    // The field added last.
+    void SetAuthored(FieldRange range);
+    void AddMethod(const char* name, const FunctionInfo& function, std::initializer_list<Value> defaults);
+
+    ClassInfo& m_Info;
+};
+
+// engine::Describe<CBagManager>("CBagManager")
+//     .Base<Manager>()
+//     .Constructor<int>()
+//     .Field<&CBagManager::Size>("Size")
+//     .Property<&CBagManager::Name, &CBagManager::SetName>("Name")
+//     .Method<&CBagManager::Sort>("Sort");
+//
+// A dotted name nests. Functions may be methods, plain functions and lambdas without captures; those whose first
+// parameter is a T& work as methods. What scripts get, keeps what it belongs to alive or notices its end: return a
+// Ref, a std::shared_ptr, a T& to a part of the object, or, from static functions, a T& that lives for the whole run.
+// What is returned or held in a list by value reaches scripts as a copy.
+template <class T>
+class Describe : public ClassBuilder {
+ public:
+    explicit Describe(const char* name) : ClassBuilder(ClassOf<T>(), name, typeid(T), Steps) {
+        if constexpr (std::is_base_of_v<Component, T> && std::is_default_constructible_v<T>) {
+            m_Info.Component = &ComponentClassOf<T>();
+        }
+        if constexpr (!std::is_base_of_v<Object, T>) m_Info.InPlace = &TypeOf<T>();
+    }
+
+    // Described earlier, later or never.
+    template <class B>
+    Describe& Base() {
+        // Any address will do to measure the way to the base class.
+        T* object = reinterpret_cast<T*>(alignof(T) * 4096);
+        m_Info.Base = &ClassOf<B>();
+        m_Info.BaseOffset = reinterpret_cast<char*>(static_cast<B*>(object)) - reinterpret_cast<char*>(object);
+        return *this;
+    }
+
+    // Scripts call Name(...) or Name.New(...).
+    template <class... A>
+    Describe& Constructor(std::initializer_list<Value> defaults = {}) {
+        AddMethod("New", FunctionOf<void, &Construct<A...>>, defaults);
+        return *this;
+    }
+
+    // Scripts read and write it, templates set it, copies take it along.
+    template <auto M>
+    Describe& Field(const char* name, FieldRange range = {}) {
+        return AddMember<M>(name, true, true, range);
+    }
+    // Scripts read and write it; neither authored nor copied.
+    template <auto M>
+    Describe& Transient(const char* name) {
+        return AddMember<M>(name, true, false);
+    }
+    // Scripts read it.
+    template <auto M>
+    Describe& ReadOnly(const char* name) {
+        return AddMember<M>(name, false, false);
+    }
+    // A variable or constant of the class.
+    template <auto* V>
+    Describe& Static(const char* name) {
+        using Type = std::remove_pointer_t<decltype(V)>;
+        FieldInfo field = {.Name = name, .Type = &TypeOf<std::remove_const_t<Type>>()};
+        field.Static = const_cast<std::remove_const_t<Type>*>(V);
+        field.Writable = !std::is_const_v<Type>;
+        AddField(field);
+        return *this;
+    }
+
+    // Read and written through functions; without a setter it is only read. Functions without a T make it one of the
+    // class.
+    template <auto Getter, auto Setter = nullptr>
+    Describe& Property(const char* name) {
+        if constexpr (std::is_null_pointer_v<decltype(Setter)>)
+            AddProperty(name, FunctionOf<T, Getter>, nullptr);
+        else
+            AddProperty(name, FunctionOf<T, Getter>, &FunctionOf<T, Setter>);
+        return *this;
+    }
+    // Templates set it too, and copies take it along.
+    template <auto Getter, auto Setter>
+    Describe& AuthoredProperty(const char* name, FieldRange range = {}) {
+        Property<Getter, Setter>(name);
+        SetAuthored(range);
+        return *this;
+    }
+
+    // The defaults stand for last arguments that are left out: .Method<&Bag::Open>("Open", {0, false})
+    template <auto F>
+    Describe& Method(const char* name, std::initializer_list<Value> defaults = {}) {
+        AddMethod(name, FunctionOf<T, F>, defaults);
+        return *this;
+    }
+
+    // Whether copies of an actor's looks have such a component; No leaves out its whole object.
+    Describe& Look(ClassInfo::Look partOfLook) {
+        m_Info.PartOfLook = partOfLook;
+        return *this;
+    }
+    // Scripts meet its objects, but find no global table of its name.
+    Describe& Hidden() {
+        m_Info.Hidden = true;
+        return *this;
+    }
+    // Scripts hold its values as tables of their own: the script function "Name.New" makes one from the fields in their
+    // order, and "Name.Get" gives them back.
+    Describe& MadeByScripts() {
+        static_assert(std::is_trivially_destructible_v<T> && sizeof(T) <= sizeof(Slot) - sizeof(void*));
+        m_Info.MadeByScripts = true;
+        return *this;
+    }
+    // For texts and messages.
+    template <std::string (T::*F)() const>
+    Describe& Text() {
+        m_Info.ToText = [](const void* object) { return (static_cast<const T*>(object)->*F)(); };
+        return *this;
+    }
+    // A member that is only known while the program runs, as the columns of a table are.
+    Describe& Column(const char* name, const TypeInfo& type, size_t offset) {
+        AddField({.Name = name, .Type = &type, .Offset = ptrdiff_t(offset), .Writable = false});
+        return *this;
+    }
+
+ private:
+    template <class... A>
+    static auto Construct(A... arguments) {
+        if constexpr (std::is_base_of_v<Object, T>)
+            return Ref<T>(new T(std::forward<A>(arguments)...));
+        else
+            return std::make_shared<T>(std::forward<A>(arguments)...);
+    }
+
+    template <auto M>
+    Describe& AddMember(const char* name, bool writable, bool authored, FieldRange range = {}) {
+        return AddMember(name, writable, authored, range, M);
+    }
+    template <class Type, class C>
+    Describe& AddMember(const char* name, bool writable, bool authored, FieldRange range, Type C::*member) {
+        // A pointer to a data member is the distance from the beginning of the object.
+        ptrdiff_t offset = std::bit_cast<ptrdiff_t>(static_cast<Type T::*>(member));
+        AddField({.Name = name,
+                  .Type = &TypeOf<std::remove_const_t<Type>>(),
+                  .Offset = offset,
+                  .Writable = writable && !std::is_const_v<Type>,
+                  .Authored = authored && !std::is_const_v<Type>,
+                  .Range = range});
+        return *this;
+    }
+
+    static constexpr ClassSteps MakeSteps() {
+        ClassSteps steps = {};
+        if constexpr (std::is_polymorphic_v<T>) {
+            steps.Whole = [](void* object) -> std::pair<const std::type_info*, void*> {
+                return {&typeid(*static_cast<T*>(object)), dynamic_cast<void*>(static_cast<T*>(object))};
+            };
+        }
+        if constexpr (std::is_base_of_v<Object, T>) {
+            steps.ToObject = [](void* object) -> Object* { return static_cast<T*>(object); };
+        }
+        if constexpr (std::is_base_of_v<Referable, T>) {
+            steps.ToReferable = [](void* object) -> const Referable* { return static_cast<T*>(object); };
+        }
+        if constexpr (std::is_base_of_v<Asset, T> && std::is_default_constructible_v<T>) {
+            steps.MakeAsset = []() -> Asset* { return new T; };
+        }
+        return steps;
+    }
+    static constexpr ClassSteps Steps = MakeSteps();
+};
+
+// Makes the enumeration a global table of the scripts. It must have names (see enum_names.h).
+void DescribeEnum(const char* name, const EnumNames& names);
+template <class E>
+void DescribeEnum(const char* name) {
+    DescribeEnum(name, EnumNamesOf(E()));
+}
+
+}  // namespace engine

@@ -1,0 +1,240 @@
+// Makes the `FunctionInfo` of each function that the member tables call, and the types of callbacks.
+#pragma once
+
+#include "engine/members/type_of.h"
+
+namespace engine {
+
+// A callback's target that is a Lua function.
+class LuaTarget {
+ public:
+    explicit LuaTarget(std::shared_ptr<LuaFunction> function) : Function(std::move(function)) {}
+    virtual ~LuaTarget() = default;
+
+    const std::shared_ptr<LuaFunction> Function;
+
+ protected:
+    bool Calls(const LuaTarget* other) const;
+    // Each slot holds a value of its type, and is emptied.
+    void Call(const TypeInfo* const* types, Slot* slots, size_t count) const;
+};
+
+namespace detail {
+
+template <class T>
+using Plain = std::remove_cvref_t<T>;
+
+// Handed over as a pointer to where it stands.
+template <class T>
+constexpr bool InPlace = [] {
+    constexpr TypeKind kind = TypeMaker<Plain<T>>::Kind;
+    return kind == TypeKind::Class || kind == TypeKind::List || kind == TypeKind::Map;
+}();
+
+template <class A>
+constexpr ParameterInfo Parameter() {
+    static_assert(TypeMaker<Plain<A>>::Kind != TypeKind::Pointer || std::is_pointer_v<Plain<A>>,
+                  "Scripts cannot give away what is owned: take a Ref or a std::shared_ptr");
+    constexpr bool output = std::is_lvalue_reference_v<A> && !std::is_const_v<std::remove_reference_t<A>>;
+    if constexpr (InPlace<A>)
+        return {&TypeSlot<Plain<A>&>, output};
+    else
+        return {&TypeSlot<Plain<A>>, output};
+}
+
+template <class A>
+decltype(auto) Argument(Slot& slot) {
+    if constexpr (!InPlace<A>)
+        return static_cast<A&&>(slot.As<Plain<A>>());
+    else if constexpr (std::is_lvalue_reference_v<A>)
+        return static_cast<A>(*slot.As<Plain<A>*>());
+    else
+        return static_cast<const Plain<A>&>(*slot.As<Plain<A>*>());
+}
+
+// How a result, or the argument of a callback, goes into a slot.
+template <class R>
+struct Result {
+    using T = Plain<R>;
+    static constexpr bool IsView = std::is_reference_v<R> && std::is_same_v<T, std::string>;
+    static constexpr bool FitsSlot = std::is_trivially_destructible_v<T> && sizeof(T) <= sizeof(Slot);
+
+    static constexpr const TypeInfo* Type() {
+        if constexpr (IsView)
+            return &TypeSlot<std::string_view>;
+        else if constexpr (!InPlace<R>)
+            return &TypeSlot<T>;
+        else if constexpr (std::is_reference_v<R>)
+            return &TypeSlot<T&>;
+        else if constexpr (FitsSlot)
+            return &TypeSlot<T>;
+        else
+            return &TypeSlot<std::shared_ptr<T>>;
+    }
+    static void Store(Slot& slot, R&& result) {
+        if constexpr (IsView)
+            new (&slot) std::string_view(result);
+        else if constexpr (InPlace<R> && std::is_reference_v<R>)
+            slot.As<const T*>() = &result;
+        else if constexpr (InPlace<R> && !FitsSlot)
+            new (&slot) std::shared_ptr<T>(std::make_shared<T>(std::move(result)));
+        else
+            new (&slot) T(static_cast<R&&>(result));
+    }
+};
+template <>
+struct Result<void> {
+    static constexpr const TypeInfo* Type() { return nullptr; }
+};
+
+// What functions with the same parameters share.
+template <class R, class... A>
+struct Signature {
+    static_assert(sizeof...(A) <= FunctionInfo::MaxCount);
+    static constexpr ParameterInfo Parameters[] = {Parameter<A>()..., {nullptr, false}};
+    static constexpr const TypeInfo* ResultType = Result<R>::Type();
+    static constexpr int Count = sizeof...(A);
+};
+
+template <class T, auto F, class R, class... A, size_t... I>
+void InvokeMethod(Slot* slots, std::index_sequence<I...>) {
+    T& object = *slots[0].As<T*>();
+    if constexpr (std::is_void_v<R>)
+        (object.*F)(Argument<A>(slots[I + 1])...);
+    else
+        Result<R>::Store(slots[sizeof...(A) + 1], (object.*F)(Argument<A>(slots[I + 1])...));
+}
+template <auto F, class R, class... A, size_t... I>
+void InvokeFunction(Slot* slots, std::index_sequence<I...>) {
+    if constexpr (std::is_void_v<R>)
+        F(Argument<A>(slots[I])...);
+    else
+        Result<R>::Store(slots[sizeof...(A)], F(Argument<A>(slots[I])...));
+}
+
+template <class T, auto F, class Type>
+struct Function;
+template <class T, auto F, class R, class C, class... A>
+struct Function<T, F, R (C::*)(A...)> : Signature<R, T&, A...> {
+    static constexpr bool TakesObject = true;
+    static void Invoke(Slot* slots) { InvokeMethod<T, F, R, A...>(slots, std::index_sequence_for<A...>()); }
+};
+template <class T, auto F, class R, class C, class... A>
+struct Function<T, F, R (C::*)(A...) const> : Function<T, F, R (C::*)(A...)> {};
+template <class T, auto F, class R, class C, class... A>
+struct Function<T, F, R (C::*)(A...) noexcept> : Function<T, F, R (C::*)(A...)> {};
+template <class T, auto F, class R, class C, class... A>
+struct Function<T, F, R (C::*)(A...) const noexcept> : Function<T, F, R (C::*)(A...)> {};
+
+template <class T, class... A>
+inline constexpr bool BeginsWith = false;
+template <class T, class... A>
+inline constexpr bool BeginsWith<T, T&, A...> = true;
+template <class T, class... A>
+inline constexpr bool BeginsWith<T, const T&, A...> = true;
+
+template <class T, auto F, class R, class... A>
+struct Function<T, F, R (*)(A...)> : Signature<R, A...> {
+    static constexpr bool TakesObject = BeginsWith<T, A...>;
+    static void Invoke(Slot* slots) { InvokeFunction<F, R, A...>(slots, std::index_sequence_for<A...>()); }
+};
+template <class T, auto F, class R, class... A>
+struct Function<T, F, R (*)(A...) noexcept> : Function<T, F, R (*)(A...)> {};
+
+// Lambdas are taken for the function that they turn into.
+template <class F>
+auto PointerType(F function) {
+    if constexpr (std::is_class_v<F>)
+        return +function;
+    else
+        return function;
+}
+
+}  // namespace detail
+
+// Of a member function of T or its bases, a plain function, or a lambda without captures.
+template <class T, auto F, class Function = detail::Function<T, F, decltype(detail::PointerType(F))>>
+inline constexpr FunctionInfo FunctionOf = {Function::Invoke, Function::ResultType, Function::Parameters,
+                                            Function::Count, Function::TakesObject};
+
+namespace detail {
+
+template <class... A>
+class LuaCallTarget final : public CallTarget<A...>, public LuaTarget {
+ public:
+    using LuaTarget::LuaTarget;
+    void Call(A... args) const override {
+        static constexpr const TypeInfo* types[] = {Result<A>::Type()..., nullptr};
+        Slot slots[sizeof...(A) + 1];
+        Slot* slot = slots;
+        (Result<A>::Store(*slot++, std::forward<A>(args)), ...);
+        LuaTarget::Call(types, slots, sizeof...(A));
+    }
+    bool Equals(const CallTarget<A...>& other) const override { return Calls(dynamic_cast<const LuaTarget*>(&other)); }
+};
+
+template <class... A>
+std::shared_ptr<LuaFunction> BoundFunction(const Callback<A...>& callback) {
+    auto* target = dynamic_cast<const LuaTarget*>(callback.Target().get());
+    return target ? target->Function : nullptr;
+}
+
+template <class T, class... A>
+struct CallbackMaker {
+    static T& In(void* place) { return *static_cast<T*>(place); }
+    static const T& In(const void* place) { return *static_cast<const T*>(place); }
+    static void Bind(void* place, const std::shared_ptr<LuaFunction>& function) {
+        In(place) = Callback<A...>(std::make_shared<LuaCallTarget<A...>>(function));
+    }
+    static bool IsSet(const void* place) { return bool(In(place)); }
+    template <TypeKind Kind>
+    static constexpr TypeInfo Info(const CallbackSteps& steps) {
+        return {.Kind = Kind,
+                .Size = sizeof(T),
+                .Handle = Handle<T>,
+                .Class = &ClassSlot<T>,
+                .Make = detail::Make<T>,
+                .Callback = &steps};
+    }
+};
+
+template <class... A>
+struct TypeMaker<Callback<A...>> : CallbackMaker<Callback<A...>, A...> {
+    static constexpr TypeKind Kind = TypeKind::Callback;
+    using Type = Callback<A...>;
+    using Maker = CallbackMaker<Type, A...>;
+    static constexpr CallbackSteps Steps = {
+        Maker::Bind,
+        [](const void* place) { return BoundFunction(Maker::In(place)); },
+        Maker::IsSet,
+        [](const void* place, const void* other) { return Maker::In(place) == Maker::In(other); },
+        nullptr,
+        nullptr,
+        &FunctionOf<Type, &Type::operator()>};
+    static constexpr TypeInfo Make() { return Maker::template Info<Kind>(Steps); }
+};
+
+template <class... A>
+struct TypeMaker<Multicast<A...>> : CallbackMaker<Multicast<A...>, A...> {
+    static constexpr TypeKind Kind = TypeKind::Multicast;
+    using Type = Multicast<A...>;
+    using Maker = CallbackMaker<Type, A...>;
+    static constexpr CallbackSteps Steps = {
+        Maker::Bind,
+        [](const void* place) {
+            auto entries = Maker::In(place).Entries();
+            return entries.size() == 1 ? BoundFunction(entries[0]) : nullptr;
+        },
+        Maker::IsSet,
+        [](const void* place, const void* other) { return Maker::In(place).Entries() == Maker::In(other).Entries(); },
+        [](void* place, const void* other) { Maker::In(place) += Maker::In(other); },
+        [](void* place, const void* other) {
+            for (const Callback<A...>& callback : Maker::In(other).Entries()) Maker::In(place) -= callback;
+        },
+        &FunctionOf<Type, &Type::operator()>};
+    static constexpr TypeInfo Make() { return Maker::template Info<Kind>(Steps); }
+};
+
+}  // namespace detail
+
+}  // namespace engine
