@@ -32,11 +32,10 @@ void BoundEvent::Raise(const Ref<Component>& sender) const {
     auto handlers = m_Handlers;
     for (const BoundMethod& bound : methods) {
         if (!bound.Target) continue;
-        void* target = dynamic_cast<void*>(bound.Target.get());
-        const ClassInfo* info = ClassInfo::Find(typeid(*bound.Target));
+        auto [info, target] = Identify(*bound.Target);
         const MethodInfo* method = info ? info->FindMethod(bound.Method, target) : nullptr;
-        if (method && method->Call)
-            Guarded([&] { method->Call(target, Value(sender)); });
+        if (method)
+            Guarded([&, target = target] { method->Call(target, Value(sender)); });
         else
             LogError(bound.Target->Describe() + " has no method \"" + bound.Method + "\" to be bound to " +
                          (sender ? sender->Describe() : "a control"),
