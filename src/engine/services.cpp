@@ -3,6 +3,7 @@
 #include "engine/assets/loading.h"
 #include "engine/input/input.h"
 #include "engine/navigation/navigation.h"
+#include "engine/network/request.h"
 #include "engine/objects/app.h"
 #include "engine/physics/physics.h"
 #include "engine/tweens/tween.h"
@@ -23,6 +24,7 @@ void AddServices(App& app) {
     app.AddService(Single<Tweens>());
     app.AddService(Single<WidgetLayout>());
     app.AddService(Single<Window>());
+    app.AddService(Single<Requests>());
 }
 
 }  // namespace engine
