@@ -6,6 +6,7 @@
 #include "engine/network/request.h"
 #include "engine/objects/app.h"
 #include "engine/physics/physics.h"
+#include "engine/preferences/preferences_saver.h"
 #include "engine/tweens/tween.h"
 #include "engine/widgets/touch_events.h"
 #include "engine/widgets/widget_layout.h"
@@ -17,6 +18,8 @@ void AddServices(App& app) {
     app.AddService(Single<Input>());
     app.AddService(Single<TouchEvents>());
     app.AddService(Single<LoadQueue>());
+    app.AddService(Single<Requests>());
+    app.AddService(Single<PreferencesSaver>());
     // Agents walk before the triggers are looked at.
     app.AddService(Single<Navigation>());
     app.AddService(Single<Physics>());
@@ -24,7 +27,6 @@ void AddServices(App& app) {
     app.AddService(Single<Tweens>());
     app.AddService(Single<WidgetLayout>());
     app.AddService(Single<Window>());
-    app.AddService(Single<Requests>());
 }
 
 }  // namespace engine

@@ -3,15 +3,20 @@
 
 #include <string>
 
+#include "engine/files/temporary_folder.h"
+
 namespace engine {
 
-// `Single<DataRoots>()`, set before the game starts; the defaults suit a run in the build's folder. FileAddress()
-// gives the address of any path. Main thread only: workers are handed their paths.
-struct DataRoots {
+// `Single<DataRoots>()`, set before the game starts. FileAddress() gives the address of any path. Main thread only:
+// workers are handed their paths.
+class DataRoots {
+    TemporaryFolder m_Fresh;
+
+ public:
     // The application package, an archive: "{package}!name" leads to a file in it.
     std::string Package = "package.zip";
-    // Downloads, settings and logs.
-    std::string Writable = "data";
+    // Downloads, settings and logs. A run that is not told where to keep them starts afresh and leaves nothing.
+    std::string Writable = m_Fresh.Path;
     // What the application was shipped with; a folder, or a place in the package.
     std::string Shipped = "package.zip!assets";
     // Assets that the application was built with; a folder, or a place in the package.

@@ -152,6 +152,7 @@ void App::Pause(bool paused) {
         Component& component = *m_Noticed[i];
         if (!component.m_Dismantled && component.m_Host->m_ActiveInTree) Guarded([&] { component.OnPause(paused); });
     }
+    for (FrameService* service : m_Services) Guarded([&] { service->OnPause(paused); });
 }
 
 Scene& App::AddScene(const std::string& name) {

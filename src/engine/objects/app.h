@@ -28,6 +28,7 @@ class FrameService {
     virtual void OnMotion() {}          // phase 5
     virtual void OnDrawing() {}         // phase 7
     virtual void OnFrameEnd() {}        // phase 9, after the clean-up
+    virtual void OnPause(bool) {}       // after the components were told
 };
 
 // Owns everything that lives for one run. Tests make one, step it, and drop it.

@@ -4,8 +4,11 @@
 
 #include <limits>
 
+#include "engine/base/guard.h"
 #include "engine/base/json.h"
+#include "engine/files/data_roots.h"
 #include "engine/files/file.h"
+#include "engine/preferences/preferences_saver.h"
 
 namespace engine {
 
@@ -41,6 +44,14 @@ Preferences::Value ToValue(const Json& value) {
 }
 
 }  // namespace
+
+Preferences::Preferences() : Preferences(Single<DataRoots>().Writable) {
+    Single<PreferencesSaver>().Target = this;
+}
+
+Preferences::~Preferences() {
+    Guarded([this] { Save(); });
+}
 
 Preferences::Preferences(const std::string& folder) : m_Path(folder + "/preferences.jsonl") {
     auto bytes = File::TryReadBytes(m_Path).value_or(std::vector<uint8_t>());
@@ -90,7 +101,9 @@ void Preferences::Flush() {
 
 void Preferences::Save() {
     WriteChanges();
-    if (File::Exists(m_Path)) FileStream(m_Path, FileStream::Mode::OpenOrCreate).Sync();
+    if (m_IsSynced) return;
+    FileStream(m_Path, FileStream::Mode::OpenOrCreate).Sync();
+    m_IsSynced = true;
 }
 
 void Preferences::WriteChanges() {
@@ -106,6 +119,7 @@ void Preferences::WriteChanges() {
     m_EndsInHalfALine = true;  // as far as we know while it is being written
     File::AppendText(m_Path, line);
     m_EndsInHalfALine = false;
+    m_IsSynced = false;
     m_Length += line.size();
     m_Changed.clear();
 }

@@ -9,14 +9,19 @@
 
 namespace engine {
 
-// Each key holds an int, a float or a text; reading another type gives the default. Reading and writing touch no file:
-// some keys change with every message sent. For the main thread.
+// `Single<Preferences>()`. Each key holds an int, a float or a text; reading another type gives the default. Reading
+// and writing touch no file: some keys change with every message sent. For the main thread.
 class Preferences {
  public:
     using Value = std::variant<int, float, std::string>;
 
-    // Keeps its file in this folder.
+    // The run's, kept in its writable folder and flushed in every frame.
+    Preferences();
     explicit Preferences(const std::string& folder);
+    // Saves.
+    ~Preferences();
+    Preferences(const Preferences&) = delete;
+    Preferences& operator=(const Preferences&) = delete;
 
     int GetInt(const std::string& key, int defaultValue = 0) const { return Get(key, defaultValue); }
     float GetFloat(const std::string& key, float defaultValue = 0) const { return Get(key, defaultValue); }
@@ -29,8 +34,8 @@ class Preferences {
     bool Has(const std::string& key) const { return m_Values.contains(key); }
     void Delete(const std::string& key);
 
-    // Once per frame: hands all changes to the system in one write, so a killed process loses one frame at most. When
-    // that fails they wait for the next time; only the first failure in a row throws its FileError.
+    // Hands all changes to the system in one write, so that a killed process loses one frame at most. When that fails
+    // they wait for the next time; only the first failure in a row throws its FileError.
     void Flush();
     // The same, and waits until the disk has them. Every failure throws.
     void Save();
@@ -53,6 +58,7 @@ class Preferences {
     size_t m_Length = 0;           // of the file
     size_t m_RewrittenLength = 0;  // as it was after the last rewriting
     bool m_EndsInHalfALine = false;
+    bool m_IsSynced = true;
     bool m_HasFailed = false;
 };
 

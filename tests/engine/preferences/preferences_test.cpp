@@ -2,7 +2,9 @@
 
 #include <gtest/gtest.h>
 
+#include "engine/files/data_roots.h"
 #include "engine/files/file.h"
+#include "engine/objects/app.h"
 #include "tests/support/temporary_folder.h"
 
 namespace engine {
@@ -93,6 +95,31 @@ TEST(Preferences, WriteLaterWhatCouldNotBeWritten) {
     File::Delete(folder / "blocked");
     preferences.Flush();
     EXPECT_EQ(Preferences(folder / "blocked").GetInt("a"), 1);
+}
+
+TEST(Preferences, OfTheRunAreWrittenEveryFrameAndAtTheEnd) {
+    TemporaryFolder folder;
+    {
+        App app;
+        Single<DataRoots>().Writable = folder.Path;
+        Single<Preferences>().SetInt("frame", 1);
+        app.Step();
+        EXPECT_EQ(Preferences(folder.Path).GetInt("frame"), 1);
+        Single<Preferences>().SetInt("pause", 1);
+        app.Pause(true);
+        EXPECT_EQ(Preferences(folder.Path).GetInt("pause"), 1);
+        Single<Preferences>().SetInt("end", 1);
+    }
+    EXPECT_EQ(Preferences(folder.Path).GetInt("end"), 1);
+
+    std::string fresh;
+    {
+        App app;
+        fresh = Single<DataRoots>().Writable;
+        EXPECT_FALSE(Single<Preferences>().Has("end"));
+        Single<Preferences>().SetInt("end", 1);
+    }
+    EXPECT_FALSE(Folder::Exists(fresh));
 }
 
 }  // namespace engine
