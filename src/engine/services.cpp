@@ -8,6 +8,7 @@
 #include "engine/physics/physics.h"
 #include "engine/preferences/preferences_saver.h"
 #include "engine/tweens/tween.h"
+#include "engine/widgets/debug_overlay.h"
 #include "engine/widgets/touch_events.h"
 #include "engine/widgets/widget_layout.h"
 #include "engine/window/window.h"
@@ -26,6 +27,7 @@ void AddServices(App& app) {
     // What moves by itself: tweens, sequencers, animation.
     app.AddService(Single<Tweens>());
     app.AddService(Single<WidgetLayout>());
+    app.AddService(Single<DebugOverlay>());
     app.AddService(Single<Window>());
 }
 

@@ -3,7 +3,10 @@
 #define GL_GLEXT_PROTOTYPES
 #include <SDL_opengl.h>
 
+#include <glm/gtc/matrix_transform.hpp>
+
 #include "engine/rendering/material.h"
+#include "engine/widgets/debug_overlay.h"
 
 namespace engine {
 
@@ -84,13 +87,25 @@ void WidgetPainter::Draw(const Camera& camera) {
     std::stable_sort(panels.begin(), panels.end(),
                      [](const auto& a, const auto& b) { return a->Depth() < b->Depth(); });
 
+    Begin(camera.ViewMatrix(), camera.ProjectionMatrix());
+    for (const Ref<Panel>& panel : panels) Draw(*panel);
+}
+
+void WidgetPainter::DrawOverlay(int width, int height) {
+    if (Single<DebugOverlay>().Items().empty()) return;
+    Begin(glm::mat4(1), glm::ortho(0.0f, float(width), 0.0f, float(height)));
+    m_Program.Set("toWorld", glm::mat4(1));
+    m_Program.Set("regions", 0);
+    for (const DrawCall& call : Single<DebugOverlay>().DrawCalls()) Draw(call);
+}
+
+void WidgetPainter::Begin(const glm::mat4& toCamera, const glm::mat4& toScreen) {
     m_Program.Use();
-    m_Program.Set("toCamera", camera.ViewMatrix());
-    m_Program.Set("toScreen", camera.ProjectionMatrix());
+    m_Program.Set("toCamera", toCamera);
+    m_Program.Set("toScreen", toScreen);
     glDisable(GL_DEPTH_TEST);
     glEnable(GL_BLEND);
     glBlendFunc(GL_SRC_ALPHA, GL_ONE_MINUS_SRC_ALPHA);
-    for (const Ref<Panel>& panel : panels) Draw(*panel);
 }
 
 void WidgetPainter::Draw(const Panel& panel) {

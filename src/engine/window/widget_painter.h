@@ -13,8 +13,11 @@ class WidgetPainter {
     explicit WidgetPainter(GpuTextures& textures);
 
     void Draw(const Camera& camera);
+    // The debug overlay, on a screen of this size.
+    void DrawOverlay(int width, int height);
 
  private:
+    void Begin(const glm::mat4& toCamera, const glm::mat4& toScreen);
     void Draw(const Panel& panel);
     // The regions of the panel and of those above it.
     void SetClipping(const Panel& panel);

@@ -8,6 +8,7 @@
 #include "engine/input/screen.h"
 #include "engine/log/log.h"
 #include "engine/rendering/png.h"
+#include "engine/widgets/outline_font.h"
 #include "engine/window/scene_painter.h"
 #include "engine/window/widget_painter.h"
 #include "engine/window/window_events.h"
@@ -89,6 +90,7 @@ bool Window::Open(const std::string& title, Display display) {
         screen.DisplayHeight = mode.h;
         if (mode.refresh_rate > 0) screen.RefreshRate = mode.refresh_rate;
     }
+    Single<Fonts>().UseSystemFont();
     return true;
 }
 
@@ -133,6 +135,7 @@ void Window::OnDrawing() {
         parts.Widgets->Draw(*camera);
         parts.Scene->DrawOverlay(*camera);
     }
+    parts.Widgets->DrawOverlay(parts.Canvas->Width, parts.Canvas->Height);
     parts.Textures->DropUnused();
 
     int width, height;
