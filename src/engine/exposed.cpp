@@ -3,8 +3,10 @@
 namespace engine {
 
 void ExposeEngine() {
+    ExposeCameras();
     ExposeMaths();
     ExposeObjects();
+    ExposeRendering();
 }
 
 }  // namespace engine

@@ -5,7 +5,9 @@ namespace engine {
 // What scripts, templates and calls by name reach of the engine. Each folder has an exposed.cpp with its part.
 void ExposeEngine();
 
+void ExposeCameras();
 void ExposeMaths();
 void ExposeObjects();
+void ExposeRendering();
 
 }  // namespace engine
