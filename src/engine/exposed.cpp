@@ -3,10 +3,12 @@
 namespace engine {
 
 void ExposeEngine() {
+    ExposeAnimation();
     ExposeCameras();
     ExposeMaths();
     ExposeObjects();
     ExposeRendering();
+    ExposeTweens();
 }
 
 }  // namespace engine

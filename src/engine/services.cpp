@@ -1,5 +1,6 @@
 #include "engine/services.h"
 
+#include "engine/animation/clip_player.h"
 #include "engine/assets/loading.h"
 #include "engine/input/input.h"
 #include "engine/navigation/navigation.h"
@@ -26,6 +27,7 @@ void AddServices(App& app) {
     app.AddService(Single<Physics>());
     // What moves by itself: tweens, sequencers, animation.
     app.AddService(Single<Tweens>());
+    app.AddService(Single<Animation>());
     app.AddService(Single<WidgetLayout>());
     app.AddService(Single<DebugOverlay>());
     app.AddService(Single<Window>());

@@ -1,4 +1,5 @@
 #include "engine/exposed.h"
+#include "engine/maths/curve.h"
 #include "engine/maths/vectors.h"
 #include "engine/members/describe.h"
 
@@ -26,6 +27,15 @@ void ExposeMaths() {
         .Field<&Color::g>("g")
         .Field<&Color::b>("b")
         .Field<&Color::a>("a");
+    Describe<Curve::Key>("Curve.Key")
+        .Field<&Curve::Key::Time>("Time")
+        .Field<&Curve::Key::Value>("Value")
+        .Field<&Curve::Key::InSlope>("InSlope")
+        .Field<&Curve::Key::OutSlope>("OutSlope");
+    Describe<Curve>("Curve")
+        .AuthoredProperty<&Curve::Keys, [](Curve& self, const std::vector<Curve::Key>& keys) { self = Curve(keys); }>(
+            "Keys")
+        .Method<&Curve::Evaluate>("Evaluate");
 }
 
 }  // namespace engine

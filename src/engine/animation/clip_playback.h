@@ -1,0 +1,46 @@
+// How far a clip has been played.
+#pragma once
+
+#include "engine/animation/clip.h"
+#include "engine/objects/scene_object.h"
+
+namespace engine {
+
+// An event whose time has been passed in this frame.
+struct DueEvent {
+    double Position;
+    std::string Function;
+    Ref<Object> Parameter;
+};
+
+// Runs through one clip, or through none for a while, and moves the objects that the clip has curves for.
+class ClipPlayback {
+ public:
+    // In seconds; what has no length of its own counts as one second long.
+    static float LengthOf(const Ref<Clip>& clip);
+
+    // The start is given in lengths of the clip.
+    explicit ClipPlayback(float start = 0);
+
+    // In lengths of the clip. Goes on to count in loops, and also after the end.
+    double Position() const { return m_Position; }
+
+    // False until the first Advance.
+    bool Begun() const { return m_Begun; }
+    // Plays on for so many seconds of the clip, but the first time it only shows the start. The events on the way
+    // become due, the start included.
+    void Advance(const Ref<Clip>& clip, bool loops, double seconds, std::vector<DueEvent>& due);
+    // Puts everything where the clip has it now; with less than the whole weight only so far on the way there.
+    void Pose(const Ref<Clip>& clip, bool loops, const SceneObject& root, float weight);
+
+ private:
+    void Bind(const Ref<Clip>& clip, const SceneObject& root);
+
+    double m_Position;
+    double m_Passed;  // events up to here have been due
+    bool m_Begun = false;
+    Ref<Clip> m_Bound;
+    std::vector<Ref<Transform>> m_Targets;  // one for each track of that clip
+};
+
+}  // namespace engine

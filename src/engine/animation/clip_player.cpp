@@ -1,0 +1,36 @@
+#include "engine/animation/clip_player.h"
+
+namespace engine {
+
+void Animation::OnMotion() {
+    float seconds = App::Get().Clock.Delta();
+    std::vector<Ref<ClipPlayer>> players;
+    for (const auto& [id, player] : Single<Live<ClipPlayer>>().List()) players.push_back(player);
+    for (const Ref<ClipPlayer>& player : players) {
+        if (player) Guarded([&] { player->Advance(seconds); });
+    }
+    for (const Ref<ClipPlayer>& player : players) {
+        if (player) player->TellChanges();
+    }
+    for (const Ref<ClipPlayer>& player : players) {
+        if (player) player->RunEvents();
+    }
+}
+
+void ClipPlayer::TellChanges() {
+    if (m_Changes.empty()) return;
+    Ref<ClipPlayer> self = this;
+    for (const auto& tell : std::exchange(m_Changes, {})) {
+        if (self && Running()) tell();
+    }
+}
+
+void ClipPlayer::RunEvents() {
+    if (m_DueEvents.empty()) return;
+    Ref<ClipPlayer> self = this;
+    for (const DueEvent& event : std::exchange(m_DueEvents, {})) {
+        if (self && Running()) CallByName(&Host(), event.Function, event.Parameter);
+    }
+}
+
+}  // namespace engine
