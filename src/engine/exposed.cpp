@@ -6,9 +6,11 @@ void ExposeEngine() {
     ExposeAnimation();
     ExposeCameras();
     ExposeMaths();
+    ExposeNavigation();
     ExposeObjects();
     ExposeRendering();
     ExposeTweens();
+    ExposePhysics();
 }
 
 }  // namespace engine

@@ -8,8 +8,10 @@ void ExposeEngine();
 void ExposeAnimation();
 void ExposeCameras();
 void ExposeMaths();
+void ExposeNavigation();
 void ExposeObjects();
 void ExposeRendering();
 void ExposeTweens();
+void ExposePhysics();
 
 }  // namespace engine

@@ -1,6 +1,7 @@
 // What lets an object walk.
 #pragma once
 
+#include "engine/base/enum_names.h"
 #include "engine/navigation/navigation.h"
 
 namespace engine {
@@ -21,7 +22,7 @@ class NavigationAgent final : public Component {
     int AreaMask = Navigation::AllAreas;
 
     // Settings without effect: agents do not avoid each other, and cross a link only when they are sent over it.
-    enum class AvoidanceKind { None, Low, Medium, Good, High };
+    NAMED_ENUM(AvoidanceKind, None, Low, Medium, Good, High);
     AvoidanceKind Avoidance = AvoidanceKind::High;
     int AvoidancePriority = 50;
     float Height = 2;

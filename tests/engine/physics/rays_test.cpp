@@ -114,6 +114,15 @@ TEST_F(Rays, TellFlatBoxesApartThatAreAPixelWide) {
     EXPECT_EQ(Names({{0.55f * pixel, 0, -1}, Vector3::Forward}), "b");
 }
 
+TEST_F(Rays, MeetCollidersThatAreAddedByTypeName) {
+    for (const char* name : {"BoxCollider", "SphereCollider", "CapsuleCollider", "CharacterController"}) {
+        Ref<SceneObject> object = SceneObject::Create(name);
+        ASSERT_TRUE(object->Add(name)) << name;
+        EXPECT_EQ(Names({{0, 0, -5}, Vector3::Forward}), name);
+        DestroyNow(object);
+    }
+}
+
 TEST_F(Rays, WorldBoundsHoldTheShape) {
     Ref<BoxCollider> box = Place<BoxCollider>("box", {1, 2, 3}, {2, 4, 6});
     box->SetEnabled(false);
