@@ -5,12 +5,14 @@ namespace engine {
 void ExposeEngine() {
     ExposeAnimation();
     ExposeCameras();
+    ExposeInput();
     ExposeMaths();
     ExposeNavigation();
     ExposeObjects();
+    ExposePhysics();
     ExposeRendering();
     ExposeTweens();
-    ExposePhysics();
+    ExposeWidgets();
 }
 
 }  // namespace engine

@@ -7,11 +7,13 @@ void ExposeEngine();
 
 void ExposeAnimation();
 void ExposeCameras();
+void ExposeInput();
 void ExposeMaths();
 void ExposeNavigation();
 void ExposeObjects();
+void ExposePhysics();
 void ExposeRendering();
 void ExposeTweens();
-void ExposePhysics();
+void ExposeWidgets();
 
 }  // namespace engine

@@ -48,11 +48,6 @@ void BasicSprite::SetFillAmount(float amount) {
     Set(m_FillAmount, Clamp01(amount));
 }
 
-void BasicSprite::SetPartModes(PartMode left, PartMode bottom, PartMode right, PartMode top, PartMode center) {
-    m_LeftMode = left, m_BottomMode = bottom, m_RightMode = right, m_TopMode = top, m_CenterMode = center;
-    Invalidate();
-}
-
 Vector4 BasicSprite::Border() const {
     auto picture = Area();
     return picture ? picture->Border : Vector4();

@@ -56,7 +56,11 @@ class BasicSprite : public Widget {
     PartMode RightMode() const { return m_RightMode; }
     PartMode TopMode() const { return m_TopMode; }
     PartMode CenterMode() const { return m_CenterMode; }
-    void SetPartModes(PartMode left, PartMode bottom, PartMode right, PartMode top, PartMode center);
+    void SetLeftMode(PartMode mode) { Set(m_LeftMode, mode); }
+    void SetBottomMode(PartMode mode) { Set(m_BottomMode, mode); }
+    void SetRightMode(PartMode mode) { Set(m_RightMode, mode); }
+    void SetTopMode(PartMode mode) { Set(m_TopMode, mode); }
+    void SetCenterMode(PartMode mode) { Set(m_CenterMode, mode); }
 
     Vector4 Border() const override;
     void ResizeToPixels() override;
@@ -75,8 +79,6 @@ class BasicSprite : public Widget {
     }
 
  private:
-    friend void ExposeWidgets();
-
     // The picture as it is drawn: turned by the flip, and where it lies on the widget.
     struct Drawing {
         PictureArea Picture;

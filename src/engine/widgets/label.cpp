@@ -4,18 +4,14 @@
 
 namespace engine {
 
-void Label::SetFont(const Ref<engine::OutlineFont>& font) {
-    if (font == m_Font.Outline && !m_Font.Bitmap) return;
-    m_Font.Outline = font;
-    m_Font.Bitmap = nullptr;
-    ContentChanged();
+void Label::SetOutlineFont(const Ref<engine::OutlineFont>& font) {
+    if (font) Set(m_Font.Bitmap, Ref<engine::BitmapFont>());
+    Set(m_Font.Outline, font);
 }
 
-void Label::SetFont(const Ref<engine::BitmapFont>& font) {
-    if (font == m_Font.Bitmap && !m_Font.Outline) return;
-    m_Font.Bitmap = font;
-    m_Font.Outline = nullptr;
-    ContentChanged();
+void Label::SetBitmapFont(const Ref<engine::BitmapFont>& font) {
+    if (font) Set(m_Font.Outline, Ref<engine::OutlineFont>());
+    Set(m_Font.Bitmap, font);
 }
 
 TextMeasures Label::MeasuresAt(int size) const {

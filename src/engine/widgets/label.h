@@ -23,8 +23,8 @@ class Label final : public Widget {
     // At most one of them is set; without any the letters are those of the built-in font.
     const Ref<engine::OutlineFont>& OutlineFont() const { return m_Font.Outline; }
     const Ref<engine::BitmapFont>& BitmapFont() const { return m_Font.Bitmap; }
-    void SetFont(const Ref<engine::OutlineFont>& font);
-    void SetFont(const Ref<engine::BitmapFont>& font);
+    void SetOutlineFont(const Ref<engine::OutlineFont>& font);
+    void SetBitmapFont(const Ref<engine::BitmapFont>& font);
     int FontSize() const { return m_FontSize; }
     void SetFontSize(int size) { Set(m_FontSize, std::max(1, size)); }
     engine::FontStyle FontStyle() const { return m_Font.Style; }
@@ -66,8 +66,6 @@ class Label final : public Widget {
     DrawSource Source() const override { return m_Font.Source(); }
 
  private:
-    friend void ExposeWidgets();
-
     template <class T>
     void Set(T& field, const T& value) {
         if (field == value) return;

@@ -84,8 +84,6 @@ class Panel final : public AnchoredRect {
 
  private:
     friend class Widget;
-    friend void ExposeWidgets();
-
     struct Entry {
         Widget* Drawn;
         const Transform* Placement;

@@ -12,6 +12,7 @@ class Picture final : public BasicSprite {
     // Its own; none: the plain widget shader.
     const Ref<engine::Material>& Material() const { return m_Material; }
     void SetMaterial(const Ref<engine::Material>& material);
+    const Vector4& OwnBorder() const { return m_Border; }
     void SetBorder(const Vector4& border) { Set(m_Border, border); }
 
  protected:
@@ -19,8 +20,6 @@ class Picture final : public BasicSprite {
     DrawSource Source() const override { return {m_Material, m_Texture}; }
 
  private:
-    friend void ExposeWidgets();
-
     Ref<engine::Texture> m_Texture;
     Ref<engine::Material> m_Material;
     Vector4 m_Border;

@@ -24,8 +24,6 @@ class SingleSprite final : public BasicSprite {
     DrawSource Source() const override;
 
  private:
-    friend void ExposeWidgets();
-
     Ref<CutPicture> m_Shown;
 };
 

@@ -21,8 +21,6 @@ class Sprite final : public BasicSprite {
     DrawSource Source() const override;
 
  private:
-    friend void ExposeWidgets();
-
     Ref<engine::Atlas> m_Atlas;
     std::string m_SpriteName;
 };

@@ -104,7 +104,8 @@ void TouchEvents::Follow(const Touch& touch) {
 void TouchEvents::Begin(const ActiveTouchPointer& touch) {
     std::erase_if(m_Touches, [&](const ActiveTouchPointer& one) { return one->Id == touch->Id; });
     m_Touches.push_back(touch);
-    touch->Under = touch->Pressed = Find(touch->Position);
+    std::tie(touch->Pressed, touch->View) = Find(touch->Position);
+    touch->Under = touch->Pressed;
     if (touch->Pressed != m_Selected) Select(nullptr);
     if (!touch->Pressed) return;
     Press.Raise(touch->Pressed, true);
@@ -112,7 +113,7 @@ void TouchEvents::Begin(const ActiveTouchPointer& touch) {
 }
 
 void TouchEvents::Move(const ActiveTouchPointer& touch, Vector2 delta) {
-    touch->Under = Find(touch->Position);
+    touch->Under = Find(touch->Position).first;
     touch->TotalMovement += delta;
     bool far = touch->TotalMovement.Length() > DragDistance;
     touch->MovedFar |= far;
@@ -164,7 +165,7 @@ void TouchEvents::Hover(const Ref<SceneObject>& object) {
     Tell(object, &TouchHandler::OnHover, true);
 }
 
-Ref<SceneObject> TouchEvents::Find(Vector2 position) {
+std::pair<Ref<SceneObject>, Ref<Camera>> TouchEvents::Find(Vector2 position) {
     std::array<RayHit, 64> hits;
     for (const Ref<EventCamera>& camera : EventCamera::InOrder()) {
         Ref<Camera> view = camera->View();
@@ -184,9 +185,9 @@ Ref<SceneObject> TouchEvents::Find(Vector2 position) {
         }
         if (!first) continue;
         m_LastHitPoint = first->Point;
-        return first->Object();
+        return {first->Object(), view};
     }
-    return nullptr;
+    return {};
 }
 
 void TouchEvents::FollowMouse() {
@@ -196,7 +197,7 @@ void TouchEvents::FollowMouse() {
     Ref<SceneObject> over;
     if (input.UsesMouse()) {
         m_LastPosition = input.PointerPosition();
-        over = Find(m_LastPosition);
+        over = Find(m_LastPosition).first;
     }
     Hover(over);
     if (over && input.Wheel() != 0) {

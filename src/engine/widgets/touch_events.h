@@ -10,6 +10,8 @@
 
 namespace engine {
 
+class Camera;
+
 // When a release over the pressed object is a click: always, only while the touch has not moved far, or never.
 NAMED_ENUM(ClickMode, Always, UnlessMoved, Never);
 NAMED_ENUM(ControlScheme, Mouse, Touch, Controller);
@@ -21,6 +23,7 @@ struct ActiveTouch {
     // Since the press.
     Vector2 TotalMovement;
     Ref<SceneObject> Pressed;
+    Ref<Camera> View;        // that shows the pressed object
     Ref<SceneObject> Under;  // the object below it now
     Ref<SceneObject> Over;   // the object that was told last of this drag above it
     ClickMode Click = ClickMode::Always;
@@ -73,8 +76,8 @@ class TouchEvents final : public FrameService {
     void DragOver(const ActiveTouchPointer& touch, const Ref<SceneObject>& object);
     void FollowMouse();
     void Hover(const Ref<SceneObject>& object);
-    // What takes a touch at this point of the screen.
-    Ref<SceneObject> Find(Vector2 position);
+    // What takes a touch at this point of the screen, and the camera that shows it.
+    std::pair<Ref<SceneObject>, Ref<Camera>> Find(Vector2 position);
 
     std::vector<ActiveTouchPointer> m_Touches, m_Ended;  // m_Ended: in this frame
     ActiveTouchPointer m_Current;

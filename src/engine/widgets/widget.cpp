@@ -38,11 +38,13 @@ void Widget::SetDepth(int depth) {
 void Widget::SetSize(int width, int height) {
     Vector2 growth(float(std::max(0, width) - Width()), float(std::max(0, height) - Height()));
     Vector2 pivot = PivotOffset();
-    if (LeftAnchor.Target && RightAnchor.Target) {
+    // Templates have the anchors that they are meant to have.
+    bool stretched = Host().InScene();
+    if (stretched && LeftAnchor.Target && RightAnchor.Target) {
         LeftAnchor.Offset -= growth.x * pivot.x;
         RightAnchor.Offset += growth.x * (1 - pivot.x);
     }
-    if (BottomAnchor.Target && TopAnchor.Target) {
+    if (stretched && BottomAnchor.Target && TopAnchor.Target) {
         BottomAnchor.Offset -= growth.y * pivot.y;
         TopAnchor.Offset += growth.y * (1 - pivot.y);
     }
@@ -77,12 +79,14 @@ void Widget::SetPivot(engine::Pivot pivot) {
     if (pivot == m_Pivot) return;
     Vector4 before = Sides();
     m_Pivot = pivot;
-    Vector4 after = Sides();
-    Transform& placement = Placement();
-    Vector3 shift = Vector3(before.x - after.x, before.y - after.y);
-    Vector3 scale = placement.LocalScale();
-    shift = placement.LocalRotation() * Vector3(shift.x * scale.x, shift.y * scale.y);
-    placement.SetLocalPosition(placement.LocalPosition() + shift);
+    // In a template, the position and the pivot belong together already.
+    if (Host().InScene()) {
+        Vector4 after = Sides();
+        Transform& placement = Placement();
+        Vector3 scale = placement.LocalScale();
+        Vector3 shift((before.x - after.x) * scale.x, (before.y - after.y) * scale.y);
+        placement.SetLocalPosition(placement.LocalPosition() + placement.LocalRotation() * shift);
+    }
     ShapeChanged();
     Invalidate();
 }

@@ -38,7 +38,7 @@ class Widget : public AnchoredRect {
     virtual void ResizeToPixels() {}
 
     engine::Pivot Pivot() const { return m_Pivot; }
-    // The rectangle stays where it is, its object's position moves.
+    // In a scene the rectangle stays where it is, and its object's position moves.
     void SetPivot(engine::Pivot pivot);
     Vector2 PivotOffset() const { return OffsetOf(m_Pivot); }
 
@@ -86,8 +86,6 @@ class Widget : public AnchoredRect {
 
  private:
     friend class Panel;
-    friend void ExposeWidgets();
-
     const Widget& Measured() const;
     void SetAmount(float& stored, float amount);
     // True when the panel must write it again.

@@ -77,8 +77,9 @@ TEST_F(SpriteTest, FillsItsRectangleByType) {
          "[-40 0 0 20|0.5 0.6 0.1 0.8][0 0 40 20|0.5 0.6 0.1 0.8]"},
         {[&] {
              set(SpriteType::Advanced)();
-             sprite->SetPartModes(PartMode::Hidden, PartMode::Hidden, PartMode::Hidden, PartMode::Hidden,
-                                  PartMode::Tiled);
+             sprite->SetLeftMode(PartMode::Hidden), sprite->SetRightMode(PartMode::Hidden);
+             sprite->SetBottomMode(PartMode::Hidden), sprite->SetTopMode(PartMode::Hidden);
+             sprite->SetCenterMode(PartMode::Tiled);
          },
          "[-40 -20 -30 -15|0.1 0.6 0.2 0.65][-30 -15 0 -5|0.2 0.65 0.5 0.75][0 -15 30 -5|0.2 0.65 0.5 0.75]"
          "[30 -15 40 -5|0.2 0.65 0.3 0.75][-30 -5 0 5|0.2 0.65 0.5 0.75][0 -5 30 5|0.2 0.65 0.5 0.75]"

@@ -83,7 +83,7 @@ TEST_F(WholePicture, ShowsAMeshBelowAPanelWithAPictureAndChineseText) {
 
     Ref<Label> label = AddWidget<Label>(&panel->Placement(), {0, -30}, 280, 60);
     const char* font = "/usr/share/fonts/truetype/wqy/wqy-microhei.ttc";
-    label->SetFont(Ref<OutlineFont>(new OutlineFont("font", File::ReadBytes(font))));
+    label->SetOutlineFont(new OutlineFont("font", File::ReadBytes(font)));
     label->SetFontSize(40);
     label->SetText("一一一一一一");
     Draw();
