@@ -26,3 +26,8 @@ std::shared_ptr<Row> DataTable::FindRow(int index) {
     if (!row) return nullptr;
     return m_LastRow = *row;
 }
+
+engine::Value DataTable::GetRowData(int index) {
+    auto row = FindRow(index);
+    return row ? row->GetData() : engine::Value();
+}

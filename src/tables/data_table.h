@@ -22,6 +22,7 @@ class DataTable {
     bool ReadTable(std::string_view text);
     // Null for a key that is not there.
     std::shared_ptr<Row> FindRow(int index);
+    engine::Value GetRowData(int index);
 
  private:
     // Many callers ask for the same row again and again.

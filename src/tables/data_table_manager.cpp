@@ -12,6 +12,11 @@ std::shared_ptr<DataTable> DataTableManager::GetTable(std::string_view tableName
     return m_LastTable = *table;
 }
 
+engine::Value DataTableManager::GetRowData(std::string_view tableName, int index) {
+    auto table = GetTable(tableName);
+    return table ? table->GetRowData(index) : engine::Value();
+}
+
 std::shared_ptr<TableRows> DataTableManager::GetData(std::string_view tableName) {
     auto table = GetTable(tableName);
     return table ? std::shared_ptr<TableRows>(table, &table->datamap) : nullptr;

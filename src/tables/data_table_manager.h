@@ -21,6 +21,7 @@ class DataTableManager {
     void AddTable(std::shared_ptr<DataTable> table);
     // Null for a table that is not loaded.
     std::shared_ptr<DataTable> GetTable(std::string_view tableName);
+    engine::Value GetRowData(std::string_view tableName, int index);
     // The table's own map; null for a table that is not loaded.
     std::shared_ptr<TableRows> GetData(std::string_view tableName);
 

@@ -11,7 +11,7 @@ void DataTableReader::ReadTableData(const TableInfo& table, std::string_view tex
     DataTableReader reader(table.Name, text, reportError);
     while (!reader.IsAtEnd()) {
         std::shared_ptr<Row> row = table.BuildRow();
-        void* record = row->GetData();
+        void* record = row->RecordAddress();
         reader.ReadRecord(table.Columns, record);
         row->Index = KeyOf(table.Columns, record);
         rows.Set(row->Index, row);

@@ -78,9 +78,10 @@ inline std::vector<int> UsedIds(std::initializer_list<int> ids) {
 #define TABLE_COLUMN(type, property, header) \
     TableColumn{#property, header, offsetof(TableRecord, property), CellKindOf<type>},
 
-#define TABLE_RECORD(class, table, COLUMNS)                               \
+#define TABLE_RECORD(Class, table, COLUMNS)                               \
     COLUMNS(TABLE_FIELD)                                                  \
-    using TableRecord = class;                                            \
+    using TableRecord = Class;                                            \
+    static constexpr const char* ClassName = #Class;                      \
     static constexpr const char* TableName = table;                       \
     static std::span<const TableColumn> TableColumns() {                  \
         static constexpr TableColumn columns[] = {COLUMNS(TABLE_COLUMN)}; \

@@ -3,15 +3,21 @@
 #include <memory>
 
 #include "engine/base/ordered_map.h"
+#include "engine/base/value.h"
 #include "tables/record.h"
 
+struct TableInfo;
+
 // One row of a data table: its key and its record. Whoever keeps a row or its record keeps both.
-class Row {
+class Row : public std::enable_shared_from_this<Row> {
  public:
+    const TableInfo* Table = nullptr;
     int Index = 0;
 
     virtual ~Row() = default;
-    virtual void* GetData() = 0;
+    virtual void* RecordAddress() = 0;
+    // The record, as scripts get it.
+    engine::Value GetData();
 };
 
 template <class T>
@@ -19,7 +25,7 @@ class StructRow final : public Row {
  public:
     T Data;
 
-    void* GetData() override { return &Data; }
+    void* RecordAddress() override { return &Data; }
 };
 
 // The record of a row; null when there is no row, or when its record is of another class.

@@ -35,6 +35,11 @@ std::shared_ptr<Row> CTableDataMng::FindRow(ENUM_TABLE_TYPE type, int nIndex, bo
     return row;
 }
 
+engine::Value CTableDataMng::GetDataByRow(ENUM_TABLE_TYPE type, int nIndex, bool printErrorLog) {
+    auto row = FindRow(type, nIndex, printErrorLog);
+    return row ? row->GetData() : engine::Value();
+}
+
 std::shared_ptr<TableRows> CTableDataMng::GetData(ENUM_TABLE_TYPE type) {
     const char* name = TableName(type);
     return name ? DataTableManager::Instance().GetData(name) : nullptr;

@@ -21,6 +21,8 @@ class CTableDataMng {
         return RecordOf<T>(FindRow(type, nIndex, printErrorLog));
     }
 
+    static engine::Value GetDataByRow(ENUM_TABLE_TYPE type, int nIndex, bool printErrorLog = true);
+
     // The table's own rows; null for a table that is not loaded.
     static std::shared_ptr<TableRows> GetData(ENUM_TABLE_TYPE type);
     // All records of a table in a new map; empty for a table that is not loaded.

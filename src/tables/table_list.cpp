@@ -2,6 +2,7 @@
 
 #include <unordered_map>
 
+#include "engine/members/type_of.h"
 #include "tables/records/acachieve.h"
 #include "tables/records/activity_info.h"
 #include "tables/records/activity_stage.h"
@@ -89,11 +90,27 @@ namespace {
 
 template <class T>
 TableInfo TableOf(ENUM_TABLE_TYPE id, bool hasFile = true) {
-    return {id, T::TableName, T::TableColumns(),
-            []() -> std::unique_ptr<Row> { return std::unique_ptr<Row>(new StructRow<T>); }, hasFile};
+    return {.Id = id,
+            .Name = T::TableName,
+            .Columns = T::TableColumns(),
+            .NewRow = []() -> Row* { return new StructRow<T>; },
+            .HasFile = hasFile,
+            .ClassName = T::ClassName,
+            .Class = &engine::ClassOf<T>(),
+            .Type = &typeid(T)};
 }
 
 }  // namespace
+
+std::shared_ptr<Row> TableInfo::BuildRow() const {
+    std::shared_ptr<Row> row(NewRow());
+    row->Table = this;
+    return row;
+}
+
+engine::Value Row::GetData() {
+    return engine::Record{std::shared_ptr<void>(shared_from_this(), RecordAddress()), Table->Class};
+}
 
 std::span<const TableInfo> AllTables() {
     static const TableInfo tables[] = {

@@ -3,6 +3,7 @@
 #include <memory>
 #include <span>
 #include <string_view>
+#include <typeinfo>
 
 #include "tables/row.h"
 #include "tables/table_type.h"
@@ -12,8 +13,15 @@ struct TableInfo {
     ENUM_TABLE_TYPE Id;
     const char* Name;
     std::span<const TableColumn> Columns;
-    std::unique_ptr<Row> (*BuildRow)();
+    Row* (*NewRow)();
     bool HasFile = true;
+    // The record class, as scripts know it.
+    const char* ClassName = "";
+    engine::ClassInfo* Class = nullptr;
+    const std::type_info* Type = nullptr;
+
+    // With an empty record.
+    std::shared_ptr<Row> BuildRow() const;
 };
 
 // All tables that have a file, in the order in which they load.

@@ -13,7 +13,7 @@ struct Sample {
 };
 
 const TableInfo SampleTable{ETT_TABLE_NUM, Sample::TableName, Sample::TableColumns(),
-                            []() { return std::unique_ptr<Row>(new StructRow<Sample>); }};
+                            []() -> Row* { return new StructRow<Sample>; }};
 #define HEAD "key\tb\tus\tf\tt\tl\r\nint\tbyte\r\n\r\n"
 
 struct Table {

@@ -79,7 +79,7 @@ TEST(TableList, EveryColumnOfEveryTableHasACellOfItsOwn) {
         EXPECT_EQ(std::to_string(row->Index), CellOf(table.Columns[0], 0)) << table.Name;
         for (size_t i = 0; i < table.Columns.size(); ++i) {
             const TableColumn& column = table.Columns[i];
-            EXPECT_EQ(TextOf(column, row->GetData()), CellOf(column, i)) << table.Name << "." << column.Property;
+            EXPECT_EQ(TextOf(column, row->RecordAddress()), CellOf(column, i)) << table.Name << "." << column.Property;
         }
         EXPECT_TRUE(ids.insert(table.Id).second) << table.Name;
         EXPECT_EQ(FindTable(table.Name), &table);

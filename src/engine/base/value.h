@@ -87,6 +87,9 @@ class Value {
             m_Data =
                 Record{std::const_pointer_cast<std::remove_const_t<T>>(record), &ClassOf<std::remove_const_t<T>>()};
     }
+    Value(Record record) {
+        if (record.Pointer) m_Data = std::move(record);
+    }
     Value(std::shared_ptr<LuaValue> value) {
         if (value) m_Data = std::move(value);
     }
