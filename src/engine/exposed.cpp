@@ -11,6 +11,7 @@ void ExposeEngine() {
     ExposeObjects();
     ExposePhysics();
     ExposeRendering();
+    ExposePreferences();
     ExposeTweens();
     ExposeWidgets();
 }

@@ -13,6 +13,7 @@ void ExposeNavigation();
 void ExposeObjects();
 void ExposePhysics();
 void ExposeRendering();
+void ExposePreferences();
 void ExposeTweens();
 void ExposeWidgets();
 
