@@ -109,8 +109,6 @@ int Physics::RaycastAll(const Ray& ray, std::span<RayHit> hits, float length, in
             if (Count < int(Hits.size())) ++Count;
             std::move_backward(Hits.begin() + place, Hits.begin() + Count - 1, Hits.begin() + Count);
             Hits[place] = {body.Owner, Line.At(*way), *way};
-            // When the buffer is full, only what is nearer than its last one counts.
-            if (Count == int(Hits.size())) Length = Hits.back().Distance;
         }
         static bool IsBefore(float way, int order, const RayHit& hit) {
             return way < hit.Distance || (way == hit.Distance && order < hit.Collider->InstanceId());

@@ -33,6 +33,7 @@ TEST_F(Rays, MeetEveryShapeWhereItStands) {
     Ref<CapsuleCollider> capsule = Place<CapsuleCollider>("capsule", {30, 0, 0}, {2, 3, 1});
     capsule->SetCenter({0, 1, 0});
     Place<MeshCollider>("ground", {40, 0, 0}, {3, 1, 1})->SetSource(Square(2));
+    Place<MeshCollider>("nothing", {60, 0, 0}, {0, 0, 0})->SetSource(Square(2));
     Ref<BoxCollider> turned = Place<BoxCollider>("turned", {50, 0, 0});
     turned->Placement().SetEulerAngles({0, 45, 0});
 
@@ -52,6 +53,7 @@ TEST_F(Rays, MeetEveryShapeWhereItStands) {
         {{42.9f, 1, 0}, Vector3::Down, "ground", 1},
         {{43.1f, 1, 0}, Vector3::Down, "", 0},
         {{40, -1, 0}, Vector3::Up, "", 0},  // its back
+        {{60, 1, 0}, Vector3::Down, "", 0},
         {{50, 0, -10}, Vector3::Forward, "turned", 10 - std::sqrt(0.5f)},
     };
     for (const auto& c : cases) {
