@@ -100,7 +100,7 @@ void BasicSprite::Fill(WidgetGeometry& geometry) {
         default:
             Stretch(drawing.Sides, drawing.Picture.Coordinates, drawing.Color, geometry);
     }
-    if (m_AppliesGradient) ApplyGradient(drawing, geometry);
+    ApplyGradient(geometry, 0, drawing.Sides.y, drawing.Sides.w);
     geometry.ApplyRadialGradient(WidgetRenderType::Normal, 0, 0, 0);
 }
 
@@ -171,14 +171,6 @@ void BasicSprite::RadialFill(const Drawing& drawing, WidgetGeometry& geometry) c
     }
 }
 
-void BasicSprite::ApplyGradient(const Drawing& drawing, WidgetGeometry& geometry) const {
-    float bottom = drawing.Sides.y, height = drawing.Sides.w - bottom;
-    for (size_t i = 0; i < geometry.Vertices.size(); ++i) {
-        float share = (geometry.Vertices[i].y - bottom) / height;
-        geometry.Colors[i] = drawing.Color * Lerp(m_GradientBottom, m_GradientTop, share);
-    }
-}
-
 void BasicSprite::RadialGradientFill(const Drawing& drawing, WidgetGeometry& geometry) const {
     geometry.AddRectangle(drawing.Sides, drawing.Picture.Coordinates, drawing.Color);
     ApplyCircle(drawing, WidgetRenderType::RadialGradient, geometry);
@@ -193,13 +185,13 @@ void BasicSprite::ColorGradientFill(const Drawing& drawing, WidgetGeometry& geom
                                 {true, false, false, true}};  // BottomToTop
     for (size_t corner = 0; corner < 4; ++corner) {
         bool top = Top[mColorChangeDirection & 3][corner];
-        geometry.Colors[corner] = drawing.Color * (top ? m_GradientTop : m_GradientBottom);
+        geometry.Colors[corner] = drawing.Color * (top ? GradientTop() : GradientBottom());
     }
     geometry.ApplyRadialGradient(WidgetRenderType::ColorGradient, 0, 0, 0);
 }
 
 void BasicSprite::RadialClippingFill(const Drawing& drawing, WidgetGeometry& geometry) const {
-    if (m_AppliesGradient)
+    if (AppliesGradient())
         ColorGradientFill(drawing, geometry);
     else
         geometry.AddRectangle(drawing.Sides, drawing.Picture.Coordinates, drawing.Color);

@@ -1,7 +1,7 @@
 // The base of all widgets that show a picture.
 #pragma once
 
-#include "engine/widgets/widget.h"
+#include "engine/widgets/gradient_widget.h"
 
 namespace engine {
 
@@ -20,7 +20,7 @@ struct PictureArea {
     Vector4 Border, Padding;
 };
 
-class BasicSprite : public Widget {
+class BasicSprite : public GradientWidget {
  public:
     SpriteType Type() const { return m_Type; }
     void SetType(SpriteType type) { Set(m_Type, type); }
@@ -36,14 +36,6 @@ class BasicSprite : public Widget {
     // Starts at the other side, or turns the other way.
     bool InvertsFill() const { return m_InvertsFill; }
     void SetInvertsFill(bool inverts) { Set(m_InvertsFill, inverts); }
-
-    // Two colours that the widget's own is multiplied by.
-    bool AppliesGradient() const { return m_AppliesGradient; }
-    void SetAppliesGradient(bool applies) { Set(m_AppliesGradient, applies); }
-    const engine::Color& GradientTop() const { return m_GradientTop; }
-    const engine::Color& GradientBottom() const { return m_GradientBottom; }
-    void SetGradientTop(const engine::Color& color) { Set(m_GradientTop, color); }
-    void SetGradientBottom(const engine::Color& color) { Set(m_GradientBottom, color); }
 
     // For the types RadialGradient, ColorGradient and RadialClipping. A change shows when the sprite is drawn next.
     ColorChangeDirection mColorChangeDirection = ColorChangeDirection::TopToBottom;
@@ -71,13 +63,6 @@ class BasicSprite : public Widget {
 
     void Fill(WidgetGeometry& geometry) override;
 
-    template <class T>
-    void Set(T& field, const T& value) {
-        if (field == value) return;
-        field = value;
-        Invalidate();
-    }
-
  private:
     // The picture as it is drawn: turned by the flip, and where it lies on the widget.
     struct Drawing {
@@ -92,7 +77,6 @@ class BasicSprite : public Widget {
     void ColorGradientFill(const Drawing& drawing, WidgetGeometry& geometry) const;
     void RadialClippingFill(const Drawing& drawing, WidgetGeometry& geometry) const;
     void ApplyCircle(const Drawing& drawing, WidgetRenderType type, WidgetGeometry& geometry) const;
-    void ApplyGradient(const Drawing& drawing, WidgetGeometry& geometry) const;
 
     SpriteType m_Type = SpriteType::Simple;
     engine::Flip m_Flip = engine::Flip::None;
@@ -101,8 +85,6 @@ class BasicSprite : public Widget {
              m_TopMode = PartMode::Stretched, m_CenterMode = PartMode::Stretched;
     float m_FillAmount = 1;
     bool m_InvertsFill = false;
-    bool m_AppliesGradient = false;
-    engine::Color m_GradientTop, m_GradientBottom{0.7f, 0.7f, 0.7f};
 };
 
 }  // namespace engine

@@ -132,6 +132,11 @@ static void ExposeWidget() {
 }
 
 static void ExposeSprites() {
+    Describe<GradientWidget>("GradientWidget")
+        .Base<Widget>()
+        .AuthoredProperty<&GradientWidget::AppliesGradient, &GradientWidget::SetAppliesGradient>("AppliesGradient")
+        .AuthoredProperty<&GradientWidget::GradientTop, &GradientWidget::SetGradientTop>("GradientTop")
+        .AuthoredProperty<&GradientWidget::GradientBottom, &GradientWidget::SetGradientBottom>("GradientBottom");
     DescribeEnum<SpriteType>("SpriteType");
     DescribeEnum<Flip>("Flip");
     DescribeEnum<FillDirection>("FillDirection");
@@ -151,15 +156,12 @@ static void ExposeSprites() {
         .Field<&Atlas::Material>("Material")
         .Field<&Atlas::Sprites>("Sprites");
     Describe<BasicSprite>("BasicSprite")
-        .Base<Widget>()
+        .Base<GradientWidget>()
         .AuthoredProperty<&BasicSprite::Type, &BasicSprite::SetType>("Type")
         .AuthoredProperty<&BasicSprite::Flip, &BasicSprite::SetFlip>("Flip")
         .AuthoredProperty<&BasicSprite::FillAmount, &BasicSprite::SetFillAmount>("FillAmount")
         .AuthoredProperty<&BasicSprite::FillDirection, &BasicSprite::SetFillDirection>("FillDirection")
         .AuthoredProperty<&BasicSprite::InvertsFill, &BasicSprite::SetInvertsFill>("InvertsFill")
-        .AuthoredProperty<&BasicSprite::AppliesGradient, &BasicSprite::SetAppliesGradient>("AppliesGradient")
-        .AuthoredProperty<&BasicSprite::GradientTop, &BasicSprite::SetGradientTop>("GradientTop")
-        .AuthoredProperty<&BasicSprite::GradientBottom, &BasicSprite::SetGradientBottom>("GradientBottom")
         .Field<&BasicSprite::mColorChangeDirection>("mColorChangeDirection")
         .Field<&BasicSprite::radialCircleCenterPos>("radialCircleCenterPos")
         .Field<&BasicSprite::radialCircleRadius>("radialCircleRadius")
@@ -217,7 +219,7 @@ static void ExposeText() {
         .Method<&TextMeasures::Wrap>("Wrap")
         .Method<&TextMeasures::MarkLength>("MarkLength");
     Describe<Label>("Label")
-        .Base<Widget>()
+        .Base<GradientWidget>()
         .AuthoredProperty<&Label::OutlineFont, &Label::SetOutlineFont>("OutlineFont")
         .AuthoredProperty<&Label::BitmapFont, &Label::SetBitmapFont>("BitmapFont")
         .AuthoredProperty<&Label::FontSize, &Label::SetFontSize>("FontSize")
@@ -227,9 +229,6 @@ static void ExposeText() {
         .AuthoredProperty<&Label::OverflowWidth, &Label::SetOverflowWidth>("OverflowWidth")
         .AuthoredProperty<&Label::MostLines, &Label::SetMostLines>("MostLines")
         .AuthoredProperty<&Label::ReadsMarks, &Label::SetReadsMarks>("ReadsMarks")
-        .AuthoredProperty<&Label::AppliesGradient, &Label::SetAppliesGradient>("AppliesGradient")
-        .AuthoredProperty<&Label::GradientTop, &Label::SetGradientTop>("GradientTop")
-        .AuthoredProperty<&Label::GradientBottom, &Label::SetGradientBottom>("GradientBottom")
         .AuthoredProperty<&Label::Effect, &Label::SetEffect>("Effect")
         .AuthoredProperty<&Label::EffectColor, &Label::SetEffectColor>("EffectColor")
         .AuthoredProperty<&Label::Text, &Label::SetText>("Text")

@@ -1,17 +1,15 @@
 #include "engine/widgets/label.h"
 
-#include "engine/maths/interpolation.h"
-
 namespace engine {
 
 void Label::SetOutlineFont(const Ref<engine::OutlineFont>& font) {
-    if (font) Set(m_Font.Bitmap, Ref<engine::BitmapFont>());
-    Set(m_Font.Outline, font);
+    if (font) SetContent(m_Font.Bitmap, Ref<engine::BitmapFont>());
+    SetContent(m_Font.Outline, font);
 }
 
 void Label::SetBitmapFont(const Ref<engine::BitmapFont>& font) {
-    if (font) Set(m_Font.Outline, Ref<engine::OutlineFont>());
-    Set(m_Font.Bitmap, font);
+    if (font) SetContent(m_Font.Outline, Ref<engine::OutlineFont>());
+    SetContent(m_Font.Bitmap, font);
 }
 
 TextMeasures Label::MeasuresAt(int size) const {
@@ -96,12 +94,7 @@ void Label::Fill(WidgetGeometry& geometry) {
             engine::Color own = effect ? *effect : color;
             if (letter.Tint && !effect) own = {letter.Tint->r, letter.Tint->g, letter.Tint->b, color.a};
             geometry.AddRectangle(glyph.Sides + Vector4(x, y, x, y), glyph.Coordinates, own);
-            if (effect || !m_AppliesGradient) continue;
-            for (size_t corner = 0; corner < 4; ++corner) {
-                size_t vertex = geometry.Vertices.size() - 4 + corner;
-                float share = (geometry.Vertices[vertex].y - y) / float(m_FinalSize);
-                geometry.Colors[vertex] = own * Lerp(m_GradientBottom, m_GradientTop, share);
-            }
+            if (!effect) ApplyGradient(geometry, geometry.Vertices.size() - 4, y, y + float(m_FinalSize));
         }
     };
     std::vector<PrintedLetter> letters = PrintedLetters();

@@ -3,8 +3,8 @@
 
 #include <string>
 
+#include "engine/widgets/gradient_widget.h"
 #include "engine/widgets/text_measures.h"
-#include "engine/widgets/widget.h"
 
 namespace engine {
 
@@ -15,10 +15,10 @@ NAMED_ENUM(Overflow, Shrink, Clamp, ResizeFreely, ResizeHeight);
 NAMED_ENUM(TextAlignment, Automatic, Left, Center, Right);
 NAMED_ENUM(TextEffect, None, Shadow, Outline);
 
-class Label final : public Widget {
+class Label final : public GradientWidget {
  public:
     const std::string& Text() const { return m_Text; }
-    void SetText(const std::string& text) { Set(m_Text, text); }
+    void SetText(const std::string& text) { SetContent(m_Text, text); }
 
     // At most one of them is set; without any the letters are those of the built-in font.
     const Ref<engine::OutlineFont>& OutlineFont() const { return m_Font.Outline; }
@@ -26,30 +26,24 @@ class Label final : public Widget {
     void SetOutlineFont(const Ref<engine::OutlineFont>& font);
     void SetBitmapFont(const Ref<engine::BitmapFont>& font);
     int FontSize() const { return m_FontSize; }
-    void SetFontSize(int size) { Set(m_FontSize, std::max(1, size)); }
+    void SetFontSize(int size) { SetContent(m_FontSize, std::max(1, size)); }
     engine::FontStyle FontStyle() const { return m_Font.Style; }
-    void SetFontStyle(engine::FontStyle style) { Set(m_Font.Style, style); }
+    void SetFontStyle(engine::FontStyle style) { SetContent(m_Font.Style, style); }
 
     TextAlignment Alignment() const { return m_Alignment; }
-    void SetAlignment(TextAlignment alignment) { Set(m_Alignment, alignment); }
+    void SetAlignment(TextAlignment alignment) { SetContent(m_Alignment, alignment); }
     engine::Overflow Overflow() const { return m_Overflow; }
-    void SetOverflow(engine::Overflow overflow) { Set(m_Overflow, overflow); }
+    void SetOverflow(engine::Overflow overflow) { SetContent(m_Overflow, overflow); }
     // Where the lines of a freely resizing label break; 0 for nowhere.
     int OverflowWidth() const { return m_OverflowWidth; }
-    void SetOverflowWidth(int width) { Set(m_OverflowWidth, width); }
+    void SetOverflowWidth(int width) { SetContent(m_OverflowWidth, width); }
     // The greatest number of lines; 0 for any.
     int MostLines() const { return m_MostLines; }
-    void SetMostLines(int lines) { Set(m_MostLines, lines); }
+    void SetMostLines(int lines) { SetContent(m_MostLines, lines); }
     // Whether "[rrggbb]text[-]" colours a part.
     bool ReadsMarks() const { return m_ReadsMarks; }
-    void SetReadsMarks(bool reads) { Set(m_ReadsMarks, reads); }
+    void SetReadsMarks(bool reads) { SetContent(m_ReadsMarks, reads); }
 
-    bool AppliesGradient() const { return m_AppliesGradient; }
-    void SetAppliesGradient(bool applies) { Set(m_AppliesGradient, applies); }
-    const engine::Color& GradientTop() const { return m_GradientTop; }
-    const engine::Color& GradientBottom() const { return m_GradientBottom; }
-    void SetGradientTop(const engine::Color& color) { Set(m_GradientTop, color); }
-    void SetGradientBottom(const engine::Color& color) { Set(m_GradientBottom, color); }
     TextEffect Effect() const { return m_Effect; }
     void SetEffect(TextEffect effect) { Set(m_Effect, effect); }
     const engine::Color& EffectColor() const { return m_EffectColor; }
@@ -67,7 +61,7 @@ class Label final : public Widget {
 
  private:
     template <class T>
-    void Set(T& field, const T& value) {
+    void SetContent(T& field, const T& value) {
         if (field == value) return;
         field = value;
         ContentChanged();
@@ -83,8 +77,6 @@ class Label final : public Widget {
     engine::Overflow m_Overflow = engine::Overflow::Shrink;
     int m_OverflowWidth = 0, m_MostLines = 0;
     bool m_ReadsMarks = true;
-    bool m_AppliesGradient = false;
-    engine::Color m_GradientTop, m_GradientBottom{0.7f, 0.7f, 0.7f};
     TextEffect m_Effect = TextEffect::None;
     engine::Color m_EffectColor = engine::Color::Black;
     int m_FinalSize = 16;  // of the letters, after shrinking

@@ -76,6 +76,13 @@ class Widget : public AnchoredRect {
     int StoredHeight() const { return m_Height; }
     // The content is another one: it is measured and drawn again.
     void ContentChanged();
+    // Draws the widget again where the value is another one.
+    template <class T>
+    void Set(T& field, const T& value) {
+        if (field == value) return;
+        field = value;
+        Invalidate();
+    }
     // With the alpha of all rectangles above.
     engine::Color FinalColor() const;
     // Sets the size without a thought for anchors.
