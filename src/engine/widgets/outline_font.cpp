@@ -4,6 +4,7 @@
 #include FT_FREETYPE_H
 #include FT_OUTLINE_H
 
+#include "engine/assets/asset_kinds.h"
 #include "engine/files/file.h"
 #include "engine/log/log.h"
 #include "engine/objects/app.h"
@@ -165,6 +166,12 @@ void OutlineFont::EnlargeTexture() {
     m_Texture->Name = Name;
     for (auto& [key, letter] : m_Letters) letter.Drawn = false;
     m_NextX = m_RowY = m_RowHeight = 0;
+}
+
+void AddFontKinds(AssetKinds& kinds) {
+    kinds.Add<OutlineFont>({".ttf", ".ttc", ".otf"}, [](AssetFile& file) -> Ref<OutlineFont> {
+        return new OutlineFont(file.Name, std::move(file.Bytes));
+    });
 }
 
 Ref<OutlineFont> Fonts::BuiltIn() {

@@ -186,8 +186,10 @@ void Panel::Draw(Widget& widget) {
 
 void Panel::Arrange() {
     if (!m_Sorted) {
-        std::stable_sort(m_Widgets.begin(), m_Widgets.end(),
-                         [](const Entry& a, const Entry& b) { return a.Drawn->m_Depth < b.Drawn->m_Depth; });
+        // In order of creation where the depth is the same, however often they were switched on since.
+        auto place = [](const Entry& entry) { return std::pair(entry.Drawn->m_Depth, entry.Drawn->InstanceId()); };
+        std::sort(m_Widgets.begin(), m_Widgets.end(),
+                  [&](const Entry& a, const Entry& b) { return place(a) < place(b); });
     }
     m_Sorted = m_Arranged = true;
     size_t count = 0;

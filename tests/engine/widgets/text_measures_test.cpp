@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "engine/assets/bundle.h"
 #include "engine/objects/app.h"
 #include "engine/rendering/texture.h"
 
@@ -93,8 +94,14 @@ TEST(TextMeasures, UseTheFontsOfTheRun) {
     EXPECT_EQ(glyph.Sides, Vector4(2, 6, 18, 26));
     EXPECT_EQ(glyph.Coordinates, Vector4(0.1f, 0.7f, 0.18f, 0.9f));
 
-    Single<Fonts>().UseSystemFont();
+    Ref<Bundle> bundle = new Bundle("fonts", AssetFiles::OfTexts({{"Font/Broken.TTF", "no font"}}));
     measures.Font.Bitmap = nullptr;
+    measures.Font.Outline = bundle->Load<OutlineFont>("Font/Broken.TTF");
+    ASSERT_TRUE(measures.Font.Outline);
+    EXPECT_EQ(measures.WidthOf(U'i'), 16);
+
+    Single<Fonts>().UseSystemFont();
+    measures.Font = {};
     Ref<OutlineFont> font = Single<Fonts>().BuiltIn();
     EXPECT_LT(measures.WidthOf(U'i'), measures.WidthOf(U'm'));
     EXPECT_NEAR(measures.WidthOf(U'永'), 32, 1);
