@@ -53,10 +53,7 @@ float AnchoredRect::FinalAlpha() const {
 }
 
 void AnchoredRect::AlphaChanged() {
-    Host().Walk(false, [](const SceneObject& object) {
-        if (Ref<Widget> widget = object.Get<Widget>()) widget->Invalidate();
-        return false;
-    });
+    for (const Ref<Widget>& widget : Host().GetAllInChildren<Widget>()) widget->Invalidate();
 }
 
 void AnchoredRect::OnEnable() {
@@ -65,6 +62,10 @@ void AnchoredRect::OnEnable() {
 
 void AnchoredRect::OnDisable() {
     std::erase(Single<WidgetLayout>().Anchored, this);
+}
+
+bool AnchoredRect::IsAnchored() const {
+    return LeftAnchor.Target || BottomAnchor.Target || RightAnchor.Target || TopAnchor.Target;
 }
 
 void AnchoredRect::ResetAnchors() {
@@ -91,7 +92,7 @@ uint64_t AnchoredRect::DependencyVersion() const {
 }
 
 bool AnchoredRect::FollowAnchors() {
-    if (!IsAnchored() || DependencyVersion() == m_SeenVersion) return false;
+    if (m_Targets.empty() || DependencyVersion() == m_SeenVersion) return false;
     PlaceByAnchors();
     m_SeenVersion = DependencyVersion();
     return true;

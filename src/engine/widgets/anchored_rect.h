@@ -25,7 +25,7 @@ class AnchoredRect : public Component {
     // Two anchored sides of an axis stretch the rectangle, a single one moves it. Call ResetAnchors after a change.
     Anchor LeftAnchor, BottomAnchor, RightAnchor, TopAnchor;
     void ResetAnchors();
-    bool IsAnchored() const { return !m_Targets.empty(); }
+    bool IsAnchored() const;
     // Follows the anchors now; otherwise it happens before the frame is drawn.
     void UpdateAnchors() { FollowAnchors(); }
     // In the parent's space, together with the anchors.

@@ -84,6 +84,7 @@ class Panel final : public AnchoredRect {
 
  private:
     friend class Widget;
+
     struct Entry {
         Widget* Drawn;
         const Transform* Placement;

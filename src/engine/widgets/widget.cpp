@@ -1,7 +1,5 @@
 #include "engine/widgets/widget.h"
 
-#include <glm/gtc/matrix_transform.hpp>
-
 #include "engine/objects/scene_object.h"
 #include "engine/widgets/panel.h"
 
@@ -182,8 +180,13 @@ bool Widget::UpdateGeometry() {
         Measured();
         m_Changed = false;
         m_Geometry.Clear();
-        if (FinalAlpha() > 0.001f) Fill(m_Geometry);
-        m_Source = Source();
+        bool whole = false;
+        Guarded([&] {
+            if (FinalAlpha() > 0.001f) Fill(m_Geometry);
+            m_Source = Source();
+            whole = true;
+        });
+        if (!whole) m_Geometry.Clear();
     }
     glm::mat4 toPanel = MatrixToPanel();
     if (!filled && toPanel == m_ToPanel) return false;

@@ -93,6 +93,7 @@ class Widget : public AnchoredRect {
 
  private:
     friend class Panel;
+
     const Widget& Measured() const;
     void SetAmount(float& stored, float amount);
     // True when the panel must write it again.
