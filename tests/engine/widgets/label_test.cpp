@@ -2,6 +2,8 @@
 
 #include <gtest/gtest.h>
 
+#include "engine/exposed.h"
+#include "engine/members/class_info.h"
 #include "engine/objects/app.h"
 #include "engine/widgets/panel.h"
 
@@ -104,6 +106,25 @@ TEST_F(LabelTest, DrawsColoursGradientsAndEffects) {
     label->SetEffect(TextEffect::Outline);
     app.Step();
     EXPECT_EQ(mesh().Colors.size(), 60u);
+}
+
+TEST_F(LabelTest, ACopyLooksTheSame) {
+    ExposeWidgets();
+    Ref<Widget> anchor = SceneObject::Create("anchor", &panel->Placement())->Add<Widget>();
+    label->SetBitmapFont(SceneObject::Create("font")->Add<BitmapFont>());
+    label->SetOverflow(Overflow::ResizeHeight);
+    label->SetText("one two");
+    label->SetColor({1, 0, 0, 0.5f});
+    label->SetSize(50, 0);
+    label->RightAnchor = {&anchor->Placement(), 1, 7};
+    Ref<Label> copy = SceneObject::Create("copy", &panel->Placement())->Add<Label>();
+    CopyFields(*ClassInfo::Find("Label"), copy.get(), label.get(), {});
+    EXPECT_EQ(copy->BitmapFont(), label->BitmapFont());
+    EXPECT_EQ(copy->Text(), "one two");
+    EXPECT_EQ(copy->Color(), label->Color());
+    EXPECT_EQ(copy->Width(), 50);
+    EXPECT_EQ(copy->RightAnchor.Target, &anchor->Placement());
+    EXPECT_EQ(copy->RightAnchor.Offset, 7);
 }
 
 TEST_F(LabelTest, IsFollowedByWhatHangsOnIt) {
