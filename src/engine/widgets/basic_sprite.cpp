@@ -63,7 +63,12 @@ void BasicSprite::ResizeToPixels() {
 
 void BasicSprite::Fill(WidgetGeometry& geometry) {
     auto picture = Area();
-    if (!picture || Width() == 0 || Height() == 0) return;
+    Vector4 sides = Sides();
+    float width = sides.z - sides.x, height = sides.w - sides.y;
+    sides = {sides.x + width * m_DrawnPart.x, sides.y + height * m_DrawnPart.y, sides.x + width * m_DrawnPart.z,
+             sides.y + height * m_DrawnPart.w};
+    width = sides.z - sides.x, height = sides.w - sides.y;
+    if (!picture || width <= 0 || height <= 0) return;
     auto turn = [&](float Vector4::*low, float Vector4::*high) {
         for (Vector4* turned : {&picture->Coordinates, &picture->Border, &picture->Padding}) {
             std::swap(turned->*low, turned->*high);
@@ -72,11 +77,11 @@ void BasicSprite::Fill(WidgetGeometry& geometry) {
     if (m_Flip == Flip::Horizontal || m_Flip == Flip::Both) turn(&Vector4::x, &Vector4::z);
     if (m_Flip == Flip::Vertical || m_Flip == Flip::Both) turn(&Vector4::y, &Vector4::w);
 
-    // The padding takes its share of the widget.
-    Drawing drawing{*picture, Sides(), FinalColor()};
+    // The padding takes its share of the room.
+    Drawing drawing{*picture, sides, FinalColor()};
     const Vector4& padding = picture->Padding;
-    float columns = float(Width()) / (picture->Size.x + padding.x + padding.z);
-    float rows = float(Height()) / (picture->Size.y + padding.y + padding.w);
+    float columns = width / (picture->Size.x + padding.x + padding.z);
+    float rows = height / (picture->Size.y + padding.y + padding.w);
     drawing.Sides =
         drawing.Sides + Vector4(padding.x * columns, padding.y * rows, -padding.z * columns, -padding.w * rows);
 

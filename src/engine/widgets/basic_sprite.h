@@ -37,6 +37,10 @@ class BasicSprite : public GradientWidget {
     bool InvertsFill() const { return m_InvertsFill; }
     void SetInvertsFill(bool inverts) { Set(m_InvertsFill, inverts); }
 
+    // Where on the widget the picture is drawn: left, bottom, right and top, from 0 to 1. Bars grow and shrink with it.
+    const Vector4& DrawnPart() const { return m_DrawnPart; }
+    void SetDrawnPart(const Vector4& part) { Set(m_DrawnPart, part); }
+
     // For the types RadialGradient, ColorGradient and RadialClipping. A change shows when the sprite is drawn next.
     ColorChangeDirection mColorChangeDirection = ColorChangeDirection::TopToBottom;
     Vector2 radialCircleCenterPos;  // from the middle of the picture, in units
@@ -84,6 +88,7 @@ class BasicSprite : public GradientWidget {
     PartMode m_LeftMode = PartMode::Stretched, m_BottomMode = PartMode::Stretched, m_RightMode = PartMode::Stretched,
              m_TopMode = PartMode::Stretched, m_CenterMode = PartMode::Stretched;
     float m_FillAmount = 1;
+    Vector4 m_DrawnPart{0, 0, 1, 1};
     bool m_InvertsFill = false;
 };
 

@@ -40,6 +40,13 @@ TouchOrder OrderOf(const SceneObject& object, const Ref<Panel>& panel) {
 
 }  // namespace
 
+std::optional<Vector3> ActiveTouch::PointOn(const Plane& plane, Vector2 offset) const {
+    if (!View) return {};
+    Ray ray = View->ScreenRay(Position - offset);
+    auto distance = Intersect(ray, plane);
+    return distance ? std::optional(ray.At(*distance)) : std::nullopt;
+}
+
 ControlScheme TouchEvents::Scheme() const {
     return Single<Input>().UsesMouse() ? ControlScheme::Mouse : ControlScheme::Touch;
 }

@@ -2,11 +2,13 @@
 #pragma once
 
 #include <memory>
+#include <optional>
 #include <vector>
 
 #include "engine/base/callback.h"
 #include "engine/base/enum_names.h"
 #include "engine/input/input.h"
+#include "engine/maths/shapes.h"
 
 namespace engine {
 
@@ -29,6 +31,9 @@ struct ActiveTouch {
     ClickMode Click = ClickMode::Always;
     bool Dragging = false;
     bool MovedFar = false;  // farther than the drag distance, at any time
+
+    // Where it meets a plane of the world, if it came from so many pixels farther left and below.
+    std::optional<Vector3> PointOn(const Plane& plane, Vector2 offset = {}) const;
 };
 
 // A touch belongs to the object on which it began. `Single<TouchEvents>()` hands it on to all components of that object

@@ -97,6 +97,10 @@ TEST_F(SpriteTest, FillsItsRectangleByType) {
              set(SpriteType::Simple)(), atlas->Sprites[0].Padding = {40, 0, 0, 20};
          },
          "[0 -20 40 0|0.1 0.6 0.5 0.8]"},
+        {[&] {
+             atlas->Sprites[0].Padding = {}, sprite->SetDrawnPart({0.25f, 0, 0.5f, 1});
+         },
+         "[-20 -20 0 20|0.1 0.6 0.5 0.8]"},
         {[&] { sprite->SetSpriteName("missing"); }, ""},
     };
     for (const auto& c : cases) {

@@ -1,13 +1,5 @@
-#include "engine/widgets/touch_events.h"
-
-#include <gtest/gtest.h>
-
-#include "engine/physics/collider.h"
-#include "engine/widgets/event_camera.h"
 #include "engine/widgets/event_listener.h"
-#include "engine/widgets/panel.h"
-#include "engine/widgets/widget.h"
-#include "engine/widgets/widget_root.h"
+#include "tests/engine/widgets/widget_stage.h"
 
 namespace engine {
 
@@ -38,41 +30,19 @@ class Recorder final : public Component, public TouchHandler {
     }
 };
 
-class TouchEventsTest : public testing::Test {
+class TouchEventsTest : public WidgetStage {
  protected:
-    App app;
-    TouchEvents& events = Single<TouchEvents>();
-    Input& input = Single<Input>();
-    Ref<WidgetRoot> root = SceneObject::Create("root")->Add<WidgetRoot>();
-    Ref<EventCamera> camera = AddCamera(1);
-    Ref<Panel> panel = AddPanel("panel", 0);
     // Side by side, with 10 pixels between them, left of the screen's centre and right of it.
     Ref<Recorder> a = AddButton("a", {-105, 0, 0}), b = AddButton("b", {105, 0, 0});
     static constexpr Vector2 OnA{855, 540}, OnB{1065, 540}, Beside{960, 10};
 
     TouchEventsTest() { s_Heard.clear(); }
 
-    Ref<EventCamera> AddCamera(float depth) {
-        Ref<SceneObject> object = SceneObject::Create("camera", &root->Placement());
-        object->Placement().SetPosition({0, 0, -10});
-        Ref<Camera> view = object->Add<Camera>();
-        view->Orthographic = true;
-        view->OrthographicSize = 1;
-        view->Depth = depth;
-        return object->Add<EventCamera>();
-    }
-    Ref<Panel> AddPanel(const std::string& name, int depth) {
-        Ref<Panel> added = SceneObject::Create(name, &root->Placement())->Add<Panel>();
-        added->SetDepth(depth);
-        return added;
-    }
     Ref<Recorder> AddButton(const std::string& name, Vector3 position, const Ref<Component>& parent = nullptr,
                             int depth = 0) {
-        Ref<SceneObject> object = SceneObject::Create(name, parent ? &parent->Placement() : &panel->Placement());
-        object->Placement().SetLocalPosition(position);
-        object->Add<Widget>()->SetDepth(depth);
-        object->Add<BoxCollider>()->SetSize({200, 200, 0});
-        return object->Add<Recorder>();
+        Ref<Widget> widget = AddWidget(name, position, 200, 200, parent);
+        widget->SetDepth(depth);
+        return widget->Host().Add<Recorder>();
     }
     std::string Heard() {
         app.Step();

@@ -1,0 +1,40 @@
+#include "engine/widgets/text_input.h"
+
+#include "engine/objects/scene_object.h"
+#include "engine/widgets/touch_events.h"
+
+namespace engine {
+
+void TextInput::SetText(const std::string& text) {
+    if (text == m_Text) return;
+    m_Text = text;
+    if (!Host().InScene()) return;
+    Show();
+    Changed.Raise(this);
+}
+
+void TextInput::Show() {
+    if (Shown) Shown->SetText(m_Text);
+}
+
+static void TakeBackCharacter(std::string& text) {
+    auto isContinued = [](char byte) { return (byte & 0xC0) == 0x80; };
+    while (!text.empty() && isContinued(text.back())) text.pop_back();
+    if (!text.empty()) text.pop_back();
+}
+
+void TextInput::Update() {
+    if (Single<TouchEvents>().Selected() != &Host()) return;
+    const Input& input = Single<Input>();
+    std::string text = m_Text;
+    for (char byte : input.TypedText()) {
+        if (byte == '\b')
+            TakeBackCharacter(text);
+        else
+            text += byte;
+    }
+    SetText(text);
+    if (input.WentDown(Key::Enter)) Submitted.Raise(this);
+}
+
+}  // namespace engine
