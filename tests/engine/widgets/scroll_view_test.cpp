@@ -1,0 +1,186 @@
+#include "engine/widgets/center_on_child.h"
+#include "engine/widgets/drag_scroll_view.h"
+#include "engine/widgets/panel_spring.h"
+#include "engine/widgets/slider.h"
+#include "tests/engine/widgets/widget_stage.h"
+
+namespace engine {
+
+namespace {
+
+class ScrollViewTest : public WidgetStage {
+ protected:
+    // A window of 200 x 100 units in the middle of the screen, and content that is larger on all sides.
+    Ref<ScrollView> view = AddView();
+    Ref<Widget> content = AddWidget("content", {}, 400, 300);
+    std::string heard;
+
+    Ref<ScrollView> AddView() {
+        panel->SetClipping(Clipping::Hard);
+        panel->SetBaseRegion({0, 0, 200, 100});
+        return panel->Host().Add<ScrollView>();
+    }
+    ScrollViewTest() {
+        view->movement = ScrollArea::Movement::Vertical;
+        content->Host().Add<DragScrollView>();
+        auto note = [&](const char* what) { return Callback<>([=, this] { heard += what; }); };
+        view->onDragStarted += note("start ");
+        view->onDragFinished += note("finish ");
+        view->onStoppedMoving += note("stop ");
+        app.Step();
+    }
+    // Where the content has gone; the window must have stayed.
+    Vector2 Moved() const {
+        Vector3 position = panel->Placement().LocalPosition();
+        EXPECT_EQ(panel->ClipOffset(), -Vector2(position));
+        return Vector2(position);
+    }
+    // The way after which a touch counts as a drag is no part of it.
+    void DragBy(Vector2 way) {
+        Press({});
+        MoveTo({20, 20});
+        MoveTo(Vector2(20, 20) + way);
+    }
+};
+
+}  // namespace
+
+TEST_F(ScrollViewTest, ContentFollowsTheFingerAndGlidesOn) {
+    DragBy({30, 30});
+    EXPECT_NEAR(Moved().y, 30, 0.01f);
+    EXPECT_EQ(Moved().x, 0);
+    EXPECT_TRUE(view->IsDragging());
+    EXPECT_EQ(heard, "start ");
+    Release();
+    EXPECT_GT(Moved().y, 35);
+    app.Step(60);
+    EXPECT_EQ(heard, "start finish stop ");
+    float rest = Moved().y;
+    app.Step();
+    EXPECT_EQ(Moved().y, rest);
+}
+
+TEST_F(ScrollViewTest, ContentComesBackInsideItsLimits) {
+    for (auto effect : {ScrollArea::DragEffect::MomentumAndSpring, ScrollArea::DragEffect::Momentum}) {
+        view->dragEffect = effect;
+        view->ResetPosition();
+        // Its top is at the window's top, a pull downwards opens a gap.
+        EXPECT_EQ(Moved(), Vector2(0, -100));
+        DragBy({0, -40});
+        MoveTo({20, -60});
+        bool springs = effect == ScrollArea::DragEffect::MomentumAndSpring;
+        EXPECT_NEAR(Moved().y, springs ? -160 : -100, 0.01f);
+        Release();
+        app.Step(60);
+        EXPECT_EQ(Moved(), Vector2(0, -100));
+    }
+}
+
+TEST_F(ScrollViewTest, FittingContentMayStayInPlace) {
+    content->SetSize(100, 80);
+    view->disableDragIfFits = true;
+    DragBy({0, 30});
+    Release();
+    EXPECT_EQ(Moved(), Vector2());
+    EXPECT_EQ(heard, "");
+}
+
+TEST_F(ScrollViewTest, TheWheelMovesItOnceAndEnds) {
+    input.MouseMove(Middle);
+    input.TurnWheel(-1);
+    app.Step(90);
+    EXPECT_GT(std::abs(Moved().y), 10);
+    EXPECT_EQ(heard, "stop ");
+}
+
+TEST_F(ScrollViewTest, ScrollBarsAndContentMoveEachOther) {
+    Ref<Sprite> sprite = AddWidget<Sprite>("bar", {500, 0, 0}, 20, 100, root);
+    Ref<ScrollBar> bar = sprite->Host().Add<ScrollBar>();
+    bar->Foreground = sprite;
+    bar->Direction = BarDirection::TopToBottom;
+    view->verticalScrollBar = bar;
+    view->SetEnabled(false);
+    view->SetEnabled(true);
+    EXPECT_EQ(bar->Alpha(), 1);
+
+    view->ResetPosition();
+    EXPECT_EQ(bar->Value(), 0);
+    EXPECT_NEAR(bar->Size(), 1 / 3.0f, 1e-4f);
+    view->MoveRelative({0, 50, 0});
+    EXPECT_NEAR(bar->Value(), 0.25f, 1e-4f);
+    bar->SetValue(1);
+    EXPECT_EQ(Moved(), Vector2(0, 100));
+
+    content->SetHeight(50);
+    view->UpdateScrollbars();
+    app.Step(20);
+    EXPECT_EQ(bar->Alpha(), 0);
+}
+
+TEST_F(ScrollViewTest, SpringsPullThePanelToTheirTarget) {
+    Ref<PanelSpring> spring = PanelSpring::Begin(&panel->Host(), {0, 50, 0}, 8);
+    spring->Finished += Callback<>([&] { heard += spring->Enabled() ? "too early" : "arrived "; });
+    app.Clock.TimeScale = 0;
+    app.Step(5);
+    EXPECT_GT(Moved().y, 20);
+    EXPECT_EQ(heard, "");
+    app.Step(30);
+    EXPECT_EQ(Moved(), Vector2(0, 50));
+    EXPECT_EQ(heard, "arrived ");
+    // The next start uses the same one, and forgets who listened.
+    EXPECT_EQ(PanelSpring::Begin(&panel->Host(), {}, 8), spring);
+    app.Step(60);
+    EXPECT_EQ(Moved(), Vector2());
+    EXPECT_EQ(heard, "arrived ");
+}
+
+TEST_F(ScrollViewTest, CentresOnTheChildNearestToWhereItGlides) {
+    view->movement = ScrollArea::Movement::Horizontal;
+    view->momentumAmount = 0;
+    content->SetWidth(2000);
+    content->Host().Get<BoxCollider>()->SetSize({2000, 300, 0});
+    // Four pages, each as wide as the window.
+    for (int i = 0; i < 4; ++i) {
+        SceneObject::Create(std::to_string(i), &content->Placement())->Placement().SetLocalPosition({i * 200.0f, 0, 0});
+    }
+    Ref<CenterOnChild> centering = content->Host().Add<CenterOnChild>();
+    app.Step();
+    EXPECT_EQ(centering->CenteredObject()->Name, "0");
+    const struct {
+        const char* what;
+        float threshold;
+        bool usesRatio;
+        float way;
+        const char* centered;
+    } cases[] = {
+        {"nearest", 0, false, -120, "1"},
+        {"stays", 0, false, -60, "1"},
+        {"a long drag turns the page", 50, false, -60, "2"},
+        {"a short one does not", 50, false, -40, "2"},
+        {"back", 50, false, 60, "1"},
+        {"past the ratio", 0, true, -40, "2"},
+        {"before it", 0, true, -20, "2"},
+        {"past it to the other side", 0, true, 40, "1"},
+    };
+    for (const auto& c : cases) {
+        centering->nextPageThreshold = c.threshold;
+        centering->isOpenMoveRatio = c.usesRatio;
+        Press({});
+        MoveTo({c.way / 2, 0});
+        // With a jump at the start the content follows the whole way.
+        view->smoothDragStart = false;
+        MoveTo({c.way, 0});
+        Release();
+        EXPECT_EQ(centering->CenteredObject()->Name, c.centered) << c.what;
+        app.Step(60);
+        EXPECT_NEAR(Moved().x, -200 * std::stoi(c.centered), 0.01f) << c.what;
+    }
+
+    centering->onCenter +=
+        Callback<Ref<SceneObject>>([&](const Ref<SceneObject>& child) { heard = child ? "" : "none"; });
+    for (int i = 0; i < 4; ++i) content->Placement().Child(i)->Host().SetActive(false);
+    centering->Recenter();
+    EXPECT_EQ(heard, "none");
+}
+
+}  // namespace engine
