@@ -3,16 +3,27 @@
 #include "engine/rendering/material.h"
 #include "engine/rendering/texture.h"
 #include "engine/widgets/bound_event.h"
+#include "engine/widgets/center_on_child.h"
+#include "engine/widgets/drag_scroll_view.h"
+#include "engine/widgets/drag_spin.h"
 #include "engine/widgets/event_camera.h"
 #include "engine/widgets/event_listener.h"
+#include "engine/widgets/grid.h"
 #include "engine/widgets/label.h"
 #include "engine/widgets/panel.h"
+#include "engine/widgets/panel_spring.h"
 #include "engine/widgets/picture.h"
 #include "engine/widgets/single_sprite.h"
+#include "engine/widgets/slider.h"
 #include "engine/widgets/sprite.h"
+#include "engine/widgets/sprite_animation.h"
+#include "engine/widgets/text_input.h"
+#include "engine/widgets/text_list.h"
+#include "engine/widgets/toggle.h"
 #include "engine/widgets/touch_events.h"
 #include "engine/widgets/widget_root.h"
 #include "engine/widgets/widget_tools.h"
+#include "engine/widgets/wrap_content.h"
 
 namespace engine {
 
@@ -162,6 +173,7 @@ static void ExposeSprites() {
         .AuthoredProperty<&BasicSprite::FillAmount, &BasicSprite::SetFillAmount>("FillAmount")
         .AuthoredProperty<&BasicSprite::FillDirection, &BasicSprite::SetFillDirection>("FillDirection")
         .AuthoredProperty<&BasicSprite::InvertsFill, &BasicSprite::SetInvertsFill>("InvertsFill")
+        .AuthoredProperty<&BasicSprite::DrawnPart, &BasicSprite::SetDrawnPart>("DrawnPart")
         .Field<&BasicSprite::mColorChangeDirection>("mColorChangeDirection")
         .Field<&BasicSprite::radialCircleCenterPos>("radialCircleCenterPos")
         .Field<&BasicSprite::radialCircleRadius>("radialCircleRadius")
@@ -235,12 +247,146 @@ static void ExposeText() {
         .Method<&Label::Measures>("Measures");
 }
 
+static void ExposeControls() {
+    DescribeEnum<BarDirection>("BarDirection");
+    Describe<ProgressBar>("ProgressBar")
+        .Base<Component>()
+        .Property<[] { return ProgressBar::Current; }>("Current")
+        .Field<&ProgressBar::Foreground>("Foreground")
+        .Field<&ProgressBar::Background>("Background")
+        .Field<&ProgressBar::Thumb>("Thumb")
+        .Field<&ProgressBar::Direction>("Direction")
+        .AuthoredProperty<&ProgressBar::Value, &ProgressBar::SetValue>("Value")
+        .Field<&ProgressBar::Changed>("Changed")
+        .Transient<&ProgressBar::DragFinished>("DragFinished")
+        .Property<&ProgressBar::Alpha, &ProgressBar::SetAlpha>("Alpha")
+        .Method<&ProgressBar::Show>("Show");
+    Describe<Slider>("Slider").Base<ProgressBar>();
+    Describe<ScrollBar>("ScrollBar").Base<Slider>().AuthoredProperty<&ScrollBar::Size, &ScrollBar::SetSize>("Size");
+    Describe<Toggle>("Toggle")
+        .Base<Component>()
+        .AuthoredProperty<&Toggle::Value, &Toggle::SetValue>("Value")
+        .Field<&Toggle::Changed>("Changed")
+        .Field<&Toggle::Mark>("Mark");
+    Describe<TextInput>("TextInput")
+        .Base<Component>()
+        .Field<&TextInput::Shown>("Shown")
+        .AuthoredProperty<&TextInput::Text, &TextInput::SetText>("Text")
+        .Field<&TextInput::Changed>("Changed")
+        .Field<&TextInput::Submitted>("Submitted");
+    Describe<TextList>("TextList").Base<Component>().Field<&TextList::Shown>("Shown").Method<&TextList::Add>("Add");
+    Describe<SpriteAnimation>("SpriteAnimation")
+        .Base<Component>()
+        .Field<&SpriteAnimation::NamePrefix>("NamePrefix")
+        .Field<&SpriteAnimation::FrameRate>("FrameRate")
+        .Field<&SpriteAnimation::Loop>("Loop")
+        .Field<&SpriteAnimation::Snap>("Snap")
+        .Property<&SpriteAnimation::FrameIndex, &SpriteAnimation::SetFrameIndex>("FrameIndex")
+        .Property<&SpriteAnimation::FrameCount>("FrameCount")
+        .Property<&SpriteAnimation::IsPlaying>("IsPlaying")
+        .Method<&SpriteAnimation::Play>("Play")
+        .Method<&SpriteAnimation::Pause>("Pause")
+        .Method<&SpriteAnimation::ResetToBeginning>("ResetToBeginning");
+    Describe<DragSpin>("DragSpin")
+        .Base<Component>()
+        .Field<&DragSpin::Target>("Target")
+        .Field<&DragSpin::Speed>("Speed");
+}
+
+static void ExposeLayouts() {
+    DescribeEnum<GridArrangement>("GridArrangement");
+    Describe<Grid>("Grid")
+        .Base<Component>()
+        .Field<&Grid::Arrangement>("Arrangement")
+        .Field<&Grid::MaxPerLine>("MaxPerLine")
+        .Field<&Grid::CellWidth>("CellWidth")
+        .Field<&Grid::CellHeight>("CellHeight")
+        .Field<&Grid::Pivot>("Pivot")
+        .Field<&Grid::SkipsInactive>("SkipsInactive")
+        .Property<&Grid::Children>("Children")
+        .Method<&Grid::Arrange>("Arrange");
+    Describe<TableLayout>("TableLayout")
+        .Base<Component>()
+        .Field<&TableLayout::Columns>("Columns")
+        .Field<&TableLayout::Padding>("Padding")
+        .Method<&TableLayout::Arrange>("Arrange");
+    Describe<WrapContent>("WrapContent")
+        .Base<Component>()
+        .Field<&WrapContent::ItemSize>("ItemSize", AtLeast(1))
+        .Field<&WrapContent::MinIndex>("MinIndex")
+        .Field<&WrapContent::MaxIndex>("MaxIndex")
+        .Field<&WrapContent::CullsContent>("CullsContent")
+        .Transient<&WrapContent::InitializeItem>("InitializeItem")
+        .Method<&WrapContent::Wrap>("Wrap");
+}
+
+static void ExposeScrolling() {
+    DescribeEnum<ScrollArea::Movement>("ScrollArea.Movement");
+    DescribeEnum<ScrollArea::DragEffect>("ScrollArea.DragEffect");
+    DescribeEnum<ScrollArea::ShowCondition>("ScrollArea.ShowCondition");
+    Describe<ScrollArea>("ScrollArea")
+        .Base<Component>()
+        .Field<&ScrollArea::movement>("movement")
+        .Field<&ScrollArea::customMovement>("customMovement")
+        .Field<&ScrollArea::dragEffect>("dragEffect")
+        .Field<&ScrollArea::restrictWithinPanel>("restrictWithinPanel")
+        .Field<&ScrollArea::disableDragIfFits>("disableDragIfFits")
+        .Field<&ScrollArea::smoothDragStart>("smoothDragStart")
+        .Field<&ScrollArea::edgeDragEmulation>("edgeDragEmulation")
+        .Field<&ScrollArea::scrollWheelFactor>("scrollWheelFactor")
+        .Field<&ScrollArea::momentumAmount>("momentumAmount")
+        .Field<&ScrollArea::horizontalScrollBar>("horizontalScrollBar")
+        .Field<&ScrollArea::verticalScrollBar>("verticalScrollBar")
+        .Field<&ScrollArea::showScrollBars>("showScrollBars")
+        .Field<&ScrollArea::contentPivot>("contentPivot")
+        .Transient<&ScrollArea::onDragStarted>("onDragStarted")
+        .Transient<&ScrollArea::onDragFinished>("onDragFinished")
+        .Transient<&ScrollArea::onMomentumMove>("onMomentumMove")
+        .Transient<&ScrollArea::onStoppedMoving>("onStoppedMoving")
+        .Property<&ScrollArea::Panel>("panel")
+        .Property<&ScrollArea::IsDragging>("isDragging")
+        .Property<&ScrollArea::CurrentMomentum, &ScrollArea::SetCurrentMomentum>("currentMomentum")
+        .Property<&ScrollArea::Bounds>("bounds")
+        .Property<&ScrollArea::ShouldMove>("shouldMove")
+        .Method<&ScrollArea::InvalidateBounds>("InvalidateBounds")
+        .Method<&ScrollArea::RestrictWithinBounds>("RestrictWithinBounds", {true, true})
+        .Method<&ScrollArea::DisableSpring>("DisableSpring")
+        .Method<&ScrollArea::MoveRelative>("MoveRelative")
+        .Method<&ScrollArea::MoveAbsolute>("MoveAbsolute")
+        .Method<&ScrollArea::SetDragAmount>("SetDragAmount")
+        .Method<&ScrollArea::ResetPosition>("ResetPosition")
+        .Method<&ScrollArea::UpdatePosition>("UpdatePosition")
+        .Method<Takes<bool>(&ScrollArea::UpdateScrollbars)>("UpdateScrollbars", {true});
+    Describe<ScrollView>("ScrollView").Base<ScrollArea>();
+    Describe<DragScrollView>("DragScrollView").Base<Component>().Field<&DragScrollView::scrollView>("scrollView");
+    Describe<CenterOnChild>("CenterOnChild")
+        .Base<Component>()
+        .Field<&CenterOnChild::springStrength>("springStrength")
+        .Field<&CenterOnChild::nextPageThreshold>("nextPageThreshold", AbsoluteValue)
+        .Field<&CenterOnChild::MoveRatio>("MoveRatio")
+        .Field<&CenterOnChild::isOpenMoveRatio>("isOpenMoveRatio")
+        .Transient<&CenterOnChild::onFinished>("onFinished")
+        .Transient<&CenterOnChild::onCenter>("onCenter")
+        .Property<&CenterOnChild::CenteredObject>("centeredObject")
+        .Method<&CenterOnChild::Recenter>("Recenter")
+        .Method<Takes<const Ref<Transform>&>(&CenterOnChild::CenterOn)>("CenterOn");
+    Describe<PanelSpring>("PanelSpring")
+        .Base<Component>()
+        .Method<&PanelSpring::Begin>("Begin")
+        .Field<&PanelSpring::Target>("Target")
+        .Field<&PanelSpring::Strength>("Strength")
+        .Transient<&PanelSpring::Finished>("Finished");
+}
+
 void ExposeWidgets() {
     ExposeTouches();
     ExposePanels();
     ExposeWidget();
     ExposeSprites();
     ExposeText();
+    ExposeControls();
+    ExposeLayouts();
+    ExposeScrolling();
 }
 
 }  // namespace engine
