@@ -1,5 +1,7 @@
 #include "engine/assets/asset_files.h"
 
+#include <filesystem>
+
 #include "engine/files/archive.h"
 #include "engine/files/file.h"
 
@@ -52,6 +54,10 @@ std::string FileNameOf(std::string_view path) {
 
 std::string SuffixOf(std::string_view path) {
     return Lower(path.substr(WithoutSuffix(path).size()));
+}
+
+std::string PathBeside(const std::string& file, const std::string& reference) {
+    return (std::filesystem::path(file).parent_path() / reference).lexically_normal();
 }
 
 AssetFiles::AssetFiles(std::vector<std::string> names, ReadFile read)

@@ -47,5 +47,7 @@ class AssetFiles {
 std::string FileNameOf(std::string_view path);
 // "maps/city.scene" has the suffix ".scene", in lower case.
 std::string SuffixOf(std::string_view path);
+// The path that the reference is when it starts from the file's folder.
+std::string PathBeside(const std::string& file, const std::string& reference);
 
 }  // namespace engine

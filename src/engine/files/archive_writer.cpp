@@ -26,6 +26,7 @@ void ArchiveWriter::BeginEntry(const std::string& name) {
     zip_fileinfo info{};
     info.tmz_date = {uInt(local.tm_sec),  uInt(local.tm_min), uInt(local.tm_hour),
                      uInt(local.tm_mday), uInt(local.tm_mon), uInt(local.tm_year + 1900)};
+    if (!Dated) info.tmz_date = {0, 0, 0, 1, 0, 1980};
     constexpr uLong Utf8Names = 1 << 11;
     Check(zipOpenNewFileInZip4_64(m_File, name.c_str(), &info, nullptr, 0, nullptr, 0, nullptr,
                                   m_Level == 0 ? 0 : Z_DEFLATED, m_Level, 0, -MAX_WBITS, DEF_MEM_LEVEL,

@@ -18,6 +18,9 @@ class ArchiveWriter {
     ArchiveWriter(const ArchiveWriter&) = delete;
     ArchiveWriter& operator=(const ArchiveWriter&) = delete;
 
+    // Entries carry the time of their writing. Without it the same content gives the same bytes.
+    bool Dated = true;
+
     // The following writes go to this entry. Names may repeat; a folder's name ends in "/".
     void BeginEntry(const std::string& name);
     void Write(std::span<const uint8_t> bytes);
