@@ -4,6 +4,7 @@ namespace engine {
 
 void ExposeEngine() {
     ExposeAnimation();
+    ExposeAssets();
     ExposeCameras();
     ExposeInput();
     ExposeMaths();

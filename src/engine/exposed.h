@@ -6,6 +6,7 @@ namespace engine {
 void ExposeEngine();
 
 void ExposeAnimation();
+void ExposeAssets();
 void ExposeCameras();
 void ExposeInput();
 void ExposeMaths();

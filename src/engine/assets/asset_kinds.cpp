@@ -9,11 +9,13 @@ namespace engine {
 // Each folder with assets of its own has one such function, in the file that loads them.
 void AddAnimationKinds(AssetKinds& kinds);
 void AddFontKinds(AssetKinds& kinds);
+void AddAuthoredKinds(AssetKinds& kinds);
 
 AssetKinds::AssetKinds()
     : m_Text{"", &typeid(TextAsset), [](AssetFile& file) { return new TextAsset(std::move(file.Bytes)); }} {
     AddAnimationKinds(*this);
     AddFontKinds(*this);
+    AddAuthoredKinds(*this);
 }
 
 AssetType AssetType::Of(const std::type_info& type) {

@@ -1,9 +1,8 @@
 #include "engine/assets/asset_store.h"
 
-#include <filesystem>
-
 #include "engine/files/data_roots.h"
-#include "engine/log/log.h"
+#include "engine/rendering/renderer.h"
+#include "engine/scenes/scene.h"
 
 namespace engine {
 
@@ -23,7 +22,7 @@ void AssetStore::SetBuiltIn(AssetFiles files) {
 
 Ref<Object> AssetStore::Resolve(const std::string& reference, const AssetType& wanted, Bundle& from,
                                 const std::string& file) {
-    std::string beside = (std::filesystem::path(file).parent_path() / reference).lexically_normal();
+    std::string beside = PathBeside(file, reference);
     for (const std::string& path : {reference, beside}) {
         if (Ref<Object> found = from.LoadPath(path, wanted)) return found;
     }
@@ -59,15 +58,15 @@ void AssetStore::OwnTemplate(const Ref<SceneObject>& root, const Ref<Object>& ow
     m_Templates.push_back({root, owner});
 }
 
-void AssetStore::UnloadAllOf(const Bundle& owner) {
-    std::vector<Ref<Object>> going;
+std::vector<Ref<Object>> AssetStore::LoadedFrom(const Bundle& bundle) const {
+    std::vector<Ref<Object>> loaded;
     for (const Template& one : m_Templates) {
-        if (one.Owner == &owner) going.push_back(one.Root);
+        if (one.Owner == &bundle) loaded.push_back(one.Root);
     }
     for (const auto& asset : App::Get().Assets()) {
-        if (asset->Owner == &owner) going.push_back(asset.get());
+        if (asset->Owner == &bundle) loaded.push_back(asset.get());
     }
-    for (const Ref<Object>& asset : going) DestroyNow(asset);
+    return loaded;
 }
 
 void UnloadAsset(const Ref<Object>& asset) {
@@ -77,6 +76,25 @@ void UnloadAsset(const Ref<Object>& asset) {
         DestroyNow(asset);
     else if (!part->InScene())
         DestroyNow(&part->Placement().Root().Host());
+}
+
+void UnloadUnusedAssets() {
+    App& app = App::Get();
+    std::unordered_set<const Asset*> shown;
+    for (const auto& scene : app.Scenes()) {
+        scene->Walk(true, [&](const SceneObject& object) {
+            for (const Ref<Renderer>& renderer : object.GetAll<Renderer>()) {
+                for (const Ref<Material>& material : renderer->SharedMaterials()) shown.insert(material.get());
+            }
+            return false;
+        });
+    }
+    std::vector<Ref<Asset>> unused;
+    for (const auto& asset : app.Assets()) {
+        bool orphan = asset->Owner.Identity() != 0 && !asset->Owner;
+        if (orphan && !shown.contains(asset.get())) unused.push_back(asset.get());
+    }
+    for (const Ref<Asset>& asset : unused) DestroyNow(asset);
 }
 
 }  // namespace engine

@@ -27,7 +27,8 @@ class AssetStore {
     // Templates are in no scene: the store owns them, until they are destroyed.
     void OwnTemplate(const Ref<SceneObject>& root, const Ref<Object>& owner);
 
-    void UnloadAllOf(const Bundle& owner);
+    // All that was loaded from the bundle.
+    std::vector<Ref<Object>> LoadedFrom(const Bundle& bundle) const;
 
  private:
     friend class Bundle;
@@ -59,5 +60,8 @@ std::shared_ptr<Loading<T>> LoadBuiltInAsync(const std::string& path, typename L
 
 // Destroys a loaded asset at once. For a template, or a part of one, the whole template. Objects in scenes stay.
 void UnloadAsset(const Ref<Object>& asset);
+// Destroys what was made for a component that is gone, unless a renderer still shows it. All else stays until it or its
+// bundle is unloaded: references keep nothing alive, so nobody could tell who still wants it.
+void UnloadUnusedAssets();
 
 }  // namespace engine

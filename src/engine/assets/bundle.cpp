@@ -96,7 +96,12 @@ Ref<Object> Bundle::LoadFile(size_t file, const AssetKinds::Kind& kind) {
 }
 
 void Bundle::Unload(bool withAssets) {
-    if (withAssets) Single<AssetStore>().UnloadAllOf(*this);
+    for (const Ref<Object>& loaded : Single<AssetStore>().LoadedFrom(*this)) {
+        if (withAssets)
+            DestroyNow(loaded);
+        else if (Ref<Asset> asset = As<Asset>(loaded))
+            asset->Owner = nullptr;
+    }
     DestroyNow(this);
 }
 

@@ -13,7 +13,7 @@
 
 namespace engine {
 
-// Each asset is loaded once and then shared. Destroying the bundle closes it and leaves what was loaded from it.
+// Each asset is loaded once and then shared.
 class Bundle final : public Asset {
  public:
     // From a file, or from inside the package: "package.zip!assets/Android/name". Null when that fails.

@@ -91,6 +91,7 @@ class Component : public Object {
  private:
     friend class App;
     friend class SceneObject;
+    friend class TemplateBuilder;
 
     // Calls by member pointer are known by its bytes, which no name can equal.
     template <class T>

@@ -63,22 +63,24 @@ void SceneObject::SetActive(bool active) {
 }
 
 void SceneObject::Refresh() {
+    std::vector<Ref<Component>> affected;
+    RefreshFlags(affected);
+    RefreshAll(affected);
+}
+
+void SceneObject::RefreshFlags(std::vector<Ref<Component>>& affected) {
     const SceneObject* parent = ParentObject();
     bool active = m_Active && m_Scene && !m_Dismantled && (!parent || parent->m_ActiveInTree);
     if (active == m_ActiveInTree) return;
     m_ActiveInTree = active;
+    for (const auto& component : m_Components) affected.push_back(component.get());
+    for (Transform* child : m_Transform->m_Children) child->Host().RefreshFlags(affected);
+}
 
+void SceneObject::RefreshAll(const std::vector<Ref<Component>>& components) {
     // Any callback may change the tree or the flags again: what it settled is not done twice.
-    Ref<SceneObject> self = this;
-    std::vector<Ref<Component>> components;
-    for (const auto& component : m_Components) components.push_back(component.get());
     for (const Ref<Component>& component : components) {
         if (component) component->Refresh();
-    }
-    if (!self) return;
-    std::vector<Ref<Transform>> children(m_Transform->m_Children.begin(), m_Transform->m_Children.end());
-    for (const Ref<Transform>& child : children) {
-        if (child) child->Host().Refresh();
     }
 }
 

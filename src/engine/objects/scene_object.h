@@ -136,8 +136,11 @@ class SceneObject final : public Object {
         }
     }
     const SceneObject* ParentObject() const;
-    // Brings the tree's activation in line with its flags, parents before children.
+    // Brings the tree's activation in line with its flags, parents before children. All of the tree has changed before
+    // the first callback, which may look for any part of it.
     void Refresh();
+    void RefreshFlags(std::vector<Ref<Component>>& affected);
+    static void RefreshAll(const std::vector<Ref<Component>>& components);
     void EnterScene(Scene* scene);
     // Takes a tree that is in no scene to the root of one; its callbacks begin here.
     void PlaceAtRoot(Scene& scene);

@@ -80,6 +80,7 @@ class Transform final : public Component {
     friend class App;
     friend class Scene;
     friend class SceneObject;
+    friend class TemplateBuilder;
 
     void Changed();
     void MarkChanged(std::vector<Callback<>>& followers);

@@ -15,6 +15,7 @@ std::vector<Ref<Material>> Renderer::SharedMaterials() const {
 Ref<Material> Renderer::Own(Slot& slot) {
     if (slot.Own || !slot.Material) return slot.Material;
     slot = {new Material(slot.Material), true};
+    slot.Material->Owner = this;
     return slot.Material;
 }
 

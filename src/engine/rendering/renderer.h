@@ -38,7 +38,7 @@ class Renderer : public Component {
         Ref<engine::Material> Material;
         bool Own = false;
     };
-    static Ref<Material> Own(Slot& slot);
+    Ref<Material> Own(Slot& slot);
 
     std::vector<Slot> m_Materials;
 };

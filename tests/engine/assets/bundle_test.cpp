@@ -2,7 +2,7 @@
 
 #include "engine/assets/text_asset.h"
 #include "engine/files/archive_writer.h"
-#include "engine/files/data_roots.h"
+#include "engine/rendering/renderer.h"
 #include "tests/support/content.h"
 #include "tests/support/temporary_folder.h"
 
@@ -93,6 +93,25 @@ TEST_F(Bundles, UnloadWithOrWithoutWhatWasLoaded) {
     EXPECT_FALSE(b);
     EXPECT_FALSE(picture);
     EXPECT_EQ(*bytes, (std::vector<uint8_t>{'b'}));
+}
+
+TEST_F(Bundles, UnusedAreCopiesWhoseRendererIsGone) {
+    Bundle& bundle = MakeBundle({{"a.txt", "a"}, {"b.txt", "b"}});
+    Ref<TextAsset> loaded = bundle.Load<TextAsset>("a");
+    Ref<Material> shared = new Material(Ref<Shader>());
+    Ref<MeshRenderer> renderers[3];
+    Ref<Material> own[3];
+    for (int i = 0; i < 3; ++i) {
+        renderers[i] = SceneObject::Create("shape")->Add<MeshRenderer>();
+        renderers[i]->SetMaterial(shared);
+        own[i] = renderers[i]->OwnMaterial();
+    }
+    renderers[2]->SetMaterial(own[1]);
+    DestroyNow(renderers[0]);
+    DestroyNow(renderers[1]);
+    bundle.Unload(false);
+    UnloadUnusedAssets();
+    EXPECT_TRUE(!own[0] && own[1] && own[2] && shared && loaded);
 }
 
 TEST_F(Bundles, ADestroyedAssetIsLoadedAgain) {

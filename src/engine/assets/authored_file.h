@@ -1,0 +1,29 @@
+// Files in which people write down objects and records as JSON.
+#pragma once
+
+#include <string>
+
+#include "engine/assets/asset_kinds.h"
+#include "engine/base/json_fwd.h"
+#include "engine/members/class_info.h"
+
+namespace engine {
+
+// What does not fit is logged with its file and place, and the rest is read.
+class AuthoredFile : public Authoring {
+ public:
+    explicit AuthoredFile(const AssetFile& file) : m_File(file) {}
+
+    // Sets a field for each member of the JSON object, "class" and "enabled" left out.
+    void ReadFields(const ClassInfo& info, void* object, const Json& members);
+
+    // The path of an asset.
+    Ref<Object> Resolve(const std::string& reference, const std::type_info& wanted) override;
+    void Complain(const std::string& expected) override;
+
+ protected:
+    const AssetFile& m_File;
+    std::string m_Place;  // what is being read, for complaints
+};
+
+}  // namespace engine

@@ -1,0 +1,47 @@
+// Reads the trees of scene objects that template and scene files hold.
+#pragma once
+
+#include <string>
+#include <unordered_map>
+#include <vector>
+
+#include "engine/assets/authored_file.h"
+
+namespace engine {
+
+// An object of a file, with what may be left out:
+//     {"name": "Bag", "layer": "UI(2D)", "tag": "Player", "active": false, "survives": true,
+//      "position": [0, 1, 0], "rotation": [0, 90, 0], "scale": [1, 1, 1],
+//      "components": [{"class": "UILabel", "enabled": false, "text": "Hello", "target": "Bag/Title"}],
+//      "children": [...]}
+// A root's name is that of its file unless it says another; a child is in its parent's layer likewise. Rotations are
+// Euler angles. A component's other members are its fields. A reference is the path of an object in the same file, from
+// its root's name on; "Bag/Title#UILabel" picks one of its components where the field's type does not say it. Any
+// other reference is the path of an asset.
+class ObjectReader final : public AuthoredFile {
+ public:
+    using AuthoredFile::AuthoredFile;
+
+    // The trees are complete and in no scene.
+    std::vector<Ref<SceneObject>> Read(const Json& roots);
+
+    Ref<Object> Resolve(const std::string& reference, const std::type_info& wanted) override;
+
+ private:
+    struct Authored {
+        Component* Target;
+        const ClassInfo* Class;
+        const Json* Members;
+        std::string Path;
+    };
+
+    SceneObject* ReadObject(const Json& json, SceneObject* parent, const std::string& parentPath);
+    void ReadMember(SceneObject& object, const std::string& name, const Json& value);
+    void ReadComponent(SceneObject& object, const Json& json);
+    Vector3 ReadVector(const Json& value, const Vector3& otherwise);
+
+    std::unordered_map<std::string, SceneObject*> m_Objects;
+    std::vector<Authored> m_Authored;
+};
+
+}  // namespace engine

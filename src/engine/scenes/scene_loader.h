@@ -1,0 +1,42 @@
+// Changes from scene to scene.
+//
+// A scene file has the suffix ".scene" and is found by its file name, in the open bundles and then in the built-in
+// content. It is JSON: {"objects": [...], "render": {...}}, with objects as in templates and the fields of the render
+// settings.
+#pragma once
+
+#include <memory>
+#include <string>
+
+#include "engine/assets/loading.h"
+
+namespace engine {
+
+enum class SceneMode {
+    Single,    // replaces all open scenes
+    Additive,  // comes beside them
+};
+
+// A scene on its way. Done once it is there, and also when it can't be had.
+class SceneLoad final : public PendingLoad {
+ public:
+    SceneLoad(const std::string& name, SceneMode mode) : PendingLoad(name), Mode(mode) {}
+    bool Done() const override { return m_Over; }
+
+    const SceneMode Mode;
+
+ private:
+    friend class SceneLoader;
+    void Finish() override;
+
+    bool m_Over = false;
+};
+
+// Carried out at the end of this frame.
+void LoadScene(const std::string& name, SceneMode mode = SceneMode::Single);
+// Carried out at the end of the frame in which its content is ready.
+std::shared_ptr<SceneLoad> LoadSceneAsync(const std::string& name, SceneMode mode = SceneMode::Single);
+// The old one until the change; scenes that come beside it don't count.
+const std::string& ActiveSceneName();
+
+}  // namespace engine

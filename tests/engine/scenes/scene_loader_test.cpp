@@ -1,0 +1,110 @@
+#include <gtest/gtest.h>
+
+#include "engine/members/describe.h"
+#include "engine/rendering/render_settings.h"
+#include "engine/scenes/scene.h"
+#include "engine/scenes/scene_loader.h"
+#include "tests/support/content.h"
+
+namespace engine {
+namespace {
+
+using Texts = std::vector<std::string>;
+
+Texts s_Events;
+
+class Witness : public Component {
+ public:
+    void Awake() override { Tell(FindActive("Last") ? "awakes beside Last" : "awakes"); }
+    void OnDestroy() override { Tell("goes"); }
+
+ private:
+    void Tell(const std::string& event) { s_Events.push_back(Name() + " " + event + " in " + ActiveSceneName()); }
+};
+
+class Scenes : public ::testing::Test {
+ protected:
+    Scenes() {
+        s_Events.clear();
+        Describe<Witness>("Witness").Base<Component>();
+        MakeBundle({{"Scenes/City.scene", R"({"render": {"Fog": true}, "objects": [
+                        {"name": "First", "components": [{"class": "Witness"}]}, {"name": "Last"}]})"},
+                    {"Scenes/Cave.scene", R"({"objects": [{"name": "Bat", "survives": true}]})"},
+                    {"Scenes/Broken.scene", "{"}});
+    }
+
+    App m_App;
+};
+
+TEST_F(Scenes, ASingleLoadReplacesAllAtTheEndOfTheFrame) {
+    SceneObject::Create("Old")->Add<Witness>();
+    Ref<SceneObject> kept = SceneObject::Create("Kept");
+    kept->Survive();
+    s_Events.clear();
+    LoadScene("City");
+    EXPECT_TRUE(FindActive("Old"));
+    m_App.Step(0.5f);
+    EXPECT_EQ(s_Events, (Texts{"Old goes in ", "First awakes beside Last in City"}));
+    EXPECT_TRUE(kept && !FindActive("Old"));
+    EXPECT_TRUE(Single<RenderSettings>().Fog);
+    EXPECT_EQ(m_App.Clock.SceneTime(), 0);
+
+    LoadScene("Cave");
+    m_App.Step(0.5f);
+    EXPECT_FALSE(Single<RenderSettings>().Fog);
+    LoadScene("City");
+    m_App.Step(0.5f);
+    EXPECT_TRUE(kept && FindActive("Bat"));
+}
+
+TEST_F(Scenes, AnAdditiveLoadLeavesTheOthers) {
+    LoadScene("City");
+    m_App.Step(0.5f);
+    LoadScene("Cave", SceneMode::Additive);
+    m_App.Step(0.5f);
+    EXPECT_TRUE(FindActive("Bat") && FindActive("First"));
+    EXPECT_EQ(ActiveSceneName(), "City");
+    EXPECT_TRUE(Single<RenderSettings>().Fog);
+    EXPECT_EQ(m_App.Clock.SceneTime(), 0.5f);
+}
+
+class Traveller : public Component {
+ public:
+    Routine Travel() {
+        auto load = LoadSceneAsync("City");
+        co_await load;
+        s_Events.push_back("arrived in " + ActiveSceneName());
+    }
+};
+
+TEST_F(Scenes, AnAsynchronousLoadChangesWhenItsContentIsReady) {
+    Ref<SceneObject> traveller = SceneObject::Create("Traveller");
+    traveller->Survive();
+    Single<LoadQueue>().FramesUntilAnswer = [](const std::string&) { return 2; };
+    Ref<Traveller> component = traveller->Add<Traveller>();
+    component->StartRoutine(component->Travel());
+    m_App.Step();
+    EXPECT_EQ(ActiveSceneName(), "");
+    m_App.Step();
+    EXPECT_EQ(s_Events, (Texts{"First awakes beside Last in City"}));
+    m_App.Step();
+    EXPECT_EQ(s_Events.back(), "arrived in City");
+}
+
+TEST_F(Scenes, WhatCannotBeHadChangesNothing) {
+    for (const char* name : {"Nowhere", "Broken"}) {
+        auto load = LoadSceneAsync(name);
+        SceneObject::Create(name);
+        m_App.Step();
+        EXPECT_TRUE(load->Done() && FindActive(name));
+    }
+}
+
+TEST(Run, EndsWhileASceneWaits) {
+    App app;
+    MakeBundle({{"City.scene", R"({"objects": [{"name": "First"}]})"}});
+    LoadScene("City");
+}
+
+}  // namespace
+}  // namespace engine
