@@ -7,7 +7,7 @@ void Animation::OnMotion() {
     std::vector<Ref<ClipPlayer>> players;
     for (const auto& [id, player] : Single<Live<ClipPlayer>>().List()) players.push_back(player);
     for (const Ref<ClipPlayer>& player : players) {
-        if (player) Guarded([&] { player->Advance(seconds); });
+        if (player && player->Running()) Guarded([&] { player->Advance(seconds); });
     }
     for (const Ref<ClipPlayer>& player : players) {
         if (player) player->TellChanges();

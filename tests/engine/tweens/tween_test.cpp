@@ -1,11 +1,15 @@
 #include <gtest/gtest.h>
 
+#include "engine/assets/instantiate.h"
+#include "engine/exposed.h"
 #include "engine/rendering/light.h"
 #include "engine/rendering/renderer.h"
 #include "engine/tweens/tween_group.h"
 #include "engine/tweens/tween_kinds.h"
 #include "engine/widgets/panel.h"
 #include "engine/widgets/widget.h"
+#include "tests/support/call_recorder.h"
+#include "tests/support/content.h"
 
 namespace engine {
 namespace {
@@ -170,6 +174,20 @@ TEST_F(Tweening, AGroupPlaysForwardAndBack) {
     m_App.Step(3, Frame);
     EXPECT_EQ(childX(), 4);
     EXPECT_EQ(X(), 0);
+}
+
+TEST_F(Tweening, OfATemplatePlaysByItselfAndCallsWhatIsBound) {
+    ExposeEngine();
+    RecordCalls<"OnMoved">(m_Object);
+    Ref<SceneObject> card = Instantiate(MakeTemplate(R"({"name": "Card", "components": [
+        {"class": "PositionTween", "To": [8, 0, 0], "Duration": 0.25,
+         "Finished": {"Methods": [{"Target": "Card#CallRecorder", "Method": "OnMoved"}]}},
+        {"class": "CallRecorder"}]})"));
+    m_App.Step(2, Frame);
+    EXPECT_EQ(card->Placement().LocalPosition().x, 8);
+    Ref<CallRecorder> recorder = card->Get<CallRecorder>();
+    ASSERT_EQ(recorder->Calls.size(), 1u);
+    EXPECT_EQ(recorder->Calls[0].Argument, Value(card->Get<PositionTween>()));
 }
 
 }  // namespace
