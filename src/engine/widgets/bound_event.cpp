@@ -1,8 +1,8 @@
 #include "engine/widgets/bound_event.h"
 
 #include "engine/log/log.h"
-#include "engine/members/class_info.h"
-#include "engine/objects/component.h"
+#include "engine/members/type_of.h"
+#include "engine/objects/scene_object.h"
 
 namespace engine {
 
@@ -26,6 +26,13 @@ void BoundEvent::Set(const Callback<>& handler) {
     Add(handler);
 }
 
+// The control, or its object where the method asks for one.
+static Value ArgumentFor(const MethodInfo& method, const Ref<Component>& sender) {
+    const FunctionInfo& function = *method.Function;
+    bool takesObject = function.Count > 1 && function.Parameters[1].Type->Class == &ClassOf<SceneObject>();
+    return takesObject && sender ? Value(Ref<SceneObject>(&sender->Host())) : Value(sender);
+}
+
 void BoundEvent::Raise(const Ref<Component>& sender) const {
     // The calls may change both lists, and destroy the control that holds them.
     auto methods = Methods;
@@ -35,7 +42,7 @@ void BoundEvent::Raise(const Ref<Component>& sender) const {
         auto [info, target] = Identify(*bound.Target);
         const MethodInfo* method = info ? info->FindMethod(bound.Method, target) : nullptr;
         if (method)
-            Guarded([&, target = target] { method->Call(target, Value(sender)); });
+            Guarded([&, target = target] { method->Call(target, ArgumentFor(*method, sender)); });
         else
             LogError(bound.Target->Describe() + " has no method \"" + bound.Method + "\" to be bound to " +
                          (sender ? sender->Describe() : "a control"),

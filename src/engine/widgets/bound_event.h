@@ -10,8 +10,8 @@ namespace engine {
 
 class Component;
 
-// A method of a component that a template names. It is called with the control that raises the event when it takes an
-// argument, else without.
+// A method of a component that a template names. It is called with the control that raises the event, or with the
+// control's object, when it takes one of them, else without.
 struct BoundMethod {
     Ref<Component> Target;
     std::string Method;

@@ -131,7 +131,7 @@ void Panel::SetGeneratesSecondCoordinates(bool generates) {
 }
 
 void Panel::InvalidateAll() {
-    for (const Entry& entry : m_Widgets) entry.Drawn->Invalidate();
+    for (const Ref<Widget>& widget : Host().GetAllInChildren<Widget>()) widget->Invalidate();
 }
 
 std::vector<Ref<Widget>> Panel::Widgets() const {

@@ -62,7 +62,7 @@ class Panel final : public AnchoredRect {
     bool GeneratesSecondCoordinates() const { return m_GeneratesSecondCoordinates; }
     void SetGeneratesSecondCoordinates(bool generates);
 
-    // Redraws all widgets of the panel.
+    // Redraws all widgets below, those of other panels too.
     void InvalidateAll();
 
     // In drawing order; up to date once the frame is drawn, or after Refresh.

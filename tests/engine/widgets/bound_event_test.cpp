@@ -15,6 +15,7 @@ class Control final : public Component {
  public:
     void Reset() { s_Calls += "reset "; }
     void OnValue(const Ref<Component>& sender) { s_Calls += "value of " + sender->Name() + " "; }
+    void OnObject(const Ref<SceneObject>& object) { s_Calls += "object " + object->Name + " "; }
     void Fail() { throw std::runtime_error("lost"); }
     void OnHandler() { s_Calls += "handler "; }
 };
@@ -27,22 +28,23 @@ TEST(BoundEvent, CallsWhatTemplatesNameAndCodeAdds) {
         .Base<Component>()
         .Method<&Control::Reset>("Reset")
         .Method<&Control::OnValue>("OnValue")
+        .Method<&Control::OnObject>("OnObject")
         .Method<&Control::Fail>("Fail");
     s_Calls.clear();
     Ref<Control> control = SceneObject::Create("slider")->Add<Control>();
     BoundEvent event;
-    event.Methods = {
-        {control, "OnValue"}, {control, "Missing"}, {nullptr, "Reset"}, {control, "Fail"}, {control, "Reset"}};
+    event.Methods = {{control, "OnValue"}, {control, "OnObject"}, {control, "Missing"},
+                     {nullptr, "Reset"},   {control, "Fail"},     {control, "Reset"}};
     Callback<> handler(control, &Control::OnHandler);
     event.Add(handler);
     event.Add(Callback<>(control, &Control::OnHandler));
     event.Raise(control);
-    EXPECT_EQ(s_Calls, "value of slider reset handler ");
+    EXPECT_EQ(s_Calls, "value of slider object slider reset handler ");
 
     event.Remove(handler);
     s_Calls.clear();
     event.Raise(control);
-    EXPECT_EQ(s_Calls, "value of slider reset ");
+    EXPECT_EQ(s_Calls, "value of slider object slider reset ");
 }
 
 }  // namespace engine

@@ -121,6 +121,10 @@ TEST_F(PanelTest, TheNearestPanelDrawsAWidget) {
     app.Step();
     EXPECT_TRUE(panel->DrawCalls().empty());
     EXPECT_EQ(Mesh(nearer).Vertices.size(), 8u);
+    int fills = child->Fills;
+    panel->InvalidateAll();
+    app.Step();
+    EXPECT_EQ(child->Fills, fills + 1);
 
     child->Placement().SetParent(&panel->Placement());
     app.Step();
