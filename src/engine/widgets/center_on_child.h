@@ -23,6 +23,9 @@ class CenterOnChild : public Component {
     // Told the chosen child, null for none, as soon as it is chosen.
     Multicast<Ref<SceneObject>> onCenter;
 
+    // Nothing that happens after the release changes the choice.
+    bool ChoosesAtRelease() const { return nextPageThreshold != 0 || isOpenMoveRatio; }
+
     // The child that was chosen last; may be null.
     const Ref<SceneObject>& CenteredObject() const { return m_Centered; }
     void Recenter();

@@ -200,7 +200,7 @@ void ScrollArea::Glide(float seconds) {
     if (Restricts()) {
         if (!centerOnChild || !centerOnChild->Running()) {
             RestrictWithinBounds(false, CanMoveHorizontally(), CanMoveVertically());
-        } else if (centerOnChild->nextPageThreshold != 0) {
+        } else if (centerOnChild->ChoosesAtRelease()) {
             m_Momentum = {};
             m_Scroll = 0;
         } else {

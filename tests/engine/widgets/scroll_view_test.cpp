@@ -136,7 +136,6 @@ TEST_F(ScrollViewTest, SpringsPullThePanelToTheirTarget) {
 
 TEST_F(ScrollViewTest, CentresOnTheChildNearestToWhereItGlides) {
     view->movement = ScrollArea::Movement::Horizontal;
-    view->momentumAmount = 0;
     content->SetWidth(2000);
     content->Host().Get<BoxCollider>()->SetSize({2000, 300, 0});
     // Four pages, each as wide as the window.
@@ -163,6 +162,8 @@ TEST_F(ScrollViewTest, CentresOnTheChildNearestToWhereItGlides) {
         {"past it to the other side", 0, true, 40, "1"},
     };
     for (const auto& c : cases) {
+        // Momentum moves the choice, unless it is made by the way of the touch alone.
+        view->momentumAmount = c.threshold > 0 || c.usesRatio ? 35 : 0;
         centering->nextPageThreshold = c.threshold;
         centering->isOpenMoveRatio = c.usesRatio;
         Press({});
