@@ -1,8 +1,11 @@
+#include "engine/assets/instantiate.h"
+#include "engine/log/log.h"
 #include "engine/widgets/center_on_child.h"
 #include "engine/widgets/drag_scroll_view.h"
 #include "engine/widgets/panel_spring.h"
 #include "engine/widgets/slider.h"
 #include "tests/engine/widgets/widget_stage.h"
+#include "tests/support/content.h"
 
 namespace engine {
 
@@ -115,6 +118,32 @@ TEST_F(ScrollViewTest, ScrollBarsAndContentMoveEachOther) {
     view->UpdateScrollbars();
     app.Step(20);
     EXPECT_EQ(bar->Alpha(), 0);
+}
+
+TEST_F(ScrollViewTest, TemplatesHoldItWithItsBarsAndTheirEvents) {
+    app.Log().AddReceiver([](const std::string& text, const std::string&, LogKind) { ADD_FAILURE() << text; });
+    Ref<SceneObject> list = Instantiate(MakeTemplate(R"({
+        "components": [{"class": "Panel", "Clipping": "Hard", "BaseRegion": [0, 0, 200, 100]},
+                       {"class": "ScrollView", "movement": "Vertical", "verticalScrollBar": "List/Bar"}],
+        "children": [{"name": "Content", "components": [{"class": "DragScrollView", "scrollView": "List"},
+                                                        {"class": "Grid"}],
+                      "children": [{"name": "Item", "position": [5, 5, 0]}]},
+                     {"name": "Bar", "components": [
+                         {"class": "Sprite"},
+                         {"class": "ScrollBar", "Foreground": "List/Bar", "Size": 0.5, "Value": 0.25,
+                          "Changed": {"Methods": [{"Target": "List/Content#Grid", "Method": "Arrange"}]}}]}]
+    })",
+                                                     "List"),
+                                        &root->Placement());
+    Ref<ProgressBar> bar = list->Get<ScrollView>()->verticalScrollBar;
+    const Transform& item = list->Find("Content/Item")->Placement();
+    EXPECT_EQ(bar, list->Find("Bar")->Get<ScrollBar>());
+    EXPECT_EQ(list->Find("Content")->Get<DragScrollView>()->scrollView, list->Get<ScrollView>());
+    EXPECT_EQ(bar->Foreground->DrawnPart(), Vector4(0.125f, 0, 0.625f, 1));
+    // Nobody has changed it yet.
+    EXPECT_EQ(item.LocalPosition(), Vector3(5, 5));
+    bar->SetValue(0);
+    EXPECT_EQ(item.LocalPosition(), Vector3());
 }
 
 TEST_F(ScrollViewTest, SpringsPullThePanelToTheirTarget) {
