@@ -108,11 +108,11 @@ TEST(HttpClient, GivesWhatCameBeforeATransferBroke) {
 
 TEST(HttpClient, IsAbortedFromAnotherThread) {
     HttpServer server;
-    server.Serve("/stalled", {.Body = "0123456789", .StallAfter = 4});
+    server.Serve("/stalled", {.Body = "0123456789", .StallAfter = 0});
     HttpClient client;
     HttpResponse response = client.GetRange(server.Address("/stalled"), 0, 9);
+    EXPECT_EQ(response.Status(), HttpStatus::PartialContent);
     uint8_t block[16];
-    response.Read(block);
     auto start = std::chrono::steady_clock::now();
     std::jthread other([&] {
         std::this_thread::sleep_for(50ms);
