@@ -14,7 +14,7 @@ Ref<SceneObject> Instantiate(const Ref<SceneObject>& original);
 // At the root of the active scene.
 Ref<SceneObject> Instantiate(const Ref<SceneObject>& original, const Vector3& position,
                              const Quaternion& rotation = {});
-// Under a parent, with the original's local placement.
+// Under a parent, with the original's local placement. Without a parent at the root.
 Ref<SceneObject> Instantiate(const Ref<SceneObject>& original, const Ref<Transform>& parent);
 
 // Under a parent with nothing moved, turned or scaled, in the parent's layer. Null without an original.

@@ -1,3 +1,4 @@
+#include "engine/assets/instantiate.h"
 #include "engine/exposed.h"
 #include "engine/members/describe.h"
 #include "engine/objects/app.h"
@@ -17,6 +18,8 @@ static void ExposeSceneObject() {
         .Method<&SceneObject::SetActive>("SetActive")
         .Method<&SceneObject::SetLayerOfAll>("SetLayerOfAll")
         .Method<&SceneObject::Survive>("Survive")
+        .Method<[](SceneObject& self, const Ref<Transform>& parent) { return Instantiate(&self, parent); }>(
+            "Instantiate", {nullptr})
         .Method<[](SceneObject& self, const std::string& name) { return self.Add(name); }>("AddComponent")
         .Method<[](SceneObject& self, const std::string& name) { return self.Get(name); }>("GetComponent")
         .Method<&SceneObject::Find>("Find")
