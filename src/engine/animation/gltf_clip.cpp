@@ -5,7 +5,6 @@
 #include <nlohmann/json.hpp>
 
 #include "engine/assets/asset_kinds.h"
-#include "engine/assets/text_asset.h"
 
 namespace engine {
 
@@ -99,12 +98,7 @@ std::vector<Curve> MakeCurves(const std::vector<Key>& keys, size_t count) {
 }
 
 Ref<Clip> LoadClip(AssetFile& file) {
-    GltfFile gltf(file.Bytes, [&](const std::string& name) {
-        Ref<TextAsset> data = file.Load<TextAsset>(name);
-        if (!data) throw std::runtime_error("expected the data of the file in " + name);
-        return *data->Bytes;
-    });
-    return MakeClip(gltf, 0);
+    return MakeClip(GltfFile(file), 0);
 }
 
 }  // namespace

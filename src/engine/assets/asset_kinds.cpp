@@ -10,9 +10,11 @@ namespace engine {
 void AddAnimationKinds(AssetKinds& kinds);
 void AddFontKinds(AssetKinds& kinds);
 void AddAuthoredKinds(AssetKinds& kinds);
+void AddRenderingKinds(AssetKinds& kinds);
 
 AssetKinds::AssetKinds()
     : m_Text{"", &typeid(TextAsset), [](AssetFile& file) { return new TextAsset(std::move(file.Bytes)); }} {
+    AddRenderingKinds(*this);
     AddAnimationKinds(*this);
     AddFontKinds(*this);
     AddAuthoredKinds(*this);

@@ -4,6 +4,8 @@
 
 #include <glm/gtc/type_ptr.hpp>
 
+#include "engine/assets/asset_kinds.h"
+#include "engine/assets/text_asset.h"
 #include "engine/base/codecs.h"
 #include "engine/base/integers.h"
 #include "engine/base/json.h"
@@ -45,30 +47,37 @@ Number Convert(const uint8_t* at, bool fraction) {
     return Number(stored);
 }
 
+std::vector<uint8_t> DecodeAddress(const std::string& address) {
+    std::string bytes = DecodeBase64(std::string_view(address).substr(address.find(',') + 1));
+    return {bytes.begin(), bytes.end()};
+}
+
+std::vector<uint8_t> ReadAddress(const std::string& address, const AssetFile& file) {
+    if (address.starts_with("data:")) return DecodeAddress(address);
+    Ref<TextAsset> beside = file.Load<TextAsset>(address);
+    if (!beside) throw std::runtime_error("expected the data of the file in " + address);
+    return *beside->Bytes;
+}
+
 }  // namespace
 
-GltfFile::GltfFile(std::span<const uint8_t> file, const ReadBeside& readBeside) : m_ReadBeside(readBeside) {
+GltfFile::GltfFile(const AssetFile& file) {
     constexpr uint32_t binaryMark = 0x46546C67;  // "glTF"
-    std::span<const uint8_t> text = file, binary;
-    if (file.size() >= 20 && ReadWord(file, 0) == binaryMark) {
-        text = ReadChunk(file, 12);
+    std::span<const uint8_t> bytes = file.Bytes, text = bytes, binary;
+    if (bytes.size() >= 20 && ReadWord(bytes, 0) == binaryMark) {
+        text = ReadChunk(bytes, 12);
         size_t next = 20 + text.size();
-        if (next < file.size()) binary = ReadChunk(file, next);
+        if (next < bytes.size()) binary = ReadChunk(bytes, next);
     }
     m_Content = std::make_shared<Json>(ParseJson({reinterpret_cast<const char*>(text.data()), text.size()}));
-    if (!m_Content->is_object() || !m_Content->contains("asset")) throw std::runtime_error("Expected a glTF 2 file");
+    const std::string version = Content().at("asset").at("version");
+    if (!version.starts_with("2.")) throw std::runtime_error("expected glTF 2, found glTF " + version);
 
     for (const Json& buffer : m_Content->value("buffers", Json::array())) {
         auto address = buffer.find("uri");
         m_Buffers.push_back(address == buffer.end() ? std::vector<uint8_t>(binary.begin(), binary.end())
-                                                    : ReadAddress(address->get<std::string>()));
+                                                    : ReadAddress(address->get<std::string>(), file));
     }
-}
-
-std::vector<uint8_t> GltfFile::ReadAddress(const std::string& address) const {
-    if (!address.starts_with("data:")) return m_ReadBeside(address);
-    std::string bytes = DecodeBase64(std::string_view(address).substr(address.find(',') + 1));
-    return {bytes.begin(), bytes.end()};
 }
 
 std::span<const uint8_t> GltfFile::View(int bufferView) const {
@@ -159,7 +168,7 @@ glm::mat4 GltfFile::Mirrored(const glm::mat4& matrix) {
 std::vector<uint8_t> GltfFile::Picture(int image) const {
     const Json& description = Content().at("images").at(size_t(image));
     if (auto address = description.find("uri"); address != description.end()) {
-        return ReadAddress(address->get<std::string>());
+        return DecodeAddress(address->get<std::string>());
     }
     std::span<const uint8_t> view = View(description.at("bufferView").get<int>());
     return {view.begin(), view.end()};

@@ -2,7 +2,6 @@
 #pragma once
 
 #include <cstdint>
-#include <functional>
 #include <memory>
 #include <span>
 #include <string>
@@ -13,14 +12,14 @@
 
 namespace engine {
 
+struct AssetFile;
+
 // A glTF 2 file, as text (.gltf) or binary (.glb): its JSON, and the numbers that the JSON leads to by their accessor.
 // glTF is right-handed: points, directions, rotations and matrices come mirrored along x, which makes them left-handed.
 class GltfFile {
  public:
-    using ReadBeside = std::function<std::vector<uint8_t>(const std::string& name)>;
-
-    // Reads the data that lies in files of their own beside this one. Throws for what is not glTF 2.
-    GltfFile(std::span<const uint8_t> file, const ReadBeside& readBeside);
+    // Its data may lie in files of their own beside it. Throws for what is not glTF 2.
+    explicit GltfFile(const AssetFile& file);
 
     const Json& Content() const { return *m_Content; }
 
@@ -34,7 +33,7 @@ class GltfFile {
     std::vector<Quaternion> Rotations(int accessor) const;
     std::vector<glm::mat4> Matrices(int accessor) const;
 
-    // The file of a picture, by its number.
+    // The file of a picture that lies inside this one, by its number.
     std::vector<uint8_t> Picture(int image) const;
 
     static Vector3 Mirrored(const Vector3& point) { return {-point.x, point.y, point.z}; }
@@ -47,11 +46,9 @@ class GltfFile {
     template <class Number>
     std::vector<Number> Read(int accessor, int width) const;
     std::span<const uint8_t> View(int bufferView) const;
-    std::vector<uint8_t> ReadAddress(const std::string& address) const;
 
     std::shared_ptr<const Json> m_Content;
     std::vector<std::vector<uint8_t>> m_Buffers;
-    ReadBeside m_ReadBeside;
 };
 
 }  // namespace engine

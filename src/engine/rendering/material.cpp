@@ -30,7 +30,7 @@ const ShaderProperty* Material::Find(std::string_view name) const {
     return declared == m_Shader->Properties.end() ? nullptr : &declared->second;
 }
 
-void Material::Write(std::string_view name, ShaderProperty value) {
+void Material::SetProperty(std::string_view name, ShaderProperty value) {
     m_Properties.insert_or_assign(std::string(name), std::move(value));
 }
 
@@ -60,19 +60,19 @@ TextureSlot Material::Slot(std::string_view name) const {
 void Material::SetTexture(std::string_view name, const Ref<Texture>& texture) {
     TextureSlot slot = Slot(name);
     slot.Texture = texture;
-    Write(name, slot);
+    SetProperty(name, slot);
 }
 
 void Material::SetTextureOffset(std::string_view name, Vector2 offset) {
     TextureSlot slot = Slot(name);
     slot.Offset = offset;
-    Write(name, slot);
+    SetProperty(name, slot);
 }
 
 void Material::SetTextureTiling(std::string_view name, Vector2 tiling) {
     TextureSlot slot = Slot(name);
     slot.Tiling = tiling;
-    Write(name, slot);
+    SetProperty(name, slot);
 }
 
 void Material::SetKeyword(const std::string& keyword, bool on) {

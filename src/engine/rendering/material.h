@@ -25,14 +25,14 @@ class Material final : public Asset {
     int RenderQueue;
 
     float GetFloat(std::string_view name) const;
-    void SetFloat(std::string_view name, float value) { Write(name, value); }
+    void SetFloat(std::string_view name, float value) { SetProperty(name, value); }
     int GetInteger(std::string_view name) const { return ToInt32(GetFloat(name)); }
-    void SetInteger(std::string_view name, int value) { Write(name, float(value)); }
+    void SetInteger(std::string_view name, int value) { SetProperty(name, float(value)); }
     Vector4 GetVector(std::string_view name) const;
-    void SetVector(std::string_view name, const Vector4& value) { Write(name, value); }
+    void SetVector(std::string_view name, const Vector4& value) { SetProperty(name, value); }
     Color GetColor(std::string_view name) const;
     void SetColor(std::string_view name, const Color& color) {
-        Write(name, Vector4(color.r, color.g, color.b, color.a));
+        SetProperty(name, Vector4(color.r, color.g, color.b, color.a));
     }
 
     Ref<Texture> GetTexture(std::string_view name) const { return Slot(name).Texture; }
@@ -41,6 +41,9 @@ class Material final : public Asset {
     void SetTextureOffset(std::string_view name, Vector2 offset);
     Vector2 GetTextureTiling(std::string_view name) const { return Slot(name).Tiling; }
     void SetTextureTiling(std::string_view name, Vector2 tiling);
+
+    // Of any kind.
+    void SetProperty(std::string_view name, ShaderProperty value);
 
     bool HasKeyword(const std::string& keyword) const { return m_Keywords.contains(keyword); }
     void SetKeyword(const std::string& keyword, bool on);
@@ -51,7 +54,6 @@ class Material final : public Asset {
  private:
     const ShaderProperty* Find(std::string_view name) const;
     TextureSlot Slot(std::string_view name) const;
-    void Write(std::string_view name, ShaderProperty value);
 
     Ref<Shader> m_Shader;
     ShaderProperties m_Properties;  // those that were written

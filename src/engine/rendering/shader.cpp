@@ -29,7 +29,11 @@ Shader* MakeBuiltIn(std::string_view name) {
         {"Hidden/Grayscale Effect", 2000, {{"_MainTex", TextureSlot()}}},
     };
     for (const auto& shader : shaders) {
-        if (shader.Name == name) return new Shader(shader.Name, shader.Properties, shader.RenderQueue);
+        if (shader.Name != name) continue;
+        auto* made = new Shader(shader.Name, shader.Properties, shader.RenderQueue);
+        // Its own master: else the bundle that asked for it first would take it away.
+        made->Owner = made;
+        return made;
     }
     return nullptr;
 }

@@ -46,8 +46,10 @@ Texture::Texture(const std::string& name, std::vector<uint8_t> file) : m_File(st
     int channels;
     bool known = stbi_info_from_memory(m_File.data(), int(m_File.size()), &m_Width, &m_Height, &channels);
     if (known && m_Width <= GreatestSide && m_Height <= GreatestSide) return;
-    LogError("Picture \"" + name + "\" cannot be read: " +
-             (known ? "its sides may have " + std::to_string(GreatestSide) + " pixels" : "expected PNG or JPEG"));
+    std::string reason = known            ? "its sides may have " + std::to_string(GreatestSide) + " pixels"
+                         : m_File.empty() ? "there is no such file"
+                                          : "expected PNG or JPEG";
+    LogError("Picture \"" + name + "\" cannot be read: " + reason);
     m_Width = m_Height = 8;
     m_File.clear();
     m_Pixels = Chequered(m_Width, m_Height);

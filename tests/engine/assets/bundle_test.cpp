@@ -23,7 +23,7 @@ Ref<Picture> LoadPicture(AssetFile& file) {
 
 class Bundles : public ::testing::Test {
  protected:
-    Bundles() { Single<AssetKinds>().Add<Picture>({".png"}, LoadPicture); }
+    Bundles() { Single<AssetKinds>().Add<Picture>({".icon"}, LoadPicture); }
 
     void Write(const std::string& path, const std::vector<std::pair<std::string, std::string>>& files) {
         ArchiveWriter archive(path, 6);
@@ -59,7 +59,7 @@ TEST_F(Bundles, OpenFromAFileOrFromInsideThePackage) {
 }
 
 TEST_F(Bundles, FindAssetsByNameAndClass) {
-    Bundle& bundle = MakeBundle({{"icons/bag.png", "one.txt"}, {"texts/Bag.txt", "t"}, {"other/bag.txt", "o"}});
+    Bundle& bundle = MakeBundle({{"icons/bag.icon", "one.txt"}, {"texts/Bag.txt", "t"}, {"other/bag.txt", "o"}});
     EXPECT_EQ(TextOf(bundle.Load<TextAsset>("bag")), "t");
     EXPECT_EQ(TextOf(bundle.Load<TextAsset>("other/bag")), "o");
     EXPECT_EQ(TextOf(bundle.Load<TextAsset>("Other/Bag.txt")), "o");
@@ -73,17 +73,17 @@ TEST_F(Bundles, ReferencesLeadToTheSameFolderOtherBundlesAndBuiltInContent) {
     Single<AssetStore>().SetBuiltIn(AssetFiles::OfTexts({{"fonts/a.txt", "built in"}}));
     MakeBundle({{"shared/b.txt", "other"}});
     Bundle& bundle = MakeBundle({{"ui/c.txt", "beside"},
-                                 {"ui/1.png", "c.txt"},
-                                 {"ui/2.png", "shared/b.txt"},
-                                 {"ui/3.png", "../fonts/a.txt"},
-                                 {"ui/4.png", "d.txt"}});
+                                 {"ui/1.icon", "c.txt"},
+                                 {"ui/2.icon", "shared/b.txt"},
+                                 {"ui/3.icon", "../fonts/a.txt"},
+                                 {"ui/4.icon", "d.txt"}});
     Texts captions;
     for (const char* name : {"1", "2", "3", "4"}) captions.push_back(TextOf(bundle.Load<Picture>(name)->Caption));
     EXPECT_EQ(captions, (Texts{"beside", "other", "built in", "none"}));
 }
 
 TEST_F(Bundles, UnloadWithOrWithoutWhatWasLoaded) {
-    Bundle &kept = MakeBundle({{"a.txt", "a"}}), &gone = MakeBundle({{"b.png", "b"}, {"b.txt", "b"}});
+    Bundle &kept = MakeBundle({{"a.txt", "a"}}), &gone = MakeBundle({{"b.icon", "b"}, {"b.txt", "b"}});
     Ref<TextAsset> a = kept.Load<TextAsset>("a"), b = gone.Load<TextAsset>("b");
     Ref<Picture> picture = gone.Load<Picture>("b");
     auto bytes = b->Bytes;

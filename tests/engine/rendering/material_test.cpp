@@ -1,7 +1,9 @@
 #include <gtest/gtest.h>
 
+#include "engine/log/log.h"
 #include "engine/rendering/renderer.h"
 #include "engine/rendering/texture.h"
+#include "tests/support/content.h"
 
 namespace engine {
 namespace {
@@ -60,6 +62,32 @@ TEST_F(Materials, AreSharedUntilARendererAsksForItsOwn) {
 
     DestroyNow(own);
     EXPECT_EQ(a->OwnMaterial(), nullptr);
+}
+
+TEST_F(Materials, AreReadFromFilesWithAStandInForWhatIsMissing) {
+    std::vector<std::string> log;
+    m_App.Log().AddReceiver([&](const std::string& text, const std::string&, LogKind) { log.push_back(text); });
+    Bundle& bundle = MakeBundle({
+        {"wall.shader", R"({"name": "Custom/Wall", "queue": 2450, "properties": {"_MainTex": "", "_Cutoff": 0.25}})"},
+        {"wall.mat", R"({"shader": "Custom/Wall", "keywords": ["_EMISSION"], "tags": {"RenderType": "Opaque"},
+            "properties": {"_Color": [1, 0, 0], "_MainTex": {"texture": "gone.png", "tiling": [2, 3]}}})"},
+        {"plain.mat", R"({"shader": "Engine/Cutout"})"},
+    });
+    ASSERT_TRUE(bundle.Load<Shader>("wall"));
+    Ref<Material> wall = bundle.Load<Material>("wall");
+    ASSERT_TRUE(wall);
+    EXPECT_EQ(wall->RenderQueue, 2450);
+    EXPECT_EQ(wall->GetFloat("_Cutoff"), 0.25f);
+    EXPECT_EQ(wall->GetColor("_Color"), Color::Red);
+    EXPECT_EQ(wall->GetTextureTiling("_MainTex"), Vector2(2, 3));
+    EXPECT_TRUE(wall->HasKeyword("_EMISSION"));
+    EXPECT_TRUE(wall->GetTexture("_MainTex"));
+    EXPECT_EQ(log.size(), 1u);
+
+    // The shaders that are built in belong to nobody's bundle.
+    Ref<Material> other = new Material(bundle.Load<Material>("plain"));
+    bundle.Unload(true);
+    EXPECT_EQ(other->ShaderName(), "Engine/Cutout");
 }
 
 TEST_F(Materials, ASecondSkinIsRefusedAndARemovedOneMakesRoom) {

@@ -1,0 +1,172 @@
+#include "engine/rendering/gltf_model.h"
+
+#include <glm/gtc/type_ptr.hpp>
+#define GLM_ENABLE_EXPERIMENTAL
+#include <glm/gtx/matrix_decompose.hpp>
+
+#include "engine/assets/template_builder.h"
+#include "engine/base/json.h"
+#include "engine/rendering/gltf_mesh.h"
+#include "engine/rendering/renderer.h"
+#include "engine/rendering/rendering_kinds.h"
+
+namespace engine {
+
+namespace {
+
+std::optional<int> Number(const Json& object, const char* name) {
+    auto found = object.find(name);
+    return found == object.end() ? std::nullopt : std::optional(found->get<int>());
+}
+
+class ModelReader {
+ public:
+    explicit ModelReader(const AssetFile& file) : m_File(file), m_Gltf(file) {}
+
+    void Read(SceneObject& root) {
+        const Json& content = m_Gltf.Content();
+        m_Nodes.resize(content.value("nodes", Json::array()).size());
+        const Json& scene = content.at("scenes").at(content.value("scene", size_t(0)));
+        for (const Json& node : scene.value("nodes", Json::array())) ReadNode(node.get<size_t>(), root);
+        // Any node may be a bone, so they are all there before the first skin.
+        for (size_t i = 0; i < m_Nodes.size(); ++i) {
+            const Json& node = content["nodes"][i];
+            if (m_Nodes[i] && node.contains("mesh")) AddRenderer(node, *m_Nodes[i]);
+        }
+    }
+
+ private:
+    void ReadNode(size_t index, SceneObject& parent);
+    void ReadPlacement(const Json& node, Transform& placement);
+    void AddRenderer(const Json& node, SceneObject& object);
+    std::vector<Ref<Material>> ReadMaterials(const Json& primitives);
+    Ref<Material> ReadMaterial(const Json& json);
+    Ref<Texture> ReadTexture(int texture);
+
+    const AssetFile& m_File;
+    GltfFile m_Gltf;
+    std::vector<SceneObject*> m_Nodes;  // null for those outside the scene
+    std::map<int, Ref<Material>> m_Materials;
+    std::map<int, Ref<Texture>> m_Textures;
+};
+
+void ModelReader::ReadNode(size_t index, SceneObject& parent) {
+    if (m_Nodes.at(index)) throw std::runtime_error("A glTF node has two parents");
+    const Json& node = m_Gltf.Content()["nodes"][index];
+    SceneObject& object = TemplateBuilder::Make(&parent);
+    m_Nodes[index] = &object;
+    object.Name = node.value("name", "");
+    ReadPlacement(node, object.Placement());
+    for (const Json& child : node.value("children", Json::array())) ReadNode(child.get<size_t>(), object);
+}
+
+void ModelReader::ReadPlacement(const Json& node, Transform& placement) {
+    auto numbers = [&](const char* name) { return node.value(name, std::vector<float>()); };
+    if (std::vector<float> matrix = numbers("matrix"); matrix.size() == 16) {
+        glm::vec3 scale(1), position(0), skew(0);
+        glm::quat rotation;
+        glm::vec4 perspective;
+        glm::decompose(GltfFile::Mirrored(glm::make_mat4(matrix.data())), scale, rotation, position, skew, perspective);
+        placement.SetLocalPosition(position);
+        placement.SetLocalRotation(rotation);
+        placement.SetLocalScale(scale);
+    }
+    if (std::vector<float> at = numbers("translation"); at.size() == 3) {
+        placement.SetLocalPosition(GltfFile::Mirrored(Vector3(at[0], at[1], at[2])));
+    }
+    if (std::vector<float> turn = numbers("rotation"); turn.size() == 4) {
+        placement.SetLocalRotation(GltfFile::Mirrored(Quaternion(turn[0], turn[1], turn[2], turn[3])));
+    }
+    if (std::vector<float> scale = numbers("scale"); scale.size() == 3) {
+        placement.SetLocalScale({scale[0], scale[1], scale[2]});
+    }
+}
+
+void ModelReader::AddRenderer(const Json& node, SceneObject& object) {
+    int mesh = node["mesh"].get<int>();
+    std::vector<Ref<Material>> materials =
+        ReadMaterials(m_Gltf.Content().at("meshes").at(size_t(mesh)).at("primitives"));
+    std::optional<int> skin = Number(node, "skin");
+    if (!skin) {
+        Ref<MeshRenderer> renderer = object.Add<MeshRenderer>();
+        renderer->Mesh = MakeMesh(m_Gltf, mesh, skin);
+        renderer->SetMaterials(materials);
+        return;
+    }
+    Ref<SkinnedRenderer> renderer = object.Add<SkinnedRenderer>();
+    renderer->Mesh = MakeMesh(m_Gltf, mesh, skin);
+    renderer->SetMaterials(materials);
+    const Json& bones = m_Gltf.Content()["skins"][size_t(*skin)];
+    auto bone = [&](int index) -> Ref<Transform> {
+        SceneObject* found = m_Nodes.at(size_t(index));
+        return found ? &found->Placement() : nullptr;
+    };
+    for (const Json& joint : bones["joints"]) renderer->Bones.push_back(bone(joint.get<int>()));
+    renderer->RootBone = renderer->Bones.empty() ? nullptr : renderer->Bones.front();
+    if (std::optional<int> top = Number(bones, "skeleton")) renderer->RootBone = bone(*top);
+}
+
+std::vector<Ref<Material>> ModelReader::ReadMaterials(const Json& primitives) {
+    std::vector<Ref<Material>> materials;
+    for (const Json& primitive : primitives) {
+        int index = Number(primitive, "material").value_or(-1);
+        Ref<Material>& material = m_Materials[index];
+        if (!material) {
+            material = ReadMaterial(index < 0 ? Json::object() : m_Gltf.Content().at("materials").at(size_t(index)));
+        }
+        materials.push_back(material);
+    }
+    return materials;
+}
+
+Ref<Material> ModelReader::ReadMaterial(const Json& json) {
+    std::string name = json.value("name", "");
+    if (name.ends_with(".mat")) return m_File.Load<Material>(name);
+    std::string alpha = json.value("alphaMode", "OPAQUE");
+    const char* shader = alpha == "MASK" ? "Engine/Cutout" : alpha == "BLEND" ? "Custom/Alpha" : "Engine/Surface";
+    Ref<Material> material = new Material(Shader::Find(shader));
+    material->Name = name;
+    const Json surface = json.value("pbrMetallicRoughness", Json::object());
+    std::vector<float> color = surface.value("baseColorFactor", std::vector<float>{1, 1, 1, 1});
+    if (color.size() == 4) material->SetColor("_Color", {color[0], color[1], color[2], color[3]});
+    if (auto texture = surface.find("baseColorTexture"); texture != surface.end()) {
+        material->SetTexture("_MainTex", ReadTexture(texture->at("index").get<int>()));
+    }
+    return material;
+}
+
+Ref<Texture> ModelReader::ReadTexture(int texture) {
+    const Json& content = m_Gltf.Content();
+    int image = content.at("textures").at(size_t(texture)).at("source").get<int>();
+    Ref<Texture>& made = m_Textures[image];
+    if (made) return made;
+    const Json& json = content.at("images").at(size_t(image));
+    std::string address = json.value("uri", "data:");
+    // A file of its own is shared with all others who use it.
+    if (!address.starts_with("data:")) return made = LoadPicture(m_File, address);
+    return made = new Texture(json.value("name", m_File.Name), m_Gltf.Picture(image));
+}
+
+}  // namespace
+
+Ref<SceneObject> LoadModel(AssetFile& file) {
+    Ref<SceneObject> root = &TemplateBuilder::Make(nullptr);
+    root->Name = file.Name;
+    try {
+        ModelReader(file).Read(*root);
+    } catch (...) {
+        DestroyNow(root);
+        throw;
+    }
+    return root;
+}
+
+Ref<Mesh> LoadFirstMesh(AssetFile& file) {
+    GltfFile gltf(file);
+    for (const Json& node : gltf.Content().value("nodes", Json::array())) {
+        if (Number(node, "mesh") == 0) return MakeMesh(gltf, 0, Number(node, "skin"));
+    }
+    return MakeMesh(gltf, 0, std::nullopt);
+}
+
+}  // namespace engine

@@ -1,0 +1,99 @@
+#include <gtest/gtest.h>
+
+#include "engine/base/codecs.h"
+#include "engine/base/json.h"
+#include "engine/rendering/renderer.h"
+#include "tests/support/content.h"
+
+namespace engine {
+namespace {
+
+// Writes the numbers of a glTF file.
+class GltfText {
+ public:
+    Json Content = Json::parse(R"({"asset": {"version": "2.0"}, "accessors": [], "bufferViews": []})");
+
+    template <class T>
+    int Add(const char* type, int component, size_t count, const std::vector<T>& numbers) {
+        int index = int(Content["accessors"].size());
+        size_t length = numbers.size() * sizeof(T);
+        Content["bufferViews"].push_back({{"buffer", 0}, {"byteOffset", m_Bytes.size()}, {"byteLength", length}});
+        Content["accessors"].push_back(
+            {{"bufferView", index}, {"componentType", component}, {"type", type}, {"count", count}});
+        m_Bytes.append(reinterpret_cast<const char*>(numbers.data()), length);
+        return index;
+    }
+    std::string Text() {
+        Content["buffers"] = {{{"uri", "data:application/octet-stream;base64," + EncodeBase64(m_Bytes)}}};
+        return Content.dump();
+    }
+
+ private:
+    std::string m_Bytes;
+};
+
+constexpr int Byte = 5121, Short = 5123, Float = 5126;
+
+// A triangle that hangs on the second of two bones.
+GltfText Flag() {
+    GltfText gltf;
+    Json attributes = {
+        {"POSITION", gltf.Add<float>("VEC3", Float, 3, {1, 2, 3, 4, 5, 6, 7, 8, 9})},
+        {"TEXCOORD_0", gltf.Add<float>("VEC2", Float, 3, {0, 0.25f, 1, 1, 0, 1})},
+        {"JOINTS_0", gltf.Add<uint8_t>("VEC4", Byte, 3, {1, 0, 0, 0, 1, 0, 0, 0, 1, 0, 0, 0})},
+        {"WEIGHTS_0", gltf.Add<float>("VEC4", Float, 3, {1, 0, 0, 0, 1, 0, 0, 0, 1, 0, 0, 0})},
+    };
+    int corners = gltf.Add<uint16_t>("SCALAR", Short, 3, {2, 1, 0});
+    std::vector<float> matrices(32);
+    for (size_t i : {0, 5, 10, 15, 16, 21, 26, 31}) matrices[i] = 1;
+    matrices[28] = -5;  // the second bone stands at x = 5
+    int atRest = gltf.Add<float>("MAT4", Float, 2, matrices);
+    gltf.Content.update(Json::parse(R"({
+        "scenes": [{"nodes": [0, 2]}],
+        "nodes": [{"name": "Pole", "children": [1]}, {"name": "Top", "translation": [5, 1, 0]},
+                  {"name": "Cloth", "mesh": 0, "skin": 0}],
+        "materials": [{"name": "red", "pbrMetallicRoughness": {"baseColorFactor": [1, 0, 0, 1]}}]
+    })"));
+    gltf.Content["skins"] = {{{"joints", {0, 1}}, {"inverseBindMatrices", atRest}}};
+    gltf.Content["meshes"] = {{{"primitives", {{{"attributes", attributes}, {"indices", corners}, {"material", 0}}}}}};
+    return gltf;
+}
+
+TEST(GltfModel, BecomesATemplateWithItsBonesAndIsMirrored) {
+    App app;
+    Bundle& bundle = MakeBundle({{"models/Flag.gltf", Flag().Text()}});
+    Ref<SceneObject> flag = bundle.Load<SceneObject>("flag");
+    ASSERT_TRUE(flag);
+    EXPECT_EQ(flag->Name, "Flag");
+    Ref<SceneObject> top = flag->Find("Pole/Top");
+    EXPECT_EQ(top->Placement().LocalPosition(), Vector3(-5, 1, 0));
+
+    Ref<SkinnedRenderer> cloth = flag->Find("Cloth")->Get<SkinnedRenderer>();
+    EXPECT_EQ(cloth->Bones, (std::vector<Ref<Transform>>{&flag->Find("Pole")->Placement(), &top->Placement()}));
+    EXPECT_EQ(cloth->SharedMaterial()->GetColor("_Color"), Color::Red);
+    const Mesh& mesh = *cloth->Mesh;
+    EXPECT_EQ(mesh.Vertices, (std::vector<Vector3>{{-1, 2, 3}, {-4, 5, 6}, {-7, 8, 9}}));
+    EXPECT_EQ(mesh.Uv[0], Vector2(0, 0.75f));
+    EXPECT_EQ(mesh.SubMeshes, (std::vector<std::vector<uint32_t>>{{2, 1, 0}}));
+    EXPECT_EQ(mesh.Weights[2].Bones[0], 1);
+    EXPECT_EQ(TransformPoint(mesh.BindPoses[1], {-5, 0, 0}), Vector3());
+
+    EXPECT_EQ(bundle.Load<Mesh>("flag")->Vertices, mesh.Vertices);
+}
+
+TEST(GltfModel, IsMissingWhenItsNumbersLeadAstray) {
+    const std::pair<const char*, Json> cases[] = {
+        {"/accessors/0/count", 4},    {"/accessors/4/count", 1000000000}, {"/bufferViews/0/byteOffset", 100000},
+        {"/bufferViews/1/buffer", 7}, {"/accessors/0/type", "VEC2"},      {"/skins/0/joints/1", 9},
+        {"/nodes/1/children", {0}},   {"/asset/version", "1.0"},
+    };
+    for (const auto& [place, value] : cases) {
+        App app;
+        GltfText flag = Flag();
+        flag.Content[Json::json_pointer(place)] = value;
+        EXPECT_FALSE(MakeBundle({{"Flag.gltf", flag.Text()}}).Load<SceneObject>("Flag")) << place;
+    }
+}
+
+}  // namespace
+}  // namespace engine
