@@ -7,6 +7,7 @@ void ExposeEngine() {
     ExposeAssets();
     ExposeCameras();
     ExposeInput();
+    ExposeLua();
     ExposeMaths();
     ExposeNavigation();
     ExposeObjects();

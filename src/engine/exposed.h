@@ -9,6 +9,7 @@ void ExposeAnimation();
 void ExposeAssets();
 void ExposeCameras();
 void ExposeInput();
+void ExposeLua();
 void ExposeMaths();
 void ExposeNavigation();
 void ExposeObjects();

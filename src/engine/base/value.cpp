@@ -80,6 +80,37 @@ struct Text {
 
 }  // namespace
 
+Value::Value() = default;
+Value::~Value() = default;
+Value::Value(const Value& other) = default;
+Value::Value(Value&& other) noexcept = default;
+Value& Value::operator=(const Value& other) = default;
+Value& Value::operator=(Value&& other) noexcept = default;
+
+Value::Value(std::nullptr_t) {}
+Value::Value(const char* text) {
+    if (text) m_Data = std::string(text);
+}
+Value::Value(std::string text) : m_Data(std::move(text)) {}
+Value::Value(std::string_view text) : m_Data(std::string(text)) {}
+Value::Value(const std::optional<std::string>& text) {
+    if (text) m_Data = *text;
+}
+Value::Value(Vector2 value) : m_Data(value) {}
+Value::Value(const Vector3& value) : m_Data(value) {}
+Value::Value(const Vector4& value) : m_Data(value) {}
+Value::Value(const Quaternion& value) : m_Data(value) {}
+Value::Value(const Color& value) : m_Data(value) {}
+Value::Value(const Ref<Object>& object) : m_Data(object) {}
+Value::Value(const std::shared_ptr<LuaValue>& value) {
+    if (value) m_Data = value;
+}
+Value::Value(List list) : m_Data(std::move(list)) {}
+Value::Value(const EnumValue& value) : m_Data(value) {}
+Value::Value(Record record) {
+    if (record.Pointer) m_Data = std::move(record);
+}
+
 bool Value::IsNil() const {
     if (auto* object = std::get_if<Ref<Object>>(&m_Data)) return !*object;
     return m_Data.index() == 0;
@@ -108,7 +139,8 @@ int64_t Value::ToInt64() const {
         }
     };
     if (VisitNumber(*this, read)) return result;
-    if (auto* text = std::get_if<std::string>(&m_Data); text && (text->empty() || ReadNumber(*text, result))) return result;
+    if (auto* text = std::get_if<std::string>(&m_Data); text && (text->empty() || ReadNumber(*text, result)))
+        return result;
     Refuse(*this, "a whole number");
 }
 
@@ -116,7 +148,8 @@ double Value::ToDouble() const {
     if (IsNil()) return 0;
     double result = 0;
     if (VisitNumber(*this, [&](auto number) { result = double(number); })) return result;
-    if (auto* text = std::get_if<std::string>(&m_Data); text && (text->empty() || ReadNumber(*text, result))) return result;
+    if (auto* text = std::get_if<std::string>(&m_Data); text && (text->empty() || ReadNumber(*text, result)))
+        return result;
     Refuse(*this, "a number");
 }
 

@@ -58,42 +58,44 @@ class Value {
                                  uint64_t, float, double, std::string, Vector2, Vector3, Vector4, Quaternion, Color,
                                  EnumValue, Ref<Object>, Record, std::shared_ptr<LuaValue>, List>;
 
-    Value() = default;
-    Value(std::nullptr_t) {}
+    // Nothing that touches the variant is inline: half of all files would compile its long code.
+    Value();
+    ~Value();
+    Value(const Value& other);
+    Value(Value&& other) noexcept;
+    Value& operator=(const Value& other);
+    Value& operator=(Value&& other) noexcept;
+
+    Value(std::nullptr_t);
     template <class T>
     requires std::is_arithmetic_v<T> Value(T value) : m_Data(Plain(value)) {}
     template <class T>
-    requires std::is_enum_v<T> Value(T value) : m_Data(EnumValue{int64_t(value), FindEnumNames<T>()}) {}
-    Value(const char* text) {
-        if (text) m_Data = std::string(text);
-    }
-    Value(std::string text) : m_Data(std::move(text)) {}
-    Value(std::string_view text) : m_Data(std::string(text)) {}
-    Value(const std::optional<std::string>& text) {
-        if (text) m_Data = *text;
-    }
-    Value(Vector2 value) : m_Data(value) {}
-    Value(const Vector3& value) : m_Data(value) {}
-    Value(const Vector4& value) : m_Data(value) {}
-    Value(const Quaternion& value) : m_Data(value) {}
-    Value(const Color& value) : m_Data(value) {}
+    requires std::is_enum_v<T> Value(T value) : Value(EnumValue{int64_t(value), FindEnumNames<T>()}) {}
+    Value(const char* text);
+    Value(std::string text);
+    Value(std::string_view text);
+    Value(const std::optional<std::string>& text);
+    Value(Vector2 value);
+    Value(const Vector3& value);
+    Value(const Vector4& value);
+    Value(const Quaternion& value);
+    Value(const Color& value);
+    Value(const Ref<Object>& object);
     template <class T>
-    requires std::is_convertible_v<T*, Object*> Value(const Ref<T>& object) : m_Data(Ref<Object>(object)) {}
+    requires std::is_convertible_v<T*, Object*> Value(const Ref<T>& object) : Value(Ref<Object>(object)) {}
     template <class T>
-    requires std::is_convertible_v<T*, Object*> Value(T* object) : m_Data(Ref<Object>(object)) {}
+    requires std::is_convertible_v<T*, Object*> Value(T* object) : Value(Ref<Object>(object)) {}
     template <class T>
-    requires(!std::is_same_v<T, LuaValue>) Value(const std::shared_ptr<T>& record) {
-        if (record)
-            m_Data =
-                Record{std::const_pointer_cast<std::remove_const_t<T>>(record), &ClassOf<std::remove_const_t<T>>()};
-    }
-    Value(Record record) {
-        if (record.Pointer) m_Data = std::move(record);
-    }
-    Value(std::shared_ptr<LuaValue> value) {
-        if (value) m_Data = std::move(value);
-    }
-    Value(List list) : m_Data(std::move(list)) {}
+    requires(!std::is_convertible_v<T*, LuaValue*>) Value(const std::shared_ptr<T>& record)
+        : Value(Record{std::const_pointer_cast<std::remove_const_t<T>>(record), &ClassOf<std::remove_const_t<T>>()}) {}
+    Value(const std::shared_ptr<LuaValue>& value);
+    template <class T>
+    requires std::is_convertible_v<T*, LuaValue*> Value(const std::shared_ptr<T>& value)
+        : Value(std::shared_ptr<LuaValue>(value)) {}
+    Value(List list);
+    explicit Value(const EnumValue& value);
+    // Nil for an empty one.
+    Value(Record record);
 
     // Nil, or an object that is gone.
     bool IsNil() const;

@@ -1,6 +1,8 @@
 #include "engine/lua/lua_value.h"
 
-#include <lua.hpp>
+#include "engine/log/log.h"
+#include "engine/lua/lua_core.h"
+#include "engine/members/function_of.h"
 
 namespace engine {
 
@@ -8,14 +10,31 @@ void LuaLife::FreeReleased() {
     // Whoever drops a value holds the lock for a moment only; what is missed now is freed in the next frame.
     std::unique_lock lock(Lock, std::try_to_lock);
     if (!lock) return;
-    std::vector<int> released = std::move(Released);
-    Released.clear();
+    std::vector<int> released = std::exchange(Released, {});
     lock.unlock();
     for (int reference : released) luaL_unref(State, LUA_REGISTRYINDEX, reference);
 }
 
-LuaValue::LuaValue(std::shared_ptr<LuaLife> life)
-    : m_Life(std::move(life)), m_Reference(luaL_ref(m_Life->State, LUA_REGISTRYINDEX)) {}
+static int Refer(lua_State* lua, int index) {
+    lua_pushvalue(lua, index);
+    return luaL_ref(lua, LUA_REGISTRYINDEX);
+}
+
+std::shared_ptr<LuaFunction> TakeFunction(lua_State* lua, int index) {
+    return std::make_shared<LuaFunction>(LuaCore::Get().Life, Refer(lua, index));
+}
+
+std::shared_ptr<LuaValue> TakeValue(lua_State* lua, int index) {
+    const auto& life = LuaCore::Get().Life;
+    switch (lua_type(lua, index)) {
+        case LUA_TFUNCTION:
+            return TakeFunction(lua, index);
+        case LUA_TTABLE:
+            return std::make_shared<LuaTable>(life, Refer(lua, index));
+        default:
+            return std::make_shared<LuaValue>(life, Refer(lua, index));
+    }
+}
 
 LuaValue::~LuaValue() {
     if (std::this_thread::get_id() == m_Life->Thread) {
@@ -26,27 +45,175 @@ LuaValue::~LuaValue() {
     m_Life->Released.push_back(m_Reference);
 }
 
-void LuaValue::Push() const {
-    lua_rawgeti(State(), LUA_REGISTRYINDEX, m_Reference);
+void LuaValue::Push(lua_State* stack) const {
+    if (Alive())
+        lua_rawgeti(stack, LUA_REGISTRYINDEX, m_Reference);
+    else
+        lua_pushnil(stack);
 }
 
 bool LuaValue::RawEquals(const LuaValue& other) const {
     if (this == &other) return true;
-    if (!State() || State() != other.State()) return false;
-    Push();
-    other.Push();
-    bool equal = lua_rawequal(State(), -1, -2);
-    lua_pop(State(), 2);
+    if (!Alive() || m_Life != other.m_Life) return false;
+    lua_State* lua = m_Life->State;
+    Push(lua);
+    other.Push(lua);
+    bool equal = lua_rawequal(lua, -1, -2);
+    lua_pop(lua, 2);
     return equal;
 }
 
 std::string LuaValue::ToText() const {
-    if (!State()) return "null";
-    Push();
-    std::string text = lua_typename(State(), lua_type(State(), -1));
-    if (lua_isstring(State(), -1)) text = lua_tostring(State(), -1);
-    lua_pop(State(), 1);
+    if (!Alive()) return "null";
+    lua_State* lua = m_Life->State;
+    Push(lua);
+    std::string text = luaL_typename(lua, -1);
+    lua_pop(lua, 1);
     return text;
+}
+
+namespace {
+
+// Calls what lies below the arguments and takes all results off the stack.
+LuaResults CallAndTake(lua_State* lua, int arguments) {
+    int function = lua_gettop(lua) - arguments;
+    lua_call(lua, arguments, LUA_MULTRET);
+    int count = lua_gettop(lua) - function + 1;
+    if (count == 0) return std::nullopt;
+    Value::List results;
+    results.reserve(size_t(count));
+    for (int i = 0; i < count; ++i) results.push_back(ToValue(lua, function + i));
+    lua_settop(lua, function - 1);
+    return results;
+}
+
+void CheckStack(lua_State* lua, size_t arguments) {
+    if (!lua_checkstack(lua, int(arguments) + 6)) throw LuaError("Lua stack overflow");
+}
+
+}  // namespace
+
+LuaResults LuaFunction::CallOrThrow(const Value::List& arguments) const {
+    LuaResults results;
+    if (!Alive()) return results;
+    RunProtected([&](lua_State* lua) {
+        CheckStack(lua, arguments.size());
+        Push(lua);
+        for (const Value& argument : arguments) engine::Push(lua, argument);
+        results = CallAndTake(lua, int(arguments.size()));
+    });
+    return results;
+}
+
+LuaResults LuaFunction::Call(const Value::List& arguments) const {
+    try {
+        return CallOrThrow(arguments);
+    } catch (const LuaError& error) {
+        LuaState::Get().ReportError(error.what());
+        return Value::List();
+    }
+}
+
+void LuaFunction::CallWithNumbers(std::initializer_list<double> arguments) const {
+    if (!Alive()) return;
+    RunProtected([&](lua_State* lua) {
+        Push(lua);
+        for (double argument : arguments) lua_pushnumber(lua, argument);
+        lua_call(lua, int(arguments.size()), 0);
+    });
+}
+
+Value LuaTable::Get(const Value& key) const {
+    Value value;
+    if (!Alive()) return value;
+    RunProtected([&](lua_State* lua) {
+        Push(lua);
+        engine::Push(lua, key);
+        lua_rawget(lua, -2);
+        value = ToValue(lua, -1);
+    });
+    return value;
+}
+
+void LuaTable::Set(const Value& key, const Value& value) const {
+    if (!Alive()) return;
+    RunProtected([&](lua_State* lua) {
+        Push(lua);
+        engine::Push(lua, key);
+        engine::Push(lua, value);
+        lua_rawset(lua, -3);
+    });
+}
+
+std::vector<std::pair<Value, Value>> LuaTable::Entries() const {
+    std::vector<std::pair<Value, Value>> entries;
+    if (!Alive()) return entries;
+    RunProtected([&](lua_State* lua) {
+        Push(lua);
+        lua_pushnil(lua);
+        while (lua_next(lua, -2)) {
+            entries.emplace_back(ToValue(lua, -2), ToValue(lua, -1));
+            lua_pop(lua, 1);
+        }
+    });
+    return entries;
+}
+
+namespace {
+
+Value ChangeCallbacks(const Value& callbacks, const std::shared_ptr<LuaFunction>& function,
+                      void (*CallbackSteps::*change)(void* place, const void* other)) {
+    auto* record = std::get_if<Record>(&callbacks.Data());
+    const TypeInfo* type = record ? record->Class->InPlace : nullptr;
+    if (!type || !type->Callback || !(type->Callback->*change)) return {};
+    std::shared_ptr<void> changed = type->Make(record->Pointer.get());
+    if (function) {
+        std::shared_ptr<void> one = type->Make(nullptr);
+        type->Callback->Bind(one.get(), function);
+        (type->Callback->*change)(changed.get(), one.get());
+    }
+    return type->Callback->IsSet(changed.get()) ? Value(Record{changed, record->Class}) : Value();
+}
+
+}  // namespace
+
+Value AddCallback(const Value& callbacks, const std::shared_ptr<LuaFunction>& function) {
+    return ChangeCallbacks(callbacks, function, &CallbackSteps::Add);
+}
+Value RemoveCallback(const Value& callbacks, const std::shared_ptr<LuaFunction>& function) {
+    return ChangeCallbacks(callbacks, function, &CallbackSteps::Remove);
+}
+
+bool LuaTarget::IsOpen() const {
+    return Function->Alive();
+}
+
+bool LuaTarget::Calls(const LuaTarget* other) const {
+    return other && Function->RawEquals(*other->Function);
+}
+
+void LuaTarget::Call(const TypeInfo* const* types, Slot* slots, size_t count) const {
+    struct Cleaner {
+        ~Cleaner() {
+            for (size_t i = 0; i < Count; ++i) {
+                if (Types[i]->Handle) Types[i]->Handle(Step::Destroy, &Slots[i], nullptr);
+            }
+        }
+        const TypeInfo* const* Types;
+        Slot* Slots;
+        size_t Count;
+    } cleaner{types, slots, count};
+
+    try {
+        RunProtected([&](lua_State* lua) {
+            CheckStack(lua, count);
+            Function->Push(lua);
+            for (size_t i = 0; i < count; ++i) Push(lua, *types[i], &slots[i]);
+            lua_call(lua, int(count), 0);
+        });
+    } catch (const LuaError& error) {
+        LuaState::Get().ReportError(error.what());
+    }
 }
 
 }  // namespace engine

@@ -3,9 +3,13 @@
 
 #include <memory>
 #include <mutex>
+#include <optional>
 #include <string>
 #include <thread>
+#include <utility>
 #include <vector>
+
+#include "engine/base/value.h"
 
 struct lua_State;
 
@@ -13,7 +17,8 @@ namespace engine {
 
 // What the handles of one Lua state share. The state belongs to the thread that made it.
 struct LuaLife {
-    lua_State* State = nullptr;  // null once it is closed: every handle is inert from then on
+    // The main one or the coroutine that runs right now. Null once the state is closed: every handle is inert then.
+    lua_State* State = nullptr;
     std::thread::id Thread = std::this_thread::get_id();
     std::mutex Lock;
     std::vector<int> Released;  // dropped on other threads, to be freed by the state's own
@@ -21,36 +26,58 @@ struct LuaLife {
     void FreeReleased();
 };
 
-// A function, a table or any other Lua value, kept in the registry.
+// A function, a table or any other Lua value, kept for as long as a handle to it lives. Handles may be dropped on any
+// thread.
 class LuaValue {
  public:
-    // Takes the value on top of the stack.
-    explicit LuaValue(std::shared_ptr<LuaLife> life);
+    LuaValue(std::shared_ptr<LuaLife> life, int reference) : m_Life(std::move(life)), m_Reference(reference) {}
     virtual ~LuaValue();
     LuaValue(const LuaValue&) = delete;
 
-    // Null once the state is closed.
-    lua_State* State() const { return m_Life->State; }
-    const std::shared_ptr<LuaLife>& Life() const { return m_Life; }
-    int Reference() const { return m_Reference; }
-    void Push() const;
+    // False once the state is closed.
+    bool Alive() const { return m_Life->State != nullptr; }
+    // Onto this stack of the state; nil once the state is closed.
+    void Push(lua_State* stack) const;
 
+    // The same Lua value, be it under another handle.
     bool RawEquals(const LuaValue& other) const;
     std::string ToText() const;
 
  private:
     std::shared_ptr<LuaLife> m_Life;
-    int m_Reference;
+    int m_Reference;  // in the registry
 };
+
+// What a call gives: nothing when there is no function or it returned nothing, an empty list when an error ended it,
+// else the results.
+using LuaResults = std::optional<Value::List>;
 
 class LuaFunction final : public LuaValue {
  public:
     using LuaValue::LuaValue;
+
+    // An error is reported and goes no further.
+    LuaResults Call(const Value::List& arguments = {}) const;
+    // An error goes through to the caller as a LuaError.
+    LuaResults CallOrThrow(const Value::List& arguments = {}) const;
+    // For what runs in every frame: without a list, and errors go through.
+    void CallWithNumbers(std::initializer_list<double> arguments) const;
 };
 
 class LuaTable final : public LuaValue {
  public:
     using LuaValue::LuaValue;
+
+    // Raw access: what a metatable adds is not seen.
+    Value Get(const Value& key) const;
+    void Set(const Value& key, const Value& value) const;
+    // In the table's own order.
+    std::vector<std::pair<Value, Value>> Entries() const;
 };
+
+// A Multicast that came out of a script, with the function added as its last callback, or without it. Nil when the
+// first value is none, and when nothing is left.
+Value AddCallback(const Value& callbacks, const std::shared_ptr<LuaFunction>& function);
+Value RemoveCallback(const Value& callbacks, const std::shared_ptr<LuaFunction>& function);
 
 }  // namespace engine

@@ -158,6 +158,7 @@ ClassBuilder::ClassBuilder(ClassInfo& info, const char* name, const std::type_in
     info.PartOfLook = ClassInfo::Look::Unsaid;
     info.MadeByScripts = info.Hidden = false;
     info.ToText = nullptr;
+    info.ToInteger = nullptr;
     known.ByName.insert_or_assign(name, &info);
     known.ByType.insert_or_assign(type, &info);
     known.Nearest.clear();
@@ -168,6 +169,7 @@ ClassBuilder::ClassBuilder(ClassInfo& info, const char* name, const std::type_in
 
 void ClassBuilder::AddField(const FieldInfo& field) {
     FieldInfo& added = m_Info.m_Members->Fields.emplace_back(field);
+    added.Class = &m_Info;
     switch (field.Type->Kind) {
         case TypeKind::Pointer:
             added.Writable = added.Authored = false;
@@ -188,6 +190,7 @@ void ClassBuilder::AddProperty(const char* name, const FunctionInfo& getter, con
     property.Getter = &getter;
     property.Setter = setter;
     property.Writable = setter != nullptr;
+    property.Class = &m_Info;
     m_Info.m_Members->Fields.push_back(property);
 }
 
@@ -198,7 +201,7 @@ void ClassBuilder::SetAuthored(FieldRange range) {
 }
 
 void ClassBuilder::AddMethod(const char* name, const FunctionInfo& function, std::initializer_list<Value> defaults) {
-    m_Info.m_Members->Methods.push_back({name, &function, defaults});
+    m_Info.m_Members->Methods.push_back({name, &function, defaults, &m_Info});
 }
 
 void DescribeEnum(const char* name, const EnumNames& names) {

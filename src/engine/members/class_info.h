@@ -37,6 +37,7 @@ struct FieldInfo {
     // Read from templates and copied with their object.
     bool Authored = false;
     FieldRange Range = {};
+    const ClassInfo* Class = nullptr;
 
     // Null for properties.
     void* Place(void* object) const {
@@ -50,6 +51,7 @@ struct MethodInfo {
     const FunctionInfo* Function;
     // For last arguments that are left out.
     Value::List Defaults;
+    const ClassInfo* Class = nullptr;
 
     // Whether it can be called with its object and at most one argument.
     bool IsSimple() const { return Function->TakesObject && Function->Count - Defaults.size() <= 2; }
@@ -95,6 +97,8 @@ class ClassInfo {
     bool MadeByScripts = false;
     // Reaches scripts through its objects only, without a global table.
     bool Hidden = false;
+    // For boxed 64-bit integers, which Lua's own numbers cannot hold exactly.
+    int64_t (*ToInteger)(const void* object) = nullptr;
     // Its text, where the class has one to give.
     std::string (*ToText)(const void* object) = nullptr;
 

@@ -109,14 +109,16 @@ void Reset(const TypeInfo& type, void* place) {
 }
 
 Temporary::Temporary(const TypeInfo& type) : m_Type(type) {
-    if (type.Handle)
+    if (type.Size > sizeof(Slot))
+        m_Large = type.Make(nullptr);
+    else if (type.Handle)
         type.Handle(Step::Construct, &m_Slot, nullptr);
     else
         std::memset(&m_Slot, 0, type.Size);
 }
 
 Temporary::~Temporary() {
-    if (m_Type.Handle) m_Type.Handle(Step::Destroy, &m_Slot, nullptr);
+    if (m_Type.Handle && !m_Large) m_Type.Handle(Step::Destroy, &m_Slot, nullptr);
 }
 
 void SetNumber(const TypeInfo& type, void* place, int64_t number) {

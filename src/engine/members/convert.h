@@ -26,11 +26,12 @@ class Temporary {
     ~Temporary();
     Temporary(const Temporary&) = delete;
 
-    void* Place() { return &m_Slot; }
+    void* Place() { return m_Large ? m_Large.get() : &m_Slot; }
 
  private:
     const TypeInfo& m_Type;
     Slot m_Slot;
+    std::shared_ptr<void> m_Large;  // what the slot has no room for
 };
 
 // For messages: "number", "list of Agent".

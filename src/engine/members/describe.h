@@ -2,6 +2,7 @@
 #pragma once
 
 #include <bit>
+#include <functional>
 
 #include "engine/members/function_of.h"
 
@@ -161,10 +162,18 @@ class Describe : public ClassBuilder {
         m_Info.MadeByScripts = true;
         return *this;
     }
+    // Scripts may pass its objects wherever a whole number is expected.
+    template <int64_t T::*M>
+    Describe& Integer() {
+        m_Info.ToInteger = [](const void* object) { return static_cast<const T*>(object)->*M; };
+        return *this;
+    }
     // For texts and messages.
-    template <std::string (T::*F)() const>
+    template <auto F>
     Describe& Text() {
-        m_Info.ToText = [](const void* object) { return (static_cast<const T*>(object)->*F)(); };
+        m_Info.ToText = [](const void* object) -> std::string {
+            return std::invoke(F, *static_cast<const T*>(object));
+        };
         return *this;
     }
     // A member that is only known while the program runs, as the columns of a table are.

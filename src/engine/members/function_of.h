@@ -14,6 +14,7 @@ class LuaTarget {
     const std::shared_ptr<LuaFunction> Function;
 
  protected:
+    bool IsOpen() const;
     bool Calls(const LuaTarget* other) const;
     // Each slot holds a value of its type, and is emptied.
     void Call(const TypeInfo* const* types, Slot* slots, size_t count) const;
@@ -32,7 +33,7 @@ constexpr bool InPlace = [] {
 }();
 
 template <class A>
-constexpr ParameterInfo Parameter() {
+constexpr ParameterInfo MakeParameter() {
     static_assert(TypeMaker<Plain<A>>::Kind != TypeKind::Pointer || std::is_pointer_v<Plain<A>>,
                   "Scripts cannot give away what is owned: take a Ref or a std::shared_ptr");
     constexpr bool output = std::is_lvalue_reference_v<A> && !std::is_const_v<std::remove_reference_t<A>>;
@@ -41,6 +42,14 @@ constexpr ParameterInfo Parameter() {
     else
         return {&TypeSlot<Plain<A>>, output};
 }
+
+template <class A>
+inline constexpr ParameterInfo ParameterOf = MakeParameter<A>();
+// The object of a method.
+template <class T>
+struct Self {};
+template <class T>
+inline constexpr ParameterInfo ParameterOf<Self<T>> = {&TypeSlot<T&>, false};
 
 template <class A>
 decltype(auto) Argument(Slot& slot) {
@@ -91,7 +100,7 @@ struct Result<void> {
 template <class R, class... A>
 struct Signature {
     static_assert(sizeof...(A) <= FunctionInfo::MaxCount);
-    static constexpr ParameterInfo Parameters[] = {Parameter<A>()..., {nullptr, false}};
+    static constexpr ParameterInfo Parameters[] = {ParameterOf<A>..., {nullptr, false}};
     static constexpr const TypeInfo* ResultType = Result<R>::Type();
     static constexpr int Count = sizeof...(A);
 };
@@ -115,7 +124,7 @@ void InvokeFunction(Slot* slots, std::index_sequence<I...>) {
 template <class T, auto F, class Type>
 struct Function;
 template <class T, auto F, class R, class C, class... A>
-struct Function<T, F, R (C::*)(A...)> : Signature<R, T&, A...> {
+struct Function<T, F, R (C::*)(A...)> : Signature<R, Self<T>, A...> {
     static constexpr bool TakesObject = true;
     static void Invoke(Slot* slots) { InvokeMethod<T, F, R, A...>(slots, std::index_sequence_for<A...>()); }
 };
@@ -170,6 +179,7 @@ class LuaCallTarget final : public CallTarget<A...>, public LuaTarget {
         (Result<A>::Store(*slot++, std::forward<A>(args)), ...);
         LuaTarget::Call(types, slots, sizeof...(A));
     }
+    bool Alive() const override { return IsOpen(); }
     bool Equals(const CallTarget<A...>& other) const override { return Calls(dynamic_cast<const LuaTarget*>(&other)); }
 };
 

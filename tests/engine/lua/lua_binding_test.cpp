@@ -1,0 +1,325 @@
+#include <gtest/gtest.h>
+
+#include "engine/log/log.h"
+#include "engine/lua/lua_state.h"
+#include "engine/members/describe.h"
+#include "engine/objects/app.h"
+
+namespace engine {
+namespace {
+
+NAMED_ENUM(Mood, Calm, Angry = 5);
+
+struct Item {
+    int Id = 0;
+    std::string Name = "item";
+    Item(int id = 0, const std::string& name = "item") : Id(id), Name(name) {}
+    virtual ~Item() = default;
+    std::string Label() const { return Name + "/" + std::to_string(Id); }
+};
+
+struct Sword : Item {
+    Sword(int id, int sharpness) : Item(id), Sharpness(sharpness) {}
+    int Sharpness;
+};
+
+struct Boxed {
+    int64_t Number = 0;
+};
+
+// Has whatever scripts can meet.
+class Bag : public Component {
+ public:
+    int Size = 3;
+    uint64_t Large = 1ull << 40;
+    std::string Owner = "me";
+    std::optional<std::string> Title;
+    Mood State = Mood::Angry;
+    Vector3 Place = {1, 2, 3};
+    Item Best;
+    std::shared_ptr<Item> First = std::make_shared<Item>(Item{1, "first"});
+    std::vector<int> Numbers = {10, 20, 30};
+    std::vector<std::shared_ptr<Item>> Items = {First, nullptr};
+    std::array<std::shared_ptr<Item>, 2> Slots = {First, nullptr};
+    OrderedMap<std::string, int> Prices = {{"sword", 5}, {"bow", 4}};
+    std::unordered_map<int, int> Counts = {{1, 2}};
+    std::vector<uint8_t> Bytes;
+    Multicast<Bag&, int> OnChange;
+    Callback<const std::string&> OnName;
+    Value Anything;
+    static inline int Made = 7;
+
+    int Space() const { return 10 - Size; }
+    void SetSpace(int space) { Size = 10 - space; }
+    Ref<Bag> Self() { return this; }
+    std::vector<Item> Copies() const { return {Item{4, "copy"}}; }
+    std::string Put(int) { return "int"; }
+    std::string Put(const std::string&) { return "text"; }
+    std::string Put(float, float) { return "floats"; }
+    std::string Put(const Item&) { return "item"; }
+    std::string Put(const Sword&) { return "sword"; }
+    bool TryGet(int id, std::string& name, Vector3& place) const {
+        name = "n" + std::to_string(id);
+        place = Place;
+        return id > 0;
+    }
+    void Fail() { throw std::runtime_error("the bag is torn"); }
+    std::string Exact(int64_t number) { return std::to_string(number); }
+    int Sum(const std::vector<uint8_t>& bytes) {
+        int sum = 0;
+        for (uint8_t byte : bytes) sum += byte;
+        return sum;
+    }
+    std::string Open(int id, bool loud) { return std::to_string(id) + (loud ? "!" : "."); }
+    void Change(int value) { OnChange(*this, value); }
+    static int Double(int value) { return 2 * value; }
+};
+
+constexpr const char* Geometry = R"(
+    Vector3 = {class = 'Vector3'}
+    Vector3.__index = Vector3
+    function Vector3.New(x, y, z) return setmetatable({x = x, y = y, z = z}, Vector3) end
+    function Vector3.Get(v) return v.x, v.y, v.z end
+)";
+
+class LuaBinding : public testing::Test {
+ protected:
+    LuaBinding() {
+        Describe<Item>("Item").Constructor<>().Field<&Item::Id>("Id").Field<&Item::Name>("Name").Method<&Item::Label>(
+            "Label");
+        Describe<Sword>("Game.Sword").Base<Item>().Constructor<int, int>({9}).Field<&Sword::Sharpness>("Sharpness");
+        Describe<Boxed>("Boxed").Constructor<>().Integer<&Boxed::Number>().Field<&Boxed::Number>("Number");
+        DescribeEnum<Mood>("Mood");
+        Describe<Bag>("Bag")
+            .Base<Component>()
+            .Field<&Bag::Size>("Size")
+            .Field<&Bag::Large>("Large")
+            .Field<&Bag::Owner>("Owner")
+            .Field<&Bag::Title>("Title")
+            .Field<&Bag::State>("State")
+            .Field<&Bag::Place>("Place")
+            .Field<&Bag::Best>("Best")
+            .Field<&Bag::First>("First")
+            .Field<&Bag::Numbers>("Numbers")
+            .Field<&Bag::Items>("Items")
+            .ReadOnly<&Bag::Slots>("Slots")
+            .Field<&Bag::Prices>("Prices")
+            .Field<&Bag::Counts>("Counts")
+            .Field<&Bag::Bytes>("Bytes")
+            .Field<&Bag::OnChange>("OnChange")
+            .Field<&Bag::OnName>("OnName")
+            .Transient<&Bag::Anything>("Anything")
+            .Static<&Bag::Made>("Made")
+            .Property<&Bag::Space, &Bag::SetSpace>("Space")
+            .Method<&Bag::Self>("Self")
+            .Method<&Bag::Copies>("Copies")
+            .Method<Takes<int>(&Bag::Put)>("Put")
+            .Method<Takes<const std::string&>(&Bag::Put)>("Put")
+            .Method<Takes<float, float>(&Bag::Put)>("Put")
+            .Method<Takes<const Item&>(&Bag::Put)>("Put")
+            .Method<Takes<const Sword&>(&Bag::Put)>("Put")
+            .Method<&Bag::TryGet>("TryGet")
+            .Method<&Bag::Fail>("Fail")
+            .Method<&Bag::Exact>("Exact")
+            .Method<&Bag::Sum>("Sum")
+            .Method<&Bag::Open>("Open", {true})
+            .Method<&Bag::Change>("Change")
+            .Method<&Bag::Double>("Double");
+        Lua.Expose();
+        Lua.Run(Geometry);
+        Carrier = SceneObject::Create("Carrier");
+        TheBag = Carrier->Add<Bag>();
+        Lua.SetGlobal("bag", TheBag);
+    }
+
+    // The text of the first result, or of the error.
+    std::string Run(const std::string& script) {
+        try {
+            LuaResults results = Lua.Run(script, "=script");
+            return results ? results->at(0).ToText() : "nothing";
+        } catch (const LuaError& error) {
+            std::string text = error.what();
+            return text.substr(0, text.find("\nstack traceback"));
+        }
+    }
+
+    App Game;
+    LuaState Lua;
+    Ref<SceneObject> Carrier;
+    Ref<Bag> TheBag;
+};
+
+TEST_F(LuaBinding, ScriptsReachMembers) {
+    const struct {
+        const char* script;
+        const char* result;
+    } cases[] = {
+        // Fields, properties and methods, also those of the bases.
+        {"bag.Size = bag.Size + 1 return bag.Size", "4"},
+        {"bag.Space = 2 return bag.Size", "8"},
+        {"return bag.Large", "1099511627776"},
+        {"return bag.Name", "Carrier"},
+        {"return bag:Open(3)", "3!"},
+        {"return bag:Open(3, false)", "3."},
+        {"return Bag.Made + Bag.Double(4)", "15"},
+        {"Bag.Made = 8 return bag.Made", "8"},
+        {"return tostring(bag)", "Carrier (Bag)"},
+        // Texts: nil and "" differ.
+        {"return tostring(bag.Title)", "nil"},
+        {"bag.Title = '' return '<' .. bag.Title .. '>'", "<>"},
+        {"bag.Title = nil return tostring(bag.Title)", "nil"},
+        // Enumerations.
+        {"return bag.State == Mood.Angry", "True"},
+        {"bag.State = Mood.Calm return bag.State.Name .. bag.State.Number", "Calm0"},
+        {"bag.State = 5 return tostring(bag.State)", "Angry"},
+        // Tables that scripts make themselves.
+        {"bag.Place = Vector3.New(4, 5, 6) return bag.Place.y", "5"},
+        {"local found, name, place = bag:TryGet(2) return tostring(found) .. name .. place.z", "truen26"},
+        {"local found, name = bag:TryGet(0, nil, nil) return tostring(found) .. name", "falsen0"},
+        // Records, parts and identity.
+        {"bag.Best.Name = 'best' return bag.Best:Label()", "best/0"},
+        {"return bag.Best == bag.Best and bag:Self() == bag and bag.First == bag.Items[0]", "True"},
+        {"bag.First = Item() return bag.First.Name", "item"},
+        {"local s = Game.Sword(3) bag.First = s return bag.First.Sharpness + bag.First.Id", "12"},
+        {"bag.Best = bag.Items[0] return bag.Best.Name", "first"},
+        {"return bag:Copies()[0].Name", "copy"},
+        // Overloads.
+        {"return bag:Put(1)", "int"},
+        {"return bag:Put('1')", "text"},
+        {"return bag:Put(1, 2)", "floats"},
+        {"return bag:Put(Item())", "item"},
+        {"return bag:Put(Game.Sword(1, 2))", "sword"},
+        // 64-bit integers, as numbers, texts and boxes.
+        {"return bag:Exact(5000)", "5000"},
+        {"return bag:Exact('9007199254740993')", "9007199254740993"},
+        {"local b = Boxed() b.Number = '9007199254740993' return bag:Exact(b)", "9007199254740993"},
+        // Anything at all.
+        {"bag.Anything = {5} return bag.Anything[1]", "5"},
+        {"bag.Anything = bag return bag.Anything == bag", "True"},
+        {"return bag.Host:GetComponent('Bag') == bag", "True"},
+    };
+    for (const auto& c : cases) EXPECT_EQ(Run(c.script), c.result) << c.script;
+}
+
+TEST_F(LuaBinding, ListsAndMapsAreLive) {
+    const struct {
+        const char* script;
+        const char* result;
+    } cases[] = {
+        {"return bag.Numbers.Count + bag.Numbers.Length", "6"},
+        {"local n = bag.Numbers n:Add(40) n[0] = 11 return bag.Numbers[0] + bag.Numbers[3]", "51"},
+        {"bag.Numbers:Insert(1, 5) bag.Numbers:RemoveAt(0) return bag.Numbers[0]", "5"},
+        {"return bag.Numbers:Remove(20) and bag.Numbers:IndexOf(30) or 'none'", "1"},
+        {"local s = 0 local e = bag.Numbers:GetEnumerator() while e:MoveNext() do s = s + e.Current end return s",
+         "75"},
+        {"bag.Numbers:Clear() return bag.Numbers.Count", "0"},
+        {"return bag.Items[1] == nil", "True"},
+        {"return bag.Slots.Length .. bag.Slots[0].Name", "2first"},
+        {"return bag.Prices:Get('bow') + bag.Prices.Count", "6"},
+        {"bag.Prices:Set('axe', 3) return bag.Prices:Contains('axe') and not bag.Prices:Contains('ox')", "True"},
+        {"local t = '' local e = bag.Prices:GetEnumerator() "
+         "while e:MoveNext() do t = t .. e.Current.Key .. e.Current.Value end return t",
+         "sword5bow4axe3"},
+        {"return bag.Prices:Remove('sword') and bag.Prices.Count", "2"},
+        {"return bag.Counts:Get(1)", "2"},
+        {"return bag:Sum({1, 2, 3}) + bag:Sum('\\1\\2')", "9"},
+        {"bag.Bytes = {7, 8} return bag.Bytes[1]", "8"},
+        {"local n = bag.Numbers bag.Numbers = Bag.Double and bag.Numbers return n == bag.Numbers", "True"},
+    };
+    for (const auto& c : cases) EXPECT_EQ(Run(c.script), c.result) << c.script;
+    EXPECT_EQ(TheBag->Prices.First().first, "bow");
+}
+
+TEST_F(LuaBinding, CallbacksTakeLuaFunctions) {
+    std::string heard;
+    TheBag->OnChange += [&](Bag&, int value) { heard += std::to_string(value); };
+    Run(R"(
+        heard = ''
+        function hear(b, value) heard = heard .. value .. (b == bag and 'b' or '?') end
+        bag.OnChange = bag.OnChange + hear + hear
+    )");
+    TheBag->Change(1);
+    EXPECT_EQ(heard, "1");
+    EXPECT_EQ(Run("return heard"), "1b1b");
+    Run("bag.OnChange = bag.OnChange - hear bag.OnChange(bag, 2)");
+    EXPECT_EQ(heard, "12");
+    EXPECT_EQ(Run("return heard"), "1b1b2b");
+    EXPECT_EQ(Run("bag.OnChange = nil return tostring(bag.OnChange)"), "nil");
+    EXPECT_EQ(Run("bag.OnName = print return bag.OnName == print"), "True");
+    EXPECT_EQ(Run("bag.OnChange = hear bag.OnChange = bag.OnChange - hear return tostring(bag.OnChange)"), "nil");
+}
+
+TEST_F(LuaBinding, MistakesAreErrorsWithATellingText) {
+    const struct {
+        const char* script;
+        const char* error;
+    } cases[] = {
+        {"return bag.Sise", "script:1: unknown member name Sise"},
+        {"bag.Sise = 1", "script:1: field or property Sise does not exist"},
+        {"bag.Name = 'x'", "script:1: Component.Name can only be read"},
+        {"bag.Size = 'x'", "script:1: Bag.Size: expected number, found string"},
+        {"bag.Open(3, true)", "script:1: Bag.Open: expected Bag as the object before \":\", found number"},
+        {"bag:Open()", "script:1: Bag.Open: expected 2 arguments, found 0"},
+        {"bag:Open(1, true, 3)", "script:1: Bag.Open: expected 2 arguments, found 3"},
+        {"bag:Open({})", "script:1: Bag.Open: expected number as argument 2, found table"},
+        {"bag:Put({})", "script:1: Bag.Put: none of its 5 forms takes (Bag, table)"},
+        {"bag:Fail()", "script:1: the bag is torn"},
+        {"bag.Place = {}", "script:1: Bag.Place: expected Vector3, found table"},
+        {"bag.First = bag", "script:1: Bag.First: expected Item, found Bag"},
+        {"bag.First = bag.Best", "script:1: Bag.First: expected Item, found Item"},
+        {"return bag.Numbers[3]", "script:1: array index out of bounds: 3"},
+        {"bag.Numbers[-1] = 1", "script:1: array index out of bounds: -1"},
+        {"bag.Numbers:Add('x')", "script:1: expected number, found string"},
+        {"return bag.Slots[1]", "script:1: array index 1 is null"},
+        {"bag.Slots:Add(Item())", "script:1: the length of an array is fixed"},
+        {"bag.Numbers.Add({}, 1)", "script:1: trying to index an invalid Array reference"},
+        {"bag.Counts:GetEnumerator()", "script:1: this map has no order to walk it in"},
+        {"return Mood.Happy", "script:1: field Happy does not exist"},
+        {"local b = Bag()", "script:1: unknow function __call"},
+        {"getmetatable(bag).Size[1](io.stdout)", "script:1: Bag.Size: expected an object of the class, found userdata"},
+        {"getmetatable(bag).Size[1](newproxy())",
+         "script:1: Bag.Size: expected an object of the class, found userdata"},
+    };
+    for (const auto& c : cases) EXPECT_EQ(Run(c.script), c.error) << c.script;
+}
+
+TEST_F(LuaBinding, WhatIsGoneIsNilToCppAndAnErrorToScripts) {
+    Run("list = bag.Numbers best = bag.Best first = bag.First enumerator = list:GetEnumerator()");
+    Ref<Transform> placement = &Carrier->Placement();
+    DestroyNow(Carrier);
+    Game.Step();
+    const struct {
+        const char* script;
+        const char* result;
+    } cases[] = {
+        {"return bag.Size", "script:1: Bag.Size: expected an object of the class, found a Bag that is gone"},
+        {"return tostring(bag)", "null"},
+        {"return list[0]", "script:1: trying to index an invalid Array reference"},
+        {"return best.Id", "script:1: Item.Id: expected an object of the class, found a Item that is gone"},
+        {"return enumerator:MoveNext()", "False"},
+        {"return first.Name", "first"},
+    };
+    for (const auto& c : cases) EXPECT_EQ(Run(c.script), c.result) << c.script;
+    EXPECT_TRUE(Lua.Read("bag").IsNil());
+    Lua.SetGlobal("gone", placement);
+    EXPECT_EQ(Run("return tostring(gone)"), "nil");
+}
+
+TEST_F(LuaBinding, RecordsLiveAsLongAsEitherSideHoldsThem) {
+    std::weak_ptr<Item> first = TheBag->First;
+    Run("held = bag.First bag.Items:Clear()");
+    TheBag->First = nullptr;
+    TheBag->Slots[0] = nullptr;
+    Lua.CollectGarbage();
+    EXPECT_FALSE(first.expired());
+    Run("held = nil");
+    Lua.CollectGarbage();
+    EXPECT_TRUE(first.expired());
+
+    auto made = Lua.Run("return Item()")->at(0).GetRecord<Item>();
+    Lua.CollectGarbage();
+    EXPECT_EQ(made->Name, "item");
+}
+
+}  // namespace
+}  // namespace engine
