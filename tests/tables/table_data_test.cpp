@@ -4,7 +4,6 @@
 
 #include "core/constants.h"
 #include "engine/base/format.h"
-#include "engine/log/log.h"
 #include "features/common_tool.h"
 #include "tables/records/aidate.h"
 #include "tables/records/item_info.h"
@@ -14,6 +13,7 @@
 #include "tables/records/scene_camera.h"
 #include "tables/records/table_define.h"
 #include "tables/records/txt_info.h"
+#include "tests/support/log_recorder.h"
 #include "tests/support/tables.h"
 
 namespace {
@@ -22,13 +22,7 @@ using Texts = std::vector<std::string>;
 
 struct TableData : testing::Test {
     engine::App App;
-    Texts Errors;
-
-    TableData() {
-        App.Log().AddReceiver([this](const std::string& text, const std::string&, engine::LogKind kind) {
-            if (kind == engine::LogKind::Error) Errors.push_back(text);
-        });
-    }
+    LogRecorder Errors{engine::LogKind::Error};
 
     static void AddConstant(int id, const std::string& value) {
         CTableDefine constant;
@@ -50,11 +44,11 @@ struct TableData : testing::Test {
 TEST_F(TableData, ReportsRowsThatAreMissing) {
     EXPECT_FALSE(CTableDataMng::GetDataByRow<CItemInfo>(ETT_ITEM, 0));
     EXPECT_FALSE(CTableDataMng::GetDataByRow<CItemInfo>(ETT_ITEM, 7, false));
-    EXPECT_EQ(Errors, Texts());
+    EXPECT_EQ(Errors.Texts, Texts());
     EXPECT_FALSE(CTableDataMng::GetDataByRow<CItemInfo>(ETT_ITEM, 7));
     EXPECT_FALSE(CTableDataMng::GetDataByRow<CItemInfo>(ETT_JINGMAI, 5));
-    EXPECT_EQ(Errors, (Texts{"重要错误，策划表数据缺失，第一列主键ID:7表名称:item",
-                             "重要错误，策划表数据缺失，第一列主键ID:5表名称:"}));
+    EXPECT_EQ(Errors.Texts, (Texts{"重要错误，策划表数据缺失，第一列主键ID:7表名称:item",
+                                   "重要错误，策划表数据缺失，第一列主键ID:5表名称:"}));
 }
 
 TEST_F(TableData, ATableReadAgainLeavesKeptRecordsAlone) {
@@ -78,8 +72,8 @@ TEST_F(TableData, ATableReadAgainLeavesKeptRecordsAlone) {
 TEST_F(TableData, ATableThatNobodyKnowsStaysEmpty) {
     DataTable table("NpcData");
     EXPECT_FALSE(table.ReadTable("\r\n\r\n\r\n1"));
-    EXPECT_EQ(Errors, (Texts{"表: NpcData 没有生成Reader方法",
-                             "[LoadTable] Load AllPrefabs/Configs/ExcelData/NpcData.txt failed."}));
+    EXPECT_EQ(Errors.Texts, (Texts{"表: NpcData 没有生成Reader方法",
+                                   "[LoadTable] Load AllPrefabs/Configs/ExcelData/NpcData.txt failed."}));
     EXPECT_TRUE(CTableDataMng::BuildRow("NpcData"));
     EXPECT_FALSE(CTableDataMng::BuildRow("Item"));
 }
@@ -112,15 +106,15 @@ TEST_F(TableData, AConstantIsWhatItsReaderAsksFor) {
     EXPECT_EQ(CCommonTool::GetDefineInfo(3059)->GetTextContent(), "Crit");
     EXPECT_EQ(CCommonTool::GetDefineInfo(3050)->GetTextStringContent({"Wolf"}), "[FF000080]Wolf");
     EXPECT_EQ(CCommonTool::GetDefineInfo(3050)->GetColorContent(), engine::Color(1, 0, 0, 128 / 255.0f));
-    EXPECT_EQ(Errors, Texts());
+    EXPECT_EQ(Errors.Texts, Texts());
 
     EXPECT_EQ(constant->GetIntContent(), 0);
     EXPECT_EQ(constant->GetIntContent(), 0);
     EXPECT_EQ(constant->GetColorContent(), engine::Color::White);
-    EXPECT_EQ(Errors, (Texts{"Constant 1139: expected a whole number, found \" 12.5 \"",
-                             "GetColorContent:::Is Error::: 12.5 "}));
+    EXPECT_EQ(Errors.Texts, (Texts{"Constant 1139: expected a whole number, found \" 12.5 \"",
+                                   "GetColorContent:::Is Error::: 12.5 "}));
     EXPECT_EQ(CCommonTool::GetDefineInfo(4)->GetFloatContent(), 0);
-    EXPECT_EQ(Errors.size(), 3u);
+    EXPECT_EQ(Errors.Texts.size(), 3u);
 }
 
 TEST_F(TableData, ACreatureIsNamedInTheColorOfItsCamp) {
@@ -162,5 +156,5 @@ TEST_F(TableData, AnUnknownSetOfRiderAnimationsCountsAsTheFirst) {
     EXPECT_EQ(mount.GetWalkName(), 1261);
     mount.AnimationName = 4;
     EXPECT_EQ(mount.GetStandName(), 1256);
-    EXPECT_EQ(Errors, Texts{"GetStandName::ERROR::AnimationName is ::4"});
+    EXPECT_EQ(Errors.Texts, Texts{"GetStandName::ERROR::AnimationName is ::4"});
 }

@@ -28,11 +28,13 @@ EngineLog::EngineLog() {
 void EngineLog::Write(LogKind kind, std::string_view text, const Ref<Object>& context, const std::string& trace) {
     bool always = kind == LogKind::Error || kind == LogKind::Exception;
     if (!Enabled || (!always && kind > Filter)) return;
-    Print(kind, text, trace);
-    if (std::this_thread::get_id() != s_MainThread) return;
+    if (std::this_thread::get_id() != s_MainThread) return Print(kind, text, trace);
 
-    (void)context;
     std::string message(text);
+    std::string about = context ? context->Describe() : "";
+    // Many texts name their object themselves.
+    bool isNamed = message.find(about) != message.npos;
+    Print(kind, isNamed ? message : message + " [" + about + "]", trace);
     for (const auto& receiver : std::vector<std::shared_ptr<Entry>>(m_Receivers)) {
         // What a receiver writes itself goes to the others only.
         if (receiver->Busy) continue;

@@ -1,6 +1,7 @@
 // The engine's own log.
 #pragma once
 
+#include <atomic>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -21,10 +22,11 @@ class EngineLog {
     EngineLog();
 
     // Kinds up to this one pass; Error and Exception always do.
-    LogKind Filter = LogKind::Log;
+    std::atomic<LogKind> Filter = LogKind::Log;
     // Silences everything.
-    bool Enabled = true;
+    std::atomic<bool> Enabled = true;
 
+    // The output also names the object that the text is about.
     void Write(LogKind kind, std::string_view text, const Ref<Object>& context = nullptr,
                const std::string& trace = "");
 

@@ -3,10 +3,10 @@
 #include "engine/assets/data_asset.h"
 #include "engine/assets/instantiate.h"
 #include "engine/exposed.h"
-#include "engine/log/log.h"
 #include "tests/support/animation.h"
 #include "tests/support/call_recorder.h"
 #include "tests/support/content.h"
+#include "tests/support/log_recorder.h"
 
 namespace engine {
 namespace {
@@ -14,8 +14,7 @@ namespace {
 TEST(AnimationAssets, AModelComesWithItsClips) {
     App app;
     ExposeEngine();
-    std::vector<std::string> log;
-    app.Log().AddReceiver([&](const std::string& text, const std::string&, LogKind) { log.push_back(text); });
+    LogRecorder log;
     Bundle& bundle = MakeBundle({
         {"hero/run.asset", R"({"class": "Clip", "Length": 2, "WrapMode": "Loop",
             "Events": [{"Time": 0.5, "Function": "OnStep"}],
@@ -28,7 +27,7 @@ TEST(AnimationAssets, AModelComesWithItsClips) {
             "children": [{"name": "Arm"}]})"},
     });
     Ref<SceneObject> hero = Instantiate(bundle.Load<SceneObject>("Hero"));
-    EXPECT_EQ(log, std::vector<std::string>());
+    EXPECT_EQ(log.Texts, std::vector<std::string>());
     Ref<StateMachine> machine = hero->Get<StateMachine>();
     Ref<CallRecorder> recorder = RecordCalls<"OnStep">(hero);
     EXPECT_EQ(machine->CurrentState().NameHash, StateHash("run_mirror"));

@@ -1,8 +1,8 @@
 #include <gtest/gtest.h>
 
-#include "engine/log/log.h"
 #include "tests/support/animation.h"
 #include "tests/support/call_recorder.h"
+#include "tests/support/log_recorder.h"
 
 namespace engine {
 namespace {
@@ -11,14 +11,10 @@ using Texts = std::vector<std::string>;
 
 class StateMachines : public ::testing::Test {
  protected:
-    StateMachines() {
-        m_App.Log().AddReceiver(
-            [this](const std::string& text, const std::string&, LogKind) { m_Log.push_back(text); });
-    }
     Ref<StateMachine> Machine() { return AddMachine(m_Object, {m_Idle, m_Run}); }
 
     App m_App;
-    Texts m_Log;
+    LogRecorder m_Log;
     Ref<Clip> m_Idle = new Clip("idle", 2), m_Run = new Clip("run", 1);
     Ref<SceneObject> m_Object = SceneObject::Create("Hero");
 };
@@ -66,7 +62,7 @@ TEST_F(StateMachines, AnUnknownStateIsLoggedOnce) {
     machine->Play("fly");
     machine->CrossFade(7, 0.5f);
     m_App.Step(2);
-    EXPECT_EQ(m_Log,
+    EXPECT_EQ(m_Log.Texts,
               (Texts{"Hero (StateMachine) has no state \"fly\"", "Hero (StateMachine) has no state with the hash 7"}));
     EXPECT_EQ(machine->CurrentState().NameHash, StateHash("idle"));
 }
@@ -113,7 +109,7 @@ TEST_F(StateMachines, TellTheirBehaviours) {
     };
     auto observers = machine->Behaviours<Observer>();
     ASSERT_EQ(observers.size(), 3u);
-    EXPECT_EQ(m_Log.size(), 1u);
+    EXPECT_EQ(m_Log.Texts.size(), 1u);
     for (const auto& observer : observers) {
         observer->OnEnter += StateBehaviour::StateEvent::Entry(note("enter "));
         observer->OnExit += StateBehaviour::StateEvent::Entry(note("exit "));

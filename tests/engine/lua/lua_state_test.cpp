@@ -4,9 +4,8 @@
 
 #include <thread>
 
-#include "engine/log/log.h"
 #include "engine/members/describe.h"
-#include "engine/objects/app.h"
+#include "tests/support/log_recorder.h"
 
 namespace engine {
 namespace {
@@ -19,12 +18,8 @@ struct Worker {
 
 class LuaHost : public testing::Test {
  protected:
-    LuaHost() {
-        Game.Log().AddReceiver([this](const std::string& text, const std::string&, LogKind) { Logged += text + "\n"; });
-    }
-
     App Game;
-    std::string Logged;
+    LogRecorder Log;
     LuaState Lua;
 };
 
@@ -54,10 +49,10 @@ TEST_F(LuaHost, CallsByPathTellThreeAnswersApart) {
         {"Bag.Inner", -1, ""},
     };
     for (const auto& c : cases) {
-        Logged.clear();
+        Log.Texts.clear();
         LuaResults results = Lua.Call(c.path);
         EXPECT_EQ(results ? int(results->size()) : -1, c.results) << c.path;
-        EXPECT_TRUE(*c.logged ? Logged.find(c.logged) != std::string::npos : Logged.empty()) << c.path << Logged;
+        EXPECT_TRUE(*c.logged ? Log.Has(c.logged) : Log.Texts.empty()) << c.path;
     }
     EXPECT_EQ(Lua.Call("Bag.Inner.Pair"), Value::List({nullptr, 5.0}));
     EXPECT_EQ(Lua.Call("Fallback", {1, 2.5f}), Value::List({3.5}));
@@ -99,7 +94,7 @@ TEST_F(LuaHost, ScriptsAreReadThroughTheHost) {
     };
     for (const auto& c : cases) EXPECT_EQ(Lua.Run(c.script)->at(0).ToText(), c.result) << c.script;
     EXPECT_EQ(asked, "ui/bag.lua ui/bag.lua ui/bag.lua missing.lua broken.lua missing.lua missing.lua ");
-    EXPECT_EQ(Logged, "LUA: a\t1\tnil\n");
+    EXPECT_EQ(Log.Texts, std::vector<std::string>{"LUA: a\t1\tnil"});
 }
 
 TEST_F(LuaHost, ModulesOfCAreOpenedOrKnown) {

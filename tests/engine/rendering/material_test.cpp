@@ -1,9 +1,9 @@
 #include <gtest/gtest.h>
 
-#include "engine/log/log.h"
 #include "engine/rendering/renderer.h"
 #include "engine/rendering/texture.h"
 #include "tests/support/content.h"
+#include "tests/support/log_recorder.h"
 
 namespace engine {
 namespace {
@@ -65,8 +65,7 @@ TEST_F(Materials, AreSharedUntilARendererAsksForItsOwn) {
 }
 
 TEST_F(Materials, AreReadFromFilesWithAStandInForWhatIsMissing) {
-    std::vector<std::string> log;
-    m_App.Log().AddReceiver([&](const std::string& text, const std::string&, LogKind) { log.push_back(text); });
+    LogRecorder log;
     Bundle& bundle = MakeBundle({
         {"wall.shader", R"({"name": "Custom/Wall", "queue": 2450, "properties": {"_MainTex": "", "_Cutoff": 0.25}})"},
         {"wall.mat", R"({"shader": "Custom/Wall", "keywords": ["_EMISSION"], "tags": {"RenderType": "Opaque"},
@@ -82,7 +81,7 @@ TEST_F(Materials, AreReadFromFilesWithAStandInForWhatIsMissing) {
     EXPECT_EQ(wall->GetTextureTiling("_MainTex"), Vector2(2, 3));
     EXPECT_TRUE(wall->HasKeyword("_EMISSION"));
     EXPECT_TRUE(wall->GetTexture("_MainTex"));
-    EXPECT_EQ(log.size(), 1u);
+    EXPECT_EQ(log.Texts.size(), 1u);
 
     // The shaders that are built in belong to nobody's bundle.
     Ref<Material> other = new Material(bundle.Load<Material>("plain"));

@@ -1,11 +1,11 @@
 #include "engine/assets/instantiate.h"
-#include "engine/log/log.h"
 #include "engine/widgets/center_on_child.h"
 #include "engine/widgets/drag_scroll_view.h"
 #include "engine/widgets/panel_spring.h"
 #include "engine/widgets/slider.h"
 #include "tests/engine/widgets/widget_stage.h"
 #include "tests/support/content.h"
+#include "tests/support/log_recorder.h"
 
 namespace engine {
 
@@ -121,7 +121,7 @@ TEST_F(ScrollViewTest, ScrollBarsAndContentMoveEachOther) {
 }
 
 TEST_F(ScrollViewTest, TemplatesHoldItWithItsBarsAndTheirEvents) {
-    app.Log().AddReceiver([](const std::string& text, const std::string&, LogKind) { ADD_FAILURE() << text; });
+    LogRecorder log;
     Ref<SceneObject> list = Instantiate(MakeTemplate(R"({
         "components": [{"class": "Panel", "Clipping": "Hard", "BaseRegion": [0, 0, 200, 100]},
                        {"class": "ScrollView", "movement": "Vertical", "verticalScrollBar": "List/Bar"}],
@@ -144,6 +144,7 @@ TEST_F(ScrollViewTest, TemplatesHoldItWithItsBarsAndTheirEvents) {
     EXPECT_EQ(item.LocalPosition(), Vector3(5, 5));
     bar->SetValue(0);
     EXPECT_EQ(item.LocalPosition(), Vector3());
+    EXPECT_EQ(log.Texts, std::vector<std::string>());
 }
 
 TEST_F(ScrollViewTest, SpringsPullThePanelToTheirTarget) {
