@@ -115,8 +115,9 @@ struct Quaternion {
 
     friend Quaternion operator*(const Quaternion& a, const Quaternion& b) { return glm::quat(a) * glm::quat(b); }
     friend Vector3 operator*(const Quaternion& q, const Vector3& v) { return glm::quat(q) * glm::vec3(v); }
+    // Equal rotations: each can be written with either sign.
     friend bool operator==(const Quaternion& a, const Quaternion& b) {
-        return a.x * b.x + a.y * b.y + a.z * b.z + a.w * b.w > 1.0f - 1e-6f;
+        return std::abs(a.x * b.x + a.y * b.y + a.z * b.z + a.w * b.w) > 1.0f - 1e-6f;
     }
 };
 

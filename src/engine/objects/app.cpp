@@ -29,28 +29,26 @@ App::App() {
 }
 
 App::~App() {
-    for (Component* component : std::vector<Component*>(m_Noticed)) {
-        if (!component->m_Dismantled) Guarded([&] { component->OnQuit(); });
-    }
     m_Quitting = true;
-    for (size_t i = m_Scenes.size(); i-- > 0;) {
-        auto& roots = m_Scenes[i]->m_Roots;
-        while (!roots.empty()) DestroyNow(&roots.front()->Host());
-    }
+    Notify([](Component& component) { component.OnQuit(); });
+    while (m_Scenes.size() > 1) CloseScene(*m_Scenes.back());
+    // Those that survive scenes go last.
+    DestroyRoots(*m_Scenes.front());
     CleanUp();
     DropSingles();
-    m_Assets.clear();
-    m_Graveyard.clear();
+    while (!m_Assets.empty()) DestroyNow(m_Assets.back().get());
+    CleanUp();
     s_Current = nullptr;
 }
 
 void App::DropSingles() {
     while (!m_SingleOrder.empty()) {
-        SingleSlot& slot = m_Singles[size_t(m_SingleOrder.back())];
+        size_t index = size_t(m_SingleOrder.back());
         m_SingleOrder.pop_back();
-        void* instance = slot.Instance;
-        slot.Drop(instance);
-        slot.Instance = nullptr;
+        // Its destructor may ask for others, which moves the slots.
+        SingleSlot slot = m_Singles[index];
+        slot.Drop(slot.Instance);
+        m_Singles[index].Instance = nullptr;
     }
 }
 
@@ -66,13 +64,14 @@ void App::Step(float dt) {
     RunStarts();
     Tick(m_Updates, [](Component& component) { component.Update(); });
 
+    Single<TimedCalls>().BeginPhase();
     for (FrameService* service : m_Services) Guarded([&] { service->OnCalls(); });
     Single<TimedCalls>().RunDue();
     Single<Routines>().RunDue();
 
     for (FrameService* service : m_Services) Guarded([&] { service->OnMotion(); });
-    for (size_t i = 0; i < m_LateUpdates.size(); ++i) {
-        Tick(m_LateUpdates[i], [](Component& component) { component.LateUpdate(); });
+    for (auto& [rank, components] : m_LateUpdates) {
+        Tick(components, [](Component& component) { component.LateUpdate(); });
     }
     for (FrameService* service : m_Services) Guarded([&] { service->OnDrawing(); });
 
@@ -86,6 +85,8 @@ void App::RunFixedSteps() {
     m_FixedTime += double(Clock.Delta());
     // A tenth of a millisecond is lost to rounding sooner or later; it must not cost a step.
     while (m_FixedTime >= double(Clock.FixedDelta) - 1e-5) {
+        // Steps of no length would never come to an end.
+        Clock.FixedDelta = std::max(0.0001f, Clock.FixedDelta);
         m_FixedTime = std::max(0.0, m_FixedTime - double(Clock.FixedDelta));
         for (FrameService* service : m_Services) Guarded([&] { service->OnFixedStep(Clock.FixedDelta); });
         Tick(m_FixedUpdates, [](Component& component) { component.FixedUpdate(); });
@@ -93,17 +94,32 @@ void App::RunFixedSteps() {
     }
 }
 
+static bool IsOlder(const Object* a, const Object* b) {
+    return a->InstanceId() < b->InstanceId();
+}
+
 void App::RunStarts() {
+    if (m_Starting.empty()) return;
     // What is added meanwhile starts in the next frame.
-    for (const Ref<Component>& component : std::exchange(m_Starting, {})) {
+    std::vector<Ref<Component>> starting = std::exchange(m_Starting, {});
+    std::erase(starting, nullptr);
+    std::stable_sort(starting.begin(), starting.end(),
+                     [](const auto& a, const auto& b) { return IsOlder(a.get(), b.get()); });
+    for (const Ref<Component>& component : starting) {
         if (!component || component->m_Started || !component->m_Running) continue;
         component->m_Started = true;
         Guarded([&] { component->Start(); });
     }
 }
 
+void App::Ticking::Add(Component& component) {
+    InOrder = InOrder && (List.empty() || IsOlder(List.back(), &component));
+    List.push_back(&component);
+}
+
 template <class Call>
 void App::Tick(Ticking& ticking, const Call& call) {
+    if (!std::exchange(ticking.InOrder, true)) std::sort(ticking.List.begin(), ticking.List.end(), IsOlder);
     // New ones join at the end, and the ended ones leave in the clean-up: the index stays good.
     bool started = &ticking != &m_FixedUpdates;
     for (size_t i = 0, count = ticking.List.size(); i < count; ++i) {
@@ -114,44 +130,47 @@ void App::Tick(Ticking& ticking, const Call& call) {
 
 void App::Enlist(Component& component) {
     const ComponentClass& kind = *component.m_Class;
-    if (kind.Update) m_Updates.List.push_back(&component);
-    if (kind.FixedUpdate) m_FixedUpdates.List.push_back(&component);
+    if (kind.Update) m_Updates.Add(component);
+    if (kind.FixedUpdate) m_FixedUpdates.Add(component);
     if (kind.Notices) m_Noticed.push_back(&component);
     // The physics must look again at what its object touches.
     if (kind.Triggers) component.Placement().Changed();
-    if (!kind.LateUpdate) return;
-    auto rank = std::find_if(m_LateUpdates.begin(), m_LateUpdates.end(),
-                             [&](const Ticking& ticking) { return ticking.LateRank >= kind.LateRank; });
-    if (rank == m_LateUpdates.end() || rank->LateRank != kind.LateRank) {
-        rank = m_LateUpdates.insert(rank, Ticking{{}, kind.LateRank});
-    }
-    rank->List.push_back(&component);
+    if (kind.LateUpdate) m_LateUpdates[kind.LateRank].Add(component);
 }
 
 void App::CleanUp() {
     double now = Clock.PreciseNow();
     std::erase_if(m_DestroyLater, [&](const LaterDestruction& later) {
-        if (later.Time > now) return false;
+        if (later.Target && later.Time > now) return false;
         Destroy(later.Target);
         return true;
     });
     while (!m_DestroyRequests.empty()) {
         for (const Ref<Object>& object : std::exchange(m_DestroyRequests, {})) DestroyNow(object);
     }
-    if (m_Graveyard.empty()) return;
     auto gone = [](Component* component) { return component->m_Dismantled; };
-    std::erase_if(m_Updates.List, gone);
-    std::erase_if(m_FixedUpdates.List, gone);
-    std::erase_if(m_Noticed, gone);
-    for (Ticking& late : m_LateUpdates) std::erase_if(late.List, gone);
-    m_Graveyard.clear();
+    while (!m_Graveyard.empty()) {
+        std::erase_if(m_Updates.List, gone);
+        std::erase_if(m_FixedUpdates.List, gone);
+        std::erase_if(m_Noticed, gone);
+        for (auto& [rank, late] : m_LateUpdates) std::erase_if(late.List, gone);
+        // A destructor may destroy others.
+        auto dead = std::exchange(m_Graveyard, {});
+    }
+}
+
+template <class Call>
+void App::Notify(const Call& call) {
+    for (size_t i = 0, count = m_Noticed.size(); i < count; ++i) {
+        Component& component = *m_Noticed[i];
+        if (!component.m_Dismantled) Guarded([&] { call(component); });
+    }
 }
 
 void App::Pause(bool paused) {
-    for (size_t i = 0; i < m_Noticed.size(); ++i) {
-        Component& component = *m_Noticed[i];
-        if (!component.m_Dismantled && component.m_Host->m_ActiveInTree) Guarded([&] { component.OnPause(paused); });
-    }
+    Notify([paused](Component& component) {
+        if (component.m_Host->m_ActiveInTree) component.OnPause(paused);
+    });
     for (FrameService* service : m_Services) Guarded([&] { service->OnPause(paused); });
 }
 
@@ -161,20 +180,33 @@ Scene& App::AddScene(const std::string& name) {
 
 void App::CloseScene(Scene& scene) {
     Scene& surviving = *m_Scenes.front();
-    std::vector<Transform*> marked;
+    std::vector<Ref<Transform>> marked;
     scene.Walk(true, [&](const SceneObject& object) {
         bool inMarked = !marked.empty() && object.Placement().IsChildOf(marked.back());
         if (object.m_Survives && !inMarked) marked.push_back(&object.Placement());
         return false;
     });
-    for (Transform* transform : marked) {
+    for (const Ref<Transform>& transform : marked) {
+        if (!transform) continue;
         transform->SetParent(nullptr);
-        std::erase(transform->Siblings(), transform);
+        // Its callbacks may have destroyed it.
+        if (!transform) continue;
+        std::erase(transform->Siblings(), transform.get());
         transform->Host().PlaceAtRoot(surviving);
     }
-    while (!scene.m_Roots.empty()) DestroyNow(&scene.m_Roots.front()->Host());
+    DestroyRoots(scene);
     if (m_ActiveScene == &scene) m_ActiveScene = &surviving;
     std::erase_if(m_Scenes, [&](const auto& one) { return one.get() == &scene; });
+}
+
+void App::DestroyRoots(Scene& scene) {
+    while (!scene.m_Roots.empty()) DestroyNow(&scene.m_Roots.front()->Host());
+}
+
+void App::SetLayers(std::vector<std::string> names) {
+    if (names.size() > 31)
+        throw std::invalid_argument("Expected at most 31 layers, found " + std::to_string(names.size()));
+    m_Layers = std::move(names);
 }
 
 int App::LayerNumber(std::string_view name) const {

@@ -3,6 +3,7 @@
 
 #include <filesystem>
 #include <functional>
+#include <map>
 #include <memory>
 #include <string>
 #include <vector>
@@ -59,8 +60,8 @@ class App {
     engine::Random Random;
     EngineLog& Log() { return *m_Log; }
 
-    // The names of the layers, in the order of their numbers.
-    void SetLayers(std::vector<std::string> names) { m_Layers = std::move(names); }
+    // The names of the layers, in the order of their numbers. At most 31: the last number stays free.
+    void SetLayers(std::vector<std::string> names);
     int LayerNumber(std::string_view name) const;
     std::string LayerName(int layer) const;
 
@@ -91,9 +92,11 @@ class App {
     template <class T>
     friend T& Single();
 
-    struct Ticking {  // components that have this callback, in order of creation
+    struct Ticking {  // components that have this callback
         std::vector<Component*> List;
-        int LateRank = 0;
+        bool InOrder = true;  // of creation; one that wakes late leaves it until the next frame
+
+        void Add(Component& component);
     };
     struct SingleSlot {
         void* Instance = nullptr;
@@ -103,9 +106,13 @@ class App {
     void Enlist(Component& component);
     template <class Call>
     void Tick(Ticking& ticking, const Call& call);
+    // Calls call(component) for all awake ones that want notices.
+    template <class Call>
+    void Notify(const Call& call);
     void RunFixedSteps();
     void RunStarts();
     void CleanUp();
+    static void DestroyRoots(Scene& scene);
     void DropSingles();
 
     static App* s_Current;
@@ -119,7 +126,7 @@ class App {
     std::vector<Component*> m_Noticed;  // those that want OnPause and OnQuit
     std::vector<Ref<Component>> m_Starting;
     Ticking m_Updates, m_FixedUpdates;
-    std::vector<Ticking> m_LateUpdates;  // by rank
+    std::map<int, Ticking> m_LateUpdates;  // by rank
     std::vector<Ref<Object>> m_DestroyRequests;
     struct LaterDestruction {
         Ref<Object> Target;

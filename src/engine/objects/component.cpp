@@ -62,11 +62,14 @@ void Component::SetEnabled(bool enabled) {
 }
 
 void Component::Refresh() {
+    // What Awake switches counts when it is over.
+    if (m_Awaking) return;
     Ref<Component> self = this;
-    if (!m_Awake && m_Host->m_ActiveInTree) {
-        m_Awake = true;
+    if (!m_Awake && m_Host->m_ActiveInTree && !m_Dismantled) {
+        m_Awake = m_Awaking = true;
         App::Get().Enlist(*this);
         Guarded([&] { Awake(); });
+        m_Awaking = false;
         if (!self) return;
     }
     bool run = m_Awake && m_Enabled && m_Host->m_ActiveInTree && !m_Dismantled;
@@ -74,22 +77,25 @@ void Component::Refresh() {
         m_Running = run;
         if (run && !m_Started) App::Get().m_Starting.push_back(this);
         Guarded([&] { run ? OnEnable() : OnDisable(); });
-        if (!self) return;
     }
-    if (!m_Host->m_ActiveInTree && m_HasRoutines) StopRoutines();
 }
 
-void Component::TellDestroyed() {
-    if (m_DestroyTold) return;
+bool Component::TellDestroyed() {
+    if (m_DestroyTold) return false;
     m_DestroyTold = true;
     m_Dismantled = true;
     if (m_Awake) Guarded([&] { OnDestroy(); });
     StopRoutines();
     CancelCalls();
+    return true;
 }
 
 void Component::Dismantle() {
     if (m_Dismantled) return;
+    if (this == m_Host->m_Transform) {
+        LogWarning(Describe() + " cannot be destroyed without its object", this);
+        return;
+    }
     m_Dismantled = true;
     Refresh();
     TellDestroyed();

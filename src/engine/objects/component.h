@@ -108,13 +108,14 @@ class Component : public Object {
     void ScheduleCall(const std::string& key, Callback<> call, float first, float period, bool realTime);
     // Brings Awake, OnEnable and OnDisable in line with the switches.
     void Refresh();
-    void TellDestroyed();
+    bool TellDestroyed();
     void Dismantle() override;
 
     SceneObject* m_Host = nullptr;
     const ComponentClass* m_Class = nullptr;
     bool m_Enabled = true;
     bool m_Awake = false;
+    bool m_Awaking = false;
     bool m_Running = false;
     bool m_Started = false;
     bool m_DestroyTold = false;

@@ -35,17 +35,23 @@ std::string SceneObject::Describe() const {
     return Name + " (SceneObject)";
 }
 
+bool SceneObject::CheckLayer(int layer) {
+    // Shifts take the -1 of an unknown layer for 31, so nothing may be in that one.
+    bool isLayer = layer >= 0 && layer < 31;
+    if (!isLayer) LogWarning("Expected a layer between 0 and 30, found " + std::to_string(layer), this);
+    return isLayer;
+}
+
 void SceneObject::SetLayer(int layer) {
-    if (layer < 0 || layer > 31) {
-        LogWarning("Layer " + std::to_string(layer) + " is not between 0 and 31", this);
-        return;
-    }
-    m_Layer = layer;
+    if (CheckLayer(layer)) m_Layer = layer;
 }
 
 void SceneObject::SetLayerOfAll(int layer) {
-    SetLayer(layer);
-    for (Transform* child : m_Transform->m_Children) child->Host().SetLayerOfAll(layer);
+    if (!CheckLayer(layer)) return;
+    Walk(true, [&](const SceneObject& object) {
+        const_cast<SceneObject&>(object).m_Layer = layer;
+        return false;
+    });
 }
 
 const SceneObject* SceneObject::ParentObject() const {
@@ -65,6 +71,10 @@ void SceneObject::SetActive(bool active) {
 void SceneObject::Refresh() {
     std::vector<Ref<Component>> affected;
     RefreshFlags(affected);
+    // A callback may activate the tree again, but not the routines that ended with this.
+    for (const Ref<Component>& component : affected) {
+        if (component && !m_ActiveInTree) component->StopRoutines();
+    }
     RefreshAll(affected);
 }
 
@@ -122,18 +132,14 @@ Ref<Component> SceneObject::Get(const std::string& className) const {
 }
 
 Ref<SceneObject> SceneObject::Find(std::string_view path) const {
-    const SceneObject* object = this;
-    while (!path.empty()) {
-        size_t slash = path.find('/');
-        std::string_view step = path.substr(0, slash);
-        path = slash == std::string_view::npos ? std::string_view() : path.substr(slash + 1);
-        const auto& children = object->m_Transform->m_Children;
-        auto found =
-            std::find_if(children.begin(), children.end(), [&](Transform* child) { return child->Name() == step; });
-        if (found == children.end()) return nullptr;
-        object = &(*found)->Host();
+    if (path.empty()) return const_cast<SceneObject*>(this);
+    size_t slash = std::min(path.find('/'), path.size());
+    std::string_view rest = path.substr(std::min(slash + 1, path.size()));
+    for (Transform* child : m_Transform->m_Children) {
+        if (child->Name() != path.substr(0, slash)) continue;
+        if (Ref<SceneObject> found = child->Host().Find(rest)) return found;
     }
-    return const_cast<SceneObject*>(object);
+    return nullptr;
 }
 
 Ref<SceneObject> SceneObject::FindDescendant(std::string_view name) const {
@@ -146,16 +152,20 @@ void SceneObject::Dismantle() {
     if (m_Dismantled) return;
     m_Dismantled = true;
     Refresh();
-    // All of the tree can still be read while it is told of its end.
-    TellDestroyed();
+    // All of the tree can still be read while it is told of its end. What the callbacks bring into it is told as well.
+    while (TellDestroyed()) {
+    }
     std::erase(m_Transform->Siblings(), m_Transform);
     Bury();
 }
 
-void SceneObject::TellDestroyed() {
+bool SceneObject::TellDestroyed() {
     m_Dismantled = true;
-    for (size_t i = 0; i < m_Components.size(); ++i) m_Components[i]->TellDestroyed();
-    for (size_t i = 0; i < m_Transform->m_Children.size(); ++i) m_Transform->m_Children[i]->Host().TellDestroyed();
+    bool isNews = false;
+    for (size_t i = 0; i < m_Components.size(); ++i) isNews |= m_Components[i]->TellDestroyed();
+    const auto& children = m_Transform->m_Children;
+    for (size_t i = 0; i < children.size(); ++i) isNews |= children[i]->Host().TellDestroyed();
+    return isNews;
 }
 
 void SceneObject::Bury() {

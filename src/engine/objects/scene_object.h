@@ -26,7 +26,7 @@ class SceneObject final : public Object {
     int Marks = 0;
 
     int Layer() const { return m_Layer; }
-    // -1, the number of an unknown layer, is logged and ignored.
+    // 0 to 30; -1, the number of an unknown layer, and all others are logged and ignored.
     void SetLayer(int layer);
     // On the whole tree below and including this object.
     void SetLayerOfAll(int layer);
@@ -141,10 +141,12 @@ class SceneObject final : public Object {
     void Refresh();
     void RefreshFlags(std::vector<Ref<Component>>& affected);
     static void RefreshAll(const std::vector<Ref<Component>>& components);
+    bool CheckLayer(int layer);
     void EnterScene(Scene* scene);
     // Takes a tree that is in no scene to the root of one; its callbacks begin here.
     void PlaceAtRoot(Scene& scene);
-    void TellDestroyed();
+    // False when all of the tree had been told already.
+    bool TellDestroyed();
     void Bury();
     void Dismantle() override;
 

@@ -120,6 +120,9 @@ std::vector<Transform*>& Transform::Siblings() {
 
 void Transform::SetParent(const Ref<Transform>& parent, Attaching attaching) {
     Transform* to = parent.get();
+    // What is being destroyed stays in its tree and goes with it.
+    if (Host().m_Dismantled) return;
+    if (to == m_Parent && attaching == Attaching::KeepWorld) return;
     if (to == this || (to && to->IsChildOf(this))) {
         LogWarning(Describe() + " cannot become a child of itself", this);
         return;

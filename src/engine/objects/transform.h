@@ -19,6 +19,8 @@ enum class Attaching {
 // where `Moved` is set, and every query of the same frame sees it.
 class Transform final : public Component {
  public:
+    static constexpr bool OnePerObject = true;
+
     Vector3 LocalPosition() const { return m_Position; }
     Quaternion LocalRotation() const { return m_Rotation; }
     Vector3 LocalScale() const { return m_Scale; }

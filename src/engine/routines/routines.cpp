@@ -37,10 +37,13 @@ bool detail::Awaiter::await_suspend(std::coroutine_handle<Routine::promise_type>
     if (m_Wait == Wait::Routine) {
         std::shared_ptr<RoutineState> child = m_Child.m_State;
         if (!child->Started) {
-            if (!routines.Start(state.Host, m_Child) || child->Ended) return false;
+            // A stopped slice ends here, whatever it waits for; also when the child has stopped it.
+            if (!state.Ended) routines.Start(state.Host, m_Child);
+            if (state.Ended) return true;
+            if (!child->Started || child->Ended) return false;
             state.Child = child;
         }
-        child->Parent = state.shared_from_this();
+        child->Parents.push_back(state.shared_from_this());
     }
     const engine::Clock& clock = App::Get().Clock;
     state.Wait = m_Wait;
@@ -66,21 +69,21 @@ Routine Routines::Start(const Ref<Component>& host, const Routine& routine) {
     return routine;
 }
 
-void Routines::Resume(const State& first) {
-    for (State state = first; state && !state->Ended; state = std::exchange(state->Parent, nullptr)) {
-        state->Wait = detail::Wait::None;
-        state->Operation = nullptr;
-        state->Child = nullptr;
-        state->InSlice = true;
-        state->Frame.resume();
-        state->InSlice = false;
-        if (std::exception_ptr exception = std::exchange(state->Frame.promise().m_Exception, nullptr)) {
-            Guarded([&] { std::rethrow_exception(exception); });
-        }
-        if (!state->Ended && !state->Frame.done()) return;
-        state->Ended = true;
-        std::exchange(state->Frame, nullptr).destroy();
+void Routines::Resume(const State& state) {
+    if (state->Ended) return;
+    state->Wait = detail::Wait::None;
+    state->Operation = nullptr;
+    state->Child = nullptr;
+    state->InSlice = true;
+    state->Frame.resume();
+    state->InSlice = false;
+    if (std::exception_ptr exception = std::exchange(state->Frame.promise().m_Exception, nullptr)) {
+        Guarded([&] { std::rethrow_exception(exception); });
     }
+    if (!state->Ended && !state->Frame.done()) return;
+    state->Ended = true;
+    std::exchange(state->Frame, nullptr).destroy();
+    for (const State& parent : std::exchange(state->Parents, {})) Resume(parent);
 }
 
 void Routines::Stop(const Routine& routine) {
@@ -91,13 +94,13 @@ void Routines::Stop(const State& state) {
     if (state->Ended) return;
     state->Ended = true;
     if (State child = std::exchange(state->Child, nullptr)) {
-        child->Parent = nullptr;
+        std::erase(child->Parents, state);
         Stop(child);
     }
-    // A running slice keeps its coroutine until it has come to its wait, and its parent until then.
+    // A running slice keeps its coroutine until it has come to its wait, and its parents until then.
     if (state->InSlice) return;
     if (state->Frame) std::exchange(state->Frame, nullptr).destroy();
-    if (State parent = std::exchange(state->Parent, nullptr)) {
+    for (const State& parent : std::exchange(state->Parents, {})) {
         parent->Wait = detail::Wait::NextFrame;
         parent->WaitingSinceFrame = -1;
     }
@@ -113,8 +116,10 @@ template <class Due>
 void Routines::ResumeAll(const Due& due) {
     std::erase_if(m_Live, [](const State& state) { return state->Ended; });
     int pass = ++m_Pass;
-    for (const State& state : std::vector<State>(m_Live)) {
-        if (!state->Ended && !state->InSlice && state->WaitingSincePass < pass && due(*state)) Resume(state);
+    // New ones join at the end, and wait for the next pass.
+    for (size_t i = 0, count = m_Live.size(); i < count; ++i) {
+        const RoutineState& state = *m_Live[i];
+        if (!state.Ended && !state.InSlice && state.WaitingSincePass < pass && due(state)) Resume(State(m_Live[i]));
     }
 }
 

@@ -19,8 +19,8 @@ struct RoutineState : std::enable_shared_from_this<RoutineState> {
     double DueTime = 0;
     int WaitingSinceFrame = 0, WaitingSincePass = 0;
     std::shared_ptr<engine::Operation> Operation;
-    std::shared_ptr<RoutineState> Parent;  // waits for this one
-    std::shared_ptr<RoutineState> Child;   // started by being awaited: stops with this one
+    std::vector<std::shared_ptr<RoutineState>> Parents;  // wait for this one
+    std::shared_ptr<RoutineState> Child;                 // started by being awaited: stops with this one
     bool Started = false;
     bool InSlice = false;
     bool Ended = false;

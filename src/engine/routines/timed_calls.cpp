@@ -18,7 +18,7 @@ void TimedCalls::Schedule(const Ref<Component>& host, const std::string& key, Ca
                           float period, bool realTime) {
     double due = Time(realTime) + std::max(0.0, double(first));
     m_Entries.push_back(
-        std::make_shared<Entry>(Entry{host, key, std::move(call), due, double(period), realTime, false}));
+        std::make_unique<Entry>(Entry{host, key, std::move(call), due, double(period), realTime, false}));
 }
 
 void TimedCalls::Cancel(const Component& host, const std::string& key) {
@@ -39,9 +39,13 @@ bool TimedCalls::IsPending(const Component& host, const std::string& key) const 
     });
 }
 
-void TimedCalls::RunDue() {
+void TimedCalls::BeginPhase() {
     std::erase_if(m_Entries, [](const auto& entry) { return entry->Over || !entry->Host; });
-    for (const auto& entry : std::vector<std::shared_ptr<Entry>>(m_Entries)) Run(*entry);
+    m_InPhase = m_Entries.size();
+}
+
+void TimedCalls::RunDue() {
+    for (size_t i = 0; i < m_InPhase; ++i) Run(*m_Entries[i]);
 }
 
 void TimedCalls::Run(Entry& entry) {

@@ -20,6 +20,8 @@ class TimedCalls {
     void CancelAll(const Component& host);
     bool IsPending(const Component& host, const std::string& key) const;
 
+    // What is scheduled from here on waits for the next frame.
+    void BeginPhase();
     void RunDue();
 
  private:
@@ -33,7 +35,8 @@ class TimedCalls {
     };
     void Run(Entry& entry);
 
-    std::vector<std::shared_ptr<Entry>> m_Entries;
+    std::vector<std::unique_ptr<Entry>> m_Entries;  // the ended ones leave at the next phase
+    size_t m_InPhase = 0;
 };
 
 }  // namespace engine

@@ -24,6 +24,8 @@ TEST(Quaternion, TurnsAboutAnAxis) {
     EXPECT_EQ(Quaternion::AngleAxis(90, {0, 2, 0}), Quaternion::Euler(0, 90, 0));
     EXPECT_EQ(Quaternion::Yaw(Pi / 2), Quaternion::Euler(0, 90, 0));
     EXPECT_EQ(Quaternion::AngleAxis(90, {}), Quaternion());
+    // The same rotation, written with the other sign.
+    EXPECT_EQ(Quaternion::AngleAxis(-90, Vector3::Up), Quaternion::Euler(0, 270, 0));
 }
 
 TEST(Quaternion, LooksAlongAnyDirection) {

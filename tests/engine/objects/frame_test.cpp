@@ -1,8 +1,7 @@
 #include <gtest/gtest.h>
 
-#include "engine/log/log.h"
-#include "engine/objects/app.h"
 #include "engine/scenes/scene.h"
+#include "tests/support/log_recorder.h"
 
 namespace engine {
 namespace {
@@ -98,15 +97,12 @@ class Thrower : public Component {
 };
 
 TEST_F(Frame, AThrowingCallbackHarmsNobodyElse) {
-    std::vector<std::string> messages;
-    m_App.Log().AddReceiver([&](const std::string& text, const std::string&, LogKind kind) {
-        if (kind == LogKind::Exception) messages.push_back(text);
-    });
+    LogRecorder log(LogKind::Exception);
     SceneObject::Create("a")->Add<Thrower>();
     SceneObject::Create("b")->Add<Teller>();
     TakeEvents();
     m_App.Step(2, 0.001f);
-    EXPECT_EQ(messages, (Events{"no awakening", "no update", "no update"}));
+    EXPECT_EQ(log.Texts, (Events{"no awakening", "no update", "no update"}));
     EXPECT_EQ(TakeEvents(), (Events{"b.Start", "b.Update", "b.LateUpdate", "b.Update", "b.LateUpdate"}));
 }
 
@@ -123,6 +119,137 @@ TEST_F(Frame, LateUpdatesFollowTheRankOfTheirClass) {
     EXPECT_EQ(Events(events.end() - 2, events.end()), (Events{"early.LateUpdate", "normal.LateUpdate"}));
 }
 
+// Does something of the test's choice in one of its callbacks.
+class Actor : public Teller {
+ public:
+    std::function<void(const std::string& event)> Act;
+
+    void Awake() override { Do("Awake"); }
+    void OnEnable() override { Do("OnEnable"); }
+    void OnDisable() override { Do("OnDisable"); }
+    void LateUpdate() override { Do("LateUpdate"); }
+    void OnDestroy() override { Do("OnDestroy"); }
+
+ private:
+    void Do(const std::string& event) {
+        s_Events.push_back(Name() + "." + event);
+        if (Act) Act(event);
+    }
+};
+
+// On an inactive object, so that the test can still say what it does.
+Ref<Actor> MakeActor(const std::string& name, std::function<void(const std::string& event)> act) {
+    Ref<SceneObject> object = SceneObject::Create(name);
+    object->SetActive(false);
+    Ref<Actor> actor = object->Add<Actor>();
+    actor->Act = std::move(act);
+    return actor;
+}
+
+TEST_F(Frame, AwakeIsOverBeforeItsSwitchesCount) {
+    Ref<Actor> actor;
+    actor = MakeActor("a", [&](const std::string& event) {
+        if (event != "Awake") return;
+        actor->SetEnabled(true);
+        actor->Host().SetActive(false);
+        actor->Host().SetActive(true);
+        s_Events.push_back("awake");
+    });
+    actor->Host().SetActive(true);
+    EXPECT_EQ(TakeEvents(), (Events{"a.Awake", "awake", "a.OnEnable"}));
+
+    // What is destroyed before its turn never wakes.
+    Ref<Teller> other;
+    actor = MakeActor("b", [&](const std::string& event) {
+        if (event == "Awake") DestroyNow(other);
+    });
+    other = actor->Host().Add<Teller>();
+    actor->Host().SetActive(true);
+    EXPECT_EQ(TakeEvents(), (Events{"b.Awake", "b.OnEnable"}));
+}
+
+TEST_F(Frame, WhatComesIntoADyingTreeDiesWithIt) {
+    Ref<SceneObject> guest = SceneObject::Create("guest"), child;
+    guest->Add<Teller>();
+    Ref<Actor> actor = MakeActor("a", [&](const std::string& event) {
+        if (event != "OnDestroy") return;
+        child->Placement().SetParent(nullptr);
+        guest->Placement().SetParent(&actor->Host().Placement());
+    });
+    child = SceneObject::Create("child", &actor->Placement());
+    actor->Host().SetActive(true);
+    TakeEvents();
+    DestroyNow(&actor->Host());
+    EXPECT_EQ(TakeEvents(), (Events{"a.OnDisable", "a.OnDestroy", "guest.OnDisable", "guest.OnDestroy"}));
+    EXPECT_FALSE(guest);
+    // It left in time.
+    EXPECT_TRUE(child && child->ActiveInTree());
+    m_App.Step(2, 0.001f);
+    EXPECT_EQ(TakeEvents(), Events{});
+}
+
+TEST_F(Frame, ANewLateRankLeavesTheOthersTheirTurn) {
+    Ref<Actor> actor = MakeActor("a", [](const std::string& event) {
+        if (event == "LateUpdate" && !FindActive("early")) SceneObject::Create("early")->Add<Follower>();
+    });
+    actor->Host().SetActive(true);
+    m_App.Step(0.001f);
+    Events events = TakeEvents();
+    EXPECT_EQ(std::count(events.begin(), events.end(), "a.LateUpdate"), 1);
+}
+
+TEST_F(Frame, ComponentsRunInOrderOfTheirCreation) {
+    Ref<SceneObject> older = SceneObject::Create("older");
+    older->SetActive(false);
+    older->Add<Teller>();
+    SceneObject::Create("younger")->Add<Teller>();
+    older->SetActive(true);
+    TakeEvents();
+    m_App.Step(0.001f);
+    EXPECT_EQ(TakeEvents(), (Events{"older.Start", "younger.Start", "older.Update", "younger.Update",
+                                    "older.LateUpdate", "younger.LateUpdate"}));
+}
+
+TEST_F(Frame, ATransformGoesOnlyWithItsObject) {
+    Ref<SceneObject> object = SceneObject::Create("a");
+    Ref<Transform> placement = &object->Placement();
+    DestroyNow(placement);
+    EXPECT_TRUE(placement);
+    EXPECT_FALSE(object->Add<Transform>());
+}
+
+TEST_F(Frame, AnUnknownLayerMatchesNothing) {
+    m_App.SetLayers({"Default", "Player"});
+    EXPECT_EQ(m_App.LayerNumber("Player"), 1);
+    EXPECT_EQ(m_App.LayerNumber("Sky"), -1);
+    Ref<SceneObject> parent = SceneObject::Create("a"), child = SceneObject::Create("b", &parent->Placement());
+    parent->SetLayerOfAll(1);
+    LogRecorder log;
+    parent->SetLayerOfAll(-1);
+    child->SetLayer(31);
+    EXPECT_EQ(parent->Layer() + child->Layer(), 2);
+    EXPECT_EQ(log.Texts,
+              (Events{"Expected a layer between 0 and 30, found -1", "Expected a layer between 0 and 30, found 31"}));
+}
+
+TEST_F(Frame, ObjectsAreFoundByPathNameAndTag) {
+    Ref<SceneObject> root = SceneObject::Create("root");
+    SceneObject::Create("a", &root->Placement())->SetActive(false);
+    Ref<SceneObject> second = SceneObject::Create("a", &root->Placement());
+    Ref<SceneObject> leaf = SceneObject::Create("leaf", &second->Placement());
+    leaf->Tag = "Player";
+    EXPECT_EQ(root->Find("a/leaf"), leaf);
+    EXPECT_EQ(root->Find("leaf"), nullptr);
+    EXPECT_EQ(root->FindDescendant("leaf"), leaf);
+    EXPECT_EQ(FindByPath("root/a/leaf"), leaf);
+    EXPECT_EQ(FindActive("a"), second);
+    EXPECT_EQ(FindTagged("Player"), leaf);
+    second->SetActive(false);
+    EXPECT_EQ(FindByPath("root/a/leaf"), leaf);
+    EXPECT_EQ(FindActive("leaf"), nullptr);
+    EXPECT_EQ(FindAllTagged("Player").size(), 0u);
+}
+
 TEST_F(Frame, ObjectsMarkedForItSurviveTheirScene) {
     Scene& scene = m_App.AddScene("first");
     m_App.SetActiveScene(scene);
@@ -137,6 +264,12 @@ TEST_F(Frame, ObjectsMarkedForItSurviveTheirScene) {
     EXPECT_EQ(FindActive("marked"), marked);
 }
 
+class Quitter : public Component {
+ public:
+    void OnQuit() override { s_Events.push_back(App::Quitting() ? "quitting" : "not quitting"); }
+    void OnDestroy() override { s_Events.push_back("survivor gone"); }
+};
+
 TEST(Run, EndsObjectsBeforeItsSingles) {
     struct Service {
         ~Service() { s_Events.push_back("service gone"); }
@@ -145,11 +278,15 @@ TEST(Run, EndsObjectsBeforeItsSingles) {
     {
         App app;
         Single<Service>();
+        Ref<SceneObject> survivor = SceneObject::Create("survivor");
+        survivor->Survive();
+        survivor->Add<Quitter>();
         SceneObject::Create("a")->Add<Teller>();
         TakeEvents();
         app.Pause(true);
     }
-    EXPECT_EQ(TakeEvents(), (Events{"a.Paused", "a.OnQuit", "a.OnDisable", "a.OnDestroy", "service gone"}));
+    EXPECT_EQ(TakeEvents(), (Events{"a.Paused", "quitting", "a.OnQuit", "a.OnDisable", "a.OnDestroy", "survivor gone",
+                                    "service gone"}));
 }
 
 TEST_F(Frame, ADeadReferenceKeepsItsPlaceAsAKey) {

@@ -53,7 +53,30 @@ class Worker : public Component {
             ++*count;
         }
     }
+    Routine Await(Routine other, std::string name) {
+        co_await other;
+        Events.push_back(name);
+    }
+    // Its slice goes on to the next wait, and that is a routine of its own.
+    Routine StopAndAwait() {
+        co_await NextFrame();
+        StopRoutines();
+        co_await Count(0);
+        Events.push_back("never");
+    }
+    Routine DestroyAndAwait(int* slices) {
+        co_await NextFrame();
+        DestroyNow(&Host());
+        ++*slices;
+        co_await Count(1);
+        ++*slices;
+    }
     std::string* Survivor = nullptr;
+
+    void OnDisable() override {
+        if (ComesBack) Host().SetActive(true);
+    }
+    bool ComesBack = false;
 
     void Call() { Events.push_back("call"); }
     void CancelMe() {
@@ -128,6 +151,33 @@ TEST_F(RoutineTest, EndsWhenItsObjectStopsBeingActive) {
     EXPECT_EQ(Take(), Events{});
 }
 
+TEST_F(RoutineTest, EndsEvenWhenItsObjectIsActivatedAgainAtOnce) {
+    m_Worker->StartRoutine(m_Worker->Count(5));
+    m_Worker->ComesBack = true;
+    m_Worker->Host().SetActive(false);
+    EXPECT_TRUE(m_Worker->Host().Active());
+    m_App.Step();
+    EXPECT_EQ(Take(), Events{"slice 0"});
+}
+
+TEST_F(RoutineTest, SeveralMayWaitForTheSameOne) {
+    Routine counted = m_Worker->StartRoutine(m_Worker->Count(1));
+    m_Worker->StartRoutine(m_Worker->Await(counted, "first"));
+    m_Worker->StartRoutine(m_Worker->Await(counted, "second"));
+    m_App.Step();
+    EXPECT_EQ(Take(), (Events{"slice 0", "end", "first", "second"}));
+}
+
+TEST_F(RoutineTest, AStoppedSliceEndsAtItsWaitForAnotherRoutine) {
+    m_Worker->StartRoutine(m_Worker->StopAndAwait());
+    m_App.Step(3);
+    EXPECT_EQ(Take(), Events{});
+    int slices = 0;
+    m_Worker->StartRoutine(m_Worker->DestroyAndAwait(&slices));
+    m_App.Step(3);
+    EXPECT_EQ(slices, 1);
+}
+
 TEST_F(RoutineTest, ResumesOnceAtTheEndOfEachFrame) {
     int count = 0;
     m_Worker->StartRoutine(m_Worker->FrameEnds(&count));
@@ -159,6 +209,21 @@ TEST_F(RoutineTest, TimedCallsKeepTheirAverageRate) {
     m_App.Step(0.5f);
     EXPECT_EQ(Take(), Events{"cancel"});
     EXPECT_FALSE(m_Worker->IsCallPending(&Worker::CancelMe));
+}
+
+TEST_F(RoutineTest, WhatALoadSchedulesWaitsForTheNextFrame) {
+    struct Answer final : FrameService {
+        void OnCalls() override {
+            if (Target) std::exchange(Target, nullptr)->CallAfter(&Worker::Call, 0);
+        }
+        Ref<Worker> Target;
+    } answer;
+    answer.Target = m_Worker;
+    m_App.AddService(answer);
+    m_App.Step();
+    EXPECT_EQ(Take(), Events{});
+    m_App.Step();
+    EXPECT_EQ(Take(), Events{"call"});
 }
 
 }  // namespace
