@@ -2,6 +2,7 @@
 #include <charconv>
 #include <chrono>
 #include <cstdio>
+#include <cstring>
 #include <thread>
 
 #include "engine/input/screen.h"
@@ -66,12 +67,7 @@ int main(int count, char** words) {
     if (pictured && !open) return 1;
 
     RunFrames(app, window, options->Frames);
-    try {
-        if (pictured) window.SaveScreenshot(options->Screenshot);
-    } catch (const std::exception& error) {
-        std::fprintf(stderr, "There is no screenshot: %s\n", error.what());
-        return 1;
-    }
+    if (pictured) window.SaveScreenshot(options->Screenshot);
     std::puts("There is nothing to show yet: the sample world is missing.");
     return 0;
 }

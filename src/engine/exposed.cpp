@@ -5,7 +5,6 @@ namespace engine {
 void ExposeEngine() {
     ExposeAnimation();
     ExposeAssets();
-    ExposeBase();
     ExposeCameras();
     ExposeInput();
     ExposeLua();

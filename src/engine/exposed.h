@@ -7,7 +7,6 @@ void ExposeEngine();
 
 void ExposeAnimation();
 void ExposeAssets();
-void ExposeBase();
 void ExposeCameras();
 void ExposeInput();
 void ExposeLua();

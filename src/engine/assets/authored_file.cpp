@@ -11,7 +11,12 @@ void AuthoredFile::ReadFields(const ClassInfo& info, void* object, const Json& m
     for (const auto& [name, value] : members.items()) {
         if (name == "class" || name == "enabled") continue;
         m_Place = place + info.Name + "." + name;
-        if (!AuthorField(info, object, name, value, *this)) Complain("a field of the class");
+        try {
+            if (!AuthorField(info, object, name, value, *this)) Complain("a field of the class");
+        } catch (const std::exception& error) {
+            // The setter refuses the value, or is not up to an object that is still being read.
+            LogError(m_File.Path + ": " + m_Place + ": " + error.what());
+        }
     }
     m_Place = place;
 }

@@ -42,7 +42,8 @@ class Loading final : public PendingLoad {
 
  private:
     void Finish() override {
-        m_Result = m_Load();
+        // A load that fails answers null.
+        Guarded([this] { m_Result = m_Load(); });
         m_Answer(m_Result);
     }
 

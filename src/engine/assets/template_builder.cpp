@@ -36,7 +36,10 @@ SceneObject* TemplateBuilder::Copy(const SceneObject& original, Extent extent) {
     SceneObject* copy = CopyTree(original, nullptr, copying);
     for (const auto& [component, from] : copying.Components) {
         DescribedObject to = Identify(*component);
-        if (to.Class) CopyFields(*to.Class, to.Pointer, Identify(*from).Pointer, copying.Copies);
+        if (!to.Class) continue;
+        // A setter that throws spoils its component only.
+        void* source = Identify(*from).Pointer;
+        Guarded([&] { CopyFields(*to.Class, to.Pointer, source, copying.Copies); });
     }
     return copy;
 }

@@ -128,6 +128,13 @@ bool Value::ToBool() const {
     Refuse(*this, "a truth value");
 }
 
+int32_t Value::ToInt() const {
+    int64_t number = ToInt64();
+    // Numbers are cut, but a text says what it means.
+    if (IsText() && number != int32_t(number)) Refuse(*this, "a whole number of 32 bits");
+    return int32_t(number);
+}
+
 int64_t Value::ToInt64() const {
     if (IsNil()) return 0;
     int64_t result = 0;
@@ -139,8 +146,7 @@ int64_t Value::ToInt64() const {
         }
     };
     if (VisitNumber(*this, read)) return result;
-    if (auto* text = std::get_if<std::string>(&m_Data); text && (text->empty() || ReadNumber(*text, result)))
-        return result;
+    if (auto* text = std::get_if<std::string>(&m_Data); text && ReadNumber(*text, result)) return result;
     Refuse(*this, "a whole number");
 }
 
@@ -148,9 +154,14 @@ double Value::ToDouble() const {
     if (IsNil()) return 0;
     double result = 0;
     if (VisitNumber(*this, [&](auto number) { result = double(number); })) return result;
-    if (auto* text = std::get_if<std::string>(&m_Data); text && (text->empty() || ReadNumber(*text, result)))
-        return result;
+    if (auto* text = std::get_if<std::string>(&m_Data); text && ReadNumber(*text, result)) return result;
     Refuse(*this, "a number");
+}
+
+float Value::ToFloat() const {
+    float number = float(ToDouble());
+    if (IsText() && std::isinf(number)) Refuse(*this, "a number of single precision");
+    return number;
 }
 
 std::string Value::ToText() const {

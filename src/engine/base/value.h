@@ -125,9 +125,9 @@ class Value {
 
     // Conversions by content: nil is 0, false and "". What does not fit throws a ConversionError.
     bool ToBool() const;
-    int32_t ToInt() const { return int32_t(ToInt64()); }
+    int32_t ToInt() const;
     int64_t ToInt64() const;
-    float ToFloat() const { return float(ToDouble()); }
+    float ToFloat() const;
     double ToDouble() const;
     std::string ToText() const;
 

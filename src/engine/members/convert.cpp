@@ -122,20 +122,8 @@ Temporary::~Temporary() {
 }
 
 void SetNumber(const TypeInfo& type, void* place, int64_t number) {
-    // Little-endian: the low bytes of the number come first. With constant sizes each copy is one instruction.
-    switch (type.Size) {
-        case 1:
-            std::memcpy(place, &number, 1);
-            return;
-        case 2:
-            std::memcpy(place, &number, 2);
-            return;
-        case 4:
-            std::memcpy(place, &number, 4);
-            return;
-        default:
-            std::memcpy(place, &number, 8);
-    }
+    // Little-endian: the low bytes of the number come first.
+    std::memcpy(place, &number, type.Size);
 }
 
 int64_t GetNumber(const TypeInfo& type, const void* place) {
@@ -185,7 +173,12 @@ void Assign(const TypeInfo& type, void* place, const Value& value) {
         default:
             break;
     }
-    if (type.Kind >= TypeKind::Int8 && type.Kind <= TypeKind::UInt64) return SetNumber(type, place, value.ToInt64());
+    if (type.Kind >= TypeKind::Int8 && type.Kind <= TypeKind::UInt64) {
+        int64_t number = value.ToInt64();
+        SetNumber(type, place, number);
+        if (value.IsText() && GetNumber(type, place) != number) Refuse(value, "a number of this size");
+        return;
+    }
 
     if (value.IsNil() && type.Kind != TypeKind::Class) return Reset(type, place);
     if (type.Kind == TypeKind::Optional) return Assign(*type.Inner, type.Optional->Fill(place), value);

@@ -3,9 +3,9 @@
 #include "engine/assets/data_asset.h"
 #include "engine/assets/instantiate.h"
 #include "engine/assets/text_asset.h"
-#include "engine/log/log.h"
 #include "engine/members/describe.h"
 #include "tests/support/content.h"
+#include "tests/support/log_recorder.h"
 
 namespace engine {
 namespace {
@@ -60,12 +60,10 @@ class Templates : public ::testing::Test {
         Describe<Bar>("Bar").Base<Component>().Look(ClassInfo::Look::No);
         Describe<Bullet>("Bullet").Base<Asset>().Field<&Bullet::Speed>("Speed").Field<&Bullet::Rewards>("Rewards");
         m_App.SetLayers({"Default", "UI"});
-        m_App.Log().AddReceiver(
-            [this](const std::string& text, const std::string&, LogKind) { m_Log.push_back(text); });
     }
 
     App m_App;
-    Texts m_Log;
+    LogRecorder m_Log;
 };
 
 TEST_F(Templates, HoldWhatTheirFileSays) {
@@ -78,7 +76,7 @@ TEST_F(Templates, HoldWhatTheirFileSays) {
                       "children": [{"name": "Icon", "layer": "Default"}]}]
     })"}}).Load<SceneObject>("bag");
     ASSERT_TRUE(bag);
-    EXPECT_EQ(m_Log, Texts{});
+    EXPECT_EQ(m_Log.Texts, Texts{});
     EXPECT_EQ(s_Events, Texts{});
     Ref<SceneObject> title = bag->Find("Title"), icon = bag->Find("Title/Icon");
     EXPECT_EQ(std::tuple(bag->Name, bag->Tag, bag->Layer(), title->Layer(), icon->Layer()),
@@ -105,7 +103,7 @@ TEST_F(Templates, FaultsAreNamedAndTheRestIsRead) {
                                         "Bag");
     EXPECT_EQ(bag->Get<Badge>()->Text, "x");
     EXPECT_TRUE(bag->Find("Title"));
-    EXPECT_EQ(m_Log,
+    EXPECT_EQ(m_Log.Texts,
               (Texts{"Bag.prefab: Bag: layr: expected name, layer, tag, active, survives, position, rotation, scale, "
                      "components or children",
                      "Bag.prefab: Bag: layer: expected the name of a layer, found \"Sky\"",
@@ -116,6 +114,19 @@ TEST_F(Templates, FaultsAreNamedAndTheRestIsRead) {
                      "Bag.prefab: Bag: Badge.Colour: expected a field of the class",
                      "Bag.prefab: Bag: Badge.Size: expected a number, found \"big\"",
                      "Bag.prefab: Bag: Badge.Next: expected a reference to Badge, found \"Bag/None\""}));
+}
+
+TEST_F(Templates, ASetterThatThrowsLosesItsFieldOnly) {
+    Describe<Bar>("Bar")
+        .Base<Component>()
+        .AuthoredProperty<[](Bar&) { return 1; }, [](Bar&, int) { throw std::runtime_error("too long"); }>("Length");
+    Ref<SceneObject> bag = MakeTemplate(R"({
+        "components": [{"class": "Bar", "Length": 3}, {"class": "Badge", "Text": "x"}]
+    })",
+                                        "Bag");
+    ASSERT_TRUE(bag);
+    EXPECT_EQ(Instantiate(bag)->Get<Badge>()->Text, "x");
+    EXPECT_EQ(m_Log.Texts, (Texts{"Bag.prefab: Bag: Bar.Length: too long", "too long"}));
 }
 
 TEST_F(Templates, AnInstanceIsACopyOfItsOwn) {
