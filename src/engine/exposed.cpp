@@ -6,6 +6,7 @@ void ExposeEngine() {
     ExposeAnimation();
     ExposeAssets();
     ExposeCameras();
+    ExposeDevice();
     ExposeInput();
     ExposeLua();
     ExposeMaths();

@@ -8,6 +8,7 @@ void ExposeEngine();
 void ExposeAnimation();
 void ExposeAssets();
 void ExposeCameras();
+void ExposeDevice();
 void ExposeInput();
 void ExposeLua();
 void ExposeMaths();

@@ -2,6 +2,7 @@
 
 #include "engine/animation/clip_player.h"
 #include "engine/assets/loading.h"
+#include "engine/device/java_bridge.h"
 #include "engine/input/input.h"
 #include "engine/navigation/navigation.h"
 #include "engine/network/request.h"
@@ -18,6 +19,7 @@ namespace engine {
 
 void AddServices(App& app) {
     app.AddService(Single<Input>());
+    app.AddService(Single<Java>());
     app.AddService(Single<TouchEvents>());
     app.AddService(Single<LoadQueue>());
     app.AddService(Single<Requests>());
