@@ -10,6 +10,10 @@ namespace {
 
 // In lengths of a clip: rounding must neither lose an event nor make it late by a frame.
 constexpr double Hair = 1e-5;
+// In seconds: a shorter clip would run through thousands of loops in each frame.
+constexpr float ShortestLength = 0.001f;
+// In lengths of a clip: beyond, loops can no longer be counted.
+constexpr float FarthestStart = 1e6f;
 
 bool PlaysBack(const Clip& clip, double loop) {
     return clip.WrapMode == WrapMode::PingPong && std::fmod(loop, 2) == 1;
@@ -47,10 +51,11 @@ void Move(const ClipTrack& track, float time, float weight, Transform& target) {
 }  // namespace
 
 float ClipPlayback::LengthOf(const Ref<Clip>& clip) {
-    return clip && clip->Length > 0 ? clip->Length : 1;
+    return clip && clip->Length >= ShortestLength ? clip->Length : 1;
 }
 
-ClipPlayback::ClipPlayback(float start) : m_Position(std::isfinite(start) ? start : 0), m_Passed(m_Position - Hair) {}
+ClipPlayback::ClipPlayback(float start)
+    : m_Position(std::abs(start) <= FarthestStart ? start : 0), m_Passed(m_Position - Hair) {}
 
 void ClipPlayback::Advance(const Ref<Clip>& clip, bool loops, double seconds, std::vector<DueEvent>& due) {
     double length = LengthOf(clip);

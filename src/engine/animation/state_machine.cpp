@@ -46,12 +46,13 @@ void StateMachine::BeginAnew() {
 
 void StateMachine::OnEnable() {
     ClipPlayer::OnEnable();
+    ForgetOldLife();
     if (!m_Current) BeginAnew();
 }
 
-void StateMachine::OnDisable() {
-    ClipPlayer::OnDisable();
-    if (Host().ActiveInTree()) return;
+void StateMachine::ForgetOldLife() {
+    if (!IsForgotten()) return;
+    m_Activations = Host().Activations();
     m_Request.reset();
     m_Current.reset();
     m_Next.reset();
@@ -59,6 +60,7 @@ void StateMachine::OnDisable() {
 
 void StateMachine::Ask(int state, std::string_view name, float blendLength, float start) {
     if (!Initialized()) return;
+    ForgetOldLife();
     if (HasState(state)) {
         m_Request = {state, blendLength, start};
         return;
@@ -137,7 +139,7 @@ Ref<Clip> StateMachine::ClipOf(const MachineState& state) const {
 }
 
 StateInfo StateMachine::CurrentState() const {
-    return m_Current ? InfoOf(*m_Current) : StateInfo();
+    return m_Current && !IsForgotten() ? InfoOf(*m_Current) : StateInfo();
 }
 
 StateInfo StateMachine::InfoOf(const Playing& playing) const {

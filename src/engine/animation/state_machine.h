@@ -51,7 +51,6 @@ class StateMachine final : public ClipPlayer {
     }
 
     void OnEnable() override;
-    void OnDisable() override;
 
  protected:
     void Advance(float seconds) override;
@@ -72,6 +71,9 @@ class StateMachine final : public ClipPlayer {
 
     void Ask(int state, std::string_view name, float blendLength, float start);
     void BeginAnew();
+    // What was before its object was last deactivated.
+    bool IsForgotten() const { return m_Activations != Host().Activations(); }
+    void ForgetOldLife();
     void Carry(const Request& request);
     void PlayOn(Playing& playing, double seconds);
     void Leave(const Playing& playing, const MachineState& next);
@@ -86,6 +88,7 @@ class StateMachine final : public ClipPlayer {
     Ref<StateMachineAsset> m_Asset;
     std::optional<BehaviourList> m_Behaviours;
     float m_Speed = 1;
+    int m_Activations = 0;  // of its object, when the state below was taken
     std::optional<Request> m_Request;
     std::optional<Playing> m_Current, m_Next;
     double m_Blended = 0, m_BlendLength = 0;  // in seconds

@@ -83,6 +83,7 @@ void SceneObject::RefreshFlags(std::vector<Ref<Component>>& affected) {
     bool active = m_Active && m_Scene && !m_Dismantled && (!parent || parent->m_ActiveInTree);
     if (active == m_ActiveInTree) return;
     m_ActiveInTree = active;
+    ++m_Activations;
     for (const auto& component : m_Components) affected.push_back(component.get());
     for (Transform* child : m_Transform->m_Children) child->Host().RefreshFlags(affected);
 }

@@ -40,6 +40,8 @@ class SceneObject final : public Object {
     bool Active() const { return m_Active; }
     void SetActive(bool active);
     bool ActiveInTree() const { return m_ActiveInTree; }
+    // How often that has changed: tells what is switched off itself whether it is still the same life.
+    int Activations() const { return m_Activations; }
 
     // The object and its descendants outlive single scene loads.
     void Survive();
@@ -156,6 +158,7 @@ class SceneObject final : public Object {
     int m_Layer = 0;
     bool m_Active = true;
     bool m_ActiveInTree = false;
+    int m_Activations = 0;
     bool m_Survives = false;
 };
 

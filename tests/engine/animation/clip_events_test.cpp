@@ -93,6 +93,17 @@ TEST_F(ClipEvents, AClipThatIsLeftFiresUntilItsBlendEnds) {
     EXPECT_EQ(After(0.25f), Texts{});
 }
 
+TEST_F(ClipEvents, OfStrangeClipsAndStartsStillEnd) {
+    Ref<StateMachine> machine = Run();
+    machine->Play("run", 1e20f);
+    EXPECT_EQ(After(1), Texts{"Start"});
+    m_Run->Length = 1e-30f;
+    m_Run->Events = {{0, "Start"}};
+    machine->Play("run");
+    After(1);
+    EXPECT_EQ(After(2.5f), (Texts{"Start", "Start"}));
+}
+
 TEST_F(ClipEvents, CarryTheirObjectToAllThatPlayTheClip) {
     Ref<SceneObject> other = SceneObject::Create("Other");
     Run();

@@ -82,6 +82,23 @@ TEST_F(StateMachines, ForgetTheirStateWithTheirObject) {
     m_App.Step();
     EXPECT_EQ(machine->CurrentState().NameHash, StateHash("idle"));
 
+    // Also while the machine itself is switched off; what it is asked then waits.
+    machine->Play("run");
+    m_App.Step();
+    machine->SetEnabled(false);
+    m_Object->SetActive(false);
+    m_Object->SetActive(true);
+    EXPECT_EQ(machine->CurrentState().NameHash, 0);
+    machine->SetEnabled(true);
+    EXPECT_EQ(machine->CurrentState().NameHash, StateHash("idle"));
+    machine->SetEnabled(false);
+    m_Object->SetActive(false);
+    m_Object->SetActive(true);
+    machine->Play("run");
+    machine->SetEnabled(true);
+    m_App.Step();
+    EXPECT_EQ(machine->CurrentState().NameHash, StateHash("run"));
+
     Single<Animation>().HoldsMachines = true;
     EXPECT_FALSE(machine->Initialized());
 }
