@@ -10,7 +10,8 @@ class Screen {
     int Width = 1920, Height = 1080;
     bool FullScreen = false;
     void SetSize(int width, int height, bool fullScreen) { Width = width, Height = height, FullScreen = fullScreen; }
-    float Aspect() const { return float(Width) / float(Height); }
+    // 1 while there is nothing to see, as when the window is minimised.
+    float Aspect() const { return Width > 0 && Height > 0 ? float(Width) / float(Height) : 1; }
 
     int DisplayWidth = 1920, DisplayHeight = 1080;
     int RefreshRate = 60;

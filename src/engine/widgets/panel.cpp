@@ -12,7 +12,11 @@ const std::vector<Ref<Panel>>& Panel::All() {
 }
 
 void Panel::Awake() {
-    Single<WidgetLayout>().Panels.push_back(this);
+    // It may have been inactive while younger ones came in.
+    auto& panels = Single<WidgetLayout>().Panels;
+    auto younger = std::find_if(panels.begin(), panels.end(),
+                                [&](const Ref<Panel>& panel) { return panel->InstanceId() > InstanceId(); });
+    panels.insert(younger, this);
     Placement().Moved = Callback<>(Ref<Panel>(this), &Panel::OnMoved);
 }
 

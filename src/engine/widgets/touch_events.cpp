@@ -15,9 +15,7 @@ namespace {
 template <class... Parameters, class... Arguments>
 void Tell(const Ref<SceneObject>& object, void (TouchHandler::*method)(Parameters...), const Arguments&... arguments) {
     if (!object || !object->ActiveInTree()) return;
-    std::vector<Ref<Component>> components;
-    for (const auto& component : object->Components()) components.push_back(component.get());
-    for (const Ref<Component>& component : components) {
+    for (const Ref<Component>& component : object->GetAll<Component>()) {
         if (auto* handler = dynamic_cast<TouchHandler*>(component.get())) {
             Guarded([&] { (handler->*method)(arguments...); });
         }
@@ -172,15 +170,21 @@ void TouchEvents::Hover(const Ref<SceneObject>& object) {
     Tell(object, &TouchHandler::OnHover, true);
 }
 
+std::span<const RayHit> TouchEvents::HitsOf(const Ray& ray, const Camera& view) {
+    // The highest widget may be the last one that is hit, so none is left out.
+    while (true) {
+        int count = Single<Physics>().RaycastAll(ray, m_Hits, view.Far, int(view.LayerMask()));
+        if (size_t(count) < m_Hits.size()) return std::span(m_Hits).first(size_t(count));
+        m_Hits.resize(m_Hits.size() * 2);
+    }
+}
+
 std::pair<Ref<SceneObject>, Ref<Camera>> TouchEvents::Find(Vector2 position) {
-    std::array<RayHit, 64> hits;
     for (const Ref<EventCamera>& camera : EventCamera::InOrder()) {
         Ref<Camera> view = camera->View();
-        int count = Single<Physics>().RaycastAll(view->ScreenRay({position.x, position.y}), hits, view->Far,
-                                                 int(view->LayerMask()));
         const RayHit* first = nullptr;
         TouchOrder firstOrder;
-        for (const RayHit& hit : std::span(hits).first(size_t(count))) {
+        for (const RayHit& hit : HitsOf(view->ScreenRay({position.x, position.y}), *view)) {
             Ref<SceneObject> object = hit.Object();
             Ref<Panel> panel = object->GetInParents<Panel>();
             if (panel && panel->CutsOff(hit.Point)) continue;

@@ -8,7 +8,7 @@
 #include "engine/base/callback.h"
 #include "engine/base/enum_names.h"
 #include "engine/input/input.h"
-#include "engine/maths/shapes.h"
+#include "engine/physics/physics.h"
 
 namespace engine {
 
@@ -83,12 +83,14 @@ class TouchEvents final : public FrameService {
     void Hover(const Ref<SceneObject>& object);
     // What takes a touch at this point of the screen, and the camera that shows it.
     std::pair<Ref<SceneObject>, Ref<Camera>> Find(Vector2 position);
+    std::span<const RayHit> HitsOf(const Ray& ray, const Camera& view);
 
     std::vector<ActiveTouchPointer> m_Touches, m_Ended;  // m_Ended: in this frame
     ActiveTouchPointer m_Current;
     Vector2 m_LastPosition;
     Vector3 m_LastHitPoint;
     Ref<SceneObject> m_Hovered, m_Selected;
+    std::vector<RayHit> m_Hits = std::vector<RayHit>(64);
 };
 
 }  // namespace engine

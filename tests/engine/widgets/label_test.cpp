@@ -3,9 +3,11 @@
 #include <gtest/gtest.h>
 
 #include "engine/exposed.h"
+#include "engine/files/file.h"
 #include "engine/members/class_info.h"
 #include "engine/objects/app.h"
 #include "engine/widgets/panel.h"
+#include "engine/window/window.h"
 
 namespace engine {
 
@@ -138,6 +140,24 @@ TEST_F(LabelTest, IsFollowedByWhatHangsOnIt) {
         app.Step();
         EXPECT_EQ(beside->Placement().LocalPosition().x, float(std::strlen(text)) * 5 + 5);
     }
+}
+
+TEST(LabelSize, IsTheSameWithAndWithoutAWindow) {
+    auto measure = [](bool inWindow) {
+        App app;
+        setenv("SDL_VIDEODRIVER", "offscreen", 1);
+        if (inWindow) Single<Window>().Open("test", Window::Display::Any);
+        Ref<Label> label = SceneObject::Create("panel")->Add<Panel>()->Host().Add<Label>();
+        label->SetOutlineFont(
+            new OutlineFont("font", File::ReadBytes("/usr/share/fonts/truetype/wqy/wqy-microhei.ttc")));
+        label->SetFontSize(23);
+        label->SetOverflow(Overflow::ResizeFreely);
+        label->SetOverflowWidth(100);
+        label->SetText("Level 12 战士的等级");
+        app.Step();
+        return std::pair(label->Width(), label->Height());
+    };
+    EXPECT_EQ(measure(false), measure(true));
 }
 
 }  // namespace engine

@@ -124,6 +124,11 @@ TEST_F(TouchEventsTest, GoToTheHighestThing) {
     EXPECT_EQ(Under(OnA), "higher widget");
     EXPECT_EQ(Under(Beside), "");
 
+    // However many there are.
+    for (int i = 0; i < 100; ++i) AddButton("behind", {-105, 0, 0});
+    AddButton("last", {-105, 0, 0}, panel, 2);
+    EXPECT_EQ(Under(OnA), "last");
+
     // A model in front of its own camera, which draws above the widgets.
     app.SetLayers({"Default", "Model"});
     Ref<Camera> modelView = AddCamera(2)->View();
@@ -135,7 +140,7 @@ TEST_F(TouchEventsTest, GoToTheHighestThing) {
     model->Add<Recorder>();
     EXPECT_EQ(Under(OnA), "model");
     modelView->Host().Get<EventCamera>()->SetEnabled(false);
-    EXPECT_EQ(Under(OnA), "higher widget");
+    EXPECT_EQ(Under(OnA), "last");
 }
 
 TEST_F(TouchEventsTest, SurviveWhatTheirHandlersDo) {
