@@ -22,9 +22,10 @@ void NavigationAgent::OnDisable() {
 bool NavigationAgent::OnMesh() {
     if (!Running()) return false;
     bool stands = m_Place && m_Place->Mesh && m_Place->Mesh->Running();
-    if (stands && m_Version == Placement().Version()) return true;
-    m_Version = Placement().Version();
-    m_Place = Single<Navigation>().FindPlace(Placement().Position() - Vector3::Up * BaseOffset, AreaMask);
+    Vector3 position = Placement().Position();
+    if (stands && m_Position == position) return true;
+    m_Position = position;
+    m_Place = Single<Navigation>().FindPlace(position - Vector3::Up * BaseOffset, AreaMask);
     if (m_Place && !m_Corners.empty() && AutoRepath) FindWay();
     return m_Place.has_value();
 }
@@ -32,7 +33,7 @@ bool NavigationAgent::OnMesh() {
 void NavigationAgent::StandOn(const Navigation::Place& place) {
     m_Place = place;
     Placement().SetPosition(place.Position + Vector3::Up * BaseOffset);
-    m_Version = Placement().Version();
+    m_Position = Placement().Position();
 }
 
 bool NavigationAgent::SetDestination(const Vector3& point) {
@@ -116,7 +117,6 @@ void NavigationAgent::TurnTo(const Vector3& direction, float dt) {
     float wanted = std::atan2(direction.x, direction.z) * RadiansToDegrees;
     float turn = std::remainder(wanted - angles.y, 360.0f), most = AngularSpeed * dt;
     Placement().SetEulerAngles({angles.x, angles.y + std::clamp(turn, -most, most), angles.z});
-    m_Version = Placement().Version();
 }
 
 }  // namespace engine

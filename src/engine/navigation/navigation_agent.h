@@ -21,7 +21,7 @@ class NavigationAgent final : public Component {
     bool WritesRotation = true;  // turns the object the way it walks
     int AreaMask = Navigation::AllAreas;
 
-    // Settings without effect: agents do not avoid each other, and cross a link only when they are sent over it.
+    // Stored only: actors walk through each other, and are sent over every link on their way.
     NAMED_ENUM(AvoidanceKind, None, Low, Medium, Good, High);
     AvoidanceKind Avoidance = AvoidanceKind::High;
     int AvoidancePriority = 50;
@@ -53,7 +53,7 @@ class NavigationAgent final : public Component {
     void TurnTo(const Vector3& direction, float dt);
 
     std::optional<Navigation::Place> m_Place;
-    uint32_t m_Version = 0;  // of the placement that m_Place belongs to
+    Vector3 m_Position;  // of the object, when it stood on m_Place
     Vector3 m_Destination;
     std::vector<Vector3> m_Corners;
     size_t m_Next = 0;
