@@ -4,8 +4,7 @@ namespace engine {
 
 void Animation::OnMotion() {
     float seconds = App::Get().Clock.Delta();
-    std::vector<Ref<ClipPlayer>> players;
-    for (const auto& [id, player] : Single<Live<ClipPlayer>>().List()) players.push_back(player);
+    std::vector<Ref<ClipPlayer>> players = Single<Live<ClipPlayer>>().Snapshot();
     for (const Ref<ClipPlayer>& player : players) {
         if (player && player->Running()) Guarded([&] { player->Advance(seconds); });
     }

@@ -113,7 +113,9 @@ std::optional<Navigation::Place> Navigation::FarSideOfLink(const Vector3& from, 
 }
 
 void Navigation::OnFixedStep(float dt) {
-    for (const auto& [id, agent] : Single<Live<NavigationAgent>>().List()) agent->Walk(dt);
+    for (const Ref<NavigationAgent>& agent : Single<Live<NavigationAgent>>().Snapshot()) {
+        if (agent) agent->Walk(dt);
+    }
 }
 
 }  // namespace engine

@@ -165,9 +165,7 @@ bool Component::IsCallPending(const std::string& method) const {
 bool CallByName(const Ref<SceneObject>& object, const std::string& method, const Value& argument) {
     if (!object) return false;
     bool called = false;
-    std::vector<Ref<Component>> components;
-    for (const auto& component : object->Components()) components.push_back(component.get());
-    for (const Ref<Component>& component : components) {
+    for (const Ref<Component>& component : object->GetAll<Component>()) {
         if (!component) continue;
         NamedMethod found(*component, method);
         if (!found) continue;

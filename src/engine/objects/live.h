@@ -2,6 +2,7 @@
 #pragma once
 
 #include <map>
+#include <vector>
 
 #include "engine/objects/app.h"
 
@@ -15,6 +16,13 @@ class Live {
     void Enter(T& component) { m_List[component.InstanceId()] = &component; }
     void Leave(T& component) { m_List.erase(component.InstanceId()); }
     const std::map<int, T*>& List() const { return m_List; }
+    // A copy of the list, for calls that may change it or destroy what is in it.
+    std::vector<Ref<T>> Snapshot() const {
+        std::vector<Ref<T>> components;
+        components.reserve(m_List.size());
+        for (const auto& [id, component] : m_List) components.push_back(component);
+        return components;
+    }
 
  private:
     std::map<int, T*> m_List;

@@ -163,6 +163,10 @@ Ref<Transform> Transform::Child(int index) const {
     return index >= 0 && index < ChildCount() ? m_Children[size_t(index)] : nullptr;
 }
 
+std::vector<Ref<Transform>> Transform::Children() const {
+    return {m_Children.begin(), m_Children.end()};
+}
+
 int Transform::SiblingIndex() const {
     const auto& siblings = const_cast<Transform*>(this)->Siblings();
     auto found = std::find(siblings.begin(), siblings.end(), this);

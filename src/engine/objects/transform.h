@@ -65,6 +65,7 @@ class Transform final : public Component {
     int ChildCount() const { return int(m_Children.size()); }
     // Null outside the range.
     Ref<Transform> Child(int index) const;
+    std::vector<Ref<Transform>> Children() const;
     int SiblingIndex() const;
     void SetSiblingIndex(int index);
     bool IsChildOf(const Ref<Transform>& ancestor) const;

@@ -3,6 +3,7 @@
 #include <BulletCollision/BroadphaseCollision/btDbvt.h>
 
 #include "engine/base/guard.h"
+#include "engine/physics/bullet.h"
 
 namespace engine {
 
@@ -27,10 +28,6 @@ struct Physics::Search {
     btNodeStack Stack;
     int NewLeaves = 0;  // since the tree was built afresh
 };
-
-static btVector3 ToBullet(const Vector3& v) {
-    return {v.x, v.y, v.z};
-}
 
 Physics::Physics() : m_Search(std::make_unique<Search>()) {}
 
@@ -215,12 +212,9 @@ std::vector<Physics::Contact> Physics::UpdateContacts() {
 void Physics::Tell(const Contact& contact, void (Component::*callback)(Collider&)) {
     auto tell = [&](ColliderBody* self, ColliderBody* other) {
         if (!contact.Lives()) return;
-        std::vector<Ref<Component>> listeners;
-        for (const auto& component : self->Owner->Host().Components()) {
-            if (component->HearsTriggers()) listeners.push_back(component.get());
-        }
-        for (const Ref<Component>& listener : listeners) {
-            if (listener && contact.Lives()) Guarded([&] { (*listener.*callback)(*other->Owner); });
+        for (const Ref<Component>& component : self->Owner->Host().GetAll<Component>()) {
+            if (!component || !component->HearsTriggers() || !contact.Lives()) continue;
+            Guarded([&] { (*component.*callback)(*other->Owner); });
         }
     };
     tell(contact.One, contact.Other);

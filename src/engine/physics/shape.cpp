@@ -6,6 +6,7 @@
 #include <btBulletCollisionCommon.h>
 
 #include "engine/objects/transform.h"
+#include "engine/physics/bullet.h"
 
 namespace engine {
 
@@ -13,10 +14,6 @@ namespace {
 
 // Shapes this near to each other touch.
 constexpr float TouchDistance = 0.001f;
-
-btVector3 ToBullet(const Vector3& v) {
-    return {v.x, v.y, v.z};
-}
 
 Vector3 FromBullet(const btVector3& v) {
     return {v.x(), v.y(), v.z()};

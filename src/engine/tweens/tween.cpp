@@ -3,9 +3,7 @@
 namespace engine {
 
 void Tweens::OnMotion() {
-    std::vector<Ref<Tween>> playing;
-    for (const auto& [id, tween] : Single<Live<Tween>>().List()) playing.push_back(tween);
-    for (const Ref<Tween>& tween : playing) {
+    for (const Ref<Tween>& tween : Single<Live<Tween>>().Snapshot()) {
         if (tween && tween->Running()) Guarded([&] { tween->Step(); });
     }
 }

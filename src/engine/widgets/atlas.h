@@ -11,6 +11,9 @@ namespace engine {
 class Material;
 class Texture;
 
+// Where pixels of the texture lie, counted from its top left corner: left, bottom, right and top, from 0 to 1.
+Vector4 CoordinatesOf(const Texture& texture, int x, int y, int width, int height);
+
 // One picture of an atlas. All numbers are pixels; borders and paddings are left, bottom, right and top.
 struct AtlasSprite {
     std::string Name;

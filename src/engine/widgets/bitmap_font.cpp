@@ -1,6 +1,7 @@
 #include "engine/widgets/bitmap_font.h"
 
 #include "engine/rendering/texture.h"
+#include "engine/widgets/atlas.h"
 
 namespace engine {
 
@@ -15,9 +16,7 @@ Glyph BitmapFont::Find(char32_t letter, int size) const {
 
     float left = float(found->OffsetX) * scale, top = float(size) - float(found->OffsetY) * scale;
     glyph.Sides = {left, top - float(found->Height) * scale, left + float(found->Width) * scale, top};
-    float width = float(Texture->Width()), height = float(Texture->Height());
-    glyph.Coordinates = {float(found->X) / width, 1 - float(found->Y + found->Height) / height,
-                         float(found->X + found->Width) / width, 1 - float(found->Y) / height};
+    glyph.Coordinates = CoordinatesOf(*Texture, found->X, found->Y, found->Width, found->Height);
     return glyph;
 }
 

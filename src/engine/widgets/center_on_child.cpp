@@ -69,10 +69,8 @@ void CenterOnChild::Recenter() {
 }
 
 std::vector<Ref<Transform>> CenterOnChild::Candidates() const {
-    if (Ref<Grid> grid = Host().Get<Grid>()) return grid->Children();
-    std::vector<Ref<Transform>> children;
-    for (int i = 0; i < Placement().ChildCount(); ++i) children.push_back(Placement().Child(i));
-    return children;
+    Ref<Grid> grid = Host().Get<Grid>();
+    return grid ? grid->Children() : Placement().Children();
 }
 
 Vector3 CenterOnChild::PickingPoint(const Vector3& panelCenter) const {

@@ -29,9 +29,7 @@ void DebugOverlay::OnDrawing() {
 
     bool wasEmpty = m_Items.empty();
     m_Items.clear();
-    std::vector<Ref<OverlayComponent>> components;
-    for (const auto& [id, component] : Single<Live<OverlayComponent>>().List()) components.push_back(component);
-    for (const Ref<OverlayComponent>& component : components) {
+    for (const Ref<OverlayComponent>& component : Single<Live<OverlayComponent>>().Snapshot()) {
         m_NextY = 0;
         if (component && component->Running()) Guarded([&] { component->OnOverlay(*this); });
     }

@@ -5,11 +5,8 @@
 namespace engine {
 
 static std::vector<Ref<Transform>> ChildrenOf(const Transform& parent, bool inactive) {
-    std::vector<Ref<Transform>> children;
-    for (int i = 0; i < parent.ChildCount(); ++i) {
-        Ref<Transform> child = parent.Child(i);
-        if (inactive || child->Host().Active()) children.push_back(child);
-    }
+    std::vector<Ref<Transform>> children = parent.Children();
+    if (!inactive) std::erase_if(children, [](const Ref<Transform>& child) { return !child->Host().Active(); });
     return children;
 }
 

@@ -16,10 +16,7 @@ void Sprite::SetSpriteName(const std::string& name) {
 std::optional<PictureArea> Sprite::Area() const {
     const AtlasSprite* sprite = m_Atlas && m_Atlas->Texture ? m_Atlas->Find(m_SpriteName) : nullptr;
     if (!sprite || sprite->Width <= 0 || sprite->Height <= 0) return {};
-    float width = float(m_Atlas->Texture->Width()), height = float(m_Atlas->Texture->Height());
-    // The atlas counts from the top, coordinates from the bottom.
-    return PictureArea{{float(sprite->X) / width, 1 - float(sprite->Y + sprite->Height) / height,
-                        float(sprite->X + sprite->Width) / width, 1 - float(sprite->Y) / height},
+    return PictureArea{CoordinatesOf(*m_Atlas->Texture, sprite->X, sprite->Y, sprite->Width, sprite->Height),
                        {float(sprite->Width), float(sprite->Height)},
                        sprite->Border,
                        sprite->Padding};

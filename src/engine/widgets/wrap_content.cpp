@@ -13,7 +13,7 @@ void WrapContent::Start() {
     bool horizontal = scrollView->movement == ScrollArea::Movement::Horizontal;
     m_Axis = horizontal ? &Vector3::x : &Vector3::y;
 
-    for (int i = 0; i < Placement().ChildCount(); ++i) m_Items.push_back(Placement().Child(i));
+    m_Items = Placement().Children();
     for (int i = 0; i < int(m_Items.size()); ++i) {
         Vector3 place;
         place.*m_Axis = float(horizontal ? i * ItemSize : -i * ItemSize);
@@ -31,6 +31,7 @@ void WrapContent::Initialize(int number) {
 }
 
 void WrapContent::Wrap() {
+    if (!m_Panel) return;
     Corners window = m_Panel->WorldCorners();
     float low = Placement().ToLocal(window[0]).*m_Axis, high = Placement().ToLocal(window[2]).*m_Axis;
     float length = float(ItemSize) * float(m_Items.size());
