@@ -2,7 +2,6 @@
 #include <charconv>
 #include <chrono>
 #include <cstdio>
-#include <cstring>
 #include <thread>
 
 #include "engine/input/screen.h"
@@ -67,7 +66,12 @@ int main(int count, char** words) {
     if (pictured && !open) return 1;
 
     RunFrames(app, window, options->Frames);
-    if (pictured) window.SaveScreenshot(options->Screenshot);
+    try {
+        if (pictured) window.SaveScreenshot(options->Screenshot);
+    } catch (const std::exception& error) {
+        std::fprintf(stderr, "There is no screenshot: %s\n", error.what());
+        return 1;
+    }
     std::puts("There is nothing to show yet: the sample world is missing.");
     return 0;
 }

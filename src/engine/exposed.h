@@ -7,6 +7,7 @@ void ExposeEngine();
 
 void ExposeAnimation();
 void ExposeAssets();
+void ExposeBase();
 void ExposeCameras();
 void ExposeDevice();
 void ExposeInput();

@@ -2,18 +2,13 @@
 
 #include <filesystem>
 
+#include "engine/base/text.h"
 #include "engine/files/archive.h"
 #include "engine/files/file.h"
 
 namespace engine {
 
 namespace {
-
-std::string Lower(std::string_view text) {
-    std::string lower(text);
-    for (char& c : lower) c = c >= 'A' && c <= 'Z' ? char(c - 'A' + 'a') : c;
-    return lower;
-}
 
 std::string_view WithoutSuffix(std::string_view path) {
     size_t dot = path.rfind('.');
@@ -53,7 +48,7 @@ std::string FileNameOf(std::string_view path) {
 }
 
 std::string SuffixOf(std::string_view path) {
-    return Lower(path.substr(WithoutSuffix(path).size()));
+    return LowerCase(path.substr(WithoutSuffix(path).size()));
 }
 
 std::string PathBeside(const std::string& file, const std::string& reference) {
@@ -63,7 +58,7 @@ std::string PathBeside(const std::string& file, const std::string& reference) {
 AssetFiles::AssetFiles(std::vector<std::string> names, ReadFile read)
     : m_Names(std::move(names)), m_Read(std::move(read)) {
     for (size_t i = 0; i < m_Names.size(); ++i) {
-        std::string path = Lower(m_Names[i]);
+        std::string path = LowerCase(m_Names[i]);
         m_ByPath[path].push_back(i);
         std::string_view plain = WithoutSuffix(path);
         if (plain != path) m_ByPath[std::string(plain)].push_back(i);
@@ -93,7 +88,7 @@ AssetFiles AssetFiles::OfTexts(std::vector<std::pair<std::string, std::string>> 
 
 const std::vector<size_t>& AssetFiles::Find(const Index& index, std::string_view key) {
     static const std::vector<size_t> none;
-    auto found = index.find(Lower(key));
+    auto found = index.find(LowerCase(key));
     return found == index.end() ? none : found->second;
 }
 

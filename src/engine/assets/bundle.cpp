@@ -32,6 +32,13 @@ Ref<Object> Bundle::Load(const std::string& name, const AssetType& wanted) {
     return LoadFirst(m_Files.FindName(name), wanted);
 }
 
+std::shared_ptr<Loading<Object>> Bundle::LoadAsync(const std::string& name, const AssetType& wanted) {
+    auto load = [self = Ref<Bundle>(this), name, wanted] { return self ? self->Load(name, wanted) : nullptr; };
+    auto loading = std::make_shared<Loading<Object>>(name, load, nullptr);
+    Single<LoadQueue>().Enter(loading);
+    return loading;
+}
+
 Ref<Object> Bundle::LoadPath(const std::string& path, const AssetType& wanted) {
     return LoadFirst(m_Files.FindPath(path), wanted);
 }

@@ -38,6 +38,7 @@ class Bundle final : public Asset {
         return loading;
     }
     Ref<Object> Load(const std::string& name, const AssetType& wanted);
+    std::shared_ptr<Loading<Object>> LoadAsync(const std::string& name, const AssetType& wanted);
     // By full name only, with or without its suffix.
     Ref<Object> LoadPath(const std::string& path, const AssetType& wanted);
 

@@ -99,6 +99,12 @@ std::string Trim(std::string_view text) {
     return {start, end};
 }
 
+std::string LowerCase(std::string_view text) {
+    std::string lower(text);
+    for (char& c : lower) c = c >= 'A' && c <= 'Z' ? char(c - 'A' + 'a') : c;
+    return lower;
+}
+
 std::string ReplaceAll(std::string_view text, std::string_view old, std::string_view replacement) {
     return old.empty() ? std::string(text) : Join(Split(text, old), replacement);
 }

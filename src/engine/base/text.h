@@ -37,6 +37,8 @@ bool ContainsIgnoringCase(std::string_view text, std::string_view part);
 
 // At both ends, all of Unicode's white space.
 std::string Trim(std::string_view text);
+// Of the letters A to Z, as names of files and bundles are compared.
+std::string LowerCase(std::string_view text);
 std::string ReplaceAll(std::string_view text, std::string_view old, std::string_view replacement);
 
 enum class EmptyParts { Keep, Drop };

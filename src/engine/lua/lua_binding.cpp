@@ -19,22 +19,13 @@ namespace {
                     self ? "the object before \":\"" : fmt::format("argument {}", index), DescribeValue(lua, index)));
 }
 
-// The argument's slot is made, and the Lua value put into it.
-bool TakeArgument(lua_State* lua, int index, const TypeInfo& type, CallFrame& frame) {
-    Slot& slot = frame.Make();
-    if (Take(lua, index, type, &slot)) return true;
-    // Vectors and bytes out of the scripts' own tables become an object for the length of the call.
-    if (type.Kind != TypeKind::Reference || !(type.Class->MadeByScripts || !type.Class->Described())) return false;
-    void* object = frame.MakeReferenced();
-    return object && Take(lua, index, *type.Class->InPlace, object);
-}
-
 // References to plain values, and to what scripts make themselves, are there for the function to write to.
 bool IsOutput(const ParameterInfo& parameter) {
     return parameter.Output && (parameter.Type->Kind != TypeKind::Reference || parameter.Type->Class->MadeByScripts);
 }
 
 int CountOutputs(const FunctionInfo& function) {
+    if (!function.HasOutputs) return 0;
     return int(std::count_if(function.Parameters, function.Parameters + function.Count, IsOutput));
 }
 
@@ -51,11 +42,12 @@ bool AcceptsCount(const MethodInfo& method, int given) {
            given == most - CountOutputs(*method.Function);
 }
 
-void TakeArguments(lua_State* lua, const MethodInfo& method, CallFrame& frame) {
+// When some are left out, or are there for the function to write to.
+void TakeSomeArguments(lua_State* lua, const MethodInfo& method, CallFrame& frame) {
     const FunctionInfo& function = *method.Function;
     int count = function.Count;
     int given = CountArguments(lua, count);
-    if (given != count && !AcceptsCount(method, given)) {
+    if (!AcceptsCount(method, given)) {
         throw std::invalid_argument(fmt::format("{}.{}: expected {} arguments, found {}", method.Class->Title(),
                                                 method.Name, count - function.TakesObject,
                                                 given - function.TakesObject));
@@ -76,6 +68,17 @@ void TakeArguments(lua_State* lua, const MethodInfo& method, CallFrame& frame) {
     }
 }
 
+void TakeArguments(lua_State* lua, const MethodInfo& method, CallFrame& frame) {
+    const FunctionInfo& function = *method.Function;
+    if (function.HasOutputs || lua_gettop(lua) != function.Count) return TakeSomeArguments(lua, method, frame);
+    for (int i = 0; i < function.Count; ++i) {
+        if (TakePlain(lua, i + 1, *function.Parameters[i].Type, &frame.Argument(i)))
+            frame.Accept();
+        else if (!TakeArgument(lua, i + 1, *function.Parameters[i].Type, frame))
+            RefuseArgument(lua, method, i, i + 1);
+    }
+}
+
 }  // namespace
 
 int CallFromScript(lua_State* lua, const MethodInfo& method) {
@@ -89,7 +92,7 @@ int CallFromScript(lua_State* lua, const MethodInfo& method) {
         Push(lua, *function.Result, &frame.Result(), isPart ? ObjectAt(lua, 1) : nullptr);
         ++results;
     }
-    for (int i = 0; i < function.Count; ++i) {
+    for (int i = 0; i < function.Count && function.HasOutputs; ++i) {
         if (!IsOutput(function.Parameters[i])) continue;
         luaL_checkstack(lua, 8, method.Name);
         Push(lua, *function.Parameters[i].Type, &frame.Argument(i));

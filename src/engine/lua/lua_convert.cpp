@@ -5,6 +5,7 @@
 #include <fmt/format.h>
 
 #include "engine/lua/lua_core.h"
+#include "engine/members/call_frame.h"
 #include "engine/members/convert.h"
 #include "engine/members/type_of.h"
 #include "engine/objects/object.h"
@@ -61,13 +62,30 @@ void PushScriptFunction(lua_State* lua, const ClassInfo& info, const char* name,
     lua_rawgeti(lua, LUA_REGISTRYINDEX, reference);
 }
 
+void PushMember(lua_State* lua, const FieldInfo& field, void* object) {
+    if (!field.Getter) return Push(lua, *field.Type, field.Place(object));
+    CallFrame get(*field.Getter);
+    get.AddObject(object);
+    get.Invoke();
+    Push(lua, *field.Getter->Result, &get.Result());
+}
+
+bool TakeMember(lua_State* lua, int index, const FieldInfo& field, void* object) {
+    if (!field.Setter) return Take(lua, index, *field.Type, field.Place(object));
+    CallFrame set(*field.Setter);
+    set.AddObject(object);
+    bool fits = TakeArgument(lua, index, *field.Setter->Parameters[1].Type, set);
+    if (fits) set.Invoke();
+    return fits;
+}
+
 void PushMade(lua_State* lua, const ClassInfo& info, void* object) {
     luaL_checkstack(lua, int(info.Fields().size()) + 4, info.Name);
     // The scripts' function may change or destroy what holds the value.
     Slot copy;
     std::memcpy(&copy, object, info.InPlace->Size);
     PushScriptFunction(lua, info, "New", LuaCore::Get().Classes[&info].Maker);
-    for (const FieldInfo& field : info.Fields()) Push(lua, *field.Type, field.Place(&copy));
+    for (const FieldInfo& field : info.Fields()) PushMember(lua, field, &copy);
     lua_call(lua, int(info.Fields().size()), 1);
 }
 
@@ -91,7 +109,7 @@ bool TakeMade(lua_State* lua, int index, const ClassInfo& info, void* object) {
     bool fits = true;
     for (int i = 0; i < count && fits; ++i) {
         const FieldInfo& field = info.Fields()[size_t(i)];
-        fits = Take(lua, top + 1 + i, *field.Type, field.Place(object));
+        fits = TakeMember(lua, top + 1 + i, field, object);
     }
     lua_settop(lua, top);
     return fits;
@@ -252,6 +270,10 @@ Value ObjectToValue(lua_State* lua, int index) {
 
 void Push(lua_State* lua, const TypeInfo& type, void* place, const LuaObject* holder) {
     switch (type.Kind) {
+        case TypeKind::Int32:
+            return lua_pushnumber(lua, *static_cast<int32_t*>(place));
+        case TypeKind::Double:
+            return lua_pushnumber(lua, *static_cast<double*>(place));
         case TypeKind::Bool:
             return lua_pushboolean(lua, *static_cast<bool*>(place));
         case TypeKind::Enum:
@@ -310,6 +332,7 @@ void Push(lua_State* lua, const TypeInfo& type, void* place, const LuaObject* ho
 }
 
 bool Take(lua_State* lua, int index, const TypeInfo& type, void* place) {
+    if (TakePlain(lua, index, type, place)) return true;
     switch (type.Kind) {
         case TypeKind::Bool:
             *static_cast<bool*>(place) = lua_toboolean(lua, index);
@@ -320,12 +343,8 @@ bool Take(lua_State* lua, int index, const TypeInfo& type, void* place) {
         case TypeKind::Double:
             *static_cast<double*>(place) = lua_tonumber(lua, index);
             return lua_isnumber(lua, index);
-        case TypeKind::Reference: {
-            LuaObject* object = ObjectAt(lua, index);
-            void* target = object ? object->As(*type.Class) : nullptr;
-            *static_cast<void**>(place) = target;
-            return target != nullptr;
-        }
+        case TypeKind::Reference:
+            return false;
         case TypeKind::Class:
         case TypeKind::List:
         case TypeKind::Map:
@@ -426,6 +445,16 @@ int Fitness(lua_State* lua, int index, const TypeInfo& type) {
     if (!content) return 0;
     if (IsBytes(*content)) return found == LUA_TTABLE || found == LUA_TSTRING ? 50 : 0;
     return IsMade(lua, index, *type.Class) ? 100 : 0;
+}
+
+// The argument's slot is made, and the Lua value put into it.
+bool TakeArgument(lua_State* lua, int index, const TypeInfo& type, CallFrame& frame) {
+    Slot& slot = frame.Make();
+    if (Take(lua, index, type, &slot)) return true;
+    // Vectors and bytes out of the scripts' own tables become an object for the length of the call.
+    if (type.Kind != TypeKind::Reference || !(type.Class->MadeByScripts || !type.Class->Described())) return false;
+    void* object = frame.MakeReferenced();
+    return object && Take(lua, index, *type.Class->InPlace, object);
 }
 
 std::string DescribeValue(lua_State* lua, int index) {

@@ -14,6 +14,8 @@
 
 namespace engine {
 
+class CallFrame;
+
 struct LuaCore {
     lua_State* Main = nullptr;
     // How many calls between scripts and C++ are under way.
@@ -41,14 +43,18 @@ struct LuaCore {
         return Enums.try_emplace({value.Names, value.Number}, value).first->second;
     }
 
-    static LuaCore& Get() { return LuaState::Get().Core(); }
+    // Of the open state.
+    static inline LuaCore* Current = nullptr;
+    static LuaCore& Get() { return *Current; }
 };
 
 // Stands in every function that leads from scripts to C++ or back.
 class LuaEntry {
  public:
-    explicit LuaEntry(lua_State* lua) : m_Core(LuaCore::Get()), m_Before(m_Core.Life->State) {
-        if (m_Core.Depth >= 180) throw LuaError("Lua stack overflow");
+    static constexpr int MaxDepth = 180;
+
+    explicit LuaEntry(lua_State* lua) : m_Core(*LuaCore::Current), m_Before(m_Core.Life->State) {
+        if (m_Core.Depth > MaxDepth) throw LuaStackOverflow();
         ++m_Core.Depth;
         m_Core.Life->State = lua;
     }
@@ -80,16 +86,30 @@ int RunForScript(lua_State* lua, const Function& function) {
     return lua_error(lua);
 }
 
-// Runs the body where errors of Lua are caught, and throws them as a LuaError.
-void RunProtected(void (*body)(lua_State* lua, const void* data), const void* data);
+// Runs the body where errors of Lua are caught, and throws them as a LuaError. The stack has room for as many values.
+void RunProtected(void (*body)(lua_State* lua, const void* data), const void* data, size_t values);
 template <class Body>
-void RunProtected(const Body& body) {
-    RunProtected([](lua_State* lua, const void* data) { (*static_cast<const Body*>(data))(lua); }, &body);
+void RunProtected(const Body& body, size_t values = 0) {
+    RunProtected([](lua_State* lua, const void* data) { (*static_cast<const Body*>(data))(lua); }, &body, values);
 }
+// Runs it likewise; an error is reported, and the answer is an empty list.
+template <class Call>
+LuaResults RunReported(const Call& call) {
+    try {
+        return call();
+    } catch (const LuaError& error) {
+        LuaState::Get().ReportError(error.what());
+        return Value::List();
+    }
+}
+// Calls the function on top of the stack.
+LuaResults CallOnTop(lua_State* lua, const Value::List& arguments);
 
 // An object of C++ as scripts hold it: the content of a userdata.
 struct LuaObject {
-    const void* Mark;
+    // Tells it from the userdata of others.
+    static inline const char Ours = 0;
+    const void* Mark = &Ours;
     // The object, dead when it or what it is part of is.
     AnyRef Target;
     const ClassInfo* Class;
@@ -105,7 +125,11 @@ struct LuaObject {
 // A reference to a new table that does not keep its values alive.
 int NewWeakTable(lua_State* lua);
 // Null when there is something else at the index.
-LuaObject* ObjectAt(lua_State* lua, int index);
+inline LuaObject* ObjectAt(lua_State* lua, int index) {
+    auto* object = static_cast<LuaObject*>(lua_touserdata(lua, index));
+    bool ours = object && lua_objlen(lua, index) == sizeof(LuaObject) && object->Mark == &LuaObject::Ours;
+    return ours ? object : nullptr;
+}
 // An object where it stands: of its own, or as part of the holder, which it then keeps alive or dies with. The same
 // object is the same userdata for as long as Lua holds it.
 void PushObject(lua_State* lua, const ClassInfo& info, void* pointer, const std::shared_ptr<void>& owner,
@@ -123,8 +147,30 @@ Value ToValue(lua_State* lua, int index);
 std::shared_ptr<LuaValue> TakeValue(lua_State* lua, int index);
 std::shared_ptr<LuaFunction> TakeFunction(lua_State* lua, int index);
 
+// Objects and most numbers, which nearly all arguments are: they take no more than a look. False for anything else.
+inline bool TakePlain(lua_State* lua, int index, const TypeInfo& type, void* place) {
+    if (type.Kind == TypeKind::Reference) {
+        LuaObject* object = ObjectAt(lua, index);
+        void* target = object ? object->As(*type.Class) : nullptr;
+        *static_cast<void**>(place) = target;
+        return target != nullptr;
+    }
+    if (type.Kind != TypeKind::Int32 && type.Kind != TypeKind::Float && type.Kind != TypeKind::Double) return false;
+    double number = lua_tonumber(lua, index);
+    // What is no number reads as zero too.
+    if (number == 0 || std::abs(number) > 2e9) return false;
+    if (type.Kind == TypeKind::Int32)
+        *static_cast<int32_t*>(place) = int32_t(number);
+    else if (type.Kind == TypeKind::Float)
+        *static_cast<float*>(place) = float(number);
+    else
+        *static_cast<double*>(place) = number;
+    return true;
+}
 // Puts the Lua value at the index where a value of the type stands. False when it does not fit.
 bool Take(lua_State* lua, int index, const TypeInfo& type, void* place);
+// Makes the next argument of a call from the Lua value.
+bool TakeArgument(lua_State* lua, int index, const TypeInfo& type, CallFrame& frame);
 // How well it would fit: 0 not at all.
 int Fitness(lua_State* lua, int index, const TypeInfo& type);
 // For messages.

@@ -6,8 +6,6 @@ namespace engine {
 
 namespace {
 
-const char s_Mark = 0;
-
 // Outlives everything that is held by its owner, or for the whole run.
 struct Undying : Referable {};
 const AnyRef& Forever() {
@@ -19,7 +17,7 @@ const AnyRef& Forever() {
 // Leaves the userdata on the stack.
 void Create(lua_State* lua, const ClassInfo& info, const AnyRef& target, const std::shared_ptr<void>& owner) {
     auto* object = static_cast<LuaObject*>(lua_newuserdata(lua, sizeof(LuaObject)));
-    new (object) LuaObject{&s_Mark, target, &info, owner};
+    new (object) LuaObject{.Target = target, .Class = &info, .Owner = owner};
     PushMetatable(lua, info);
     lua_setmetatable(lua, -2);
 }
@@ -58,11 +56,6 @@ int NewWeakTable(lua_State* lua) {
     lua_setfield(lua, -2, "__mode");
     lua_setmetatable(lua, -2);
     return luaL_ref(lua, LUA_REGISTRYINDEX);
-}
-
-LuaObject* ObjectAt(lua_State* lua, int index) {
-    auto* object = static_cast<LuaObject*>(lua_touserdata(lua, index));
-    return object && lua_objlen(lua, index) == sizeof(LuaObject) && object->Mark == &s_Mark ? object : nullptr;
 }
 
 void PushReference(lua_State* lua, const ClassInfo& info, const AnyRef& reference) {

@@ -80,10 +80,10 @@ void PushError(lua_State* lua, const char* text) {
     lua_concat(lua, 2);
 }
 
-void RunProtected(void (*body)(lua_State* lua, const void* data), const void* data) {
-    LuaCore& core = LuaCore::Get();
+void RunProtected(void (*body)(lua_State* lua, const void* data), const void* data, size_t values) {
+    LuaCore& core = LuaState::Get().Core();
     lua_State* lua = core.Life->State;
-    if (!lua_checkstack(lua, 8)) throw LuaError("Lua stack overflow");
+    if (core.Depth >= LuaEntry::MaxDepth || !lua_checkstack(lua, int(values) + 6)) throw LuaStackOverflow();
     int top = lua_gettop(lua);
     PushErrorHandler(lua, LuaState::Get().Traceback);
     int handler = lua_isfunction(lua, -1) ? top + 1 : 0;
@@ -108,6 +108,7 @@ LuaState::LuaState() : m_Core(std::make_unique<LuaCore>()) {
     lua_State* lua = luaL_newstate();
     if (!lua) throw std::runtime_error("There is no memory for a Lua state");
     s_Current = this;
+    LuaCore::Current = m_Core.get();
     m_Core->Main = m_Core->Life->State = lua;
     ReportError = [](const std::string& message) { LogError(message); };
     lua_pushcfunction(lua, RunBody);
@@ -176,8 +177,16 @@ Value LuaState::Read(const std::string& path) {
 }
 
 LuaResults LuaState::Call(const std::string& path, const Value::List& arguments) {
-    std::shared_ptr<LuaFunction> function = FindFunction(path);
-    return function ? function->Call(arguments) : std::nullopt;
+    return RunReported([&] {
+        LuaResults results;
+        RunProtected(
+            [&](lua_State* lua) {
+                PushPath(lua, path);
+                if (lua_isfunction(lua, -1)) results = CallOnTop(lua, arguments);
+            },
+            arguments.size());
+        return results;
+    });
 }
 
 void LuaState::SetGlobal(const std::string& name, const Value& value) {

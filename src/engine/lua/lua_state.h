@@ -18,6 +18,11 @@ struct LuaError : std::runtime_error {
     using std::runtime_error::runtime_error;
 };
 
+// Thrown where scripts and C++ have called each other too deeply. No call by name or handle swallows it.
+struct LuaStackOverflow : std::runtime_error {
+    LuaStackOverflow() : std::runtime_error("Lua stack overflow") {}
+};
+
 // Where the registry holds the functions through which scripts reach members. Each can be given as source text by
 // `LuaState::Register`; the defaults are there from the beginning.
 struct MemberAccess {

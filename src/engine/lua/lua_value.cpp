@@ -72,46 +72,35 @@ std::string LuaValue::ToText() const {
     return text;
 }
 
-namespace {
-
-// Calls what lies below the arguments and takes all results off the stack.
-LuaResults CallAndTake(lua_State* lua, int arguments) {
-    int function = lua_gettop(lua) - arguments;
-    lua_call(lua, arguments, LUA_MULTRET);
+LuaResults CallOnTop(lua_State* lua, const Value::List& arguments) {
+    int function = lua_gettop(lua);
+    luaL_checkstack(lua, int(arguments.size()) + 6, "arguments");
+    for (const Value& argument : arguments) Push(lua, argument);
+    lua_call(lua, int(arguments.size()), LUA_MULTRET);
     int count = lua_gettop(lua) - function + 1;
     if (count == 0) return std::nullopt;
     Value::List results;
     results.reserve(size_t(count));
+    luaL_checkstack(lua, 6, "results");
     for (int i = 0; i < count; ++i) results.push_back(ToValue(lua, function + i));
     lua_settop(lua, function - 1);
     return results;
 }
 
-void CheckStack(lua_State* lua, size_t arguments) {
-    if (!lua_checkstack(lua, int(arguments) + 6)) throw LuaError("Lua stack overflow");
-}
-
-}  // namespace
-
 LuaResults LuaFunction::CallOrThrow(const Value::List& arguments) const {
     LuaResults results;
     if (!Alive()) return results;
-    RunProtected([&](lua_State* lua) {
-        CheckStack(lua, arguments.size());
-        Push(lua);
-        for (const Value& argument : arguments) engine::Push(lua, argument);
-        results = CallAndTake(lua, int(arguments.size()));
-    });
+    RunProtected(
+        [&](lua_State* lua) {
+            Push(lua);
+            results = CallOnTop(lua, arguments);
+        },
+        arguments.size());
     return results;
 }
 
 LuaResults LuaFunction::Call(const Value::List& arguments) const {
-    try {
-        return CallOrThrow(arguments);
-    } catch (const LuaError& error) {
-        LuaState::Get().ReportError(error.what());
-        return Value::List();
-    }
+    return RunReported([&] { return CallOrThrow(arguments); });
 }
 
 void LuaFunction::CallWithNumbers(std::initializer_list<double> arguments) const {
@@ -204,16 +193,14 @@ void LuaTarget::Call(const TypeInfo* const* types, Slot* slots, size_t count) co
         size_t Count;
     } cleaner{types, slots, count};
 
-    try {
+    RunReported([&] {
         RunProtected([&](lua_State* lua) {
-            CheckStack(lua, count);
             Function->Push(lua);
             for (size_t i = 0; i < count; ++i) Push(lua, *types[i], &slots[i]);
             lua_call(lua, int(count), 0);
         });
-    } catch (const LuaError& error) {
-        LuaState::Get().ReportError(error.what());
-    }
+        return LuaResults();
+    });
 }
 
 }  // namespace engine

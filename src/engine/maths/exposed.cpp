@@ -1,5 +1,6 @@
 #include "engine/exposed.h"
 #include "engine/maths/curve.h"
+#include "engine/maths/shapes.h"
 #include "engine/maths/vectors.h"
 #include "engine/members/describe.h"
 
@@ -27,6 +28,17 @@ void ExposeMaths() {
         .Field<&Color::g>("g")
         .Field<&Color::b>("b")
         .Field<&Color::a>("a");
+    Describe<Ray>("Ray").MadeByScripts().Field<&Ray::Origin>("Origin").Field<&Ray::Direction>("Direction");
+    Describe<Bounds>("Bounds")
+        .MadeByScripts()
+        .Field<&Bounds::Center>("Center")
+        .AuthoredProperty<&Bounds::Size, [](Bounds& self, const Vector3& size) { self.Extents = size * 0.5f; }>("Size");
+    Describe<Rect>("Rect")
+        .Constructor<float, float, float, float>()
+        .Field<&Rect::x>("x")
+        .Field<&Rect::y>("y")
+        .Field<&Rect::width>("width")
+        .Field<&Rect::height>("height");
     Describe<Curve::Key>("Curve.Key")
         .Field<&Curve::Key::Time>("Time")
         .Field<&Curve::Key::Value>("Value")

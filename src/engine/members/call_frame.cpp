@@ -1,29 +1,16 @@
 #include "engine/members/call_frame.h"
 
-#include <cstring>
-
 #include "engine/members/convert.h"
 
 namespace engine {
 
-CallFrame::~CallFrame() {
+void CallFrame::CleanUp() {
     for (int i = 0; i < m_Made; ++i) {
         const TypeInfo& type = *m_Function.Parameters[i].Type;
         if (type.Handle) type.Handle(Step::Destroy, &m_Slots[i], nullptr);
     }
     const TypeInfo* result = m_Function.Result;
     if (m_Invoked && result && result->Handle) result->Handle(Step::Destroy, &Result(), nullptr);
-}
-
-Slot& CallFrame::Make() {
-    Slot& slot = m_Slots[m_Made];
-    const TypeInfo& type = *m_Function.Parameters[m_Made].Type;
-    if (type.Handle)
-        type.Handle(Step::Construct, &slot, nullptr);
-    else
-        std::memset(&slot, 0, type.Size);
-    ++m_Made;
-    return slot;
 }
 
 void* CallFrame::MakeReferenced() {
@@ -36,8 +23,7 @@ void* CallFrame::MakeReferenced() {
         object = slot.Bytes + sizeof(void*);
         info.InPlace->Handle(Step::Construct, object, nullptr);
     } else {
-        Keep(info.InPlace->Make(nullptr));
-        object = m_Kept.back().get();
+        object = m_Referenced.emplace_back(info.InPlace->Make(nullptr)).get();
     }
     return slot.As<void*>() = object;
 }

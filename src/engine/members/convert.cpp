@@ -122,8 +122,20 @@ Temporary::~Temporary() {
 }
 
 void SetNumber(const TypeInfo& type, void* place, int64_t number) {
-    // Little-endian: the low bytes of the number come first.
-    std::memcpy(place, &number, type.Size);
+    // Little-endian: the low bytes of the number come first. With constant sizes each copy is one instruction.
+    switch (type.Size) {
+        case 1:
+            std::memcpy(place, &number, 1);
+            return;
+        case 2:
+            std::memcpy(place, &number, 2);
+            return;
+        case 4:
+            std::memcpy(place, &number, 4);
+            return;
+        default:
+            std::memcpy(place, &number, 8);
+    }
 }
 
 int64_t GetNumber(const TypeInfo& type, const void* place) {

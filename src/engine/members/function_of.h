@@ -103,6 +103,7 @@ struct Signature {
     static constexpr ParameterInfo Parameters[] = {ParameterOf<A>..., {nullptr, false}};
     static constexpr const TypeInfo* ResultType = Result<R>::Type();
     static constexpr int Count = sizeof...(A);
+    static constexpr bool HasOutputs = (ParameterOf<A>.Output || ...);
 };
 
 template <class T, auto F, class R, class... A, size_t... I>
@@ -163,8 +164,8 @@ auto PointerType(F function) {
 
 // Of a member function of T or its bases, a plain function, or a lambda without captures.
 template <class T, auto F, class Function = detail::Function<T, F, decltype(detail::PointerType(F))>>
-inline constexpr FunctionInfo FunctionOf = {Function::Invoke, Function::ResultType, Function::Parameters,
-                                            Function::Count, Function::TakesObject};
+inline constexpr FunctionInfo FunctionOf = {Function::Invoke, Function::ResultType,  Function::Parameters,
+                                            Function::Count,  Function::TakesObject, Function::HasOutputs};
 
 namespace detail {
 

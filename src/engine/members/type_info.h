@@ -137,6 +137,7 @@ struct FunctionInfo {
     const ParameterInfo* Parameters;
     uint8_t Count;
     bool TakesObject;
+    bool HasOutputs;
 
     static constexpr int MaxCount = 20;
 };

@@ -1,5 +1,6 @@
-#include "engine/assets/instantiate.h"
 #include "engine/exposed.h"
+#include "engine/assets/instantiate.h"
+#include "engine/log/log.h"
 #include "engine/members/describe.h"
 #include "engine/objects/app.h"
 
@@ -83,19 +84,38 @@ static void ExposeComponent() {
         .Method<[](Component& self, Text method) { return self.IsCallPending(method); }>("IsCallPending");
 }
 
-static void ExposeClock() {
+// Scripts read the run's clock without holding it: Clock.Now
+template <auto Method>
+static auto OfClock() {
+    return (App::Get().Clock.*Method)();
+}
+template <auto Member>
+static auto ReadClock() {
+    return App::Get().Clock.*Member;
+}
+template <auto Member, class T>
+static void WriteClock(T value) {
+    App::Get().Clock.*Member = value;
+}
+
+static void ExposeRun() {
     Describe<Clock>("Clock")
-        .Property<&Clock::Delta>("Delta")
-        .Property<&Clock::UnscaledDelta>("UnscaledDelta")
-        .Field<&Clock::FixedDelta>("FixedDelta")
-        .Property<&Clock::Now>("Now")
-        .Property<&Clock::SceneTime>("SceneTime")
-        .Property<&Clock::FrameTime>("FrameTime")
-        .Property<&Clock::RealTime>("RealTime")
-        .Property<&Clock::TickCount>("TickCount")
-        .Property<&Clock::FrameCount>("FrameCount")
-        .Field<&Clock::TimeScale>("TimeScale")
-        .Field<&Clock::TargetFrameRate>("TargetFrameRate");
+        .Property<&OfClock<&Clock::Delta>>("Delta")
+        .Property<&OfClock<&Clock::UnscaledDelta>>("UnscaledDelta")
+        .Property<&ReadClock<&Clock::FixedDelta>>("FixedDelta")
+        .Property<&OfClock<&Clock::Now>>("Now")
+        .Property<&OfClock<&Clock::SceneTime>>("SceneTime")
+        .Property<&OfClock<&Clock::FrameTime>>("FrameTime")
+        .Property<&OfClock<&Clock::RealTime>>("RealTime")
+        .Property<&OfClock<&Clock::TickCount>>("TickCount")
+        .Property<&OfClock<&Clock::FrameCount>>("FrameCount")
+        .Property<&ReadClock<&Clock::TimeScale>, &WriteClock<&Clock::TimeScale, float>>("TimeScale")
+        .Property<&ReadClock<&Clock::TargetFrameRate>, &WriteClock<&Clock::TargetFrameRate, int>>("TargetFrameRate");
+    Describe<App>("Application").Property<&App::Quitting>("Quitting").Method<[] { App::Get().Quit(); }>("Quit");
+    Describe<EngineLog>("Log")
+        .Method<[](const Value& text) { LogText(text.ToText()); }>("Write")
+        .Method<[](const Value& text) { LogWarning(text.ToText()); }>("Warn")
+        .Method<[](const Value& text) { LogError(text.ToText()); }>("Error");
 }
 
 void ExposeObjects() {
@@ -108,7 +128,7 @@ void ExposeObjects() {
     ExposeSceneObject();
     ExposeComponent();
     ExposeTransform();
-    ExposeClock();
+    ExposeRun();
 }
 
 }  // namespace engine

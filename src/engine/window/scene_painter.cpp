@@ -69,6 +69,8 @@ void main() {
 // The vertices of one sub-mesh as the mesh holds them.
 void Fill(const Mesh& mesh, size_t subMesh, std::vector<GpuVertex>& vertices, std::vector<uint32_t>& corners) {
     Mesh::Range range = mesh.VerticesOf(int(subMesh));
+    // While a mesh is rebuilt its triangles may be ahead of its vertices.
+    if (range.First + range.Count > mesh.Vertices.size()) return;
     for (uint32_t corner : mesh.SubMeshes[subMesh]) corners.push_back(corner - range.First);
     vertices.resize(range.Count);
     for (uint32_t i = 0; i < range.Count; ++i) {

@@ -321,5 +321,66 @@ TEST_F(LuaBinding, RecordsLiveAsLongAsEitherSideHoldsThem) {
     EXPECT_EQ(made->Name, "item");
 }
 
+TEST_F(LuaBinding, TheEngineServesScriptsUnderPlainNames) {
+    Lua.Run(R"(
+        for _, name in ipairs({'Ray', 'Bounds', 'Color'}) do
+            local class = {class = name}
+            class.__index = class
+            function class.New(...) return setmetatable({...}, class) end
+            function class.Get(value) return unpack(value) end
+            _G[name] = class
+        end
+    )");
+    const struct {
+        const char* script;
+        const char* result;
+    } cases[] = {
+        {"local o = SceneObject('a') local c = SceneObject('b', o.Transform) return o.Transform:Child(0) == "
+         "c.Transform",
+         "True"},
+        {"bag.Transform.Position = Vector3.New(1, 2, 3) return bag.Transform.LocalPosition.z", "3"},
+        {"bag:CallAfter('Fail', 1) return bag:IsCallPending('Fail')", "True"},
+        {"Clock.TimeScale = 2 return Clock.TimeScale + Clock.Now", "2"},
+        {"return Text.Length('你') .. Text.Substring('abc', 1) .. Text.Substring('abc', 0, 1)", "1bca"},
+        {"local j = Json.Parse('{\"a\": [1, null, \"x\"]}') return j:Get('a'):Get(2) .. j:Get('a').Count", "x3"},
+        {"local b = Rect(1, 2, 3, 4) b.width = 5 return b.width * b.height", "20"},
+        {"return select(2, pcall(Json.Parse, '{')):match('parse error')", "parse error"},
+    };
+    for (const auto& c : cases) EXPECT_EQ(Run(c.script), c.result) << c.script;
+    Lua.SetGlobal("box", Lua.Run("return Bounds.New(Vector3.New(1, 1, 1), Vector3.New(2, 2, 2))")->at(0));
+    EXPECT_EQ(Run("return box[2].x"), "2");
+}
+
+struct Bottom {
+    int Depth = 3;
+};
+struct Middle : Bottom {};
+struct Top : Middle {};
+
+TEST_F(LuaBinding, BasesMayBeDescribedLaterOrNever) {
+    Describe<Top>("Top").Base<Middle>().Constructor<>();
+    Lua.Expose();
+    EXPECT_EQ(Run("top = Top() return top.Depth"), "script:1: unknown member name Depth");
+    std::vector<const ClassInfo*> missing = ClassInfo::MissingBases();
+    EXPECT_EQ(std::count(missing.begin(), missing.end(), &ClassOf<Middle>()), 1);
+
+    Describe<Middle>("Middle").Field<&Middle::Depth>("Depth");
+    Lua.Expose();
+    EXPECT_EQ(Run("return top.Depth"), "3");
+    missing = ClassInfo::MissingBases();
+    EXPECT_EQ(std::count(missing.begin(), missing.end(), &ClassOf<Middle>()), 0);
+}
+
+TEST_F(LuaBinding, TheHostMayReachMembersInItsOwnWay) {
+    Describe<Bottom>("Own.Bottom").Constructor<>().Field<&Bottom::Depth>("Depth");
+    Lua.Register("Own_Index", R"(
+        return function(object, name)
+            local member = rawget(getmetatable(object), name)
+            return type(member) == 'table' and member[1](object) * 10 or member
+        end)");
+    Lua.Expose({.Read = "Own_Index"});
+    EXPECT_EQ(Run("return Own.Bottom().Depth"), "30");
+}
+
 }  // namespace
 }  // namespace engine
