@@ -6,6 +6,7 @@
 
 #include "engine/input/screen.h"
 #include "engine/window/window.h"
+#include "exposed.h"
 
 namespace {
 
@@ -58,6 +59,7 @@ int main(int count, char** words) {
         std::fputs("Usage: client [--frames NUMBER] [--screenshot FILE.png]\n", stderr);
         return 2;
     }
+    ExposeGame();
     engine::App app;
     engine::Single<engine::Screen>().SetSize(1280, 720, false);
     auto& window = engine::Single<engine::Window>();

@@ -1,4 +1,4 @@
-#include "tables/exposed.h"
+#include "exposed.h"
 
 #include "engine/members/describe.h"
 #include "tables/data_table_manager.h"
@@ -265,6 +265,7 @@ void ExposeRegistry() {
     Describe<DataTableManager>("DataTableManager")
         .Property<&DataTableManager::Instance>("Instance")
         .Transient<&DataTableManager::OnFinishLoadTable>("OnFinishLoadTable")
+        .Method<&DataTableManager::ReadAllTable>("ReadAllTable")
         .Method<&DataTableManager::GetTable>("GetTable")
         .Method<&DataTableManager::GetRowData>("GetRowData")
         .Method<&DataTableManager::GetData>("GetData");

@@ -2,7 +2,8 @@
 
 #include <array>
 
-#include "engine/log/log.h"
+#include "core/logger.h"
+#include "scripting/lua_script_mgr.h"
 #include "tables/data_table_manager.h"
 #include "tables/table_list.h"
 
@@ -30,7 +31,10 @@ std::shared_ptr<Row> CTableDataMng::FindRow(ENUM_TABLE_TYPE type, int nIndex, bo
     auto table = name ? DataTableManager::Instance().GetTable(name) : nullptr;
     auto row = table ? table->FindRow(nIndex) : nullptr;
     if (!row && nIndex != 0 && printErrorLog) {
-        engine::LogError(fmt::format("重要错误，策划表数据缺失，第一列主键ID:{}表名称:{}", nIndex, name ? name : ""));
+        Logger::LogError(fmt::format("重要错误，策划表数据缺失，第一列主键ID:{}表名称:{}", nIndex, name ? name : ""));
+        // Which script asked.
+        auto trace = LuaScriptMgr::Instance().CallLuaFunction("debug.traceback");
+        if (trace && !trace->empty()) Logger::LogError(trace->front().ToText());
     }
     return row;
 }

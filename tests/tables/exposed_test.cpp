@@ -1,4 +1,4 @@
-#include "tables/exposed.h"
+#include "exposed.h"
 
 #include <gtest/gtest.h>
 

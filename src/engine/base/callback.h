@@ -196,6 +196,16 @@ class Multicast {
         for (const Entry& callback : *list) Guarded([&] { callback(args...); });
     }
 
+    // Walks a snapshot of the targets that live, for callers with a guard of their own.
+    template <class Visit>
+    void ForEach(const Visit& visit) const {
+        auto list = m_List;
+        if (!list) return;
+        for (const Entry& callback : *list) {
+            if (callback) visit(*callback.Target());
+        }
+    }
+
     explicit operator bool() const {
         if (!m_List) return false;
         for (const Entry& callback : *m_List) {

@@ -12,6 +12,20 @@ class Asset;
 class Object;
 template <class T>
 const ComponentClass& ComponentClassOf();
+template <class T>
+T& Single();
+
+namespace detail {
+
+// A data member of the one object that a run has of its class.
+template <class T, auto M>
+struct MemberOfTheRun {
+    using Type = std::remove_reference_t<decltype(std::declval<T&>().*M)>;
+    static Type& Get() { return Single<T>().*M; }
+    static void Set(const Type& value) { Get() = value; }
+};
+
+}  // namespace detail
 
 // Rules for authored numbers.
 inline constexpr FieldRange AbsoluteValue{.Absolute = true};
@@ -118,6 +132,13 @@ class Describe : public ClassBuilder {
         field.Writable = !std::is_const_v<Type>;
         AddField(field);
         return *this;
+    }
+
+    // A variable of the class that is a member of the run's one object, `Single<T>()`.
+    template <auto M>
+    Describe& OfTheRun(const char* name) {
+        using Member = detail::MemberOfTheRun<T, M>;
+        return Property<&Member::Get, &Member::Set>(name);
     }
 
     // Read and written through functions; without a setter it is only read. Functions without a T make it one of the

@@ -22,7 +22,8 @@ class SceneObject final : public Object {
 
     std::string Name;
     std::string Tag = "Untagged";
-    // Marks such as "hidden" or "not editable": stored, and nothing else.
+    // For an editor: stored, and nothing else.
+    enum Mark { Hidden = 1, NotEditable = 2 };
     int Marks = 0;
 
     int Layer() const { return m_Layer; }

@@ -1,6 +1,6 @@
 #include "tables/records/model_res_info.h"
 
-#include "engine/log/log.h"
+#include "core/logger.h"
 #include "engine/objects/app.h"
 
 float CModelResInfo::GetDistance() const {
@@ -9,11 +9,11 @@ float CModelResInfo::GetDistance() const {
 
 engine::Ref<engine::SceneObject> CModelResInfo::GetTargetObject(const engine::Ref<engine::SceneObject>& parent) const {
     if (!parent) {
-        engine::LogError("GetTargetObject  function:::Parent is null");
+        Logger::LogError("GetTargetObject  function:::Parent is null");
         return nullptr;
     }
     auto target = parent->Find(PathChangeRes);
-    if (!target) engine::LogError("does not find Object which is path " + PathChangeRes);
+    if (!target) Logger::LogError("does not find Object which is path " + PathChangeRes);
     return target;
 }
 

@@ -1,6 +1,6 @@
 #include "tables/records/mounts.h"
 
-#include "engine/log/log.h"
+#include "core/logger.h"
 
 namespace {
 
@@ -9,7 +9,7 @@ int KindOf(const int (&kinds)[3], int set, const char* caller) {
     if (set >= CMounts::EAnimationName::TypeAnimationName_1 && set <= CMounts::EAnimationName::TypeAnimationName_3) {
         return kinds[set - 1];
     }
-    engine::LogError(fmt::format("{}::ERROR::AnimationName is ::{}", caller, set));
+    Logger::LogError(fmt::format("{}::ERROR::AnimationName is ::{}", caller, set));
     return kinds[0];
 }
 

@@ -4,7 +4,7 @@
 
 #include "engine/base/format.h"
 #include "engine/base/text.h"
-#include "engine/log/log.h"
+#include "core/logger.h"
 #include "engine/objects/app.h"
 #include "features/common_tool.h"
 #include "tables/records/txt_info.h"
@@ -19,7 +19,7 @@ template <class Number>
 Number ReadNumber(const CTableDefine& constant, const char* expected) {
     if (auto number = engine::TryParse<Number>(constant.DefineContent)) return *number;
     if (engine::Single<ReportedConstants>().Ids.insert(constant.DefineID).second) {
-        engine::LogError(
+        Logger::LogError(
             fmt::format("Constant {}: expected {}, found \"{}\"", constant.DefineID, expected, constant.DefineContent));
     }
     return 0;
@@ -47,6 +47,6 @@ engine::Color CTableDefine::GetColorContent() const {
     if (DefineContent.size() > 9 && DefineContent[9] == ']') {
         return engine::Color::FromHex(std::string_view(DefineContent).substr(1), true);
     }
-    engine::LogError("GetColorContent:::Is Error:::" + DefineContent);
+    Logger::LogError("GetColorContent:::Is Error:::" + DefineContent);
     return engine::Color::White;
 }

@@ -1,0 +1,7 @@
+#pragma once
+
+#include "engine/objects/component.h"
+
+// Plays music and sound effects.
+// Unfinished.
+class CMusicManage final : public engine::Component {};

@@ -1,0 +1,11 @@
+#pragma once
+
+#include "engine/objects/component.h"
+#include "scripting/lua_script_mgr.h"
+
+// The game shell: one component for the whole run, on the object that carries all long-lived managers.
+// Unfinished.
+class GameManager final : public engine::Component {
+ public:
+    LuaScriptMgr& luaMgr() { return LuaScriptMgr::Instance(); }
+};

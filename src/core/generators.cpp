@@ -1,0 +1,18 @@
+#include "core/generators.h"
+
+#include "core/constants.h"
+#include "core/utility.h"
+
+static void MakeObject(const std::string& name) {
+    if (!engine::FindActive(name)) Utility::Instantiate(CConstDefine::ResourcePrefabStr + name, nullptr, name);
+}
+
+void GlobalGenerator::Update() {
+    if (m_IsInited) return;
+    m_IsInited = true;
+    MakeObject(CConstDefine::GameManagerStr);
+}
+
+void UpdateGenerator::Awake() {
+    MakeObject("UpdateManager");
+}

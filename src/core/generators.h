@@ -1,0 +1,19 @@
+#pragma once
+
+#include "engine/objects/component.h"
+
+// These stand in scenes and make the objects that live for the whole run, unless there is one already.
+
+// Makes the game shell's object in its first frame.
+class GlobalGenerator final : public engine::Component {
+ public:
+    void Update() override;
+
+ private:
+    bool m_IsInited = false;
+};
+
+class UpdateGenerator final : public engine::Component {
+ public:
+    void Awake() override;
+};

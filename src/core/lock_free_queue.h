@@ -1,0 +1,55 @@
+#pragma once
+
+#include <condition_variable>
+#include <mutex>
+#include <utility>
+#include <vector>
+
+// A ring that carries work from other threads to the main thread. Who puts something in waits while it is full; who
+// takes something out never waits.
+template <class T>
+class LockFreeQueue {
+ public:
+    explicit LockFreeQueue(int count = 512) : items(size_t(count)) {}
+
+    bool IsEmpty() const {
+        std::lock_guard lock(m_Lock);
+        return head == tail;
+    }
+    bool IsFull() const {
+        std::lock_guard lock(m_Lock);
+        return tail - head >= items.size();
+    }
+
+    void Enqueue(T item) {
+        std::unique_lock lock(m_Lock);
+        m_Room.wait(lock, [this] { return tail - head < items.size(); });
+        items[tail++ % items.size()] = std::move(item);
+    }
+
+    // An empty item when there is none.
+    T Dequeue() {
+        T item{};
+        std::lock_guard lock(m_Lock);
+        if (head == tail) return item;
+        std::swap(item, items[head++ % items.size()]);
+        m_Room.notify_one();
+        return item;
+    }
+
+    // Drops what is in it.
+    void Clear() {
+        std::vector<T> dropped(items.size());  // freed after the lock
+        std::lock_guard lock(m_Lock);
+        std::swap(dropped, items);
+        head = tail = 0;
+        m_Room.notify_all();
+    }
+
+ private:
+    mutable std::mutex m_Lock;
+    std::condition_variable m_Room;
+    std::vector<T> items;
+    // How many were taken out and put in since the queue was last cleared.
+    size_t head = 0, tail = 0;
+};

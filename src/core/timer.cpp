@@ -1,0 +1,104 @@
+#include "core/timer.h"
+
+#include <algorithm>
+
+#include "engine/log/log.h"
+#include "engine/objects/app.h"
+
+namespace {
+
+bool Contains(const std::vector<Timer::Handle>& timers, const Timer::Handle& timer) {
+    return std::ranges::find(timers, timer) != timers.end();
+}
+
+}  // namespace
+
+engine::Ref<Timer> Timer::Instance() {
+    auto& instance = engine::Single<engine::Ref<Timer>>();
+    if (!instance) {
+        auto object = engine::SceneObject::Create("Timer_Instance");
+        object->Survive();
+        object->Marks = engine::SceneObject::NotEditable;
+        instance = object->Add<Timer>();
+    }
+    return instance;
+}
+
+Timer::Handle Timer::AddTimer(float duration, int loop, engine::Callback<> call, bool beScale) {
+    auto timer = std::make_shared<TimerProc>(TimerProc{duration, duration, loop, beScale, std::move(call)});
+    addList.push_back(timer);
+    return timer;
+}
+
+void Timer::ResetTimer(const Handle& timer, float duration, int loop, engine::Callback<> call, bool beScale) {
+    *timer = {duration, duration, loop, beScale, std::move(call)};
+    if (!Contains(list, timer) && !Contains(addList, timer)) addList.push_back(timer);
+}
+
+void Timer::StopTimer(const Handle& proc) {
+    delList.push_back(proc);
+}
+
+void Timer::StopAllTimer() {
+    delList.insert(delList.end(), list.rbegin(), list.rend());
+}
+
+void Timer::Yield(int frame, engine::Callback<> action) {
+    StartRoutine(CountFrames(frame, std::move(action)));
+}
+
+engine::Routine Timer::CountFrames(int frame, engine::Callback<> action) {
+    for (; frame >= 1; --frame) co_await engine::NextFrame();
+    action();
+}
+
+void Timer::WaitEndOfFrame(engine::Callback<> action) {
+    StartRoutine(CallAtFrameEnd(std::move(action)));
+}
+
+engine::Routine Timer::CallAtFrameEnd(engine::Callback<> action) {
+    co_await engine::EndOfFrame();
+    action();
+}
+
+void Timer::Update() {
+    OnUpdate(engine::App::Get().Clock.Delta());
+}
+
+void Timer::OnUpdate(float deltaTime) {
+    list.insert(list.end(), addList.begin(), addList.end());
+    addList.clear();
+    std::erase_if(list, [this](const Handle& timer) { return Contains(delList, timer); });
+    delList.clear();
+
+    float realDelta = engine::App::Get().Clock.UnscaledDelta();
+    for (size_t i = 0; i < list.size(); ++i) {
+        Handle timer = list[i];
+        // One of the calls before may have stopped it.
+        if (!Contains(delList, timer)) Advance(timer, deltaTime, realDelta);
+    }
+}
+
+void Timer::Advance(const Handle& timer, float deltaTime, float realDelta) {
+    timer->SubTime(deltaTime, realDelta);
+    if (!(timer->time <= 0)) return;
+    try {
+        if (!timer->Call) throw engine::NullReference();
+        engine::Callback<> call = timer->Call;
+        call();
+    } catch (const std::exception& exception) {
+        delList.push_back(timer);
+        engine::LogError(std::string("timer call exception: ") + exception.what());
+        return;
+    }
+    // What is left of the old time counts for the new one, so that repeated calls keep their schedule.
+    if (timer->loop != 0) timer->time += timer->duration;
+    if (timer->loop > 0) --timer->loop;
+    if (timer->loop == 0) delList.push_back(timer);
+}
+
+void Timer::OnDestroy() {
+    list.clear();
+    addList.clear();
+    delList.clear();
+}

@@ -1,0 +1,6 @@
+#include "exposed.h"
+
+void ExposeGame() {
+    ExposeCore();
+    ExposeTables();
+}

@@ -1,0 +1,7 @@
+#pragma once
+
+// What scripts, templates and calls by name reach of the game. Each folder has an exposed.cpp with its part.
+void ExposeGame();
+
+void ExposeCore();
+void ExposeTables();

@@ -1,0 +1,19 @@
+#pragma once
+
+#include "engine/objects/component.h"
+
+// Unfinished.
+enum ENUMPANELID { ENUM_PANEL_GMPANEL = 133 };
+
+// Creates, shows and hides the panels.
+// Unfinished.
+class CPanelManager final : public engine::Component {
+ public:
+    void CreatePanel(int /*panelId*/, bool /*show*/) {}
+    // Whether it has been created, be it hidden or shown.
+    bool IsExistsPanel(int /*panelId*/) const { return false; }
+    bool IsOpenPanel(int /*panelId*/) const { return false; }
+
+    // What the panels are below.
+    engine::Ref<engine::Transform> GuiCamera;
+};

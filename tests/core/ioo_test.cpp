@@ -1,0 +1,28 @@
+#include "core/ioo.h"
+
+#include "core/game_manager.h"
+#include "core/time_manager.h"
+
+TEST(Ioo, FindsManagersOnTheFirstShell) {
+    engine::App app;
+    EXPECT_FALSE(Ioo::TimerManager());
+    auto shell = engine::SceneObject::Create("Shell"), other = engine::SceneObject::Create("Other");
+    auto manager = shell->Add<GameManager>();
+    Ioo::SetManager(manager);
+    Ioo::SetManager(other->Add<GameManager>());
+    EXPECT_EQ(Ioo::GameManager(), manager);
+    EXPECT_FALSE(Ioo::TimerManager());
+
+    auto first = shell->Add<CTimeManager>();
+    EXPECT_EQ(Ioo::TimerManager(), first);
+    engine::DestroyNow(first);
+    EXPECT_FALSE(Ioo::TimerManager());
+    auto second = shell->Add<CTimeManager>();
+    EXPECT_EQ(Ioo::TimerManager(), second);
+
+    Ioo::DestroyAllManager();
+    app.Step();
+    EXPECT_FALSE(Ioo::Manager());
+    EXPECT_FALSE(Ioo::TimerManager());
+    EXPECT_TRUE(other);
+}
