@@ -1,10 +1,35 @@
 #include "tables/data_table.h"
 
-#include "engine/log/log.h"
+#include "assets/resource_manager.h"
+#include "core/ioo.h"
+#include "core/logger.h"
+#include "engine/assets/text_asset.h"
 #include "tables/data_table_reader.h"
+
+DataTable::DataTable(std::string name) : tableName(std::move(name)) {
+    LoadTable();
+}
 
 std::string DataTable::GetDataPath() const {
     return "AllPrefabs/Configs/ExcelData/" + tableName + ".txt";
+}
+
+void DataTable::LoadTable() {
+    auto resources = Ioo::ResourceManager();
+    auto bundles = resources ? resources->AssetBundleMng : nullptr;
+    if (!bundles) return;
+    const std::string path = GetDataPath();
+    auto asset = bundles->Load<engine::TextAsset>(path);
+    std::string text;
+    if (asset) {
+        text = asset->Text();
+        size = int(asset->Bytes->size());
+    }
+    bundles->UnloadAsset(path, asset);
+    if (text.empty())
+        Logger::LogError("[LoadTable] Table asset is invalid. " + path);
+    else
+        ReadTable(text);
 }
 
 bool DataTable::ReadTable(std::string_view text) {
@@ -13,7 +38,7 @@ bool DataTable::ReadTable(std::string_view text) {
     const TableInfo* info = FindTable(tableName);
     if (!info || !info->HasFile) {
         engine::LogError(fmt::format("表: {} 没有生成Reader方法", tableName));
-        engine::LogError(fmt::format("[LoadTable] Load {} failed.", GetDataPath()));
+        Logger::LogError("[LoadTable] Load " + GetDataPath() + " failed.");
         return false;
     }
     DataTableReader::ReadTableData(*info, text, datamap, [](const std::string& error) { engine::LogError(error); });

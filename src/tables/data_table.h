@@ -9,8 +9,8 @@
 // One loaded table.
 class DataTable {
  public:
-    // Empty until a text is read.
-    explicit DataTable(std::string name) : tableName(std::move(name)) {}
+    // Loads the table at once.
+    explicit DataTable(std::string name);
 
     const std::string tableName;
     // Of its text, in bytes.
@@ -18,6 +18,8 @@ class DataTable {
     TableRows datamap;
 
     std::string GetDataPath() const;
+    // Stays empty while the game has no resource manager.
+    void LoadTable();
     // Replaces all rows. False when no table has this name.
     bool ReadTable(std::string_view text);
     // Null for a key that is not there.

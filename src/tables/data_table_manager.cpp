@@ -1,5 +1,44 @@
 #include "tables/data_table_manager.h"
 
+#include "core/event_dispatcher.h"
+#include "core/events.h"
+#include "core/game_manager.h"
+#include "core/ioo.h"
+#include "engine/log/log.h"
+#include "tables/table_list.h"
+
+DataTableManager::DataTableManager() : m_GameManager(Ioo::GameManager()) {}
+
+void DataTableManager::ReadAllTable() {
+    if (!m_GameManager) return;
+    m_Tables.Clear();
+    m_LastTable = nullptr;
+    m_GameManager->StartRoutine(ReadAsync());
+}
+
+// The loading screen goes on drawing meanwhile.
+engine::Routine DataTableManager::ReadAsync() {
+    constexpr int BytesPerFrame = 256 * 1024;
+    int totalSize = 0, frameSize = 0;
+    for (size_t i = 0; i < AllTables().size(); ++i) {
+        auto table = std::make_shared<DataTable>(AllTables()[i].Name);
+        AddTable(table);
+        totalSize += table->size;
+        frameSize += table->size;
+        if (i % 10 == 0 && m_Tables.Count() <= 182) {
+            // The scripts have filled the progress bar up to here.
+            EventDispatcher::TriggerEvent(Events::AssetLoadEvent::Load, float(m_Tables.Count()) * 0.1f / 183 + 0.2f);
+        }
+        if (frameSize > BytesPerFrame || table->tableName == "txt") {
+            frameSize = 0;
+            co_await engine::EndOfFrame();
+        }
+    }
+    engine::LogError(fmt::format("数据表总大小:{}", totalSize));
+    OnFinishLoadTable.Raise();
+    co_await engine::EndOfFrame();
+}
+
 void DataTableManager::AddTable(std::shared_ptr<DataTable> table) {
     m_LastTable = nullptr;
     m_Tables.Set(table->tableName, table);

@@ -6,16 +6,25 @@
 
 #include "engine/base/callback.h"
 #include "engine/objects/app.h"
+#include "engine/routines/routine.h"
 #include "tables/data_table.h"
 
-// Holds all loaded tables.
-// Unfinished.
+class GameManager;
+
+// Loads all tables, a few in each frame, and holds them for the whole run.
 class DataTableManager {
  public:
+    // Works for the game shell that is there now.
+    DataTableManager();
     static DataTableManager& Instance() { return engine::Single<DataTableManager>(); }
 
     // Told each time all tables have been loaded.
-    engine::Multicast<> OnFinishLoadTable;
+    using FinishLoadTable = engine::Multicast<>;
+    FinishLoadTable OnFinishLoadTable;
+
+    // Forgets all tables and loads them anew. The first ones are there when it returns. Nothing happens without a game
+    // shell.
+    void ReadAllTable();
 
     // In the place of an earlier table of the same name.
     void AddTable(std::shared_ptr<DataTable> table);
@@ -26,6 +35,9 @@ class DataTableManager {
     std::shared_ptr<TableRows> GetData(std::string_view tableName);
 
  private:
+    engine::Routine ReadAsync();
+
+    engine::Ref<GameManager> m_GameManager;
     engine::OrderedMap<std::string, std::shared_ptr<DataTable>> m_Tables;
     std::shared_ptr<DataTable> m_LastTable;
 };
