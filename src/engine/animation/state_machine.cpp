@@ -54,8 +54,7 @@ void StateMachine::ForgetOldLife() {
     if (!IsForgotten()) return;
     m_Activations = Host().Activations();
     m_Request.reset();
-    m_Current.reset();
-    m_Next.reset();
+    BeginAnew();
 }
 
 void StateMachine::Ask(int state, std::string_view name, float blendLength, float start) {
@@ -70,6 +69,8 @@ void StateMachine::Ask(int state, std::string_view name, float blendLength, floa
 }
 
 void StateMachine::Advance(float seconds) {
+    // Off and on again within a callback, its object may have left it running.
+    ForgetOldLife();
     if (m_Request) Carry(*std::exchange(m_Request, {}));
     if (!m_Current) return;
 

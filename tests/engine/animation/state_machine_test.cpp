@@ -103,6 +103,20 @@ TEST_F(StateMachines, ForgetTheirStateWithTheirObject) {
     EXPECT_FALSE(machine->Initialized());
 }
 
+struct Reviver : Component {
+    void OnDisable() override { Host().SetActive(true); }
+};
+
+TEST_F(StateMachines, BeginAnewWhereACallbackBringsTheirObjectBack) {
+    m_Object->Add<Reviver>();
+    Ref<StateMachine> machine = Machine();
+    machine->Play("run");
+    m_App.Step();
+    m_Object->SetActive(false);
+    m_App.Step();
+    EXPECT_EQ(machine->CurrentState().NameHash, StateHash("idle"));
+}
+
 struct Observer : StateBehaviour {};
 
 TEST_F(StateMachines, TellTheirBehaviours) {
