@@ -4,8 +4,8 @@
 
 #include <thread>
 
-#include "engine/log/log.h"
 #include "engine/members/describe.h"
+#include "tests/support/log_recorder.h"
 
 namespace engine {
 namespace {
@@ -19,8 +19,7 @@ class Receiver : public Component {
 TEST(Java, HandsRepliesToTheNamedObjectWhenTheFrameBegins) {
     App app;
     Describe<Receiver>("Receiver").Base<Component>().Method<&Receiver::LoginCallback>("LoginCallback");
-    std::vector<std::string> errors;
-    app.Log().AddReceiver([&](const std::string& text, const std::string&, LogKind) { errors.push_back(text); });
+    LogRecorder log;
     Ref<Receiver> receiver = SceneObject::Create("sdk")->Add<Receiver>();
 
     auto& java = Single<Java>();
@@ -30,7 +29,7 @@ TEST(Java, HandsRepliesToTheNamedObjectWhenTheFrameBegins) {
     EXPECT_TRUE(receiver->Texts.empty());
     app.Step();
     EXPECT_EQ(receiver->Texts, std::vector<std::string>{"ok"});
-    EXPECT_EQ(errors.size(), 2u);
+    EXPECT_EQ(log.Texts.size(), 2u);
 }
 
 TEST(Java, WritesDownCallsAndAnswersWhatItWasTold) {
