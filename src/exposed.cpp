@@ -1,6 +1,8 @@
 #include "exposed.h"
 
 void ExposeGame() {
+    ExposeAssets();
     ExposeCore();
+    ExposeNet();
     ExposeTables();
 }

@@ -1,21 +1,159 @@
 #pragma once
 
+#include <memory>
 #include <string>
+#include <unordered_set>
+#include <vector>
 
-#include "core/logger.h"
-#include "engine/assets/asset_store.h"
+#include "assets/asset_manifest.h"
+#include "engine/assets/bundle.h"
+#include "engine/members/type_of.h"
+#include "engine/objects/component.h"
+#include "engine/scenes/scene_loader.h"
 
-// Loads what the game needs out of its bundles, and else out of what the application was built with.
-// Unfinished.
+class CWebBundleManager;
+
+// Loads assets and scenes out of the resource bundles. A bundle stays open until everyone who uses it has given it
+// back: whoever loaded from it, and the bundles that depend on it. What no bundle holds comes out of the content that
+// the application was built with.
+//
+// Unfinished: it does not start the update of the resources yet.
 class CAssetManager final : public engine::Component {
  public:
-    // By path; what follows the first dot does not count. Null, and an error, when it can't be loaded.
+    template <class T>
+    using Answer = engine::Callback<const engine::Ref<T>&>;
+
+    // One loaded bundle.
+    struct CLoadBundleInfo {
+        std::string AssetBundleName;
+        engine::Ref<engine::Bundle> AssetBundle;
+        // How many uses have not been given back.
+        int DependentNum = 1;
+        // Who took the further uses, for the log.
+        std::string DependentResouceName{};
+        engine::OrderedMap<std::string, bool> DicDependentResouceName{};
+
+        void AddUser(const std::string& name);
+        void Log() const;
+    };
+
+    // The manifest in use.
+    std::shared_ptr<CAssetManifest> LKGManifest;
+    // The address of the patch server.
+    std::string VersionPath;
+    engine::Ref<CWebBundleManager> WebBundleManager;
+
+    void Awake() override;
+    void Start() override;
+    void OnDestroy() override;
+
+    // By path; what follows the first dot does not count. Null, and an error in the log, when there is no such asset.
+    // The first load from a bundle takes a use of it, further ones take none.
     template <class T>
     engine::Ref<T> Load(const std::string& path) {
-        engine::Ref<T> asset = engine::LoadBuiltIn<T>(path.substr(0, path.find('.')));
-        if (!asset) Logger::LogError(fmt::format("Load {} Is Error!!!!!!", path));
-        return asset;
+        return static_cast<T*>(LoadAssetFromFile(path, engine::AssetType::Of<T>()).get());
     }
-    // Gives back one use of what came by this path. Null does no harm.
-    void UnloadAsset(const std::string& /*path*/, const engine::Ref<engine::Object>& /*asset*/) {}
+    // A copy of a template, named as the template is.
+    engine::Ref<engine::SceneObject> InstantiateFromLoad(const std::string& path);
+
+    // The answer is null when the bundle lacks the asset. It never comes when the bundle can't be had, so nothing may
+    // wait for it.
+    void LoadAsync(const std::string& path, Answer<engine::Object> callback) {
+        LoadBundleAsync<engine::Object>(path, std::move(callback));
+    }
+    template <class T>
+    void LoadBundleAsync(const std::string& path, Answer<T> callback) {
+        StartLoading(path, Wanted::Of<T>(), Untyped(std::move(callback)));
+    }
+    // The same, in the bundle of this name.
+    template <class T>
+    engine::Routine LoadAssetFromFileAsync(const std::string& bundleName, const std::string& assetPath,
+                                           Answer<T> callback) {
+        return StartRoutine(LoadMainBundle(bundleName, assetPath, Wanted::Of<T>(), Untyped(std::move(callback))));
+    }
+    template <class T>
+    engine::Routine LoadAssetBundleResource(const engine::Ref<engine::Bundle>& bundle, const std::string& assetPath,
+                                            Answer<T> callback) {
+        return StartRoutine(LoadFromBundle(bundle, assetPath, Wanted::Of<T>(), Untyped(std::move(callback))));
+    }
+
+    // A use of the bundle for its parent, with uses of all that it depends on for the bundle. Null when it can't be
+    // opened.
+    engine::Ref<engine::Bundle> LoadBundle(const std::string& bundleName, const std::string& parentBundleName);
+    // The same over several frames. The names of the bundle and of all that it depends on are added to the list before
+    // this returns.
+    using Names = std::shared_ptr<std::vector<std::string>>;
+    engine::Routine LoadBundleAsync(const std::string& bundleName, const std::string& parentBundleName,
+                                    const Names& allDependencies) {
+        return StartRoutine(LoadDependency(bundleName, parentBundleName, allDependencies));
+    }
+    // Finds out whether all that the bundle depends on is loaded.
+    bool IsLoadSuccess(BundleInfo& bundle) const;
+
+    // Opens the bundle of a scene.
+    engine::Ref<engine::Bundle> LoadSceneFromFile(const std::string& sceneName);
+    void LoadScene(const std::string& sceneName);
+    // Ends once the scene is there, and also when its bundle was to be downloaded and was not.
+    engine::Routine LoadSceneAsync(const std::string& sceneName, engine::SceneMode mode) {
+        return StartRoutine(ChangeScene(sceneName, mode));
+    }
+    // Gives back the bundle of the scene before this one.
+    void UnLoadLastScene();
+    // Asks the player first.
+    void DownloadWebBundle(const std::shared_ptr<BundleInfo>& bundle, const engine::Callback<bool>& callback);
+
+    // Gives back one use of the bundle that holds the asset. The last one closes it and destroys all that was loaded
+    // from it.
+    void UnloadAsset(const std::string& path, const std::string& parentName);
+    // The same after destroying the asset itself.
+    void UnloadAsset(const std::string& path, const engine::Ref<engine::Object>& asset);
+    void UnloadBundles(const std::string& path, bool unloadAllLoadedObjects, const std::string& parentName);
+    void UnloadUnusedAssets();
+
+    void PrintLog() const;
+
+    // Makes the manifest's bundles the ones to load from. Those that are loaded stay so unless their content changes.
+    void SaveAssetData(const std::shared_ptr<CAssetManifest>& manifest, const engine::Callback<bool>& callback);
+
+ private:
+    struct Wanted {
+        engine::AssetType Type;
+        std::string Title;
+
+        template <class T>
+        static Wanted Of() {
+            return {engine::AssetType::Of<T>(), engine::ClassOf<T>().Title()};
+        }
+    };
+    template <class T>
+    static Answer<engine::Object> Untyped(Answer<T> callback) {
+        return [callback](const engine::Ref<engine::Object>& asset) { callback(static_cast<T*>(asset.get())); };
+    }
+
+    engine::Ref<engine::Object> LoadAssetFromFile(std::string path, const engine::AssetType& type);
+    engine::Ref<engine::Object> LoadFromBundles(const std::string& path, const engine::AssetType& type);
+    void StartLoading(const std::string& path, const Wanted& wanted, const Answer<engine::Object>& callback);
+
+    engine::Routine LoadMainBundle(std::string bundleName, std::string assetPath, Wanted wanted,
+                                   Answer<engine::Object> callback);
+    engine::Routine AwaitMainBundle(std::string bundleName, std::string assetPath, Wanted wanted,
+                                    Answer<engine::Object> callback);
+    engine::Routine LoadFromBundle(engine::Ref<engine::Bundle> bundle, std::string assetPath, Wanted wanted,
+                                   Answer<engine::Object> callback);
+    engine::Routine LoadDependency(std::string bundleName, std::string parentBundleName, Names allDependencies);
+    engine::Routine ChangeScene(std::string sceneName, engine::SceneMode mode);
+
+    std::shared_ptr<BundleInfo> FindBundle(const std::string& bundleName) const;
+    void AddLoadedBundle(const std::string& bundleName, const engine::Ref<engine::Bundle>& bundle);
+
+    // All that can be loaded: the manifest's own table.
+    std::shared_ptr<CAssetManifest::Bundles> m_AllLoadBundles = std::make_shared<CAssetManifest::Bundles>();
+    // All that is loaded.
+    engine::OrderedMap<std::string, CLoadBundleInfo> m_PreloadBundles;
+    // Those whose loading has begun, or has failed, until they are given back.
+    std::unordered_set<std::string> m_DicAllLoadingBundle;
+    std::unordered_set<std::string> m_DicAllLoadingMainBundle;
+    // After so many frames nobody waits any longer.
+    int m_iWaitFrame = 500;
+    std::string m_strLastSceneName;
 };

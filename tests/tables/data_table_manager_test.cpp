@@ -4,6 +4,7 @@
 #include "core/event_dispatcher.h"
 #include "core/events.h"
 #include "core/game_manager.h"
+#include "core/ioo.h"
 #include "engine/assets/asset_store.h"
 #include "engine/members/describe.h"
 #include "tables/records/item_info.h"

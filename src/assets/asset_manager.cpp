@@ -1,0 +1,308 @@
+#include "assets/asset_manager.h"
+
+#include "assets/asset_path.h"
+#include "assets/web_bundle_manager.h"
+#include "core/constants.h"
+#include "core/event_dispatcher.h"
+#include "core/events.h"
+#include "core/logger.h"
+#include "engine/assets/asset_store.h"
+#include "engine/assets/instantiate.h"
+#include "engine/base/text.h"
+
+using engine::EndOfFrame;
+using engine::Ref;
+using engine::Routine;
+
+void CAssetManager::CLoadBundleInfo::AddUser(const std::string& name) {
+    ++DependentNum;
+    DependentResouceName += name + "|";
+    DicDependentResouceName.Set(name, true);
+}
+
+void CAssetManager::CLoadBundleInfo::Log() const {
+    std::string users;
+    for (const auto& [name, isSet] : DicDependentResouceName) users += name + "|";
+    Logger::LogError(
+        fmt::format("CLoadBundleInfo::AssetBundleName:::{}:::m_iDependentNum::{}:::DependentResouceName::"
+                    "{}::DicDependentResouceName:::{}::strDependentResouceName:::{}",
+                    AssetBundleName, DependentNum, DependentResouceName, DicDependentResouceName.Count(), users));
+}
+
+void CAssetManager::Awake() {
+    Host().Survive();
+}
+
+void CAssetManager::Start() {
+    WebBundleManager = Host().Add<CWebBundleManager>();
+}
+
+void CAssetManager::OnDestroy() {
+    UnloadUnusedAssets();
+}
+
+std::shared_ptr<BundleInfo> CAssetManager::FindBundle(const std::string& bundleName) const {
+    const auto* found = m_AllLoadBundles->TryGet(bundleName);
+    return found ? *found : nullptr;
+}
+
+// "AllPrefabs/UI/Bag.prefab" is asked for as "AllPrefabs/UI/Bag".
+static std::string WithoutSuffix(const std::string& path) {
+    size_t dot = path.find('.');
+    return dot == path.npos ? path : engine::Trim(path.substr(0, dot));
+}
+
+Ref<engine::Object> CAssetManager::LoadAssetFromFile(std::string path, const engine::AssetType& type) {
+    path = WithoutSuffix(path);
+    Ref<engine::Object> asset;
+    if (Constants::Instance().IsUpdateAsset) asset = LoadFromBundles(path, type);
+    if (!asset) asset = engine::Single<engine::AssetStore>().BuiltIn().LoadPath(path, type);
+    if (!asset) Logger::LogError("Load " + path + " Is Error!!!!!!");
+    return asset;
+}
+
+Ref<engine::Object> CAssetManager::LoadFromBundles(const std::string& path, const engine::AssetType& type) {
+    std::string name = AssetPath::GetAssetBundleName(path);
+    if (m_DicAllLoadingBundle.insert(name).second) LoadBundle(name, name);
+    const CLoadBundleInfo* loaded = m_PreloadBundles.TryGet(name);
+    std::string asset = AssetPath::GetAssetName(path);
+    if (!loaded || !loaded->AssetBundle || asset.empty()) return nullptr;
+    return loaded->AssetBundle->Load(asset, type);
+}
+
+Ref<engine::SceneObject> CAssetManager::InstantiateFromLoad(const std::string& path) {
+    auto original = Load<engine::SceneObject>(path);
+    if (!original) return nullptr;
+    auto instance = engine::Instantiate(original);
+    instance->Name = engine::ReplaceAll(instance->Name, "(Clone)", "");
+    return instance;
+}
+
+Ref<engine::Bundle> CAssetManager::LoadBundle(const std::string& bundleName, const std::string& parentBundleName) {
+    if (CLoadBundleInfo* loaded = m_PreloadBundles.TryGet(bundleName)) {
+        loaded->AddUser(parentBundleName);
+        return loaded->AssetBundle;
+    }
+    std::shared_ptr<BundleInfo> entry = FindBundle(bundleName);
+    if (!entry) return nullptr;
+    auto bundle = engine::Bundle::Open(AssetPath::GetAssetBundlePath(entry));
+    if (bundle) m_PreloadBundles.Set(bundleName, {bundleName, bundle});
+    if (entry->Dependencies) {
+        for (const std::string& dependency : *entry->Dependencies) LoadBundle(dependency, bundleName);
+    }
+    return bundle;
+}
+
+void CAssetManager::StartLoading(const std::string& path, const Wanted& wanted,
+                                 const Answer<engine::Object>& callback) {
+    std::string plain = WithoutSuffix(path);
+    if (Constants::Instance().IsUpdateAsset)
+        StartRoutine(LoadMainBundle(AssetPath::GetAssetBundleName(plain), plain, wanted, callback));
+    else
+        callback(LoadAssetFromFile(plain, wanted.Type));
+}
+
+Routine CAssetManager::LoadMainBundle(std::string bundleName, std::string assetPath, Wanted wanted,
+                                      Answer<engine::Object> callback) {
+    if (CLoadBundleInfo* loaded = m_PreloadBundles.TryGet(bundleName)) {
+        // The list of users starts anew; their number stays.
+        *loaded = {bundleName, loaded->AssetBundle, loaded->DependentNum};
+        StartRoutine(LoadFromBundle(loaded->AssetBundle, assetPath, wanted, callback));
+        co_return;
+    }
+    std::shared_ptr<BundleInfo> entry = FindBundle(bundleName);
+    if (!entry) co_return;
+    if (!m_DicAllLoadingBundle.insert(bundleName).second) {
+        StartRoutine(AwaitMainBundle(bundleName, assetPath, wanted, callback));
+        co_return;
+    }
+
+    if (entry->Dependencies) {
+        Names all(entry, &entry->AllDependencies);
+        for (const std::string& dependency : *entry->Dependencies) LoadBundleAsync(dependency, bundleName, all);
+    }
+    for (int check = 1; !IsLoadSuccess(*entry); ++check) {
+        if (check == m_iWaitFrame) co_return;
+        co_await EndOfFrame();
+    }
+    entry->AllDependencies.clear();
+    m_DicAllLoadingMainBundle.insert(bundleName);
+
+    std::string path = AssetPath::GetAssetBundlePath(entry);
+    auto loading = engine::Bundle::OpenAsync(path);
+    for (int frame = 0; !loading->Done() && frame < m_iWaitFrame; ++frame) co_await EndOfFrame();
+    if (!loading->Done()) Logger::LogError("LoadAssetFromFileAsync:::fail::::assetBundlePath::::" + path);
+    if (loading->Result()) AddLoadedBundle(bundleName, loading->Result());
+    const CLoadBundleInfo* loaded = m_PreloadBundles.TryGet(bundleName);
+    StartRoutine(LoadFromBundle(loaded ? loaded->AssetBundle : nullptr, assetPath, wanted, callback));
+}
+
+// Another request is loading the bundle.
+Routine CAssetManager::AwaitMainBundle(std::string bundleName, std::string assetPath, Wanted wanted,
+                                       Answer<engine::Object> callback) {
+    for (int frame = 0; !m_PreloadBundles.Contains(bundleName) && m_DicAllLoadingBundle.contains(bundleName); ++frame) {
+        if (frame == m_iWaitFrame) {
+            std::string path = AssetPath::GetAssetBundlePath(FindBundle(bundleName));
+            Logger::LogError("LoadAssetFromFileAsync:::fail::::assetBundlePath::::" + path);
+            co_return;
+        }
+        co_await EndOfFrame();
+    }
+    StartRoutine(LoadMainBundle(bundleName, assetPath, wanted, callback));
+}
+
+Routine CAssetManager::LoadDependency(std::string bundleName, std::string parentBundleName, Names allDependencies) {
+    constexpr int MostFrames = 1000;
+    allDependencies->push_back(bundleName);
+    if (CLoadBundleInfo* loaded = m_PreloadBundles.TryGet(bundleName)) {
+        loaded->AddUser(parentBundleName);
+        co_return;
+    }
+    std::shared_ptr<BundleInfo> entry = FindBundle(bundleName);
+    if (!entry) co_return;
+    if (!m_DicAllLoadingBundle.insert(bundleName).second) {
+        ++entry->DependentNum;
+        co_return;
+    }
+    if (entry->Dependencies) {
+        for (const std::string& next : *entry->Dependencies) LoadBundleAsync(next, bundleName, allDependencies);
+    }
+    auto loading = engine::Bundle::OpenAsync(AssetPath::GetAssetBundlePath(entry));
+    for (int frame = 0; !loading->Done() && frame < MostFrames; ++frame) co_await EndOfFrame();
+    if (loading->Result()) AddLoadedBundle(bundleName, loading->Result());
+}
+
+// Whoever asked for it while it was on its way is a user from the start.
+void CAssetManager::AddLoadedBundle(const std::string& bundleName, const Ref<engine::Bundle>& bundle) {
+    std::shared_ptr<BundleInfo> entry = FindBundle(bundleName);
+    int users = 1 + (entry ? std::exchange(entry->DependentNum, 0) : 0);
+    if (CLoadBundleInfo* loaded = m_PreloadBundles.TryGet(bundleName)) {
+        // A load at once overtook this one.
+        loaded->DependentNum += users;
+        bundle->Unload(true);
+    } else {
+        m_PreloadBundles.Set(bundleName, {bundleName, bundle, users});
+    }
+}
+
+bool CAssetManager::IsLoadSuccess(BundleInfo& bundle) const {
+    bundle.LoadAssetBundleSuccess = true;
+    for (const std::string& name : bundle.AllDependencies) {
+        if (!m_PreloadBundles.Contains(name)) bundle.LoadAssetBundleSuccess = false;
+    }
+    return bundle.LoadAssetBundleSuccess;
+}
+
+Routine CAssetManager::LoadFromBundle(Ref<engine::Bundle> bundle, std::string assetPath, Wanted wanted,
+                                      Answer<engine::Object> callback) {
+    if (!bundle) co_return;
+    std::string name = AssetPath::GetAssetName(assetPath);
+    auto loading = bundle->LoadAsync(name, wanted.Type);
+    for (int frame = 0; !loading->Done() && frame < m_iWaitFrame; ++frame) co_await EndOfFrame();
+    if (!loading->Result()) Logger::LogError("LoadBundleAsync::fail::::" + wanted.Title + ":::bundleName::" + name);
+    co_await EndOfFrame();
+    callback(loading->Result());
+}
+
+Ref<engine::Bundle> CAssetManager::LoadSceneFromFile(const std::string& sceneName) {
+    m_strLastSceneName = AssetPath::GetSceneName(engine::ActiveSceneName());
+    std::string bundleName = AssetPath::GetSceneName(sceneName);
+    return LoadBundle(bundleName, bundleName);
+}
+
+void CAssetManager::LoadScene(const std::string& sceneName) {
+    LoadSceneFromFile(sceneName);
+    engine::LoadScene(sceneName);
+}
+
+Routine CAssetManager::ChangeScene(std::string sceneName, engine::SceneMode mode) {
+    std::shared_ptr<BundleInfo> entry = FindBundle(AssetPath::GetSceneName(sceneName));
+    if (entry && entry->DownloadMode == BundleDownloadMode::Web) {
+        auto answer = std::make_shared<std::optional<bool>>();
+        DownloadWebBundle(entry, [answer](bool success) { *answer = success; });
+        while (!*answer) co_await EndOfFrame();
+        if (!**answer) {
+            engine::LogError("场景资源下载失败!!!");
+            co_return;
+        }
+        co_await EndOfFrame();
+        co_await EndOfFrame();
+    }
+    LoadSceneFromFile(sceneName);
+    auto loading = engine::LoadSceneAsync(sceneName, mode);
+    co_await loading;
+}
+
+void CAssetManager::UnLoadLastScene() {
+    if (m_strLastSceneName == AssetPath::GetSceneName(engine::ActiveSceneName())) return;
+    UnloadAsset(m_strLastSceneName, m_strLastSceneName);
+}
+
+void CAssetManager::DownloadWebBundle(const std::shared_ptr<BundleInfo>& bundle,
+                                      const engine::Callback<bool>& callback) {
+    std::shared_ptr<WebBundleInfo> info = WebBundleManager->GetInfo(bundle);
+    if (!info || info->state == WebBundleInfo::State::Downloaded)
+        callback(info != nullptr);
+    else
+        EventDispatcher::TriggerEvent(Events::DownloadEvent::DownloadWebBundleConfirm, info, callback);
+}
+
+void CAssetManager::UnloadAsset(const std::string& path, const std::string& parentName) {
+    if (!FindBundle(AssetPath::GetAssetBundleName(path))) return;
+    UnloadBundles(path, true, AssetPath::GetAssetBundleName(parentName));
+}
+
+void CAssetManager::UnloadAsset(const std::string& path, const Ref<engine::Object>& asset) {
+    if (!Constants::Instance().IsUpdateAsset) return;
+    engine::UnloadAsset(asset);
+    if (!path.empty()) UnloadAsset(path, path);
+}
+
+void CAssetManager::UnloadBundles(const std::string& path, bool unloadAllLoadedObjects, const std::string& parentName) {
+    std::string name = AssetPath::GetAssetBundleName(path);
+    m_DicAllLoadingBundle.erase(name);
+    CLoadBundleInfo* loaded = m_PreloadBundles.TryGet(name);
+    if (!loaded) return;
+    loaded->DicDependentResouceName.Remove(parentName);
+    if (--loaded->DependentNum >= 1) return;
+
+    m_DicAllLoadingMainBundle.erase(name);
+    Ref<engine::Bundle> bundle = loaded->AssetBundle;
+    m_PreloadBundles.Remove(name);
+    if (bundle) bundle->Unload(unloadAllLoadedObjects);
+    std::shared_ptr<BundleInfo> entry = FindBundle(name);
+    if (!entry || !entry->Dependencies) return;
+    for (const std::string& dependency : *entry->Dependencies) UnloadBundles(dependency, true, name);
+}
+
+void CAssetManager::UnloadUnusedAssets() {
+    m_AllLoadBundles->Clear();
+    for (const auto& [name, loaded] : m_PreloadBundles) {
+        if (loaded.AssetBundle) loaded.AssetBundle->Unload(true);
+    }
+    m_DicAllLoadingMainBundle.clear();
+    m_PreloadBundles.Clear();
+    engine::UnloadUnusedAssets();
+    m_DicAllLoadingBundle.clear();
+}
+
+void CAssetManager::PrintLog() const {
+    for (const auto& [name, loaded] : m_PreloadBundles) loaded.Log();
+}
+
+void CAssetManager::SaveAssetData(const std::shared_ptr<CAssetManifest>& manifest,
+                                  const engine::Callback<bool>& callback) {
+    if (manifest) {
+        for (const auto& [name, old] : *m_AllLoadBundles) {
+            const auto* entry = manifest->AllAssetBundles.TryGet(name);
+            if (entry && (*entry)->Hash == old->Hash) continue;
+            // What was loaded from the old content stays with those who have it.
+            if (const CLoadBundleInfo* loaded = m_PreloadBundles.TryGet(name)) loaded->AssetBundle->Unload(false);
+            m_PreloadBundles.Remove(name);
+            m_DicAllLoadingBundle.erase(name);
+            m_DicAllLoadingMainBundle.erase(name);
+        }
+        m_AllLoadBundles = {manifest, &manifest->AllAssetBundles};
+    }
+    callback(true);
+}

@@ -1,0 +1,229 @@
+#include "assets/asset_manager.h"
+
+#include <gtest/gtest.h>
+
+#include <map>
+
+#include "assets/web_bundle_manager.h"
+#include "core/event_dispatcher.h"
+#include "core/events.h"
+#include "engine/assets/asset_store.h"
+#include "engine/assets/text_asset.h"
+#include "tests/support/bundles.h"
+
+using engine::Ref;
+using engine::SceneObject;
+using engine::TextAsset;
+
+namespace {
+
+class AssetManager : public testing::Test {
+ protected:
+    AssetManager() {
+        Assets = SceneObject::Create("AssetManager")->Add<CAssetManager>();
+        App.Step();
+    }
+
+    // Names, each with the bundles that it depends on. The texts in them are the names too.
+    void Install(const std::vector<std::pair<std::string, std::vector<std::string>>>& bundles = {}) {
+        for (const auto& [name, dependencies] : bundles) AddTextBundle(*Manifest, name, name, dependencies);
+        Assets->SaveAssetData(Manifest, nullptr);
+    }
+
+    // Counts the answers by the text that they bring.
+    void LoadAsync(const std::string& name) {
+        Assets->LoadBundleAsync<TextAsset>(
+            name, [this](const Ref<TextAsset>& text) { ++Answers[text ? text->Text() : "nothing"]; });
+    }
+    // What is open, without the built-in content: each was opened from a file.
+    std::vector<std::string> Open() const {
+        std::vector<std::string> names;
+        for (const auto& asset : App.Assets()) {
+            std::string path = asset->Name;
+            if (dynamic_cast<engine::Bundle*>(asset.get()) && path.starts_with(AssetPath::PersistentDataPath()))
+                names.push_back(path.substr(path.rfind('/') + 1));
+        }
+        std::sort(names.begin(), names.end());
+        return names;
+    }
+    // The file of one bundle takes so many frames; all else comes at once.
+    static void SetFrames(const std::string& bundle, int frames) {
+        auto& queue = engine::Single<engine::LoadQueue>();
+        queue.FramesUntilAnswer = [=](const std::string& name) { return name.ends_with("/" + bundle) ? frames : 0; };
+    }
+
+    engine::App App;
+    Ref<CAssetManager> Assets;
+    std::shared_ptr<CAssetManifest> Manifest = std::make_shared<CAssetManifest>();
+    std::map<std::string, int> Answers;
+    using Names = std::vector<std::string>;
+};
+
+}  // namespace
+
+TEST_F(AssetManager, ASharedBundleStaysOpenUntilItsLastUserIsGone) {
+    Install({{"shared", {}}, {"a", {"shared"}}, {"b", {"shared"}}});
+    for (bool async : {false, true}) {
+        for (const char* name : {"a", "b"}) {
+            if (async)
+                LoadAsync(name);
+            else
+                EXPECT_EQ(Assets->Load<TextAsset>(name)->Text(), name);
+        }
+        App.Step(10);
+        EXPECT_EQ(Open(), (Names{"a", "b", "shared"}));
+        Assets->UnloadAsset("a", "a");
+        EXPECT_EQ(Open(), (Names{"b", "shared"}));
+        Assets->UnloadAsset("b", "b");
+        EXPECT_EQ(Open(), Names());
+    }
+    EXPECT_EQ(Answers, (std::map<std::string, int>{{"a", 1}, {"b", 1}}));
+}
+
+TEST_F(AssetManager, LoadsFromOneBundleTakeOneUse) {
+    Install({{"a", {}}});
+    Ref<TextAsset> text = Assets->Load<TextAsset>("a.txt");
+    EXPECT_EQ(Assets->Load<TextAsset>("a"), text);
+    LoadAsync("a");
+    App.Step(5);
+    EXPECT_EQ(Answers["a"], 1);
+    Assets->UnloadAsset("a.txt", text);
+    EXPECT_FALSE(text);
+    EXPECT_EQ(Open(), Names());
+}
+
+TEST_F(AssetManager, RequestsForABundleOnItsWayAreAllAnswered) {
+    Install({{"shared", {}}, {"a", {"shared"}}});
+    SetFrames("shared", 20);
+    LoadAsync("shared");
+    LoadAsync("shared");
+    LoadAsync("a");
+    App.Step(10);
+    EXPECT_TRUE(Answers.empty());
+    App.Step(20);
+    EXPECT_EQ(Answers, (std::map<std::string, int>{{"a", 1}, {"shared", 2}}));
+    // Who loaded it gives it back, but the other bundle still needs it.
+    Assets->UnloadAsset("shared", "shared");
+    EXPECT_EQ(Open(), (Names{"a", "shared"}));
+    Assets->UnloadAsset("a", "a");
+    EXPECT_EQ(Open(), Names());
+}
+
+TEST_F(AssetManager, ALoadAtOnceMayOvertakeOneThatIsOnItsWay) {
+    Install({{"shared", {}}, {"a", {"shared"}}});
+    SetFrames("shared", 5);
+    LoadAsync("shared");
+    EXPECT_TRUE(Assets->Load<TextAsset>("a"));
+    App.Step(10);
+    EXPECT_EQ(Answers["shared"], 1);
+    EXPECT_EQ(Open(), (Names{"a", "shared"}));
+    Assets->UnloadAsset("a", "a");
+    EXPECT_EQ(Open(), Names{"shared"});
+}
+
+TEST_F(AssetManager, AnswersNothingForAnAssetThatTheBundleLacks) {
+    WriteBundle("a", "other.txt", "");
+    AddEntry(*Manifest, "a");
+    Install();
+    LoadAsync("a");
+    App.Step(5);
+    EXPECT_EQ(Answers["nothing"], 1);
+}
+
+TEST_F(AssetManager, NeverAnswersWhenABundleCannotBeHad) {
+    Install({{"a", {"missing"}}, {"stuck", {}}});
+    AddEntry(*Manifest, "lost");
+    Install();
+    SetFrames("stuck", engine::LoadQueue::Never);
+    for (const char* name : {"a", "a", "stuck", "lost", "unknown"}) LoadAsync(name);
+    App.Step(1100);
+    EXPECT_TRUE(Answers.empty());
+    // Given back, the name can be loaded anew.
+    SetFrames("stuck", 0);
+    Assets->UnloadAsset("stuck", "stuck");
+    LoadAsync("stuck");
+    App.Step(5);
+    EXPECT_EQ(Answers["stuck"], 1);
+}
+
+TEST_F(AssetManager, WhatNoBundleHoldsIsBuiltIn) {
+    auto& store = engine::Single<engine::AssetStore>();
+    store.SetBuiltIn(engine::AssetFiles::OfTexts({{"a.txt", "built in"}}));
+    EXPECT_EQ(Assets->Load<TextAsset>("a.bytes")->Text(), "built in");
+    EXPECT_FALSE(Assets->Load<TextAsset>("b"));
+    // The name stays with it until it is given back.
+    Install({{"a", {}}});
+    EXPECT_EQ(Assets->Load<TextAsset>("a")->Text(), "built in");
+    Assets->UnloadAsset("a", "a");
+    EXPECT_EQ(Assets->Load<TextAsset>("a")->Text(), "a");
+}
+
+TEST_F(AssetManager, CopiesOfATemplateHaveItsName) {
+    WriteBundle("ui_bag", "UI/Bag.prefab", R"({"name": "Bag"})");
+    AddEntry(*Manifest, "ui_bag");
+    Install();
+    EXPECT_EQ(Assets->InstantiateFromLoad("UI/Bag.prefab")->Name, "Bag");
+    EXPECT_FALSE(Assets->InstantiateFromLoad("UI/Other"));
+}
+
+TEST_F(AssetManager, ANewManifestKeepsTheBundlesThatStayTheSame) {
+    Install({{"a", {}}, {"b", {}}});
+    Ref<TextAsset> a = Assets->Load<TextAsset>("a"), b = Assets->Load<TextAsset>("b");
+    Manifest = std::make_shared<CAssetManifest>();
+    AddEntry(*Manifest, "a");
+    AddEntry(*Manifest, "b")->Hash = "new";
+    WriteBundle("b", "b.txt", "new content");
+    Install();
+    EXPECT_EQ(Assets->Load<TextAsset>("a"), a);
+    EXPECT_EQ(Assets->Load<TextAsset>("b")->Text(), "new content");
+    EXPECT_EQ(b->Text(), "b");
+}
+
+TEST_F(AssetManager, ASceneComesOutOfItsBundleAndTheLastOneIsGivenBack) {
+    for (const char* name : {"City", "Wood"}) {
+        std::string bundle = AssetPath::GetSceneName(name);
+        WriteBundle(bundle, "Scenes/" + std::string(name) + ".scene", R"({"objects": []})");
+        AddEntry(*Manifest, bundle);
+    }
+    Install();
+    Assets->LoadScene("City");
+    App.Step();
+    EXPECT_EQ(engine::ActiveSceneName(), "City");
+    engine::Routine loading = Assets->LoadSceneAsync("Wood", engine::SceneMode::Single);
+    App.Step(3);
+    EXPECT_FALSE(loading.Running());
+    EXPECT_EQ(engine::ActiveSceneName(), "Wood");
+    EXPECT_EQ(Open(), (Names{"scene_city", "scene_wood"}));
+    Assets->UnLoadLastScene();
+    Assets->UnLoadLastScene();
+    EXPECT_EQ(Open(), Names{"scene_wood"});
+}
+
+TEST_F(AssetManager, ASceneOnDemandWaitsForItsDownload) {
+    auto entry = AddEntry(*Manifest, "scene_city");
+    entry->Hash = "0a1b";
+    entry->DownloadMode = BundleDownloadMode::Web;
+    Install();
+    auto info = Assets->WebBundleManager->m_Bundles["0a1b"] = std::make_shared<WebBundleInfo>();
+    engine::Callback<bool> answer;
+    EventDispatcher::AddEventListener<std::shared_ptr<WebBundleInfo>, engine::Callback<bool>>(
+        Events::DownloadEvent::DownloadWebBundleConfirm,
+        [&](const std::shared_ptr<WebBundleInfo>& asked, const engine::Callback<bool>& callback) {
+            EXPECT_EQ(asked, info);
+            answer = callback;
+        });
+
+    engine::Routine refused = Assets->LoadSceneAsync("City", engine::SceneMode::Single);
+    App.Step(10);
+    EXPECT_TRUE(refused.Running());
+    answer(false);
+    App.Step(2);
+    EXPECT_FALSE(refused.Running());
+    EXPECT_NE(engine::ActiveSceneName(), "City");
+
+    Assets->LoadSceneAsync("City", engine::SceneMode::Single);
+    WriteBundle("WebBundles/0a1b", "City.scene", R"({"objects": []})");
+    answer(true);
+    App.Step(6);
+    EXPECT_EQ(engine::ActiveSceneName(), "City");
+}
