@@ -77,10 +77,11 @@ Options ReadOptions(const std::vector<std::string>& arguments) {
 
 // The client derives the same names from the paths of assets and the names of scenes.
 std::string BundleName(const std::string& path) {
-    std::string name = SuffixOf(path) == ".scene" ? "scene_" + FileNameOf(path) : path.substr(0, path.find('.'));
+    bool isScene = SuffixOf(path) == ".scene";
+    std::string name = isScene ? "scene_" + FileNameOf(path) : path.substr(0, path.find('.'));
     std::erase(name, ' ');
     // What lies in no folder keeps its capitals.
-    if (path.find('/') == std::string::npos && !name.starts_with("scene_")) return name;
+    if (path.find('/') == std::string::npos && !isScene) return name;
     for (char& c : name) c = c == '/' ? '_' : char(std::tolower(static_cast<unsigned char>(c)));
     return name;
 }
