@@ -17,8 +17,7 @@ constexpr std::string_view KeySeparator = "：";
 constexpr std::string_view LastLine = "EndOfFile";
 
 bool ParseBool(const std::string& text) {
-    std::string lower = text;
-    std::ranges::transform(lower, lower.begin(), [](char c) { return c >= 'A' && c <= 'Z' ? char(c + 32) : c; });
+    std::string lower = engine::LowerCase(text);
     if (lower != "true" && lower != "false") {
         throw std::invalid_argument(fmt::format("expected True or False, found \"{}\"", text));
     }

@@ -11,6 +11,8 @@
 #include "engine/base/integers.h"
 #include "engine/base/regex.h"
 #include "engine/base/text.h"
+#include "engine/device/device.h"
+#include "engine/device/java_bridge.h"
 #include "engine/files/file.h"
 #include "engine/lua/lua_value.h"
 #include "engine/preferences/preferences.h"
@@ -230,6 +232,23 @@ bool Util::IsNull(const std::shared_ptr<engine::LuaTable>& table) {
     if (!table) return true;
     Value first = table->Get(1);
     return first.IsNil() || first == Value("null");
+}
+
+void Util::PhoneVibrate() {
+    engine::Single<engine::Device>().Vibrate();
+}
+
+static engine::Value CallDeviceTools(const std::string& method, const engine::JavaArguments& arguments = {}) {
+    auto tools = engine::Single<engine::Java>().Bridge->FindClass("com.dovrelle.kwtn.SDKTools");
+    return tools->CallStatic(method, arguments);
+}
+
+void Util::CopyToClipboard(const std::string& text) {
+    if (!text.empty()) CallDeviceTools("SetClipboardData", {text});
+}
+
+std::string Util::PasteFromClipboard() {
+    return CallDeviceTools("GetClipboardData").ToText();
 }
 
 void Util::ClearMemory() {

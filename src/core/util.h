@@ -5,6 +5,7 @@
 #include <string>
 
 #include "core/debug_util.h"
+#include "core/utility_tools.h"
 #include "engine/base/value.h"
 #include "engine/objects/scene_object.h"
 
@@ -117,6 +118,14 @@ class Util {
     static void ClearChild(const Transform& transform);
     // Whether the table, or the object in it, is missing or gone.
     static bool IsNull(const std::shared_ptr<engine::LuaTable>& table);
+
+    static bool NetAvailable() { return UtilityTools::NetAvailable(); }
+    static bool IsWifi() { return UtilityTools::IsWifi(); }
+    static bool Is4GNet() { return UtilityTools::Is4GNet(); }
+    static void PhoneVibrate();
+    // No text leaves the clipboard as it is.
+    static void CopyToClipboard(const std::string& text);
+    static std::string PasteFromClipboard();
 
     // Frees the resources that nothing refers to.
     static void ClearMemory();

@@ -6,6 +6,7 @@
 
 #include "engine/assets/instantiate.h"
 #include "engine/base/text.h"
+#include "engine/device/device.h"
 #include "engine/members/class_info.h"
 #include "engine/objects/app.h"
 
@@ -126,6 +127,22 @@ Ref<Transform> UtilityTools::FindCached(const Ref<Transform>& root, std::string_
 std::string UtilityTools::NameOf(const std::type_info& type) {
     std::string name = engine::ClassName(type);
     return name.substr(name.rfind('.') + 1);
+}
+
+static engine::Reachability Network() {
+    return engine::Single<engine::Device>().Reachability;
+}
+
+bool UtilityTools::NetAvailable() {
+    return Network() != engine::Reachability::None;
+}
+
+bool UtilityTools::IsWifi() {
+    return Network() == engine::Reachability::LocalNetwork;
+}
+
+bool UtilityTools::Is4GNet() {
+    return Network() == engine::Reachability::Carrier;
 }
 
 void UtilityTools::Assert(const std::string& text) {

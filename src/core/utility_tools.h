@@ -81,6 +81,12 @@ class UtilityTools {
         return transform ? transform->Host().Get<T>() : nullptr;
     }
 
+    static bool NetAvailable();
+    // A local network.
+    static bool IsWifi();
+    // The network of a carrier.
+    static bool Is4GNet();
+
     [[noreturn]] static void Assert(const std::string& text);
     static void Assert(bool condition, const std::string& text) {
         if (!condition) Assert(text);

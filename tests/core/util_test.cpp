@@ -4,6 +4,8 @@
 #include "core/game_manager.h"
 #include "core/ioo.h"
 #include "core/time_manager.h"
+#include "engine/device/device.h"
+#include "engine/device/java_bridge.h"
 #include "engine/files/data_roots.h"
 #include "engine/files/file.h"
 #include "tables/records/skill_name.h"
@@ -106,4 +108,31 @@ TEST(Util, FindsSkillLevelsByTheirDigits) {
     row.Id = 1001005;
     auto added = AddRow(row);
     EXPECT_EQ(Util::GetSkillLvUpData(1001, 5), added);
+}
+
+TEST(Util, AsksTheDevice) {
+    engine::App app;
+    auto& device = engine::Single<engine::Device>();
+    const struct {
+        engine::Reachability network;
+        bool any, local, carrier;
+    } cases[] = {{engine::Reachability::None, false, false, false},
+                 {engine::Reachability::LocalNetwork, true, true, false},
+                 {engine::Reachability::Carrier, true, false, true}};
+    for (const auto& c : cases) {
+        device.Reachability = c.network;
+        EXPECT_EQ(Util::NetAvailable(), c.any);
+        EXPECT_EQ(Util::IsWifi(), c.local);
+        EXPECT_EQ(Util::Is4GNet(), c.carrier);
+    }
+
+    auto& bridge = engine::Single<engine::Java>().Recording();
+    Util::CopyToClipboard("");
+    EXPECT_TRUE(bridge.Calls.empty());
+    Util::CopyToClipboard("code");
+    ASSERT_EQ(bridge.Calls.size(), 1u);
+    EXPECT_EQ(bridge.Calls[0].Class, "com.dovrelle.kwtn.SDKTools");
+    EXPECT_EQ(bridge.Calls[0].Method, "SetClipboardData");
+    bridge.Answers["GetClipboardData"] = "code";
+    EXPECT_EQ(Util::PasteFromClipboard(), "code");
 }
