@@ -12,14 +12,17 @@
 
 namespace engine {
 
-// What a callback calls. Bindings of other languages derive their own.
-template <class... Args>
-class CallTarget {
+// What a callback calls. Bindings of other languages derive their own from CallTarget.
+class AnyTarget {
  public:
-    virtual ~CallTarget() = default;
-    virtual void Call(Args... args) const = 0;
+    virtual ~AnyTarget() = default;
     virtual bool Alive() const { return true; }
-    virtual bool Equals(const CallTarget& other) const { return this == &other; }
+    virtual bool Equals(const AnyTarget& other) const { return this == &other; }
+};
+template <class... Args>
+class CallTarget : public AnyTarget {
+ public:
+    virtual void Call(Args... args) const = 0;
 };
 
 namespace detail {
@@ -49,7 +52,7 @@ class MemberTarget final : public CallTarget<Args...> {
         if (auto* target = m_Holder.get()) (target->*m_Member)(std::forward<Args>(args)...);
     }
     bool Alive() const override { return m_Holder.get() != nullptr; }
-    bool Equals(const CallTarget<Args...>& other) const override {
+    bool Equals(const AnyTarget& other) const override {
         auto* same = dynamic_cast<const MemberTarget*>(&other);
         return same && same->m_Holder.get() == m_Holder.get() && same->m_Member == m_Member;
     }
@@ -64,7 +67,7 @@ class FunctionTarget final : public CallTarget<Args...> {
  public:
     explicit FunctionTarget(void (*function)(Args...)) : m_Function(function) {}
     void Call(Args... args) const override { m_Function(std::forward<Args>(args)...); }
-    bool Equals(const CallTarget<Args...>& other) const override {
+    bool Equals(const AnyTarget& other) const override {
         auto* same = dynamic_cast<const FunctionTarget*>(&other);
         return same && same->m_Function == m_Function;
     }
@@ -99,17 +102,31 @@ class BoundLambdaTarget final : public CallTarget<Args...> {
 
 }  // namespace detail
 
+// What callbacks have in common, whatever they pass.
+class AnyCallback {
+ public:
+    explicit operator bool() const { return m_Target && m_Target->Alive(); }
+    const std::shared_ptr<const AnyTarget>& Target() const { return m_Target; }
+
+    friend bool operator==(const AnyCallback& a, std::nullptr_t) { return !a; }
+    friend bool operator==(const AnyCallback& a, const AnyCallback& b);
+
+ protected:
+    std::shared_ptr<const AnyTarget> m_Target;
+};
+
 // One slot for a callable. Made of a target and its member function, of a function, or of a lambda (equal only to
 // its own copies), alone or with a target whose end unsets it:
 //     Callback<int>(this, &Panel::OnValue)    Callback<int>(Ref(this), [](int value) { ... })
 template <class... Args>
-class Callback {
+class Callback : public AnyCallback {
  public:
     Callback() = default;
     Callback(std::nullptr_t) {}
-    explicit Callback(std::shared_ptr<const CallTarget<Args...>> target) : m_Target(std::move(target)) {}
-    Callback(void (*function)(Args...))
-        : m_Target(function ? std::make_shared<detail::FunctionTarget<Args...>>(function) : nullptr) {}
+    explicit Callback(std::shared_ptr<const CallTarget<Args...>> target) { m_Target = std::move(target); }
+    Callback(void (*function)(Args...)) {
+        if (function) m_Target = std::make_shared<detail::FunctionTarget<Args...>>(function);
+    }
 
     template <class Target, class Base, class Result, class... Parameters>
     Callback(Target target, Result (Base::*member)(Parameters...)) {
@@ -117,83 +134,68 @@ class Callback {
         m_Target = std::make_shared<detail::MemberTarget<decltype(hold), decltype(member), Args...>>(hold, member);
     }
     template <class Target, class Callable>
-    requires std::is_invocable_v<Callable&, Args...> Callback(const Ref<Target>& target, Callable callable)
-        : m_Target(
-              std::make_shared<detail::BoundLambdaTarget<Target, Callable, Args...>>(target, std::move(callable))) {}
+    requires std::is_invocable_v<Callable&, Args...> Callback(const Ref<Target>& target, Callable callable) {
+        m_Target = std::make_shared<detail::BoundLambdaTarget<Target, Callable, Args...>>(target, std::move(callable));
+    }
     template <class Callable>
     requires(std::is_class_v<Callable>&& std::is_invocable_v<Callable&, Args...> &&
-             !std::is_base_of_v<Callback, Callable>) Callback(Callable callable)
-        : m_Target(std::make_shared<detail::LambdaTarget<Callable, Args...>>(std::move(callable))) {}
+             !std::is_base_of_v<Callback, Callable>) Callback(Callable callable) {
+        m_Target = std::make_shared<detail::LambdaTarget<Callable, Args...>>(std::move(callable));
+    }
 
     // Unset, or its target is gone: nothing happens. The callable may replace this very callback while it runs.
     void operator()(Args... args) const {
         auto target = m_Target;
-        if (target && target->Alive()) target->Call(std::forward<Args>(args)...);
+        if (!target || !target->Alive()) return;
+        static_cast<const CallTarget<Args...>&>(*target).Call(std::forward<Args>(args)...);
     }
+};
 
-    explicit operator bool() const { return m_Target && m_Target->Alive(); }
-    const std::shared_ptr<const CallTarget<Args...>>& Target() const { return m_Target; }
+// What lists of callbacks have in common, whatever they pass.
+class AnyMulticast {
+ public:
+    explicit operator bool() const;
+    void Clear() { m_List = nullptr; }
 
-    friend bool operator==(const Callback& a, std::nullptr_t) { return !a; }
-    friend bool operator==(const Callback& a, const Callback& b) {
-        if (!a || !b) return !a && !b;
-        return a.m_Target == b.m_Target || a.m_Target->Equals(*b.m_Target);
-    }
+    void Add(const AnyCallback& callback);
+    void Add(const AnyMulticast& other);
+    // Takes out the last entry that is equal.
+    void Remove(const AnyCallback& callback);
+    void Remove(const AnyMulticast& other);
 
- private:
-    std::shared_ptr<const CallTarget<Args...>> m_Target;
+    friend bool operator==(const AnyMulticast& list, std::nullptr_t) { return !list; }
+    friend bool operator==(const AnyMulticast& a, const AnyMulticast& b);
+
+ protected:
+    using List = std::vector<AnyCallback>;
+    List Copy() const { return m_List ? *m_List : List(); }
+
+    std::shared_ptr<const List> m_List;
 };
 
 // An ordered list of callbacks that is raised as one. Copying is cheap; raising walks a snapshot: what is added
 // meanwhile waits for the next time, what is removed meanwhile is still called, a dead target never.
 template <class... Args>
-class Multicast {
+class Multicast : public AnyMulticast {
  public:
     using Entry = Callback<Args...>;
 
     Multicast() = default;
     Multicast(std::nullptr_t) {}
-    Multicast(Entry callback) { *this += std::move(callback); }
+    Multicast(const Entry& callback) { Add(callback); }
 
-    Multicast& operator+=(Entry callback) {
-        if (!callback) return *this;
-        auto list = Copy();
-        list->push_back(std::move(callback));
-        m_List = std::move(list);
-        return *this;
-    }
-    Multicast& operator+=(const Multicast& other) {
-        if (!other.m_List) return *this;
-        auto list = Copy();
-        list->insert(list->end(), other.m_List->begin(), other.m_List->end());
-        m_List = std::move(list);
-        return *this;
-    }
+    Multicast& operator+=(const Entry& callback) { return Add(callback), *this; }
+    Multicast& operator+=(const Multicast& other) { return Add(other), *this; }
     // Takes out the last entry that is equal.
-    Multicast& operator-=(const Entry& callback) {
-        if (!m_List) return *this;
-        for (size_t i = m_List->size(); i-- > 0;) {
-            if (!((*m_List)[i] == callback)) continue;
-            auto list = Copy();
-            list->erase(list->begin() + ptrdiff_t(i));
-            if (list->empty()) list.reset();
-            m_List = std::move(list);
-            break;
-        }
-        return *this;
-    }
+    Multicast& operator-=(const Entry& callback) { return Remove(callback), *this; }
 
     // An exception of a callback goes through to the caller, and the rest is not called.
     void operator()(Args... args) const {
-        auto list = m_List;
-        if (!list) return;
-        for (const Entry& callback : *list) callback(args...);
+        ForEach([&](const CallTarget<Args...>& target) { target.Call(args...); });
     }
     // For notices that the engine gives: each callback is guarded on its own.
     void Raise(Args... args) const {
-        auto list = m_List;
-        if (!list) return;
-        for (const Entry& callback : *list) Guarded([&] { callback(args...); });
+        ForEach([&](const CallTarget<Args...>& target) { Guarded([&] { target.Call(args...); }); });
     }
 
     // Walks a snapshot of the targets that live, for callers with a guard of their own.
@@ -201,29 +203,18 @@ class Multicast {
     void ForEach(const Visit& visit) const {
         auto list = m_List;
         if (!list) return;
-        for (const Entry& callback : *list) {
-            if (callback) visit(*callback.Target());
+        for (const AnyCallback& callback : *list) {
+            if (callback) visit(static_cast<const CallTarget<Args...>&>(*callback.Target()));
         }
     }
 
-    explicit operator bool() const {
-        if (!m_List) return false;
-        for (const Entry& callback : *m_List) {
-            if (callback) return true;
+    std::vector<Entry> Entries() const {
+        std::vector<Entry> entries;
+        for (const AnyCallback& callback : Copy()) {
+            entries.push_back(Entry(std::static_pointer_cast<const CallTarget<Args...>>(callback.Target())));
         }
-        return false;
+        return entries;
     }
-    friend bool operator==(const Multicast& list, std::nullptr_t) { return !list; }
-
-    void Clear() { m_List = nullptr; }
-    std::vector<Entry> Entries() const { return m_List ? *m_List : std::vector<Entry>(); }
-
- private:
-    std::shared_ptr<std::vector<Entry>> Copy() const {
-        return m_List ? std::make_shared<std::vector<Entry>>(*m_List) : std::make_shared<std::vector<Entry>>();
-    }
-
-    std::shared_ptr<const std::vector<Entry>> m_List;
 };
 
 }  // namespace engine

@@ -265,6 +265,14 @@ struct CallbackAt {
         if (Place && object->Class->InPlace && object->Class->InPlace->Callback) Type = object->Class->InPlace;
     }
     explicit operator bool() const { return Type != nullptr; }
+    // Null for a single callback.
+    AnyMulticast* List() const {
+        return Type && Type->Kind == TypeKind::Multicast ? static_cast<AnyMulticast*>(Place) : nullptr;
+    }
+    bool Equals(const CallbackAt& other) const {
+        if (List()) return *List() == *other.List();
+        return *static_cast<AnyCallback*>(Place) == *static_cast<AnyCallback*>(other.Place);
+    }
 
     void* Place;
     const TypeInfo* Type = nullptr;
@@ -281,30 +289,36 @@ int CallCallback(lua_State* lua) {
 int EqualCallbacks(lua_State* lua) {
     return RunForScript(lua, [&] {
         CallbackAt a(lua, 1), b(lua, 2);
-        lua_pushboolean(lua, a && a.Type == b.Type && a.Type->Callback->Equals(a.Place, b.Place));
+        lua_pushboolean(lua, a && a.Type == b.Type && a.Equals(b));
         return 1;
     });
 }
 
 // A list of callbacks and one more, or one less: a new list, as with numbers.
-template <auto Change>
-int ChangeCallbacks(lua_State* lua) {
+int ChangeCallbacks(lua_State* lua, void (*change)(AnyMulticast& list, const AnyMulticast& other)) {
     return RunForScript(lua, [&] {
         int list = CallbackAt(lua, 1) ? 1 : 2;
         CallbackAt before(lua, list);
-        if (!before || !(before.Type->Callback->*Change)) throw std::invalid_argument("this callback is no list");
+        if (!before.List()) throw std::invalid_argument("this callback is no list");
         std::shared_ptr<void> after = before.Type->Make(before.Place);
         Element other(lua, 3 - list, *before.Type);
-        (before.Type->Callback->*Change)(after.get(), other.Place());
+        change(*static_cast<AnyMulticast*>(after.get()), *static_cast<AnyMulticast*>(other.Place()));
         Push(lua, *before.Type, after.get());
         return 1;
     });
 }
 
-// Stand for all lists, maps and callbacks, which share a metatable each.
+int AddCallbacks(lua_State* lua) {
+    return ChangeCallbacks(lua, [](AnyMulticast& list, const AnyMulticast& other) { list.Add(other); });
+}
+
+int RemoveCallbacks(lua_State* lua) {
+    return ChangeCallbacks(lua, [](AnyMulticast& list, const AnyMulticast& other) { list.Remove(other); });
+}
+
+// Stand for all lists and maps, which share a metatable each, as all callbacks do.
 struct AnyList {};
 struct AnyMap {};
-struct AnyCallback {};
 
 struct Member {
     const char* Name;
@@ -381,10 +395,9 @@ bool AddContainerMembers(lua_State* lua, const ClassInfo& info) {
         AddGetters(lua, {{"Current", GetCurrent}});
         AddFunctions(lua, {{"MoveNext", MoveNext}});
     } else if (&info == &ClassOf<AnyCallback>()) {
-        AddFunctions(lua, {{"__call", CallCallback},
-                           {"__eq", EqualCallbacks},
-                           {"__add", ChangeCallbacks<&CallbackSteps::Add>},
-                           {"__sub", ChangeCallbacks<&CallbackSteps::Remove>}});
+        AddFunctions(
+            lua,
+            {{"__call", CallCallback}, {"__eq", EqualCallbacks}, {"__add", AddCallbacks}, {"__sub", RemoveCallbacks}});
     } else {
         return false;
     }

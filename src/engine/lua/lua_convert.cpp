@@ -7,7 +7,7 @@
 #include "engine/lua/lua_core.h"
 #include "engine/members/call_frame.h"
 #include "engine/members/convert.h"
-#include "engine/members/type_of.h"
+#include "engine/members/function_of.h"
 #include "engine/objects/object.h"
 
 namespace engine {
@@ -28,12 +28,6 @@ void PushText(lua_State* lua, std::string_view text) {
 
 double ToDouble(const TypeInfo& type, const void* place) {
     switch (type.Kind) {
-        case TypeKind::UInt8:
-            return *static_cast<const uint8_t*>(place);
-        case TypeKind::UInt16:
-            return *static_cast<const uint16_t*>(place);
-        case TypeKind::UInt32:
-            return *static_cast<const uint32_t*>(place);
         case TypeKind::UInt64:
             return double(*static_cast<const uint64_t*>(place));
         case TypeKind::Float:
@@ -60,6 +54,11 @@ void PushScriptFunction(lua_State* lua, const ClassInfo& info, const char* name,
         lua_settop(lua, -2);
     }
     lua_rawgeti(lua, LUA_REGISTRYINDEX, reference);
+}
+
+void PushCopy(lua_State* lua, const TypeInfo& type, const void* place) {
+    std::shared_ptr<void> copy = type.Make(place);
+    PushObject(lua, *type.Class, copy.get(), copy);
 }
 
 void PushMember(lua_State* lua, const FieldInfo& field, void* object) {
@@ -305,19 +304,16 @@ void Push(lua_State* lua, const TypeInfo& type, void* place, const LuaObject* ho
             if (type.Class->MadeByScripts) return PushMade(lua, *type.Class, place);
             [[fallthrough]];
         case TypeKind::List:
-        case TypeKind::Map: {
-            if (holder) return PushObject(lua, *type.Class, place, nullptr, holder);
-            std::shared_ptr<void> copy = type.Make(place);
-            return PushObject(lua, *type.Class, copy.get(), copy);
+        case TypeKind::Map:
+            return holder ? PushObject(lua, *type.Class, place, nullptr, holder) : PushCopy(lua, type, place);
+        case TypeKind::Callback: {
+            const auto& callback = *static_cast<AnyCallback*>(place);
+            auto* target = dynamic_cast<const LuaTarget*>(callback.Target().get());
+            if (callback && target) return target->Function->Push(lua);
+            return callback ? PushCopy(lua, type, place) : lua_pushnil(lua);
         }
-        case TypeKind::Callback:
-        case TypeKind::Multicast: {
-            if (!type.Callback->IsSet(place)) return lua_pushnil(lua);
-            std::shared_ptr<LuaFunction> function = type.Callback->Add ? nullptr : type.Callback->Bound(place);
-            if (function) return function->Push(lua);
-            std::shared_ptr<void> copy = type.Make(place);
-            return PushObject(lua, *type.Class, copy.get(), copy);
-        }
+        case TypeKind::Multicast:
+            return *static_cast<AnyMulticast*>(place) ? PushCopy(lua, type, place) : lua_pushnil(lua);
         case TypeKind::Lua: {
             const auto& value = *static_cast<std::shared_ptr<LuaValue>*>(place);
             return value ? value->Push(lua) : lua_pushnil(lua);

@@ -148,29 +148,26 @@ std::vector<std::pair<Value, Value>> LuaTable::Entries() const {
     return entries;
 }
 
-namespace {
-
-Value ChangeCallbacks(const Value& callbacks, const std::shared_ptr<LuaFunction>& function,
-                      void (*CallbackSteps::*change)(void* place, const void* other)) {
+static Value ChangeCallbacks(const Value& callbacks, const std::shared_ptr<LuaFunction>& function, bool add) {
     auto* record = std::get_if<Record>(&callbacks.Data());
     const TypeInfo* type = record ? record->Class->InPlace : nullptr;
-    if (!type || !type->Callback || !(type->Callback->*change)) return {};
+    if (!type || type->Kind != TypeKind::Multicast) return {};
     std::shared_ptr<void> changed = type->Make(record->Pointer.get());
+    auto& list = *static_cast<AnyMulticast*>(changed.get());
     if (function) {
         std::shared_ptr<void> one = type->Make(nullptr);
         type->Callback->Bind(one.get(), function);
-        (type->Callback->*change)(changed.get(), one.get());
+        const auto& other = *static_cast<AnyMulticast*>(one.get());
+        add ? list.Add(other) : list.Remove(other);
     }
-    return type->Callback->IsSet(changed.get()) ? Value(Record{changed, record->Class}) : Value();
+    return list ? Value(Record{changed, record->Class}) : Value();
 }
-
-}  // namespace
 
 Value AddCallback(const Value& callbacks, const std::shared_ptr<LuaFunction>& function) {
-    return ChangeCallbacks(callbacks, function, &CallbackSteps::Add);
+    return ChangeCallbacks(callbacks, function, true);
 }
 Value RemoveCallback(const Value& callbacks, const std::shared_ptr<LuaFunction>& function) {
-    return ChangeCallbacks(callbacks, function, &CallbackSteps::Remove);
+    return ChangeCallbacks(callbacks, function, false);
 }
 
 bool LuaTarget::IsOpen() const {

@@ -134,6 +134,10 @@ std::vector<const ClassInfo*> ClassInfo::MissingBases() {
     return missing;
 }
 
+std::shared_ptr<void> detail::Share(void* object, void (*remove)(void* object)) {
+    return {object, remove};
+}
+
 DescribedObject Identify(const std::type_info& type, void* whole) {
     const NearestClass& nearest = Nearest(type);
     return nearest.Class ? DescribedObject{nearest.Class, static_cast<std::byte*>(whole) + nearest.Offset}
@@ -167,34 +171,49 @@ ClassBuilder::ClassBuilder(ClassInfo& info, const char* name, const std::type_in
     info.m_Members = &members.emplace_back();
 }
 
-void ClassBuilder::AddField(const FieldInfo& field) {
-    FieldInfo& added = m_Info.m_Members->Fields.emplace_back(field);
-    added.Class = &m_Info;
-    switch (field.Type->Kind) {
+static bool CanBeAuthored(const TypeInfo& type) {
+    switch (type.Kind) {
         case TypeKind::Pointer:
-            added.Writable = added.Authored = false;
-            break;
         case TypeKind::Callback:
         case TypeKind::Multicast:
         case TypeKind::Lua:
         case TypeKind::Type:
-            added.Authored = false;
-            break;
+            return false;
         default:
-            break;
+            return true;
     }
 }
 
-void ClassBuilder::AddProperty(const char* name, const FunctionInfo& getter, const FunctionInfo* setter) {
-    FieldInfo property = {.Name = name, .Type = getter.Result};
-    property.Getter = &getter;
-    property.Setter = setter;
-    property.Writable = setter != nullptr;
-    property.Class = &m_Info;
-    m_Info.m_Members->Fields.push_back(property);
+void ClassBuilder::AddField(const FieldInfo& field) {
+    m_Info.m_Members->Fields.emplace_back(field).Class = &m_Info;
 }
 
-void ClassBuilder::SetAuthored(FieldRange range) {
+void ClassBuilder::AddMember(const char* name, const TypeInfo& type, ptrdiff_t offset, Use use,
+                             const FieldRange& range) {
+    m_Info.m_Members->Fields.push_back({.Name = name,
+                                        .Type = &type,
+                                        .Offset = offset,
+                                        .Writable = use != Use::Reading && type.Kind != TypeKind::Pointer,
+                                        .Authored = use == Use::All && CanBeAuthored(type),
+                                        .Range = range,
+                                        .Class = &m_Info});
+}
+
+void ClassBuilder::AddStatic(const char* name, const TypeInfo& type, void* place, bool writable) {
+    m_Info.m_Members->Fields.push_back(
+        {.Name = name, .Type = &type, .Static = place, .Writable = writable, .Class = &m_Info});
+}
+
+void ClassBuilder::AddProperty(const char* name, const FunctionInfo& getter, const FunctionInfo* setter) {
+    m_Info.m_Members->Fields.push_back({.Name = name,
+                                        .Type = getter.Result,
+                                        .Getter = &getter,
+                                        .Setter = setter,
+                                        .Writable = setter != nullptr,
+                                        .Class = &m_Info});
+}
+
+void ClassBuilder::SetAuthored(const FieldRange& range) {
     FieldInfo& field = m_Info.m_Members->Fields.back();
     field.Authored = true;
     field.Range = range;

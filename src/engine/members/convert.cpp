@@ -138,14 +138,21 @@ void SetNumber(const TypeInfo& type, void* place, int64_t number) {
     }
 }
 
+template <class Signed>
+static int64_t ReadWhole(const void* place, bool hasSign) {
+    using Unsigned = std::make_unsigned_t<Signed>;
+    return hasSign ? int64_t(*static_cast<const Signed*>(place)) : int64_t(*static_cast<const Unsigned*>(place));
+}
+
 int64_t GetNumber(const TypeInfo& type, const void* place) {
+    bool hasSign = type.Kind < TypeKind::UInt8 || type.Kind > TypeKind::UInt64;
     switch (type.Size) {
         case 1:
-            return *static_cast<const int8_t*>(place);
+            return ReadWhole<int8_t>(place, hasSign);
         case 2:
-            return *static_cast<const int16_t*>(place);
+            return ReadWhole<int16_t>(place, hasSign);
         case 4:
-            return *static_cast<const int32_t*>(place);
+            return ReadWhole<int32_t>(place, hasSign);
         default:
             return *static_cast<const int64_t*>(place);
     }

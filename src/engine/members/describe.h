@@ -28,6 +28,7 @@ struct MemberOfTheRun {
 }  // namespace detail
 
 // Rules for authored numbers.
+inline constexpr FieldRange AnyNumber;
 inline constexpr FieldRange AbsoluteValue{.Absolute = true};
 constexpr FieldRange AtLeast(double minimum) {
     return {.Minimum = minimum};
@@ -61,10 +62,14 @@ class ClassBuilder {
  protected:
     // An earlier description of the class is replaced.
     ClassBuilder(ClassInfo& info, const char* name, const std::type_info& type, const ClassSteps& steps);
+    enum class Use { All, Scripts, Reading };
+    void AddMember(const char* name, const TypeInfo& type, ptrdiff_t offset, Use use, const FieldRange& range);
+    // One that is only known while the program runs, as the columns of a table are.
     void AddField(const FieldInfo& field);
+    void AddStatic(const char* name, const TypeInfo& type, void* place, bool writable);
     void AddProperty(const char* name, const FunctionInfo& getter, const FunctionInfo* setter);
     // The field added last.
-    void SetAuthored(FieldRange range);
+    void SetAuthored(const FieldRange& range);
     void AddMethod(const char* name, const FunctionInfo& function, std::initializer_list<Value> defaults);
 
     ClassInfo& m_Info;
@@ -110,27 +115,25 @@ class Describe : public ClassBuilder {
 
     // Scripts read and write it, templates set it, copies take it along.
     template <auto M>
-    Describe& Field(const char* name, FieldRange range = {}) {
-        return AddMember<M>(name, true, true, range);
+    Describe& Field(const char* name, const FieldRange& range = AnyNumber) {
+        return AddMember(name, M, Use::All, range);
     }
     // Scripts read and write it; neither authored nor copied.
     template <auto M>
     Describe& Transient(const char* name) {
-        return AddMember<M>(name, true, false);
+        return AddMember(name, M, Use::Scripts);
     }
     // Scripts read it.
     template <auto M>
     Describe& ReadOnly(const char* name) {
-        return AddMember<M>(name, false, false);
+        return AddMember(name, M, Use::Reading);
     }
     // A variable or constant of the class.
     template <auto* V>
     Describe& Static(const char* name) {
         using Type = std::remove_pointer_t<decltype(V)>;
-        FieldInfo field = {.Name = name, .Type = &TypeOf<std::remove_const_t<Type>>()};
-        field.Static = const_cast<std::remove_const_t<Type>*>(V);
-        field.Writable = !std::is_const_v<Type>;
-        AddField(field);
+        using Plain = std::remove_const_t<Type>;
+        AddStatic(name, TypeOf<Plain>(), const_cast<Plain*>(V), !std::is_const_v<Type>);
         return *this;
     }
 
@@ -153,7 +156,7 @@ class Describe : public ClassBuilder {
     }
     // Templates set it too, and copies take it along.
     template <auto Getter, auto Setter>
-    Describe& AuthoredProperty(const char* name, FieldRange range = {}) {
+    Describe& AuthoredProperty(const char* name, const FieldRange& range = AnyNumber) {
         Property<Getter, Setter>(name);
         SetAuthored(range);
         return *this;
@@ -197,11 +200,6 @@ class Describe : public ClassBuilder {
         };
         return *this;
     }
-    // A member that is only known while the program runs, as the columns of a table are.
-    Describe& Column(const char* name, const TypeInfo& type, size_t offset) {
-        AddField({.Name = name, .Type = &type, .Offset = ptrdiff_t(offset), .Writable = false});
-        return *this;
-    }
 
  private:
     template <class... A>
@@ -209,23 +207,15 @@ class Describe : public ClassBuilder {
         if constexpr (std::is_base_of_v<Object, T>)
             return Ref<T>(new T(std::forward<A>(arguments)...));
         else
-            return std::make_shared<T>(std::forward<A>(arguments)...);
+            return detail::MakeShared<T>(std::forward<A>(arguments)...);
     }
 
-    template <auto M>
-    Describe& AddMember(const char* name, bool writable, bool authored, FieldRange range = {}) {
-        return AddMember(name, writable, authored, range, M);
-    }
     template <class Type, class C>
-    Describe& AddMember(const char* name, bool writable, bool authored, FieldRange range, Type C::*member) {
+    Describe& AddMember(const char* name, Type C::*member, Use use, const FieldRange& range = AnyNumber) {
         // A pointer to a data member is the distance from the beginning of the object.
         ptrdiff_t offset = std::bit_cast<ptrdiff_t>(static_cast<Type T::*>(member));
-        AddField({.Name = name,
-                  .Type = &TypeOf<std::remove_const_t<Type>>(),
-                  .Offset = offset,
-                  .Writable = writable && !std::is_const_v<Type>,
-                  .Authored = authored && !std::is_const_v<Type>,
-                  .Range = range});
+        ClassBuilder::AddMember(name, TypeOf<std::remove_const_t<Type>>(), offset,
+                                std::is_const_v<Type> ? Use::Reading : use, range);
         return *this;
     }
 

@@ -86,7 +86,7 @@ struct Result {
         else if constexpr (InPlace<R> && std::is_reference_v<R>)
             slot.As<const T*>() = &result;
         else if constexpr (InPlace<R> && !FitsSlot)
-            new (&slot) std::shared_ptr<T>(std::make_shared<T>(std::move(result)));
+            new (&slot) std::shared_ptr<T>(MakeShared<T>(std::move(result)));
         else
             new (&slot) T(static_cast<R&&>(result));
     }
@@ -181,70 +181,30 @@ class LuaCallTarget final : public CallTarget<A...>, public LuaTarget {
         LuaTarget::Call(types, slots, sizeof...(A));
     }
     bool Alive() const override { return IsOpen(); }
-    bool Equals(const CallTarget<A...>& other) const override { return Calls(dynamic_cast<const LuaTarget*>(&other)); }
+    bool Equals(const AnyTarget& other) const override { return Calls(dynamic_cast<const LuaTarget*>(&other)); }
 };
 
-template <class... A>
-std::shared_ptr<LuaFunction> BoundFunction(const Callback<A...>& callback) {
-    auto* target = dynamic_cast<const LuaTarget*>(callback.Target().get());
-    return target ? target->Function : nullptr;
-}
-
-template <class T, class... A>
+template <class T, TypeKind K, class... A>
 struct CallbackMaker {
-    static T& In(void* place) { return *static_cast<T*>(place); }
-    static const T& In(const void* place) { return *static_cast<const T*>(place); }
-    static void Bind(void* place, const std::shared_ptr<LuaFunction>& function) {
-        In(place) = Callback<A...>(std::make_shared<LuaCallTarget<A...>>(function));
-    }
-    static bool IsSet(const void* place) { return bool(In(place)); }
-    template <TypeKind Kind>
-    static constexpr TypeInfo Info(const CallbackSteps& steps) {
+    static constexpr TypeKind Kind = K;
+    static constexpr CallbackSteps Steps = {[](void* place, const std::shared_ptr<LuaFunction>& function) {
+                                                *static_cast<T*>(place) =
+                                                    Callback<A...>(std::make_shared<LuaCallTarget<A...>>(function));
+                                            },
+                                            &FunctionOf<T, &T::operator()>};
+    static constexpr TypeInfo Make() {
         return {.Kind = Kind,
                 .Size = sizeof(T),
                 .Handle = Handle<T>,
                 .Class = &ClassSlot<T>,
                 .Make = detail::Make<T>,
-                .Callback = &steps};
+                .Callback = &Steps};
     }
 };
-
 template <class... A>
-struct TypeMaker<Callback<A...>> : CallbackMaker<Callback<A...>, A...> {
-    static constexpr TypeKind Kind = TypeKind::Callback;
-    using Type = Callback<A...>;
-    using Maker = CallbackMaker<Type, A...>;
-    static constexpr CallbackSteps Steps = {
-        Maker::Bind,
-        [](const void* place) { return BoundFunction(Maker::In(place)); },
-        Maker::IsSet,
-        [](const void* place, const void* other) { return Maker::In(place) == Maker::In(other); },
-        nullptr,
-        nullptr,
-        &FunctionOf<Type, &Type::operator()>};
-    static constexpr TypeInfo Make() { return Maker::template Info<Kind>(Steps); }
-};
-
+struct TypeMaker<Callback<A...>> : CallbackMaker<Callback<A...>, TypeKind::Callback, A...> {};
 template <class... A>
-struct TypeMaker<Multicast<A...>> : CallbackMaker<Multicast<A...>, A...> {
-    static constexpr TypeKind Kind = TypeKind::Multicast;
-    using Type = Multicast<A...>;
-    using Maker = CallbackMaker<Type, A...>;
-    static constexpr CallbackSteps Steps = {
-        Maker::Bind,
-        [](const void* place) {
-            auto entries = Maker::In(place).Entries();
-            return entries.size() == 1 ? BoundFunction(entries[0]) : nullptr;
-        },
-        Maker::IsSet,
-        [](const void* place, const void* other) { return Maker::In(place).Entries() == Maker::In(other).Entries(); },
-        [](void* place, const void* other) { Maker::In(place) += Maker::In(other); },
-        [](void* place, const void* other) {
-            for (const Callback<A...>& callback : Maker::In(other).Entries()) Maker::In(place) -= callback;
-        },
-        &FunctionOf<Type, &Type::operator()>};
-    static constexpr TypeInfo Make() { return Maker::template Info<Kind>(Steps); }
-};
+struct TypeMaker<Multicast<A...>> : CallbackMaker<Multicast<A...>, TypeKind::Multicast, A...> {};
 
 }  // namespace detail
 

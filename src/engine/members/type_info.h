@@ -79,13 +79,6 @@ struct OptionalSteps {
 struct CallbackSteps {
     // Makes it call the Lua function.
     void (*Bind)(void* place, const std::shared_ptr<LuaFunction>& function);
-    // The Lua function that it calls, null when it calls anything else.
-    std::shared_ptr<LuaFunction> (*Bound)(const void* place);
-    bool (*IsSet)(const void* place);
-    bool (*Equals)(const void* place, const void* other);
-    // Null for a single Callback.
-    void (*Add)(void* place, const void* other);
-    void (*Remove)(void* place, const void* other);
     const FunctionInfo* Call;
 };
 

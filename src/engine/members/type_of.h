@@ -55,13 +55,26 @@ void Handle(Step step, void* place, const void* from) {
     }
 }
 
+// Like std::make_shared, which compiles a family of functions for each class.
+std::shared_ptr<void> Share(void* object, void (*remove)(void* object));
+template <class T, class... A>
+std::shared_ptr<T> MakeShared(A&&... arguments) {
+    // The compiled family is needed by classes that hand out pointers to themselves.
+    if constexpr (requires(T & object) { object.weak_from_this(); }) {
+        return std::make_shared<T>(std::forward<A>(arguments)...);
+    } else {
+        T* object = new T(std::forward<A>(arguments)...);
+        return {Share(object, [](void* shared) { delete static_cast<T*>(shared); }), object};
+    }
+}
+
 template <class T>
 std::shared_ptr<void> Make(const void* from) {
     if constexpr (std::is_copy_constructible_v<T>) {
-        if (from) return std::make_shared<T>(*static_cast<const T*>(from));
+        if (from) return MakeShared<T>(*static_cast<const T*>(from));
     }
     if constexpr (std::is_default_constructible_v<T>) {
-        if (!from) return std::make_shared<T>();
+        if (!from) return MakeShared<T>();
     }
     return nullptr;
 }
