@@ -31,6 +31,10 @@ void CAssetManager::CLoadBundleInfo::Log() const {
 
 void CAssetManager::Awake() {
     Host().Survive();
+    EventDispatcher::AddEventListener<std::string, GameZoneInfo>(Events::NetWorkEvent::ConnectZLS,
+                                                                 {this, &CAssetManager::OnConnectZLS});
+    EventDispatcher::AddEventListener<bool>(Events::DownloadEvent::DownloadFinish,
+                                            {this, &CAssetManager::OnDownloadFinish});
 }
 
 void CAssetManager::Start() {
@@ -38,6 +42,10 @@ void CAssetManager::Start() {
 }
 
 void CAssetManager::OnDestroy() {
+    EventDispatcher::RemoveEventListener<std::string, GameZoneInfo>(Events::NetWorkEvent::ConnectZLS,
+                                                                    {this, &CAssetManager::OnConnectZLS});
+    EventDispatcher::RemoveEventListener<bool>(Events::DownloadEvent::DownloadFinish,
+                                               {this, &CAssetManager::OnDownloadFinish});
     UnloadUnusedAssets();
 }
 

@@ -6,6 +6,7 @@
 #include <vector>
 
 #include "assets/asset_manifest.h"
+#include "assets/game_zone_info.h"
 #include "engine/assets/bundle.h"
 #include "engine/members/type_of.h"
 #include "engine/objects/component.h"
@@ -17,7 +18,7 @@ class CWebBundleManager;
 // back: whoever loaded from it, and the bundles that depend on it. What no bundle holds comes out of the content that
 // the application was built with.
 //
-// Unfinished: it does not start the update of the resources yet.
+// It also has the resources updated, as soon as the zone list names the patch server.
 class CAssetManager final : public engine::Component {
  public:
     template <class T>
@@ -46,6 +47,22 @@ class CAssetManager final : public engine::Component {
     void Awake() override;
     void Start() override;
     void OnDestroy() override;
+
+    // Has the resources updated for the chosen zone, and raises "AssetDownloadEvent.DownloadSucceed" at the end.
+    void OnConnectZLS(const std::string& versionPath, const GameZoneInfo& gameZoneInfo);
+    // The callback gets true once the update has ended and its manifest is in use. It does not come without a manifest
+    // to begin with, nor when the player had a say in the update.
+    void LoadLatestContent(const engine::Callback<bool>& callback);
+    // Runs the update alone.
+    void TryLoadingUsingManifest(const std::shared_ptr<CAssetManifest>& manifest,
+                                 const engine::Callback<bool>& callback);
+    // The end of an update in which the player had a say.
+    void OnDownloadFinish(bool finish);
+    // Uses the newest manifest that the updates have left.
+    void SaveManifest();
+    // Null when it can't be had.
+    using ManifestCallback = engine::Callback<const std::shared_ptr<CAssetManifest>&>;
+    static void DownloadManifest(const std::string& manifestURI, const ManifestCallback& callback);
 
     // By path; what follows the first dot does not count. Null, and an error in the log, when there is no such asset.
     // The first load from a bundle takes a use of it, further ones take none.
@@ -143,6 +160,8 @@ class CAssetManager final : public engine::Component {
     engine::Routine LoadDependency(std::string bundleName, std::string parentBundleName, Names allDependencies);
     engine::Routine ChangeScene(std::string sceneName, engine::SceneMode mode);
 
+    engine::Routine DownloadLatestContent();
+
     std::shared_ptr<BundleInfo> FindBundle(const std::string& bundleName) const;
     void AddLoadedBundle(const std::string& bundleName, const engine::Ref<engine::Bundle>& bundle);
 
@@ -156,4 +175,9 @@ class CAssetManager final : public engine::Component {
     // After so many frames nobody waits any longer.
     int m_iWaitFrame = 500;
     std::string m_strLastSceneName;
+
+    GameZoneInfo m_CurGameZoneInfo;
+    // So many pieces of a patch are downloaded side by side.
+    int m_ThreadCount = 4;
+    bool m_DownloadFinish = false;
 };
