@@ -4,5 +4,6 @@ void ExposeGame() {
     ExposeAssets();
     ExposeCore();
     ExposeNet();
+    ExposeSdk();
     ExposeTables();
 }

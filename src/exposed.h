@@ -6,4 +6,5 @@ void ExposeGame();
 void ExposeAssets();
 void ExposeCore();
 void ExposeNet();
+void ExposeSdk();
 void ExposeTables();

@@ -1,11 +1,49 @@
 #include "exposed.h"
 #include "engine/members/describe.h"
+#include "net/broadcast_msg_manager.h"
 #include "net/byte_buffer.h"
+#include "net/notice_manager.h"
 
 using engine::Describe;
 using engine::Takes;
 
+static void ExposeNotices() {
+    Describe<CNoticeManager>("CNoticeManager")
+        .Hidden()
+        .ReadOnly<&CNoticeManager::m_NoticeInfos>("m_NoticeInfos")
+        .Method<&CNoticeManager::GetNoticeInfos>("GetNoticeInfos")
+        .Method<&CNoticeManager::IsShow>("IsShow");
+    Describe<CNoticeManager::NoticeInfo>("CNoticeManager.NoticeInfo")
+        .Hidden()
+        .Field<&CNoticeManager::NoticeInfo::Title>("Title")
+        .Field<&CNoticeManager::NoticeInfo::Desc>("Desc");
+    using Manager = CBroadcastMsgManager;
+    Describe<Manager>("CBroadcastMsgManager")
+        .Hidden()
+        .Base<engine::Component>()
+        .Transient<&Manager::m_allBroadcastMsg>("m_allBroadcastMsg")
+        .Method<&Manager::AddMsg>("AddMsg")
+        .Method<&Manager::DelMsg>("DelMsg")
+        .Method<&Manager::StartCheck>("StartCheck")
+        .Method<&Manager::StopCheck>("StopCheck")
+        .Method<&Manager::CheckBroadcastMsg>("CheckBroadcastMsg")
+        .Method<&Manager::ClearData>("ClearData");
+    using Message = Manager::CBroadcastMsg;
+    Describe<Message>("CBroadcastMsgManager.CBroadcastMsg")
+        .Hidden()
+        .Field<&Message::messageID>("messageID")
+        .Field<&Message::targetType>("targetType")
+        .Field<&Message::showPos>("showPos")
+        .Field<&Message::minAndMaxLevel>("minAndMaxLevel")
+        .Field<&Message::content>("content")
+        .Field<&Message::startTime>("startTime")
+        .Field<&Message::endTime>("endTime")
+        .Field<&Message::interval>("interval")
+        .Field<&Message::lastShowTime>("lastShowTime");
+}
+
 void ExposeNet() {
+    ExposeNotices();
     using Bytes = const std::vector<uint8_t>&;
     Describe<ByteBuffer>("ByteBuffer")
         .Constructor<>()

@@ -1,0 +1,64 @@
+#include "sdk/sdk_util.h"
+
+#include "engine/base/text.h"
+#include "engine/device/device.h"
+#include "engine/device/java_bridge.h"
+#include "engine/log/log.h"
+
+using engine::Ref;
+using engine::SceneObject;
+using engine::Single;
+
+namespace GameSDK {
+
+// Carries the routines.
+class CSDKUtil::_InnerBehaviour final : public engine::Component {};
+
+Ref<CSDKUtil::_InnerBehaviour> CSDKUtil::Behaviour() {
+    struct Slot {
+        Ref<_InnerBehaviour> m_Behaviour;
+        Slot() {
+            auto object = SceneObject::Create("_SDKUtil");
+            object->Marks = SceneObject::NotEditable;
+            object->Survive();
+            m_Behaviour = object->Add<_InnerBehaviour>();
+        }
+    };
+    return Single<Slot>().m_Behaviour;
+}
+
+void CSDKUtil::Log(const engine::Value::List& args) {
+    std::vector<std::string> texts;
+    for (const engine::Value& arg : args) texts.push_back(arg.ToText());
+    engine::LogText("****************" + engine::Join(texts, ", ") + "\n");
+}
+
+Ref<SceneObject> CSDKUtil::gameObject() {
+    return &Behaviour()->Host();
+}
+
+engine::Routine CSDKUtil::StartCoroutine(const engine::Routine& routine) {
+    return Behaviour()->StartRoutine(routine);
+}
+
+void CSDKUtil::StopCoroutine(const engine::Routine& routine) {
+    Behaviour()->StopRoutine(routine);
+}
+
+std::string CSDKUtil::deviceName() {
+    return Single<engine::Device>().Name;
+}
+
+std::string CSDKUtil::deviceId() {
+    return Single<engine::Device>().UniqueId;
+}
+
+std::string CSDKUtil::deviceType() {
+    return Single<engine::Device>().Type;
+}
+
+std::string CSDKUtil::IMEI() {
+    return Single<engine::Java>().Bridge->FindClass("com.Ilvaro.Zvlq.SDKTools")->CallStatic("GetIMEI").ToText();
+}
+
+}  // namespace GameSDK
