@@ -8,15 +8,13 @@ namespace {
 
 struct Listener {
     float Sum = 0;
-    void OnLoad(float progress) { benchmark::DoNotOptimize(Sum += progress); }
+    [[gnu::noinline]] void OnLoad(float progress) { benchmark::DoNotOptimize(Sum += progress); }
 };
 
 void TenDirectCalls(benchmark::State& state) {
     Listener listeners[10];
-    std::vector<engine::Callback<float>> calls;
-    for (Listener& listener : listeners) calls.push_back({&listener, &Listener::OnLoad});
     for (auto _ : state) {
-        for (const auto& call : calls) call(0.5f);
+        for (Listener& listener : listeners) listener.OnLoad(0.5f);
     }
 }
 BENCHMARK(TenDirectCalls);

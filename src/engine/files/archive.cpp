@@ -81,13 +81,14 @@ class Cursor {
     // Whether the buffer holds the byte at the position; not so at the end or when reading fails.
     bool Fill() {
         if (m_Position >= m_BufferStart && m_Position - m_BufferStart < int64_t(m_BufferLength)) return true;
-        m_BufferStart = m_Position;
+        // Whole blocks, since the directory is looked for backwards from the end.
+        m_BufferStart = m_Position - m_Position % int64_t(m_Buffer.size());
         m_BufferLength = 0;
         try {
-            m_BufferLength = m_Source.ReadAt(m_Position, m_Buffer);
+            m_BufferLength = m_Source.ReadAt(m_BufferStart, m_Buffer);
         } catch (const FileError&) {  // must not pass through minizip
         }
-        return m_BufferLength > 0;
+        return m_Position - m_BufferStart < int64_t(m_BufferLength);
     }
 
     long Seek(int64_t offset, int origin) {
@@ -211,11 +212,13 @@ struct ArchiveStream::State {
 
     // Memory grows with what is really there, whatever length the entry announces.
     std::vector<uint8_t> ReadAll() {
-        std::vector<uint8_t> bytes;
-        for (size_t count = 0, size = 0;; size += count) {
-            bytes.resize(size + std::max<size_t>(size, 16384));
-            count = Read(std::span(bytes).subspan(size));
+        constexpr int64_t MostAtFirst = 1 << 20;
+        std::vector<uint8_t> bytes(std::min(m_Entry.Length, MostAtFirst) + 1);
+        for (size_t size = 0;;) {
+            size_t count = Read(std::span(bytes).subspan(size));
             if (count == 0) return bytes.resize(size), bytes;
+            size += count;
+            if (size == bytes.size()) bytes.resize(2 * size);
         }
     }
 

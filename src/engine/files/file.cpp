@@ -49,7 +49,8 @@ const ArchiveEntry* FindFile(const PackagePath& path) {
 
 bool File::Exists(const std::string& path) {
     std::error_code error;
-    if (fs::exists(path, error)) return !fs::is_directory(path, error);
+    fs::file_status status = fs::status(path, error);
+    if (fs::exists(status)) return !fs::is_directory(status);
     auto inner = PackagePath::Parse(path);
     return inner && FindFile(*inner);
 }

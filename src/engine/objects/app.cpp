@@ -1,5 +1,7 @@
 #include "engine/objects/app.h"
 
+#include <sys/resource.h>
+
 #include "engine/assets/asset.h"
 #include "engine/exposed.h"
 #include "engine/log/log.h"
@@ -17,9 +19,18 @@ App& App::Get() {
     return *s_Current;
 }
 
+// Open bundles keep their files open, and a long game has more of them than a process may have at first.
+static void AllowManyOpenFiles() {
+    rlimit files;
+    if (getrlimit(RLIMIT_NOFILE, &files) != 0) return;
+    files.rlim_cur = files.rlim_max;
+    setrlimit(RLIMIT_NOFILE, &files);
+}
+
 App::App() {
     if (s_Current) throw std::logic_error("There is a run already: only one engine::App at a time");
     s_Current = this;
+    AllowManyOpenFiles();
     m_Log = std::make_unique<EngineLog>();
     [[maybe_unused]] static const bool exposed = (ExposeEngine(), true);
     // The first scene holds what survives single loads.
