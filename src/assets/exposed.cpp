@@ -93,9 +93,21 @@ static void ExposeManifest() {
 
 static void ExposeManagers() {
     using Param = const std::shared_ptr<CHandleParam>&;
-    Describe<CAssetManager>("CAssetManager").Base<engine::Component>();
+    using Object = const engine::Ref<engine::Object>&;
+    Describe<CAssetManager>("CAssetManager")
+        .Hidden()
+        .Base<engine::Component>()
+        .Method<&CAssetManager::InstantiateFromLoad>("InstantiateFromLoad")
+        .Method<&CAssetManager::LoadAsync>("LoadAsync")
+        .Method<&CAssetManager::LoadScene>("LoadScene")
+        .Method<&CAssetManager::UnLoadLastScene>("UnLoadLastScene")
+        .Method<&CAssetManager::DownloadWebBundle>("DownloadWebBundle")
+        .Method<Takes<Text, Object>(&CAssetManager::UnloadAsset)>("UnloadAsset")
+        .Method<Takes<Text, Text>(&CAssetManager::UnloadAsset)>("UnloadAsset")
+        .Method<&CAssetManager::UnloadBundles>("UnloadBundles")
+        .Method<&CAssetManager::PrintLog>("PrintLog");
     Describe<CHandleParam>("CHandleParam")
-        .Constructor<>()
+        .Hidden()
         .Field<&CHandleParam::AssetName>("AssetName")
         .Field<&CHandleParam::SystemObj>("SystemObj")
         .Field<&CHandleParam::CallBackH>("CallBackH")

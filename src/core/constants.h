@@ -60,12 +60,10 @@ class Constants {
     bool IsExaminePkg = false;
     int twChannelId = 1;
 
+    bool m_ShowVersion = false;
     bool ShowVersion() const { return m_ShowVersion; }
     // Tells the version label, also when nothing changes.
     void SetShowVersion(bool show);
-
- private:
-    bool m_ShowVersion = false;
 };
 
 // Values that the scripts share with each other, and a few that the client leaves for them.

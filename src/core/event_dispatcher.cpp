@@ -6,10 +6,11 @@
 #include "core/logger.h"
 #include "engine/objects/app.h"
 
-void EventController::OnListenerAdding(std::string_view eventType, const std::type_info& signature) {
+std::unique_ptr<EventController::Listeners> EventController::OnListenerAdding(std::string_view eventType,
+                                                                              const std::type_info& signature) {
     auto* listeners = m_TheRouter.TryGet(eventType);
-    if (!listeners || (*listeners)->Signature == signature) return;
-    if ((*listeners)->Count() == 0) return void(m_TheRouter.Remove(eventType));
+    if (!listeners || (*listeners)->Signature == signature) return nullptr;
+    if ((*listeners)->Count() == 0) return TakeOut(eventType);
     throw std::invalid_argument(
         fmt::format("The listeners of \"{}\" take other arguments than the one to be added", eventType));
 }
@@ -21,6 +22,12 @@ bool EventController::OnListenerRemoving(std::string_view eventType, const std::
 
 void EventController::OnListenerRemoved(std::string_view eventType) {
     if ((*m_TheRouter.TryGet(eventType))->Count() == 0) m_TheRouter.Remove(eventType);
+}
+
+std::unique_ptr<EventController::Listeners> EventController::TakeOut(std::string_view eventType) {
+    std::unique_ptr<Listeners> listeners = std::move(*m_TheRouter.TryGet(eventType));
+    m_TheRouter.Remove(eventType);
+    return listeners;
 }
 
 // Exceptions carry no stack trace, so that nothing stands behind the line feed.
@@ -42,9 +49,7 @@ void EventController::Cleanup() {
     std::vector<std::unique_ptr<Listeners>> removed;  // freed after the lock
     std::lock_guard lock(m_Mutex);
     for (const std::string& eventType : m_TheRouter.Keys()) {
-        if (std::ranges::count(m_PermanentEvents, eventType) > 0) continue;
-        removed.push_back(std::move(*m_TheRouter.TryGet(eventType)));
-        m_TheRouter.Remove(eventType);
+        if (std::ranges::count(m_PermanentEvents, eventType) == 0) removed.push_back(TakeOut(eventType));
     }
 }
 

@@ -29,8 +29,9 @@ class EventController {
     template <class... A>
     void AddEventListener(std::string_view eventType, Listener<A...> listener) {
         if (!listener) return;
+        std::unique_ptr<Listeners> replaced;
         std::lock_guard lock(m_Mutex);
-        OnListenerAdding(eventType, typeid(void(A...)));
+        replaced = OnListenerAdding(eventType, typeid(void(A...)));
         auto& listeners = m_TheRouter[eventType];
         if (!listeners) listeners = std::make_unique<Typed<A...>>();
         static_cast<Typed<A...>&>(*listeners).List += std::move(listener);
@@ -107,9 +108,11 @@ class EventController {
         engine::Multicast<A...> List;
     };
 
-    void OnListenerAdding(std::string_view eventType, const std::type_info& signature);
+    // Listeners of another kind that are all gone make room, and are freed after the lock.
+    std::unique_ptr<Listeners> OnListenerAdding(std::string_view eventType, const std::type_info& signature);
     bool OnListenerRemoving(std::string_view eventType, const std::type_info& signature);
     void OnListenerRemoved(std::string_view eventType);
+    std::unique_ptr<Listeners> TakeOut(std::string_view eventType);
     static void ReportFailure(const std::string& message);
 
     std::mutex m_Mutex;

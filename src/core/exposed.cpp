@@ -74,6 +74,7 @@ static void ExposeConstants() {
         .OfTheRun<&Constants::RegionSuffix>("RegionSuffix")
         .OfTheRun<&Constants::IsExaminePkg>("IsExaminePkg")
         .OfTheRun<&Constants::twChannelId>("twChannelId")
+        .OfTheRun<&Constants::m_ShowVersion>("m_ShowVersion")
         .Property<[] { return Constants::Instance().ShowVersion(); },
                   [](bool show) { Constants::Instance().SetShowVersion(show); }>("ShowVersion");
     Describe<ConfigFile>("ConfigFile")
@@ -86,7 +87,17 @@ static void ExposeConstants() {
         .Field<&ConfigFile::BackgroundMaxNum>("BackgroundMaxNum")
         .Field<&ConfigFile::SocketUrl>("SocketUrl")
         .Field<&ConfigFile::SocketIps>("SocketIps")
-        .Field<&ConfigFile::TestSocketUrl>("TestSocketUrl");
+        .Field<&ConfigFile::TestSocketUrl>("TestSocketUrl")
+        .Field<&ConfigFile::MessageTextInfoDic>("MessageTextInfoDic")
+        .Field<&ConfigFile::LoadTipInfoDic>("LoadTipInfoDic");
+    Describe<MessageTextInfo>("MessageTextInfo")
+        .Hidden()
+        .Field<&MessageTextInfo::Type>("Type")
+        .Field<&MessageTextInfo::Title>("Title")
+        .Field<&MessageTextInfo::Content>("Content")
+        .Field<&MessageTextInfo::ButtonType>("ButtonType")
+        .Field<&MessageTextInfo::LeftButton>("LeftButton")
+        .Field<&MessageTextInfo::RightButton>("RightButton");
 }
 
 static void ExposeConst() {
@@ -173,7 +184,6 @@ static void ExposeLogger() {
 }
 
 static void ExposeTimer() {
-    using Call = engine::Callback<>;
     Describe<Timer::TimerProc>("Timer.TimerProc")
         .Hidden()
         .Field<&Timer::TimerProc::duration>("duration")
@@ -192,8 +202,8 @@ static void ExposeTimer() {
             if (auto timer = proc.GetRecord<Timer::TimerProc>()) self.StopTimer(timer);
         }>("StopTimer")
         .Method<&Timer::StopAllTimer>("StopAllTimer")
-        .Method<[](Timer& self, int frame, Call action) { self.Yield(frame, std::move(action)); }>("Yield")
-        .Method<[](Timer& self, Call action) { self.WaitEndOfFrame(std::move(action)); }>("WaitEndOfFrame")
+        .Method<&Timer::Yield>("Yield")
+        .Method<&Timer::WaitEndOfFrame>("WaitEndOfFrame")
         .Method<&Timer::OnUpdate>("OnUpdate");
 }
 
@@ -201,6 +211,7 @@ static void ExposeDates() {
     using engine::DateTime;
     using engine::TimeSpan;
     Describe<DateTime>("DateTime")
+        .Hidden()
         .Property<&DateTime::Now>("Now")
         .Property<&DateTime::UtcNow>("UtcNow")
         .Property<&DateTime::Ticks>("Ticks")
@@ -384,15 +395,20 @@ static void ExposeGmManager() {
 
 // Those that scenes and templates carry.
 static void ExposeComponents() {
-    Describe<CDontDestroyObjs>("CDontDestroyObjs").Base<engine::Component>().Field<&CDontDestroyObjs::m_objs>("m_objs");
-    Describe<Delay>("Delay").Base<engine::Component>().Field<&Delay::delayTime>("delayTime");
+    Describe<CDontDestroyObjs>("CDontDestroyObjs")
+        .Hidden()
+        .Base<engine::Component>()
+        .Field<&CDontDestroyObjs::m_objs>("m_objs");
+    Describe<Delay>("Delay").Hidden().Base<engine::Component>().Field<&Delay::delayTime>("delayTime");
     Describe<GameVersion>("GameVersion")
+        .Hidden()
         .Base<engine::Component>()
         .Field<&GameVersion::m_VersionLabel>("m_VersionLabel");
-    Describe<GlobalGenerator>("GlobalGenerator").Base<engine::Component>();
-    Describe<UpdateGenerator>("UpdateGenerator").Base<engine::Component>();
-    Describe<CCloseObject>("CCloseObject").Base<engine::Component>();
+    Describe<GlobalGenerator>("GlobalGenerator").Hidden().Base<engine::Component>();
+    Describe<UpdateGenerator>("UpdateGenerator").Hidden().Base<engine::Component>();
+    Describe<CCloseObject>("CCloseObject").Hidden().Base<engine::Component>();
     Describe<DrawGizmo>("DrawGizmo")
+        .Hidden()
         .Base<engine::Component>()
         .Field<&DrawGizmo::Draw>("Draw")
         .Field<&DrawGizmo::UseBoxCollider>("UseBoxCollider")
@@ -401,6 +417,7 @@ static void ExposeComponents() {
         .Field<&DrawGizmo::Radius>("Radius")
         .Field<&DrawGizmo::Size>("Size");
     Describe<DebugPanel>("DebugPanel")
+        .Hidden()
         .Base<engine::Component>()
         .Field<&DebugPanel::m_AllTab>("m_AllTab")
         .Field<&DebugPanel::m_ErrorTab>("m_ErrorTab")

@@ -7,9 +7,7 @@ static void MakeObject(const std::string& name) {
     if (!engine::FindActive(name)) Utility::Instantiate(CConstDefine::ResourcePrefabStr + name, nullptr, name);
 }
 
-void GlobalGenerator::Update() {
-    if (m_IsInited) return;
-    m_IsInited = true;
+void GlobalGenerator::Start() {
     MakeObject(CConstDefine::GameManagerStr);
 }
 

@@ -7,10 +7,7 @@
 // Makes the game shell's object in its first frame.
 class GlobalGenerator final : public engine::Component {
  public:
-    void Update() override;
-
- private:
-    bool m_IsInited = false;
+    void Start() override;
 };
 
 class UpdateGenerator final : public engine::Component {

@@ -46,7 +46,8 @@ void Logger::SetLogEnabled(bool enabled) {
 }
 
 void Logger::DebugLog(const std::string& strContent, LogKind type) {
-    if (LevelLetsThrough(type)) engine::WriteLog(type, strContent);
+    // A worker may still have something to say when the run is over.
+    if (!engine::App::Exists() || LevelLetsThrough(type)) engine::WriteLog(type, strContent);
 }
 
 void Logger::Log(const std::string& strContent, const Context& object) {

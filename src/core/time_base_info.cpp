@@ -24,6 +24,8 @@ void CTimeBaseInfo::SetUpdateTwoEvent(engine::Callback<const std::string&, const
 }
 
 void CTimeBaseInfo::SetOverEvent(const std::shared_ptr<engine::LuaFunction>& f) {
+    OverTime = nullptr;
+    if (!f) return;
     OverTime = [self = weak_from_this(), f] {
         auto info = self.lock();
         if (info)
@@ -55,7 +57,7 @@ void CTimeBaseInfo::SetTextInfo() {
 }
 
 std::string CTimeBaseInfo::TextOf(TimeSpan span) const {
-    const int hours = int(span.TotalHours()), minutes = int(span.TotalMinutes());
+    const int64_t hours = span.Ticks / TimeSpan::PerHour, minutes = span.Ticks / TimeSpan::PerMinute;
     const int minute = span.Minutes(), second = span.Seconds();
     const std::string seconds = engine::Value(span.TotalSeconds()).ToText();
     std::string text;
@@ -96,7 +98,8 @@ std::string CTimeBaseInfo::TextOf(TimeSpan span) const {
 
 // The largest unit and one below it; nothing under a minute.
 std::string CTimeBaseInfo::LargestUnits(TimeSpan span) const {
-    const int days = int(span.TotalDays()), hours = int(span.TotalHours()), minutes = int(span.TotalMinutes());
+    const int64_t days = span.Ticks / TimeSpan::PerDay, hours = span.Ticks / TimeSpan::PerHour,
+                  minutes = span.Ticks / TimeSpan::PerMinute;
     const std::string minute = fmt::format("{}{}", span.Minutes(), m_strMinuteText);
     const std::string second = span.Seconds() > 0 ? fmt::format("{}{}", span.Seconds(), m_strSecond) : "";
     if (days >= 1) {

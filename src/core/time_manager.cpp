@@ -63,6 +63,7 @@ void CTimeManager::AdvanceCountdowns() {
 }
 
 void CTimeManager::AddTimeTask(const std::shared_ptr<CTimeBaseInfo>& info) {
+    if (!info) throw engine::NullReference();
     info->PanelMng = m_PanelMng;
     if (!m_DicAllTimeInfo.Add(info->EventName, info)) {
         Logger::LogError("m_DicAllTimeInfo ContainsKey  AddTimeTask:::::fail:::" + info->EventName);

@@ -31,6 +31,7 @@ Timer::Handle Timer::AddTimer(float duration, int loop, engine::Callback<> call,
 }
 
 void Timer::ResetTimer(const Handle& timer, float duration, int loop, engine::Callback<> call, bool beScale) {
+    if (!timer) throw engine::NullReference();
     *timer = {duration, duration, loop, beScale, std::move(call)};
     if (!Contains(list, timer) && !Contains(addList, timer)) addList.push_back(timer);
 }
@@ -83,7 +84,7 @@ void Timer::Advance(const Handle& timer, float deltaTime, float realDelta) {
     timer->SubTime(deltaTime, realDelta);
     if (!(timer->time <= 0)) return;
     try {
-        if (!timer->Call) throw engine::NullReference();
+        if (!timer->Call.Target()) throw engine::NullReference();
         engine::Callback<> call = timer->Call;
         call();
     } catch (const std::exception& exception) {
@@ -94,7 +95,8 @@ void Timer::Advance(const Handle& timer, float deltaTime, float realDelta) {
     // What is left of the old time counts for the new one, so that repeated calls keep their schedule.
     if (timer->loop != 0) timer->time += timer->duration;
     if (timer->loop > 0) --timer->loop;
-    if (timer->loop == 0) delList.push_back(timer);
+    // Also when whoever it calls is gone.
+    if (timer->loop == 0 || !timer->Call) delList.push_back(timer);
 }
 
 void Timer::OnDestroy() {

@@ -46,7 +46,9 @@ Integer RoundTo(const Value& value) {
 }
 
 std::string Field(const std::string& text, size_t index) {
-    return engine::Split(text, ':').at(index);
+    std::vector<std::string> fields = engine::Split(text, ':');
+    if (index < fields.size()) return fields[index];
+    throw std::out_of_range(fmt::format("expected {} parts between colons, found \"{}\"", index + 1, text));
 }
 
 engine::Preferences& Settings() {

@@ -3,7 +3,10 @@
 #include <gtest/gtest.h>
 
 #include "assets/asset_manager.h"
+#include "core/game_manager.h"
 #include "core/ioo.h"
+#include "engine/lua/lua_state.h"
+#include "exposed.h"
 #include "tests/support/bundles.h"
 
 using engine::Object;
@@ -74,4 +77,24 @@ TEST_F(ResourceManagerTest, ReadsSmallFiles) {
     EXPECT_EQ(Resources->LoadFileAllText("notice.txt"), "城");
     EXPECT_EQ(Resources->LoadFileStream(AssetPath::GetLocalFilePath("notice.txt")).size(), 3u);
     EXPECT_THROW(Resources->LoadFileStream("nowhere"), engine::FileError);
+}
+
+TEST_F(ResourceManagerTest, ScriptsLoadAndGiveBack) {
+    [[maybe_unused]] static const bool exposed = (ExposeGame(), true);
+    engine::LuaState lua;
+    lua.Expose();
+    Ioo::SetManager(Resources->Host().Add<GameManager>());
+    auto run = [&](const char* script) {
+        engine::LuaResults results = lua.Run(script);
+        return results ? engine::Value(*results).ToText() : "";
+    };
+    run("got = {} local function keep(asset, value) got[#got + 1] = asset got.value = value end "
+        "local path = 'AllPrefabs/Others/Bullet/Fire.asset' "
+        "Ioo.AssetBundleManager:LoadAsync(path, keep) "
+        "Ioo.ResourceManager:LoadResource(path, nil, keep, nil) "
+        "Ioo.ResourceManager:LoadAssetBullet('Fire', keep, 7)");
+    App.Step(10);
+    EXPECT_EQ(run("return #got, got[1] == got[3], got.value"), "3, True, 7");
+    run("Ioo.AssetBundleManager:UnloadAsset('AllPrefabs/Others/Bullet/Fire.asset', got[1])");
+    EXPECT_EQ(run("return Util.IsNull(got)"), "True");
 }

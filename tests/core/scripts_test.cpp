@@ -88,3 +88,14 @@ TEST_F(CoreScripts, AreCalledByTimersAndCountdowns) {
     App.Step(0.75f);
     EXPECT_EQ(Run("return calls"), "again");
 }
+
+TEST_F(CoreScripts, GetAnErrorForWhatIsMissing) {
+    for (const char* script : {"Ioo.TimerManager:AddTimeTask(nil)", "Timer.Instance:ResetTimer(nil, 1, 0, nil, false)",
+                               "Util.GetSplitStringByTwo('a')"}) {
+        EXPECT_EQ(Run("return (pcall(function() " + std::string(script) + " end))"), "False") << script;
+    }
+    // No function is none to call.
+    Run("info = CTimeBaseInfo.New() info:SetOverEvent(nil) Ioo.TimerManager:AddTimeTask(info)");
+    App.Step(2, 1.5f);
+    EXPECT_EQ(Run("return Ioo.TimerManager:GetTimeTask('') == nil"), "True");
+}

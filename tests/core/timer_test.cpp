@@ -81,6 +81,13 @@ TEST_F(TimerTest, AFailingCallbackLosesItsTimerOnly) {
     Timers->AddTimer(0.5f, -1, Count);
     EXPECT_EQ(CallsIn(2), 4);
     EXPECT_EQ(errors.Texts, Words{"timer call exception: stuck"});
+
+    // Whoever is gone misses nothing.
+    auto caller = engine::SceneObject::Create("Caller");
+    Timers->AddTimer(0.5f, -1, {caller, [this] { ++Calls; }});
+    engine::DestroyNow(caller);
+    EXPECT_EQ(CallsIn(2), 4);
+    EXPECT_EQ(errors.Texts.size(), 1u);
 }
 
 TEST_F(TimerTest, WaitsForFrames) {
