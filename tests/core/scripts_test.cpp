@@ -4,6 +4,7 @@
 #include "core/time_manager.h"
 #include "engine/lua/lua_state.h"
 #include "exposed.h"
+#include "scripting/lua_script_mgr.h"
 #include "tests/support/log_recorder.h"
 
 namespace {
@@ -11,18 +12,16 @@ namespace {
 // What scripts do with the core's classes.
 struct CoreScripts : testing::Test {
     engine::App App;
-    engine::LuaState Lua;
 
     CoreScripts() {
         [[maybe_unused]] static const bool exposed = (ExposeGame(), true);
-        Lua.Expose();
         auto shell = engine::SceneObject::Create("Shell");
         Ioo::SetManager(shell->Add<GameManager>());
         shell->Add<CTimeManager>();
         App.Step();
     }
     std::string Run(const std::string& script) {
-        engine::LuaResults results = Lua.Run(script);
+        engine::LuaResults results = LuaScriptMgr::Instance().DoString(script);
         return results ? engine::Value(*results).ToText() : "";
     }
 };

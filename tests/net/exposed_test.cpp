@@ -1,15 +1,12 @@
 #include <gtest/gtest.h>
 
-#include "engine/lua/lua_state.h"
-#include "engine/objects/app.h"
 #include "exposed.h"
+#include "scripting/lua_script_mgr.h"
 
 TEST(ExposedNet, ScriptsWriteAndReadMessages) {
     engine::App app;
     ExposeNet();
-    engine::LuaState lua;
-    lua.Expose();
-    lua.Run(R"(
+    LuaScriptMgr::Instance().DoString(R"(
         local buffer = ByteBuffer.New()
         buffer:WriteUShort(10001)
         buffer:WriteInt64("-9007199254740993")

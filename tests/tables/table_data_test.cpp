@@ -4,7 +4,9 @@
 
 #include "core/constants.h"
 #include "engine/base/format.h"
+#include "exposed.h"
 #include "features/common_tool.h"
+#include "scripting/lua_script_mgr.h"
 #include "tables/records/aidate.h"
 #include "tables/records/item_info.h"
 #include "tables/records/map_npc.h"
@@ -45,10 +47,19 @@ TEST_F(TableData, ReportsRowsThatAreMissing) {
     EXPECT_FALSE(CTableDataMng::GetDataByRow<CItemInfo>(ETT_ITEM, 0));
     EXPECT_FALSE(CTableDataMng::GetDataByRow<CItemInfo>(ETT_ITEM, 7, false));
     EXPECT_EQ(Errors.Texts, Texts());
-    EXPECT_FALSE(CTableDataMng::GetDataByRow<CItemInfo>(ETT_ITEM, 7));
     EXPECT_FALSE(CTableDataMng::GetDataByRow<CItemInfo>(ETT_JINGMAI, 5));
-    EXPECT_EQ(Errors.Texts, (Texts{"重要错误，策划表数据缺失，第一列主键ID:7表名称:item",
-                                   "重要错误，策划表数据缺失，第一列主键ID:5表名称:"}));
+    ASSERT_EQ(Errors.Texts.size(), 2u);
+    EXPECT_EQ(Errors.Texts[0], "重要错误，策划表数据缺失，第一列主键ID:5表名称:");
+}
+
+TEST_F(TableData, TellsWhichScriptAskedForAMissingRow) {
+    ExposeTables();
+    auto& scripts = LuaScriptMgr::Instance();
+    scripts.DoString("function open(id) local item = CTableDataMng.GetDataByRow(23, id) end");
+    scripts.CallLuaFunction("open", {7});
+    ASSERT_EQ(Errors.Texts.size(), 2u);
+    EXPECT_EQ(Errors.Texts[0], "重要错误，策划表数据缺失，第一列主键ID:7表名称:item");
+    EXPECT_NE(Errors.Texts[1].find("[string \"chunk\"]:1:"), std::string::npos) << Errors.Texts[1];
 }
 
 TEST_F(TableData, ATableReadAgainLeavesKeptRecordsAlone) {
@@ -114,7 +125,7 @@ TEST_F(TableData, AConstantIsWhatItsReaderAsksFor) {
     EXPECT_EQ(Errors.Texts, (Texts{"Constant 1139: expected a whole number, found \" 12.5 \"",
                                    "GetColorContent:::Is Error::: 12.5 "}));
     EXPECT_EQ(CCommonTool::GetDefineInfo(4)->GetFloatContent(), 0);
-    EXPECT_EQ(Errors.Texts.size(), 3u);
+    EXPECT_TRUE(Errors.Has("ID:4表名称:public_data"));
 }
 
 TEST_F(TableData, ACreatureIsNamedInTheColorOfItsCamp) {
