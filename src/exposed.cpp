@@ -3,7 +3,9 @@
 void ExposeGame() {
     ExposeAssets();
     ExposeCore();
+    ExposeFeatures();
     ExposeNet();
     ExposeSdk();
     ExposeTables();
+    ExposeWorld();
 }

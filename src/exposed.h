@@ -5,6 +5,8 @@ void ExposeGame();
 
 void ExposeAssets();
 void ExposeCore();
+void ExposeFeatures();
 void ExposeNet();
 void ExposeSdk();
 void ExposeTables();
+void ExposeWorld();

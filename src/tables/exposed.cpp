@@ -1,6 +1,8 @@
 #include "exposed.h"
 
+#include "engine/lua/lua_value.h"
 #include "engine/members/describe.h"
+#include "features/item_attribute.h"
 #include "tables/data_table_manager.h"
 #include "tables/records/activity_stage.h"
 #include "tables/records/area_info.h"
@@ -18,6 +20,7 @@
 #include "tables/records/mounts.h"
 #include "tables/records/panel_name_info.h"
 #include "tables/records/random_name.h"
+#include "tables/records/reward_info.h"
 #include "tables/records/role_date_info.h"
 #include "tables/records/shapeshifting_info.h"
 #include "tables/records/skill_date.h"
@@ -33,41 +36,13 @@ using engine::Describe;
 
 namespace {
 
-const engine::TypeInfo& TypeOfCell(CellKind kind) {
-    switch (kind) {
-        case CellKind::Bool:
-            return engine::TypeOf<bool>();
-        case CellKind::SByte:
-            return engine::TypeOf<int8_t>();
-        case CellKind::Byte:
-            return engine::TypeOf<uint8_t>();
-        case CellKind::Short:
-            return engine::TypeOf<int16_t>();
-        case CellKind::UShort:
-            return engine::TypeOf<uint16_t>();
-        case CellKind::Int:
-            return engine::TypeOf<int32_t>();
-        case CellKind::UInt:
-            return engine::TypeOf<uint32_t>();
-        case CellKind::Long:
-            return engine::TypeOf<int64_t>();
-        case CellKind::ULong:
-            return engine::TypeOf<uint64_t>();
-        case CellKind::Float:
-            return engine::TypeOf<float>();
-        case CellKind::Double:
-            return engine::TypeOf<double>();
-        case CellKind::Text:
-            break;
-    }
-    return engine::TypeOf<std::string>();
+const engine::TypeInfo* TypeOfCell(CellKind kind) {
+    return WithTypeOf(kind, []<class T>(std::type_identity<T>) { return &engine::TypeOf<T>(); });
 }
 
 engine::FieldInfo FieldOf(const TableColumn& column, bool writable = true) {
-    return {.Name = column.Property.data(),
-            .Type = &TypeOfCell(column.Kind),
-            .Offset = column.Offset,
-            .Writable = writable};
+    return {
+        .Name = column.Property.data(), .Type = TypeOfCell(column.Kind), .Offset = column.Offset, .Writable = writable};
 }
 
 // For record classes that are nothing but their columns: one piece of code describes them all.
@@ -97,6 +72,14 @@ class DescribeRecord : public Describe<T> {
 };
 constexpr bool ReadOnly = false;
 
+// Scripts hand over the texts for the placeholders in a table of their own.
+template <class T>
+std::string FillFromTable(const T& record, const std::shared_ptr<engine::LuaTable>& strText) {
+    std::vector<std::string> texts;
+    for (int i = 1; strText && !strText->Get(i).IsNil(); ++i) texts.push_back(strText->Get(i).ToText());
+    return record.GetTextStringContent(texts);
+}
+
 void ExposeCharacterRecords() {
     DescribeRecord<RoleDateInfo>(ReadOnly).Global().Method<&RoleDateInfo::GetSkillList>("GetSkillList");
     DescribeRecord<MonsterInfo>()
@@ -120,7 +103,8 @@ void ExposeCharacterRecords() {
         .Method<&CShapeshiftingInfo::GetSkillList>("GetSkillList");
     DescribeRecord<CMounts>()
         .Method<&CMounts::GetStandName>("GetStandName")
-        .Method<&CMounts::GetWalkName>("GetWalkName");
+        .Method<&CMounts::GetWalkName>("GetWalkName")
+        .Method<&CMounts::GetFinalModelID>("GetFinalModelID");
 }
 
 void ExposeSkillRecords() {
@@ -201,6 +185,7 @@ void ExposeStage() {
 }
 
 void ExposeOtherRecords() {
+    DescribeRecord<RewardInfo>().Method<&RewardInfo::GetAllItem>("GetAllItem");
     Describe<CTableDefine>("CTableDefine")
         .Constructor<>()
         .Field<&CTableDefine::DefineID>("DefineID")
@@ -210,11 +195,15 @@ void ExposeOtherRecords() {
         .Method<&CTableDefine::GetFloatContent>("GetFloatContent")
         .Method<&CTableDefine::GetTextContent>("GetTextContent")
         .Method<&CTableDefine::GetTextStringContent>("GetTextStringContent")
+        .Method<&FillFromTable<CTableDefine>>("GetTextStringContent", {nullptr})
         .Method<&CTableDefine::GetColorContent>("GetColorContent");
     DescribeRecord<TxtInfo>()
         .Property<&TxtInfo::m_str, [](TxtInfo& text, const std::string& value) { text.m_originalStr = value; }>("m_str")
-        .Method<&TxtInfo::GetTextStringContent>("GetTextStringContent");
-    DescribeRecord<CRandomName>().Method<&CRandomName::GetTextStringContent>("GetTextStringContent");
+        .Method<&TxtInfo::GetTextStringContent>("GetTextStringContent")
+        .Method<&FillFromTable<TxtInfo>>("GetTextStringContent");
+    DescribeRecord<CRandomName>()
+        .Method<&CRandomName::GetTextStringContent>("GetTextStringContent")
+        .Method<&FillFromTable<CRandomName>>("GetTextStringContent");
     DescribeRecord<CCapsule>(ReadOnly).Global();
     DescribeRecord<CPanelNameInfo>()
         .Property<&CPanelNameInfo::ResourcePath,

@@ -9,6 +9,7 @@
 #include <span>
 #include <string>
 #include <string_view>
+#include <type_traits>
 #include <vector>
 
 enum class CellKind : uint8_t { Bool, SByte, Byte, Short, UShort, Int, UInt, Long, ULong, Float, Double, Text };
@@ -39,6 +40,38 @@ template <>
 inline constexpr CellKind CellKindOf<double> = CellKind::Double;
 template <>
 inline constexpr CellKind CellKindOf<std::string> = CellKind::Text;
+
+// Calls the function with the C++ type of such a cell, as a std::type_identity.
+template <class Use>
+auto WithTypeOf(CellKind kind, Use use) {
+    switch (kind) {
+        case CellKind::Bool:
+            return use(std::type_identity<bool>());
+        case CellKind::SByte:
+            return use(std::type_identity<int8_t>());
+        case CellKind::Byte:
+            return use(std::type_identity<uint8_t>());
+        case CellKind::Short:
+            return use(std::type_identity<int16_t>());
+        case CellKind::UShort:
+            return use(std::type_identity<uint16_t>());
+        case CellKind::Int:
+            return use(std::type_identity<int32_t>());
+        case CellKind::UInt:
+            return use(std::type_identity<uint32_t>());
+        case CellKind::Long:
+            return use(std::type_identity<int64_t>());
+        case CellKind::ULong:
+            return use(std::type_identity<uint64_t>());
+        case CellKind::Float:
+            return use(std::type_identity<float>());
+        case CellKind::Double:
+            return use(std::type_identity<double>());
+        case CellKind::Text:
+            break;
+    }
+    return use(std::type_identity<std::string>());
+}
 
 struct TableColumn {
     std::string_view Property;

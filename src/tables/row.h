@@ -18,6 +18,8 @@ class Row : public std::enable_shared_from_this<Row> {
     virtual void* RecordAddress() = 0;
     // The record, as scripts get it.
     engine::Value GetData();
+    // What stands in a column; nil for one that the table does not have.
+    engine::Value GetCell(int column);
 };
 
 template <class T>

@@ -14,8 +14,9 @@ class CTableDataMng {
     // A new row with an empty record; null for a name that no table has.
     static std::shared_ptr<Row> BuildRow(std::string_view szTableName);
 
-    // The record of a row, shared with everyone who asks for it: read it only. Null when there is none; unless the key
-    // is 0, that is an error in the data and reported.
+    // Null when there is none; unless the key is 0, that is an error in the data and reported.
+    static std::shared_ptr<Row> FindRow(ENUM_TABLE_TYPE type, int nIndex, bool printErrorLog = true);
+    // The record of a row, shared with everyone who asks for it: read it only.
     template <class T>
     static std::shared_ptr<T> GetDataByRow(ENUM_TABLE_TYPE type, int nIndex, bool printErrorLog = true) {
         return RecordOf<T>(FindRow(type, nIndex, printErrorLog));
@@ -34,7 +35,4 @@ class CTableDataMng {
         }
         return records;
     }
-
- private:
-    static std::shared_ptr<Row> FindRow(ENUM_TABLE_TYPE type, int nIndex, bool printErrorLog);
 };

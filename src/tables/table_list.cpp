@@ -3,88 +3,7 @@
 #include <unordered_map>
 
 #include "engine/members/type_of.h"
-#include "tables/records/acachieve.h"
-#include "tables/records/activity_info.h"
-#include "tables/records/activity_stage.h"
-#include "tables/records/aidate.h"
-#include "tables/records/alta_info.h"
-#include "tables/records/area_info.h"
-#include "tables/records/artifact.h"
-#include "tables/records/auction_info.h"
-#include "tables/records/bag_cost.h"
-#include "tables/records/battle_field.h"
-#include "tables/records/buff_info.h"
-#include "tables/records/camp.h"
-#include "tables/records/capsule.h"
-#include "tables/records/compound_info.h"
-#include "tables/records/creat_role_info.h"
-#include "tables/records/daily_necessary_info.h"
-#include "tables/records/drop_dispose.h"
-#include "tables/records/drop_point_info.h"
-#include "tables/records/dungeon_info.h"
-#include "tables/records/effect_info.h"
-#include "tables/records/enchant.h"
-#include "tables/records/equip_force.h"
-#include "tables/records/equip_info.h"
-#include "tables/records/equip_make.h"
-#include "tables/records/fashion.h"
-#include "tables/records/filmdata_info.h"
-#include "tables/records/friendliness.h"
-#include "tables/records/game_audio.h"
-#include "tables/records/gem.h"
-#include "tables/records/gm_command.h"
-#include "tables/records/growfund.h"
-#include "tables/records/guild_info.h"
-#include "tables/records/hardcode.h"
-#include "tables/records/honor.h"
-#include "tables/records/individuation_info.h"
-#include "tables/records/item_info.h"
-#include "tables/records/jackaroo.h"
-#include "tables/records/life_skills.h"
-#include "tables/records/limit_rank_award.h"
-#include "tables/records/load_order_info.h"
-#include "tables/records/load_prompt.h"
-#include "tables/records/magic_forge.h"
-#include "tables/records/map_info.h"
-#include "tables/records/map_npc.h"
-#include "tables/records/map_radar.h"
-#include "tables/records/mission_info.h"
-#include "tables/records/model_res_info.h"
-#include "tables/records/monster_info.h"
-#include "tables/records/month_card.h"
-#include "tables/records/mounts.h"
-#include "tables/records/npc_data.h"
-#include "tables/records/panel_name_info.h"
-#include "tables/records/pet_main.h"
-#include "tables/records/pet_skill.h"
-#include "tables/records/pk_system_info.h"
-#include "tables/records/plot_info.h"
-#include "tables/records/random_name.h"
-#include "tables/records/resources_back.h"
-#include "tables/records/reward_info.h"
-#include "tables/records/role_cultivate_info.h"
-#include "tables/records/role_date_info.h"
-#include "tables/records/scene_camera.h"
-#include "tables/records/shapeshifting_info.h"
-#include "tables/records/shop.h"
-#include "tables/records/skill_bullet_info.h"
-#include "tables/records/skill_data_damage.h"
-#include "tables/records/skill_date.h"
-#include "tables/records/skill_main.h"
-#include "tables/records/skill_name.h"
-#include "tables/records/skill_scope.h"
-#include "tables/records/stronger.h"
-#include "tables/records/system_flow_tips.h"
-#include "tables/records/system_open_info.h"
-#include "tables/records/table_define.h"
-#include "tables/records/table_equip_attr_index.h"
-#include "tables/records/table_exp.h"
-#include "tables/records/table_rank_info.h"
-#include "tables/records/talent_type.h"
-#include "tables/records/title_info.h"
-#include "tables/records/tradable.h"
-#include "tables/records/txt_info.h"
-#include "tables/records/world_boss_info.h"
+#include "tables/all_records.h"
 
 namespace {
 
@@ -110,6 +29,13 @@ std::shared_ptr<Row> TableInfo::BuildRow() const {
 
 engine::Value Row::GetData() {
     return engine::Record{std::shared_ptr<void>(shared_from_this(), RecordAddress()), Table->Class};
+}
+
+engine::Value Row::GetCell(int column) {
+    if (column < 0 || column >= int(Table->Columns.size())) return {};
+    const TableColumn& cell = Table->Columns[size_t(column)];
+    return WithTypeOf(cell.Kind,
+                      [&]<class T>(std::type_identity<T>) { return engine::Value(cell.In<T>(RecordAddress())); });
 }
 
 std::span<const TableInfo> AllTables() {

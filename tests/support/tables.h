@@ -16,3 +16,41 @@ std::shared_ptr<T> AddRow(const T& record) {
     *added = record;
     return added;
 }
+
+// Another value for each column, as its cell holds it.
+inline std::string CellOf(const TableColumn& column, size_t index) {
+    switch (column.Kind) {
+        case CellKind::Byte:
+            return fmt::format("{}", 100 + index);
+        case CellKind::Short:
+            return fmt::format("{}", -20000 - static_cast<int>(index));
+        case CellKind::UShort:
+            return fmt::format("{}", 60000 + index);
+        case CellKind::UInt:
+            return fmt::format("{}", 4000000000 + index);
+        case CellKind::Long:
+            return fmt::format("{}", 9000000000 + index);
+        case CellKind::Float:
+            return fmt::format("{}.5", index);
+        case CellKind::Text:
+            return fmt::format("text {}", index);
+        default:
+            return fmt::format("{}", 1000000 + index);
+    }
+}
+
+// The file of a table with one row of such cells.
+inline std::string TextOfOneRow(const TableInfo& table) {
+    std::string text = "\r\n\r\n\r\n";
+    for (size_t i = 0; i < table.Columns.size(); ++i) text += (i ? "\t" : "") + CellOf(table.Columns[i], i);
+    return text;
+}
+
+// Loads every table with such a row.
+inline void LoadOneRowEach() {
+    for (const TableInfo& info : AllTables()) {
+        auto table = std::make_shared<DataTable>(info.Name);
+        table->ReadTable(TextOfOneRow(info));
+        DataTableManager::Instance().AddTable(table);
+    }
+}

@@ -6,10 +6,13 @@
 #include "core/game_manager.h"
 #include "core/ioo.h"
 #include "engine/assets/asset_store.h"
+#include "engine/lua/lua_state.h"
 #include "engine/members/describe.h"
+#include "exposed.h"
 #include "tables/records/item_info.h"
-#include "tables/table_list.h"
+#include "tables/table_data_mng.h"
 #include "tests/support/log_recorder.h"
+#include "tests/support/tables.h"
 
 namespace {
 
@@ -76,4 +79,25 @@ TEST_F(DataTableManagerTest, SpreadsTheTablesOverFrames) {
     EXPECT_FALSE(tables.GetTable("item"));
     App.Step(2);
     EXPECT_EQ(Finished, 2);
+}
+
+TEST_F(DataTableManagerTest, ScriptsReadEveryCellOfEveryFile) {
+    std::vector<std::pair<std::string, std::string>> files;
+    for (const TableInfo& table : AllTables()) files.emplace_back(table.Name, TextOfOneRow(table));
+    AddResources(std::move(files));
+    DataTableManager::Instance().ReadAllTable();
+    App.Step(2);
+    EXPECT_EQ(Finished, 1);
+
+    ExposeTables();
+    engine::LuaState lua;
+    lua.Expose();
+    for (const TableInfo& table : AllTables()) {
+        lua.Run(fmt::format("record = CTableDataMng.GetDataByRow({}, {})", int(table.Id), CellOf(table.Columns[0], 0)));
+        for (size_t i = 0; i < table.Columns.size(); ++i) {
+            const TableColumn& column = table.Columns[i];
+            auto cell = lua.Run(fmt::format("return tostring(record.{})", column.Property));
+            EXPECT_EQ(cell->at(0).ToText(), CellOf(column, i)) << table.Name << "." << column.Property;
+        }
+    }
 }

@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "engine/lua/lua_state.h"
 #include "engine/members/type_of.h"
 #include "tables/records/skill_main.h"
 #include "tables/records/txt_info.h"
@@ -19,6 +20,18 @@ TEST(ExposedTables, EveryColumnIsAFieldOfItsRecord) {
             EXPECT_EQ(field->Place(record), static_cast<char*>(row->RecordAddress()) + column.Offset);
         }
     }
+}
+
+TEST(ExposedTables, ScriptsFillTheTextsOfTheTables) {
+    engine::App app;
+    ExposeTables();
+    engine::LuaState lua;
+    lua.Expose();
+    TxtInfo text;
+    text.m_originalStr = "{0}/{1}";
+    lua.SetGlobal("text", AddRow(text));
+    EXPECT_EQ(lua.Run("return text:GetTextStringContent({3, 'x'})")->at(0).ToText(), "3/x");
+    EXPECT_EQ(lua.Run("return CTableDefine():GetTextStringContent()")->at(0).ToText(), "0");
 }
 
 TEST(ExposedTables, ARecordReachesScriptsAsItsOwnClass) {

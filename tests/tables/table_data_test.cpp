@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "actors/agent_player.h"
 #include "core/constants.h"
 #include "engine/base/format.h"
 #include "exposed.h"
@@ -119,6 +120,12 @@ TEST_F(TableData, AConstantIsWhatItsReaderAsksFor) {
     EXPECT_EQ(CCommonTool::GetDefineInfo(3050)->GetColorContent(), engine::Color(1, 0, 0, 128 / 255.0f));
     EXPECT_EQ(Errors.Texts, Texts());
 
+    using Type = CTableDefine::EContentType;
+    EXPECT_TRUE(constant->GetContent(Type::TypeFloat).Is<float>());
+    EXPECT_EQ(constant->GetContent(Type::TypeString).ToText(), " 12.5 ");
+    AddConstant(8, " TRUE");
+    EXPECT_EQ(CCommonTool::GetDefineInfo(8)->GetContent(Type::TypeBool), engine::Value(true));
+
     EXPECT_EQ(constant->GetIntContent(), 0);
     EXPECT_EQ(constant->GetIntContent(), 0);
     EXPECT_EQ(constant->GetColorContent(), engine::Color::White);
@@ -168,4 +175,22 @@ TEST_F(TableData, AnUnknownSetOfRiderAnimationsCountsAsTheFirst) {
     mount.AnimationName = 4;
     EXPECT_EQ(mount.GetStandName(), 1256);
     EXPECT_EQ(Errors.Texts, Texts{"GetStandName::ERROR::AnimationName is ::4"});
+}
+
+TEST_F(TableData, SomeMountsLookDifferentUnderOneProfession) {
+    auto carrier = engine::SceneObject::Create("Carrier");
+    auto player = carrier->Add<AgentPlayer>();
+    auto other = carrier->Add<Agent>();
+    CMounts mount;
+    mount.Modelres = 5, mount.CondiType = 1, mount.CondiParam = " 70 ";
+    EXPECT_EQ(mount.GetFinalModelID(player), 5);
+    player->RoleAttribute = std::make_shared<RoleAttribute>();
+    player->RoleAttribute->ProID = 4;
+    EXPECT_EQ(mount.GetFinalModelID(player), 70);
+    EXPECT_EQ(mount.GetFinalModelID(other), 5);
+    EXPECT_EQ(mount.GetFinalModelID(nullptr), 5);
+    mount.CondiParam = "7x";
+    EXPECT_EQ(mount.GetFinalModelID(player), 5);
+    mount.CondiType = 0, mount.CondiParam = "70";
+    EXPECT_EQ(mount.GetFinalModelID(player), 5);
 }

@@ -1,6 +1,9 @@
 #include "tables/records/mounts.h"
 
+#include "actors/agent_player.h"
 #include "core/logger.h"
+#include "engine/base/text.h"
+#include "tables/records/role_date_info.h"
 
 namespace {
 
@@ -21,4 +24,10 @@ int CMounts::GetStandName() const {
 
 int CMounts::GetWalkName() const {
     return KindOf({1257, 1260, 1261}, AnimationName, "GetWalkName");
+}
+
+int CMounts::GetFinalModelID(const engine::Ref<Agent>& agent) const {
+    auto* player = CondiType == MountCondiType::TypeProLoli ? dynamic_cast<AgentPlayer*>(agent.get()) : nullptr;
+    if (!player || !player->RoleAttribute || player->RoleAttribute->ProID != RoleDateInfo::LOLI) return Modelres;
+    return engine::TryParse<int>(CondiParam).value_or(Modelres);
 }

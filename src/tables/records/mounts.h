@@ -1,7 +1,10 @@
 #pragma once
 
 #include "engine/base/enum_names.h"
+#include "engine/base/ref.h"
 #include "tables/record.h"
+
+class Agent;
 
 #define MOUNTS_COLUMNS(column)                    \
     column(int, Id, "id")                         \
@@ -33,6 +36,8 @@ struct CMounts {
     // The kinds of animation, as in CAnimatorState::EAnimationType, with which the rider sits and rides.
     int GetStandName() const;
     int GetWalkName() const;
+    // The model for a rider: some mounts look different under one profession.
+    int GetFinalModelID(const engine::Ref<Agent>& agent) const;
 };
 
 #define MOUNTS_ATTR_COLUMNS(column)                      \

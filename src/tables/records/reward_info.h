@@ -1,6 +1,10 @@
 #pragma once
 
+#include <memory>
+
 #include "tables/record.h"
+
+class ItemAttribute;
 
 #define REWARD_INFO_COLUMNS(column)          \
     column(uint16_t, Id, "id")               \
@@ -23,6 +27,9 @@
 // A reward of up to five entries.
 struct RewardInfo {
     TABLE_RECORD(RewardInfo, "reward", REWARD_INFO_COLUMNS)
+
+    // The entries that are filled, as new items for the main player's profession.
+    std::vector<std::shared_ptr<ItemAttribute>> GetAllItem() const;
 };
 
 #define REWARD_SHOW_INFO_COLUMNS(column) \

@@ -1,8 +1,13 @@
 #pragma once
 
+#include "engine/base/enum_names.h"
 #include "engine/maths/vectors.h"
 #include "tables/record.h"
 #include "tables/records/define_content_ids.h"
+
+namespace engine {
+class Value;
+}
 
 #define TABLE_DEFINE_COLUMNS(column) \
     column(int, DefineID, "id")      \
@@ -15,6 +20,10 @@ struct CTableDefine : DefineContentIds {
 
     CTableDefine() : DefineContent("0") {}
 
+    NAMED_ENUM(EContentType, TypeNone, TypeBool, TypeInt, TypeShort, TypeUShort, TypeByte, TypeLong, TypeFloat,
+               TypeString);
+    // The value as that type; as text where it asks for no other.
+    engine::Value GetContent(EContentType type) const;
     const std::string& GetStrContent() const { return DefineContent; }
     int GetIntContent() const;
     float GetFloatContent() const;

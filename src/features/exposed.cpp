@@ -1,0 +1,195 @@
+#include "exposed.h"
+
+#include "engine/members/describe.h"
+#include "features/common_tool.h"
+#include "features/item_attribute.h"
+#include "tables/table_data_mng.h"
+
+using engine::Describe;
+
+namespace {
+
+// The records of a table in the one type of list that scripts get for all tables: one for each would take long to
+// compile.
+engine::Value::List RecordsOf(ENUM_TABLE_TYPE type) {
+    engine::Value::List records;
+    if (auto rows = CTableDataMng::GetData(type)) {
+        for (const auto& [key, row] : *rows) records.push_back(row->GetData());
+    }
+    return records;
+}
+
+void ExposeTool() {
+    Describe<CCommonTool> tool("CCommonTool");
+#define EXPOSE_LOOKUP(name, ...) tool.Method<&CCommonTool::name>(#name);
+    RECORD_LOOKUPS(EXPOSE_LOOKUP)
+    QUIET_LOOKUPS(EXPOSE_LOOKUP)
+    CELL_LOOKUPS(EXPOSE_LOOKUP)
+#define EXPOSE_LIST_LOOKUP(name, Record, table) tool.Method<[] { return RecordsOf(table); }>(#name);
+    LIST_LOOKUPS(EXPOSE_LIST_LOOKUP)
+    tool.Method<&CCommonTool::GetDefineInfo>("GetDefineInfo")
+        .Method<&CCommonTool::GetTxtData>("GetTxtData")
+        .Method<&CCommonTool::GetItemInfo>("GetItemInfo")
+        .Method<&CCommonTool::GetAttrIndexInfo>("GetAttrIndexInfo")
+        .Method<&CCommonTool::GetOfflineExpInfoByIndex>("GetOfflineExpInfoByIndex")
+        .Method<&CCommonTool::GetSkillLvUpData>("GetSkillLvUpData")
+        .Method<&CCommonTool::GetEffectNameById>("GetEffectNameById")
+        .Method<&CCommonTool::GetAreaInfoById>("GetAreaInfoById")
+        .Method<&CCommonTool::GetMapRadarInfoBySceneID>("GetMapRadarInfoBySceneID")
+        .Method<&CCommonTool::GetMapWorldInfoByIndex>("GetMapWorldInfoByIndex");
+    tool.Method<&CCommonTool::GetItemTypeByExcelID>("GetItemTypeByExcelID")
+        .Method<&CCommonTool::GetItemTypeByExcelIDLua>("GetItemTypeByExcelIDLua")
+        .Method<&CCommonTool::GetTagTypeByExcelID>("GetTagTypeByExcelID")
+        .Method<&CCommonTool::GetNameIDByExcelID>("GetNameIDByExcelID")
+        .Method<&CCommonTool::GetIntroIDByExcelID>("GetIntroIDByExcelID")
+        .Method<&CCommonTool::GetImageIDByExcelID>("GetImageIDByExcelID")
+        .Method<&CCommonTool::GetAptitudeIDByExcelID>("GetAptitudeIDByExcelID")
+        .Method<&CCommonTool::GetMaxNumByExcelID>("GetMaxNumByExcelID")
+        .Method<&CCommonTool::GetUIEffectIDByExcelID>("GetUIEffectIDByExcelID")
+        .Method<&CCommonTool::GetEquipSuitID>("GetEquipSuitID")
+        .Method<&CCommonTool::GetFashionModleId>("GetFashionModleId")
+        .Method<&CCommonTool::GetProfessionItemId>("GetProfessionItemId")
+        .Method<&CCommonTool::GetMoneyId>("GetMoneyId")
+        .Method<&CCommonTool::GetRewardShowItemIds>("GetRewardShowItemIds")
+        .Method<&CCommonTool::GetOperatingState>("GetOperatingState")
+        .Method<&CCommonTool::GetMoveLayer>("GetMoveLayer");
+}
+
+void ExposeItems() {
+    Describe<ItemAttribute>("ItemAttribute")
+        .Base<BaseInitData>()
+        .Constructor<int>()
+        .Method<&ItemAttribute::Initialize>("Initialize")
+        .Field<&ItemAttribute::AllEquipAttribute>("AllEquipAttribute")
+        .Field<&ItemAttribute::AllPetAttribute>("AllPetAttribute")
+        .Method<&ItemAttribute::InitEquipAttribute>("InitEquipAttribute")
+        .Field<&ItemAttribute::PlayerGlobleID>("PlayerGlobleID")
+        .Field<&ItemAttribute::LeftTime>("LeftTime")
+        .Field<&ItemAttribute::SceneID>("SceneID")
+        .Field<&ItemAttribute::Position>("Position")
+        .Field<&ItemAttribute::Rotation>("Rotation")
+        .Field<&ItemAttribute::ModelScale>("ModelScale")
+        .Field<&ItemAttribute::ItemNum>("ItemNum")
+        .Field<&ItemAttribute::UserNum>("UserNum")
+        .Field<&ItemAttribute::PanelPos>("PanelPos")
+        .Field<&ItemAttribute::PakID>("PakID")
+        .Field<&ItemAttribute::BagPanelPos>("BagPanelPos")
+        .Field<&ItemAttribute::IsNewItem>("IsNewItem")
+        .Field<&ItemAttribute::ItemDealType>("ItemDealType")
+        .Field<&ItemAttribute::LevelupItemLevel>("LevelupItemLevel")
+        .Field<&ItemAttribute::CurrentForceLvTime>("CurrentForceLvTime")
+        .Field<&ItemAttribute::StarItemLevel>("StarItemLevel")
+        .Field<&ItemAttribute::ItemOrigin>("ItemOrigin")
+        .Field<&ItemAttribute::UnlockTime>("UnlockTime")
+        .Field<&ItemAttribute::SellChilling>("SellChilling")
+        .Field<&ItemAttribute::SellChilling>("m_SellChilling")
+        .Field<&ItemAttribute::Experience>("Experience")
+        .Property<&ItemAttribute::ItemType, &ItemAttribute::SetItemType>("ItemType")
+        // These follow from the id whatever a script sets.
+        .Property<&ItemAttribute::TagType, [](ItemAttribute&, TagType) {}>("TagType")
+        .Property<&ItemAttribute::ItemCategory, [](ItemAttribute&, ItemCategory) {}>("ItemCategory")
+        .Method<[](const ItemAttribute& item) { return int(item.ItemType()); }>("GetItemType")
+        .Method<[](const ItemAttribute& item) { return int(item.TagType()); }>("GetTagType")
+        .Method<[](const ItemAttribute& item) { return int(item.ItemCategory()); }>("GetItemCategory")
+        .Method<[](const ItemAttribute& item) { return item.GetEquipType(); }>("GetEquipType")
+        .Method<[](int excelID) { return ItemAttribute::GetEquipType(excelID); }>("GetEquipType")
+        .Method<&ItemAttribute::GetEquipInfo>("GetEquipInfo")
+        .Method<&ItemAttribute::GetItemInfo>("GetItemInfo")
+        .Method<&ItemAttribute::GetAptitudeID>("GetAptitudeID")
+        .Method<&ItemAttribute::GetDiamond>("GetDiamond")
+        .Method<&ItemAttribute::GetCoin>("GetCoin")
+        .Method<&ItemAttribute::GetImageIdById>("GetImageIdById")
+        .Method<&ItemAttribute::GetNameIdById>("GetNameIdById")
+        .Method<&ItemAttribute::GetIntroID>("GetIntroID")
+        .Method<&ItemAttribute::GetSaleValue>("GetSaleValue")
+        .Method<&ItemAttribute::GetNeeedLv>("GetNeeedLv")
+        .Method<&ItemAttribute::GetAuctionValue>("GetAuctionValue")
+        .Method<&ItemAttribute::GetTypeTxtID>("GetTypeTxtID")
+        .Method<&ItemAttribute::GetCompoundType>("GetCompoundType")
+        .Method<&ItemAttribute::GetItemName>("GetItemName")
+        .Method<&ItemAttribute::GetItemNameWithColor>("GetItemNameWithColor")
+        .Method<&ItemAttribute::GetItemNameAndNumWithColor>("GetItemNameAndNumWithColor");
+}
+
+void ExposeEquipParts() {
+    Describe<EquipAttribute>("EquipAttribute").Hidden().Field<&EquipAttribute::EffectType>("EffectType");
+
+    using Random = EquipRandomAttribute;
+    Describe<Random>("EquipRandomAttribute")
+        .Base<EquipAttribute>()
+        .Constructor<>()
+        .Field<&Random::EquipRandomAttrs>("EquipRandomAttrs")
+        .Field<&Random::IsHasRandomNoReplacementValue>("IsHasRandomNoReplacementValue")
+        .Property<&Random::ITEM_MAX_RANDOM_EFFECT_MAX_NUM, [](int count) {
+            Random::ITEM_MAX_RANDOM_EFFECT_MAX_NUM() = count;
+        }>("ITEM_MAX_RANDOM_EFFECT_MAX_NUM");
+    using RandomEffect = Random::RandomEffectAttr;
+    Describe<RandomEffect>("EquipRandomAttribute.RandomEffectAttr")
+        .Hidden()
+        .Field<&RandomEffect::EffectRandomAttrID>("EffectRandomAttrID")
+        .Field<&RandomEffect::EffectRandomAttrValue>("EffectRandomAttrValue")
+        .Field<&RandomEffect::EffectRandomGroupID>("EffectRandomGroupID")
+        .Field<&RandomEffect::EffectRandomGroupIndex>("EffectRandomGroupIndex")
+        .Field<&RandomEffect::EffectRandomNoReplaceValue>("EffectRandomNoReplaceValue");
+
+    using Suit = EquipSuitAttribute;
+    Describe<Suit>("EquipSuitAttribute")
+        .Base<EquipAttribute>()
+        .Constructor<>()
+        .Field<&Suit::EquipSuitAttrs>("EquipSuitAttrs")
+        .Property<&Suit::MAX_ITEM_EFFECT_TAOZHUANG_NUMBER, [](int count) {
+            Suit::MAX_ITEM_EFFECT_TAOZHUANG_NUMBER() = count;
+        }>("MAX_ITEM_EFFECT_TAOZHUANG_NUMBER");
+    Describe<Suit::EquipSuitAttr>("EquipSuitAttribute.EquipSuitAttr")
+        .Hidden()
+        .Field<&Suit::EquipSuitAttr::EquipSuitAttrID>("EquipSuitAttrID")
+        .Field<&Suit::EquipSuitAttr::EquipSuitAttrValue>("EquipSuitAttrValue");
+}
+
+void ExposePetParts() {
+    Describe<PetAttribute>("PetAttribute")
+        .Constructor<>()
+        .Static<&PetAttribute::PET_ALL_QUALITY_NUM>("PET_ALL_QUALITY_NUM")
+        .Static<&PetAttribute::PET_ADD_QUALITY_USEITEM_NUM>("PET_ADD_QUALITY_USEITEM_NUM")
+        .Static<&PetAttribute::PET_ALL_SKILL_NUM>("PET_ALL_SKILL_NUM")
+        .Field<&PetAttribute::PetState>("PetState")
+        .Field<&PetAttribute::PetSex>("PetSex")
+        .Field<&PetAttribute::PetLevel>("PetLevel")
+        .Field<&PetAttribute::PetExp>("PetExp")
+        .Field<&PetAttribute::PetIntimateNum>("PetIntimateNum")
+        .Field<&PetAttribute::PetIntimateTime>("PetIntimateTime")
+        .Field<&PetAttribute::PetStar>("PetStar")
+        .Field<&PetAttribute::SavvyNum>("SavvyNum")
+        .Field<&PetAttribute::NextCanOutTime>("NextCanOutTime")
+        .Field<&PetAttribute::IsHaveNotSavedQulaityInfo>("IsHaveNotSavedQulaityInfo")
+        .Field<&PetAttribute::PetQualityInfo>("PetQualityInfo")
+        .Field<&PetAttribute::PetAddQualityUseItemInfo>("PetAddQualityUseItemInfo")
+        .Field<&PetAttribute::PetAllSkillInfo>("PetAllSkillInfo");
+    using Quality = PetAttribute::PetSingleQualityAttr;
+    Describe<Quality>("PetAttribute.PetSingleQualityAttr")
+        .Hidden()
+        .Field<&Quality::QualityMin>("QualityMin")
+        .Field<&Quality::QualityMax>("QualityMax")
+        .Field<&Quality::QualityCur>("QualityCur")
+        .Field<&Quality::QualityMinNotSaved>("QualityMinNotSaved")
+        .Field<&Quality::QualityMaxNotSaved>("QualityMaxNotSaved");
+    using Skill = PetAttribute::PetSingleSkillInfo;
+    Describe<Skill>("PetAttribute.PetSingleSkillInfo")
+        .Hidden()
+        .Field<&Skill::SkillID>("SkillID")
+        .Field<&Skill::SkillType>("SkillType");
+    Describe<CDragonSoulData>("CDragonSoulData")
+        .Constructor<>()
+        .Field<&CDragonSoulData::m_level>("m_level")
+        .Field<&CDragonSoulData::m_exp>("m_exp")
+        .Field<&CDragonSoulData::m_id>("m_id");
+}
+
+}  // namespace
+
+void ExposeFeatures() {
+    ExposeTool();
+    ExposeItems();
+    ExposeEquipParts();
+    ExposePetParts();
+}
