@@ -8,6 +8,7 @@
 #include "engine/lua/lua_state.h"
 #include "exposed.h"
 #include "features/item_attribute.h"
+#include "scripting/lua_script_mgr.h"
 #include "tables/all_records.h"
 #include "tables/table_data_mng.h"
 #include "tests/support/log_recorder.h"
@@ -46,8 +47,7 @@ TEST_F(CommonTool, EveryLookUpFindsItsTable) {
     LoadOneRowEach();
     ExposeTables();
     ExposeFeatures();
-    engine::LuaState lua;
-    lua.Expose();
+    engine::LuaState& lua = *LuaScriptMgr::Instance().lua;
     struct Lookup {
         const char* Name;
         ENUM_TABLE_TYPE Table;
@@ -75,6 +75,7 @@ TEST_F(CommonTool, EveryLookUpFindsItsTable) {
 }
 
 TEST_F(CommonTool, AMissingRowIsNothingOrAnEmptyRecord) {
+    LuaScriptMgr::Instance().Destroy();  // else each report adds a call stack
     EXPECT_FALSE(CCommonTool::GetJackarooInfo(0));
     EXPECT_FALSE(CCommonTool::GetTradableInfo(5));
     EXPECT_EQ(Errors.Texts, Texts());

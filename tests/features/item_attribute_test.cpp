@@ -4,6 +4,7 @@
 
 #include "engine/lua/lua_state.h"
 #include "exposed.h"
+#include "scripting/lua_script_mgr.h"
 #include "tables/records/equip_info.h"
 #include "tables/records/item_info.h"
 #include "tables/records/txt_info.h"
@@ -82,6 +83,7 @@ TEST_F(Items, AnIdOfNoTypeKeepsTheOneBefore) {
 }
 
 TEST_F(Items, ReportsWhatARowShouldHaveTold) {
+    LuaScriptMgr::Instance().Destroy();  // else each report adds a call stack
     ItemAttribute nothing(0);
     EXPECT_EQ(nothing.GetNameIdById(), 0);
     EXPECT_EQ(nothing.GetCompoundType(), -1);
@@ -126,8 +128,7 @@ TEST_F(Items, AreNamedInTheColorOfTheirQuality) {
 TEST_F(Items, ScriptsBuildThem) {
     ExposeFeatures();
     ExposeWorld();
-    engine::LuaState lua;
-    lua.Expose();
+    engine::LuaState& lua = *LuaScriptMgr::Instance().lua;
     const struct {
         const char *script, *result;
     } cases[] = {

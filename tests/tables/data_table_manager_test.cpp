@@ -9,6 +9,7 @@
 #include "engine/lua/lua_state.h"
 #include "engine/members/describe.h"
 #include "exposed.h"
+#include "scripting/lua_script_mgr.h"
 #include "tables/records/item_info.h"
 #include "tables/table_data_mng.h"
 #include "tests/support/log_recorder.h"
@@ -90,8 +91,7 @@ TEST_F(DataTableManagerTest, ScriptsReadEveryCellOfEveryFile) {
     EXPECT_EQ(Finished, 1);
 
     ExposeTables();
-    engine::LuaState lua;
-    lua.Expose();
+    engine::LuaState& lua = *LuaScriptMgr::Instance().lua;
     for (const TableInfo& table : AllTables()) {
         lua.Run(fmt::format("record = CTableDataMng.GetDataByRow({}, {})", int(table.Id), CellOf(table.Columns[0], 0)));
         for (size_t i = 0; i < table.Columns.size(); ++i) {

@@ -4,6 +4,7 @@
 
 #include "engine/lua/lua_state.h"
 #include "engine/members/type_of.h"
+#include "scripting/lua_script_mgr.h"
 #include "tables/records/skill_main.h"
 #include "tables/records/txt_info.h"
 #include "tables/table_data_mng.h"
@@ -25,8 +26,7 @@ TEST(ExposedTables, EveryColumnIsAFieldOfItsRecord) {
 TEST(ExposedTables, ScriptsFillTheTextsOfTheTables) {
     engine::App app;
     ExposeTables();
-    engine::LuaState lua;
-    lua.Expose();
+    engine::LuaState& lua = *LuaScriptMgr::Instance().lua;
     TxtInfo text;
     text.m_originalStr = "{0}/{1}";
     lua.SetGlobal("text", AddRow(text));
