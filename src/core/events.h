@@ -47,7 +47,7 @@ struct Events {
         static constexpr const char* Shutdown = "GameManagerEvent.Shutdown";
     };
     struct NetWorkEvent {
-        static constexpr const char* ConnectZLS = "NetWorkEvent.ConnectZLS";  // resource version path, GameZoneInfo by value
+        static constexpr const char* ConnectZLS = "NetWorkEvent.ConnectZLS";  // resource version path, GameZoneInfo
         static constexpr const char* Socket = "NetWorkEvent.Socket";          // message id (uint16_t), ByteBuffer
         static constexpr const char* ZLSError = "NetWorkEvent.ZLSError";      // LoadErrorType
         static constexpr const char* ZoneError = "NetWorkEvent.ZoneError";    // LoadErrorType

@@ -86,7 +86,8 @@ void CSDKReceiver::OnMessageReceived(const std::string& json) {
         {"pay", &CSDKManager::onPayResult},
         {"serverlist", &CSDKManager::onGetServerList},
         {"exit", &CSDKManager::onAppExit}};
-    Json reply = engine::ParseJson(json);
+    // Without an error of the reader, which would quote the text.
+    Json reply = Json::parse(json, nullptr, false);
     auto slot = slots.find(reply.is_object() ? engine::JsonToText(reply.value("op", Json())) : "");
     if (slot != slots.end()) (CSDKManager::Instance().*slot->second)(json);
 }

@@ -28,6 +28,7 @@ Ref<CSDKUtil::_InnerBehaviour> CSDKUtil::Behaviour() {
 }
 
 void CSDKUtil::Log(const engine::Value::List& args) {
+    Behaviour();  // there from the first use on
     std::vector<std::string> texts;
     for (const engine::Value& arg : args) texts.push_back(arg.ToText());
     engine::LogText("****************" + engine::Join(texts, ", ") + "\n");

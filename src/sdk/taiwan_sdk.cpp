@@ -17,10 +17,17 @@ namespace {
 // The object of the first scene that hears the replies.
 constexpr const char* Receiver = "SDKObject";
 
-enum LoginParam { UserId, Token, LoginType, ExtraParameter };
+// Its place among the login parameters.
+constexpr size_t LoginType = 2;
 
 std::string Read(const Json& json, const char* member) {
     return JsonToText(json.at(member));
+}
+
+// One that is no JSON lacks all members. The reader's own error would quote the text, and with it the player's token,
+// in the log.
+Json ParseReply(const std::string& reply) {
+    return Json::parse(reply, nullptr, false);
 }
 
 bool Succeeded(const Json& reply) {
@@ -34,12 +41,12 @@ void Report(GameSDK::Callback callback, bool success, const engine::Value& data)
 
 void ReportJson(const GameSDK::Callback& callback, const std::string& reply) {
     if (!callback) return;
-    auto json = std::make_shared<Json>(ParseJson(reply));
+    auto json = std::make_shared<Json>(ParseReply(reply));
     Report(callback, Succeeded(*json), json);
 }
 
 void ReportText(const GameSDK::Callback& callback, const std::string& reply) {
-    if (callback) Report(callback, Succeeded(ParseJson(reply)), reply);
+    if (callback) Report(callback, Succeeded(ParseReply(reply)), reply);
 }
 
 }  // namespace
@@ -135,7 +142,7 @@ void CTaiwanSDK::OnInit(Text reply) {
 
 void CTaiwanSDK::OnLogin(Text reply) {
     if (!m_LoginCallback) return;
-    Json json = ParseJson(reply);
+    Json json = ParseReply(reply);
     if (Succeeded(json)) {
         // All or none: a reply may lack one.
         std::string texts[] = {Read(json, "userId"), Read(json, "token"), Read(json, "loginType"),
@@ -160,7 +167,7 @@ void CTaiwanSDK::OnAppExit(Text /*reply*/) {
 }
 
 void CTaiwanSDK::OnBindAccount(Text reply) {
-    bool success = Succeeded(ParseJson(reply));
+    bool success = Succeeded(ParseReply(reply));
     if (success && m_BindLoginType == 2) (*m_LoginParams)[LoginType] = "google";
     if (success && m_BindLoginType == 1) (*m_LoginParams)[LoginType] = "facebook";
     ReportText(m_BindAccountCallback, reply);
