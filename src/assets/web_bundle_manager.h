@@ -1,26 +1,74 @@
 #pragma once
 
+#include <cstdint>
+#include <memory>
+#include <string>
+#include <vector>
+
 #include "assets/asset_manifest.h"
+#include "engine/base/date_time.h"
 #include "engine/objects/component.h"
 
 // An on-demand bundle and how far it has come.
-// Unfinished.
 struct WebBundleInfo {
     NAMED_ENUM(State, None, NoDownload, Downloading, Downloaded, DownloadError);
 
+    // Attempts that failed since the last success, or since it was given up.
+    int retry = 0;
+    // When the last one failed.
+    engine::DateTime errorTime;
+    std::shared_ptr<BundleInfo> bundleInfo;
     State state = State::None;
+    // On the disk.
+    int64_t downloadBytes = 0;
+
+    const std::string& hash() const { return bundleInfo->Hash; }
+    int intState() const { return state; }
+    int64_t totalBytes() const { return bundleInfo->Length; }
+    // 1 once it is complete, 0 before.
+    float progress() const { return downloadBytes >= totalBytes() ? 1.0f : 0.0f; }
 };
 
-// Fetches the bundles that neither the package nor an update brings.
+// Fetches the bundles that neither the package nor an update brings, one at a time: those that somebody asks for, and
+// all others while the background pass is running.
 // Unfinished.
 class CWebBundleManager final : public engine::Component {
  public:
-    // Null for a bundle that is not fetched on demand.
-    std::shared_ptr<WebBundleInfo> GetInfo(const std::shared_ptr<BundleInfo>& bundle) const {
-        const auto* info = m_Bundles.TryGet(bundle->Hash);
-        return info ? *info : nullptr;
-    }
+    // The first one of the run.
+    static engine::Ref<CWebBundleManager> Instance();
 
+    // Of all bundles that are fetched on demand, and how much of that is on the disk.
+    int64_t BundlesSize = 0;
+    int64_t DownloadSize = 0;
     // By hash.
     engine::OrderedMap<std::string, std::shared_ptr<WebBundleInfo>> m_Bundles;
+    // The bundle that was fetched last, or is being fetched.
+    std::shared_ptr<WebBundleInfo> CurrentInfo;
+
+    void Awake() override;
+
+    // Fetches this one before all others. The callback gets false at once for one that is not fetched on demand, and
+    // true when it is there; it never comes when the bundle is given up.
+    void DownloadBundle(const std::shared_ptr<BundleInfo>& bundle, const engine::Callback<bool>& callback);
+    // The background pass. It takes up again what was given up.
+    void StartDownload();
+    void StopDownload();
+
+    // Null for a bundle that is not fetched on demand.
+    std::shared_ptr<WebBundleInfo> GetInfo(const std::shared_ptr<BundleInfo>& bundle) const;
+    bool IsWebBundle(const std::shared_ptr<BundleInfo>& bundle) const;
+    bool Contains(const std::shared_ptr<BundleInfo>& bundle) const { return GetInfo(bundle) != nullptr; }
+    bool IsDownload(const std::shared_ptr<BundleInfo>& bundle) const;
+
+    // Whether all of them are on the disk.
+    bool IsComplete() const { return DownloadSize >= BundlesSize; }
+    // Whether the background pass is running.
+    bool IsLoading() const { return m_Started; }
+    int GetLoadingCount() const { return int(m_PreloadingBundles.size() + m_LoadingBundles.size()); }
+    int GetErrorCount() const { return int(m_ErrorBundles.size()); }
+
+ private:
+    bool m_Started = false;
+    // Hashes: what was asked for, what the background pass fetches, and what was given up.
+    std::vector<std::string> m_PreloadingBundles, m_LoadingBundles, m_ErrorBundles;
 };

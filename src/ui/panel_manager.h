@@ -1,5 +1,7 @@
 #pragma once
 
+#include <memory>
+
 #include "engine/objects/component.h"
 
 // Unfinished.
@@ -9,6 +11,12 @@ enum ENUMPANELID { ENUM_PANEL_GMPANEL = 133 };
 // Unfinished.
 class CPanelManager final : public engine::Component {
  public:
+    // A panel that the creation queue is to create.
+    struct PanelData {
+        int PanelID = 0;
+    };
+
+    void CreateWholePanel(const std::shared_ptr<PanelData>& /*baseInfo*/) {}
     void CreatePanel(int /*panelId*/, bool /*show*/) {}
     // Whether it has been created, be it hidden or shown.
     bool IsExistsPanel(int /*panelId*/) const { return false; }

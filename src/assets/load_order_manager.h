@@ -1,0 +1,91 @@
+#pragma once
+
+#include <cstdint>
+#include <map>
+#include <memory>
+#include <string>
+#include <unordered_set>
+#include <vector>
+
+#include "assets/handle_param.h"
+#include "engine/base/enum_names.h"
+#include "engine/objects/scene_object.h"
+#include "tables/records/load_order_info.h"
+
+// A resource that is created ahead of time.
+struct CloadInfo {
+    int Id = 0;
+    uint16_t Mapdate = 0;
+    uint8_t Type = 0;
+    int Num = 0;
+
+    // Under this the creation queue knows it.
+    std::string GetKey() const { return std::to_string(Id) + "|" + std::to_string(Num); }
+};
+
+// Creates what a scene will need before it is asked for, so that it lies ready in the instance pools. The tables say
+// what that is. It also has the objects below which the pools park their instances.
+class CLoadOrderManager : public engine::Referable {
+ public:
+    using LOAD_RESOURCES_TYPE = CLoadOrderInfo::LOAD_RESOURCES_TYPE;
+    using EventLoadOrderEventHandler = engine::Callback<>;
+    // What a pass creates.
+    NAMED_ENUM(ELoadResourceType, TypeNone, TypeCommonUI, TypeScenePlot, TypeCommonOtherResource,
+               TypeSceneOtherResource, TypeSceneAllResource);
+
+    // Queues what all scenes share, of the first kind, and what this scene needs, of the second. The callback comes at
+    // once when that is nothing; else the loading step of the caller tells when it has been created.
+    void OnSetResourcesData(int sceneID, const EventLoadOrderEventHandler& callBackLoadOrder,
+                            ELoadResourceType eLoadCommonResource, ELoadResourceType eLoadSceneResource);
+    // Called by the creation queue when the resource's turn has come.
+    void OnCreateResources(const std::shared_ptr<CloadInfo>& currentInfo);
+    // What was built, or null, with its CHandleParam.
+    void CreateResourcesFinish(const engine::Ref<engine::Object>& prefabObj, const engine::Value& param);
+
+    // Parks an object: panels below the screen's root, all others below the holder of their kind.
+    void SetObjectParent(const engine::Ref<engine::SceneObject>& object, LOAD_RESOURCES_TYPE type);
+    engine::Ref<engine::Transform> GetBrObjTypeParent(LOAD_RESOURCES_TYPE type);
+    // Whether the asset is one that all scenes share: pools keep it when they are cleared.
+    bool IsShareResources(const std::string& assetName) const { return m_DicShareObject.contains(assetName); }
+
+    // The main player's. A new class or level counts when the tables are read again, in the first pass after ClearData.
+    void SetRoleLevel(int level) { m_iCurrentLevel = level; }
+    void SetRoleInfo(int level, int classId);
+    void ClearData();
+
+ private:
+    using Row = std::shared_ptr<CLoadOrderInfo>;
+
+    void ReadTables();
+    void OnCreateShareResources(ELoadResourceType type);
+    void OnStarCreateResources(ELoadResourceType type);
+    void SetLoadResource(ELoadResourceType type, const CLoadOrderInfo& row);
+    void QueueGroup(const CLoadOrderInfo& row);
+    void Queue(const CloadInfo& info);
+    // What travels with a build. The name is that of the asset alone.
+    static std::shared_ptr<CHandleParam> Param(const std::shared_ptr<CloadInfo>& info, const std::string& assetName);
+    void Build(const std::shared_ptr<CloadInfo>& info, const std::string& path, const std::string& assetName);
+    void Build(const std::shared_ptr<CloadInfo>& info, const std::string& path) { Build(info, path, path); }
+    void ReleaseResourceObject(int type, const engine::Ref<engine::Object>& object, const std::string& name);
+
+    // The rows that all scenes share, those of each scene, and the members of each group.
+    std::vector<Row> m_ListShareLoadInfo;
+    std::map<int, std::vector<Row>> m_DicDeleteResource;
+    std::map<int, std::vector<std::shared_ptr<CResGroup>>> m_AllGroupLoadInfo;
+    bool m_InitData = false;
+    // The passes that have asked for what all scenes share.
+    int m_iCurrentNum = 0;
+    int m_iCurrentProID = 0;
+    int m_iCurrentLevel = 0;
+
+    int m_currentSceneID = 0;
+    EventLoadOrderEventHandler m_OnInitObjectEventHandler;
+    // Whether the current pass has queued anything.
+    bool m_isResourcesLoadState = false;
+
+    // The names of the assets that all scenes share.
+    std::unordered_set<std::string> m_DicShareObject;
+    // The builds that have been answered.
+    int m_currentLoadCount = 0;
+    engine::Ref<engine::SceneObject> m_ObjectParent;
+};
