@@ -1,7 +1,7 @@
 #pragma once
 
-#include "engine/objects/component.h"
+#include "actors/dynamic_object.h"
 
 // A creature of the world: a player, a monster or a figure of the game.
 // Unfinished.
-class Agent : public engine::Component {};
+class Agent : public CDynamicObject {};

@@ -2,7 +2,12 @@
 #include "assets/asset_manager.h"
 #include "assets/asset_path.h"
 #include "assets/resource_manager.h"
+#include "assets/web_bundle_download_panel.h"
+#include "assets/web_bundle_manager.h"
+#include "assets/web_bundle_prompt_manager.h"
 #include "engine/members/describe.h"
+#include "scripting/lua_script_mgr.h"
+#include "ui/load_prompt_manager.h"
 
 using engine::Describe;
 using engine::Takes;
@@ -133,8 +138,51 @@ static void ExposeManagers() {
         .Method<&ResourceManager::ClearData>("ClearData");
 }
 
+static void ExposeOnDemandBundles() {
+    using Info = WebBundleInfo;
+    Describe<Info>("WebBundleInfo")
+        .Field<&Info::retry>("retry")
+        .Field<&Info::errorTime>("errorTime")
+        .Field<&Info::bundleInfo>("bundleInfo")
+        .Field<&Info::state>("state")
+        .Field<&Info::downloadBytes>("downloadBytes")
+        .Property<&Info::hash>("hash")
+        .Property<&Info::intState>("intState")
+        .Property<&Info::totalBytes>("totalBytes")
+        .Property<&Info::progress>("progress");
+    using Manager = CWebBundleManager;
+    Describe<Manager>("CWebBundleManager")
+        .Base<engine::Component>()
+        .Property<&Manager::Instance>("Instance")
+        .Transient<&Manager::BundlesSize>("BundlesSize")
+        .Transient<&Manager::DownloadSize>("DownloadSize")
+        .ReadOnly<&Manager::CurrentInfo>("CurrentInfo")
+        .Method<&Manager::DownloadBundle>("DownloadBundle")
+        .Method<&Manager::StopDownload>("StopDownload")
+        .Method<&Manager::StartDownload>("StartDownload")
+        .Method<&Manager::IsDownload>("IsDownload")
+        .Method<&Manager::IsWebBundle>("IsWebBundle")
+        .Method<&Manager::Contains>("Contains")
+        .Method<&Manager::IsComplete>("IsComplete")
+        .Method<&Manager::IsLoading>("IsLoading")
+        .Method<&Manager::GetLoadingCount>("GetLoadingCount")
+        .Method<&Manager::GetErrorCount>("GetErrorCount")
+        .Method<&Manager::GetInfo>("GetInfo");
+    using Prompt = CWebBundlePromptManager;
+    Describe<Prompt>("CWebBundlePromptManager")
+        .Base<engine::Component>()
+        .Property<&Prompt::IsTwBranch>("IsTwBranch")
+        .Property<&Prompt::LoadPromptManager>("LoadPromptManager")
+        .Property<&Prompt::WebBundleManager>("WebBundleManager")
+        .Property<&Prompt::LuaMgr>("LuaMgr")
+        .Method<&Prompt::OnConfirm>("OnConfirm")
+        .Method<&Prompt::Retry>("Retry");
+    Describe<CWebBundleDownloadPanel>("CWebBundleDownloadPanel").Base<engine::Component>().Hidden();
+}
+
 void ExposeAssets() {
     ExposePaths();
     ExposeManifest();
     ExposeManagers();
+    ExposeOnDemandBundles();
 }

@@ -8,6 +8,7 @@
 #include "core/pool_manage.h"
 #include "engine/assets/asset.h"
 #include "engine/base/format.h"
+#include "engine/members/type_of.h"
 #include "features/common_tool.h"
 #include "tables/records/effect_info.h"
 #include "tables/records/filmdata_info.h"

@@ -5,6 +5,7 @@
 #include "core/ioo.h"
 #include "core/logger.h"
 #include "engine/base/date_time.h"
+#include "engine/members/type_of.h"
 #include "features/common_tool.h"
 #include "models/animator_extend_manage.h"
 #include "net/byte_buffer.h"

@@ -9,6 +9,11 @@
 #include "engine/base/date_time.h"
 #include "engine/objects/component.h"
 
+class CWebBundleThread;
+namespace engine {
+class Request;
+}
+
 // An on-demand bundle and how far it has come.
 struct WebBundleInfo {
     NAMED_ENUM(State, None, NoDownload, Downloading, Downloaded, DownloadError);
@@ -18,6 +23,7 @@ struct WebBundleInfo {
     // When the last one failed.
     engine::DateTime errorTime;
     std::shared_ptr<BundleInfo> bundleInfo;
+    // While it is being fetched it keeps the state that it had.
     State state = State::None;
     // On the disk.
     int64_t downloadBytes = 0;
@@ -31,9 +37,10 @@ struct WebBundleInfo {
 
 // Fetches the bundles that neither the package nor an update brings, one at a time: those that somebody asks for, and
 // all others while the background pass is running.
-// Unfinished.
 class CWebBundleManager final : public engine::Component {
  public:
+    using Bundle = std::shared_ptr<BundleInfo>;
+
     // The first one of the run.
     static engine::Ref<CWebBundleManager> Instance();
 
@@ -46,19 +53,22 @@ class CWebBundleManager final : public engine::Component {
     std::shared_ptr<WebBundleInfo> CurrentInfo;
 
     void Awake() override;
+    void Start() override;
+    void OnDestroy() override;
 
     // Fetches this one before all others. The callback gets false at once for one that is not fetched on demand, and
-    // true when it is there; it never comes when the bundle is given up.
-    void DownloadBundle(const std::shared_ptr<BundleInfo>& bundle, const engine::Callback<bool>& callback);
+    // true when it is there; it never comes when the bundle is given up. A later request for the same bundle replaces
+    // it.
+    void DownloadBundle(const Bundle& bundle, const engine::Callback<bool>& callback);
     // The background pass. It takes up again what was given up.
     void StartDownload();
     void StopDownload();
 
     // Null for a bundle that is not fetched on demand.
-    std::shared_ptr<WebBundleInfo> GetInfo(const std::shared_ptr<BundleInfo>& bundle) const;
-    bool IsWebBundle(const std::shared_ptr<BundleInfo>& bundle) const;
-    bool Contains(const std::shared_ptr<BundleInfo>& bundle) const { return GetInfo(bundle) != nullptr; }
-    bool IsDownload(const std::shared_ptr<BundleInfo>& bundle) const;
+    std::shared_ptr<WebBundleInfo> GetInfo(const Bundle& bundle) const;
+    bool IsWebBundle(const Bundle& bundle) const;
+    bool Contains(const Bundle& bundle) const { return GetInfo(bundle) != nullptr; }
+    bool IsDownload(const Bundle& bundle) const;
 
     // Whether all of them are on the disk.
     bool IsComplete() const { return DownloadSize >= BundlesSize; }
@@ -68,7 +78,30 @@ class CWebBundleManager final : public engine::Component {
     int GetErrorCount() const { return int(m_ErrorBundles.size()); }
 
  private:
+    using Hashes = std::vector<std::string>;
+
+    // Learns which bundles there are, once the resources are up to date.
+    void OnDownloadSucceed();
+    void Init();
+    void OnPackageManifest(engine::Request& request);
+    void InitBundles(const CAssetManifest* package);
+    void UpdateLocalBundles();
+    // Whether the file belongs to a bundle.
+    bool TakeLocalFile(const std::string& name);
+    void CountDownloaded();
+
+    void DownloadBundles();
+    void OnBundleProgress(const std::string& hash, int64_t bytes);
+    void OnBundleDownload(const std::string& hash, bool success);
+    void Complete(const std::shared_ptr<WebBundleInfo>& info);
+    void CountFailure(const std::shared_ptr<WebBundleInfo>& info);
+    // Out of all lists.
+    void Forget(const std::string& hash);
+
+    bool m_IsInitRequested = false;
     bool m_Started = false;
-    // Hashes: what was asked for, what the background pass fetches, and what was given up.
-    std::vector<std::string> m_PreloadingBundles, m_LoadingBundles, m_ErrorBundles;
+    // What was asked for, what the background pass fetches, and what was given up.
+    Hashes m_PreloadingBundles, m_LoadingBundles, m_ErrorBundles;
+    engine::OrderedMap<std::string, engine::Callback<bool>> m_Callbacks;
+    std::shared_ptr<CWebBundleThread> m_Thread;
 };

@@ -5,7 +5,7 @@
 #include "engine/objects/component.h"
 
 // Unfinished.
-enum ENUMPANELID { ENUM_PANEL_GMPANEL = 133 };
+enum ENUMPANELID { ENUM_PANEL_GMPANEL = 133, ENUM_PANEL_WEBBUNDLE = 255 };
 
 // Creates, shows and hides the panels.
 // Unfinished.
@@ -18,6 +18,7 @@ class CPanelManager final : public engine::Component {
 
     void CreateWholePanel(const std::shared_ptr<PanelData>& /*baseInfo*/) {}
     void CreatePanel(int /*panelId*/, bool /*show*/) {}
+    void DisablePanel(int /*panelId*/, int /*causePanelId*/, bool /*dealJumpData*/) {}
     // Whether it has been created, be it hidden or shown.
     bool IsExistsPanel(int /*panelId*/) const { return false; }
     bool IsOpenPanel(int /*panelId*/) const { return false; }

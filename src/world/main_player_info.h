@@ -3,10 +3,12 @@
 #include <memory>
 
 #include "actors/agent_player.h"
-
 #include "core/player_setting_manager.h"
 #include "engine/base/callback.h"
 #include "world/role_attribute.h"
+
+class CLoadPromptManager;
+class CWebBundlePromptManager;
 
 // The main player's state.
 // Unfinished.
@@ -18,6 +20,8 @@ class CMainPlayerInfo {
     engine::Ref<AgentPlayer> m_AgentMainPlayer;
     const engine::Ref<AgentPlayer>& GetCurPlayer() const { return m_AgentMainPlayer; }
 
+    engine::Ref<CLoadPromptManager> LoadPromptManager;
+    engine::Ref<CWebBundlePromptManager> WebBundlePromptManager;
     // Called once the main player is there after a change of the scene.
     engine::Callback<> MainPlayerFinish;
 

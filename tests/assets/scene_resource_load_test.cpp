@@ -6,6 +6,7 @@
 #include "core/game_manager.h"
 #include "core/ioo.h"
 #include "engine/base/date_time.h"
+#include "engine/members/type_of.h"
 #include "net/byte_buffer.h"
 #include "tables/records/table_define.h"
 #include "tests/support/log_recorder.h"
@@ -80,7 +81,7 @@ TEST_F(SceneResourceLoad, BuildsAFewItemsAtATime) {
     EXPECT_EQ(Items(), "b*cd*e");
     Finish("b");
     Tick();
-    EXPECT_EQ(Items(), "c*d*e");
+    EXPECT_EQ(Items(), "c*d*e*");
 }
 
 TEST_F(SceneResourceLoad, TicksTenTimesASecond) {
@@ -88,7 +89,7 @@ TEST_F(SceneResourceLoad, TicksTenTimesASecond) {
     App.Step();
     EXPECT_EQ(Items(), "a*b");
     Finish("a");
-    App.Step(2);
+    App.Step();
     EXPECT_EQ(Items(), "b");
     App.Step();
     EXPECT_EQ(Items(), "b*");

@@ -1,0 +1,50 @@
+#pragma once
+
+#include <memory>
+#include <string>
+
+#include "engine/objects/component.h"
+
+class CLoadPromptManager;
+class CWebBundleManager;
+class LuaScriptMgr;
+struct WebBundleInfo;
+
+// Has the scripts ask the player before bundles are downloaded, shows how far they have come, and tells whoever waits
+// for one. By the edition, one answer counts for all bundles together or for one.
+class CWebBundlePromptManager final : public engine::Component {
+ public:
+    // Whether it counts for all.
+    static bool IsTwBranch();
+    static engine::Ref<CLoadPromptManager> LoadPromptManager();
+    static engine::Ref<CWebBundleManager> WebBundleManager();
+    LuaScriptMgr& LuaMgr() const;
+
+    void Start() override;
+
+    // The player's answer, from the scripts.
+    void OnConfirm(bool isOk);
+    // After a download that failed.
+    void Retry();
+
+    // Halves go to the even hundredth.
+    static double ToMegabytes(int64_t bytes);
+
+ private:
+    using Info = std::shared_ptr<WebBundleInfo>;
+    using Answer = engine::Callback<bool>;
+
+    void OnDownloadConfirm(const Info& info, const Answer& callback);
+    void OnDownloaded(const Info& info);
+    void OnProgress(const Info& info);
+    void OnError(const Info& info);
+    void OnFinish();
+    void OnComplete(bool success);
+    void DownloadPending();
+    bool IsPending(const Info& info) const;
+    void ShowProgress();
+
+    // The bundle that somebody waits for, and who.
+    Info m_WebBundleInfo;
+    Answer m_DownloadCallback;
+};
