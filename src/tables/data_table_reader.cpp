@@ -1,6 +1,5 @@
 #include "tables/data_table_reader.h"
 
-#include <limits>
 #include <type_traits>
 #include <utility>
 
@@ -41,12 +40,14 @@ void DataTableReader::SkipHead() {
 void DataTableReader::ReadRecord(std::span<const TableColumn> columns, void* record) {
     const char* nextLine = nullptr;
     for (size_t i = 0; i < columns.size(); ++i) {
-        ReadCell(columns[i], i, record);
+        bool fits = ReadCell(columns[i], record);
         bool isShort = m_LineEnd && i + 1 < columns.size();
-        if (!isShort || nextLine) continue;
-        m_ReportError(fmt::format("表: {}, 行: {}, 缺少数据!!!", m_TableName, m_Line));
-        // The missing cells read as empty, like those behind the end of the text.
-        if (!IsAtEnd()) nextLine = std::exchange(m_Position, m_End);
+        if (isShort && !nextLine) {
+            m_ReportError(fmt::format("表: {}, 行: {}, 缺少数据!!!", m_TableName, m_Line));
+            // The missing cells read as empty, like those behind the end of the text.
+            if (!IsAtEnd()) nextLine = std::exchange(m_Position, m_End);
+        }
+        if (!fits) m_ReportError(fmt::format("表: {}, 行: {}, 列: {}, 值超过范围!!!", m_TableName, m_Line, i));
     }
     if (nextLine) {
         m_Position = nextLine;
@@ -62,23 +63,19 @@ void DataTableReader::SkipSurplusCells() {
     m_Position = lineEnd == std::string_view::npos ? m_End : m_Position + lineEnd + 2;
 }
 
-void DataTableReader::ReadCell(const TableColumn& column, size_t index, void* record) {
+bool DataTableReader::ReadCell(const TableColumn& column, void* record) {
     switch (column.Kind) {
         case CellKind::Bool:
             column.In<bool>(record) = ReadInteger<int32_t>() != 0;
             break;
         case CellKind::SByte:
-            column.In<int8_t>(record) = ReadNarrowInteger<int8_t>(index);
-            break;
+            return ReadNarrowInteger(column.In<int8_t>(record));
         case CellKind::Byte:
-            column.In<uint8_t>(record) = ReadNarrowInteger<uint8_t>(index);
-            break;
+            return ReadNarrowInteger(column.In<uint8_t>(record));
         case CellKind::Short:
-            column.In<int16_t>(record) = ReadNarrowInteger<int16_t>(index);
-            break;
+            return ReadNarrowInteger(column.In<int16_t>(record));
         case CellKind::UShort:
-            column.In<uint16_t>(record) = ReadNarrowInteger<uint16_t>(index);
-            break;
+            return ReadNarrowInteger(column.In<uint16_t>(record));
         case CellKind::Int:
         case CellKind::UInt:
             column.In<int32_t>(record) = ReadInteger<int32_t>();
@@ -97,6 +94,7 @@ void DataTableReader::ReadCell(const TableColumn& column, size_t index, void* re
             ReadText(column.In<std::string>(record));
             break;
     }
+    return true;
 }
 
 // A cell ends at a TAB, at a CR LF, which ends the line too, or at the end of the text. The header lines guarantee that
@@ -134,12 +132,10 @@ Integer DataTableReader::ReadInteger() {
 }
 
 template <class Integer>
-Integer DataTableReader::ReadNarrowInteger(size_t column) {
+bool DataTableReader::ReadNarrowInteger(Integer& number) {
     int value = ReadInteger<int32_t>();
-    if (value < std::numeric_limits<Integer>::min() || value > std::numeric_limits<Integer>::max()) {
-        m_ReportError(fmt::format("表: {}, 行: {}, 列: {}, 值超过范围!!!", m_TableName, m_Line, column));
-    }
-    return static_cast<Integer>(value);
+    number = static_cast<Integer>(value);
+    return number == value;
 }
 
 // Every point starts the fraction again.

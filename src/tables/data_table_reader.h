@@ -31,13 +31,14 @@ class DataTableReader {
  private:
     void SkipHead();
     void SkipSurplusCells();
-    void ReadCell(const TableColumn& column, size_t index, void* record);
+    // False for a number that its column cannot hold; the low bits are kept.
+    bool ReadCell(const TableColumn& column, void* record);
 
     // Each reads one cell and moves behind it.
     template <class Integer>
     Integer ReadInteger();
     template <class Integer>
-    Integer ReadNarrowInteger(size_t column);
+    bool ReadNarrowInteger(Integer& number);
     template <class Real>
     Real ReadReal();
     void ReadText(std::string& text);

@@ -108,8 +108,9 @@ TEST(DataTableReader, ALaterRowTakesThePlaceOfTheEarlierOne) {
 }
 
 TEST(DataTableReader, ALineThatIsTooShortHarmsNoOther) {
-    Table table = Lines("1\t2\t3\t4.5\r\n2\t7\t\t\tx\t8\r\n");
-    EXPECT_EQ(table.Errors, Errors{"表: sample, 行: 4, 缺少数据!!!"});
+    Table table = Lines("1\t2\t3\t4.5\r\n2\t7\t\t\tx\t8\r\n3\t256\r\n4\t\t\t\t\t\r\n");
+    EXPECT_EQ(table.Errors, (Errors{"表: sample, 行: 4, 缺少数据!!!", "表: sample, 行: 6, 缺少数据!!!",
+                                    "表: sample, 行: 6, 列: 1, 值超过范围!!!"}));
     EXPECT_EQ(table.At(1).Float, 4.5f);
     EXPECT_EQ(table.At(1).Text, "");
     EXPECT_EQ(table.At(2).Byte, 7);
