@@ -70,22 +70,24 @@ return function(enum, name)
 end)";
 
 int Print(lua_State* lua) {
-    std::string text = "LUA: ";
-    int count = lua_gettop(lua);
-    lua_getglobal(lua, "tostring");
-    for (int i = 1; i <= count; ++i) {
-        lua_pushvalue(lua, -1);
-        lua_pushvalue(lua, i);
-        lua_call(lua, 1, 1);
-        size_t length = 0;
-        const char* part = lua_tolstring(lua, -1, &length);
-        if (!part) return luaL_error(lua, "'tostring' must return a string to 'print'");
-        if (i > 1) text += '\t';
-        text.append(part, length);
-        lua_pop(lua, 1);
-    }
-    LogText(text);
-    return 0;
+    return RunForScript(lua, [&] {
+        std::string text = "LUA: ";
+        int count = lua_gettop(lua);
+        lua_getglobal(lua, "tostring");
+        for (int i = 1; i <= count; ++i) {
+            lua_pushvalue(lua, -1);
+            lua_pushvalue(lua, i);
+            lua_call(lua, 1, 1);
+            size_t length = 0;
+            const char* part = lua_tolstring(lua, -1, &length);
+            if (!part) throw std::logic_error("'tostring' must return a string to 'print'");
+            if (i > 1) text += '\t';
+            text.append(part, length);
+            lua_pop(lua, 1);
+        }
+        LogText(text);
+        return 0;
+    });
 }
 
 // "a.b" and "a.b.lua" are the file "a/b.lua".

@@ -16,7 +16,8 @@ namespace {
     bool self = parameter == 0 && method.Function->TakesObject;
     throw std::invalid_argument(
         fmt::format("{}.{}: expected {} as {}, found {}", method.Class->Title(), method.Name, TypeTitle(type),
-                    self ? "the object before \":\"" : fmt::format("argument {}", index), DescribeValue(lua, index)));
+                    self ? "the object before \":\"" : fmt::format("argument {}", index - method.Function->TakesObject),
+                    DescribeValue(lua, index)));
 }
 
 // References to plain values, and to what scripts make themselves, are there for the function to write to.
@@ -150,7 +151,7 @@ int GetField(lua_State* lua) {
     return RunForScript(lua, [&] {
         const auto& field = Upvalue<FieldInfo>(lua);
         void* holder = Holder(lua, field);
-        Push(lua, *field.Type, field.Place(holder), ObjectAt(lua, 1));
+        Push(lua, *field.Type, field.Place(holder), field.Static ? &HeldByTheRun() : ObjectAt(lua, 1));
         return 1;
     });
 }

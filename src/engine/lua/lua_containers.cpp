@@ -1,6 +1,4 @@
 // Lists, maps, callbacks and enumerators in the hands of scripts. They are live: what one side changes, the other sees.
-#include <cstring>
-
 #include "engine/lua/lua_core.h"
 #include "engine/members/convert.h"
 #include "engine/members/type_of.h"
@@ -34,23 +32,11 @@ Container ContainerAt(lua_State* lua, int index) {
 }
 
 // Made first and put in its place afterwards: reading it may run scripts, and they may change the list.
-class Element {
- public:
-    Element(lua_State* lua, int index, const TypeInfo& type) : m_Type(type), m_Value(type) {
-        if (Take(lua, index, type, m_Value.Place())) return;
+struct Element : Temporary {
+    Element(lua_State* lua, int index, const TypeInfo& type) : Temporary(type) {
+        if (Take(lua, index, type, Place())) return;
         throw std::invalid_argument("expected " + TypeTitle(type) + ", found " + DescribeValue(lua, index));
     }
-    void* Place() { return m_Value.Place(); }
-    void PutInto(void* place) {
-        if (m_Type.Handle)
-            m_Type.Handle(Step::Assign, place, Place());
-        else
-            std::memcpy(place, Place(), m_Type.Size);
-    }
-
- private:
-    const TypeInfo& m_Type;
-    Temporary m_Value;
 };
 
 size_t IndexAt(lua_State* lua, int index, size_t count) {
@@ -91,7 +77,7 @@ int SetElement(lua_State* lua) {
         if (lua_type(lua, 2) != LUA_TNUMBER) return CallAccess(lua, LuaCore::Get().Access.Write, 0);
         Element element(lua, 3, *ContainerAt(lua, 1).Type.Inner);
         Container list = ContainerAt(lua, 1);
-        element.PutInto(list.List().At(list.Place, IndexAt(lua, 2, list.Count())));
+        element.CopyTo(list.List().At(list.Place, IndexAt(lua, 2, list.Count())));
         return 0;
     });
 }
@@ -100,7 +86,7 @@ void InsertElement(lua_State* lua, int value, const std::function<size_t(size_t 
     Element element(lua, value, *ContainerAt(lua, 1).Type.Inner);
     Container list = ContainerAt(lua, 1);
     if (!list.List().Insert) throw std::logic_error("the length of an array is fixed");
-    element.PutInto(list.List().Insert(list.Place, where(list.Count())));
+    element.CopyTo(list.List().Insert(list.Place, where(list.Count())));
 }
 
 int Add(lua_State* lua) {
@@ -181,7 +167,7 @@ int SetValue(lua_State* lua) {
     return RunForScript(lua, [&] {
         Element key(lua, 2, *ContainerAt(lua, 1).Type.Key), value(lua, 3, *ContainerAt(lua, 1).Type.Inner);
         Container map = ContainerAt(lua, 1);
-        value.PutInto(map.Map().Find(map.Place, key.Place(), true));
+        value.CopyTo(map.Map().Find(map.Place, key.Place(), true));
         return 0;
     });
 }

@@ -105,11 +105,15 @@ bool TakeMade(lua_State* lua, int index, const ClassInfo& info, void* object) {
     PushScriptFunction(lua, info, "Get", LuaCore::Get().Classes[&info].Reader);
     lua_pushvalue(lua, index);
     lua_call(lua, 1, count);
+    // Only a whole one counts.
+    Slot made;
+    std::memcpy(&made, object, info.InPlace->Size);
     bool fits = true;
     for (int i = 0; i < count && fits; ++i) {
         const FieldInfo& field = info.Fields()[size_t(i)];
-        fits = TakeMember(lua, top + 1 + i, field, object);
+        fits = TakeMember(lua, top + 1 + i, field, &made);
     }
+    if (fits) std::memcpy(object, &made, info.InPlace->Size);
     lua_settop(lua, top);
     return fits;
 }
@@ -220,8 +224,9 @@ bool TakeEnum(lua_State* lua, int index, const TypeInfo& type, void* place) {
     if (lua_type(lua, index) == LUA_TNUMBER) return TakeWhole(lua, index, type, place);
     LuaObject* object = ObjectAt(lua, index);
     auto* value = object ? static_cast<EnumValue*>(object->As(ClassOf<EnumValue>())) : nullptr;
-    if (value) SetNumber(type, place, value->Number);
-    return value && value->Names == type.Names();
+    if (!value || value->Names != type.Names()) return false;
+    SetNumber(type, place, value->Number);
+    return true;
 }
 
 bool TakeText(lua_State* lua, int index, const TypeInfo& type, void* place) {
@@ -331,14 +336,17 @@ bool Take(lua_State* lua, int index, const TypeInfo& type, void* place) {
     if (TakePlain(lua, index, type, place)) return true;
     switch (type.Kind) {
         case TypeKind::Bool:
+            if (!lua_isboolean(lua, index)) return false;
             *static_cast<bool*>(place) = lua_toboolean(lua, index);
-            return lua_isboolean(lua, index);
+            return true;
         case TypeKind::Float:
+            if (!lua_isnumber(lua, index)) return false;
             *static_cast<float*>(place) = float(lua_tonumber(lua, index));
-            return lua_isnumber(lua, index);
+            return true;
         case TypeKind::Double:
+            if (!lua_isnumber(lua, index)) return false;
             *static_cast<double*>(place) = lua_tonumber(lua, index);
-            return lua_isnumber(lua, index);
+            return true;
         case TypeKind::Reference:
             return false;
         case TypeKind::Class:
@@ -366,14 +374,19 @@ bool Take(lua_State* lua, int index, const TypeInfo& type, void* place) {
         case TypeKind::TextView:
         case TypeKind::CText:
             return TakeText(lua, index, type, place);
-        case TypeKind::Optional:
-            return Take(lua, index, *type.Inner, type.Optional->Fill(place));
+        case TypeKind::Optional: {
+            Temporary value(*type.Inner);
+            if (!Take(lua, index, *type.Inner, value.Place())) return false;
+            value.CopyTo(type.Optional->Fill(place));
+            return true;
+        }
         case TypeKind::Object:
         case TypeKind::Pointer: {
             void* target = object ? object->As(*type.Class) : nullptr;
-            AnyRef reference = object ? object->Target.As(target) : AnyRef();
+            if (!target) return false;
+            AnyRef reference = object->Target.As(target);
             std::memcpy(place, &reference, type.Size);
-            return target != nullptr;
+            return true;
         }
         case TypeKind::Record:
             return TakeRecord(lua, index, type, place);
@@ -382,8 +395,11 @@ bool Take(lua_State* lua, int index, const TypeInfo& type, void* place) {
             return TakeCallback(lua, index, type, place);
         case TypeKind::Lua:
             return TakeLua(lua, index, type, place);
-        case TypeKind::Type:
-            return (*static_cast<const ClassInfo**>(place) = TypeAt(lua, index)) != nullptr;
+        case TypeKind::Type: {
+            const ClassInfo* info = TypeAt(lua, index);
+            if (info) *static_cast<const ClassInfo**>(place) = info;
+            return info != nullptr;
+        }
         default:
             return false;
     }
@@ -405,6 +421,7 @@ int Fitness(lua_State* lua, int index, const TypeInfo& type) {
         }
         return 0;
     }
+    int64_t number = 0;
     switch (type.Kind) {
         case TypeKind::Bool:
             return found == LUA_TBOOLEAN ? 100 : 0;
@@ -414,7 +431,7 @@ int Fitness(lua_State* lua, int index, const TypeInfo& type) {
         case TypeKind::Double:
             return found == LUA_TNUMBER ? 80 : 0;
         case TypeKind::Enum:
-            return found == LUA_TNUMBER ? 70 : object && object->As(ClassOf<EnumValue>()) ? 100 : 0;
+            return found == LUA_TNUMBER ? 70 : Take(lua, index, type, &number) ? 100 : 0;
         case TypeKind::Text:
         case TypeKind::TextView:
         case TypeKind::CText:
@@ -434,7 +451,6 @@ int Fitness(lua_State* lua, int index, const TypeInfo& type) {
     }
     if (IsWhole(type.Kind)) {
         if (found == LUA_TNUMBER) return 90;
-        int64_t number = 0;
         return TakeWhole(lua, index, type, &number) ? 50 : 0;
     }
     const TypeInfo* content = type.Class ? type.Class->InPlace : nullptr;

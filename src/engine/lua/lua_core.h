@@ -122,6 +122,8 @@ struct LuaObject {
     }
 };
 
+// Stands for the holder of what lives as long as the run.
+const LuaObject& HeldByTheRun();
 // A reference to a new table that does not keep its values alive.
 int NewWeakTable(lua_State* lua);
 // Null when there is something else at the index.
@@ -130,8 +132,8 @@ inline LuaObject* ObjectAt(lua_State* lua, int index) {
     bool ours = object && lua_objlen(lua, index) == sizeof(LuaObject) && object->Mark == &LuaObject::Ours;
     return ours ? object : nullptr;
 }
-// An object where it stands: of its own, or as part of the holder, which it then keeps alive or dies with. The same
-// object is the same userdata for as long as Lua holds it.
+// An object where it stands: of its own, or as part of the holder, which it then keeps alive or dies with; without
+// either it must live as long as the run. The same object is the same userdata for as long as Lua holds it.
 void PushObject(lua_State* lua, const ClassInfo& info, void* pointer, const std::shared_ptr<void>& owner,
                 const LuaObject* holder = nullptr);
 void PushReference(lua_State* lua, const ClassInfo& info, const AnyRef& reference);
@@ -158,7 +160,7 @@ inline bool TakePlain(lua_State* lua, int index, const TypeInfo& type, void* pla
     if (type.Kind != TypeKind::Int32 && type.Kind != TypeKind::Float && type.Kind != TypeKind::Double) return false;
     double number = lua_tonumber(lua, index);
     // What is no number reads as zero too.
-    if (number == 0 || std::abs(number) > 2e9) return false;
+    if (number == 0 || !(std::abs(number) < 2e9)) return false;
     if (type.Kind == TypeKind::Int32)
         *static_cast<int32_t*>(place) = int32_t(number);
     else if (type.Kind == TypeKind::Float)
@@ -167,7 +169,8 @@ inline bool TakePlain(lua_State* lua, int index, const TypeInfo& type, void* pla
         *static_cast<double*>(place) = number;
     return true;
 }
-// Puts the Lua value at the index where a value of the type stands. False when it does not fit.
+// Puts the Lua value at the index where a value of the type stands. False when it does not fit; that leaves everything
+// as it was.
 bool Take(lua_State* lua, int index, const TypeInfo& type, void* place);
 // Makes the next argument of a call from the Lua value.
 bool TakeArgument(lua_State* lua, int index, const TypeInfo& type, CallFrame& frame);

@@ -6,14 +6,6 @@ namespace engine {
 
 namespace {
 
-// Outlives everything that is held by its owner, or for the whole run.
-struct Undying : Referable {};
-const AnyRef& Forever() {
-    static Undying undying;
-    static const AnyRef reference(&undying, undying);
-    return reference;
-}
-
 // Leaves the userdata on the stack.
 void Create(lua_State* lua, const ClassInfo& info, const AnyRef& target, const std::shared_ptr<void>& owner) {
     auto* object = static_cast<LuaObject*>(lua_newuserdata(lua, sizeof(LuaObject)));
@@ -49,6 +41,13 @@ void PushReferable(lua_State* lua, const DescribedObject& object, const Referabl
 
 }  // namespace
 
+const LuaObject& HeldByTheRun() {
+    static struct Undying : Referable {
+    } undying;
+    static const LuaObject holder{.Target = AnyRef(&undying, undying), .Class = nullptr, .Owner = nullptr};
+    return holder;
+}
+
 int NewWeakTable(lua_State* lua) {
     lua_newtable(lua);
     lua_createtable(lua, 0, 1);
@@ -83,13 +82,20 @@ void PushObject(lua_State* lua, const ClassInfo& info, void* pointer, const std:
     lua_pushlightuserdata(lua, object.Pointer);
     lua_rawget(lua, -2);
     auto* known = static_cast<LuaObject*>(lua_touserdata(lua, -1));
+    const LuaObject& keeper = holder && !owner ? *holder : HeldByTheRun();
     // What lay at this address before may be held still.
-    if (known && known->Target.Alive()) return lua_remove(lua, -2);
+    if (known && known->Target.Alive()) {
+        // Reached as part of another before, it is now known to live by itself.
+        if (owner && !known->Owner) {
+            known->Target = keeper.Target.As(object.Pointer);
+            known->Owner = owner;
+        }
+        return lua_remove(lua, -2);
+    }
     lua_pop(lua, 1);
 
     lua_pushlightuserdata(lua, object.Pointer);
-    Create(lua, *object.Class, (holder && !owner ? holder->Target : Forever()).As(object.Pointer),
-           holder && !owner ? holder->Owner : owner);
+    Create(lua, *object.Class, keeper.Target.As(object.Pointer), owner ? owner : keeper.Owner);
     lua_pushvalue(lua, -1);
     lua_insert(lua, -4);
     lua_rawset(lua, -3);

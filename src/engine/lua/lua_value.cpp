@@ -190,10 +190,16 @@ void LuaTarget::Call(const TypeInfo* const* types, Slot* slots, size_t count) co
         size_t Count;
     } cleaner{types, slots, count};
 
+    // What is handed over by reference may end with the call; what scripts keep of it is gone then.
+    struct : Referable {
+    } call;
+    const LuaObject holder{.Target = AnyRef(&call, call), .Class = nullptr, .Owner = nullptr};
     RunReported([&] {
         RunProtected([&](lua_State* lua) {
             Function->Push(lua);
-            for (size_t i = 0; i < count; ++i) Push(lua, *types[i], &slots[i]);
+            for (size_t i = 0; i < count; ++i) {
+                Push(lua, *types[i], &slots[i], types[i]->Kind == TypeKind::Reference ? &holder : nullptr);
+            }
             lua_call(lua, int(count), 0);
         });
         return LuaResults();

@@ -173,10 +173,7 @@ class Copier {
             default:
                 break;
         }
-        if (type.Handle)
-            type.Handle(Step::Assign, to, from);
-        else
-            std::memcpy(to, from, type.Size);
+        CopyValue(type, to, from);
     }
 
     void CopyReference(const ClassInfo& info, void* to, const void* from) {

@@ -99,6 +99,13 @@ bool AssignSame(const TypeInfo& type, void* place, const Value& value) {
 
 }  // namespace
 
+void CopyValue(const TypeInfo& type, void* to, const void* from) {
+    if (type.Handle)
+        type.Handle(Step::Assign, to, from);
+    else
+        std::memcpy(to, from, type.Size);
+}
+
 void Reset(const TypeInfo& type, void* place) {
     if (type.Handle) {
         type.Handle(Step::Destroy, place, nullptr);

@@ -7,6 +7,7 @@ namespace engine {
 
 // Puts the value where one of the type stands. Throws a ConversionError when it does not fit.
 void Assign(const TypeInfo& type, void* place, const Value& value);
+void CopyValue(const TypeInfo& type, void* to, const void* from);
 // Its first value again: zero, nothing, an empty list.
 void Reset(const TypeInfo& type, void* place);
 
@@ -27,6 +28,7 @@ class Temporary {
     Temporary(const Temporary&) = delete;
 
     void* Place() { return m_Large ? m_Large.get() : &m_Slot; }
+    void CopyTo(void* place) { CopyValue(m_Type, place, Place()); }
 
  private:
     const TypeInfo& m_Type;

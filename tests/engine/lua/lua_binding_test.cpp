@@ -9,6 +9,7 @@ namespace engine {
 namespace {
 
 NAMED_ENUM(Mood, Calm, Angry = 5);
+NAMED_ENUM(Weather, Sunny);
 
 struct Item {
     int Id = 0;
@@ -46,12 +47,15 @@ class Bag : public Component {
     std::vector<uint8_t> Bytes;
     Multicast<Bag&, int> OnChange;
     Callback<const std::string&> OnName;
+    Callback<const Item&> OnItem;
     Value Anything;
     static inline int Made = 7;
+    static inline std::vector<int> Known = {1};
 
     int Space() const { return 10 - Size; }
     void SetSpace(int space) { Size = 10 - space; }
     Ref<Bag> Self() { return this; }
+    Item& Front() { return *First; }
     std::vector<Item> Copies() const { return {Item{4, "copy"}}; }
     std::string Put(int) { return "int"; }
     std::string Put(const std::string&) { return "text"; }
@@ -90,6 +94,7 @@ class LuaBinding : public testing::Test {
         Describe<Sword>("Game.Sword").Base<Item>().Constructor<int, int>({9}).Field<&Sword::Sharpness>("Sharpness");
         Describe<Boxed>("Boxed").Constructor<>().Integer<&Boxed::Number>().Field<&Boxed::Number>("Number");
         DescribeEnum<Mood>("Mood");
+        DescribeEnum<Weather>("Weather");
         Describe<Bag>("Bag")
             .Base<Component>()
             .Field<&Bag::Size>("Size")
@@ -108,10 +113,13 @@ class LuaBinding : public testing::Test {
             .Field<&Bag::Bytes>("Bytes")
             .Field<&Bag::OnChange>("OnChange")
             .Field<&Bag::OnName>("OnName")
+            .Field<&Bag::OnItem>("OnItem")
             .Transient<&Bag::Anything>("Anything")
             .Static<&Bag::Made>("Made")
+            .Static<&Bag::Known>("Known")
             .Property<&Bag::Space, &Bag::SetSpace>("Space")
             .Method<&Bag::Self>("Self")
+            .Method<&Bag::Front>("Front")
             .Method<&Bag::Copies>("Copies")
             .Method<Takes<int>(&Bag::Put)>("Put")
             .Method<Takes<const std::string&>(&Bag::Put)>("Put")
@@ -224,6 +232,7 @@ TEST_F(LuaBinding, ListsAndMapsAreLive) {
         {"return bag.Counts:Get(1)", "2"},
         {"return bag:Sum({1, 2, 3}) + bag:Sum('\\1\\2')", "9"},
         {"bag.Bytes = {7, 8} return bag.Bytes[1]", "8"},
+        {"Bag.Known:Add(2) return bag.Known.Count", "2"},
         {"local n = bag.Numbers bag.Numbers = Bag.Double and bag.Numbers return n == bag.Numbers", "True"},
     };
     for (const auto& c : cases) EXPECT_EQ(Run(c.script), c.result) << c.script;
@@ -261,10 +270,13 @@ TEST_F(LuaBinding, MistakesAreErrorsWithATellingText) {
         {"bag.Open(3, true)", "script:1: Bag.Open: expected Bag as the object before \":\", found number"},
         {"bag:Open()", "script:1: Bag.Open: expected 2 arguments, found 0"},
         {"bag:Open(1, true, 3)", "script:1: Bag.Open: expected 2 arguments, found 3"},
-        {"bag:Open({})", "script:1: Bag.Open: expected number as argument 2, found table"},
+        {"bag:Open({})", "script:1: Bag.Open: expected number as argument 1, found table"},
         {"bag:Put({})", "script:1: Bag.Put: none of its 5 forms takes (Bag, table)"},
         {"bag:Fail()", "script:1: the bag is torn"},
         {"bag.Place = {}", "script:1: Bag.Place: expected Vector3, found table"},
+        {"bag.Place = Vector3.New(4, 5, {})", "script:1: Bag.Place: expected Vector3, found table"},
+        {"bag.Title = {}", "script:1: Bag.Title: expected string or nil, found table"},
+        {"bag.State = Weather.Sunny", "script:1: Bag.State: expected Mood, found Enum"},
         {"bag.First = bag", "script:1: Bag.First: expected Item, found Bag"},
         {"bag.First = bag.Best", "script:1: Bag.First: expected Item, found Item"},
         {"return bag.Numbers[3]", "script:1: array index out of bounds: 3"},
@@ -281,6 +293,9 @@ TEST_F(LuaBinding, MistakesAreErrorsWithATellingText) {
          "script:1: Bag.Size: expected an object of the class, found userdata"},
     };
     for (const auto& c : cases) EXPECT_EQ(Run(c.script), c.error) << c.script;
+    // A refused value changes nothing.
+    EXPECT_EQ(std::tuple(TheBag->Place, TheBag->Title, TheBag->State),
+              std::tuple(Vector3(1, 2, 3), std::nullopt, Mood::Angry));
 }
 
 TEST_F(LuaBinding, WhatIsGoneIsNilToCppAndAnErrorToScripts) {
@@ -307,7 +322,8 @@ TEST_F(LuaBinding, WhatIsGoneIsNilToCppAndAnErrorToScripts) {
 
 TEST_F(LuaBinding, RecordsLiveAsLongAsEitherSideHoldsThem) {
     std::weak_ptr<Item> first = TheBag->First;
-    Run("held = bag.First bag.Items:Clear()");
+    // Met as a part of the bag first.
+    Run("held = bag:Front() assert(held == bag.First) bag.Items:Clear()");
     TheBag->First = nullptr;
     TheBag->Slots[0] = nullptr;
     Lua.CollectGarbage();
@@ -315,6 +331,12 @@ TEST_F(LuaBinding, RecordsLiveAsLongAsEitherSideHoldsThem) {
     Run("held = nil");
     Lua.CollectGarbage();
     EXPECT_TRUE(first.expired());
+
+    Run("bag.OnItem = function(item) kept = item name = item.Name end");
+    TheBag->OnItem(Item(1, "passing"));
+    EXPECT_EQ(Run("return name"), "passing");
+    EXPECT_EQ(Run("return kept.Name"),
+              "script:1: Item.Name: expected an object of the class, found a Item that is gone");
 
     auto made = Lua.Run("return Item()")->at(0).GetRecord<Item>();
     Lua.CollectGarbage();
