@@ -65,7 +65,11 @@ class Author {
         if (type.Kind > TypeKind::UInt64) return Complain("nothing: files cannot hold this field");
         if (!json.is_number()) return Expect("a number", json);
         bool ranged = m_Range.Absolute || m_Range.Minimum > -1e300;
-        SetNumber(type, place, ranged ? int64_t(Limit(json.get<double>())) : json.get<int64_t>());
+        int64_t number = ranged ? int64_t(Limit(json.get<double>())) : json.get<int64_t>();
+        // Masks with all bits set may be written as -1.
+        int64_t beyond = type.Size < 8 ? number >> (8 * type.Size) : 0;
+        if (beyond != 0 && beyond != -1) return Expect("a number of " + std::to_string(8 * type.Size) + " bits", json);
+        SetNumber(type, place, number);
     }
 
     void ReadEnum(const TypeInfo& type, void* place, const Json& json) {

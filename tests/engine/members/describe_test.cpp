@@ -128,6 +128,7 @@ TEST(Describe, WhatDoesNotFitIsComplainedAboutAndLeftAsItIs) {
     } cases[] = {
         {"Flag", "1", "true or false, found 1;"},
         {"Byte", "\"x\"", "a number, found \"x\";"},
+        {"Byte", "300", "a number of 8 bits, found 300;"},
         {"State", "\"angry\"", "a value of Mood, found \"angry\";"},
         {"Place", "[1, 2, 3, 4]", "Vector3, found [1,2,3,4];"},
         {"Target", "\"Villain\"", "a reference to SceneObject, found \"Villain\";"},
