@@ -199,6 +199,8 @@ void App::CloseScene(Scene& scene) {
     });
     for (const Ref<Transform>& transform : marked) {
         if (!transform) continue;
+        // At the end of the run nothing wakes up any more.
+        if (m_Quitting && !transform->Host().m_ActiveInTree) transform->Host().m_Active = false;
         transform->SetParent(nullptr);
         // Its callbacks may have destroyed it.
         if (!transform) continue;

@@ -281,6 +281,11 @@ TEST(Run, EndsObjectsBeforeItsSingles) {
         Ref<SceneObject> survivor = SceneObject::Create("survivor");
         survivor->Survive();
         survivor->Add<Quitter>();
+        Ref<SceneObject> asleep = SceneObject::Create("asleep");
+        asleep->SetActive(false);
+        Ref<SceneObject> child = SceneObject::Create("child", &asleep->Placement());
+        child->Survive();
+        child->Add<Teller>();
         SceneObject::Create("a")->Add<Teller>();
         TakeEvents();
         app.Pause(true);
