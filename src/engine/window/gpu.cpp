@@ -92,6 +92,8 @@ GpuShapes::~GpuShapes() {
 
 void GpuShapes::Draw(const std::vector<GpuVertex>& vertices, const std::vector<uint32_t>& corners) const {
     if (vertices.empty() || corners.empty()) return;
+    glBindVertexArray(m_Array);
+    glBindBuffer(GL_ARRAY_BUFFER, m_Vertices);
     glBufferData(GL_ARRAY_BUFFER, GLsizeiptr(vertices.size() * sizeof(GpuVertex)), vertices.data(), GL_STREAM_DRAW);
     glBufferData(GL_ELEMENT_ARRAY_BUFFER, GLsizeiptr(corners.size() * 4), corners.data(), GL_STREAM_DRAW);
     glDrawElements(GL_TRIANGLES, int(corners.size()), GL_UNSIGNED_INT, nullptr);

@@ -197,9 +197,10 @@ void ScenePainter::SetSurroundings(const Camera& camera) {
 void ScenePainter::SetMaterial(const Surface& surface) {
     const Material* material = surface.Material.get();
     bool missing = !material || material->ShaderName().empty();
-    if (missing) {
-        Complain(material ? "Material \"" + material->Name + "\" has no shader"
-                          : surface.Shown->Describe() + " has no material for part " + std::to_string(surface.SubMesh));
+    // Whoever read a material out of a file has told of its shader already, and such a material has a name.
+    if (missing && (!material || material->Name.empty())) {
+        Complain(surface.Shown->Describe() + " has no " + (material ? "shader" : "material") + " for part " +
+                 std::to_string(surface.SubMesh));
     }
     // What is missing shows in a colour that nobody would choose.
     Color color = missing ? Color(1, 0, 1) : Color::White;

@@ -10,6 +10,8 @@
 #include "engine/rendering/render_settings.h"
 #include "engine/rendering/renderer.h"
 #include "engine/rendering/texture.h"
+#include "tests/support/content.h"
+#include "tests/support/log_recorder.h"
 
 namespace engine {
 namespace {
@@ -72,7 +74,10 @@ TEST_F(Picture, ShowsTexturesColoursAndWhatIsMissing) {
     Show(Square(), textured, {30, 50, 0});
     Show(Square(), Plain(Color::Red), {90, 50, 0});
     Show(Square(), Plain({1, 1, 1, 0.5f}, "Custom/Alpha"), {90, 70, -10});
+    LogRecorder log;
     Show(Square(), nullptr, {150, 50, 0});
+    Show(Square(), MakeBundle({{"wall.mat", R"({"shader": "Custom/None"})"}}).Load<Material>("wall"), {190, 50, 0});
+    Draw();
     Draw();
     ExpectColor(30, 40, {0, 255, 0}, "The lower half of the texture");
     ExpectColor(30, 60, {0, 0, 255}, "The upper half of the texture");
@@ -80,6 +85,9 @@ TEST_F(Picture, ShowsTexturesColoursAndWhatIsMissing) {
     ExpectColor(90, 60, {255, 128, 128}, "The plain square below a transparent one");
     ExpectColor(90, 80, {128, 128, 128}, "The transparent one above nothing");
     ExpectColor(150, 50, {255, 0, 255}, "The stand-in for a missing material");
+    ExpectColor(190, 50, {255, 0, 255}, "The stand-in for a missing shader");
+    EXPECT_EQ(log.Texts, (std::vector<std::string>{"wall.mat: there is no shader Custom/None",
+                                                   "shown (MeshRenderer) has no material for part 0"}));
     ExpectColor(195, 95, {0, 0, 0}, "Nothing");
 
     texture->SetPixels(std::vector<Color32>(8, {255, 255, 0}));
