@@ -1,9 +1,9 @@
 // Values on their way between Lua's stack and C++.
-#include <charconv>
 #include <cstring>
 
 #include <fmt/format.h>
 
+#include "engine/base/text.h"
 #include "engine/lua/lua_core.h"
 #include "engine/members/call_frame.h"
 #include "engine/members/convert.h"
@@ -156,17 +156,26 @@ bool TakeWhole(lua_State* lua, int index, const TypeInfo& type, void* place) {
         return true;
     }
     if (lua_type(lua, index) == LUA_TSTRING) {
-        std::string_view text = lua_tostring(lua, index);
-        int64_t number = 0;
-        auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
-        if (error != std::errc() || end != text.data() + text.size()) return false;
-        SetNumber(type, place, number);
-        return true;
+        const char* text = lua_tostring(lua, index);
+        std::optional<int64_t> number = TryParse<int64_t>(text);
+        if (type.Kind == TypeKind::UInt64) number = TryParse<uint64_t>(text);
+        if (number) SetNumber(type, place, *number);
+        return number.has_value();
     }
     LuaObject* object = ObjectAt(lua, index);
     void* target = object ? object->Target.get() : nullptr;
     if (!target || !object->Class->ToInteger) return false;
     SetNumber(type, place, object->Class->ToInteger(target));
+    return true;
+}
+
+bool TakeReal(lua_State* lua, int index, const TypeInfo& type, void* place) {
+    if (!lua_isnumber(lua, index)) return false;
+    double number = lua_tonumber(lua, index);
+    if (type.Kind == TypeKind::Float)
+        *static_cast<float*>(place) = float(number);
+    else
+        *static_cast<double*>(place) = number;
     return true;
 }
 
@@ -240,6 +249,55 @@ bool TakeText(lua_State* lua, int index, const TypeInfo& type, void* place) {
     else
         *static_cast<const char**>(place) = text;
     return true;
+}
+
+bool TakeOptional(lua_State* lua, int index, const TypeInfo& type, void* place) {
+    Temporary value(*type.Inner);
+    if (!Take(lua, index, *type.Inner, value.Place())) return false;
+    value.CopyTo(type.Optional->Fill(place));
+    return true;
+}
+
+bool TakeReference(lua_State* lua, int index, const TypeInfo& type, void* place) {
+    LuaObject* object = ObjectAt(lua, index);
+    void* target = object ? object->As(*type.Class) : nullptr;
+    if (!target) return false;
+    AnyRef reference = object->Target.As(target);
+    // A pointer is the beginning of it.
+    std::memcpy(place, &reference, type.Size);
+    return true;
+}
+
+bool TakeType(lua_State* lua, int index, void* place) {
+    const ClassInfo* info = TypeAt(lua, index);
+    if (info) *static_cast<const ClassInfo**>(place) = info;
+    return info != nullptr;
+}
+
+// Of the types that can be null, from something that is there.
+bool TakeNullable(lua_State* lua, int index, const TypeInfo& type, void* place) {
+    switch (type.Kind) {
+        case TypeKind::Text:
+        case TypeKind::TextView:
+        case TypeKind::CText:
+            return TakeText(lua, index, type, place);
+        case TypeKind::Optional:
+            return TakeOptional(lua, index, type, place);
+        case TypeKind::Object:
+        case TypeKind::Pointer:
+            return TakeReference(lua, index, type, place);
+        case TypeKind::Record:
+            return TakeRecord(lua, index, type, place);
+        case TypeKind::Callback:
+        case TypeKind::Multicast:
+            return TakeCallback(lua, index, type, place);
+        case TypeKind::Lua:
+            return TakeLua(lua, index, type, place);
+        case TypeKind::Type:
+            return TakeType(lua, index, place);
+        default:
+            return false;
+    }
 }
 
 template <class T>
@@ -334,19 +392,17 @@ void Push(lua_State* lua, const TypeInfo& type, void* place, const LuaObject* ho
 
 bool Take(lua_State* lua, int index, const TypeInfo& type, void* place) {
     if (TakePlain(lua, index, type, place)) return true;
+    if (IsWhole(type.Kind)) return TakeWhole(lua, index, type, place);
     switch (type.Kind) {
         case TypeKind::Bool:
             if (!lua_isboolean(lua, index)) return false;
             *static_cast<bool*>(place) = lua_toboolean(lua, index);
             return true;
         case TypeKind::Float:
-            if (!lua_isnumber(lua, index)) return false;
-            *static_cast<float*>(place) = float(lua_tonumber(lua, index));
-            return true;
         case TypeKind::Double:
-            if (!lua_isnumber(lua, index)) return false;
-            *static_cast<double*>(place) = lua_tonumber(lua, index);
-            return true;
+            return TakeReal(lua, index, type, place);
+        case TypeKind::Enum:
+            return TakeEnum(lua, index, type, place);
         case TypeKind::Reference:
             return false;
         case TypeKind::Class:
@@ -359,50 +415,12 @@ bool Take(lua_State* lua, int index, const TypeInfo& type, void* place) {
         default:
             break;
     }
-    if (IsWhole(type.Kind)) return TakeWhole(lua, index, type, place);
-
-    LuaObject* object = ObjectAt(lua, index);
     // Null is nil, and what is gone.
-    if (lua_isnoneornil(lua, index) || (object && !object->Target.get())) {
-        Reset(type, place);
-        return type.Kind != TypeKind::Enum;
-    }
-    switch (type.Kind) {
-        case TypeKind::Enum:
-            return TakeEnum(lua, index, type, place);
-        case TypeKind::Text:
-        case TypeKind::TextView:
-        case TypeKind::CText:
-            return TakeText(lua, index, type, place);
-        case TypeKind::Optional: {
-            Temporary value(*type.Inner);
-            if (!Take(lua, index, *type.Inner, value.Place())) return false;
-            value.CopyTo(type.Optional->Fill(place));
-            return true;
-        }
-        case TypeKind::Object:
-        case TypeKind::Pointer: {
-            void* target = object ? object->As(*type.Class) : nullptr;
-            if (!target) return false;
-            AnyRef reference = object->Target.As(target);
-            std::memcpy(place, &reference, type.Size);
-            return true;
-        }
-        case TypeKind::Record:
-            return TakeRecord(lua, index, type, place);
-        case TypeKind::Callback:
-        case TypeKind::Multicast:
-            return TakeCallback(lua, index, type, place);
-        case TypeKind::Lua:
-            return TakeLua(lua, index, type, place);
-        case TypeKind::Type: {
-            const ClassInfo* info = TypeAt(lua, index);
-            if (info) *static_cast<const ClassInfo**>(place) = info;
-            return info != nullptr;
-        }
-        default:
-            return false;
-    }
+    LuaObject* object = ObjectAt(lua, index);
+    bool isNull = lua_isnoneornil(lua, index) || (object && !object->Target.get());
+    if (!isNull) return TakeNullable(lua, index, type, place);
+    Reset(type, place);
+    return true;
 }
 
 int Fitness(lua_State* lua, int index, const TypeInfo& type) {

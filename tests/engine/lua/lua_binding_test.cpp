@@ -200,6 +200,7 @@ TEST_F(LuaBinding, ScriptsReachMembers) {
         // 64-bit integers, as numbers, texts and boxes.
         {"return bag:Exact(5000)", "5000"},
         {"return bag:Exact('9007199254740993')", "9007199254740993"},
+        {"bag.Large = '18446744073709551615' return bag.Large == 2 ^ 64", "True"},
         {"local b = Boxed() b.Number = '9007199254740993' return bag:Exact(b)", "9007199254740993"},
         // Anything at all.
         {"bag.Anything = {5} return bag.Anything[1]", "5"},
@@ -363,6 +364,8 @@ TEST_F(LuaBinding, TheEngineServesScriptsUnderPlainNames) {
         {"bag.Transform.Position = Vector3.New(1, 2, 3) return bag.Transform.LocalPosition.z", "3"},
         {"bag:CallAfter('Fail', 1) return bag:IsCallPending('Fail')", "True"},
         {"Clock.TimeScale = 2 return Clock.TimeScale + Clock.Now", "2"},
+        {"Preferences.SetInt('a', 5) return Preferences.GetInt('a') + Preferences.GetInt('b', 2)", "7"},
+        {"TouchEvents.Selected = bag.Host return TouchEvents.Selected == bag.Host", "True"},
         {"return Text.Length('你') .. Text.Substring('abc', 1) .. Text.Substring('abc', 0, 1)", "1bca"},
         {"local j = Json.Parse('{\"a\": [1, null, \"x\"]}') return j:Get('a'):Get(2) .. j:Get('a').Count", "x3"},
         {"local b = Rect(1, 2, 3, 4) b.width = 5 return b.width * b.height", "20"},
