@@ -14,15 +14,15 @@ void ExposeInput() {
         .Field<&Touch::Position>("Position")
         .Field<&Touch::Phase>("Phase");
     Describe<Input>("Input")
+        // A copy: scripts may keep it.
         .Property<[] { return Single<Input>().Touches(); }>("Touches")
-        .Property<[] { return Single<Input>().PointerPosition(); }>("PointerPosition")
-        .Method<[](Key key) { return Single<Input>().WentDown(key); }>("WentDown")
-        .Method<[](Key key) { return Single<Input>().WentUp(key); }>("WentUp");
+        .PropertyOfTheRun<&Input::PointerPosition>("PointerPosition")
+        .OfTheRun<&Input::WentDown>("WentDown")
+        .OfTheRun<&Input::WentUp>("WentUp");
     Describe<Screen>("Screen")
         .Property<[] { return Single<Screen>().Width; }>("Width")
         .Property<[] { return Single<Screen>().Height; }>("Height")
-        .Method<[](int width, int height, bool fullScreen) { Single<Screen>().SetSize(width, height, fullScreen); }>(
-            "SetSize");
+        .OfTheRun<&Screen::SetSize>("SetSize");
 }
 
 }  // namespace engine

@@ -17,13 +17,20 @@ T& Single();
 
 namespace detail {
 
-// A data member of the one object that a run has of its class.
-template <class T, auto M>
-struct MemberOfTheRun {
-    using Type = std::remove_reference_t<decltype(std::declval<T&>().*M)>;
+// A member of the one object that a run has of its class, as functions without the object.
+template <class T, auto M, class Type = decltype(M)>
+struct MemberOfTheRun;
+template <class T, auto M, class Type, class C>
+struct MemberOfTheRun<T, M, Type C::*> {
     static Type& Get() { return Single<T>().*M; }
     static void Set(const Type& value) { Get() = value; }
 };
+template <class T, auto M, class R, class C, class... A>
+struct MemberOfTheRun<T, M, R (C::*)(A...)> {
+    static R Call(A... arguments) { return (Single<T>().*M)(std::forward<A>(arguments)...); }
+};
+template <class T, auto M, class R, class C, class... A>
+struct MemberOfTheRun<T, M, R (C::*)(A...) const> : MemberOfTheRun<T, M, R (C::*)(A...)> {};
 
 }  // namespace detail
 
@@ -137,11 +144,22 @@ class Describe : public ClassBuilder {
         return *this;
     }
 
-    // A variable of the class that is a member of the run's one object, `Single<T>()`.
+    // A variable or method of the class that belongs to the run's one object, `Single<T>()`. Scripts need no object.
     template <auto M>
-    Describe& OfTheRun(const char* name) {
+    Describe& OfTheRun(const char* name, std::initializer_list<Value> defaults = {}) {
         using Member = detail::MemberOfTheRun<T, M>;
-        return Property<&Member::Get, &Member::Set>(name);
+        if constexpr (std::is_member_function_pointer_v<decltype(M)>)
+            return Method<&Member::Call>(name, defaults);
+        else
+            return Property<&Member::Get, &Member::Set>(name);
+    }
+    // The same for a property with functions of its own.
+    template <auto Getter, auto Setter = nullptr>
+    Describe& PropertyOfTheRun(const char* name) {
+        if constexpr (std::is_null_pointer_v<decltype(Setter)>)
+            return Property<&detail::MemberOfTheRun<T, Getter>::Call>(name);
+        else
+            return Property<&detail::MemberOfTheRun<T, Getter>::Call, &detail::MemberOfTheRun<T, Setter>::Call>(name);
     }
 
     // Read and written through functions; without a setter it is only read. Functions without a T make it one of the

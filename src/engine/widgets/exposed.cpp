@@ -60,16 +60,15 @@ static void ExposeTouches() {
         .ReadOnly<&ActiveTouch::Under>("Under")
         .Transient<&ActiveTouch::Click>("Click");
     Describe<TouchEvents>("TouchEvents")
-        .Property<[] { return Single<TouchEvents>().Current(); }>("Current")
-        .Property<[] { return Single<TouchEvents>().LastPosition(); }>("LastPosition")
-        .Property<[] { return Single<TouchEvents>().LastHitPoint(); }>("LastHitPoint")
-        .Property<[] { return Single<TouchEvents>().Hovered(); }>("Hovered")
-        .Property<[] { return Single<TouchEvents>().Selected(); },
-                  [](const Ref<SceneObject>& object) { Single<TouchEvents>().Select(object); }>("Selected")
-        .Property<[] { return Single<TouchEvents>().IsOverWidget(); }>("IsOverWidget")
-        .Property<[] { return Single<TouchEvents>().Scheme(); }>("Scheme")
-        .Method<[](const Ref<SceneObject>& object) { return Single<TouchEvents>().IsPressed(object); }>("IsPressed")
-        .Method<[] { Single<TouchEvents>().ClearTouches(); }>("ClearTouches");
+        .PropertyOfTheRun<&TouchEvents::Current>("Current")
+        .PropertyOfTheRun<&TouchEvents::LastPosition>("LastPosition")
+        .PropertyOfTheRun<&TouchEvents::LastHitPoint>("LastHitPoint")
+        .PropertyOfTheRun<&TouchEvents::Hovered>("Hovered")
+        .PropertyOfTheRun<&TouchEvents::Selected, &TouchEvents::Select>("Selected")
+        .PropertyOfTheRun<&TouchEvents::IsOverWidget>("IsOverWidget")
+        .PropertyOfTheRun<&TouchEvents::Scheme>("Scheme")
+        .OfTheRun<&TouchEvents::IsPressed>("IsPressed")
+        .OfTheRun<&TouchEvents::ClearTouches>("ClearTouches");
 }
 
 static void ExposePanels() {
