@@ -8,4 +8,7 @@
 class GameManager final : public engine::Component {
  public:
     LuaScriptMgr& luaMgr() { return LuaScriptMgr::Instance(); }
+
+    // How far the login is: 1 with a zone-list server, 2 with the zone list, 3 with the login server.
+    int connectionState = 0;
 };

@@ -23,8 +23,20 @@ class LockFreeQueue {
 
     void Enqueue(T item) {
         std::unique_lock lock(m_Lock);
-        m_Room.wait(lock, [this] { return tail - head < items.size(); });
-        items[tail++ % items.size()] = std::move(item);
+        m_Room.wait(lock, [this] { return m_Closed || tail - head < items.size(); });
+        if (!m_Closed) items[tail++ % items.size()] = std::move(item);
+    }
+    // For the thread that takes things out, which can't wait for itself: a full ring grows.
+    void EnqueueAtOnce(T item) {
+        std::lock_guard lock(m_Lock);
+        if (tail - head < items.size()) {
+            items[tail++ % items.size()] = std::move(item);
+            return;
+        }
+        size_t oldest = head % items.size();
+        items.insert(items.begin() + ptrdiff_t(oldest), std::move(item));
+        head = oldest + 1;
+        tail = head + items.size();
     }
 
     // An empty item when there is none.
@@ -45,6 +57,14 @@ class LockFreeQueue {
         head = tail = 0;
         m_Room.notify_all();
     }
+    // The same for all that still comes: nobody waits any more.
+    void Close() {
+        {
+            std::lock_guard lock(m_Lock);
+            m_Closed = true;
+        }
+        Clear();
+    }
 
  private:
     mutable std::mutex m_Lock;
@@ -52,4 +72,5 @@ class LockFreeQueue {
     std::vector<T> items;
     // How many were taken out and put in since the queue was last cleared.
     size_t head = 0, tail = 0;
+    bool m_Closed = false;
 };

@@ -1,18 +1,99 @@
 #include "net/network_manager.h"
 
+#include "core/event_dispatcher.h"
+#include "core/events.h"
+#include "core/game_manager.h"
+#include "core/ioo.h"
+#include "core/lock_free_queue.h"
 #include "core/logger.h"
 #include "engine/base/format.h"
 #include "engine/objects/app.h"
 #include "net/actor_commands.h"
 #include "net/candgs_msg.h"
+#include "net/message_handlers.h"
+#include "net/net_work_client.h"
+#include "world/scene_manager.h"
 
-// Until the connections are there, nothing is sent and nothing comes.
-void NetworkManager::SendConnectZLS() {}
-void NetworkManager::SendConnect() {}
-void NetworkManager::Logout() {}
-void NetworkManager::AddEvent(uint16_t /*id*/, const std::shared_ptr<ByteBuffer>& /*data*/) {}
-void NetworkManager::SendMessage(const std::shared_ptr<ByteBuffer>& /*buffer*/) {}
-void NetworkManager::SendMessageToGs(const std::shared_ptr<ByteBuffer>& /*buffer*/) {}
+struct NetworkManager::Received {
+    std::shared_ptr<ReceiveQueue> Events = std::make_shared<ReceiveQueue>();
+};
+
+const std::shared_ptr<ReceiveQueue>& NetworkManager::sEvents() {
+    return engine::Single<Received>().Events;
+}
+
+void NetworkManager::AddEvent(uint16_t id, const std::shared_ptr<ByteBuffer>& data) {
+    sEvents()->EnqueueAtOnce({id, data});
+}
+
+void NetworkManager::Start() {
+    SceneMng = Ioo::SceneManager();
+    UserInfo = SceneMng->UserInfo();
+    GameMng = Ioo::GameManager();
+}
+
+// A handler that throws loses its message and ends the frame's work; the next frame goes on behind it.
+void NetworkManager::Update() {
+    auto events = sEvents();
+    while (!events->IsEmpty()) {
+        auto [id, body] = events->Dequeue();
+        Handle(id, std::move(body));
+    }
+}
+
+void NetworkManager::Handle(uint16_t id, std::shared_ptr<ByteBuffer> body) {
+    static const MessageHandlers handlers = [] {
+        MessageHandlers all;
+        AddLoginHandlers(all);
+        return all;
+    }();
+    auto handler = handlers.find(id);
+    if (handler == handlers.end()) {
+        if (!body) return Logger::LogError(fmt::format("OnSocket::_event.Key:::{}", id));
+    } else {
+        if (!body) body = std::make_shared<ByteBuffer>();
+        if (handler->second(*this, body) == ForScripts::No) return;
+    }
+    EventDispatcher::TriggerEvent(Events::NetWorkEvent::Socket, id, body);
+}
+
+// The server may have missed the client meanwhile.
+void NetworkManager::OnPause(bool paused) {
+    if (!paused) SendPingTimeTest();
+}
+
+// Threads that still wait to put something into the queue give up.
+void NetworkManager::OnDestroy() {
+    Logout();
+    sEvents()->Close();
+    engine::Single<Received>() = {};
+}
+
+void NetworkManager::SendConnectZLS() {
+    NetWorkClient::Instance().ConnectZLS();
+}
+
+void NetworkManager::SendConnect() {
+    NetWorkClient::Instance().ConnectNGS();
+}
+
+void NetworkManager::Logout() {
+    NetWorkClient::Instance().ClientClose();
+    NetWorkClient::InstanceGS().ClientClose();
+}
+
+void NetworkManager::SendMessage(const std::shared_ptr<ByteBuffer>& buffer) {
+    if (NetWorkClient::Instance().IsOpenConnectGSSwitcher) {
+        int id = buffer->ReadUShort();
+        buffer->Postion = 0;
+        if (id >= GMI_CTOS_CMD_BEGIN && id < GMI_CTOS_CMD_END) return SendMessageToGs(buffer);
+    }
+    NetWorkClient::Instance().ClientSend(*buffer);
+}
+
+void NetworkManager::SendMessageToGs(const std::shared_ptr<ByteBuffer>& buffer) {
+    if (NetWorkClient::InstanceGS().IsConnectGS) NetWorkClient::InstanceGS().ClientSend(*buffer);
+}
 
 static std::shared_ptr<ByteBuffer> Begin(E_CANDGS_MSG id) {
     auto message = std::make_shared<ByteBuffer>();

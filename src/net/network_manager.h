@@ -14,6 +14,12 @@ class CMainPlayerInfo;
 class CSceneManager;
 class GameManager;
 class MissionManager;
+template <class T>
+class LockFreeQueue;
+
+// What came from the servers, each message with its id and body, on its way to the main thread. The connections tell in
+// the same way how they do.
+using ReceiveQueue = LockFreeQueue<std::pair<uint16_t, std::shared_ptr<ByteBuffer>>>;
 
 // The client's side of the servers: sends its messages, and hands every message that came to its owner or to the
 // scripts, once per frame. Lives on the game shell's object.
@@ -25,17 +31,23 @@ class NetworkManager final : public engine::Component {
     std::shared_ptr<MissionManager> MissionMng;
     std::shared_ptr<CActivityManager> ActivityMng;
 
+    void Start() override;
+    void Update() override;
+    void OnPause(bool paused) override;
+    void OnDestroy() override;
+
     // Open the main connection, first to a zone-list server, later to the login server. Both block, and tell how it
     // went by an event among the messages (see protocal.h).
     void SendConnectZLS();
     void SendConnect();
     // Closes both connections.
     void Logout();
-    // Treats it like a message that came.
+    // Treats it like a message that came. For the main thread, which never waits for room.
     static void AddEvent(uint16_t id, const std::shared_ptr<ByteBuffer>& data);
+    static const std::shared_ptr<ReceiveQueue>& sEvents();
 
-    // A buffer begins with the message's id and is sent whole, wherever it was read to. It goes to the server that
-    // handles the id.
+    // A buffer begins with the message's id, and nothing of it has been read. It goes to the server that handles the
+    // id.
     void SendMessage(const std::shared_ptr<ByteBuffer>& buffer);
     // Drops the message while there is no game server.
     void SendMessageToGs(const std::shared_ptr<ByteBuffer>& buffer);
@@ -64,4 +76,9 @@ class NetworkManager final : public engine::Component {
     void OpPlayerMission(uint32_t nMissionID, int nOPType);
     // The object has been built.
     void SendCreateRoleReturn(uint32_t nCrid);
+
+ private:
+    struct Received;
+
+    void Handle(uint16_t id, std::shared_ptr<ByteBuffer> body);
 };

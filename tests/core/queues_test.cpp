@@ -30,6 +30,15 @@ TEST(LockFreeQueue, WhoFillsItWaitsForRoom) {
     EXPECT_TRUE(queue.IsEmpty());
 }
 
+TEST(LockFreeQueue, GrowsForWhoCannotWait) {
+    LockFreeQueue<int> queue(4);
+    queue.Enqueue(0);
+    queue.Dequeue();
+    for (int i = 1; i <= 9; ++i) queue.EnqueueAtOnce(i);
+    for (int i = 1; i <= 9; ++i) EXPECT_EQ(queue.Dequeue(), i);
+    EXPECT_TRUE(queue.IsEmpty());
+}
+
 TEST(ConcurrentQueue, GivesTheOldestFirst) {
     ConcurrentQueue<int> queue;
     for (int i = 1; i <= 3; ++i) queue.Enqueue(i);

@@ -13,6 +13,7 @@
 #include "engine/lua/lua_state.h"
 #include "engine/preferences/preferences.h"
 #include "net/network_manager.h"
+#include "scripting/lua_script_mgr.h"
 #include "tests/support/log_recorder.h"
 
 namespace {
@@ -184,7 +185,7 @@ TEST_F(ZoneManagerTest, AnEmptyListIsAnErrorAndIsNotAnswered) {
 TEST_F(ZoneManagerTest, ANameIsNeverRunAsCode) {
     const std::string name("'}} broken = true --\\\r\n\0007", 25);
     Receive(Write({{1, name}}, {{1, 1, name}}));
-    engine::LuaState lua;
+    engine::LuaState& lua = *LuaScriptMgr::Instance().lua;
     lua.SetGlobal("name", name);
     lua.SetGlobal("zones", Const::Instance().m_vZoneInfo);
     lua.SetGlobal("lines", Const::Instance().m_vZoneLineInfo);

@@ -6,6 +6,7 @@
 #include <unistd.h>
 
 #include <climits>
+#include <future>
 #include <system_error>
 #include <thread>
 
@@ -21,7 +22,7 @@ using AddressList = std::unique_ptr<addrinfo, decltype(&freeaddrinfo)>;
     throw SocketError(SocketFailure(code), where + ": " + std::generic_category().message(code));
 }
 
-AddressList Resolve(const std::string& host, int family, const char* port = nullptr) {
+AddressList Resolve(const std::string& host, int family, const char* port) {
     addrinfo hints{};
     hints.ai_family = family;
     hints.ai_socktype = SOCK_STREAM;
@@ -32,11 +33,22 @@ AddressList Resolve(const std::string& host, int family, const char* port = null
     return {list, freeaddrinfo};
 }
 
+// The system can't be interrupted while it resolves: when the time is up, it goes on alone.
+AddressList ResolveWithin(std::chrono::milliseconds timeout, const std::string& host, int family,
+                          const std::string& port) {
+    std::packaged_task<AddressList()> resolve(
+        [=] { return Resolve(host, family, port.empty() ? nullptr : port.c_str()); });
+    std::future<AddressList> list = resolve.get_future();
+    std::thread(std::move(resolve)).detach();
+    if (list.wait_for(timeout) == std::future_status::timeout) Fail(ETIMEDOUT, host);
+    return list.get();
+}
+
 }  // namespace
 
-std::vector<HostAddress> ResolveHost(const std::string& host) {
+std::vector<HostAddress> ResolveHost(const std::string& host, std::chrono::milliseconds timeout) {
     std::vector<HostAddress> addresses;
-    AddressList list = Resolve(host, AF_UNSPEC);
+    AddressList list = ResolveWithin(timeout, host, AF_UNSPEC, "");
     for (const addrinfo* entry = list.get(); entry; entry = entry->ai_next) {
         char text[NI_MAXHOST] = "";
         getnameinfo(entry->ai_addr, entry->ai_addrlen, text, sizeof text, nullptr, 0, NI_NUMERICHOST);
@@ -65,7 +77,6 @@ struct Socket::Connection {
             result = connect(Handle, address.ai_addr, address.ai_addrlen);
         } while (result == -1 && errno == EINTR);
         if (result == -1) Fail(errno == EINPROGRESS || errno == EALREADY ? ETIMEDOUT : errno, Name);
-        Set(SOL_SOCKET, SO_SNDTIMEO, timeval{});
     }
 
     void Receive(size_t size, const Receiver& receiver) {
@@ -88,7 +99,7 @@ struct Socket::Connection {
 
 Socket::Socket(const std::string& host, int port, AddressFamily family, Milliseconds timeout) {
     int system = family == AddressFamily::IPv6 ? AF_INET6 : AF_INET;
-    AddressList addresses = Resolve(host, system, std::to_string(port).c_str());
+    AddressList addresses = ResolveWithin(timeout, host, system, std::to_string(port));
     m_Connection = std::make_shared<Connection>(system, fmt::format("{} port {}", host, port));
     m_Connection->Connect(*addresses, timeout);
 }
@@ -112,7 +123,7 @@ void Socket::Send(std::span<const std::vector<uint8_t>> parts) {
         message.msg_iovlen = std::min<size_t>(left.size() - first, IOV_MAX);
         ssize_t count = sendmsg(m_Connection->Handle, &message, MSG_NOSIGNAL);
         if (count == -1 && errno == EINTR) continue;
-        if (count == -1) Fail(errno, m_Connection->Name);
+        if (count == -1) Fail(errno == EAGAIN ? ETIMEDOUT : errno, m_Connection->Name);
         for (; first < left.size() && size_t(count) >= left[first].iov_len; ++first) count -= left[first].iov_len;
         if (count > 0) left[first] = {static_cast<uint8_t*>(left[first].iov_base) + count, left[first].iov_len - count};
     }

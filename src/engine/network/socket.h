@@ -36,8 +36,9 @@ struct HostAddress {
     AddressFamily Family;
     std::string Text;
 };
-// Blocks until the name is resolved. Never empty.
-std::vector<HostAddress> ResolveHost(const std::string& host);
+// Blocks until the name is resolved or the time is up. Never empty.
+std::vector<HostAddress> ResolveHost(const std::string& host,
+                                     std::chrono::milliseconds timeout = std::chrono::seconds(10));
 
 // One connection. All failures are SocketErrors.
 class Socket {
@@ -47,7 +48,7 @@ class Socket {
     // closes the socket. After a failure nothing more comes.
     using Receiver = std::function<void(std::span<const uint8_t> bytes, SocketFailure failure)>;
 
-    // Blocks until the connection stands.
+    // Blocks until the connection stands. No step of connecting or sending takes longer than the time-out.
     Socket(const std::string& host, int port, AddressFamily family, Milliseconds timeout);
     // Closes.
     ~Socket();

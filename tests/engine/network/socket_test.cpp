@@ -149,6 +149,13 @@ TEST(Socket, TellsWhyItCannotConnect) {
               SocketFailure::TimedOut);
 }
 
+TEST(Socket, GivesUpSendingToWhoTakesNothing) {
+    Listener listener;
+    Socket socket("127.0.0.1", listener.Port, AddressFamily::IPv4, 100ms);
+    std::vector<std::vector<uint8_t>> parts(100, std::vector<uint8_t>(1 << 20));
+    EXPECT_EQ(FailureOf([&] { socket.Send(parts); }), SocketFailure::TimedOut);
+}
+
 TEST(ResolveHost, GivesAddressesInTheirUsualForm) {
     for (auto [text, family] :
          {std::pair("64:ff9b::c0a8:201", AddressFamily::IPv6), {"192.0.2.1", AddressFamily::IPv4}}) {

@@ -1,0 +1,100 @@
+// The messages of the zone-list and the login server.
+#include "assets/version_manager.h"
+#include "core/config_file.h"
+#include "core/event_dispatcher.h"
+#include "core/events.h"
+#include "core/game_manager.h"
+#include "core/logger.h"
+#include "engine/base/text.h"
+#include "engine/device/device.h"
+
+#include "net/candgs_msg.h"
+#include "net/message_handlers.h"
+#include "net/net_work_client.h"
+#include "net/notice_manager.h"
+#include "net/protocal.h"
+#include "scripting/lua_script_mgr.h"
+#include "sdk/sdk_manager.h"
+
+using Body = std::shared_ptr<ByteBuffer>;
+
+static ForScripts KeepVersions(NetworkManager&, const Body& body) {
+    body->ReadByte();
+    for (int count = body->ReadUShort(); count > 0; --count) {
+        int low = body->ReadUShort(), high = body->ReadUShort();
+        int size = body->ReadInt();
+        body->ReadInt();
+        CVersionManager::Instance()->SetGameVersion(low, high, size);
+    }
+    return ForScripts::No;
+}
+
+// The connection to the zone-list server stands: asks for the zones and for the notices.
+static ForScripts QueryZones(NetworkManager& net, const Body&) {
+    net.GameMng->connectionState = 1;
+    auto query = std::make_shared<ByteBuffer>();
+    query->WriteShort(Protocal::E_CTOS_QUERYINFO);
+    query->WriteInt(CSDKManager::GetInt("getMasterId", ""));
+    auto platform = engine::Single<engine::Device>().Platform;
+    query->WriteByte(platform == engine::Platform::Android ? 1 : platform == engine::Platform::Ios ? 2 : 3);
+    Logger::Log(fmt::format("给ZLS发送获取战区数据消息,协议ID:{}", Protocal::E_CTOS_QUERYINFO));
+    net.SendMessage(query);
+
+    auto notices = std::make_shared<ByteBuffer>();
+    notices->WriteShort(Protocal::E_CTOS_QUERY_NOTICE);
+    net.SendMessage(notices);
+    return ForScripts::No;
+}
+
+static ForScripts ReportZoneListError(NetworkManager&, const Body&) {
+    engine::LogError("连接zls报错 !!!!");
+    EventDispatcher::TriggerEvent(Events::NetWorkEvent::ZLSError, LoadErrorType::LET_ZlsError);
+    return ForScripts::No;
+}
+
+static ForScripts EnterGameServer(NetworkManager& net, const Body& body) {
+    uint32_t a = body->ReadUInt(), b = body->ReadUInt();
+    std::string address = engine::Join(body->ReadBytes(4), ".");
+    uint32_t port = body->ReadUInt(), c = body->ReadUInt();
+
+    NetWorkClient& gameServer = NetWorkClient::InstanceGS();
+    gameServer.ConnectGS(address, port);
+    gameServer.IsConnectGS = true;
+    NetWorkClient::Instance().IsOpenConnectGSSwitcher = true;
+    auto message = std::make_shared<ByteBuffer>();
+    message->WriteShort(GMI_CTOS_LGS_CMD_ENTERWITHCHECKCODE);
+    message->WriteUInt(a);
+    message->WriteUInt(b);
+    message->WriteUInt(c);
+    net.SendMessageToGs(message);
+    return ForScripts::No;
+}
+
+void AddLoginHandlers(MessageHandlers& handlers) {
+    handlers[Protocal::ConnectZLS] = QueryZones;
+    handlers[Protocal::ConnectZLSException] = ReportZoneListError;
+    handlers[Protocal::ConnectNGS] = [](NetworkManager& net, const Body&) {
+        net.GameMng->connectionState = 3;
+        return ForScripts::Yes;
+    };
+    handlers[Protocal::E_STOC_GAMEVERSIONLIST] = KeepVersions;
+    handlers[Protocal::E_STOC_UNCOMPRESS_ZLSINFO] = [](NetworkManager& net, const Body&) {
+        net.GameMng->connectionState = 2;
+        return ForScripts::Yes;
+    };
+    handlers[Protocal::E_STOC_SEND_NOTICE] = [](NetworkManager&, const Body& body) {
+        CNoticeManager::Instance()->SetNoticeData(*body);
+        return ForScripts::No;
+    };
+
+    handlers[E_NTOC_GM_BRODCAST] = [](NetworkManager&, const Body& body) {
+        body->ReadBytes(5);
+        LuaScriptMgr::Instance().CallLuaFunction("BroadcastMsgPanel.BroadCastMsg", {body->ReadString()});
+        return ForScripts::No;
+    };
+    handlers[E_NTOC_ENTER_GAMESERVER_RETURNEX] = EnterGameServer;
+    handlers[E_NTOC_CHANGE_GS_NO_SCENEID] = [](NetworkManager&, const Body& body) {
+        Logger::LogError(fmt::format("角色进入游戏场景失败,场景不存在,sceneID={}", body->ReadUShort()));
+        return ForScripts::No;
+    };
+}

@@ -1,0 +1,274 @@
+#include "net/net_work_client.h"
+
+#include "core/constants.h"
+#include "core/lock_free_queue.h"
+#include "core/logger.h"
+#include "engine/base/format.h"
+#include "engine/base/text.h"
+#include "engine/members/class_info.h"
+#include "engine/network/address.h"
+#include "engine/network/socket.h"
+#include "net/message_reader.h"
+#include "net/network_manager.h"
+#include "net/protocal.h"
+#include "scripting/lua_script_mgr.h"
+
+using engine::AddressFamily;
+using engine::Format;
+using engine::SocketFailure;
+
+namespace {
+
+constexpr std::chrono::seconds Timeout(5);
+constexpr size_t ReceiveSize = 51200;
+constexpr int MostEmptyReceives = 21;
+
+std::string Explain(const std::exception& failure) {
+    return Format("错误信息:{0},错误类型:{1}", failure.what(), engine::ClassName(typeid(failure)));
+}
+
+// A zone-list server, written as "host:port".
+struct ServerAddress {
+    explicit ServerAddress(const std::string& text) {
+        auto parts = engine::Split(text, ':', engine::EmptyParts::Drop);
+        parts.resize(2);
+        Host = parts[0];
+        if (Host.empty()) Logger::LogError("没有获取到网络连接地址!!!");
+        if (auto port = engine::TryParse<int>(parts[1]))
+            Port = *port;
+        else
+            Logger::LogError("没有获取到端口值，将返回默认端口号5585。");
+    }
+
+    std::string Host;
+    int Port = 5585;
+};
+
+void Raise(int event) {
+    NetworkManager::AddEvent(uint16_t(event), std::make_shared<ByteBuffer>(std::vector<uint8_t>{0}));
+}
+
+void AskToRestart() {
+    LuaScriptMgr::Instance().CallLuaFunction("ParameterToMessageTextBox.RestartNetworkCasueNetwork");
+}
+
+}  // namespace
+
+// Shared with the thread that receives.
+struct NetWorkClient::Connection {
+    Connection(const std::string& host, int port, AddressFamily family, const NetWorkClient& client)
+        : Socket(host, port, family, Timeout), Queue(client.m_Queue), Threads(client.m_Threads) {
+        ++*Threads;
+    }
+    ~Connection() {
+        --*Threads;
+        Threads->notify_all();
+    }
+
+    void Close() {
+        if (!Socket.IsConnected()) return;
+        Socket.Close();
+        Logger::Log("关闭网络连接");
+    }
+
+    void ReceiveCallback(std::span<const uint8_t> bytes, SocketFailure failure) {
+        if (failure != SocketFailure::None) {
+            Logger::LogError("ReceiveCallback_SocketError:" + EnumName(failure));
+            return Close();
+        }
+        if (bytes.empty()) return CountEmptyReceive();
+        if (bytes.size() >= ReceiveSize) Logger::LogError("ReceiveCallback_SocketError: ");
+        try {
+            Reader.Read(bytes, [this](uint16_t id, std::vector<uint8_t> body) {
+                Queue->Enqueue({id, std::make_shared<ByteBuffer>(std::move(body))});
+            });
+        } catch (const std::exception& error) {
+            Logger::LogError(
+                Format("接收服务端消息出现一个错误,错误信息:{0}size :{1}", error.what(), int(bytes.size())));
+            Close();
+        }
+    }
+
+    // The server has ended its half.
+    void CountEmptyReceive() {
+        if (++EmptyReceives <= MostEmptyReceives) return;
+        Logger::LogError("接收服务端消息出现一个错误,错误信息size :0");
+        Close();
+    }
+
+    engine::Socket Socket;
+    MessageReader Reader;
+    int EmptyReceives = 0;
+    std::shared_ptr<ReceiveQueue> Queue;
+    std::shared_ptr<std::atomic<int>> Threads;
+};
+
+struct Clients {
+    NetWorkClient Main, GameServer;
+};
+
+NetWorkClient& NetWorkClient::Instance() {
+    return engine::Single<Clients>().Main;
+}
+
+NetWorkClient& NetWorkClient::InstanceGS() {
+    return engine::Single<Clients>().GameServer;
+}
+
+// Whoever waits for room in the queue gives up; then the threads end.
+NetWorkClient::~NetWorkClient() {
+    if (m_Connection) m_Connection->Socket.Close();
+    if (m_Queue) m_Queue->Close();
+    m_Connection = nullptr;
+    while (int left = *m_Threads) m_Threads->wait(left);
+}
+
+bool NetWorkClient::IsConnected() const {
+    return m_Connection && m_Connection->Socket.IsConnected();
+}
+
+void NetWorkClient::ClientClose() {
+    if (m_Connection) m_Connection->Close();
+    m_Connection = nullptr;
+}
+
+void NetWorkClient::ClientSend(ByteBuffer& buffer) {
+    if (!IsConnected()) {
+        engine::LogError("clientSocket is null");
+        return AskToRestart();
+    }
+    uint16_t id = buffer.ReadUShort();
+    // All sliced messages are counted together.
+    auto frames = Instance().packResolver.Packing(id, buffer.ReadBytes());
+    try {
+        m_Connection->Socket.Send(frames);
+    } catch (const engine::SocketError& error) {
+        Logger::LogError(fmt::format("ClientSend_SocketError:{}, ProtocolID::{}", EnumName(error.Kind), id));
+        ClientClose();
+        AskToRestart();
+    }
+}
+
+void NetWorkClient::ConnectZLS() {
+    SetSocketConnectType();
+    const auto& entries = Constants::Instance().SocketIps;
+    if (entries.empty()) return Logger::LogError("当前没有可以连接的Ip！！！！！");
+    int first = engine::App::Get().Random.Range(0, int(entries.size()));
+    ServerAddress server(entries[size_t(first)]);
+    ConnectZLS(server.Host, server.Port);
+}
+
+void NetWorkClient::ConnectZLS(const std::string& strIP, int port) {
+    Logger::LogError(Format("请求连接地址Ip=>{0} 是否是Ipv6=>{1}", strIP, !m_IPAddress.empty()));
+    try {
+        Connect(strIP, port, Nagle::On);
+        Raise(Protocal::ConnectZLS);
+    } catch (const std::exception& failure) {
+        Logger::LogError(Format("异常地址Ip：{0}", strIP));
+        m_SocketIps.push_back(strIP);
+        CatchErrorHandleZLS(failure);
+    }
+}
+
+// Goes on with the first server that has not failed yet.
+void NetWorkClient::CatchErrorHandleZLS(const std::exception& failure) {
+    ClientClose();
+    SetSocketConnectType();
+    for (const std::string& entry : Constants::Instance().SocketIps) {
+        ServerAddress server(entry);
+        bool hasFailed = std::find(m_SocketIps.begin(), m_SocketIps.end(), server.Host) != m_SocketIps.end();
+        if (!hasFailed) return ConnectZLS(server.Host, server.Port);
+    }
+    Raise(Protocal::ConnectZLSException);
+    Logger::LogError("网络连接错误 " + Explain(failure));
+}
+
+void NetWorkClient::ConnectNGS() {
+    const std::string& address = Constants::Instance().SocketAddress;
+    int port = Constants::Instance().SocketPort;
+    Logger::LogError(Format("ConnectNGS::::{0}/{1}", address, port));
+    Logger::Log(Format("ConnectNGS::start::address::::{0}:::port:::{1}", address, port));
+    try {
+        SetSocketConnectType();
+        Connect(address, port, Nagle::Off);
+        Raise(Protocal::ConnectNGS);
+        Logger::Log(Format("ConnectNGS::end::address::::{0}:::port:::{1}", address, port));
+    } catch (const std::exception& failure) {
+        CatchErrorHandle(failure);
+    }
+}
+
+void NetWorkClient::ConnectGS(const std::string& strIP, uint32_t dwGameServerPort) {
+    Logger::Log(Format("ConnectGS::start::strIP::::{0}:::dwGameServerPort:::{1}", strIP, dwGameServerPort));
+    try {
+        SetSocketConnectType();
+        Connect(strIP, int(dwGameServerPort), Nagle::Off);
+        Logger::Log(Format("ConnectGS::end::strIP::::{0}:::dwGameServerPort:::{1}", strIP, dwGameServerPort));
+    } catch (const std::exception& failure) {
+        CatchErrorHandle(failure);
+    }
+}
+
+void NetWorkClient::CatchErrorHandle(const std::exception& failure) {
+    Raise(Protocal::ConnectNGSException);
+    Logger::LogError("网络连接错误 " + Explain(failure));
+    ClientClose();
+}
+
+void NetWorkClient::Connect(const std::string& host, int port, Nagle nagle) {
+    if (m_Connection) m_Connection->Socket.Close();
+    m_Connection = nullptr;
+    m_Queue = NetworkManager::sEvents();
+    packResolver = {};
+    PackResolver::ResetIDCard();
+    auto connection = Open(host, port);
+    connection->Socket.SetNoDelay(nagle == Nagle::Off);
+    m_Connection = connection;
+    connection->Socket.StartReceiving(
+        ReceiveSize, [connection](auto bytes, SocketFailure failure) { connection->ReceiveCallback(bytes, failure); });
+}
+
+std::shared_ptr<NetWorkClient::Connection> NetWorkClient::Open(const std::string& host, int port) {
+    if (!m_IPAddress.empty()) {
+        try {
+            return std::make_shared<Connection>(IPv4ToIPv6Change(host), port, AddressFamily::IPv6, *this);
+        } catch (const std::exception& failure) {  // IPv6 was not the only way after all
+            Logger::LogWarning(failure.what());
+        }
+    }
+    return std::make_shared<Connection>(host, port, AddressFamily::IPv4, *this);
+}
+
+// Only the translator of an IPv6-only network gives this address an IPv6 one.
+void NetWorkClient::SetSocketConnectType() {
+    std::string strURL = Constants::Instance().SocketUrl;
+    const auto& entries = Constants::Instance().SocketIps;
+    m_IPAddress.clear();
+    while (true) {
+        try {
+            for (const auto& address : engine::ResolveHost(engine::Address::Parse(strURL).Host, Timeout)) {
+                if (address.Family != AddressFamily::IPv6) continue;
+                m_IPAddress = address.Text;
+                return Logger::LogError("m_IPAddress:::::" + m_IPAddress);
+            }
+            return;
+        } catch (const std::exception& failure) {
+            Logger::LogError(Format("{0}:::::异常地址Ip：{1}", failure.what(), strURL));
+        }
+        if (m_iCheckSocketConnect >= entries.size()) return;
+        ServerAddress server(entries[m_iCheckSocketConnect++]);
+        strURL = fmt::format("http://{}:{}", server.Host, server.Port);
+    }
+}
+
+std::string NetWorkClient::IPv4ToIPv6Change(const std::string& Ipv4) const {
+    if (m_IPAddress.empty()) return Ipv4;
+    auto prefix = engine::Split(m_IPAddress, ':');
+    // The last 32 bits are two groups, or one that is written like an IPv4 address.
+    bool isDotted = engine::Contains(prefix.back(), ".");
+    prefix.resize(prefix.size() - (isDotted ? 1 : 2));
+    auto octets = engine::Split(Ipv4, '.');
+    auto octet = [&](size_t i) { return engine::Parse<uint8_t>(octets.at(i)); };
+    return fmt::format("{}:{:02X}{:02X}:{:02X}{:02X}", engine::Join(prefix, ":"), octet(0), octet(1), octet(2),
+                       octet(3));
+}

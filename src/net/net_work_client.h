@@ -1,0 +1,68 @@
+#pragma once
+
+#include <atomic>
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "net/network_manager.h"
+#include "net/pack_resolver.h"
+
+// One of the two connections to the servers. Everything here is called on the main thread, and blocks; what comes in is
+// read on a thread of its own.
+class NetWorkClient {
+ public:
+    // To a zone-list server at first, then to the login server.
+    static NetWorkClient& Instance();
+    // To the game server.
+    static NetWorkClient& InstanceGS();
+
+    NetWorkClient() = default;
+    ~NetWorkClient();
+    NetWorkClient(const NetWorkClient&) = delete;
+
+    // How it went is told by an event among the messages; only the game server's success is told by nothing.
+    void ConnectZLS();
+    void ConnectNGS();
+    void ConnectGS(const std::string& strIP, uint32_t dwGameServerPort);
+    void ClientClose();
+    bool IsConnected() const;
+
+    // From the buffer's position on: the message's id and its body.
+    void ClientSend(ByteBuffer& buffer);
+
+    // Of the game server's connection: the server takes messages.
+    bool IsConnectGS = false;
+    // Of the main connection: there has been a game server, and its messages go nowhere else.
+    bool IsOpenConnectGSSwitcher = false;
+
+    // Finds out whether there is only IPv6 here.
+    void SetSocketConnectType();
+    // The address under which an IPv4 host can be reached.
+    std::string IPv4ToIPv6Change(const std::string& Ipv4) const;
+
+ private:
+    struct Connection;
+
+    void ConnectZLS(const std::string& strIP, int port);
+    void CatchErrorHandleZLS(const std::exception& failure);
+    void CatchErrorHandle(const std::exception& failure);
+    enum class Nagle { On, Off };
+    // Throws when there is no way to the server.
+    void Connect(const std::string& host, int port, Nagle nagle);
+    std::shared_ptr<Connection> Open(const std::string& host, int port);
+
+    std::shared_ptr<Connection> m_Connection;
+    PackResolver packResolver;
+    // How many threads still receive, also for earlier connections.
+    std::shared_ptr<std::atomic<int>> m_Threads = std::make_shared<std::atomic<int>>();
+    // Where they put what comes.
+    std::shared_ptr<ReceiveQueue> m_Queue;
+
+    // Zone-list servers that could not be reached.
+    std::vector<std::string> m_SocketIps;
+    // The next zone-list server to try when nothing else tells what kind of network this is.
+    size_t m_iCheckSocketConnect = 0;
+    // Where there is only IPv6, IPv4 hosts are reached through addresses that begin like this one; else empty.
+    std::string m_IPAddress;
+};

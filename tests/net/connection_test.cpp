@@ -1,0 +1,216 @@
+#include <random>
+
+#include "core/config_file.h"
+#include "core/lock_free_queue.h"
+#include "engine/network/socket.h"
+#include "tests/support/log_recorder.h"
+#include "tests/support/message_server.h"
+#include "tests/support/network.h"
+
+using Messages = std::vector<NetworkShell::Message>;
+
+static constexpr int Opened = 101, Failed = 104;
+
+static std::string RandomBody(std::mt19937& random, size_t length) {
+    std::string body(length, '\0');
+    for (char& byte : body) byte = char(random());
+    return body;
+}
+
+// IPv4 hosts are found below ::, this one at ::1.
+static void ConnectOverIPv6(NetworkShell& shell, int port) {
+    Constants::Instance().SocketUrl = "http://[::1:1]";
+    Constants::Instance().SocketAddress = "0.0.0.1";
+    Constants::Instance().SocketPort = port;
+    shell.Network->SendConnect();
+}
+
+TEST(Connection, ExchangesMessagesHoweverTheyAreCut) {
+    for (int family : {AF_INET, AF_INET6}) {
+        NetworkShell shell;
+        MessageServer server(family);
+        family == AF_INET ? shell.ConnectTo(server.Port) : ConnectOverIPv6(shell, server.Port);
+        server.Accept();
+
+        std::mt19937 random(7);
+        Messages sent = {{Opened, std::string(1, '\0')}};
+        std::string stream;
+        for (size_t length : {0, 1, 498, 499, 952, 953, 5000, 65535, 3, 64, 0}) {
+            int id = 25000 + int(sent.size());
+            std::string body = RandomBody(random, length);
+            stream += length > 498 ? MessageServer::Sliced(id, body) : MessageServer::FrameOf(id, body);
+            sent.emplace_back(id, body);
+            auto buffer = std::make_shared<ByteBuffer>();
+            buffer->WriteUShort(uint16_t(id));
+            buffer->WriteBytes({body.begin(), body.end()});
+            shell.Network->SendMessage(buffer);
+            EXPECT_EQ(server.ReadMessage(), sent.back());
+        }
+        // In pieces of every size: torn inside the headers, and several frames in one.
+        for (size_t position = 0, size = 1; position < stream.size(); position += size, size = random() % 1500 + 1) {
+            ASSERT_TRUE(server.Write(std::string_view(stream).substr(position, size)));
+            if (position < 100) std::this_thread::sleep_for(std::chrono::milliseconds(1));
+        }
+        EXPECT_TRUE(shell.StepUntil([&] { return shell.Passed.size() >= sent.size(); }));
+        EXPECT_EQ(shell.Passed, sent);
+    }
+}
+
+TEST(Connection, ForgetsHalfAMessageWhenTheServerCloses) {
+    NetworkShell shell;
+    MessageServer server;
+    std::string sliced = MessageServer::Sliced(25001, std::string(900, 'x')),
+                whole = MessageServer::FrameOf(25002, "a");
+    // With what ends the first connection; behind a whole message nothing of it may be left.
+    for (const std::string& end : {sliced.substr(0, 502), sliced.substr(0, 700), whole.substr(0, 1),
+                                   MessageServer::Number(13, 2), MessageServer::FrameOf(1, "short", 128)}) {
+        shell.ConnectTo(server.Port);
+        server.Accept();
+        server.Write(whole + end);
+        server.Close();
+        NetWorkClient& client = NetWorkClient::Instance();
+        EXPECT_TRUE(shell.StepUntil([&] { return !client.IsConnected(); }));
+
+        shell.ConnectTo(server.Port);
+        server.Accept();
+        server.Write(sliced + whole);
+        Messages expected = {{Opened, std::string(1, '\0')},
+                             {25002, "a"},
+                             {Opened, std::string(1, '\0')},
+                             {25001, std::string(900, 'x')},
+                             {25002, "a"}};
+        EXPECT_TRUE(shell.StepUntil([&] { return shell.Passed.size() >= expected.size(); }));
+        EXPECT_EQ(shell.TakePassed(), expected);
+        server.Reset();
+        EXPECT_TRUE(shell.StepUntil([&] { return !client.IsConnected(); }));
+    }
+}
+
+// Sends numbered messages without end, and stops where the client stops reading.
+static std::jthread Flood(MessageServer& server, int id) {
+    return std::jthread([&server, id] {
+        for (uint32_t i = 0; server.Write(MessageServer::FrameOf(id, MessageServer::Number(i, 4))); ++i) {
+        }
+    });
+}
+
+TEST(Connection, ClosesWhileItsThreadWaitsForRoom) {
+    auto shell = std::make_unique<NetworkShell>();
+    MessageServer first, second;
+    shell->ConnectTo(first.Port);
+    first.Accept();
+    {
+        auto flood = Flood(first, 25001);
+        while (!NetworkManager::sEvents()->IsFull()) std::this_thread::yield();
+        shell->Network->Logout();
+    }
+    shell->ConnectTo(second.Port);
+    second.Accept();
+    second.Write(MessageServer::FrameOf(25002, "new"));
+    EXPECT_TRUE(shell->StepUntil([&] {
+        return std::find(shell->Passed.begin(), shell->Passed.end(), NetworkShell::Message(25002, "new")) !=
+               shell->Passed.end();
+    }));
+    uint32_t count = 0;
+    for (const auto& [id, body] : shell->Passed) {
+        if (id != 25001) continue;
+        ASSERT_EQ(body, MessageServer::Number(count++, 4));
+    }
+    EXPECT_GE(count, 511u);
+
+    // The same at the end of the run.
+    auto flood = Flood(second, 25001);
+    while (!NetworkManager::sEvents()->IsFull()) std::this_thread::yield();
+    shell = nullptr;
+}
+
+TEST(Connection, AsksToRestartWhenItCannotSend) {
+    NetworkShell shell;
+    LogRecorder log;
+    shell.Network->SendPingTimeTest();
+    EXPECT_TRUE(log.Has("clientSocket is null"));
+
+    MessageServer server;
+    shell.ConnectTo(server.Port);
+    server.Accept();
+    server.Reset();
+    auto sendsUntilItFails = [&] {
+        shell.Network->SendPingTimeTest();
+        return log.Has("ClientSend_SocketError:") || !NetWorkClient::Instance().IsConnected();
+    };
+    EXPECT_TRUE(shell.StepUntil(sendsUntilItFails));
+    EXPECT_FALSE(NetWorkClient::Instance().IsConnected());
+
+    Listener refusing(Listener::Refuses);
+    shell.App.Step();
+    shell.TakePassed();
+    shell.ConnectTo(refusing.Port);
+    shell.App.Step();
+    EXPECT_EQ(shell.Passed, Messages({{Failed, std::string(1, '\0')}}));
+    EXPECT_TRUE(log.Has("Connection refused,错误类型:SocketError"));
+}
+
+TEST(ZoneListConnection, TriesEachServerUntilOneAnswers) {
+    for (uint32_t seed = 0; seed < 6; ++seed) {
+        NetworkShell shell;
+        MessageServer server;
+        shell.App.Random.Seed(seed);
+        std::string port = ":" + std::to_string(server.Port);
+        Constants::Instance().SocketIps = {"127.0.0.2" + port, "127.0.0.3" + port, "127.0.0.1" + port};
+        shell.Network->SendConnectZLS();
+        server.Accept();
+        shell.App.Step();
+        // Which zones there are, for master 0 on another platform than a phone's; and the notices.
+        EXPECT_EQ(server.ReadMessage(), MessageServer::Message(1, std::string("\0\0\0\0\3", 5)));
+        EXPECT_EQ(server.ReadMessage(), MessageServer::Message(3, ""));
+        EXPECT_EQ(Ioo::GameManager()->connectionState, 1);
+    }
+}
+
+TEST(ZoneListConnection, TellsOnceThatNoServerAnswers) {
+    NetworkShell shell;
+    LogRecorder log;
+    struct {
+        int Count = 0;
+        void OnError(LoadErrorType error) { Count += error == LoadErrorType::LET_ZlsError; }
+    } errors;
+    EventDispatcher::AddEventListener<LoadErrorType>(Events::NetWorkEvent::ZLSError,
+                                                     {&errors, &decltype(errors)::OnError});
+    shell.Network->SendConnectZLS();
+    shell.App.Step();
+    EXPECT_EQ(errors.Count, 0);
+    EXPECT_TRUE(log.Has("当前没有可以连接的Ip！！！！！"));
+
+    Constants::Instance().SocketIps = {"127.0.0.2:1", "127.0.0.3", "127.0.0.4:1"};
+    shell.Network->SendConnectZLS();
+    shell.App.Step(2);
+    EXPECT_EQ(errors.Count, 1);
+    EXPECT_TRUE(log.Has("没有获取到端口值，将返回默认端口号5585。"));
+    for (std::string host : {"127.0.0.2", "127.0.0.3", "127.0.0.4"}) {
+        EXPECT_EQ(std::count(log.Texts.begin(), log.Texts.end(), "异常地址Ip：" + host), 1);
+    }
+}
+
+TEST(Connection, ReachesIPv4HostsThroughAnIPv6Network) {
+    NetworkShell shell;
+    NetWorkClient& client = NetWorkClient::Instance();
+    const struct {
+        const char *probe, *host, *address;
+    } cases[] = {
+        {"http://[64:ff9b::c0a8:201]/", "192.0.2.1", "64:ff9b::C000:0201"},
+        {"http://[64:ff9b::c0a8:201]/", "203.0.113.5", "64:ff9b::CB00:7105"},
+        {"http://192.0.2.1:80/", "192.0.2.1", "192.0.2.1"},
+    };
+    for (const auto& c : cases) {
+        Constants::Instance().SocketUrl = c.probe;
+        client.SetSocketConnectType();
+        EXPECT_EQ(client.IPv4ToIPv6Change(c.host), c.address);
+    }
+
+    // That is no way to the server after all.
+    MessageServer server;
+    Constants::Instance().SocketUrl = "http://[::1]";
+    shell.ConnectTo(server.Port);
+    server.Accept();
+    EXPECT_TRUE(client.IsConnected());
+}

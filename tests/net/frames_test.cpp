@@ -1,0 +1,115 @@
+#include <random>
+
+#include "engine/preferences/preferences.h"
+#include "net/message_reader.h"
+#include "tests/support/message_server.h"
+#include "tests/support/network.h"
+
+static std::shared_ptr<ByteBuffer> MessageOf(uint16_t id, size_t length) {
+    auto message = std::make_shared<ByteBuffer>();
+    message->WriteUShort(id);
+    message->WriteBytes(std::vector<uint8_t>(length, 'x'));
+    return message;
+}
+
+TEST(Frames, CarryWhatTheServerExpects) {
+    NetworkShell shell;
+    MessageServer server;
+    shell.ConnectTo(server.Port);
+    server.Accept();
+
+    struct Slice {
+        int Whole, Length, Index, Position, Message;
+    };
+    const struct {
+        size_t Length;
+        std::vector<Slice> Slices;
+    } cases[] = {
+        {0, {}},
+        {498, {}},
+        {499, {{499, 476, 0, 0, 0}, {499, 23, 1, 476, 0}}},
+        {10, {}},
+        {952, {{952, 476, 0, 0, 1}, {952, 476, 1, 476, 1}}},
+    };
+    int number = 5;
+    for (const auto& c : cases) {
+        shell.Network->SendMessage(MessageOf(16003, c.Length));
+        for (size_t i = 0; i < std::max<size_t>(c.Slices.size(), 1); ++i) {
+            std::string data(c.Length, 'x');
+            if (!c.Slices.empty()) {
+                const Slice& slice = c.Slices[i];
+                data = MessageServer::Number(uint32_t(slice.Whole), 2) +
+                       MessageServer::Number(uint32_t(slice.Length), 2) +
+                       MessageServer::Number(uint32_t(slice.Index), 2) +
+                       MessageServer::Number(uint32_t(slice.Position), 2) +
+                       MessageServer::Number(uint32_t(slice.Message), 4) + std::string(size_t(slice.Length), 'x');
+            }
+            auto frame = server.ReadFrame();
+            int length = int(data.size());
+            EXPECT_EQ(frame.Data, data);
+            EXPECT_EQ(frame.Length, 14 + length);
+            EXPECT_EQ(frame.InnerLength, 10 + length);
+            EXPECT_EQ(frame.Count, 1);
+            EXPECT_EQ(frame.Flag, c.Slices.empty() ? 0 : 128);
+            EXPECT_EQ(frame.Id, 16003);
+            EXPECT_EQ(frame.Connection, 0);
+            EXPECT_EQ(frame.Number, number++);
+        }
+    }
+    engine::Single<engine::Preferences>().SetInt("m_wCurIDCard", 1999);
+    for (int expected : {1999, 2000, 5, 6}) {
+        shell.Network->SendPingTimeTest();
+        EXPECT_EQ(server.ReadFrame().Number, expected);
+    }
+    EXPECT_THROW(shell.Network->SendMessage(MessageOf(16003, 65536)), std::length_error);
+    EXPECT_TRUE(NetWorkClient::Instance().IsConnected());
+}
+
+TEST(MessageReader, SurvivesDamagedFrames) {
+    std::mt19937 random(1);
+    int failures = 0, messages = 0;
+    for (int round = 0; round < 400; ++round) {
+        std::string stream;
+        for (size_t length : {3, 90, 0, 70}) {
+            std::string body(length, char(round));
+            stream += random() % 2 ? MessageServer::Sliced(22001, body, 30) : MessageServer::FrameOf(22001, body);
+        }
+        for (uint32_t damage = random() % 6; damage > 0; --damage) stream[random() % stream.size()] = char(random());
+        if (round % 10 == 0) std::generate(stream.begin(), stream.end(), std::ref(random));
+        stream += std::string(70000, char(random() % 4));  // for frames that have become too long
+
+        MessageReader reader;
+        auto count = [&](uint16_t, const std::vector<uint8_t>& body) {
+            ++messages;
+            EXPECT_LE(body.size(), 65535u);
+        };
+        std::vector<uint8_t> bytes(stream.begin(), stream.end());
+        try {
+            for (std::span<const uint8_t> left(bytes); !left.empty();) {
+                size_t length = std::min<size_t>(left.size(), random() % 7000 + 1);
+                reader.Read(left.first(length), count);
+                left = left.subspan(length);
+            }
+        } catch (const ReadError&) {
+            ++failures;
+        }
+    }
+    EXPECT_GT(failures, 100);
+    EXPECT_GT(messages, 400);
+}
+
+TEST(MessageReader, RefusesSlicesThatDoNotFit) {
+    std::string slice = MessageServer::Sliced(1, std::string(100, 'x'), 60);
+    std::string first = slice.substr(0, 14 + 12 + 60);
+    const std::string cases[] = {
+        first + first,                                               // more than the whole message
+        MessageServer::FrameOf(1, first.substr(14, 12 + 59), 128),   // more than the frame has
+        MessageServer::FrameOf(1, first.substr(14, 11), 128),        // half a header
+        MessageServer::Number(13, 2) + MessageServer::Number(1, 2),  // no frame
+    };
+    for (const std::string& stream : cases) {
+        MessageReader reader;
+        std::vector<uint8_t> bytes(stream.begin(), stream.end());
+        EXPECT_THROW(reader.Read(bytes, [](uint16_t, const auto&) { ADD_FAILURE(); }), ReadError);
+    }
+}

@@ -1,0 +1,57 @@
+// The game shell with its connections to the servers.
+#pragma once
+
+#include <functional>
+#include <thread>
+
+#include "core/constants.h"
+#include "core/event_dispatcher.h"
+#include "core/events.h"
+#include "core/game_manager.h"
+#include "core/ioo.h"
+#include "core/time_manager.h"
+#include "net/net_work_client.h"
+#include "ui/panel_manager.h"
+#include "world/scene_manager.h"
+
+struct NetworkShell {
+    NetworkShell() {
+        Constants::Instance().SocketUrl = "http://127.0.0.1";
+        auto shell = engine::SceneObject::Create("GameManager");
+        Ioo::SetManager(shell->Add<GameManager>());
+        shell->Add<CPanelManager>();
+        shell->Add<CTimeManager>();
+        shell->Add<CSceneManager>();
+        Network = shell->Add<NetworkManager>();
+        EventDispatcher::AddEventListener<uint16_t, std::shared_ptr<ByteBuffer>>(Events::NetWorkEvent::Socket,
+                                                                                 {this, &NetworkShell::OnSocket});
+        App.Step();
+    }
+
+    void ConnectTo(int port) {
+        Constants::Instance().SocketAddress = "127.0.0.1";
+        Constants::Instance().SocketPort = port;
+        Network->SendConnect();
+    }
+
+    // What went on to the scripts, from where the client had read it to.
+    using Message = std::pair<int, std::string>;
+    std::vector<Message> Passed;
+    std::vector<Message> TakePassed() { return std::exchange(Passed, {}); }
+    void OnSocket(uint16_t id, std::shared_ptr<ByteBuffer> body) {
+        auto rest = body->ReadBytes();
+        Passed.emplace_back(id, std::string(rest.begin(), rest.end()));
+    }
+
+    // Runs frames until it is so; false after ten seconds.
+    bool StepUntil(const std::function<bool()>& isSo) {
+        for (auto end = std::chrono::steady_clock::now() + std::chrono::seconds(10); !isSo(); App.Step()) {
+            if (std::chrono::steady_clock::now() > end) return false;
+            std::this_thread::sleep_for(std::chrono::milliseconds(1));
+        }
+        return true;
+    }
+
+    engine::App App;
+    engine::Ref<NetworkManager> Network;
+};
