@@ -1,34 +1,77 @@
 #pragma once
 
+#include <deque>
+#include <memory>
 #include <string>
 
 #include "assets/handle_param.h"
+#include "engine/base/enum_names.h"
+#include "engine/base/ordered_map.h"
 #include "engine/objects/scene_object.h"
+#include "engine/routines/routine.h"
 #include "tables/records/load_order_info.h"
 
-// Hands out copies of templates, and takes them back to hand them out again.
-// Unfinished.
+// Hands out copies of the templates of one folder, and takes them back to hand them out again.
 class CNewSpawnPool : public engine::Referable {
  public:
     using LOAD_RESOURCES_TYPE = CLoadOrderInfo::LOAD_RESOURCES_TYPE;
+    using Instance = engine::Ref<engine::SceneObject>;
+    // Which instances are counted: those in use, the idle ones, or both.
+    NAMED_ENUM(EResourceType, TypeNone, TypeShow, TypeHide, TypeAll);
 
-    CNewSpawnPool(const std::string& szPoolName, LOAD_RESOURCES_TYPE type)
-        : poolName(szPoolName), m_ResoureType(type) {}
+    // The type says where idle instances are parked.
+    CNewSpawnPool(const std::string& szPoolName, LOAD_RESOURCES_TYPE type, const std::string& assetPath);
 
     const std::string poolName;
-    // The folder of its templates.
-    std::string AssetPath;
+    // The folder.
+    const std::string AssetPath;
 
-    // The callback gets the copy, or null when there is no such template, and the caller's own value: inside the call
-    // when the template is loaded.
-    void BuildObj(const std::string& /*szAssetName*/, const ResCallBackHandle& /*hCB*/,
-                  const engine::Value& /*paramObjs*/) {}
-    void BuildObj(const std::string& /*szAssetName*/, const ResCallBackHandle& /*hCB*/,
-                  const engine::Value& /*paramObjs*/, const engine::Vector3& /*pos*/,
-                  const engine::Quaternion& /*rotation*/) {}
+    // The callback gets the instance, or null when there is no such template, and the caller's own value: inside the
+    // call when the template is loaded. It may give the instance back at once. With a player's attributes as the value,
+    // the instance that had that player's name is preferred.
+    void BuildObj(const std::string& szAssetName, const ResCallBackHandle& hCB, const engine::Value& paramObjs,
+                  const engine::Vector3& pos = {}, const engine::Quaternion& rotation = {});
     // What it did not hand out is left alone.
-    void ReleaseObj(const engine::Ref<engine::SceneObject>& /*instance*/) {}
+    void ReleaseObj(Instance instance);
+    // Destroys the instance and the idle ones of its template. The template goes too, unless all scenes share it and
+    // not everything is to go.
+    void DestroyObject(Instance instance, bool bWholeResouce);
+
+    // Destroys all idle instances, one of each template in a frame.
+    void ClearReleaseObject();
+    // Destroys all instances, and the templates as above.
+    void Destroy(bool bWholeResouce);
+
+    int GetCurrentPrefabNum(const std::string& strAssetName, EResourceType eType) const;
+    // Of all templates.
+    int GetAllPrefabNum(EResourceType eType) const;
 
  private:
-    LOAD_RESOURCES_TYPE m_ResoureType;
+    // A template and its instances.
+    struct CObjPool {
+        const std::string strPrefabName;
+        const Instance ObjectPrefab;
+        // Idle ones, each with the name that it had when it was given back.
+        engine::OrderedMap<Instance, std::string> m_DicFreeObject = {};
+        int m_iCurrentUsingNum = 0;
+        // Those that are being destroyed one after the other.
+        std::deque<Instance> Leaving = {};
+        engine::Routine m_CurrentCoroutine = {};
+    };
+    using ObjPool = std::shared_ptr<CObjPool>;
+
+    void OnLoadPrefabObj(const engine::Ref<engine::Object>& prefabObj, const std::shared_ptr<CHandleParam>& hP);
+    void BuildObjectLocal(const ObjPool& pool, const CHandleParam& hP);
+    static Instance TakeFreeObject(CObjPool& pool, const engine::Value& paramObjs);
+    ObjPool FindPool(const std::string& strAssetName) const;
+    void ClearPool(const std::string& strAssetName, bool bWholeResouce);
+    static engine::Routine DestroyOneByOne(ObjPool pool);
+    // Effects on the screen's layer are not counted.
+    bool IsCounted(const Instance& instance) const;
+
+    const LOAD_RESOURCES_TYPE m_ResoureType;
+    // By the template's name.
+    engine::OrderedMap<std::string, ObjPool> m_DicReleaseObjectPool;
+    // Whatever is handed out, with the pool that it came from.
+    engine::OrderedMap<Instance, ObjPool> m_DicUsingObject;
 };

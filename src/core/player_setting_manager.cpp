@@ -24,3 +24,7 @@ CPlayerSettingManager::GameQualityLevel CPlayerSettingManager::GetCurrentModileS
     if (processors < 6 || memory < 5 * BaseMemorySize) return TYPE_GAME_LEVEL_Middle;
     return TYPE_GAME_LEVEL_High;
 }
+
+bool CPlayerSettingManager::IsClearResource() const {
+    return engine::Single<engine::Device>().MemoryMegabytes <= 2 * BaseMemorySize;
+}

@@ -11,4 +11,6 @@ class CPlayerSettingManager {
 
     // What the device can do.
     GameQualityLevel GetCurrentModileSetting() const;
+    // Whether it has so little memory that unused resources are given up early.
+    bool IsClearResource() const;
 };

@@ -4,10 +4,24 @@
 
 #include "core/new_spawn_pool.h"
 
-// The instance pools, one for each kind of object. There are none before Startup.
-// Unfinished.
-class CPoolManage {
+// The instance pools, one for each kind of object.
+class CPoolManage : public engine::Referable {
  public:
+    CPoolManage();
+
     using Pool = std::shared_ptr<CNewSpawnPool>;
-    Pool UI, Particle, Bullet, Npc, Player, SpdItem, Plot, MapEffect;
+    const Pool UI, Particle, Bullet, Npc, Player, SpdItem, Plot, MapEffect;
+
+    // After so many seconds, idle instances are destroyed on devices with little memory.
+    float m_fClearPoolTime = 60;
+    // What is left of them.
+    float m_fCurrentPoolLeaveTime = 0;
+
+    // From now on the constants set the period.
+    void Startup();
+    void InitTime();
+    // Once in every frame.
+    void UpdateReleasePool(bool bIsComeIn);
+    // Destroys everything but the panels: all of it, or all but the templates that all scenes share.
+    void Shutdown(bool bWholeResouce);
 };

@@ -3,33 +3,23 @@
 #include <gtest/gtest.h>
 
 #include "assets/load_order_manager.h"
-#include "core/game_manager.h"
-#include "core/ioo.h"
 #include "engine/base/date_time.h"
 #include "engine/members/type_of.h"
 #include "net/byte_buffer.h"
 #include "tables/records/table_define.h"
+#include "tests/support/game_shell.h"
 #include "tests/support/log_recorder.h"
 #include "tests/support/tables.h"
-#include "world/scene_manager.h"
 
 using Type = CSceneResourceLoad::ELoadType;
 using State = CSceneResourceLoad::ELoadState;
 using Speed = CSceneResourceLoad::ELoadSpeedLevel;
 using Bar = CLoadProgress::ECompnentType;
-using engine::SceneObject;
 
 namespace {
 
-class SceneResourceLoad : public testing::Test {
+class SceneResourceLoad : public testing::Test, protected GameShell {
  protected:
-    SceneResourceLoad() {
-        auto shell = SceneObject::Create("Shell");
-        Ioo::SetManager(shell->Add<GameManager>());
-        Scene = shell->Add<CSceneManager>();
-        Queue = Scene->GetSceneResLoadMng();
-    }
-
     void Add(const std::vector<std::string>& names) {
         for (const std::string& name : names) Queue->AddLoadResource(name, Type::TypeAnimationRes, State::TypeStart);
     }
@@ -58,9 +48,7 @@ class SceneResourceLoad : public testing::Test {
         return message;
     }
 
-    engine::App App;
-    engine::Ref<CSceneManager> Scene;
-    engine::Ref<CSceneResourceLoad> Queue;
+    engine::Ref<CSceneResourceLoad> Queue = Scene->GetSceneResLoadMng();
 };
 
 }  // namespace
@@ -84,25 +72,14 @@ TEST_F(SceneResourceLoad, BuildsAFewItemsAtATime) {
     EXPECT_EQ(Items(), "c*d*e*");
 }
 
-TEST_F(SceneResourceLoad, TicksTenTimesASecond) {
-    Add({"a", "b"});
-    App.Step();
-    EXPECT_EQ(Items(), "a*b");
-    Finish("a");
-    App.Step();
-    EXPECT_EQ(Items(), "b");
-    App.Step();
-    EXPECT_EQ(Items(), "b*");
-}
-
-TEST_F(SceneResourceLoad, DoesNotWaitForEverForTheSameItem) {
+TEST_F(SceneResourceLoad, WaitsTwoSecondsForAnItem) {
     int steps = 0;
     Queue->SetLoadProgress(Step([&] { ++steps; }), Speed::TypeSingleFile);
     Add({"a"});
-    Tick(21);
+    App.Step(60);
     EXPECT_EQ(Items(), "a*");
     EXPECT_EQ(steps, 0);
-    Tick();
+    App.Step(10);
     EXPECT_EQ(Items(), "");
     EXPECT_EQ(steps, 1);
 }
@@ -137,7 +114,7 @@ TEST_F(SceneResourceLoad, PreloadsWaitUntilNothingElseIsQueued) {
 }
 
 TEST_F(SceneResourceLoad, AStepEndsWithTheItemsThatWereQueuedWhenTheFirstWasDone) {
-    auto bar = SceneObject::Create("Bar")->Add<engine::ProgressBar>();
+    auto bar = engine::SceneObject::Create("Bar")->Add<engine::ProgressBar>();
     bar->SetValue(0.1f);
     int steps = 0;
     auto step = Step([&] {

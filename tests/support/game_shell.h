@@ -1,0 +1,39 @@
+// A run with the game shell's managers, and with resources of a test's own.
+#pragma once
+
+#include "assets/asset_manager.h"
+#include "assets/resource_manager.h"
+#include "audio/music_manage.h"
+#include "core/game_manager.h"
+#include "core/ioo.h"
+#include "engine/base/text.h"
+#include "tests/support/bundles.h"
+#include "world/scene_manager.h"
+
+struct GameShell {
+    GameShell() {
+        Assets = engine::SceneObject::Create("AssetManager")->Add<CAssetManager>();
+        Ioo::SetAssetBundleManager(Assets);
+        auto shell = engine::SceneObject::Create("Shell");
+        Ioo::SetManager(shell->Add<GameManager>());
+        shell->Add<CMusicManage>();
+        shell->Add<ResourceManager>();
+        Scene = shell->Add<CSceneManager>();
+        App.Step();
+    }
+
+    // Templates of one empty object, named like the last part of their path: "AllPrefabs/Effect/Fire".
+    void Install(const std::vector<std::string>& templates) {
+        auto manifest = std::make_shared<CAssetManifest>();
+        for (const std::string& path : templates) {
+            std::string bundle = AssetPath::GetAssetBundleName(path), name = path.substr(path.rfind('/') + 1);
+            WriteBundle(bundle, name + ".prefab", R"({"objects": [{"name": ")" + name + R"("}]})");
+            AddEntry(*manifest, bundle);
+        }
+        Assets->SaveAssetData(manifest, nullptr);
+    }
+
+    engine::App App;
+    engine::Ref<CAssetManager> Assets;
+    engine::Ref<CSceneManager> Scene;
+};
