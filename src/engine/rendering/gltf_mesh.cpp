@@ -1,5 +1,7 @@
 #include "engine/rendering/gltf_mesh.h"
 
+#include <numeric>
+
 #include "engine/base/json.h"
 
 namespace engine {
@@ -11,6 +13,20 @@ template <class T, class Make>
 void Append(std::vector<T>& list, size_t before, size_t count, const T& missing, const Make& make) {
     list.resize(before, missing);
     for (size_t i = 0; i < count; ++i) list.push_back(make(i));
+}
+
+// The corners of the triangles; this primitive has so many vertices behind those of others.
+std::vector<uint32_t> ReadCorners(const GltfFile& file, const Json& primitive, size_t before, size_t count) {
+    std::vector<uint32_t> corners(count);
+    std::iota(corners.begin(), corners.end(), 0);
+    if (auto indices = primitive.find("indices"); indices != primitive.end()) {
+        corners = file.Integers(indices->get<int>(), 1);
+    }
+    for (uint32_t& corner : corners) {
+        if (corner >= count) throw std::runtime_error("A glTF mesh has triangles without vertices");
+        corner += uint32_t(before);
+    }
+    return corners;
 }
 
 void AppendPrimitive(const GltfFile& file, const Json& primitive, MeshData& mesh) {
@@ -56,16 +72,7 @@ void AppendPrimitive(const GltfFile& file, const Json& primitive, MeshData& mesh
         });
     });
 
-    std::vector<uint32_t>& corners = mesh.SubMeshes.emplace_back();
-    if (auto indices = primitive.find("indices"); indices != primitive.end()) {
-        corners = file.Integers(indices->get<int>(), 1);
-    } else {
-        for (uint32_t i = 0; i < count; ++i) corners.push_back(i);
-    }
-    for (uint32_t& corner : corners) {
-        if (corner >= count) throw std::runtime_error("A glTF mesh has triangles without vertices");
-        corner += uint32_t(before);
-    }
+    mesh.SubMeshes.push_back(ReadCorners(file, primitive, before, count));
 }
 
 }  // namespace

@@ -41,6 +41,18 @@ void TakeKey(const SDL_KeyboardEvent& event) {
     }
 }
 
+void TakeMouse(const SDL_Event& event, SDL_Window& window) {
+    Input& input = Single<Input>();
+    bool down = event.type == SDL_MOUSEBUTTONDOWN;
+    if (event.type == SDL_MOUSEWHEEL) return input.TurnWheel(event.wheel.preciseY);
+    if (event.type == SDL_MOUSEMOTION) return input.MouseMove(MousePosition(window, event.motion.x, event.motion.y));
+    if (event.button.button == SDL_BUTTON_LEFT) {
+        input.MouseButton(down, MousePosition(window, event.button.x, event.button.y));
+    } else if (event.button.button == SDL_BUTTON_MIDDLE) {
+        down ? input.KeyDown(Key::MiddleButton) : input.KeyUp(Key::MiddleButton);
+    }
+}
+
 }  // namespace
 
 bool WindowEvents::Take(SDL_Window& window) {
@@ -50,7 +62,6 @@ bool WindowEvents::Take(SDL_Window& window) {
 }
 
 void WindowEvents::Take(const SDL_Event& event, SDL_Window& window) {
-    Input& input = Single<Input>();
     switch (event.type) {
         case SDL_QUIT:
             App::Get().Quit();
@@ -60,38 +71,20 @@ void WindowEvents::Take(const SDL_Event& event, SDL_Window& window) {
             TakeKey(event.key);
             break;
         case SDL_TEXTINPUT:
-            input.TypeText(event.text.text);
+            Single<Input>().TypeText(event.text.text);
             break;
         case SDL_MOUSEWHEEL:
-            input.TurnWheel(event.wheel.preciseY);
-            break;
         case SDL_MOUSEMOTION:
-            if (event.motion.which == SDL_TOUCH_MOUSEID) break;
-            input.MouseMove(MousePosition(window, event.motion.x, event.motion.y));
-            break;
         case SDL_MOUSEBUTTONDOWN:
-        case SDL_MOUSEBUTTONUP: {
-            bool down = event.type == SDL_MOUSEBUTTONDOWN;
-            if (event.button.which == SDL_TOUCH_MOUSEID) break;
-            if (event.button.button == SDL_BUTTON_LEFT) {
-                input.MouseButton(down, MousePosition(window, event.button.x, event.button.y));
-            } else if (event.button.button == SDL_BUTTON_MIDDLE) {
-                down ? input.KeyDown(Key::MiddleButton) : input.KeyUp(Key::MiddleButton);
-            }
+        case SDL_MOUSEBUTTONUP:
+            // The mouse that SDL makes of a finger would be a second touch. All these events say alike whose they are.
+            if (event.button.which != SDL_TOUCH_MOUSEID) TakeMouse(event, window);
             break;
-        }
         case SDL_FINGERDOWN:
-            input.TouchDown(FingerNumber(event.tfinger.fingerId), ToScreen(event.tfinger.x, event.tfinger.y));
-            break;
         case SDL_FINGERMOTION:
-            input.TouchMove(FingerNumber(event.tfinger.fingerId), ToScreen(event.tfinger.x, event.tfinger.y));
+        case SDL_FINGERUP:
+            TakeFinger(event.tfinger);
             break;
-        case SDL_FINGERUP: {
-            int finger = FingerNumber(event.tfinger.fingerId);
-            input.TouchUp(finger);
-            m_Fingers[size_t(finger)] = None;
-            break;
-        }
         case SDL_WINDOWEVENT:
             if (event.window.event == SDL_WINDOWEVENT_MINIMIZED) m_Hidden = true;
             if (event.window.event == SDL_WINDOWEVENT_RESTORED) m_Hidden = false;
@@ -107,6 +100,16 @@ void WindowEvents::Take(const SDL_Event& event, SDL_Window& window) {
             m_Hidden = false;
             break;
     }
+}
+
+void WindowEvents::TakeFinger(const SDL_TouchFingerEvent& event) {
+    Input& input = Single<Input>();
+    int finger = FingerNumber(event.fingerId);
+    Vector2 place = ToScreen(event.x, event.y);
+    if (event.type == SDL_FINGERDOWN) return input.TouchDown(finger, place);
+    if (event.type == SDL_FINGERMOTION) return input.TouchMove(finger, place);
+    input.TouchUp(finger);
+    m_Fingers[size_t(finger)] = None;
 }
 
 int WindowEvents::FingerNumber(int64_t finger) {

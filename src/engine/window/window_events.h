@@ -8,6 +8,7 @@
 
 struct SDL_Window;
 union SDL_Event;
+struct SDL_TouchFingerEvent;
 
 namespace engine {
 
@@ -19,6 +20,7 @@ class WindowEvents {
 
  private:
     void Take(const SDL_Event& event, SDL_Window& window);
+    void TakeFinger(const SDL_TouchFingerEvent& event);
     // A number for each finger that is down, the lowest free one.
     int FingerNumber(int64_t finger);
 
