@@ -70,24 +70,22 @@ return function(enum, name)
 end)";
 
 int Print(lua_State* lua) {
-    return RunForScript(lua, [&] {
-        std::string text = "LUA: ";
-        int count = lua_gettop(lua);
-        lua_getglobal(lua, "tostring");
-        for (int i = 1; i <= count; ++i) {
-            lua_pushvalue(lua, -1);
-            lua_pushvalue(lua, i);
-            lua_call(lua, 1, 1);
-            size_t length = 0;
-            const char* part = lua_tolstring(lua, -1, &length);
-            if (!part) throw std::logic_error("'tostring' must return a string to 'print'");
-            if (i > 1) text += '\t';
-            text.append(part, length);
-            lua_pop(lua, 1);
-        }
-        LogText(text);
-        return 0;
-    });
+    std::string text = "LUA: ";
+    int count = lua_gettop(lua);
+    lua_getglobal(lua, "tostring");
+    for (int i = 1; i <= count; ++i) {
+        lua_pushvalue(lua, -1);
+        lua_pushvalue(lua, i);
+        lua_call(lua, 1, 1);
+        size_t length = 0;
+        const char* part = lua_tolstring(lua, -1, &length);
+        if (!part) throw std::logic_error("'tostring' must return a string to 'print'");
+        if (i > 1) text += '\t';
+        text.append(part, length);
+        lua_pop(lua, 1);
+    }
+    LogText(text);
+    return 0;
 }
 
 // "a.b" and "a.b.lua" are the file "a/b.lua".
@@ -125,23 +123,19 @@ int LoadFile(lua_State* lua) {
 int RunFile(lua_State* lua) {
     std::string name = FileName(luaL_checkstring(lua, 1));
     lua_settop(lua, 0);
-    return RunForScript(lua, [&] {
-        if (!LoadFile(lua, name)) throw LuaError(lua_tostring(lua, -1));
-        lua_call(lua, 0, LUA_MULTRET);
-        return lua_gettop(lua);
-    });
+    if (!LoadFile(lua, name)) throw LuaError(lua_tostring(lua, -1));
+    lua_call(lua, 0, LUA_MULTRET);
+    return lua_gettop(lua);
 }
 
 int FindModule(lua_State* lua) {
     std::string name = FileName(luaL_checkstring(lua, 1));
-    return RunForScript(lua, [&] {
-        if (!LoadFile(lua, name)) {
-            lua_pushliteral(lua, "\n\t");
-            lua_insert(lua, -2);
-            lua_concat(lua, 2);
-        }
-        return 1;
-    });
+    if (!LoadFile(lua, name)) {
+        lua_pushliteral(lua, "\n\t");
+        lua_insert(lua, -2);
+        lua_concat(lua, 2);
+    }
+    return 1;
 }
 
 int RefuseModule(lua_State* lua) {
@@ -151,15 +145,15 @@ int RefuseModule(lua_State* lua) {
 }  // namespace
 
 void OpenBase(lua_State* lua) {
-    lua_register(lua, "print", Print);
+    lua_register(lua, "print", ForScript<Print>);
     lua_register(lua, "loadfile", LoadFile);
-    lua_register(lua, "dofile", RunFile);
+    lua_register(lua, "dofile", ForScript<RunFile>);
     if (luaL_dostring(lua, "function traceback(message) return debug.traceback(message, 1) end")) lua_error(lua);
 
     // Modules come out of `package.preload` or through the binding, never from the disk.
     lua_getglobal(lua, "package");
     lua_getfield(lua, -1, "loaders");
-    lua_pushcfunction(lua, FindModule);
+    lua_pushcfunction(lua, ForScript<FindModule>);
     lua_rawseti(lua, -2, 2);
     for (int i = 3; i <= 4; ++i) {
         lua_pushnil(lua);

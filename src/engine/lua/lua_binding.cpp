@@ -110,31 +110,29 @@ const T& Upvalue(lua_State* lua, int index = 1) {
 }
 
 int CallMethod(lua_State* lua) {
-    return RunForScript(lua, [&] { return CallFromScript(lua, Upvalue<MethodInfo>(lua)); });
+    return CallFromScript(lua, Upvalue<MethodInfo>(lua));
 }
 
 int CallOverloaded(lua_State* lua) {
-    return RunForScript(lua, [&] {
-        const MethodInfo* best = nullptr;
-        int bestFitness = 0;
-        const auto& methods = Upvalue<std::vector<const MethodInfo*>>(lua);
-        for (const MethodInfo* method : methods) {
-            int given = CountArguments(lua, method->Function->Count);
-            if (!AcceptsCount(*method, given)) continue;
-            int fitness = 1;
-            for (int i = 0; i < given && fitness > 0; ++i) {
-                int one = Fitness(lua, i + 1, *method->Function->Parameters[i].Type);
-                fitness = one > 0 ? fitness + one : 0;
-            }
-            if (fitness > bestFitness) best = method, bestFitness = fitness;
+    const MethodInfo* best = nullptr;
+    int bestFitness = 0;
+    const auto& methods = Upvalue<std::vector<const MethodInfo*>>(lua);
+    for (const MethodInfo* method : methods) {
+        int given = CountArguments(lua, method->Function->Count);
+        if (!AcceptsCount(*method, given)) continue;
+        int fitness = 1;
+        for (int i = 0; i < given && fitness > 0; ++i) {
+            int one = Fitness(lua, i + 1, *method->Function->Parameters[i].Type);
+            fitness = one > 0 ? fitness + one : 0;
         }
-        if (best) return CallFromScript(lua, *best);
+        if (fitness > bestFitness) best = method, bestFitness = fitness;
+    }
+    if (best) return CallFromScript(lua, *best);
 
-        std::string found;
-        for (int i = 1; i <= lua_gettop(lua); ++i) found += (i > 1 ? ", " : "") + DescribeValue(lua, i);
-        throw std::invalid_argument(fmt::format("{}.{}: none of its {} forms takes ({})", methods[0]->Class->Title(),
-                                                methods[0]->Name, methods.size(), found));
-    });
+    std::string found;
+    for (int i = 1; i <= lua_gettop(lua); ++i) found += (i > 1 ? ", " : "") + DescribeValue(lua, i);
+    throw std::invalid_argument(fmt::format("{}.{}: none of its {} forms takes ({})", methods[0]->Class->Title(),
+                                            methods[0]->Name, methods.size(), found));
 }
 
 // The object that a member belongs to, as the class that has the member.
@@ -148,48 +146,38 @@ void* Holder(lua_State* lua, const FieldInfo& field) {
 }
 
 int GetField(lua_State* lua) {
-    return RunForScript(lua, [&] {
-        const auto& field = Upvalue<FieldInfo>(lua);
-        void* holder = Holder(lua, field);
-        Push(lua, *field.Type, field.Place(holder), field.Static ? &HeldByTheRun() : ObjectAt(lua, 1));
-        return 1;
-    });
+    const auto& field = Upvalue<FieldInfo>(lua);
+    void* holder = Holder(lua, field);
+    Push(lua, *field.Type, field.Place(holder), field.Static ? &HeldByTheRun() : ObjectAt(lua, 1));
+    return 1;
 }
 
 // Called with the object, nil and the value.
 int SetField(lua_State* lua) {
-    return RunForScript(lua, [&] {
-        const auto& field = Upvalue<FieldInfo>(lua);
-        void* holder = Holder(lua, field);
-        if (Take(lua, 3, *field.Type, field.Place(holder))) return 0;
-        throw std::invalid_argument(fmt::format("{}.{}: expected {}, found {}", field.Class->Title(), field.Name,
-                                                TypeTitle(*field.Type), DescribeValue(lua, 3)));
-    });
+    const auto& field = Upvalue<FieldInfo>(lua);
+    void* holder = Holder(lua, field);
+    if (Take(lua, 3, *field.Type, field.Place(holder))) return 0;
+    throw std::invalid_argument(fmt::format("{}.{}: expected {}, found {}", field.Class->Title(), field.Name,
+                                            TypeTitle(*field.Type), DescribeValue(lua, 3)));
 }
 
 int RefuseWriting(lua_State* lua) {
-    return RunForScript(lua, [&]() -> int {
-        const auto& field = Upvalue<FieldInfo>(lua);
-        throw std::logic_error(fmt::format("{}.{} can only be read", field.Class->Title(), field.Name));
-    });
+    const auto& field = Upvalue<FieldInfo>(lua);
+    throw std::logic_error(fmt::format("{}.{} can only be read", field.Class->Title(), field.Name));
 }
 
 int GetProperty(lua_State* lua) {
-    return RunForScript(lua, [&] {
-        const auto& field = Upvalue<FieldInfo>(lua);
-        lua_settop(lua, field.Getter->TakesObject ? 1 : 0);
-        return CallFromScript(lua, {field.Name, field.Getter, {}, field.Class});
-    });
+    const auto& field = Upvalue<FieldInfo>(lua);
+    lua_settop(lua, field.Getter->TakesObject ? 1 : 0);
+    return CallFromScript(lua, {field.Name, field.Getter, {}, field.Class});
 }
 
 int SetProperty(lua_State* lua) {
-    return RunForScript(lua, [&] {
-        const auto& field = Upvalue<FieldInfo>(lua);
-        lua_settop(lua, 3);
-        lua_remove(lua, 2);
-        if (!field.Setter->TakesObject) lua_remove(lua, 1);
-        return CallFromScript(lua, {field.Name, field.Setter, {}, field.Class});
-    });
+    const auto& field = Upvalue<FieldInfo>(lua);
+    lua_settop(lua, 3);
+    lua_remove(lua, 2);
+    if (!field.Setter->TakesObject) lua_remove(lua, 1);
+    return CallFromScript(lua, {field.Name, field.Setter, {}, field.Class});
 }
 
 // Metatables have metatables themselves, so nothing but raw access will do. The value is on top of the stack.
@@ -200,18 +188,23 @@ void SetRaw(lua_State* lua, int table, const char* name) {
     lua_rawset(lua, table);
 }
 
-void PushClosure(lua_State* lua, lua_CFunction function, const void* data) {
+// The function finds the data with Upvalue.
+template <lua_CFunction Function>
+void PushClosure(lua_State* lua, const void* data) {
     lua_pushlightuserdata(lua, const_cast<void*>(data));
-    lua_pushcclosure(lua, function, 1);
+    lua_pushcclosure(lua, ForScript<Function>, 1);
 }
 
 // Into the metatable on top of the stack.
 void AddMembers(lua_State* lua, const ClassInfo& info) {
     for (const FieldInfo& field : info.Fields()) {
         lua_createtable(lua, 2, 0);
-        PushClosure(lua, field.Getter ? GetProperty : GetField, &field);
+        field.Getter ? PushClosure<GetProperty>(lua, &field) : PushClosure<GetField>(lua, &field);
         lua_rawseti(lua, -2, 1);
-        PushClosure(lua, !field.Writable ? RefuseWriting : field.Getter ? SetProperty : SetField, &field);
+        if (!field.Writable)
+            PushClosure<RefuseWriting>(lua, &field);
+        else
+            field.Getter ? PushClosure<SetProperty>(lua, &field) : PushClosure<SetField>(lua, &field);
         lua_rawseti(lua, -2, 2);
         SetRaw(lua, -2, field.Name);
     }
@@ -219,9 +212,9 @@ void AddMembers(lua_State* lua, const ClassInfo& info) {
     for (const MethodInfo& method : info.Methods()) names[method.Name].push_back(&method);
     for (auto& [name, methods] : names) {
         if (methods.size() == 1)
-            PushClosure(lua, CallMethod, methods[0]);
+            PushClosure<CallMethod>(lua, methods[0]);
         else
-            PushClosure(lua, CallOverloaded, &LuaCore::Get().Overloaded.emplace_back(std::move(methods)));
+            PushClosure<CallOverloaded>(lua, &LuaCore::Get().Overloaded.emplace_back(std::move(methods)));
         SetRaw(lua, -2, name.data());
     }
 }
@@ -239,19 +232,17 @@ int CollectObject(lua_State* lua) {
 }
 
 int ObjectToText(lua_State* lua) {
-    return RunForScript(lua, [&] {
-        LuaObject* object = ObjectAt(lua, 1);
-        void* target = object ? object->Target.get() : nullptr;
-        std::string text = "null";
-        if (target && object->Class->ToText)
-            text = object->Class->ToText(target);
-        else if (target && object->Class->Steps && object->Class->Steps->ToObject)
-            text = object->Class->Steps->ToObject(target)->Describe();
-        else if (target)
-            text = object->Class->Title();
-        lua_pushlstring(lua, text.data(), text.size());
-        return 1;
-    });
+    LuaObject* object = ObjectAt(lua, 1);
+    void* target = object ? object->Target.get() : nullptr;
+    std::string text = "null";
+    if (target && object->Class->ToText)
+        text = object->Class->ToText(target);
+    else if (target && object->Class->Steps && object->Class->Steps->ToObject)
+        text = object->Class->Steps->ToObject(target)->Describe();
+    else if (target)
+        text = object->Class->Title();
+    lua_pushlstring(lua, text.data(), text.size());
+    return 1;
 }
 
 void AddMetamethods(lua_State* lua, const ClassInfo& info) {
@@ -266,7 +257,7 @@ void AddMetamethods(lua_State* lua, const ClassInfo& info) {
     }
     lua_pushcfunction(lua, CollectObject);
     SetRaw(lua, -2, "__gc");
-    lua_pushcfunction(lua, ObjectToText);
+    lua_pushcfunction(lua, ForScript<ObjectToText>);
     SetRaw(lua, -2, "__tostring");
 }
 
@@ -290,17 +281,15 @@ void PushGlobalTable(lua_State* lua, std::string_view path) {
 }
 
 int GiveEnumValue(lua_State* lua) {
-    return RunForScript(lua, [&] {
-        PushEnum(lua, Upvalue<EnumValue>(lua));
-        return 1;
-    });
+    PushEnum(lua, Upvalue<EnumValue>(lua));
+    return 1;
 }
 
 void ExposeEnum(lua_State* lua, const DescribedEnum& description) {
     PushGlobalTable(lua, description.Name);
     lua_newtable(lua);
     for (const EnumNames::Entry& entry : description.Names->Entries()) {
-        PushClosure(lua, GiveEnumValue, &LuaCore::Get().PlaceOf({entry.Value, description.Names}));
+        PushClosure<GiveEnumValue>(lua, &LuaCore::Get().PlaceOf({entry.Value, description.Names}));
         SetRaw(lua, -2, std::string(entry.Name).c_str());
     }
     lua_getfield(lua, LUA_REGISTRYINDEX, LuaCore::Get().Access.EnumRead);

@@ -46,10 +46,8 @@ size_t IndexAt(lua_State* lua, int index, size_t count) {
 }
 
 int GetCount(lua_State* lua) {
-    return RunForScript(lua, [&] {
-        lua_pushnumber(lua, double(ContainerAt(lua, 1).Count()));
-        return 1;
-    });
+    lua_pushnumber(lua, double(ContainerAt(lua, 1).Count()));
+    return 1;
 }
 
 // A member by name goes the way of all members.
@@ -61,25 +59,21 @@ int CallAccess(lua_State* lua, const char* access, int results) {
 }
 
 int GetElement(lua_State* lua) {
-    return RunForScript(lua, [&] {
-        if (lua_type(lua, 2) != LUA_TNUMBER) return CallAccess(lua, LuaCore::Get().Access.Read, 1);
-        Container list = ContainerAt(lua, 1);
-        size_t index = IndexAt(lua, 2, list.Count());
-        Push(lua, *list.Type.Inner, list.List().At(list.Place, index));
-        bool isArray = !list.List().Insert;
-        if (isArray && lua_isnil(lua, -1)) throw std::out_of_range("array index " + std::to_string(index) + " is null");
-        return 1;
-    });
+    if (lua_type(lua, 2) != LUA_TNUMBER) return CallAccess(lua, LuaCore::Get().Access.Read, 1);
+    Container list = ContainerAt(lua, 1);
+    size_t index = IndexAt(lua, 2, list.Count());
+    Push(lua, *list.Type.Inner, list.List().At(list.Place, index));
+    bool isArray = !list.List().Insert;
+    if (isArray && lua_isnil(lua, -1)) throw std::out_of_range("array index " + std::to_string(index) + " is null");
+    return 1;
 }
 
 int SetElement(lua_State* lua) {
-    return RunForScript(lua, [&] {
-        if (lua_type(lua, 2) != LUA_TNUMBER) return CallAccess(lua, LuaCore::Get().Access.Write, 0);
-        Element element(lua, 3, *ContainerAt(lua, 1).Type.Inner);
-        Container list = ContainerAt(lua, 1);
-        element.CopyTo(list.List().At(list.Place, IndexAt(lua, 2, list.Count())));
-        return 0;
-    });
+    if (lua_type(lua, 2) != LUA_TNUMBER) return CallAccess(lua, LuaCore::Get().Access.Write, 0);
+    Element element(lua, 3, *ContainerAt(lua, 1).Type.Inner);
+    Container list = ContainerAt(lua, 1);
+    element.CopyTo(list.List().At(list.Place, IndexAt(lua, 2, list.Count())));
+    return 0;
 }
 
 void InsertElement(lua_State* lua, int value, const std::function<size_t(size_t count)>& where) {
@@ -90,17 +84,13 @@ void InsertElement(lua_State* lua, int value, const std::function<size_t(size_t 
 }
 
 int Add(lua_State* lua) {
-    return RunForScript(lua, [&] {
-        InsertElement(lua, 2, [](size_t count) { return count; });
-        return 0;
-    });
+    InsertElement(lua, 2, [](size_t count) { return count; });
+    return 0;
 }
 
 int Insert(lua_State* lua) {
-    return RunForScript(lua, [&] {
-        InsertElement(lua, 3, [&](size_t count) { return IndexAt(lua, 2, count + 1); });
-        return 0;
-    });
+    InsertElement(lua, 3, [&](size_t count) { return IndexAt(lua, 2, count + 1); });
+    return 0;
 }
 
 void Erase(const Container& list, size_t index) {
@@ -109,11 +99,9 @@ void Erase(const Container& list, size_t index) {
 }
 
 int RemoveAt(lua_State* lua) {
-    return RunForScript(lua, [&] {
-        Container list = ContainerAt(lua, 1);
-        Erase(list, IndexAt(lua, 2, list.Count()));
-        return 0;
-    });
+    Container list = ContainerAt(lua, 1);
+    Erase(list, IndexAt(lua, 2, list.Count()));
+    return 0;
 }
 
 // The first element that scripts find equal; -1 when there is none.
@@ -129,75 +117,59 @@ int Find(lua_State* lua) {
 }
 
 int IndexOf(lua_State* lua) {
-    return RunForScript(lua, [&] {
-        lua_pushnumber(lua, Find(lua));
-        return 1;
-    });
+    lua_pushnumber(lua, Find(lua));
+    return 1;
 }
 
 int Remove(lua_State* lua) {
-    return RunForScript(lua, [&] {
-        int index = Find(lua);
-        if (index >= 0) Erase(ContainerAt(lua, 1), size_t(index));
-        lua_pushboolean(lua, index >= 0);
-        return 1;
-    });
+    int index = Find(lua);
+    if (index >= 0) Erase(ContainerAt(lua, 1), size_t(index));
+    lua_pushboolean(lua, index >= 0);
+    return 1;
 }
 
 int Clear(lua_State* lua) {
-    return RunForScript(lua, [&] {
-        Container container = ContainerAt(lua, 1);
-        if (container.Type.List && !container.List().Erase) throw std::logic_error("the length of an array is fixed");
-        Reset(container.Type, container.Place);
-        return 0;
-    });
+    Container container = ContainerAt(lua, 1);
+    if (container.Type.List && !container.List().Erase) throw std::logic_error("the length of an array is fixed");
+    Reset(container.Type, container.Place);
+    return 0;
 }
 
 int GetValue(lua_State* lua) {
-    return RunForScript(lua, [&] {
-        Element key(lua, 2, *ContainerAt(lua, 1).Type.Key);
-        Container map = ContainerAt(lua, 1);
-        void* value = map.Map().Find(map.Place, key.Place(), false);
-        value ? Push(lua, *map.Type.Inner, value) : lua_pushnil(lua);
-        return 1;
-    });
+    Element key(lua, 2, *ContainerAt(lua, 1).Type.Key);
+    Container map = ContainerAt(lua, 1);
+    void* value = map.Map().Find(map.Place, key.Place(), false);
+    value ? Push(lua, *map.Type.Inner, value) : lua_pushnil(lua);
+    return 1;
 }
 
 int SetValue(lua_State* lua) {
-    return RunForScript(lua, [&] {
-        Element key(lua, 2, *ContainerAt(lua, 1).Type.Key), value(lua, 3, *ContainerAt(lua, 1).Type.Inner);
-        Container map = ContainerAt(lua, 1);
-        value.CopyTo(map.Map().Find(map.Place, key.Place(), true));
-        return 0;
-    });
+    Element key(lua, 2, *ContainerAt(lua, 1).Type.Key), value(lua, 3, *ContainerAt(lua, 1).Type.Inner);
+    Container map = ContainerAt(lua, 1);
+    value.CopyTo(map.Map().Find(map.Place, key.Place(), true));
+    return 0;
 }
 
 int Contains(lua_State* lua) {
-    return RunForScript(lua, [&] {
-        Element key(lua, 2, *ContainerAt(lua, 1).Type.Key);
-        Container map = ContainerAt(lua, 1);
-        lua_pushboolean(lua, map.Map().Find(map.Place, key.Place(), false) != nullptr);
-        return 1;
-    });
+    Element key(lua, 2, *ContainerAt(lua, 1).Type.Key);
+    Container map = ContainerAt(lua, 1);
+    lua_pushboolean(lua, map.Map().Find(map.Place, key.Place(), false) != nullptr);
+    return 1;
 }
 
 int RemoveKey(lua_State* lua) {
-    return RunForScript(lua, [&] {
-        Element key(lua, 2, *ContainerAt(lua, 1).Type.Key);
-        Container map = ContainerAt(lua, 1);
-        lua_pushboolean(lua, map.Map().Erase(map.Place, key.Place()));
-        return 1;
-    });
+    Element key(lua, 2, *ContainerAt(lua, 1).Type.Key);
+    Container map = ContainerAt(lua, 1);
+    lua_pushboolean(lua, map.Map().Erase(map.Place, key.Place()));
+    return 1;
 }
 
 int GetEnumerator(lua_State* lua) {
-    return RunForScript(lua, [&] {
-        Container container = ContainerAt(lua, 1);
-        if (container.Type.Map && !container.Map().Entry) throw std::logic_error("this map has no order to walk it in");
-        auto enumerator = std::make_shared<Enumerator>(Enumerator{container.Object});
-        PushObject(lua, ClassOf<Enumerator>(), enumerator.get(), enumerator);
-        return 1;
-    });
+    Container container = ContainerAt(lua, 1);
+    if (container.Type.Map && !container.Map().Entry) throw std::logic_error("this map has no order to walk it in");
+    auto enumerator = std::make_shared<Enumerator>(Enumerator{container.Object});
+    PushObject(lua, ClassOf<Enumerator>(), enumerator.get(), enumerator);
+    return 1;
 }
 Enumerator& EnumeratorAt(lua_State* lua) {
     LuaObject* object = ObjectAt(lua, 1);
@@ -213,34 +185,30 @@ size_t CountOf(const LuaObject& object) {
 }
 
 int MoveNext(lua_State* lua) {
-    return RunForScript(lua, [&] {
-        Enumerator& enumerator = EnumeratorAt(lua);
-        lua_pushboolean(lua, enumerator.Next < CountOf(enumerator.Container));
-        ++enumerator.Next;
-        return 1;
-    });
+    Enumerator& enumerator = EnumeratorAt(lua);
+    lua_pushboolean(lua, enumerator.Next < CountOf(enumerator.Container));
+    ++enumerator.Next;
+    return 1;
 }
 
 // An element of a list, or a table with Key and Value for an entry of a map.
 int GetCurrent(lua_State* lua) {
-    return RunForScript(lua, [&] {
-        const Enumerator& enumerator = EnumeratorAt(lua);
-        size_t index = enumerator.Next - 1;
-        if (index >= CountOf(enumerator.Container)) throw std::out_of_range("the enumerator is at no element");
-        const TypeInfo& type = *enumerator.Container.Class->InPlace;
-        void* place = enumerator.Container.Target.get();
-        if (type.List) {
-            Push(lua, *type.Inner, type.List->At(place, index));
-            return 1;
-        }
-        auto [key, value] = type.Map->Entry(place, index);
-        lua_createtable(lua, 0, 2);
-        Push(lua, *type.Inner, value);
-        lua_setfield(lua, -2, "Value");
-        Push(lua, *type.Key, const_cast<void*>(key));
-        lua_setfield(lua, -2, "Key");
+    const Enumerator& enumerator = EnumeratorAt(lua);
+    size_t index = enumerator.Next - 1;
+    if (index >= CountOf(enumerator.Container)) throw std::out_of_range("the enumerator is at no element");
+    const TypeInfo& type = *enumerator.Container.Class->InPlace;
+    void* place = enumerator.Container.Target.get();
+    if (type.List) {
+        Push(lua, *type.Inner, type.List->At(place, index));
         return 1;
-    });
+    }
+    auto [key, value] = type.Map->Entry(place, index);
+    lua_createtable(lua, 0, 2);
+    Push(lua, *type.Inner, value);
+    lua_setfield(lua, -2, "Value");
+    Push(lua, *type.Key, const_cast<void*>(key));
+    lua_setfield(lua, -2, "Key");
+    return 1;
 }
 
 // A callback of C++ with its steps; null for anything else.
@@ -265,33 +233,27 @@ struct CallbackAt {
 };
 
 int CallCallback(lua_State* lua) {
-    return RunForScript(lua, [&] {
-        CallbackAt callback(lua, 1);
-        if (!callback) throw std::invalid_argument("expected a callback, found " + DescribeValue(lua, 1));
-        return CallFromScript(lua, {"Call", callback.Type->Callback->Call, {}, ObjectAt(lua, 1)->Class});
-    });
+    CallbackAt callback(lua, 1);
+    if (!callback) throw std::invalid_argument("expected a callback, found " + DescribeValue(lua, 1));
+    return CallFromScript(lua, {"Call", callback.Type->Callback->Call, {}, ObjectAt(lua, 1)->Class});
 }
 
 int EqualCallbacks(lua_State* lua) {
-    return RunForScript(lua, [&] {
-        CallbackAt a(lua, 1), b(lua, 2);
-        lua_pushboolean(lua, a && a.Type == b.Type && a.Equals(b));
-        return 1;
-    });
+    CallbackAt a(lua, 1), b(lua, 2);
+    lua_pushboolean(lua, a && a.Type == b.Type && a.Equals(b));
+    return 1;
 }
 
 // A list of callbacks and one more, or one less: a new list, as with numbers.
 int ChangeCallbacks(lua_State* lua, void (*change)(AnyMulticast& list, const AnyMulticast& other)) {
-    return RunForScript(lua, [&] {
-        int list = CallbackAt(lua, 1) ? 1 : 2;
-        CallbackAt before(lua, list);
-        if (!before.List()) throw std::invalid_argument("this callback is no list");
-        std::shared_ptr<void> after = before.Type->Make(before.Place);
-        Element other(lua, 3 - list, *before.Type);
-        change(*static_cast<AnyMulticast*>(after.get()), *static_cast<AnyMulticast*>(other.Place()));
-        Push(lua, *before.Type, after.get());
-        return 1;
-    });
+    int list = CallbackAt(lua, 1) ? 1 : 2;
+    CallbackAt before(lua, list);
+    if (!before.List()) throw std::invalid_argument("this callback is no list");
+    std::shared_ptr<void> after = before.Type->Make(before.Place);
+    Element other(lua, 3 - list, *before.Type);
+    change(*static_cast<AnyMulticast*>(after.get()), *static_cast<AnyMulticast*>(other.Place()));
+    Push(lua, *before.Type, after.get());
+    return 1;
 }
 
 int AddCallbacks(lua_State* lua) {
@@ -319,9 +281,8 @@ void AddFunctions(lua_State* lua, std::initializer_list<Member> members) {
     }
 }
 
-int RefuseWriting(lua_State* lua) {
-    PushError(lua, "this member can only be read");
-    return lua_error(lua);
+int RefuseWriting(lua_State*) {
+    throw std::logic_error("this member can only be read");
 }
 
 void AddGetters(lua_State* lua, std::initializer_list<Member> members) {
@@ -330,7 +291,7 @@ void AddGetters(lua_State* lua, std::initializer_list<Member> members) {
         lua_createtable(lua, 2, 0);
         lua_pushcfunction(lua, member.Function);
         lua_rawseti(lua, -2, 1);
-        lua_pushcfunction(lua, RefuseWriting);
+        lua_pushcfunction(lua, ForScript<RefuseWriting>);
         lua_rawseti(lua, -2, 2);
         lua_rawset(lua, -3);
     }
@@ -359,31 +320,32 @@ const ClassInfo& EnumeratorClass() {
 
 bool AddContainerMembers(lua_State* lua, const ClassInfo& info) {
     if (&info == &ClassOf<AnyList>()) {
-        AddGetters(lua, {{"Count", GetCount}, {"Length", GetCount}});
-        AddFunctions(lua, {{"__index", GetElement},
-                           {"__newindex", SetElement},
-                           {"Add", Add},
-                           {"Insert", Insert},
-                           {"Remove", Remove},
-                           {"RemoveAt", RemoveAt},
-                           {"Clear", Clear},
-                           {"IndexOf", IndexOf},
-                           {"GetEnumerator", GetEnumerator}});
+        AddGetters(lua, {{"Count", ForScript<GetCount>}, {"Length", ForScript<GetCount>}});
+        AddFunctions(lua, {{"__index", ForScript<GetElement>},
+                           {"__newindex", ForScript<SetElement>},
+                           {"Add", ForScript<Add>},
+                           {"Insert", ForScript<Insert>},
+                           {"Remove", ForScript<Remove>},
+                           {"RemoveAt", ForScript<RemoveAt>},
+                           {"Clear", ForScript<Clear>},
+                           {"IndexOf", ForScript<IndexOf>},
+                           {"GetEnumerator", ForScript<GetEnumerator>}});
     } else if (&info == &ClassOf<AnyMap>()) {
-        AddGetters(lua, {{"Count", GetCount}});
-        AddFunctions(lua, {{"Get", GetValue},
-                           {"Set", SetValue},
-                           {"Contains", Contains},
-                           {"Remove", RemoveKey},
-                           {"Clear", Clear},
-                           {"GetEnumerator", GetEnumerator}});
+        AddGetters(lua, {{"Count", ForScript<GetCount>}});
+        AddFunctions(lua, {{"Get", ForScript<GetValue>},
+                           {"Set", ForScript<SetValue>},
+                           {"Contains", ForScript<Contains>},
+                           {"Remove", ForScript<RemoveKey>},
+                           {"Clear", ForScript<Clear>},
+                           {"GetEnumerator", ForScript<GetEnumerator>}});
     } else if (&info == &ClassOf<Enumerator>()) {
-        AddGetters(lua, {{"Current", GetCurrent}});
-        AddFunctions(lua, {{"MoveNext", MoveNext}});
+        AddGetters(lua, {{"Current", ForScript<GetCurrent>}});
+        AddFunctions(lua, {{"MoveNext", ForScript<MoveNext>}});
     } else if (&info == &ClassOf<AnyCallback>()) {
-        AddFunctions(
-            lua,
-            {{"__call", CallCallback}, {"__eq", EqualCallbacks}, {"__add", AddCallbacks}, {"__sub", RemoveCallbacks}});
+        AddFunctions(lua, {{"__call", ForScript<CallCallback>},
+                           {"__eq", ForScript<EqualCallbacks>},
+                           {"__add", ForScript<AddCallbacks>},
+                           {"__sub", ForScript<RemoveCallbacks>}});
     } else {
         return false;
     }

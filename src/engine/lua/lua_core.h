@@ -72,12 +72,12 @@ class LuaEntry {
 // The text with the place in the script that it is about.
 void PushError(lua_State* lua, const char* text);
 
-// Runs the function for a script; an exception becomes an error of the script with its text.
-template <class Function>
-int RunForScript(lua_State* lua, const Function& function) {
+// The function as scripts can call it: an exception becomes an error of the script with its text.
+template <lua_CFunction Function>
+int ForScript(lua_State* lua) {
     try {
         LuaEntry entry(lua);
-        return function();
+        return Function(lua);
     } catch (const LuaError& error) {
         lua_pushstring(lua, error.what());
     } catch (const std::exception& exception) {

@@ -18,10 +18,8 @@ struct ProtectedBody {
 
 int RunBody(lua_State* lua) {
     auto& body = *static_cast<const ProtectedBody*>(lua_touserdata(lua, 1));
-    return RunForScript(lua, [&] {
-        body.Run(lua, body.Data);
-        return 0;
-    });
+    body.Run(lua, body.Data);
+    return 0;
 }
 
 // The function that turns an error into its text while the failed functions are still on the stack.
@@ -111,7 +109,7 @@ LuaState::LuaState() : m_Core(std::make_unique<LuaCore>()) {
     LuaCore::Current = m_Core.get();
     m_Core->Main = m_Core->Life->State = lua;
     ReportError = [](const std::string& message) { LogError(message); };
-    lua_pushcfunction(lua, RunBody);
+    lua_pushcfunction(lua, ForScript<RunBody>);
     m_Core->ProtectedCall = luaL_ref(lua, LUA_REGISTRYINDEX);
     RunProtected([](lua_State* lua) {
         LuaCore::Get().Referables = NewWeakTable(lua);
