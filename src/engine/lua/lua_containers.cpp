@@ -23,17 +23,30 @@ struct Container {
     size_t Count() const { return Type.List ? List().Count(Place) : Map().Count(Place); }
 };
 
-Container ContainerAt(lua_State* lua, int index) {
-    LuaObject* object = ObjectAt(lua, index);
+// The first argument of each function here.
+Container ContainerAt(lua_State* lua) {
+    LuaObject* object = ObjectAt(lua, 1);
     void* place = object ? object->Target.get() : nullptr;
     const TypeInfo* type = place ? object->Class->InPlace : nullptr;
     if (!type || (!type->List && !type->Map)) throw std::invalid_argument("trying to index an invalid Array reference");
     return {*object, *type, place};
 }
+Container ListAt(lua_State* lua) {
+    Container list = ContainerAt(lua);
+    if (!list.Type.List) throw std::invalid_argument("expected a list, found " + DescribeValue(lua, 1));
+    return list;
+}
+Container MapAt(lua_State* lua) {
+    Container map = ContainerAt(lua);
+    if (!map.Type.Map) throw std::invalid_argument("expected a map, found " + DescribeValue(lua, 1));
+    return map;
+}
 
 // Made first and put in its place afterwards: reading it may run scripts, and they may change the list.
 struct Element : Temporary {
     Element(lua_State* lua, int index, const TypeInfo& type) : Temporary(type) {
+        bool owned = type.Kind == TypeKind::Pointer && type.Handle;
+        if (owned) throw std::logic_error("scripts cannot give away what is owned");
         if (Take(lua, index, type, Place())) return;
         throw std::invalid_argument("expected " + TypeTitle(type) + ", found " + DescribeValue(lua, index));
     }
@@ -46,7 +59,7 @@ size_t IndexAt(lua_State* lua, int index, size_t count) {
 }
 
 int GetCount(lua_State* lua) {
-    lua_pushnumber(lua, double(ContainerAt(lua, 1).Count()));
+    lua_pushnumber(lua, double(ContainerAt(lua).Count()));
     return 1;
 }
 
@@ -60,7 +73,7 @@ int CallAccess(lua_State* lua, const char* access, int results) {
 
 int GetElement(lua_State* lua) {
     if (lua_type(lua, 2) != LUA_TNUMBER) return CallAccess(lua, LuaCore::Get().Access.Read, 1);
-    Container list = ContainerAt(lua, 1);
+    Container list = ListAt(lua);
     size_t index = IndexAt(lua, 2, list.Count());
     Push(lua, *list.Type.Inner, list.List().At(list.Place, index));
     bool isArray = !list.List().Insert;
@@ -70,15 +83,15 @@ int GetElement(lua_State* lua) {
 
 int SetElement(lua_State* lua) {
     if (lua_type(lua, 2) != LUA_TNUMBER) return CallAccess(lua, LuaCore::Get().Access.Write, 0);
-    Element element(lua, 3, *ContainerAt(lua, 1).Type.Inner);
-    Container list = ContainerAt(lua, 1);
+    Element element(lua, 3, *ListAt(lua).Type.Inner);
+    Container list = ListAt(lua);
     element.CopyTo(list.List().At(list.Place, IndexAt(lua, 2, list.Count())));
     return 0;
 }
 
 void InsertElement(lua_State* lua, int value, const std::function<size_t(size_t count)>& where) {
-    Element element(lua, value, *ContainerAt(lua, 1).Type.Inner);
-    Container list = ContainerAt(lua, 1);
+    Element element(lua, value, *ListAt(lua).Type.Inner);
+    Container list = ListAt(lua);
     if (!list.List().Insert) throw std::logic_error("the length of an array is fixed");
     element.CopyTo(list.List().Insert(list.Place, where(list.Count())));
 }
@@ -95,19 +108,20 @@ int Insert(lua_State* lua) {
 
 void Erase(const Container& list, size_t index) {
     if (!list.List().Erase) throw std::logic_error("the length of an array is fixed");
-    list.List().Erase(list.Place, index);
+    // Scripts that ran to find the place may have made the list shorter.
+    if (index < list.Count()) list.List().Erase(list.Place, index);
 }
 
 int RemoveAt(lua_State* lua) {
-    Container list = ContainerAt(lua, 1);
+    Container list = ListAt(lua);
     Erase(list, IndexAt(lua, 2, list.Count()));
     return 0;
 }
 
 // The first element that scripts find equal; -1 when there is none.
 int Find(lua_State* lua) {
-    for (size_t i = 0; i < ContainerAt(lua, 1).Count(); ++i) {
-        Container list = ContainerAt(lua, 1);
+    for (size_t i = 0; i < ListAt(lua).Count(); ++i) {
+        Container list = ListAt(lua);
         Push(lua, *list.Type.Inner, list.List().At(list.Place, i));
         bool same = lua_equal(lua, -1, 2);
         lua_pop(lua, 1);
@@ -123,54 +137,55 @@ int IndexOf(lua_State* lua) {
 
 int Remove(lua_State* lua) {
     int index = Find(lua);
-    if (index >= 0) Erase(ContainerAt(lua, 1), size_t(index));
+    if (index >= 0) Erase(ListAt(lua), size_t(index));
     lua_pushboolean(lua, index >= 0);
     return 1;
 }
 
 int Clear(lua_State* lua) {
-    Container container = ContainerAt(lua, 1);
+    Container container = ContainerAt(lua);
     if (container.Type.List && !container.List().Erase) throw std::logic_error("the length of an array is fixed");
     Reset(container.Type, container.Place);
     return 0;
 }
 
 int GetValue(lua_State* lua) {
-    Element key(lua, 2, *ContainerAt(lua, 1).Type.Key);
-    Container map = ContainerAt(lua, 1);
+    Element key(lua, 2, *MapAt(lua).Type.Key);
+    Container map = MapAt(lua);
     void* value = map.Map().Find(map.Place, key.Place(), false);
     value ? Push(lua, *map.Type.Inner, value) : lua_pushnil(lua);
     return 1;
 }
 
 int SetValue(lua_State* lua) {
-    Element key(lua, 2, *ContainerAt(lua, 1).Type.Key), value(lua, 3, *ContainerAt(lua, 1).Type.Inner);
-    Container map = ContainerAt(lua, 1);
+    Element key(lua, 2, *MapAt(lua).Type.Key), value(lua, 3, *MapAt(lua).Type.Inner);
+    Container map = MapAt(lua);
     value.CopyTo(map.Map().Find(map.Place, key.Place(), true));
     return 0;
 }
 
 int Contains(lua_State* lua) {
-    Element key(lua, 2, *ContainerAt(lua, 1).Type.Key);
-    Container map = ContainerAt(lua, 1);
+    Element key(lua, 2, *MapAt(lua).Type.Key);
+    Container map = MapAt(lua);
     lua_pushboolean(lua, map.Map().Find(map.Place, key.Place(), false) != nullptr);
     return 1;
 }
 
 int RemoveKey(lua_State* lua) {
-    Element key(lua, 2, *ContainerAt(lua, 1).Type.Key);
-    Container map = ContainerAt(lua, 1);
+    Element key(lua, 2, *MapAt(lua).Type.Key);
+    Container map = MapAt(lua);
     lua_pushboolean(lua, map.Map().Erase(map.Place, key.Place()));
     return 1;
 }
 
 int GetEnumerator(lua_State* lua) {
-    Container container = ContainerAt(lua, 1);
+    Container container = ContainerAt(lua);
     if (container.Type.Map && !container.Map().Entry) throw std::logic_error("this map has no order to walk it in");
     auto enumerator = std::make_shared<Enumerator>(Enumerator{container.Object});
     PushObject(lua, ClassOf<Enumerator>(), enumerator.get(), enumerator);
     return 1;
 }
+
 Enumerator& EnumeratorAt(lua_State* lua) {
     LuaObject* object = ObjectAt(lua, 1);
     auto* enumerator = object ? static_cast<Enumerator*>(object->As(ClassOf<Enumerator>())) : nullptr;
@@ -204,10 +219,10 @@ int GetCurrent(lua_State* lua) {
     }
     auto [key, value] = type.Map->Entry(place, index);
     lua_createtable(lua, 0, 2);
-    Push(lua, *type.Inner, value);
-    lua_setfield(lua, -2, "Value");
     Push(lua, *type.Key, const_cast<void*>(key));
     lua_setfield(lua, -2, "Key");
+    Push(lua, *type.Inner, value);
+    lua_setfield(lua, -2, "Value");
     return 1;
 }
 

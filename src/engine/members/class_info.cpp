@@ -8,6 +8,7 @@
 #include <typeindex>
 
 #include "engine/members/call_frame.h"
+#include "engine/members/convert.h"
 #include "engine/members/describe.h"
 
 namespace engine {
@@ -83,7 +84,9 @@ std::string_view WithoutNamespaces(std::string_view name) {
 }  // namespace
 
 std::string ClassInfo::Title() const {
-    return *Name ? Name : std::string(WithoutNamespaces(m_CppName()));
+    if (*Name) return Name;
+    bool isContainer = InPlace && InPlace->Kind != TypeKind::Class;
+    return isContainer ? TypeTitle(*InPlace) : std::string(WithoutNamespaces(m_CppName()));
 }
 
 const std::vector<FieldInfo>& ClassInfo::Fields() const {
@@ -172,6 +175,7 @@ ClassBuilder::ClassBuilder(ClassInfo& info, const char* name, const std::type_in
 }
 
 static bool CanBeAuthored(const TypeInfo& type) {
+    if (type.Inner) return CanBeAuthored(*type.Inner);
     switch (type.Kind) {
         case TypeKind::Pointer:
         case TypeKind::Callback:

@@ -103,7 +103,7 @@ class ClassInfo {
     std::string (*ToText)(const void* object) = nullptr;
 
     bool Described() const { return Type != nullptr; }
-    // The described name, else that of the C++ type.
+    // The described name, else that of the C++ type; for lists and maps what they hold.
     std::string Title() const;
 
     const std::vector<FieldInfo>& Fields() const;

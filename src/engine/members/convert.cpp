@@ -249,9 +249,7 @@ std::string TypeTitle(const TypeInfo& type) {
         case TypeKind::Type:
             return "type";
         default:
-            if (!type.Class) return "number";
-            return type.Class->InPlace && type.Class->InPlace->Kind != TypeKind::Class ? TypeTitle(*type.Class->InPlace)
-                                                                                       : type.Class->Title();
+            return type.Class ? type.Class->Title() : "number";
     }
 }
 

@@ -32,7 +32,7 @@ enum class TypeKind : uint8_t {
     CText,      // const char*, likewise
     Optional,   // std::optional
     Object,     // Ref
-    Pointer,    // T* or std::unique_ptr<T>, where a Ref could follow T
+    Pointer,    // T* or std::unique_ptr<T>, where a Ref could follow T; only the second has a Handle
     Reference,  // T&: a class or a container where it stands
     Record,     // std::shared_ptr
     Class,      // a class in place

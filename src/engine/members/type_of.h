@@ -160,6 +160,7 @@ struct PointerMaker {
     static constexpr TypeInfo Make() {
         return {.Kind = Kind,
                 .Size = sizeof(Holder),
+                .Handle = std::is_pointer_v<Holder> ? nullptr : Handle<Holder>,
                 .Class = &ClassSlot<std::remove_const_t<T>>,
                 .Pointee = [](const void* place) -> void* {
                     const Holder& holder = *static_cast<const Holder*>(place);

@@ -24,6 +24,10 @@ struct Sword : Item {
     int Sharpness;
 };
 
+struct Pet : Referable {
+    int Age = 2;
+};
+
 struct Boxed {
     int64_t Number = 0;
 };
@@ -45,6 +49,7 @@ class Bag : public Component {
     OrderedMap<std::string, int> Prices = {{"sword", 5}, {"bow", 4}};
     std::unordered_map<int, int> Counts = {{1, 2}};
     std::vector<uint8_t> Bytes;
+    std::array<std::unique_ptr<Pet>, 1> Pets = {std::make_unique<Pet>()};
     Multicast<Bag&, int> OnChange;
     Callback<const std::string&> OnName;
     Callback<const Item&> OnItem;
@@ -93,6 +98,7 @@ class LuaBinding : public testing::Test {
             "Label");
         Describe<Sword>("Game.Sword").Base<Item>().Constructor<int, int>({9}).Field<&Sword::Sharpness>("Sharpness");
         Describe<Boxed>("Boxed").Constructor<>().Integer<&Boxed::Number>().Field<&Boxed::Number>("Number");
+        Describe<Pet>("Pet").Field<&Pet::Age>("Age");
         DescribeEnum<Mood>("Mood");
         DescribeEnum<Weather>("Weather");
         Describe<Bag>("Bag")
@@ -111,6 +117,7 @@ class LuaBinding : public testing::Test {
             .Field<&Bag::Prices>("Prices")
             .Field<&Bag::Counts>("Counts")
             .Field<&Bag::Bytes>("Bytes")
+            .Field<&Bag::Pets>("Pets")
             .Field<&Bag::OnChange>("OnChange")
             .Field<&Bag::OnName>("OnName")
             .Field<&Bag::OnItem>("OnItem")
@@ -223,6 +230,7 @@ TEST_F(LuaBinding, ListsAndMapsAreLive) {
          "75"},
         {"bag.Numbers:Clear() return bag.Numbers.Count", "0"},
         {"return bag.Items[1] == nil", "True"},
+        {"bag.Pets[0].Age = 3 return bag.Pets[0].Age", "3"},
         {"return bag.Slots.Length .. bag.Slots[0].Name", "2first"},
         {"return bag.Prices:Get('bow') + bag.Prices.Count", "6"},
         {"bag.Prices:Set('axe', 3) return bag.Prices:Contains('axe') and not bag.Prices:Contains('ox')", "True"},
@@ -286,6 +294,9 @@ TEST_F(LuaBinding, MistakesAreErrorsWithATellingText) {
         {"return bag.Slots[1]", "script:1: array index 1 is null"},
         {"bag.Slots:Add(Item())", "script:1: the length of an array is fixed"},
         {"bag.Numbers.Add({}, 1)", "script:1: trying to index an invalid Array reference"},
+        {"bag.Numbers.Add(bag.Counts, 1)", "script:1: expected a list, found map of number"},
+        {"bag.Counts.Get(bag.Numbers, 1)", "script:1: expected a map, found list of number"},
+        {"bag.Pets[0] = bag.Pets[0]", "script:1: scripts cannot give away what is owned"},
         {"bag.Counts:GetEnumerator()", "script:1: this map has no order to walk it in"},
         {"return Mood.Happy", "script:1: field Happy does not exist"},
         {"local b = Bag()", "script:1: unknow function __call"},
