@@ -5,9 +5,8 @@
 #include "assets/asset_manager.h"
 #include "core/game_manager.h"
 #include "core/ioo.h"
-#include "engine/lua/lua_state.h"
-#include "exposed.h"
 #include "tests/support/bundles.h"
+#include "tests/support/scripts.h"
 
 using engine::Object;
 using engine::Ref;
@@ -80,21 +79,17 @@ TEST_F(ResourceManagerTest, ReadsSmallFiles) {
 }
 
 TEST_F(ResourceManagerTest, ScriptsLoadAndGiveBack) {
-    [[maybe_unused]] static const bool exposed = (ExposeGame(), true);
-    engine::LuaState lua;
-    lua.Expose();
     Ioo::SetManager(Resources->Host().Add<GameManager>());
-    auto run = [&](const char* script) {
-        engine::LuaResults results = lua.Run(script);
-        return results ? engine::Value(*results).ToText() : "";
-    };
-    run("got = {} local function keep(asset, value) got[#got + 1] = asset got.value = value end "
-        "local path = 'AllPrefabs/Others/Bullet/Fire.asset' "
-        "Ioo.AssetBundleManager:LoadAsync(path, keep) "
-        "Ioo.ResourceManager:LoadResource(path, nil, keep, nil) "
-        "Ioo.ResourceManager:LoadAssetBullet('Fire', keep, 7)");
+    RunScript(R"(
+        path, answers = 'AllPrefabs/Others/Bullet/Fire.asset', {}
+        function keep(asset, value) answers[#answers + 1] = {asset, value} end
+        Ioo.AssetBundleManager:LoadAsync(path, keep)
+        Ioo.ResourceManager:LoadResource(path, nil, keep, nil)
+        Ioo.ResourceManager:LoadAssetBullet('Fire', keep, 7)
+        Ioo.ResourceManager:LoadAssetByLua(path, nil, 'keep')
+    )");
     App.Step(10);
-    EXPECT_EQ(run("return #got, got[1] == got[3], got.value"), "3, True, 7");
-    run("Ioo.AssetBundleManager:UnloadAsset('AllPrefabs/Others/Bullet/Fire.asset', got[1])");
-    EXPECT_EQ(run("return Util.IsNull(got)"), "True");
+    EXPECT_EQ(RunScript("return #answers, answers[3][2], answers[4][2]"), "4, 7, AllPrefabs/Others/Bullet/Fire.asset");
+    RunScript("Ioo.AssetBundleManager:UnloadAsset(path, answers[1][1])");
+    EXPECT_EQ(RunScript("return Util.IsNull(answers[1]), Util.IsNull(answers[4])"), "True, True");
 }

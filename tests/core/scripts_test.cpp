@@ -1,10 +1,8 @@
+#include "tests/support/scripts.h"
 #include "core/constants.h"
 #include "core/game_manager.h"
 #include "core/ioo.h"
 #include "core/time_manager.h"
-#include "engine/lua/lua_state.h"
-#include "exposed.h"
-#include "scripting/lua_script_mgr.h"
 #include "tests/support/log_recorder.h"
 
 namespace {
@@ -14,15 +12,10 @@ struct CoreScripts : testing::Test {
     engine::App App;
 
     CoreScripts() {
-        [[maybe_unused]] static const bool exposed = (ExposeGame(), true);
         auto shell = engine::SceneObject::Create("Shell");
         Ioo::SetManager(shell->Add<GameManager>());
         shell->Add<CTimeManager>();
         App.Step();
-    }
-    std::string Run(const std::string& script) {
-        engine::LuaResults results = LuaScriptMgr::Instance().DoString(script);
-        return results ? engine::Value(*results).ToText() : "";
     }
 };
 
@@ -42,7 +35,7 @@ TEST_F(CoreScripts, ReadAndWriteTheSettings) {
          "0.5, True, True"},
         {"Logger.logLevel = 2 Logger.logLevel = 9 return Logger.logLevel", "2"},
     };
-    for (const auto& c : cases) EXPECT_EQ(Run(c.script), c.result) << c.script;
+    for (const auto& c : cases) EXPECT_EQ(RunScript(c.script), c.result) << c.script;
     EXPECT_EQ(Constants::Instance().SocketUrl, "http://a/");
 }
 
@@ -60,41 +53,45 @@ TEST_F(CoreScripts, CallTheTools) {
         {"local t = Ioo.TimerManager t:SetCurrentTime(1520240829) return t:GetTime(0), t:GetCurrentTime().Hour",
          "1970-1-1, 9"},
     };
-    for (const auto& c : cases) EXPECT_EQ(Run(c.script), c.result) << c.script;
+    for (const auto& c : cases) EXPECT_EQ(RunScript(c.script), c.result) << c.script;
 }
 
 TEST_F(CoreScripts, HearEventsUntilTheyStopListening) {
-    Run("heard = 0 function hear(...) heard = heard + 1 + select('#', ...) end "
+    RunScript(
+        "heard = 0 function hear(...) heard = heard + 1 + select('#', ...) end "
         "LuaEventDispatcher.AddEventListener('Door', hear)");
-    EXPECT_EQ(Run("LuaEventDispatcher.TriggerEvent('Door') LuaEventDispatcher.TriggerEvent('Door', {}) return heard"),
-              "1");
-    EXPECT_EQ(Run("LuaEventDispatcher.RemoveEventListener('Door', hear) LuaEventDispatcher.TriggerEvent('Door') "
-                  "return heard"),
+    EXPECT_EQ(
+        RunScript("LuaEventDispatcher.TriggerEvent('Door') LuaEventDispatcher.TriggerEvent('Door', {}) return heard"),
+        "1");
+    EXPECT_EQ(RunScript("LuaEventDispatcher.RemoveEventListener('Door', hear) LuaEventDispatcher.TriggerEvent('Door') "
+                        "return heard"),
               "1");
 }
 
 TEST_F(CoreScripts, AreCalledByTimersAndCountdowns) {
-    Run("calls = '' timer = Timer.Instance:AddTimer(0.5, 2, function() calls = calls .. 't' end)"
+    RunScript(
+        "calls = '' timer = Timer.Instance:AddTimer(0.5, 2, function() calls = calls .. 't' end)"
         "local info = CTimeBaseInfo.New() info.EventName = 'boss' info.ShowType = 5 info:SetOverTimeBySecond(2)"
         "info:SetUpdateEvent(function(text) calls = calls .. text end)"
         "info:SetOverEvent(function(...) calls = calls .. 'over' .. select('#', ...) end)"
         "Ioo.TimerManager:AddTimeTask(info)");
     App.Step(4, 0.75f);
-    EXPECT_EQ(Run("return calls"), "2t1tover0");
-    EXPECT_EQ(Run("Timer.Instance:StopTimer('no timer') Timer.Instance:ResetTimer(timer, 0.5, 0, function() calls = "
+    EXPECT_EQ(RunScript("return calls"), "2t1tover0");
+    EXPECT_EQ(
+        RunScript("Timer.Instance:StopTimer('no timer') Timer.Instance:ResetTimer(timer, 0.5, 0, function() calls = "
                   "'again' end, false)"),
-              "");
+        "");
     App.Step(0.75f);
-    EXPECT_EQ(Run("return calls"), "again");
+    EXPECT_EQ(RunScript("return calls"), "again");
 }
 
 TEST_F(CoreScripts, GetAnErrorForWhatIsMissing) {
     for (const char* script : {"Ioo.TimerManager:AddTimeTask(nil)", "Timer.Instance:ResetTimer(nil, 1, 0, nil, false)",
                                "Util.GetSplitStringByTwo('a')"}) {
-        EXPECT_EQ(Run("return (pcall(function() " + std::string(script) + " end))"), "False") << script;
+        EXPECT_EQ(RunScript("return (pcall(function() " + std::string(script) + " end))"), "False") << script;
     }
     // No function is none to call.
-    Run("info = CTimeBaseInfo.New() info:SetOverEvent(nil) Ioo.TimerManager:AddTimeTask(info)");
+    RunScript("info = CTimeBaseInfo.New() info:SetOverEvent(nil) Ioo.TimerManager:AddTimeTask(info)");
     App.Step(2, 1.5f);
-    EXPECT_EQ(Run("return Ioo.TimerManager:GetTimeTask('') == nil"), "True");
+    EXPECT_EQ(RunScript("return Ioo.TimerManager:GetTimeTask('') == nil"), "True");
 }
