@@ -248,7 +248,7 @@ void CAssetManager::UnLoadLastScene() {
 
 void CAssetManager::DownloadWebBundle(const std::shared_ptr<BundleInfo>& bundle,
                                       const engine::Callback<bool>& callback) {
-    std::shared_ptr<WebBundleInfo> info = WebBundleManager->GetInfo(bundle);
+    std::shared_ptr<WebBundleInfo> info = bundle ? WebBundleManager->GetInfo(bundle) : nullptr;
     if (!info || info->state == WebBundleInfo::State::Downloaded)
         callback(info != nullptr);
     else
