@@ -14,6 +14,7 @@
 #include "engine/base/enum_names.h"
 #include "engine/files/file.h"
 
+using engine::File;
 using engine::HttpClient;
 
 // Finds out where the archive lies and how long it is, on a thread, since the screen must go on.
@@ -69,6 +70,16 @@ engine::Routine CDownloadManager::Await(engine::Ref<CDownloadManager> manager, s
     }
 }
 
+// When a file is longer than its piece, the server had an archive of another length before, and all files begin at
+// other places than the pieces do.
+static void DeleteStrangers(const std::vector<DownloadInfo>& pieces) {
+    bool areStrangers = std::ranges::any_of(pieces, [](const DownloadInfo& piece) {
+        return File::Exists(piece.Path) && File::Length(piece.Path) > piece.End - piece.Start + 1;
+    });
+    if (!areStrangers) return;
+    for (const DownloadInfo& piece : pieces) File::Delete(piece.Path);
+}
+
 void CDownloadManager::OnFound(const Search& search) {
     Logger::LogError("m_Url : " + m_Url);
     Logger::LogError("url : " + search.Url);
@@ -78,17 +89,22 @@ void CDownloadManager::OnFound(const Search& search) {
         EventDispatcher::TriggerEvent(Events::DownloadEvent::DownloadError, DE_DownloadPathError);
         return;
     }
+    std::vector<DownloadInfo> pieces;
     const int64_t length = (m_TotalLength + m_ThreadCount - 1) / m_ThreadCount;
     for (int i = 0; i < m_ThreadCount; ++i) {
         std::string path = CAsyncMergeFile::GetFileChipPath(m_Path, m_VersionInfo.HighVersion, i);
         int64_t start = i * length, end = std::min(start + length, m_TotalLength) - 1;
-        if (start <= end) {
-            StartThread({search.Url, path, 0, i, start, end});
+        pieces.push_back({search.Url, path, 0, i, start, end});
+    }
+    DeleteStrangers(pieces);
+    for (const DownloadInfo& piece : pieces) {
+        if (piece.Start <= piece.End) {
+            StartThread(piece);
         } else {
             // There are fewer bytes than threads.
-            engine::File::WriteBytes(path, {});
+            File::WriteBytes(piece.Path, {});
             ++m_ThreadIndex;
-            m_Progress[size_t(i)] = 1;
+            m_Progress[size_t(piece.Index)] = 1;
         }
     }
 }

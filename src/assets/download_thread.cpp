@@ -125,5 +125,6 @@ void CDownloadThread::StartDownLoad(const DownloadInfo& piece, Milliseconds time
         transfer.Status = -1;
         Logger::LogError(fmt::format("CDownloadThread : 资源下载错误：{} 异常：{}", piece.Url, error.what()));
     }
-    EventDispatcher::TriggerEvent(Events::DownloadEvent::DownloadError, DE_DownloadError);
+    // Whoever stops a transfer knows; a late error would only stop the next try.
+    if (!transfer.IsStop) EventDispatcher::TriggerEvent(Events::DownloadEvent::DownloadError, DE_DownloadError);
 }

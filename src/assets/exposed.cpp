@@ -1,4 +1,5 @@
 #include "exposed.h"
+#include "assets/asset_loading.h"
 #include "assets/asset_manager.h"
 #include "assets/asset_path.h"
 #include "assets/resource_manager.h"
@@ -6,6 +7,9 @@
 #include "assets/web_bundle_manager.h"
 #include "assets/web_bundle_prompt_manager.h"
 #include "engine/members/describe.h"
+#include "engine/widgets/label.h"
+#include "engine/widgets/picture.h"
+#include "engine/widgets/slider.h"
 #include "scripting/lua_script_mgr.h"
 #include "ui/load_prompt_manager.h"
 
@@ -180,7 +184,30 @@ static void ExposeOnDemandBundles() {
     Describe<CWebBundleDownloadPanel>("CWebBundleDownloadPanel").Base<engine::Component>().Hidden();
 }
 
+// What the template of the update screen sets.
+static void ExposeUpdateScreen() {
+    Describe<AssetLoading>("AssetLoading")
+        .Base<engine::Component>()
+        .Field<&AssetLoading::m_LoadTipText>("m_LoadTipText")
+        .Field<&AssetLoading::m_LoadSlider>("m_LoadSlider")
+        .Field<&AssetLoading::m_Percent>("m_Percent")
+        .Field<&AssetLoading::m_Texture>("m_Texture")
+        .Field<&AssetLoading::m_MessageTextBox>("m_MessageTextBox")
+        .Field<&AssetLoading::m_MessageTitle>("m_MessageTitle")
+        .Field<&AssetLoading::m_MessageText>("m_MessageText")
+        .Field<&AssetLoading::m_NormalButton>("m_NormalButton")
+        .Field<&AssetLoading::m_NormalFanHuiButton>("m_NormalFanHuiButton")
+        .Field<&AssetLoading::m_NormalFanHuiLabel>("m_NormalFanHuiLabel")
+        .Field<&AssetLoading::m_NormalQueDingButton>("m_NormalQueDingButton")
+        .Field<&AssetLoading::m_NormalQueDingLabel>("m_NormalQueDingLabel")
+        .Field<&AssetLoading::m_SpecialButton>("m_SpecialButton")
+        .Field<&AssetLoading::m_SpecialQueDingButton>("m_SpecialQueDingButton")
+        .Field<&AssetLoading::m_SpecialQueDingLabel>("m_SpecialQueDingLabel")
+        .Field<&AssetLoading::m_PackageURL>("m_PackageURL");
+}
+
 void ExposeAssets() {
+    ExposeUpdateScreen();
     ExposePaths();
     ExposeManifest();
     ExposeManagers();

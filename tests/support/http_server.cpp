@@ -49,9 +49,11 @@ HttpServer::HttpServer() : m_Acceptor([this] { Accept(); }) {}
 HttpServer::~HttpServer() {
     m_Listener.Stop();
     m_Acceptor.join();
-    for (int socket : m_Sockets) shutdown(socket, SHUT_RDWR);
-    m_Connections.clear();
-    for (int socket : m_Sockets) close(socket);
+    for (const Connection& connection : m_Connections) shutdown(connection.Socket, SHUT_RDWR);
+    for (const Connection& connection : m_Connections) {
+        connection.End.wait();
+        close(connection.Socket);
+    }
 }
 
 void HttpServer::Serve(const std::string& path, Reply reply) {
@@ -74,11 +76,16 @@ std::vector<HttpServer::Request> HttpServer::Requests() const {
 
 void HttpServer::Accept() {
     for (int socket; (socket = m_Listener.Accept()) != -1;) {
-        m_Sockets.push_back(socket);
-        m_Connections.emplace_back([this, socket] {
+        std::erase_if(m_Connections, [](const Connection& connection) {
+            bool ended = connection.End.wait_for(std::chrono::seconds(0)) == std::future_status::ready;
+            if (ended) close(connection.Socket);
+            return ended;
+        });
+        auto answer = [this, socket] {
             Answer(socket);
             shutdown(socket, SHUT_RDWR);
-        });
+        };
+        m_Connections.push_back({socket, std::async(std::launch::async, answer)});
     }
 }
 
@@ -107,11 +114,15 @@ void HttpServer::Answer(int socket) {
             reply.Status = 206;
         }
     }
-    if (reply.TellsLength) headers += fmt::format("Content-Length: {}\r\n", reply.Body.size());
+    bool isHead = request->Method == "HEAD";
+    size_t length = isHead ? reply.ToldLength.value_or(reply.Body.size()) : reply.Body.size();
+    if (reply.TellsLength) headers += fmt::format("Content-Length: {}\r\n", length);
     if (!reply.Location.empty()) headers += fmt::format("Location: {}\r\n", reply.Location);
-    Send(socket, fmt::format("HTTP/1.1 {} X\r\nConnection: close\r\n{}\r\n", reply.Status, headers));
-    if (request->Method == "HEAD") return;
-    Send(socket, reply.Body.substr(0, std::min(reply.CutAfter.value_or(reply.Body.size()),
-                                               reply.StallAfter.value_or(reply.Body.size()))));
+    std::string answer = fmt::format("HTTP/1.1 {} X\r\nConnection: close\r\n{}\r\n", reply.Status, headers);
+    if (isHead) return Send(socket, answer);
+    // At once: a second part would wait until the first one is acknowledged.
+    answer.append(reply.Body, 0,
+                  std::min(reply.CutAfter.value_or(reply.Body.size()), reply.StallAfter.value_or(reply.Body.size())));
+    Send(socket, answer);
     if (reply.StallAfter) WaitForEnd(socket, -1);
 }

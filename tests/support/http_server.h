@@ -2,6 +2,7 @@
 #pragma once
 
 #include <chrono>
+#include <future>
 #include <map>
 #include <mutex>
 #include <optional>
@@ -22,6 +23,7 @@ class HttpServer {
         std::optional<size_t> StallAfter = {};  // nothing more comes after so many bytes of the body
         bool TakesRanges = true;
         bool TellsLength = true;
+        std::optional<size_t> ToldLength = {};  // to who asks for the length alone
     };
     struct Request {
         std::string Method, Path, Range, Body;
@@ -48,7 +50,10 @@ class HttpServer {
     mutable std::mutex m_Mutex;
     std::map<std::string, Reply> m_Replies;
     std::vector<Request> m_Requests;
-    std::vector<int> m_Sockets;
-    std::vector<std::jthread> m_Connections;
+    struct Connection {
+        int Socket;
+        std::future<void> End;
+    };
+    std::vector<Connection> m_Connections;
     std::jthread m_Acceptor;
 };
