@@ -1,6 +1,7 @@
 #include "exposed.h"
 
 void ExposeGame() {
+    ExposeActors();
     ExposeAssets();
     ExposeCore();
     ExposeFeatures();

@@ -1,7 +1,292 @@
 #pragma once
 
-#include "actors/dynamic_object.h"
+#include <memory>
+#include <vector>
 
-// A creature of the world: a player, a monster or a figure of the game.
+#include "actors/dynamic_object.h"
+#include "combat/hit_effect.h"
+#include "engine/rendering/material.h"
+
+class AgentManager;
+class AgentMonster;
+class AttackManager;
+class BaseAttribute;
+class ByteBuffer;
+class CAnimatorExtend;
+class CAnimatorManage;
+class CAnimatorState;
+class CAnimatorStateChange;
+class CBufferPropertyEffect;
+class CChangeModelManager;
+class CDynamicObjectActionControlManage;
+class CDynamicObjectMoveExecuteManage;
+class CMapManager;
+class CMoveCameraManager;
+class CMusicManage;
+class CPanelManager;
+class CPlayerChangeEquip;
+class CPlayerRide;
+class CPlayerWing;
+class CPoolManage;
+class CRideMountManager;
+class CSafeZoneManager;
+class CSceneManager;
+class GoapManager;
+class InitPropInfo;
+class RoleAttribute;
+class SDamageDataInfo;
+class SkillManager;
+class TargetManager;
+class UIAirBladderSay;
+class UIHUD;
+class WorldState;
+struct CModelResInfo;
+struct MonsterInfo;
+namespace engine {
+class Camera;
+class CharacterController;
+class LineRenderer;
+class NavigationAgent;
+}  // namespace engine
+
+// A character: a player, a monster, an NPC, a box or a door. It lives on a pooled model. Each life begins when the
+// spawner binds the attributes, which makes all managers anew; over the next frames the actor starts up in stages and
+// is registered at the end of the second.
 // Unfinished.
-class Agent : public CDynamicObject {};
+class Agent : public CDynamicObject {
+ protected:
+    template <class T>
+    using Ref = engine::Ref<T>;
+    using Vector3 = engine::Vector3;
+
+ public:
+    // An effect that the actor shows.
+    struct AnimEffectNode {
+        // Of the clip that started it; empty for a buff.
+        std::string AnimName;
+        int BuffId = -1;
+        uint32_t IKeyIndex = 0;
+        bool DeleteObject = false;
+        bool UpdateParent = false;
+    };
+    NAMED_ENUM(EOutLineState, TypeNone, TypeSelecting, TypeHit, TypeDefault);
+    NAMED_ENUM(EDoorStateType, TypeNone, Door_OpenType, Door_CloseType);
+    // Areas that only monsters cross, until their guards are dead.
+    NAMED_ENUM(STOP_LEAYER, TypeNone = 0, STOP_LAYER_1 = 3, STOP_LAYER_2, STOP_LAYER_3, STOP_LAYER_4, STOP_LAYER_5,
+               STOP_LAYER_6);
+
+    Agent();
+    ~Agent() override;
+
+    void Awake() override;
+    void OnDestroy() override;
+    void Update() override;
+
+    // Binds the attributes and starts the actor.
+    void SetAgentAttribute(const std::shared_ptr<::BaseAttribute>& baseAttribute);
+    // Makes the managers.
+    void OnAwake();
+    // What came while the actor was starting.
+    void OnInitFinish(bool loadFinish);
+    // The first step of the start-up.
+    virtual void Initialize();
+    virtual void InitAgentSuit() {}
+    void InitializeHUD();
+    void InitializeController();
+
+    void ReleaseResource() override;
+    void DestroyBrObj(uint8_t dieType, int nCRID) override;
+    // Asks the scene to take the actor away.
+    void OnRelease();
+    void OnDieEnd();
+    virtual void Destroy();
+
+    // A new empty record while none is bound.
+    std::shared_ptr<::BaseAttribute> BaseAttribute() const;
+    std::shared_ptr<CAnimatorState> CurrentAnimState() const;
+    // Of what moves the actor: its mount, while it rides.
+    Vector3 Position() const;
+    void SetPosition(const Vector3& position);
+    engine::Quaternion Rotation() const;
+    void SetRotation(const engine::Quaternion& rotation);
+    Vector3 Forward() const { return Rotation() * Vector3::Forward; }
+    Vector3 Right() const { return Rotation() * Vector3::Right; }
+    Vector3 Up() const { return Rotation() * Vector3::Up; }
+    bool IsAlive() const;
+    bool IsAttack() const;
+    bool MoveableObject() const;
+    bool RotatableObject() const;
+    bool Invulnerable() const;
+    Ref<CMoveCameraManager> CurrentCameraManager();
+
+    // Whether hits move it.
+    virtual bool IsHitEffect() const { return true; }
+    virtual bool IsTeamFriend(const Ref<Agent>& /*currentAgent*/) const { return false; }
+    bool IsSummon() const;
+    bool IsPlayerSummon() const;
+    bool IsMainPlayerPet() const;
+    // Whether the main player has any summoned creature.
+    bool SetIsNumen() const;
+    void OnUpDateNumenHpColor();
+    bool IsInScreen();
+
+    virtual void UpdateBossHud() {}
+    void OnUpdateHP();
+    void OnUpdateMP();
+    virtual void ShowDamage(const std::shared_ptr<SDamageDataInfo>& sDamageDataInfo);
+    void SetRoleDeath(int iDamageID);
+    void SetDeathFly(int iDamageID);
+    // Takes the actor away after a while.
+    void Fadeout(float fadeoutTime);
+
+    virtual void InitializeWing() {}
+    virtual void WingFlight() {}
+    virtual void WingFall() {}
+
+    // Applies one property of the servers.
+    virtual void UpdateActor(uint16_t sPropID, const std::shared_ptr<ByteBuffer>& buffer, uint16_t sPropSize);
+    // Applies, and drops, the properties that are held for the actor.
+    void UpdataProp(int nActorCRID,
+                    const std::shared_ptr<engine::OrderedMap<int, std::shared_ptr<InitPropInfo>>>& infoList);
+    void OnSetChangeModelID();
+
+    // Movement.
+    void InitializeNavMeshAgent(bool /*bUpdatePosition*/) {}
+    using CDynamicObject::GetAgentPos;
+    Vector3 GetAgentPos(const Vector3& pos) const { return pos; }
+    Vector3 GetAgentPos(const Vector3& pos, bool /*bIgnoreFlyLayer*/) const { return pos; }
+    virtual bool SetMovePath(const Vector3& /*targetPos*/, const Ref<Agent>& /*target*/) { return false; }
+    virtual void MoveFinish() {}
+    bool IsCanGoToTarget(const Vector3& /*targetPos*/) const { return false; }
+    void SetMoveSpeed() {}
+    void OnSetPlayerNavType(int /*monsterLayer*/, bool /*isOpen*/) {}
+    void OnSetPlayerNavMesh() {}
+    void OnSetMonsterLayer() {}
+
+    // Looks.
+    void SetShadowState(bool /*bState*/) {}
+    void SetEquipEffect(int /*equipType*/, int /*level*/, int /*itemId*/) {}
+    void OnSetObjectSelectEffect(int /*constantId*/) {}
+    void OnHideSelectEffect() {}
+    void OnPlayBoxEffect() {}
+    void OnSetOpenOrCloseState(const std::shared_ptr<ByteBuffer>& /*buffer*/) {}
+    void OnPlayDoorHandleState(EDoorStateType /*type*/) {}
+    void OnAnimationComplete() {}
+    void DelAllBuffEffect() {}
+
+    // The record as it was bound, or null.
+    std::shared_ptr<::BaseAttribute> m_baseAttribute;
+
+    // Made anew for every life.
+    std::shared_ptr<CBufferPropertyEffect> AttributeEffect;
+    std::shared_ptr<::WorldState> WorldState;
+    std::shared_ptr<::GoapManager> GoapManager;
+    std::shared_ptr<CAnimatorManage> AnimManager;
+    std::shared_ptr<CRideMountManager> RideMountManager;
+    std::shared_ptr<CAnimatorStateChange> AnimFsm;
+    std::shared_ptr<SkillManager> SkillMng;
+    std::shared_ptr<TargetManager> TargetMng;
+    std::shared_ptr<::AttackManager> AttackManager;
+    std::shared_ptr<CDynamicObjectMoveExecuteManage> AgentOrderMng;
+    std::shared_ptr<CDynamicObjectActionControlManage> AgentActionManager;
+    std::shared_ptr<CChangeModelManager> GetModelManager;
+    std::shared_ptr<std::vector<uint32_t>> WingFlyEffectKeys;
+
+    // Parts of the object. While the actor rides, transform and agent are the mount's.
+    Ref<engine::Transform> Transform;
+    Ref<engine::NavigationAgent> NavMeshAgent;
+    Ref<engine::CharacterController> CharacterController;
+    Ref<CPlayerChangeEquip> PlayerChangerEquip;
+    Ref<UIHUD> HUD;
+    Ref<UIAirBladderSay> ChatBladderSay;
+    Ref<CPlayerWing> PlayerWingOpen, PlayerWingClose, PlayerWing;
+    Ref<CPlayerRide> PlayerRide;
+
+    // Services, as they were when this life began.
+    Ref<CSceneManager> SceneMng;
+    Ref<CPanelManager> PanelMng;
+    std::shared_ptr<CPoolManage> PoolMng;
+    Ref<engine::Camera> MainCamera;
+    std::shared_ptr<CMapManager> m_MapMng;
+    Ref<CMusicManage> m_MusicMng;
+    std::shared_ptr<AgentManager> AgentMn;
+    std::shared_ptr<CSafeZoneManager> SafeAreaManager;
+
+    // The collider's size.
+    float BoundHeight = 0, BoundWidth = 0, BoundLength = 0, SoftRadiusSq = 0;
+
+    // On its way along a path.
+    bool IsMove = false;
+    std::vector<Vector3> SeekPaths;
+    Vector3 TargetPos;
+    Vector3 LeaderPosition;
+    Ref<Agent> AgentMoveTarget;
+    Ref<Agent> m_TargetAgent;
+    bool AutoMovePath = false;
+    bool CameraBackToPlayerUpdate = false;
+    bool UpdateNPCDirection = false;
+    bool UpdateRatotion = false;
+    // Cleared while a cutscene holds the actor.
+    bool IsSeek = true;
+    bool m_IsFixedPostionFly = false;
+
+    // It is the main player's own.
+    bool SelfMainPlayer = false;
+    ENUM_HIT_EFFECT AttackHitEffect = ENUM_HIT_EFFECT::TYPE_NONE;
+    bool IsPlayDoorAnimation = false;
+    EDoorStateType m_currentDoorState = EDoorStateType::TypeNone;
+    EDoorStateType m_currentDoorHandlerState = EDoorStateType::TypeNone;
+    std::shared_ptr<MonsterInfo> m_currentMonsterInfo;
+
+    // For the scripts.
+    uint32_t m_FastRunBirthEffectKey = 0, m_FastRunFoot_lEffectKey = 0, m_FastRunHand_lEffectKey = 0,
+             m_FastRunHand_REffectKey = 0, m_BoxHand_EffectKey = 0;
+    std::vector<Ref<engine::SceneObject>> m_ListTargetVisible;
+    std::shared_ptr<CModelResInfo> m_CModelResInfo;
+    Ref<engine::SceneObject> m_SelfGameObject;
+    uint8_t ServerToState = 0;
+    int PlayerWingOpenModelID = 0, PlayerWingCloseModelID = 0;
+
+ protected:
+    // Drops everything that the actor refers to.
+    void ClearData();
+
+ private:
+    engine::Routine AsyncInitAttribute();
+    void PreInitialize();
+    void PostInitialize();
+    void SetCharacterController();
+    // Nobody has it selected any more.
+    void DealMainPanelHud();
+    void BeginAsPlayer(RoleAttribute& role);
+    void RefreshWaitingDisplays(uint32_t crid);
+    void FinishMainPlayer();
+    void ShowHealth(float share);
+    void ShowHealing();
+    // The deadly hit knocks the monster away; false when it just dies.
+    bool FlyAway(int iDamageID);
+    engine::Routine ReleaseAfter(float seconds);
+
+    // Parts of UpdateActor and UpdataProp.
+    bool ChangeAppearance(ByteBuffer& buffer);
+    // False for properties of another kind.
+    bool UpdateLife(int property, ByteBuffer& buffer);
+    bool UpdateMovement(int property, ByteBuffer& buffer);
+    bool UpdateMonster(int property, const std::shared_ptr<ByteBuffer>& buffer);
+    void UpdateLevel(ByteBuffer& buffer);
+    void UpdateStates(ByteBuffer& buffer);
+    void UpdateBuffs(ByteBuffer& buffer);
+    void UpdatePkMode(uint16_t mode);
+    void RefreshNameColor();
+    bool IsPlayerActor() const;
+    // The monsters of the scene whose masters are there.
+    std::vector<std::pair<Ref<AgentMonster>, Ref<CDynamicObject>>> MonstersWithMasters() const;
+
+    Ref<engine::LineRenderer> m_LineRenderObject;
+    Ref<CMoveCameraManager> m_currentCameraManager;
+    // Height and radius of the controller before anyone changed them.
+    float m_ControllerHeight = 0, m_ControllerRadius = 0;
+    Vector3 m_VecCurrentScreenPos;
+    // Knocked away by the hit that killed it.
+    bool m_IsDeathFlying = false;
+};

@@ -5,6 +5,7 @@
 #include "audio/music_manage.h"
 #include "core/ioo.h"
 #include "core/logger.h"
+#include "core/player_setting_manager.h"
 #include "core/pool_manage.h"
 #include "engine/assets/asset.h"
 #include "engine/base/format.h"
@@ -18,6 +19,7 @@
 #include "tables/records/table_define.h"
 #include "tables/table_data_mng.h"
 #include "ui/panel_manager.h"
+#include "world/main_player_info.h"
 #include "world/scene_manager.h"
 
 using engine::Ref;
@@ -104,7 +106,7 @@ void CLoadOrderManager::OnSetResourcesData(int sceneID, const EventLoadOrderEven
 }
 
 void CLoadOrderManager::ReadTables() {
-    int quality = Ioo::SceneManager()->UserInfo()->PlayerSettingManager()->GetCurrentModileSetting();
+    int quality = Ioo::SceneManager()->UserInfo()->PlayerSettingManager->GetCurrentModileSetting();
     for (const auto& [id, row] : CTableDataMng::GetData<CLoadOrderInfo>(EIT_LOAD_ORDER)) {
         if (!row || !row->IsPlatformLimit() || !row->IsMemoryLimit(quality)) continue;
         bool isShared = row->Mapdate == ShareType && row->IsLoadResource(m_iCurrentLevel, m_iCurrentProID);

@@ -14,6 +14,7 @@
 #include "tables/records/table_define.h"
 #include "tables/table_data_mng.h"
 #include "ui/panel_manager.h"
+#include "world/main_player_info.h"
 #include "world/scene_manager.h"
 
 using engine::Value;
@@ -82,10 +83,10 @@ std::string CSceneResourceLoad::AnnounceSceneObject(const std::shared_ptr<ByteBu
     int sceneId = message->ReadByte();
     int crid = message->ReadInt();
 
-    scene->DicNoDeleteObj.Remove(crid);
+    scene->DicNoDeleteObj->Remove(crid);
     if (m_bDeleteRepeatObject && scene->GetSceneObj(uint32_t(crid))) scene->DestroySceneObj(crid);
     int64_t milliseconds = engine::DateTime::Now().Ticks() / engine::TimeSpan::PerMillisecond;
-    scene->TestCreateSceneObjs.Set(crid, int(milliseconds % 60'000));
+    scene->TestCreateSceneObjs->Set(crid, int(milliseconds % 60'000));
     return sceneId == scene->SceneID ? std::to_string(crid) : "";
 }
 

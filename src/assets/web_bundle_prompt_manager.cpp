@@ -14,6 +14,7 @@
 #include "scripting/lua_script_mgr.h"
 #include "tables/records/txt_info.h"
 #include "ui/load_prompt_manager.h"
+#include "world/main_player_info.h"
 #include "world/scene_manager.h"
 
 using engine::Ref;

@@ -6,6 +6,7 @@
 #include "features/common_tool.h"
 #include "tables/data_table_manager.h"
 #include "tables/records/table_define.h"
+#include "world/main_player_info.h"
 #include "world/scene_manager.h"
 
 static CPoolManage::Pool MakePool(const char* name, CLoadOrderInfo::LOAD_RESOURCES_TYPE type, const char* folder) {
@@ -35,7 +36,7 @@ void CPoolManage::UpdateReleasePool(bool bIsComeIn) {
     m_fCurrentPoolLeaveTime -= engine::App::Get().Clock.Delta();
     if (m_fCurrentPoolLeaveTime >= 0) return;
     m_fCurrentPoolLeaveTime = m_fClearPoolTime;
-    if (!bIsComeIn || !Ioo::SceneManager()->UserInfo()->PlayerSettingManager()->IsClearResource()) return;
+    if (!bIsComeIn || !Ioo::SceneManager()->UserInfo()->PlayerSettingManager->IsClearResource()) return;
     for (const Pool& pool : {Particle, Bullet, Npc, Player, SpdItem, MapEffect}) pool->ClearReleaseObject();
     engine::UnloadUnusedAssets();
 }

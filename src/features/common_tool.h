@@ -19,8 +19,11 @@ struct CTableEquipAttrIndex;
 struct TxtInfo;
 
 namespace engine {
+template <class T>
+class Ref;
+class SceneObject;
 class Value;
-}
+}  // namespace engine
 
 // What the scripts, and many classes of the game, use to reach the data tables and a set of helpers.
 // Unfinished.
@@ -52,6 +55,9 @@ class CCommonTool {
     static std::vector<std::shared_ptr<CMapRadar>> GetMapRadarInfoBySceneID(int SceneID);
     // All of them, whatever the argument.
     static std::vector<std::shared_ptr<CMapWorld>> GetMapWorldInfoByIndex(int Index);
+
+    // On the object and all below it.
+    static void SetLayer(const engine::Ref<engine::SceneObject>& obj, const std::string& layerName);
 
     // What the id of an item tells. The type is reported when there is none.
     static ItemType GetItemTypeByExcelID(int excelID);

@@ -6,6 +6,8 @@
 #include "tables/records/drop_dispose.h"
 #include "tables/records/fashion.h"
 #include "tables/records/reward_info.h"
+#include "world/main_player_info.h"
+#include "world/role_attribute.h"
 #include "world/scene_manager.h"
 
 namespace {

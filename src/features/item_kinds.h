@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/base/enum_names.h"
+#include "world/object_kinds.h"
 
 // What the id of an item tells about it.
 
@@ -16,10 +16,6 @@ NAMED_ENUM(ItemCategory, IC_None, IC_Money, IC_Diamond, IC_CoinObligate, IC_Equi
            IC_OtherSysBack, IC_StoneItem, IC_ScriptUseItem, IC_TaskUseItem, IC_DropPreview, IC_ItemObligate, IC_Pet,
            IC_Weapon, IC_Necklace, IC_Ring, IC_Dress, IC_Helmet, IC_Cuirass, IC_Leg, IC_Shoes, IC_Pants, IC_Earing,
            IC_Wing, IC_EquipObligate, IC_Artifact, IC_ActivityItem, IC_Count);
-
-// The slots for equipment.
-NAMED_ENUM(EquipType, ET_None = -1, ET_Arm, ET_Necklace, ET_Ring, ET_Dress, ET_Helmet, ET_Cuirass, ET_Leg_Guard,
-           ET_Shoes, ET_Pants, ET_Earing, ET_Wing = 11, ET_Count);
 
 // Each answers with None for an id that belongs nowhere; every id has a tab.
 ItemType ItemTypeOf(int excelID);

@@ -4,11 +4,14 @@
 
 #include "engine/objects/component.h"
 
-// What the loading screen shows while a scene is loaded.
+class CMainPlayerInfo;
+
+// The loading screen with its tips.
 // Unfinished.
 class CLoadPromptManager final : public engine::Component {
  public:
     void SetMessage(const std::string& /*text*/) {}
     // Puts the tip back.
     void ResetMessage() {}
+    void InitUI(CMainPlayerInfo& /*userInfo*/) {}
 };

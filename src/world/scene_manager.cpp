@@ -1,24 +1,345 @@
 #include "world/scene_manager.h"
 
-#include "actors/dynamic_object.h"
+#include "actors/agent_monster.h"
+#include "actors/agent_player.h"
+#include "actors/drop_manager.h"
 #include "assets/load_order_manager.h"
 #include "assets/scene_resource_load.h"
-#include "assets/web_bundle_prompt_manager.h"
+#include "behaviour/auto_fight_manager.h"
+#include "core/event_dispatcher.h"
+#include "core/events.h"
+#include "core/ioo.h"
+#include "core/logger.h"
+#include "core/player_setting_manager.h"
 #include "core/pool_manage.h"
-#include "ui/load_prompt_manager.h"
+#include "effects/effect_manager.h"
+#include "effects/particle_info.h"
+#include "effects/particle_manager.h"
+#include "engine/base/format.h"
+#include "engine/cameras/camera.h"
+#include "features/common_tool.h"
+#include "features/dungeon_manager.h"
+#include "features/individuation_manager.h"
+#include "models/equip_effect_manager.h"
+#include "models/player_wing.h"
+#include "models/ride_mount_manager.h"
+#include "net/broadcast_msg_manager.h"
+#include "net/byte_buffer.h"
+#include "scene/map_manager.h"
+#include "scripting/lua_script_mgr.h"
+#include "story/movie_plot_manager.h"
+#include "tables/records/dungeon_info.h"
+#include "tables/records/effect_info.h"
+#include "tables/records/pet_skill.h"
+#include "tables/records/scene_camera.h"
+#include "tables/records/table_define.h"
+#include "tables/table_data_mng.h"
+#include "ui/hud/ui_buff_manager.h"
+#include "ui/panel_manager.h"
+#include "world/agent_manager.h"
+#include "world/dynamic_object_manage.h"
+#include "world/main_player_info.h"
+#include "world/plane_manager.h"
+#include "world/role_attribute.h"
+
+using engine::Ref;
+
+namespace {
+
+template <class T>
+void MakeNew(std::shared_ptr<T>& member) {
+    member = std::make_shared<T>();
+}
+
+}  // namespace
+
+CSceneManager::CSceneManager() {
+    MakeNew(DicNoDeleteObj);
+    MakeNew(m_SceneRoleAttributes);
+    MakeNew(BossAgentWaitList);
+    MakeNew(NeedRefreshHudDic);
+    MakeNew(CreateObjs);
+    MakeNew(CreateSceneObjs);
+    MakeNew(TestCreateSceneObjs);
+}
+
+CSceneManager::~CSceneManager() = default;
 
 void CSceneManager::Awake() {
     PoolMng = std::make_shared<CPoolManage>();
-    m_UserInfo->LoadPromptManager = Host().Add<CLoadPromptManager>();
-    m_UserInfo->WebBundlePromptManager = Host().Add<CWebBundlePromptManager>();
+    m_UserInfo = std::make_shared<CMainPlayerInfo>(*this);
+    CreateBrObjectManager = std::make_shared<CDynamicObjectManage>(*this);
+    MakeNew(m_CLoadOrderManager);
+    AgentManager = std::make_shared<::AgentManager>(*this);
+    MakeNew(IndividuationMng);
+    MakeNew(m_MapManager);
     m_SceneResLoad = Host().Add<CSceneResourceLoad>();
+    m_PanelMng = Ioo::PanelManager();
+    MakeNew(ParticleMng);
+    MakeNew(EquipEffectMng);
+    UIBuffManager = Host().Add<::UIBuffManager>();
+    EffectManager = Host().Add<CEffectManager>();
+}
+
+void CSceneManager::Update() {
+    if (m_UserInfo) m_UserInfo->Update();
+}
+
+void CSceneManager::LateUpdate() {
+    if (ParticleMng) ParticleMng->LateUpdate();
+    if (PoolMng) PoolMng->UpdateReleasePool(m_IsInGame);
 }
 
 const std::shared_ptr<CLoadOrderManager>& CSceneManager::LoadOrderMng() {
-    if (!m_CLoadOrderManager) m_CLoadOrderManager = std::make_shared<CLoadOrderManager>();
+    if (!m_CLoadOrderManager) MakeNew(m_CLoadOrderManager);
     return m_CLoadOrderManager;
 }
 
-engine::Ref<CDynamicObject> CSceneManager::GetSceneObj(uint32_t /*CRID*/) const {
+const std::shared_ptr<CMapManager>& CSceneManager::GetMapManager() {
+    if (!m_MapManager) MakeNew(m_MapManager);
+    return m_MapManager;
+}
+
+std::shared_ptr<CDungeonManager> CSceneManager::GetDungeonManager() {
+    if (!m_dungeonManager) m_dungeonManager = m_UserInfo->DungeonManager;
+    return m_dungeonManager;
+}
+
+Ref<AgentPlayer> CSceneManager::AgentMainPlayer() {
+    if (!m_AgentPlayer) m_AgentPlayer = m_UserInfo->GetCurPlayer();
+    return m_AgentPlayer;
+}
+
+void CSceneManager::SetIsInGame(bool isInGame) {
+    m_IsInGame = isInGame;
+    auto broadcasts = m_UserInfo ? m_UserInfo->BroadcastMsgManager : nullptr;
+    if (!broadcasts) return;
+    if (isInGame)
+        broadcasts->StartCheck();
+    else
+        broadcasts->StopCheck();
+}
+
+void CSceneManager::AddSceneObj(int CRID, const Ref<CDynamicObject>& object) {
+    if (const auto* known = CreateSceneObjs->TryGet(CRID)) {
+        auto old = *known;
+        CreateSceneObjs->Remove(CRID);
+        if (old && old != object) engine::DestroyNow(&old->Host());
+    }
+    CreateSceneObjs->Set(CRID, object);
+    TestCreateSceneObjs->Remove(CRID);
+    m_SceneResLoad->FinishLoadResource(CSceneResourceLoad::ELoadType::TypeScene, std::to_string(CRID),
+                                       CSceneResourceLoad::ELoadState::TypeCreateFinish);
+
+    DealWithBuff(CRID);
+
+    auto agent = engine::As<Agent>(object);
+    bool walks = agent && (engine::As<AgentMonster>(object) || engine::As<AgentPlayer>(object));
+    if (walks && agent->BaseAttribute()->IsAutoMove())
+        agent->SetMovePath(agent->BaseAttribute()->VecTargetPos, nullptr);
+
+    if (CRID != m_UserInfo->RoleAttribute->CRID) return;
+    if (m_UserInfo->IsShowLeaderIcon)
+        m_UserInfo->CreateLeaderEffect();
+    else
+        m_UserInfo->CloseLeaderEffect();
+    auto mainPlayer = AgentMainPlayer();
+    auto autoFight = m_UserInfo->AutoAttackManager;
+    if (!mainPlayer || !autoFight) return;
+    if (mainPlayer->BaseAttribute()->IsAutoFight)
+        autoFight->AutoFightOK();
+    else
+        autoFight->AutoFightNO();
+}
+
+void CSceneManager::DealWithBuff(int CRID) {
+    const auto* waiting = m_DicAllCreateUnFinish.TryGet(CRID);
+    if (!waiting) return;
+    const auto bodies = *waiting;
+    m_DicAllCreateUnFinish.Remove(CRID);
+    for (const auto& body : bodies) ClientReceiveUpDateCmd(body);
+}
+
+Ref<CDynamicObject> CSceneManager::GetSceneObj(uint32_t CRID) const {
+    const auto* object = CreateSceneObjs->TryGet(int(CRID));
+    return object ? *object : nullptr;
+}
+
+void CSceneManager::DestroySceneObj(uint8_t dieType, int CRID) {
+    if (!CreateSceneObjs->Contains(CRID)) {
+        DicNoDeleteObj->Add(CRID, false);
+    } else if (auto object = GetSceneObj(uint32_t(CRID))) {
+        object->DestroyBrObj(dieType, CRID);
+    }
+}
+
+void CSceneManager::DestroySceneObj(int CRID) {
+    if (CreateSceneObjs->Contains(CRID)) {
+        auto object = GetSceneObj(uint32_t(CRID));
+        CreateSceneObjs->Remove(CRID);
+        if (object) ReturnToPool(object);
+        if (CRID == m_UserInfo->RoleAttribute->CRID)
+            Logger::LogError("Main Agent Player's CRID Removed From SceneManger.CreateSceneObjs Dictionary!!!");
+    } else {
+        DicNoDeleteObj->Add(CRID, false);
+    }
+    std::erase(*CreateObjs, CRID);
+}
+
+void CSceneManager::ReturnToPool(const Ref<CDynamicObject>& object) {
+    Ref<engine::SceneObject> instance = &object->Host();
+    if (object->IsItem()) {
+        PoolMng->SpdItem->ReleaseObj(instance);
+    } else if (auto player = engine::As<AgentPlayer>(object)) {
+        if (player->PlayerWingOpen) player->PlayerWingOpen->InitWingState(false);
+        PoolMng->Player->ReleaseObj(instance);
+        if (player && player->RideMountManager) player->RideMountManager->DestroyObj();
+    } else {
+        PoolMng->Npc->ReleaseObj(instance);
+    }
+    if (object) object->ReleaseResource();
+}
+
+Ref<AgentPlayer> CSceneManager::GetPlayerByGlobalId(int globalId) const {
+    // A negative id is nobody's.
+    if (globalId <= 0) return nullptr;
+    for (const auto& [crid, object] : *CreateSceneObjs) {
+        auto player = engine::As<AgentPlayer>(object);
+        if (player && player->RoleAttribute && player->RoleAttribute->GlobalDBID == uint32_t(globalId)) return player;
+    }
     return nullptr;
+}
+
+const std::shared_ptr<std::vector<std::shared_ptr<RoleAttribute>>>& CSceneManager::SceneRoleAttributes() {
+    m_SceneRoleAttributes->clear();
+    for (const auto& [crid, object] : *CreateSceneObjs) {
+        auto player = engine::As<AgentPlayer>(object);
+        if (player && player->RoleAttribute) m_SceneRoleAttributes->push_back(player->RoleAttribute);
+    }
+    return m_SceneRoleAttributes;
+}
+
+void CSceneManager::DealMonsterExclamation(int monsterID, bool isShow, int type) {
+    for (int crid : CreateSceneObjs->Keys()) {
+        auto monster = engine::As<AgentMonster>(GetSceneObj(uint32_t(crid)));
+        if (monster && monster->ExcelId == monsterID) monster->DealExclamation(isShow, type);
+    }
+}
+
+void CSceneManager::ReleaseSceneData() {
+    m_UserInfo->RoleAttribute->CRID = -1;
+    for (int crid : CreateSceneObjs->Keys()) {
+        if (auto object = GetSceneObj(uint32_t(crid))) engine::DestroyNow(&object->Host());
+    }
+    DicNoDeleteObj->Clear();
+    CreateSceneObjs->Clear();
+    CreateObjs->clear();
+    if (m_UserInfo->DropManager) m_UserInfo->DropManager->Clear();
+    if (m_UserInfo->PlaneManager) m_UserInfo->PlaneManager->Clear();
+    if (m_UserInfo->GetMoviePlotManager) m_UserInfo->GetMoviePlotManager->Clear();
+    GetMapManager()->ClearData();
+    AgentManager->ClearAgent();
+    NeedRefreshHudDic->Clear();
+}
+
+void CSceneManager::ClearData() {
+    SetIsInGame(false);
+    isAlreadyInGame = false;
+    needCreatePlayerRevive = false;
+    ReleaseSceneData();
+    CurrentSelectAgent = nullptr;
+    SceneID = ActivityID = NextActivityId = -1;
+    NextScenceId = -1;
+    SceneType = EMapType::NONE;
+    OpenPanelSendByServer = nullptr;
+    DungeonOrActOverTime = -1;
+    EquipEffectMng->Clear();
+    LoadOrderMng()->ClearData();
+    ParticleMng->ClearData();
+    TestCreateSceneObjs->Clear();
+    CurrentBossAgent = nullptr;
+    BossAgentWaitList->clear();
+    CurSelectAlliedPlayerId = 0;
+}
+
+void CSceneManager::SetMainCamera() {
+    auto find = [](const char* tag, Ref<engine::Camera>& camera) {
+        auto object = engine::FindTagged(tag);
+        if (!object) return;
+        camera = object->Get<engine::Camera>();
+        if (!camera) Logger::LogError("m_MainCamera init failed  no componet camera " + object->Describe());
+    };
+    find("MainCamera", m_MainCamera);
+    find("UI(2D)", m_UICamera);
+    if (m_UserInfo && m_UserInfo->PlayerSettingManager && m_MainCamera)
+        m_UserInfo->PlayerSettingManager->UpdateCameraEffect(&m_MainCamera->Host());
+}
+
+void CSceneManager::SetCullDistances(std::initializer_list<std::pair<const char*, float>> layers, float farPlane) {
+    for (const auto& [name, distance] : layers) {
+        int layer = engine::App::Get().LayerNumber(name);
+        if (layer >= 0) m_MainCamera->LayerCullDistances[size_t(layer)] = distance;
+    }
+    m_MainCamera->Far = farPlane;
+}
+
+void CSceneManager::SetCameraLayerCullDistanceGround(const std::shared_ptr<CSceneCamera>& row) {
+    if (!row || !m_MainCamera) return;
+    SetCullDistances({{"Scene_Grass", row->SceneGrass},
+                      {"Scene_Occlusion", row->SceneOcclusion},
+                      {"Scene_Thing", row->SceneThing},
+                      {"TerrainObj", row->TerrainObj},
+                      {"Scene_Far", row->SceneFar}},
+                     row->Far);
+    EventDispatcher::TriggerEvent(Events::CameraEvent::LayerCullChange);
+}
+
+void CSceneManager::SetCameraLayerCullDistanceFly(const std::shared_ptr<CSceneCamera>& row) {
+    if (!row || !m_MainCamera) return;
+    SetCullDistances({{"Scene_Grass", row->SceneGrassFly},
+                      {"Scene_Occlusion", row->SceneOcclusionFly},
+                      {"Scene_Thing", row->SceneThingFly},
+                      {"TerrainObj", row->TerrainObjFly},
+                      {"Scene_Far", row->SceneFarFly}},
+                     row->FarFly);
+}
+
+void CSceneManager::OnSetMainCameraLeayer(const std::string& layerName, bool isShow) {
+    if (m_MainCamera) m_MainCamera->SetDraws(engine::App::Get().LayerNumber(layerName), isShow);
+}
+
+void CSceneManager::OnScenePlayDungeonEffectByDungeonType(int dungeonType, int /*posX*/, int /*posY*/) {
+    auto mainPlayer = AgentMainPlayer();
+    if (!mainPlayer) return Logger::LogError("not player object");
+    int effectId = CCommonTool::GetDefineInfo(dungeonType)->GetIntContent();
+    auto row = CTableDataMng::GetDataByRow<EffectInfo>(ETT_EFFECT, effectId);
+    if (!row) return;
+    auto effect = std::make_shared<CParticleInfo>(row);
+    effect->ESingPlace = ESingPlace::SING_PLACE_SOLE_CENTER;
+    effect->Ower = mainPlayer->Transform;
+    effect->BIsAssType = EAssObjType::ASS_OBJ_TYPE_NO_ALLWAY;
+    ParticleMng->BuildParticle(effect);
+}
+
+void CSceneManager::OnIsPlayPlot(int activityId) {
+    auto dungeon = CCommonTool::GetDungeonInfo(activityId);
+    if (dungeon && dungeon->ChapterEnterId != 0) m_UserInfo->MoviePlotID = dungeon->ChapterEnterId;
+}
+
+bool CSceneManager::IsInEatChickenScene() const {
+    try {
+        auto answer = LuaScriptMgr::Instance().CallLuaFunction("EatChickenManager.IsInEatChickenScene");
+        return answer && !answer->empty() && answer->front().ToBool();
+    } catch (const std::exception& error) {
+        Logger::LogError(error.what());
+        return false;
+    }
+}
+
+void CSceneManager::InitPetCaptureData() {
+    for (const auto& row : CCommonTool::GetAllPetCaptureInfo()) m_AllPetCaptureMonsterIDs.insert(row->Id);
+}
+
+void CSceneManager::DisablePetCaptureCollider(uint32_t CRID) {
+    if (auto monster = engine::As<AgentMonster>(GetSceneObj(CRID))) monster->DisablePetCaptureTrigger();
 }

@@ -10,6 +10,8 @@
 #include "tests/support/game_shell.h"
 #include "tests/support/log_recorder.h"
 #include "tests/support/tables.h"
+#include "world/main_player_info.h"
+#include "world/scene_manager.h"
 
 using Type = CSceneResourceLoad::ELoadType;
 using State = CSceneResourceLoad::ELoadState;
@@ -159,15 +161,15 @@ TEST_F(SceneResourceLoad, AChangeOfTheSceneDropsTheNextStep) {
 TEST_F(SceneResourceLoad, QueuesTheObjectsOfTheCurrentSceneOnly) {
     engine::DateTimeOverride now({2026, 1, 2, 3, 4, 5});
     Scene->SceneID = 3;
-    Scene->DicNoDeleteObj = {{-7, false}, {8, false}, {9, false}};
+    for (int crid : {-7, 8, 9}) Scene->DicNoDeleteObj->Add(crid, false);
     auto first = Message(3, -7), again = Message(3, -7);
     for (const auto& message : {first, again, Message(4, 8)})
         Queue->AddLoadResource(message, Type::TypeScene, State::TypeStart);
     EXPECT_EQ(Items(Type::TypeScene), "-7");
     EXPECT_EQ(Queue->GetResourceData(Type::TypeScene, "-7")->m_BaseInfo, engine::Value(again));
     // The message counts either way.
-    EXPECT_EQ(Scene->DicNoDeleteObj.Keys(), std::vector{9});
-    EXPECT_EQ(Scene->TestCreateSceneObjs[8], 5000);
+    EXPECT_EQ(Scene->DicNoDeleteObj->Keys(), std::vector{9});
+    EXPECT_EQ((*Scene->TestCreateSceneObjs)[8], 5000);
 }
 
 TEST_F(SceneResourceLoad, TheConstantsSetTheSpeeds) {

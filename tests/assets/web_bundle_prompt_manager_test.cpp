@@ -13,6 +13,7 @@
 #include "exposed.h"
 #include "scripting/lua_script_mgr.h"
 #include "tests/support/game_shell.h"
+#include "world/main_player_info.h"
 
 using engine::Ref;
 using engine::SceneObject;

@@ -9,6 +9,8 @@
 #include "engine/widgets/label.h"
 #include "engine/widgets/text_list.h"
 #include "ui/widgets/ui_list_view.h"
+#include "world/main_player_info.h"
+#include "world/role_attribute.h"
 #include "world/scene_manager.h"
 
 using engine::LogKind;
@@ -109,7 +111,7 @@ TEST(GmManager, KnowsItsCommandsByName) {
 
     auto shell = SceneObject::Create("Shell");
     Ioo::SetManager(shell->Add<GameManager>());
-    shell->Add<CSceneManager>()->UserInfo()->RoleAttribute()->GlobalDBID = 4000000000;
+    shell->Add<CSceneManager>()->UserInfo()->RoleAttribute->GlobalDBID = 4000000000;
     auto chat = SceneObject::Create("Chat Area");
     auto label = chat->Add<engine::Label>();
     chat->Add<engine::TextList>()->Shown = label;

@@ -13,6 +13,8 @@
 #include "tables/table_data_mng.h"
 #include "tests/support/log_recorder.h"
 #include "tests/support/tables.h"
+#include "world/main_player_info.h"
+#include "world/role_attribute.h"
 #include "world/scene_manager.h"
 
 namespace {
@@ -31,7 +33,7 @@ struct CommonTool : testing::Test {
         auto player = shell->Add<AgentPlayer>();
         player->RoleAttribute = std::make_shared<RoleAttribute>();
         player->RoleAttribute->ProID = profession;
-        shell->Add<CSceneManager>()->UserInfo()->m_AgentMainPlayer = player;
+        shell->Add<CSceneManager>()->UserInfo()->InitMainPlayerBaseInfo(player);
     }
     static void AddPlaceholder(int id, int profession3) {
         CDropDispose placeholder;

@@ -18,6 +18,7 @@
 #include "tables/records/txt_info.h"
 #include "tests/support/log_recorder.h"
 #include "tests/support/tables.h"
+#include "world/role_attribute.h"
 
 namespace {
 

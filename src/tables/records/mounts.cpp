@@ -4,6 +4,7 @@
 #include "core/logger.h"
 #include "engine/base/text.h"
 #include "tables/records/role_date_info.h"
+#include "world/role_attribute.h"
 
 namespace {
 

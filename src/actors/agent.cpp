@@ -1,0 +1,335 @@
+#include "actors/agent.h"
+
+#include "actors/agent_monster.h"
+#include "actors/target_manager.h"
+#include "audio/music_manage.h"
+#include "behaviour/action_control_manage.h"
+#include "behaviour/animator_state_change.h"
+#include "behaviour/goap_manager.h"
+#include "behaviour/move_execute_manage.h"
+#include "behaviour/point_fly_manager.h"
+#include "behaviour/world_state.h"
+#include "combat/attack_manager.h"
+#include "combat/buffer_property_effect.h"
+#include "combat/skill_manager.h"
+#include "core/ioo.h"
+#include "engine/cameras/camera.h"
+#include "engine/navigation/navigation_agent.h"
+#include "engine/physics/collider.h"
+#include "engine/rendering/renderer.h"
+#include "models/animator_manage.h"
+#include "models/change_model_manager.h"
+#include "models/player_change_equip.h"
+#include "models/player_ride.h"
+#include "models/player_wing.h"
+#include "models/ride_mount_manager.h"
+#include "scene/map_manager.h"
+#include "scene/move_camera_manager.h"
+#include "tables/records/model_res_info.h"
+#include "tables/records/monster_info.h"
+#include "ui/hud/ui_air_bladder_say.h"
+#include "ui/hud/ui_hud.h"
+#include "ui/panel_manager.h"
+#include "world/agent_manager.h"
+#include "world/main_player_info.h"
+#include "world/monster_attribute.h"
+#include "world/role_attribute.h"
+#include "world/safe_zone_manager.h"
+#include "world/scene_manager.h"
+
+using engine::Ref;
+using engine::Vector3;
+
+Agent::Agent() = default;
+Agent::~Agent() = default;
+
+void Agent::Awake() {
+    Transform = &Placement();
+}
+
+void Agent::SetAgentAttribute(const std::shared_ptr<::BaseAttribute>& baseAttribute) {
+    m_baseAttribute = baseAttribute;
+    SetEnabled(true);
+    OnAwake();
+    AnimExtensionFile = BaseAttribute()->AnimationName;
+    StartRoutine(AsyncInitAttribute());
+}
+
+void Agent::OnAwake() {
+    SceneMng = Ioo::SceneManager();
+    PanelMng = Ioo::PanelManager();
+    m_MusicMng = Ioo::MusicManager();
+    if (SceneMng) {
+        PoolMng = SceneMng->PoolMng;
+        m_MapMng = SceneMng->GetMapManager();
+        AgentMn = SceneMng->AgentManager;
+    }
+    AttributeEffect = std::make_shared<CBufferPropertyEffect>(*this);
+    WorldState = std::make_shared<::WorldState>(*this);
+    GoapManager = GoapManagerFactory::Create(*this);
+    AnimManager = std::make_shared<CAnimatorManage>(*this);
+    RideMountManager = std::make_shared<CRideMountManager>(*this);
+    AnimFsm = CAnimatorStateChangeManage::Create(*this);
+    AttackManager = std::make_shared<::AttackManager>(*this);
+    SkillMng = SkillManagerFactory::Create(*this);
+    TargetMng = TargetManagerFactory::Create(*this);
+    AgentOrderMng = std::make_shared<CDynamicObjectMoveExecuteManage>(*this);
+    AgentActionManager = std::make_shared<CDynamicObjectActionControlManage>(*this);
+    if (SceneMng) GetModelManager = std::make_shared<CChangeModelManager>(*this, *SceneMng);
+    WingFlyEffectKeys = std::make_shared<std::vector<uint32_t>>();
+    if (!PlayerChangerEquip && BaseAttribute()->IsPlayer) PlayerChangerEquip = Host().Add<CPlayerChangeEquip>();
+    if (PlayerChangerEquip) PlayerChangerEquip->SetPlayerInfo(this);
+    if (SceneMng) MainCamera = SceneMng->GetMainCamera();
+    InitializeController();
+}
+
+void Agent::InitializeController() {
+    CharacterController = Host().Get<engine::CharacterController>();
+    if (!CharacterController) return;
+    Vector3 size = CharacterController->WorldBounds().Size();
+    BoundHeight = size.y;
+    BoundWidth = size.x;
+    BoundLength = size.z;
+    SoftRadiusSq = BoundLength * BoundLength + BoundWidth * BoundWidth;
+    m_ControllerHeight = CharacterController->Height();
+    m_ControllerRadius = CharacterController->Radius();
+}
+
+void Agent::SetCharacterController() {
+    if (!CharacterController) return;
+    CharacterController->SetRadius(m_ControllerRadius);
+    CharacterController->SetHeight(m_ControllerHeight);
+}
+
+engine::Routine Agent::AsyncInitAttribute() {
+    Initialize();
+    co_await engine::EndOfFrame();
+    PreInitialize();
+    co_await engine::EndOfFrame();
+    PostInitialize();
+    co_await engine::EndOfFrame();
+    if (RideMountManager) RideMountManager->InitMountState();
+}
+
+void Agent::Initialize() {
+    InitializeHUD();
+    InitializeNavMeshAgent(true);
+}
+
+void Agent::InitializeHUD() {
+    auto displays = UIHUDManager::Instance();
+    if (!displays) return;
+    if (!HUD || !HUD->IsSameResource()) HUD = displays->CreateHUD(this);
+    if (!HUD) return;
+    auto attribute = BaseAttribute();
+    if (engine::App::Get().LayerName(Host().Layer()) == "NotRender") HUD->Hide();
+    HUD->SetPosition(attribute->ModelResInfo ? attribute->ModelResInfo->HudOffy : 0);
+    HUD->SetBattleModeState(false);
+    HUD->SetLiaoTianPromptState(false);
+    if (HUD->IsSameResource()) HUD->SetHp(attribute->GetHPRatio());
+}
+
+void Agent::PreInitialize() {
+    if (WorldState) WorldState->Initialize();
+    if (AnimFsm) AnimFsm->Initialize();
+    if (GoapManager) GoapManager->Initialize();
+    if (AnimManager) AnimManager->Initialize();
+}
+
+void Agent::PostInitialize() {
+    IsMove = false;
+    LoadFinish = true;
+    TargetPos = Position();
+    if (auto role = std::dynamic_pointer_cast<RoleAttribute>(m_baseAttribute))
+        BeginAsPlayer(*role);
+    else
+        WorldState->SetWsProperty(PropKey::InBorn, true);
+    InitAgentSuit();
+    AgentOrderMng->CreateOrderStop();
+
+    int crid = BaseAttribute()->CRID;
+    if (SceneMng) SceneMng->AddSceneObj(crid, this);
+    OnInitFinish(LoadFinish);
+    // It may have been taken away at once.
+    if (!SceneMng || SceneMng->GetSceneObj(uint32_t(crid)) != this) return;
+    if (m_MapMng) m_MapMng->SetAutoPathStopDistance();
+    if (AgentMn) AgentMn->AddAgent(this);
+    if (IsMonster()) OnSetMonsterLayer();
+    RefreshWaitingDisplays(uint32_t(crid));
+    if (SelfMainPlayer) FinishMainPlayer();
+}
+
+void Agent::BeginAsPlayer(RoleAttribute& role) {
+    m_IsFixedPostionFly = role.IsFlying != 0;
+    if (m_IsFixedPostionFly) {
+        auto flights = SceneMng ? SceneMng->UserInfo()->PointFlyManager : nullptr;
+        if (flights) flights->SetSplineRoot(this, role.LineIndex, float(role.FlyTime_Lt) / 1000);
+    } else if (role.BattleUnitLogic == 10) {
+        WorldState->SetWsProperty(PropKey::EventType, GoapEventType::Died);
+    } else {
+        WorldState->SetWsProperty(PropKey::InBorn, true);
+    }
+    if (role.ChangeID <= 0) role.SetPlayerResInfo(this);
+}
+
+void Agent::RefreshWaitingDisplays(uint32_t crid) {
+    const auto* waiting = SceneMng->NeedRefreshHudDic->TryGet(crid);
+    if (!waiting) return;
+    for (const auto& agent : std::vector(*waiting)) {
+        if (auto monster = engine::As<AgentMonster>(agent)) monster->InitHUDInfo();
+    }
+    SceneMng->NeedRefreshHudDic->Remove(crid);
+}
+
+void Agent::FinishMainPlayer() {
+    auto user = SceneMng->UserInfo();
+    if (NavMeshAgent && user->UserAreaMask != 1024) NavMeshAgent->AreaMask = user->UserAreaMask;
+    if (!user->MainPlayerFinish) return;
+    user->MainPlayerFinish();
+    user->MainPlayerFinish = nullptr;
+}
+
+void Agent::OnInitFinish(bool loadFinish) {
+    if (!loadFinish) return;
+    auto attribute = BaseAttribute();
+    const auto bits = *attribute->Bit1024StateHeader;
+    for (size_t i = 0; i < bits.size() / 8 * 8; ++i) {
+        if (bits[i]) AttributeEffect->AddEffect(int(i), 1, 100);
+    }
+    if (AgentMn) {
+        if (const auto* held = AgentMn->AgentPropBuffs->TryGet(attribute->CRID)) UpdataProp(attribute->CRID, *held);
+    }
+    if (SceneMng && SceneMng->DicNoDeleteObj->Remove(attribute->CRID)) OnRelease();
+    bool isMonster = std::dynamic_pointer_cast<MonsterAttribute>(attribute) != nullptr;
+    if (isMonster && attribute->SecondType == MonsterSecondType::NPC_SECOND_TYPE_TREASURE_BOX) OnPlayBoxEffect();
+}
+
+void Agent::ReleaseResource() {
+    SetCharacterController();
+    OnSetPlayerNavMesh();
+    if (m_LineRenderObject) engine::Destroy(&m_LineRenderObject->Host());
+    if (AgentMn) AgentMn->RemoveAgent(this);
+    DelAllBuffEffect();
+    DealMainPanelHud();
+    OnHideSelectEffect();
+    if (SkillMng) SkillMng->ClearData(false);
+    // Out of sight.
+    if (HUD) HUD->SetPosition(100000);
+}
+
+void Agent::DestroyBrObj(uint8_t dieType, int nCRID) {
+    SetCharacterController();
+    if (BaseAttribute()->CRID == nCRID) {
+        if (AttributeEffect) AttributeEffect->Clear();
+        if (dieType == 3)
+            OnRelease();
+        else if (dieType <= 4)
+            OnDieEnd();
+    }
+    if (RideMountManager) RideMountManager->DestroyObj();
+}
+
+void Agent::OnRelease() {
+    if (SceneMng) SceneMng->DestroySceneObj(BaseAttribute()->CRID);
+}
+
+void Agent::DealMainPanelHud() {
+    if (!SceneMng) SceneMng = Ioo::SceneManager();
+    if (SceneMng && SceneMng->CurrentSelectAgent == this) SceneMng->OnSetSelectAgentTarget(nullptr, true);
+}
+
+void Agent::OnDestroy() {
+    Destroy();
+    ClearData();
+}
+
+void Agent::Destroy() {
+    if (HUD) engine::Destroy(&HUD->Host());
+    if (ChatBladderSay) engine::Destroy(&ChatBladderSay->Host());
+}
+
+void Agent::ClearData() {
+    AgentMn = nullptr;
+    WingFlyEffectKeys = nullptr;
+    AgentMoveTarget = m_TargetAgent = nullptr;
+    m_LineRenderObject = nullptr;
+    m_CModelResInfo = nullptr;
+    m_SelfGameObject = nullptr;
+
+    PlayerChangerEquip = nullptr;
+    m_baseAttribute = nullptr;
+    AttributeEffect = nullptr;
+    WorldState = nullptr;
+    GoapManager = nullptr;
+    AnimManager = nullptr;
+    RideMountManager = nullptr;
+    AnimFsm = nullptr;
+    CharacterController = nullptr;
+
+    SkillMng = nullptr;
+    TargetMng = nullptr;
+    AttackManager = nullptr;
+    AgentOrderMng = nullptr;
+    AgentActionManager = nullptr;
+    NavMeshAgent = nullptr;
+    SafeAreaManager = nullptr;
+    SceneMng = nullptr;
+    PanelMng = nullptr;
+    PoolMng = nullptr;
+    MainCamera = nullptr;
+    m_MapMng = nullptr;
+    m_MusicMng = nullptr;
+
+    m_currentMonsterInfo = nullptr;
+    m_currentCameraManager = nullptr;
+    PlayerWingOpen = PlayerWingClose = PlayerWing = nullptr;
+    PlayerRide = nullptr;
+    GetModelManager = nullptr;
+}
+
+std::shared_ptr<::BaseAttribute> Agent::BaseAttribute() const {
+    return m_baseAttribute ? m_baseAttribute : std::make_shared<::BaseAttribute>();
+}
+
+std::shared_ptr<CAnimatorState> Agent::CurrentAnimState() const {
+    return AnimFsm ? AnimFsm->CurrentAnimState() : nullptr;
+}
+
+Vector3 Agent::Position() const {
+    return Transform->Position();
+}
+
+void Agent::SetPosition(const Vector3& position) {
+    Transform->SetPosition(position);
+}
+
+engine::Quaternion Agent::Rotation() const {
+    return Transform->Rotation();
+}
+
+void Agent::SetRotation(const engine::Quaternion& rotation) {
+    Transform->SetRotation(rotation);
+}
+
+bool Agent::IsAttack() const {
+    return SkillMng && SkillMng->DesiredSkillIndex >= 0;
+}
+
+bool Agent::MoveableObject() const {
+    return BaseAttribute()->MaxRunSpeed > 0;
+}
+
+bool Agent::RotatableObject() const {
+    return BaseAttribute()->MaxRotationSpeed > 0;
+}
+
+bool Agent::Invulnerable() const {
+    if (BaseAttribute()->UnBatable == 1) return true;
+    auto born = WorldState ? WorldState->GetWsProperty(PropKey::InBorn) : nullptr;
+    return born && born->GetBool();
+}
+
+Ref<CMoveCameraManager> Agent::CurrentCameraManager() {
+    if (!m_currentCameraManager && SceneMng) m_currentCameraManager = SceneMng->UserInfo()->GetMoveCameraManager;
+    return m_currentCameraManager;
+}

@@ -1,0 +1,257 @@
+// What an actor does in every frame, how it shows its life, and how it dies.
+#include "actors/agent.h"
+#include "actors/agent_monster.h"
+#include "actors/agent_player.h"
+#include "actors/camp_relation_manager.h"
+#include "actors/target_manager.h"
+#include "behaviour/action_control_manage.h"
+#include "behaviour/animator_state_change.h"
+#include "behaviour/goap_manager.h"
+#include "combat/damage_data_info.h"
+#include "combat/skill_manager.h"
+#include "core/ioo.h"
+#include "effects/particle_info.h"
+#include "effects/particle_manager.h"
+#include "engine/base/text.h"
+#include "engine/cameras/camera.h"
+#include "engine/input/screen.h"
+#include "engine/members/type_of.h"
+#include "features/common_tool.h"
+#include "models/animator_manage.h"
+#include "scripting/lua_script_mgr.h"
+#include "tables/records/effect_info.h"
+#include "tables/records/model_res_info.h"
+#include "tables/records/monster_info.h"
+#include "tables/records/skill_data_damage.h"
+#include "tables/records/table_define.h"
+#include "tables/records/txt_info.h"
+#include "tables/table_data_mng.h"
+#include "ui/hud/ui_hud.h"
+#include "world/main_player_info.h"
+#include "world/monster_attribute.h"
+#include "world/scene_manager.h"
+
+using engine::Ref;
+using engine::Vector3;
+
+namespace {
+
+// Above this an actor lives.
+constexpr float LeastHealth = 1.001f;
+
+void CallLua(const std::string& function, const engine::Value::List& arguments) {
+    LuaScriptMgr::Instance().CallLuaFunction(function, arguments);
+}
+
+std::string LabelOf(int constant) {
+    return CCommonTool::GetDefineInfo(constant)->GetTextContent();
+}
+
+// The main player sees only what it does itself, or its creatures do.
+bool IsHitOfMainPlayer(const Ref<CDynamicObject>& attacker, const Ref<AgentPlayer>& mainPlayer,
+                       const SDamageDataInfo& damage) {
+    if (auto monster = engine::As<AgentMonster>(attacker)) {
+        int crid = mainPlayer->BaseAttribute()->CRID;
+        return crid >= 0 && monster->BaseAttribute()->MasterCRID == uint32_t(crid);
+    }
+    return attacker == mainPlayer && damage.m_bIsCheckClientDamage != 1;
+}
+
+}  // namespace
+
+void Agent::Update() {
+    if (!LoadFinish) return;
+    if (auto actions = AnimFsm) actions->Update();
+    if (auto targets = TargetMng) targets->Update();
+    if (auto animations = AnimManager) animations->Update();
+    if (m_baseAttribute) m_baseAttribute->Update();
+    if (auto planner = GoapManager) planner->Update();
+    if (auto commands = AgentActionManager) commands->Update();
+    UpdateBossHud();
+}
+
+bool Agent::IsAlive() const {
+    return m_baseAttribute && m_baseAttribute->Health > LeastHealth;
+}
+
+void Agent::OnUpdateHP() {
+    auto attribute = BaseAttribute();
+    if (attribute->MaxHealth > 0) {
+        if (HUD) ShowHealth(attribute->GetHPRatio());
+        if (SceneMng && SceneMng->CurrentSelectAgent == this)
+            CallLua("Main_MiddleTop.OnUpdateTargetHp", {attribute, false});
+        if (SceneMng && SceneMng->CurrentBossAgent == this)
+            CallLua("Main_MiddleTop.OnUpdateTargetHp", {attribute, true});
+    } else if (HUD) {
+        HUD->SetHpActive(false);
+    }
+    if (IsMainPlayerPet()) CallLua("Main_LeftTop.SetPetHpOut", {Ref<Agent>(this)});
+}
+
+void Agent::ShowHealth(float share) {
+    auto isEnemy = [this] {
+        auto mainPlayer = SceneMng ? SceneMng->UserInfo()->GetCurPlayer() : nullptr;
+        return CampRelationManager::Instance().GetCampRelation(mainPlayer, this) == CampRelationType::Opposed;
+    };
+    if (SelfMainPlayer || IsTeamFriend(this))
+        HUD->SetPlayerHp(share);
+    else if (IsNumen() || IsCt_CAMION() || IsMonster() || (IsPlayer() && isEnemy()))
+        HUD->SetHp(share);
+}
+
+void Agent::OnUpdateMP() {
+    if (!SceneMng) return;
+    bool isBoss = SceneMng->CurrentBossAgent == this;
+    if (SceneMng->CurrentSelectAgent == this)
+        CallLua("Main_MiddleBottom.OnUpdateTargetMp", {BaseAttribute(), false});
+    else if (isBoss)
+        CallLua("Main_MiddleBottom.OnUpdateTargetMp", {BaseAttribute(), true});
+}
+
+void Agent::ShowDamage(const std::shared_ptr<SDamageDataInfo>& sDamageDataInfo) {
+    const SDamageDataInfo& damage = *sDamageDataInfo;
+    int state = damage.m_nBeHitState;
+    auto user = SceneMng ? SceneMng->UserInfo() : nullptr;
+    if (user && user->OnMultiHit) user->OnMultiHit(state, sDamageDataInfo, this);
+
+    std::string number = std::to_string(std::abs(int64_t(damage.m_fDamageValue)));
+    std::string label;
+    if (state == 10 || state == 0) {
+        number.clear();
+        label = LabelOf(state == 10 ? CTableDefine::TypeXiShouTxt : CTableDefine::TypeShanBiTxt);
+    }
+    if (state == -1) SetRoleDeath(int(damage.m_nDamageID));
+    if (!IsInScreen() || !SceneMng) return;
+    auto attacker = SceneMng->GetSceneObj(damage.m_wAttackerCRID);
+    if (!attacker) return;
+    auto mainPlayer = user->GetCurPlayer();
+    bool isOther = m_baseAttribute && mainPlayer && m_baseAttribute->CRID != mainPlayer->BaseAttribute()->CRID;
+    if (isOther && !IsHitOfMainPlayer(attacker, mainPlayer, damage)) return;
+
+    if (damage.m_fDamageValue > 0) {
+        if (HUD) HUD->AddFloatText(UIHUDFloatType::BeHeal, number, label);
+        ShowHealing();
+    } else if (HUD) {
+        HUD->AddFloatText(state == 6 ? UIHUDFloatType::CriticalBeHit : UIHUDFloatType::BeHit, number, label);
+    }
+}
+
+void Agent::ShowHealing() {
+    int id = CCommonTool::GetDefineInfo(CTableDefine::TypeRecoverBloodID)->GetIntContent();
+    auto row = CTableDataMng::GetDataByRow<EffectInfo>(ETT_EFFECT, id);
+    if (!row || !SceneMng->ParticleMng) return;
+    auto effect = std::make_shared<CParticleInfo>(row);
+    effect->Ower = Transform;
+    effect->ESingPlace = ESingPlace::SING_PLACE_SOLE_CENTER;
+    effect->BIsAssType = EAssObjType::ASS_OBJ_TYPE_ALLWAY;
+    if (auto model = BaseAttribute()->ModelResInfo) effect->SetEffectExtensionInfo(model->ModelID);
+    SceneMng->ParticleMng->BuildParticle(effect);
+}
+
+bool Agent::IsInScreen() {
+    if (!MainCamera) return false;
+    m_VecCurrentScreenPos = MainCamera->WorldToScreen(Position());
+    const auto& screen = engine::Single<engine::Screen>();
+    return m_VecCurrentScreenPos.x >= 0 && m_VecCurrentScreenPos.x <= float(screen.Width) &&
+           m_VecCurrentScreenPos.y >= 0 && m_VecCurrentScreenPos.y <= float(screen.Height);
+}
+
+void Agent::SetRoleDeath(int iDamageID) {
+    if (m_baseAttribute) m_baseAttribute->Health = 0;
+    OnUpdateHP();
+    OnUpdateMP();
+    SetDeathFly(iDamageID);
+    DealMainPanelHud();
+    OnHideSelectEffect();
+    if (HUD) HUD->Hide();
+}
+
+void Agent::SetDeathFly(int iDamageID) {
+    if (m_IsDeathFlying) return;
+    if (!IsMonster() || !FlyAway(iDamageID)) WorldState->SetWsProperty(PropKey::EventType, GoapEventType::Died);
+}
+
+bool Agent::FlyAway(int iDamageID) {
+    auto damage = CCommonTool::GetSkillDataDamageData(iDamageID);
+    if (!m_currentMonsterInfo)
+        m_currentMonsterInfo = CTableDataMng::GetDataByRow<MonsterInfo>(ETT_MONSTER, BaseAttribute()->ExcelID);
+    auto mainPlayer = SceneMng ? SceneMng->UserInfo()->GetCurPlayer() : nullptr;
+    if (!m_currentMonsterInfo || !damage || !mainPlayer || !m_currentMonsterInfo->IsDeadHitFly()) return false;
+
+    if (GoapManager)
+        GoapManager->SetGoapState(PropKey::TypeFightHitFlight,
+                                  std::make_shared<::GoapManager::CGoapGoalStateBreak>(true, false));
+    if (SkillMng) {
+        SkillMng->DirectionHit = (mainPlayer->Position() - Position()).Normalized();
+        SkillMng->MoveSpeed = m_currentMonsterInfo->FlySpeed;
+        SkillMng->HitDuration = m_currentMonsterInfo->GetDeadHitFlyDistance() * damage->SkillFly;
+    }
+    WorldState->SetWsProperty(PropKey::TypeFightHitFlight, true);
+    m_IsDeathFlying = true;
+    auto model = BaseAttribute()->ModelResInfo;
+    Fadeout(model ? model->GetHitFlightTime() : 0);
+    return true;
+}
+
+void Agent::OnDieEnd() {
+    SetRoleDeath(0);
+    auto flies = WorldState->GetWsProperty(PropKey::TypeFightHitFlight);
+    if (flies && flies->GetBool()) {
+        auto model = BaseAttribute()->ModelResInfo;
+        return Fadeout(model ? model->GetHitFlightTime() : 0);
+    }
+    auto state = CurrentAnimState();
+    Fadeout(state && AnimManager
+                ? AnimManager->GetAnimationLength(state->GetAnimationName(EAnimatorStateType::TypeDeath))
+                : 0);
+}
+
+void Agent::Fadeout(float fadeoutTime) {
+    StartRoutine(ReleaseAfter(fadeoutTime));
+}
+
+engine::Routine Agent::ReleaseAfter(float seconds) {
+    co_await engine::Seconds(seconds);
+    OnRelease();
+}
+
+bool Agent::IsSummon() const {
+    return BaseAttribute()->SecondType == MonsterSecondType::NPC_SECOND_TYPE_SUMMON;
+}
+
+bool Agent::IsPlayerSummon() const {
+    auto* monster = dynamic_cast<const AgentMonster*>(this);
+    return monster && monster->MonsterAttribute && monster->MonsterAttribute->FormPos != 255;
+}
+
+bool Agent::IsMainPlayerPet() const {
+    if (!IsSummon()) return false;
+    auto answer = LuaScriptMgr::Instance().CallLuaFunction("PetManager.IsSamePet", {BaseAttribute()->CRID});
+    return answer && !answer->empty() && engine::LowerCase(answer->front().ToText()) == "true";
+}
+
+std::vector<std::pair<Ref<AgentMonster>, Ref<CDynamicObject>>> Agent::MonstersWithMasters() const {
+    std::vector<std::pair<Ref<AgentMonster>, Ref<CDynamicObject>>> found;
+    if (!SceneMng) return found;
+    for (const auto& [crid, object] : *SceneMng->CreateSceneObjs) {
+        auto monster = engine::As<AgentMonster>(object);
+        if (!monster) continue;
+        if (auto master = SceneMng->GetSceneObj(monster->BaseAttribute()->MasterCRID))
+            found.push_back({monster, master});
+    }
+    return found;
+}
+
+bool Agent::SetIsNumen() const {
+    for (const auto& [monster, master] : MonstersWithMasters()) {
+        auto player = engine::As<AgentPlayer>(master);
+        if (player && player->SelfMainPlayer) return true;
+    }
+    return false;
+}
+
+void Agent::OnUpDateNumenHpColor() {
+    for (const auto& [monster, master] : MonstersWithMasters()) {
+        if (monster && engine::As<AgentPlayer>(master)) monster->InitMonsterNameColor();
+    }
+}

@@ -1,0 +1,182 @@
+#include "actors/agent_player.h"
+
+#include "actors/agent_player_event.h"
+#include "core/event_dispatcher.h"
+#include "core/logger.h"
+#include "effects/particle_info.h"
+#include "effects/particle_manager.h"
+#include "features/common_tool.h"
+#include "features/use_medicine_manager.h"
+#include "net/byte_buffer.h"
+#include "scripting/lua_script_mgr.h"
+#include "sdk/sdk_manager.h"
+#include "story/mission_manager.h"
+#include "tables/records/effect_info.h"
+#include "tables/records/table_define.h"
+#include "tables/table_data_mng.h"
+#include "ui/hud/ui_hud.h"
+#include "ui/panel_manager.h"
+#include "world/main_player_info.h"
+#include "world/role_attribute.h"
+#include "world/scene_manager.h"
+#include "world/update_player_property.h"
+
+using engine::Ref;
+
+namespace {
+
+void CallLua(const std::string& function, const engine::Value::List& arguments = {}) {
+    LuaScriptMgr::Instance().CallLuaFunction(function, arguments);
+}
+
+void ShowHpBar(const Ref<UIHUD>& display, const BaseAttribute& attribute) {
+    if (!display) return;
+    display->SetHpActive(true);
+    display->SetHp(attribute.GetHPRatio());
+}
+
+}  // namespace
+
+void AgentPlayer::Initialize() {
+    RoleAttribute = std::dynamic_pointer_cast<::RoleAttribute>(m_baseAttribute);
+    if (RoleAttribute) {
+        BrType = RoleAttribute->BrObjType;
+        ExcelId = RoleAttribute->ExcelID;
+    } else {
+        Logger::LogError("设置角色属性失败！！！！！！！！！！！！！！！！！");
+    }
+    InitializeHUD();
+    InitializeNavMeshAgent(true);
+    if (!RoleAttribute || !SceneMng) return;
+    SelfMainPlayer = SceneMng->UserInfo()->IsCurPlayer(RoleAttribute->GlobalDBID);
+    if (SelfMainPlayer) {
+        SceneMng->UserInfo()->InitMainPlayerBaseInfo(this);
+        AgentPlayerEvent = std::make_shared<::AgentPlayerEvent>();
+    }
+    int allied = SceneMng->CurSelectAlliedPlayerId;
+    if (allied >= 0 && uint32_t(allied) == RoleAttribute->GlobalDBID) SceneMng->SelectAlliedPlayer(this);
+}
+
+bool AgentPlayer::IsTeamFriend(const Ref<Agent>& currentAgent) const {
+    auto player = engine::As<AgentPlayer>(currentAgent);
+    if (!player || player->SelfMainPlayer || !player->RoleAttribute || player->RoleAttribute->TeamID <= 0) return false;
+    auto mainPlayer = SceneMng ? SceneMng->UserInfo()->RoleAttribute : nullptr;
+    return mainPlayer && mainPlayer->TeamID == player->RoleAttribute->TeamID;
+}
+
+void AgentPlayer::UpdateActor(uint16_t sPropID, const std::shared_ptr<ByteBuffer>& buffer, uint16_t sPropSize) {
+    Agent::UpdateActor(sPropID, buffer, sPropSize);
+    if (!RoleAttribute) return;
+    switch (sPropID) {
+        case NUPL_FACTION_ID:
+            RoleAttribute->GuildId = buffer->ReadInt();
+            InitGuildInfo();
+            break;
+        case NUPL_FACTION_MEMBER_LEVEL:
+            RoleAttribute->GuildJob = buffer->ReadUShort();
+            RoleAttribute->GuildKindredType = buffer->ReadUShort();
+            InitGuildInfo();
+            break;
+        case NUPL_RIGHTS_PRIVATE:
+        case NUPL_RIGHTS_PUBLIC:
+            RoleAttribute->GmRightsLevel = uint8_t(buffer->ReadUShort()) != 0;
+            break;
+        case NUPL_PRAISE_NAME:
+            RoleAttribute->TitleId = buffer->ReadInt();
+            InitTitleIcon();
+            break;
+        case NUPL_GAME_UNIT:
+            RoleAttribute->JoinCampType = buffer->ReadByte();
+            InitCampIcon();
+            if (SelfMainPlayer) CallLua("CampManager.OnJoinCamp");
+            break;
+        case NUPL_TEAM_ID: {
+            int team = buffer->ReadInt();
+            if (team == RoleAttribute->TeamID) return;
+            ChangeTeam(team);
+            break;
+        }
+        default:
+            break;
+    }
+    if (SelfMainPlayer) RefreshMainScreen(sPropID);
+}
+
+void AgentPlayer::ChangeTeam(int team) {
+    int oldTeam = std::exchange(RoleAttribute->TeamID, team);
+    Logger::LogError(fmt::format("RoleAttribute.TeamID{}::::::{}", team, Host().Name));
+    if (SelfMainPlayer) {
+        bool left = team < 1;
+        const auto shown = *SceneMng->SceneRoleAttributes();
+        for (const auto& role : shown) {
+            if (role->TeamID != (left ? oldTeam : team)) continue;
+            auto player = SceneMng->GetPlayerByGlobalId(int(role->GlobalDBID));
+            if (!player || !player->HUD) continue;
+            if (left)
+                player->HUD->SetHpActive(false);
+            else
+                ShowHpBar(player->HUD, *role);
+        }
+    } else if (IsTeamFriend(this)) {
+        ShowHpBar(HUD, *RoleAttribute);
+    } else if (HUD) {
+        HUD->SetHpActive(false);
+    }
+    InitOtherPalyerNameColor();
+    OnUpDateNumenHpColor();
+}
+
+void AgentPlayer::RefreshMainScreen(int property) {
+    auto user = SceneMng ? SceneMng->UserInfo() : nullptr;
+    if (!user) return;
+    switch (property) {
+        case NUPL_MAXHP:
+        case NUPL_MAXHP0:
+        case NUPL_HP:
+            if (user->UseMedManager) user->UseMedManager->ChangeHpCheckUseMed();
+            user->IsCreateScreenHpEffect();
+            CallLua("Main_LeftTop.InitHpOut");
+            break;
+        case NUPL_MAXMP:
+        case NUPL_MAXMP0:
+        case NUPL_MP:
+            if (user->DelegateMainPlayerMpChange) user->DelegateMainPlayerMpChange();
+            CallLua("Main_LeftTop.InitMpOut");
+            break;
+        case NUPL_LEVEL:
+            if (RoleAttribute->isUpgrade) CelebrateLevel(*user);
+            break;
+        case NUPL_EXP:
+            CallLua("Main_MiddleBottom.InitExpOut");
+            break;
+        default:
+            break;
+    }
+    bool isOften = property == NUPL_HP || property == NUPL_MP;
+    if (!isOften && PanelMng && PanelMng->IsOpenPanel(ENUM_PANEL_ROLE)) CallLua("RoleBeyond3DPanel.InitPlayerInfoOut");
+}
+
+void AgentPlayer::CelebrateLevel(CMainPlayerInfo& user) {
+    int effectId = CCommonTool::GetDefineInfo(CTableDefine::TypePlayerEffect)->GetIntContent();
+    if (auto row = CTableDataMng::GetDataByRow<EffectInfo>(ETT_EFFECT, effectId)) {
+        auto effect = std::make_shared<CParticleInfo>(row);
+        effect->ESingPlace = ESingPlace::SING_PLACE_SOLE_CENTER;
+        effect->Ower = Transform;
+        effect->BIsAssType = EAssObjType::ASS_OBJ_TYPE_ALLWAY;
+        if (SceneMng->ParticleMng) SceneMng->ParticleMng->BuildParticle(effect);
+    }
+    int level = RoleAttribute->Level;
+    if (user.PlayRoleUpLevel) {
+        user.PlayRoleUpLevel(level);
+        CSDKManager::Instance().EventHook("level-" + std::to_string(level));
+        CallLua("Event.DispatchEvent", {"submitExtraData", "levelup", 3});
+    }
+    if (auto missions = user.MissionManager) {
+        for (int i = RoleAttribute->FormerLevel + 1; i <= level; ++i) missions->CheckMissionsByLevelUp(i);
+        for (int i = RoleAttribute->FormerCultivateLv; i < RoleAttribute->CultivateLv; ++i)
+            missions->CheckMissionsByCultivateLevelUp(i);
+    }
+    CallLua("Event.DispatchEvent", {"OnPlayerLevelUp", RoleAttribute->Level});
+    if (user.UseMedManager) user.UseMedManager->CheckByLevelUp();
+    if (user.InitMainPanelShow) user.InitMainPanelShow();
+}

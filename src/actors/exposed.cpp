@@ -1,0 +1,263 @@
+#include "exposed.h"
+
+#include "actors/agent.h"
+#include "actors/agent_monster.h"
+#include "actors/agent_player.h"
+#include "actors/agent_player_event.h"
+#include "actors/drop_manager.h"
+#include "actors/fall_item.h"
+#include "actors/target_manager.h"
+#include "audio/music_manage.h"
+#include "behaviour/action_control_manage.h"
+#include "behaviour/animator_state_change.h"
+#include "behaviour/goap_manager.h"
+#include "behaviour/move_execute_manage.h"
+#include "behaviour/point_fly_manager.h"
+#include "behaviour/world_state.h"
+#include "combat/attack_manager.h"
+#include "combat/buffer_property_effect.h"
+#include "combat/damage_data_info.h"
+#include "combat/skill_manager.h"
+#include "core/pool_manage.h"
+#include "engine/cameras/camera.h"
+#include "engine/members/describe.h"
+#include "engine/navigation/navigation_agent.h"
+#include "engine/physics/collider.h"
+#include "engine/rendering/renderer.h"
+#include "features/item_attribute.h"
+#include "models/animator_manage.h"
+#include "models/change_model_manager.h"
+#include "models/player_change_equip.h"
+#include "models/player_ride.h"
+#include "models/player_wing.h"
+#include "models/ride_mount_manager.h"
+#include "net/byte_buffer.h"
+#include "scene/map_manager.h"
+#include "scene/move_camera_manager.h"
+#include "tables/records/model_res_info.h"
+#include "tables/records/monster_info.h"
+#include "ui/hud/ui_air_bladder_say.h"
+#include "ui/hud/ui_hud.h"
+#include "ui/panel_manager.h"
+#include "world/agent_manager.h"
+#include "world/main_player_info.h"
+#include "world/monster_attribute.h"
+#include "world/role_attribute.h"
+#include "world/safe_zone_manager.h"
+#include "world/scene_manager.h"
+
+using engine::Describe;
+using engine::Takes;
+using engine::Vector3;
+
+static void ExposeDynamicObject() {
+    Describe<CDynamicObject>("CDynamicObject")
+        .Transient<&CDynamicObject::ExcelId>("ExcelId")
+        .Transient<&CDynamicObject::BrType>("BrType")
+        .Transient<&CDynamicObject::AnimExtensionFile>("AnimExtensionFile")
+        .Transient<&CDynamicObject::LoadFinish>("LoadFinish")
+        .Method<&CDynamicObject::IsMonster>("IsMonster")
+        .Method<&CDynamicObject::IsNumen>("IsNumen")
+        .Method<&CDynamicObject::IsCt_CAMION>("IsCt_CAMION")
+        .Method<&CDynamicObject::IsPlayer>("IsPlayer")
+        .Method<&CDynamicObject::IsNpc>("IsNpc")
+        .Method<&CDynamicObject::IsItemBox>("IsItemBox")
+        .Method<&CDynamicObject::IsDoor>("IsDoor")
+        .Method<&CDynamicObject::IsItem>("IsItem")
+        .Method<&CDynamicObject::IsBuild>("IsBuild")
+        .Method<&CDynamicObject::IsAgentObj>("IsAgentObj")
+        .Method<&CDynamicObject::IsAttackState>("IsAttackState")
+        .Method<&CDynamicObject::ClearAnimationEvent>("ClearAnimationEvent")
+        .Method<&CDynamicObject::SetAnimationStartPlayTime>("SetAnimationStartPlayTime")
+        .Method<&CDynamicObject::ReleaseResource>("ReleaseResource")
+        .Method<&CDynamicObject::DestroyBrObj>("DestroyBrObj");
+}
+
+static void ExposeAgent() {
+    Describe<Agent>("Agent")
+        .Base<CDynamicObject>()
+        .ReadOnly<&Agent::AttributeEffect>("AttributeEffect")
+        .ReadOnly<&Agent::WorldState>("WorldState")
+        .ReadOnly<&Agent::GoapManager>("GoapManager")
+        .ReadOnly<&Agent::AnimManager>("AnimManager")
+        .Transient<&Agent::RideMountManager>("RideMountManager")
+        .ReadOnly<&Agent::AnimFsm>("AnimFsm")
+        .ReadOnly<&Agent::SkillMng>("SkillMng")
+        .ReadOnly<&Agent::TargetMng>("TargetMng")
+        .ReadOnly<&Agent::AttackManager>("AttackManager")
+        .ReadOnly<&Agent::AgentOrderMng>("AgentOrderMng")
+        .ReadOnly<&Agent::AgentActionManager>("AgentActionManager")
+        .ReadOnly<&Agent::GetModelManager>("GetModelManager")
+        .Transient<&Agent::WingFlyEffectKeys>("WingFlyEffectKeys")
+        .Transient<&Agent::Transform>("Transform")
+        .Transient<&Agent::NavMeshAgent>("NavMeshAgent")
+        .ReadOnly<&Agent::CharacterController>("CharacterController")
+        .Transient<&Agent::PlayerChangerEquip>("PlayerChangerEquip")
+        .ReadOnly<&Agent::HUD>("HUD")
+        .Transient<&Agent::ChatBladderSay>("ChatBladderSay")
+        .Transient<&Agent::PlayerWingOpen>("PlayerWingOpen")
+        .Transient<&Agent::PlayerWingClose>("PlayerWingClose")
+        .Transient<&Agent::PlayerWing>("PlayerWing")
+        .Transient<&Agent::PlayerRide>("PlayerRide")
+        .Transient<&Agent::SceneMng>("SceneMng")
+        .Transient<&Agent::PanelMng>("PanelMng")
+        .Transient<&Agent::PoolMng>("PoolMng")
+        .Transient<&Agent::MainCamera>("MainCamera")
+        .Transient<&Agent::AgentMn>("AgentMn")
+        .ReadOnly<&Agent::SafeAreaManager>("SafeAreaManager")
+        .ReadOnly<&Agent::BoundHeight>("BoundHeight")
+        .ReadOnly<&Agent::BoundWidth>("BoundWidth")
+        .ReadOnly<&Agent::BoundLength>("BoundLength")
+        .ReadOnly<&Agent::SoftRadiusSq>("SoftRadiusSq")
+        .Transient<&Agent::IsMove>("IsMove")
+        .Transient<&Agent::SeekPaths>("SeekPaths")
+        .Transient<&Agent::TargetPos>("TargetPos")
+        .Transient<&Agent::LeaderPosition>("LeaderPosition")
+        .Transient<&Agent::AgentMoveTarget>("AgentMoveTarget")
+        .Transient<&Agent::AutoMovePath>("AutoMovePath")
+        .Transient<&Agent::CameraBackToPlayerUpdate>("CameraBackToPlayerUpdate")
+        .Transient<&Agent::UpdateNPCDirection>("UpdateNPCDirection")
+        .Transient<&Agent::UpdateRatotion>("UpdateRatotion")
+        .Transient<&Agent::IsSeek>("IsSeek")
+        .Transient<&Agent::SelfMainPlayer>("SelfMainPlayer")
+        .Transient<&Agent::AttackHitEffect>("AttackHitEffect")
+        .Transient<&Agent::IsPlayDoorAnimation>("IsPlayDoorAnimation")
+        .Transient<&Agent::m_currentDoorState>("m_currentDoorState")
+        .Transient<&Agent::m_currentDoorHandlerState>("m_currentDoorHandlerState")
+        .Transient<&Agent::m_FastRunBirthEffectKey>("m_FastRunBirthEffectKey")
+        .Transient<&Agent::m_FastRunFoot_lEffectKey>("m_FastRunFoot_lEffectKey")
+        .Transient<&Agent::m_FastRunHand_lEffectKey>("m_FastRunHand_lEffectKey")
+        .Transient<&Agent::m_FastRunHand_REffectKey>("m_FastRunHand_REffectKey")
+        .Transient<&Agent::m_BoxHand_EffectKey>("m_BoxHand_EffectKey")
+        .Transient<&Agent::m_ListTargetVisible>("m_ListTargetVisible")
+        .Transient<&Agent::m_CModelResInfo>("m_CModelResInfo")
+        .Transient<&Agent::m_SelfGameObject>("m_SelfGameObject")
+        .Transient<&Agent::ServerToState>("ServerToState")
+        .Transient<&Agent::PlayerWingOpenModelID>("PlayerWingOpenModelID")
+        .Transient<&Agent::PlayerWingCloseModelID>("PlayerWingCloseModelID")
+        .Property<&Agent::BaseAttribute>("BaseAttribute")
+        .Property<&Agent::CurrentAnimState>("CurrentAnimState")
+        .Property<&Agent::Position, &Agent::SetPosition>("Position")
+        .Property<&Agent::Rotation, &Agent::SetRotation>("Rotation")
+        .Property<&Agent::Forward>("Forward")
+        .Property<&Agent::Right>("Right")
+        .Property<&Agent::Up>("Up")
+        .Property<&Agent::IsAlive>("IsAlive")
+        .Property<&Agent::IsAttack>("IsAttack")
+        .Property<&Agent::MoveableObject>("MoveableObject")
+        .Property<&Agent::RotatableObject>("RotatableObject")
+        .Property<&Agent::Invulnerable>("Invulnerable")
+        .Property<&Agent::CurrentCameraManager>("CurrentCameraManager")
+        .Method<&Agent::SetAgentAttribute>("SetAgentAttribute")
+        .Method<&Agent::OnAwake>("OnAwake")
+        .Method<&Agent::IsHitEffect>("IsHitEffect")
+        .Method<&Agent::SetEquipEffect>("SetEquipEffect")
+        .Method<&Agent::InitializeWing>("InitializeWing")
+        .Method<&Agent::WingFlight>("WingFlight")
+        .Method<&Agent::WingFall>("WingFall")
+        .Method<&Agent::IsTeamFriend>("IsTeamFriend")
+        .Method<&Agent::OnSetPlayerNavMesh>("OnSetPlayerNavMesh")
+        .Method<&Agent::OnSetMonsterLayer>("OnSetMonsterLayer")
+        .Method<&Agent::OnSetPlayerNavType>("OnSetPlayerNavType")
+        .Method<&Agent::OnInitFinish>("OnInitFinish")
+        .Method<&Agent::ShowDamage>("ShowDamage")
+        .Method<&Agent::SetMovePath>("SetMovePath")
+        .Method<&Agent::IsCanGoToTarget>("IsCanGoToTarget")
+        .Method<&Agent::MoveFinish>("MoveFinish")
+        .Method<&Agent::SetMoveSpeed>("SetMoveSpeed")
+        .Method<&Agent::UpdateActor>("UpdateActor")
+        .Method<&Agent::OnUpDateNumenHpColor>("OnUpDateNumenHpColor")
+        .Method<&Agent::UpdataProp>("UpdataProp")
+        .Method<&Agent::OnSetChangeModelID>("OnSetChangeModelID")
+        .Method<&Agent::DelAllBuffEffect>("DelAllBuffEffect")
+        .Method<&Agent::SetShadowState>("SetShadowState")
+        .Method<&Agent::DestroyBrObj>("DestroyBrObj")
+        .Method<&Agent::OnDieEnd>("OnDieEnd")
+        .Method<&Agent::OnSetObjectSelectEffect>("OnSetObjectSelectEffect")
+        .Method<&Agent::OnHideSelectEffect>("OnHideSelectEffect")
+        .Method<&Agent::OnPlayBoxEffect>("OnPlayBoxEffect")
+        .Method<&Agent::OnSetOpenOrCloseState>("OnSetOpenOrCloseState")
+        .Method<&Agent::OnAnimationComplete>("OnAnimationComplete")
+        .Method<&Agent::OnPlayDoorHandleState>("OnPlayDoorHandleState")
+        .Method<&Agent::UpdateBossHud>("UpdateBossHud")
+        .Method<&Agent::IsPlayerSummon>("IsPlayerSummon")
+        .Method<&Agent::IsSummon>("IsSummon")
+        .Method<Takes<const Vector3&>(&Agent::GetAgentPos)>("GetAgentPos")
+        .Method<Takes<const Vector3&, bool>(&Agent::GetAgentPos)>("GetAgentPos");
+}
+
+static void ExposePlayersAndMonsters() {
+    Describe<AgentPlayer>("AgentPlayer")
+        .Base<Agent>()
+        .ReadOnly<&AgentPlayer::RoleAttribute>("RoleAttribute")
+        .ReadOnly<&AgentPlayer::AgentPlayerEvent>("AgentPlayerEvent")
+        .Transient<&AgentPlayer::m_IsTriggerDoor>("m_IsTriggerDoor")
+        .Transient<&AgentPlayer::TargetSceneId>("TargetSceneId")
+        .Method<&AgentPlayer::UpdateActor>("UpdateActor")
+        .Method<&AgentPlayer::SetSeekTarget>("SetSeekTarget")
+        .Method<&AgentPlayer::UseIsCommonAttack>("UseIsCommonAttack")
+        .Method<&AgentPlayer::UpdateSkillLv>("UpdateSkillLv");
+    Describe<AgentMonster>("AgentMonster")
+        .Base<Agent>()
+        .ReadOnly<&AgentMonster::MonsterAttribute>("MonsterAttribute")
+        .Transient<&AgentMonster::IsBigger>("IsBigger");
+}
+
+static void ExposeDrops() {
+    Describe<CDropManager>("CDropManager")
+        .ReadOnly<&CDropManager::AutomaticPicking>("AutomaticPicking")
+        .ReadOnly<&CDropManager::AutomaticPickupTime>("AutomaticPickupTime")
+        .ReadOnly<&CDropManager::EffectDuration>("EffectDuration")
+        .ReadOnly<&CDropManager::DropItemEffects>("DropItemEffects");
+    Describe<SDropPackData>("SDropPackData")
+        .Constructor<>()
+        .Field<&SDropPackData::IDDrop>("IDDrop")
+        .Field<&SDropPackData::ItemNum>("ItemNum")
+        .Field<&SDropPackData::ItemID1>("ItemID1")
+        .Field<&SDropPackData::DropRate1>("DropRate1")
+        .Field<&SDropPackData::ItemID2>("ItemID2")
+        .Field<&SDropPackData::DropRate2>("DropRate2")
+        .Field<&SDropPackData::ItemID3>("ItemID3")
+        .Field<&SDropPackData::DropRate3>("DropRate3")
+        .Field<&SDropPackData::ItemID4>("ItemID4")
+        .Field<&SDropPackData::DropRate4>("DropRate4")
+        .Field<&SDropPackData::ItemID5>("ItemID5")
+        .Field<&SDropPackData::DropRate5>("DropRate5")
+        .Field<&SDropPackData::ItemID6>("ItemID6")
+        .Field<&SDropPackData::DropRate6>("DropRate6")
+        .Field<&SDropPackData::ItemID7>("ItemID7")
+        .Field<&SDropPackData::DropRate7>("DropRate7")
+        .Field<&SDropPackData::ItemID8>("ItemID8")
+        .Field<&SDropPackData::DropRate8>("DropRate8")
+        .Field<&SDropPackData::ItemID9>("ItemID9")
+        .Field<&SDropPackData::DropRate9>("DropRate9")
+        .Field<&SDropPackData::ItemID10>("ItemID10")
+        .Field<&SDropPackData::DropRate10>("DropRate10")
+        .Field<&SDropPackData::ItemID11>("ItemID11")
+        .Field<&SDropPackData::DropRate11>("DropRate11")
+        .Field<&SDropPackData::ItemID12>("ItemID12")
+        .Field<&SDropPackData::DropRate12>("DropRate12")
+        .Field<&SDropPackData::ItemID13>("ItemID13")
+        .Field<&SDropPackData::DropRate13>("DropRate13")
+        .Field<&SDropPackData::ItemID14>("ItemID14")
+        .Field<&SDropPackData::DropRate14>("DropRate14")
+        .Field<&SDropPackData::ItemID15>("ItemID15")
+        .Field<&SDropPackData::DropRate15>("DropRate15")
+        .Field<&SDropPackData::ItemID16>("ItemID16")
+        .Field<&SDropPackData::DropRate16>("DropRate16");
+    Describe<CFallItem>("CFallItem")
+        .Base<CDynamicObject>()
+        .ReadOnly<&CFallItem::HUD>("HUD")
+        .Property<&CFallItem::ItemAttribute, &CFallItem::SetItemAttribute>("ItemAttribute")
+        .Property<&CFallItem::Position, &CFallItem::SetPosition>("Position")
+        .Property<&CFallItem::Rotation, &CFallItem::SetRotation>("Rotation")
+        .Property<&CFallItem::LocalScale, &CFallItem::SetLocalScale>("LocalScale");
+}
+
+void ExposeActors() {
+    engine::DescribeEnum<CampRelationType>("CampRelationType");
+    ExposeDynamicObject();
+    ExposeAgent();
+    ExposePlayersAndMonsters();
+    ExposeDrops();
+}

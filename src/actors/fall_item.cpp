@@ -1,0 +1,228 @@
+#include "actors/fall_item.h"
+
+#include "actors/agent_player.h"
+#include "actors/drop_manager.h"
+#include "core/ioo.h"
+#include "core/logger.h"
+#include "effects/particle_info.h"
+#include "effects/particle_manager.h"
+#include "engine/base/format.h"
+#include "engine/maths/interpolation.h"
+#include "engine/physics/physics.h"
+#include "features/item_attribute.h"
+#include "net/network_manager.h"
+#include "tables/records/effect_info.h"
+#include "tables/table_data_mng.h"
+#include "ui/hud/ui_hud.h"
+#include "world/main_player_info.h"
+#include "world/role_attribute.h"
+#include "world/scene_manager.h"
+
+using engine::Ref;
+using engine::Vector3;
+
+void CFallItem::Awake() {
+    WakeUp();
+}
+
+void CFallItem::Start() {
+    m_bCreateSuccess = true;
+    StartRoutine(PickMoneyLater());
+}
+
+void CFallItem::OnEnable() {
+    if (m_bCreateSuccess) {
+        WakeUp();
+        StartRoutine(PickMoneyLater());
+    }
+    if (m_SceneMng) m_AgentPlayer = m_SceneMng->UserInfo()->GetCurPlayer();
+}
+
+void CFallItem::WakeUp() {
+    IsPlayAniByPick = false;
+    m_ListEffectID.clear();
+    ShowChildren(true);
+    m_SceneMng = Ioo::SceneManager();
+    auto drops = m_SceneMng ? m_SceneMng->UserInfo()->DropManager : nullptr;
+    if (!drops) return;
+    m_AutomaticPickupTime = drops->AutomaticPickupTime;
+    m_EffectDuration = drops->EffectDuration;
+}
+
+void CFallItem::ShowChildren(bool show) {
+    for (int i = 0; i < Placement().ChildCount(); ++i) Placement().Child(i)->Host().SetActive(show);
+}
+
+// Money needs no room in the bag.
+engine::Routine CFallItem::PickMoneyLater() {
+    auto isMoney = [](const ::ItemAttribute& item) {
+        return item.ItemCategory() == ItemCategory::IC_Money || item.ItemCategory() == ItemCategory::IC_CoinObligate;
+    };
+    if (m_ItemAttribute && !isMoney(*m_ItemAttribute)) co_return;
+    co_await engine::Seconds(m_AutomaticPickupTime);
+    PickItem();
+}
+
+void CFallItem::PickItem() {
+    auto network = Ioo::NetworkManager();
+    if (network && m_ItemAttribute) network->SendPickItems({m_ItemAttribute->CRID});
+}
+
+const std::shared_ptr<::ItemAttribute>& CFallItem::ItemAttribute() {
+    if (!m_ItemAttribute) m_ItemAttribute = std::make_shared<::ItemAttribute>(0);
+    return m_ItemAttribute;
+}
+
+void CFallItem::SetAgentAttribute() {
+    Initialize();
+    int crid = ItemAttribute()->CRID;
+    BrType = ItemAttribute()->BrObjType;
+    if (!m_SceneMng) return;
+    m_SceneMng->AddSceneObj(crid, this);
+    if (auto drops = m_SceneMng->UserInfo()->DropManager) drops->AddDropItem(crid, this);
+    OnInitFinish(true);
+}
+
+void CFallItem::Initialize() {
+    if (auto displays = UIHUDManager::Instance()) HUD = displays->CreateHUD(this);
+    if (HUD) {
+        float scale = m_ItemAttribute ? m_ItemAttribute->ModelScale : 1;
+        HUD->SetPosition(3 / (scale / 0.15f));
+        HUD->SetHpActive(false);
+        if (m_ItemAttribute)
+            HUD->SetName(m_ItemAttribute->GetItemNameAndNumWithColor().value_or(""));
+        else
+            HUD->Hide();
+    }
+    SnapToGround();
+}
+
+void CFallItem::SnapToGround() {
+    int ground = 1 << engine::App::Get().LayerNumber("NavMesh");
+    engine::Ray ray{Position() + Vector3(0, 20, 0), Vector3::Down};
+    if (!engine::Single<engine::Physics>().Raycast(ray, 40, ground))
+        Logger::Log(
+            engine::Format("Raycast terrain position failed, agent:{0}, position:{1}", Host().Name, Position()));
+    bool found = false;
+    Vector3 place = GetAgentPos(Position(), ItemAttribute()->IsFlyMove(), found);
+    if (!found) Logger::Log(Host().Describe() + "Initialize:::Position fail::");
+    SetPosition(place);
+}
+
+void CFallItem::OnInitFinish(bool loadFinish) {
+    LoadFinish = loadFinish;
+    if (loadFinish && m_SceneMng->DicNoDeleteObj->Remove(ItemAttribute()->CRID)) OnRelease();
+}
+
+std::shared_ptr<EffectInfo> CFallItem::EffectOf(int quality) const {
+    auto drops = m_SceneMng ? m_SceneMng->UserInfo()->DropManager : nullptr;
+    if (!drops) return nullptr;
+    auto category = m_ItemAttribute ? m_ItemAttribute->ItemCategory() : ItemCategory::IC_None;
+    bool isCoin = category == ItemCategory::IC_Money || category == ItemCategory::IC_Diamond ||
+                  category == ItemCategory::IC_CoinObligate;
+    const int* effect = drops->DropItemEffects.TryGet(isCoin ? 0 : quality);
+    return effect ? CTableDataMng::GetDataByRow<EffectInfo>(ETT_EFFECT, *effect) : nullptr;
+}
+
+void CFallItem::AddDoorButtonEffect(const Ref<engine::Transform>& parentObject, int aptitudeID) {
+    m_parentTransform = parentObject;
+    m_AptitudeID = aptitudeID;
+    BuildEffect(EffectOf(aptitudeID), true);
+}
+
+void CFallItem::BuildEffect(const std::shared_ptr<EffectInfo>& row, bool isKept) {
+    if (!row) return;
+    auto effect = std::make_shared<CParticleInfo>(row);
+    effect->Parent = m_parentTransform;
+    effect->ESingPlace = ESingPlace::SING_PLACE_SOLE_CENTER;
+    effect->Ower = &Placement();
+    effect->BIsAssType = EAssObjType::ASS_OBJ_TYPE_ALLWAY;
+    effect->CreateFunParam = row->Id;
+    if (isKept) effect->HCreateAfterFun = {this, &CFallItem::OnAddAnimEffect};
+    m_SceneMng->ParticleMng->BuildParticle(effect);
+}
+
+bool CFallItem::OnAddAnimEffect(const engine::Value& param, uint32_t key, const Ref<engine::SceneObject>& /*effect*/) {
+    if (param.IsNil()) return false;
+    m_ListEffectID.push_back(key);
+    return true;
+}
+
+void CFallItem::DestroyBrObj(uint8_t dieType, int nCRID) {
+    if (m_ItemAttribute && dieType <= 3 && m_ItemAttribute->CRID == nCRID) IsPlayAniByPick = true;
+}
+
+void CFallItem::Update() {
+    if (!IsPlayAniByPick || !m_SceneMng || !m_ItemAttribute) return;
+    if (!m_AgentPlayer) m_AgentPlayer = m_SceneMng->UserInfo()->GetCurPlayer();
+    bool isMine = m_ItemAttribute->PlayerGlobleID == int64_t(m_SceneMng->UserInfo()->RoleAttribute->GlobalDBID);
+    if (m_AgentPlayer && isMine) FlyInto(*m_AgentPlayer);
+}
+
+void CFallItem::FlyInto(AgentPlayer& player) {
+    ShowChildren(false);
+    Vector3 target = player.Position() + Vector3(0, 1, 0);
+    SetPosition(engine::SmoothDamp(Position(), target, cameraVelocity, 0.1f, m_EffectDuration,
+                                   engine::App::Get().Clock.Delta()));
+    if (!isCreateEffect) {
+        if (auto row = EffectOf(m_AptitudeID)) {
+            BuildEffect(row, false);
+            isCreateEffect = true;
+        }
+    }
+    Vector3 way = Position() - target;
+    if (engine::Vector2(way.x, way.z).Length() <= 0.5f) OnRelease();
+}
+
+void CFallItem::OnRelease() {
+    IsPlayAniByPick = false;
+    if (!m_SceneMng) return;
+    int crid = ItemAttribute()->CRID;
+    if (auto drops = m_SceneMng->UserInfo()->DropManager) drops->RemoveDropItem(crid);
+    m_SceneMng->DestroySceneObj(crid);
+    for (uint32_t key : m_ListEffectID) m_SceneMng->ParticleMng->RemoveElem(key);
+    m_ListEffectID.clear();
+}
+
+void CFallItem::ReleaseResource() {
+    if (HUD) HUD->Hide();
+    auto drops = m_SceneMng ? m_SceneMng->UserInfo()->DropManager : nullptr;
+    if (m_ItemAttribute && drops) drops->RemoveDropItem(m_ItemAttribute->CRID);
+}
+
+void CFallItem::SetLiftTime(float seconds) {
+    m_LiftTime = seconds;
+    StartRoutine(FadeOut());
+}
+
+engine::Routine CFallItem::FadeOut() {
+    while (m_LiftTime > 0) {
+        co_await engine::EndOfFrame();
+        m_LiftTime -= engine::App::Get().Clock.Delta();
+    }
+    OnRelease();
+}
+
+Vector3 CFallItem::Position() const {
+    return Placement().Position();
+}
+
+void CFallItem::SetPosition(const Vector3& position) {
+    Placement().SetPosition(position);
+}
+
+engine::Quaternion CFallItem::Rotation() const {
+    return Placement().Rotation();
+}
+
+void CFallItem::SetRotation(const engine::Quaternion& rotation) {
+    Placement().SetRotation(rotation);
+}
+
+Vector3 CFallItem::LocalScale() const {
+    return Placement().LocalScale();
+}
+
+void CFallItem::SetLocalScale(const Vector3& scale) {
+    Placement().SetLocalScale(scale);
+}

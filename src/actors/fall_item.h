@@ -1,0 +1,75 @@
+#pragma once
+
+#include <memory>
+#include <vector>
+
+#include "actors/dynamic_object.h"
+
+class AgentPlayer;
+class CSceneManager;
+class ItemAttribute;
+class UIHUD;
+struct EffectInfo;
+
+// Something that lies on the ground to be picked up. When the server gives it to the main player, it flies into him.
+class CFallItem final : public CDynamicObject {
+ public:
+    void Awake() override;
+    void Start() override;
+    void OnEnable() override;
+    void Update() override;
+
+    // An empty one while there is none.
+    const std::shared_ptr<::ItemAttribute>& ItemAttribute();
+    void SetItemAttribute(const std::shared_ptr<::ItemAttribute>& item) { m_ItemAttribute = item; }
+    bool HasItem() const { return m_ItemAttribute != nullptr; }
+
+    // Begins with the item that it was given.
+    void SetAgentAttribute();
+    // Shows how good it is.
+    void AddDoorButtonEffect(const engine::Ref<engine::Transform>& parentObject, int aptitudeID);
+    void DestroyBrObj(uint8_t dieType, int nCRID) override;
+    void ReleaseResource() override;
+    void OnRelease();
+    void PickItem();
+    void PopUpTips() {}
+    // Seconds until it goes away by itself.
+    void SetLiftTime(float seconds);
+
+    engine::Vector3 Position() const;
+    void SetPosition(const engine::Vector3& position);
+    engine::Quaternion Rotation() const;
+    void SetRotation(const engine::Quaternion& rotation);
+    engine::Vector3 LocalScale() const;
+    void SetLocalScale(const engine::Vector3& scale);
+
+    engine::Ref<UIHUD> HUD;
+
+ private:
+    void WakeUp();
+    void Initialize();
+    void SnapToGround();
+    void OnInitFinish(bool loadFinish);
+    engine::Routine PickMoneyLater();
+    engine::Routine FadeOut();
+    void FlyInto(AgentPlayer& player);
+    // The effect of a quality; null when it has none.
+    std::shared_ptr<EffectInfo> EffectOf(int quality) const;
+    void BuildEffect(const std::shared_ptr<EffectInfo>& row, bool isKept);
+    bool OnAddAnimEffect(const engine::Value& param, uint32_t key, const engine::Ref<engine::SceneObject>& effect);
+    void ShowChildren(bool show);
+
+    std::shared_ptr<::ItemAttribute> m_ItemAttribute;
+    engine::Ref<CSceneManager> m_SceneMng;
+    engine::Ref<AgentPlayer> m_AgentPlayer;
+    engine::Ref<engine::Transform> m_parentTransform;
+    float m_AutomaticPickupTime = 0, m_EffectDuration = 0;
+    float m_LiftTime = 0;
+    int m_AptitudeID = -1;
+    std::vector<uint32_t> m_ListEffectID;
+    engine::Vector3 cameraVelocity;
+    // On its way into the player.
+    bool IsPlayAniByPick = false;
+    bool isCreateEffect = false;
+    bool m_bCreateSuccess = false;
+};

@@ -1,0 +1,15 @@
+#pragma once
+
+#include <vector>
+
+#include "engine/objects/component.h"
+
+// Fights for the main player.
+// Unfinished.
+class CAutoFightManager final : public engine::Component {
+ public:
+    void UpdateMoveTime() {}
+    void SetActivateSkill(const std::vector<int>& /*skillIds*/) {}
+    void AutoFightOK() {}
+    void AutoFightNO() {}
+};

@@ -1,0 +1,12 @@
+#pragma once
+
+#include "engine/base/ref.h"
+
+class Agent;
+
+// Flies actors along the lines of a scene.
+// Unfinished.
+class CPointFlyManager {
+ public:
+    void SetSplineRoot(const engine::Ref<Agent>& /*agent*/, int /*lineIndex*/, float /*time*/) {}
+};

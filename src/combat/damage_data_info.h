@@ -1,0 +1,32 @@
+#pragma once
+
+#include <cstdint>
+
+#include "engine/base/enum_names.h"
+
+class ByteBuffer;
+
+// What one hit did to an actor, as the server tells it.
+// Unfinished.
+class SDamageDataInfo {
+ public:
+    NAMED_ENUM(ENUM_HURT_TYPE, E_HURT_TYPE_NONE = 0, E_HURT_TYPE_HP = 1, E_HURT_TYPE_MP = 2, E_HURT_TYPE_EXP = 4,
+               E_HURT_TYPE_STRENGTH = 8, E_HURT_TYPE_HUNGER = 16);
+
+    SDamageDataInfo() = default;
+    explicit SDamageDataInfo(ByteBuffer& buffer);
+
+    bool m_bIsRebound = false;
+    // -1 for a deadly hit.
+    int m_nBeHitState = 0;
+    ENUM_HURT_TYPE m_eHurtType = ENUM_HURT_TYPE::E_HURT_TYPE_NONE;
+    uint32_t m_wAttackerCRID = 0;
+    // Above 0 it heals.
+    float m_fDamageValue = 0;
+    // Of a deadly hit.
+    uint16_t m_wResurrectTime = 0;
+    uint32_t m_nDamageID = 0;
+    uint8_t m_bIsCheckClientDamage = 0;
+    // A player was hit.
+    bool IsPlayer = false;
+};

@@ -1,0 +1,7 @@
+#pragma once
+
+// Unfinished.
+class CActivityManager {
+ public:
+    void ClearData() {}
+};

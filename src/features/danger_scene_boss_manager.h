@@ -1,0 +1,8 @@
+#pragma once
+
+// The bosses of the dangerous scenes.
+// Unfinished.
+class CDangerSceneBossManager {
+ public:
+    void ClearData() {}
+};

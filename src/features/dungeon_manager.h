@@ -1,0 +1,12 @@
+#pragma once
+
+class CPlayerSettingManager;
+
+// The dungeons that the main player can enter.
+// Unfinished.
+class CDungeonManager {
+ public:
+    explicit CDungeonManager(CPlayerSettingManager& /*settings*/) {}
+
+    void ClearData() {}
+};

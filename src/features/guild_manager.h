@@ -1,0 +1,7 @@
+#pragma once
+
+// Unfinished.
+class CGuildManager {
+ public:
+    void ClearData() {}
+};

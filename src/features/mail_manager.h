@@ -1,0 +1,11 @@
+#pragma once
+
+class CMainPlayerInfo;
+
+// Unfinished.
+class MailManager {
+ public:
+    explicit MailManager(CMainPlayerInfo& /*userInfo*/) {}
+
+    void ClearData() {}
+};

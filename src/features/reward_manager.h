@@ -1,0 +1,11 @@
+#pragma once
+
+class CMainPlayerInfo;
+
+// Unfinished.
+class CRewardManager {
+ public:
+    explicit CRewardManager(CMainPlayerInfo& /*userInfo*/) {}
+
+    void ClearData() {}
+};

@@ -1,0 +1,9 @@
+#pragma once
+
+#include "engine/objects/component.h"
+
+// Unfinished.
+class CTeamManager final : public engine::Component {
+ public:
+    void ClearData() {}
+};

@@ -1,0 +1,8 @@
+#pragma once
+
+// The glow of strengthened equipment.
+// Unfinished.
+class CEquipEffectManager {
+ public:
+    void Clear() {}
+};

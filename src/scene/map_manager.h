@@ -1,0 +1,9 @@
+#pragma once
+
+// What the map of the current scene tells.
+// Unfinished.
+class CMapManager {
+ public:
+    void ClearData() {}
+    void SetAutoPathStopDistance() {}
+};

@@ -1,0 +1,8 @@
+#pragma once
+
+// What an NPC says and offers.
+// Unfinished.
+class NpcChatInfo {
+ public:
+    void ClearData() {}
+};

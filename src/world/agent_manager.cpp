@@ -1,0 +1,358 @@
+#include "world/agent_manager.h"
+
+#include "actors/agent.h"
+#include "actors/agent_monster.h"
+#include "actors/agent_player.h"
+#include "actors/agent_query.h"
+#include "actors/camp_relation_manager.h"
+#include "assets/asset_manager.h"
+#include "assets/resource_manager.h"
+#include "behaviour/world_state.h"
+#include "core/ioo.h"
+#include "core/logger.h"
+#include "core/player_setting_manager.h"
+#include "effects/particle_info.h"
+#include "effects/particle_manager.h"
+#include "engine/base/format.h"
+#include "engine/cameras/camera.h"
+#include "engine/rendering/renderer.h"
+#include "features/common_tool.h"
+#include "models/player_change_equip.h"
+#include "scripting/lua_script_mgr.h"
+#include "story/mission_manager.h"
+#include "tables/records/effect_info.h"
+#include "tables/records/model_res_info.h"
+#include "tables/records/table_define.h"
+#include "tables/table_data_mng.h"
+#include "ui/hud/ui_hud.h"
+#include "world/main_player_info.h"
+#include "world/role_attribute.h"
+#include "world/scene_manager.h"
+
+using engine::Ref;
+
+namespace {
+
+constexpr const char* HiddenLayer = "NotRender";
+
+std::string LayerOf(BrObjType kind) {
+    switch (kind) {
+        case BrObjType::CtMonster:
+        case BrObjType::CtNumen:
+        case BrObjType::Ct_CAMION:
+        case BrObjType::CtNpc:
+            return "Monster";
+        case BrObjType::CtPlayer:
+            return "Player";
+        case BrObjType::Ct_ITEMBOX:
+        case BrObjType::Ct_MonsterDoor:
+        case BrObjType::CtItem:
+        case BrObjType::CtBuild:
+            return "Item";
+        default:
+            return "Default";
+    }
+}
+
+std::string LayerName(const engine::SceneObject& object) {
+    return engine::App::Get().LayerName(object.Layer());
+}
+
+void CallLua(const std::string& function) {
+    LuaScriptMgr::Instance().CallLuaFunction(function);
+}
+
+bool IsCamp(CampType camp) {
+    return camp > CampType::Invalid && camp < CampType::Count;
+}
+
+bool IsBeingBorn(const Agent& agent) {
+    auto born = agent.WorldState->GetWsProperty(PropKey::InBorn);
+    return born && born->GetBool();
+}
+
+float SquaredGroundDistance(const engine::Vector3& a, const engine::Vector3& b) {
+    return engine::Vector2(a.x - b.x, a.z - b.z).SquaredLength();
+}
+
+int TeamOf(const Ref<AgentPlayer>& player) {
+    auto role = player ? std::dynamic_pointer_cast<RoleAttribute>(player->m_baseAttribute) : nullptr;
+    return role ? role->TeamID : 0;
+}
+
+}  // namespace
+
+AgentManager::AgentManager(CSceneManager& scene)
+    : AgentPropBuffs(std::make_shared<decltype(AgentPropBuffs)::element_type>()),
+      TeamAgentPlayers(std::make_shared<decltype(TeamAgentPlayers)::element_type>()),
+      SociatyAgentPlayers(std::make_shared<decltype(SociatyAgentPlayers)::element_type>()),
+      m_SceneManager(scene) {}
+
+AgentManager::~AgentManager() = default;
+
+std::shared_ptr<AgentManager> AgentManager::Instance() {
+    auto scene = Ioo::SceneManager();
+    return scene ? scene->AgentManager : nullptr;
+}
+
+void AgentManager::AddAgent(const Ref<Agent>& agent) {
+    if (!agent) return Logger::LogError("[AddAgent] invalid agent.");
+    CampType camp = agent->BaseAttribute()->Camp;
+    if (!IsCamp(camp))
+        return Logger::Log(
+            engine::Format("[AddAgent] invalid camp ({0}) ({1}).", agent->Host().Name, engine::EnumName(camp)));
+    m_Agents.Set(agent->BaseAttribute()->CRID, agent);
+    AddTeamAgentPlayer(agent);
+    AddSociatyAgentPlayer(agent);
+    m_AgentList[size_t(camp)].Set(agent.Identity(), agent);
+
+    auto user = m_SceneManager.UserInfo();
+    if (agent->SelfMainPlayer && user->InitMainPanelShow) user->InitMainPanelShow();
+    UpdateSetsameScreenPlayer(agent);
+    IsShowAgent(agent);
+}
+
+void AgentManager::RemoveAgent(const Ref<Agent>& agent) {
+    if (!agent) return Logger::Log("[RemoveAgent] invalid agent.");
+    agent->OnHideSelectEffect();
+    // Its camp may have changed, or become none, since it was added.
+    for (auto& camp : m_AgentList) camp.Remove(agent.Identity());
+    CampType camp = agent->BaseAttribute()->Camp;
+    if (!IsCamp(camp))
+        Logger::Log(
+            engine::Format("[RemoveAgent] invalid camp ({0}) ({1}).", agent->Host().Name, engine::EnumName(camp)));
+    int crid = agent->BaseAttribute()->CRID;
+    m_Agents.Remove(crid);
+    RemoveTeamAgentPlayer(crid);
+    RemoveSociatyAgentPlayer(crid);
+    UpdateSetsameScreenPlayer(nullptr);
+}
+
+void AgentManager::ClearAgent() {
+    m_Agents.Clear();
+    for (auto& camp : m_AgentList) camp.Clear();
+    if (auto bundles = Ioo::AssetBundleManager()) {
+        for (const auto& [path, material] : m_DicHairMaterial) bundles->UnloadAsset(path, material);
+    }
+    m_DicHairMaterial.Clear();
+}
+
+void AgentManager::AgentCampChanged(const Ref<Agent>& agent, CampType oldCamp) {
+    if (!agent) return Logger::LogError("[AgentCampChanged] invalid agent.");
+    auto complain = [&](const char* which, CampType camp) {
+        Logger::LogError(engine::Format("[AgentCampChanged] invalid {0} [{1}][{2}].", which, agent->Host().Name,
+                                        engine::EnumName(camp)));
+    };
+    if (!IsCamp(oldCamp)) return complain("oldCamp", oldCamp);
+    CampType camp = agent->BaseAttribute()->Camp;
+    if (!IsCamp(camp)) return complain("newCamp", camp);
+    m_AgentList[size_t(oldCamp)].Remove(agent.Identity());
+    m_AgentList[size_t(camp)].Set(agent.Identity(), agent);
+}
+
+Ref<Agent> AgentManager::Find(int crid) const {
+    const auto* agent = m_Agents.TryGet(crid);
+    return agent ? *agent : nullptr;
+}
+
+std::vector<Ref<AgentPlayer>> AgentManager::GetAgentPlayers() const {
+    std::vector<Ref<AgentPlayer>> players;
+    for (const auto& [crid, agent] : m_Agents) {
+        if (auto player = engine::As<AgentPlayer>(agent)) players.push_back(player);
+    }
+    return players;
+}
+
+Ref<Agent> AgentManager::GetAgentPlayerByCrid(int crid) const {
+    return engine::As<AgentPlayer>(Find(crid));
+}
+
+void AgentManager::AddTeamAgentPlayer(const Ref<Agent>& agent) {
+    auto player = engine::As<AgentPlayer>(agent);
+    int team = TeamOf(player);
+    if (team >= 1 && team == m_SceneManager.UserInfo()->RoleAttribute->TeamID)
+        TeamAgentPlayers->Set(agent->BaseAttribute()->CRID, player);
+}
+
+void AgentManager::RemoveTeamAgentPlayer(int CRID) {
+    TeamAgentPlayers->Remove(CRID);
+}
+
+void AgentManager::AddSociatyAgentPlayer(const Ref<Agent>& agent) {
+    auto player = engine::As<AgentPlayer>(agent);
+    int team = TeamOf(player);
+    const auto& mainPlayer = m_SceneManager.UserInfo()->RoleAttribute;
+    if (team < 1 || team != mainPlayer->TeamID) return;
+    int crid = agent->BaseAttribute()->CRID;
+    if (crid != mainPlayer->CRID) SociatyAgentPlayers->Set(crid, player);
+}
+
+void AgentManager::RemoveSociatyAgentPlayer(int CRID) {
+    SociatyAgentPlayers->Remove(CRID);
+}
+
+void AgentManager::UpdateSetsameScreenPlayer(const Ref<Agent>& _agent) {
+    auto user = m_SceneManager.UserInfo();
+    if (!user->IsPlane() && user->PlayerSettingManager) user->PlayerSettingManager->UpdateSetsameScreenPlayer(_agent);
+}
+
+void AgentManager::IsShowAgent(const Ref<Agent>& _agent) {
+    auto user = m_SceneManager.UserInfo();
+    int plane = _agent->BaseAttribute()->PlaneID;
+    SetAgentLayer(_agent, user->IsPlane() ? plane == user->RoleAttribute->PlaneID : plane < 1);
+}
+
+void AgentManager::SetAgentLayer(const Ref<Agent>& _agent, bool isShow) {
+    if (!_agent) return;
+    auto object = Ref<engine::SceneObject>(&_agent->Host());
+    _agent->SetShadowState(isShow);
+    if (isShow) {
+        if (_agent->HUD) _agent->HUD->Show();
+        std::string layer = LayerOf(_agent->BrType);
+        if (LayerName(*object) == layer) return;
+        CCommonTool::SetLayer(object, layer);
+        Logger::Log(engine::Format("<color=#FF0000>对象名称：{0} 所设置层级：{1}</color>", object->Name, layer));
+        return;
+    }
+    if (_agent->HUD) _agent->HUD->Hide();
+    CCommonTool::SetLayer(object, HiddenLayer);
+    if (m_SceneManager.CurrentBossAgent == _agent) CallLua("Main_MiddleTop.HideBossHudOut");
+    Logger::Log(engine::Format("<color=#FF0000>对象名称：{0} 所设置层级：NotRender</color>", object->Name));
+}
+
+void AgentManager::SetAgentMonsterLayer(const Ref<AgentMonster>& _agent) {
+    bool isHidden = m_SceneManager.UserInfo()->RoleAttribute->PlaneID >= 1;
+    if (_agent->IsSummon()) {
+        auto master = m_SceneManager.GetSceneObj(_agent->BaseAttribute()->MasterCRID);
+        isHidden = master && LayerName(master->Host()) == HiddenLayer;
+    }
+    if (isHidden) CCommonTool::SetLayer(&_agent->Host(), HiddenLayer);
+}
+
+void AgentManager::SetPlaneAgentLayer(const Ref<Agent>& _agent) {
+    auto user = m_SceneManager.UserInfo();
+    auto player = engine::As<AgentPlayer>(_agent);
+    auto role = player ? std::dynamic_pointer_cast<RoleAttribute>(player->m_baseAttribute) : nullptr;
+    if (!role || !user->IsCurPlayer(role->GlobalDBID)) return IsShowAgent(_agent);
+
+    bool inPlane = user->IsPlane();
+    SetPlaneEffect(inPlane ? CTableDefine::CameraWeiMianEnter : CTableDefine::CameraWeiMianExit);
+    for (int crid : m_Agents.Keys()) {
+        if (auto agent = Find(crid)) IsShowAgent(agent);
+    }
+    if (inPlane) {
+        player->SetSeekTarget(player->TargetSceneId, player->TargetPos);
+    } else {
+        UpdateSetsameScreenPlayer(_agent);
+        CallLua("Main.PlaneMainRestoreMain");
+    }
+    if (user->MissionManager) user->MissionManager->TraceCurMission();
+}
+
+void AgentManager::SetPlaneEffect(int id) {
+    auto constant = CTableDataMng::GetDataByRow<CTableDefine>(ETT_DEFINE_CONFIG, id);
+    if (!constant) return Logger::LogError(engine::Format("请检查public_data表中的Id为：{0} 的数据是否存在！！！", id));
+    int effectId = constant->GetIntContent();
+    auto row = CTableDataMng::GetDataByRow<EffectInfo>(ETT_EFFECT, effectId);
+    if (!row) return Logger::LogError(engine::Format("请检查effects表中的Id为：{0} 的数据是否存在！！！", effectId));
+    auto camera = m_SceneManager.GetMainCamera();
+    if (row->EffectName.empty() || !camera || !m_SceneManager.ParticleMng) return;
+    auto effect = std::make_shared<CParticleInfo>(row);
+    effect->Ower = &camera->Placement();
+    effect->Inipos = engine::Vector3::Zero;
+    effect->BIsAssType = EAssObjType::ASS_OBJ_TYPE_ALLWAY;
+    m_SceneManager.ParticleMng->BuildParticle(effect);
+}
+
+void AgentManager::QueryAgent(const AgentQuery& query, std::vector<Ref<Agent>>& result) const {
+    result.clear();
+    if (!query.Operator || !query.Operator->m_baseAttribute) return;
+    const Agent& searcher = *query.Operator;
+    engine::Vector3 center = searcher.Position();
+    int plane = searcher.m_baseAttribute->PlaneID;
+    auto passes = [&](const Ref<Agent>& agent) {
+        if (!agent || !agent->WorldState) return false;
+        if (plane > 0 && agent->BaseAttribute()->PlaneID != plane) return false;
+        if (!IsDealWithSuccess(query, agent) || !query.IsSameLayer(agent) || !agent->Running()) return false;
+        if (!agent->IsAlive() || IsBeingBorn(*agent)) return false;
+        if (query.IsFriendTeam && !agent->SelfMainPlayer && !searcher.IsTeamFriend(agent)) return false;
+        if (agent->Invulnerable()) return false;
+        if (query.MaxSqrDistance > 0 && SquaredGroundDistance(agent->Position(), center) > query.MaxSqrDistance)
+            return false;
+        return query.IncludeOperator || agent != query.Operator;
+    };
+    for (const auto& camp : m_AgentList) {
+        for (const auto& [id, agent] : camp) {
+            if (passes(agent)) result.push_back(agent);
+        }
+    }
+}
+
+bool AgentManager::IsDealWithSuccess(const AgentQuery& query, const Ref<Agent>& currentAgent) const {
+    if (!currentAgent) return false;
+    if (currentAgent->SelfMainPlayer) return query.RelationType == CampRelationType::Allied;
+    if (query.RelationType == CampRelationType::Allied && !engine::As<AgentPlayer>(currentAgent)) return false;
+    return IsFightOK(query.Operator, currentAgent, query.RelationType);
+}
+
+bool AgentManager::IsFightOK(const Ref<Agent>& self, const Ref<Agent>& otherPlayer, CampRelationType type) const {
+    return CampRelationManager::Instance().GetCampRelation(self, otherPlayer) == type;
+}
+
+Ref<UIHUD> AgentManager::DisplayOfPlayer(const Ref<Agent>& agent, const char* caller) const {
+    if (!agent) {
+        Logger::LogError(engine::Format("[{0}] invalid agent.", caller));
+        return nullptr;
+    }
+    return engine::As<AgentPlayer>(agent) && Find(agent->BaseAttribute()->CRID) == agent ? agent->HUD : nullptr;
+}
+
+void AgentManager::SetGuildWarTeamId(const Ref<Agent>& agent, uint8_t ID) {
+    if (auto display = DisplayOfPlayer(agent, "SetGuildWarTeamId")) display->SetGuildWarTeamID(ID);
+}
+
+void AgentManager::SetGuildWarWeaponSp(const Ref<Agent>& agent, int ID) {
+    if (auto display = DisplayOfPlayer(agent, "SetGuildWarWeaponSp")) display->SetGuildWarWeaponSp(ID);
+}
+
+void AgentManager::SetBorderWarLetterSp(const Ref<Agent>& agent, int taskID) {
+    if (auto display = DisplayOfPlayer(agent, "SetBorderWarLetterSp")) display->SetBorderWarLetterSp(taskID);
+}
+
+void AgentManager::SetVipLv(const Ref<Agent>& agent, uint8_t vipLv) {
+    if (auto display = DisplayOfPlayer(agent, "SetVipLv")) display->SetVipLv(vipLv);
+}
+
+void AgentManager::SetMaterial(const std::shared_ptr<CModelResInfo>& modelRes,
+                               const Ref<engine::SkinnedRenderer>& MeshRender,
+                               const Ref<CPlayerChangeEquip>& changeEquip) {
+    const std::string& path = modelRes->PathChangeRes;
+    const auto* cached = m_DicHairMaterial.TryGet(path);
+    if (cached && *cached) {
+        MeshRender->SetMaterial(*cached);
+        return;
+    }
+    if (!MeshRender || !MeshRender->Mesh || !Ioo::ResourceManager()) return;
+    if (changeEquip) ++changeEquip->ChangingCount;
+    auto param = std::make_shared<CHandleParam>();
+    param->AssetName = path;
+    param->EngineObject = MeshRender;
+    param->SystemObj = changeEquip;
+    Ioo::ResourceManager()->LoadResource(path, {this, &AgentManager::OnCreateMaterial}, param);
+}
+
+void AgentManager::OnCreateMaterial(const Ref<engine::Object>& loadedObject,
+                                    const std::shared_ptr<CHandleParam>& param) {
+    auto renderer = engine::As<engine::SkinnedRenderer>(param->EngineObject);
+    if (!loadedObject || !renderer)
+        return Logger::LogError("OnCreateMaterial::do not find resource:::" + param->AssetName);
+    if (auto changeEquip = param->SystemObj.GetObject<CPlayerChangeEquip>()) --changeEquip->ChangingCount;
+    auto material = engine::As<engine::Material>(loadedObject);
+    renderer->SetMaterial(material);
+    m_DicHairMaterial.Set(param->AssetName, material);
+}
+
+int AgentManager::Tips2() {
+    if (m_tips2 <= 1) m_tips2 = CCommonTool::GetDefineInfo(CTableDefine::TypeNotAttackNewPlayer)->GetIntContent();
+    return m_tips2;
+}

@@ -1,0 +1,109 @@
+#pragma once
+
+#include <array>
+#include <memory>
+#include <vector>
+
+#include "actors/camp_relation_type.h"
+#include "actors/camp_type.h"
+#include "engine/base/ordered_map.h"
+#include "engine/base/ref.h"
+
+class Agent;
+class AgentMonster;
+class AgentPlayer;
+class ByteBuffer;
+class CPlayerChangeEquip;
+class CSceneManager;
+class UIHUD;
+struct AgentQuery;
+struct CHandleParam;
+struct CModelResInfo;
+namespace engine {
+class Material;
+class Object;
+class SkinnedRenderer;
+}  // namespace engine
+
+// A property that is held until its actor has started.
+class InitPropInfo {
+ public:
+    uint16_t sPropID = 0;
+    // Exactly the bytes of the value.
+    std::shared_ptr<ByteBuffer> buffer;
+    uint16_t sPropSize = 0;
+};
+// By property id, in the order in which they first came.
+using HeldProperties = engine::OrderedMap<int, std::shared_ptr<InitPropInfo>>;
+
+// All living actors, by CRID and by camp. It reads the servers' property updates, and decides which actors are seen.
+class AgentManager : public engine::Referable {
+    template <class T>
+    using Ref = engine::Ref<T>;
+
+ public:
+    explicit AgentManager(CSceneManager& scene);
+    ~AgentManager();
+    // The newest one.
+    static std::shared_ptr<AgentManager> Instance();
+
+    // Property updates.
+    bool ClientReceiveUpDateObj(const std::shared_ptr<ByteBuffer>& buffer);
+    void Serialize(const std::shared_ptr<ByteBuffer>& buffer);
+    void SetPropData(int nActorCRID, uint16_t sPropID, uint16_t sPropSize, const std::shared_ptr<ByteBuffer>& buffer);
+    uint16_t NUPL_GetPropSize(uint16_t ePropID) const;
+    bool IsFixedPropSize(uint16_t ePropID) const;
+    bool IsEndNUPL(uint16_t sPropID) const { return sPropID <= 300; }
+    void RemovePropBuff(int agentCRID);
+    // Held properties by CRID. They outlive the scene.
+    std::shared_ptr<engine::OrderedMap<int, std::shared_ptr<HeldProperties>>> AgentPropBuffs;
+
+    void AddAgent(const Ref<Agent>& agent);
+    void RemoveAgent(const Ref<Agent>& agent);
+    void ClearAgent();
+    void AgentCampChanged(const Ref<Agent>& agent, CampType oldCamp);
+    // Null for an unknown one.
+    Ref<Agent> Find(int crid) const;
+    std::vector<Ref<AgentPlayer>> GetAgentPlayers() const;
+    Ref<Agent> GetAgentPlayerByCrid(int crid) const;
+
+    void AddTeamAgentPlayer(const Ref<Agent>& agent);
+    void RemoveTeamAgentPlayer(int CRID);
+    void AddSociatyAgentPlayer(const Ref<Agent>& agent);
+    void RemoveSociatyAgentPlayer(int CRID);
+    std::shared_ptr<engine::OrderedMap<int, Ref<AgentPlayer>>> TeamAgentPlayers, SociatyAgentPlayers;
+
+    void UpdateSetsameScreenPlayer(const Ref<Agent>& _agent);
+    void IsShowAgent(const Ref<Agent>& _agent);
+    void SetAgentLayer(const Ref<Agent>& _agent, bool isShow);
+    void SetAgentMonsterLayer(const Ref<AgentMonster>& _agent);
+    void SetPlaneAgentLayer(const Ref<Agent>& _agent);
+    void SetPlaneEffect(int id);
+
+    // Replaces the result.
+    void QueryAgent(const AgentQuery& query, std::vector<Ref<Agent>>& result) const;
+    bool IsDealWithSuccess(const AgentQuery& query, const Ref<Agent>& currentAgent) const;
+    bool IsFightOK(const Ref<Agent>& self, const Ref<Agent>& otherPlayer, CampRelationType type) const;
+
+    void SetGuildWarTeamId(const Ref<Agent>& agent, uint8_t ID);
+    void SetGuildWarWeaponSp(const Ref<Agent>& agent, int ID);
+    void SetBorderWarLetterSp(const Ref<Agent>& agent, int taskID);
+    void SetVipLv(const Ref<Agent>& agent, uint8_t vipLv);
+
+    void SetMaterial(const std::shared_ptr<CModelResInfo>& modelRes, const Ref<engine::SkinnedRenderer>& MeshRender,
+                     const Ref<CPlayerChangeEquip>& changeEquip);
+    int Tips2();
+
+ private:
+    void ReadProperties(const std::shared_ptr<ByteBuffer>& buffer, int crid, int count, int begin, int end);
+    // Null for other actors, and for one that is not registered.
+    Ref<UIHUD> DisplayOfPlayer(const Ref<Agent>& agent, const char* caller) const;
+    void OnCreateMaterial(const Ref<engine::Object>& loadedObject, const std::shared_ptr<CHandleParam>& param);
+
+    engine::OrderedMap<int, Ref<Agent>> m_Agents;
+    // By the identity of the actor.
+    std::array<engine::OrderedMap<uint64_t, Ref<Agent>>, CampType::Count> m_AgentList;
+    engine::OrderedMap<std::string, Ref<engine::Material>> m_DicHairMaterial;
+    int m_tips2 = 1;
+    CSceneManager& m_SceneManager;
+};

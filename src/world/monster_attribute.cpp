@@ -1,0 +1,45 @@
+#include "world/monster_attribute.h"
+
+#include "tables/records/map_npc.h"
+#include "tables/records/monster_info.h"
+#include "tables/records/shapeshifting_info.h"
+#include "tables/table_data_mng.h"
+
+void MonsterAttribute::Initialize() {
+    BaseAttribute::Initialize();
+    m_Skills = std::make_shared<SkillList::element_type>();
+}
+
+template <class T>
+const std::shared_ptr<T>& MonsterAttribute::LookUpOnce(Cached<T>& cache, ENUM_TABLE_TYPE table, int key) {
+    if (!cache.Known) cache = {CTableDataMng::GetDataByRow<T>(table, key), true};
+    return cache.Row;
+}
+
+const std::shared_ptr<::MonsterInfo>& MonsterAttribute::MonsterInfo() {
+    return LookUpOnce(m_MonsterInfo, ETT_MONSTER, ExcelID);
+}
+
+const std::shared_ptr<::MapNpc>& MonsterAttribute::MapNpc() {
+    return LookUpOnce(m_MapNpc, ETT_MAPNPC, MapMosterID);
+}
+
+const std::shared_ptr<CShapeshiftingInfo>& MonsterAttribute::ChangeDateInfo() {
+    return LookUpOnce(m_ChangeDateInfo, EIT_SHAPE_SHIFTING, ChangeID);
+}
+
+SkillList MonsterAttribute::Skills() {
+    m_Skills->clear();
+    auto offer = [this](std::initializer_list<int> ids) {
+        for (int id : ids) AddSkillInfo(m_Skills, std::make_shared<SkillInfo>(id, SkillIndexPlayer::Invalid));
+    };
+    if (IsChangeModelState()) {
+        if (auto shape = ChangeDateInfo())
+            offer({shape->TransformAttack1, shape->TransformSkill1, shape->TransformSkill2, shape->TransformSkill3,
+                   shape->TransformSkill4, shape->TransformSkill5});
+    } else if (auto row = MonsterInfo()) {
+        offer({row->SkillCommon1, row->SkillCommon2, row->SkillCommon3, row->SkillCommon4, row->SkillId1, row->SkillId2,
+               row->SkillId3, row->SkillId4, row->SkillId5});
+    }
+    return m_Skills;
+}

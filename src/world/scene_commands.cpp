@@ -1,0 +1,519 @@
+// The commands by which the server drives the objects of the scene, one at a time.
+#include "actors/agent_monster.h"
+#include "actors/agent_player.h"
+#include "actors/agent_player_event.h"
+#include "actors/target_manager.h"
+#include "behaviour/goap_manager.h"
+#include "behaviour/move_execute_manage.h"
+#include "behaviour/point_fly_manager.h"
+#include "combat/attack_manager.h"
+#include "combat/buffer_property_effect.h"
+#include "combat/damage_data_info.h"
+#include "combat/skill_manager.h"
+#include "combat/updata_buff.h"
+#include "core/logger.h"
+#include "engine/base/format.h"
+#include "engine/navigation/navigation_agent.h"
+#include "features/common_tool.h"
+#include "features/fashion_manager.h"
+#include "features/item_attribute.h"
+#include "models/animator_manage.h"
+#include "models/player_change_equip.h"
+#include "models/ride_mount_manager.h"
+#include "net/pack_game_msg.h"
+#include "scripting/lua_script_mgr.h"
+#include "tables/records/equip_info.h"
+#include "tables/records/map_npc.h"
+#include "tables/records/role_date_info.h"
+#include "tables/records/skill_main.h"
+#include "tables/table_data_mng.h"
+#include "ui/hud/ui_hud.h"
+#include "ui/panel_manager.h"
+#include "world/command_records.h"
+#include "world/main_player_info.h"
+#include "world/monster_attribute.h"
+#include "world/role_attribute.h"
+#include "world/scene_manager.h"
+
+using engine::Quaternion;
+using engine::Ref;
+using engine::Vector3;
+using StateBreak = GoapManager::CGoapGoalStateBreak;
+
+namespace {
+
+Quaternion Facing(float radians) {
+    return Quaternion::Euler(Vector3(0, radians * 180 / 3.1415927f, 0));
+}
+
+// The ways in which a hit moves its victim.
+enum BeatType { Retreat = 2, Flight = 3, FlySky = 4, Pull = 10 };
+
+// Lets the state break off what the actor does.
+void BreakInto(Agent& agent, PropKey state) {
+    if (agent.GoapManager) {
+        if (auto known = agent.GoapManager->GetGoapState(state))
+            known->Break = true;
+        else
+            agent.GoapManager->SetGoapState(state, std::make_shared<StateBreak>(true, false));
+    }
+    agent.WorldState->SetWsProperty(state, true);
+}
+
+void AnimationStateChanged(Agent& agent) {
+    if (agent.AnimManager && agent.AnimManager->AnimtorState) agent.AnimManager->AnimtorState();
+}
+
+}  // namespace
+
+// One command on its way to its object. The handlers answer whether it ends here; else the scripts get it too.
+class SceneCommand {
+ public:
+    SceneCommand(CSceneManager& scene, ByteBuffer& buffer, const std::shared_ptr<ByteBuffer>& shared, int crid,
+                 const Ref<CDynamicObject>& object)
+        : m_Scene(scene),
+          m_Buffer(buffer),
+          m_Shared(shared),
+          m_Crid(crid),
+          m_Object(object),
+          m_Agent(object->IsAgentObj() ? engine::As<Agent>(object) : nullptr),
+          m_Player(engine::As<AgentPlayer>(object)),
+          m_Monster(engine::As<AgentMonster>(object)) {}
+
+    bool Run(int kind) {
+        switch (kind) {
+            case NUCL_IDLE:
+                return Idle();
+            case NUCL_MOVE:
+                return Move();
+            case NUCL_USE_LGS_ITEM:
+                return UseSkill();
+            case NUCL_BEAT_BACK:
+                return BeatBack();
+            case NUCL_DEATH:
+                return Die();
+            case NUCL_FLYSTATE:
+                return Fly();
+            case NUCL_RELIVE:
+                return Revive();
+            case NUCL_CHANGE_HOLDWEAPONSTATE:
+                return HoldWeapon();
+            case NUCL_DO_COLLECTION:
+                return Gather();
+            case NUCL_GRAB:
+                return Grab();
+            case NUCL_SETPOS:
+                return Place();
+            case NUCL_UPDATE_GATHER_NUMBER:
+                return SetGatherNumber();
+            case NUCL_SETDIR:
+                return Turn();
+            case NUCL_DAMAGE:
+                return TakeDamage();
+            case NUCL_CHANGE_EQUIPMENT:
+                return ChangeEquipment();
+            case NUCL_CHANGE_PET_ACTION:
+                if (m_Monster) m_Monster->MonsterAttribute->CurAction = EHirelingAction(m_Buffer.ReadByte());
+                return false;
+            case NUCL_CHANGE_EQUIPMENT_SMELT:
+                return StrengthenEquipment();
+            case NUCL_BEATACK:
+                return HitStraight();
+            case NUCL_UPDATE_GATHER_STATE:
+                return SetGatherState();
+            case NUCL_SKILL_2_MOVE_STOP:
+                m_Buffer.ReadFloat();
+                m_Buffer.ReadFloat();
+                if (m_Agent) m_Agent->AgentOrderMng->CreateOrderStop();
+                return false;
+            case NUCL_CHANGE_FADCLOTHES:
+                if (m_Player && User().FashionManager) User().FashionManager->UpdateFashion(m_Player, m_Shared);
+                return false;
+            default:
+                return false;
+        }
+    }
+
+ private:
+    CMainPlayerInfo& User() const { return *m_Scene.UserInfo(); }
+    float ReadPosition() { return PackGameMsg::UnpackMsgPosValue(m_Buffer.ReadUShort()); }
+    Vector3 Ground(float x, float z) const { return m_Agent->GetAgentPos(Vector3(x, 0, z)); }
+    // What nobody reads, for an actor without skills.
+    SkillManager& Skills() { return m_Agent->SkillMng ? *m_Agent->SkillMng : m_NoSkills; }
+    bool IsBeingHit() const { return m_Agent->GoapManager && m_Agent->GoapManager->IsHitState(); }
+
+    bool Idle() {
+        CSTOCMoveStopInfo info(m_Buffer);
+        if (!m_Agent) return true;
+        bool keepsFacing = m_Agent->IsNpc() && m_Agent->NavMeshAgent && m_Agent->NavMeshAgent->Speed < 0.1f;
+        if (!keepsFacing) m_Agent->SetRotation(Facing(info.m_fDir));
+        Vector3 target = Ground(info.m_fPosX, info.m_fPosZ);
+        float distance = (target - m_Agent->Position()).Length();
+        if (!m_Player || (distance > 0.5f && distance <= 10)) {
+            m_Agent->SetMovePath(target, nullptr);
+        } else if (distance > 10) {
+            Logger::LogError(engine::Format(
+                "FastMove(瞬移过去):::sAObj::::{0}:::NUCL_IDLE::::NewPos::{1}::::currentPos:::{2}:::fdistance:::{3}",
+                m_Agent->Describe(), target, m_Agent->Position(), distance));
+            m_Agent->SetPosition(target);
+        } else {
+            m_Agent->AgentOrderMng->CreateOrderStop();
+        }
+        return true;
+    }
+
+    bool Move() {
+        CSTOCMoveInfo info(m_Buffer);
+        if (!m_Agent) return true;
+        m_Agent->BaseAttribute()->WalkState = info.m_iWalkState;
+        AnimationStateChanged(*m_Agent);
+        if (m_Agent->GoapManager && !IsBeingHit())
+            m_Agent->SetMovePath(Vector3(info.m_fDesPosX, 0, info.m_fDesPosZ), nullptr);
+        return true;
+    }
+
+    bool UseSkill() {
+        CSTOCUseUpDataSkillInfo info(m_Buffer);
+        if (info.m_ySkillPhase != 0 || !m_Agent || info.IsMovePosition(*m_Agent)) return true;
+        auto row = CTableDataMng::GetDataByRow<SSkillMain>(ETT_SKILL_MAIN, info.m_wMainSkillID);
+        if (row && IsBeingHit() && row->GetSkillType() != ST_Move) return true;
+        auto skills = m_Agent->SkillMng;
+        auto attacks = m_Agent->AttackManager;
+        if (!skills || !attacks) return true;
+
+        bool byHand = info.m_iSelectType == 1;
+        int skill = info.m_wMainSkillID;
+        auto target = info.GetTargetInfo();
+        Vector3 point;
+        if (target && !byHand) {
+            point = target->Position();
+            attacks->CurrentTarget = target->BaseAttribute()->GetUnBatableState() ? nullptr : target;
+            skills->SetManualSelectPosition(skill, point, false);
+            m_Agent->Transform->LookAt(point);
+        } else {
+            point = info.GetTargetPosition(*m_Agent);
+            attacks->CurrentTarget = nullptr;
+            skills->SetManualSelectPosition(skill, point, byHand);
+            m_Agent->SetRotation(Facing(info.m_fDir));
+        }
+        attacks->SubSkillID = info.m_usSubSkillID;
+        if (m_Agent->TargetMng) m_Agent->TargetMng->DesiredTarget = attacks->CurrentTarget;
+        skills->SetMatchConditionSkill(skill, info.m_usSubSkillID);
+        skills->SetManualSelectDistance(skill, info.GetDistance(point), true);
+        skills->SetDesiredSkillIndex(skill);
+        return true;
+    }
+
+    bool BeatBack() {
+        auto attacker = m_Scene.GetSceneObj(uint32_t(m_Buffer.ReadInt()));
+        int type = m_Buffer.ReadByte();
+        float duration = ReadPosition();
+        float speed = ReadPosition();
+        if (!m_Agent || !attacker || !m_Agent->IsHitEffect()) return false;
+
+        SkillManager& skills = Skills();
+        Vector3 target;
+        skills.MoveSpeed = speed;
+        if (m_Player) {
+            float x = ReadPosition();
+            float z = ReadPosition();
+            target = Ground(x, z);
+            Vector3 way = m_Agent->Position() - target;
+            skills.DirectionHit = way.Normalized();
+            skills.HitDuration = speed > 0 ? way.Length() / speed : 0;
+            if (speed <= 0) m_Agent->SetPosition(target);
+        } else {
+            skills.DirectionHit = (attacker->Placement().Position() - m_Agent->Position()).Normalized();
+            skills.HitDuration = duration;
+        }
+        switch (type) {
+            case BeatType::Retreat:
+                if (m_Agent->GoapManager)
+                    m_Agent->GoapManager->SetGoapState(PropKey::TypeFightHitRetreat,
+                                                       std::make_shared<StateBreak>(true, true));
+                skills.HitAnimationDirection = m_Buffer.ReadByte();
+                m_Agent->WorldState->SetWsProperty(PropKey::TypeFightHitRetreat, true);
+                break;
+            case BeatType::Flight:
+                BreakInto(*m_Agent, PropKey::TypeFightHitFlight);
+                break;
+            case BeatType::FlySky:
+                BreakInto(*m_Agent, PropKey::TypeFightHitFlySky);
+                break;
+            case BeatType::Pull:
+                PullTo(target);
+                break;
+            default:
+                break;
+        }
+        return true;
+    }
+
+    void PullTo(const Vector3& target) {
+        Skills().InerruptSkill();
+        if (!m_Player || (m_Agent->Position() - target).Length() <= 2) return;
+        auto walker = m_Agent->NavMeshAgent;
+        if (walker) walker->Host().SetActive(false);
+        m_Agent->SetPosition(target);
+        if (walker) walker->Host().SetActive(true);
+        m_Agent->WorldState->SetWsProperty(PropKey::InBorn, true);
+    }
+
+    bool Die() {
+        if (m_Player) return true;
+        m_Buffer.ReadByte();
+        m_Scene.DestroySceneObj(0, m_Crid);
+        return true;
+    }
+
+    bool Fly() {
+        CSTOFfyState info(m_Buffer);
+        if (!m_Player) return true;
+        m_Player->RoleAttribute->FlyExlID = info.FlyItemID;
+        if (User().PointFlyManager) User().PointFlyManager->SetSplineRoot(m_Agent, info.m_yLineIndex, 0);
+        return true;
+    }
+
+    bool Revive() {
+        if (!m_Agent) return true;
+        m_Agent->WorldState->SetWsProperty(PropKey::InBorn, true);
+        if (m_Agent->HUD) m_Agent->HUD->Show();
+        if (m_Player && m_Player->RoleAttribute) m_Player->RoleAttribute->PlayReliveAction = true;
+        if (m_Agent->SelfMainPlayer) LuaScriptMgr::Instance().CallLuaFunction("SceneProtocol.UpdatePlayerReviveData");
+        return true;
+    }
+
+    bool HoldWeapon() {
+        if (!m_Player) return false;
+        m_Player->BaseAttribute()->AttackState = m_Buffer.ReadByte();
+        if (m_Player->RideMountManager) m_Player->RideMountManager->CheckCanGetOnMount();
+        AnimationStateChanged(*m_Player);
+        return false;
+    }
+
+    bool Gather() {
+        CSTOCCollectionInfo info(m_Buffer);
+        auto event = m_Player ? m_Player->AgentPlayerEvent : nullptr;
+        if (event && event->EventGather)
+            event->EventGather(info.m_yGatherType, info.m_eCollectionStep, info.m_dwCollectionID, info.m_CollectionTime,
+                               info.m_nCollectTxtID, info.m_nCollectIconID);
+        return true;
+    }
+
+    bool Grab() {
+        float time = m_Buffer.ReadFloat();
+        float x = m_Buffer.ReadFloat();
+        float z = m_Buffer.ReadFloat();
+        if (!m_Agent) return false;
+        Vector3 target = Ground(x, z);
+        Vector3 way = m_Agent->Position() - target;
+        if (time <= 0) {
+            m_Agent->SetPosition(target);
+            return false;
+        }
+        SkillManager& skills = Skills();
+        skills.DirectionHit = way.Normalized();
+        skills.MoveSpeed = way.Length() / time;
+        skills.GrabTime = time;
+        BreakInto(*m_Agent, PropKey::TypeFightGrabMove);
+        return false;
+    }
+
+    bool Place() {
+        if (!m_Agent) return true;
+        float x = m_Buffer.ReadFloat();
+        float z = m_Buffer.ReadFloat();
+        uint8_t layer = m_Buffer.ReadByte();
+        auto walker = m_Agent->NavMeshAgent;
+        if (walker) walker->SetEnabled(false);
+        auto attribute = m_Agent->BaseAttribute();
+        attribute->MoveLayerMode = layer;
+        bool onGround = attribute->IsFlyMove();
+        Skills().IsClickWing = !onGround;
+        Vector3 position = m_Agent->GetAgentPos(Vector3(x, 0, z), onGround);
+        m_Agent->SetPosition(position);
+        if (walker) walker->SetEnabled(true);
+        m_Agent->SetShadowState(onGround);
+        Logger::Log(engine::Format("NEED_UPDATE_COMMAND_LIST.NUCL_SETPOS::::pos:::{0}", position));
+        return true;
+    }
+
+    bool Turn() {
+        float x = m_Buffer.ReadFloat();
+        float z = m_Buffer.ReadFloat();
+        float direction = m_Buffer.ReadFloat();
+        auto agent = engine::As<Agent>(m_Object);
+        if (!agent) return false;
+        agent->SetRotation(Facing(direction));
+        Vector3 target = agent->GetAgentPos(Vector3(x, 0, z));
+        if ((agent->Position() - target).Length() > 0.5f) agent->SetPosition(target);
+        return false;
+    }
+
+    bool TakeDamage() {
+        auto damage = std::make_shared<SDamageDataInfo>(m_Buffer);
+        if (!m_Agent) return true;
+        damage->IsPlayer = m_Player != nullptr;
+        m_Agent->ShowDamage(damage);
+        if (m_Agent && m_Agent->SelfMainPlayer) StopGathering();
+        return true;
+    }
+
+    // Some things can't be gathered under attack.
+    void StopGathering() {
+        auto gathering = m_Agent->GoapManager ? m_Agent->GoapManager->GetAction(GoapActionType::TypeCollect) : nullptr;
+        auto event = m_Player ? m_Player->AgentPlayerEvent : nullptr;
+        if (!gathering || !gathering->IsActionComplete() || !event || event->GatherCollectionID == 0) return;
+        auto gathered = engine::As<AgentMonster>(m_Scene.GetSceneObj(event->GatherCollectionID));
+        if (!gathered) return;
+        auto row = CCommonTool::GetMapNpcInfo(gathered->MonsterAttribute->MapMosterID);
+        if (row && row->InteractionStop) gathering->Deactivate();
+    }
+
+    bool ChangeEquipment() {
+        auto type = EquipType(m_Buffer.ReadByte());
+        uint8_t level = m_Buffer.ReadByte();
+        uint32_t item = m_Buffer.ReadUInt();
+        if (!m_Player) {
+            if (item != 0) Logger::LogError("换装失败 不存在的对象 ");
+            return false;
+        }
+        RoleAttribute& role = *m_Player->RoleAttribute;
+        if (role.IsChangeModelState()) return false;
+        role.UpdateEquipInfo(type, level, int(item));
+        role.SetEquipEffect(type, level, item, m_Player);
+
+        int model = -1;
+        if (item != 0) {
+            auto row = CCommonTool::GetEquipInfo(int(item));
+            if (!row) return false;
+            model = row->ModelResourceID;
+        } else if (auto row = CCommonTool::GetRoleDateInfo(role.ProID)) {
+            if (type == EquipType::ET_Cuirass) model = row->CuirassModelID;
+            if (type == EquipType::ET_Arm) model = row->WeaponModelID;
+        }
+        if ((item != 0 || model >= 1) && m_Player->PlayerChangerEquip)
+            m_Player->PlayerChangerEquip->SetScenePlayerEquipOrFashion(type, model, true);
+        return false;
+    }
+
+    bool StrengthenEquipment() {
+        int item = m_Buffer.ReadInt();
+        uint16_t level = m_Buffer.ReadUShort();
+        if (!m_Agent) return false;
+        Logger::Log(engine::Format("NUCL_CHANGE_EQUIPMENT_SMELT::usItemUpdataLv:::{0}:::uExcelID:::{1}", level, item));
+        int type = ItemAttribute::GetEquipType(item);
+        m_Agent->SetEquipEffect(type, level, item);
+        if (!m_Agent->SelfMainPlayer) return false;
+        if (m_Player && !m_Player->RoleAttribute->IsChangeModelState())
+            m_Player->RoleAttribute->UpdateEquipInfo(type, level, item);
+        if (auto panels = m_Agent->PanelMng) {
+            if (auto views = panels->M_3dSceneUIManager) views->UpdatePlayerEffects(type, item, level);
+        }
+        return false;
+    }
+
+    bool HitStraight() {
+        auto attacker = m_Scene.GetSceneObj(uint32_t(m_Buffer.ReadInt()));
+        if (!m_Agent || !attacker) return true;
+        if (!m_Agent->IsHitEffect()) return false;
+        Skills().DirectionHit = (attacker->Placement().Position() - m_Agent->Position()).Normalized();
+        Skills().HitAnimationDirection = m_Buffer.ReadByte();
+        m_Agent->WorldState->SetWsProperty(PropKey::TypeFightHitStraight, true);
+        return true;
+    }
+
+    bool SetGatherNumber() {
+        uint8_t number = m_Buffer.ReadByte();
+        if (!m_Monster) return false;
+        MonsterAttribute& attribute = *m_Monster->MonsterAttribute;
+        attribute.GatherNumber = number;
+        bool canGather = number != 0 && attribute.GatherState == 1;
+        bool isDoor = attribute.SecondType == MonsterSecondType::NPC_SECOND_TYPE_CAN_OPEN_DOOR;
+        if (isDoor) Logger::LogError("门把手的采集数量--- " + std::to_string(number));
+        if (!isDoor && attribute.SecondType != MonsterSecondType::NPC_SECOND_TYPE_FUBEN_COLLECTION) return false;
+        if (canGather) {
+            m_Monster->AddDoorButtonEffect();
+            if (isDoor) m_Monster->OnPlayDoorHandleState(Agent::EDoorStateType::Door_CloseType);
+            m_Monster->OnUpdateTriggerState(true, false);
+        } else {
+            m_Monster->OnClearEffect(true);
+            if (isDoor) m_Monster->OnPlayDoorHandleState(Agent::EDoorStateType::Door_OpenType);
+        }
+        return false;
+    }
+
+    bool SetGatherState() {
+        uint8_t state = m_Buffer.ReadByte();
+        if (!m_Monster) return false;
+        MonsterAttribute& attribute = *m_Monster->MonsterAttribute;
+        attribute.GatherState = state;
+        if (state == 1 && attribute.GatherNumber != 0) {
+            m_Monster->AddDoorButtonEffect();
+            m_Monster->OnUpdateTriggerState(true, false);
+            m_Monster->OnPlayDoorHandleState(Agent::EDoorStateType::Door_OpenType);
+        } else {
+            m_Monster->OnClearEffect(true);
+            m_Monster->OnPlayDoorHandleState(Agent::EDoorStateType::Door_CloseType);
+        }
+        return false;
+    }
+
+    CSceneManager& m_Scene;
+    ByteBuffer& m_Buffer;
+    const std::shared_ptr<ByteBuffer>& m_Shared;
+    int m_Crid;
+    Ref<CDynamicObject> m_Object;
+    // The object as what it is; each may be null.
+    Ref<Agent> m_Agent;
+    Ref<AgentPlayer> m_Player;
+    Ref<AgentMonster> m_Monster;
+    SkillManager m_NoSkills;
+};
+
+bool CSceneManager::ClientReceiveUpDateCmd(const std::shared_ptr<ByteBuffer>& body) {
+    int crid = body->ReadInt();
+    int kind = body->ReadByte();
+    auto object = GetSceneObj(uint32_t(crid));
+    if (!object) return false;
+    if (kind == NUCL_SCALING) {
+        if (engine::As<AgentMonster>(object)) GrowBoss(object, *body);
+        return false;
+    }
+    return SceneCommand(*this, *body, body, crid, object).Run(kind);
+}
+
+void CSceneManager::GrowBoss(const Ref<CDynamicObject>& boss, ByteBuffer& body) {
+    bossObj = boss;
+    float factor = body.ReadFloat();
+    float real = body.ReadFloat();
+    float time = body.ReadFloat();
+    Logger::LogError(engine::Format("收到服务器变形逻辑::::{0}Real{1}时间{2}", factor, real, time));
+    engine::As<AgentMonster>(boss)->IsBigger = true;
+    float size = boss->Placement().LocalScale().x;
+    bossToScale = factor * size;
+    aScale = (bossToScale - size) / 10;
+    CallRepeating(&CSceneManager::OnChangeBossScale, 0, 0.1f);
+}
+
+void CSceneManager::OnChangeBossScale() {
+    if (!bossObj) return CancelCalls(&CSceneManager::OnChangeBossScale);
+    float size = bossObj->Placement().LocalScale().x + aScale;
+    bossObj->Placement().SetLocalScale({size, size, size});
+    if (size >= bossToScale) CancelCalls(&CSceneManager::OnChangeBossScale);
+}
+
+bool CSceneManager::UpdataBuffData(uint16_t messageId, const std::shared_ptr<ByteBuffer>& body) {
+    int start = body->Postion;
+    CUpdataBuff buff;
+    buff.Serialize(*body);
+    Logger::Log("sUpdataBuff.m_dwLGID : " + std::to_string(buff.m_dwLGID));
+    if (auto agent = engine::As<Agent>(GetSceneObj(uint32_t(buff.m_dwLGID)))) {
+        if (agent->AttributeEffect) agent->AttributeEffect->AddEffect(buff.m_nStatusID, 1, 100);
+        return true;
+    }
+    Logger::Log(engine::Format("当前角色CRID ：{0} 不存在！！！！！", buff.m_dwLGID));
+    body->Postion = start;
+    m_UserInfo->AddMainMessage(messageId, body);
+    return true;
+}

@@ -1,0 +1,69 @@
+#include "world/trigger_door_button.h"
+
+#include "actors/agent_monster.h"
+#include "actors/agent_player.h"
+#include "core/ioo.h"
+#include "engine/physics/collider.h"
+#include "models/player_ride.h"
+#include "world/main_player_info.h"
+#include "world/scene_manager.h"
+
+using engine::Ref;
+
+Ref<AgentPlayer> PlayerOf(engine::Collider& collider) {
+    if (auto mount = collider.Host().Get<CPlayerRide>()) return engine::As<AgentPlayer>(mount->Agent);
+    return collider.Host().Get<AgentPlayer>();
+}
+
+void CTriggerDoorButton::Awake() {
+    if (auto monster = FindMonster()) monster->m_currentTriggerButton = this;
+}
+
+Ref<AgentMonster> CTriggerDoorButton::FindMonster() {
+    auto parent = Placement().Parent();
+    if (!m_selfMonset && parent) m_selfMonset = parent->Host().Get<AgentMonster>();
+    return m_selfMonset;
+}
+
+void CTriggerDoorButton::OnTriggerEnter(engine::Collider& other) {
+    auto player = other.Host().Tag == "Player" ? PlayerOf(other) : nullptr;
+    if (!player || !player->SelfMainPlayer || player->m_IsTriggerDoor) return;
+    m_isTriggering = true;
+    OnChangeAttackButtonState(false);
+    player->m_IsTriggerDoor = true;
+}
+
+void CTriggerDoorButton::OnTriggerExit(engine::Collider& other) {
+    auto player = other.Host().Tag == "Player" ? PlayerOf(other) : nullptr;
+    if (player && player->SelfMainPlayer) Leave(*player);
+}
+
+void CTriggerDoorButton::OnDisable() {
+    auto scene = Ioo::SceneManager();
+    auto player = scene ? scene->UserInfo()->GetCurPlayer() : nullptr;
+    if (m_isTriggering && player) Leave(*player);
+}
+
+void CTriggerDoorButton::Leave(AgentPlayer& player) {
+    m_isTriggering = false;
+    OnChangeAttackButtonState(true);
+    player.m_IsTriggerDoor = false;
+}
+
+void CTriggerDoorButton::OnChangeAttackButtonState(bool state) {
+    auto scene = Ioo::SceneManager();
+    if (!scene) return;
+    auto user = scene->UserInfo();
+    user->m_MainPanelShowCollectButtonsState = !state;
+    user->m_CurCollectItem = state ? nullptr : m_selfMonset;
+    if (user->DelegateSetMainPanelCollectButtonState) user->DelegateSetMainPanelCollectButtonState();
+}
+
+void CTriggerDoorButton::OnSetTriggerState(bool mState, bool mType) {
+    FindMonster();
+    if (auto collider = Host().Get<engine::Collider>()) {
+        collider->SetIsTrigger(mState);
+        Host().SetActive(mState);
+    }
+    if (mType) OnChangeAttackButtonState(true);
+}

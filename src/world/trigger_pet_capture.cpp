@@ -1,0 +1,74 @@
+#include "world/trigger_pet_capture.h"
+
+#include "actors/agent_monster.h"
+#include "actors/agent_player.h"
+#include "core/ioo.h"
+#include "engine/physics/collider.h"
+#include "scripting/lua_script_mgr.h"
+#include "world/main_player_info.h"
+#include "world/monster_attribute.h"
+#include "world/role_attribute.h"
+#include "world/scene_manager.h"
+#include "world/trigger_door_button.h"
+
+using engine::Ref;
+
+namespace {
+
+Ref<AgentPlayer> MainPlayer() {
+    auto scene = Ioo::SceneManager();
+    return scene ? scene->UserInfo()->GetCurPlayer() : nullptr;
+}
+
+std::vector<Ref<Agent>>& CaptureList() {
+    return *Ioo::SceneManager()->UserInfo()->CapturePetList;
+}
+
+// The screen shows the first one.
+void FirstHasChanged() {
+    LuaScriptMgr::Instance().CallLuaFunction("Main_MiddleBottom.RefreshCapturePetInfo");
+}
+
+}  // namespace
+
+void CTriggerPetCapture::OnTriggerEnter(engine::Collider& other) {
+    auto player = PlayerOf(other);
+    if (player && player->SelfMainPlayer) Enter(*player);
+}
+
+void CTriggerPetCapture::Enter(AgentPlayer& player) {
+    m_mainPlayerIsIn = true;
+    if (!AgentMonster || !player.RoleAttribute) return;
+    int owner = AgentMonster->BaseAttribute()->CapturePetOwnerID;
+    if (owner != -1 && owner != int64_t(player.RoleAttribute->GlobalDBID)) return;
+    auto& list = CaptureList();
+    if (std::find(list.begin(), list.end(), AgentMonster) != list.end()) return;
+    list.push_back(AgentMonster);
+    m_isTriggering = true;
+    if (list.size() == 1) FirstHasChanged();
+}
+
+void CTriggerPetCapture::OnTriggerExit(engine::Collider& other) {
+    auto player = PlayerOf(other);
+    if (player && player == MainPlayer()) Leave();
+}
+
+void CTriggerPetCapture::Leave() {
+    m_mainPlayerIsIn = false;
+    auto& list = CaptureList();
+    auto found = std::find(list.begin(), list.end(), AgentMonster);
+    if (found == list.end()) return;
+    bool wasFirst = found == list.begin();
+    list.erase(found);
+    m_isTriggering = false;
+    if (wasFirst) FirstHasChanged();
+}
+
+void CTriggerPetCapture::OnTriggerRefresh() {
+    auto player = MainPlayer();
+    if (m_mainPlayerIsIn && player) Enter(*player);
+}
+
+void CTriggerPetCapture::OnDisable() {
+    if (m_isTriggering && MainPlayer()) Leave();
+}

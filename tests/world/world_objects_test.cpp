@@ -1,0 +1,175 @@
+// How objects come into the world, follow the server, and leave it.
+#include <gtest/gtest.h>
+
+#include "tests/support/world.h"
+#include "world/command_records.h"
+#include "world/update_player_property.h"
+
+using engine::Ref;
+
+namespace {
+
+struct WorldObjects : testing::Test, WorldOfActors {
+    // An update of one object with these entries.
+    template <class... Entries>
+    bool Update(int crid, int count, const Entries&... entries) {
+        auto body = Message(entries...);
+        auto update = Message(uint8_t(1), uint16_t(16 + body->Length()), uint16_t(count), 0, crid, 0);
+        update->WriteBytes(body->Buffer());
+        return Scene->AgentManager->ClientReceiveUpDateObj(update);
+    }
+    template <class... Values>
+    bool Command(int crid, int kind, const Values&... values) {
+        return Scene->ClientReceiveUpDateCmd(Message(crid, uint8_t(kind), values...));
+    }
+};
+
+constexpr auto Hp = uint16_t(NUPL_HP), MaxHp = uint16_t(NUPL_MAXHP), ExtraHp = uint16_t(NUPL_MAXHP0);
+
+}  // namespace
+
+TEST_F(WorldObjects, AnActorIsThereWhenItHasStarted) {
+    auto monster = Bind<AgentMonster>(std::make_shared<MonsterAttribute>(), BrObjType::CtMonster, 7);
+    Step();
+    EXPECT_FALSE(Scene->GetSceneObj(7));
+    Step();
+    EXPECT_EQ(Scene->GetSceneObj(7), monster);
+    EXPECT_EQ(Scene->AgentManager->Find(7), monster);
+}
+
+TEST_F(WorldObjects, WhatComesTooEarlyWaits) {
+    Update(7, 2, Hp, 60.0f, MaxHp, 200.0f);
+    // A later value takes the place of the earlier one.
+    Update(7, 2, Hp, 55.0f, ExtraHp, 50.0f);
+    EXPECT_TRUE(Scene->AgentManager->AgentPropBuffs->Contains(7));
+    auto monster = AddMonster(7);
+    EXPECT_EQ(monster->BaseAttribute()->Health, 55);
+    EXPECT_EQ(monster->BaseAttribute()->MaxHealth, 250);
+    EXPECT_FALSE(Scene->AgentManager->AgentPropBuffs->Contains(7));
+
+    Scene->DestroySceneObj(3, 8);
+    AddMonster(8);
+    EXPECT_FALSE(Scene->GetSceneObj(8));
+    EXPECT_FALSE(Scene->AgentManager->Find(8));
+    EXPECT_FALSE(Scene->DicNoDeleteObj->Contains(8));
+}
+
+TEST_F(WorldObjects, ABadPropertyLosesOnlyItself) {
+    auto monster = AddMonster(7);
+    auto held = std::make_shared<HeldProperties>();
+    auto add = [&](uint16_t id, const std::shared_ptr<ByteBuffer>& value) {
+        auto info = std::make_shared<InitPropInfo>();
+        info->sPropID = id, info->buffer = value, info->sPropSize = uint16_t(value->Length());
+        held->Set(id, info);
+    };
+    add(NUPL_LEVEL, Message(uint8_t(1)));
+    add(NUPL_HP, Message(40.0f));
+    monster->UpdataProp(7, held);
+    EXPECT_EQ(monster->BaseAttribute()->Health, 40);
+    EXPECT_EQ(Errors.Texts.size(), 3u);
+
+    // Unknown ids have no value.
+    Update(7, 2, uint16_t(400), Hp, 30.0f);
+    EXPECT_EQ(monster->BaseAttribute()->Health, 30);
+}
+
+TEST_F(WorldObjects, StatesAreUnpackedFromTheirHeader) {
+    auto monster = AddMonster(7);
+    (*monster->BaseAttribute()->Bit1024StateHeader)[9] = 1;
+    auto value = Message(uint8_t(0x05));
+    for (int i = 0; i < 15; ++i) value->WriteByte(0);
+    for (int byte : {2, 0x01, 0, 0x80, 0}) value->WriteByte(uint8_t(byte));
+    monster->UpdateActor(NUPL_SKILL_STATE, value, uint16_t(value->Length()));
+    std::vector<size_t> states;
+    for (size_t i = 0; i < 1024; ++i) {
+        if ((*monster->BaseAttribute()->Bit1024StateHeader)[i]) states.push_back(i);
+    }
+    EXPECT_EQ(states, (std::vector<size_t>{0, 23}));
+}
+
+TEST_F(WorldObjects, CommandsForOthersGoToTheScripts) {
+    auto message = Message(99, uint8_t(NUCL_IDLE), uint16_t(1));
+    EXPECT_FALSE(Scene->ClientReceiveUpDateCmd(message));
+    EXPECT_EQ(message->Postion, 5);
+
+    AddPlayer(5, 50);
+    auto monster = AddMonster(6);
+    EXPECT_TRUE(Command(5, NUCL_DEATH));
+    EXPECT_FALSE(Command(5, NUCL_SCALING, 2.0f, 0.0f, 0.0f));
+    EXPECT_FALSE(Command(6, NUCL_MOUNT));
+    EXPECT_FALSE(Command(6, NUCL_CHANGE_PET_ACTION, uint8_t(2)));
+    EXPECT_TRUE(monster->IsAttackState());
+}
+
+TEST_F(WorldObjects, APlayerWhoIsFarOffIsPutInPlace) {
+    auto player = AddPlayer(5, 50);
+    Command(5, NUCL_IDLE, uint16_t(0), uint16_t(20 * 5), uint16_t(0), uint8_t(0));
+    EXPECT_EQ(player->Position(), engine::Vector3::Zero);
+    Command(5, NUCL_IDLE, uint16_t(0), uint16_t(20 * 12), uint16_t(0), uint8_t(0));
+    EXPECT_EQ(player->Position(), engine::Vector3(0, 0, 12));
+}
+
+TEST_F(WorldObjects, ABossGrowsInSteps) {
+    auto boss = AddMonster(6);
+    Command(6, NUCL_SCALING, 2.0f, 0.0f, 0.0f);
+    Step(4);
+    EXPECT_GT(boss->Placement().LocalScale().x, 1.2f);
+    EXPECT_LT(boss->Placement().LocalScale().x, 1.9f);
+    Step(20);
+    EXPECT_NEAR(boss->Placement().LocalScale().x, 2, 0.11f);
+}
+
+TEST_F(WorldObjects, TheMainPlayerIsKnown) {
+    auto player = AddMainPlayer(5);
+    auto other = AddPlayer(6, 60);
+    EXPECT_TRUE(player->SelfMainPlayer);
+    EXPECT_FALSE(other->SelfMainPlayer);
+    EXPECT_EQ(Scene->UserInfo()->GetCurPlayer(), player);
+    EXPECT_EQ(Scene->GetPlayerByGlobalId(60), other);
+    EXPECT_FALSE(Scene->GetPlayerByGlobalId(0));
+    auto roles = Scene->SceneRoleAttributes();
+    EXPECT_EQ(roles->size(), 2u);
+    EXPECT_EQ(Scene->SceneRoleAttributes(), roles);
+}
+
+TEST_F(WorldObjects, OnlyActorsOfTheSamePlaneAreSeen) {
+    AddMainPlayer(5);
+    auto here = AddMonster(6), away = AddMonster(7);
+    auto seen = [&](const Ref<AgentMonster>& monster) { return App.LayerName(monster->Host().Layer()) == "Monster"; };
+    Update(6, 1, uint16_t(NUPL_PLANES_ID), 3);
+    EXPECT_FALSE(seen(here));
+    Update(5, 1, uint16_t(NUPL_PLANES_ID), 3);
+    EXPECT_TRUE(seen(here));
+    EXPECT_FALSE(seen(away));
+    Update(5, 1, uint16_t(NUPL_PLANES_ID), 0);
+    EXPECT_FALSE(seen(here));
+    EXPECT_TRUE(seen(away));
+}
+
+TEST_F(WorldObjects, NothingIsLeftOfAScene) {
+    AddMainPlayer(5);
+    auto monster = AddMonster(6);
+    // A changed camp doesn't hide it from the end.
+    monster->BaseAttribute()->Camp = CampType::Invalid;
+    Scene->ReleaseSceneData();
+    Step();
+    EXPECT_FALSE(monster);
+    EXPECT_EQ(Scene->CreateSceneObjs->Count(), 0u);
+    EXPECT_TRUE(Scene->AgentManager->GetAgentPlayers().empty());
+    EXPECT_EQ(Scene->UserInfo()->RoleAttribute->CRID, -1);
+}
+
+TEST_F(WorldObjects, AChangeOfSceneDuringAnotherWaits) {
+    Scene->LoadScene(1, 10, -1);
+    Scene->isAlreadyInGame = true;
+    Scene->LoadScene(2, 20, -1);
+    Scene->LoadScene(3, 30, 7);
+    EXPECT_EQ(Scene->SceneID, 1);
+    Scene->SetIsInGame(true);
+    EXPECT_TRUE(Scene->NeedToLoadNextScene());
+    Scene->LoadNextScene();
+    EXPECT_EQ(Scene->SceneID, 3);
+    EXPECT_EQ(Scene->LastSceneID, 1);
+    EXPECT_EQ(Scene->ActivityID, 7);
+    EXPECT_FALSE(Scene->NeedToLoadNextScene());
+}
