@@ -1,5 +1,6 @@
 #include "actors/agent_player.h"
 
+#include "actors/agent_monster.h"
 #include "actors/agent_player_event.h"
 #include "core/event_dispatcher.h"
 #include "core/logger.h"
@@ -36,6 +37,15 @@ void ShowHpBar(const Ref<UIHUD>& display, const BaseAttribute& attribute) {
 }
 
 }  // namespace
+
+std::vector<Ref<AgentMonster>> AgentPlayer::GetPets() const {
+    std::vector<Ref<AgentMonster>> pets;
+    for (const auto& [crid, object] : *SceneMng->CreateSceneObjs) {
+        auto monster = engine::As<AgentMonster>(object);
+        if (monster && int(monster->BaseAttribute()->MasterCRID) == BaseAttribute()->CRID) pets.push_back(monster);
+    }
+    return pets;
+}
 
 void AgentPlayer::Initialize() {
     RoleAttribute = std::dynamic_pointer_cast<::RoleAttribute>(m_baseAttribute);

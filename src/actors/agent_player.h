@@ -4,6 +4,7 @@
 
 class AgentPlayerEvent;
 class CMainPlayerInfo;
+class CTouchInputProvider;
 class RoleAttribute;
 
 // A player: the main player, or another one.
@@ -13,6 +14,9 @@ class AgentPlayer final : public Agent {
     void Initialize() override;
     void UpdateActor(uint16_t sPropID, const std::shared_ptr<ByteBuffer>& buffer, uint16_t sPropSize) override;
     bool IsTeamFriend(const engine::Ref<Agent>& currentAgent) const override;
+
+    // Creatures in the scene that serve the player.
+    std::vector<engine::Ref<AgentMonster>> GetPets() const;
 
     void SetSeekTarget(int /*targetSceneId*/, const engine::Vector3& /*position*/) {}
     void UseIsCommonAttack(bool /*on*/) {}
@@ -29,6 +33,8 @@ class AgentPlayer final : public Agent {
     std::shared_ptr<::RoleAttribute> RoleAttribute;
     // Only the main player has one.
     std::shared_ptr<::AgentPlayerEvent> AgentPlayerEvent;
+    // Of the main player, once its camera is set up.
+    engine::Ref<CTouchInputProvider> TouchInput;
     // In a door's or collection point's trigger.
     bool m_IsTriggerDoor = false;
     int TargetSceneId = 0;

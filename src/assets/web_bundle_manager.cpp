@@ -41,6 +41,15 @@ bool IsPlainFileName(const std::string& name) {
     return !name.empty() && name != "." && name != ".." && name.find_first_of("/\\") == name.npos;
 }
 
+// Gives the complete file its name.
+bool TakePartialFile(const std::string& hash) try {
+    if (engine::File::Exists(PartialFileOf(hash))) engine::File::Rename(PartialFileOf(hash), FileOf(hash));
+    return true;
+} catch (const engine::FileError& error) {
+    Logger::LogError(error.what());
+    return false;
+}
+
 void Append(std::vector<std::string>& list, const std::string& hash) {
     if (std::find(list.begin(), list.end(), hash) == list.end()) list.push_back(hash);
 }
@@ -199,7 +208,7 @@ void CWebBundleManager::OnBundleProgress(const std::string& hash, int64_t bytes)
 
 void CWebBundleManager::OnBundleDownload(const std::string& hash, bool success) {
     Info info = m_Bundles[hash];
-    if (success)
+    if (success && TakePartialFile(hash))
         Complete(info);
     else
         CountFailure(info);
@@ -209,7 +218,6 @@ void CWebBundleManager::OnBundleDownload(const std::string& hash, bool success) 
 
 void CWebBundleManager::Complete(const Info& info) {
     const std::string& hash = info->hash();
-    if (engine::File::Exists(PartialFileOf(hash))) engine::File::Rename(PartialFileOf(hash), FileOf(hash));
     Forget(hash);
     info->state = State::Downloaded;
     info->retry = 0;

@@ -8,6 +8,11 @@
 // Unfinished.
 class CMusicManage final : public engine::Component {
  public:
+    // The player's settings: switches are 0 or 1, volumes 0 to 1.
+    void SetMusicIsOpen(int /*isOpen*/) {}
+    void SetMusicEffectIsOpen(int /*isOpen*/) {}
+    void SetMusicVolume(float /*volume*/) {}
+    void SetMusicEffectVolume(float /*volume*/) {}
     // Silences what plays for the object.
     void StopInstanceAllMusicByInstanceID(const engine::Ref<engine::SceneObject>& /*object*/) {}
     // Keeps a clip for later.

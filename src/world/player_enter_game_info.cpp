@@ -117,10 +117,7 @@ void CPlayerEnterGameInfo::SetMainBaseInfo() const {
     role.WeekExploit = m_nEWExploit;
     role.WeekKillNum = m_nEWKillEnemy;
 
-    auto setting = [this](int bit) { return int(m_playerSettingValue >> bit & 1); };
-    user.PlayerSettingManager->m_isCloseFrientInvite = setting(0);
-    user.PlayerSettingManager->m_isCloseTeamInvite = setting(1);
-    user.PlayerSettingManager->m_isNotAddSociatyInvite = setting(2);
+    user.PlayerSettingManager->SetSettingValue(uint32_t(m_playerSettingValue));
 
     role.XuanYunQD = m_fXuanYunQD;
     role.XuanYunKX = m_fXuanYunKX;

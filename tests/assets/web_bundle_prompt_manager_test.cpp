@@ -107,6 +107,17 @@ TEST_F(WebBundlePrompt, OrForOneOfThem) {
     EXPECT_EQ(Bundles->GetLoadingCount(), 4);
 }
 
+TEST_F(WebBundlePrompt, ScriptsReachTheBundles) {
+    LuaScriptMgr::Instance().DoString(R"(
+        function read(prompt, info)
+            local bundles = CWebBundleManager.Instance
+            return prompt.IsTwBranch, prompt.WebBundleManager == bundles, bundles:GetInfo(info.bundleInfo) == info,
+                info.hash, info.intState, info.totalBytes, info.progress, bundles.DownloadSize, bundles:IsComplete()
+        end)");
+    auto results = LuaScriptMgr::Instance().CallLuaFunction("read", {Prompt, A});
+    EXPECT_EQ(engine::Value(*results).ToText(), "True, True, True, a, 2, 1048576, 0, 2, False");
+}
+
 TEST_F(WebBundlePrompt, ThePanelPausesTheBackgroundPass) {
     auto panel = SceneObject::Create("Panel");
     for (const char* path : {"Content/Button-QueDing", "Content/Button-FanHui", "Content/Label-Content",

@@ -1,0 +1,30 @@
+#pragma once
+
+#include "engine/base/callback.h"
+
+// A setting in the preferences, an int or a float, that is used like a plain value.
+template <class T>
+class StoredSetting {
+ public:
+    // What a read finds while the preferences lack the key: the latest value, the default, or the latest value, which
+    // is then written.
+    enum WhenMissing { Latest, Default, Write };
+
+    StoredSetting(const char* key, T value, WhenMissing whenMissing = Latest)
+        : Cached(value), m_Key(key), m_Default(value), m_WhenMissing(whenMissing) {}
+    StoredSetting(const StoredSetting&) = delete;
+
+    operator T() const;
+    StoredSetting& operator=(T value);
+    bool IsStored() const;
+
+    // The value of the latest read or write.
+    mutable T Cached;
+    // Told after every write.
+    engine::Callback<T> Changed;
+
+ private:
+    const char* const m_Key;
+    const T m_Default;
+    const WhenMissing m_WhenMissing;
+};
