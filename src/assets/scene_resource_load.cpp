@@ -39,15 +39,17 @@ void CSceneResourceLoad::Awake() {
 }
 
 void CSceneResourceLoad::InitLoadSpeed() {
-    const std::pair<int, ELoadSpeedLevel> constants[] = {{3330, ELoadSpeedLevel::TypeVeryHight},
-                                                         {3331, ELoadSpeedLevel::TypeHight},
-                                                         {3332, ELoadSpeedLevel::TypeMiddle},
-                                                         {3333, ELoadSpeedLevel::TypeLow}};
+    const std::pair<int, ELoadSpeedLevel> constants[] = {
+        {CTableDefine::TypeResoureLoadSpeedVeryHight, ELoadSpeedLevel::TypeVeryHight},
+        {CTableDefine::TypeResoureLoadSpeedHight, ELoadSpeedLevel::TypeHight},
+        {CTableDefine::TypeResoureLoadSpeedMiddle, ELoadSpeedLevel::TypeMiddle},
+        {CTableDefine::TypeResoureLoadSpeedLow, ELoadSpeedLevel::TypeLow}};
     for (auto [id, level] : constants) {
         auto constant = CTableDataMng::GetDataByRow<CTableDefine>(ETT_DEFINE_CONFIG, id);
         if (constant) m_DicLoadSpeed[level] = constant->GetIntContent();
     }
-    m_bDeleteRepeatObject = CCommonTool::GetDefineInfo(2510)->GetIntContent() == 1;
+    m_bDeleteRepeatObject =
+        CCommonTool::GetDefineInfo(CTableDefine::TypeResourceDeleteRepeatObject)->GetIntContent() == 1;
 }
 
 void CSceneResourceLoad::AddLoadResource(const Value& ResInfo, ELoadType type, ELoadState state) {

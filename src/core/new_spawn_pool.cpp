@@ -52,6 +52,8 @@ void CNewSpawnPool::OnLoadPrefabObj(const Ref<engine::Object>& prefabObj, const 
                                        : "资源为空::::::" + hP->AssetName);
             return hP->CallBackH(nullptr, hP->SystemObj);
         }
+        // Another pool may have unloaded the template that the idle instances were made of.
+        ClearPool(hP->AssetName, true);
         pool = std::make_shared<CObjPool>(CObjPool{hP->AssetName, prefab});
         m_DicReleaseObjectPool.Set(hP->AssetName, pool);
     }

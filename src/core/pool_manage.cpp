@@ -28,7 +28,7 @@ void CPoolManage::Startup() {
 }
 
 void CPoolManage::InitTime() {
-    m_fClearPoolTime = CCommonTool::GetDefineInfo(3108)->GetFloatContent();
+    m_fClearPoolTime = CCommonTool::GetDefineInfo(CTableDefine::TypeClearPoolTimeAndroid)->GetFloatContent();
     if (m_fClearPoolTime <= 1) m_fClearPoolTime = 60;
 }
 

@@ -7,12 +7,10 @@
 #include "core/constants.h"
 #include "core/event_dispatcher.h"
 #include "core/events.h"
-#include "engine/lua/lua_state.h"
 #include "engine/widgets/event_listener.h"
 #include "engine/widgets/label.h"
-#include "exposed.h"
-#include "scripting/lua_script_mgr.h"
 #include "tests/support/game_shell.h"
+#include "tests/support/scripts.h"
 #include "world/main_player_info.h"
 
 using engine::Ref;
@@ -25,7 +23,6 @@ namespace {
 class WebBundlePrompt : public testing::Test, protected GameShell {
  protected:
     WebBundlePrompt() {
-        [[maybe_unused]] static const bool exposed = (ExposeGame(), true);
         Assets->LKGManifest = std::make_shared<CAssetManifest>();
         for (const char* hash : {"a", "b"}) {
             auto entry = AddEntry(*Assets->LKGManifest, hash);
@@ -38,7 +35,7 @@ class WebBundlePrompt : public testing::Test, protected GameShell {
         while (Bundles->BundlesSize == 0) App.Step();
         A = Bundles->m_Bundles["a"];
         B = Bundles->m_Bundles["b"];
-        LuaScriptMgr::Instance().DoString(R"(
+        RunScript(R"(
             calls = ''
             WebDownloadPanel = {}
             for _, name in ipairs({'Confirm', 'Complete', 'Error', 'Finish'}) do
@@ -54,10 +51,7 @@ class WebBundlePrompt : public testing::Test, protected GameShell {
         EventDispatcher::TriggerEvent(Notice::DownloadWebBundleConfirm, info, callback);
     }
     // What the scripts were told since the last time.
-    static std::string Calls() {
-        auto results = LuaScriptMgr::Instance().DoString("local result = calls calls = '' return result");
-        return results->front().ToText();
-    }
+    static std::string Calls() { return RunScript("local result = calls calls = '' return result"); }
 
     Ref<CWebBundleManager> Bundles = Assets->WebBundleManager;
     Ref<CWebBundlePromptManager> Prompt = Scene->UserInfo()->WebBundlePromptManager;
@@ -108,7 +102,7 @@ TEST_F(WebBundlePrompt, OrForOneOfThem) {
 }
 
 TEST_F(WebBundlePrompt, ScriptsReachTheBundles) {
-    LuaScriptMgr::Instance().DoString(R"(
+    RunScript(R"(
         function read(prompt, info)
             local bundles = CWebBundleManager.Instance
             return prompt.IsTwBranch, prompt.WebBundleManager == bundles, bundles:GetInfo(info.bundleInfo) == info,

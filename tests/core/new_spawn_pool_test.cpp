@@ -136,6 +136,17 @@ TEST_F(SpawnPool, KeepsTheTemplatesThatAllScenesShare) {
     }
 }
 
+TEST_F(SpawnPool, TwoPoolsMayShareAFolder) {
+    CNewSpawnPool &monsters = *Pools->Npc, &players = *Pools->Player;
+    auto idle = BuildAtOnce(monsters, "Hero"), player = BuildAtOnce(players, "Hero");
+    monsters.ReleaseObj(idle);
+    players.DestroyObject(player, true);
+    EXPECT_TRUE(BuildAtOnce(monsters, "Hero"));
+    App.Step();
+    // It was made of a template that is gone.
+    EXPECT_FALSE(idle);
+}
+
 TEST_F(SpawnPool, ClearsOneIdleInstanceInAFrame) {
     CNewSpawnPool& effects = *Pools->Particle;
     std::vector<Ref<SceneObject>> fires;
