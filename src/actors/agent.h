@@ -131,6 +131,8 @@ class Agent : public CDynamicObject {
     bool IsInScreen();
 
     virtual void UpdateBossHud() {}
+    // In a bubble, for some seconds.
+    void NPCSay(int /*textID*/, float /*stayduration*/) {}
     void OnUpdateHP();
     void OnUpdateMP();
     virtual void ShowDamage(const std::shared_ptr<SDamageDataInfo>& sDamageDataInfo);

@@ -2,6 +2,7 @@
 
 #include <string>
 
+#include "assets/handle_param.h"
 #include "engine/objects/component.h"
 
 // Plays music and sound effects.
@@ -15,6 +16,9 @@ class CMusicManage final : public engine::Component {
     void SetMusicEffectVolume(float /*volume*/) {}
     // Silences what plays for the object.
     void StopInstanceAllMusicByInstanceID(const engine::Ref<engine::SceneObject>& /*object*/) {}
+    // Plays a sound on an object, or on the listener.
+    void LoadMusic(int /*Id*/, const engine::Ref<engine::SceneObject>& /*parent*/,
+                   const ResCallBackHandle& /*callback*/) {}
     // Keeps a clip for later.
     void AddAudioClip(const std::string& /*name*/, const engine::Ref<engine::Object>& /*clip*/) {}
 };

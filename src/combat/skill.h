@@ -1,6 +1,10 @@
 #pragma once
 
+#include <memory>
+
 #include "combat/skill_index_player.h"
+
+class CCTOSSkillChangeDir;
 
 // One skill of an actor's skill book.
 // Unfinished.
@@ -12,6 +16,7 @@ class Skill {
     // In the cooldown that all skills share.
     bool IsPublicdown() const { return false; }
 
+    std::shared_ptr<CCTOSSkillChangeDir> PlayerSkillChangeDir;
     int SkillId;
     int SkillLv;
     int SkillRuneIndex;

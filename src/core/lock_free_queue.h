@@ -45,7 +45,8 @@ class LockFreeQueue {
         std::lock_guard lock(m_Lock);
         if (head == tail) return item;
         std::swap(item, items[head++ % items.size()]);
-        m_Room.notify_one();
+        // Waking somebody for each place takes longer than the work itself.
+        if (tail - head == items.size() / 2) m_Room.notify_all();
         return item;
     }
 

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <memory>
+
 class Agent;
 class ByteBuffer;
 
@@ -10,6 +12,8 @@ class CRideMountManager {
     explicit CRideMountManager(Agent& /*agent*/) {}
 
     void InitMountState() {}
+    // The server's answer to who wants to ride.
+    void StoCGetOnMount(const std::shared_ptr<ByteBuffer>& /*buffer*/) {}
     bool CheckCanGetOnMount() { return false; }
     void NUPLAgentRide(bool /*rides*/) {}
     void ChangeMount() {}

@@ -1,8 +1,16 @@
 #include "exposed.h"
+
+#include "actors/agent.h"
+#include "core/game_manager.h"
 #include "engine/members/describe.h"
+#include "features/activity_manager.h"
 #include "net/broadcast_msg_manager.h"
 #include "net/byte_buffer.h"
+#include "net/network_manager.h"
 #include "net/notice_manager.h"
+#include "story/mission_manager.h"
+#include "world/main_player_info.h"
+#include "world/scene_manager.h"
 
 using engine::Describe;
 using engine::Takes;
@@ -42,7 +50,41 @@ static void ExposeNotices() {
         .Field<&Message::lastShowTime>("lastShowTime");
 }
 
+static void ExposeNetworkManager() {
+    using Manager = NetworkManager;
+    Describe<Manager>("NetworkManager")
+        .Base<engine::Component>()
+        .Transient<&Manager::UserInfo>("UserInfo")
+        .Transient<&Manager::SceneMng>("SceneMng")
+        .Transient<&Manager::GameMng>("GameMng")
+        .Transient<&Manager::MissionMng>("MissionMng")
+        .Transient<&Manager::ActivityMng>("ActivityMng")
+        .Method<&Manager::AddEvent>("AddEvent")
+        .Method<[](Manager&, uint16_t id, const std::shared_ptr<ByteBuffer>& data) { Manager::AddEvent(id, data); }>(
+            "AddEvent")
+        .Method<&Manager::SendConnectZLS>("SendConnectZLS")
+        .Method<&Manager::SendConnect>("SendConnect")
+        .Method<&Manager::SendMessage>("SendMessage")
+        .Method<&Manager::SendMessageToGs>("SendMessageToGs")
+        .Method<&Manager::Logout>("Logout")
+        .Method<&Manager::SendCToGSMsg>("SendCToGSMsg")
+        .Method<&Manager::SendMoveMsgToServer>("SendMoveMsgToServer")
+        .Method<&Manager::SendMoveStopMsgToServer>("SendMoveStopMsgToServer")
+        .Method<&Manager::SendUseSkillMsg>("SendUseSkillMsg")
+        .Method<&Manager::SendCollectionMsgToServer>("SendCollectionMsgToServer")
+        .Method<&Manager::SendFlyMsgToServer>("SendFlyMsgToServer")
+        .Method<&Manager::SendPingTimeTest>("SendPingTimeTest")
+        .Method<&Manager::OpPlayerMission>("OpPlayerMission")
+        .Method<&Manager::SendTouchMsgToServer>("SendTouchMsgToServer")
+        .Method<&Manager::SendSkillChangeDir>("SendSkillChangeDir")
+        .Method<&Manager::SendCreateRoleReturn>("SendCreateRoleReturn")
+        .Method<&Manager::SendWingFlyMsgToServer>("SendWingFlyMsgToServer")
+        .Method<&Manager::SendWingFallMsgToServer>("SendWingFallMsgToServer")
+        .Method<&Manager::SendPickItems>("SendPickItems");
+}
+
 void ExposeNet() {
+    ExposeNetworkManager();
     ExposeNotices();
     using Bytes = const std::vector<uint8_t>&;
     Describe<ByteBuffer>("ByteBuffer")

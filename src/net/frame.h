@@ -3,11 +3,6 @@
 
 #include <bit>
 #include <cstdint>
-#include <cstring>
-#include <span>
-#include <vector>
-
-#include "net/byte_buffer.h"
 
 struct LPackHeader {
     uint16_t m_wPackSize;  // of the whole frame
@@ -53,22 +48,3 @@ struct BigPackHeader {
 };
 
 static_assert(sizeof(AllPack) == 14 && sizeof(BigPackHeader) == 12 && std::endian::native == std::endian::little);
-
-template <class Record>
-void AppendBytes(std::vector<uint8_t>& bytes, const Record& record) {
-    static_assert(std::has_unique_object_representations_v<Record>);
-    auto* begin = reinterpret_cast<const uint8_t*>(&record);
-    bytes.insert(bytes.end(), begin, begin + sizeof record);
-}
-
-// Takes the record off the front. Throws a ReadError when there are too few bytes.
-template <class Record>
-Record TakeRecord(std::span<const uint8_t>& bytes) {
-    if (bytes.size() < sizeof(Record)) {
-        throw ReadError(fmt::format("Expected a header of {} bytes, found {}", sizeof(Record), bytes.size()));
-    }
-    Record record;
-    std::memcpy(&record, bytes.data(), sizeof record);
-    bytes = bytes.subspan(sizeof record);
-    return record;
-}

@@ -4,10 +4,12 @@
 #include "core/event_dispatcher.h"
 #include "core/events.h"
 #include "core/game_manager.h"
+#include "core/ioo.h"
 #include "core/logger.h"
 #include "engine/base/text.h"
 #include "engine/device/device.h"
 
+#include "net/broadcast_msg_manager.h"
 #include "net/candgs_msg.h"
 #include "net/message_handlers.h"
 #include "net/net_work_client.h"
@@ -15,6 +17,8 @@
 #include "net/protocal.h"
 #include "scripting/lua_script_mgr.h"
 #include "sdk/sdk_manager.h"
+#include "ui/panel_manager.h"
+#include "world/main_player_info.h"
 
 using Body = std::shared_ptr<ByteBuffer>;
 
@@ -70,6 +74,40 @@ static ForScripts EnterGameServer(NetworkManager& net, const Body& body) {
     return ForScripts::No;
 }
 
+static ForScripts EnterGame(NetworkManager& net, const Body& body) {
+    body->ReadInt();
+    int result = body->ReadInt();
+    uint32_t databaseId = body->ReadUInt();
+    Logger::Log(fmt::format("角色进入游戏场景返回,nResult =={}", result));
+    Ioo::PanelManager()->DisablePanel(ENUM_PANEL_ENTERGAMEWAITPANEL, -1, true);
+    if (result == 0) {
+        Need(net.UserInfo).GlobalDBID = databaseId;
+        return ForScripts::No;
+    }
+    body->Postion = 0;
+    return ForScripts::Yes;
+}
+
+static ForScripts AddBroadcast(NetworkManager& net, const Body& body) {
+    auto message = std::make_shared<CBroadcastMsgManager::CBroadcastMsg>();
+    message->messageID = body->ReadUInt();
+    message->targetType = body->ReadByte();
+    message->showPos = body->ReadUShort();
+    message->minAndMaxLevel = body->ReadUShort();
+    message->content = body->ReadString();
+    message->startTime = engine::DateTime::FromUnixSeconds(body->ReadInt());
+    message->endTime = engine::DateTime::FromUnixSeconds(body->ReadInt());
+    message->interval = body->ReadUInt();
+    if (auto manager = Need(net.UserInfo).BroadcastMsgManager) manager->AddMsg(message);
+    return ForScripts::No;
+}
+
+static ForScripts DeleteBroadcasts(NetworkManager& net, const Body& body) {
+    auto manager = Need(net.UserInfo).BroadcastMsgManager;
+    for (int count = manager ? body->Length() / 4 : 0; count > 0; --count) manager->DelMsg(body->ReadUInt());
+    return ForScripts::No;
+}
+
 void AddLoginHandlers(MessageHandlers& handlers) {
     handlers[Protocal::ConnectZLS] = QueryZones;
     handlers[Protocal::ConnectZLSException] = ReportZoneListError;
@@ -87,11 +125,14 @@ void AddLoginHandlers(MessageHandlers& handlers) {
         return ForScripts::No;
     };
 
+    handlers[E_NTOC_ENTER_GAME_RETURN] = EnterGame;
     handlers[E_NTOC_GM_BRODCAST] = [](NetworkManager&, const Body& body) {
         body->ReadBytes(5);
         LuaScriptMgr::Instance().CallLuaFunction("BroadcastMsgPanel.BroadCastMsg", {body->ReadString()});
         return ForScripts::No;
     };
+    handlers[E_NTOC_LOOPBROADCAST] = AddBroadcast;
+    handlers[E_NTOC_DEL_DBBCMSG] = DeleteBroadcasts;
     handlers[E_NTOC_ENTER_GAMESERVER_RETURNEX] = EnterGameServer;
     handlers[E_NTOC_CHANGE_GS_NO_SCENEID] = [](NetworkManager&, const Body& body) {
         Logger::LogError(fmt::format("角色进入游戏场景失败,场景不存在,sceneID={}", body->ReadUShort()));

@@ -5,6 +5,8 @@
 #include <memory>
 #include <unordered_map>
 
+#include "engine/base/ref.h"
+
 class ByteBuffer;
 class NetworkManager;
 
@@ -17,3 +19,11 @@ using MessageHandlers = std::unordered_map<uint16_t, MessageHandler>;
 
 // Of the zone-list and the login server.
 void AddLoginHandlers(MessageHandlers& handlers);
+void AddGameHandlers(MessageHandlers& handlers);
+
+// For a service that a handler can't do without: the message is lost where there is none.
+template <class T>
+T& Need(const std::shared_ptr<T>& service) {
+    if (service) return *service;
+    throw engine::NullReference();
+}

@@ -1,6 +1,22 @@
 #include "net/message_reader.h"
 
+#include <cstring>
 #include <utility>
+
+#include "net/byte_buffer.h"
+#include "net/frame.h"
+
+// Takes the record off the front. Throws a ReadError when there are too few bytes.
+template <class Record>
+static Record TakeRecord(std::span<const uint8_t>& bytes) {
+    if (bytes.size() < sizeof(Record)) {
+        throw ReadError(fmt::format("Expected a header of {} bytes, found {}", sizeof(Record), bytes.size()));
+    }
+    Record record;
+    std::memcpy(&record, bytes.data(), sizeof record);
+    bytes = bytes.subspan(sizeof record);
+    return record;
+}
 
 void MessageReader::Read(std::span<const uint8_t> bytes, const Receiver& receiver) {
     m_Rest.insert(m_Rest.end(), bytes.begin(), bytes.end());

@@ -1,8 +1,9 @@
 #pragma once
 
+#include <cstdint>
 #include <functional>
-
-#include "net/frame.h"
+#include <span>
+#include <vector>
 
 // Puts the messages together again that arrive over one connection as frames and slices, cut anywhere.
 class MessageReader {

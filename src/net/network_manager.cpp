@@ -1,5 +1,10 @@
 #include "net/network_manager.h"
 
+#include "actors/agent_player.h"
+#include "combat/attack_manager.h"
+#include "combat/skill.h"
+#include "combat/skill_change_dir.h"
+#include "core/constants.h"
 #include "core/event_dispatcher.h"
 #include "core/events.h"
 #include "core/game_manager.h"
@@ -12,6 +17,9 @@
 #include "net/candgs_msg.h"
 #include "net/message_handlers.h"
 #include "net/net_work_client.h"
+#include "sdk/sdk_manager.h"
+#include "world/base_attribute.h"
+#include "world/main_player_info.h"
 #include "world/scene_manager.h"
 
 struct NetworkManager::Received {
@@ -30,6 +38,8 @@ void NetworkManager::Start() {
     SceneMng = Ioo::SceneManager();
     UserInfo = SceneMng->UserInfo();
     GameMng = Ioo::GameManager();
+    MissionMng = UserInfo->MissionManager;
+    ActivityMng = UserInfo->ActivityManager;
 }
 
 // A handler that throws loses its message and ends the frame's work; the next frame goes on behind it.
@@ -45,6 +55,7 @@ void NetworkManager::Handle(uint16_t id, std::shared_ptr<ByteBuffer> body) {
     static const MessageHandlers handlers = [] {
         MessageHandlers all;
         AddLoginHandlers(all);
+        AddGameHandlers(all);
         return all;
     }();
     auto handler = handlers.find(id);
@@ -57,9 +68,12 @@ void NetworkManager::Handle(uint16_t id, std::shared_ptr<ByteBuffer> body) {
     EventDispatcher::TriggerEvent(Events::NetWorkEvent::Socket, id, body);
 }
 
-// The server may have missed the client meanwhile.
 void NetworkManager::OnPause(bool paused) {
-    if (!paused) SendPingTimeTest();
+    if (paused) {
+        if (auto hide = Need(UserInfo).HideSkillTouch) hide();
+    } else if (SceneMng->isInGame()) {
+        SendPingTimeTest();
+    }
 }
 
 // Threads that still wait to put something into the queue give up.
@@ -133,6 +147,8 @@ void NetworkManager::SendTouchMsgToServer(uint32_t nCrid, float fx, float fY, fl
 }
 
 void NetworkManager::SendFlyMsgToServer(uint8_t yFlyState, uint8_t yLineIndex, uint8_t yPointIndex) {
+    const auto& player = Need(UserInfo).GetCurPlayer();
+    if (!player || player->BaseAttribute()->IsChangeModelState()) return;
     SendMessage(CCTOSFlyInfo{yFlyState, yLineIndex, yPointIndex}.FlyCmd());
 }
 
@@ -165,9 +181,13 @@ void NetworkManager::SendPickItems(const std::vector<int>& items) {
     }
 }
 
-std::vector<engine::Ref<Agent>> NetworkManager::SendSkillChangeDir(const engine::Ref<Agent>& /*player*/,
-                                                                   float /*iDistance*/) {
-    return {};
+std::vector<engine::Ref<Agent>> NetworkManager::SendSkillChangeDir(const engine::Ref<Agent>& player, float iDistance) {
+    if (!player || !player->SelfMainPlayer || !player->AttackManager->Skill) return {};
+    auto turn = player->AttackManager->Skill->PlayerSkillChangeDir;
+    auto swept = turn->GetAllCollideAgent(*SceneMng, iDistance);
+    if (auto message = turn->DirCmd()) SendMessage(message);
+    turn->InitDir(player->Rotation());
+    return swept;
 }
 
 void NetworkManager::SendPingTimeTest() {
@@ -189,5 +209,26 @@ void NetworkManager::OpPlayerMission(uint32_t nMissionID, int nOPType) {
 void NetworkManager::SendCreateRoleReturn(uint32_t nCrid) {
     auto message = Begin(GMI_CTOS_GS_CLIENT_CREATEOBJREADY);
     message->WriteUInt(nCrid);
+    SendMessage(message);
+}
+
+// How this edition was sold; 0 for what the server does not ask about.
+static int ChannelCode() {
+    if (CSDKManager::sdkName() != CSDKManager::SDK_TW) return 0;
+    std::string channel = CSDKManager::channelName();
+    const std::string& platform = Constants::Instance().Platform;
+    if (channel == CSDKManager::SDK_TW && platform == "ios") return 1;
+    if (channel == CSDKManager::SDK_TW && platform == "android") return 2;
+    return channel == "mycard" ? 3 : channel == "huawei" ? 4 : 0;
+}
+
+void NetworkManager::SendEnterRoomReturn(int16_t sceneId, int16_t serverLogicId) {
+    auto message = Begin(GMI_CTOS_GS_ENTERROOM_RETURN);
+    message->WriteByte(1);
+    message->WriteByte(1);
+    message->WriteShort(sceneId);
+    message->WriteShort(serverLogicId);
+    message->WriteUShort(1);
+    if (int code = ChannelCode()) message->WriteUShort(uint16_t(code));
     SendMessage(message);
 }

@@ -76,6 +76,8 @@ class NetworkManager final : public engine::Component {
     void OpPlayerMission(uint32_t nMissionID, int nOPType);
     // The object has been built.
     void SendCreateRoleReturn(uint32_t nCrid);
+    // The client is in the scene.
+    void SendEnterRoomReturn(int16_t sceneId, int16_t serverLogicId);
 
  private:
     struct Received;

@@ -4,6 +4,7 @@
 
 #include "engine/objects/app.h"
 #include "engine/preferences/preferences.h"
+#include "net/frame.h"
 
 using Bytes = std::vector<uint8_t>;
 
@@ -24,6 +25,13 @@ static uint16_t NextIDCard() {
 
 void PackResolver::ResetIDCard() {
     engine::Single<engine::Preferences>().SetInt(IDCard, PACK_ID_CARD_MIN);
+}
+
+template <class Record>
+static void AppendBytes(std::vector<uint8_t>& bytes, const Record& record) {
+    static_assert(std::has_unique_object_representations_v<Record>);
+    auto* begin = reinterpret_cast<const uint8_t*>(&record);
+    bytes.insert(bytes.end(), begin, begin + sizeof record);
 }
 
 static void AppendFrame(std::vector<Bytes>& frames, uint16_t id, MPackFlag flag, const Bytes& data) {

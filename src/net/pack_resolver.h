@@ -1,6 +1,8 @@
 #pragma once
 
-#include "net/frame.h"
+#include <cstdint>
+#include <span>
+#include <vector>
 
 // Cuts the messages that go out into frames.
 class PackResolver {

@@ -1,5 +1,9 @@
 #pragma once
 
+#include <memory>
+
+#include "story/mission_tip_manager.h"
+
 class ByteBuffer;
 class CMainPlayerInfo;
 
@@ -8,6 +12,11 @@ class CMainPlayerInfo;
 class MissionManager {
  public:
     explicit MissionManager(CMainPlayerInfo& /*userInfo*/) {}
+
+    // The whole list, or one mission of it.
+    bool ClientExplain_MapMessage(int /*nMessageID*/, const std::shared_ptr<ByteBuffer>& /*buffer*/) { return false; }
+    void DayMissionInfo(const std::shared_ptr<ByteBuffer>& /*databuffer*/) {}
+    std::shared_ptr<MissionTipManager> MissionTipMng = std::make_shared<MissionTipManager>();
 
     bool IsMissioncomplete(int missionId) const { return missionId == 0; }
     void TraceCurMission() {}

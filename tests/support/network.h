@@ -7,22 +7,17 @@
 #include "core/constants.h"
 #include "core/event_dispatcher.h"
 #include "core/events.h"
-#include "core/game_manager.h"
-#include "core/ioo.h"
 #include "core/time_manager.h"
 #include "net/net_work_client.h"
+#include "tests/support/game_shell.h"
 #include "ui/panel_manager.h"
-#include "world/scene_manager.h"
 
-struct NetworkShell {
+struct NetworkShell : GameShell {
     NetworkShell() {
         Constants::Instance().SocketUrl = "http://127.0.0.1";
-        auto shell = engine::SceneObject::Create("GameManager");
-        Ioo::SetManager(shell->Add<GameManager>());
-        shell->Add<CPanelManager>();
-        shell->Add<CTimeManager>();
-        shell->Add<CSceneManager>();
-        Network = shell->Add<NetworkManager>();
+        Ioo::Manager()->Add<CPanelManager>();
+        Ioo::Manager()->Add<CTimeManager>();
+        Network = Ioo::Manager()->Add<NetworkManager>();
         EventDispatcher::AddEventListener<uint16_t, std::shared_ptr<ByteBuffer>>(Events::NetWorkEvent::Socket,
                                                                                  {this, &NetworkShell::OnSocket});
         App.Step();
@@ -52,6 +47,5 @@ struct NetworkShell {
         return true;
     }
 
-    engine::App App;
     engine::Ref<NetworkManager> Network;
 };

@@ -19,5 +19,7 @@ struct UIBuffInfo {
 // Unfinished.
 class UIBuffManager final : public engine::Component {
  public:
+    // Of a message.
+    void UpdataBuff(const std::shared_ptr<ByteBuffer>& /*buffer*/) {}
     void UpdataBuff(const std::shared_ptr<UIBuffInfo>& /*info*/) {}
 };

@@ -34,7 +34,8 @@ class UIHUD final : public engine::Component {
     void SetGuildWarWeaponSp(int /*weapon*/) {}
     void SetBorderWarLetterSp(int /*task*/) {}
     void SetVipLv(uint8_t /*level*/) {}
-    void AddFloatText(UIHUDFloatType /*type*/, const std::string& /*number*/, const std::string& /*caption*/) {}
+    void AddFloatText(UIHUDFloatType /*type*/, const std::string& /*number*/, const std::string& /*caption*/,
+                      const std::string& /*teamExperience*/ = "") {}
 };
 
 // Makes the head-up displays.

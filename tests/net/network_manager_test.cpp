@@ -1,0 +1,197 @@
+#include "net/network_manager.h"
+
+#include "core/config_file.h"
+#include "engine/device/device.h"
+#include "features/danger_scene_boss_manager.h"
+#include "scripting/lua_script_mgr.h"
+#include "tests/support/log_recorder.h"
+#include "tests/support/message_server.h"
+#include "tests/support/network.h"
+#include "world/main_player_info.h"
+#include "world/role_attribute.h"
+
+using Messages = std::vector<NetworkShell::Message>;
+
+// A body of numbers with their widths in bytes.
+static std::shared_ptr<ByteBuffer> BodyOf(std::initializer_list<std::pair<int64_t, int>> numbers) {
+    auto body = std::make_shared<ByteBuffer>();
+    for (auto [value, width] : numbers) {
+        for (int i = 0; i < width; ++i) body->WriteByte(uint8_t(value >> 8 * i));
+    }
+    return body;
+}
+
+static std::shared_ptr<ByteBuffer> BodyOf(float number) {
+    auto body = std::make_shared<ByteBuffer>();
+    body->WriteFloat(number);
+    return body;
+}
+
+TEST(NetworkManager, SendsEveryRequestAsTheServerTakesIt) {
+    NetworkShell shell;
+    MessageServer server;
+    shell.ConnectTo(server.Port);
+    server.Accept();
+    NetworkManager& network = *shell.Network;
+    shell.App.Clock.SetNow(65.541);
+
+    auto expect = [&](int id, std::initializer_list<std::pair<int64_t, int>> numbers) {
+        auto body = BodyOf(numbers);
+        auto [sentId, sentBody] = server.ReadMessage();
+        EXPECT_EQ(sentId, id);
+        EXPECT_EQ(std::vector<uint8_t>(sentBody.begin(), sentBody.end()), body->Buffer()) << id;
+    };
+    network.SendMoveMsgToServer(10, 20, 12.5f, 20);
+    expect(16028, {{2, 2}, {200, 2}, {400, 2}, {250, 2}, {400, 2}});
+    network.SendMoveStopMsgToServer(10, 20, 3.1415927f);
+    expect(16028, {{0, 2}, {200, 2}, {400, 2}, {11520, 2}, {5, 1}});
+    network.SendUseSkillMsg(7, 1, 9, 10, 20, 12.5f, 20, 0.5f, -1, 1);
+    expect(16028, {{3, 2},
+                   {0, 2},
+                   {250, 2},
+                   {400, 2},
+                   {200, 2},
+                   {400, 2},
+                   {0x3f000000, 4},
+                   {-1, 4},
+                   {7, 2},
+                   {9, 4},
+                   {1, 1},
+                   {5, 2},
+                   {1, 1}});
+    network.SendTouchMsgToServer(77, 10, 20, 0);
+    expect(16028, {{8, 2}, {77, 4}, {200, 2}, {400, 2}, {0, 2}});
+    network.SendCollectionMsgToServer(1, 2, 77);
+    expect(16028, {{18, 2}, {1, 1}, {77, 4}, {2, 1}, {-1, 4}});
+    network.SendPingTimeTest();
+    expect(10001, {{1, 4}});
+    for (auto [operation, id] : {std::pair(0, 11051), {1, 11160}, {2, 0}, {3, 11161}, {4, 11077}}) {
+        network.OpPlayerMission(5, operation);
+        if (id) expect(id, {{5, 4}});
+    }
+    network.SendCreateRoleReturn(77);
+    expect(16038, {{77, 4}});
+    network.SendWingFlyMsgToServer();
+    expect(11830, {{1, 1}});
+    network.SendWingFallMsgToServer({0.5f, 9, 2});
+    expect(11830, {{2, 1}, {0x3f000000, 4}, {0x40000000, 4}});
+    network.SendPickItems({});
+    network.SendPickItems({7, 9});
+    expect(16037, {{2, 1}, {7, 4}, {9, 4}});
+    network.SendPickItems(std::vector<int>(256, 1));
+    EXPECT_EQ(server.ReadMessage().second.size(), 1u + 255 * 4);
+    expect(16037, {{1, 1}, {1, 4}});
+    // There is no main player who could fly.
+    network.SendFlyMsgToServer(1, 2, 3);
+    network.SendEnterRoomReturn(3, -1);
+    expect(16003, {{1, 1}, {1, 1}, {3, 2}, {-1, 2}, {1, 2}, {2, 2}});
+}
+
+TEST(NetworkManager, FindsTheServerOfEachMessage) {
+    NetworkShell shell;
+    MessageServer login, game;
+    shell.ConnectTo(login.Port);
+    login.Accept();
+    auto send = [&](int id) { shell.Network->SendMessage(BodyOf({{id, 2}})); };
+    send(10000);
+    EXPECT_EQ(login.ReadMessage().first, 10000);
+
+    auto handOver = [&](int port) {
+        NetworkManager::AddEvent(5126, BodyOf({{1, 4}, {2, 4}, {127, 1}, {0, 2}, {1, 1}, {port, 4}, {3, 4}, {0, 13}}));
+        shell.App.Step();
+    };
+    handOver(game.Port);
+    game.Accept();
+    EXPECT_EQ(game.ReadMessage(), MessageServer::Message(11944, std::string("\1\0\0\0\2\0\0\0\3\0\0\0", 12)));
+    for (int id : {10000, 9999, 19999, 20000}) send(id);
+    for (int id : {10000, 19999}) EXPECT_EQ(game.ReadMessage().first, id);
+    for (int id : {9999, 20000}) EXPECT_EQ(login.ReadMessage().first, id);
+
+    // Until the next server is known, its messages are dropped.
+    NetworkManager::AddEvent(21017, BodyOf({}));
+    shell.App.Step();
+    send(10001);
+    LogRecorder log;
+    Listener refusing(Listener::Refuses);
+    handOver(refusing.Port);
+    EXPECT_TRUE(log.Has("clientSocket is null"));
+    handOver(game.Port);
+    game.Accept();
+    send(10002);
+    EXPECT_EQ(game.ReadMessage().first, 11944);
+    EXPECT_EQ(game.ReadMessage().first, 10002);
+}
+
+TEST(NetworkManager, HandlesItsMessagesAndPassesOthersOn) {
+    NetworkShell shell;
+    auto& user = *shell.Network->UserInfo;
+    LuaScriptMgr::Instance().DoString("gains = {} function GetTispInfoByItemType(...) table.insert(gains, {...}) end");
+    auto receive = [&](int id, const std::shared_ptr<ByteBuffer>& body) {
+        NetworkManager::AddEvent(uint16_t(id), body);
+        shell.App.Step();
+        return shell.TakePassed();
+    };
+    EXPECT_EQ(receive(25000, BodyOf({{7, 1}})), Messages({{25000, "\7"}}));
+
+    EXPECT_EQ(receive(5004, BodyOf({{1, 4}, {0, 4}, {77, 4}, {0, 5}})), Messages());
+    EXPECT_EQ(receive(5004, BodyOf({{1, 4}, {3, 4}, {88, 4}, {0, 5}}))[0].second.size(), 17u);
+    EXPECT_EQ(user.GlobalDBID, 77u);
+
+    EXPECT_EQ(receive(22001, BodyOf({{0, 8}, {0, 8}, {500, 8}, {0, 8}, {20, 8}, {9, 1}})), Messages({{22001, "\11"}}));
+    EXPECT_EQ(user.NotBindCoin, 500);
+    receive(22255, BodyOf({{0, 1}, {1, 1}, {30, 8}, {0, 8}}));
+    receive(22255, BodyOf({{0, 1}, {1, 1}, {10, 8}, {0, 8}}));
+    EXPECT_EQ(user.BindCoin, 10);
+    receive(22217, BodyOf({{5, 4}, {40, 4}, {0, 4}}));
+    receive(22217, BodyOf({{6, 4}, {50, 4}, {0, 4}}));
+    receive(22567, BodyOf({{60, 4}, {4, 4}}));
+    receive(22567, BodyOf({{90, 4}, {8, 4}}));
+    EXPECT_EQ(user.RoleAttribute->Thew, 90);
+    receive(22643, BodyOf({{70, 8}, {700, 8}}));
+    receive(22199, BodyOf({{0, 1}, {1, 4}, {30001, 4}, {3, 2}, {0, 4}}));
+    LuaScriptMgr::Instance().DoString(R"(
+        local found = {}
+        for _, gain in ipairs(gains) do table.insert(found, table.concat(gain, ' ')) end
+        assert(table.concat(found, ', ') ==
+               '1 1 20, 1 2 30, 1 3 40, 1 4 50, 1 5 60, 1 6 70, 1 7 3 30001', table.concat(found, ', ')))");
+
+    std::vector<int> changes;
+    user.PlayFightValue = [&](int, bool, int change) { changes.push_back(change); };
+    user.RoleAttribute->BattlePower = 100;
+    EXPECT_EQ(receive(22359, BodyOf(100.4f)), Messages());
+    EXPECT_EQ(receive(22359, BodyOf(101.5f)), Messages({{22359, ""}}));
+    receive(22359, BodyOf(104.0f));
+    EXPECT_EQ(changes, std::vector({2, 2}));
+
+    for (int id : {29020, 29023, 22298, 22337, 22409}) EXPECT_EQ(receive(id, BodyOf({{0, 8}})), Messages());
+}
+
+TEST(NetworkManager, KeepsTheFirstTenBosses) {
+    NetworkShell shell;
+    auto body = BodyOf({{1, 1}, {12, 1}});
+    for (uint32_t i = 0; i < 12; ++i) {
+        body->WriteUInt(i);
+        body->WriteByte(i == 0);
+        body->WriteInt64(i == 0 ? 0x40000000'3f000000 : 60);
+    }
+    NetworkManager::AddEvent(22351, body);
+    shell.App.Step();
+    auto& bosses = shell.Network->UserInfo->DangerSceneBossMng->m_AllDangerBossInfoDic;
+    EXPECT_EQ(bosses.size(), 10u);
+    EXPECT_EQ((*bosses.TryGet(0))->refreshPos, engine::Vector2(0.5f, 2));
+    EXPECT_EQ((*bosses.TryGet(9))->refreshTime, engine::DateTime(1970, 1, 1, 0, 1, 0).Ticks());
+}
+
+TEST(NetworkManager, ALostMessageEndsOnlyItsFrame) {
+    NetworkShell shell;
+    for (int id = 0; id < 40; ++id) NetworkManager::AddEvent(uint16_t(25000 + id), BodyOf({}));
+    NetworkManager::AddEvent(22308, BodyOf({{1, 3}}));
+    NetworkManager::AddEvent(25040, nullptr);
+    NetworkManager::AddEvent(25041, BodyOf({}));
+    shell.App.Step();
+    EXPECT_EQ(shell.Passed.size(), 40u);
+    for (size_t i = 0; i < shell.Passed.size(); ++i) EXPECT_EQ(shell.Passed[i].first, 25000 + int(i));
+    shell.App.Step();
+    EXPECT_EQ(shell.Passed.size(), 41u);
+    EXPECT_EQ(shell.Passed.back().first, 25041);
+}
