@@ -51,7 +51,7 @@ void CAsyncMergeFile::MergeFile(const Files& files, const Flags& flags) {
 
 void CAsyncMergeFile::Append(FileStream& archive, const std::string& piece, const Flags& flags) {
     FileStream input(piece, FileStream::Mode::Read);
-    uint8_t block[4096];
+    uint8_t block[64 << 10];
     while (size_t count = flags.IsStop ? 0 : input.Read(block)) archive.Write(std::span(block, count));
 }
 

@@ -66,7 +66,7 @@ void CAsyncZip::Unpack(const engine::Archive& archive, const Paths& paths, const
 // False when it was stopped.
 bool CAsyncZip::CopyEntry(engine::ArchiveStream entry, const std::string& target, const Flags& flags) {
     engine::FileStream output(target, engine::FileStream::Mode::Create);
-    uint8_t block[1024];
+    uint8_t block[64 << 10];
     while (size_t count = entry.Read(block)) {
         if (flags.IsStop) return false;
         output.Write(std::span(block, count));

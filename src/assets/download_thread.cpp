@@ -58,8 +58,8 @@ engine::Routine CDownloadThread::Report() {
     m_ProgressCallback(m_Piece.Index, 0);
     for (bool ended = false; !ended;) {
         co_await engine::EndOfFrame();
-        m_ProgressCallback(m_Piece.Index, m_Transfer->Progress);
         ended = m_Transfer->Status != 0;
+        m_ProgressCallback(m_Piece.Index, m_Transfer->Progress);
     }
     co_await engine::EndOfFrame();
     m_IsEnd = true;
@@ -94,7 +94,7 @@ void CDownloadThread::StartDownLoad(const DownloadInfo& piece, Milliseconds time
         if (have < total) {
             HttpResponse response = Request(piece, have, timeout, transfer.Client);
             code = engine::EnumName(response.Status());
-            uint8_t block[4096];
+            uint8_t block[64 << 10];
             // More than the piece is an error, and no reason to fill the disk.
             while (!transfer.IsStop && have <= total) {
                 size_t count = response.Read(block);

@@ -124,11 +124,20 @@ class Client {
         return m_Finished ? LET_None : std::stoi(Message());
     }
     const std::string& Message() const { return m_Screen->m_MessageText->Text(); }
-    // Agrees to a message of this kind; what comes next.
+    // Agrees to a message of this kind; what comes next. Who is as quick as this may have to do so again, since every
+    // worker tells of a common fault.
     int Answer(LoadErrorType kind) {
         EXPECT_EQ(Run(), kind);
-        Agree();
-        return Run();
+        int next = kind;
+        for (int worker = 0; worker < 4 && next == kind; ++worker) {
+            Agree();
+            next = Run();
+        }
+        return next;
+    }
+    // Runs until something else has happened.
+    void RunUntil(const std::atomic<bool>& happened) {
+        while (!happened) App.Step();
     }
     void Agree() { m_Screen->OnNormalQueDingButton(nullptr); }
     void Decline() { m_Screen->OnNormalFanHuiButtonButton(nullptr); }
@@ -297,5 +306,74 @@ TEST(ResourceUpdate, TellsOfEachFailureAndSucceedsAfterwards) {
         EXPECT_TRUE(tree["shared"] == after.at("shared") && tree["text"] == after.at("text"));
         EXPECT_EQ(InstalledVersion(folder / "data"), 3);
         EXPECT_EQ(tree.size(), 4u);
+    }
+}
+
+TEST(ResourceUpdate, AsksThePlayer) {
+    PatchServer server;
+    OfferChain(server);
+    TemporaryFolder folder;
+    {
+        Client client(server, folder.Path);
+        ASSERT_EQ(client.Run(), LET_SelectDownload);
+        client.Decline();
+        EXPECT_EQ(client.Run(), LET_None);
+        EXPECT_EQ(InstalledVersion(folder.Path), 0);
+    }
+    // The zone lets no older resources in.
+    server.Zone.LowResourceVersion = 2;
+    {
+        Client client(server, folder.Path, server.Server.RefusingAddress());
+        EXPECT_EQ(client.Answer(LET_MustDownload), LET_DownloadError);
+        engine::Single<engine::Device>().Reachability = engine::Reachability::None;
+        client.Agree();
+        EXPECT_EQ(client.Run(), LET_DownloadNetError);
+        client.Decline();
+        EXPECT_TRUE(client.App.QuitRequested());
+    }
+    Client client(server, folder.Path);
+    engine::Single<engine::Device>().Reachability = engine::Reachability::Carrier;
+    EXPECT_EQ(client.Answer(LET_MustDownload), LET_Download4GNet);
+    EXPECT_EQ(client.Answer(LET_Download4GNet), LET_None);
+    EXPECT_EQ(InstalledVersion(folder.Path), 3);
+}
+
+TEST(ResourceUpdate, GoesOnAfterAPause) {
+    using Load = Events::AssetLoadEvent;
+    const struct {
+        const char* step;
+        int message;
+    } cases[] = {
+        {Load::Download, LET_DownloadError},
+        {Load::MergeFile, LET_AssetInitError1},
+        {Load::UnZip, LET_AssetInitError1},
+    };
+    for (const auto& c : cases) {
+        SCOPED_TRACE(c.step);
+        PatchServer server;
+        OfferChain(server);
+        TemporaryFolder folder;
+        Client client(server, folder.Path);
+        ASSERT_EQ(client.Run(), LET_SelectDownload);
+        // The worker waits in the middle of its step.
+        std::atomic<bool> begun = false, paused = false;
+        std::thread::id mainThread = std::this_thread::get_id();
+        auto hold = [&](auto...) {
+            begun = true;
+            if (std::this_thread::get_id() != mainThread) paused.wait(false);
+        };
+        if (c.step == Load::Download)
+            EventDispatcher::AddEventListener<float, int64_t>(c.step, hold);
+        else
+            EventDispatcher::AddEventListener<float>(c.step, hold);
+        client.Agree();
+        client.RunUntil(begun);
+        client.App.Pause(true);
+        paused = true;
+        paused.notify_all();
+        client.App.Pause(false);
+        EXPECT_EQ(client.Answer(LoadErrorType(c.message)), LET_None);
+        EXPECT_EQ(InstalledVersion(folder.Path), 3);
+        EXPECT_EQ(ReadTree(folder / "Android").size(), 6u);
     }
 }
