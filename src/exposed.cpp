@@ -6,7 +6,9 @@ void ExposeGame() {
     ExposeCore();
     ExposeFeatures();
     ExposeNet();
+    ExposeScripting();
     ExposeSdk();
     ExposeTables();
+    ExposeUi();
     ExposeWorld();
 }

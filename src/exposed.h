@@ -8,6 +8,8 @@ void ExposeAssets();
 void ExposeCore();
 void ExposeFeatures();
 void ExposeNet();
+void ExposeScripting();
 void ExposeSdk();
 void ExposeTables();
+void ExposeUi();
 void ExposeWorld();

@@ -17,7 +17,7 @@
 using engine::LuaResults;
 using engine::Value;
 
-LuaScriptMgr::LuaScriptMgr() : lua(std::make_unique<engine::LuaState>()), m_AssetBundleMng(Ioo::AssetBundleManager()) {
+LuaScriptMgr::LuaScriptMgr() : lua(std::make_unique<engine::LuaState>()) {
     lua->ReadSource = [this](const std::string& name) { return Loader(name); };
     lua->ReportError = [this](const std::string& message) { ReportError(message); };
     for (const char* module : {"pb", "protobuf.c", "lpeg", "cjson", "cjson.safe", "sproto.core"}) {
@@ -54,7 +54,7 @@ void LuaScriptMgr::ReportError(const std::string& message) {
     }
 }
 
-LuaResults LuaScriptMgr::CallLuaFunction(const std::string& name, const Value::List& arguments) {
+LuaResults LuaScriptMgr::CallLuaFunction(const std::string& name, const engine::LuaArguments& arguments) {
     if (!lua) return std::nullopt;
     auto held = dict.find(name);
     if (held != dict.end()) {
@@ -106,12 +106,13 @@ std::optional<std::string> LuaScriptMgr::ReadFromBundles(const std::string& name
     path = "AllPrefabs/Scrivel/Lua/" + path;
 
     std::optional<std::string> text;
-    auto asset = m_AssetBundleMng->Load<engine::TextAsset>(path);
+    engine::Ref<CAssetManager> assets = Ioo::AssetBundleManager();
+    auto asset = assets->Load<engine::TextAsset>(path);
     if (asset)
         text.emplace(asset->Bytes->begin(), asset->Bytes->end());
     else
         Logger::LogError("Loader fail asset is null :::::: path is " + path);
-    m_AssetBundleMng->UnloadAsset(path, asset);
+    assets->UnloadAsset(path, asset);
     return text;
 }
 
@@ -132,7 +133,7 @@ LuaResults LuaScriptMgr::DoString(const std::string& chunk) {
 }
 
 void LuaScriptMgr::Start() {
-    m_StartUp = m_AssetBundleMng->StartRoutine(OnBundleLoaded());
+    m_StartUp = Ioo::AssetBundleManager()->StartRoutine(OnBundleLoaded());
 }
 
 // The loading screen draws a frame between the groups, and after every 20 panels.
@@ -246,7 +247,7 @@ void LuaScriptMgr::LuaMem(const Arguments&) {
 
 void LuaScriptMgr::Destroy() {
     if (!lua) return;
-    if (m_AssetBundleMng) m_AssetBundleMng->StopRoutine(m_StartUp);
+    if (auto assets = Ioo::AssetBundleManager()) assets->StopRoutine(m_StartUp);
     updateFunc = lateUpdateFunc = fixedUpdateFunc = nullptr;
     lua->CollectGarbage();
     dict.clear();

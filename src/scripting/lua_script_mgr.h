@@ -10,7 +10,6 @@
 #include "engine/lua/lua_value.h"
 #include "engine/objects/app.h"
 
-class CAssetManager;
 namespace engine {
 class LuaState;
 }
@@ -29,7 +28,7 @@ class LuaScriptMgr {
 
     // The function's results: CallLuaFunction("LuaGameManager.InitPanels"), CallLuaFunction("Bag.Open", {5, "all"}).
     // Nothing when there is no such function or it returned none; an empty list when it failed, which is logged.
-    engine::LuaResults CallLuaFunction(const std::string& name, const engine::Value::List& arguments = {});
+    engine::LuaResults CallLuaFunction(const std::string& name, const engine::LuaArguments& arguments = {});
     // For callers that keep it: everyone who asks for a name gets the same one while somebody holds it. Null when there
     // is none.
     std::shared_ptr<engine::LuaFunction> GetLuaFunction(const std::string& name);
@@ -75,7 +74,6 @@ class LuaScriptMgr {
     void RunFiles(const std::string& list);
     void RunProtocol(const std::string& fileName);
 
-    engine::Ref<CAssetManager> m_AssetBundleMng;
     engine::Routine m_StartUp;
     // Every name that a script was asked for by.
     std::unordered_set<std::string> fileList;

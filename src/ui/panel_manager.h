@@ -5,6 +5,10 @@
 #include "engine/objects/scene_object.h"
 #include "ui/panel_id.h"
 
+namespace engine {
+class LuaTable;
+}
+
 // Shows characters in panels.
 // Unfinished.
 class C3DSceneUIManager final : public engine::Component {
@@ -32,7 +36,9 @@ class CPanelManager final : public engine::Component {
     };
 
     void CreateWholePanel(const std::shared_ptr<PanelData>& /*baseInfo*/) {}
-    void CreatePanel(int /*panelId*/, bool /*show*/) {}
+    // The table goes to the panel's script; the cause is the panel from which this one is opened.
+    void CreatePanel(int /*panelID*/, bool /*isEnable*/, const std::shared_ptr<engine::LuaTable>& /*table*/ = nullptr,
+                     int /*causePanelID*/ = -1) {}
     void EnablePanel(int /*panelID*/, const engine::Value& /*bPanelParameter*/, int /*causePanelID*/) {}
     void DisablePanel(int /*panelID*/, int /*causePanelID*/, bool /*dealJumpData*/) {}
     // Whether it has been created, be it hidden or shown.
@@ -41,6 +47,9 @@ class CPanelManager final : public engine::Component {
     engine::Ref<engine::SceneObject> GetPanel(int /*panelID*/) const { return nullptr; }
 
     engine::Ref<C3DSceneUIManager> M_3dSceneUIManager;
+    // When the data tables are loaded.
+    void Startup() {}
+
     // What the panels are below.
     engine::Ref<engine::Transform> GuiCamera;
 };

@@ -44,4 +44,17 @@ void AnyMulticast::Remove(const AnyMulticast& other) {
     for (const AnyCallback& callback : other.Copy()) Remove(callback);
 }
 
+void AnyMulticast::RemoveFirst(const AnyMulticast& other) {
+    List list = Copy();
+    for (const AnyCallback& callback : other.Copy()) {
+        auto found = std::find(list.begin(), list.end(), callback);
+        if (found != list.end()) list.erase(found);
+    }
+    m_List = list.empty() ? nullptr : std::make_shared<const List>(std::move(list));
+}
+
+AnyCallback AnyMulticast::Only() const {
+    return m_List && m_List->size() == 1 ? m_List->front() : AnyCallback();
+}
+
 }  // namespace engine

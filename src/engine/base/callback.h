@@ -162,6 +162,10 @@ class AnyMulticast {
     // Takes out the last entry that is equal.
     void Remove(const AnyCallback& callback);
     void Remove(const AnyMulticast& other);
+    // Takes out the first equal entry for each of the other's.
+    void RemoveFirst(const AnyMulticast& other);
+    // The entry of a list with one; else unset.
+    AnyCallback Only() const;
 
     friend bool operator==(const AnyMulticast& list, std::nullptr_t) { return !list; }
     friend bool operator==(const AnyMulticast& a, const AnyMulticast& b);

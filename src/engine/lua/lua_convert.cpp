@@ -194,15 +194,35 @@ bool TakeRecord(lua_State* lua, int index, const TypeInfo& type, void* place) {
     return true;
 }
 
+// The type of the callback or list of callbacks that the object is; null when it passes other types.
+const TypeInfo* FindCallback(const LuaObject* object, const TypeInfo& type) {
+    const TypeInfo* found = object ? object->Class->InPlace : nullptr;
+    bool same = found && found->Callback && type.Callback && found->Callback->Signature == type.Callback->Signature;
+    return same ? found : nullptr;
+}
+
 bool TakeCallback(lua_State* lua, int index, const TypeInfo& type, void* place) {
     if (lua_isfunction(lua, index)) {
         type.Callback->Bind(place, TakeFunction(lua, index));
         return true;
     }
     LuaObject* object = ObjectAt(lua, index);
-    void* from = object ? object->As(*type.Class) : nullptr;
-    if (from) type.Handle(Step::Assign, place, from);
-    return from != nullptr;
+    const TypeInfo* found = FindCallback(object, type);
+    if (!found) return false;
+    void* from = object->Target.get();
+    if (found->Kind == type.Kind) {
+        type.Handle(Step::Assign, place, from);
+        return true;
+    }
+    if (type.Kind == TypeKind::Multicast) {
+        auto& list = *static_cast<AnyMulticast*>(place);
+        list.Clear();
+        list.Add(*static_cast<AnyCallback*>(from));
+        return true;
+    }
+    auto& callback = *static_cast<AnyCallback*>(place);
+    callback = static_cast<AnyMulticast*>(from)->Only();
+    return bool(callback);
 }
 
 bool TakeLua(lua_State* lua, int index, const TypeInfo& type, void* place) {
@@ -437,7 +457,7 @@ int Fitness(lua_State* lua, int index, const TypeInfo& type) {
         for (const ClassInfo* info = object->Class; info; info = info->Base, --fitness) {
             if (info == type.Class) return fitness;
         }
-        return 0;
+        return FindCallback(object, type) ? 50 : 0;
     }
     int64_t number = 0;
     switch (type.Kind) {

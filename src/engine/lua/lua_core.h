@@ -103,7 +103,7 @@ LuaResults RunReported(const Call& call) {
     }
 }
 // Calls the function on top of the stack.
-LuaResults CallOnTop(lua_State* lua, const Value::List& arguments);
+LuaResults CallOnTop(lua_State* lua, const LuaArguments& arguments);
 
 // An object of C++ as scripts hold it: the content of a userdata.
 struct LuaObject {

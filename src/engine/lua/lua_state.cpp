@@ -30,19 +30,20 @@ void PushErrorHandler(lua_State* lua, const std::shared_ptr<LuaFunction>& traceb
 }
 
 // Leaves the table at the dotted path on the stack, or nothing.
-bool PushTable(lua_State* lua, const std::string& path) {
-    lua_pushvalue(lua, LUA_GLOBALSINDEX);
-    for (size_t start = 0; start != std::string::npos;) {
-        size_t dot = path.find('.', start);
-        lua_pushlstring(lua, path.data() + start, (dot == std::string::npos ? path.size() : dot) - start);
-        lua_rawget(lua, -2);
-        lua_remove(lua, -2);
+bool PushTable(lua_State* lua, std::string_view path) {
+    int table = LUA_GLOBALSINDEX;
+    for (size_t start = 0; start <= path.size();) {
+        size_t end = std::min(path.find('.', start), path.size());
+        lua_pushlstring(lua, path.data() + start, end - start);
+        lua_rawget(lua, table);
+        if (table != LUA_GLOBALSINDEX) lua_replace(lua, table);
         if (!lua_istable(lua, -1)) {
             lua_pop(lua, 1);
-            if (start != 0) LogError("Push lua table " + path + " failed");
+            if (start != 0) LogError(fmt::format("Push lua table {} failed", path));
             return false;
         }
-        start = dot == std::string::npos ? dot : dot + 1;
+        table = lua_gettop(lua);
+        start = end + 1;
     }
     return true;
 }
@@ -52,10 +53,10 @@ void PushPath(lua_State* lua, const std::string& path) {
     size_t dot = path.rfind('.');
     if (dot == std::string::npos || dot == 0) {
         lua_getglobal(lua, path.c_str());
-    } else if (PushTable(lua, path.substr(0, dot))) {
+    } else if (PushTable(lua, std::string_view(path).substr(0, dot))) {
         lua_pushlstring(lua, path.data() + dot + 1, path.size() - dot - 1);
         lua_rawget(lua, -2);
-        lua_remove(lua, -2);
+        lua_replace(lua, -2);
     } else {
         lua_pushnil(lua);
     }
@@ -90,10 +91,10 @@ void RunProtected(void (*body)(lua_State* lua, const void* data), const void* da
     lua_rawgeti(lua, LUA_REGISTRYINDEX, core.ProtectedCall);
     lua_pushlightuserdata(lua, &both);
     int status = lua_pcall(lua, 1, 0, handler);
-    std::string message = "Unknown Lua Error";
-    if (status != 0 && lua_type(lua, -1) == LUA_TSTRING) message = lua_tostring(lua, -1);
+    if (status == 0) return lua_settop(lua, top);
+    std::string message = lua_type(lua, -1) == LUA_TSTRING ? lua_tostring(lua, -1) : "Unknown Lua Error";
     lua_settop(lua, top);
-    if (status != 0) throw LuaError(message);
+    throw LuaError(message);
 }
 
 LuaState& LuaState::Get() {
@@ -174,7 +175,7 @@ Value LuaState::Read(const std::string& path) {
     return value;
 }
 
-LuaResults LuaState::Call(const std::string& path, const Value::List& arguments) {
+LuaResults LuaState::Call(const std::string& path, const LuaArguments& arguments) {
     return RunReported([&] {
         LuaResults results;
         RunProtected(

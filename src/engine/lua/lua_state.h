@@ -71,7 +71,7 @@ class LuaState {
     std::shared_ptr<LuaTable> FindTable(const std::string& path);
     Value Read(const std::string& path);
     // Calls a function by its path. An error is reported and goes no further.
-    LuaResults Call(const std::string& path, const Value::List& arguments = {});
+    LuaResults Call(const std::string& path, const LuaArguments& arguments = {});
 
     void SetGlobal(const std::string& name, const Value& value);
     void CollectGarbage();

@@ -72,7 +72,7 @@ std::string LuaValue::ToText() const {
     return text;
 }
 
-LuaResults CallOnTop(lua_State* lua, const Value::List& arguments) {
+LuaResults CallOnTop(lua_State* lua, const LuaArguments& arguments) {
     int function = lua_gettop(lua);
     luaL_checkstack(lua, int(arguments.size()) + 6, "arguments");
     for (const Value& argument : arguments) Push(lua, argument);
@@ -87,7 +87,7 @@ LuaResults CallOnTop(lua_State* lua, const Value::List& arguments) {
     return results;
 }
 
-LuaResults LuaFunction::CallOrThrow(const Value::List& arguments) const {
+LuaResults LuaFunction::CallOrThrow(const LuaArguments& arguments) const {
     LuaResults results;
     if (!Alive()) return results;
     RunProtected(
@@ -99,7 +99,7 @@ LuaResults LuaFunction::CallOrThrow(const Value::List& arguments) const {
     return results;
 }
 
-LuaResults LuaFunction::Call(const Value::List& arguments) const {
+LuaResults LuaFunction::Call(const LuaArguments& arguments) const {
     return RunReported([&] { return CallOrThrow(arguments); });
 }
 
@@ -158,7 +158,7 @@ static Value ChangeCallbacks(const Value& callbacks, const std::shared_ptr<LuaFu
         std::shared_ptr<void> one = type->Make(nullptr);
         type->Callback->Bind(one.get(), function);
         const auto& other = *static_cast<AnyMulticast*>(one.get());
-        add ? list.Add(other) : list.Remove(other);
+        add ? list.Add(other) : list.RemoveFirst(other);
     }
     return list ? Value(Record{changed, record->Class}) : Value();
 }

@@ -1,6 +1,7 @@
 // Lua values held by C++.
 #pragma once
 
+#include <initializer_list>
 #include <memory>
 #include <mutex>
 #include <optional>
@@ -52,14 +53,32 @@ class LuaValue {
 // else the results.
 using LuaResults = std::optional<Value::List>;
 
+// What a call gets: {5, "all"}, or a list.
+class LuaArguments {
+ public:
+    LuaArguments() = default;
+    LuaArguments(std::initializer_list<Value> values) : LuaArguments(values.begin(), values.size()) {}
+    LuaArguments(const Value::List& values) : LuaArguments(values.data(), values.size()) {}
+
+    size_t size() const { return m_Count; }
+    const Value* begin() const { return m_First; }
+    const Value* end() const { return m_First + m_Count; }
+
+ private:
+    LuaArguments(const Value* first, size_t count) : m_First(first), m_Count(count) {}
+
+    const Value* m_First = nullptr;  // the caller's
+    size_t m_Count = 0;
+};
+
 class LuaFunction final : public LuaValue {
  public:
     using LuaValue::LuaValue;
 
     // An error is reported and goes no further.
-    LuaResults Call(const Value::List& arguments = {}) const;
+    LuaResults Call(const LuaArguments& arguments = {}) const;
     // An error goes through to the caller as a LuaError.
-    LuaResults CallOrThrow(const Value::List& arguments = {}) const;
+    LuaResults CallOrThrow(const LuaArguments& arguments = {}) const;
     // For what runs in every frame: without a list, and errors go through.
     void CallWithNumbers(std::initializer_list<double> arguments) const;
 };
@@ -75,8 +94,8 @@ class LuaTable final : public LuaValue {
     std::vector<std::pair<Value, Value>> Entries() const;
 };
 
-// A Multicast that came out of a script, with the function added as its last callback, or without it. Nil when the
-// first value is none, and when nothing is left.
+// A Multicast that came out of a script, with the function added as its last callback, or without the first callback
+// that calls it. Nil when the first value is none, and when nothing is left.
 Value AddCallback(const Value& callbacks, const std::shared_ptr<LuaFunction>& function);
 Value RemoveCallback(const Value& callbacks, const std::shared_ptr<LuaFunction>& function);
 

@@ -184,6 +184,9 @@ class LuaCallTarget final : public CallTarget<A...>, public LuaTarget {
     bool Equals(const AnyTarget& other) const override { return Calls(dynamic_cast<const LuaTarget*>(&other)); }
 };
 
+template <class... A>
+inline constexpr char CallSignature = 0;
+
 template <class T, TypeKind K, class... A>
 struct CallbackMaker {
     static constexpr TypeKind Kind = K;
@@ -191,7 +194,7 @@ struct CallbackMaker {
                                                 *static_cast<T*>(place) =
                                                     Callback<A...>(std::make_shared<LuaCallTarget<A...>>(function));
                                             },
-                                            &FunctionOf<T, &T::operator()>};
+                                            &FunctionOf<T, &T::operator()>, &CallSignature<A...>};
     static constexpr TypeInfo Make() {
         return {.Kind = Kind,
                 .Size = sizeof(T),

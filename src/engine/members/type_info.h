@@ -80,6 +80,8 @@ struct CallbackSteps {
     // Makes it call the Lua function.
     void (*Bind)(void* place, const std::shared_ptr<LuaFunction>& function);
     const FunctionInfo* Call;
+    // The same address for all callbacks, single ones and lists, that pass the same types.
+    const void* Signature;
 };
 
 struct TypeInfo {

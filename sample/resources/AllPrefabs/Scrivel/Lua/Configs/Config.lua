@@ -1,0 +1,1 @@
+-- The last script to be run: what depends on all others.

@@ -1,0 +1,5 @@
+-- The main screen.
+Main_panel = {}
+
+function Main_panel.Start()
+end

@@ -1,0 +1,2 @@
+-- The numbers of the panels.
+ENUM_PANEL_MAIN = 109

@@ -1,0 +1,35 @@
+#pragma once
+
+#include <chrono>
+#include <cstdint>
+#include <string>
+
+#include "engine/base/ordered_map.h"
+#include "engine/objects/app.h"
+
+// Finds slow functions of the scripts. It is switched off: whoever looks for one puts BeginCall and EndCall around the
+// calls, and a PrintLog at the end.
+class LuaScriptDebug {
+ public:
+    static LuaScriptDebug& Instance() { return engine::Single<LuaScriptDebug>(); }
+
+    static constexpr bool logEnable = false;
+    void BeginCall(const std::string& funcName);
+    // Does nothing for another function than the one begun last.
+    void EndCall(const std::string& funcName);
+
+    // Reports the functions that took half a frame or longer, the slowest first, to the log and in a file.
+    void PrintLog();
+    const std::string& logFileName();
+
+ private:
+    struct TraceInfo {
+        std::string name;
+        int64_t milliseconds = 0;  // of the longest call
+        int executeCount = 0;
+    };
+    engine::OrderedMap<std::string, TraceInfo> m_TraceInfos;
+    std::string m_LuaFuncName;
+    std::chrono::steady_clock::time_point m_Start;
+    std::string m_LogFileName;
+};

@@ -1,0 +1,75 @@
+#include "ui/ui_lua_manager.h"
+
+#include "core/event_dispatcher.h"
+#include "core/events.h"
+#include "core/ioo.h"
+#include "core/logger.h"
+#include "engine/assets/asset_store.h"
+#include "engine/base/text.h"
+#include "engine/members/type_of.h"
+#include "net/byte_buffer.h"
+#include "tables/data_table_manager.h"
+#include "ui/panel_manager.h"
+
+void UILuaManager::Awake() {
+    Instance = this;
+    CanLuaUpdate = true;
+    LuaScriptMgr::Instance();
+    EventDispatcher::AddEventListener(Events::GameManagerEvent::Startup, {this, &UILuaManager::OnGameStartup});
+    EventDispatcher::AddEventListener<uint16_t, std::shared_ptr<ByteBuffer>>(Events::NetWorkEvent::Socket,
+                                                                             {this, &UILuaManager::OnSocket});
+}
+
+void UILuaManager::OnDestroy() {
+    Instance = nullptr;
+    LuaScriptMgr::Instance().Destroy();
+    EventDispatcher::RemoveEventListener(Events::GameManagerEvent::Startup, {this, &UILuaManager::OnGameStartup});
+    EventDispatcher::RemoveEventListener<uint16_t, std::shared_ptr<ByteBuffer>>(Events::NetWorkEvent::Socket,
+                                                                                {this, &UILuaManager::OnSocket});
+}
+
+void UILuaManager::InitLua() {
+    DataTableManager::FinishLoadTable& finished = DataTableManager::Instance().OnFinishLoadTable;
+    finished += {this, &UILuaManager::InitPanel};
+    finished += {Ioo::PanelManager(), &CPanelManager::Startup};
+    LuaScriptMgr::Instance().Start();
+}
+
+void UILuaManager::InitPanel() {
+    LuaScriptMgr& scripts = LuaScriptMgr::Instance();
+    scripts.CallLuaFunction("LuaGameManager.DealTableData");
+    engine::LuaResults panels = scripts.CallLuaFunction("LuaGameManager.InitPanels");
+    if (!panels) return Logger::LogError("lua function GameManager.InitPanels does not exist");
+    for (const engine::Value& panel : *panels) {
+        std::optional<int> id = engine::TryParse<int>(panel.ToText());
+        if (id) Ioo::PanelManager()->CreatePanel(*id, false, nullptr, -1);
+    }
+}
+
+void UILuaManager::Update() {
+    if (CanLuaUpdate) LuaScriptMgr::Instance().Update();
+}
+
+void UILuaManager::LateUpdate() {
+    if (CanLuaUpdate) LuaScriptMgr::Instance().LateUpate();
+}
+
+void UILuaManager::FixedUpdate() {
+    if (CanLuaUpdate) LuaScriptMgr::Instance().FixedUpdate();
+}
+
+void UILuaManager::OnGameStartup() {
+    engine::LogError("OnGameStartup");
+    LuaScriptMgr::Instance().CallLuaFunction("LuaGameManager.OnInitOK");
+}
+
+// What comes before the scripts have their function is lost.
+void UILuaManager::OnSocket(uint16_t key, const std::shared_ptr<ByteBuffer>& buffer) {
+    if (!luaOnSocket) luaOnSocket = LuaScriptMgr::Instance().GetLuaFunction("network.OnSocket");
+    if (luaOnSocket) luaOnSocket->Call({key, buffer});
+}
+
+void UILuaManager::ClearMemory() {
+    engine::UnloadUnusedAssets();
+    LuaScriptMgr::Instance().LuaGC();
+}

@@ -1,0 +1,53 @@
+#include "ui/ui_lua_manager.h"
+
+#include <gtest/gtest.h>
+
+#include "core/event_dispatcher.h"
+#include "core/events.h"
+#include "engine/objects/scene_object.h"
+#include "exposed.h"
+#include "net/byte_buffer.h"
+#include "tests/support/log_recorder.h"
+
+using engine::Value;
+
+namespace {
+
+struct LuaSide : testing::Test {
+    engine::App App;
+    engine::Ref<UILuaManager> Manager = engine::SceneObject::Create("GameManager")->Add<UILuaManager>();
+    LuaScriptMgr& Scripts = LuaScriptMgr::Instance();
+};
+
+}  // namespace
+
+TEST_F(LuaSide, HandsMessagesToTheScripts) {
+    ExposeNet();
+    auto send = [](int id) {
+        auto body = std::make_shared<ByteBuffer>();
+        body->WriteInt(id * 10);
+        EventDispatcher::TriggerEvent(Events::NetWorkEvent::Socket, uint16_t(id), body);
+    };
+    send(1);
+    Scripts.DoString(R"(
+        sum, network = 0, {}
+        function network.OnSocket(id, body) if id == 2 then error('torn') end sum = sum + id + body:ReadInt() end
+    )");
+    for (int id = 2; id <= 4; ++id) send(id);
+    EXPECT_EQ(Scripts.Read("sum"), Value(77.0));
+
+    Scripts.DoString("LuaGameManager = {OnInitOK = function() started = true end}");
+    EventDispatcher::TriggerEvent(Events::GameManagerEvent::Startup);
+    EXPECT_EQ(Scripts.Read("started"), Value(true));
+}
+
+TEST_F(LuaSide, EndsTheScripts) {
+    EXPECT_EQ(UILuaManager::Instance, Manager);
+    LogRecorder log;
+    engine::DestroyNow(Manager);
+    EXPECT_EQ(log.Texts, std::vector<std::string>{"Lua module destroy"});
+    EXPECT_EQ(Scripts.DoString("return 1"), std::nullopt);
+    EXPECT_FALSE(UILuaManager::Instance);
+    EventDispatcher::TriggerEvent(Events::GameManagerEvent::Startup);
+    App.Step();
+}
