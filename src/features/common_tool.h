@@ -61,12 +61,8 @@ class CCommonTool {
 
     // What the id of an item tells. The type is reported when there is none.
     static ItemType GetItemTypeByExcelID(int excelID);
-    static int GetItemTypeByExcelIDLua(int excelID) {
-        return GetItemTypeByExcelID(excelID);
-    }
-    static int GetTagTypeByExcelID(int excelID) {
-        return TagTypeOf(excelID);
-    }
+    static int GetItemTypeByExcelIDLua(int excelID) { return GetItemTypeByExcelID(excelID); }
+    static int GetTagTypeByExcelID(int excelID) { return TagTypeOf(excelID); }
 
     // What the item's row says, in whatever table it stands; -1 without a row.
     static int GetNameIDByExcelID(int excelID);
@@ -90,7 +86,5 @@ class CCommonTool {
     static int GetOperatingState(int mState, int singleItemFlag);
 
     // The mark of a movement layer, which takes the place of a target position's height.
-    static int GetMoveLayer(uint8_t iLayer) {
-        return iLayer == 2 ? 1 << 20 : 1 << 16;
-    }
+    static int GetMoveLayer(uint8_t iLayer) { return iLayer == 2 ? 1 << 20 : 1 << 16; }
 };
