@@ -1,6 +1,7 @@
 #include "assets/async_download.h"
 
 #include "assets/asset_path.h"
+#include "assets/async_dynamic_background.h"
 #include "assets/async_merge_file.h"
 #include "assets/async_zip.h"
 #include "assets/download_manager.h"
@@ -15,14 +16,11 @@
 using engine::File;
 using engine::Ref;
 
-static std::string ArchiveOf(int version) {
-    return AssetPath::DownAssetsPath() + "/" + std::to_string(version) + AssetPath::CompressionFormat;
-}
-
 void CAsyncDownload::DownloadLatestContentCore(const std::string& versionPath, int curVersion,
                                                const GameZoneInfo& gameZoneInfo, int threadCount,
                                                const Callback& callback) {
     auto& running = engine::Single<Ref<CAsyncDownload>>();
+    // The zone list may come again at any time; two updates would write to the same files.
     if (running) return;
     running = engine::SceneObject::Create("AsyncDownload")->Add<CAsyncDownload>();
     running->m_VersionPath = versionPath;
@@ -65,7 +63,7 @@ void CAsyncDownload::DoWork() {
         return;
     }
     // The run may have ended between the last patch and the removal of its archive.
-    File::Delete(ArchiveOf(m_CurVersion));
+    File::Delete(CDownloadManager::GetCompressionFilePath(m_CurVersion));
     m_RealDownVersions = CVersionManager::Instance()->GetRealDownVersions(m_CurVersion, zone.CurResourceVersion);
     if (!m_RealDownVersions.empty()) {
         ValidateAssetVersion({this, &CAsyncDownload::OnValidated});
@@ -127,7 +125,8 @@ void CAsyncDownload::ValidateAssetVersion(const engine::Callback<int64_t>& callb
     RemoveApplied();
     if (m_RealDownVersions.empty()) return callback(0);
     const std::shared_ptr<VersionInfo> patch = m_RealDownVersions.front();
-    const std::string folder = AssetPath::DownAssetsPath(), archive = ArchiveOf(patch->HighVersion);
+    const std::string folder = AssetPath::DownAssetsPath(),
+                      archive = CDownloadManager::GetCompressionFilePath(patch->HighVersion);
     const int64_t pieces = CAsyncMergeFile::GetTotalLength(folder, patch->HighVersion, m_ThreadCount);
     if (!File::Exists(archive)) {
         // A folder that can't be written shows as soon as the download begins.

@@ -7,7 +7,6 @@
 #include <vector>
 
 #include "assets/asset_manifest.h"
-#include "assets/async_dynamic_background.h"
 #include "assets/download_error.h"
 #include "assets/game_zone_info.h"
 #include "assets/version_manager.h"
@@ -15,6 +14,7 @@
 #include "engine/base/callback.h"
 #include "engine/objects/component.h"
 
+class CAsyncDynamicBackground;
 class CDownloadManager;
 
 // One update of the resources, on an object of its own: finds the patches that the chosen zone asks for, lets the

@@ -43,7 +43,7 @@ void CAsyncMergeFile::MergeFile(const Files& files, const Flags& flags) {
             Append(archive, files.Pieces[i], flags);
         }
         archive.Close();
-    } catch (const engine::FileError&) {
+    } catch (const std::exception&) {
         Logger::LogError("下载资源片段合并失败！：");
         Fail(files.Folder);
     }

@@ -18,16 +18,16 @@ void CAsyncZip::Decompress(const std::string& inputPath, const std::string& outp
     step->m_Callback = callback;
     step->m_InputPath = inputPath;
     Paths paths{inputPath, outputPath, AssetPath::DownAssetsPath()};
-    WorkerThreads::Start(inputPath, [paths, flags = step->m_Flags] { flags->IsDone = UnzipFile(paths, "", *flags); });
+    WorkerThreads::Start(inputPath, [paths, flags = step->m_Flags] { flags->IsDone = UnzipFile(paths, *flags); });
 }
 
-bool CAsyncZip::UnzipFile(const Paths& paths, std::string_view password, Flags& flags) {
+bool CAsyncZip::UnzipFile(const Paths& paths, const Flags& flags) {
     try {
         if (paths.Archive.empty() || paths.Output.empty()) {
             throw FileError(paths.Archive, "expected an archive and a folder to unpack it into, found an empty path");
         }
-        Unpack(engine::Archive(paths.Archive, password), paths, flags);
-    } catch (const FileError& error) {
+        Unpack(engine::Archive(paths.Archive), paths, flags);
+    } catch (const std::exception& error) {
         // Errors carry no stack trace, which would stand at the end.
         Logger::LogError(fmt::format("UnZip is Error:{}/n", error.what()));
         Fail(paths.Downloads);

@@ -1,7 +1,5 @@
 #pragma once
 
-#include <string_view>
-
 #include "assets/async_step.h"
 
 namespace engine {
@@ -22,7 +20,7 @@ class CAsyncZip final : public AsyncStep {
     struct Paths {
         std::string Archive, Output, Downloads;
     };
-    static bool UnzipFile(const Paths& paths, std::string_view password, Flags& flags);
+    static bool UnzipFile(const Paths& paths, const Flags& flags);
     static void Unpack(const engine::Archive& archive, const Paths& paths, const Flags& flags);
     static bool CopyEntry(engine::ArchiveStream entry, const std::string& target, const Flags& flags);
     void DeleteInput() override;

@@ -14,7 +14,6 @@
 #include "engine/base/enum_names.h"
 #include "engine/files/file.h"
 
-using engine::File;
 using engine::HttpClient;
 
 // Finds out where the archive lies and how long it is, on a thread, since the screen must go on.
@@ -70,16 +69,6 @@ engine::Routine CDownloadManager::Await(engine::Ref<CDownloadManager> manager, s
     }
 }
 
-// When a file is longer than its piece, the server had an archive of another length before, and all files begin at
-// other places than the pieces do.
-static void DeleteStrangers(const std::vector<DownloadInfo>& pieces) {
-    bool areStrangers = std::ranges::any_of(pieces, [](const DownloadInfo& piece) {
-        return File::Exists(piece.Path) && File::Length(piece.Path) > piece.End - piece.Start + 1;
-    });
-    if (!areStrangers) return;
-    for (const DownloadInfo& piece : pieces) File::Delete(piece.Path);
-}
-
 void CDownloadManager::OnFound(const Search& search) {
     Logger::LogError("m_Url : " + m_Url);
     Logger::LogError("url : " + search.Url);
@@ -89,22 +78,17 @@ void CDownloadManager::OnFound(const Search& search) {
         EventDispatcher::TriggerEvent(Events::DownloadEvent::DownloadError, DE_DownloadPathError);
         return;
     }
-    std::vector<DownloadInfo> pieces;
     const int64_t length = (m_TotalLength + m_ThreadCount - 1) / m_ThreadCount;
     for (int i = 0; i < m_ThreadCount; ++i) {
         std::string path = CAsyncMergeFile::GetFileChipPath(m_Path, m_VersionInfo.HighVersion, i);
         int64_t start = i * length, end = std::min(start + length, m_TotalLength) - 1;
-        pieces.push_back({search.Url, path, 0, i, start, end});
-    }
-    DeleteStrangers(pieces);
-    for (const DownloadInfo& piece : pieces) {
-        if (piece.Start <= piece.End) {
-            StartThread(piece);
+        if (start <= end) {
+            StartThread({search.Url, path, 0, i, start, end, m_TotalLength});
         } else {
             // There are fewer bytes than threads.
-            File::WriteBytes(piece.Path, {});
+            engine::File::WriteBytes(path, {});
             ++m_ThreadIndex;
-            m_Progress[size_t(piece.Index)] = 1;
+            m_Progress[size_t(i)] = 1;
         }
     }
 }
@@ -114,9 +98,8 @@ static std::string KeyOf(const DownloadInfo& piece) {
 }
 
 void CDownloadManager::StartThread(const DownloadInfo& piece) {
-    m_DownloadThreads[KeyOf(piece)] =
-        CDownloadThread::Download(piece.Url, piece.Path, piece.Start, piece.End, piece.Index, m_Timeout,
-                                  {this, &CDownloadManager::OnDownFile}, {this, &CDownloadManager::OnProgress});
+    m_DownloadThreads[KeyOf(piece)] = CDownloadThread::Download(piece, m_Timeout, {this, &CDownloadManager::OnDownFile},
+                                                                {this, &CDownloadManager::OnProgress});
 }
 
 void CDownloadManager::OnDownFile(const DownloadInfo& info) {
@@ -142,11 +125,15 @@ float CDownloadManager::GetProgressValue() const {
 
 void CDownloadManager::Merge() {
     EventDispatcher::TriggerEvent(Events::AssetLoadEvent::MergeFile, 0.1f);
-    std::string archive = m_Path + "/" + std::to_string(m_VersionInfo.HighVersion) + AssetPath::CompressionFormat;
+    std::string archive = GetCompressionFilePath(m_VersionInfo.HighVersion);
     auto unpack = [archive, output = AssetPath::PersistentDataPath(), callback = m_Callback](bool) {
         CAsyncZip::Decompress(archive, output, callback);
     };
     CAsyncMergeFile::MergeFileChip(archive, m_Path, m_VersionInfo.HighVersion, m_ThreadCount, unpack);
+}
+
+std::string CDownloadManager::GetCompressionFilePath(int highVersion) {
+    return AssetPath::DownAssetsPath() + "/" + std::to_string(highVersion) + AssetPath::CompressionFormat;
 }
 
 std::string CDownloadManager::GetRedirectUrl(const std::string& url, HttpClient client) {

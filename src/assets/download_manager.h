@@ -23,6 +23,9 @@ class CDownloadManager final : public engine::Referable {
     void DownloadFile(const engine::Callback<bool>& callback);
     void DownloadEnd();
 
+    // The archive of the patch that leads to this version, on its way.
+    static std::string GetCompressionFilePath(int highVersion);
+
     // Where the address leads in the end, after at most 10 redirects; as far as it got when one fails. Waits for the
     // answers: for worker threads. Aborting the client ends it.
     static std::string GetRedirectUrl(const std::string& url, engine::HttpClient client = {});

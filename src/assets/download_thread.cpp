@@ -15,13 +15,13 @@ using engine::HttpError;
 using engine::HttpResponse;
 using engine::HttpStatus;
 
-engine::Ref<CDownloadThread> CDownloadThread::Download(const std::string& url, const std::string& path, int64_t start,
-                                                       int64_t end, int index, Milliseconds timeout,
+engine::Ref<CDownloadThread> CDownloadThread::Download(const DownloadInfo& piece, Milliseconds timeout,
                                                        const Callback& callback,
                                                        const ProgressCallback& progressCallback) {
-    Logger::LogError(fmt::format("Download Start : {}=>{}", index, url));
+    Logger::LogError(fmt::format("Download Start : {}=>{}", piece.Index, piece.Url));
     auto thread = engine::SceneObject::Create("DownloadThread")->Add<CDownloadThread>();
-    thread->m_Piece = {url, path, 0, index, start, end};
+    thread->m_Piece = piece;
+    thread->m_Piece.Status = 0;
     thread->m_Timeout = timeout;
     thread->m_Callback = callback;
     thread->m_ProgressCallback = progressCallback;
@@ -68,8 +68,7 @@ engine::Routine CDownloadThread::Report() {
     m_Callback(m_Piece);
 }
 
-// What is missing of the piece. Servers that know no ranges send the whole file, which will do if nothing else was
-// asked for.
+// What is missing of the piece.
 static HttpResponse Request(const DownloadInfo& piece, int64_t have, std::chrono::milliseconds timeout,
                             engine::HttpClient& client) {
     std::string url = CDownloadManager::GetRedirectUrl(piece.Url, client);
@@ -77,12 +76,15 @@ static HttpResponse Request(const DownloadInfo& piece, int64_t have, std::chrono
     Logger::LogError("url : " + url);
     int64_t first = piece.Start + have;
     HttpResponse response = client.GetRange(url, first, piece.End, timeout);
-    bool isWhole = first == 0 && response.Length() == piece.End + 1;
-    if (response.Status() != HttpStatus::PartialContent && !isWhole) {
-        throw HttpError(engine::HttpFailure::Other,
-                        fmt::format("expected the bytes {} to {}, found an answer without a range", first, piece.End));
-    }
-    return response;
+    // Servers that know no ranges send the whole, which will do if nothing less was asked for. In an archive of another
+    // length the pieces would begin elsewhere.
+    bool isRange = response.Status() == HttpStatus::PartialContent;
+    int64_t whole = isRange ? response.WholeLength() : response.Length();
+    bool isWanted = isRange || (first == 0 && piece.End + 1 == piece.Whole);
+    if (isWanted && (whole == piece.Whole || whole == -1)) return response;
+    throw HttpError(engine::HttpFailure::Other,
+                    fmt::format("expected the bytes {} to {} of {}, found an answer {} of {}", first, piece.End,
+                                piece.Whole, isRange ? "with a range" : "without one", whole));
 }
 
 void CDownloadThread::StartDownLoad(const DownloadInfo& piece, Milliseconds timeout, Transfer& transfer) {

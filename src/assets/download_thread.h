@@ -16,8 +16,8 @@ struct DownloadInfo {
     // 1: it is complete; -1: the server or the disk failed.
     int Status;
     int Index;
-    // The first and the last byte.
-    int64_t Start, End;
+    // The first and the last byte, and how many the whole archive has.
+    int64_t Start, End, Whole;
 };
 
 // Downloads one piece of an archive on a thread of its own, into its own file. What the file holds already is not
@@ -29,9 +29,8 @@ class CDownloadThread final : public engine::Component {
     using ProgressCallback = engine::Callback<int, float>;  // index, 0 to 1
 
     // The callback comes once, when the piece is complete or has failed; not when the transfer ended too early.
-    static engine::Ref<CDownloadThread> Download(const std::string& url, const std::string& path, int64_t start,
-                                                 int64_t end, int index, Milliseconds timeout, const Callback& callback,
-                                                 const ProgressCallback& progressCallback);
+    static engine::Ref<CDownloadThread> Download(const DownloadInfo& piece, Milliseconds timeout,
+                                                 const Callback& callback, const ProgressCallback& progressCallback);
     void DownLoad();
     void Close();
 

@@ -10,6 +10,7 @@
 #include "core/ioo.h"
 #include "engine/assets/instantiate.h"
 #include "engine/device/device.h"
+#include "engine/rendering/texture.h"
 #include "engine/widgets/event_listener.h"
 #include "engine/widgets/label.h"
 #include "engine/widgets/picture.h"

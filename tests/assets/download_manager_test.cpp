@@ -10,6 +10,28 @@
 #include "engine/objects/app.h"
 #include "tests/support/http_server.h"
 
+namespace {
+
+void WritePieces(const std::vector<std::string>& pieces) {
+    engine::Folder::Create(AssetPath::DownAssetsPath());
+    for (size_t i = 0; i < pieces.size(); ++i)
+        engine::File::WriteText(fmt::format("{}/7-{}", AssetPath::DownAssetsPath(), i), pieces[i]);
+}
+
+// Downloads something that is no archive; how that ends.
+DownloadError Download(const HttpServer& server) {
+    std::atomic<DownloadError> result = DE_None;
+    engine::Callback<DownloadError> onError = [&](DownloadError error) { result = error; };
+    EventDispatcher::AddEventListener<DownloadError>(Events::DownloadEvent::DownloadError, onError);
+    CDownloadManager manager(server.Address("/file"), VersionInfo(1, 7, 0), 4, 30000);
+    manager.DownloadFile([](bool) { ADD_FAILURE(); });
+    while (result == DE_None) engine::App::Get().Step();
+    EventDispatcher::RemoveEventListener<DownloadError>(Events::DownloadEvent::DownloadError, onError);
+    return result;
+}
+
+}  // namespace
+
 TEST(DownloadManager, FollowsRedirectsToTheLastGoodAddress) {
     engine::App app;
     HttpServer server;
@@ -39,30 +61,17 @@ TEST(DownloadManager, CompletesThePiecesOfAnArchive) {
         {"0123456789", {"012", "3", "", "9"}, {"4-5", "6-8"}},
         // There are fewer bytes than threads.
         {"01", {}, {"0-0", "1-1"}},
-        // These belong to an archive of another length.
-        {"0123456789", {"0123", "4567", "89"}, {"0-2", "3-5", "6-8", "9-9"}},
     };
     for (const auto& c : cases) {
         engine::App app;
         HttpServer server;
         server.Serve("/file", {.Body = c.body});
-        for (size_t i = 0; i < c.pieces.size(); ++i)
-            engine::File::WriteText(fmt::format("{}/7-{}", AssetPath::DownAssetsPath(), i), c.pieces[i]);
-        if (c.pieces.empty()) engine::Folder::Create(AssetPath::DownAssetsPath());
-
-        std::atomic<bool> ended = false;
+        WritePieces(c.pieces);
         float progress = 0;
         EventDispatcher::AddEventListener<float, int64_t>(Events::AssetLoadEvent::Download,
                                                           [&](float value, int64_t) { progress = value; });
         // It is merged, and no archive after all.
-        EventDispatcher::AddEventListener<DownloadError>(Events::DownloadEvent::DownloadError,
-                                                         [&](DownloadError error) {
-                                                             EXPECT_EQ(error, DE_AssetInitError2);
-                                                             ended = true;
-                                                         });
-        CDownloadManager manager(server.Address("/file"), VersionInfo(1, 7, 0), 4, 30000);
-        manager.DownloadFile([](bool) { ADD_FAILURE(); });
-        while (!ended) app.Step();
+        EXPECT_EQ(Download(server), DE_AssetInitError2);
         EXPECT_EQ(progress, 1);
         std::set<std::string> ranges;
         for (const auto& request : server.Requests()) {
@@ -70,4 +79,13 @@ TEST(DownloadManager, CompletesThePiecesOfAnArchive) {
         }
         EXPECT_EQ(ranges, c.ranges);
     }
+}
+
+TEST(DownloadManager, BeginsAPieceAnewThatIsTooLong) {
+    engine::App app;
+    HttpServer server;
+    server.Serve("/file", {.Body = "0123456789"});
+    WritePieces({"0123", "345", "678", "9"});
+    EXPECT_EQ(Download(server), DE_DownloadError);
+    EXPECT_EQ(Download(server), DE_AssetInitError2);
 }

@@ -90,9 +90,9 @@ class PatchServer {
 // One run of the client with its update screen.
 class Client {
  public:
-    Client(const PatchServer& server, const std::string& folder, std::string address = "") {
+    Client(const PatchServer& server, const std::string& folder, const std::string& address = "")
+        : m_Address(address.empty() ? server.Server.Address("") : address), m_Zone(server.Zone) {
         App.Log().Enabled = false;
-        if (address.empty()) address = server.Server.Address("");
         engine::Single<engine::DataRoots>().Writable = folder;
         auto config = std::make_shared<ConfigFile>();
         for (int kind = LET_None; kind <= LET_AssetInitError2; ++kind) {
@@ -111,8 +111,9 @@ class Client {
         assets->LKGManifest = CAssetManifest::ParseOrNull(text.value_or(Manifest(1)));
         EventDispatcher::AddEventListener(Events::AssetDownloadEvent::DownloadSucceed, [this] { m_Finished = true; });
         App.Step();
-        EventDispatcher::TriggerEvent(Events::NetWorkEvent::ConnectZLS, address, server.Zone);
+        GetZoneList();
     }
+    void GetZoneList() { EventDispatcher::TriggerEvent(Events::NetWorkEvent::ConnectZLS, m_Address, m_Zone); }
 
     // The kind of the next message, or LET_None when the update has ended.
     int Run() {
@@ -145,6 +146,8 @@ class Client {
     engine::App App;
 
  private:
+    const std::string m_Address;
+    const GameZoneInfo m_Zone;
     Ref<AssetLoading> m_Screen;
     bool m_Finished = false;
 };
@@ -174,9 +177,13 @@ TEST(ResourceUpdate, BringsOnePatchAfterTheOther) {
     int64_t size = server.Patches[0].Size + server.Patches[1].Size;
     EXPECT_EQ(client.Run(), LET_SelectDownload);
     EXPECT_EQ(client.Message(), fmt::format("5({:.2f}MB)", double(size) / (1 << 20)));
+    // It may come again, as after a lost connection.
+    client.GetZoneList();
     client.Agree();
     EXPECT_EQ(client.Run(), LET_None);
     EXPECT_EQ(Constants::Instance().BuildVersion, 3);
+    // Each of the four workers looks for redirects too, as the search for the archive's length does.
+    EXPECT_EQ(server.Server.Requests().size(), 2u * (2 + 4 * 2));
 
     EXPECT_EQ(InstalledVersion(folder.Path), 3);
     Files installed = SecondPatch;
@@ -257,7 +264,7 @@ TEST(ResourceUpdate, TellsOfEachFailureAndSucceedsAfterwards) {
         {"empty file", {}, LET_DownloadPathError},
         {"no length", spoilt([](auto& reply) { reply.TellsLength = false; }), LET_DownloadPathError},
         {"too short", spoilt([&](auto& reply) { reply.ToldLength = size + 999; }), LET_DownloadError},
-        {"too long", spoilt([&](auto& reply) { reply.ToldLength = size - 999; }), LET_AssetInitError2},
+        {"too long", spoilt([&](auto& reply) { reply.ToldLength = size - 999; }), LET_DownloadError},
         {"cut off", spoilt([](auto& reply) { reply.CutAfter = 500; }), LET_DownloadError},
         {"no ranges", spoilt([](auto& reply) { reply.TakesRanges = false; }), LET_DownloadError},
         {"damaged", spoilt([&](auto& reply) { reply.Body[size / 2] ^= 1; }), LET_AssetInitError2},

@@ -2,6 +2,7 @@
 
 #include <curl/curl.h>
 
+#include "engine/base/text.h"
 #include "engine/network/address.h"
 
 namespace engine {
@@ -202,6 +203,11 @@ HttpStatus HttpResponse::Status() const {
 
 int64_t HttpResponse::Length() const {
     return m_Transfer->Info<curl_off_t>(CURLINFO_CONTENT_LENGTH_DOWNLOAD_T);
+}
+
+int64_t HttpResponse::WholeLength() const {
+    std::string range = m_Transfer->Header("Content-Range");  // "bytes 0-99/1000"
+    return TryParse<int64_t>(range.substr(range.find('/') + 1)).value_or(-1);
 }
 
 std::string HttpResponse::Location() const {

@@ -44,6 +44,8 @@ class HttpResponse {
     HttpStatus Status() const;
     // Of the body; -1 when the server does not tell.
     int64_t Length() const;
+    // Of the whole that a range was taken from; -1 when the server does not tell.
+    int64_t WholeLength() const;
     // The whole address that the server redirects to, or the empty text.
     std::string Location() const;
 

@@ -62,6 +62,7 @@ TEST(HttpClient, ReadsARangeBlockByBlock) {
     HttpResponse response = client.GetRange(server.Address("/a"), 10, 99999);
     EXPECT_EQ(response.Status(), HttpStatus::PartialContent);
     EXPECT_EQ(response.Length(), 99990);
+    EXPECT_EQ(response.WholeLength(), 100000);
     std::string read;
     uint8_t block[4096];
     while (size_t count = response.Read(block)) read.append(block, block + count);
