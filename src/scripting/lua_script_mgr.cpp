@@ -45,6 +45,7 @@ void LuaScriptMgr::Bind() {
 // Nothing stands behind the line feed, since errors carry no call stack of C++.
 void LuaScriptMgr::ReportError(const std::string& message) {
     Logger::LogError(message + "\n");
+    if (!lua) return;
     try {
         auto traceback = lua->FindFunction("debug.traceback");
         LuaResults trace = traceback ? traceback->CallOrThrow() : std::nullopt;
@@ -252,6 +253,9 @@ void LuaScriptMgr::Destroy() {
     lua->CollectGarbage();
     dict.clear();
     fileList.clear();
-    lua = nullptr;
+    if (lua->Running())
+        m_Ended = std::move(lua);
+    else
+        lua = nullptr;
     Logger::Log("Lua module destroy");
 }

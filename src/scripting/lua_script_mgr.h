@@ -1,8 +1,8 @@
 #pragma once
 
 #include <memory>
+#include <optional>
 #include <string>
-#include <string_view>
 #include <unordered_map>
 #include <unordered_set>
 #include <vector>
@@ -74,6 +74,8 @@ class LuaScriptMgr {
     void RunFiles(const std::string& list);
     void RunProtocol(const std::string& fileName);
 
+    // The state, where a script that is still running has ended the host.
+    std::unique_ptr<engine::LuaState> m_Ended;
     engine::Routine m_StartUp;
     // Every name that a script was asked for by.
     std::unordered_set<std::string> fileList;

@@ -5,7 +5,12 @@
 
 static void ExposePanels() {
     using Data = CPanelManager::PanelData;
-    engine::Describe<Data>("PanelData").Hidden().Field<&Data::PanelID>("PanelID");
+    engine::Describe<Data>("PanelData")
+        .Hidden()
+        .Field<&Data::PanelID>("PanelID")
+        .Field<&Data::CausePanelID>("CausePanelID")
+        .Field<&Data::Active>("Active")
+        .Field<&Data::PanelParameter>("PanelParameter");
     engine::Describe<BaseLua>("BaseLua")
         .Base<engine::Component>()
         .Transient<&BaseLua::InitSuccess>("InitSuccess")

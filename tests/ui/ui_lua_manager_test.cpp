@@ -5,9 +5,9 @@
 #include "core/event_dispatcher.h"
 #include "core/events.h"
 #include "engine/objects/scene_object.h"
-#include "exposed.h"
 #include "net/byte_buffer.h"
 #include "tests/support/log_recorder.h"
+#include "tests/support/scripts.h"
 
 using engine::Value;
 
@@ -22,14 +22,13 @@ struct LuaSide : testing::Test {
 }  // namespace
 
 TEST_F(LuaSide, HandsMessagesToTheScripts) {
-    ExposeNet();
     auto send = [](int id) {
         auto body = std::make_shared<ByteBuffer>();
         body->WriteInt(id * 10);
         EventDispatcher::TriggerEvent(Events::NetWorkEvent::Socket, uint16_t(id), body);
     };
     send(1);
-    Scripts.DoString(R"(
+    RunScript(R"(
         sum, network = 0, {}
         function network.OnSocket(id, body) if id == 2 then error('torn') end sum = sum + id + body:ReadInt() end
     )");
@@ -50,4 +49,12 @@ TEST_F(LuaSide, EndsTheScripts) {
     EXPECT_FALSE(UILuaManager::Instance);
     EventDispatcher::TriggerEvent(Events::GameManagerEvent::Startup);
     App.Step();
+}
+
+TEST_F(LuaSide, MayBeEndedByAScript) {
+    LogRecorder errors(engine::LogKind::Error);
+    RunScript("function quit() Object.DestroyNow(SceneObject.FindActive('GameManager')) error('after the end') end");
+    EXPECT_EQ(Scripts.CallLuaFunction("quit"), Value::List());
+    EXPECT_TRUE(errors.Has("after the end"));
+    EXPECT_EQ(Scripts.CallLuaFunction("quit"), std::nullopt);
 }

@@ -188,6 +188,10 @@ LuaResults LuaState::Call(const std::string& path, const LuaArguments& arguments
     });
 }
 
+bool LuaState::Running() const {
+    return m_Core->Depth > 0;
+}
+
 void LuaState::SetGlobal(const std::string& name, const Value& value) {
     RunProtected([&](lua_State* lua) {
         lua_pushlstring(lua, name.data(), name.size());

@@ -73,6 +73,9 @@ class LuaState {
     // Calls a function by its path. An error is reported and goes no further.
     LuaResults Call(const std::string& path, const LuaArguments& arguments = {});
 
+    // Whether a script is being run, so that the state must stay open.
+    bool Running() const;
+
     void SetGlobal(const std::string& name, const Value& value);
     void CollectGarbage();
     // Frees what other threads have dropped. Once per frame.

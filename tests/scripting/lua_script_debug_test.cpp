@@ -1,0 +1,27 @@
+#include "scripting/lua_script_debug.h"
+
+#include <gtest/gtest.h>
+
+#include "core/file_tool.h"
+#include "tests/support/log_recorder.h"
+
+TEST(LuaScriptDebug, ReportsSlowFunctionsInLogAndFile) {
+    engine::App app;
+    LogRecorder log;
+    LuaScriptDebug& debug = LuaScriptDebug::Instance();
+    debug.PrintLog();
+    EXPECT_FALSE(FileTool::ReadString(debug.logFileName()));
+
+    // At so many frames each call takes too long.
+    app.Clock.TargetFrameRate = 1000;
+    for (int i = 0; i < 2; ++i) {
+        debug.BeginCall("Bag.Sort");
+        debug.EndCall("Bag.Open");
+        debug.EndCall("Bag.Sort");
+    }
+    debug.PrintLog();
+    const std::string report =
+        "[1] @elapsed time: 0ms @lua function name: Bag.Sort @execute count: 2 @stack trace: \n\n";
+    EXPECT_EQ(FileTool::ReadString(debug.logFileName()), report);
+    EXPECT_EQ(log.Texts, std::vector<std::string>{"lua方法执行时间过长:" + report});
+}
