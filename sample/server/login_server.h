@@ -1,0 +1,26 @@
+// Knows the accounts and their roles, and sends players on to the game server.
+#pragma once
+
+#include <map>
+
+#include "sample/server/service.h"
+#include "sample/server/world.h"
+
+namespace sample {
+
+class LoginServer : public Service {
+ public:
+    LoginServer(asio::io_context& run, int port, World& world);
+
+    int GamePort = 0;
+
+ private:
+    asio::awaitable<void> Serve(Client client) override;
+    Message RolesOf(const std::string& account) const;
+    Message Create(const std::string& account, Message& request);
+    void Enter(const Client& client, const std::string& account, U32 role);
+
+    World& m_World;
+};
+
+}  // namespace sample

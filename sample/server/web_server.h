@@ -1,0 +1,33 @@
+// The web side: tells clients where the zone lists are, and hands out patches.
+#pragma once
+
+#include "sample/server/service.h"
+
+namespace sample {
+
+struct Patch {
+    int From, To;
+    size_t Size;
+};
+
+class WebServer : public Service {
+ public:
+    // Patches lie in the folder under their platform and versions: Android/1-2/Bundles.zip.
+    WebServer(asio::io_context& run, int port, std::string patches);
+
+    // The port of the zone lists.
+    int ZonePort = 0;
+
+    std::vector<Patch> Patches() const;
+    std::string PatchAddress() const;
+    // What clients asked for, as "GET /path", in order.
+    std::vector<std::string> Requests;
+
+ private:
+    asio::awaitable<void> Serve(Client client) override;
+    std::string Answer(const std::string& request);
+
+    std::string m_Folder;
+};
+
+}  // namespace sample

@@ -1,0 +1,73 @@
+// The small world that the servers keep in memory.
+#pragma once
+
+#include <deque>
+#include <string>
+#include <vector>
+
+#include "sample/server/message.h"
+
+namespace sample {
+
+struct Place {
+    U8 Scene;
+    float X, Z;
+};
+
+// A player's character.
+struct Role {
+    U32 Id;
+    std::string Account, Name;
+    U8 Profession;  // its row of the role table as well
+    U8 Level = 1;
+    Place Where;
+    U32 Ticket = 0;  // lets its player into the game server, once
+
+    // Under which the client knows it in the world.
+    I32 ObjectId() const { return I32(1000 + Id); }
+};
+
+// What the client makes of a character.
+enum class Kind : U8 { Monster = 1, Player = 10, Npc = 11 };
+
+// Who lives in a scene: monsters and people of the village.
+struct Inhabitant {
+    I32 ObjectId;
+    sample::Kind Kind;
+    U32 Row;     // of the monster table
+    I32 MapRow;  // of the table of a map's characters
+    Place Home;
+    float MaxHealth;
+    bool Walks;
+
+    Place Where = Home;
+    float Health = MaxHealth;
+};
+
+// Who comes close to one end is taken to the other.
+struct Door {
+    Place From, To;
+};
+
+class World {
+ public:
+    World();
+
+    std::vector<Inhabitant> Inhabitants;
+    std::vector<Door> Doors;
+
+    std::vector<const Role*> RolesOf(const std::string& account) const;
+    bool IsTaken(const std::string& name) const;
+    Role& AddRole(const std::string& account, const std::string& name, U8 profession);
+    bool DeleteRole(const std::string& account, U32 id);
+
+    U32 TicketFor(U32 id);
+    // Null when the ticket is not the role's; a ticket is good once.
+    Role* Admit(U32 id, U32 ticket);
+
+ private:
+    std::deque<Role> m_Roles;  // those without an account are deleted
+    U32 m_LastTicket = 0;
+};
+
+}  // namespace sample

@@ -1,0 +1,190 @@
+// The sample world's servers, met with the client's own connections and records.
+#include "sample/server/servers.h"
+
+#include <gtest/gtest.h>
+
+#include <thread>
+
+#include "assets/game_zone_info.h"
+#include "core/constants.h"
+#include "core/event_dispatcher.h"
+#include "core/events.h"
+#include "core/lock_free_queue.h"
+#include "engine/files/file.h"
+#include "engine/network/http.h"
+#include "engine/objects/app.h"
+#include "net/net_work_client.h"
+#include "net/notice_manager.h"
+#include "net/server_config.h"
+#include "tests/support/network.h"
+#include "tests/support/temporary_folder.h"
+#include "tests/support/world.h"
+#include "world/creation_records.h"
+#include "world/player_enter_game_info.h"
+
+using sample::ServerKind;
+using sample::Servers;
+
+namespace {
+
+// Takes the messages itself, without the client's handlers.
+struct Visitor {
+    engine::App App;
+    Servers World{{}};
+
+    // The body of the next message with this id, from its start on; null when none comes.
+    std::shared_ptr<ByteBuffer> Await(int id) {
+        auto queue = NetworkManager::sEvents();
+        for (auto end = std::chrono::steady_clock::now() + std::chrono::seconds(10);
+             std::chrono::steady_clock::now() < end;) {
+            if (queue->IsEmpty()) {
+                std::this_thread::sleep_for(std::chrono::milliseconds(1));
+            } else if (auto [found, body] = queue->Dequeue(); found == id) {
+                return body;
+            }
+        }
+        return nullptr;
+    }
+    template <class... Values>
+    std::shared_ptr<ByteBuffer> Ask(NetWorkClient& server, int answer, Values... values) {
+        server.ClientSend(*Message(values...));
+        return Await(answer);
+    }
+
+    void LogIn(const std::string& account) {
+        Constants::Instance().SocketUrl = "http://127.0.0.1";
+        Constants::Instance().SocketAddress = "127.0.0.1";
+        Constants::Instance().SocketPort = World.Port(ServerKind::Login);
+        NetWorkClient::Instance().ConnectNGS();
+        auto login = Message(uint16_t(4001));
+        login->WriteString(account);
+        login->WriteString("");
+        NetWorkClient::Instance().ClientSend(*login);
+        EXPECT_EQ(Await(5001)->ReadInt(), 0);
+    }
+    // The role's number.
+    uint32_t CreateRole(const std::string& name) {
+        auto answer = Ask(NetWorkClient::Instance(), 5007, uint16_t(4007), uint8_t(2), name);
+        EXPECT_EQ(answer->ReadInt(), 0);
+        return answer->ReadUInt();
+    }
+    // Gives the scene to be loaded.
+    std::shared_ptr<ByteBuffer> Enter(uint32_t role) {
+        auto pass = Ask(NetWorkClient::Instance(), 5126, uint16_t(4004), role);
+        uint32_t a = pass->ReadUInt(), b = pass->ReadUInt();
+        pass->ReadBytes(4);
+        NetWorkClient::InstanceGS().ConnectGS("127.0.0.1", pass->ReadUInt());
+        return Ask(NetWorkClient::InstanceGS(), 21002, uint16_t(11944), a, b, 0u);
+    }
+};
+
+// Behind the header that all of them have.
+template <class Record>
+Record Read(const std::shared_ptr<ByteBuffer>& body) {
+    body->Postion = 9;
+    Record record;
+    record.Serialize(*body);
+    EXPECT_EQ(body->Postion, body->Length()) << "the record and its reader differ";
+    return record;
+}
+
+}  // namespace
+
+TEST(SampleServers, TellTheClientWhatItNeedsToUpdate) {
+    TemporaryFolder folder;
+    engine::Folder::Create(folder.Path + "/Android/1-2");
+    engine::File::WriteText(folder.Path + "/Android/1-2/Bundles.zip", "0123456789");
+    Servers servers({.Patches = folder.Path});
+    std::string web = fmt::format("http://127.0.0.1:{}", servers.Port(ServerKind::Web));
+    auto load = [](const std::string& address) {
+        auto bytes = engine::HttpClient().Load(address);
+        return std::string(bytes.begin(), bytes.end());
+    };
+    auto config = ServerConfig::ParseOrNull(load(web + "/2-1-1-channel-user"));
+    EXPECT_EQ(config->SocketIps,
+              std::vector<std::string>{fmt::format("127.0.0.1:{}", servers.Port(ServerKind::Zones))});
+
+    NetworkShell shell;
+    auto zones = engine::SceneObject::Create("Zones")->Add<CZoneManager>();
+    shell.App.Step();
+    std::string path;
+    GameZoneInfo versions;
+    EventDispatcher::AddEventListener<std::string, GameZoneInfo>(
+        Events::NetWorkEvent::ConnectZLS, [&](const std::string& from, const GameZoneInfo& found) {
+            path = from;
+            versions = found;
+        });
+    Constants::Instance().SocketIps = config->SocketIps;
+    shell.Network->SendConnectZLS();
+    ASSERT_TRUE(shell.StepUntil([&] { return !path.empty(); }));
+    EXPECT_EQ(versions.CurResourceVersion, 2);
+    EXPECT_EQ(zones->GetCurZoneInfo()->ZoneName, "云溪");
+
+    std::string patch = path + "/Android/1-2/Bundles.zip";
+    engine::HttpClient client;
+    EXPECT_EQ(client.GetLength(patch), 10);
+    auto part = client.GetRange(patch, 2, 4).ReadAll();
+    EXPECT_EQ(std::string(part.begin(), part.end()), "234");
+}
+
+TEST(SampleServers, LetAPlayerIntoTheWorld) {
+    Visitor visitor;
+    visitor.LogIn("玩家");
+    uint32_t role = visitor.CreateRole("小满");
+    auto scene = visitor.Enter(role);
+    EXPECT_EQ(scene->ReadShort(), 1);
+
+    auto& game = NetWorkClient::InstanceGS();
+    auto player = Read<CSloderInitInfo>(visitor.Ask(game, 21003, uint16_t(16003)));
+    EXPECT_EQ(player.m_wszPlayerName, "小满");
+    EXPECT_EQ(player.m_dwGlobalDBID, role);
+    EXPECT_EQ(player.m_fPosX, 50);
+    visitor.Await(21003);  // the villager
+    auto monster = Read<CMonsterInitData>(visitor.Await(21003));
+    EXPECT_EQ(monster.m_fHP, 60);
+
+    // A skill hurts it.
+    auto skill = Message(uint16_t(16028), uint16_t(3), uint16_t(0), int64_t(0), 0.0f, monster.m_nCRID);
+    game.ClientSend(*skill);
+    auto health = visitor.Await(21005);
+    health->Postion = 19;
+    EXPECT_EQ(health->ReadFloat(), 40);
+
+    // The door leads to the other scene.
+    auto move = Message(uint16_t(16028), uint16_t(2), uint16_t(1000), uint16_t(1000), uint16_t(1000), uint16_t(1600));
+    game.ClientSend(*move);
+    EXPECT_EQ(visitor.Await(21002)->ReadShort(), 2);
+}
+
+TEST(SampleServers, TellOfThePlayersOwn) {
+    Visitor visitor;
+    visitor.LogIn("a");
+    auto pass = visitor.Ask(NetWorkClient::Instance(), 5126, uint16_t(4004), visitor.CreateRole("b"));
+    uint32_t a = pass->ReadUInt(), b = pass->ReadUInt();
+    NetWorkClient::InstanceGS().ConnectGS("127.0.0.1", uint32_t(visitor.World.Port(ServerKind::Game)));
+    auto body = visitor.Ask(NetWorkClient::InstanceGS(), 22018, uint16_t(11944), a, b, 0u);
+    CPlayerEnterGameInfo own;
+    own.Serialize(*body);
+    EXPECT_EQ(body->Postion, body->Length());
+    EXPECT_EQ(own.m_n64Money, 1000);
+    EXPECT_EQ(own.m_nThew, 100);
+}
+
+TEST(SampleServers, MisbehaveWhenTold) {
+    Visitor visitor;
+    visitor.World.Misbehave(ServerKind::Login, {.CutAfter = 10});
+    Constants::Instance().SocketUrl = "http://127.0.0.1";
+    Constants::Instance().SocketAddress = "127.0.0.1";
+    Constants::Instance().SocketPort = visitor.World.Port(ServerKind::Login);
+    auto& login = NetWorkClient::Instance();
+    login.ConnectNGS();
+    EXPECT_TRUE(visitor.Await(101));
+    login.ClientSend(*Message(uint16_t(4001), 1, uint8_t('a'), 0));
+    while (login.IsConnected()) std::this_thread::sleep_for(std::chrono::milliseconds(1));
+
+    visitor.World.Misbehave(ServerKind::Login, {.Refuses = true});
+    login.ConnectNGS();
+    EXPECT_TRUE(visitor.Await(104));
+    visitor.World.Misbehave(ServerKind::Login, {});
+    visitor.LogIn("a");
+}
