@@ -16,7 +16,7 @@
 #include "net/net_work_client.h"
 #include "net/notice_manager.h"
 #include "net/server_config.h"
-#include "tests/support/network.h"
+#include "net/zone_manager.h"
 #include "tests/support/temporary_folder.h"
 #include "tests/support/world.h"
 #include "world/creation_records.h"
@@ -104,9 +104,13 @@ TEST(SampleServers, TellTheClientWhatItNeedsToUpdate) {
     EXPECT_EQ(config->SocketIps,
               std::vector<std::string>{fmt::format("127.0.0.1:{}", servers.Port(ServerKind::Zones))});
 
-    NetworkShell shell;
-    auto zones = engine::SceneObject::Create("Zones")->Add<CZoneManager>();
-    shell.App.Step();
+    engine::App app;
+    auto shell = engine::SceneObject::Create("Shell");
+    Ioo::SetManager(shell->Add<GameManager>());
+    shell->Add<CSceneManager>();
+    auto network = shell->Add<NetworkManager>();
+    auto zones = shell->Add<CZoneManager>();
+    app.Step();
     std::string path;
     GameZoneInfo versions;
     EventDispatcher::AddEventListener<std::string, GameZoneInfo>(
@@ -115,8 +119,10 @@ TEST(SampleServers, TellTheClientWhatItNeedsToUpdate) {
             versions = found;
         });
     Constants::Instance().SocketIps = config->SocketIps;
-    shell.Network->SendConnectZLS();
-    ASSERT_TRUE(shell.StepUntil([&] { return !path.empty(); }));
+    network->SendConnectZLS();
+    for (int i = 0; i < 10000 && path.empty(); ++i, app.Step()) {
+        std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    }
     EXPECT_EQ(versions.CurResourceVersion, 2);
     EXPECT_EQ(zones->GetCurZoneInfo()->ZoneName, "云溪");
 

@@ -1,0 +1,11 @@
+"""Makes what the sample world shows and plays: python3 sample/making
+
+Run it after a change in this folder, and commit what it wrote into sample/resources. The build does not need it.
+"""
+import panels
+import scenes
+import shapes
+
+shapes.make()
+scenes.make()
+panels.make()

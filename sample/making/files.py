@@ -1,0 +1,20 @@
+"""Writes the files of the sample world's resources."""
+import json
+import os
+import re
+
+ROOT = os.path.join(os.path.dirname(os.path.dirname(os.path.abspath(__file__))), "resources")
+
+
+def write(path, data):
+    path = os.path.join(ROOT, path)
+    os.makedirs(os.path.dirname(path), exist_ok=True)
+    with open(path, "wb") as file:
+        file.write(data)
+
+
+def write_json(path, content):
+    # Lists of numbers and short texts on one line.
+    text = re.sub(r"\[\s+([^][{}]+?)\s+\]", lambda found: "[%s]" % re.sub(r"\s*\n\s*", " ", found[1]),
+                  json.dumps(content, indent=1, ensure_ascii=False))
+    write(path, (text + "\n").encode())

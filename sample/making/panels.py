@@ -1,0 +1,99 @@
+"""Lays out the panels."""
+from files import write_json
+
+ATLAS = "AllPrefabs/Atlases/Icons.prefab"
+ICONS = ["medicine", "sword", "staff", "robe", "stone", "coin", "face", "plate"]
+INK, PAPER = (.25, .2, .16, 1), (1, 1, 1, 1)
+
+
+def thing(name, x, y, components, children=(), **more):
+    made = {"name": name, "position": (x, y, 0), "components": components}
+    if children:
+        made["children"] = list(children)
+    return {**made, **more}
+
+
+def label(name, text, x, y, width=400, size=28, color=INK, **more):
+    return thing(name, x, y, [{"class": "Label", "Text": text, "Width": width, "Height": int(size * 1.4), "FontSize": size,
+                               "Color": color, "Depth": 10, **more}])
+
+
+def icon(name, picture, x, y, size, depth=5):
+    return thing(name, x, y, [{"class": "Sprite", "Atlas": ATLAS, "SpriteName": picture, "Width": size, "Height": size,
+                               "Depth": depth}])
+
+
+def plate(width, height, depth=0, color=PAPER):
+    return {"class": "Sprite", "Atlas": ATLAS, "SpriteName": "plate", "Type": "Sliced", "Width": width, "Height": height,
+            "Depth": depth, "Color": color}
+
+
+def button(name, text, x, y, width=220, height=64, color=(.98, .86, .6, 1)):
+    return thing(name, x, y, [plate(width, height, 5, color), {"class": "BoxCollider", "Size": (width, height, 1)}],
+                 [label("Text", text, 0, 0, width - 20)])
+
+
+def text_input(name, text, x, y, root, width=360):
+    shown = "%s/%s/Text" % (root, name)
+    return thing(name, x, y, [plate(width, 56, 5), {"class": "BoxCollider", "Size": (width, 56, 1)},
+                              {"class": "TextInput", "Shown": shown, "Text": text}],
+                 [label("Text", text, 0, 0, width - 30)])
+
+
+def bar(name, x, y, width, root, color):
+    path = "%s/%s" % (root, name)
+    return thing(name, x, y, [{"class": "Slider", "Foreground": path + "/Filled", "Value": 0}, plate(width + 8, 24, 3)], [
+        thing("Filled", 0, 0, [plate(width, 16, 4, color)])])
+
+
+def panel(name, depth, children):
+    write_json("AllPrefabs/UI/%s.prefab" % name, {"layer": "UI(2D)", "components": [{"class": "Panel", "Depth": depth}],
+                                             "children": list(children)})
+
+
+def dialog(name, depth, width, height, title, children):
+    panel(name, depth, [thing("Background", 0, 0, [plate(width, height)]),
+                        label("Title", title, 0, height / 2 - 50, width - 60, 36)] + children)
+
+
+def loading(name):
+    panel(name, 800, [
+        thing("LoadingBackground", 0, 0, [{"class": "Picture", "Texture": "AllPrefabs/Textures/Loading.png", "Width": 1280,
+                                           "Height": 720}]),
+        label("Message", "", 0, -250, 900, color=PAPER), bar("ProgressBar", 0, -300, 800, name, (.5, .75, .6, 1)),
+        thing("NetworkPanel", 0, 0, [plate(480, 220, 20)], [
+            label("Text", "网络好像断了。", 0, 40), button("Button_OK", "返回登录", 0, -50)], active=False)])
+
+
+def make():
+    write_json("AllPrefabs/Atlases/Icons.prefab", {"components": [{
+        "class": "Atlas", "Texture": "AllPrefabs/Textures/Icons.png", "Sprites": [
+            {"Name": name, "X": i % 4 * 32, "Y": i // 4 * 32, "Width": 32, "Height": 32, "Border": [10] * 4 if name == "plate" else [0] * 4}
+            for i, name in enumerate(ICONS)]}]})
+
+    dialog("OnLogin", 100, 560, 380, "云溪", [
+        label("Hint", "账号", 0, 70), text_input("Account", "", 0, 10, "OnLogin"), button("Login", "登录", 0, -110)])
+    dialog("ComeInGame", 100, 560, 380, "进入游戏", [
+        label("Zone", "", 0, 50), button("Change", "换区", 0, -20, 160, 52), button("Enter", "进入", 0, -110), button("Back", "返回", -200, 140, 100, 48)])
+    dialog("SelectServer", 110, 640, 480, "选择大区", [button("Zone%d" % i, "", 0, 170 - 75 * i, 400) for i in range(1, 5)] + [
+        button("Back", "返回", -240, 190, 100, 48)])
+    dialog("SelectRole", 100, 720, 540, "选择角色", [button("Role%d" % i, "", 0, 200 - 75 * i, 440) for i in range(1, 5)] + [
+        button("Create", "新角色", -130, -200), button("Enter", "进入世界", 130, -200), button("Back", "返回", -280, 220, 100, 48)])
+    dialog("CreateRole", 100, 720, 540, "创建角色", [
+        button("Swordsman", "剑客", -130, 100), button("Mage", "术士", 130, 100), icon("Sword", "sword", -210, 100, 48, 7), icon("Staff", "staff", 50, 100, 48, 7),
+        label("Story", "", 0, 20, 620, 24), text_input("Name", "", -40, -60, "CreateRole"), button("Dice", "换名", 220, -60, 110, 56),
+        button("Create", "创建", 0, -180), button("Back", "返回", -280, 220, 100, 48)])
+    for waiting in ("EnterGameWait", "WaitDone"):
+        dialog(waiting, 700, 360, 140, "请稍候……", [])
+    dialog("MessageTextBox", 750, 560, 260, "提示", [label("Message", "", 0, 10, 500), button("OK", "知道了", 0, -80)])
+    dialog("NoticePanel", 200, 720, 480, "公告", [label("Text", "", 0, 0, 640, 26, Overflow="ResizeHeight"), button("Close", "知道了", 0, -190)])
+    dialog("BagPanel", 150, 640, 480, "背包", [label("Money", "", 0, -130), button("Close", "关闭", 0, -190)] + [
+        thing("Cell%d" % i, -200 + 100 * ((i - 1) % 5), 100 - 100 * ((i - 1) // 5), [plate(90, 90, 3)]) for i in range(1, 11)])
+    panel("Main", 50, [
+        thing("Player", -500, 310, [plate(250, 80)], [
+            icon("Face", "face", -85, 0, 56), label("Name", "", 35, 14, 160, 22), label("Level", "", 35, -16, 160, 20)]),
+        bar("Health", -500, 250, 220, "Main", (.8, .35, .3, 1)), label("Scene", "", 530, 320, 200, 26, PAPER, Effect="Shadow"),
+        button("Bag", "背包", 560, -310, 130, 56)])
+    panel("EffectsPanel", 60, [])
+    loading("Loading")
+    loading("ChangeLoading")

@@ -1,0 +1,112 @@
+"""Puts the scenes and characters together out of coloured shapes."""
+from files import write_json
+
+COLORS = {
+    "Grass": (.45, .62, .38), "Earth": (.62, .52, .38), "Wood": (.45, .3, .2), "Wall": (.88, .84, .74),
+    "Tile": (.32, .36, .42), "Leaf": (.3, .5, .3), "Bamboo": (.5, .68, .35), "Rock": (.5, .53, .52),
+    "Water": (.35, .6, .72), "Skin": (.95, .82, .68), "Hair": (.15, .13, .14), "Blue": (.28, .4, .62),
+    "White": (.93, .93, .9), "Grey": (.6, .58, .55), "Gold": (.88, .7, .3), "Iron": (.75, .8, .84)}
+
+
+def part(name, shape, color, position, scale, rotation=(0, 0, 0), solid=False, layer=None):
+    """A coloured shape; a solid one can't be walked through."""
+    mesh = "AllPrefabs/Shapes/%s.gltf" % shape
+    components = [{"class": "MeshRenderer", "Mesh": mesh, "Materials": ["AllPrefabs/Materials/%s.mat" % color]}]
+    if solid:
+        components.append({"class": "MeshCollider", "Mesh": mesh})
+    made = {"name": name, "position": position, "scale": scale, "components": components}
+    if any(rotation):
+        made["rotation"] = rotation
+    if layer:
+        made["layer"] = layer
+    return made
+
+
+def group(name, x, z, children, turn=0):
+    return {"name": name, "position": (x, 0, z), "rotation": (0, turn, 0), "children": children}
+
+
+def hut(x, z, turn):
+    return group("Hut", x, z, [
+        part("Walls", "Box", "Wall", (0, 0, 0), (6, 3, 5), solid=True),
+        part("Roof", "Roof", "Tile", (0, 3, 0), (8, 2.5, 7)),
+        part("Door", "Box", "Wood", (0, 0, -2.5), (1.4, 2.2, .2))], turn)
+
+
+def tree(x, z):
+    return group("Tree", x, z, [
+        part("Trunk", "Pillar", "Wood", (0, 0, 0), (.6, 2.5, .6), solid=True),
+        part("Crown", "Ball", "Leaf", (0, 1.8, 0), (3.2, 3.5, 3.2))])
+
+
+def bamboo(x, z):
+    stems = [(0, 0, 6), (.6, .3, 5), (-.4, .5, 7)]
+    return group("Bamboo", x, z, [
+        part("Stem", "Pillar", "Bamboo", (dx, 0, dz), (.25, height, .25), solid=True) for dx, dz, height in stems])
+
+
+def rock(x, z, size):
+    return part("Rock", "Ball", "Rock", (x, -.2 * size, z), (size * 1.2, size, size), solid=True)
+
+
+def gate(x, z):
+    return group("Gate", x, z, [
+        part("Left", "Pillar", "Rock", (-2.5, 0, 0), (.9, 4.5, .9), solid=True),
+        part("Right", "Pillar", "Rock", (2.5, 0, 0), (.9, 4.5, .9), solid=True),
+        part("Lintel", "Box", "Tile", (0, 4.5, 0), (7, .6, 1.2))])
+
+
+def scene(name, ground, camera, things, sky):
+    floor = part("Floor", "Plane", ground, (50, 0, 50), (100, 1, 100), solid=True, layer="NavMesh")
+    write_json("Scenes/%s.scene" % name, {
+        "render": {"AmbientSky": tuple(round(.6 * part, 2) for part in sky) + (1,), "Fog": True, "FogColor": sky + (1,), "FogStart": 60, "FogEnd": 160},
+        "objects": [
+            {"name": "Main Camera", "tag": "MainCamera", "position": camera, "rotation": (35, 0, 0),
+             "components": [{"class": "Camera", "FieldOfView": 45, "Far": 250, "BackgroundColor": sky + (1,)}]},
+            {"name": "Sun", "rotation": (50, 30, 0), "components": [{"class": "Light", "Color": (1, .96, .88, 1)}]},
+            {"name": "Ground", "components": [{"class": "NavigationMesh", "CellSize": .5}],
+             "children": [floor] + things}]})
+
+
+def character(name, folder, children, height=1.8, radius=.4):
+    components = []
+    if folder == "Npc":
+        components = [{"class": "CapsuleCollider", "Center": (0, height / 2, 0), "Radius": radius, "Height": height},
+                      {"class": "NavigationAgent", "Height": height}]
+    write_json("AllPrefabs/%s/%s.prefab" % (folder, name),
+          {"components": components, "children": [{"name": "Body", "children": children}]})
+
+
+def person(coat, hair, held):
+    return [part("Coat", "Cone", coat, (0, 0, 0), (.9, 1.5, .7)), part("Head", "Ball", "Skin", (0, 1.25, 0), (.4, .45, .4)),
+            part("Hair", "Ball", hair, (0, 1.45, -.05), (.44, .3, .42))] + held
+
+
+def make():
+    for color, parts in COLORS.items():
+        write_json("AllPrefabs/Materials/%s.mat" % color, {"shader": "Engine/Surface", "properties": {"_Color": parts + (1,)}})
+
+    scene("village", "Grass", (50, 14, 30), [
+        hut(40, 54, 90), hut(62, 56, -90), hut(36, 66, 60), hut(66, 68, -60), gate(50, 80),
+        part("Path", "Plane", "Earth", (50, .02, 60), (3, 1, 44)),
+        part("Well", "Pillar", "Rock", (54, 0, 48), (2, .9, 2), solid=True)] +
+        [tree(x, z) for x, z in ((30, 40), (34, 74), (70, 78), (74, 50), (28, 58), (44, 84), (58, 86), (76, 62))],
+        (.72, .84, .93))
+    scene("valley", "Earth", (50, 14, 6), [
+        gate(50, 20), part("Pond", "Plane", "Water", (38, .02, 56), (14, 1, 10)), rock(60, 70, 4), rock(70, 60, 3), rock(58, 58, 2)] +
+        [bamboo(x, z) for x, z in ((30, 30), (34, 36), (28, 42), (66, 30), (70, 36), (72, 44), (48, 76), (42, 80), (36, 74))],
+        (.8, .82, .78))
+
+    character("Swordsman", "Npc", person("Blue", "Hair", [part("Sword", "Box", "Iron", (.45, .5, .2), (.06, 1.1, .03), (40, 0, 0))]))
+    character("Mage", "Npc", person("White", "Hair", [part("Staff", "Pillar", "Wood", (.45, 0, .1), (.07, 1.7, .07)),
+                                                      part("Jade", "Ball", "Water", (.45, 1.65, .1), (.2, .2, .2))]))
+    character("Elder", "Npc", person("Grey", "White", [part("Stick", "Pillar", "Wood", (.45, 0, .1), (.06, 1.2, .06))]))
+    character("Bamboo", "Npc", [part("Stem", "Pillar", "Bamboo", (0, 0, 0), (.5, 1.5, .5)),
+                                part("Leaves", "Cone", "Leaf", (0, 1.4, 0), (1, .6, 1)),
+                                part("Left eye", "Ball", "Hair", (-.1, 1.1, .26), (.08, .1, .05)),
+                                part("Right eye", "Ball", "Hair", (.1, 1.1, .26), (.08, .1, .05))])
+    character("Drop", "Npc", [part("Water", "Ball", "Water", (0, 0, 0), (1.1, 1, 1.1)), part("Tip", "Cone", "Water", (0, .85, 0), (.6, .6, .6))], 1.4, .5)
+    character("Rock", "Npc", [part("Trunk", "Ball", "Rock", (0, .3, 0), (1.8, 1.6, 1.4)), part("Head", "Box", "Rock", (0, 1.7, 0), (.7, .6, .6)),
+                              part("Left arm", "Ball", "Rock", (-1.1, .2, 0), (.6, 1.2, .6)), part("Right arm", "Ball", "Rock", (1.1, .2, 0), (.6, 1.2, .6))], 2.3, 1)
+    character("Bag", "Item", [part("Cloth", "Ball", "Earth", (0, 0, 0), (.6, .6, .6)), part("Knot", "Box", "Wood", (0, .5, 0), (.15, .15, .15))])
+    character("Coins", "Item", [part("Coin", "Pillar", "Gold", (0, .05 * i, 0), (.4 - .05 * i, .05, .4)) for i in range(3)])
