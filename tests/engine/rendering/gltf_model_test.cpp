@@ -74,7 +74,7 @@ TEST(GltfModel, BecomesATemplateWithItsBonesAndIsMirrored) {
     const Mesh& mesh = *cloth->Mesh;
     EXPECT_EQ(mesh.Vertices, (std::vector<Vector3>{{-1, 2, 3}, {-4, 5, 6}, {-7, 8, 9}}));
     EXPECT_EQ(mesh.Uv[0], Vector2(0, 0.75f));
-    EXPECT_EQ(mesh.SubMeshes, (std::vector<std::vector<uint32_t>>{{2, 1, 0}}));
+    EXPECT_EQ(mesh.SubMeshes, (std::vector<std::vector<uint32_t>>{{2, 0, 1}}));
     EXPECT_EQ(mesh.Weights[2].Bones[0], 1);
     EXPECT_EQ(TransformPoint(mesh.BindPoses[1], {-5, 0, 0}), Vector3());
 
