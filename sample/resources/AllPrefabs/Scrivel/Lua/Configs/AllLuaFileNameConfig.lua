@@ -1,10 +1,13 @@
 -- Which scripts there are, in the order in which they are run.
 AllLuaFileNameConfig = {
-    UtilityLuaFileTable = {"Utility/ValueTypes.lua", "Utility/Frames.lua"},
+    UtilityLuaFileTable = {"Utility/ValueTypes.lua", "Utility/Frames.lua", "Utility/Widgets.lua"},
     VariableLuaFileTable = {"Variable/Panels.lua"},
-    ManagerLuaFileTable = {"Manager/LuaGameManager.lua"},
-    ProtocolLuaFileTable = {"Protocol/ChatProtocol.lua"},
-    PanelLuaFileTable = {"Panel/Main_panel.lua"},
+    ManagerLuaFileTable = {"Manager/LuaGameManager.lua", "Manager/Zones.lua"},
+    ProtocolLuaFileTable = {"Protocol/ChatProtocol.lua", "Protocol/LoginProtocol.lua"},
+    PanelLuaFileTable = {
+        "Panel/MessageTextBox.lua", "Panel/NoticePanel.lua", "Panel/OnLogin.lua", "Panel/ComeInGame.lua",
+        "Panel/SelectServer.lua", "Panel/SelectRole.lua", "Panel/CreateRole.lua", "Panel/Main.lua", "Panel/BagPanel.lua",
+    },
 }
 
 -- With this list and the configuration.

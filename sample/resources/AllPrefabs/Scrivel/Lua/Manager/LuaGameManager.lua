@@ -7,11 +7,12 @@ end
 
 -- The panels that are created ahead of time.
 function LuaGameManager.InitPanels()
-    return ENUM_PANEL_MAIN
+    return ENUM_PANEL_WAITDONE, ENUM_PANEL_MESSAGETEXTBOX
 end
 
 -- When the login scene is there.
 function LuaGameManager.OnInitOK()
+    Widgets.Open(ENUM_PANEL_ONLOGIN)
 end
 
 network = {listeners = {}}

@@ -1,0 +1,25 @@
+-- Shows the zone, and lets the player into it.
+ComeInGame = {}
+
+local PANEL = ENUM_PANEL_COMEINGAME
+
+function ComeInGame.Start()
+    Widgets.OnClick(PANEL, "Change", function() Widgets.Open(ENUM_PANEL_SELECTSERVER) end)
+    Widgets.OnClick(PANEL, "Enter", ComeInGame.Enter)
+    Widgets.OnClick(PANEL, "Back", ComeInGame.OnBackClick)
+end
+
+function ComeInGame.OnEnable()
+    Widgets.SetText(PANEL, "Zone", Zones.Current().ZoneName)
+end
+
+function ComeInGame.Enter()
+    Widgets.Open(ENUM_PANEL_WAITDONE)
+    Ioo.GameManager:OnLoginClick()
+    Zones.Connect()
+end
+
+function ComeInGame.OnBackClick()
+    Widgets.Close(PANEL)
+    Widgets.Open(ENUM_PANEL_ONLOGIN)
+end

@@ -1,5 +1,0 @@
--- The main screen.
-Main_panel = {}
-
-function Main_panel.Start()
-end

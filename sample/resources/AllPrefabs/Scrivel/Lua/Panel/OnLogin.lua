@@ -1,0 +1,17 @@
+-- Asks for the account.
+OnLogin = {}
+
+local PANEL = ENUM_PANEL_ONLOGIN
+
+function OnLogin.Start()
+    Widgets.Input(PANEL, "Account").Text = Preferences.GetText("AccountName")
+    Widgets.OnClick(PANEL, "Login", OnLogin.LogIn)
+end
+
+function OnLogin.LogIn()
+    local account = Widgets.Input(PANEL, "Account").Text
+    if account == "" then return ParameterToMessageTextBox.Show("请输入账号。") end
+    Preferences.SetText("AccountName", account)
+    Widgets.Close(PANEL)
+    Widgets.Open(ENUM_PANEL_COMEINGAME)
+end

@@ -1,0 +1,72 @@
+-- The messages of the login server.
+LoginProtocol = {roles = {}}
+
+local LOGIN, ENTER, ROLES, CREATE = 4001, 4004, 4006, 4007
+local CONNECTED, NOT_CONNECTED = 101, 104
+local LOGIN_RETURN, ENTER_RETURN, ROLES_RETURN, CREATE_RETURN, ROLES_END = 5001, 5004, 5006, 5007, 5009
+
+local errors = {"这个名字不能用。", "这个名字已经有人用了。", "角色已经满了。", "没有这个角色。"}
+
+local function send(id, write)
+    local message = ByteBuffer.New()
+    message:WriteUShort(id)
+    if write then write(message) end
+    Ioo.NetworkManager:SendMessage(message)
+end
+
+-- Tells the player what went wrong; nil when nothing did.
+local function succeeded(result)
+    if result ~= 0 then ParameterToMessageTextBox.Show(errors[result]) end
+    return result == 0
+end
+
+function LoginProtocol.Enter(role)
+    Widgets.Open(ENUM_PANEL_ENTERGAMEWAITPANEL)
+    send(ENTER, function(message) message:WriteUInt(role) end)
+end
+
+function LoginProtocol.Create(profession, name)
+    send(CREATE, function(message)
+        message:WriteByte(profession)
+        message:WriteStringByByte(name)
+    end)
+end
+
+function LoginProtocol.RegisterProtocols()
+    local on = network.listeners
+    on[CONNECTED] = function()
+        send(LOGIN, function(message)
+            message:WriteString(Preferences.GetText("AccountName"))
+            message:WriteString("")
+        end)
+    end
+    on[NOT_CONNECTED] = function()
+        Widgets.Close(ENUM_PANEL_WAITDONE)
+        ParameterToMessageTextBox.Show("连不上服务器，请稍后再试。")
+    end
+    on[LOGIN_RETURN] = function(body)
+        if succeeded(body:ReadInt()) then send(ROLES) end
+    end
+    on[ROLES_RETURN] = function(body)
+        LoginProtocol.roles = {}
+        for i = 1, body:ReadByte() do
+            LoginProtocol.roles[i] = {
+                id = body:ReadUInt(), name = body:ReadStringByByte(), profession = body:ReadByte(), level = body:ReadByte(),
+            }
+        end
+    end
+    on[ROLES_END] = function()
+        Ioo.GameManager:OnListRoleOK(#LoginProtocol.roles)
+    end
+    on[CREATE_RETURN] = function(body)
+        if succeeded(body:ReadInt()) then
+            Ioo.GameManager.CreateSuccessed = true
+            LoginProtocol.Enter(body:ReadUInt())
+        end
+    end
+    -- Only what fails comes here.
+    on[ENTER_RETURN] = function(body)
+        body:ReadInt()
+        succeeded(body:ReadInt())
+    end
+end

@@ -1,0 +1,29 @@
+-- Short ways to what panels show. Every path begins below the panel.
+Widgets = {}
+
+function Widgets.Find(panel, path)
+    return Ioo.PanelManager:GetPanel(panel).Transform:Find(path).Host
+end
+
+-- Of a label, or of the label "Text" of a button.
+function Widgets.SetText(panel, path, text)
+    local object = Widgets.Find(panel, path)
+    local label = LuaHelper.GetComponent(object, "Label") or LuaHelper.GetComponentInChildren(object, "Label")
+    label.Text = text
+end
+
+function Widgets.Input(panel, path)
+    return LuaHelper.GetComponent(Widgets.Find(panel, path), "TextInput")
+end
+
+function Widgets.OnClick(panel, path, action)
+    LuaHelper.AddObjOnClickEvent(Widgets.Find(panel, path), action)
+end
+
+function Widgets.Open(panel, parameter)
+    Ioo.PanelManager:CreatePanel(panel, true, parameter, -1)
+end
+
+function Widgets.Close(panel)
+    Ioo.PanelManager:DisablePanel(panel, -1, true)
+end
