@@ -1,6 +1,6 @@
 """Makes what the sample world shows and plays: python3 sample/making
 
-Run it after a change in this folder, and commit what it wrote into sample/resources. The build does not need it.
+Run it after a change in this folder, and commit what it wrote. The build does not need it.
 """
 import panels
 import scenes

@@ -1,9 +1,9 @@
-"""Writes the files of the sample world's resources."""
+"""Writes the files of the sample world: below "resources" what comes in bundles, below "content" what is built in."""
 import json
 import os
 import re
 
-ROOT = os.path.join(os.path.dirname(os.path.dirname(os.path.abspath(__file__))), "resources")
+ROOT = os.path.dirname(os.path.dirname(os.path.abspath(__file__)))
 
 
 def write(path, data):

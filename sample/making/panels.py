@@ -1,4 +1,6 @@
 """Lays out the panels."""
+import json
+
 from files import write_json
 
 ATLAS = "AllPrefabs/Atlases/Icons.prefab"
@@ -28,9 +30,9 @@ def plate(width, height, depth=0, color=PAPER):
             "Depth": depth, "Color": color}
 
 
-def button(name, text, x, y, width=220, height=64, color=(.98, .86, .6, 1)):
-    return thing(name, x, y, [plate(width, height, 5, color), {"class": "BoxCollider", "Size": (width, height, 1)}],
-                 [label("Text", text, 0, 0, width - 20)])
+def button(name, text, x, y, width=220, height=64, depth=5):
+    return thing(name, x, y, [plate(width, height, depth, (.98, .86, .6, 1)), {"class": "BoxCollider", "Size": (width, height, 1)}],
+                 [label("Text", text, 0, 0, width - 20, Depth=depth + 5)])
 
 
 def text_input(name, text, x, y, root, width=360):
@@ -46,9 +48,15 @@ def bar(name, x, y, width, root, color):
         thing("Filled", 0, 0, [plate(width, 16, 4, color)])])
 
 
+def write_atlas(path, texture):
+    write_json(path, {"components": [{"class": "Atlas", "Texture": texture, "Sprites": [
+        {"Name": name, "X": i % 4 * 32, "Y": i // 4 * 32, "Width": 32, "Height": 32,
+         "Border": [10] * 4 if name == "plate" else [0] * 4} for i, name in enumerate(ICONS)]}]})
+
+
 def panel(name, depth, children):
-    write_json("AllPrefabs/UI/%s.prefab" % name, {"layer": "UI(2D)", "components": [{"class": "Panel", "Depth": depth}],
-                                             "children": list(children)})
+    write_json("resources/AllPrefabs/UI/%s.prefab" % name, {
+        "layer": "UI(2D)", "components": [{"class": "Panel", "Depth": depth}], "children": list(children)})
 
 
 def dialog(name, depth, width, height, title, children):
@@ -65,14 +73,34 @@ def loading(name):
             label("Text", "网络好像断了。", 0, 40), button("Button_OK", "返回登录", 0, -50)], active=False)])
 
 
-def make():
-    write_json("AllPrefabs/Atlases/Icons.prefab", {"components": [{
-        "class": "Atlas", "Texture": "AllPrefabs/Textures/Icons.png", "Sprites": [
-            {"Name": name, "X": i % 4 * 32, "Y": i // 4 * 32, "Width": 32, "Height": 32, "Border": [10] * 4 if name == "plate" else [0] * 4}
-            for i, name in enumerate(ICONS)]}]})
+def update_screen():
+    """Shows the start of the game, and asks whether to update; it is built in."""
+    root = "UnzibAndUpdate/"
+    box, two, one = root + "Box", root + "Box/Two", root + "Box/One"
+    fields = {
+        "m_LoadTipText": root + "ProgressTip", "m_LoadSlider": root + "Progress", "m_Texture": root + "Background",
+        "m_MessageTextBox": box, "m_MessageTitle": box + "/Title", "m_MessageText": box + "/Message",
+        "m_NormalButton": two, "m_NormalFanHuiButton": two + "/Left", "m_NormalFanHuiLabel": two + "/Left/Text",
+        "m_NormalQueDingButton": two + "/Right", "m_NormalQueDingLabel": two + "/Right/Text",
+        "m_SpecialButton": one, "m_SpecialQueDingButton": one + "/OK", "m_SpecialQueDingLabel": one + "/OK/Text"}
+    children = [
+        thing("Background", 0, 0, [{"class": "Picture", "Texture": "Textures/Loading.png", "Width": 1280, "Height": 720}]),
+        label("Name", "云溪", 0, 120, 600, 96, PAPER, Effect="Shadow"), label("ProgressTip", "", 0, -250, 900, 24, PAPER),
+        bar("Progress", 0, -290, 800, "UnzibAndUpdate", (.5, .75, .6, 1)),
+        thing("Box", 0, 0, [plate(600, 300, 20)], [
+            label("Title", "", 0, 100, 500, 34, Depth=30), label("Message", "", 0, 20, 520, 26, Depth=30),
+            thing("Two", 0, -90, [], [button("Left", "", -130, 0, depth=25), button("Right", "", 130, 0, depth=25)]),
+            thing("One", 0, -90, [], [button("OK", "", 0, 0, depth=25)])], active=False)]
+    text = json.dumps({"layer": "UI(2D)", "components": [{"class": "Panel", "Depth": 900}, {"class": "AssetLoading", **fields}],
+                       "children": children})
+    write_atlas("content/Atlases/Start.prefab", "Textures/Icons.png")
+    write_json("content/Prefabs/UnzibAndUpdate.prefab", json.loads(text.replace(ATLAS, "Atlases/Start.prefab")))
 
+
+def make():
+    write_atlas("resources/AllPrefabs/Atlases/Icons.prefab", "AllPrefabs/Textures/Icons.png")
     dialog("OnLogin", 100, 560, 380, "云溪", [
-        label("Hint", "账号", 0, 70), text_input("Account", "", 0, 10, "OnLogin"), button("Login", "登录", 0, -110)])
+        label("Season", "", 0, 95, 400, 22), label("Hint", "账号", 0, 55), text_input("Account", "", 0, 0, "OnLogin"), button("Login", "登录", 0, -110)])
     dialog("ComeInGame", 100, 560, 380, "进入游戏", [
         label("Zone", "", 0, 50), button("Change", "换区", 0, -20, 160, 52), button("Enter", "进入", 0, -110), button("Back", "返回", -200, 140, 100, 48)])
     dialog("SelectServer", 110, 640, 480, "选择大区", [button("Zone%d" % i, "", 0, 170 - 75 * i, 400) for i in range(1, 5)] + [
@@ -97,3 +125,4 @@ def make():
     panel("EffectsPanel", 60, [])
     loading("Loading")
     loading("ChangeLoading")
+    update_screen()

@@ -58,7 +58,7 @@ def gate(x, z):
 
 def scene(name, ground, camera, things, sky):
     floor = part("Floor", "Plane", ground, (50, 0, 50), (100, 1, 100), solid=True, layer="NavMesh")
-    write_json("Scenes/%s.scene" % name, {
+    write_json("resources/Scenes/%s.scene" % name, {
         "render": {"AmbientSky": tuple(round(.6 * part, 2) for part in sky) + (1,), "Fog": True, "FogColor": sky + (1,), "FogStart": 60, "FogEnd": 160},
         "objects": [
             {"name": "Main Camera", "tag": "MainCamera", "position": camera, "rotation": (35, 0, 0),
@@ -73,7 +73,7 @@ def character(name, folder, children, height=1.8, radius=.4):
     if folder == "Npc":
         components = [{"class": "CapsuleCollider", "Center": (0, height / 2, 0), "Radius": radius, "Height": height},
                       {"class": "NavigationAgent", "Height": height}]
-    write_json("AllPrefabs/%s/%s.prefab" % (folder, name),
+    write_json("resources/AllPrefabs/%s/%s.prefab" % (folder, name),
           {"components": components, "children": [{"name": "Body", "children": children}]})
 
 
@@ -84,7 +84,7 @@ def person(coat, hair, held):
 
 def make():
     for color, parts in COLORS.items():
-        write_json("AllPrefabs/Materials/%s.mat" % color, {"shader": "Engine/Surface", "properties": {"_Color": parts + (1,)}})
+        write_json("resources/AllPrefabs/Materials/%s.mat" % color, {"shader": "Engine/Surface", "properties": {"_Color": parts + (1,)}})
 
     scene("village", "Grass", (50, 14, 30), [
         hut(40, 54, 90), hut(62, 56, -90), hut(36, 66, 60), hut(66, 68, -60), gate(50, 80),

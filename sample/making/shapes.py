@@ -56,7 +56,7 @@ def write_shape(name, faces):
         "meshes": [{"primitives": [{"attributes": {"POSITION": 0, "NORMAL": 1, "TEXCOORD_0": 2}, "indices": 3}]}],
         "accessors": accessors, "bufferViews": views,
         "buffers": [{"byteLength": start, "uri": "data:application/octet-stream;base64," + data}]}
-    write("AllPrefabs/Shapes/%s.gltf" % name, json.dumps(content, separators=(",", ":")).encode())
+    write("resources/AllPrefabs/Shapes/%s.gltf" % name, json.dumps(content, separators=(",", ":")).encode())
 
 
 def write_shapes():
@@ -89,8 +89,10 @@ def write_picture(name, width, height, paint):
             rows += bytes([total[i] // max(1, total[3]) for i in range(3)] + [total[3] * 255 // 4])
     chunk = lambda kind, data: struct.pack(">I", len(data)) + kind + data + struct.pack(">I", zlib.crc32(kind + data))
     head = struct.pack(">IIBBBBB", width, height, 8, 6, 0, 0, 0)
-    write("AllPrefabs/Textures/%s.png" % name, b"\x89PNG\r\n\x1a\n" + chunk(b"IHDR", head) +
-          chunk(b"IDAT", zlib.compress(rows, 9)) + chunk(b"IEND", b""))
+    picture = b"\x89PNG\r\n\x1a\n" + chunk(b"IHDR", head) + chunk(b"IDAT", zlib.compress(rows, 9)) + chunk(b"IEND", b"")
+    # Also built in: the start of the game is shown before there are bundles.
+    write("resources/AllPrefabs/Textures/%s.png" % name, picture)
+    write("content/Textures/%s.png" % name, picture)
 
 
 def disc(x, y, cx, cy, radius):
@@ -174,7 +176,7 @@ def write_sound(name, seconds, tones):
                     for at, pitch in tones if now >= at)
         samples += bytes([int(128 + 50 * max(-1, min(1, value)))])
     head = struct.pack("<IHHIIHH", 16, 1, 1, rate, rate, 1, 8)
-    write("AllPrefabs/Sounds/%s.wav" % name, b"RIFF" + struct.pack("<I", 36 + len(samples)) + b"WAVEfmt " + head +
+    write("resources/AllPrefabs/Sounds/%s.wav" % name, b"RIFF" + struct.pack("<I", 36 + len(samples)) + b"WAVEfmt " + head +
           b"data" + struct.pack("<I", len(samples)) + samples)
 
 

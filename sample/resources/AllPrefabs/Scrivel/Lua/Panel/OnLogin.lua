@@ -4,6 +4,7 @@ OnLogin = {}
 local PANEL = ENUM_PANEL_ONLOGIN
 
 function OnLogin.Start()
+    Widgets.SetText(PANEL, "Season", "云溪的" .. SEASON .. "天")
     Widgets.Input(PANEL, "Account").Text = Preferences.GetText("AccountName")
     Widgets.OnClick(PANEL, "Login", OnLogin.LogIn)
 end
