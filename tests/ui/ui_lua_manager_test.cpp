@@ -2,12 +2,17 @@
 
 #include <gtest/gtest.h>
 
+#include "assets/asset_manager.h"
 #include "core/event_dispatcher.h"
 #include "core/events.h"
+#include "core/game_manager.h"
+#include "core/ioo.h"
 #include "engine/objects/scene_object.h"
 #include "net/byte_buffer.h"
+#include "tables/data_table_manager.h"
 #include "tests/support/log_recorder.h"
 #include "tests/support/scripts.h"
+#include "ui/panel_manager.h"
 
 using engine::Value;
 
@@ -38,6 +43,24 @@ TEST_F(LuaSide, HandsMessagesToTheScripts) {
     Scripts.DoString("LuaGameManager = {OnInitOK = function() started = true end}");
     EventDispatcher::TriggerEvent(Events::GameManagerEvent::Startup);
     EXPECT_EQ(Scripts.Read("started"), Value(true));
+}
+
+TEST_F(LuaSide, HasTheScriptsNameTheirPanelsOnceTheTablesAreLoaded) {
+    Ioo::SetAssetBundleManager(engine::SceneObject::Create("AssetManager")->Add<CAssetManager>());
+    Manager->InitLua();
+    LogRecorder errors(engine::LogKind::Error);
+    DataTableManager::Instance().OnFinishLoadTable.Raise();
+    EXPECT_EQ(errors.Texts, std::vector<std::string>{"lua function GameManager.InitPanels does not exist"});
+    errors.Texts.clear();
+
+    Ioo::SetManager(Manager->Host().Add<GameManager>());
+    Manager->Host().Add<CPanelManager>();
+    Scripts.DoString(
+        "calls = '' LuaGameManager = {DealTableData = function() calls = calls .. 'tables ' end,"
+        "InitPanels = function() calls = calls .. 'panels' return 109, '112', 'none', 1.5 end}");
+    DataTableManager::Instance().OnFinishLoadTable.Raise();
+    EXPECT_EQ(Scripts.Read("calls").ToText(), "tables panels");
+    EXPECT_TRUE(errors.Texts.empty());
 }
 
 TEST_F(LuaSide, EndsTheScripts) {
