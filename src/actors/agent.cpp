@@ -49,6 +49,9 @@ void Agent::Awake() {
 
 void Agent::SetAgentAttribute(const std::shared_ptr<::BaseAttribute>& baseAttribute) {
     m_baseAttribute = baseAttribute;
+    // Of an earlier life.
+    m_currentMonsterInfo = nullptr;
+    m_IsDeathFlying = false;
     SetEnabled(true);
     OnAwake();
     AnimExtensionFile = BaseAttribute()->AnimationName;
@@ -137,6 +140,8 @@ void Agent::PreInitialize() {
 }
 
 void Agent::PostInitialize() {
+    // The scene is being torn down.
+    if (Host().DestroyRequested()) return;
     IsMove = false;
     LoadFinish = true;
     TargetPos = Position();
@@ -197,9 +202,10 @@ void Agent::OnInitFinish(bool loadFinish) {
         if (bits[i]) AttributeEffect->AddEffect(int(i), 1, 100);
     }
     if (AgentMn) {
-        if (const auto* held = AgentMn->AgentPropBuffs->TryGet(attribute->CRID)) UpdataProp(attribute->CRID, *held);
+        if (const auto* held = AgentMn->AgentPropBuffs->TryGet(attribute->CRID))
+            UpdataProp(attribute->CRID, std::shared_ptr(*held));
     }
-    if (SceneMng && SceneMng->DicNoDeleteObj->Remove(attribute->CRID)) OnRelease();
+    if (SceneMng && SceneMng->DicNoDeleteObj->Remove(attribute->CRID)) return OnRelease();
     bool isMonster = std::dynamic_pointer_cast<MonsterAttribute>(attribute) != nullptr;
     if (isMonster && attribute->SecondType == MonsterSecondType::NPC_SECOND_TYPE_TREASURE_BOX) OnPlayBoxEffect();
 }

@@ -32,7 +32,7 @@ class CRideMountManager;
 class CSafeZoneManager;
 class CSceneManager;
 class GoapManager;
-class InitPropInfo;
+struct InitPropInfo;
 class RoleAttribute;
 class SDamageDataInfo;
 class SkillManager;
@@ -148,8 +148,7 @@ class Agent : public CDynamicObject {
     // Applies one property of the servers.
     virtual void UpdateActor(uint16_t sPropID, const std::shared_ptr<ByteBuffer>& buffer, uint16_t sPropSize);
     // Applies, and drops, the properties that are held for the actor.
-    void UpdataProp(int nActorCRID,
-                    const std::shared_ptr<engine::OrderedMap<int, std::shared_ptr<InitPropInfo>>>& infoList);
+    void UpdataProp(int nActorCRID, const std::shared_ptr<engine::OrderedMap<int, InitPropInfo>>& infoList);
     void OnSetChangeModelID();
 
     // Movement.

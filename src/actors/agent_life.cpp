@@ -12,6 +12,7 @@
 #include "core/ioo.h"
 #include "effects/particle_info.h"
 #include "effects/particle_manager.h"
+#include "engine/base/integers.h"
 #include "engine/base/text.h"
 #include "engine/cameras/camera.h"
 #include "engine/input/screen.h"
@@ -114,7 +115,7 @@ void Agent::ShowDamage(const std::shared_ptr<SDamageDataInfo>& sDamageDataInfo) 
     auto user = SceneMng ? SceneMng->UserInfo() : nullptr;
     if (user && user->OnMultiHit) user->OnMultiHit(state, sDamageDataInfo, this);
 
-    std::string number = std::to_string(std::abs(int64_t(damage.m_fDamageValue)));
+    std::string number = std::to_string(std::abs(int64_t(engine::ToInt32(damage.m_fDamageValue))));
     std::string label;
     if (state == 10 || state == 0) {
         number.clear();

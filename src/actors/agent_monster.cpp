@@ -13,5 +13,6 @@ void AgentMonster::Initialize() {
 
 void AgentMonster::UpdateActor(uint16_t sPropID, const std::shared_ptr<ByteBuffer>& buffer, uint16_t sPropSize) {
     Agent::UpdateActor(sPropID, buffer, sPropSize);
-    MonsterAttribute = std::dynamic_pointer_cast<::MonsterAttribute>(m_baseAttribute);
+    if (MonsterAttribute != m_baseAttribute)
+        MonsterAttribute = std::dynamic_pointer_cast<::MonsterAttribute>(m_baseAttribute);
 }

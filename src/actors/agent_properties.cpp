@@ -91,28 +91,26 @@ void Agent::UpdataProp(int nActorCRID, const std::shared_ptr<HeldProperties>& in
     if (!infoList) return;
     int lastApplied = 0;
     bool changesModel = false;
-    // Applying one may bring others.
-    std::vector<std::shared_ptr<InitPropInfo>> batch;
-    for (const auto& [id, info] : *infoList) batch.push_back(info);
-    for (const auto& info : batch) {
-        if (info->buffer->Length() != info->sPropSize) Logger::Log("info.buffer.Length != (int)info.sPropSize");
+    // What comes while these are applied is held for the next time.
+    const HeldProperties batch = std::exchange(*infoList, {});
+    if (auto manager = AgentManager::Instance()) manager->RemovePropBuff(nActorCRID);
+    for (const auto& [id, info] : batch) {
+        if (info.buffer->Length() != info.sPropSize) Logger::Log("info.buffer.Length != (int)info.sPropSize");
         try {
-            if (info->sPropID == NUPL_APPEARANCE_ID) {
-                changesModel |= ChangeAppearance(*info->buffer);
+            if (id == NUPL_APPEARANCE_ID) {
+                changesModel |= ChangeAppearance(*info.buffer);
                 continue;
             }
-            UpdateActor(info->sPropID, info->buffer, info->sPropSize);
-            lastApplied = info->sPropID;
+            UpdateActor(info.sPropID, info.buffer, info.sPropSize);
+            lastApplied = id;
         } catch (const std::exception&) {
-            Logger::LogError(fmt::format("info.sPropID:{}info.sPropSize{}nBeforeProID{}", info->sPropID,
-                                         info->sPropSize, lastApplied));
-            for (const auto& other : batch)
+            Logger::LogError(
+                fmt::format("info.sPropID:{}info.sPropSize{}nBeforeProID{}", id, info.sPropSize, lastApplied));
+            for (const auto& [otherId, other] : batch)
                 Logger::LogError(
-                    fmt::format("KEY_LOG::infoLog.sPropID:{}infoLog.sPropSize{}", other->sPropID, other->sPropSize));
+                    fmt::format("KEY_LOG::infoLog.sPropID:{}infoLog.sPropSize{}", otherId, other.sPropSize));
         }
     }
-    infoList->Clear();
-    if (auto manager = AgentManager::Instance()) manager->RemovePropBuff(nActorCRID);
     if (!changesModel) return;
     if (m_baseAttribute && AttackManager) m_baseAttribute->IsAutoFight = AttackManager->m_isAutoFight;
     OnSetChangeModelID();

@@ -56,6 +56,8 @@ void CDropManager::InitPickup() {
     AutomaticPicking = std::max(Constant(CTableDefine::TypeAutomaticPicking), 1.0f);
     EffectDuration = std::clamp(Constant(CTableDefine::TypeEffectDuration), 1.0f, 100.0f);
     InitDropItemEffect();
+    // The tables may be loaded again.
+    CancelCalls(&CDropManager::UpdatePickup);
     CallRepeating(&CDropManager::UpdatePickup, 0, AutomaticPickupTime);
 }
 

@@ -18,6 +18,7 @@
 #include "combat/buffer_property_effect.h"
 #include "combat/damage_data_info.h"
 #include "combat/skill_manager.h"
+#include "core/ioo.h"
 #include "core/pool_manage.h"
 #include "engine/cameras/camera.h"
 #include "engine/members/describe.h"
@@ -52,6 +53,8 @@ using engine::Vector3;
 
 static void ExposeDynamicObject() {
     Describe<CDynamicObject>("CDynamicObject")
+        .Hidden()
+        .Base<engine::Component>()
         .Transient<&CDynamicObject::ExcelId>("ExcelId")
         .Transient<&CDynamicObject::BrType>("BrType")
         .Transient<&CDynamicObject::AnimExtensionFile>("AnimExtensionFile")
@@ -71,6 +74,16 @@ static void ExposeDynamicObject() {
         .Method<&CDynamicObject::SetAnimationStartPlayTime>("SetAnimationStartPlayTime")
         .Method<&CDynamicObject::ReleaseResource>("ReleaseResource")
         .Method<&CDynamicObject::DestroyBrObj>("DestroyBrObj");
+}
+
+// What actors do not have, or not yet.
+static engine::Value Nothing(Agent& /*agent*/) {
+    return {};
+}
+
+static engine::Ref<AgentPlayer> MainPlayer(Agent& /*agent*/) {
+    auto scene = Ioo::SceneManager();
+    return scene ? scene->UserInfo()->GetCurPlayer() : nullptr;
 }
 
 static void ExposeAgent() {
@@ -135,6 +148,9 @@ static void ExposeAgent() {
         .Transient<&Agent::ServerToState>("ServerToState")
         .Transient<&Agent::PlayerWingOpenModelID>("PlayerWingOpenModelID")
         .Transient<&Agent::PlayerWingCloseModelID>("PlayerWingCloseModelID")
+        .Property<&Nothing>("WingState")
+        .Property<&Nothing>("CurrentGoapGoal")
+        .Property<&MainPlayer>("m_currentPlayer")
         .Property<&Agent::BaseAttribute>("BaseAttribute")
         .Property<&Agent::CurrentAnimState>("CurrentAnimState")
         .Property<&Agent::Position, &Agent::SetPosition>("Position")
@@ -198,6 +214,7 @@ static void ExposePlayersAndMonsters() {
         .Method<&AgentPlayer::UseIsCommonAttack>("UseIsCommonAttack")
         .Method<&AgentPlayer::UpdateSkillLv>("UpdateSkillLv");
     Describe<AgentMonster>("AgentMonster")
+        .Hidden()
         .Base<Agent>()
         .ReadOnly<&AgentMonster::MonsterAttribute>("MonsterAttribute")
         .Transient<&AgentMonster::IsBigger>("IsBigger");
@@ -205,11 +222,14 @@ static void ExposePlayersAndMonsters() {
 
 static void ExposeDrops() {
     Describe<CDropManager>("CDropManager")
+        .Hidden()
+        .Base<engine::Component>()
         .ReadOnly<&CDropManager::AutomaticPicking>("AutomaticPicking")
         .ReadOnly<&CDropManager::AutomaticPickupTime>("AutomaticPickupTime")
         .ReadOnly<&CDropManager::EffectDuration>("EffectDuration")
         .ReadOnly<&CDropManager::DropItemEffects>("DropItemEffects");
     Describe<SDropPackData>("SDropPackData")
+        .Hidden()
         .Constructor<>()
         .Field<&SDropPackData::IDDrop>("IDDrop")
         .Field<&SDropPackData::ItemNum>("ItemNum")
@@ -246,6 +266,7 @@ static void ExposeDrops() {
         .Field<&SDropPackData::ItemID16>("ItemID16")
         .Field<&SDropPackData::DropRate16>("DropRate16");
     Describe<CFallItem>("CFallItem")
+        .Hidden()
         .Base<CDynamicObject>()
         .ReadOnly<&CFallItem::HUD>("HUD")
         .Property<&CFallItem::ItemAttribute, &CFallItem::SetItemAttribute>("ItemAttribute")

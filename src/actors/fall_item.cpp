@@ -41,6 +41,7 @@ void CFallItem::OnEnable() {
 void CFallItem::WakeUp() {
     IsPlayAniByPick = false;
     m_ListEffectID.clear();
+    m_TranAllChild = Host().GetAllInChildren<engine::Transform>(true);
     ShowChildren(true);
     m_SceneMng = Ioo::SceneManager();
     auto drops = m_SceneMng ? m_SceneMng->UserInfo()->DropManager : nullptr;
@@ -50,17 +51,16 @@ void CFallItem::WakeUp() {
 }
 
 void CFallItem::ShowChildren(bool show) {
-    for (int i = 0; i < Placement().ChildCount(); ++i) Placement().Child(i)->Host().SetActive(show);
+    for (const auto& child : m_TranAllChild) {
+        if (child && child != &Placement()) child->Host().SetActive(show);
+    }
 }
 
-// Money needs no room in the bag.
+// Money needs no room in the bag. A pooled drop learns only after it was switched on what it is in this life.
 engine::Routine CFallItem::PickMoneyLater() {
-    auto isMoney = [](const ::ItemAttribute& item) {
-        return item.ItemCategory() == ItemCategory::IC_Money || item.ItemCategory() == ItemCategory::IC_CoinObligate;
-    };
-    if (m_ItemAttribute && !isMoney(*m_ItemAttribute)) co_return;
     co_await engine::Seconds(m_AutomaticPickupTime);
-    PickItem();
+    auto category = m_ItemAttribute ? m_ItemAttribute->ItemCategory() : ItemCategory::IC_None;
+    if (category == ItemCategory::IC_Money || category == ItemCategory::IC_CoinObligate) PickItem();
 }
 
 void CFallItem::PickItem() {
@@ -98,7 +98,7 @@ void CFallItem::Initialize() {
 }
 
 void CFallItem::SnapToGround() {
-    int ground = 1 << engine::App::Get().LayerNumber("NavMesh");
+    int ground = 1 << (engine::App::Get().LayerNumber("NavMesh") & 31);
     engine::Ray ray{Position() + Vector3(0, 20, 0), Vector3::Down};
     if (!engine::Single<engine::Physics>().Raycast(ray, 40, ground))
         Logger::Log(

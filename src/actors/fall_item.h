@@ -66,6 +66,8 @@ class CFallItem final : public CDynamicObject {
     float m_AutomaticPickupTime = 0, m_EffectDuration = 0;
     float m_LiftTime = 0;
     int m_AptitudeID = -1;
+    // What the template brought; effects come later and stay visible.
+    std::vector<engine::Ref<engine::Transform>> m_TranAllChild;
     std::vector<uint32_t> m_ListEffectID;
     engine::Vector3 cameraVelocity;
     // On its way into the player.

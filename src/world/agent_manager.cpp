@@ -101,7 +101,10 @@ void AgentManager::AddAgent(const Ref<Agent>& agent) {
     if (!IsCamp(camp))
         return Logger::Log(
             engine::Format("[AddAgent] invalid camp ({0}) ({1}).", agent->Host().Name, engine::EnumName(camp)));
-    m_Agents.Set(agent->BaseAttribute()->CRID, agent);
+    int crid = agent->BaseAttribute()->CRID;
+    // One that got another model comes again.
+    if (const auto* old = m_Agents.TryGet(crid)) RemoveFromCamps(*old);
+    m_Agents.Set(crid, agent);
     AddTeamAgentPlayer(agent);
     AddSociatyAgentPlayer(agent);
     m_AgentList[size_t(camp)].Set(agent.Identity(), agent);
@@ -115,8 +118,7 @@ void AgentManager::AddAgent(const Ref<Agent>& agent) {
 void AgentManager::RemoveAgent(const Ref<Agent>& agent) {
     if (!agent) return Logger::Log("[RemoveAgent] invalid agent.");
     agent->OnHideSelectEffect();
-    // Its camp may have changed, or become none, since it was added.
-    for (auto& camp : m_AgentList) camp.Remove(agent.Identity());
+    RemoveFromCamps(agent);
     CampType camp = agent->BaseAttribute()->Camp;
     if (!IsCamp(camp))
         Logger::Log(
@@ -126,6 +128,11 @@ void AgentManager::RemoveAgent(const Ref<Agent>& agent) {
     RemoveTeamAgentPlayer(crid);
     RemoveSociatyAgentPlayer(crid);
     UpdateSetsameScreenPlayer(nullptr);
+}
+
+void AgentManager::RemoveFromCamps(const Ref<Agent>& agent) {
+    // Its camp may have changed, or become none, since it was added.
+    for (auto& camp : m_AgentList) camp.Remove(agent.Identity());
 }
 
 void AgentManager::ClearAgent() {
@@ -304,7 +311,7 @@ Ref<UIHUD> AgentManager::DisplayOfPlayer(const Ref<Agent>& agent, const char* ca
         Logger::LogError(engine::Format("[{0}] invalid agent.", caller));
         return nullptr;
     }
-    return engine::As<AgentPlayer>(agent) && Find(agent->BaseAttribute()->CRID) == agent ? agent->HUD : nullptr;
+    return engine::As<AgentPlayer>(agent) ? agent->HUD : nullptr;
 }
 
 void AgentManager::SetGuildWarTeamId(const Ref<Agent>& agent, uint8_t ID) {
@@ -326,13 +333,14 @@ void AgentManager::SetVipLv(const Ref<Agent>& agent, uint8_t vipLv) {
 void AgentManager::SetMaterial(const std::shared_ptr<CModelResInfo>& modelRes,
                                const Ref<engine::SkinnedRenderer>& MeshRender,
                                const Ref<CPlayerChangeEquip>& changeEquip) {
+    if (!MeshRender) return;
     const std::string& path = modelRes->PathChangeRes;
     const auto* cached = m_DicHairMaterial.TryGet(path);
     if (cached && *cached) {
         MeshRender->SetMaterial(*cached);
         return;
     }
-    if (!MeshRender || !MeshRender->Mesh || !Ioo::ResourceManager()) return;
+    if (!MeshRender->Mesh || !Ioo::ResourceManager()) return;
     if (changeEquip) ++changeEquip->ChangingCount;
     auto param = std::make_shared<CHandleParam>();
     param->AssetName = path;

@@ -26,15 +26,14 @@ class SkinnedRenderer;
 }  // namespace engine
 
 // A property that is held until its actor has started.
-class InitPropInfo {
- public:
+struct InitPropInfo {
     uint16_t sPropID = 0;
     // Exactly the bytes of the value.
     std::shared_ptr<ByteBuffer> buffer;
     uint16_t sPropSize = 0;
 };
 // By property id, in the order in which they first came.
-using HeldProperties = engine::OrderedMap<int, std::shared_ptr<InitPropInfo>>;
+using HeldProperties = engine::OrderedMap<int, InitPropInfo>;
 
 // All living actors, by CRID and by camp. It reads the servers' property updates, and decides which actors are seen.
 class AgentManager : public engine::Referable {
@@ -95,8 +94,10 @@ class AgentManager : public engine::Referable {
     int Tips2();
 
  private:
+    void Hold(int crid, InitPropInfo info);
     void ReadProperties(const std::shared_ptr<ByteBuffer>& buffer, int crid, int count, int begin, int end);
-    // Null for other actors, and for one that is not registered.
+    void RemoveFromCamps(const Ref<Agent>& agent);
+    // Null for other actors.
     Ref<UIHUD> DisplayOfPlayer(const Ref<Agent>& agent, const char* caller) const;
     void OnCreateMaterial(const Ref<engine::Object>& loadedObject, const std::shared_ptr<CHandleParam>& param);
 

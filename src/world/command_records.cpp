@@ -2,6 +2,7 @@
 
 #include "actors/agent.h"
 #include "core/ioo.h"
+#include "engine/base/integers.h"
 #include "net/byte_buffer.h"
 #include "net/pack_game_msg.h"
 #include "world/scene_manager.h"
@@ -38,7 +39,7 @@ bool CSTOCMoveInfo::IsStop() const {
 }
 
 uint16_t CSTOCMoveInfo::PackMsgPosValue(float value) {
-    return uint16_t(int64_t(value * 20 + 0.5f));
+    return uint16_t(engine::ToInt32(value * 20 + 0.5f));
 }
 
 CSTOCUseUpDataSkillInfo::CSTOCUseUpDataSkillInfo(ByteBuffer& buffer)

@@ -299,7 +299,7 @@ bool CExcepStateInfo::Serialize(ByteBuffer& buffer) {
         uint8_t byte = buffer.ReadByte();
         for (size_t j = 0; j < 8; ++j) (*bit128StateHeader)[i + j] = byte >> j & 1;
     }
-    m_ySize = buffer.ReadByte();
+    m_ySize = buffer.Postion < buffer.Length() ? buffer.ReadByte() : uint8_t(0);
     for (int left = m_ySize; left > 0; --left) {
         m_StateData.push_back(buffer.ReadByte());
         m_StateReleaser.push_back(buffer.ReadByte());

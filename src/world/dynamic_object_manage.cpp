@@ -381,8 +381,8 @@ void CDynamicObjectManage::CreateBrObject(BrObjType type, int modelId,
     baseAttribute->ModelScale = model->ModelScale;
     baseAttribute->AnimationName = model->AnimationName;
     baseAttribute->ModelResInfo = model;
-    auto pool = type == BrObjType::CtPlayer ? m_SceneMng.PoolMng->Player : m_SceneMng.PoolMng->Npc;
-    pool->BuildObj(model->ResourceName, {this, &CDynamicObjectManage::OnCreatBrObject}, baseAttribute);
+    m_Awaited.push_back(baseAttribute);
+    PoolOf(type).BuildObj(model->ResourceName, {this, &CDynamicObjectManage::OnCreatBrObject}, baseAttribute);
 }
 
 void CDynamicObjectManage::CreateBrObject(const std::shared_ptr<ItemAttribute>& itemAttribute) {
@@ -390,16 +390,32 @@ void CDynamicObjectManage::CreateBrObject(const std::shared_ptr<ItemAttribute>& 
     auto model = CTableDataMng::GetDataByRow<CModelResInfo>(ETT_MODELRES, modelId);
     if (!model) return Logger::Log(engine::Format("modelres模型表中找不到ID为：{0} 资源文件！！！！！！", modelId));
     itemAttribute->ModelScale = model->ModelScale;
-    m_SceneMng.PoolMng->SpdItem->BuildObj(model->ResourceName, {this, &CDynamicObjectManage::OnCreatBrObject},
-                                          itemAttribute);
+    m_Awaited.push_back(itemAttribute);
+    PoolOf(BrObjType::CtItem)
+        .BuildObj(model->ResourceName, {this, &CDynamicObjectManage::OnCreatBrObject}, itemAttribute);
+}
+
+CNewSpawnPool& CDynamicObjectManage::PoolOf(BrObjType type) const {
+    const CPoolManage& pools = *m_SceneMng.PoolMng;
+    return type == BrObjType::CtItem ? *pools.SpdItem : type == BrObjType::CtPlayer ? *pools.Player : *pools.Npc;
+}
+
+bool CDynamicObjectManage::IsAwaited(const std::shared_ptr<BaseInitData>& attribute) {
+    auto found = std::find(m_Awaited.begin(), m_Awaited.end(), attribute);
+    if (found == m_Awaited.end()) return false;
+    m_Awaited.erase(found);
+    return true;
 }
 
 void CDynamicObjectManage::OnCreatBrObject(const Ref<engine::Object>& obj, const engine::Value& paramObj) {
     auto instance = engine::As<SceneObject>(obj);
-    if (auto item = paramObj.GetRecord<ItemAttribute>())
+    if (auto item = paramObj.GetRecord<ItemAttribute>()) {
+        if (!IsAwaited(item)) return PoolOf(BrObjType::CtItem).ReleaseObj(instance);
         return instance ? StartItem(*instance, item) : ReportFailure(item->CRID);
+    }
     auto attribute = paramObj.GetRecord<BaseAttribute>();
     if (!attribute) return;
+    if (!IsAwaited(attribute)) return PoolOf(attribute->BrObjType).ReleaseObj(instance);
     if (!instance) return ReportFailure(attribute->CRID);
     if (auto role = std::dynamic_pointer_cast<RoleAttribute>(attribute)) return StartPlayer(*instance, role);
     if (auto monster = std::dynamic_pointer_cast<MonsterAttribute>(attribute)) StartMonster(*instance, monster);
@@ -486,7 +502,9 @@ void CDynamicObjectManage::StartItem(SceneObject& instance, const std::shared_pt
     instance.Placement().SetParent(GetBrObjTypeParent(BrObjType::CtItem));
     item->SetItemAttribute(attribute);
     item->SetAgentAttribute();
-    if (item) item->AddDoorButtonEffect(&instance.Placement(), attribute->GetAptitudeID());
+    // It may have been taken away at once.
+    if (m_SceneMng.GetSceneObj(uint32_t(attribute->CRID)) == item)
+        item->AddDoorButtonEffect(&instance.Placement(), attribute->GetAptitudeID());
 }
 
 Vector3 CDynamicObjectManage::GetRandomVector3(const Vector3& position) const {

@@ -16,6 +16,7 @@ class CItemBoxInitData;
 class CItemObjInitData;
 class CMachineDoorInitData;
 class CMonsterInitData;
+class CNewSpawnPool;
 class CSceneManager;
 class CSloderInitInfo;
 class ItemAttribute;
@@ -34,6 +35,9 @@ class CDynamicObjectManage : public engine::Referable {
     void CreateBrObject(BrObjType type, int modelId, const std::shared_ptr<BaseAttribute>& baseAttribute);
     void CreateBrObject(const std::shared_ptr<ItemAttribute>& itemAttribute);
 
+    // After the end of a scene: what the pools still bring for it goes back to them.
+    void ForgetRequests() { m_Awaited.clear(); }
+
     // What objects of the kind are below.
     engine::Ref<engine::Transform> GetBrObjTypeParent(BrObjType type);
     engine::Ref<engine::SceneObject> ObjectParent;
@@ -51,6 +55,9 @@ class CDynamicObjectManage : public engine::Referable {
     void RequestMonster(const std::shared_ptr<MonsterAttribute>& attribute);
     // That of another shape, while it has one.
     static int ModelOf(const BaseAttribute& attribute, int ownModel);
+    CNewSpawnPool& PoolOf(BrObjType type) const;
+    // Asked for, and not forgotten since.
+    bool IsAwaited(const std::shared_ptr<BaseInitData>& attribute);
     // The pool has built the instance, or failed to.
     void OnCreatBrObject(const engine::Ref<engine::Object>& obj, const engine::Value& paramObj);
     void StartPlayer(engine::SceneObject& instance, const std::shared_ptr<RoleAttribute>& attribute);
@@ -61,5 +68,7 @@ class CDynamicObjectManage : public engine::Referable {
     void ReportFailure(int crid) const;
 
     CSceneManager& m_SceneMng;
+    // The attributes of the objects whose instances the pools are to build.
+    std::vector<std::shared_ptr<BaseInitData>> m_Awaited;
     engine::OrderedMap<BrObjType, engine::Ref<engine::Transform>> m_DicParent;
 };

@@ -52,7 +52,9 @@
 #include "tables/records/effect_info.h"
 #include "tables/records/equip_info.h"
 #include "tables/records/map_info.h"
+#include "tables/records/map_npc.h"
 #include "tables/records/model_res_info.h"
+#include "tables/records/monster_info.h"
 #include "tables/records/pet_main.h"
 #include "tables/records/role_cultivate_info.h"
 #include "tables/records/role_date_info.h"
@@ -65,6 +67,7 @@
 #include "world/agent_manager.h"
 #include "world/dynamic_object_manage.h"
 #include "world/main_player_info.h"
+#include "world/monster_attribute.h"
 #include "world/plane_manager.h"
 #include "world/player_enter_game_info.h"
 #include "world/player_revive_manager.h"
@@ -359,10 +362,87 @@ static void ExposeRoleAttribute() {
         .Method<&RoleAttribute::IsInCommonSkillRectangleRange>("IsInCommonSkillRectangleRange");
 }
 
+static void ExposeMonsterAttribute() {
+    Describe<SkillInfo>("SkillInfo")
+        .Hidden()
+        .Field<&SkillInfo::m_ID>("m_ID")
+        .Field<&SkillInfo::ESkillIndexPlayer>("ESkillIndexPlayer");
+    Describe<MonsterAttribute>("MonsterAttribute")
+        .Hidden()
+        .Base<BaseAttribute>()
+        .Field<&MonsterAttribute::MapMosterID>("MapMosterID")
+        .Field<&MonsterAttribute::MissionState>("MissionState")
+        .Field<&MonsterAttribute::ModelId>("ModelId")
+        .Field<&MonsterAttribute::NotHitNum>("NotHitNum")
+        .Field<&MonsterAttribute::FightState>("FightState")
+        .Field<&MonsterAttribute::MonsterType>("MonsterType")
+        .Field<&MonsterAttribute::GatherNumber>("GatherNumber")
+        .Field<&MonsterAttribute::GatherState>("GatherState")
+        .Field<&MonsterAttribute::WszMasterName>("WszMasterName")
+        .Field<&MonsterAttribute::ServerSendMonAtt>("ServerSendMonAtt")
+        .Field<&MonsterAttribute::LifeTime>("LifeTime")
+        .Field<&MonsterAttribute::CreatTime>("CreatTime")
+        .Field<&MonsterAttribute::FormPos>("FormPos")
+        .Field<&MonsterAttribute::CurAction>("CurAction")
+        .Property<&MonsterAttribute::MonsterInfo>("MonsterInfo")
+        .Property<&MonsterAttribute::MapNpc>("MapNpc")
+        .Property<&MonsterAttribute::ChangeDateInfo>("ChangeDateInfo")
+        .Property<&MonsterAttribute::Skills>("Skills");
+}
+
+// The scene manager hands them out.
+static void ExposeRegistries() {
+    Describe<InitPropInfo>("InitPropInfo")
+        .Hidden()
+        .Field<&InitPropInfo::sPropID>("sPropID")
+        .Field<&InitPropInfo::buffer>("buffer")
+        .Field<&InitPropInfo::sPropSize>("sPropSize");
+    Describe<AgentManager>("AgentManager")
+        .Hidden()
+        .Transient<&AgentManager::AgentPropBuffs>("AgentPropBuffs")
+        .ReadOnly<&AgentManager::TeamAgentPlayers>("TeamAgentPlayers")
+        .ReadOnly<&AgentManager::SociatyAgentPlayers>("SociatyAgentPlayers")
+        .Property<&AgentManager::Tips2>("Tips2")
+        .Method<&AgentManager::ClientReceiveUpDateObj>("ClientReceiveUpDateObj")
+        .Method<&AgentManager::Serialize>("Serialize")
+        .Method<&AgentManager::SetPropData>("SetPropData")
+        .Method<&AgentManager::NUPL_GetPropSize>("NUPL_GetPropSize")
+        .Method<&AgentManager::IsFixedPropSize>("IsFixedPropSize")
+        .Method<&AgentManager::IsEndNUPL>("IsEndNUPL")
+        .Method<&AgentManager::RemovePropBuff>("RemovePropBuff")
+        .Method<&AgentManager::AddAgent>("AddAgent")
+        .Method<&AgentManager::RemoveAgent>("RemoveAgent")
+        .Method<&AgentManager::ClearAgent>("ClearAgent")
+        .Method<&AgentManager::AgentCampChanged>("AgentCampChanged")
+        .Method<&AgentManager::GetAgentPlayers>("GetAgentPlayers")
+        .Method<&AgentManager::GetAgentPlayerByCrid>("GetAgentPlayerByCrid")
+        .Method<&AgentManager::AddTeamAgentPlayer>("AddTeamAgentPlayer")
+        .Method<&AgentManager::RemoveTeamAgentPlayer>("RemoveTeamAgentPlayer")
+        .Method<&AgentManager::AddSociatyAgentPlayer>("AddSociatyAgentPlayer")
+        .Method<&AgentManager::RemoveSociatyAgentPlayer>("RemoveSociatyAgentPlayer")
+        .Method<&AgentManager::UpdateSetsameScreenPlayer>("UpdateSetsameScreenPlayer")
+        .Method<&AgentManager::IsShowAgent>("IsShowAgent")
+        .Method<&AgentManager::SetAgentLayer>("SetAgentLayer")
+        .Method<&AgentManager::SetAgentMonsterLayer>("SetAgentMonsterLayer")
+        .Method<&AgentManager::SetPlaneAgentLayer>("SetPlaneAgentLayer")
+        .Method<&AgentManager::SetPlaneEffect>("SetPlaneEffect")
+        .Method<&AgentManager::IsFightOK>("IsFightOK")
+        .Method<&AgentManager::SetGuildWarTeamId>("SetGuildWarTeamId")
+        .Method<&AgentManager::SetGuildWarWeaponSp>("SetGuildWarWeaponSp")
+        .Method<&AgentManager::SetBorderWarLetterSp>("SetBorderWarLetterSp")
+        .Method<&AgentManager::SetVipLv>("SetVipLv");
+    Describe<CDynamicObjectManage>("CDynamicObjectManage")
+        .Hidden()
+        .ReadOnly<&CDynamicObjectManage::ObjectParent>("ObjectParent")
+        .Method<&CDynamicObjectManage::GetBrObjTypeParent>("GetBrObjTypeParent")
+        .Method<&CDynamicObjectManage::GetRandomVector3>("GetRandomVector3");
+}
+
 static void ExposeSceneManager() {
     using Scene = CSceneManager;
     using engine::Ref;
     Describe<Scene>("CSceneManager")
+        .Base<engine::Component>()
         .Transient<&Scene::CreateBrObjectManager>("CreateBrObjectManager")
         .Transient<&Scene::AgentManager>("AgentManager")
         .Transient<&Scene::ParticleMng>("ParticleMng")
@@ -446,6 +526,7 @@ static void ExposeSceneManager() {
 static void ExposeMainPlayer() {
     using User = CMainPlayerInfo;
     Describe<User>("CMainPlayerInfo")
+        .Constructor<CSceneManager&>()
         .Transient<&User::GlobalDBID>("GlobalDBID")
         .Transient<&User::RoleAttribute>("RoleAttribute")
         .Transient<&User::UnlockLevel>("UnlockLevel")
@@ -585,18 +666,27 @@ static void ExposeSmallParts() {
         .Field<&ReviveDate::nRebornLastTime>("nRebornLastTime")
         .Field<&ReviveDate::nRebornCoolTime>("nRebornCoolTime");
     Describe<PlayerReviveManager>("PlayerReviveManager")
+        .Hidden()
         .Method<&PlayerReviveManager::OnSetReviveDate>("OnSetReviveDate")
         .Method<&PlayerReviveManager::GetReviveDate>("GetReviveDate")
         .Method<&PlayerReviveManager::ClearData>("ClearData");
-    Describe<CTriggerPetCapture>("CTriggerPetCapture").Transient<&CTriggerPetCapture::AgentMonster>("AgentMonster");
-    Describe<CTriggerDoorButton>("CTriggerDoorButton");
-    Describe<CPlaneManager>("CPlaneManager").Transient<&CPlaneManager::IsLoadPlayerFinish>("IsLoadPlayerFinish");
+    Describe<CTriggerPetCapture>("CTriggerPetCapture")
+        .Hidden()
+        .Base<engine::Component>()
+        .Transient<&CTriggerPetCapture::AgentMonster>("AgentMonster");
+    Describe<CTriggerDoorButton>("CTriggerDoorButton").Hidden().Base<engine::Component>();
+    Describe<CPlaneManager>("CPlaneManager")
+        .Hidden()
+        .Base<engine::Component>()
+        .Transient<&CPlaneManager::IsLoadPlayerFinish>("IsLoadPlayerFinish");
 }
 
 void ExposeWorld() {
     ExposeKinds();
     ExposeBaseAttribute();
     ExposeRoleAttribute();
+    ExposeMonsterAttribute();
+    ExposeRegistries();
     ExposeSceneManager();
     ExposeMainPlayer();
     ExposeSmallParts();

@@ -99,10 +99,10 @@ void CMainPlayerInfo::InitMng() {
 }
 
 void CMainPlayerInfo::Update() {
-    if (SelfSeek && IsSeekTarget()) {
+    if (SelfSeek && IsSeekTarget() && m_AgentMainPlayer) {
         TransferIds->erase(TransferIds->begin());
         if (TargetSceneId == m_SceneManager.SceneID) TransferIds->clear();
-        if (m_AgentMainPlayer) m_AgentMainPlayer->SetSeekTarget(TargetSceneId, TargetPos);
+        m_AgentMainPlayer->SetSeekTarget(TargetSceneId, TargetPos);
     }
     SelfSeek = false;
     if (AutoAttackManager) AutoAttackManager->UpdateMoveTime();

@@ -78,9 +78,9 @@ void CMainPlayerInfo::UpdateSkillList(const std::shared_ptr<ByteBuffer>& buffer)
 }
 
 void CMainPlayerInfo::UpdateSkillShortcutList(const std::shared_ptr<ByteBuffer>& buffer) {
-    int count = buffer->ReadInt();
-    ShortcutSkills->clear();
-    for (int i = 0; i < count; ++i) ShortcutSkills->push_back(buffer->ReadInt());
+    std::vector<int> skills;
+    for (int left = buffer->ReadInt(); left > 0; --left) skills.push_back(buffer->ReadInt());
+    *ShortcutSkills = skills;
     if (AutoAttackManager) AutoAttackManager->SetActivateSkill(*ShortcutSkills);
     if (InitMainPanelShow) InitMainPanelShow();
 }

@@ -1,6 +1,4 @@
 // The servers' property updates: read here, held until their actor has started, and handed to it in batches.
-#include <unordered_map>
-
 #include "actors/agent.h"
 #include "core/logger.h"
 #include "engine/base/format.h"
@@ -61,19 +59,19 @@ void AgentManager::ReadProperties(const std::shared_ptr<ByteBuffer>& buffer, int
         } else {
             expected = uint16_t(expected + size);
         }
-        SetPropData(crid, id, uint16_t(size), std::make_shared<ByteBuffer>(buffer->ReadBytes(size)));
+        Hold(crid, {id, std::make_shared<ByteBuffer>(buffer->ReadBytes(size)), uint16_t(size)});
     }
 }
 
 void AgentManager::SetPropData(int nActorCRID, uint16_t sPropID, uint16_t sPropSize,
                                const std::shared_ptr<ByteBuffer>& buffer) {
-    auto& held = (*AgentPropBuffs)[nActorCRID];
+    Hold(nActorCRID, {sPropID, std::make_shared<ByteBuffer>(buffer->Buffer()), sPropSize});
+}
+
+void AgentManager::Hold(int crid, InitPropInfo info) {
+    auto& held = (*AgentPropBuffs)[crid];
     if (!held) held = std::make_shared<HeldProperties>();
-    auto info = std::make_shared<InitPropInfo>();
-    info->sPropID = sPropID;
-    info->sPropSize = sPropSize;
-    info->buffer = std::make_shared<ByteBuffer>(buffer->Buffer());
-    held->Set(sPropID, info);
+    held->Set(info.sPropID, std::move(info));
 }
 
 void AgentManager::RemovePropBuff(int agentCRID) {
@@ -94,17 +92,19 @@ bool AgentManager::IsFixedPropSize(uint16_t ePropID) const {
 }
 
 uint16_t AgentManager::NUPL_GetPropSize(uint16_t ePropID) const {
-    static const std::unordered_map<int, uint16_t> sizes = [] {
-        std::unordered_map<int, uint16_t> table = {{4, 8},   {158, 8},  {206, 8},  {222, 8},   {151, 5},   {226, 6},
-                                                   {165, 9}, {1, 12},   {127, 40}, {134, 40},  {129, 104}, {219, 128},
-                                                   {5, 40},  {108, 69}, {163, 4},  {204, 256}, {205, 72}};
+    static const auto sizes = [] {
+        constexpr std::pair<int, int> odd[] = {{1, 12},   {4, 8},   {5, 40},    {108, 69}, {127, 40}, {129, 104},
+                                               {134, 40}, {151, 5}, {158, 8},   {163, 4},  {165, 9},  {204, 256},
+                                               {205, 72}, {206, 8}, {219, 128}, {222, 8},  {226, 6}};
+        std::array<uint16_t, NUPL_END> table;
+        table.fill(4);
+        for (auto [id, size] : odd) table[size_t(id)] = uint16_t(size);
         for (int id : {23,  24,  25,  26,  27,  28,  104, 107, 109, 110, 111, 112, 113, 116, 118, 119, 128,
                        136, 137, 153, 154, 156, 160, 161, 164, 166, 168, 172, 203, 218, 221, 225, 294, 295}) {
-            table[id] = 1;
+            table[size_t(id)] = 1;
         }
-        for (int id : {105, 114, 130, 131, 135, 170, 223, 224}) table[id] = 2;
+        for (int id : {105, 114, 130, 131, 135, 170, 223, 224}) table[size_t(id)] = 2;
         return table;
     }();
-    auto found = sizes.find(ePropID);
-    return found == sizes.end() ? uint16_t(4) : found->second;
+    return ePropID < sizes.size() ? sizes[ePropID] : uint16_t(4);
 }

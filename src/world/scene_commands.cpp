@@ -138,8 +138,6 @@ class SceneCommand {
     CMainPlayerInfo& User() const { return *m_Scene.UserInfo(); }
     float ReadPosition() { return PackGameMsg::UnpackMsgPosValue(m_Buffer.ReadUShort()); }
     Vector3 Ground(float x, float z) const { return m_Agent->GetAgentPos(Vector3(x, 0, z)); }
-    // What nobody reads, for an actor without skills.
-    SkillManager& Skills() { return m_Agent->SkillMng ? *m_Agent->SkillMng : m_NoSkills; }
     bool IsBeingHit() const { return m_Agent->GoapManager && m_Agent->GoapManager->IsHitState(); }
 
     bool Idle() {
@@ -211,27 +209,26 @@ class SceneCommand {
         float speed = ReadPosition();
         if (!m_Agent || !attacker || !m_Agent->IsHitEffect()) return false;
 
-        SkillManager& skills = Skills();
-        Vector3 target;
-        skills.MoveSpeed = speed;
+        Vector3 target, way = attacker->Placement().Position() - m_Agent->Position();
         if (m_Player) {
             float x = ReadPosition();
             float z = ReadPosition();
             target = Ground(x, z);
-            Vector3 way = m_Agent->Position() - target;
-            skills.DirectionHit = way.Normalized();
-            skills.HitDuration = speed > 0 ? way.Length() / speed : 0;
+            way = m_Agent->Position() - target;
+            duration = speed > 0 ? way.Length() / speed : 0;
             if (speed <= 0) m_Agent->SetPosition(target);
-        } else {
-            skills.DirectionHit = (attacker->Placement().Position() - m_Agent->Position()).Normalized();
-            skills.HitDuration = duration;
+        }
+        if (auto skills = m_Agent->SkillMng) {
+            skills->DirectionHit = way.Normalized();
+            skills->MoveSpeed = speed;
+            skills->HitDuration = duration;
         }
         switch (type) {
             case BeatType::Retreat:
+                ReadHitDirection();
                 if (m_Agent->GoapManager)
                     m_Agent->GoapManager->SetGoapState(PropKey::TypeFightHitRetreat,
                                                        std::make_shared<StateBreak>(true, true));
-                skills.HitAnimationDirection = m_Buffer.ReadByte();
                 m_Agent->WorldState->SetWsProperty(PropKey::TypeFightHitRetreat, true);
                 break;
             case BeatType::Flight:
@@ -249,8 +246,14 @@ class SceneCommand {
         return true;
     }
 
+    // For the animation.
+    void ReadHitDirection() {
+        uint8_t direction = m_Buffer.ReadByte();
+        if (m_Agent->SkillMng) m_Agent->SkillMng->HitAnimationDirection = direction;
+    }
+
     void PullTo(const Vector3& target) {
-        Skills().InerruptSkill();
+        if (m_Agent->SkillMng) m_Agent->SkillMng->InerruptSkill();
         if (!m_Player || (m_Agent->Position() - target).Length() <= 2) return;
         auto walker = m_Agent->NavMeshAgent;
         if (walker) walker->Host().SetActive(false);
@@ -311,10 +314,11 @@ class SceneCommand {
             m_Agent->SetPosition(target);
             return false;
         }
-        SkillManager& skills = Skills();
-        skills.DirectionHit = way.Normalized();
-        skills.MoveSpeed = way.Length() / time;
-        skills.GrabTime = time;
+        if (auto skills = m_Agent->SkillMng) {
+            skills->DirectionHit = way.Normalized();
+            skills->MoveSpeed = way.Length() / time;
+            skills->GrabTime = time;
+        }
         BreakInto(*m_Agent, PropKey::TypeFightGrabMove);
         return false;
     }
@@ -329,7 +333,7 @@ class SceneCommand {
         auto attribute = m_Agent->BaseAttribute();
         attribute->MoveLayerMode = layer;
         bool onGround = attribute->IsFlyMove();
-        Skills().IsClickWing = !onGround;
+        if (m_Agent->SkillMng) m_Agent->SkillMng->IsClickWing = !onGround;
         Vector3 position = m_Agent->GetAgentPos(Vector3(x, 0, z), onGround);
         m_Agent->SetPosition(position);
         if (walker) walker->SetEnabled(true);
@@ -417,8 +421,9 @@ class SceneCommand {
         auto attacker = m_Scene.GetSceneObj(uint32_t(m_Buffer.ReadInt()));
         if (!m_Agent || !attacker) return true;
         if (!m_Agent->IsHitEffect()) return false;
-        Skills().DirectionHit = (attacker->Placement().Position() - m_Agent->Position()).Normalized();
-        Skills().HitAnimationDirection = m_Buffer.ReadByte();
+        Vector3 way = attacker->Placement().Position() - m_Agent->Position();
+        if (m_Agent->SkillMng) m_Agent->SkillMng->DirectionHit = way.Normalized();
+        ReadHitDirection();
         m_Agent->WorldState->SetWsProperty(PropKey::TypeFightHitStraight, true);
         return true;
     }
@@ -468,7 +473,6 @@ class SceneCommand {
     Ref<Agent> m_Agent;
     Ref<AgentPlayer> m_Player;
     Ref<AgentMonster> m_Monster;
-    SkillManager m_NoSkills;
 };
 
 bool CSceneManager::ClientReceiveUpDateCmd(const std::shared_ptr<ByteBuffer>& body) {
@@ -484,15 +488,17 @@ bool CSceneManager::ClientReceiveUpDateCmd(const std::shared_ptr<ByteBuffer>& bo
 }
 
 void CSceneManager::GrowBoss(const Ref<CDynamicObject>& boss, ByteBuffer& body) {
-    bossObj = boss;
     float factor = body.ReadFloat();
     float real = body.ReadFloat();
     float time = body.ReadFloat();
+    bossObj = boss;
     Logger::LogError(engine::Format("收到服务器变形逻辑::::{0}Real{1}时间{2}", factor, real, time));
     engine::As<AgentMonster>(boss)->IsBigger = true;
     float size = boss->Placement().LocalScale().x;
     bossToScale = factor * size;
     aScale = (bossToScale - size) / 10;
+    // Another boss may still be growing.
+    CancelCalls(&CSceneManager::OnChangeBossScale);
     CallRepeating(&CSceneManager::OnChangeBossScale, 0, 0.1f);
 }
 
@@ -500,7 +506,8 @@ void CSceneManager::OnChangeBossScale() {
     if (!bossObj) return CancelCalls(&CSceneManager::OnChangeBossScale);
     float size = bossObj->Placement().LocalScale().x + aScale;
     bossObj->Placement().SetLocalScale({size, size, size});
-    if (size >= bossToScale) CancelCalls(&CSceneManager::OnChangeBossScale);
+    // Also when a scale is no number.
+    if (!(size < bossToScale)) CancelCalls(&CSceneManager::OnChangeBossScale);
 }
 
 bool CSceneManager::UpdataBuffData(uint16_t messageId, const std::shared_ptr<ByteBuffer>& body) {

@@ -100,14 +100,12 @@ const std::shared_ptr<CMapManager>& CSceneManager::GetMapManager() {
     return m_MapManager;
 }
 
-std::shared_ptr<CDungeonManager> CSceneManager::GetDungeonManager() {
-    if (!m_dungeonManager) m_dungeonManager = m_UserInfo->DungeonManager;
-    return m_dungeonManager;
+const std::shared_ptr<CDungeonManager>& CSceneManager::GetDungeonManager() const {
+    return m_UserInfo->DungeonManager;
 }
 
-Ref<AgentPlayer> CSceneManager::AgentMainPlayer() {
-    if (!m_AgentPlayer) m_AgentPlayer = m_UserInfo->GetCurPlayer();
-    return m_AgentPlayer;
+const Ref<AgentPlayer>& CSceneManager::AgentMainPlayer() const {
+    return m_UserInfo->GetCurPlayer();
 }
 
 void CSceneManager::SetIsInGame(bool isInGame) {
@@ -131,8 +129,6 @@ void CSceneManager::AddSceneObj(int CRID, const Ref<CDynamicObject>& object) {
     m_SceneResLoad->FinishLoadResource(CSceneResourceLoad::ELoadType::TypeScene, std::to_string(CRID),
                                        CSceneResourceLoad::ELoadState::TypeCreateFinish);
 
-    DealWithBuff(CRID);
-
     auto agent = engine::As<Agent>(object);
     bool walks = agent && (engine::As<AgentMonster>(object) || engine::As<AgentPlayer>(object));
     if (walks && agent->BaseAttribute()->IsAutoMove())
@@ -150,14 +146,6 @@ void CSceneManager::AddSceneObj(int CRID, const Ref<CDynamicObject>& object) {
         autoFight->AutoFightOK();
     else
         autoFight->AutoFightNO();
-}
-
-void CSceneManager::DealWithBuff(int CRID) {
-    const auto* waiting = m_DicAllCreateUnFinish.TryGet(CRID);
-    if (!waiting) return;
-    const auto bodies = *waiting;
-    m_DicAllCreateUnFinish.Remove(CRID);
-    for (const auto& body : bodies) ClientReceiveUpDateCmd(body);
 }
 
 Ref<CDynamicObject> CSceneManager::GetSceneObj(uint32_t CRID) const {
@@ -234,6 +222,8 @@ void CSceneManager::ReleaseSceneData() {
     DicNoDeleteObj->Clear();
     CreateSceneObjs->Clear();
     CreateObjs->clear();
+    CreateBrObjectManager->ForgetRequests();
+    m_UserInfo->CapturePetList->clear();
     if (m_UserInfo->DropManager) m_UserInfo->DropManager->Clear();
     if (m_UserInfo->PlaneManager) m_UserInfo->PlaneManager->Clear();
     if (m_UserInfo->GetMoviePlotManager) m_UserInfo->GetMoviePlotManager->Clear();

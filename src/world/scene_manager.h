@@ -68,13 +68,14 @@ class CSceneManager final : public engine::Component {
     const std::shared_ptr<CMapManager>& GetMapManager();
     const std::shared_ptr<CDynamicObjectManage>& GetCreateBrObjectManager() const { return CreateBrObjectManager; }
     const Ref<CSceneResourceLoad>& GetSceneResLoadMng() const { return m_SceneResLoad; }
-    std::shared_ptr<CDungeonManager> GetDungeonManager();
-    Ref<AgentPlayer> AgentMainPlayer();
+    // Of the main player.
+    const std::shared_ptr<CDungeonManager>& GetDungeonManager() const;
+    const Ref<AgentPlayer>& AgentMainPlayer() const;
 
     // The objects of the scene. Each is entered when it has started up; whatever is asked of it earlier waits.
     void AddSceneObj(int CRID, const Ref<CDynamicObject>& object);
-    // Carries out the commands that waited for the object.
-    void DealWithBuff(int CRID);
+    // For the scripts: no command waits for an object, since those that come too early are theirs.
+    void DealWithBuff(int /*CRID*/) {}
     // Null for an unknown one.
     Ref<CDynamicObject> GetSceneObj(uint32_t CRID) const;
     // It dies or vanishes, as the server says, and is taken away later.
@@ -170,8 +171,6 @@ class CSceneManager final : public engine::Component {
     void DisablePetCaptureCollider(uint32_t CRID);
 
  private:
-    using Commands = std::vector<std::shared_ptr<ByteBuffer>>;
-
     void ReturnToPool(const Ref<CDynamicObject>& object);
     void GrowBoss(const Ref<CDynamicObject>& boss, ByteBuffer& body);
     void SetCullDistances(std::initializer_list<std::pair<const char*, float>> layers, float farPlane);
@@ -182,11 +181,8 @@ class CSceneManager final : public engine::Component {
     Ref<CSceneResourceLoad> m_SceneResLoad;
     Ref<CPanelManager> m_PanelMng;
     Ref<engine::Camera> m_MainCamera, m_UICamera;
-    Ref<AgentPlayer> m_AgentPlayer;
-    std::shared_ptr<CDungeonManager> m_dungeonManager;
     std::shared_ptr<std::vector<std::shared_ptr<RoleAttribute>>> m_SceneRoleAttributes;
     bool m_IsInGame = false;
-    engine::OrderedMap<int, Commands> m_DicAllCreateUnFinish;
 
     // A boss that grows step by step.
     Ref<CDynamicObject> bossObj;

@@ -35,7 +35,7 @@ void AskForState(int crid) {
 
 void CSceneManager::OnSetSelectAgentTarget(const Ref<Agent>& target, bool bAutoSelect) {
     if (target == CurrentSelectAgent) return;
-    auto mainPlayer = engine::As<AgentPlayer>(Ref<Agent>(m_UserInfo->GetCurPlayer()));
+    auto mainPlayer = m_UserInfo->GetCurPlayer();
     bool isLost =
         target && mainPlayer && mainPlayer->AgentPlayerEvent && mainPlayer->AgentPlayerEvent->IsLoseTarget(target);
     if (isLost) return;
@@ -93,12 +93,13 @@ int CSceneManager::GetSelectEffectID(const Ref<Agent>& agent) const {
 }
 
 void CSceneManager::SetAgentMonsterSelectEffect(const Ref<AgentMonster>& monster) {
-    auto row = RowOf(monster);
+    // The rows of NPCs, boxes and doors have the mark too.
+    auto row = monster && monster->IsMonster() ? RowOf(monster) : nullptr;
     if (row && row->SelectedShow) monster->OnSetObjectSelectEffect(GetSelectEffectID(monster));
 }
 
 void CSceneManager::SetAgentPlayerSelectEffect(const Ref<AgentPlayer>& player) {
-    player->OnSetObjectSelectEffect(GetSelectEffectID(player));
+    if (player) player->OnSetObjectSelectEffect(GetSelectEffectID(player));
 }
 
 void CSceneManager::ShowPlayerHud(const std::shared_ptr<RoleAttribute>& attribute) {

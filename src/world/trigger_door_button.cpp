@@ -10,7 +10,9 @@
 
 using engine::Ref;
 
-Ref<AgentPlayer> PlayerOf(engine::Collider& collider) {
+// The player that has the collider, or rides on what has it.
+static Ref<AgentPlayer> PlayerOf(engine::Collider& collider) {
+    if (collider.Host().Tag != "Player") return nullptr;
     if (auto mount = collider.Host().Get<CPlayerRide>()) return engine::As<AgentPlayer>(mount->Agent);
     return collider.Host().Get<AgentPlayer>();
 }
@@ -26,7 +28,7 @@ Ref<AgentMonster> CTriggerDoorButton::FindMonster() {
 }
 
 void CTriggerDoorButton::OnTriggerEnter(engine::Collider& other) {
-    auto player = other.Host().Tag == "Player" ? PlayerOf(other) : nullptr;
+    auto player = PlayerOf(other);
     if (!player || !player->SelfMainPlayer || player->m_IsTriggerDoor) return;
     m_isTriggering = true;
     OnChangeAttackButtonState(false);
@@ -34,7 +36,7 @@ void CTriggerDoorButton::OnTriggerEnter(engine::Collider& other) {
 }
 
 void CTriggerDoorButton::OnTriggerExit(engine::Collider& other) {
-    auto player = other.Host().Tag == "Player" ? PlayerOf(other) : nullptr;
+    auto player = PlayerOf(other);
     if (player && player->SelfMainPlayer) Leave(*player);
 }
 

@@ -5,9 +5,6 @@
 class AgentMonster;
 class AgentPlayer;
 
-// Whom a collider stands for: the rider of a mount, else the player itself. Null for anything else.
-engine::Ref<AgentPlayer> PlayerOf(engine::Collider& collider);
-
 // Around a door's handle or a collection point: while the main player stands in it, the main screen has a button to
 // gather.
 class CTriggerDoorButton final : public engine::Component {

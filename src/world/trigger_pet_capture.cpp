@@ -9,7 +9,6 @@
 #include "world/monster_attribute.h"
 #include "world/role_attribute.h"
 #include "world/scene_manager.h"
-#include "world/trigger_door_button.h"
 
 using engine::Ref;
 
@@ -32,7 +31,7 @@ void FirstHasChanged() {
 }  // namespace
 
 void CTriggerPetCapture::OnTriggerEnter(engine::Collider& other) {
-    auto player = PlayerOf(other);
+    auto player = other.Host().Get<AgentPlayer>();
     if (player && player->SelfMainPlayer) Enter(*player);
 }
 
@@ -49,7 +48,7 @@ void CTriggerPetCapture::Enter(AgentPlayer& player) {
 }
 
 void CTriggerPetCapture::OnTriggerExit(engine::Collider& other) {
-    auto player = PlayerOf(other);
+    auto player = other.Host().Get<AgentPlayer>();
     if (player && player == MainPlayer()) Leave();
 }
 

@@ -27,7 +27,7 @@ struct GameShell {
         auto manifest = std::make_shared<CAssetManifest>();
         for (const std::string& path : templates) {
             std::string bundle = AssetPath::GetAssetBundleName(path), name = path.substr(path.rfind('/') + 1);
-            WriteBundle(bundle, name + ".prefab", R"({"objects": [{"name": ")" + name + R"("}]})");
+            WriteBundle(bundle, name + ".prefab", R"({"name": ")" + name + R"("})");
             AddEntry(*manifest, bundle);
         }
         Assets->SaveAssetData(manifest, nullptr);

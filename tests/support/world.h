@@ -13,11 +13,11 @@
 #include "world/role_attribute.h"
 #include "world/scene_manager.h"
 
-// A message, written value by value: Message(uint8_t(1), 42, 0.5f).
+// A message, written value by value: Message(uint8_t(1), 42, 0.5f). It may hold other messages and plain bytes.
 template <class... Values>
 std::shared_ptr<ByteBuffer> Message(const Values&... values) {
     auto message = std::make_shared<ByteBuffer>();
-    auto write = [&message](const auto& value) {
+    [[maybe_unused]] auto write = [&message](const auto& value) {
         using T = std::decay_t<decltype(value)>;
         if constexpr (std::is_same_v<T, uint8_t>)
             message->WriteByte(value);
@@ -33,6 +33,10 @@ std::shared_ptr<ByteBuffer> Message(const Values&... values) {
             message->WriteInt64(value);
         else if constexpr (std::is_same_v<T, float>)
             message->WriteFloat(value);
+        else if constexpr (std::is_same_v<T, std::vector<uint8_t>>)
+            message->WriteBytes(value);
+        else if constexpr (std::is_same_v<T, std::shared_ptr<ByteBuffer>>)
+            message->WriteBytes(value->Buffer());
         else
             message->WriteStringByByte(value);
     };

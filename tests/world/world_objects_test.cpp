@@ -1,7 +1,8 @@
 // How objects come into the world, follow the server, and leave it.
 #include <gtest/gtest.h>
 
-#include "tests/support/world.h"
+#include "actors/agent_query.h"
+#include "tests/support/world_messages.h"
 #include "world/command_records.h"
 #include "world/update_player_property.h"
 
@@ -10,12 +11,9 @@ using engine::Ref;
 namespace {
 
 struct WorldObjects : testing::Test, WorldOfActors {
-    // An update of one object with these entries.
     template <class... Entries>
     bool Update(int crid, int count, const Entries&... entries) {
-        auto body = Message(entries...);
-        auto update = Message(uint8_t(1), uint16_t(16 + body->Length()), uint16_t(count), 0, crid, 0);
-        update->WriteBytes(body->Buffer());
+        auto update = Message(uint8_t(1), ObjectUpdate(crid, count, entries...));
         return Scene->AgentManager->ClientReceiveUpDateObj(update);
     }
     template <class... Values>
@@ -58,9 +56,7 @@ TEST_F(WorldObjects, ABadPropertyLosesOnlyItself) {
     auto monster = AddMonster(7);
     auto held = std::make_shared<HeldProperties>();
     auto add = [&](uint16_t id, const std::shared_ptr<ByteBuffer>& value) {
-        auto info = std::make_shared<InitPropInfo>();
-        info->sPropID = id, info->buffer = value, info->sPropSize = uint16_t(value->Length());
-        held->Set(id, info);
+        held->Set(id, {id, value, uint16_t(value->Length())});
     };
     add(NUPL_LEVEL, Message(uint8_t(1)));
     add(NUPL_HP, Message(40.0f));
@@ -109,6 +105,15 @@ TEST_F(WorldObjects, APlayerWhoIsFarOffIsPutInPlace) {
     EXPECT_EQ(player->Position(), engine::Vector3(0, 0, 12));
 }
 
+TEST_F(WorldObjects, OnlyWhatIsMovedChangesItsLayer) {
+    auto player = AddMainPlayer(5);
+    auto monster = AddMonster(6);
+    Command(6, NUCL_SETPOS, 3.0f, 4.0f, uint8_t(0x10));
+    EXPECT_EQ(monster->Position(), engine::Vector3(3, 0, 4));
+    EXPECT_FALSE(monster->BaseAttribute()->IsFlyMove());
+    EXPECT_TRUE(player->BaseAttribute()->IsFlyMove());
+}
+
 TEST_F(WorldObjects, ABossGrowsInSteps) {
     auto boss = AddMonster(6);
     Command(6, NUCL_SCALING, 2.0f, 0.0f, 0.0f);
@@ -117,6 +122,19 @@ TEST_F(WorldObjects, ABossGrowsInSteps) {
     EXPECT_LT(boss->Placement().LocalScale().x, 1.9f);
     Step(20);
     EXPECT_NEAR(boss->Placement().LocalScale().x, 2, 0.11f);
+}
+
+TEST_F(WorldObjects, TheLastGrowthCounts) {
+    auto first = AddMonster(6), second = AddMonster(7);
+    Command(6, NUCL_SCALING, 2.0f, 0.0f, 0.0f);
+    Command(7, NUCL_SCALING, 2.0f, 0.0f, 0.0f);
+    Step(5);
+    EXPECT_EQ(first->Placement().LocalScale().x, 1);
+    EXPECT_NEAR(second->Placement().LocalScale().x, 1.5f, 0.11f);
+    // No number: the growth ends.
+    Command(7, NUCL_SCALING, NAN, 0.0f, 0.0f);
+    Step();
+    EXPECT_FALSE(Scene->IsCallPending(&CSceneManager::OnChangeBossScale));
 }
 
 TEST_F(WorldObjects, TheMainPlayerIsKnown) {
@@ -146,14 +164,44 @@ TEST_F(WorldObjects, OnlyActorsOfTheSamePlaneAreSeen) {
     EXPECT_TRUE(seen(away));
 }
 
+TEST_F(WorldObjects, ASearchFindsLivingPlayersInReach) {
+    auto searcher = AddMainPlayer(5);
+    auto near = AddPlayer(6, 60), high = AddPlayer(7, 70), far = AddPlayer(8, 80), dead = AddPlayer(9, 90);
+    AddMonster(10);
+    near->SetPosition({3, 0, 4});
+    high->SetPosition({0, 50, 0});
+    far->SetPosition({3, 0, 5});
+    dead->BaseAttribute()->Health = 1.001f;
+    AgentQuery query{.Operator = searcher, .RelationType = CampRelationType::Allied, .MaxSqrDistance = 25};
+    std::vector<Ref<Agent>> found = {far};
+    Scene->AgentManager->QueryAgent(query, found);
+    EXPECT_EQ(found, (std::vector<Ref<Agent>>{near, high}));
+    query.MaxSqrDistance = 0;
+    query.IncludeOperator = true;
+    Scene->AgentManager->QueryAgent(query, found);
+    EXPECT_EQ(found, (std::vector<Ref<Agent>>{searcher, near, high, far}));
+}
+
+TEST_F(WorldObjects, AnAllyIsKnownBeforeItIsSeen) {
+    Scene->SelectAlliedPlayerByGlobalId(60);
+    EXPECT_FALSE(Scene->CurSelectAlliedPlayer);
+    auto player = AddPlayer(6, 60);
+    EXPECT_EQ(Scene->CurSelectAlliedPlayer, player);
+    Scene->CancelSelectAlliedPlayer();
+    EXPECT_FALSE(Scene->CurSelectAlliedPlayer);
+    EXPECT_EQ(Scene->CurSelectAlliedPlayerId, 0);
+}
+
 TEST_F(WorldObjects, NothingIsLeftOfAScene) {
     AddMainPlayer(5);
     auto monster = AddMonster(6);
     // A changed camp doesn't hide it from the end.
     monster->BaseAttribute()->Camp = CampType::Invalid;
+    Scene->UserInfo()->CapturePetList->push_back(monster);
     Scene->ReleaseSceneData();
     Step();
     EXPECT_FALSE(monster);
+    EXPECT_TRUE(Scene->UserInfo()->CapturePetList->empty());
     EXPECT_EQ(Scene->CreateSceneObjs->Count(), 0u);
     EXPECT_TRUE(Scene->AgentManager->GetAgentPlayers().empty());
     EXPECT_EQ(Scene->UserInfo()->RoleAttribute->CRID, -1);
