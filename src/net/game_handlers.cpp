@@ -69,7 +69,7 @@ void TellIncrease(Gain kind, int64_t before, int64_t now) {
 
 // Objects and actors.
 
-ForScripts EnterScene(NetworkManager& net, const Body& body) {
+void EnterScene(NetworkManager& net, const Body& body) {
     int16_t scene = body->ReadShort(), logic = body->ReadShort();
     body->ReadBytes(16);
     bool isLoaded = body->ReadByte() == 1;
@@ -87,33 +87,29 @@ ForScripts EnterScene(NetworkManager& net, const Body& body) {
         net.SceneMng->LoadScene(scene, logic, activity);
     else
         net.SendEnterRoomReturn(scene, logic);
-    return ForScripts::No;
 }
 
-ForScripts FireBullet(NetworkManager& net, const Body& body) {
+void FireBullet(NetworkManager& net, const Body& body) {
     Ref<AgentPlayer> player = User(net).GetCurPlayer();
-    if (!player || !player->AttackManager) return ForScripts::No;
+    if (!player || !player->AttackManager) return;
     uint32_t role = body->ReadUInt();
     int skill = body->ReadInt(), bullet = body->ReadInt();
     float x = body->ReadFloat(), z = body->ReadFloat();
     player->AttackManager->JewelFireBullet(role, skill, bullet, x, z);
-    return ForScripts::No;
 }
 
-ForScripts LetNpcSpeak(NetworkManager& net, const Body& body) {
+void LetNpcSpeak(NetworkManager& net, const Body& body) {
     Ref<Agent> speaker = FindAgent(net, body->ReadUInt());
     uint32_t text = body->ReadUInt(), duration = body->ReadUInt();
     if (speaker) speaker->NPCSay(int(text), float(duration));
-    return ForScripts::No;
 }
 
-ForScripts MoveActors(NetworkManager& net, const Body& body) {
+void MoveActors(NetworkManager& net, const Body& body) {
     for (int count = body->ReadShort(); count > 0; --count) {
         Ref<Agent> agent = FindAgent(net, uint32_t(body->ReadInt()));
         float x = body->ReadFloat(), y = body->ReadFloat(), z = body->ReadFloat();
         if (agent) agent->SetPosition(agent->GetAgentPos({x, y, z}));
     }
-    return ForScripts::No;
 }
 
 void ShowExperience(const Ref<Agent>& agent, int64_t amount, uint32_t bonus = 0) {
@@ -122,7 +118,7 @@ void ShowExperience(const Ref<Agent>& agent, int64_t amount, uint32_t bonus = 0)
                              bonus == 0 ? "" : text(3074) + std::to_string(bonus));
 }
 
-ForScripts GainExperience(NetworkManager& net, const Body& body) {
+void GainExperience(NetworkManager& net, const Body& body) {
     constexpr int Killer = 0, Team = 29;
     int64_t amount = body->ReadInt64();
     int kind = body->ReadByte();
@@ -131,37 +127,34 @@ ForScripts GainExperience(NetworkManager& net, const Body& body) {
         if (agent && agent->HUD) ShowExperience(agent, amount);
     } else if (kind == Team) {
         Ref<AgentPlayer> player = User(net).GetCurPlayer();
-        if (!player || !player->HUD) return ForScripts::No;
+        if (!player || !player->HUD) return;
         uint32_t bonus = body->ReadUInt();
         ShowExperience(player, Difference(amount, bonus), bonus);
     } else if (auto play = User(net).PlayGetExpEffect) {
         play(int(amount));
     }
-    return ForScripts::No;
 }
 
 // Currencies and other values of the main player.
 
-ForScripts SetUnboundCoins(NetworkManager& net, const Body& body) {
+void SetUnboundCoins(NetworkManager& net, const Body& body) {
     body->ReadBytes(16);
     User(net).NotBindCoin = body->ReadInt64();
     body->ReadInt64();
     int64_t gain = body->ReadInt64();
     if (gain > 0) TellGain(Gain::UnboundCoins, gain);
-    return ForScripts::Yes;
 }
 
-ForScripts SetBoundCoins(NetworkManager& net, const Body& body) {
+void SetBoundCoins(NetworkManager& net, const Body& body) {
     body->ReadByte();
     bool isShown = body->ReadByte() == 1;
     int64_t coins = body->ReadInt64();
     body->ReadInt64();
     if (isShown) TellIncrease(Gain::BoundCoins, User(net).BindCoin, coins);
     User(net).BindCoin = coins;
-    return ForScripts::Yes;
 }
 
-ForScripts ChangeDiamonds(NetworkManager& net, const Body& body) {
+void ChangeDiamonds(NetworkManager& net, const Body& body) {
     enum { Unbound = 5, Bound = 6, Paid = 7, PaymentFailed = 8 };
     int kind = body->ReadInt(), value = body->ReadInt(), amount = body->ReadInt();
     if (kind == Unbound || kind == Bound) {
@@ -175,38 +168,35 @@ ForScripts ChangeDiamonds(NetworkManager& net, const Body& body) {
                                     : fmt::format("充值错误：充值错误值<%d>{}", amount));
         Logger::LogError(fmt::format("充值失败，充值金额：{} 当前金额：{}", amount, value));
     }
-    return ForScripts::Yes;
 }
 
-ForScripts SetStamina(NetworkManager& net, const Body& body) {
+void SetStamina(NetworkManager& net, const Body& body) {
     int stamina = body->ReadInt(), reason = body->ReadInt();
     ::RoleAttribute& role = Need(User(net).RoleAttribute);
     if (reason >= 4 && reason <= 7) TellIncrease(Gain::Stamina, role.Thew, stamina);
     role.Thew = stamina;
-    return ForScripts::Yes;
 }
 
-ForScripts SetExploits(NetworkManager& net, const Body& body) {
+void SetExploits(NetworkManager& net, const Body& body) {
     int64_t exploits = body->ReadInt64(), all = body->ReadInt64();
     ::RoleAttribute& role = Need(User(net).RoleAttribute);
     TellIncrease(Gain::Exploits, role.N64Exploits, exploits);
     role.N64Exploits = exploits;
     role.N64AllExploits = all;
-    return ForScripts::Yes;
 }
 
-ForScripts SetBattlePower(NetworkManager& net, const Body& body) {
+void SetBattlePower(NetworkManager& net, const Body& body) {
     float power = body->ReadFloat();
     float& current = Need(User(net).RoleAttribute).BattlePower;
     int change = engine::RoundToInt32(power - current);
-    if (change == 0) return ForScripts::No;
+    if (change == 0) return;
     bool isHigher = power > current;
     current = power;
     if (auto play = User(net).PlayFightValue) play(engine::ToInt32(power), isHigher, change);
-    return ForScripts::Yes;
+    PassOn(GMI_STOC_ATTACK_FIGHT_ABILITY, body);
 }
 
-ForScripts TellDroppedItems(NetworkManager&, const Body& body) {
+void TellDroppedItems(NetworkManager&, const Body& body) {
     body->ReadByte();
     for (int count = body->ReadInt(); count > 0; --count) {
         uint32_t item = body->ReadUInt();
@@ -214,10 +204,9 @@ ForScripts TellDroppedItems(NetworkManager&, const Body& body) {
         body->ReadInt();
         TellGain(Gain::Item, number, item);
     }
-    return ForScripts::No;
 }
 
-ForScripts SetBagSize(NetworkManager& net, const Body& body) {
+void SetBagSize(NetworkManager& net, const Body& body) {
     CBagManager& bag = Need(User(net).BagManager);
     body->ReadByte();
     bag.BagCount = body->ReadByte() - 1;
@@ -229,12 +218,11 @@ ForScripts SetBagSize(NetworkManager& net, const Body& body) {
     }
     bag.AlreadySetBagNum = true;
     LuaScriptMgr::Instance().CallLuaFunction("BagPanel.RefreshBagRedHint");
-    return ForScripts::No;
 }
 
 // Events of the world.
 
-ForScripts UpdateBosses(NetworkManager& net, const Body& body) {
+void UpdateBosses(NetworkManager& net, const Body& body) {
     enum { Replace = 1, Refresh = 2 };
     constexpr int MostBosses = 10;
     CDangerSceneBossManager& bosses = Need(User(net).DangerSceneBossMng);
@@ -257,31 +245,27 @@ ForScripts UpdateBosses(NetworkManager& net, const Body& body) {
     if (mode == Refresh && Ioo::PanelManager()->IsOpenPanel(ENUM_PANEL_MAIN)) {
         LuaScriptMgr::Instance().CallLuaFunction("Main.RefreshDangerBossInfo");
     }
-    return ForScripts::No;
 }
 
-ForScripts WarnOfBoss(NetworkManager& net, const Body&) {
+void WarnOfBoss(NetworkManager& net, const Body&) {
     auto play = User(net).PlayBossWarning;
-    if (!play) return ForScripts::No;
+    if (!play) return;
     Ioo::MusicManager()->LoadMusic(Constant(6062), nullptr, nullptr);
     play(CEffectsManager::PLAYEFFECTTYPE::BOSSWARNING);
-    return ForScripts::No;
 }
 
-ForScripts TellRegistration(NetworkManager&, const Body& body) {
+void TellRegistration(NetworkManager&, const Body& body) {
     uint32_t state = body->ReadUInt(), id = body->ReadUInt(), count = body->ReadUInt();
-    if (state != 1) return ForScripts::No;
+    if (state != 1) return;
     engine::LogError(id != 0 ? fmt::format("通知报名的所有人：：状态:{}报名ID:{}报名人数:{}", state, id, count)
                              : "通知报名的所有人关闭报名：：报名ID:0");
-    return ForScripts::No;
 }
 
-ForScripts ConfirmRegistration(NetworkManager& net, const Body& body) {
+void ConfirmRegistration(NetworkManager& net, const Body& body) {
     uint32_t id = body->ReadUInt();
     uint16_t result = body->ReadUShort();
     if (result == 1) {
         Logger::LogError("已经有活动了，不能报名");
-        return ForScripts::No;
     }
     auto message = std::make_shared<ByteBuffer>();
     message->WriteUShort(GMI_CTOS_LGS_UPDATE_REGISTER);
@@ -289,152 +273,116 @@ ForScripts ConfirmRegistration(NetworkManager& net, const Body& body) {
     message->WriteUShort(result);
     message->WriteUInt(id);
     net.SendMessage(message);
-    return ForScripts::No;
 }
 
-ForScripts ShowLeader(NetworkManager& net, const Body& body) {
+void ShowLeader(NetworkManager& net, const Body& body) {
     int x = body->ReadInt(), y = body->ReadInt(), z = body->ReadInt();
     User(net).LeaderEndPos = {float(x), float(engine::WrappingAdd(y, 4)), float(z)};
     User(net).CreateLeaderEffect();
-    return ForScripts::No;
 }
 
-ForScripts PlayFilm(NetworkManager&, const Body& body) {
+void PlayFilm(NetworkManager&, const Body& body) {
     auto film = std::make_shared<ByteBuffer>();
     film->WriteInt(body->ReadInt());
     EventDispatcher::TriggerEvent(MoviePlotEvent::Awake, film);
-    return ForScripts::No;
 }
 
-ForScripts MeasurePing(NetworkManager& net, const Body& body) {
+void MeasurePing(NetworkManager& net, const Body& body) {
     engine::TimeSpan delay{Difference(engine::DateTime::Now().Ticks(), body->ReadInt64())};
     if (auto refresh = User(net).MainPanelRefreshPingValue) refresh(delay.TotalMilliseconds());
-    return ForScripts::No;
 }
 
 }  // namespace
 
 void AddGameHandlers(MessageHandlers& handlers) {
     // The scene and its objects.
-    handlers[GMI_STOC_ENTERROOM] = EnterScene;
-    handlers[GMI_STOC_CREATE_OBJ] = handlers[GMI_STOC_ACTIVE_OBJ] = [](NetworkManager& net, const Body& body) {
+    handlers.Take({GMI_STOC_ENTERROOM}, EnterScene);
+    handlers.Take({GMI_STOC_CREATE_OBJ, GMI_STOC_ACTIVE_OBJ}, [](NetworkManager& net, const Body& body) {
         using Queue = CSceneResourceLoad;
         net.SceneMng->GetSceneResLoadMng()->AddLoadResource(body, Queue::ELoadType::TypeScene,
                                                             Queue::ELoadState::TypeStart);
-        return ForScripts::No;
-    };
-    handlers[GMI_STOC_UPDATE_OBJ] = [](NetworkManager&, const Body& body) {
+    });
+    handlers.Take({GMI_STOC_UPDATE_OBJ}, [](NetworkManager&, const Body& body) {
         Need(AgentManager::Instance()).ClientReceiveUpDateObj(body);
-        return ForScripts::No;
-    };
-    handlers[GMI_STOC_DESTROY_OBJ] = [](NetworkManager& net, const Body& body) {
+    });
+    handlers.Take({GMI_STOC_DESTROY_OBJ}, [](NetworkManager& net, const Body& body) {
         uint8_t kind = body->ReadByte();
         net.SceneMng->DestroySceneObj(kind, body->ReadInt());
-        return ForScripts::No;
-    };
-    handlers[GMI_STOC_RECEIVECOMMAND] = [](NetworkManager& net, const Body& body) {
-        return net.SceneMng->ClientReceiveUpDateCmd(body) ? ForScripts::No : ForScripts::Yes;
-    };
-    handlers[GMI_STOC_DISACTIVE_OBJ] = [](NetworkManager& net, const Body& body) {
-        net.SceneMng->DestroySceneObj(body->ReadInt());
-        return ForScripts::No;
-    };
-    handlers[GMI_STOC_OBJ_ORB_BULLET_CREAYE] = FireBullet;
-    handlers[GMI_STOC_CHANGE_GS] = [](NetworkManager&, const Body&) {
-        NetWorkClient::InstanceGS().IsConnectGS = false;
-        return ForScripts::No;
-    };
-    handlers[GMI_STOC_PACK_CMD_NPCSAY] = LetNpcSpeak;
-    handlers[GMI_STOC_GET_EXP] = GainExperience;
-    handlers[GMI_STOC_PLAYER_LEAVE_PLANES] = MoveActors;
-    handlers[GMI_STOC_ABNORMITY_DATA] = [](NetworkManager& net, const Body& body) {
-        net.SceneMng->UIBuffManager->UpdataBuff(body);
-        return ForScripts::No;
-    };
-    handlers[GMI_STOC_CHANGEVEHICLESTATE_RETURN] = [](NetworkManager& net, const Body& body) {
+    });
+    handlers.Take({GMI_STOC_DISACTIVE_OBJ},
+                  [](NetworkManager& net, const Body& body) { net.SceneMng->DestroySceneObj(body->ReadInt()); });
+    handlers.Take({GMI_STOC_RECEIVECOMMAND}, [](NetworkManager& net, const Body& body) {
+        if (!net.SceneMng->ClientReceiveUpDateCmd(body)) PassOn(GMI_STOC_RECEIVECOMMAND, body);
+    });
+    handlers.Take({GMI_STOC_OBJ_ORB_BULLET_CREAYE}, FireBullet);
+    handlers.Take({GMI_STOC_CHANGE_GS},
+                  [](NetworkManager&, const Body&) { NetWorkClient::InstanceGS().IsConnectGS = false; });
+    handlers.Take({GMI_STOC_PACK_CMD_NPCSAY}, LetNpcSpeak);
+    handlers.Take({GMI_STOC_GET_EXP}, GainExperience);
+    handlers.Take({GMI_STOC_PLAYER_LEAVE_PLANES}, MoveActors);
+    handlers.Take({GMI_STOC_ABNORMITY_DATA},
+                  [](NetworkManager& net, const Body& body) { net.SceneMng->UIBuffManager->UpdataBuff(body); });
+    handlers.Take({GMI_STOC_CHANGEVEHICLESTATE_RETURN}, [](NetworkManager& net, const Body& body) {
         if (Ref<AgentPlayer> player = User(net).GetCurPlayer()) Need(player->RideMountManager).StoCGetOnMount(body);
-        return ForScripts::No;
-    };
+    });
 
     // The main player.
-    handlers[GMI_STOC_INIT_PLAYERDATA] = [](NetworkManager& net, const Body& body) {
-        User(net).DealMainPlayerInfo(body);
-        return ForScripts::No;
-    };
-    handlers[GMI_STOC_SETMONEY] = SetUnboundCoins;
-    handlers[GMI_STOC_SET_BINDMONEY] = SetBoundCoins;
-    handlers[GMI_STOC_CHANGE_GOLD_RESERVE] = ChangeDiamonds;
-    handlers[GMI_STOC_THEW_CHANGE] = SetStamina;
-    handlers[GMI_STOC_EXPLOITUPDATESYNCHROCLIENT] = SetExploits;
-    handlers[GMI_STOC_ATTACK_FIGHT_ABILITY] = SetBattlePower;
-    handlers[GMI_STOC_DROP_ITEM_LIST] = TellDroppedItems;
-    handlers[GMI_STOC_SYNCHRO_BAGCELL_DATA] = SetBagSize;
-    handlers[CMI_STOC_LIMIT_LEVEL_INFO] = [](NetworkManager& net, const Body& body) {
-        User(net).UnlockLevel = body->ReadInt();
-        return ForScripts::No;
-    };
-    handlers[GMI_STOC_RETURN_BUYTHEW_ISSUCCESS] = [](NetworkManager& net, const Body& body) {
+    handlers.Take({GMI_STOC_INIT_PLAYERDATA},
+                  [](NetworkManager& net, const Body& body) { User(net).DealMainPlayerInfo(body); });
+    handlers.Share({GMI_STOC_SETMONEY}, SetUnboundCoins);
+    handlers.Share({GMI_STOC_SET_BINDMONEY}, SetBoundCoins);
+    handlers.Share({GMI_STOC_CHANGE_GOLD_RESERVE}, ChangeDiamonds);
+    handlers.Share({GMI_STOC_THEW_CHANGE}, SetStamina);
+    handlers.Share({GMI_STOC_EXPLOITUPDATESYNCHROCLIENT}, SetExploits);
+    handlers.Take({GMI_STOC_ATTACK_FIGHT_ABILITY}, SetBattlePower);
+    handlers.Take({GMI_STOC_DROP_ITEM_LIST}, TellDroppedItems);
+    handlers.Take({GMI_STOC_SYNCHRO_BAGCELL_DATA}, SetBagSize);
+    handlers.Take({CMI_STOC_LIMIT_LEVEL_INFO},
+                  [](NetworkManager& net, const Body& body) { User(net).UnlockLevel = body->ReadInt(); });
+    handlers.Take({GMI_STOC_RETURN_BUYTHEW_ISSUCCESS}, [](NetworkManager& net, const Body& body) {
         body->ReadByte();
         Need(User(net).RoleAttribute).BuyThewNum = body->ReadByte();
-        return ForScripts::No;
-    };
-    handlers[GMI_STOC_UPDATE_SKILL_LIST] = [](NetworkManager& net, const Body& body) {
-        User(net).UpdateSkillList(body);
-        return ForScripts::Yes;
-    };
-    handlers[GMI_STOC_SKILL_SHORTCUTBAR_DATA] =
-        handlers[GMI_STOC_SKILL_SHORTCUTBAR_UNLOCK] = [](NetworkManager& net, const Body& body) {
-            User(net).UpdateSkillShortcutList(body);
-            return ForScripts::Yes;
-        };
+    });
+    handlers.Share({GMI_STOC_UPDATE_SKILL_LIST},
+                   [](NetworkManager& net, const Body& body) { User(net).UpdateSkillList(body); });
+    handlers.Share({GMI_STOC_SKILL_SHORTCUTBAR_DATA, GMI_STOC_SKILL_SHORTCUTBAR_UNLOCK},
+                   [](NetworkManager& net, const Body& body) { User(net).UpdateSkillShortcutList(body); });
 
     // Missions, dialogues and events.
-    handlers[GMI_STOC_UPDATE_TASK_LIST] = [](NetworkManager& net, const Body& body) {
+    handlers.Take({GMI_STOC_UPDATE_TASK_LIST}, [](NetworkManager& net, const Body& body) {
         Need(User(net).MissionManager).ClientExplain_MapMessage(GMI_STOC_UPDATE_TASK_LIST, body);
-        return ForScripts::No;
-    };
-    handlers[GMI_STOC_UPDATE_SINGLE_TASK_IN_LIST] = [](NetworkManager& net, const Body& body) {
+    });
+    handlers.Take({GMI_STOC_UPDATE_SINGLE_TASK_IN_LIST}, [](NetworkManager& net, const Body& body) {
         Need(User(net).MissionManager).ClientExplain_MapMessage(GMI_STOC_UPDATE_SINGLE_TASK_IN_LIST, body);
-        return ForScripts::No;
-    };
-    handlers[GMI_STOC_SYNCHRO_EVMISSIONDATA] = [](NetworkManager& net, const Body& body) {
-        Need(User(net).MissionManager).DayMissionInfo(body);
-        return ForScripts::No;
-    };
-    handlers[GMI_STOC_ONCE_TIPS] = [](NetworkManager& net, const Body& body) {
+    });
+    handlers.Take({GMI_STOC_SYNCHRO_EVMISSIONDATA},
+                  [](NetworkManager& net, const Body& body) { Need(User(net).MissionManager).DayMissionInfo(body); });
+    handlers.Take({GMI_STOC_ONCE_TIPS}, [](NetworkManager& net, const Body& body) {
         uint8_t flag = body->ReadByte();
         Need(Need(User(net).MissionManager).MissionTipMng).SetFirstEnterRoomTip(flag);
         Logger::LogError(fmt::format("E_CANDGS_MSG.GMI_STOC_ONCE_TIPS::flag::::{}", flag));
-        return ForScripts::No;
-    };
-    handlers[GMI_STOC_SHOWINQUIRYDLG] = [](NetworkManager& net, const Body& body) {
+    });
+    handlers.Take({GMI_STOC_SHOWINQUIRYDLG}, [](NetworkManager& net, const Body& body) {
         Need(User(net).NpcChatInfo).ClientExplain_ShowInquiryDlg(body);
-        return ForScripts::No;
-    };
-    handlers[GMI_STOC_SCENE_STORY_DATA] = PlayFilm;
-    handlers[GMI_STOC_BOSS_REFRESH_MSG] = UpdateBosses;
-    handlers[GMI_STOC_LGS_BOOS_WILL_CREATE] = WarnOfBoss;
-    handlers[GMI_STOC_ACTIVITY_REGISTER_UPDATE] = TellRegistration;
-    handlers[GMI_STOC_CONFIRM_REGISTER] = ConfirmRegistration;
-    handlers[GMI_STOC_SEND_LEADER_INFO] = ShowLeader;
-    handlers[GMI_STOC_CLOSE_LEADER_INFO] = [](NetworkManager& net, const Body&) {
-        User(net).CloseLeaderEffect();
-        return ForScripts::No;
-    };
+    });
+    handlers.Take({GMI_STOC_SCENE_STORY_DATA}, PlayFilm);
+    handlers.Take({GMI_STOC_BOSS_REFRESH_MSG}, UpdateBosses);
+    handlers.Take({GMI_STOC_LGS_BOOS_WILL_CREATE}, WarnOfBoss);
+    handlers.Take({GMI_STOC_ACTIVITY_REGISTER_UPDATE}, TellRegistration);
+    handlers.Take({GMI_STOC_CONFIRM_REGISTER}, ConfirmRegistration);
+    handlers.Take({GMI_STOC_SEND_LEADER_INFO}, ShowLeader);
+    handlers.Take({GMI_STOC_CLOSE_LEADER_INFO},
+                  [](NetworkManager& net, const Body&) { User(net).CloseLeaderEffect(); });
 
-    handlers[GMI_STOC_PING_TEST_RETURN] = [](NetworkManager&, const Body& body) {
-        Ioo::TimerManager()->SetCurrentTime(body->ReadInt64());
-        return ForScripts::No;
-    };
-    handlers[GMI_STOC_REQUEST_PING_RETURN] = MeasurePing;
-    handlers[GMI_STOC_DOUSHENTING_SCORE_DATA] = [](NetworkManager&, const Body&) {
+    handlers.Take({GMI_STOC_PING_TEST_RETURN},
+                  [](NetworkManager&, const Body& body) { Ioo::TimerManager()->SetCurrentTime(body->ReadInt64()); });
+    handlers.Take({GMI_STOC_REQUEST_PING_RETURN}, MeasurePing);
+    handlers.Take({GMI_STOC_DOUSHENTING_SCORE_DATA}, [](NetworkManager&, const Body&) {
         Logger::LogError(fmt::format("OnSocket::_event.Key:::{}", int(GMI_STOC_DOUSHENTING_SCORE_DATA)));
-        return ForScripts::No;
-    };
+    });
     // Neither the client nor the scripts want these.
-    for (int id : {GMI_STOC_PICK_ITEM, GMI_STOC_SCRIPT_ANIMATION, GMI_STOC_ACTIVITY_OPEN_TIME_INFO,
+    handlers.Take({GMI_STOC_PICK_ITEM, GMI_STOC_SCRIPT_ANIMATION, GMI_STOC_ACTIVITY_OPEN_TIME_INFO,
                    GMI_STOC_SEND_BULLET_TRACE, GMI_STOC_SYNCHRO_THEWTIME_TOCLIENT, GMI_STOC_ALL_JINGMAI_INFO,
-                   GMI_STOC_ONE_XUEWEI_INFO, GMI_STOC_JINGMAI_ERROR_MSG, GMI_STOC_PET_ONE_XUEWEI_INFO}) {
-        handlers[uint16_t(id)] = [](NetworkManager&, const Body&) { return ForScripts::No; };
-    }
+                   GMI_STOC_ONE_XUEWEI_INFO, GMI_STOC_JINGMAI_ERROR_MSG, GMI_STOC_PET_ONE_XUEWEI_INFO},
+                  [](NetworkManager&, const Body&) {});
 }

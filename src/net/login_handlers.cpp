@@ -22,7 +22,7 @@
 
 using Body = std::shared_ptr<ByteBuffer>;
 
-static ForScripts KeepVersions(NetworkManager&, const Body& body) {
+static void KeepVersions(NetworkManager&, const Body& body) {
     body->ReadByte();
     for (int count = body->ReadUShort(); count > 0; --count) {
         int low = body->ReadUShort(), high = body->ReadUShort();
@@ -30,11 +30,10 @@ static ForScripts KeepVersions(NetworkManager&, const Body& body) {
         body->ReadInt();
         CVersionManager::Instance()->SetGameVersion(low, high, size);
     }
-    return ForScripts::No;
 }
 
 // The connection to the zone-list server stands: asks for the zones and for the notices.
-static ForScripts QueryZones(NetworkManager& net, const Body&) {
+static void QueryZones(NetworkManager& net, const Body&) {
     net.GameMng->connectionState = 1;
     auto query = std::make_shared<ByteBuffer>();
     query->WriteShort(Protocal::E_CTOS_QUERYINFO);
@@ -47,16 +46,14 @@ static ForScripts QueryZones(NetworkManager& net, const Body&) {
     auto notices = std::make_shared<ByteBuffer>();
     notices->WriteShort(Protocal::E_CTOS_QUERY_NOTICE);
     net.SendMessage(notices);
-    return ForScripts::No;
 }
 
-static ForScripts ReportZoneListError(NetworkManager&, const Body&) {
+static void ReportZoneListError(NetworkManager&, const Body&) {
     engine::LogError("连接zls报错 !!!!");
     EventDispatcher::TriggerEvent(Events::NetWorkEvent::ZLSError, LoadErrorType::LET_ZlsError);
-    return ForScripts::No;
 }
 
-static ForScripts EnterGameServer(NetworkManager& net, const Body& body) {
+static void EnterGameServer(NetworkManager& net, const Body& body) {
     uint32_t a = body->ReadUInt(), b = body->ReadUInt();
     std::string address = engine::Join(body->ReadBytes(4), ".");
     uint32_t port = body->ReadUInt(), c = body->ReadUInt();
@@ -71,10 +68,9 @@ static ForScripts EnterGameServer(NetworkManager& net, const Body& body) {
     message->WriteUInt(b);
     message->WriteUInt(c);
     net.SendMessageToGs(message);
-    return ForScripts::No;
 }
 
-static ForScripts EnterGame(NetworkManager& net, const Body& body) {
+static void EnterGame(NetworkManager& net, const Body& body) {
     body->ReadInt();
     int result = body->ReadInt();
     uint32_t databaseId = body->ReadUInt();
@@ -82,13 +78,13 @@ static ForScripts EnterGame(NetworkManager& net, const Body& body) {
     Ioo::PanelManager()->DisablePanel(ENUM_PANEL_ENTERGAMEWAITPANEL, -1, true);
     if (result == 0) {
         Need(net.UserInfo).GlobalDBID = databaseId;
-        return ForScripts::No;
+        return;
     }
     body->Postion = 0;
-    return ForScripts::Yes;
+    PassOn(E_NTOC_ENTER_GAME_RETURN, body);
 }
 
-static ForScripts AddBroadcast(NetworkManager& net, const Body& body) {
+static void AddBroadcast(NetworkManager& net, const Body& body) {
     auto message = std::make_shared<CBroadcastMsgManager::CBroadcastMsg>();
     message->messageID = body->ReadUInt();
     message->targetType = body->ReadByte();
@@ -99,43 +95,32 @@ static ForScripts AddBroadcast(NetworkManager& net, const Body& body) {
     message->endTime = engine::DateTime::FromUnixSeconds(body->ReadInt());
     message->interval = body->ReadUInt();
     if (auto manager = Need(net.UserInfo).BroadcastMsgManager) manager->AddMsg(message);
-    return ForScripts::No;
 }
 
-static ForScripts DeleteBroadcasts(NetworkManager& net, const Body& body) {
+static void DeleteBroadcasts(NetworkManager& net, const Body& body) {
     auto manager = Need(net.UserInfo).BroadcastMsgManager;
     for (int count = manager ? body->Length() / 4 : 0; count > 0; --count) manager->DelMsg(body->ReadUInt());
-    return ForScripts::No;
 }
 
 void AddLoginHandlers(MessageHandlers& handlers) {
-    handlers[Protocal::ConnectZLS] = QueryZones;
-    handlers[Protocal::ConnectZLSException] = ReportZoneListError;
-    handlers[Protocal::ConnectNGS] = [](NetworkManager& net, const Body&) {
-        net.GameMng->connectionState = 3;
-        return ForScripts::Yes;
-    };
-    handlers[Protocal::E_STOC_GAMEVERSIONLIST] = KeepVersions;
-    handlers[Protocal::E_STOC_UNCOMPRESS_ZLSINFO] = [](NetworkManager& net, const Body&) {
-        net.GameMng->connectionState = 2;
-        return ForScripts::Yes;
-    };
-    handlers[Protocal::E_STOC_SEND_NOTICE] = [](NetworkManager&, const Body& body) {
-        CNoticeManager::Instance()->SetNoticeData(*body);
-        return ForScripts::No;
-    };
+    handlers.Take({Protocal::ConnectZLS}, QueryZones);
+    handlers.Take({Protocal::ConnectZLSException}, ReportZoneListError);
+    handlers.Share({Protocal::ConnectNGS}, [](NetworkManager& net, const Body&) { net.GameMng->connectionState = 3; });
+    handlers.Take({Protocal::E_STOC_GAMEVERSIONLIST}, KeepVersions);
+    handlers.Share({Protocal::E_STOC_UNCOMPRESS_ZLSINFO},
+                   [](NetworkManager& net, const Body&) { net.GameMng->connectionState = 2; });
+    handlers.Take({Protocal::E_STOC_SEND_NOTICE},
+                  [](NetworkManager&, const Body& body) { CNoticeManager::Instance()->SetNoticeData(*body); });
 
-    handlers[E_NTOC_ENTER_GAME_RETURN] = EnterGame;
-    handlers[E_NTOC_GM_BRODCAST] = [](NetworkManager&, const Body& body) {
+    handlers.Take({E_NTOC_ENTER_GAME_RETURN}, EnterGame);
+    handlers.Take({E_NTOC_GM_BRODCAST}, [](NetworkManager&, const Body& body) {
         body->ReadBytes(5);
         LuaScriptMgr::Instance().CallLuaFunction("BroadcastMsgPanel.BroadCastMsg", {body->ReadString()});
-        return ForScripts::No;
-    };
-    handlers[E_NTOC_LOOPBROADCAST] = AddBroadcast;
-    handlers[E_NTOC_DEL_DBBCMSG] = DeleteBroadcasts;
-    handlers[E_NTOC_ENTER_GAMESERVER_RETURNEX] = EnterGameServer;
-    handlers[E_NTOC_CHANGE_GS_NO_SCENEID] = [](NetworkManager&, const Body& body) {
+    });
+    handlers.Take({E_NTOC_LOOPBROADCAST}, AddBroadcast);
+    handlers.Take({E_NTOC_DEL_DBBCMSG}, DeleteBroadcasts);
+    handlers.Take({E_NTOC_ENTER_GAMESERVER_RETURNEX}, EnterGameServer);
+    handlers.Take({E_NTOC_CHANGE_GS_NO_SCENEID}, [](NetworkManager&, const Body& body) {
         Logger::LogError(fmt::format("角色进入游戏场景失败,场景不存在,sceneID={}", body->ReadUShort()));
-        return ForScripts::No;
-    };
+    });
 }

@@ -1,7 +1,7 @@
-// What the client does itself with messages that came.
 #pragma once
 
 #include <cstdint>
+#include <initializer_list>
 #include <memory>
 #include <unordered_map>
 
@@ -10,16 +10,33 @@
 class ByteBuffer;
 class NetworkManager;
 
-// Whether the message also goes on to the scripts; they read on where the handler stopped.
-enum class ForScripts { No, Yes };
+// What the client does itself with messages that came. All others are for the scripts alone.
+struct MessageHandlers {
+    using Handler = void (*)(NetworkManager& net, const std::shared_ptr<ByteBuffer>& body);
+    using Ids = std::initializer_list<int>;
+    struct Entry {
+        Handler Handle;
+        bool IsShared;
+    };
 
-using MessageHandler = ForScripts (*)(NetworkManager& net, const std::shared_ptr<ByteBuffer>& body);
-// By message id. Every other message is for the scripts alone.
-using MessageHandlers = std::unordered_map<uint16_t, MessageHandler>;
+    // The scripts don't see it, unless the handler passes it on.
+    void Take(Ids ids, Handler handler) {
+        for (int id : ids) ById[uint16_t(id)] = {handler, false};
+    }
+    // The scripts get it too, and read on where the handler stopped.
+    void Share(Ids ids, Handler handler) {
+        for (int id : ids) ById[uint16_t(id)] = {handler, true};
+    }
+
+    std::unordered_map<uint16_t, Entry> ById;
+};
 
 // Of the zone-list and the login server.
 void AddLoginHandlers(MessageHandlers& handlers);
 void AddGameHandlers(MessageHandlers& handlers);
+
+// To the scripts, and whoever else listens.
+void PassOn(uint16_t id, const std::shared_ptr<ByteBuffer>& body);
 
 // For a service that a handler can't do without: the message is lost where there is none.
 template <class T>

@@ -51,6 +51,10 @@ void NetworkManager::Update() {
     }
 }
 
+void PassOn(uint16_t id, const std::shared_ptr<ByteBuffer>& body) {
+    EventDispatcher::TriggerEvent(Events::NetWorkEvent::Socket, id, body);
+}
+
 void NetworkManager::Handle(uint16_t id, std::shared_ptr<ByteBuffer> body) {
     static const MessageHandlers handlers = [] {
         MessageHandlers all;
@@ -58,14 +62,14 @@ void NetworkManager::Handle(uint16_t id, std::shared_ptr<ByteBuffer> body) {
         AddGameHandlers(all);
         return all;
     }();
-    auto handler = handlers.find(id);
-    if (handler == handlers.end()) {
+    auto handler = handlers.ById.find(id);
+    if (handler == handlers.ById.end()) {
         if (!body) return Logger::LogError(fmt::format("OnSocket::_event.Key:::{}", id));
-    } else {
-        if (!body) body = std::make_shared<ByteBuffer>();
-        if (handler->second(*this, body) == ForScripts::No) return;
+        return PassOn(id, body);
     }
-    EventDispatcher::TriggerEvent(Events::NetWorkEvent::Socket, id, body);
+    if (!body) body = std::make_shared<ByteBuffer>();
+    handler->second.Handle(*this, body);
+    if (handler->second.IsShared) PassOn(id, body);
 }
 
 void NetworkManager::OnPause(bool paused) {
@@ -182,11 +186,11 @@ void NetworkManager::SendPickItems(const std::vector<int>& items) {
 }
 
 std::vector<engine::Ref<Agent>> NetworkManager::SendSkillChangeDir(const engine::Ref<Agent>& player, float iDistance) {
-    if (!player || !player->SelfMainPlayer || !player->AttackManager->Skill) return {};
-    auto turn = player->AttackManager->Skill->PlayerSkillChangeDir;
-    auto swept = turn->GetAllCollideAgent(*SceneMng, iDistance);
-    if (auto message = turn->DirCmd()) SendMessage(message);
-    turn->InitDir(player->Rotation());
+    if (!player || !player->SelfMainPlayer || !player->AttackManager || !player->AttackManager->Skill) return {};
+    CCTOSSkillChangeDir& turn = Need(player->AttackManager->Skill->PlayerSkillChangeDir);
+    auto swept = turn.GetAllCollideAgent(*SceneMng, iDistance);
+    if (auto message = turn.DirCmd()) SendMessage(message);
+    turn.InitDir(player->Rotation());
     return swept;
 }
 

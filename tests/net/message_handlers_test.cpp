@@ -2,31 +2,54 @@
 
 #include <random>
 
+#include "audio/music_manage.h"
+#include "core/time_manager.h"
 #include "net/candgs_msg.h"
+#include "net/network_manager.h"
 #include "net/notice_manager.h"
-#include "tests/support/network.h"
+#include "net/zone_manager.h"
+#include "tests/support/world.h"
+#include "ui/panel_manager.h"
 
-// What a server may send in error ends as a lost message.
+// Numbers as messages hold them, most of them small: they get further.
+static std::shared_ptr<ByteBuffer> RandomMessage(std::mt19937& random) {
+    auto message = std::make_shared<ByteBuffer>();
+    for (uint32_t count = random() % 40; count > 0; --count) {
+        uint32_t value = random() % 8 == 0 ? random() : random() % (random() % 2 ? 4 : 300);
+        uint32_t width = random() % 3;
+        if (width == 0) message->WriteByte(uint8_t(value));
+        if (width == 1) message->WriteUShort(uint16_t(value));
+        if (width == 2) message->WriteUInt(value);
+    }
+    return message;
+}
+
+// What a server sends in error ends as a lost message.
 TEST(MessageHandlers, SurviveDamagedMessages) {
-    NetworkShell shell;
+    WorldOfActors world;
+    world.Shell->Add<CPanelManager>();
+    world.Shell->Add<CTimeManager>();
+    world.Shell->Add<CMusicManage>();
+    world.Shell->Add<NetworkManager>();
+    world.Shell->Add<CZoneManager>();
     new CNoticeManager;
     MessageHandlers handlers;
     AddLoginHandlers(handlers);
     AddGameHandlers(handlers);
-    handlers.erase(E_NTOC_ENTER_GAMESERVER_RETURNEX);  // connects to what it reads
+    handlers.ById.erase(E_NTOC_ENTER_GAMESERVER_RETURNEX);  // connects to what it reads
     std::vector<uint16_t> ids;
-    for (const auto& [id, handler] : handlers) ids.push_back(id);
+    for (const auto& [id, handler] : handlers.ById) ids.push_back(id);
     std::sort(ids.begin(), ids.end());
 
     std::mt19937 random(1);
     for (int round = 0; round < 200; ++round) {
+        // Some messages take them away.
+        if (!world.Scene->GetSceneObj(1)) world.AddMonster(1);
+        if (!world.Scene->GetSceneObj(2)) world.AddPlayer(2, 5);
+        if (!world.Scene->GetSceneObj(3)) world.AddMainPlayer(3);
         for (uint16_t id : ids) {
-            std::vector<uint8_t> body(random() % 200);
-            // Small numbers get further.
-            for (uint8_t& byte : body) byte = uint8_t(random() % 2 ? 0 : random() % 2 ? random() % 4 : random());
-            NetworkManager::AddEvent(id, std::make_shared<ByteBuffer>(body));
-            shell.App.Step();
+            NetworkManager::AddEvent(id, RandomMessage(random));
+            world.Step();
         }
     }
-    EXPECT_FALSE(shell.Passed.empty());
 }

@@ -1,12 +1,12 @@
 #include "net/network_manager.h"
 
-#include "core/config_file.h"
-#include "engine/device/device.h"
+#include "actors/agent_player.h"
 #include "features/danger_scene_boss_manager.h"
-#include "scripting/lua_script_mgr.h"
+#include "net/broadcast_msg_manager.h"
 #include "tests/support/log_recorder.h"
 #include "tests/support/message_server.h"
 #include "tests/support/network.h"
+#include "tests/support/scripts.h"
 #include "world/main_player_info.h"
 #include "world/role_attribute.h"
 
@@ -81,9 +81,18 @@ TEST(NetworkManager, SendsEveryRequestAsTheServerTakesIt) {
     network.SendPickItems(std::vector<int>(256, 1));
     EXPECT_EQ(server.ReadMessage().second.size(), 1u + 255 * 4);
     expect(16037, {{1, 1}, {1, 4}});
-    // There is no main player who could fly.
+    // Only a main player in its own shape can fly.
+    network.SendFlyMsgToServer(9, 9, 9);
+    auto player = engine::SceneObject::Create("Player")->Add<AgentPlayer>();
+    player->m_baseAttribute = network.UserInfo->RoleAttribute;
+    network.UserInfo->InitMainPlayerBaseInfo(player);
     network.SendFlyMsgToServer(1, 2, 3);
-    network.SendEnterRoomReturn(3, -1);
+    expect(16028, {{12, 2}, {1, 1}, {2, 1}, {3, 1}});
+    player->m_baseAttribute->ChangeID = 1;
+    network.SendFlyMsgToServer(9, 9, 9);
+    // The server names a scene that the client is in already.
+    NetworkManager::AddEvent(21002, BodyOf({{3, 2}, {-1, 2}, {0, 16}, {0, 1}, {0, 1}, {-1, 4}}));
+    shell.App.Step();
     expect(16003, {{1, 1}, {1, 1}, {3, 2}, {-1, 2}, {1, 2}, {2, 2}});
 }
 
@@ -125,7 +134,7 @@ TEST(NetworkManager, FindsTheServerOfEachMessage) {
 TEST(NetworkManager, HandlesItsMessagesAndPassesOthersOn) {
     NetworkShell shell;
     auto& user = *shell.Network->UserInfo;
-    LuaScriptMgr::Instance().DoString("gains = {} function GetTispInfoByItemType(...) table.insert(gains, {...}) end");
+    RunScript("gains = {} function GetTispInfoByItemType(...) table.insert(gains, {...}) end");
     auto receive = [&](int id, const std::shared_ptr<ByteBuffer>& body) {
         NetworkManager::AddEvent(uint16_t(id), body);
         shell.App.Step();
@@ -149,7 +158,7 @@ TEST(NetworkManager, HandlesItsMessagesAndPassesOthersOn) {
     EXPECT_EQ(user.RoleAttribute->Thew, 90);
     receive(22643, BodyOf({{70, 8}, {700, 8}}));
     receive(22199, BodyOf({{0, 1}, {1, 4}, {30001, 4}, {3, 2}, {0, 4}}));
-    LuaScriptMgr::Instance().DoString(R"(
+    RunScript(R"(
         local found = {}
         for _, gain in ipairs(gains) do table.insert(found, table.concat(gain, ' ')) end
         assert(table.concat(found, ', ') ==
@@ -164,6 +173,46 @@ TEST(NetworkManager, HandlesItsMessagesAndPassesOthersOn) {
     EXPECT_EQ(changes, std::vector({2, 2}));
 
     for (int id : {29020, 29023, 22298, 22337, 22409}) EXPECT_EQ(receive(id, BodyOf({{0, 8}})), Messages());
+}
+
+TEST(NetworkManager, KeepsBroadcastsUntilTheyAreWithdrawn) {
+    NetworkShell shell;
+    for (int64_t id : {70000, 70001, 4464}) {  // the last two bytes of 70000 are 4464
+        auto body = BodyOf({{id, 4}, {1, 1}, {2, 2}, {3, 2}});
+        body->WriteString("text");
+        body->WriteBytes(BodyOf({{60, 4}, {120, 4}, {5, 4}})->Buffer());
+        NetworkManager::AddEvent(5017, body);
+    }
+    NetworkManager::AddEvent(5018, BodyOf({{70000, 4}, {70001, 4}, {4464, 3}}));
+    shell.App.Step();
+    auto& broadcasts = shell.Network->UserInfo->BroadcastMsgManager->m_allBroadcastMsg;
+    EXPECT_EQ(broadcasts.Keys(), std::vector<uint32_t>{4464});
+    EXPECT_EQ(broadcasts.EntryAt(0).second->content, "text");
+    EXPECT_EQ(broadcasts.EntryAt(0).second->endTime, engine::DateTime::FromUnixSeconds(120));
+}
+
+TEST(NetworkManager, ScriptsSendAndReceive) {
+    NetworkShell shell;
+    MessageServer server;
+    shell.ConnectTo(server.Port);
+    server.Accept();
+    shell.App.Step();
+    shell.TakePassed();
+    *shell.Network->UserInfo->TransferIds = {7, 9};  // some list of numbers
+    RunScript(R"(
+        local net = Ioo.NetworkManager
+        net:AddEvent(25000, ByteBuffer.New({1}))
+        NetworkManager.AddEvent(25001, ByteBuffer.New({2}))
+        net:SendPickItems(net.UserInfo.TransferIds)
+        local message = ByteBuffer.New()
+        message:WriteUShort(11051)
+        net:SendMessage(message)
+        assert(net.SceneMng.SceneID == -1 and net.UserInfo.GlobalDBID == 0)
+    )");
+    EXPECT_EQ(server.ReadMessage(), MessageServer::Message(16037, std::string("\2\7\0\0\0\t\0\0\0", 9)));
+    EXPECT_EQ(server.ReadMessage(), MessageServer::Message(11051, ""));
+    shell.App.Step();
+    EXPECT_EQ(shell.Passed, Messages({{25000, "\1"}, {25001, "\2"}}));
 }
 
 TEST(NetworkManager, KeepsTheFirstTenBosses) {
