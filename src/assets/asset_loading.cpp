@@ -124,7 +124,7 @@ void AssetLoading::OnDownload(float value, int64_t length) {
     m_Actions->UnZip.Clear();
     SetSliderValue(value);
     float total = Megabytes(length);
-    SetTipValue(fmt::format("{}({:.2f}MB/{:.2f}MB)", Tip(LTT_Download), std::min(total * value, total), total));
+    SetTipValue(engine::Format("{0}({1:F2}MB/{2:F2}MB)", Tip(LTT_Download), std::min(total * value, total), total));
 }
 
 void AssetLoading::OnLoad(float value) {
@@ -175,7 +175,7 @@ void AssetLoading::SetMessage(LoadErrorType type, int64_t size) {
     SetActive(m_MessageTextBox, message != nullptr);
     if (!message) return;
     SetText(m_MessageTitle, message->Title);
-    SetText(m_MessageText, engine::Format(message->Content, fmt::format("({:.2f}MB)", Megabytes(size))));
+    SetText(m_MessageText, engine::Format(message->Content, engine::Format("({0:F2}MB)", Megabytes(size))));
     SetText(m_NormalFanHuiLabel, message->LeftButton);
     SetText(m_NormalQueDingLabel, message->RightButton);
     SetText(m_SpecialQueDingLabel, message->RightButton);

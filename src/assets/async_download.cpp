@@ -184,6 +184,8 @@ void CAsyncDownload::DownloadLatestContentCore() {
     m_Signals->IsStop = false;
     m_Signals->Error = DE_None;
     m_DownloadManagers.clear();
+    // The player may have agreed twice.
+    StopRoutine(m_Download);
     m_Download = StartRoutine(IDownloadLatestContentCore());
 }
 

@@ -2,7 +2,9 @@
 #include "assets/asset_loading.h"
 #include "assets/asset_manager.h"
 #include "assets/asset_path.h"
+#include "assets/load_order_manager.h"
 #include "assets/resource_manager.h"
+#include "assets/scene_resource_load.h"
 #include "assets/web_bundle_download_panel.h"
 #include "assets/web_bundle_manager.h"
 #include "assets/web_bundle_prompt_manager.h"
@@ -184,6 +186,28 @@ static void ExposeOnDemandBundles() {
     Describe<CWebBundleDownloadPanel>("CWebBundleDownloadPanel").Base<engine::Component>().Hidden();
 }
 
+static void ExposeCreation() {
+    using Queue = CSceneResourceLoad;
+    Describe<Queue>("CSceneResourceLoad")
+        .Hidden()
+        .Base<engine::Component>()
+        .Method<&Queue::AddLoadResource>("AddLoadResource")
+        .Method<&Queue::FinishLoadResource>("FinishLoadResource")
+        .Method<&Queue::ClearLoadResource>("ClearLoadResource")
+        .Method<&Queue::SetLoadSpeed>("SetLoadSpeed")
+        .Method<&Queue::ClearLoadProgressEvent>("ClearLoadProgressEvent");
+    using Preloads = CLoadOrderManager;
+    Describe<Preloads>("CLoadOrderManager")
+        .Hidden()
+        .Method<&Preloads::OnSetResourcesData>("OnSetResourcesData")
+        .Method<&Preloads::SetObjectParent>("SetObjectParent")
+        .Method<&Preloads::GetBrObjTypeParent>("GetBrObjTypeParent")
+        .Method<&Preloads::IsShareResources>("IsShareResources")
+        .Method<&Preloads::SetRoleLevel>("SetRoleLevel")
+        .Method<&Preloads::SetRoleInfo>("SetRoleInfo")
+        .Method<&Preloads::ClearData>("ClearData");
+}
+
 // What the template of the update screen sets.
 static void ExposeUpdateScreen() {
     Describe<AssetLoading>("AssetLoading")
@@ -212,4 +236,5 @@ void ExposeAssets() {
     ExposeManifest();
     ExposeManagers();
     ExposeOnDemandBundles();
+    ExposeCreation();
 }

@@ -52,7 +52,7 @@ void CZipClass::ZipFile(const std::string& FileToZip, std::string ZipedFile, int
 }
 
 void CZipClass::ZipDir(const std::string& DirToZip, std::string ZipedFile, int CompressionLevel) {
-    if (ZipedFile.empty()) ZipedFile = DirToZip;
+    if (ZipedFile.empty()) ZipedFile = DirToZip + ".zip";
     AddSuffix(ZipedFile);
     // Before the archive is there, which may lie in the folder.
     const Files files = GetAllFies(DirToZip);

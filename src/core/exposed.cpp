@@ -21,6 +21,7 @@
 #include "core/logger.h"
 #include "core/performance_manager.h"
 #include "core/player_setting_manager.h"
+#include "core/pool_manage.h"
 #include "core/time_manager.h"
 #include "core/timer.h"
 #include "core/util.h"
@@ -444,6 +445,34 @@ static void ExposePlayerSettings() {
         .Method<&Settings::ClearData>("ClearData");
 }
 
+static void ExposePools() {
+    using Pool = CNewSpawnPool;
+    Describe<Pool>("CNewSpawnPool")
+        .Hidden()
+        .ReadOnly<&Pool::poolName>("poolName")
+        .ReadOnly<&Pool::AssetPath>("AssetPath")
+        .Method<&Pool::BuildObj>("BuildObj", {engine::Vector3(), engine::Quaternion()})
+        .Method<&Pool::ReleaseObj>("ReleaseObj")
+        .Method<&Pool::DestroyObject>("DestroyObject")
+        .Method<&Pool::ClearReleaseObject>("ClearReleaseObject")
+        .Method<&Pool::Destroy>("Destroy")
+        .Method<&Pool::GetCurrentPrefabNum>("GetCurrentPrefabNum")
+        .Method<&Pool::GetAllPrefabNum>("GetAllPrefabNum");
+    Describe<CPoolManage>("CPoolManage")
+        .Hidden()
+        .ReadOnly<&CPoolManage::UI>("UI")
+        .ReadOnly<&CPoolManage::Particle>("Particle")
+        .ReadOnly<&CPoolManage::Bullet>("Bullet")
+        .ReadOnly<&CPoolManage::Npc>("Npc")
+        .ReadOnly<&CPoolManage::Player>("Player")
+        .ReadOnly<&CPoolManage::SpdItem>("SpdItem")
+        .ReadOnly<&CPoolManage::Plot>("Plot")
+        .ReadOnly<&CPoolManage::MapEffect>("MapEffect")
+        .Property<&CPoolManage::PlayerSetting>("PlayerSetting")
+        .Method<&CPoolManage::UpdateReleasePool>("UpdateReleasePool")
+        .Method<&CPoolManage::Shutdown>("Shutdown");
+}
+
 static void ExposeComponents() {
     Describe<CDontDestroyObjs>("CDontDestroyObjs")
         .Hidden()
@@ -495,5 +524,6 @@ void ExposeCore() {
     ExposeTools();
     ExposeGmManager();
     ExposePlayerSettings();
+    ExposePools();
     ExposeComponents();
 }

@@ -36,7 +36,7 @@ void CPoolManage::UpdateReleasePool(bool bIsComeIn) {
     m_fCurrentPoolLeaveTime -= engine::App::Get().Clock.Delta();
     if (m_fCurrentPoolLeaveTime >= 0) return;
     m_fCurrentPoolLeaveTime = m_fClearPoolTime;
-    if (!bIsComeIn || !Ioo::SceneManager()->UserInfo()->PlayerSettingManager->IsClearResource()) return;
+    if (!bIsComeIn || !PlayerSetting()->IsClearResource()) return;
     for (const Pool& pool : {Particle, Bullet, Npc, Player, SpdItem, MapEffect}) pool->ClearReleaseObject();
     engine::UnloadUnusedAssets();
 }
@@ -44,4 +44,8 @@ void CPoolManage::UpdateReleasePool(bool bIsComeIn) {
 void CPoolManage::Shutdown(bool bWholeResouce) {
     for (const Pool& pool : {Particle, Bullet, Npc, Player, SpdItem, Plot, MapEffect}) pool->Destroy(bWholeResouce);
     engine::UnloadUnusedAssets();
+}
+
+std::shared_ptr<CPlayerSettingManager> CPoolManage::PlayerSetting() {
+    return Ioo::SceneManager()->UserInfo()->PlayerSettingManager;
 }

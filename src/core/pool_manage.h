@@ -4,6 +4,8 @@
 
 #include "core/new_spawn_pool.h"
 
+class CPlayerSettingManager;
+
 // The instance pools, one for each kind of object.
 class CPoolManage : public engine::Referable {
  public:
@@ -24,4 +26,5 @@ class CPoolManage : public engine::Referable {
     void UpdateReleasePool(bool bIsComeIn);
     // Destroys everything but the panels: all of it, or all but the templates that all scenes share.
     void Shutdown(bool bWholeResouce);
+    static std::shared_ptr<CPlayerSettingManager> PlayerSetting();
 };

@@ -9,6 +9,7 @@
 #include "tables/records/table_define.h"
 #include "tests/support/game_shell.h"
 #include "tests/support/log_recorder.h"
+#include "tests/support/scripts.h"
 #include "tests/support/tables.h"
 #include "world/main_player_info.h"
 #include "world/scene_manager.h"
@@ -185,4 +186,13 @@ TEST_F(SceneResourceLoad, TheConstantsSetTheSpeeds) {
     Queue->SetLoadSpeed(Speed::TypeMiddle);
     Tick();
     EXPECT_EQ(Items(), "a*b*c*d*e*f*");
+}
+
+TEST_F(SceneResourceLoad, ScriptsQueueItems) {
+    RunScript(R"(
+        local queue = Ioo.SceneManager:GetSceneResLoadMng()
+        for _, name in ipairs({'a', 'b'}) do queue:AddLoadResource(name, 3, 1) end
+        queue:FinishLoadResource(3, 'a', 3)
+    )");
+    EXPECT_EQ(Items(), "b");
 }

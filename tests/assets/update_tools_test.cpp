@@ -35,7 +35,7 @@ TEST(Md5Class, GivesDigestsInCapitals) {
 TEST(ZipClass, PacksAFolderWithoutItsTree) {
     engine::App app;
     TemporaryFolder folder;
-    const std::string root = folder.Path + "//a";
+    const std::string root = folder.Path + "//a.zip";
     File::WriteText(root + "/x/f", "one");
     File::WriteText(root + "/y/f", "two");
     CZipClass::ZipDir(root, "", 9);

@@ -7,6 +7,7 @@
 #include "engine/device/device.h"
 #include "engine/members/type_of.h"
 #include "tests/support/game_shell.h"
+#include "tests/support/scripts.h"
 #include "world/role_attribute.h"
 
 using engine::Ref;
@@ -176,4 +177,18 @@ TEST_F(SpawnPool, ClearsOneIdleInstanceInAFrame) {
     EXPECT_EQ(left(), 1);
     App.Step(2);
     EXPECT_EQ(left(), 0);
+}
+
+TEST_F(SpawnPool, ScriptsBuildAndGiveBack) {
+    RunScript(R"(
+        pools = Ioo.SceneManager.PoolMng
+        pools.Particle:BuildObj('Fire', function(built, value) instance, answer = built, value end, 5)
+    )");
+    App.Step(10);
+    EXPECT_EQ(RunScript(R"(
+        local inUse = pools.Particle:GetAllPrefabNum(1)
+        pools.Particle:ReleaseObj(instance)
+        return instance.Name, answer, inUse, pools.Particle:GetAllPrefabNum(1)
+    )"),
+              "Fire(Clone), 5, 1, 0");
 }
