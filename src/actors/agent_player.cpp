@@ -59,10 +59,10 @@ void AgentPlayer::Initialize() {
     InitializeNavMeshAgent(true);
     if (!RoleAttribute || !SceneMng) return;
     SelfMainPlayer = SceneMng->UserInfo()->IsCurPlayer(RoleAttribute->GlobalDBID);
-    if (SelfMainPlayer) {
-        SceneMng->UserInfo()->InitMainPlayerBaseInfo(this);
-        AgentPlayerEvent = std::make_shared<::AgentPlayerEvent>();
-    }
+    AgentPlayerEvent = SelfMainPlayer ? std::make_shared<::AgentPlayerEvent>() : nullptr;
+    // It was switched off without leaving the door of an earlier life.
+    m_IsTriggerDoor = false;
+    if (SelfMainPlayer) SceneMng->UserInfo()->InitMainPlayerBaseInfo(this);
     int allied = SceneMng->CurSelectAlliedPlayerId;
     if (allied >= 0 && uint32_t(allied) == RoleAttribute->GlobalDBID) SceneMng->SelectAlliedPlayer(this);
 }

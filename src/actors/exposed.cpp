@@ -35,6 +35,7 @@
 #include "net/byte_buffer.h"
 #include "scene/map_manager.h"
 #include "scene/move_camera_manager.h"
+#include "scripting/lua_script_mgr.h"
 #include "tables/records/model_res_info.h"
 #include "tables/records/monster_info.h"
 #include "ui/hud/ui_air_bladder_say.h"
@@ -84,6 +85,10 @@ static engine::Value Nothing(Agent& /*agent*/) {
 static engine::Ref<AgentPlayer> MainPlayer(Agent& /*agent*/) {
     auto scene = Ioo::SceneManager();
     return scene ? scene->UserInfo()->GetCurPlayer() : nullptr;
+}
+
+static LuaScriptMgr& ScriptHost(Agent& /*agent*/) {
+    return LuaScriptMgr::Instance();
 }
 
 static void ExposeAgent() {
@@ -151,6 +156,7 @@ static void ExposeAgent() {
         .Property<&Nothing>("WingState")
         .Property<&Nothing>("CurrentGoapGoal")
         .Property<&MainPlayer>("m_currentPlayer")
+        .Property<&ScriptHost>("LuaScriptMng")
         .Property<&Agent::BaseAttribute>("BaseAttribute")
         .Property<&Agent::CurrentAnimState>("CurrentAnimState")
         .Property<&Agent::Position, &Agent::SetPosition>("Position")

@@ -138,6 +138,12 @@ void AgentManager::RemoveFromCamps(const Ref<Agent>& agent) {
 void AgentManager::ClearAgent() {
     m_Agents.Clear();
     for (auto& camp : m_AgentList) camp.Clear();
+    // Of the main player's friends only those stay that are still there.
+    for (const auto& players : {TeamAgentPlayers, SociatyAgentPlayers}) {
+        for (int crid : players->Keys()) {
+            if (!*players->TryGet(crid)) players->Remove(crid);
+        }
+    }
     if (auto bundles = Ioo::AssetBundleManager()) {
         for (const auto& [path, material] : m_DicHairMaterial) bundles->UnloadAsset(path, material);
     }

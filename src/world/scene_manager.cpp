@@ -222,6 +222,7 @@ void CSceneManager::ReleaseSceneData() {
     DicNoDeleteObj->Clear();
     CreateSceneObjs->Clear();
     CreateObjs->clear();
+    TestCreateSceneObjs->Clear();
     CreateBrObjectManager->ForgetRequests();
     m_UserInfo->CapturePetList->clear();
     if (m_UserInfo->DropManager) m_UserInfo->DropManager->Clear();
@@ -246,7 +247,6 @@ void CSceneManager::ClearData() {
     EquipEffectMng->Clear();
     LoadOrderMng()->ClearData();
     ParticleMng->ClearData();
-    TestCreateSceneObjs->Clear();
     CurrentBossAgent = nullptr;
     BossAgentWaitList->clear();
     CurSelectAlliedPlayerId = 0;

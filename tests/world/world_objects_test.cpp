@@ -193,7 +193,9 @@ TEST_F(WorldObjects, AnAllyIsKnownBeforeItIsSeen) {
 }
 
 TEST_F(WorldObjects, NothingIsLeftOfAScene) {
+    Scene->UserInfo()->RoleAttribute->TeamID = 3;
     AddMainPlayer(5);
+    EXPECT_EQ(Scene->AgentManager->TeamAgentPlayers->Count(), 1u);
     auto monster = AddMonster(6);
     // A changed camp doesn't hide it from the end.
     monster->BaseAttribute()->Camp = CampType::Invalid;
@@ -204,6 +206,7 @@ TEST_F(WorldObjects, NothingIsLeftOfAScene) {
     EXPECT_TRUE(Scene->UserInfo()->CapturePetList->empty());
     EXPECT_EQ(Scene->CreateSceneObjs->Count(), 0u);
     EXPECT_TRUE(Scene->AgentManager->GetAgentPlayers().empty());
+    EXPECT_EQ(Scene->AgentManager->TeamAgentPlayers->Count(), 0u);
     EXPECT_EQ(Scene->UserInfo()->RoleAttribute->CRID, -1);
 }
 

@@ -79,6 +79,7 @@ struct WorldStream : testing::Test, NetworkShell {
         EXPECT_EQ(Scene->CreateSceneObjs->Count(), 0u);
         EXPECT_TRUE(Scene->CreateObjs->empty());
         EXPECT_EQ(Scene->DicNoDeleteObj->Count(), 0u);
+        EXPECT_EQ(Scene->TestCreateSceneObjs->Count(), 0u);
         EXPECT_EQ(Scene->AgentManager->AgentPropBuffs->Count(), 0u);
         EXPECT_TRUE(Scene->AgentManager->GetAgentPlayers().empty());
         EXPECT_EQ(UsedInstances(), 0);
