@@ -1,5 +1,7 @@
 #include "engine/objects/transform.h"
 
+#include <cstring>
+
 #include <glm/gtc/matrix_transform.hpp>
 
 #include "engine/log/log.h"
@@ -22,19 +24,24 @@ void Transform::MarkChanged(std::vector<Callback<>>& followers) {
     for (Transform* child : m_Children) child->MarkChanged(followers);
 }
 
-void Transform::SetLocalPosition(const Vector3& position) {
-    m_Position = position;
+template <class T>
+void Transform::Write(T& stored, const T& value) {
+    // Much is written in every frame and seldom moves; whoever follows it then has nothing to do.
+    if (std::memcmp(&stored, &value, sizeof value) == 0) return;
+    stored = value;
     Changed();
+}
+
+void Transform::SetLocalPosition(const Vector3& position) {
+    Write(m_Position, position);
 }
 
 void Transform::SetLocalRotation(const Quaternion& rotation) {
-    m_Rotation = glm::normalize(glm::quat(rotation));
-    Changed();
+    Write(m_Rotation, Quaternion(glm::normalize(glm::quat(rotation))));
 }
 
 void Transform::SetLocalScale(const Vector3& scale) {
-    m_Scale = scale;
-    Changed();
+    Write(m_Scale, scale);
 }
 
 const glm::mat4& Transform::ToWorldMatrix() const {

@@ -85,6 +85,8 @@ class Transform final : public Component {
     friend class SceneObject;
     friend class TemplateBuilder;
 
+    template <class T>
+    void Write(T& stored, const T& value);
     void Changed();
     void MarkChanged(std::vector<Callback<>>& followers);
     std::vector<Transform*>& Siblings();

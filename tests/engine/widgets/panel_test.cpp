@@ -146,6 +146,8 @@ TEST_F(PanelTest, TellsAtOnceWhenItsWindowMoves) {
     EXPECT_EQ(calls, 1);
     root->Placement().SetLocalPosition({1, 0, 0});
     EXPECT_EQ(calls, 2);
+    root->Placement().SetLocalPosition({1, 0, 0});
+    EXPECT_EQ(calls, 2);
     EXPECT_EQ(panel->FinalRegion(), Vector4(11, 22, 100, 50));
     EXPECT_EQ(panel->LocalCorners()[3], Vector3(61, -3));
 }
