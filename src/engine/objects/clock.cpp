@@ -6,7 +6,9 @@ namespace engine {
 
 void Clock::Begin(float dt) {
     m_UnscaledDelta = dt;
-    m_Delta = std::min(dt, MaxDelta) * TimeScale;
+    // Scripts may write anything. What is no speed stands still, and beyond the greatest a frame would never end.
+    constexpr float GreatestScale = 100;
+    m_Delta = TimeScale > 0 ? std::min(dt, MaxDelta) * std::min(TimeScale, GreatestScale) : 0;
     m_Now += double(m_Delta);
     m_FrameTime += double(dt);
     m_FrameStart = std::chrono::steady_clock::now();

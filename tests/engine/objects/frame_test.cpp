@@ -90,6 +90,15 @@ TEST_F(Frame, DestructionWaitsForTheEndOfTheFrameUnlessItIsAskedForAtOnce) {
     EXPECT_FALSE(timed);
 }
 
+TEST_F(Frame, NoTimeScaleCanStopTheClockForGood) {
+    const std::pair<float, float> cases[] = {{0.5f, 0.005f}, {NAN, 0}, {-1, 0}, {INFINITY, 1}};
+    for (auto [scale, delta] : cases) {
+        m_App.Clock.TimeScale = scale;
+        m_App.Step(0.01f);
+        EXPECT_FLOAT_EQ(m_App.Clock.Delta(), delta) << scale;
+    }
+}
+
 class Thrower : public Component {
  public:
     void Awake() override { throw std::runtime_error("no awakening"); }
