@@ -48,6 +48,14 @@ def bar(name, x, y, width, root, color):
         thing("Filled", 0, 0, [plate(width, 16, 4, color)])])
 
 
+def in_corner(root, side, edge, distance, made):
+    """Stays there whatever the screen's shape is."""
+    widget = next(component for component in made["components"] if "Width" in component)
+    widget[side + "Anchor"] = {"Target": root, "Relative": int(side == "Right"), "Offset": -10 if side == "Right" else 10}
+    widget[edge + "Anchor"] = {"Target": root, "Relative": int(edge == "Top"), "Offset": -distance if edge == "Top" else distance}
+    return made
+
+
 def write_atlas(path, texture):
     write_json(path, {"components": [{"class": "Atlas", "Texture": texture, "Sprites": [
         {"Name": name, "X": i % 4 * 32, "Y": i // 4 * 32, "Width": 32, "Height": 32,
@@ -85,7 +93,7 @@ def update_screen():
         "m_SpecialButton": one, "m_SpecialQueDingButton": one + "/OK", "m_SpecialQueDingLabel": one + "/OK/Text"}
     children = [
         thing("Background", 0, 0, [{"class": "Picture", "Texture": "Textures/Loading.png", "Width": 1280, "Height": 720}]),
-        label("Name", "云溪", 0, 120, 600, 96, PAPER, Effect="Shadow"), label("ProgressTip", "", 0, -250, 900, 24, PAPER),
+        label("Name", "云溪", 0, 240, 600, 96, PAPER, Effect="Shadow"), label("ProgressTip", "", 0, -250, 900, 24, PAPER),
         bar("Progress", 0, -290, 800, "UnzibAndUpdate", (.5, .75, .6, 1)),
         thing("Box", 0, 0, [plate(600, 300, 20)], [
             label("Title", "", 0, 100, 500, 34, Depth=30), label("Message", "", 0, 20, 520, 26, Depth=30),
@@ -118,10 +126,10 @@ def make():
     dialog("BagPanel", 150, 640, 480, "背包", [label("Money", "", 0, -130), button("Close", "关闭", 0, -190)] + [
         thing("Cell%d" % i, -200 + 100 * ((i - 1) % 5), 100 - 100 * ((i - 1) // 5), [plate(90, 90, 3)]) for i in range(1, 11)])
     panel("Main", 50, [
-        thing("Player", -500, 310, [plate(250, 80)], [
-            icon("Face", "face", -85, 0, 56), label("Name", "", 35, 14, 160, 22), label("Level", "", 35, -16, 160, 20)]),
-        bar("Health", -500, 250, 220, "Main", (.8, .35, .3, 1)), label("Scene", "", 530, 320, 200, 26, PAPER, Effect="Shadow"),
-        button("Bag", "背包", 560, -310, 130, 56)])
+        in_corner("Main", "Left", "Top", 10, thing("Player", -500, 310, [plate(250, 80)], [
+            icon("Face", "face", -85, 0, 56), label("Name", "", 35, 14, 160, 22), label("Level", "", 35, -16, 160, 20)])),
+        in_corner("Main", "Left", "Top", 100, bar("Health", -500, 250, 220, "Main", (.8, .35, .3, 1))),
+        in_corner("Main", "Right", "Bottom", 20, button("Bag", "背包", 560, -310, 130, 56))])
     panel("EffectsPanel", 60, [])
     loading("Loading")
     loading("ChangeLoading")

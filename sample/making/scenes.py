@@ -56,14 +56,18 @@ def gate(x, z):
         part("Lintel", "Box", "Tile", (0, 4.5, 0), (7, .6, 1.2))])
 
 
-def scene(name, ground, camera, things, sky):
+def camera(name, position, rotation, sky, **more):
+    return {"name": name, "position": position, "rotation": rotation, **more,
+            "components": [{"class": "Camera", "FieldOfView": 45, "Far": 250, "BackgroundColor": sky + (1,)}]}
+
+
+def scene(name, ground, things, sky, cameras):
     floor = part("Floor", "Plane", ground, (50, 0, 50), (100, 1, 100), solid=True, layer="NavMesh")
+    ambient = tuple(round(.6 * part, 2) for part in sky) + (1,)
     write_json("resources/Scenes/%s.scene" % name, {
-        "render": {"AmbientSky": tuple(round(.6 * part, 2) for part in sky) + (1,), "Fog": True, "FogColor": sky + (1,), "FogStart": 60, "FogEnd": 160},
+        "render": {"AmbientSky": ambient, "Fog": True, "FogColor": sky + (1,), "FogStart": 60, "FogEnd": 160},
         "objects": [
-            {"name": "Main Camera", "tag": "MainCamera", "position": camera, "rotation": (35, 0, 0),
-             "components": [{"class": "Camera", "FieldOfView": 45, "Far": 250, "BackgroundColor": sky + (1,)}]},
-            {"name": "Sun", "rotation": (50, 30, 0), "components": [{"class": "Light", "Color": (1, .96, .88, 1)}]},
+            cameras, {"name": "Sun", "rotation": (50, 30, 0), "components": [{"class": "Light", "Color": (1, .96, .88, 1)}]},
             {"name": "Ground", "components": [{"class": "NavigationMesh", "CellSize": .5}],
              "children": [floor] + things}]})
 
@@ -86,16 +90,34 @@ def make():
     for color, parts in COLORS.items():
         write_json("resources/AllPrefabs/Materials/%s.mat" % color, {"shader": "Engine/Surface", "properties": {"_Color": parts + (1,)}})
 
-    scene("village", "Grass", (50, 14, 30), [
+    village = [
         hut(40, 54, 90), hut(62, 56, -90), hut(36, 66, 60), hut(66, 68, -60), gate(50, 80),
         part("Path", "Plane", "Earth", (50, .02, 60), (3, 1, 44)),
-        part("Well", "Pillar", "Rock", (54, 0, 48), (2, .9, 2), solid=True)] +
-        [tree(x, z) for x, z in ((30, 40), (34, 74), (70, 78), (74, 50), (28, 58), (44, 84), (58, 86), (76, 62))],
-        (.72, .84, .93))
-    scene("valley", "Earth", (50, 14, 6), [
-        gate(50, 20), part("Pond", "Plane", "Water", (38, .02, 56), (14, 1, 10)), rock(60, 70, 4), rock(70, 60, 3), rock(58, 58, 2)] +
-        [bamboo(x, z) for x, z in ((30, 30), (34, 36), (28, 42), (66, 30), (70, 36), (72, 44), (48, 76), (42, 80), (36, 74))],
-        (.8, .82, .78))
+        part("Well", "Pillar", "Rock", (54, 0, 48), (2, .9, 2), solid=True)]
+    village += [tree(x, z) for x, z in ((30, 40), (34, 74), (70, 78), (74, 50), (28, 58), (44, 84), (58, 86), (76, 62))]
+    valley = [
+        gate(38, 26), part("Pond", "Plane", "Water", (38, .02, 56), (14, 1, 10)), rock(60, 70, 4), rock(70, 60, 3),
+        rock(58, 58, 2)]
+    valley += [bamboo(x, z) for x, z in (
+        (28, 32), (32, 38), (28, 44), (66, 30), (70, 36), (72, 44), (48, 76), (42, 80), (36, 74))]
+
+    day, mist, evening = (.72, .84, .93), (.8, .82, .78), (.93, .8, .7)
+    main = {"tag": "MainCamera"}
+    scene("village", "Grass", village, day, camera("Main Camera", (50, 14, 30), (35, 0, 0), day, **main))
+    scene("valley", "Earth", valley, mist, camera("Main Camera", (50, 14, 6), (35, 0, 0), mist, **main))
+    # The login looks at the village from the path.
+    cameras = ["LoginCamera", "SelectRoleCamera", "CreateRoleCamera"]
+    scene("scene_start", "Grass", village, evening, {
+        "name": "Login", "components": [{"class": "LoginManager", **{name: "Login/" + name for name in cameras}}],
+        "children": [camera(name, (46, 5, 28), (2, 8, 0), evening, active=name == cameras[0]) for name in cameras]})
+    write_json("resources/Scenes/Loading.scene", {
+        "objects": [{"name": "Loading", "components": [{"class": "CUILoading"}]}]})
+    # Where panels show models.
+    write_json("resources/Scenes/scene_UI.scene", {"objects": [
+        {"name": "SceneUINeedShow", "survives": True, "children": [
+            {"name": "Models"}, {"name": "Background", "children": [{"name": "UI_beijing02"}]}]},
+        {"name": "Camera3D", "tag": "Camera3D", "survives": True, "active": False,
+         "components": [{"class": "Camera", "Depth": 5, "LayerMask": 256}]}]})
 
     character("Swordsman", "Npc", person("Blue", "Hair", [part("Sword", "Box", "Iron", (.45, .5, .2), (.06, 1.1, .03), (40, 0, 0))]))
     character("Mage", "Npc", person("White", "Hair", [part("Staff", "Pillar", "Wood", (.45, 0, .1), (.07, 1.7, .07)),
@@ -110,3 +132,5 @@ def make():
                               part("Left arm", "Ball", "Rock", (-1.1, .2, 0), (.6, 1.2, .6)), part("Right arm", "Ball", "Rock", (1.1, .2, 0), (.6, 1.2, .6))], 2.3, 1)
     character("Bag", "Item", [part("Cloth", "Ball", "Earth", (0, 0, 0), (.6, .6, .6)), part("Knot", "Box", "Wood", (0, .5, 0), (.15, .15, .15))])
     character("Coins", "Item", [part("Coin", "Pillar", "Gold", (0, .05 * i, 0), (.4 - .05 * i, .05, .4)) for i in range(3)])
+    character("Flash", "Effect", [part("Light", "Ball", "Gold", (0, 0, 0), (.5, .5, .5))])
+    character("Ring", "Effect", [part("Ring", "Pillar", "Gold", (0, .01, 0), (1.4, .02, 1.4))])

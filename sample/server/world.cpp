@@ -17,7 +17,7 @@ World::World()
       },
       Doors{
           {{Village, 50, 80}, {Valley, 50, 26}},
-          {{Valley, 50, 20}, {Village, 50, 74}},
+          {{Valley, 38, 26}, {Village, 50, 74}},
       } {}
 
 std::vector<const Role*> World::RolesOf(const std::string& account) const {

@@ -173,7 +173,7 @@ void TouchEvents::Hover(const Ref<SceneObject>& object) {
 std::span<const RayHit> TouchEvents::HitsOf(const Ray& ray, const Camera& view) {
     // The highest widget may be the last one that is hit, so none is left out.
     while (true) {
-        int count = Single<Physics>().RaycastAll(ray, m_Hits, view.Far, int(view.LayerMask()));
+        int count = Single<Physics>().RaycastAll(ray, m_Hits, view.Far - view.Near, int(view.LayerMask()));
         if (size_t(count) < m_Hits.size()) return std::span(m_Hits).first(size_t(count));
         m_Hits.resize(m_Hits.size() * 2);
     }

@@ -198,4 +198,12 @@ TEST_F(TouchEventsTest, ReachListenersOfOneObject) {
     EXPECT_EQ(heard, "a");
 }
 
+TEST_F(TouchEventsTest, ReachAllThatTheCameraShows) {
+    // It stands among the widgets, and also sees what lies behind it.
+    camera->Placement().SetPosition({});
+    camera->View()->Near = -20;
+    camera->View()->Far = 10;
+    EXPECT_EQ(Under(OnA), "a");
+}
+
 }  // namespace engine

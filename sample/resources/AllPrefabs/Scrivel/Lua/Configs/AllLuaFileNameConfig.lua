@@ -2,7 +2,9 @@
 AllLuaFileNameConfig = {
     UtilityLuaFileTable = {"Utility/ValueTypes.lua", "Utility/Frames.lua", "Utility/Widgets.lua"},
     VariableLuaFileTable = {"Variable/Panels.lua", "Variable/Season.lua"},
-    ManagerLuaFileTable = {"Manager/LuaGameManager.lua", "Manager/Zones.lua"},
+    ManagerLuaFileTable = {
+        "Manager/LuaGameManager.lua", "Manager/Zones.lua", "Manager/CreateAndSelectRoleScene.lua",
+    },
     ProtocolLuaFileTable = {"Protocol/ChatProtocol.lua", "Protocol/LoginProtocol.lua"},
     PanelLuaFileTable = {
         "Panel/MessageTextBox.lua", "Panel/NoticePanel.lua", "Panel/OnLogin.lua", "Panel/ComeInGame.lua",
