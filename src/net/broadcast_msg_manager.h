@@ -26,7 +26,7 @@ class CBroadcastMsgManager final : public engine::Component {
     engine::OrderedMap<uint32_t, std::shared_ptr<CBroadcastMsg>> m_allBroadcastMsg;
 
     // Takes the place of an earlier one with its id.
-    void AddMsg(const std::shared_ptr<CBroadcastMsg>& bmsg) { m_allBroadcastMsg.Set(bmsg->messageID, bmsg); }
+    void AddMsg(const std::shared_ptr<CBroadcastMsg>& bmsg);
     void DelMsg(uint32_t msgID) { m_allBroadcastMsg.Remove(msgID); }
     void ClearData() { m_allBroadcastMsg.Clear(); }
 

@@ -172,17 +172,17 @@ void ChangeDiamonds(NetworkManager& net, const Body& body) {
 
 void SetStamina(NetworkManager& net, const Body& body) {
     int stamina = body->ReadInt(), reason = body->ReadInt();
-    ::RoleAttribute& role = Need(User(net).RoleAttribute);
-    if (reason >= 4 && reason <= 7) TellIncrease(Gain::Stamina, role.Thew, stamina);
-    role.Thew = stamina;
+    auto role = User(net).RoleAttribute;  // scripts may replace it
+    if (reason >= 4 && reason <= 7) TellIncrease(Gain::Stamina, Need(role).Thew, stamina);
+    Need(role).Thew = stamina;
 }
 
 void SetExploits(NetworkManager& net, const Body& body) {
     int64_t exploits = body->ReadInt64(), all = body->ReadInt64();
-    ::RoleAttribute& role = Need(User(net).RoleAttribute);
-    TellIncrease(Gain::Exploits, role.N64Exploits, exploits);
-    role.N64Exploits = exploits;
-    role.N64AllExploits = all;
+    auto role = User(net).RoleAttribute;  // scripts may replace it
+    TellIncrease(Gain::Exploits, Need(role).N64Exploits, exploits);
+    role->N64Exploits = exploits;
+    role->N64AllExploits = all;
 }
 
 void SetBattlePower(NetworkManager& net, const Body& body) {
@@ -264,9 +264,7 @@ void TellRegistration(NetworkManager&, const Body& body) {
 void ConfirmRegistration(NetworkManager& net, const Body& body) {
     uint32_t id = body->ReadUInt();
     uint16_t result = body->ReadUShort();
-    if (result == 1) {
-        Logger::LogError("已经有活动了，不能报名");
-    }
+    if (result == 1) return Logger::LogError("已经有活动了，不能报名");
     auto message = std::make_shared<ByteBuffer>();
     message->WriteUShort(GMI_CTOS_LGS_UPDATE_REGISTER);
     message->WriteUShort(2);

@@ -40,8 +40,8 @@ static void QueryZones(NetworkManager& net, const Body&) {
     query->WriteInt(CSDKManager::GetInt("getMasterId", ""));
     auto platform = engine::Single<engine::Device>().Platform;
     query->WriteByte(platform == engine::Platform::Android ? 1 : platform == engine::Platform::Ios ? 2 : 3);
-    Logger::Log(fmt::format("给ZLS发送获取战区数据消息,协议ID:{}", Protocal::E_CTOS_QUERYINFO));
     net.SendMessage(query);
+    Logger::Log(fmt::format("给ZLS发送获取战区数据消息,协议ID:{}", Protocal::E_CTOS_QUERYINFO));
 
     auto notices = std::make_shared<ByteBuffer>();
     notices->WriteShort(Protocal::E_CTOS_QUERY_NOTICE);

@@ -38,7 +38,7 @@ void AddGameHandlers(MessageHandlers& handlers);
 // To the scripts, and whoever else listens.
 void PassOn(uint16_t id, const std::shared_ptr<ByteBuffer>& body);
 
-// For a service that a handler can't do without: the message is lost where there is none.
+// For what can't be done without. Where it is missing, a handler's message is lost, and a script gets an error.
 template <class T>
 T& Need(const std::shared_ptr<T>& service) {
     if (service) return *service;

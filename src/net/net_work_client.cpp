@@ -221,6 +221,8 @@ void NetWorkClient::Connect(const std::string& host, int port, Nagle nagle) {
     m_Queue = NetworkManager::sEvents();
     packResolver = {};
     PackResolver::ResetIDCard();
+    // The system would take the low 16 bits, and find another server.
+    if (port != uint16_t(port)) throw std::out_of_range(fmt::format("Expected a port up to 65535, found {}", port));
     auto connection = Open(host, port);
     connection->Socket.SetNoDelay(nagle == Nagle::Off);
     m_Connection = connection;

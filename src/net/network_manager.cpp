@@ -101,16 +101,17 @@ void NetworkManager::Logout() {
 }
 
 void NetworkManager::SendMessage(const std::shared_ptr<ByteBuffer>& buffer) {
+    ByteBuffer& message = Need(buffer);
     if (NetWorkClient::Instance().IsOpenConnectGSSwitcher) {
-        int id = buffer->ReadUShort();
-        buffer->Postion = 0;
+        int id = message.ReadUShort();
+        message.Postion = 0;
         if (id >= GMI_CTOS_CMD_BEGIN && id < GMI_CTOS_CMD_END) return SendMessageToGs(buffer);
     }
-    NetWorkClient::Instance().ClientSend(*buffer);
+    NetWorkClient::Instance().ClientSend(message);
 }
 
 void NetworkManager::SendMessageToGs(const std::shared_ptr<ByteBuffer>& buffer) {
-    if (NetWorkClient::InstanceGS().IsConnectGS) NetWorkClient::InstanceGS().ClientSend(*buffer);
+    if (NetWorkClient::InstanceGS().IsConnectGS) NetWorkClient::InstanceGS().ClientSend(Need(buffer));
 }
 
 static std::shared_ptr<ByteBuffer> Begin(E_CANDGS_MSG id) {
@@ -187,10 +188,10 @@ void NetworkManager::SendPickItems(const std::vector<int>& items) {
 
 std::vector<engine::Ref<Agent>> NetworkManager::SendSkillChangeDir(const engine::Ref<Agent>& player, float iDistance) {
     if (!player || !player->SelfMainPlayer || !player->AttackManager || !player->AttackManager->Skill) return {};
-    CCTOSSkillChangeDir& turn = Need(player->AttackManager->Skill->PlayerSkillChangeDir);
-    auto swept = turn.GetAllCollideAgent(*SceneMng, iDistance);
-    if (auto message = turn.DirCmd()) SendMessage(message);
-    turn.InitDir(player->Rotation());
+    auto turn = player->AttackManager->Skill->PlayerSkillChangeDir;  // the skill may end when sending fails
+    auto swept = Need(turn).GetAllCollideAgent(*SceneMng, iDistance);
+    if (auto message = turn->DirCmd()) SendMessage(message);
+    turn->InitDir(player->Rotation());
     return swept;
 }
 

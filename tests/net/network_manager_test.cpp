@@ -81,6 +81,10 @@ TEST(NetworkManager, SendsEveryRequestAsTheServerTakesIt) {
     network.SendPickItems(std::vector<int>(256, 1));
     EXPECT_EQ(server.ReadMessage().second.size(), 1u + 255 * 4);
     expect(16037, {{1, 1}, {1, 4}});
+    // Whoever takes part in an activity already can't register for another.
+    for (int result : {1, 2}) NetworkManager::AddEvent(22301, BodyOf({{77, 4}, {result, 2}}));
+    shell.App.Step();
+    expect(11201, {{2, 2}, {2, 2}, {77, 4}});
     // Only a main player in its own shape can fly.
     network.SendFlyMsgToServer(9, 9, 9);
     auto player = engine::SceneObject::Create("Player")->Add<AgentPlayer>();
@@ -120,10 +124,12 @@ TEST(NetworkManager, FindsTheServerOfEachMessage) {
     NetworkManager::AddEvent(21017, BodyOf({}));
     shell.App.Step();
     send(10001);
-    LogRecorder log;
     Listener refusing(Listener::Refuses);
-    handOver(refusing.Port);
-    EXPECT_TRUE(log.Has("clientSocket is null"));
+    for (int port : {refusing.Port, 65536 + game.Port}) {
+        LogRecorder log;
+        handOver(port);
+        EXPECT_TRUE(log.Has("clientSocket is null")) << port;
+    }
     handOver(game.Port);
     game.Accept();
     send(10002);
@@ -208,6 +214,8 @@ TEST(NetworkManager, ScriptsSendAndReceive) {
         message:WriteUShort(11051)
         net:SendMessage(message)
         assert(net.SceneMng.SceneID == -1 and net.UserInfo.GlobalDBID == 0)
+        assert(not pcall(net.SendMessage, net, nil))
+        assert(not pcall(net.UserInfo.BroadcastMsgManager.AddMsg, net.UserInfo.BroadcastMsgManager, nil))
     )");
     EXPECT_EQ(server.ReadMessage(), MessageServer::Message(16037, std::string("\2\7\0\0\0\t\0\0\0", 9)));
     EXPECT_EQ(server.ReadMessage(), MessageServer::Message(11051, ""));
