@@ -264,7 +264,7 @@ void CLoadOrderManager::ReleaseResourceObject(int type, const Ref<engine::Object
 
 void CLoadOrderManager::SetObjectParent(const Ref<SceneObject>& object, LOAD_RESOURCES_TYPE type) {
     if (!object) return;
-    object->Placement().SetParent(type == RESOURCES_TYPE_PANELNAME ? Ioo::PanelManager()->GuiCamera
+    object->Placement().SetParent(type == RESOURCES_TYPE_PANELNAME ? Ioo::PanelManager()->GuiCamera()
                                                                    : GetBrObjTypeParent(type));
 }
 

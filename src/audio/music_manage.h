@@ -14,11 +14,12 @@ class CMusicManage final : public engine::Component {
     void SetMusicEffectIsOpen(int /*isOpen*/) {}
     void SetMusicVolume(float /*volume*/) {}
     void SetMusicEffectVolume(float /*volume*/) {}
+    void ClearData() {}
     // Silences what plays for the object.
     void StopInstanceAllMusicByInstanceID(const engine::Ref<engine::SceneObject>& /*object*/) {}
     // Plays a sound on an object, or on the listener.
-    void LoadMusic(int /*Id*/, const engine::Ref<engine::SceneObject>& /*parent*/,
-                   const ResCallBackHandle& /*callback*/) {}
+    void LoadMusic(int /*Id*/, const engine::Ref<engine::SceneObject>& /*parent*/ = nullptr,
+                   const ResCallBackHandle& /*callback*/ = nullptr) {}
     // Keeps a clip for later.
     void AddAudioClip(const std::string& /*name*/, const engine::Ref<engine::Object>& /*clip*/) {}
 };

@@ -8,6 +8,9 @@
 // Unfinished.
 class CAutoFightManager final : public engine::Component {
  public:
+    // Takes the display of automatic fighting away.
+    engine::Callback<> StopAutoFightEffect;
+
     void UpdateMoveTime() {}
     void SetActivateSkill(const std::vector<int>& /*skillIds*/) {}
     void AutoFightOK() {}

@@ -8,5 +8,6 @@ class Agent;
 // Unfinished.
 class CPointFlyManager {
  public:
+    void Clear() {}
     void SetSplineRoot(const engine::Ref<Agent>& /*agent*/, int /*lineIndex*/, float /*time*/) {}
 };

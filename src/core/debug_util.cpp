@@ -40,7 +40,7 @@ void DebugUtil::OpenLogPanel() {
     OpenLog();
     if (Single<DebugUtil>().panel) return;
     auto window = engine::Instantiate(engine::LoadBuiltIn<engine::SceneObject>(DebugPanel::m_strPanelName));
-    window->Placement().SetParent(Ioo::PanelManager()->GuiCamera, engine::Attaching::Reset);
+    window->Placement().SetParent(Ioo::PanelManager()->GuiCamera(), engine::Attaching::Reset);
 }
 
 void DebugUtil::CloseLogPanel() {

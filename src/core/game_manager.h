@@ -14,6 +14,10 @@ class GameManager final : public engine::Component {
     // The bar that shows how far the loading has come.
     engine::Ref<engine::Slider> UISliderLoadProgress;
 
+    // Back to the login.
+    void ChangeAccount() {}
+    // The login scene is being left.
+    void LoginSceneShut() {}
     LuaScriptMgr& luaMgr() { return LuaScriptMgr::Instance(); }
 
     // How far the login is: 1 with a zone-list server, 2 with the zone list, 3 with the login server.

@@ -8,5 +8,6 @@ class CDungeonManager {
  public:
     explicit CDungeonManager(CPlayerSettingManager& /*settings*/) {}
 
+    void CheckAutoFight() {}
     void ClearData() {}
 };

@@ -10,8 +10,7 @@ class Agent;
 // Unfinished.
 class CCombineSkinnedMeshRender {
  public:
-    // Unfinished.
-    NAMED_ENUM(EMeshState, TypeRecover);
+    NAMED_ENUM(EMeshState, TypeNone, TypeRecover, TypeCombine, TypeDelete);
 };
 
 // Dresses a player: equipment, fashion, hair and face.
@@ -20,6 +19,7 @@ class CPlayerChangeEquip final : public engine::Component {
  public:
     void SetPlayerInfo(const engine::Ref<Agent>& /*agent*/) {}
     void SetSkinnedMeshState(CCombineSkinnedMeshRender::EMeshState /*state*/) {}
+    void SetEquipOrFashion(EquipType /*type*/, int /*modelId*/, bool /*state*/) {}
     void SetScenePlayerEquipOrFashion(EquipType /*type*/, int /*modelId*/, bool /*state*/) {}
     void SetScenePlayerFashion(int /*type*/, int /*modelId*/, bool /*state*/, float /*time*/) {}
     void SetChangeEquip(int /*modelId*/) {}

@@ -6,5 +6,6 @@
 // Unfinished.
 class CMoveCameraManager final : public engine::Component {
  public:
+    void SetSceneMoveType() {}
     void ClearData() {}
 };

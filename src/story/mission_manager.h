@@ -19,6 +19,10 @@ class MissionManager {
     std::shared_ptr<MissionTipManager> MissionTipMng = std::make_shared<MissionTipManager>();
 
     bool IsMissioncomplete(int missionId) const { return missionId == 0; }
+    // Follows one by itself.
+    bool IsMissionTrace = false;
+
+    void InitAllMissionsState() {}
     void TraceCurMission() {}
     void CheckMissionsByLevelUp(int /*level*/) {}
     void CheckMissionsByCultivateLevelUp(int /*level*/) {}

@@ -1,17 +1,69 @@
 #pragma once
 
+#include <memory>
 #include <string>
+#include <vector>
 
-#include "engine/objects/component.h"
+#include "engine/base/ordered_map.h"
+#include "engine/objects/scene_object.h"
 
 class CMainPlayerInfo;
+struct CHandleParam;
+struct CLoadPrompt;
+namespace engine {
+class Label;
+class Picture;
+class Texture;
+}  // namespace engine
 
-// The loading screen with its tips.
-// Unfinished.
+// Puts up the loading screen when the server sends the player to another scene: a tip, a picture and the panel with
+// the bar. Then it takes the old scene down and loads the small scene "Loading", in which CUILoading goes on.
 class CLoadPromptManager final : public engine::Component {
+    using Object = engine::Ref<engine::SceneObject>;
+
  public:
-    void SetMessage(const std::string& /*text*/) {}
-    // Puts the tip back.
-    void ResetMessage() {}
-    void InitUI(CMainPlayerInfo& /*userInfo*/) {}
+    void Start() override;
+    void OnDestroy() override;
+    // Reads the tables.
+    void Initialize();
+
+    // Begins a change of the scene.
+    void InitUI(CMainPlayerInfo& UserInfo);
+    // Its end: the panel and the picture go.
+    void ClearData();
+
+    // The line below the bar, and its tip again.
+    void SetMessage(const std::string& message);
+    void ResetMessage() { SetMessage(m_strContent); }
+
+    // A random tip for this level, and the path of its picture; both are empty while there are no tips.
+    void GetLoadPromptInfo(int level, std::string& message, std::string& texture) const;
+    std::vector<std::shared_ptr<CLoadPrompt>> GetLoadPrompts(int level) const;
+
+    engine::OrderedMap<int, std::shared_ptr<CLoadPrompt>> LoadPrompts;
+
+ private:
+    void LoadPicture(const std::string& path);
+    engine::Routine CreateChangeLoading();
+    engine::Routine CheckLoadingTexture();
+    void CreateResourcesFinish(const engine::Ref<engine::Object>& prefabObj,
+                               const std::shared_ptr<CHandleParam>& paramObjs);
+    // The picture may be missing.
+    void ShowPanel(const std::string& path, const engine::Ref<engine::Texture>& picture);
+    void CreateUILoadingFinish(const Object& UIObject);
+    engine::Routine Load();
+    void ClearOldScene();
+
+    // The picture of the current change, under the path that it is given back by.
+    engine::Ref<engine::Texture> m_TextureBackground;
+    std::string m_strTexPath;
+    engine::Ref<engine::Label> m_LabelMessage;
+    engine::Ref<engine::Picture> m_UITexBackground;
+    // The tip.
+    std::string m_strContent;
+    // In the place of a picture that can't be had.
+    std::string m_strTextureDefaultPath;
+    // The current change has its picture, or does without.
+    bool m_bLoadingTextureSuccess = false;
+    engine::Routine m_CoroutineLoadingTexture, m_Load;
 };

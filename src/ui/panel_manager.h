@@ -1,55 +1,160 @@
 #pragma once
 
+#include <map>
 #include <memory>
+#include <string>
+#include <vector>
 
+#include "engine/base/ordered_map.h"
 #include "engine/objects/scene_object.h"
 #include "ui/panel_id.h"
 
+class ByteBuffer;
+class C3DSceneUIManager;
+class CNewSpawnPool;
+class CPanelJumpManager;
+class CSceneManager;
+class CUIAtlasManager;
+class UIHUDManager;
+struct CPanelNameInfo;
 namespace engine {
+class Camera;
 class LuaTable;
-}
+class WidgetRoot;
+}  // namespace engine
 
-// Shows characters in panels.
-// Unfinished.
-class C3DSceneUIManager final : public engine::Component {
- public:
-    void UpdatePlayerEffects(int /*equipType*/, int /*itemId*/, int /*level*/) {}
-};
-
-// Creates, shows and hides the panels.
-// Unfinished.
+// Opens, hides, destroys and finds the panels of the screen by their id. A panel is an instance of the template that
+// its table names, bound to a module of the scripts. Closing only hides it; it stays until it is destroyed.
+//
+// Opening a panel can close and open others before it is shown itself, and every step may run scripts that do the same.
 class CPanelManager final : public engine::Component {
+    using Object = engine::Ref<engine::SceneObject>;
+    using Table = std::shared_ptr<engine::LuaTable>;
+
  public:
-    // A panel that the creation queue is to create.
+    // A panel that is to be created. It travels through the creation queue and stays with the panel.
     struct PanelData {
+        using EventHandleCreateFinish = engine::Callback<const Object&>;
+
         PanelData() = default;
-        PanelData(int panelID, bool bState, engine::Value bPanelParameter, int causePanelID)
-            : PanelID(panelID),
-              Active(bState),
-              PanelParameter(std::move(bPanelParameter)),
-              CausePanelID(causePanelID) {}
+        // A table of the scripts goes to the panel's module, anything else to its component.
+        PanelData(int panelID, bool bState, const engine::Value& bPanelParameter, int causePanelID,
+                  const EventHandleCreateFinish& createFinish = nullptr);
 
         int PanelID = 0;
-        bool Active = false;
-        engine::Value PanelParameter;
+        // The panel from which it is opened, -1 for none.
         int CausePanelID = -1;
+        // It is shown once it is there.
+        bool Active = false;
+        // Null when the table has no such panel.
+        std::shared_ptr<CPanelNameInfo> PanelNameInfo;
+        Table table;
+        engine::Value PanelParameter;
+        EventHandleCreateFinish CreateFinish;
     };
+    using EventHandleUpdateBorder = engine::Callback<bool>;
+    using PanelEventDelegate = engine::Callback<int>;
 
-    void CreateWholePanel(const std::shared_ptr<PanelData>& /*baseInfo*/) {}
-    // The table goes to the panel's script; the cause is the panel from which this one is opened.
-    void CreatePanel(int /*panelID*/, bool /*isEnable*/, const std::shared_ptr<engine::LuaTable>& /*table*/ = nullptr,
-                     int /*causePanelID*/ = -1) {}
-    void EnablePanel(int /*panelID*/, const engine::Value& /*bPanelParameter*/, int /*causePanelID*/) {}
-    void DisablePanel(int /*panelID*/, int /*causePanelID*/, bool /*dealJumpData*/) {}
-    // Whether it has been created, be it hidden or shown.
-    bool IsExistsPanel(int /*panelId*/) const { return false; }
-    bool IsOpenPanel(int /*panelId*/) const { return false; }
-    engine::Ref<engine::SceneObject> GetPanel(int /*panelID*/) const { return nullptr; }
+    CPanelManager();
+    ~CPanelManager() override;
+    void Start() override;
+
+    // What the panels are below; null, which is logged, while the scene has none.
+    engine::Ref<engine::Transform> GuiCamera() const;
+    engine::Ref<engine::WidgetRoot> GetUIRoot();
+    engine::Ref<engine::Camera> Get2DCamera();
+    // The screen's width by height, in terms of the design's.
+    float GetScreenRatio() const { return m_fScreenRatio; }
+
+    // Shows the panel, or has it created first, hidden if that is wanted.
+    void CreatePanel(int panelID, bool isEnable, const Table& table = nullptr, int causePanelID = -1);
+    // Called by the creation queue when the panel's turn has come.
+    void CreateWholePanel(const std::shared_ptr<PanelData>& baseInfo);
+    // Puts a request into the creation queue.
+    static void Queue(const std::shared_ptr<PanelData>& request);
+    // Only a panel that is there already.
+    void EnablePanel(int panelID, const engine::Value& bPanelParameter, int causePanelID);
+    // The cause is the panel that takes its place, -1 when it closes by itself.
+    void DisablePanel(int panelID, int causePanelID, bool dealJumpData);
+    void DisablePanel(const Object& panelObject);
+    // Without telling anyone.
+    void DisableAllPanelsExceptThis(int panelID1, int panelID2);
+
+    void DestroyPanel(int panelID);
+    // Before another scene: some of the panels come back in it.
+    void DestroyAllPanelsExcepts(const std::vector<int>& panelIds);
+    void DestroyAllPanelsExceptThis(int iPanelID) { DestroyAllPanelsExcepts({iPanelID}); }
+    void DestroyAllPanelsExceptChangeLoadingPanel();
+    void DestroyAllPanel();
+
+    // 1 or 0, as the scripts expect.
+    int IsOpenPanel(int panelID) const;
+    bool IsOpenPanel(ENUMPANELID panelEnum) const { return IsOpenPanel(int(panelEnum)) == 1; }
+    // Hidden ones too.
+    bool IsExistsPanel(int panelID) const { return m_OpenPanelsByPanelID.Contains(panelID); }
+    Object GetPanel(int panelID) const;
+    // 0 for what is no panel.
+    int GetPanelId(const Object& go) const;
+    std::vector<int> GetOpenedPanelIds() const { return m_OpenPanelsByPanelID.Keys(); }
+    bool HasSecondPanelOpened() const;
+    void SavePanel(int panelID, const Object& go) { m_OpenPanelsByPanelID.Set(panelID, go); }
+
+    // Tells the callback of the event, and the scripts.
+    void TriggerPanelEvent(const std::string& eventName, int panelId);
+    // The back key: the panel on top is asked to close; without one, the player is asked whether to quit.
+    void DealEscapeEvent();
+
+    // Effects inside a panel end when it closes.
+    void AddPanelEffect(int panelId, uint32_t effectKey) { m_PanelUIEffects[panelId].push_back(effectKey); }
+    void ClearPanelEffect(int panelId);
+
+    // For the scripts: the 3D views of the panels.
+    void SetSceneUIdataByLua(const std::shared_ptr<ByteBuffer>& buffer);
+    void SetSceneUIObjNotShowByLua(int panelID);
+    void SetBackgroundShadow(bool received);
+
+    engine::Ref<CUIAtlasManager> GetUIAtlasManager() const { return m_UIAtlaseManager; }
+    void Startup();
+    void Shutdown();
+    void ClearData() {}
+
+    // Every panel that has been created, open or hidden.
+    engine::OrderedMap<int, Object> m_OpenPanelsByPanelID;
+    // From the moment the creation begins; true once it is through.
+    engine::OrderedMap<int, bool> m_CreatePanelFinish;
+    // The panel that the item tooltip belongs to; the scripts set it.
+    int ToolTipPanelID = 0;
+    // Whether the open panels allow borders beside the screen.
+    EventHandleUpdateBorder UpdateBorder;
+    PanelEventDelegate PanelOpenEvent, PanelCloseEvent;
+    engine::OrderedMap<int, std::vector<uint32_t>> m_PanelUIEffects;
 
     engine::Ref<C3DSceneUIManager> M_3dSceneUIManager;
-    // When the data tables are loaded.
-    void Startup() {}
+    std::shared_ptr<UIHUDManager> PlayerUIHUDManager;
+    std::shared_ptr<CPanelJumpManager> JumpMng;
 
-    // What the panels are below.
-    engine::Ref<engine::Transform> GuiCamera;
+ private:
+    void ReadScreen();
+    // What the scripts call the panel's module.
+    static std::string ModuleOf(const CPanelNameInfo& row);
+    CNewSpawnPool& Pool() const;
+
+    void OnCreatePanel(const engine::Ref<engine::Object>& prefabObj, const engine::Value& paramObjs);
+    void OnCreationFailed(const PanelData& request);
+    void Place(const PanelData& request, const Object& panel) const;
+    void InitUIFinish(const std::shared_ptr<PanelData>& data, const Object& panelObject);
+    void PushEscapable(const CPanelNameInfo& row);
+    void ForgetEscapable(int panelID);
+    // Destroys it and tells that it is closed.
+    void RemovePanel(int panelID);
+
+    // The panels that the back key closes, the top last.
+    std::vector<int> m_CanEscapePanels;
+    // When the creation of each panel that is not there yet began, in game time.
+    std::map<int, float> m_CreationTimes;
+    engine::Ref<CSceneManager> m_SceneMng;
+    engine::Ref<CUIAtlasManager> m_UIAtlaseManager;
+    engine::Ref<engine::WidgetRoot> m_UIRoot;
+    engine::Ref<engine::Camera> m_2DCamera;
+    float m_fScreenRatio = 1;
 };

@@ -184,9 +184,8 @@ void CMainPlayerInfo::OnUpdateRotation() {
 
 void CMainPlayerInfo::InitScreenHpEff() {
     auto panels = Ioo::PanelManager();
-    if (!m_screenHpEff && panels && panels->GuiCamera) {
-        if (auto overlay = panels->GuiCamera->Find("Camera/LowHpEffect")) m_screenHpEff = &overlay->Host();
-    }
+    auto screen = panels && !m_screenHpEff ? panels->GuiCamera() : nullptr;
+    if (auto overlay = screen ? screen->Find("Camera/LowHpEffect") : nullptr) m_screenHpEff = &overlay->Host();
     IsCreateScreenHpEffect();
 }
 

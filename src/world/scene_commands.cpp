@@ -28,6 +28,7 @@
 #include "tables/records/skill_main.h"
 #include "tables/table_data_mng.h"
 #include "ui/hud/ui_hud.h"
+#include "ui/3d_scene_ui_manager.h"
 #include "ui/panel_manager.h"
 #include "world/command_records.h"
 #include "world/main_player_info.h"

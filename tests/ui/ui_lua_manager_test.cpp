@@ -10,8 +10,10 @@
 #include "engine/objects/scene_object.h"
 #include "net/byte_buffer.h"
 #include "tables/data_table_manager.h"
+#include "tables/records/panel_name_info.h"
 #include "tests/support/log_recorder.h"
 #include "tests/support/scripts.h"
+#include "tests/support/tables.h"
 #include "ui/panel_manager.h"
 
 using engine::Value;
@@ -51,6 +53,7 @@ TEST_F(LuaSide, HasTheScriptsNameTheirPanelsOnceTheTablesAreLoaded) {
     LogRecorder errors(engine::LogKind::Error);
     DataTableManager::Instance().OnFinishLoadTable.Raise();
     EXPECT_EQ(errors.Texts, std::vector<std::string>{"lua function GameManager.InitPanels does not exist"});
+    for (int panel : {109, 112}) AddRow(CPanelNameInfo{.m_Id = panel, .m_ResourcePath = "Panel"});
     errors.Texts.clear();
 
     Ioo::SetManager(Manager->Host().Add<GameManager>());

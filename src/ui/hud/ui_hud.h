@@ -40,8 +40,10 @@ class UIHUD final : public engine::Component {
 
 // Makes the head-up displays.
 // Unfinished.
-class UIHUDManager final : public engine::Component {
+class UIHUDManager final : public engine::Referable {
  public:
+    void Startup() {}
+    void Shutdown() {}
     // Null while the scene has none.
     static engine::Ref<UIHUDManager> Instance() { return nullptr; }
 

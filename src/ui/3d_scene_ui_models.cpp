@@ -1,0 +1,399 @@
+// The models of the 3D views: where they come from, where they stand, and what each panel does to them.
+#include <algorithm>
+
+#include "actors/agent_monster.h"
+#include "actors/agent_player.h"
+#include "combat/buffer_property_effect.h"
+#include "core/logger.h"
+#include "core/pool_manage.h"
+#include "engine/animation/state_machine.h"
+#include "engine/assets/instantiate.h"
+#include "engine/cameras/camera.h"
+#include "engine/members/type_of.h"
+#include "engine/physics/collider.h"
+#include "engine/tweens/tween_kinds.h"
+#include "engine/widgets/drag_spin.h"
+#include "features/common_tool.h"
+#include "models/equip_effect_manager.h"
+#include "models/motion_manager.h"
+#include "models/player_change_equip.h"
+#include "models/player_on_ui_anim.h"
+#include "net/byte_buffer.h"
+#include "scene/fashion_camera.h"
+#include "scripting/lua_script_mgr.h"
+#include "tables/records/equip_info.h"
+#include "tables/records/model_res_info.h"
+#include "tables/records/monster_info.h"
+#include "tables/records/panel_name_info.h"
+#include "tables/records/role_date_info.h"
+#include "ui/3d_scene_ui_manager.h"
+#include "ui/panel_id.h"
+#include "world/main_player_info.h"
+#include "world/role_attribute.h"
+#include "world/scene_manager.h"
+
+using engine::Ref;
+using engine::SceneObject;
+using engine::Vector3;
+using MeshState = CCombineSkinnedMeshRender::EMeshState;
+
+namespace {
+
+// Asks a cutscene for the main player.
+constexpr int MainPlayerModel = 100;
+constexpr const char* Idle = "Idle01_AQ_mirror";
+constexpr const char* PlainIdle = "Idle01_mirror";
+
+void CallLua(const std::string& function, const engine::Value::List& arguments) {
+    LuaScriptMgr::Instance().CallLuaFunction(function, arguments);
+}
+
+void AddCollider(SceneObject& model) {
+    model.Add<engine::BoxCollider>()->SetSize({2.5f, 3.13f, 2.5f});
+}
+
+// The player can turn it.
+void MakeSpinnable(SceneObject& model) {
+    if (!model.Get<engine::BoxCollider>()) AddCollider(model);
+    model.GetOrAdd<engine::DragSpin>();
+}
+
+}  // namespace
+
+void C3DSceneUIManager::SetSceneUIDataThroughLua(const std::shared_ptr<ByteBuffer>& buffer) {
+    int panelID = buffer->ReadInt();
+    switch (panelID) {
+        case ENUM_PANEL_ROLE:
+        case ENUM_PANEL_BAGPANEL:
+        case ENUM_PANEL_CULTIVATECHANGEPANEL:
+        case ENUM_PANAEL_FASHION:
+            return ShowMainPlayer(panelID);
+        case ENUM_PANEL_PETPANEL:
+        case ENUM_PANEL_RIDEPANEL:
+        case ENUM_PANEL_DUNGEONBOSSPANEL:
+        case ENUM_PANEL_GODSHAPESHIFTPANEL:
+        case ENUM_PANEL_FIRSTCHARGE:
+        case ENUM_PANEL_PETINTROPANEL:
+            return ShowModel(buffer->ReadInt(), panelID, 0);
+        case ENUM_PANEL_TALKPANEL:
+        case ENUM_PANEL_MISSIONACCEPTPANEL:
+            if (auto model = GetModelInfoByCrid(buffer->ReadInt())) ShowModel(model->ModelID, panelID, 0);
+            return;
+        case ENUM_PANEL_MOVIEPLOTPANEL: {
+            m_PlotByTaskModelId = buffer->ReadInt();
+            int condition = buffer->ReadInt();
+            if (m_PlotByTaskModelId == MainPlayerModel)
+                ShowMainPlayer(panelID, condition);
+            else
+                ShowModel(m_PlotByTaskModelId, panelID, condition);
+            return;
+        }
+        case ENUM_PANEL_CAMPPANEL:
+        case ENUM_PANEL_TEAMPANEL: {
+            int modelID = buffer->ReadInt();
+            return ShowMember(modelID, panelID, buffer->ReadInt());
+        }
+        case ENUM_PANEL_OTHER_PLAYER_ROLE_PANEL:
+            return ShowOtherPlayer(panelID, buffer->ReadInt());
+        default:
+            return;
+    }
+}
+
+// A new copy gets a second collider and a second control, and so turns twice as fast as other models.
+void C3DSceneUIManager::ShowMainPlayer(int panelID) {
+    Object player = ShowMainPlayer(panelID, 0);
+    if (!player) return;
+    AddCollider(*player);
+    player->Add<engine::DragSpin>();
+}
+
+// The copy when it is a new one, else null.
+C3DSceneUIManager::Object C3DSceneUIManager::ShowMainPlayer(int panelID, int condition) {
+    auto role = CCommonTool::GetRoleDateInfo(m_sceneMng->UserInfo()->RoleAttribute->ProID);
+    auto model = role ? CCommonTool::GetModelresInfo(role->RoleRes) : nullptr;
+    if (!model) return nullptr;
+    Placement row = GetMatchInfo(role->RoleRes, panelID, condition);
+    if (Object held = HeldModel(panelID, model->ResourceName)) {
+        CreateFinish(held, row);
+        return nullptr;
+    }
+    return Create3dUIPlayer(row);
+}
+
+void C3DSceneUIManager::ShowOtherPlayer(int panelID, int proId) {
+    if (auto role = CCommonTool::GetRoleDateInfo(proId)) ShowModel(role->RoleRes, panelID, 0);
+}
+
+C3DSceneUIManager::Object C3DSceneUIManager::HeldModel(int panelID, const std::string& key) const {
+    const Models* models = m_DicpanelObject.TryGet(panelID);
+    const Object* model = models ? models->TryGet(key) : nullptr;
+    return model ? *model : nullptr;
+}
+
+void C3DSceneUIManager::ShowModel(int id, int panelID, int key1) {
+    Placement row = GetMatchInfo(id, panelID, key1);
+    auto model = CCommonTool::GetModelresInfo(id);
+    if (!model) return;
+    if (Object held = HeldModel(panelID, model->ResourceName)) return CreateFinish(held, row);
+    asyncLoadQueue.push_back({panelID, id});
+    Build(*model, row);
+}
+
+// Of a camp or a team.
+void C3DSceneUIManager::ShowMember(int modelId, int panelID, int key1) {
+    Placement row = GetMatchInfo(modelId, panelID, key1);
+    auto model = row ? CCommonTool::GetModelresInfo(modelId) : nullptr;
+    if (!model) return;
+    if (Object held = HeldModel(panelID, KeyOf(*model, *row))) return CreateFinish(held, row);
+    Build(*model, row);
+}
+
+void C3DSceneUIManager::Build(const CModelResInfo& model, const engine::Value& placement) {
+    m_sceneMng->PoolMng->Player->BuildObj(model.ResourceName, {this, &C3DSceneUIManager::CreateFinish}, placement);
+}
+
+std::string C3DSceneUIManager::KeyOf(const CModelResInfo& model, const CUI3dResInfo& row) {
+    bool isMember = row.panelID == ENUM_PANEL_CAMPPANEL || row.panelID == ENUM_PANEL_TEAMPANEL;
+    return isMember ? model.ResourceName + std::to_string(row.key2) + std::to_string(row.key1) : model.ResourceName;
+}
+
+Ref<Agent> C3DSceneUIManager::MainPlayer() const {
+    return engine::As<Agent>(m_sceneMng->GetSceneObj(uint32_t(m_sceneMng->UserInfo()->RoleAttribute->CRID)));
+}
+
+C3DSceneUIManager::Object C3DSceneUIManager::Create3dUIPlayer(const Placement& info) {
+    if (!info) return nullptr;
+    const auto& attribute = *m_sceneMng->UserInfo()->RoleAttribute;
+    if (attribute.IsChangeModelState()) {
+        // As what it is without the transformation.
+        if (auto role = CCommonTool::GetRoleDateInfo(attribute.ProID)) ShowModel(role->RoleRes, info->panelID, 0);
+        return nullptr;
+    }
+    Ref<Agent> player = MainPlayer();
+    Object holder = GetDestroyOnLoadObj();
+    if (!player) {
+        CreateFinish(nullptr, info);
+        return nullptr;
+    }
+
+    // For the copy, its parts must be separate and without the effects of buffs.
+    auto clothes = player->PlayerChangerEquip;
+    auto buffs = player->AttributeEffect ? player->AttributeEffect->BuffManager : nullptr;
+    if (clothes) clothes->SetSkinnedMeshState(MeshState::TypeRecover);
+    if (buffs) buffs->HideBuffEffects();
+    Object copy = engine::CopyModel(&player->Host(), &holder->Placement());
+    UpdateEquipEffect(copy, attribute);
+    if (info->panelID == ENUM_PANEL_CULTIVATECHANGEPANEL) DealWithPlayEffect(copy);
+    CreateFinish(copy, info);
+    if (clothes) clothes->SetSkinnedMeshState(MeshState::TypeCombine);
+    if (buffs) buffs->ShowBuffEffects();
+    return copy;
+}
+
+void C3DSceneUIManager::CreateFinish(const Ref<engine::Object>& obj, const engine::Value& paramObj) {
+    Object model = engine::As<SceneObject>(obj);
+    if (!model) return Logger::LogError("3dUI场景创建角色模型失败");
+    auto row = paramObj.GetRecord<CUI3dResInfo>();
+    if (!row) return Logger::LogError("3dUI场景创建角色模型获取名字失败::::" + model->Name);
+    model->SetActive(false);
+    if (row->panelID != ENUM_PANEL_FIRSTCHARGE) {
+        for (const auto& [key, other] : m_DicpanelObject[row->panelID]) Hide(other);
+    }
+    SetObjPosAfterCreate(model, row);
+}
+
+void C3DSceneUIManager::Hide(const Object& model) {
+    if (!model) return;
+    model->SetActive(false);
+    model->Placement().SetLocalPosition({0, 10000, 0});
+}
+
+// A model that is still on its way comes up hidden.
+void C3DSceneUIManager::SetSceneUIObjNotShowByPanelID(int panelID) {
+    const Models* models = m_DicpanelObject.TryGet(panelID);
+    if (models && !models->empty()) {
+        for (const auto& [key, model] : *models) Hide(model);
+        return;
+    }
+    auto loading = std::ranges::find_if(
+        asyncLoadQueue, [panelID](const auto& load) { return load.panelId == panelID && !load.isRequireHide; });
+    if (loading != asyncLoadQueue.end()) loading->isRequireHide = true;
+}
+
+C3DSceneUIManager::Object C3DSceneUIManager::GetDestroyOnLoadObj() {
+    if (!m_destroyOnLoadObjs) {
+        m_destroyOnLoadObjs = SceneObject::Create("SceneUIDontNeedShow");
+        m_destroyOnLoadObjs->SetLayer(engine::App::Get().LayerNumber("UI_NPC"));
+    }
+    return m_destroyOnLoadObjs;
+}
+
+void C3DSceneUIManager::SetObjPosAfterCreate(const Object& obj, const Placement& resInfo) {
+    if (auto motions = obj->Get<CMotionManager>()) engine::Destroy(motions);
+    auto model = CCommonTool::GetModelresInfo(resInfo->modelID);
+    if (!model) return;
+    std::string key = KeyOf(*model, *resInfo);
+    m_DicpanelObject[resInfo->panelID].Set(key, obj);
+    obj->Name = std::to_string(resInfo->panelID) + key;
+
+    Object holder = GetDestroyOnLoadObj();
+    engine::Transform& placement = obj->Placement();
+    placement.SetParent(&holder->Placement());
+    placement.SetLocalPosition(resInfo->GetLocalPos());
+    placement.SetLocalEulerAngles(resInfo->GetLocalRot());
+    placement.SetLocalScale(resInfo->GetLocalScl());
+    obj->SetLayerOfAll(obj->Tag == "Player" ? engine::App::Get().LayerNumber("UI(3D)") : holder->Layer());
+    ActivateUnlessClosed(obj, *resInfo);
+    placement.SetLocalPosition(resInfo->GetLocalPos());
+    Dress(obj, resInfo);
+}
+
+void C3DSceneUIManager::ActivateUnlessClosed(const Object& obj, const CUI3dResInfo& resInfo) {
+    auto loading = std::ranges::find_if(asyncLoadQueue, [&](const auto& load) {
+        return load.modelId == resInfo.modelID && load.panelId == resInfo.panelID;
+    });
+    bool isClosed = loading != asyncLoadQueue.end() && loading->isRequireHide;
+    if (loading != asyncLoadQueue.end()) asyncLoadQueue.erase(loading);
+    if (!isClosed) obj->SetActive(true);
+}
+
+void C3DSceneUIManager::Dress(const Object& obj, const Placement& resInfo) {
+    switch (resInfo->panelID) {
+        case ENUM_PANEL_CULTIVATECHANGEPANEL:
+            MakeSpinnable(*obj);
+            RefreshFashion(obj);
+            return CallLua("CultivateChangePanel.SaveAnimator", {obj->Get<engine::StateMachine>()});
+        case ENUM_PANEL_BAGPANEL:
+            MakeSpinnable(*obj);
+            PlayIdle(obj, Idle);
+            m_ChangeEquipComps.Set(resInfo->panelID, obj->GetOrAdd<CPlayerChangeEquip>());
+            return RefreshFashion(obj);
+        case ENUM_PANEL_EQUIPPANEL:
+            return RefreshFashion(obj);
+        case ENUM_PANEL_MOVIEPLOTPANEL:
+            if (m_PlotByTaskModelId == MainPlayerModel) RefreshFashion(obj);
+            return PlayIdle(obj, PlainIdle);
+        case ENUM_PANEL_DUNGEONBOSSPANEL:
+        case ENUM_PANEL_GODSHAPESHIFTPANEL:
+            return PlayIdle(obj, PlainIdle);
+        case ENUM_PANEL_ROLE:
+            PlayIdle(obj, Idle);
+            MakeSpinnable(*obj);
+            return RefreshFashion(obj);
+        case ENUM_PANEL_OTHER_PLAYER_ROLE_PANEL:
+            return OnSetModelInfo(obj);
+        case ENUM_PANEL_CAMPPANEL:
+        case ENUM_PANEL_TEAMPANEL:
+            PlayIdle(obj, Idle);
+            obj->GetOrAdd<CPlayerChangeEquip>();
+            return CallLua(resInfo->panelID == ENUM_PANEL_CAMPPANEL ? "CampInfoPanel.CreateModelFinish"
+                                                                    : "MyTeamPanel.CreateModelFinish",
+                           {obj, resInfo});
+        case ENUM_PANEL_PETPANEL:
+        case ENUM_PANEL_PETINTROPANEL:
+        case ENUM_PANEL_RIDEPANEL:
+            return MakeSpinnable(*obj);
+        case ENUM_PANAEL_FASHION:
+            return DressForFashion(obj);
+        default:
+            return;
+    }
+}
+
+void C3DSceneUIManager::DressForFashion(const Object& obj) {
+    MakeSpinnable(*obj);
+    PlayIdle(obj, Idle);
+    auto clothes = obj->GetOrAdd<CPlayerChangeEquip>();
+    m_ChangeEquipComps.Set(ENUM_PANAEL_FASHION, clothes);
+    if (!Camera3D) return;
+    SceneObject& camera = Camera3D->Host();
+    CallLua("FashionPanel.OnCreateModelFinish",
+            {camera.GetOrAdd<CFashionCamera>(), camera.GetOrAdd<engine::PositionTween>(), clothes});
+}
+
+void C3DSceneUIManager::OnSetModelInfo(const Object& mGameObj) {
+    MakeSpinnable(*mGameObj);
+    CallLua("OtherPlayerRolePanel.UpdatePlayerEquipInfo", {mGameObj->GetOrAdd<CPlayerChangeEquip>()});
+}
+
+void C3DSceneUIManager::RefreshFashion(const Object& obj) {
+    CallLua("FashionManager.RefreshFashion", {obj->GetOrAdd<CPlayerChangeEquip>()});
+}
+
+void C3DSceneUIManager::PlayIdle(const Object& obj, const char* otherwise) {
+    auto machine = obj->Get<engine::StateMachine>();
+    if (!machine) return;
+    machine->Play(machine->HasState(Idle) ? Idle : otherwise);
+    StartRoutine(SetObjectShow(obj));
+}
+
+// The pose before the clip begins is never seen.
+engine::Routine C3DSceneUIManager::SetObjectShow(Object go) {
+    CCommonTool::SetLayer(go, "NotRender");
+    co_await engine::EndOfFrame();
+    if (go) CCommonTool::SetLayer(go, "UI(3D)");
+}
+
+void C3DSceneUIManager::DealWithPlayEffect(const Object& player) {
+    player->Add<CPlayerOnUIAnim>()->Init();
+}
+
+void C3DSceneUIManager::UpdateEquipEffect(const Object& newPlayer, const RoleAttribute& attr) {
+    RemoveEffects(&newPlayer->Placement(), engine::App::Get().LayerNumber("Effect"), "ChiBang");
+    auto set = [&](EquipType type, int item, int level) {
+        m_sceneMng->EquipEffectMng->SetEquipEffect(int(type), item, level, newPlayer, "UI_Effect");
+    };
+    set(EquipType::ET_Helmet, attr.EquipHeadID, attr.EquipHeadForceLevel);
+    set(EquipType::ET_Cuirass, attr.EquipBodyID, attr.EquipBodyForceLevel);
+    set(EquipType::ET_Arm, attr.EquipWeaponID, attr.EquipWeaponForceLevel);
+    set(EquipType::ET_Wing, attr.EquipWingID, attr.EquipWingForceLevel);
+}
+
+void C3DSceneUIManager::RemoveEffects(const Ref<engine::Transform>& target, int layer, const std::string& except) {
+    for (const auto& child : target->Children()) {
+        if (child->Host().Layer() != layer)
+            RemoveEffects(child, layer, except);
+        else if (except.empty() || child->Name().find(except) == std::string::npos)
+            engine::Destroy(&child->Host());
+    }
+}
+
+void C3DSceneUIManager::SetEffectDeactive(const Object& go) {
+    if (go->Tag == "Effect") return go->SetActive(false);
+    for (const auto& child : go->Placement().Children()) SetEffectDeactive(&child->Host());
+}
+
+void C3DSceneUIManager::UpdatePlayerModel(int equipType, int excelID, bool isRemove) {
+    int modelID = excelID;
+    if (!isRemove) {
+        auto equipment = CCommonTool::GetEquipInfo(excelID);
+        modelID = equipment ? equipment->ModelResourceID : 0;
+    }
+    for (const auto& [panelID, clothes] : m_ChangeEquipComps) {
+        if (clothes) clothes->SetEquipOrFashion(EquipType(equipType), modelID, false);
+    }
+}
+
+void C3DSceneUIManager::UpdatePlayerEffects(int equipType, int equipExcelId, int lvl) {
+    for (const auto& [panelID, clothes] : m_ChangeEquipComps) {
+        if (!clothes) continue;
+        m_sceneMng->EquipEffectMng->SetEquipEffect(equipType, equipExcelId, lvl, &clothes->Host(), "UI_Effect");
+    }
+}
+
+std::shared_ptr<CModelResInfo> C3DSceneUIManager::GetModelInfoByCrid(int crid) const {
+    auto object = m_sceneMng->GetSceneObj(uint32_t(crid));
+    if (!object) {
+        Logger::LogError("scene does not contain object which crid is:::" + std::to_string(crid));
+        return nullptr;
+    }
+    auto monster = engine::As<AgentMonster>(object);
+    if (!monster) return nullptr;
+    auto row = CCommonTool::GetMonsterInfo(monster->ExcelId);
+    if (!row) {
+        Logger::LogError("cannot find monsterinfo which ExcelId is " + std::to_string(monster->ExcelId));
+        return nullptr;
+    }
+    return CCommonTool::GetModelresInfo(row->RoleRes);
+}

@@ -1,0 +1,182 @@
+#include "ui/load_prompt_manager.h"
+
+#include "assets/asset_manager.h"
+#include "assets/asset_path.h"
+#include "assets/resource_manager.h"
+#include "core/game_manager.h"
+#include "core/ioo.h"
+#include "core/logger.h"
+#include "core/pool_manage.h"
+#include "core/util.h"
+#include "core/utility_tools.h"
+#include "effects/particle_manager.h"
+#include "engine/assets/asset_store.h"
+#include "engine/base/format.h"
+#include "engine/rendering/texture.h"
+#include "engine/widgets/label.h"
+#include "engine/widgets/picture.h"
+#include "engine/widgets/slider.h"
+#include "engine/window/window.h"
+#include "features/common_tool.h"
+#include "tables/data_table_manager.h"
+#include "tables/records/load_prompt.h"
+#include "tables/records/table_define.h"
+#include "tables/records/txt_info.h"
+#include "tables/table_data_mng.h"
+#include "ui/3d_scene_ui_manager.h"
+#include "ui/panel_manager.h"
+#include "ui/ui_atlas_manager.h"
+#include "ui/ui_loading.h"
+#include "world/main_player_info.h"
+#include "world/role_attribute.h"
+#include "world/scene_manager.h"
+
+using engine::Ref;
+
+namespace {
+
+// Nobody tells when a picture can't be had, so that each one is waited for so many seconds.
+constexpr float LongestWaitForPicture = 3;
+// The constant with the path of the picture that stands in for a missing one.
+constexpr int TypeLoadingDefualtPath = 6220;
+
+}  // namespace
+
+void CLoadPromptManager::Start() {
+    DataTableManager::Instance().OnFinishLoadTable += {this, &CLoadPromptManager::Initialize};
+}
+
+void CLoadPromptManager::OnDestroy() {
+    DataTableManager::Instance().OnFinishLoadTable -= {this, &CLoadPromptManager::Initialize};
+}
+
+void CLoadPromptManager::Initialize() {
+    LoadPrompts = CTableDataMng::GetData<CLoadPrompt>(EIT_LOAD_PROMPT);
+    m_strTextureDefaultPath = CCommonTool::GetDefineInfo(TypeLoadingDefualtPath)->GetStrContent();
+}
+
+std::vector<std::shared_ptr<CLoadPrompt>> CLoadPromptManager::GetLoadPrompts(int level) const {
+    std::vector<std::shared_ptr<CLoadPrompt>> prompts;
+    for (const auto& [id, prompt] : LoadPrompts) {
+        if (prompt->LevelMin <= level && level <= prompt->LevelMax) prompts.push_back(prompt);
+    }
+    if (prompts.empty() && !LoadPrompts.empty()) prompts.push_back(LoadPrompts.First().second);
+    return prompts;
+}
+
+void CLoadPromptManager::GetLoadPromptInfo(int level, std::string& message, std::string& texture) const {
+    message.clear();
+    texture.clear();
+    auto prompts = GetLoadPrompts(level);
+    if (prompts.empty()) return;
+    const CLoadPrompt& prompt = *prompts[size_t(engine::App::Get().Random.Range(0, int(prompts.size())))];
+    message = CCommonTool::GetTxtData(prompt.Txt)->m_str();
+    texture = prompt.Picture;
+}
+
+void CLoadPromptManager::InitUI(CMainPlayerInfo& UserInfo) {
+    CUILoading::CutShort();
+    m_bLoadingTextureSuccess = false;
+    std::string path;
+    GetLoadPromptInfo(UserInfo.RoleAttribute->Level, m_strContent, path);
+    // Four times in ten it is the picture that the application brings along.
+    if (engine::App::Get().Random.Range(0, 10) >= 6 || path.empty())
+        UtilityTools::StartCoroutine(CreateChangeLoading());
+    else
+        LoadPicture(path);
+    StopRoutine(m_CoroutineLoadingTexture);
+    m_CoroutineLoadingTexture = StartRoutine(CheckLoadingTexture());
+}
+
+void CLoadPromptManager::LoadPicture(const std::string& path) {
+    auto param = std::make_shared<CHandleParam>();
+    param->AssetName = path;
+    Ioo::ResourceManager()->LoadResource(path, {this, &CLoadPromptManager::CreateResourcesFinish}, param);
+}
+
+engine::Routine CLoadPromptManager::CreateChangeLoading() {
+    std::string path = engine::Format("{0}{1:000}", AssetPath::ResourcesLoadingPromptPath, 0);
+    Ref<CLoadPromptManager> self = this;
+    auto loading = engine::LoadBuiltInAsync<engine::Texture>(path);
+    co_await loading;
+    if (self) self->CreateResourcesFinish(loading->Result(), nullptr);
+}
+
+// A missing picture holds up nobody: another one takes its place, and if that is missing too, there is none.
+engine::Routine CLoadPromptManager::CheckLoadingTexture() {
+    co_await engine::Seconds(LongestWaitForPicture);
+    if (m_bLoadingTextureSuccess) co_return;
+    LoadPicture(m_strTextureDefaultPath);
+    co_await engine::Seconds(LongestWaitForPicture);
+    if (!m_bLoadingTextureSuccess) ShowPanel("", nullptr);
+}
+
+void CLoadPromptManager::CreateResourcesFinish(const Ref<engine::Object>& prefabObj,
+                                               const std::shared_ptr<CHandleParam>& paramObjs) {
+    auto picture = engine::As<engine::Texture>(prefabObj);
+    if (!picture) return;
+    if (!m_bLoadingTextureSuccess) return ShowPanel(paramObjs ? paramObjs->AssetName : "", picture);
+    // Too late. Unless it is the one that is shown, asked for twice.
+    if (paramObjs && picture != m_TextureBackground)
+        Ioo::AssetBundleManager()->UnloadAsset(paramObjs->AssetName, picture);
+}
+
+void CLoadPromptManager::ShowPanel(const std::string& path, const Ref<engine::Texture>& picture) {
+    m_bLoadingTextureSuccess = true;
+    m_strTexPath = path;
+    m_TextureBackground = picture;
+    auto panels = Ioo::PanelManager();
+    panels->M_3dSceneUIManager->SetCameraState(false);
+    if (Object panel = panels->GetPanel(ENUM_PANEL_LOADING)) return CreateUILoadingFinish(panel);
+    CPanelManager::Queue(std::make_shared<CPanelManager::PanelData>(
+        ENUM_PANEL_LOADING, false, nullptr, -1,
+        CPanelManager::PanelData::EventHandleCreateFinish(this, &CLoadPromptManager::CreateUILoadingFinish)));
+}
+
+void CLoadPromptManager::CreateUILoadingFinish(const Object& UIObject) {
+    Logger::Log(engine::Format("CreateUILoadingFinish:::::::{0}", UIObject));
+    if (!UIObject) return;
+    m_LabelMessage = Util::Get<engine::Label>(UIObject, "Message");
+    m_UITexBackground = Util::Get<engine::Picture>(UIObject, "LoadingBackground");
+    ResetMessage();
+    if (m_UITexBackground) m_UITexBackground->SetTexture(m_TextureBackground);
+    if (auto slider = UIObject->GetInChildren<engine::Slider>(true)) slider->SetValue(0.01f);
+    UIObject->SetActive(true);
+    StopRoutine(m_Load);
+    m_Load = StartRoutine(Load());
+}
+
+engine::Routine CLoadPromptManager::Load() {
+    engine::Single<engine::Window>().Clear();
+    co_await engine::Seconds(0.3f);
+    ClearOldScene();
+    auto bundles = Ioo::AssetBundleManager();
+    engine::Routine loading = bundles->LoadSceneAsync("Loading", engine::SceneMode::Single);
+    co_await loading;
+    co_await engine::Seconds(0.01f);
+    bundles->UnLoadLastScene();
+}
+
+void CLoadPromptManager::ClearOldScene() {
+    auto panels = Ioo::PanelManager();
+    auto scene = Ioo::SceneManager();
+    panels->DestroyAllPanelsExcepts({ENUM_PANEL_LOADING});
+    scene->ParticleMng->ClearData();
+    scene->PoolMng->Shutdown(false);
+    scene->ReleaseSceneData();
+    Ioo::ResourceManager()->ClearData();
+    scene->UserInfo()->ClearMainPlayer();
+    if (auto atlases = panels->GetUIAtlasManager()) atlases->ClearData();
+    engine::UnloadUnusedAssets();
+    Ioo::GameManager()->LoginSceneShut();
+}
+
+void CLoadPromptManager::SetMessage(const std::string& message) {
+    if (m_LabelMessage) m_LabelMessage->SetText(message);
+}
+
+void CLoadPromptManager::ClearData() {
+    if (m_TextureBackground) Ioo::AssetBundleManager()->UnloadAsset(m_strTexPath, m_TextureBackground);
+    if (m_UITexBackground) engine::Destroy(m_UITexBackground);
+    Ioo::PanelManager()->DestroyPanel(ENUM_PANEL_LOADING);
+}

@@ -1,0 +1,91 @@
+#pragma once
+
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "engine/base/enum_names.h"
+#include "engine/lua/lua_value.h"
+#include "ui/panel_manager.h"
+
+// Gives panels a way back. It remembers which panel was opened from which. When one closes because the player jumps
+// from it to another, all that was opened from it closes too, and comes back as it was once the other panel closes by
+// itself. It also brings the panels back that were open before a change of the scene.
+class CPanelJumpManager : public engine::Referable {
+    using Object = engine::Ref<engine::SceneObject>;
+
+ public:
+    // Bits of a panel's row: when it is to come back.
+    NAMED_ENUM(SaveJumpMode, SameScene = 1, ChangeScene = 2);
+    using EventAfterLoadPanels = engine::Callback<>;
+
+    // A panel that is to come back, with what its module has to say for then.
+    struct JumpPanelData {
+        int ClosedPanelID = 0;
+        // It had been opened from this one.
+        int CausePanelID = -1;
+        std::string ClosedPanelName;
+        engine::LuaResults ClosedPanelParams;
+    };
+    struct JumpData {
+        // The panel whose opening closed the others.
+        int CausePanelID = -1;
+        std::vector<JumpPanelData> ClosedPanelJumpDatas;
+    };
+
+    explicit CPanelJumpManager(CPanelManager& panelMng) : m_PanelMng(panelMng) {}
+
+    // What the panel manager tells while panels open and close. -1 stands for no cause.
+    void DealOpenPanelJumpData(int openPanelID, int causePanelID);
+    void DealClosePanelJumpData(int closePanelID, int causePanelID, bool dealJumpData);
+
+    // All that was opened from the panel, directly or through others.
+    std::vector<int> GetRelatedPanelIDsByCausePanelID(int causePanelID) const;
+    int FindCausePanelIDInOpenPanels(int openPanelID) const;
+
+    // Around a change of the scene: for each panel that leaves, then once they are gone, then when the new scene has
+    // its main panel. The callback comes when all are back, or when it took too long.
+    void AddAfterLoadSceneOpen(int panelID);
+    void DealJumpScene();
+    void AfterLoadSceneOpenPanels(const EventAfterLoadPanels& loadPanelsOverEvent);
+
+    // While panels are coming back, new ones are created through here, and waited for as well.
+    bool IsLoadingJumpPanels = false;
+    void DealCreatePanelInLoadingJumpPanels(int panelID, bool bState, const std::shared_ptr<engine::LuaTable>& luaTable,
+                                            int causePanelID);
+    void OnCreationFailed(int panelID);
+    // The player gives up the loading.
+    void CannotFinishLoadingClear();
+
+    void ClearData();
+
+ private:
+    JumpPanelData Remember(int panelID) const;
+    static void Restore(const JumpPanelData& panel);
+    static bool IsSaved(int panelID, SaveJumpMode mode);
+    void CloseGroup(int closePanelID, int causePanelID);
+    void BringBackGroup(int closePanelID);
+    void Forget(int openPanelID);
+
+    void Create(int panelID, bool bState, const engine::Value& table, int causePanelID);
+    void AfterCreateNeedOpenPanel(const Object& UIObject);
+    engine::Routine WaitCreatePanelFinish(int iPanelNum);
+    void EndLoading();
+    void TellLoadPanelsOver();
+
+    static constexpr size_t m_MaxJumpCount = 7;
+
+    CPanelManager& m_PanelMng;
+    // By opener; -1 has those without one.
+    engine::OrderedMap<int, std::vector<int>> m_OpenedPanelsJumpData;
+    // The oldest first.
+    std::vector<std::shared_ptr<JumpData>> m_ClosedPanelsJumpData;
+    std::vector<JumpPanelData> m_NeedOpenPanelsAfterLoadScene;
+
+    EventAfterLoadPanels LoadPanelsOver;
+    engine::Routine m_CoroutineWaitTime;
+    // The panels that are waited for, and those that are there.
+    int m_NeedLoadPanelsCount = 0, m_CurLoadedPanelsCount = 0;
+    // Asked for meanwhile.
+    std::vector<int> m_NeedLoadPanels;
+};

@@ -1,0 +1,55 @@
+#pragma once
+
+#include <string>
+
+#include "engine/base/enum_names.h"
+#include "engine/base/ordered_map.h"
+#include "engine/members/type_of.h"
+#include "engine/objects/scene_object.h"
+#include "engine/widgets/outline_font.h"
+
+namespace engine {
+class Atlas;
+class BitmapFont;
+}  // namespace engine
+
+// Loads atlases and fonts by their short names, each one once, and keeps them until the scene changes. All answers are
+// null for what there is none of.
+class CUIAtlasManager final : public engine::Component {
+    using Asset = engine::Ref<engine::Object>;
+
+ public:
+    NAMED_ENUM(EResType, TypeNone, TypeAtlas, TypeFont, TypeUIFont);
+    // For the scripts.
+    struct CResourceBaseInfo {
+        CResourceBaseInfo(const std::string& name, EResType type) : m_EResBaseType(type), m_strResName(name) {}
+
+        EResType m_EResBaseType;
+        std::string m_strResName;
+    };
+
+    engine::Ref<engine::Atlas> GetAssetAltas(const std::string& strName);
+    engine::Ref<engine::OutlineFont> GetAssetFont(const std::string& strName);
+    engine::Ref<engine::BitmapFont> GetAssetUIFont(const std::string& strName);
+
+    // By path. The first asset of a path stays.
+    void AddAssetResource(const Asset& asset, const std::string& strPath) { m_AssetAtlas.Add(strPath, asset); }
+    template <class T>
+    engine::Ref<T> GetAssetResource(const std::string& strPath) const {
+        const Asset* asset = m_AssetAtlas.TryGet(strPath);
+        return asset ? engine::As<T>(*asset) : nullptr;
+    }
+    // Gives the bundles back.
+    void ClearData();
+
+    // These do nothing; scripts may call them.
+    void InitUIAlatsAndFont() {}
+    void SetChildrenAtlas(const engine::Ref<engine::Transform>& /*parent*/) {}
+    void LoadAssetResource(const CResourceBaseInfo& /*info*/) {}
+
+ private:
+    template <class T>
+    engine::Ref<T> GetCurrentAsset(const std::string& strPath);
+
+    engine::OrderedMap<std::string, Asset> m_AssetAtlas;
+};

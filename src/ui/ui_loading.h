@@ -1,0 +1,79 @@
+#pragma once
+
+#include <memory>
+#include <string>
+
+#include "engine/objects/scene_object.h"
+
+class ByteBuffer;
+class CMainPlayerInfo;
+class CPanelManager;
+class CSceneManager;
+namespace engine {
+class Slider;
+}
+
+// The second half of a change of the scene, behind the loading panel. It stands in the small scene "Loading" and runs
+// from its wake-up until it destroys itself: it clears what is left of the old scene, loads the new one, tells the
+// server, waits for the main player, and opens the panels.
+class CUILoading final : public engine::Component {
+    using Object = engine::Ref<engine::SceneObject>;
+
+ public:
+    // The bar. The one of the loading panel takes its place.
+    engine::Ref<engine::Slider> slider;
+
+    void Awake() override;
+    void OnDestroy() override;
+
+    // Another change of the scene begins: one that is still behind its loading panel goes no further.
+    static void CutShort();
+
+ private:
+    void InitUILoading();
+    engine::Routine ClearData();
+    void Create3DUI();
+    void OnBeforehandLoad();
+    void LoadSceneResource();
+    engine::Routine Load(std::string strSceneName);
+    void AfterLoadedScene();
+    void SendLoadScene();
+
+    // The world is there.
+    void LoadResourceUI();
+    void TellFirstScene();
+    void OpenPanelOfSituation();
+    void CreateEffectFinish(const Object& UIObject);
+    void CreateMainFinish(const Object& UIObject);
+    void CreateNeedOpenPanelFinish();
+    void SendServerLoadFinish();
+    void GoOnWithTravel();
+
+    engine::Routine SetDeleteObject();
+    bool CheckLoadNextScene();
+    void Leave();
+
+    void CheckNetWorkState();
+    void OnRestartButtonClick(Object go);
+    void OnPlotAwake(std::shared_ptr<ByteBuffer> buffer);
+    void OnDeleteLoadingUI();
+
+    void SetBar(float value);
+    void AddToBar(float share);
+    void CreatePanel(int panelID, void (CUILoading::*finish)(const Object&));
+    CMainPlayerInfo& User() const;
+
+    engine::Ref<CSceneManager> m_SceneMng;
+    engine::Ref<CPanelManager> m_PanelMng;
+    // The dialog of the loading panel for a load that takes too long.
+    Object m_NetworkPanel;
+    // It comes after so many seconds.
+    float m_fLoadCheckNetWorkConnectTime = 15;
+    // A cutscene was announced, which the end of the loading waits for.
+    bool IsPlayPlot = false;
+    int WaitPlotIndex = 0;
+    // The panels of this scene are being created.
+    bool m_bLoadUIExecute = false;
+    // The loading panel is gone.
+    bool m_bIsUncovered = false;
+};

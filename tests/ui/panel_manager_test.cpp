@@ -1,0 +1,193 @@
+#include "ui/panel_manager.h"
+
+#include <gtest/gtest.h>
+
+#include "core/constants.h"
+#include "engine/input/screen.h"
+#include "tests/support/log_recorder.h"
+#include "tests/support/panels.h"
+#include "ui/panel_jump_manager.h"
+#include "ui/root_ui.h"
+
+using engine::Ref;
+using engine::SceneObject;
+using Ids = std::vector<int>;
+
+namespace {
+
+constexpr int Main = ENUM_PANEL_MAIN, Bag = ENUM_PANEL_BAGPANEL, Skill = ENUM_PANEL_SKILLPANEL,
+              Way = ENUM_PANEL_GETWAYPANEL, Tip = ENUM_PANEL_ITEMTOOLTIPSPANEL;
+
+class PanelManager : public testing::Test, protected PanelShell {
+ protected:
+    PanelManager() { AddPanels({{Main, "Main"}, {Bag, "Bag"}, {Skill, "Skill"}, {Way, "Way"}, {Tip, "Tip"}}); }
+};
+
+}  // namespace
+
+TEST_F(PanelManager, TellsTheModuleOfAPanelEachStepOfItsLife) {
+    const struct {
+        const char* step;
+        const char* calls;
+    } steps[] = {
+        {"Ioo.PanelManager:CreatePanel(112, true, {7}, -1)",
+         "Bag.Awake() Bag.OnEnable() Bag.functionParameter(7) Bag.Start() RedHintMng.RefreshPanelRedHintsState(112) "
+         "Event.DispatchEvent(UIEvent.OnPanelOpened,112)"},
+        {"Ioo.PanelManager:CreatePanel(112, true, {8}, -1)", ""},
+        {"Ioo.PanelManager:DisablePanel(112, -1, true)",
+         "Bag.OnDisable() Event.DispatchEvent(UIEvent.OnPanelClosed,112)"},
+        {"Ioo.PanelManager:CreatePanel(112, false, {9}, -1)",
+         "Bag.OnEnable() Bag.functionParameter(9) RedHintMng.RefreshPanelRedHintsState(112) "
+         "Event.DispatchEvent(UIEvent.OnPanelOpened,112)"},
+        {"Ioo.PanelManager:CreatePanel(115, false, nil, -1)",
+         "Skill.Awake() Skill.OnEnable() Skill.Start() Skill.OnDisable() RedHintMng.RefreshPanelRedHintsState(115) "
+         "Event.DispatchEvent(UIEvent.OnPanelOpened,115)"},
+    };
+    for (const auto& [step, calls] : steps) {
+        RunScript(step);
+        App.Step(30);
+        EXPECT_EQ(TakeCalls(), calls) << step;
+    }
+    EXPECT_EQ(Panels->GetPanel(Bag)->Placement().Parent(), Panels->GuiCamera());
+}
+
+TEST_F(PanelManager, AsksThePanelOnTopToCloseWhenTheBackKeyIsPressed) {
+    RunScript("Module('ParameterToMessageTextBox', 'ShowExitGamePanel')");
+    auto pressBack = [this] {
+        TakeCalls();
+        Panels->DealEscapeEvent();
+        return TakeCalls();
+    };
+    Create(Bag);
+    Create(Skill);
+    EXPECT_EQ(pressBack(), "Skill.OnCloseClick()");
+    Panels->DisablePanel(Skill, -1, true);
+    EXPECT_EQ(pressBack(), "Bag.OnCloseClick()");
+    Panels->DisablePanel(Panels->GetPanel(Bag));
+    EXPECT_EQ(pressBack(), "ParameterToMessageTextBox.ShowExitGamePanel()");
+    Create(Way, false);
+    EXPECT_EQ(pressBack(), "Way.OnCloseClick()");
+}
+
+TEST_F(PanelManager, HidesWhatAnOpenPanelDoesNotWantBesideIt) {
+    auto displays = SceneObject::Create("HUD");
+    displays->Add<RootUIHUD>();
+    bool hasBorder = true;
+    Panels->UpdateBorder = [&](bool allowed) { hasBorder = allowed; };
+    Scene->SetIsInGame(true);
+    Row(Bag).isSecondPanel = Row(Skill).isSecondPanel = 1;
+    Row(Bag).RelationWithMainPanel = Row(Bag).RelationWithHud = Row(Bag).IsShowBorder = 0;
+
+    Create(Main);
+    Create(Bag);
+    EXPECT_EQ(Open(), Ids{Bag});
+    EXPECT_FALSE(displays->Active());
+    EXPECT_FALSE(hasBorder);
+    EXPECT_TRUE(Panels->HasSecondPanelOpened());
+
+    // The main panel may stand beside this one.
+    Create(Skill);
+    EXPECT_EQ(Open(), (Ids{Main, Skill}));
+    EXPECT_TRUE(displays->Active());
+    EXPECT_TRUE(hasBorder);
+}
+
+TEST_F(PanelManager, ClosesTheTooltipWithItsPanel) {
+    Panels->ToolTipPanelID = Bag;
+    // Nobody shows what it belongs to.
+    Create(Tip);
+    EXPECT_EQ(Open(), Ids{});
+    Create(Bag);
+    Create(Tip);
+    TakeCalls();
+    Panels->DisablePanel(Bag, -1, true);
+    EXPECT_EQ(TakeCalls(),
+              "Tip.OnDisable() Event.DispatchEvent(UIEvent.OnPanelClosed,168) Bag.OnDisable() "
+              "Event.DispatchEvent(UIEvent.OnPanelClosed,112)");
+}
+
+// The bag opens a panel and is left for the skills; whatever may come back does so in its old state.
+TEST_F(PanelManager, BringsPanelsBackWhenTheOneThatTookTheirPlaceCloses) {
+    RunScript("Module('Bag', 'GetJumpCloseData SetJumpCloseData', 'page 3')");
+    Row(Bag).isSecondPanel = Row(Skill).isSecondPanel = 1;
+    Row(Bag).JumpSave = CPanelJumpManager::SaveJumpMode::SameScene;
+    Create(Bag);
+    Create(Way, true, Bag);
+    Create(Skill);
+    EXPECT_EQ(Open(), Ids{Skill});
+    TakeCalls();
+    Panels->DisablePanel(Skill, -1, true);
+    EXPECT_EQ(Open(), Ids{Bag});
+    EXPECT_EQ(TakeCalls().rfind("Bag.SetJumpCloseData(page 3) Bag.OnEnable()", 0), 0);
+
+    // Panels that were opened from each other in a circle.
+    CPanelJumpManager jumps(*Panels);
+    jumps.DealOpenPanelJumpData(2, 1);
+    jumps.DealOpenPanelJumpData(3, 2);
+    jumps.DealOpenPanelJumpData(1, 3);
+    EXPECT_EQ(jumps.GetRelatedPanelIDsByCausePanelID(1), (Ids{2, 3, 1}));
+}
+
+TEST_F(PanelManager, ReopensPanelsAfterAChangeOfTheScene) {
+    RunScript("Module('Bag', 'GetJumpCloseData SetJumpCloseData', 'page 3')");
+    Row(Bag).JumpSave = Row(Skill).JumpSave = CPanelJumpManager::SaveJumpMode::ChangeScene;
+    for (int panelID : {Main, Bag, Skill, Way}) Create(panelID);
+    Panels->DisablePanel(Skill, -1, true);
+    Panels->DestroyAllPanelsExceptThis(Main);
+    App.Step();
+    EXPECT_EQ(Panels->GetOpenedPanelIds(), Ids{Main});
+    TakeCalls();
+
+    int told = 0;
+    Panels->JumpMng->AfterLoadSceneOpenPanels([&] { ++told; });
+    EXPECT_EQ(TakeCalls(), "Bag.SetJumpCloseData(page 3)");
+    // Asked for meanwhile: it is waited for too, and the other one is on its way.
+    Panels->CreatePanel(Way, true);
+    Panels->CreatePanel(Bag, false);
+    EXPECT_EQ(told, 0);
+    App.Step(30);
+    EXPECT_EQ(told, 1);
+    EXPECT_EQ(Open(), (Ids{Main, Bag, Way}));
+    EXPECT_FALSE(Panels->JumpMng->IsLoadingJumpPanels);
+}
+
+TEST_F(PanelManager, GoesOnAfterAPanelThatCannotBeCreated) {
+    Row(Bag).JumpSave = CPanelJumpManager::SaveJumpMode::ChangeScene;
+    Create(Bag);
+    Panels->DestroyAllPanelsExcepts({});
+    App.Step();
+    auto empty = std::make_shared<CAssetManifest>();
+    std::string bundle = AssetPath::GetAssetBundleName("AllPrefabs/UI/Bag");
+    WriteBundle(bundle, "Other.prefab", "{}");
+    AddEntry(*empty, bundle)->Hash = "empty";
+    Assets->SaveAssetData(empty, nullptr);
+
+    int told = 0;
+    Panels->JumpMng->AfterLoadSceneOpenPanels([&] { ++told; });
+    App.Step(20);
+    EXPECT_EQ(told, 1);
+    EXPECT_FALSE(Panels->JumpMng->IsLoadingJumpPanels);
+
+    AddPanels({{Bag, "Bag"}});
+    Create(Bag);
+    EXPECT_EQ(Open(), Ids{Bag});
+}
+
+TEST(PanelScreen, KnowsLongScreensByTheirExactShape) {
+    const struct {
+        int width, height;
+        bool isLong, isTwoToOne;
+    } screens[] = {{2960, 1440, true, false},
+                   {2436, 1125, true, false},
+                   {2160, 1080, true, true},
+                   {2340, 1080, false, false},
+                   {1920, 1080, false, false}};
+    for (const auto& [width, height, isLong, isTwoToOne] : screens) {
+        engine::App app;
+        engine::Single<engine::Screen>().SetSize(width, height, false);
+        SceneObject::Create("Shell")->Add<CPanelManager>();
+        app.Step();
+        EXPECT_EQ(Constants::Instance().IsS8Resolution, isLong) << width;
+        EXPECT_EQ(Constants::Instance().IsLGResolution, isTwoToOne) << width;
+    }
+}

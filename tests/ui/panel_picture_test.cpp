@@ -1,0 +1,116 @@
+#include <cstdlib>
+
+#include <gtest/gtest.h>
+
+#include "engine/cameras/camera.h"
+#include "engine/input/screen.h"
+#include "engine/rendering/png.h"
+#include "engine/rendering/renderer.h"
+#include "engine/widgets/grid.h"
+#include "engine/widgets/label.h"
+#include "engine/window/window.h"
+#include "tables/records/model_res_info.h"
+#include "tests/support/panels.h"
+
+using engine::Color32;
+using engine::Ref;
+using engine::SceneObject;
+
+namespace {
+
+constexpr int Width = 480, Height = 270;
+constexpr int Pet = ENUM_PANEL_PETPANEL;
+
+class PanelPicture : public testing::Test, protected PanelShell {
+ protected:
+    PanelPicture() {
+        setenv("SDL_VIDEODRIVER", "offscreen", 1);
+        App.SetLayers({"Default", "UI(2D)", "UI(3D)", "UI_NPC", "NotRender"});
+        engine::Single<engine::Screen>().SetSize(Width, Height, false);
+        engine::Single<engine::Window>().Open("test", engine::Window::Display::Any);
+        auto frame = engine::EncodePng(1, 1, {{80, 50, 20}});
+        engine::Single<engine::AssetStore>().SetBuiltIn(engine::AssetFiles::OfTexts(
+            {{"Textures/Frame.png", {frame.begin(), frame.end()}}, {"scene_UI.scene", R"({"objects": [
+                {"name": "Camera", "tag": "Camera3D", "components": [{"class": "Camera", "LayerMask": 12}]}]})"}}));
+
+        auto world = SceneObject::Create("Main Camera");
+        world->Tag = "MainCamera";
+        world->Add<engine::Camera>()->BackgroundColor = engine::Color::Blue;
+        world->Get<engine::Camera>()->SetLayerMask(1);
+        auto widgets = SceneObject::Create("UI Camera")->Add<engine::Camera>();
+        widgets->Depth = 2;
+        widgets->Orthographic = true;
+        widgets->OrthographicSize = 1;
+        widgets->Near = -10;
+        widgets->SetLayerMask(2);
+        Scene->SetMainCamera();
+    }
+
+    void InstallPanel() {
+        AddPanels({{Pet, "Pet"}});
+        Install({"AllPrefabs/UI/Pet", "AllPrefabs/Npc/Cat"});
+        WriteBundle(AssetPath::GetAssetBundleName("AllPrefabs/UI/Pet"), "Pet.prefab", R"json({
+            "name": "Pet", "layer": "UI(2D)", "components": [{"class": "Panel"}], "children": [
+                {"name": "Frame", "layer": "UI(2D)", "position": [-480, 0, 0], "components": [
+                    {"class": "Picture", "Texture": "Textures/Frame", "Width": 800, "Height": 900}]},
+                {"name": "Title", "layer": "UI(2D)", "position": [-480, 360, 0], "components": [
+                    {"class": "Label", "Text": "Pets", "FontSize": 120, "Width": 700, "Height": 130, "Depth": 1}]},
+                {"name": "List", "layer": "UI(2D)", "position": [-800, 200, 0], "components": [
+                    {"class": "Grid", "MaxPerLine": 1, "CellWidth": 640, "CellHeight": 150}], "children": [
+                    {"name": "1", "layer": "UI(2D)", "components": [
+                        {"class": "Label", "Text": "Cat", "FontSize": 90, "Width": 600, "Height": 100, "Depth": 1}]},
+                    {"name": "2", "layer": "UI(2D)", "components": [
+                        {"class": "Label", "Text": "Dog", "FontSize": 90, "Width": 600, "Height": 100, "Depth": 1}]}]}]
+    })json");
+        AddRow(CModelResInfo{.ModelID = 2, .ResourceName = "Cat"});
+        AddRow(CUI3dResInfo{
+            .keyID = 1, .modelID = 2, .panelID = Pet, .posX = 2, .rotY = 30, .sclX = 1, .sclY = 1, .sclZ = 1});
+        CCreatePanelPara& row = Row(Pet);
+        row.IsCreateSceneUI = 1;
+        row.PosZ = -5;
+        row.FieldOfView = 60;
+        row.CameraDepth = 1;
+    }
+
+    // A cube for the pool's empty model.
+    static void GiveBody(SceneObject& model) {
+        auto body = model.Add<engine::MeshRenderer>();
+        body->Mesh = new engine::Mesh;
+        for (int i = 0; i < 8; ++i)
+            body->Mesh->Vertices.push_back({i & 1 ? 1.0f : -1, i & 2 ? 1.0f : -1, i & 4 ? 1.0f : -1});
+        body->Mesh->SubMeshes = {{0, 2, 1, 1, 2, 3, 4, 5, 6, 5, 7, 6, 0, 1, 4, 1, 5, 4,
+                                  2, 6, 3, 3, 6, 7, 0, 4, 2, 2, 4, 6, 1, 3, 5, 3, 7, 5}};
+        body->SetMaterial(new engine::Material(engine::Shader::Find("Engine/Surface")));
+        body->OwnMaterial()->SetColor("_Color", engine::Color::Green);
+    }
+};
+
+}  // namespace
+
+TEST_F(PanelPicture, ShowsTextPictureListAndModel) {
+    InstallPanel();
+    Create(Pet);
+    Panels->GetPanel(Pet)->GetInChildren<engine::Grid>()->Arrange();
+    RunScript(
+        "local buffer = ByteBuffer.New() buffer:WriteInt(116) buffer:WriteInt(2) "
+        "Ioo.PanelManager:SetSceneUIdataByLua(buffer)");
+    App.Step(20);
+    GiveBody(*engine::FindActive("116Cat"));
+    App.Step(2);
+
+    auto& window = engine::Single<engine::Window>();
+    auto pixels = window.Pixels();
+    // In units of the design, from the middle.
+    auto at = [&](int x, int y) { return pixels[size_t(y / 4 + Height / 2) * Width + size_t(x / 4 + Width / 2)]; };
+    EXPECT_EQ(at(-860, -400), Color32(80, 50, 20)) << "the picture";
+    EXPECT_EQ(at(100, -500), Color32(0, 0, 255)) << "the world";
+    EXPECT_EQ(at(400, 0), Color32(0, 255, 0)) << "the model";
+    auto written = [&](int left, int right, int y) {
+        int count = 0;
+        for (int x = left; x < right; x += 4) count += at(x, y) == Color32(255, 255, 255);
+        return count;
+    };
+    for (auto [y, text] : {std::pair(360, "the title"), {200, "the first of the list"}, {50, "the second"}})
+        EXPECT_GT(written(-880, -80, y), 2) << text;
+    EXPECT_EQ(written(-880, -80, -300), 0);
+}

@@ -1,0 +1,206 @@
+#include <gtest/gtest.h>
+
+#include "actors/agent_player.h"
+#include "core/constants.h"
+#include "core/time_manager.h"
+#include "core/util.h"
+#include "engine/rendering/png.h"
+#include "engine/scenes/scene.h"
+#include "engine/widgets/event_listener.h"
+#include "engine/widgets/label.h"
+#include "engine/widgets/picture.h"
+#include "engine/widgets/slider.h"
+#include "net/net_work_client.h"
+#include "tables/records/load_order_info.h"
+#include "tables/records/load_prompt.h"
+#include "tables/records/map_info.h"
+#include "tables/records/txt_info.h"
+#include "tests/support/log_recorder.h"
+#include "tests/support/message_server.h"
+#include "tests/support/panels.h"
+#include "ui/load_prompt_manager.h"
+#include "ui/panel_jump_manager.h"
+#include "ui/ui_loading.h"
+#include "world/main_player_info.h"
+
+using engine::Ref;
+using engine::SceneObject;
+
+namespace {
+
+constexpr int Loading = ENUM_PANEL_LOADING, Main = ENUM_PANEL_MAIN, Effects = ENUM_PANEL_EFFECTSPANEL,
+              Bag = ENUM_PANEL_BAGPANEL;
+constexpr int Field = 11, City = 12;
+
+// A player on a server of the test's own, with two small scenes to go to.
+class SceneChange : public testing::Test, protected PanelShell {
+ protected:
+    SceneChange() {
+        AddPanels({{Loading, "Loading"}, {Main, "Main"}, {Effects, "Effects"}, {Bag, "Bag"}});
+        WriteBundle(AssetPath::GetAssetBundleName("AllPrefabs/UI/Loading"), "Loading.prefab", R"({
+            "name": "Loading", "children": [
+                {"name": "Bar", "components": [{"class": "Slider"}]},
+                {"name": "Message", "components": [{"class": "Label"}]},
+                {"name": "LoadingBackground", "components": [{"class": "Picture"}]},
+                {"name": "NetworkPanel", "children": [{"name": "Button_OK"}]}]})");
+        std::vector<uint8_t> picture = engine::EncodePng(1, 1, std::vector<engine::Color32>(1));
+        engine::Single<engine::AssetStore>().SetBuiltIn(engine::AssetFiles::OfTexts(
+            {{"Loading.scene", R"({"objects": [{"name": "Loading", "components": [{"class": "CUILoading"}]}]})"},
+             {"scene_UI.scene", R"({"objects": []})"},
+             {"field.scene", R"({"objects": [{"name": "Grass"}]})"},
+             {"city.scene", R"({"objects": [{"name": "Gate"}]})"},
+             {"Textures/LoadingPrompt/UI_Loading_000.png", {picture.begin(), picture.end()}}}));
+        AddRow(MapInfo{.Id = Field, .CreateFileName = "field"});
+        AddRow(MapInfo{.Id = City, .CreateFileName = "city"});
+        // The first scene has a panel created ahead of time.
+        constexpr int AllScenes = 65000;
+        for (int scene : {AllScenes, 99}) {
+            AddRow(CLoadOrderInfo{.Id = scene,
+                                  .Mapdate = uint16_t(scene),
+                                  .Type = CLoadOrderInfo::RESOURCES_TYPE_PANELNAME,
+                                  .Num = Bag,
+                                  .Occupation = 10000,
+                                  .Platform = 100});
+        }
+
+        auto& shell = *Ioo::Manager();
+        shell.Add<CTimeManager>();
+        Network = shell.Add<NetworkManager>();
+        Constants::Instance().SocketUrl = "http://127.0.0.1";
+        Constants::Instance().SocketAddress = "127.0.0.1";
+        Constants::Instance().SocketPort = Server.Port;
+        App.Step();
+        Network->SendConnect();
+        Server.Accept();
+    }
+
+    // One after the other.
+    void Enter(std::initializer_list<int> scenes) {
+        std::string frames;
+        for (int scene : scenes) {
+            frames += MessageServer::FrameOf(
+                21002, MessageServer::Number(uint32_t(scene), 2) + MessageServer::Number(7, 2) + std::string(16, '\0') +
+                           std::string("\1\1", 2) + MessageServer::Number(uint32_t(-1), 4));
+        }
+        Server.Write(frames);
+    }
+    // The next message but those that come all the time.
+    MessageServer::Message Next() {
+        MessageServer::Message message;
+        do message = Server.ReadMessage();
+        while (message.first == 10001 || message.first == 11967);
+        return message;
+    }
+    bool StepUntil(const std::function<bool()>& isSo) {
+        for (int frame = 0; frame < 3000 && !isSo(); ++frame) {
+            App.Step();
+            std::this_thread::sleep_for(std::chrono::microseconds(200));
+        }
+        return isSo();
+    }
+    bool IsWaiting() const { return Scene->CurrentSceneWaitMainPlayerFinish; }
+    // The server has created the main player.
+    void FinishPlayer() { Scene->UserInfo()->MainPlayerFinish(); }
+    float Bar() const {
+        auto panel = Panels->GetPanel(Loading);
+        auto bar = panel ? panel->GetInChildren<engine::Slider>() : nullptr;
+        return bar ? bar->Value() : -1;
+    }
+    static std::string EnterRoom(int scene) {
+        return std::string("\1\1", 2) + MessageServer::Number(uint32_t(scene), 2) + MessageServer::Number(7, 2) +
+               MessageServer::Number(1, 2) + MessageServer::Number(2, 2);
+    }
+
+    MessageServer Server;
+    Ref<NetworkManager> Network;
+};
+
+}  // namespace
+
+TEST_F(SceneChange, LeadsFromTheServersWordToTheOpenPanelsOfTheNewScene) {
+    RunScript("Module('network', 'OnSocket') Module('Bag', 'GetJumpCloseData SetJumpCloseData', 'page 3')");
+    Row(Bag).JumpSave = CPanelJumpManager::SaveJumpMode::ChangeScene;
+    Create(Bag);
+    Enter({Field});
+    ASSERT_TRUE(StepUntil([this] { return Bar() == 0.01f; }));
+    EXPECT_NE(Util::Get<engine::Picture>(Panels->GetPanel(Loading), "LoadingBackground")->Texture(), nullptr);
+
+    ASSERT_TRUE(StepUntil([this] { return IsWaiting(); }));
+    EXPECT_EQ(Next(), MessageServer::Message(16003, EnterRoom(Field)));
+    EXPECT_TRUE(engine::FindActive("Grass"));
+    EXPECT_EQ(Panels->GetOpenedPanelIds(), std::vector{Loading});
+    EXPECT_NEAR(Bar(), 0.8f, 0.001f);
+
+    Scene->UserInfo()->MoviePlotID = 5;
+    TakeCalls();
+    FinishPlayer();
+    EXPECT_FLOAT_EQ(Bar(), 0.9f);
+    EXPECT_EQ(TakeCalls(), "Event.DispatchEvent(OnFirstInGame) network.OnSocket(22099,ByteBuffer)");
+    ASSERT_TRUE(StepUntil([this] { return Panels->GetPanel(Loading) == nullptr; }));
+    EXPECT_EQ(Next(), MessageServer::Message(16043, ""));
+    EXPECT_EQ(Open(), (std::vector{Effects, Main, Bag}));
+    EXPECT_NE(TakeCalls().find("Bag.SetJumpCloseData(page 3)"), std::string::npos);
+    EXPECT_TRUE(Scene->isInGame());
+    App.Step(60);
+    EXPECT_FALSE(engine::FindActive("Loading"));
+}
+
+TEST_F(SceneChange, CarriesOutAnotherOneThatArrivesMeanwhile) {
+    Enter({Field});
+    ASSERT_TRUE(StepUntil([this] { return IsWaiting(); }));
+    EXPECT_EQ(Next().second, EnterRoom(Field));
+    FinishPlayer();
+    // At once, since the scene is there and waits.
+    Enter({City});
+    ASSERT_TRUE(StepUntil([this] { return Scene->SceneID == City && IsWaiting(); }));
+    EXPECT_EQ(Next().second, EnterRoom(City));
+    EXPECT_TRUE(engine::FindActive("Gate"));
+    FinishPlayer();
+    ASSERT_TRUE(StepUntil([this] { return Scene->isInGame(); }));
+    EXPECT_EQ(Next().first, 16043);
+    App.Step(60);
+
+    // Parked until the scene that is being loaded is there, which the server then never hears of.
+    Enter({Field, City});
+    ASSERT_TRUE(StepUntil([this] { return Scene->SceneID == City && IsWaiting(); }));
+    EXPECT_EQ(Next().second, EnterRoom(City));
+}
+
+TEST_F(SceneChange, AsksThePlayerWhatToDoWhenTheServerIsLost) {
+    Enter({Field});
+    ASSERT_TRUE(StepUntil([this] { return IsWaiting(); }));
+    Server.Close();
+    auto dialog = Panels->GetPanel(Loading)->Find("NetworkPanel");
+    EXPECT_FALSE(dialog->Active());
+    App.Step(16, 1);
+    EXPECT_TRUE(dialog->Active());
+    engine::EventListener::Of(dialog->Find("Button_OK"))->OnClick();
+    App.Step();
+    EXPECT_FALSE(dialog->Active());
+    EXPECT_EQ(engine::FindComponent<CUILoading>(), nullptr);
+}
+
+TEST_F(SceneChange, NeedsNoPicture) {
+    AddRow(CLoadPrompt{.Id = 1, .LevelMax = 100, .Picture = "Textures/Missing"});
+    auto& screen = *Scene->UserInfo()->LoadPromptManager;
+    screen.Initialize();
+    // Until the table's picture is drawn, not the built-in one.
+    App.Random.Seed(1);
+    Enter({Field});
+    App.Step(10);
+    ASSERT_TRUE(StepUntil([this] { return IsWaiting(); }));
+}
+
+TEST_F(SceneChange, ChoosesATipForThePlayersLevel) {
+    auto& screen = *Scene->UserInfo()->LoadPromptManager;
+    std::string tip = "old", picture = "old";
+    screen.GetLoadPromptInfo(5, tip, picture);
+    EXPECT_EQ(tip + picture, "");
+    AddRow(CLoadPrompt{.Id = 1, .LevelMin = 1, .LevelMax = 9, .Picture = "low"});
+    AddRow(CLoadPrompt{.Id = 2, .LevelMin = 10, .LevelMax = 20, .Picture = "high"});
+    screen.Initialize();
+    for (auto [level, expected] : {std::pair(9, "low"), {10, "high"}, {20, "high"}, {21, "low"}}) {
+        screen.GetLoadPromptInfo(level, tip, picture);
+        EXPECT_EQ(picture, expected) << level;
+    }
+}
