@@ -32,7 +32,7 @@ TEST(MessageHandlers, SurviveDamagedMessages) {
     world.Shell->Add<CMusicManage>();
     world.Shell->Add<NetworkManager>();
     world.Shell->Add<CZoneManager>();
-    new CNoticeManager;
+    CNoticeManager notices;
     MessageHandlers handlers;
     AddLoginHandlers(handlers);
     AddGameHandlers(handlers);
