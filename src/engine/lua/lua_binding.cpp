@@ -1,6 +1,7 @@
 // How scripts reach the members of described classes.
 #include <fmt/format.h>
 
+#include "engine/log/log.h"
 #include "engine/lua/lua_core.h"
 #include "engine/members/call_frame.h"
 #include "engine/members/convert.h"
@@ -43,6 +44,15 @@ bool AcceptsCount(const MethodInfo& method, int given) {
            given == most - CountOutputs(*method.Function);
 }
 
+// The log tells of vectors that go to a class without a global table.
+void TakeOrRefuse(lua_State* lua, const MethodInfo& method, int parameter, int index, CallFrame& frame) {
+    const TypeInfo& type = *method.Function->Parameters[parameter].Type;
+    if (!TakeArgument(lua, index, type, frame)) RefuseArgument(lua, method, parameter, index);
+    if (!method.Class->Hidden || !type.Class || !type.Class->MadeByScripts) return;
+    if (std::string_view(type.Class->Name).starts_with("Vector"))
+        LogText("checkType::::paramType::::" + TypeTitle(type));
+}
+
 // When some are left out, or are there for the function to write to.
 void TakeSomeArguments(lua_State* lua, const MethodInfo& method, CallFrame& frame) {
     const FunctionInfo& function = *method.Function;
@@ -63,8 +73,7 @@ void TakeSomeArguments(lua_State* lua, const MethodInfo& method, CallFrame& fram
         } else if (index > given) {
             frame.Add(method.Defaults[method.Defaults.size() - size_t(count - i)]);
         } else {
-            if (!TakeArgument(lua, index, *parameter.Type, frame)) RefuseArgument(lua, method, i, index);
-            ++index;
+            TakeOrRefuse(lua, method, i, index++, frame);
         }
     }
 }
@@ -75,8 +84,8 @@ void TakeArguments(lua_State* lua, const MethodInfo& method, CallFrame& frame) {
     for (int i = 0; i < function.Count; ++i) {
         if (TakePlain(lua, i + 1, *function.Parameters[i].Type, &frame.Argument(i)))
             frame.Accept();
-        else if (!TakeArgument(lua, i + 1, *function.Parameters[i].Type, frame))
-            RefuseArgument(lua, method, i, i + 1);
+        else
+            TakeOrRefuse(lua, method, i, i + 1, frame);
     }
 }
 

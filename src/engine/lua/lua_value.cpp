@@ -151,7 +151,7 @@ std::vector<std::pair<Value, Value>> LuaTable::Entries() const {
 static Value ChangeCallbacks(const Value& callbacks, const std::shared_ptr<LuaFunction>& function, bool add) {
     auto* record = std::get_if<Record>(&callbacks.Data());
     const TypeInfo* type = record ? record->Class->InPlace : nullptr;
-    if (!type || type->Kind != TypeKind::Multicast) return {};
+    if (!type || type->Kind != TypeKind::Multicast) return add ? Value() : callbacks;
     std::shared_ptr<void> changed = type->Make(record->Pointer.get());
     auto& list = *static_cast<AnyMulticast*>(changed.get());
     if (function) {

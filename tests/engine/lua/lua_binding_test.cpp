@@ -4,6 +4,7 @@
 #include "engine/lua/lua_state.h"
 #include "engine/members/describe.h"
 #include "engine/objects/app.h"
+#include "tests/support/log_recorder.h"
 
 namespace engine {
 namespace {
@@ -385,6 +386,18 @@ TEST_F(LuaBinding, TheEngineServesScriptsUnderPlainNames) {
     for (const auto& c : cases) EXPECT_EQ(Run(c.script), c.result) << c.script;
     Lua.SetGlobal("box", Lua.Run("return Bounds.New(Vector3.New(1, 1, 1), Vector3.New(2, 2, 2))")->at(0));
     EXPECT_EQ(Run("return box[2].x"), "2");
+}
+
+struct Tomb {
+    float Bury(const Vector3& place, float depth) const { return place.y - depth; }
+};
+
+TEST_F(LuaBinding, TheLogTellsOfVectorsForClassesWithoutATable) {
+    Describe<Tomb>("Tomb").Hidden().Method<&Tomb::Bury>("Bury");
+    Lua.SetGlobal("tomb", std::make_shared<Tomb>());
+    LogRecorder log;
+    EXPECT_EQ(Run("return tomb:Bury(Vector3.New(1, 5, 3), 2)"), "3");
+    EXPECT_EQ(log.Texts, std::vector<std::string>{"checkType::::paramType::::Vector3"});
 }
 
 struct Bottom {
