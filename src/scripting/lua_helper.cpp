@@ -30,8 +30,11 @@ std::optional<std::vector<LuaHelper::Component>> LuaHelper::GetComponentsInChild
                                                                                     const std::string& className) {
     const engine::ClassInfo* wanted = GetType(className);
     if (!wanted || !object) return std::nullopt;
+    // What an inactive object itself has is found all the same.
+    auto components =
+        object->ActiveInTree() ? object->GetAllInChildren<engine::Component>() : object->GetAll<engine::Component>();
     std::vector<Component> found;
-    for (const Component& component : object->GetAllInChildren<engine::Component>()) {
+    for (const Component& component : components) {
         const engine::ClassInfo* info = engine::ClassInfo::Find(typeid(*component));
         if (info && info->IsA(*wanted)) found.push_back(component);
     }

@@ -7,7 +7,10 @@
 #include "engine/members/type_of.h"
 
 LuaInt64::LuaInt64(const Bytes& bytes) : value(0) {
-    for (size_t i = 0; i < sizeof value; ++i) value |= int64_t(uint64_t(bytes.at(i)) << 8 * i);
+    if (bytes.size() < sizeof value) {
+        throw std::invalid_argument(fmt::format("LuaInt64: expected 8 bytes, found {}", bytes.size()));
+    }
+    for (size_t i = 0; i < sizeof value; ++i) value |= int64_t(uint64_t(bytes[i]) << 8 * i);
 }
 
 LuaInt64::Bytes LuaInt64::GetBytes() const {

@@ -9,12 +9,13 @@
 #include "engine/log/log.h"
 
 void LuaScriptDebug::BeginCall(const std::string& funcName) {
+    Initialize();
     m_LuaFuncName = funcName;
     m_Start = std::chrono::steady_clock::now();
 }
 
 void LuaScriptDebug::EndCall(const std::string& funcName) {
-    if (funcName != m_LuaFuncName) return;
+    if (!m_Initialized || funcName != m_LuaFuncName) return;
     auto elapsed = std::chrono::steady_clock::now() - m_Start;
     TraceInfo& info = m_TraceInfos[funcName];
     info.name = funcName;
@@ -24,7 +25,7 @@ void LuaScriptDebug::EndCall(const std::string& funcName) {
 
 void LuaScriptDebug::PrintLog() {
     if (m_TraceInfos.Count() == 0) return;
-    int halfFrame = 1000 / engine::App::Get().Clock.TargetFrameRate / 2;
+    int halfFrame = 1000 / std::max(1, engine::App::Get().Clock.TargetFrameRate) / 2;
     std::vector<TraceInfo> infos;
     for (const auto& [name, info] : m_TraceInfos) infos.push_back(info);
     std::ranges::stable_sort(infos, std::greater(), &TraceInfo::milliseconds);

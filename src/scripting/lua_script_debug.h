@@ -14,6 +14,8 @@ class LuaScriptDebug {
     static LuaScriptDebug& Instance() { return engine::Single<LuaScriptDebug>(); }
 
     static constexpr bool logEnable = false;
+    // Calls are counted from then on. The first BeginCall does it, too.
+    void Initialize() { m_Initialized = true; }
     void BeginCall(const std::string& funcName);
     // Does nothing for another function than the one begun last.
     void EndCall(const std::string& funcName);
@@ -28,6 +30,7 @@ class LuaScriptDebug {
         int64_t milliseconds = 0;  // of the longest call
         int executeCount = 0;
     };
+    bool m_Initialized = false;
     engine::OrderedMap<std::string, TraceInfo> m_TraceInfos;
     std::string m_LuaFuncName;
     std::chrono::steady_clock::time_point m_Start;

@@ -1,5 +1,7 @@
 #include "scripting/lua_script_mgr.h"
 
+#include <lua.hpp>
+
 #include "assets/asset_manager.h"
 #include "assets/asset_path.h"
 #include "core/constants.h"
@@ -69,10 +71,11 @@ template <class T>
 std::shared_ptr<T> LuaScriptMgr::Find(const std::string& name,
                                       std::shared_ptr<T> (engine::LuaState::*find)(const std::string&)) {
     if (!lua) return nullptr;
-    std::weak_ptr<engine::LuaValue>& held = dict[name];
-    if (auto value = held.lock()) return std::dynamic_pointer_cast<T>(value);
+    auto held = dict.find(name);
+    auto known = held != dict.end() ? held->second.lock() : nullptr;
+    if (known) return std::dynamic_pointer_cast<T>(known);
     auto value = (lua.get()->*find)(name);
-    held = value;
+    if (value) dict[name] = value;
     return value;
 }
 
@@ -244,6 +247,16 @@ void LuaScriptMgr::PrintLua(const Arguments& arguments) {
 
 void LuaScriptMgr::LuaMem(const Arguments&) {
     CallLuaFunction("mem_report");
+}
+
+lua_State* LuaScriptMgr::GetL() const {
+    return lua ? lua->Stack() : nullptr;
+}
+
+void LuaScriptMgr::SafeUnRef(int& reference) {
+    if (reference < 1) return;
+    if (lua) luaL_unref(GetL(), LUA_REGISTRYINDEX, reference);
+    reference = -1;
 }
 
 void LuaScriptMgr::Destroy() {

@@ -56,6 +56,11 @@ class LuaScriptMgr {
     void PrintLua(const Arguments& arguments);
     void LuaMem(const Arguments& arguments);
 
+    // For code that works on Lua's own interface. Null once the state is closed.
+    lua_State* GetL() const;
+    // Frees a reference in Lua's registry, and makes it -1. What is below 1 is none, and stays.
+    void SafeUnRef(int& reference);
+
     // Closes the state.
     void Destroy();
 

@@ -2,6 +2,8 @@
 
 #include "core/constants.h"
 #include "engine/base/text.h"
+#include "engine/members/type_of.h"
+#include "net/byte_buffer.h"
 
 void BaseLua::Awake() {
     CallMethod("Awake");
@@ -36,6 +38,18 @@ engine::LuaResults BaseLua::CallMethod(const std::string& func) {
     const std::string& suffix = Constants::Instance().RegionSuffix;
     if (module.ends_with(suffix)) module.resize(module.size() - suffix.size());
     return luaMgr().CallLuaFunction(module + "." + func);
+}
+
+engine::LuaResults BaseLua::CallMethod(const std::string& func, const engine::LuaArguments& args) {
+    return luaMgr().CallLuaFunction(engine::ReplaceAll(Name() + "." + func, "(Clone)", ""), args);
+}
+
+engine::LuaResults BaseLua::CallMethod(const std::string& func, const engine::Ref<engine::SceneObject>& go) {
+    return CallMethod(func, engine::LuaArguments{go});
+}
+
+engine::LuaResults BaseLua::CallMethod(const std::string& func, int key, const std::shared_ptr<ByteBuffer>& buffer) {
+    return luaMgr().CallLuaFunction("network." + func, {key, buffer});
 }
 
 void BaseLua::SetInitSuccess() {

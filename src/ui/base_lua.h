@@ -7,6 +7,8 @@
 #include "scripting/lua_script_mgr.h"
 #include "ui/panel_manager.h"
 
+class ByteBuffer;
+
 // Binds a panel to its Lua module, which is named like the panel's object: the module hears of each step of the panel's
 // life, and the panel manager hears when the module has started.
 class BaseLua : public engine::Component {
@@ -32,6 +34,11 @@ class BaseLua : public engine::Component {
 
     // A function of the module; one that it lacks is not called.
     engine::LuaResults CallMethod(const std::string& func);
+    // With arguments the module must be named as the whole object is, the region's suffix included.
+    engine::LuaResults CallMethod(const std::string& func, const engine::LuaArguments& args);
+    engine::LuaResults CallMethod(const std::string& func, const engine::Ref<engine::SceneObject>& go);
+    // Hands a message to a function of the module "network".
+    engine::LuaResults CallMethod(const std::string& func, int key, const std::shared_ptr<ByteBuffer>& buffer);
 
  private:
     void SetInitSuccess();

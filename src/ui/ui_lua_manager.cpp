@@ -38,9 +38,10 @@ void UILuaManager::InitLua() {
 void UILuaManager::InitPanel() {
     LuaScriptMgr& scripts = LuaScriptMgr::Instance();
     scripts.CallLuaFunction("LuaGameManager.DealTableData");
-    engine::LuaResults panels = scripts.CallLuaFunction("LuaGameManager.InitPanels");
-    if (!panels) return Logger::LogError("lua function GameManager.InitPanels does not exist");
-    for (const engine::Value& panel : *panels) {
+    auto initPanels = scripts.GetLuaFunction("LuaGameManager.InitPanels");
+    if (!initPanels) return Logger::LogError("lua function GameManager.InitPanels does not exist");
+    const engine::Value::List panels = initPanels->Call().value_or(engine::Value::List());
+    for (const engine::Value& panel : panels) {
         std::optional<int> id = engine::TryParse<int>(panel.ToText());
         if (id) Ioo::PanelManager()->CreatePanel(*id, false, nullptr, -1);
     }

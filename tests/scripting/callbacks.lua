@@ -9,6 +9,9 @@ local a, b = note("a"), note("b")
 -- Without a listener nothing tells what the event passes.
 assert(LuaDelegateUtil.Combine(nil, a) == nil)
 
+-- A single listener is no list to take one out of.
+assert(LuaDelegateUtil.Remove(a, b) == a)
+
 local object = SceneObject.New("Button")
 local listener = EventListener.Of(object)
 listener.Click = a

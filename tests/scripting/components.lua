@@ -14,3 +14,4 @@ assert(LuaHelper.GetComponentsInChildren(panel, "NoSuchClass") == nil)
 assert(LuaHelper.GetAllChild(panel)[0] == inner.Transform)
 inner.Active = false
 assert(LuaHelper.GetComponentInChildren(panel, "Label") == nil)
+assert(LuaHelper.GetComponentInChildren(inner, "Label") == label)

@@ -2,6 +2,8 @@
 
 #include <gtest/gtest.h>
 
+#include <lua.hpp>
+
 #include "engine/lua/lua_state.h"
 #include "tests/support/log_recorder.h"
 
@@ -56,6 +58,19 @@ TEST_F(ScriptHost, KeepsAFunctionWhileSomebodyHoldsIt) {
     EXPECT_EQ(Host.CallLuaFunction("get"), Value::List{2.0});
     EXPECT_EQ(Host.GetLuaFunction("get")->Call(), Value::List{2.0});
     EXPECT_EQ(Host.GetLuaFunction("missing"), nullptr);
+}
+
+TEST_F(ScriptHost, FreesReferencesOfCodeOnLuasOwnInterface) {
+    lua_State* lua = Host.GetL();
+    lua_pushliteral(lua, "held");
+    int reference = luaL_ref(lua, LUA_REGISTRYINDEX), freed = reference, none = 0;
+    Host.SafeUnRef(freed);
+    Host.SafeUnRef(none);
+    EXPECT_EQ(freed, -1);
+    EXPECT_EQ(none, 0);
+    lua_rawgeti(lua, LUA_REGISTRYINDEX, reference);
+    EXPECT_FALSE(lua_isstring(lua, -1) && std::string(lua_tostring(lua, -1)) == "held");
+    lua_pop(lua, 1);
 }
 
 TEST_F(ScriptHost, FindsNothingOnceItIsClosed) {

@@ -3,6 +3,8 @@
 #include <gtest/gtest.h>
 
 #include "core/constants.h"
+#include "engine/members/type_of.h"
+#include "net/byte_buffer.h"
 
 using engine::Ref;
 using engine::SceneObject;
@@ -45,6 +47,20 @@ TEST_F(LuaPanel, HearsOfItsLife) {
         EXPECT_EQ(Heard(), "Update0 OnDisable0 OnDestroy0 ");
         EXPECT_FALSE(panel);
     }
+}
+
+TEST_F(LuaPanel, HandsArgumentsToTheModuleOfItsWholeName) {
+    Constants::Instance().RegionSuffix = "_tw";
+    Scripts.DoString(R"(
+        Bag_panel_tw = {Add = function(a, b) return a + b end, Same = function(go) return go end}
+        network = {Open = function(key, buffer) return key, buffer end}
+    )");
+    Ref<SceneObject> object = SceneObject::Create("Bag_panel_tw(Clone)");
+    Ref<BaseLua> panel = object->Add<BaseLua>();
+    auto buffer = std::make_shared<ByteBuffer>();
+    EXPECT_EQ(panel->CallMethod("Add", {2, 3}), engine::Value::List{5.0});
+    EXPECT_EQ(panel->CallMethod("Same", object), engine::Value::List{object});
+    EXPECT_EQ(panel->CallMethod("Open", 7, buffer), (engine::Value::List{7.0, buffer}));
 }
 
 TEST_F(LuaPanel, TellsOnceThatItsModuleHasStarted) {

@@ -63,6 +63,8 @@ TEST_F(LuaSide, HasTheScriptsNameTheirPanelsOnceTheTablesAreLoaded) {
         "InitPanels = function() calls = calls .. 'panels' return 109, '112', 'none', 1.5 end}");
     DataTableManager::Instance().OnFinishLoadTable.Raise();
     EXPECT_EQ(Scripts.Read("calls").ToText(), "tables panels");
+    Scripts.DoString("function LuaGameManager.InitPanels() end");
+    DataTableManager::Instance().OnFinishLoadTable.Raise();
     EXPECT_TRUE(errors.Texts.empty());
 }
 
