@@ -1,32 +1,52 @@
 // The client: a run with a window, or without one where there is no display.
-#include <charconv>
 #include <chrono>
 #include <cstdio>
+#include <filesystem>
+#include <limits>
+#include <map>
 #include <thread>
 
+#include "core/start_game.h"
+#include "engine/base/text.h"
+#include "engine/files/data_roots.h"
 #include "engine/input/screen.h"
 #include "engine/window/window.h"
 #include "exposed.h"
 
+static const char* const s_Usage = R"(Usage: client [OPTION VALUE]...
+
+  --package FOLDER       where the application package is; "sample" beside the client unless given
+  --data FOLDER          keeps downloads and settings there; without it they end with the run
+  --frames NUMBER        ends after so many frames
+  --screenshot FILE.png  writes the last frame, also without a display
+)";
+
 namespace {
 
 struct Options {
+    // The folder with the application package.
+    std::string Package = std::filesystem::canonical("/proc/self/exe").parent_path().string() + "/sample";
+    // Where downloads and settings are kept; empty for a run that leaves nothing.
+    std::string Data;
     std::string Screenshot;  // the file that the last frame goes to
-    int Frames = 30;
+    int Frames = 0;          // without a number it runs until the player quits
 };
 
 // Nothing when they are wrong.
 std::optional<Options> ReadOptions(int count, char** words) {
     Options options;
+    const std::map<std::string_view, std::string*> texts = {
+        {"--package", &options.Package}, {"--data", &options.Data}, {"--screenshot", &options.Screenshot}};
     for (int i = 1; i < count; i += 2) {
         std::string_view name = words[i], value = i + 1 < count ? words[i + 1] : "";
-        if (name == "--screenshot" && !value.empty()) {
-            options.Screenshot = value;
+        if (value.empty()) return std::nullopt;
+        if (auto text = texts.find(name); text != texts.end()) {
+            *text->second = value;
             continue;
         }
-        auto [end, error] = std::from_chars(value.data(), value.data() + value.size(), options.Frames);
-        bool number = error == std::errc() && end == value.data() + value.size();
-        if (name != "--frames" || !number || options.Frames < 1) return std::nullopt;
+        auto number = engine::TryParse<int>(value);
+        if (name != "--frames" || !number || *number < 1) return std::nullopt;
+        options.Frames = *number;
     }
     return options;
 }
@@ -51,29 +71,36 @@ void RunFrames(engine::App& app, engine::Window& window, int frames) {
     }
 }
 
+int Run(const Options& options) {
+    engine::App app;
+    if (!options.Data.empty()) engine::Single<engine::DataRoots>().Writable = options.Data;
+    StartGame(options.Package);
+    engine::Single<engine::Screen>().SetSize(1280, 720, false);
+    auto& window = engine::Single<engine::Window>();
+    bool pictured = !options.Screenshot.empty();
+    bool open = window.Open("Client", pictured ? engine::Window::Display::Any : engine::Window::Display::Seen);
+    if (pictured && !open) return 1;
+
+    // Nobody could end a run that nobody sees.
+    int most = open && !pictured ? std::numeric_limits<int>::max() : 300;
+    RunFrames(app, window, options.Frames > 0 ? options.Frames : most);
+    if (pictured) window.SaveScreenshot(options.Screenshot);
+    return 0;
+}
+
 }  // namespace
 
 int main(int count, char** words) {
     std::optional<Options> options = ReadOptions(count, words);
     if (!options) {
-        std::fputs("Usage: client [--frames NUMBER] [--screenshot FILE.png]\n", stderr);
+        std::fputs(s_Usage, stderr);
         return 2;
     }
     ExposeGame();
-    engine::App app;
-    engine::Single<engine::Screen>().SetSize(1280, 720, false);
-    auto& window = engine::Single<engine::Window>();
-    bool pictured = !options->Screenshot.empty();
-    bool open = window.Open("Client", pictured ? engine::Window::Display::Any : engine::Window::Display::Seen);
-    if (pictured && !open) return 1;
-
-    RunFrames(app, window, options->Frames);
     try {
-        if (pictured) window.SaveScreenshot(options->Screenshot);
+        return Run(*options);
     } catch (const std::exception& error) {
-        std::fprintf(stderr, "There is no screenshot: %s\n", error.what());
+        std::fprintf(stderr, "%s\n", error.what());
         return 1;
     }
-    std::puts("There is nothing to show yet: the sample world is missing.");
-    return 0;
 }

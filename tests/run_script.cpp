@@ -7,7 +7,6 @@
 #include "assets/resource_manager.h"
 #include "core/config_file.h"
 #include "core/constants.h"
-#include "core/game_manager.h"
 #include "core/ioo.h"
 #include "core/time_manager.h"
 #include "engine/files/data_roots.h"
@@ -15,6 +14,7 @@
 #include "engine/lua/lua_state.h"
 #include "exposed.h"
 #include "tables/data_table_manager.h"
+#include "tests/support/bare_shell.h"
 #include "ui/panel_manager.h"
 #include "ui/ui_lua_manager.h"
 
@@ -56,7 +56,7 @@ void StartAssets(const std::string& package) {
 // Goes on until the scripts and tables are loaded.
 void StartShell(engine::App& app) {
     auto shell = engine::SceneObject::Create("GameManager");
-    Ioo::SetManager(shell->Add<GameManager>());
+    Ioo::SetManager(shell->Add<BareShell>());
     shell->Add<CPanelManager>();
     shell->Add<CTimeManager>();
     bool loaded = false;

@@ -215,7 +215,10 @@ Routine CAssetManager::LoadFromBundle(Ref<engine::Bundle> bundle, std::string as
 Ref<engine::Bundle> CAssetManager::LoadSceneFromFile(const std::string& sceneName) {
     m_strLastSceneName = AssetPath::GetSceneName(engine::ActiveSceneName());
     std::string bundleName = AssetPath::GetSceneName(sceneName);
-    return LoadBundle(bundleName, bundleName);
+    // A scene that takes its own place has its bundle already. It is given back once.
+    bool isAgain = std::exchange(m_strSceneName, bundleName) == bundleName;
+    const CLoadBundleInfo* loaded = isAgain ? m_PreloadBundles.TryGet(bundleName) : nullptr;
+    return loaded ? loaded->AssetBundle : LoadBundle(bundleName, bundleName);
 }
 
 void CAssetManager::LoadScene(const std::string& sceneName) {

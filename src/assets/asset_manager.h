@@ -174,7 +174,8 @@ class CAssetManager final : public engine::Component {
     std::unordered_set<std::string> m_DicAllLoadingMainBundle;
     // After so many frames nobody waits any longer.
     int m_iWaitFrame = 500;
-    std::string m_strLastSceneName;
+    // The bundles of the scene before the last change, and of the one after.
+    std::string m_strLastSceneName, m_strSceneName;
 
     GameZoneInfo m_CurGameZoneInfo;
     // So many pieces of a patch are downloaded side by side.

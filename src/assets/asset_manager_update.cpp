@@ -7,7 +7,6 @@
 #include "core/event_dispatcher.h"
 #include "core/events.h"
 #include "core/logger.h"
-#include "engine/files/file.h"
 
 void CAssetManager::OnConnectZLS(const std::string& versionPath, const GameZoneInfo& gameZoneInfo) {
     VersionPath = versionPath;
@@ -55,17 +54,17 @@ void CAssetManager::SaveManifest() {
     // One that can't be used stays where it is.
     std::shared_ptr<CAssetManifest> manifest;
     engine::Guarded([&] { manifest = CAsyncDownload::RefreshManifest(); });
-    engine::Guarded([&] {
-        auto text = manifest ? std::nullopt : engine::File::TryReadText(AssetPath::ManifestPathLKG());
-        if (text) manifest = CAssetManifest::ParseOrNull(*text);
-    });
+    if (!manifest) manifest = CAssetManifest::ReadOrNull(AssetPath::ManifestPathLKG());
     if (manifest) LKGManifest = manifest;
 }
 
 void CAssetManager::DownloadManifest(const std::string& manifestURI, const ManifestCallback& callback) {
     CAsyncWWW::WhenDone(manifestURI, [manifestURI, callback](engine::Request& www) {
-        if (www.Error().empty()) return callback(CAssetManifest::ParseOrNull(www.Text()));
-        Logger::LogError("DownloadManifest is Error!==> " + manifestURI + ":::www.error:::" + www.Error());
-        callback(nullptr);
+        std::shared_ptr<CAssetManifest> manifest;
+        if (www.Error().empty())
+            engine::Guarded([&] { manifest = CAssetManifest::ParseOrNull(www.Text()); });
+        else
+            Logger::LogError("DownloadManifest is Error!==> " + manifestURI + ":::www.error:::" + www.Error());
+        callback(manifest);
     });
 }

@@ -2,6 +2,7 @@
 
 #include <sstream>
 
+#include "engine/base/guard.h"
 #include "engine/base/text.h"
 #include "engine/files/file.h"
 #include "engine/log/log.h"
@@ -22,6 +23,14 @@ CAssetManifest::Pointer CAssetManifest::ParseOrNull(const std::string& text) {
     }
     if (!complete) return nullptr;
     manifest->RefreshFileLists();
+    return manifest;
+}
+
+CAssetManifest::Pointer CAssetManifest::ReadOrNull(const std::string& path) {
+    Pointer manifest;
+    engine::Guarded([&] {
+        if (auto text = engine::File::TryReadText(path)) manifest = ParseOrNull(*text);
+    });
     return manifest;
 }
 

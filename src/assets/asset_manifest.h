@@ -59,6 +59,8 @@ class CAssetManifest {
     // Null when the text is cut short. Throws for blocks without a name, for two of one name, for an unknown type or
     // download mode, and for what stands before the first block.
     static Pointer ParseOrNull(const std::string& text);
+    // From a file. Null when it is missing or can't be used, which is logged.
+    static Pointer ReadOrNull(const std::string& path);
     void SaveToTextWriter(std::ostream& writer) const;
     void SaveToFile(const std::string& path) const;
     // Names the bundles of AllFiles.

@@ -4,6 +4,7 @@
 #include "assets/resource_manager.h"
 #include "audio/music_manage.h"
 #include "core/bit_util.h"
+#include "core/bootstrap.h"
 #include "core/close_object.h"
 #include "core/config_file.h"
 #include "core/constants.h"
@@ -13,7 +14,9 @@
 #include "core/draw_gizmo.h"
 #include "core/event_dispatcher.h"
 #include "core/file_tool.h"
+#include "core/full_screen_option.h"
 #include "core/game_manager.h"
+#include "core/game_object_state.h"
 #include "core/game_version.h"
 #include "core/generators.h"
 #include "core/gm_manager.h"
@@ -22,13 +25,20 @@
 #include "core/performance_manager.h"
 #include "core/player_setting_manager.h"
 #include "core/pool_manage.h"
+#include "core/splash_view.h"
 #include "core/time_manager.h"
 #include "core/timer.h"
 #include "core/util.h"
+#include "effects/particle_effect.h"
+#include "engine/animation/simple_animation.h"
 #include "engine/base/date_time.h"
 #include "engine/members/describe.h"
+#include "engine/particles/particle_system.h"
 #include "engine/widgets/label.h"
+#include "engine/widgets/slider.h"
 #include "net/network_manager.h"
+#include "net/notice_manager.h"
+#include "sdk/sdk_interface.h"
 #include "tables/records/alta_info.h"
 #include "tables/records/role_date_info.h"
 #include "tables/records/skill_date.h"
@@ -395,7 +405,34 @@ static void ExposeGmManager() {
         .Method<&GmManager::SerializeServerGmReturnInfo>("SerializeServerGmReturnInfo");
 }
 
-// Those that scenes and templates carry.
+static void ExposeShell() {
+    Describe<GameManager>("GameManager")
+        .Base<engine::Component>()
+        .Transient<&GameManager::connectionState>("connectionState")
+        .Transient<&GameManager::StrFileName>("StrFileName")
+        .Transient<&GameManager::UISliderLoadProgress>("UISliderLoadProgress")
+        .Transient<&GameManager::CreateSuccessed>("CreateSuccessed")
+        .Transient<&GameManager::UpdateData>("UpdateData")
+        .ReadOnly<&GameManager::NoticeManager>("NoticeManager")
+        .Property<&GameManager::luaMgr>("luaMgr")
+        .Method<&GameManager::InitOK>("InitOK")
+        .Method<&GameManager::OnLoginClick>("OnLoginClick")
+        .Method<&GameManager::OnListRoleOK>("OnListRoleOK")
+        .Method<&GameManager::LoginSceneShut>("LoginSceneShut")
+        .Method<&GameManager::CheckOpenSelectRolePanel>("CheckOpenSelectRolePanel")
+        .Method<&GameManager::GetBackState>("GetBackState")
+        .Method<&GameManager::ChangeAccount>("ChangeAccount")
+        .Method<&GameManager::ChangeRoleClick>("ChangeRoleClick")
+        .Method<&GameManager::RestartNetWork>("RestartNetWork")
+        .Method<&GameManager::OnSDKLogout>("OnSDKLogout");
+    Describe<CPerformanceManager>("CPerformanceManager")
+        .Hidden()
+        .Base<engine::Component>()
+        .Method<&CPerformanceManager::IsSupportImageEffect>("IsSupportImageEffect")
+        .Method<&CPerformanceManager::SetGlowEffect>("SetGlowEffect")
+        .Method<&CPerformanceManager::OpenDepthOfField>("OpenDepthOfField");
+}
+
 // A stored setting is a plain property to the scripts.
 using Settings = CPlayerSettingManager;
 template <auto Setting>
@@ -473,6 +510,7 @@ static void ExposePools() {
         .Method<&CPoolManage::Shutdown>("Shutdown");
 }
 
+// Those that scenes and templates carry.
 static void ExposeComponents() {
     Describe<CDontDestroyObjs>("CDontDestroyObjs")
         .Hidden()
@@ -485,6 +523,21 @@ static void ExposeComponents() {
         .Field<&GameVersion::m_VersionLabel>("m_VersionLabel");
     Describe<GlobalGenerator>("GlobalGenerator").Hidden().Base<engine::Component>();
     Describe<UpdateGenerator>("UpdateGenerator").Hidden().Base<engine::Component>();
+    Describe<CSplashView>("CSplashView").Hidden().Base<engine::Component>();
+    Describe<CBootstrap>("CBootstrap").Hidden().Base<engine::Component>();
+    Describe<FullScreenOption>("FullScreenOption").Hidden().Base<engine::Component>();
+    Describe<CGameObjectState>("CGameObjectState")
+        .Hidden()
+        .Base<engine::Component>()
+        .Field<&CGameObjectState::m_bStateShow>("m_bStateShow")
+        .Field<&CGameObjectState::m_fShowTime>("m_fShowTime")
+        .Field<&CGameObjectState::m_bStateDestroy>("m_bStateDestroy")
+        .Field<&CGameObjectState::m_fDestroyTime>("m_fDestroyTime")
+        .Field<&CGameObjectState::m_bStateHide>("m_bStateHide")
+        .Field<&CGameObjectState::m_fHideTime>("m_fHideTime")
+        .Field<&CGameObjectState::m_ParticleEffect>("m_ParticleEffect")
+        .Field<&CGameObjectState::m_Animation>("m_Animation")
+        .Field<&CGameObjectState::m_ParticleSystem>("m_ParticleSystem");
     Describe<CCloseObject>("CCloseObject").Hidden().Base<engine::Component>();
     Describe<DrawGizmo>("DrawGizmo")
         .Hidden()
@@ -525,5 +578,6 @@ void ExposeCore() {
     ExposeGmManager();
     ExposePlayerSettings();
     ExposePools();
+    ExposeShell();
     ExposeComponents();
 }

@@ -1,25 +1,120 @@
 #pragma once
 
+#include <memory>
+#include <string>
+
+#include "engine/base/enum_names.h"
+#include "engine/base/value.h"
 #include "engine/objects/component.h"
 #include "scripting/lua_script_mgr.h"
 
+class CNoticeManager;
+struct CSDKResultData;
 namespace engine {
+class ProgressBar;
 class Slider;
-}
+class Texture;
+}  // namespace engine
 
-// The game shell: one component for the whole run, on the object that carries all long-lived managers.
-// Unfinished.
-class GameManager final : public engine::Component {
+// The game shell: one component for the whole run, on the object that carries all long-lived managers. It makes them,
+// loads what the login needs once the resources are up to date, opens the selection of roles after a login, and brings
+// the player back to the login from anywhere.
+class GameManager : public engine::Component {
+    using Object = engine::Ref<engine::SceneObject>;
+
  public:
+    // Why the player returns to the login.
+    NAMED_ENUM(BACKSTATE, NONE, CHANGEACCOUNT, CHANGEROLE, RESTARTNETWORK, SDKLOGOUT);
+
+    // How far the login is: 1 with a zone-list server, 2 with the zone list, 3 with the login server, 4 with the list
+    // of roles.
+    int connectionState = 0;
+    // In the list.
+    int roleNum = 0;
+    // Of the run's log.
+    std::string StrFileName;
     // The bar that shows how far the loading has come.
     engine::Ref<engine::Slider> UISliderLoadProgress;
-
-    // Back to the login.
-    void ChangeAccount() {}
-    // The login scene is being left.
-    void LoginSceneShut() {}
+    // The scripts have created a role since the last login.
+    bool CreateSuccessed = false;
+    // For the scripts.
+    bool UpdateData = false;
+    std::shared_ptr<CNoticeManager> NoticeManager;
     LuaScriptMgr& luaMgr() { return LuaScriptMgr::Instance(); }
 
-    // How far the login is: 1 with a zone-list server, 2 with the zone list, 3 with the login server.
-    int connectionState = 0;
+    void Awake() override;
+    void Update() override;
+    void OnPause(bool paused) override;
+    void OnDestroy() override;
+
+    // The loading steps, each begun by the one before.
+    void OnDownloadSucceed();
+    void InitUI();
+    void InitLogin();
+    void InitAnimation();
+    void InitOK();
+
+    // The player has pressed the login button; the server has sent the list of roles.
+    void OnLoginClick();
+    void OnListRoleOK(int number);
+    // Opens the selection of roles when both the login scene and the list of roles are there.
+    void CheckOpenSelectRolePanel();
+    // The login scene is being left.
+    void LoginSceneShut() { m_SceneStartLoaded = false; }
+
+    // The ways back to the login. One may begin in the middle of another and takes its place.
+    void ChangeAccount();
+    void ChangeRoleClick();
+    // The connection is lost.
+    void RestartNetWork();
+    void OnSDKLogout(const std::shared_ptr<CSDKResultData>& result);
+    int GetBackState() const { return m_backState; }
+
+ private:
+    void InitLog();
+    void InitConfig();
+    void Init();
+    engine::Routine OnInitOK();
+    engine::Routine Load(std::string sceneName);
+    void PlayLoginMusic();
+    void ShowNoticePanel();
+
+    engine::Routine InitCreateAndSelectRole();
+    engine::Callback<> NextStep(void (GameManager::*step)());
+    void LoadRoleScene(const engine::Ref<engine::Slider>& bar, void (GameManager::*next)());
+
+    void ReturnToLogin(BACKSTATE reason);
+    void CreateChangeLoadingPanel();
+    void CreateChangeLoadingPicFinish(const std::string& path, const engine::Ref<engine::Object>& asset);
+    void DoWithoutPicture();
+    void ShowChangeLoadingPanel();
+    void CreateLoadingFinish(const Object& panel);
+    engine::Routine FakeLoadPro();
+    engine::Routine AfterCreateLoadingFinish();
+    void InitLogicData();
+    void CreateLoginPanels();
+    void AfterCreate();
+    engine::Routine LoadScene(std::string sceneName);
+    engine::Routine AfterLoadingSceneCheck();
+
+    // The login scene is loaded, or being loaded.
+    bool m_SceneStartLoaded = false;
+    bool m_IsStarted = false;
+    // For how long five fingers have been on the screen.
+    float m_LogOpenTime = 0;
+    // Counts what begins, so that whoever was waited for before is not listened to any more.
+    int m_Turn = 0;
+
+    BACKSTATE m_backState = BACKSTATE::NONE;
+    // What the current return waits for before it shows its panel.
+    enum class Awaited { Nothing, Picture, Panel } m_Awaited = Awaited::Nothing;
+    // The change-loading panel's: the picture that is wanted, the one that is there, the tip and the bar.
+    std::string m_loadstrPath;
+    struct {
+        std::string Path;
+        engine::Ref<engine::Texture> Texture;
+    } m_loadPic;
+    std::string m_loadText;
+    engine::Ref<engine::ProgressBar> m_loadProBar;
+    engine::Routine m_FakeLoadPro;
 };

@@ -1,7 +1,12 @@
 #pragma once
 
-#include "engine/objects/component.h"
+#include "engine/cameras/screen_effects.h"
 
 // The performance options of the run.
-// Unfinished.
-class CPerformanceManager final : public engine::Component {};
+class CPerformanceManager final : public engine::Component {
+ public:
+    bool IsSupportImageEffect() const { return engine::ScreenEffect::Supported(); }
+    // These have no effect.
+    void SetGlowEffect(bool /*on*/) {}
+    void OpenDepthOfField() {}
+};

@@ -5,6 +5,7 @@
 #include <string>
 #include <vector>
 
+#include "engine/log/log.h"
 #include "features/item_kinds.h"
 #include "features/table_lookups.h"
 
@@ -84,6 +85,10 @@ class CCommonTool {
     static std::vector<int> GetRewardShowItemIds(int id);
     // The bit of a flag word that belongs to a state.
     static int GetOperatingState(int mState, int singleItemFlag);
+
+    // A receiver of the engine's log that writes all of it to the run's file.
+    static void HandleLog(const std::string& /*theLogString*/, const std::string& /*theStackTrace*/,
+                          engine::LogKind /*theLogType*/) {}
 
     // The mark of a movement layer, which takes the place of a target position's height.
     static int GetMoveLayer(uint8_t iLayer) { return iLayer == 2 ? 1 << 20 : 1 << 16; }

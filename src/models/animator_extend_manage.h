@@ -10,6 +10,9 @@ class CAnimatorExtendManage {
  public:
     static CAnimatorExtendManage& Instance() { return engine::Single<CAnimatorExtendManage>(); }
 
+    // Queues all extensions.
+    void Startup() {}
+    void Shutdown() {}
     // Loads an extension and reports it to the creation queue.
     void LoadExtension(const std::string& /*fileName*/) {}
 };

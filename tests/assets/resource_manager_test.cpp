@@ -3,8 +3,8 @@
 #include <gtest/gtest.h>
 
 #include "assets/asset_manager.h"
-#include "core/game_manager.h"
 #include "core/ioo.h"
+#include "tests/support/bare_shell.h"
 #include "tests/support/bundles.h"
 #include "tests/support/scripts.h"
 
@@ -79,7 +79,7 @@ TEST_F(ResourceManagerTest, ReadsSmallFiles) {
 }
 
 TEST_F(ResourceManagerTest, ScriptsLoadAndGiveBack) {
-    Ioo::SetManager(Resources->Host().Add<GameManager>());
+    Ioo::SetManager(Resources->Host().Add<BareShell>());
     RunScript(R"(
         path, answers = 'AllPrefabs/Others/Bullet/Fire.asset', {}
         function keep(asset, value) answers[#answers + 1] = {asset, value} end

@@ -1,6 +1,5 @@
 #include "core/close_object.h"
 #include "core/debug_panel.h"
-#include "core/game_manager.h"
 #include "core/gm_manager.h"
 #include "core/ioo.h"
 #include "core/logger.h"
@@ -8,6 +7,7 @@
 #include "engine/widgets/event_listener.h"
 #include "engine/widgets/label.h"
 #include "engine/widgets/text_list.h"
+#include "tests/support/bare_shell.h"
 #include "ui/widgets/ui_list_view.h"
 #include "world/main_player_info.h"
 #include "world/role_attribute.h"
@@ -110,7 +110,7 @@ TEST(GmManager, KnowsItsCommandsByName) {
     for (const auto& c : cases) EXPECT_EQ(manager.CMD_GetCommandIDByName(c.name), c.id) << c.name;
 
     auto shell = SceneObject::Create("Shell");
-    Ioo::SetManager(shell->Add<GameManager>());
+    Ioo::SetManager(shell->Add<BareShell>());
     shell->Add<CSceneManager>()->UserInfo()->RoleAttribute->GlobalDBID = 4000000000;
     auto chat = SceneObject::Create("Chat Area");
     auto label = chat->Add<engine::Label>();

@@ -1,15 +1,15 @@
 #include "core/ioo.h"
 
-#include "core/game_manager.h"
 #include "core/time_manager.h"
+#include "tests/support/bare_shell.h"
 
 TEST(Ioo, FindsManagersOnTheFirstShell) {
     engine::App app;
     EXPECT_FALSE(Ioo::TimerManager());
     auto shell = engine::SceneObject::Create("Shell"), other = engine::SceneObject::Create("Other");
-    auto manager = shell->Add<GameManager>();
+    auto manager = shell->Add<BareShell>();
     Ioo::SetManager(manager);
-    Ioo::SetManager(other->Add<GameManager>());
+    Ioo::SetManager(other->Add<BareShell>());
     EXPECT_EQ(Ioo::GameManager(), manager);
     EXPECT_FALSE(Ioo::TimerManager());
 

@@ -1,8 +1,8 @@
 #include "tests/support/scripts.h"
 #include "core/constants.h"
-#include "core/game_manager.h"
 #include "core/ioo.h"
 #include "core/time_manager.h"
+#include "tests/support/bare_shell.h"
 #include "tests/support/log_recorder.h"
 
 namespace {
@@ -13,7 +13,7 @@ struct CoreScripts : testing::Test {
 
     CoreScripts() {
         auto shell = engine::SceneObject::Create("Shell");
-        Ioo::SetManager(shell->Add<GameManager>());
+        Ioo::SetManager(shell->Add<BareShell>());
         shell->Add<CTimeManager>();
         App.Step();
     }

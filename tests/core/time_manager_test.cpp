@@ -1,9 +1,9 @@
 #include "core/time_manager.h"
 
-#include "core/game_manager.h"
 #include "core/ioo.h"
 #include "tables/records/table_define.h"
 #include "tables/records/txt_info.h"
+#include "tests/support/bare_shell.h"
 #include "tests/support/log_recorder.h"
 #include "tests/support/tables.h"
 
@@ -18,7 +18,7 @@ struct TimeManagerTest : testing::Test {
 
     TimeManagerTest() {
         auto shell = engine::SceneObject::Create("GameManager");
-        Ioo::SetManager(shell->Add<GameManager>());
+        Ioo::SetManager(shell->Add<BareShell>());
         Time = shell->Add<CTimeManager>();
         App.Step(0.0f);
     }

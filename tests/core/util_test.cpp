@@ -1,7 +1,6 @@
 #include "core/util.h"
 
 #include "core/constants.h"
-#include "core/game_manager.h"
 #include "core/ioo.h"
 #include "core/time_manager.h"
 #include "engine/device/device.h"
@@ -9,6 +8,7 @@
 #include "engine/files/data_roots.h"
 #include "engine/files/file.h"
 #include "tables/records/skill_name.h"
+#include "tests/support/bare_shell.h"
 #include "tests/support/log_recorder.h"
 #include "tests/support/tables.h"
 
@@ -94,9 +94,9 @@ TEST(Util, FindsAndClearsObjects) {
     EXPECT_FALSE(Util::Child(root, "C"));
     EXPECT_EQ(Util::Peer(a, "B/C"), c);
     EXPECT_FALSE(Util::Peer(root, "A"));
-    auto component = Util::Add<GameManager>(c);
-    EXPECT_EQ(Util::Get<GameManager>(root, "B/C"), component);
-    EXPECT_FALSE(Util::Get<GameManager>(root, "C"));
+    auto component = Util::Add<BareShell>(c);
+    EXPECT_EQ(Util::Get<BareShell>(root, "B/C"), component);
+    EXPECT_FALSE(Util::Get<BareShell>(root, "C"));
     Util::ClearChild(&root->Placement());
     EXPECT_EQ(root->Placement().ChildCount(), 0);
     EXPECT_FALSE(c);

@@ -3,7 +3,6 @@
 #include <gtest/gtest.h>
 
 #include "actors/agent_player.h"
-#include "core/game_manager.h"
 #include "core/ioo.h"
 #include "engine/lua/lua_state.h"
 #include "exposed.h"
@@ -11,6 +10,7 @@
 #include "scripting/lua_script_mgr.h"
 #include "tables/all_records.h"
 #include "tables/table_data_mng.h"
+#include "tests/support/bare_shell.h"
 #include "tests/support/log_recorder.h"
 #include "tests/support/tables.h"
 #include "world/main_player_info.h"
@@ -29,7 +29,7 @@ struct CommonTool : testing::Test {
     // The main player, of this profession.
     static void AddPlayer(uint8_t profession) {
         auto shell = engine::SceneObject::Create("Shell");
-        Ioo::SetManager(shell->Add<GameManager>());
+        Ioo::SetManager(shell->Add<BareShell>());
         auto player = shell->Add<AgentPlayer>();
         player->RoleAttribute = std::make_shared<RoleAttribute>();
         player->RoleAttribute->ProID = profession;

@@ -17,6 +17,7 @@
 #include "net/notice_manager.h"
 #include "net/server_config.h"
 #include "net/zone_manager.h"
+#include "tests/support/bare_shell.h"
 #include "tests/support/temporary_folder.h"
 #include "tests/support/world.h"
 #include "world/creation_records.h"
@@ -106,7 +107,7 @@ TEST(SampleServers, TellTheClientWhatItNeedsToUpdate) {
 
     engine::App app;
     auto shell = engine::SceneObject::Create("Shell");
-    Ioo::SetManager(shell->Add<GameManager>());
+    Ioo::SetManager(shell->Add<BareShell>());
     shell->Add<CSceneManager>();
     auto network = shell->Add<NetworkManager>();
     auto zones = shell->Add<CZoneManager>();

@@ -1,12 +1,12 @@
 #include <random>
 
-#include "core/game_manager.h"
 #include "core/ioo.h"
 #include "core/time_manager.h"
 #include "net/broadcast_msg_manager.h"
 #include "net/byte_buffer.h"
 #include "net/notice_manager.h"
 #include "scripting/lua_script_mgr.h"
+#include "tests/support/bare_shell.h"
 
 using Words = std::vector<std::string>;
 
@@ -73,7 +73,7 @@ struct BroadcastTest : testing::Test {
 
     BroadcastTest() {
         auto shell = engine::SceneObject::Create("Shell");
-        Ioo::SetManager(shell->Add<GameManager>());
+        Ioo::SetManager(shell->Add<BareShell>());
         Time = shell->Add<CTimeManager>();
         Broadcasts = shell->Add<CBroadcastMsgManager>();
     }

@@ -7,13 +7,13 @@
 #include "core/constants.h"
 #include "core/event_dispatcher.h"
 #include "core/events.h"
-#include "core/game_manager.h"
 #include "core/ioo.h"
 #include "engine/device/device.h"
 #include "engine/lua/lua_state.h"
 #include "engine/preferences/preferences.h"
 #include "net/network_manager.h"
 #include "scripting/lua_script_mgr.h"
+#include "tests/support/bare_shell.h"
 #include "tests/support/log_recorder.h"
 
 namespace {
@@ -72,7 +72,7 @@ struct ZoneManagerTest : testing::Test {
 
     ZoneManagerTest() {
         auto shell = engine::SceneObject::Create("Shell");
-        Ioo::SetManager(shell->Add<GameManager>());
+        Ioo::SetManager(shell->Add<BareShell>());
         shell->Add<NetworkManager>();
         EventDispatcher::AddEventListener<std::string, GameZoneInfo>(
             Events::NetWorkEvent::ConnectZLS, [this](const std::string& path, const GameZoneInfo& versions) {

@@ -4,9 +4,9 @@
 #include "assets/asset_manager.h"
 #include "assets/resource_manager.h"
 #include "audio/music_manage.h"
-#include "core/game_manager.h"
 #include "core/ioo.h"
 #include "engine/base/text.h"
+#include "tests/support/bare_shell.h"
 #include "tests/support/bundles.h"
 #include "world/scene_manager.h"
 
@@ -15,7 +15,7 @@ struct GameShell {
         Assets = engine::SceneObject::Create("AssetManager")->Add<CAssetManager>();
         Ioo::SetAssetBundleManager(Assets);
         auto shell = engine::SceneObject::Create("Shell");
-        Ioo::SetManager(shell->Add<GameManager>());
+        Ioo::SetManager(shell->Add<BareShell>());
         shell->Add<CMusicManage>();
         shell->Add<ResourceManager>();
         Scene = shell->Add<CSceneManager>();

@@ -2,10 +2,10 @@
 
 #include "actors/agent_monster.h"
 #include "actors/agent_player.h"
-#include "core/game_manager.h"
 #include "core/ioo.h"
 #include "engine/members/type_of.h"
 #include "net/byte_buffer.h"
+#include "tests/support/bare_shell.h"
 #include "tests/support/log_recorder.h"
 #include "world/agent_manager.h"
 #include "world/main_player_info.h"
@@ -53,7 +53,7 @@ struct WorldOfActors {
 
     engine::Ref<CSceneManager> MakeScene() {
         App.SetLayers({"Default", "Player", "Monster", "Item", "NavMesh", "NotRender"});
-        Ioo::SetManager(Shell->Add<GameManager>());
+        Ioo::SetManager(Shell->Add<BareShell>());
         return Shell->Add<CSceneManager>();
     }
     // Begins to start; registered after two frames.

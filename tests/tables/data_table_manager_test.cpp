@@ -3,7 +3,6 @@
 #include "assets/resource_manager.h"
 #include "core/event_dispatcher.h"
 #include "core/events.h"
-#include "core/game_manager.h"
 #include "core/ioo.h"
 #include "engine/assets/asset_store.h"
 #include "engine/lua/lua_state.h"
@@ -12,6 +11,7 @@
 #include "scripting/lua_script_mgr.h"
 #include "tables/records/item_info.h"
 #include "tables/table_data_mng.h"
+#include "tests/support/bare_shell.h"
 #include "tests/support/log_recorder.h"
 #include "tests/support/tables.h"
 
@@ -24,7 +24,7 @@ struct DataTableManagerTest : testing::Test {
     int Finished = 0;
 
     DataTableManagerTest() {
-        Ioo::SetManager(Shell->Add<GameManager>());
+        Ioo::SetManager(Shell->Add<BareShell>());
         DataTableManager::Instance().OnFinishLoadTable += [this] { ++Finished; };
     }
 

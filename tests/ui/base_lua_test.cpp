@@ -66,7 +66,7 @@ TEST_F(LuaPanel, HandsArgumentsToTheModuleOfItsWholeName) {
 TEST_F(LuaPanel, TellsOnceThatItsModuleHasStarted) {
     Ref<SceneObject> object = SceneObject::Create("Bag_panel");
     Ref<BaseLua> panel = object->Add<BaseLua>();
-    panel->CurrentPanelData = std::make_shared<CPanelManager::PanelData>();
+    panel->CurrentPanelData = std::make_shared<CPanelManager::PanelData>(0, false, nullptr, -1);
     std::vector<std::string> told;
     auto tell = [&](const auto& data, const Ref<SceneObject>& which) {
         EXPECT_EQ(data, panel->CurrentPanelData);

@@ -5,12 +5,12 @@
 #include "assets/asset_manager.h"
 #include "core/event_dispatcher.h"
 #include "core/events.h"
-#include "core/game_manager.h"
 #include "core/ioo.h"
 #include "engine/objects/scene_object.h"
 #include "net/byte_buffer.h"
 #include "tables/data_table_manager.h"
 #include "tables/records/panel_name_info.h"
+#include "tests/support/bare_shell.h"
 #include "tests/support/log_recorder.h"
 #include "tests/support/scripts.h"
 #include "tests/support/tables.h"
@@ -56,7 +56,7 @@ TEST_F(LuaSide, HasTheScriptsNameTheirPanelsOnceTheTablesAreLoaded) {
     for (int panel : {109, 112}) AddRow(CPanelNameInfo{.m_Id = panel, .m_ResourcePath = "Panel"});
     errors.Texts.clear();
 
-    Ioo::SetManager(Manager->Host().Add<GameManager>());
+    Ioo::SetManager(Manager->Host().Add<BareShell>());
     Manager->Host().Add<CPanelManager>();
     Scripts.DoString(
         "calls = '' LuaGameManager = {DealTableData = function() calls = calls .. 'tables ' end,"

@@ -45,6 +45,16 @@ std::string Escape(std::string_view text, std::string_view allowed) {
     return escaped;
 }
 
+// Leaves the escapes that are there.
+std::string EscapeOnce(std::string_view text, std::string_view allowed) {
+    std::string escaped;
+    for (size_t i = 0; i < text.size(); ++i) {
+        bool isEscape = text[i] == '%' && i + 2 < text.size() && IsHex(text[i + 1]) && IsHex(text[i + 2]);
+        escaped += isEscape ? "%" : Escape(text.substr(i, 1), allowed);
+    }
+    return escaped;
+}
+
 }  // namespace
 
 Address Address::Parse(const std::string& text) {
@@ -56,12 +66,11 @@ Address Address::Parse(const std::string& text) {
 }
 
 std::string EscapeAddress(std::string_view address) {
-    std::string escaped;
-    for (size_t i = 0; i < address.size(); ++i) {
-        bool isEscape = address[i] == '%' && i + 2 < address.size() && IsHex(address[i + 1]) && IsHex(address[i + 2]);
-        escaped += isEscape ? "%" : Escape(address.substr(i, 1), "-._~:/?#[]@!$&'()*+,;=");
-    }
-    return escaped;
+    return EscapeOnce(address, "-._~:/?#[]@!$&'()*+,;=");
+}
+
+std::string EscapeName(std::string_view name) {
+    return EscapeOnce(name, "-._~");
 }
 
 std::string FollowAddress(const std::string& address, const std::string& target) {

@@ -24,6 +24,8 @@ struct Address {
 
 // Escapes the characters that an address may not hold, and leaves the escapes that are there.
 std::string EscapeAddress(std::string_view address);
+// The same for a name that is to stand between the marks of an address.
+std::string EscapeName(std::string_view name);
 
 // Where a redirect leads: the target may be relative to the address that gave it.
 std::string FollowAddress(const std::string& address, const std::string& target);

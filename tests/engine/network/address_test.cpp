@@ -35,6 +35,7 @@ TEST(EscapeAddress, LeavesEscapesAndSeparators) {
         {"http://h/100%", "http://h/100%25"},
     };
     for (const auto& c : cases) EXPECT_EQ(EscapeAddress(c.text), c.escaped);
+    EXPECT_EQ(EscapeName("Ann/中?%20#%"), "Ann%2F%E4%B8%AD%3F%20%23%25");
 }
 
 TEST(FileAddress, LeadsBackToThePath) {

@@ -1,0 +1,39 @@
+#pragma once
+
+#include "engine/objects/component.h"
+
+class CParticleEffect;
+namespace engine {
+class ParticleSystem;
+class SimpleAnimation;
+}  // namespace engine
+
+// Hides an effect or a decoration for a while after it has become active, hides it after a time, or destroys it.
+class CGameObjectState final : public engine::Component {
+ public:
+    // Hidden at each activation, shown after so many seconds.
+    bool m_bStateShow = false;
+    float m_fShowTime = 0;
+    // Destroyed so many seconds after its first frame.
+    bool m_bStateDestroy = false;
+    float m_fDestroyTime = 0;
+    // Hidden so many seconds after each activation.
+    bool m_bStateHide = false;
+    float m_fHideTime = 0;
+    // What stops while it is hidden; all may be missing.
+    engine::Ref<CParticleEffect> m_ParticleEffect;
+    engine::Ref<engine::SimpleAnimation> m_Animation;
+    engine::Ref<engine::ParticleSystem> m_ParticleSystem;
+
+    void Start() override;
+    void OnEnable() override;
+
+    void SetObjectState();
+    void SetHide();
+    void SetShow();
+
+ private:
+    bool m_bFirstUse = true;
+    // The layer on which it is seen.
+    int m_iCurrentLayer = 0;
+};
