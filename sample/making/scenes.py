@@ -116,8 +116,8 @@ def make():
     write_json("resources/Scenes/scene_UI.scene", {"objects": [
         {"name": "SceneUINeedShow", "survives": True, "children": [
             {"name": "Models"}, {"name": "Background", "children": [{"name": "UI_beijing02"}]}]},
-        {"name": "Camera3D", "tag": "Camera3D", "survives": True, "active": False,
-         "components": [{"class": "Camera", "Depth": 5, "LayerMask": 256}]}]})
+        {"name": "Camera3D", "tag": "Camera3D", "survives": True,
+         "components": [{"class": "Camera", "Depth": 5, "LayerMask": 1792}]}]})
 
     character("Swordsman", "Npc", person("Blue", "Hair", [part("Sword", "Box", "Iron", (.45, .5, .2), (.06, 1.1, .03), (40, 0, 0))]))
     character("Mage", "Npc", person("White", "Hair", [part("Staff", "Pillar", "Wood", (.45, 0, .1), (.07, 1.7, .07)),
