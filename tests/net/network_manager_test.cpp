@@ -16,7 +16,7 @@ using Messages = std::vector<NetworkShell::Message>;
 static std::shared_ptr<ByteBuffer> BodyOf(std::initializer_list<std::pair<int64_t, int>> numbers) {
     auto body = std::make_shared<ByteBuffer>();
     for (auto [value, width] : numbers) {
-        for (int i = 0; i < width; ++i) body->WriteByte(uint8_t(value >> 8 * i));
+        for (int i = 0; i < width; ++i) body->WriteByte(i < 8 ? uint8_t(value >> 8 * i) : uint8_t(0));
     }
     return body;
 }
