@@ -55,9 +55,14 @@ void C3DSceneUIManager::SceneUIInit(const EventHandleInitOK& initOK) {
     m_PanelsState.Clear();
     m_DicpanelObject.Clear();
     asyncLoadQueue.clear();
-    if (IsHave3DSceneUI) return initOK();
+    // Whoever waited before has given up.
     InitOK = initOK;
-    StartRoutine(LoadSceneUI(ENUM_PANEL_NONE));
+    if (!IsHave3DSceneUI) {
+        StartRoutine(LoadSceneUI(ENUM_PANEL_NONE));
+        return;
+    }
+    InitOK();
+    InitOK = nullptr;
 }
 
 // A panel may have asked for it, which is shown then.

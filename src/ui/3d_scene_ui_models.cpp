@@ -19,6 +19,7 @@
 #include "models/player_change_equip.h"
 #include "models/player_on_ui_anim.h"
 #include "net/byte_buffer.h"
+#include "net/message_handlers.h"
 #include "scene/fashion_camera.h"
 #include "scripting/lua_script_mgr.h"
 #include "tables/records/equip_info.h"
@@ -61,7 +62,7 @@ void MakeSpinnable(SceneObject& model) {
 }  // namespace
 
 void C3DSceneUIManager::SetSceneUIDataThroughLua(const std::shared_ptr<ByteBuffer>& buffer) {
-    int panelID = buffer->ReadInt();
+    int panelID = Need(buffer).ReadInt();
     switch (panelID) {
         case ENUM_PANEL_ROLE:
         case ENUM_PANEL_BAGPANEL:

@@ -95,6 +95,20 @@ TEST_F(SceneUI, ShowsTheModelsThatTheScriptsAskFor) {
     EXPECT_TRUE(Model("406Cat")->Active() && Model("406Dog")->Active());
 }
 
+// The scene change that waited first has been given up.
+TEST_F(SceneUI, TellsOnlyTheLastOneThatWaitsForTheModelsScene) {
+    std::string told;
+    Views().IsHave3DSceneUI = false;
+    Views().SceneUIInit([&] { told += "first "; });
+    Views().SceneUIInit([&] { told += "second "; });
+    App.Step(10);
+    EXPECT_EQ(told, "second ");
+}
+
+TEST_F(SceneUI, RefusesARequestWithoutAMessage) {
+    EXPECT_EQ(RunScript("return (pcall(Ioo.PanelManager.SetSceneUIdataByLua, Ioo.PanelManager, nil))"), "False");
+}
+
 TEST_F(SceneUI, HidesAModelThatArrivesAfterItsPanelHasClosed) {
     Create(Pet);
     Ask("116, 2");
