@@ -19,6 +19,7 @@
 #include "engine/members/type_of.h"
 #include "features/common_tool.h"
 #include "models/animator_manage.h"
+#include "net/message_handlers.h"
 #include "scripting/lua_script_mgr.h"
 #include "tables/records/effect_info.h"
 #include "tables/records/model_res_info.h"
@@ -110,6 +111,7 @@ void Agent::OnUpdateMP() {
 }
 
 void Agent::ShowDamage(const std::shared_ptr<SDamageDataInfo>& sDamageDataInfo) {
+    Need(sDamageDataInfo);
     const SDamageDataInfo& damage = *sDamageDataInfo;
     int state = damage.m_nBeHitState;
     auto user = SceneMng ? SceneMng->UserInfo() : nullptr;

@@ -14,6 +14,7 @@
 #include "models/player_wing.h"
 #include "models/ride_mount_manager.h"
 #include "net/byte_buffer.h"
+#include "net/message_handlers.h"
 #include "scripting/lua_script_mgr.h"
 #include "tables/records/monster_info.h"
 #include "ui/hud/ui_buff_manager.h"
@@ -136,6 +137,7 @@ void Agent::OnSetChangeModelID() {
 }
 
 void Agent::UpdateActor(uint16_t sPropID, const std::shared_ptr<ByteBuffer>& buffer, uint16_t sPropSize) {
+    Need(buffer);
     auto attribute = BaseAttribute();
     if (auto value = PlainValue(sPropID)) {
         (*attribute).*value = buffer->ReadFloat();

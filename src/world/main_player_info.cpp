@@ -26,6 +26,7 @@
 #include "features/use_medicine_manager.h"
 #include "net/broadcast_msg_manager.h"
 #include "net/candgs_msg.h"
+#include "net/message_handlers.h"
 #include "scene/move_camera_manager.h"
 #include "sdk/local_notification_manager.h"
 #include "story/mission_manager.h"
@@ -160,6 +161,7 @@ void CMainPlayerInfo::InitMainPlayerBaseInfo(const Ref<AgentPlayer>& mainPlayer)
 }
 
 void CMainPlayerInfo::DealMainPlayerInfo(const std::shared_ptr<ByteBuffer>& data) {
+    Need(data);
     CPlayerEnterGameInfo info;
     info.Serialize(*data);
     info.SetMainBaseInfo();
@@ -170,6 +172,7 @@ bool CMainPlayerInfo::IsPlane() const {
 }
 
 void CMainPlayerInfo::AddMainMessage(uint16_t event, const std::shared_ptr<ByteBuffer>& data) {
+    Need(data);
     m_QueueMainMessage.push({event, data});
 }
 

@@ -13,6 +13,7 @@
 #include "features/common_tool.h"
 #include "models/player_change_equip.h"
 #include "net/byte_buffer.h"
+#include "net/message_handlers.h"
 #include "scripting/lua_script_mgr.h"
 #include "story/mission_manager.h"
 #include "tables/records/effect_info.h"
@@ -60,6 +61,7 @@ void LookLevelAt(engine::Transform& transform, const Vector3& point) {
 }  // namespace
 
 void CMainPlayerInfo::UpdateSkillList(const std::shared_ptr<ByteBuffer>& buffer) {
+    Need(buffer);
     auto skills = std::make_shared<decltype(CacheSkilllvData)::element_type>();
     int count = buffer->Postion < buffer->Length() ? buffer->ReadByte() : 0;
     for (int i = 0; i < count; ++i) {
@@ -78,6 +80,7 @@ void CMainPlayerInfo::UpdateSkillList(const std::shared_ptr<ByteBuffer>& buffer)
 }
 
 void CMainPlayerInfo::UpdateSkillShortcutList(const std::shared_ptr<ByteBuffer>& buffer) {
+    Need(buffer);
     std::vector<int> skills;
     for (int left = buffer->ReadInt(); left > 0; --left) skills.push_back(buffer->ReadInt());
     *ShortcutSkills = skills;

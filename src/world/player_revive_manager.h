@@ -17,7 +17,7 @@ class PlayerReviveManager {
  public:
     // The first record of a type stays.
     void OnSetReviveDate(const std::shared_ptr<ReviveDate>& reviveDate) {
-        m_ReviveInfo.Add(reviveDate->nRebornType, reviveDate);
+        if (reviveDate) m_ReviveInfo.Add(reviveDate->nRebornType, reviveDate);
     }
     // Null for an unknown type.
     std::shared_ptr<ReviveDate> GetReviveDate(int reviveType) const;

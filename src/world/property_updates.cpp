@@ -3,6 +3,7 @@
 #include "core/logger.h"
 #include "engine/base/format.h"
 #include "net/byte_buffer.h"
+#include "net/message_handlers.h"
 #include "world/agent_manager.h"
 #include "world/update_player_property.h"
 
@@ -13,6 +14,7 @@ constexpr int MostEntries = 255;
 }  // namespace
 
 bool AgentManager::ClientReceiveUpDateObj(const std::shared_ptr<ByteBuffer>& buffer) {
+    Need(buffer);
     int count = buffer->ReadByte();
     if (uint16_t(buffer->Postion) >= uint16_t(buffer->Length())) return true;
     for (; count > 0; --count) Serialize(buffer);
@@ -20,6 +22,7 @@ bool AgentManager::ClientReceiveUpDateObj(const std::shared_ptr<ByteBuffer>& buf
 }
 
 void AgentManager::Serialize(const std::shared_ptr<ByteBuffer>& buffer) {
+    Need(buffer);
     if (buffer->Length() < 1) return Logger::Log("当前的数据长度为 Null ！！！");
     int start = buffer->Postion;
     int length = buffer->ReadUShort();
@@ -65,6 +68,7 @@ void AgentManager::ReadProperties(const std::shared_ptr<ByteBuffer>& buffer, int
 
 void AgentManager::SetPropData(int nActorCRID, uint16_t sPropID, uint16_t sPropSize,
                                const std::shared_ptr<ByteBuffer>& buffer) {
+    Need(buffer);
     Hold(nActorCRID, {sPropID, std::make_shared<ByteBuffer>(buffer->Buffer()), sPropSize});
 }
 

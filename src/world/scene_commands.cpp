@@ -20,6 +20,7 @@
 #include "models/animator_manage.h"
 #include "models/player_change_equip.h"
 #include "models/ride_mount_manager.h"
+#include "net/message_handlers.h"
 #include "net/pack_game_msg.h"
 #include "scripting/lua_script_mgr.h"
 #include "tables/records/equip_info.h"
@@ -27,8 +28,8 @@
 #include "tables/records/role_date_info.h"
 #include "tables/records/skill_main.h"
 #include "tables/table_data_mng.h"
-#include "ui/hud/ui_hud.h"
 #include "ui/3d_scene_ui_manager.h"
+#include "ui/hud/ui_hud.h"
 #include "ui/panel_manager.h"
 #include "world/command_records.h"
 #include "world/main_player_info.h"
@@ -477,6 +478,7 @@ class SceneCommand {
 };
 
 bool CSceneManager::ClientReceiveUpDateCmd(const std::shared_ptr<ByteBuffer>& body) {
+    Need(body);
     int crid = body->ReadInt();
     int kind = body->ReadByte();
     auto object = GetSceneObj(uint32_t(crid));
@@ -512,6 +514,7 @@ void CSceneManager::OnChangeBossScale() {
 }
 
 bool CSceneManager::UpdataBuffData(uint16_t messageId, const std::shared_ptr<ByteBuffer>& body) {
+    Need(body);
     int start = body->Postion;
     CUpdataBuff buff;
     buff.Serialize(*body);

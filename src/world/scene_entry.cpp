@@ -5,6 +5,7 @@
 #include "engine/base/format.h"
 #include "engine/objects/app.h"
 #include "net/byte_buffer.h"
+#include "net/message_handlers.h"
 #include "tables/records/map_info.h"
 #include "tables/table_data_mng.h"
 #include "ui/load_prompt_manager.h"
@@ -56,7 +57,7 @@ void CSceneManager::LoadNextScene() {
 }
 
 bool CSceneManager::CreateSceneObj(const std::shared_ptr<ByteBuffer>& body) {
-    ByteBuffer& buffer = *body;
+    ByteBuffer& buffer = Need(body);
     buffer.Postion = 0;
     buffer.ReadByte();
     buffer.ReadByte();

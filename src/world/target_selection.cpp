@@ -7,6 +7,7 @@
 #include "combat/attack_manager.h"
 #include "core/ioo.h"
 #include "net/candgs_msg.h"
+#include "net/message_handlers.h"
 #include "net/network_manager.h"
 #include "scripting/lua_script_mgr.h"
 #include "tables/records/monster_info.h"
@@ -103,6 +104,7 @@ void CSceneManager::SetAgentPlayerSelectEffect(const Ref<AgentPlayer>& player) {
 }
 
 void CSceneManager::ShowPlayerHud(const std::shared_ptr<RoleAttribute>& attribute) {
+    Need(attribute);
     LuaScriptMgr::Instance().CallLuaFunction(
         "Main_MiddleBottom.ShowHudOut",
         {attribute->GlobalDBID, attribute->Name, attribute->Level, attribute->ProID, attribute->GuildId});
@@ -118,7 +120,7 @@ void CSceneManager::SelectAlliedPlayerByGlobalId(int globalId) {
 }
 
 void CSceneManager::SelectAlliedPlayer(const Ref<AgentPlayer>& player) {
-    if (!player || player == CurSelectAlliedPlayer) return;
+    if (!player || !player->RoleAttribute || player == CurSelectAlliedPlayer) return;
     CurSelectAlliedPlayerId = int(player->RoleAttribute->GlobalDBID);
     if (CurSelectAlliedPlayer) CurSelectAlliedPlayer->OnHideSelectEffect();
     CurSelectAlliedPlayer = player;

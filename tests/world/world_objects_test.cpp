@@ -2,6 +2,7 @@
 #include <gtest/gtest.h>
 
 #include "actors/agent_query.h"
+#include "tests/support/scripts.h"
 #include "tests/support/world_messages.h"
 #include "world/command_records.h"
 #include "world/update_player_property.h"
@@ -223,4 +224,28 @@ TEST_F(WorldObjects, AChangeOfSceneDuringAnotherWaits) {
     EXPECT_EQ(Scene->LastSceneID, 1);
     EXPECT_EQ(Scene->ActivityID, 7);
     EXPECT_FALSE(Scene->NeedToLoadNextScene());
+}
+
+TEST_F(WorldObjects, ScriptsCannotTakeAwayWhatTheWorldStandsOn) {
+    AddMainPlayer(5);
+    EXPECT_EQ(RunScript(R"(
+        local scene = Ioo.SceneManager
+        local user = scene.UserInfo
+        local refused = 0
+        local function try(call)
+            if not pcall(call) then refused = refused + 1 end
+        end
+        try(function() scene.CreateObjs = nil end)
+        try(function() user.TransferIds = nil end)
+        try(function() user.RoleAttribute = nil end)
+        try(function() scene:ClientReceiveUpDateCmd(nil) end)
+        try(function() scene:CreateSceneObj(nil) end)
+        try(function() scene:ShowPlayerHud(nil) end)
+        try(function() user:UpdateSkillList(nil) end)
+        try(function() user:GetCurPlayer():ShowDamage(nil) end)
+        scene:SelectAlliedPlayer(nil)
+        scene:ReleaseSceneData()
+        scene:ClearData()
+        return refused)"),
+              "8");
 }

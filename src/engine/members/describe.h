@@ -3,6 +3,7 @@
 
 #include <bit>
 #include <functional>
+#include <stdexcept>
 
 #include "engine/members/function_of.h"
 
@@ -31,6 +32,18 @@ struct MemberOfTheRun<T, M, R (C::*)(A...)> {
 };
 template <class T, auto M, class R, class C, class... A>
 struct MemberOfTheRun<T, M, R (C::*)(A...) const> : MemberOfTheRun<T, M, R (C::*)(A...)> {};
+
+// A member that must not be nil.
+template <auto M, class Type = decltype(M)>
+struct Part;
+template <auto M, class Type, class C>
+struct Part<M, Type C::*> {
+    static const Type& Get(const C& object) { return object.*M; }
+    static void Set(C& object, const Type& value) {
+        if (!value) throw std::invalid_argument("Expected an object, found nil");
+        object.*M = value;
+    }
+};
 
 }  // namespace detail
 
@@ -129,6 +142,11 @@ class Describe : public ClassBuilder {
     template <auto M>
     Describe& Transient(const char* name) {
         return AddMember(name, M, Use::Scripts);
+    }
+    // What the object always has: scripts may put another one in its place, but not nil.
+    template <auto M>
+    Describe& Part(const char* name) {
+        return Property<&detail::Part<M>::Get, &detail::Part<M>::Set>(name);
     }
     // Scripts read it.
     template <auto M>
