@@ -79,8 +79,10 @@ void GameManager::CheckOpenSelectRolePanel() {
     // The next start asks for the server's configuration in this name.
     auto& preferences = Single<engine::Preferences>();
     preferences.SetText("BootstrapUserName", preferences.GetText("AccountName"));
+    int turn = m_Turn;
     luaMgr().CallLuaFunction("CreateAndSelectRoleScene.Init");
-    StartRoutine(InitCreateAndSelectRole());
+    // Unless the scripts have turned back to the login.
+    if (turn == m_Turn) StartRoutine(InitCreateAndSelectRole());
 }
 
 engine::Routine GameManager::InitCreateAndSelectRole() {
@@ -157,6 +159,7 @@ void GameManager::ReturnToLogin(BACKSTATE reason) {
     }
     StopRoutines();
     ++m_Turn;
+    if (auto change = Ioo::SceneManager()->UserInfo()->LoadPromptManager) change->Abandon();
     CreateChangeLoadingPanel();
 }
 
@@ -252,11 +255,12 @@ void GameManager::InitLogicData() {
     CreateSuccessed = false;
     auto panels = Ioo::PanelManager();
     panels->DestroyAllPanelsExcepts({ENUM_PANEL_CHANGELOADINGPANEL});
+    auto scene = Ioo::SceneManager();
+    if (auto change = scene->UserInfo()->LoadPromptManager) change->ClearData();
     panels->JumpMng->ClearData();
     if (auto views = panels->M_3dSceneUIManager) views->SceneUIInit(nullptr);
     Ioo::MusicManager()->ClearData();
     Ioo::ResourceManager()->ClearData();
-    auto scene = Ioo::SceneManager();
     scene->PoolMng->Shutdown(true);
     PlayLoginMusic();
     Ioo::TimerManager()->ClearData();
@@ -320,7 +324,10 @@ engine::Routine GameManager::AfterLoadingSceneCheck() {
     if (m_loadProBar) m_loadProBar->SetValue(1);
     if (m_backState == BACKSTATE::CHANGEROLE) CheckOpenSelectRolePanel();
     co_await engine::Seconds(0.1f);
+    int turn = m_Turn;
     HidePanels({ENUM_PANEL_CHANGELOADINGPANEL});
+    // The scripts hear of it. A return that they begin now has taken over the panel and its picture.
+    if (turn != m_Turn) co_return;
     Ioo::AssetBundleManager()->UnloadAsset(m_loadPic.Path, m_loadPic.Texture);
     m_loadPic = {};
     m_loadProBar = nullptr;

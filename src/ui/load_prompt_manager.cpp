@@ -24,6 +24,7 @@
 #include "tables/records/txt_info.h"
 #include "tables/table_data_mng.h"
 #include "ui/3d_scene_ui_manager.h"
+#include "ui/panel_jump_manager.h"
 #include "ui/panel_manager.h"
 #include "ui/ui_atlas_manager.h"
 #include "ui/ui_loading.h"
@@ -76,6 +77,7 @@ void CLoadPromptManager::GetLoadPromptInfo(int level, std::string& message, std:
 
 void CLoadPromptManager::InitUI(CMainPlayerInfo& UserInfo) {
     CUILoading::CutShort();
+    m_IsAbandoned = false;
     m_bLoadingTextureSuccess = false;
     std::string path;
     GetLoadPromptInfo(UserInfo.RoleAttribute->Level, m_strContent, path);
@@ -86,6 +88,17 @@ void CLoadPromptManager::InitUI(CMainPlayerInfo& UserInfo) {
         LoadPicture(path);
     StopRoutine(m_CoroutineLoadingTexture);
     m_CoroutineLoadingTexture = StartRoutine(CheckLoadingTexture());
+}
+
+void CLoadPromptManager::Abandon() {
+    m_IsAbandoned = true;
+    // A picture that is still on its way comes too late.
+    m_bLoadingTextureSuccess = true;
+    StopRoutine(m_CoroutineLoadingTexture);
+    StopRoutine(m_Load);
+    CUILoading::Abandon();
+    Ioo::PanelManager()->JumpMng->CannotFinishLoadingClear();
+    Ioo::SceneManager()->CurrentSceneWaitMainPlayerFinish = false;
 }
 
 void CLoadPromptManager::LoadPicture(const std::string& path) {
@@ -135,7 +148,7 @@ void CLoadPromptManager::ShowPanel(const std::string& path, const Ref<engine::Te
 
 void CLoadPromptManager::CreateUILoadingFinish(const Object& UIObject) {
     Logger::Log(engine::Format("CreateUILoadingFinish:::::::{0}", UIObject));
-    if (!UIObject) return;
+    if (!UIObject || m_IsAbandoned) return;
     m_LabelMessage = Util::Get<engine::Label>(UIObject, "Message");
     m_UITexBackground = Util::Get<engine::Picture>(UIObject, "LoadingBackground");
     ResetMessage();

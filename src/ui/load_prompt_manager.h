@@ -29,6 +29,9 @@ class CLoadPromptManager final : public engine::Component {
 
     // Begins a change of the scene.
     void InitUI(CMainPlayerInfo& UserInfo);
+    // The player returns to the login: a change that is under way goes no further. Its panel stays until ClearData.
+    void Abandon();
+    bool IsAbandoned() const { return m_IsAbandoned; }
     // Its end: the panel and the picture go.
     void ClearData();
 
@@ -63,6 +66,7 @@ class CLoadPromptManager final : public engine::Component {
     std::string m_strContent;
     // In the place of a picture that can't be had.
     std::string m_strTextureDefaultPath;
+    bool m_IsAbandoned = false;
     // The current change has its picture, or does without.
     bool m_bLoadingTextureSuccess = false;
     engine::Routine m_CoroutineLoadingTexture, m_Load;

@@ -57,6 +57,14 @@ void CUILoading::CutShort() {
     if (auto loading = Current(); loading && !loading->m_bIsUncovered) engine::DestroyNow(&loading->Host());
 }
 
+void CUILoading::Abandon() {
+    auto loading = Current();
+    if (!loading) return;
+    // That stops its routines at once.
+    loading->Host().SetActive(false);
+    engine::Destroy(&loading->Host());
+}
+
 CMainPlayerInfo& CUILoading::User() const {
     return *m_SceneMng->UserInfo();
 }
@@ -74,6 +82,8 @@ void CUILoading::Awake() {
     Current() = this;
     m_SceneMng = Ioo::SceneManager();
     m_PanelMng = Ioo::PanelManager();
+    // The player may have turned back to the login while this scene was on its way.
+    if (User().LoadPromptManager->IsAbandoned()) return engine::Destroy(&Host());
     Ioo::TimerManager()->OnRefreshTime();
     Host().Survive();
     InitUILoading();

@@ -28,6 +28,8 @@ class CUILoading final : public engine::Component {
 
     // Another change of the scene begins: one that is still behind its loading panel goes no further.
     static void CutShort();
+    // The player leaves the world: it ends wherever it is. It may be the one that asks.
+    static void Abandon();
 
  private:
     void InitUILoading();

@@ -20,7 +20,10 @@
 #include "tests/support/content.h"
 #include "tests/support/log_recorder.h"
 #include "tests/support/tables.h"
+#include "ui/load_prompt_manager.h"
 #include "ui/panel_manager.h"
+#include "ui/ui_loading.h"
+#include "world/main_player_info.h"
 #include "world/scene_manager.h"
 
 using engine::Ref;
@@ -38,7 +41,9 @@ class GameShellTest : public testing::Test {
         Constants::Instance().IsUpdateAsset = false;
         Single<engine::AssetStore>().SetBuiltIn(engine::AssetFiles::OfTexts({
             {"scene_start.scene", R"({"objects": [{"name": "Login"}]})"},
+            {"Loading.scene", R"({"objects": [{"name": "Loading", "components": [{"class": "CUILoading"}]}]})"},
             {"AllPrefabs/UI/Panel.prefab", "{}"},
+            {"AllPrefabs/UI/Loading.prefab", "{}"},
             {"System/UI/DebugPanel.prefab", R"({"name": "Console"})"},
         }));
         for (int panel : {ENUM_PANEL_ONLOGIN, ENUM_PANEL_CHANGELOADINGPANEL})
@@ -224,4 +229,35 @@ TEST_F(GameShellTest, AReturnMayBeginAtAnyMomentOfAnother) {
     Shell->ChangeAccount();
     ASSERT_TRUE(FinishReturn());
     EXPECT_EQ(TakeCalls(), "clear clear ");
+
+    // And when the scripts hear that its panel closes.
+    Run("LuaGameManager.ClearLogicData = function() calls = calls .. 'clear ' end "
+        "Event.DispatchEvent = function(name, panel) if name == 'UIEvent.OnPanelClosed' and panel == 110 and "
+        "calls == 'clear ' then Ioo.GameManager:ChangeAccount() end end");
+    Shell->ChangeRoleClick();
+    ASSERT_TRUE(FinishReturn());
+    App.Step(100);
+    EXPECT_EQ(TakeCalls(), "clear clear ");
+    EXPECT_FALSE(Ioo::PanelManager()->IsOpenPanel(ENUM_PANEL_CHANGELOADINGPANEL));
+}
+
+TEST_F(GameShellTest, AReturnEndsAChangeOfTheScene) {
+    AddRow(CPanelNameInfo{.m_Id = ENUM_PANEL_LOADING, .m_ResourcePath = "Loading"});
+    StartUp();
+    CMainPlayerInfo& player = *Ioo::SceneManager()->UserInfo();
+    bool hasBegun = false;
+    for (int frame = 0; frame < 30; ++frame) {
+        player.LoadPromptManager->InitUI(player);
+        // It waits for two pictures first.
+        App.Step(2, 3.1f);
+        App.Step(frame);
+        hasBegun |= bool(engine::FindComponent<CUILoading>());
+        Shell->RestartNetWork();
+        ASSERT_TRUE(FinishReturn()) << frame;
+        App.Step(100);
+        EXPECT_EQ(engine::ActiveSceneName(), "scene_start") << frame;
+        EXPECT_FALSE(engine::FindComponent<CUILoading>()) << frame;
+        EXPECT_FALSE(Ioo::PanelManager()->IsExistsPanel(ENUM_PANEL_LOADING)) << frame;
+    }
+    EXPECT_TRUE(hasBegun);
 }
