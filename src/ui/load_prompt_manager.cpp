@@ -136,6 +136,8 @@ void CLoadPromptManager::CreateResourcesFinish(const Ref<engine::Object>& prefab
 
 void CLoadPromptManager::ShowPanel(const std::string& path, const Ref<engine::Texture>& picture) {
     m_bLoadingTextureSuccess = true;
+    // A change that this one has overtaken leaves its picture behind.
+    if (path != m_strTexPath) GiveBackPicture();
     m_strTexPath = path;
     m_TextureBackground = picture;
     auto panels = Ioo::PanelManager();
@@ -188,8 +190,13 @@ void CLoadPromptManager::SetMessage(const std::string& message) {
     if (m_LabelMessage) m_LabelMessage->SetText(message);
 }
 
-void CLoadPromptManager::ClearData() {
+void CLoadPromptManager::GiveBackPicture() {
     if (m_TextureBackground) Ioo::AssetBundleManager()->UnloadAsset(m_strTexPath, m_TextureBackground);
+    m_TextureBackground = nullptr;
+}
+
+void CLoadPromptManager::ClearData() {
+    GiveBackPicture();
     if (m_UITexBackground) engine::Destroy(m_UITexBackground);
     Ioo::PanelManager()->DestroyPanel(ENUM_PANEL_LOADING);
 }

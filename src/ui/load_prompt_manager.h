@@ -53,6 +53,7 @@ class CLoadPromptManager final : public engine::Component {
                                const std::shared_ptr<CHandleParam>& paramObjs);
     // The picture may be missing.
     void ShowPanel(const std::string& path, const engine::Ref<engine::Texture>& picture);
+    void GiveBackPicture();
     void CreateUILoadingFinish(const Object& UIObject);
     engine::Routine Load();
     void ClearOldScene();

@@ -17,6 +17,7 @@
 #include "engine/widgets/event_camera.h"
 #include "engine/widgets/widget_root.h"
 #include "features/common_tool.h"
+#include "net/message_handlers.h"
 #include "scripting/lua_script_mgr.h"
 #include "sdk/sdk_manager.h"
 #include "tables/records/panel_name_info.h"
@@ -156,7 +157,7 @@ void CPanelManager::Queue(const std::shared_ptr<PanelData>& request) {
 }
 
 void CPanelManager::CreateWholePanel(const std::shared_ptr<PanelData>& baseInfo) {
-    int panelID = baseInfo->PanelID;
+    int panelID = Need(baseInfo).PanelID;
     float now = engine::App::Get().Clock.Now();
     auto begun = m_CreationTimes.find(panelID);
     bool isGivenUp = begun != m_CreationTimes.end() && now - begun->second > LongestCreation;

@@ -152,6 +152,7 @@ TEST_F(PanelManager, ReopensPanelsAfterAChangeOfTheScene) {
 }
 
 TEST_F(PanelManager, GoesOnAfterAPanelThatCannotBeCreated) {
+    EXPECT_ANY_THROW(RunScript("Ioo.PanelManager:CreateWholePanel(nil)"));
     Row(Bag).JumpSave = CPanelJumpManager::SaveJumpMode::ChangeScene;
     Create(Bag);
     Panels->DestroyAllPanelsExcepts({});
