@@ -151,7 +151,7 @@ TEST_F(SceneChange, CarriesOutAnotherOneThatArrivesMeanwhile) {
     EXPECT_EQ(Next().second, EnterRoom(Field));
     FinishPlayer();
     // At once, since the scene is there and waits.
-    Enter({City});
+    Scene->LoadScene(City, 7, -1);
     ASSERT_TRUE(StepUntil([this] { return Scene->SceneID == City && IsWaiting(); }));
     EXPECT_EQ(Next().second, EnterRoom(City));
     EXPECT_TRUE(engine::FindActive("Gate"));
