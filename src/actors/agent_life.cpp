@@ -41,10 +41,6 @@ namespace {
 // Above this an actor lives.
 constexpr float LeastHealth = 1.001f;
 
-void CallLua(const std::string& function, const engine::Value::List& arguments) {
-    LuaScriptMgr::Instance().CallLuaFunction(function, arguments);
-}
-
 std::string LabelOf(int constant) {
     return CCommonTool::GetDefineInfo(constant)->GetTextContent();
 }

@@ -26,10 +26,6 @@ using engine::Ref;
 
 namespace {
 
-void CallLua(const std::string& function, const engine::Value::List& arguments = {}) {
-    LuaScriptMgr::Instance().CallLuaFunction(function, arguments);
-}
-
 void ShowHpBar(const Ref<UIHUD>& display, const BaseAttribute& attribute) {
     if (!display) return;
     display->SetHpActive(true);

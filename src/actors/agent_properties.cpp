@@ -33,10 +33,6 @@ using engine::Ref;
 
 namespace {
 
-void CallLua(const std::string& function, const engine::Value::List& arguments = {}) {
-    LuaScriptMgr::Instance().CallLuaFunction(function, arguments);
-}
-
 // Values that are stored as they come.
 float BaseAttribute::*PlainValue(int property) {
     static const std::unordered_map<int, float BaseAttribute::*> values = {

@@ -92,3 +92,7 @@ class LuaScriptMgr {
     int m_iPanelDoFileLoading = 0;
     int m_iPanelFileBaseNum = 20;
 };
+
+inline engine::LuaResults CallLua(const std::string& function, const engine::Value::List& arguments = {}) {
+    return LuaScriptMgr::Instance().CallLuaFunction(function, arguments);
+}

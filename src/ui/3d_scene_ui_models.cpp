@@ -45,10 +45,6 @@ constexpr int MainPlayerModel = 100;
 constexpr const char* Idle = "Idle01_AQ_mirror";
 constexpr const char* PlainIdle = "Idle01_mirror";
 
-void CallLua(const std::string& function, const engine::Value::List& arguments) {
-    LuaScriptMgr::Instance().CallLuaFunction(function, arguments);
-}
-
 void AddCollider(SceneObject& model) {
     model.Add<engine::BoxCollider>()->SetSize({2.5f, 3.13f, 2.5f});
 }
@@ -264,7 +260,7 @@ void C3DSceneUIManager::Dress(const Object& obj, const Placement& resInfo) {
         case ENUM_PANEL_CULTIVATECHANGEPANEL:
             MakeSpinnable(*obj);
             RefreshFashion(obj);
-            return CallLua("CultivateChangePanel.SaveAnimator", {obj->Get<engine::StateMachine>()});
+            return void(CallLua("CultivateChangePanel.SaveAnimator", {obj->Get<engine::StateMachine>()}));
         case ENUM_PANEL_BAGPANEL:
             MakeSpinnable(*obj);
             PlayIdle(obj, Idle);
@@ -288,9 +284,9 @@ void C3DSceneUIManager::Dress(const Object& obj, const Placement& resInfo) {
         case ENUM_PANEL_TEAMPANEL:
             PlayIdle(obj, Idle);
             obj->GetOrAdd<CPlayerChangeEquip>();
-            return CallLua(resInfo->panelID == ENUM_PANEL_CAMPPANEL ? "CampInfoPanel.CreateModelFinish"
-                                                                    : "MyTeamPanel.CreateModelFinish",
-                           {obj, resInfo});
+            return void(CallLua(resInfo->panelID == ENUM_PANEL_CAMPPANEL ? "CampInfoPanel.CreateModelFinish"
+                                                                         : "MyTeamPanel.CreateModelFinish",
+                                {obj, resInfo}));
         case ENUM_PANEL_PETPANEL:
         case ENUM_PANEL_PETINTROPANEL:
         case ENUM_PANEL_RIDEPANEL:

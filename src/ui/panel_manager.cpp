@@ -39,10 +39,6 @@ namespace {
 // A template whose bundle can't be had is never answered for. After so many seconds nobody waits for it any longer.
 constexpr float LongestCreation = 20;
 
-void CallLua(const std::string& function, const engine::Value::List& arguments = {}) {
-    LuaScriptMgr::Instance().CallLuaFunction(function, arguments);
-}
-
 void LogMissingRow(int panelID) {
     Logger::LogError("panelName table does not contain this data:which keyValue is:::" + std::to_string(panelID));
 }

@@ -28,10 +28,6 @@ using engine::Format;
 
 namespace {
 
-engine::LuaResults CallLua(const std::string& function, const engine::Value::List& arguments = {}) {
-    return LuaScriptMgr::Instance().CallLuaFunction(function, arguments);
-}
-
 // Its first result; nil without one.
 engine::Value Ask(const std::string& function) {
     auto results = CallLua(function);

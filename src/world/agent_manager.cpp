@@ -58,10 +58,6 @@ std::string LayerName(const engine::SceneObject& object) {
     return engine::App::Get().LayerName(object.Layer());
 }
 
-void CallLua(const std::string& function) {
-    LuaScriptMgr::Instance().CallLuaFunction(function);
-}
-
 bool IsCamp(CampType camp) {
     return camp > CampType::Invalid && camp < CampType::Count;
 }
