@@ -167,6 +167,15 @@ def valley(x, y):
     return 235 - int(y / 4), 205 - int(y / 3), 180
 
 
+def night(x, y):
+    """The same hills under the moon."""
+    if disc(x, y, 190, 45, 14) and not disc(x, y, 183, 41, 13): return 245, 240, 215
+    color = valley(x, y)
+    # The sun is gone from the sky.
+    if color == (255, 235, 190): color = valley(0, y)
+    return color[0] // 4, color[1] // 3, color[2] // 2
+
+
 def write_sound(name, seconds, tones):
     """Plucked strings: (when, pitch) each."""
     rate, samples = 8000, b""
@@ -184,6 +193,7 @@ def make():
     write_shapes()
     write_picture("Icons", 128, 64, icons)
     write_picture("Loading", 256, 144, valley)
+    write_picture("LoadingPrompt/UI_Loading_000", 256, 144, night)
     # A scale of five tones.
     LOW, SECOND, THIRD, FIFTH, SIXTH = 262, 294, 330, 392, 440
     write_sound("Login", 4, [(0, LOW), (.5, THIRD), (1, FIFTH), (2, SIXTH), (2.5, FIFTH), (3, THIRD)])

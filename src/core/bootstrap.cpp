@@ -2,6 +2,7 @@
 
 #include "assets/asset_manager.h"
 #include "assets/asset_path.h"
+#include "assets/async_download.h"
 #include "assets/async_www.h"
 #include "core/config_file.h"
 #include "core/constants.h"
@@ -89,10 +90,17 @@ void CBootstrap::OnLocalConfig(const std::shared_ptr<ConfigFile>& config) {
                  }});
 }
 
+// The start-up ends here, so that the player must hear what to do.
+static void ReportDamagedPackage() {
+    Logger::LogError("当前游戏包中没有资源数据信息！！！！");
+    EventDispatcher::TriggerEvent(Events::GameVersionUpdateEvent::DownloadError, LET_AssetInitError2,
+                                  engine::Ref<CAsyncDownload>());
+}
+
 void CBootstrap::GetManifest(const ManifestCallback& callback) {
     CAssetManager::DownloadManifest(AssetPath::ManifestPathSAUri(),
                                     [callback](const std::shared_ptr<CAssetManifest>& packed) {
-                                        if (!packed) return Logger::LogError("当前游戏包中没有资源数据信息！！！！");
+                                        if (!packed) return ReportDamagedPackage();
                                         auto downloaded = CAssetManifest::ReadOrNull(AssetPath::ManifestPathLKG());
                                         if (downloaded && downloaded->BuildVersion > packed->BuildVersion)
                                             return callback(downloaded);

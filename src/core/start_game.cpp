@@ -18,7 +18,8 @@ void StartGame(const std::string& packageFolder) {
     roots.Shipped = roots.Package + "!assets";
     roots.Content = roots.Package + "!content";
     if (!engine::File::Exists(roots.Package))
-        throw std::runtime_error("Expected the application package, package.zip, in " + packageFolder);
+        throw std::runtime_error("Expected the application package, package.zip, in " + packageFolder +
+                                 ": name its folder with --package, or run ./play, which packs the sample world");
     engine::App::Get().SetLayers(GameLayers());
     engine::LoadScene("Splash");
 }

@@ -1,6 +1,7 @@
 #include "core/bootstrap.h"
 
 #include "assets/asset_manager.h"
+#include "assets/async_download.h"
 #include "assets/async_www.h"
 #include "core/config_file.h"
 #include "core/constants.h"
@@ -108,19 +109,26 @@ TEST_F(StartUp, StopsWithoutAConfigurationOrAManifest) {
     const struct {
         std::function<void()> damage;
         const char* error;
+        LoadErrorType shown = LET_None;
     } cases[] = {
         {[&] { engine::File::Delete(AssetPath::StreamingAssetsPath() + "/manifest"); },
-         "DownloadManifest is Error!==> "},
+         "DownloadManifest is Error!==> ", LET_AssetInitError2},
         {[&] { engine::File::WriteText(AssetPath::StreamingAssetsPath() + "/manifest", "Hash : lost\nEndOfFile"); },
-         "当前游戏包中没有资源数据信息！！！！"},
+         "当前游戏包中没有资源数据信息！！！！", LET_AssetInitError2},
         {[&] { PackConfig(""); }, ""},
         {[&] { engine::File::Delete(shipped + "/Config.bytes"); }, "DownloadConfig is Error!==> "},
     };
     engine::File::WriteText(AssetPath::PersistentDataPath() + "/kept", "");
+    LoadErrorType shown;
+    EventDispatcher::AddEventListener<LoadErrorType, engine::Ref<CAsyncDownload>>(
+        Events::GameVersionUpdateEvent::DownloadError,
+        [&](LoadErrorType type, const engine::Ref<CAsyncDownload>&) { shown = type; });
     for (const auto& c : cases) {
+        shown = LET_None;
         c.damage();
         EXPECT_EQ(Run(), "Bootstrap") << c.error;
         EXPECT_TRUE(Log.Has(c.error)) << c.error;
+        EXPECT_EQ(shown, c.shown) << c.error;
     }
     EXPECT_EQ(AskedFor(), "");
     EXPECT_TRUE(engine::File::Exists(AssetPath::PersistentDataPath() + "/kept"));
