@@ -134,7 +134,7 @@ TEST_F(WebBundleManager, WhatIsAskedForGoesBeforeTheBackgroundPass) {
     ASSERT_TRUE(Wait([&] { return Manager->DownloadSize == 1; }));
     Serve("high", {.Body = "1234"});
     Manager->DownloadBundle(wanted, nullptr);
-    EXPECT_TRUE(Wait([&] { return Manager->IsComplete(); }));
+    EXPECT_TRUE(Wait([&] { return Manager->IsComplete() && !Manager->IsLoading(); }));
     EXPECT_EQ(Events, "wanted.WebBundleDownloadedhigh.WebBundleDownloadedlow.WebBundleDownloadedall");
     EXPECT_EQ(Ranges("high"), "0-4 1-4");
     EXPECT_FALSE(Manager->IsLoading());
