@@ -156,7 +156,8 @@ static void ExposeAgent() {
         .Property<&Nothing>("WingState")
         .Property<&Nothing>("CurrentGoapGoal")
         .Property<&MainPlayer>("m_currentPlayer")
-        .Property<&ScriptHost>("LuaScriptMng")
+        // There is one, whatever a script sets.
+        .Property<&ScriptHost, [](Agent&, const engine::Value&) {}>("LuaScriptMng")
         .Property<&Agent::BaseAttribute>("BaseAttribute")
         .Property<&Agent::CurrentAnimState>("CurrentAnimState")
         .Property<&Agent::Position, &Agent::SetPosition>("Position")

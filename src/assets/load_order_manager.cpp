@@ -118,6 +118,14 @@ void CLoadOrderManager::ReadTables() {
     m_InitData = true;
 }
 
+bool CLoadOrderManager::IsAddDeleteList(const CloadInfo& info) const {
+    auto rows = m_DicDeleteResource.find(info.Mapdate);
+    if (rows == m_DicDeleteResource.end()) return false;
+    return std::any_of(rows->second.begin(), rows->second.end(), [&](const Row& row) {
+        return row->Id == info.Id && row->Mapdate != ShareType && row->Type != CLoadOrderInfo::RESOURCES_TYPE_SOUND;
+    });
+}
+
 void CLoadOrderManager::OnCreateShareResources(ELoadResourceType type) {
     if (type == ELoadResourceType::TypeNone) return;
     if (m_ListShareLoadInfo.empty()) return Logger::LogError("没有读取读取表");

@@ -48,6 +48,10 @@ class CLoadOrderManager : public engine::Referable {
     // Whether the asset is one that all scenes share: pools keep it when they are cleared.
     bool IsShareResources(const std::string& assetName) const { return m_DicShareObject.contains(assetName); }
 
+    bool IsFirstEnterGame() const { return !m_isLoadShareResources; }
+    // Whether it goes with its scene.
+    bool IsAddDeleteList(const CloadInfo& info) const;
+
     // The main player's. A new class or level counts when the tables are read again, in the first pass after ClearData.
     void SetRoleLevel(int level) { m_iCurrentLevel = level; }
     void SetRoleInfo(int level, int classId);
@@ -73,6 +77,7 @@ class CLoadOrderManager : public engine::Referable {
     std::map<int, std::vector<Row>> m_DicDeleteResource;
     std::map<int, std::vector<std::shared_ptr<CResGroup>>> m_AllGroupLoadInfo;
     bool m_InitData = false;
+    bool m_isLoadShareResources = false;
     // The passes that have asked for what all scenes share.
     int m_iCurrentNum = 0;
     int m_iCurrentProID = 0;

@@ -14,6 +14,7 @@
 #include "tables/records/table_define.h"
 #include "tables/table_data_mng.h"
 #include "ui/panel_manager.h"
+#include "world/creation_records.h"
 #include "world/main_player_info.h"
 #include "world/scene_manager.h"
 
@@ -106,6 +107,42 @@ const CSceneResourceLoad::Items& CSceneResourceLoad::GetResourceData(ELoadType t
 Item CSceneResourceLoad::GetResourceData(ELoadType type, const std::string& key) const {
     const Item* item = GetResourceData(type).TryGet(key);
     return item ? *item : nullptr;
+}
+
+bool CSceneResourceLoad::IsDeleted(ELoadType type, const std::string& key) const {
+    Item item = GetResourceData(type, key);
+    return item && item->m_EPlantState == ELoadState::TypeDeleleFinish;
+}
+
+void CSceneResourceLoad::CLoadResourceInfo::Log() const {
+    Logger::LogError(fmt::format("m_EResLoadType::::{}:::m_EPlantState:::{}", engine::EnumName(m_EResLoadType),
+                                 engine::EnumName(m_EPlantState)));
+}
+
+void CSceneResourceLoad::HandleSceneLog(const CLoadResourceInfo& item, bool isLoading) {
+    auto message = item.m_BaseInfo.GetRecord<ByteBuffer>();
+    if (!message) return;
+    // The builder reads the message itself.
+    ByteBuffer body(message->Buffer());
+    int mark = body.ReadByte();
+    body.ReadByte();
+    auto kind = BrObjType(body.ReadByte());
+    auto secondType = MonsterSecondType(body.ReadByte());
+    body.ReadByte();
+    int crid = body.ReadInt();
+    int start = body.Postion;
+    CBaseInitDataBase record;
+    record.SerializeBase(body);
+    std::string text = fmt::format("{}{}:::CRID:::{}:::{}:::{}:::ExcelID:::{}",
+                                   isLoading ? "<正在加载资源>" : "<强制结束加载资源(超时)>", engine::EnumName(kind), crid,
+                                   mark, engine::EnumName(secondType), record.m_dwExcelID);
+    if (kind == BrObjType::CtPlayer) {
+        CSloderInitInfo player;
+        body.Postion = start;
+        player.Serialize(body);
+        text += fmt::format(":::ModelID:::{}", player.m_ModelID);
+    }
+    Logger::LogError(text);
 }
 
 void CSceneResourceLoad::UpdateLoadResource() {

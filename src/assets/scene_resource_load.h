@@ -55,12 +55,19 @@ class CSceneResourceLoad final : public engine::Component {
         ELoadState m_EPlantState;
         // The ticks that it has been waited for.
         int m_iGOingNum = 0;
+
+        void Log() const;
     };
     using Items = engine::OrderedMap<std::string, std::shared_ptr<CLoadResourceInfo>>;
     // All queued items of a kind, by key.
     const Items& GetResourceData(ELoadType type) const;
     // Null when it is not queued.
     std::shared_ptr<CLoadResourceInfo> GetResourceData(ELoadType type, const std::string& key) const;
+
+    // Whether its object has been destroyed.
+    bool IsDeleted(ELoadType type, const std::string& key) const;
+    // For whoever looks for a world object that hangs: what it is, as it is started or given up.
+    static void HandleSceneLog(const CLoadResourceInfo& item, bool isLoading);
 
     // The tick, ten times a second.
     void UpdateLoadResource();

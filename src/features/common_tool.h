@@ -5,7 +5,9 @@
 #include <string>
 #include <vector>
 
+#include "engine/base/ordered_map.h"
 #include "engine/log/log.h"
+#include "engine/objects/app.h"
 #include "features/item_kinds.h"
 #include "features/table_lookups.h"
 
@@ -20,8 +22,7 @@ struct CTableEquipAttrIndex;
 struct TxtInfo;
 
 namespace engine {
-template <class T>
-class Ref;
+class Panel;
 class SceneObject;
 class Value;
 }  // namespace engine
@@ -30,6 +31,14 @@ class Value;
 // Unfinished.
 class CCommonTool {
  public:
+    // What it keeps for the whole run.
+    static CCommonTool& Instance() { return engine::Single<CCommonTool>(); }
+    // How skills go over into each other: texts by name, for each animation.
+    engine::OrderedMap<std::string, engine::OrderedMap<std::string, std::vector<std::string>>> m_DicAnimationInfo;
+    // The screen that the user interface is laid out for.
+    int m_normWidth = 1920, m_normHeight = 1080;
+    std::vector<engine::Ref<engine::Panel>> m_grayPanels;
+
     // Records belong to their tables and are for reading; lists are the caller's own.
 #define TABLE_LOOKUP(name, Record, table) static std::shared_ptr<struct Record> name(int key);
     RECORD_LOOKUPS(TABLE_LOOKUP)

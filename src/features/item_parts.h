@@ -92,6 +92,17 @@ class PetAttribute {
     std::vector<std::shared_ptr<PetSingleSkillInfo>> PetAllSkillInfo;
 };
 
+// What the characters of a pet are worth to one of its skills.
+struct CPetCharacterToSkill {
+    int Id = 0;
+    int Character1Value = 0;
+    int Character2Value = 0;
+    int Character3Value = 0;
+    int Character4Value = 0;
+    int Character5Value = 0;
+    int Character6Value = 0;
+};
+
 struct CDragonSoulData {
     uint16_t m_level = 0;
     uint16_t m_exp = 0;

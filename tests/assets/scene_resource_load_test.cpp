@@ -173,6 +173,21 @@ TEST_F(SceneResourceLoad, QueuesTheObjectsOfTheCurrentSceneOnly) {
     EXPECT_EQ((*Scene->TestCreateSceneObjs)[8], 5000);
 }
 
+TEST_F(SceneResourceLoad, TellsWhatAWorldObjectIs) {
+    LogRecorder errors{engine::LogKind::Error};
+    auto message = std::make_shared<ByteBuffer>();
+    for (int byte : {1, 0, int(BrObjType::Ct_MonsterDoor), 4, 3}) message->WriteByte(uint8_t(byte));
+    message->WriteInt(42);
+    message->WriteInt(42);
+    message->WriteUInt(700);
+    for (int i = 0; i < 17; ++i) message->WriteByte(0);
+    CSceneResourceLoad::HandleSceneLog({Type::TypeScene, "42", message, State::TypeGoing}, false);
+    ASSERT_EQ(errors.Texts.size(), 1u);
+    EXPECT_EQ(errors.Texts[0],
+              "<强制结束加载资源(超时)>Ct_MonsterDoor:::CRID:::42:::1:::NPC_SECOND_TYPE_CAN_OPEN_DOOR:::ExcelID:::700");
+    EXPECT_EQ(message->Postion, 0);
+}
+
 TEST_F(SceneResourceLoad, TheConstantsSetTheSpeeds) {
     CTableDefine speed;
     speed.DefineID = 3333;
