@@ -1,57 +1,42 @@
-#include <filesystem>
-#include <thread>
-
+// From the first scene to the login, where the resources need no update; and what a player is told who can't get there.
 #include "core/event_dispatcher.h"
 #include "core/events.h"
 #include "core/game_manager.h"
 #include "core/ioo.h"
 #include "core/start_game.h"
-#include "engine/base/text.h"
 #include "engine/files/data_roots.h"
 #include "engine/files/file.h"
 #include "engine/scenes/scene_loader.h"
-#include "exposed.h"
-#include "sample/server/servers.h"
+#include "tests/journey/journey.h"
 #include "ui/panel_manager.h"
 #include "world/scene_manager.h"
 
+using sample::ServerKind;
+
 namespace {
 
-// The whole client on the sample world, whose resources need no update.
-class StartOfTheJourney : public testing::Test {
+class StartOfTheJourney : public Journey {
  protected:
-    StartOfTheJourney() {
-        [[maybe_unused]] static const bool exposed = (ExposeGame(), true);
-        std::string package = std::filesystem::canonical("/proc/self/exe").parent_path().string() + "/sample";
-        StartGame(package);
-        // The package's own files, with the address of these servers.
-        auto& roots = engine::Single<engine::DataRoots>();
-        roots.Shipped = roots.Writable + "/shipped";
-        std::string web = fmt::format("127.0.0.1:{}", Servers.Port(sample::ServerKind::Web));
-        std::string config = engine::File::ReadText(package + "/assets/Config.bytes");
-        engine::File::WriteText(roots.Shipped + "/Config.bytes", engine::ReplaceAll(config, "127.0.0.1:5580", web));
-        engine::File::WriteText(roots.Shipped + "/Android/manifest",
-                                engine::File::ReadText(package + "/assets/Android/manifest"));
-    }
-
-    // False when it does not come about within twenty seconds.
-    template <class Condition>
-    bool Await(const Condition& isSo) {
-        for (auto end = std::chrono::steady_clock::now() + std::chrono::seconds(20); !isSo(); App.Step()) {
-            if (std::chrono::steady_clock::now() > end) return false;
-            std::this_thread::sleep_for(std::chrono::milliseconds(1));
-        }
-        return true;
-    }
-    bool StartUp() {
-        bool started = false;
-        EventDispatcher::AddEventListener(Events::GameManagerEvent::Startup, [&] { started = true; });
-        return Await([&] { return started; });
+    void StartUp() {
+        auto started = std::make_shared<bool>();
+        EventDispatcher::AddEventListener(Events::GameManagerEvent::Startup, [started] { *started = true; });
+        Await("the client has started", [&] { return *started; });
     }
     static bool IsOpen(ENUMPANELID panel) { return Ioo::PanelManager()->IsOpenPanel(panel); }
 
-    sample::Servers Servers{{}};
-    engine::App App;
+    void ExpectLastWords(const std::string& advice) {
+        AwaitText("UnzibAndUpdate/Box/Message", advice);
+        Click("UnzibAndUpdate/Box/One/OK");
+        EXPECT_TRUE(App.QuitRequested());
+    }
+    static std::string ErrorOf(const std::function<void()>& start) {
+        try {
+            start();
+        } catch (const std::exception& error) {
+            return error.what();
+        }
+        return "";
+    }
 };
 
 }  // namespace
@@ -60,30 +45,48 @@ TEST_F(StartOfTheJourney, LeadsFromTheFirstSceneToTheLogin) {
     std::vector<float> progress;
     EventDispatcher::AddEventListener<float>(Events::AssetLoadEvent::Load,
                                              [&](float value) { progress.push_back(value); });
-    ASSERT_TRUE(StartUp());
+    StartUp();
     App.Step();
     EXPECT_EQ(engine::ActiveSceneName(), "scene_start");
     EXPECT_FALSE(engine::FindActive("UnzibAndUpdate"));
-    EXPECT_TRUE(Await([] { return IsOpen(ENUM_PANEL_ONLOGIN); }));
+    Await("the login is open", [] { return IsOpen(ENUM_PANEL_ONLOGIN); });
     EXPECT_TRUE(std::ranges::is_sorted(progress));
     EXPECT_EQ(progress.front(), 0.1f);
     EXPECT_EQ(progress.back(), 1);
 }
 
 TEST_F(StartOfTheJourney, ComesBackToTheLoginFromAnywhere) {
-    ASSERT_TRUE(StartUp());
-    size_t assets = 0;
+    StartUp();
+    std::multiset<std::string> first;
     for (int round = 0; round < 10; ++round) {
         for (auto way : {&GameManager::ChangeAccount, &GameManager::ChangeRoleClick, &GameManager::RestartNetWork}) {
             Ioo::SceneManager()->SetIsInGame(true);
             ((*Ioo::GameManager()).*way)();
-            ASSERT_TRUE(Await([] { return Ioo::GameManager()->GetBackState() == 0; }));
+            Await("it is back", [] { return Ioo::GameManager()->GetBackState() == 0; });
             EXPECT_FALSE(IsOpen(ENUM_PANEL_CHANGELOADINGPANEL));
             EXPECT_EQ(engine::ActiveSceneName(), "scene_start");
         }
         App.Step(100);
-        if (round == 0) assets = App.Assets().size();
+        if (round == 0) first = AllThatLives();
+        EXPECT_EQ(Changes(first, AllThatLives()), "") << "in round " << round;
     }
-    // Which picture a return shows is drawn by lot, so that there may be fewer.
-    EXPECT_LE(App.Assets().size(), assets);
+}
+
+TEST_F(StartOfTheJourney, EndsWithAdviceWhenTheServersAreStopped) {
+    for (ServerKind server : {ServerKind::Web, ServerKind::Zones}) World.Misbehave(server, {.Refuses = true});
+    ExpectLastWords("请先启动服务器，再打开游戏。");
+}
+
+TEST_F(StartOfTheJourney, EndsWithAdviceWhenTheManifestIsDamaged) {
+    engine::File::WriteText(engine::Single<engine::DataRoots>().Shipped + "/Android/manifest", "\x7f damaged");
+    ExpectLastWords("请重新打开游戏；还是不行，请重新安装。");
+}
+
+TEST_F(StartOfTheJourney, EndsWithAdviceWhenThePackageIsMissingOrAPortIsTaken) {
+    std::string missing = ErrorOf([] { StartGame("/nowhere"); });
+    EXPECT_TRUE(missing.find("/nowhere: name its folder with --package") != missing.npos) << missing;
+
+    int port = World.Port(ServerKind::Web);
+    std::string taken = ErrorOf([&] { sample::Servers({.Port = port}); });
+    EXPECT_TRUE(taken.starts_with(fmt::format("port {} can't be used", port))) << taken;
 }

@@ -1,169 +1,229 @@
 // The client's whole way, as far as it leads by now, against the sample world's servers. Each stage is checked by what
 // the player sees, and by what the servers got.
-#include <gtest/gtest.h>
-
-#include <filesystem>
-#include <thread>
+#include <malloc.h>
 
 #include "actors/agent_monster.h"
+#include "core/game_manager.h"
 #include "core/ioo.h"
-#include "core/start_game.h"
-#include "engine/base/text.h"
-#include "engine/cameras/camera.h"
-#include "engine/files/data_roots.h"
-#include "engine/files/file.h"
 #include "engine/input/input.h"
-#include "engine/input/screen.h"
-#include "engine/scenes/scene.h"
 #include "engine/scenes/scene_loader.h"
-#include "engine/widgets/event_camera.h"
-#include "engine/widgets/label.h"
-#include "exposed.h"
 #include "net/network_manager.h"
-#include "sample/server/servers.h"
+#include "scripting/lua_script_mgr.h"
+#include "tests/journey/journey.h"
+#include "tests/support/log_recorder.h"
+#include "tests/support/message_server.h"
 #include "world/base_attribute.h"
 
-using engine::Single;
 using sample::ServerKind;
+
+#if defined(__SANITIZE_ADDRESS__)
+extern "C" size_t __sanitizer_get_current_allocated_bytes();
+#endif
 
 namespace {
 
-using Object = engine::Ref<engine::SceneObject>;
+// Somebody else, who makes a role and stands in the village until the connection ends.
+class OtherPlayer {
+ public:
+    explicit OtherPlayer(const sample::Servers& world) {
+        using sample::Message;
+        m_Connection.Connect(world.Port(ServerKind::Login));
+        Ask(Message(4001).Add(sample::Text<int32_t>{"邻居"}, 0), 5001);
+        Message created = Ask(Message(4007).Add(uint8_t(1), sample::Text<uint8_t>{"阿青"}), 5007);
+        created.Take<int32_t>();
+        Role = created.Take<uint32_t>();
+        Message pass = Ask(Message(4004).Add(Role), 5126);
+        m_Connection.Connect(world.Port(ServerKind::Game));
+        Ask(Message(11944, std::string(pass.TakeBytes(8))), 21002);
+        Ask(Message(16003), 21003);
+    }
 
-class WholeJourney : public testing::Test {
+    uint32_t Role;
+
+ private:
+    sample::Message Ask(const sample::Message& question, int answer) {
+        m_Connection.Write(sample::FramesOf(question));
+        while (true) {
+            auto [id, body] = m_Connection.ReadMessage();
+            if (id == answer) return sample::Message(id, body);
+        }
+    }
+
+    MessagePeer m_Connection;
+};
+
+class WholeJourney : public Journey {
  protected:
-    WholeJourney() {
-        [[maybe_unused]] static const bool exposed = (ExposeGame(), true);
-        std::string package = std::filesystem::canonical("/proc/self/exe").parent_path().string() + "/sample";
-        World = std::make_unique<sample::Servers>(sample::Servers::Options{.Patches = package + "/patches"});
-        StartGame(package);
-        Single<engine::Screen>().SetSize(1280, 720, false);
+    WholeJourney() : Journey({.Patches = Package() + "/patches"}) {}
 
-        // The package's own configuration, but with the address of these servers.
-        auto& roots = Single<engine::DataRoots>();
-        std::string shipped = std::exchange(roots.Shipped, roots.Writable + "/shipped");
-        engine::Folder::Create(roots.Shipped + "/Android");
-        for (std::string file : {"/Config.bytes", "/Android/manifest"}) {
-            std::string text = engine::File::ReadText(shipped + file);
-            for (auto [port, kind] : {std::pair("5580", ServerKind::Web), std::pair("5581", ServerKind::Zones)}) {
-                text = engine::ReplaceAll(text, std::string("127.0.0.1:") + port,
-                                          fmt::format("127.0.0.1:{}", World->Port(kind)));
-            }
-            engine::File::WriteText(roots.Shipped + file, text);
-        }
-    }
-
-    void Step() { App.Step(1.0f / 30); }
-    // Runs frames until it is so.
-    void Await(const std::string& what, const std::function<bool()>& isSo) {
-        for (auto end = std::chrono::steady_clock::now() + std::chrono::seconds(30); !isSo(); Step()) {
-            if (std::chrono::steady_clock::now() > end) throw std::runtime_error("in vain: " + what);
-            std::this_thread::sleep_for(std::chrono::milliseconds(1));
-        }
-        std::printf("  %s\n", what.c_str());
-    }
-    void AwaitMessage(const std::string& what, ServerKind server, int id) {
-        Await(what, [&] {
-            auto messages = World->Received(server);
-            return std::ranges::find(messages, id, &sample::Message::Id) != messages.end();
-        });
-    }
-
-    // Something on the screen that can be seen; null when it can't. Panels are named after their templates.
-    static Object Shown(const std::string& path) {
-        size_t end = path.find('/');
-        for (const char* suffix : {"", "(Clone)"}) {
-            Object found = engine::FindByPath("UIRoot(2D)/" + path.substr(0, end) + suffix + path.substr(end));
-            if (found && found->ActiveInTree()) return found;
-        }
-        return nullptr;
-    }
-    void AwaitText(const std::string& path, const std::string& text) {
-        Await(path + " reads " + text, [&] {
-            Object shown = Shown(path);
-            return shown && shown->Get<engine::Label>()->Text() == text;
-        });
-    }
-    // With the mouse.
-    void Click(const std::string& path) {
-        Object shown = Shown(path);
-        if (!shown) throw std::runtime_error("there is no " + path + " to click");
-        auto view = engine::FindComponent<engine::EventCamera>()->View();
-        engine::Vector3 place = view->WorldToScreen(shown->Placement().Position());
-        for (bool down : {true, false}) {
-            Single<engine::Input>().MouseButton(down, {place.x, place.y});
-            Step();
-        }
-    }
-
-    void Update() {
+    void AcceptUpdate() {
         AwaitText("UnzibAndUpdate/Box/Title", "有新的资源");
         Click("UnzibAndUpdate/Box/Two/Right");
+    }
+    void ReadNotice() {
         AwaitText("NoticePanel/Title", "欢迎");
         Click("NoticePanel/Close");
+        AwaitLogin();
+    }
+    void AwaitLogin() {
+        Await("nothing covers the login", [] { return Ioo::GameManager()->GetBackState() == 0; });
         // The patch has brought it.
         AwaitText("OnLogin/Season", "云溪的春天");
     }
-    void LogIn(const std::string& account) {
+    void TypeAccount() {
         Click("OnLogin/Account");
-        Single<engine::Input>().TypeText(account);
-        Step();
+        engine::Single<engine::Input>().TypeText("玩家");
+        App.Step();
+    }
+    void LogIn() {
         Click("OnLogin/Login");
         AwaitText("ComeInGame/Zone", "云溪");
         Click("ComeInGame/Enter");
     }
-    void EnterWithNewRole() {
+    void CreateRole() {
         AwaitText("CreateRole/Title", "创建角色");
         Click("CreateRole/Mage");
         Click("CreateRole/Create");
+    }
+    void ChooseRole() {
+        AwaitText("SelectRole/Title", "选择角色");
+        Click("SelectRole/Enter");
+    }
+    void AwaitWorld() {
         AwaitText("Main/Player/Level", "1级");
-        AwaitMessage("the server knows that the player is there", ServerKind::Game, 16043);
+        AwaitMessage("the server knows that the player is there", ServerKind::Game, 16043, ++m_Arrivals);
+        Await("the loading screen is gone", [] { return !Shown("Loading/LoadingBackground"); });
+    }
+    void GoIntoTheWorld() {
+        AcceptUpdate();
+        ReadNotice();
+        TypeAccount();
+        LogIn();
+        CreateRole();
+        AwaitWorld();
+    }
+    void LoseConnections() {
+        for (ServerKind server : {ServerKind::Game, ServerKind::Login}) World.Disconnect(server);
+        Await("the connections are lost", [] {
+            Ioo::NetworkManager()->SendPingTimeTest();
+            return bool(Shown("MessageTextBox/Message"));
+        });
+        Click("MessageTextBox/OK");
+        AwaitLogin();
     }
 
-    std::unique_ptr<sample::Servers> World;
-    engine::App App;
+    // Of the whole process and of the scripts, in bytes.
+    static double UsedMemory() {
+        double scripts = 1024 * LuaScriptMgr::Instance()
+                                    .DoString("collectgarbage() collectgarbage() return collectgarbage('count')")
+                                    ->at(0)
+                                    .Get<double>();
+#if defined(__SANITIZE_ADDRESS__)
+        return scripts + double(__sanitizer_get_current_allocated_bytes());
+#else
+        struct mallinfo2 heap = mallinfo2();
+        return scripts + double(heap.uordblks + heap.hblkhd);
+#endif
+    }
+
+ private:
+    int m_Arrivals = 0;
 };
 
 }  // namespace
 
 TEST_F(WholeJourney, LeadsThroughTheWorldAndBackToTheLogin) {
-    Update();
-    LogIn("玩家");
-    EnterWithNewRole();
+    LogRecorder failures(engine::LogKind::Exception);
+    GoIntoTheWorld();
 
     auto monster = [] { return engine::FindActive("Monster000002"); };
     Await("a monster appears", [&] { return bool(monster()); });
     Ioo::NetworkManager()->SendUseSkillMsg(211, 0, 0, 50, 50, 62, 40, 0, 2, 0);
     Await("it is hurt", [&] { return monster()->Get<AgentMonster>()->BaseAttribute()->Health == 40; });
 
+    auto other = std::make_optional<OtherPlayer>(World);
+    std::string name = fmt::format("Player::::{}", other->Role);
+    Await("another player comes", [&] { return bool(engine::FindActive(name)); });
+    other.reset();
+    Await("and goes", [&] { return !engine::FindActive(name); });
+
     Ioo::NetworkManager()->SendMoveMsgToServer(50, 50, 50, 80);
     Await("the gate leads to the valley", [] { return engine::ActiveSceneName() == "valley"; });
     Await("others live there", [] { return bool(engine::FindActive("Monster000005")); });
 
-    for (ServerKind server : {ServerKind::Game, ServerKind::Login}) World->Disconnect(server);
-    Await("the connections are lost", [] {
-        Ioo::NetworkManager()->SendPingTimeTest();
-        return bool(Shown("MessageTextBox/Message"));
-    });
-    Click("MessageTextBox/OK");
-    AwaitText("OnLogin/Season", "云溪的春天");
+    LoseConnections();
+    EXPECT_EQ(failures.Texts, std::vector<std::string>{});
+}
+
+TEST_F(WholeJourney, LeavesNothingBehindOverTenReturns) {
+    auto leave = [this] {
+        // A model that is still on its way at a return stays in its pool until the next change of the scene.
+        Await("all are there",
+              [] { return engine::FindActive("Monster000002") && engine::FindActive("Monster000003"); });
+        LoseConnections();
+        App.Step(100);
+    };
+    auto thereAndBack = [&] {
+        LogIn();
+        ChooseRole();
+        AwaitWorld();
+        leave();
+    };
+    GoIntoTheWorld();
+    leave();
+    thereAndBack();
+
+    Names first = AllThatLives();
+    double memory = UsedMemory();
+    for (int round = 1; round <= 10; ++round) {
+        thereAndBack();
+        EXPECT_EQ(Changes(first, AllThatLives()), "") << "in round " << round;
+    }
+    // What does grow is the servers' record of messages, the scripts' compiled code and the lists of bundles' users.
+    EXPECT_LT(UsedMemory() - memory, 100'000);
 }
 
 TEST_F(WholeJourney, LeadsIntoTheWorldOfSlowServers) {
     for (ServerKind server : {ServerKind::Web, ServerKind::Zones, ServerKind::Login, ServerKind::Game}) {
-        World->Misbehave(server, {.Delay = std::chrono::milliseconds(50)});
+        World.Misbehave(server, {.Delay = std::chrono::milliseconds(50)});
     }
-    Update();
-    World->Misbehave(ServerKind::Login, {.Refuses = true});
-    LogIn("玩家");
+    AcceptUpdate();
+    ReadNotice();
+    TypeAccount();
+    World.Misbehave(ServerKind::Login, {.Refuses = true});
+    LogIn();
     AwaitText("MessageTextBox/Message", "连不上服务器，请稍后再试。");
     Click("MessageTextBox/OK");
-    World->Misbehave(ServerKind::Login, {});
+    World.Misbehave(ServerKind::Login, {});
     Click("ComeInGame/Enter");
-    EnterWithNewRole();
+    CreateRole();
+    AwaitWorld();
 }
 
-TEST_F(WholeJourney, TellsThePlayerThatTheServersAreAway) {
-    World->Misbehave(ServerKind::Zones, {.Refuses = true});
-    AwaitText("UnzibAndUpdate/Box/Title", "连不上服务器");
+TEST_F(WholeJourney, GoesOnAfterThePatchWasCut) {
+    AwaitText("UnzibAndUpdate/Box/Title", "有新的资源");
+    // The head of each answer gets through, and a little of the patch.
+    World.Misbehave(ServerKind::Web, {.CutAfter = 200});
+    AcceptUpdate();
+    AwaitText("UnzibAndUpdate/Box/Title", "下载中断");
+    World.Misbehave(ServerKind::Web, {});
+    Click("UnzibAndUpdate/Box/Two/Right");
+    ReadNotice();
+}
+
+TEST_F(WholeJourney, GoesOnAfterTheWayIntoTheWorldWasCut) {
+    AcceptUpdate();
+    ReadNotice();
+    TypeAccount();
+    LogIn();
+    // In the middle of the player's own creation, behind the loading screen.
+    World.Misbehave(ServerKind::Game, {.CutAfter = 450});
+    CreateRole();
+    AwaitText("Loading/NetworkPanel/Text", "网络好像断了。");
+    World.Misbehave(ServerKind::Game, {});
+    Click("Loading/NetworkPanel/Button_OK");
+    AwaitLogin();
+    LogIn();
+    ChooseRole();
+    AwaitWorld();
 }

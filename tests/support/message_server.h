@@ -1,4 +1,5 @@
-// A server as the client meets it, written from the description of the frames alone: it shares no code with the client.
+// Servers and other players as outsiders would write them, from the description of the frames alone: they share no code
+// with the client.
 #pragma once
 
 #include <sys/time.h>
@@ -10,7 +11,8 @@
 
 #include "tests/support/listener.h"
 
-class MessageServer {
+// One end of a connection.
+class MessagePeer {
  public:
     struct Frame {
         int Length, Count, InnerLength, Flag, Id, Connection, Number;
@@ -18,16 +20,15 @@ class MessageServer {
     };
     using Message = std::pair<int, std::string>;
 
-    explicit MessageServer(int family = AF_INET) : m_Listener(64, family), Port(m_Listener.Port) {}
-    ~MessageServer() { Close(); }
+    MessagePeer() = default;
+    MessagePeer(const MessagePeer&) = delete;
+    ~MessagePeer() { Close(); }
 
-    // The client connects first; the next connection takes the place of the last one.
-    void Accept() {
-        Close();
-        m_Socket = m_Listener.Accept();
-        timeval patience{10, 0};
-        setsockopt(m_Socket, SOL_SOCKET, SO_RCVTIMEO, &patience, sizeof patience);
-        setsockopt(m_Socket, SOL_SOCKET, SO_SNDTIMEO, &patience, sizeof patience);
+    void Connect(int port) {
+        Take(socket(AF_INET, SOCK_STREAM, 0));
+        sockaddr_in address{AF_INET, htons(uint16_t(port)), {htonl(INADDR_LOOPBACK)}, {}};
+        if (connect(m_Socket, reinterpret_cast<sockaddr*>(&address), sizeof address) != 0)
+            throw std::runtime_error("nobody listens");
     }
     void Close() {
         if (m_Socket != -1) close(std::exchange(m_Socket, -1));
@@ -62,7 +63,7 @@ class MessageServer {
         return frames;
     }
 
-    // False when the client does not take it all.
+    // False when the other end does not take it all.
     bool Write(std::string_view bytes) {
         while (!bytes.empty()) {
             ssize_t count = send(m_Socket, bytes.data(), bytes.size(), MSG_NOSIGNAL);
@@ -72,7 +73,7 @@ class MessageServer {
         return true;
     }
 
-    // Throws when the client closes the connection, or nothing comes.
+    // Throws when the other end closes the connection, or nothing comes.
     Frame ReadFrame() {
         std::string header = Read(14);
         auto field = [&](size_t i) { return uint8_t(header[2 * i]) | uint8_t(header[2 * i + 1]) << 8; };
@@ -93,18 +94,39 @@ class MessageServer {
         return recv(m_Socket, &byte, 1, 0) == 0;
     }
 
+ protected:
+    // In the place of the last one.
+    void Take(int connection) {
+        Close();
+        m_Socket = connection;
+        timeval patience{10, 0};
+        setsockopt(m_Socket, SOL_SOCKET, SO_RCVTIMEO, &patience, sizeof patience);
+        setsockopt(m_Socket, SOL_SOCKET, SO_SNDTIMEO, &patience, sizeof patience);
+    }
+
  private:
     std::string Read(size_t length) {
         std::string bytes(length, '\0');
         if (length > 0 && recv(m_Socket, bytes.data(), length, MSG_WAITALL) != ssize_t(length)) {
-            throw std::runtime_error("the client sent too little");
+            throw std::runtime_error("the other end sent too little");
         }
         return bytes;
     }
 
-    Listener m_Listener;
     int m_Socket = -1;
+};
+
+class MessageServer : public MessagePeer {
+    Listener m_Listener;
 
  public:
+    explicit MessageServer(int family = AF_INET) : m_Listener(64, family), Port(m_Listener.Port) {}
+
+    // The client connects first; the next connection takes the place of the last one.
+    void Accept() {
+        Close();
+        Take(m_Listener.Accept());
+    }
+
     const int Port;
 };

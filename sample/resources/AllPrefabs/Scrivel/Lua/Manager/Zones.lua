@@ -27,8 +27,7 @@ function Zones.Connect()
     for _, line in ipairs(loadstring("return " .. Const.m_vZoneLineInfo)()) do
         if line.ZoneID == zone.ZoneID then
             Constants.SocketAddress = line.IP
-            -- High ports arrive below 0.
-            Constants.SocketPort = line.Port % 65536
+            Constants.SocketPort = line.Port
             Ioo.NetworkManager:SendConnect()
             return
         end
