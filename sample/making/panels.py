@@ -68,7 +68,8 @@ def panel(name, depth, children):
 
 
 def dialog(name, depth, width, height, title, children):
-    panel(name, depth, [thing("Background", 0, 0, [plate(width, height)]),
+    """Clicks on it reach nothing that lies behind it."""
+    panel(name, depth, [thing("Background", 0, 0, [plate(width, height), {"class": "BoxCollider", "Size": (width, height, 1)}]),
                         label("Title", title, 0, height / 2 - 50, width - 60, 36)] + children)
 
 

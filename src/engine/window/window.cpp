@@ -5,6 +5,7 @@
 #include <SDL_opengl.h>
 
 #include "engine/files/file.h"
+#include "engine/input/input.h"
 #include "engine/input/screen.h"
 #include "engine/log/log.h"
 #include "engine/rendering/png.h"
@@ -101,9 +102,14 @@ void Window::TakeEvents() {
 }
 
 void Window::FollowScreen() {
-    const Screen& screen = Single<Screen>();
+    Screen& screen = Single<Screen>();
     Parts& parts = *m_Parts;
     SDL_Window* shown = parts.Shown.get();
+    // On a phone every resolution is full screen. A desktop is taken over only when a key asks for it.
+    if (screen.FullScreen && !parts.FullScreen && !Single<Input>().AnyKeyWentDown()) {
+        SDL_GetWindowSize(shown, &screen.Width, &screen.Height);
+        screen.FullScreen = false;
+    }
     if (screen.FullScreen != parts.FullScreen) {
         parts.FullScreen = screen.FullScreen;
         SDL_SetWindowFullscreen(shown, parts.FullScreen ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0);

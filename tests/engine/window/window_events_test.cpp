@@ -82,6 +82,22 @@ TEST_F(WindowInput, HandsOnMouseKeysAndWheel) {
     EXPECT_EQ(m_Input.Wheel(), 1);
 }
 
+TEST_F(WindowInput, TakesTheWholeDisplayOnlyAtAKey) {
+    m_Screen.SetSize(640, 480, true);
+    Frame();
+    EXPECT_FALSE(m_Screen.FullScreen);
+    EXPECT_EQ(m_Screen.Width, 200);
+
+    Push(SDL_KEYDOWN, [](SDL_Event& event) { event.key.keysym.sym = SDLK_F5; });
+    m_Screen.SetSize(640, 480, true);
+    Frame();
+    // From then on the game chooses how fine the picture is.
+    m_Screen.SetSize(320, 240, true);
+    Frame();
+    EXPECT_TRUE(m_Screen.FullScreen);
+    EXPECT_EQ(m_Screen.Width, 320);
+}
+
 TEST_F(WindowInput, TellsOfSizePauseAndTheWishToQuit) {
     PushWindow(SDL_WINDOWEVENT_RESIZED, 320, 240);
     Frame();
