@@ -8,9 +8,6 @@
 #include "engine/base/integers.h"
 #include "engine/base/text.h"
 
-// Of a message between client and server.
-static constexpr int LongestBody = 65535;
-
 void ByteBuffer::WriteBytes(const std::vector<uint8_t>& value) {
     m_Bytes.insert(m_Bytes.end(), value.begin(), value.end());
 }
@@ -86,7 +83,8 @@ double ByteBuffer::ReadDouble() {
 }
 
 std::vector<uint8_t> ByteBuffer::ReadBytes() {
-    return ReadBytes(std::max(Length() - Postion, 0));
+    Postion = std::min(Postion, Length());
+    return ReadBytes(engine::WrappingSubtract(Length(), Postion));
 }
 
 std::vector<uint8_t> ByteBuffer::ReadBytes(int length) {

@@ -15,6 +15,9 @@ struct ReadError : std::runtime_error {
 // Numbers are little-endian, texts UTF-8 behind their length in bytes.
 class ByteBuffer {
  public:
+    // Of a message between client and server.
+    static constexpr int LongestBody = 65535;
+
     ByteBuffer() = default;
     explicit ByteBuffer(std::vector<uint8_t> data) : m_Bytes(std::move(data)) {}
 
@@ -61,7 +64,7 @@ class ByteBuffer {
     float ReadFloat();
     double ReadDouble();
     char16_t ReadChar() { return Read<uint16_t>(); }
-    // The rest.
+    // The rest, which is nothing where a text has led the position past the end.
     std::vector<uint8_t> ReadBytes();
     std::vector<uint8_t> ReadBytes(int length);
 

@@ -75,6 +75,7 @@ TEST(ByteBuffer, AReadPastTheEndFailsWhereItBegan) {
         {{1, 2, 3}, 9, [](auto& b) { b.ReadByte(); }},
         {{1, 2, 3}, -1, [](auto& b) { b.ReadByte(); }},
         {{1, 2, 3}, -1, [](auto& b) { b.ReadString(2); }},
+        {{1, 2, 3}, INT32_MIN, [](auto& b) { b.ReadBytes(); }},
         {{1, 2, 3}, 1, [](auto& b) { b.ReadBytes(3); }},
         {{1, 2, 3}, 1, [](auto& b) { b.ReadBytes(-1); }},
         // No message holds a text of 2 GB.
@@ -94,6 +95,8 @@ TEST(ByteBuffer, ATextThatIsCutShortEndsInZeros) {
     EXPECT_EQ(buffer.Postion, 14);
     EXPECT_EQ(buffer.ReadString(2), std::string(2, '\0'));
     EXPECT_EQ(buffer.Postion, 16);
+    EXPECT_EQ(buffer.ReadBytes(), Bytes());
+    EXPECT_EQ(buffer.Postion, 8);
 
     ByteBuffer negative({0xFF, 0xFF, 0xFF, 0xFF, 'a'});
     EXPECT_EQ(negative.ReadString(), "");
