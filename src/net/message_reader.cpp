@@ -1,29 +1,23 @@
 #include "net/message_reader.h"
 
-#include <cstring>
 #include <utility>
 
 #include "net/byte_buffer.h"
-#include "net/frame.h"
+#include "net/pack_resolver.h"
 
 // Takes the record off the front. Throws a ReadError when there are too few bytes.
 template <class Record>
 static Record TakeRecord(std::span<const uint8_t>& bytes) {
-    if (bytes.size() < sizeof(Record)) {
-        throw ReadError(fmt::format("Expected a header of {} bytes, found {}", sizeof(Record), bytes.size()));
-    }
-    Record record;
-    std::memcpy(&record, bytes.data(), sizeof record);
+    auto record = PackResolver::BytesToStruct<Record>(bytes);
     bytes = bytes.subspan(sizeof record);
     return record;
 }
 
 void MessageReader::Read(std::span<const uint8_t> bytes, const Receiver& receiver) {
-    m_Rest.insert(m_Rest.end(), bytes.begin(), bytes.end());
-    std::span<const uint8_t> left(m_Rest);
+    ioBuff.insert(ioBuff.end(), bytes.begin(), bytes.end());
+    std::span<const uint8_t> left(ioBuff);
     while (left.size() >= sizeof(uint16_t)) {
-        auto front = left;
-        size_t length = TakeRecord<uint16_t>(front);
+        size_t length = PackResolver::BytesToStruct<uint16_t>(left);
         if (length < sizeof(AllPack)) {
             throw ReadError(fmt::format("Expected a frame of at least {} bytes, found {}", sizeof(AllPack), length));
         }
@@ -31,7 +25,7 @@ void MessageReader::Read(std::span<const uint8_t> bytes, const Receiver& receive
         ReadFrame(left.first(length), receiver);
         left = left.subspan(length);
     }
-    m_Rest.erase(m_Rest.begin(), m_Rest.end() - ptrdiff_t(left.size()));
+    ioBuff.erase(ioBuff.begin(), ioBuff.end() - ptrdiff_t(left.size()));
 }
 
 void MessageReader::ReadFrame(std::span<const uint8_t> frame, const Receiver& receiver) {
@@ -43,13 +37,13 @@ void MessageReader::ReadFrame(std::span<const uint8_t> frame, const Receiver& re
 
     // The slices of a message come one after the other, so their numbers don't matter.
     auto slice = TakeRecord<BigPackHeader>(frame);
-    size_t length = m_Slices.size() + slice.m_wCurPackSize;
+    size_t length = temp.size() + slice.m_wCurPackSize;
     if (slice.m_wCurPackSize > frame.size() || length > slice.m_wWholePackSize) {
         throw ReadError(fmt::format("Expected slices of together {} bytes, found {}, {} of them in a frame of {}",
                                     slice.m_wWholePackSize, length, slice.m_wCurPackSize, frame.size()));
     }
-    m_Slices.insert(m_Slices.end(), frame.begin(), frame.begin() + slice.m_wCurPackSize);
+    temp.insert(temp.end(), frame.begin(), frame.begin() + slice.m_wCurPackSize);
     if (slice.m_wCurPos + slice.m_wCurPackSize == slice.m_wWholePackSize) {
-        receiver(header.m_wType, std::exchange(m_Slices, {}));
+        receiver(header.m_wType, std::exchange(temp, {}));
     }
 }

@@ -18,7 +18,7 @@ class MessageReader {
     void ReadFrame(std::span<const uint8_t> frame, const Receiver& receiver);
 
     // The beginning of a frame.
-    std::vector<uint8_t> m_Rest;
-    // The slices so far.
-    std::vector<uint8_t> m_Slices;
+    std::vector<uint8_t> ioBuff;
+    // The slices so far of a message that is not complete yet.
+    std::vector<uint8_t> temp;
 };

@@ -1,5 +1,6 @@
 #include <random>
 
+#include "engine/base/json.h"
 #include "engine/preferences/preferences.h"
 #include "net/message_reader.h"
 #include "tests/support/message_server.h"
@@ -63,6 +64,50 @@ TEST(Frames, CarryWhatTheServerExpects) {
     }
     EXPECT_THROW(shell.Network->SendMessage(MessageOf(16003, 65536)), std::length_error);
     EXPECT_TRUE(NetWorkClient::Instance().IsConnected());
+}
+
+TEST(PackResolver, TurnsRecordsIntoBytesAndBack) {
+    engine::App app;
+    using Bytes = PackResolver::Bytes;
+    const BigPackHeader record{0x0102, 3, 4, 5, 0x06070809};
+    const Bytes bytes = {2, 1, 3, 0, 4, 0, 5, 0, 9, 8, 7, 6};
+    EXPECT_EQ(PackResolver::StructToBytes(record), bytes);
+    EXPECT_EQ(PackResolver::StructToBytes(MPackInfo{1, 2}, 6), (Bytes{1, 0, 2, 0, 0, 0}));
+    EXPECT_EQ(PackResolver::BytesToStruct<BigPackHeader>(bytes).m_dwBigPackID, 0x06070809u);
+    EXPECT_THROW(PackResolver::BytesToStruct<AllPack>(bytes, 12), ReadError);
+    EXPECT_THROW(PackResolver::BytesToStruct<MPackInfo>(bytes, 13), ReadError);
+
+    // A record as the body of a message.
+    auto frame = PackResolver().Packing(7, MPackInfo{1, 2});
+    ASSERT_EQ(frame, (std::vector<Bytes>{{18, 0, 1, 0}, {14, 0, 0, 0, 7, 0, 0, 0, 5, 0, 1, 0, 2, 0}}));
+    EXPECT_EQ(PackResolver::BytesToStruct<LPackHeader>(frame[0]).Length(), 14);
+    EXPECT_EQ(PackResolver::BytesToStruct<MPackHeader>(frame[1]).Length(), 4);
+
+    const engine::Json object = {{"name", "城"}, {"items", {1, 0.5, nullptr}}};
+    EXPECT_EQ(PackResolver::BytesToObject(PackResolver::GetByteFromObject(object)), object);
+    EXPECT_THROW(PackResolver::GetObjectFromByte(bytes), std::exception);
+}
+
+TEST(PackResolver, StepsOverTheMessagesOfAFrameWithoutLeavingIt) {
+    auto unpack = [](uint8_t count, uint8_t firstSize) {
+        return PackResolver::UnPacking(PackResolver::Bytes{14, 0, count, 0, firstSize, 0, 0, 0, 9, 9, 4, 0, 0, 0});
+    };
+    EXPECT_TRUE(unpack(2, 6).m_data.empty());
+    EXPECT_THROW(unpack(3, 6), ReadError);
+    EXPECT_THROW(unpack(2, 200), ReadError);
+}
+
+TEST(MessageReader, DeliversWholeMessagesAtOnceBetweenSlices) {
+    std::string slices = MessageServer::Sliced(1, "abcdef", 3);
+    size_t half = slices.size() / 2;
+    slices[6] = char(154);  // the last flag of a slice
+    std::string stream = slices.substr(0, half) + MessageServer::FrameOf(2, "x", 127) +
+                         MessageServer::FrameOf(3, "y", 155) + slices.substr(half);
+    std::vector<MessageServer::Message> messages;
+    MessageReader().Read(std::vector<uint8_t>(stream.begin(), stream.end()), [&](uint16_t id, const auto& body) {
+        messages.emplace_back(id, std::string(body.begin(), body.end()));
+    });
+    EXPECT_EQ(messages, (std::vector<MessageServer::Message>{{2, "x"}, {3, "y"}, {1, "abcdef"}}));
 }
 
 TEST(MessageReader, SurvivesDamagedFrames) {
