@@ -24,25 +24,8 @@ constexpr size_t ReceiveSize = 51200;
 constexpr int MostEmptyReceives = 21;
 
 std::string Explain(const std::exception& failure) {
-    return Format("错误信息:{0},错误类型:{1}", failure.what(), engine::ClassName(typeid(failure)));
+    return Format("网络连接错误 错误信息:{0},错误类型:{1}", failure.what(), engine::ClassName(typeid(failure)));
 }
-
-// A zone-list server, written as "host:port".
-struct ServerAddress {
-    explicit ServerAddress(const std::string& text) {
-        auto parts = engine::Split(text, ':', engine::EmptyParts::Drop);
-        parts.resize(2);
-        Host = parts[0];
-        if (Host.empty()) Logger::LogError("没有获取到网络连接地址!!!");
-        if (auto port = engine::TryParse<int>(parts[1]))
-            Port = *port;
-        else
-            Logger::LogError("没有获取到端口值，将返回默认端口号5585。");
-    }
-
-    std::string Host;
-    int Port = 5585;
-};
 
 void Raise(int event) {
     NetworkManager::AddEvent(uint16_t(event), std::make_shared<ByteBuffer>(std::vector<uint8_t>{0}));
@@ -71,34 +54,39 @@ struct NetWorkClient::Connection {
         Logger::Log("关闭网络连接");
     }
 
-    void ReceiveCallback(std::span<const uint8_t> bytes, SocketFailure failure) {
+    void ReceiveCallback(std::span<const uint8_t> readBuff, SocketFailure failure) {
         if (failure != SocketFailure::None) {
             Logger::LogError("ReceiveCallback_SocketError:" + EnumName(failure));
             return Close();
         }
-        if (bytes.empty()) return CountEmptyReceive();
-        if (bytes.size() >= ReceiveSize) Logger::LogError("ReceiveCallback_SocketError: ");
+        if (readBuff.empty()) return CountEmptyReceive();
+        if (readBuff.size() >= ReceiveSize) Logger::LogError("ReceiveCallback_SocketError: ");
         try {
-            Reader.Read(bytes, [this](uint16_t id, std::vector<uint8_t> body) {
-                Queue->Enqueue({id, std::make_shared<ByteBuffer>(std::move(body))});
-            });
+            OnData(readBuff);
         } catch (const std::exception& error) {
             Logger::LogError(
-                Format("接收服务端消息出现一个错误,错误信息:{0}size :{1}", error.what(), int(bytes.size())));
+                Format("接收服务端消息出现一个错误,错误信息:{0}size :{1}", error.what(), int(readBuff.size())));
             Close();
         }
     }
 
+    // Waits while the queue is full, and the server with it.
+    void OnData(std::span<const uint8_t> bytes) {
+        Reader.Read(bytes, [this](uint16_t id, std::vector<uint8_t> body) {
+            Queue->Enqueue({id, std::make_shared<ByteBuffer>(std::move(body))});
+        });
+    }
+
     // The server has ended its half.
     void CountEmptyReceive() {
-        if (++EmptyReceives <= MostEmptyReceives) return;
+        if (++m_nRevZeroSize <= MostEmptyReceives) return;
         Logger::LogError("接收服务端消息出现一个错误,错误信息size :0");
         Close();
     }
 
     engine::Socket Socket;
     MessageReader Reader;
-    int EmptyReceives = 0;
+    int m_nRevZeroSize = 0;
     std::shared_ptr<ReceiveQueue> Queue;
     std::shared_ptr<std::atomic<int>> Threads;
 };
@@ -141,25 +129,46 @@ void NetWorkClient::ClientSend(ByteBuffer& buffer) {
     // All sliced messages are counted together.
     auto frames = Instance().packResolver.Packing(id, buffer.ReadBytes());
     try {
-        m_Connection->Socket.Send(frames);
+        return m_Connection->Socket.Send(frames);
     } catch (const engine::SocketError& error) {
         Logger::LogError(fmt::format("ClientSend_SocketError:{}, ProtocolID::{}", EnumName(error.Kind), id));
-        ClientClose();
-        AskToRestart();
+    } catch (const std::exception& failure) {
+        engine::LogError(Explain(failure));
     }
+    ClientClose();
+    AskToRestart();
+}
+
+std::string NetWorkClient::GetSocketIpToLine(const std::string& socketIpText, size_t index) {
+    auto parts = engine::Split(socketIpText, ':', engine::EmptyParts::Drop);
+    return index < parts.size() ? parts[index] : "";
+}
+
+std::string NetWorkClient::GetSocketIp(const std::string& socketIpText) {
+    std::string host = GetSocketIpToLine(socketIpText, 0);
+    if (host.empty()) Logger::LogError("没有获取到网络连接地址!!!");
+    return host;
+}
+
+int NetWorkClient::GetPort(const std::string& socketIpText) {
+    if (auto port = engine::TryParse<int>(GetSocketIpToLine(socketIpText, 1))) return *port;
+    Logger::LogError("没有获取到端口值，将返回默认端口号5585。");
+    return 5585;
 }
 
 void NetWorkClient::ConnectZLS() {
     SetSocketConnectType();
+    m_IpIndex = 0;
     const auto& entries = Constants::Instance().SocketIps;
     if (entries.empty()) return Logger::LogError("当前没有可以连接的Ip！！！！！");
-    int first = engine::App::Get().Random.Range(0, int(entries.size()));
-    ServerAddress server(entries[size_t(first)]);
-    ConnectZLS(server.Host, server.Port);
+    m_RetryChance = int(entries.size());
+    const std::string& entry = entries[size_t(engine::App::Get().Random.Range(0, m_RetryChance))];
+    std::string host = GetSocketIp(entry);
+    ConnectZLS(host, GetPort(entry));
 }
 
 void NetWorkClient::ConnectZLS(const std::string& strIP, int port) {
-    Logger::LogError(Format("请求连接地址Ip=>{0} 是否是Ipv6=>{1}", strIP, !m_IPAddress.empty()));
+    Logger::LogError(Format("请求连接地址Ip=>{0} 是否是Ipv6=>{1}", strIP, m_bInterNetworkV6));
     try {
         Connect(strIP, port, Nagle::On);
         Raise(Protocal::ConnectZLS);
@@ -170,23 +179,26 @@ void NetWorkClient::ConnectZLS(const std::string& strIP, int port) {
     }
 }
 
-// Goes on with the first server that has not failed yet.
+// Goes on with the next server that has not failed yet.
 void NetWorkClient::CatchErrorHandleZLS(const std::exception& failure) {
     ClientClose();
     SetSocketConnectType();
-    for (const std::string& entry : Constants::Instance().SocketIps) {
-        ServerAddress server(entry);
-        bool hasFailed = std::find(m_SocketIps.begin(), m_SocketIps.end(), server.Host) != m_SocketIps.end();
-        if (!hasFailed) return ConnectZLS(server.Host, server.Port);
+    while (m_IpIndex < m_RetryChance) {
+        const std::string& entry = Constants::Instance().SocketIps.at(size_t(m_IpIndex++));
+        std::string host = GetSocketIp(entry);
+        if (std::ranges::find(m_SocketIps, host) == m_SocketIps.end()) return ConnectZLS(host, GetPort(entry));
     }
     Raise(Protocal::ConnectZLSException);
-    Logger::LogError("网络连接错误 " + Explain(failure));
+    Logger::LogError(Explain(failure));
 }
 
 void NetWorkClient::ConnectNGS() {
-    const std::string& address = Constants::Instance().SocketAddress;
-    int port = Constants::Instance().SocketPort;
-    Logger::LogError(Format("ConnectNGS::::{0}/{1}", address, port));
+    const Constants& constants = Constants::Instance();
+    Logger::LogError(Format("ConnectNGS::::{0}/{1}", constants.SocketAddress, constants.SocketPort));
+    ConnectNGS(constants.SocketAddress, constants.SocketPort);
+}
+
+void NetWorkClient::ConnectNGS(const std::string& address, int port) {
     Logger::Log(Format("ConnectNGS::start::address::::{0}:::port:::{1}", address, port));
     try {
         SetSocketConnectType();
@@ -211,7 +223,7 @@ void NetWorkClient::ConnectGS(const std::string& strIP, uint32_t dwGameServerPor
 
 void NetWorkClient::CatchErrorHandle(const std::exception& failure) {
     Raise(Protocal::ConnectNGSException);
-    Logger::LogError("网络连接错误 " + Explain(failure));
+    Logger::LogError(Explain(failure));
     ClientClose();
 }
 
@@ -231,7 +243,7 @@ void NetWorkClient::Connect(const std::string& host, int port, Nagle nagle) {
 }
 
 std::shared_ptr<NetWorkClient::Connection> NetWorkClient::Open(const std::string& host, int port) {
-    if (!m_IPAddress.empty()) {
+    if (m_bInterNetworkV6) {
         try {
             return std::make_shared<Connection>(IPv4ToIPv6Change(host), port, AddressFamily::IPv6, *this);
         } catch (const std::exception& failure) {  // IPv6 was not the only way after all
@@ -241,30 +253,32 @@ std::shared_ptr<NetWorkClient::Connection> NetWorkClient::Open(const std::string
     return std::make_shared<Connection>(host, port, AddressFamily::IPv4, *this);
 }
 
-// Only the translator of an IPv6-only network gives this address an IPv6 one.
 void NetWorkClient::SetSocketConnectType() {
-    std::string strURL = Constants::Instance().SocketUrl;
-    const auto& entries = Constants::Instance().SocketIps;
-    m_IPAddress.clear();
-    while (true) {
-        try {
-            for (const auto& address : engine::ResolveHost(engine::Address::Parse(strURL).Host, Timeout)) {
-                if (address.Family != AddressFamily::IPv6) continue;
-                m_IPAddress = address.Text;
-                return Logger::LogError("m_IPAddress:::::" + m_IPAddress);
-            }
-            return;
-        } catch (const std::exception& failure) {
-            Logger::LogError(Format("{0}:::::异常地址Ip：{1}", failure.what(), strURL));
-        }
-        if (m_iCheckSocketConnect >= entries.size()) return;
-        ServerAddress server(entries[m_iCheckSocketConnect++]);
-        strURL = fmt::format("http://{}:{}", server.Host, server.Port);
+    SetSocketConnectType(Constants::Instance().SocketUrl);
+}
+
+// Only the translator of an IPv6-only network gives this address an IPv6 one.
+void NetWorkClient::SetSocketConnectType(const std::string& strURL) {
+    m_bInterNetworkV6 = false;
+    try {
+        auto addresses = engine::ResolveHost(engine::Address::Parse(strURL).Host, Timeout);
+        auto address = std::ranges::find(addresses, AddressFamily::IPv6, &engine::HostAddress::Family);
+        if (address == addresses.end()) return;
+        m_IPAddress = address->Text;
+        m_bInterNetworkV6 = true;
+        return Logger::LogError("m_IPAddress:::::" + m_IPAddress);
+    } catch (const std::exception& failure) {
+        Logger::LogError(failure.what() + Format(":::::异常地址Ip：{0}", strURL));
     }
+    const auto& entries = Constants::Instance().SocketIps;
+    if (m_iCheckSocketConnect >= entries.size()) return;
+    const std::string& entry = entries[m_iCheckSocketConnect++];
+    std::string host = GetSocketIp(entry);
+    SetSocketConnectType(fmt::format("http://{}:{}", host, GetPort(entry)));
 }
 
 std::string NetWorkClient::IPv4ToIPv6Change(const std::string& Ipv4) const {
-    if (m_IPAddress.empty()) return Ipv4;
+    if (!m_bInterNetworkV6) return Ipv4;
     auto prefix = engine::Split(m_IPAddress, ':');
     // The last 32 bits are two groups, or one that is written like an IPv4 address.
     bool isDotted = engine::Contains(prefix.back(), ".");

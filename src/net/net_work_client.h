@@ -24,6 +24,7 @@ class NetWorkClient {
     // How it went is told by an event among the messages; only the game server's success is told by nothing.
     void ConnectZLS();
     void ConnectNGS();
+    void ConnectNGS(const std::string& address, int port);
     void ConnectGS(const std::string& strIP, uint32_t dwGameServerPort);
     void ClientClose();
     bool IsConnected() const;
@@ -36,10 +37,16 @@ class NetWorkClient {
     // Of the main connection: there has been a game server, and its messages go nowhere else.
     bool IsOpenConnectGSSwitcher = false;
 
-    // Finds out whether there is only IPv6 here.
+    // Finds out whether there is only IPv6 here, from the address that the configuration names or from the given one.
     void SetSocketConnectType();
+    void SetSocketConnectType(const std::string& strURL);
     // The address under which an IPv4 host can be reached.
     std::string IPv4ToIPv6Change(const std::string& Ipv4) const;
+
+    // The parts of a zone-list server's "host:port". A missing part is empty; a missing port is the usual one.
+    static std::string GetSocketIpToLine(const std::string& socketIpText, size_t index);
+    static std::string GetSocketIp(const std::string& socketIpText);
+    static int GetPort(const std::string& socketIpText);
 
  private:
     struct Connection;
@@ -59,10 +66,13 @@ class NetWorkClient {
     // Where they put what comes.
     std::shared_ptr<ReceiveQueue> m_Queue;
 
+    // The next zone-list server to turn to when one fails, and how many there are.
+    int m_IpIndex = 0, m_RetryChance = 0;
     // Zone-list servers that could not be reached.
     std::vector<std::string> m_SocketIps;
     // The next zone-list server to try when nothing else tells what kind of network this is.
     size_t m_iCheckSocketConnect = 0;
-    // Where there is only IPv6, IPv4 hosts are reached through addresses that begin like this one; else empty.
+    // Where there is only IPv6, IPv4 hosts are reached through addresses that begin like this one.
+    bool m_bInterNetworkV6 = false;
     std::string m_IPAddress;
 };

@@ -207,6 +207,15 @@ TEST(Connection, ReachesIPv4HostsThroughAnIPv6Network) {
         EXPECT_EQ(client.IPv4ToIPv6Change(c.host), c.address);
     }
 
+    // An address that tells nothing leaves it to the zone-list servers, each of them once in a run.
+    LogRecorder log;
+    Constants::Instance().SocketIps = {"[:1", "192.0.2.1:1"};
+    Constants::Instance().SocketUrl = "nowhere";
+    for (int i = 0; i < 2; ++i) client.SetSocketConnectType();
+    auto failures = [](const std::string& text) { return engine::Contains(text, ":::::异常地址Ip："); };
+    EXPECT_EQ(std::ranges::count_if(log.Texts, failures), 3);
+    EXPECT_TRUE(log.Has(":::::异常地址Ip：http://[:1"));
+
     // That is no way to the server after all.
     MessageServer server;
     Constants::Instance().SocketUrl = "http://[::1]";
