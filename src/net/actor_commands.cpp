@@ -6,7 +6,6 @@
 #include "engine/base/integers.h"
 #include "net/byte_buffer.h"
 #include "net/candgs_msg.h"
-#include "net/pack_game_msg.h"
 
 namespace {
 
@@ -44,6 +43,22 @@ Message CCTOSMoveStop::MakeMoveCmd() const {
     return message;
 }
 
+CCTOSUseUpDataSkillInfo::CCTOSUseUpDataSkillInfo(uint16_t wMainSkillID, uint8_t iSelectType, uint32_t ySkillIndex,
+                                                 float fTargetX, float fTargetZ, float fNowX, float fNowZ, float fDir,
+                                                 uint32_t dwTargetID, uint8_t ySkillPhase, uint8_t yFlag,
+                                                 uint8_t /*yFlagBreakBefore*/)
+    : m_ySkillPhase(ySkillPhase),
+      m_yFlag(yFlag),
+      m_fDesPosX(fTargetX),
+      m_fDesPosZ(fTargetZ),
+      m_fNowX(fNowX),
+      m_fNowZ(fNowZ),
+      m_fDir(fDir),
+      m_dwTargetLGID(dwTargetID),
+      m_wMainSkillID(wMainSkillID),
+      m_iSkillIndex(ySkillIndex),
+      m_iSelectType(iSelectType) {}
+
 Message CCTOSUseUpDataSkillInfo::MakeUseSkillCmd() const {
     Message message = Begin(Kind::UseSkill);
     message->WriteByte(m_ySkillPhase);
@@ -60,6 +75,12 @@ Message CCTOSUseUpDataSkillInfo::MakeUseSkillCmd() const {
     message->WriteByte(m_iSelectType);
     return message;
 }
+
+CCTOSTouchInfo::CCTOSTouchInfo(ByteBuffer& buffer)
+    : m_nNpcCRID(buffer.ReadUInt()),
+      m_fPosX(PackGameMsg::UnpackMsgPosValue(buffer.ReadUShort())),
+      m_fPosZ(PackGameMsg::UnpackMsgPosValue(buffer.ReadUShort())),
+      m_fDir(buffer.ReadFloat()) {}
 
 Message CCTOSTouchInfo::MakeTouchCmd() const {
     Message message = Begin(Kind::Touch);

@@ -5,18 +5,25 @@
 #include <cstdint>
 #include <memory>
 
+#include "net/pack_game_msg.h"
+
 class ByteBuffer;
 
-struct CCTOSMoveInfo {
+struct CCTOSMoveInfo : PositionPacking {
+    CCTOSMoveInfo(float fNowX, float fNowY, float fTargetX, float fTargetY)
+        : m_fPosX(fNowX), m_fPosZ(fNowY), m_fDesPosX(fTargetX), m_fDesPosZ(fTargetY) {}
+
     float m_fPosX, m_fPosZ;
     float m_fDesPosX, m_fDesPosZ;
 
     std::shared_ptr<ByteBuffer> MakeMoveCmd() const;
 };
 
-struct CCTOSMoveStop {
+struct CCTOSMoveStop : PositionPacking {
     // Bits.
     enum MoveType { IDLE_NORMAL = 0, IDLE_FROMCLIENT = 1, IDLE_FROMSERVER = 2, IDLE_STOP = 4 };
+
+    CCTOSMoveStop(float fNowX, float fNowY, float fTargetZ) : m_fPosX(fNowX), m_fPosZ(fNowY), m_fDir(fTargetZ) {}
 
     float m_fPosX, m_fPosZ;
     float m_fDir;
@@ -25,8 +32,12 @@ struct CCTOSMoveStop {
 };
 
 struct CCTOSUseUpDataSkillInfo {
-    uint8_t m_ySkillPhase = 0;
-    uint8_t m_yFlag = 0;
+    // The message has no place for the last flag.
+    CCTOSUseUpDataSkillInfo(uint16_t wMainSkillID, uint8_t iSelectType, uint32_t ySkillIndex, float fTargetX,
+                            float fTargetZ, float fNowX, float fNowZ, float fDir, uint32_t dwTargetID,
+                            uint8_t ySkillPhase, uint8_t yFlag, uint8_t yFlagBreakBefore);
+
+    uint8_t m_ySkillPhase, m_yFlag;
     float m_fDesPosX, m_fDesPosZ;
     float m_fNowX, m_fNowZ;
     float m_fDir;
@@ -41,6 +52,11 @@ struct CCTOSUseUpDataSkillInfo {
 };
 
 struct CCTOSTouchInfo {
+    CCTOSTouchInfo(uint32_t nNpcCRID, float fNowX, float fNowY, float fDir)
+        : m_nNpcCRID(nNpcCRID), m_fPosX(fNowX), m_fPosZ(fNowY), m_fDir(fDir) {}
+    // Not the form that it sends: here the direction is a plain float.
+    explicit CCTOSTouchInfo(ByteBuffer& buffer);
+
     uint32_t m_nNpcCRID;
     float m_fPosX, m_fPosZ;
     float m_fDir;

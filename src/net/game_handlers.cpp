@@ -139,9 +139,10 @@ void GainExperience(NetworkManager& net, const Body& body) {
 
 void SetUnboundCoins(NetworkManager& net, const Body& body) {
     body->ReadBytes(16);
-    User(net).NotBindCoin = body->ReadInt64();
+    int64_t coins = body->ReadInt64();
     body->ReadInt64();
     int64_t gain = body->ReadInt64();
+    User(net).NotBindCoin = coins;
     if (gain > 0) TellGain(Gain::UnboundCoins, gain);
 }
 
@@ -156,17 +157,18 @@ void SetBoundCoins(NetworkManager& net, const Body& body) {
 
 void ChangeDiamonds(NetworkManager& net, const Body& body) {
     enum { Unbound = 5, Bound = 6, Paid = 7, PaymentFailed = 8 };
+    constexpr const char* Note = "（以服务器为准）";
     int kind = body->ReadInt(), value = body->ReadInt(), amount = body->ReadInt();
     if (kind == Unbound || kind == Bound) {
         int64_t& diamonds = kind == Unbound ? User(net).NotBindDiamond : User(net).BindDiamond;
         TellIncrease(kind == Unbound ? Gain::UnboundDiamonds : Gain::BoundDiamonds, diamonds, value);
         diamonds = value;
     } else if (kind == Paid) {
-        Logger::LogError(fmt::format("充值成功，充值金额：{} 当前金额：{}", amount, value));
+        Logger::LogError(fmt::format("充值成功，充值金额：{}当前金额：{}{}", amount, value, Note));
     } else if (kind == PaymentFailed) {
         Logger::LogError(value != 0 ? fmt::format("充值错误：根本没这个充值类型{}", value)
                                     : fmt::format("充值错误：充值错误值<%d>{}", amount));
-        Logger::LogError(fmt::format("充值失败，充值金额：{} 当前金额：{}", amount, value));
+        Logger::LogError(fmt::format("充值失败，充值金额：{}当前金额：{}{}", amount, value, Note));
     }
 }
 

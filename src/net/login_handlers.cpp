@@ -8,7 +8,6 @@
 #include "core/logger.h"
 #include "engine/base/text.h"
 #include "engine/device/device.h"
-
 #include "net/broadcast_msg_manager.h"
 #include "net/candgs_msg.h"
 #include "net/message_handlers.h"
@@ -84,6 +83,11 @@ static void EnterGame(NetworkManager& net, const Body& body) {
     PassOn(E_NTOC_ENTER_GAME_RETURN, body);
 }
 
+// Null without the main player's state; broadcasts are dropped then.
+static engine::Ref<CBroadcastMsgManager> Broadcasts(NetworkManager& net) {
+    return net.UserInfo ? net.UserInfo->BroadcastMsgManager : nullptr;
+}
+
 static void AddBroadcast(NetworkManager& net, const Body& body) {
     auto message = std::make_shared<CBroadcastMsgManager::CBroadcastMsg>();
     message->messageID = body->ReadUInt();
@@ -94,11 +98,11 @@ static void AddBroadcast(NetworkManager& net, const Body& body) {
     message->startTime = engine::DateTime::FromUnixSeconds(body->ReadInt());
     message->endTime = engine::DateTime::FromUnixSeconds(body->ReadInt());
     message->interval = body->ReadUInt();
-    if (auto manager = Need(net.UserInfo).BroadcastMsgManager) manager->AddMsg(message);
+    if (auto manager = Broadcasts(net)) manager->AddMsg(message);
 }
 
 static void DeleteBroadcasts(NetworkManager& net, const Body& body) {
-    auto manager = Need(net.UserInfo).BroadcastMsgManager;
+    auto manager = Broadcasts(net);
     for (int count = manager ? body->Length() / 4 : 0; count > 0; --count) manager->DelMsg(body->ReadUInt());
 }
 

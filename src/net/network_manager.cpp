@@ -132,18 +132,9 @@ void NetworkManager::SendMoveStopMsgToServer(float fx, float fY, float fTargetZ)
 
 void NetworkManager::SendUseSkillMsg(uint16_t wMainSKillID, uint8_t iSkillType, uint32_t ySkillIndex, float fNowX,
                                      float fNowZ, float fTargetX, float fTargetZ, float fDir, int dwTargetID,
-                                     uint8_t /*yFlagBreakBefore*/) {
-    CCTOSUseUpDataSkillInfo skill{
-        .m_fDesPosX = fTargetX,
-        .m_fDesPosZ = fTargetZ,
-        .m_fNowX = fNowX,
-        .m_fNowZ = fNowZ,
-        .m_fDir = fDir,
-        .m_dwTargetLGID = uint32_t(dwTargetID),
-        .m_wMainSkillID = wMainSKillID,
-        .m_iSkillIndex = ySkillIndex,
-        .m_iSelectType = iSkillType,
-    };
+                                     uint8_t yFlagBreakBefore) {
+    CCTOSUseUpDataSkillInfo skill(wMainSKillID, iSkillType, ySkillIndex, fTargetX, fTargetZ, fNowX, fNowZ, fDir,
+                                  uint32_t(dwTargetID), 0, 0, yFlagBreakBefore);
     SendMessage(skill.MakeUseSkillCmd());
 }
 
@@ -186,10 +177,11 @@ void NetworkManager::SendPickItems(const std::vector<int>& items) {
     }
 }
 
-std::vector<engine::Ref<Agent>> NetworkManager::SendSkillChangeDir(const engine::Ref<Agent>& player, float iDistance) {
-    if (!player || !player->SelfMainPlayer || !player->AttackManager || !player->AttackManager->Skill) return {};
+std::shared_ptr<NetworkManager::Agents> NetworkManager::SendSkillChangeDir(const engine::Ref<Agent>& player,
+                                                                           float iDistance) {
+    if (!player || !player->SelfMainPlayer || !player->AttackManager || !player->AttackManager->Skill) return nullptr;
     auto turn = player->AttackManager->Skill->PlayerSkillChangeDir;  // the skill may end when sending fails
-    auto swept = Need(turn).GetAllCollideAgent(*SceneMng, iDistance);
+    auto swept = std::make_shared<Agents>(Need(turn).GetAllCollideAgent(*SceneMng, iDistance));
     if (auto message = turn->DirCmd()) SendMessage(message);
     turn->InitDir(player->Rotation());
     return swept;

@@ -67,8 +67,10 @@ class NetworkManager final : public engine::Component {
     void SendWingFlyMsgToServer();
     void SendWingFallMsgToServer(engine::Vector3 vecTargetPos);
     void SendPickItems(const std::vector<int>& items);
-    // Tells the server how far the player turned during his current skill, and returns whom the turn swept.
-    std::vector<engine::Ref<Agent>> SendSkillChangeDir(const engine::Ref<Agent>& player, float iDistance);
+    // Tells the server how far the player turned during his current skill, and returns whom the turn swept. Null for
+    // anyone but the main player in a skill.
+    using Agents = std::vector<engine::Ref<Agent>>;
+    std::shared_ptr<Agents> SendSkillChangeDir(const engine::Ref<Agent>& player, float iDistance);
 
     // The server answers with its time.
     void SendPingTimeTest();

@@ -7,13 +7,16 @@
 
 static constexpr int ExactSteps = 23040;
 
+uint16_t PositionPacking::PackMsgPosValue(float fPos) {
+    return uint16_t(engine::ToInt32(fPos * MSG_POS_PRECISION_INV + 0.5f));
+}
+
 uint16_t PackGameMsg::PackMsgPosValue(float fPos) {
-    float units = fPos * MSG_POS_PRECISION_INV;
-    if (units > 65535) {
+    if (fPos * MSG_POS_PRECISION_INV > 65535) {
         Logger::LogError("严重错误！！！！！！！！！！！数据类型越界");
         return 0;
     }
-    return uint16_t(engine::ToInt32(units + 0.5f));
+    return PositionPacking::PackMsgPosValue(fPos);
 }
 
 uint16_t PackGameMsg::WriteExactDir(float fDir) {

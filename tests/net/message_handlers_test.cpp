@@ -3,6 +3,7 @@
 #include <random>
 
 #include "audio/music_manage.h"
+#include "core/constants.h"
 #include "core/time_manager.h"
 #include "net/candgs_msg.h"
 #include "net/network_manager.h"
@@ -36,7 +37,7 @@ TEST(MessageHandlers, SurviveDamagedMessages) {
     MessageHandlers handlers;
     AddLoginHandlers(handlers);
     AddGameHandlers(handlers);
-    handlers.ById.erase(E_NTOC_ENTER_GAMESERVER_RETURNEX);  // connects to what it reads
+    Constants::Instance().SocketUrl = "http://127.0.0.1";
     std::vector<uint16_t> ids;
     for (const auto& [id, handler] : handlers.ById) ids.push_back(id);
     std::sort(ids.begin(), ids.end());
@@ -48,7 +49,12 @@ TEST(MessageHandlers, SurviveDamagedMessages) {
         if (!world.Scene->GetSceneObj(2)) world.AddPlayer(2, 5);
         if (!world.Scene->GetSceneObj(3)) world.AddMainPlayer(3);
         for (uint16_t id : ids) {
-            NetworkManager::AddEvent(id, RandomMessage(random));
+            auto message = RandomMessage(random);
+            // The client connects to the address in this one: it must be one where nobody listens.
+            if (id == E_NTOC_ENTER_GAMESERVER_RETURNEX) {
+                message = Message(1, 2, std::vector<uint8_t>{127, 0, 0, 2}, message);
+            }
+            NetworkManager::AddEvent(id, message);
             world.Step();
         }
     }

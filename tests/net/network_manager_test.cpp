@@ -3,6 +3,7 @@
 #include "actors/agent_player.h"
 #include "features/danger_scene_boss_manager.h"
 #include "net/broadcast_msg_manager.h"
+#include "story/movie_plot_event.h"
 #include "tests/support/log_recorder.h"
 #include "tests/support/message_server.h"
 #include "tests/support/network.h"
@@ -153,6 +154,7 @@ TEST(NetworkManager, HandlesItsMessagesAndPassesOthersOn) {
     EXPECT_EQ(user.GlobalDBID, 77u);
 
     EXPECT_EQ(receive(22001, BodyOf({{0, 8}, {0, 8}, {500, 8}, {0, 8}, {20, 8}, {9, 1}})), Messages({{22001, "\11"}}));
+    EXPECT_EQ(receive(22001, BodyOf({{0, 8}, {0, 8}, {1, 8}, {0, 8}})), Messages());
     EXPECT_EQ(user.NotBindCoin, 500);
     receive(22255, BodyOf({{0, 1}, {1, 1}, {30, 8}, {0, 8}}));
     receive(22255, BodyOf({{0, 1}, {1, 1}, {10, 8}, {0, 8}}));
@@ -181,6 +183,51 @@ TEST(NetworkManager, HandlesItsMessagesAndPassesOthersOn) {
     for (int id : {29020, 29023, 22298, 22337, 22409}) EXPECT_EQ(receive(id, BodyOf({{0, 8}})), Messages());
 }
 
+TEST(NetworkManager, HandsSmallMessagesToTheirOwners) {
+    NetworkShell shell;
+    auto& user = *shell.Network->UserInfo;
+    RunScript("BroadcastMsgPanel = {BroadCastMsg = function(text) shown = text end}");
+    double ping = 0;
+    user.MainPanelRefreshPingValue = [&](double milliseconds) { ping = milliseconds; };
+    struct {
+        int Id = 0;
+        void OnAwake(std::shared_ptr<ByteBuffer> body) { Id = body->ReadInt(); }
+    } film;
+    EventDispatcher::AddEventListener<std::shared_ptr<ByteBuffer>>(MoviePlotEvent::Awake,
+                                                                   {&film, &decltype(film)::OnAwake});
+    NetworkManager::AddEvent(5016, BodyOf({{0, 5}, {1, 4}, {'a', 1}}));
+    NetworkManager::AddEvent(22308, BodyOf({{40, 4}, {0, 9}}));
+    NetworkManager::AddEvent(22642, BodyOf({{1, 1}, {3, 1}}));
+    NetworkManager::AddEvent(22575, BodyOf({{10010, 4}}));
+    NetworkManager::AddEvent(22042, BodyOf({{86400, 8}}));
+    NetworkManager::AddEvent(22769, BodyOf({{engine::DateTime::Now().Ticks() - 600'000'000, 8}}));
+    shell.App.Step();
+    EXPECT_EQ(RunScript("return shown"), "a");
+    EXPECT_EQ(user.UnlockLevel, 40);
+    EXPECT_EQ(user.RoleAttribute->BuyThewNum, 3);
+    EXPECT_EQ(film.Id, 10010);
+    EXPECT_EQ(Ioo::TimerManager()->GetCurrentTime(), engine::DateTime(1970, 1, 2, 0, 0, 0));
+    EXPECT_NEAR(ping, 60'000, 10'000);
+    EXPECT_EQ(shell.Passed, Messages());
+}
+
+TEST(NetworkManager, LetsGoOfTheSkillAtAPauseAndPingsAfterItInTheGame) {
+    NetworkShell shell;
+    MessageServer server;
+    shell.ConnectTo(server.Port);
+    server.Accept();
+    int hidden = 0;
+    shell.Network->UserInfo->HideSkillTouch = [&] { ++hidden; };
+    for (bool isInGame : {false, true}) {
+        shell.Scene->SetIsInGame(isInGame);
+        shell.App.Pause(true);
+        shell.App.Pause(false);
+        shell.Network->SendCreateRoleReturn(1);
+    }
+    EXPECT_EQ(hidden, 2);
+    for (int id : {16038, 10001, 16038}) EXPECT_EQ(server.ReadMessage().first, id);
+}
+
 TEST(NetworkManager, KeepsBroadcastsUntilTheyAreWithdrawn) {
     NetworkShell shell;
     for (int64_t id : {70000, 70001, 4464}) {  // the last two bytes of 70000 are 4464
@@ -195,6 +242,14 @@ TEST(NetworkManager, KeepsBroadcastsUntilTheyAreWithdrawn) {
     EXPECT_EQ(broadcasts.Keys(), std::vector<uint32_t>{4464});
     EXPECT_EQ(broadcasts.EntryAt(0).second->content, "text");
     EXPECT_EQ(broadcasts.EntryAt(0).second->endTime, engine::DateTime::FromUnixSeconds(120));
+
+    // Without the main player's state they are dropped, and the frame goes on.
+    shell.Network->UserInfo = nullptr;
+    NetworkManager::AddEvent(5017, BodyOf({{0, 25}}));
+    NetworkManager::AddEvent(5018, BodyOf({{4464, 4}}));
+    NetworkManager::AddEvent(25000, BodyOf({}));
+    shell.App.Step();
+    EXPECT_EQ(shell.Passed, Messages({{25000, ""}}));
 }
 
 TEST(NetworkManager, ScriptsSendAndReceive) {
@@ -214,6 +269,7 @@ TEST(NetworkManager, ScriptsSendAndReceive) {
         message:WriteUShort(11051)
         net:SendMessage(message)
         assert(net.SceneMng.SceneID == -1 and net.UserInfo.GlobalDBID == 0)
+        assert(net:SendSkillChangeDir(nil, 1) == nil)
         assert(not pcall(net.SendMessage, net, nil))
         assert(not pcall(net.UserInfo.BroadcastMsgManager.AddMsg, net.UserInfo.BroadcastMsgManager, nil))
     )");

@@ -1,6 +1,8 @@
 #include "net/pack_game_msg.h"
 
 #include "engine/objects/app.h"
+#include "net/actor_commands.h"
+#include "net/byte_buffer.h"
 
 TEST(PackGameMsg, PacksPositionsAndDirections) {
     engine::App app;
@@ -22,4 +24,20 @@ TEST(PackGameMsg, PacksPositionsAndDirections) {
     EXPECT_TRUE(PackGameMsg::IsHaveFlag(0b1011, 0b0011));
     EXPECT_FALSE(PackGameMsg::IsHaveFlag(0b1001, 0b0011));
     EXPECT_TRUE(PackGameMsg::IsHaveFlag(0b1001, 0));
+}
+
+TEST(ActorCommands, SendNoPositionThatHasWrapped) {
+    engine::App app;
+    EXPECT_EQ(CCTOSMoveInfo::PackMsgPosValue(3277.3f), 10);
+    EXPECT_EQ(CCTOSMoveStop::PackMsgPosValue(3277.3f), 10);
+    auto message = CCTOSMoveInfo(3277.3f, 1, 1, 1).MakeMoveCmd();
+    message->Postion = 4;
+    EXPECT_EQ(message->ReadUShort(), 0);
+}
+
+TEST(ActorCommands, ATouchIsReadWithAPlainDirection) {
+    ByteBuffer buffer({77, 0, 0, 0, 200, 0, 0x90, 1, 0, 0, 0, 0x3f});
+    CCTOSTouchInfo touch(buffer);
+    EXPECT_EQ(std::tuple(touch.m_nNpcCRID, touch.m_fPosX, touch.m_fPosZ, touch.m_fDir),
+              std::tuple(77u, 10.0f, 20.0f, 0.5f));
 }

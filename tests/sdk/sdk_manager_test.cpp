@@ -217,6 +217,7 @@ TEST_F(SdkTest, ScriptsReachItAndTheLoginCameras) {
         assert(CSDKManager.GetInt("getMasterId", "") == 0 and not CSDKManager.isLogined)
         CSDKManager.Login(function(reply) user = reply.result and reply.data:Get("userId") end, nil)
         CSDKManager.Logout(nil, {})
+        CSDKManager.Call(nil, nil, nil)
         CSDKManager.sdk:Call("exitCallback", "", function(reply) left = reply.result end)
         CSDKManager.onPayResult = function(text) paid = text end
         LoginManager.Instance:SetLoginCameraOff()
