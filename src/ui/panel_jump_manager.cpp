@@ -23,6 +23,10 @@ bool Contains(const std::vector<JumpPanelData>& panels, int panelID) {
     return std::ranges::count(panels, panelID, &JumpPanelData::ClosedPanelID) > 0;
 }
 
+void Remove(std::vector<JumpPanelData>& panels, int panelID) {
+    std::erase_if(panels, [panelID](const JumpPanelData& panel) { return panel.ClosedPanelID == panelID; });
+}
+
 }  // namespace
 
 void CPanelJumpManager::DealOpenPanelJumpData(int openPanelID, int causePanelID) {
@@ -107,13 +111,12 @@ void CPanelJumpManager::Forget(int openPanelID) {
 JumpPanelData CPanelJumpManager::Remember(int panelID) const {
     Object panel = m_PanelMng.GetPanel(panelID);
     std::string name = panel ? engine::ReplaceAll(panel->Name, "(Clone)", "") : "";
-    auto state = LuaScriptMgr::Instance().CallLuaFunction(name + ".GetJumpCloseData");
+    auto state = CallLua(name + ".GetJumpCloseData");
     return {panelID, FindCausePanelIDInOpenPanels(panelID), name, state};
 }
 
 void CPanelJumpManager::Restore(const JumpPanelData& panel) {
-    LuaScriptMgr::Instance().CallLuaFunction(panel.ClosedPanelName + ".SetJumpCloseData",
-                                             panel.ClosedPanelParams.value_or(engine::Value::List()));
+    CallLua(panel.ClosedPanelName + ".SetJumpCloseData", panel.ClosedPanelParams.value_or(engine::Value::List()));
 }
 
 bool CPanelJumpManager::IsSaved(int panelID, SaveJumpMode mode) {
@@ -124,9 +127,8 @@ bool CPanelJumpManager::IsSaved(int panelID, SaveJumpMode mode) {
 void CPanelJumpManager::AddAfterLoadSceneOpen(int panelID) {
     if (!m_PanelMng.IsOpenPanel(panelID)) return;
     if (IsSaved(panelID, SaveJumpMode::ChangeScene)) {
-        // The scene before this one may have been left before all its panels were back.
-        std::erase_if(m_NeedOpenPanelsAfterLoadScene,
-                      [panelID](const JumpPanelData& panel) { return panel.ClosedPanelID == panelID; });
+        // It may have been opened again since it was remembered.
+        Remove(m_NeedOpenPanelsAfterLoadScene, panelID);
         m_NeedOpenPanelsAfterLoadScene.push_back(Remember(panelID));
     }
     Forget(panelID);
@@ -139,11 +141,23 @@ void CPanelJumpManager::DealJumpScene() {
                    !IsSaved(panel.ClosedPanelID, SaveJumpMode::ChangeScene);
         });
     }
+    PostponeReopening();
+}
+
+// The scene is left before all its panels were back: the missing ones come in the next.
+void CPanelJumpManager::PostponeReopening() {
+    for (const JumpPanelData& panel : m_ReopeningPanels) {
+        if (!Contains(m_NeedOpenPanelsAfterLoadScene, panel.ClosedPanelID))
+            m_NeedOpenPanelsAfterLoadScene.push_back(panel);
+    }
+    EndLoading();
 }
 
 void CPanelJumpManager::AfterLoadSceneOpenPanels(const EventAfterLoadPanels& loadPanelsOverEvent) {
-    m_NeedLoadPanelsCount = int(m_NeedOpenPanelsAfterLoadScene.size());
-    m_CurLoadedPanelsCount = 0;
+    EndLoading();
+    m_PanelMng.StopRoutine(m_CoroutineWaitTime);
+    m_ReopeningPanels = std::exchange(m_NeedOpenPanelsAfterLoadScene, {});
+    m_NeedLoadPanelsCount = int(m_ReopeningPanels.size());
     if (m_NeedLoadPanelsCount == 0) {
         Logger::Log("AfterLoadSceneOpenPanels:::m_NeedLoadPanelsCount == 0:::");
         return loadPanelsOverEvent();
@@ -151,40 +165,38 @@ void CPanelJumpManager::AfterLoadSceneOpenPanels(const EventAfterLoadPanels& loa
     Logger::Log("AfterLoadSceneOpenPanels:::m_NeedLoadPanelsCoun:::" + std::to_string(m_NeedLoadPanelsCount));
     IsLoadingJumpPanels = true;
     LoadPanelsOver = loadPanelsOverEvent;
-    for (const JumpPanelData& panel : std::vector(m_NeedOpenPanelsAfterLoadScene)) {
+    // All are known before the first module runs, which may ask for any of them.
+    for (const JumpPanelData& panel : m_ReopeningPanels) m_NeedLoadPanels.push_back(panel.ClosedPanelID);
+    for (const JumpPanelData& panel : std::vector(m_ReopeningPanels)) {
         Restore(panel);
         Create(panel.ClosedPanelID, true, nullptr, panel.CausePanelID);
     }
-    m_PanelMng.StopRoutine(m_CoroutineWaitTime);
     m_CoroutineWaitTime = m_PanelMng.StartRoutine(WaitCreatePanelFinish(m_NeedLoadPanelsCount));
 }
 
 void CPanelJumpManager::DealCreatePanelInLoadingJumpPanels(int panelID, bool bState,
                                                            const std::shared_ptr<engine::LuaTable>& luaTable,
                                                            int causePanelID) {
-    if (Contains(m_NeedOpenPanelsAfterLoadScene, panelID) || Contains(m_NeedLoadPanels, panelID)) return;
+    if (Contains(m_NeedLoadPanels, panelID)) return;
     m_NeedLoadPanels.push_back(panelID);
     ++m_NeedLoadPanelsCount;
     Create(panelID, bState, luaTable, causePanelID);
 }
 
 void CPanelJumpManager::Create(int panelID, bool bState, const engine::Value& table, int causePanelID) {
-    CPanelManager::Queue(std::make_shared<CPanelManager::PanelData>(
-        panelID, bState, table, causePanelID,
-        CPanelManager::PanelData::EventHandleCreateFinish(this, &CPanelJumpManager::AfterCreateNeedOpenPanel)));
+    CPanelManager::PanelData::EventHandleCreateFinish finish(
+        engine::Ref(this), [this, panelID](const Object&) { AfterCreateNeedOpenPanel(panelID); });
+    CPanelManager::Queue(std::make_shared<CPanelManager::PanelData>(panelID, bState, table, causePanelID, finish));
 }
 
-void CPanelJumpManager::AfterCreateNeedOpenPanel(const Object& /*UIObject*/) {
-    if (!IsLoadingJumpPanels || ++m_CurLoadedPanelsCount != m_NeedLoadPanelsCount) return;
+void CPanelJumpManager::AfterCreateNeedOpenPanel(int panelID) {
+    // An earlier scene may have asked for it.
+    if (!Contains(m_NeedLoadPanels, panelID)) return;
+    Remove(m_ReopeningPanels, panelID);
+    if (++m_CurLoadedPanelsCount != m_NeedLoadPanelsCount) return;
     EndLoading();
     TellLoadPanelsOver();
     m_PanelMng.StopRoutine(m_CoroutineWaitTime);
-}
-
-// Whoever waits for it need not wait any longer.
-void CPanelJumpManager::OnCreationFailed(int panelID) {
-    if (Contains(m_NeedOpenPanelsAfterLoadScene, panelID) || Contains(m_NeedLoadPanels, panelID))
-        AfterCreateNeedOpenPanel(nullptr);
 }
 
 // A second for each panel.
@@ -205,12 +217,13 @@ void CPanelJumpManager::TellLoadPanelsOver() {
 
 void CPanelJumpManager::EndLoading() {
     m_NeedLoadPanelsCount = m_CurLoadedPanelsCount = 0;
-    m_NeedOpenPanelsAfterLoadScene.clear();
+    m_ReopeningPanels.clear();
     m_NeedLoadPanels.clear();
     IsLoadingJumpPanels = false;
 }
 
 void CPanelJumpManager::CannotFinishLoadingClear() {
+    m_NeedOpenPanelsAfterLoadScene.clear();
     EndLoading();
     m_PanelMng.StopRoutine(m_CoroutineWaitTime);
 }
@@ -219,4 +232,5 @@ void CPanelJumpManager::ClearData() {
     m_OpenedPanelsJumpData.Clear();
     m_ClosedPanelsJumpData.clear();
     m_NeedOpenPanelsAfterLoadScene.clear();
+    m_ReopeningPanels.clear();
 }

@@ -53,7 +53,8 @@ class CPanelJumpManager : public engine::Referable {
     bool IsLoadingJumpPanels = false;
     void DealCreatePanelInLoadingJumpPanels(int panelID, bool bState, const std::shared_ptr<engine::LuaTable>& luaTable,
                                             int causePanelID);
-    void OnCreationFailed(int panelID);
+    // Its creation is over, for good or bad: nobody waits for it any longer.
+    void AfterCreateNeedOpenPanel(int panelID);
     // The player gives up the loading.
     void CannotFinishLoadingClear();
 
@@ -66,9 +67,9 @@ class CPanelJumpManager : public engine::Referable {
     void CloseGroup(int closePanelID, int causePanelID);
     void BringBackGroup(int closePanelID);
     void Forget(int openPanelID);
+    void PostponeReopening();
 
     void Create(int panelID, bool bState, const engine::Value& table, int causePanelID);
-    void AfterCreateNeedOpenPanel(const Object& UIObject);
     engine::Routine WaitCreatePanelFinish(int iPanelNum);
     void EndLoading();
     void TellLoadPanelsOver();
@@ -80,12 +81,15 @@ class CPanelJumpManager : public engine::Referable {
     engine::OrderedMap<int, std::vector<int>> m_OpenedPanelsJumpData;
     // The oldest first.
     std::vector<std::shared_ptr<JumpData>> m_ClosedPanelsJumpData;
+    // For the next scene.
     std::vector<JumpPanelData> m_NeedOpenPanelsAfterLoadScene;
+    // For this scene, and not back yet.
+    std::vector<JumpPanelData> m_ReopeningPanels;
 
     EventAfterLoadPanels LoadPanelsOver;
     engine::Routine m_CoroutineWaitTime;
     // The panels that are waited for, and those that are there.
     int m_NeedLoadPanelsCount = 0, m_CurLoadedPanelsCount = 0;
-    // Asked for meanwhile.
+    // All that are waited for: those that come back, and those asked for meanwhile.
     std::vector<int> m_NeedLoadPanels;
 };

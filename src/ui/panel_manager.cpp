@@ -197,7 +197,7 @@ void CPanelManager::OnCreationFailed(const PanelData& request) {
     else
         LogMissingRow(request.PanelID);
     Logger::LogError("创建OnCreatePanel失败！！！！");
-    JumpMng->OnCreationFailed(request.PanelID);
+    JumpMng->AfterCreateNeedOpenPanel(request.PanelID);
 }
 
 void CPanelManager::Place(const PanelData& request, const Object& panel) const {
@@ -211,9 +211,11 @@ void CPanelManager::Place(const PanelData& request, const Object& panel) const {
 
 void CPanelManager::InitUIFinish(const std::shared_ptr<PanelData>& data, const Object& panelObject) {
     int panelID = data->PanelID;
-    if (panelObject) panelObject->SetActive(data->Active);
-    if (data->Active) JumpMng->DealOpenPanelJumpData(panelID, data->CausePanelID);
-    m_CreatePanelFinish.Set(panelID, true);
+    // Its module may have destroyed it already. With a mark left behind it could never be created again.
+    auto isKept = [&] { return panelObject && GetPanel(panelID) == panelObject; };
+    if (isKept()) panelObject->SetActive(data->Active);
+    if (isKept() && data->Active) JumpMng->DealOpenPanelJumpData(panelID, data->CausePanelID);
+    if (isKept()) m_CreatePanelFinish.Set(panelID, true);
     CallLua("RedHintMng.RefreshPanelRedHintsState", {panelID});
     if (data->PanelNameInfo) ReportCreated(*data->PanelNameInfo);
     data->CreateFinish(panelObject);

@@ -174,6 +174,76 @@ TEST_F(PanelManager, GoesOnAfterAPanelThatCannotBeCreated) {
     EXPECT_EQ(Open(), Ids{Bag});
 }
 
+// Nobody answers for a template whose bundle is unknown.
+TEST_F(PanelManager, GivesUpAPanelThatNeverComes) {
+    Row(Bag).JumpSave = CPanelJumpManager::SaveJumpMode::ChangeScene;
+    Create(Bag);
+    Panels->DestroyAllPanelsExcepts({});
+    Install({});
+    int told = 0;
+    Panels->JumpMng->AfterLoadSceneOpenPanels([&] { ++told; });
+    App.Step(20, 0.1f);
+    EXPECT_EQ(told, 1);
+    App.Step(200, 0.1f);
+    EXPECT_FALSE(Panels->JumpMng->IsLoadingJumpPanels);
+
+    Install({"AllPrefabs/UI/Bag"});
+    Create(Bag);
+    EXPECT_EQ(Open(), Ids{Bag});
+    EXPECT_EQ(told, 1);
+}
+
+TEST_F(PanelManager, RemembersTheRightPanelsWhenTheSceneChangesBeforeAllAreBack) {
+    Row(Bag).JumpSave = Row(Skill).JumpSave = Row(Way).JumpSave = CPanelJumpManager::SaveJumpMode::ChangeScene;
+    Create(Bag);
+    Create(Skill);
+    Panels->DestroyAllPanelsExcepts({});
+    Install({"AllPrefabs/UI/Main", "AllPrefabs/UI/Skill", "AllPrefabs/UI/Way"});
+    Panels->JumpMng->AfterLoadSceneOpenPanels(nullptr);
+    App.Step(50, 0.1f);
+    Create(Way);
+    Create(Main);
+    ASSERT_EQ(Open(), (Ids{Skill, Way, Main}));
+    Panels->DisablePanel(Skill, -1, true);
+
+    // What was asked for in the old scene can be asked for again.
+    Panels->DestroyAllPanelsExcepts({});
+    Create(Main);
+    EXPECT_EQ(Open(), Ids{Main});
+    // The loading lasts longer than the old scene would have waited for the bag.
+    App.Step(300, 0.1f);
+    AddPanels({{Bag, "Bag"}, {Skill, "Skill"}, {Way, "Way"}});
+    Panels->JumpMng->AfterLoadSceneOpenPanels(nullptr);
+    App.Step(30);
+    EXPECT_EQ(Open(), (Ids{Main, Way, Bag}));
+    EXPECT_FALSE(Panels->JumpMng->IsLoadingJumpPanels);
+}
+
+TEST_F(PanelManager, KnowsTheWayBackThroughSevenJumps) {
+    constexpr int First = 301, Last = 309;
+    std::vector<std::pair<int, std::string>> panels;
+    for (int id = First; id <= Last; ++id) panels.emplace_back(id, "P" + std::to_string(id));
+    AddPanels(panels);
+    for (int id = First; id <= Last; ++id) {
+        Row(id).isSecondPanel = 1;
+        Row(id).JumpSave = CPanelJumpManager::SaveJumpMode::SameScene;
+        Create(id);
+    }
+    for (int id = Last; id > First; --id) {
+        ASSERT_EQ(Open(), Ids{id});
+        Panels->DisablePanel(id, -1, true);
+    }
+    EXPECT_EQ(Open(), Ids{});
+}
+
+TEST_F(PanelManager, CreatesAPanelAgainThatDestroyedItselfAsItStarted) {
+    RunScript("function Bag.Start() Bag.Start = nil Ioo.PanelManager:DestroyPanel(112) end");
+    Create(Bag);
+    EXPECT_FALSE(Panels->IsExistsPanel(Bag));
+    Create(Bag);
+    EXPECT_EQ(Open(), Ids{Bag});
+}
+
 TEST(PanelScreen, KnowsLongScreensByTheirExactShape) {
     const struct {
         int width, height;
