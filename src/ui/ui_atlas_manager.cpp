@@ -2,6 +2,7 @@
 
 #include "assets/asset_manager.h"
 #include "core/ioo.h"
+#include "engine/base/format.h"
 #include "engine/widgets/atlas.h"
 #include "engine/widgets/bitmap_font.h"
 
@@ -16,20 +17,18 @@ Ref<T> CUIAtlasManager::GetCurrentAsset(const std::string& strPath) {
 }
 
 // Atlases and bitmap fonts stand on templates, which may have both.
-static std::string TemplatePath(const std::string& name) {
-    return "AllPrefabs/Atlases/" + name + ".prefab";
-}
+static constexpr const char* AtlasPath = "AllPrefabs/Atlases/{0}.prefab";
 
 Ref<engine::Atlas> CUIAtlasManager::GetAssetAltas(const std::string& strName) {
-    return GetCurrentAsset<engine::Atlas>(TemplatePath(strName));
+    return GetCurrentAsset<engine::Atlas>(engine::Format(AtlasPath, strName));
 }
 
 Ref<engine::BitmapFont> CUIAtlasManager::GetAssetUIFont(const std::string& strName) {
-    return GetCurrentAsset<engine::BitmapFont>(TemplatePath(strName));
+    return GetCurrentAsset<engine::BitmapFont>(engine::Format(AtlasPath, strName));
 }
 
 Ref<engine::OutlineFont> CUIAtlasManager::GetAssetFont(const std::string& strName) {
-    return GetCurrentAsset<engine::OutlineFont>("AllPrefabs/Font/" + strName + ".TTF");
+    return GetCurrentAsset<engine::OutlineFont>(engine::Format("AllPrefabs/Font/{0}.TTF", strName));
 }
 
 void CUIAtlasManager::ClearData() {

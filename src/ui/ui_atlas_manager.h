@@ -1,6 +1,7 @@
 #pragma once
 
 #include <string>
+#include <vector>
 
 #include "engine/base/enum_names.h"
 #include "engine/base/ordered_map.h"
@@ -42,14 +43,17 @@ class CUIAtlasManager final : public engine::Component {
     // Gives the bundles back.
     void ClearData();
 
-    // These do nothing; scripts may call them.
+    // These do nothing; scripts may call all but the last.
     void InitUIAlatsAndFont() {}
     void SetChildrenAtlas(const engine::Ref<engine::Transform>& /*parent*/) {}
     void LoadAssetResource(const CResourceBaseInfo& /*info*/) {}
+    void SetNotLoadAtlas(const engine::Ref<engine::Transform>& /*parent*/) {}
 
  private:
     template <class T>
     engine::Ref<T> GetCurrentAsset(const std::string& strPath);
 
     engine::OrderedMap<std::string, Asset> m_AssetAtlas;
+    // Stays empty: no atlas is held back.
+    std::vector<std::string> m_listNotLoadAtlas;
 };
