@@ -165,7 +165,7 @@ bool C3DSceneUIManager::CloseSecondPanels(const CCreatePanelPara& opening, const
 }
 
 void C3DSceneUIManager::CreateCoinPanel(int panelID, const CCreatePanelPara& row) {
-    LuaScriptMgr::Instance().CallLuaFunction("CoinPanel.CreateCoinPanelByPanelID", {panelID, row.CoinPanelShowType});
+    CallLua("CoinPanel.CreateCoinPanelByPanelID", {panelID, row.CoinPanelShowType});
 }
 
 void C3DSceneUIManager::ShowSceneUI(int panelID) {

@@ -8,11 +8,13 @@
 #include "engine/widgets/slider.h"
 #include "engine/widgets/widget_root.h"
 #include "net/byte_buffer.h"
+#include "tables/records/load_prompt.h"
 #include "tables/records/model_res_info.h"
 #include "tables/records/panel_name_info.h"
 #include "ui/3d_scene_ui_manager.h"
 #include "ui/base_lua.h"
 #include "ui/hud/ui_hud.h"
+#include "ui/load_prompt_manager.h"
 #include "ui/panel_jump_manager.h"
 #include "ui/panel_manager.h"
 #include "ui/root_ui.h"
@@ -24,6 +26,8 @@
 #include "ui/ui_localiztion.h"
 #include "ui/ui_manager.h"
 #include "ui/ui_tooltip.h"
+#include "world/main_player_info.h"
+#include "world/role_attribute.h"
 
 using engine::Component;
 using engine::Describe;
@@ -86,6 +90,12 @@ static void ExposePanelManager() {
     Describe<Jumps>("CPanelJumpManager")
         .Hidden()
         .Field<&Jumps::IsLoadingJumpPanels>("IsLoadingJumpPanels")
+        .Method<&Jumps::DealOpenPanelJumpData>("DealOpenPanelJumpData")
+        .Method<&Jumps::DealClosePanelJumpData>("DealClosePanelJumpData")
+        .Method<&Jumps::AddAfterLoadSceneOpen>("AddAfterLoadSceneOpen")
+        .Method<&Jumps::DealJumpScene>("DealJumpScene")
+        .Method<&Jumps::AfterLoadSceneOpenPanels>("AfterLoadSceneOpenPanels")
+        .Method<&Jumps::DealCreatePanelInLoadingJumpPanels>("DealCreatePanelInLoadingJumpPanels")
         .Method<&Jumps::GetRelatedPanelIDsByCausePanelID>("GetRelatedPanelIDsByCausePanelID")
         .Method<&Jumps::FindCausePanelIDInOpenPanels>("FindCausePanelIDInOpenPanels")
         .Method<&Jumps::CannotFinishLoadingClear>("CannotFinishLoadingClear")
@@ -116,6 +126,11 @@ static void ExposeSceneUI() {
         .ReadOnly<&Views::Camera3D>("Camera3D")
         .Method<&Views::SceneUIInit>("SceneUIInit")
         .Method<&Views::SetCameraState>("SetCameraState")
+        .Method<&Views::GetRenderSetting>("GetRenderSetting")
+        .Method<&Views::SetMainCameraBeautifyCompState>("SetMainCameraBeautifyCompState")
+        .Method<&Views::SetSceneUIDataShowByPanelID>("SetSceneUIDataShowByPanelID")
+        .Method<&Views::SetSceneUIDataNotShowByPanelID>("SetSceneUIDataNotShowByPanelID")
+        .Method<&Views::DontShowAnything>("DontShowAnything")
         .Method<&Views::SetRenderSettingColor>("SetRenderSettingColor")
         .Method<&Views::SetBackgroundShadow>("SetBackgroundShadow")
         .Method<&Views::SetSceneUIDataByPanelID>("SetSceneUIDataByPanelID")
@@ -126,6 +141,10 @@ static void ExposeSceneUI() {
         .Method<&Views::ShowCampModel>("ShowCampModel")
         .Method<&Views::ShowTeamModel>("ShowTeamModel")
         .Method<&Views::Create3dUIPlayer>("Create3dUIPlayer")
+        .Method<&Views::CreateFinish>("CreateFinish")
+        .Method<&Views::RemoveEffects>("RemoveEffects")
+        .Method<&Views::DealWithPlayEffect>("DealWithPlayEffect")
+        .Method<&Views::UpdateEquipEffect>("UpdateEquipEffect")
         .Method<&Views::GetModelInfoByCrid>("GetModelInfoByCrid")
         .Method<&Views::UpdatePlayerModel>("UpdatePlayerModel")
         .Method<&Views::UpdatePlayerEffects>("UpdatePlayerEffects")
@@ -155,6 +174,18 @@ static void ExposeAtlases() {
 }
 
 static void ExposeLoadingScreen() {
+    using Prompts = CLoadPromptManager;
+    Describe<Prompts>("CLoadPromptManager")
+        .Base<Component>()
+        .Hidden()
+        .ReadOnly<&Prompts::LoadPrompts>("LoadPrompts")
+        .Method<&Prompts::Initialize>("Initialize")
+        .Method<&Prompts::InitUI>("InitUI")
+        .Method<&Prompts::GetLoadPrompts>("GetLoadPrompts")
+        .Method<&Prompts::GetLoadPromptInfo>("GetLoadPromptInfo")
+        .Method<&Prompts::SetMessage>("SetMessage")
+        .Method<&Prompts::ResetMessage>("ResetMessage")
+        .Method<&Prompts::ClearData>("ClearData");
     Describe<CUILoading>("CUILoading").Base<Component>().Hidden().Field<&CUILoading::slider>("slider");
     Describe<CUILoadingSprite>("CUILoadingSprite")
         .Base<Component>()
@@ -210,6 +241,7 @@ static void ExposeRoots() {
         // Writing anything fills the label again.
         .Property<[](CUILocaliztion&) { return true; }, [](CUILocaliztion& self, bool) { self.SetLabelContent(); }>(
             "m_bUpdateText")
+        .Method<&CUILocaliztion::SetLabelContent>("SetLabelContent")
         .Method<&CUILocaliztion::SetLabelText>("SetLabelText");
     Describe<CUITooltip>("CUITooltip")
         .Base<engine::EventListener>()

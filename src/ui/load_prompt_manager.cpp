@@ -38,8 +38,6 @@ namespace {
 
 // Nobody tells when a picture can't be had, so that each one is waited for so many seconds.
 constexpr float LongestWaitForPicture = 3;
-// The constant with the path of the picture that stands in for a missing one.
-constexpr int TypeLoadingDefualtPath = 6220;
 
 }  // namespace
 
@@ -53,7 +51,7 @@ void CLoadPromptManager::OnDestroy() {
 
 void CLoadPromptManager::Initialize() {
     LoadPrompts = CTableDataMng::GetData<CLoadPrompt>(EIT_LOAD_PROMPT);
-    m_strTextureDefaultPath = CCommonTool::GetDefineInfo(TypeLoadingDefualtPath)->GetStrContent();
+    m_strTextureDefaultPath = CCommonTool::GetDefineInfo(CTableDefine::TypeLoadingDefualtPath)->GetStrContent();
 }
 
 std::vector<std::shared_ptr<CLoadPrompt>> CLoadPromptManager::GetLoadPrompts(int level) const {

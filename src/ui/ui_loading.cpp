@@ -40,9 +40,6 @@ using SpeedLevel = CSceneResourceLoad::ELoadSpeedLevel;
 
 namespace {
 
-// The constant with the time after which a load that still runs shows the network dialog.
-constexpr int TypeLoadCheckNetWorkConnect = 3340;
-
 Ref<CUILoading>& Current() {
     return engine::Single<Ref<CUILoading>>();
 }
@@ -91,7 +88,8 @@ void CUILoading::Awake() {
     EventDispatcher::AddEventListener<std::shared_ptr<ByteBuffer>>(MoviePlotEvent::Awake,
                                                                    {this, &CUILoading::OnPlotAwake});
     EventDispatcher::AddEventListener<>(Events::UIEvent::DeleteLoadingUI, {this, &CUILoading::OnDeleteLoadingUI});
-    if (auto row = CTableDataMng::GetDataByRow<CTableDefine>(ETT_DEFINE_CONFIG, TypeLoadCheckNetWorkConnect))
+    if (auto row =
+            CTableDataMng::GetDataByRow<CTableDefine>(ETT_DEFINE_CONFIG, CTableDefine::TypeLoadCheckNetWorkConnect))
         m_fLoadCheckNetWorkConnectTime = row->GetFloatContent();
 }
 
@@ -122,7 +120,7 @@ void CUILoading::InitUILoading() {
 }
 
 engine::Routine CUILoading::ClearData() {
-    Logger::Log(Format("ClearData::::::{0}", Ref<engine::Component>(this)));
+    Logger::Log(Format("ClearData::::::{0}", Object(&Host())));
     if (auto fights = User().AutoAttackManager) fights->StopAutoFightEffect();
     co_await engine::EndOfFrame();
     Ioo::MusicManager()->ClearData();
@@ -133,7 +131,7 @@ engine::Routine CUILoading::ClearData() {
 }
 
 void CUILoading::Create3DUI() {
-    Logger::Log(Format("Create3DUI::::::{0}", Ref<engine::Component>(this)));
+    Logger::Log(Format("Create3DUI::::::{0}", Object(&Host())));
     AddToBar(0.1f);
     OnBeforehandLoad();
 }
@@ -202,7 +200,10 @@ void CUILoading::SendLoadScene() {
         Format("SendLoadScene:::::::end::::::{0}::::m_SceneMng.ScenceServerLogicId:::::{1}:::m_SceneMng."
                "UserInfo::::{2}",
                m_SceneMng->SceneID, m_SceneMng->ScenceServerLogicId, !m_SceneMng->UserInfo()));
-    User().MainPlayerFinish = next;
+    if (m_SceneMng->UserInfo())
+        User().MainPlayerFinish = next;
+    else
+        Logger::Log(Format("SendLoadScene:::m_SceneMng.UserInfo::::{0}", true));
     CallAfter(&CUILoading::CheckNetWorkState, m_fLoadCheckNetWorkConnectTime);
     m_SceneMng->CurrentSceneWaitMainPlayerFinish = true;
 }
@@ -213,7 +214,7 @@ engine::Routine CUILoading::SetDeleteObject() {
     Logger::Log(Format("SetDeleteObject:::::::{0}", slider ? slider->Value() : 0));
     if (!m_SceneMng->isInGame()) {
         m_SceneMng->SetIsInGame(true);
-        LuaScriptMgr::Instance().CallLuaFunction("Event.DispatchEvent", {"OnEnterScene"});
+        CallLua("Event.DispatchEvent", {"OnEnterScene"});
     }
     User().GetMoveCameraManager->SetSceneMoveType();
     co_await engine::Seconds(0.15f);

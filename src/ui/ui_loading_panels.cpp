@@ -34,8 +34,17 @@ engine::Value Ask(const std::string& function) {
     return results && !results->empty() ? results->front() : engine::Value();
 }
 
+bool ReadsTrue(const engine::Value& value) {
+    return engine::LowerCase(engine::Trim(value.ToText())) == "true";
+}
+
+// Numbers count too.
 bool IsTrue(const engine::Value& value) {
-    return engine::LowerCase(value.ToText()) == "true";
+    try {
+        return value.ToBool();
+    } catch (const engine::ConversionError&) {
+        return false;
+    }
 }
 
 }  // namespace
@@ -66,7 +75,7 @@ void CUILoading::TellFirstScene() {
 
 // The scripts open it as if the server had asked for it.
 void CUILoading::OpenPanelOfSituation() {
-    if (IsTrue(Ask("BattleFieldManager.IsInBattleFieldScene"))) m_SceneMng->needCreatePlayerRevive = false;
+    if (ReadsTrue(Ask("BattleFieldManager.IsInBattleFieldScene"))) m_SceneMng->needCreatePlayerRevive = false;
     int panel = ENUM_PANEL_NONE;
     if (m_SceneMng->needCreatePlayerRevive)
         panel = ENUM_PANEL_PLAYERREVIVEPANEL;
@@ -124,7 +133,7 @@ void CUILoading::GoOnWithTravel() {
 
     if (IsTrue(Ask("VipManager.CheckIsTargetPos"))) {
         auto scene = engine::TryParse<int>(Ask("VipManager.GetTargetPosSceneID").ToText());
-        if (scene && int16_t(*scene) == m_SceneMng->SceneID) User().MissionManager->TraceCurMission();
+        if (scene == m_SceneMng->SceneID) User().MissionManager->TraceCurMission();
     }
     CallLua("VipManager.SetIsTargetPos");
 }

@@ -9,6 +9,7 @@
 #include "engine/widgets/drag_spin.h"
 #include "tables/records/model_res_info.h"
 #include "tables/records/role_date_info.h"
+#include "tests/support/animation.h"
 #include "tests/support/panels.h"
 #include "world/main_player_info.h"
 #include "world/role_attribute.h"
@@ -168,4 +169,63 @@ TEST_F(SceneUI, LightsTheModelsApartFromTheWorld) {
     Panels->DisablePanel(Pet, -1, true);
     EXPECT_EQ(settings.AmbientSky, engine::Color::Red);
     EXPECT_TRUE(camera->Active());
+}
+
+TEST_F(SceneUI, DressesAModelAsItsPanelWants) {
+    RunScript(R"(
+        for name in ([[FashionManager.RefreshFashion CultivateChangePanel.SaveAnimator CampInfoPanel.CreateModelFinish
+                       MyTeamPanel.CreateModelFinish OtherPlayerRolePanel.UpdatePlayerEquipInfo
+                       FashionPanel.OnCreateModelFinish]]):gmatch('%S+') do
+            local module, f = name:match('(.*)%.(.*)')
+            _G[module] = {[f] = function(...) calls[#calls + 1] = module .. select('#', ...) end}
+        end)");
+    const struct {
+        int panel;
+        const char *name, *calls;
+        bool spins, idles;
+    } cases[] = {{111, "111Cat", "FashionManager1", true, true},
+                 {112, "112Cat", "FashionManager1", true, true},
+                 {114, "114Cat", "FashionManager1", false, false},
+                 {144, "144Cat", "", false, true},
+                 {147, "147Cat23", "CampInfoPanel2", false, true},
+                 {161, "161Cat", "OtherPlayerRolePanel1", true, false},
+                 {162, "162Cat23", "MyTeamPanel2", false, true},
+                 {173, "173Cat", "", true, false},
+                 {186, "186Cat", "FashionPanel3", true, true},
+                 {188, "188Cat", "", false, true},
+                 {1111, "1111Cat", "FashionManager1 CultivateChangePanel1", true, false}};
+    for (const auto& [panel, name, calls, spins, idles] : cases) {
+        auto model = SceneObject::Create("Cat");
+        AddMachine(model, {new engine::Clip("Idle01_AQ", 1)});
+        Views().CreateFinish(model, std::make_shared<CUI3dResInfo>(
+                                        CUI3dResInfo{.modelID = Cat, .panelID = panel, .key1 = 3, .key2 = 2}));
+        EXPECT_EQ(model->Name, name);
+        EXPECT_EQ(TakeCalls(), calls) << panel;
+        EXPECT_EQ(model->Get<engine::DragSpin>() != nullptr, spins) << panel;
+        // The pose before the clip is not drawn.
+        EXPECT_EQ(model->Layer(), App.LayerNumber(idles ? "NotRender" : "UI_NPC")) << panel;
+        App.Step();
+        EXPECT_EQ(model->Layer(), App.LayerNumber(idles ? "UI(3D)" : "UI_NPC")) << panel;
+    }
+}
+
+TEST_F(SceneUI, LeavesCameraAndCurrencyBarToThePanelThatStaysOpen) {
+    constexpr int Coins = ENUM_PANEL_COINPANEL;
+    AddPanels({{Coins, "Coins"}, {Bag, "Bag"}, {Pet, "Pet"}});
+    RunScript("Module('CoinPanel', 'CreateCoinPanelByPanelID')");
+    for (int panel : {Bag, Pet}) {
+        Row(panel).IsCreateSceneUI = Row(panel).IsCreateCoinPanel = 1;
+        Row(panel).PosX = float(panel);
+    }
+    Row(Bag).CoinPanelShowType = 4;
+    for (int panel : {Coins, Bag, Pet}) Create(panel);
+    TakeCalls();
+
+    Panels->DisablePanel(Pet, -1, true);
+    EXPECT_TRUE(TakeCalls().starts_with("CoinPanel.CreateCoinPanelByPanelID(112,4)"));
+    EXPECT_TRUE(Views().Camera3D->Host().Active());
+    EXPECT_FLOAT_EQ(Views().Camera3D->Placement().LocalPosition().x, float(Bag));
+    EXPECT_EQ(Open(), (std::vector{Coins, Bag}));
+    Panels->DisablePanel(Bag, -1, true);
+    EXPECT_EQ(Open(), std::vector<int>{});
 }

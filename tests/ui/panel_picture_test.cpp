@@ -99,6 +99,8 @@ TEST_F(PanelPicture, ShowsTextPictureListAndModel) {
     App.Step(2);
 
     auto& window = engine::Single<engine::Window>();
+    // For whoever wants to look at it.
+    if (const char* file = getenv("PANEL_SCREENSHOT")) window.SaveScreenshot(file);
     auto pixels = window.Pixels();
     // In units of the design, from the middle.
     auto at = [&](int x, int y) { return pixels[size_t(y / 4 + Height / 2) * Width + size_t(x / 4 + Width / 2)]; };

@@ -2,6 +2,8 @@
 
 #include "actors/agent_player.h"
 #include "core/constants.h"
+#include "core/event_dispatcher.h"
+#include "core/events.h"
 #include "core/time_manager.h"
 #include "core/util.h"
 #include "engine/rendering/png.h"
@@ -10,10 +12,14 @@
 #include "engine/widgets/label.h"
 #include "engine/widgets/picture.h"
 #include "engine/widgets/slider.h"
+#include "net/byte_buffer.h"
+#include "net/message_handlers.h"
 #include "net/net_work_client.h"
+#include "story/movie_plot_event.h"
 #include "tables/records/load_order_info.h"
 #include "tables/records/load_prompt.h"
 #include "tables/records/map_info.h"
+#include "tables/records/table_define.h"
 #include "tables/records/txt_info.h"
 #include "tests/support/log_recorder.h"
 #include "tests/support/message_server.h"
@@ -21,7 +27,9 @@
 #include "ui/load_prompt_manager.h"
 #include "ui/panel_jump_manager.h"
 #include "ui/ui_loading.h"
+#include "ui/ui_lua_manager.h"
 #include "world/main_player_info.h"
+#include "world/role_attribute.h"
 
 using engine::Ref;
 using engine::SceneObject;
@@ -37,12 +45,7 @@ class SceneChange : public testing::Test, protected PanelShell {
  protected:
     SceneChange() {
         AddPanels({{Loading, "Loading"}, {Main, "Main"}, {Effects, "Effects"}, {Bag, "Bag"}});
-        WriteBundle(AssetPath::GetAssetBundleName("AllPrefabs/UI/Loading"), "Loading.prefab", R"({
-            "name": "Loading", "children": [
-                {"name": "Bar", "components": [{"class": "Slider"}]},
-                {"name": "Message", "components": [{"class": "Label"}]},
-                {"name": "LoadingBackground", "components": [{"class": "Picture"}]},
-                {"name": "NetworkPanel", "children": [{"name": "Button_OK"}]}]})");
+        WriteLoadingPanel();
         std::vector<uint8_t> picture = engine::EncodePng(1, 1, std::vector<engine::Color32>(1));
         engine::Single<engine::AssetStore>().SetBuiltIn(engine::AssetFiles::OfTexts(
             {{"Loading.scene", R"({"objects": [{"name": "Loading", "components": [{"class": "CUILoading"}]}]})"},
@@ -74,6 +77,14 @@ class SceneChange : public testing::Test, protected PanelShell {
         Server.Accept();
     }
 
+    static void WriteLoadingPanel() {
+        WriteBundle(AssetPath::GetAssetBundleName("AllPrefabs/UI/Loading"), "Loading.prefab", R"({
+            "name": "Loading", "children": [
+                {"name": "Bar", "components": [{"class": "Slider"}]},
+                {"name": "Message", "components": [{"class": "Label"}]},
+                {"name": "LoadingBackground", "components": [{"class": "Picture"}]},
+                {"name": "NetworkPanel", "children": [{"name": "Button_OK"}]}]})");
+    }
     // One after the other.
     void Enter(std::initializer_list<int> scenes) {
         std::string frames;
@@ -182,13 +193,106 @@ TEST_F(SceneChange, AsksThePlayerWhatToDoWhenTheServerIsLost) {
 
 TEST_F(SceneChange, NeedsNoPicture) {
     AddRow(CLoadPrompt{.Id = 1, .LevelMax = 100, .Picture = "Textures/Missing"});
-    auto& screen = *Scene->UserInfo()->LoadPromptManager;
-    screen.Initialize();
-    // Until the table's picture is drawn, not the built-in one.
-    App.Random.Seed(1);
-    Enter({Field});
-    App.Step(10);
-    ASSERT_TRUE(StepUntil([this] { return IsWaiting(); }));
+    std::vector<uint8_t> picture = engine::EncodePng(1, 1, std::vector<engine::Color32>(1));
+    // So that neither the table's picture nor the built-in one can be had, whichever is drawn.
+    engine::Single<engine::AssetStore>().SetBuiltIn(engine::AssetFiles::OfTexts(
+        {{"Loading.scene", R"({"objects": [{"name": "Loading", "components": [{"class": "CUILoading"}]}]})"},
+         {"scene_UI.scene", R"({"objects": []})"},
+         {"field.scene", R"({"objects": []})"}}));
+    Install({"AllPrefabs/UI/Bag", "AllPrefabs/UI/Loading", "Textures/Spare"});
+    WriteLoadingPanel();
+    WriteBundle(AssetPath::GetAssetBundleName("Textures/Spare"), "Spare.png", {picture.begin(), picture.end()});
+
+    CTableDefine constant;
+    constant.DefineID = CTableDefine::TypeLoadingDefualtPath;
+    auto standIn = AddRow(constant);
+    for (auto [path, isThere] : {std::pair("Textures/Spare", true), {"Textures/Gone", false}}) {
+        standIn->DefineContent = path;
+        Scene->UserInfo()->LoadPromptManager->Initialize();
+        Scene->CurrentSceneWaitMainPlayerFinish = false;
+        Scene->LoadScene(Field, 7, -1);
+        ASSERT_TRUE(StepUntil([this] { return IsWaiting(); })) << path;
+        auto background = Util::Get<engine::Picture>(Panels->GetPanel(Loading), "LoadingBackground");
+        EXPECT_EQ(background->Texture() != nullptr, isThere) << path;
+    }
+}
+
+TEST_F(SceneChange, HasTheScriptsOpenThePanelThatTheSituationCallsFor) {
+    const struct {
+        bool isDead, isBattlefield;
+        int plot, birthType;
+        const char* panel;
+    } cases[] = {
+        {true, false, 5, 1, "131"}, {true, true, 5, 1, "144"}, {false, false, 0, 1, "172"}, {true, true, 0, 0, "none"}};
+    RunScript("network = {OnSocket = function(id, body) asked = body:ReadInt() end}");
+    for (const auto& [isDead, isBattlefield, plot, birthType, panel] : cases) {
+        RunScript(
+            fmt::format("asked = 'none' Module('BattleFieldManager', 'IsInBattleFieldScene', {})", isBattlefield));
+        Scene->LoadScene(Field, 7, -1);
+        ASSERT_TRUE(StepUntil([this] { return IsWaiting(); }));
+        Scene->needCreatePlayerRevive = isDead;
+        Scene->UserInfo()->MoviePlotID = plot;
+        Scene->UserInfo()->RoleAttribute->BirthType = birthType;
+        FinishPlayer();
+        EXPECT_EQ(RunScript("return asked"), panel);
+        ASSERT_TRUE(StepUntil([] { return !engine::FindComponent<CUILoading>(); }));
+    }
+}
+
+TEST_F(SceneChange, AsksForTheGoalOfAJourneyOnlyWhenThereIsOne) {
+    for (auto [answer, isAsked] : {std::pair("true", true), {"1", true}, {"false", false}, {"'perhaps'", false}}) {
+        RunScript(fmt::format(
+            "Module('VipManager', 'CheckIsTargetPos', {}) Module('VipManager', 'GetTargetPosSceneID', 11)", answer));
+        Scene->LoadScene(Field, 7, -1);
+        ASSERT_TRUE(StepUntil([this] { return IsWaiting(); }));
+        FinishPlayer();
+        ASSERT_TRUE(StepUntil([] { return !engine::FindComponent<CUILoading>(); })) << answer;
+        EXPECT_EQ(TakeCalls().find("GetTargetPosSceneID") != std::string::npos, isAsked) << answer;
+    }
+}
+
+TEST_F(SceneChange, WaitsForACutsceneButNotForEver) {
+    for (bool isReady : {true, false}) {
+        Scene->LoadScene(Field, 7, -1);
+        ASSERT_TRUE(StepUntil([this] { return IsWaiting(); }));
+        EventDispatcher::TriggerEvent(MoviePlotEvent::Awake, std::make_shared<ByteBuffer>());
+        if (isReady) EventDispatcher::TriggerEvent(Events::UIEvent::DeleteLoadingUI);
+        FinishPlayer();
+        App.Step(200);
+        EXPECT_EQ(engine::FindComponent<CUILoading>() == nullptr, isReady);
+        App.Step(1000);
+        EXPECT_FALSE(engine::FindComponent<CUILoading>());
+    }
+}
+
+TEST_F(SceneChange, NamesTheChannelOnlyOnThePlatformsThatHaveOne) {
+    std::string common = EnterRoom(Field).substr(0, 8);
+    for (auto [platform, code] : {std::pair("ios", MessageServer::Number(1, 2)), {"other", ""}}) {
+        Constants::Instance().Platform = platform;
+        Network->SendEnterRoomReturn(Field, 7);
+        EXPECT_EQ(Next().second, common + code) << platform;
+    }
+}
+
+class Messages : public SceneChange {};
+
+TEST_F(Messages, ThatTheClientDoesNotHandleAllReachTheScripts) {
+    Ioo::Manager()->Add<UILuaManager>();
+    App.Step(3);
+    RunScript("got = {} network = {OnSocket = function(id, body) got[#got + 1] = id == body:ReadInt() and id end}");
+    MessageHandlers handlers;
+    AddLoginHandlers(handlers);
+    AddGameHandlers(handlers);
+    int count = 0;
+    for (int id = 1; id <= 0xFFFF; ++id) {
+        if (handlers.ById.contains(uint16_t(id))) continue;
+        auto body = std::make_shared<ByteBuffer>();
+        body->WriteInt(id);
+        NetworkManager::AddEvent(uint16_t(id), body);
+        if (++count % 200 == 0) App.Step();
+    }
+    App.Step();
+    EXPECT_EQ(RunScript("for i = 2, #got do assert(got[i - 1] < got[i]) end return #got"), std::to_string(count));
 }
 
 TEST_F(SceneChange, ChoosesATipForThePlayersLevel) {
@@ -203,4 +307,5 @@ TEST_F(SceneChange, ChoosesATipForThePlayersLevel) {
         screen.GetLoadPromptInfo(level, tip, picture);
         EXPECT_EQ(picture, expected) << level;
     }
+    EXPECT_EQ(RunScript("return select(2, Ioo.SceneManager.UserInfo.LoadPromptManager:GetLoadPromptInfo(15))"), "high");
 }
