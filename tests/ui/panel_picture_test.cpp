@@ -4,6 +4,7 @@
 
 #include "engine/cameras/camera.h"
 #include "engine/input/screen.h"
+#include "engine/rendering/light.h"
 #include "engine/rendering/png.h"
 #include "engine/rendering/renderer.h"
 #include "engine/widgets/grid.h"
@@ -28,7 +29,10 @@ class PanelPicture : public testing::Test, protected PanelShell {
         App.SetLayers({"Default", "UI(2D)", "UI(3D)", "UI_NPC", "NotRender"});
         engine::Single<engine::Screen>().SetSize(Width, Height, false);
         engine::Single<engine::Window>().Open("test", engine::Window::Display::Any);
-        auto frame = engine::EncodePng(1, 1, {{80, 50, 20}});
+        // Its top fifth is a band for the title.
+        std::vector<Color32> rows(50, {80, 50, 20});
+        std::fill(rows.begin() + 40, rows.end(), Color32(160, 40, 40));
+        auto frame = engine::EncodePng(1, 50, rows);
         engine::Single<engine::AssetStore>().SetBuiltIn(engine::AssetFiles::OfTexts(
             {{"Textures/Frame.png", {frame.begin(), frame.end()}}, {"scene_UI.scene", R"({"objects": [
                 {"name": "Camera", "tag": "Camera3D", "components": [{"class": "Camera", "LayerMask": 12}]}]})"}}));
@@ -44,6 +48,8 @@ class PanelPicture : public testing::Test, protected PanelShell {
         widgets->Near = -10;
         widgets->SetLayerMask(2);
         Scene->SetMainCamera();
+        auto sun = SceneObject::Create("Sun")->Add<engine::Light>();
+        sun->Placement().SetLocalEulerAngles({20, 0, 0});
     }
 
     void InstallPanel() {
@@ -55,7 +61,7 @@ class PanelPicture : public testing::Test, protected PanelShell {
                     {"class": "Picture", "Texture": "Textures/Frame", "Width": 800, "Height": 900}]},
                 {"name": "Title", "layer": "UI(2D)", "position": [-480, 360, 0], "components": [
                     {"class": "Label", "Text": "Pets", "FontSize": 120, "Width": 700, "Height": 130, "Depth": 1}]},
-                {"name": "List", "layer": "UI(2D)", "position": [-800, 200, 0], "components": [
+                {"name": "List", "layer": "UI(2D)", "position": [-480, 160, 0], "components": [
                     {"class": "Grid", "MaxPerLine": 1, "CellWidth": 640, "CellHeight": 150}], "children": [
                     {"name": "1", "layer": "UI(2D)", "components": [
                         {"class": "Label", "Text": "Cat", "FontSize": 90, "Width": 600, "Height": 100, "Depth": 1}]},
@@ -63,8 +69,15 @@ class PanelPicture : public testing::Test, protected PanelShell {
                         {"class": "Label", "Text": "Dog", "FontSize": 90, "Width": 600, "Height": 100, "Depth": 1}]}]}]
     })json");
         AddRow(CModelResInfo{.ModelID = 2, .ResourceName = "Cat"});
-        AddRow(CUI3dResInfo{
-            .keyID = 1, .modelID = 2, .panelID = Pet, .posX = 2, .rotY = 30, .sclX = 1, .sclY = 1, .sclZ = 1});
+        AddRow(CUI3dResInfo{.keyID = 1,
+                            .modelID = 2,
+                            .panelID = Pet,
+                            .posX = 2,
+                            .rotX = -20,
+                            .rotY = 65,
+                            .sclX = 1,
+                            .sclY = 1,
+                            .sclZ = 1});
         CCreatePanelPara& row = Row(Pet);
         row.IsCreateSceneUI = 1;
         row.PosZ = -5;
@@ -76,10 +89,16 @@ class PanelPicture : public testing::Test, protected PanelShell {
     static void GiveBody(SceneObject& model) {
         auto body = model.Add<engine::MeshRenderer>();
         body->Mesh = new engine::Mesh;
-        for (int i = 0; i < 8; ++i)
-            body->Mesh->Vertices.push_back({i & 1 ? 1.0f : -1, i & 2 ? 1.0f : -1, i & 4 ? 1.0f : -1});
-        body->Mesh->SubMeshes = {{0, 2, 1, 1, 2, 3, 4, 5, 6, 5, 7, 6, 0, 1, 4, 1, 5, 4,
-                                  2, 6, 3, 3, 6, 7, 0, 4, 2, 2, 4, 6, 1, 3, 5, 3, 7, 5}};
+        engine::Mesh& mesh = *body->Mesh;
+        mesh.SubMeshes.resize(1);
+        const engine::Vector3 axes[] = {{1, 0, 0}, {0, 1, 0}, {0, 0, 1}};
+        for (int face = 0; face < 6; ++face) {
+            float side = face < 3 ? 1 : -1;
+            engine::Vector3 normal = axes[face % 3] * side, u = axes[(face + 1) % 3] * side, v = axes[(face + 2) % 3];
+            for (int corner : {0, 1, 2, 2, 1, 3}) mesh.SubMeshes[0].push_back(face * 4 + corner);
+            mesh.Vertices.insert(mesh.Vertices.end(), {normal - u - v, normal + u - v, normal - u + v, normal + u + v});
+            mesh.Normals.insert(mesh.Normals.end(), 4, normal);
+        }
         body->SetMaterial(new engine::Material(engine::Shader::Find("Engine/Surface")));
         body->OwnMaterial()->SetColor("_Color", engine::Color::Green);
     }
@@ -105,14 +124,17 @@ TEST_F(PanelPicture, ShowsTextPictureListAndModel) {
     // In units of the design, from the middle.
     auto at = [&](int x, int y) { return pixels[size_t(y / 4 + Height / 2) * Width + size_t(x / 4 + Width / 2)]; };
     EXPECT_EQ(at(-860, -400), Color32(80, 50, 20)) << "the picture";
+    EXPECT_EQ(at(-860, 400), Color32(160, 40, 40)) << "its band, at the top";
     EXPECT_EQ(at(100, -500), Color32(0, 0, 255)) << "the world";
-    EXPECT_EQ(at(400, 0), Color32(0, 255, 0)) << "the model";
+    Color32 left = at(240, -40), right = at(560, -40);
+    for (Color32 face : {left, right}) EXPECT_TRUE(face.r == 0 && face.g > 40 && face.b == 0) << "the model";
+    EXPECT_NE(left, right) << "two faces in different light";
     auto written = [&](int left, int right, int y) {
         int count = 0;
         for (int x = left; x < right; x += 4) count += at(x, y) == Color32(255, 255, 255);
         return count;
     };
-    for (auto [y, text] : {std::pair(360, "the title"), {200, "the first of the list"}, {50, "the second"}})
+    for (auto [y, text] : {std::pair(360, "the title"), {160, "the first of the list"}, {10, "the second"}})
         EXPECT_GT(written(-880, -80, y), 2) << text;
     EXPECT_EQ(written(-880, -80, -300), 0);
 }
