@@ -1,5 +1,7 @@
 #include "assets/asset_manager.h"
 
+#include <set>
+
 #include "assets/asset_path.h"
 #include "assets/web_bundle_manager.h"
 #include "core/constants.h"
@@ -54,6 +56,10 @@ std::shared_ptr<BundleInfo> CAssetManager::FindBundle(const std::string& bundleN
     return found ? *found : nullptr;
 }
 
+static std::vector<std::string> DependenciesOf(const std::shared_ptr<BundleInfo>& entry) {
+    return entry && entry->Dependencies ? *entry->Dependencies : std::vector<std::string>();
+}
+
 // "AllPrefabs/UI/Bag.prefab" is asked for as "AllPrefabs/UI/Bag".
 static std::string WithoutSuffix(const std::string& path) {
     size_t dot = path.find('.');
@@ -95,9 +101,7 @@ Ref<engine::Bundle> CAssetManager::LoadBundle(const std::string& bundleName, con
     if (!entry) return nullptr;
     auto bundle = engine::Bundle::Open(AssetPath::GetAssetBundlePath(entry));
     if (bundle) m_PreloadBundles.Set(bundleName, {bundleName, bundle});
-    if (entry->Dependencies) {
-        for (const std::string& dependency : *entry->Dependencies) LoadBundle(dependency, bundleName);
-    }
+    for (const std::string& dependency : DependenciesOf(entry)) LoadBundle(dependency, bundleName);
     return bundle;
 }
 
@@ -125,10 +129,8 @@ Routine CAssetManager::LoadMainBundle(std::string bundleName, std::string assetP
         co_return;
     }
 
-    if (entry->Dependencies) {
-        Names all(entry, &entry->AllDependencies);
-        for (const std::string& dependency : *entry->Dependencies) LoadBundleAsync(dependency, bundleName, all);
-    }
+    Names all(entry, &entry->AllDependencies);
+    for (const std::string& dependency : DependenciesOf(entry)) LoadBundleAsync(dependency, bundleName, all);
     for (int check = 1; !IsLoadSuccess(*entry); ++check) {
         if (check == m_iWaitFrame) co_return;
         co_await EndOfFrame();
@@ -172,9 +174,7 @@ Routine CAssetManager::LoadDependency(std::string bundleName, std::string parent
         ++entry->DependentNum;
         co_return;
     }
-    if (entry->Dependencies) {
-        for (const std::string& next : *entry->Dependencies) LoadBundleAsync(next, bundleName, allDependencies);
-    }
+    for (const std::string& next : DependenciesOf(entry)) LoadBundleAsync(next, bundleName, allDependencies);
     auto loading = engine::Bundle::OpenAsync(AssetPath::GetAssetBundlePath(entry));
     for (int frame = 0; !loading->Done() && frame < MostFrames; ++frame) co_await EndOfFrame();
     if (loading->Result()) AddLoadedBundle(bundleName, loading->Result());
@@ -185,9 +185,13 @@ void CAssetManager::AddLoadedBundle(const std::string& bundleName, const Ref<eng
     std::shared_ptr<BundleInfo> entry = FindBundle(bundleName);
     int users = 1 + (entry ? std::exchange(entry->DependentNum, 0) : 0);
     if (CLoadBundleInfo* loaded = m_PreloadBundles.TryGet(bundleName)) {
-        // A load at once overtook this one.
+        // A load at once overtook this one. Both took uses of what the bundle depends on, but it closes only once.
         loaded->DependentNum += users;
         bundle->Unload(true);
+        for (const std::string& dependency : DependenciesOf(entry)) {
+            CLoadBundleInfo* used = m_PreloadBundles.TryGet(dependency);
+            if (used && used->DependentNum > 1) --used->DependentNum;
+        }
     } else {
         m_PreloadBundles.Set(bundleName, {bundleName, bundle, users});
     }
@@ -277,13 +281,17 @@ void CAssetManager::UnloadBundles(const std::string& path, bool unloadAllLoadedO
     loaded->DicDependentResouceName.Remove(parentName);
     if (--loaded->DependentNum >= 1) return;
 
-    m_DicAllLoadingMainBundle.erase(name);
-    Ref<engine::Bundle> bundle = loaded->AssetBundle;
-    m_PreloadBundles.Remove(name);
-    if (bundle) bundle->Unload(unloadAllLoadedObjects);
-    std::shared_ptr<BundleInfo> entry = FindBundle(name);
-    if (!entry || !entry->Dependencies) return;
-    for (const std::string& dependency : *entry->Dependencies) UnloadBundles(dependency, true, name);
+    CloseBundle(name, unloadAllLoadedObjects);
+    for (const std::string& dependency : DependenciesOf(FindBundle(name))) UnloadBundles(dependency, true, name);
+}
+
+void CAssetManager::CloseBundle(const std::string& bundleName, bool withAssets) {
+    m_DicAllLoadingBundle.erase(bundleName);
+    m_DicAllLoadingMainBundle.erase(bundleName);
+    const CLoadBundleInfo* loaded = m_PreloadBundles.TryGet(bundleName);
+    Ref<engine::Bundle> bundle = loaded ? loaded->AssetBundle : nullptr;
+    m_PreloadBundles.Remove(bundleName);
+    if (bundle) bundle->Unload(withAssets);
 }
 
 void CAssetManager::UnloadUnusedAssets() {
@@ -303,17 +311,43 @@ void CAssetManager::PrintLog() const {
 
 void CAssetManager::SaveAssetData(const std::shared_ptr<CAssetManifest>& manifest,
                                   const engine::Callback<bool>& callback) {
-    if (manifest) {
-        for (const auto& [name, old] : *m_AllLoadBundles) {
-            const auto* entry = manifest->AllAssetBundles.TryGet(name);
-            if (entry && (*entry)->Hash == old->Hash) continue;
-            // What was loaded from the old content stays with those who have it.
-            if (const CLoadBundleInfo* loaded = m_PreloadBundles.TryGet(name)) loaded->AssetBundle->Unload(false);
-            m_PreloadBundles.Remove(name);
-            m_DicAllLoadingBundle.erase(name);
-            m_DicAllLoadingMainBundle.erase(name);
-        }
-        m_AllLoadBundles = {manifest, &manifest->AllAssetBundles};
-    }
+    if (manifest) ReplaceBundleTable({manifest, &manifest->AllAssetBundles});
     callback(true);
+}
+
+// Bundles with new content are closed; what was loaded from them stays with those who have it. Afterwards each open
+// bundle uses just what the new table says, since it gives back just that.
+void CAssetManager::ReplaceBundleTable(const std::shared_ptr<CAssetManifest::Bundles>& table) {
+    using Use = std::pair<std::string, std::string>;  // the bundle and its user
+    std::multiset<Use> oldUses;
+    for (const auto& [name, loaded] : m_PreloadBundles) {
+        for (const std::string& dependency : DependenciesOf(FindBundle(name))) oldUses.emplace(dependency, name);
+    }
+    const auto oldTable = std::exchange(m_AllLoadBundles, table);
+    for (const auto& [name, old] : *oldTable) {
+        std::shared_ptr<BundleInfo> entry = FindBundle(name);
+        if (entry && entry->Hash == old->Hash) {
+            entry->DependentNum = old->DependentNum;
+        } else {
+            CloseBundle(name, false);
+        }
+    }
+    std::erase_if(oldUses, [&](const Use& use) { return !m_PreloadBundles.Contains(use.first); });
+
+    for (const std::string& name : m_PreloadBundles.Keys()) {
+        for (const std::string& dependency : DependenciesOf(FindBundle(name))) {
+            if (oldUses.extract({dependency, name}).empty()) LoadBundle(dependency, name);
+        }
+    }
+    for (const auto& [name, user] : oldUses) DropUse(name, user);
+}
+
+// Destroys no asset: the old content of the user may still show it.
+void CAssetManager::DropUse(const std::string& bundleName, const std::string& user) {
+    CLoadBundleInfo* loaded = m_PreloadBundles.TryGet(bundleName);
+    if (!loaded) return;
+    loaded->DicDependentResouceName.Remove(user);
+    if (--loaded->DependentNum >= 1) return;
+    CloseBundle(bundleName, false);
+    for (const std::string& dependency : DependenciesOf(FindBundle(bundleName))) DropUse(dependency, bundleName);
 }

@@ -164,6 +164,9 @@ class CAssetManager final : public engine::Component {
 
     std::shared_ptr<BundleInfo> FindBundle(const std::string& bundleName) const;
     void AddLoadedBundle(const std::string& bundleName, const engine::Ref<engine::Bundle>& bundle);
+    void CloseBundle(const std::string& bundleName, bool withAssets);
+    void DropUse(const std::string& bundleName, const std::string& user);
+    void ReplaceBundleTable(const std::shared_ptr<CAssetManifest::Bundles>& table);
 
     // All that can be loaded: the manifest's own table.
     std::shared_ptr<CAssetManifest::Bundles> m_AllLoadBundles = std::make_shared<CAssetManifest::Bundles>();

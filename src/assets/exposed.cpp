@@ -100,6 +100,10 @@ static void ExposeManifest() {
         .Field<&BundleInfo::AllDependencies>("AllDependencies")
         .Field<&BundleInfo::LoadAssetBundleSuccess>("LoadAssetBundleSuccess")
         .Field<&BundleInfo::DependentNum>("DependentNum");
+    Describe<CAssetManifest>("CAssetManifest")
+        .Hidden()
+        .ReadOnly<&CAssetManifest::BuildTime>("BuildTime")
+        .ReadOnly<&CAssetManifest::BuildVersion>("BuildVersion");
 }
 
 static void ExposeManagers() {
@@ -108,6 +112,12 @@ static void ExposeManagers() {
     Describe<CAssetManager>("CAssetManager")
         .Hidden()
         .Base<engine::Component>()
+        .Transient<&CAssetManager::LKGManifest>("LKGManifest")
+        .ReadOnly<&CAssetManager::VersionPath>("VersionPath")
+        .ReadOnly<&CAssetManager::WebBundleManager>("WebBundleManager")
+        .Method<&CAssetManager::LoadBundle>("LoadBundle")
+        .Method<&CAssetManager::LoadSceneFromFile>("LoadSceneFromFile")
+        .Method<&CAssetManager::UnloadUnusedAssets>("UnloadUnusedAssets")
         .Method<&CAssetManager::InstantiateFromLoad>("InstantiateFromLoad")
         .Method<&CAssetManager::LoadAsync>("LoadAsync")
         .Method<&CAssetManager::LoadScene>("LoadScene")

@@ -21,8 +21,14 @@ void ResourceManager::OnDestroy() {
 
 void ResourceManager::LoadResource(const std::string& strResourcePath, const LoadResObjHandle& hLoadRes,
                                    const std::shared_ptr<CHandleParam>& hParam) {
+    StartRoutine(LoadAssetAsync(strResourcePath, hLoadRes, hParam));
+}
+
+engine::Routine ResourceManager::LoadAssetAsync(std::string strResourcePath, LoadResObjHandle hLoadRes,
+                                                std::shared_ptr<CHandleParam> hParam) {
     AssetBundleMng->LoadAsync(strResourcePath,
                               [hLoadRes, hParam](const Ref<engine::Object>& asset) { hLoadRes(asset, hParam); });
+    co_await engine::NextFrame();
 }
 
 void ResourceManager::LoadAssetBullet(const std::string& szAssetName, const ResCallBackHandle& hCB,

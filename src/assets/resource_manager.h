@@ -10,6 +10,12 @@
 // The way to the bundles for the game's systems and the scripts. No answer comes when a bundle can't be had.
 class ResourceManager final : public engine::Component {
  public:
+    // Forms of answers, each with the caller's own value.
+    using SceneEventHandler = engine::Callback<const std::string&, const engine::Value&>;
+    using ResourceEventHandler = ResCallBackHandle;
+    using TextAssetHandler = engine::Callback<const std::string&, const std::vector<uint8_t>&, const engine::Value&>;
+    using TextResCallBackHandle = TextAssetHandler;
+
     engine::Ref<CAssetManager> AssetBundleMng;
 
     void Start() override;
@@ -17,6 +23,9 @@ class ResourceManager final : public engine::Component {
 
     void LoadResource(const std::string& strResourcePath, const LoadResObjHandle& hLoadRes,
                       const std::shared_ptr<CHandleParam>& hParam = nullptr);
+    // Asks for the asset and ends in the next frame, whether the answer has come or not.
+    engine::Routine LoadAssetAsync(std::string strResourcePath, LoadResObjHandle hLoadRes,
+                                   std::shared_ptr<CHandleParam> hParam);
 
     // Definitions of bullets stay loaded until ClearData, and are then answered inside the call.
     void LoadAssetBullet(const std::string& szAssetName, const ResCallBackHandle& hCB, const engine::Value& paramObj);

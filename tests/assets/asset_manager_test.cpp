@@ -30,6 +30,16 @@ class AssetManager : public testing::Test {
         Assets->SaveAssetData(Manifest, nullptr);
     }
 
+    // A new manifest for the same files, in which one bundle has another hash.
+    void Patch(const std::vector<std::pair<std::string, std::vector<std::string>>>& bundles,
+               const std::string& changed) {
+        Manifest = std::make_shared<CAssetManifest>();
+        for (const auto& [name, dependencies] : bundles) {
+            AddEntry(*Manifest, name, dependencies)->Hash = name == changed ? "new" : "";
+        }
+        Install();
+    }
+
     // Counts the answers by the text that they bring.
     void LoadAsync(const std::string& name) {
         Assets->LoadBundleAsync<TextAsset>(
@@ -110,15 +120,17 @@ TEST_F(AssetManager, RequestsForABundleOnItsWayAreAllAnswered) {
 }
 
 TEST_F(AssetManager, ALoadAtOnceMayOvertakeOneThatIsOnItsWay) {
-    Install({{"shared", {}}, {"a", {"shared"}}});
+    Install({{"base", {}}, {"shared", {"base"}}, {"a", {"shared"}}});
     SetFrames("shared", 5);
     LoadAsync("shared");
     EXPECT_TRUE(Assets->Load<TextAsset>("a"));
     App.Step(10);
     EXPECT_EQ(Answers["shared"], 1);
-    EXPECT_EQ(Open(), (Names{"a", "shared"}));
+    EXPECT_EQ(Open(), (Names{"a", "base", "shared"}));
     Assets->UnloadAsset("a", "a");
-    EXPECT_EQ(Open(), Names{"shared"});
+    EXPECT_EQ(Open(), (Names{"base", "shared"}));
+    Assets->UnloadAsset("shared", "shared");
+    EXPECT_EQ(Open(), Names());
 }
 
 TEST_F(AssetManager, AnswersNothingForAnAssetThatTheBundleLacks) {
@@ -177,6 +189,40 @@ TEST_F(AssetManager, ANewManifestKeepsTheBundlesThatStayTheSame) {
     EXPECT_EQ(Assets->Load<TextAsset>("a"), a);
     EXPECT_EQ(Assets->Load<TextAsset>("b")->Text(), "new content");
     EXPECT_EQ(b->Text(), "b");
+}
+
+TEST_F(AssetManager, APatchedBundleGivesBackWhatItUsed) {
+    Install({{"base", {}}, {"own", {"base"}}, {"shared", {}}, {"a", {"own", "shared"}}, {"b", {"shared"}}});
+    for (const char* name : {"a", "b"}) Assets->Load<TextAsset>(name);
+    Ref<TextAsset> shown;
+    Assets->LoadBundleAsync<TextAsset>("base", [&](const Ref<TextAsset>& text) { shown = text; });
+    App.Step(5);
+
+    Patch({{"base", {}}, {"own", {"base"}}, {"shared", {}}, {"a", {}}, {"b", {"shared"}}}, "a");
+    EXPECT_EQ(Open(), (Names{"b", "shared"}));
+    EXPECT_TRUE(shown);
+    Assets->UnloadAsset("b", "b");
+    EXPECT_EQ(Open(), Names());
+}
+
+TEST_F(AssetManager, ABundleThatStaysUsesWhatThePatchSays) {
+    Install({{"old", {}}, {"new", {}}, {"shared", {}}, {"a", {"shared", "old"}}, {"b", {"shared"}}});
+    Assets->Load<TextAsset>("a");
+    Patch({{"old", {}}, {"new", {}}, {"shared", {}}, {"a", {"shared", "new"}}, {"b", {"shared"}}}, "shared");
+    EXPECT_EQ(Open(), (Names{"a", "new", "shared"}));
+    Assets->Load<TextAsset>("b");
+    Assets->UnloadAsset("a", "a");
+    EXPECT_EQ(Open(), (Names{"b", "shared"}));
+}
+
+TEST_F(AssetManager, APatchKeepsTheUsersOfABundleOnItsWay) {
+    Install({{"shared", {}}, {"a", {"shared"}}, {"b", {"shared"}}});
+    SetFrames("shared", 5);
+    for (const char* name : {"a", "b"}) LoadAsync(name);
+    Patch({{"shared", {}}, {"a", {"shared"}}, {"b", {"shared"}}}, "");
+    App.Step(15);
+    Assets->UnloadAsset("a", "a");
+    EXPECT_EQ(Open(), (Names{"b", "shared"}));
 }
 
 TEST_F(AssetManager, ASceneComesOutOfItsBundleAndTheLastOneIsGivenBack) {
