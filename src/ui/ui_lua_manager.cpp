@@ -11,10 +11,14 @@
 #include "tables/data_table_manager.h"
 #include "ui/panel_manager.h"
 
+engine::Ref<CPanelManager> UILuaManager::PanelMng() const {
+    return Ioo::PanelManager();
+}
+
 void UILuaManager::Awake() {
     Instance = this;
     CanLuaUpdate = true;
-    LuaScriptMgr::Instance();
+    LuaManager();
     EventDispatcher::AddEventListener(Events::GameManagerEvent::Startup, {this, &UILuaManager::OnGameStartup});
     EventDispatcher::AddEventListener<uint16_t, std::shared_ptr<ByteBuffer>>(Events::NetWorkEvent::Socket,
                                                                              {this, &UILuaManager::OnSocket});
@@ -22,7 +26,7 @@ void UILuaManager::Awake() {
 
 void UILuaManager::OnDestroy() {
     Instance = nullptr;
-    LuaScriptMgr::Instance().Destroy();
+    LuaManager().Destroy();
     EventDispatcher::RemoveEventListener(Events::GameManagerEvent::Startup, {this, &UILuaManager::OnGameStartup});
     EventDispatcher::RemoveEventListener<uint16_t, std::shared_ptr<ByteBuffer>>(Events::NetWorkEvent::Socket,
                                                                                 {this, &UILuaManager::OnSocket});
@@ -31,46 +35,48 @@ void UILuaManager::OnDestroy() {
 void UILuaManager::InitLua() {
     DataTableManager::FinishLoadTable& finished = DataTableManager::Instance().OnFinishLoadTable;
     finished += {this, &UILuaManager::InitPanel};
-    finished += {Ioo::PanelManager(), &CPanelManager::Startup};
-    LuaScriptMgr::Instance().Start();
+    finished += {PanelMng(), &CPanelManager::Startup};
+    LuaManager().Start();
 }
 
 void UILuaManager::InitPanel() {
-    LuaScriptMgr& scripts = LuaScriptMgr::Instance();
+    LuaScriptMgr& scripts = LuaManager();
     scripts.CallLuaFunction("LuaGameManager.DealTableData");
     auto initPanels = scripts.GetLuaFunction("LuaGameManager.InitPanels");
     if (!initPanels) return Logger::LogError("lua function GameManager.InitPanels does not exist");
     const engine::Value::List panels = initPanels->Call().value_or(engine::Value::List());
     for (const engine::Value& panel : panels) {
         std::optional<int> id = engine::TryParse<int>(panel.ToText());
-        if (id) Ioo::PanelManager()->CreatePanel(*id, false, nullptr, -1);
+        if (!id) continue;
+        m_iPanelID = *id;
+        PanelMng()->CreatePanel(m_iPanelID, false, nullptr, -1);
     }
 }
 
 void UILuaManager::Update() {
-    if (CanLuaUpdate) LuaScriptMgr::Instance().Update();
+    if (CanLuaUpdate) LuaManager().Update();
 }
 
 void UILuaManager::LateUpdate() {
-    if (CanLuaUpdate) LuaScriptMgr::Instance().LateUpate();
+    if (CanLuaUpdate) LuaManager().LateUpate();
 }
 
 void UILuaManager::FixedUpdate() {
-    if (CanLuaUpdate) LuaScriptMgr::Instance().FixedUpdate();
+    if (CanLuaUpdate) LuaManager().FixedUpdate();
 }
 
 void UILuaManager::OnGameStartup() {
     engine::LogError("OnGameStartup");
-    LuaScriptMgr::Instance().CallLuaFunction("LuaGameManager.OnInitOK");
+    LuaManager().CallLuaFunction("LuaGameManager.OnInitOK");
 }
 
 // What comes before the scripts have their function is lost.
 void UILuaManager::OnSocket(uint16_t key, const std::shared_ptr<ByteBuffer>& buffer) {
-    if (!luaOnSocket) luaOnSocket = LuaScriptMgr::Instance().GetLuaFunction("network.OnSocket");
+    if (!luaOnSocket) luaOnSocket = LuaManager().GetLuaFunction("network.OnSocket");
     if (luaOnSocket) luaOnSocket->Call({key, buffer});
 }
 
 void UILuaManager::ClearMemory() {
     engine::UnloadUnusedAssets();
-    LuaScriptMgr::Instance().LuaGC();
+    LuaManager().LuaGC();
 }

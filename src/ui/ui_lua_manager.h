@@ -19,6 +19,9 @@ class UILuaManager final : public engine::Component {
     // Whether the scripts are called in every frame.
     bool CanLuaUpdate = false;
 
+    LuaScriptMgr& LuaManager() const { return LuaScriptMgr::Instance(); }
+    engine::Ref<CPanelManager> PanelMng() const;
+
     void Awake() override;
     void Update() override;
     void LateUpdate() override;
@@ -34,5 +37,7 @@ class UILuaManager final : public engine::Component {
     void OnGameStartup();
     void OnSocket(uint16_t key, const std::shared_ptr<ByteBuffer>& buffer);
 
+    // The panel that the scripts named last.
+    int m_iPanelID = 0;
     std::shared_ptr<engine::LuaFunction> luaOnSocket;
 };
