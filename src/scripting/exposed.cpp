@@ -4,6 +4,7 @@
 #include "engine/physics/collider.h"
 #include "engine/widgets/label.h"
 #include "engine/widgets/progress_bar.h"
+#include "scripting/lua_delegate_util.h"
 #include "scripting/lua_helper.h"
 #include "scripting/lua_int64.h"
 #include "scripting/lua_script_mgr.h"
@@ -17,11 +18,24 @@ static void ExposeHost() {
     using Host = LuaScriptMgr;
     Describe<Host>("LuaScriptMgr")
         .Hidden()
-        .Method<[](Host& host, const std::string& name) { return host.CallLuaFunction(name); }>("CallLuaFunction")
+        .Property<&Host::Instance>("Instance")
+        .Method<[](Host& host, const std::string& name, const Value::List& arguments) {
+            return host.CallLuaFunction(name, arguments);
+        }>("CallLuaFunction")
         .Method<&Host::GetLuaFunction>("GetLuaFunction")
         .Method<&Host::GetLuaTable>("GetLuaTable")
+        .Method<&Host::Loader>("Loader")
         .Method<&Host::DoFile>("DoFile")
-        .Method<&Host::DoString>("DoString");
+        .Method<&Host::DoString>("DoString")
+        .Method<&Host::Start>("Start")
+        .Method<&Host::Update>("Update")
+        .Method<&Host::LateUpate>("LateUpate")
+        .Method<&Host::FixedUpdate>("FixedUpdate")
+        .Method<[](Host& host, const Value&) { host.LuaGC(); }>("LuaGC", {nullptr})
+        .Method<&Host::SendGMmsg>("SendGMmsg", {Value::List()})
+        .Method<&Host::PrintLua>("PrintLua", {Value::List()})
+        .Method<[](Host& host, const Value&) { host.LuaMem({}); }>("LuaMem", {nullptr})
+        .Method<&Host::Destroy>("Destroy");
 }
 
 static void ExposeHelper() {
@@ -68,13 +82,10 @@ static void ExposeInt64() {
         .Method<[](const Int::Bytes& bytes) { return Int(bytes).ToString(); }>("ToString");
 }
 
-// How scripts add functions of theirs to an event that has listeners already:
-//     chat.OnMessage = LuaDelegateUtil.Combine(chat.OnMessage, show)
 static void ExposeDelegates() {
-    struct LuaDelegateUtil {};
     Describe<LuaDelegateUtil>("LuaDelegateUtil")
-        .Method<&engine::AddCallback>("Combine")
-        .Method<&engine::RemoveCallback>("Remove");
+        .Method<&LuaDelegateUtil::Combine>("Combine")
+        .Method<&LuaDelegateUtil::Remove>("Remove");
 }
 
 void ExposeScripting() {

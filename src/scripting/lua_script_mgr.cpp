@@ -184,6 +184,7 @@ void LuaScriptMgr::ReadFileNum() {
 }
 
 void LuaScriptMgr::FindOwnFunctions() {
+    if (!lua) return;
     lua->Traceback = lua->FindFunction("traceback");
     updateFunc = lua->FindFunction("Update");
     lateUpdateFunc = lua->FindFunction("LateUpdate");

@@ -8,6 +8,8 @@
 #include "scripting/lua_script_mgr.h"
 #include "tests/support/bundles.h"
 #include "tests/support/log_recorder.h"
+#include "tests/support/scripts.h"
+#include "ui/ui_lua_manager.h"
 
 namespace {
 
@@ -126,4 +128,34 @@ TEST_F(ScriptStartUp, CallsTheScriptsInEachFrame) {
     EXPECT_THROW(scripts.Update(), engine::LuaError);
     scripts.LuaGC();
     EXPECT_TRUE(scripts.DoString("return #kept")->at(0).ToInt() == 0);
+}
+
+TEST_F(ScriptStartUp, TheFramesComeFromTheUserInterfaceOrFromAScript) {
+    AddList("UtilityLuaFileTable = {'Frames'}, VariableLuaFileTable = {}", "1");
+    AddScript("Frames",
+              "for _, name in ipairs{'Update', 'LateUpdate', 'FixedUpdate'} do "
+              "_G[name] = function() done = done .. name .. ' ' end end");
+    RunScript("");
+    Open().Start();
+    App.Step(3);
+    auto side = engine::SceneObject::Create("GameManager")->Add<UILuaManager>();
+    App.Step(0.02f);
+    EXPECT_EQ(RunScript("return done"), "FixedUpdate Update LateUpdate ");
+
+    side->CanLuaUpdate = false;
+    RunScript(
+        "done = '' local host = SceneObject.New('Panel'):AddComponent('BaseLua').luaMgr "
+        "host:LateUpate() host:Update() host:FixedUpdate()");
+    App.Step();
+    EXPECT_EQ(RunScript("return done"), "LateUpdate Update FixedUpdate ");
+}
+
+TEST_F(ScriptStartUp, EndsWithAScriptThatClosesTheHost) {
+    AddList("UtilityLuaFileTable = {'Quit'}", "1");
+    AddScript("Quit", "BaseLua.luaMgr:Destroy()");
+    RunScript("");
+    LuaScriptMgr& scripts = Open();
+    scripts.Start();
+    App.Step(3);
+    EXPECT_FALSE(scripts.lua);
 }

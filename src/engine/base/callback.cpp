@@ -20,6 +20,7 @@ bool operator==(const AnyMulticast& a, const AnyMulticast& b) {
 
 void AnyMulticast::Add(const AnyCallback& callback) {
     if (!callback) return;
+    if (const AnyMulticast* parts = callback.Target()->Parts()) return Add(*parts);
     List list = Copy();
     list.push_back(callback);
     m_List = std::make_shared<const List>(std::move(list));
@@ -32,29 +33,27 @@ void AnyMulticast::Add(const AnyMulticast& other) {
     m_List = std::make_shared<const List>(std::move(list));
 }
 
-void AnyMulticast::Remove(const AnyCallback& callback) {
-    List list = Copy();
-    auto found = std::find(list.rbegin(), list.rend(), callback);
-    if (found == list.rend()) return;
+// The list that others may be walking stays as it is.
+template <class List, class Matches>
+static bool RemoveLast(std::shared_ptr<const List>& shared, const Matches& matches) {
+    List list = shared ? *shared : List();
+    auto found = std::find_if(list.rbegin(), list.rend(), matches);
+    if (found == list.rend()) return false;
     list.erase(std::next(found).base());
-    m_List = list.empty() ? nullptr : std::make_shared<const List>(std::move(list));
+    shared = list.empty() ? nullptr : std::make_shared<const List>(std::move(list));
+    return true;
+}
+
+void AnyMulticast::Remove(const AnyCallback& callback) {
+    RemoveLast(m_List, [&](const AnyCallback& entry) { return entry == callback; });
 }
 
 void AnyMulticast::Remove(const AnyMulticast& other) {
     for (const AnyCallback& callback : other.Copy()) Remove(callback);
 }
 
-void AnyMulticast::RemoveFirst(const AnyMulticast& other) {
-    List list = Copy();
-    for (const AnyCallback& callback : other.Copy()) {
-        auto found = std::find(list.begin(), list.end(), callback);
-        if (found != list.end()) list.erase(found);
-    }
-    m_List = list.empty() ? nullptr : std::make_shared<const List>(std::move(list));
-}
-
-AnyCallback AnyMulticast::Only() const {
-    return m_List && m_List->size() == 1 ? m_List->front() : AnyCallback();
+bool AnyMulticast::RemoveTarget(const AnyTarget& target) {
+    return RemoveLast(m_List, [&](const AnyCallback& entry) { return entry.Target().get() == &target; });
 }
 
 }  // namespace engine

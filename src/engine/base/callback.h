@@ -12,12 +12,16 @@
 
 namespace engine {
 
+class AnyMulticast;
+
 // What a callback calls. Bindings of other languages derive their own from CallTarget.
 class AnyTarget {
  public:
     virtual ~AnyTarget() = default;
     virtual bool Alive() const { return true; }
     virtual bool Equals(const AnyTarget& other) const { return this == &other; }
+    // The list that it stands for, if any.
+    virtual const AnyMulticast* Parts() const { return nullptr; }
 };
 template <class... Args>
 class CallTarget : public AnyTarget {
@@ -157,23 +161,22 @@ class AnyMulticast {
     explicit operator bool() const;
     void Clear() { m_List = nullptr; }
 
+    // One that stands for a list adds the entries of that.
     void Add(const AnyCallback& callback);
     void Add(const AnyMulticast& other);
     // Takes out the last entry that is equal.
     void Remove(const AnyCallback& callback);
     void Remove(const AnyMulticast& other);
-    // Takes out the first equal entry for each of the other's.
-    void RemoveFirst(const AnyMulticast& other);
-    // The entry of a list with one; else unset.
-    AnyCallback Only() const;
+    // Takes out the last entry with this very target, and none that is merely equal. False when there is none.
+    bool RemoveTarget(const AnyTarget& target);
 
     friend bool operator==(const AnyMulticast& list, std::nullptr_t) { return !list; }
     friend bool operator==(const AnyMulticast& a, const AnyMulticast& b);
 
- protected:
     using List = std::vector<AnyCallback>;
     List Copy() const { return m_List ? *m_List : List(); }
 
+ protected:
     std::shared_ptr<const List> m_List;
 };
 
@@ -219,6 +222,23 @@ class Multicast : public AnyMulticast {
         }
         return entries;
     }
+    // All of it for a slot that takes one callback.
+    Entry Joined() const;
 };
+
+template <class... Args>
+Callback<Args...> Multicast<Args...>::Joined() const {
+    struct ListTarget final : CallTarget<Args...> {
+        explicit ListTarget(const Multicast& list) : List(list) {}
+        void Call(Args... args) const override { List(args...); }
+        bool Alive() const override { return bool(List); }
+        const AnyMulticast* Parts() const override { return &List; }
+
+        Multicast List;
+    };
+    std::vector<Entry> entries = Entries();
+    if (entries.size() == 1) return entries.front();
+    return Entry(std::make_shared<ListTarget>(*this));
+}
 
 }  // namespace engine

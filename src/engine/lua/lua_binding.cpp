@@ -78,8 +78,22 @@ void TakeSomeArguments(lua_State* lua, const MethodInfo& method, CallFrame& fram
     }
 }
 
+// A last parameter that is a list of values gets whatever follows the other arguments.
+bool TakesTheRest(const FunctionInfo& function) {
+    return function.Count > 0 && function.Parameters[function.Count - 1].Type == &TypeOf<Value::List&>();
+}
+
+void TakeAllArguments(lua_State* lua, const MethodInfo& method, CallFrame& frame) {
+    int last = method.Function->Count - 1;
+    for (int i = 0; i < last; ++i) TakeOrRefuse(lua, method, i, i + 1, frame);
+    frame.Make();
+    auto& rest = *static_cast<Value::List*>(frame.MakeReferenced());
+    for (int index = last + 1; index <= lua_gettop(lua); ++index) rest.push_back(ToValue(lua, index));
+}
+
 void TakeArguments(lua_State* lua, const MethodInfo& method, CallFrame& frame) {
     const FunctionInfo& function = *method.Function;
+    if (TakesTheRest(function)) return TakeAllArguments(lua, method, frame);
     if (function.HasOutputs || lua_gettop(lua) != function.Count) return TakeSomeArguments(lua, method, frame);
     for (int i = 0; i < function.Count; ++i) {
         if (TakePlain(lua, i + 1, *function.Parameters[i].Type, &frame.Argument(i)))

@@ -135,6 +135,22 @@ bool TakeBytes(lua_State* lua, int index, std::vector<uint8_t>& bytes) {
     return true;
 }
 
+// A list of the scripts' own, which begins at 1. Only a whole one counts.
+bool TakeSequence(lua_State* lua, int index, const TypeInfo& type, void* place) {
+    bool ownsElements = type.Inner->Kind == TypeKind::Pointer && type.Inner->Handle;
+    if (!lua_istable(lua, index) || !type.List->Insert || !type.Make || ownsElements) return false;
+    std::shared_ptr<void> list = type.Make(nullptr);
+    luaL_checkstack(lua, 6, "list");
+    for (size_t i = 0; i < lua_objlen(lua, index); ++i) {
+        lua_rawgeti(lua, index, int(i + 1));
+        bool fits = Take(lua, lua_gettop(lua), *type.Inner, type.List->Insert(list.get(), i));
+        lua_pop(lua, 1);
+        if (!fits) return false;
+    }
+    type.Handle(Step::Assign, place, list.get());
+    return true;
+}
+
 // Classes, lists and maps where they stand.
 bool TakeContent(lua_State* lua, int index, const TypeInfo& type, void* place) {
     LuaObject* object = ObjectAt(lua, index);
@@ -143,7 +159,8 @@ bool TakeContent(lua_State* lua, int index, const TypeInfo& type, void* place) {
         return true;
     }
     if (type.Kind == TypeKind::Class) return TakeMade(lua, index, *type.Class, place);
-    return IsBytes(type) && TakeBytes(lua, index, *static_cast<std::vector<uint8_t>*>(place));
+    if (IsBytes(type)) return TakeBytes(lua, index, *static_cast<std::vector<uint8_t>*>(place));
+    return type.Kind == TypeKind::List && TakeSequence(lua, index, type, place);
 }
 
 bool TakeWhole(lua_State* lua, int index, const TypeInfo& type, void* place) {
@@ -220,9 +237,8 @@ bool TakeCallback(lua_State* lua, int index, const TypeInfo& type, void* place) 
         list.Add(*static_cast<AnyCallback*>(from));
         return true;
     }
-    auto& callback = *static_cast<AnyCallback*>(place);
-    callback = static_cast<AnyMulticast*>(from)->Only();
-    return bool(callback);
+    type.Callback->Join(place, from);
+    return true;
 }
 
 bool TakeLua(lua_State* lua, int index, const TypeInfo& type, void* place) {
@@ -389,12 +405,8 @@ void Push(lua_State* lua, const TypeInfo& type, void* place, const LuaObject* ho
         case TypeKind::List:
         case TypeKind::Map:
             return holder ? PushObject(lua, *type.Class, place, nullptr, holder) : PushCopy(lua, type, place);
-        case TypeKind::Callback: {
-            const auto& callback = *static_cast<AnyCallback*>(place);
-            auto* target = dynamic_cast<const LuaTarget*>(callback.Target().get());
-            if (callback && target) return target->Function->Push(lua);
-            return callback ? PushCopy(lua, type, place) : lua_pushnil(lua);
-        }
+        case TypeKind::Callback:
+            return *static_cast<AnyCallback*>(place) ? PushCopy(lua, type, place) : lua_pushnil(lua);
         case TypeKind::Multicast:
             return *static_cast<AnyMulticast*>(place) ? PushCopy(lua, type, place) : lua_pushnil(lua);
         case TypeKind::Lua: {
@@ -501,7 +513,7 @@ int Fitness(lua_State* lua, int index, const TypeInfo& type) {
 bool TakeArgument(lua_State* lua, int index, const TypeInfo& type, CallFrame& frame) {
     Slot& slot = frame.Make();
     if (Take(lua, index, type, &slot)) return true;
-    // Vectors and bytes out of the scripts' own tables become an object for the length of the call.
+    // Vectors and lists out of the scripts' own tables become an object for the length of the call.
     if (type.Kind != TypeKind::Reference || !(type.Class->MadeByScripts || !type.Class->Described())) return false;
     void* object = frame.MakeReferenced();
     return object && Take(lua, index, *type.Class->InPlace, object);

@@ -148,28 +148,6 @@ std::vector<std::pair<Value, Value>> LuaTable::Entries() const {
     return entries;
 }
 
-static Value ChangeCallbacks(const Value& callbacks, const std::shared_ptr<LuaFunction>& function, bool add) {
-    auto* record = std::get_if<Record>(&callbacks.Data());
-    const TypeInfo* type = record ? record->Class->InPlace : nullptr;
-    if (!type || type->Kind != TypeKind::Multicast) return add ? Value() : callbacks;
-    std::shared_ptr<void> changed = type->Make(record->Pointer.get());
-    auto& list = *static_cast<AnyMulticast*>(changed.get());
-    if (function) {
-        std::shared_ptr<void> one = type->Make(nullptr);
-        type->Callback->Bind(one.get(), function);
-        const auto& other = *static_cast<AnyMulticast*>(one.get());
-        add ? list.Add(other) : list.RemoveFirst(other);
-    }
-    return list ? Value(Record{changed, record->Class}) : Value();
-}
-
-Value AddCallback(const Value& callbacks, const std::shared_ptr<LuaFunction>& function) {
-    return ChangeCallbacks(callbacks, function, true);
-}
-Value RemoveCallback(const Value& callbacks, const std::shared_ptr<LuaFunction>& function) {
-    return ChangeCallbacks(callbacks, function, false);
-}
-
 bool LuaTarget::IsOpen() const {
     return Function->Alive();
 }

@@ -94,9 +94,4 @@ class LuaTable final : public LuaValue {
     std::vector<std::pair<Value, Value>> Entries() const;
 };
 
-// A Multicast that came out of a script, with the function as its new last callback, or without the first that calls
-// it; nil when nothing is left. Of anything else, adding makes nil, and removing leaves it as it is.
-Value AddCallback(const Value& callbacks, const std::shared_ptr<LuaFunction>& function);
-Value RemoveCallback(const Value& callbacks, const std::shared_ptr<LuaFunction>& function);
-
 }  // namespace engine

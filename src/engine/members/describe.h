@@ -105,7 +105,8 @@ class ClassBuilder {
 // A dotted name nests. Functions may be methods, plain functions and lambdas without captures; those whose first
 // parameter is a T& work as methods. What scripts get, keeps what it belongs to alive or notices its end: return a
 // Ref, a std::shared_ptr, a T& to a part of the object, or, from static functions, a T& that lives for the whole run.
-// What is returned or held in a list by value reaches scripts as a copy.
+// What is returned or held in a list by value reaches scripts as a copy. A last parameter that is a `Value::List` takes
+// any number of arguments.
 template <class T>
 class Describe : public ClassBuilder {
  public:

@@ -190,11 +190,14 @@ inline constexpr char CallSignature = 0;
 template <class T, TypeKind K, class... A>
 struct CallbackMaker {
     static constexpr TypeKind Kind = K;
-    static constexpr CallbackSteps Steps = {[](void* place, const std::shared_ptr<LuaFunction>& function) {
-                                                *static_cast<T*>(place) =
-                                                    Callback<A...>(std::make_shared<LuaCallTarget<A...>>(function));
-                                            },
-                                            &FunctionOf<T, &T::operator()>, &CallSignature<A...>};
+    static void Bind(void* place, const std::shared_ptr<LuaFunction>& function) {
+        *static_cast<T*>(place) = Callback<A...>(std::make_shared<LuaCallTarget<A...>>(function));
+    }
+    static const TypeInfo& ListType() { return TypeOf<Multicast<A...>>(); }
+    static void Join(void* callback, const void* list) {
+        *static_cast<Callback<A...>*>(callback) = static_cast<const Multicast<A...>*>(list)->Joined();
+    }
+    static constexpr CallbackSteps Steps = {Bind, &FunctionOf<T, &T::operator()>, &CallSignature<A...>, ListType, Join};
     static constexpr TypeInfo Make() {
         return {.Kind = Kind,
                 .Size = sizeof(T),

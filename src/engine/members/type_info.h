@@ -13,6 +13,7 @@ class ClassInfo;
 class EnumNames;
 class LuaFunction;
 struct FunctionInfo;
+struct TypeInfo;
 
 enum class TypeKind : uint8_t {
     Bool,
@@ -82,6 +83,9 @@ struct CallbackSteps {
     const FunctionInfo* Call;
     // The same address for all callbacks, single ones and lists, that pass the same types.
     const void* Signature;
+    // The type of a list of such callbacks, and how a single callback comes to call all of one.
+    const TypeInfo& (*ListType)();
+    void (*Join)(void* callback, const void* list);
 };
 
 struct TypeInfo {

@@ -242,6 +242,8 @@ TEST_F(LuaBinding, ListsAndMapsAreLive) {
         {"return bag.Counts:Get(1)", "2"},
         {"return bag:Sum({1, 2, 3}) + bag:Sum('\\1\\2')", "9"},
         {"bag.Bytes = {7, 8} return bag.Bytes[1]", "8"},
+        {"bag.Numbers = {4, 5} return bag.Numbers.Count .. bag.Numbers[1]", "25"},
+        {"return pcall(function() bag.Numbers = {6, {}} end) or bag.Numbers[0]", "4"},
         {"Bag.Known:Add(2) return bag.Known.Count", "2"},
         {"local n = bag.Numbers bag.Numbers = Bag.Double and bag.Numbers return n == bag.Numbers", "True"},
     };
@@ -264,7 +266,8 @@ TEST_F(LuaBinding, CallbacksTakeLuaFunctions) {
     EXPECT_EQ(heard, "12");
     EXPECT_EQ(Run("return heard"), "1b1b2b");
     EXPECT_EQ(Run("bag.OnChange = nil return tostring(bag.OnChange)"), "nil");
-    EXPECT_EQ(Run("bag.OnName = print return bag.OnName == print"), "True");
+    EXPECT_EQ(Run("bag.OnName = print before = bag.OnName bag.OnName = print return bag.OnName == before"), "True");
+    EXPECT_EQ(Run("bag.OnName = hear return bag.OnName == before"), "False");
     EXPECT_EQ(Run("bag.OnChange = hear bag.OnChange = bag.OnChange - hear return tostring(bag.OnChange)"), "nil");
 }
 
