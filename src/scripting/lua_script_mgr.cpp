@@ -9,6 +9,7 @@
 #include "core/events.h"
 #include "core/ioo.h"
 #include "core/logger.h"
+#include "core/utility_tools.h"
 #include "engine/assets/text_asset.h"
 #include "engine/base/text.h"
 #include "engine/files/file.h"
@@ -260,6 +261,12 @@ void LuaScriptMgr::SafeUnRef(int& reference) {
     reference = -1;
 }
 
+// A state stays open until the script that ended it has returned.
+static engine::Routine CloseLater(std::unique_ptr<engine::LuaState>* state) {
+    co_await engine::EndOfFrame();
+    *state = nullptr;
+}
+
 void LuaScriptMgr::Destroy() {
     if (!lua) return;
     if (auto assets = Ioo::AssetBundleManager()) assets->StopRoutine(m_StartUp);
@@ -267,9 +274,10 @@ void LuaScriptMgr::Destroy() {
     lua->CollectGarbage();
     dict.clear();
     fileList.clear();
-    if (lua->Running())
+    if (lua->Running()) {
         m_Ended = std::move(lua);
-    else
-        lua = nullptr;
+        UtilityTools::StartCoroutine(CloseLater(&m_Ended));
+    }
+    lua = nullptr;
     Logger::Log("Lua module destroy");
 }

@@ -82,7 +82,10 @@ TEST_F(LuaSide, EndsTheScripts) {
 TEST_F(LuaSide, MayBeEndedByAScript) {
     LogRecorder errors(engine::LogKind::Error);
     RunScript("function quit() Object.DestroyNow(SceneObject.FindActive('GameManager')) error('after the end') end");
+    auto held = Scripts.GetLuaFunction("quit");
     EXPECT_EQ(Scripts.CallLuaFunction("quit"), Value::List());
     EXPECT_TRUE(errors.Has("after the end"));
     EXPECT_EQ(Scripts.CallLuaFunction("quit"), std::nullopt);
+    App.Step(2);
+    EXPECT_EQ(held->Call(), std::nullopt);
 }
