@@ -36,5 +36,11 @@ bool LuaInt64::Equals(const engine::Value& other) const {
 }
 
 std::string LuaInt64::ToString(const std::string& format) const {
+    // Beside the formats of all numbers there are those of whole ones: a letter, and perhaps the least digits.
+    std::optional<uint8_t> digits = format.size() > 1 ? engine::TryParse<uint8_t>(format.substr(1)) : 0;
+    char letter = digits && !format.empty() ? format[0] : 0;
+    if (letter == 'X') return fmt::format("{:0{}X}", uint64_t(value), *digits);
+    if (letter == 'x') return fmt::format("{:0{}x}", uint64_t(value), *digits);
+    if (letter == 'D' || letter == 'd') return fmt::format("{:0{}}", value, *digits + (value < 0));
     return engine::Format("{0:" + format + "}", value);
 }

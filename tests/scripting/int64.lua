@@ -6,6 +6,10 @@ local big, small, one = LuaInt64.New(bytes), LuaInt64.New(-1), LuaInt64.New(1)
 local cases = {
     {tostring(big), "9223372036854775807"},
     {big:ToString(), "9223372036854775807"},
+    {small:ToString("000"), "-001"},
+    {small:ToString("D3"), "-001"},
+    {small:ToString("X"), "FFFFFFFFFFFFFFFF"},
+    {LuaInt64.New(171):ToString("x4"), "00ab"},
     {big:GetBytes()[7], 127},
     {LuaInt64.GetBytes("-2")[0], 254},
     {LuaInt64.ToString(bytes), "9223372036854775807"},
