@@ -10,8 +10,8 @@ static constexpr U8 Village = 1, Valley = 2;
 World::World()
     : Inhabitants{
           {1, Kind::Npc, 101, 1, {Village, 44, 50}, 10, false},
-          {2, Kind::Monster, 201, 2, {Village, 62, 40}, 60, true},
-          {3, Kind::Monster, 201, 2, {Village, 66, 46}, 60, true},
+          {2, Kind::Monster, 201, 2, {Village, 55, 43}, 60, true},
+          {3, Kind::Monster, 201, 2, {Village, 42, 44}, 60, true},
           {4, Kind::Monster, 202, 3, {Valley, 40, 60}, 120, true},
           {5, Kind::Monster, 203, 4, {Valley, 64, 64}, 400, false},
       },

@@ -138,7 +138,7 @@ TEST_F(WholeJourney, LeadsThroughTheWorldAndBackToTheLogin) {
 
     auto monster = [] { return engine::FindActive("Monster000002"); };
     Await("a monster appears", [&] { return bool(monster()); });
-    Ioo::NetworkManager()->SendUseSkillMsg(211, 0, 0, 50, 50, 62, 40, 0, 2, 0);
+    Ioo::NetworkManager()->SendUseSkillMsg(211, 0, 0, 50, 50, 55, 43, 0, 2, 0);
     Await("it is hurt", [&] { return monster()->Get<AgentMonster>()->BaseAttribute()->Health == 40; });
 
     auto other = std::make_optional<OtherPlayer>(World);
