@@ -1,5 +1,6 @@
 #pragma once
 
+#include <chrono>
 #include <condition_variable>
 #include <mutex>
 #include <utility>
@@ -23,7 +24,8 @@ class LockFreeQueue {
 
     void Enqueue(T item) {
         std::unique_lock lock(m_Lock);
-        m_Room.wait(lock, [this] { return m_Closed || tail - head < items.size(); });
+        // Looks for itself too, since it is only woken when half of the ring is free.
+        while (!m_Closed && tail - head >= items.size()) m_Room.wait_for(lock, std::chrono::milliseconds(1));
         if (!m_Closed) items[tail++ % items.size()] = std::move(item);
     }
     // For the thread that takes things out, which can't wait for itself: a full ring grows.

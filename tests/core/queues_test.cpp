@@ -1,3 +1,4 @@
+#include <future>
 #include <memory>
 #include <thread>
 
@@ -28,6 +29,18 @@ TEST(LockFreeQueue, WhoFillsItWaitsForRoom) {
     }
     EXPECT_EQ(sum, 3 * 500 * 501 / 2);
     EXPECT_TRUE(queue.IsEmpty());
+}
+
+TEST(LockFreeQueue, OneFreePlaceEndsTheWait) {
+    using namespace std::chrono_literals;
+    LockFreeQueue<int> queue;
+    for (int i = 0; i < 512; ++i) queue.Enqueue(i);
+    auto producer = std::async(std::launch::async, [&queue] { queue.Enqueue(512); });
+    EXPECT_EQ(producer.wait_for(20ms), std::future_status::timeout);
+    queue.Dequeue();
+    EXPECT_EQ(producer.wait_for(10s), std::future_status::ready);
+    EXPECT_TRUE(queue.IsFull());
+    queue.Close();
 }
 
 TEST(LockFreeQueue, GrowsForWhoCannotWait) {
