@@ -1,5 +1,7 @@
 #include "core/debug_panel.h"
 
+#include <algorithm>
+
 #include "core/ioo.h"
 #include "core/logger.h"
 #include "engine/members/describe.h"
@@ -28,8 +30,8 @@ void DebugPanel::Start() {
     m_TabObjects = {m_AllTab, m_ErrorTab, m_AssertTab, m_WarningTab, m_LogTab, m_ExceptionTab};
     for (int i = 0; i < int(m_TabObjects.size()); ++i) onClick(m_TabObjects[size_t(i)], [this, i] { SelectTab(i); });
     onClick(m_ClearButton, [this] {
-        m_List->RemoveAll();
         DebugUtil::Clear();
+        Refill();
     });
     onClick(m_DisableLogButton, &DebugUtil::CloseLog);
     onClick(m_TestButton, &DebugUtil::SetTestSocket);
@@ -53,6 +55,10 @@ void DebugPanel::SelectTab(int index) {
         m_TabObjects[size_t(i)]->Find("Toggle")->SetActive(i == index);
     }
     if (index < 0 || index >= int(m_TabObjects.size())) return;
+    Refill();
+}
+
+void DebugPanel::Refill() {
     m_List->RemoveAll();
     StopRoutine(m_Filling);
     m_Filling = StartRoutine(FillList());
@@ -65,17 +71,14 @@ const DebugUtil::Items& DebugPanel::ShownItems() const {
 // A part of the list in each frame.
 engine::Routine DebugPanel::FillList() {
     m_IsFilling = true;
-    int room = 502;
-    for (size_t i = 0; i < ShownItems().size(); ++i) {
-        if (room == 0) {
-            co_await engine::NextFrame();
-            room = 501;
-        }
-        --room;
-        m_List->AddData(ShownItems()[i]);
+    size_t next = 0;
+    for (size_t end = 502;; end += 501) {
+        for (; next < std::min(end, ShownItems().size()); ++next) m_List->AddData(ShownItems()[next]);
+        if (next >= ShownItems().size()) break;
+        co_await engine::NextFrame();
     }
     m_IsFilling = false;
-    m_List->LookAt(int(ShownItems().size()) - 1, false);
+    if (next > 0) m_List->LookAt(int(next) - 1, false);
 }
 
 void DebugPanel::AddItem(const std::shared_ptr<DebugUtil::Item>& item) {

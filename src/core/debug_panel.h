@@ -34,6 +34,7 @@ class DebugPanel final : public engine::Component {
 
  private:
     const DebugUtil::Items& ShownItems() const;
+    void Refill();
     engine::Routine FillList();
     void OpenGmPanel();
 

@@ -14,7 +14,7 @@ void DebugUtil::OnReceivedLogMessage(const std::string& msg, const std::string& 
     auto& util = Single<DebugUtil>();
     auto item = std::make_shared<Item>(Item{logType, msg, engine::DateTime::Now(), stackTrace});
     util.allItems.push_back(item);
-    util.m_ItemsByKind[size_t(logType)].push_back(item);
+    util.ListOf(logType).push_back(item);
     if (util.panel) util.panel->AddItem(item);
 }
 
@@ -51,8 +51,7 @@ void DebugUtil::CloseLogPanel() {
 
 void DebugUtil::Clear() {
     auto& util = Single<DebugUtil>();
-    util.allItems.clear();
-    util.m_ItemsByKind = {};
+    util.allItems = util.errorItems = util.assertItems = util.warningItems = util.logItems = util.exceptionItems = {};
 }
 
 void DebugUtil::SetTestSocket() {
@@ -65,5 +64,10 @@ const DebugUtil::Items& DebugUtil::AllItems() {
 }
 
 const DebugUtil::Items& DebugUtil::ItemsOf(engine::LogKind kind) {
-    return Single<DebugUtil>().m_ItemsByKind[size_t(kind)];
+    return Single<DebugUtil>().ListOf(kind);
+}
+
+DebugUtil::Items& DebugUtil::ListOf(engine::LogKind kind) {
+    Items* const lists[] = {&errorItems, &assertItems, &warningItems, &logItems, &exceptionItems};
+    return *lists[size_t(kind)];
 }

@@ -1,6 +1,5 @@
 #pragma once
 
-#include <array>
 #include <memory>
 #include <string>
 #include <vector>
@@ -44,6 +43,7 @@ class DebugUtil {
     engine::Ref<DebugPanel> panel;
 
  private:
-    Items allItems;
-    std::array<Items, 5> m_ItemsByKind;
+    Items& ListOf(engine::LogKind kind);
+
+    Items allItems, errorItems, assertItems, warningItems, logItems, exceptionItems;
 };

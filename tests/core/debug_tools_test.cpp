@@ -3,6 +3,7 @@
 #include "core/gm_manager.h"
 #include "core/ioo.h"
 #include "core/logger.h"
+#include "engine/members/type_of.h"
 #include "engine/preferences/preferences.h"
 #include "engine/widgets/event_listener.h"
 #include "engine/widgets/label.h"
@@ -57,11 +58,23 @@ TEST_F(DebugPanelTest, ShowsEveryMessageOnceWhileItFills) {
     for (int i = 0; i < 1200; ++i) DebugUtil::OnReceivedLogMessage("m", "", LogKind::Log);
     Open();
     App.Step();
+    EXPECT_EQ(Shown(), 502);
     engine::LogText("late");
     App.Step(2);
     EXPECT_EQ(Shown(), 1201);
     engine::LogText("later");
     EXPECT_EQ(Shown(), 1202);
+}
+
+TEST_F(DebugPanelTest, CanBeClearedWhileItFills) {
+    for (int i = 0; i < 1200; ++i) DebugUtil::OnReceivedLogMessage("m", "", LogKind::Log);
+    Open();
+    App.Step();
+    engine::EventListener::Of(Panel->m_ClearButton)->OnClick();
+    engine::LogText("new");
+    App.Step(3);
+    ASSERT_EQ(Shown(), 1);
+    EXPECT_EQ(List->GetData(0).GetRecord<DebugUtil::Item>()->message, "new");
 }
 
 TEST_F(DebugPanelTest, TabsSortMessagesByKind) {
