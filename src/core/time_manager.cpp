@@ -51,15 +51,20 @@ void CTimeManager::Update() {
 }
 
 void CTimeManager::AdvanceCountdowns() {
-    // What the callbacks add or remove counts from the next second.
-    for (const auto& [name, info] : engine::OrderedMap(m_DicAllTimeInfo)) {
+    m_ListTimeInfo.clear();
+    for (const auto& [name, info] : m_DicAllTimeInfo) m_ListTimeInfo.emplace_back(name, info);
+    // What the callbacks add or remove counts from the next second; only ClearData ends the pass.
+    for (size_t i = 0; i < m_ListTimeInfo.size(); ++i) {
+        auto [name, info] = m_ListTimeInfo[i];
         if (info->DateTimeOver > m_CurDateTime) {
             info->SetTimeText(info->DateTimeOver - m_CurDateTime);
             continue;
         }
-        m_DicAllTimeInfo.Remove(name);
+        // The name may be another countdown's by now.
+        if (GetTimeTask(name) == info) m_DicAllTimeInfo.Remove(name);
         info->OverTime();
     }
+    m_ListTimeInfo.clear();
 }
 
 void CTimeManager::AddTimeTask(const std::shared_ptr<CTimeBaseInfo>& info) {
@@ -118,6 +123,7 @@ engine::Routine CTimeManager::CallLater(std::string luaFuncName, float duration)
 
 void CTimeManager::ClearData() {
     m_DicAllTimeInfo.Clear();
+    m_ListTimeInfo.clear();
     CancelCalls();
     StopRoutines();
 }

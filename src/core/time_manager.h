@@ -2,6 +2,8 @@
 
 #include <memory>
 #include <string>
+#include <utility>
+#include <vector>
 
 #include "core/time_base_info.h"
 #include "engine/base/ordered_map.h"
@@ -64,6 +66,8 @@ class CTimeManager final : public engine::Component {
     // Real time since the clock last moved.
     float m_fLocalTime = 0;
     engine::OrderedMap<std::string, std::shared_ptr<CTimeBaseInfo>> m_DicAllTimeInfo;
+    // Those of the second that is being passed.
+    std::vector<std::pair<std::string, std::shared_ptr<CTimeBaseInfo>>> m_ListTimeInfo;
     engine::Ref<GameManager> m_gameMng;
     engine::Ref<CPanelManager> m_PanelMng;
     engine::Ref<NetworkManager> m_NetMng;

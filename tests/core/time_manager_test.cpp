@@ -1,10 +1,15 @@
 #include "core/time_manager.h"
 
+#include <map>
+
 #include "core/ioo.h"
 #include "tables/records/table_define.h"
 #include "tables/records/txt_info.h"
 #include "tests/support/bare_shell.h"
 #include "tests/support/log_recorder.h"
+#include "tests/support/message_server.h"
+#include "tests/support/network.h"
+#include "tests/support/panels.h"
 #include "tests/support/tables.h"
 
 using Words = std::vector<std::string>;
@@ -91,6 +96,28 @@ TEST_F(TimeManagerTest, ACountdownShowsItsTimeAndEnds) {
     EXPECT_FALSE(Time->GetTimeTask("boss"));
 }
 
+TEST_F(TimeManagerTest, ACountdownThatACallbackStartsAnewGoesOn) {
+    auto first = MakeCountdown("first", 1), anew = MakeCountdown("second", 9);
+    first->OverTime = [&] {
+        Time->RemoveTimeTask("second");
+        Time->AddTimeTask(anew);
+    };
+    Time->AddTimeTask(first);
+    Time->AddTimeTask(MakeCountdown("second", 1));
+    App.Step(1.25f);
+    EXPECT_EQ(Time->GetTimeTask("second"), anew);
+}
+
+TEST_F(TimeManagerTest, NoCountdownIsHeardOnceACallbackHasClearedThem) {
+    auto first = MakeCountdown("first", 1), second = MakeCountdown("second", 1);
+    first->OverTime = [&] { Time->ClearData(); };
+    second->OverTime = [] { ADD_FAILURE(); };
+    Time->AddTimeTask(first);
+    Time->AddTimeTask(second);
+    App.Step(2, 1.25f);
+    EXPECT_FALSE(Time->GetTimeTask("first"));
+}
+
 TEST_F(TimeManagerTest, WritesRemainingTimeInManyForms) {
     const char* const units[] = {"d", "h", "m", "s", "", "H", "M", "S"};
     for (int i = 0; i < 8; ++i) AddUnit(CTableDefine::TypeDay + i, units[i]);
@@ -114,4 +141,55 @@ TEST_F(TimeManagerTest, WritesRemainingTimeInManyForms) {
         info.SetTimeText(engine::TimeSpan::FromSeconds(c.seconds));
         EXPECT_EQ(text, c.text) << c.type << " " << c.seconds;
     }
+}
+
+TEST(CTimeBaseInfo, AClosedPanelGetsNoText) {
+    PanelShell shell;
+    shell.AddPanels({{7, "Boss"}});
+    CTimeBaseInfo info;
+    info.PanelMng = shell.Panels;
+    info.PanelID = 7;
+    auto getsText = [&] {
+        bool got = false;
+        info.UpdateTime = [&](const std::string&) { got = true; };
+        info.SetTimeText({});
+        return got;
+    };
+    EXPECT_TRUE(getsText());
+    shell.Create(7, false);
+    EXPECT_FALSE(getsText());
+    shell.Create(7);
+    EXPECT_TRUE(getsText());
+}
+
+TEST(CTimeManager, KeepsTheConnectionAliveInRealTimeUntilItIsCleared) {
+    NetworkShell shell;
+    MessageServer server;
+    shell.ConnectTo(server.Port);
+    server.Accept();
+    shell.App.Step();
+    constexpr int Mark = 16038;
+    // The messages of so many seconds, by their id.
+    auto sentIn = [&](int seconds) {
+        shell.App.Step(seconds, 1.0f);
+        shell.Network->SendCreateRoleReturn(0);
+        std::map<int, Words> bodies;
+        for (auto message = server.ReadMessage(); message.first != Mark; message = server.ReadMessage()) {
+            bodies[message.first].push_back(message.second);
+        }
+        return bodies;
+    };
+    sentIn(1);
+
+    engine::DateTimeOverride time(engine::DateTime(2018, 3, 5));
+    const auto ticks = uint64_t(engine::DateTime::Now().Ticks());
+    shell.App.Clock.TimeScale = 0;
+    Ioo::TimerManager()->OnRefreshTime();
+    Ioo::TimerManager()->OnRefreshTime();
+    auto sent = sentIn(62);
+    EXPECT_EQ(sent[10001].size(), 2u);
+    EXPECT_EQ(sent[11967],
+              Words(21, MessageServer::Number(uint32_t(ticks), 4) + MessageServer::Number(uint32_t(ticks >> 32), 4)));
+    Ioo::TimerManager()->ClearData();
+    EXPECT_TRUE(sentIn(62).empty());
 }
