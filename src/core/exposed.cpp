@@ -1,5 +1,7 @@
 #include "exposed.h"
 
+#include <cmath>
+
 #include "assets/asset_manager.h"
 #include "assets/resource_manager.h"
 #include "audio/music_manage.h"
@@ -32,6 +34,7 @@
 #include "effects/particle_effect.h"
 #include "engine/animation/simple_animation.h"
 #include "engine/base/date_time.h"
+#include "engine/base/integers.h"
 #include "engine/members/describe.h"
 #include "engine/particles/particle_system.h"
 #include "engine/widgets/label.h"
@@ -100,8 +103,17 @@ static void ExposeConstants() {
         .Field<&ConfigFile::SocketUrl>("SocketUrl")
         .Field<&ConfigFile::SocketIps>("SocketIps")
         .Field<&ConfigFile::TestSocketUrl>("TestSocketUrl")
+        .Field<&ConfigFile::MessageTextInfoList>("MessageTextInfoList")
         .Field<&ConfigFile::MessageTextInfoDic>("MessageTextInfoDic")
-        .Field<&ConfigFile::LoadTipInfoDic>("LoadTipInfoDic");
+        .Field<&ConfigFile::LoadTipInfoList>("LoadTipInfoList")
+        .Field<&ConfigFile::LoadTipInfoDic>("LoadTipInfoDic")
+        .Method<&ConfigFile::RefreshFileLists>("RefreshFileLists")
+        .Method<&ConfigFile::SaveToFile>("SaveToFile")
+        .Method<&ConfigFile::SaveToTextWriter>("SaveToTextWriter");
+    Describe<LoadTipInfo>("LoadTipInfo")
+        .Hidden()
+        .Field<&LoadTipInfo::Type>("Type")
+        .Field<&LoadTipInfo::Content>("Content");
     Describe<MessageTextInfo>("MessageTextInfo")
         .Hidden()
         .Field<&MessageTextInfo::Type>("Type")
@@ -289,6 +301,12 @@ static void ExposeTime() {
         .Method<&Info::SetTimeText>("SetTimeText");
 }
 
+// Lua has one kind of number, so that the bounds themselves tell which form is meant.
+static double RandomForScripts(double min, double max) {
+    if (min != std::trunc(min) || max != std::trunc(max)) return Util::Random(float(min), float(max));
+    return Util::Random(engine::ToInt32(min), engine::ToInt32(max));
+}
+
 static void ExposeUtil() {
     using Object = const Ref<SceneObject>&;
     using Transform = const Ref<engine::Transform>&;
@@ -296,8 +314,7 @@ static void ExposeUtil() {
         .Method<&Util::Int>("Int")
         .Method<&Util::Long>("Long")
         .Method<&Util::Float>("Float")
-        .Method<Takes<int, int>(&Util::Random)>("Random")
-        .Method<Takes<float, float>(&Util::Random)>("Random")
+        .Method<&RandomForScripts>("Random")
         .Method<&Util::Uid>("Uid")
         .Method<&Util::GetTime>("GetTime")
         .Method<&Util::GetIPStrFromUint>("GetIPStrFromUint")
@@ -397,6 +414,7 @@ static void ExposeTools() {
 static void ExposeGmManager() {
     Describe<GmManager>("GmManager")
         .Hidden()
+        .ReadOnly<&GmManager::m_input>("m_input")
         .Method<&GmManager::Client_createCommand>("Client_createCommand")
         .Method<&GmManager::CMD_GetCommandIDByName>("CMD_GetCommandIDByName")
         .Method<&GmManager::Client_Gm_Local_Function>("Client_Gm_Local_Function")

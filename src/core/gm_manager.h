@@ -18,6 +18,7 @@ class GmManager {
     bool Client_Gm_Local_Function(const std::string& sFuncName) const;
 
     // The commands typed since the last login.
+    std::vector<std::string> m_input;
     void AddData(const std::string& strInfo) { m_input.push_back(strInfo); }
     void ClearData() { m_input.clear(); }
 
@@ -28,6 +29,4 @@ class GmManager {
     using Commands = engine::OrderedMap<int, std::string>;
     // The run's, by message id.
     static Commands& m_GmCMD();
-
-    std::vector<std::string> m_input;
 };

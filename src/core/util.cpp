@@ -93,8 +93,9 @@ bool Util::IsNumeric(const std::string& text) {
     return engine::Regex("^\\p{N}+\\z").IsMatch(text);
 }
 
-bool Util::IsNumber(const std::string& text) {
-    return text.find_first_not_of("0123456789") == text.npos;
+bool Util::IsNumber(const std::optional<std::string>& text) {
+    if (!text) throw engine::NullReference();
+    return text->find_first_not_of("0123456789") == text->npos;
 }
 
 std::string Util::GetSplitStringByOne(const std::string& text) {

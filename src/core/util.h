@@ -2,6 +2,7 @@
 
 #include <cstdint>
 #include <memory>
+#include <optional>
 #include <string>
 
 #include "core/debug_util.h"
@@ -46,8 +47,8 @@ class Util {
     static std::string GetIPStrFromUint(uint32_t address);
     // Made of digits and numbers of any script; false for no text.
     static bool IsNumeric(const std::string& text);
-    // Made of nothing but the digits 0 to 9.
-    static bool IsNumber(const std::string& text);
+    // Made of nothing but the digits 0 to 9. No text at all is an error.
+    static bool IsNumber(const std::optional<std::string>& text);
     // The parts between colons.
     static std::string GetSplitStringByOne(const std::string& text);
     static std::string GetSplitStringByTwo(const std::string& text);
