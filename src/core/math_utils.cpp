@@ -1,13 +1,14 @@
 #include "core/math_utils.h"
 
 #include <cmath>
-#include <numbers>
+
+#include "core/mathfx.h"
 
 using engine::Quaternion;
 
 namespace {
 
-constexpr float Pi = std::numbers::pi_v<float>;
+constexpr float Pi = Mathfx::Pi;
 
 Quaternion Sum(const Quaternion& p, float pShare, const Quaternion& q, float qShare) {
     return {pShare * p.x + qShare * q.x, pShare * p.y + qShare * q.y, pShare * p.z + qShare * q.z,

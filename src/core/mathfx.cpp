@@ -2,16 +2,14 @@
 
 #include <algorithm>
 #include <cmath>
-#include <numbers>
 
 #include "engine/base/integers.h"
 #include "engine/maths/interpolation.h"
+#include "engine/objects/app.h"
 
 using Vector = engine::Vector3;
 
 namespace {
-
-constexpr float Pi = std::numbers::pi_v<float>;
 
 Vector OnGround(const Vector& v) {
     return {v.x, 0, v.z};
@@ -21,10 +19,10 @@ float HermiteShare(float value) {
     return value * value * (3 - 2 * value);
 }
 float SineShare(float value) {
-    return std::sin(value * Pi * 0.5f);
+    return std::sin(value * Mathfx::HalfPi);
 }
 float CosineShare(float value) {
-    return 1 - std::cos(value * Pi * 0.5f);
+    return 1 - std::cos(value * Mathfx::HalfPi);
 }
 
 // How far along the line the point's projection lies, as a share of its length; 0 on a line without length.
@@ -35,6 +33,10 @@ float ShareOfLine(const Vector& start, const Vector& end, const Vector& point) {
 }
 
 }  // namespace
+
+engine::Random& Mathfx::Random() {
+    return engine::App::Get().Random;
+}
 
 float Mathfx::Distance(const Vector& from, const Vector& to) {
     return engine::Distance(OnGround(from), OnGround(to));
@@ -84,7 +86,7 @@ Vector Mathfx::Coserp(const Vector& start, const Vector& end, float value) {
 float Mathfx::Berp(float start, float end, float value) {
     float v = std::clamp(value, 0.0f, 1.0f);
     float wave = std::sin(v * Pi * (0.2f + 2.5f * v * v * v));
-    return start + (end - start) * (wave * std::pow(1 - v, 2.2f) + v) * (1 + 1.2f * (1 - v));
+    return engine::LerpUnclamped(start, end, (wave * std::pow(1 - v, 2.2f) + v) * (1 + 1.2f * (1 - v)));
 }
 
 float Mathfx::Clerp(float start, float end, float value) {
@@ -131,14 +133,14 @@ Vector Mathfx::BezDirection(const Vector& st, const Vector& en, const Vector& ct
 }
 
 float Mathfx::GERC_CalcYawFromDir(float x, float z) {
-    if (x > 0) return Pi / 2 - std::atan(z / x);
-    if (x < 0) return -std::atan(z / x) - Pi / 2;
+    if (x > 0) return HalfPi - std::atan(z / x);
+    if (x < 0) return -std::atan(z / x) - HalfPi;
     return z < 0 ? Pi : 0;
 }
 
 float Mathfx::GERC_CalcPitchFromDir(float x, float y, float z) {
     float ground = std::sqrt(x * x + z * z);
-    if (ground == 0) return y < 0 ? Pi / 2 : -Pi / 2;
+    if (ground == 0) return y < 0 ? HalfPi : -HalfPi;
     return -std::atan(y / ground);
 }
 

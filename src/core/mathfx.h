@@ -1,10 +1,23 @@
 #pragma once
 
+#include <numbers>
+
+#include "engine/base/random.h"
 #include "engine/maths/vectors.h"
 
 // Measures on the ground, which ignore the height, and curves for values that change over time.
 struct Mathfx {
     using Vector = engine::Vector3;
+
+    static constexpr float Pi = std::numbers::pi_v<float>;
+    static constexpr float SixteenPi = 16 * Pi, EightPi = 8 * Pi, FourPi = 4 * Pi, ThreePi = 3 * Pi, TwoPi = 2 * Pi;
+    static constexpr float ThreeHalvesPi = 3 * Pi / 2, ThreeQuartersPi = 3 * Pi / 4, TwoThirdsPi = 2 * Pi / 3;
+    static constexpr float HalfPi = Pi / 2, ThirdPi = Pi / 3, QuarterPi = Pi / 4;
+    static constexpr float SixthPi = Pi / 6, EighthPi = Pi / 8, SixteenthPi = Pi / 16;
+    static constexpr float OneOverPi = 1 / Pi, OneOverTwoPi = 1 / TwoPi;
+
+    // The run's generator.
+    static engine::Random& Random();
 
     static float Distance(const Vector& from, const Vector& to);
     static float SqrDistance(const Vector& from, const Vector& to);

@@ -10,6 +10,7 @@
 #include "behaviour/world_state.h"
 #include "core/ioo.h"
 #include "core/logger.h"
+#include "core/mathfx.h"
 #include "core/player_setting_manager.h"
 #include "effects/particle_info.h"
 #include "effects/particle_manager.h"
@@ -65,10 +66,6 @@ bool IsCamp(CampType camp) {
 bool IsBeingBorn(const Agent& agent) {
     auto born = agent.WorldState->GetWsProperty(PropKey::InBorn);
     return born && born->GetBool();
-}
-
-float SquaredGroundDistance(const engine::Vector3& a, const engine::Vector3& b) {
-    return engine::Vector2(a.x - b.x, a.z - b.z).SquaredLength();
 }
 
 int TeamOf(const Ref<AgentPlayer>& player) {
@@ -286,7 +283,7 @@ void AgentManager::QueryAgent(const AgentQuery& query, std::vector<Ref<Agent>>& 
         if (!agent->IsAlive() || IsBeingBorn(*agent)) return false;
         if (query.IsFriendTeam && !agent->SelfMainPlayer && !searcher.IsTeamFriend(agent)) return false;
         if (agent->Invulnerable()) return false;
-        if (query.MaxSqrDistance > 0 && SquaredGroundDistance(agent->Position(), center) > query.MaxSqrDistance)
+        if (query.MaxSqrDistance > 0 && Mathfx::SqrDistance(agent->Position(), center) > query.MaxSqrDistance)
             return false;
         return query.IncludeOperator || agent != query.Operator;
     };

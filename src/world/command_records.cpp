@@ -2,6 +2,7 @@
 
 #include "actors/agent.h"
 #include "core/ioo.h"
+#include "core/mathfx.h"
 #include "engine/base/integers.h"
 #include "net/byte_buffer.h"
 #include "net/pack_game_msg.h"
@@ -13,10 +14,6 @@ namespace {
 
 float ReadPosition(ByteBuffer& buffer) {
     return PackGameMsg::UnpackMsgPosValue(buffer.ReadUShort());
-}
-
-float SquaredGroundDistance(float x, float z, float otherX, float otherZ) {
-    return engine::Vector2(x - otherX, z - otherZ).SquaredLength();
 }
 
 }  // namespace
@@ -35,7 +32,7 @@ CSTOCMoveInfo::CSTOCMoveInfo(ByteBuffer& buffer)
       m_iWalkState(buffer.ReadByte()) {}
 
 bool CSTOCMoveInfo::IsStop() const {
-    return SquaredGroundDistance(m_fPosX, m_fPosZ, m_fDesPosX, m_fDesPosZ) < 0.5f;
+    return Mathfx::SqrDistance({m_fPosX, 0, m_fPosZ}, {m_fDesPosX, 0, m_fDesPosZ}) < 0.5f;
 }
 
 uint16_t CSTOCMoveInfo::PackMsgPosValue(float value) {
@@ -77,7 +74,7 @@ Vector3 CSTOCUseUpDataSkillInfo::GetTargetPosition(const Agent& agent) const {
 }
 
 float CSTOCUseUpDataSkillInfo::GetDistance(const Vector3& target) const {
-    return std::sqrt(SquaredGroundDistance(target.x, target.z, m_fNowX, m_fNowZ));
+    return Mathfx::Distance(target, {m_fNowX, 0, m_fNowZ});
 }
 
 CSTOCCollectionInfo::CSTOCCollectionInfo(ByteBuffer& buffer)
