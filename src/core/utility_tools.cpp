@@ -1,5 +1,6 @@
 #include "core/utility_tools.h"
 
+#include <ranges>
 #include <span>
 #include <stdexcept>
 #include <vector>
@@ -56,6 +57,16 @@ Ref<engine::Component> UtilityTools::AddComponent(const std::string& className) 
     return object ? object->Add(className) : nullptr;
 }
 
+void UtilityTools::RemoveComponent(const std::string& className, const Ref<SceneObject>& object) {
+    const engine::ClassInfo* wanted = engine::ClassInfo::Find(className);
+    if (!object || !wanted) return;
+    const auto components = object->GetAll<engine::Component>();
+    for (const auto& component : std::views::reverse(components)) {
+        const engine::ClassInfo* info = engine::ClassInfo::Find(typeid(*component));
+        if (info && info->IsA(*wanted)) engine::Destroy(component);
+    }
+}
+
 engine::Routine UtilityTools::StartCoroutine(const engine::Routine& routine) {
     auto tool = Tool();
     return tool ? tool->StartRoutine(routine) : nullptr;
@@ -76,9 +87,8 @@ Ref<SceneObject> UtilityTools::AddChild(const Ref<SceneObject>& parent, const Re
     return child;
 }
 
-void UtilityTools::RemoveChildren(const Ref<SceneObject>& parent) {
-    const Transform& transform = parent->Placement();
-    for (int i = transform.ChildCount(); i-- > 0;) engine::Destroy(&transform.Child(i)->Host());
+void UtilityTools::RemoveChildren(const Ref<Transform>& parent) {
+    for (int i = parent->ChildCount(); i-- > 0;) engine::Destroy(&parent->Child(i)->Host());
 }
 
 bool UtilityTools::IsChild(const Ref<Transform>& parent, const Ref<Transform>& child) {
@@ -95,6 +105,12 @@ Ref<Transform> UtilityTools::Find(const Ref<Transform>& parent, std::string_view
 Ref<SceneObject> UtilityTools::Find(const Ref<SceneObject>& parent, std::string_view path) {
     auto found = parent ? Find(Ref<Transform>(&parent->Placement()), path) : nullptr;
     return found ? &found->Host() : nullptr;
+}
+
+Ref<engine::Component> UtilityTools::FindProperty(const std::string& className, const Ref<Transform>& root,
+                                                  std::string_view path, PathCache& cache, const Aliases* aliases) {
+    auto transform = FindCached(root, path, cache, aliases);
+    return transform ? transform->Host().Get(className) : nullptr;
 }
 
 Ref<Transform> UtilityTools::FindCached(const Ref<Transform>& root, std::string_view path, PathCache& cache,

@@ -29,6 +29,8 @@ class UtilityTools {
         auto components = object->GetAll<T>();
         for (size_t i = components.size(); i-- > 0;) engine::Destroy(components[i]);
     }
+    static void RemoveComponent(const std::string& className) { RemoveComponent(className, ToolObject()); }
+    static void RemoveComponent(const std::string& className, const engine::Ref<engine::SceneObject>& object);
 
     // Null, and nothing runs, once the application quits.
     static engine::Routine StartCoroutine(const engine::Routine& routine);
@@ -44,7 +46,8 @@ class UtilityTools {
         child->Name = NameOf(typeid(T));
         return child->Add<T>();
     }
-    static void RemoveChildren(const engine::Ref<engine::SceneObject>& parent);
+    static void RemoveChildren(const engine::Ref<engine::Transform>& parent);
+    static void RemoveChildren(const engine::Ref<engine::SceneObject>& parent) { RemoveChildren(&parent->Placement()); }
     static void Destroy(const engine::Ref<engine::Object>& object) { engine::Destroy(object); }
 
     static void SetActive(const engine::Ref<engine::SceneObject>& object, bool active) { object->SetActive(active); }
@@ -59,15 +62,12 @@ class UtilityTools {
     static engine::Ref<engine::SceneObject> Find(const engine::Ref<engine::SceneObject>& parent, std::string_view path);
     // On the object or its nearest ancestor that has one.
     template <class T>
-    static engine::Ref<T> FindInParents(engine::Ref<engine::Transform> transform) {
-        for (; transform; transform = transform->Parent()) {
-            if (auto component = transform->Host().Get<T>()) return component;
-        }
-        return nullptr;
+    static engine::Ref<T> FindInParents(const engine::Ref<engine::Transform>& transform) {
+        return transform ? transform->Host().GetInParents<T>() : nullptr;
     }
     template <class T>
     static engine::Ref<T> FindInParents(const engine::Ref<engine::SceneObject>& object) {
-        return object ? FindInParents<T>(&object->Placement()) : nullptr;
+        return object ? object->GetInParents<T>() : nullptr;
     }
 
     // The component at a path of direct children. The cache keeps what was found on the way; what the aliases rename
@@ -80,6 +80,10 @@ class UtilityTools {
         auto transform = FindCached(root, path, cache, aliases);
         return transform ? transform->Host().Get<T>() : nullptr;
     }
+    static engine::Ref<engine::Component> FindProperty(const std::string& className,
+                                                       const engine::Ref<engine::Transform>& root,
+                                                       std::string_view path, PathCache& cache,
+                                                       const Aliases* aliases = nullptr);
 
     static bool NetAvailable();
     // A local network.

@@ -1,6 +1,8 @@
 #include "core/utility_tools.h"
 
 #include "engine/objects/app.h"
+#include "engine/widgets/label.h"
+#include "tests/support/scripts.h"
 
 using engine::Ref;
 using engine::SceneObject;
@@ -68,4 +70,21 @@ TEST(UtilityTools, RemembersThePathsOfProperties) {
     EXPECT_EQ(UtilityTools::FindProperty<Marker>(top, "a/b", cache), marker);
     UtilityTools::PathCache fresh;
     EXPECT_FALSE(UtilityTools::FindProperty<Marker>(top, "a/b", fresh));
+}
+
+TEST(UtilityTools, FindsAndRemovesComponentsByTheNameOfTheirClass) {
+    engine::App app;
+    RunScript("");  // makes the classes known
+    auto root = SceneObject::Create("root"), child = SceneObject::Create("a", &root->Placement());
+    auto first = child->Add<engine::Label>(), second = child->Add<engine::Label>();
+    auto marker = child->Add<Marker>();
+    UtilityTools::PathCache cache;
+    EXPECT_EQ(UtilityTools::FindProperty("Label", &root->Placement(), "a", cache).get(), first.get());
+    UtilityTools::RemoveComponent("Widget", child);
+    app.Step();
+    EXPECT_FALSE(first || second);
+    EXPECT_TRUE(marker);
+    UtilityTools::RemoveChildren(root);
+    app.Step();
+    EXPECT_FALSE(child);
 }
