@@ -6,28 +6,41 @@
 
 void CCloseObject::Start() {
     ClearData();
-    GetAllTrans("", Placement(), m_StackAllTrans);
-    std::ranges::stable_sort(m_StackAllTrans, std::greater(), &Node::Generation);
+    GetAllTrans("", Placement());
+    GetAllGeneration();
+    PushAllTrans();
 }
 
 void CCloseObject::ClearData() {
+    m_AllTrans.clear();
     m_StackAllTrans.clear();
     m_StackDelTrans.clear();
     m_log.clear();
 }
 
-int CCloseObject::GetAllTrans(const std::string& path, const engine::Transform& parent, std::vector<Node>& nodes) {
-    int generation = 0;
+void CCloseObject::GetAllTrans(const std::string& path, const engine::Transform& parent) {
     for (int i = 0; i < parent.ChildCount(); ++i) {
         const engine::Transform& child = *parent.Child(i);
         const std::string childPath = path + "/" + child.Name();
-        const size_t place = nodes.size();
-        nodes.push_back({&child.Host(), childPath, 0});
-        int below = GetAllTrans(childPath, child, nodes);
-        nodes[place].Generation = below;
-        generation = std::max(generation, below + 1);
+        m_AllTrans.push_back({&child.Host(), childPath});
+        GetAllTrans(childPath, child);
     }
+}
+
+void CCloseObject::GetAllGeneration() {
+    for (Node& node : m_AllTrans) node.Generation = GetGeneration(node.Object->Placement());
+}
+
+int CCloseObject::GetGeneration(const engine::Transform& parent) {
+    int generation = 0;
+    for (int i = 0; i < parent.ChildCount(); ++i)
+        generation = std::max(generation, GetGeneration(*parent.Child(i)) + 1);
     return generation;
+}
+
+void CCloseObject::PushAllTrans() {
+    m_StackAllTrans = m_AllTrans;
+    std::ranges::stable_sort(m_StackAllTrans, std::greater(), &Node::Generation);
 }
 
 void CCloseObject::Update() {

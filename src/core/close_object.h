@@ -22,12 +22,16 @@ class CCloseObject final : public engine::OverlayComponent {
         engine::Ref<engine::SceneObject> Object;
         // From the child of the root down.
         std::string Path;
-        // 0 for a leaf, else one more than its highest child.
-        int Generation;
+        int Generation = 0;
     };
-    // Everything below, each object before its children. The generation of the object itself.
-    static int GetAllTrans(const std::string& path, const engine::Transform& parent, std::vector<Node>& nodes);
+    void GetAllTrans(const std::string& path, const engine::Transform& parent);
+    void GetAllGeneration();
+    // 0 for a leaf, else one more than its highest child.
+    static int GetGeneration(const engine::Transform& parent);
+    void PushAllTrans();
 
+    // Everything below, each object before its children. Siblings of one name count each for itself.
+    std::vector<Node> m_AllTrans;
     // What may still be switched off, and what has been; the next one last.
     std::vector<Node> m_StackAllTrans, m_StackDelTrans;
     std::string m_log;

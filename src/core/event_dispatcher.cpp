@@ -62,8 +62,8 @@ void EventController::Reset() {
 }
 
 EventController& EventDispatcher::Controller() {
-    static EventController& controller = *new EventController;
-    return controller;
+    static EventController& m_EventController = *new EventController;
+    return m_EventController;
 }
 
 EventController& EventDispatcher::OfThisRun() {

@@ -16,6 +16,7 @@
 #include "core/performance_manager.h"
 #include "core/pool_manage.h"
 #include "core/time_manager.h"
+#include "core/util.h"
 #include "engine/base/date_time.h"
 #include "engine/input/input.h"
 #include "engine/input/screen.h"
@@ -83,17 +84,18 @@ void GameManager::Init() {
     CSDKManager::RegisterLogoutCallback({this, &GameManager::OnSDKLogout});
 
     // Each finds those before it.
-    Host().Add<CPanelManager>();
-    Host().Add<ResourceManager>();
-    Host().Add<CMusicManage>();
-    Host().Add<CTimeManager>();
-    Host().Add<NetworkManager>()->SendConnectZLS();
+    const Object shell = &Host();
+    Util::Add<CPanelManager>(shell);
+    Util::Add<ResourceManager>(shell);
+    Util::Add<CMusicManage>(shell);
+    Util::Add<CTimeManager>(shell);
+    Util::Add<NetworkManager>(shell)->SendConnectZLS();
     engine::LogError("SendConnect");
-    Host().Add<CSceneManager>();
-    Host().Add<UILuaManager>();
-    Host().Add<CPerformanceManager>();
+    Util::Add<CSceneManager>(shell);
+    Util::Add<UILuaManager>(shell);
+    Util::Add<CPerformanceManager>(shell);
     NoticeManager = std::make_shared<CNoticeManager>();
-    Host().Add<CVoiceManager>();
+    Util::Add<CVoiceManager>(shell);
     CAnimatorExtendManage::Instance();
     Logger::Log("初始化各管理器完成");
 }

@@ -58,7 +58,7 @@ Ref<CSceneManager> Ioo::SceneManager() {
 }
 
 Ref<::NetworkManager> Ioo::NetworkManager() {
-    return Find(&Ioo::m_NetworkManager);
+    return Find(&Ioo::_networkManager);
 }
 
 Ref<CPerformanceManager> Ioo::PerformanceManager() {

@@ -51,7 +51,7 @@ class Ioo {
     engine::Ref<CTimeManager> m_TimerManager;
     engine::Ref<CMusicManage> m_MusicManager;
     engine::Ref<CSceneManager> m_SceneManager;
-    engine::Ref<::NetworkManager> m_NetworkManager;
+    engine::Ref<::NetworkManager> _networkManager;
     engine::Ref<CPerformanceManager> m_PerformanceManager;
     engine::Ref<CAssetManager> m_AssetBundleManager;
 };

@@ -14,14 +14,14 @@ bool Contains(const std::vector<Timer::Handle>& timers, const Timer::Handle& tim
 }  // namespace
 
 engine::Ref<Timer> Timer::Instance() {
-    auto& instance = engine::Single<engine::Ref<Timer>>();
-    if (!instance) {
+    auto& m_Instance = engine::Single<engine::Ref<Timer>>();
+    if (!m_Instance) {
         auto object = engine::SceneObject::Create("Timer_Instance");
         object->Survive();
         object->Marks = engine::SceneObject::NotEditable;
-        instance = object->Add<Timer>();
+        m_Instance = object->Add<Timer>();
     }
-    return instance;
+    return m_Instance;
 }
 
 Timer::Handle Timer::AddTimer(float duration, int loop, engine::Callback<> call, bool beScale) {
