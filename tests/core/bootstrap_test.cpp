@@ -27,7 +27,7 @@ namespace {
 class StartUp : public testing::Test {
  protected:
     StartUp() {
-        [[maybe_unused]] static const bool exposed = (ExposeGame(), true);
+        ExposeGame();
         auto& roots = Single<engine::DataRoots>();
         roots.Shipped = roots.Writable + "/shipped";
         Single<engine::AssetStore>().SetBuiltIn(engine::AssetFiles::OfTexts({

@@ -36,7 +36,7 @@ namespace {
 class GameShellTest : public testing::Test {
  protected:
     GameShellTest() {
-        [[maybe_unused]] static const bool exposed = (ExposeGame(), true);
+        ExposeGame();
         App.SetLayers(GameLayers());
         Constants::Instance().IsUpdateAsset = false;
         Single<engine::AssetStore>().SetBuiltIn(engine::AssetFiles::OfTexts({

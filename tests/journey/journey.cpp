@@ -24,7 +24,7 @@ std::string Journey::Package() {
 }
 
 Journey::Journey(const sample::Servers::Options& options) : World(options) {
-    [[maybe_unused]] static const bool exposed = (ExposeGame(), true);
+    ExposeGame();
     StartGame(Package());
     Single<engine::Screen>().SetSize(1280, 720, false);
 

@@ -28,7 +28,7 @@ struct SdkTest : testing::Test {
     Words Results;
 
     SdkTest() {
-        [[maybe_unused]] static const bool exposed = (ExposeGame(), true);
+        ExposeGame();
         auto object = engine::SceneObject::Create("SDKObject");
         object->Add<CTaiwanSDKCallback>();
         object->Add<CSDKReceiver>();

@@ -8,7 +8,7 @@
 
 // With all classes of the game. What the script returns as text: "1, True".
 inline std::string RunScript(const std::string& script) {
-    [[maybe_unused]] static const bool exposed = (ExposeGame(), true);
+    ExposeGame();
     engine::LuaResults results = LuaScriptMgr::Instance().DoString(script);
     return results ? engine::Value(*results).ToText() : "";
 }
