@@ -15,7 +15,6 @@
 #include <thread>
 
 #include "assets/asset_path.h"
-#include "assets/download_manager.h"
 #include "core/event_dispatcher.h"
 #include "core/events.h"
 #include "engine/files/archive_writer.h"
@@ -25,6 +24,7 @@
 #include "engine/objects/app.h"
 #include "tests/support/listener.h"
 #include "tests/support/temporary_folder.h"
+#include "update/download_manager.h"
 
 namespace {
 

@@ -9,11 +9,14 @@ void ExposeGame() {
     ExposeActors();
     ExposeAssets();
     ExposeCore();
+    ExposeEffects();
     ExposeFeatures();
     ExposeNet();
     ExposeScripting();
     ExposeSdk();
+    ExposeShell();
     ExposeTables();
     ExposeUi();
+    ExposeUpdate();
     ExposeWorld();
 }

@@ -6,12 +6,12 @@
 #include <map>
 #include <thread>
 
-#include "core/start_game.h"
 #include "engine/base/text.h"
 #include "engine/files/data_roots.h"
 #include "engine/input/screen.h"
 #include "engine/window/window.h"
 #include "exposed.h"
+#include "shell/start_game.h"
 
 static const char* const s_Usage = R"(Usage: client [OPTION VALUE]...
 

@@ -4,8 +4,8 @@
 #include <vector>
 
 #include "actors/dynamic_object.h"
-#include "combat/hit_effect.h"
 #include "engine/rendering/material.h"
+#include "tables/kinds/hit_effect.h"
 
 class AgentManager;
 class AgentMonster;

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "actors/camp_relation_type.h"
 #include "engine/base/ref.h"
+#include "tables/kinds/camp_relation_type.h"
 
 class Agent;
 

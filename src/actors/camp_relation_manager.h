@@ -1,8 +1,8 @@
 #pragma once
 
-#include "actors/camp_relation_type.h"
 #include "engine/base/ref.h"
 #include "engine/objects/app.h"
+#include "tables/kinds/camp_relation_type.h"
 
 class Agent;
 

@@ -9,7 +9,7 @@
 #include "engine/base/format.h"
 #include "engine/maths/interpolation.h"
 #include "engine/physics/physics.h"
-#include "features/item_attribute.h"
+#include "features/items/item_attribute.h"
 #include "net/network_manager.h"
 #include "tables/records/effect_info.h"
 #include "tables/table_data_mng.h"

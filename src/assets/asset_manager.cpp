@@ -3,7 +3,6 @@
 #include <set>
 
 #include "assets/asset_path.h"
-#include "assets/web_bundle_manager.h"
 #include "core/constants.h"
 #include "core/event_dispatcher.h"
 #include "core/events.h"
@@ -11,6 +10,7 @@
 #include "engine/assets/asset_store.h"
 #include "engine/assets/instantiate.h"
 #include "engine/base/text.h"
+#include "update/on_demand/web_bundle_manager.h"
 
 using engine::EndOfFrame;
 using engine::Ref;

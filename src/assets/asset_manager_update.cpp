@@ -1,12 +1,12 @@
 // How the bundle manager keeps its resources current.
 #include "assets/asset_manager.h"
 #include "assets/asset_path.h"
-#include "assets/async_download.h"
 #include "assets/async_www.h"
 #include "core/constants.h"
 #include "core/event_dispatcher.h"
 #include "core/events.h"
 #include "core/logger.h"
+#include "update/async_download.h"
 
 void CAssetManager::OnConnectZLS(const std::string& versionPath, const GameZoneInfo& gameZoneInfo) {
     VersionPath = versionPath;

@@ -2,7 +2,7 @@
 
 #include "core/logger.h"
 #include "core/scheduler.h"
-#include "core/utility_tools.h"
+#include "core/tools/utility_tools.h"
 
 CBundleLoader::Request CBundleLoader::CreateBundleInfo(const std::string& path, const OnComplete& onComplete) {
     Request& request = engine::Single<CBundleLoader>().m_BundleInfoList[path];

@@ -2,46 +2,21 @@
 
 #include <cmath>
 
-#include "assets/asset_manager.h"
-#include "assets/resource_manager.h"
-#include "audio/music_manage.h"
-#include "core/bit_util.h"
-#include "core/bootstrap.h"
-#include "core/close_object.h"
 #include "core/config_file.h"
 #include "core/constants.h"
-#include "core/debug_panel.h"
 #include "core/delay.h"
-#include "core/dont_destroy_objs.h"
-#include "core/draw_gizmo.h"
 #include "core/event_dispatcher.h"
-#include "core/file_tool.h"
-#include "core/full_screen_option.h"
-#include "core/game_manager.h"
-#include "core/game_object_state.h"
-#include "core/game_version.h"
-#include "core/generators.h"
-#include "core/gm_manager.h"
 #include "core/ioo.h"
 #include "core/logger.h"
-#include "core/performance_manager.h"
-#include "core/player_setting_manager.h"
-#include "core/pool_manage.h"
-#include "core/splash_view.h"
 #include "core/time_manager.h"
 #include "core/timer.h"
-#include "core/util.h"
-#include "effects/particle_effect.h"
-#include "engine/animation/simple_animation.h"
+#include "core/tools/bit_util.h"
+#include "core/tools/file_tool.h"
+#include "core/tools/util.h"
 #include "engine/base/date_time.h"
 #include "engine/base/integers.h"
 #include "engine/members/describe.h"
-#include "engine/particles/particle_system.h"
 #include "engine/widgets/label.h"
-#include "engine/widgets/slider.h"
-#include "net/network_manager.h"
-#include "net/notice_manager.h"
-#include "sdk/sdk_interface.h"
 #include "tables/records/alta_info.h"
 #include "tables/records/role_date_info.h"
 #include "tables/records/skill_date.h"
@@ -49,8 +24,6 @@
 #include "tables/records/skill_name.h"
 #include "tables/records/txt_info.h"
 #include "ui/panel_manager.h"
-#include "ui/widgets/ui_list_view.h"
-#include "world/scene_manager.h"
 
 using engine::Describe;
 using engine::Ref;
@@ -163,23 +136,6 @@ static void ExposeConst() {
         .OfTheRun<&Const::playerData>("playerData")
         .OfTheRun<&Const::list>("list")
         .Property<[] { return Const::Instance().BattleModeDic(); }>("BattleModeDic");
-}
-
-static void ExposeIoo() {
-    Describe<Ioo>("Ioo")
-        .OfTheRun<&Ioo::m_itemCount>("m_itemCount")
-        .Method<&Ioo::SetManager>("SetManager")
-        .Property<&Ioo::Manager>("Manager")
-        .Property<&Ioo::GameManager>("GameManager")
-        .Property<&Ioo::PanelManager>("PanelManager")
-        .Property<&Ioo::ResourceManager>("ResourceManager")
-        .Property<&Ioo::TimerManager>("TimerManager")
-        .Property<&Ioo::MusicManager>("MusicManager")
-        .Property<&Ioo::SceneManager>("SceneManager")
-        .Property<&Ioo::NetworkManager>("NetworkManager")
-        .Property<&Ioo::PerformanceManager>("PerformanceManager")
-        .Property<&Ioo::AssetBundleManager, &Ioo::SetAssetBundleManager>("AssetBundleManager")
-        .Method<&Ioo::DestroyAllManager>("DestroyAllManager");
 }
 
 static void ExposeLogger() {
@@ -328,8 +284,6 @@ static void ExposeUtil() {
         .Method<&Util::LogWarning>("LogWarning")
         .Method<&Util::LogError>("LogError")
         .Method<&Util::LuaLog>("LuaLog")
-        .Method<&Util::OpenLog>("OpenLog")
-        .Method<&Util::OpenLogPanel>("OpenLogPanel")
         .Method<&Util::Encode>("Encode")
         .Method<&Util::Decode>("Decode")
         .Method<&Util::HashToMD5Hex>("HashToMD5Hex")
@@ -411,191 +365,14 @@ static void ExposeTools() {
         .Method<&FileTool::DeleteFile>("DeleteFile");
 }
 
-static void ExposeGmManager() {
-    Describe<GmManager>("GmManager")
-        .Hidden()
-        .ReadOnly<&GmManager::m_input>("m_input")
-        .Method<&GmManager::Client_createCommand>("Client_createCommand")
-        .Method<&GmManager::CMD_GetCommandIDByName>("CMD_GetCommandIDByName")
-        .Method<&GmManager::Client_Gm_Local_Function>("Client_Gm_Local_Function")
-        .Method<&GmManager::AddData>("AddData")
-        .Method<&GmManager::ClearData>("ClearData")
-        .Method<&GmManager::SerializeServerGmReturnInfo>("SerializeServerGmReturnInfo");
-}
-
-static void ExposeShell() {
-    Describe<GameManager>("GameManager")
-        .Base<engine::Component>()
-        .Transient<&GameManager::connectionState>("connectionState")
-        .Transient<&GameManager::StrFileName>("StrFileName")
-        .Transient<&GameManager::UISliderLoadProgress>("UISliderLoadProgress")
-        .Transient<&GameManager::CreateSuccessed>("CreateSuccessed")
-        .Transient<&GameManager::UpdateData>("UpdateData")
-        .ReadOnly<&GameManager::NoticeManager>("NoticeManager")
-        .Property<&GameManager::luaMgr>("luaMgr")
-        .Method<&GameManager::InitOK>("InitOK")
-        .Method<&GameManager::OnLoginClick>("OnLoginClick")
-        .Method<&GameManager::OnListRoleOK>("OnListRoleOK")
-        .Method<&GameManager::LoginSceneShut>("LoginSceneShut")
-        .Method<&GameManager::CheckOpenSelectRolePanel>("CheckOpenSelectRolePanel")
-        .Method<&GameManager::GetBackState>("GetBackState")
-        .Method<&GameManager::ChangeAccount>("ChangeAccount")
-        .Method<&GameManager::ChangeRoleClick>("ChangeRoleClick")
-        .Method<&GameManager::RestartNetWork>("RestartNetWork")
-        .Method<&GameManager::OnSDKLogout>("OnSDKLogout");
-    Describe<CPerformanceManager>("CPerformanceManager")
-        .Hidden()
-        .Base<engine::Component>()
-        .Method<&CPerformanceManager::IsSupportImageEffect>("IsSupportImageEffect")
-        .Method<&CPerformanceManager::SetGlowEffect>("SetGlowEffect")
-        .Method<&CPerformanceManager::OpenDepthOfField>("OpenDepthOfField");
-}
-
-// A stored setting is a plain property to the scripts.
-using Settings = CPlayerSettingManager;
-template <auto Setting>
-struct Stored;
-template <class T, StoredSetting<T> Settings::*Setting>
-struct Stored<Setting> {
-    static T Get(const Settings& settings) { return settings.*Setting; }
-    static void Set(Settings& settings, T value) { settings.*Setting = value; }
-    static void Expose(Describe<Settings>& settings, const char* name) { settings.Property<&Get, &Set>(name); }
-};
-
-static void ExposePlayerSettings() {
-    Describe<Settings> settings("CPlayerSettingManager");
-    Stored<&Settings::GameQuality>::Expose(settings, "GameQuality");
-    Stored<&Settings::HideOtherPlayer>::Expose(settings, "HideOtherPlayer");
-    Stored<&Settings::ShowTeamPlayer>::Expose(settings, "ShowTeamPlayer");
-    Stored<&Settings::ShowSociatyPlayer>::Expose(settings, "ShowSociatyPlayer");
-    Stored<&Settings::IsOpenMusic>::Expose(settings, "IsOpenMusic");
-    Stored<&Settings::IsOpenMusicEffect>::Expose(settings, "IsOpenMusicEffect");
-    Stored<&Settings::IsOpenMusicVolume>::Expose(settings, "IsOpenMusicVolume");
-    Stored<&Settings::IsOpenMusicEffectVolume>::Expose(settings, "IsOpenMusicEffectVolume");
-    Stored<&Settings::AutoAttack>::Expose(settings, "AutoAttack");
-    Stored<&Settings::AutoResolve>::Expose(settings, "AutoResolve");
-    Stored<&Settings::IsFrientChat>::Expose(settings, "IsFrientChat");
-    Stored<&Settings::IsSystemMessage>::Expose(settings, "IsSystemMessage");
-    Stored<&Settings::SameScreenPlayerNum>::Expose(settings, "SameScreenPlayerNum");
-    Stored<&Settings::SameScreenPlayer>::Expose(settings, "SameScreenPlayer");
-    Stored<&Settings::IsShowWing>::Expose(settings, "IsShowWing");
-    Stored<&Settings::IsShowTeamPlayer>::Expose(settings, "IsShowTeamPlayer");
-    Stored<&Settings::IsShowSociatyPlayer>::Expose(settings, "IsShowSociatyPlayer");
-    Stored<&Settings::CameraType>::Expose(settings, "CameraType");
-    settings.Field<&Settings::IsCloseFrientInvite>("IsCloseFrientInvite")
-        .Field<&Settings::IsCloseTeamInvite>("IsCloseTeamInvite")
-        .Field<&Settings::IsNotAddSociatyInvite>("IsNotAddSociatyInvite")
-        .Method<&Settings::GetCurrentModileSetting>("GetCurrentModileSetting")
-        .Method<&Settings::GetCurrentLevel>("GetCurrentLevel")
-        .Method<&Settings::IsClearResource>("IsClearResource")
-        .Method<&Settings::IsIOSLow>("IsIOSLow")
-        .Method<&Settings::IsAutoAttack>("IsAutoAttack")
-        .Method<engine::Takes<int, bool>(&Settings::SetCameraEffect)>("SetCameraEffect")
-        .Method<&Settings::OnSetQuality>("OnSetQuality")
-        .Method<&Settings::SetShadowQuality>("SetShadowQuality")
-        .Method<&Settings::SetShadowHighState>("SetShadowHighState")
-        .Method<&Settings::UpdateCameraEffect>("UpdateCameraEffect")
-        .Method<&Settings::UpdateSetsameScreenPlayer>("UpdateSetsameScreenPlayer")
-        .Method<&Settings::SetSettingValue>("SetSettingValue")
-        .Method<&Settings::ClearData>("ClearData");
-}
-
-static void ExposePools() {
-    using Pool = CNewSpawnPool;
-    Describe<Pool>("CNewSpawnPool")
-        .Hidden()
-        .ReadOnly<&Pool::poolName>("poolName")
-        .ReadOnly<&Pool::AssetPath>("AssetPath")
-        .Method<&Pool::BuildObj>("BuildObj", {engine::Vector3(), engine::Quaternion()})
-        .Method<&Pool::ReleaseObj>("ReleaseObj")
-        .Method<&Pool::DestroyObject>("DestroyObject")
-        .Method<&Pool::ClearReleaseObject>("ClearReleaseObject")
-        .Method<&Pool::Destroy>("Destroy")
-        .Method<&Pool::GetCurrentPrefabNum>("GetCurrentPrefabNum")
-        .Method<&Pool::GetAllPrefabNum>("GetAllPrefabNum");
-    Describe<CPoolManage>("CPoolManage")
-        .Hidden()
-        .ReadOnly<&CPoolManage::UI>("UI")
-        .ReadOnly<&CPoolManage::Particle>("Particle")
-        .ReadOnly<&CPoolManage::Bullet>("Bullet")
-        .ReadOnly<&CPoolManage::Npc>("Npc")
-        .ReadOnly<&CPoolManage::Player>("Player")
-        .ReadOnly<&CPoolManage::SpdItem>("SpdItem")
-        .ReadOnly<&CPoolManage::Plot>("Plot")
-        .ReadOnly<&CPoolManage::MapEffect>("MapEffect")
-        .Property<&CPoolManage::PlayerSetting>("PlayerSetting")
-        .Method<&CPoolManage::UpdateReleasePool>("UpdateReleasePool")
-        .Method<&CPoolManage::Shutdown>("Shutdown");
-}
-
-// Those that scenes and templates carry.
-static void ExposeComponents() {
-    Describe<CDontDestroyObjs>("CDontDestroyObjs")
-        .Hidden()
-        .Base<engine::Component>()
-        .Field<&CDontDestroyObjs::m_objs>("m_objs");
-    Describe<Delay>("Delay").Hidden().Base<engine::Component>().Field<&Delay::delayTime>("delayTime");
-    Describe<GameVersion>("GameVersion")
-        .Hidden()
-        .Base<engine::Component>()
-        .Field<&GameVersion::m_VersionLabel>("m_VersionLabel");
-    Describe<GlobalGenerator>("GlobalGenerator").Hidden().Base<engine::Component>();
-    Describe<UpdateGenerator>("UpdateGenerator").Hidden().Base<engine::Component>();
-    Describe<CSplashView>("CSplashView").Hidden().Base<engine::Component>();
-    Describe<CBootstrap>("CBootstrap").Hidden().Base<engine::Component>();
-    Describe<FullScreenOption>("FullScreenOption").Hidden().Base<engine::Component>();
-    Describe<CGameObjectState>("CGameObjectState")
-        .Hidden()
-        .Base<engine::Component>()
-        .Field<&CGameObjectState::m_bStateShow>("m_bStateShow")
-        .Field<&CGameObjectState::m_fShowTime>("m_fShowTime")
-        .Field<&CGameObjectState::m_bStateDestroy>("m_bStateDestroy")
-        .Field<&CGameObjectState::m_fDestroyTime>("m_fDestroyTime")
-        .Field<&CGameObjectState::m_bStateHide>("m_bStateHide")
-        .Field<&CGameObjectState::m_fHideTime>("m_fHideTime")
-        .Field<&CGameObjectState::m_ParticleEffect>("m_ParticleEffect")
-        .Field<&CGameObjectState::m_Animation>("m_Animation")
-        .Field<&CGameObjectState::m_ParticleSystem>("m_ParticleSystem");
-    Describe<CCloseObject>("CCloseObject").Hidden().Base<engine::Component>();
-    Describe<DrawGizmo>("DrawGizmo")
-        .Hidden()
-        .Base<engine::Component>()
-        .Field<&DrawGizmo::Draw>("Draw")
-        .Field<&DrawGizmo::UseBoxCollider>("UseBoxCollider")
-        .Field<&DrawGizmo::Color>("Color")
-        .Field<&DrawGizmo::Gizmo>("Gizmo")
-        .Field<&DrawGizmo::Radius>("Radius")
-        .Field<&DrawGizmo::Size>("Size");
-    Describe<DebugPanel>("DebugPanel")
-        .Hidden()
-        .Base<engine::Component>()
-        .Field<&DebugPanel::m_AllTab>("m_AllTab")
-        .Field<&DebugPanel::m_ErrorTab>("m_ErrorTab")
-        .Field<&DebugPanel::m_AssertTab>("m_AssertTab")
-        .Field<&DebugPanel::m_WarningTab>("m_WarningTab")
-        .Field<&DebugPanel::m_LogTab>("m_LogTab")
-        .Field<&DebugPanel::m_ExceptionTab>("m_ExceptionTab")
-        .Field<&DebugPanel::m_List>("m_List")
-        .Field<&DebugPanel::m_ClearButton>("m_ClearButton")
-        .Field<&DebugPanel::m_DisableLogButton>("m_DisableLogButton")
-        .Field<&DebugPanel::m_TestButton>("m_TestButton")
-        .Field<&DebugPanel::m_GMButton>("m_GMButton")
-        .Field<&DebugPanel::m_CloseButton>("m_CloseButton");
-}
-
 void ExposeCore() {
     ExposeConstants();
     ExposeConst();
-    ExposeIoo();
     ExposeLogger();
     ExposeTimer();
     ExposeDates();
     ExposeTime();
     ExposeUtil();
     ExposeTools();
-    ExposeGmManager();
-    ExposePlayerSettings();
-    ExposePools();
-    ExposeShell();
-    ExposeComponents();
+    Describe<Delay>("Delay").Hidden().Base<engine::Component>().Field<&Delay::delayTime>("delayTime");
 }

@@ -3,10 +3,10 @@
 #include "assets/asset_manager.h"
 #include "assets/resource_manager.h"
 #include "audio/music_manage.h"
-#include "core/game_manager.h"
-#include "core/performance_manager.h"
 #include "core/time_manager.h"
 #include "net/network_manager.h"
+#include "shell/game_manager.h"
+#include "shell/performance_manager.h"
 #include "ui/panel_manager.h"
 #include "world/scene_manager.h"
 

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "core/utility_tools.h"
+#include "core/tools/utility_tools.h"
 #include "engine/objects/app.h"
 
 class Scheduler::Executor final : public engine::Component {

@@ -1,6 +1,5 @@
 #include "core/time_manager.h"
 
-#include "core/game_manager.h"
 #include "core/ioo.h"
 #include "core/logger.h"
 #include "engine/base/integers.h"
@@ -8,6 +7,7 @@
 #include "engine/objects/app.h"
 #include "net/candgs_msg.h"
 #include "net/network_manager.h"
+#include "shell/game_manager.h"
 #include "ui/panel_manager.h"
 
 using engine::DateTime;

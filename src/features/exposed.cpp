@@ -1,8 +1,9 @@
 #include "exposed.h"
 
 #include "engine/members/describe.h"
-#include "features/common_tool.h"
-#include "features/item_attribute.h"
+#include "features/items/item_attribute.h"
+#include "features/player_setting_manager.h"
+#include "features/tool/common_tool.h"
 #include "tables/table_data_mng.h"
 
 using engine::Describe;
@@ -185,9 +186,59 @@ void ExposePetParts() {
         .Field<&CDragonSoulData::m_id>("m_id");
 }
 
+// A stored setting is a plain property to the scripts.
+using Settings = CPlayerSettingManager;
+template <auto Setting>
+struct Stored;
+template <class T, StoredSetting<T> Settings::*Setting>
+struct Stored<Setting> {
+    static T Get(const Settings& settings) { return settings.*Setting; }
+    static void Set(Settings& settings, T value) { settings.*Setting = value; }
+    static void Expose(Describe<Settings>& settings, const char* name) { settings.Property<&Get, &Set>(name); }
+};
+
+void ExposePlayerSettings() {
+    Describe<Settings> settings("CPlayerSettingManager");
+    Stored<&Settings::GameQuality>::Expose(settings, "GameQuality");
+    Stored<&Settings::HideOtherPlayer>::Expose(settings, "HideOtherPlayer");
+    Stored<&Settings::ShowTeamPlayer>::Expose(settings, "ShowTeamPlayer");
+    Stored<&Settings::ShowSociatyPlayer>::Expose(settings, "ShowSociatyPlayer");
+    Stored<&Settings::IsOpenMusic>::Expose(settings, "IsOpenMusic");
+    Stored<&Settings::IsOpenMusicEffect>::Expose(settings, "IsOpenMusicEffect");
+    Stored<&Settings::IsOpenMusicVolume>::Expose(settings, "IsOpenMusicVolume");
+    Stored<&Settings::IsOpenMusicEffectVolume>::Expose(settings, "IsOpenMusicEffectVolume");
+    Stored<&Settings::AutoAttack>::Expose(settings, "AutoAttack");
+    Stored<&Settings::AutoResolve>::Expose(settings, "AutoResolve");
+    Stored<&Settings::IsFrientChat>::Expose(settings, "IsFrientChat");
+    Stored<&Settings::IsSystemMessage>::Expose(settings, "IsSystemMessage");
+    Stored<&Settings::SameScreenPlayerNum>::Expose(settings, "SameScreenPlayerNum");
+    Stored<&Settings::SameScreenPlayer>::Expose(settings, "SameScreenPlayer");
+    Stored<&Settings::IsShowWing>::Expose(settings, "IsShowWing");
+    Stored<&Settings::IsShowTeamPlayer>::Expose(settings, "IsShowTeamPlayer");
+    Stored<&Settings::IsShowSociatyPlayer>::Expose(settings, "IsShowSociatyPlayer");
+    Stored<&Settings::CameraType>::Expose(settings, "CameraType");
+    settings.Field<&Settings::IsCloseFrientInvite>("IsCloseFrientInvite")
+        .Field<&Settings::IsCloseTeamInvite>("IsCloseTeamInvite")
+        .Field<&Settings::IsNotAddSociatyInvite>("IsNotAddSociatyInvite")
+        .Method<&Settings::GetCurrentModileSetting>("GetCurrentModileSetting")
+        .Method<&Settings::GetCurrentLevel>("GetCurrentLevel")
+        .Method<&Settings::IsClearResource>("IsClearResource")
+        .Method<&Settings::IsIOSLow>("IsIOSLow")
+        .Method<&Settings::IsAutoAttack>("IsAutoAttack")
+        .Method<engine::Takes<int, bool>(&Settings::SetCameraEffect)>("SetCameraEffect")
+        .Method<&Settings::OnSetQuality>("OnSetQuality")
+        .Method<&Settings::SetShadowQuality>("SetShadowQuality")
+        .Method<&Settings::SetShadowHighState>("SetShadowHighState")
+        .Method<&Settings::UpdateCameraEffect>("UpdateCameraEffect")
+        .Method<&Settings::UpdateSetsameScreenPlayer>("UpdateSetsameScreenPlayer")
+        .Method<&Settings::SetSettingValue>("SetSettingValue")
+        .Method<&Settings::ClearData>("ClearData");
+}
+
 }  // namespace
 
 void ExposeFeatures() {
+    ExposePlayerSettings();
     ExposeTool();
     ExposeItems();
     ExposeEquipParts();

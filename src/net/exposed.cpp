@@ -1,14 +1,14 @@
 #include "exposed.h"
 
 #include "actors/agent.h"
-#include "core/game_manager.h"
 #include "engine/members/describe.h"
 #include "features/activity_manager.h"
 #include "net/broadcast_msg_manager.h"
 #include "net/byte_buffer.h"
 #include "net/network_manager.h"
 #include "net/notice_manager.h"
-#include "story/mission_manager.h"
+#include "shell/game_manager.h"
+#include "story/missions/mission_manager.h"
 #include "world/main_player_info.h"
 #include "world/scene_manager.h"
 

@@ -31,10 +31,6 @@ struct MessageHandlers {
     std::unordered_map<uint16_t, Entry> ById;
 };
 
-// Of the zone-list and the login server.
-void AddLoginHandlers(MessageHandlers& handlers);
-void AddGameHandlers(MessageHandlers& handlers);
-
 // To the scripts, and whoever else listens.
 void PassOn(uint16_t id, const std::shared_ptr<ByteBuffer>& body);
 

@@ -1,13 +1,12 @@
 #include "net/network_manager.h"
 
 #include "actors/agent_player.h"
-#include "combat/attack_manager.h"
-#include "combat/skill.h"
-#include "combat/skill_change_dir.h"
+#include "combat/skills/attack_manager.h"
+#include "combat/skills/skill.h"
+#include "combat/skills/skill_change_dir.h"
 #include "core/constants.h"
 #include "core/event_dispatcher.h"
 #include "core/events.h"
-#include "core/game_manager.h"
 #include "core/ioo.h"
 #include "core/lock_free_queue.h"
 #include "core/logger.h"
@@ -15,9 +14,9 @@
 #include "engine/objects/app.h"
 #include "net/actor_commands.h"
 #include "net/candgs_msg.h"
-#include "net/message_handlers.h"
 #include "net/net_work_client.h"
 #include "sdk/sdk_manager.h"
+#include "shell/game_manager.h"
 #include "world/base_attribute.h"
 #include "world/main_player_info.h"
 #include "world/scene_manager.h"
@@ -56,14 +55,8 @@ void PassOn(uint16_t id, const std::shared_ptr<ByteBuffer>& body) {
 }
 
 void NetworkManager::Handle(uint16_t id, std::shared_ptr<ByteBuffer> body) {
-    static const MessageHandlers handlers = [] {
-        MessageHandlers all;
-        AddLoginHandlers(all);
-        AddGameHandlers(all);
-        return all;
-    }();
-    auto handler = handlers.ById.find(id);
-    if (handler == handlers.ById.end()) {
+    auto handler = Handlers.ById.find(id);
+    if (handler == Handlers.ById.end()) {
         if (!body) return Logger::LogError(fmt::format("OnSocket::_event.Key:::{}", id));
         return PassOn(id, body);
     }

@@ -7,6 +7,7 @@
 #include "engine/maths/vectors.h"
 #include "engine/objects/component.h"
 #include "net/byte_buffer.h"
+#include "net/message_handlers.h"
 
 class Agent;
 class CActivityManager;
@@ -25,6 +26,9 @@ using ReceiveQueue = LockFreeQueue<std::pair<uint16_t, std::shared_ptr<ByteBuffe
 // scripts, once per frame. Lives on the game shell's object.
 class NetworkManager final : public engine::Component {
  public:
+    // Handed over by whoever makes the pump.
+    MessageHandlers Handlers;
+
     std::shared_ptr<CMainPlayerInfo> UserInfo;
     engine::Ref<CSceneManager> SceneMng;
     engine::Ref<GameManager> GameMng;

@@ -7,7 +7,7 @@
 #include "core/events.h"
 #include "core/ioo.h"
 #include "core/logger.h"
-#include "core/util.h"
+#include "core/tools/util.h"
 #include "engine/base/text.h"
 #include "engine/device/device.h"
 #include "engine/preferences/preferences.h"

@@ -3,7 +3,7 @@
 #include <memory>
 
 #include "engine/objects/component.h"
-#include "scene/alter_camera.h"
+#include "scene/cameras/alter_camera.h"
 
 // Turns touches of the world into moves of the camera and deeds of the main player.
 // Unfinished.

@@ -2,7 +2,6 @@
 
 #include <cmath>
 
-#include "core/game_manager.h"
 #include "core/ioo.h"
 #include "engine/base/integers.h"
 #include "engine/members/class_info.h"
@@ -10,6 +9,7 @@
 #include "engine/widgets/event_listener.h"
 #include "engine/widgets/label.h"
 #include "engine/widgets/progress_bar.h"
+#include "shell/game_manager.h"
 
 using engine::Ref;
 

@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <vector>
 
-#include "core/file_tool.h"
+#include "core/tools/file_tool.h"
 #include "engine/base/date_time.h"
 #include "engine/files/data_roots.h"
 #include "engine/log/log.h"

@@ -9,7 +9,7 @@
 #include "core/events.h"
 #include "core/ioo.h"
 #include "core/logger.h"
-#include "core/utility_tools.h"
+#include "core/tools/utility_tools.h"
 #include "engine/assets/text_asset.h"
 #include "engine/base/text.h"
 #include "engine/files/file.h"

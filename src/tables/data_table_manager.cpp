@@ -2,9 +2,9 @@
 
 #include "core/event_dispatcher.h"
 #include "core/events.h"
-#include "core/game_manager.h"
 #include "core/ioo.h"
 #include "engine/log/log.h"
+#include "shell/game_manager.h"
 #include "tables/table_list.h"
 
 DataTableManager::DataTableManager() : m_GameManager(Ioo::GameManager()) {}

@@ -2,7 +2,7 @@
 
 #include "engine/lua/lua_value.h"
 #include "engine/members/describe.h"
-#include "features/item_attribute.h"
+#include "features/items/item_attribute.h"
 #include "tables/data_table_manager.h"
 #include "tables/records/activity_stage.h"
 #include "tables/records/area_info.h"

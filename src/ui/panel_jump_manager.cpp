@@ -4,7 +4,7 @@
 
 #include "core/logger.h"
 #include "engine/base/text.h"
-#include "features/common_tool.h"
+#include "features/tool/common_tool.h"
 #include "scripting/lua_script_mgr.h"
 #include "tables/records/panel_name_info.h"
 

@@ -2,12 +2,10 @@
 
 #include <algorithm>
 
-#include "assets/scene_resource_load.h"
 #include "core/constants.h"
 #include "core/events.h"
 #include "core/ioo.h"
 #include "core/logger.h"
-#include "core/pool_manage.h"
 #include "effects/particle_manager.h"
 #include "engine/assets/asset_store.h"
 #include "engine/base/format.h"
@@ -16,7 +14,7 @@
 #include "engine/members/type_of.h"
 #include "engine/widgets/event_camera.h"
 #include "engine/widgets/widget_root.h"
-#include "features/common_tool.h"
+#include "features/tool/common_tool.h"
 #include "net/message_handlers.h"
 #include "scripting/lua_script_mgr.h"
 #include "sdk/sdk_manager.h"
@@ -27,6 +25,8 @@
 #include "ui/panel_jump_manager.h"
 #include "ui/ui_anchor_adaptive.h"
 #include "ui/ui_atlas_manager.h"
+#include "world/creation/pool_manage.h"
+#include "world/creation/scene_resource_load.h"
 #include "world/scene_manager.h"
 
 using engine::Ref;

@@ -4,10 +4,10 @@
 #include <memory>
 #include <vector>
 
-#include "actors/camp_relation_type.h"
 #include "actors/camp_type.h"
 #include "engine/base/ordered_map.h"
 #include "engine/base/ref.h"
+#include "tables/kinds/camp_relation_type.h"
 
 class Agent;
 class AgentMonster;

@@ -4,7 +4,7 @@
 
 #include "engine/base/format.h"
 #include "engine/objects/app.h"
-#include "features/common_tool.h"
+#include "features/tool/common_tool.h"
 #include "tables/records/table_exp.h"
 
 using engine::Vector3;

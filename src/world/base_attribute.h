@@ -5,8 +5,8 @@
 #include <vector>
 
 #include "actors/camp_type.h"
-#include "behaviour/motion_type.h"
-#include "combat/skill_index_player.h"
+#include "behaviour/states/motion_type.h"
+#include "combat/skills/skill_index_player.h"
 #include "engine/base/ref.h"
 #include "engine/maths/vectors.h"
 #include "world/base_init_data.h"

@@ -2,7 +2,7 @@
 
 #include "actors/agent.h"
 #include "core/ioo.h"
-#include "core/mathfx.h"
+#include "core/tools/mathfx.h"
 #include "engine/base/integers.h"
 #include "net/byte_buffer.h"
 #include "net/pack_game_msg.h"

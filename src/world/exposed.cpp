@@ -4,16 +4,10 @@
 #include "actors/agent_player.h"
 #include "actors/camp_type.h"
 #include "actors/drop_manager.h"
-#include "assets/load_order_manager.h"
-#include "assets/scene_resource_load.h"
-#include "assets/web_bundle_prompt_manager.h"
 #include "behaviour/auto_fight_manager.h"
 #include "behaviour/point_fly_manager.h"
-#include "combat/damage_data_info.h"
-#include "combat/skill.h"
-#include "core/gm_manager.h"
-#include "core/player_setting_manager.h"
-#include "core/pool_manage.h"
+#include "combat/damage/damage_data_info.h"
+#include "combat/skills/skill.h"
 #include "effects/effect_manager.h"
 #include "effects/particle_info.h"
 #include "effects/particle_manager.h"
@@ -22,32 +16,34 @@
 #include "engine/members/describe.h"
 #include "features/activity_manager.h"
 #include "features/auction_manager.h"
-#include "features/bag_manager.h"
 #include "features/danger_scene_boss_manager.h"
 #include "features/dungeon_manager.h"
 #include "features/fashion_manager.h"
 #include "features/guild_manager.h"
 #include "features/individuation_manager.h"
+#include "features/items/bag_manager.h"
+#include "features/items/use_medicine_manager.h"
 #include "features/life_skill_manager.h"
 #include "features/mail_manager.h"
+#include "features/player_setting_manager.h"
 #include "features/reward_manager.h"
 #include "features/team_manager.h"
-#include "features/use_medicine_manager.h"
-#include "models/equip_effect_manager.h"
+#include "models/look/equip_effect_manager.h"
 #include "models/player_wing.h"
 #include "models/ride_mount_manager.h"
 #include "net/broadcast_msg_manager.h"
 #include "net/byte_buffer.h"
 #include "net/candgs_msg.h"
+#include "scene/cameras/move_camera_manager.h"
 #include "scene/map_manager.h"
-#include "scene/move_camera_manager.h"
 #include "sdk/local_notification_manager.h"
-#include "story/mission_manager.h"
-#include "story/movie_plot_manager.h"
+#include "shell/debug/gm_manager.h"
+#include "story/films/movie_plot_manager.h"
+#include "story/films/plot_model_manager.h"
+#include "story/films/sequence_manager.h"
+#include "story/missions/mission_manager.h"
 #include "story/new_player_guide_manager.h"
 #include "story/npc_chat_info.h"
-#include "story/plot_model_manager.h"
-#include "story/sequence_manager.h"
 #include "tables/records/dungeon_info.h"
 #include "tables/records/effect_info.h"
 #include "tables/records/equip_info.h"
@@ -64,8 +60,13 @@
 #include "ui/hud/ui_buff_manager.h"
 #include "ui/load_prompt_manager.h"
 #include "ui/panel_manager.h"
+#include "update/on_demand/web_bundle_prompt_manager.h"
 #include "world/agent_manager.h"
-#include "world/dynamic_object_manage.h"
+#include "world/creation/dynamic_object_manage.h"
+#include "world/creation/load_order_manager.h"
+#include "world/creation/new_spawn_pool.h"
+#include "world/creation/pool_manage.h"
+#include "world/creation/scene_resource_load.h"
 #include "world/main_player_info.h"
 #include "world/monster_attribute.h"
 #include "world/plane_manager.h"
@@ -681,6 +682,56 @@ static void ExposeSmallParts() {
         .Transient<&CPlaneManager::IsLoadPlayerFinish>("IsLoadPlayerFinish");
 }
 
+static void ExposeCreation() {
+    using Queue = CSceneResourceLoad;
+    Describe<Queue>("CSceneResourceLoad")
+        .Hidden()
+        .Base<engine::Component>()
+        .Method<&Queue::AddLoadResource>("AddLoadResource")
+        .Method<&Queue::FinishLoadResource>("FinishLoadResource")
+        .Method<&Queue::ClearLoadResource>("ClearLoadResource")
+        .Method<&Queue::SetLoadSpeed>("SetLoadSpeed")
+        .Method<&Queue::ClearLoadProgressEvent>("ClearLoadProgressEvent");
+    using Preloads = CLoadOrderManager;
+    Describe<Preloads>("CLoadOrderManager")
+        .Hidden()
+        .Method<&Preloads::OnSetResourcesData>("OnSetResourcesData")
+        .Method<&Preloads::SetObjectParent>("SetObjectParent")
+        .Method<&Preloads::GetBrObjTypeParent>("GetBrObjTypeParent")
+        .Method<&Preloads::IsShareResources>("IsShareResources")
+        .Method<&Preloads::SetRoleLevel>("SetRoleLevel")
+        .Method<&Preloads::SetRoleInfo>("SetRoleInfo")
+        .Method<&Preloads::ClearData>("ClearData");
+}
+
+static void ExposePools() {
+    using Pool = CNewSpawnPool;
+    Describe<Pool>("CNewSpawnPool")
+        .Hidden()
+        .ReadOnly<&Pool::poolName>("poolName")
+        .ReadOnly<&Pool::AssetPath>("AssetPath")
+        .Method<&Pool::BuildObj>("BuildObj", {engine::Vector3(), engine::Quaternion()})
+        .Method<&Pool::ReleaseObj>("ReleaseObj")
+        .Method<&Pool::DestroyObject>("DestroyObject")
+        .Method<&Pool::ClearReleaseObject>("ClearReleaseObject")
+        .Method<&Pool::Destroy>("Destroy")
+        .Method<&Pool::GetCurrentPrefabNum>("GetCurrentPrefabNum")
+        .Method<&Pool::GetAllPrefabNum>("GetAllPrefabNum");
+    Describe<CPoolManage>("CPoolManage")
+        .Hidden()
+        .ReadOnly<&CPoolManage::UI>("UI")
+        .ReadOnly<&CPoolManage::Particle>("Particle")
+        .ReadOnly<&CPoolManage::Bullet>("Bullet")
+        .ReadOnly<&CPoolManage::Npc>("Npc")
+        .ReadOnly<&CPoolManage::Player>("Player")
+        .ReadOnly<&CPoolManage::SpdItem>("SpdItem")
+        .ReadOnly<&CPoolManage::Plot>("Plot")
+        .ReadOnly<&CPoolManage::MapEffect>("MapEffect")
+        .Property<&CPoolManage::PlayerSetting>("PlayerSetting")
+        .Method<&CPoolManage::UpdateReleasePool>("UpdateReleasePool")
+        .Method<&CPoolManage::Shutdown>("Shutdown");
+}
+
 void ExposeWorld() {
     ExposeKinds();
     ExposeBaseAttribute();
@@ -690,4 +741,6 @@ void ExposeWorld() {
     ExposeSceneManager();
     ExposeMainPlayer();
     ExposeSmallParts();
+    ExposeCreation();
+    ExposePools();
 }

@@ -1,7 +1,7 @@
 #include "world/player_enter_game_info.h"
 
 #include "core/ioo.h"
-#include "core/player_setting_manager.h"
+#include "features/player_setting_manager.h"
 #include "net/byte_buffer.h"
 #include "world/main_player_info.h"
 #include "world/role_attribute.h"

@@ -1,12 +1,11 @@
 #include "world/role_attribute.h"
 
 #include "actors/agent.h"
-#include "assets/scene_resource_load.h"
 #include "core/ioo.h"
 #include "engine/members/type_of.h"
-#include "features/common_tool.h"
 #include "features/individuation_manager.h"
-#include "models/player_change_equip.h"
+#include "features/tool/common_tool.h"
+#include "models/look/player_change_equip.h"
 #include "tables/records/fashion.h"
 #include "tables/records/role_cultivate_info.h"
 #include "tables/records/role_date_info.h"
@@ -15,6 +14,7 @@
 #include "tables/table_data_mng.h"
 #include "ui/hud/fight_value_show.h"
 #include "ui/panel_manager.h"
+#include "world/creation/scene_resource_load.h"
 #include "world/scene_manager.h"
 
 using Slot = SkillIndexPlayer;

@@ -2,7 +2,7 @@
 
 #include "actors/agent.h"
 #include "core/ioo.h"
-#include "features/common_tool.h"
+#include "features/tool/common_tool.h"
 #include "scripting/lua_script_mgr.h"
 #include "tables/records/area_info.h"
 #include "tables/records/table_define.h"

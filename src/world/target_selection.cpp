@@ -4,7 +4,7 @@
 #include "actors/agent_player_event.h"
 #include "actors/camp_relation_manager.h"
 #include "actors/target_manager.h"
-#include "combat/attack_manager.h"
+#include "combat/skills/attack_manager.h"
 #include "core/ioo.h"
 #include "net/candgs_msg.h"
 #include "net/message_handlers.h"

@@ -3,7 +3,7 @@
 #include "actors/drop_manager.h"
 #include "actors/fall_item.h"
 #include "audio/music_manage.h"
-#include "features/item_attribute.h"
+#include "features/items/item_attribute.h"
 #include "tables/records/item_info.h"
 #include "tests/support/tables.h"
 #include "tests/support/world.h"

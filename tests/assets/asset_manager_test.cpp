@@ -4,12 +4,12 @@
 
 #include <map>
 
-#include "assets/web_bundle_manager.h"
 #include "core/event_dispatcher.h"
 #include "core/events.h"
 #include "engine/assets/asset_store.h"
 #include "engine/assets/text_asset.h"
 #include "tests/support/bundles.h"
+#include "update/on_demand/web_bundle_manager.h"
 
 using engine::Ref;
 using engine::SceneObject;

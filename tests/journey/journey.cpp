@@ -3,7 +3,6 @@
 #include <filesystem>
 #include <thread>
 
-#include "core/start_game.h"
 #include "engine/assets/asset.h"
 #include "engine/base/text.h"
 #include "engine/cameras/camera.h"
@@ -15,6 +14,7 @@
 #include "engine/widgets/event_camera.h"
 #include "engine/widgets/label.h"
 #include "exposed.h"
+#include "shell/start_game.h"
 
 using engine::Single;
 using sample::ServerKind;

@@ -17,10 +17,11 @@
 #include "net/notice_manager.h"
 #include "net/server_config.h"
 #include "net/zone_manager.h"
+#include "shell/messages/handlers.h"
 #include "tests/support/bare_shell.h"
 #include "tests/support/temporary_folder.h"
 #include "tests/support/world.h"
-#include "world/creation_records.h"
+#include "world/creation/creation_records.h"
 #include "world/player_enter_game_info.h"
 
 using sample::ServerKind;
@@ -110,6 +111,7 @@ TEST(SampleServers, TellTheClientWhatItNeedsToUpdate) {
     Ioo::SetManager(shell->Add<BareShell>());
     shell->Add<CSceneManager>();
     auto network = shell->Add<NetworkManager>();
+    network->Handlers = AllMessageHandlers();
     auto zones = shell->Add<CZoneManager>();
     app.Step();
     std::string path;

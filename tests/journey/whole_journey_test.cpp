@@ -3,12 +3,12 @@
 #include <malloc.h>
 
 #include "actors/agent_monster.h"
-#include "core/game_manager.h"
 #include "core/ioo.h"
 #include "engine/input/input.h"
 #include "engine/scenes/scene_loader.h"
 #include "net/network_manager.h"
 #include "scripting/lua_script_mgr.h"
+#include "shell/game_manager.h"
 #include "tests/journey/journey.h"
 #include "tests/support/log_recorder.h"
 #include "tests/support/message_server.h"

@@ -3,7 +3,7 @@
 #include "actors/agent_player.h"
 #include "features/danger_scene_boss_manager.h"
 #include "net/broadcast_msg_manager.h"
-#include "story/movie_plot_event.h"
+#include "story/films/movie_plot_event.h"
 #include "tests/support/log_recorder.h"
 #include "tests/support/message_server.h"
 #include "tests/support/network.h"

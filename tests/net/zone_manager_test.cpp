@@ -13,6 +13,7 @@
 #include "engine/preferences/preferences.h"
 #include "net/network_manager.h"
 #include "scripting/lua_script_mgr.h"
+#include "shell/messages/handlers.h"
 #include "tests/support/bare_shell.h"
 #include "tests/support/log_recorder.h"
 
@@ -73,7 +74,7 @@ struct ZoneManagerTest : testing::Test {
     ZoneManagerTest() {
         auto shell = engine::SceneObject::Create("Shell");
         Ioo::SetManager(shell->Add<BareShell>());
-        shell->Add<NetworkManager>();
+        shell->Add<NetworkManager>()->Handlers = AllMessageHandlers();
         EventDispatcher::AddEventListener<std::string, GameZoneInfo>(
             Events::NetWorkEvent::ConnectZLS, [this](const std::string& path, const GameZoneInfo& versions) {
                 Path = path;

@@ -2,7 +2,7 @@
 
 #include <gtest/gtest.h>
 
-#include "core/file_tool.h"
+#include "core/tools/file_tool.h"
 #include "tests/support/log_recorder.h"
 
 TEST(LuaScriptDebug, ReportsSlowFunctionsInLogAndFile) {

@@ -1,8 +1,8 @@
 // The game shell for tests that add the managers which they need themselves.
 #pragma once
 
-#include "core/game_manager.h"
 #include "engine/objects/scene_object.h"
+#include "shell/game_manager.h"
 
 // Ioo::SetManager(shell->Add<BareShell>());
 class BareShell final : public GameManager {

@@ -9,6 +9,7 @@
 #include "core/events.h"
 #include "core/time_manager.h"
 #include "net/net_work_client.h"
+#include "shell/messages/handlers.h"
 #include "tests/support/game_shell.h"
 #include "ui/panel_manager.h"
 
@@ -18,6 +19,7 @@ struct NetworkShell : GameShell {
         Ioo::Manager()->Add<CPanelManager>();
         Ioo::Manager()->Add<CTimeManager>();
         Network = Ioo::Manager()->Add<NetworkManager>();
+        Network->Handlers = AllMessageHandlers();
         EventDispatcher::AddEventListener<uint16_t, std::shared_ptr<ByteBuffer>>(Events::NetWorkEvent::Socket,
                                                                                  {this, &NetworkShell::OnSocket});
         App.Step();

@@ -6,7 +6,7 @@
 #include "core/constants.h"
 #include "engine/base/format.h"
 #include "exposed.h"
-#include "features/common_tool.h"
+#include "features/tool/common_tool.h"
 #include "scripting/lua_script_mgr.h"
 #include "tables/records/aidate.h"
 #include "tables/records/item_info.h"

@@ -11,6 +11,7 @@
 #include "tables/records/role_date_info.h"
 #include "tests/support/animation.h"
 #include "tests/support/panels.h"
+#include "tests/ui/panel_ids.h"
 #include "world/main_player_info.h"
 #include "world/role_attribute.h"
 
@@ -20,8 +21,7 @@ using engine::Vector3;
 
 namespace {
 
-constexpr int Main = ENUM_PANEL_MAIN, Bag = ENUM_PANEL_BAGPANEL, Pet = ENUM_PANEL_PETPANEL,
-              Gift = ENUM_PANEL_FIRSTCHARGE;
+constexpr int Gift = ENUM_PANEL_FIRSTCHARGE;
 constexpr int Hero = 1, Cat = 2, Dog = 3;
 
 class SceneUI : public testing::Test, protected PanelShell {

@@ -6,6 +6,7 @@
 #include "engine/input/screen.h"
 #include "tests/support/log_recorder.h"
 #include "tests/support/panels.h"
+#include "tests/ui/panel_ids.h"
 #include "ui/panel_jump_manager.h"
 #include "ui/root_ui.h"
 
@@ -15,12 +16,11 @@ using Ids = std::vector<int>;
 
 namespace {
 
-constexpr int Main = ENUM_PANEL_MAIN, Bag = ENUM_PANEL_BAGPANEL, Skill = ENUM_PANEL_SKILLPANEL,
-              Way = ENUM_PANEL_GETWAYPANEL, Tip = ENUM_PANEL_ITEMTOOLTIPSPANEL;
+constexpr int Skills = ENUM_PANEL_SKILLPANEL, Way = ENUM_PANEL_GETWAYPANEL, Tip = ENUM_PANEL_ITEMTOOLTIPSPANEL;
 
 class PanelManager : public testing::Test, protected PanelShell {
  protected:
-    PanelManager() { AddPanels({{Main, "Main"}, {Bag, "Bag"}, {Skill, "Skill"}, {Way, "Way"}, {Tip, "Tip"}}); }
+    PanelManager() { AddPanels({{Main, "Main"}, {Bag, "Bag"}, {Skills, "Skill"}, {Way, "Way"}, {Tip, "Tip"}}); }
 };
 
 }  // namespace
@@ -59,9 +59,9 @@ TEST_F(PanelManager, AsksThePanelOnTopToCloseWhenTheBackKeyIsPressed) {
         return TakeCalls();
     };
     Create(Bag);
-    Create(Skill);
+    Create(Skills);
     EXPECT_EQ(pressBack(), "Skill.OnCloseClick()");
-    Panels->DisablePanel(Skill, -1, true);
+    Panels->DisablePanel(Skills, -1, true);
     EXPECT_EQ(pressBack(), "Bag.OnCloseClick()");
     Panels->DisablePanel(Panels->GetPanel(Bag));
     EXPECT_EQ(pressBack(), "ParameterToMessageTextBox.ShowExitGamePanel()");
@@ -75,7 +75,7 @@ TEST_F(PanelManager, HidesWhatAnOpenPanelDoesNotWantBesideIt) {
     bool hasBorder = true;
     Panels->UpdateBorder = [&](bool allowed) { hasBorder = allowed; };
     Scene->SetIsInGame(true);
-    Row(Bag).isSecondPanel = Row(Skill).isSecondPanel = 1;
+    Row(Bag).isSecondPanel = Row(Skills).isSecondPanel = 1;
     Row(Bag).RelationWithMainPanel = Row(Bag).RelationWithHud = Row(Bag).IsShowBorder = 0;
 
     Create(Main);
@@ -86,8 +86,8 @@ TEST_F(PanelManager, HidesWhatAnOpenPanelDoesNotWantBesideIt) {
     EXPECT_TRUE(Panels->HasSecondPanelOpened());
 
     // The main panel may stand beside this one.
-    Create(Skill);
-    EXPECT_EQ(Open(), (Ids{Main, Skill}));
+    Create(Skills);
+    EXPECT_EQ(Open(), (Ids{Main, Skills}));
     EXPECT_TRUE(displays->Active());
     EXPECT_TRUE(hasBorder);
 }
@@ -109,14 +109,14 @@ TEST_F(PanelManager, ClosesTheTooltipWithItsPanel) {
 // The bag opens a panel and is left for the skills; whatever may come back does so in its old state.
 TEST_F(PanelManager, BringsPanelsBackWhenTheOneThatTookTheirPlaceCloses) {
     RunScript("Module('Bag', 'GetJumpCloseData SetJumpCloseData', 'page 3')");
-    Row(Bag).isSecondPanel = Row(Skill).isSecondPanel = 1;
+    Row(Bag).isSecondPanel = Row(Skills).isSecondPanel = 1;
     Row(Bag).JumpSave = CPanelJumpManager::SaveJumpMode::SameScene;
     Create(Bag);
     Create(Way, true, Bag);
-    Create(Skill);
-    EXPECT_EQ(Open(), Ids{Skill});
+    Create(Skills);
+    EXPECT_EQ(Open(), Ids{Skills});
     TakeCalls();
-    Panels->DisablePanel(Skill, -1, true);
+    Panels->DisablePanel(Skills, -1, true);
     EXPECT_EQ(Open(), Ids{Bag});
     EXPECT_EQ(TakeCalls().rfind("Bag.SetJumpCloseData(page 3) Bag.OnEnable()", 0), 0);
 
@@ -130,9 +130,9 @@ TEST_F(PanelManager, BringsPanelsBackWhenTheOneThatTookTheirPlaceCloses) {
 
 TEST_F(PanelManager, ReopensPanelsAfterAChangeOfTheScene) {
     RunScript("Module('Bag', 'GetJumpCloseData SetJumpCloseData', 'page 3')");
-    Row(Bag).JumpSave = Row(Skill).JumpSave = CPanelJumpManager::SaveJumpMode::ChangeScene;
-    for (int panelID : {Main, Bag, Skill, Way}) Create(panelID);
-    Panels->DisablePanel(Skill, -1, true);
+    Row(Bag).JumpSave = Row(Skills).JumpSave = CPanelJumpManager::SaveJumpMode::ChangeScene;
+    for (int panelID : {Main, Bag, Skills, Way}) Create(panelID);
+    Panels->DisablePanel(Skills, -1, true);
     Panels->DestroyAllPanelsExceptThis(Main);
     App.Step();
     EXPECT_EQ(Panels->GetOpenedPanelIds(), Ids{Main});
@@ -194,17 +194,17 @@ TEST_F(PanelManager, GivesUpAPanelThatNeverComes) {
 }
 
 TEST_F(PanelManager, RemembersTheRightPanelsWhenTheSceneChangesBeforeAllAreBack) {
-    Row(Bag).JumpSave = Row(Skill).JumpSave = Row(Way).JumpSave = CPanelJumpManager::SaveJumpMode::ChangeScene;
+    Row(Bag).JumpSave = Row(Skills).JumpSave = Row(Way).JumpSave = CPanelJumpManager::SaveJumpMode::ChangeScene;
     Create(Bag);
-    Create(Skill);
+    Create(Skills);
     Panels->DestroyAllPanelsExcepts({});
     Install({"AllPrefabs/UI/Main", "AllPrefabs/UI/Skill", "AllPrefabs/UI/Way"});
     Panels->JumpMng->AfterLoadSceneOpenPanels(nullptr);
     App.Step(50, 0.1f);
     Create(Way);
     Create(Main);
-    ASSERT_EQ(Open(), (Ids{Skill, Way, Main}));
-    Panels->DisablePanel(Skill, -1, true);
+    ASSERT_EQ(Open(), (Ids{Skills, Way, Main}));
+    Panels->DisablePanel(Skills, -1, true);
 
     // What was asked for in the old scene can be asked for again.
     Panels->DestroyAllPanelsExcepts({});
@@ -212,7 +212,7 @@ TEST_F(PanelManager, RemembersTheRightPanelsWhenTheSceneChangesBeforeAllAreBack)
     EXPECT_EQ(Open(), Ids{Main});
     // The loading lasts longer than the old scene would have waited for the bag.
     App.Step(300, 0.1f);
-    AddPanels({{Bag, "Bag"}, {Skill, "Skill"}, {Way, "Way"}});
+    AddPanels({{Bag, "Bag"}, {Skills, "Skill"}, {Way, "Way"}});
     Panels->JumpMng->AfterLoadSceneOpenPanels(nullptr);
     App.Step(30);
     EXPECT_EQ(Open(), (Ids{Main, Way, Bag}));

@@ -12,6 +12,7 @@
 #include "engine/window/window.h"
 #include "tables/records/model_res_info.h"
 #include "tests/support/panels.h"
+#include "tests/ui/panel_ids.h"
 
 using engine::Color32;
 using engine::Ref;
@@ -20,7 +21,6 @@ using engine::SceneObject;
 namespace {
 
 constexpr int Width = 480, Height = 270;
-constexpr int Pet = ENUM_PANEL_PETPANEL;
 
 class PanelPicture : public testing::Test, protected PanelShell {
  protected:

@@ -5,7 +5,7 @@
 #include "core/event_dispatcher.h"
 #include "core/events.h"
 #include "core/time_manager.h"
-#include "core/util.h"
+#include "core/tools/util.h"
 #include "engine/rendering/png.h"
 #include "engine/scenes/scene.h"
 #include "engine/widgets/event_listener.h"
@@ -13,9 +13,9 @@
 #include "engine/widgets/picture.h"
 #include "engine/widgets/slider.h"
 #include "net/byte_buffer.h"
-#include "net/message_handlers.h"
 #include "net/net_work_client.h"
-#include "story/movie_plot_event.h"
+#include "shell/messages/handlers.h"
+#include "story/films/movie_plot_event.h"
 #include "tables/records/load_order_info.h"
 #include "tables/records/load_prompt.h"
 #include "tables/records/map_info.h"
@@ -24,6 +24,7 @@
 #include "tests/support/log_recorder.h"
 #include "tests/support/message_server.h"
 #include "tests/support/panels.h"
+#include "tests/ui/panel_ids.h"
 #include "ui/load_prompt_manager.h"
 #include "ui/panel_jump_manager.h"
 #include "ui/ui_loading.h"
@@ -36,8 +37,7 @@ using engine::SceneObject;
 
 namespace {
 
-constexpr int Loading = ENUM_PANEL_LOADING, Main = ENUM_PANEL_MAIN, Effects = ENUM_PANEL_EFFECTSPANEL,
-              Bag = ENUM_PANEL_BAGPANEL;
+constexpr int Loading = ENUM_PANEL_LOADING, Effects = ENUM_PANEL_EFFECTSPANEL;
 constexpr int Field = 11, City = 12;
 
 // A player on a server of the test's own, with two small scenes to go to.
@@ -69,6 +69,7 @@ class SceneChange : public testing::Test, protected PanelShell {
         auto& shell = *Ioo::Manager();
         shell.Add<CTimeManager>();
         Network = shell.Add<NetworkManager>();
+        Network->Handlers = AllMessageHandlers();
         Constants::Instance().SocketUrl = "http://127.0.0.1";
         Constants::Instance().SocketAddress = "127.0.0.1";
         Constants::Instance().SocketPort = Server.Port;
@@ -280,12 +281,9 @@ TEST_F(Messages, ThatTheClientDoesNotHandleAllReachTheScripts) {
     Ioo::Manager()->Add<UILuaManager>();
     App.Step(3);
     RunScript("got = {} network = {OnSocket = function(id, body) got[#got + 1] = id == body:ReadInt() and id end}");
-    MessageHandlers handlers;
-    AddLoginHandlers(handlers);
-    AddGameHandlers(handlers);
     int count = 0;
     for (int id = 1; id <= 0xFFFF; ++id) {
-        if (handlers.ById.contains(uint16_t(id))) continue;
+        if (Network->Handlers.ById.contains(uint16_t(id))) continue;
         auto body = std::make_shared<ByteBuffer>();
         body->WriteInt(id);
         NetworkManager::AddEvent(uint16_t(id), body);

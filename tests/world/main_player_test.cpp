@@ -1,8 +1,8 @@
 // What the client knows of the character that is logged in.
 #include <gtest/gtest.h>
 
-#include "combat/skill.h"
-#include "core/player_setting_manager.h"
+#include "combat/skills/skill.h"
+#include "features/player_setting_manager.h"
 #include "tests/support/world_messages.h"
 
 namespace {

@@ -3,10 +3,8 @@
 
 #include <random>
 
-#include "assets/scene_resource_load.h"
-#include "core/pool_manage.h"
 #include "engine/scenes/scene.h"
-#include "features/item_attribute.h"
+#include "features/items/item_attribute.h"
 #include "net/candgs_msg.h"
 #include "tables/records/map_info.h"
 #include "tables/records/model_res_info.h"
@@ -16,6 +14,8 @@
 #include "tests/support/tables.h"
 #include "tests/support/world_messages.h"
 #include "world/command_records.h"
+#include "world/creation/pool_manage.h"
+#include "world/creation/scene_resource_load.h"
 #include "world/update_player_property.h"
 
 using engine::Ref;

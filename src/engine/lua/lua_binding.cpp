@@ -184,7 +184,7 @@ int SetField(lua_State* lua) {
                                             TypeTitle(*field.Type), DescribeValue(lua, 3)));
 }
 
-int RefuseWriting(lua_State* lua) {
+int RefuseWritingField(lua_State* lua) {
     const auto& field = Upvalue<FieldInfo>(lua);
     throw std::logic_error(fmt::format("{}.{} can only be read", field.Class->Title(), field.Name));
 }
@@ -225,7 +225,7 @@ void AddMembers(lua_State* lua, const ClassInfo& info) {
         field.Getter ? PushClosure<GetProperty>(lua, &field) : PushClosure<GetField>(lua, &field);
         lua_rawseti(lua, -2, 1);
         if (!field.Writable)
-            PushClosure<RefuseWriting>(lua, &field);
+            PushClosure<RefuseWritingField>(lua, &field);
         else
             field.Getter ? PushClosure<SetProperty>(lua, &field) : PushClosure<SetField>(lua, &field);
         lua_rawseti(lua, -2, 2);

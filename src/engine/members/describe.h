@@ -82,6 +82,7 @@ class ClassBuilder {
  protected:
     // An earlier description of the class is replaced.
     ClassBuilder(ClassInfo& info, const char* name, const std::type_info& type, const ClassSteps& steps);
+    explicit ClassBuilder(ClassInfo& info) : m_Info(info) {}
     enum class Use { All, Scripts, Reading };
     void AddMember(const char* name, const TypeInfo& type, ptrdiff_t offset, Use use, const FieldRange& range);
     // One that is only known while the program runs, as the columns of a table are.
@@ -116,6 +117,9 @@ class Describe : public ClassBuilder {
         }
         if constexpr (!std::is_base_of_v<Object, T>) m_Info.InPlace = &TypeOf<T>();
     }
+
+    // Adds to the description that was made before, for members that a higher folder has.
+    Describe() : ClassBuilder(ClassOf<T>()) {}
 
     // Described earlier, later or never.
     template <class B>

@@ -10,6 +10,9 @@ namespace engine {
 // double and handed out as float.
 class Clock {
  public:
+    // As near as this counts as due, so that 1/30 s takes one frame at 30 frames per second.
+    static constexpr double Tolerance = 0.0005;
+
     // dt, at most MaxDelta, times the time scale.
     float Delta() const { return m_Delta; }
     // dt itself, also at time scale 0.

@@ -5,10 +5,7 @@
 
 namespace engine {
 
-namespace {
-// A wait that is this near to its end counts as over, so that 1/30 s takes one frame at 30 frames per second.
-constexpr double Tolerance = 0.0005;
-}  // namespace
+namespace {}  // namespace
 
 RoutineState::~RoutineState() {
     if (Frame) Frame.destroy();
@@ -48,7 +45,7 @@ bool detail::Awaiter::await_suspend(std::coroutine_handle<Routine::promise_type>
     const engine::Clock& clock = App::Get().Clock;
     state.Wait = m_Wait;
     state.Operation = m_Operation;
-    state.DueTime = clock.PreciseNow() + double(m_Seconds) - Tolerance;
+    state.DueTime = clock.PreciseNow() + double(m_Seconds) - Clock::Tolerance;
     state.WaitingSinceFrame = clock.FrameCount();
     state.WaitingSincePass = routines.m_Pass;
     return true;

@@ -5,9 +5,6 @@
 namespace engine {
 
 namespace {
-// As near as this counts as due, so that sums of frame times do not slip a frame.
-constexpr double Tolerance = 0.0005;
-
 double Time(bool real) {
     const Clock& clock = App::Get().Clock;
     return real ? clock.PreciseFrameTime() : clock.PreciseNow();
@@ -50,12 +47,12 @@ void TimedCalls::RunDue() {
 
 void TimedCalls::Run(Entry& entry) {
     double now = Time(entry.RealTime);
-    while (!entry.Over && entry.Host && entry.Due <= now + Tolerance) {
+    while (!entry.Over && entry.Host && entry.Due <= now + Clock::Tolerance) {
         entry.Over = entry.Period < 0;
         entry.Due += std::max(0.0, entry.Period);
         // In game time a long frame makes up for every missed call; in real time, or without a period, one is enough.
         bool single = entry.RealTime || entry.Period <= 0;
-        if (single && entry.Due <= now + Tolerance) entry.Due = now + std::max(0.0, entry.Period);
+        if (single && entry.Due <= now + Clock::Tolerance) entry.Due = now + std::max(0.0, entry.Period);
         Guarded([&] { entry.Call(); });
         if (single) return;
     }

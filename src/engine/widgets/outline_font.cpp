@@ -33,7 +33,7 @@ std::shared_ptr<Library> OpenLibrary() {
     return library;
 }
 
-bool IsBlank(char32_t letter) {
+bool HasNoInk(char32_t letter) {
     return letter <= U' ' || letter == 0xA0 || letter == 0x3000;
 }
 
@@ -96,7 +96,7 @@ OutlineFont::Letter& OutlineFont::Find(char32_t letter, int size, FontStyle styl
         if (FT_GlyphSlot slot = m_Face->Load(letter, size, style)) entry.Glyph.Advance = Pixels(slot->advance.x);
     } else {
         entry.Glyph.Advance = float(size) / 2;
-        if (!IsBlank(letter)) {
+        if (!HasNoInk(letter)) {
             entry.Glyph.Sides = {0, 0, float(size) / 2, float(size)};
             entry.Glyph.Coordinates = {0, 0, 1, 1};
         }

@@ -14,7 +14,7 @@ namespace {
 
 constexpr int MostRegions = 4;
 
-constexpr const char* VertexShader = R"(#version 330 core
+constexpr const char* WidgetVertexShader = R"(#version 330 core
 in vec3 position;
 in vec3 normal;
 in vec2 uv;
@@ -36,7 +36,7 @@ void main() {
 }
 )";
 
-constexpr const char* FragmentShader = R"(#version 330 core
+constexpr const char* WidgetFragmentShader = R"(#version 330 core
 in vec3 place;
 in vec3 amounts;
 in vec2 spot;
@@ -76,7 +76,8 @@ void main() {
 
 }  // namespace
 
-WidgetPainter::WidgetPainter(GpuTextures& textures) : m_Textures(textures), m_Program(VertexShader, FragmentShader) {}
+WidgetPainter::WidgetPainter(GpuTextures& textures)
+    : m_Textures(textures), m_Program(WidgetVertexShader, WidgetFragmentShader) {}
 
 void WidgetPainter::Draw(const Camera& camera) {
     std::vector<Ref<Panel>> panels;

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "features/common_tool.h"
+#include "tables/kinds/move_layer.h"
 #include "tables/record.h"
 
 #define AREA_INFO_COLUMNS(column)                       \
@@ -27,5 +27,5 @@ struct AreaInfo {
     TABLE_RECORD(AreaInfo, "area_date", AREA_INFO_COLUMNS)
 
     // The mark of the area's layer, which takes the place of a height.
-    int GetSpaceTypeLayerTittle() const { return CCommonTool::GetMoveLayer(SpaceType); }
+    int GetSpaceTypeLayerTittle() const { return MoveLayerMark(SpaceType); }
 };

@@ -2,8 +2,8 @@
 
 #include <memory>
 
-#include "actors/camp_relation_type.h"
 #include "engine/base/enum_names.h"
+#include "tables/kinds/camp_relation_type.h"
 #include "tables/record.h"
 
 struct TxtInfo;

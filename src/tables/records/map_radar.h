@@ -1,6 +1,6 @@
 #pragma once
 
-#include "features/common_tool.h"
+#include "tables/kinds/move_layer.h"
 #include "tables/record.h"
 
 #define MAP_RADAR_COLUMNS(column)               \
@@ -22,7 +22,7 @@ struct CMapRadar {
     TABLE_RECORD(CMapRadar, "map_radar", MAP_RADAR_COLUMNS)
 
     // The mark of the layer that it stands in.
-    int GetLayerTittle() const { return CCommonTool::GetMoveLayer(SpaceType); }
+    int GetLayerTittle() const { return MoveLayerMark(SpaceType); }
 };
 
 #define MAP_WORLD_COLUMNS(column)      \

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "features/common_tool.h"
+#include "tables/kinds/move_layer.h"
 #include "tables/record.h"
 
 #define MISSION_INFO_COLUMNS(column)                                  \
@@ -83,9 +83,9 @@ struct MissionInfo {
     TABLE_RECORD(MissionInfo, "task", MISSION_INFO_COLUMNS)
 
     // The marks of the layers in which the points of the three stages lie.
-    int GetTracePubilishMapIdLayerTittle() const { return CCommonTool::GetMoveLayer(SpaceTypePublishi); }
-    int GetSpaceTypeAcceptLayerTittle() const { return CCommonTool::GetMoveLayer(SpaceTypeAccept); }
-    int GetSpaceTypeCompleteLayerTittle() const { return CCommonTool::GetMoveLayer(SpaceTypeComplete); }
+    int GetTracePubilishMapIdLayerTittle() const { return MoveLayerMark(SpaceTypePublishi); }
+    int GetSpaceTypeAcceptLayerTittle() const { return MoveLayerMark(SpaceTypeAccept); }
+    int GetSpaceTypeCompleteLayerTittle() const { return MoveLayerMark(SpaceTypeComplete); }
 };
 
 #define MISSION_RANDOM_COLUMNS(column)           \

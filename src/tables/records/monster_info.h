@@ -1,7 +1,7 @@
 #pragma once
 
-#include "combat/hit_effect.h"
 #include "engine/base/enum_names.h"
+#include "tables/kinds/hit_effect.h"
 #include "tables/record.h"
 
 #define MONSTER_INFO_COLUMNS(column)                          \

@@ -1,7 +1,7 @@
 #include "tables/records/reward_info.h"
 
-#include "features/common_tool.h"
-#include "features/item_attribute.h"
+#include "features/items/item_attribute.h"
+#include "features/tool/common_tool.h"
 
 std::vector<std::shared_ptr<ItemAttribute>> RewardInfo::GetAllItem() const {
     struct Entry {

@@ -2,8 +2,8 @@
 
 #include <memory>
 
-#include "actors/camp_relation_type.h"
-#include "actors/search_condition_type.h"
+#include "tables/kinds/camp_relation_type.h"
+#include "tables/kinds/search_condition_type.h"
 #include "tables/record.h"
 
 struct CSkillScope;

@@ -6,7 +6,7 @@
 #include "engine/base/format.h"
 #include "engine/base/text.h"
 #include "engine/objects/app.h"
-#include "features/common_tool.h"
+#include "features/tool/common_tool.h"
 #include "tables/records/txt_info.h"
 
 namespace {

@@ -5,7 +5,7 @@
 namespace engine {
 
 namespace {
-std::string Describe(const Input& input) {
+std::string TouchesOf(const Input& input) {
     std::string text;
     for (const Touch& touch : input.Touches()) {
         text += fmt::format("{}:{}:{} ", touch.FingerId, touch.Position.x, EnumName(touch.Phase));
@@ -28,14 +28,14 @@ TEST(Input, GivesEachFingerOnePhaseAFrame) {
                             "3:60:Stationary 7:50:Stationary "};
     for (const char* frame : frames) {
         app.Step();
-        EXPECT_EQ(Describe(input), frame);
+        EXPECT_EQ(TouchesOf(input), frame);
     }
     input.TouchCancel(3);
     input.TouchUp(7);
     app.Step();
-    EXPECT_EQ(Describe(input), "3:60:Cancelled 7:50:Ended ");
+    EXPECT_EQ(TouchesOf(input), "3:60:Cancelled 7:50:Ended ");
     app.Step();
-    EXPECT_EQ(Describe(input), "");
+    EXPECT_EQ(TouchesOf(input), "");
     EXPECT_EQ(input.PointerPosition(), Vector2(60, 0));
 }
 

@@ -15,7 +15,7 @@ using namespace std::chrono_literals;
 namespace {
 
 // What a receiver was told, in order: the bytes, "-" for an empty receive, or a failure's name.
-class Record {
+class Inbox {
  public:
     void Add(std::span<const uint8_t> bytes, SocketFailure failure) {
         std::lock_guard lock(m_Mutex);
@@ -48,7 +48,7 @@ struct Pair {
     }
     ~Pair() { close(Far); }
 
-    std::shared_ptr<Record> Received = std::make_shared<Record>();
+    std::shared_ptr<Inbox> Received = std::make_shared<Inbox>();
     Listener Listening;
     Socket Near;
     int Far;
@@ -63,7 +63,7 @@ bool HasIPv6() {
     }
 }
 
-SocketFailure FailureOf(const std::function<void()>& call) {
+SocketFailure SocketFailureOf(const std::function<void()>& call) {
     try {
         call();
     } catch (const SocketError& error) {
@@ -104,7 +104,7 @@ TEST(Socket, TellsEmptyReceivesUntilItIsClosed) {
     EXPECT_FALSE(pair.Near.IsConnected());
     char byte;
     EXPECT_EQ(recv(pair.Far, &byte, 1, 0), 0);
-    EXPECT_EQ(FailureOf([&] { pair.Near.Send(std::vector<std::vector<uint8_t>>{{1}}); }),
+    EXPECT_EQ(SocketFailureOf([&] { pair.Near.Send(std::vector<std::vector<uint8_t>>{{1}}); }),
               SocketFailure::ConnectionClosed);
 }
 
@@ -119,7 +119,7 @@ TEST(Socket, EndsReceivingWithAFailure) {
 TEST(Socket, ClosesWithoutWaitingForTheReceiver) {
     Listener listener;
     auto socket = std::make_shared<Socket>("127.0.0.1", listener.Port, AddressFamily::IPv4, 5s);
-    auto record = std::make_shared<Record>();
+    auto record = std::make_shared<Inbox>();
     auto mainThread = std::make_shared<std::binary_semaphore>(0);
     socket->StartReceiving(100, [=](auto bytes, auto failure) {
         record->Add(bytes, failure);
@@ -138,10 +138,10 @@ TEST(Socket, ClosesWithoutWaitingForTheReceiver) {
 
 TEST(Socket, TellsWhyItCannotConnect) {
     Listener refusing(Listener::Refuses), full(0);
-    EXPECT_EQ(FailureOf([&] { Socket("127.0.0.1", refusing.Port, AddressFamily::IPv4, 5s); }),
+    EXPECT_EQ(SocketFailureOf([&] { Socket("127.0.0.1", refusing.Port, AddressFamily::IPv4, 5s); }),
               SocketFailure::ConnectionRefused);
     std::vector<std::unique_ptr<Socket>> waiting;
-    EXPECT_EQ(FailureOf([&] {
+    EXPECT_EQ(SocketFailureOf([&] {
                   for (int i = 0; i < 10; ++i) {
                       waiting.push_back(std::make_unique<Socket>("127.0.0.1", full.Port, AddressFamily::IPv4, 200ms));
                   }
@@ -153,7 +153,7 @@ TEST(Socket, GivesUpSendingToWhoTakesNothing) {
     Listener listener;
     Socket socket("127.0.0.1", listener.Port, AddressFamily::IPv4, 100ms);
     std::vector<std::vector<uint8_t>> parts(100, std::vector<uint8_t>(1 << 20));
-    EXPECT_EQ(FailureOf([&] { socket.Send(parts); }), SocketFailure::TimedOut);
+    EXPECT_EQ(SocketFailureOf([&] { socket.Send(parts); }), SocketFailure::TimedOut);
 }
 
 TEST(ResolveHost, GivesAddressesInTheirUsualForm) {

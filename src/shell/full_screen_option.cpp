@@ -1,0 +1,13 @@
+#include "shell/full_screen_option.h"
+
+#include "engine/input/input.h"
+#include "engine/input/screen.h"
+
+void FullScreenOption::Update() {
+    if (!engine::Single<engine::Input>().WentDown(engine::Key::F5)) return;
+    auto& screen = engine::Single<engine::Screen>();
+    if (screen.FullScreen)
+        screen.SetSize(1280, 720, false);
+    else
+        screen.SetSize(screen.DisplayWidth, screen.DisplayHeight, true);
+}

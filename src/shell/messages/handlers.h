@@ -1,0 +1,15 @@
+#pragma once
+
+#include "net/message_handlers.h"
+
+// Of the zone-list and the login server.
+void AddLoginHandlers(MessageHandlers& handlers);
+void AddGameHandlers(MessageHandlers& handlers);
+
+// What the shell hands to the message pump.
+inline MessageHandlers AllMessageHandlers() {
+    MessageHandlers all;
+    AddLoginHandlers(all);
+    AddGameHandlers(all);
+    return all;
+}

@@ -1,0 +1,336 @@
+// The game shell around a login: the selection of roles, and the ways back.
+//
+// A return shows the change-loading panel, clears all that belongs to the player, loads what the login needs, and then
+// the login scene. Whatever it calls may begin another return, which starts over with a panel and a picture of its own.
+#include "assets/asset_manager.h"
+#include "assets/asset_path.h"
+#include "assets/resource_manager.h"
+#include "audio/music_manage.h"
+#include "audio/voice_manager.h"
+#include "core/constants.h"
+#include "core/ioo.h"
+#include "core/logger.h"
+#include "core/time_manager.h"
+#include "core/tools/util.h"
+#include "engine/assets/asset_store.h"
+#include "engine/base/text.h"
+#include "engine/preferences/preferences.h"
+#include "engine/rendering/texture.h"
+#include "engine/widgets/label.h"
+#include "engine/widgets/picture.h"
+#include "engine/widgets/progress_bar.h"
+#include "net/candgs_msg.h"
+#include "net/network_manager.h"
+#include "sdk/login_manager.h"
+#include "sdk/sdk_manager.h"
+#include "shell/game_manager.h"
+#include "ui/3d_scene_ui_manager.h"
+#include "ui/load_prompt_manager.h"
+#include "ui/panel_jump_manager.h"
+#include "ui/panel_manager.h"
+#include "world/creation/pool_manage.h"
+#include "world/creation/scene_resource_load.h"
+#include "world/main_player_info.h"
+#include "world/role_attribute.h"
+#include "world/scene_manager.h"
+
+using engine::EndOfFrame;
+using engine::Ref;
+using engine::Single;
+
+namespace {
+
+// Nobody tells when a picture can't be had, so that a return waits only so many seconds for it.
+constexpr float LongestWaitForPicture = 3;
+
+void HidePanels(std::initializer_list<int> panels) {
+    for (int panel : panels) Ioo::PanelManager()->DisablePanel(panel, -1, true);
+}
+
+// The first of these panels that is open gets its function called, if it has one. False when none is open.
+bool LeaveOpenPanel(std::initializer_list<std::pair<int, const char*>> panels) {
+    for (auto [panel, function] : panels) {
+        if (!Ioo::PanelManager()->IsOpenPanel(panel)) continue;
+        if (function) LuaScriptMgr::Instance().CallLuaFunction(function);
+        return true;
+    }
+    return false;
+}
+
+void SwitchLoginCameraOff() {
+    if (auto cameras = LoginManager::Instance()) cameras->SetLoginCameraOff();
+}
+
+}  // namespace
+
+void GameManager::OnLoginClick() {
+    CheckOpenSelectRolePanel();
+    Constants::Instance().SetShowVersion(false);
+}
+
+void GameManager::OnListRoleOK(int number) {
+    roleNum = number;
+    connectionState = 4;
+    CheckOpenSelectRolePanel();
+}
+
+void GameManager::CheckOpenSelectRolePanel() {
+    if (!m_SceneStartLoaded || connectionState != 4) return;
+    // The next start asks for the server's configuration in this name.
+    auto& preferences = Single<engine::Preferences>();
+    preferences.SetText("BootstrapUserName", preferences.GetText("AccountName"));
+    int turn = m_Turn;
+    luaMgr().CallLuaFunction("CreateAndSelectRoleScene.Init");
+    // Unless the scripts have turned back to the login.
+    if (turn == m_Turn) StartRoutine(InitCreateAndSelectRole());
+}
+
+engine::Routine GameManager::InitCreateAndSelectRole() {
+    if (roleNum == 0) {
+        co_await EndOfFrame();
+        Ioo::PanelManager()->CreatePanel(ENUM_PANEL_CREATEROLE, true);
+        HidePanels({ENUM_PANEL_WAITDONE, ENUM_PANEL_SELECTROLE, ENUM_PANEL_COMEINGAME});
+        luaMgr().CallLuaFunction("CreateAndSelectRoleScene.CreateRoleStart");
+        SwitchLoginCameraOff();
+        co_return;
+    }
+
+    // The scripts are dressing the models of the roles, and get about ten seconds for it.
+    constexpr int MostFrames = 300;
+    bool dressed = false;
+    for (int frame = 0; frame < MostFrames && !dressed; ++frame) {
+        engine::LuaResults answer = luaMgr().CallLuaFunction("CreateAndSelectRoleScene.EquipChangeCompleted");
+        if (!answer || answer->empty()) break;
+        dressed = engine::LowerCase(answer->front().ToText()) == "true";
+        co_await EndOfFrame();
+    }
+    Single<engine::Preferences>().SetInt("CreateRoleIndex", 0);
+    if (CreateSuccessed)
+        HidePanels({ENUM_PANEL_SELECTROLE});
+    else
+        Ioo::PanelManager()->CreatePanel(ENUM_PANEL_SELECTROLE, true);
+    HidePanels({ENUM_PANEL_WAITDONE, ENUM_PANEL_COMEINGAME});
+    luaMgr().CallLuaFunction("CreateAndSelectRoleScene.SelectRoleStart");
+    SwitchLoginCameraOff();
+}
+
+void GameManager::ChangeAccount() {
+    ReturnToLogin(BACKSTATE::CHANGEACCOUNT);
+}
+
+void GameManager::ChangeRoleClick() {
+    ReturnToLogin(BACKSTATE::CHANGEROLE);
+}
+
+void GameManager::RestartNetWork() {
+    HidePanels({ENUM_PANEL_WAITDONE, ENUM_PANEL_MESSAGETEXTBOX});
+    if (LeaveOpenPanel(
+            {{ENUM_PANEL_SELECTROLE, "SelectRole.OnBackClick"}, {ENUM_PANEL_CREATEROLE, "CreateRole.OnBackToLogin"}}))
+        return;
+    ReturnToLogin(BACKSTATE::RESTARTNETWORK);
+}
+
+void GameManager::OnSDKLogout(const std::shared_ptr<CSDKResultData>& result) {
+    bool loggedOut = result && result->result;
+    Logger::LogError(std::string("LuaGameManager.OnSDKLogout:") + (loggedOut ? "True" : "False"));
+    if (!loggedOut) return;
+    HidePanels({ENUM_PANEL_WAITDONE, ENUM_PANEL_MESSAGETEXTBOX});
+    if (LeaveOpenPanel({{ENUM_PANEL_SELECTSERVER, "SelectServer.OnBackClick"},
+                        {ENUM_PANEL_COMEINGAME, "ComeInGame.OnBackClick"},
+                        {ENUM_PANEL_ONLOGIN, nullptr},
+                        {ENUM_PANEL_SELECTROLE, "SelectRole.OnBackClick"},
+                        {ENUM_PANEL_CREATEROLE, "CreateRole.OnBackClick"},
+                        {ENUM_PANEL_LOADING, nullptr}}))
+        return;
+    if (Ioo::SceneManager()->isInGame())
+        ReturnToLogin(BACKSTATE::SDKLOGOUT);
+    else
+        Logger::LogError("未处理的SDK登出的情况");
+}
+
+void GameManager::ReturnToLogin(BACKSTATE reason) {
+    // The start-up ends at the login anyway; cut short, it would never end.
+    if (!m_IsStarted) return;
+    m_backState = reason;
+    if (reason == BACKSTATE::CHANGEROLE) {
+        m_SceneStartLoaded = false;
+        connectionState = 0;
+        roleNum = 0;
+    }
+    StopRoutines();
+    ++m_Turn;
+    if (auto change = Ioo::SceneManager()->UserInfo()->LoadPromptManager) change->Abandon();
+    CreateChangeLoadingPanel();
+}
+
+void GameManager::CreateChangeLoadingPanel() {
+    m_loadText.clear();
+    m_Awaited = Awaited::Picture;
+    CancelCalls(&GameManager::DoWithoutPicture);
+    CallAfter(&GameManager::DoWithoutPicture, LongestWaitForPicture);
+
+    // Four times in ten the one that the application brings along, without a tip.
+    if (engine::App::Get().Random.Range(0, 10) >= 6) {
+        std::string path = m_loadstrPath = AssetPath::ResourcesLoadingPromptPath + std::string("000");
+        engine::LoadBuiltInAsync<engine::Texture>(path, {Ref(this), [this, path](const Ref<engine::Texture>& picture) {
+                                                             CreateChangeLoadingPicFinish(path, picture);
+                                                         }});
+        return;
+    }
+    m_loadstrPath.clear();
+    const CMainPlayerInfo& player = *Ioo::SceneManager()->UserInfo();
+    if (player.LoadPromptManager)
+        player.LoadPromptManager->GetLoadPromptInfo(player.RoleAttribute->Level, m_loadText, m_loadstrPath);
+    if (m_loadstrPath.empty()) return DoWithoutPicture();
+    std::string path = m_loadstrPath;
+    Ioo::ResourceManager()->LoadResource(
+        path, {Ref(this), [this, path](const Ref<engine::Object>& picture, const std::shared_ptr<CHandleParam>&) {
+                   CreateChangeLoadingPicFinish(path, picture);
+               }});
+}
+
+void GameManager::CreateChangeLoadingPicFinish(const std::string& path, const Ref<engine::Object>& asset) {
+    auto bundles = Ioo::AssetBundleManager();
+    if (m_Awaited != Awaited::Picture || path != m_loadstrPath) {
+        // It comes too late, or belongs to an earlier return. Unless it is the very one that is shown.
+        if (path != m_loadPic.Path) bundles->UnloadAsset(path, asset);
+        return;
+    }
+    if (path != m_loadPic.Path) bundles->UnloadAsset(m_loadPic.Path, m_loadPic.Texture);
+    m_loadPic = {path, engine::As<engine::Texture>(asset)};
+    ShowChangeLoadingPanel();
+}
+
+void GameManager::DoWithoutPicture() {
+    if (m_Awaited == Awaited::Picture) ShowChangeLoadingPanel();
+}
+
+void GameManager::ShowChangeLoadingPanel() {
+    m_Awaited = Awaited::Panel;
+    if (Object panel = Ioo::PanelManager()->GetPanel(ENUM_PANEL_CHANGELOADINGPANEL)) {
+        Ioo::PanelManager()->CreatePanel(ENUM_PANEL_CHANGELOADINGPANEL, true);
+        return CreateLoadingFinish(panel);
+    }
+    CPanelManager::Queue(std::make_shared<CPanelManager::PanelData>(
+        ENUM_PANEL_CHANGELOADINGPANEL, false, nullptr, -1,
+        CPanelManager::PanelData::EventHandleCreateFinish(this, &GameManager::CreateLoadingFinish)));
+}
+
+void GameManager::CreateLoadingFinish(const Object& panel) {
+    if (!panel) return Logger::LogError("切换角色UI加载失败!!!!");
+    // An earlier return may have asked for it too.
+    if (m_Awaited != Awaited::Panel) return;
+    m_Awaited = Awaited::Nothing;
+
+    m_loadProBar = Util::Get<engine::ProgressBar>(panel, "ProgressBar");
+    if (m_loadProBar) m_loadProBar->SetValue(0);
+    if (auto message = Util::Get<engine::Label>(panel, "Message")) message->SetText(m_loadText);
+    auto background = Util::Get<engine::Picture>(panel, "LoadingBackground");
+    if (background && m_loadPic.Texture) background->SetTexture(m_loadPic.Texture);
+
+    // Before the panel's scripts run, since these may begin another return.
+    StartRoutine(AfterCreateLoadingFinish());
+    m_FakeLoadPro = StartRoutine(FakeLoadPro());
+    panel->SetActive(true);
+    CSDKManager::HideSDKUI();
+}
+
+engine::Routine GameManager::FakeLoadPro() {
+    while (true) {
+        co_await engine::FixedStep();
+        if (m_loadProBar) m_loadProBar->SetValue(m_loadProBar->Value() + 0.1f);
+    }
+}
+
+engine::Routine GameManager::AfterCreateLoadingFinish() {
+    co_await engine::Seconds(0.1f);
+    int turn = m_Turn;
+    if (m_backState == BACKSTATE::CHANGEACCOUNT && CSDKManager::isLogined()) CSDKManager::Logout(nullptr, {});
+    // The SDK may have begun another return at once.
+    if (turn == m_Turn) InitLogicData();
+}
+
+void GameManager::InitLogicData() {
+    int turn = m_Turn;
+    CreateSuccessed = false;
+    auto panels = Ioo::PanelManager();
+    panels->DestroyAllPanelsExcepts({ENUM_PANEL_CHANGELOADINGPANEL});
+    auto scene = Ioo::SceneManager();
+    if (auto change = scene->UserInfo()->LoadPromptManager) change->ClearData();
+    panels->JumpMng->ClearData();
+    if (auto views = panels->M_3dSceneUIManager) views->SceneUIInit(nullptr);
+    Ioo::MusicManager()->ClearData();
+    Ioo::ResourceManager()->ClearData();
+    scene->PoolMng->Shutdown(true);
+    PlayLoginMusic();
+    Ioo::TimerManager()->ClearData();
+    scene->ClearData();
+    scene->UserInfo()->ClearData();
+    luaMgr().CallLuaFunction("LuaGameManager.ClearLogicData");
+    if (auto voice = CVoiceManager::Instance()) voice->Quit();
+    if (turn == m_Turn) LoadRoleScene(nullptr, &GameManager::CreateLoginPanels);
+}
+
+void GameManager::CreateLoginPanels() {
+    engine::Callback<> next = NextStep(&GameManager::AfterCreate);
+    std::vector<int> panels;
+    bool areThere = true;
+    if (auto answer = luaMgr().CallLuaFunction("LuaGameManager.InitPanels")) {
+        for (const engine::Value& value : *answer) {
+            if (auto panel = engine::TryParse<int>(value.ToText())) panels.push_back(*panel);
+        }
+    }
+    for (int panel : panels) {
+        if (Ioo::PanelManager()->IsExistsPanel(panel))
+            HidePanels({panel});
+        else
+            areThere = false;
+    }
+    if (areThere) return next();
+    Ioo::SceneManager()->GetSceneResLoadMng()->SetLoadProgress(
+        {CLoadProgress::ECompnentType::TypeHasNoProgressBar, 0, nullptr, CSceneResourceLoad::ELoadType::TypeUIPrefab,
+         next},
+        CSceneResourceLoad::ELoadSpeedLevel::TypeSingleFile);
+    for (int panel : panels) Ioo::PanelManager()->CreatePanel(panel, false);
+}
+
+void GameManager::AfterCreate() {
+    if (m_backState == BACKSTATE::NONE) return;
+    // A player who only changes the role sees neither the version nor the login again.
+    bool toAccount = m_backState != BACKSTATE::CHANGEROLE;
+    if (toAccount) Constants::Instance().SetShowVersion(true);
+    StartRoutine(LoadScene("scene_start"));
+    if (m_backState == BACKSTATE::CHANGEACCOUNT || m_backState == BACKSTATE::SDKLOGOUT) {
+        auto logout = std::make_shared<ByteBuffer>();
+        logout->WriteUShort(E_CTON_LOGOUT);
+        Ioo::NetworkManager()->SendMessage(logout);
+    }
+    if (toAccount) Ioo::PanelManager()->CreatePanel(ENUM_PANEL_ONLOGIN, true);
+}
+
+engine::Routine GameManager::LoadScene(std::string sceneName) {
+    auto bundles = Ioo::AssetBundleManager();
+    // A return that was cut short while it loaded the scene has left the one before.
+    bundles->UnLoadLastScene();
+    m_SceneStartLoaded = true;
+    engine::Routine loading = bundles->LoadSceneAsync(sceneName, engine::SceneMode::Single);
+    co_await loading;
+    bundles->UnLoadLastScene();
+    StartRoutine(AfterLoadingSceneCheck());
+}
+
+engine::Routine GameManager::AfterLoadingSceneCheck() {
+    StopRoutine(m_FakeLoadPro);
+    if (m_loadProBar) m_loadProBar->SetValue(1);
+    if (m_backState == BACKSTATE::CHANGEROLE) CheckOpenSelectRolePanel();
+    co_await engine::Seconds(0.1f);
+    int turn = m_Turn;
+    HidePanels({ENUM_PANEL_CHANGELOADINGPANEL});
+    // The scripts hear of it. A return that they begin now has taken over the panel and its picture.
+    if (turn != m_Turn) co_return;
+    Ioo::AssetBundleManager()->UnloadAsset(m_loadPic.Path, m_loadPic.Texture);
+    m_loadPic = {};
+    m_loadProBar = nullptr;
+    m_loadText.clear();
+    m_backState = BACKSTATE::NONE;
+}

@@ -1,0 +1,25 @@
+#include "shell/start_game.h"
+
+#include <stdexcept>
+
+#include "engine/files/data_roots.h"
+#include "engine/files/file.h"
+#include "engine/scenes/scene_loader.h"
+
+std::vector<std::string> GameLayers() {
+    return {"Default",     "Player",    "Monster", "Item",        "NavMesh",    "NotRender",       "Effect",
+            "UI(2D)",      "UI(3D)",    "UI_NPC",  "UI_Effect",   "TerrainObj", "Scene_Occlusion", "Scene_Thing",
+            "Scene_Grass", "Scene_Far", "FarView", "LongYuLayer", "Plot"};
+}
+
+void StartGame(const std::string& packageFolder) {
+    auto& roots = engine::Single<engine::DataRoots>();
+    roots.Package = packageFolder + "/package.zip";
+    roots.Shipped = roots.Package + "!assets";
+    roots.Content = roots.Package + "!content";
+    if (!engine::File::Exists(roots.Package))
+        throw std::runtime_error("Expected the application package, package.zip, in " + packageFolder +
+                                 ": name its folder with --package, or run ./play, which packs the sample world");
+    engine::App::Get().SetLayers(GameLayers());
+    engine::LoadScene("Splash");
+}

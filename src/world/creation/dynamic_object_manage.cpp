@@ -1,0 +1,523 @@
+#include "world/creation/dynamic_object_manage.h"
+
+#include "actors/agent_monster.h"
+#include "actors/agent_player.h"
+#include "actors/fall_item.h"
+#include "core/logger.h"
+#include "engine/base/format.h"
+#include "engine/base/integers.h"
+#include "engine/members/type_of.h"
+#include "engine/objects/app.h"
+#include "features/items/item_attribute.h"
+#include "features/tool/common_tool.h"
+#include "tables/records/map_npc.h"
+#include "tables/records/model_res_info.h"
+#include "tables/records/monster_info.h"
+#include "tables/records/role_date_info.h"
+#include "tables/records/shapeshifting_info.h"
+#include "tables/records/table_define.h"
+#include "tables/table_data_mng.h"
+#include "world/agent_manager.h"
+#include "world/creation/creation_records.h"
+#include "world/creation/new_spawn_pool.h"
+#include "world/creation/pool_manage.h"
+#include "world/creation/scene_resource_load.h"
+#include "world/main_player_info.h"
+#include "world/monster_attribute.h"
+#include "world/role_attribute.h"
+#include "world/scene_manager.h"
+
+using engine::Quaternion;
+using engine::Ref;
+using engine::SceneObject;
+using engine::Vector3;
+
+namespace {
+
+constexpr int MoneyModel = 31170, ItemModel = 31160;
+
+float Degrees(float radians) {
+    return radians / 3.1415927f * 180;
+}
+
+Quaternion Turned(float degrees) {
+    return Quaternion::Euler(Vector3(0, degrees, 0));
+}
+
+// What all attributes take from all records.
+void FillObject(BaseInitData& attribute, BrObjType type, const CBaseInitDataBase& record) {
+    attribute.CRID = record.m_nCRID;
+    attribute.BrObjType = type;
+    attribute.ExcelID = int(record.m_dwExcelID);
+    attribute.MoveLayerMode = record.m_yMoveMode;
+    attribute.PlaneID = record.m_nPlanesId;
+}
+
+void FillPlace(BaseAttribute& attribute, const CBaseInitDataBase& record) {
+    attribute.DesiredPosition = {record.m_fPosX, record.m_fPosY, record.m_fPosZ};
+    attribute.Direction = Degrees(record.m_fDir);
+}
+
+void FillMovement(BaseAttribute& attribute, const CFuncNPCInitData& record) {
+    attribute.VecTargetPos = {record.m_fDesPosX, 0, record.m_fDesPosZ};
+    attribute.AutoMove = record.AutoMove;
+    attribute.MaxSprintSpeed = attribute.MaxRunSpeed = record.m_fRunSpeed;
+    attribute.MaxWalkSpeed = record.m_fWalkSpeed;
+}
+
+// What monsters and players share.
+void FillFighter(BaseAttribute& attribute, const CMonsterInitData& record) {
+    attribute.GuildId = record.m_dwFactionID;
+    attribute.Health = record.m_fHP;
+    attribute.BaseMaxHealth = record.m_fMaxHP;
+    attribute.AddMaxHealth = record.m_fMaxHP0;
+    attribute.MaxHealth = record.m_fMaxHP + record.m_fMaxHP0;
+    attribute.ChangeID = int(record.m_dwAppearanceId);
+    attribute.Bit1024StateHeader = record.bit1024StateHeader;
+    attribute.IsBirthAnimPlay = record.m_yIsBirthAnimPlay;
+    FillMovement(attribute, record);
+}
+
+CampType CampOf(const CMonsterInitData& record, const char* caller) {
+    if (record.m_yGameSide <= 8) return CampType(record.m_nCampID);
+    Logger::LogError(engine::Format("{0}:::::CampType is Error:::value:is::{1}", caller,
+                                    engine::EnumName(CampType(record.m_yGameSide))));
+    return CampType::CT_Allied_P;
+}
+
+void FillCombatValues(MonsterAttribute& attribute, const CMonsterInitData& record) {
+    if (!record.m_ServerSendMonAtt) return;
+    attribute.ServerSendMonAtt = true;
+    attribute.Dp = record.m_fMonsterAtt_Dp_Base;
+    attribute.Mdp = record.m_fMonsterAtt_Mdp_Base;
+    attribute.Dh = record.m_fMonsterAtt_Dh_Base;
+    attribute.Dc = record.m_fMonsterAtt_Dc_Base;
+    attribute.IceAnt = record.m_fMonsterAtt_Ice_Ant_Base;
+    attribute.FireAnt = record.m_fMonsterAtt_Fire_Ant_Base;
+    attribute.ThunderAnt = record.m_fMonsterAtt_Thunder_Ant_Base;
+    attribute.WindAnt = record.m_fMonsterAtt_Wind_Ant_Base;
+    attribute.LightAnt = record.m_fMonsterAtt_Light_Ant_Base;
+    attribute.DarkAnt = record.m_fMonsterAtt_Dark_Ant_Base;
+}
+
+// The kind's own, unless the map says something else.
+void SetInteraction(MonsterAttribute& attribute, int mapNpcId, ENUM_NPC_TYPE_PHONE type) {
+    attribute.MapMosterID = mapNpcId;
+    attribute.MonsterType = type;
+    if (auto row = attribute.MapNpc()) attribute.MonsterType = ENUM_NPC_TYPE_PHONE(row->Interaction);
+}
+
+void Dress(RoleAttribute& role, const CSloderInitInfo& record) {
+    auto row = role.RoleDateInfo();
+    if (auto body = record.Equipment(EquipType::ET_Cuirass)) {
+        role.BodyModelID = body->GetModelID();
+        role.EquipBodyID = body->GetEquipID();
+        role.EquipBodyForceLevel = body->GetEquipForceLevel();
+    } else if (row) {
+        role.BodyModelID = row->CuirassModelID;
+    }
+    if (auto helmet = record.Equipment(EquipType::ET_Helmet)) {
+        role.HeadModelID = helmet->GetModelID();
+        role.EquipHeadID = helmet->GetEquipID();
+        role.EquipHeadForceLevel = helmet->GetEquipForceLevel();
+    }
+    if (auto weapon = record.Equipment(EquipType::ET_Arm)) {
+        role.WeaponModelID = weapon->GetModelID();
+        role.EquipWeaponID = weapon->GetEquipID();
+        role.EquipWeaponForceLevel = weapon->GetEquipForceLevel();
+    } else if (row) {
+        role.WeaponModelID = row->WeaponModelID;
+    }
+    if (auto wing = record.Equipment(EquipType::ET_Wing)) {
+        role.WingModelID = wing->GetModelID();
+        role.EquipWingID = wing->GetEquipID();
+        role.EquipWingForceLevel = wing->GetEquipForceLevel();
+    } else {
+        role.WingModelID = 0;
+    }
+}
+
+// What only players have.
+void FillPlayer(RoleAttribute& role, const CSloderInitInfo& record) {
+    role.GlobalDBID = record.m_dwGlobalDBID;
+    role.FaceID = record.m_dwFaceID;
+    role.HairID = record.m_dwHairID;
+    role.HairColor = record.m_dwHairColor;
+    role.ComplexionColor = record.m_dwComplexionColor;
+    role.TeamID = record.m_teamID;
+    role.AttackState = record.m_nPlayerState;
+    role.ProID = record.m_nProfession;
+    role.ChangeMode = record.m_nChangeMode;
+    role.ChangeSkill = record.m_nChangeSkill;
+    role.Name = record.m_wszPlayerName;
+    role.PlayerWingFlyState = record.m_cWingFlyState;
+    role.GuildJob = record.m_usFactionMemberLevel;
+    role.GuildKindredType = record.m_usKindredType;
+    role.BirthType = record.m_yIsNewPlayer;
+    role.PKType = record.m_wPKType;
+    role.BattleUnitLogic = record.m_nBattleUnitLogic;
+    role.IsFlying = record.m_yIsFlying;
+    role.FlyExlID = record.m_dwFlyExlID;
+    role.LineIndex = record.m_yLineIndex;
+    role.PointIndex = record.m_yPointIndex;
+    role.FlyTime_Lt = record.m_dwFlyTime_Lt;
+    role.IsOnRide = record.m_yVehicleState == 1;
+    role.MountID = record.m_nMountID;
+    role.BattlePower = record.m_nAttackAbilityCreateObj;
+    role.FashionFaceId = record.m_dwFadCloth_LX;
+    role.FashionHairId = record.m_dwFadCloth_FX;
+    role.FashionClothesId = record.m_dwFadCloth_FZ;
+    role.FashionWingId = record.m_dwFadCloth_CB;
+    role.FashionWeaponId = record.m_dwFadCloth_WQ;
+    role.GuildWarTeamID = record.m_nGuildWarTeamID;
+    role.GuildWarWeaponID = record.m_nGuildWarWeaponID;
+    role.TitleId = record.titleId;
+    role.KillingValue = record.m_fPKValue;
+    role.PKRiskState = record.m_nPkRiskState;
+    role.BorderWarLetterState = record.m_nBorderWarLetterID;
+    role.VipLv = record.m_yVIPLevel;
+    Dress(role, record);
+}
+
+void PlaceInstance(SceneObject& instance, const BaseAttribute& attribute) {
+    instance.Placement().SetPosition(attribute.DesiredPosition);
+    instance.Placement().SetRotation(Turned(attribute.Direction));
+    instance.Placement().SetLocalScale(Vector3::One * attribute.ModelScale);
+}
+
+std::string InstanceName(BrObjType kind, int crid) {
+    const char* prefix = "";
+    switch (kind) {
+        case BrObjType::CtMonster:
+            prefix = "Monster";
+            break;
+        case BrObjType::CtNpc:
+            prefix = "Npc";
+            break;
+        case BrObjType::Ct_ITEMBOX:
+            prefix = "ItemBox";
+            break;
+        case BrObjType::Ct_MonsterDoor:
+            prefix = "MonsterDoor";
+            break;
+        case BrObjType::CtItem:
+            prefix = "Item";
+            break;
+        default:
+            break;
+    }
+    return prefix + engine::Format("{0:000000}", crid);
+}
+
+template <class T>
+const T& RecordAs(const std::shared_ptr<CBaseInitDataBase>& record) {
+    return dynamic_cast<const T&>(*record);
+}
+
+}  // namespace
+
+CDynamicObjectManage::CDynamicObjectManage(CSceneManager& scene) : m_SceneMng(scene) {}
+
+void CDynamicObjectManage::CreateBrObject(BrObjType type, const std::shared_ptr<CBaseInitDataBase>& bData) {
+    auto& known = *m_SceneMng.CreateObjs;
+    if (std::find(known.begin(), known.end(), bData->m_nCRID) != known.end())
+        return Logger::LogError(engine::Format("个人输出：当前ID:{0} 对象已经存在！！！", bData->m_nCRID));
+    known.push_back(bData->m_nCRID);
+    switch (type) {
+        case BrObjType::CtMonster:
+        case BrObjType::Ct_CAMION:
+            return CreateAgentMonster(type, RecordAs<CMonsterInitData>(bData));
+        case BrObjType::CtNumen: {
+            const auto& record = RecordAs<CMonsterInitData>(bData);
+            if (record.m_secondType == MonsterSecondType::NPC_SECOND_TYPE_SUMMON)
+                CreateAgentMonster(BrObjType::CtMonster, record);
+            return;
+        }
+        case BrObjType::CtPlayer:
+            return CreateAgentPlayer(type, RecordAs<CSloderInitInfo>(bData));
+        case BrObjType::CtNpc:
+            return CreateAgentNpc(type, RecordAs<CFuncNPCInitData>(bData));
+        case BrObjType::Ct_ITEMBOX:
+            return CreateAgentItemBox(type, RecordAs<CItemBoxInitData>(bData));
+        case BrObjType::Ct_MonsterDoor:
+            return CreateMachIneDoor(type, RecordAs<CMachineDoorInitData>(bData));
+        case BrObjType::CtItem:
+            return CreateItem(type, RecordAs<CItemObjInitData>(bData));
+        default:
+            return;
+    }
+}
+
+void CDynamicObjectManage::CreateAgentMonster(BrObjType type, const CMonsterInitData& record) {
+    auto attribute = std::make_shared<MonsterAttribute>();
+    FillObject(*attribute, type, record);
+    FillPlace(*attribute, record);
+    FillFighter(*attribute, record);
+    attribute->IsPlayer = false;
+    attribute->ReactOnHit = true;
+    attribute->MaxRotationSpeed = 720;
+    attribute->SearchRange = 5;
+    attribute->SecondType = record.m_secondType;
+    attribute->Level = record.m_wLevel;
+    attribute->Camp = CampOf(record, "CreateAgentMonster");
+    attribute->UnBatable = record.m_yUnBatable;
+    attribute->JoinCampType = record.m_yUnionID;
+    attribute->MasterCRID = record.m_dwMasterCRID;
+    attribute->WszMasterName = record.m_wszMasterName;
+    attribute->LifeTime = engine::ToInt32(record.m_fCommonLifeTime);
+    attribute->NotHitNum = record.m_wNotHitNum;
+    attribute->CapturePetOwnerID = record.m_nCapturePetOwnerID;
+    attribute->CapturePetID = record.m_nCapturePetID;
+    attribute->AttrTextIds = record.m_AttrTextIds;
+    FillCombatValues(*attribute, record);
+    SetInteraction(*attribute, record.m_nMapNpcId, ENUM_NPC_TYPE_PHONE::NPC_TYPE_MONST_PHONE);
+    RequestMonster(attribute);
+    attribute->FormPos = record.m_byFormPos;
+}
+
+void CDynamicObjectManage::CreateAgentPlayer(BrObjType type, const CSloderInitInfo& record) {
+    // The main player's attributes are there already, and known to many.
+    auto user = m_SceneMng.UserInfo();
+    bool isMainPlayer = user->IsCurPlayer(record.m_dwGlobalDBID);
+    auto role = isMainPlayer ? user->RoleAttribute : std::make_shared<RoleAttribute>();
+    FillObject(*role, type, record);
+    FillPlace(*role, record);
+    FillFighter(*role, record);
+    role->IsPlayer = true;
+    role->ReactOnHit = false;
+    role->MaxRotationSpeed = 1440;
+    role->SearchRange = CCommonTool::GetDefineInfo(CTableDefine::TypeSearchDistance)->GetFloatContent();
+    role->Level = record.m_yLevel;
+    role->Camp = CampOf(record, "CreateAgentPlayer");
+    role->Mp = record.m_fMP;
+    role->BaseMaxMp = record.m_fMaxMP;
+    role->AddMaxMp = record.m_fMaxMP0;
+    role->MaxMp = record.m_fMaxMP + record.m_fMaxMP0;
+    role->JoinCampType = record.m_joinCampType;
+    FillPlayer(*role, record);
+
+    auto row = role->RoleDateInfo();
+    if (!row) return Logger::Log(engine::Format("角色表中找不到ID为：{0} 的数据信息", role->ExcelID));
+    CreateBrObject(type, ModelOf(*role, row->RoleRes), role);
+}
+
+void CDynamicObjectManage::CreateAgentNpc(BrObjType type, const CFuncNPCInitData& record) {
+    auto attribute = std::make_shared<MonsterAttribute>();
+    FillObject(*attribute, type, record);
+    FillPlace(*attribute, record);
+    FillMovement(*attribute, record);
+    attribute->IsPlayer = false;
+    attribute->ReactOnHit = true;
+    attribute->MaxRotationSpeed = 720;
+    attribute->SearchRange = 5;
+    attribute->Level = 1;
+    attribute->Camp = CampType::CT_Allied_P;
+    attribute->Health = record.m_fHP;
+    attribute->MaxHealth = record.m_fMaxHP + record.m_fMaxHP0;
+    attribute->FightState = record.m_wFightState;
+    SetInteraction(*attribute, record.m_nMapNpcId, ENUM_NPC_TYPE_PHONE::NPC_TYPE_NPC_PHONE);
+    RequestMonster(attribute);
+}
+
+// Boxes and doors: what stands in the world to be used.
+template <class Record>
+static std::shared_ptr<MonsterAttribute> MakeFixture(BrObjType type, const Record& record, ENUM_NPC_TYPE_PHONE use) {
+    auto attribute = std::make_shared<MonsterAttribute>();
+    FillObject(*attribute, type, record);
+    FillPlace(*attribute, record);
+    attribute->IsPlayer = false;
+    attribute->SecondType = record.m_secondType;
+    attribute->Camp = CampType::CT_Allied_N;
+    attribute->MachineDoorState = record.m_yMachineDoorState;
+    SetInteraction(*attribute, record.m_nMapNpcId, use);
+    return attribute;
+}
+
+void CDynamicObjectManage::CreateAgentItemBox(BrObjType type, const CItemBoxInitData& record) {
+    auto attribute = MakeFixture(type, record, ENUM_NPC_TYPE_PHONE::NPC_TYPE_GATHER_PHONE);
+    attribute->GatherNumber = record.m_yGatherNumber;
+    attribute->GatherState = record.m_yGatherState;
+    attribute->MachineGatherAbility = record.m_yMachineGatherAbility;
+    RequestMonster(attribute);
+}
+
+void CDynamicObjectManage::CreateMachIneDoor(BrObjType type, const CMachineDoorInitData& record) {
+    RequestMonster(MakeFixture(type, record, ENUM_NPC_TYPE_PHONE::NPC_TYPE_MACHINE_DOOR));
+}
+
+void CDynamicObjectManage::CreateItem(BrObjType type, const CItemObjInitData& record) {
+    auto item = std::make_shared<ItemAttribute>(0);
+    FillObject(*item, type, record);
+    item->SceneID = int(record.m_idScene);
+    item->Position = {record.m_fOrigPosX, record.m_fPosY + 3, record.m_fOrigPosZ};
+    item->Rotation = Turned(Degrees(record.m_fDir));
+    item->ItemNum = record.m_yMoneyType != 0 ? record.m_dwMoney : record.m_nContain;
+    if (record.m_dwPlayerGlobleID >= 0) {
+        item->PlayerGlobleID = record.m_dwPlayerGlobleID;
+        item->LeftTime = record.m_fLeftTime;
+    }
+    CreateBrObject(item);
+}
+
+void CDynamicObjectManage::RequestMonster(const std::shared_ptr<MonsterAttribute>& attribute) {
+    auto row = attribute->MonsterInfo();
+    if (!row) return Logger::Log(engine::Format("怪物表中找不到ID为：{0} 的数据信息", attribute->ExcelID));
+    bool changes = attribute->BrObjType == BrObjType::CtMonster || attribute->BrObjType == BrObjType::Ct_CAMION;
+    CreateBrObject(attribute->BrObjType, changes ? ModelOf(*attribute, row->RoleRes) : row->RoleRes, attribute);
+}
+
+int CDynamicObjectManage::ModelOf(const BaseAttribute& attribute, int ownModel) {
+    if (!attribute.IsChangeModelState()) return ownModel;
+    auto shape = CCommonTool::GetShapeshiftingInfoByIndex(attribute.ChangeID);
+    return shape ? shape->ModelID : ownModel;
+}
+
+void CDynamicObjectManage::CreateBrObject(BrObjType type, int modelId,
+                                          const std::shared_ptr<BaseAttribute>& baseAttribute) {
+    auto model = CTableDataMng::GetDataByRow<CModelResInfo>(ETT_MODELRES, modelId);
+    if (!model) return Logger::Log(engine::Format("modelres模型表中找不到ID为：{0} 资源文件！！！！！！", modelId));
+    baseAttribute->HudOffy = model->HudOffy;
+    baseAttribute->ModelScale = model->ModelScale;
+    baseAttribute->AnimationName = model->AnimationName;
+    baseAttribute->ModelResInfo = model;
+    m_Awaited.push_back(baseAttribute);
+    PoolOf(type).BuildObj(model->ResourceName, {this, &CDynamicObjectManage::OnCreatBrObject}, baseAttribute);
+}
+
+void CDynamicObjectManage::CreateBrObject(const std::shared_ptr<ItemAttribute>& itemAttribute) {
+    int modelId = itemAttribute->ItemCategory() == ItemCategory::IC_Money ? MoneyModel : ItemModel;
+    auto model = CTableDataMng::GetDataByRow<CModelResInfo>(ETT_MODELRES, modelId);
+    if (!model) return Logger::Log(engine::Format("modelres模型表中找不到ID为：{0} 资源文件！！！！！！", modelId));
+    itemAttribute->ModelScale = model->ModelScale;
+    m_Awaited.push_back(itemAttribute);
+    PoolOf(BrObjType::CtItem)
+        .BuildObj(model->ResourceName, {this, &CDynamicObjectManage::OnCreatBrObject}, itemAttribute);
+}
+
+CNewSpawnPool& CDynamicObjectManage::PoolOf(BrObjType type) const {
+    const CPoolManage& pools = *m_SceneMng.PoolMng;
+    return type == BrObjType::CtItem ? *pools.SpdItem : type == BrObjType::CtPlayer ? *pools.Player : *pools.Npc;
+}
+
+bool CDynamicObjectManage::IsAwaited(const std::shared_ptr<BaseInitData>& attribute) {
+    auto found = std::find(m_Awaited.begin(), m_Awaited.end(), attribute);
+    if (found == m_Awaited.end()) return false;
+    m_Awaited.erase(found);
+    return true;
+}
+
+void CDynamicObjectManage::OnCreatBrObject(const Ref<engine::Object>& obj, const engine::Value& paramObj) {
+    auto instance = engine::As<SceneObject>(obj);
+    if (auto item = paramObj.GetRecord<ItemAttribute>()) {
+        if (!IsAwaited(item)) return PoolOf(BrObjType::CtItem).ReleaseObj(instance);
+        return instance ? StartItem(*instance, item) : ReportFailure(item->CRID);
+    }
+    auto attribute = paramObj.GetRecord<BaseAttribute>();
+    if (!attribute) return;
+    if (!IsAwaited(attribute)) return PoolOf(attribute->BrObjType).ReleaseObj(instance);
+    if (!instance) return ReportFailure(attribute->CRID);
+    if (auto role = std::dynamic_pointer_cast<RoleAttribute>(attribute)) return StartPlayer(*instance, role);
+    if (auto monster = std::dynamic_pointer_cast<MonsterAttribute>(attribute)) StartMonster(*instance, monster);
+}
+
+void CDynamicObjectManage::ReportFailure(int crid) const {
+    Logger::LogError("创建OnCreatObj失败！！！！:::::" + std::to_string(crid));
+    m_SceneMng.GetSceneResLoadMng()->FinishLoadResource(CSceneResourceLoad::ELoadType::TypeScene, std::to_string(crid),
+                                                        CSceneResourceLoad::ELoadState::TypeCreateFinish);
+}
+
+void CDynamicObjectManage::StartPlayer(SceneObject& instance, const std::shared_ptr<RoleAttribute>& attribute) {
+    auto agent = instance.GetOrAdd<AgentPlayer>();
+    if (!agent) return Logger::Log("角色模型没有绑定AgentPlayer");
+    instance.Name = attribute->PlayerName();
+    PlaceInstance(instance, *attribute);
+    instance.Placement().SetParent(GetBrObjTypeParent(BrObjType::CtPlayer));
+    agent->SetAgentAttribute(attribute);
+}
+
+void CDynamicObjectManage::StartMonster(SceneObject& instance, const std::shared_ptr<MonsterAttribute>& attribute) {
+    auto agent = instance.GetOrAdd<AgentMonster>();
+    if (!agent) return Logger::Log("角色模型没有绑定AgentMonster");
+    BrObjType kind = attribute->BrObjType;
+    // The manager looks at the attributes.
+    agent->m_baseAttribute = attribute;
+    m_SceneMng.AgentManager->SetAgentMonsterLayer(agent);
+    PlaceInstance(instance, *attribute);
+    instance.Name = InstanceName(kind, attribute->CRID);
+    instance.Placement().SetParent(GetBrObjTypeParent(kind));
+    agent->SetAgentAttribute(attribute);
+
+    if (kind == BrObjType::Ct_MonsterDoor) agent->OnAnimationComplete();
+    bool canGather = attribute->GatherState == 1 && attribute->GatherNumber != 0;
+    switch (attribute->SecondType) {
+        case MonsterSecondType::NPC_SECOND_TYPE_CAN_OPEN_DOOR:
+            ShowDoorHandle(*agent, *attribute);
+            break;
+        case MonsterSecondType::NPC_SECOND_TYPE_FUBEN_COLLECTION:
+            if (canGather) {
+                agent->AddDoorButtonEffect();
+                agent->OnUpdateTriggerState(true, false);
+            } else {
+                agent->OnClearEffect(true);
+            }
+            break;
+        case MonsterSecondType::NPC_SECOND_TYPE_CAPTURE_PET:
+            agent->PetCaptureInfoInit();
+            break;
+        default:
+            break;
+    }
+}
+
+void CDynamicObjectManage::ShowDoorHandle(AgentMonster& agent, const MonsterAttribute& attribute) const {
+    using State = Agent::EDoorStateType;
+    Logger::LogError(
+        engine::Format("GatherNumber =={0}==GatherState=={1}", attribute.GatherNumber, attribute.GatherState));
+    if (attribute.GatherState == 1 && attribute.GatherNumber != 0) {
+        agent.AddDoorButtonEffect();
+        agent.OnPlayDoorHandleState(State::Door_CloseType);
+        return;
+    }
+    Logger::LogError("monsterAttribute.GatherState === " + std::to_string(attribute.GatherState));
+    agent.OnClearEffect(true);
+    agent.OnPlayDoorHandleState(attribute.GatherState == 1 ? State::Door_OpenType : State::Door_CloseType);
+}
+
+void CDynamicObjectManage::StartItem(SceneObject& instance, const std::shared_ptr<ItemAttribute>& attribute) {
+    auto item = instance.GetOrAdd<CFallItem>();
+    if (!item) return;
+    // Where nothing near can be reached, it stays where it fell from.
+    Vector3 place = attribute->Position;
+    for (int i = 0; i < 100; ++i) {
+        Vector3 near = GetRandomVector3(attribute->Position);
+        if (near == Vector3::Zero) continue;
+        place = near;
+        break;
+    }
+    instance.Placement().SetPosition(place);
+    instance.Placement().SetRotation(attribute->Rotation);
+    instance.Placement().SetLocalScale(Vector3::One * attribute->ModelScale);
+    instance.Name = InstanceName(BrObjType::CtItem, attribute->CRID);
+    instance.Placement().SetParent(GetBrObjTypeParent(BrObjType::CtItem));
+    item->SetItemAttribute(attribute);
+    item->SetAgentAttribute();
+    // It may have been taken away at once.
+    if (m_SceneMng.GetSceneObj(uint32_t(attribute->CRID)) == item)
+        item->AddDoorButtonEffect(&instance.Placement(), attribute->GetAptitudeID());
+}
+
+Vector3 CDynamicObjectManage::GetRandomVector3(const Vector3& position) const {
+    auto& random = engine::App::Get().Random;
+    float x = random.Range(position.x - 2, position.x + 2);
+    float z = random.Range(position.z - 2, position.z + 2);
+    Vector3 point(x, position.y, z);
+    auto mainPlayer = m_SceneMng.UserInfo()->GetCurPlayer();
+    return mainPlayer && mainPlayer->IsCanGoToTarget(point) ? point : Vector3::Zero;
+}
+
+Ref<engine::Transform> CDynamicObjectManage::GetBrObjTypeParent(BrObjType type) {
+    auto& parent = m_DicParent[type];
+    if (parent) return parent;
+    if (!ObjectParent) ObjectParent = SceneObject::Create("AllDynamicObject");
+    return parent = &SceneObject::Create(engine::EnumName(type), &ObjectParent->Placement())->Placement();
+}

@@ -1,0 +1,51 @@
+#include "world/creation/pool_manage.h"
+
+#include "core/ioo.h"
+#include "engine/assets/asset_store.h"
+#include "features/player_setting_manager.h"
+#include "features/tool/common_tool.h"
+#include "tables/data_table_manager.h"
+#include "tables/records/table_define.h"
+#include "world/main_player_info.h"
+#include "world/scene_manager.h"
+
+static CPoolManage::Pool MakePool(const char* name, CLoadOrderInfo::LOAD_RESOURCES_TYPE type, const char* folder) {
+    return std::make_shared<CNewSpawnPool>(name, type, std::string("AllPrefabs/") + folder);
+}
+
+CPoolManage::CPoolManage()
+    : UI(MakePool("UI", CLoadOrderInfo::RESOURCES_TYPE_PANELNAME, "UI/")),
+      Particle(MakePool("Particle", CLoadOrderInfo::RESOURCES_TYPE_EFFECTS, "Effect/")),
+      Bullet(MakePool("Bullet", CLoadOrderInfo::RESOURCES_TYPE_BULLET, "Other/Bullet/")),
+      Npc(MakePool("Npc", CLoadOrderInfo::RESOURCES_TYPE_NPC, "Npc/")),
+      Player(MakePool("Player", CLoadOrderInfo::RESOURCES_TYPE_PLAYER, "Npc/")),
+      SpdItem(MakePool("SpdItem", CLoadOrderInfo::RESOURCES_TYPE_ITEM, "Item/")),
+      Plot(MakePool("Plot", CLoadOrderInfo::RESOURCES_TYPE_PLOT, "")),
+      MapEffect(MakePool("MapEffect", CLoadOrderInfo::RESOURCES_TYPE_EFFECTS, "MapPrefabs/MapEffect/")) {}
+
+void CPoolManage::Startup() {
+    DataTableManager::Instance().OnFinishLoadTable += {this, &CPoolManage::InitTime};
+}
+
+void CPoolManage::InitTime() {
+    m_fClearPoolTime = CCommonTool::GetDefineInfo(CTableDefine::TypeClearPoolTimeAndroid)->GetFloatContent();
+    if (m_fClearPoolTime <= 1) m_fClearPoolTime = 60;
+}
+
+void CPoolManage::UpdateReleasePool(bool bIsComeIn) {
+    m_fCurrentPoolLeaveTime -= engine::App::Get().Clock.Delta();
+    if (m_fCurrentPoolLeaveTime >= 0) return;
+    m_fCurrentPoolLeaveTime = m_fClearPoolTime;
+    if (!bIsComeIn || !PlayerSetting()->IsClearResource()) return;
+    for (const Pool& pool : {Particle, Bullet, Npc, Player, SpdItem, MapEffect}) pool->ClearReleaseObject();
+    engine::UnloadUnusedAssets();
+}
+
+void CPoolManage::Shutdown(bool bWholeResouce) {
+    for (const Pool& pool : {Particle, Bullet, Npc, Player, SpdItem, Plot, MapEffect}) pool->Destroy(bWholeResouce);
+    engine::UnloadUnusedAssets();
+}
+
+std::shared_ptr<CPlayerSettingManager> CPoolManage::PlayerSetting() {
+    return Ioo::SceneManager()->UserInfo()->PlayerSettingManager;
+}

@@ -1,0 +1,263 @@
+#include "shell/game_manager.h"
+
+#include "assets/asset_manager.h"
+#include "core/constants.h"
+#include "core/event_dispatcher.h"
+#include "core/events.h"
+#include "core/ioo.h"
+#include "engine/base/date_time.h"
+#include "engine/input/input.h"
+#include "engine/lua/lua_state.h"
+#include "engine/physics/physics.h"
+#include "engine/preferences/preferences.h"
+#include "engine/scenes/scene.h"
+#include "exposed.h"
+#include "net/notice_manager.h"
+#include "sdk/sdk_manager.h"
+#include "shell/start_game.h"
+#include "tables/records/load_order_info.h"
+#include "tables/records/panel_name_info.h"
+#include "tests/support/content.h"
+#include "tests/support/log_recorder.h"
+#include "tests/support/tables.h"
+#include "ui/load_prompt_manager.h"
+#include "ui/panel_manager.h"
+#include "ui/ui_loading.h"
+#include "world/main_player_info.h"
+#include "world/scene_manager.h"
+
+using engine::Ref;
+using engine::SceneObject;
+using engine::Single;
+
+namespace {
+
+// The real game shell with a little content. The scripts write down which of their functions are called.
+class GameShellTest : public testing::Test {
+ protected:
+    GameShellTest() {
+        ExposeGame();
+        App.SetLayers(GameLayers());
+        Constants::Instance().IsUpdateAsset = false;
+        Single<engine::AssetStore>().SetBuiltIn(engine::AssetFiles::OfTexts({
+            {"scene_start.scene", R"({"objects": [{"name": "Login"}]})"},
+            {"Loading.scene", R"({"objects": [{"name": "Loading", "components": [{"class": "CUILoading"}]}]})"},
+            {"AllPrefabs/UI/Panel.prefab", "{}"},
+            {"AllPrefabs/UI/Loading.prefab", "{}"},
+            {"System/UI/DebugPanel.prefab", R"({"name": "Console"})"},
+        }));
+        for (int panel : {ENUM_PANEL_ONLOGIN, ENUM_PANEL_CHANGELOADINGPANEL})
+            AddRow(CPanelNameInfo{.m_Id = panel, .m_ResourcePath = "Panel"});
+        // For another scene: there is nothing to create for the login.
+        AddRow(CLoadOrderInfo{.Mapdate = 1, .Platform = 1});
+
+        auto screen = SceneObject::Create("UIRoot(2D)");
+        screen->Tag = "UI(2D)";
+        screen->Survive();
+        Ioo::SetAssetBundleManager(SceneObject::Create("AssetManager")->Add<CAssetManager>());
+        Shell = SceneObject::Create("GameManager")->Add<GameManager>();
+        Shell->luaMgr().DoString(R"(
+            calls = ''
+            local function note(name) return function(...) calls = calls .. name .. ' ' end end
+            LuaGameManager = {ClearLogicData = note('clear'), InitPanels = function() end}
+            CreateAndSelectRoleScene = {Init = note('init'), CreateRoleStart = note('create'),
+                SelectRoleStart = note('select'),
+                EquipChangeCompleted = function() asked = asked + 1 return unpack(answer) end}
+            Event = {DispatchEvent = function(name, value)
+                if name == 'OnApplicationPause' then calls = calls .. tostring(value) .. ' ' end end}
+        )");
+        App.Step();
+    }
+
+    std::string TakeCalls() {
+        return engine::Value(*Shell->luaMgr().DoString("local c = calls calls = '' return c")).ToText();
+    }
+    void Run(const std::string& script) { Shell->luaMgr().DoString(script); }
+
+    // Up to the login scene.
+    void StartUp() {
+        EventDispatcher::TriggerEvent(Events::AssetDownloadEvent::DownloadSucceed);
+        // The scripts would name this one.
+        Ioo::PanelManager()->CreatePanel(ENUM_PANEL_ONLOGIN, false);
+        App.Step(20);
+    }
+    // False when the return does not end.
+    bool FinishReturn() {
+        for (int frame = 0; frame < 200 && Shell->GetBackState() != 0; ++frame) {
+            App.Step();
+        }
+        return Shell->GetBackState() == 0;
+    }
+    size_t CountObjects() const {
+        size_t count = 0;
+        for (const auto& scene : App.Scenes()) scene->Walk(true, [&](const SceneObject&) { return ++count, false; });
+        return count;
+    }
+
+    engine::App App;
+    LogRecorder Log;
+    Ref<GameManager> Shell;
+};
+
+}  // namespace
+
+TEST_F(GameShellTest, SetsUpTheRun) {
+    EXPECT_EQ(Ioo::GameManager(), Shell);
+    EXPECT_TRUE(Ioo::PanelManager() && Ioo::ResourceManager() && Ioo::MusicManager() && Ioo::TimerManager() &&
+                Ioo::NetworkManager() && Ioo::SceneManager() && Ioo::PerformanceManager());
+    const auto& physics = Single<engine::Physics>();
+    auto ignored = [&](const char* a, const char* b) {
+        return physics.LayersIgnored(App.LayerNumber(a), App.LayerNumber(b));
+    };
+    EXPECT_TRUE(ignored("Player", "Player") && ignored("Player", "Monster") && ignored("Item", "Monster"));
+    EXPECT_FALSE(ignored("Player", "Item") || ignored("Monster", "Monster"));
+
+    engine::DateTimeOverride now({2025, 3, 21, 14, 5, 9});
+    EXPECT_EQ(SceneObject::Create("Second")->Add<GameManager>()->StrFileName, "21-03-2025_02-05-09Log.txt");
+    EXPECT_EQ(Ioo::GameManager(), Shell);
+}
+
+TEST_F(GameShellTest, LoadsStepByStepUpToTheLoginScene) {
+    std::vector<float> progress;
+    int startups = 0;
+    EventDispatcher::AddEventListener<float>(Events::AssetLoadEvent::Load, [&](float value) {
+        if (value > 0.3f) progress.push_back(value);
+    });
+    EventDispatcher::AddEventListener(Events::GameManagerEvent::Startup, [&] { ++startups; });
+    StartUp();
+    EXPECT_EQ(progress, (std::vector{0.8f, 0.9f, 0.99f, 1.0f}));
+    EXPECT_EQ(startups, 1);
+    EXPECT_EQ(engine::ActiveSceneName(), "scene_start");
+    EXPECT_TRUE(Constants::Instance().ShowVersion());
+    // A second update starts nothing.
+    EventDispatcher::TriggerEvent(Events::AssetDownloadEvent::DownloadSucceed);
+    EXPECT_EQ(std::ranges::count(Log.Texts, "InitUI"), 1);
+}
+
+TEST_F(GameShellTest, FiveFingersOfATesterOpenTheConsole) {
+    auto& input = Single<engine::Input>();
+    auto hold = [&](int fingers, float seconds) {
+        for (int finger = 0; finger < fingers; ++finger) input.TouchDown(finger, {});
+        App.Step();
+        App.Step(seconds);
+        for (int finger = 0; finger < fingers; ++finger) input.TouchUp(finger);
+        App.Step(2, 0);
+        return bool(engine::FindActive("Console(Clone)"));
+    };
+    EXPECT_FALSE(hold(5, 9));
+    Constants::Instance().IsTestUser = true;
+    EXPECT_FALSE(hold(4, 9) || hold(6, 9));
+    EXPECT_FALSE(hold(5, 3));
+    EXPECT_TRUE(hold(5, 3));
+}
+
+TEST_F(GameShellTest, TheScriptsHearOfAPause) {
+    App.Pause(true);
+    App.Pause(false);
+    EXPECT_EQ(TakeCalls(), "true false ");
+}
+
+TEST_F(GameShellTest, RolesAreShownOnceBothTheSceneAndTheListAreThere) {
+    Single<engine::Preferences>().SetText("AccountName", "Ann");
+    Shell->OnListRoleOK(0);
+    EXPECT_EQ(TakeCalls(), "");
+    StartUp();
+    Shell->CheckOpenSelectRolePanel();
+    App.Step();
+    EXPECT_EQ(TakeCalls(), "init create ");
+    EXPECT_EQ(Single<engine::Preferences>().GetText("BootstrapUserName"), "Ann");
+
+    const struct {
+        const char* script;
+        int asked;
+    } cases[] = {{"answer = {}", 1}, {"answer = {false}", 300}, {"answer = {'TRUE'}", 1}};
+    for (const auto& c : cases) {
+        Run(std::string("asked = 0 ") + c.script);
+        Shell->OnListRoleOK(2);
+        App.Step(301);
+        EXPECT_EQ(TakeCalls(), "init select ");
+        EXPECT_EQ(Shell->luaMgr().Read("asked").ToInt(), c.asked) << c.script;
+    }
+    Shell->LoginSceneShut();
+    Shell->OnListRoleOK(2);
+    EXPECT_EQ(TakeCalls(), "");
+}
+
+TEST_F(GameShellTest, AllWaysLeadBackToTheLoginAndLeaveNothingBehind) {
+    auto loggedOut = std::make_shared<CSDKResultData>(CSDKResultData{true, {}});
+    const std::function<void()> ways[] = {[&] { Shell->ChangeAccount(); }, [&] { Shell->ChangeRoleClick(); },
+                                          [&] { Shell->RestartNetWork(); }, [&] { Shell->OnSDKLogout(loggedOut); }};
+    // Before the login scene there is nothing to return from.
+    Shell->ChangeAccount();
+    EXPECT_EQ(Shell->GetBackState(), 0);
+    StartUp();
+    size_t objects = 0, assets = 0;
+    for (int round = 0; round < 10; ++round) {
+        for (int way = 0; way < 4; ++way) {
+            Ioo::PanelManager()->DestroyAllPanelsExcepts({});
+            Ioo::SceneManager()->SetIsInGame(true);
+            Constants::Instance().SetShowVersion(false);
+            ways[way]();
+            EXPECT_EQ(Shell->GetBackState(), way + 1);
+            ASSERT_TRUE(FinishReturn()) << way;
+            EXPECT_EQ(TakeCalls(), "clear ");
+            EXPECT_EQ(engine::ActiveSceneName(), "scene_start");
+            EXPECT_FALSE(Ioo::SceneManager()->isInGame());
+            EXPECT_EQ(Constants::Instance().ShowVersion(), way != 1);
+        }
+        App.Step(100);
+        if (round == 0) objects = CountObjects(), assets = App.Assets().size();
+    }
+    EXPECT_EQ(CountObjects(), objects);
+    EXPECT_EQ(App.Assets().size(), assets);
+}
+
+TEST_F(GameShellTest, AReturnMayBeginAtAnyMomentOfAnother) {
+    StartUp();
+    for (int frame = 0; frame < 20; ++frame) {
+        Shell->ChangeAccount();
+        App.Step(frame);
+        Shell->RestartNetWork();
+        ASSERT_TRUE(FinishReturn()) << frame;
+        App.Step(100);
+        EXPECT_EQ(Shell->GetBackState(), 0);
+        TakeCalls();
+    }
+    // Also from inside its own work.
+    Run("LuaGameManager.ClearLogicData = function() calls = calls .. 'clear ' if calls == 'clear ' then "
+        "Ioo.GameManager:ChangeRoleClick() end end");
+    Shell->ChangeAccount();
+    ASSERT_TRUE(FinishReturn());
+    EXPECT_EQ(TakeCalls(), "clear clear ");
+
+    // And when the scripts hear that its panel closes.
+    Run("LuaGameManager.ClearLogicData = function() calls = calls .. 'clear ' end "
+        "Event.DispatchEvent = function(name, panel) if name == 'UIEvent.OnPanelClosed' and panel == 110 and "
+        "calls == 'clear ' then Ioo.GameManager:ChangeAccount() end end");
+    Shell->ChangeRoleClick();
+    ASSERT_TRUE(FinishReturn());
+    App.Step(100);
+    EXPECT_EQ(TakeCalls(), "clear clear ");
+    EXPECT_FALSE(Ioo::PanelManager()->IsOpenPanel(ENUM_PANEL_CHANGELOADINGPANEL));
+}
+
+TEST_F(GameShellTest, AReturnEndsAChangeOfTheScene) {
+    AddRow(CPanelNameInfo{.m_Id = ENUM_PANEL_LOADING, .m_ResourcePath = "Loading"});
+    StartUp();
+    CMainPlayerInfo& player = *Ioo::SceneManager()->UserInfo();
+    bool hasBegun = false;
+    for (int frame = 0; frame < 30; ++frame) {
+        player.LoadPromptManager->InitUI(player);
+        // It waits for two pictures first.
+        App.Step(2, 3.1f);
+        App.Step(frame);
+        hasBegun |= bool(engine::FindComponent<CUILoading>());
+        Shell->RestartNetWork();
+        ASSERT_TRUE(FinishReturn()) << frame;
+        App.Step(100);
+        EXPECT_EQ(engine::ActiveSceneName(), "scene_start") << frame;
+        EXPECT_FALSE(engine::FindComponent<CUILoading>()) << frame;
+        EXPECT_FALSE(Ioo::PanelManager()->IsExistsPanel(ENUM_PANEL_LOADING)) << frame;
+    }
+    EXPECT_TRUE(hasBegun);
+}

@@ -1,0 +1,58 @@
+#include "shell/messages/handlers.h"
+
+#include <random>
+
+#include "audio/music_manage.h"
+#include "core/constants.h"
+#include "core/time_manager.h"
+#include "net/candgs_msg.h"
+#include "net/network_manager.h"
+#include "net/notice_manager.h"
+#include "net/zone_manager.h"
+#include "tests/support/world.h"
+#include "ui/panel_manager.h"
+
+// Numbers as messages hold them, most of them small: they get further.
+static std::shared_ptr<ByteBuffer> RandomMessage(std::mt19937& random) {
+    auto message = std::make_shared<ByteBuffer>();
+    for (uint32_t count = random() % 40; count > 0; --count) {
+        uint32_t value = random() % 8 == 0 ? random() : random() % (random() % 2 ? 4 : 300);
+        uint32_t width = random() % 3;
+        if (width == 0) message->WriteByte(uint8_t(value));
+        if (width == 1) message->WriteUShort(uint16_t(value));
+        if (width == 2) message->WriteUInt(value);
+    }
+    return message;
+}
+
+// What a server sends in error ends as a lost message.
+TEST(MessageHandlers, SurviveDamagedMessages) {
+    WorldOfActors world;
+    world.Shell->Add<CPanelManager>();
+    world.Shell->Add<CTimeManager>();
+    world.Shell->Add<CMusicManage>();
+    const MessageHandlers& handlers = world.Shell->Add<NetworkManager>()->Handlers = AllMessageHandlers();
+    world.Shell->Add<CZoneManager>();
+    CNoticeManager notices;
+    Constants::Instance().SocketUrl = "http://127.0.0.1";
+    std::vector<uint16_t> ids;
+    for (const auto& [id, handler] : handlers.ById) ids.push_back(id);
+    std::sort(ids.begin(), ids.end());
+
+    std::mt19937 random(1);
+    for (int round = 0; round < 200; ++round) {
+        // Some messages take them away.
+        if (!world.Scene->GetSceneObj(1)) world.AddMonster(1);
+        if (!world.Scene->GetSceneObj(2)) world.AddPlayer(2, 5);
+        if (!world.Scene->GetSceneObj(3)) world.AddMainPlayer(3);
+        for (uint16_t id : ids) {
+            auto message = RandomMessage(random);
+            // The client connects to the address in this one: it must be one where nobody listens.
+            if (id == E_NTOC_ENTER_GAMESERVER_RETURNEX) {
+                message = Message(1, 2, std::vector<uint8_t>{127, 0, 0, 2}, message);
+            }
+            NetworkManager::AddEvent(id, message);
+            world.Step();
+        }
+    }
+}

@@ -1,0 +1,23 @@
+# The files of one folder are compiled as one unit, so that their common headers and templates are compiled once. Two
+# files of a folder therefore can't give one name to different things of their own. Member tables take long and stay
+# units by themselves. The units name their files by relative paths, so that all working copies share one cache.
+function(units_of result)
+  set(units)
+  set(folders)
+  foreach(file ${ARGN})
+    file(RELATIVE_PATH path ${CMAKE_SOURCE_DIR} ${file})
+    cmake_path(GET path PARENT_PATH folder)
+    if(path MATCHES "/exposed[^/]*\\.cpp$")
+      list(APPEND units ${file})
+    else()
+      list(APPEND folders ${folder})
+      string(APPEND content_${folder} "#include \"${path}\"\n")
+    endif()
+  endforeach()
+  list(REMOVE_DUPLICATES folders)
+  foreach(folder ${folders})
+    file(CONFIGURE OUTPUT units/${folder}.cpp CONTENT "${content_${folder}}")
+    list(APPEND units ${CMAKE_BINARY_DIR}/units/${folder}.cpp)
+  endforeach()
+  set(${result} ${units} PARENT_SCOPE)
+endfunction()
