@@ -141,9 +141,10 @@ void Agent::ShowHealing() {
     if (!row || !SceneMng->ParticleMng) return;
     auto effect = std::make_shared<CParticleInfo>(row);
     effect->Ower = Transform;
-    effect->ESingPlace = ESingPlace::SING_PLACE_SOLE_CENTER;
-    effect->BIsAssType = EAssObjType::ASS_OBJ_TYPE_ALLWAY;
-    if (auto model = BaseAttribute()->ModelResInfo) effect->SetEffectExtensionInfo(model->ModelID);
+    effect->ESingPlace = ENUM_SING_PLACE::SING_PLACE_SOLE_CENTER;
+    effect->BIsAssType = ENUM_ASS_OBJ_TYPE::ASS_OBJ_TYPE_ALLWAY;
+    if (auto model = BaseAttribute()->ModelResInfo) effect->OwerModelId = model->ModelID;
+    effect->SetEffectExtensionInfo();
     SceneMng->ParticleMng->BuildParticle(effect);
 }
 

@@ -166,9 +166,9 @@ void AgentPlayer::CelebrateLevel(CMainPlayerInfo& user) {
     int effectId = CCommonTool::GetDefineInfo(CTableDefine::TypePlayerEffect)->GetIntContent();
     if (auto row = CTableDataMng::GetDataByRow<EffectInfo>(ETT_EFFECT, effectId)) {
         auto effect = std::make_shared<CParticleInfo>(row);
-        effect->ESingPlace = ESingPlace::SING_PLACE_SOLE_CENTER;
+        effect->ESingPlace = ENUM_SING_PLACE::SING_PLACE_SOLE_CENTER;
         effect->Ower = Transform;
-        effect->BIsAssType = EAssObjType::ASS_OBJ_TYPE_ALLWAY;
+        effect->BIsAssType = ENUM_ASS_OBJ_TYPE::ASS_OBJ_TYPE_ALLWAY;
         if (SceneMng->ParticleMng) SceneMng->ParticleMng->BuildParticle(effect);
     }
     int level = RoleAttribute->Level;

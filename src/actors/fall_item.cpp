@@ -133,10 +133,10 @@ void CFallItem::AddDoorButtonEffect(const Ref<engine::Transform>& parentObject, 
 void CFallItem::BuildEffect(const std::shared_ptr<EffectInfo>& row, bool isKept) {
     if (!row) return;
     auto effect = std::make_shared<CParticleInfo>(row);
-    effect->Parent = m_parentTransform;
-    effect->ESingPlace = ESingPlace::SING_PLACE_SOLE_CENTER;
+    effect->ParentObject = m_parentTransform;
+    effect->ESingPlace = ENUM_SING_PLACE::SING_PLACE_SOLE_CENTER;
     effect->Ower = &Placement();
-    effect->BIsAssType = EAssObjType::ASS_OBJ_TYPE_ALLWAY;
+    effect->BIsAssType = ENUM_ASS_OBJ_TYPE::ASS_OBJ_TYPE_ALLWAY;
     effect->CreateFunParam = row->Id;
     if (isKept) effect->HCreateAfterFun = {this, &CFallItem::OnAddAnimEffect};
     m_SceneMng->ParticleMng->BuildParticle(effect);

@@ -1,25 +1,145 @@
 #pragma once
 
+#include <memory>
 #include <string>
+#include <unordered_map>
+#include <vector>
 
 #include "assets/handle_param.h"
-#include "engine/objects/component.h"
+#include "engine/base/enum_names.h"
+#include "engine/base/ordered_map.h"
+#include "engine/objects/scene_object.h"
+#include "tables/records/game_audio.h"
 
-// Plays music and sound effects.
-// Unfinished.
+class CSceneManager;
+namespace engine {
+class AudioSource;
+}
+
+// Plays all music and all sound effects, by their ids in the sound table. A sound is a child of the object that it is
+// heard from, and is kept there for the next time.
 class CMusicManage final : public engine::Component {
+    template <class T>
+    using Ref = engine::Ref<T>;
+    using SceneObject = engine::SceneObject;
+    using Source = Ref<engine::AudioSource>;
+    using Row = std::shared_ptr<CGameAudio>;
+    using EMusicType = CTableAudio::EMusicType;
+
  public:
+    NAMED_ENUM(MusicType, TypeNone, TypeAudioScenePlay);
+    NAMED_ENUM(ENUM_MUSIC_IS_OPEN, MUSIC_TYPE_CLOSE, MUSIC_TYPE_OPEN);
+
+    // One sound on one object.
+    struct CMusicBaseInfo {
+        Source m_AudioSource;
+        Row m_GameAudio;
+        // When it was made, or last asked to play again.
+        float CurrentTime = 0;
+        // The variants made so far, by asset name; shared with those that this one has replaced.
+        std::shared_ptr<engine::OrderedMap<std::string, Source>> allInfoMusic;
+    };
+
+    void Start() override;
+
+    // Plays a sound on an object, or on the listener. The callback gets the sound's object: with the row when the
+    // object is new, with a CHandleParam when it plays again. Nothing happens while the sound is playing there.
+    void LoadMusic(int Id, const Ref<SceneObject>& ParentObject = nullptr, const ResCallBackHandle& CallBack = nullptr);
+    void OnLoadMusic(int Id) { LoadMusic(Id); }
+    // On the listener when there is no such actor.
+    void OnLoadPlayNpcMusic(int NpcCRIDId, int MusicId);
+    // Fades it out.
+    void StopMusicToId(int id);
+    // Silences what plays on the object.
+    void StopInstanceAllMusicByInstanceID(const Ref<SceneObject>& ParentObject);
+    // Keeps a clip until all sounds are cleared.
+    void AddAudioClip(const std::string& strName, const Ref<engine::Object>& clip);
+    // Scripts may ask, but no source is kept by type.
+    Source PlayTypeMusic(MusicType /*type*/) const { return {}; }
+    Ref<CSceneManager> SceneManager() const;
+
     // The player's settings: switches are 0 or 1, volumes 0 to 1.
-    void SetMusicIsOpen(int /*isOpen*/) {}
-    void SetMusicEffectIsOpen(int /*isOpen*/) {}
-    void SetMusicVolume(float /*volume*/) {}
-    void SetMusicEffectVolume(float /*volume*/) {}
-    void ClearData() {}
-    // Silences what plays for the object.
-    void StopInstanceAllMusicByInstanceID(const engine::Ref<engine::SceneObject>& /*object*/) {}
-    // Plays a sound on an object, or on the listener.
-    void LoadMusic(int /*Id*/, const engine::Ref<engine::SceneObject>& /*parent*/ = nullptr,
-                   const ResCallBackHandle& /*callback*/ = nullptr) {}
-    // Keeps a clip for later.
-    void AddAudioClip(const std::string& /*name*/, const engine::Ref<engine::Object>& /*clip*/) {}
+    int MusicIsOpen() const { return m_musicIsOpen; }
+    void SetMusicIsOpen(int isOpen);
+    int MusicEffectIsOpen() const { return m_musicEffectIsOpen; }
+    void SetMusicEffectIsOpen(int isOpen);
+    float MusicVolume() const { return m_MusicVolume; }
+    void SetMusicVolume(float volume);
+    float MusicEffectVolume() const { return m_MusicEffectVolume; }
+    void SetMusicEffectVolume(float volume);
+
+    // Whether new sounds of a category are loaded at all; kept in the preferences. What is there plays on.
+    std::shared_ptr<engine::OrderedMap<EMusicType, bool>> DicMusicState =
+        std::make_shared<engine::OrderedMap<EMusicType, bool>>();
+    void SetMusicState(EMusicType type, bool bState);
+
+    void SetCurrentListener();
+    void SetListenerPosition(const engine::Vector3& pos);
+    // Fade all sound down and up. Of two requests in one direction, the second is carried out at once.
+    void Pause(float minVolume);
+    void Restore(float maxVolume);
+    // To silence and to full volume, at once.
+    void Pause();
+    void Restore();
+    float GetAudioListenerVolume() const;
+    // A fade's step in each frame.
+    float volumeSpeed = 0.1f;
+
+    // Takes all sounds and their clips away.
+    void ClearData();
+    // Forgets the listener as well.
+    void ClearMusicMngData();
+
+    // For scripts.
+    MusicType m_MusicType = MusicType::TypeNone;
+    std::shared_ptr<CMusicBaseInfo> m_currentBaseInfo;
+
+ private:
+    using Instance = std::shared_ptr<CMusicBaseInfo>;
+
+    void OnReLoadMusic(int Id, const Ref<SceneObject>& parent, const ResCallBackHandle& callback);
+    void OnMusicRandom(const Instance& instance, const Ref<SceneObject>& parent, const ResCallBackHandle& callback);
+    void LoadClip(const Row& row, const std::string& name, const Ref<SceneObject>& parent,
+                  const ResCallBackHandle& callback);
+    void CreateAudioFinish(const Ref<engine::Object>& loaded, const std::shared_ptr<CHandleParam>& param);
+    Source PlaySound(const Ref<engine::Object>& clip, const Row& row, const Ref<SceneObject>& parent,
+                     const std::string& name);
+    void Register(const Source& source, const Row& row, const SceneObject& parent);
+    // The gate through which every source starts.
+    void IsPlayMusic(const Source& source, const Row& row, const ResCallBackHandle& callback);
+    // Whether one more of the row may start now.
+    bool IsPlayOverNum(const Row& row);
+    bool IsMusicCanPlay(EMusicType type) const;
+    bool IsSwitchedOn(EMusicType type) const;
+    float VolumeOf(const CGameAudio& row) const;
+    // Those of a category whose sources are still there.
+    std::vector<Instance> InstancesOf(EMusicType type) const;
+    void StopMusicAndAudio(EMusicType type);
+    void PlayMusic(EMusicType type);
+    engine::Routine StopMusic(Source source, int frames);
+
+    void InitMusicState();
+    void SetAudioSourceVolume(EMusicType type);
+    // The direction is -1 or 1.
+    void FadeListener(int direction, float target);
+    engine::Routine RunListenerFade(int direction, float target);
+    void SetListenerVolume(float volume);
+    void StopVolumeCoroutine();
+
+    int m_musicIsOpen = 1, m_musicEffectIsOpen = 1;
+    float m_MusicVolume = 1, m_MusicEffectVolume = 1;
+    Ref<SceneObject> m_CurrentListener;
+    std::vector<Ref<SceneObject>> m_ListObjectSource;
+    // The first one made of each asset.
+    std::unordered_map<std::string, Ref<SceneObject>> m_DicObjectSource;
+    engine::OrderedMap<std::string, Ref<engine::Object>> m_DicAudioClip;
+    // By the parent's instance id, then by sound id.
+    engine::OrderedMap<int, engine::OrderedMap<int, Instance>> m_DicSceneMusicInfo;
+    // All that were made of a row.
+    std::unordered_map<Row, std::vector<Instance>> m_DicAudioNum;
+    // The variant that was drawn last.
+    std::string m_randomName;
+    engine::Routine m_VolumeCoroutine;
+    // The direction of the last fade.
+    int m_VolumeState = 0;
 };

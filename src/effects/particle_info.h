@@ -1,6 +1,9 @@
 #pragma once
 
+#include <functional>
 #include <memory>
+#include <string>
+#include <type_traits>
 
 #include "engine/base/callback.h"
 #include "engine/base/enum_names.h"
@@ -9,34 +12,95 @@
 #include "engine/maths/vectors.h"
 #include "engine/objects/scene_object.h"
 #include "engine/objects/transform.h"
+#include "models/sing_place.h"
 
 struct EffectInfo;
 
-// Where on its owner an effect sits.
-// Unfinished.
-NAMED_ENUM(ESingPlace, SING_PLACE_SOLE_CENTER = 502);
-// How an effect follows its owner.
-// Unfinished.
-NAMED_ENUM(EAssObjType, ASS_OBJ_TYPE_ALLWAY = 2, ASS_OBJ_TYPE_NO_ALLWAY = 3);
+// How an effect stays with its owner. NONE and BIRTH: placed once. ALLWAY: its child, or at the places that are no
+// bones moved and turned with it. NO_ALLWAY: moved to it in every frame.
+NAMED_ENUM(ENUM_ASS_OBJ_TYPE, ASS_OBJ_TYPE_NONE, ASS_OBJ_TYPE_BIRTH, ASS_OBJ_TYPE_ALLWAY, ASS_OBJ_TYPE_NO_ALLWAY);
 
-// The request for an effect.
-// Unfinished.
+// The request for an effect. It is read when the effect's object is there, which may be frames later, so it must stay
+// as it is once the particle manager has it.
 class CParticleInfo {
+    template <class T>
+    using Ref = engine::Ref<T>;
+
  public:
-    // Takes the parameter, the effect's key and its object. False refuses the effect.
-    using CreateAfter = engine::Callback<const engine::Value&, uint32_t, const engine::Ref<engine::SceneObject>&>;
+    // A scene effect is only put down and started; a UI effect hangs below its owner.
+    NAMED_ENUM(CREATETYPE, NORMALEFFECT, SCENEEFFECT, UIEFFECT);
 
-    explicit CParticleInfo(std::shared_ptr<EffectInfo> effect) : Effect(std::move(effect)) {}
+    // Takes the parameter, the effect's key and its object, and answers whether the effect is still wanted. Made like a
+    // callback: {this, &Agent::OnEffect}, {Ref(this), lambda} or a lambda. A target that is gone wants nothing.
+    class EffectCreateAfterHandle {
+        using Object = Ref<engine::SceneObject>;
 
-    // What the model changes about it.
-    void SetEffectExtensionInfo(int /*modelId*/) {}
+     public:
+        EffectCreateAfterHandle() = default;
+        EffectCreateAfterHandle(std::nullptr_t) {}
+        template <class Callable>
+        requires std::is_invocable_r_v<bool, Callable&, const engine::Value&, uint32_t, const Object&> &&
+            (!std::is_same_v<Callable, EffectCreateAfterHandle>)EffectCreateAfterHandle(Callable callable)
+            : m_Call(std::move(callable)) {}
+        template <class Target, class Callable>
+        EffectCreateAfterHandle(Target target, Callable callable)
+            : m_Call([hold = engine::detail::MakeHold(target), callable](const engine::Value& param, uint32_t key,
+                                                                         const Object& effect) mutable -> bool {
+                  if (!hold.get()) return false;
+                  if constexpr (std::is_member_function_pointer_v<Callable>)
+                      return (hold.get()->*callable)(param, key, effect);
+                  else
+                      return callable(param, key, effect);
+              }) {}
 
-    std::shared_ptr<EffectInfo> Effect;
-    ::ESingPlace ESingPlace = ::ESingPlace::SING_PLACE_SOLE_CENTER;
-    engine::Ref<engine::Transform> Parent;
-    engine::Ref<engine::Transform> Ower;
+        explicit operator bool() const { return bool(m_Call); }
+        bool operator()(const engine::Value& param, uint32_t key, const Object& effect) const {
+            return m_Call(param, key, effect);
+        }
+
+     private:
+        std::function<bool(const engine::Value&, uint32_t, const Object&)> m_Call;
+    };
+
+    // The row must exist.
+    explicit CParticleInfo(std::shared_ptr<EffectInfo> effect);
+
+    const std::shared_ptr<EffectInfo>& GetEffectInfo() const { return m_EffectBaseInfo; }
+    // Takes size and offset from the override for OwerModelId, where there is one.
+    void SetEffectExtensionInfo();
+
+    // The template.
+    std::string ParticleObjName;
+    ENUM_ASS_OBJ_TYPE BIsAssType = ENUM_ASS_OBJ_TYPE::ASS_OBJ_TYPE_NONE;
+    // For the requester alone: an effect lives as long as its particle system says.
+    float FlifeTime = -1;
+    // In the world; for scene and UI effects below their parent.
     engine::Vector3 Inipos;
-    EAssObjType BIsAssType = EAssObjType::ASS_OBJ_TYPE_ALLWAY;
-    CreateAfter HCreateAfterFun;
+    engine::Quaternion Quaterniondir;
+    // What it is placed on, and follows.
+    Ref<engine::Transform> Ower;
+    int OwerModelId = 0;
+    // Without one, the holder of all effects.
+    Ref<engine::Transform> ParentObject;
+    ENUM_SING_PLACE ESingPlace = ENUM_SING_PLACE::SING_PLACE_BIP;
+    // Once, when the effect ends.
+    engine::Callback<> OnOverFun;
+    // Once, when it has been placed: the only way to learn its key. 0 is never a key.
+    EffectCreateAfterHandle HCreateAfterFun;
     engine::Value CreateFunParam;
+    // Turned with the owner.
+    engine::Vector3 PosOffset;
+    // Degrees about its own axes.
+    engine::Vector3 DirOffset;
+    float Expansion = 1;
+    CREATETYPE createType = CREATETYPE::NORMALEFFECT;
+    // What the main player causes is shown however many effects there are.
+    bool MainPlayerTrigger = false;
+    // The effect's object, once there is one.
+    Ref<engine::SceneObject> SelfObject;
+
+ private:
+    void InitBaseInfo();
+
+    std::shared_ptr<EffectInfo> m_EffectBaseInfo;
 };

@@ -1,20 +1,72 @@
 #pragma once
 
 #include <memory>
+#include <vector>
 
-#include "engine/base/ref.h"
-#include "engine/objects/transform.h"
+#include "engine/base/ordered_map.h"
+#include "engine/base/value.h"
+#include "engine/objects/scene_object.h"
 
+class CNewSpawnPool;
 class CParticleInfo;
+class CParticlePlayer;
 
-// All effects of the scene.
-// Unfinished.
-class CParticleManager {
+// Turns requests into running effects, and keeps them by key until they end. Keys rise for the whole run; one that
+// names no running effect is harmless everywhere.
+class CParticleManager : public engine::Referable {
+    template <class T>
+    using Ref = engine::Ref<T>;
+    using Request = std::shared_ptr<CParticleInfo>;
+    using Player = std::shared_ptr<CParticlePlayer>;
+
  public:
-    // 0 for none.
-    uint32_t BuildParticle(const std::shared_ptr<CParticleInfo>& /*info*/) { return 0; }
-    void RemoveElem(uint32_t /*key*/) {}
-    engine::Ref<engine::Transform> GetCurrentEffect(uint32_t /*key*/) const { return nullptr; }
-    void LateUpdate() {}
-    void ClearData() {}
+    // The request's create callback runs inside the call or frames later; never when the request is refused or its
+    // template is missing.
+    void BuildParticle(const Request& info);
+    // Whether there is room for it.
+    bool IsPlayerParticleEffect(const Request& info);
+    int GetMaxNum();
+
+    // These end effects: the end callback runs, and the object goes back to the pool.
+    void StopParticle(uint32_t key);
+    void RemoveElem(uint32_t key) { StopParticle(key); }
+    void RemoveAllElem();
+    void StopParticleByObject(const Ref<engine::SceneObject>& object);
+    // Leaves the effect where it is when its parent moves on.
+    void SetNewParent(uint32_t key);
+    // One that has ended still answers until the next pass is over.
+    Ref<engine::Transform> GetCurrentEffect(uint32_t key) const;
+
+    // The pass over all effects.
+    void LateUpdate();
+    // Takes all effects away, without their end callbacks.
+    void ClearData();
+
+    // For the players.
+    void SetInvalidKeIndex(uint32_t key) { m_ListInvalidIndex.push_back(key); }
+    Ref<engine::Transform> TransformParent();
+    Ref<CNewSpawnPool> ParticlePoolMng();
+    void SetParticlePoolMng(const Ref<CNewSpawnPool>& pool);
+
+ private:
+    void OnCreateParticle(const Ref<engine::Object>& created, const engine::Value& param);
+    void CreateSceneEffect(const Ref<engine::SceneObject>& object, const CParticleInfo& info);
+    void CreateNormalEffect(const Ref<engine::SceneObject>& object, const Request& info);
+    void CreateUIEffect(const Ref<engine::SceneObject>& object, const Request& info);
+    // Prepares a player under the next key; null when the object is no effect.
+    Player Prepare(const Ref<engine::SceneObject>& object, const Request& info);
+    Ref<engine::SceneObject> SoundHolder(const Ref<engine::SceneObject>& object, const CParticleInfo& info);
+    Player Find(uint32_t key) const;
+    std::vector<Player> Players() const;
+
+    uint32_t m_iCurrentEffectIndex = 0;
+    int m_iEffectNumCurrent = 0;
+    int m_iEffectNumMax = -1;
+    engine::OrderedMap<uint32_t, Player> m_DicAllEffect;
+    // An effect's sound outlives it, so it plays on an object of its own.
+    engine::OrderedMap<Ref<engine::SceneObject>, Ref<engine::SceneObject>> m_DicAudioParentObject;
+    Ref<engine::SceneObject> m_ObjectAudioParent;
+    std::vector<uint32_t> m_ListInvalidIndex;
+    Ref<engine::Transform> m_TransformParent;
+    Ref<CNewSpawnPool> m_ParticlePoolMng;
 };

@@ -1,13 +1,30 @@
 #pragma once
 
-class CSceneManager;
+#include <map>
+#include <memory>
+#include <vector>
 
-// Shakes the camera.
-// Unfinished.
+#include "engine/objects/scene_object.h"
+
+class CSceneManager;
+struct CshakeInfo;
+
+// Knows the kinds of camera shake, each a sequence of table rows, and starts them on the main camera.
 class CShakeManager {
  public:
-    explicit CShakeManager(CSceneManager& /*scene*/) {}
+    using Steps = std::vector<std::shared_ptr<CshakeInfo>>;
 
-    void InitShakeData() {}
+    explicit CShakeManager(CSceneManager& scene) : m_SceneMng(scene) {}
+
+    void InitShakeData();
+    // The same list at every call; null for a type without rows.
+    std::shared_ptr<Steps> GetShakeDataByTypeID(int typeId) const;
+    void SetCameraShakeData(int shakeId, bool isMove);
+    // The rows stay for the whole run.
     void ClearData() {}
+
+ private:
+    std::map<int, std::shared_ptr<Steps>> m_AllShakeInfo;
+    engine::Ref<engine::SceneObject> m_cameraObj;
+    CSceneManager& m_SceneMng;
 };

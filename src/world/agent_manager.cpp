@@ -266,7 +266,7 @@ void AgentManager::SetPlaneEffect(int id) {
     auto effect = std::make_shared<CParticleInfo>(row);
     effect->Ower = &camera->Placement();
     effect->Inipos = engine::Vector3::Zero;
-    effect->BIsAssType = EAssObjType::ASS_OBJ_TYPE_ALLWAY;
+    effect->BIsAssType = ENUM_ASS_OBJ_TYPE::ASS_OBJ_TYPE_ALLWAY;
     m_SceneManager.ParticleMng->BuildParticle(effect);
 }
 

@@ -42,12 +42,13 @@ SkillIndexPlayer SlotAt(int index) {
     return ownSlot ? SkillIndexPlayer(index) : SkillIndexPlayer::SkillCommon;
 }
 
-std::shared_ptr<CParticleInfo> EffectOfConstant(int constant, const Ref<AgentPlayer>& owner, EAssObjType attachment) {
+std::shared_ptr<CParticleInfo> EffectOfConstant(int constant, const Ref<AgentPlayer>& owner,
+                                                ENUM_ASS_OBJ_TYPE attachment) {
     int id = CCommonTool::GetDefineInfo(constant)->GetIntContent();
     auto row = CTableDataMng::GetDataByRow<EffectInfo>(ETT_EFFECT, id);
     if (!row) return nullptr;
     auto effect = std::make_shared<CParticleInfo>(row);
-    effect->ESingPlace = ESingPlace::SING_PLACE_SOLE_CENTER;
+    effect->ESingPlace = ENUM_SING_PLACE::SING_PLACE_SOLE_CENTER;
     effect->Ower = owner->Transform;
     effect->BIsAssType = attachment;
     return effect;
@@ -165,10 +166,10 @@ void CMainPlayerInfo::DelLeaderEffect() {
 
 void CMainPlayerInfo::CreateLeaderInfoEffect() {
     if (!m_AgentMainPlayer) return Logger::Log("主角不存在 不创建 箭头特效");
-    auto effect =
-        EffectOfConstant(CTableDefine::TypePlayerLeaderModelID, m_AgentMainPlayer, EAssObjType::ASS_OBJ_TYPE_NO_ALLWAY);
+    auto effect = EffectOfConstant(CTableDefine::TypePlayerLeaderModelID, m_AgentMainPlayer,
+                                   ENUM_ASS_OBJ_TYPE::ASS_OBJ_TYPE_NO_ALLWAY);
     if (!effect) return;
-    effect->CreateFunParam = effect->Effect->Id;
+    effect->CreateFunParam = effect->GetEffectInfo()->Id;
     effect->HCreateAfterFun = {this, &CMainPlayerInfo::OnCreateLeaderEffect};
     m_SceneManager.ParticleMng->BuildParticle(effect);
 }
@@ -203,7 +204,7 @@ void CMainPlayerInfo::PlayTransferEffect() {
     if (IsTransmitEffect || !m_AgentMainPlayer) return;
     IsTransmitEffect = true;
     auto effect =
-        EffectOfConstant(CTableDefine::TypeRransmitEffext, m_AgentMainPlayer, EAssObjType::ASS_OBJ_TYPE_ALLWAY);
+        EffectOfConstant(CTableDefine::TypeRransmitEffext, m_AgentMainPlayer, ENUM_ASS_OBJ_TYPE::ASS_OBJ_TYPE_ALLWAY);
     if (!effect) return;
     effect->HCreateAfterFun = {this, &CMainPlayerInfo::OnCreateTransferEffect};
     m_SceneManager.ParticleMng->BuildParticle(effect);

@@ -305,9 +305,9 @@ void CSceneManager::OnScenePlayDungeonEffectByDungeonType(int dungeonType, int /
     auto row = CTableDataMng::GetDataByRow<EffectInfo>(ETT_EFFECT, effectId);
     if (!row) return;
     auto effect = std::make_shared<CParticleInfo>(row);
-    effect->ESingPlace = ESingPlace::SING_PLACE_SOLE_CENTER;
+    effect->ESingPlace = ENUM_SING_PLACE::SING_PLACE_SOLE_CENTER;
     effect->Ower = mainPlayer->Transform;
-    effect->BIsAssType = EAssObjType::ASS_OBJ_TYPE_NO_ALLWAY;
+    effect->BIsAssType = ENUM_ASS_OBJ_TYPE::ASS_OBJ_TYPE_NO_ALLWAY;
     ParticleMng->BuildParticle(effect);
 }
 

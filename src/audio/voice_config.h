@@ -1,0 +1,34 @@
+#pragma once
+
+#include <string>
+
+// The settings of the voice chat. All times are milliseconds.
+class CVoiceConfig {
+ public:
+    CVoiceConfig();
+
+    // Reads them for the running edition, and empties the voice folder. Throws for a text that lacks any of them.
+    void Init();
+    // Who the player is to the voice service; empty without a character.
+    std::string openId() const;
+
+    int maxMessageLength = 60000;
+    int applyMessageTimeout = 30000;
+    int uploadRecordFileTimeout = 30000;
+    int downloadRecordFileTimeout = 30000;
+    // For national rooms too.
+    int joinTeamRoomTimeout = 30000;
+    int quitRoomTimeout = 30000;
+    int speechTimeout = 30000;
+    // Where new voice files go.
+    std::string voicePath;
+    std::string appId, appKey, server;
+    // Every message that is sent is turned into text.
+    bool autoSpeech = false;
+    // Loaded once.
+    std::string configJsonText;
+
+ private:
+    void Parse();
+    void EmptyVoiceFolder();
+};

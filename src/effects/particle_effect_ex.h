@@ -1,0 +1,45 @@
+#pragma once
+
+#include <string>
+
+#include "engine/base/enum_names.h"
+#include "engine/maths/curve.h"
+#include "engine/objects/component.h"
+
+namespace engine {
+class Material;
+}
+
+// Moves one number or one texture offset of an effect's material along a curve.
+class CParticleEffectEx final : public engine::Component {
+ public:
+    NAMED_ENUM(EPropertyType, TypeNone, TypeValue, TypeUVOffset);
+
+    int m_IndexMaterial = 0;
+    float m_fDelayLastTime = 0;
+    // "_Amount" for a number; "_MainTex|UV|X", "...|Y" or "...|XY" for an offset.
+    std::string m_valueName;
+    engine::Vector2 m_vecScaleRange{1, 1};
+    engine::Curve m_AnimationCurve;
+    float m_CurveTotalTime = 1;
+    // Else it switches itself off after one run.
+    bool m_isLoop = true;
+
+    void Awake() override;
+    void OnEnable() override;
+    void Update() override;
+
+    // Starts again from the beginning.
+    void InitMaterial();
+
+ private:
+    void ReadValueName();
+    float ValueAt(float progress) const;
+    void Write(float value);
+
+    engine::Ref<engine::Material> m_Material;
+    EPropertyType m_PropertyType = EPropertyType::TypeNone;
+    std::string m_Property;
+    bool m_MovesX = false, m_MovesY = false;
+    float m_fDelayEndTime = 0, m_fEndTime = 0, m_fProgress = 0;
+};
