@@ -77,8 +77,8 @@ void Logger::SetLogFileName(const std::string& name) {
     engine::Single<Logger>().s_LogFileName = name;
 }
 
-std::string Logger::WriteLocalFile(const std::string& Log) {
-    std::string path = engine::Single<engine::DataRoots>().Writable + "/" + logFileName();
+std::string Logger::WriteToFile(const std::string& fileName, const std::string& Log) {
+    std::string path = engine::Single<engine::DataRoots>().Writable + "/" + fileName;
     std::string line = engine::ValidText(Log) + "\n";
     try {
         if (engine::File::Exists(path)) {

@@ -32,7 +32,9 @@ class Logger {
     static std::string logFileName();
     static void SetLogFileName(const std::string& name);
     // Adds a line to the log file. Its full path; empty when it can't be written.
-    static std::string WriteLocalFile(const std::string& Log);
+    static std::string WriteLocalFile(const std::string& Log) { return WriteToFile(logFileName(), Log); }
+    // The same for another file of the data folder.
+    static std::string WriteToFile(const std::string& fileName, const std::string& Log);
     // A receiver for the engine's log that writes to the file what the level lets through.
     static void LogCallback(const std::string& condition, const std::string& stackTrace, engine::LogKind type);
 

@@ -1,12 +1,150 @@
+#include "actors/agent_player.h"
+#include "core/ioo.h"
 #include "core/logger.h"
-#include "engine/objects/app.h"
+#include "engine/base/integers.h"
+#include "engine/input/screen.h"
 #include "engine/objects/scene_object.h"
+#include "engine/rendering/material.h"
+#include "engine/rendering/renderer.h"
+#include "engine/widgets/grid.h"
+#include "engine/widgets/label.h"
+#include "engine/widgets/panel.h"
+#include "engine/widgets/sprite.h"
+#include "engine/widgets/widget_tools.h"
 #include "features/tool/common_tool.h"
+#include "world/main_player_info.h"
+#include "world/scene_manager.h"
 
-void CCommonTool::SetLayer(const engine::Ref<engine::SceneObject>& obj, const std::string& layerName) {
+using engine::Ref;
+using engine::SceneObject;
+using engine::Transform;
+using engine::Widget;
+
+void CCommonTool::SetObjectState(const std::vector<Ref<SceneObject>>& objects, bool state) {
+    // A copy: what is switched may change the scripts' list.
+    for (const auto& object : std::vector(objects)) SetObjectState(object, state);
+}
+
+void CCommonTool::SetObjectState(const std::vector<Ref<Transform>>& transforms, bool state) {
+    for (const auto& transform : std::vector(transforms)) {
+        if (transform) transform->Host().SetActive(state);
+    }
+}
+
+void CCommonTool::SetObjectState(Object obj, bool state) {
+    if (obj) obj->SetActive(state);
+}
+
+void CCommonTool::SetObjectState(const Ref<Widget>& widget, bool state) {
+    if (!widget) return;
+    widget->SetEnabled(state);
+    if (state) widget->Host().SetActive(true);
+}
+
+void CCommonTool::SetObjectPos(const std::vector<Ref<Transform>>& transforms, float x, float y, float z) {
+    for (const auto& transform : transforms) {
+        if (transform) transform->SetLocalPosition({x, y, z});
+    }
+}
+
+Ref<SceneObject> CCommonTool::GetGameObject(Object parent, Text childName) {
+    auto child = parent ? parent->Find(childName) : nullptr;
+    if (!child) Logger::LogError(parent ? "does not find child object::" + childName : "parent object does not");
+    return child;
+}
+
+void CCommonTool::SetLayer(Object obj, Text layerName) {
     if (!obj) return Logger::LogError("function name:::SetLayer::obj is null");
     int layer = engine::App::Get().LayerNumber(layerName);
     if (layer < 0)
         return Logger::LogError("function name:::SetLayer::this layer name::::" + layerName + "does not exist");
     obj->SetLayerOfAll(layer);
+}
+
+void CCommonTool::OnSetObjectLayerByLayerName(Text layerName) {
+    Logger::LogError("OnSetObjectLayerByLayerName ==== " + layerName);
+    auto scene = Ioo::SceneManager();
+    if (!scene || !scene->UserInfo()) return;
+    if (auto player = scene->UserInfo()->GetCurPlayer()) SetLayer(&player->Host(), layerName);
+}
+
+static engine::Pivot PivotOf(int number) {
+    if (number >= engine::Pivot::TopLeft && number <= engine::Pivot::BottomRight) return engine::Pivot(number);
+    throw std::out_of_range(fmt::format("expected a pivot from 0 to 8, found {}", number));
+}
+
+void CCommonTool::SetWidgetPivot(const Ref<Widget>& widget, int pivot) {
+    widget->SetPivot(PivotOf(pivot));
+}
+
+void CCommonTool::SetUIGridPivot(const Ref<engine::Grid>& grid, int pivot) {
+    if (grid) grid->Pivot = PivotOf(pivot);
+}
+
+std::vector<Ref<Widget>> CCommonTool::ItemsWidget(Object obj) {
+    return obj->GetAllInChildren<Widget>();
+}
+
+std::vector<Ref<engine::Sprite>> CCommonTool::ItemsSprite(Object obj) {
+    return obj->GetAllInChildren<engine::Sprite>();
+}
+
+std::vector<Ref<engine::Label>> CCommonTool::ItemsLabel(Object obj) {
+    return obj->GetAllInChildren<engine::Label>();
+}
+
+void CCommonTool::ChangeAllChildrenDepth(const std::vector<Ref<Widget>>& widgets, int value) {
+    int hundreds = engine::WrappingMultiply(value, 100);
+    for (const auto& widget : widgets) widget->SetDepth(engine::WrappingAdd(hundreds, widget->Depth() % 100));
+}
+
+void CCommonTool::SetGameObjectGreyWithValue(Object obj, bool isGrey, float spriteBrightness, float spriteSaturation,
+                                             float labelBrightness, float labelSaturation) {
+    auto fade = [isGrey](const Ref<Widget>& widget, float brightness, float saturation) {
+        if (!widget) return;
+        widget->SetBrightnessAmount(isGrey ? brightness : 1);
+        widget->SetSaturationAmount(isGrey ? saturation : 1);
+    };
+    obj->Walk(true, [&](const SceneObject& object) {
+        fade(object.Get<engine::BasicSprite>(), spriteBrightness, spriteSaturation);
+        fade(object.Get<engine::Label>(), labelBrightness, labelSaturation);
+        return false;
+    });
+}
+
+void CCommonTool::SetGameObjectAlpha(Object obj, float alpha) {
+    for (const auto& widget : ItemsWidget(obj)) widget->SetAlpha(alpha);
+}
+
+engine::Vector3 CCommonTool::GetBoundsSize(const Ref<Transform>& transform) {
+    return engine::WidgetBounds(transform).Size();
+}
+
+engine::Vector3 CCommonTool::GetResolutionValue(float x, float y, float z) {
+    float norm = float(Instance().m_normWidth) / float(Instance().m_normHeight);
+    return engine::Vector3(x, y, z) * (engine::Single<engine::Screen>().Aspect() / norm);
+}
+
+void CCommonTool::AreaClip(Object obj, float x, float y, float z, float w, bool clipChildren) {
+    obj->Walk(true, [&](const SceneObject& object) {
+        auto renderer = object.Get<engine::Renderer>();
+        auto material = renderer ? renderer->SharedMaterial() : nullptr;
+        if (material && material->HasProperty("_AreaClip")) material->SetVector("_AreaClip", {x, y, z, w});
+        return !clipChildren;
+    });
+}
+
+void CCommonTool::SetPanelsGrayscaleMode(Object except) {
+    RevertPanelsGrayscaleMode();
+    for (const auto& panel : engine::Panel::All()) {
+        if (!panel || except == &panel->Host() || !panel->Host().ActiveInTree()) continue;
+        panel->SetIsGrayScale(true);
+        Instance().m_grayPanels.push_back(panel);
+    }
+}
+
+void CCommonTool::RevertPanelsGrayscaleMode() {
+    for (const auto& panel : std::exchange(Instance().m_grayPanels, {})) {
+        if (panel) panel->SetIsGrayScale(false);
+    }
 }
