@@ -13,6 +13,7 @@ void ExposeEngine() {
     ExposeMaths();
     ExposeNavigation();
     ExposeObjects();
+    ExposeParticles();
     ExposePhysics();
     ExposeRendering();
     ExposePreferences();

@@ -15,6 +15,7 @@ void ExposeLua();
 void ExposeMaths();
 void ExposeNavigation();
 void ExposeObjects();
+void ExposeParticles();
 void ExposePhysics();
 void ExposeRendering();
 void ExposePreferences();

@@ -7,6 +7,7 @@
 #include "engine/navigation/navigation.h"
 #include "engine/network/request.h"
 #include "engine/objects/app.h"
+#include "engine/particles/particle_system.h"
 #include "engine/physics/physics.h"
 #include "engine/preferences/preferences_saver.h"
 #include "engine/tweens/tween.h"
@@ -30,6 +31,7 @@ void AddServices(App& app) {
     // What moves by itself: tweens, sequencers, animation.
     app.AddService(Single<Tweens>());
     app.AddService(Single<Animation>());
+    app.AddService(Single<ParticleMotion>());
     app.AddService(Single<WidgetLayout>());
     app.AddService(Single<DebugOverlay>());
     app.AddService(Single<Window>());

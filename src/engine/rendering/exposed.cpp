@@ -37,6 +37,7 @@ static void ExposeRenderers() {
         .Base<Component>()
         .Look(Look::Yes)
         .Field<&Renderer::SortingOrder>("SortingOrder")
+        .Field<&Renderer::CastsShadows>("CastsShadows")
         .Field<&Renderer::ReceivesShadows>("ReceivesShadows")
         .Field<&Renderer::LightmapIndex>("LightmapIndex")
         .Field<&Renderer::LightmapScaleOffset>("LightmapScaleOffset")
@@ -75,6 +76,7 @@ void ExposeRendering() {
         .Field<&RenderSettings::FogEnd>("FogEnd")
         .Field<&RenderSettings::FogDensity>("FogDensity")
         .Field<&RenderSettings::Skybox>("Skybox")
+        .Field<&RenderSettings::Lightmaps>("Lightmaps")
         .Method<[]() -> RenderSettings& { return Single<RenderSettings>(); }>("Current");
     DescribeEnum<FogMode>("FogMode");
 }

@@ -4,10 +4,14 @@
 
 namespace engine {
 
-Material::Material(const Ref<Shader>& shader) : RenderQueue(shader ? shader->RenderQueue : 2000), m_Shader(shader) {}
+Material::Material(const Ref<Shader>& shader)
+    : RenderQueue(shader ? shader->RenderQueue : 2000),
+      Style(shader ? shader->Style : SurfaceStyle()),
+      m_Shader(shader) {}
 
 Material::Material(const Ref<Material>& original)
     : RenderQueue(original->RenderQueue),
+      Style(original->Style),
       m_Shader(original->m_Shader),
       m_Properties(original->m_Properties),
       m_Keywords(original->m_Keywords),
@@ -17,6 +21,14 @@ Material::Material(const Ref<Material>& original)
 
 std::string Material::ShaderName() const {
     return m_Shader ? m_Shader->Name : "";
+}
+
+SurfaceStyle Material::FinalStyle() const {
+    SurfaceStyle style = Style;
+    if (HasKeyword("_ALPHATEST_ON") && !style.Transparent()) style.Blending = Blending::Cutout;
+    if (HasKeyword("_ALPHABLEND_ON")) style.Blending = Blending::Alpha;
+    if (Find("_ZWrite")) style.WritesDepth = GetFloat("_ZWrite") != 0;
+    return style;
 }
 
 bool Material::HasProperty(std::string_view name) const {
@@ -32,6 +44,7 @@ const ShaderProperty* Material::Find(std::string_view name) const {
 
 void Material::SetProperty(std::string_view name, ShaderProperty value) {
     m_Properties.insert_or_assign(std::string(name), std::move(value));
+    ++m_Version;
 }
 
 float Material::GetFloat(std::string_view name) const {
@@ -76,6 +89,7 @@ void Material::SetTextureTiling(std::string_view name, Vector2 tiling) {
 }
 
 void Material::SetKeyword(const std::string& keyword, bool on) {
+    ++m_Version;
     if (on)
         m_Keywords.insert(keyword);
     else

@@ -23,6 +23,12 @@ class Material final : public Asset {
 
     // Low ones are drawn first; the shader's own to begin with.
     int RenderQueue;
+    // The shader's own to begin with.
+    SurfaceStyle Style;
+    // The same, as far as the keywords "_ALPHATEST_ON" and "_ALPHABLEND_ON" and the number "_ZWrite" leave it.
+    SurfaceStyle FinalStyle() const;
+    // Grows with every write of a property or a keyword.
+    uint32_t Version() const { return m_Version; }
 
     float GetFloat(std::string_view name) const;
     void SetFloat(std::string_view name, float value) { SetProperty(name, value); }
@@ -59,6 +65,7 @@ class Material final : public Asset {
     ShaderProperties m_Properties;  // those that were written
     std::set<std::string> m_Keywords;
     std::map<std::string, std::string> m_Tags;
+    uint32_t m_Version = 1;
 };
 
 }  // namespace engine

@@ -47,6 +47,10 @@ class Mesh final : public Asset, public MeshData {
     // A copy.
     explicit Mesh(const Ref<Mesh>& original);
 
+    // The GPU takes a mesh when it is first drawn; what is written after that shows with the next Upload.
+    void Upload() { ++m_Version; }
+    uint32_t Version() const { return m_Version; }
+
     struct Range {
         uint32_t First = 0, Count = 0;
     };
@@ -57,6 +61,9 @@ class Mesh final : public Asset, public MeshData {
     // `VerticesOf`. Its bones are those of the sources one after the other; successive sub-meshes of one source share
     // theirs. The sources stay as they are.
     static Ref<Mesh> Merge(const std::vector<MeshPart>& parts, bool applyPlacements = true);
+
+ private:
+    uint32_t m_Version = 1;
 };
 
 }  // namespace engine

@@ -23,6 +23,8 @@ struct RenderSettings {
     float FogDensity = 0.01f;
 
     Ref<Material> Skybox;
+    // The light that was worked out beforehand, by the lightmap index of renderers.
+    std::vector<Ref<Texture>> Lightmaps;
 };
 
 }  // namespace engine

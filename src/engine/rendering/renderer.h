@@ -13,8 +13,11 @@ namespace engine {
 // The base of all that draws with materials.
 class Renderer : public Component {
  public:
-    // Among transparent surfaces the higher one is drawn later.
+    // Among transparent surfaces the higher one is drawn later. They lie over the panels up to this depth, and below
+    // the others.
     int SortingOrder = 0;
+    // Only solid and cut-out surfaces have a shadow.
+    bool CastsShadows = true;
     bool ReceivesShadows = true;
     int LightmapIndex = -1;
     Vector4 LightmapScaleOffset{1, 1, 0, 0};
@@ -23,6 +26,9 @@ class Renderer : public Component {
     // none.
     Ref<Material> SharedMaterial() const;
     std::vector<Ref<Material>> SharedMaterials() const;
+    Material* SharedMaterialAt(size_t index) const {
+        return index < m_Materials.size() ? m_Materials[index].Material.get() : nullptr;
+    }
     // The same for this renderer alone: the first read puts a copy in the place of each.
     Ref<Material> OwnMaterial();
     std::vector<Ref<Material>> OwnMaterials();

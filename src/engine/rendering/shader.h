@@ -6,6 +6,7 @@
 #include <variant>
 
 #include "engine/assets/asset.h"
+#include "engine/base/enum_names.h"
 #include "engine/maths/vectors.h"
 
 namespace engine {
@@ -22,6 +23,22 @@ struct TextureSlot {
 using ShaderProperty = std::variant<float, Vector4, TextureSlot>;
 using ShaderProperties = std::map<std::string, ShaderProperty, std::less<>>;
 
+NAMED_ENUM(Blending, Opaque, Cutout, Alpha, Additive);
+
+int UsualQueue(Blending blending);
+
+// How a surface meets what is in the picture already.
+struct SurfaceStyle {
+    engine::Blending Blending = Blending::Opaque;
+    bool WritesDepth = true;
+    bool BothSides = false;
+
+    // What is usual for surfaces that blend this way, and for those of a render queue.
+    static SurfaceStyle Of(engine::Blending blending);
+    static SurfaceStyle OfQueue(int renderQueue);
+    bool Transparent() const { return Blending >= Blending::Alpha; }
+};
+
 // A name, and the properties that materials of this shader have. How they look is the window's business.
 class Shader final : public Asset {
  public:
@@ -34,6 +51,8 @@ class Shader final : public Asset {
     const ShaderProperties Properties;
     // When its surfaces are drawn: 2000 solid, 2450 cut out, 3000 transparent.
     const int RenderQueue;
+    // That of its render queue to begin with.
+    SurfaceStyle Style;
 };
 
 }  // namespace engine

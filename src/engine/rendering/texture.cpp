@@ -93,6 +93,10 @@ void Texture::SetPart(int left, int bottom, int width, const std::vector<Color32
     }
 }
 
+void Texture::Upload() {
+    ++m_Version;
+}
+
 std::vector<Rect> Texture::Pack(const std::vector<Ref<Texture>>& textures) {
     constexpr struct { int Width, Height; } sizes[] = {{1024, 1024}, {2048, 1024}, {2048, 2048}};
 

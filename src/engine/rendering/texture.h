@@ -28,9 +28,16 @@ class Texture final : public Asset {
     void SetPixels(std::vector<Color32> pixels);
     // Only a part, with this lower left corner and width.
     void SetPart(int left, int bottom, int width, const std::vector<Color32>& pixels);
-    void Upload() { ++m_Version; }
+    void Upload();
     // Grows with every upload.
     uint32_t Version() const { return m_Version; }
+
+    struct Part {
+        int Left = 0, Bottom = 0, Width = 0, Height = 0;
+    };
+    // All that the uploads after this version have changed; the whole picture where that is no longer known.
+    std::vector<Part> ChangedSince(uint32_t version) const;
+    std::vector<Color32> Pixels(const Part& part) const;
 
     // Becomes a picture of all the given ones, side by side without gaps, with sides of 1024 to 2048 pixels. Gives the
     // place of each, in their order, as fractions of the whole. Pictures that would not fit are all made smaller.
@@ -41,6 +48,9 @@ class Texture final : public Asset {
     std::vector<uint8_t> m_File;
     std::vector<Color32> m_Pixels;  // empty while the file holds them
     uint32_t m_Version = 1;
+    // The parts written since the whole picture last was, each with the version that shows it first.
+    std::vector<std::pair<uint32_t, Part>> m_Parts;
+    uint32_t m_WholeVersion = 1;
 };
 
 }  // namespace engine

@@ -1,7 +1,9 @@
 // The window that the client shows itself in.
 #pragma once
 
+#include <functional>
 #include <memory>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -28,6 +30,9 @@ class Window final : public FrameService {
     void TakeEvents();
     // The application is out of sight, and no frame should run.
     bool Paused() const { return m_Paused; }
+
+    // Where the finger goes down that W, A, S and D stand for, in pixels; nothing while there is no stick to hold.
+    std::function<std::optional<Vector2>()> StickPlace;
 
     // The last frame, as large as the screen; rows from the bottom.
     std::vector<Color32> Pixels() const;
