@@ -116,13 +116,24 @@ void ForEachText(const Json& json, const Visit& visit) {
     }
 }
 
+// The JSON that a file is, or that a binary model file begins with.
+Json JsonIn(std::span<const uint8_t> bytes) {
+    constexpr size_t lengthAt = 12, textAt = 20;
+    if (bytes.size() >= textAt && std::memcmp(bytes.data(), "glTF", 4) == 0) {
+        uint32_t length;
+        std::memcpy(&length, &bytes[lengthAt], sizeof length);
+        bytes = bytes.subspan(textAt, std::min<size_t>(length, bytes.size() - textAt));
+    }
+    return Json::parse(bytes.begin(), bytes.end(), nullptr, false);
+}
+
 void FindDependencies(const AssetFiles& files, Bundles& bundles) {
     std::set<std::string> paths(files.Names().begin(), files.Names().end());
     for (auto& [name, bundle] : bundles) {
         for (size_t file : bundle.Files) {
-            std::vector<uint8_t> bytes = files.Read(file);
-            Json json = Json::parse(bytes.begin(), bytes.end(), nullptr, false);
-            ForEachText(json, [&, &name = name, &bundle = bundle](const std::string& text) {
+            ForEachText(JsonIn(files.Read(file)), [&, &name = name, &bundle = bundle](const std::string& reference) {
+                // A clip is named after its model file: "Hero.gltf#run".
+                std::string text = paths.contains(reference) ? reference : reference.substr(0, reference.rfind('#'));
                 for (const std::string& path : {text, PathBeside(files.Names()[file], text)}) {
                     if (paths.contains(path) && BundleName(path) != name) bundle.Dependencies.insert(BundleName(path));
                 }

@@ -74,6 +74,7 @@ void ExposeAnimation() {
         .Look(ClassInfo::Look::Yes)
         .AuthoredProperty<&StateMachine::Asset, &StateMachine::SetAsset>("Asset")
         .AuthoredProperty<&StateMachine::Speed, &StateMachine::SetSpeed>("Speed")
+        .Field<&StateMachine::ReplacedClips>("ReplacedClips")
         .Field<&StateMachine::Culling>("Culling")
         .Property<&StateMachine::Initialized>("Initialized")
         .Property<&StateMachine::CurrentState>("CurrentState")

@@ -97,8 +97,23 @@ std::vector<Curve> MakeCurves(const std::vector<Key>& keys, size_t count) {
     return curves;
 }
 
-Ref<Clip> LoadClip(AssetFile& file) {
-    return MakeClip(GltfFile(file), 0);
+// An animation without a name takes its file's.
+Ref<AssetGroup> LoadClips(AssetFile& file) {
+    GltfFile gltf(file);
+    std::vector<Ref<Asset>> clips;
+    auto animations = gltf.Content().find("animations");
+    for (size_t i = 0; animations != gltf.Content().end() && i < animations->size(); ++i) {
+        clips.push_back(MakeClip(gltf, int(i)));
+        clips.back()->Name = animations->at(i).value("name", file.Name);
+    }
+    Ref<AssetGroup> group = new AssetGroup;
+    group->Members = std::move(clips);
+    return group;
+}
+
+Ref<Clip> LoadFirstClip(AssetFile& file) {
+    Ref<AssetGroup> clips = file.Load<AssetGroup>(file.Path);
+    return clips && !clips->Members.empty() ? As<Clip>(clips->Members.front()) : nullptr;
 }
 
 }  // namespace
@@ -128,7 +143,8 @@ Ref<Clip> MakeClip(const GltfFile& file, int animation) {
 }
 
 void AddAnimationKinds(AssetKinds& kinds) {
-    kinds.Add({".gltf", ".glb"}, LoadClip);
+    kinds.Add({".gltf", ".glb"}, LoadFirstClip);
+    kinds.Add({".gltf", ".glb"}, LoadClips);
 }
 
 }  // namespace engine

@@ -37,6 +37,13 @@ struct AssetType {
     static AssetType Of(const std::type_info& type);
 };
 
+// The assets that one file holds beside its main one, as a model file holds clips. "Hero.gltf#run" is the path of the
+// one that is named "run".
+class AssetGroup final : public Asset {
+ public:
+    std::vector<Ref<Asset>> Members;
+};
+
 // One file that is being loaded. The loader may take its bytes.
 struct AssetFile {
     const std::string& Path;

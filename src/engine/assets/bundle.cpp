@@ -40,7 +40,19 @@ std::shared_ptr<Loading<Object>> Bundle::LoadAsync(const std::string& name, cons
 }
 
 Ref<Object> Bundle::LoadPath(const std::string& path, const AssetType& wanted) {
-    return LoadFirst(m_Files.FindPath(path), wanted);
+    const std::vector<size_t>& files = m_Files.FindPath(path);
+    size_t mark = path.rfind('#');
+    if (files.empty() && mark != path.npos) return LoadMember(path.substr(0, mark), path.substr(mark + 1), wanted);
+    return LoadFirst(files, wanted);
+}
+
+Ref<Object> Bundle::LoadMember(const std::string& path, const std::string& name, const AssetType& wanted) {
+    Ref<AssetGroup> group = As<AssetGroup>(LoadFirst(m_Files.FindPath(path), AssetType::Of<AssetGroup>()));
+    if (!group) return nullptr;
+    for (const Ref<Asset>& member : group->Members) {
+        if (member && member->Name == name) return wanted.Take(*member);
+    }
+    return nullptr;
 }
 
 Ref<Object> Bundle::LoadFirst(const std::vector<size_t>& files, const AssetType& wanted) {

@@ -39,7 +39,7 @@ class Bundle final : public Asset {
     }
     Ref<Object> Load(const std::string& name, const AssetType& wanted);
     std::shared_ptr<Loading<Object>> LoadAsync(const std::string& name, const AssetType& wanted);
-    // By full name only, with or without its suffix.
+    // By full name only, with or without its suffix; "file#name" for a member of the file's AssetGroup.
     Ref<Object> LoadPath(const std::string& path, const AssetType& wanted);
 
     // By file name and suffix; nothing when there is none.
@@ -50,6 +50,7 @@ class Bundle final : public Asset {
 
  private:
     Ref<Object> LoadFirst(const std::vector<size_t>& files, const AssetType& wanted);
+    Ref<Object> LoadMember(const std::string& path, const std::string& name, const AssetType& wanted);
     AssetFile ReadFile(size_t file);
     Ref<Object> LoadFile(size_t file, const AssetKinds::Kind& kind);
 

@@ -37,23 +37,42 @@ SceneObject* ObjectReader::ReadObject(const Json& json, SceneObject* parent, con
         Complain("an object {...}, found " + json.dump());
         return nullptr;
     }
-    SceneObject& object = TemplateBuilder::Make(parent);
-    auto name = json.find("name");
-    object.Name = name != json.end() && name->is_string() ? name->get<std::string>() : m_File.Name;
+    auto given = json.find("name");
+    std::string name = given != json.end() && given->is_string() ? given->get<std::string>() : m_File.Name;
+    std::string path = parentPath + name;
+    m_Place = path + ": model";
+    SceneObject& object = MakeObject(json, parent);
+    object.Name = name;
     if (parent) object.SetLayer(parent->Layer());
-    std::string path = parentPath + object.Name;
-    m_Objects.emplace(path, &object);
 
     for (const auto& [member, value] : json.items()) {
         m_Place = path + ": " + member;
         ReadMember(object, member, value);
     }
+    Enter(object, path);
     for (const Json& component : ListIn(json, "components")) {
         m_Place = path;
         ReadComponent(object, component);
     }
     for (const Json& child : ListIn(json, "children")) ReadObject(child, &object, path + "/");
     return &object;
+}
+
+SceneObject& ObjectReader::MakeObject(const Json& json, SceneObject* parent) {
+    auto path = json.find("model");
+    if (path == json.end()) return TemplateBuilder::Make(parent);
+    Ref<SceneObject> model = path->is_string() ? m_File.Load<SceneObject>(*path) : nullptr;
+    if (model) return *TemplateBuilder::Copy(*model, TemplateBuilder::Extent::All, parent);
+    Complain("the path of a model file, found " + path->dump());
+    return TemplateBuilder::Make(parent);
+}
+
+void ObjectReader::Enter(SceneObject& object, const std::string& path) {
+    m_Objects.emplace(path, &object);
+    for (const Ref<Transform>& child : object.Placement().Children()) {
+        child->Host().SetLayer(object.Layer());
+        Enter(child->Host(), path + "/" + child->Name());
+    }
 }
 
 void ObjectReader::ReadMember(SceneObject& object, const std::string& name, const Json& value) {
@@ -81,8 +100,8 @@ void ObjectReader::ReadMember(SceneObject& object, const std::string& name, cons
         placement.SetLocalScale(ReadVector(value, placement.LocalScale()));
     } else if (name == "components" || name == "children") {
         if (!value.is_array()) Complain("a list [...], found " + value.dump());
-    } else {
-        Complain("name, layer, tag, active, survives, position, rotation, scale, components or children");
+    } else if (name != "model") {
+        Complain("name, layer, tag, active, survives, position, rotation, scale, model, components or children");
     }
 }
 

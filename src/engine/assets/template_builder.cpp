@@ -31,9 +31,9 @@ SceneObject& TemplateBuilder::Make(SceneObject* parent) {
     return *object;
 }
 
-SceneObject* TemplateBuilder::Copy(const SceneObject& original, Extent extent) {
+SceneObject* TemplateBuilder::Copy(const SceneObject& original, Extent extent, SceneObject* parent) {
     Copying copying{extent, {}, {}};
-    SceneObject* copy = CopyTree(original, nullptr, copying);
+    SceneObject* copy = CopyTree(original, parent, copying);
     for (const auto& [component, from] : copying.Components) {
         DescribedObject to = Identify(*component);
         if (!to.Class) continue;

@@ -18,7 +18,7 @@ class TemplateBuilder {
     // All: the whole tree with all its components. Look: what `CopyModel` takes.
     enum class Extent { All, Look };
     // Null when nothing of the original is to be copied. References inside the tree lead into the copy.
-    static SceneObject* Copy(const SceneObject& original, Extent extent);
+    static SceneObject* Copy(const SceneObject& original, Extent extent, SceneObject* parent = nullptr);
 
     // At the root of the scene. All trees are complete and there before the first callback runs.
     static void Place(const std::vector<Ref<SceneObject>>& roots, Scene& scene);

@@ -31,6 +31,11 @@ std::vector<uint32_t> ReadCorners(const GltfFile& file, const Json& primitive, s
     return corners;
 }
 
+// glTF counts from the top of a picture.
+Vector2 SpotAt(const std::vector<float>& coordinates, size_t vertex) {
+    return {coordinates.at(2 * vertex), 1 - coordinates.at(2 * vertex + 1)};
+}
+
 void AppendPrimitive(const GltfFile& file, const Json& primitive, MeshData& mesh) {
     constexpr int triangles = 4;
     if (primitive.value("mode", triangles) != triangles)
@@ -49,9 +54,12 @@ void AppendPrimitive(const GltfFile& file, const Json& primitive, MeshData& mesh
         Append(mesh.Normals, before, count, {}, [&](size_t i) { return normals.at(i); });
     });
     find("TEXCOORD_0", [&](int accessor) {
-        // glTF counts from the top of a picture.
         std::vector<float> uv = file.Floats(accessor, 2);
-        Append(mesh.Uv, before, count, {}, [&](size_t i) { return Vector2(uv.at(2 * i), 1 - uv.at(2 * i + 1)); });
+        Append(mesh.Uv, before, count, {}, [&](size_t i) { return SpotAt(uv, i); });
+    });
+    find("TEXCOORD_1", [&](int accessor) {
+        std::vector<float> uv = file.Floats(accessor, 2);
+        Append(mesh.LightmapUv, before, count, {}, [&](size_t i) { return SpotAt(uv, i); });
     });
     find("COLOR_0", [&](int accessor) {
         int width = file.Width(accessor);
@@ -89,6 +97,7 @@ Ref<Mesh> MakeMesh(const GltfFile& file, int mesh, std::optional<int> skin) {
     fill(data.Normals, Vector3());
     fill(data.Colors, Color32(255, 255, 255));
     fill(data.Uv, Vector2());
+    fill(data.LightmapUv, Vector2());
     fill(data.Weights, BoneWeights());
     if (skin) {
         const Json& bones = file.Content().at("skins").at(size_t(*skin));

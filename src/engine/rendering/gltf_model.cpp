@@ -126,6 +126,7 @@ Ref<Material> ModelReader::ReadMaterial(const Json& json) {
     const char* shader = alpha == "MASK" ? "Engine/Cutout" : alpha == "BLEND" ? "Custom/Alpha" : "Engine/Surface";
     Ref<Material> material = new Material(Shader::Find(shader));
     material->Name = name;
+    material->Style.BothSides = json.value("doubleSided", false);
     const Json surface = json.value("pbrMetallicRoughness", Json::object());
     std::vector<float> color = surface.value("baseColorFactor", std::vector<float>{1, 1, 1, 1});
     if (color.size() == 4) material->SetColor("_Color", {color[0], color[1], color[2], color[3]});

@@ -64,6 +64,7 @@ Ref<Mesh> Mesh::Merge(const std::vector<MeshPart>& parts, bool applyPlacements) 
         Append(merged->Normals, source.Normals, range, before, {});
         Append(merged->Colors, source.Colors, range, before, Color32(255, 255, 255));
         Append(merged->Uv, source.Uv, range, before, {});
+        Append(merged->LightmapUv, source.LightmapUv, range, before, {});
         Append(merged->Uv2, source.Uv2, range, before, {});
         Append(merged->Uv3, source.Uv3, range, before, {});
         Append(merged->Weights, source.Weights, range, before, {});

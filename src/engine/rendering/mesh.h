@@ -27,6 +27,8 @@ struct MeshData {
     std::vector<Vector4> Uv2;  // texture coordinates 2
     std::vector<Vector4> Uv3;  // texture coordinates 3
     std::vector<BoneWeights> Weights;
+    // Without them a lightmap lies as the main texture does.
+    std::vector<Vector2> LightmapUv;
 
     // Vertex numbers, three for each triangle; clockwise ones face the viewer.
     std::vector<std::vector<uint32_t>> SubMeshes;

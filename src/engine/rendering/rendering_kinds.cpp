@@ -33,6 +33,24 @@ ShaderProperty ReadProperty(const Json& json, const AssetFile& file) {
     return slot;
 }
 
+// Shaders and materials alike may say {"blend": "Additive", "writesDepth": false, "bothSides": true, "queue": 3000}. A
+// way to blend brings its usual values for the rest.
+void ReadStyle(const Json& json, SurfaceStyle& style, int& renderQueue) {
+    if (auto name = json.find("blend"); name != json.end()) {
+        std::optional<Blending> blending = ParseEnum<Blending>(name->get<std::string>());
+        if (!blending || !IsDefinedEnum(*blending)) {
+            throw std::runtime_error("expected Opaque, Cutout, Alpha or Additive to blend by, found " + name->dump());
+        }
+        style = SurfaceStyle::Of(*blending);
+        renderQueue = UsualQueue(*blending);
+    } else if (json.contains("queue") && !style.Transparent()) {
+        style = SurfaceStyle::OfQueue(json["queue"]);
+    }
+    renderQueue = json.value("queue", renderQueue);
+    style.WritesDepth = json.value("writesDepth", style.WritesDepth);
+    style.BothSides = json.value("bothSides", style.BothSides);
+}
+
 Ref<Texture> LoadTexture(AssetFile& file) {
     return new Texture(file.Name, std::move(file.Bytes));
 }
@@ -42,7 +60,12 @@ Ref<Shader> LoadShader(AssetFile& file) {
     Json json = ParseJson(DecodeText(file.Bytes));
     ShaderProperties properties;
     for (const auto& [name, value] : json.at("properties").items()) properties[name] = ReadProperty(value, file);
-    return new Shader(json.at("name").get<std::string>(), std::move(properties), json.value("queue", 2000));
+    SurfaceStyle style;
+    int renderQueue = UsualQueue(style.Blending);
+    ReadStyle(json, style, renderQueue);
+    Ref<Shader> shader = new Shader(json.at("name").get<std::string>(), std::move(properties), renderQueue);
+    shader->Style = style;
+    return shader;
 }
 
 // {"shader": "Custom/Wall", "queue": 2450, "properties": {...}, "keywords": ["_EMISSION"], "tags": {"RenderType": ...}}
@@ -52,7 +75,7 @@ Ref<Material> LoadMaterial(AssetFile& file) {
     Ref<Material> material = new Material(Shader::Find(shader));
     material->Name = file.Name;
     if (material->ShaderName().empty()) LogError(file.Path + ": there is no shader " + shader);
-    material->RenderQueue = json.value("queue", material->RenderQueue);
+    ReadStyle(json, material->Style, material->RenderQueue);
     const Json properties = json.value("properties", Json::object()), tags = json.value("tags", Json::object());
     for (const auto& [name, value] : properties.items()) {
         material->SetProperty(name, ReadProperty(value, file));

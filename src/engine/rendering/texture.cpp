@@ -11,6 +11,8 @@ namespace engine {
 namespace {
 
 constexpr int GreatestSide = 16384;
+// Who has missed more writes than these gets the whole picture.
+constexpr size_t MostParts = 1024;
 
 // Stands in for a picture that cannot be read.
 std::vector<Color32> Chequered(int width, int height) {
@@ -79,6 +81,7 @@ void Texture::SetPixels(std::vector<Color32> pixels) {
     }
     m_Pixels = std::move(pixels);
     m_File.clear();
+    ForgetParts();
 }
 
 void Texture::SetPart(int left, int bottom, int width, const std::vector<Color32>& pixels) {
@@ -91,10 +94,36 @@ void Texture::SetPart(int left, int bottom, int width, const std::vector<Color32
     for (int row = 0; row < height; ++row) {
         std::copy_n(pixels.begin() + row * width, width, m_Pixels.begin() + (bottom + row) * m_Width + left);
     }
+    m_Parts.push_back({m_Version + 1, {left, bottom, width, height}});
+    if (m_Parts.size() <= MostParts) return;
+    m_WholeVersion = m_Parts.front().first;
+    m_Parts.pop_front();
 }
 
-void Texture::Upload() {
-    ++m_Version;
+void Texture::ForgetParts() {
+    m_Parts.clear();
+    m_WholeVersion = m_Version + 1;
+}
+
+std::vector<Texture::Part> Texture::ChangedSince(uint32_t version) const {
+    if (version < m_WholeVersion) return {{0, 0, m_Width, m_Height}};
+    std::vector<Part> parts;
+    for (const auto& [shown, part] : m_Parts) {
+        if (shown > version) parts.push_back(part);
+    }
+    return parts;
+}
+
+std::vector<Color32> Texture::Pixels(const Part& part) const {
+    if (part.Width == m_Width && part.Height == m_Height) return Pixels();
+    const std::vector<Color32> decoded = m_File.empty() ? std::vector<Color32>() : Pixels();
+    const std::vector<Color32>& all = m_File.empty() ? m_Pixels : decoded;
+    std::vector<Color32> pixels;
+    for (int row = part.Bottom; row < part.Bottom + part.Height; ++row) {
+        auto first = all.begin() + row * m_Width + part.Left;
+        pixels.insert(pixels.end(), first, first + part.Width);
+    }
+    return pixels;
 }
 
 std::vector<Rect> Texture::Pack(const std::vector<Ref<Texture>>& textures) {

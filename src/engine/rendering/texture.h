@@ -2,6 +2,7 @@
 #pragma once
 
 #include <cstdint>
+#include <deque>
 #include <vector>
 
 #include "engine/assets/asset.h"
@@ -28,7 +29,7 @@ class Texture final : public Asset {
     void SetPixels(std::vector<Color32> pixels);
     // Only a part, with this lower left corner and width.
     void SetPart(int left, int bottom, int width, const std::vector<Color32>& pixels);
-    void Upload();
+    void Upload() { ++m_Version; }
     // Grows with every upload.
     uint32_t Version() const { return m_Version; }
 
@@ -44,12 +45,14 @@ class Texture final : public Asset {
     std::vector<Rect> Pack(const std::vector<Ref<Texture>>& textures);
 
  private:
+    void ForgetParts();
+
     int m_Width, m_Height;
     std::vector<uint8_t> m_File;
     std::vector<Color32> m_Pixels;  // empty while the file holds them
     uint32_t m_Version = 1;
-    // The parts written since the whole picture last was, each with the version that shows it first.
-    std::vector<std::pair<uint32_t, Part>> m_Parts;
+    // The parts written after the version below, each with the version that shows it first.
+    std::deque<std::pair<uint32_t, Part>> m_Parts;
     uint32_t m_WholeVersion = 1;
 };
 
