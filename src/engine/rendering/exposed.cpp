@@ -1,5 +1,6 @@
 #include "engine/exposed.h"
 #include "engine/members/describe.h"
+#include "engine/rendering/blob_shadow.h"
 #include "engine/rendering/light.h"
 #include "engine/rendering/render_settings.h"
 #include "engine/rendering/renderer.h"
@@ -60,6 +61,7 @@ static void ExposeRenderers() {
         .Field<&LineRenderer::StartColor>("StartColor")
         .Field<&LineRenderer::EndColor>("EndColor");
     Describe<Light>("Light").Base<Component>().Field<&Light::Color>("Color");
+    Describe<BlobShadow>("BlobShadow").Base<Component>().Field<&BlobShadow::Girth>("Girth");
 }
 
 void ExposeRendering() {
