@@ -122,14 +122,14 @@ void Agent::Initialize() {
 void Agent::InitializeHUD() {
     auto displays = UIHUDManager::Instance();
     if (!displays) return;
-    if (!HUD || !HUD->IsSameResource()) HUD = displays->CreateHUD(this);
+    if (!HUD || !HUD->IsSameResource(this)) HUD = displays->CreateHUD(this);
     if (!HUD) return;
     auto attribute = BaseAttribute();
     if (engine::App::Get().LayerName(Host().Layer()) == "NotRender") HUD->Hide();
     HUD->SetPosition(attribute->ModelResInfo ? attribute->ModelResInfo->HudOffy : 0);
     HUD->SetBattleModeState(false);
     HUD->SetLiaoTianPromptState(false);
-    if (HUD->IsSameResource()) HUD->SetHp(attribute->GetHPRatio());
+    if (HUD->IsSameResource(this)) HUD->SetHp(attribute->GetHPRatio());
 }
 
 void Agent::PreInitialize() {

@@ -1,7 +1,26 @@
 #pragma once
 
+#include <string>
+
 #include "engine/objects/component.h"
 
+class EmojiComponent;
+namespace engine {
+class AlphaTween;
+class Label;
+}  // namespace engine
+
 // A speech bubble over an actor.
-// Unfinished.
-class UIAirBladderSay final : public engine::Component {};
+class UIAirBladderSay final : public engine::Component {
+ public:
+    engine::Ref<engine::Label> m_npcSayContent;
+    engine::Ref<engine::AlphaTween> m_tweenAlpha;
+
+    // The line stays for so many seconds, then fades.
+    void ShowAirBladder(const std::string& airBladderContent, float time);
+    // Raises the bubble.
+    void SetPPOffy(float ppOffy);
+
+ private:
+    engine::Ref<EmojiComponent> m_EmojiComp;
+};

@@ -1,25 +1,38 @@
 #pragma once
 
 #include <memory>
+#include <unordered_map>
 
+#include "engine/base/ordered_map.h"
 #include "engine/objects/component.h"
 
 class ByteBuffer;
+struct CBuffInfo;
 
-// One buff over an actor or on the main screen.
+// One buff of one actor.
 struct UIBuffInfo {
+    static constexpr int Endless = -1;
+
     int BuffId = 0;
     int CRID = 0;
-    // Seconds left; -1 for no end, anything else below 1 removes the buff.
+    // It comes as the seconds that are left, and is kept as its end on the server's clock.
     int Time = 0;
     uint8_t Layer = 0;
 };
 
-// The icons of the buffs.
-// Unfinished.
+// Keeps the buffs of each actor for the scripts' buff panel, which gets the whole list after every change.
 class UIBuffManager final : public engine::Component {
  public:
-    // Of a message.
-    void UpdataBuff(const std::shared_ptr<ByteBuffer>& /*buffer*/) {}
-    void UpdataBuff(const std::shared_ptr<UIBuffInfo>& /*info*/) {}
+    // A time below 1 removes the buff, unless it is endless.
+    void UpdataBuff(const std::shared_ptr<ByteBuffer>& buffer);
+    void UpdataBuff(const std::shared_ptr<UIBuffInfo>& buffInfo);
+    void AddBuffInfo(int CRID, const std::shared_ptr<UIBuffInfo>& buffInfo);
+    // From the actor's buff effects too.
+    void RemoveBuffInfo(int CRID, int buffId);
+    void UpdateBuffInfos(int CRID);
+    std::shared_ptr<CBuffInfo> GetBuffInfo(int buffId) const;
+
+ private:
+    // By CRID, then by buff id.
+    std::unordered_map<int, engine::OrderedMap<int, std::shared_ptr<UIBuffInfo>>> m_AllUIBuffInfos;
 };
