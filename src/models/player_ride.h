@@ -1,14 +1,32 @@
 #pragma once
 
-#include "actors/dynamic_object.h"
-#include "engine/base/ref.h"
+#include <map>
+#include <set>
+#include <string>
 
-class Agent;
+#include "models/companion_model.h"
 
-// A mount that carries a player.
-// Unfinished.
-class CPlayerRide final : public CDynamicObject {
+// A mount that carries a player. It plays the clips that its rider plays.
+class CPlayerRide final : public CompanionModel {
  public:
+    void Init(const engine::Ref<::Agent>& player);
+    void PlayAnimation(const std::string& name);
+    void OnRideAnimationEvent(const engine::Ref<engine::Object>& eventObject) { HandleClipEvent(eventObject); }
+    // Lets the effects of its clips play once more.
+    void OnDisble() { m_DicEffect.clear(); }
+
+    // Where it stands during a kind of animation; the first place that is given stays.
+    void SetBindPlace(int animationType, const engine::Vector3& pos);
+    void SetBindPos(int animationType);
+
     // The rider.
     engine::Ref<::Agent> Agent;
+
+ private:
+    void AddEffectByAnimation(const CAnimatorBaseEvent& event, const std::string& animName) override;
+    bool IsMainPlayers() const override;
+
+    // The effects that each clip has played; they play only once, whoever rides.
+    std::map<std::string, std::set<int>> m_DicEffect;
+    std::map<int, engine::Vector3> m_DicBindPlace;
 };

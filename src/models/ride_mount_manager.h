@@ -1,21 +1,91 @@
 #pragma once
 
 #include <memory>
+#include <string>
+
+#include "engine/base/enum_names.h"
+#include "engine/objects/scene_object.h"
 
 class Agent;
 class ByteBuffer;
+struct CModelResInfo;
+struct CMounts;
+class CPlayerRide;
+class CSceneManager;
+namespace engine {
+class NavigationAgent;
+}
 
-// Puts an actor on its mount and back on its feet.
-// Unfinished.
-class CRideMountManager {
+// Puts a player on the mount and back on the ground. While it rides, moving the actor moves the mount. The attributes
+// say that it rides only from the moment the mount's model is there.
+class CRideMountManager : public engine::Referable {
+    template <class T>
+    using Ref = engine::Ref<T>;
+
  public:
-    explicit CRideMountManager(Agent& /*agent*/) {}
+    NAMED_ENUM(E_VEHICLE_RQSTYPE, E_VEHICLE_RQSTYPE_UP = 1, E_VEHICLE_RQSTYPE_DOWN = 2);
+    NAMED_ENUM(CallBackState, NONE, LOAD_ONE, MAX);
+    using AfterGetOnMountEvent = engine::Callback<>;
 
-    void InitMountState() {}
-    // The server's answer to who wants to ride.
-    void StoCGetOnMount(const std::shared_ptr<ByteBuffer>& /*buffer*/) {}
-    bool CheckCanGetOnMount() { return false; }
-    void NUPLAgentRide(bool /*rides*/) {}
-    void ChangeMount() {}
-    void DestroyObj() {}
+    explicit CRideMountManager(Agent& go);
+
+    // Builds the mount of an actor that came into the scene riding.
+    void InitMountState();
+    // What the servers say: whether it rides, that it has another mount, and the answer to a request.
+    void NUPLAgentRide(bool state);
+    void ChangeMount();
+    void StoCGetOnMount(const std::shared_ptr<ByteBuffer>& buffer);
+
+    // The main player's request; it is carried out without waiting for the answer.
+    void SendGetOnMountMsg(bool isGetOn);
+    // Before something that cannot be done mounted.
+    void StateChangeGetOffMount();
+    // Gets the main player on the mount for a journey that runs by itself, if all allows it.
+    bool CheckCanGetOnMount();
+    // Without the effect for an actor that is just appearing.
+    void GetOnMount(bool isInit);
+    void GetOffMount();
+    // The actor leaves.
+    void DestroyObj();
+
+    void PlayAnimation(const std::string& animation);
+
+    // While it rides.
+    Ref<engine::SceneObject> MountObj;
+    Ref<engine::NavigationAgent> MountNavMeshAgent;
+    std::shared_ptr<CMounts> CurrentMounts;
+    // Called when the second mount after it was set has been built.
+    AfterGetOnMountEvent afterGetOnMountEvent;
+
+ private:
+    void StateBornInitMount();
+    // Null, and reported, when the tables lack the mount or its model.
+    std::shared_ptr<CModelResInfo> FindModel();
+    void RequestMount(const std::shared_ptr<CModelResInfo>& model);
+    void CancelRequest();
+    void CreateFinish(const Ref<engine::SceneObject>& obj, const std::shared_ptr<CModelResInfo>& model);
+    bool IsOwnerThere() const;
+    bool Seat(const Ref<engine::SceneObject>& mount, const std::shared_ptr<CModelResInfo>& model);
+    void BeginRiding();
+    void StayOnFoot();
+    void Unseat();
+    void EndRiding();
+    void ReleaseMount();
+    void PlaceHud(float offset) const;
+    void RefreshClip() const;
+    void PlayEffect() const;
+    bool DealCallBackLoadState();
+    bool IsFreeToMount() const;
+    bool IsTravelling() const;
+
+    Ref<Agent> m_agent;
+    Ref<CSceneManager> m_sceneMng;
+    Ref<CPlayerRide> m_playerRide;
+    // The last word, whatever has been built so far.
+    bool m_WantsToRide = false;
+    bool m_isInit = false;
+    bool m_isCreating = false;
+    // Only the answer to the last request counts.
+    uint64_t m_Request = 0;
+    CallBackState m_callBackState = CallBackState::NONE;
 };

@@ -1,18 +1,45 @@
 #pragma once
 
+#include <memory>
 #include <string>
 
-#include "engine/objects/app.h"
+#include "engine/base/ordered_map.h"
+#include "engine/objects/object.h"
 
-// The animation extensions: what happens along with the clips of the models.
-// Unfinished.
-class CAnimatorExtendManage {
+class CAnimatorExtend;
+struct CHandleParam;
+
+// Keeps the animation extensions, by name, for the whole run. A script says which ones there are.
+class CAnimatorExtendManage : public engine::Referable {
  public:
-    static CAnimatorExtendManage& Instance() { return engine::Single<CAnimatorExtendManage>(); }
+    // The one that was made last, as long as it lives; else the run's own.
+    static CAnimatorExtendManage& Instance();
+    CAnimatorExtendManage();
 
-    // Queues all extensions.
-    void Startup() {}
-    void Shutdown() {}
-    // Loads an extension and reports it to the creation queue.
-    void LoadExtension(const std::string& /*fileName*/) {}
+    // Asks the script for the list, and queues all of it.
+    void Startup();
+    void Shutdown();
+
+    // For that script.
+    void SetFilePath(const std::string& path) { _filePath = path; }
+    void AddExtension(const std::string& fileName) { _loadList.Add(fileName, true); }
+
+    // Queues all that are listed.
+    void LoadExtension();
+    // Loads one and reports it to the creation queue.
+    void LoadExtension(const std::string& fileName);
+    float GetLoadProgress() const;
+    bool IsLoadComplete() const { return _animExtensionList.Count() >= _loadList.Count(); }
+
+    // Null when it is not loaded.
+    engine::Ref<CAnimatorExtend> GetExtension(const std::string& fileName);
+    // Takes the place of an older one of that name.
+    void SetExtension(const std::string& fileName, const engine::Ref<CAnimatorExtend>& extension);
+
+ private:
+    void OnLoadExtension(const engine::Ref<engine::Object>& loaded, const std::shared_ptr<CHandleParam>& param);
+
+    engine::OrderedMap<std::string, engine::Ref<CAnimatorExtend>> _animExtensionList;
+    engine::OrderedMap<std::string, bool> _loadList;
+    std::string _filePath;
 };

@@ -3,20 +3,48 @@
 #include <string>
 
 #include "engine/base/callback.h"
+#include "models/animation/motion_manager.h"
 
-class Agent;
+class CAnimatorExtend;
 
-// Plays an actor's animations.
-// Unfinished.
-class CAnimatorManage {
+// The animation of one actor, wing or mount. Binds it to the wrapper on its model, and applies its extension to the
+// clips. Without a wrapper every answer is false or 0.
+class CAnimatorManage : public engine::Referable {
  public:
-    explicit CAnimatorManage(Agent& /*agent*/) {}
+    using EventHandleUpdateAnimtorState = engine::Callback<>;
 
-    void Initialize() {}
+    // Wings and mounts get their extension here, actors in `Initialize`.
+    explicit CAnimatorManage(CDynamicObject& owner);
+    CAnimatorManage(const CAnimatorManage&) = delete;
+    ~CAnimatorManage();
+
+    void Initialize();
     void Update() {}
-    float GetAnimationLength(const std::string& /*name*/) const { return 0; }
 
-    // The state of the animation has to follow the actor's.
-    engine::Callback<> AnimtorState;
-    bool IsCameraIn = false;
+    // The mount of a rider plays the clip too. The answer is always false.
+    bool CrossFade(const std::string& name, float fadeLength, float start, bool mirror);
+    // In seconds at the clip's speed: all of it, or up to a frame. 0 for an unknown clip.
+    float GetAnimationLength(const std::string& name) const;
+    float GetAnimationLength(const std::string& name, float frame) const;
+    // Whether the clip plays without root bones.
+    bool IsCameraIn(const std::string& name) const;
+    bool IsPlaying(const std::string& name) const;
+
+    const engine::Ref<CMotionManager>& GetAnimatorManager() const { return MotionManager; }
+
+    engine::Ref<CMotionManager> MotionManager;
+    // Has the standing or walking actor choose its clip again.
+    EventHandleUpdateAnimtorState AnimtorState;
+
+ private:
+    CMotionManager::Animation Find(const std::string& name) const;
+    void InitAnimExtension(const std::string& fileName, const std::string& handler);
+    void Subscribe();
+    void Unsubscribe();
+    void OnAnimationBegin(const CMotionManager::Animation& animation);
+    void OnAnimationEnd(const CMotionManager::Animation& animation);
+    void TellModel(const std::string& message, const CMotionManager::Animation& animation) const;
+
+    engine::Ref<Agent> m_Agent;
+    engine::Ref<CAnimatorExtend> _animExtension;
 };

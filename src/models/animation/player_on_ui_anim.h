@@ -1,10 +1,15 @@
 #pragma once
 
-#include "engine/objects/component.h"
+#include "models/animation/shown_model_effects.h"
 
-// Shows the effects that the clips of a model ask for, in panels.
-// Unfinished.
-class CPlayerOnUIAnim final : public engine::Component {
+class CSceneManager;
+
+// Shows, on a model in a panel, the effects of those events that actors have put on its clips.
+class CPlayerOnUIAnim final : public ShownModelEffects {
  public:
-    void Init() {}
+    void Init();
+    void OnAnimationEvent(const engine::Ref<engine::Object>& eventObject);
+
+ private:
+    engine::Ref<CSceneManager> m_SceneMng;
 };

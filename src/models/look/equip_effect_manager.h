@@ -1,18 +1,54 @@
 #pragma once
 
+#include <memory>
 #include <string>
+#include <vector>
 
-#include "engine/base/ref.h"
+#include "engine/base/ordered_map.h"
+#include "engine/objects/scene_object.h"
+#include "models/sing_place.h"
 
-namespace engine {
-class SceneObject;
-}
+// The glows of one model.
+class EquipEffectInfo {
+ public:
+    // One glow at one place.
+    struct EffectData {
+        int effectId = 0;
+        int colorId = 0;
+        ENUM_SING_PLACE place = ENUM_SING_PLACE::SING_PLACE_BIP;
+        // The effect's key; 0 until it is there.
+        uint32_t particleIndex = 0;
+        // Empty leaves the effect in its own.
+        std::string layer;
+    };
+    using Glows = std::vector<std::shared_ptr<EffectData>>;
 
-// The glow of strengthened equipment.
-// Unfinished.
+    Glows& GetEffectDict(int typeId) { return EffectDict[typeId]; }
+
+    // By the slot of the equipment.
+    engine::OrderedMap<int, Glows> EffectDict;
+};
+
+// The glow of strengthened equipment, on all models in the world and in panels.
 class CEquipEffectManager {
  public:
-    void SetEquipEffect(int /*equipType*/, int /*itemId*/, int /*level*/,
-                        const engine::Ref<engine::SceneObject>& /*model*/, const std::string& /*layer*/) {}
-    void Clear() {}
+    using Model = engine::Ref<engine::SceneObject>;
+
+    // Shows the glow that the item has at this level; item 0 takes the slot's glow away.
+    void SetEquipEffect(int equipType, int excelID, int level, const Model& go, const std::string& layer);
+    void ClearEffect(const Model& go);
+    void Clear();
+    // The keys of the model's glows that are there.
+    std::vector<uint32_t> GetParticlesIndex(const Model& go) const;
+    // Whether a cell of the table names a place.
+    static bool IsValidEffect(int iBind) { return iBind != 255; }
+
+ private:
+    void _SetEquipEffect(int equipType, int excelID, int level, const Model& go, const std::string& layer);
+    static void SetEffect(const Model& go, const std::shared_ptr<EquipEffectInfo::EffectData>& data);
+    static bool OnCreateFinish(EquipEffectInfo::EffectData& data, uint32_t key, const Model& instance);
+    static void CancelEffect(EquipEffectInfo::Glows& glows);
+    void CancelEffect(const Model& go, int equipType);
+
+    engine::OrderedMap<Model, EquipEffectInfo> m_AllDict;
 };

@@ -1,30 +1,131 @@
 #pragma once
 
-#include "engine/base/enum_names.h"
+#include <map>
+#include <memory>
+#include <string>
+#include <unordered_map>
+#include <vector>
+
 #include "engine/objects/component.h"
+#include "models/look/combine_skinned_mesh_render.h"
+#include "tables/records/model_res_info.h"
 #include "world/object_kinds.h"
 
 class Agent;
+class CMotionManager;
+class CPlayerWing;
+class RoleAttribute;
 
-// What the combined mesh of a character does next.
-// Unfinished.
-class CCombineSkinnedMeshRender {
- public:
-    NAMED_ENUM(EMeshState, TypeNone, TypeRecover, TypeCombine, TypeDelete);
-};
-
-// Dresses a player: equipment, fashion, hair and face.
-// Unfinished.
+// Dresses a character, in the world or in a panel. It wears one part of each kind: meshes that are grafted onto its
+// skeleton, the hair's material, wings. Some seconds after a change the meshes are merged.
 class CPlayerChangeEquip final : public engine::Component {
- public:
-    void SetPlayerInfo(const engine::Ref<Agent>& /*agent*/) {}
-    void SetSkinnedMeshState(CCombineSkinnedMeshRender::EMeshState /*state*/) {}
-    void SetEquipOrFashion(EquipType /*type*/, int /*modelId*/, bool /*state*/) {}
-    void SetScenePlayerEquipOrFashion(EquipType /*type*/, int /*modelId*/, bool /*state*/) {}
-    void SetScenePlayerFashion(int /*type*/, int /*modelId*/, bool /*state*/, float /*time*/) {}
-    void SetChangeEquip(int /*modelId*/) {}
-    void SetChangeEquip(int /*modelId*/, bool /*combine*/, float /*time*/) {}
+    template <class T>
+    using Ref = engine::Ref<T>;
 
-    // Looks that are still on their way.
+ public:
+    using EChangeType = ::EChangeType;
+    using Objects = std::vector<Ref<engine::SceneObject>>;
+
+    void Awake() override;
+    void OnDestroy() override;
+
+    // Models in panels have no actor.
+    void SetPlayerInfo(const Ref<Agent>& info);
+    // The actor goes back to its pool: what is still loading is not wanted any more.
+    void OnActorReleased();
+
+    // Puts a part on. Nothing changes for 0, an unknown model, or the one that is worn.
+    void SetChangeEquip(int ModelID);
+    // With bState, the meshes are merged after so many seconds, in the place of an earlier request.
+    void SetChangeEquip(int ModelID, bool bState, float iTime);
+    void CombineMesh();
+    void SetSkinnedMeshState(CCombineSkinnedMeshRender::EMeshState state);
+
+    // Equipment of the main player, and of the actor. It stays unseen under a fashion item.
+    void SetEquipOrFashion(EquipType equipType, int modelId, bool bState);
+    void SetScenePlayerEquipOrFashion(EquipType equipType, int modelId, bool bState);
+    // The types are 1 hair, 2 face, 3 clothes, 4 wings, 5 weapon. Without a model the player's own part comes back.
+    void SetScenePlayerFashion(int type, int modelId, bool bState, float iTime);
+    void SetUIFashion(int type, int modelId, bool isPlayer);
+
+    // Fashion wings show whatever is asked.
+    void SetUIFashionWing(bool isShow);
+    void SetScenePlayerFashionWing(bool isShow);
+    void DestroyUI3DWing();
+
+    // What the character travels on during a flight.
+    void AddFlyItem(int modelId);
+    void RemoveFlyItem();
+
+    // Whether the part has been given something else since this material was asked for.
+    bool IsMaterialOutdated(const Ref<engine::SkinnedRenderer>& part, const std::string& path) const;
+
+    // Of the wings of a model in a panel.
+    std::string UI3DLayer = "UI(3D)";
+    // Loads that are under way.
     int ChangingCount = 0;
+
+ private:
+    using Row = std::shared_ptr<CModelResInfo>;
+    // One part, from the request on.
+    struct CDynamicModelResource {
+        Row ModelResource;
+        // Later requests have higher ones.
+        uint64_t Number = 0;
+        // The instance whose meshes were taken, while it is parked.
+        Ref<engine::SceneObject> ObjectCurrent = {};
+        bool Loading = false;
+        // Nobody waits for it any more.
+        bool Cancelled = false;
+    };
+    using Part = std::shared_ptr<CDynamicModelResource>;
+    using Arrival = void (CPlayerChangeEquip::*)(const Ref<engine::SceneObject>&, const Part&);
+
+    Part Worn(EChangeType type) const;
+    void Forget(EChangeType type);
+    void Load(const Part& part, Arrival arrival);
+    std::shared_ptr<RoleAttribute> ActorsRole() const;
+    void ChangeEquipment(RoleAttribute* role, EquipType equipType, int modelId, bool bState);
+    void SetMaterial(const Row& modelRes);
+
+    // Wings, mounts and the prop of a flight.
+    void SetWingState(EChangeType changeType);
+    bool IsWingWanted() const;
+    void CreatWing(const Part& part);
+    void OnCreatWing(const Ref<engine::SceneObject>& obj, const Part& part);
+    void BindActorsWing(engine::SceneObject& obj, const Row& row);
+    void BindPanelsWing(engine::SceneObject& obj, const Row& row);
+    void CreateRide(const Part& part);
+    void OnCreatRide(const Ref<engine::SceneObject>& obj, const Part& part);
+    void OnFlyItem(const Ref<engine::SceneObject>& obj);
+
+    // Grafting.
+    void OnCreateEquip(const Ref<engine::SceneObject>& obj, const Part& part);
+    void GraftSlot(const Ref<engine::SceneObject>& source, const std::string& slot);
+    void Park(const Ref<engine::SceneObject>& obj, const Part& part);
+    // The root's children that have the slot's name in theirs.
+    Objects FindPart(const Ref<engine::SceneObject>& root, const std::string& strName, bool bSkinnedMeshRenderer) const;
+    void SetBone(const Objects& newPartObj, const Objects& listOldPartObject);
+    void Rebind(const engine::SkinnedRenderer& source, engine::SkinnedRenderer& target) const;
+    void SetBoneObject();
+    engine::Routine UpdateSkinMeshRender();
+
+    Ref<Agent> m_AgentPlayer;
+    Ref<CMotionManager> m_MotionMng;
+    std::unique_ptr<CCombineSkinnedMeshRender> m_CombineSkinnedMeshRender;
+
+    std::map<EChangeType, Part> m_DicTypeModel;
+    std::vector<Part> m_Loads;
+    uint64_t m_Requests = 0;
+    // The number of the request that filled each slot.
+    std::unordered_map<std::string, uint64_t> m_SlotRequests;
+    // The paths of the materials that parts were told to take.
+    std::unordered_map<Ref<engine::SkinnedRenderer>, std::string> m_WantedMaterials;
+
+    // The model's transforms by name: the first of each for grafting, the last for merging.
+    CCombineSkinnedMeshRender::Bones m_ListSelfTranform, m_DicAllBone;
+
+    Ref<CPlayerWing> m_ScenePlayerWing;
+    Ref<engine::SceneObject> m_FlyItem;
+    uint64_t m_FlyItemRequest = 0;
 };

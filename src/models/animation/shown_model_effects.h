@@ -1,0 +1,28 @@
+#pragma once
+
+#include <memory>
+#include <string>
+
+#include "engine/base/ordered_map.h"
+#include "engine/objects/component.h"
+
+struct CAnimatorEffectEvent;
+class CParticleInfo;
+namespace engine {
+class ParticleSystem;
+}
+
+// Plays the effects of clips on a model that is only there to be looked at.
+class ShownModelEffects : public engine::Component {
+ public:
+    // False refuses an effect without particles.
+    bool OnPlayEffectCallBack(const engine::Value& param, uint32_t key, const engine::Ref<engine::SceneObject>& effect);
+
+ protected:
+    // Null when the table has no such effect.
+    std::shared_ptr<CParticleInfo> RequestOf(int effectId, const CAnimatorEffectEvent& entry);
+    void AttachToModel(CParticleInfo& request, const CAnimatorEffectEvent& entry, const std::string& animName);
+
+    // By their keys.
+    engine::OrderedMap<uint32_t, engine::Ref<engine::ParticleSystem>> m_DicEffect;
+};

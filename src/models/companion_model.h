@@ -1,0 +1,36 @@
+#pragma once
+
+#include <memory>
+#include <string>
+
+#include "actors/dynamic_object.h"
+
+class Agent;
+struct CAnimatorBaseEvent;
+struct CAnimatorEffectEvent;
+class CAnimatorManage;
+struct CModelResInfo;
+
+// A model that goes with a player and has clips of its own: wings, or a mount. It never attacks, so the events of its
+// clips fire no bullets.
+class CompanionModel : public CDynamicObject {
+ public:
+    std::shared_ptr<CAnimatorManage> AnimManager;
+    std::string AnimExtensionFiles;
+    // Set before it is bound to its player.
+    std::shared_ptr<CModelResInfo> ModelResInfo;
+
+ protected:
+    void HandleClipEvent(const engine::Ref<engine::Object>& eventObject);
+    virtual void AddEffectByAnimation(const CAnimatorBaseEvent& event, const std::string& animName) = 0;
+    void PlayClipEffect(const CAnimatorEffectEvent& entry, const std::string& animName);
+    virtual bool IsMainPlayers() const = 0;
+
+ private:
+    void AddAudioAnimation(const CAnimatorBaseEvent& event);
+    void OnPlayComplete();
+    bool OnPlayWingCallBack(const engine::Value& param, uint32_t key, const engine::Ref<engine::SceneObject>& effect);
+
+    // The key of the last effect of a clip.
+    uint32_t m_effectID = 0;
+};
