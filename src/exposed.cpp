@@ -11,6 +11,7 @@ void ExposeGame() {
     ExposeCore();
     ExposeEffects();
     ExposeFeatures();
+    ExposeModels();
     ExposeNet();
     ExposeScripting();
     ExposeSdk();

@@ -8,6 +8,7 @@ void ExposeAssets();
 void ExposeCore();
 void ExposeEffects();
 void ExposeFeatures();
+void ExposeModels();
 void ExposeNet();
 void ExposeScripting();
 void ExposeSdk();
