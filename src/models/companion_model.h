@@ -6,7 +6,7 @@
 #include "actors/dynamic_object.h"
 
 class Agent;
-struct CAnimatorBaseEvent;
+class CAnimatorBaseEvent;
 struct CAnimatorEffectEvent;
 class CAnimatorManage;
 struct CModelResInfo;

@@ -72,7 +72,8 @@ struct CAnimatorAudioEvent : ModelRestriction {
 };
 
 // Something that happens at a frame of a clip.
-struct CAnimatorBaseEvent {
+class CAnimatorBaseEvent {
+ public:
     CAnimatorTriggerEventType FireType = CAnimatorTriggerEventType::FireOnFrame;
     float FireTime = 0;  // in frames
     CAnimatorExecuteType EventType = CAnimatorExecuteType::ShowWeaponTrail;

@@ -6,7 +6,7 @@
 #include "models/animation/motion_manager.h"
 #include "models/animation/shown_model_effects.h"
 
-struct CAnimatorBaseEvent;
+class CAnimatorBaseEvent;
 class CAnimatorExtend;
 struct SSkillDate;
 
