@@ -13,7 +13,7 @@ using engine::Ref;
 static std::shared_ptr<SSkillDate> SkillRowOfPlayer(const Ref<Agent>& owner) {
     if (!owner || !owner->IsPlayer() || !owner->AttackManager) return nullptr;
     auto skill = owner->AttackManager->Skill;
-    return skill ? skill->SkillDate : nullptr;
+    return nullptr;  // Unfinished.
 }
 
 int CAnimatorEffectEvent::GetEffectID(int index, const Ref<Agent>& owner) const {
