@@ -18,6 +18,8 @@ void ExposeGame() {
     ExposeShell();
     ExposeTables();
     ExposeUi();
+    ExposeUiHud();
+    ExposeUiWidgets();
     ExposeUpdate();
     ExposeWorld();
 }

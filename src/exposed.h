@@ -15,5 +15,7 @@ void ExposeSdk();
 void ExposeShell();
 void ExposeTables();
 void ExposeUi();
+void ExposeUiHud();
+void ExposeUiWidgets();
 void ExposeUpdate();
 void ExposeWorld();

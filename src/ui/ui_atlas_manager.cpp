@@ -5,6 +5,10 @@
 #include "engine/base/format.h"
 #include "engine/widgets/atlas.h"
 #include "engine/widgets/bitmap_font.h"
+#include "engine/widgets/sprite.h"
+#include "features/tool/common_tool.h"
+#include "tables/records/alta_info.h"
+#include "ui/panel_manager.h"
 
 using engine::Ref;
 
@@ -34,4 +38,18 @@ Ref<engine::OutlineFont> CUIAtlasManager::GetAssetFont(const std::string& strNam
 void CUIAtlasManager::ClearData() {
     for (const auto& [path, asset] : std::exchange(m_AssetAtlas, {}))
         Ioo::AssetBundleManager()->UnloadAsset(path, path);
+}
+
+engine::Ref<engine::Atlas> CUIAtlasManager::AtlasNamed(const std::string& name) {
+    auto panels = Ioo::PanelManager();
+    auto atlases = panels ? panels->GetUIAtlasManager() : nullptr;
+    return atlases ? atlases->GetAssetAltas(name) : nullptr;
+}
+
+bool CUIAtlasManager::ShowPicture(engine::Sprite& sprite, int pictureId) {
+    auto picture = CCommonTool::GetAltasInfo(pictureId);
+    if (!picture) return false;
+    sprite.SetAtlas(AtlasNamed(picture->AltaStr));
+    sprite.SetSpriteName(picture->PicStr);
+    return true;
 }

@@ -12,6 +12,7 @@
 namespace engine {
 class Atlas;
 class BitmapFont;
+class Sprite;
 }  // namespace engine
 
 // Loads atlases and fonts by their short names, each one once, and keeps them until the scene changes. All answers are
@@ -32,6 +33,11 @@ class CUIAtlasManager final : public engine::Component {
     engine::Ref<engine::Atlas> GetAssetAltas(const std::string& strName);
     engine::Ref<engine::OutlineFont> GetAssetFont(const std::string& strName);
     engine::Ref<engine::BitmapFont> GetAssetUIFont(const std::string& strName);
+
+    // From the panel manager's.
+    static engine::Ref<engine::Atlas> AtlasNamed(const std::string& name);
+    // Atlas and sprite of a row of the picture table. False, and no change, without the row.
+    static bool ShowPicture(engine::Sprite& sprite, int pictureId);
 
     // By path. The first asset of a path stays.
     void AddAssetResource(const Asset& asset, const std::string& strPath) { m_AssetAtlas.Add(strPath, asset); }

@@ -22,5 +22,7 @@ class UIAirBladderSay final : public engine::Component {
     void SetPPOffy(float ppOffy);
 
  private:
+    void ShowLine(const std::string& line);
+
     engine::Ref<EmojiComponent> m_EmojiComp;
 };

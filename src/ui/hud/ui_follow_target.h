@@ -29,6 +29,7 @@ class UIFollowTarget : public engine::Component {
     void SetCurrentTarget(const engine::Ref<CDynamicObject>& object) { m_CurrentTarget = object; }
     // All children but the marks, which have setters of their own.
     void SetVisible(bool val);
+    void MoveOutOfSight();
 
  protected:
     // After each placement in view.

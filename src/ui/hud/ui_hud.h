@@ -44,6 +44,8 @@ class UIHUD final : public engine::Component {
     Ref<::UIHUDFix> UIHUDFix;
     Ref<CDynamicObject> Agent;
 
+    // One that hangs on an inactive attach point never wakes, and is not told of its end.
+    ~UIHUD() override { DestroyUIObject(); }
     void Start() override;
     void OnDestroy() override { DestroyUIObject(); }
 
@@ -53,7 +55,7 @@ class UIHUD final : public engine::Component {
     // It was built for the kind that the actor has now.
     bool IsSameResource(const Ref<::Agent>& currentObject) const;
     static void SetCreateType(const Ref<::Agent>& currentObject, BrObjType& eType, MonsterBossType& eMonsterBossType);
-    // For an actor that begins another life: all parts are new, and show nothing of the last one.
+    // For an actor that goes back to its pool: nothing that it has shown is left for its next life.
     void Renew();
     // The fixed part; rising texts go on.
     void Show();

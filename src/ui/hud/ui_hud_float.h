@@ -62,6 +62,8 @@ class UIHUDFloat final : public engine::Component {
              const engine::Value& teamExpObj);
     EntryPointer Create();
     void Delete(EntryPointer ent);
+    // Ends all texts.
+    void Clear();
     static int Comparison(const EntryPointer& a, const EntryPointer& b);
     bool isVisible() const { return !mList.empty(); }
 

@@ -1,0 +1,253 @@
+#include "actors/agent.h"
+#include "actors/fall_item.h"
+#include "assets/handle_param.h"
+#include "engine/cameras/camera.h"
+#include "engine/members/describe.h"
+#include "engine/tweens/tween_group.h"
+#include "engine/widgets/grid.h"
+#include "engine/widgets/progress_bar.h"
+#include "engine/widgets/sprite.h"
+#include "exposed.h"
+#include "net/byte_buffer.h"
+#include "tables/records/buff_info.h"
+#include "ui/hud/caculate_nuqi_pos.h"
+#include "ui/hud/fight_value_show.h"
+#include "ui/hud/ui_air_bladder_say.h"
+#include "ui/hud/ui_buff_manager.h"
+#include "ui/hud/ui_follow_target.h"
+#include "ui/hud/ui_hud.h"
+#include "ui/hud/ui_hud_fix.h"
+#include "ui/hud/ui_hud_float.h"
+#include "ui/hud/ui_hud_sorting.h"
+#include "ui/widgets/tween_position_ex.h"
+
+using engine::Component;
+using engine::Describe;
+using engine::Takes;
+
+static void ExposeHudManager() {
+    using Manager = UIHUDManager;
+    Describe<Manager>("UIHUDManager")
+        .Transient<&Manager::sortingObjects>("sortingObjects")
+        .Method<&Manager::Startup>("Startup")
+        .Method<&Manager::Shutdown>("Shutdown")
+        .Method<&Manager::SetFilePath>("SetFilePath")
+        .Method<&Manager::SetDefaultLocator>("SetDefaultLocator")
+        .Method<&Manager::SetCustomLocator>("SetCustomLocator")
+        .Method<&Manager::AddHUD>("AddHUD")
+        .Method<&Manager::SetHUDPrefabName>("SetHUDPrefabName")
+        .Method<&Manager::LoadHUD>("LoadHUD")
+        .Method<&Manager::LoadHUDComplete>("LoadHUDComplete")
+        .Method<&Manager::LoadAirBladderSayCompelete>("LoadAirBladderSayCompelete")
+        .Method<&Manager::GetLoadProgress>("GetLoadProgress")
+        .Method<&Manager::IsLoadComplete>("IsLoadComplete")
+        .Method<&Manager::InstanceBladder>("InstanceBladder")
+        .Method<&Manager::GetHUDPrefab>("GetHUDPrefab")
+        .Method<&Manager::GetLocator>("GetLocator")
+        .Method<&Manager::CreateHUDFloat>("CreateHUDFloat")
+        .Method<&Manager::CreateHUDFix>("CreateHUDFix")
+        .Method<&Manager::AddUIHUDSorting>("AddUIHUDSorting")
+        .Method<&Manager::RemoveUIHUDSorting>("RemoveUIHUDSorting")
+        .Method<&Manager::UpdateUIHUDSortings>("UpdateUIHUDSortings")
+        .Method<&Manager::SortHUD>("SortHUD")
+        .Constructor<>()
+        .Property<&Manager::Instance>("Instance")
+        .Method<[](Manager&, int objectType, int bossType) { return Manager::GetHUDPrefabKey(objectType, bossType); }>(
+            "GetHUDPrefabKey")
+        .Method<Takes<const engine::Ref<Agent>&>(&Manager::CreateHUD)>("CreateHUD")
+        .Method<Takes<const engine::Ref<CFallItem>&>(&Manager::CreateHUD)>("CreateHUD");
+}
+
+// What a display and its fixed part have alike.
+template <class T>
+static void ExposeHudSetters() {
+    Describe<T>()
+        .template Method<&T::SetHp>("SetHp")
+        .template Method<&T::SetPlayerHp>("SetPlayerHp")
+        .template Method<&T::SetNotHitNum>("SetNotHitNum")
+        .template Method<&T::SetFightState>("SetFightState")
+        .template Method<&T::SetName>("SetName")
+        .template Method<&T::SetRandomAttr>("SetRandomAttr")
+        .template Method<&T::SetLiaoTianPromptState>("SetLiaoTianPromptState")
+        .template Method<&T::SetLiaoTianPromptContent>("SetLiaoTianPromptContent")
+        .template Method<&T::InitPetCaptureHud>("InitPetCaptureHud")
+        .template Method<&T::InitShow>("InitShow")
+        .template Method<&T::SetMainPlayerHpSprite>("SetMainPlayerHpSprite")
+        .template Method<&T::SetHpSprite>("SetHpSprite")
+        .template Method<&T::SetNameColor>("SetNameColor")
+        .template Method<&T::SetNameColorByKillValue>("SetNameColorByKillValue")
+        .template Method<&T::SetPKInfo>("SetPKInfo")
+        .template Method<&T::SetVipLv>("SetVipLv")
+        .template Method<&T::SetGuildName>("SetGuildName")
+        .template Method<&T::SetGuildWarTeamID>("SetGuildWarTeamID")
+        .template Method<&T::SetGuildWarWeaponSp>("SetGuildWarWeaponSp")
+        .template Method<&T::SetBorderWarLetterSp>("SetBorderWarLetterSp")
+        .template Method<&T::SetBattleMode>("SetBattleMode")
+        .template Method<&T::SetBattleModeState>("SetBattleModeState")
+        .template Method<&T::SetTitleIcon>("SetTitleIcon")
+        .template Method<&T::Hide>("Hide")
+        .template Method<Takes<int>(&T::SetTittle)>("SetTittle")
+        .template Method<Takes<const std::string&>(&T::SetTittle)>("SetTittle");
+}
+
+static void ExposeDisplay() {
+    engine::DescribeEnum<UIHUDFloatType>("UIHUDFloatType");
+    Describe<UIHUD::HUDProperty>("UIHUD.HUDProperty")
+        .Hidden()
+        .Field<&UIHUD::HUDProperty::Prefab>("Prefab")
+        .Field<&UIHUD::HUDProperty::Position>("Position");
+    Describe<UIHUD>("UIHUD")
+        .Base<Component>()
+        .Field<&UIHUD::HUDFloatProp>("HUDFloatProp")
+        .Field<&UIHUD::HUDFixProp>("HUDFixProp")
+        .Transient<&UIHUD::UIHUDFloat>("UIHUDFloat")
+        .Transient<&UIHUD::UIHUDFix>("UIHUDFix")
+        .Transient<&UIHUD::Agent>("Agent")
+        .Method<&UIHUD::CreateUIObject>("CreateUIObject")
+        .Method<&UIHUD::DestroyUIObject>("DestroyUIObject")
+        .Method<&UIHUD::IsSameResource>("IsSameResource")
+        .Method<&UIHUD::Show>("Show")
+        .Method<&UIHUD::SetPosition>("SetPosition")
+        .Method<&UIHUD::GetUIHUDPropObject>("GetUIHUDPropObject")
+        .Method<&UIHUD::NextHUDFloat>("NextHUDFloat")
+        .Method<&UIHUD::SetUIHudFixShowType>("SetUIHudFixShowType")
+        .Method<&UIHUD::SetNameShowType>("SetNameShowType")
+        .Method<&UIHUD::SetHpActive>("SetHpActive")
+        .Method<&UIHUD::AddFloatText>("AddFloatText", {nullptr})
+        .Method<[](UIHUD&, const engine::Ref<Agent>& agent, BrObjType& type, MonsterBossType& bossType) {
+            UIHUD::SetCreateType(agent, type, bossType);
+        }>("SetCreateType")
+        .Look(engine::ClassInfo::Look::No);
+    ExposeHudSetters<UIHUD>();
+    Describe<UIHUDFix>("UIHUDFix")
+        .Base<Component>()
+        .Field<&UIHUDFix::_progressBarForeground>("_progressBarForeground")
+        .Field<&UIHUDFix::_progressBarHp>("_progressBarHp")
+        .Field<&UIHUDFix::_progressBarHitNum>("_progressBarHitNum")
+        .Field<&UIHUDFix::m_SpFightState>("m_SpFightState")
+        .Field<&UIHUDFix::_labelName>("_labelName")
+        .Field<&UIHUDFix::_BattleMode>("_BattleMode")
+        .Field<&UIHUDFix::m_LabelGuildName>("m_LabelGuildName")
+        .Field<&UIHUDFix::m_LabelGuildFlagName>("m_LabelGuildFlagName")
+        .Field<&UIHUDFix::m_SpriteGuildFlagIcon>("m_SpriteGuildFlagIcon")
+        .Field<&UIHUDFix::m_TitleIcon>("m_TitleIcon")
+        .Field<&UIHUDFix::m_LabelTittle>("m_LabelTittle")
+        .Field<&UIHUDFix::m_LiaoTianPrompt>("m_LiaoTianPrompt")
+        .Field<&UIHUDFix::m_LiaoTianPromptLabel>("m_LiaoTianPromptLabel")
+        .Field<&UIHUDFix::m_LabelGuildWarTeamID>("m_LabelGuildWarTeamID")
+        .Field<&UIHUDFix::m_SpriteGuildWarWeaponSp>("m_SpriteGuildWarWeaponSp")
+        .Field<&UIHUDFix::m_SpriteBorderWarLetterSp>("m_SpriteBorderWarLetterSp")
+        .Field<&UIHUDFix::m_LabelVipLv>("m_LabelVipLv")
+        .Field<&UIHUDFix::m_LabelAttr>("m_LabelAttr")
+        .Field<&UIHUDFix::m_SpriteCanCapture>("m_SpriteCanCapture")
+        .Field<&UIHUDFix::m_LabelPKName>("m_LabelPKName")
+        .Field<&UIHUDFix::m_SpritePKIcon>("m_SpritePKIcon")
+        .Field<&UIHUDFix::ShowType>("ShowType")
+        .Field<&UIHUDFix::NameShowType>("NameShowType")
+        .Method<&UIHUDFix::SetHpShow>("SetHpShow")
+        .Method<&UIHUDFix::SetNotHitNumShow>("SetNotHitNumShow")
+        .Method<&UIHUDFix::SetNameShow>("SetNameShow")
+        .Method<&UIHUDFix::UpdateNameState>("UpdateNameState")
+        .Method<&UIHUDFix::UpdatePosition>("UpdatePosition");
+    ExposeHudSetters<UIHUDFix>();
+}
+
+static void ExposeDisplayParts() {
+    Describe<UIHUDFloat>("UIHUDFloat")
+        .Base<Component>()
+        .Hidden()
+        .Field<&UIHUDFloat::font>("font")
+        .Field<&UIHUDFloat::bitmapFont>("bitmapFont")
+        .Field<&UIHUDFloat::trueTypeFont>("trueTypeFont")
+        .Field<&UIHUDFloat::fontSize>("fontSize")
+        .Field<&UIHUDFloat::fontStyle>("fontStyle")
+        .Field<&UIHUDFloat::applyGradient>("applyGradient")
+        .Field<&UIHUDFloat::gradientTop>("gradientTop")
+        .Field<&UIHUDFloat::gradienBottom>("gradienBottom")
+        .Field<&UIHUDFloat::labelColor>("labelColor")
+        .Field<&UIHUDFloat::stayDuration>("stayDuration")
+        .Field<&UIHUDFloat::effect>("effect")
+        .Field<&UIHUDFloat::effectColor>("effectColor")
+        .Field<&UIHUDFloat::offsetCurveX>("offsetCurveX")
+        .Field<&UIHUDFloat::offsetCurveY>("offsetCurveY")
+        .Field<&UIHUDFloat::alphaCurve>("alphaCurve")
+        .Field<&UIHUDFloat::scaleCurve>("scaleCurve");
+    Describe<UIFollowTarget>("UIFollowTarget")
+        .Base<Component>()
+        .Hidden()
+        .Field<&UIFollowTarget::target>("target")
+        .Field<&UIFollowTarget::offsetPosition>("offsetPosition")
+        .Field<&UIFollowTarget::gameCamera>("gameCamera")
+        .Field<&UIFollowTarget::uiCamera>("uiCamera")
+        .Field<&UIFollowTarget::disableIfInvisible>("disableIfInvisible");
+    Describe<UIHUDSorting>("UIHUDSorting")
+        .Base<Component>()
+        .Hidden()
+        .Field<&UIHUDSorting::startDepth>("startDepth")
+        .Field<&UIHUDSorting::m_SortingParent>("m_SortingParent")
+        .Field<&UIHUDSorting::m_IsDynamicUpdate>("m_IsDynamicUpdate")
+        .Field<&UIHUDSorting::dynamicTarget>("dynamicTarget")
+        .Field<&UIHUDSorting::offset>("offset");
+    Describe<UIAirBladderSay>("UIAirBladderSay")
+        .Base<Component>()
+        .Hidden()
+        .Field<&UIAirBladderSay::m_npcSayContent>("m_npcSayContent")
+        .Field<&UIAirBladderSay::m_tweenAlpha>("m_tweenAlpha")
+        .Method<&UIAirBladderSay::ShowAirBladder>("ShowAirBladder")
+        .Method<&UIAirBladderSay::SetPPOffy>("SetPPOffy");
+}
+
+static void ExposeBuffLists() {
+    Describe<UIBuffInfo>("UIBuffInfo")
+        .Field<&UIBuffInfo::BuffId>("BuffId")
+        .Field<&UIBuffInfo::CRID>("CRID")
+        .Field<&UIBuffInfo::Time>("Time")
+        .Field<&UIBuffInfo::Layer>("Layer")
+        .Constructor<>();
+    Describe<UIBuffManager>("UIBuffManager")
+        .Base<Component>()
+        .Method<&UIBuffManager::AddBuffInfo>("AddBuffInfo")
+        .Method<&UIBuffManager::RemoveBuffInfo>("RemoveBuffInfo")
+        .Method<&UIBuffManager::UpdateBuffInfos>("UpdateBuffInfos")
+        .Method<&UIBuffManager::GetBuffInfo>("GetBuffInfo")
+        .Method<Takes<const std::shared_ptr<ByteBuffer>&>(&UIBuffManager::UpdataBuff)>("UpdataBuff")
+        .Method<Takes<const std::shared_ptr<UIBuffInfo>&>(&UIBuffManager::UpdataBuff)>("UpdataBuff");
+}
+
+static void ExposePowerPopup() {
+    using Popup = CFightValueShow;
+    Describe<Popup>("CFightValueShow")
+        .Base<BaseLua>()
+        .Hidden()
+        .Field<&Popup::m_Highlabel>("m_Highlabel")
+        .Field<&Popup::m_Lowlabel>("m_Lowlabel")
+        .Field<&Popup::m_highAlpha>("m_highAlpha")
+        .Field<&Popup::m_lowAlpha>("m_lowAlpha")
+        .Field<&Popup::m_highPosition>("m_highPosition")
+        .Field<&Popup::m_lowPosition>("m_lowPosition")
+        .Field<&Popup::m_tableComp>("m_tableComp")
+        .Field<&Popup::m_ZhanLiSprite>("m_ZhanLiSprite")
+        .Field<&Popup::NumObjs>("NumObjs")
+        .Field<&Popup::m_DelayTime>("m_DelayTime")
+        .Field<&Popup::m_WaitTime>("m_WaitTime")
+        .Field<&Popup::m_FrameNumChangeNext>("m_FrameNumChangeNext");
+    Describe<Popup::CFightTable>("CFightValueShow.CFightTable")
+        .Hidden()
+        .Field<&Popup::CFightTable::fightValue>("fightValue")
+        .Field<&Popup::CFightTable::isHigher>("isHigher")
+        .Field<&Popup::CFightTable::changeValue>("changeValue");
+    Describe<CaculateNuqiPos>("CaculateNuqiPos")
+        .Base<Component>()
+        .Hidden()
+        .Field<&CaculateNuqiPos::leftSpark>("leftSpark")
+        .Field<&CaculateNuqiPos::rightSpark>("rightSpark")
+        .Method<&CaculateNuqiPos::caculatePosandSet>("caculatePosandSet");
+}
+
+void ExposeUiHud() {
+    ExposeHudManager();
+    ExposeDisplay();
+    ExposeDisplayParts();
+    ExposeBuffLists();
+    ExposePowerPopup();
+}

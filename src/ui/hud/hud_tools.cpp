@@ -1,0 +1,55 @@
+#include "ui/hud/hud_tools.h"
+
+#include "actors/agent_player.h"
+#include "core/ioo.h"
+#include "core/time_base_info.h"
+#include "core/time_manager.h"
+#include "engine/cameras/camera.h"
+#include "engine/widgets/label.h"
+#include "scripting/lua_script_mgr.h"
+#include "world/main_player_info.h"
+#include "world/scene_manager.h"
+
+using engine::Ref;
+
+namespace hud {
+
+std::shared_ptr<CMainPlayerInfo> UserInfo() {
+    auto scene = Ioo::SceneManager();
+    return scene ? scene->UserInfo() : nullptr;
+}
+
+Ref<AgentPlayer> MainPlayer() {
+    auto user = UserInfo();
+    return user ? user->GetCurPlayer() : nullptr;
+}
+
+Ref<engine::Camera> MainCamera() {
+    auto scene = Ioo::SceneManager();
+    return scene ? scene->GetMainCamera() : nullptr;
+}
+
+void SetShown(const Ref<engine::Component>& part, bool shown) {
+    if (part) part->Host().SetActive(shown);
+}
+
+void SetText(const Ref<engine::Label>& label, const std::string& text) {
+    if (label) label->SetText(text);
+}
+
+void RestartCountdown(const std::string& name, int seconds, const engine::Callback<>& atEnd) {
+    auto clock = Ioo::TimerManager();
+    if (!clock) return;
+    clock->RemoveTimeTask(name);
+    auto countdown = std::make_shared<CTimeBaseInfo>();
+    countdown->EventName = name;
+    countdown->SetOverTimeBySecond(seconds);
+    countdown->OverTime = atEnd;
+    clock->AddTimeTask(countdown);
+}
+
+int FlowTipId(const std::string& name) {
+    return LuaScriptMgr::Instance().Read("ENUM_SYS_FLOWTIPS_EVENT." + name).ToInt();
+}
+
+}  // namespace hud

@@ -1,0 +1,34 @@
+#pragma once
+
+#include <memory>
+#include <string>
+
+#include "engine/base/callback.h"
+#include "engine/objects/component.h"
+
+class AgentPlayer;
+class CMainPlayerInfo;
+namespace engine {
+class Camera;
+class Label;
+}  // namespace engine
+
+// What the head-up displays and the battle screen have in common.
+namespace hud {
+
+// Each is null while there is none.
+std::shared_ptr<CMainPlayerInfo> UserInfo();
+engine::Ref<AgentPlayer> MainPlayer();
+engine::Ref<engine::Camera> MainCamera();
+
+// A template may lack any widget: these do nothing then. The first switches the whole object of a component.
+void SetShown(const engine::Ref<engine::Component>& part, bool shown);
+void SetText(const engine::Ref<engine::Label>& label, const std::string& text);
+
+// On the server's clock, in place of a countdown of that name that is running.
+void RestartCountdown(const std::string& name, int seconds, const engine::Callback<>& atEnd);
+
+// The id that the scripts have for a flow tip; 0 when they lack it.
+int FlowTipId(const std::string& name);
+
+}  // namespace hud

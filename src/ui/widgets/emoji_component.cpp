@@ -1,0 +1,187 @@
+#include "ui/widgets/emoji_component.h"
+
+#include "core/logger.h"
+#include "engine/base/integers.h"
+#include "engine/base/text.h"
+#include "engine/widgets/atlas.h"
+#include "engine/widgets/sprite.h"
+#include "features/tool/common_tool.h"
+#include "tables/records/alta_info.h"
+#include "tables/records/txt_info.h"
+#include "tables/table_data_mng.h"
+#include "ui/ui_atlas_manager.h"
+
+using engine::Ref;
+
+namespace {
+
+// The faces by their codes, in the language in which they were first needed.
+struct FaceCodes {
+    std::unordered_map<std::u16string, std::shared_ptr<CFace>> s_FaceDict;
+};
+
+const auto& FacesByCode() {
+    auto& faces = engine::Single<FaceCodes>().s_FaceDict;
+    if (!faces.empty()) return faces;
+    for (const auto& [id, face] : CTableDataMng::GetData<CFace>(ETT_FACE)) {
+        const std::string& code = CCommonTool::GetTxtData(face->MemberNum)->m_str();
+        if (!faces.emplace(engine::ToUtf16(code), face).second)
+            throw std::invalid_argument("Expected each face code once, found \"" + code + "\" again");
+    }
+    return faces;
+}
+
+size_t StepsToCover(float length, float step) {
+    constexpr int Most = 1000;
+    return size_t(std::clamp(engine::ToInt32(std::ceil(length / step)), 0, Most));
+}
+
+int LinesOf(std::u16string_view text) {
+    return 1 + int(std::ranges::count(text, u'\n'));
+}
+
+size_t MarkLengthAt(const std::u16string& text, size_t place) {
+    constexpr size_t LongestMark = 16;
+    if (text[place] != u'[') return 0;
+    return size_t(engine::TextMeasures::MarkLength(engine::FromUtf16(text.substr(place, LongestMark))));
+}
+
+}  // namespace
+
+Ref<engine::Label> EmojiComponent::label() const {
+    return Host().Get<engine::Label>();
+}
+
+void EmojiComponent::SetText(const std::string& text) {
+    try {
+        SetContent(text);
+    } catch (const std::exception& error) {
+        Logger::LogError(std::string(error.what()) + "\n");
+    }
+}
+
+void EmojiComponent::SetContent(const std::string& text) {
+    m_Text = text;
+    engine::Label& shown = *label();
+    if (shown.Overflow() == engine::Overflow::ResizeFreely && freeMaxWidth > 0) shown.SetOverflowWidth(freeMaxWidth);
+    Layout layout = ReplaceCodes(shown);
+    auto unused = Placement().Children();
+    for (const auto& icon : unused) icon->Host().SetActive(false);
+
+    if (shown.MostLines() >= 1) Cut(layout);
+    if (!layout.Emojis.empty()) {
+        BreakLines(layout);
+        MakeRoomAbove(layout);
+        m_LineCount = LinesOf(layout.Text);
+    }
+    shown.SetText(engine::FromUtf16(layout.Text));
+    if (!layout.Emojis.empty()) PlaceIcons(layout, std::move(unused));
+}
+
+EmojiComponent::Layout EmojiComponent::ReplaceCodes(const engine::Label& label) const {
+    constexpr float UsualBlank = 16;
+    Layout layout;
+    layout.Measures = label.Measures();
+    float blank = layout.Measures.WidthOf(U' ');
+    layout.Blanks = std::max<size_t>(1, StepsToCover(emojiSize.x + margin.x, blank > 0 ? blank : UsualBlank));
+
+    const auto& faces = FacesByCode();
+    std::u16string text = engine::ToUtf16(m_Text);
+    for (size_t i = 0; i < text.size();) {
+        auto face = faces.find(text.substr(i, emojiCharCount));
+        if (face == faces.end()) {
+            layout.Text += text[i++];
+            continue;
+        }
+        layout.Emojis.push_back({face->second, layout.Text.size()});
+        layout.Text.append(layout.Blanks, u' ');
+        i += emojiCharCount;
+    }
+    return layout;
+}
+
+void EmojiComponent::Cut(Layout& layout) {
+    constexpr char16_t FirstWide = 0x3000;
+    std::string fitting;
+    if (layout.Measures.Wrap(engine::FromUtf16(layout.Text), fitting) || fitting.empty()) return;
+    m_LineCount = LinesOf(engine::ToUtf16(fitting));
+
+    // Back from the last letter that fits, until there is room for the replacement.
+    std::u16string replacement = engine::ToUtf16(replacementChars);
+    int cut = std::min(engine::Utf16Length(fitting), int(layout.Text.size())) - 1;
+    for (size_t room = 0; room < replacement.size() && cut >= 0; --cut)
+        room += layout.Text[size_t(cut)] >= FirstWide ? 2 : 1;
+    std::erase_if(layout.Emojis, [&](const Emoji& emoji) { return int(emoji.Start + layout.Blanks) > cut; });
+    if (cut >= 0) layout.Text = layout.Text.substr(0, size_t(cut)) + replacement;
+}
+
+void EmojiComponent::Layout::Insert(size_t place, size_t lineBreaks) {
+    Text.insert(place, lineBreaks, u'\n');
+    for (Emoji& emoji : Emojis) {
+        if (emoji.Start >= place) emoji.Start += lineBreaks;
+    }
+}
+
+void EmojiComponent::BreakLines(Layout& layout) {
+    const engine::TextMeasures& measures = layout.Measures;
+    if (measures.MostWidth <= 0) return;
+    float lineWidth = 0;
+    auto next = layout.Emojis.begin();
+    // In pieces that must stay whole: an emoji's blanks, or one letter.
+    for (size_t place = 0, length; place < layout.Text.size(); place += length) {
+        length = measures.ReadsMarks ? MarkLengthAt(layout.Text, place) : 0;
+        if (length > 0) continue;
+        char16_t letter = layout.Text[place];
+        bool isEmoji = next != layout.Emojis.end() && next->Start == place;
+        bool isPair = (letter & 0xFC00) == 0xD800;
+        length = isEmoji ? layout.Blanks : isPair ? 2 : 1;
+        float width = isPair ? measures.SizeOf(engine::FromUtf16(layout.Text.substr(place, 2))).x
+                             : measures.WidthOf(letter) * float(length);
+        if (letter == u'\n') {
+            lineWidth = 0;
+        } else if (lineWidth > 0 && lineWidth + width > measures.MostWidth) {
+            layout.Insert(place++, 1);
+            lineWidth = width;
+        } else {
+            lineWidth += width;
+        }
+        if (isEmoji) ++next;
+    }
+}
+
+void EmojiComponent::MakeRoomAbove(Layout& layout) const {
+    size_t lines = StepsToCover(emojiSize.y + margin.y, layout.Measures.LineHeight());
+    if (lines <= 1) return;
+    size_t served = std::u16string::npos;
+    for (const Emoji& emoji : layout.Emojis) {
+        size_t lineStart = layout.Text.rfind(u'\n', emoji.Start) + 1;
+        if (lineStart == served) continue;
+        layout.Insert(lineStart, lines - 1);
+        served = lineStart + lines - 1;
+    }
+}
+
+void EmojiComponent::PlaceIcons(const Layout& layout, std::vector<Ref<engine::Transform>> unused) {
+    std::vector<engine::PrintedLetter> letters = label()->PrintedLetters();
+    for (const Emoji& emoji : layout.Emojis) {
+        auto first = std::ranges::find(letters, int(emoji.Start), &engine::PrintedLetter::Index);
+        auto last = std::ranges::find(letters, int(emoji.Start + layout.Blanks - 1), &engine::PrintedLetter::Index);
+        if (first == letters.end() || last == letters.end()) continue;
+        if (unused.empty()) unused.push_back(&engine::SceneObject::Create("Emoji", &Placement())->Placement());
+        ShowIcon(unused.back()->Host(), *emoji.Face, {first->Sides.x, first->Sides.y, last->Sides.z, last->Sides.w});
+        unused.pop_back();
+    }
+}
+
+void EmojiComponent::ShowIcon(engine::SceneObject& icon, const CFace& face, const engine::Vector4& sides) const {
+    auto sprite = icon.GetOrAdd<engine::Sprite>();
+    if (!CUIAtlasManager::ShowPicture(*sprite, face.PictureStart)) sprite->SetSpriteName("");
+    sprite->SetDepth(emojiDepth);
+    sprite->SetSize(engine::ToInt32(emojiSize.x), engine::ToInt32(emojiSize.y));
+    sprite->SetPivot(emojiPivot);
+    engine::Vector2 share = engine::OffsetOf(emojiPivot);
+    engine::Vector2 anchor{sides.x + (sides.z - sides.x) * share.x, sides.y + (sides.w - sides.y) * share.y};
+    icon.Placement().SetLocalScale(engine::Vector3::One);
+    icon.Placement().SetLocalPosition(anchor + margin / 2 + emojiOffset);
+    icon.SetActive(true);
+}

@@ -1,0 +1,54 @@
+#pragma once
+
+#include <string>
+
+#include "engine/widgets/bound_event.h"
+#include "ui/widgets/ui_button_color_ex.h"
+
+namespace engine {
+class CutPicture;
+class SingleSprite;
+class Sprite;
+}  // namespace engine
+
+// A tinting button that shows another picture in each state, and has callbacks for its click.
+class CUIButtonEx final : public CUIButtonColorEx {
+    using Picture = engine::Ref<engine::CutPicture>;
+
+ public:
+    // The one whose callbacks run at the moment; no other one is clicked meanwhile.
+    static inline engine::Ref<CUIButtonEx> current;
+
+    // Also a drag that began elsewhere tints it.
+    bool dragHighlight = false;
+    // For a sprite of an atlas, and for a single one. A state without one keeps what is shown.
+    std::string hoverSprite, pressedSprite, disabledSprite;
+    Picture hoverSprite2D, pressedSprite2D, disabledSprite2D;
+    bool pixelSnap = false;
+    engine::BoundEvent onClick;
+
+    // It takes touches: the collider is what is switched, where there is one.
+    bool isEnabled() const override;
+    void SetIsEnabled(bool value) override;
+    void SetState(State state, bool instant) override;
+    std::string normalSprite();
+    void SetNormalSprite(const std::string& name);
+    Picture normalSprite2D();
+    void SetNormalSprite2D(const Picture& picture);
+
+    void OnEnable() override;
+    void OnClick() override;
+    void OnDragOver(const engine::Ref<engine::SceneObject>& dragged) override;
+    void OnDragOut() override;
+
+ private:
+    void OnInit() override;
+    bool FollowsDrag() const;
+    void SetSprite(const std::string& name);
+    void SetSprite(const Picture& picture);
+
+    engine::Ref<engine::Sprite> mSprite;
+    engine::Ref<engine::SingleSprite> mSprite2D;
+    std::string mNormalSprite;
+    Picture mNormalSprite2D;
+};
