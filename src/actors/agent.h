@@ -12,10 +12,11 @@ class AgentMonster;
 class AttackManager;
 class BaseAttribute;
 class ByteBuffer;
-class CAnimatorExtend;
+class CAnimatorBaseEvent;
 class CAnimatorManage;
 class CAnimatorState;
 class CAnimatorStateChange;
+class CBaseBufferProperty;
 class CBufferPropertyEffect;
 class CChangeModelManager;
 class CDynamicObjectActionControlManage;
@@ -24,6 +25,7 @@ class CMapManager;
 class CMoveCameraManager;
 class CMusicManage;
 class CPanelManager;
+class CParticleInfo;
 class CPlayerChangeEquip;
 class CPlayerRide;
 class CPlayerWing;
@@ -43,16 +45,17 @@ class WorldState;
 struct CModelResInfo;
 struct MonsterInfo;
 namespace engine {
+class BlobShadow;
 class Camera;
 class CharacterController;
 class LineRenderer;
 class NavigationAgent;
+class SkinnedRenderer;
 }  // namespace engine
 
 // A character: a player, a monster, an NPC, a box or a door. It lives on a pooled model. Each life begins when the
 // spawner binds the attributes, which makes all managers anew; over the next frames the actor starts up in stages and
 // is registered at the end of the second.
-// Unfinished.
 class Agent : public CDynamicObject {
  protected:
     template <class T>
@@ -132,7 +135,7 @@ class Agent : public CDynamicObject {
 
     virtual void UpdateBossHud() {}
     // In a bubble, for some seconds.
-    void NPCSay(int /*textID*/, float /*stayduration*/) {}
+    void NPCSay(int textID, float stayduration);
     void OnUpdateHP();
     void OnUpdateMP();
     virtual void ShowDamage(const std::shared_ptr<SDamageDataInfo>& sDamageDataInfo);
@@ -151,29 +154,88 @@ class Agent : public CDynamicObject {
     void UpdataProp(int nActorCRID, const std::shared_ptr<engine::OrderedMap<int, InitPropInfo>>& infoList);
     void OnSetChangeModelID();
 
-    // Movement.
-    void InitializeNavMeshAgent(bool /*bUpdatePosition*/) {}
+    // Movement. The action states walk along the corners that are found here.
+    void InitializeNavMeshAgent(bool bUpdatePosition);
+    // Also after the agent was exchanged for the mount's, or back.
+    void InitializeNavMeshData();
+    void SetMoveSpeed();
     using CDynamicObject::GetAgentPos;
-    Vector3 GetAgentPos(const Vector3& pos) const { return pos; }
-    Vector3 GetAgentPos(const Vector3& pos, bool /*bIgnoreFlyLayer*/) const { return pos; }
-    virtual bool SetMovePath(const Vector3& /*targetPos*/, const Ref<Agent>& /*target*/) { return false; }
-    virtual void MoveFinish() {}
-    bool IsCanGoToTarget(const Vector3& /*targetPos*/) const { return false; }
-    void SetMoveSpeed() {}
-    void OnSetPlayerNavType(int /*monsterLayer*/, bool /*isOpen*/) {}
-    void OnSetPlayerNavMesh() {}
-    void OnSetMonsterLayer() {}
+    // On the layer that the actor moves on.
+    Vector3 GetAgentPos(const Vector3& pos) const;
+    Vector3 GetAgentPos(const Vector3& pos, bool bIgnoreFlyLayer) const;
+    // Back on its layer, after a knock or a flight.
+    void SetCurrentPosition();
+    // The corners of the way to the actor, or without one to the point; empty when there is none.
+    std::vector<Vector3> GetMovePath(const Vector3& targetPos, const Ref<Agent>& target);
+    // The same to the corner that the actor is heading for.
+    std::vector<Vector3> GetAutoMovePath();
+    // Whether a walk began.
+    virtual bool SetMovePath(const Vector3& targetPos, const Ref<Agent>& target);
+    void SetStartMove();
+    virtual void MoveFinish();
+    bool IsCanGoToTarget(const Vector3& targetPos) const;
+    // The height of the point does not count. The corner is zero when there is no way.
+    bool IsCanGoToTarget(const Vector3& targetPos, Vector3& lastCorner) const;
+    // Looks for a way to one of the eight points around the target.
+    void SetPosMove(const Vector3& targetPos, std::vector<Vector3>& path) const;
+    bool SetMoveState(const Vector3& pos, std::vector<Vector3>& path) const;
+    // An NPC that turns to who walks up to it.
+    static bool IsRotation(const Ref<Agent>& target);
+    // Looks along the desired direction.
+    void UpdateRotation();
+    float GetRotationTime(float angle) const;
+    // Brings two sets of Euler angles onto the same side of 180 degrees.
+    static void SetRotationEngle(Vector3& start, Vector3& target);
+    // Opens or closes an area for the main player or a monster.
+    void OnSetPlayerNavType(int monsterLayer, bool isOpen);
+    // A dead guard or an open door lets the main player through.
+    void OnSetPlayerNavMesh();
+    void OnSetMonsterLayer();
 
-    // Looks.
-    void SetShadowState(bool /*bState*/) {}
-    void SetEquipEffect(int /*equipType*/, int /*level*/, int /*itemId*/) {}
-    void OnSetObjectSelectEffect(int /*constantId*/) {}
-    void OnHideSelectEffect() {}
-    void OnPlayBoxEffect() {}
-    void OnSetOpenOrCloseState(const std::shared_ptr<ByteBuffer>& /*buffer*/) {}
-    void OnPlayDoorHandleState(EDoorStateType /*type*/) {}
-    void OnAnimationComplete() {}
-    void DelAllBuffEffect() {}
+    // Clip events; the first three are called by name.
+    void OnAnimationEvent(const engine::Value& eventObject);
+    void OnAnimationEnter(const std::string& /*animName*/) {}
+    void OnAnimationExit(const std::string& animName);
+    // Whether the clip may show its effects.
+    bool OnPlayBornEffect(const std::string& animName);
+    void AddEffectByAnimation(const CAnimatorBaseEvent& animEvent, const std::string& animName);
+    void AddAudioAnimation(const CAnimatorBaseEvent& animEvent);
+
+    // Effects on the actor. Those that take a key and an object hear of a new effect; false ends it at once.
+    void DelEffectByAnimation(const std::string& animName);
+    void SetBuffEffect(const std::shared_ptr<CBaseBufferProperty>& buff, bool IsAdd);
+    void DelEffectByBuff(int nBuffId);
+    void ClearAirBulletEffect();
+    // Ends every effect, of whatever kind.
+    void DelAllBuffEffect();
+    bool OnAddAnimEffect(const engine::Value& param, uint32_t key, const Ref<engine::SceneObject>& effect);
+    bool OnAddBuffEffect(const engine::Value& param, uint32_t key, const Ref<engine::SceneObject>& effect);
+    bool OnAddAirBulletEffect(const engine::Value& param, uint32_t key, const Ref<engine::SceneObject>& effect);
+    void SetEquipEffect(int equipType, int lvl, int itemID);
+    // The effect of a transformation.
+    void ObjectPlayEffectByID(int typeEffectID);
+    void OnAddChangeEffectCallBack();
+
+    // The ring under the selected actor; the constant names the effect.
+    void OnSetObjectSelectEffect(int effectTypeID);
+    void OnHideSelectEffect();
+    void ResetSelectEffect();
+    // Treasure boxes.
+    void OnPlayBoxEffect();
+    void PlayBoxOpenEffect();
+    void EffectComplete();
+    // Doors and their handles.
+    void OnSetOpenOrCloseState(const std::shared_ptr<ByteBuffer>& buffer);
+    void OnPlayDoorAnimation(const std::string& animationName);
+    void OnAnimationComplete();
+    void OnPlayDoorHandleState(EDoorStateType type);
+    // Start and end of the clip of its birth.
+    void OnBronAnimationStar();
+    void OnPlayBronAction();
+    void OnBronCompleteCallBack();
+    void SetShadowState(bool bState);
+    // TypeSelecting lets a monster flash, TypeDefault ends that.
+    void SetOutLineState(EOutLineState type);
 
     // The record as it was bound, or null.
     std::shared_ptr<::BaseAttribute> m_baseAttribute;
@@ -198,6 +260,7 @@ class Agent : public CDynamicObject {
     Ref<engine::NavigationAgent> NavMeshAgent;
     Ref<engine::CharacterController> CharacterController;
     Ref<CPlayerChangeEquip> PlayerChangerEquip;
+    Ref<engine::BlobShadow> m_ShadowSimple;
     Ref<UIHUD> HUD;
     Ref<UIAirBladderSay> ChatBladderSay;
     Ref<CPlayerWing> PlayerWingOpen, PlayerWingClose, PlayerWing;
@@ -219,6 +282,8 @@ class Agent : public CDynamicObject {
     // On its way along a path.
     bool IsMove = false;
     std::vector<Vector3> SeekPaths;
+    // The corner of the path that comes next.
+    int m_Point = 0;
     Vector3 TargetPos;
     Vector3 LeaderPosition;
     Ref<Agent> AgentMoveTarget;

@@ -55,7 +55,7 @@ void AgentPlayer::Initialize() {
     InitializeNavMeshAgent(true);
     if (!RoleAttribute || !SceneMng) return;
     SelfMainPlayer = SceneMng->UserInfo()->IsCurPlayer(RoleAttribute->GlobalDBID);
-    AgentPlayerEvent = SelfMainPlayer ? std::make_shared<::AgentPlayerEvent>() : nullptr;
+    AgentPlayerEvent = SelfMainPlayer ? std::make_shared<::AgentPlayerEvent>(*this) : nullptr;
     // It was switched off without leaving the door of an earlier life.
     m_IsTriggerDoor = false;
     if (SelfMainPlayer) SceneMng->UserInfo()->InitMainPlayerBaseInfo(this);

@@ -3,40 +3,93 @@
 #include "actors/agent.h"
 
 class AgentPlayerEvent;
+class CameraController;
 class CMainPlayerInfo;
 class CTouchInputProvider;
 class RoleAttribute;
+class SplineController;
 
 // A player: the main player, or another one.
-// Unfinished.
 class AgentPlayer final : public Agent {
  public:
     void Initialize() override;
+    void Update() override;
+    void OnDisable() override;
+    void Destroy() override;
     void UpdateActor(uint16_t sPropID, const std::shared_ptr<ByteBuffer>& buffer, uint16_t sPropSize) override;
-    bool IsTeamFriend(const engine::Ref<Agent>& currentAgent) const override;
-
+    // The other one is in the main player's team, and is not the main player.
+    bool IsTeamFriend(const Ref<Agent>& currentAgent) const override;
+    // Judges by its own id, whatever is passed.
+    bool IsCurPlayerByGlobalID(uint32_t globalId) const;
     // Creatures in the scene that serve the player.
-    std::vector<engine::Ref<AgentMonster>> GetPets() const;
+    std::vector<Ref<AgentMonster>> GetPets() const;
+    // Chooses the boss that the main screen shows.
+    void UpdateBossHud() override;
 
-    void SetSeekTarget(int /*targetSceneId*/, const engine::Vector3& /*position*/) {}
-    void UseIsCommonAttack(bool /*on*/) {}
-    void UpdateSkillLv() {}
+    // Steps of the start-up.
+    void InitPlayerData();
+    void InitUserInfo();
+    void InitMainCamera();
+    void SetCameraController();
+    // Lets the camera look at the middle of the player, or at the saddle of the mount. Start it on the player.
+    engine::Routine InitMainCameraFoucus(Ref<engine::SceneObject> target, bool riding);
+    void AddSimpleShadow();
 
     // Lines of the head-up display.
-    void InitOtherPalyerNameColor() {}
-    void InitHpShowState() {}
-    void InitCampIcon() {}
-    void InitGuildInfo() {}
-    void InitTitleIcon() {}
-    void InitPKInfo(uint16_t /*type*/) {}
+    void InitOtherPalyerNameColor();
+    void InitHpShowState();
+    void InitCampIcon();
+    void InitGuildInfo();
+    void InitTitleIcon();
+    void InitGuildWarTeamId();
+    void InitGuildWarWeaponSp();
+    void InitBorderWarLetterSp();
+    void InitVipLv();
+    void InitPKInfo(uint16_t type);
+
+    // Sends the main player to a place in this or another scene.
+    void SetSeekTarget(int targetSceneId, const Vector3& position);
+    void ResetSeekTarget();
+    void SetMovePathwithNoTarget(int sceneId, const Vector3& position);
+    void DelEffectBySeekTarget();
+    void DelCamionFollow();
+    // Other than for the rest of the actors: true when no walk began, and the player has arrived at once.
+    bool SetMovePath(const Vector3& targetPos, const Ref<Agent>& target) override;
+    void MoveFinish() override;
+    // The joystick ends every travel.
+    void OnTouchMove();
+
+    void UseSkill(int skillId);
+    void UseIsCommonAttack(bool on);
+    bool IsAttackByMp(int skillId) const;
+    void UpdateSkillLv();
+
+    void InitializeWing() override;
+    void WingFlight() override;
+    void WingFall() override;
+    // The take-off, or the landing, is over.
+    void SetFlyPosition();
+    void SetFallPosition();
+    void CreateWingFlyEffect();
 
     std::shared_ptr<::RoleAttribute> RoleAttribute;
-    // Only the main player has one.
+    // Only the main player has these.
     std::shared_ptr<::AgentPlayerEvent> AgentPlayerEvent;
-    // Of the main player, once its camera is set up.
-    engine::Ref<CTouchInputProvider> TouchInput;
+    Ref<CameraController> MainCameraController;
+    Ref<CTouchInputProvider> TouchInput;
+    Ref<SplineController> m_SplineController;
+    // Set by the control that aims skills; takes whether the aiming starts.
+    engine::Multicast<bool> UpdateSkillTouchMoveDirection;
+    // For the scripts.
+    engine::Multicast<bool> UseAttack;
+
+    // Moved by the joystick.
+    bool m_IsTouchMove = false;
     // In a door's or collection point's trigger.
     bool m_IsTriggerDoor = false;
+    bool m_IsTriggerBossAnim = false;
+    bool m_IsSendWingFly = false;
+    // Where the travel leads, 0 without one.
     int TargetSceneId = 0;
 
  private:

@@ -6,17 +6,22 @@
 class Agent;
 
 // Which actors a search is after.
-// Unfinished.
 struct AgentQuery {
+    // A distance of 0 or less is no limit.
+    static AgentQuery SearchEnemy(const engine::Ref<Agent>& searcher, float maxDistance, bool inScreen);
+    static AgentQuery SearchFriend(const engine::Ref<Agent>& searcher, float maxDistance, bool friendTeam);
+
     // Both on the ground, or both in the air.
     bool IsSameLayer(const engine::Ref<Agent>& currentAgent) const;
+    // On the screen, where that is asked for.
+    bool IsInScreenState(const engine::Ref<Agent>& currentAgent) const;
 
     // Who searches.
     engine::Ref<Agent> Operator;
-    CampRelationType RelationType = CampRelationType::TypeNone;
-    // 0 for any distance.
-    float MaxSqrDistance = 0;
-    bool IncludeOperator = false;
+    CampRelationType RelationType = CampRelationType::Opposed;
+    // 0 or less for any distance.
+    float MaxSqrDistance = -1;
+    bool IncludeOperator = true;
     bool IsInScreen = false;
     bool IsFriendTeam = false;
 };

@@ -6,7 +6,6 @@
 #include "world/object_kinds.h"
 
 // Shows an object that the servers know: an actor, a drop, a wing or a mount.
-// Unfinished.
 class CDynamicObject : public engine::Component {
  public:
     // Frees what the object took, when it goes back to its pool.
@@ -34,11 +33,8 @@ class CDynamicObject : public engine::Component {
     // Of a clip that moves the camera only one event fires.
     bool IsFireTimeCorrect(float time, bool isCameraIn);
 
-    // The point on the ground below or above, the point itself where there is none.
-    engine::Vector3 GetAgentPos(const engine::Vector3& pos, bool /*bIgnoreFlyLayer*/, bool& bSuccess) const {
-        bSuccess = false;
-        return pos;
-    }
+    // The point of the ground, or of the flight layer, below or above; the point itself where there is none.
+    engine::Vector3 GetAgentPos(const engine::Vector3& pos, bool bIgnoreFlyLayer, bool& bSuccess) const;
 
     // The row in the table of its kind.
     int ExcelId = 0;

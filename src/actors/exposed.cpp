@@ -185,7 +185,7 @@ static void ExposeAgent() {
         .Method<&Agent::OnInitFinish>("OnInitFinish")
         .Method<&Agent::ShowDamage>("ShowDamage")
         .Method<&Agent::SetMovePath>("SetMovePath")
-        .Method<&Agent::IsCanGoToTarget>("IsCanGoToTarget")
+        .Method<Takes<const Vector3&>(&Agent::IsCanGoToTarget)>("IsCanGoToTarget")
         .Method<&Agent::MoveFinish>("MoveFinish")
         .Method<&Agent::SetMoveSpeed>("SetMoveSpeed")
         .Method<&Agent::UpdateActor>("UpdateActor")

@@ -197,7 +197,7 @@ class SceneCommand {
             m_Agent->SetRotation(Facing(info.m_fDir));
         }
         attacks->SubSkillID = info.m_usSubSkillID;
-        if (m_Agent->TargetMng) m_Agent->TargetMng->DesiredTarget = attacks->CurrentTarget;
+        if (m_Agent->TargetMng) m_Agent->TargetMng->SetTarget(attacks->CurrentTarget);
         skills->SetMatchConditionSkill(skill, info.m_usSubSkillID);
         skills->SetManualSelectDistance(skill, info.GetDistance(point), true);
         skills->SetDesiredSkillIndex(skill);

@@ -54,7 +54,7 @@ void CSceneManager::OnSetSelectAgentTarget(const Ref<Agent>& target, bool bAutoS
         if (relation == CampRelationType::Opposed) SetAgentPlayerSelectEffect(player);
         if (relation == CampRelationType::Allied) {
             AutoSelectTarget = false;
-            if (mainPlayer && mainPlayer->TargetMng) mainPlayer->TargetMng->DesiredTarget = target;
+            if (mainPlayer && mainPlayer->TargetMng) mainPlayer->TargetMng->SetTarget(target);
             return;
         }
     }
@@ -66,7 +66,7 @@ void CSceneManager::OnSetSelectAgentTarget(const Ref<Agent>& target, bool bAutoS
         AutoSelectTarget = false;
         mainPlayer->UseIsCommonAttack(true);
     }
-    if (mainPlayer->TargetMng) mainPlayer->TargetMng->DesiredTarget = target;
+    if (mainPlayer->TargetMng) mainPlayer->TargetMng->SetTarget(target);
 }
 
 void CSceneManager::OnSetCancelManualSelectTarget(bool bCancelCommonAttack) {
