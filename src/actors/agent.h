@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <memory>
 #include <vector>
 
@@ -9,10 +10,12 @@
 
 class AgentManager;
 class AgentMonster;
+class AgentPlayer;
 class AttackManager;
 class BaseAttribute;
 class ByteBuffer;
 class CAnimatorBaseEvent;
+struct CAnimatorEffectEvent;
 class CAnimatorManage;
 class CAnimatorState;
 class CAnimatorStateChange;
@@ -37,6 +40,7 @@ class GoapManager;
 struct InitPropInfo;
 class RoleAttribute;
 class SDamageDataInfo;
+struct SkillInfo;
 class SkillManager;
 class TargetManager;
 class UIAirBladderSay;
@@ -50,7 +54,6 @@ class Camera;
 class CharacterController;
 class LineRenderer;
 class NavigationAgent;
-class SkinnedRenderer;
 }  // namespace engine
 
 // A character: a player, a monster, an NPC, a box or a door. It lives on a pooled model. Each life begins when the
@@ -72,6 +75,7 @@ class Agent : public CDynamicObject {
         bool DeleteObject = false;
         bool UpdateParent = false;
     };
+    using EffectNodes = std::vector<std::shared_ptr<AnimEffectNode>>;
     NAMED_ENUM(EOutLineState, TypeNone, TypeSelecting, TypeHit, TypeDefault);
     NAMED_ENUM(EDoorStateType, TypeNone, Door_OpenType, Door_CloseType);
     // Areas that only monsters cross, until their guards are dead.
@@ -112,6 +116,7 @@ class Agent : public CDynamicObject {
     void SetPosition(const Vector3& position);
     engine::Quaternion Rotation() const;
     void SetRotation(const engine::Quaternion& rotation);
+    float YawInRadians() const { return Rotation().EulerAngles().y * engine::Pi / 180; }
     Vector3 Forward() const { return Rotation() * Vector3::Forward; }
     Vector3 Right() const { return Rotation() * Vector3::Right; }
     Vector3 Up() const { return Rotation() * Vector3::Up; }
@@ -120,7 +125,10 @@ class Agent : public CDynamicObject {
     bool MoveableObject() const;
     bool RotatableObject() const;
     bool Invulnerable() const;
+    // On the layer that no camera draws.
+    bool IsHidden() const;
     Ref<CMoveCameraManager> CurrentCameraManager();
+    Ref<AgentPlayer> MainPlayer() const;
 
     // Whether hits move it.
     virtual bool IsHitEffect() const { return true; }
@@ -136,6 +144,7 @@ class Agent : public CDynamicObject {
     virtual void UpdateBossHud() {}
     // In a bubble, for some seconds.
     void NPCSay(int textID, float stayduration);
+    void InitCampIcon();
     void OnUpdateHP();
     void OnUpdateMP();
     virtual void ShowDamage(const std::shared_ptr<SDamageDataInfo>& sDamageDataInfo);
@@ -314,10 +323,31 @@ class Agent : public CDynamicObject {
     int PlayerWingOpenModelID = 0, PlayerWingCloseModelID = 0;
 
  protected:
+    // A monster's row names the area that it guards by a number up to this.
+    static constexpr int LastGuardedArea = 99;
+
     // Drops everything that the actor refers to.
     void ClearData();
+    // Steps of the start-up of players and monsters.
+    void TakeKindAndSkills(const std::shared_ptr<std::vector<std::shared_ptr<SkillInfo>>>& skills);
+    static void ReportWrongAttributes();
+    // As the main player stands towards it.
+    void ShowNameColor();
+    // Null where the table has none.
+    const std::shared_ptr<MonsterInfo>& MonsterRow();
+    float HudHeight() const;
+    // Without walking there.
+    void JumpTo(const Vector3& position);
+    // A null request shows nothing. `keep` gets the key and says whether the effect is still wanted; it is not asked
+    // once the actor is gone, or all its effects were ended meanwhile.
+    void ShowEffect(const std::shared_ptr<CParticleInfo>& request, const std::function<bool(uint32_t)>& keep = {});
+    // Nothing for the key 0.
+    void EndEffect(uint32_t key) const;
 
  private:
+    struct CHitEffectInfo;
+
+    void ForgetLastLife();
     engine::Routine AsyncInitAttribute();
     void PreInitialize();
     void PostInitialize();
@@ -332,6 +362,24 @@ class Agent : public CDynamicObject {
     // The deadly hit knocks the monster away; false when it just dies.
     bool FlyAway(int iDamageID);
     engine::Routine ReleaseAfter(float seconds);
+
+    std::vector<Vector3> PathToActor(const Agent& target);
+    std::vector<Vector3> PathToPoint(const Vector3& goal);
+    // Only the main player's ways lead through the links between meshes.
+    std::vector<Vector3> FindCorners(const Vector3& goal) const;
+    // False when either has no navigation agent.
+    bool TakeAreasOfMainPlayer();
+
+    bool IsDungeonBoss();
+    void ShowModelParts(bool visible);
+    void ChangeView(const CAnimatorBaseEvent& event);
+    void ShowClipEffect(const std::shared_ptr<CParticleInfo>& request, const CAnimatorEffectEvent& effect,
+                        const std::string& clip);
+    void ShowBoxEffect(const std::shared_ptr<CParticleInfo>& request);
+    // Whether it is there and has something to follow.
+    bool MakeSpeechBubble();
+    void CacheMaterials();
+    engine::Routine SetMonsterState(std::shared_ptr<CHitEffectInfo> info);
 
     // Parts of UpdateActor and UpdataProp.
     bool ChangeAppearance(ByteBuffer& buffer);
@@ -355,4 +403,13 @@ class Agent : public CDynamicObject {
     Vector3 m_VecCurrentScreenPos;
     // Knocked away by the hit that killed it.
     bool m_IsDeathFlying = false;
+
+    // The effects of clips and buffs that it shows, and those of buffs that are still loading.
+    EffectNodes m_ListAddEffect, m_AwaitedBuffEffects;
+    // The keys of the effects of hits, and of the ring.
+    std::vector<uint32_t> m_ListAirBullet;
+    uint32_t m_playEffectTypeID = 0;
+    // Effects may come frames after they were asked for: these tell the wanted ones from those that are overtaken.
+    uint32_t m_EffectRound = 0, m_RingRequest = 0, m_BoxRequest = 0;
+    std::vector<std::shared_ptr<CHitEffectInfo>> m_HitEffects;
 };

@@ -1,10 +1,12 @@
 #pragma once
 
 #include "actors/agent.h"
+#include "tables/kinds/camp_relation_type.h"
 
 class CTriggerDoorButton;
 class CTriggerPetCapture;
 class MonsterAttribute;
+struct MapNpc;
 
 // A monster, an NPC, a thing to gather, a box, a door, a cart or a summoned creature.
 class AgentMonster final : public Agent {
@@ -19,8 +21,7 @@ class AgentMonster final : public Agent {
     bool IsHitEffect() const override;
 
     void InitHUDInfo();
-    void InitMonsterNameColor();
-    void InitCampIcon();
+    void InitMonsterNameColor() { ShowNameColor(); }
     void InitFightState();
 
     // Null for a monster that serves nobody.
@@ -49,4 +50,38 @@ class AgentMonster final : public Agent {
     bool IsBigger = false;
     engine::Ref<CTriggerDoorButton> m_currentTriggerButton;
     engine::Ref<CTriggerPetCapture> m_triggerCapturePetComp;
+
+ private:
+    using MarkerSlot = Ref<engine::SceneObject> AgentMonster::*;
+    using MarkerHandler = std::function<void(const Ref<engine::SceneObject>&)>;
+
+    // Steps of the start-up.
+    void InitMonsterData();
+    void InitBossTagEffect();
+    // A guard or a door closes its area to the main player.
+    void OnSetAgentPlayerNevMesh();
+    void InitBossInfo();
+    void InitPetInfo();
+    void WaitForMaster();
+    void ShowNames(const MapNpc& npc, CampRelationType relation);
+
+    void UpdateSummonPos();
+    Ref<CTriggerPetCapture> MakeCaptureTrigger(int layer);
+
+    void CreateTaskIcon(int constant, MarkerSlot slot);
+    // The handler is only called during the life that asked.
+    void BuildMarker(const CModelResInfo& model, const char* failure, const MarkerHandler& use);
+    void HangMarker(engine::SceneObject& marker, float height);
+    void ShowMarkers(bool accept, bool finish);
+    void OnCreateExclamationFinish(const Ref<engine::SceneObject>& mark, float height);
+
+    Ref<engine::SceneObject> m_ObjectAccept, m_ObjectFinish, m_TaskExclamation;
+    bool m_TaskExclamationState = false;
+    // Keys of effects, 0 for none.
+    uint32_t m_doorButtonKey = 0, m_iBossTagEffectFinishID = 0;
+    bool m_WantsDoorButton = false;
+    // Its display waits for its master to appear.
+    bool m_bIsInWaitRefreshHudList = false;
+    // The place in the formation that it was last sent to.
+    Vector3 curTarget;
 };

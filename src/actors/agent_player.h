@@ -36,9 +36,8 @@ class AgentPlayer final : public Agent {
     void AddSimpleShadow();
 
     // Lines of the head-up display.
-    void InitOtherPalyerNameColor();
+    void InitOtherPalyerNameColor() { ShowNameColor(); }
     void InitHpShowState();
-    void InitCampIcon();
     void InitGuildInfo();
     void InitTitleIcon();
     void InitGuildWarTeamId();
@@ -93,8 +92,21 @@ class AgentPlayer final : public Agent {
     int TargetSceneId = 0;
 
  private:
+    void ForgetEarlierLife();
+    float FocusHeightOnFoot(const Ref<engine::SceneObject>& model);
+    void FillHUD();
+    void ShowHpBar();
+    // False when the stick turns a skill, which is all that the player does in this frame.
+    bool FollowJoystick(const Vector3& direction);
+    bool IsSkillSteerable() const;
+    // A shape with a view of its own holds the camera and the player.
+    bool IsViewLocked() const;
+    void HideTravelMarker();
     void ChangeTeam(int team);
     // What the main screen shows follows the main player's properties.
     void RefreshMainScreen(int property);
     void CelebrateLevel(CMainPlayerInfo& user);
+
+    // Below 0 until it has been measured.
+    float m_fCameraToPlayerCenterHeightNoRide = -1;
 };

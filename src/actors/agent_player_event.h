@@ -1,6 +1,7 @@
 #pragma once
 
 #include <memory>
+#include <vector>
 
 #include "engine/base/callback.h"
 #include "engine/base/ref.h"
@@ -9,6 +10,7 @@
 class Agent;
 class AgentMonster;
 class AgentPlayer;
+class CSceneManager;
 class SceneRoutes;
 
 // Tells the servers and the scripts what the main player does: skills, stops, touches and gathering. It also starts
@@ -63,7 +65,8 @@ class AgentPlayerEvent {
     void SetTransferMove(const std::vector<int>& route, int targetSceneId);
 
     engine::Ref<AgentPlayer> m_AgentPlayer;
-    std::shared_ptr<SceneRoutes> m_Routes;
+    engine::Ref<CSceneManager> m_SceneMng;
+    std::unique_ptr<SceneRoutes> m_Routes;
     float m_fChangeTargetMaxDistance = 0;
     float m_fLoseTargetByAutoFight = 0;
 };

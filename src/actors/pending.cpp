@@ -5,6 +5,7 @@
 #include "actors/agent_player_event.h"
 #include "actors/camp_relation_manager.h"
 #include "actors/dynamic_object.h"
+#include "actors/scene_routes.h"
 #include "actors/target_manager.h"
 
 using engine::Ref;
@@ -110,8 +111,6 @@ bool AgentMonster::IsHitEffect() const {
     return true;
 }
 void AgentMonster::InitHUDInfo() {}
-void AgentMonster::InitMonsterNameColor() {}
-void AgentMonster::InitCampIcon() {}
 void AgentMonster::InitFightState() {}
 Ref<CDynamicObject> AgentMonster::GetMasterAgent() const {
     return {};
@@ -149,9 +148,7 @@ engine::Routine AgentPlayer::InitMainCameraFoucus(Ref<engine::SceneObject> targe
     co_return;
 }
 void AgentPlayer::AddSimpleShadow() {}
-void AgentPlayer::InitOtherPalyerNameColor() {}
 void AgentPlayer::InitHpShowState() {}
-void AgentPlayer::InitCampIcon() {}
 void AgentPlayer::InitGuildInfo() {}
 void AgentPlayer::InitTitleIcon() {}
 void AgentPlayer::InitGuildWarTeamId() {}
@@ -239,3 +236,5 @@ AgentPlayerEvent::AgentPlayerEvent(AgentPlayer& owner) {}
 AgentPlayerEvent::~AgentPlayerEvent() = default;
 TargetManager::TargetManager(Agent& agent) : m_UpdateController(1) {}
 #pragma GCC diagnostic pop
+void Agent::InitCampIcon() {}
+void Agent::ShowNameColor() {}

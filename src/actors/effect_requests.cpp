@@ -1,0 +1,29 @@
+#include "actors/effect_requests.h"
+
+#include "actors/agent.h"
+#include "tables/records/effect_info.h"
+#include "tables/records/model_res_info.h"
+#include "tables/table_data_mng.h"
+#include "world/base_attribute.h"
+
+std::shared_ptr<CParticleInfo> EffectOnActor(const Agent& actor, int effectId, ENUM_SING_PLACE place,
+                                             ENUM_ASS_OBJ_TYPE binding) {
+    auto row = CTableDataMng::GetDataByRow<EffectInfo>(ETT_EFFECT, effectId);
+    if (!row) return nullptr;
+    auto request = std::make_shared<CParticleInfo>(row);
+    request->Ower = actor.Transform;
+    request->ESingPlace = place;
+    request->BIsAssType = binding;
+    return request;
+}
+
+std::shared_ptr<CParticleInfo> EffectUnderActor(const Agent& actor, int effectId, ENUM_ASS_OBJ_TYPE binding) {
+    auto request = EffectOnActor(actor, effectId, ENUM_SING_PLACE::SING_PLACE_SOLE_CENTER, binding);
+    if (request) FitEffectToModel(*request, actor);
+    return request;
+}
+
+void FitEffectToModel(CParticleInfo& request, const Agent& actor) {
+    if (auto model = actor.BaseAttribute()->ModelResInfo) request.OwerModelId = model->ModelID;
+    request.SetEffectExtensionInfo();
+}
