@@ -24,16 +24,6 @@
 
 using engine::Ref;
 
-namespace {
-
-void ShowHpBar(const Ref<UIHUD>& display, const BaseAttribute& attribute) {
-    if (!display) return;
-    display->SetHpActive(true);
-    display->SetHp(attribute.GetHPRatio());
-}
-
-}  // namespace
-
 std::vector<Ref<AgentMonster>> AgentPlayer::GetPets() const {
     std::vector<Ref<AgentMonster>> pets;
     for (const auto& [crid, object] : *SceneMng->CreateSceneObjs) {
@@ -121,10 +111,10 @@ void AgentPlayer::ChangeTeam(int team) {
             if (left)
                 player->HUD->SetHpActive(false);
             else
-                ShowHpBar(player->HUD, *role);
+                player->ShowHpBar();
         }
     } else if (IsTeamFriend(this)) {
-        ShowHpBar(HUD, *RoleAttribute);
+        ShowHpBar();
     } else if (HUD) {
         HUD->SetHpActive(false);
     }

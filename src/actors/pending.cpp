@@ -238,3 +238,4 @@ TargetManager::TargetManager(Agent& agent) : m_UpdateController(1) {}
 #pragma GCC diagnostic pop
 void Agent::InitCampIcon() {}
 void Agent::ShowNameColor() {}
+void AgentPlayer::ShowHpBar() {}
