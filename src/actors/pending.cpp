@@ -239,3 +239,6 @@ TargetManager::TargetManager(Agent& agent) : m_UpdateController(1) {}
 void Agent::InitCampIcon() {}
 void Agent::ShowNameColor() {}
 void AgentPlayer::ShowHpBar() {}
+std::shared_ptr<TargetManager> TargetManagerFactory::Create(Agent&) {
+    return nullptr;
+}

@@ -5,5 +5,6 @@
 // Unfinished.
 class CTeamManager final : public engine::Component {
  public:
+    bool IsFollowing() const { return false; }
     void ClearData() {}
 };
