@@ -1,9 +1,95 @@
 #pragma once
 
-// What the map of the current scene tells.
-// Unfinished.
-class CMapManager {
+#include <memory>
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "engine/base/ordered_map.h"
+#include "engine/maths/shapes.h"
+#include "engine/objects/scene_object.h"
+#include "scene/content/walk_grid.h"
+
+class AgentMonster;
+class AgentPlayer;
+struct CHandleParam;
+namespace engine {
+class Material;
+class Texture;
+}  // namespace engine
+
+// What the map of the current scene tells and does: where one can walk, which NPC turns to the player, the sky, the
+// map's picture. There is one for the whole run.
+class CMapManager : public engine::Referable {
+    template <class T>
+    using Ref = engine::Ref<T>;
+    using Vector3 = engine::Vector3;
+    using SceneObject = engine::SceneObject;
+
  public:
-    void ClearData() {}
-    void SetAutoPathStopDistance() {}
+    CMapManager();
+    ~CMapManager();
+
+    // When the scene is released.
+    void ClearData();
+    Ref<AgentPlayer> AgentMain();
+
+    // Reads the scene's walk grid, which the host then fills over several frames. Until that is done, and in a scene
+    // without a grid, everything can be passed.
+    engine::Routine SetSceneMovePoint(Ref<engine::Component> host);
+    engine::Routine ReadZone(engine::Rect rect, float gridSize);
+    bool IsArrayIndex(int nX, int nY) const;
+    bool IsCanPassCurrentPosition(int nX, int nZ) const;
+    bool IsCanPassCurrentPosition(const Vector3& position) const;
+    // Looks for a walkable cell at the position and around it; the target is written only when there is one.
+    bool IsCurrentPositionMove(const Vector3& position, Vector3& target) const;
+    // While the main player flies, pulls a last corner that can't be walked on back along the path. Changes the list.
+    std::vector<Vector3>& SetNewPosition(std::vector<Vector3>& corners);
+
+    void SetReflectSceneID();
+    bool IsReflectScene() const;
+    // In the scene with reflections the terrain's layer takes the place of the given one.
+    void SetReflectLayer(const Ref<SceneObject>& current, int iLayer) const;
+
+    // The NPC next to the main player turns to face him.
+    void SetNPCMove();
+    // A walk that ends at an NPC stops at talking distance.
+    void SetAutoPathStopDistance();
+
+    // Loads a picture into the icon's widget, and then calls the function.
+    void SetMapIcon(const std::string& strMapResourePath, const std::string& strMaskPath,
+                    const Ref<SceneObject>& objectMapParent, const Ref<SceneObject>& objectMapIcon,
+                    const engine::Callback<>& OverEvent);
+    void SetOverEvent(const engine::Callback<>& OverEvent) { AfterSetMapIcon = OverEvent; }
+    void SetIconInfo(const Ref<engine::Object>& loaded, const std::shared_ptr<CHandleParam>& param);
+    // Gives the material to the minimap on the object.
+    void SetMatrialInfo(const Ref<engine::Object>& loaded, const engine::Value& material);
+
+    // Another sky for a while, and the one from before again.
+    void SetSkyBox(const std::string& strMapResourePath);
+    void SetDefaultSkyBox();
+    void SetMateral(const Ref<engine::Object>& loaded, const std::shared_ptr<CHandleParam>& param);
+
+    // The camera's distance, carried from scene to scene; -1 for none.
+    float SceneCameraDistance = -1;
+    engine::Callback<> AfterSetMapIcon;
+
+ private:
+    void ForgetWalkGrid();
+    void ReleaseLoadedAssets();
+    // The first NPC that may turn and has the point within its talking distance.
+    Ref<AgentMonster> FindTurningNpc(const Vector3& point, bool onGround) const;
+
+    GridInfo m_GridInfo;
+    std::optional<WalkGrid> m_ArrayAllMovePoint;
+    bool m_bExecuteFinish = false;
+    // Counts the grids, so that a fill notices when its own is gone.
+    int m_GridNumber = 0;
+
+    int m_iReflectSceneID = -1;
+    Ref<AgentPlayer> m_AgentMain;
+    Ref<engine::Material> m_MatSkyBox;
+    engine::OrderedMap<std::string, Ref<engine::Material>> m_DicDynamicMaterial;
+    Ref<engine::Texture> m_TexSceneMap;
+    std::string m_strTexturePath;
 };

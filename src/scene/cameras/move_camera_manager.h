@@ -1,11 +1,108 @@
 #pragma once
 
-#include "engine/objects/component.h"
+#include <memory>
+#include <string>
 
-// Moves the camera as a script of the scene says.
-// Unfinished.
+#include "engine/base/enum_names.h"
+#include "engine/objects/scene_object.h"
+
+class Agent;
+class AgentPlayer;
+class CameraController;
+class CDungeonManager;
+class LuaScriptMgr;
+struct CDungeonInfo;
+struct CMoveDateInfo;
+struct MapInfo;
+namespace engine {
+class StateMachine;
+}
+
+// Plays animations on the main camera while its rig is switched off: the opening of a dungeon, the entrance of a boss,
+// a door that opens, and what the plot's scripts ask for.
 class CMoveCameraManager final : public engine::Component {
+    template <class T>
+    using Ref = engine::Ref<T>;
+    using SceneObject = engine::SceneObject;
+
  public:
-    void SetSceneMoveType() {}
+    NAMED_ENUM(CAMERA_MOVE_TYPE, MAIN_STAR, MAIN_SCENE_CAMERA_MOVE, DUNGEON_CAMERA_MOVE, PLOT_CAMERA_MOVE,
+               OTHER_MOVE_TYPE, PLOT_CAMERA_MOVE_PLAYER, OPEN_DOOR_CAMERA_MOVE);
+
+    // A scene has been entered: a dungeon plays its opening.
+    void SetSceneMoveType();
+    // The id is a dungeon's for DUNGEON_CAMERA_MOVE. The types 1, 4 and 5 play the last animation again.
+    void SetMoveCameraData(int animationID, int moveType);
+    void OnAnimationComplete();
+
+    // What the next door animation opens, with which clip and shake.
+    void OnSetCurrentAgentAndAnimation(const Ref<Agent>& mAgent, const std::string& animId, uint8_t shakeID);
+
+    // The stored entrance plays when it is asked for, or when the running animation ends.
+    void SetBoosAnimationInfo(int animationID);
+    void OnPlaySpecialCameraAniamtion();
+    void OnBossAnimationPlayComplete();
+
+    // Steps that timers and clip events call by name.
+    void GetAnimationInfo();
+    void OnClearPlotComplete();
+    void OnPlayDoorComplete();
+    void OnPlayDoorShake();
+
+    // The animation that waits for an effect on the main player.
+    void OnAnimationStart(int effectID);
+    bool OnCreateEffectComplete(const engine::Value& param, uint32_t key, const Ref<SceneObject>& obj);
+    void OnPlayerAnimation_3();
+    void OnEffectPlayComplete();
+
+    // Its state outlives a logout.
     void ClearData() {}
+    // For the scripts: nothing is stored, so there is nothing to play either.
+    void OnSetAnimationData(int /*AnimationID*/, int /*mType*/) {}
+    void OnPlayCameraAnimation() { SetMoveCameraData(0, 0); }
+
+    // Null while there is none.
+    Ref<SceneObject> CurrentMainCamera();
+    Ref<CameraController> CurrentCameraContrller();
+    Ref<engine::StateMachine> CameraAnimator();
+    Ref<SceneObject> CurrentUICamera() const;
+    Ref<SceneObject> Current3DSceneCamera() const;
+    Ref<SceneObject> GetRootUIHUDObj() const;
+    Ref<AgentPlayer> GetAgentPlayer() const;
+    std::shared_ptr<CDungeonManager> GetDungeonManager() const;
+
+    // Without it only entrances play.
+    bool IsTestState = true;
+    // An animation or an entrance.
+    bool IsPlayCameraAni = false;
+    bool IsPlayBoosAnimationState = false;
+    bool IsMoveState = false;
+    // A move of the plot with the player.
+    bool IsPlayAnimation = false;
+    // Whether the cameras were shown when the door animation began.
+    bool CurMainCameraState = false, m_3dCameraState = false;
+
+ private:
+    // False when there is nothing to play.
+    bool ChooseAnimation(int animationID);
+    void ShowOnlyMainCamera();
+    void RestoreCameras();
+    void Play(const CMoveDateInfo& move);
+    void GiveCameraToRig();
+
+    int m_currentPlayType = CAMERA_MOVE_TYPE::MAIN_STAR;
+    int m_currentAnimationID = 0;
+    float m_currentAnimationLength = 0;
+    std::shared_ptr<CMoveDateInfo> m_boosMoveInfo;
+
+    std::string m_animationStateName_4;
+    int m_animationEffect_3 = 0, m_currentEffectID = 0;
+    uint32_t m_effectKey_3 = 0;
+
+    Ref<Agent> m_currentAgent;
+    std::string m_animationName;
+    uint8_t m_shakeID = 0;
+    bool m_CameraStatesRecorded = false;
+
+    Ref<SceneObject> m_CurrentMainCamera;
 };

@@ -1,0 +1,27 @@
+// What two fingers do to a camera.
+#pragma once
+
+#include <cmath>
+
+#include "engine/base/enum_names.h"
+#include "engine/maths/vectors.h"
+
+// The fingers spread (TypeBig), close (TypeSmall) or keep their distance.
+NAMED_ENUM(EMoveType, TypeNone, TypeBig, TypeSmall, TypeStatic);
+
+// In pixels.
+inline constexpr float PinchDeadZone = 3;
+
+// From the fingers' old positions to their new ones.
+inline EMoveType IsEnlarge(engine::Vector2 oP1, engine::Vector2 oP2, engine::Vector2 nP1, engine::Vector2 nP2,
+                           float deadZone = PinchDeadZone) {
+    float before = Distance(oP1, oP2), now = Distance(nP1, nP2);
+    if (std::abs(before - now) < deadZone) return EMoveType::TypeStatic;
+    return before < now ? EMoveType::TypeBig : EMoveType::TypeSmall;
+}
+
+// The change of distance after one more frame of a pinch.
+inline float ZoomAfter(EMoveType move, float zoom, float step) {
+    if (move == EMoveType::TypeStatic) return 0;
+    return move == EMoveType::TypeSmall ? zoom + step : zoom - step;
+}
