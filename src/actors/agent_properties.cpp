@@ -109,7 +109,7 @@ void Agent::UpdataProp(int nActorCRID, const std::shared_ptr<HeldProperties>& in
         }
     }
     if (!changesModel) return;
-    if (m_baseAttribute && AttackManager) m_baseAttribute->IsAutoFight = AttackManager->m_isAutoFight;
+    if (m_baseAttribute && AttackManager) m_baseAttribute->IsAutoFight = AttackManager->IsAutoFight;
     OnSetChangeModelID();
 }
 

@@ -2,25 +2,16 @@
 
 #include <memory>
 
-class Agent;
+#include "combat/buffer_manage.h"
 
-// The buffs of an actor.
-// Unfinished.
-class CBufferManage {
- public:
-    void HideBuffEffects() {}
-    void ShowBuffEffects() {}
-};
-
-// The buffs of an actor and what they do to it.
-// Unfinished.
+// Where an actor's buffs come in.
 class CBufferPropertyEffect {
  public:
-    explicit CBufferPropertyEffect(Agent& /*agent*/) {}
+    explicit CBufferPropertyEffect(Agent& agent) : BuffManager(std::make_shared<CBufferManage>(agent)) {}
+
+    void AddEffect(int buffId, int level, float time) { BuffManager->AddBuff(buffId, level, time); }
+    void DelBuff(int buffId) { BuffManager->DelBuff(buffId); }
+    void Clear() { BuffManager->Clear(); }
 
     std::shared_ptr<CBufferManage> BuffManager;
-
-    void AddEffect(int /*buffId*/, int /*level*/, float /*time*/) {}
-    void DelBuff(int /*buffId*/) {}
-    void Clear() {}
 };

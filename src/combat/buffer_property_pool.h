@@ -1,13 +1,30 @@
 #pragma once
 
+#include <deque>
+#include <memory>
+
 #include "engine/objects/app.h"
 
-// Keeps the records of buffs that have ended for the next ones.
-// Unfinished.
+class CBaseBufferProperty;
+
+// Keeps the records of buffs that have ended for the next ones, oldest first.
+class CObjectBufferPool {
+ public:
+    static CObjectBufferPool& Instance() { return engine::Single<CObjectBufferPool>(); }
+
+    std::shared_ptr<CBaseBufferProperty> GetBuff();
+    void ReturnBuff(const std::shared_ptr<CBaseBufferProperty>& buff);
+    void Clear() { _pool.clear(); }
+
+ private:
+    std::deque<std::shared_ptr<CBaseBufferProperty>> _pool;
+};
+
+// What the game shell sees of that pool.
 class CBufferPropertyPool {
  public:
     static CBufferPropertyPool& Instance() { return engine::Single<CBufferPropertyPool>(); }
 
-    void Startup() {}
-    void Shutdown() {}
+    void Startup() { CObjectBufferPool::Instance().Clear(); }
+    void Shutdown() { CObjectBufferPool::Instance().Clear(); }
 };

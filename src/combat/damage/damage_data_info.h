@@ -6,8 +6,7 @@
 
 class ByteBuffer;
 
-// What one hit did to an actor, as the server tells it.
-// Unfinished.
+// What one hit did to an actor, as the server tells it or as the client has worked it out.
 class SDamageDataInfo {
  public:
     NAMED_ENUM(ENUM_HURT_TYPE, E_HURT_TYPE_NONE = 0, E_HURT_TYPE_HP = 1, E_HURT_TYPE_MP = 2, E_HURT_TYPE_EXP = 4,
@@ -17,7 +16,7 @@ class SDamageDataInfo {
     explicit SDamageDataInfo(ByteBuffer& buffer);
 
     bool m_bIsRebound = false;
-    // -1 for a deadly hit.
+    // 0 for a miss, 1 for a hit, 6 for a critical one, -1 for a deadly one.
     int m_nBeHitState = 0;
     ENUM_HURT_TYPE m_eHurtType = ENUM_HURT_TYPE::E_HURT_TYPE_NONE;
     uint32_t m_wAttackerCRID = 0;
@@ -26,6 +25,7 @@ class SDamageDataInfo {
     // Of a deadly hit.
     uint16_t m_wResurrectTime = 0;
     uint32_t m_nDamageID = 0;
+    // 1 where the attacker's client has shown the hit already.
     uint8_t m_bIsCheckClientDamage = 0;
     // A player was hit.
     bool IsPlayer = false;

@@ -3,22 +3,89 @@
 #include <memory>
 
 #include "combat/skills/skill_index_player.h"
+#include "engine/base/ref.h"
+#include "engine/maths/vectors.h"
+#include "tables/records/skill_date.h"
+#include "tables/records/skill_main.h"
 
 class CCTOSSkillChangeDir;
+class CSkillDamageZone;
 
-// One skill of an actor's skill book.
-// Unfinished.
+// Whom a skill needs: nobody; whoever its own search finds, if anyone; the nearest enemy; the weakest friend.
+NAMED_ENUM(NeedTargetType, NTT_One = 1, NTT_Two, NTT_Three, NTT_Four);
+
+// One skill of an actor's skill book: its rows, its timers in game time, and where it is aimed this time.
 class Skill {
  public:
-    Skill(int skillId, int skillLv, int skillRuneIndex, int /*unused*/, SkillIndexPlayer index)
-        : SkillId(skillId), SkillLv(skillLv), SkillRuneIndex(skillRuneIndex), ESkillIndexPlayer(index) {}
+    Skill(int skillId, int skillLv, int skillRuneIndex, int skillIndex, SkillIndexPlayer eIndex);
 
+    // The sub-skill is what the skill plays: the one of a rune, or one that the server names.
+    void SetSubSkill(const SSkillMain& skillMain, int skillRuneIndex);
+    void SetSubSkill(int subSkillId);
+
+    // For all but the last step of the combo it also opens the window in which the next step may be asked for: from a
+    // share of the public time until a delay after its end.
+    void StartCooldown(float fDelayTime, float fRatioTime);
+    // True: the combo flag tells whether the window is open. False: an open window clears it.
+    void SetCommonAttackLastFire(bool bStateUpdate);
+    // The skill is over: its aim is forgotten, and the public cooldown ends.
+    void ClearData();
+
+    bool IsCooldown() const;
     // In the cooldown that all skills share.
-    bool IsPublicdown() const { return false; }
+    bool IsPublicdown() const;
+    float GetCooldownEndTime() const { return m_NextTime; }
+    float GetCooldownTime() const;
+    float GetPublicTime() const;
 
-    std::shared_ptr<CCTOSSkillChangeDir> PlayerSkillChangeDir;
+    // A step of the combo.
+    bool IsCommonAttack() const;
+    // It carries the caster forward or back.
+    bool IsMoveSkill() const;
+    // -1 for a skill that carries him back, else 1.
+    int GetMoveDir() const;
+    // He can walk while it plays.
+    bool IsAttackMove() const;
+    bool NeedTarget() const;
+    ::NeedTargetType NeedTargetType() const;
+    // The player aims it with a zone on the ground.
+    bool IsManualAutoZoneSkill() const;
+    // 1 for a zone that points somewhere, 2 for one that lies somewhere, 0 for none.
+    uint8_t GetSkillDamageZoneType() const;
+    // The creature that it summons is in the scene.
+    bool IsNumenBySkill() const;
+
     int SkillId;
     int SkillLv;
     int SkillRuneIndex;
+    // Its place in the owner's list.
+    int SkillIndex;
+    // Each is null where the tables lack it.
+    std::shared_ptr<SSkillMain> SkillMain;
+    std::shared_ptr<SSkillDate> SkillDate;
+    std::shared_ptr<CSkillScope> SkillScope;
+    ::SkillType SkillType = ST_None;
     SkillIndexPlayer ESkillIndexPlayer;
+    std::shared_ptr<CCTOSSkillChangeDir> PlayerSkillChangeDir;
+    // The combo flag: the next step may follow this one.
+    bool CommonAttackLastFire = false;
+    // It was started against a monster that had just been selected.
+    bool SkillBreakSelectMonster = false;
+    // False for the companions that the book adds.
+    bool IsRealSkill = true;
+
+    // The aim.
+    engine::Vector3 VecManualSelectPosition;
+    engine::Vector3 VecRorationEulerAngles;
+    // The point was chosen, by the player's drag or by the server.
+    bool ManualSelectPosition = false;
+    float MoveDistance = 0;
+    engine::Ref<CSkillDamageZone> SkillDamageZone;
+
+ private:
+    bool LeadsToNextStep() const;
+
+    float m_NextTime = 0;
+    float m_PublicTime = 0;
+    float m_fLastAttackTimeStart = 0, m_fLastAttackTimeEnd = 0;
 };

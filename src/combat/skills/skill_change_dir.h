@@ -10,14 +10,17 @@ class Agent;
 class ByteBuffer;
 class CSceneManager;
 
-// How far the main player turned while it used a skill.
-// Unfinished.
+// How far the main player has turned during a skill. A ray strikes all that it swept, and the server is told.
 class CCTOSSkillChangeDir {
  public:
     // Begins anew.
-    void InitDir(const engine::Quaternion& /*rotation*/) {}
-    // Whom the turn swept.
-    std::vector<engine::Ref<Agent>> GetAllCollideAgent(CSceneManager& /*sceneMng*/, float /*fDistance*/) { return {}; }
+    void InitDir(const engine::Quaternion& rotation);
+    void UpdateDir(float deltaDegrees);
+    // The monsters that the turn swept. A narrow sweep is widened first.
+    std::vector<engine::Ref<Agent>> GetAllCollideAgent(CSceneManager& sceneMng, float fDistance);
     // The message about it; null for a turn that is too small.
-    std::shared_ptr<ByteBuffer> DirCmd() const { return nullptr; }
+    std::shared_ptr<ByteBuffer> DirCmd();
+
+    // Yaws in degrees.
+    float CurrentDir = 0, MinDir = 0, MaxDir = 0;
 };

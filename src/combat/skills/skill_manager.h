@@ -1,40 +1,185 @@
 #pragma once
 
 #include <memory>
+#include <string>
+#include <vector>
 
-#include "engine/maths/vectors.h"
+#include "combat/skills/skill.h"
+#include "engine/base/callback.h"
+#include "tables/kinds/hit_effect.h"
 #include "world/base_attribute.h"
 
 class Agent;
-class Skill;
+class AgentPlayer;
+class AttackManager;
+class CBufferManage;
 
-// An actor's skill book.
-// Unfinished.
-class SkillManager {
+// An actor's skill book: the skills that it has, the one that is asked for, and how the last hit moves the actor.
+// Players and monsters differ in which skills they offer to attack control.
+class SkillManager : public engine::Referable {
+ protected:
+    template <class T>
+    using Ref = engine::Ref<T>;
+    using Vector3 = engine::Vector3;
+
  public:
-    void InerruptSkill() {}
-    void SetMatchConditionSkill(int /*skillId*/, int /*subSkillId*/) {}
-    int SetDesiredSkillIndex(int /*skillId*/) { return -1; }
-    void SetManualSelectPosition(int /*skillId*/, const engine::Vector3& /*position*/, bool /*state*/) {}
-    void SetManualSelectDistance(int /*skillId*/, float /*distance*/, bool /*fromServer*/) {}
-    void CreateSkillList(const SkillList& /*skills*/) {}
-    std::shared_ptr<Skill> GetSkill(int /*index*/) const { return nullptr; }
-    void ClearData(bool /*all*/) {}
+    using Skills = std::vector<std::shared_ptr<Skill>>;
+    // Why the running skill was broken.
+    NAMED_ENUM(ESkillBreak, TypeNone, TypeMoveJoystick, TypeMoveClickTouch, TypeChangeAttackTarget);
+    // The effects that show an aim.
+    NAMED_ENUM(EDamageZoneType, TypeNone, TypeEffectSkillDamageBlueSector, TypeEffectSkillDamageBlueCirle,
+               TypeEffectSkillDamageBlueRectangle, TypeEffectSkillDamageBlue, TypeEffectSkillDamageRedSector,
+               TypeEffectSkillDamageRedCirle, TypeEffectSkillDamageRedRectangle, TypeEffectSkillDamageRed);
+    using AfterSetWingState = engine::Callback<bool>;
+    using EventHandleHideSkillTouchUI = engine::Callback<bool>;
 
-    int LastSkillIndex = -1;
+    // The actor has its attack control and its buffs already.
+    explicit SkillManager(Agent& agent);
+    virtual ~SkillManager() = default;
+
+    // Fills the list with what attack control may play next.
+    virtual void SetUsableSkillList(Skills& skillList) { skillList.clear(); }
+    // What only players do: see SkillManagerPlayer.
+    virtual std::shared_ptr<Skill> GetNextCommonSkill() { return nullptr; }
+    virtual void SetSkillEnd(bool /*bBreakState*/) {}
+    virtual void SetDefaultCommomAttack() {}
+    virtual Ref<CSkillDamageZone> InitCurrentDamageZone(const std::shared_ptr<Skill>& /*currentSkill*/, bool /*bRed*/,
+                                                        const Vector3& /*vecdir*/, float /*fRatio*/) {
+        return nullptr;
+    }
+    virtual void SetCurrentClickSkill(int skillId, Ref<Agent>& target, std::shared_ptr<Skill>& currentSkill);
+    virtual void InitDamageAllEffect() {}
+    virtual void UpdateDirection() {}
+    virtual bool IsUseMustExistTargetSkill(const Ref<Agent>& /*target*/, int /*CurrentSkillID*/, bool /*bTip*/) {
+        return true;
+    }
+
+    // Replaces all skills by new ones.
+    void CreateSkillList(const SkillList& skills);
+    bool SetSkill(Skills& skillList, int index, int skillId, int skillLv, int skillRuneIndex, SkillIndexPlayer eIndex);
+    // As the main player has learned the skill, whoever owns the book.
+    int GetSkillLv(int skillID) const;
+    int GetSkillRuneIndex(int skillID) const;
+    void OnClearSkillData() { m_iMaxCommonAttackIndex = -1; }
+
+    // By place in the list, by slot and by id. What is not found is reported, and null.
+    std::shared_ptr<Skill> GetSkill(int index) const;
+    std::shared_ptr<Skill> GetSkill(SkillIndexPlayer type) const;
+    std::shared_ptr<Skill> GetActivatedSkill(int skillId) const;
+    std::shared_ptr<Skill> DesiredSkill() const { return GetSkill(DesiredSkillIndex); }
+    // The place in the list of the combo's current step.
+    int MainSkillID();
+    void SetMainSkillID(int index) { m_MainSkillID = index; }
+    std::shared_ptr<Skill> GetCurrentCommonSkill() { return GetSkill(MainSkillID()); }
+    std::shared_ptr<::AttackManager> GetAttackMng() const { return m_AttackMng.lock(); }
+
+    // Asks for a skill. Answers with DesiredSkillIndex, which an unknown id leaves as it was.
+    int SetDesiredSkillIndex(int skillId);
+    // True when no buff keeps the skill from being used.
+    bool GetReticentSkill(int id) const;
+    // The server chooses the owner's skills.
+    bool IsMonsterUseSkill() const;
+    void SetMatchConditionSkill(int mainSkillID, int subSkillID);
+
+    void SkillReset();
+    void InerruptSkill();
+    // With `all` the owner's effects end too; for the main player, those of the whole scene.
+    void ClearData(bool all);
+
+    // The aim of a skill.
+    void SetManualSelectPosition(int SkillID, const Vector3& pos, bool bState);
+    void SetManualSelectEulerAngles(int SkillID, const Vector3& vecEulerAngles);
+    void SetManualSelectDamageZone(int SkillID, const Ref<CSkillDamageZone>& zone);
+    void SetManualSelectDistance(int SkillID, float iDistance, bool bServer);
+    bool IsManualSelectCirleSkill(const std::shared_ptr<Skill>& currentSkill) const;
+    // Of the current skill: where it is aimed, and the same or where it carries the owner.
+    Vector3 GetManualSelectPosition();
+    Vector3 GetMoveSkillTargetPosition();
+
+    // Skills that carry the owner. The skill to play is the one given, or for a new target the combo's first step.
+    std::shared_ptr<Skill> SetMoveSkill(const std::shared_ptr<Skill>& skillInfo, const Ref<Agent>& target);
+    void SetMoveSkillDistance(const std::shared_ptr<Skill>& skillInfo);
+    // The ratio is the share of the skill's reach that is needed.
+    void SetMoveSkillDistance(const Ref<Agent>& target, const std::shared_ptr<Skill>& skillInfo, float& fDistanceRatio);
+    // The way ends where the bodies touch.
+    void AlterMoveDistance(const Ref<Agent>& target, const std::shared_ptr<Skill>& info);
+    bool IsFastMoveSkill(int SkillIndex) const;
+    bool IsFastMoveSkill(const std::shared_ptr<Skill>& info) const;
+    bool IsFastMoveSkill() const;
+    // From how near to how far an enemy is dashed at.
+    engine::Vector2 GetFastSkillRange() const;
+
+    // Being hit. True turns the owner's back on the attacker, false his face to him.
+    void SetHitDirection(bool bForwardState);
+    // The x and z where the hit leaves the owner; both the lowest float for a hit that moves nothing.
+    engine::Vector2 GetMoveTargetPosition(ENUM_HIT_EFFECT AttackHitEffect);
+
+    // Null until the first list is made.
+    std::shared_ptr<Skills> ActivatedSkillList;
+    // Those that a buff can forbid.
+    Skills ReticentSkills;
+    std::shared_ptr<Skill> BornSkill;
+    // The server's choice for a monster.
+    std::shared_ptr<Skill> SkillCurrentAttack;
+    // Places in the list: of the skill asked for, of the one started last, of the one just reported to the server.
     int DesiredSkillIndex = -1;
-    // How the last hit moves the actor.
-    engine::Vector3 DirectionHit;
+    int LastSkillIndex = -1;
+    int ShiYongSkillIndex = 0;
+    int DesiredSkillId = 0;
+    // The clip that the fight states play.
+    std::string AttackAction;
+
+    bool IsCommonAttack = false;
+    bool CommonAttackState = false;
+    // The skill was chosen by its button.
+    bool IsManualClickSkill = false;
+    // The attack button is held.
+    bool IsClickAttack = false;
+    bool IsClickFastFly = false;
+    bool IsClickWing = false;
+    bool IsClickFastRun = false;
+    // A buff that forbids skills is shown.
+    bool IsReticent = false;
+    // The skill was broken by a hit, or by a move.
+    bool IsHitBreak = false;
+    bool AutoMoveBreak = false;
+    ESkillBreak ESkillBreakType = ESkillBreak::TypeNone;
+
+    // How the last hit moves the actor. The direction leads to the attacker; the duration is a share of the clip.
+    Vector3 DirectionHit;
     float MoveSpeed = 0;
     float HitDuration = 0;
     float HitAnimationDirection = 0;
+    float HitRetreatDistance = 0;
     float GrabTime = 0;
-    bool IsClickWing = false;
+
+    // The main screen's: the player takes off or lands; the skill joystick is to be shown or hidden.
+    AfterSetWingState SetWingStateAfter;
+    EventHandleHideSkillTouchUI HideSkillTouchUI;
+
+ protected:
+    bool IsMainPlayer() const;
+    // Attack control's, or null.
+    std::shared_ptr<Skill> CurrentSkill() const;
+    // The place in the list of a player's slot, or -1.
+    int IndexOfSlot(SkillIndexPlayer slot) const;
+
+    Ref<Agent> m_Agent;
+    // Null for other actors.
+    Ref<AgentPlayer> m_AgentPlayer;
+    std::shared_ptr<CBufferManage> m_BuffMng;
+    // The place in the list of the last step of the combo; -1 until it is needed.
+    int m_iMaxCommonAttackIndex = -1;
+    // The keys of the aim zones.
+    std::vector<uint32_t> m_ListSkillEffectID;
+
+ private:
+    std::weak_ptr<::AttackManager> m_AttackMng;
+    int m_MainSkillID = -1;
 };
 
-// Unfinished.
 class SkillManagerFactory {
  public:
-    // Null for actors without skills.
-    static std::shared_ptr<SkillManager> Create(Agent& /*agent*/) { return nullptr; }
+    // Null, with an error, for an actor that is neither player nor monster.
+    static std::shared_ptr<SkillManager> Create(Agent& agent);
 };

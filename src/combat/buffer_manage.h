@@ -1,0 +1,60 @@
+#pragma once
+
+#include <memory>
+#include <unordered_map>
+#include <vector>
+
+#include "combat/base_buffer_property.h"
+#include "engine/base/ordered_map.h"
+#include "engine/base/ref.h"
+
+class Agent;
+
+// The buffs that the server reports for an actor: what they keep it from, and their effects. Buffs with the same
+// effect share it.
+class CBufferManage {
+ public:
+    explicit CBufferManage(Agent& owner);
+
+    // One that is there already only takes the new values.
+    bool AddBuff(int buffId, int level, float time);
+    void DelBuff(int buffId);
+    // Hides the buff's effect, whoever shares it.
+    void DelBuff(const std::shared_ptr<CBaseBufferProperty>& buff);
+    void Clear();
+    void ShowBuffEffects();
+    void HideBuffEffects();
+
+    bool IsMove() const;
+    bool IsUseSkill() const;
+    // True while the actor is NOT stunned.
+    bool IsDizzyEffect() const;
+
+    // For a buff that the actor does not have these answer null or 0, and change nothing.
+    std::shared_ptr<CBaseBufferProperty> GetBuff(int buffId) const;
+    bool IsHaveBuff(int buffId) const { return GetBuff(buffId) != nullptr; }
+    void SetBuffTime(int buffId, float time);
+    void SetBuffLevel(int buffId, int level);
+    void SetBuffLayer(int buffId, int layer);
+    float GetBuffTime(int buffId) const;
+    int GetBuffLevel(int buffId) const;
+    int GetBuffLayer(int buffId) const;
+    int GetBuffMaxLayer(int buffId) const;
+
+ private:
+    struct SameEffect {
+        // The buff that the effect was shown for.
+        int Parent = 0;
+        std::vector<int> EffectIds;
+    };
+
+    bool IsInForce(EBaseBufferType type) const;
+    void JoinEffect(int effectId, const std::shared_ptr<CBaseBufferProperty>& buff);
+    void LeaveEffect(int effectId, int buffId);
+    void SetEffect(const std::shared_ptr<CBaseBufferProperty>& buff, bool shown);
+    void SetAllEffects(bool shown);
+
+    engine::Ref<Agent> _owner;
+    engine::OrderedMap<int, std::shared_ptr<CBaseBufferProperty>> _buffList;
+    std::unordered_map<int, SameEffect> m_DicBuffEffects;
+};
