@@ -1,0 +1,356 @@
+// Names, bars, marks and rising texts over actors.
+#include "assets/handle_param.h"
+#include "engine/input/screen.h"
+#include "engine/tweens/tween_kinds.h"
+#include "engine/widgets/atlas.h"
+#include "engine/widgets/progress_bar.h"
+#include "engine/window/window.h"
+#include "tables/records/alta_info.h"
+#include "tables/records/map_info.h"
+#include "tables/records/pk_system_info.h"
+#include "tests/ui/hud/world_on_screen.h"
+#include "ui/hud/ui_air_bladder_say.h"
+#include "ui/hud/ui_buff_manager.h"
+#include "ui/hud/ui_hud.h"
+#include "ui/hud/ui_hud_fix.h"
+#include "ui/hud/ui_hud_float.h"
+#include "ui/ui_atlas_manager.h"
+
+using engine::Color;
+using engine::Color32;
+using engine::Ref;
+using engine::Vector3;
+
+namespace {
+
+constexpr const char* FixedPart = R"({"components": [
+    {"class": "UIFollowTarget"}, {"class": "UIHUDSorting", "m_SortingParent": "Fix", "startDepth": 100},
+    {"class": "UIHUDFix", "_progressBarHp": "Fix/Bar", "_progressBarForeground": "Fix/Bar", "_labelName": "Fix/Name",
+     "m_LabelGuildName": "Fix/Label_GuildName", "m_LabelTittle": "Fix/Title", "m_LabelAttr": "Fix/Words",
+     "m_LabelPKName": "Fix/Label_PKModle", "m_SpritePKIcon": "Fix/Label_PKModle/Icon", "m_LabelVipLv": "Fix/Label_VipLv"}
+    ], "children": [
+    {"name": "Bar", "components": [{"class": "Sprite", "Width": 240, "Height": 40, "AppliesGradient": true},
+                                   {"class": "ProgressBar", "Foreground": "Fix/Bar"}]},
+    {"name": "Name", "position": [0, 60, 0], "components": [{"class": "Label", "FontSize": 60, "Overflow": "ResizeFreely"}]},
+    {"name": "Label_GuildName", "active": false, "components": [{"class": "Label"}]},
+    {"name": "Title", "components": [{"class": "Label"}]},
+    {"name": "Words", "components": [{"class": "Label"}]},
+    {"name": "Label_PKModle", "active": false, "components": [{"class": "Label"}],
+     "children": [{"name": "Icon", "components": [{"class": "Sprite"}]}]},
+    {"name": "Label_VipLv", "active": false, "components": [{"class": "Label"}],
+     "children": [{"name": "Sprite_Icon", "components": [{"class": "Sprite"}]}]}]})";
+
+struct Displays : WorldOnScreen {
+    Displays() {
+        Object fixed = MakeTemplate(FixedPart, "Fix");
+        Object rising = MakeTemplate(R"({"components": [{"class": "UIFollowTarget"},
+            {"class": "UIHUDFloat", "fontSize": 80, "labelColor": [1, 0, 1, 1]}]})");
+        Object display = MakeTemplate(R"({"components": [{"class": "UIHUD"}]})", "Plate");
+        display->Get<UIHUD>()->HUDFixProp = {fixed, {0, 2, 0}};
+        display->Get<UIHUD>()->HUDFloatProp.assign(4, {rising, {0, 2, 0}});
+        auto param = std::make_shared<CHandleParam>();
+        param->AssetName = "Plate";
+        Manager->LoadHUDComplete(display, param);
+        RunScript("UIHUDManager.Instance:SetHUDPrefabName(1, 1, 'Plate')");
+
+        auto atlas = MakeTemplate(R"({"components": [{"class": "Atlas",
+            "Sprites": [{"Name": "bar", "X": 0, "Y": 0, "Width": 1, "Height": 1}]}]})")
+                         ->Get<engine::Atlas>();
+        fixed->Find("Bar")->Get<engine::Sprite>()->SetAtlas(atlas);
+        AddRow(AltaInfo{6100, "Icons", "bar"});
+        for (int id : {6301, 6302, 6311}) Define(id, "00FF00");
+        for (int id : {6303, 6304, 6312}) Define(id, "FF0000");
+        Define(CTableDefine::TypeShowHPTime, "3");
+    }
+
+    // With a display that shows everything for good.
+    Ref<AgentMonster> AddShown(int crid, const Vector3& place) {
+        auto monster = AddMonster(crid);
+        monster->Placement().SetPosition(place);
+        monster->HUD = Manager->CreateHUD(monster);
+        monster->HUD->SetUIHudFixShowType(MonsterInfo::EMonsterHpType::TypeShow);
+        monster->HUD->InitShow();
+        Step(2);
+        return monster;
+    }
+    static std::vector<std::string> TextsOf(const Ref<UIHUDFloat>& part) {
+        std::vector<std::string> texts;
+        for (const auto& label : part->Host().GetAllInChildren<engine::Label>()) {
+            if (!label->Text().empty()) texts.push_back(label->Text());
+        }
+        return texts;
+    }
+
+    std::shared_ptr<UIHUDManager> Manager = std::make_shared<UIHUDManager>();
+};
+
+using Texts = std::vector<std::string>;
+
+}  // namespace
+
+TEST_F(Displays, APictureShowsThemOverTheirActorsTheNearerInFront) {
+    setenv("SDL_VIDEODRIVER", "offscreen", 1);
+    engine::Single<engine::Screen>().SetSize(480, 270, false);
+    auto& window = engine::Single<engine::Window>();
+    window.Open("test", engine::Window::Display::Any);
+    View->BackgroundColor = Color::Blue;
+    auto enemy = AddShown(1, {0, 0, 0}), ally = AddShown(2, {2, 0, 10});
+    enemy->HUD->SetHpSprite(CampRelationType::Opposed, MonsterBossType::MonsterNormal);
+    ally->HUD->SetHpSprite(CampRelationType::Allied, MonsterBossType::MonsterNormal);
+    enemy->HUD->SetName("Wolf");
+    enemy->HUD->AddFloatText(UIHUDFloatType::BeHit, 8888, nullptr);
+
+    std::vector<Color32> pixels;
+    auto look = [&](int frames) { return Step(frames), pixels = window.Pixels(); };
+    // In units of the widgets.
+    auto at = [&](int x, int y) { return pixels[size_t(y / 4 + 135) * 480 + size_t(x / 4 + 240)]; };
+    auto topOf = [&](Color32 color) {
+        int y = 500;
+        for (; y > -500; y -= 4) {
+            for (int x = -200; x < 300; x += 4) {
+                if (at(x, y) == color) return y;
+            }
+        }
+        return y;
+    };
+    const Color32 red(255, 0, 0), green(0, 255, 0), sky(0, 0, 255), number(255, 0, 255);
+    look(3);
+    int numberWas = topOf(number);
+    look(2);
+    if (const char* file = getenv("HUD_SCREENSHOT")) window.SaveScreenshot(file);
+    EXPECT_GT(numberWas, 0);
+    EXPECT_GT(topOf(number), numberWas) << "the damage rises";
+    look(10);
+    EXPECT_LT(topOf(number), 0) << "and goes";
+    EXPECT_GT(topOf(Color32(255, 255, 255)), 40) << "the name";
+    EXPECT_EQ(at(-100, 0), red);
+    EXPECT_EQ(at(60, 0), red) << "where both are";
+    EXPECT_EQ(at(180, 0), green);
+
+    ally->Placement().SetPosition({0.5f, 0, -5});
+    look(2);
+    EXPECT_EQ(at(60, 0), green) << "now the nearer one";
+
+    View->Placement().SetPosition({-2, 2, -10});
+    look(1);
+    EXPECT_EQ(at(0, 0), sky);
+    EXPECT_EQ(at(187, 0), red);
+    EXPECT_EQ(at(468, 0), green);
+}
+
+TEST_F(Displays, AreOutOfSightWithTheirActor) {
+    auto monster = AddShown(1, {});
+    const auto& part = monster->HUD->UIHUDFix->Placement();
+    const struct {
+        Vector3 actor;
+        float x;
+    } cases[] = {{{1, 0, 0}, 93}, {{1.02f, 0, 0}, 93}, {{1.05f, 0, 0}, 98}, {{50, 0, 0}, 10000}, {{0, 0, -20}, 10000}};
+    for (const auto& c : cases) {
+        monster->Placement().SetPosition(c.actor);
+        Step();
+        EXPECT_EQ(part.LocalPosition().x, c.x) << c.actor.x;
+    }
+    EXPECT_FALSE(part.Host().Find("Label_VipLv")->Active()) << "a mark has its own switch";
+}
+
+TEST_F(Displays, GoWithTheirActorOrWhenReplaced) {
+    auto monster = AddShown(1, {});
+    EXPECT_EQ(Layer->Placement().ChildCount(), 5);
+    engine::SceneObject::Create("Head", &monster->Placement())->SetActive(false);
+    Manager->SetCustomLocator("Head");
+    auto second = Manager->CreateHUD(monster);
+    Step();
+    EXPECT_EQ(second->Placement().Parent()->Name(), "Head");
+    EXPECT_EQ(Layer->Placement().ChildCount(), 5);
+
+    engine::Destroy(&monster->Host());
+    Step(2);
+    EXPECT_EQ(Layer->Placement().ChildCount(), 0);
+    EXPECT_TRUE(Manager->sortingObjects.empty());
+}
+
+TEST_F(Displays, OfAReusedActorShowNothingOfItsLastLife) {
+    auto monster = AddShown(1, {});
+    auto display = monster->HUD;
+    display->SetVipLv(3);
+    display->SetTittle("Old");
+    display->AddFloatText(UIHUDFloatType::BeHit, 5, nullptr);
+    for (int i = 0; i < 20; ++i) display->AddFloatText(UIHUDFloatType::BeHeal, 6, nullptr);
+    display->Hide();
+
+    monster->ReleaseResource();
+    Step(3);
+    EXPECT_EQ(display->UIHUDFix->Placement().LocalPosition().x, 10000);
+    EXPECT_TRUE(display->UIHUDFix->Host().Active());
+    EXPECT_FALSE(display->UIHUDFix->m_LabelVipLv->Host().Active());
+    EXPECT_EQ(display->UIHUDFix->m_LabelTittle->Text(), "");
+    for (const auto& part : display->UIHUDFloat) EXPECT_FALSE(part->isVisible());
+    EXPECT_EQ(Layer->Placement().ChildCount(), 5);
+    EXPECT_EQ(display->Placement().ChildCount(), 5);
+}
+
+TEST_F(Displays, AKindWithoutATemplateIsReported) {
+    EXPECT_FALSE(AddPlayer(1, 5)->HUD);
+    EXPECT_TRUE(Errors.Has(
+        "创建HUD失败 Key: 101 Agent名称：Actor Agent类型：CtPlayer Agent级别：MonsterNormal Agent阵营：Allied"));
+}
+
+TEST_F(Displays, BarAndNameFollowTheirRules) {
+    using Hp = MonsterInfo::EMonsterHpType;
+    using Name = MonsterInfo::EMonsterNameShowType;
+    // Bar and name: at first, 2 s after a second change that came 2 s after the first, and long after.
+    const struct {
+        Hp hp;
+        Name name;
+        const char* shown;
+    } cases[] = {{Hp::TypeNormal, Name::TypeNormal, "00 11 00"},
+                 {Hp::TypeHide, Name::TypeShow, "01 01 01"},
+                 {Hp::TypeShow, Name::TypeNormal, "10 11 11"},
+                 {Hp::TypeShow, Name::TypeHide, "10 10 10"}};
+    auto monster = AddShown(1, {});
+    for (const auto& c : cases) {
+        auto display = Manager->CreateHUD(monster);
+        auto shown = [fix = display->UIHUDFix] {
+            return fmt::format("{}{}", fix->_progressBarHp->Alpha(), fix->_labelName->Alpha());
+        };
+        display->SetHp(1);
+        display->SetUIHudFixShowType(c.hp);
+        display->SetNameShowType(c.name);
+        display->InitShow();
+        std::string seen = shown();
+        for (float share : {0.5f, -0.2f}) {
+            display->SetHp(share);
+            Step(19);
+        }
+        seen += " " + shown();
+        Step(30);
+        EXPECT_EQ(seen + " " + shown(), c.shown);
+        EXPECT_EQ(display->UIHUDFix->_progressBarHp->Value(), 0);
+    }
+}
+
+TEST_F(Displays, LinesAreStackedAndMarksChosenByScripts) {
+    AddText(1, "Quick");
+    AddText(2, "Hard");
+    AddText(11101, "All");
+    auto display = AddShown(1, {})->HUD;
+    auto fix = display->UIHUDFix;
+    display->SetRandomAttr(std::make_shared<std::vector<int>>(std::vector{1, 2}));
+    RunScript("function Mark(hud) hud:SetTittle(1) hud:SetPKInfo(6) hud:SetPKInfo(0) hud.UIHUDFix:SetVipLv(12) end");
+    CallLua("Mark", {display});
+    EXPECT_EQ(fix->m_LabelAttr->Text(), "Quick Hard");
+    EXPECT_EQ(fix->m_LabelPKName->Text(), "All");
+    EXPECT_EQ(fix->m_LabelTittle->Placement().LocalPosition(), Vector3(0, 60, 0));
+    EXPECT_EQ(fix->m_LabelPKName->Placement().LocalPosition(), Vector3(20, 125, 0));
+    EXPECT_EQ(fix->m_LabelVipLv->Host().GetInChildren<engine::Sprite>()->SpriteName(), "UI_TuBiao_VIP_1_012");
+
+    display->SetGuildName("Oaks", "Chief", "O", 1);
+    EXPECT_EQ(fix->m_LabelGuildName->Text(), "[Oaks]Chief");
+    EXPECT_EQ(fix->m_LabelPKName->Placement().LocalPosition(), Vector3(20, 155, 0));
+    display->SetPKInfo(1);
+    EXPECT_FALSE(fix->m_LabelPKName->Host().Active());
+}
+
+TEST_F(Displays, NamesShowTheRelationInActivitiesAndTheKillsElsewhere) {
+    constexpr int Field = 1, Arena = 2;
+    for (int id : {Field, Arena}) {
+        MapInfo map;
+        map.Id = id;
+        map.IsActivityScene = id == Arena ? 3 : 2;
+        AddRow(map);
+    }
+    Define(CTableDefine::PKModelNameColor, "000000");
+    AddRow(CPKSystemInfo{.Id = 1, .MinMassacre = 1, .MaxMassacre = 99, .NameColor = "FF0000"});
+    AddRow(CPKSystemInfo{.Id = 2, .MinMassacre = 50, .MaxMassacre = 200, .NameColor = "0000FF"});
+    const struct {
+        int scene, kills, risk;
+        CampRelationType relation;
+        Color color;
+    } cases[] = {{Arena, 50, 0, CampRelationType::Opposed, Color::Red},
+                 {Arena, 50, 0, CampRelationType::Neutral, Color::Green},
+                 {Field, 0, 1, CampRelationType::Opposed, Color::Black},
+                 {Field, -3, 1, CampRelationType::Opposed, Color::Green},
+                 {Field, 50, 0, CampRelationType::Opposed, Color::Blue},
+                 {Field, 500, 0, CampRelationType::Opposed, Color::White},
+                 {9, 0, 0, CampRelationType::Opposed, Color::White}};
+    auto display = AddShown(1, {})->HUD;
+    for (const auto& c : cases) {
+        display->UIHUDFix->_labelName->SetColor(Color::White);
+        display->SetNameColorByKillValue(c.kills, c.risk, c.scene);
+        display->SetNameColor(c.relation, c.scene);
+        EXPECT_EQ(display->UIHUDFix->_labelName->Color(), c.color) << c.scene << " " << c.kills;
+    }
+}
+
+TEST_F(Displays, NumbersAreShownByTheirKindOnLabelsThatAreUsedAgain) {
+    const struct {
+        engine::Value number;
+        const char* text;
+    } cases[] = {{12.5f, "12"},   {13.5f, "14"},          {-7.6f, "-8"},
+                 {-0.2f, "0"},    {16777217, "16777216"}, {int64_t(16777217), "16777217"},
+                 {"miss", "miss"}};
+    auto display = AddShown(1, {})->HUD;
+    auto part = display->UIHUDFloat[UIHUDFloatType::BeHit];
+    for (const auto& c : cases) {
+        display->AddFloatText(UIHUDFloatType::BeHit, c.number, nullptr);
+        EXPECT_EQ(TextsOf(part), Texts{c.text});
+        Step(11);
+        EXPECT_FALSE(part->isVisible());
+    }
+    EXPECT_EQ(part->Placement().ChildCount(), 3);
+}
+
+TEST_F(Displays, HealsComeOneAtATime) {
+    auto display = AddShown(1, {})->HUD;
+    for (int amount : {1, 2, 3}) display->AddFloatText(UIHUDFloatType::BeHeal, amount, nullptr);
+    display->AddFloatText(UIHUDFloatType::Count, 4, nullptr);
+    for (const Texts& shown : {Texts{}, {"1"}, {"1", "2"}, {"1", "2", "3"}}) {
+        EXPECT_EQ(TextsOf(display->UIHUDFloat[UIHUDFloatType::BeHeal]), shown);
+        Step(2);
+    }
+}
+
+TEST_F(Displays, ASecondLineOfABubbleStaysItsOwnTime) {
+    Object bubble = Show(R"({"components": [{"class": "Label"}, {"class": "AlphaTween"},
+        {"class": "UIAirBladderSay", "m_npcSayContent": "T", "m_tweenAlpha": "T"}]})");
+    auto label = bubble->Get<engine::Label>();
+    for (const char* line : {"Hello", "Bye"}) {
+        bubble->Get<UIAirBladderSay>()->ShowAirBladder(line, 3);
+        Step(25);
+        EXPECT_EQ(label->Text(), line);
+        EXPECT_EQ(label->Alpha(), 1);
+    }
+    Step(20);
+    EXPECT_EQ(label->Alpha(), 0);
+}
+
+TEST_F(Displays, TheBuffPanelGetsTheWholeListOfAnActor) {
+    RunScript(R"lua(
+        BuffListPanel = {}
+        for _, name in ipairs({"Player", "OtherPlayer", "Boss"}) do
+            BuffListPanel["Set" .. name .. "BuffData"] = function(list)
+                local buffs = {}
+                for i = 0, list.Count - 1 do buffs[i + 1] = list[i].BuffId .. ":" .. list[i].Time end
+                Record(name)(unpack(buffs))
+            end
+        end
+    )lua");
+    AddMainPlayer(1);
+    AddPlayer(2, 5);
+    AddMonster(3);
+    Ioo::TimerManager()->SetCurrentTime(1000);
+    const struct {
+        int buff, crid, seconds;
+        const char* calls;
+    } cases[] = {{7, 1, 30, "Player(7:1030)"},
+                 {8, 1, -1, "Player(7:1030,8:-1)"},
+                 {7, 1, 5, "Player(7:1005,8:-1)"},
+                 {7, 1, -5, "Player(8:-1)"},
+                 {0, 2, 5, "OtherPlayer()"},
+                 {7, 3, 0, "Boss()"},
+                 {7, 4, 5, ""}};
+    for (const auto& c : cases) {
+        Scene->UIBuffManager->UpdataBuff(Message(c.buff, c.crid, c.seconds, uint8_t(1)));
+        EXPECT_EQ(TakeCalls(), c.calls);
+    }
+}

@@ -1,0 +1,44 @@
+#include "ui/widgets/emoji_component.h"
+
+#include "tables/records/alta_info.h"
+#include "tests/ui/hud/world_on_screen.h"
+
+using EmojiLabel = WorldOnScreen;
+
+TEST_F(EmojiLabel, CodesBecomeBlanksWithASpriteThatNoLineSplits) {
+    AddText(1, "#0001");
+    AddRow(CFace{.Id = 1, .MemberNum = 1, .PictureStart = 5});
+    AddRow(AltaInfo{5, "Faces", "smile"});
+    // Ten letters fill a line, and three an emoji.
+    Object object = Show(R"({"components": [
+        {"class": "Label", "FontSize": 20, "Width": 100, "Overflow": "ResizeHeight", "Pivot": "TopLeft"},
+        {"class": "EmojiComponent"}]})");
+    auto emoji = object->Get<EmojiComponent>();
+    const struct {
+        const char* text;
+        float height;
+        int mostLines;
+        const char *shown, *sprites;
+    } cases[] = {
+        {"a#0001#0001b", 20, 0, "a      b", "25,-20 55,-20 "},
+        {"plain #000", 20, 0, "plain #000", ""},
+        {"abcdefgh#0001", 20, 0, "abcdefgh\n   ", "15,-40 "},
+        {"[ff0000]abcdefg[-]#0001", 20, 0, "[ff0000]abcdefg[-]   ", "85,-20 "},
+        {"a\nb#0001#0001", 50, 0, "a\n\n\nb      ", "25,-80 55,-80 "},
+        {"abcdefghijklm#0001", 20, 1, "abcdef...", ""},
+    };
+    for (const auto& c : cases) {
+        emoji->emojiSize = {30, c.height};
+        emoji->label()->SetMostLines(c.mostLines);
+        emoji->SetText(c.text);
+        std::set<std::string> places;
+        for (const auto& sprite : object->GetAllInChildren<engine::Sprite>()) {
+            EXPECT_EQ(sprite->SpriteName(), "smile");
+            engine::Vector3 place = sprite->Placement().LocalPosition();
+            places.insert(fmt::format("{},{} ", place.x, place.y));
+        }
+        EXPECT_EQ(emoji->label()->Text(), c.shown);
+        EXPECT_EQ(fmt::format("{}", fmt::join(places, "")), c.sprites) << c.text;
+    }
+    EXPECT_EQ(object->Placement().ChildCount(), 2);
+}
