@@ -221,6 +221,7 @@ void Agent::ReleaseResource() {
     if (SkillMng) SkillMng->ClearData(false);
     // Out of sight.
     if (HUD) HUD->SetPosition(100000);
+    if (HUD) HUD->Renew();
 }
 
 void Agent::DestroyBrObj(uint8_t dieType, int nCRID) {
