@@ -49,9 +49,9 @@ class CChangeModelManager : public std::enable_shared_from_this<CChangeModelMana
     bool InitBaseInfo(int cofigID);
     // The one that was applied last, else that of the attributes.
     const std::shared_ptr<CShapeshiftingInfo>& Shape();
+    void DropPendingChanges();
     void OnCreateModel();
     void OnCreateEffectComplete();
-    void ApplyQueuedChange();
     void SetSceneVisible();
     void ShowSceneLayers(bool show);
     static void OnHideMainCamera(bool show);

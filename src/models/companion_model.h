@@ -21,6 +21,7 @@ class CompanionModel : public CDynamicObject {
     std::shared_ptr<CModelResInfo> ModelResInfo;
 
  protected:
+    void BindClips(BrObjType kind);
     void HandleClipEvent(const engine::Ref<engine::Object>& eventObject);
     virtual void AddEffectByAnimation(const CAnimatorBaseEvent& event, const std::string& animName) = 0;
     void PlayClipEffect(const CAnimatorEffectEvent& entry, const std::string& animName);

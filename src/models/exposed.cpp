@@ -1,6 +1,7 @@
 #include "exposed.h"
 
 #include "actors/agent.h"
+#include "effects/particle_effect_ex.h"
 #include "engine/animation/state_machine.h"
 #include "engine/members/describe.h"
 #include "engine/particles/particle_system.h"
@@ -9,8 +10,15 @@
 #include "models/animation/animator_manage.h"
 #include "models/animation/bind_model_info.h"
 #include "models/animation/motion_state_machine_behaviour.h"
+#include "models/animation/play_animator_demo.h"
+#include "models/animation/player_on_login_anim.h"
+#include "models/animation/player_on_ui_anim.h"
 #include "models/global_fun.h"
 #include "models/look/player_change_equip.h"
+#include "models/player_ride.h"
+#include "models/player_wing.h"
+#include "models/wing_alpha_effect.h"
+#include "tables/records/skill_date.h"
 
 using engine::Describe;
 using engine::Takes;
@@ -136,9 +144,61 @@ static void ExposeLook() {
         .Method<&Look::CombineMesh>("CombineMesh");
 }
 
+static void ExposeShownModels() {
+    using Login = CPlayerOnLoginAnim;
+    Describe<Login>("CPlayerOnLoginAnim")
+        .Base<engine::Component>()
+        .Field<&Login::m_ModelID>("m_ModelID")
+        .Field<&Login::m_AllAnimations>("m_AllAnimations")
+        .Method<&Login::Init>("Init")
+        .Method<&Login::SetSubSkillData>("SetSubSkillData")
+        .Method<&Login::CloseAllEffects>("CloseAllEffects")
+        .Method<&Login::OnOnLoginAnimationEvent>("OnOnLoginAnimationEvent");
+    Describe<CPlayerOnUIAnim>("CPlayerOnUIAnim")
+        .Base<engine::Component>()
+        .Hidden()
+        .Method<&CPlayerOnUIAnim::OnAnimationEvent>("OnAnimationEvent");
+    Describe<CPlayAnimatorDemo>("CPlayAnimatorDemo")
+        .Base<engine::Component>()
+        .Hidden()
+        .Field<&CPlayAnimatorDemo::mirror>("mirror")
+        .Field<&CPlayAnimatorDemo::rotate>("rotate");
+}
+
+static void ExposeCompanions() {
+    Describe<CPlayerWing>("CPlayerWing")
+        .Base<CDynamicObject>()
+        .Hidden()
+        .Field<&CPlayerWing::m_ListWingParticle>("m_ListWingParticle")
+        .Field<&CPlayerWing::m_ObjectWingEffect>("m_ObjectWingEffect")
+        .Method<&CPlayerWing::OnWingAnimationEvent>("OnWingAnimationEvent");
+    Describe<CPlayerRide>("CPlayerRide")
+        .Base<CDynamicObject>()
+        .Hidden()
+        .Method<&CPlayerRide::OnRideAnimationEvent>("OnRideAnimationEvent");
+    using Faded = CWingAlphaEffectData;
+    Describe<Faded>("CWingAlphaEffectData")
+        .Hidden()
+        .Field<&Faded::renderer>("renderer")
+        .Field<&Faded::materialIndex>("materialIndex")
+        .Field<&Faded::propType>("propType")
+        .Field<&Faded::propName>("propName")
+        .Field<&Faded::defaultValue>("defaultValue");
+    Describe<CWingAlphaEffect>("CWingAlphaEffect")
+        .Base<engine::Component>()
+        .Hidden()
+        .Field<&CWingAlphaEffect::MaxTime>("MaxTime")
+        .Field<&CWingAlphaEffect::keepSeconds>("keepSeconds")
+        .Field<&CWingAlphaEffect::gradientSeconds>("gradientSeconds")
+        .Field<&CWingAlphaEffect::hideSeconds>("hideSeconds")
+        .Field<&CWingAlphaEffect::m_WingRenders>("m_WingRenders");
+}
+
 void ExposeModels() {
     ExposeMotion();
     ExposeClipEvents();
     ExposeExtensions();
     ExposeLook();
+    ExposeShownModels();
+    ExposeCompanions();
 }

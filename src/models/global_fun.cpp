@@ -155,3 +155,8 @@ GlobalFun::Transforms GlobalFun::ActiveTransforms(const SceneObject& model) {
 void GlobalFun::CombinObj(const Ref<Transform>& parent, const Ref<Transform>& child) {
     if (parent && child) child->SetParent(parent, engine::Attaching::Centered);
 }
+
+void GlobalFun::HangUpright(const Ref<Transform>& bone, const Ref<Transform>& model) {
+    CombinObj(bone, model);
+    model->SetLocalEulerAngles({90, 0, 0});
+}

@@ -26,4 +26,6 @@ class GlobalFun {
 
     // Puts the child at the parent's origin, in the size that it has in the world.
     static void CombinObj(const engine::Ref<engine::Transform>& parent, const engine::Ref<engine::Transform>& child);
+    // The same for a model that stands upright on a bone: bones lie on their back.
+    static void HangUpright(const engine::Ref<engine::Transform>& bone, const engine::Ref<engine::Transform>& model);
 };

@@ -4,6 +4,7 @@
 #include <set>
 #include <string>
 
+#include "behaviour/states/animator_state.h"
 #include "models/companion_model.h"
 
 // A mount that carries a player. It plays the clips that its rider plays.
@@ -16,8 +17,8 @@ class CPlayerRide final : public CompanionModel {
     void OnDisble() { m_DicEffect.clear(); }
 
     // Where it stands during a kind of animation; the first place that is given stays.
-    void SetBindPlace(int animationType, const engine::Vector3& pos);
-    void SetBindPos(int animationType);
+    void SetBindPlace(CAnimatorState::EAnimationType type, const engine::Vector3& pos);
+    void SetBindPos(CAnimatorState::EAnimationType type);
 
     // The rider.
     engine::Ref<::Agent> Agent;
@@ -28,5 +29,5 @@ class CPlayerRide final : public CompanionModel {
 
     // The effects that each clip has played; they play only once, whoever rides.
     std::map<std::string, std::set<int>> m_DicEffect;
-    std::map<int, engine::Vector3> m_DicBindPlace;
+    std::map<CAnimatorState::EAnimationType, engine::Vector3> m_DicBindPlace;
 };

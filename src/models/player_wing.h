@@ -3,11 +3,12 @@
 #include <memory>
 #include <vector>
 
+#include "behaviour/planner/prop_key.h"
+#include "behaviour/states/animator_state.h"
 #include "engine/maths/vectors.h"
 #include "models/companion_model.h"
 
 class AgentPlayer;
-class CAnimatorState;
 class CParticleEffectEx;
 class CSceneManager;
 struct CSceneCamera;
@@ -29,6 +30,8 @@ class CPlayerWing final : public CompanionModel {
         std::shared_ptr<::EffectInfo> EffectInfo;
         // Its key, once it plays.
         uint32_t EffectID = 0;
+        // One that comes after it was removed ends at once.
+        bool IsWanted = false;
     };
     using EEffectType = CWingEffect::EEffectType;
 
@@ -39,8 +42,7 @@ class CPlayerWing final : public CompanionModel {
     void InitWingState();
     // Shows it, or parks it far out of sight.
     void InitWingState(bool bState);
-    // Takes a `CAnimatorState::EAnimationType`.
-    void CrossFade(int type);
+    void CrossFade(CAnimatorState::EAnimationType type);
     void OnWingAnimationEvent(const engine::Ref<engine::Object>& eventObject) { HandleClipEvent(eventObject); }
 
     // When a take-off or a landing begins.
@@ -90,7 +92,7 @@ class CPlayerWing final : public CompanionModel {
     void InitWingEffect();
     std::shared_ptr<CWingEffect> EffectOf(EEffectType type) const;
     bool IsOnGround() const;
-    bool Holds(int fact) const;
+    bool Holds(PropKey fact) const;
     void AskToLand();
     void AskToTakeOff();
 

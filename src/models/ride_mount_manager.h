@@ -7,6 +7,7 @@
 #include "engine/objects/scene_object.h"
 
 class Agent;
+class AgentPlayer;
 class ByteBuffer;
 struct CModelResInfo;
 struct CMounts;
@@ -58,6 +59,10 @@ class CRideMountManager : public engine::Referable {
     AfterGetOnMountEvent afterGetOnMountEvent;
 
  private:
+    bool IsOnRide() const;
+    bool IsForbiddenHere() const;
+    // Null for any other actor.
+    Ref<AgentPlayer> AsMainPlayer() const;
     void StateBornInitMount();
     // Null, and reported, when the tables lack the mount or its model.
     std::shared_ptr<CModelResInfo> FindModel();
@@ -68,11 +73,12 @@ class CRideMountManager : public engine::Referable {
     bool Seat(const Ref<engine::SceneObject>& mount, const std::shared_ptr<CModelResInfo>& model);
     void BeginRiding();
     void StayOnFoot();
-    void Unseat();
     void EndRiding();
     void ReleaseMount();
+    void Unseat(const Ref<engine::SceneObject>& mount);
     void PlaceHud(float offset) const;
     void RefreshClip() const;
+    void ShowBuffEffects() const;
     void PlayEffect() const;
     bool DealCallBackLoadState();
     bool IsFreeToMount() const;

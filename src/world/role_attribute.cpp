@@ -21,9 +21,6 @@ using Slot = SkillIndexPlayer;
 
 namespace {
 
-// The parts of a player's look that fashion changes. The hair's material has no name.
-enum FashionType { FT_HairMaterial = -1, FT_Hair = 1, FT_Face, FT_Clothes, FT_Wing, FT_Weapon };
-
 int FashionModel(uint32_t id) {
     return id != 0 ? CCommonTool::GetFashionModleId(int(id)) : 0;
 }

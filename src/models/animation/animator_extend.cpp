@@ -13,7 +13,7 @@ using engine::Ref;
 static std::shared_ptr<SSkillDate> SkillRowOfPlayer(const Ref<Agent>& owner) {
     if (!owner || !owner->IsPlayer() || !owner->AttackManager) return nullptr;
     auto skill = owner->AttackManager->Skill;
-    return nullptr;  // Unfinished.
+    return skill ? skill->SkillDate : nullptr;
 }
 
 int CAnimatorEffectEvent::GetEffectID(int index, const Ref<Agent>& owner) const {

@@ -8,6 +8,7 @@
 
 struct CAnimatorEffectEvent;
 class CParticleInfo;
+class CSceneManager;
 namespace engine {
 class ParticleSystem;
 }
@@ -22,7 +23,9 @@ class ShownModelEffects : public engine::Component {
     // Null when the table has no such effect.
     std::shared_ptr<CParticleInfo> RequestOf(int effectId, const CAnimatorEffectEvent& entry);
     void AttachToModel(CParticleInfo& request, const CAnimatorEffectEvent& entry, const std::string& animName);
+    void Build(const std::shared_ptr<CParticleInfo>& request) const;
 
+    engine::Ref<CSceneManager> m_SceneMng;
     // By their keys.
     engine::OrderedMap<uint32_t, engine::Ref<engine::ParticleSystem>> m_DicEffect;
 };

@@ -36,6 +36,8 @@ class CEquipEffectManager {
 
     // Shows the glow that the item has at this level; item 0 takes the slot's glow away.
     void SetEquipEffect(int equipType, int excelID, int level, const Model& go, const std::string& layer);
+    // When the bones that the slot's glow sits on are other ones.
+    void RestartEffect(const Model& go, int equipType);
     void ClearEffect(const Model& go);
     void Clear();
     // The keys of the model's glows that are there.
@@ -45,9 +47,10 @@ class CEquipEffectManager {
 
  private:
     void _SetEquipEffect(int equipType, int excelID, int level, const Model& go, const std::string& layer);
+    void ReplaceEffect(const Model& go, int equipType, const EquipEffectInfo::Glows& glows);
     static void SetEffect(const Model& go, const std::shared_ptr<EquipEffectInfo::EffectData>& data);
     static bool OnCreateFinish(EquipEffectInfo::EffectData& data, uint32_t key, const Model& instance);
-    static void CancelEffect(EquipEffectInfo::Glows& glows);
+    static void CancelEffect(const EquipEffectInfo::Glows& glows);
     void CancelEffect(const Model& go, int equipType);
 
     engine::OrderedMap<Model, EquipEffectInfo> m_AllDict;

@@ -13,8 +13,13 @@
 
 class Agent;
 class CMotionManager;
+class CompanionModel;
+class CPlayerRide;
 class CPlayerWing;
 class RoleAttribute;
+
+// The parts of a player's look that fashion changes. The hair's material has no name.
+enum FashionType { FT_HairMaterial = -1, FT_Hair = 1, FT_Face, FT_Clothes, FT_Wing, FT_Weapon };
 
 // Dresses a character, in the world or in a panel. It wears one part of each kind: meshes that are grafted onto its
 // skeleton, the hair's material, wings. Some seconds after a change the meshes are merged.
@@ -31,7 +36,7 @@ class CPlayerChangeEquip final : public engine::Component {
 
     // Models in panels have no actor.
     void SetPlayerInfo(const Ref<Agent>& info);
-    // The actor goes back to its pool: what is still loading is not wanted any more.
+    // The actor goes back to its pool: so do its wings, the parked parts, and whatever is still loading.
     void OnActorReleased();
 
     // Puts a part on. Nothing changes for 0, an unknown model, or the one that is worn.
@@ -44,7 +49,7 @@ class CPlayerChangeEquip final : public engine::Component {
     // Equipment of the main player, and of the actor. It stays unseen under a fashion item.
     void SetEquipOrFashion(EquipType equipType, int modelId, bool bState);
     void SetScenePlayerEquipOrFashion(EquipType equipType, int modelId, bool bState);
-    // The types are 1 hair, 2 face, 3 clothes, 4 wings, 5 weapon. Without a model the player's own part comes back.
+    // The type is a `FashionType`. Without a model the player's own part comes back.
     void SetScenePlayerFashion(int type, int modelId, bool bState, float iTime);
     void SetUIFashion(int type, int modelId, bool isPlayer);
 
@@ -83,8 +88,11 @@ class CPlayerChangeEquip final : public engine::Component {
 
     Part Worn(EChangeType type) const;
     void Forget(EChangeType type);
+    // Its load is not wanted either.
+    void Cancel(EChangeType type);
     void Load(const Part& part, Arrival arrival);
     std::shared_ptr<RoleAttribute> ActorsRole() const;
+    static std::shared_ptr<RoleAttribute> MainPlayersRole();
     void ChangeEquipment(RoleAttribute* role, EquipType equipType, int modelId, bool bState);
     void SetMaterial(const Row& modelRes);
 
@@ -93,22 +101,30 @@ class CPlayerChangeEquip final : public engine::Component {
     bool IsWingWanted() const;
     void CreatWing(const Part& part);
     void OnCreatWing(const Ref<engine::SceneObject>& obj, const Part& part);
-    void BindActorsWing(engine::SceneObject& obj, const Row& row);
-    void BindPanelsWing(engine::SceneObject& obj, const Row& row);
+    void BindActorsWing(engine::SceneObject& obj);
+    void BindPanelsWing(engine::SceneObject& obj);
+    void ShowPanelsWing(bool isShow);
     void CreateRide(const Part& part);
     void OnCreatRide(const Ref<engine::SceneObject>& obj, const Part& part);
     void OnFlyItem(const Ref<engine::SceneObject>& obj);
+    void ReleaseCompanions();
+    static void ReleaseCompanion(const Ref<CompanionModel>& companion);
 
     // Grafting.
     void OnCreateEquip(const Ref<engine::SceneObject>& obj, const Part& part);
-    void GraftSlot(const Ref<engine::SceneObject>& source, const std::string& slot);
+    // False when the source has nothing for the slot.
+    bool GraftSlot(const Ref<engine::SceneObject>& source, const std::string& slot);
     void Park(const Ref<engine::SceneObject>& obj, const Part& part);
     // The root's children that have the slot's name in theirs.
-    Objects FindPart(const Ref<engine::SceneObject>& root, const std::string& strName, bool bSkinnedMeshRenderer) const;
+    Objects FindPart(const Ref<engine::SceneObject>& root, const std::string& strName, bool bSkinnedMeshRenderer);
+    void DeletePart(const Ref<engine::SceneObject>& root, const std::string& strName);
     void SetBone(const Objects& newPartObj, const Objects& listOldPartObject);
     void Rebind(const engine::SkinnedRenderer& source, engine::SkinnedRenderer& target) const;
     void SetBoneObject();
+    // They show what the parts were before a change.
+    void DropMergedMeshes();
     engine::Routine UpdateSkinMeshRender();
+    void MergeParts();
 
     Ref<Agent> m_AgentPlayer;
     Ref<CMotionManager> m_MotionMng;
@@ -122,10 +138,20 @@ class CPlayerChangeEquip final : public engine::Component {
     // The paths of the materials that parts were told to take.
     std::unordered_map<Ref<engine::SkinnedRenderer>, std::string> m_WantedMaterials;
 
+    // The last search below each root that found something.
+    struct Search {
+        std::string Name;
+        Objects Found;
+    };
+    std::unordered_map<Ref<engine::SceneObject>, Search> m_DicAllParts;
     // The model's transforms by name: the first of each for grafting, the last for merging.
     CCombineSkinnedMeshRender::Bones m_ListSelfTranform, m_DicAllBone;
 
+    Ref<CPlayerWing> m_ActorsWing;
+    Ref<CPlayerRide> m_ActorsRide;
+    // Of a model in a panel, and whether they are to show, also when they come later.
     Ref<CPlayerWing> m_ScenePlayerWing;
+    bool m_ShowsPanelsWing = true;
     Ref<engine::SceneObject> m_FlyItem;
     uint64_t m_FlyItemRequest = 0;
 };

@@ -31,6 +31,7 @@ class CNewSpawnPool : public engine::Referable {
     // the instance that had that player's name is preferred.
     void BuildObj(const std::string& szAssetName, const ResCallBackHandle& hCB, const engine::Value& paramObjs,
                   const engine::Vector3& pos = {}, const engine::Quaternion& rotation = {});
+    bool HasHandedOut(const Instance& instance) const { return m_DicUsingObject.Contains(instance); }
     // What it did not hand out is left alone.
     void ReleaseObj(Instance instance);
     // Destroys the instance and the idle ones of its template. The template goes too, unless all scenes share it and

@@ -1,0 +1,41 @@
+#include "models/animation/shown_model_effects.h"
+
+#include "effects/particle_manager.h"
+#include "engine/particles/particle_system.h"
+#include "models/animation/animator_extend.h"
+#include "models/animation/clip_effects.h"
+#include "models/global_fun.h"
+#include "tables/records/effect_info.h"
+#include "tables/table_data_mng.h"
+#include "world/scene_manager.h"
+
+std::shared_ptr<CParticleInfo> ShownModelEffects::RequestOf(int effectId, const CAnimatorEffectEvent& entry) {
+    auto row = CTableDataMng::GetDataByRow<EffectInfo>(ETT_EFFECT, effectId);
+    if (!row) ReportMissingClipEffect(entry);
+    if (!row || row->EffectName.empty()) return nullptr;
+    auto request = std::make_shared<CParticleInfo>(row);
+    request->HCreateAfterFun = {this, &ShownModelEffects::OnPlayEffectCallBack};
+    return request;
+}
+
+void ShownModelEffects::AttachToModel(CParticleInfo& request, const CAnimatorEffectEvent& entry,
+                                      const std::string& animName) {
+    TieClipEffect(request, entry, Placement(), animName);
+    request.FlifeTime = entry.EffectTime;
+    if (entry.BIsAssType != ENUM_ASS_OBJ_TYPE::ASS_OBJ_TYPE_ALLWAY) return;
+    if (auto bone = GlobalFun::GetBoneTransformBySingPlace(&Host(), entry.EffectPlace))
+        request.ParentObject = request.Ower = bone;
+}
+
+void ShownModelEffects::Build(const std::shared_ptr<CParticleInfo>& request) const {
+    if (m_SceneMng && m_SceneMng->ParticleMng) m_SceneMng->ParticleMng->BuildParticle(request);
+}
+
+bool ShownModelEffects::OnPlayEffectCallBack(const engine::Value& /*param*/, uint32_t key,
+                                             const engine::Ref<engine::SceneObject>& effect) {
+    auto particles = effect ? effect->Get<engine::ParticleSystem>() : nullptr;
+    if (!particles) return false;
+    m_DicEffect.Set(key, particles);
+    effect->SetLayerOfAll(Host().Layer());
+    return true;
+}

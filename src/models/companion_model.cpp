@@ -1,0 +1,64 @@
+#include "models/companion_model.h"
+
+#include "audio/music_manage.h"
+#include "core/ioo.h"
+#include "effects/particle_manager.h"
+#include "features/tool/common_tool.h"
+#include "models/animation/animator_extend.h"
+#include "models/animation/animator_manage.h"
+#include "models/animation/clip_effects.h"
+#include "tables/records/effect_info.h"
+#include "tables/records/model_res_info.h"
+#include "tables/table_data_mng.h"
+#include "world/scene_manager.h"
+
+void CompanionModel::BindClips(BrObjType kind) {
+    BrType = kind;
+    if (ModelResInfo) AnimExtensionFiles = ModelResInfo->AnimationName;
+    AnimManager = std::make_shared<CAnimatorManage>(*this);
+}
+
+void CompanionModel::HandleClipEvent(const engine::Ref<engine::Object>& eventObject) {
+    auto fired = CAnimatorExecuteEventObject::From(eventObject);
+    auto event = fired ? fired->AnimEvent : nullptr;
+    if (!event) return;
+    switch (event->EventType) {
+        case CAnimatorExecuteType::PlayEffect:
+            return AddEffectByAnimation(*event, fired->AnimName);
+        case CAnimatorExecuteType::PlaySound:
+            return AddAudioAnimation(*event);
+        case CAnimatorExecuteType::TypeShakeCamera:
+            if (IsMainPlayers()) CCommonTool::GoShakeCamera(event->ShakeCameraID, true);
+            return;
+        case CAnimatorExecuteType::TypeTargetVisible:
+            return Host().SetActive(event->TargetVisible);
+        default:
+            return;
+    }
+}
+
+void CompanionModel::PlayClipEffect(const CAnimatorEffectEvent& entry, const std::string& animName) {
+    if (entry.EffectId < 1) return ReportMissingClipEffect(entry);
+    auto row = CTableDataMng::GetDataByRow<EffectInfo>(ETT_EFFECT, entry.EffectId);
+    if (!row) return;
+    auto request = std::make_shared<CParticleInfo>(row);
+    TieClipEffect(*request, entry, Placement(), animName);
+    request->MainPlayerTrigger = IsMainPlayers();
+    request->OnOverFun = {this, &CompanionModel::OnPlayComplete};
+    request->HCreateAfterFun = {this, &CompanionModel::OnPlayWingCallBack};
+    Ioo::SceneManager()->ParticleMng->BuildParticle(request);
+}
+
+bool CompanionModel::OnPlayWingCallBack(const engine::Value& /*param*/, uint32_t key,
+                                        const engine::Ref<engine::SceneObject>& /*effect*/) {
+    m_effectID = key;
+    return true;
+}
+
+void CompanionModel::OnPlayComplete() {
+    if (m_effectID != 0) Ioo::SceneManager()->ParticleMng->RemoveElem(std::exchange(m_effectID, 0));
+}
+
+void CompanionModel::AddAudioAnimation(const CAnimatorBaseEvent& event) {
+    for (const CAnimatorAudioEvent& sound : event.AudioDataList) Ioo::MusicManager()->LoadMusic(sound.AudioId, &Host());
+}

@@ -1,0 +1,137 @@
+#include "models/look/equip_effect_manager.h"
+
+#include <algorithm>
+
+#include "core/ioo.h"
+#include "core/logger.h"
+#include "effects/particle_info.h"
+#include "effects/particle_manager.h"
+#include "effects/particle_update_color.h"
+#include "engine/base/format.h"
+#include "features/items/item_attribute.h"
+#include "features/tool/common_tool.h"
+#include "models/global_fun.h"
+#include "tables/records/effect_info.h"
+#include "tables/records/equip_force.h"
+#include "tables/table_data_mng.h"
+#include "world/scene_manager.h"
+
+using Glow = EquipEffectInfo::EffectData;
+
+static std::vector<ENUM_SING_PLACE> GlowPlaces(const CTableEquipForceEffect& row) {
+    std::vector<ENUM_SING_PLACE> places;
+    if (CEquipEffectManager::IsValidEffect(row.EffectBinding)) places.push_back(ENUM_SING_PLACE(row.EffectBinding));
+    if (CEquipEffectManager::IsValidEffect(row.EffectBinding2) && row.EffectBinding2 != row.EffectBinding)
+        places.push_back(ENUM_SING_PLACE(row.EffectBinding2));
+    return places;
+}
+
+void CEquipEffectManager::SetEquipEffect(int equipType, int excelID, int level, const Model& go,
+                                         const std::string& layer) {
+    if (excelID == 0)
+        CancelEffect(go, equipType);
+    else if (go)
+        _SetEquipEffect(equipType, excelID, level, go, layer);
+}
+
+void CEquipEffectManager::_SetEquipEffect(int equipType, int excelID, int level, const Model& go,
+                                          const std::string& layer) {
+    auto row = CCommonTool::GetEquipForceEffectInfo(excelID);
+    if (!row) return Logger::LogError(engine::Format("equipforce_effect表ID:{0}不存在!!!", excelID));
+    int effectId = 0, colorId = 0;
+    row->GetEffectIdAndColor(level, effectId, colorId);
+    std::vector<ENUM_SING_PLACE> places = GlowPlaces(*row);
+    if (places.empty() && !m_AllDict.Contains(go)) return;
+    if (ItemAttribute::GetEquipType(excelID) != equipType)
+        return Logger::LogError("EquipEffectManager:::equipType error. equipType:" + std::to_string(equipType));
+
+    auto isWanted = [&](const std::shared_ptr<Glow>& glow, ENUM_SING_PLACE place) {
+        return glow->place == place && glow->effectId == effectId && glow->colorId == colorId;
+    };
+    if (std::ranges::equal(m_AllDict[go].GetEffectDict(equipType), places, isWanted)) return;
+    EquipEffectInfo::Glows glows;
+    if (effectId != 0) {
+        for (auto place : places) glows.push_back(std::make_shared<Glow>(Glow{effectId, colorId, place, 0, layer}));
+    }
+    ReplaceEffect(go, equipType, glows);
+}
+
+void CEquipEffectManager::RestartEffect(const Model& go, int equipType) {
+    EquipEffectInfo* info = m_AllDict.TryGet(go);
+    if (!info) return;
+    EquipEffectInfo::Glows glows;
+    for (const auto& glow : info->GetEffectDict(equipType)) {
+        glows.push_back(std::make_shared<Glow>(*glow));
+        glows.back()->particleIndex = 0;
+    }
+    ReplaceEffect(go, equipType, glows);
+}
+
+void CEquipEffectManager::ReplaceEffect(const Model& go, int equipType, const EquipEffectInfo::Glows& glows) {
+    CancelEffect(std::exchange(m_AllDict[go].GetEffectDict(equipType), glows));
+    for (const auto& glow : glows) SetEffect(go, glow);
+}
+
+void CEquipEffectManager::SetEffect(const Model& go, const std::shared_ptr<Glow>& data) {
+    auto bone = GlobalFun::GetBoneTransformBySingPlace(go, data->place);
+    auto row = bone ? CTableDataMng::GetDataByRow<EffectInfo>(ETT_EFFECT, data->effectId) : nullptr;
+    if (!row) return;
+    auto request = std::make_shared<CParticleInfo>(row);
+    request->ParentObject = bone;
+    request->ESingPlace = data->place;
+    request->Ower = &go->Placement();
+    request->BIsAssType = ENUM_ASS_OBJ_TYPE::ASS_OBJ_TYPE_ALLWAY;
+    // A glow that has been taken off meanwhile ends as it arrives.
+    request->HCreateAfterFun = [wanted = std::weak_ptr(data)](const engine::Value&, uint32_t key, const Model& effect) {
+        auto glow = wanted.lock();
+        return glow && OnCreateFinish(*glow, key, effect);
+    };
+    Ioo::SceneManager()->ParticleMng->BuildParticle(request);
+}
+
+bool CEquipEffectManager::OnCreateFinish(Glow& data, uint32_t key, const Model& instance) {
+    auto colours = instance->Get<CParticleUpdateColor>();
+    if (!colours) {
+        Logger::LogError(engine::Format(
+            "ERROR:::fail::OnCreateFinish::pObj::{0}::::no component <CParticleUpdateColor>:::", instance));
+        return false;
+    }
+    colours->UpdateColor(data.colorId);
+    data.particleIndex = key;
+    if (!data.layer.empty()) CCommonTool::SetLayer(instance, data.layer);
+    return true;
+}
+
+void CEquipEffectManager::CancelEffect(const EquipEffectInfo::Glows& glows) {
+    auto scene = Ioo::SceneManager();
+    if (!scene || !scene->ParticleMng) return;
+    for (const auto& glow : glows) scene->ParticleMng->RemoveElem(glow->particleIndex);
+}
+
+void CEquipEffectManager::CancelEffect(const Model& go, int equipType) {
+    if (m_AllDict.Contains(go)) ReplaceEffect(go, equipType, {});
+}
+
+void CEquipEffectManager::ClearEffect(const Model& go) {
+    EquipEffectInfo* info = m_AllDict.TryGet(go);
+    if (!info) return;
+    auto slots = std::move(info->EffectDict);
+    m_AllDict.Remove(go);
+    for (const auto& [slot, glows] : slots) CancelEffect(glows);
+}
+
+void CEquipEffectManager::Clear() {
+    for (const Model& go : m_AllDict.Keys()) ClearEffect(go);
+}
+
+std::vector<uint32_t> CEquipEffectManager::GetParticlesIndex(const Model& go) const {
+    std::vector<uint32_t> keys;
+    const EquipEffectInfo* info = m_AllDict.TryGet(go);
+    if (!info) return keys;
+    for (const auto& [slot, glows] : info->EffectDict) {
+        for (const auto& glow : glows) {
+            if (glow->particleIndex != 0) keys.push_back(glow->particleIndex);
+        }
+    }
+    return keys;
+}

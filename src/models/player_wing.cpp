@@ -1,0 +1,180 @@
+// The wings as a model: their clips and effects.
+#include "models/player_wing.h"
+
+#include "actors/agent_player.h"
+#include "actors/agent_player_event.h"
+#include "combat/skills/skill_manager.h"
+#include "core/ioo.h"
+#include "effects/particle_effect_ex.h"
+#include "effects/particle_manager.h"
+#include "models/animation/animator_extend.h"
+#include "models/animation/animator_manage.h"
+#include "models/look/player_change_equip.h"
+#include "scripting/lua_script_mgr.h"
+#include "tables/records/effect_info.h"
+#include "tables/records/map_info.h"
+#include "tables/records/scene_camera.h"
+#include "tables/records/table_define.h"
+#include "tables/table_data_mng.h"
+#include "ui/hud/ui_hud.h"
+#include "world/base_attribute.h"
+#include "world/scene_manager.h"
+
+namespace {
+
+// The servers' states of flight.
+constexpr uint8_t WingsFlying = 1, WingsLanded = 2;
+constexpr float FlyingHudRise = 1;
+constexpr float UsualTakeOffTime = 0.8f;
+constexpr float OutOfSight = 10000;
+
+int FlowTipId(const std::string& name) {
+    return LuaScriptMgr::Instance().Read("ENUM_SYS_FLOWTIPS_EVENT." + name).ToInt();
+}
+
+std::shared_ptr<CPlayerWing::CWingEffect> WingEffectOf(int constant) {
+    auto effect = std::make_shared<CPlayerWing::CWingEffect>();
+    if (auto id = CTableDataMng::GetDataByRow<CTableDefine>(ETT_DEFINE_CONFIG, constant))
+        effect->EffectInfo = CTableDataMng::GetDataByRow<EffectInfo>(ETT_EFFECT, id->GetIntContent());
+    return effect;
+}
+
+}  // namespace
+
+void CPlayerWing::Init(const engine::Ref<Agent>& player) {
+    m_SceneMng = Ioo::SceneManager();
+    if (!m_SceneMng || !player) return;
+    BindClips(BrObjType::CtWing);
+    m_AnimState = std::make_shared<CAnimatorState>(*player);
+    // Wings come from a pool: what the last owner had begun is none of the next one's business.
+    if (m_AgentPlayer != player) ClearMoveData();
+    m_AgentPlayer = engine::As<AgentPlayer>(player);
+    if (m_AgentPlayer) InitOwner();
+    m_MapInfo = m_SceneMng->MapInfo;
+    if (m_MapInfo) m_CameraInfo = CTableDataMng::GetDataByRow<CSceneCamera>(ETT_SCENE_CAMERA, m_MapInfo->SceneCamera);
+    CrossFade(CAnimatorState::EAnimationType::TypeIdle_1);
+    SetSceneLayer();
+
+    m_SysFlowTipsEventIDNoAttackFall = FlowTipId("ENUM_MSG_FALL_NO_ATTACK");
+    m_SysFlowTipsEventIDNoAttackFly = FlowTipId("ENUM_MSG_FLY_NO_ATTACK");
+    m_SysFlowTipsEventIDNoSceneFall = FlowTipId("ENUM_MSG_FALL_NO_SCENE");
+    m_SysFlowTipsEventIDNoSceneFly = FlowTipId("ENUM_MSG_FLY_NO_SCENE");
+    auto time = CTableDataMng::GetDataByRow<CTableDefine>(ETT_DEFINE_CONFIG, CTableDefine::TypeWingFlyReadTime);
+    m_fCollectTime = time ? time->GetFloatContent() : UsualTakeOffTime;
+    InitWingEffect();
+}
+
+void CPlayerWing::InitOwner() {
+    auto attribute = m_AgentPlayer->BaseAttribute();
+    bool flies = attribute->PlayerWingFlyState == WingsFlying;
+    if (m_AgentPlayer->SkillMng) m_AgentPlayer->SkillMng->IsClickWing = flies;
+    if (flies && attribute->ModelResInfo && m_AgentPlayer->HUD)
+        m_AgentPlayer->HUD->SetPosition(attribute->ModelResInfo->HudOffy + FlyingHudRise);
+}
+
+void CPlayerWing::InitWingEffect() {
+    RemoveWingEffect(EEffectType::TypeTakeOff);
+    RemoveWingEffect(EEffectType::TypeFall);
+    m_EffectWingTakeOff = WingEffectOf(CTableDefine::TypeEffectIDFly);
+    m_EffectWingFall = WingEffectOf(CTableDefine::TypeEffectIDDown);
+}
+
+void CPlayerWing::InitWingState() {
+    if (!m_AgentPlayer) return;
+    uint8_t state = m_AgentPlayer->BaseAttribute()->PlayerWingFlyState;
+    if (state == WingsFlying)
+        m_AgentPlayer->WingFlight();
+    else if (state == WingsLanded)
+        m_AgentPlayer->WingFall();
+    else
+        return;
+    if (auto look = m_AgentPlayer->PlayerChangerEquip) look->SetScenePlayerFashionWing(state == WingsFlying);
+}
+
+void CPlayerWing::InitWingState(bool bState) {
+    Placement().SetLocalPosition(bState ? Vector3::Zero : Vector3::One * OutOfSight);
+}
+
+void CPlayerWing::CrossFade(CAnimatorState::EAnimationType type) {
+    if (AnimManager && m_AnimState) AnimManager->CrossFade(m_AnimState->GetAnimationName(type), 0, 0, true);
+}
+
+bool CPlayerWing::IsMainPlayers() const {
+    return m_AgentPlayer && m_AgentPlayer->SelfMainPlayer;
+}
+
+void CPlayerWing::SetSceneAndPlayer() {
+    SetSceneLayer();
+    CancelAttackTarget();
+    CrossFade(CAnimatorState::EAnimationType::TypeWingFly);
+}
+
+void CPlayerWing::SetSceneLayer() {
+    if (!IsMainPlayers()) return;
+    uint8_t state = m_AgentPlayer->BaseAttribute()->PlayerWingFlyState;
+    if (state == WingsFlying) m_SceneMng->SetCameraLayerCullDistanceFly(m_CameraInfo);
+    if (state == WingsLanded) m_SceneMng->SetCameraLayerCullDistanceGround(m_CameraInfo);
+}
+
+void CPlayerWing::CancelAttackTarget() {
+    if (IsMainPlayers() && m_AgentPlayer->AgentPlayerEvent) m_AgentPlayer->AgentPlayerEvent->SetLoseTarget();
+}
+
+std::shared_ptr<CPlayerWing::CWingEffect> CPlayerWing::EffectOf(EEffectType type) const {
+    if (type == EEffectType::TypeTakeOff) return m_EffectWingTakeOff;
+    return type == EEffectType::TypeFall ? m_EffectWingFall : nullptr;
+}
+
+void CPlayerWing::CreateWingEffect(EEffectType type) {
+    auto effect = EffectOf(type);
+    if (!effect || !effect->EffectInfo || !m_AgentPlayer) return;
+    auto request = std::make_shared<CParticleInfo>(effect->EffectInfo);
+    request->ESingPlace = ENUM_SING_PLACE::SING_PLACE_FootSteps_New;
+    request->Ower = &m_AgentPlayer->Placement();
+    request->BIsAssType = ENUM_ASS_OBJ_TYPE::ASS_OBJ_TYPE_BIRTH;
+    request->DirOffset = Vector3::Zero;
+    request->MainPlayerTrigger = IsMainPlayers();
+    request->HCreateAfterFun = [effect](const engine::Value&, uint32_t key, const engine::Ref<engine::SceneObject>&) {
+        effect->EffectID = key;
+        return effect->IsWanted;
+    };
+    effect->IsWanted = true;
+    m_SceneMng->ParticleMng->BuildParticle(request);
+}
+
+void CPlayerWing::RemoveWingEffect(EEffectType type) {
+    auto effect = EffectOf(type);
+    if (!effect) return;
+    effect->IsWanted = false;
+    m_SceneMng->ParticleMng->RemoveElem(effect->EffectID);
+}
+
+void CPlayerWing::AddEffectByAnimation(const CAnimatorBaseEvent& event, const std::string& animName) {
+    for (const CAnimatorEffectEvent& entry : event.EffectDataList) PlayClipEffect(entry, animName);
+}
+
+void CPlayerWing::OnEnable() {
+    for (const auto& effect : m_ListWingParticle) {
+        if (effect) effect->InitMaterial();
+    }
+    SetEffectState(true);
+}
+
+void CPlayerWing::SetEffectState(bool bState) {
+    for (const auto& object : m_ObjectWingEffect) {
+        if (object) object->SetActive(bState);
+    }
+}
+
+void CPlayerWing::SetWingEffectState() {
+    if (m_ListWingParticle.empty()) return;
+    Host().SetActive(false);
+    Host().SetActive(true);
+}
+
+void CPlayerWing::SetWingDeath() {
+    for (const auto& effect : m_ListWingParticle) {
+        if (effect) effect->SetEnabled(true);
+    }
+    SetEffectState(false);
+}
