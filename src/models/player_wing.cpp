@@ -51,7 +51,7 @@ void CPlayerWing::Init(const engine::Ref<Agent>& player) {
     m_AgentPlayer = engine::As<AgentPlayer>(player);
     if (m_AgentPlayer) InitOwner();
     m_MapInfo = m_SceneMng->MapInfo;
-    if (m_MapInfo) m_CameraInfo = CTableDataMng::GetDataByRow<CSceneCamera>(ETT_SCENE_CAMERA, m_MapInfo->SceneCamera);
+    if (m_MapInfo) m_CameraInfo = CTableDataMng::GetDataByRow<CSceneCamera>(EIT_SCENECAMERA, m_MapInfo->SceneCamera);
     CrossFade(CAnimatorState::EAnimationType::TypeIdle_1);
     SetSceneLayer();
 

@@ -34,7 +34,7 @@ void FadeProperty(engine::Material& material, const CWingAlphaEffectData& data, 
 bool CWingAlphaEffect::isShowWing() const {
     auto scene = Ioo::SceneManager();
     if (isSelfWing || !showInScene || !scene || !scene->isAlreadyInGame) return true;
-    return scene->UserInfo()->PlayerSettingManager->IsShowWing.Get() != 0;
+    return scene->UserInfo()->PlayerSettingManager->IsShowWing != 0;
 }
 
 void CWingAlphaEffect::InitMaterial() {
