@@ -1,0 +1,286 @@
+#include <cstdlib>
+
+#include "engine/cameras/camera.h"
+#include "engine/input/screen.h"
+#include "engine/window/window.h"
+#include "models/look/equip_effect_manager.h"
+#include "models/player_wing.h"
+#include "scene/map_manager.h"
+#include "tables/records/equip_force.h"
+#include "tests/models/model_world.h"
+#include "tests/support/animation.h"
+
+using engine::SceneObject;
+using engine::SkinnedRenderer;
+using MeshState = CCombineSkinnedMeshRender::EMeshState;
+
+namespace {
+
+constexpr const char* Merged = "Ann|Engine/Character";
+
+struct Dressing : AnyLoadOrder {};
+INSTANTIATE_TEST_SUITE_P(Loads, Dressing, LoadOrders());
+
+TEST_P(Dressing, EndsWithWhatWasAskedForLast) {
+    auto player = Spawn(false);
+    Delay({"Mail", "Curls", "Crow"}, {"Robe", "Helm", "Swan"});
+    for (int model : {Mail, Hair, Crow, Robe, Helmet, Swan}) Look().SetChangeEquip(model);
+    Step(12);
+    EXPECT_EQ(Shown(player->Host()), (Names{"Robe", "Helm"}));
+    EXPECT_EQ(player->Host().Find("hair")->Get<SkinnedRenderer>()->Bones.at(1),
+              &player->Host().Find("Bip001/Bip001 Head")->Placement());
+    EXPECT_EQ(player->PlayerWingOpen->ModelResInfo->ModelID, Swan);
+    EXPECT_EQ(player->Host().Find("Bip001/CB_gen")->Placement().ChildCount(), 1);
+    EXPECT_EQ(InUse("Mail") + InUse("Curls") + InUse("Crow"), 0);
+
+    Scene->DestroySceneObj(Crid);
+    EXPECT_EQ(AllInUse(), 0);
+}
+
+TEST_P(Dressing, GivesEverythingBackWhenTheActorIsReleasedMeanwhile) {
+    Spawn(false);
+    Delay({"Mail", "Kite"}, {"Swan", "Helm"});
+    for (int model : {Mail, Swan, Helmet}) Look().SetChangeEquip(model);
+    Look().AddFlyItem(Kite);
+    Scene->DestroySceneObj(Crid);
+    Step(12);
+    EXPECT_EQ(AllInUse(), 0);
+
+    // The next one on this model is not told that he wears what never came.
+    auto next = Spawn(false);
+    Look().SetChangeEquip(Helmet);
+    Step(6);
+    EXPECT_EQ(Shown(next->Host()).at(1), "Helm");
+    EXPECT_FALSE(next->PlayerWingOpen);
+}
+
+TEST_P(Dressing, OfAModelInAPanelGivesEverythingBackAtItsEnd) {
+    Publish();
+    auto model = SceneObject::Create("Model");
+    SceneObject::Create("CB_gen", &model->Placement());
+    auto look = model->Add<CPlayerChangeEquip>();
+    Delay({"Crow", "Mail"}, {"Swan"});
+    Scene->UserInfo()->RoleAttribute->WingModelID = Swan;
+    look->SetUIFashion(FT_Wing, Crow, true);
+    look->SetUIFashion(FT_Wing, 0, true);
+    Step(12);
+    auto wing = model->GetInChildren<CPlayerWing>();
+    EXPECT_EQ(wing->ModelResInfo->ModelID, Swan);
+    EXPECT_EQ(wing->Placement().LocalPosition().x, 10000);
+    EXPECT_EQ(wing->Host().Layer(), App.LayerNumber("UI(3D)"));
+
+    look->SetChangeEquip(Mail);
+    engine::DestroyNow(model);
+    Step(12);
+    EXPECT_TRUE(wing);
+    EXPECT_EQ(AllInUse(), 0);
+}
+
+TEST_P(Dressing, ColoursTheHairThatWasAskedForBeforeTheColour) {
+    for (auto [id, name] : {std::pair(Red, "Red"), {Blue, "Blue"}}) {
+        std::string path = fmt::format("AllPrefabs/Hair/{}.mat", name);
+        AddFile(path, R"({"shader": "Engine/Character"})");
+        AddRow(CModelResInfo{
+            .ModelID = id, .ResourceName = "hair", .ChangeType = EChangeType::TypeHair, .PathChangeRes = path});
+    }
+    auto player = Spawn(false);
+    Delay({"Red"}, {"Blue"});
+    Delays["Curls"] = GetParam().First == Never ? 1 : GetParam().First;
+    for (int model : {Hair, Red, Blue}) Look().SetChangeEquip(model);
+    Step(14);
+    auto hair = player->Host().Find("hair")->Get<SkinnedRenderer>();
+    EXPECT_EQ(hair->Mesh->Name, "Curls");
+    EXPECT_EQ(hair->SharedMaterial()->Name, "Blue");
+}
+
+struct Outfit : ModelWorld {
+    Ref<AgentPlayer> DressUp() {
+        auto player = Spawn(false);
+        for (int model : {Mail, Helmet, Sword}) Look().SetChangeEquip(model);
+        Step(2);
+        return player;
+    }
+    Ref<SkinnedRenderer> SkinOf(const std::string& path) { return Player()->Host().Find(path)->Get<SkinnedRenderer>(); }
+};
+
+TEST_F(Outfit, MergedLooksAsItsPartsDoInAPoseOfAClip) {
+    setenv("SDL_VIDEODRIVER", "offscreen", 1);
+    engine::Single<engine::Screen>().SetSize(200, 200, false);
+    auto& window = engine::Single<engine::Window>();
+    ASSERT_TRUE(window.Open("test", engine::Window::Display::Any));
+    auto player = DressUp();
+    auto camera = SceneObject::Create("camera")->Add<engine::Camera>();
+    camera->Placement().SetPosition(player->Position() + engine::Vector3(0, 0, -5));
+    camera->BackgroundColor = engine::Color::Black;
+    auto picture = [&] { return Step(), window.Pixels(); };
+    auto differing = [](const std::vector<engine::Color32>& a, const std::vector<engine::Color32>& b) {
+        int count = 0;
+        for (size_t i = 0; i < a.size(); ++i)
+            count += std::abs(a[i].r - b[i].r) + std::abs(a[i].g - b[i].g) + std::abs(a[i].b - b[i].b) > 12;
+        return count;
+    };
+    auto atRest = picture();
+
+    Ref<engine::Clip> swing = new engine::Clip("swing", 0.1f);
+    auto hold = [](float value) { return engine::Curve({{0, value, 0, 0}}); };
+    swing->Tracks = {{.Path = "Bip001/WQ_gen", .Position = {hold(-1.3f), hold(-0.4f), hold(0)}},
+                     {.Path = "Bip001/Bip001 Head", .Rotation = {hold(0), hold(0), hold(30)}}};
+    AddMachine(&player->Host(), {swing});
+    Step(2);
+    auto separate = picture();
+    EXPECT_EQ(Shown(player->Host()), (Names{"Mail", "Helm", "Sword"}));
+    EXPECT_GT(differing(atRest, separate), 2000);
+
+    Look().CombineMesh();
+    EXPECT_EQ(Shown(player->Host()), Names{Merged});
+    EXPECT_LT(differing(separate, picture()), 20);
+}
+
+TEST_F(Outfit, IsMergedAfterTheLastDelayAndComesApartForAChange) {
+    auto player = DressUp();
+    Look().SetChangeEquip(0, true, 0.2f);
+    Look().SetChangeEquip(0, true, 0.6f);
+    Step(4);
+    EXPECT_EQ(Shown(player->Host()).size(), 3u);
+    Step(3);
+    EXPECT_EQ(Shown(player->Host()), Names{Merged});
+    EXPECT_TRUE(SkinOf("body")->Mesh->Colors.empty());
+    EXPECT_EQ(SkinOf("body")->Mesh->Uv[0], engine::Vector2(0.1f, 0.1f));
+
+    Look().SetSkinnedMeshState(MeshState::TypeRecover);
+    EXPECT_EQ(Shown(player->Host()), (Names{"Mail", "Helm", "Sword"}));
+    Look().SetSkinnedMeshState(MeshState::TypeCombine);
+    Look().SetChangeEquip(Robe);
+    Step(2);
+    EXPECT_EQ(Shown(player->Host()), (Names{"Robe", "Helm", "Sword"}));
+}
+
+TEST_F(Outfit, IsMergedAsItIsWhenALoadNeverComes) {
+    auto player = DressUp();
+    Delays["Robe"] = Never;
+    Look().SetChangeEquip(Robe, true, 0);
+    Step(499);
+    EXPECT_EQ(Shown(player->Host()).size(), 3u);
+    Step(4);
+    EXPECT_EQ(Shown(player->Host()), Names{Merged});
+    EXPECT_TRUE(Log.Has("ERROR:::::UpdateSkinMeshRender::end:::gameObject:::"));
+}
+
+TEST_F(Outfit, KeepsThePlaceOfAMissingBone) {
+    auto player = DressUp();
+    SkinOf("body")->Bones[0] = nullptr;
+    Look().CombineMesh();
+    EXPECT_TRUE(Log.Has("smr.bones[j].name:::::"));
+    auto merged = player->Host().Find("CombineObject")->GetInChildren<SkinnedRenderer>();
+    EXPECT_EQ(merged->Bones.at(merged->Mesh->Weights.back().Bones[0])->Name(), "WQ_gen");
+}
+
+TEST_F(Outfit, ShowsWhatCannotBeMergedAsItIs) {
+    auto player = DressUp();
+    const engine::ShaderProperties bumpy = {{"_BumpMap", engine::TextureSlot()}, {"_MainTex", engine::TextureSlot()}};
+    SkinOf("body")->SetMaterial(new engine::Material(engine::Shader::Find("Engine/Surface")));
+    SkinOf("hair")->SetMaterial(new engine::Material(engine::Ref(new engine::Shader("Rare", bumpy))));
+    Look().CombineMesh();
+    EXPECT_TRUE(Log.Has("CPlayerChangeEquip:未能找到shader:::Rare_Combine"));
+    Look().SetSkinnedMeshState(MeshState::TypeRecover);
+    Look().SetSkinnedMeshState(MeshState::TypeCombine);
+    EXPECT_EQ(Shown(player->Host()), (Names{"Mail", "Helm", Merged}));
+}
+
+TEST_F(Outfit, SharesItsAtlasWithThoseOfTheSameTexturesUntilTheSceneEnds) {
+    auto& map = *Scene->GetMapManager();
+    auto of = [&](const char* first, const char* second) {
+        return map.GetCurrentMaterial({TestSkin::MaterialOf(first), TestSkin::MaterialOf(second)})->MatCurrentNew;
+    };
+    auto material = of("Mail", "Helm");
+    EXPECT_EQ(material->GetTexture("_MainTex")->Name, "CombineTexture::Mail|Helm|");
+    EXPECT_EQ(of("Mail", "Helm"), material);
+    EXPECT_NE(of("Helm", "Mail"), material);
+    auto atlas = material->GetTexture("_MainTex");
+    map.ClearData();
+    EXPECT_FALSE(material || atlas);
+}
+
+TEST_F(Outfit, StaysWhenAPartOrItsMeshIsMissing) {
+    AddModel(40, "Empty", R"("children": [])", EChangeType::TypeClothes, "body");
+    AddFile("AllPrefabs/Npc/Lost.txt", "");
+    AddRow(CModelResInfo{.ModelID = Lost, .ResourceName = "Lost", .ChangeType = EChangeType::TypeHead});
+    auto player = DressUp();
+    for (int model : {40, int(Lost), 999}) Look().SetChangeEquip(model);
+    Step(3);
+    EXPECT_TRUE(Log.Has(":::: do not find part Name is :::body"));
+    EXPECT_TRUE(Log.Has("资源创建失败"));
+    EXPECT_EQ(Shown(player->Host()), (Names{"Mail", "Helm", "Sword"}));
+    EXPECT_EQ(Look().ChangingCount, 0);
+}
+
+TEST_F(Outfit, ShowsFashionOverEquipmentUntilItIsTakenOff) {
+    auto player = Spawn(false);
+    Role->FashionClothesId = 1;
+    Look().SetScenePlayerFashion(FT_Clothes, Robe, false, 0);
+    Look().SetScenePlayerEquipOrFashion(EquipType::ET_Cuirass, Mail, true);
+    Step(2);
+    EXPECT_EQ(Shown(player->Host()).at(0), "Robe");
+    Look().SetScenePlayerFashion(FT_Clothes, 0, false, 0);
+    Step(2);
+    EXPECT_EQ(Shown(player->Host()).at(0), "Mail");
+}
+
+struct Glow : ModelWorld {
+    static constexpr int Blade = 1000001, Feathers = 3000001;
+
+    Glow() {
+        AddEffect(7, "Shine", R"(, {"class": "CParticleUpdateColor", "m_ListAllColor": [[1, 0, 0, 1], [0, 1, 0, 1]]})");
+        CTableEquipForceEffect row{.Id = Blade, .EffectBinding = 27, .EffectBinding2 = 255};
+        std::tie(row.ForceLv1, row.Effect1, row.ForceLv2, row.Effect2, row.EffectColor2) = std::tuple(3, 7, 6, 7, 1);
+        row.ForceLv3 = row.ForceLv4 = row.ForceLv5 = row.ForceLv6 = row.ForceLv7 = row.ForceLv8 = row.ForceLv9 =
+            row.ForceLv10 = 99;
+        AddRow(row);
+        row.Id = Feathers;
+        row.EffectBinding = ENUM_SING_PLACE::SING_PLACE_LHandWing_BIND;
+        AddRow(row);
+        Hero = &Spawn(false)->Host();
+    }
+    std::vector<uint32_t> Set(int item, int level, int slot = EquipType::ET_Arm) {
+        Scene->EquipEffectMng->SetEquipEffect(slot, item, level, Hero, "Effect");
+        Step(2);
+        return Scene->EquipEffectMng->GetParticlesIndex(Hero);
+    }
+
+    Ref<SceneObject> Hero;
+};
+
+TEST_F(Glow, ChangesOnlyWithTheTier) {
+    EXPECT_TRUE(Set(Blade, 2).empty());
+    auto first = Set(Blade, 3);
+    ASSERT_EQ(first.size(), 1u);
+    EXPECT_EQ(Hero->Find("Bip001/WQ_gen")->Placement().Child(0)->Host().Layer(), App.LayerNumber("Effect"));
+    EXPECT_EQ(Set(Blade, 5), first);
+    EXPECT_NE(Set(Blade, 6), first);
+    EXPECT_EQ(EffectsInUse(), 1);
+    Set(Blade, 6, EquipType::ET_Helmet);
+    EXPECT_TRUE(Log.Has("EquipEffectManager:::equipType error. equipType:4"));
+    EXPECT_TRUE(Set(0, 0).empty());
+    EXPECT_EQ(EffectsInUse(), 0);
+}
+
+TEST_F(Glow, ThatIsTakenOffWhileItLoadsEndsWhenItComes) {
+    Delays["Shine"] = 4;
+    Set(Blade, 3);
+    Set(0, 0);
+    Step(6);
+    EXPECT_EQ(EffectsInUse(), 0);
+}
+
+TEST_F(Glow, OfWingsFollowsThemHoweverLateTheyCome) {
+    for (auto [wing, name] : {std::pair(Crow, "Crow"), {Swan, "Swan"}}) {
+        Delays[name] = 4;
+        Look().SetChangeEquip(wing);
+        Set(Feathers, 3, EquipType::ET_Wing);
+        Step(8);
+        EXPECT_EQ(Player()->PlayerWingOpen->Placement().Child(0)->ChildCount(), 1) << name;
+        EXPECT_EQ(EffectsInUse(), 1);
+    }
+}
+
+}  // namespace

@@ -1,0 +1,140 @@
+#include "engine/navigation/navigation_agent.h"
+#include "models/ride_mount_manager.h"
+#include "tables/records/mounts.h"
+#include "tests/models/model_world.h"
+#include "tests/support/scripts.h"
+
+namespace {
+
+template <class World>
+struct Stable : World {
+    Stable() {
+        // Each has the id of its model.
+        for (int id : {World::Horse, World::Camel, World::Ox, World::Lost}) AddRow(CMounts{.Id = id, .Modelres = id});
+    }
+    void Ride(bool rides) { this->Tell(NUPL_VEHICLESTATE, uint8_t(rides)); }
+    void Choose(int mount) { this->Tell(NUPL_MOUNTID, mount); }
+    CRideMountManager& Mounts() { return *this->Player()->RideMountManager; }
+
+    void ExpectOn(const std::string& mount) {
+        auto player = this->Player();
+        ASSERT_TRUE(Mounts().MountObj);
+        EXPECT_EQ(Mounts().MountObj->Name, "Ann+" + mount);
+        EXPECT_TRUE(this->Role->IsOnRide);
+        EXPECT_EQ(player->Transform, &Mounts().MountObj->Placement());
+        EXPECT_EQ(player->NavMeshAgent, Mounts().MountNavMeshAgent);
+        EXPECT_EQ(player->Placement().Position(), engine::Vector3(10, 2, 20));
+        EXPECT_EQ(this->AllInUse(), 2);
+    }
+    void ExpectOnFoot() {
+        auto player = this->Player();
+        EXPECT_FALSE(this->Role->IsOnRide);
+        EXPECT_TRUE(player->Host().ActiveInTree());
+        EXPECT_EQ(player->Transform, &player->Placement());
+        EXPECT_EQ(player->Position(), engine::Vector3(10, 0, 20));
+        EXPECT_EQ(player->NavMeshAgent, player->Host().template Get<engine::NavigationAgent>());
+        EXPECT_EQ(this->AllInUse(), 1);
+    }
+};
+
+struct Mounting : Stable<AnyLoadOrder> {
+    Mounting() {
+        Spawn(false);
+        Delay({"Horse"}, {"Camel"});
+    }
+};
+INSTANTIATE_TEST_SUITE_P(Loads, Mounting, LoadOrders());
+
+TEST_P(Mounting, EndsOnTheMountThatWasNamedLast) {
+    Ride(true);
+    Choose(Horse);
+    Choose(Camel);
+    Step(12);
+    ExpectOn("Camel");
+    Ride(false);
+    ExpectOnFoot();
+}
+
+TEST_P(Mounting, EndsOnFootWhenThatWasTheLastWord) {
+    Choose(Horse);
+    Ride(true);
+    Ride(false);
+    Step(12);
+    ExpectOnFoot();
+    Choose(Camel);
+    ExpectOnFoot();
+    Ride(true);
+    Step(12);
+    ExpectOn("Camel");
+}
+
+TEST_P(Mounting, GivesTheMountBackWhenItsRiderIsGone) {
+    Choose(Horse);
+    Ride(true);
+    Scene->DestroySceneObj(Crid);
+    Step(12);
+    EXPECT_EQ(AllInUse(), 0);
+}
+
+using Rider = Stable<ModelWorld>;
+
+TEST_F(Rider, WhoDiesInTheSaddleIsStillTakenAway) {
+    Spawn(false, [](RoleAttribute& role) { role.IsOnRide = true, role.MountID = Horse; });
+    ExpectOn("Horse");
+    Scene->DestroySceneObj(uint8_t(1), Crid);
+    Step(100);
+    EXPECT_FALSE(Player());
+    EXPECT_EQ(AllInUse(), 0);
+}
+
+TEST_F(Rider, StaysOnFootWithoutAUsableMountAndCanTryAnother) {
+    Spawn(false);
+    const std::pair<int, const char*> cases[] = {
+        {77, "当前坐骑表中不存在此坐骑ID的数据:::::77"},
+        {Lost, "坐骑模型数据不存在:::::模型ID17"},
+        {Ox, "坐骑绑点查找失败，资源名称为:::Ox"},
+    };
+    for (auto [mount, message] : cases) {
+        Choose(mount);
+        Ride(true);
+        Step(2);
+        EXPECT_TRUE(Log.Has(message)) << message;
+        ExpectOnFoot();
+    }
+    Choose(Horse);
+    Step(2);
+    ExpectOn("Horse");
+    Choose(Ox);
+    Step(2);
+    ExpectOnFoot();
+}
+
+TEST_F(Rider, IsPutOnFootWhereMountsAreForbidden) {
+    Scene->MapInfo->OptionsPk = MapInfo::SCENE_ATTRIB_RIDE_FORBIDDEN;
+    Spawn(false, [](RoleAttribute& role) { role.IsOnRide = true, role.MountID = Horse; });
+    EXPECT_TRUE(Log.Has("服务器错误，当前人物在骑乘状态，但是地图不能上马"));
+    ExpectOnFoot();
+}
+
+TEST_F(Rider, AsksTheServerWithoutWaitingAndMountsByItselfForAJourney) {
+    MessageServer server;
+    ConnectTo(server.Port);
+    server.Accept();
+    Spawn(true, [](RoleAttribute& role) { role.MountID = Horse; });
+    RunScript("SystemOpenMng = {IsRideSystemUnlock = function() return true end}");
+    EXPECT_FALSE(Mounts().CheckCanGetOnMount());
+    RunScript("EveryDayTaskManager = {GetIsCamionFollow = function() return true end}");
+    EXPECT_TRUE(Mounts().CheckCanGetOnMount());
+    Step(2);
+    EXPECT_EQ(NextMessage(server, 11070), "\x01");
+    ExpectOn("Horse");
+
+    Mounts().StoCGetOnMount(::Message(3, uint8_t(0)));
+    EXPECT_TRUE(Log.Has("服务器回复上坐骑失败:::错误号:::3"));
+    ExpectOn("Horse");
+    Mounts().StateChangeGetOffMount();
+    EXPECT_EQ(NextMessage(server, 11070), "\x02");
+    ExpectOnFoot();
+}
+
+}  // namespace

@@ -1,0 +1,122 @@
+#include "core/time_manager.h"
+#include "engine/cameras/camera.h"
+#include "models/change_model_manager.h"
+#include "tables/records/mounts.h"
+#include "tables/records/shapeshifting_info.h"
+#include "tests/models/model_world.h"
+
+namespace {
+
+template <class World>
+struct Shapes : World {
+    Shapes() {
+        // Each has the id of its model. The bear comes with a camera's animation.
+        AddRow(
+            CShapeshiftingInfo{.Id = World::Bear, .ModelID = World::Bear, .IsCanBeReplaced = 1, .isPlayCameraAni = 1});
+        AddRow(CShapeshiftingInfo{.Id = World::Lion, .ModelID = World::Lion, .IsCanBeReplaced = 1});
+        AddRow(CShapeshiftingInfo{.Id = 99, .IsCanBeReplaced = 1});
+    }
+    void Become(int shape, float seconds = 0) {
+        auto update = ObjectUpdate(World::Crid, 1, uint16_t(158), uint32_t(shape), seconds);
+        this->Scene->AgentManager->UpdateActorProp(::Message(uint16_t(1), update));
+    }
+    std::string Body() { return this->Shown(this->Player()->Host()).at(0); }
+    CChangeModelManager& Changes() { return *this->Player()->GetModelManager; }
+};
+
+struct Transforming : Shapes<AnyLoadOrder> {};
+INSTANTIATE_TEST_SUITE_P(Loads, Transforming, LoadOrders());
+
+TEST_P(Transforming, EndsInTheShapeThatWasNamedLast) {
+    Spawn(false);
+    Delay({"Bear"}, {"Lion"});
+    Become(Bear);
+    Become(Lion);
+    Step(14);
+    EXPECT_EQ(Body(), "Lion");
+    EXPECT_EQ(Player()->Position(), engine::Vector3(10, 0, 20));
+    EXPECT_EQ(AllInUse(), 1);
+    Become(-1);
+    Step(6);
+    EXPECT_EQ(Body(), "Bare");
+    Scene->DestroySceneObj(Crid);
+    EXPECT_EQ(AllInUse(), 0);
+}
+
+TEST_P(Transforming, BringsNobodyBackWhoWasReleasedMeanwhile) {
+    Spawn(false);
+    Delay({"Bear"}, {});
+    Become(Bear);
+    Scene->DestroySceneObj(Crid);
+    Step(14);
+    EXPECT_FALSE(Player());
+    EXPECT_EQ(AllInUse(), 0);
+}
+
+using Shape = Shapes<ModelWorld>;
+
+TEST_F(Shape, ThatIsUnknownLeavesTheActorAsItIs) {
+    auto player = Spawn(false);
+    Become(77);
+    Step(4);
+    EXPECT_TRUE(Log.Has("不存在的变身配置 "));
+    EXPECT_EQ(Player(), player);
+}
+
+TEST_F(Shape, OfARiderLeavesNoMountBehind) {
+    AddRow(CMounts{.Id = Horse, .Modelres = Horse});
+    Spawn(false, [](RoleAttribute& role) { role.IsOnRide = true, role.MountID = Horse; });
+    Become(Lion);
+    Step(8);
+    EXPECT_EQ(Body(), "Lion");
+    EXPECT_FALSE(Role->IsOnRide);
+    EXPECT_EQ(InUse("Horse"), 0);
+}
+
+TEST_F(Shape, ThatWaitedForTheCameraBecomesTheCurrentOne) {
+    Spawn(true);
+    Become(Bear);
+    Become(Lion);
+    EXPECT_EQ(Role->ChangeID, Bear);
+    Step(3);
+    Changes().OnPlayCameraAnimation();
+    Changes().ChangOverCallBack();
+    Step(4);
+    EXPECT_EQ(Body(), "Lion");
+    EXPECT_EQ(std::pair(Role->ChangeID, Role->NextChangeID), std::pair(int(Lion), 0));
+}
+
+TEST_F(Shape, ChangedBackDropsCountdownAndQueueAndBringsTheCameraBack) {
+    auto camera = engine::SceneObject::Create("Camera");
+    camera->Tag = "MainCamera";
+    camera->Add<engine::Camera>();
+    Scene->SetMainCamera();
+    Spawn(true);
+    Become(Bear, 50);
+    Become(Lion);
+    Step(3);
+    Changes().OnPlayCameraAnimation();
+    EXPECT_FALSE(camera->Active());
+    Become(-1);
+    Step(4);
+    EXPECT_EQ(Body(), "Bare");
+    EXPECT_TRUE(camera->Active());
+    EXPECT_EQ(Role->NextChangeID, 0);
+    EXPECT_FALSE(Ioo::TimerManager()->GetTimeTask("ChangeModelEvent"));
+}
+
+TEST_F(Shape, EndsWithItsCountdownAndTellsTheServerWhichItWas) {
+    MessageServer server;
+    ConnectTo(server.Port);
+    server.Accept();
+    Ioo::TimerManager()->SetCurrentTime(1000000);
+    Spawn(true);
+    Become(Lion, 2.9f);
+    Step(8);
+    EXPECT_EQ(Body(), "Lion");
+    Step(36);
+    EXPECT_EQ(Body(), "Bare");
+    EXPECT_EQ(NextMessage(server, 11829), MessageServer::Number(Lion, 4));
+}
+
+}  // namespace

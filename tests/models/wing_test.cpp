@@ -1,0 +1,119 @@
+#include "behaviour/planner/world_state.h"
+#include "combat/skills/skill_manager.h"
+#include "engine/navigation/navigation.h"
+#include "models/player_wing.h"
+#include "models/wing_alpha_effect.h"
+#include "tests/models/model_world.h"
+#include "tests/support/scripts.h"
+
+using engine::Vector3;
+
+namespace {
+
+struct Wings : ModelWorld {
+    static constexpr int Walk = MapInfo::SCENE_ATTRIB_IS_CAN_WALK, Fly = MapInfo::SCENE_ATTRIB_IS_CAN_FLY;
+    static constexpr float InTheAir = 1048576, OnTheGround = 65536;
+
+    Wings() {
+        RunScript(R"(ENUM_SYS_FLOWTIPS_EVENT = {ENUM_MSG_FALL_NO_ATTACK = 1, ENUM_MSG_FLY_NO_ATTACK = 2,
+                ENUM_MSG_FALL_NO_SCENE = 3, ENUM_MSG_FLY_NO_SCENE = 4}
+            function ShowSystemFlowTips(id) Said = "tip " .. id end
+            CollectBar = {InitCollectBar = function(_, _, _, time) Said = string.format("bar %.1f", time) end})");
+        Scene->MapInfo->OptionsPk = Walk | Fly;
+    }
+    CPlayerWing& PutOn() {
+        Spawn(true, [](RoleAttribute& role) { role.WingModelID = Swan; });
+        Player()->WorldState->SetWsProperty(PropKey::AtTargetPos, true);
+        return *Player()->PlayerWingOpen;
+    }
+    void SetFlying(bool flies) {
+        Player()->SkillMng->IsClickWing = flies;
+        Role->MoveLayerMode = flies ? 0x10 : 0x01;
+    }
+    static std::string TakeSaid() { return RunScript("local said = Said or '' Said = nil return said"); }
+};
+
+TEST_F(Wings, ButtonTakesOffOrSaysWhyNot) {
+    CPlayerWing& wing = PutOn();
+    const struct {
+        bool Flies, Fights;
+        int Options;
+        const char* Said;
+    } cases[] = {
+        {true, true, Walk | Fly, "tip 1"}, {false, true, Walk | Fly, "tip 2"}, {true, false, Fly, "tip 3"},
+        {false, false, Walk, "tip 4"},     {false, false, Fly, "bar 0.8"},
+    };
+    for (const auto& c : cases) {
+        EXPECT_FALSE(Player()->WorldState->GetBool(PropKey::TypeFlyPrepare));
+        SetFlying(c.Flies);
+        Role->AttackState = c.Fights;
+        Scene->MapInfo->OptionsPk = c.Options;
+        wing.OnClickWing();
+        EXPECT_EQ(TakeSaid(), c.Said);
+    }
+    EXPECT_TRUE(Player()->WorldState->GetBool(PropKey::TypeFlyPrepare));
+}
+
+TEST_F(Wings, HoldAMoveBackOnlyForTheTakeOff) {
+    CPlayerWing& wing = PutOn();
+    const struct {
+        bool Flies;
+        float Height;
+        bool Moves;
+    } cases[] = {{false, 3, true},         {false, OnTheGround, true}, {false, 2 * OnTheGround, true},
+                 {false, InTheAir, false}, {true, InTheAir, true},     {true, OnTheGround, true}};
+    for (const auto& c : cases) {
+        SetFlying(c.Flies);
+        Vector3 target(1, c.Height, 2);
+        EXPECT_EQ(wing.SetFlyMode(target, target), c.Moves) << c.Height;
+        EXPECT_EQ(TakeSaid(), c.Moves ? "" : "bar 0.8");
+    }
+}
+
+TEST_F(Wings, AskToLandAtTheEndOfAFlightToTheGround) {
+    MessageServer server;
+    ConnectTo(server.Port);
+    server.Accept();
+    CPlayerWing& wing = PutOn();
+    SetFlying(true);
+    auto land = [&](std::optional<Vector3> ground) {
+        engine::Single<engine::Navigation>().SampleInstead = [=](const Vector3&, int) { return ground; };
+        Vector3 target(1, OnTheGround, 2);
+        wing.SetFlyMode(target, target);
+        wing.SetFlyDifferentLayerMoveMode();
+        std::string body = NextMessage(server, 11830);
+        return std::vector<uint8_t>(body.begin(), body.end());
+    };
+    EXPECT_EQ(land(Vector3(4, 0, 6)), ::Message(uint8_t(2), 4.0f, 6.0f)->Buffer());
+    EXPECT_EQ(land({}), ::Message(uint8_t(2), 0.0f, 0.0f)->Buffer());
+}
+
+TEST_F(Wings, ThatComeLateShowAsTheServerSaidMeanwhile) {
+    Delays["Swan"] = 12;
+    auto player = Spawn(true, [](RoleAttribute& role) { role.WingModelID = Swan; });
+    ASSERT_FALSE(player->PlayerWingOpen);
+    Role->MoveLayerMode = 0x10;
+    Tell(NUPL_WING_FLYSTATE, uint8_t(1), 3.0f, 4.0f);
+    Step(12);
+    EXPECT_TRUE(player->SkillMng->IsClickWing);
+    EXPECT_EQ(player->PlayerWingOpen->Placement().LocalPosition(), Vector3::Zero);
+
+    Tell(NUPL_WING_FLYSTATE, uint8_t(2), 3.0f, 4.0f);
+    EXPECT_EQ(player->PlayerWingOpen->Placement().LocalPosition(), Vector3::One * 10000);
+    EXPECT_FALSE(player->PlayerWingOpen->IsMovement());
+}
+
+TEST_F(Wings, AreHiddenThroughTheAlphaOfTheirOwnMaterials) {
+    auto shared = TestSkin::MaterialOf("Swan");
+    auto feathers = engine::SceneObject::Create("Wing")->Add<engine::MeshRenderer>();
+    feathers->SetMaterial(shared);
+    auto fading = feathers->Host().Add<CWingAlphaEffect>();
+    fading->m_WingRenders = {{{feathers}, 0, CWingAlphaEffectData::PropType::Color, "_Color", 0.5f}};
+    fading->ChangeAlpha();
+    EXPECT_EQ(feathers->SharedMaterial()->GetColor("_Color"), engine::Color(1, 0.4f, 1, 0.5f));
+    fading->Hide();
+    EXPECT_FALSE(feathers->Enabled());
+    EXPECT_EQ(shared->GetColor("_Color").a, 1);
+}
+
+}  // namespace
