@@ -219,6 +219,8 @@ void Agent::ReleaseResource() {
     DealMainPanelHud();
     OnHideSelectEffect();
     if (SkillMng) SkillMng->ClearData(false);
+    if (PlayerChangerEquip) PlayerChangerEquip->OnActorReleased();
+    if (GetModelManager) GetModelManager->OnActorReleased();
     // Out of sight.
     if (HUD) HUD->SetPosition(100000);
     if (HUD) HUD->Renew();
@@ -246,6 +248,7 @@ void Agent::DealMainPanelHud() {
 }
 
 void Agent::OnDestroy() {
+    if (RideMountManager && RideMountManager->MountObj) RideMountManager->DestroyObj();
     Destroy();
     ClearData();
 }

@@ -117,6 +117,8 @@ bool Agent::ChangeAppearance(ByteBuffer& buffer) {
     int change = int(buffer.ReadUInt());
     float time = buffer.ReadFloat();
     auto attribute = BaseAttribute();
+    // Whatever waited has been overtaken.
+    attribute->NextChangeID = 0;
     if (change == attribute->ChangeID) return false;
     if (time > 0 && SelfMainPlayer && GetModelManager) GetModelManager->SetChangeTime(time);
     if (change != -1 && attribute->IsChangeModelIng) {
@@ -282,7 +284,7 @@ bool Agent::UpdateMovement(int property, ByteBuffer& buffer) {
         }
         case NUPL_MOUNTID:
             attribute->MountID = buffer.ReadInt();
-            if (attribute->IsOnRide && RideMountManager) RideMountManager->ChangeMount();
+            if (RideMountManager) RideMountManager->ChangeMount();
             return true;
         case NUPL_PLANES_ID:
             attribute->PlaneID = buffer.ReadInt();

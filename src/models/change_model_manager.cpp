@@ -106,7 +106,20 @@ void CChangeModelManager::OnCreateModel() {
     if (!m_Agent || !m_SceneMng) return;
     auto attribute = m_Agent->BaseAttribute();
     if (auto skills = m_Agent->SkillMng) skills->ClearData(true);
+    m_HasSuccessor = true;
     m_SceneMng->GetCreateBrObjectManager()->CreateBrObject(attribute->BrObjType, m_currentModelID, attribute);
+}
+
+void CChangeModelManager::OnActorReleased() {
+    if (!std::exchange(m_HasSuccessor, false) || !m_SceneMng) return;
+    auto attribute = m_Agent->BaseAttribute();
+    CDynamicObjectManage& spawner = *m_SceneMng->GetCreateBrObjectManager();
+    spawner.ForgetRequest(attribute);
+    // One that is starting up takes itself away when it is through.
+    for (const auto& actor : spawner.GetBrObjTypeParent(attribute->BrObjType)->Host().GetAllInChildren<Agent>()) {
+        if (actor != m_Agent && actor->m_baseAttribute == attribute)
+            m_SceneMng->DicNoDeleteObj->Add(attribute->CRID, false);
+    }
 }
 
 void CChangeModelManager::SetChangeTime(float time) {

@@ -24,6 +24,8 @@ class CChangeModelManager : public std::enable_shared_from_this<CChangeModelMana
     void SetChangeTime(float time);
     // That time is over.
     static void OnChangeCallBackOver();
+    // The actor goes back to its pool: one that is being built in its place must not stay.
+    void OnActorReleased();
 
     // One of these two early in the main player's birth clip,
     void OnPlayCameraAnimation();
@@ -60,4 +62,5 @@ class CChangeModelManager : public std::enable_shared_from_this<CChangeModelMana
     engine::Ref<CSceneManager> m_SceneMng;
     std::shared_ptr<CShapeshiftingInfo> m_shapeShiftingInfo;
     int m_currentModelID = 0;
+    bool m_HasSuccessor = false;
 };

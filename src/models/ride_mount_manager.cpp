@@ -338,7 +338,7 @@ bool CRideMountManager::IsFreeToMount() const {
 
 bool CRideMountManager::IsTravelling() const {
     const auto& user = m_sceneMng->UserInfo();
-    return (user->TeamManager && user->TeamManager->IsFollowing) || user->AutoSeekEffectIsOn() ||
+    return (user->TeamManager && user->TeamManager->IsFollowing()) || user->AutoSeekEffectIsOn() ||
            ScriptAgrees("EveryDayTaskManager.GetIsCamionFollow");
 }
 

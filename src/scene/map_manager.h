@@ -8,6 +8,7 @@
 #include "engine/base/ordered_map.h"
 #include "engine/maths/shapes.h"
 #include "engine/objects/scene_object.h"
+#include "models/look/combined_materials.h"
 #include "scene/content/walk_grid.h"
 
 class AgentMonster;
@@ -20,7 +21,7 @@ class Texture;
 
 // What the map of the current scene tells and does: where one can walk, which NPC turns to the player, the sky, the
 // map's picture. There is one for the whole run.
-class CMapManager : public engine::Referable {
+class CMapManager : public engine::Referable, public CombinedMaterials {
     template <class T>
     using Ref = engine::Ref<T>;
     using Vector3 = engine::Vector3;

@@ -353,9 +353,10 @@ void AgentManager::OnCreateMaterial(const Ref<engine::Object>& loadedObject,
     auto renderer = engine::As<engine::SkinnedRenderer>(param->EngineObject);
     if (!loadedObject || !renderer)
         return Logger::LogError("OnCreateMaterial::do not find resource:::" + param->AssetName);
-    if (auto changeEquip = param->SystemObj.GetObject<CPlayerChangeEquip>()) --changeEquip->ChangingCount;
+    auto changeEquip = param->SystemObj.GetObject<CPlayerChangeEquip>();
+    if (changeEquip && changeEquip->ChangingCount > 0) --changeEquip->ChangingCount;
     auto material = engine::As<engine::Material>(loadedObject);
-    renderer->SetMaterial(material);
+    if (!changeEquip || !changeEquip->IsMaterialOutdated(renderer, param->AssetName)) renderer->SetMaterial(material);
     m_DicHairMaterial.Set(param->AssetName, material);
 }
 

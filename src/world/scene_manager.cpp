@@ -122,7 +122,10 @@ void CSceneManager::AddSceneObj(int CRID, const Ref<CDynamicObject>& object) {
     if (const auto* known = CreateSceneObjs->TryGet(CRID)) {
         auto old = *known;
         CreateSceneObjs->Remove(CRID);
-        if (old && old != object) engine::DestroyNow(&old->Host());
+        if (old && old != object) {
+            for (const auto& pool : {PoolMng->Player, PoolMng->Npc, PoolMng->SpdItem}) pool->Disown(&old->Host());
+            engine::DestroyNow(&old->Host());
+        }
     }
     CreateSceneObjs->Set(CRID, object);
     TestCreateSceneObjs->Remove(CRID);

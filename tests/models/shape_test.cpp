@@ -18,7 +18,7 @@ struct Shapes : World {
     }
     void Become(int shape, float seconds = 0) {
         auto update = ObjectUpdate(World::Crid, 1, uint16_t(158), uint32_t(shape), seconds);
-        this->Scene->AgentManager->UpdateActorProp(::Message(uint16_t(1), update));
+        this->Scene->AgentManager->ClientReceiveUpDateObj(::Message(uint8_t(1), update));
     }
     std::string Body() { return this->Shown(this->Player()->Host()).at(0); }
     CChangeModelManager& Changes() { return *this->Player()->GetModelManager; }

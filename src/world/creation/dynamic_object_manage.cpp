@@ -380,8 +380,14 @@ void CDynamicObjectManage::CreateBrObject(BrObjType type, int modelId,
     baseAttribute->ModelScale = model->ModelScale;
     baseAttribute->AnimationName = model->AnimationName;
     baseAttribute->ModelResInfo = model;
+    ForgetRequest(baseAttribute);
     m_Awaited.push_back(baseAttribute);
-    PoolOf(type).BuildObj(model->ResourceName, {this, &CDynamicObjectManage::OnCreatBrObject}, baseAttribute);
+    auto deliver = [this, type, model, baseAttribute](const Ref<engine::Object>& obj, const engine::Value& paramObj) {
+        // The actor may have been given another shape meanwhile.
+        if (baseAttribute->ModelResInfo != model) return PoolOf(type).ReleaseObj(engine::As<SceneObject>(obj));
+        OnCreatBrObject(obj, paramObj);
+    };
+    PoolOf(type).BuildObj(model->ResourceName, {Ref<CDynamicObjectManage>(this), deliver}, baseAttribute);
 }
 
 void CDynamicObjectManage::CreateBrObject(const std::shared_ptr<ItemAttribute>& itemAttribute) {

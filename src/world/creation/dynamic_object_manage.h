@@ -37,6 +37,8 @@ class CDynamicObjectManage : public engine::Referable {
 
     // After the end of a scene: what the pools still bring for it goes back to them.
     void ForgetRequests() { m_Awaited.clear(); }
+    // The same for one object.
+    void ForgetRequest(const std::shared_ptr<BaseInitData>& attribute) { std::erase(m_Awaited, attribute); }
 
     // What objects of the kind are below.
     engine::Ref<engine::Transform> GetBrObjTypeParent(BrObjType type);

@@ -118,6 +118,13 @@ void CNewSpawnPool::ReleaseObj(Instance instance) {
         engine::Destroy(instance);
 }
 
+void CNewSpawnPool::Disown(const Instance& instance) {
+    const ObjPool* found = m_DicUsingObject.TryGet(instance);
+    if (!instance || !found) return;
+    if (IsCounted(instance)) --(*found)->m_iCurrentUsingNum;
+    m_DicUsingObject.Remove(instance);
+}
+
 void CNewSpawnPool::DestroyObject(Instance instance, bool bWholeResouce) {
     if (const ObjPool* found = m_DicUsingObject.TryGet(instance)) {
         std::string name = (*found)->strPrefabName;

@@ -34,6 +34,8 @@ class CNewSpawnPool : public engine::Referable {
     bool HasHandedOut(const Instance& instance) const { return m_DicUsingObject.Contains(instance); }
     // What it did not hand out is left alone.
     void ReleaseObj(Instance instance);
+    // For an instance that is destroyed by its user: it does not count any more.
+    void Disown(const Instance& instance);
     // Destroys the instance and the idle ones of its template. The template goes too, unless all scenes share it and
     // not everything is to go.
     void DestroyObject(Instance instance, bool bWholeResouce);
