@@ -9,7 +9,7 @@ using engine::SceneObject;
 
 // Null once the run is ending.
 static CPoolManage::Pool PoolOfPlayers() {
-    auto scene = engine::App::Get().Quitting ? nullptr : Ioo::SceneManager();
+    auto scene = engine::App::Get().Quitting() ? nullptr : Ioo::SceneManager();
     return scene && scene->PoolMng ? scene->PoolMng->Player : nullptr;
 }
 

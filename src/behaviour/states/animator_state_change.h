@@ -15,6 +15,10 @@ NAMED_ENUM(EAnimatorStateType, TypeDeath = 6);
 // Unfinished.
 class CAnimatorState {
  public:
+    NAMED_ENUM(EAnimationType, TypeIdle_1 = 1, TypeWingFly = 1055);
+
+    explicit CAnimatorState(Agent& /*agent*/) {}
+    std::string GetAnimationName(EAnimationType /*type*/) const { return ""; }
     std::string GetAnimationName(EAnimatorStateType /*type*/) const { return ""; }
 };
 
