@@ -232,7 +232,7 @@ TEST_F(Clips, OfAMountShowEachEffectOnceInItsLife) {
 
 TEST_F(Clips, AtTheLoginTellTheScriptsAndShowEffectsUntilThoseAreClosed) {
     AddEffect(7, "Dust");
-    AddModel(40, "Shown", "")->AnimationName = "Moves";
+    AddModel(40, "Shown", R"("children": [])")->AnimationName = "Moves";
     Publish();
     AddExtension(R"({"FireTime": 3, "EventType": "TypeOnLoginEvent"},
         {"FireTime": 3, "EventType": "PlayEffect", "EffectDataList": [{"EffectId": 7, "IsManualPoint": true}, {}]})");

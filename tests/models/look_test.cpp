@@ -16,7 +16,7 @@ using MeshState = CCombineSkinnedMeshRender::EMeshState;
 
 namespace {
 
-constexpr const char* Merged = "Ann|Engine/Character";
+constexpr const char* Merged = "Player::::2|Engine/Character";
 
 struct Dressing : AnyLoadOrder {};
 INSTANTIATE_TEST_SUITE_P(Loads, Dressing, LoadOrders());

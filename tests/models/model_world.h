@@ -122,8 +122,8 @@ struct ModelWorld : testing::Test, NetworkShell {
     }
 
     static std::string Skin(const std::string& name, const std::string& shape, const std::string& bone) {
-        return fmt::format(R"({{"name": "{0}", "components": [{{"class": "SkinnedRenderer", "RootBone": "Bip001",
-            "Bones": ["Bip001", "Bip001{2}"]}}, {{"class": "TestSkin", "Shape": "{1}"}}]}})",
+        return fmt::format(R"({{"name": "{0}", "components": [{{"class": "SkinnedRenderer", "RootBone": "Model/Bip001",
+            "Bones": ["Model/Bip001", "Model/Bip001{2}"]}}, {{"class": "TestSkin", "Shape": "{1}"}}]}})",
                            name, shape, bone);
     }
     void AddFile(const std::string& path, const std::string& text) {
@@ -134,7 +134,7 @@ struct ModelWorld : testing::Test, NetworkShell {
     }
     std::shared_ptr<CModelResInfo> AddModel(int id, const std::string& name, const std::string& members,
                                             EChangeType type = EChangeType::TypeNone, const std::string& slot = "nul") {
-        AddFile("AllPrefabs/Npc/" + name + ".prefab", "{" + members + "}");
+        AddFile("AllPrefabs/Npc/" + name + ".prefab", R"({"name": "Model", )" + members + "}");
         return AddRow(CModelResInfo{
             .ModelID = id, .ResourceName = name, .ModelScale = 1, .ChangeType = uint8_t(type), .PathChangeRes = slot});
     }
@@ -158,7 +158,7 @@ struct ModelWorld : testing::Test, NetworkShell {
         Role->ExcelID = Role->ProID = 1;
         Role->BrObjType = BrObjType::CtPlayer;
         Role->IsPlayer = true;
-        Role->Name = "Ann";
+        Role->Camp = CampType::CT_Allied_P;
         Role->Health = Role->MaxHealth = 100;
         Role->DesiredPosition = {10, 0, 20};
         if (prepare) prepare(*Role);

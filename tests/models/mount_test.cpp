@@ -19,7 +19,7 @@ struct Stable : World {
     void ExpectOn(const std::string& mount) {
         auto player = this->Player();
         ASSERT_TRUE(Mounts().MountObj);
-        EXPECT_EQ(Mounts().MountObj->Name, "Ann+" + mount);
+        EXPECT_EQ(Mounts().MountObj->Name, player->Name() + "+" + mount);
         EXPECT_TRUE(this->Role->IsOnRide);
         EXPECT_EQ(player->Transform, &Mounts().MountObj->Placement());
         EXPECT_EQ(player->NavMeshAgent, Mounts().MountNavMeshAgent);
