@@ -13,10 +13,13 @@
 #include "models/animation/play_animator_demo.h"
 #include "models/animation/player_on_login_anim.h"
 #include "models/animation/player_on_ui_anim.h"
+#include "models/change_model_manager.h"
 #include "models/global_fun.h"
+#include "models/look/equip_effect_manager.h"
 #include "models/look/player_change_equip.h"
 #include "models/player_ride.h"
 #include "models/player_wing.h"
+#include "models/ride_mount_manager.h"
 #include "models/wing_alpha_effect.h"
 #include "tables/records/skill_date.h"
 
@@ -194,6 +197,14 @@ static void ExposeCompanions() {
         .Field<&CWingAlphaEffect::m_WingRenders>("m_WingRenders");
 }
 
+// Scripts meet them as members of actors and of the scene.
+static void ExposeManagers() {
+    Describe<CAnimatorManage>("CAnimatorManage").Hidden();
+    Describe<CChangeModelManager>("CChangeModelManager").Hidden();
+    Describe<CEquipEffectManager>("CEquipEffectManager").Hidden();
+    Describe<CRideMountManager>("CRideMountManager").Hidden();
+}
+
 void ExposeModels() {
     ExposeMotion();
     ExposeClipEvents();
@@ -201,4 +212,5 @@ void ExposeModels() {
     ExposeLook();
     ExposeShownModels();
     ExposeCompanions();
+    ExposeManagers();
 }

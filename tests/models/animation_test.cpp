@@ -5,11 +5,14 @@
 #include "models/animation/animator_extend_manage.h"
 #include "models/animation/animator_manage.h"
 #include "models/animation/bind_model_info.h"
+#include "models/animation/motion_state_machine_behaviour.h"
 #include "models/animation/play_animator_demo.h"
 #include "models/animation/player_on_login_anim.h"
 #include "models/animation/player_on_ui_anim.h"
 #include "models/global_fun.h"
 #include "models/player_ride.h"
+#include "models/ride_mount_manager.h"
+#include "tables/records/mounts.h"
 #include "tables/records/skill_date.h"
 #include "tests/models/model_world.h"
 #include "tests/support/call_recorder.h"
@@ -228,6 +231,28 @@ TEST_F(Clips, OfAMountShowEachEffectOnceInItsLife) {
         EXPECT_EQ(EffectsInUse(), 1);
     }
     EXPECT_TRUE(Log.Has("当前特效表中找不到EffectId为：0 的特效！！！！"));
+}
+
+TEST_F(Clips, OfARiderArePlayedByTheMountToo) {
+    std::string names =
+        R"("m_AnimationClipDefault": "Idle.asset", "m_AllAnimations": [{"clip": "Idle.asset"}, {"clip": "Run.asset"}])";
+    MakeBundle({{"Idle.asset", R"({"class": "Clip", "Length": 1})"},
+                {"Run.asset", R"({"class": "Clip", "Length": 1})"},
+                {"States.asset", R"({"class": "StateMachineAsset", "Clips": ["Idle.asset", "Run.asset"], "States": [
+                    {"Name": "Run_mirror", "Clip": "Run.asset", "Behaviours": ["CMotionStateMachineBehaviour"]}]})"}});
+    AddModel(40, "Pony",
+             R"("children": [{"name": "QIXING_ROOT"}], "components": [
+        {"class": "StateMachine", "Asset": "States.asset"}, {"class": "CMotionManager", )" +
+                 names + "}]");
+    AddRow(CMounts{.Id = 1, .Modelres = 40});
+    auto rider = Spawn(false, [](RoleAttribute& role) { role.IsOnRide = true, role.MountID = 1; });
+    auto machine = rider->RideMountManager->MountObj->Get<engine::StateMachine>();
+    int entered = 0;
+    machine->Behaviours<CMotionStateMachineBehaviour>().at(0)->EventOnStateEnter() +=
+        [&](Ref<engine::StateMachine>, engine::StateInfo, int) { ++entered; };
+    rider->AnimManager->CrossFade("Run", 0, 0, true);
+    Step();
+    EXPECT_EQ(entered, 1);
 }
 
 TEST_F(Clips, AtTheLoginTellTheScriptsAndShowEffectsUntilThoseAreClosed) {

@@ -1,6 +1,7 @@
 #include "core/time_manager.h"
 #include "engine/cameras/camera.h"
 #include "models/change_model_manager.h"
+#include "scene/cameras/camera_controller.h"
 #include "tables/records/mounts.h"
 #include "tables/records/shapeshifting_info.h"
 #include "tests/models/model_world.h"
@@ -20,7 +21,9 @@ struct Shapes : World {
         auto update = ObjectUpdate(World::Crid, 1, uint16_t(158), uint32_t(shape), seconds);
         this->Scene->AgentManager->ClientReceiveUpDateObj(::Message(uint8_t(1), update));
     }
-    std::string Body() { return this->Shown(this->Player()->Host()).at(0); }
+    std::string Body() {
+        return this->Player()->Host().Find("body")->template Get<engine::SkinnedRenderer>()->Mesh->Name;
+    }
     CChangeModelManager& Changes() { return *this->Player()->GetModelManager; }
 };
 
@@ -90,6 +93,7 @@ TEST_F(Shape, ChangedBackDropsCountdownAndQueueAndBringsTheCameraBack) {
     auto camera = engine::SceneObject::Create("Camera");
     camera->Tag = "MainCamera";
     camera->Add<engine::Camera>();
+    camera->Add<CameraController>();
     Scene->SetMainCamera();
     Spawn(true);
     Become(Bear, 50);

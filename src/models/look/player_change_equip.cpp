@@ -113,10 +113,9 @@ void CPlayerChangeEquip::SetChangeEquip(int ModelID) {
 
     // A helmet takes the place of head and hair, and the other way round.
     if (type == EChangeType::TypeHead || type == EChangeType::TypeHair) Forget(EChangeType::TypeHelmet);
-    if (type == EChangeType::TypeHelmet) {
-        Forget(EChangeType::TypeHair);
-        Forget(EChangeType::TypeHead);
-    }
+    if (type == EChangeType::TypeHelmet) Forget(EChangeType::TypeHead);
+    // Both come with a material of their own.
+    if (type == EChangeType::TypeHelmet || type == EChangeType::TypeHead) Forget(EChangeType::TypeHair);
 
     switch (type) {
         case EChangeType::TypeWing:
