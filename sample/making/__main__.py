@@ -2,6 +2,7 @@
 
 Run it after a change in this folder, and commit what it wrote. The build does not need it.
 """
+import displays
 import panels
 import scenes
 import shapes
@@ -9,3 +10,4 @@ import shapes
 shapes.make()
 scenes.make()
 panels.make()
+displays.make()

@@ -1,6 +1,7 @@
 // Names, bars, marks and rising texts over actors.
 #include "assets/handle_param.h"
 #include "engine/input/screen.h"
+#include "engine/rendering/texture.h"
 #include "engine/tweens/tween_kinds.h"
 #include "engine/widgets/atlas.h"
 #include "engine/widgets/progress_bar.h"
@@ -56,6 +57,9 @@ struct Displays : WorldOnScreen {
         auto atlas = MakeTemplate(R"({"components": [{"class": "Atlas",
             "Sprites": [{"Name": "bar", "X": 0, "Y": 0, "Width": 1, "Height": 1}]}]})")
                          ->Get<engine::Atlas>();
+        atlas->Texture = new engine::Texture(1, 1);
+        atlas->Texture->SetPixels({Color32(255, 255, 255)});
+        atlas->Texture->Upload();
         fixed->Find("Bar")->Get<engine::Sprite>()->SetAtlas(atlas);
         AddRow(AltaInfo{6100, "Icons", "bar"});
         for (int id : {6301, 6302, 6311}) Define(id, "00FF00");
