@@ -19,6 +19,10 @@
 #include "ui/hud/ui_hud_fix.h"
 #include "ui/hud/ui_hud_float.h"
 #include "ui/hud/ui_hud_sorting.h"
+#include "ui/hud/ui_main.h"
+#include "ui/hud/ui_main_skill_view.h"
+#include "ui/hud/ui_skill_component.h"
+#include "ui/hud/ui_skill_touch.h"
 #include "ui/widgets/tween_position_ex.h"
 
 using engine::Component;
@@ -214,6 +218,58 @@ static void ExposeBuffLists() {
         .Method<Takes<const std::shared_ptr<UIBuffInfo>&>(&UIBuffManager::UpdataBuff)>("UpdataBuff");
 }
 
+static void ExposeBattleScreen() {
+    using Button = CUISkillComponent;
+    Describe<Button>("CUISkillComponent")
+        .Base<Component>()
+        .Hidden()
+        .Field<&Button::m_CoolDownEffect>("m_CoolDownEffect")
+        .Field<&Button::m_Lock>("m_Lock")
+        .Field<&Button::m_Icon>("m_Icon")
+        .Field<&Button::m_CdLabel>("m_CdLabel")
+        .Field<&Button::m_CdSprite>("m_CdSprite")
+        .Field<&Button::touchPosObject>("m_TouchPosObject");
+    using Aim = CUISkillTouch;
+    Describe<Aim>("CUISkillTouch")
+        .Base<Component>()
+        .Hidden()
+        .Field<&Aim::m_TransformDirectionCursor>("m_TransformDirectionCursor")
+        .Field<&Aim::m_TransformCursorBackground>("m_TransformCursorBackground")
+        .Field<&Aim::m_iDirectionRadius>("m_iDirectionRadius")
+        .Field<&Aim::m_ObjectCancelReleaseSkillButton>("m_ObjectCancelReleaseSkillButton")
+        .Field<&Aim::m_ListUISprite>("m_ListUISprite");
+    using Bar = CUIMainSkillView;
+    Describe<Bar>("CUIMainSkillView")
+        .Base<Component>()
+        .Hidden()
+        .Field<&Bar::m_NormalSkill>("m_NormalSkill")
+        .Field<&Bar::m_NormalSkillBg>("m_NormalSkillBg")
+        .Field<&Bar::m_ConfigurableSkills>("m_ConfigurableSkills")
+        .Field<&Bar::m_CollectSkill>("m_CollectSkill")
+        .Field<&Bar::m_RollSkill>("m_RollSkill")
+        .Field<&Bar::m_SkillTouch>("m_SkillTouch")
+        .Field<&Bar::m_GodSkill>("m_GodSkill");
+    Describe<CUIMain>("CUIMain")
+        .Base<Component>()
+        .Hidden()
+        .Field<&CUIMain::m_SkillView>("m_SkillView")
+        .Field<&CUIMain::m_ObjectCameraAngle>("m_ObjectCameraAngle")
+        .Field<&CUIMain::m_WingFly>("m_WingFly")
+        .Field<&CUIMain::m_flyButtonSelect>("m_flyButtonSelect")
+        .Field<&CUIMain::m_rideButton>("m_rideButton")
+        .Field<&CUIMain::m_rideButtonSelect>("m_rideButtonSelect")
+        .Field<&CUIMain::m_AutoFight>("m_AutoFight")
+        .Field<&CUIMain::m_AutoFightEffect>("m_AutoFightEffect")
+        .Field<&CUIMain::m_HideMainPanel>("m_HideMainPanel")
+        .Field<&CUIMain::m_ShowMainPanel>("m_ShowMainPanel")
+        .Field<&CUIMain::m_MultiHit>("m_MultiHit")
+        .Field<&CUIMain::m_MultiHitNum>("m_MultiHitNum")
+        .Field<&CUIMain::m_MultiHitNumParentTrans>("m_MultiHitNumParentTrans")
+        .Field<&CUIMain::m_autoSeekEffect>("m_autoSeekEffect")
+        .Field<&CUIMain::m_pingValueLabel>("m_pingValueLabel")
+        .Field<&CUIMain::m_iUpdateTime>("m_iUpdateTime");
+}
+
 static void ExposePowerPopup() {
     using Popup = CFightValueShow;
     Describe<Popup>("CFightValueShow")
@@ -249,5 +305,6 @@ void ExposeUiHud() {
     ExposeDisplay();
     ExposeDisplayParts();
     ExposeBuffLists();
+    ExposeBattleScreen();
     ExposePowerPopup();
 }

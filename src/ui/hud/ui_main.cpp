@@ -1,0 +1,320 @@
+#include "ui/hud/ui_main.h"
+
+#include "actors/agent_player.h"
+#include "behaviour/auto_fight_manager.h"
+#include "behaviour/planner/world_state.h"
+#include "combat/skills/attack_manager.h"
+#include "combat/skills/skill_manager.h"
+#include "core/constants.h"
+#include "core/ioo.h"
+#include "core/logger.h"
+#include "engine/base/format.h"
+#include "engine/base/integers.h"
+#include "engine/device/device.h"
+#include "engine/input/input.h"
+#include "engine/widgets/event_listener.h"
+#include "engine/widgets/label.h"
+#include "features/player_setting_manager.h"
+#include "features/tool/common_tool.h"
+#include "models/player_wing.h"
+#include "models/ride_mount_manager.h"
+#include "scene/cameras/alter_camera.h"
+#include "scene/map_manager.h"
+#include "scene/touch_input_provider.h"
+#include "scripting/lua_helper.h"
+#include "scripting/lua_script_mgr.h"
+#include "sdk/sdk_manager.h"
+#include "tables/records/map_info.h"
+#include "tables/records/table_define.h"
+#include "tables/records/txt_info.h"
+#include "ui/hud/hud_tools.h"
+#include "ui/hud/ui_hud.h"
+#include "ui/hud/ui_main_skill_view.h"
+#include "world/creation/load_order_manager.h"
+#include "world/creation/scene_resource_load.h"
+#include "world/main_player_info.h"
+#include "world/role_attribute.h"
+#include "world/scene_manager.h"
+
+using engine::Format;
+using engine::Ref;
+
+namespace {
+
+constexpr int RideWaitText = 1545;
+constexpr float NetworkReportSeconds = 5;
+constexpr int FramesBetweenLoadAttempts = 50;
+constexpr float AdvanceLoadingDelay = 0.5f;
+
+// Null until his start-up has got that far.
+Ref<AgentPlayer> PlayerOnScreen() {
+    auto player = hud::MainPlayer();
+    return player && player->RoleAttribute ? player : nullptr;
+}
+
+bool FightsAutomatically(const Ref<AgentPlayer>& player) {
+    return player && player->AttackManager && player->AttackManager->IsAutoFight;
+}
+
+Ref<CAutoFightManager> AutoFighting() {
+    auto user = hud::UserInfo();
+    return user ? user->AutoAttackManager : nullptr;
+}
+
+// The tip that says why he can neither mount nor dismount now; null when he can.
+const char* RideObstacle(const AgentPlayer& player, const Ref<CPlayerWing>& wing) {
+    if (wing && !wing->IsMovement()) return "ENUM_CANNOTUSERIDE_FLYANDDOWN";
+    if (player.SkillMng && player.SkillMng->IsClickWing) return "ENUM_CANNOTUSERIDE_FLYING";
+    if (const auto& map = Ioo::SceneManager()->MapInfo; map && map->IsForbidMount()) return "ENUM_CANNOTUSERIDE_SCENE";
+    const RoleAttribute& role = *player.RoleAttribute;
+    if (role.IsChangeModelState() || role.IsChangeModelIng) return "ENUM_CANNOTUSERIDE_CHANGINGMODEL";
+    if (player.WorldState && player.WorldState->GetBool(PropKey::Fly)) return "ENUM_CANNOTUSERIDE_FLYANDDOWN";
+    if (role.IsOnRide) return nullptr;
+    if (role.GetAttackState()) return "ENUM_CANNOTUSERIDE_FIGHTING";
+    return role.MountID == 0 ? "ENUM_CANNOTUSERIDE_NOTSETMOUNTID" : nullptr;
+}
+
+void ForEachDisplay(void (UIHUD::*operation)()) {
+    for (const auto& [crid, object] : *Ioo::SceneManager()->CreateSceneObjs) {
+        auto agent = engine::As<Agent>(object);
+        if (agent && agent->HUD) (*agent->HUD.*operation)();
+    }
+}
+
+std::optional<CSceneResourceLoad::ELoadSpeedLevel> AdvanceLoadingSpeed(int deviceSetting) {
+    using Speed = CSceneResourceLoad::ELoadSpeedLevel;
+    if (deviceSetting == 4) return Speed::TypeHight;
+    if (deviceSetting == 2) return Speed::TypeMiddle;
+    if (deviceSetting == 1) return Speed::TypeLow;
+    return std::nullopt;
+}
+
+}  // namespace
+
+void CUIMain::Start() {
+    Connect();
+    InitShow();
+    CCommonTool::SetObjectState(m_ObjectCameraAngle, true);
+    InitMultiHit();
+    if (auto user = hud::UserInfo()) {
+        user->AutoSeekEffect = m_autoSeekEffect;
+        CCommonTool::SetObjectState(m_autoSeekEffect, user->AutoSeekEffectIsOn());
+    }
+    StartNetworkReports();
+    m_bCreateSuccess = true;
+}
+
+void CUIMain::Connect() {
+    if (auto user = hud::UserInfo()) {
+        user->InitMainPanelShow = {this, &CUIMain::InitShow};
+        user->DelegateSetMainPanelCollectButtonState = {this, &CUIMain::InitSkillShow};
+        user->MainPanelRefreshPingValue = {this, &CUIMain::RefreshPingValue};
+        user->DelegateSetMainPanelFlyState = {this, &CUIMain::OnSetFlyShow};
+        user->DelegateSetMainPanelRideState = {this, &CUIMain::OnSetRideShow};
+        user->OnMultiHit = {this, &CUIMain::OnMultiHitAdd};
+    }
+    if (auto autoFight = AutoFighting()) {
+        autoFight->PlayAutoFightEffect = {this, &CUIMain::PlayAutoFightEffect};
+        autoFight->StopAutoFightEffect = {this, &CUIMain::StopAutoFightEffect};
+    }
+    auto onClick = [this](const Object& button, void (CUIMain::*handler)(const Object&)) {
+        if (button) engine::EventListener::Of(button)->Click = engine::Callback<Object>(this, handler);
+    };
+    onClick(m_ObjectCameraAngle, &CUIMain::CameraDefaultAngle);
+    onClick(m_WingFly, &CUIMain::OnClickFly);
+    onClick(m_AutoFight, &CUIMain::OnAutoFightClick);
+    onClick(m_rideButton, &CUIMain::OnRideClick);
+    onClick(m_HideMainPanel, &CUIMain::OnClickHideMainPanel);
+    onClick(m_ShowMainPanel, &CUIMain::OnClickShowMainPanel);
+}
+
+void CUIMain::OnEnable() {
+    if (!m_bCreateSuccess) return;
+    InitShow();
+    StartNetworkReports();
+}
+
+void CUIMain::Update() {
+    UpdateAdvanceLoading();
+    const auto& input = engine::Single<engine::Input>();
+    if (input.WentDown(engine::Key::Z))
+        OnRideClick(m_rideButton);
+    else if (input.WentUp(engine::Key::X))
+        OnClickFly(m_WingFly);
+}
+
+void CUIMain::OnDestroy() {
+    if (FightsAutomatically(m_MainAgentPlayer)) {
+        StopAutoFightEffect();
+        if (auto autoFight = AutoFighting()) autoFight->AutoFightNO();
+    }
+    // While the screen is folded away, this button is not below it.
+    engine::Destroy(m_ShowMainPanel);
+    LuaHelper::StopSkillCDAndMpHpCoroutines();
+}
+
+void CUIMain::Init() {
+    auto player = hud::MainPlayer();
+    m_CPlayerWingOpen = player ? player->PlayerWingOpen : nullptr;
+    // While the screen is folded away, only this button brings it back.
+    if (Host().Active()) CCommonTool::SetObjectState(m_ShowMainPanel, false);
+}
+
+void CUIMain::InitShow() {
+    auto player = PlayerOnScreen();
+    if (!player) return Logger::LogError("MainAgentPlayer为null, 技能切换可能导致不刷新");
+    m_MainAgentPlayer = player;
+    // Each life of the actor has a skill book of its own.
+    if (player->SkillMng) player->SkillMng->SetWingStateAfter = {this, &CUIMain::InitWingShow};
+    Init();
+    InitSkillShow();
+    OnSetRideShow(player->RoleAttribute->IsOnRide);
+    InitWingShow(player->SkillMng && player->SkillMng->IsClickWing);
+    CCommonTool::SetObjectState(m_AutoFightEffect, FightsAutomatically(player));
+}
+
+void CUIMain::InitSkillShow() {
+    if (m_SkillView) m_SkillView->InitSkillShow();
+    if (!PlayerOnScreen()) return;
+    m_iLevelUnlockWing = LuaScriptMgr::Instance().Read("G_OpenWingLevel").ToInt();
+    OnSetFlyShow(true);
+}
+
+void CUIMain::OnSetFlyShow(bool clickFlyState) {
+    auto player = PlayerOnScreen();
+    if (!player) return;
+    bool canFly = !player->RoleAttribute->IsChangeModelState() && player->RoleAttribute->Level >= m_iLevelUnlockWing;
+    CCommonTool::SetObjectState(m_WingFly, canFly && clickFlyState);
+}
+
+void CUIMain::InitWingShow(bool bState) {
+    auto player = PlayerOnScreen();
+    if (player && player->SkillMng && m_WingFly && player->RoleAttribute->Level >= m_iLevelUnlockWing)
+        CCommonTool::SetObjectState(m_flyButtonSelect, bState);
+    else
+        OnSetFlyShow(false);
+    if (m_SysFlowTipsEventIDNoWing == 0) m_SysFlowTipsEventIDNoWing = hud::FlowTipId("ENUM_EVENT_SKILL_NOT_WING");
+}
+
+void CUIMain::OnSetRideShow(bool clickRideState) {
+    CCommonTool::SetObjectState(m_rideButtonSelect, clickRideState);
+}
+
+void CUIMain::PlayAutoFightEffect() {
+    CCommonTool::SetObjectState(m_AutoFightEffect, true);
+}
+
+void CUIMain::StopAutoFightEffect() {
+    CCommonTool::SetObjectState(m_AutoFightEffect, false);
+}
+
+void CUIMain::OnRideClick(const Object&) {
+    auto player = PlayerOnScreen();
+    if (!player || !player->RideMountManager) return;
+    if (const char* obstacle = RideObstacle(*player, m_CPlayerWingOpen)) {
+        CallLua("ShowSystemFlowTips", {hud::FlowTipId(obstacle)});
+    } else if (player->RoleAttribute->IsOnRide) {
+        player->RideMountManager->SendGetOnMountMsg(false);
+        m_downRideTime = engine::App::Get().Clock.Now();
+    } else {
+        GetOnMount(*player);
+    }
+}
+
+void CUIMain::GetOnMount(AgentPlayer& player) const {
+    float pause = CCommonTool::GetDefineInfo(CTableDefine::NextOnRideCD)->GetFloatContent();
+    float elapsed = engine::App::Get().Clock.Now() - m_downRideTime;
+    if (elapsed <= pause) {
+        int secondsLeft = engine::ToInt32(pause - elapsed);
+        if (secondsLeft >= 1)
+            CallLua("ShowSystemFlowTips", {Format(CCommonTool::GetTxtData(RideWaitText)->m_str(), secondsLeft), 0});
+        return;
+    }
+    int mount = player.RoleAttribute->MountID;
+    if (!CCommonTool::GetMountsInfo(mount))
+        return Logger::LogError(Format("当前坐骑表中不存在此坐骑ID的数据:::::{0}", mount));
+    player.RideMountManager->SendGetOnMountMsg(true);
+}
+
+void CUIMain::OnClickFly(const Object&) {
+    if (m_CPlayerWingOpen) return m_CPlayerWingOpen->OnClickWing();
+    Init();
+    CallLua("ShowSystemFlowTips", {m_SysFlowTipsEventIDNoWing});
+}
+
+void CUIMain::OnAutoFightClick(const Object&) {
+    auto autoFight = AutoFighting();
+    if (!autoFight || !PlayerOnScreen()) return;
+    if (m_AutoFightEffect && m_AutoFightEffect->Active()) return autoFight->AutoFightNO();
+    engine::LuaResults followsCart = CallLua("EveryDayTaskManager.GetIsCamionFollow");
+    if (followsCart && !followsCart->empty() && followsCart->front().ToBool()) hud::MainPlayer()->DelCamionFollow();
+    autoFight->AutoFightOK();
+}
+
+void CUIMain::OnClickHideMainPanel(const Object&) {
+    if (m_ShowMainPanel) m_ShowMainPanel->Placement().SetParent(Placement().Parent());
+    Host().SetActive(false);
+    CCommonTool::SetObjectState(m_ShowMainPanel, true);
+    ForEachDisplay(&UIHUD::Hide);
+    CSDKManager::HideSDKUI();
+}
+
+void CUIMain::OnClickShowMainPanel(const Object&) {
+    if (m_ShowMainPanel && m_HideMainPanel)
+        m_ShowMainPanel->Placement().SetParent(m_HideMainPanel->Placement().Parent());
+    Host().SetActive(true);
+    CCommonTool::SetObjectState(m_ShowMainPanel, false);
+    ForEachDisplay(&UIHUD::Show);
+    CSDKManager::ShowSDKUI();
+}
+
+void CUIMain::CameraDefaultAngle(const Object&) {
+    auto player = hud::MainPlayer();
+    if (player && player->TouchInput && player->TouchInput->AlterCamera)
+        player->TouchInput->AlterCamera->SetCameraDefaultAngle();
+}
+
+void CUIMain::RefreshPingValue(double value) {
+    m_curPingValue = value;
+    bool isOnline = engine::Single<engine::Device>().Reachability != engine::Reachability::None;
+    if (Constants::Instance().IsShowPingValue && isOnline)
+        hud::SetText(m_pingValueLabel, Format("PING {0}", engine::ToInt32(value)));
+}
+
+void CUIMain::StartNetworkReports() {
+    StopRoutine(m_NetworkReports);
+    m_NetworkReports = StartRoutine(CheckNetWorkState());
+}
+
+engine::Routine CUIMain::CheckNetWorkState() {
+    while (true) {
+        co_await engine::Seconds(NetworkReportSeconds);
+        CallLua("Main_MiddleBottom.InitNetworkState", {engine::ToInt32(m_curPingValue)});
+    }
+}
+
+void CUIMain::UpdateAdvanceLoading() {
+    m_iUpdateTime = engine::WrappingAdd(m_iUpdateTime, 1);
+    if (m_iUpdateTime % FramesBetweenLoadAttempts == 0 && !m_bResourceLoadSuccess) m_bFirstLoadResource = true;
+    if (!m_bCreateSuccess || !m_bFirstLoadResource || !hud::MainPlayer()) return;
+    m_bFirstLoadResource = false;
+    CancelCalls(&CUIMain::OnBeforehandLoad);
+    CallAfter(&CUIMain::OnBeforehandLoad, AdvanceLoadingDelay);
+}
+
+void CUIMain::OnBeforehandLoad() {
+    if (!Running()) return;
+    m_bResourceLoadSuccess = true;
+    auto scene = Ioo::SceneManager();
+    if (const auto& map = scene->GetMapManager()) StartRoutine(map->SetSceneMovePoint(this));
+    Logger::Log("OnBeforehandLoad::::::TypeAdvancedLoadResource");
+
+    CSceneResourceLoad::CloadProgressInfo step;
+    step.CompnentType = CLoadProgress::ECompnentType::TypeHasNoProgressBar;
+    step.LoadType = CSceneResourceLoad::ELoadType::TypeAdvancedLoadResource;
+    if (auto speed = AdvanceLoadingSpeed(int(scene->UserInfo()->PlayerSettingManager->GetCurrentModileSetting())))
+        scene->GetSceneResLoadMng()->SetLoadProgress(step, *speed);
+    using Kind = CLoadOrderManager::ELoadResourceType;
+    scene->LoadOrderMng()->OnSetResourcesData(scene->SceneID, nullptr, Kind::TypeCommonOtherResource,
+                                              Kind::TypeSceneOtherResource);
+}
