@@ -1,7 +1,7 @@
 -- Which scripts there are, in the order in which they are run.
 AllLuaFileNameConfig = {
     UtilityLuaFileTable = {"Utility/ValueTypes.lua", "Utility/Frames.lua", "Utility/Widgets.lua"},
-    VariableLuaFileTable = {"Variable/Panels.lua", "Variable/Season.lua"},
+    VariableLuaFileTable = {"Variable/Panels.lua", "Variable/Season.lua", "Configs/UI/HUDInit"},
     ManagerLuaFileTable = {
         "Manager/LuaGameManager.lua", "Manager/Zones.lua", "Manager/CreateAndSelectRoleScene.lua",
     },
