@@ -302,7 +302,7 @@ std::shared_ptr<::BaseAttribute> Agent::BaseAttribute() const {
 }
 
 std::shared_ptr<CAnimatorState> Agent::CurrentAnimState() const {
-    return AnimFsm ? AnimFsm->CurrentAnimState() : nullptr;
+    return AnimFsm ? AnimFsm->CurrentState : nullptr;
 }
 
 Vector3 Agent::Position() const {

@@ -202,7 +202,7 @@ void Agent::OnDieEnd() {
     }
     auto state = CurrentAnimState();
     Fadeout(state && AnimManager
-                ? AnimManager->GetAnimationLength(state->GetAnimationName(EAnimatorStateType::TypeDeath))
+                ? AnimManager->GetAnimationLength(state->GetAnimationName(CAnimatorState::EAnimationType::TypeDeath))
                 : 0);
 }
 

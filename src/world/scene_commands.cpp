@@ -55,7 +55,7 @@ enum BeatType { Retreat = 2, Flight = 3, FlySky = 4, Pull = 10 };
 void BreakInto(Agent& agent, PropKey state) {
     if (agent.GoapManager) {
         if (auto known = agent.GoapManager->GetGoapState(state))
-            known->Break = true;
+            known->GoapGoalStateBreak = true;
         else
             agent.GoapManager->SetGoapState(state, std::make_shared<StateBreak>(true, false));
     }

@@ -1,36 +1,108 @@
 #pragma once
 
+#include <array>
+#include <deque>
 #include <memory>
+#include <string>
+#include <variant>
 
-#include "engine/base/enum_names.h"
+#include "behaviour/move_order.h"
+#include "behaviour/planner/prop_key.h"
+#include "engine/base/ref.h"
+#include "engine/maths/vectors.h"
 
 class Agent;
 
-// Facts of the goal planner.
-NAMED_ENUM(PropKey, AtTargetPos = 4, AttackTarget = 5, AttackEnd = 6, EventType = 11, Fly = 13, InBorn = 14, Giddy = 16,
-           TypeFightHitStraight = 17, TypeFightHitRetreat = 18, TypeFightHitFlight = 19, TypeFightHitFlySky = 20,
-           TypeFightGrabMove = 22, TypeFlyPrepare = 24);
+NAMED_ENUM(PropType, Invalid = -1, Bool, Int, Float, Vector, Agent, Event, Order);
 
-// What has happened to an actor, as the fact EventType says it.
-// Unfinished.
-NAMED_ENUM(GoapEventType, None = 0, Died = 2);
-
-// One fact that an actor's planner knows.
-// Unfinished.
+// One fact. It belongs to its world state, and is another one as soon as that has replaced it: don't keep it.
 class WorldStateProp {
  public:
-    bool GetBool() const { return false; }
+    // In the order of PropType.
+    using Content = std::variant<bool, int, float, engine::Vector3, engine::Ref<Agent>, GoapEventType,
+                                 CDynamicObjectMove::EOrderType>;
+
+    ::PropType PropType() const { return ::PropType(PropValue.index()); }
+    // A fact of another kind reads as false, 0 or none.
+    bool GetBool() const { return Get<bool>(); }
+    int GetInt() const { return Get<int>(); }
+    float GetFloat() const { return Get<float>(); }
+    engine::Vector3 GetVector() const { return Get<engine::Vector3>(); }
+    engine::Ref<Agent> GetAgent() const { return Get<engine::Ref<Agent>>(); }
+    GoapEventType GetEvent() const { return Get<GoapEventType>(); }
+    CDynamicObjectMove::EOrderType GetOrder() const { return Get<CDynamicObjectMove::EOrderType>(); }
+
+    std::string PropertyName() const { return engine::EnumName(PropKey); }
+    std::string PropertyValue() const;
+
+    // By kind and value, whatever their keys.
+    friend bool operator==(const WorldStateProp& a, const WorldStateProp& b) { return a.PropValue == b.PropValue; }
+
+    ::PropKey PropKey = ::PropKey::Invalid;
+    Content PropValue;
+    // When it was made, in the scene's time.
+    float Time = 0;
+
+ private:
+    template <class T>
+    T Get() const {
+        auto* value = std::get_if<T>(&PropValue);
+        return value ? *value : T();
+    }
 };
 
-// What an actor's planner knows about its world.
-// Unfinished.
+// The pool of facts that all world states share.
+struct WorldStatePropFactory {
+    static std::shared_ptr<WorldStateProp> Create(PropKey key, const WorldStateProp::Content& value);
+    static void Return(std::shared_ptr<WorldStateProp> prop);
+
+    std::deque<std::shared_ptr<WorldStateProp>> UnusedProps;
+};
+
+// A set of facts: what an actor's planner knows about it, or what a goal, an action or a step of the search asks for.
 class WorldState {
  public:
-    explicit WorldState(Agent& /*agent*/) {}
+    WorldState() = default;
+    explicit WorldState(Agent& agent);
+    WorldState(const WorldState&) = delete;
+    WorldState& operator=(const WorldState&) = delete;
 
-    void Initialize() {}
-    bool GetBool(PropKey /*key*/) const { return false; }
-    std::shared_ptr<WorldStateProp> GetWsProperty(PropKey /*key*/) const { return nullptr; }
-    void SetWsProperty(PropKey /*key*/, bool /*value*/) {}
-    void SetWsProperty(PropKey /*key*/, GoapEventType /*value*/) {}
+    // The facts of an actor that stands and wants nothing.
+    void Initialize();
+
+    // An unset fact is false, and no event.
+    bool GetBool(PropKey key) const;
+    GoapEventType GetEvent() const;
+    // Null when it is unset.
+    std::shared_ptr<WorldStateProp> GetWsProperty(PropKey key) const;
+    bool IsWsPropertySet(PropKey key) const { return Find(key) != nullptr; }
+
+    void SetWsProperty(PropKey key, const WorldStateProp::Content& value);
+    // Copies the fact, if there is one.
+    void SetWsProperty(const std::shared_ptr<WorldStateProp>& other);
+    // Copies all facts of the other, and keeps the rest.
+    void SetWsProperties(const WorldState& other);
+    void ResetWsProperty(PropKey key);
+    void Reset();
+    void CopyWorldState(const WorldState& other);
+
+    // Both have the fact, with unequal values.
+    bool Contradicts(const WorldState& other, PropKey key) const;
+    int GetNumWorldStateDifferences(const WorldState& other) const;
+    // 0 when the other has all these facts.
+    int GetNumUnsatisfiedWorldStateProps(const WorldState& other) const;
+
+    static constexpr auto Keys = [] {
+        std::array<PropKey, PropKey::Count> keys{};
+        for (int key = 0; key < PropKey::Count; ++key) keys[key] = PropKey(key);
+        return keys;
+    }();
+
+    engine::Ref<Agent> CurrentAgent;
+
+ private:
+    static bool IsKey(PropKey key) { return key >= 0 && key < PropKey::Count; }
+    const WorldStateProp* Find(PropKey key) const { return IsKey(key) ? _propState[key].get() : nullptr; }
+
+    std::array<std::shared_ptr<WorldStateProp>, PropKey::Count> _propState;
 };

@@ -1,39 +1,50 @@
 #pragma once
 
+#include <array>
 #include <memory>
-#include <string>
 
-#include "engine/base/enum_names.h"
+#include "behaviour/states/animator_state.h"
 
 class Agent;
 
-// The kinds of actions that an actor can be in.
-// Unfinished.
-NAMED_ENUM(EAnimatorStateType, TypeDeath = 6);
-
-// One action of an actor.
-// Unfinished.
-class CAnimatorState {
- public:
-    NAMED_ENUM(EAnimationType, TypeIdle_1 = 1, TypeWingFly = 1055);
-
-    explicit CAnimatorState(Agent& /*agent*/) {}
-    std::string GetAnimationName(EAnimationType /*type*/) const { return ""; }
-    std::string GetAnimationName(EAnimatorStateType /*type*/) const { return ""; }
-};
-
-// Takes an actor from action to action.
-// Unfinished.
+// An actor's action state machine. Commands take it from state to state; while the planner has no goal it stands.
 class CAnimatorStateChange {
  public:
-    void Initialize() {}
-    void Update() {}
-    std::shared_ptr<CAnimatorState> CurrentAnimState() const { return nullptr; }
+    virtual ~CAnimatorStateChange() = default;
+
+    // Makes the states that all actors have.
+    virtual void Initialize();
+    void Update();
+    // The current state keeps the command, or the state of its kind begins.
+    void HandleAction(const std::shared_ptr<CDynamicObjectAction>& action);
+    // Ends every state that runs.
+    void Reset();
+    // Takes back what the current state has changed outside the actor.
+    void OnActorReleased();
+
+    bool IsDefaultState() const { return CurrentState == DefaultState(); }
+
+    std::shared_ptr<CAnimatorState> CurrentState;
+
+ protected:
+    explicit CAnimatorStateChange(Agent& agent);
+
+    template <class... States>
+    void AddStates() {
+        (Add(std::make_shared<States>(*m_Agent)), ...);
+    }
+
+ private:
+    void Add(const std::shared_ptr<CAnimatorState>& state) { AnimStates[state->Kind] = state; }
+    const std::shared_ptr<CAnimatorState>& DefaultState() const { return AnimStates[CAnimatorState::ActionType::Stand]; }
+    void ProgressToNextStage(std::shared_ptr<CAnimatorState> next, const std::shared_ptr<CDynamicObjectAction>& action);
+
+    engine::Ref<Agent> m_Agent;
+    // By the kind of their commands.
+    std::array<std::shared_ptr<CAnimatorState>, CAnimatorState::ActionType::Count> AnimStates;
 };
 
-// Unfinished.
-class CAnimatorStateChangeManage {
- public:
-    // Null for actors without actions.
-    static std::shared_ptr<CAnimatorStateChange> Create(Agent& /*agent*/) { return nullptr; }
+struct CAnimatorStateChangeManage {
+    // Null for an actor that is neither a player nor a monster.
+    static std::shared_ptr<CAnimatorStateChange> Create(Agent& agent);
 };
