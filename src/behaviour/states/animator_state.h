@@ -66,7 +66,9 @@ class CAnimatorState : public engine::Referable, protected ActorPart {
     // Blends as the model's transition from its current clip says.
     bool CrossFade(const std::string& animationName, float fadeLength, float normalizedTime = 0,
                    bool bMirror = true) const;
-    bool CrossFade(EAnimationType type, float fadeLength) const { return CrossFade(GetAnimationName(type), fadeLength); }
+    bool CrossFade(EAnimationType type, float fadeLength) const {
+        return CrossFade(GetAnimationName(type), fadeLength);
+    }
 
     // Of the commands that it plays.
     const ActionType Kind = ActionType::Stand;

@@ -36,7 +36,9 @@ class CAnimatorStateChange {
 
  private:
     void Add(const std::shared_ptr<CAnimatorState>& state) { AnimStates[state->Kind] = state; }
-    const std::shared_ptr<CAnimatorState>& DefaultState() const { return AnimStates[CAnimatorState::ActionType::Stand]; }
+    const std::shared_ptr<CAnimatorState>& DefaultState() const {
+        return AnimStates[CAnimatorState::ActionType::Stand];
+    }
     void ProgressToNextStage(std::shared_ptr<CAnimatorState> next, const std::shared_ptr<CDynamicObjectAction>& action);
 
     engine::Ref<Agent> m_Agent;

@@ -95,7 +95,8 @@ MotionType CAnimatorState::UpdateCurrentMotionType(MotionType motion) const {
 }
 
 std::string CAnimatorState::GetAnimationName(EAnimationType type) const {
-    auto row = CTableDataMng::GetDataByRow<CTableDefine>(ETT_DEFINE_CONFIG, RowOfClip(GetNewAnimationType(type)), false);
+    auto row =
+        CTableDataMng::GetDataByRow<CTableDefine>(ETT_DEFINE_CONFIG, RowOfClip(GetNewAnimationType(type)), false);
     std::string name = row ? row->GetStrContent() : "";
     if (type == EAnimationType::TypeFly02 && Clips() && !HasClip(name))
         return GetAnimationName(EAnimationType::TypeRun_1);

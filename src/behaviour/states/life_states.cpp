@@ -174,8 +174,8 @@ void CAnimatorStateDie::SetCharacterControl() {
     auto body = m_Agent->CharacterController;
     auto pelvis = GlobalFun::GetBoneTransformBySingPlace(&m_Agent->Host(), ENUM_SING_PLACE::SING_PLACE_BIP);
     if (!body || !pelvis) {
-        return Logger::Log(NoBody + (body ? body->Describe() : "") + "::::bodyCentre::::" +
-                           (pelvis ? pelvis->Describe() : ""));
+        return Logger::Log(NoBody + (body ? body->Describe() : "") +
+                           "::::bodyCentre::::" + (pelvis ? pelvis->Describe() : ""));
     }
     SaveBody();
     Vector3 offset = m_Agent->Rotation().Inverse() * (pelvis->Position() - m_Agent->Position());

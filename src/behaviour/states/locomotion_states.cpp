@@ -128,9 +128,10 @@ void CAnimatorStateStand::CheckAgentScale() {
     if (!transform || wanted <= 0) return;
     float scale = transform->LocalScale().x;
     if (scale != 0 && wanted / scale <= m_fCheckScale && scale / wanted <= m_fCheckScale) return;
-    Logger::Log(engine::Format(
-        "CheckAgentScale::::m_Agent::::{0}:::m_Agent.BaseAttribute.ModelScale:::{1}::: m_Agent.Transform.localScale :::{2}",
-        m_Agent->Describe(), wanted, scale));
+    Logger::Log(
+        engine::Format("CheckAgentScale::::m_Agent::::{0}:::m_Agent.BaseAttribute.ModelScale:::{1}::: "
+                       "m_Agent.Transform.localScale :::{2}",
+                       m_Agent->Describe(), wanted, scale));
     transform->SetLocalScale(Vector3::One * wanted);
 }
 
