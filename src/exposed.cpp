@@ -8,6 +8,7 @@ void ExposeGame() {
     if (std::exchange(done, true)) return;
     ExposeActors();
     ExposeAssets();
+    ExposeBehaviour();
     ExposeCore();
     ExposeEffects();
     ExposeFeatures();

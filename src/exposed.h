@@ -5,6 +5,7 @@ void ExposeGame();
 
 void ExposeActors();
 void ExposeAssets();
+void ExposeBehaviour();
 void ExposeCore();
 void ExposeEffects();
 void ExposeFeatures();

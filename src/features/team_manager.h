@@ -6,5 +6,6 @@
 class CTeamManager final : public engine::Component {
  public:
     bool IsFollowing() const { return false; }
+    void EnableFollowTime() {}
     void ClearData() {}
 };

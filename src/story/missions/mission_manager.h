@@ -43,6 +43,9 @@ class MissionManager {
 
     void InitAllMissionsState() {}
     void TraceCurMission() {}
+    // The bar of a delivery that waits for the player to come to rest.
+    void StartSendProgressBar() {}
+    void ResetSendPBPara() {}
     void CheckMissionsByLevelUp(int /*level*/) {}
     void CheckMissionsByCultivateLevelUp(int /*level*/) {}
     void ClearData() {}
