@@ -7,7 +7,6 @@
 #include "engine/maths/vectors.h"
 
 // The bosses of the dangerous scenes.
-// Unfinished.
 class CDangerSceneBossManager {
  public:
     struct DangerBossInfo {
@@ -19,7 +18,12 @@ class CDangerSceneBossManager {
         int64_t refreshTime = 0;
     };
     engine::OrderedMap<uint32_t, std::shared_ptr<DangerBossInfo>> m_AllDangerBossInfoDic;
+    // The chosen one, and whether that choice still holds.
+    std::shared_ptr<DangerBossInfo> curBossInfo;
     bool alreadySetBossInfo = false;
 
+    // The one with the highest id among the living, else among all; null when there is none.
+    std::shared_ptr<DangerBossInfo> GetBossInfo();
+    // The bosses are the same for the next character.
     void ClearData() {}
 };

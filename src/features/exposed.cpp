@@ -240,6 +240,8 @@ void ExposePlayerSettings() {
 void ExposeFeatures() {
     ExposePlayerSettings();
     ExposeTool();
+    ExposeToolHelpers();
+    ExposeFeatureManagers();
     ExposeItems();
     ExposeEquipParts();
     ExposePetParts();

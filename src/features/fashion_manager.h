@@ -1,15 +1,40 @@
 #pragma once
 
 #include <memory>
+#include <vector>
 
+#include "engine/base/enum_names.h"
+#include "engine/base/ordered_map.h"
 #include "engine/objects/component.h"
 
+class Agent;
 class AgentPlayer;
 class ByteBuffer;
+struct CFashion;
 
-// Unfinished.
+NAMED_ENUM(FashionType, FT_Invalid, FT_Hair, FT_Face, FT_Clothes, FT_Wing, FT_Weapon, FT_Count);
+
+// The costumes that players wear over their equipment.
 class CFashionManager final : public engine::Component {
  public:
+    void Awake() override;
+    void OnDestroy() override;
+
     // Reads the change from the message.
-    void UpdateFashion(const engine::Ref<AgentPlayer>& /*player*/, const std::shared_ptr<ByteBuffer>& /*buffer*/) {}
+    void UpdateFashion(const engine::Ref<AgentPlayer>& agent, const std::shared_ptr<ByteBuffer>& buffer);
+    void SetFashionData(const engine::Ref<AgentPlayer>& agent, FashionType fashionType, int excelId);
+    // Those in use for a profession and a FashionType.
+    std::vector<std::shared_ptr<CFashion>> GetFashionInfos(int proId, int equipType) const;
+    // Whether the main player wears any.
+    bool IsFashionExist() const;
+    // Whether this is the main player, and he wears one in the place of a CPlayerChangeEquip::EChangeType.
+    bool IsFashionExist(const engine::Ref<Agent>& agent, int type) const;
+
+ private:
+    void OnInitAuctionData();
+    // Null takes it off.
+    static void Dress(AgentPlayer& agent, FashionType type, const CFashion* fashion);
+
+    // By profession.
+    engine::OrderedMap<int, std::vector<std::shared_ptr<CFashion>>> m_ProFashions;
 };

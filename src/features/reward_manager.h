@@ -1,11 +1,46 @@
 #pragma once
 
+#include <cstdint>
+#include <memory>
+#include <vector>
+
+#include "engine/base/ref.h"
+
 class CMainPlayerInfo;
+struct CRewardLv;
 
-// Unfinished.
-class CRewardManager {
+// How far the main player has claimed his rewards, as the scripts note it, and which of them deserve a red mark.
+class CRewardManager : public engine::Referable {
  public:
-    explicit CRewardManager(CMainPlayerInfo& /*userInfo*/) {}
+    explicit CRewardManager(CMainPlayerInfo& userInfo);
+    void ClearData();
 
-    void ClearData() {}
+    // The days on which he signed in, and those whose reward he took.
+    int EveryDayLoginState, EveryDayRewardGetState;
+    // The seconds that he had played at a moment of the server's clock.
+    int OnlineTime, ServerSendOnlineTime;
+    // A bit for each reward that he took.
+    int OnlineRewardGetState, RewardLvGetState;
+    int OfflineTimeLeft, OfflineResult;
+
+    // The lowest bits, one by one.
+    std::vector<int> GetState(int dealNum, int count) const;
+    // Both states of signing in, 16 bits each.
+    void DealServerData(int dealNum);
+    bool IsCanGetReward() const { return EveryDayLoginState != EveryDayRewardGetState; }
+    // Also starts a countdown for each reward that is still to come.
+    bool IsCanShowOnlineRedHint();
+    void OnlineTimeReachCallBack();
+    bool IsCanShowLevelupRewardRedHint() const;
+    bool IsCanShowOfflineRewardRedHint() const;
+
+ private:
+    // The constant with the first level that gets an offline reward.
+    static constexpr int OFFLINE_PANEL_LEVEL_LIMITED = 3531;
+
+    void InitRewardLvTableData();
+    int Level() const;
+
+    engine::Ref<CMainPlayerInfo> m_userInfo;
+    std::vector<std::shared_ptr<CRewardLv>> m_rewardLvTableData;
 };

@@ -58,7 +58,7 @@ CMainPlayerInfo::CMainPlayerInfo(CSceneManager& sceneMng)
     BagManager = std::make_shared<CBagManager>(*this);
     // The dungeons need it.
     PlayerSettingManager = std::make_shared<CPlayerSettingManager>();
-    DungeonManager = std::make_shared<CDungeonManager>(*PlayerSettingManager);
+    DungeonManager = std::make_shared<CDungeonManager>(PlayerSettingManager);
     GetGMManager = std::make_shared<GmManager>();
     GetMailManager = std::make_shared<MailManager>(*this);
     GetReveiveManager = std::make_shared<PlayerReviveManager>();

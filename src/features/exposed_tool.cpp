@@ -1,0 +1,132 @@
+#include "exposed.h"
+
+#include "engine/animation/state_machine.h"
+#include "engine/lua/lua_value.h"
+#include "engine/members/describe.h"
+#include "engine/tweens/tween_kinds.h"
+#include "engine/widgets/grid.h"
+#include "engine/widgets/label.h"
+#include "engine/widgets/sprite.h"
+#include "features/tool/common_tool.h"
+
+using engine::Describe;
+using engine::Ref;
+using engine::SceneObject;
+using engine::Takes;
+using engine::Transform;
+
+static void ExposeTextHelpers() {
+    Describe<CCommonTool>()
+        .Method<&CCommonTool::IsLegitimacyByText>("IsLegitimacyByText")
+        .Method<&CCommonTool::IsNameCorrent>("IsNameCorrent")
+        .Method<&CCommonTool::GetRegional>("GetRegional")
+        .Method<&CCommonTool::GetStringLength>("GetStringLength")
+        .Method<&CCommonTool::GetStringChineseLength>("GetStringChineseLength")
+        .Method<&CCommonTool::GetStringLengthByTextID>("GetStringLengthByTextID")
+        .Method<&CCommonTool::GetStringByteLength>("GetStringByteLength")
+        .Method<&CCommonTool::GetString>("GetString")
+        .Method<&CCommonTool::GetSubStr>("GetSubStr")
+        .Method<&CCommonTool::EndsWith>("EndsWith")
+        .Method<&CCommonTool::GetListByString>("GetListByString")
+        .Method<&CCommonTool::GetTextString>("GetTextString")
+        .Method<&CCommonTool::GetAttrNameByAttrID>("GetAttrNameByAttrID")
+        .Method<&CCommonTool::SocialTimeChange>("SocialTimeChange")
+        .Method<&CCommonTool::GetGB2312_UTF8>("GetGB2312_UTF8");
+}
+
+static void ExposeServices() {
+    Describe<CCommonTool>()
+        .Method<&CCommonTool::WriteLocalFile>("WriteLocalFile")
+        .Method<&CCommonTool::OutPutLogVessic>("OutPutLogVessic")
+        .Method<&CCommonTool::CallLuaFuncByLua>("CallLuaFuncByLua")
+        .Method<&CCommonTool::GetLuaPanelName>("GetLuaPanelName")
+        .Method<&CCommonTool::AddOrRemoveOnPassMinuteEvent>("AddOrRemoveOnPassMinuteEvent")
+        .Method<&CCommonTool::GetSkillAnimationTable>("GetSkillAnimationTable")
+        .Method<&CCommonTool::GetSkillAnimationValue>("GetSkillAnimationValue")
+        .Method<&CCommonTool::GetBatteryLevel>("GetBatteryLevel")
+        .Method<&CCommonTool::GetNetworkState>("GetNetworkState")
+        .Method<&CCommonTool::GetIsTestUser>("GetIsTestUser")
+        .Method<[](const std::string& text, const std::string& trace, int kind) {
+            CCommonTool::HandleLog(text, trace, engine::LogKind(kind));
+        }>("HandleLog");
+}
+
+static void ExposeObjectHelpers() {
+    Describe<CCommonTool>()
+        .Method<&CCommonTool::SetObjectPos>("SetObjectPos")
+        .Method<&CCommonTool::GetGameObject>("GetGameObject")
+        .Method<&CCommonTool::SetLayer>("SetLayer")
+        .Method<&CCommonTool::OnSetObjectLayerByLayerName>("OnSetObjectLayerByLayerName")
+        .Method<&CCommonTool::SetWidgetPivot>("SetWidgetPivot")
+        .Method<&CCommonTool::SetUIGridPivot>("SetUIGridPivot")
+        .Method<&CCommonTool::ItemsWidget>("ItemsWidget")
+        .Method<&CCommonTool::ItemsSprite>("ItemsSprite")
+        .Method<&CCommonTool::ItemsLabel>("ItemsLabel")
+        .Method<&CCommonTool::ChangeAllChildrenDepth>("ChangeAllChildrenDepth")
+        .Method<&CCommonTool::SetGameObjectGreyWithValue>("SetGameObjectGreyWithValue")
+        .Method<&CCommonTool::SetGameObjectGrey>("SetGameObjectGrey")
+        .Method<&CCommonTool::SetGameObjectAlpha>("SetGameObjectAlpha")
+        .Method<&CCommonTool::GetBoundsSize>("GetBoundsSize")
+        .Method<&CCommonTool::GetResolutionValue>("GetResolutionValue")
+        .Method<&CCommonTool::AreaClip>("AreaClip")
+        .Method<&CCommonTool::RevertAreaClip>("RevertAreaClip")
+        .Method<&CCommonTool::SetPanelsGrayscaleMode>("SetPanelsGrayscaleMode")
+        .Method<&CCommonTool::RevertPanelsGrayscaleMode>("RevertPanelsGrayscaleMode")
+        .Method<Takes<const Ref<SceneObject>&, bool>(&CCommonTool::SetObjectState)>("SetObjectState")
+        .Method<Takes<const Ref<engine::Widget>&, bool>(&CCommonTool::SetObjectState)>("SetObjectState")
+        .Method<Takes<const std::vector<Ref<SceneObject>>&, bool>(&CCommonTool::SetObjectState)>("SetObjectState")
+        .Method<Takes<const std::vector<Ref<Transform>>&, bool>(&CCommonTool::SetObjectState)>("SetObjectState");
+}
+
+static void ExposeTweensAndBinders() {
+    Describe<CCommonTool>()
+        .Method<&CCommonTool::TweenPositionBegin>("TweenPositionBegin")
+        .Method<&CCommonTool::TweenRotationBegin>("TweenRotationBegin")
+        .Method<&CCommonTool::TweenAlphaNewBegin>("TweenAlphaNewBegin")
+        .Method<&CCommonTool::TweenScaleNewBegin>("TweenScaleNewBegin")
+        .Method<&CCommonTool::OnAddObjectEvent>("OnAddObjectEvent")
+        .Method<&CCommonTool::OnAddSpringPanelObjectEvent>("OnAddSpringPanelObjectEvent")
+        .Method<&CCommonTool::TweenPositionOnFinishEvent>("TweenPositionOnFinishEvent")
+        .Method<&CCommonTool::TweenPositionOriginalOnFinishEvent>("TweenPositionOriginalOnFinishEvent")
+        .Method<&CCommonTool::TweenScaleOnFinishEvent>("TweenScaleOnFinishEvent")
+        .Method<&CCommonTool::TweenAlphaOnFinishEvent>("TweenAlphaOnFinishEvent")
+        .Method<&CCommonTool::TweenRotationOnFinishEvent>("TweenRotationOnFinishEvent")
+        .Method<&CCommonTool::OnAddListSpringPanelObjectEvent>("OnAddListSpringPanelObjectEvent")
+        .Method<&CCommonTool::AccelerateSpringOnFinishEvent>("AccelerateSpringOnFinishEvent")
+        .Method<&CCommonTool::SetEraseProgressCallBack>("SetEraseProgressCallBack")
+        .Method<&CCommonTool::OpenPanelCallLuaFunc>("OpenPanelCallLuaFunc")
+        .Method<&CCommonTool::AnimationOnFinishEvent>("AnimationOnFinishEvent")
+        .Method<&CCommonTool::OnAnimationStateExit>("OnAnimationStateExit")
+        .Method<&CCommonTool::TweenPositionOnFinish>("TweenPositionOnFinish")
+        .Method<&CCommonTool::TweenScaleOnFinish>("TweenScaleOnFinish")
+        .Method<&CCommonTool::TweenAlphaOnFinish>("TweenAlphaOnFinish")
+        .Method<&CCommonTool::TweenRotationOnFinish>("TweenRotationOnFinish")
+        .Method<&CCommonTool::SpringPanelOnFinished>("SpringPanelOnFinished")
+        .Method<&CCommonTool::AccelerateSpringOnFinish>("AccelerateSpringOnFinish")
+        .Method<&CCommonTool::ListSpringPanelOnFinished>("ListSpringPanelOnFinished")
+        .Method<&CCommonTool::ListSpringPanelUpdate>("ListSpringPanelUpdate");
+}
+
+static void ExposeEffectsAndCameras() {
+    Describe<CCommonTool>()
+        .Method<&CCommonTool::CreateSceneEffect>("CreateSceneEffect")
+        .Method<&CCommonTool::GoShakeCamera>("GoShakeCamera")
+        .Method<&CCommonTool::HandleMotionBlur>("HandleMotionBlur")
+        .Method<&CCommonTool::HandleGrayscale>("HandleGrayscale")
+        .Method<&CCommonTool::OnSetMainCameraShow>("OnSetMainCameraShow")
+        .Method<&CCommonTool::OnSetUICameraShow>("OnSetUICameraShow")
+        .Method<&CCommonTool::SetCameraControlState>("SetCameraControlState")
+        .Method<&CCommonTool::SetCameraControlMaxY>("SetCameraControlMaxY")
+        .Method<Takes<const Ref<Transform>&, int, int, int>(&CCommonTool::CreateUIEffect)>("CreateUIEffect")
+        .Method<Takes<const Ref<Transform>&, int, int, const std::shared_ptr<engine::LuaFunction>&, int>(
+            &CCommonTool::CreateUIEffect)>("CreateUIEffect");
+}
+
+// Adds to the look-ups, which are described first.
+void ExposeToolHelpers() {
+    ExposeTextHelpers();
+    ExposeServices();
+    ExposeObjectHelpers();
+    ExposeTweensAndBinders();
+    ExposeEffectsAndCameras();
+}
