@@ -96,3 +96,9 @@ class LuaScriptMgr {
 inline engine::LuaResults CallLua(const std::string& function, const engine::Value::List& arguments = {}) {
     return LuaScriptMgr::Instance().CallLuaFunction(function, arguments);
 }
+
+// The function's first result; nil when it has none, fails or is not there.
+inline engine::Value AskLua(const std::string& function, const engine::Value::List& arguments = {}) {
+    engine::LuaResults results = CallLua(function, arguments);
+    return results && !results->empty() ? results->front() : engine::Value();
+}
