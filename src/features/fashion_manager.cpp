@@ -53,9 +53,9 @@ void CFashionManager::Dress(AgentPlayer& agent, FashionType type, const CFashion
     // So that a crowd does not combine its meshes all in one frame.
     float delay = engine::Single<engine::Random>().Range(1.0f, 5.0f);
     if (type != FashionType::FT_Hair)
-        return clothes->SetScenePlayerFashion(type, fashion ? fashion->ModelresId : 0, true, delay);
+        return clothes->SetScenePlayerFashion(int(type), fashion ? fashion->ModelresId : 0, true, delay);
     if (fashion) {
-        clothes->SetScenePlayerFashion(type, fashion->ModelresId, false, 0);
+        clothes->SetScenePlayerFashion(int(type), fashion->ModelresId, false, 0);
         return clothes->SetScenePlayerFashion(-1, fashion->MaterialId, true, delay);
     }
     auto looks = Ioo::SceneManager()->IndividuationMng;
@@ -87,11 +87,12 @@ bool CFashionManager::IsFashionExist() const {
 
 bool CFashionManager::IsFashionExist(const engine::Ref<Agent>& agent, int type) const {
     using Part = CPlayerChangeEquip::EChangeType;
+    auto part = Part(type);
     auto user = Ioo::SceneManager()->UserInfo();
     auto player = engine::As<AgentPlayer>(agent);
     if (!player || !player->RoleAttribute || !user->IsCurPlayer(player->RoleAttribute->GlobalDBID)) return false;
     const RoleAttribute& role = Need(user->RoleAttribute);
-    return (type == Part::TypeClothes && role.FashionClothesId) || (type == Part::TypeWeapon && role.FashionWeaponId) ||
-           (type == Part::TypeWing && role.FashionWingId) || (type == Part::TypeFace && role.FashionFaceId) ||
-           (type == Part::TypeHair && role.FashionHairId);
+    return (part == Part::TypeClothes && role.FashionClothesId) || (part == Part::TypeWeapon && role.FashionWeaponId) ||
+           (part == Part::TypeWing && role.FashionWingId) || (part == Part::TypeFace && role.FashionFaceId) ||
+           (part == Part::TypeHair && role.FashionHairId);
 }

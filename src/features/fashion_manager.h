@@ -3,16 +3,14 @@
 #include <memory>
 #include <vector>
 
-#include "engine/base/enum_names.h"
 #include "engine/base/ordered_map.h"
 #include "engine/objects/component.h"
+#include "models/look/player_change_equip.h"
 
 class Agent;
 class AgentPlayer;
 class ByteBuffer;
 struct CFashion;
-
-NAMED_ENUM(FashionType, FT_Invalid, FT_Hair, FT_Face, FT_Clothes, FT_Wing, FT_Weapon, FT_Count);
 
 // The costumes that players wear over their equipment.
 class CFashionManager final : public engine::Component {
@@ -27,7 +25,7 @@ class CFashionManager final : public engine::Component {
     std::vector<std::shared_ptr<CFashion>> GetFashionInfos(int proId, int equipType) const;
     // Whether the main player wears any.
     bool IsFashionExist() const;
-    // Whether this is the main player, and he wears one in the place of a CPlayerChangeEquip::EChangeType.
+    // Whether this is the main player, and he wears one in the place of this CPlayerChangeEquip::EChangeType.
     bool IsFashionExist(const engine::Ref<Agent>& agent, int type) const;
 
  private:

@@ -1,0 +1,134 @@
+#include "features/danger_scene_boss_manager.h"
+#include "features/fashion_manager.h"
+#include "features/mail_manager.h"
+#include "tests/features/feature_world.h"
+
+TEST_F(Features, OnlineRewardsAreDueOrCountedDown) {
+    for (auto [id, seconds] : {std::pair(1, 60), {2, 103}}) {
+        auto row = AddRow(CRewardOl{decltype(CRewardOl::Id)(id)});
+        row->GetValue = seconds;
+    }
+    RunScript(R"(
+        OnlineTimePanel = {TimeOverRedHintCheck = hear("due")}
+        rewards = user.RewardManager
+        rewards.OnlineTime, rewards.ServerSendOnlineTime = 100, 1700000000
+        rewards:DealServerData(-2147450880))");
+    Expect({{"each(rewards:GetState(5, 4)), rewards.EveryDayLoginState, rewards:IsCanGetReward()",
+             "1 0 1 0, -32768, False"},
+            {"rewards:IsCanShowOnlineRedHint()", "True"}});
+    RunScript("rewards.OnlineRewardGetState = 1");
+    Expect({{"rewards:IsCanShowOnlineRedHint()", "False"}});
+    Wait(5);
+    Expect({{"told(), rewards:IsCanShowOnlineRedHint()", "due, True"}});
+}
+
+TEST_F(Features, ActivitiesKeepTheirFirstRecordAndTheirCounts) {
+    RunScript(R"(
+        activities = user.ActivityManager
+        for most = 5, 6 do
+            local activity = ActivityBaseInfo.New()
+            activity.ActivityID, activity.MaxPaticipateCountPerDay = 1, most
+            activities:AddActivity(activity)
+        end
+        activities:ChangeActivity(1, 3))");
+    Expect({{"activities:GetJoinTime(1), activities:GetMaxJoinTime(1), activities:GetJoinTime(2)", "3, 5, 0"}});
+    EXPECT_TRUE(Errors.Has("no activity info which id is::::2"));
+}
+
+TEST_F(Features, MailsAreOrderedAsTextsAndGoOnlyWithTheirContent) {
+    MailManager& mails = *User->GetMailManager;
+    for (const char* id : {"10", "9", "100"}) {
+        auto mail = std::make_shared<MailInfo>();
+        mail->m_n64MailID = id;
+        mails.AddMialInServer(mail);
+    }
+    auto ids = [&] {
+        std::string text;
+        for (const auto& mail : mails.GetAllMail()) text += mail->m_n64MailID + " ";
+        return text;
+    };
+    mails.DeleteMailByID("9");
+    EXPECT_EQ(ids(), "9 100 10 ");
+    mails.AddMailInServerContent(mails.GetAllMail()[0]);
+    mails.DeleteMailByID("9");
+    EXPECT_EQ(ids(), "100 10 ");
+    mails.UpdateMailState("10");
+    EXPECT_TRUE(mails.IsCanAddHint());
+    mails.UpdateMailState("100");
+    EXPECT_FALSE(mails.IsCanAddHint());
+}
+
+TEST_F(Features, TheBossToShowIsTheHighestThatLives) {
+    auto dead = [](uint32_t id) { return Message(id, uint8_t(0), int64_t(Today)); };
+    auto alive = [](uint32_t id) { return Message(id, uint8_t(1), 1.0f, 2.0f); };
+    NetworkManager::AddEvent(22351, Message(uint8_t(1), uint8_t(3), dead(5), alive(4), alive(3)));
+    App.Step();
+    Expect({{"user.DangerSceneBossMng:GetBossInfo().excelID", "4"}});
+    NetworkManager::AddEvent(22351, Message(uint8_t(2), uint8_t(2), dead(4), dead(3)));
+    App.Step();
+    Expect({{"user.DangerSceneBossMng:GetBossInfo().excelID", "5"}});
+}
+
+TEST_F(Features, CataloguesAreBuiltWhenTheTablesAreLoaded) {
+    AddRow(CAuctionInfo{1, 1, 3, 10, 11, 0, 0, 135, 10, 55});
+    AddRow(CAuctionInfo{2, 1, 5, 10, 12, 0, 0, 0, 20, 10});
+    AddText(1, "红宝石");
+    for (int id : {20800, 20801}) {
+        auto row = AddItem(id, 1);
+        row->IsAuction = row->NameTextID = 1;
+    }
+    AddRow(CIndividuationInfo{1231, 1, 500, 700, 1});
+    AddRow(CIndividuationInfo{1232, 1, 501, 701, 1});
+    AddRow(CIndividuationInfo{1311, 2, 600, 0, 1});
+    AddRow(CLifeSkillsCreate{1, 4, 1, 10, 2, 0, 31, 2, 0, 0, 33, 5});
+    AddRow(CLifeSkillsCreate{2, 4, 5, 20, 1})->PreviewId = 9;
+    AddRow(CLifeSkillsCreate{3, 4, 9, 30, 2});
+    AddRow(CLifeSkillsCreatePreview{9, 41, 1, 0, 0, 43, 3});
+    DataTableManager::Instance().OnFinishLoadTable();
+    RunScript("auction, crafts, looks = user.AuctionManager, user.LifeSkillManager, Ioo.SceneManager.IndividuationMng");
+    Expect({
+        {"each(auction:GetMainTypeInfos(), 'Type'), each(auction:GetMainTypeTxtIds(), 'Type'), "
+         "each(auction:GetSubTypeTxtIds(1))",
+         "1, 3, 11 12"},
+        {"each(auction:GetQualitys(1, 3)), each(auction:GetLevels(1, 3)), auction:GetLevels(1, 5).Count",
+         "1 3 5, 10 20 30 40 50, 0"},
+        {"each(auction:GetPropTextInfos('宝')[0].ExcelIds), auction:GetPropTextInfos('').Count", "20800 20801, 1"},
+        {"auction:GetPropTextInfos('红.').Count, auction:GetPropTextInfos('+').Count, "
+         "auction:GetPropTextInfos('\\255').Count",
+         "0, 0, 0"},
+        {"looks:GetHairResID(1, 2), looks:GetHairColorResID(1, 2, 1), looks:GetHeadResID(1, 0), looks:GetHeadResID(1, "
+         "1)",
+         "500, 701, 600, 0"},
+        {"each(crafts:GetLifeSkillParts(4)), each(crafts:GetLifeSkillLevels(4, 8, 2))", "2 1, 10"},
+        {"each(crafts:GetLifeSkillProductionMaterials(1), 'Num'), each(crafts:GetPreviewOutputItems(4), 'Level')",
+         "2 5, 1 3"},
+    });
+}
+
+TEST_F(Features, OnlyAKnownFashionIsPutOn) {
+    auto player = AddMainPlayer();
+    AddRow(CFashion{8});
+    RunScript("FashionPanel = {UpdateFashion = hear('slot')}");
+    for (auto [id, mode, worn] : {std::tuple(8, 1, 8u), {9, 1, 8u}, {8, 3, 0u}}) {
+        User->FashionManager->UpdateFashion(player, Message(3, id, 0, mode));
+        EXPECT_EQ(User->RoleAttribute->FashionClothesId, worn);
+        EXPECT_EQ(User->FashionManager->IsFashionExist(player, 2), worn != 0);
+    }
+    Expect({{"told()", "slot 3; slot 3"}});
+}
+
+TEST_F(Features, GuildNamesAreAskedForInBatchesAlsoAfterANewLogin) {
+    engine::DateTimeOverride standstill(engine::DateTime(2020, 1, 1));
+    RunScript(R"(
+        guilds = user.GuildManager
+        GuildProtocol = {RequestGuildName = function(ids) hear(each(ids))() end}
+        for _, id in ipairs{1, 2, 3, 2, 0} do guilds:GetGuildName(id) end)");
+    Expect({{"told()", "1"}});
+    Wait(6);
+    RunScript("guilds:SetGuildIdNames{[2] = {'Owls', 'O', 4}, x = {}, [3] = 5} guilds:GetGuildName(3)");
+    Expect({{"told(), guilds:GetGuildName(2), guilds:GetGuildLevel(2), guilds:GetGuildLevel(3)", "2 3, Owls, 4, 1"}});
+    EXPECT_TRUE(Errors.Has("尝试读取公会ID失败!"));
+    RunScript("Ioo.TimerManager:ClearData() guilds:ClearData() guilds:GetGuildName(4)");
+    Wait(6);
+    Expect({{"told()", "3 4"}});
+}
