@@ -19,7 +19,7 @@ class CPlayerWing;
 class RoleAttribute;
 
 // The parts of a player's look that fashion changes. The hair's material has no name.
-enum FashionType { FT_HairMaterial = -1, FT_Hair = 1, FT_Face, FT_Clothes, FT_Wing, FT_Weapon };
+enum FashionType : int { FT_HairMaterial = -1, FT_Invalid, FT_Hair, FT_Face, FT_Clothes, FT_Wing, FT_Weapon, FT_Count };
 
 // Dresses a character, in the world or in a panel. It wears one part of each kind: meshes that are grafted onto its
 // skeleton, the hair's material, wings. Some seconds after a change the meshes are merged.
