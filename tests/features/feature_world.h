@@ -68,6 +68,10 @@ struct Features : testing::Test, NetworkShell {
             if (sentId == id) return {body.begin(), body.end()};
         }
     }
+    template <class... Values>
+    static std::shared_ptr<ByteBuffer> Message(const Values&... values) {
+        return ::Message(values...);
+    }
     using Case = std::pair<const char*, const char*>;
     // Expressions, and what they give.
     static void Expect(std::initializer_list<Case> cases) {
