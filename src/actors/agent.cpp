@@ -219,6 +219,8 @@ void Agent::ReleaseResource() {
     DealMainPanelHud();
     OnHideSelectEffect();
     if (SkillMng) SkillMng->ClearData(false);
+    if (AnimFsm) AnimFsm->OnActorReleased();
+    if (AgentActionManager) AgentActionManager->Clear();
     if (PlayerChangerEquip) PlayerChangerEquip->OnActorReleased();
     if (GetModelManager) GetModelManager->OnActorReleased();
     // Out of sight.

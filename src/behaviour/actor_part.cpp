@@ -2,6 +2,7 @@
 
 #include "actors/agent_player.h"
 #include "combat/buffer_property_effect.h"
+#include "combat/skills/skill_manager.h"
 #include "engine/navigation/navigation_agent.h"
 #include "world/scene_manager.h"
 
@@ -47,6 +48,10 @@ engine::Ref<AgentPlayer> ActorPart::Player() const {
 
 engine::Ref<AgentPlayer> ActorPart::MainPlayer() const {
     return m_Agent && m_Agent->SelfMainPlayer ? Player() : nullptr;
+}
+
+bool ActorPart::IsOnWings() const {
+    return m_Agent->SkillMng && m_Agent->SkillMng->IsClickWing;
 }
 
 bool ActorPart::BuffsAllowMoving() const {

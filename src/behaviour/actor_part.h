@@ -33,6 +33,7 @@ class ActorPart {
 
     // As steep as the actor looks, whatever the height of the point.
     engine::Vector3 LevelDirectionTo(const engine::Vector3& point) const;
+    bool IsOnWings() const;
     bool BuffsAllowMoving() const;
     // The navigation agent finds its place afresh, and has no path any more.
     void RestartNavigation() const;

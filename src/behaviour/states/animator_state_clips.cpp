@@ -1,7 +1,6 @@
 // Which clip a state plays, and for how long.
 #include "actors/agent.h"
 #include "behaviour/states/animator_state.h"
-#include "combat/skills/skill_manager.h"
 #include "core/logger.h"
 #include "models/animation/animator_manage.h"
 #include "models/ride_mount_manager.h"
@@ -106,7 +105,7 @@ std::string CAnimatorState::GetAnimationName(EAnimationType type) const {
 std::string CAnimatorState::GetIdleName() const {
     std::string idle = GetAnimationName(EAnimationType::TypeIdle_1);
     if (!m_Agent) return idle;
-    if (m_Agent->SkillMng && m_Agent->SkillMng->IsClickWing) {
+    if (IsOnWings()) {
         std::string hovering = GetAnimationName(EAnimationType::TypeFlyIdle01);
         return HasClip(hovering) ? hovering : idle;
     }

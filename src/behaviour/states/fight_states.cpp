@@ -263,7 +263,7 @@ void CAnimatorStateFightArriveTarget::Update() {
 
 void CAnimatorStateFightArriveTarget::PlayAnimation() {
     m_EPlayState = EPlayState::TypeProcessing;
-    bool flies = Book()->IsClickWing;
+    bool flies = IsOnWings();
     MotionType motion = UpdateCurrentMotionType(flies ? MotionType::Fly02 : MotionType::TypeRun_1);
     if (Attributes()->MotionType == motion) return;
     PlayClip(GetAnimationName(flies ? EAnimationType::TypeFly02 : EAnimationType::TypeRun_1), 0.2f);

@@ -15,6 +15,7 @@
 #include "scene/touch_input_provider.h"
 #include "tables/records/mounts.h"
 #include "tables/records/table_define.h"
+#include "tables/table_data_mng.h"
 
 namespace {
 
@@ -25,6 +26,11 @@ constexpr float UsualScaleLimit = 20;
 constexpr float NearTheEnd = 0.9f;
 // The reports of a walk look so many seconds ahead.
 constexpr float LookAheadTime = 0.8f;
+
+float LimitOr(int constant, float usual) {
+    auto row = CTableDataMng::GetDataByRow<CTableDefine>(ETT_DEFINE_CONFIG, constant, false);
+    return row && row->GetFloatContent() >= 1 ? row->GetFloatContent() : usual;
+}
 
 bool IsDoorState(Agent::EDoorStateType state) {
     return state == Agent::EDoorStateType::Door_OpenType || state == Agent::EDoorStateType::Door_CloseType;
@@ -40,10 +46,8 @@ bool IsFixture(const Agent& agent) {
 }  // namespace
 
 CAnimatorStateStand::CAnimatorStateStand(Agent& agent) : CAnimatorState(agent) {
-    m_fCheckPosition = Constant(CTableDefine::TypeCheckPosition);
-    if (m_fCheckPosition < 1) m_fCheckPosition = UsualHeightLimit;
-    m_fCheckScale = Constant(CTableDefine::TypeCheckScale);
-    if (m_fCheckScale < 1) m_fCheckScale = UsualScaleLimit;
+    m_fCheckPosition = LimitOr(CTableDefine::TypeCheckPosition, UsualHeightLimit);
+    m_fCheckScale = LimitOr(CTableDefine::TypeCheckScale, UsualScaleLimit);
 
     bool summoned = agent.IsSummon();
     if (!summoned && !agent.IsNpc()) return;
@@ -93,7 +97,7 @@ void CAnimatorStateStand::UpdateAnimatorState() {
     if (Attributes()->IsOnRide) {
         PlayClip(GetIdleName(), 0, NearTheEnd);
     } else {
-        motion = Book()->IsClickWing ? MotionType::FlyIdle01 : MotionType::TypeIdle;
+        motion = IsOnWings() ? MotionType::FlyIdle01 : MotionType::TypeIdle;
         PlayClip(GetIdleName(), 0.2f);
     }
     if (m_Agent->PlayerWingOpen) m_Agent->PlayerWingOpen->CrossFade(EAnimationType::TypeIdle_1);
@@ -260,7 +264,7 @@ void CAnimatorStateWalk::UpdateAnimatorState() {
         PlayClip(GetAnimationName(clip), fade);
         attributes->MotionType = motion;
     };
-    if (Book()->IsClickWing) return play(UpdateCurrentMotionType(MotionType::Fly02), EAnimationType::TypeFly02, 0.2f);
+    if (IsOnWings()) return play(UpdateCurrentMotionType(MotionType::Fly02), EAnimationType::TypeFly02, 0.2f);
     if (attributes->GetWalkState() && !m_Agent->IsPlayer())
         return play(MotionType::Walk, EAnimationType::TypeWalk, 0.2f);
     if (!attributes->IsOnRide)

@@ -1,7 +1,6 @@
 #include "behaviour/states/move_reports.h"
 
 #include "actors/agent_player.h"
-#include "combat/skills/skill_manager.h"
 #include "core/ioo.h"
 #include "engine/base/integers.h"
 #include "net/network_manager.h"
@@ -56,7 +55,7 @@ void MoveReports::EnableSendMoveMsg() {
 Vector3 MoveReports::PredictTarget() const {
     Vector3 direction = Attributes()->MoveDir;
     Vector3 ahead = m_Agent->Position() + direction * float(m_iMoveNum);
-    if (Book()->IsClickWing || m_Agent->SceneMng->GetMapManager()->IsCanPassCurrentPosition(ahead)) return ahead;
+    if (IsOnWings() || m_Agent->SceneMng->GetMapManager()->IsCanPassCurrentPosition(ahead)) return ahead;
     return ProbeAhead(direction);
 }
 
