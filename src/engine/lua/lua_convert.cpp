@@ -506,6 +506,7 @@ int Fitness(lua_State* lua, int index, const TypeInfo& type) {
     const TypeInfo* content = type.Class ? type.Class->InPlace : nullptr;
     if (!content) return 0;
     if (IsBytes(*content)) return found == LUA_TTABLE || found == LUA_TSTRING ? 50 : 0;
+    if (content->Kind == TypeKind::List) return found == LUA_TTABLE ? 20 : 0;
     return IsMade(lua, index, *type.Class) ? 100 : 0;
 }
 

@@ -88,10 +88,10 @@ TEST_F(Inventory, AnswersTheQueriesOfThePanels) {
          "'ExcelID')",
          "15 12, 20800"},
         {"each(bag:GetEquipWithStarLv(), 'CRID')", "6 5"},
-        {"bag:SetSortType(18), bag:SetSortType(1), each(bag:GetGoodsByItemTagType(2), 'CRID')", ", , 3 1 2"},
+        {"bag:SetSortType(18) or bag:SetSortType(1) or each(bag:GetGoodsByItemTagType(2), 'CRID')", "3 1 2"},
         {"bag:GetCanPickUpListItem({[20801] = 45}).Count, bag:GetCanPickUpListItem({[20801] = 46}).Count", "1, 0"},
         {"bag:GetCanPickUpListItem({[77] = 1}).Count, bag:GetCanPickUpListItem({many = 1}).Count", "0, 0"},
-        {"bag:UpdateItemPosOnlyOne(7, 0, 1), bag:GetEquipUse():GetEquipByEquipType(11).CRID", ", 7"},
+        {"bag:UpdateItemPosOnlyOne(7, 0, 1) or bag:GetEquipUse():GetEquipByEquipType(11).CRID", "7"},
         {"(pcall(bag.AddGoodsItem, bag, nil)), bag:GetSelectItemInfo(99) == nil", "False, True"},
     });
     EXPECT_TRUE(Errors.Has("lua table 参数有问题"));
@@ -134,7 +134,7 @@ TEST_F(Inventory, APotionIsDrunkAtTheThresholdAndNotBeforeItsCooldownIsOver) {
     EXPECT_EQ(Sent(11005), use(4));
 
     Wait(1.8f);
-    Expect({{"potions:UseMed(false, 25200), told()", ", tip 3"}});
+    Expect({{"potions:UseMed(false, 25200) or told()", "tip 3"}});
     // The cell tells the use after the cooldown from any before it.
     RunScript("bag:UpdateItemPosOnlyOne(1, 0, 9)");
     Wait(0.4f);

@@ -112,7 +112,8 @@ TEST_F(CommonTool, FindsRowsBySceneAndByLevel) {
     EXPECT_EQ(areas[1]->Id, 3);
     CSSkillLvUp skill;
     skill.Id = 12003;
-    EXPECT_EQ(CCommonTool::GetSkillLvUpData(12, 3), AddRow(skill));
+    auto added = AddRow(skill);
+    EXPECT_EQ(CCommonTool::GetSkillLvUpData(12, 3), added);
 }
 
 TEST_F(CommonTool, ReadsWhatAllItemsTellFromTheTableOfTheirType) {
