@@ -23,88 +23,28 @@ using engine::Vector3;
 
 namespace {
 
-constexpr const char *MainScreen = R"({"layer": "UI(2D)", "components" : [ {
-    "class" : "CUIMain",
-    "m_SkillView" : "T/Bar",
-    "m_rideButton" : "T/Ride",
-    "m_HideMainPanel" : "T/Hide",
-    "m_ShowMainPanel" : "T/Show",
-    "m_MultiHit" : "T/Combo",
-    "m_MultiHitNum" : "T/Digit",
-    "m_MultiHitNumParentTrans" : "T/Combo"
-} ],
-                     "children"
-    : [
-        {
-            "name" : "Ride",
-            "position" : [ -300, 0, 0 ],
-            "components" : [ {"class" : "BoxCollider", "Size" : [ 100, 100, 1 ]} ]
-        },
-        {
-            "name" : "Hide",
-            "position" : [ -500, 0, 0 ],
-            "components" : [ {"class" : "BoxCollider", "Size" : [ 100, 100, 1 ]} ]
-        },
-        {
-            "name" : "Show",
-            "position" : [ -700, 0, 0 ],
-            "components" : [ {"class" : "BoxCollider", "Size" : [ 100, 100, 1 ]} ]
-        },
-        {"name" : "Combo", "components" : [ {"class" : "TweenGroup", "Group" : 1} ]},
-        {"name" : "Digit", "active" : false, "components" : [ {"class" : "Sprite"}, {"class" : "ScaleTween"} ]}, {
-            "name" : "Bar",
-            "components" : [ {
-                "class" : "CUIMainSkillView",
-                "m_NormalSkill" : "T/Bar/Attack",
-                "m_ConfigurableSkills" : ["T/Bar/Slot"],
-                "m_SkillTouch" : "T/Bar/Aim"
-            } ],
-            "children" : [
-                {
-                    "name" : "Attack",
-                    "position" : [ 600, 0, 0 ],
-                    "components" :
-                        [ {"class" : "BoxCollider", "Size" : [ 100, 100, 1 ]}, {"class" : "CUISkillComponent"} ]
-                },
-                {
-                    "name" : "Slot",
-                    "position" : [ 300, 0, 0 ],
-                    "components" : [
-                        {"class" : "BoxCollider", "Size" : [ 100, 100, 1 ]}, {
-                            "class" : "CUISkillComponent",
-                            "m_CoolDownEffect" : "LABEL",
-                            "m_CdLabel" : "T/Bar/Slot/Seconds",
-                            "m_CdSprite" : "T/Bar/Slot/Shade",
-                            "m_Icon" : "T/Bar/Slot/Icon",
-                            "m_TouchPosObject" : "T/Bar/Slot"
-                        }
-                    ],
-                    "children" : [
-                        {"name" : "Seconds", "components" : [ {"class" : "Label"} ]},
-                        {"name" : "Shade", "components" : [ {"class" : "Sprite"} ]},
-                        {"name" : "Icon", "components" : [ {"class" : "Sprite"} ]}
-                    ]
-                },
-                {
-                    "name" : "Cancel",
-                    "position" : [ 300, 400, 0 ],
-                    "components" : [ {"class" : "BoxCollider", "Size" : [ 100, 100, 1 ]} ]
-                },
-                {
-                    "name" : "Aim",
-                    "components" : [ {
-                        "class" : "CUISkillTouch",
-                        "m_iDirectionRadius" : 100,
-                        "m_TransformDirectionCursor" : "T/Bar/Aim/Knob",
-                        "m_TransformCursorBackground" : "T/Bar/Aim/Ring",
-                        "m_ObjectCancelReleaseSkillButton" : "T/Bar/Cancel"
-                    } ],
-                    "children" : [ {"name" : "Knob"}, {"name" : "Ring"} ]
-                }
-            ]
-        }
-    ]
-})";
+constexpr const char* MainScreen = R"json({"layer": "UI(2D)", "components": [
+    {"class": "CUIMain", "m_SkillView": "T/Bar", "m_rideButton": "T/Ride", "m_HideMainPanel": "T/Hide",
+     "m_ShowMainPanel": "T/Show", "m_MultiHit": "T/Combo", "m_MultiHitNum": "T/Digit", "m_MultiHitNumParentTrans": "T/Combo"}
+    ], "children": [
+    {"name": "Ride", "position": [-300, 0, 0], "components": [{"class": "BoxCollider", "Size": [100, 100, 1]}]},
+    {"name": "Hide", "position": [-500, 0, 0], "components": [{"class": "BoxCollider", "Size": [100, 100, 1]}]},
+    {"name": "Show", "position": [-700, 0, 0], "components": [{"class": "BoxCollider", "Size": [100, 100, 1]}]},
+    {"name": "Combo", "components": [{"class": "TweenGroup", "Group": 1}]},
+    {"name": "Digit", "active": false, "components": [{"class": "Sprite"}, {"class": "ScaleTween"}]},
+    {"name": "Bar", "components": [{"class": "CUIMainSkillView", "m_NormalSkill": "T/Bar/Attack",
+        "m_ConfigurableSkills": ["T/Bar/Slot"], "m_SkillTouch": "T/Bar/Aim"}], "children": [
+        {"name": "Attack", "position": [600, 0, 0], "components": [{"class": "BoxCollider", "Size": [100, 100, 1]},
+                                                                   {"class": "CUISkillComponent"}]},
+        {"name": "Slot", "position": [300, 0, 0], "components": [{"class": "BoxCollider", "Size": [100, 100, 1]},
+            {"class": "CUISkillComponent", "m_CoolDownEffect": "LABEL", "m_CdLabel": "T/Bar/Slot/Seconds",
+             "m_CdSprite": "T/Bar/Slot/Shade", "m_Icon": "T/Bar/Slot/Icon", "m_TouchPosObject": "T/Bar/Slot"}], "children": [
+            {"name": "Seconds", "components": [{"class": "Label"}]}, {"name": "Shade", "components": [{"class": "Sprite"}]},
+            {"name": "Icon", "components": [{"class": "Sprite"}]}]},
+        {"name": "Cancel", "position": [300, 400, 0], "components": [{"class": "BoxCollider", "Size": [100, 100, 1]}]},
+        {"name": "Aim", "components": [{"class": "CUISkillTouch", "m_iDirectionRadius": 100,
+             "m_TransformDirectionCursor": "T/Bar/Aim/Knob", "m_TransformCursorBackground": "T/Bar/Aim/Ring",
+             "m_ObjectCancelReleaseSkillButton": "T/Bar/Cancel"}], "children": [{"name": "Knob"}, {"name": "Ring"}]}]}]})json";
 
 constexpr int Strike = 1, Roll = 2, Fireball = 3, Revive = 4;
 constexpr int Stun = 1, Silence = 2;
