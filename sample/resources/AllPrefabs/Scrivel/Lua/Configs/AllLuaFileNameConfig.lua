@@ -1,7 +1,7 @@
 -- Which scripts there are, in the order in which they are run.
 AllLuaFileNameConfig = {
     UtilityLuaFileTable = {"Utility/ValueTypes.lua", "Utility/Frames.lua", "Utility/Widgets.lua"},
-    VariableLuaFileTable = {"Variable/Panels.lua", "Variable/Season.lua", "Configs/UI/HUDInit"},
+    VariableLuaFileTable = {"Variable/Panels.lua", "Variable/Season.lua"},
     ManagerLuaFileTable = {
         "Manager/LuaGameManager.lua", "Manager/Zones.lua", "Manager/CreateAndSelectRoleScene.lua",
     },
@@ -12,8 +12,8 @@ AllLuaFileNameConfig = {
     },
 }
 
--- With this list and the configuration.
-local count = 2
+-- How many have run when the configuration, the last of them, begins. Later scripts must not move the bar back.
+local count = 1
 for _, files in pairs(AllLuaFileNameConfig) do
     count = count + #files
 end
