@@ -1,6 +1,7 @@
 #include "actors/agent.h"
 
 #include "actors/agent_monster.h"
+#include "actors/agent_player.h"
 #include "actors/target_manager.h"
 #include "audio/music_manage.h"
 #include "behaviour/action_control_manage.h"
@@ -13,6 +14,7 @@
 #include "combat/skills/attack_manager.h"
 #include "combat/skills/skill_manager.h"
 #include "core/ioo.h"
+#include "core/logger.h"
 #include "engine/cameras/camera.h"
 #include "engine/navigation/navigation_agent.h"
 #include "engine/physics/collider.h"
@@ -49,13 +51,21 @@ void Agent::Awake() {
 
 void Agent::SetAgentAttribute(const std::shared_ptr<::BaseAttribute>& baseAttribute) {
     m_baseAttribute = baseAttribute;
-    // Of an earlier life.
-    m_currentMonsterInfo = nullptr;
-    m_IsDeathFlying = false;
+    ForgetLastLife();
     SetEnabled(true);
     OnAwake();
     AnimExtensionFile = BaseAttribute()->AnimationName;
     StartRoutine(AsyncInitAttribute());
+}
+
+void Agent::ForgetLastLife() {
+    m_currentMonsterInfo = nullptr;
+    m_IsDeathFlying = false;
+    IsMove = AutoMovePath = UpdateRatotion = IsPlayDoorAnimation = false;
+    IsSeek = true;
+    m_TargetAgent = AgentMoveTarget = nullptr;
+    m_currentDoorState = m_currentDoorHandlerState = EDoorStateType::TypeNone;
+    CancelCalls(&Agent::OnAnimationComplete);
 }
 
 void Agent::OnAwake() {
@@ -119,14 +129,26 @@ void Agent::Initialize() {
     InitializeNavMeshAgent(true);
 }
 
+void Agent::TakeKindAndSkills(const SkillList& skills) {
+    BrType = m_baseAttribute->BrObjType;
+    ExcelId = m_baseAttribute->ExcelID;
+    if (!SkillMng) return;
+    SkillMng->OnClearSkillData();
+    SkillMng->CreateSkillList(skills);
+}
+
+void Agent::ReportWrongAttributes() {
+    Logger::LogError("设置角色属性失败！！！！！！！！！！！！！！！！！");
+}
+
 void Agent::InitializeHUD() {
     auto displays = UIHUDManager::Instance();
     if (!displays) return;
     if (!HUD || !HUD->IsSameResource(this)) HUD = displays->CreateHUD(this);
     if (!HUD) return;
     auto attribute = BaseAttribute();
-    if (engine::App::Get().LayerName(Host().Layer()) == "NotRender") HUD->Hide();
-    HUD->SetPosition(attribute->ModelResInfo ? attribute->ModelResInfo->HudOffy : 0);
+    if (IsHidden()) HUD->Hide();
+    HUD->SetPosition(HudHeight());
     HUD->SetBattleModeState(false);
     HUD->SetLiaoTianPromptState(false);
     if (HUD->IsSameResource(this)) HUD->SetHp(attribute->GetHPRatio());
@@ -344,4 +366,9 @@ bool Agent::Invulnerable() const {
 Ref<CMoveCameraManager> Agent::CurrentCameraManager() {
     if (!m_currentCameraManager && SceneMng) m_currentCameraManager = SceneMng->UserInfo()->GetMoveCameraManager;
     return m_currentCameraManager;
+}
+
+Ref<AgentPlayer> Agent::MainPlayer() const {
+    auto scene = Ioo::SceneManager();
+    return scene ? scene->UserInfo()->GetCurPlayer() : nullptr;
 }

@@ -3,6 +3,7 @@
 #include "actors/agent_monster.h"
 #include "actors/agent_player.h"
 #include "actors/camp_relation_manager.h"
+#include "actors/effect_requests.h"
 #include "actors/target_manager.h"
 #include "behaviour/action_control_manage.h"
 #include "behaviour/planner/goap_manager.h"
@@ -10,8 +11,6 @@
 #include "combat/damage/damage_data_info.h"
 #include "combat/skills/skill_manager.h"
 #include "core/ioo.h"
-#include "effects/particle_info.h"
-#include "effects/particle_manager.h"
 #include "engine/base/integers.h"
 #include "engine/base/text.h"
 #include "engine/cameras/camera.h"
@@ -21,7 +20,6 @@
 #include "models/animation/animator_manage.h"
 #include "net/message_handlers.h"
 #include "scripting/lua_script_mgr.h"
-#include "tables/records/effect_info.h"
 #include "tables/records/model_res_info.h"
 #include "tables/records/monster_info.h"
 #include "tables/records/skill_data_damage.h"
@@ -88,13 +86,17 @@ void Agent::OnUpdateHP() {
 
 void Agent::ShowHealth(float share) {
     auto isEnemy = [this] {
-        auto mainPlayer = SceneMng ? SceneMng->UserInfo()->GetCurPlayer() : nullptr;
-        return CampRelationManager::Instance().GetCampRelation(mainPlayer, this) == CampRelationType::Opposed;
+        return CampRelationManager::Instance().GetCampRelation(MainPlayer(), this) == CampRelationType::Opposed;
     };
     if (SelfMainPlayer || IsTeamFriend(this))
         HUD->SetPlayerHp(share);
     else if (IsNumen() || IsCt_CAMION() || IsMonster() || (IsPlayer() && isEnemy()))
         HUD->SetHp(share);
+}
+
+void Agent::ShowNameColor() {
+    if (HUD && SceneMng)
+        HUD->SetNameColor(CampRelationManager::Instance().GetCampRelation(MainPlayer(), this), SceneMng->SceneID);
 }
 
 void Agent::OnUpdateMP() {
@@ -137,15 +139,7 @@ void Agent::ShowDamage(const std::shared_ptr<SDamageDataInfo>& sDamageDataInfo) 
 
 void Agent::ShowHealing() {
     int id = CCommonTool::GetDefineInfo(CTableDefine::TypeRecoverBloodID)->GetIntContent();
-    auto row = CTableDataMng::GetDataByRow<EffectInfo>(ETT_EFFECT, id);
-    if (!row || !SceneMng->ParticleMng) return;
-    auto effect = std::make_shared<CParticleInfo>(row);
-    effect->Ower = Transform;
-    effect->ESingPlace = ENUM_SING_PLACE::SING_PLACE_SOLE_CENTER;
-    effect->BIsAssType = ENUM_ASS_OBJ_TYPE::ASS_OBJ_TYPE_ALLWAY;
-    if (auto model = BaseAttribute()->ModelResInfo) effect->OwerModelId = model->ModelID;
-    effect->SetEffectExtensionInfo();
-    SceneMng->ParticleMng->BuildParticle(effect);
+    ShowEffect(EffectUnderActor(*this, id));
 }
 
 bool Agent::IsInScreen() {
@@ -171,20 +165,24 @@ void Agent::SetDeathFly(int iDamageID) {
     if (!IsMonster() || !FlyAway(iDamageID)) WorldState->SetWsProperty(PropKey::EventType, GoapEventType::Died);
 }
 
+const std::shared_ptr<MonsterInfo>& Agent::MonsterRow() {
+    if (!m_currentMonsterInfo) m_currentMonsterInfo = CCommonTool::GetMonsterInfo(BaseAttribute()->ExcelID);
+    return m_currentMonsterInfo;
+}
+
 bool Agent::FlyAway(int iDamageID) {
     auto damage = CCommonTool::GetSkillDataDamageData(iDamageID);
-    if (!m_currentMonsterInfo)
-        m_currentMonsterInfo = CTableDataMng::GetDataByRow<MonsterInfo>(ETT_MONSTER, BaseAttribute()->ExcelID);
-    auto mainPlayer = SceneMng ? SceneMng->UserInfo()->GetCurPlayer() : nullptr;
-    if (!m_currentMonsterInfo || !damage || !mainPlayer || !m_currentMonsterInfo->IsDeadHitFly()) return false;
+    auto row = MonsterRow();
+    auto mainPlayer = MainPlayer();
+    if (!row || !damage || !mainPlayer || !row->IsDeadHitFly()) return false;
 
     if (GoapManager)
         GoapManager->SetGoapState(PropKey::TypeFightHitFlight,
                                   std::make_shared<::GoapManager::CGoapGoalStateBreak>(true, false));
     if (SkillMng) {
         SkillMng->DirectionHit = (mainPlayer->Position() - Position()).Normalized();
-        SkillMng->MoveSpeed = m_currentMonsterInfo->FlySpeed;
-        SkillMng->HitDuration = m_currentMonsterInfo->GetDeadHitFlyDistance() * damage->SkillFly;
+        SkillMng->MoveSpeed = row->FlySpeed;
+        SkillMng->HitDuration = row->GetDeadHitFlyDistance() * damage->SkillFly;
     }
     WorldState->SetWsProperty(PropKey::TypeFightHitFlight, true);
     m_IsDeathFlying = true;

@@ -1,18 +1,289 @@
 #include "actors/agent_monster.h"
 
+#include "actors/agent_player.h"
+#include "actors/camp_relation_manager.h"
+#include "actors/effect_requests.h"
+#include "behaviour/auto_fight_manager.h"
+#include "behaviour/move_execute_manage.h"
+#include "behaviour/planner/world_state.h"
+#include "core/ioo.h"
+#include "core/logger.h"
+#include "core/time_manager.h"
+#include "core/tools/mathfx.h"
+#include "engine/base/format.h"
+#include "engine/navigation/navigation_agent.h"
+#include "engine/physics/collider.h"
+#include "engine/rendering/blob_shadow.h"
+#include "features/tool/common_tool.h"
+#include "models/look/player_change_equip.h"
+#include "scripting/lua_script_mgr.h"
+#include "tables/records/map_npc.h"
+#include "tables/records/model_res_info.h"
+#include "tables/records/monster_info.h"
+#include "tables/records/table_define.h"
+#include "tables/records/txt_info.h"
+#include "ui/hud/ui_hud.h"
+#include "world/main_player_info.h"
 #include "world/monster_attribute.h"
+#include "world/scene_manager.h"
+#include "world/trigger_door_button.h"
+#include "world/trigger_pet_capture.h"
+
+using engine::Ref;
+using engine::Vector3;
+
+namespace {
+
+// A summoned creature's place is so far from its master. Between the next two distances it only follows his turns,
+// and from the last one on it jumps.
+constexpr float FormationDistance = 2, NearestRest = 1.5f, FarthestRest = 3, JumpDistance = 15;
+// In degrees: a smaller turn of the master is not followed.
+constexpr float LeastFollowedTurn = 10;
+// Joins the names of a cart and its master.
+constexpr int CartNameText = 1405;
+
+}  // namespace
 
 void AgentMonster::Initialize() {
-    MonsterAttribute = std::dynamic_pointer_cast<::MonsterAttribute>(m_baseAttribute);
-    if (MonsterAttribute) {
-        BrType = MonsterAttribute->BrObjType;
-        ExcelId = MonsterAttribute->ExcelID;
-    }
+    IsBigger = false;
+    curTarget = Vector3::Zero;
+    InitMonsterData();
     Agent::Initialize();
+    SetOutLineState(EOutLineState::TypeDefault);
+    if (MonsterAttribute && SceneMng) {
+        InitMissionInfo();
+        InitHUDInfo();
+        InitBossTagEffect();
+        OnSetAgentPlayerNevMesh();
+        InitBossInfo();
+        InitPetInfo();
+    }
+    InitCampIcon();
+    InitFightState();
+}
+
+void AgentMonster::InitMonsterData() {
+    MonsterAttribute = std::dynamic_pointer_cast<::MonsterAttribute>(m_baseAttribute);
+    if (!MonsterAttribute) return ReportWrongAttributes();
+    if (auto clock = Ioo::TimerManager())
+        MonsterAttribute->CreatTime = clock->GetCurrentTime().Ticks() / engine::TimeSpan::PerSecond;
+    TakeKindAndSkills(MonsterAttribute->Skills());
+
+    auto shadow = Host().Get<engine::BlobShadow>();
+    auto row = MonsterAttribute->MonsterInfo();
+    auto model = shadow && row ? CCommonTool::GetModelresInfo(row->RoleRes) : nullptr;
+    if (!model) return;
+    shadow->Girth = model->ShadowSize;
+    SetShadowState(true);
+}
+
+void AgentMonster::InitHUDInfo() {
+    auto row = HUD && MonsterAttribute && SceneMng ? MonsterAttribute->MonsterInfo() : nullptr;
+    if (!row) return;
+    using HpType = MonsterInfo::EMonsterHpType;
+    if (row->IsShowHp >= HpType::TypeNormal && row->IsShowHp <= HpType::TypeShow)
+        HUD->SetUIHudFixShowType(HpType(row->IsShowHp));
+    else
+        Logger::LogError("monsterInfo's isShowHp value is invalid,which keyID is:::" + std::to_string(row->Id));
+
+    auto master = engine::As<Agent>(GetMasterAgent());
+    m_bIsInWaitRefreshHudList = !master && MonsterAttribute->MasterCRID != 0;
+    if (m_bIsInWaitRefreshHudList) WaitForMaster();
+    auto relation = CampRelationManager::Instance().GetCampRelation(master ? master : Ref<Agent>(MainPlayer()), this);
+    if (auto npc = MonsterAttribute->MapNpc()) ShowNames(*npc, relation);
+    HUD->SetHpSprite(relation, MonsterBossType(row->MonsterType));
+    InitMonsterNameColor();
+    HUD->InitShow();
+    HUD->InitPetCaptureHud(ExcelId);
+}
+
+void AgentMonster::WaitForMaster() {
+    Logger::Log("有主人的怪物，获取矩阵关系失败，因为没有找到主人的agent");
+    auto& waiting = (*SceneMng->NeedRefreshHudDic)[MonsterAttribute->MasterCRID];
+    if (std::ranges::count(waiting, Ref<Agent>(this)) == 0) waiting.push_back(this);
+}
+
+void AgentMonster::ShowNames(const MapNpc& npc, CampRelationType relation) {
+    if (IsCt_CAMION()) {
+        std::string name = engine::Format(CCommonTool::GetTxtData(CartNameText)->m_str, MonsterAttribute->WszMasterName,
+                                          CCommonTool::GetTxtData(npc.NpcName)->m_str);
+        MonsterAttribute->Name = npc.GetNameByRelation(relation, name);
+    } else {
+        MonsterAttribute->Name = npc.GetNpcName(relation);
+    }
+    using NameType = MonsterInfo::EMonsterNameShowType;
+    if (npc.NpcNameType >= NameType::TypeNormal && npc.NpcNameType <= NameType::TypeShow)
+        HUD->SetNameShowType(NameType(npc.NpcNameType));
+    else
+        Logger::LogError("mapnpc's nameShowType value is invalid,which keyID is:::" + std::to_string(npc.Id));
+    HUD->SetName(MonsterAttribute->Name);
+    HUD->SetGuildName("", "", "", 0);
+    HUD->SetRandomAttr(MonsterAttribute->AttrTextIds);
+    HUD->SetTittle(npc.GetNPCTittle(relation));
+}
+
+void AgentMonster::InitFightState() {
+    if (HUD) HUD->SetFightState(MonsterAttribute && MonsterAttribute->FightState == 1);
+}
+
+void AgentMonster::InitBossTagEffect() {
+    auto row = MonsterAttribute->MonsterInfo();
+    if (!row || row->effectIDAlwaysShow == 0) return;
+    ShowEffect(EffectOnActor(*this, row->effectIDAlwaysShow, ENUM_SING_PLACE::SING_PLACE_ROOT), [this](uint32_t key) {
+        m_iBossTagEffectFinishID = key;
+        return true;
+    });
+}
+
+void AgentMonster::OnSetAgentPlayerNevMesh() {
+    auto row = IsMonster() || IsDoor() ? MonsterAttribute->MonsterInfo() : nullptr;
+    if (row && row->DeadNavMesh >= 1 && row->DeadNavMesh <= LastGuardedArea)
+        SceneMng->UserInfo()->OnSetPlayerNavMesh(row->DeadNavMesh, false);
+}
+
+void AgentMonster::InitBossInfo() {
+    using Key = MonsterInfo::EMonsterHpKeyState;
+    auto row = MonsterAttribute->MonsterInfo();
+    if (!row || (row->HpKey != Key::TypeYeWaiMonster && row->HpKey != Key::TypeFuBenMonster)) return;
+    auto& bosses = *SceneMng->BossAgentWaitList;
+    if (std::ranges::count(bosses, Ref<Agent>(this)) == 0) bosses.push_back(this);
+}
+
+void AgentMonster::InitPetInfo() {
+    if (IsMainPlayerPet()) CallLua("Main_LeftTop.SetPetHpOut", {Ref<Agent>(this)});
+}
+
+void AgentMonster::InitAgentSuit() {
+    auto row = MonsterAttribute ? MonsterRow() : nullptr;
+    auto suit = row && row->RoleSuitId > 0 ? CCommonTool::GetMonsterSuit(row->RoleSuitId) : nullptr;
+    if (!suit || !PlayerChangerEquip) return;
+    for (int part : {suit->Face, suit->Hair, suit->HairColor, suit->Equip}) PlayerChangerEquip->SetChangeEquip(part);
+    // The meshes of a crowd are merged one after the other.
+    PlayerChangerEquip->SetChangeEquip(suit->Arms, true, Mathfx::Random().Range(6.0f, 10.0f));
+    PlayerChangerEquip->SetChangeEquip(suit->Wing);
 }
 
 void AgentMonster::UpdateActor(uint16_t sPropID, const std::shared_ptr<ByteBuffer>& buffer, uint16_t sPropSize) {
     Agent::UpdateActor(sPropID, buffer, sPropSize);
     if (MonsterAttribute != m_baseAttribute)
         MonsterAttribute = std::dynamic_pointer_cast<::MonsterAttribute>(m_baseAttribute);
+}
+
+bool AgentMonster::IsHitEffect() const {
+    return !MonsterAttribute || MonsterAttribute->NotHitNum == 0;
+}
+
+void AgentMonster::Update() {
+    Agent::Update();
+    UpdateSummonPos();
+}
+
+Ref<CDynamicObject> AgentMonster::GetMasterAgent() const {
+    uint32_t master = MonsterAttribute ? MonsterAttribute->MasterCRID : 0;
+    return master != 0 && SceneMng ? SceneMng->GetSceneObj(master) : nullptr;
+}
+
+void AgentMonster::UpdateSummonPos() {
+    if (!IsPlayerSummon() || MonsterAttribute->CurAction == EHirelingAction::HCM_ATTACK || !NavMeshAgent) return;
+    auto master = engine::As<Agent>(GetMasterAgent());
+    if (!master || !master->WorldState || master->WorldState->GetBool(PropKey::Fly)) return;
+    float distance = Distance(master->Position(), Position());
+    bool isAtRest = distance > NearestRest && distance <= FarthestRest;
+    float turn = std::abs(master->Rotation().EulerAngles().y - Rotation().EulerAngles().y);
+    if (isAtRest && turn <= LeastFollowedTurn) return;
+
+    Vector3 place = GetSummonPos(master->Position(), master->YawInRadians(), FormationDistance);
+    if (distance >= JumpDistance) {
+        if (AgentOrderMng) AgentOrderMng->CreateOrderStop();
+        place = GetAgentPos(place);
+        curTarget = {place.x, 0, place.z};
+        JumpTo(place);
+    } else if (Distance(place, curTarget) > 0.05f) {
+        curTarget = place;
+        SetMovePath(place, nullptr);
+    } else if (isAtRest) {
+        SetRotation(master->Rotation());
+    }
+}
+
+Vector3 AgentMonster::GetSummonPos(const Vector3& masterPos, float dir, float distance) const {
+    float slot = MonsterAttribute ? MonsterAttribute->FormPos : 0;
+    float angle = slot * Mathfx::HalfPi - Mathfx::QuarterPi + dir;
+    for (; distance > 0; distance -= 0.5f) {
+        Vector3 place(masterPos.x + std::sin(angle) * distance, 0, masterPos.z + std::cos(angle) * distance);
+        if (IsCanGoToTarget(place)) return place;
+    }
+    return masterPos;
+}
+
+void AgentMonster::AddDoorButtonEffect() {
+    int effectId = CCommonTool::GetDefineInfo(CTableDefine::TypeDoorknobEffect)->GetIntContent();
+    m_WantsDoorButton = true;
+    ShowEffect(EffectOnActor(*this, effectId, ENUM_SING_PLACE::SING_PLACE_FootSteps_New), [this](uint32_t key) {
+        if (m_WantsDoorButton) EndEffect(std::exchange(m_doorButtonKey, key));
+        return m_WantsDoorButton;
+    });
+}
+
+void AgentMonster::OnClearEffect(bool state) {
+    m_WantsDoorButton = false;
+    EndEffect(std::exchange(m_doorButtonKey, 0));
+    if (state) OnUpdateTriggerState(false, true);
+}
+
+void AgentMonster::OnUpdateTriggerState(bool isTrigger, bool state) {
+    if (!m_currentTriggerButton) m_currentTriggerButton = Host().GetInChildren<CTriggerDoorButton>(true);
+    if (m_currentTriggerButton) m_currentTriggerButton->OnSetTriggerState(isTrigger, state);
+}
+
+void AgentMonster::PetCaptureInfoInit() {
+    if (!MonsterAttribute || MonsterAttribute->SecondType != MonsterSecondType::NPC_SECOND_TYPE_CAPTURE_PET) return;
+    int layer = engine::App::Get().LayerNumber("Scene_Far");
+    m_triggerCapturePetComp = Host().GetInChildren<CTriggerPetCapture>(true);
+    if (!m_triggerCapturePetComp) m_triggerCapturePetComp = MakeCaptureTrigger(layer);
+    m_triggerCapturePetComp->SetEnabled(true);
+    m_triggerCapturePetComp->AgentMonster = this;
+    if (m_triggerCapturePetComp->Host().Layer() != layer)
+        Logger::LogError("宠物捕捉对象捕捉的layer设置错误:::应该为Scene_Far");
+}
+
+Ref<CTriggerPetCapture> AgentMonster::MakeCaptureTrigger(int layer) {
+    auto row = MonsterAttribute->MonsterInfo();
+    Logger::LogError("这个怪物是可捕捉的宠物，但是没有添加相对应的触发器组件<CTriggerPetCapture>:模型表ID:::" +
+                     std::to_string(row ? row->RoleRes : 0));
+    auto object = engine::SceneObject::Create("PetCaptureTrigger", &Placement());
+    object->SetLayer(layer);
+    auto trigger = object->Add<CTriggerPetCapture>();
+    auto box = object->Add<engine::BoxCollider>();
+    box->SetIsTrigger(true);
+    box->SetSize({3, 3, 3});
+    if (CharacterController) box->SetCenter(CharacterController->Center());
+    return trigger;
+}
+
+void AgentMonster::DisablePetCaptureTrigger() {
+    if (m_triggerCapturePetComp) m_triggerCapturePetComp->SetEnabled(false);
+}
+
+void AgentMonster::OnDisable() {
+    if (!SceneMng || !SceneMng->ParticleMng || engine::App::Quitting()) return;
+    if (SceneMng->CurrentBossAgent == this) {
+        SceneMng->CurrentBossAgent = nullptr;
+        CallLua("Main_MiddleTop.HideBossHudOut");
+    }
+    std::erase(*SceneMng->BossAgentWaitList, Ref<Agent>(this));
+    engine::Destroy(std::exchange(m_TaskExclamation, nullptr));
+    m_TaskExclamationState = false;
+    EndEffect(std::exchange(m_iBossTagEffectFinishID, 0));
+    OnClearEffect(false);
+    SetOutLineState(EOutLineState::TypeDefault);
+    if (auto autoFight = SceneMng->UserInfo()->AutoAttackManager; autoFight && IsDoor()) autoFight->SetSeekTarget();
+    if (!std::exchange(m_bIsInWaitRefreshHudList, false)) return;
+    if (auto* waiting = SceneMng->NeedRefreshHudDic->TryGet(BaseAttribute()->MasterCRID))
+        std::erase(*waiting, Ref<Agent>(this));
+}
+
+void AgentMonster::OnDestroy() {
+    Agent::OnDestroy();
+    MonsterAttribute = nullptr;
 }

@@ -1,20 +1,16 @@
 #include "actors/agent_player.h"
 
 #include "actors/agent_monster.h"
-#include "actors/agent_player_event.h"
+#include "actors/effect_requests.h"
 #include "core/event_dispatcher.h"
 #include "core/logger.h"
-#include "effects/particle_info.h"
-#include "effects/particle_manager.h"
 #include "features/items/use_medicine_manager.h"
 #include "features/tool/common_tool.h"
 #include "net/byte_buffer.h"
 #include "scripting/lua_script_mgr.h"
 #include "sdk/sdk_manager.h"
 #include "story/missions/mission_manager.h"
-#include "tables/records/effect_info.h"
 #include "tables/records/table_define.h"
-#include "tables/table_data_mng.h"
 #include "ui/hud/ui_hud.h"
 #include "ui/panel_manager.h"
 #include "world/main_player_info.h"
@@ -26,31 +22,12 @@ using engine::Ref;
 
 std::vector<Ref<AgentMonster>> AgentPlayer::GetPets() const {
     std::vector<Ref<AgentMonster>> pets;
+    if (!SceneMng) return pets;
     for (const auto& [crid, object] : *SceneMng->CreateSceneObjs) {
         auto monster = engine::As<AgentMonster>(object);
         if (monster && int(monster->BaseAttribute()->MasterCRID) == BaseAttribute()->CRID) pets.push_back(monster);
     }
     return pets;
-}
-
-void AgentPlayer::Initialize() {
-    RoleAttribute = std::dynamic_pointer_cast<::RoleAttribute>(m_baseAttribute);
-    if (RoleAttribute) {
-        BrType = RoleAttribute->BrObjType;
-        ExcelId = RoleAttribute->ExcelID;
-    } else {
-        Logger::LogError("设置角色属性失败！！！！！！！！！！！！！！！！！");
-    }
-    InitializeHUD();
-    InitializeNavMeshAgent(true);
-    if (!RoleAttribute || !SceneMng) return;
-    SelfMainPlayer = SceneMng->UserInfo()->IsCurPlayer(RoleAttribute->GlobalDBID);
-    AgentPlayerEvent = SelfMainPlayer ? std::make_shared<::AgentPlayerEvent>(*this) : nullptr;
-    // It was switched off without leaving the door of an earlier life.
-    m_IsTriggerDoor = false;
-    if (SelfMainPlayer) SceneMng->UserInfo()->InitMainPlayerBaseInfo(this);
-    int allied = SceneMng->CurSelectAlliedPlayerId;
-    if (allied >= 0 && uint32_t(allied) == RoleAttribute->GlobalDBID) SceneMng->SelectAlliedPlayer(this);
 }
 
 bool AgentPlayer::IsTeamFriend(const Ref<Agent>& currentAgent) const {
@@ -154,13 +131,7 @@ void AgentPlayer::RefreshMainScreen(int property) {
 
 void AgentPlayer::CelebrateLevel(CMainPlayerInfo& user) {
     int effectId = CCommonTool::GetDefineInfo(CTableDefine::TypePlayerEffect)->GetIntContent();
-    if (auto row = CTableDataMng::GetDataByRow<EffectInfo>(ETT_EFFECT, effectId)) {
-        auto effect = std::make_shared<CParticleInfo>(row);
-        effect->ESingPlace = ENUM_SING_PLACE::SING_PLACE_SOLE_CENTER;
-        effect->Ower = Transform;
-        effect->BIsAssType = ENUM_ASS_OBJ_TYPE::ASS_OBJ_TYPE_ALLWAY;
-        if (SceneMng->ParticleMng) SceneMng->ParticleMng->BuildParticle(effect);
-    }
+    ShowEffect(EffectOnActor(*this, effectId, ENUM_SING_PLACE::SING_PLACE_SOLE_CENTER));
     int level = RoleAttribute->Level;
     if (user.PlayRoleUpLevel) {
         user.PlayRoleUpLevel(level);

@@ -1,7 +1,9 @@
 #include "actors/dynamic_object.h"
 
 #include "actors/agent.h"
+#include "engine/navigation/navigation.h"
 #include "engine/objects/app.h"
+#include "engine/physics/physics.h"
 #include "world/monster_attribute.h"
 
 bool CDynamicObject::IsAgentObj() const {
@@ -39,4 +41,23 @@ void CDynamicObject::SetAnimationStartPlayTime(const std::string& clip) {
 bool CDynamicObject::IsFireTimeCorrect(float /*time*/, bool isCameraIn) {
     if (m_FiredInClip && isCameraIn) return false;
     return m_FiredInClip = true;
+}
+
+engine::Vector3 CDynamicObject::GetAgentPos(const engine::Vector3& pos, bool bIgnoreFlyLayer, bool& bSuccess) const {
+    // How far above and below the point ground is looked for, and how far beside a hit the mesh may lie.
+    constexpr float reach = 200, tolerance = 0.5f;
+    const auto& navigation = engine::Single<engine::Navigation>();
+    int flyArea = int(1u << (navigation.AreaNumber("Fly") & 31));
+    int ground = int(1u << (engine::App::Get().LayerNumber("NavMesh") & 31));
+    std::array<engine::RayHit, 10> hits;
+    engine::Ray down{pos + engine::Vector3(0, reach, 0), engine::Vector3::Down};
+    // Of several floors the last one wins.
+    for (int i = engine::Single<engine::Physics>().RaycastAll(down, hits, 2 * reach, ground); i-- > 0;) {
+        auto place = navigation.Sample(hits[size_t(i)].Point, tolerance, bIgnoreFlyLayer ? ~flyArea : flyArea);
+        if (!place) continue;
+        bSuccess = true;
+        return *place;
+    }
+    bSuccess = false;
+    return pos;
 }

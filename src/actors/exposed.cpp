@@ -14,6 +14,7 @@
 #include "behaviour/planner/world_state.h"
 #include "behaviour/point_fly_manager.h"
 #include "behaviour/states/animator_state_change.h"
+#include "combat/base_buffer_property.h"
 #include "combat/buffer_property_effect.h"
 #include "combat/damage/damage_data_info.h"
 #include "combat/skills/attack_manager.h"
@@ -23,6 +24,7 @@
 #include "engine/members/describe.h"
 #include "engine/navigation/navigation_agent.h"
 #include "engine/physics/collider.h"
+#include "engine/rendering/blob_shadow.h"
 #include "engine/rendering/renderer.h"
 #include "features/items/item_attribute.h"
 #include "models/animation/animator_manage.h"
@@ -32,8 +34,10 @@
 #include "models/player_wing.h"
 #include "models/ride_mount_manager.h"
 #include "net/byte_buffer.h"
+#include "scene/cameras/camera_controller.h"
 #include "scene/cameras/move_camera_manager.h"
 #include "scene/map_manager.h"
+#include "scene/touch_input_provider.h"
 #include "scripting/lua_script_mgr.h"
 #include "tables/records/model_res_info.h"
 #include "tables/records/monster_info.h"
@@ -73,18 +77,18 @@ static void ExposeDynamicObject() {
         .Method<&CDynamicObject::IsAttackState>("IsAttackState")
         .Method<&CDynamicObject::ClearAnimationEvent>("ClearAnimationEvent")
         .Method<&CDynamicObject::SetAnimationStartPlayTime>("SetAnimationStartPlayTime")
+        .Method<&CDynamicObject::GetAgentPos>("GetAgentPos")
         .Method<&CDynamicObject::ReleaseResource>("ReleaseResource")
         .Method<&CDynamicObject::DestroyBrObj>("DestroyBrObj");
 }
 
-// What actors do not have, or not yet.
+// What actors do not have.
 static engine::Value Nothing(Agent& /*agent*/) {
     return {};
 }
 
-static engine::Ref<AgentPlayer> MainPlayer(Agent& /*agent*/) {
-    auto scene = Ioo::SceneManager();
-    return scene ? scene->UserInfo()->GetCurPlayer() : nullptr;
+static std::shared_ptr<GoapGoal> CurrentGoapGoal(Agent& agent) {
+    return agent.GoapManager ? agent.GoapManager->CurrentGoal : nullptr;
 }
 
 static LuaScriptMgr& ScriptHost(Agent& /*agent*/) {
@@ -111,6 +115,7 @@ static void ExposeAgent() {
         .Transient<&Agent::NavMeshAgent>("NavMeshAgent")
         .ReadOnly<&Agent::CharacterController>("CharacterController")
         .Transient<&Agent::PlayerChangerEquip>("PlayerChangerEquip")
+        .Transient<&Agent::m_ShadowSimple>("m_ShadowSimple")
         .ReadOnly<&Agent::HUD>("HUD")
         .Transient<&Agent::ChatBladderSay>("ChatBladderSay")
         .Transient<&Agent::PlayerWingOpen>("PlayerWingOpen")
@@ -154,8 +159,8 @@ static void ExposeAgent() {
         .Transient<&Agent::PlayerWingOpenModelID>("PlayerWingOpenModelID")
         .Transient<&Agent::PlayerWingCloseModelID>("PlayerWingCloseModelID")
         .Property<&Nothing>("WingState")
-        .Property<&Nothing>("CurrentGoapGoal")
-        .Property<&MainPlayer>("m_currentPlayer")
+        .Property<&CurrentGoapGoal>("CurrentGoapGoal")
+        .Property<&Agent::MainPlayer>("m_currentPlayer")
         // There is one, whatever a script sets.
         .Property<&ScriptHost, [](Agent&, const engine::Value&) {}>("LuaScriptMng")
         .Property<&Agent::BaseAttribute>("BaseAttribute")
@@ -202,6 +207,26 @@ static void ExposeAgent() {
         .Method<&Agent::OnSetOpenOrCloseState>("OnSetOpenOrCloseState")
         .Method<&Agent::OnAnimationComplete>("OnAnimationComplete")
         .Method<&Agent::OnPlayDoorHandleState>("OnPlayDoorHandleState")
+        .Method<&Agent::SetOutLineState>("SetOutLineState")
+        .Method<&Agent::SetCurrentPosition>("SetCurrentPosition")
+        .Method<&Agent::UpdateRotation>("UpdateRotation")
+        .Method<&Agent::GetMovePath>("GetMovePath")
+        .Method<&Agent::SetStartMove>("SetStartMove")
+        .Method<&Agent::OnAddAnimEffect>("OnAddAnimEffect")
+        .Method<&Agent::OnAddAirBulletEffect>("OnAddAirBulletEffect")
+        .Method<&Agent::SetBuffEffect>("SetBuffEffect")
+        .Method<&Agent::PlayBoxOpenEffect>("PlayBoxOpenEffect")
+        .Method<&Agent::GetRotationTime>("GetRotationTime")
+        .Method<&Agent::ObjectPlayEffectByID>("ObjectPlayEffectByID")
+        .Method<&Agent::OnPlayDoorAnimation>("OnPlayDoorAnimation")
+        .Method<&Agent::OnBronCompleteCallBack>("OnBronCompleteCallBack")
+        .Method<&Agent::OnBronAnimationStar>("OnBronAnimationStar")
+        .Method<&Agent::NPCSay>("NPCSay")
+        .Method<&Agent::InitCampIcon>("InitCampIcon")
+        .Method<&Agent::OnAnimationEvent>("OnAnimationEvent")
+        .Method<&Agent::OnAnimationEnter>("OnAnimationEnter")
+        .Method<&Agent::OnAnimationExit>("OnAnimationExit")
+        .Method<Takes<const Vector3&, Vector3&>(&Agent::IsCanGoToTarget)>("IsCanGoToTarget")
         .Method<&Agent::UpdateBossHud>("UpdateBossHud")
         .Method<&Agent::IsPlayerSummon>("IsPlayerSummon")
         .Method<&Agent::IsSummon>("IsSummon")
@@ -216,6 +241,41 @@ static void ExposePlayersAndMonsters() {
         .ReadOnly<&AgentPlayer::AgentPlayerEvent>("AgentPlayerEvent")
         .Transient<&AgentPlayer::m_IsTriggerDoor>("m_IsTriggerDoor")
         .Transient<&AgentPlayer::TargetSceneId>("TargetSceneId")
+        .Transient<&AgentPlayer::MainCameraController>("MainCameraController")
+        .Transient<&AgentPlayer::TouchInput>("TouchInput")
+        .Transient<&AgentPlayer::m_IsTriggerBossAnim>("m_IsTriggerBossAnim")
+        .Transient<&AgentPlayer::m_IsSendWingFly>("m_IsSendWingFly")
+        .Transient<&AgentPlayer::UpdateSkillTouchMoveDirection>("UpdateSkillTouchMoveDirection")
+        .Transient<&AgentPlayer::UseAttack>("UseAttack")
+        .Method<&AgentPlayer::Initialize>("Initialize")
+        .Method<&AgentPlayer::InitPlayerData>("InitPlayerData")
+        .Method<&AgentPlayer::InitUserInfo>("InitUserInfo")
+        .Method<&AgentPlayer::InitMainCamera>("InitMainCamera")
+        .Method<&AgentPlayer::SetCameraController>("SetCameraController")
+        .Method<&AgentPlayer::AddSimpleShadow>("AddSimpleShadow")
+        .Method<&AgentPlayer::InitOtherPalyerNameColor>("InitOtherPalyerNameColor")
+        .Method<&AgentPlayer::InitHpShowState>("InitHpShowState")
+        .Method<&AgentPlayer::InitGuildInfo>("InitGuildInfo")
+        .Method<&AgentPlayer::InitTitleIcon>("InitTitleIcon")
+        .Method<&AgentPlayer::InitGuildWarTeamId>("InitGuildWarTeamId")
+        .Method<&AgentPlayer::InitGuildWarWeaponSp>("InitGuildWarWeaponSp")
+        .Method<&AgentPlayer::InitBorderWarLetterSp>("InitBorderWarLetterSp")
+        .Method<&AgentPlayer::InitVipLv>("InitVipLv")
+        .Method<&AgentPlayer::InitPKInfo>("InitPKInfo")
+        .Method<&AgentPlayer::ResetSeekTarget>("ResetSeekTarget")
+        .Method<&AgentPlayer::SetMovePathwithNoTarget>("SetMovePathwithNoTarget")
+        .Method<&AgentPlayer::DelEffectBySeekTarget>("DelEffectBySeekTarget")
+        .Method<&AgentPlayer::DelCamionFollow>("DelCamionFollow")
+        .Method<&AgentPlayer::UseSkill>("UseSkill")
+        .Method<&AgentPlayer::IsAttackByMp>("IsAttackByMp")
+        .Method<&AgentPlayer::SetFlyPosition>("SetFlyPosition")
+        .Method<&AgentPlayer::SetFallPosition>("SetFallPosition")
+        .Method<&AgentPlayer::CreateWingFlyEffect>("CreateWingFlyEffect")
+        .Method<&AgentPlayer::GetPets>("GetPets")
+        .Method<&AgentPlayer::IsCurPlayerByGlobalID>("IsCurPlayerByGlobalID")
+        .Method<[](AgentPlayer& player, const engine::Ref<engine::SceneObject>& target, bool riding) {
+            player.StartRoutine(player.InitMainCameraFoucus(target, riding));
+        }>("InitMainCameraFoucus")
         .Method<&AgentPlayer::UpdateActor>("UpdateActor")
         .Method<&AgentPlayer::SetSeekTarget>("SetSeekTarget")
         .Method<&AgentPlayer::UseIsCommonAttack>("UseIsCommonAttack")
@@ -224,7 +284,27 @@ static void ExposePlayersAndMonsters() {
         .Hidden()
         .Base<Agent>()
         .ReadOnly<&AgentMonster::MonsterAttribute>("MonsterAttribute")
+        .Transient<&AgentMonster::m_triggerCapturePetComp>("TriggerCapturePetComp")
         .Transient<&AgentMonster::IsBigger>("IsBigger");
+    Describe<Agent::AnimEffectNode>("Agent.AnimEffectNode")
+        .Hidden()
+        .Field<&Agent::AnimEffectNode::AnimName>("AnimName")
+        .Field<&Agent::AnimEffectNode::BuffId>("BuffId")
+        .Field<&Agent::AnimEffectNode::IKeyIndex>("IKeyIndex")
+        .Field<&Agent::AnimEffectNode::DeleteObject>("DeleteObject")
+        .Field<&Agent::AnimEffectNode::UpdateParent>("UpdateParent");
+    Describe<AgentPlayerEvent>("AgentPlayerEvent")
+        .Hidden()
+        .Field<&AgentPlayerEvent::GatherTime>("GatherTime")
+        .Field<&AgentPlayerEvent::GatherCollectionID>("GatherCollectionID")
+        .Method<&AgentPlayerEvent::IsLoseTarget>("IsLoseTarget")
+        .Method<&AgentPlayerEvent::SetLoseTarget>("SetLoseTarget")
+        .Method<&AgentPlayerEvent::SendCollectMsgToServer>("SendCollectMsgToServer");
+    Describe<TargetManager>("TargetManager")
+        .Hidden()
+        .Property<&TargetManager::DesiredTarget, &TargetManager::SetTarget>("DesiredTarget")
+        .Method<&TargetManager::SetTarget>("SetTarget")
+        .Method<&TargetManager::GetMainPlayerEnemy>("GetMainPlayerEnemy");
 }
 
 static void ExposeDrops() {

@@ -4,12 +4,17 @@
 
 #include "engine/files/data_roots.h"
 #include "engine/files/file.h"
+#include "engine/navigation/navigation.h"
 #include "engine/scenes/scene_loader.h"
 
 std::vector<std::string> GameLayers() {
     return {"Default",     "Player",    "Monster", "Item",        "NavMesh",    "NotRender",       "Effect",
             "UI(2D)",      "UI(3D)",    "UI_NPC",  "UI_Effect",   "TerrainObj", "Scene_Occlusion", "Scene_Thing",
             "Scene_Grass", "Scene_Far", "FarView", "LongYuLayer", "Plot"};
+}
+
+std::vector<std::string> GameAreas() {
+    return {"Ground", "", "", "Barrier1", "Barrier2", "Barrier3", "Barrier4", "Barrier5", "Barrier6", "Fly"};
 }
 
 void StartGame(const std::string& packageFolder) {
@@ -21,5 +26,6 @@ void StartGame(const std::string& packageFolder) {
         throw std::runtime_error("Expected the application package, package.zip, in " + packageFolder +
                                  ": name its folder with --package, or run ./play, which packs the sample world");
     engine::App::Get().SetLayers(GameLayers());
+    engine::Single<engine::Navigation>().SetAreas(GameAreas());
     engine::LoadScene("Splash");
 }

@@ -1,0 +1,266 @@
+// What the events of an actor's clips do, and how the effects on it end with their clip, their buff or its life.
+#include "actors/agent.h"
+#include "actors/agent_monster.h"
+#include "actors/effect_requests.h"
+#include "audio/music_manage.h"
+#include "behaviour/states/animator_state.h"
+#include "combat/base_buffer_property.h"
+#include "combat/skills/attack_manager.h"
+#include "core/logger.h"
+#include "effects/particle_manager.h"
+#include "engine/base/format.h"
+#include "engine/members/type_of.h"
+#include "features/tool/common_tool.h"
+#include "models/animation/animator_extend.h"
+#include "models/animation/animator_manage.h"
+#include "models/look/equip_effect_manager.h"
+#include "scene/map_manager.h"
+#include "story/missions/mission_manager.h"
+#include "tables/records/buff_info.h"
+#include "tables/records/effect_info.h"
+#include "tables/records/model_res_info.h"
+#include "tables/records/monster_info.h"
+#include "world/main_player_info.h"
+#include "world/monster_attribute.h"
+#include "world/scene_manager.h"
+
+using engine::Ref;
+using engine::SceneObject;
+using engine::Value;
+
+namespace {
+
+// Takes the matching effects out of the list, so that ending them may change it.
+template <class Matches>
+Agent::EffectNodes TakeEffects(Agent::EffectNodes& effects, const Matches& matches) {
+    auto taken = std::stable_partition(effects.begin(), effects.end(), [&](auto& node) { return !matches(*node); });
+    Agent::EffectNodes result(taken, effects.end());
+    effects.erase(taken, effects.end());
+    return result;
+}
+
+}  // namespace
+
+void Agent::ShowEffect(const std::shared_ptr<CParticleInfo>& request, const std::function<bool(uint32_t)>& keep) {
+    if (!request || !SceneMng || !SceneMng->ParticleMng) return;
+    if (keep) {
+        auto created = [this, keep, round = m_EffectRound](const Value&, uint32_t key, const Ref<SceneObject>&) {
+            return round == m_EffectRound && keep(key);
+        };
+        request->HCreateAfterFun = {Ref<Agent>(this), created};
+    }
+    SceneMng->ParticleMng->BuildParticle(request);
+}
+
+void Agent::EndEffect(uint32_t key) const {
+    if (key != 0 && SceneMng && SceneMng->ParticleMng) SceneMng->ParticleMng->RemoveElem(key);
+}
+
+void Agent::OnAnimationEvent(const Value& eventObject) {
+    auto fired = CAnimatorExecuteEventObject::From(eventObject.Get<Ref<engine::Object>>());
+    if (!fired) return;
+    const auto event = fired->AnimEvent;
+    if (!event) return Logger::LogError("Invalid AnimEvent.");
+    const std::string clip = fired->AnimName;
+    if (!IsFireTimeCorrect(event->FireTime, AnimManager && AnimManager->IsCameraIn(clip))) return;
+    auto attacks = AttackManager;
+    switch (event->EventType) {
+        case CAnimatorExecuteType::PlayEffect:
+            if (OnPlayBornEffect(clip)) AddEffectByAnimation(*event, clip);
+            break;
+        case CAnimatorExecuteType::EnterBreakPoint:
+        case CAnimatorExecuteType::LeaveBreakPoint:
+            if (attacks) attacks->SetInterruptible(event->EventType == CAnimatorExecuteType::LeaveBreakPoint);
+            break;
+        case CAnimatorExecuteType::BulletShootPoint:
+            if (attacks) attacks->FireBullet(event->FireTime, clip);
+            break;
+        case CAnimatorExecuteType::PlaySound:
+            return AddAudioAnimation(*event);
+        case CAnimatorExecuteType::TypeShakeCamera:
+            if (SelfMainPlayer) CCommonTool::GoShakeCamera(event->ShakeCameraID, true);
+            break;
+        case CAnimatorExecuteType::TypeTimeScale:
+            if (IsDungeonBoss()) engine::App::Get().Clock.TimeScale = event->TimeScaleValue;
+            break;
+        case CAnimatorExecuteType::TypeTargetVisible:
+            return ShowModelParts(event->TargetVisible);
+        case CAnimatorExecuteType::TypeCameraVisible:
+            if (SelfMainPlayer) ChangeView(*event);
+            break;
+        default:
+            break;
+    }
+}
+
+bool Agent::IsDungeonBoss() {
+    auto row = IsMonster() ? MonsterRow() : nullptr;
+    return row && row->HpKey == MonsterInfo::EMonsterHpKeyState::TypeFuBenMonster && SceneMng && SceneMng->IsInFuben();
+}
+
+void Agent::ShowModelParts(bool visible) {
+    if (!m_CModelResInfo) return;
+    m_SelfGameObject = &Host();
+    if (m_ListTargetVisible.empty()) m_ListTargetVisible = m_CModelResInfo->AddTargetVisibleList({}, m_SelfGameObject);
+    CModelResInfo::ChangTargetListValue(m_ListTargetVisible, visible);
+}
+
+void Agent::ChangeView(const CAnimatorBaseEvent& event) {
+    CCommonTool::OnSetMainCameraShow(event.CameraVisible);
+    if (!m_MapMng) return;
+    if (event.SkyMaterialPath.empty())
+        m_MapMng->SetDefaultSkyBox();
+    else
+        m_MapMng->SetSkyBox(event.SkyMaterialPath);
+}
+
+bool Agent::OnPlayBornEffect(const std::string& animName) {
+    auto state = CurrentAnimState();
+    if (!m_baseAttribute || !state) return false;
+    BrObjType kind = m_baseAttribute->BrObjType;
+    if (kind != BrObjType::CtMonster && kind != BrObjType::CtPlayer) return true;
+    if (animName != state->GetBornName()) return true;
+    if (kind == BrObjType::CtPlayer) return m_baseAttribute->ChangeID >= 1 && SelfMainPlayer;
+    auto row = MonsterRow();
+    return row && m_baseAttribute->IsBirthAnimPlay == 1 && row->BornEffect != MonsterInfo::EPlayEffectType::TypeNotPlay;
+}
+
+void Agent::AddEffectByAnimation(const CAnimatorBaseEvent& animEvent, const std::string& animName) {
+    auto model = BaseAttribute()->ModelResInfo;
+    for (size_t i = 0; i < animEvent.EffectDataList.size(); ++i) {
+        const CAnimatorEffectEvent& effect = animEvent.EffectDataList[i];
+        if ((model && !effect.IsResourceEffect(model->ModelID)) || effect.EffectId <= 0) continue;
+        auto row = CTableDataMng::GetDataByRow<EffectInfo>(ETT_EFFECT, effect.GetEffectID(int(i), Ref<Agent>(this)));
+        if (!row)
+            Logger::LogError(engine::Format("当前特效表中找不到EffectId为：{0} 的特效！！！！", effect.EffectId));
+        else if (!row->EffectName.empty())
+            ShowClipEffect(std::make_shared<CParticleInfo>(row), effect, animName);
+    }
+}
+
+void Agent::ShowClipEffect(const std::shared_ptr<CParticleInfo>& request, const CAnimatorEffectEvent& effect,
+                           const std::string& clip) {
+    if (effect.IsManualPoint) {
+        request->Ower = nullptr;
+        if (SkillMng) request->Inipos = SkillMng->GetManualSelectPosition();
+        request->DirOffset = Rotation().EulerAngles();
+        return ShowEffect(request);
+    }
+    auto* monster = dynamic_cast<AgentMonster*>(this);
+    auto model = BaseAttribute()->ModelResInfo;
+    if (monster && monster->IsBigger && model && model->ModelScale > 0)
+        request->Expansion = Transform->LocalScale().x / model->ModelScale;
+    request->ESingPlace = effect.EffectPlace;
+    request->Ower = Transform;
+    request->FlifeTime = effect.EffectTime;
+    request->BIsAssType = effect.BIsAssType;
+    request->DirOffset = effect.DirOffset;
+    request->MainPlayerTrigger = SelfMainPlayer;
+    auto node =
+        std::make_shared<AnimEffectNode>(AnimEffectNode{.AnimName = clip,
+                                                        .DeleteObject = effect.IsDeathFollowAnmi,
+                                                        .UpdateParent = effect.IsCancelRelevacneFollowAnmiFinish});
+    ShowEffect(request, [this, node](uint32_t key) { return OnAddAnimEffect(node, key, nullptr); });
+}
+
+bool Agent::OnAddAnimEffect(const Value& param, uint32_t key, const Ref<SceneObject>& effect) {
+    if (auto node = param.GetRecord<AnimEffectNode>()) node->BuffId = -1;
+    return OnAddBuffEffect(param, key, effect);
+}
+
+bool Agent::OnAddBuffEffect(const Value& param, uint32_t key, const Ref<SceneObject>& /*effect*/) {
+    auto node = param.GetRecord<AnimEffectNode>();
+    if (!node) return false;
+    node->IKeyIndex = key;
+    m_ListAddEffect.push_back(node);
+    return true;
+}
+
+void Agent::OnAnimationExit(const std::string& animName) {
+    DelEffectByAnimation(animName);
+}
+
+void Agent::DelEffectByAnimation(const std::string& animName) {
+    auto isOfClip = [&](const AnimEffectNode& node) { return node.BuffId < 0 && node.AnimName == animName; };
+    for (const auto& node : TakeEffects(m_ListAddEffect, isOfClip)) {
+        if (node->DeleteObject || (SkillMng && SkillMng->IsHitBreak))
+            EndEffect(node->IKeyIndex);
+        else if (node->UpdateParent && SceneMng && SceneMng->ParticleMng)
+            SceneMng->ParticleMng->SetNewParent(node->IKeyIndex);
+    }
+}
+
+void Agent::AddAudioAnimation(const CAnimatorBaseEvent& animEvent) {
+    auto model = BaseAttribute()->ModelResInfo;
+    for (size_t i = 0; i < animEvent.AudioDataList.size() && m_MusicMng; ++i) {
+        const CAnimatorAudioEvent& sound = animEvent.AudioDataList[i];
+        if (!model || sound.IsResourceEffect(model->ModelID))
+            m_MusicMng->LoadMusic(sound.GetAudioID(int(i), this), &Host());
+    }
+}
+
+void Agent::SetBuffEffect(const std::shared_ptr<CBaseBufferProperty>& buff, bool IsAdd) {
+    auto row = buff ? buff->BuffInfo() : nullptr;
+    if (!row) return;
+    int buffId = buff->BuffId();
+    bool silences = row->BuffType == EBaseBufferType::BT_Stn || row->BuffType == EBaseBufferType::BT_CannotAttack;
+    if (silences && SkillMng) SkillMng->IsReticent = IsAdd;
+    if (silences && SelfMainPlayer && SceneMng) SceneMng->UserInfo()->InitMainPanelShow();
+    if (!IsAdd) return DelEffectByBuff(buffId);
+    if (IsHidden()) return;
+
+    auto request =
+        EffectOnActor(*this, row->EffectId, ENUM_SING_PLACE(row->EffectPlace), ENUM_ASS_OBJ_TYPE(row->EffectRelevance));
+    if (!request) return Logger::Log(engine::Format("特效ID{0} 不存在！！！！", row->EffectId));
+    // What silences is shown over the head.
+    request->PosOffset = {0, silences ? BoundHeight : 0, 0};
+    FitEffectToModel(*request, *this);
+    auto node = std::make_shared<AnimEffectNode>();
+    node->BuffId = buffId;
+    m_AwaitedBuffEffects.push_back(node);
+    ShowEffect(request, [this, node](uint32_t key) {
+        return std::erase(m_AwaitedBuffEffects, node) > 0 && OnAddBuffEffect(node, key, nullptr);
+    });
+}
+
+void Agent::DelEffectByBuff(int nBuffId) {
+    if (nBuffId <= 0) return;
+    auto isOfBuff = [nBuffId](const AnimEffectNode& node) { return node.BuffId == nBuffId; };
+    TakeEffects(m_AwaitedBuffEffects, isOfBuff);
+    for (const auto& node : TakeEffects(m_ListAddEffect, isOfBuff)) EndEffect(node->IKeyIndex);
+}
+
+bool Agent::OnAddAirBulletEffect(const Value& /*param*/, uint32_t key, const Ref<SceneObject>& effect) {
+    if (effect) m_ListAirBullet.push_back(key);
+    return bool(effect);
+}
+
+void Agent::ClearAirBulletEffect() {
+    for (uint32_t key : std::exchange(m_ListAirBullet, {})) EndEffect(key);
+}
+
+void Agent::DelAllBuffEffect() {
+    ++m_EffectRound;
+    m_AwaitedBuffEffects.clear();
+    for (const auto& node : std::exchange(m_ListAddEffect, {})) EndEffect(node->IKeyIndex);
+    ClearAirBulletEffect();
+    SetShadowState(false);
+    EffectComplete();
+    if (SceneMng && SceneMng->EquipEffectMng) SceneMng->EquipEffectMng->ClearEffect(&Host());
+}
+
+void Agent::SetEquipEffect(int equipType, int lvl, int itemID) {
+    if (SceneMng && SceneMng->EquipEffectMng)
+        SceneMng->EquipEffectMng->SetEquipEffect(equipType, itemID, lvl, &Host(), "Effect");
+}
+
+void Agent::ObjectPlayEffectByID(int typeEffectID) {
+    auto request = EffectUnderActor(*this, typeEffectID, ENUM_ASS_OBJ_TYPE::ASS_OBJ_TYPE_NONE);
+    if (request) request->OnOverFun = {this, &Agent::OnAddChangeEffectCallBack};
+    ShowEffect(request);
+}
+
+void Agent::OnAddChangeEffectCallBack() {
+    auto missions = SelfMainPlayer && SceneMng ? SceneMng->UserInfo()->MissionManager : nullptr;
+    if (missions) missions->TraceMissionAfterDialog();
+}

@@ -1,0 +1,267 @@
+// The small things that show on an actor: its ring, a box's glow, a door's swing, birth, speech, shadow and flash.
+#include "actors/agent.h"
+#include "actors/effect_requests.h"
+#include "core/logger.h"
+#include "engine/assets/instantiate.h"
+#include "engine/navigation/navigation_agent.h"
+#include "engine/rendering/blob_shadow.h"
+#include "engine/rendering/renderer.h"
+#include "features/player_setting_manager.h"
+#include "features/tool/common_tool.h"
+#include "models/animation/animator_manage.h"
+#include "models/change_model_manager.h"
+#include "net/byte_buffer.h"
+#include "net/message_handlers.h"
+#include "scene/cameras/move_camera_manager.h"
+#include "tables/records/model_res_info.h"
+#include "tables/records/monster_info.h"
+#include "tables/records/table_define.h"
+#include "tables/records/txt_info.h"
+#include "ui/hud/ui_air_bladder_say.h"
+#include "ui/hud/ui_follow_target.h"
+#include "ui/hud/ui_hud.h"
+#include "ui/panel_manager.h"
+#include "ui/root_ui.h"
+#include "world/base_attribute.h"
+#include "world/main_player_info.h"
+#include "world/scene_manager.h"
+
+using engine::Ref;
+
+// A renderer that can flash, and its material from before.
+struct Agent::CHitEffectInfo {
+    Ref<engine::SkinnedRenderer> Renderer;
+    Ref<engine::Material> CurrentMaterial;
+    engine::Routine Flash;
+    bool bPlayFinish = true;
+};
+
+namespace {
+
+constexpr float DoorFadeLength = 0.2f;
+// So long a monster is lit, and so long again no other flash begins.
+constexpr float FlashSeconds = 0.2f;
+
+// Empty for a state that is neither open nor closed.
+std::string DoorClip(Agent::EDoorStateType state) {
+    if (state == Agent::EDoorStateType::Door_OpenType)
+        return CCommonTool::GetDefineInfo(CTableDefine::TypeOpenDoor)->GetStrContent();
+    if (state == Agent::EDoorStateType::Door_CloseType)
+        return CCommonTool::GetDefineInfo(CTableDefine::TypeCloseDoor)->GetStrContent();
+    return {};
+}
+
+bool IsDoorState(Agent::EDoorStateType state) {
+    return state == Agent::EDoorStateType::Door_OpenType || state == Agent::EDoorStateType::Door_CloseType;
+}
+
+void SetLit(engine::Material& material, bool lit) {
+    if (material.HasProperty("_EmissionColor"))
+        material.SetColor("_EmissionColor", lit ? engine::Color::White : engine::Color::Black);
+    else if (material.HasProperty("_MainTexShininess"))
+        material.SetFloat("_MainTexShininess", lit ? 1.2f : 1);
+}
+
+}  // namespace
+
+bool Agent::IsHidden() const {
+    return engine::App::Get().LayerName(Host().Layer()) == "NotRender";
+}
+
+void Agent::InitCampIcon() {
+    if (!HUD) return;
+    int icon = -1;
+    uint8_t camp = BaseAttribute()->JoinCampType;
+    if (camp == 1) icon = CCommonTool::GetDefineInfo(CTableDefine::LianMengCampIcon)->GetIntContent();
+    if (camp == 2) icon = CCommonTool::GetDefineInfo(CTableDefine::BuLuoCampIcon)->GetIntContent();
+    HUD->SetBattleModeState(true);
+    HUD->SetBattleMode(icon);
+}
+
+void Agent::OnSetObjectSelectEffect(int effectTypeID) {
+    if (m_playEffectTypeID != 0 || (IsMonster() && !IsAlive()) || !NavMeshAgent) return;
+    auto request = EffectUnderActor(*this, CCommonTool::GetDefineInfo(effectTypeID)->GetIntContent());
+    if (!request) return;
+    request->Ower = &NavMeshAgent->Placement();
+    ShowEffect(request, [this, asked = ++m_RingRequest](uint32_t key) {
+        if (asked == m_RingRequest) m_playEffectTypeID = key;
+        return asked == m_RingRequest;
+    });
+}
+
+void Agent::OnHideSelectEffect() {
+    ++m_RingRequest;
+    EndEffect(std::exchange(m_playEffectTypeID, 0));
+}
+
+void Agent::ResetSelectEffect() {
+    if (m_playEffectTypeID == 0 || !IsAlive() || !SceneMng) return;
+    OnHideSelectEffect();
+    OnSetObjectSelectEffect(SceneMng->GetSelectEffectID(this));
+}
+
+void Agent::OnPlayBoxEffect() {
+    auto request =
+        EffectUnderActor(*this, CCommonTool::GetDefineInfo(CTableDefine::TypeBoxStarEffect)->GetIntContent());
+    if (request) request->Ower = &Placement();
+    ShowBoxEffect(request);
+}
+
+void Agent::PlayBoxOpenEffect() {
+    EffectComplete();
+    auto request = EffectUnderActor(*this, CCommonTool::GetDefineInfo(CTableDefine::TypeBoxOpenEffect)->GetIntContent(),
+                                    ENUM_ASS_OBJ_TYPE::ASS_OBJ_TYPE_NO_ALLWAY);
+    if (request) request->OnOverFun = {this, &Agent::EffectComplete};
+    ShowBoxEffect(request);
+}
+
+void Agent::ShowBoxEffect(const std::shared_ptr<CParticleInfo>& request) {
+    ShowEffect(request, [this, asked = ++m_BoxRequest](uint32_t key) {
+        if (asked == m_BoxRequest) m_BoxHand_EffectKey = key;
+        return asked == m_BoxRequest;
+    });
+}
+
+void Agent::EffectComplete() {
+    EndEffect(std::exchange(m_BoxHand_EffectKey, 0));
+}
+
+void Agent::OnSetOpenOrCloseState(const std::shared_ptr<ByteBuffer>& buffer) {
+    Need(buffer);
+    auto state = EDoorStateType(buffer->ReadByte());
+    uint8_t shake = buffer->ReadByte();
+    int cameraAnimation = buffer->ReadInt();
+    if (!IsDoorState(state)) return;
+    m_currentDoorState = state;
+    auto camera = CurrentCameraManager();
+    if (state != EDoorStateType::Door_OpenType || cameraAnimation <= 0 || !camera)
+        return OnPlayDoorAnimation(DoorClip(state));
+    IsPlayDoorAnimation = true;
+    camera->OnSetCurrentAgentAndAnimation(this, DoorClip(state), shake);
+    camera->SetMoveCameraData(cameraAnimation, CMoveCameraManager::CAMERA_MOVE_TYPE::OPEN_DOOR_CAMERA_MOVE);
+}
+
+void Agent::OnPlayDoorAnimation(const std::string& animationName) {
+    if (!AnimManager) return;
+    AnimManager->CrossFade(animationName, DoorFadeLength, 0, true);
+    CallAfter(&Agent::OnAnimationComplete, AnimManager->GetAnimationLength(animationName));
+}
+
+void Agent::OnAnimationComplete() {
+    bool isDoor = BaseAttribute()->BrObjType == BrObjType::Ct_MonsterDoor;
+    if (!isDoor || m_currentDoorState != EDoorStateType::Door_OpenType) return;
+    if (std::exchange(IsPlayDoorAnimation, false) && CurrentCameraManager())
+        CurrentCameraManager()->OnAnimationComplete();
+    OnSetPlayerNavMesh();
+}
+
+void Agent::OnPlayDoorHandleState(EDoorStateType type) {
+    Logger::Log("门把手的播放的类型 =type = " + engine::EnumName(type));
+    if (AnimManager) AnimManager->CrossFade(DoorClip(type), DoorFadeLength, 0, true);
+    if (IsDoorState(type)) m_currentDoorHandlerState = type;
+}
+
+void Agent::OnBronAnimationStar() {
+    if (IsMonster()) return OnPlayBronAction();
+    auto shapes = GetModelManager;
+    if (!SelfMainPlayer || !shapes) return;
+    auto attribute = BaseAttribute();
+    if (attribute->ChangeID > 0 && attribute->IsCameraAnimation != 0)
+        shapes->OnPlayCameraAnimation();
+    else if (attribute->ChangeModelState && attribute->ChangeID < 1)
+        shapes->OnNotCameraAnimation();
+}
+
+void Agent::OnPlayBronAction() {
+    auto row = MonsterRow();
+    auto camera = CurrentCameraManager();
+    if (!row || row->BornEffect != MonsterInfo::EPlayEffectType::TypePlay || !camera || !SceneMng) return;
+    if (!SceneMng->isInGame()) return camera->SetBoosAnimationInfo(row->BossCamera);
+    auto attribute = BaseAttribute();
+    if (attribute->ChangeID >= 1 || attribute->IsBirthAnimPlay != 1 || camera->IsPlayCameraAni) return;
+    camera->SetBoosAnimationInfo(row->BossCamera);
+    camera->OnPlaySpecialCameraAniamtion();
+}
+
+void Agent::OnBronCompleteCallBack() {
+    if (!SelfMainPlayer) return;
+    if (auto shapes = GetModelManager; shapes && shapes->IsPlayCameraAni) shapes->ChangOverCallBack();
+    if (auto camera = CurrentCameraManager()) camera->OnAnimationComplete();
+}
+
+void Agent::NPCSay(int textID, float stayduration) {
+    if (ChatBladderSay || MakeSpeechBubble())
+        ChatBladderSay->ShowAirBladder(CCommonTool::GetTxtData(textID)->m_str, stayduration);
+}
+
+bool Agent::MakeSpeechBubble() {
+    auto displays = PanelMng ? PanelMng->PlayerUIHUDManager : nullptr;
+    auto root = RootUIHUD::Root();
+    if (!displays || !displays->InstanceBladder() || !root) return false;
+    auto bubble = engine::AddChild(&root->Placement(), displays->InstanceBladder());
+    bubble->SetActive(true);
+    ChatBladderSay = bubble->Get<UIAirBladderSay>();
+    if (!ChatBladderSay) return engine::Destroy(bubble), false;
+    ChatBladderSay->SetPPOffy(HudHeight());
+    if (!HUD) return false;
+    auto pivot = engine::SceneObject::Create("NPCSayPivot", &HUD->Placement());
+    if (auto follower = bubble->Get<UIFollowTarget>()) {
+        follower->target = &pivot->Placement();
+        follower->offsetPosition = bubble->Placement().Position();
+        follower->SetCurrentTarget(this);
+    }
+    return true;
+}
+
+float Agent::HudHeight() const {
+    auto model = BaseAttribute()->ModelResInfo;
+    return model ? model->HudOffy : 0;
+}
+
+void Agent::SetShadowState(bool bState) {
+    bool isOn = bState && !IsHidden() && BaseAttribute()->IsFlyMove();
+    // Above the lowest quality players cast real shadows.
+    auto settings = IsPlayer() && SceneMng ? SceneMng->UserInfo()->PlayerSettingManager : nullptr;
+    if (isOn && settings && settings->GetCurrentLevel() != CPlayerSettingManager::GameQualityLevel::TYPE_GAME_LEVEL_Low)
+        return;
+    if (!m_ShadowSimple) m_ShadowSimple = Host().Get<engine::BlobShadow>();
+    if (m_ShadowSimple) m_ShadowSimple->SetEnabled(isOn);
+}
+
+void Agent::CacheMaterials() {
+    for (const auto& child : Transform->Children()) {
+        auto renderer = child->Host().Get<engine::SkinnedRenderer>();
+        if (!renderer) continue;
+        if (!IsPlayer()) renderer->SortingOrder = 3;
+        if (!renderer->SharedMaterial()) continue;
+        auto info = std::make_shared<CHitEffectInfo>();
+        info->Renderer = renderer;
+        info->CurrentMaterial = new engine::Material(renderer->SharedMaterial());
+        info->CurrentMaterial->Owner = this;
+        m_HitEffects.push_back(info);
+    }
+}
+
+void Agent::SetOutLineState(EOutLineState type) {
+    if (m_HitEffects.empty()) CacheMaterials();
+    bool flashes = type == EOutLineState::TypeSelecting && IsMonster() && IsAlive();
+    if (!flashes && type != EOutLineState::TypeDefault) return;
+    for (const auto& info : m_HitEffects) {
+        if (!info->Renderer || !info->Renderer->SharedMaterial() || (flashes && !info->bPlayFinish)) return;
+        StopRoutine(info->Flash);
+        info->bPlayFinish = true;
+        SetLit(*info->Renderer->OwnMaterial(), flashes);
+        if (flashes && Host().ActiveInTree()) info->Flash = StartRoutine(SetMonsterState(info));
+    }
+}
+
+engine::Routine Agent::SetMonsterState(std::shared_ptr<CHitEffectInfo> info) {
+    info->bPlayFinish = false;
+    Ref<engine::Material> lit = info->Renderer->OwnMaterial();
+    co_await engine::Seconds(FlashSeconds);
+    if (info->Renderer) info->Renderer->SetMaterial(info->CurrentMaterial);
+    // Every flash makes a copy of its own.
+    engine::Destroy(lit);
+    co_await engine::Seconds(FlashSeconds);
+    info->bPlayFinish = true;
+}

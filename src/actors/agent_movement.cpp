@@ -1,0 +1,253 @@
+// How an actor finds its ground and its way, and which areas it may enter.
+#include "actors/agent.h"
+#include "actors/agent_monster.h"
+#include "actors/agent_player.h"
+#include "behaviour/move_execute_manage.h"
+#include "behaviour/planner/goap_manager.h"
+#include "combat/skills/attack_manager.h"
+#include "core/logger.h"
+#include "engine/base/format.h"
+#include "engine/navigation/navigation_agent.h"
+#include "models/ride_mount_manager.h"
+#include "scene/map_manager.h"
+#include "tables/records/model_res_info.h"
+#include "tables/records/monster_info.h"
+#include "world/main_player_info.h"
+#include "world/monster_attribute.h"
+#include "world/scene_manager.h"
+
+using engine::Ref;
+using engine::Vector3;
+
+namespace {
+
+constexpr float DefaultStoppingDistance = 0.1f;
+
+bool CanFindPaths(const Ref<engine::NavigationAgent>& agent) {
+    return agent && agent->Enabled() && agent->OnMesh();
+}
+
+}  // namespace
+
+void Agent::InitializeNavMeshAgent(bool bUpdatePosition) {
+    if (bUpdatePosition) SetPosition(GetAgentPos(Position()));
+    auto attribute = BaseAttribute();
+    bool neverWalks = attribute->BrObjType == BrObjType::Ct_ITEMBOX ||
+                      attribute->SecondType == MonsterSecondType::NPC_SECOND_TYPE_CAN_ATTACK_WALL;
+    // A rider goes on with the agent of its mount.
+    bool rides = NavMeshAgent && Transform != &Placement();
+    if (!neverWalks && !rides) NavMeshAgent = Host().GetOrAdd<engine::NavigationAgent>();
+    InitializeNavMeshData();
+}
+
+void Agent::InitializeNavMeshData() {
+    if (!NavMeshAgent) return;
+    auto attribute = BaseAttribute();
+    engine::NavigationAgent& agent = *NavMeshAgent;
+    agent.SetEnabled(false);
+    agent.Speed = attribute->MaxRunSpeed;
+    agent.Acceleration = 10000;
+    agent.AngularSpeed = attribute->MaxRotationSpeed;
+    agent.StoppingDistance = DefaultStoppingDistance;
+    agent.CrossesLinks = false;
+    agent.AutoBraking = false;
+    agent.AutoRepath = true;
+    agent.Height = BoundHeight;
+    agent.BaseOffset = attribute->ModelResInfo ? attribute->ModelResInfo->ModelHud : 0;
+    agent.WritesPosition = true;
+    agent.WritesRotation = false;
+    agent.Avoidance = engine::NavigationAgent::AvoidanceKind::None;
+    agent.AvoidancePriority = IsPlayer() ? 40 : 50;
+    agent.SetEnabled(true);
+    bool isFixed = attribute->BrObjType == BrObjType::Ct_MonsterDoor ||
+                   attribute->SecondType == MonsterSecondType::NPC_SECOND_TYPE_ATTACK_STONE;
+    if (isFixed) agent.SetEnabled(false);
+}
+
+void Agent::SetMoveSpeed() {
+    if (!NavMeshAgent) return;
+    auto attribute = BaseAttribute();
+    NavMeshAgent->Speed = IsPlayer() || attribute->WalkState == 1 ? attribute->MaxRunSpeed : attribute->MaxWalkSpeed;
+}
+
+Vector3 Agent::GetAgentPos(const Vector3& pos) const {
+    return GetAgentPos(pos, BaseAttribute()->IsFlyMove());
+}
+
+Vector3 Agent::GetAgentPos(const Vector3& pos, bool bIgnoreFlyLayer) const {
+    bool found = false;
+    return GetAgentPos(pos, bIgnoreFlyLayer, found);
+}
+
+void Agent::SetCurrentPosition() {
+    SetPosition(GetAgentPos(Position()));
+    m_IsFixedPostionFly = false;
+}
+
+void Agent::JumpTo(const Vector3& position) {
+    if (NavMeshAgent) NavMeshAgent->SetEnabled(false);
+    SetPosition(position);
+    if (NavMeshAgent) NavMeshAgent->SetEnabled(true);
+}
+
+std::vector<Vector3> Agent::GetMovePath(const Vector3& targetPos, const Ref<Agent>& target) {
+    if (!NavMeshAgent) return {};
+    if (!NavMeshAgent->OnMesh()) InitializeNavMeshAgent(true);
+    NavMeshAgent->StoppingDistance = DefaultStoppingDistance;
+    UpdateRatotion = IsRotation(target);
+    AgentMoveTarget = target;
+    std::vector<Vector3> corners = target ? PathToActor(*target) : PathToPoint(GetAgentPos(targetPos));
+    if (m_MapMng) m_MapMng->SetNewPosition(corners);
+    return corners;
+}
+
+std::vector<Vector3> Agent::PathToActor(const Agent& target) {
+    if (auto model = target.BaseAttribute()->ModelResInfo)
+        NavMeshAgent->StoppingDistance = model->GetOffsetDistance(target.IsNpc());
+    return NavMeshAgent->FindPath(GetAgentPos(target.Position()));
+}
+
+std::vector<Vector3> Agent::PathToPoint(const Vector3& goal) {
+    if (m_MapMng) m_MapMng->SetAutoPathStopDistance();
+    if (CanFindPaths(NavMeshAgent)) return FindCorners(goal);
+    std::vector<Vector3> unused;
+    if (goal != Vector3::Zero) SetPosMove(goal, unused);
+    return {};
+}
+
+std::vector<Vector3> Agent::FindCorners(const Vector3& goal) const {
+    auto mainPlayer = MainPlayer();
+    bool isOther = m_baseAttribute && mainPlayer && m_baseAttribute->CRID != mainPlayer->BaseAttribute()->CRID;
+    if (isOther) return NavMeshAgent->FindPath(goal);
+    return engine::Single<engine::Navigation>().FindPathThroughLinks(Position(), goal, NavMeshAgent->AreaMask);
+}
+
+std::vector<Vector3> Agent::GetAutoMovePath() {
+    if (!CanFindPaths(NavMeshAgent)) return {};
+    return FindCorners(BaseAttribute()->VecAutoPathTarget);
+}
+
+bool Agent::SetMovePath(const Vector3& targetPos, const Ref<Agent>& target) {
+    if (!IsSeek || m_IsFixedPostionFly) return false;
+    if (!NavMeshAgent) {
+        if (m_baseAttribute) Logger::Log(engine::Format("{0}的NavMeshAgent为 Null！！！！", m_baseAttribute->Name));
+        return false;
+    }
+    m_TargetAgent = target;
+    TargetPos = targetPos;
+    SeekPaths = GetMovePath(TargetPos, target);
+    m_Point = 1;
+    if (SeekPaths.size() < 2 || Distance(Position(), SeekPaths.back()) <= NavMeshAgent->StoppingDistance) {
+        if (AgentOrderMng) AgentOrderMng->CreateOrderStop();
+        return false;
+    }
+    IsMove = AutoMovePath = true;
+    BaseAttribute()->VecAutoPathTarget = SeekPaths[1];
+    SetStartMove();
+    if (AgentOrderMng) AgentOrderMng->CreateOrderMove(Vector3::Zero);
+    return true;
+}
+
+void Agent::SetStartMove() {
+    if (!NavMeshAgent) return;
+    NavMeshAgent->AutoBraking = AutoMovePath;
+    BaseAttribute()->Speed = NavMeshAgent->Speed;
+    NavMeshAgent->WritesRotation = NavMeshAgent->WritesPosition = true;
+    if (GoapManager) GoapManager->SetGoapState(PropKey::AtTargetPos, true, true);
+}
+
+void Agent::MoveFinish() {
+    if (auto orders = AgentOrderMng) orders->SetMoveStop();
+    AutoMovePath = IsMove = false;
+    if (!SelfMainPlayer) return;
+    if (UpdateRatotion && AgentMoveTarget && AgentMoveTarget->AttackManager) {
+        AgentMoveTarget->AttackManager->SetChangeDir(true);
+        AgentMoveTarget->AttackManager->UpdateSkillChangeDir((Position() - AgentMoveTarget->Position()).Normalized());
+        UpdateRatotion = false;
+    } else if (CameraBackToPlayerUpdate && UpdateNPCDirection) {
+        UpdateNPCDirection = false;
+        if (m_MapMng) m_MapMng->SetNPCMove();
+    }
+}
+
+bool Agent::IsCanGoToTarget(const Vector3& targetPos) const {
+    std::vector<Vector3> path;
+    return SetMoveState(targetPos, path);
+}
+
+bool Agent::IsCanGoToTarget(const Vector3& targetPos, Vector3& lastCorner) const {
+    std::vector<Vector3> path;
+    bool found = SetMoveState({targetPos.x, 0, targetPos.z}, path);
+    lastCorner = found ? path.back() : Vector3::Zero;
+    return found;
+}
+
+void Agent::SetPosMove(const Vector3& targetPos, std::vector<Vector3>& path) const {
+    static constexpr Vector3 steps[] = {{1, 0, 0},   {1, 0, -1}, {1, 0, 1},  {-1, 0, 0},
+                                        {-1, 0, -1}, {-1, 0, 1}, {0, 0, -1}, {0, 0, 1}};
+    for (const Vector3& step : steps) {
+        if (SetMoveState(targetPos + step, path)) return;
+    }
+    Logger::LogError(
+        engine::Format("{0}::::eight direction SetMovePath::::failed  pos is:::{1}", Host().Describe(), targetPos));
+}
+
+bool Agent::SetMoveState(const Vector3& pos, std::vector<Vector3>& path) const {
+    if (!CanFindPaths(NavMeshAgent)) return false;
+    path = NavMeshAgent->FindPath(GetAgentPos(pos));
+    return !path.empty();
+}
+
+bool Agent::IsRotation(const Ref<Agent>& target) {
+    auto npc = engine::As<AgentMonster>(target);
+    auto row = npc && npc->IsNpc() && npc->MonsterAttribute ? npc->MonsterAttribute->MonsterInfo() : nullptr;
+    return row && row->IsRotation();
+}
+
+void Agent::UpdateRotation() {
+    auto attribute = BaseAttribute();
+    auto rotation = engine::Quaternion::LookRotation(attribute->DesiredDirection);
+    if (attribute->IsOnRide && RideMountManager && RideMountManager->MountObj)
+        RideMountManager->MountObj->Placement().SetRotation(rotation);
+    else
+        SetRotation(rotation);
+}
+
+float Agent::GetRotationTime(float angle) const {
+    return RotatableObject() ? std::abs(angle) / BaseAttribute()->MaxRotationSpeed : 0;
+}
+
+void Agent::SetRotationEngle(Vector3& start, Vector3& target) {
+    if (std::abs(start.y - target.y) <= 180) return;
+    if (start.y > 180) start.y -= 360;
+    if (target.y > 180) target.y -= 360;
+}
+
+void Agent::OnSetPlayerNavType(int monsterLayer, bool isOpen) {
+    if (!NavMeshAgent || !(SelfMainPlayer || IsMonster())) return;
+    int area = int(1u << (monsterLayer & 31));
+    NavMeshAgent->AreaMask = isOpen ? NavMeshAgent->AreaMask | area : NavMeshAgent->AreaMask & ~area;
+}
+
+bool Agent::TakeAreasOfMainPlayer() {
+    auto mainPlayer = MainPlayer();
+    if (!NavMeshAgent || !mainPlayer || !mainPlayer->NavMeshAgent) return false;
+    NavMeshAgent->AreaMask = mainPlayer->NavMeshAgent->AreaMask;
+    return true;
+}
+
+void Agent::OnSetMonsterLayer() {
+    if (TakeAreasOfMainPlayer()) return;
+    for (int area = STOP_LEAYER::STOP_LAYER_1; area <= STOP_LEAYER::STOP_LAYER_6; ++area)
+        OnSetPlayerNavType(area, true);
+}
+
+void Agent::OnSetPlayerNavMesh() {
+    auto row = SceneMng && (IsMonster() || IsDoor()) ? MonsterRow() : nullptr;
+    if (!row || row->DeadNavMesh > LastGuardedArea) return;
+    SceneMng->UserInfo()->OnSetPlayerNavMesh(row->DeadNavMesh, true);
+    for (const auto& [crid, object] : *SceneMng->CreateSceneObjs) {
+        auto other = engine::As<Agent>(object);
+        if (other && other->IsMonster()) other->TakeAreasOfMainPlayer();
+    }
+}

@@ -1,0 +1,267 @@
+// What moves a player: the joystick, travels, skills and wings.
+#include "actors/agent_player.h"
+#include "actors/agent_player_event.h"
+#include "actors/effect_requests.h"
+#include "actors/target_manager.h"
+#include "audio/music_manage.h"
+#include "behaviour/auto_fight_manager.h"
+#include "behaviour/move_execute_manage.h"
+#include "behaviour/planner/world_state.h"
+#include "combat/skills/attack_manager.h"
+#include "core/logger.h"
+#include "core/tools/mathfx.h"
+#include "engine/navigation/navigation_agent.h"
+#include "features/team_manager.h"
+#include "features/tool/common_tool.h"
+#include "models/player_wing.h"
+#include "models/ride_mount_manager.h"
+#include "scene/touch_input_provider.h"
+#include "scene/ui_joystick.h"
+#include "scripting/lua_script_mgr.h"
+#include "story/missions/mission_manager.h"
+#include "tables/records/table_define.h"
+#include "ui/hud/ui_hud.h"
+#include "world/main_player_info.h"
+#include "world/role_attribute.h"
+#include "world/scene_manager.h"
+
+using engine::Ref;
+using engine::Vector3;
+
+namespace {
+
+// A longer way is worth mounting for.
+constexpr float LongestWalk = 20;
+// A boss that is nearer shows on the main screen.
+constexpr float BossDisplayRange = 16;
+
+bool FollowsEscortCart() {
+    auto answer = CallLua("EveryDayTaskManager.GetIsCamionFollow");
+    return answer && !answer->empty() && answer->front().ToBool();
+}
+
+}  // namespace
+
+void AgentPlayer::Update() {
+    Agent::Update();
+    if (!RoleAttribute || !IsAlive() || !SceneMng) return;
+    if (SelfMainPlayer) {
+        if (auto joystick = CUIJoystick::Instance()) {
+            if (!FollowJoystick(joystick->GetMovementDir())) return;
+            SceneMng->UserInfo()->OnUpdateRotation();
+        }
+        if (auto events = AgentPlayerEvent) events->Update();
+        if (m_MusicMng) m_MusicMng->SetListenerPosition(Position());
+    }
+    OnTouchMove();
+}
+
+bool AgentPlayer::IsViewLocked() const {
+    return TouchInput && TouchInput->AlterCamera &&
+           TouchInput->AlterCamera->m_lockType == CAlterCamera::LockType::TypeChangeModelLock;
+}
+
+bool AgentPlayer::IsSkillSteerable() const {
+    auto skill = AttackManager ? AttackManager->Skill : nullptr;
+    return skill && skill->SkillDate && skill->SkillDate->IsChangeAngle();
+}
+
+bool AgentPlayer::FollowJoystick(const Vector3& direction) {
+    if (!AttackManager || !AgentOrderMng) return true;
+    if (direction == Vector3::Zero || IsViewLocked()) {
+        if (IsSkillSteerable()) AttackManager->StopRotation();
+        if (std::exchange(m_IsTouchMove, false)) AgentOrderMng->CreateOrderStop();
+        return true;
+    }
+    AttackManager->SetSkillBreakState(SkillManager::ESkillBreak::TypeMoveJoystick, nullptr);
+    m_IsTouchMove = true;
+    if (WorldState->GetBool(PropKey::AttackTarget) && IsSkillSteerable()) {
+        AttackManager->UpdateSkillChangeDir(direction);
+        return false;
+    }
+    if (NavMeshAgent && NavMeshAgent->Enabled()) {
+        NavMeshAgent->Stop();
+        if (PlayerWingOpen) PlayerWingOpen->ClearMoveData();
+    }
+    if (auto autoFight = SceneMng->UserInfo()->AutoAttackManager) autoFight->EnableMoveTime();
+    AgentOrderMng->CreateOrderMove(direction);
+    return true;
+}
+
+void AgentPlayer::OnTouchMove() {
+    if (!m_IsTouchMove || !SceneMng) return;
+    IsMove = false;
+    auto user = SceneMng->UserInfo();
+    if (auto missions = user->MissionManager) {
+        missions->FindNpcExcelId = missions->CurTraceMissionID = 0;
+        missions->IsMissionTrace = missions->IsAutoDoTaskAfterReachPos = false;
+    }
+    m_TargetAgent = nullptr;
+    user->TransferIds->clear();
+    DelEffectBySeekTarget();
+    DelCamionFollow();
+}
+
+void AgentPlayer::SetSeekTarget(int targetSceneId, const Vector3& position) {
+    // What follows writes the places where callers keep it.
+    const Vector3 goal = position;
+    auto events = AgentPlayerEvent;
+    if (!SelfMainPlayer || targetSceneId == 0 || !events || !events->EventSeek || !SceneMng) return;
+    auto user = SceneMng->UserInfo();
+    bool followsLeader = user->TeamManager && user->TeamManager->IsFollowing();
+    bool followsCart = FollowsEscortCart();
+    if (!followsCart && !followsLeader && !SceneMng->IsInFuben() && user->AutoAttackManager)
+        user->AutoAttackManager->AutoFightNO();
+    if (!followsLeader) user->SetAutoSeekEffectIsOn(true);
+    if (followsCart) user->SetAutoSeekEffectIsOn(false);
+    bool isFar = targetSceneId != SceneMng->SceneID || Mathfx::Distance(Position(), goal) > LongestWalk;
+    if (isFar && RideMountManager) RideMountManager->CheckCanGetOnMount();
+    CameraBackToPlayerUpdate = UpdateNPCDirection = true;
+    events->EventSeek(targetSceneId, goal);
+    TargetSceneId = targetSceneId;
+    TargetPos = goal;
+}
+
+void AgentPlayer::ResetSeekTarget() {
+    SetSeekTarget(TargetSceneId, TargetPos);
+}
+
+void AgentPlayer::SetMovePathwithNoTarget(int sceneId, const Vector3& position) {
+    HideTravelMarker();
+    DelCamionFollow();
+    SetSeekTarget(sceneId, position);
+}
+
+void AgentPlayer::HideTravelMarker() {
+    if (SceneMng) SceneMng->UserInfo()->SetAutoSeekEffectIsOn(false);
+}
+
+void AgentPlayer::DelEffectBySeekTarget() {
+    CallLua("WorldMapPanel.HideTargetPos");
+    HideTravelMarker();
+    TargetSceneId = 0;
+    TargetPos = Vector3::Zero;
+}
+
+void AgentPlayer::DelCamionFollow() {
+    CallLua("EveryDayTaskManager.CheckIsCamionFollow");
+}
+
+bool AgentPlayer::SetMovePath(const Vector3& targetPos, const Ref<Agent>& target) {
+    Vector3 goal = targetPos;
+    if (SelfMainPlayer) {
+        if (IsViewLocked()) {
+            HideTravelMarker();
+            DelCamionFollow();
+            return false;
+        }
+        if (!PlayerWingOpen)
+            goal.y = 0;
+        else if (!PlayerWingOpen->SetFlyMode(goal, goal))
+            return false;
+    }
+    if (Agent::SetMovePath(goal, target)) return false;
+    MoveFinish();
+    return true;
+}
+
+void AgentPlayer::MoveFinish() {
+    Agent::MoveFinish();
+    if (!SelfMainPlayer || !SceneMng) return;
+    DelEffectBySeekTarget();
+    auto missions = SceneMng->UserInfo()->MissionManager;
+    if (Ref<Agent> reached = std::exchange(m_TargetAgent, nullptr)) {
+        if (auto events = AgentPlayerEvent) events->EventTouch(reached);
+    } else if (missions) {
+        missions->NpcInteraction();
+    }
+    if (missions && missions->IsAutoDoTaskAfterReachPos) missions->NextOperateAfterReach();
+}
+
+void AgentPlayer::UpdateBossHud() {
+    if (!SelfMainPlayer || !SceneMng) return;
+    Ref<Agent> nearest;
+    float least = BossDisplayRange;
+    for (const auto& boss : *SceneMng->BossAgentWaitList) {
+        float distance = boss ? Mathfx::Distance(Position(), boss->Position()) : least;
+        if (distance >= least) continue;
+        least = distance;
+        nearest = boss;
+    }
+    if (nearest == SceneMng->CurrentBossAgent) return;
+    SceneMng->CurrentBossAgent = nearest;
+    CallLua(nearest && !nearest->IsHidden() ? "Main_MiddleTop.ShowBossHudOut" : "Main_MiddleTop.HideBossHudOut");
+}
+
+void AgentPlayer::UseSkill(int skillId) {
+    if (SkillMng) SkillMng->SetDesiredSkillIndex(skillId);
+}
+
+void AgentPlayer::UseIsCommonAttack(bool on) {
+    if (!SkillMng || !TargetMng || SkillMng->IsClickFastFly) return;
+    SkillMng->IsClickAttack = on;
+    if (on) TargetMng->SetFightState(SkillMng->GetCurrentCommonSkill());
+}
+
+bool AgentPlayer::IsAttackByMp(int skillId) const {
+    auto attribute = BaseAttribute();
+    if (attribute->ChangeModelState) return true;
+    auto skill = SkillMng ? SkillMng->GetActivatedSkill(skillId) : nullptr;
+    if (skill && skill->SkillDate) return attribute->Mp >= float(skill->SkillDate->MpNeed);
+    Logger::Log("No activate skill ID is" + std::to_string(skillId));
+    return false;
+}
+
+void AgentPlayer::UpdateSkillLv() {
+    if (!SkillMng || !SkillMng->ActivatedSkillList || !SceneMng) return;
+    const auto& learned = *SceneMng->UserInfo()->CacheSkilllvData;
+    for (const auto& skill : *SkillMng->ActivatedSkillList) {
+        const auto* known = skill ? learned.TryGet(skill->SkillId) : nullptr;
+        if (known && *known) skill->SkillLv = (*known)->SkillLv;
+    }
+}
+
+void AgentPlayer::InitializeWing() {
+    if (!PlayerWingOpen || !RoleAttribute) return;
+    Logger::Log("PlayerWingOpen.gameObject.layer" + std::to_string(PlayerWingOpen->Host().Layer()));
+    PlayerWingOpen->InitWingState();
+}
+
+void AgentPlayer::WingFlight() {
+    if (!SkillMng || SkillMng->IsClickWing) return;
+    SkillMng->SetWingStateAfter(true);
+    SkillMng->IsClickWing = true;
+    WorldState->SetWsProperty(PropKey::AttackEnd, true);
+    if (HUD) HUD->SetPosition(HudHeight() + 1);
+}
+
+void AgentPlayer::WingFall() {
+    if (!SkillMng || !SkillMng->IsClickWing) return;
+    SkillMng->IsClickWing = m_IsSendWingFly = false;
+    if (HUD) HUD->SetPosition(HudHeight());
+    WorldState->SetWsProperty(PropKey::Giddy, true);
+}
+
+void AgentPlayer::SetFlyPosition() {
+    if (SkillMng) SkillMng->IsClickWing = true;
+    JumpTo(GetAgentPos(Position(), false));
+    if (PlayerWingOpen) PlayerWingOpen->SetFlyDifferentLayerMoveMode();
+    if (PlayerWingOpen) PlayerWingOpen->RemoveWingEffect(CPlayerWing::EEffectType::TypeTakeOff);
+    SetShadowState(false);
+}
+
+void AgentPlayer::SetFallPosition() {
+    if (SkillMng) SkillMng->IsClickWing = false;
+    JumpTo(GetAgentPos(Position(), true));
+    if (PlayerWingOpen) PlayerWingOpen->RemoveWingEffect(CPlayerWing::EEffectType::TypeFall);
+    if (SkillMng) SkillMng->SetWingStateAfter(false);
+    SetShadowState(true);
+}
+
+void AgentPlayer::CreateWingFlyEffect() {
+    int effectId = CCommonTool::GetDefineInfo(CTableDefine::TypePlayerLeaderModelID)->GetIntContent();
+    auto request = EffectOnActor(*this, effectId, ENUM_SING_PLACE::SING_PLACE_Wing_BIND,
+                                 ENUM_ASS_OBJ_TYPE::ASS_OBJ_TYPE_NO_ALLWAY);
+    if (request) request->CreateFunParam = effectId;
+    ShowEffect(request);
+}

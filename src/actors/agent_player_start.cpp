@@ -1,0 +1,253 @@
+// How a player's life begins and ends: skills, the main player's camera, and the lines of the head-up display.
+#include "actors/agent_monster.h"
+#include "actors/agent_player.h"
+#include "actors/agent_player_event.h"
+#include "actors/camp_relation_manager.h"
+#include "behaviour/auto_fight_manager.h"
+#include "combat/skills/skill_manager.h"
+#include "core/logger.h"
+#include "engine/cameras/camera.h"
+#include "engine/rendering/blob_shadow.h"
+#include "features/guild_manager.h"
+#include "features/player_setting_manager.h"
+#include "features/tool/common_tool.h"
+#include "models/global_fun.h"
+#include "scene/cameras/camera_controller.h"
+#include "scene/flights/spline_controller.h"
+#include "scene/flights/spline_interpolator.h"
+#include "scene/map_manager.h"
+#include "scene/touch_input_provider.h"
+#include "tables/records/map_info.h"
+#include "tables/records/model_res_info.h"
+#include "tables/records/scene_camera.h"
+#include "tables/records/table_define.h"
+#include "tables/records/title_info.h"
+#include "tables/table_data_mng.h"
+#include "ui/hud/ui_hud.h"
+#include "world/main_player_info.h"
+#include "world/role_attribute.h"
+#include "world/scene_manager.h"
+
+using engine::Ref;
+
+namespace {
+
+// Where the camera looks when the data or the model don't tell.
+constexpr float DefaultFocusHeight = 0.5f;
+// Members of this rank bear no title.
+constexpr int PlainGuildJob = 9;
+
+float HeightBetween(const Ref<engine::Transform>& a, const Ref<engine::Transform>& b) {
+    return std::abs(a->Position().y - b->Position().y);
+}
+
+}  // namespace
+
+void AgentPlayer::Initialize() {
+    ForgetEarlierLife();
+    InitPlayerData();
+    Agent::Initialize();
+    if (!RoleAttribute || !SceneMng) return;
+    SelfMainPlayer = IsCurPlayerByGlobalID(RoleAttribute->GlobalDBID);
+    if (SelfMainPlayer) {
+        InitMainCamera();
+        InitUserInfo();
+        SetShadowState(false);
+        if (SkillMng) SkillMng->InitDamageAllEffect();
+    }
+    m_SplineController = Host().GetOrAdd<SplineController>();
+    AddSimpleShadow();
+    if (HUD) FillHUD();
+    int allied = SceneMng->CurSelectAlliedPlayerId;
+    if (allied >= 0 && uint32_t(allied) == RoleAttribute->GlobalDBID) SceneMng->SelectAlliedPlayer(this);
+}
+
+void AgentPlayer::ForgetEarlierLife() {
+    if (AgentPlayerEvent) AgentPlayerEvent->Release();
+    AgentPlayerEvent = nullptr;
+    MainCameraController = nullptr;
+    TouchInput = nullptr;
+    SelfMainPlayer = m_IsTouchMove = m_IsTriggerDoor = m_IsSendWingFly = false;
+    m_fCameraToPlayerCenterHeightNoRide = -1;
+    TargetSceneId = 0;
+}
+
+void AgentPlayer::InitPlayerData() {
+    RoleAttribute = std::dynamic_pointer_cast<::RoleAttribute>(m_baseAttribute);
+    if (!RoleAttribute) return ReportWrongAttributes();
+    TakeKindAndSkills(RoleAttribute->ChangeID >= 1 ? RoleAttribute->ChangeSkills() : RoleAttribute->Skills());
+}
+
+bool AgentPlayer::IsCurPlayerByGlobalID(uint32_t /*globalId*/) const {
+    return RoleAttribute && SceneMng && SceneMng->UserInfo()->IsCurPlayer(RoleAttribute->GlobalDBID);
+}
+
+void AgentPlayer::InitUserInfo() {
+    if (!SceneMng) return;
+    auto user = SceneMng->UserInfo();
+    user->InitMainPlayerBaseInfo(this);
+    AgentPlayerEvent = std::make_shared<::AgentPlayerEvent>(*this);
+    if (user->AutoAttackManager) user->AutoAttackManager->Init(this);
+}
+
+void AgentPlayer::SetCameraController() {
+    MainCamera = SceneMng ? SceneMng->GetMainCamera() : nullptr;
+    if (!MainCamera) return;
+    MainCameraController = MainCamera->Host().GetOrAdd<CameraController>();
+    MainCameraController->currentFocus = Transform;
+}
+
+void AgentPlayer::InitMainCamera() {
+    SetCameraController();
+    if (!MainCameraController || !MainCamera) return Logger::Log("Init MainCamera fail！！！！！！！");
+    CameraController& rig = *MainCameraController;
+    auto map = CTableDataMng::GetDataByRow<MapInfo>(ETT_MAPDATA, SceneMng->SceneID);
+    auto view = map ? CTableDataMng::GetDataByRow<CSceneCamera>(EIT_SCENECAMERA, map->SceneCamera) : nullptr;
+    if (view && !BaseAttribute()->IsChangeModelBack) {
+        float carried = m_MapMng ? m_MapMng->SceneCameraDistance : -1;
+        rig.currentDistance = carried > 0 ? carried : view->Distance;
+        rig.currentAngle = view->Angle;
+        rig.currentDirection = view->Direction;
+        MainCamera->FieldOfView = view->FieldOfView;
+    }
+    if (auto settings = SceneMng->UserInfo()->PlayerSettingManager) settings->SetShadowQuality(rig.currentDistance);
+    if (view) SceneMng->SetCameraLayerCullDistanceGround(view);
+    StartRoutine(InitMainCameraFoucus(&Host(), false));
+    rig.SetBaseInfo = true;
+    TouchInput = MainCamera->Host().GetOrAdd<CTouchInputProvider>();
+    TouchInput->Init(this, view);
+}
+
+engine::Routine AgentPlayer::InitMainCameraFoucus(Ref<engine::SceneObject> target, bool riding) {
+    SetCameraController();
+    if (!MainCameraController || !target) co_return;
+    float height = DefaultFocusHeight;
+    if (riding) {
+        auto row = CTableDataMng::GetDataByRow<CTableDefine>(ETT_DEFINE_CONFIG,
+                                                             CTableDefine::TypeCameraToPlayerCenterHeightOnRide);
+        auto saddle = GlobalFun::GetBoneTransformBySingPlace(target, ENUM_SING_PLACE::SING_PLACE_RIDE);
+        auto root = GlobalFun::GetBoneTransformBySingPlace(target, ENUM_SING_PLACE::SING_PLACE_ROOT);
+        // The mount has not taken its pose yet.
+        if (saddle && root && HeightBetween(saddle, root) < 0.1f) co_await engine::EndOfFrame();
+        if (row && saddle && root) height = row->GetFloatContent() + HeightBetween(saddle, root);
+    } else {
+        height = FocusHeightOnFoot(target);
+    }
+    if (MainCameraController) MainCameraController->SetDefaultPosition({0, height, 0});
+}
+
+float AgentPlayer::FocusHeightOnFoot(const Ref<engine::SceneObject>& model) {
+    float& height = m_fCameraToPlayerCenterHeightNoRide;
+    if (height > 0) return height;
+    auto row =
+        CTableDataMng::GetDataByRow<CTableDefine>(ETT_DEFINE_CONFIG, CTableDefine::TypeCameraToPlayerCenterHeight);
+    auto spine = GlobalFun::GetBoneTransformBySingPlace(model, ENUM_SING_PLACE::SING_PLACE_Spine_New_1);
+    if (!row || !spine) return height = DefaultFocusHeight;
+    float ground = GetAgentPos(model->Placement().Position()).y;
+    return height = row->GetFloatContent() + std::abs(ground - spine->Position().y);
+}
+
+void AgentPlayer::AddSimpleShadow() {
+    m_ShadowSimple = Host().GetOrAdd<engine::BlobShadow>();
+    if (auto model = BaseAttribute()->ModelResInfo) m_ShadowSimple->Girth = model->ShadowSize;
+    auto settings = SceneMng ? SceneMng->UserInfo()->PlayerSettingManager : nullptr;
+    SetShadowState(settings &&
+                   settings->GetCurrentLevel() == CPlayerSettingManager::GameQualityLevel::TYPE_GAME_LEVEL_Low);
+}
+
+void AgentPlayer::FillHUD() {
+    const ::RoleAttribute& role = *RoleAttribute;
+    auto format = CTableDataMng::GetDataByRow<CTableDefine>(
+        ETT_DEFINE_CONFIG,
+        SelfMainPlayer ? CTableDefine::TypeColorNPCMainPlayer : CTableDefine::TypeColorNPCOtherPlayer);
+    HUD->SetName(format ? format->GetTextStringContent({role.Name}) : role.Name);
+    if (SelfMainPlayer) {
+        HUD->SetMainPlayerHpSprite(MonsterBossType::MonsterNormal);
+    } else {
+        HUD->SetHpSprite(CampRelationManager::Instance().GetCampRelation(CampType::CT_Allied_P, role.Camp),
+                         MonsterBossType::MonsterNormal);
+        InitOtherPalyerNameColor();
+    }
+    HUD->InitShow();
+    InitCampIcon();
+    InitGuildInfo();
+    InitTitleIcon();
+    InitGuildWarTeamId();
+    InitGuildWarWeaponSp();
+    InitHpShowState();
+    InitPKInfo(role.PKType);
+    HUD->SetNameColorByKillValue(role.KillingValue, role.PKRiskState, SceneMng->SceneID);
+    InitBorderWarLetterSp();
+    InitVipLv();
+}
+
+void AgentPlayer::InitHpShowState() {
+    if (SelfMainPlayer || IsTeamFriend(this)) ShowHpBar();
+}
+
+void AgentPlayer::ShowHpBar() {
+    if (!HUD) return;
+    HUD->SetHpActive(true);
+    HUD->SetHp(BaseAttribute()->GetHPRatio());
+}
+
+void AgentPlayer::InitGuildInfo() {
+    if (!HUD) return;
+    auto attribute = BaseAttribute();
+    auto guilds = SceneMng ? SceneMng->UserInfo()->GuildManager : nullptr;
+    int guild = attribute->GuildId;
+    if (guild < 1 || !guilds) return HUD->SetGuildName("", "", "", 0);
+    std::string name = guilds->GetGuildName(guild);
+    std::string job;
+    if (attribute->GuildJob != PlainGuildJob)
+        job = guilds->GetGuildJobName(attribute->GuildJob, attribute->GuildKindredType);
+    if (HUD) HUD->SetGuildName(name, job, guilds->GetFlagName(guild).value_or(""), guilds->GetGuildLevel(guild));
+}
+
+void AgentPlayer::InitTitleIcon() {
+    if (!HUD || !RoleAttribute) return;
+    if (RoleAttribute->TitleId <= 0) return HUD->SetTittle(0);
+    constexpr uint8_t titleInWords = 1;
+    auto title = CCommonTool::GetTitleInfo(RoleAttribute->TitleId);
+    if (title && title->TitleType == titleInWords) HUD->SetTittle(title->TitleValue);
+}
+
+void AgentPlayer::InitGuildWarTeamId() {
+    if (HUD) HUD->SetGuildWarTeamID(BaseAttribute()->GuildWarTeamID);
+}
+
+void AgentPlayer::InitGuildWarWeaponSp() {
+    if (HUD) HUD->SetGuildWarWeaponSp(BaseAttribute()->GuildWarWeaponID);
+}
+
+void AgentPlayer::InitBorderWarLetterSp() {
+    if (HUD) HUD->SetBorderWarLetterSp(BaseAttribute()->BorderWarLetterState);
+}
+
+void AgentPlayer::InitVipLv() {
+    if (HUD) HUD->SetVipLv(BaseAttribute()->VipLv);
+}
+
+void AgentPlayer::InitPKInfo(uint16_t type) {
+    if (HUD) HUD->SetPKInfo(type);
+}
+
+void AgentPlayer::OnDisable() {
+    if (auto flight = Host().Get<SplineInterpolator>()) flight->SetEnabled(false);
+}
+
+void AgentPlayer::Destroy() {
+    Agent::Destroy();
+    if (SceneMng) {
+        auto user = SceneMng->UserInfo();
+        if (SelfMainPlayer) {
+            user->m_MainPanelShowCollectButtonsState = false;
+            user->m_CurCollectItem = nullptr;
+        }
+        user->DelLeaderEffect();
+        if (SceneMng->CurSelectAlliedPlayer == this) SceneMng->CurSelectAlliedPlayer = nullptr;
+    }
+    ForgetEarlierLife();
+    RoleAttribute = nullptr;
+    UpdateSkillTouchMoveDirection = UseAttack = nullptr;
+}
