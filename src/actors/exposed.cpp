@@ -158,6 +158,7 @@ static void ExposeAgent() {
         .Transient<&Agent::ServerToState>("ServerToState")
         .Transient<&Agent::PlayerWingOpenModelID>("PlayerWingOpenModelID")
         .Transient<&Agent::PlayerWingCloseModelID>("PlayerWingCloseModelID")
+        .Property<[](Agent& agent) { return engine::Ref<engine::SceneObject>(&agent.Host()); }>("GameObject")
         .Property<&Nothing>("WingState")
         .Property<&CurrentGoapGoal>("CurrentGoapGoal")
         .Property<&Agent::MainPlayer>("m_currentPlayer")

@@ -1,0 +1,205 @@
+#include <gtest/gtest.h>
+
+#include "actors/scene_routes.h"
+#include "core/tools/mathfx.h"
+#include "tables/records/area_info.h"
+#include "tables/records/map_info.h"
+#include "tests/actors/cast.h"
+
+using engine::NavigationMesh;
+using engine::Vector3;
+
+namespace {
+
+struct Walking : testing::Test, Stage {
+    static void MakeField(int size) {
+        NavigationMesh::MakeFlat(std::vector(size_t(size), std::string(size_t(size), '.')));
+    }
+    static bool IsAt(const engine::Ref<Agent>& actor, const Vector3& place) {
+        return Mathfx::Distance(actor->Position(), place) < 0.3f;
+    }
+    static bool Rests(const engine::Ref<Agent>& actor) {
+        return PlayUntil([&] { return !actor->IsMove; });
+    }
+};
+
+void AddTransfers(const std::vector<std::pair<int, int>>& transfers) {
+    uint8_t id = 0;
+    for (auto [from, to] : transfers) {
+        ++id;
+        AddRow(SceneTransfer{.Id = id, .LeaveScene = from, .TargetScene = to, .TransferId = id});
+    }
+}
+
+}  // namespace
+
+TEST_F(Walking, AnActorGoesRoundAnObstacleAndStaysOnTheGround) {
+    NavigationMesh::MakeFlat({"...#...", "...#...", "...#...", ".......", "......."}, {0, 2, 0});
+    const Vector3 start(1, 9, 1), goal(6, 0, 1);
+    for (engine::Ref<Agent> actor : {engine::Ref<Agent>(Hero(start)), engine::Ref<Agent>(Monster(start))}) {
+        EXPECT_EQ(actor->SetMovePath(goal, nullptr), !actor->IsPlayer());
+        float farthest = 0;
+        EXPECT_TRUE(PlayUntil([&] {
+            EXPECT_NEAR(actor->Position().y, 2, 0.1f);
+            farthest = std::max(farthest, actor->Position().z);
+            return !actor->IsMove;
+        }));
+        EXPECT_GT(farthest, 2.9f);
+        EXPECT_TRUE(IsAt(actor, goal)) << actor->Position().x << ", " << actor->Position().z;
+    }
+}
+
+TEST_F(Walking, ABarrierHoldsUntilItsGuardIsGoneOrItsDoorOpen) {
+    NavigationMesh::MakeFlat({"..3..4..", "..3..4.."});
+    MonsterInfo row{};
+    for (uint8_t area : {uint8_t(3), uint8_t(4)}) {
+        row.Id = row.DeadNavMesh = area;
+        AddRow(row);
+    }
+    auto hero = Hero({1, 0, 1});
+    auto guard = Monster({0.5f, 0, 0.5f}, BrObjType::CtMonster, 3),
+         door = Monster({5.5f, 0, 1}, BrObjType::Ct_MonsterDoor, 4);
+    auto follower = Monster({1, 0, 1});
+    auto reaches = [&](float x) {
+        hero->SetMovePath({x, 0, 1}, nullptr);
+        return Rests(hero) && IsAt(hero, {x, 0, 1});
+    };
+    EXPECT_FALSE(reaches(4));
+    EXPECT_FALSE(follower->IsCanGoToTarget({4, 0, 1}));
+
+    guard->ReleaseResource();
+    EXPECT_TRUE(reaches(4));
+    EXPECT_TRUE(follower->IsCanGoToTarget({4, 0, 1}));
+    EXPECT_FALSE(reaches(7));
+
+    door->OnSetOpenOrCloseState(Message(uint8_t(1), uint8_t(0), 0));
+    Play(2);
+    EXPECT_TRUE(reaches(7));
+}
+
+TEST_F(Walking, EachLayerHasItsOwnGround) {
+    MakeField(4);
+    NavigationMesh::MakeFlat({"9999", "9999"}, {0, 10, 0});
+    auto monster = Monster({1, 5, 1});
+    EXPECT_NEAR(monster->Position().y, 0, 0.1f);
+    monster->BaseAttribute()->MoveLayerMode = 0x10;
+    EXPECT_NEAR(monster->GetAgentPos({1, 0, 1}).y, 10, 0.1f);
+    bool found = true;
+    EXPECT_EQ(monster->GetAgentPos({1, 300, 1}, true, found).y, 300);
+    EXPECT_FALSE(found);
+    monster->BaseAttribute()->MoveLayerMode = 0;
+    Vector3 last;
+    EXPECT_TRUE(monster->IsCanGoToTarget({3, 300, 3}, last));
+    EXPECT_NEAR(last.x, 3, 0.01f);
+}
+
+TEST_F(Walking, APetFollowsItsMasterAndJumpsAfterHimFromAfar) {
+    MakeField(40);
+    auto hero = Hero({5, 0, 5});
+    auto pet = Monster({5, 0, 3});
+    pet->MonsterAttribute->MasterCRID = uint32_t(hero->BaseAttribute()->CRID);
+    pet->MonsterAttribute->FormPos = 1;
+    Play(5);
+    EXPECT_TRUE(IsAt(pet, {5, 0, 3})) << "near enough, and looking his way";
+
+    hero->SetMovePath({5, 0, 15}, nullptr);
+    EXPECT_TRUE(Rests(hero));
+    Play(90);
+    EXPECT_LE(Distance(pet->Position(), hero->Position()), 3.01f);
+
+    hero->SetRotation({});
+    hero->SetPosition({35, 0, 35});
+    Play();
+    EXPECT_TRUE(IsAt(pet, {35 + std::sqrt(2.0f), 0, 35 + std::sqrt(2.0f)}));
+
+    pet->MonsterAttribute->CurAction = EHirelingAction::HCM_ATTACK;
+    hero->SetPosition({5, 0, 5});
+    Play();
+    EXPECT_GT(pet->Position().x, 30);
+}
+
+TEST_F(Walking, APlaceInTheFormationGivesWayToWalls) {
+    NavigationMesh::MakeFlat({"....", "....", "....", "...."});
+    auto pet = Monster({1, 0, 1});
+    pet->MonsterAttribute->FormPos = 1;
+    pet->NavMeshAgent->SetEnabled(false);
+    EXPECT_TRUE(pet->GetSummonPos({2, 0, 2}, 0, 2) == Vector3(2, 0, 2));
+    pet->NavMeshAgent->SetEnabled(true);
+    EXPECT_NEAR(pet->GetSummonPos({2, 0, 1}, Mathfx::QuarterPi, 1.5f).x, 3.5f, 0.01f);
+}
+
+TEST_F(Walking, WithoutAWayThePlayerHasArrivedAtOnce) {
+    auto hero = Hero({1, 0, 1});
+    EXPECT_TRUE(hero->SetMovePath({5, 0, 1}, nullptr)) << "no mesh";
+    EXPECT_TRUE(Errors.Has("::::eight direction SetMovePath::::failed  pos is:::(5.0, 0.0, 1.0)"));
+
+    NavigationMesh::MakeFlat({"..##...", "..##..."});
+    EXPECT_TRUE(hero->SetMovePath({6, 0, 1}, nullptr)) << "an island";
+    EXPECT_TRUE(hero->SetMovePath(hero->Position(), nullptr)) << "there already";
+    hero->IsSeek = false;
+    EXPECT_TRUE(hero->SetMovePath({0.2f, 0, 0.2f}, nullptr)) << "held by a film";
+    Play(10);
+    EXPECT_FALSE(hero->IsMove);
+    EXPECT_TRUE(IsAt(hero, {1, 0, 1}));
+}
+
+TEST_F(Walking, AWalkEndsWhereItsVanishedTargetStood) {
+    MakeField(12);
+    auto hero = Hero({1, 0, 1});
+    auto npc = Monster({10, 0, 1}, BrObjType::CtNpc);
+    hero->SetMovePath({}, npc);
+    Play(10);
+    engine::DestroyNow(&npc->Host());
+    EXPECT_TRUE(Rests(hero));
+    EXPECT_TRUE(IsAt(hero, {10, 0, 1}));
+}
+
+TEST(Routes, TheShortestChainOfTransfersWinsThenTheFirstInTheTable) {
+    const struct {
+        const char* what;
+        std::vector<std::pair<int, int>> transfers;
+        std::vector<int> route;
+    } cases[] = {
+        {"direct", {{1, 2}, {2, 9}, {1, 9}}, {1}},
+        {"equally long", {{1, 2}, {1, 3}, {3, 9}, {2, 9}}, {1, 2}},
+        {"the shorter", {{1, 2}, {2, 4}, {4, 9}, {1, 3}, {3, 9}}, {1, 3}},
+        {"past circles", {{1, 2}, {2, 1}, {2, 3}, {3, 2}, {3, 4}, {4, 9}}, {1, 2, 3, 4}},
+        {"past a dead end", {{1, 5}, {1, 2}, {2, 9}}, {1, 2}},
+        {"only the other way", {{1, 2}, {2, 1}, {9, 1}}, {}},
+        {"no transfers", {}, {}},
+    };
+    for (const auto& c : cases) {
+        engine::App app;
+        AddTransfers(c.transfers);
+        EXPECT_EQ(SceneRoutes().Find(1, 9), c.route) << c.what;
+    }
+}
+
+TEST_F(Walking, ATravelToAnotherSceneLeadsToTheFirstTransferUntilTheStickEndsIt) {
+    MakeField(12);
+    AddTransfers({{1, 2}, {1, 2}, {2, 3}});
+    AddRow(AreaInfo{.Id = 1, .DownLeftX = 8, .DownLeftZ = 2, .TopRightX = 10, .TopRightZ = 4});
+    Scene->SceneID = 1;
+    auto hero = Hero({1, 0, 1});
+    auto user = Scene->UserInfo();
+
+    hero->SetSeekTarget(7, {50, 0, 50});
+    EXPECT_TRUE(Errors.Has(" 跨场景寻路失败!!!!!!!!!!!curSceneId::1:::targetSceneId:::7"));
+    EXPECT_TRUE(Errors.Has("CheckSceneId::传送表中不存在场景ID:::3"));
+    EXPECT_FALSE(hero->IsMove || user->IsSeekTarget());
+
+    hero->SetSeekTarget(3, {50, 0, 50});
+    EXPECT_EQ(*user->TransferIds, std::vector({1, 2}));
+    EXPECT_TRUE(user->AutoSeekEffectIsOn());
+    Play(10);
+    // As after mounting.
+    hero->ResetSeekTarget();
+    EXPECT_TRUE(hero->TargetPos == Vector3(50, 0, 50));
+    EXPECT_TRUE(Rests(hero));
+    EXPECT_TRUE(IsAt(hero, {9, 0, 3}));
+    EXPECT_TRUE(user->IsSeekTarget());
+
+    hero->m_IsTouchMove = true;
+    Play();
+    EXPECT_FALSE(user->IsSeekTarget() || user->AutoSeekEffectIsOn());
+}
