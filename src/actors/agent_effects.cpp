@@ -20,6 +20,7 @@
 #include "tables/records/effect_info.h"
 #include "tables/records/model_res_info.h"
 #include "tables/records/monster_info.h"
+#include "tables/table_data_mng.h"
 #include "world/main_player_info.h"
 #include "world/monster_attribute.h"
 #include "world/scene_manager.h"

@@ -191,7 +191,7 @@ void Agent::OnBronCompleteCallBack() {
 
 void Agent::NPCSay(int textID, float stayduration) {
     if (ChatBladderSay || MakeSpeechBubble())
-        ChatBladderSay->ShowAirBladder(CCommonTool::GetTxtData(textID)->m_str, stayduration);
+        ChatBladderSay->ShowAirBladder(CCommonTool::GetTxtData(textID)->m_str(), stayduration);
 }
 
 bool Agent::MakeSpeechBubble() {

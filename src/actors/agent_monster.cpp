@@ -1,5 +1,7 @@
 #include "actors/agent_monster.h"
 
+#include <algorithm>
+
 #include "actors/agent_player.h"
 #include "actors/camp_relation_manager.h"
 #include "actors/effect_requests.h"
@@ -105,8 +107,9 @@ void AgentMonster::WaitForMaster() {
 
 void AgentMonster::ShowNames(const MapNpc& npc, CampRelationType relation) {
     if (IsCt_CAMION()) {
-        std::string name = engine::Format(CCommonTool::GetTxtData(CartNameText)->m_str, MonsterAttribute->WszMasterName,
-                                          CCommonTool::GetTxtData(npc.NpcName)->m_str);
+        std::string name =
+            engine::Format(CCommonTool::GetTxtData(CartNameText)->m_str(), MonsterAttribute->WszMasterName,
+                           CCommonTool::GetTxtData(npc.NpcName)->m_str());
         MonsterAttribute->Name = npc.GetNameByRelation(relation, name);
     } else {
         MonsterAttribute->Name = npc.GetNpcName(relation);

@@ -129,8 +129,7 @@ TEST_F(ActorLooks, ThereIsOneRingAtMostAndNoneUnderTheDead) {
     auto monster = Figure();
     auto rings = [&] {
         Play(15);
-        auto all = engine::FindActive("Glow(Clone)") || engine::FindActive("Glow");
-        return all ? 1 : 0;
+        return engine::FindActive("Glow(Clone)") || engine::FindActive("Glow") ? 1 : 0;
     };
     monster->OnSetObjectSelectEffect(CTableDefine::TypeSelectMonsterEffect);
     monster->OnSetObjectSelectEffect(CTableDefine::TypeSelectMonsterEffect);

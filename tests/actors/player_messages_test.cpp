@@ -51,7 +51,8 @@ TEST_F(PlayerMessages, AStopTellsPlaceAndDirection) {
         Hero->SetRotation(engine::Quaternion::Euler(0, yaw, 0));
         Hero->AgentPlayerEvent->EventMoveOrStop(true);
         Hero->AgentPlayerEvent->EventMoveOrStop(false);
-        EXPECT_EQ(TakeCommands(), std::vector{Message(u16(0), u16(2000), u16(1000), direction, u8(5))->Buffer()});
+        EXPECT_EQ(TakeCommands(),
+                  std::vector<Bytes>{Message(u16(0), u16(2000), u16(1000), direction, u8(5))->Buffer()});
     }
 }
 
@@ -75,7 +76,7 @@ TEST_F(PlayerMessages, OnlyWhatIsWantedIsGathered) {
         Hero->AgentPlayerEvent->EventTouch(herb);
         return TakeCommands();
     };
-    const std::vector request{Touch(herb, 120, 140)};
+    const std::vector<Bytes> request{Touch(herb, 120, 140)};
     herb->MonsterAttribute->MonsterType = ENUM_NPC_TYPE_PHONE::NPC_TYPE_GATHER_PHONE;
     EXPECT_TRUE(touch().empty());
 
@@ -116,13 +117,13 @@ TEST_F(PlayerMessages, SkillsAreCountedAndNameTheirTargetOnlyWhenTheyNeedOne) {
     Shell.App.Clock.SetNow(2);
     int index = 41;
     for (bool needsTarget : {true, false}) {
-        skill->SkillDate->NeedTarget = u8(needsTarget ? NTT_Three : NTT_One);
+        skill->SkillDate->NeedTarget = u8(needsTarget ? NeedTargetType::NTT_Three : NeedTargetType::NTT_One);
         engine::Vector3 aim = Hero->SkillMng->GetMoveSkillTargetPosition();
         Hero->AgentPlayerEvent->EventSkillStartCooldown();
         auto expected = Message(u16(3), u8(0), u8(0), u16(aim.x * 20 + 0.5f), u16(aim.z * 20 + 0.5f), u16(100),
                                 u16(100), 0.0f, needsTarget ? monster->BaseAttribute()->CRID : -1, u16(7), index, u8(1),
                                 u16(2000), u8(needsTarget ? 0 : 1));
-        EXPECT_EQ(TakeCommands(), std::vector{expected->Buffer()});
+        EXPECT_EQ(TakeCommands(), std::vector<Bytes>{expected->Buffer()});
         EXPECT_EQ(Hero->SkillMng->ShiYongSkillIndex, index++);
     }
     EXPECT_EQ(Shell.Scene->UserInfo()->GetSkillCoolDownOverTime(7), 6);

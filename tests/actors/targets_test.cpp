@@ -41,7 +41,7 @@ TEST(Targets, TheOrderOfTheSearchChooses) {
         profession.JudgeLength = 3;
         profession.Id = 1;
         AddRow(profession);
-        stage.Scene->UserInfo()->RoleAttribute->ExcelID = stage.Scene->UserInfo()->RoleAttribute->ProID = 1;
+        stage.Scene->UserInfo()->RoleAttribute->ExcelID = 1;
         auto hero = stage.Hero();
         std::vector<engine::Ref<Agent>> enemies;
         for (const Enemy& enemy : c.enemies) {
