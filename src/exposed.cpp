@@ -9,6 +9,7 @@ void ExposeGame() {
     ExposeActors();
     ExposeAssets();
     ExposeBehaviour();
+    ExposeAudio();
     ExposeCore();
     ExposeEffects();
     ExposeFeatures();

@@ -6,6 +6,7 @@ void ExposeGame();
 void ExposeActors();
 void ExposeAssets();
 void ExposeBehaviour();
+void ExposeAudio();
 void ExposeCore();
 void ExposeEffects();
 void ExposeFeatureManagers();

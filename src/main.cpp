@@ -6,6 +6,7 @@
 #include <map>
 #include <thread>
 
+#include "engine/audio/audio.h"
 #include "engine/base/text.h"
 #include "engine/files/data_roots.h"
 #include "engine/input/screen.h"
@@ -80,6 +81,7 @@ int Run(const Options& options) {
     bool pictured = !options.Screenshot.empty();
     bool open = window.Open("Client", pictured ? engine::Window::Display::Any : engine::Window::Display::Seen);
     if (pictured && !open) return 1;
+    if (open && !pictured) engine::Single<engine::Audio>().OpenDevice();
 
     // Nobody could end a run that nobody sees.
     int most = open && !pictured ? std::numeric_limits<int>::max() : 300;

@@ -112,7 +112,7 @@ class CMusicManage final : public engine::Component {
     bool IsMusicCanPlay(EMusicType type) const;
     bool IsSwitchedOn(EMusicType type) const;
     float VolumeOf(const CGameAudio& row) const;
-    // Those of a category whose sources are still there.
+    // All of a category whose sources are still there, also those that another variant has replaced.
     std::vector<Instance> InstancesOf(EMusicType type) const;
     void StopMusicAndAudio(EMusicType type);
     void PlayMusic(EMusicType type);
@@ -137,6 +137,8 @@ class CMusicManage final : public engine::Component {
     engine::OrderedMap<int, engine::OrderedMap<int, Instance>> m_DicSceneMusicInfo;
     // All that were made of a row.
     std::unordered_map<Row, std::vector<Instance>> m_DicAudioNum;
+    // By asset name.
+    std::unordered_map<std::string, engine::Routine> m_FadeOuts;
     // The variant that was drawn last.
     std::string m_randomName;
     engine::Routine m_VolumeCoroutine;

@@ -145,6 +145,7 @@ class CVoiceManager final : public engine::Component {
         float OverTime = 0;
 
         void Begin(float seconds);
+        void BeginWithTimeout(int milliseconds);
         void End() { *this = {}; }
         // True when it has ended in this call.
         bool Expire();
@@ -161,6 +162,7 @@ class CVoiceManager final : public engine::Component {
     void OnPlayRecordFilComplete(int code, Text filePath);
     void OnSpeechToText(int code, Text fileId, Text text);
     void RememberFile(Text fileId, Text filePath);
+    void ForgetDeletedFiles();
     void ForgetPlaying();
 
     int JoinNationalRoom(Text room, int role);

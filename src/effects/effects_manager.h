@@ -1,12 +1,83 @@
 #pragma once
 
+#include <memory>
+#include <string>
+#include <vector>
+
 #include "engine/base/enum_names.h"
 #include "engine/objects/component.h"
 
-// Effects over the whole screen, one after the other.
-// Unfinished.
+class CMainPlayerInfo;
+class CMusicManage;
+class UIHUDFloat;
+struct EquipInfo;
+namespace engine {
+class Label;
+class ParticleSystem;
+}  // namespace engine
+
+// The notices of the player's progress that fill the screen, one after the other. It hears of them through the hooks of
+// the main player's record. A notice ends with its particles; one that has none waits until its panel reports the end.
 class CEffectsManager final : public engine::Component {
+    template <class T>
+    using Ref = engine::Ref<T>;
+
  public:
     NAMED_ENUM(PLAYEFFECTTYPE, LEVELUP, ACCEPTTASK, COMPELETEASK, CANSUBMITTASK, BOSSWARNING, SYSTEMOPEN, FIGHTVALUE,
                ACHIEVEFINISH, GETNEWEQUIP);
+
+    // From the template; all may be missing. The particles stand in the order of the kinds.
+    Ref<CMusicManage> m_musicManager;
+    Ref<UIHUDFloat> m_getExpHUD;
+    std::vector<Ref<engine::ParticleSystem>> m_effectsList;
+    Ref<engine::SceneObject> m_completeTaskTweenObj, m_acceptTaskTweenObj, m_canSubmitTaskTweenObj;
+    Ref<engine::SceneObject> m_sceneNameObj, m_LevelUpObj;
+    Ref<engine::Label> m_LevelUpLabel;
+
+    // The hooks that it sets here are unset by its destruction.
+    void Start() override;
+    void OnEnable() override { PlayEffectByIndex(); }
+
+    // These wait for their turn.
+    void PlayEffect(PLAYEFFECTTYPE type) { Enqueue({type}); }
+    void PlaySystemOpenEffect(int systemId) { Enqueue({PLAYEFFECTTYPE::SYSTEMOPEN, systemId}); }
+    void PlayFightValueEffect(int fightValue, bool isHigher, int changeValue);
+    void PlayAchieveFinishEffect(int achieveId) { Enqueue({PLAYEFFECTTYPE::ACHIEVEFINISH, achieveId}); }
+    void PlayGetNewEquipEffect(const std::shared_ptr<EquipInfo>& equip);
+    // A panel has shown its notice.
+    void OnPlayEffectFinish(PLAYEFFECTTYPE type);
+
+    // These play at once.
+    void PlayLevelUpEffect(int level);
+    void PlayGetExp(int amount);
+    void PlaySceneNameEffect();
+
+ private:
+    struct PlayEffectWaitData {
+        PLAYEFFECTTYPE PlayType;
+        // The system, the achievement or the combat power.
+        int Number = 0;
+        bool IsHigher = false;
+        int ChangeValue = 0;
+        std::shared_ptr<EquipInfo> Equip = nullptr;
+    };
+    using Notice = std::shared_ptr<PlayEffectWaitData>;
+
+    void Enqueue(const PlayEffectWaitData& notice);
+    // Null while the queue is empty.
+    Notice Head() const;
+    // Plays the head from its start.
+    void PlayEffectByIndex();
+    void PlayEffectMusic(PLAYEFFECTTYPE type);
+    void Show(const PlayEffectWaitData& notice);
+    Ref<engine::ParticleSystem> ParticlesOf(PLAYEFFECTTYPE type) const;
+    engine::Routine EndWithParticles(PLAYEFFECTTYPE type);
+    engine::Routine PlayLevelUpOver();
+    void OnAfterPlayEffect(PLAYEFFECTTYPE type);
+
+    Ref<CMainPlayerInfo> m_CurrentUserInfo;
+    // The first one is playing.
+    std::vector<Notice> m_waitForPlayEffectData;
+    std::string m_getExpStr;
+    engine::Routine m_Runner;
 };

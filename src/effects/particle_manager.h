@@ -20,8 +20,8 @@ class CParticleManager : public engine::Referable {
     using Player = std::shared_ptr<CParticlePlayer>;
 
  public:
-    // The request's create callback runs inside the call or frames later; never when the request is refused or its
-    // template is missing.
+    // The request's create callback runs inside the call or frames later; never when the request is refused, its
+    // template is missing, or its owner or its scene has gone meanwhile.
     void BuildParticle(const Request& info);
     // Whether there is room for it.
     bool IsPlayerParticleEffect(const Request& info);
@@ -49,10 +49,10 @@ class CParticleManager : public engine::Referable {
     void SetParticlePoolMng(const Ref<CNewSpawnPool>& pool);
 
  private:
-    void OnCreateParticle(const Ref<engine::Object>& created, const engine::Value& param);
+    void OnCreateParticle(const Ref<engine::SceneObject>& object, const Request& info);
     void CreateSceneEffect(const Ref<engine::SceneObject>& object, const CParticleInfo& info);
-    void CreateNormalEffect(const Ref<engine::SceneObject>& object, const Request& info);
-    void CreateUIEffect(const Ref<engine::SceneObject>& object, const Request& info);
+    void StartNormalEffect(const Player& player, const CParticleInfo& info);
+    void StartUIEffect(const Player& player, const CParticleInfo& info);
     // Prepares a player under the next key; null when the object is no effect.
     Player Prepare(const Ref<engine::SceneObject>& object, const Request& info);
     Ref<engine::SceneObject> SoundHolder(const Ref<engine::SceneObject>& object, const CParticleInfo& info);
@@ -60,6 +60,7 @@ class CParticleManager : public engine::Referable {
     std::vector<Player> Players() const;
 
     uint32_t m_iCurrentEffectIndex = 0;
+    int m_Clearings = 0;
     int m_iEffectNumCurrent = 0;
     int m_iEffectNumMax = -1;
     engine::OrderedMap<uint32_t, Player> m_DicAllEffect;

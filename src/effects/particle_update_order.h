@@ -22,5 +22,4 @@ class CParticleUpdateOrder final : public engine::Component {
 
  private:
     std::vector<std::pair<engine::Ref<engine::Renderer>, int>> m_OwnOrders;
-    bool m_IsRecorded = false;
 };

@@ -5,6 +5,7 @@ namespace engine {
 void ExposeEngine() {
     ExposeAnimation();
     ExposeAssets();
+    ExposeAudio();
     ExposeBase();
     ExposeCameras();
     ExposeDevice();

@@ -7,6 +7,7 @@ void ExposeEngine();
 
 void ExposeAnimation();
 void ExposeAssets();
+void ExposeAudio();
 void ExposeBase();
 void ExposeCameras();
 void ExposeDevice();

@@ -2,6 +2,7 @@
 
 #include "engine/animation/clip_player.h"
 #include "engine/assets/loading.h"
+#include "engine/audio/audio.h"
 #include "engine/device/java_bridge.h"
 #include "engine/input/input.h"
 #include "engine/navigation/navigation.h"
@@ -34,6 +35,7 @@ void AddServices(App& app) {
     app.AddService(Single<ParticleMotion>());
     app.AddService(Single<WidgetLayout>());
     app.AddService(Single<DebugOverlay>());
+    app.AddService(Single<Audio>());
     app.AddService(Single<Window>());
 }
 

@@ -8,6 +8,7 @@ namespace engine {
 
 // Each folder with assets of its own has one such function, in the file that loads them.
 void AddAnimationKinds(AssetKinds& kinds);
+void AddAudioKinds(AssetKinds& kinds);
 void AddFontKinds(AssetKinds& kinds);
 void AddAuthoredKinds(AssetKinds& kinds);
 void AddRenderingKinds(AssetKinds& kinds);
@@ -16,6 +17,7 @@ AssetKinds::AssetKinds()
     : m_Text{"", &typeid(TextAsset), [](AssetFile& file) { return new TextAsset(std::move(file.Bytes)); }} {
     AddRenderingKinds(*this);
     AddAnimationKinds(*this);
+    AddAudioKinds(*this);
     AddFontKinds(*this);
     AddAuthoredKinds(*this);
 }

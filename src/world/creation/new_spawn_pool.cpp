@@ -75,7 +75,6 @@ void CNewSpawnPool::BuildObjectLocal(const ObjPool& pool, const CHandleParam& hP
     m_DicUsingObject.Set(instance, pool);
     // It may give the instance back, or destroy it.
     hP.CallBackH(instance, hP.SystemObj);
-    if (instance && IsCounted(instance)) ++pool->m_iCurrentUsingNum;
 }
 
 CNewSpawnPool::Instance CNewSpawnPool::TakeFreeObject(CObjPool& pool, const engine::Value& paramObjs) {
@@ -108,7 +107,6 @@ void CNewSpawnPool::ReleaseObj(Instance instance) {
     m_DicUsingObject.Remove(instance);
     Ioo::SceneManager()->LoadOrderMng()->SetObjectParent(instance, m_ResoureType);
     Ioo::MusicManager()->StopInstanceAllMusicByInstanceID(instance);
-    if (IsCounted(instance)) --pool->m_iCurrentUsingNum;
     if (auto agent = instance->Get<engine::NavigationAgent>()) agent->SetEnabled(false);
     instance->SetActive(false);
     if (!instance) return;
@@ -172,7 +170,11 @@ engine::Routine CNewSpawnPool::DestroyOneByOne(ObjPool pool) {
 int CNewSpawnPool::GetCurrentPrefabNum(const std::string& strAssetName, EResourceType eType) const {
     ObjPool pool = FindPool(strAssetName);
     if (!pool) return 0;
-    int inUse = eType & EResourceType::TypeShow ? pool->m_iCurrentUsingNum : 0;
+    // Counted afresh: an instance that is destroyed with its owner is never given back.
+    auto isInUse = [&](const auto& entry) { return entry.second == pool && entry.first && IsCounted(entry.first); };
+    int inUse = eType & EResourceType::TypeShow
+                    ? int(std::count_if(m_DicUsingObject.begin(), m_DicUsingObject.end(), isInUse))
+                    : 0;
     int idle = eType & EResourceType::TypeHide ? int(pool->m_DicFreeObject.Count()) : 0;
     return inUse + idle;
 }

@@ -56,7 +56,6 @@ class CNewSpawnPool : public engine::Referable {
         const Instance ObjectPrefab;
         // Idle ones, each with the name that it had when it was given back.
         engine::OrderedMap<Instance, std::string> m_DicFreeObject = {};
-        int m_iCurrentUsingNum = 0;
         // Those that are being destroyed one after the other.
         std::deque<Instance> Leaving = {};
         engine::Routine m_CurrentCoroutine = {};

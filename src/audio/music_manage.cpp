@@ -1,0 +1,250 @@
+// From a sound's id to a playing source.
+#include "audio/music_manage.h"
+
+#include <algorithm>
+
+#include "actors/dynamic_object.h"
+#include "assets/resource_manager.h"
+#include "core/ioo.h"
+#include "core/logger.h"
+#include "core/tools/utility_tools.h"
+#include "engine/audio/audio_source.h"
+#include "engine/base/format.h"
+#include "features/tool/common_tool.h"
+#include "tables/table_data_mng.h"
+#include "world/scene_manager.h"
+
+using engine::Ref;
+
+namespace {
+
+constexpr const char* ClipFolder = "AllPrefabs/";
+// Seconds between two starts of one sound.
+constexpr float SoundSpacing = 0.3f;
+constexpr int FadeOutFrames = 10;
+
+float SoundClock() {
+    return engine::App::Get().Clock.Now();
+}
+
+}  // namespace
+
+Ref<CSceneManager> CMusicManage::SceneManager() const {
+    return Ioo::SceneManager();
+}
+
+void CMusicManage::LoadMusic(int Id, const Ref<SceneObject>& ParentObject, const ResCallBackHandle& CallBack) {
+    if (Id == 0) return Logger::LogError("LoadMusic:::fail::Id::0");
+    Ref<SceneObject> parent = ParentObject ? ParentObject : m_CurrentListener;
+    auto* sounds = parent ? m_DicSceneMusicInfo.TryGet(parent->InstanceId()) : nullptr;
+    if (const Instance* found = sounds ? sounds->TryGet(Id) : nullptr) {
+        Instance instance = *found;
+        if (instance->m_AudioSource) {
+            if (!instance->m_AudioSource->IsPlaying()) OnMusicRandom(instance, parent, CallBack);
+            return;
+        }
+        sounds->Remove(Id);
+    }
+    OnReLoadMusic(Id, parent, CallBack);
+}
+
+void CMusicManage::OnLoadPlayNpcMusic(int NpcCRIDId, int MusicId) {
+    Ref<CDynamicObject> npc = SceneManager()->GetSceneObj(uint32_t(NpcCRIDId));
+    LoadMusic(MusicId, npc ? &npc->Host() : nullptr);
+}
+
+void CMusicManage::OnReLoadMusic(int Id, const Ref<SceneObject>& parent, const ResCallBackHandle& callback) {
+    Row row = CTableDataMng::GetDataByRow<CGameAudio>(ETT_MUSIC, Id);
+    if (!row || !IsMusicCanPlay(row->GetMusicType()) || !row->GetPlayProbability()) return;
+    std::string name = row->ResourceNameOne();
+    if (!row->IsTypeOverLap()) StopMusicAndAudio(row->GetMusicType());
+    LoadClip(row, name, parent, callback);
+}
+
+void CMusicManage::OnMusicRandom(const Instance& instance, const Ref<SceneObject>& parent,
+                                 const ResCallBackHandle& callback) {
+    Row row = instance->m_GameAudio;
+    if (!row->GetPlayProbability()) return;
+    if (!row->IsTypeOverLap()) StopMusicAndAudio(row->GetMusicType());
+    Source source = instance->m_AudioSource;
+    source->Stop();
+    if (row->GetIsProbability()) {
+        m_randomName = row->ResourceNameOne();
+        const Source* variant = instance->allInfoMusic->TryGet(m_randomName);
+        if (source->Name() != m_randomName) source = variant ? *variant : nullptr;
+    }
+    if (source)
+        IsPlayMusic(source, row, callback);
+    else
+        LoadClip(row, m_randomName, parent, callback);
+    instance->CurrentTime = SoundClock();
+}
+
+void CMusicManage::LoadClip(const Row& row, const std::string& name, const Ref<SceneObject>& parent,
+                            const ResCallBackHandle& callback) {
+    if (!IsPlayOverNum(row)) return;
+    auto param = std::make_shared<CHandleParam>();
+    param->EngineObject = parent;
+    param->SystemObj = row;
+    param->CallBackH = callback;
+    param->AssetName = name;
+    Ioo::ResourceManager()->LoadResource(ClipFolder + name, {this, &CMusicManage::CreateAudioFinish}, param);
+}
+
+bool CMusicManage::IsPlayOverNum(const Row& row) {
+    auto made = m_DicAudioNum.find(row);
+    if (made == m_DicAudioNum.end()) return true;
+    std::erase_if(made->second, [](const Instance& instance) { return !instance->m_AudioSource; });
+    int playing = 0;
+    float latest = 0;
+    for (const Instance& instance : made->second) {
+        if (!instance->m_AudioSource->IsPlaying()) continue;
+        ++playing;
+        latest = std::max(latest, instance->CurrentTime);
+    }
+    return playing < row->OverlapNum && SoundClock() - latest > SoundSpacing;
+}
+
+void CMusicManage::IsPlayMusic(const Source& source, const Row& row, const ResCallBackHandle& callback) {
+    Ref<SceneObject> object = &source->Host();
+    object->SetActive(false);
+    if (!IsPlayOverNum(row) || !IsSwitchedOn(row->GetMusicType())) return;
+    object->SetActive(true);
+    source->Play();
+    if (!callback) return;
+    auto param = std::make_shared<CHandleParam>();
+    param->SystemObj = row;
+    param->CallBackH = callback;
+    param->AssetName = m_randomName;
+    callback(object, param);
+}
+
+void CMusicManage::CreateAudioFinish(const Ref<engine::Object>& loaded, const std::shared_ptr<CHandleParam>& param) {
+    Row row = param->SystemObj.GetRecord<CGameAudio>();
+    if (!row) return;
+    if (!loaded) {
+        return Logger::LogError(
+            engine::Format("audio source load fail which str1 is {0},str2 is {1},str3 is {2},str4 is {3},str5 is {4}",
+                           row->Music1, row->Music2, row->Music3, row->Music4, row->Music5));
+    }
+    auto clip = engine::As<engine::Sound>(loaded);
+    auto parent = engine::As<SceneObject>(param->EngineObject);
+    if (!IsMusicCanPlay(row->GetMusicType()) || !clip || !parent) return;
+    AddAudioClip(ClipFolder + param->AssetName, clip);
+    Source source = PlaySound(clip, row, parent, param->AssetName);
+    if (!source) return;
+    Register(source, row, *parent);
+    param->CallBackH(&source->Host(), param->SystemObj);
+}
+
+CMusicManage::Source CMusicManage::PlaySound(const Ref<engine::Object>& clip, const Row& row,
+                                             const Ref<SceneObject>& parent, const std::string& name) {
+    if (row->AudioStrength == 0 || !m_CurrentListener || !m_CurrentListener->ActiveInTree()) return nullptr;
+    auto object = SceneObject::Create(name, &parent->Placement());
+    m_ListObjectSource.push_back(object);
+    m_DicObjectSource.try_emplace(name, object);
+    Source source = object->Add<engine::AudioSource>();
+    source->Clip = engine::As<engine::Sound>(clip);
+    source->Loops = row->GetMusicLoopState();
+    source->Spread = 180;
+    source->SpatialBlend = row->AttenuationNum * 0.01f;
+    source->MaxDistance = row->MaxDistance;
+    source->SetVolume(VolumeOf(*row));
+    IsPlayMusic(source, row, nullptr);
+    return source;
+}
+
+void CMusicManage::Register(const Source& source, const Row& row, const SceneObject& parent) {
+    Instance& current = m_DicSceneMusicInfo[parent.InstanceId()][row->Key];
+    auto variants = current ? current->allInfoMusic : std::make_shared<engine::OrderedMap<std::string, Source>>();
+    if (Source& variant = (*variants)[source->Name()]; !variant) variant = source;
+    current = std::make_shared<CMusicBaseInfo>(CMusicBaseInfo{source, row, SoundClock(), variants});
+    m_DicAudioNum[row].push_back(current);
+}
+
+void CMusicManage::AddAudioClip(const std::string& strName, const Ref<engine::Object>& clip) {
+    m_DicAudioClip.Set(strName, clip);
+}
+
+std::vector<CMusicManage::Instance> CMusicManage::InstancesOf(EMusicType type) const {
+    std::vector<Instance> found;
+    for (const auto& [row, instances] : m_DicAudioNum) {
+        if (row->GetMusicType() != type) continue;
+        for (const Instance& instance : instances) {
+            if (instance->m_AudioSource) found.push_back(instance);
+        }
+    }
+    return found;
+}
+
+void CMusicManage::StopMusicAndAudio(EMusicType type) {
+    for (const Instance& instance : InstancesOf(type)) instance->m_AudioSource->Stop();
+}
+
+// Of a sound's variants only the newest.
+void CMusicManage::PlayMusic(EMusicType type) {
+    for (const auto& [parent, sounds] : m_DicSceneMusicInfo) {
+        for (const auto& [id, instance] : sounds) {
+            if (!instance->m_AudioSource || instance->m_GameAudio->GetMusicType() != type) continue;
+            instance->m_AudioSource->Host().SetActive(true);
+            instance->m_AudioSource->Play();
+        }
+    }
+}
+
+void CMusicManage::StopMusicToId(int id) {
+    auto row = CCommonTool::GetSoundInfoByIndex(id);
+    if (!row) return;
+    for (const std::string& name : row->GetMusicNames()) {
+        auto found = m_DicObjectSource.find(name);
+        if (found == m_DicObjectSource.end() || !found->second) continue;
+        Source source = found->second->Get<engine::AudioSource>();
+        if (!source) found->second->SetActive(false);
+        // A second fade would take the lowered volume for the sound's own.
+        else if (engine::Routine& fade = m_FadeOuts[name]; !fade.Running())
+            fade = UtilityTools::StartCoroutine(StopMusic(source, FadeOutFrames));
+    }
+}
+
+engine::Routine CMusicManage::StopMusic(Source source, int frames) {
+    if (!source) co_return;
+    const float volume = source->Volume(), step = volume / float(frames);
+    while (source->Volume() > 0) {
+        source->SetVolume(source->Volume() - step);
+        co_await engine::EndOfFrame();
+        if (!source) co_return;
+    }
+    source->Host().SetActive(false);
+    source->SetVolume(volume);
+}
+
+void CMusicManage::StopInstanceAllMusicByInstanceID(const Ref<SceneObject>& ParentObject) {
+    const auto* sounds = ParentObject ? m_DicSceneMusicInfo.TryGet(ParentObject->InstanceId()) : nullptr;
+    if (!sounds) return;
+    for (const auto& [id, instance] : *sounds) {
+        // Of two that were loaded at the same time, the later one is not among the variants.
+        if (instance->m_AudioSource) instance->m_AudioSource->Host().SetActive(false);
+        for (const auto& [name, source] : *instance->allInfoMusic) {
+            if (source) source->Host().SetActive(false);
+        }
+    }
+}
+
+void CMusicManage::ClearData() {
+    Logger::LogError("ClearData");
+    for (const Ref<SceneObject>& object : std::exchange(m_ListObjectSource, {})) engine::DestroyNow(object);
+    for (const auto& [path, clip] : std::exchange(m_DicAudioClip, {}))
+        Ioo::AssetBundleManager()->UnloadAsset(path, clip);
+    m_DicObjectSource.clear();
+    m_DicSceneMusicInfo.Clear();
+    m_DicAudioNum.clear();
+    m_FadeOuts.clear();
+}
+
+void CMusicManage::ClearMusicMngData() {
+    ClearData();
+    m_CurrentListener = nullptr;
+    m_MusicType = MusicType::TypeNone;
+    DicMusicState = std::make_shared<engine::OrderedMap<EMusicType, bool>>();
+    InitMusicState();
+}

@@ -1,0 +1,63 @@
+#include "effects/particle_effect_ex.h"
+
+#include "effects/effect_material.h"
+#include "engine/base/text.h"
+#include "engine/maths/interpolation.h"
+#include "engine/objects/app.h"
+
+void CParticleEffectEx::Awake() {
+    m_Material = EffectMaterial(Host(), m_IndexMaterial);
+    ReadValueName();
+}
+
+void CParticleEffectEx::ReadValueName() {
+    std::vector<std::string> parts = engine::Split(m_valueName, '|');
+    if (parts.size() == 1) {
+        m_PropertyType = EPropertyType::TypeValue;
+    } else if (parts.size() == 3 && parts[1] == "UV") {
+        m_MovesX = parts[2] == "X" || parts[2] == "XY";
+        m_MovesY = parts[2] == "Y" || parts[2] == "XY";
+        if (m_MovesX || m_MovesY) m_PropertyType = EPropertyType::TypeUVOffset;
+    }
+    if (!parts.empty()) m_Property = parts[0];
+}
+
+void CParticleEffectEx::InitMaterial() {
+    if (m_PropertyType == EPropertyType::TypeValue) Write(ValueAt(0));
+    float now = engine::App::Get().Clock.Now();
+    m_fDelayEndTime = now + m_fDelayLastTime;
+    // One that loops begins its period with the first update; a single run is fixed now.
+    m_fEndTime = m_isLoop ? now - 1 : now + m_CurveTotalTime + m_fDelayLastTime;
+    m_fProgress = 0;
+}
+
+void CParticleEffectEx::OnEnable() {
+    InitMaterial();
+    Update();
+}
+
+void CParticleEffectEx::Update() {
+    const engine::Clock& clock = engine::App::Get().Clock;
+    if (clock.Now() <= m_fDelayEndTime) return;
+    if (m_fEndTime > clock.Now()) {
+        m_fProgress += clock.Delta() / m_CurveTotalTime;
+        Write(ValueAt(m_fProgress));
+    } else if (m_isLoop) {
+        m_fEndTime = clock.Now() + m_CurveTotalTime;
+        m_fProgress = 0;
+    } else {
+        SetEnabled(false);
+    }
+}
+
+float CParticleEffectEx::ValueAt(float progress) const {
+    return engine::Lerp(m_vecScaleRange.x, m_vecScaleRange.y, m_AnimationCurve.Evaluate(progress));
+}
+
+void CParticleEffectEx::Write(float value) {
+    if (!m_Material) return;
+    if (m_PropertyType == EPropertyType::TypeValue) m_Material->SetFloat(m_Property, value);
+    if (m_PropertyType == EPropertyType::TypeUVOffset) {
+        m_Material->SetTextureOffset(m_Property, {m_MovesX ? value : 0, m_MovesY ? value : 0});
+    }
+}

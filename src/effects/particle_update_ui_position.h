@@ -1,0 +1,38 @@
+#pragma once
+
+#include <vector>
+
+#include "engine/objects/scene_object.h"
+
+namespace engine {
+class Material;
+class Panel;
+class WidgetRoot;
+}  // namespace engine
+
+// Has an effect cut off at the edges of the list that it stands in, like the widgets around it.
+class CParticleUpdateUIPosition final : public engine::Component {
+ public:
+    // The objects whose materials are cut off.
+    std::vector<engine::Ref<engine::SceneObject>> m_ListParticleSystem;
+    // The nearest one above it, when none is set.
+    engine::Ref<engine::WidgetRoot> m_UIRoot;
+
+    void Start() override;
+    void OnEnable() override;
+    void OnDisable() override;
+
+    void Init();
+
+ private:
+    void FindPanel();
+    void CancelClip();
+    void UpdateClipArea();
+    void OnClipMove(engine::Ref<engine::Panel> panel);
+    void StopListening();
+    std::vector<engine::Ref<engine::Material>> MaterialsWith(const char* property) const;
+
+    // The nearest one that clips softly.
+    engine::Ref<engine::Panel> m_PanelMain;
+    bool m_Started = false;
+};
