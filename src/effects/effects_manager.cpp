@@ -8,6 +8,7 @@
 #include "engine/widgets/label.h"
 #include "features/tool/common_tool.h"
 #include "scripting/lua_script_mgr.h"
+#include "tables/records/table_define.h"
 #include "ui/hud/ui_hud_float.h"
 #include "world/main_player_info.h"
 #include "world/role_attribute.h"
