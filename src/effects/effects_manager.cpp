@@ -9,6 +9,7 @@
 #include "features/tool/common_tool.h"
 #include "scripting/lua_script_mgr.h"
 #include "tables/records/table_define.h"
+#include "tables/records/txt_info.h"
 #include "ui/hud/ui_hud_float.h"
 #include "world/main_player_info.h"
 #include "world/role_attribute.h"
