@@ -24,10 +24,19 @@ struct GameShell {
 
     // Templates of one empty object, named like the last part of their path: "AllPrefabs/Effect/Fire".
     void Install(const std::vector<std::string>& templates) {
-        auto manifest = std::make_shared<CAssetManifest>();
+        std::vector<std::pair<std::string, std::string>> files;
         for (const std::string& path : templates) {
-            std::string bundle = AssetPath::GetAssetBundleName(path), name = path.substr(path.rfind('/') + 1);
-            WriteBundle(bundle, name + ".prefab", R"({"name": ")" + name + R"("})");
+            files.emplace_back(path + ".prefab", R"({"name": ")" + path.substr(path.rfind('/') + 1) + R"("})");
+        }
+        InstallFiles(files);
+    }
+
+    // Files by their path with its suffix, each in a bundle of its own.
+    void InstallFiles(const std::vector<std::pair<std::string, std::string>>& files) {
+        auto manifest = std::make_shared<CAssetManifest>();
+        for (const auto& [path, content] : files) {
+            std::string bundle = AssetPath::GetAssetBundleName(path.substr(0, path.find('.')));
+            WriteBundle(bundle, path.substr(path.rfind('/') + 1), content);
             AddEntry(*manifest, bundle);
         }
         Assets->SaveAssetData(manifest, nullptr);

@@ -119,7 +119,6 @@ void CNewSpawnPool::ReleaseObj(Instance instance) {
 void CNewSpawnPool::Disown(const Instance& instance) {
     const ObjPool* found = m_DicUsingObject.TryGet(instance);
     if (!instance || !found) return;
-    if (IsCounted(instance)) --(*found)->m_iCurrentUsingNum;
     m_DicUsingObject.Remove(instance);
 }
 

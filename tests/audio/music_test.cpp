@@ -1,0 +1,195 @@
+#include "engine/audio/audio_source.h"
+#include "engine/preferences/preferences.h"
+#include "tests/support/game_shell.h"
+#include "tests/support/log_recorder.h"
+#include "tests/support/scripts.h"
+#include "tests/support/sounds.h"
+#include "tests/support/tables.h"
+
+using engine::Ref;
+using engine::SceneObject;
+
+namespace {
+
+constexpr int Tune = 1, Hit = 2;
+
+class Music : public testing::Test, public GameShell {
+ protected:
+    Music() {
+        ExposeGame();
+        InstallFiles({{"AllPrefabs/Sound/tune.wav", ToneFile(1)},
+                      {"AllPrefabs/Sound/hit.wav", ToneFile(2)},
+                      {"AllPrefabs/Sound/other.wav", ToneFile(2)}});
+        TuneRow->IsLoop = 1;
+        App.Step(1.0f);
+    }
+    static std::shared_ptr<CGameAudio> AddSound(int id, CTableAudio::EMusicType type, const std::string& name) {
+        CGameAudio row{};
+        row.Key = uint16_t(id), row.MusicType = type, row.Music1 = name;
+        row.OverlapNum = 2, row.AudioStrength = row.PlayProbability = 100;
+        return AddRow(row);
+    }
+    void Play(int id, const Ref<SceneObject>& parent = nullptr, const ResCallBackHandle& callback = nullptr) {
+        Manager->LoadMusic(id, parent, callback);
+        App.Step(10, 0.001f);
+    }
+    static size_t Playing() { return engine::Single<engine::Live<engine::AudioSource>>().List().size(); }
+
+    Ref<CMusicManage> Manager = Ioo::MusicManager();
+    std::shared_ptr<CGameAudio> TuneRow = AddSound(Tune, CTableAudio::TypeMusic, "Sound/tune");
+    std::shared_ptr<CGameAudio> HitRow = AddSound(Hit, CTableAudio::TypeAudio, "Sound/hit");
+    Ref<SceneObject> Wolf = SceneObject::Create("Wolf");
+};
+
+}  // namespace
+
+TEST_F(Music, IsHeardAsTheTableAndTheSettingsSay) {
+    ASSERT_TRUE(engine::Single<engine::Audio>().OpenBuffer());
+    Play(Tune);
+    const float full = Loudness();
+    ASSERT_GT(full, 0.05f);
+    Manager->SetMusicVolume(0.5f);
+    Manager->SetMusicEffectVolume(0.8f);
+    EXPECT_NEAR(Loudness() / full, 0.5f, 0.01f);
+    Manager->SetMusicIsOpen(0);
+    EXPECT_LT(Loudness(), 1e-4f);
+
+    HitRow->AudioStrength = 50, HitRow->AttenuationNum = 100, HitRow->MaxDistance = 20;
+    Wolf->Placement().SetPosition({30, 0, 0});
+    Manager->SetListenerPosition({20, 0, 0});
+    Play(Hit, Wolf);
+    EXPECT_NEAR(Loudness() / full, 0.5f * 0.8f * 0.5f, 0.01f);
+    Manager->SetMusicEffectIsOpen(0);
+    Manager->SetMusicEffectIsOpen(1);
+    EXPECT_LT(Loudness(), 1e-4f);
+    Manager->SetMusicIsOpen(1);
+    EXPECT_NEAR(Loudness() / full, 0.5f, 0.01f);
+}
+
+TEST_F(Music, ASoundIsMadeOnceAndPlaysAgainFromWhereItIs) {
+    std::vector<engine::Value> told;
+    ResCallBackHandle tell = [&](const Ref<engine::Object>&, const engine::Value& param) { told.push_back(param); };
+    Play(Hit, Wolf, tell);
+    Play(Hit, Wolf, tell);
+    ASSERT_EQ(told.size(), 1u);
+    EXPECT_EQ(told[0].GetRecord<CGameAudio>(), HitRow);
+
+    Manager->StopInstanceAllMusicByInstanceID(Wolf);
+    EXPECT_EQ(Playing(), 0u);
+    Manager->LoadMusic(Hit, Wolf, tell);
+    EXPECT_EQ(Playing(), 1u);
+    ASSERT_EQ(told.size(), 2u);
+    EXPECT_EQ(told[1].GetRecord<CHandleParam>()->SystemObj.GetRecord<CGameAudio>(), HitRow);
+    EXPECT_EQ(Wolf->Placement().ChildCount(), 1);
+
+    Manager->ClearData();
+    EXPECT_EQ(Wolf->Placement().ChildCount(), 0);
+    Play(Hit, Wolf);
+    EXPECT_EQ(Playing(), 1u);
+}
+
+TEST_F(Music, OneSoundKeepsItsSpacingAndItsNumber) {
+    const struct {
+        float wait;
+        size_t playing;
+    } requests[] = {{0, 1}, {0.2f, 1}, {0.2f, 2}, {0.5f, 2}, {1.2f, 2}};
+    for (const auto& request : requests) {
+        App.Step(request.wait);
+        Play(Hit, SceneObject::Create("Boar"));
+        EXPECT_EQ(Playing(), request.playing) << "request " << &request - requests;
+    }
+}
+
+TEST_F(Music, RefusedRequestsPlayNothingAndTellNobody) {
+    LogRecorder errors(engine::LogKind::Error);
+    ResCallBackHandle fail = [](const Ref<engine::Object>&, const engine::Value&) { ADD_FAILURE(); };
+    Play(0, Wolf, fail);
+    Play(77, Wolf, fail);
+    TuneRow->AudioStrength = 0;
+    Play(Tune, Wolf, fail);
+    Manager->LoadMusic(Hit, Wolf, fail);
+    engine::DestroyNow(Wolf);
+    App.Step(10);
+    Manager->ClearMusicMngData();
+    Play(Hit, nullptr, fail);
+    EXPECT_EQ(Playing(), 0u);
+    EXPECT_TRUE(errors.Has("LoadMusic:::fail::Id::0"));
+}
+
+TEST_F(Music, NewMusicStopsTheOld) {
+    AddSound(3, CTableAudio::TypeMusic, "Sound/other")->TypeOverlap = 1;
+    Play(Tune, Wolf);
+    Play(Hit);
+    Play(3);
+    EXPECT_EQ(Playing(), 2u);
+    EXPECT_FALSE(Wolf->GetInChildren<engine::AudioSource>()->IsPlaying());
+}
+
+TEST_F(Music, EveryVariantFollowsTheSettings) {
+    HitRow->IsProbability = 1, HitRow->Music2 = HitRow->Music3 = "Sound/other", HitRow->Music4 = "0";
+    App.Random.Seed(1);
+    for (int round = 1; round <= 20; ++round) {
+        Manager->SetMusicEffectVolume(float(round) / 20);
+        Play(Hit, Wolf);
+        ASSERT_EQ(Playing(), 1u);
+        auto* source = engine::Single<engine::Live<engine::AudioSource>>().List().begin()->second;
+        EXPECT_FLOAT_EQ(source->Volume(), float(round) / 20);
+        Manager->SetMusicEffectIsOpen(0);
+        ASSERT_EQ(Playing(), 0u);
+        Manager->SetMusicEffectIsOpen(1);
+    }
+    EXPECT_EQ(Wolf->Placement().ChildCount(), 2);
+}
+
+TEST_F(Music, FadesOutAndKeepsItsVolumeForTheNextTime) {
+    Play(Tune, Wolf);
+    auto source = Wolf->GetInChildren<engine::AudioSource>();
+    Manager->StopMusicToId(Tune);
+    App.Step(4);
+    EXPECT_NEAR(source->Volume(), 0.5f, 0.01f);
+    Manager->StopMusicToId(Tune);
+    App.Step(7);
+    EXPECT_FALSE(source->IsPlaying());
+    App.Step(20);
+    EXPECT_EQ(source->Volume(), 1);
+}
+
+TEST_F(Music, TheListenerFadesOnlyWhenTheDirectionChanges) {
+    Manager->Pause(0.35f);
+    EXPECT_NEAR(Manager->GetAudioListenerVolume(), 0.9f, 1e-4f);
+    App.Step(20);
+    EXPECT_NEAR(Manager->GetAudioListenerVolume(), 0.3f, 1e-4f);
+    Manager->Pause(0.5f);
+    EXPECT_EQ(Manager->GetAudioListenerVolume(), 0.5f);
+    Manager->Restore(1);
+    App.Step(2);
+    EXPECT_NEAR(Manager->GetAudioListenerVolume(), 0.8f, 1e-4f);
+    Manager->Pause();
+    App.Step(2);
+    EXPECT_EQ(Manager->GetAudioListenerVolume(), 0);
+}
+
+TEST_F(Music, AStoredStateKeepsNewMusicAwayInTheNextRunToo) {
+    Play(Tune);
+    Manager->SetMusicState(CTableAudio::TypeMusic, false);
+    EXPECT_EQ(Playing(), 1u);
+    EXPECT_EQ(engine::Preferences().GetInt("TypeMusic", 1), 0);
+
+    Manager->ClearData();
+    Manager = Wolf->Add<CMusicManage>();
+    App.Step();
+    Play(Tune);
+    EXPECT_EQ(Playing(), 0u);
+    Play(Hit);
+    EXPECT_EQ(Playing(), 1u);
+}
+
+TEST_F(Music, ScriptsPlayItAndSetIt) {
+    RunScript(R"(local music = Ioo.MusicManager
+                 music.MusicVolume = 0.5
+                 music:LoadMusic(1, nil, function(object, row) heard = object.Name .. " " .. row.Key end)
+                 music:Pause())");
+    App.Step(10);
+    EXPECT_EQ(RunScript("local m = Ioo.MusicManager return heard, m.MusicVolume, m:GetAudioListenerVolume()"),
+              "Sound/tune 1, 0.5, 0");
+}

@@ -1,0 +1,98 @@
+#include "effects/effects_manager.h"
+#include "engine/particles/particle_system.h"
+#include "engine/widgets/label.h"
+#include "tests/support/game_shell.h"
+#include "tests/support/scripts.h"
+#include "world/main_player_info.h"
+
+namespace {
+
+using Kind = CEffectsManager::PLAYEFFECTTYPE;
+
+class ScreenEffects : public testing::Test, public GameShell {
+ protected:
+    ScreenEffects() {
+        RunScript(R"(told = ""
+                     local function note(name) return function(id) told = told .. name .. id .. " " end end
+                     EffectsPanel = {InitSystemOpenInfo = note("open")}
+                     SystemOpenMng = {OnSystemOpenEffectFinish = note("opened")}
+                     AchieveFinishPanel = {OnAchieveFinish = note("achieved")})");
+        // All up to the combat power have particles of one second.
+        for (int kind = 0; kind <= Kind::FIGHTVALUE; ++kind) {
+            auto object = engine::SceneObject::Create(std::to_string(kind), &Manager->Placement());
+            Manager->m_effectsList.push_back(object->Add<engine::ParticleSystem>());
+            Manager->m_effectsList.back()->Duration = 1;
+            object->SetActive(false);
+        }
+        App.Step();
+    }
+    // The kinds that are on the screen.
+    std::string Shown() const {
+        std::string kinds;
+        for (const auto& particles : Manager->m_effectsList)
+            kinds += particles->Host().ActiveInTree() ? particles->Name() : "";
+        return kinds;
+    }
+    // Second by second.
+    std::string Watch(int seconds) {
+        std::string seen;
+        for (; seconds > 0; --seconds, App.Step(1.0f)) seen += Shown() + ",";
+        return seen;
+    }
+    static std::string Told() { return RunScript("return told"); }
+
+    engine::Ref<CEffectsManager> Manager = engine::SceneObject::Create("Effects")->Add<CEffectsManager>();
+    CMainPlayerInfo& User = *Scene->UserInfo();
+};
+
+}  // namespace
+
+TEST_F(ScreenEffects, ComeOneAfterTheOtherAndAnAchievementWaitsForItsPanel) {
+    Manager->Host().SetActive(false);
+    User.PlaySystemOpenUIEffect(12);
+    User.PlayAccessTask(Kind::ACCEPTTASK);
+    User.PlayAchieveFinishEffect(3);
+    User.PlayBossWarning(Kind::BOSSWARNING);
+    EXPECT_EQ(Watch(4), "5,1,,,");
+    EXPECT_EQ(Told(), "open12 opened12 achieved3 ");
+    User.CallPlayAchieveFinishEffect();
+    EXPECT_EQ(Watch(2), "4,,");
+}
+
+TEST_F(ScreenEffects, ChangesOfCombatPowerThatWaitAreMerged) {
+    for (int power : {1, 2, 3, 4}) User.PlayFightValue(power, true, 1);
+    EXPECT_EQ(Watch(3), "6,6,,");
+}
+
+TEST_F(ScreenEffects, AReportedEndTakesAwayNoOtherNotice) {
+    User.PlayEffectFinish(Kind::SYSTEMOPEN);
+    User.PlayFightValue(1, true, 1);
+    User.PlayComplateTask(Kind::COMPELETEASK);
+    User.PlayCanSubmitTask(Kind::CANSUBMITTASK);
+    App.Step(0.5f);
+    User.PlayEffectFinish(Kind::FIGHTVALUE);
+    User.PlayEffectFinish(Kind::FIGHTVALUE);
+    App.Step(0.75f);
+    EXPECT_EQ(Watch(3), "2,3,,");
+    EXPECT_EQ(Told(), "");
+}
+
+TEST_F(ScreenEffects, ALevelUpPlaysBesideTheQueue) {
+    Manager->m_LevelUpObj = engine::SceneObject::Create("Level");
+    Manager->m_LevelUpLabel = Manager->m_LevelUpObj->Add<engine::Label>();
+    User.PlayAccessTask(Kind::ACCEPTTASK);
+    User.PlayRoleUpLevel(14);
+    EXPECT_EQ(Manager->m_LevelUpLabel->Text(), "14");
+    EXPECT_EQ(Watch(2), "01,,");
+}
+
+TEST_F(ScreenEffects, TheHeadPlaysAgainAfterHidingAndTheHooksEndWithTheManager) {
+    User.PlaySystemOpenUIEffect(2);
+    Manager->Host().SetActive(false);
+    App.Step(5.0f);
+    Manager->Host().SetActive(true);
+    EXPECT_EQ(Watch(2), "5,,");
+    EXPECT_EQ(Told(), "open2 open2 opened2 ");
+    engine::DestroyNow(Manager);
+    EXPECT_FALSE(User.PlayRoleUpLevel || User.AfterLoadScene || User.PlayEffectFinish);
+}
