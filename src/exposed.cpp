@@ -8,8 +8,8 @@ void ExposeGame() {
     if (std::exchange(done, true)) return;
     ExposeActors();
     ExposeAssets();
-    ExposeBehaviour();
     ExposeAudio();
+    ExposeBehaviour();
     ExposeCore();
     ExposeEffects();
     ExposeFeatures();

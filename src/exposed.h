@@ -5,8 +5,8 @@ void ExposeGame();
 
 void ExposeActors();
 void ExposeAssets();
-void ExposeBehaviour();
 void ExposeAudio();
+void ExposeBehaviour();
 void ExposeCore();
 void ExposeEffects();
 void ExposeFeatureManagers();

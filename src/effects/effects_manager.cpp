@@ -59,7 +59,7 @@ void ShowParticles(const Ref<engine::ParticleSystem>& particles, bool isShown) {
 
 void CEffectsManager::Start() {
     m_getExpStr =
-        CCommonTool::GetTxtData(CCommonTool::GetDefineInfo(CTableDefine::TypeGetExpTxt)->GetIntContent())->m_str;
+        CCommonTool::GetTxtData(CCommonTool::GetDefineInfo(CTableDefine::TypeGetExpTxt)->GetIntContent())->m_str();
     if (!m_musicManager) m_musicManager = Ioo::MusicManager();
     m_CurrentUserInfo = Ioo::SceneManager()->UserInfo().get();
     CMainPlayerInfo& user = *m_CurrentUserInfo;

@@ -117,8 +117,6 @@ void CNewSpawnPool::ReleaseObj(Instance instance) {
 }
 
 void CNewSpawnPool::Disown(const Instance& instance) {
-    const ObjPool* found = m_DicUsingObject.TryGet(instance);
-    if (!instance || !found) return;
     m_DicUsingObject.Remove(instance);
 }
 
