@@ -10,6 +10,7 @@ void ExposeGame() {
     ExposeAssets();
     ExposeAudio();
     ExposeBehaviour();
+    ExposeCombat();
     ExposeCore();
     ExposeEffects();
     ExposeFeatures();

@@ -7,6 +7,7 @@ void ExposeActors();
 void ExposeAssets();
 void ExposeAudio();
 void ExposeBehaviour();
+void ExposeCombat();
 void ExposeCore();
 void ExposeEffects();
 void ExposeFeatureManagers();

@@ -120,6 +120,8 @@ class Agent : public CDynamicObject {
     Vector3 Forward() const { return Rotation() * Vector3::Forward; }
     Vector3 Right() const { return Rotation() * Vector3::Right; }
     Vector3 Up() const { return Rotation() * Vector3::Up; }
+    // With no more health than this it is dead.
+    static constexpr float LeastHealth = 1.001f;
     bool IsAlive() const;
     bool IsAttack() const;
     bool MoveableObject() const;

@@ -36,9 +36,6 @@ using engine::Vector3;
 
 namespace {
 
-// Above this an actor lives.
-constexpr float LeastHealth = 1.001f;
-
 std::string LabelOf(int constant) {
     return CCommonTool::GetDefineInfo(constant)->GetTextContent();
 }

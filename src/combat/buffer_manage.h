@@ -1,8 +1,7 @@
 #pragma once
 
 #include <memory>
-#include <unordered_map>
-#include <vector>
+#include <set>
 
 #include "combat/base_buffer_property.h"
 #include "engine/base/ordered_map.h"
@@ -19,7 +18,7 @@ class CBufferManage {
     // One that is there already only takes the new values.
     bool AddBuff(int buffId, int level, float time);
     void DelBuff(int buffId);
-    // Hides the buff's effect, whoever shares it.
+    // Hides what was shown for this buff, whoever shares it.
     void DelBuff(const std::shared_ptr<CBaseBufferProperty>& buff);
     void Clear();
     void ShowBuffEffects();
@@ -42,19 +41,22 @@ class CBufferManage {
     int GetBuffMaxLayer(int buffId) const;
 
  private:
+    using Buffs = engine::OrderedMap<int, std::shared_ptr<CBaseBufferProperty>>;
+    // The ids of the buffs that share an effect, and of those that it has been shown for.
     struct SameEffect {
-        // The buff that the effect was shown for.
-        int Parent = 0;
-        std::vector<int> EffectIds;
+        std::set<int> EffectIds;
+        std::set<int> ShownFor;
     };
 
+    bool Keep(int buffId);
     bool IsInForce(EBaseBufferType type) const;
-    void JoinEffect(int effectId, const std::shared_ptr<CBaseBufferProperty>& buff);
-    void LeaveEffect(int effectId, int buffId);
+    void JoinEffect(const std::shared_ptr<CBaseBufferProperty>& buff);
+    void LeaveEffect(const CBaseBufferProperty& buff);
+    void HideLeftOvers(const SameEffect& effect, const Buffs& except);
     void SetEffect(const std::shared_ptr<CBaseBufferProperty>& buff, bool shown);
-    void SetAllEffects(bool shown);
 
     engine::Ref<Agent> _owner;
-    engine::OrderedMap<int, std::shared_ptr<CBaseBufferProperty>> _buffList;
-    std::unordered_map<int, SameEffect> m_DicBuffEffects;
+    Buffs _buffList;
+    // By the effect's id.
+    engine::OrderedMap<int, SameEffect> m_DicBuffEffects;
 };

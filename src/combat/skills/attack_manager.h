@@ -14,11 +14,9 @@
 class Agent;
 class CAutoFightManager;
 class CSceneManager;
-class LuaScriptMgr;
 
 // A bullet that the current skill fires at a moment of its clip.
 struct AttackBullet {
-    void Clear();
     bool IsValid() const { return !BulletName.empty(); }
     bool NeedTarget() const { return SkillDate && SkillDate->NeedTarget != NeedTargetType::NTT_One; }
 

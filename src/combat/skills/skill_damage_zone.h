@@ -16,7 +16,6 @@ class CSkillDamageZone final : public engine::Component {
     using EZoneType = ::EZoneType;
 
     void Start() override;
-    void OnDestroy() override;
 
     // Shows the zone of a skill. Directions are level; the ratio is the chosen share of the skill's reach.
     void Init(const std::shared_ptr<CSkillScope>& scope, const engine::Vector3& direction, float ratio,
@@ -39,6 +38,7 @@ class CSkillDamageZone final : public engine::Component {
  private:
     void SetNewDirection(const engine::Vector3& direction, float ratio);
     void UpdateAngle(const engine::Vector3& direction, float ratio);
+    void FitShape();
     void SetCirlePosition();
     engine::Routine SetSkillDirMove(YawTurn turn);
 

@@ -4,6 +4,7 @@
 #include <string>
 #include <vector>
 
+#include "behaviour/planner/prop_key.h"
 #include "combat/skills/skill.h"
 #include "engine/base/callback.h"
 #include "tables/kinds/hit_effect.h"
@@ -163,6 +164,9 @@ class SkillManager : public engine::Referable {
     std::shared_ptr<Skill> CurrentSkill() const;
     // The place in the list of a player's slot, or -1.
     int IndexOfSlot(SkillIndexPlayer slot) const;
+    // What the owner's planner knows.
+    void SetFact(PropKey key, bool value);
+    void RefreshFightState(const std::shared_ptr<Skill>& skill);
 
     Ref<Agent> m_Agent;
     // Null for other actors.
@@ -170,10 +174,10 @@ class SkillManager : public engine::Referable {
     std::shared_ptr<CBufferManage> m_BuffMng;
     // The place in the list of the last step of the combo; -1 until it is needed.
     int m_iMaxCommonAttackIndex = -1;
-    // The keys of the aim zones.
-    std::vector<uint32_t> m_ListSkillEffectID;
 
  private:
+    virtual void RemoveZones() {}
+
     std::weak_ptr<::AttackManager> m_AttackMng;
     int m_MainSkillID = -1;
 };

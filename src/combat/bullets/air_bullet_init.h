@@ -1,0 +1,51 @@
+#pragma once
+
+#include <memory>
+#include <unordered_map>
+
+#include "engine/objects/scene_object.h"
+
+class Agent;
+class BaseAttribute;
+class BulletLib;
+
+// An actor in the life that it has now. A bullet may outlast that: the actor goes back to its pool, and may come out
+// again as somebody else.
+class ActorLife {
+ public:
+    ActorLife() = default;
+    ActorLife(const engine::Ref<Agent>& actor);
+
+    // Null when that life is over.
+    engine::Ref<Agent> Get() const;
+
+ private:
+    engine::Ref<Agent> m_Actor;
+    std::weak_ptr<BaseAttribute> m_Attributes;
+};
+
+// When a bullet has hit whom, by the instance id of the actor's object.
+using AlreadyHit = std::unordered_map<int, float>;
+
+// What travels with the request for a bullet until the bullet is there.
+struct SAirBulletInit {
+    // A preview has been built.
+    void SetSimulateBullet(const engine::Ref<engine::SceneObject>& instance);
+
+    // Zero where the bullet is to work the point out itself.
+    engine::Vector3 m_vecStartPos, m_vDestPos;
+    int m_dwSkillUnitID = 0;
+    int m_dwSkillDamageID = 0;
+    // Where it starts from, its target, and whose camp decides what it may hit.
+    ActorLife aAttackerAgent, aBeAttackerAgent, aOrgAttackerAgent;
+    AlreadyHit m_listAlreadyHitInFather;
+    // How many bullets have spawned each other before this one.
+    int Depth = 0;
+    // Null until it is loaded.
+    engine::Ref<BulletLib> sBulletData;
+
+    // For a preview: its object, and who is told when that has been placed.
+    bool IsSimulateBullet = false;
+    engine::Ref<engine::SceneObject> CurrentBullet;
+    engine::Callback<> DestroyObject;
+};

@@ -1,0 +1,205 @@
+#include "combat/skills/skill_manager.h"
+
+#include <algorithm>
+
+#include "actors/agent_monster.h"
+#include "actors/agent_player.h"
+#include "actors/target_manager.h"
+#include "behaviour/planner/world_state.h"
+#include "combat/buffer_property_effect.h"
+#include "combat/skills/attack_manager.h"
+#include "combat/skills/skill_manager_player.h"
+#include "core/ioo.h"
+#include "core/logger.h"
+#include "effects/particle_manager.h"
+#include "engine/base/format.h"
+#include "engine/base/integers.h"
+#include "tables/table_data_mng.h"
+#include "world/main_player_info.h"
+#include "world/role_attribute.h"
+#include "world/scene_manager.h"
+
+namespace {
+
+// What a companion's id is above that of its skill.
+constexpr int CompanionOffset = 10000;
+
+std::shared_ptr<Skill> LearnedSkill(int skillId) {
+    auto scene = Ioo::SceneManager();
+    auto learned = scene && scene->UserInfo() ? scene->UserInfo()->CacheSkilllvData : nullptr;
+    auto* skill = learned ? learned->TryGet(skillId) : nullptr;
+    return skill ? *skill : nullptr;
+}
+
+// Offers the skill that the server has chosen, or the one that is asked for as soon as it is ready.
+class SkillManagerMonster final : public SkillManager {
+ public:
+    using SkillManager::SkillManager;
+
+    void SetUsableSkillList(Skills& skillList) override {
+        skillList.clear();
+        if (IsMonsterUseSkill() && SkillCurrentAttack) return skillList.push_back(SkillCurrentAttack);
+        if (auto skill = DesiredSkill(); skill && !skill->IsCooldown()) skillList.push_back(skill);
+    }
+};
+
+}  // namespace
+
+std::shared_ptr<SkillManager> SkillManagerFactory::Create(Agent& agent) {
+    if (dynamic_cast<AgentPlayer*>(&agent)) return std::make_shared<SkillManagerPlayer>(agent);
+    if (dynamic_cast<AgentMonster*>(&agent)) return std::make_shared<SkillManagerMonster>(agent);
+    Logger::LogError(engine::Format("[SkillManager] invalid agent type, {0}", &agent));
+    return nullptr;
+}
+
+SkillManager::SkillManager(Agent& agent)
+    : m_Agent(&agent),
+      m_AgentPlayer(dynamic_cast<AgentPlayer*>(&agent)),
+      m_BuffMng(agent.AttributeEffect ? agent.AttributeEffect->BuffManager : nullptr),
+      m_AttackMng(agent.AttackManager) {}
+
+void SkillManager::SetCurrentClickSkill(int /*skillId*/, Ref<Agent>& target, std::shared_ptr<Skill>& currentSkill) {
+    target = nullptr;
+    currentSkill = nullptr;
+}
+
+void SkillManager::CreateSkillList(const SkillList& skills) {
+    auto list = std::make_shared<Skills>();
+    if (skills) {
+        for (const auto& info : *skills) {
+            int id = info->m_ID;
+            SetSkill(*list, int(list->size()), id, GetSkillLv(id), GetSkillRuneIndex(id), info->ESkillIndexPlayer);
+        }
+    }
+    for (const auto& skill : Skills(*list)) {
+        int id = engine::WrappingAdd(skill->SkillId, CompanionOffset);
+        if (!CTableDataMng::FindRow(ENUM_TABLE_TYPE::ETT_SKILL_MAIN, id, false)) continue;
+        SetSkill(*list, int(list->size()), id, 1, 0, skill->ESkillIndexPlayer);
+        list->back()->IsRealSkill = false;
+    }
+    ActivatedSkillList = list;
+    OnClearSkillData();
+}
+
+bool SkillManager::SetSkill(Skills& skillList, int index, int skillId, int skillLv, int skillRuneIndex,
+                            SkillIndexPlayer eIndex) {
+    auto skill = std::make_shared<Skill>(skillId, skillLv, skillRuneIndex, index, eIndex);
+    if (skill->SkillDate && skill->SkillDate->IsReleaseSkill()) ReticentSkills.push_back(skill);
+    skillList.push_back(skill);
+    return true;
+}
+
+int SkillManager::GetSkillLv(int skillID) const {
+    auto learned = LearnedSkill(skillID);
+    return learned ? learned->SkillLv : 1;
+}
+
+int SkillManager::GetSkillRuneIndex(int skillID) const {
+    auto learned = LearnedSkill(skillID);
+    return learned ? learned->SkillRuneIndex : 0;
+}
+
+std::shared_ptr<Skill> SkillManager::GetSkill(int index) const {
+    if (!ActivatedSkillList) return nullptr;
+    if (index >= 0 && index < std::ssize(*ActivatedSkillList)) return (*ActivatedSkillList)[index];
+    Logger::LogWarning("GetSkill::NoAativate skill list:::" + std::to_string(index));
+    return nullptr;
+}
+
+std::shared_ptr<Skill> SkillManager::GetSkill(SkillIndexPlayer type) const {
+    int index = IndexOfSlot(type);
+    if (ActivatedSkillList && index >= 0 && index < std::ssize(*ActivatedSkillList)) return GetSkill(index);
+    Logger::LogError("GetSkill:::::fail:::SkillIndexPlayer:::" + engine::EnumName(type));
+    return nullptr;
+}
+
+std::shared_ptr<Skill> SkillManager::GetActivatedSkill(int skillId) const {
+    if (IsMonsterUseSkill()) return SkillCurrentAttack;
+    if (!ActivatedSkillList) return nullptr;
+    for (const auto& skill : *ActivatedSkillList) {
+        if (skill->SkillId == skillId) return skill;
+    }
+    if (skillId != -1) Logger::LogError("GetActivatedSkill failed   skill Id is " + std::to_string(skillId));
+    return nullptr;
+}
+
+int SkillManager::MainSkillID() {
+    if (m_MainSkillID == -1) m_MainSkillID = IndexOfSlot(SkillIndexPlayer::SkillSerial1);
+    return m_MainSkillID;
+}
+
+int SkillManager::SetDesiredSkillIndex(int skillId) {
+    if (!ActivatedSkillList) return DesiredSkillIndex;
+    for (int index = 0; const auto& skill : *ActivatedSkillList) {
+        if (skill->SkillId == skillId) {
+            DesiredSkillIndex = index;
+            RefreshFightState(skill);
+        }
+        ++index;
+    }
+    if (DesiredSkillIndex == -1 && !IsMonsterUseSkill()) {
+        std::string ids;
+        for (const auto& skill : *ActivatedSkillList) ids += std::to_string(skill->SkillId) + "|";
+        Logger::LogError(
+            engine::Format("{0}:::SetDesiredSkillIndex::Fail:::{1}:::ActivatedSkillList:::{2}", m_Agent, skillId, ids));
+    }
+    return DesiredSkillIndex;
+}
+
+bool SkillManager::GetReticentSkill(int id) const {
+    if (!m_BuffMng || m_BuffMng->IsUseSkill()) return true;
+    return std::ranges::none_of(ReticentSkills, [id](const auto& skill) { return skill->SkillId == id; });
+}
+
+bool SkillManager::IsMonsterUseSkill() const {
+    return m_Agent && (m_Agent->IsMonster() || m_Agent->IsNumen() || m_Agent->IsCt_CAMION());
+}
+
+void SkillManager::SetMatchConditionSkill(int mainSkillID, int subSkillID) {
+    if (!IsMonsterUseSkill()) return;
+    SkillCurrentAttack = std::make_shared<Skill>(mainSkillID, 1, 1, 1, SkillIndexPlayer::SkillCommon);
+    SkillCurrentAttack->SetSubSkill(subSkillID);
+}
+
+void SkillManager::SkillReset() {
+    if (IsMainPlayer()) IsClickAttack = false;
+    SkillCurrentAttack = nullptr;
+    DesiredSkillIndex = LastSkillIndex = -1;
+}
+
+void SkillManager::InerruptSkill() {
+    SetFact(PropKey::AttackTarget, false);
+    SkillReset();
+    IsHitBreak = true;
+}
+
+void SkillManager::ClearData(bool all) {
+    SkillReset();
+    OnClearSkillData();
+    RemoveZones();
+    if (!all || !m_Agent) return;
+    if (!IsMainPlayer()) return m_Agent->DelAllBuffEffect();
+    if (m_Agent->SceneMng) m_Agent->SceneMng->ParticleMng->RemoveAllElem();
+}
+
+bool SkillManager::IsMainPlayer() const {
+    return m_Agent && m_Agent->SelfMainPlayer;
+}
+
+std::shared_ptr<Skill> SkillManager::CurrentSkill() const {
+    auto attacks = GetAttackMng();
+    return attacks ? attacks->Skill : nullptr;
+}
+
+int SkillManager::IndexOfSlot(SkillIndexPlayer slot) const {
+    return m_AgentPlayer && m_AgentPlayer->RoleAttribute ? m_AgentPlayer->RoleAttribute->GetSpecialSkillIndex(slot)
+                                                         : -1;
+}
+
+void SkillManager::SetFact(PropKey key, bool value) {
+    if (m_Agent && m_Agent->WorldState) m_Agent->WorldState->SetWsProperty(key, value);
+}
+
+void SkillManager::RefreshFightState(const std::shared_ptr<Skill>& skill) {
+    if (m_Agent && m_Agent->TargetMng) m_Agent->TargetMng->SetFightState(skill);
+}

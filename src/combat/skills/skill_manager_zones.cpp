@@ -1,0 +1,125 @@
+// The main player's aim zones.
+#include "actors/agent.h"
+#include "actors/target_manager.h"
+#include "combat/constant_rows.h"
+#include "combat/skills/attack_manager.h"
+#include "combat/skills/skill_damage_zone.h"
+#include "combat/skills/skill_manager_player.h"
+#include "core/logger.h"
+#include "effects/particle_info.h"
+#include "effects/particle_manager.h"
+#include "world/scene_manager.h"
+
+namespace {
+
+using ZoneKind = SkillManager::EDamageZoneType;
+
+// With the constant that names the effect.
+constexpr struct {
+    ZoneKind Kind;
+    EZoneType Shape;
+    bool Red;
+    CTableDefine::EDefineContentID Effect;
+} ZoneKinds[] = {
+    {ZoneKind::TypeEffectSkillDamageBlueSector, EZoneType::TypeSector, false,
+     CTableDefine::TypeEffectSkillDamageBlueSector},
+    {ZoneKind::TypeEffectSkillDamageBlueCirle, EZoneType::TypeCirle, false,
+     CTableDefine::TypeEffectSkillDamageBlueCirle},
+    {ZoneKind::TypeEffectSkillDamageBlueRectangle, EZoneType::TypeRectangle, false,
+     CTableDefine::TypeEffectSkillDamageBlueRectangle},
+    {ZoneKind::TypeEffectSkillDamageBlue, EZoneType::TypeNone, false, CTableDefine::TypeEffectSkillDamageBlue},
+    {ZoneKind::TypeEffectSkillDamageRedSector, EZoneType::TypeSector, true,
+     CTableDefine::TypeEffectSkillDamageRedSector},
+    {ZoneKind::TypeEffectSkillDamageRedCirle, EZoneType::TypeCirle, true, CTableDefine::TypeEffectSkillDamageRedCirle},
+    {ZoneKind::TypeEffectSkillDamageRedRectangle, EZoneType::TypeRectangle, true,
+     CTableDefine::TypeEffectSkillDamageRedRectangle},
+    {ZoneKind::TypeEffectSkillDamageRed, EZoneType::TypeNone, true, CTableDefine::TypeEffectSkillDamageRed},
+};
+
+}  // namespace
+
+ZoneKind SkillManagerPlayer::GetDamageZoneType(const Skill& skill, bool bRed) {
+    for (const auto& zone : ZoneKinds) {
+        if (skill.SkillScope && zone.Shape == skill.SkillScope->GetZoneType() && zone.Red == bRed) return zone.Kind;
+    }
+    return ZoneKind::TypeNone;
+}
+
+int SkillManagerPlayer::GetEffectID(EDamageZoneType eType) {
+    for (const auto& zone : ZoneKinds) {
+        if (zone.Kind == eType) return IntConstant(zone.Effect);
+    }
+    return 0;
+}
+
+void SkillManagerPlayer::InitDamageAllEffect() {
+    if (!IsMainPlayer()) return;
+    m_WantsZones = true;
+    for (const auto& zone : ZoneKinds) InitDamageEffect(zone.Kind);
+}
+
+void SkillManagerPlayer::InitDamageEffect(EDamageZoneType eType) {
+    auto row = CCommonTool::GetEffectInfo(GetEffectID(eType));
+    if (!row) return;
+    auto request = std::make_shared<CParticleInfo>(row);
+    request->ESingPlace = ENUM_SING_PLACE::SING_PLACE_SOLE_CENTER;
+    request->Ower = &m_Agent->Placement();
+    request->BIsAssType = ENUM_ASS_OBJ_TYPE::ASS_OBJ_TYPE_NO_ALLWAY;
+    request->HCreateAfterFun = {this, &SkillManagerPlayer::OnCreateEffectComplete};
+    request->CreateFunParam = int(eType);
+    m_Agent->SceneMng->ParticleMng->BuildParticle(request);
+}
+
+bool SkillManagerPlayer::OnCreateEffectComplete(const engine::Value& pParamObj, uint32_t iKey,
+                                                const Ref<engine::SceneObject>& pObj) {
+    if (pParamObj.IsNil() || !m_WantsZones) return false;
+    auto kind = EDamageZoneType(pParamObj.ToInt());
+    m_ListSkillEffectID.push_back(iKey);
+    if (!pObj) {
+        Logger::LogError("OnCreateEffectComplete::::fail:::::" + engine::EnumName(kind));
+    } else if (auto zone = pObj->Get<CSkillDamageZone>()) {
+        zone->SetState(false);
+        m_DicSkillDamageZone[kind] = zone;
+    } else {
+        Logger::LogError("OnCreateEffectComplete::::no caompont:::CSkillDamageZone::");
+    }
+    return true;
+}
+
+void SkillManagerPlayer::RemoveZones() {
+    m_WantsZones = false;
+    m_DicSkillDamageZone.clear();
+    for (uint32_t key : std::exchange(m_ListSkillEffectID, {})) {
+        if (m_Agent && m_Agent->SceneMng) m_Agent->SceneMng->ParticleMng->RemoveElem(key);
+    }
+}
+
+void SkillManagerPlayer::SetCurrentClickSkill(int skillId, Ref<Agent>& target, std::shared_ptr<Skill>& currentSkill) {
+    target = nullptr;
+    currentSkill = GetActivatedSkill(skillId);
+    if (!currentSkill) return;
+    if (currentSkill->SkillBreakSelectMonster)
+        target = m_Agent->TargetMng->DesiredTarget();
+    else if (auto attacks = GetAttackMng())
+        target = attacks->GetSkillTarget(currentSkill, ESearchConditionType::TypeDistance);
+}
+
+engine::Ref<CSkillDamageZone> SkillManagerPlayer::InitCurrentDamageZone(const std::shared_ptr<Skill>& currentSkill,
+                                                                        bool bRed, const Vector3& vecdir,
+                                                                        float fRatio) {
+    if (!currentSkill) return nullptr;
+    Ref<CSkillDamageZone> zone = m_DicSkillDamageZone[GetDamageZoneType(*currentSkill, bRed)];
+    if (!zone) return nullptr;
+    zone->Init(currentSkill->SkillScope, vecdir, fRatio, m_Agent);
+    SetManualSelectDamageZone(currentSkill->SkillId, zone);
+    return zone;
+}
+
+void SkillManagerPlayer::UpdateDirection() {
+    auto skill = CurrentSkill();
+    if (!skill || !IsMainPlayer()) return;
+    if (skill->SkillDamageZone && skill->SkillDamageZone->ZoneType != EZoneType::TypeNone)
+        m_Agent->Transform->SetEulerAngles(skill->VecRorationEulerAngles);
+    else if (auto target = GetAttackMng()->CurrentTarget)
+        m_Agent->Transform->LookAt(target->Position());
+}
