@@ -109,7 +109,7 @@ class AirBullet : public engine::Component {
     // Nothing moves before the triggers have had their turn.
     bool firstFixedUpdated = false;
     uint32_t m_MovingEffectKey = 0;
-    // The skill's place in the attacker's list.
+    // The number under which the server knows this use of the skill.
     int m_dwSkillIndex = 0;
 
     float CurrentMoveTime = 0;

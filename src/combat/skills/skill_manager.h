@@ -122,9 +122,10 @@ class SkillManager : public engine::Referable {
     std::shared_ptr<Skill> BornSkill;
     // The server's choice for a monster.
     std::shared_ptr<Skill> SkillCurrentAttack;
-    // Places in the list: of the skill asked for, of the one started last, of the one just reported to the server.
+    // Places in the list: of the skill asked for, and of the one started last.
     int DesiredSkillIndex = -1;
     int LastSkillIndex = -1;
+    // The number under which the last skill was reported to the server.
     int ShiYongSkillIndex = 0;
     int DesiredSkillId = 0;
     // The clip that the fight states play.

@@ -1,0 +1,102 @@
+#include "tables/records/buff_info.h"
+#include "tests/combat/arena.h"
+
+namespace {
+
+struct Buffs : Arena {
+    enum { Stun = 1, OtherStun, Silence, Root, Glow, SameGlow, PetRoot, Unknown };
+
+    Buffs() {
+        AddEffect(50, "Glow");
+        auto add = [](uint16_t id, uint8_t type, uint16_t effect = 0, uint8_t pet = 0) {
+            AddRow(CBuffInfo{.Id = id,
+                             .BuffType = type,
+                             .EffectId = effect,
+                             .EffectPlace = 502,
+                             .EffectRelevance = 3,
+                             .BuffPet = pet});
+        };
+        add(Stun, EBaseBufferType::BT_Stn);
+        add(OtherStun, EBaseBufferType::BT_Stn);
+        add(Silence, EBaseBufferType::BT_CannotAttack);
+        add(Root, EBaseBufferType::BT_CannotMove);
+        add(Glow, EBaseBufferType::BT_Attribute, 50);
+        add(SameGlow, EBaseBufferType::BT_Attribute, 50);
+        add(PetRoot, EBaseBufferType::BT_CannotMove, 0, 1);
+        Date[Bolt]->ReticentRelease = 2;
+        AddHero();
+    }
+    // A negative id ends the buff.
+    static void Apply(CBufferManage& buffs, const std::vector<int>& changes) {
+        for (int id : changes) id > 0 ? void(buffs.AddBuff(id, 1, 100)) : buffs.DelBuff(-id);
+    }
+    int EffectsSoon() { return Play(10), EffectsInUse(); }
+};
+
+}  // namespace
+
+TEST_F(Buffs, HoldTheActorUntilTheLastOfTheirKindEnds) {
+    const struct {
+        std::vector<int> changes;
+        bool moves, usesSkills, isClearHeaded;
+    } cases[] = {
+        {{Stun}, false, false, false},
+        {{Silence}, true, false, true},
+        {{Root}, false, true, true},
+        {{Stun, OtherStun, -Stun}, false, false, false},
+        {{Stun, Stun, -Stun}, true, true, true},
+        // It gets the record that the stun has had.
+        {{Stun, -Stun, Unknown, -Root}, true, true, true},
+    };
+    CBufferManage& buffs = *Me->AttributeEffect->BuffManager;
+    for (const auto& c : cases) {
+        SCOPED_TRACE(testing::PrintToString(c.changes));
+        Apply(buffs, c.changes);
+        EXPECT_EQ(std::tuple(buffs.IsMove(), buffs.IsUseSkill(), buffs.IsDizzyEffect()),
+                  std::tuple(c.moves, c.usesSkills, c.isClearHeaded));
+        EXPECT_EQ(Book().GetReticentSkill(Bolt), c.usesSkills);
+        EXPECT_TRUE(Book().GetReticentSkill(Heal));
+        buffs.Clear();
+    }
+}
+
+TEST_F(Buffs, ASummonedCreatureTakesOnlyThoseMeantForIt) {
+    auto pet = AddWolf({3, 0, 0});
+    pet->BaseAttribute()->SecondType = MonsterSecondType::NPC_SECOND_TYPE_SUMMON;
+    pet->BaseAttribute()->MasterCRID = uint32_t(Me->BaseAttribute()->CRID);
+    CBufferManage& buffs = *pet->AttributeEffect->BuffManager;
+    Apply(buffs, {Stun, Unknown, PetRoot});
+    EXPECT_FALSE(buffs.IsHaveBuff(Stun));
+    EXPECT_TRUE(buffs.IsDizzyEffect());
+    EXPECT_FALSE(buffs.IsMove());
+}
+
+TEST_F(Buffs, ShareAnEffectThatEndsWithTheLastOfThem) {
+    CBufferManage& buffs = *Me->AttributeEffect->BuffManager;
+    Apply(buffs, {Glow, SameGlow, Glow, -Glow});
+    EXPECT_EQ(EffectsSoon(), 1);
+    buffs.HideBuffEffects();
+    EXPECT_EQ(EffectsSoon(), 0);
+    buffs.ShowBuffEffects();
+    EXPECT_EQ(EffectsSoon(), 1);
+    Apply(buffs, {-SameGlow});
+    EXPECT_EQ(EffectsSoon(), 0);
+
+    Apply(buffs, {Glow, SameGlow, -Glow});
+    EXPECT_EQ(EffectsSoon(), 1);
+    buffs.Clear();
+    EXPECT_EQ(EffectsSoon(), 0);
+    Apply(buffs, {SameGlow});
+    EXPECT_EQ(EffectsSoon(), 1);
+}
+
+TEST_F(Buffs, AChangeOfShapeEndsOnlyOwnEffectsUnlessItIsTheMainPlayers) {
+    auto first = AddWolf({3, 0, 0}), second = AddWolf({6, 0, 0});
+    for (const Ref<Agent>& actor : std::vector<Ref<Agent>>{Me, first, second})
+        actor->AttributeEffect->AddEffect(Glow, 1, 100);
+    EXPECT_EQ(EffectsSoon(), 3);
+    first->SkillMng->ClearData(true);
+    EXPECT_EQ(EffectsSoon(), 2);
+    Book().ClearData(true);
+    EXPECT_EQ(EffectsSoon(), 0);
+}

@@ -1,0 +1,267 @@
+#include "behaviour/planner/goap_manager.h"
+#include "combat/bullets/bullet_move.h"
+#include "combat/skills/skill_change_dir.h"
+#include "tests/combat/arena.h"
+
+namespace {
+
+struct Bullets : Arena {
+    static constexpr int Trail = 70, Burst = 71;
+    static constexpr const char* Ball = R"("HitType": "BULLET_HIT_TYPE_SPHERE", "Radius": 5, "HitNum": 99)";
+
+    Bullets() {
+        AddEffect(Trail, "Trail");
+        AddEffect(Burst, "Burst");
+        Connect();
+        AddHero();
+        CountHits();
+    }
+    // One of its own for each case.
+    Ref<AirBullet> Shoot(const std::string& kind, const std::string& members, const Ref<Agent>& target = nullptr,
+                         const Ref<Agent>& by = nullptr) {
+        std::string name = "Bullet" + std::to_string(++m_Made);
+        AddBullet(name, kind, members);
+        return Fire(name, target, by);
+    }
+    // Every place that it is seen at, told from the centre.
+    static std::vector<Vector3> PathOf(
+        const Ref<AirBullet>& bullet, const std::function<void()>& eachFrame = [] {}) {
+        std::vector<Vector3> path;
+        for (; bullet && !bullet->IsDeath() && path.size() < 300; eachFrame(), Play())
+            path.push_back(bullet->GetPos() - Centre);
+        return path;
+    }
+    int TakeEffects() {
+        Play(10);
+        int shown = EffectsInUse();
+        Scene->ParticleMng->RemoveAllElem();
+        return shown;
+    }
+
+ private:
+    int m_Made = 0;
+};
+
+}  // namespace
+
+TEST_F(Bullets, EachKindTakesItsOwnWay) {
+    auto wolf = AddWolf({6, 0, 0});
+    wolf->SetRotation(engine::Quaternion::Euler(0, 180, 0));
+    const std::string atWolf = R"("BlastOffPoint": "BULLET_BLAST_OFF_POINT_DEST", )";
+    const struct {
+        const char* kind;
+        std::string members;
+        Ref<Agent> target;
+        Vector3 start, end;
+        float seconds;
+        bool bursts;
+    } cases[] = {
+        {"DIRECTTISSIMA", R"("BlastOffPointOffset": [0, 0, 2])", wolf, {2, 1, 0}, {2, 1, 0}, 0, true},
+        {"FAKE", R"("Range": 4, "Speed": 4)", wolf, {0, 1, 0}, {4, 1, 0}, 1, true},
+        {"GENUINE", R"("Range": 8, "Speed": 4)", wolf, {0, 1, 0}, {7.9f, 0, 0}, 2, true},
+        {"GENUINE", R"("Range": 4, "Speed": 4, "HitNum": 2)", wolf, {0, 1, 0}, {0, 1, 4}, 1, true},
+        {"GENUINE", R"("Range": 4, "Speed": 4, "Angle": -90)", wolf, {0, 1, 0}, {-4, 1, 0}, 1, true},
+        {"GENUINE", atWolf + R"("Range": 4, "Speed": 4, "HitNum": 2)", wolf, {6, 1, 0}, {6, 1, -4}, 1, true},
+        {"GENUINE", R"("FlightMode": "BULLET_FLIGHT_MODE_SLIDE")", nullptr, {0, 1, 0}, {0, 1, 0}, 1, true},
+        {"SELF", R"("Range": 9, "Speed": 2)", nullptr, {0, 1, 0}, {0, 1, 2}, 1, true},
+        {"TRACE", R"("Speed": 3)", wolf, {0, 1, 0}, {3, 1.1f, 0}, 1, false},
+        {"TRAP", atWolf + R"("Duration": 2)", wolf, {6, 1, 0}, {6, 1, 0}, 2, true},
+        {"TRAP", R"("Duration": 2, "KillAfterDoAttack": true)", nullptr, {0, 1, 0}, {0, 1, 0}, 0, true},
+        {"FOLLOW", atWolf + R"("Duration": 0.5)", wolf, {6, 1, 0}, {6, 1, 0}, 0.5f, true},
+        {"RAY", R"("Duration": 0.5)", nullptr, {0, 1, 0}, {0, 1, 0}, 0.5f, true},
+    };
+    for (const auto& c : cases) {
+        SCOPED_TRACE(c.kind + (" " + c.members));
+        auto path = PathOf(Shoot(c.kind, c.members + R"(, "IsEnemy": false, "AutoDieEffctObjId": 71)", c.target));
+        ASSERT_FALSE(path.empty());
+        EXPECT_TRUE(IsNear(path.front(), c.start));
+        EXPECT_TRUE(IsNear(path.back(), c.end, 0.35f));
+        EXPECT_NEAR(float(path.size()) / 30, c.seconds, 0.11f);
+        EXPECT_EQ(TakeEffects(), c.bursts);
+    }
+}
+
+TEST_F(Bullets, AnArcPeaksHalfway) {
+    auto path = PathOf(Shoot(
+        "GENUINE", R"("FlightMode": "BULLET_FLIGHT_MODE_PARABOLA", "ParabolaParam": 0.5, "Range": 10, "Speed": 5)"));
+    EXPECT_TRUE(IsNear(std::ranges::max(path, {}, &Vector3::y), {0, 6, 5}, 0.1f));
+}
+
+TEST_F(Bullets, OnlyThoseThatHomeCatchATargetThatMovesAside) {
+    auto wolf = AddWolf({});
+    const std::tuple<const char*, const char*, int> cases[] = {
+        {"FAKE", "", 0}, {"TRACE", "", 1}, {"GENUINE", "", 0}, {"GENUINE", R"(, "IsDirTraceTargetPosition": true)", 1}};
+    for (const auto& [kind, more, hits] : cases) {
+        wolf->SetPosition(Centre + Vector3(0, 0, 8));
+        auto bullet = Shoot(kind, std::string(R"("Range": 20, "Speed": 10, "Duration": 2)") + more, wolf);
+        wolf->SetPosition(Centre + Vector3(6, 0, 8));
+        PathOf(bullet);
+        EXPECT_EQ(std::exchange(Hits[wolf], 0), hits) << kind << more;
+    }
+}
+
+TEST_F(Bullets, HitOnlyWhomTheyMay) {
+    auto ahead = AddWolf({0, 0, 3}), aside = AddWolf({3, 0, 1}), neutral = AddWolf({0, 0, -3});
+    neutral->BaseAttribute()->Camp = CampType::CT_Neutral_N;
+    AddWolf({0, 0, 9});
+    AddWolf({1, 0, 2}, BrObjType::CtNpc);
+    AddWolf({-1, 0, 2})->BaseAttribute()->UnBatable = 1;
+    auto dead = AddWolf({-2, 0, 2});
+    dead->BaseAttribute()->Health = 1;
+    using Struck = std::unordered_map<Ref<Agent>, int>;
+    const std::string cone = R"("HitType": "BULLET_HIT_TYPE_BOWED", "Radius": 5, "HitNum": 99, "BowedAngle": )";
+    const std::tuple<const char*, std::string, Struck> cases[] = {
+        {"DIRECTTISSIMA", Ball, {{ahead, 1}, {aside, 1}}},
+        {"DIRECTTISSIMA", Ball + std::string(R"(, "IsEnemy": false, "IsNeutral": true)"), {{neutral, 1}}},
+        {"DIRECTTISSIMA", cone + "90", {{ahead, 1}}},
+        {"DIRECTTISSIMA", cone + "0", {}},
+        {"FOLLOW", Ball + std::string(R"(, "Missile": true, "Duration": 0.5)"), {{ahead, 1}}},
+        {"FOLLOW", Ball + std::string(R"(, "AttackFrameGap": 0.4)"), {{ahead, 3}, {aside, 3}}},
+        {"FOLLOW", Ball + std::string(R"(, "AttackFrameGap": 0.4, "RepetitiousHit": false)"), {{ahead, 1}, {aside, 1}}},
+        {"TRAP", Ball + std::string(R"(, "AttackFrameGap": 0.05, "Duration": 2.05)"), {{ahead, 20}, {aside, 20}}},
+    };
+    for (const auto& [kind, members, struck] : cases) {
+        PathOf(Shoot(kind, members, ahead));
+        EXPECT_TRUE(std::exchange(Hits, {}) == struck) << kind << " " << members;
+    }
+}
+
+TEST_F(Bullets, OneHitsFortyTargetsAtMost) {
+    for (int wolves = 0; wolves < 42; ++wolves) AddWolf({0, 0, 2});
+    PathOf(Shoot("DIRECTTISSIMA", Ball));
+    EXPECT_EQ(Hits.size(), 40u);
+}
+
+TEST_F(Bullets, AHitStartsTheReactionThatTheMonsterAllows) {
+    const struct {
+        const char* reaction;
+        bool allowed;
+        PropKey fact;
+    } cases[] = {{"STRAIGHT", true, PropKey::TypeFightHitStraight},
+                 {"RETREAT", true, PropKey::TypeFightHitRetreat},
+                 {"FLIGHT", true, PropKey::TypeFightHitFlight},
+                 {"FLYSKY", true, PropKey::TypeFightHitFlySky},
+                 {"FLYSKY", false, PropKey::TypeFightHitFlySky}};
+    for (const auto& c : cases) {
+        auto wolf = AddWolf({0, 0, 9});
+        WolfRow->HitFlySky = c.allowed;
+        Shoot("DIRECTTISSIMA", fmt::format(R"("AttackHitEffect": "TYPE_HIT_{}", "HitSpeed": 3)", c.reaction))
+            ->HitUnit(wolf);
+        EXPECT_EQ(wolf->WorldState->GetBool(c.fact), c.allowed) << c.reaction;
+        EXPECT_EQ(bool(wolf->GoapManager->GetGoapState(c.fact)), c.allowed) << c.reaction;
+        EXPECT_TRUE(IsNear(wolf->SkillMng->DirectionHit, c.allowed ? Vector3::Back : Vector3::Zero));
+        EXPECT_EQ(Log.Has("Actor forbid trigger hit effect"), !c.allowed);
+        PlayUntilNoBullet();
+    }
+}
+
+TEST_F(Bullets, ARayStrikesWhatTheTurnHasSweptAndTellsTheServer) {
+    auto swept = AddWolf({2, 0, 2});
+    AddWolf({-2, 0, 2});
+    AddWolf({5, 0, 5});
+    auto ray = Shoot("RAY", R"("ColliderSize": [0.1, 0.1, 4], "HitNum": 9, "AttackFrameGap": 0.2, "Duration": 0.3)");
+    Attacks().Skill = Book().GetActivatedSkill(Bolt);
+    Attacks().Skill->PlayerSkillChangeDir->UpdateDir(90);
+    PathOf(ray);
+    EXPECT_TRUE(Hits == (std::unordered_map<Ref<Agent>, int>{{swept, 1}}));
+    EXPECT_EQ(TakeSent(16042), std::vector{::Message(1.57079637f, 0.0f, 1.57079637f)->Buffer()});
+}
+
+TEST_F(Bullets, SpawnOthersThatSpareWhoWasHit) {
+    auto first = AddWolf({0, 0, 3}), second = AddWolf({2, 0, 6});
+    AddBullet("Blast", "DIRECTTISSIMA", Ball + std::string(R"(, "BlastOffPoint": "BULLET_BLAST_OFF_POINT_DEST")"));
+    for (std::string when : {"Attack", "Die"}) {
+        Shoot("FAKE",
+              fmt::format(R"("Range": 9, "Speed": 9, "{0}CreateBulletName": "Blast", "{0}CreateDamageId": 500)", when),
+              first);
+        Play(60);
+        EXPECT_TRUE(std::exchange(Hits, {}) == (std::unordered_map<Ref<Agent>, int>{{first, 1}, {second, 1}})) << when;
+    }
+}
+
+TEST_F(Bullets, OneThatSpawnsItselfIsCutOff) {
+    // The first kind ends inside its own start, for want of a target.
+    for (std::string kind : {"FAKE", "DIRECTTISSIMA"}) {
+        AddBullet(kind, kind, R"("DieCreateDamageId": 500, "DieCreateBulletName": ")" + kind + '"');
+        LogRecorder errors(engine::LogKind::Error);
+        Fire(kind);
+        EXPECT_TRUE(PlayUntilNoBullet());
+        EXPECT_EQ(std::ranges::count_if(errors.Texts, [](auto& text) { return text.ends_with("at a depth of 16"); }),
+                  1);
+    }
+}
+
+TEST_F(Bullets, OutliveCasterAndVictimAndLeaveNothingBehind) {
+    const std::pair<const char*, std::function<void(const Ref<Agent>&)>> fates[] = {
+        {"dies", [](const Ref<Agent>& actor) { actor->BaseAttribute()->Health = 0; }},
+        {"is released", [this](const Ref<Agent>& actor) { TakeAway(actor); }},
+        {"changes shape", [this](const Ref<Agent>& actor) { actor->SkillMng->ClearData(true), TakeAway(actor); }},
+        {"is reused", [](const Ref<Agent>& actor) { actor->m_baseAttribute = std::make_shared<MonsterAttribute>(); }},
+    };
+    const std::string members = R"("Range": 9, "Speed": 20, "Duration": 0.5, "IsAllied": true, "MovingEffctObjId": 70)";
+    for (const auto& [name, befall] : fates) {
+        for (const char* kind : {"FAKE", "GENUINE", "TRAP", "FOLLOW", "TRACE"}) {
+            for (bool toCaster : {true, false}) {
+                SCOPED_TRACE(fmt::format("{}: the {} {}", kind, toCaster ? "caster" : "victim", name));
+                auto caster = AddWolf({5, 0, 0}), victim = AddWolf({5, 0, 6});
+                auto bullet = Shoot(kind, members + R"(, "Missile": true)", victim, caster);
+                Play(2);
+                befall(toCaster ? caster : victim);
+                EXPECT_TRUE(PlayUntil([&] { return bullet->IsDeath(); }));
+                EXPECT_FALSE(bullet->Placement().IsChildOf(&caster->Placement()));
+                EXPECT_EQ(TakeEffects(), 0);
+            }
+        }
+    }
+}
+
+TEST_F(Bullets, AnEffectThatComesAfterItsBulletIsDropped) {
+    Delays["Trail"] = 8;
+    PathOf(Shoot("DIRECTTISSIMA", R"("MovingEffctObjId": 70)"));
+    Play(20);
+    EXPECT_EQ(EffectsInUse(), 0);
+}
+
+TEST_F(Bullets, WhatIsMissingIsReported) {
+    auto wolf = AddWolf({0, 0, 0.5f});
+    PathOf(Shoot("DIRECTTISSIMA", R"("MovingEffctObjId": 1, "AutoDieEffctObjId": 2, "HitNum": 2,
+        "UnitBeHitEffectObj": {"EffctObjId": 3}, "BlastOffPointPlace": "SING_PLACE_HEAD")"));
+    for (auto text :
+         {"当前特效表中找不到MovingEffctObjId为：1 的特效！！！！",
+          "当前特效表中找不到AutoDieEffctObjId为：2 的特效！！！！", "当前特效表中找不到EffctObjId为：3 的特效！！！！",
+          " sBulletLib.BlastOffPointPlace does not find bone:::::::SING_PLACE_HEAD"})
+        EXPECT_TRUE(Log.Has(text)) << text;
+    EXPECT_FALSE(Fire("Nothing"));
+    EXPECT_FALSE(Shoot("TRAP", R"("HitType": 4)"));
+    EXPECT_FALSE(Shoot("TRAP", R"("BIsRenderMesh": true)"));
+}
+
+TEST_F(Bullets, AJewelStrikesAtThePointThatTheServerNames) {
+    AddBullet("Jewel", "TRAP");
+    Publish();
+    AddRow(SSkillBulletInfo{.ID = 8, .BulletName = "Jewel"});
+    Attacks().JewelFireBullet(999, 77, 8, 12, 14);
+    EXPECT_FALSE(Log.Has("[宝珠]"));
+    Attacks().JewelFireBullet(999, Bolt, 8, 12, 14);
+    EXPECT_TRUE(Log.Has("[宝珠]未找到释放子弹的角色::999"));
+    ASSERT_TRUE(PlayUntil([] { return bool(Bullet()); }));
+    EXPECT_TRUE(IsNear(Bullet()->GetPos(), {12, Me->Position().y, 14}));
+}
+
+TEST_F(Bullets, APreviewFliesAndEndsWithItsMover) {
+    AddBullet("Arrow", "GENUINE", R"("Range": 4, "Speed": 4)");
+    AddFile("AllPrefabs/Other/Bullet/BoxMesh_Simulation.prefab",
+            R"({"name": "Preview", "components": [{"class": "BoxCollider"}]})");
+    Publish();
+    auto mover = engine::SceneObject::Create("Mover")->Add<CBulletMove>();
+    mover->BulletID = AddRow(SSkillBulletInfo{.ID = 8, .BulletName = "Arrow"})->ID;
+    mover->VecStartPosition = Centre;
+    mover->VecTargetPosition = Centre + Vector3::Right;
+    mover->Init(nullptr);
+    ASSERT_TRUE(PlayUntil([] { return bool(engine::FindActive("Preview(Clone)")); }));
+    auto preview = engine::FindActive("Preview(Clone)");
+    Play(15);
+    EXPECT_TRUE(IsNear(preview->Placement().Position(), Centre + Vector3(2, 0, 0), 0.3f));
+    Play(20);
+    EXPECT_FALSE(preview || mover);
+}
