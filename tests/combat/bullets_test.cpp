@@ -164,7 +164,7 @@ TEST_F(Bullets, ARayStrikesWhatTheTurnHasSweptAndTellsTheServer) {
     Attacks().Skill->PlayerSkillChangeDir->UpdateDir(90);
     PathOf(ray);
     EXPECT_TRUE(Hits == (std::unordered_map<Ref<Agent>, int>{{swept, 1}}));
-    EXPECT_EQ(TakeSent(16042), std::vector{::Message(1.57079637f, 0.0f, 1.57079637f)->Buffer()});
+    EXPECT_EQ(TakeSent(16042), std::vector(1, ::Message(1.57079637f, 0.0f, 1.57079637f)->Buffer()));
 }
 
 TEST_F(Bullets, SpawnOthersThatSpareWhoWasHit) {
@@ -223,7 +223,7 @@ TEST_F(Bullets, AnEffectThatComesAfterItsBulletIsDropped) {
 }
 
 TEST_F(Bullets, WhatIsMissingIsReported) {
-    auto wolf = AddWolf({0, 0, 0.5f});
+    AddWolf({0, 0, 0.5f});
     PathOf(Shoot("DIRECTTISSIMA", R"("MovingEffctObjId": 1, "AutoDieEffctObjId": 2, "HitNum": 2,
         "UnitBeHitEffectObj": {"EffctObjId": 3}, "BlastOffPointPlace": "SING_PLACE_HEAD")"));
     for (auto text :
