@@ -3,11 +3,13 @@
 Run it after a change in this folder, and commit what it wrote. The build does not need it.
 """
 import displays
+import figures
 import panels
 import scenes
 import shapes
 
 shapes.make()
 scenes.make()
+figures.make()
 panels.make()
 displays.make()

@@ -1,4 +1,4 @@
-"""Puts the scenes and characters together out of coloured shapes."""
+"""Puts the scenes and small things together out of coloured shapes."""
 from files import write_json
 
 COLORS = {
@@ -12,6 +12,8 @@ def part(name, shape, color, position, scale, rotation=(0, 0, 0), solid=False, l
     """A coloured shape; a solid one can't be walked through."""
     mesh = "AllPrefabs/Shapes/%s.gltf" % shape
     components = [{"class": "MeshRenderer", "Mesh": mesh, "Materials": ["AllPrefabs/Materials/%s.mat" % color]}]
+    if shape == "Plane":
+        components[0]["CastsShadows"] = False
     if solid:
         components.append({"class": "MeshCollider", "Mesh": mesh})
     made = {"name": name, "position": position, "scale": scale, "components": components}
@@ -72,18 +74,9 @@ def scene(name, ground, things, sky, cameras):
              "children": [floor] + things}]})
 
 
-def character(name, folder, children, height=1.8, radius=.4):
-    components = []
-    if folder == "Npc":
-        components = [{"class": "CapsuleCollider", "Center": (0, height / 2, 0), "Radius": radius, "Height": height},
-                      {"class": "NavigationAgent", "Height": height}]
+def thing(name, folder, children):
     write_json("resources/AllPrefabs/%s/%s.prefab" % (folder, name),
-          {"components": components, "children": [{"name": "Body", "children": children}]})
-
-
-def person(coat, hair, held):
-    return [part("Coat", "Cone", coat, (0, 0, 0), (.9, 1.5, .7)), part("Head", "Ball", "Skin", (0, 1.25, 0), (.4, .45, .4)),
-            part("Hair", "Ball", hair, (0, 1.45, -.05), (.44, .3, .42))] + held
+          {"components": [], "children": [{"name": "Body", "children": children}]})
 
 
 def make():
@@ -109,7 +102,7 @@ def make():
     cameras = ["LoginCamera", "SelectRoleCamera", "CreateRoleCamera"]
     scene("scene_start", "Grass", village, evening, {
         "name": "Login", "components": [{"class": "LoginManager", **{name: "Login/" + name for name in cameras}}],
-        "children": [camera(name, (46, 5, 28), (2, 8, 0), evening, active=name == cameras[0]) for name in cameras]})
+        "children": [camera(name, (46, 5, 28), (2, 8, 0), evening, active=name == cameras[0], **main) for name in cameras]})
     write_json("resources/Scenes/Loading.scene", {
         "objects": [{"name": "Loading", "components": [{"class": "CUILoading"}]}]})
     # Where panels show models.
@@ -119,18 +112,7 @@ def make():
         {"name": "Camera3D", "tag": "Camera3D", "survives": True,
          "components": [{"class": "Camera", "Depth": 5, "LayerMask": 1792}]}]})
 
-    character("Swordsman", "Npc", person("Blue", "Hair", [part("Sword", "Box", "Iron", (.45, .5, .2), (.06, 1.1, .03), (40, 0, 0))]))
-    character("Mage", "Npc", person("White", "Hair", [part("Staff", "Pillar", "Wood", (.45, 0, .1), (.07, 1.7, .07)),
-                                                      part("Jade", "Ball", "Water", (.45, 1.65, .1), (.2, .2, .2))]))
-    character("Elder", "Npc", person("Grey", "White", [part("Stick", "Pillar", "Wood", (.45, 0, .1), (.06, 1.2, .06))]))
-    character("Bamboo", "Npc", [part("Stem", "Pillar", "Bamboo", (0, 0, 0), (.5, 1.5, .5)),
-                                part("Leaves", "Cone", "Leaf", (0, 1.4, 0), (1, .6, 1)),
-                                part("Left eye", "Ball", "Hair", (-.1, 1.1, .26), (.08, .1, .05)),
-                                part("Right eye", "Ball", "Hair", (.1, 1.1, .26), (.08, .1, .05))])
-    character("Drop", "Npc", [part("Water", "Ball", "Water", (0, 0, 0), (1.1, 1, 1.1)), part("Tip", "Cone", "Water", (0, .85, 0), (.6, .6, .6))], 1.4, .5)
-    character("Rock", "Npc", [part("Trunk", "Ball", "Rock", (0, .3, 0), (1.8, 1.6, 1.4)), part("Head", "Box", "Rock", (0, 1.7, 0), (.7, .6, .6)),
-                              part("Left arm", "Ball", "Rock", (-1.1, .2, 0), (.6, 1.2, .6)), part("Right arm", "Ball", "Rock", (1.1, .2, 0), (.6, 1.2, .6))], 2.3, 1)
-    character("Bag", "Item", [part("Cloth", "Ball", "Earth", (0, 0, 0), (.6, .6, .6)), part("Knot", "Box", "Wood", (0, .5, 0), (.15, .15, .15))])
-    character("Coins", "Item", [part("Coin", "Pillar", "Gold", (0, .05 * i, 0), (.4 - .05 * i, .05, .4)) for i in range(3)])
-    character("Flash", "Effect", [part("Light", "Ball", "Gold", (0, 0, 0), (.5, .5, .5))])
-    character("Ring", "Effect", [part("Ring", "Pillar", "Gold", (0, .01, 0), (1.4, .02, 1.4))])
+    thing("Bag", "Item", [part("Cloth", "Ball", "Earth", (0, 0, 0), (.6, .6, .6)), part("Knot", "Box", "Wood", (0, .5, 0), (.15, .15, .15))])
+    thing("Coins", "Item", [part("Coin", "Pillar", "Gold", (0, .05 * i, 0), (.4 - .05 * i, .05, .4)) for i in range(3)])
+    thing("Flash", "Effect", [part("Light", "Ball", "Gold", (0, 0, 0), (.5, .5, .5))])
+    thing("Ring", "Effect", [part("Ring", "Pillar", "Gold", (0, .01, 0), (1.4, .02, 1.4))])

@@ -65,7 +65,7 @@ def write_shapes():
     lifted = [(x, 1, z) for x, _, z in square]
     write_shape("Plane", [square])
     write_shape("Box", sides(square, lifted) + [lifted])
-    write_shape("Roof", sides(square, [(0, 1, 0)] * 4))
+    write_shape("Roof", sides(square, [(0, 1, 0)] * 4) + [square[::-1]])
     lower, upper = ring(.5, 0, 8), ring(.5, 1, 8)
     write_shape("Pillar", sides(lower, upper) + [upper])
     write_shape("Cone", sides(lower, [(0, 1, 0)] * 8))
@@ -76,7 +76,7 @@ def write_shapes():
 
 # Pictures: functions that give the colour of a point, or nothing.
 
-def write_picture(name, width, height, paint):
+def write_picture(name, width, height, paint, built_in=True):
     rows = b""
     for y in range(height):
         rows += b"\0"
@@ -90,9 +90,10 @@ def write_picture(name, width, height, paint):
     chunk = lambda kind, data: struct.pack(">I", len(data)) + kind + data + struct.pack(">I", zlib.crc32(kind + data))
     head = struct.pack(">IIBBBBB", width, height, 8, 6, 0, 0, 0)
     picture = b"\x89PNG\r\n\x1a\n" + chunk(b"IHDR", head) + chunk(b"IDAT", zlib.compress(rows, 9)) + chunk(b"IEND", b"")
-    # Also built in: the start of the game is shown before there are bundles.
     write("resources/AllPrefabs/Textures/%s.png" % name, picture)
-    write("content/Textures/%s.png" % name, picture)
+    # The start of the game is shown before there are bundles.
+    if built_in:
+        write("content/Textures/%s.png" % name, picture)
 
 
 def disc(x, y, cx, cy, radius):

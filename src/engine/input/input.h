@@ -30,6 +30,8 @@ class Input final : public FrameService {
     const std::vector<Touch>& Touches() const { return m_Touches; }
     // Of the first touch; without one, where the pointer was last.
     Vector2 PointerPosition() const { return m_Pointer; }
+    // Where the mouse was reported last, whatever the touches do.
+    Vector2 MousePosition() const { return m_Mouse; }
     bool WentDown(Key key) const { return m_Keys.Down >> key & 1; }
     bool WentUp(Key key) const { return m_Keys.Up >> key & 1; }
     bool AnyKeyWentDown() const { return m_Keys.Down != 0; }
@@ -46,6 +48,8 @@ class Input final : public FrameService {
     void TouchMove(int finger, Vector2 position) { Report(finger, TouchPhase::Moved, position); }
     void TouchUp(int finger) { Report(finger, TouchPhase::Ended, {}); }
     void TouchCancel(int finger) { Report(finger, TouchPhase::Cancelled, {}); }
+    // A finger that the mouse or the keyboard stands for: the mouse stays in use.
+    void StandInDown(int finger, Vector2 position) { m_Reports.push_back({finger, position, TouchPhase::Began}); }
     void MouseMove(Vector2 position);
     void MouseButton(bool down, Vector2 position);
     void KeyDown(Key key) { m_NextKeys.Down |= 1u << key; }

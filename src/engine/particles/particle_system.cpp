@@ -164,7 +164,7 @@ Particle ParticleSystem::MakeParticle() const {
         if (Shape == EmitterShape::Sphere) place = inside * Radius;
         way = inside.Normalized();
     }
-    if (WorldSpace) place = Placement().ToWorld(place), way = Placement().DirectionToWorld(way);
+    if (WorldSpace) place = Placement().ToWorld(place), way = Placement().ToWorld(way) - Placement().Position();
     return {place, way * StartSpeed, StartLifetime, StartLifetime, StartSize, StartColor};
 }
 

@@ -61,8 +61,8 @@ bool Label::FitsAt(int size) const {
            needed.y <= float(std::min(measures.MostLines * size, StoredHeight()));
 }
 
-TextLayout Label::Printed() const {
-    TextLayout layout = Measures().Print(m_Text);
+TextLayout Label::Printed(std::string_view text) const {
+    TextLayout layout = Measures().Print(text);
     Vector2 pivot = PivotOffset();
     float align = m_Alignment == TextAlignment::Automatic ? pivot.x : float(m_Alignment - TextAlignment::Left) / 2;
     Vector4 sides = Sides();
@@ -80,7 +80,16 @@ TextLayout Label::Printed() const {
 }
 
 std::vector<PrintedLetter> Label::PrintedLetters() const {
-    return Printed().Letters;
+    return Printed(m_Text).Letters;
+}
+
+PrintedLetter Label::CaretBehind(const std::vector<PrintedLetter>& letters) const {
+    if (letters.empty()) {
+        std::vector<PrintedLetter> alone = Printed("|").Letters;
+        return alone.empty() ? PrintedLetter{U' ', 0, {}, {}} : alone.front();
+    }
+    const Vector4& last = letters.back().Sides;
+    return {U'|', letters.back().Index + 1, {last.z, last.y, last.z, last.w}, {}};
 }
 
 void Label::Fill(WidgetGeometry& geometry) {
@@ -98,6 +107,7 @@ void Label::Fill(WidgetGeometry& geometry) {
         }
     };
     std::vector<PrintedLetter> letters = PrintedLetters();
+    if (m_ShowsCaret) letters.push_back(CaretBehind(letters));
     engine::Color effect(m_EffectColor.r, m_EffectColor.g, m_EffectColor.b, m_EffectColor.a * color.a);
     if (m_Effect != TextEffect::None) write(letters, {1, -1}, &effect);
     if (m_Effect == TextEffect::Outline) {

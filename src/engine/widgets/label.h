@@ -49,6 +49,10 @@ class Label final : public GradientWidget {
     const engine::Color& EffectColor() const { return m_EffectColor; }
     void SetEffectColor(const engine::Color& color) { Set(m_EffectColor, color); }
 
+    // A stroke behind the last letter.
+    bool ShowsCaret() const { return m_ShowsCaret; }
+    void SetShowsCaret(bool shows) { Set(m_ShowsCaret, shows); }
+
     // Lays out any text as this label would, with the letters as small as its own text has made them.
     TextMeasures Measures() const;
     // The letters of its own text, in the label's space.
@@ -68,7 +72,8 @@ class Label final : public GradientWidget {
     }
     TextMeasures MeasuresAt(int size) const;
     bool FitsAt(int size) const;
-    TextLayout Printed() const;
+    TextLayout Printed(std::string_view text) const;
+    PrintedLetter CaretBehind(const std::vector<PrintedLetter>& letters) const;
 
     std::string m_Text;
     TextFont m_Font;
@@ -77,6 +82,7 @@ class Label final : public GradientWidget {
     engine::Overflow m_Overflow = engine::Overflow::Shrink;
     int m_OverflowWidth = 0, m_MostLines = 0;
     bool m_ReadsMarks = true;
+    bool m_ShowsCaret = false;
     TextEffect m_Effect = TextEffect::None;
     engine::Color m_EffectColor = engine::Color::Black;
     int m_FinalSize = 16;  // of the letters, after shrinking

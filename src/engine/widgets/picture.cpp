@@ -14,8 +14,9 @@ void Picture::SetMaterial(const Ref<engine::Material>& material) {
 }
 
 std::optional<PictureArea> Picture::Area() const {
-    if (!m_Texture) return {};
-    return PictureArea{{0, 0, 1, 1}, {float(m_Texture->Width()), float(m_Texture->Height())}, m_Border, {}};
+    Ref<engine::Texture> shown = m_Texture || !m_Material ? m_Texture : m_Material->GetTexture("_MainTex");
+    if (!shown) return {};
+    return PictureArea{{0, 0, 1, 1}, {float(shown->Width()), float(shown->Height())}, m_Border, {}};
 }
 
 }  // namespace engine

@@ -17,6 +17,13 @@ void TextInput::Show() {
     if (Shown) Shown->SetText(m_Text);
 }
 
+void TextInput::ShowCaret(bool typing) {
+    constexpr float blinkSeconds = 1;
+    if (!typing || !Single<Input>().TypedText().empty()) m_Resting = 0;
+    if (Shown) Shown->SetShowsCaret(typing && std::fmod(m_Resting, blinkSeconds) < blinkSeconds / 2);
+    m_Resting += App::Get().Clock.UnscaledDelta();
+}
+
 static void TakeBackCharacter(std::string& text) {
     auto isContinued = [](char byte) { return (byte & 0xC0) == 0x80; };
     while (!text.empty() && isContinued(text.back())) text.pop_back();
@@ -24,7 +31,9 @@ static void TakeBackCharacter(std::string& text) {
 }
 
 void TextInput::Update() {
-    if (Single<TouchEvents>().Selected() != &Host()) return;
+    bool typing = Single<TouchEvents>().Selected() == &Host();
+    ShowCaret(typing);
+    if (!typing) return;
     const Input& input = Single<Input>();
     std::string text = m_Text;
     for (char byte : input.TypedText()) {

@@ -6,7 +6,7 @@
 
 namespace engine {
 
-// Writes into its label while its object is selected, which a click does.
+// Writes into its label while its object is selected, which a click does. A caret blinks meanwhile.
 class TextInput final : public Component {
  public:
     Ref<Label> Shown;
@@ -18,12 +18,15 @@ class TextInput final : public Component {
     BoundEvent Submitted;
 
     void OnEnable() override { Show(); }
+    void OnDisable() override { ShowCaret(false); }
     void Update() override;
 
  private:
     void Show();
+    void ShowCaret(bool typing);
 
     std::string m_Text;
+    float m_Resting = 0;  // seconds since it was selected or written to
 };
 
 }  // namespace engine

@@ -1,122 +1,62 @@
 #include "engine/window/scene_painter.h"
 
-#define GL_GLEXT_PROTOTYPES
-#include <SDL_opengl.h>
+#include <glm/gtc/matrix_access.hpp>
+#include <glm/gtc/matrix_inverse.hpp>
 
 #include "engine/log/log.h"
 #include "engine/rendering/light.h"
+#include "engine/rendering/quality.h"
 #include "engine/rendering/render_settings.h"
+#include "engine/widgets/widget_root.h"
+#include "engine/window/open_gl.h"
+#include "engine/window/passing_shapes.h"
 
 namespace engine {
 
 namespace {
 
-constexpr const char* VertexShader = R"(#version 330 core
-in vec3 position;
-in vec3 normal;
-in vec2 uv;
-in vec4 color;
-uniform mat4 toWorld, toCamera, toScreen;
-uniform vec4 tiling;
-out vec3 surfaceNormal;
-out vec2 surfaceUv;
-out vec4 surfaceColor;
-out vec3 surfacePlace;
-void main() {
-    vec4 seen = toCamera * (toWorld * vec4(position, 1));
-    gl_Position = toScreen * seen;
-    surfaceNormal = transpose(inverse(mat3(toWorld))) * normal;
-    surfaceUv = uv * tiling.xy + tiling.zw;
-    surfaceColor = color;
-    surfacePlace = seen.xyz;
-}
-)";
-
-constexpr const char* FragmentShader = R"(#version 330 core
-in vec3 surfaceNormal;
-in vec2 surfaceUv;
-in vec4 surfaceColor;
-in vec3 surfacePlace;
+// The picture goes once round the horizon, and from straight down to straight up.
+constexpr const char* SkyShader = R"(
+in vec2 spot;
 uniform sampler2D picture;
-uniform vec4 color, emission;
-uniform float cutoff;
-uniform vec4 sky, equator, ground, light, fogColor;
-uniform vec3 lightDirection;
-uniform int fogMode;
-uniform float fogStart, fogEnd, fogDensity;
+uniform vec3 forward, right, up;
+uniform vec4 tint;
 out vec4 result;
-
-vec3 lightAt(vec3 normal) {
-    vec3 surroundings = mix(equator.rgb, normal.y > 0 ? sky.rgb : ground.rgb, abs(normal.y));
-    return surroundings + light.rgb * max(dot(normal, -lightDirection), 0);
-}
-
-float clearness() {
-    float distance = length(surfacePlace), thickness = fogDensity * distance;
-    if (fogMode == 1) return clamp((fogEnd - distance) / max(fogEnd - fogStart, 0.0001), 0, 1);
-    if (fogMode == 2) return exp(-thickness);
-    return fogMode == 3 ? exp(-thickness * thickness) : 1;
-}
-
 void main() {
-    result = texture(picture, surfaceUv) * color * surfaceColor;
-    if (result.a < cutoff) discard;
-    if (dot(surfaceNormal, surfaceNormal) > 0) result.rgb *= lightAt(normalize(surfaceNormal));
-    result.rgb = mix(fogColor.rgb, result.rgb + emission.rgb, clearness());
+    vec3 way = normalize(forward + right * (spot.x * 2 - 1) + up * (spot.y * 2 - 1));
+    result = tint * textureLod(picture, vec2(atan(way.x, way.z) / 6.283185, asin(way.y) / 3.141593) + 0.5, 0);
 }
 )";
 
-// The vertices of one sub-mesh as the mesh holds them.
-void Fill(const Mesh& mesh, size_t subMesh, std::vector<GpuVertex>& vertices, std::vector<uint32_t>& corners) {
-    Mesh::Range range = mesh.VerticesOf(int(subMesh));
-    // While a mesh is rebuilt its triangles may be ahead of its vertices.
-    if (range.First + range.Count > mesh.Vertices.size()) return;
-    for (uint32_t corner : mesh.SubMeshes[subMesh]) corners.push_back(corner - range.First);
-    vertices.resize(range.Count);
-    for (uint32_t i = 0; i < range.Count; ++i) {
-        size_t from = range.First + i;
-        vertices[i] = {};
-        vertices[i].Position = mesh.Vertices[from];
-        if (from < mesh.Normals.size()) vertices[i].Normal = mesh.Normals[from];
-        if (from < mesh.Uv.size()) vertices[i].Uv = mesh.Uv[from];
-        if (from < mesh.Colors.size()) vertices[i].Color = mesh.Colors[from];
-    }
+// The one that was made first.
+const Light* MainLight() {
+    const auto& lights = Single<Live<Light>>().List();
+    return lights.empty() ? nullptr : lights.begin()->second;
 }
 
-// Takes the vertices to where their bones hold them in the world.
-void Pose(const SkinnedRenderer& skin, uint32_t first, std::vector<GpuVertex>& vertices) {
-    const Mesh& mesh = *skin.Mesh;
-    std::vector<glm::mat4> bones(mesh.BindPoses.size(), skin.Placement().ToWorldMatrix());
-    for (size_t i = 0; i < bones.size() && i < skin.Bones.size(); ++i) {
-        if (skin.Bones[i]) bones[i] = skin.Bones[i]->ToWorldMatrix() * mesh.BindPoses[i];
-    }
-    for (size_t i = 0; i < vertices.size(); ++i) {
-        glm::mat4 pose(0);
-        const BoneWeights& weights = mesh.Weights[first + i];
-        for (size_t j = 0; j < weights.Bones.size(); ++j) {
-            if (weights.Bones[j] < bones.size()) pose += bones[weights.Bones[j]] * weights.Weights[j];
-        }
-        vertices[i].Position = glm::vec3(pose * glm::vec4(glm::vec3(vertices[i].Position), 1));
-        vertices[i].Normal = glm::mat3(pose) * glm::vec3(vertices[i].Normal);
-    }
+std::optional<ShadowView> ShadowViewOf(const Camera& camera) {
+    const Quality& quality = Single<Quality>();
+    if (quality.Shadows == ShadowQuality::Off || !(quality.ShadowDistance > 0) || !MainLight()) return {};
+    return ShadowView(camera, MainLight()->Placement().Rotation(), quality.ShadowDistance);
 }
 
-// A ribbon through the points that turns its broad side to the viewer.
-void Fill(const LineRenderer& line, const Vector3& viewer, std::vector<GpuVertex>& vertices,
-          std::vector<uint32_t>& corners) {
-    size_t count = line.Points.size();
-    for (size_t i = 0; i < count && count > 1; ++i) {
-        const Vector3& point = line.Points[i];
-        Vector3 along = line.Points[std::min(i + 1, count - 1)] - line.Points[i ? i - 1 : 0];
-        Vector3 side = Cross(along, viewer - point).Normalized();
-        float share = float(i) / float(count - 1);
-        float width = line.StartWidth + (line.EndWidth - line.StartWidth) * share;
-        Color color = line.StartColor * (1 - share) + line.EndColor * share;
-        for (float edge : {-0.5f, 0.5f})
-            vertices.push_back({point + side * (width * edge), {}, {share, edge + 0.5f}, color, {}});
-        uint32_t next = uint32_t(2 * i);
-        if (i + 1 < count) corners.insert(corners.end(), {next, next + 1, next + 2, next + 1, next + 3, next + 2});
-    }
+Ref<Texture> LightmapOf(const Renderer& renderer) {
+    const std::vector<Ref<Texture>>& lightmaps = Single<RenderSettings>().Lightmaps;
+    return size_t(renderer.LightmapIndex) < lightmaps.size() ? lightmaps[size_t(renderer.LightmapIndex)] : nullptr;
+}
+
+// As the shader takes it.
+Vector4 FogOf(const RenderSettings& settings) {
+    if (settings.FogMode == FogMode::Exponential) return {0, 0, settings.FogDensity, 0};
+    if (settings.FogMode != FogMode::Linear) return {0, 0, 0, settings.FogDensity * settings.FogDensity};
+    float span = std::max(settings.FogEnd - settings.FogStart, 0.0001f);
+    return {-1 / span, settings.FogEnd / span};
+}
+
+uint32_t SkinningOf(const SkinnedRenderer& skin, const GpuMesh& mesh) {
+    int allowed = skin.Quality == SkinQuality::Auto ? Single<Quality>().BonesPerVertex : int(skin.Quality);
+    int bones = std::min(mesh.BonesPerVertex(), allowed);
+    return SurfaceShader::Skinned | (bones > 2 ? SurfaceShader::AllBones : bones > 1 ? SurfaceShader::SecondBone : 0u);
 }
 
 Ref<Mesh> MeshOf(const Renderer& renderer) {
@@ -125,132 +65,256 @@ Ref<Mesh> MeshOf(const Renderer& renderer) {
     return nullptr;
 }
 
+std::optional<Bounds> PassingBoxOf(const Renderer& renderer) {
+    if (auto* system = dynamic_cast<const ParticleSystem*>(&renderer)) return BoxOf(*system);
+    if (auto* line = dynamic_cast<const LineRenderer*>(&renderer)) return BoxOf(*line);
+    return {};
+}
+
+Vector3 ScreenOriginOf(const Renderer& renderer) {
+    Ref<WidgetRoot> root = renderer.Host().GetInParents<WidgetRoot>();
+    return root ? root->Placement().Position() : Vector3();
+}
+
+bool operator==(const SurfaceStyle& a, const SurfaceStyle& b) {
+    return a.Blending == b.Blending && a.WritesDepth == b.WritesDepth && a.BothSides == b.BothSides;
+}
+
 }  // namespace
 
-ScenePainter::ScenePainter(GpuTextures& textures) : m_Textures(textures), m_Program(VertexShader, FragmentShader) {}
+ScenePainter::ScenePainter(GpuTextures& textures)
+    : m_Textures(textures), m_SkyProgram(GpuScreenShape::VertexShader, SkyShader, {}) {
+    // What is missing shows in a colour that nobody would choose.
+    m_MissingLook.Tint = Color(1, 0, 1);
+    m_MissingLook.Style.BothSides = true;
+}
 
-void ScenePainter::DrawScene(const Camera& camera) {
-    Collect(camera);
-    SetSurroundings(camera);
-    glEnable(GL_DEPTH_TEST);
-    for (const Surface& surface : m_Surfaces) {
-        if (!surface.Transparent() || surface.Shown->SortingOrder <= 0) Draw(surface);
+void ScenePainter::DrawSolids(const Camera& camera, const GpuCanvas& canvas) {
+    bool isMain = Camera::Main().get() == &camera;
+    m_Camera = &camera;
+    m_View = View(camera);
+    m_ShadowView = isMain ? ShadowViewOf(camera) : std::nullopt;
+    Collect();
+    if (m_Casters.empty() || m_Solids.empty()) m_ShadowView.reset();
+    if (m_ShadowView) DrawShadowMap();
+
+    canvas.Use();
+    if (isMain) GpuCanvas::ClearColors(camera.BackgroundColor);
+    if (isMain || !m_Solids.empty() || !m_Transparent.empty()) GpuCanvas::ClearDepths();
+    m_Prepared.clear();
+    for (const Surface& surface : m_Solids) Draw(surface);
+    if (isMain) DrawSky();
+    DrawBlobShadows();
+}
+
+void ScenePainter::DrawTransparent(int64_t below) {
+    while (m_TransparentDrawn < m_Transparent.size() && m_Transparent[m_TransparentDrawn].Shown->SortingOrder < below) {
+        Draw(m_Transparent[m_TransparentDrawn++]);
     }
 }
 
-void ScenePainter::DrawOverlay(const Camera& camera) {
-    SetSurroundings(camera);
-    glEnable(GL_DEPTH_TEST);
-    for (const Surface& surface : m_Surfaces) {
-        if (surface.Transparent() && surface.Shown->SortingOrder > 0) Draw(surface);
-    }
+void ScenePainter::DropUnused() {
+    m_Meshes.DropUnused();
+    std::erase_if(m_Looks, [](const auto& item) { return !item.first; });
 }
 
-void ScenePainter::Collect(const Camera& camera) {
-    m_Surfaces.clear();
+void ScenePainter::Collect() {
+    for (std::vector<Surface>* list : {&m_Solids, &m_Transparent, &m_Casters}) list->clear();
+    m_TransparentDrawn = 0;
+    m_Poses.Clear();
+    uint32_t layers = m_Camera->LayerMask();
     for (const auto& [id, renderer] : Single<Live<Renderer>>().List()) {
-        int layer = renderer->Host().Layer();
-        if (!camera.Draws(layer)) continue;
-        float distance = Distance(renderer->Placement().Position(), camera.Placement().Position());
-        float reach = camera.LayerCullDistances[size_t(layer)];
-        if (reach > 0 && distance > reach) continue;
-
-        Ref<Mesh> mesh = MeshOf(*renderer);
-        size_t subMeshes = mesh ? mesh->SubMeshes.size() : dynamic_cast<LineRenderer*>(renderer) ? 1 : 0;
-        std::vector<Ref<Material>> materials = renderer->SharedMaterials();
-        for (size_t i = 0; i < subMeshes; ++i) {
-            m_Surfaces.push_back({renderer, i < materials.size() ? materials[i] : nullptr, i, distance});
-        }
+        if (layers >> (renderer->Host().Layer() & 31) & 1) Collect(*renderer);
     }
-    std::stable_sort(m_Surfaces.begin(), m_Surfaces.end(), [](const Surface& a, const Surface& b) {
-        auto rank = [](const Surface& surface) {
-            bool transparent = surface.Transparent();
-            return std::tuple(transparent, transparent ? surface.Shown->SortingOrder : 0,
-                              surface.Material ? surface.Material->RenderQueue : 0,
-                              transparent ? -surface.Distance : surface.Distance);
-        };
-        return rank(a) < rank(b);
+    m_Poses.HandOver();
+    std::ranges::stable_sort(m_Solids, {}, [](const Surface& one) { return std::pair(one.RenderQueue, one.Distance); });
+    std::ranges::stable_sort(m_Transparent, {}, [](const Surface& one) {
+        return std::tuple(one.Shown->SortingOrder, one.RenderQueue, -one.Distance);
     });
 }
 
-void ScenePainter::SetSurroundings(const Camera& camera) {
-    m_Program.Use();
-    m_Program.Set("toCamera", camera.ViewMatrix());
-    m_Program.Set("toScreen", camera.ProjectionMatrix());
-    m_Viewer = camera.Placement().Position();
+void ScenePainter::Collect(Renderer& renderer) {
+    Ref<Mesh> source = MeshOf(renderer);
+    GpuMesh* mesh = source ? &m_Meshes.Of(source) : nullptr;
+    auto* skin = mesh && mesh->BonesPerVertex() > 0 ? dynamic_cast<SkinnedRenderer*>(&renderer) : nullptr;
+    std::optional<Bounds> box = skin   ? mesh->BoxAt(*skin)
+                                : mesh ? mesh->BoxAt(renderer.Placement().ToWorldMatrix())
+                                       : PassingBoxOf(renderer);
+    if (!box) return;
+    bool seen = m_View.MaySee(*box);
+    bool casts = m_ShadowView && mesh && renderer.CastsShadows && m_ShadowView->MaySee(*box);
+    if (!seen && !casts) return;
 
-    const RenderSettings& settings = Single<RenderSettings>();
-    m_Program.Set("sky", settings.AmbientSky);
-    m_Program.Set("equator", settings.AmbientEquator);
-    m_Program.Set("ground", settings.AmbientGround);
-    m_Program.Set("fogMode", settings.Fog ? int(settings.FogMode) : 0);
-    m_Program.Set("fogColor", settings.FogColor);
-    m_Program.Set("fogStart", settings.FogStart);
-    m_Program.Set("fogEnd", settings.FogEnd);
-    m_Program.Set("fogDensity", settings.FogDensity);
-
-    const auto& lights = Single<Live<Light>>().List();
-    m_Program.Set("light", lights.empty() ? Color::Black : lights.begin()->second->Color);
-    m_Program.Set("lightDirection", lights.empty() ? Vector3::Down : lights.begin()->second->Placement().Forward());
+    Surface surface{&renderer, mesh, Distance(box->Center, m_Camera->Placement().Position())};
+    float reach = m_Camera->LayerCullDistances[size_t(renderer.Host().Layer() & 31)];
+    if (std::isnan(surface.Distance) || (reach > 0 && surface.Distance - box->Extents.Length() > reach)) return;
+    if (skin) {
+        if (source->BindPoses.size() > GpuPoses::MostBones) {
+            Complain(fmt::format("{} has {} bones, expected at most {}", skin->Describe(), source->BindPoses.size(),
+                                 GpuPoses::MostBones));
+        }
+        surface.Skinning = SkinningOf(*skin, *mesh);
+        surface.Pose = m_Poses.Add(*skin);
+    }
+    AddParts(surface, seen, casts);
 }
 
-void ScenePainter::SetMaterial(const Surface& surface) {
-    const Material* material = surface.Material.get();
-    bool missing = !material || material->ShaderName().empty();
-    // Whoever read a material out of a file has told of its shader already, and such a material has a name.
-    if (missing && (!material || material->Name.empty())) {
-        Complain(surface.Shown->Describe() + " has no " + (material ? "shader" : "material") + " for part " +
-                 std::to_string(surface.SubMesh));
+void ScenePainter::AddParts(Surface surface, bool seen, bool casts) {
+    size_t parts = surface.Mesh ? surface.Mesh->Source().SubMeshes.size() : 1;
+    for (; surface.SubMesh < parts; ++surface.SubMesh) {
+        const Material* material = surface.Shown->SharedMaterialAt(surface.SubMesh);
+        surface.RenderQueue = material ? material->RenderQueue : 0;
+        surface.Look = &LookOf(*surface.Shown, surface.SubMesh);
+        bool transparent = surface.Look->Style.Transparent();
+        if (seen) (transparent ? m_Transparent : m_Solids).push_back(surface);
+        if (casts && !transparent) m_Casters.push_back(surface);
     }
-    // What is missing shows in a colour that nobody would choose.
-    Color color = missing ? Color(1, 0, 1) : Color::White;
-    Color emission = Color::Black;
-    float cutoff = 0;
-    Vector2 tiling(1, 1), offset;
-    if (!missing) {
-        for (const char* name : {"_Color", "_TintColor"}) {
-            if (material->HasProperty(name)) color = color * material->GetColor(name);
+}
+
+const SurfaceLook& ScenePainter::LookOf(const Renderer& renderer, size_t part) {
+    Material* material = renderer.SharedMaterialAt(part);
+    if (!material || material->ShaderName().empty()) {
+        // Whoever read a material out of a file has told of its shader already, and such a material has a name.
+        if (!material || material->Name.empty()) {
+            Complain(
+                fmt::format("{} has no {} for part {}", renderer.Describe(), material ? "shader" : "material", part));
         }
-        emission = material->GetColor("_EmissionColor");
-        bool cutOut =
-            material->HasKeyword("_ALPHATEST_ON") || (material->RenderQueue >= 2450 && !surface.Transparent());
-        if (cutOut) cutoff = material->HasProperty("_Cutoff") ? material->GetFloat("_Cutoff") : 0.5f;
-        tiling = material->GetTextureTiling("_MainTex");
-        offset = material->GetTextureOffset("_MainTex");
+        return m_MissingLook;
     }
-    m_Textures.Use(missing ? nullptr : material->GetTexture("_MainTex"), GpuTextures::Edge::Repeat);
-    m_Program.Set("color", color);
-    m_Program.Set("emission", emission);
-    m_Program.Set("cutoff", cutoff);
-    m_Program.Set("tiling", Vector4(tiling.x, tiling.y, offset.x, offset.y));
+    KnownLook& known = m_Looks[material];
+    if (known.Version != material->Version() || !(known.Style == material->Style)) {
+        known = {material->Version(), material->Style, SurfaceLook(*material)};
+    }
+    return known.Look;
+}
+
+void ScenePainter::DrawShadowMap() {
+    if (!m_ShadowMap) m_ShadowMap.emplace(ShadowView::Side, ShadowView::Side, GpuCanvas::Holds::Depths);
+    m_ShadowMap->Use();
+    GpuCanvas::ClearDepths();
+    UseStyle({.BothSides = true});
+    // A little away from the light, or every surface would be speckled by its own shadow.
+    glEnable(GL_POLYGON_OFFSET_FILL);
+    glPolygonOffset(2, 4);
+    m_Prepared.clear();
+    using enum SurfaceShader::Feature;
+    for (const Surface& surface : m_Casters) {
+        uint32_t holes = surface.Look->Features & (CutOut | Dissolves);
+        if (holes) holes |= surface.Look->Features & (Textured | Combined);
+        GpuProgram& program = UseProgram(holes | surface.Skinning, *m_ShadowView);
+        if (holes) surface.Look->Apply(program, m_Textures, {});
+        DrawShape(surface, program);
+    }
+    glDisable(GL_POLYGON_OFFSET_FILL);
+    m_ShadowMap->UseAsTexture(SurfaceShader::ShadowUnit);
+}
+
+void ScenePainter::DrawSky() {
+    Ref<Material> material = Single<RenderSettings>().Skybox;
+    if (!material) return;
+    SurfaceLook look(*material);
+    const Transform& viewer = m_Camera->Placement();
+    float half = std::tan(m_Camera->FieldOfView / 2 * DegreesToRadians);
+    GpuProgram& program = m_SkyProgram.Use(0);
+    program.Set("forward", viewer.Forward());
+    program.Set("right", viewer.Right() * (half * m_Camera->Aspect()));
+    program.Set("up", viewer.Up() * half);
+    program.Set("tint", look.Tint);
+    m_Textures.Use(look.Main.Texture, GpuTextures::Edge::Clamp);
+    UseStyle({.WritesDepth = false, .BothSides = true});
+    m_ScreenShape.Draw();
+}
+
+void ScenePainter::DrawBlobShadows() {
+    m_Vertices.clear();
+    for (const auto& [id, shadow] : Single<Live<BlobShadow>>().List()) {
+        Bounds box(shadow->Placement().Position(), Vector3::One * shadow->Girth);
+        if (m_View.MaySee(box) && m_Camera->Draws(shadow->Host().Layer())) AddShape(*shadow, m_Vertices);
+    }
+    if (m_Vertices.empty()) return;
+    GpuProgram& program = UseProgram(SurfaceShader::Blob, m_View);
+    program.Set("tint", Color::White);
+    program.Set("toWorld", glm::mat4(1));
+    UseStyle(SurfaceStyle::Of(Blending::Alpha));
+    m_PassingShape.DrawRectangles(m_Vertices);
 }
 
 void ScenePainter::Draw(const Surface& surface) {
-    m_Vertices.clear();
-    m_Corners.clear();
-    glm::mat4 toWorld(1);
-    if (Ref<Mesh> mesh = MeshOf(*surface.Shown)) {
-        Fill(*mesh, surface.SubMesh, m_Vertices, m_Corners);
-        auto* skinned = dynamic_cast<SkinnedRenderer*>(surface.Shown);
-        if (skinned && mesh->Weights.size() == mesh->Vertices.size() && !mesh->BindPoses.empty()) {
-            Pose(*skinned, mesh->VerticesOf(int(surface.SubMesh)).First, m_Vertices);
-        } else {
-            toWorld = surface.Shown->Placement().ToWorldMatrix();
-        }
-    } else if (auto* line = dynamic_cast<LineRenderer*>(surface.Shown)) {
-        Fill(*line, m_Viewer, m_Vertices, m_Corners);
+    const SurfaceLook& look = *surface.Look;
+    uint32_t features = FeaturesOf(surface);
+    GpuProgram& program = UseProgram(features, m_View);
+    look.Apply(program, m_Textures, look.Area ? ScreenOriginOf(*surface.Shown) : Vector3());
+    if (features & SurfaceShader::Lightmapped) {
+        m_Textures.Use(LightmapOf(*surface.Shown), GpuTextures::Edge::Clamp, SurfaceShader::LightmapUnit);
+        program.Set("lightmapPlacement", surface.Shown->LightmapScaleOffset);
     }
-    SetMaterial(surface);
-    m_Program.Set("toWorld", toWorld);
-    if (surface.Transparent()) {
-        glEnable(GL_BLEND);
-        glBlendFunc(GL_SRC_ALPHA, GL_ONE_MINUS_SRC_ALPHA);
+    SurfaceStyle style = look.Style;
+    style.BothSides |= !surface.Mesh;
+    UseStyle(style);
+    DrawShape(surface, program);
+}
+
+uint32_t ScenePainter::FeaturesOf(const Surface& surface) const {
+    using enum SurfaceShader::Feature;
+    uint32_t features = surface.Look->Features | surface.Skinning;
+    if (Single<RenderSettings>().Fog) features |= Fogged;
+    if (!surface.Mesh || surface.Look->Shines) return features;
+    if (LightmapOf(*surface.Shown))
+        features |= Lightmapped;
+    else if (!surface.Mesh->Source().Normals.empty())
+        features |= Lit;
+    if (m_ShadowView && surface.Shown->ReceivesShadows && features & (Lit | Lightmapped)) features |= Shadowed;
+    return features;
+}
+
+GpuProgram& ScenePainter::UseProgram(uint32_t features, const View& view) {
+    GpuProgram& program = m_Programs.Use(features);
+    if (!m_Prepared.insert(&program).second) return program;
+    program.Set("toScreen", view.ToScreen());
+    program.Set("mask", int(SurfaceShader::MaskUnit));
+    program.Set("dissolve", int(SurfaceShader::DissolveUnit));
+    program.Set("glowMap", int(SurfaceShader::GlowUnit));
+    program.Set("lightmap", int(SurfaceShader::LightmapUnit));
+    program.Set("shadows", int(SurfaceShader::ShadowUnit));
+    SetSurroundings(program);
+    return program;
+}
+
+void ScenePainter::SetSurroundings(GpuProgram& program) const {
+    const RenderSettings& settings = Single<RenderSettings>();
+    program.Set("sky", settings.AmbientSky);
+    program.Set("equator", settings.AmbientEquator);
+    program.Set("ground", settings.AmbientGround);
+    program.Set("fogColor", settings.FogColor);
+    program.Set("fog", FogOf(settings));
+    glm::vec4 depthRow = glm::row(m_Camera->ViewMatrix(), 2);
+    program.Set("depthRow", Vector4(depthRow.x, depthRow.y, depthRow.z, depthRow.w));
+
+    const Light* light = MainLight();
+    program.Set("light", light ? light->Color : Color::Black);
+    program.Set("lightDirection", light ? light->Placement().Forward() : Vector3::Down);
+    if (!m_ShadowView) return;
+    program.Set("toShadow", m_ShadowView->ToScreen());
+    program.Set("shadowOffset", m_ShadowView->Grain);
+}
+
+void ScenePainter::DrawShape(const Surface& surface, GpuProgram& program) {
+    const glm::mat4& placement = surface.Shown->Placement().ToWorldMatrix();
+    // A mirror turns every triangle round.
+    glFrontFace(glm::determinant(glm::mat3(placement)) < 0 ? GL_CCW : GL_CW);
+    if (surface.Skinning) {
+        m_Poses.Use(surface.Pose);
     } else {
-        glDisable(GL_BLEND);
+        program.Set("toWorld", surface.Mesh ? placement : glm::mat4(1));
+        program.Set("normalToWorld", glm::inverseTranspose(glm::mat3(placement)));
     }
-    glDepthMask(!surface.Transparent());
-    m_Shapes.Draw(m_Vertices, m_Corners);
-    glDepthMask(GL_TRUE);
+    if (surface.Mesh) return surface.Mesh->Draw(surface.SubMesh);
+
+    m_Vertices.clear();
+    if (auto* line = dynamic_cast<LineRenderer*>(surface.Shown)) AddShape(*line, m_Camera->Placement(), m_Vertices);
+    if (auto* system = dynamic_cast<ParticleSystem*>(surface.Shown))
+        AddShape(*system, m_Camera->Placement(), m_Vertices);
+    m_PassingShape.DrawRectangles(m_Vertices);
 }
 
 void ScenePainter::Complain(const std::string& text) {

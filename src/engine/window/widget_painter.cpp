@@ -1,153 +1,195 @@
 #include "engine/window/widget_painter.h"
 
-#define GL_GLEXT_PROTOTYPES
-#include <SDL_opengl.h>
-
 #include <glm/gtc/matrix_transform.hpp>
 
-#include "engine/rendering/material.h"
 #include "engine/widgets/debug_overlay.h"
+#include "engine/window/surface_shader.h"
 
 namespace engine {
 
 namespace {
 
-constexpr int MostRegions = 4;
+constexpr size_t MostRegions = 4;
 
-constexpr const char* WidgetVertexShader = R"(#version 330 core
-in vec3 position;
-in vec3 normal;
+struct WidgetFeature {
+    enum : uint32_t { Clipped = 1, Adjusted = 2, Round = 4, Masked = 8, Scratched = 16 };
+};
+
+constexpr const char* WidgetVertexShader = R"(
+in vec3 position, normal;
 in vec2 uv;
-in vec4 color;
-in vec4 circle;
-uniform mat4 toWorld, toCamera, toScreen;
-out vec3 place;
-out vec3 amounts;
-out vec2 spot;
-out vec4 tint;
-out vec4 round;
+in vec4 color, extra;
+uniform mat4 toScreen;
+uniform vec4 materialColor, window;
+out vec3 place, amounts;
+out vec2 spot, plainSpot;
+out vec4 tint, circle;
 void main() {
-    gl_Position = toScreen * (toCamera * (toWorld * vec4(position, 1)));
+    gl_Position = toScreen * vec4(position, 1);
     place = position;
     amounts = normal;
-    spot = uv;
-    tint = color;
-    round = circle;
+    plainSpot = uv;
+    spot = uv * window.xy + window.zw;
+    tint = color * materialColor;
+    circle = extra;
 }
 )";
 
-constexpr const char* WidgetFragmentShader = R"(#version 330 core
-in vec3 place;
-in vec3 amounts;
-in vec2 spot;
-in vec4 tint;
-in vec4 round;
-uniform sampler2D picture;
-uniform vec4 color;
+constexpr const char* WidgetFragmentShader = R"(
+in vec3 place, amounts;
+in vec2 spot, plainSpot;
+in vec4 tint, circle;
+uniform sampler2D picture, mask, wiped;
+uniform vec4 maskPlacement, border, ratio;
 uniform int regions;
 uniform mat4 toRegion[4];
-uniform vec4 region[4];
-uniform vec4 softness[4];
+uniform vec4 region[4], softness[4];
 out vec4 result;
 
-float shown() {
-    float share = 1;
-    for (int i = 0; i < regions; ++i) {
-        vec2 offset = abs((toRegion[i] * vec4(place, 1)).xy - region[i].xy);
-        vec2 inside = clamp((region[i].zw * 0.5 - offset) / softness[i].xy, 0, 1);
-        share *= inside.x * inside.y;
-    }
-    return share;
-}
-
 void main() {
-    result = texture(picture, spot) * color * tint;
+    result = texture(picture, spot) * tint;
+#if ADJUSTED
     // Brightness, saturation and contrast; 1, 1 and 1 change nothing.
     vec3 bright = result.rgb * amounts.x;
     vec3 grey = vec3(dot(bright, vec3(0.299, 0.587, 0.114)));
     result.rgb = clamp(mix(vec3(0.5), mix(grey, bright, amounts.y), amounts.z), 0, 1);
+#endif
+#if ROUND
     // 1 fades in from the circle's centre to its edge, 3 shows only what lies in the circle.
-    float way = length(spot - round.yz) / max(round.w, 0.00001);
-    if (round.x == 1) result.a *= clamp(way, 0, 1);
-    if (round.x == 3 && way > 1) discard;
-    result.a *= shown();
+    float way = length(plainSpot - circle.yz) / max(circle.w, 0.00001);
+    if (abs(circle.x - 1) < 0.5) result.a *= clamp(way, 0, 1);
+    if (circle.x > 2.5 && way > 1) discard;
+#endif
+#if MASKED
+    vec4 shown = texture(mask, plainSpot * maskPlacement.xy + maskPlacement.zw);
+    result.a *= shown.r * shown.a;
+#endif
+#if SCRATCHED
+    // A blank picture wipes nothing away, and the border of a sliced one always stays.
+    float gone = texture(wiped, plainSpot * ratio.xy).a;
+    if (all(greaterThanEqual(plainSpot, border.xy)) && all(lessThanEqual(plainSpot, 1 - border.zw))) result.a *= 1 - gone;
+#endif
+#if CLIPPED
+    for (int i = 0; i < regions; ++i) {
+        vec2 offset = abs((toRegion[i] * vec4(place, 1)).xy - region[i].xy);
+        vec2 inside = clamp((region[i].zw * 0.5 - offset) / softness[i].xy, 0, 1);
+        result.a *= inside.x * inside.y;
+    }
+#endif
 }
 )";
+
+uint32_t FeaturesOf(const Material* material) {
+    if (!material) return 0;
+    return (material->GetTexture("_Mask") ? WidgetFeature::Masked : 0u) |
+           (material->GetTexture("_AlphaTex") ? WidgetFeature::Scratched : 0u);
+}
+
+// The part of the main texture that shows, as tiling and offset. "_Pos" is a map's window, but the border of a picture
+// to scratch.
+Vector4 WindowOf(const Material& material) {
+    Vector4 placement = PlacementOf(SlotOf(material, "_MainTex")), window = material.GetVector("_Pos");
+    bool isMap =
+        !material.HasProperty("_AlphaTex") && !material.GetTexture("_AlphaTex") && window.z > 0 && window.w > 0;
+    if (!isMap) return placement;
+    return {placement.x * window.z, placement.y * window.w, placement.x * window.x + placement.z,
+            placement.y * window.y + placement.w};
+}
 
 }  // namespace
 
 WidgetPainter::WidgetPainter(GpuTextures& textures)
-    : m_Textures(textures), m_Program(WidgetVertexShader, WidgetFragmentShader) {}
+    : m_Textures(textures),
+      m_Programs(WidgetVertexShader, WidgetFragmentShader, {"CLIPPED", "ADJUSTED", "ROUND", "MASKED", "SCRATCHED"}) {}
 
-void WidgetPainter::Draw(const Camera& camera) {
+std::vector<Ref<Panel>> WidgetPainter::PanelsOf(const Camera& camera) {
     std::vector<Ref<Panel>> panels;
     for (const Ref<Panel>& panel : Panel::All()) {
         if (panel->Running() && camera.Draws(panel->Host().Layer())) panels.push_back(panel);
     }
-    if (panels.empty()) return;
-    std::stable_sort(panels.begin(), panels.end(),
-                     [](const auto& a, const auto& b) { return a->Depth() < b->Depth(); });
+    std::ranges::stable_sort(panels, {}, [](const Ref<Panel>& panel) { return panel->Depth(); });
+    return panels;
+}
 
-    Begin(camera.ViewMatrix(), camera.ProjectionMatrix());
-    for (const Ref<Panel>& panel : panels) Draw(*panel);
+void WidgetPainter::Draw(const Panel& panel, const glm::mat4& worldToScreen) {
+    FindRegions(panel);
+    for (const auto& call : panel.DrawCalls()) Draw(*call, worldToScreen * panel.Placement().ToWorldMatrix());
 }
 
 void WidgetPainter::DrawOverlay(int width, int height) {
     if (Single<DebugOverlay>().Items().empty()) return;
-    Begin(glm::mat4(1), glm::ortho(0.0f, float(width), 0.0f, float(height)));
-    m_Program.Set("toWorld", glm::mat4(1));
-    m_Program.Set("regions", 0);
-    for (const DrawCall& call : Single<DebugOverlay>().DrawCalls()) Draw(call);
+    m_Regions.clear();
+    for (const DrawCall& call : Single<DebugOverlay>().DrawCalls())
+        Draw(call, glm::ortho(0.0f, float(width), 0.0f, float(height)));
 }
 
-void WidgetPainter::Begin(const glm::mat4& toCamera, const glm::mat4& toScreen) {
-    m_Program.Use();
-    m_Program.Set("toCamera", toCamera);
-    m_Program.Set("toScreen", toScreen);
-    glDisable(GL_DEPTH_TEST);
-    glEnable(GL_BLEND);
-    glBlendFunc(GL_SRC_ALPHA, GL_ONE_MINUS_SRC_ALPHA);
-}
-
-void WidgetPainter::Draw(const Panel& panel) {
-    m_Program.Set("toWorld", panel.Placement().ToWorldMatrix());
-    SetClipping(panel);
-    for (const auto& call : panel.DrawCalls()) Draw(*call);
-}
-
-void WidgetPainter::SetClipping(const Panel& panel) {
-    int count = 0;
-    for (Ref<Transform> above = &panel.Placement(); above && count < MostRegions; above = above->Parent()) {
+void WidgetPainter::FindRegions(const Panel& panel) {
+    m_ToRegions.clear();
+    m_Regions.clear();
+    m_Softness.clear();
+    for (Ref<Transform> above = &panel.Placement(); above && m_Regions.size() < MostRegions; above = above->Parent()) {
         Ref<Panel> clipping = above->Host().Get<Panel>();
         if (!clipping || !clipping->Clips()) continue;
-        std::string index = "[" + std::to_string(count++) + "]";
         bool soft = clipping->Clipping() == Clipping::Soft;
         auto border = [soft](float width) { return soft ? std::max(width, 0.001f) : 0.001f; };
-        m_Program.Set(("toRegion" + index).c_str(), above->ToLocalMatrix() * panel.Placement().ToWorldMatrix());
-        m_Program.Set(("region" + index).c_str(), clipping->FinalRegion());
-        m_Program.Set(("softness" + index).c_str(),
-                      Vector4(border(clipping->Softness.x), border(clipping->Softness.y)));
+        m_ToRegions.push_back(above->ToLocalMatrix() * panel.Placement().ToWorldMatrix());
+        m_Regions.push_back(clipping->FinalRegion());
+        m_Softness.emplace_back(border(clipping->Softness.x), border(clipping->Softness.y));
     }
-    m_Program.Set("regions", count);
 }
 
-void WidgetPainter::Draw(const DrawCall& call) {
-    const VertexLists& mesh = call.Mesh();
-    size_t count = mesh.Vertices.size();
-    m_Vertices.resize(count);
-    for (size_t i = 0; i < count; ++i) {
+void WidgetPainter::Draw(const DrawCall& call, const glm::mat4& toScreen) {
+    if (call.Mesh().Vertices.empty()) return;
+    const Material* material = call.Source.Material.get();
+    uint32_t features =
+        TakeVertices(call.Mesh()) | FeaturesOf(material) | (m_Regions.empty() ? 0u : WidgetFeature::Clipped);
+    GpuProgram& program = m_Programs.Use(features);
+    program.Set("toScreen", toScreen);
+    if (!m_Regions.empty()) {
+        program.Set("regions", int(m_Regions.size()));
+        program.Set("toRegion", std::span<const glm::mat4>(m_ToRegions));
+        program.Set("region", std::span<const Vector4>(m_Regions));
+        program.Set("softness", std::span<const Vector4>(m_Softness));
+    }
+    SetMaterial(call.Source, features, program);
+    bool adds = material && material->Style.Blending == Blending::Additive;
+    UseStyle(SurfaceStyle::Of(adds ? Blending::Additive : Blending::Alpha), false);
+    m_Shape.DrawRectangles(m_Vertices);
+}
+
+uint32_t WidgetPainter::TakeVertices(const VertexLists& mesh) {
+    uint32_t features = 0;
+    m_Vertices.resize(mesh.Vertices.size());
+    for (size_t i = 0; i < m_Vertices.size(); ++i) {
         m_Vertices[i] = {mesh.Vertices[i], i < mesh.Normals.size() ? mesh.Normals[i] : Vector3::One,
                          mesh.Coordinates[i], mesh.Colors[i], i < mesh.uv3.size() ? mesh.uv3[i] : Vector4()};
+        if (m_Vertices[i].Normal != Vector3::One) features |= WidgetFeature::Adjusted;
+        if (m_Vertices[i].Extra.x != 0) features |= WidgetFeature::Round;
     }
-    m_Corners.clear();
-    for (uint32_t i = 0; i + 3 < count; i += 4) m_Corners.insert(m_Corners.end(), {i, i + 1, i + 2, i, i + 2, i + 3});
+    return features;
+}
 
-    const Material* material = call.Source.Material.get();
-    Ref<Texture> texture = call.Source.Texture;
-    if (!texture && material) texture = material->GetTexture("_MainTex");
-    m_Textures.Use(texture, GpuTextures::Edge::Clamp);
-    m_Program.Set("color", material && material->HasProperty("_Color") ? material->GetColor("_Color") : Color::White);
-    m_Shapes.Draw(m_Vertices, m_Corners);
+void WidgetPainter::SetMaterial(const DrawSource& source, uint32_t features, GpuProgram& program) {
+    using Edge = GpuTextures::Edge;
+    const Material* material = source.Material.get();
+    TextureSlot main = material ? SlotOf(*material, "_MainTex") : TextureSlot();
+    bool slides = PlacementOf(main) != PlacementOf({});
+    m_Textures.Use(source.Texture ? source.Texture : main.Texture, slides ? Edge::Repeat : Edge::Clamp);
+    program.Set("window", material ? WindowOf(*material) : PlacementOf({}));
+    program.Set("materialColor",
+                material && material->HasProperty("_Color") ? material->GetColor("_Color") : Color::White);
+    if (features & WidgetFeature::Masked) {
+        m_Textures.Use(material->GetTexture("_Mask"), Edge::Clamp, 1);
+        program.Set("mask", 1);
+        program.Set("maskPlacement", PlacementOf(SlotOf(*material, "_Mask")));
+    }
+    if (features & WidgetFeature::Scratched) {
+        m_Textures.Use(material->GetTexture("_AlphaTex"), Edge::Clamp, 2);
+        program.Set("wiped", 2);
+        program.Set("border", material->GetVector("_Pos"));
+        Vector4 ratio = material->GetVector("_Ratio");
+        program.Set("ratio", ratio == Vector4() ? Vector4(1, 1) : ratio);
+    }
 }
 
 }  // namespace engine

@@ -12,22 +12,26 @@ class WidgetPainter {
  public:
     explicit WidgetPainter(GpuTextures& textures);
 
-    void Draw(const Camera& camera);
+    // Those that the camera shows, the lowest first.
+    static std::vector<Ref<Panel>> PanelsOf(const Camera& camera);
+    void Draw(const Panel& panel, const glm::mat4& worldToScreen);
     // The debug overlay, on a screen of this size.
     void DrawOverlay(int width, int height);
 
  private:
-    void Begin(const glm::mat4& toCamera, const glm::mat4& toScreen);
-    void Draw(const Panel& panel);
     // The regions of the panel and of those above it.
-    void SetClipping(const Panel& panel);
-    void Draw(const DrawCall& call);
+    void FindRegions(const Panel& panel);
+    void Draw(const DrawCall& call, const glm::mat4& toScreen);
+    // Gives the features of the shader that these vertices need.
+    uint32_t TakeVertices(const VertexLists& mesh);
+    void SetMaterial(const DrawSource& source, uint32_t features, GpuProgram& program);
 
     GpuTextures& m_Textures;
-    GpuProgram m_Program;
-    GpuShapes m_Shapes;
+    GpuPrograms m_Programs;
+    GpuShape m_Shape;
     std::vector<GpuVertex> m_Vertices;
-    std::vector<uint32_t> m_Corners;
+    std::vector<glm::mat4> m_ToRegions;
+    std::vector<Vector4> m_Regions, m_Softness;
 };
 
 }  // namespace engine

@@ -1,8 +1,6 @@
 #include "engine/window/window.h"
 
-#define GL_GLEXT_PROTOTYPES
 #include <SDL.h>
-#include <SDL_opengl.h>
 
 #include "engine/files/file.h"
 #include "engine/input/input.h"
@@ -11,6 +9,7 @@
 #include "engine/rendering/png.h"
 #include "engine/widgets/outline_font.h"
 #include "engine/window/scene_painter.h"
+#include "engine/window/screen_effect_painter.h"
 #include "engine/window/widget_painter.h"
 #include "engine/window/window_events.h"
 
@@ -61,6 +60,20 @@ struct Window::Parts {
         Textures = std::make_unique<GpuTextures>();
         Scene = std::make_unique<ScenePainter>(*Textures);
         Widgets = std::make_unique<WidgetPainter>(*Textures);
+        Effects = std::make_unique<ScreenEffectPainter>();
+    }
+
+    void Draw(const Ref<Camera>& camera) {
+        Scene->DrawSolids(*camera, *Canvas);
+        // On the screen effects lie among the panels; in the world, panels lie over everything.
+        if (!camera->Orthographic) Scene->DrawTransparent();
+        glm::mat4 toScreen = View(*camera).ToScreen();
+        for (const Ref<Panel>& panel : WidgetPainter::PanelsOf(*camera)) {
+            Scene->DrawTransparent(panel->Depth());
+            Widgets->Draw(*panel, toScreen);
+        }
+        Scene->DrawTransparent();
+        Effects->Draw(camera, *Canvas);
     }
 
     Video Sdl;
@@ -69,6 +82,7 @@ struct Window::Parts {
     std::unique_ptr<GpuTextures> Textures;
     std::unique_ptr<ScenePainter> Scene;
     std::unique_ptr<WidgetPainter> Widgets;
+    std::unique_ptr<ScreenEffectPainter> Effects;
     std::unique_ptr<GpuCanvas> Canvas;
     WindowEvents Events;
     bool FullScreen = false, NeverSleeps = false;
@@ -98,6 +112,7 @@ bool Window::Open(const std::string& title, Display display) {
 void Window::TakeEvents() {
     if (!m_Parts) return;
     bool paused = m_Parts->Events.Take(*m_Parts->Shown);
+    m_Parts->Events.MoveStandIns(StickPlace);
     if (paused != m_Paused) App::Get().Pause(m_Paused = paused);
 }
 
@@ -128,20 +143,13 @@ void Window::OnDrawing() {
     if (!m_Parts) return;
     FollowScreen();
     Parts& parts = *m_Parts;
-    parts.Canvas->Use();
-    Clear();
-    bool empty = true;
-    for (const Ref<Camera>& camera : Camera::InDrawingOrder()) {
-        // Only the first view of the scene has a background; all others are drawn over it.
-        Color background = camera->BackgroundColor;
-        glClearColor(background.r, background.g, background.b, 1);
-        glClear(GL_DEPTH_BUFFER_BIT | (empty && !camera->Orthographic ? GL_COLOR_BUFFER_BIT : 0));
-        empty = empty && camera->Orthographic;
-        parts.Scene->DrawScene(*camera);
-        parts.Widgets->Draw(*camera);
-        parts.Scene->DrawOverlay(*camera);
-    }
+    Single<GpuTraffic>() = {};
+    std::vector<Ref<Camera>> cameras = Camera::InDrawingOrder();
+    // The main camera brings its own background.
+    if (cameras.empty() || cameras.front() != Camera::Main()) Clear();
+    for (const Ref<Camera>& camera : cameras) parts.Draw(camera);
     parts.Widgets->DrawOverlay(parts.Canvas->Width, parts.Canvas->Height);
+    parts.Scene->DropUnused();
     parts.Textures->DropUnused();
 
     int width, height;
@@ -153,8 +161,7 @@ void Window::OnDrawing() {
 void Window::Clear() {
     if (!m_Parts || !m_Parts->Canvas) return;
     m_Parts->Canvas->Use();
-    glClearColor(0, 0, 0, 1);
-    glClear(GL_COLOR_BUFFER_BIT);
+    GpuCanvas::ClearColors(Color::Black);
 }
 
 std::vector<Color32> Window::Pixels() const {

@@ -44,7 +44,6 @@ void TakeKey(const SDL_KeyboardEvent& event) {
 void TakeMouse(const SDL_Event& event, SDL_Window& window) {
     Input& input = Single<Input>();
     bool down = event.type == SDL_MOUSEBUTTONDOWN;
-    if (event.type == SDL_MOUSEWHEEL) return input.TurnWheel(event.wheel.preciseY);
     if (event.type == SDL_MOUSEMOTION) return input.MouseMove(MousePosition(window, event.motion.x, event.motion.y));
     if (event.button.button == SDL_BUTTON_LEFT) {
         input.MouseButton(down, MousePosition(window, event.button.x, event.button.y));
@@ -69,11 +68,15 @@ void WindowEvents::Take(const SDL_Event& event, SDL_Window& window) {
         case SDL_KEYDOWN:
         case SDL_KEYUP:
             TakeKey(event.key);
+            TakeStickKey(event.key);
             break;
         case SDL_TEXTINPUT:
             Single<Input>().TypeText(event.text.text);
             break;
         case SDL_MOUSEWHEEL:
+            Single<Input>().TurnWheel(event.wheel.preciseY);
+            m_Wheel.Turn(event.wheel.preciseY);
+            break;
         case SDL_MOUSEMOTION:
         case SDL_MOUSEBUTTONDOWN:
         case SDL_MOUSEBUTTONUP:
@@ -99,6 +102,23 @@ void WindowEvents::Take(const SDL_Event& event, SDL_Window& window) {
         case SDL_APP_WILLENTERFOREGROUND:
             m_Hidden = false;
             break;
+    }
+}
+
+void WindowEvents::MoveStandIns(const StickFinger::Place& stick) {
+    m_Wheel.Report();
+    m_Stick.Report(stick);
+}
+
+void WindowEvents::TakeStickKey(const SDL_KeyboardEvent& event) {
+    // By their place on the keyboard, whatever letters it has there.
+    using Way = StickFinger::Way;
+    constexpr std::pair<SDL_Scancode, Way> keys[] = {{SDL_SCANCODE_W, Way::Up},
+                                                     {SDL_SCANCODE_A, Way::Left},
+                                                     {SDL_SCANCODE_S, Way::Down},
+                                                     {SDL_SCANCODE_D, Way::Right}};
+    for (auto [code, way] : keys) {
+        if (code == event.keysym.scancode) m_Stick.Hold(way, event.type == SDL_KEYDOWN);
     }
 }
 

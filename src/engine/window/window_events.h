@@ -4,10 +4,11 @@
 #include <cstdint>
 #include <vector>
 
-#include "engine/maths/vectors.h"
+#include "engine/window/stand_in_fingers.h"
 
 struct SDL_Window;
 union SDL_Event;
+struct SDL_KeyboardEvent;
 struct SDL_TouchFingerEvent;
 
 namespace engine {
@@ -17,14 +18,19 @@ class WindowEvents {
  public:
     // All that wait. Whether the window is out of sight after them.
     bool Take(SDL_Window& window);
+    // Once before each frame.
+    void MoveStandIns(const StickFinger::Place& stick);
 
  private:
     void Take(const SDL_Event& event, SDL_Window& window);
+    void TakeStickKey(const SDL_KeyboardEvent& event);
     void TakeFinger(const SDL_TouchFingerEvent& event);
     // A number for each finger that is down, the lowest free one.
     int FingerNumber(int64_t finger);
 
     std::vector<int64_t> m_Fingers;  // by number, None where it is free
+    WheelFingers m_Wheel;
+    StickFinger m_Stick;
     bool m_Hidden = false;
 };
 

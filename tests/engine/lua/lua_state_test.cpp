@@ -55,7 +55,7 @@ TEST_F(LuaHost, CallsByPathTellThreeAnswersApart) {
         EXPECT_TRUE(*c.logged ? Log.Has(c.logged) : Log.Texts.empty()) << c.path;
     }
     EXPECT_EQ(Lua.Call("Bag.Inner.Pair"), Value::List({nullptr, 5.0}));
-    EXPECT_EQ(Lua.Call("Fallback", {1, 2.5f}), Value::List({3.5}));
+    EXPECT_EQ(Lua.Call("Fallback", {1, 2.5f}), Value::List(1, Value(3.5)));
     EXPECT_THROW(Lua.FindFunction("Bag.Fail")->CallOrThrow(), LuaError);
     EXPECT_EQ(Lua.Read("Bag.Inner.Missing"), nullptr);
 }

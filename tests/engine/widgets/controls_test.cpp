@@ -26,6 +26,28 @@ TEST_F(ControlsTest, TogglesSwitchWithAClick) {
     EXPECT_EQ(changes, 1);
 }
 
+TEST_F(ControlsTest, TextInputsShowABlinkingCaretBehindTheirTextWhileSelected) {
+    Ref<Label> label = AddWidget<Label>("field", {}, 100, 50);
+    Ref<TextInput> field = label->Host().Add<TextInput>();
+    field->Shown = label;
+    auto corners = [&] {
+        return panel->DrawCalls().empty() ? std::vector<Vector3>() : panel->DrawCalls()[0]->Mesh().Vertices;
+    };
+    Click({});
+    EXPECT_EQ(corners().size(), 4u) << "in the empty field";
+    input.TypeText("ab");
+    app.Step();
+    ASSERT_EQ(corners().size(), 12u);
+    EXPECT_EQ(corners()[8], corners()[7]) << "where the last letter ends";
+    EXPECT_EQ(label->Text(), "ab");
+    app.Step(7, 0.1f);
+    EXPECT_EQ(corners().size(), 8u) << "between two blinks";
+    app.Step(5, 0.1f);
+    EXPECT_EQ(corners().size(), 12u);
+    Click({500, 0});
+    EXPECT_EQ(corners().size(), 8u) << "after a click beside it";
+}
+
 TEST_F(ControlsTest, TextInputsTakeWhatIsWrittenWhileSelected) {
     Ref<TextInput> field = AddWidget<Label>("field", {}, 100, 50)->Host().Add<TextInput>();
     field->Shown = field->Host().Get<Label>();

@@ -1,65 +1,10 @@
-#include <cstdlib>
-
-#include <gtest/gtest.h>
-
-#include "engine/cameras/camera.h"
+#include "tests/engine/window/whole_picture.h"
 #include "engine/files/file.h"
-#include "engine/input/screen.h"
-#include "engine/rendering/renderer.h"
-#include "engine/rendering/texture.h"
 #include "engine/widgets/label.h"
-#include "engine/widgets/panel.h"
 #include "engine/widgets/picture.h"
-#include "engine/widgets/widget_root.h"
-#include "engine/window/window.h"
 
 namespace engine {
 namespace {
-
-constexpr int Width = 400, Height = 200;
-
-// The scene behind, the screen's widgets in front, as the client shows them.
-class WholePicture : public ::testing::Test {
- protected:
-    WholePicture() {
-        setenv("SDL_VIDEODRIVER", "offscreen", 1);
-        m_App.SetLayers({"Default", "UI"});
-        Single<Screen>().SetSize(Width, Height, false);
-        Single<Window>().Open("test", Window::Display::Any);
-
-        Ref<Camera> scene = SceneObject::Create("scene camera")->Add<Camera>();
-        scene->BackgroundColor = Color::Blue;
-        scene->SetDraws(1, false);
-        m_Root->Tag = "UI(2D)";
-        m_Root->SetLayer(1);
-        m_Root->Add<WidgetRoot>()->ManualHeight = Height;
-        Ref<Camera> widgets = SceneObject::Create("widget camera")->Add<Camera>();
-        widgets->Depth = 1;
-        widgets->Orthographic = true;
-        widgets->OrthographicSize = 1;
-        widgets->Near = -10;
-        widgets->SetLayerMask(2);
-    }
-
-    template <class T>
-    Ref<T> AddWidget(const Ref<Transform>& parent, Vector2 place, int width, int height) {
-        Ref<SceneObject> object = SceneObject::Create("widget", parent);
-        object->Placement().SetLocalPosition(place);
-        Ref<T> widget = object->Add<T>();
-        widget->SetSize(width, height);
-        return widget;
-    }
-    // Counted from the middle, as the widgets do.
-    Color32 At(int x, int y) const { return m_Pixels[size_t(y + Height / 2) * Width + size_t(x + Width / 2)]; }
-    void Draw() {
-        m_App.Step();
-        m_Pixels = Single<Window>().Pixels();
-    }
-
-    App m_App;
-    Ref<SceneObject> m_Root = SceneObject::Create("root");
-    std::vector<Color32> m_Pixels;
-};
 
 TEST_F(WholePicture, ShowsAMeshBelowAPanelWithAPictureAndChineseText) {
     Ref<MeshRenderer> wall = SceneObject::Create("wall")->Add<MeshRenderer>();
