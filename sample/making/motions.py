@@ -78,7 +78,7 @@ def biped_clips(casts=False):
     rest = pose()
     lunge = {"legs": (35, -25), "knees": (35, 10), "shift": (0, -.09, .18)}
     crouch = pose(shift=(0, -.3, 0), spine=(30, 0, 0), arms=(-25, -25), legs=(65, 65), knees=(100, 100))
-    stretched = pose(shift=(0, .3, 0), spine=(-12, 0, 0), head=-15, arms=(165, 165), spread=15, knees=(10, 50))
+    stretched = pose(shift=(0, .3, 0), spine=(-12, 0, 0), head=-15, arms=(165, 165), spread=15, wrist=150 if casts else 60, knees=(10, 50))
     struck = pose(shift=(0, -.04, -.16), spine=(-28, 0, 0), head=-25, arms=(35, 35), spread=35, legs=(25, -8), knees=(15, 15))
     lying = pose(shift=(0, -.74, -.5), hips=(-90, 0, 0), spread=55, elbows=(0, 0), wrist=80, straddle=12)
     hover = lambda s, c: pose(shift=(0, .1 + .06 * s, 0), spine=(6, 0, 0), spread=24 + 5 * c, legs=(22, -6), knees=(55, 20))

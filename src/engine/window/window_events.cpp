@@ -75,13 +75,16 @@ void WindowEvents::Take(const SDL_Event& event, SDL_Window& window) {
             break;
         case SDL_MOUSEWHEEL:
             Single<Input>().TurnWheel(event.wheel.preciseY);
-            m_Wheel.Turn(event.wheel.preciseY);
+            if (!m_ButtonDown) m_Wheel.Turn(event.wheel.preciseY);
             break;
         case SDL_MOUSEMOTION:
         case SDL_MOUSEBUTTONDOWN:
         case SDL_MOUSEBUTTONUP:
             // The mouse that SDL makes of a finger would be a second touch. All these events say alike whose they are.
-            if (event.button.which != SDL_TOUCH_MOUSEID) TakeMouse(event, window);
+            if (event.button.which == SDL_TOUCH_MOUSEID) break;
+            TakeMouse(event, window);
+            if (event.type != SDL_MOUSEMOTION && event.button.button == SDL_BUTTON_LEFT)
+                m_ButtonDown = event.type == SDL_MOUSEBUTTONDOWN;
             break;
         case SDL_FINGERDOWN:
         case SDL_FINGERMOTION:

@@ -31,6 +31,7 @@ class WindowEvents {
     std::vector<int64_t> m_Fingers;  // by number, None where it is free
     WheelFingers m_Wheel;
     StickFinger m_Stick;
+    bool m_ButtonDown = false;  // the left one, also when no frame has seen it yet
     bool m_Hidden = false;
 };
 

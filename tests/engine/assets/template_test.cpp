@@ -105,7 +105,7 @@ TEST_F(Templates, FaultsAreNamedAndTheRestIsRead) {
     EXPECT_TRUE(bag->Find("Title"));
     EXPECT_EQ(m_Log.Texts,
               (Texts{"Bag.prefab: Bag: layr: expected name, layer, tag, active, survives, position, rotation, scale, "
-                     "components or children",
+                     "model, components or children",
                      "Bag.prefab: Bag: layer: expected the name of a layer, found \"Sky\"",
                      "Bag.prefab: Bag: position: expected three numbers [x, y, z], found [1,2]",
                      "Bag.prefab: Bag: expected the class of a component, found \"Bagde\"",

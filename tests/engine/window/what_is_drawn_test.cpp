@@ -348,47 +348,5 @@ TEST_F(WhatIsDrawn, WhatTheMaterialOfAPictureSays) {
     }
 }
 
-TEST_F(WhatIsDrawn, TEMPSheet) {
-    Single<Screen>().SetSize(1800, 1000, false);
-    LightUp(0.5f, 0.6f, {40, 20, 0});
-    m_Camera->BackgroundColor = Color(0.6f, 0.7f, 0.6f);
-    m_Camera->Orthographic = true;
-    m_Camera->OrthographicSize = 5.2f;
-    struct {
-        const char* n;
-        const char* c;
-        float t;
-    } all[] = {{"Swordsman", "idle", 0},       {"Swordsman", "run", .25f},     {"Swordsman", "attack1", .22f},
-               {"Swordsman", "attack1", .45f}, {"Swordsman", "attack2", .45f}, {"Swordsman", "skill2", .3f},
-               {"Swordsman", "hit", .25f},     {"Swordsman", "death", 1},      {"Mage", "idle", 0},
-               {"Mage", "attack1", .45f},      {"Mage", "skill2", .6f},        {"Mage", "caiji02", .45f},
-               {"Elder", "idle", 0},           {"Bamboo", "run", .2f},         {"Drop", "attack1", .22f},
-               {"Rock", "attack1", .45f},      {"Horse", "ride_idle", 0},      {"Horse", "ride_run", .25f},
-               {"Horse", "ride_run", .75f},    {"Mage", "flyidle01", 0},       {"Swordsman", "fly02", .3f},
-               {"Swordsman", "idle", .3f}};
-    int i = 0;
-    auto play = [](Ref<SceneObject> o, const char* c, float t) { o->Get<StateMachine>()->Play(c, t); };
-    auto hang = [&](Ref<SceneObject> o, const char* bone, const char* n, const char* c, float t) {
-        for (auto b : o->GetAllInChildren<Transform>())
-            if (b->Name() == bone) {
-                auto r = Instantiate(SampleFigure(n), b);
-                r->Placement().SetLocalEulerAngles({90, 0, 0});
-                play(r, c, t);
-                break;
-            }
-    };
-    for (auto& a : all) {
-        auto o = Instantiate(SampleFigure(a.n), {-8.f + (i % 8) * (i >= 16 ? 3.f : 2.25f), 2.4f - (i / 8) * 3.5f, 10},
-                             Quaternion::Euler(0, i == 21 ? 30 : 125, 0));
-        play(o, a.c, a.t);
-        if (i >= 19)
-            hang(o, "CB_gen", "Wings", a.c, a.t);
-        else if (i >= 16)
-            hang(o, "QIXING_ROOT", "Swordsman", a.c, a.t);
-        ++i;
-    }
-    Draw();
-}
-
 }  // namespace
 }  // namespace engine
