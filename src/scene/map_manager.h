@@ -88,7 +88,7 @@ class CMapManager : public engine::Referable, public CombinedMaterials {
     int m_GridNumber = 0;
 
     int m_iReflectSceneID = -1;
-    Ref<AgentPlayer> m_AgentMain;
+    bool m_SkySwapped = false;
     Ref<engine::Material> m_MatSkyBox;
     engine::OrderedMap<std::string, Ref<engine::Material>> m_DicDynamicMaterial;
     Ref<engine::Texture> m_TexSceneMap;

@@ -84,7 +84,7 @@ class CTouchInputProvider final : public engine::Component {
  private:
     void MakeMarkerRequest();
     void TrackFingers();
-    void SetTouchStartState(int index);
+    void SetTouchStartState(int index, bool onWidget);
     void CheckTap();
     void Tap(const engine::Vector3& screenPoint);
     // What a hit of a character or an item offers to the tap; null for nothing.
@@ -106,8 +106,8 @@ class CTouchInputProvider final : public engine::Component {
     bool m_bMove = false;
     // This frame's touches were the camera's gesture.
     bool m_bUpdateCameraSuccess = false;
-    // The finger that lifts in this frame went down on a widget.
-    bool m_LiftedFromWidget = false;
+    // The ids of those that went down on a widget last time.
+    std::vector<int> m_FingersOnWidgets;
     // After a tap on a widget no other counts until a quiet frame has passed.
     bool m_ClickLatched = true;
     std::shared_ptr<CParticleInfo> m_effectInfo;

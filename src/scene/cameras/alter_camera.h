@@ -40,6 +40,9 @@ class CAlterCamera {
     NAMED_ENUM(LockType, TypeNone, TypeNormal, TypeChangeModelLock);
     using EMoveType = ::EMoveType;
 
+    // What is see-through gets its look back.
+    ~CAlterCamera();
+
     // The constants and the scene's view are taken the first time only.
     void InitBaseInfo(const Ref<CameraController>& camControl, const Ref<AgentPlayer>& mainPlayer,
                       const std::shared_ptr<CSceneCamera>& sceneCameraInfo);

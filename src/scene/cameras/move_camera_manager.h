@@ -10,10 +10,7 @@ class Agent;
 class AgentPlayer;
 class CameraController;
 class CDungeonManager;
-class LuaScriptMgr;
-struct CDungeonInfo;
 struct CMoveDateInfo;
-struct MapInfo;
 namespace engine {
 class StateMachine;
 }
@@ -102,7 +99,6 @@ class CMoveCameraManager final : public engine::Component {
     Ref<Agent> m_currentAgent;
     std::string m_animationName;
     uint8_t m_shakeID = 0;
-    bool m_CameraStatesRecorded = false;
 
     Ref<SceneObject> m_CurrentMainCamera;
 };

@@ -5,6 +5,8 @@
 #include <span>
 #include <vector>
 
+#include "engine/maths/shapes.h"
+
 // What a scene's data file holds: which cells of a rectangle can be walked on.
 struct GridInfo {
     // The corner, in the world.
@@ -23,6 +25,8 @@ struct GridInfo {
 
     // False beyond the bits.
     bool IsWalkable(int64_t cell) const;
+    // On the ground: its y is the world's z.
+    engine::Rect Area() const;
 };
 
 // A flag for every square of one world unit, from the origin to the far edges of a scene's grid. Only the part that

@@ -15,6 +15,10 @@ NAMED_ENUM(FlyLineIndex, FLI_1 = 1, FLI_2, FLI_3, FLI_4, FLI_5, FLI_6, FLI_7, FL
            FLI_13, FLI_14, FLI_15, FLI_16, FLI_17, FLI_18, FLI_19, FLI_20, FLI_21, FLI_22, FLI_23, FLI_24, FLI_25,
            FLI_26, FLI_27, FLI_28, FLI_29, FLI_30, FLI_31, FLI_32, FLI_33, FLI_34, FLI_35, FLI_36, FLI_37, FLI_38,
            FLI_39, FLI_40);
+// What the server is told of the main player's flight.
+struct FlyState {
+    static constexpr uint8_t Asked = 1, Landed = 2;
+};
 // A node has its marker's rotation, or looks at the next marker.
 NAMED_ENUM(eOrientationMode, NODE, TANGENT);
 

@@ -72,8 +72,8 @@ class SplineController final : public engine::Component, public FlightSettings {
     FlightPoint* PointAt(int index) const;
     void TakeControls();
     void GiveControlsBack();
-    void RestoreFog() const;
-    void RestoreFollowCamera() const;
+    // Fog and follow camera.
+    void RestoreView() const;
     // The flight ends without a landing.
     void Abort();
 
@@ -86,5 +86,4 @@ class SplineController final : public engine::Component, public FlightSettings {
     bool CurMainCameraState = false;
     float m_iCameraMask = 0, m_i3DCamearaMask = 0;
     float m_fogStartDistanceInScene = 0, m_fogEndDistanceInScene = 0;
-    Ref<engine::SceneObject> m_SceneCamera;
 };

@@ -7,7 +7,6 @@
 
 class Agent;
 class CameraController;
-class CMoveCameraManager;
 
 NAMED_ENUM(eEndPointsMode, AUTO, AUTOCLOSED, EXPLICIT);
 NAMED_ENUM(eWrapMode, ONCE, LOOP);
@@ -33,7 +32,6 @@ class SplineInterpolator final : public engine::Component {
     using EventHandleUpdateCameraController = engine::Callback<const Rig&, const Flier&, float, int>;
     using EventHandleSetStartAngle = engine::Callback<const Rig&, const Flier&, int>;
 
-    void Start() override;
     void Update() override;
     void OnDisable() override { Interrupted(); }
 
@@ -84,7 +82,6 @@ class SplineInterpolator final : public engine::Component {
     std::vector<SplineNode> m_CurrentNodes;
     bool m_bRotations = false;
     OnEndCallback mOnEndCallback;
-    engine::Ref<CMoveCameraManager> m_MoveCameraMng;
     float mCurrentTime = 0;
     // The segment as the path counts, and the node with which it begins.
     int m_iCurrentPathIndex = 0, mCurrentIdx = 1;

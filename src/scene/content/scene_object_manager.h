@@ -1,0 +1,74 @@
+#pragma once
+
+#include <array>
+#include <string>
+#include <unordered_map>
+#include <vector>
+
+#include "scene/content/scene_object.h"
+
+namespace engine {
+class Camera;
+}
+
+// Streams a scene's static objects: makes those that the camera comes near, a few in each frame and the nearest first,
+// and destroys those that it has left behind. It comes with the scene's content.
+class CSceneObjectManager final : public engine::Component {
+    using Object = engine::Ref<engine::SceneObject>;
+
+ public:
+    NAMED_ENUM(AssetLoadMode, SYNC, ASYNC);
+    static constexpr int playerSpeed = 5, destroySeconds = 3;
+    static constexpr int destroyDistance = playerSpeed * destroySeconds;
+    static constexpr int sqrDestroyDistance = destroyDistance * destroyDistance;
+
+    void Awake() override;
+    void Start() override;
+    void Update() override;
+    void OnDestroy() override;
+
+    // Takes the view distances from the camera; they count from the next look around.
+    void OnLayerCullChanged();
+    void OnSceneUnload() { Remove(); }
+    // Destroys every instance, and does nothing from then on.
+    void Remove();
+
+    // For its objects and tiles.
+    int64_t SqrDistanceToCamera(const engine::Bounds& box) const;
+    void LoadSceneObject(CSceneObject& object);
+    void UnloadAsset(const CSceneObject& object);
+    void DestroySceneObjects(std::vector<CSceneObject>& objects, bool clear);
+
+    // The lists keep their length while the scene runs: what waits is known by its address.
+    std::vector<CSceneTile> sceneTiles;
+    // Too big for a tile; and never streamed.
+    std::vector<CSceneObject> sceneBigObjects, staticObjects;
+    engine::Ref<engine::Camera> sceneCamera;
+    // The parents of the instances. There is a tile object for each of the tiles, in their order.
+    std::vector<Object> tileObjects;
+    Object sceneTileRoot, bigObjectRoot, staticBatchingRoot;
+    // Only carried.
+    std::string sceneName;
+    AssetLoadMode assetLoadMode = AssetLoadMode::SYNC;
+
+ private:
+    int ViewDistanceOf(int layer) const;
+    bool CheckCameraChanged() const;
+    void CheckObjectsVisible();
+    void OnTemplateLoaded(const std::string& path, const Object& loaded);
+    void OnAssetLoaded(CSceneObject& object, const Object& loaded);
+    void HandleInstantiateObject();
+    void InstantiateObject(CSceneObject& object, const Object& loaded);
+    void SetSceneObjectParent(const CSceneObject& object);
+    Object TileObjectOf(const CSceneObjectData& data);
+
+    std::unordered_map<int, Object> m_TileObjectDict;
+    // By the path of the template: those that are there, who waits for the others, and how many instances live.
+    std::unordered_map<std::string, Object> m_CachedAssets;
+    std::unordered_map<std::string, std::vector<CSceneObject*>> m_WaitingForAssets;
+    std::unordered_map<std::string, int> m_AssetRefCounter;
+    std::vector<CSceneObject*> m_InstantiatingObjects;
+    // Of the last look around.
+    engine::Vector3 m_LastCameraPosition;
+    bool m_Destroyed = false;
+};

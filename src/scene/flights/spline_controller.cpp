@@ -1,0 +1,254 @@
+#include "scene/flights/spline_controller.h"
+
+#include "actors/agent_player.h"
+#include "combat/skills/skill_manager.h"
+#include "core/ioo.h"
+#include "core/logger.h"
+#include "engine/base/format.h"
+#include "engine/rendering/render_settings.h"
+#include "engine/widgets/event_camera.h"
+#include "engine/widgets/touch_events.h"
+#include "net/network_manager.h"
+#include "scene/cameras/alter_camera.h"
+#include "scene/scene_tools.h"
+#include "scene/ui_joystick.h"
+#include "ui/3d_scene_ui_manager.h"
+#include "ui/panel_manager.h"
+#include "world/main_player_info.h"
+#include "world/role_attribute.h"
+#include "world/scene_manager.h"
+
+namespace {
+
+// A camera of this depth draws before the main one, which then paints over it.
+constexpr float HiddenCameraDepth = -100;
+constexpr engine::Vector2 NoEasing{0, 1};
+
+void SetFogRange(float start, float end) {
+    auto& settings = engine::Single<engine::RenderSettings>();
+    settings.FogStart = start;
+    settings.FogEnd = end;
+}
+
+}  // namespace
+
+void SplineController::Awake() {
+    Camera2D();
+    const auto& settings = engine::Single<engine::RenderSettings>();
+    m_fogStartDistanceInScene = settings.FogStart;
+    m_fogEndDistanceInScene = settings.FogEnd;
+}
+
+engine::Ref<engine::SceneObject> SplineController::CurrentMainCamera() {
+    auto scene = Ioo::SceneManager();
+    if (!m_CurrentMainCamera && scene && scene->GetMainCamera()) m_CurrentMainCamera = &scene->GetMainCamera()->Host();
+    return m_CurrentMainCamera;
+}
+
+engine::Ref<engine::Camera> SplineController::Camera2D() {
+    if (auto panels = Ioo::PanelManager(); panels && !m_2DCamera) m_2DCamera = panels->Get2DCamera();
+    return m_2DCamera;
+}
+
+engine::Ref<engine::Camera> SplineController::Camera3D() {
+    auto panels = Ioo::PanelManager();
+    if (!m_3DCamera && panels && panels->M_3dSceneUIManager) m_3DCamera = panels->M_3dSceneUIManager->Camera3D;
+    return m_3DCamera;
+}
+
+engine::Ref<engine::EventCamera> SplineController::CurrentUICamera() {
+    auto camera = Camera2D();
+    return camera ? camera->Host().Get<engine::EventCamera>() : nullptr;
+}
+
+std::shared_ptr<SkillManager> SplineController::SkillMng() const {
+    auto player = CurrentPlayer();
+    return player ? player->SkillMng : nullptr;
+}
+
+bool SplineController::IsMainPlayersFlight() const {
+    auto user = CurrentUser();
+    return m_AgentPlayer && user && m_AgentPlayer->BaseAttribute()->CRID == user->RoleAttribute->CRID;
+}
+
+void SplineController::TakeLine(const FlightSettings& line, const Ref<Agent>& flier) {
+    if (line.SplineRoot) line.SplineRoot->SetActive(true);
+    static_cast<FlightSettings&>(*this) = line;
+    m_AgentPlayer = flier;
+}
+
+void SplineController::Bind(const Ref<SplineInterpolator>& interpolator) {
+    mSplineInterp = interpolator;
+    interpolator->SetEnabled(true);
+    interpolator->Interrupted = {this, &SplineController::Abort};
+    if (!m_ListMovePathPoint->empty()) EndTransform = m_ListMovePathPoint->back().TransformMovePoint;
+    if (HideOnExecute) DisableTransforms();
+}
+
+void SplineController::SetSplineInterp() {
+    IsStart = true;
+    auto interpolator = Host().Get<SplineInterpolator>();
+    if (!interpolator) return;
+    Bind(interpolator);
+    interpolator->UpdateCameraController = {this, &SplineController::UpdateCameraController};
+    interpolator->SetStartAngle = {this, &SplineController::SetStartAngle};
+    interpolator->CameraAutoPlayerMove = CameraAutoPlayerMove;
+}
+
+void SplineController::SetSplineInterp(float startTime) {
+    auto interpolator = m_AgentPlayer ? m_AgentPlayer->Host().Get<SplineInterpolator>() : nullptr;
+    if (!interpolator) return;
+    interpolator->Reset();
+    Bind(interpolator);
+    interpolator->CurAgent = m_AgentPlayer;
+    if (startTime > 0) Resume(startTime);
+    interpolator->UpdateCameraController = {this, &SplineController::OnUpdateCameraController};
+    if (IsMainPlayersFlight()) return;
+    // The pooled object may have been the main player's, whose flights steer the camera.
+    interpolator->SetStartAngle = nullptr;
+    interpolator->CameraAutoPlayerMove = false;
+}
+
+void SplineController::Resume(float startTime) {
+    IsStart = false;
+    const auto& path = *m_ListMovePathPoint;
+    float segmentEnd = 0;
+    for (size_t i = 0; i + 1 < path.size(); ++i) {
+        segmentEnd += path[i].GetCurrentLastTime(path[i + 1].TransformMovePoint);
+        if (startTime > segmentEnd) continue;
+        StartTime = startTime;
+        return mSplineInterp->SetCurrentState(startTime, int(i));
+    }
+}
+
+void SplineController::DisableTransforms() {
+    if (SplineRoot) SplineRoot->SetActive(false);
+}
+
+float SplineController::SetTransforms() {
+    if (m_bAutoStart) FollowSpline();
+    return MoveDuration;
+}
+
+void SplineController::FollowSpline() {
+    if (m_ListMovePathPoint->empty() || !mSplineInterp || !mSplineInterp->IsReset()) return;
+    if (IsMainPlayersFlight()) TakeControls();
+    try {
+        SetupSplineInterpolator(*mSplineInterp);
+        mSplineInterp->StartInterpolation({this, &SplineController::MoveEnd}, true, WrapMode);
+    } catch (const std::exception&) {
+        Abort();
+        throw;
+    }
+}
+
+void SplineController::SetupSplineInterpolator(SplineInterpolator& interp) {
+    using engine::Quaternion;
+    auto& path = *m_ListMovePathPoint;
+    auto markerAt = [&path](size_t index) { return path[index % path.size()].TransformMovePoint; };
+    float start = 0;
+    for (size_t i = 0; i < path.size(); ++i) {
+        if (i > 0) start = path[i - 1].MoveEndTime;
+        FlightPoint& point = path[i];
+        point.MoveStartTime = start;
+        point.MoveEndTime = start + point.GetCurrentLastTime(markerAt(i + 1));
+
+        engine::Vector3 here = markerAt(i)->Position(), next = markerAt(i + 1)->Position(), up = markerAt(i)->Up();
+        Quaternion towardsNext = Quaternion::LookRotation(next - here, up);
+        point.VecPlayerStartAngle = towardsNext.EulerAngles();
+        point.VecPlayerTargetAngle = Quaternion::LookRotation(markerAt(i + 2)->Position() - next, up).EulerAngles();
+
+        bool looksAhead = OrientationMode == eOrientationMode::TANGENT && (m_AutoClose || i + 1 < path.size());
+        interp.AddPoint(here, looksAhead ? towardsNext : markerAt(i)->Rotation(), start, NoEasing);
+    }
+    // The way back to the first point takes no time, so the run ends at the last one all the same.
+    if (m_AutoClose)
+        interp.SetAutoCloseMode(start);
+    else
+        MoveDuration = start;
+}
+
+FlightPoint* SplineController::PointAt(int index) const {
+    auto& path = *m_ListMovePathPoint;
+    if (size_t(index) < path.size()) return &path[size_t(index)];
+    Logger::LogError(
+        engine::Format("ERROR::m_ListMovePathPoint.count:::{0}:::CurrentIndex::::{1}", int(path.size()), index));
+    return nullptr;
+}
+
+void SplineController::SetStartAngle(const Rig& controller, const Ref<engine::Transform>& player, int Index) {
+    FlightPoint* point = PointAt(Index);
+    if (!point) return;
+    point->SetStartAngle(controller, player, Index);
+    if (m_IsUseFog) SetFogRange(m_fogStartDistance, m_fogEndDistance);
+}
+
+void SplineController::UpdateCameraController(const Rig& controller, const Ref<engine::Transform>& player, float time,
+                                              int Index) {
+    FlightPoint* point = PointAt(Index);
+    if (!point) return;
+    point->UpdateCameraCurve(controller, time);
+    point->UpdatePlayerCurve(player, time);
+}
+
+void SplineController::OnUpdateCameraController(const Rig& /*controller*/, const Ref<engine::Transform>& player,
+                                                float time, int Index) {
+    if (FlightPoint* point = PointAt(Index)) point->UpdatePlayerCurve(player, time);
+}
+
+void SplineController::TakeControls() {
+    if (std::exchange(m_HoldsControls, true)) return;
+    if (auto camera = Camera2D()) {
+        m_iCameraMask = std::exchange(camera->Depth, HiddenCameraDepth);
+        engine::Single<engine::TouchEvents>().ClearTouches();
+    }
+    if (auto camera = Camera3D()) m_i3DCamearaMask = std::exchange(camera->Depth, HiddenCameraDepth);
+    if (auto camera = CurrentMainCamera()) {
+        CurMainCameraState = camera->Active();
+        camera->SetActive(true);
+    }
+    if (auto events = CurrentUICamera()) events->SetEnabled(false);
+    if (auto joystick = CUIJoystick::Instance()) joystick->Host().SetActive(false);
+    if (auto skills = SkillMng()) skills->HideSkillTouchUI(false);
+}
+
+// Only the cameras that were there at the start have something to go back to.
+void SplineController::GiveControlsBack() {
+    m_HoldsControls = false;
+    if (m_2DCamera) m_2DCamera->Depth = m_iCameraMask;
+    if (m_3DCamera) m_3DCamera->Depth = m_i3DCamearaMask;
+    if (m_CurrentMainCamera) m_CurrentMainCamera->SetActive(CurMainCameraState);
+    if (auto events = CurrentUICamera()) events->SetEnabled(true);
+    if (auto joystick = CUIJoystick::Instance()) joystick->Host().SetActive(true);
+}
+
+void SplineController::RestoreView() const {
+    SetFogRange(m_fogStartDistanceInScene, m_fogEndDistanceInScene);
+    auto camera = FollowCameraOf(CurrentPlayer());
+    if (!camera) return;
+    if (camera->GetCameraType() == CAlterCamera::ECameraType::Type2_5D)
+        camera->SetCameraType(CAlterCamera::ECameraType::Type2_5D);
+    else
+        camera->SetDefaultCamera();
+}
+
+void SplineController::MoveEnd(const Rig& camera) {
+    if (!m_HoldsControls) return;
+    GiveControlsBack();
+    if (!m_ListMovePathPoint->empty()) m_ListMovePathPoint->back().SetEndAngle(camera);
+    RestoreView();
+    if (auto network = Ioo::NetworkManager()) network->SendFlyMsgToServer(FlyState::Landed, uint8_t(m_FlyLineIndex), 1);
+    Clear();
+}
+
+void SplineController::Abort() {
+    if (!m_HoldsControls || engine::App::Quitting()) return;
+    GiveControlsBack();
+    RestoreView();
+    if (mSplineInterp) mSplineInterp->Reset();
+}
+
+void SplineController::Clear() {
+    if (mSplineInterp) mSplineInterp->Reset();
+    m_AgentPlayer = nullptr;
+}

@@ -1,0 +1,157 @@
+#include "scene/map_manager.h"
+
+#include "actors/agent_monster.h"
+#include "actors/agent_player.h"
+#include "assets/resource_manager.h"
+#include "combat/skills/attack_manager.h"
+#include "core/ioo.h"
+#include "core/logger.h"
+#include "core/tools/mathfx.h"
+#include "engine/navigation/navigation_agent.h"
+#include "engine/rendering/render_settings.h"
+#include "engine/rendering/texture.h"
+#include "engine/widgets/picture.h"
+#include "features/tool/common_tool.h"
+#include "scene/radar_map.h"
+#include "scene/scene_tools.h"
+#include "tables/data_table_manager.h"
+#include "tables/records/model_res_info.h"
+#include "tables/records/monster_info.h"
+#include "tables/records/table_define.h"
+#include "world/monster_attribute.h"
+#include "world/scene_manager.h"
+
+namespace {
+
+// Beyond an NPC's talking distance.
+constexpr float TalkingMargin = 0.5f;
+
+engine::Ref<engine::Material>& CurrentSkybox() {
+    return engine::Single<engine::RenderSettings>().Skybox;
+}
+
+}  // namespace
+
+CMapManager::CMapManager() {
+    DataTableManager::Instance().OnFinishLoadTable += {this, &CMapManager::SetReflectSceneID};
+}
+
+CMapManager::~CMapManager() = default;
+
+void CMapManager::ClearData() {
+    ForgetWalkGrid();
+    ReleaseLoadedAssets();
+    m_SkySwapped = false;
+}
+
+// Each is given back once, however many scenes follow.
+void CMapManager::ReleaseLoadedAssets() {
+    auto texture = std::exchange(m_TexSceneMap, nullptr);
+    auto skies = std::exchange(m_DicDynamicMaterial, {});
+    auto assets = Ioo::AssetBundleManager();
+    if (!assets) return;
+    if (texture) assets->UnloadAsset(m_strTexturePath, texture);
+    for (const auto& [path, material] : skies) {
+        if (material) assets->UnloadAsset(path, material);
+    }
+}
+
+engine::Ref<AgentPlayer> CMapManager::AgentMain() {
+    return CurrentPlayer();
+}
+
+void CMapManager::SetReflectSceneID() {
+    m_iReflectSceneID = CCommonTool::GetDefineInfo(CTableDefine::EDefineContentID::TypeReflectSceneID)->GetIntContent();
+}
+
+bool CMapManager::IsReflectScene() const {
+    auto scene = Ioo::SceneManager();
+    return scene && scene->SceneID == m_iReflectSceneID;
+}
+
+void CMapManager::SetReflectLayer(const Ref<SceneObject>& current, int iLayer) const {
+    if (current) current->SetLayer(IsReflectScene() ? CLayerMaskConst::Get().terrainLayer : iLayer);
+}
+
+engine::Ref<AgentMonster> CMapManager::FindTurningNpc(const Vector3& point, bool onGround) const {
+    for (const auto& [crid, object] : *Ioo::SceneManager()->CreateSceneObjs) {
+        auto npc = engine::As<AgentMonster>(object);
+        if (!npc || !npc->IsNpc() || !npc->MonsterAttribute || !npc->m_CModelResInfo) continue;
+        const auto& row = npc->MonsterAttribute->MonsterInfo();
+        if (!row || !row->IsRotation()) continue;
+
+        float reach = float(npc->m_CModelResInfo->NPCDistance) + TalkingMargin;
+        float squared =
+            onGround ? Mathfx::SqrDistance(npc->Position(), point) : (npc->Position() - point).SquaredLength();
+        if (squared < reach * reach) return npc;
+    }
+    return nullptr;
+}
+
+void CMapManager::SetNPCMove() {
+    auto player = AgentMain();
+    auto npc = player ? FindTurningNpc(player->Position(), false) : nullptr;
+    if (npc && npc->AttackManager)
+        npc->AttackManager->UpdateNPCDir((player->Position() - npc->Position()).Normalized());
+}
+
+void CMapManager::SetAutoPathStopDistance() {
+    auto player = AgentMain();
+    if (!player || !player->SelfMainPlayer || !player->UpdateNPCDirection || !player->NavMeshAgent) return;
+    if (auto npc = FindTurningNpc(player->TargetPos, true))
+        player->NavMeshAgent->StoppingDistance = npc->m_CModelResInfo->NPCDistance;
+}
+
+void CMapManager::SetMapIcon(const std::string& strMapResourePath, const std::string& /*strMaskPath*/,
+                             const Ref<SceneObject>& /*objectMapParent*/, const Ref<SceneObject>& objectMapIcon,
+                             const engine::Callback<>& OverEvent) {
+    SetOverEvent(OverEvent);
+    auto picture = objectMapIcon ? objectMapIcon->Get<engine::Picture>() : nullptr;
+    if (!picture) {
+        std::string name = objectMapIcon ? objectMapIcon->Name : "";
+        return Logger::LogError("objectMapIcon have not compont UITexture which name is " + name);
+    }
+    m_strTexturePath = strMapResourePath + ".png";
+    auto param = std::make_shared<CHandleParam>();
+    param->AssetName = "Main";
+    param->EngineObject = picture;
+    Ioo::ResourceManager()->LoadResource(m_strTexturePath, {this, &CMapManager::SetIconInfo}, param);
+}
+
+void CMapManager::SetIconInfo(const Ref<engine::Object>& loaded, const std::shared_ptr<CHandleParam>& param) {
+    m_TexSceneMap = engine::As<engine::Texture>(loaded);
+    auto picture = param && m_TexSceneMap ? engine::As<engine::Picture>(param->EngineObject) : nullptr;
+    if (picture && param->AssetName == "Main") picture->SetTexture(m_TexSceneMap);
+    if (picture && param->AssetName == "Mask" && picture->Material()) {
+        picture->Material()->SetTexture("_Mask", m_TexSceneMap);
+        param->CallBackH(param->SystemObj.GetObject<engine::Object>(), picture->Material());
+    }
+    AfterSetMapIcon();
+}
+
+void CMapManager::SetMatrialInfo(const Ref<engine::Object>& loaded, const engine::Value& material) {
+    auto object = engine::As<SceneObject>(loaded);
+    if (auto radar = object ? object->Get<CRadarMap>() : nullptr)
+        radar->SetMapMaterial(material.GetObject<engine::Material>());
+}
+
+void CMapManager::SetSkyBox(const std::string& strMapResourePath) {
+    m_MatSkyBox = CurrentSkybox();
+    m_SkySwapped = true;
+    auto param = std::make_shared<CHandleParam>();
+    param->AssetName = strMapResourePath + ".mat";
+    Ioo::ResourceManager()->LoadResource(param->AssetName, {this, &CMapManager::SetMateral}, param);
+}
+
+void CMapManager::SetMateral(const Ref<engine::Object>& loaded, const std::shared_ptr<CHandleParam>& param) {
+    std::string path = param ? param->AssetName : "";
+    auto sky = engine::As<engine::Material>(loaded);
+    if (!sky) return Logger::LogError("SetMateral::do not find resource:::" + path);
+    CurrentSkybox() = sky;
+    m_DicDynamicMaterial.Set(path, sky);
+}
+
+void CMapManager::SetDefaultSkyBox() {
+    // Without a swap in this scene, the sky that is there is the default.
+    if (m_SkySwapped) CurrentSkybox() = m_MatSkyBox;
+}

@@ -1,0 +1,188 @@
+// What a tap on characters, items or the ground makes the main player do.
+#include "actors/agent_monster.h"
+#include "actors/agent_player.h"
+#include "actors/camp_relation_manager.h"
+#include "behaviour/auto_fight_manager.h"
+#include "combat/skills/attack_manager.h"
+#include "core/logger.h"
+#include "effects/particle_info.h"
+#include "effects/particle_manager.h"
+#include "engine/lua/lua_value.h"
+#include "features/team_manager.h"
+#include "features/tool/common_tool.h"
+#include "models/player_ride.h"
+#include "models/player_wing.h"
+#include "scene/scene_tools.h"
+#include "scene/touch_input_provider.h"
+#include "scripting/lua_script_mgr.h"
+#include "story/missions/mission_manager.h"
+#include "tables/records/table_define.h"
+#include "world/main_player_info.h"
+#include "world/monster_attribute.h"
+#include "world/role_attribute.h"
+#include "world/scene_manager.h"
+
+namespace {
+
+constexpr engine::Vector3 MarkerOffset{-0.2f, 0.2f, -0.2f};
+
+// A mount stands for its rider.
+engine::Ref<Agent> TappedActor(const engine::SceneObject& object) {
+    if (auto mount = object.Get<CPlayerRide>()) return mount->RIDER;
+    return object.Get<Agent>();
+}
+
+CampRelationType RelationTo(const engine::Ref<Agent>& mainPlayer, const engine::Ref<Agent>& other) {
+    return CampRelationManager::GetCampRelation(mainPlayer, other);
+}
+
+bool IsFought(const MonsterAttribute& monster) {
+    return monster.MonsterType != ENUM_NPC_TYPE_PHONE::NPC_TYPE_NPC_PHONE &&
+           monster.SecondType != MonsterSecondType::NPC_SECOND_TYPE_SUMMON;
+}
+
+}  // namespace
+
+engine::Ref<engine::SceneObject> CTouchInputProvider::CandidateOf(SceneObject& object) const {
+    int layer = object.Layer();
+    if (layer == CLayerMaskConst::Number("Player")) {
+        auto player = engine::As<AgentPlayer>(TappedActor(object));
+        if (!player) player = object.Get<AgentPlayer>();
+        return player && !player->SelfMainPlayer ? &player->Host() : nullptr;
+    }
+    if (layer != CLayerMaskConst::Number("Monster") && layer != CLayerMaskConst::Number("Item")) return nullptr;
+    return IsUntouchable(object.Get<AgentMonster>()) ? nullptr : &object;
+}
+
+bool CTouchInputProvider::IsUntouchable(const Ref<AgentMonster>& monster) const {
+    if (!monster || !monster->MonsterAttribute) return false;
+    const MonsterAttribute& attribute = *monster->MonsterAttribute;
+    if (attribute.MonsterType == ENUM_NPC_TYPE_PHONE::NPC_TYPE_NO_INTERACTIVE_PHONE) return true;
+    return attribute.MonsterType == ENUM_NPC_TYPE_PHONE::NPC_TYPE_MONST_PHONE &&
+           attribute.SecondType == MonsterSecondType::NPC_SECOND_TYPE_SUMMON &&
+           RelationTo(m_AgentPlayer, monster) == CampRelationType::Allied;
+}
+
+void CTouchInputProvider::OnMouseClickEvent(const std::vector<Ref<SceneObject>>& agentGos) {
+    auto choices = std::make_shared<std::vector<Ref<Agent>>>();
+    for (const auto& object : agentGos) {
+        Ref<Agent> actor = object ? TappedActor(*object) : nullptr;
+        if (!actor) continue;
+        if (RelationTo(m_AgentPlayer, actor) == CampRelationType::Opposed) return OnMouseClick(object);
+        auto monster = engine::As<AgentMonster>(actor);
+        if (monster && monster->MonsterAttribute && IsFought(*monster->MonsterAttribute)) return OnMouseClick(object);
+        auto player = engine::As<AgentPlayer>(actor);
+        if (player && player->RoleAttribute && m_SceneMng->UserInfo()->IsCurPlayer(player->RoleAttribute->GlobalDBID))
+            continue;
+        if (!actor->BaseAttribute()->Name.empty() && std::ranges::count(*choices, actor) == 0)
+            choices->push_back(actor);
+    }
+
+    if (choices->empty()) return;
+    if (choices->size() == 1) return OnMouseClick(&choices->front()->Host());
+    std::ranges::stable_sort(*choices, {}, [](const Ref<Agent>& actor) { return actor->Name(); });
+    CallLua("SelectAgentPanel.Show", {choices});
+}
+
+void CTouchInputProvider::OnSelectAgent(const std::shared_ptr<engine::LuaTable>& obj) {
+    auto actor = obj ? obj->Get(1).GetObject<Agent>() : nullptr;
+    if (actor) OnMouseClick(&actor->Host());
+}
+
+void CTouchInputProvider::OnMouseClick(const Ref<SceneObject>& go) {
+    if (!m_SceneMng) return;
+    StopQuesting();
+    Ref<Agent> actor = go ? go->Get<Agent>() : nullptr;
+    if (go && !actor && go->Get<CPlayerRide>()) {
+        actor = TappedActor(*go);
+        if (!actor) return;
+    }
+    // One that has gone back to its pool has no managers.
+    if (!m_AgentPlayer || !m_AgentPlayer->AttackManager) return;
+
+    if (auto monster = engine::As<AgentMonster>(actor)) ClickMonster(monster);
+    if (auto player = engine::As<AgentPlayer>(actor)) ClickPlayer(player);
+    if (m_bMove) WalkToTarget();
+}
+
+void CTouchInputProvider::StopQuesting() {
+    MissionManager& missions = *m_SceneMng->UserInfo()->MissionManager;
+    missions.FindNpcExcelId = 0;
+    missions.IsMissionTrace = false;
+    missions.CurTraceMissionID = 0;
+    missions.IsAutoDoTaskAfterReachPos = false;
+}
+
+void CTouchInputProvider::ClickMonster(const Ref<AgentMonster>& monster) {
+    if (!monster->MonsterAttribute) return;
+    switch (monster->MonsterAttribute->MonsterType) {
+        case ENUM_NPC_TYPE_PHONE::NPC_TYPE_NPC_PHONE:
+        case ENUM_NPC_TYPE_PHONE::NPC_TYPE_GATHER_PHONE:
+        case ENUM_NPC_TYPE_PHONE::NPC_TYPE_MACHINE_DOOR:
+            m_SceneMng->UserInfo()->SetAutoSeekEffectIsOn(false);
+            if (!m_bUpdateCameraSuccess) m_AgentPlayer->SetMovePath(monster->Position(), monster);
+            break;
+        case ENUM_NPC_TYPE_PHONE::NPC_TYPE_MONST_PHONE:
+            m_AgentPlayer->AttackManager->SetCurrentTarget(monster->MonsterAttribute->GetUnBatableState() ? nullptr
+                                                                                                          : monster);
+            break;
+        default:
+            break;
+    }
+    m_SceneMng->OnSetSelectAgentTarget(monster, false);
+}
+
+void CTouchInputProvider::ClickPlayer(const Ref<AgentPlayer>& player) {
+    if (player->SelfMainPlayer) return;
+    CampRelationType relation = RelationTo(m_AgentPlayer, player);
+    if (relation != CampRelationType::Opposed || player->IsAlive()) {
+        m_AgentPlayer->AttackManager->SetCurrentSelectTarget(player);
+        m_AgentPlayer->AttackManager->SetCurrentTarget(player);
+        m_SceneMng->OnSetSelectAgentTarget(player, false);
+    }
+    if (relation == CampRelationType::Allied) m_SceneMng->ShowPlayerHud(player->RoleAttribute);
+}
+
+void CTouchInputProvider::WalkToTarget() {
+    if (m_AgentPlayer->PlayerWingOpen && !m_AgentPlayer->PlayerWingOpen->IsCanClickMove()) return;
+    auto attacks = m_AgentPlayer->AttackManager;
+    attacks->SetSkillBreakState(AttackManager::ESkillBreakType::TypeMoveClickTouch, nullptr);
+    if (attacks->IsReachTarget()) return;
+
+    InitTargetEffect();
+    auto user = m_SceneMng->UserInfo();
+    user->SetAutoSeekEffectIsOn(false);
+    if (auto player = user->GetCurPlayer()) player->DelCamionFollow();
+    user->AutoAttackManager->EnableMoveTime();
+    user->TeamManager->EnableFollowTime();
+    m_AgentPlayer->SetSeekTarget(m_SceneMng->SceneID, m_vecTarget);
+    // The seek has switched it on again, and a walk that the player began himself shows none.
+    user->SetAutoSeekEffectIsOn(false);
+}
+
+void CTouchInputProvider::MakeMarkerRequest() {
+    int effectId = CCommonTool::GetDefineInfo(CTableDefine::EDefineContentID::TypeSelecTargetEffect)->GetIntContent();
+    auto effect = CCommonTool::GetEffectInfo(effectId);
+    if (!effect) return;
+    m_effectInfo = std::make_shared<CParticleInfo>(effect);
+    m_effectInfo->ESingPlace = ENUM_SING_PLACE::SING_PLACE_SOLE_CENTER;
+    m_effectInfo->HCreateAfterFun = {this, &CTouchInputProvider::OnAddSelectTargetEffect};
+}
+
+void CTouchInputProvider::InitTargetEffect() {
+    if (!m_effectInfo) return;
+    // The request is read later, when the next tap may have come.
+    auto request = std::make_shared<CParticleInfo>(*m_effectInfo);
+    request->CreateFunParam = m_vecTarget;
+    m_SceneMng->ParticleMng->BuildParticle(request);
+}
+
+bool CTouchInputProvider::OnAddSelectTargetEffect(const engine::Value& pParamObj, uint32_t /*iKey*/,
+                                                  const Ref<SceneObject>& pObj) {
+    if (!pObj) {
+        Logger::LogError("OnAddFastFootLEffect  fail");
+        return false;
+    }
+    pObj->Placement().SetPosition(pParamObj.Get<engine::Vector3>() + MarkerOffset);
+    return true;
+}

@@ -1,0 +1,112 @@
+#include "scene/ui_joystick.h"
+
+#include "actors/agent_player.h"
+#include "engine/widgets/event_camera.h"
+#include "engine/widgets/event_listener.h"
+#include "engine/widgets/sprite.h"
+#include "engine/widgets/touch_events.h"
+#include "models/player_wing.h"
+#include "scene/scene_tools.h"
+
+namespace {
+
+constexpr float RestingAlpha = 76.0f / 255;
+
+struct LatestJoystick {
+    engine::Ref<CUIJoystick> Joystick;
+};
+
+// Of the event that is being delivered.
+int EventFinger() {
+    const auto& touch = engine::Single<engine::TouchEvents>().Current();
+    return touch ? touch->Id : -1;
+}
+
+}  // namespace
+
+engine::Ref<CUIJoystick> CUIJoystick::Instance() {
+    return engine::Single<LatestJoystick>().Joystick;
+}
+
+bool CUIJoystick::IsSteering() {
+    auto joystick = Instance();
+    return joystick && joystick->GetMovementDir() != Vector3::Zero;
+}
+
+void CUIJoystick::Start() {
+    engine::Single<LatestJoystick>().Joystick = this;
+    originCursorBGPos = cursorBG->LocalPosition();
+    originCursorPos = cursor->LocalPosition();
+    m_Bound = true;
+    if (!m_sprite) return;
+    auto listener = engine::EventListener::Of(&m_sprite->Host());
+    listener->Press += {this, &CUIJoystick::PressJoystick};
+    listener->Drag += {this, &CUIJoystick::DragJoystick};
+}
+
+engine::Vector3 CUIJoystick::GetMovementDir() const {
+    return Host().ActiveInTree() && m_isClicking ? m_moveDir : Vector3::Zero;
+}
+
+engine::Ref<AgentPlayer> CUIJoystick::AgentPlayer() {
+    // Actors are pooled, so one that still exists may be somebody else by now.
+    if (!m_AgentPlayer || !m_AgentPlayer->SelfMainPlayer) m_AgentPlayer = CurrentPlayer();
+    return m_AgentPlayer;
+}
+
+void CUIJoystick::PressJoystick(const Ref<engine::SceneObject>& /*go*/, bool state) {
+    if (!state || m_isClicking) {
+        if (EventFinger() == m_fingerId) CloseJoystick();
+        return;
+    }
+    m_isClicking = true;
+    m_fingerId = EventFinger();
+    MoveKnobToFinger();
+    if (m_sprite) m_sprite->SetAlpha(1);
+    cursorBG->SetPosition(cursor->Position());
+    Steer(cursor->LocalPosition() - cursorBG->LocalPosition());
+}
+
+void CUIJoystick::DragJoystick(const Ref<engine::SceneObject>& /*go*/, engine::Vector2 /*delta*/) {
+    if (EventFinger() == m_fingerId) UpdateMove();
+}
+
+void CUIJoystick::MoveKnobToFinger() {
+    const engine::Touch* touch = TouchOfFinger(m_fingerId);
+    const auto& event = engine::Single<engine::TouchEvents>().Current();
+    if (touch && event && event->View) cursor->SetPosition(event->View->ScreenToWorld(touch->Position));
+}
+
+// Up on the screen is forward.
+void CUIJoystick::Steer(const Vector3& offset) {
+    Vector3 direction = offset.Normalized();
+    m_moveDir = offset.Length() > float(m_stayRadius) ? Vector3(direction.x, 0, direction.y) : Vector3::Zero;
+}
+
+void CUIJoystick::UpdateMove() {
+    auto player = AgentPlayer();
+    if (player && player->PlayerWingOpen && !player->PlayerWingOpen->IsMovement()) return;
+    if (m_isClicking) {
+        MoveKnobToFinger();
+        Vector3 offset = cursor->LocalPosition() - cursorBG->LocalPosition();
+        cursor->SetLocalPosition(cursorBG->LocalPosition() + ClampLength(offset, float(m_radius)));
+        Steer(offset);
+    }
+    SetMoveDirection();
+}
+
+void CUIJoystick::SetMoveDirection() {
+    auto camera = engine::Camera::Main();
+    Vector3 seen = camera ? camera->Placement().Rotation() * m_moveDir : Vector3::Zero;
+    m_moveDir = Vector3(seen.x, 0, seen.z).Normalized();
+}
+
+void CUIJoystick::CloseJoystick() {
+    m_isClicking = false;
+    m_moveDir = {};
+    if (m_sprite) m_sprite->SetAlpha(RestingAlpha);
+    // Before the start their resting places are not known.
+    if (!m_Bound || !cursor || !cursorBG) return;
+    cursorBG->SetLocalPosition(originCursorBGPos);
+    cursor->SetLocalPosition(originCursorPos);
+}
