@@ -16,6 +16,7 @@ void ExposeGame() {
     ExposeFeatures();
     ExposeModels();
     ExposeNet();
+    ExposeScene();
     ExposeScripting();
     ExposeSdk();
     ExposeShell();

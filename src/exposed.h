@@ -14,6 +14,7 @@ void ExposeFeatureManagers();
 void ExposeFeatures();
 void ExposeModels();
 void ExposeNet();
+void ExposeScene();
 void ExposeScripting();
 void ExposeSdk();
 void ExposeShell();
