@@ -369,6 +369,8 @@ void ExposeMapManager() {
             return corners;
         }>("SetNewPosition")
         .Method<&Map::SetMapIcon>("SetMapIcon")
+        .Method<&Map::GetCurrentMaterial>("GetCurrentMaterial")
+        .Method<&Map::GetNewMesh>("GetNewMesh")
         .Method<&Map::SetSkyBox>("SetSkyBox")
         .Method<&Map::SetDefaultSkyBox>("SetDefaultSkyBox");
 }

@@ -41,6 +41,7 @@ CMapManager::~CMapManager() = default;
 void CMapManager::ClearData() {
     ForgetWalkGrid();
     ReleaseLoadedAssets();
+    ClearCombinedMaterials();
     m_SkySwapped = false;
 }
 

@@ -6,6 +6,7 @@
 #include "engine/rendering/texture.h"
 #include "engine/widgets/picture.h"
 #include "engine/widgets/sprite.h"
+#include "features/tool/common_tool.h"
 #include "scene/cameras/camera_controller.h"
 #include "scene/scene_tools.h"
 #include "tables/records/map_npc.h"
@@ -15,7 +16,7 @@
 namespace {
 
 constexpr float RadarPeriod = 0.05f;
-constexpr engine::Vector3 OffTheMap{10000, 0, 0};
+constexpr float OffTheMap = 10000;
 
 // One axis of the map, in texture coordinates and in map units.
 struct RadarAxis {
@@ -45,11 +46,7 @@ std::array<std::pair<CRadarMap::EDrawType, const CRadarMap::Blips*>, 6> CRadarMa
 }
 
 void CRadarMap::Start() {
-    for (auto [kind, blips] : BlipsByKind()) {
-        for (const auto& blip : *blips) {
-            if (blip) blip->Host().SetActive(true);
-        }
-    }
+    for (auto [kind, blips] : BlipsByKind()) CCommonTool::SetObjectState(*blips, true);
     auto picture = MapPicture();
     if (!picture) return;
     m_MaterialMainIcon = picture->Material();
@@ -121,11 +118,7 @@ void CRadarMap::DrawAllObject() {
 }
 
 void CRadarMap::HideDrawObject() {
-    for (auto [kind, blips] : BlipsByKind()) {
-        for (const auto& blip : *blips) {
-            if (blip) blip->SetLocalPosition(OffTheMap);
-        }
-    }
+    for (auto [kind, blips] : BlipsByKind()) CCommonTool::SetObjectPos(*blips, OffTheMap, 0, 0);
 }
 
 void CRadarMap::SetDrawAllObject() {

@@ -4,6 +4,7 @@
 #include "actors/camp_relation_manager.h"
 #include "behaviour/auto_fight_manager.h"
 #include "combat/skills/attack_manager.h"
+#include "combat/skills/skill_manager.h"
 #include "core/logger.h"
 #include "effects/particle_info.h"
 #include "effects/particle_manager.h"
@@ -28,12 +29,12 @@ constexpr engine::Vector3 MarkerOffset{-0.2f, 0.2f, -0.2f};
 
 // A mount stands for its rider.
 engine::Ref<Agent> TappedActor(const engine::SceneObject& object) {
-    if (auto mount = object.Get<CPlayerRide>()) return mount->RIDER;
+    if (auto mount = object.Get<CPlayerRide>()) return mount->Agent;
     return object.Get<Agent>();
 }
 
 CampRelationType RelationTo(const engine::Ref<Agent>& mainPlayer, const engine::Ref<Agent>& other) {
-    return CampRelationManager::GetCampRelation(mainPlayer, other);
+    return CampRelationManager::Instance().GetCampRelation(mainPlayer, other);
 }
 
 bool IsFought(const MonsterAttribute& monster) {
@@ -123,8 +124,8 @@ void CTouchInputProvider::ClickMonster(const Ref<AgentMonster>& monster) {
             if (!m_bUpdateCameraSuccess) m_AgentPlayer->SetMovePath(monster->Position(), monster);
             break;
         case ENUM_NPC_TYPE_PHONE::NPC_TYPE_MONST_PHONE:
-            m_AgentPlayer->AttackManager->SetCurrentTarget(monster->MonsterAttribute->GetUnBatableState() ? nullptr
-                                                                                                          : monster);
+            m_AgentPlayer->AttackManager->CurrentTarget =
+                monster->MonsterAttribute->GetUnBatableState() ? nullptr : monster;
             break;
         default:
             break;
@@ -136,8 +137,8 @@ void CTouchInputProvider::ClickPlayer(const Ref<AgentPlayer>& player) {
     if (player->SelfMainPlayer) return;
     CampRelationType relation = RelationTo(m_AgentPlayer, player);
     if (relation != CampRelationType::Opposed || player->IsAlive()) {
-        m_AgentPlayer->AttackManager->SetCurrentSelectTarget(player);
-        m_AgentPlayer->AttackManager->SetCurrentTarget(player);
+        m_AgentPlayer->AttackManager->CurrentSelectTarget = player;
+        m_AgentPlayer->AttackManager->CurrentTarget = player;
         m_SceneMng->OnSetSelectAgentTarget(player, false);
     }
     if (relation == CampRelationType::Allied) m_SceneMng->ShowPlayerHud(player->RoleAttribute);
@@ -146,7 +147,7 @@ void CTouchInputProvider::ClickPlayer(const Ref<AgentPlayer>& player) {
 void CTouchInputProvider::WalkToTarget() {
     if (m_AgentPlayer->PlayerWingOpen && !m_AgentPlayer->PlayerWingOpen->IsCanClickMove()) return;
     auto attacks = m_AgentPlayer->AttackManager;
-    attacks->SetSkillBreakState(AttackManager::ESkillBreakType::TypeMoveClickTouch, nullptr);
+    attacks->SetSkillBreakState(SkillManager::ESkillBreak::TypeMoveClickTouch, nullptr);
     if (attacks->IsReachTarget()) return;
 
     InitTargetEffect();

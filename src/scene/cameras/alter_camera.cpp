@@ -59,7 +59,7 @@ void CAlterCamera::InitBaseInfo(const Ref<CameraController>& camControl, const R
 
     m_CurveAngleUpdate = camControl->CurveAngleUpdate;
     m_fCurrentCameraDistance = camControl->currentDistance;
-    SetCameraType(m_PlayerSettingMng ? ECameraType(m_PlayerSettingMng->CameraType.Get()) : ECameraType::Type3D);
+    SetCameraType(m_PlayerSettingMng ? ECameraType(int(m_PlayerSettingMng->CameraType)) : ECameraType::Type3D);
     m_bUpdateAngle = false;
 }
 

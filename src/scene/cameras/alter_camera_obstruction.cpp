@@ -72,9 +72,7 @@ void CAlterCamera::ComputerGroundMoveWhenMinAngle() {
 }
 
 bool CAlterCamera::IsFlyState() const {
-    if (!m_MainPlayer || !m_MainPlayer->WorldState) return false;
-    auto fly = m_MainPlayer->WorldState->GetWsProperty(WorldPropKey::PropKey_Fly);
-    return fly && fly->GetBool();
+    return m_MainPlayer && m_MainPlayer->WorldState && m_MainPlayer->WorldState->GetBool(PropKey::PropKey_Fly);
 }
 
 // Five rays go from the focus to where the camera wants to be: to its centre, and to the corners of its near plane.

@@ -206,7 +206,7 @@ void CMoveCameraManager::OnPlayDoorShake() {
 }
 
 void CMoveCameraManager::OnClearPlotComplete() {
-    if (auto player = GetAgentPlayer()) CCommonTool::OnSetObjectLayerByLayerName(&player->Host(), "Player");
+    CCommonTool::OnSetObjectLayerByLayerName("Player");
     IsMoveState = false;
     IsPlayAnimation = false;
     OnEffectPlayComplete();
