@@ -60,7 +60,7 @@ struct Events {
         static constexpr const char* Play = "PlotSoundEvent.Play";
         static constexpr const char* Stop = "PlotSoundEvent.Stop";
     };
-    // All with the FlyLineIndex; SaveSpline also with the SplineController.
+    // All with the FlyLineIndex; SaveSpline also with the line's FlightSettings.
     struct FlyEvent {
         static constexpr const char* FlyStart = "FlyEvent.FlyStart";
         static constexpr const char* FlyEnd = "FlyEvent.FlyEnd";

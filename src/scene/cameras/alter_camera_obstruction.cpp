@@ -72,7 +72,7 @@ void CAlterCamera::ComputerGroundMoveWhenMinAngle() {
 }
 
 bool CAlterCamera::IsFlyState() const {
-    return m_MainPlayer && m_MainPlayer->WorldState && m_MainPlayer->WorldState->GetBool(PropKey::PropKey_Fly);
+    return m_MainPlayer && m_MainPlayer->WorldState && m_MainPlayer->WorldState->GetBool(PropKey::Fly);
 }
 
 // Five rays go from the focus to where the camera wants to be: to its centre, and to the corners of its near plane.
