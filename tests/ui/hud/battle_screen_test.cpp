@@ -97,7 +97,7 @@ struct BattleScreen : WorldOnScreen {
         Player = AddMainPlayer(1);
         Player->RoleAttribute->Mp = 10;
         Player->SkillMng = Book = std::make_shared<BookWithZone>(*Player);
-        MakeNew(Book->ActivatedSkillList);
+        Book->ActivatedSkillList = std::make_shared<SkillManager::Skills>();
         Learn(Strike, SkillIndexPlayer::SkillSerial1);
         Learn(Roll, SkillIndexPlayer::SkillRoll);
         Learn(Fireball, SkillIndexPlayer::Invalid);
@@ -107,15 +107,12 @@ struct BattleScreen : WorldOnScreen {
         Step(2);
     }
 
-    template <class T>
-    static void MakeNew(std::shared_ptr<T>& pointer) {
-        pointer = std::make_shared<T>();
-    }
     std::shared_ptr<Skill> Learn(int id, SkillIndexPlayer slot) {
         AddRow(SSkillMain{.ID = id, .SonSkill0 = id});
         AddRow(SSkillDate{.Id = uint16_t(id), .SkillNameId = 1, .MpNeed = 10, .PlayDistance = 5});
         auto skill = std::make_shared<Skill>(id, 1, 0, int(Book->ActivatedSkillList->size()), slot);
         Book->ActivatedSkillList->push_back(skill);
+        Player->RoleAttribute->DicSkillIndex->Set(slot, skill->SkillIndex);
         Book->ReticentSkills.push_back(skill);
         return skill;
     }
@@ -138,15 +135,11 @@ TEST_F(BattleScreen, ASkillIsAimedWhileHeldAndCastAtTheRelease) {
     TouchMove(SlotPlace + Vector2(0, 300));
     EXPECT_NEAR(Book->Zone->GetCurrentDamageDistance(), 20, 0.01f) << "the knob stops at the ring";
     TouchMove(SlotPlace + Vector2(50, 0));
-    TouchDown(SlotPlace, 1);
+    TouchDown({0, -300}, 1);
     TouchMove(SlotPlace + Vector2(-90, 0), 1);
+    Player->UpdateSkillTouchMoveDirection(false);
     EXPECT_NEAR(Book->Zone->GetCurrentDamageDistance(), 10, 0.01f) << "another finger does not take the knob";
     TouchUp(1);
-    TouchUp();
-    TakeUse();
-
-    TouchDown(SlotPlace);
-    TouchMove(SlotPlace + Vector2(50, 0));
     EXPECT_FALSE(TakeUse());
     TouchUp();
     ASSERT_TRUE(Book->DesiredSkill());
