@@ -25,6 +25,9 @@ void ExposeAttributeSheet() {
         .Method<&CLGPerson::Clear>("Clear")
         .Method<&CLGPerson::GetFloat>("GetFloat")
         .Method<&CLGPerson::SetFloat>("SetFloat")
+        .Method<[](CLGPerson& sheet, ENUM_LGS_PERSON_ATT_TYPE type, float value) {
+            sheet.SetFloat(uint16_t(type), value);
+        }>("SetFloat")
         .Method<&CLGPerson::AddSkillSubEffect>("AddSkillSubEffect")
         .Method<&CLGPerson::SetEffectProp>("SetEffectProp")
         .Method<&CLGPerson::CalcFightAbility>("CalcFightAbility")

@@ -239,7 +239,7 @@ TEST_F(Skills, AimZonesFollowTheDragAndGoBackToTheirPool) {
     for (int constant : {3231, 3232, 3233}) Define(constant, "60");
     AddFile("AllPrefabs/Effect/Aim.prefab", R"({"children": [{"name": "Shape"}, {"name": "Good"}, {"name": "Bad"}],
         "components": [{"class": "ParticleSystem", "Loops": true}, {"class": "CSkillDamageZone",
-                        "m_ObjectDamageZone": "Shape", "m_ArrayCirleOject": ["Good", "Bad"]}]})");
+                        "m_ObjectDamageZone": "Aim/Shape", "m_ArrayCirleOject": ["Aim/Good", "Aim/Bad"]}]})");
     AddRow(EffectInfo{.Id = 60, .EffectName = "Aim", .Expansion = 1});
     Date[Bolt]->ShowScope =
         AddRow(CSkillScope{.Id = 1, .MaxScope = 8, .DamageScope = EZoneType::TypeCirle, .Inpdoc2 = 2})->Id;

@@ -50,6 +50,7 @@ void AttackManager::FireBullet(float fireTime, const std::string& /*strName*/) {
 }
 
 void AttackManager::JewelFireBullet(uint32_t roleId, int skillId, int bulletId, float fx, float fz) {
+    if (!std::isfinite(fx) || !std::isfinite(fz)) return;
     auto bullet = BulletRow(bulletId);
     auto row = bullet ? ::Skill(skillId, 1, 0, 0, SkillIndexPlayer::Invalid).SkillDate : nullptr;
     if (!row) return;

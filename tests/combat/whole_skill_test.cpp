@@ -1,0 +1,95 @@
+// From the button to the messages, with the planner, the states and the clips that lie between.
+#include "models/animation/animator_extend.h"
+#include "models/animation/animator_extend_manage.h"
+#include "tables/records/buff_info.h"
+#include "tests/behaviour/animated_arena.h"
+#include "tests/support/content.h"
+#include "world/command_records.h"
+
+namespace {
+
+struct WholeSkill : AnimatedArena {
+    using u8 = uint8_t;
+    using u16 = uint16_t;
+    using Bodies = std::vector<std::vector<uint8_t>>;
+
+    WholeSkill() {
+        CAnimatorExtendManage::Instance().SetExtension("Moves",
+                                                       MakeData<CAnimatorExtend>(R"({"class": "CAnimatorExtend",
+            "ExtensionDataList": [{"AnimName": "skill01", "EventList": [{"FireTime": 3, "EventType": "BulletShootPoint"}]}]})"));
+        AddBullet("Bolt", "FAKE", R"("Range": 10, "Speed": 15, "AttackHitEffect": "TYPE_HIT_RETREAT", "HitSpeed": 4,
+                                     "HitDuration": 0.5)");
+        SSkillDate& bolt = *Date[Bolt];
+        bolt.BackCd = 5;
+        bolt.Cartridge2 = bolt.Cartridge3 = AddRow(SSkillBulletInfo{.ID = 8, .BulletName = "Bolt"})->ID;
+        bolt.DamageId2 = bolt.DamageId3 = Harm;
+        // The clip has no event for the first of them.
+        bolt.BornDelay2 = 6;
+        bolt.BornDelay3 = 3;
+        Connect();
+        Animated(AddHero())->AnimExtensionFile = "Moves";
+        Me->AnimManager->Initialize();
+        Me->BaseAttribute()->Ap = 10;
+        Victim = Animated(AddWolf({0, 0, 5}));
+        Crid = Victim->BaseAttribute()->CRID;
+    }
+
+    Ref<Agent> Victim;
+    int Crid = 0;
+};
+
+struct WholeSkillWithDamage : WholeSkill, testing::WithParamInterface<bool> {};
+
+}  // namespace
+
+TEST_P(WholeSkillWithDamage, IsReportedFiresHitsAndKnocksBack) {
+    Constants::Instance().IsClientCalcDamage = GetParam();
+    Me->UseSkill(Bolt);
+    Bodies commands;
+    ASSERT_TRUE(PlayUntil([&] { return !(commands = TakeSent(16028)).empty(); }));
+    auto milliseconds = u16(App.Clock.Now() * 1000);
+    // Phase, flag, aim, place, direction, target, skill, number of the use, and at an actor.
+    EXPECT_EQ(commands, Bodies(1, ::Message(u16(3), u8(0), u8(0), u16(0), u16(0), u16(400), u16(400), 0.0f, Crid,
+                                            u16(Bolt), 0, u8(1), milliseconds, u8(0))
+                                      ->Buffer()));
+    EXPECT_TRUE(Book().GetActivatedSkill(Bolt)->IsCooldown());
+    EXPECT_EQ(Me->AnimManager->MotionManager->GetCurrentClipName(), "skill01");
+
+    ASSERT_TRUE(Enters(Victim, Kind::TypeFightHitRetreat));
+    EXPECT_TRUE(PlayUntil([&] { return Stands(Me) && Stands(Victim) && !Bullet(); }));
+    EXPECT_GT(Victim->Position().z, 25.3f);
+    EXPECT_FALSE(Attacks().Skill);
+
+    // A critical push back of 15 points with both rolls at 1. The report is made before the victim has heard of the
+    // knock's speed, so it still names the place where it stands.
+    Bodies report(1, ::Message(0, Harm, u8(1), Crid, 15.0f, u8(0x0B), u16(20), u16(20), u16(400), u16(500))->Buffer());
+    EXPECT_EQ(TakeSent(16040), GetParam() ? report : Bodies());
+}
+
+INSTANTIATE_TEST_SUITE_P(WorkedOutByTheClient, WholeSkillWithDamage, testing::Bool());
+
+TEST_F(WholeSkill, DamagedMessagesLoseOnlyThemselves) {
+    AddRow(CBuffInfo{.Id = 5, .BuffType = EBaseBufferType::BT_Stn});
+    Victim->AttributeEffect->AddEffect(5, 1, 100);
+    CountHits();
+    int hero = Me->BaseAttribute()->CRID;
+    const std::tuple<u16, Body, std::function<bool()>> cases[] = {
+        {22066, ::Message(5, Crid, 0, u8(1)), [&] { return Victim->AttributeEffect->BuffManager->IsMove(); }},
+        {21007, ::Message(Crid, u8(NUCL_DAMAGE), u8(0), u8(1), 1, u8(1), hero, -5.0f, u8(0)),
+         [&] { return Hits[Victim] > 0; }},
+        {21012, ::Message(hero, int(Bolt), 8, 12.0f, 14.0f), [&] { return bool(Bullet()); }},
+    };
+    Attacks().CurrentTarget = Victim;
+    NetworkManager::AddEvent(21012, ::Message(hero, int(Bolt), 8, NAN, 14.0f));
+    for (const auto& [id, whole, hasWorked] : cases) {
+        for (auto bytes = whole->Buffer(); !bytes.empty();) {
+            bytes.pop_back();
+            NetworkManager::AddEvent(id, ::Message(bytes));
+            Play();
+            EXPECT_FALSE(hasWorked()) << id << " of " << bytes.size() << " bytes";
+        }
+        NetworkManager::AddEvent(id, whole);
+        EXPECT_TRUE(PlayUntil(hasWorked)) << id;
+    }
+    Exceptions.Texts.clear();
+}
