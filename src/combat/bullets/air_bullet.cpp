@@ -103,7 +103,8 @@ void AirBullet::OnDisable() {
 
 void AirBullet::StartMoving() {
     PlaySound(sBulletLib->MovingAudioId, Target());
-    auto request = RequestEffect(sBulletLib->MovingEffctObjId, "MovingEffctObjId");
+    auto request =
+        RequestEffect(sBulletLib->MovingEffctObjId, "当前特效表中找不到MovingEffctObjId为：{0} 的特效！！！！");
     if (!request) return;
     request->Ower = &Placement();
     request->Inipos = GetPos();
@@ -119,7 +120,8 @@ void AirBullet::StartMoving() {
 
 void AirBullet::Die() {
     PlaySound(sBulletLib->AutoDieAudioId, Target());
-    if (auto request = RequestEffect(sBulletLib->AutoDieEffctObjId, "AutoDieEffctObjId")) {
+    if (auto request =
+            RequestEffect(sBulletLib->AutoDieEffctObjId, "当前特效表中找不到AutoDieEffctObjId为：{0} 的特效！！！！")) {
         request->Inipos = GetPos();
         ShowEffect(request);
     }
@@ -163,10 +165,10 @@ void AirBullet::OnSendAirDamageMessage() {
     Ioo::NetworkManager()->SendMessage(message);
 }
 
-std::shared_ptr<CParticleInfo> AirBullet::RequestEffect(int effectId, const char* column) const {
+std::shared_ptr<CParticleInfo> AirBullet::RequestEffect(int effectId, const char* missingText) const {
     if (effectId <= 0) return nullptr;
     auto row = CCommonTool::GetEffectInfo(effectId);
-    if (!row) Logger::Log(engine::Format("当前特效表中找不到{1}为：{0} 的特效！！！！", effectId, column));
+    if (!row) Logger::Log(engine::Format(missingText, effectId));
     return RequestEffect(row);
 }
 

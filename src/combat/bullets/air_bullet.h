@@ -55,9 +55,8 @@ class AirBullet : public engine::Component {
     void Die();
     void RemoveEffects();
     void OnSendAirDamageMessage();
-    // A request that is filed with the attacker; null when the row names no effect. The column is for the report of a
-    // row that is missing.
-    std::shared_ptr<CParticleInfo> RequestEffect(int effectId, const char* column) const;
+    // A request that is filed with the attacker; null when the row names no effect. The text reports a missing row.
+    std::shared_ptr<CParticleInfo> RequestEffect(int effectId, const char* missingText) const;
     std::shared_ptr<CParticleInfo> RequestEffect(const std::shared_ptr<EffectInfo>& row) const;
     void ShowEffect(const std::shared_ptr<CParticleInfo>& request) const;
     void PlaySound(int soundId, const Ref<Agent>& on) const;

@@ -202,7 +202,7 @@ void AirBullet::ShowHit(const Ref<Agent>& target) const {
     auto look = sBulletLib->UnitBeHitEffectObj;
     if (!look) return;
     PlaySound(look->HitAudioId, target);
-    auto request = RequestEffect(look->EffctObjId, "EffctObjId");
+    auto request = RequestEffect(look->EffctObjId, "当前特效表中找不到EffctObjId为：{0} 的特效！！！！");
     if (!request) return;
     request->Inipos = GetPos();
     request->DirOffset = look->EffctDirOffset;
