@@ -46,7 +46,7 @@ TEST_P(WholeSkillWithDamage, IsReportedFiresHitsAndKnocksBack) {
     Constants::Instance().IsClientCalcDamage = GetParam();
     Me->UseSkill(Bolt);
     Bodies commands;
-    ASSERT_TRUE(PlayUntil([&] { return !(commands = TakeSent(16028)).empty(); }));
+    ASSERT_TRUE(PlayUntil([&] { return !commands.empty() || !(commands = TakeSent(16028)).empty(); }));
     auto milliseconds = u16(App.Clock.Now() * 1000);
     // Phase, flag, aim, place, direction, target, skill, number of the use, and at an actor.
     EXPECT_EQ(commands, Bodies(1, ::Message(u16(3), u8(0), u8(0), u16(0), u16(0), u16(400), u16(400), 0.0f, Crid,
@@ -55,7 +55,7 @@ TEST_P(WholeSkillWithDamage, IsReportedFiresHitsAndKnocksBack) {
     EXPECT_TRUE(Book().GetActivatedSkill(Bolt)->IsCooldown());
     EXPECT_EQ(Me->AnimManager->MotionManager->GetCurrentClipName(), "skill01");
 
-    ASSERT_TRUE(Enters(Victim, Kind::TypeFightHitRetreat));
+    ASSERT_TRUE(Enters(Victim, Kind::TypeFightKnockBack));
     EXPECT_TRUE(PlayUntil([&] { return Stands(Me) && Stands(Victim) && !Bullet(); }));
     EXPECT_GT(Victim->Position().z, 25.3f);
     EXPECT_FALSE(Attacks().Skill);

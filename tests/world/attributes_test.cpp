@@ -33,6 +33,7 @@ TEST(Attributes, SkillsStandInTheOrderOfTheirSlots) {
 }
 
 TEST(Attributes, ScriptsReachTheWorld) {
+    ExposeGame();  // before an actor first calls a script
     WorldOfActors world;
     world.AddMainPlayer(5);
     world.AddMonster(6)->MonsterAttribute->GatherNumber = 3;

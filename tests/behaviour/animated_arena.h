@@ -1,0 +1,66 @@
+// An arena whose actors have a clip for everything that they do.
+#pragma once
+
+#include "behaviour/planner/goap_manager.h"
+#include "behaviour/states/animator_state_change.h"
+#include "core/tools/mathfx.h"
+#include "models/animation/animator_manage.h"
+#include "tests/combat/arena.h"
+#include "tests/support/animation.h"
+
+struct AnimatedArena : Arena {
+    using Kind = CDynamicObjectActionManage::ActionType;
+    using Actor = Ref<Agent>;
+    // Every clip is this long; a state plays nine tenths of it.
+    static constexpr float ClipLength = 0.5f;
+
+    AnimatedArena() {
+        const std::pair<int, const char*> clips[] = {
+            {1250, "Idle"},   {1001, "Guard"}, {1251, "Run"},   {1003, "Charge"},  {1004, "Hurt"},     {1005, "Die"},
+            {1026, "Born"},   {1249, "Rise"},  {1110, "Hit"},   {1111, "HitLeft"}, {1112, "HitRight"}, {1113, "Thrown"},
+            {1114, "Lie"},    {1116, "Soar"},  {1117, "Drop"},  {1013, "Bend"},    {1014, "Pick"},     {1015, "GetUp"},
+            {1050, "Spread"}, {1051, "Climb"}, {1052, "Level"}, {1053, "Glide"},   {1054, "Touch"},    {1252, "Lift"},
+            {1253, "Sail"},   {1254, "Land"}};
+        for (auto [row, name] : clips) {
+            Define(row, name);
+            m_Clips.push_back(new engine::Clip(name, ClipLength));
+        }
+        m_Clips.push_back(new engine::Clip("skill01", ClipLength));
+        Define(CTableDefine::TypeAttackBack, "_back");
+    }
+
+    template <class T>
+    Ref<T> Animated(const Ref<T>& actor) {
+        AddMachine(&actor->Host(), m_Clips);
+        auto motion = actor->Host().template Add<CMotionManager>();
+        for (const auto& clip : m_Clips)
+            motion->m_AllAnimations.emplace_back(new CMotionManager::AnimationData)->clip = clip;
+        motion->m_AnimationClipDefault = m_Clips.front();
+        motion->Awake();
+        actor->AnimManager = std::make_shared<CAnimatorManage>(*actor);
+        Play(2);
+        return actor;
+    }
+
+    static Kind StateOf(const Actor& actor) { return actor->AnimFsm->CurrentState->Kind; }
+    static bool Enters(const Actor& actor, Kind kind) {
+        return PlayUntil([&] { return StateOf(actor) == kind; });
+    }
+    static bool Stands(const Actor& actor) { return !actor->GoapManager->CurrentGoal && StateOf(actor) == Kind::Stand; }
+    static void Raise(const Actor& actor, PropKey fact) { actor->WorldState->SetWsProperty(fact, true); }
+
+    // The clips that it plays until it stands again.
+    static Texts ClipsUntilRest(const Actor& actor) {
+        auto motion = actor->AnimManager->MotionManager;
+        Texts played{motion->GetCurrentClipName()};
+        Play();
+        EXPECT_TRUE(PlayUntil([&] {
+            if (played.back() != motion->GetCurrentClipName()) played.push_back(motion->GetCurrentClipName());
+            return Stands(actor);
+        }));
+        return {played.begin() + 1, played.end()};
+    }
+
+ private:
+    std::vector<Ref<engine::Clip>> m_Clips;
+};
