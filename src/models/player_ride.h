@@ -4,7 +4,7 @@
 #include <set>
 #include <string>
 
-#include "behaviour/states/animator_state_change.h"
+#include "behaviour/states/animator_state.h"
 #include "models/companion_model.h"
 
 // A mount that carries a player. It plays the clips that its rider plays.

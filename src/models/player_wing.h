@@ -3,8 +3,8 @@
 #include <memory>
 #include <vector>
 
-#include "behaviour/planner/world_state.h"
-#include "behaviour/states/animator_state_change.h"
+#include "behaviour/planner/prop_key.h"
+#include "behaviour/states/animator_state.h"
 #include "engine/maths/vectors.h"
 #include "models/companion_model.h"
 
