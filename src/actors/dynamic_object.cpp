@@ -43,11 +43,15 @@ bool CDynamicObject::IsFireTimeCorrect(float /*time*/, bool isCameraIn) {
     return m_FiredInClip = true;
 }
 
+int CDynamicObject::FlyAreaMask() {
+    return int(1u << (engine::Single<engine::Navigation>().AreaNumber("Fly") & 31));
+}
+
 engine::Vector3 CDynamicObject::GetAgentPos(const engine::Vector3& pos, bool bIgnoreFlyLayer, bool& bSuccess) const {
     // How far above and below the point ground is looked for, and how far beside a hit the mesh may lie.
     constexpr float reach = 200, tolerance = 0.5f;
     const auto& navigation = engine::Single<engine::Navigation>();
-    int flyArea = int(1u << (navigation.AreaNumber("Fly") & 31));
+    int flyArea = FlyAreaMask();
     int ground = int(1u << (engine::App::Get().LayerNumber("NavMesh") & 31));
     std::array<engine::RayHit, 10> hits;
     engine::Ray down{pos + engine::Vector3(0, reach, 0), engine::Vector3::Down};

@@ -35,6 +35,8 @@ class CDynamicObject : public engine::Component {
 
     // The point of the ground, or of the flight layer, below or above; the point itself where there is none.
     engine::Vector3 GetAgentPos(const engine::Vector3& pos, bool bIgnoreFlyLayer, bool& bSuccess) const;
+    // The flight layer among the areas of navigation.
+    static int FlyAreaMask();
 
     // The row in the table of its kind.
     int ExcelId = 0;

@@ -129,7 +129,7 @@ Vector3 CPlayerWing::GetTargetPosition() {
 Vector3 CPlayerWing::RandomPoint(const Vector3& center) const {
     auto& random = engine::App::Get().Random;
     const auto& navigation = engine::Single<engine::Navigation>();
-    int groundAreas = int(~(1u << (navigation.AreaNumber("Fly") & 31)));
+    int groundAreas = ~FlyAreaMask();
     for (int radius = 0; radius < IndexFindNum; ++radius) {
         for (int attempt = 0; attempt < IndexRandomNum; ++attempt) {
             if (random.InsideUnitSphere().y >= 0) continue;

@@ -40,11 +40,6 @@ namespace {
 
 constexpr float RidingHudOffset = -1;
 
-bool ScriptAgrees(const std::string& function) {
-    auto results = CallLua(function);
-    return results && !results->empty() && results->front().ToBool();
-}
-
 // Null, and reported, when the table lacks it.
 std::shared_ptr<CMounts> FindMountRow(int mountId) {
     auto row = CCommonTool::GetMountsInfo(mountId);
@@ -339,13 +334,13 @@ bool CRideMountManager::IsFreeToMount() const {
 bool CRideMountManager::IsTravelling() const {
     const auto& user = m_sceneMng->UserInfo();
     return (user->TeamManager && user->TeamManager->IsFollowing()) || user->AutoSeekEffectIsOn() ||
-           ScriptAgrees("EveryDayTaskManager.GetIsCamionFollow");
+           AskLua("EveryDayTaskManager.GetIsCamionFollow").ToBool();
 }
 
 bool CRideMountManager::CheckCanGetOnMount() {
     auto player = AsMainPlayer();
     if (!player || !IsFreeToMount() || !IsTravelling() || IsOnRide()) return false;
-    if (!ScriptAgrees("SystemOpenMng.IsRideSystemUnlock") || IsForbiddenHere()) return false;
+    if (!AskLua("SystemOpenMng.IsRideSystemUnlock").ToBool() || IsForbiddenHere()) return false;
     int mountId = m_sceneMng->UserInfo()->RoleAttribute->MountID;
     if (mountId != 0 && FindMountRow(mountId)) SendGetOnMountMsg(true);
     afterGetOnMountEvent = {

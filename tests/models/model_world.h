@@ -134,7 +134,7 @@ struct ModelWorld : testing::Test, NetworkShell {
     }
     std::shared_ptr<CModelResInfo> AddModel(int id, const std::string& name, const std::string& members,
                                             EChangeType type = EChangeType::TypeNone, const std::string& slot = "nul") {
-        AddFile("AllPrefabs/Npc/" + name + ".prefab", R"({"name": "Model", )" + members + "}");
+        AddFile("AllPrefabs/Npc/" + name + ".prefab", R"({"name": "Model", "tag": "Player", )" + members + "}");
         return AddRow(CModelResInfo{
             .ModelID = id, .ResourceName = name, .ModelScale = 1, .ChangeType = uint8_t(type), .PathChangeRes = slot});
     }

@@ -56,7 +56,16 @@ TEST_P(Transforming, BringsNobodyBackWhoWasReleasedMeanwhile) {
     EXPECT_EQ(AllInUse(), 0);
 }
 
-using Shape = Shapes<ModelWorld>;
+struct Shape : Shapes<ModelWorld> {
+    Shape() {
+        Camera->Tag = "MainCamera";
+        Camera->Add<engine::Camera>();
+        Camera->Add<CameraController>();
+        Scene->SetMainCamera();
+    }
+
+    Ref<engine::SceneObject> Camera = engine::SceneObject::Create("Camera");
+};
 
 TEST_F(Shape, ThatIsUnknownLeavesTheActorAsItIs) {
     auto player = Spawn(false);
@@ -90,21 +99,16 @@ TEST_F(Shape, ThatWaitedForTheCameraBecomesTheCurrentOne) {
 }
 
 TEST_F(Shape, ChangedBackDropsCountdownAndQueueAndBringsTheCameraBack) {
-    auto camera = engine::SceneObject::Create("Camera");
-    camera->Tag = "MainCamera";
-    camera->Add<engine::Camera>();
-    camera->Add<CameraController>();
-    Scene->SetMainCamera();
     Spawn(true);
     Become(Bear, 50);
     Become(Lion);
     Step(3);
     Changes().OnPlayCameraAnimation();
-    EXPECT_FALSE(camera->Active());
+    EXPECT_FALSE(Camera->Active());
     Become(-1);
     Step(4);
     EXPECT_EQ(Body(), "Bare");
-    EXPECT_TRUE(camera->Active());
+    EXPECT_TRUE(Camera->Active());
     EXPECT_EQ(Role->NextChangeID, 0);
     EXPECT_FALSE(Ioo::TimerManager()->GetTimeTask("ChangeModelEvent"));
 }

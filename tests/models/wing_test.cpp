@@ -1,8 +1,10 @@
 #include "behaviour/planner/world_state.h"
 #include "combat/skills/skill_manager.h"
 #include "engine/navigation/navigation.h"
+#include "engine/scenes/scene.h"
 #include "models/player_wing.h"
 #include "models/wing_alpha_effect.h"
+#include "scene/map_manager.h"
 #include "tests/models/model_world.h"
 #include "tests/support/scripts.h"
 
@@ -74,7 +76,12 @@ TEST_F(Wings, AskToLandAtTheEndOfAFlightToTheGround) {
     MessageServer server;
     ConnectTo(server.Port);
     server.Accept();
+    // Of the first row of cells only the fifth can be walked on.
+    auto grid = GridInfo{.xNum = 8, .zNum = 1, .rate = 1, .byData = {0x10}, .iData = {}}.Write();
+    AddFile("AllPrefabs/Configs/SceneData/" + App.ActiveScene().Name + ".bytes", {grid.begin(), grid.end()});
     CPlayerWing& wing = PutOn();
+    Scene->StartRoutine(Scene->GetMapManager()->SetSceneMovePoint(Scene));
+    Step(3);
     SetFlying(true);
     auto land = [&](std::optional<Vector3> ground) {
         engine::Single<engine::Navigation>().SampleInstead = [=](const Vector3&, int) { return ground; };
@@ -84,7 +91,7 @@ TEST_F(Wings, AskToLandAtTheEndOfAFlightToTheGround) {
         std::string body = NextMessage(server, 11830);
         return std::vector<uint8_t>(body.begin(), body.end());
     };
-    EXPECT_EQ(land(Vector3(4, 0, 6)), ::Message(uint8_t(2), 4.0f, 6.0f)->Buffer());
+    EXPECT_EQ(land(Vector3(3.5f, 0, 0.5f)), ::Message(uint8_t(2), 4.5f, 0.5f)->Buffer());
     EXPECT_EQ(land({}), ::Message(uint8_t(2), 0.0f, 0.0f)->Buffer());
 }
 
