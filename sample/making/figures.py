@@ -10,7 +10,8 @@ from rigs import BALL, BOX, CONE, SKIRT, TUBE, ModelFile, piece
 from scenes import COLORS
 from shapes import write_picture
 
-FOLDER = "AllPrefabs/Npc/"
+# Files of one name share a bundle, of which the game takes the first: so the templates have a folder to themselves.
+TEMPLATES, MODELS = "AllPrefabs/Npc/", "AllPrefabs/Figures/"
 # All figures take their colours from one picture with a square for each.
 PALETTE = list({**COLORS, "Red": (.7, .22, .2), "Jade": (.35, .8, .65)}.items())
 PALETTE_SIDE, SQUARE = 8, 4
@@ -131,7 +132,7 @@ LOOKS = {
 
 def figure(name, rig, parts, material, clips=None, components=()):
     """A model file with one skinned mesh for each part, and its template. The first clip is the one it begins with."""
-    model = "%s%s.glb" % (FOLDER, name)
+    model = "%s%s.glb" % (MODELS, name)
     file = ModelFile(rig)
     for slot, pieces in parts.items():
         file.add_part(slot, pieces, "AllPrefabs/Materials/%s.mat" % material, spot_of)
@@ -139,12 +140,12 @@ def figure(name, rig, parts, material, clips=None, components=()):
     if clips:
         file.add_clips(clips)
         references = ["%s#%s" % (model, clip) for clip in clips]
-        write_json("resources/%s%s.asset" % (FOLDER, name), {"class": "StateMachineAsset", "Clips": references})
-        components[:0] = [{"class": "StateMachine", "Asset": "%s%s.asset" % (FOLDER, name)},
+        write_json("resources/%s%s.asset" % (MODELS, name), {"class": "StateMachineAsset", "Clips": references})
+        components[:0] = [{"class": "StateMachine", "Asset": "%s%s.asset" % (MODELS, name)},
                           {"class": "CMotionManager", "m_AnimationClipDefault": references[0],
                            "m_AllAnimations": [{"clip": reference} for reference in references]}]
     file.write("resources/" + model)
-    write_json("resources/%s%s.prefab" % (FOLDER, name), {"model": model, "components": components})
+    write_json("resources/%s%s.prefab" % (TEMPLATES, name), {"model": model, "components": components})
 
 
 def walker(height=1.8, radius=.4):

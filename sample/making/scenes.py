@@ -65,11 +65,12 @@ def camera(name, position, rotation, sky, **more):
 
 def scene(name, ground, things, sky, cameras):
     floor = part("Floor", "Plane", ground, (50, 0, 50), (100, 1, 100), solid=True, layer="NavMesh")
-    ambient = tuple(round(.6 * part, 2) for part in sky) + (1,)
+    ambient = {"Ambient" + side: tuple(round(share * part, 2) for part in sky) + (1,)
+               for side, share in (("Sky", .6), ("Equator", .55), ("Ground", .35))}
     write_json("resources/Scenes/%s.scene" % name, {
-        "render": {"AmbientSky": ambient, "Fog": True, "FogColor": sky + (1,), "FogStart": 60, "FogEnd": 160},
+        "render": {**ambient, "Fog": True, "FogColor": sky + (1,), "FogStart": 60, "FogEnd": 160},
         "objects": [
-            cameras, {"name": "Sun", "rotation": (50, 30, 0), "components": [{"class": "Light", "Color": (1, .96, .88, 1)}]},
+            cameras, {"name": "Sun", "rotation": (50, 30, 0), "components": [{"class": "Light", "Color": (.75, .72, .66, 1)}]},
             {"name": "Ground", "components": [{"class": "NavigationMesh", "CellSize": .5}],
              "children": [floor] + things}]})
 

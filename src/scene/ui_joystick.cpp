@@ -5,6 +5,7 @@
 #include "engine/widgets/event_listener.h"
 #include "engine/widgets/sprite.h"
 #include "engine/widgets/touch_events.h"
+#include "engine/window/window.h"
 #include "models/player_wing.h"
 #include "scene/scene_tools.h"
 
@@ -22,6 +23,14 @@ int EventFinger() {
     return touch ? touch->Id : -1;
 }
 
+// Where its knob rests on the screen; nothing while it cannot be touched.
+std::optional<engine::Vector2> PlaceOfJoystick() {
+    auto joystick = CUIJoystick::Instance();
+    auto camera = engine::EventCamera::Main();
+    if (!joystick || !joystick->Host().ActiveInTree() || !joystick->cursorBG || !camera) return {};
+    return engine::Vector2(camera->View()->WorldToScreen(joystick->cursorBG->Position()));
+}
+
 }  // namespace
 
 engine::Ref<CUIJoystick> CUIJoystick::Instance() {
@@ -35,6 +44,7 @@ bool CUIJoystick::IsSteering() {
 
 void CUIJoystick::Start() {
     engine::Single<LatestJoystick>().Joystick = this;
+    engine::Single<engine::Window>().StickPlace = PlaceOfJoystick;
     originCursorBGPos = cursorBG->LocalPosition();
     originCursorPos = cursor->LocalPosition();
     m_Bound = true;

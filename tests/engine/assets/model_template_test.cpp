@@ -15,7 +15,7 @@ TEST(ModelTemplate, HasTheNodesOfItsFileInItsLayerAndCanReferToThem) {
     LogRecorder log;
     Ref<SceneObject> hero = Instantiate(MakeTemplate(R"({"name": "Hero", "layer": "Player",
         "components": [{"class": "SkinnedRenderer", "RootBone": "Hero/Figure/Bip001/Thigh_L"}],
-        "children": [{"name": "Figure", "model": "AllPrefabs/Npc/Mage.glb", "children": [{"name": "Halo"}]}]})"));
+        "children": [{"name": "Figure", "model": "AllPrefabs/Figures/Mage.glb", "children": [{"name": "Halo"}]}]})"));
     EXPECT_EQ(log.Texts, std::vector<std::string>());
     Ref<Transform> figure = hero->Placement().Find("Figure"), body = figure->Find("Body");
     EXPECT_EQ(hero->Get<SkinnedRenderer>()->RootBone, figure->Find("Bip001/Thigh_L"));
@@ -31,7 +31,7 @@ TEST(ModelTemplate, AMissingFileOrClipGivesOneLineAndTheRestIsThere) {
     Ref<SceneObject> hero = MakeTemplate(R"({"model": "Nobody.glb", "children": [{"name": "Halo"}]})", "Hero");
     EXPECT_TRUE(hero->Placement().Find("Halo"));
     Ref<StateMachineAsset> states = MakeData<StateMachineAsset>(
-        R"({"class": "StateMachineAsset", "Clips": ["AllPrefabs/Npc/Mage.glb#swim", "AllPrefabs/Npc/Mage.glb#run"]})");
+        R"({"class": "StateMachineAsset", "Clips": ["AllPrefabs/Figures/Mage.glb#swim", "AllPrefabs/Figures/Mage.glb#run"]})");
     EXPECT_EQ(states->Default()->Name, "run");
     ASSERT_EQ(log.Texts.size(), 2u);
     EXPECT_EQ(log.Texts[0], R"(Hero.prefab: Hero: model: expected the path of a model file, found "Nobody.glb")");
