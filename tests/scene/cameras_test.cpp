@@ -1,0 +1,199 @@
+#include "effects/shake_manager.h"
+#include "engine/rendering/renderer.h"
+#include "scene/cameras/camera_rotation.h"
+#include "scene/cameras/login_camera_controller.h"
+#include "scene/cameras/move_camera_manager.h"
+#include "scene/map_manager.h"
+#include "tables/records/dungeon_info.h"
+#include "tables/records/shapeshifting_info.h"
+#include "tests/scene/field.h"
+#include "tests/support/animation.h"
+
+namespace {
+
+using Cameras = Field;
+
+TEST_F(Cameras, LookAtThePlayerFromTheScenesView) {
+    Vector3 focus = Me->Position() + Rig->defaultLocal;
+    EXPECT_LT(Distance(View->Placement().Position(), focus + Vector3(0, 5.736f, -8.192f)), 0.01f);
+    EXPECT_NEAR(View->Placement().EulerAngles().x, 35, 0.01);
+}
+
+TEST_F(Cameras, ComeInBeforeAWallAndGoOutAgain) {
+    auto wall = AddBox(Middle + Vector3(0, 5, -5.5f), {20, 10, 1});
+    Play(2);
+    EXPECT_EQ(Rig->currentDistance, 10) << "a wall without the tag is passed through";
+
+    wall->Tag = "SceneOcclusion";
+    Play();
+    EXPECT_GT(View->Placement().Position().z, Middle.z - 5);
+    float near = Rig->currentDistance;
+
+    wall->SetActive(false);
+    Play();
+    EXPECT_GT(Rig->currentDistance, near);
+    EXPECT_LT(Rig->currentDistance, 9);
+    Play(40);
+    EXPECT_NEAR(Rig->currentDistance, 10, 1e-3);
+}
+
+TEST_F(Cameras, LookThroughSceneryOnlyWhileItHidesThePlayer) {
+    auto renderer = AddBox(Middle + Vector3(0, 5, -4), {20, 10, 1}, "Scene_Thing")->Add<engine::MeshRenderer>();
+    renderer->SetMaterial(new engine::Material(engine::Shader::Find("Engine/Surface")));
+    Play(20);
+    EXPECT_EQ(renderer->SharedMaterial()->ShaderName(), "Custom/Alpha");
+    Rig->currentDirection = 180;
+    Play(22);
+    EXPECT_EQ(renderer->SharedMaterial()->ShaderName(), "Engine/Surface");
+}
+
+TEST_F(Cameras, ComeNearerWhenPulledBelowTheLowestPitchAndGiveItBack) {
+    Down(0, {900, 300});
+    Move(0, {900, 500});
+    float y = 500;
+    for (int frame = 0; frame < 4; ++frame) Move(0, {900, y += 10});
+    EXPECT_EQ(std::pair(Rig->currentAngle, Rig->currentDistance), std::pair(5.0f, 8.0f));
+    for (int frame = 0; frame < 6; ++frame) Move(0, {900, y -= 10});
+    EXPECT_NEAR(Rig->currentDistance, 10, 1e-3);
+}
+
+TEST_F(Cameras, GlideToTheDefaultViewTheShortWayAndIgnoreFingersMeanwhile) {
+    Rig->currentDirection = 340;
+    Me->TouchInput->AlterCamera->SetCameraDefaultAngle();
+    Down(0, {900, 500});
+    Move(0, {1500, 500});
+    EXPECT_NEAR(Rig->currentDirection, 348, 0.1);
+    Play(10);
+    EXPECT_NEAR(Rig->currentDirection, 360, 1e-3);
+}
+
+TEST_F(Cameras, TurnBehindThePlayerUntilAFingerComes) {
+    auto camera = Me->TouchInput->AlterCamera;
+    Me->SetRotation(engine::Quaternion::Euler(0, 270, 0));
+    camera->SetCameraBackToPlayerStart();
+    Play(15);
+    EXPECT_NEAR(Rig->currentDirection, -45, 0.1);
+    Down(0, StickPlace);
+    Play(15);
+    EXPECT_NEAR(Rig->currentDirection, -45, 0.1);
+}
+
+TEST_F(Cameras, AreLockedByAShapeWithItsOwnView) {
+    AddRow(
+        CShapeshiftingInfo{.Id = 3, .isSelfView = 1, .cameraDistance = 20, .cameraAngle = 50, .cameraDirection = 90});
+    Me->BaseAttribute()->ChangeID = 3;
+    Me->TouchInput->Init(Me, nullptr);
+    Down(0, {900, 500});
+    Move(0, {1000, 400});
+    EXPECT_EQ(Vector3(Rig->currentAngle, Rig->currentDirection, Rig->currentDistance), Vector3(50, 90, 20));
+}
+
+TEST_F(Cameras, ShakeRowByRowAndComeToRest) {
+    AddRow(CshakeInfo{1, 4, 0, 20, 10});
+    AddRow(CshakeInfo{2, 4, 0.5f, 20, 30});
+    Scene->UserInfo()->GetShakeManager->InitShakeData();
+    Rig->SetShakeCameraData(4);
+    float highest = 0;
+    for (int frame = 0; frame < 20; ++frame) {
+        Play();
+        float lift = (Rig->GetCurrentPosition() - Rig->currentPosition).y;
+        EXPECT_GE(lift, 0);
+        highest = std::max(highest, lift);
+    }
+    EXPECT_GT(highest, 0);
+    EXPECT_LE(highest, 0.301f);
+    EXPECT_EQ(Rig->GetCurrentPosition(), Rig->currentPosition);
+}
+
+TEST_F(Cameras, CarryTheirDistanceToTheNextRig) {
+    EXPECT_EQ(Scene->GetMapManager()->SceneCameraDistance, -1);
+    Rig->currentDistance = 6;
+    engine::DestroyNow(Rig);
+    auto next = SceneObject::Create("Next")->Add<CameraController>();
+    Play();
+    EXPECT_EQ(next->currentDistance, 6);
+}
+
+TEST(CameraRig, TurnsToTheSideThatItIsTold) {
+    engine::App app;
+    auto rig = SceneObject::Create("Rig")->Add<CameraController>();
+    for (auto [clockwise, halfway, end] : {std::tuple(false, 360, 370), std::tuple(true, 180, 10)}) {
+        rig->setDirection(350, 0.0f, false, false);
+        rig->setDirection(10, 1.0f, true, clockwise);
+        app.Step(15);
+        EXPECT_NEAR(rig->mCurrentDirection, halfway, 0.1);
+        app.Step(17);
+        EXPECT_EQ(rig->mCurrentDirection, end);
+    }
+}
+
+TEST_F(Cameras, FollowAVolumeWhileThePlayerIsInsideIt) {
+    auto volume = AddBox(Middle + Vector3(0, 0, -2.5f), {4, 6, 10})->Add<CCameraRotation>();
+    volume->m_MainCameraController = Rig;
+    volume->m_bRandomValue = volume->m_bCameraDirection = true;
+    volume->m_vecCameraDirection = {0, 10};
+    Rig->currentDirection = 350;
+    Down(0, {900, 500});
+    Move(0, {1000, 500});
+    EXPECT_NEAR(Rig->currentDirection, -5, 0.1) << "a quarter of the way from -10 to 10";
+
+    volume->Placement().SetPosition({});
+    Play(2);
+    Move(0, {1100, 500});
+    EXPECT_GT(Rig->currentDirection, 10) << "the finger has its say again";
+}
+
+struct CameraMoves : Field {
+    CameraMoves() {
+        AddRow(CMoveDateInfo{.Id = 1, .CameraName = "Sweep", .CameraTime = 0.5f});
+        AddRow(CMoveDateInfo{.Id = 2, .CameraTime = 1});
+        Animator->SetEnabled(false);
+    }
+    Ref<CMoveCameraManager> Moves = Scene->UserInfo()->GetMoveCameraManager;
+    Ref<engine::StateMachine> Animator = AddMachine(&View->Host(), {new engine::Clip("Sweep", 2)});
+};
+
+TEST_F(CameraMoves, OpenADungeonAndGiveTheCameraBack) {
+    AddRow(CDungeonInfo{.Id = 9, .CameraId = 1});
+    Moves->SetMoveCameraData(9, CMoveCameraManager::CAMERA_MOVE_TYPE::DUNGEON_CAMERA_MOVE);
+    Play(55);
+    EXPECT_TRUE(Moves->IsPlayCameraAni && Animator->Enabled() && !Rig->Enabled());
+    Play(10);
+    EXPECT_TRUE(!Moves->IsPlayCameraAni && !Animator->Enabled() && Rig->Enabled() && View->Host().Active());
+}
+
+TEST_F(CameraMoves, LetAWaitingBossEnterAfterTheAnimation) {
+    Moves->SetBoosAnimationInfo(2);
+    RunScript("Ioo.SceneManager.UserInfo.GetMoveCameraManager:SetMoveCameraData(1, 3)");
+    Play(65);
+    EXPECT_TRUE(Moves->IsPlayBoosAnimationState && !View->Host().Active());
+    Play(35);
+    EXPECT_TRUE(!Moves->IsPlayCameraAni && Rig->Running() && !Animator->Enabled());
+}
+
+TEST_F(CameraMoves, PutTheCamerasBackAsTheyWereBeforeADoor) {
+    View->Host().SetActive(false);
+    Moves->SetMoveCameraData(1, CMoveCameraManager::CAMERA_MOVE_TYPE::OPEN_DOOR_CAMERA_MOVE);
+    EXPECT_TRUE(View->Host().Active());
+    Moves->OnAnimationComplete();
+    EXPECT_FALSE(View->Host().Active());
+    EXPECT_TRUE(Rig->Enabled());
+}
+
+TEST(LoginCamera, GlidesOnAfterAPinchUntilItsLimit) {
+    engine::App app;
+    auto camera = SceneObject::Create("Camera")->Add<LoginCameraController>();
+    camera->Placement().SetLocalPosition({1, 0, 4.5f});
+    auto& fingers = engine::Single<engine::Input>();
+    fingers.TouchDown(0, {100, 100});
+    fingers.TouchDown(1, {200, 100});
+    app.Step();
+    EXPECT_EQ(camera->Placement().LocalPosition(), Vector3(1, 2, 4.5f));
+    for (float x : {210.0f, 220.0f}) fingers.TouchMove(1, {x, 100}), app.Step();
+    EXPECT_NEAR(camera->Placement().LocalPosition().z, 4.2f, 1e-4);
+    fingers.TouchUp(1);
+    app.Step(20);
+    EXPECT_EQ(camera->Placement().LocalPosition(), Vector3(1, 1.5f, 1.5f));
+}
+
+}  // namespace

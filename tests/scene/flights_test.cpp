@@ -1,0 +1,138 @@
+#include "behaviour/point_fly_manager.h"
+#include "engine/rendering/render_settings.h"
+#include "scene/flights/spline_controller.h"
+#include "scene/flights/transfer_door.h"
+#include "tests/scene/field.h"
+
+namespace {
+
+// Line 2: ten units north, then ten east, a second each.
+struct Flights : Field {
+    static constexpr Vector3 Bend{30, 0, 40}, Landing{40, 0, 40};
+
+    Flights() {
+        Door = engine::Instantiate(MakeTemplate(R"({"name": "Door", "components": [
+            {"class": "BoxCollider", "IsTrigger": true, "Size": [4, 4, 4]},
+            {"class": "CTransferDoor", "m_FlyRoot": "Door/Line", "m_FlyLineIndex": 2, "m_bAutoFly": true,
+             "m_ListMovePathPoint": [{"TransformMovePoint": "Door/Line/A", "m_fMoveSpeed": 10},
+                                     {"TransformMovePoint": "Door/Line/B", "m_fMoveSpeed": 10},
+                                     {"TransformMovePoint": "Door/Line/C", "m_fMoveSpeed": 10}]}],
+            "children": [{"name": "Line", "children": [{"name": "A", "position": [30, 0, 30]},
+                {"name": "B", "position": [30, 0, 40]}, {"name": "C", "position": [40, 0, 40]}]}]})"))
+                   ->Get<CTransferDoor>();
+        Me->Host().GetOrAdd<SplineInterpolator>();
+        Play();
+    }
+    // As the server's command does.
+    void Fly(const Ref<Agent>& flier, float time = 0) {
+        Scene->UserInfo()->PointFlyManager->SetSplineRoot(flier, 2, time);
+    }
+    bool HasControls() const {
+        return Screen->Depth == 1 && Screen->Host().Get<engine::EventCamera>()->Enabled() && Stick->Host().Active();
+    }
+    static bool Reaches(const Ref<Agent>& flier, const Vector3& point) {
+        return PlayUntil([&] { return Distance(flier->Position(), point) < 0.5f; });
+    }
+
+    Ref<CTransferDoor> Door;
+};
+
+TEST_F(Flights, FollowTheirSplineAndGiveTheControlsBack) {
+    Rig->currentAngle = 60;
+    Fly(Me);
+    EXPECT_TRUE(Reaches(Me, Bend));
+    EXPECT_FALSE(HasControls());
+    EXPECT_TRUE(Reaches(Me, Landing));
+    Play(5);
+    EXPECT_TRUE(HasControls());
+    EXPECT_EQ(Rig->currentAngle, 35);
+}
+
+TEST_F(Flights, GiveEverythingBackHoweverTheyEnd) {
+    const std::pair<const char*, std::function<void()>> ends[] = {
+        {"switched off", [&] { Me->Host().Get<SplineInterpolator>()->SetEnabled(false); }},
+        {"cleared", [&] { Me->Host().Get<SplineController>()->Clear(); }},
+        {"destroyed", [&] { engine::DestroyNow(&Me->Host()); }},
+    };
+    auto& settings = engine::Single<engine::RenderSettings>();
+    auto controller = Me->Host().Get<SplineController>();
+    for (const auto& [name, end] : ends) {
+        auto line = Door->GetSplineController();
+        line->m_IsUseFog = true;
+        controller->TakeLine(*line, Me);
+        controller->SetSplineInterp();
+        controller->SetSplineInterp(0);
+        EXPECT_EQ(controller->SetTransforms(), 2);
+        Play(5);
+        EXPECT_TRUE(!HasControls() && settings.FogEnd == 55) << name;
+        end();
+        EXPECT_TRUE(HasControls() && settings.FogEnd == 300) << name;
+    }
+}
+
+TEST_F(Flights, OfOtherPlayersMoveThemEveryTimeAndLeaveTheScreenAlone) {
+    auto other = Player(Middle);
+    other->Host().GetOrAdd<SplineInterpolator>();
+    for (int flight = 0; flight < 2; ++flight) {
+        Fly(other);
+        EXPECT_TRUE(Reaches(other, Bend)) << flight;
+        EXPECT_TRUE(HasControls());
+        EXPECT_TRUE(Reaches(other, Landing)) << flight;
+        Play(60);
+    }
+}
+
+TEST_F(Flights, AreJoinedOnTheirWay) {
+    Fly(Me, 1.5f);
+    EXPECT_TRUE(PlayUntil([&] { return Distance(Me->Position(), Middle) > 0.5f; }));
+    EXPECT_GT(Me->Position().x, 34);
+}
+
+TEST_F(Flights, AreOfferedByTheirDoorWhichEndsTheWalkIntoIt) {
+    for (auto [beyond, ends] : {std::pair(1.1f, false), std::pair(0.9f, true)}) {
+        Me->TargetSceneId = SceneId;
+        Me->TargetPos = {2 + beyond, 0, 0};
+        Door->OnTriggerEnter(*Me->Host().Get<engine::Collider>());
+        EXPECT_EQ(Me->TargetSceneId == 0, ends);
+    }
+    auto controller = Me->Host().Get<SplineController>();
+    EXPECT_EQ(controller->m_ListMovePathPoint, Door->m_ListMovePathPoint);
+    EXPECT_EQ(controller->EndTransform, Door->Placement().Find("Line/C"));
+    EXPECT_TRUE(HasControls()) << "the flight waits for the server";
+}
+
+TEST_F(Flights, CrossOneNodeAFrameAndNeverGoNowhere) {
+    auto run = Me->Host().Get<SplineInterpolator>();
+    run->AddPoint({}, {}, 0, {0, 1});
+    EXPECT_THROW(run->StartInterpolation(nullptr, false, eWrapMode::ONCE), std::runtime_error);
+
+    run->Reset();
+    run->CurAgent = Me;
+    for (auto [x, time] : {std::pair(20.0f, 0.0f), {21.0f, 0.01f}, {22.0f, 0.01f}, {23.0f, 0.02f}})
+        run->AddPoint({x, 0, 20}, {}, time, {0, 1});
+    int ends = 0;
+    run->StartInterpolation([&](const Ref<CameraController>&) { ++ends; }, false, eWrapMode::ONCE);
+    for (float x : {21.0f, 22.0f, 22.0f}) {
+        run->Update();
+        EXPECT_EQ(Me->Position(), Vector3(x, 0, 20));
+    }
+    run->Update();
+    EXPECT_EQ(ends, 1);
+}
+
+TEST(FlightPoint, TurnsCameraAndFlierTheShorterWay) {
+    FlightPoint point;
+    point.m_VecCameraAngleFrom = {0, 350};
+    point.m_VecCameraAngle2Direction = {0, 10};
+    point.UdpateStartAngle();
+    EXPECT_EQ(point.m_VecCameraAngleFrom.y, -10);
+
+    for (auto [from, to, turn] : {std::tuple(350.0f, 10.0f, 20.0f), {10.0f, 350.0f, -20.0f}, {10.0f, 100.0f, 90.0f}}) {
+        point.VecPlayerStartAngle.y = from;
+        point.VecPlayerTargetAngle.y = to;
+        point.UpdateAngle();
+        EXPECT_EQ(point.VecPlayerTargetAngle.y - point.VecPlayerStartAngle.y, turn);
+    }
+}
+
+}  // namespace

@@ -1,0 +1,123 @@
+#include "core/event_dispatcher.h"
+#include "features/player_setting_manager.h"
+#include "tests/scene/field.h"
+
+namespace {
+
+using Touches = Field;
+
+TEST_F(Touches, TurnTheCameraWithinItsLimitsAndWalkNobody) {
+    Down(0, {900, 500});
+    Move(0, {1000, 450});
+    EXPECT_NEAR(Rig->currentDirection, 20, 1e-3);
+    EXPECT_NEAR(Rig->currentAngle, 45, 1e-3);
+    Move(0, {1000, 20});
+    EXPECT_EQ(Rig->currentAngle, 85);
+
+    Move(0, {1050, 20});
+    Up(0);
+    Play(20);
+    float rested = Rig->currentDirection;
+    EXPECT_NEAR(rested, 30 + 14, 0.1) << "it turns on for half a second, ever slower";
+    Play(5);
+    EXPECT_EQ(Rig->currentDirection, rested);
+    EXPECT_LT(Distance(Me->Position(), Middle), 0.2f);
+}
+
+TEST_F(Touches, LeaveThePitchAloneInTheFlatView) {
+    Scene->UserInfo()->PlayerSettingManager->CameraType = 2;
+    Play(20);
+    Down(0, {900, 500});
+    Move(0, {1000, 300});
+    EXPECT_NEAR(Rig->currentDirection, 20, 1e-3);
+    EXPECT_EQ(Rig->currentAngle, 35);
+}
+
+TEST_F(Touches, ZoomByOneStepAFrameWithinTheLimits) {
+    Down(0, {900, 500});
+    Down(1, {1000, 500});
+    float x = 1000;
+    auto spread = [&](float pixels, int frames) {
+        while (frames-- > 0) Move(1, {x += pixels, 500});
+        return Rig->currentDistance;
+    };
+    EXPECT_EQ(spread(20, 1), 10) << "the first frame only notes the fingers";
+    EXPECT_EQ(spread(2, 1), 10) << "within the dead zone";
+    EXPECT_EQ(spread(4, 1), 9.5f);
+    EXPECT_EQ(spread(20, 30), 3);
+    EXPECT_EQ(spread(-20, 30), 12);
+
+    Up(1);
+    Move(0, {700, 500});
+    Up(0);
+    Play(10);
+    EXPECT_EQ(Rig->currentDirection, 0) << "the finger that is left neither turns nor taps";
+    EXPECT_LT(Distance(Me->Position(), Middle), 0.2f);
+}
+
+TEST_F(Touches, WalkThePlayerToTheTappedGround) {
+    Vector3 goal = Middle + Vector3(4, 0, 3);
+    Tap(OnScreen(goal));
+    EXPECT_TRUE(PlayUntil([&] { return Distance(Me->Position(), goal) < 0.6f; }));
+    EXPECT_FALSE(Scene->UserInfo()->AutoSeekEffectIsOn());
+}
+
+TEST_F(Touches, SteerThePlayerAsTheCameraSeesItWhileAnotherFingerTurnsIt) {
+    Rig->currentDirection = 90;
+    Down(0, StickPlace);
+    EXPECT_EQ(Stick->GetMovementDir(), Vector3::Zero);
+    Move(0, StickPlace + Vector2(0, 200));
+    EXPECT_NEAR(Stick->cursor->LocalPosition().y, 80, 0.1);
+    EXPECT_LT(Distance(Stick->GetMovementDir(), Vector3::Right), 1e-3f);
+    EXPECT_TRUE(PlayUntil([&] { return Me->Position().x > Middle.x + 3; }));
+    EXPECT_EQ(Rig->currentDirection, 90);
+
+    Down(1, {1200, 600});
+    Move(1, {1300, 600});
+    EXPECT_NEAR(Rig->currentDirection, 110, 1e-3);
+    App.Pause(true);
+    EXPECT_EQ(Stick->GetMovementDir(), Vector3::Zero);
+}
+
+TEST_F(Touches, ThatBeganOnAWidgetNeverWalkThePlayerWhenTheyLift) {
+    Down(0, StickPlace);
+    Move(0, {1400, 800});
+    Up(0);
+    Play(10);
+    Vector3 stopped = Me->Position();
+    Play(30);
+    EXPECT_LT(Distance(Me->Position(), stopped), 0.01f);
+    EXPECT_LT(Distance(stopped, Middle), 1);
+}
+
+TEST_F(Touches, SelectTheCharacterInFrontOfTheGround) {
+    auto monster = Monster(Middle + Vector3(3, 0, 2));
+    monster->MonsterAttribute->MonsterType = ENUM_NPC_TYPE_PHONE::NPC_TYPE_MONST_PHONE;
+    AddBody(monster, "Monster");
+    Tap(OnScreen(monster->Position() + Vector3::Up));
+    EXPECT_EQ(Scene->CurrentSelectAgent, monster);
+    EXPECT_FALSE(Scene->AutoSelectTarget);
+    Play(10);
+    EXPECT_LT(Distance(Me->Position(), Middle), 0.2f);
+}
+
+TEST_F(Touches, OfferSeveralFriendsToTheScriptsWhichChooseOnce) {
+    Me->TouchInput->Init(Me, nullptr);
+    Play();
+    for (const char* name : {"Zoe", "Ann"}) {
+        auto other = Player(Middle + Vector3(3, 0, 0));
+        other->Host().Name = other->BaseAttribute()->Name = name;
+        AddBody(other, "Player");
+    }
+    RunScript("SelectAgentPanel = {Show = function(list) offered = list end}");
+    Tap(OnScreen(Middle + Vector3(3, 1, 0)));
+    EXPECT_FALSE(Scene->CurrentSelectAgent);
+    EXPECT_EQ(RunScript("return offered.Count"), "2");
+
+    RunScript("LuaEventDispatcher.TriggerEvent('SelectAgentPanel.SelectAgent', {offered[0]})");
+    ASSERT_TRUE(Scene->CurrentSelectAgent);
+    EXPECT_EQ(Scene->CurrentSelectAgent->Name(), "Ann");
+    EXPECT_EQ((*EventDispatcher::TheRouter().TryGet("SelectAgentPanel.SelectAgent"))->Count(), 1u);
+}
+
+}  // namespace
