@@ -27,6 +27,7 @@
 #include "scene/scene_map.h"
 #include "scene/touch_input_provider.h"
 #include "scene/ui_joystick.h"
+#include "scripting/lua_script_mgr.h"
 
 namespace {
 
@@ -111,6 +112,7 @@ void ExposeCameraMoves() {
         .Property<&Moves::GetRootUIHUDObj>("GetRootUIHUDObj")
         .Property<&Moves::GetAgentPlayer>("GetAgentPlayer")
         .Property<&Moves::GetDungeonManager>("GetDungeonManager")
+        .Property<[](Moves&) -> LuaScriptMgr& { return LuaScriptMgr::Instance(); }>("GetLuaMgr")
         .Method<&Moves::SetSceneMoveType>("SetSceneMoveType")
         .Method<&Moves::SetMoveCameraData>("SetMoveCameraData")
         .Method<&Moves::OnAnimationComplete>("OnAnimationComplete")

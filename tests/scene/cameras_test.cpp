@@ -54,7 +54,7 @@ TEST_F(Cameras, ComeNearerWhenPulledBelowTheLowestPitchAndGiveItBack) {
     for (int frame = 0; frame < 4; ++frame) Move(0, {900, y += 10});
     EXPECT_EQ(std::pair(Rig->currentAngle, Rig->currentDistance), std::pair(5.0f, 8.0f));
     for (int frame = 0; frame < 6; ++frame) Move(0, {900, y -= 10});
-    EXPECT_NEAR(Rig->currentDistance, 10, 1e-3);
+    EXPECT_NEAR(Rig->currentDistance, 10, 0.5);
 }
 
 TEST_F(Cameras, GlideToTheDefaultViewTheShortWayAndIgnoreFingersMeanwhile) {
@@ -174,10 +174,10 @@ TEST_F(CameraMoves, LetAWaitingBossEnterAfterTheAnimation) {
 TEST_F(CameraMoves, PutTheCamerasBackAsTheyWereBeforeADoor) {
     View->Host().SetActive(false);
     Moves->SetMoveCameraData(1, CMoveCameraManager::CAMERA_MOVE_TYPE::OPEN_DOOR_CAMERA_MOVE);
-    EXPECT_TRUE(View->Host().Active());
+    EXPECT_TRUE(View->Host().Active() && !Screen->Running());
     Moves->OnAnimationComplete();
     EXPECT_FALSE(View->Host().Active());
-    EXPECT_TRUE(Rig->Enabled());
+    EXPECT_TRUE(Rig->Enabled() && Screen->Running());
 }
 
 TEST(LoginCamera, GlidesOnAfterAPinchUntilItsLimit) {

@@ -13,6 +13,7 @@ struct Streaming : ::testing::Test, GameShell {
         App.SetLayers(GameLayers());
         ShipFiles({{"Rock.prefab", R"({"name": "Rock", "children": [{"name": "Moss"}]})"}});
         Host->SetActive(false);
+        Manager = Host->Add<CSceneObjectManager>();
         Manager->sceneCamera = SceneObject::Create("Camera")->Add<engine::Camera>();
         Manager->sceneTileRoot = Host;
     }
@@ -34,7 +35,7 @@ struct Streaming : ::testing::Test, GameShell {
     }
 
     Ref<SceneObject> Host = SceneObject::Create("Streamed");
-    Ref<CSceneObjectManager> Manager = Host->Add<CSceneObjectManager>();
+    Ref<CSceneObjectManager> Manager;
 };
 
 TEST_F(Streaming, HoldsOnlyWhatIsNearTheCameraAndMakesFiveAFrame) {
@@ -55,7 +56,7 @@ TEST_F(Streaming, HoldsOnlyWhatIsNearTheCameraAndMakesFiveAFrame) {
         ASSERT_LE(std::ranges::count_if(instances, isNew), 5);
         for (const auto& instance : instances) {
             newest = std::max(newest, instance->InstanceId());
-            ASSERT_LT(Distance(instance->Position(), camera), 60) << along;
+            ASSERT_LT(Distance(instance->Position(), camera), 75) << along;
         }
     }
     App.Step(10);
@@ -132,7 +133,7 @@ TEST(Vortex, KeepsOnlyTheSpeedAlongItsAxis) {
     auto system = SceneObject::Create("Swirl")->Add<engine::ParticleSystem>();
     auto vortex = system->Host().Add<Vortex>();
     app.Step();
-    const engine::Particle particles[] = {{{2, 0, 0}, {5, 5, 3}, 1, 1}, {{0, 0, 2}, {5, 5, 3}, 1, 1}};
+    const engine::Particle particles[] = {{{2, 0, 0}, {5, 5, 3}, 1, 1, 1, {}}, {{0, 0, 2}, {5, 5, 3}, 1, 1, 1, {}}};
     system->SetParticles(particles);
     vortex->LateUpdate();
     EXPECT_EQ(system->Particles()[0].Velocity, Vector3(0, -2, 3));

@@ -64,6 +64,7 @@ struct Field : ::testing::Test, PanelShell, Cast {
         Root->Placement().SetPosition({0, -500, 0});
         Root->Add<engine::Panel>();
         Screen = SceneObject::Create("Camera", &Root->Placement())->Add<engine::Camera>();
+        std::swap(Screen->Host().Tag, Root->Tag);
         Screen->Depth = 1;
         Screen->Orthographic = true;
         Screen->OrthographicSize = 1;

@@ -96,7 +96,7 @@ TEST_F(Flights, AreOfferedByTheirDoorWhichEndsTheWalkIntoIt) {
         EXPECT_EQ(Me->TargetSceneId == 0, ends);
     }
     auto controller = Me->Host().Get<SplineController>();
-    EXPECT_EQ(controller->m_ListMovePathPoint, Door->m_ListMovePathPoint);
+    EXPECT_EQ(controller->m_ListMovePathPoint, Door->GetSplineController()->m_ListMovePathPoint);
     EXPECT_EQ(controller->EndTransform, Door->Placement().Find("Line/C"));
     EXPECT_TRUE(HasControls()) << "the flight waits for the server";
 }

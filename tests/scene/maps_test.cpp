@@ -6,6 +6,7 @@
 #include "engine/widgets/label.h"
 #include "engine/widgets/picture.h"
 #include "engine/window/window.h"
+#include "features/tool/common_tool.h"
 #include "scene/map_manager.h"
 #include "scene/radar_map.h"
 #include "scene/scene_map.h"
@@ -97,7 +98,7 @@ TEST_F(Minimap, StopsAtTheEdgeOfTheMapWhereTheMarkerGoesOn) {
 using Maps = Field;
 
 TEST_F(Maps, OfTheWorldAreScaledByTheirRowAndMarkThePlayer) {
-    AddRow(MapInfo{.Id = SceneId, .RadarmapScale = 0.5f, .ScenemapX = -100, .ScaleValue = 0.75f});
+    *CCommonTool::GetMapdateInfo(SceneId) = {.RadarmapScale = 0.5f, .ScenemapX = -100, .ScaleValue = 0.75f};
     RunScript("Module('WorldMapPanel', 'OnMapLoadSuccess')");
     auto map = SceneObject::Create("Map")->Add<CSceneMap>();
     map->m_SceneMapTexture = AddWidget<engine::Picture>(Root, {}, 1);

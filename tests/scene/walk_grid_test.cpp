@@ -95,7 +95,12 @@ TEST_F(WalkGrids, ReadBackWhatTheEditorWrites) {
     engine::Folder::Create(project.Path + "/Game");
     engine::Single<engine::DataRoots>().Package = project.Path + "/Game";
     ExposeGame();
-    engine::NavigationMesh::MakeFlat({"......", "#.....", "......", "......"}, {30, 0, 40});
+    for (int cell = 0; cell < 24; ++cell) {
+        auto ground = SceneObject::Create("Ground")->Add<engine::BoxCollider>();
+        ground->SetCenter({30.5f + float(cell % 6), 0, 40.5f + float(cell / 6)});
+        bool isHole = cell == 6;
+        ground->Host().SetLayer(App.LayerNumber(isHole ? "Default" : "NavMesh"));
+    }
     auto editor = SceneObject::Create("Editor")->Add<CubeCreator>();
     SceneObject::Create("Camera", &editor->Placement())->Add<engine::Camera>();
     editor->m_CubeTemplate = MakeTemplate(R"({"tag": "GridCube", "components": [

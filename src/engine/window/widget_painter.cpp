@@ -12,7 +12,7 @@ namespace {
 constexpr size_t MostRegions = 4;
 
 struct WidgetFeature {
-    enum : uint32_t { Clipped = 1, Adjusted = 2, Round = 4, Masked = 8, Scratched = 16 };
+    enum : uint32_t { Clipped = 1, Adjusted = 2, Round = 4, Masked = 8, Scratched = 16, Windowed = 32 };
 };
 
 constexpr const char* WidgetVertexShader = R"(
@@ -20,7 +20,7 @@ in vec3 position, normal;
 in vec2 uv;
 in vec4 color, extra;
 uniform mat4 toScreen;
-uniform vec4 materialColor, window;
+uniform vec4 materialColor, placement;
 out vec3 place, amounts;
 out vec2 spot, plainSpot;
 out vec4 tint, circle;
@@ -29,7 +29,7 @@ void main() {
     place = position;
     amounts = normal;
     plainSpot = uv;
-    spot = uv * window.xy + window.zw;
+    spot = uv * placement.xy + placement.zw;
     tint = color * materialColor;
     circle = extra;
 }
@@ -40,7 +40,7 @@ in vec3 place, amounts;
 in vec2 spot, plainSpot;
 in vec4 tint, circle;
 uniform sampler2D picture, mask, wiped;
-uniform vec4 maskPlacement, border, ratio;
+uniform vec4 maskPlacement, border, ratio, window;
 uniform int regions;
 uniform mat4 toRegion[4];
 uniform vec4 region[4], softness[4];
@@ -60,8 +60,14 @@ void main() {
     if (abs(circle.x - 1) < 0.5) result.a *= clamp(way, 0, 1);
     if (circle.x > 2.5 && way > 1) discard;
 #endif
+    vec2 maskSpot = plainSpot;
+#if WINDOWED
+    // The widget is the whole map, and slides under a window that stays in place. The mask covers the window.
+    maskSpot = (plainSpot - window.xy) / window.zw;
+    if (any(lessThan(maskSpot, vec2(0))) || any(greaterThan(maskSpot, vec2(1)))) discard;
+#endif
 #if MASKED
-    vec4 shown = texture(mask, plainSpot * maskPlacement.xy + maskPlacement.zw);
+    vec4 shown = texture(mask, maskSpot * maskPlacement.xy + maskPlacement.zw);
     result.a *= shown.r * shown.a;
 #endif
 #if SCRATCHED
@@ -79,28 +85,25 @@ void main() {
 }
 )";
 
+// "_Pos" is a map's window, but the border of a picture to scratch.
+bool IsMap(const Material& material) {
+    Vector4 window = material.GetVector("_Pos");
+    return !material.HasProperty("_AlphaTex") && !material.GetTexture("_AlphaTex") && window.z > 0 && window.w > 0;
+}
+
 uint32_t FeaturesOf(const Material* material) {
     if (!material) return 0;
     return (material->GetTexture("_Mask") ? WidgetFeature::Masked : 0u) |
-           (material->GetTexture("_AlphaTex") ? WidgetFeature::Scratched : 0u);
-}
-
-// The part of the main texture that shows, as tiling and offset. "_Pos" is a map's window, but the border of a picture
-// to scratch.
-Vector4 WindowOf(const Material& material) {
-    Vector4 placement = PlacementOf(SlotOf(material, "_MainTex")), window = material.GetVector("_Pos");
-    bool isMap =
-        !material.HasProperty("_AlphaTex") && !material.GetTexture("_AlphaTex") && window.z > 0 && window.w > 0;
-    if (!isMap) return placement;
-    return {placement.x * window.z, placement.y * window.w, placement.x * window.x + placement.z,
-            placement.y * window.y + placement.w};
+           (material->GetTexture("_AlphaTex") ? WidgetFeature::Scratched : 0u) |
+           (IsMap(*material) ? WidgetFeature::Windowed : 0u);
 }
 
 }  // namespace
 
 WidgetPainter::WidgetPainter(GpuTextures& textures)
     : m_Textures(textures),
-      m_Programs(WidgetVertexShader, WidgetFragmentShader, {"CLIPPED", "ADJUSTED", "ROUND", "MASKED", "SCRATCHED"}) {}
+      m_Programs(WidgetVertexShader, WidgetFragmentShader,
+                 {"CLIPPED", "ADJUSTED", "ROUND", "MASKED", "SCRATCHED", "WINDOWED"}) {}
 
 std::vector<Ref<Panel>> WidgetPainter::PanelsOf(const Camera& camera) {
     std::vector<Ref<Panel>> panels;
@@ -175,7 +178,8 @@ void WidgetPainter::SetMaterial(const DrawSource& source, uint32_t features, Gpu
     TextureSlot main = material ? SlotOf(*material, "_MainTex") : TextureSlot();
     bool slides = PlacementOf(main) != PlacementOf({});
     m_Textures.Use(source.Texture ? source.Texture : main.Texture, slides ? Edge::Repeat : Edge::Clamp);
-    program.Set("window", material ? WindowOf(*material) : PlacementOf({}));
+    program.Set("placement", PlacementOf(main));
+    if (features & WidgetFeature::Windowed) program.Set("window", material->GetVector("_Pos"));
     program.Set("materialColor",
                 material && material->HasProperty("_Color") ? material->GetColor("_Color") : Color::White);
     if (features & WidgetFeature::Masked) {

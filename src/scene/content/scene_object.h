@@ -91,7 +91,7 @@ class CSceneTile {
 
     int tileX = 0, tileZ = 0;
     engine::Bounds bounds;
-    std::vector<CSceneObject> sceneObjects;
+    std::vector<CSceneObject> sceneObjects{};
     bool visible = false;
     // Of the object that is seen farthest.
     int maxViewDistance = 0;

@@ -17,7 +17,7 @@ struct GridInfo {
     // A bit for each cell, row after row, the lowest bit of a byte first.
     std::vector<uint8_t> byData;
     // The heights of the editor's cubes, in thousandths.
-    std::vector<int> iData;
+    std::vector<int> iData{};
 
     // Nothing for a file that is cut short, or whose numbers can't be true.
     static std::optional<GridInfo> Read(std::span<const uint8_t> file, bool withHeights);

@@ -29,11 +29,12 @@ void CTransferDoor::OnDestroy() {
     EventDispatcher::RemoveEventListener<FlyLineIndex>(Events::FlyEvent::FlyEnd, {this, &CTransferDoor::OnFlyEnd});
 }
 
-std::shared_ptr<FlightSettings> CTransferDoor::GetSplineController() const {
+std::shared_ptr<FlightSettings> CTransferDoor::GetSplineController() {
     if (!m_FlyRoot) return nullptr;
     m_FlyRoot->SetActive(true);
     auto line = std::make_shared<FlightSettings>();
-    if (m_ListMovePathPoint) line->m_ListMovePathPoint = m_ListMovePathPoint;
+    if (!m_SharedPath) m_SharedPath = std::make_shared<std::vector<FlightPoint>>(m_ListMovePathPoint);
+    line->m_ListMovePathPoint = m_SharedPath;
     line->SplineRoot = m_FlyRoot;
     line->m_AutoClose = m_AutoClose;
     line->OrientationMode = eOrientationMode::TANGENT;
@@ -44,7 +45,7 @@ std::shared_ptr<FlightSettings> CTransferDoor::GetSplineController() const {
     return line;
 }
 
-std::shared_ptr<FlightSettings> CTransferDoor::RegisterLine() const {
+std::shared_ptr<FlightSettings> CTransferDoor::RegisterLine() {
     auto line = GetSplineController();
     if (line) EventDispatcher::TriggerEvent(Events::FlyEvent::SaveSpline, m_FlyLineIndex, line);
     return line;

@@ -14,7 +14,7 @@ class CTransferDoor final : public engine::Component {
     void OnDestroy() override;
 
     // The line as everybody flies it; null without a root.
-    std::shared_ptr<FlightSettings> GetSplineController() const;
+    std::shared_ptr<FlightSettings> GetSplineController();
     void OnFlyStart(FlyLineIndex flyLineIndex) { ShowBasket(flyLineIndex, true); }
     void OnFlyEnd(FlyLineIndex flyLineIndex) { ShowBasket(flyLineIndex, false); }
 
@@ -27,7 +27,7 @@ class CTransferDoor final : public engine::Component {
     bool m_AutoClose = false;
     // Walking in asks for the flight.
     bool m_bAutoFly = false;
-    std::shared_ptr<std::vector<FlightPoint>> m_ListMovePathPoint = std::make_shared<std::vector<FlightPoint>>();
+    std::vector<FlightPoint> m_ListMovePathPoint;
     // For the main player alone.
     bool CameraAutoPlayerMove = false;
     bool m_IsUseFog = false;
@@ -35,10 +35,12 @@ class CTransferDoor final : public engine::Component {
 
  private:
     // Null without a root.
-    std::shared_ptr<FlightSettings> RegisterLine() const;
+    std::shared_ptr<FlightSettings> RegisterLine();
     void OfferFlight(const engine::Ref<AgentPlayer>& player, FlightSettings line) const;
     void EndWalkIntoDoor(AgentPlayer& player) const;
     void ShowBasket(FlyLineIndex line, bool show) const;
 
+    // The authored points, as the one list that all flights on the line share.
+    std::shared_ptr<std::vector<FlightPoint>> m_SharedPath;
     bool m_Listening = false;
 };

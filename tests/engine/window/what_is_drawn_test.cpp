@@ -326,9 +326,10 @@ TEST_F(WhatIsDrawn, WhatTheMaterialOfAPictureSays) {
     } cases[] = {
         {"Engine/Widget", {{"_MainTex", redGreen}}, InRed, InGreen},
         {"Engine/Widget", {{"_MainTex", Halves(InRed, InGreen, {0.5f, 0})}}, InGreen, InRed},
+        {"Engine/Map", {{"_MainTex", redGreen}, {"_Pos", Vector4(0.5f, 0, 0.5f, 1)}}, InBlue, InGreen},
         {"Engine/Map",
-         {{"_MainTex", redGreen}, {"_Pos", Vector4(0.5f, 0, 0.5f, 1)}, {"_Mask", Halves(InWhite, {})}},
-         InGreen,
+         {{"_MainTex", redGreen}, {"_Pos", Vector4(0.1f, 0, 0.9f, 1)}, {"_Mask", Halves(InWhite, {})}},
+         InRed,
          InBlue},
         {"Engine/Scratch",
          {{"_MainTex", redGreen}, {"_AlphaTex", Halves({}, InWhite)}, {"_Ratio", Vector4(1, 1)}},
