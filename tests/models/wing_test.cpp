@@ -78,7 +78,8 @@ TEST_F(Wings, AskToLandAtTheEndOfAFlightToTheGround) {
     server.Accept();
     // Of the first row of cells only the fifth can be walked on.
     auto grid = GridInfo{.xNum = 8, .zNum = 1, .rate = 1, .byData = {0x10}, .iData = {}}.Write();
-    AddFile("AllPrefabs/Configs/SceneData/" + App.ActiveScene().Name + ".bytes", {grid.begin(), grid.end()});
+    App.SetActiveScene(App.AddScene("meadow"));
+    AddFile("AllPrefabs/Configs/SceneData/meadow.bytes", {grid.begin(), grid.end()});
     CPlayerWing& wing = PutOn();
     Scene->StartRoutine(Scene->GetMapManager()->SetSceneMovePoint(Scene));
     Step(3);
