@@ -93,15 +93,25 @@ Ref<engine::SceneObject> CAssetManager::InstantiateFromLoad(const std::string& p
 }
 
 Ref<engine::Bundle> CAssetManager::LoadBundle(const std::string& bundleName, const std::string& parentBundleName) {
+    std::unordered_set<std::string> missing;
+    return UseBundle(bundleName, parentBundleName, missing);
+}
+
+// One that is missing is tried once, however many name it.
+Ref<engine::Bundle> CAssetManager::UseBundle(const std::string& bundleName, const std::string& parentBundleName,
+                                             std::unordered_set<std::string>& missing) {
     if (CLoadBundleInfo* loaded = m_PreloadBundles.TryGet(bundleName)) {
         loaded->AddUser(parentBundleName);
         return loaded->AssetBundle;
     }
     std::shared_ptr<BundleInfo> entry = FindBundle(bundleName);
-    if (!entry) return nullptr;
+    if (!entry || missing.contains(bundleName)) return nullptr;
     auto bundle = engine::Bundle::Open(AssetPath::GetAssetBundlePath(entry));
-    if (bundle) m_PreloadBundles.Set(bundleName, {bundleName, bundle});
-    for (const std::string& dependency : DependenciesOf(entry)) LoadBundle(dependency, bundleName);
+    if (bundle)
+        m_PreloadBundles.Set(bundleName, {bundleName, bundle});
+    else
+        missing.insert(bundleName);
+    for (const std::string& dependency : DependenciesOf(entry)) UseBundle(dependency, bundleName, missing);
     return bundle;
 }
 
@@ -328,6 +338,8 @@ void CAssetManager::ReplaceBundleTable(const std::shared_ptr<CAssetManifest::Bun
         std::shared_ptr<BundleInfo> entry = FindBundle(name);
         if (entry && entry->Hash == old->Hash) {
             entry->DependentNum = old->DependentNum;
+            // One on demand that was found in the package is still there.
+            if (old->IsInPackage) entry->TakeFromPackage();
         } else {
             CloseBundle(name, false);
         }

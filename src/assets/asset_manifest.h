@@ -35,6 +35,13 @@ struct BundleInfo {
     bool LoadAssetBundleSuccess = false;
     // Requests that came while it was being loaded.
     int DependentNum = 0;
+
+    // Meant to be fetched on demand, but the package holds this very content.
+    bool IsInPackage = false;
+    void TakeFromPackage() {
+        IsInPackage = true;
+        DownloadMode = BundleDownloadMode::Normal;
+    }
 };
 
 // The table of contents of the resources: a text file with one block for each bundle.

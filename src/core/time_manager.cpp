@@ -20,6 +20,8 @@ void CTimeManager::Start() {
 }
 
 DateTime CTimeManager::SetCurrentTime(int64_t seconds) {
+    // What the clock still had to catch up is part of the time that it is told.
+    m_fLocalTime -= std::floor(m_fLocalTime);
     return m_CurDateTime = DateTime::FromUnixSeconds(seconds);
 }
 

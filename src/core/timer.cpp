@@ -94,6 +94,8 @@ void Timer::Advance(const Handle& timer, float deltaTime, float realDelta) {
     }
     // What is left of the old time counts for the new one, so that repeated calls keep their schedule.
     if (timer->loop != 0) timer->time += timer->duration;
+    // Real time also passes in a pause, which is not made up for.
+    if (!timer->beScale && timer->time <= 0) timer->time = timer->duration;
     if (timer->loop > 0) --timer->loop;
     // Also when whoever it calls is gone.
     if (timer->loop == 0 || !timer->Call) delList.push_back(timer);

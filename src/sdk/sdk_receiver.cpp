@@ -18,7 +18,7 @@ std::string WithoutSecrets(const std::string& reply) {
     constexpr const char* Secrets[] = {"token", "extParamter"};
     if (std::ranges::none_of(Secrets, [&](const char* secret) { return engine::Contains(reply, secret); }))
         return reply;
-    Json json = Json::parse(reply, nullptr, false);
+    Json json = engine::ParseJsonOrNull(reply);
     if (!json.is_object()) return "***";
     for (const char* secret : Secrets) {
         if (json.contains(secret)) json[secret] = "***";
@@ -87,7 +87,7 @@ void CSDKReceiver::OnMessageReceived(const std::string& json) {
         {"serverlist", &CSDKManager::onGetServerList},
         {"exit", &CSDKManager::onAppExit}};
     // Without an error of the reader, which would quote the text.
-    Json reply = Json::parse(json, nullptr, false);
+    Json reply = engine::ParseJsonOrNull(json);
     auto slot = slots.find(reply.is_object() ? engine::JsonToText(reply.value("op", Json())) : "");
     if (slot != slots.end()) (CSDKManager::Instance().*slot->second)(json);
 }

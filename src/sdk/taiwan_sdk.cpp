@@ -27,7 +27,7 @@ std::string Read(const Json& json, const char* member) {
 // One that is no JSON lacks all members. The reader's own error would quote the text, and with it the player's token,
 // in the log.
 Json ParseReply(const std::string& reply) {
-    return Json::parse(reply, nullptr, false);
+    return engine::ParseJsonOrNull(reply);
 }
 
 bool Succeeded(const Json& reply) {

@@ -1,5 +1,7 @@
 #include "update/async_zip.h"
 
+#include <filesystem>
+
 #include "assets/asset_path.h"
 #include "core/event_dispatcher.h"
 #include "core/events.h"
@@ -55,7 +57,7 @@ void CAsyncZip::Unpack(const engine::Archive& archive, const Paths& paths, const
             engine::Folder::Create(target);
             continue;
         }
-        bool isManifest = entry.Name == "manifest";
+        bool isManifest = std::filesystem::path(entry.Name).lexically_normal() == "manifest";
         hasManifest |= isManifest;
         if (!CopyEntry(archive.Open(entry), isManifest ? manifestDraft : draft, flags)) return;
         if (!isManifest) File::Rename(draft, target);
@@ -71,6 +73,8 @@ bool CAsyncZip::CopyEntry(engine::ArchiveStream entry, const std::string& target
         if (flags.IsStop) return false;
         output.Write(std::span(block, count));
     }
+    // Else a power cut could leave a manifest that names files which never reached the disk.
+    output.Sync();
     output.Close();
     return true;
 }

@@ -123,6 +123,7 @@ void CDownloadThread::StartDownLoad(const DownloadInfo& piece, Milliseconds time
         transfer.Status = -1;
         Logger::LogError(fmt::format("CDownloadThread : WebException Message -> {} {}  url : {}",
                                      engine::EnumName(error.Kind), int(error.Kind), piece.Url));
+        if (error.Kind == engine::HttpFailure::Other) Logger::LogError(error.what());
     } catch (const std::exception& error) {
         transfer.Status = -1;
         Logger::LogError(fmt::format("CDownloadThread : 资源下载错误：{} 异常：{}", piece.Url, error.what()));

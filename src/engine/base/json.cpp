@@ -7,7 +7,25 @@
 namespace engine {
 
 Json ParseJson(std::string_view text) {
-    return Trim(text).empty() ? Json() : Json::parse(text);
+    if (Trim(text).empty()) return Json();
+    // Copying, printing and reading a value all go down by recursion.
+    constexpr int GreatestDepth = 200;
+    int depth = 0;
+    bool inText = false;
+    for (size_t i = 0; i < text.size(); ++i) {
+        char letter = text[i];
+        if (letter == '"') inText = !inText;
+        if (letter == '\\') ++i;
+        if (!inText) depth += (letter == '[' || letter == '{') - (letter == ']' || letter == '}');
+        if (depth > GreatestDepth)
+            throw std::invalid_argument(
+                fmt::format("expected JSON of at most {} levels, found a deeper one", GreatestDepth));
+    }
+    return Json::parse(text);
+}
+
+Json ParseJsonOrNull(std::string_view text) try { return ParseJson(text); } catch (const std::exception&) {
+    return Json();
 }
 
 std::string JsonToText(const Json& value) {

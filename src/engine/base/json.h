@@ -10,8 +10,9 @@
 
 namespace engine {
 
-// Null for an empty text. Throws for one that is not JSON, saying where.
+// Null for an empty text. Throws for one that is not JSON, saying where, and for one nested without measure.
 Json ParseJson(std::string_view text);
+Json ParseJsonOrNull(std::string_view text);
 
 // A value of any kind as a text holds it: without quotes, null as nothing, truth values as True and False, lists and
 // objects as JSON.

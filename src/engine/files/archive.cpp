@@ -111,6 +111,27 @@ struct CloseHandle {
 };
 using Handle = std::unique_ptr<void, CloseHandle>;
 
+// A size of all ones stands in full among the entry's extra fields, which Debian's minizip overlooks.
+void TakeLargeSizes(unz_file_info64& info, std::span<const uint8_t> extra) {
+    constexpr uint64_t LargeSizes = 1;
+    auto take = [](std::span<const uint8_t>& bytes, size_t width) {
+        uint64_t number = 0;
+        width = std::min(width, bytes.size());
+        for (size_t i = 0; i < width; ++i) number |= uint64_t(bytes[i]) << 8 * i;
+        bytes = bytes.subspan(width);
+        return number;
+    };
+    while (!extra.empty()) {
+        uint64_t kind = take(extra, 2), length = take(extra, 2);
+        auto field = extra.first(std::min<size_t>(length, extra.size()));
+        extra = extra.subspan(field.size());
+        if (kind != LargeSizes) continue;
+        for (ZPOS64_T* size : {&info.uncompressed_size, &info.compressed_size}) {
+            if (*size == UINT32_MAX) *size = take(field, 8);
+        }
+    }
+}
+
 }  // namespace
 
 // minizip's handle reads one entry at a time, so every open entry has its own; idle ones are kept for the next.
@@ -163,8 +184,10 @@ ArchiveEntry Archive::State::ReadEntry(unzFile file) const {
     unz_file_info64 info;
     unz64_file_pos position;
     char name[65536];
-    if (unzGetCurrentFileInfo64(file, &info, name, sizeof name, nullptr, 0, nullptr, 0) != UNZ_OK ||
-        unzGetFilePos64(file, &position) != UNZ_OK || memchr(name, 0, info.size_filename) ||
+    uint8_t extra[65536];
+    bool isRead = unzGetCurrentFileInfo64(file, &info, name, sizeof name, extra, sizeof extra, nullptr, 0) == UNZ_OK;
+    if (isRead) TakeLargeSizes(info, std::span(extra, info.size_file_extra));
+    if (!isRead || unzGetFilePos64(file, &position) != UNZ_OK || memchr(name, 0, info.size_filename) ||
         info.uncompressed_size > INT64_MAX || info.compressed_size > INT64_MAX) {
         throw FileError(Name, "the archive's directory is damaged");
     }
@@ -189,6 +212,7 @@ struct ArchiveStream::State {
         }
         if (info.flag & 1) Fail("the entry is protected by a password; only open ones can be read");
         if (unzOpenCurrentFile(m_Handle.get()) != UNZ_OK) Fail("the entry is damaged, or packed in an unknown way");
+        m_ExpectedChecksum = info.crc;
         m_IsPacked = info.compression_method != 0;
     }
 
@@ -199,20 +223,23 @@ struct ArchiveStream::State {
 
     size_t Read(std::span<uint8_t> block) {
         if (m_Ended || block.empty()) return 0;
-        int count = unzReadCurrentFile(m_Handle.get(), block.data(), std::min<size_t>(block.size(), INT32_MAX));
+        int64_t wanted = std::min<int64_t>({std::ssize(block), m_Entry.Length - m_Count, INT32_MAX});
+        int count = wanted > 0 ? unzReadCurrentFile(m_Handle.get(), block.data(), unsigned(wanted)) : 0;
         if (count < 0) Fail("the entry's data is damaged");
         m_Count += count;
+        m_Checksum = crc32(m_Checksum, block.data(), unsigned(count));
         m_Ended = count == 0;
-        // Closing compares the checksum, if all data has been read.
-        if (m_Ended && (m_Count != m_Entry.Length || unzCloseCurrentFile(m_Handle.get()) != UNZ_OK)) {
+        if (m_Ended && (m_Count != m_Entry.Length || m_Checksum != m_ExpectedChecksum))
             Fail("the entry's data is damaged");
-        }
         return count;
     }
 
-    // Memory grows with what is really there, whatever length the entry announces.
+    // Memory grows with what is really there, whatever length the entry announces, and keeps a proportion to the
+    // archive.
     std::vector<uint8_t> ReadAll() {
-        constexpr int64_t MostAtFirst = 1 << 20;
+        constexpr int64_t MostAtFirst = 1 << 20, AlwaysAllowed = 64 << 20, GreatestGrowth = 50;
+        int64_t most = AlwaysAllowed + GreatestGrowth * m_Archive->Bytes.Length;
+        if (m_Entry.Length > most) Fail(fmt::format("expected at most {} bytes, found {}", most, m_Entry.Length));
         std::vector<uint8_t> bytes(std::min(m_Entry.Length, MostAtFirst) + 1);
         for (size_t size = 0;;) {
             size_t count = Read(std::span(bytes).subspan(size));
@@ -237,6 +264,7 @@ struct ArchiveStream::State {
     Handle m_Handle;
     const ArchiveEntry m_Entry;
     int64_t m_Count = 0;
+    uLong m_Checksum = 0, m_ExpectedChecksum = 0;
     bool m_IsPacked = false;
     bool m_Ended = false;
 };

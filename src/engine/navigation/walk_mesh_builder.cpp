@@ -13,6 +13,7 @@ constexpr float StepHeight = 0.5f;  // what is climbed without a ramp
 constexpr float Headroom = 2;
 constexpr float SteepestSlope = 60;
 constexpr int GreatestWidth = 1024;  // in cells: more would take seconds
+constexpr float GreatestReach = 1e9f;
 
 // Recast takes area 0 for blocked ground.
 unsigned char ToRecast(int area) {
@@ -111,6 +112,8 @@ WalkMeshData BuildWalkMesh(const Ground& ground, float cellSize) {
     const float* vertices = &ground.Vertices[0].x;
     float min[3], max[3];
     rcCalcBounds(vertices, vertexCount, min, max);
+    auto isBounded = [](const Vector3& vertex) { return vertex.Length() < GreatestReach; };
+    Check(std::ranges::all_of(ground.Vertices, isBounded), "its ground has no bounds");
     cellSize = std::max({cellSize, (max[0] - min[0]) / GreatestWidth, (max[2] - min[2]) / GreatestWidth});
     float cellHeight = std::max(0.05f, (max[1] - min[1]) / (RC_SPAN_MAX_HEIGHT / 2));
 
@@ -118,6 +121,7 @@ WalkMeshData BuildWalkMesh(const Ground& ground, float cellSize) {
     rcHeightfield field;
     int width, depth;
     rcCalcGridSize(min, max, cellSize, &width, &depth);
+    Check(width > 0 && depth > 0, "its ground is too narrow for its length");
     Check(rcCreateHeightfield(&context, field, width, depth, min, max, cellSize, cellHeight), "out of memory");
     std::vector<unsigned char> areas;
     for (uint8_t area : ground.Areas) areas.push_back(ToRecast(area));
@@ -130,6 +134,7 @@ WalkMeshData BuildWalkMesh(const Ground& ground, float cellSize) {
     rcCompactHeightfield open;
     rcPolyMesh mesh;
     FindPolygons(context, field, open, 1.3f, mesh);
+    Check(mesh.npolys > 0, "it has no ground");
     std::unique_ptr<rcPolyMeshDetail, void (*)(rcPolyMeshDetail*)> heights(rcAllocPolyMeshDetail(),
                                                                            rcFreePolyMeshDetail);
     Check(rcBuildPolyMeshDetail(&context, mesh, open, cellSize * 6, cellHeight, *heights), "out of memory");

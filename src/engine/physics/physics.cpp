@@ -45,20 +45,28 @@ void Physics::Leave(Collider& collider) {
     m_Retired.emplace_back(body);
 }
 
+// The search tree computes with volumes, which must not overflow. What lies outside the world, or is no number, has
+// none, and meets nothing.
+static std::optional<btDbvtVolume> VolumeOf(const Bounds& box) {
+    constexpr float WorldReach = 1e9f;
+    if (!(box.Center.Length() < WorldReach && box.Extents.Length() < WorldReach)) return std::nullopt;
+    // A little larger than the shape, so that nothing that touches it is missed.
+    return btDbvtVolume::FromCE(ToBullet(box.Center), ToBullet(box.Extents + Vector3::One * 0.001f));
+}
+
 void Physics::Place(ColliderBody& body) {
     body.Form = body.Owner->Stand();
     const auto& components = body.Owner->Host().Components();
     body.IsHeard =
         std::any_of(components.begin(), components.end(), [](const auto& one) { return one->HearsTriggers(); });
 
-    Bounds box = body.Form.Box();
-    // A little larger than the shape, so that nothing that touches it is missed.
-    btVector3 extents = ToBullet(box.Extents + Vector3::One * 0.001f);
-    btDbvtVolume volume = btDbvtVolume::FromCE(ToBullet(box.Center), extents);
-    if (body.Leaf) {
-        m_Search->Tree.update(body.Leaf, volume);
+    std::optional<btDbvtVolume> volume = VolumeOf(body.Form.Box());
+    if (!volume) {
+        if (body.Leaf) m_Search->Tree.remove(std::exchange(body.Leaf, nullptr));
+    } else if (body.Leaf) {
+        m_Search->Tree.update(body.Leaf, *volume);
     } else {
-        body.Leaf = m_Search->Tree.insert(volume, &body);
+        body.Leaf = m_Search->Tree.insert(*volume, &body);
         ++m_Search->NewLeaves;
     }
 
@@ -178,7 +186,7 @@ std::vector<Physics::Contact> Physics::FindContacts() {
         std::vector<Contact> Found;
     } collector;
     for (ColliderBody* body : m_Changed) {
-        if (!body->Owner) continue;
+        if (!body->Owner || !body->Leaf) continue;
         collector.Body = body;
         m_Search->Tree.collideTVNoStackAlloc(m_Search->Tree.m_root, body->Leaf->volume, m_Search->Stack, collector);
     }

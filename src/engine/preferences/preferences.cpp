@@ -67,7 +67,7 @@ Preferences::Preferences(const std::string& folder) : m_Path(folder + "/preferen
 
 void Preferences::ApplyLine(std::string_view line) {
     try {
-        for (const Json& change : Json::parse(line)) {
+        for (const Json& change : ParseJson(line)) {
             std::string key = ToText(change.at(0));
             if (change.size() > 1) {
                 m_Values[key] = ToValue(change[1]);

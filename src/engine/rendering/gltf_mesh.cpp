@@ -63,6 +63,7 @@ void AppendPrimitive(const GltfFile& file, const Json& primitive, MeshData& mesh
     });
     find("COLOR_0", [&](int accessor) {
         int width = file.Width(accessor);
+        if (width < 3) throw std::runtime_error(fmt::format("expected colours of 3 or 4 numbers, found {}", width));
         std::vector<float> colors = file.Floats(accessor, width);
         Append(mesh.Colors, before, count, Color32(255, 255, 255), [&](size_t i) {
             const float* color = &colors.at(i * size_t(width));

@@ -36,7 +36,7 @@ class ModelReader {
     }
 
  private:
-    void ReadNode(size_t index, SceneObject& parent);
+    void ReadNode(size_t index, SceneObject& parent, int depth = 0);
     void ReadPlacement(const Json& node, Transform& placement);
     void AddRenderer(const Json& node, SceneObject& object);
     std::vector<Ref<Material>> ReadMaterials(const Json& primitives);
@@ -50,14 +50,15 @@ class ModelReader {
     std::map<int, Ref<Texture>> m_Textures;
 };
 
-void ModelReader::ReadNode(size_t index, SceneObject& parent) {
+void ModelReader::ReadNode(size_t index, SceneObject& parent, int depth) {
+    if (depth > 200) throw std::runtime_error("expected glTF nodes of at most 200 levels, found deeper ones");
     if (m_Nodes.at(index)) throw std::runtime_error("A glTF node has two parents");
     const Json& node = m_Gltf.Content()["nodes"][index];
     SceneObject& object = TemplateBuilder::Make(&parent);
     m_Nodes[index] = &object;
     object.Name = node.value("name", "");
     ReadPlacement(node, object.Placement());
-    for (const Json& child : node.value("children", Json::array())) ReadNode(child.get<size_t>(), object);
+    for (const Json& child : node.value("children", Json::array())) ReadNode(child.get<size_t>(), object, depth + 1);
 }
 
 void ModelReader::ReadPlacement(const Json& node, Transform& placement) {

@@ -5,6 +5,7 @@
 #include <stb_rect_pack.h>
 
 #include "engine/log/log.h"
+#include "engine/rendering/jpeg.h"
 
 namespace engine {
 
@@ -21,6 +22,34 @@ std::vector<Color32> Chequered(int width, int height) {
         for (int x = 0; x < width; ++x) pixels.push_back((x ^ y) & 4 ? Color32(255, 0, 255) : Color32(0, 0, 0));
     }
     return pixels;
+}
+
+bool IsPng(const std::vector<uint8_t>& file) {
+    return file.size() >= 4 && std::memcmp(file.data(), "\x89PNG", 4) == 0;
+}
+
+// Rows from the top; none when the file is damaged.
+std::vector<Color32> DecodePng(const std::vector<uint8_t>& file) {
+    int width, height, channels;
+    std::unique_ptr<uint8_t, void (*)(void*)> rows(
+        stbi_load_from_memory(file.data(), int(file.size()), &width, &height, &channels, 4), stbi_image_free);
+    if (!rows) return {};
+    auto* first = reinterpret_cast<const Color32*>(rows.get());
+    return {first, first + size_t(width) * size_t(height)};
+}
+
+// What is wrong with the file; empty when nothing is.
+std::string ReadSize(const std::vector<uint8_t>& file, int& width, int& height) {
+    // One bit each, packed as tightly as can be.
+    constexpr size_t MostPixelsInAByte = 8 * 1032;
+    if (file.empty()) return "there is no such file";
+    int channels;
+    bool known = IsPng(file) ? stbi_info_from_memory(file.data(), int(file.size()), &width, &height, &channels)
+                             : ReadJpegSize(file, width, height);
+    if (!known) return "expected PNG or JPEG";
+    if (width < 1 || height < 1 || width > GreatestSide || height > GreatestSide)
+        return "its sides may have " + std::to_string(GreatestSide) + " pixels";
+    return size_t(width) * size_t(height) > file.size() * MostPixelsInAByte ? "it is damaged" : "";
 }
 
 // A place for each size, in a picture of these sides; false when they do not all fit.
@@ -45,12 +74,8 @@ Texture::Texture(int width, int height)
 
 Texture::Texture(const std::string& name, std::vector<uint8_t> file) : m_File(std::move(file)) {
     Name = name;
-    int channels;
-    bool known = stbi_info_from_memory(m_File.data(), int(m_File.size()), &m_Width, &m_Height, &channels);
-    if (known && m_Width <= GreatestSide && m_Height <= GreatestSide) return;
-    std::string reason = known            ? "its sides may have " + std::to_string(GreatestSide) + " pixels"
-                         : m_File.empty() ? "there is no such file"
-                                          : "expected PNG or JPEG";
+    std::string reason = ReadSize(m_File, m_Width, m_Height);
+    if (reason.empty()) return;
     LogError("Picture \"" + name + "\" cannot be read: " + reason);
     m_Width = m_Height = 8;
     m_File.clear();
@@ -59,18 +84,13 @@ Texture::Texture(const std::string& name, std::vector<uint8_t> file) : m_File(st
 
 std::vector<Color32> Texture::Pixels() const {
     if (m_File.empty()) return m_Pixels;
-    int width, height, channels;
-    std::unique_ptr<uint8_t, void (*)(void*)> rows(
-        stbi_load_from_memory(m_File.data(), int(m_File.size()), &width, &height, &channels, 4), stbi_image_free);
-    if (!rows) {
+    std::vector<Color32> pixels = IsPng(m_File) ? DecodePng(m_File) : ReadJpeg(m_File);
+    if (pixels.empty()) {
         LogError("Picture \"" + Name + "\" cannot be read: it is damaged");
         return Chequered(m_Width, m_Height);
     }
-    std::vector<Color32> pixels(size_t(width) * size_t(height));
-    for (int y = 0; y < height; ++y) {
-        std::memcpy(static_cast<void*>(&pixels[size_t(height - 1 - y) * size_t(width)]),
-                    rows.get() + size_t(y) * size_t(width) * 4, size_t(width) * 4);
-    }
+    auto row = [&](int y) { return pixels.begin() + y * m_Width; };
+    for (int y = 0; y < m_Height / 2; ++y) std::swap_ranges(row(y), row(y + 1), row(m_Height - 1 - y));
     return pixels;
 }
 

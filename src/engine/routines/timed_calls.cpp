@@ -51,7 +51,7 @@ void TimedCalls::Run(Entry& entry) {
         entry.Over = entry.Period < 0;
         entry.Due += std::max(0.0, entry.Period);
         // In game time a long frame makes up for every missed call; in real time, or without a period, one is enough.
-        bool single = entry.RealTime || entry.Period <= 0;
+        bool single = entry.RealTime || entry.Period < Clock::Tolerance;
         if (single && entry.Due <= now + Clock::Tolerance) entry.Due = now + std::max(0.0, entry.Period);
         Guarded([&] { entry.Call(); });
         if (single) return;

@@ -35,7 +35,7 @@ void Grid::Arrange() {
 
 void TableLayout::Arrange() {
     auto children = ChildrenOf(Placement(), false);
-    size_t columns = Columns > 0 ? size_t(Columns) : children.size();
+    size_t columns = Columns > 0 ? std::min(size_t(Columns), children.size()) : children.size();
     std::vector<Bounds> boxes;
     std::vector<float> widths(columns), heights;
     for (size_t i = 0; i < children.size(); ++i) {

@@ -104,7 +104,7 @@ void CWebBundleManager::InitBundles(const CAssetManifest* package) {
         if (!IsWebBundle(entry)) continue;
         const Bundle* inPackage = package ? package->AllAssetBundles.TryGet(name) : nullptr;
         if (inPackage && (*inPackage)->Hash == entry->Hash) {
-            entry->DownloadMode = BundleDownloadMode::Normal;
+            entry->TakeFromPackage();
         } else if (!IsPlainFileName(entry->Hash)) {
             Logger::LogError(
                 fmt::format("Expected a file name as the hash of the bundle {}, found \"{}\"", name, entry->Hash));

@@ -86,10 +86,18 @@ void CWebBundleThread::Receive(Transfer& transfer) {
     FileStream file(transfer.LocalPath, FileStream::Mode::OpenOrCreate);
     int64_t have = file.Length();
     transfer.DownloadBytes = have;
+    // The answer did not say how long it is, so that only its end tells whether it was the bundle.
+    bool isDoubtful = false;
     if (have < transfer.Length) {
         std::string url = CDownloadManager::GetRedirectUrl(transfer.Url, transfer.Client);
         engine::HttpResponse response = transfer.Client.GetRange(url, have, transfer.Length, transfer.Timeout);
-        if (response.Status() != engine::HttpStatus::PartialContent) {
+        bool isRange = response.Status() == engine::HttpStatus::PartialContent;
+        int64_t whole = isRange ? response.WholeLength() : response.Length();
+        // An error page, say. The next attempt would take it for the start of the bundle.
+        if (whole != -1 && whole != transfer.Length)
+            throw std::runtime_error(fmt::format("expected {} bytes, found an answer of {}", transfer.Length, whole));
+        isDoubtful = whole == -1 && !isRange;
+        if (!isRange) {
             // The server sends the whole file.
             file = FileStream(transfer.LocalPath, FileStream::Mode::Create);
             have = 0;
@@ -114,7 +122,7 @@ void CWebBundleThread::Receive(Transfer& transfer) {
     if (transfer.IsStop || have == transfer.Length) return;
     Logger::LogError("资源下载错误 ：" + transfer.Url);
     // Else no later attempt could succeed either.
-    if (have < transfer.Length) return;
+    if (have < transfer.Length && !isDoubtful) return;
     engine::File::Delete(transfer.LocalPath);
     transfer.DownloadBytes = 0;
 }
