@@ -356,6 +356,7 @@ static void ExposeDrops() {
     Describe<CFallItem>("CFallItem")
         .Hidden()
         .Base<CDynamicObject>()
+        .Property<[](CFallItem& drop) { return engine::Ref(&drop.Placement()); }>("Transform")
         .ReadOnly<&CFallItem::HUD>("HUD")
         .Property<&CFallItem::ItemAttribute, &CFallItem::SetItemAttribute>("ItemAttribute")
         .Property<&CFallItem::Position, &CFallItem::SetPosition>("Position")

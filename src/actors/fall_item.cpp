@@ -77,6 +77,7 @@ void CFallItem::SetAgentAttribute() {
     Initialize();
     int crid = ItemAttribute()->CRID;
     BrType = ItemAttribute()->BrObjType;
+    ExcelId = ItemAttribute()->ExcelID;
     if (!m_SceneMng) return;
     m_SceneMng->AddSceneObj(crid, this);
     if (auto drops = m_SceneMng->UserInfo()->DropManager) drops->AddDropItem(crid, this);

@@ -192,6 +192,10 @@ static void ExposeDates() {
     using engine::TimeSpan;
     Describe<DateTime>("DateTime")
         .Hidden()
+        .Text<[](const DateTime& self) { return self.ToText(); }>()
+        .Method<[](const DateTime& self, Text pattern) { return self.ToText(pattern); }>("ToString",
+                                                                                         {"yyyy-MM-dd HH:mm:ss"})
+        .Method<[](const DateTime& self, const DateTime& earlier) { return self - earlier; }>("Subtract")
         .Property<&DateTime::Now>("Now")
         .Property<&DateTime::UtcNow>("UtcNow")
         .Property<&DateTime::Ticks>("Ticks")
@@ -205,7 +209,7 @@ static void ExposeDates() {
         .Method<[](const DateTime& self, Text pattern) { return self.ToText(pattern); }>("ToText",
                                                                                          {"yyyy-MM-dd HH:mm:ss"});
     Describe<TimeSpan>("TimeSpan")
-        .Hidden()
+        .Method<[](int seconds) { return TimeSpan::FromSeconds(seconds); }>("FromSeconds")
         .Field<&TimeSpan::Ticks>("Ticks")
         .Property<&TimeSpan::TotalDays>("TotalDays")
         .Property<&TimeSpan::TotalHours>("TotalHours")

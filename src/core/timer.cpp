@@ -3,6 +3,8 @@
 #include <algorithm>
 
 #include "engine/log/log.h"
+#include "engine/lua/lua_value.h"
+#include "engine/members/function_of.h"
 #include "engine/objects/app.h"
 
 namespace {
@@ -69,7 +71,10 @@ void Timer::Update() {
 void Timer::OnUpdate(float deltaTime) {
     list.insert(list.end(), addList.begin(), addList.end());
     addList.clear();
-    std::erase_if(list, [this](const Handle& timer) { return Contains(delList, timer); });
+    for (const Handle& timer : delList) {
+        // A script's function may hold the handle, and the two would keep each other for ever.
+        if (std::erase(list, timer)) timer->Call = [] {};
+    }
     delList.clear();
 
     float realDelta = engine::App::Get().Clock.UnscaledDelta();
@@ -86,7 +91,9 @@ void Timer::Advance(const Handle& timer, float deltaTime, float realDelta) {
     try {
         if (!timer->Call.Target()) throw engine::NullReference();
         engine::Callback<> call = timer->Call;
-        call();
+        // Called as a callback, a script would report its error and keep it from us.
+        auto* script = dynamic_cast<const engine::LuaTarget*>(call.Target().get());
+        script ? void(script->Function->CallOrThrow()) : call();
     } catch (const std::exception& exception) {
         delList.push_back(timer);
         engine::LogError(std::string("timer call exception: ") + exception.what());
@@ -95,7 +102,7 @@ void Timer::Advance(const Handle& timer, float deltaTime, float realDelta) {
     // What is left of the old time counts for the new one, so that repeated calls keep their schedule.
     if (timer->loop != 0) timer->time += timer->duration;
     // Real time also passes in a pause, which is not made up for.
-    if (!timer->beScale && timer->time <= 0) timer->time = timer->duration;
+    if (!timer->beScale && timer->time <= -timer->duration) timer->time = timer->duration;
     if (timer->loop > 0) --timer->loop;
     // Also when whoever it calls is gone.
     if (timer->loop == 0 || !timer->Call) delList.push_back(timer);

@@ -15,7 +15,9 @@ namespace {
 engine::Value::List RecordsOf(ENUM_TABLE_TYPE type) {
     engine::Value::List records;
     if (auto rows = CTableDataMng::GetData(type)) {
-        for (const auto& [key, row] : *rows) records.push_back(row->GetData());
+        for (const auto& [key, row] : *rows) {
+            if (row) records.push_back(row->GetData());
+        }
     }
     return records;
 }

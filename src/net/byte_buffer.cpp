@@ -115,3 +115,9 @@ std::string ByteBuffer::ReadText(int length, int start) {
     Postion = engine::WrappingAdd(Postion, length);
     return engine::ValidText(text);
 }
+
+float ByteBuffer::ReadFinite() {
+    float number = ReadFloat();
+    if (!std::isfinite(number)) throw std::domain_error(fmt::format("expected a finite number, found {}", number));
+    return number;
+}

@@ -62,6 +62,8 @@ class ByteBuffer {
     // The 64 bits, lowest first, each 0 or 1.
     std::vector<uint8_t> ReadInt64ToList();
     float ReadFloat();
+    // For places and directions: throws for what is no number, so that its message is lost.
+    float ReadFinite();
     double ReadDouble();
     char16_t ReadChar() { return Read<uint16_t>(); }
     // The rest, which is nothing where a text has led the position past the end.

@@ -81,6 +81,6 @@ void CSDKManager::GetPackageURL(Text data, const Callback& callback) {
 }
 
 void CSDKManager::Call(Text apiName, Text json, const Callback& callback) {
-    CSDKUtil::Log({"CSDKManager.Call: apiName:" + apiName + ", json:" + json});
+    CSDKUtil::Log({"CSDKManager.Call: apiName:" + apiName + ", json:" + CSDKUtil::WithoutSecrets(json)});
     sdk().Call(apiName, json, callback);
 }

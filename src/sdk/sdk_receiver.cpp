@@ -8,25 +8,11 @@
 #include "engine/log/log.h"
 #include "engine/objects/scene_object.h"
 #include "sdk/sdk_manager.h"
+#include "sdk/sdk_util.h"
 
 using engine::Json;
 
-namespace {
-
-// The reply for the log. With the login's token and extra parameter anyone could play on the account.
-std::string WithoutSecrets(const std::string& reply) {
-    constexpr const char* Secrets[] = {"token", "extParamter"};
-    if (std::ranges::none_of(Secrets, [&](const char* secret) { return engine::Contains(reply, secret); }))
-        return reply;
-    Json json = engine::ParseJsonOrNull(reply);
-    if (!json.is_object()) return "***";
-    for (const char* secret : Secrets) {
-        if (json.contains(secret)) json[secret] = "***";
-    }
-    return engine::JsonToText(json);
-}
-
-}  // namespace
+namespace {}  // namespace
 
 void CTaiwanSDKCallback::Awake() {
     Host().Survive();
@@ -68,7 +54,7 @@ void CTaiwanSDKCallback::FacebookShareCallback(Text reply) {
 }
 
 void CTaiwanSDKCallback::Log(Text name, Text message) {
-    engine::LogError("sdk callback, name:" + name + "message:" + WithoutSecrets(message));
+    engine::LogError("sdk callback, name:" + name + "message:" + GameSDK::CSDKUtil::WithoutSecrets(message));
 }
 
 void CSDKReceiver::Awake() {
@@ -76,7 +62,7 @@ void CSDKReceiver::Awake() {
 }
 
 void CSDKReceiver::OnMessageReceived(const std::string& json) {
-    engine::LogError("OnMessageReceived::" + WithoutSecrets(json));
+    engine::LogError("OnMessageReceived::" + GameSDK::CSDKUtil::WithoutSecrets(json));
     static const std::map<std::string_view, CSDKManager::MessageDelegate CSDKManager::*> slots = {
         {"init", &CSDKManager::onInit},
         {"login", &CSDKManager::onLogin},

@@ -1,5 +1,6 @@
 #include "sdk/sdk_util.h"
 
+#include "engine/base/json.h"
 #include "engine/base/text.h"
 #include "engine/device/device.h"
 #include "engine/device/java_bridge.h"
@@ -60,6 +61,18 @@ std::string CSDKUtil::deviceType() {
 
 std::string CSDKUtil::IMEI() {
     return Single<engine::Java>().Bridge->FindClass("com.Ilvaro.Zvlq.SDKTools")->CallStatic("GetIMEI").ToText();
+}
+
+std::string CSDKUtil::WithoutSecrets(const std::string& reply) {
+    constexpr const char* Secrets[] = {"token", "extParamter"};
+    if (std::ranges::none_of(Secrets, [&](const char* secret) { return engine::Contains(reply, secret); }))
+        return reply;
+    engine::Json json = engine::ParseJsonOrNull(reply);
+    if (!json.is_object()) return "***";
+    for (const char* secret : Secrets) {
+        if (json.contains(secret)) json[secret] = "***";
+    }
+    return engine::JsonToText(json);
 }
 
 }  // namespace GameSDK

@@ -11,6 +11,8 @@ namespace GameSDK {
 class CSDKUtil {
  public:
     static void Log(const engine::Value::List& args);
+    // A reply for the log. With the login's token and extra parameter anyone could play on the account.
+    static std::string WithoutSecrets(const std::string& reply);
 
     static engine::Ref<engine::SceneObject> gameObject();
     static engine::Routine StartCoroutine(const engine::Routine& routine);

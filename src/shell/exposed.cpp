@@ -98,13 +98,22 @@ static void ExposeComponents() {
     Describe<GameVersion>("GameVersion")
         .Hidden()
         .Base<engine::Component>()
-        .Field<&GameVersion::m_VersionLabel>("m_VersionLabel");
+        .Field<&GameVersion::m_VersionLabel>("m_VersionLabel")
+        .Method<&GameVersion::OnShowVersion>("OnShowVersion");
     Describe<GlobalGenerator>("GlobalGenerator").Hidden().Base<engine::Component>();
     Describe<UpdateGenerator>("UpdateGenerator").Hidden().Base<engine::Component>();
-    Describe<CSplashView>("CSplashView").Hidden().Base<engine::Component>();
+    Describe<CSplashView>("CSplashView")
+        .Hidden()
+        .Base<engine::Component>()
+        .Method<&CSplashView::LoadNextScene>("LoadNextScene");
     Describe<CBootstrap>("CBootstrap").Hidden().Base<engine::Component>();
     Describe<FullScreenOption>("FullScreenOption").Hidden().Base<engine::Component>();
-    Describe<CCloseObject>("CCloseObject").Hidden().Base<engine::Component>();
+    Describe<CCloseObject>("CCloseObject")
+        .Hidden()
+        .Base<engine::Component>()
+        .Method<&CCloseObject::SetFalse>("SetFalse")
+        .Method<&CCloseObject::SetTrue>("SetTrue")
+        .Method<&CCloseObject::ClearData>("ClearData");
     Describe<DrawGizmo>("DrawGizmo")
         .Hidden()
         .Base<engine::Component>()

@@ -76,7 +76,14 @@ constexpr bool ReadOnly = false;
 template <class T>
 std::string FillFromTable(const T& record, const std::shared_ptr<engine::LuaTable>& strText) {
     std::vector<std::string> texts;
-    for (int i = 1; strText && !strText->Get(i).IsNil(); ++i) texts.push_back(strText->Get(i).ToText());
+    constexpr int MostPlaceholders = 64;
+    // Nil between them is an empty text.
+    for (int i = 1; strText && i <= MostPlaceholders; ++i) {
+        engine::Value text = strText->Get(i);
+        if (text.IsNil()) continue;
+        texts.resize(i);
+        texts.back() = text.ToText();
+    }
     return record.GetTextStringContent(texts);
 }
 
@@ -96,7 +103,11 @@ void ExposeCharacterRecords() {
         .Method<&CModelResInfo::GetHitFlightTime>("GetHitFlightTime")
         .Method<&CModelResInfo::GetStartTime>("GetStartTime")
         .Method<&CModelResInfo::GetMoveTime>("GetMoveTime")
-        .Method<&CModelResInfo::GetDistance>("GetDistance");
+        .Method<&CModelResInfo::GetDistance>("GetDistance")
+        .Method<&CModelResInfo::IsNullResource>("IsNullResource")
+        .Method<&CModelResInfo::GetTargetObject>("GetTargetObject")
+        .Method<&CModelResInfo::AddTargetVisibleList>("AddTargetVisibleList")
+        .Method<&CModelResInfo::ChangTargetListValue>("ChangTargetListValue");
     DescribeRecord<CShapeshiftingInfo>()
         .Method<&CShapeshiftingInfo::GetShapeShiftType>("GetShapeShiftType")
         .Method<&CShapeshiftingInfo::IsUseSkill>("IsUseSkill")

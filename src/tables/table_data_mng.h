@@ -31,7 +31,9 @@ class CTableDataMng {
     static engine::OrderedMap<int, std::shared_ptr<T>> GetData(ENUM_TABLE_TYPE type) {
         engine::OrderedMap<int, std::shared_ptr<T>> records;
         if (auto rows = GetData(type)) {
-            for (const auto& [key, row] : *rows) records.Add(key, RecordOf<T>(row));
+            for (const auto& [key, row] : *rows) {
+                if (auto record = RecordOf<T>(row)) records.Add(key, record);
+            }
         }
         return records;
     }

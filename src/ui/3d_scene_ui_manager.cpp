@@ -80,7 +80,8 @@ engine::Routine C3DSceneUIManager::LoadSceneUI(int panelID) {
 }
 
 void C3DSceneUIManager::FindSceneUI() {
-    m_UILight = Light::Now();
+    const auto& authored = engine::AuthoredSettings("scene_UI");
+    m_UILight = {authored.AmbientSky, authored.AmbientEquator, authored.AmbientGround};
     m_StoneObj = engine::FindByPath(CConstDefine::SceneUIStoneObjStr);
     if (!m_StoneObj) Logger::LogError("cannot find stoneObj in scene_UI");
     m_Background = engine::FindByPath(CConstDefine::SceneUIBackgroundPath);

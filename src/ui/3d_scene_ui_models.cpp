@@ -180,6 +180,7 @@ C3DSceneUIManager::Object C3DSceneUIManager::Create3dUIPlayer(const Placement& i
     if (clothes) clothes->SetSkinnedMeshState(MeshState::TypeRecover);
     if (buffs) buffs->HideBuffEffects();
     Object copy = engine::CopyModel(&player->Host(), &holder->Placement());
+    engine::DestroyNow(copy->Get<engine::CharacterController>());
     UpdateEquipEffect(copy, attribute);
     if (info->panelID == ENUM_PANEL_CULTIVATECHANGEPANEL) DealWithPlayEffect(copy);
     CreateFinish(copy, info);

@@ -165,6 +165,11 @@ void CPanelManager::CreateWholePanel(const std::shared_ptr<PanelData>& baseInfo)
     Pool().BuildObj(row->ResourcePath(), {this, &CPanelManager::OnCreatePanel}, baseInfo);
 }
 
+void CPanelManager::GiveUpCreation(int panelID) {
+    auto begun = m_CreationTimes.find(panelID);
+    if (begun != m_CreationTimes.end()) begun->second = -std::numeric_limits<float>::infinity();
+}
+
 void CPanelManager::OnCreatePanel(const Ref<engine::Object>& prefabObj, const engine::Value& paramObjs) {
     Object panel = engine::As<SceneObject>(prefabObj);
     auto request = paramObjs.GetRecord<PanelData>();

@@ -70,6 +70,8 @@ class CPanelManager final : public engine::Component {
     void CreatePanel(int panelID, bool isEnable, const Table& table = nullptr, int causePanelID = -1);
     // Called by the creation queue when the panel's turn has come.
     void CreateWholePanel(const std::shared_ptr<PanelData>& baseInfo);
+    // The queue waits for it no longer, so that it may be asked for again.
+    void GiveUpCreation(int panelID);
     // Puts a request into the creation queue.
     static void Queue(const std::shared_ptr<PanelData>& request);
     // Only a panel that is there already.

@@ -163,6 +163,11 @@ engine::Routine CUILoading::Load(std::string strSceneName) {
     auto bundles = Ioo::AssetBundleManager();
     engine::Routine loading = bundles->LoadSceneAsync(strSceneName, engine::SceneMode::Single);
     co_await loading;
+    if (engine::ActiveSceneName() != strSceneName) {
+        // Its download was declined or has failed: there is nothing to stand in.
+        Ioo::GameManager()->RestartNetWork();
+        co_return;
+    }
     bundles->UnLoadLastScene();
     SetBar(0.76f);
     Logger::Log(Format("{0}::::LoadLevelAsync:::end:::{1}", TickCount(), strSceneName));

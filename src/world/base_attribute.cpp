@@ -15,7 +15,7 @@ namespace {
 std::pair<int64_t, int64_t> ExperienceOfLevel(const BaseAttribute& attribute) {
     auto totalAt = [](int level) {
         auto row = CCommonTool::GetEXPIndexInfo(level);
-        return row && level > 0 ? int64_t(row->NeedExp) : 0;
+        return row ? int64_t(row->NeedExp) : 0;
     };
     int64_t start = totalAt(attribute.Level - 1);
     return {attribute.Experience - start, totalAt(attribute.Level) - start};
@@ -39,8 +39,8 @@ void BaseAttribute::Reset() {
     SearchRange = ChaseRange = HudOffy = 0;
     ModelScale = 1;
     CultivateLv = 1;
-    Bit128StateHeader = NewStateBits(128);
-    Bit1024StateHeader = NewStateBits(1024);
+    Bit128StateHeader = NewStateBits<128>();
+    Bit1024StateHeader = NewStateBits<1024>();
 }
 
 bool BaseAttribute::AddSkillInfo(const SkillList& skills, const std::shared_ptr<SkillInfo>& skillInfo) {

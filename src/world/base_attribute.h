@@ -1,5 +1,6 @@
 #pragma once
 
+#include <array>
 #include <memory>
 #include <string>
 #include <vector>
@@ -14,10 +15,12 @@
 class Agent;
 struct CModelResInfo;
 
-// One element for each bit, 0 or 1. Records, attributes and scripts share them.
-using StateBits = std::shared_ptr<std::vector<uint8_t>>;
-inline StateBits NewStateBits(int count) {
-    return std::make_shared<std::vector<uint8_t>>(size_t(count));
+// Records, attributes and scripts share them.
+template <size_t Count>
+using StateBits = std::shared_ptr<std::array<bool, Count>>;
+template <size_t Count>
+StateBits<Count> NewStateBits() {
+    return std::make_shared<std::array<bool, Count>>();
 }
 
 // A skill that an actor has, and the player's slot that it is for.
@@ -146,8 +149,8 @@ class BaseAttribute : public BaseInitData {
     uint8_t IsBirthAnimPlay = 0;
     std::string AnimationName;
     // Bit i of the 1024 stands for buff i; bit i of the 128 for any of the eight from 8 i on.
-    StateBits Bit128StateHeader;
-    StateBits Bit1024StateHeader;
+    StateBits<128> Bit128StateHeader;
+    StateBits<1024> Bit1024StateHeader;
     MonsterSecondType SecondType = MonsterSecondType::NPC_SECOND_TYPE_COMMON;
     uint8_t MachineDoorState = 0;
     uint8_t MachineGatherAbility = 0;

@@ -46,7 +46,7 @@ CSTOCUseUpDataSkillInfo::CSTOCUseUpDataSkillInfo(ByteBuffer& buffer)
       m_fDesPosZ(ReadPosition(buffer)),
       m_fNowX(ReadPosition(buffer)),
       m_fNowZ(ReadPosition(buffer)),
-      m_fDir(buffer.ReadFloat()),
+      m_fDir(buffer.ReadFinite()),
       m_dwTargetLGID(buffer.ReadUInt()),
       m_wMainSkillID(buffer.ReadUShort()) {
     buffer.ReadUInt();

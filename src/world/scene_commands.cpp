@@ -199,7 +199,7 @@ class SceneCommand {
         attacks->SubSkillID = info.m_usSubSkillID;
         if (m_Agent->TargetMng) m_Agent->TargetMng->SetTarget(attacks->CurrentTarget);
         skills->SetMatchConditionSkill(skill, info.m_usSubSkillID);
-        skills->SetManualSelectDistance(skill, info.GetDistance(point), true);
+        skills->SetManualSelectDistance(skill, info.GetDistance({info.m_fDesPosX, 0, info.m_fDesPosZ}), true);
         skills->SetDesiredSkillIndex(skill);
         return true;
     }
@@ -218,7 +218,7 @@ class SceneCommand {
             target = Ground(x, z);
             way = m_Agent->Position() - target;
             duration = speed > 0 ? way.Length() / speed : 0;
-            if (speed <= 0) m_Agent->SetPosition(target);
+            if (speed <= 0 && type != BeatType::Pull) m_Agent->SetPosition(target);
         }
         if (auto skills = m_Agent->SkillMng) {
             skills->DirectionHit = way.Normalized();
@@ -306,9 +306,9 @@ class SceneCommand {
     }
 
     bool Grab() {
-        float time = m_Buffer.ReadFloat();
-        float x = m_Buffer.ReadFloat();
-        float z = m_Buffer.ReadFloat();
+        float time = m_Buffer.ReadFinite();
+        float x = m_Buffer.ReadFinite();
+        float z = m_Buffer.ReadFinite();
         if (!m_Agent) return false;
         Vector3 target = Ground(x, z);
         Vector3 way = m_Agent->Position() - target;
@@ -327,8 +327,8 @@ class SceneCommand {
 
     bool Place() {
         if (!m_Agent) return true;
-        float x = m_Buffer.ReadFloat();
-        float z = m_Buffer.ReadFloat();
+        float x = m_Buffer.ReadFinite();
+        float z = m_Buffer.ReadFinite();
         uint8_t layer = m_Buffer.ReadByte();
         auto walker = m_Agent->NavMeshAgent;
         if (walker) walker->SetEnabled(false);
@@ -345,9 +345,9 @@ class SceneCommand {
     }
 
     bool Turn() {
-        float x = m_Buffer.ReadFloat();
-        float z = m_Buffer.ReadFloat();
-        float direction = m_Buffer.ReadFloat();
+        float x = m_Buffer.ReadFinite();
+        float z = m_Buffer.ReadFinite();
+        float direction = m_Buffer.ReadFinite();
         auto agent = engine::As<Agent>(m_Object);
         if (!agent) return false;
         agent->SetRotation(Facing(direction));

@@ -273,3 +273,19 @@ TEST_F(AssetManager, ASceneOnDemandWaitsForItsDownload) {
     App.Step(6);
     EXPECT_EQ(engine::ActiveSceneName(), "City");
 }
+
+TEST_F(AssetManager, MissingBundlesThatNameEachOtherAreTriedOnce) {
+    for (int i = 0; i < 40; ++i) AddEntry(*Manifest, std::to_string(i), Names(2, std::to_string((i + 1) % 40)));
+    Install();
+    EXPECT_FALSE(Assets->LoadBundle("0", "0"));
+}
+
+TEST_F(AssetManager, WhatThePackageHoldsStaysThereUnderANewManifest) {
+    AddEntry(*Manifest, "a")->TakeFromPackage();
+    Install();
+    Manifest = std::make_shared<CAssetManifest>();
+    auto entry = AddEntry(*Manifest, "a");
+    entry->DownloadMode = BundleDownloadMode::Web;
+    Install();
+    EXPECT_EQ(entry->DownloadMode, BundleDownloadMode::Normal);
+}

@@ -219,13 +219,15 @@ TEST(ResourceUpdate, SurvivesAnEndAtAnyPoint) {
         int status;
         waitpid(child, &status, 0);
         EXPECT_TRUE(WIFSIGNALED(status) ? WTERMSIG(status) == SIGKILL : WEXITSTATUS(status) == 0) << status;
+        return WIFSIGNALED(status);
     };
     std::mt19937 random(7);
+    int endsAtWrites = 0, endsAtMoves = 0;
     for (int move = 1; move <= moves; ++move) {
         TemporaryFolder folder;
         int write = int(random() % unsigned(writes)) + 1;
-        updateUntil(folder.Path, FaultyDisk::Writes, write);
-        updateUntil(folder.Path, FaultyDisk::Moves, move);
+        endsAtWrites += updateUntil(folder.Path, FaultyDisk::Writes, write);
+        endsAtMoves += updateUntil(folder.Path, FaultyDisk::Moves, move);
         SCOPED_TRACE(fmt::format("killed at write {}, then at move {}", write, move));
         // Without an update, as another zone may want it, only complete patches count.
         server.Zone.CurResourceVersion = 1;
@@ -237,6 +239,8 @@ TEST(ResourceUpdate, SurvivesAnEndAtAnyPoint) {
         ASSERT_EQ(update(folder.Path), LET_None);
         ASSERT_TRUE(ReadTree(folder.Path) == expected);
     }
+    EXPECT_GT(endsAtWrites, moves / 2);
+    EXPECT_GT(endsAtMoves, 0);
 }
 
 TEST(ResourceUpdate, TellsOfEachFailureAndSucceedsAfterwards) {

@@ -247,11 +247,15 @@ static engine::Value CallDeviceTools(const std::string& method, const engine::Ja
 }
 
 void Util::CopyToClipboard(const std::string& text) {
-    if (!text.empty()) CallDeviceTools("SetClipboardData", {text});
+    if (text.empty()) return;
+    engine::Single<engine::Device>().SetClipboardText(text);
+    CallDeviceTools("SetClipboardData", {text});
 }
 
 std::string Util::PasteFromClipboard() {
-    return CallDeviceTools("GetClipboardData").ToText();
+    // Only a phone has these tools.
+    std::string text = CallDeviceTools("GetClipboardData").ToText();
+    return text.empty() ? engine::Single<engine::Device>().ClipboardText() : text;
 }
 
 void Util::ClearMemory() {

@@ -30,7 +30,7 @@ void PushErrorHandler(lua_State* lua, const std::shared_ptr<LuaFunction>& traceb
 }
 
 // Leaves the table at the dotted path on the stack, or nothing.
-bool PushTable(lua_State* lua, std::string_view path) {
+bool PushTable(lua_State* lua, std::string_view path, bool reports = true) {
     int table = LUA_GLOBALSINDEX;
     for (size_t start = 0; start <= path.size();) {
         size_t end = std::min(path.find('.', start), path.size());
@@ -39,7 +39,7 @@ bool PushTable(lua_State* lua, std::string_view path) {
         if (table != LUA_GLOBALSINDEX) lua_replace(lua, table);
         if (!lua_istable(lua, -1)) {
             lua_pop(lua, 1);
-            if (start != 0) LogError(fmt::format("Push lua table {} failed", path));
+            if (reports && start != 0) LogError(fmt::format("Push lua table {} failed", path));
             return false;
         }
         table = lua_gettop(lua);
@@ -49,11 +49,11 @@ bool PushTable(lua_State* lua, std::string_view path) {
 }
 
 // Leaves the value at the dotted path on the stack, or nil.
-void PushPath(lua_State* lua, const std::string& path) {
+void PushPath(lua_State* lua, const std::string& path, bool reports = true) {
     size_t dot = path.rfind('.');
     if (dot == std::string::npos || dot == 0) {
         lua_getglobal(lua, path.c_str());
-    } else if (PushTable(lua, std::string_view(path).substr(0, dot))) {
+    } else if (PushTable(lua, std::string_view(path).substr(0, dot), reports)) {
         lua_pushlstring(lua, path.data() + dot + 1, path.size() - dot - 1);
         lua_rawget(lua, -2);
         lua_replace(lua, -2);
@@ -169,7 +169,7 @@ std::shared_ptr<LuaTable> LuaState::FindTable(const std::string& path) {
 Value LuaState::Read(const std::string& path) {
     Value value;
     RunProtected([&](lua_State* lua) {
-        PushPath(lua, path);
+        PushPath(lua, path, false);
         value = ToValue(lua, -1);
     });
     return value;

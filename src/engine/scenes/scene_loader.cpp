@@ -12,6 +12,14 @@
 
 namespace engine {
 
+struct SettingsOfScenes {
+    std::map<std::string, RenderSettings> ByName;
+};
+
+const RenderSettings& AuthoredSettings(const std::string& sceneName) {
+    return Single<SettingsOfScenes>().ByName[sceneName];
+}
+
 // Holds the scenes whose content is there until the end of the frame, and carries the changes out.
 class SceneLoader {
  public:
@@ -87,6 +95,7 @@ void SceneLoader::ChangeScenes() {
         bool single = ready.Load->Mode == SceneMode::Single;
         if (single) CloseScenes();
         Scene& scene = app.AddScene(ready.Load->Name);
+        Single<SettingsOfScenes>().ByName[ready.Load->Name] = ready.Settings;
         if (single) {
             app.SetActiveScene(scene);
             Single<RenderSettings>() = ready.Settings;

@@ -9,6 +9,7 @@
 #include <string>
 
 #include "engine/assets/loading.h"
+#include "engine/rendering/render_settings.h"
 
 namespace engine {
 
@@ -38,5 +39,8 @@ void LoadScene(const std::string& name, SceneMode mode = SceneMode::Single);
 std::shared_ptr<SceneLoad> LoadSceneAsync(const std::string& name, SceneMode mode = SceneMode::Single);
 // The old one until the change; scenes that come beside it don't count.
 const std::string& ActiveSceneName();
+
+// What the file of a loaded scene says, also of one that came beside the others and changed nothing.
+const RenderSettings& AuthoredSettings(const std::string& sceneName);
 
 }  // namespace engine

@@ -16,7 +16,10 @@ std::vector<std::shared_ptr<T>> AllRecords(ENUM_TABLE_TYPE type) {
     std::vector<std::shared_ptr<T>> records;
     if (auto rows = CTableDataMng::GetData(type)) {
         records.reserve(rows->Count());
-        for (const auto& [key, row] : *rows) records.push_back(RecordOf<T>(row));
+        // Scripts can put anything into a table.
+        for (const auto& [key, row] : *rows) {
+            if (auto record = RecordOf<T>(row)) records.push_back(record);
+        }
     }
     return records;
 }

@@ -79,8 +79,8 @@ void EnterScene(NetworkManager& net, const Body& body) {
     Logger::Log(fmt::format("角色进入游戏场景,GMI_STOC_ENTERROOM::::idScene_idPhy =={}::::bNeedJmp == 1:::{}", scene,
                             isLoaded ? "True" : "False"));
 
-    auto map = CCommonTool::GetMapdateInfo(scene);
-    if ((kind == 0 || kind == 2) && map && activity != -1 && map->Category == EMapType::MAP_TYPE_FUBEN) {
+    auto map = kind == 0 || kind == 2 ? CCommonTool::GetMapdateInfo(scene) : nullptr;
+    if (map && activity != -1 && map->Category == EMapType::MAP_TYPE_FUBEN) {
         net.SceneMng->OnIsPlayPlot(activity);
     }
     if (isLoaded)
@@ -94,7 +94,7 @@ void FireBullet(NetworkManager& net, const Body& body) {
     if (!player || !player->AttackManager) return;
     uint32_t role = body->ReadUInt();
     int skill = body->ReadInt(), bullet = body->ReadInt();
-    float x = body->ReadFloat(), z = body->ReadFloat();
+    float x = body->ReadFinite(), z = body->ReadFinite();
     player->AttackManager->JewelFireBullet(role, skill, bullet, x, z);
 }
 
@@ -105,10 +105,15 @@ void LetNpcSpeak(NetworkManager& net, const Body& body) {
 }
 
 void MoveActors(NetworkManager& net, const Body& body) {
+    // All is read first: a message with one bad place moves nobody.
+    std::vector<std::pair<Ref<Agent>, engine::Vector3>> moves;
     for (int count = body->ReadShort(); count > 0; --count) {
         Ref<Agent> agent = FindAgent(net, uint32_t(body->ReadInt()));
-        float x = body->ReadFloat(), y = body->ReadFloat(), z = body->ReadFloat();
-        if (agent) agent->SetPosition(agent->GetAgentPos({x, y, z}));
+        float x = body->ReadFinite(), y = body->ReadFinite(), z = body->ReadFinite();
+        moves.emplace_back(agent, engine::Vector3(x, y, z));
+    }
+    for (const auto& [agent, place] : moves) {
+        if (agent) agent->SetPosition(agent->GetAgentPos(place));
     }
 }
 
@@ -236,7 +241,7 @@ void UpdateBosses(NetworkManager& net, const Body& body) {
         boss->excelID = body->ReadUInt();
         boss->aliveType = body->ReadByte();
         if (boss->aliveType == 1) {
-            float x = body->ReadFloat(), y = body->ReadFloat();
+            float x = body->ReadFinite(), y = body->ReadFinite();
             boss->refreshPos = {x, y};
         } else {
             boss->refreshTime = Ioo::TimerManager()->SetTime(body->ReadInt64());

@@ -110,6 +110,8 @@ void AddLoginHandlers(MessageHandlers& handlers) {
     handlers.Take({Protocal::ConnectZLS}, QueryZones);
     handlers.Take({Protocal::ConnectZLSException}, ReportZoneListError);
     handlers.Share({Protocal::ConnectNGS}, [](NetworkManager& net, const Body&) { net.GameMng->connectionState = 3; });
+    // Also without a body.
+    handlers.Share({Protocal::ConnectNGSException, E_NTOC_LISTROLE_OK}, [](NetworkManager&, const Body&) {});
     handlers.Take({Protocal::E_STOC_GAMEVERSIONLIST}, KeepVersions);
     handlers.Share({Protocal::E_STOC_UNCOMPRESS_ZLSINFO},
                    [](NetworkManager& net, const Body&) { net.GameMng->connectionState = 2; });

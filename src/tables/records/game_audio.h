@@ -2,10 +2,12 @@
 
 #include <vector>
 
+#include "engine/base/enum_names.h"
 #include "tables/record.h"
 
 struct CTableAudio {
-    enum EMusicType { TypeMusic = 1, TypeAudio = 2 };
+    NAMED_ENUM(EMusicType, TypeMusic = 1, TypeAudio = 2);
+    using enum EMusicType;
 };
 
 #define GAME_AUDIO_COLUMNS(column)                       \

@@ -97,7 +97,7 @@ bool CMonsterInitData::Serialize(ByteBuffer& buffer) {
     }
     if (Has(flags, 0x02)) m_followingObjectCRID = buffer.ReadUInt();
     m_nCountry = Has(flags, 0x40) ? buffer.ReadByte() : buffer.ReadInt();
-    bit1024StateHeader = NewStateBits(1024);
+    bit1024StateHeader = NewStateBits<1024>();
     if (!Has(flags, 0x1000)) ReadStates(buffer, bit64StateHeader1, 0);
     if (!Has(flags, 0x2000000)) ReadStates(buffer, bit64StateHeader2, 512);
     if (flags & (0x04 | 0x08 | 0x80000)) ReadOwner(buffer, flags);

@@ -72,7 +72,7 @@ class CMonsterInitData : public CFuncNPCInitData {
     // The states as they were sent: a header bit for each status byte.
     std::array<uint8_t, 8> bit64StateHeader1{}, bit64StateHeader2{};
     std::vector<uint8_t> m_cBuffStatusFlag, m_cBuffFlagReleaser;
-    StateBits bit1024StateHeader;
+    StateBits<1024> bit1024StateHeader;
     uint32_t m_dwMasterCRID = 0;
     std::string m_wszMasterName;
     uint32_t m_dwPosFlag = 0;
@@ -234,7 +234,7 @@ class CExcepStateInfo {
     bool Serialize(ByteBuffer& buffer);
 
     int m_eCommandId = 108;
-    StateBits bit128StateHeader = NewStateBits(128);
+    StateBits<128> bit128StateHeader = NewStateBits<128>();
     uint8_t m_ySize = 0;
     std::vector<uint8_t> m_StateData, m_StateReleaser;
 };

@@ -151,15 +151,16 @@ void CNewSpawnPool::ClearReleaseObject() {
     for (const auto& [name, pool] : m_DicReleaseObjectPool) {
         for (const auto& [instance, oldName] : std::exchange(pool->m_DicFreeObject, {}))
             pool->Leaving.push_back(instance);
-        if (!pool->m_CurrentCoroutine.Running())
-            pool->m_CurrentCoroutine = Ioo::MusicManager()->StartRoutine(DestroyOneByOne(pool));
+        Ioo::MusicManager()->StopRoutine(pool->m_CurrentCoroutine);
+        pool->m_CurrentCoroutine = Ioo::MusicManager()->StartRoutine(DestroyOneByOne(pool));
     }
 }
 
 engine::Routine CNewSpawnPool::DestroyOneByOne(ObjPool pool) {
     while (!pool->Leaving.empty()) {
-        engine::Destroy(pool->Leaving.front());
+        auto instance = pool->Leaving.front();
         pool->Leaving.pop_front();
+        engine::DestroyNow(instance);
         co_await engine::EndOfFrame();
     }
 }

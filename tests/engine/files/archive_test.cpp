@@ -1,6 +1,7 @@
 #include "engine/files/archive.h"
 
 #include <gtest/gtest.h>
+#include <sys/resource.h>
 
 #include <thread>
 
@@ -87,6 +88,12 @@ TEST(Archive, AnswersDamageWithErrors) {
     for (size_t length = 0; length < whole.size(); ++length) {
         EXPECT_FALSE(readAll({whole.begin(), whole.begin() + length})) << length;
     }
+    auto peakKilobytes = [] {
+        rusage usage;
+        getrusage(RUSAGE_SELF, &usage);
+        return usage.ru_maxrss;
+    };
+    long before = peakKilobytes();
     // Some flips only change a date or a name; none may crash or take the announced memory.
     for (size_t i = 0; i < whole.size(); ++i) {
         for (int flip : {0x01, 0x80, 0xFF}) {
@@ -95,6 +102,26 @@ TEST(Archive, AnswersDamageWithErrors) {
             readAll(damaged);
         }
     }
+    // The sanitizers keep some hundred megabytes that were freed.
+    EXPECT_LT(peakKilobytes() - before, 600'000);
+}
+
+TEST(Archive, ReadsNoEntryThatGrowsOutOfProportion) {
+    Archive archive(Pack({{"zeros", std::vector<uint8_t>(80 << 20)}}), "test");
+    EXPECT_THROW(archive.Read(archive.Entries()[0]), FileError);
+}
+
+TEST(Archive, ReadsSizesThatStandInTheExtraField) {
+    auto bytes = Pack({{"a", Bytes("some text")}});
+    auto find = [&](const char* mark) { return std::search(bytes.begin(), bytes.end(), mark, mark + 4); };
+    const uint8_t extra[] = {1, 0, 8, 0, 9, 0, 0, 0, 0, 0, 0, 0};
+    std::fill_n(find("PK\3\4") + 22, 4, 0xFF);
+    std::fill_n(find("PK\1\2") + 24, 4, 0xFF);
+    find("PK\1\2")[30] += sizeof extra;
+    find("PK\5\6")[12] += sizeof extra;
+    bytes.insert(find("PK\1\2") + 47, std::begin(extra), std::end(extra));
+    Archive archive(bytes, "test");
+    EXPECT_EQ(archive.Read(archive.Entries()[0]), Bytes("some text"));
 }
 
 TEST(Archive, RefusesPasswords) {

@@ -5,6 +5,7 @@
 #include "audio/music_manage.h"
 #include "core/constants.h"
 #include "core/time_manager.h"
+#include "engine/physics/collider.h"
 #include "net/candgs_msg.h"
 #include "net/network_manager.h"
 #include "net/notice_manager.h"
@@ -40,11 +41,15 @@ TEST(MessageHandlers, SurviveDamagedMessages) {
     std::sort(ids.begin(), ids.end());
 
     std::mt19937 random(1);
+    std::set<uint16_t> read;
     for (int round = 0; round < 200; ++round) {
         // Some messages take them away.
         if (!world.Scene->GetSceneObj(1)) world.AddMonster(1);
         if (!world.Scene->GetSceneObj(2)) world.AddPlayer(2, 5);
         if (!world.Scene->GetSceneObj(3)) world.AddMainPlayer(3);
+        for (uint32_t crid : {1, 2, 3}) {
+            if (auto actor = world.Scene->GetSceneObj(crid)) actor->Host().GetOrAdd<engine::BoxCollider>();
+        }
         for (uint16_t id : ids) {
             auto message = RandomMessage(random);
             // The client connects to the address in this one: it must be one where nobody listens.
@@ -53,6 +58,22 @@ TEST(MessageHandlers, SurviveDamagedMessages) {
             }
             NetworkManager::AddEvent(id, message);
             world.Step();
+            if (message->Postion > 0) read.insert(id);
         }
     }
+    // All but those that have no body.
+    EXPECT_GT(read.size(), ids.size() * 3 / 4);
+}
+
+TEST(MessageHandlers, APlaceThatIsNoNumberLosesItsMessage) {
+    WorldOfActors world;
+    world.Shell->Add<NetworkManager>()->Handlers = AllMessageHandlers();
+    auto monster = world.AddMonster(1);
+    NetworkManager::AddEvent(22716, Message(int16_t(2), 1, 5.0f, 0.0f, 5.0f, 1, NAN, 0.0f, 0.0f));
+    NetworkManager::AddEvent(21007, Message(1, uint8_t(28), INFINITY, 0.0f, uint8_t(0)));
+    world.Step(2);
+    EXPECT_EQ(monster->Position(), engine::Vector3::Zero);
+    NetworkManager::AddEvent(22716, Message(int16_t(1), 1, 5.0f, 0.0f, 5.0f));
+    world.Step();
+    EXPECT_EQ(monster->Position().x, 5);
 }

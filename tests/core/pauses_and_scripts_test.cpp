@@ -1,0 +1,57 @@
+#include <gtest/gtest.h>
+
+#include "core/timer.h"
+#include "tables/all_records.h"
+#include "tests/support/network.h"
+#include "tests/support/scripts.h"
+#include "tests/support/tables.h"
+#include "tests/support/world.h"
+
+TEST(Pauses, AreCountedOnce) {
+    NetworkShell shell;
+    int calls = 0;
+    Timer::Instance()->AddTimer(1, -1, [&] { ++calls; });
+    shell.App.Step(600);
+    Ioo::TimerManager()->SetCurrentTime(1000);
+    for (int i = 0; i < 20; ++i) shell.App.Step(0.01f);
+    EXPECT_LE(Ioo::TimerManager()->GetCurrentSeconds(), 1001);
+    EXPECT_EQ(calls, 1);
+}
+
+TEST(ScriptTimers, EndWhenTheyFailAndLetGoOfTheirFunctions) {
+    WorldOfActors world;
+    RunScript(R"(
+        calls, kept = 0, setmetatable({}, {__mode = "k"})
+        Timer.Instance:AddTimer(0.1, -1, function() calls = calls + 1 error("broken") end)
+        local handle
+        local function stop() Timer.Instance:StopTimer(handle) end
+        handle, kept[stop] = Timer.Instance:AddTimer(0.1, -1, stop), true)");
+    world.Step(5);
+    EXPECT_TRUE(world.Errors.Has("timer call exception: "));
+    EXPECT_EQ(RunScript("collectgarbage() collectgarbage() return calls, next(kept) == nil"), "1, True");
+}
+
+TEST(Scripts, ReachWhatTheyCountOn) {
+    WorldOfActors world;
+    TxtInfo text;
+    text.m_Id = 1;
+    text.m_originalStr = "{0}-{1}-{2}";
+    AddRow(text);
+    AddRow(SSkillMain{1});
+    CTableDataMng::GetData(ETT_SKILL_MAIN)->Set(2, nullptr);
+    const std::pair<const char*, const char*> cases[] = {
+        {"Util.CopyToClipboard('code') return Util.PasteFromClipboard()", "code"},
+        {"return CCommonTool.GetTxtData(1):GetTextStringContent({'a', nil, 'c'})", "a--c"},
+        {"return tostring(CCommonTool.GetSkillMainData(1):GetSkillType()), CCommonTool.GetAllSkillMainInfo().Count",
+         "ST_None, 1"},
+        {"local c = CTimeBaseInfo.New() c:SetTimeText(TimeSpan.FromSeconds(5)) return tostring(c.DateTimeOver)",
+         "0001-01-01 00:00:00"},
+        {"local a = RoleAttribute.New() pcall(function() a.Bit1024StateHeader = {} end) return "
+         "a.Bit1024StateHeader[1023]",
+         "False"},
+    };
+    for (auto [script, answer] : cases) EXPECT_EQ(RunScript(script), answer) << script;
+    RunScript("Known = {}");
+    EXPECT_TRUE(LuaScriptMgr::Instance().Read("Known.missing.value").IsNil());
+    EXPECT_FALSE(world.Errors.Has("Push lua table"));
+}
