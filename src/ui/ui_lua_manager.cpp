@@ -10,6 +10,8 @@
 #include "net/byte_buffer.h"
 #include "tables/data_table_manager.h"
 #include "ui/panel_manager.h"
+#include "world/creation/scene_resource_load.h"
+#include "world/scene_manager.h"
 
 engine::Ref<CPanelManager> UILuaManager::PanelMng() const {
     return Ioo::PanelManager();
@@ -51,6 +53,10 @@ void UILuaManager::InitPanel() {
         m_iPanelID = *id;
         PanelMng()->CreatePanel(m_iPanelID, false, nullptr, -1);
     }
+    // The start goes on behind the last panel, and there may be none.
+    auto scene = Ioo::SceneManager();
+    if (auto queue = scene ? scene->GetSceneResLoadMng() : nullptr)
+        queue->ContinueIfEmpty(CSceneResourceLoad::ELoadType::TypeUIPrefab);
 }
 
 void UILuaManager::Update() {

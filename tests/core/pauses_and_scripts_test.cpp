@@ -2,6 +2,7 @@
 
 #include "core/timer.h"
 #include "tables/all_records.h"
+#include "tables/table_data_mng.h"
 #include "tests/support/network.h"
 #include "tests/support/scripts.h"
 #include "tests/support/tables.h"

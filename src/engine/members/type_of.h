@@ -217,7 +217,8 @@ struct TypeMaker<std::shared_ptr<LuaTable>> : LuaMaker<LuaTable, TypeInfo::Holds
 
 template <class List, class T>
 struct ListMaker {
-    static_assert(!std::is_same_v<T, bool>, "A std::vector<bool> has no elements of its own: use uint8_t");
+    static_assert(!std::is_same_v<List, std::vector<bool>>,
+                  "A std::vector<bool> has no elements of its own: use uint8_t");
     static constexpr TypeKind Kind = TypeKind::List;
     static constexpr bool Grows = requires(List list) { list.emplace_back(); };
     static List& In(void* place) { return *static_cast<List*>(place); }

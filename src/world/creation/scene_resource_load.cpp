@@ -236,6 +236,11 @@ void CSceneResourceLoad::SetLoadProgress(const CloadProgressInfo& temp, ELoadSpe
     SetLoadSpeed(lvl);
 }
 
+void CSceneResourceLoad::ContinueIfEmpty(ELoadType type) {
+    if (auto progress = m_LoadProgress; progress && GetResourceData(type).empty())
+        progress->SetCurrentPercent(*this, type);
+}
+
 void CSceneResourceLoad::SetLoadSpeed(ELoadSpeedLevel level) {
     m_DicLoadingResource.Clear();
     auto speed = m_DicLoadSpeed.find(level);
@@ -255,7 +260,7 @@ CLoadProgress::CLoadProgress(const CSceneResourceLoad::CloadProgressInfo& step)
 
 void CLoadProgress::SetCurrentPercent(const CSceneResourceLoad& queue, CSceneResourceLoad::ELoadType type) {
     if (type != m_LoadType || m_CompnentType == ECompnentType::TypeNone) return;
-    if (m_CountNum == 0) m_FirstCount = int(queue.GetResourceData(type).Count());
+    if (m_CountNum == 0) m_FirstCount = std::max(1, int(queue.GetResourceData(type).Count()));
     ++m_CountNum;
     if (m_UIObject) m_UIObject->SetValue(m_UIObject->Value() + m_Value * (1.0f / float(m_FirstCount)));
     if (m_CountNum < m_FirstCount) return;

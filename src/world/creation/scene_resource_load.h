@@ -46,6 +46,8 @@ class CSceneResourceLoad final : public engine::Component {
     void SetLoadProgress(const CloadProgressInfo& temp, ELoadSpeedLevel lvl);
     void SetLoadSpeed(ELoadSpeedLevel level);
     // Before a change of the scene: nobody is told any more that the current step has ended.
+    // For a step that turns out to have nothing to load.
+    void ContinueIfEmpty(ELoadType type);
     void ClearLoadProgressEvent();
 
     struct CLoadResourceInfo {

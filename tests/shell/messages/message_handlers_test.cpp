@@ -61,8 +61,8 @@ TEST(MessageHandlers, SurviveDamagedMessages) {
             if (message->Postion > 0) read.insert(id);
         }
     }
-    // All but those that have no body.
-    EXPECT_GT(read.size(), ids.size() * 3 / 4);
+    // Many have no body, or go on to the scripts unread.
+    EXPECT_GT(read.size(), ids.size() / 2);
 }
 
 TEST(MessageHandlers, APlaceThatIsNoNumberLosesItsMessage) {

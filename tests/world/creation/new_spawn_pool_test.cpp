@@ -173,9 +173,8 @@ TEST_F(SpawnPool, ClearsOneIdleInstanceInAFrame) {
     EXPECT_EQ(left(), 2);
     effects.ReleaseObj(fires[3]);
     effects.ClearReleaseObject();
-    App.Step();
     EXPECT_EQ(left(), 1);
-    App.Step(2);
+    App.Step();
     EXPECT_EQ(left(), 0);
 }
 
