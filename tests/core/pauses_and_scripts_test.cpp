@@ -12,7 +12,7 @@ TEST(Pauses, AreCountedOnce) {
     NetworkShell shell;
     int calls = 0;
     Timer::Instance()->AddTimer(1, -1, [&] { ++calls; });
-    shell.App.Step(600);
+    shell.App.Step(600.0f);
     Ioo::TimerManager()->SetCurrentTime(1000);
     for (int i = 0; i < 20; ++i) shell.App.Step(0.01f);
     EXPECT_LE(Ioo::TimerManager()->GetCurrentSeconds(), 1001);
