@@ -77,6 +77,9 @@ TEST_F(Bullets, EachKindTakesItsOwnWay) {
         EXPECT_TRUE(IsNear(path.front(), c.start));
         EXPECT_TRUE(IsNear(path.back(), c.end, 0.35f));
         EXPECT_NEAR(float(path.size()) / 30, c.seconds, 0.11f);
+        Play(10);
+        auto burst = engine::FindActive("Burst(Clone)");
+        EXPECT_TRUE(!c.bursts || (burst && IsNear(burst->Placement().Position() - Centre, c.end, 0.35f)));
         EXPECT_EQ(TakeEffects(), c.bursts);
     }
 }
@@ -151,6 +154,20 @@ TEST_F(Bullets, AHitStartsTheReactionThatTheMonsterAllows) {
         EXPECT_EQ(bool(wolf->GoapManager->GetGoapState(c.fact)), c.allowed) << c.reaction;
         EXPECT_TRUE(IsNear(wolf->SkillMng->DirectionHit, c.allowed ? Vector3::Back : Vector3::Zero));
         EXPECT_EQ(Log.Has("Actor forbid trigger hit effect"), !c.allowed);
+        PlayUntilNoBullet();
+    }
+}
+
+TEST_F(Bullets, AMonsterIsKnockedOutOfItsSkillOnlyWhereTheSkillAllows) {
+    for (bool breaks : {false, true}) {
+        auto wolf = AddWolf({0, 0, 9});
+        auto bullet = Shoot("DIRECTTISSIMA", R"("AttackHitEffect": "TYPE_HIT_RETREAT")");
+        Main[Bolt]->CanBreak = breaks;
+        wolf->AttackManager->Skill = Book().GetActivatedSkill(Bolt);
+        wolf->WorldState->SetWsProperty(PropKey::AttackTarget, true);
+        bullet->HitUnit(wolf);
+        EXPECT_EQ(Hits[wolf], 1);
+        EXPECT_EQ(wolf->WorldState->GetBool(PropKey::TypeFightHitRetreat), breaks);
         PlayUntilNoBullet();
     }
 }

@@ -139,7 +139,8 @@ bool AirBullet::IsAttacker(const Ref<Agent>& attacker, const Agent& target) {
 void AirBullet::StrikeMonster(const Ref<Agent>& target) {
     if (target->AttackManager && target->AttackManager->IsBreakSkillMonster(true))
         target->AttackHitEffect = ENUM_HIT_EFFECT::TYPE_NONE;
-    SetHitFly(*target);
+    else
+        SetHitFly(*target);
     bool didDamage = true;
     if (Constants::Instance().IsClientCalcDamage) {
         didDamage = CalCulateDamageTwo(engine::As<AgentPlayer>(Attacker()), engine::As<AgentMonster>(target),
