@@ -32,11 +32,6 @@ int WeightOf(const std::shared_ptr<Skill>& skill) {
     return skill && skill->SkillMain ? skill->SkillMain->PlayWeight : -1;
 }
 
-bool ScriptsStopFighting() {
-    auto results = CallLua("EveryDayTaskManager.GetIsStopAutoFight");
-    return results && !results->empty() && results->front().ToBool();
-}
-
 }  // namespace
 
 void CAutoFightManager::Start() {
@@ -109,7 +104,8 @@ bool CAutoFightManager::AutoFight() {
 
 bool CAutoFightManager::IsAutoAttack() const {
     return IsOn() && m_SceneMng->isInGame() && m_CurrentPlayer->WorldState->GetBool(PropKey::AtTargetPos) &&
-           m_fStopMoveTime <= GameTime() && m_CurrentPlayer->IsAlive() && !ScriptsStopFighting();
+           m_fStopMoveTime <= GameTime() && m_CurrentPlayer->IsAlive() &&
+           !AskLua("EveryDayTaskManager.GetIsStopAutoFight").ToBool();
 }
 
 bool CAutoFightManager::FindAutoFightSkill(bool commmAtttack) {

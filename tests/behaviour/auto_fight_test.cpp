@@ -1,0 +1,159 @@
+#include "actors/agent_player_event.h"
+#include "behaviour/auto_fight_manager.h"
+#include "behaviour/move_execute_manage.h"
+#include "tables/records/buff_info.h"
+#include "tests/behaviour/animated_arena.h"
+
+namespace {
+
+struct AutoFighting : AnimatedArena {
+    static constexpr int Stun = 1;
+
+    AutoFighting() {
+        Define(CTableDefine::TypeAutoAttackMoveTime, "2");
+        Define(CTableDefine::TypeAutoAttackUpdateTargetTime, "0.5");
+        Define(CTableDefine::TypeAutoAttackCheckTime, "0.1");
+        AddRow(CBuffInfo{.Id = Stun, .BuffType = EBaseBufferType::BT_Stn});
+        for (int id : {Step1, Step2, Step3, Bolt}) {
+            Date[id]->PlayDistance = 3;
+            Date[id]->PlayTime = 12;
+            Main[id]->PlayWeight = 5;
+        }
+        auto user = Scene->UserInfo();
+        for (auto [id, slot] :
+             {std::pair(Step1, SkillIndexPlayer::SkillSerial1), {Bolt, SkillIndexPlayer::SkillCommon}})
+            user->CacheSkilllvData->Set(id, std::make_shared<Skill>(id, 1, 0, 0, slot));
+        *user->ShortcutSkills = {Bolt};
+        Fight = user->AutoAttackManager;
+        Fight->InitTime();
+        Animated(AddHero());
+        Scene->SetIsInGame(true);
+        Scene->SceneType = EMapType::MAP_TYPE_YEWAI;
+        Me->AgentPlayerEvent->EventSkillStartCooldown +=
+            [this] { Blows.emplace_back(Attacks().Skill->SkillId, Attacks().CurrentTarget); };
+    }
+
+    // The next skill that the hero plays, and on whom; nothing within three seconds.
+    using Blow = std::pair<int, Actor>;
+    Blow NextBlow() {
+        Blows.clear();
+        for (int frame = 0; frame < 90 && Blows.empty(); ++frame) Play();
+        return Blows.empty() ? Blow() : Blows.front();
+    }
+    void Rest() {
+        Fight->AutoFightNO();
+        Play(60);
+    }
+
+    Ref<CAutoFightManager> Fight;
+    std::vector<Blow> Blows;
+};
+
+}  // namespace
+
+TEST_F(AutoFighting, ChoosesTheHeaviestSkillThatCanBeUsed) {
+    AddWolf({0, 0, 2});
+    const struct {
+        uint16_t Weight;
+        uint8_t UnlockLevel;
+        uint16_t Mana;
+        int Chosen;
+    } cases[] = {{6, 0, 0, Bolt}, {5, 0, 0, Step1}, {6, 30, 0, Step1}, {6, 29, 10, Bolt}, {6, 0, 11, Step1}};
+    Me->BaseAttribute()->Level = 29;
+    Me->BaseAttribute()->Mp = 10;
+    for (const auto& c : cases) {
+        Main[Bolt]->PlayWeight = c.Weight;
+        Main[Bolt]->UnlockLv = c.UnlockLevel;
+        Date[Bolt]->MpNeed = c.Mana;
+        Fight->AutoFightOK();
+        EXPECT_EQ(NextBlow().first, c.Chosen) << c.Weight << ", " << int(c.UnlockLevel) << ", " << c.Mana;
+        Rest();
+    }
+}
+
+TEST_F(AutoFighting, StrikesWithTheCommonAttackWhileTheSkillCoolsDown) {
+    AddWolf({0, 0, 2});
+    Main[Bolt]->PlayWeight = 9;
+    Date[Bolt]->BackCd = 3;
+    Fight->AutoFightOK();
+    EXPECT_EQ(NextBlow().first, Bolt);
+    EXPECT_EQ(NextBlow().first, Step1);
+    EXPECT_TRUE(PlayUntil([&] { return Blows.back().first == Bolt; }));
+}
+
+TEST_F(AutoFighting, RunsToTheNearestEnemyGoesOnAfterAKillAndStopsAtDeath) {
+    auto far = AddWolf({-4, 0, 10}), near = AddWolf({0, 0, 8});
+    int starts = 0, stops = 0;
+    Fight->PlayAutoFightEffect = [&] { ++starts; };
+    Fight->StopAutoFightEffect = [&] { ++stops; };
+    Fight->AutoFightOK();
+    Fight->AutoFightOK();
+    EXPECT_EQ(starts, 1);
+    for (const auto& wolf : {near, far}) {
+        EXPECT_EQ(NextBlow().second, wolf);
+        EXPECT_LT(Mathfx::Distance(Me->Position(), wolf->Position()), 3.5f);
+        wolf->SetRoleDeath(0);
+    }
+    EXPECT_EQ(NextBlow(), Blow());
+    EXPECT_TRUE(Stands(Me));
+
+    auto late = AddWolf({0, 0, 12});
+    EXPECT_EQ(NextBlow().second, late);
+    Me->SetRoleDeath(0);
+    EXPECT_EQ(NextBlow(), Blow());
+    EXPECT_FALSE(Attacks().IsAutoFight);
+    EXPECT_EQ(stops, 1);
+}
+
+TEST_F(AutoFighting, TurnsToAnEnemyThatComesNearerOnTheWay) {
+    AddWolf({0, 0, 14});
+    auto other = AddWolf({18, 0, 0});
+    Fight->AutoFightOK();
+    ASSERT_TRUE(Enters(Me, Kind::TypeFightArriveTarget));
+    other->SetPosition(Centre + Vector3(6, 0, 2));
+    EXPECT_EQ(NextBlow().second, other);
+}
+
+TEST_F(AutoFighting, HoldsBackWhereTheMapAScriptOrAStunForbidsIt) {
+    AddWolf({0, 0, 2});
+    const std::function<void(bool)> obstacles[] = {
+        [&](bool on) { Scene->SceneType = on ? EMapType::NONE : EMapType::MAP_TYPE_CITY; },
+        [&](bool on) { Scene->SetIsInGame(!on); },
+        [&](bool on) {
+            RunScript(fmt::format("EveryDayTaskManager = {{GetIsStopAutoFight = function() return {} end}}", on));
+        },
+        [&](bool on) { on ? Me->AttributeEffect->AddEffect(Stun, 1, 100) : Me->AttributeEffect->DelBuff(Stun); },
+    };
+    for (int index = 0; const auto& set : obstacles) {
+        set(true);
+        Fight->AutoFightOK();
+        EXPECT_EQ(NextBlow(), Blow()) << index;
+        set(false);
+        EXPECT_EQ(NextBlow().first, Step1) << index++;
+        Rest();
+    }
+}
+
+TEST_F(AutoFighting, PausesAfterAWalkOfThePlayersOwn) {
+    Fight->AutoFightOK();
+    Fight->EnableMoveTime();
+    Me->AgentOrderMng->CreateOrderMove(Vector3::Right);
+    Play(3);
+    AddWolf({0, 0, 2});
+    Me->AgentOrderMng->CreateOrderStop();
+    float stopped = App.Clock.Now();
+    EXPECT_EQ(NextBlow().first, Step1);
+    EXPECT_NEAR(App.Clock.Now() - stopped, 2.1f, 0.15f);
+}
+
+TEST_F(AutoFighting, FollowsTheGuideOfADungeonUntilAnEnemyIsNear) {
+    Scene->SceneType = EMapType::MAP_TYPE_FUBEN;
+    Scene->SceneID = 3;
+    Scene->UserInfo()->IsShowLeaderIcon = true;
+    Scene->UserInfo()->LeaderEndPos = Centre + Vector3(0, 0, 9);
+    auto wolf = AddWolf({0, 0, 18});
+    Fight->AutoFightOK();
+    EXPECT_TRUE(Enters(Me, Kind::TypeWalk));
+    EXPECT_TRUE(PlayUntil([&] { return !Blows.empty(); }));
+    EXPECT_EQ(Attacks().CurrentTarget, wolf);
+}

@@ -1,0 +1,353 @@
+#include "actors/agent_player_event.h"
+#include "behaviour/action_control_manage.h"
+#include "behaviour/move_execute_manage.h"
+#include "behaviour/point_fly_manager.h"
+#include "core/events.h"
+#include "scene/flights/spline_controller.h"
+#include "tests/behaviour/animated_arena.h"
+#include "ui/widgets/tween_position_ex.h"
+
+namespace {
+
+constexpr PropKey Flinch = PropKey::TypeFightHitStraight, PushBack = PropKey::TypeFightHitRetreat,
+                  Throw = PropKey::TypeFightHitFlight, Launch = PropKey::TypeFightHitFlySky,
+                  Pull = PropKey::TypeFightGrabMove;
+constexpr int UnitCommand = 16028, TakeOffRequest = 11830;
+
+struct States : AnimatedArena {
+    States() {
+        Define(CTableDefine::TypeWingFlyReadTime, "0.25");
+        Define(CTableDefine::TypeDieCollideBoxSizeRatio, "2");
+        Animated(AddHero());
+    }
+
+    // As a bullet does it, from the south.
+    static void Knock(const Actor& actor, PropKey reaction) {
+        bool staysOnFeet = reaction == Flinch || reaction == PushBack;
+        if (auto running = staysOnFeet ? nullptr : actor->GoapManager->GetGoapState(reaction))
+            running->GoapGoalStateBreak = true;
+        else
+            actor->GoapManager->SetGoapState(reaction, true, staysOnFeet);
+        SkillManager& book = *actor->SkillMng;
+        book.DirectionHit = Vector3::Back;
+        book.MoveSpeed = 4;
+        book.HitDuration = 0.5f;
+        book.GrabTime = 0.45f;
+        Raise(actor, reaction);
+    }
+    static void Kill(const Actor& actor) { actor->SetRoleDeath(0); }
+    static void Revive(const Actor& actor) {
+        actor->BaseAttribute()->Health = 100;
+        actor->BaseAttribute()->IsBirthAnimPlay = 1;
+        Raise(actor, PropKey::InBorn);
+    }
+    static bool WalksTo(const Actor& actor, const Vector3& place) {
+        actor->SetMovePath(place, nullptr);
+        Play();
+        return PlayUntil([&] { return Stands(actor); }) && Mathfx::Distance(actor->Position(), place) < 0.3f;
+    }
+
+    // Three seconds long.
+    void AnnounceLine(FlyType type) {
+        auto line = std::make_shared<FlightSettings>();
+        line->m_FlyType = type;
+        line->m_AutoClose = false;
+        line->SplineRoot = engine::SceneObject::Create("Line");
+        for (Vector3 place :
+             {Centre, Centre + Vector3(3, 4, 0), Centre + Vector3(6, 4, 4), Centre + Vector3(9, 0, 4)}) {
+            FlightPoint& point = line->m_ListMovePathPoint->emplace_back();
+            point.TransformMovePoint = &engine::SceneObject::Create("Marker")->Placement();
+            point.TransformMovePoint->SetPosition(place);
+            point.m_fMoveSpeed = 5;
+        }
+        EventDispatcher::TriggerEvent(Events::FlyEvent::SaveSpline, FlyLineIndex::FLI_1, line);
+    }
+};
+
+}  // namespace
+
+TEST_F(States, AMonsterIsBornWalksIsHurtAndDies) {
+    auto wolf = Animated(AddWolf({0, 0, 5}));
+    Revive(wolf);
+    EXPECT_EQ(ClipsUntilRest(wolf), (Texts{"Born", "Idle"}));
+    EXPECT_FALSE(wolf->Invulnerable());
+
+    wolf->SetMovePath(Centre + Vector3(4, 0, 5), nullptr);
+    EXPECT_EQ(ClipsUntilRest(wolf), (Texts{"Run", "Idle"}));
+    EXPECT_TRUE(IsNear(wolf->Position(), Centre + Vector3(4, 0, 5), 0.3f));
+
+    wolf->BaseAttribute()->ReactOnHit = true;
+    wolf->WorldState->SetWsProperty(PropKey::EventType, GoapEventType::Injury);
+    EXPECT_EQ(ClipsUntilRest(wolf), (Texts{"Hurt", "Idle"}));
+    Play(3);
+    EXPECT_TRUE(wolf->AgentActionManager->ActiveActions().empty());
+
+    Kill(wolf);
+    Play(100);
+    EXPECT_EQ(wolf->AnimManager->MotionManager->GetCurrentClipName(), "Die");
+    EXPECT_EQ(RunScript(fmt::format("return tostring(Ioo.SceneManager:GetSceneObj({}).CurrentGoapGoal.GoalRelevancy)",
+                                    wolf->BaseAttribute()->CRID)),
+              "350");
+}
+
+TEST_F(States, EachKnockPlaysItsClipsAndMovesItsVictim) {
+    const struct {
+        PropKey Reaction;
+        float Side;
+        Texts Clips;
+        float Way;
+    } cases[] = {
+        {Flinch, 2, {"HitLeft", "Idle"}, 0},         {Flinch, 7, {"Hit", "Idle"}, 0},
+        {PushBack, 3, {"HitRight", "Idle"}, 0.9f},   {Throw, 0, {"Thrown", "Lie", "Idle"}, 0.9f},
+        {Launch, 0, {"Soar", "Drop", "Idle"}, 0.9f}, {Pull, 0, {}, 1.8f},
+    };
+    for (const auto& c : cases) {
+        auto wolf = Animated(AddWolf({0, 0, 5}));
+        wolf->SkillMng->HitAnimationDirection = c.Side;
+        Knock(wolf, c.Reaction);
+        EXPECT_EQ(ClipsUntilRest(wolf), c.Clips);
+        EXPECT_TRUE(IsNear(wolf->Position(), Centre + Vector3(0, 0, 5 + c.Way), 0.15f)) << c.Reaction;
+    }
+}
+
+TEST_F(States, ASecondKnockStartsOverWaitsOrTakesOver) {
+    constexpr int early = 5, lying = 20;
+    const struct {
+        PropKey First;
+        int Frames;
+        PropKey Second;
+        Texts Clips;
+    } cases[] = {
+        {Flinch, early, Throw, {"Thrown", "Lie", "Idle"}}, {Throw, lying, Flinch, {"Hit", "Idle"}},
+        {Throw, lying, Throw, {"Thrown", "Lie", "Idle"}},  {Launch, early, Throw, {"Thrown", "Lie", "Idle"}},
+        {Launch, lying, PushBack, {"Hit", "Idle"}},        {PushBack, early, Flinch, {"Idle"}},
+        {Throw, early, Flinch, {"Lie", "Hit", "Idle"}},
+    };
+    for (const auto& c : cases) {
+        auto wolf = Animated(AddWolf({0, 0, 5}));
+        Knock(wolf, c.First);
+        Play(c.Frames);
+        Knock(wolf, c.Second);
+        EXPECT_EQ(ClipsUntilRest(wolf), c.Clips) << c.First << " then " << c.Second;
+    }
+}
+
+TEST_F(States, ALaunchRisesByTheTweenOfTheTemplateAndEndsOnTheGround) {
+    auto wolf = Animated(AddWolf({0, 0, 5}));
+    auto tween = wolf->Host().Add<CTweenPositionEx>();
+    tween->SetEnabled(false);
+    tween->InGameTime = true;
+    tween->m_PositionType = CTweenPositionEx::EPositionType::TypeY;
+    Knock(wolf, Launch);
+    Play(10);
+    EXPECT_GT(wolf->Position().y, 1);
+    Kill(wolf);
+    Play(20);
+    EXPECT_NEAR(wolf->Position().y, 0, 0.1f);
+}
+
+TEST_F(States, WhateverIsBrokenOffAtAnyFrameLeavesAnActorWhoCanAct) {
+    auto wolf = AddWolf({0, 0, 2});
+    using Event = std::pair<const char*, std::function<void()>>;
+    auto fact = [&](const char* name, PropKey key) { return Event(name, [=, this] { Raise(Me, key); }); };
+    auto knock = [&](const char* name, PropKey key) { return Event(name, [=, this] { Knock(Me, key); }); };
+    const Event events[] = {
+        knock("flinch", Flinch),
+        knock("push", PushBack),
+        knock("throw", Throw),
+        knock("launch", Launch),
+        knock("pull", Pull),
+        fact("gathering", PropKey::TypeCollect),
+        fact("preparation", PropKey::TypeFlyPrepare),
+        fact("rise", PropKey::AttackEnd),
+        fact("fall", PropKey::Giddy),
+        {"walk", [&] { Me->SetMovePath(Centre + Vector3(2, 0, 0), nullptr); }},
+        {"skill", [&] { Me->UseSkill(Bolt); }},
+        {"death", [&] { Kill(Me), Play(2), Revive(Me); }},
+    };
+    for (const auto& [firstName, first] : events) {
+        for (const auto& [secondName, second] : events) {
+            for (int frames : {0, 1, 2, 8, 14, 15, 16, 17, 18, 24, 32, 33, 34}) {
+                first();
+                Play(frames);
+                second();
+                Play();
+                ASSERT_TRUE(PlayUntil([&] { return Stands(Me); }) && !Me->GoapManager->IsHitState() &&
+                            !Attacks().IsAttacking() && WalksTo(Me, Centre + Vector3(-0.5f, 0, 0)))
+                    << firstName << ", " << frames << " frames, " << secondName;
+                Book().IsClickWing = false;
+                Me->SetPosition(Centre);
+            }
+        }
+    }
+    Play(5);
+    EXPECT_TRUE(Me->AgentActionManager->ActiveActions().empty());
+}
+
+TEST_F(States, APathOrderedJustAsTheLastEndsIsWalked) {
+    auto wolf = Animated(AddWolf({}));
+    int stops = 0;
+    wolf->AgentOrderMng->MoveStop += [&] { ++stops; };
+    wolf->SetMovePath(Centre + Vector3(2, 0, 0), nullptr);
+    ASSERT_TRUE(PlayUntil([&] { return stops == 1; }));
+    EXPECT_TRUE(WalksTo(wolf, Centre + Vector3(2, 0, 3)));
+    EXPECT_EQ(stops, 2);
+}
+
+TEST_F(States, TheMainPlayerReportsHisWalkHisTurnsAndHisStop) {
+    Connect();
+    Me->AgentOrderMng->CreateOrderMove(Vector3::Forward);
+    Play();
+    EXPECT_EQ(TakeSent(UnitCommand).size(), 1u);
+    Play(26);
+    EXPECT_EQ(TakeSent(UnitCommand).size(), 3u);
+    EXPECT_TRUE(IsNear(Me->Position(), Centre + Vector3(0, 0, 26 * 5 / 30.0f), 0.1f));
+
+    Me->AgentOrderMng->CreateOrderMove(Vector3::Right);
+    Play();
+    EXPECT_EQ(TakeSent(UnitCommand).size(), 1u);
+    Me->AgentOrderMng->CreateOrderStop();
+    Play(30);
+    EXPECT_EQ(TakeSent(UnitCommand).size(), 1u);
+    EXPECT_TRUE(Stands(Me));
+}
+
+TEST_F(States, ASkillEndsTheWalkAndIsReportedOnce) {
+    AddWolf({0, 0, 6});
+    int starts = 0, stops = 0;
+    Me->AgentPlayerEvent->EventSkillStartCooldown += [&] { ++starts; };
+    Me->AgentPlayerEvent->EventMoveOrStop += [&](bool moves) { stops += !moves; };
+    Me->AgentOrderMng->CreateOrderMove(Vector3::Forward);
+    Play(5);
+    Me->UseSkill(Bolt);
+    EXPECT_EQ(ClipsUntilRest(Me), (Texts{"skill01", "Idle"}));
+    EXPECT_EQ(starts, 1);
+    EXPECT_EQ(stops, 0);
+}
+
+TEST_F(States, ADashCoversItsWholeWayOrNoneWithoutATime) {
+    Date[Dash]->NeedTarget = NeedTargetType::NTT_One;
+    for (auto [lastFrame, way] : {std::pair(6, 5.0f), {90, 5.0f}, {0, 0.0f}}) {
+        Main[Dash]->DisplacementActionEnd = decltype(SSkillMain::DisplacementActionEnd)(lastFrame);
+        Me->SetPosition(Centre);
+        Play(40);
+        Book().SetManualSelectDistance(Dash, 5, true);
+        Me->UseSkill(Dash);
+        ClipsUntilRest(Me);
+        EXPECT_NEAR(Mathfx::Distance(Me->Position(), Centre), way, 0.05f) << lastFrame;
+    }
+}
+
+TEST_F(States, GatheringLastsAsLongAsTheServersSay) {
+    Me->AgentPlayerEvent->GatherTime = 3;
+    float start = App.Clock.Now();
+    Raise(Me, PropKey::TypeCollect);
+    EXPECT_EQ(ClipsUntilRest(Me), (Texts{"Bend", "Pick", "GetUp", "Idle"}));
+    EXPECT_NEAR(App.Clock.Now() - start, 3.9f, 0.2f);
+}
+
+TEST_F(States, ARunToAPointEndsThereAndOnlyPlayersKnowIt) {
+    auto wolf = AddWolf({});
+    for (Actor actor : {Actor(Me), Actor(wolf)}) {
+        for (Vector3 place : {Centre, Centre + Vector3(2, 0, 1)}) {
+            auto command = CDynamicObjectActionManage::Create<CDynamicObjectActionMoveTo>();
+            command->FinalPosition = place;
+            actor->AgentActionManager->ActionAdd(command);
+            // Without a goal the machine would go back to standing.
+            auto state = actor->AnimFsm->CurrentState;
+            ASSERT_EQ(state->Kind == Kind::MoveTo, actor->IsPlayer());
+            if (!actor->IsPlayer()) continue;
+            for (int frame = 0; frame < 30 && !state->IsFinished(); ++frame) state->Update();
+            EXPECT_TRUE(state->IsFinished());
+            EXPECT_TRUE(IsNear(actor->Position(), place, 0.15f));
+        }
+    }
+    auto commands = wolf->AgentActionManager;
+    EXPECT_EQ(commands->ActiveActions().size(), 2u);
+    TakeAway(wolf);
+    EXPECT_TRUE(commands->ActiveActions().empty());
+}
+
+TEST_F(States, ADeadPlayersBodyGrowsUntilHeIsRevived) {
+    Me->CharacterController = Me->Host().Get<engine::CharacterController>();
+    float radius = Me->CharacterController->Radius();
+    Kill(Me);
+    Play(35);
+    EXPECT_EQ(Me->CharacterController->Radius(), 2 * radius);
+    Me->RoleAttribute->PlayReliveAction = true;
+    Revive(Me);
+    EXPECT_EQ(ClipsUntilRest(Me), (Texts{"Rise", "Idle"}));
+    EXPECT_EQ(Me->CharacterController->Radius(), radius);
+}
+
+TEST_F(States, SlowMotionEndsWithTheDeathOrWithItsActor) {
+    for (bool released : {false, true}) {
+        auto wolf = Animated(AddWolf({0, 0, 5}));
+        Kill(wolf);
+        ASSERT_TRUE(Enters(wolf, Kind::TypeDie));
+        App.Clock.TimeScale = 0.5f;
+        Play(40);
+        EXPECT_EQ(App.Clock.TimeScale, 0.5f);
+        released ? TakeAway(wolf) : Play(25);
+        EXPECT_EQ(App.Clock.TimeScale, 1);
+    }
+}
+
+TEST_F(States, WingsAreAskedForOnlyWhenThePlayerHoldsStill) {
+    Connect();
+    // One frame to begin, one to start the clip, and eight that can be broken.
+    for (auto [stillFrames, requests] : {std::pair(4, 0u), {9, 0u}, {10, 1u}}) {
+        Raise(Me, PropKey::TypeFlyPrepare);
+        Play(stillFrames);
+        Me->AgentOrderMng->CreateOrderMove(Vector3::Forward);
+        EXPECT_TRUE(Enters(Me, Kind::TypeWalk));
+        EXPECT_EQ(TakeSent(TakeOffRequest).size(), requests) << stillFrames;
+        Me->AgentOrderMng->CreateOrderStop();
+        Play(5);
+    }
+}
+
+TEST_F(States, ATakeOffRisesToTheFlightLayerOrAtOnceWithoutASpeed) {
+    engine::NavigationMesh::MakeFlat(std::vector(40, std::string(40, 'F')), {0, 8, 0});
+    Me->WingFlight();
+    Texts clips = ClipsUntilRest(Me);
+    EXPECT_EQ(Texts(clips.begin(), clips.begin() + 2), (Texts{"Climb", "Level"}));
+    Me->WingFall();
+    EXPECT_EQ(ClipsUntilRest(Me), (Texts{"Glide", "Touch", "Idle"}));
+    EXPECT_TRUE(IsNear(Me->Position(), Centre, 0.1f));
+
+    Define(CTableDefine::TypeFlySpeed, "8");
+    Me->WingFlight();
+    Play(16);
+    EXPECT_NEAR(Me->Position().y, 4, 0.1f);
+    ClipsUntilRest(Me);
+    EXPECT_NEAR(Me->Position().y, 8, 0.1f);
+}
+
+TEST_F(States, AFlightAlongALinePlaysItsClipsToTheLinesTimes) {
+    const struct {
+        FlyType Type;
+        float Joined;
+        Texts Clips;
+    } cases[] = {
+        {FlyType::FT_Wing, 0, {"Lift", "Sail", "Land", "Idle"}},
+        {FlyType::FT_Wing, 1.5f, {"Sail", "Land", "Idle"}},
+        {FlyType::FT_Basket, 0, {}},
+    };
+    auto flights = Scene->UserInfo()->PointFlyManager;
+    for (const auto& c : cases) {
+        auto flier = Animated(Cast::Player(Centre));
+        flier->Host().GetOrAdd<SplineInterpolator>();
+        flights->Clear();
+        flights->SetSplineRoot(flier, FlyLineIndex::FLI_1, 0);
+        EXPECT_FALSE(flier->WorldState->GetBool(PropKey::Fly));
+
+        AnnounceLine(c.Type);
+        float start = App.Clock.Now();
+        flights->SetSplineRoot(flier, FlyLineIndex::FLI_1, c.Joined);
+        EXPECT_EQ(ClipsUntilRest(flier), c.Clips);
+        EXPECT_NEAR(App.Clock.Now() - start, 3 - c.Joined, 0.25f);
+        EXPECT_TRUE(IsNear(flier->Position(), Centre + Vector3(9, 0, 4), 0.3f));
+        EXPECT_TRUE(WalksTo(flier, Centre));
+    }
+}
