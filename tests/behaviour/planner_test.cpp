@@ -147,7 +147,7 @@ TEST_F(Planning, AGoalTakesOverByItsRelevancyOrAsACriticalOne) {
         Mind mind;
         auto running = mind.Can(0, Wish);
         running->Interruptible = c.Interruptible;
-        mind.Can(1, OtherWish);
+        mind.Can(1, OtherWish)->Interruptible = false;
         auto first = mind.Wants(0, Wish), second = mind.Wants(1, OtherWish);
         mind.Planner.Initialize();
         mind.Planner.Update();

@@ -147,7 +147,7 @@ TEST_F(States, ALaunchRisesByTheTweenOfTheTemplateAndEndsOnTheGround) {
 }
 
 TEST_F(States, WhateverIsBrokenOffAtAnyFrameLeavesAnActorWhoCanAct) {
-    auto wolf = AddWolf({0, 0, 2});
+    AddWolf({0, 0, 2});
     using Event = std::pair<const char*, std::function<void()>>;
     auto fact = [&](const char* name, PropKey key) { return Event(name, [=, this] { Raise(Me, key); }); };
     auto knock = [&](const char* name, PropKey key) { return Event(name, [=, this] { Knock(Me, key); }); };
@@ -172,9 +172,11 @@ TEST_F(States, WhateverIsBrokenOffAtAnyFrameLeavesAnActorWhoCanAct) {
                 Play(frames);
                 second();
                 Play();
-                ASSERT_TRUE(PlayUntil([&] { return Stands(Me); }) && !Me->GoapManager->IsHitState() &&
-                            !Attacks().IsAttacking() && WalksTo(Me, Centre + Vector3(-0.5f, 0, 0)))
-                    << firstName << ", " << frames << " frames, " << secondName;
+                SCOPED_TRACE(fmt::format("{}, {} frames, {}", firstName, frames, secondName));
+                ASSERT_TRUE(PlayUntil([&] { return Stands(Me); })) << engine::EnumName(StateOf(Me));
+                ASSERT_FALSE(Me->GoapManager->IsHitState());
+                ASSERT_FALSE(Attacks().IsAttacking());
+                ASSERT_TRUE(WalksTo(Me, Centre + Vector3(-1, 0, 0))) << engine::Format("{0}", Me->Position());
                 Book().IsClickWing = false;
                 Me->SetPosition(Centre);
             }
@@ -308,7 +310,7 @@ TEST_F(States, WingsAreAskedForOnlyWhenThePlayerHoldsStill) {
 }
 
 TEST_F(States, ATakeOffRisesToTheFlightLayerOrAtOnceWithoutASpeed) {
-    engine::NavigationMesh::MakeFlat(std::vector(40, std::string(40, 'F')), {0, 8, 0});
+    engine::NavigationMesh::MakeFlat(std::vector(40, std::string(40, '9')), {0, 8, 0});
     Me->WingFlight();
     Texts clips = ClipsUntilRest(Me);
     EXPECT_EQ(Texts(clips.begin(), clips.begin() + 2), (Texts{"Climb", "Level"}));
