@@ -169,7 +169,13 @@ class GoapGoalAttackTarget final : public FactGoal {
 class GoapGoalAttackEnd final : public FactGoal {
  public:
     using FactGoal::FactGoal;
-    bool IsRelevant() override { return FactGoal::IsRelevant() && !Holds(PropKey::Fly) && !Holds(PropKey::Giddy); }
+
+    bool IsRelevant() override {
+        // A take-off and a fall that are both due would wait for each other for ever: the later one holds.
+        if (Holds(PropKey::AttackEnd) && Holds(PropKey::Giddy))
+            Facts()->SetWsProperty(IsOnWings() ? PropKey::Giddy : PropKey::AttackEnd, false);
+        return FactGoal::IsRelevant() && !Holds(PropKey::Fly);
+    }
 };
 
 class GoapGoalReactToInjury final : public PlayedGoal {
