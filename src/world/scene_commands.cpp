@@ -281,6 +281,8 @@ class SceneCommand {
 
     bool Revive() {
         if (!m_Agent) return true;
+        // A death that has not been played yet would follow the revival, and last.
+        m_Agent->WorldState->SetWsProperty(PropKey::EventType, GoapEventType::None);
         m_Agent->WorldState->SetWsProperty(PropKey::InBorn, true);
         if (m_Agent->HUD) m_Agent->HUD->Show();
         if (m_Player && m_Player->RoleAttribute) m_Player->RoleAttribute->PlayReliveAction = true;

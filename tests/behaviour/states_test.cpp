@@ -6,6 +6,7 @@
 #include "scene/flights/spline_controller.h"
 #include "tests/behaviour/animated_arena.h"
 #include "ui/widgets/tween_position_ex.h"
+#include "world/command_records.h"
 
 namespace {
 
@@ -36,10 +37,10 @@ struct States : AnimatedArena {
         Raise(actor, reaction);
     }
     static void Kill(const Actor& actor) { actor->SetRoleDeath(0); }
-    static void Revive(const Actor& actor) {
+    void Revive(const Actor& actor) {
         actor->BaseAttribute()->Health = 100;
         actor->BaseAttribute()->IsBirthAnimPlay = 1;
-        Raise(actor, PropKey::InBorn);
+        Scene->ClientReceiveUpDateCmd(::Message(actor->BaseAttribute()->CRID, uint8_t(NUCL_RELIVE)));
     }
     static bool WalksTo(const Actor& actor, const Vector3& place) {
         actor->SetMovePath(place, nullptr);
@@ -276,7 +277,6 @@ TEST_F(States, ADeadPlayersBodyGrowsUntilHeIsRevived) {
     Kill(Me);
     Play(35);
     EXPECT_EQ(Me->CharacterController->Radius(), 2 * radius);
-    Me->RoleAttribute->PlayReliveAction = true;
     Revive(Me);
     EXPECT_EQ(ClipsUntilRest(Me), (Texts{"Rise", "Idle"}));
     EXPECT_EQ(Me->CharacterController->Radius(), radius);
