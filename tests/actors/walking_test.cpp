@@ -119,13 +119,13 @@ TEST_F(Walking, APetFollowsItsMasterAndJumpsAfterHimFromAfar) {
 }
 
 TEST_F(Walking, APlaceInTheFormationGivesWayToWalls) {
-    NavigationMesh::MakeFlat({"....", "....", "....", "...."});
+    NavigationMesh::MakeFlat({"...#...", "...#..."});
     auto pet = Monster({1, 0, 1});
     pet->MonsterAttribute->FormPos = 1;
-    pet->NavMeshAgent->SetEnabled(false);
-    EXPECT_TRUE(pet->GetSummonPos({2, 0, 2}, 0, 2) == Vector3(2, 0, 2));
-    pet->NavMeshAgent->SetEnabled(true);
-    EXPECT_NEAR(pet->GetSummonPos({2, 0, 1}, Mathfx::QuarterPi, 1.5f).x, 3.5f, 0.01f);
+    auto toTheRightOf = [&](float x) { return pet->GetSummonPos({x, 0, 1}, Mathfx::QuarterPi, 2).x; };
+    EXPECT_NEAR(toTheRightOf(0.5f), 2.5f, 0.01f);
+    EXPECT_NEAR(toTheRightOf(2.4f), 3.4f, 0.01f);
+    EXPECT_EQ(toTheRightOf(4.5f), 4.5f) << "none can be reached";
 }
 
 TEST_F(Walking, WithoutAWayThePlayerHasArrivedAtOnce) {

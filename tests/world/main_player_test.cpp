@@ -3,6 +3,8 @@
 
 #include "combat/skills/skill.h"
 #include "features/player_setting_manager.h"
+#include "tables/records/map_info.h"
+#include "tests/support/tables.h"
 #include "tests/support/world_messages.h"
 
 namespace {
@@ -90,8 +92,11 @@ TEST_F(MainPlayer, KeepsItsRouteUntilItIsThere) {
     Step();
     EXPECT_FALSE(User->SelfSeek);
     EXPECT_EQ(User->TransferIds->size(), 2u);
+    // In the next scene the rest of the way is looked for anew.
+    AddRow(SceneTransfer{.Id = 1, .LeaveScene = 3, .TargetScene = 2});
+    Scene->SceneID = 3;
     AddMainPlayer(5);
     User->SelfSeek = true;
     Step();
-    EXPECT_EQ(*User->TransferIds, std::vector{2});
+    EXPECT_EQ(*User->TransferIds, std::vector{3});
 }

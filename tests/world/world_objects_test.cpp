@@ -62,6 +62,7 @@ TEST_F(WorldObjects, ABadPropertyLosesOnlyItself) {
     };
     add(NUPL_LEVEL, Message(uint8_t(1)));
     add(NUPL_HP, Message(40.0f));
+    Errors.Texts.clear();
     monster->UpdataProp(7, held);
     EXPECT_EQ(monster->BaseAttribute()->Health, 40);
     EXPECT_EQ(Errors.Texts.size(), 3u);
@@ -174,7 +175,8 @@ TEST_F(WorldObjects, ASearchFindsLivingPlayersInReach) {
     high->SetPosition({0, 50, 0});
     far->SetPosition({3, 0, 5});
     dead->BaseAttribute()->Health = 1.001f;
-    AgentQuery query{.Operator = searcher, .RelationType = CampRelationType::Allied, .MaxSqrDistance = 25};
+    AgentQuery query{
+        .Operator = searcher, .RelationType = CampRelationType::Allied, .MaxSqrDistance = 25, .IncludeOperator = false};
     std::vector<Ref<Agent>> found = {far};
     Scene->AgentManager->QueryAgent(query, found);
     EXPECT_EQ(found, (std::vector<Ref<Agent>>{near, high}));
