@@ -133,6 +133,8 @@ void Agent::OnSetOpenOrCloseState(const std::shared_ptr<ByteBuffer>& buffer) {
     int cameraAnimation = buffer->ReadInt();
     if (!IsDoorState(state)) return;
     m_currentDoorState = state;
+    // A door that comes to rest takes its pose from there.
+    BaseAttribute()->MachineDoorState = uint8_t(state);
     auto camera = CurrentCameraManager();
     if (state != EDoorStateType::Door_OpenType || cameraAnimation <= 0 || !camera)
         return OnPlayDoorAnimation(DoorClip(state));

@@ -70,6 +70,7 @@ void AgentMonster::InitMonsterData() {
     if (auto clock = Ioo::TimerManager())
         MonsterAttribute->CreatTime = clock->GetCurrentTime().Ticks() / engine::TimeSpan::PerSecond;
     TakeKindAndSkills(MonsterAttribute->Skills());
+    if (IsDoor()) m_currentDoorState = EDoorStateType(MonsterAttribute->MachineDoorState);
 
     auto shadow = Host().Get<engine::BlobShadow>();
     auto row = MonsterAttribute->MonsterInfo();

@@ -145,10 +145,11 @@ void CSceneManager::AddSceneObj(int CRID, const Ref<CDynamicObject>& object) {
     auto mainPlayer = AgentMainPlayer();
     auto autoFight = m_UserInfo->AutoAttackManager;
     if (!mainPlayer || !autoFight) return;
-    if (mainPlayer->BaseAttribute()->IsAutoFight)
-        autoFight->AutoFightOK();
-    else
-        autoFight->AutoFightNO();
+    if (mainPlayer->BaseAttribute()->IsAutoFight) return autoFight->AutoFightOK();
+    // A journey that leads through this scene goes on.
+    std::vector<int> route = *m_UserInfo->TransferIds;
+    autoFight->AutoFightNO();
+    *m_UserInfo->TransferIds = route;
 }
 
 Ref<CDynamicObject> CSceneManager::GetSceneObj(uint32_t CRID) const {

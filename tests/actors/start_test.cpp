@@ -23,6 +23,7 @@ TEST(ActorStart, TheMainPlayerTakesTheCameraWithTheViewOfTheScene) {
 
         EXPECT_FALSE(stage.Player()->TouchInput);
         auto hero = stage.Bind<AgentPlayer>(stage.Scene->UserInfo()->RoleAttribute, BrObjType::CtPlayer, 5);
+        stage.Play(3);
         auto rig = hero->MainCameraController;
         ASSERT_TRUE(rig && hero->TouchInput);
         EXPECT_TRUE(rig->currentFocus == hero->Transform);
@@ -32,7 +33,7 @@ TEST(ActorStart, TheMainPlayerTakesTheCameraWithTheViewOfTheScene) {
     }
 }
 
-TEST(ActorStart, ADoorDoesNotRememberThatItWasOpenInItsLastLife) {
+TEST(ActorStart, ADoorIsAsOpenAsTheServersSayWhateverItWasInItsLastLife) {
     Stage stage;
     AddRow(MonsterInfo{.Id = 1, .DeadNavMesh = 3});
     auto hero = stage.Hero();
@@ -41,9 +42,12 @@ TEST(ActorStart, ADoorDoesNotRememberThatItWasOpenInItsLastLife) {
     door->OnSetOpenOrCloseState(Message(uint8_t(1), uint8_t(0), 0));
     stage.Play(2);
     EXPECT_TRUE(isOpen());
-    door->SetAgentAttribute(door->BaseAttribute());
-    door->OnAnimationComplete();
-    EXPECT_FALSE(isOpen());
+    for (uint8_t state : {uint8_t(0), uint8_t(1), uint8_t(2)}) {
+        door->BaseAttribute()->MachineDoorState = state;
+        door->SetAgentAttribute(door->BaseAttribute());
+        door->OnAnimationComplete();
+        EXPECT_EQ(isOpen(), state == 1);
+    }
 }
 
 TEST(ActorStart, APetWithoutItsTriggerGetsOneOnce) {
