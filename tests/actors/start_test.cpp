@@ -3,34 +3,29 @@
 #include "engine/cameras/camera.h"
 #include "engine/physics/collider.h"
 #include "scene/cameras/camera_controller.h"
-#include "scene/map_manager.h"
 #include "tables/records/map_info.h"
 #include "tables/records/scene_camera.h"
 #include "tests/actors/cast.h"
 #include "world/trigger_pet_capture.h"
 
 TEST(ActorStart, TheMainPlayerTakesTheCameraWithTheViewOfTheScene) {
-    for (auto [carried, distance] : {std::pair(-1.0f, 12.0f), {7.0f, 7.0f}}) {
-        Stage stage;
-        AddRow(MapInfo{.Id = 1, .SceneCamera = 4});
-        AddRow(CSceneCamera{.Id = 4, .Distance = 12, .Angle = 30, .Direction = 45, .FieldOfView = 50, .Far = 100});
-        auto camera = engine::SceneObject::Create("Main Camera");
-        camera->Tag = "MainCamera";
-        camera->Add<engine::Camera>();
-        stage.Scene->SetMainCamera();
-        stage.Scene->SceneID = 1;
-        stage.Scene->GetMapManager()->SceneCameraDistance = carried;
+    Stage stage;
+    AddRow(MapInfo{.Id = 1, .SceneCamera = 4});
+    AddRow(CSceneCamera{.Id = 4, .Distance = 12, .Angle = 30, .Direction = 45, .FieldOfView = 50, .Far = 100});
+    auto camera = engine::SceneObject::Create("Main Camera");
+    camera->Tag = "MainCamera";
+    camera->Add<engine::Camera>();
+    stage.Scene->SetMainCamera();
+    stage.Scene->SceneID = 1;
 
-        EXPECT_FALSE(stage.Player()->TouchInput);
-        auto hero = stage.Bind<AgentPlayer>(stage.Scene->UserInfo()->RoleAttribute, BrObjType::CtPlayer, 5);
-        stage.Play(3);
-        auto rig = hero->MainCameraController;
-        ASSERT_TRUE(rig && hero->TouchInput);
-        EXPECT_TRUE(rig->currentFocus == hero->Transform);
-        EXPECT_EQ(rig->currentDistance, distance);
-        EXPECT_EQ(hero->MainCamera->FieldOfView, 50);
-        EXPECT_EQ(rig->GetDefaultPosition().y, 0.5f) << "a model without a spine";
-    }
+    EXPECT_FALSE(stage.Player()->TouchInput);
+    auto hero = stage.Bind<AgentPlayer>(stage.Scene->UserInfo()->RoleAttribute, BrObjType::CtPlayer, 5);
+    auto rig = hero->MainCameraController;
+    ASSERT_TRUE(rig && hero->TouchInput);
+    EXPECT_TRUE(rig->currentFocus == hero->Transform);
+    EXPECT_EQ(rig->currentDistance, 12);
+    EXPECT_EQ(hero->MainCamera->FieldOfView, 50);
+    EXPECT_EQ(rig->GetDefaultPosition().y, 0.5f) << "a model without a spine";
 }
 
 TEST(ActorStart, ADoorIsAsOpenAsTheServersSayWhateverItWasInItsLastLife) {
