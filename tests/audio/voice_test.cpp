@@ -13,7 +13,7 @@ using Texts = std::vector<std::string>;
 using Text = const std::string&;
 
 std::string VoiceSettings(const std::string& speech) {
-    return R"({"initparams": {"test_cn": {"appId": 12, "appKey": "k", "server": "udp://here", "speech": ")" + speech +
+    return R"({"initparams": {"taiwan": {"appId": 12, "appKey": "k", "server": "udp://here", "speech": ")" + speech +
            R"("}}, "max_message_length": "10900", "timeout": {"applymessage": 5000, "uploadrecord": "5000",
                "downloadrecord": 5000, "jointeamroom": 5000, "quitroom": 5000, "speech": 5000}})";
 }

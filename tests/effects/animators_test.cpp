@@ -29,7 +29,7 @@ class Animators : public testing::Test {
     template <class T>
     Ref<T> Make(const std::string& component) {
         auto made =
-            MakeTemplate(R"({"name": "Glow", "components": [{"type": "ParticleSystem", "StartSize": 2}, {"type": )" +
+            MakeTemplate(R"({"name": "Glow", "components": [{"class": "ParticleSystem", "StartSize": 2}, {"class": )" +
                          component + "}]}");
         made->Get<engine::ParticleSystem>()->SetMaterial(Shared);
         Object = engine::Instantiate(made);

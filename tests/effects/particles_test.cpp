@@ -32,7 +32,7 @@ class Effects : public testing::Test, public GameShell {
     Effects() {
         ExposeGame();
         auto effect = [](const std::string& name, const std::string& fields) {
-            return R"({"name": ")" + name + R"(", "components": [{"type": "ParticleSystem", )" + fields + "}]}";
+            return R"({"name": ")" + name + R"(", "components": [{"class": "ParticleSystem", )" + fields + "}]}";
         };
         InstallFiles({{Pool.AssetPath + "Spark.prefab", effect("Spark", R"("Duration": 2)")},
                       {Pool.AssetPath + "Aura.prefab", effect("Aura", R"("Duration": 1, "Loops": true)")},
