@@ -117,7 +117,8 @@ TEST_F(Animators, APaletteColoursParticlesAtOnceAndMeshesAtTheNextUse) {
 }
 
 TEST_F(Animators, OrdersAndSizesCountFromTheFirstOnes) {
-    Make<CParticleResolution>(R"("CParticleResolution")")->m_particleObjectList = {Particles};
+    auto part = Make<CParticleResolution>(R"("CParticleResolution")");
+    part->m_particleObjectList = {Particles};
     Particles->SortingOrder = 2;
     auto order = Object->Add<CParticleUpdateOrder>();
     order->m_AddOrderValue = 1;
@@ -142,7 +143,8 @@ TEST_F(Animators, AnEffectIsCutOffByTheListThatItStandsIn) {
     list->SetClipping(engine::Clipping::Soft);
     list->SetBaseRegion({0, 0, 400, 300});
     auto row = SceneObject::Create("Row", &list->Placement())->Add<engine::Panel>();
-    Make<CParticleUpdateUIPosition>(R"("CParticleUpdateUIPosition")")->m_ListParticleSystem = {Object};
+    auto part = Make<CParticleUpdateUIPosition>(R"("CParticleUpdateUIPosition")");
+    part->m_ListParticleSystem = {Object};
     Object->Placement().SetParent(&row->Placement());
     App.Step();
     EXPECT_EQ(Own().GetFloat("_bClipState"), 0);

@@ -1,4 +1,8 @@
+#include <sndfile.h>
+
 #include "engine/audio/audio_source.h"
+#include "engine/files/file.h"
+#include "engine/files/temporary_folder.h"
 #include "tests/support/content.h"
 #include "tests/support/log_recorder.h"
 #include "tests/support/sounds.h"
@@ -124,5 +128,35 @@ TEST_F(Sounds, DamagedOnesAreMissingWithOneLineInTheLog) {
         LogRecorder log;
         EXPECT_FALSE(Load(file)) << file.size();
         EXPECT_EQ(log.Texts.size(), 1u) << file.size();
+    }
+}
+
+TEST_F(Sounds, OggGoesRoundAndOneThatIsCutOffDoesNoHarm) {
+    TemporaryFolder folder;
+    const std::string path = folder.Path + "/tune.ogg";
+    Folder::Create(folder.Path);
+    SF_INFO format{};
+    format.samplerate = 22050, format.channels = 2, format.format = SF_FORMAT_OGG | SF_FORMAT_VORBIS;
+    std::vector<float> tone(2 * 22050);
+    for (size_t i = 0; i < tone.size(); ++i) tone[i] = 0.3f * std::sin(float(i / 2) * 0.1f);
+    SNDFILE* file = sf_open(path.c_str(), SFM_WRITE, &format);
+    for (int second = 0; second < 3; ++second) sf_write_float(file, tone.data(), sf_count_t(tone.size()));
+    sf_close(file);
+    const std::vector<uint8_t> bytes = File::ReadBytes(path);
+    auto play = [&](size_t size) {
+        Source->Clip = MakeBundle({{"tune.ogg", std::string(bytes.begin(), bytes.begin() + size)}}).Load<Sound>("tune");
+        Source->Play();
+        Output.Mix(4);
+    };
+
+    ASSERT_TRUE(Output.OpenBuffer());
+    Source->Loops = true;
+    play(bytes.size());
+    EXPECT_EQ(Source->Clip->Length, 3);
+    EXPECT_NEAR(Loudness(), 0.3f / std::sqrt(2.0f), 0.02f);
+    for (size_t size : {bytes.size() - 10, bytes.size() / 2}) {
+        LogRecorder log;
+        play(size);
+        EXPECT_EQ(log.Texts.size(), Source->Clip ? 0u : 1u) << size;
     }
 }
