@@ -1,10 +1,12 @@
 #include "engine/audio/audio_source.h"
 #include "engine/preferences/preferences.h"
+#include "features/player_setting_manager.h"
 #include "tests/support/game_shell.h"
 #include "tests/support/log_recorder.h"
 #include "tests/support/scripts.h"
 #include "tests/support/sounds.h"
 #include "tests/support/tables.h"
+#include "world/main_player_info.h"
 
 using engine::Ref;
 using engine::SceneObject;
@@ -182,6 +184,17 @@ TEST_F(Music, AStoredStateKeepsNewMusicAwayInTheNextRunToo) {
     EXPECT_EQ(Playing(), 0u);
     Play(Hit);
     EXPECT_EQ(Playing(), 1u);
+}
+
+TEST_F(Music, ThePlayersSettingsOfTheLastRunAreTakenUp) {
+    auto& stored = engine::Single<engine::Preferences>();
+    stored.SetInt("IsOpenMusic", 0);
+    stored.SetFloat("isOpenMusicEffectVolumeString", 0.25f);
+    Scene->UserInfo()->PlayerSettingManager->InitSettingData();
+    Play(Tune);
+    Play(Hit, Wolf);
+    EXPECT_EQ(Playing(), 1u);
+    EXPECT_EQ(Wolf->GetInChildren<engine::AudioSource>()->Volume(), 0.25f);
 }
 
 TEST_F(Music, ScriptsPlayItAndSetIt) {

@@ -29,7 +29,10 @@ Bundle::Bundle(const std::string& name, AssetFiles files) : m_Files(std::move(fi
 
 Ref<Object> Bundle::Load(const std::string& name, const AssetType& wanted) {
     if (Ref<Object> asset = LoadPath(name, wanted)) return asset;
-    return LoadFirst(m_Files.FindName(name), wanted);
+    // A damaged file is not read, and reported, a second time.
+    std::vector<size_t> others = m_Files.FindName(name);
+    for (size_t tried : m_Files.FindPath(name)) std::erase(others, tried);
+    return LoadFirst(others, wanted);
 }
 
 std::shared_ptr<Loading<Object>> Bundle::LoadAsync(const std::string& name, const AssetType& wanted) {
