@@ -1,6 +1,7 @@
 // The client: a run with a window, or without one where there is no display.
 #include <chrono>
 #include <cstdio>
+#include <cstdlib>
 #include <filesystem>
 #include <limits>
 #include <map>
@@ -17,18 +18,26 @@
 static const char* const s_Usage = R"(Usage: client [OPTION VALUE]...
 
   --package FOLDER       where the application package is; "sample" beside the client unless given
-  --data FOLDER          keeps downloads and settings there; without it they end with the run
+  --data FOLDER          keeps downloads and settings there, and not in the user's data folder
   --frames NUMBER        ends after so many frames
   --screenshot FILE.png  writes the last frame, also without a display
+  --help                 tells this
 )";
 
 namespace {
+
+// Empty for a user without a home.
+std::string UsersDataFolder() {
+    const char *data = std::getenv("XDG_DATA_HOME"), *home = std::getenv("HOME");
+    if (data && *data) return std::string(data) + "/rpg-client";
+    return home && *home ? std::string(home) + "/.local/share/rpg-client" : "";
+}
 
 struct Options {
     // The folder with the application package.
     std::string Package = std::filesystem::canonical("/proc/self/exe").parent_path().string() + "/sample";
     // Where downloads and settings are kept; empty for a run that leaves nothing.
-    std::string Data;
+    std::string Data = UsersDataFolder();
     std::string Screenshot;  // the file that the last frame goes to
     int Frames = 0;          // without a number it runs until the player quits
 };
@@ -74,7 +83,10 @@ void RunFrames(engine::App& app, engine::Window& window, int frames) {
 
 int Run(const Options& options) {
     engine::App app;
-    if (!options.Data.empty()) engine::Single<engine::DataRoots>().Writable = options.Data;
+    if (!options.Data.empty()) {
+        std::filesystem::create_directories(options.Data);
+        engine::Single<engine::DataRoots>().Writable = options.Data;
+    }
     StartGame(options.Package);
     engine::Single<engine::Screen>().SetSize(1280, 720, false);
     auto& window = engine::Single<engine::Window>();
@@ -93,6 +105,7 @@ int Run(const Options& options) {
 }  // namespace
 
 int main(int count, char** words) {
+    if (count == 2 && std::string_view(words[1]) == "--help") return std::fputs(s_Usage, stdout), 0;
     std::optional<Options> options = ReadOptions(count, words);
     if (!options) {
         std::fputs(s_Usage, stderr);

@@ -76,6 +76,7 @@ Arguments Read(int count, char** words) {
 }  // namespace
 
 int main(int count, char** words) {
+    if (count == 2 && std::string_view(words[1]) == "--help") return std::fputs(s_Usage, stdout), 0;
     Arguments arguments;
     try {
         arguments = Read(count, words);
