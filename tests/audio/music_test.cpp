@@ -1,4 +1,5 @@
 #include "engine/audio/audio_source.h"
+#include "engine/files/data_roots.h"
 #include "engine/preferences/preferences.h"
 #include "features/player_setting_manager.h"
 #include "tests/support/game_shell.h"
@@ -175,7 +176,7 @@ TEST_F(Music, AStoredStateKeepsNewMusicAwayInTheNextRunToo) {
     Play(Tune);
     Manager->SetMusicState(CTableAudio::TypeMusic, false);
     EXPECT_EQ(Playing(), 1u);
-    EXPECT_EQ(engine::Preferences().GetInt("TypeMusic", 1), 0);
+    EXPECT_EQ(engine::Preferences(engine::Single<engine::DataRoots>().Writable).GetInt("TypeMusic", 1), 0);
 
     Manager->ClearData();
     Manager = Wolf->Add<CMusicManage>();
