@@ -1,6 +1,7 @@
 #include "behaviour/planner/goap_manager.h"
 #include "combat/bullets/bullet_move.h"
 #include "combat/skills/skill_change_dir.h"
+#include "tables/records/shapeshifting_info.h"
 #include "tests/combat/arena.h"
 
 namespace {
@@ -129,6 +130,37 @@ TEST_F(Bullets, HitOnlyWhomTheyMay) {
     }
 }
 
+TEST_F(Bullets, HitPlayersByCampAndTeam) {
+    Me->RoleAttribute->TeamID = 5;
+    auto mate = Cast::Player(Centre), stranger = Cast::Player(Centre), foe = Cast::Player(Centre);
+    mate->RoleAttribute->TeamID = 5;
+    foe->RoleAttribute->Camp = CampType::CT_Opposed_N;
+    const std::pair<Ref<AgentPlayer>, char> players[] = {{Me, 'h'}, {mate, 'm'}, {stranger, 's'}, {foe, 'f'}};
+    for (const auto& [player, letter] : players) player->RoleAttribute->Level = 50;
+    const std::pair<std::string, const char*> cases[] = {{R"("IsEnemy": false)", "f"},
+                                                         {R"("IsAllied": true)", "hmsf"},
+                                                         {R"("IsAllied": true, "IsSelf": true)", "hf"},
+                                                         {R"("IsAllied": true, "IsTeamFriend": true)", "mf"}};
+    for (const auto& [members, struck] : cases) {
+        std::string found;
+        for (const auto& [player, letter] : players) {
+            // Far above everybody, and used up by one hit.
+            auto bullet = Shoot("TRAP", members + R"(, "BlastOffPointOffset": [0, 50, 0])");
+            bullet->HitUnit(player);
+            if (!bullet->IsValidBullet()) found += letter;
+            bullet->Release();
+        }
+        EXPECT_EQ(found, struck) << members;
+    }
+}
+
+TEST_F(Bullets, OneStartsWhereItsSkillWasAimed) {
+    AddBullet("Rain", "TRAP", R"("BlastOffPoint": "BULLET_BLAST_OFF_POINT_MANUAL", "ManualPoint": true)");
+    Attacks().Skill = Book().GetActivatedSkill(Bolt);
+    Book().SetManualSelectPosition(Bolt, {12, 0, 14}, true);
+    EXPECT_TRUE(IsNear(Fire("Rain")->GetPos(), {12, 0, 14}));
+}
+
 TEST_F(Bullets, OneHitsFortyTargetsAtMost) {
     for (int wolves = 0; wolves < 42; ++wolves) AddWolf({0, 0, 2});
     PathOf(Shoot("DIRECTTISSIMA", Ball));
@@ -230,6 +262,36 @@ TEST_F(Bullets, OutliveCasterAndVictimAndLeaveNothingBehind) {
             }
         }
     }
+}
+
+TEST_F(Bullets, OutliveAPlayerWhoTakesAnotherShape) {
+    AddRow(CShapeshiftingInfo{.Id = Lion, .ModelID = Lion, .IsCanBeReplaced = 1});
+    const std::string members = R"("Range": 9, "Speed": 9, "MovingEffctObjId": 70, "Missile": true)";
+    auto wolf = AddWolf({0, 0, 9});
+    for (const char* kind : {"GENUINE", "TRAP", "FOLLOW", "TRACE"}) {
+        for (bool isCaster : {true, false}) {
+            SCOPED_TRACE(fmt::format("{}: the {}", kind, isCaster ? "caster" : "victim"));
+            Ref<Agent> player = Spawn(false);
+            auto bullet = isCaster ? Shoot(kind, members, wolf, player) : Shoot(kind, members, player, wolf);
+            Play(2);
+            auto change = ObjectUpdate(Crid, 1, uint16_t(158), uint32_t(Lion), 0.0f);
+            Scene->AgentManager->ClientReceiveUpDateObj(::Message(uint8_t(1), change));
+            ASSERT_TRUE(PlayUntil([&] { return InUse("Hero") == 0 && bullet->IsDeath(); }));
+            EXPECT_EQ(InUse("Lion"), 1);
+            EXPECT_EQ(Scene->PoolMng->Bullet->GetAllPrefabNum(CNewSpawnPool::EResourceType::TypeShow), 0);
+            EXPECT_EQ(TakeEffects(), 0);
+            Scene->DestroySceneObj(Crid);
+        }
+    }
+}
+
+TEST_F(Bullets, OneThatWasHiddenWithItsCarrierIsNotHiddenInItsNextLife) {
+    auto rider = Shoot("FOLLOW", "");
+    int layer = rider->Host().Layer();
+    Me->Host().SetLayerOfAll(App.LayerNumber("NotRender"));
+    PathOf(rider);
+    ASSERT_EQ(Shoot("TRAP", ""), rider);
+    EXPECT_EQ(rider->Host().Layer(), layer);
 }
 
 TEST_F(Bullets, AnEffectThatComesAfterItsBulletIsDropped) {

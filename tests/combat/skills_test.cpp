@@ -57,6 +57,11 @@ TEST_F(Skills, TheListHasLearnedRunesAndCompanions) {
     EXPECT_TRUE(Log.Has(":::SetDesiredSkillIndex::Fail:::77:::ActivatedSkillList:::101|102|103|104|105|106|10102|"));
     EXPECT_FALSE(Book().GetSkill(SkillIndexPlayer::SkillRoll));
     EXPECT_TRUE(Log.Has("GetSkill:::::fail:::SkillIndexPlayer:::SkillRoll"));
+
+    // A script has put nil into it.
+    Book().ActivatedSkillList->front() = nullptr;
+    EXPECT_TRUE(Book().GetActivatedSkill(Bolt));
+    EXPECT_EQ(Book().SetDesiredSkillIndex(Step1), -1);
 }
 
 TEST_F(Skills, TimersRunFromTheStartOfASkill) {
@@ -267,8 +272,72 @@ TEST_F(Skills, AimZonesFollowTheDragAndGoBackToTheirPool) {
         Play();
     }
 
+    Date[Step1]->ShowScope =
+        AddRow(CSkillScope{.Id = 3, .MaxScope = 6, .DamageScope = EZoneType::TypeSector, .Inpdoc2 = 70})->Id;
+    auto sweep = Book().GetActivatedSkill(Step1);
+    sweep->SetSubSkill(Step1);
+    auto sector = Book().InitCurrentDamageZone(sweep, false, Vector3::Right, 1);
+    auto renderer = sector->m_ObjectDamageZone->Add<engine::MeshRenderer>();
+    renderer->SetMaterial(TestSkin::MaterialOf("Sector"));
+    Book().InitCurrentDamageZone(sweep, false, Vector3::Right, 1);
+    EXPECT_EQ(renderer->SharedMaterial()->GetFloat("_Angle"), 70);
+
     EXPECT_EQ(EffectsInUse(), 3);
     TakeAway(Me);
     Play(2);
     EXPECT_EQ(EffectsInUse(), 0);
+}
+
+TEST_F(Skills, ASelectedFriendComesBeforeTheWeakest) {
+    AddHero()->RoleAttribute->TeamID = 5;
+    auto weakest = Cast::Player(Centre + Vector3(3, 0, 0)), selected = Cast::Player(Centre);
+    weakest->RoleAttribute->TeamID = 5;
+    weakest->RoleAttribute->Health = 20;
+    Scene->CurSelectAlliedPlayer = selected;
+    Date[Heal]->NeedTarget = NeedTargetType::NTT_Two;
+    const struct {
+        const char* what;
+        int team;
+        float health;
+        SkillType type;
+        Ref<Agent> target;
+    } cases[] = {{"a mate", 5, 100, ST_Initiative, selected},
+                 {"a stranger", 6, 100, ST_Initiative, weakest},
+                 {"a dead mate", 5, 0, ST_Initiative, weakest},
+                 {"a mate to revive", 5, 0, ST_Relive, selected}};
+    for (const auto& c : cases) {
+        selected->RoleAttribute->TeamID = c.team;
+        selected->RoleAttribute->Health = c.health;
+        Book().GetActivatedSkill(Heal)->SkillType = c.type;
+        EXPECT_EQ(Use(Heal), Heal) << c.what;
+        EXPECT_EQ(Target, c.target) << c.what;
+    }
+}
+
+TEST_F(Skills, AMoveBreaksAnAttackThatIsUnderWay) {
+    using Break = SkillManager::ESkillBreak;
+    AddHero();
+    auto near = AddWolf({0, 0, 2}), far = AddWolf({0, 0, 6});
+    const struct {
+        Break type;
+        bool hasReached, flies, dropsSkill, stillAttacks;
+        Ref<Agent> target;
+    } cases[] = {{Break::TypeMoveJoystick, false, false, true, true, nullptr},
+                 {Break::TypeMoveClickTouch, true, false, true, false, nullptr},
+                 {Break::TypeMoveJoystick, true, true, false, true, near},
+                 {Break::TypeChangeAttackTarget, false, false, false, true, far}};
+    for (const auto& c : cases) {
+        SCOPED_TRACE(engine::EnumName(c.type));
+        Wait(2);
+        ASSERT_EQ(Use(Bolt), Bolt);
+        Me->WorldState->SetWsProperty(PropKey::TypeFightReachTarget, c.hasReached);
+        Book().IsClickFastFly = c.flies;
+        Attacks().SetSkillBreakState(c.type, far);
+        EXPECT_EQ(Me->WorldState->GetBool(PropKey::AttackTarget), c.stillAttacks);
+        EXPECT_EQ(Attacks().SetMoveBreak(), c.dropsSkill);
+        EXPECT_EQ(!Attacks().Skill, c.dropsSkill);
+        Attacks().ClearAttackDataWhenBreak();
+        EXPECT_EQ(Attacks().CurrentTarget, c.target);
+        EXPECT_EQ(Book().ESkillBreakType, Break::TypeNone);
+    }
 }

@@ -1,4 +1,6 @@
 // From the button to the messages, with the planner, the states and the clips that lie between.
+#include "actors/target_manager.h"
+#include "behaviour/auto_fight_manager.h"
 #include "models/animation/animator_extend.h"
 #include "models/animation/animator_extend_manage.h"
 #include "tables/records/buff_info.h"
@@ -67,6 +69,53 @@ TEST_P(WholeSkillWithDamage, IsReportedFiresHitsAndKnocksBack) {
 }
 
 INSTANTIATE_TEST_SUITE_P(WorkedOutByTheClient, WholeSkillWithDamage, testing::Bool());
+
+TEST_F(WholeSkill, HitsAndReportsWithEveryKindOfBullet) {
+    CountHits();
+    Date[Bolt]->BackCd = 0;
+    Date[Bolt]->Cartridge2 = 0;
+    auto row = AddRow(SSkillBulletInfo{.ID = 9});
+    Date[Bolt]->Cartridge3 = row->ID;
+    const std::string flying = R"("Range": 10, "Speed": 15)", striking = R"("AttackFrameGap": 0.1, )";
+    const std::string onVictim = R"("BlastOffPoint": "BULLET_BLAST_OFF_POINT_DEST")";
+    const std::pair<const char*, std::string> cases[] = {
+        {"DIRECTTISSIMA", onVictim},
+        {"FAKE", flying + R"(, "FlightMode": "BULLET_FLIGHT_MODE_PARABOLA", "ParabolaParam": 0.05)"},
+        {"GENUINE", flying},
+        {"TRAP", striking + onVictim},
+        {"FOLLOW", onVictim},
+        {"SELF", flying},
+        {"RAY", striking + R"("ColliderSize": [0.1, 0.1, 6])"},
+        {"TRACE", flying}};
+    for (const auto& [kind, members] : cases) AddBullet(kind, kind, members);
+    Publish();
+    for (int use = 0; const auto& [kind, members] : cases) {
+        SCOPED_TRACE(kind);
+        row->BulletName = kind;
+        Me->UseSkill(Bolt);
+        ASSERT_TRUE(PlayUntil([&] { return Hits[Victim] > 0 && Stands(Me) && !Bullet(); }));
+        EXPECT_EQ(std::exchange(Hits[Victim], 0), 1);
+        EXPECT_EQ(TakeSent(16040),
+                  Bodies(1, ::Message(use++, Harm, u8(1), Crid, 15.0f, u8(0x03), u16(20), u16(20))->Buffer()));
+    }
+}
+
+TEST_F(WholeSkill, OnAnEnemyChosenByHandFollowsOneCommonAttack) {
+    CountHits();
+    auto nearer = AddWolf({2, 0, 0});
+    Scene->CurrentSelectAgent = Victim;
+    Scene->AutoSelectTarget = false;
+    Me->TargetMng->SetTarget(Victim);
+    // As the skill's button does.
+    auto skill = Book().GetActivatedSkill(Bolt);
+    skill->SkillBreakSelectMonster = true;
+    Me->UseSkill(Bolt);
+    ASSERT_TRUE(PlayUntil([&] { return Attacks().IsAttacking(); }));
+    EXPECT_EQ(Attacks().Skill->SkillId, Step1);
+    Scene->UserInfo()->AutoAttackManager->SetCurrentSkill(skill, CAutoFightManager::ESkillType::TypeSkillManual);
+    EXPECT_TRUE(PlayUntil([&] { return Hits[Victim] > 0; }));
+    EXPECT_EQ(Hits[nearer], 0);
+}
 
 TEST_F(WholeSkill, DamagedMessagesLoseOnlyThemselves) {
     AddRow(CBuffInfo{.Id = 5, .BuffType = EBaseBufferType::BT_Stn});

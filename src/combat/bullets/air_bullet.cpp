@@ -27,6 +27,7 @@ void AirBullet::Init(const SAirBulletInit& record) {
     bIsDeath = firstFixedUpdated = false;
     CurrentMoveTime = m_fCumulateLogicTime = m_fRemainderDuration = 0;
     m_nRemainderHitNum = 0;
+    m_Layer = Host().Layer();
     // Without hits it is released in its first frame.
     auto attacker = Attacker();
     if (!attacker || !attacker->SkillMng) return;
@@ -141,6 +142,7 @@ void AirBullet::Release() {
     m_ListTrapAllAgent.clear();
     m_listAlreadyHit.clear();
     sBulletLib = nullptr;
+    if (Host().Layer() != m_Layer) Host().SetLayerOfAll(m_Layer);
     AirBulletPool::ReturnToPool(&Host());
 }
 

@@ -108,6 +108,8 @@ class AirBullet : public engine::Component {
     // Nothing moves before the triggers have had their turn.
     bool firstFixedUpdated = false;
     uint32_t m_MovingEffectKey = 0;
+    // Its own. While it rides it is hidden and shown with the actor, which leaves it on the actor's layer.
+    int m_Layer = 0;
     // The number under which the server knows this use of the skill.
     int m_dwSkillIndex = 0;
 

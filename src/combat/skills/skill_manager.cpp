@@ -117,7 +117,7 @@ std::shared_ptr<Skill> SkillManager::GetActivatedSkill(int skillId) const {
     if (IsMonsterUseSkill()) return SkillCurrentAttack;
     if (!ActivatedSkillList) return nullptr;
     for (const auto& skill : *ActivatedSkillList) {
-        if (skill->SkillId == skillId) return skill;
+        if (skill && skill->SkillId == skillId) return skill;
     }
     if (skillId != -1) Logger::LogError("GetActivatedSkill failed   skill Id is " + std::to_string(skillId));
     return nullptr;
@@ -131,7 +131,7 @@ int SkillManager::MainSkillID() {
 int SkillManager::SetDesiredSkillIndex(int skillId) {
     if (!ActivatedSkillList) return DesiredSkillIndex;
     for (int index = 0; const auto& skill : *ActivatedSkillList) {
-        if (skill->SkillId == skillId) {
+        if (skill && skill->SkillId == skillId) {
             DesiredSkillIndex = index;
             RefreshFightState(skill);
         }
@@ -139,7 +139,7 @@ int SkillManager::SetDesiredSkillIndex(int skillId) {
     }
     if (DesiredSkillIndex == -1 && !IsMonsterUseSkill()) {
         std::string ids;
-        for (const auto& skill : *ActivatedSkillList) ids += std::to_string(skill->SkillId) + "|";
+        for (const auto& skill : *ActivatedSkillList) ids += (skill ? std::to_string(skill->SkillId) : "") + "|";
         Logger::LogError(
             engine::Format("{0}:::SetDesiredSkillIndex::Fail:::{1}:::ActivatedSkillList:::{2}", m_Agent, skillId, ids));
     }

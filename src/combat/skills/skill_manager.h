@@ -115,7 +115,7 @@ class SkillManager : public engine::Referable {
     // The x and z where the hit leaves the owner; both the lowest float for a hit that moves nothing.
     engine::Vector2 GetMoveTargetPosition(ENUM_HIT_EFFECT AttackHitEffect);
 
-    // Null until the first list is made.
+    // Null until the first list is made. Scripts see it live, and may put nil into it.
     std::shared_ptr<Skills> ActivatedSkillList;
     // Those that a buff can forbid.
     Skills ReticentSkills;
