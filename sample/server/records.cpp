@@ -1,5 +1,7 @@
 #include "sample/server/records.h"
 
+#include "sample/server/game.h"
+
 namespace sample {
 
 // Sides of a fight.
@@ -19,25 +21,27 @@ struct Character {
 
 }  // namespace
 
-// What all records of characters begin with.
-static Message Begin(const Character& one) {
+// What all records of objects begin with.
+static Message BeginObject(I32 objectId, Kind kind, U32 row, const Place& where) {
+    constexpr U8 North = 0, South = 128;
     Message record(21003);
-    record.Add(U8(1), U8(0), U8(one.Kind), U8(0), one.Where.Scene, one.ObjectId);
+    record.Add(U8(1), U8(0), U8(kind), U8(0), where.Scene, objectId);
+    record.Add(objectId, row, U8(0), U32(where.Scene), Packed(where.X), U16(0), Packed(where.Z));
+    return record.Add(kind == Kind::Player ? North : South, U8(0), I32(0));
+}
 
-    constexpr U8 WithoutDirection = 1;
-    record.Add(one.ObjectId, one.Row, WithoutDirection, U32(one.Where.Scene));
-    record.Add(Packed(one.Where.X), U16(0), Packed(one.Where.Z), U8(0), I32(0));
-
+static Message Begin(const Character& one) {
+    Message record = BeginObject(one.ObjectId, one.Kind, one.Row, one.Where);
     constexpr U8 StandsStill = 1, WithoutScale = 2;
     record.Add(U8(StandsStill | WithoutScale), one.Side);
 
-    constexpr F32 RunSpeed = 5, WalkSpeed = 2;
-    return record.Add(U8(0), U8(0), one.Level, U8(0), one.MapRow, U32(0), RunSpeed, WalkSpeed, U8(0));
+    F32 runSpeed = one.Kind == Kind::Player ? PlayerRunSpeed : MonsterRunSpeed;
+    return record.Add(U8(0), U8(0), one.Level, U8(0), one.MapRow, U32(0), runSpeed, WalkSpeed, U8(0));
 }
 
-static void AddFighter(Message& record, float health, float maxHealth, U8 side) {
-    constexpr F32 AttackSpeed = 1, Magic = 100;
-    record.Add(maxHealth, F32(0), health, AttackSpeed, Magic, F32(0), Magic);
+static void AddFighter(Message& record, float health, float maxHealth, U8 side, float mana = 0) {
+    constexpr F32 AttackSpeed = 1;
+    record.Add(maxHealth, F32(0), health, AttackSpeed, Role::MaxMana, F32(0), mana);
 
     constexpr U32 ShortCountry = 0x40, HasCamp = 0x100, WithoutStates = 0x1000 | 0x2000000;
     record.Add(ShortCountry | HasCamp | WithoutStates, U8(0), side);
@@ -53,9 +57,8 @@ Message CreationOf(const Inhabitant& one) {
 }
 
 Message CreationOf(const Role& role) {
-    constexpr F32 Health = 200;
     Message record = Begin({role.ObjectId(), Kind::Player, role.Profession, role.Where, PlayersSide, role.Level, 0});
-    AddFighter(record, Health, Health, PlayersSide);
+    AddFighter(record, role.Health, Role::MaxHealth, PlayersSide, role.Mana);
 
     constexpr U32 Plain = 0, NoEquipment = 0;
     record.Add(Plain, role.Level, role.Profession, I32(0), I32(0), I32(0), role.Id, Text<U8>{role.Name}, NoEquipment);
@@ -65,6 +68,16 @@ Message CreationOf(const Role& role) {
     record.Add(U8(0), U8(0), I32(0), F32(100));
     // Fashion and wars.
     return record.Repeat(5, U32(0)).Add(U8(0), I32(0), I32(0));
+}
+
+Message CreationOf(const Drop& drop) {
+    constexpr U8 HasOwner = 2;
+    return BeginObject(drop.ObjectId, Kind::Item, drop.Item, drop.Where)
+        .Add(U8(0), HasOwner, drop.Owner, Drop::Seconds);
+}
+
+Message EndOf(I32 objectId) {
+    return Message(21006).Add(U8(0), objectId);
 }
 
 Message RemovalOf(I32 objectId) {
@@ -96,13 +109,49 @@ Message Command(I32 objectId, U8 kind) {
     return Message(21007).Add(objectId, kind);
 }
 
-Message Walk(I32 objectId, const Place& from, const Place& to) {
-    return Command(objectId, 2).Add(Packed(from.X), Packed(from.Z), Packed(to.X), Packed(to.Z), U8(0));
+Message Walk(I32 objectId, const Place& from, const Place& to, bool runs) {
+    return Command(objectId, Move).Add(Packed(from.X), Packed(from.Z), Packed(to.X), Packed(to.Z), U8(runs));
 }
 
-Message HealthOf(I32 objectId, float health) {
-    constexpr U16 Length = 22, Health = 13;
-    return Message(21005).Add(U8(1), Length, U16(1), U32(0), objectId, U32(0), Health, health);
+Message Halt(I32 objectId, const Place& where, U16 direction) {
+    constexpr U8 FromClient = 1;
+    return Command(objectId, Stop).Add(Packed(where.X), Packed(where.Z), direction, FromClient);
+}
+
+Message SkillUse(I32 objectId, const Cast& cast) {
+    Message use = Command(objectId, UseSkill);
+    use.Add(U8(0), U8(0), Packed(cast.Aim.X), Packed(cast.Aim.Z), Packed(cast.From.X), Packed(cast.From.Z));
+    // Every skill has one sub-skill, of its own number.
+    return use.Add(cast.Direction, cast.Target, cast.Skill, U32(0), cast.Skill, U8(1), U16(0), cast.ByHand);
+}
+
+Message HealthChange(I32 objectId, I32 cause, float amount, bool dies) {
+    constexpr U8 NotRebound = 1, OfHealth = 1;
+    constexpr I32 Deadly = -1, Plain = 1;
+    Message change = Command(objectId, Damage);
+    change.Add(U8(0), NotRebound, dies ? Deadly : Plain, OfHealth, cause, amount);
+    if (dies) change.Add(U16(0), U32(0));
+    return change.Add(U8(0));
+}
+
+std::array<Message, 2> BuffChange(I32 objectId, int buff, int seconds) {
+    // Its length; a bit for each group of eight buffs; then the groups that have any. The sample's are in the first.
+    constexpr U8 Length = 20;
+    Message states(0);
+    states.Add(Length, U8(1)).Repeat(15, U8(0)).Add(U8(1), U8(seconds > 0 ? 1 << buff : 0), U8(0));
+    return {Message(22066).Add(I32(buff), objectId, I32(seconds), U8(1)),
+            ChangeToBytes(objectId, Property::States, states.Body)};
+}
+
+Message ChangeToBytes(I32 objectId, Property property, std::string_view value) {
+    constexpr size_t Head = 18;
+    Message change(21005);
+    change.Add(U8(1), U16(Head + value.size()), U16(1), U32(0), objectId, U32(0), U16(property)).Body += value;
+    return change;
+}
+
+Place TakePlace(Message& message, U8 scene) {
+    return {scene, Unpacked(message.Take<U16>()), Unpacked(message.Take<U16>())};
 }
 
 }  // namespace sample

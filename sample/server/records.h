@@ -1,13 +1,21 @@
 // What the game server tells of the world's characters.
 #pragma once
 
+#include <array>
+
 #include "sample/server/world.h"
 
 namespace sample {
 
+// In units a second: they fit the strides of the figures.
+constexpr F32 PlayerRunSpeed = 5, MonsterRunSpeed = 3.5f, WalkSpeed = 1.4f;
+
 Message CreationOf(const Role& role);
 Message CreationOf(const Inhabitant& inhabitant);
+Message CreationOf(const Drop& drop);
+// At once; and with a monster's death or a drop's flight to the player.
 Message RemovalOf(I32 objectId);
+Message EndOf(I32 objectId);
 
 // The player's own: money, strength, settings.
 Message PossessionsOf(const Role& role);
@@ -16,8 +24,29 @@ Message SceneToEnter(const Place& place);
 
 // A command for a character; its values follow.
 Message Command(I32 objectId, U8 kind);
-Message Walk(I32 objectId, const Place& from, const Place& to);
-Message HealthOf(I32 objectId, float health);
+Message Walk(I32 objectId, const Place& from, const Place& to, bool runs = true);
+Message Halt(I32 objectId, const Place& where, U16 direction);
+
+// The use of a skill.
+struct Cast {
+    Place Aim, From;
+    F32 Direction;
+    I32 Target;
+    U16 Skill;
+    U8 ByHand = 0;  // the player has aimed it
+};
+Message SkillUse(I32 objectId, const Cast& cast);
+// The number that rises over a head: below 0 for a hit.
+Message HealthChange(I32 objectId, I32 cause, float amount, bool dies);
+// For the list of buffs, and for what the character shows. It is over at 0 seconds.
+std::array<Message, 2> BuffChange(I32 objectId, int buff, int seconds);
+
+enum class Property : U16 { Level = 3, Experience = 4, Health = 13, Mana = 16, States = 108 };
+Message ChangeToBytes(I32 objectId, Property property, std::string_view value);
+template <class... Values>
+Message Change(I32 objectId, Property property, Values... values) {
+    return ChangeToBytes(objectId, property, Message(0).Add(values...).Body);
+}
 
 // Coordinates travel in twentieths.
 inline U16 Packed(float coordinate) {
@@ -26,5 +55,6 @@ inline U16 Packed(float coordinate) {
 inline float Unpacked(U16 coordinate) {
     return float(coordinate) / 20;
 }
+Place TakePlace(Message& message, U8 scene);
 
 }  // namespace sample

@@ -21,6 +21,7 @@ struct Servers::Parts {
         Zones.LoginPort = Login.Port();
         Zones.LowestVersion = options.LowestVersion;
         Login.GamePort = Game.Port();
+        if (options.HasClock) Game.StartClock();
         Thread = std::jthread([this] { Run.run(); });
     }
     ~Parts() {
@@ -60,6 +61,14 @@ void Servers::Misbehave(ServerKind kind, const Fault& fault) {
 
 void Servers::Disconnect(ServerKind kind) {
     Run([&] { m_Parts->All[size_t(kind)]->Disconnect(); });
+}
+
+void Servers::Pass(float seconds) {
+    InGame([&](Game& game) { game.Pass(seconds); });
+}
+
+void Servers::InGame(const std::function<void(Game&)>& task) {
+    Run([&] { task(m_Parts->Game.Play); });
 }
 
 std::vector<Message> Servers::Received(ServerKind kind) const {

@@ -11,6 +11,8 @@
 
 namespace sample {
 
+class Game;
+
 enum class ServerKind { Web, Zones, Login, Game };
 
 class Servers {
@@ -19,6 +21,7 @@ class Servers {
         int Port = 0;              // of the web server; the others have the next ones. 0 takes any that are free
         std::string Patches = {};  // the folder with the patches, if there are any
         int LowestVersion = 1;     // who has older resources must update
+        bool HasClock = true;      // without one, time passes in the game only by Pass
     };
 
     // Throws when a port is taken.
@@ -29,6 +32,11 @@ class Servers {
     void Misbehave(ServerKind kind, const Fault& fault);
     // Ends all connections of the server; new ones are welcome.
     void Disconnect(ServerKind kind);
+
+    // Lets so much time pass in the game.
+    void Pass(float seconds);
+    // Looks at the game, or changes it, on the servers' thread.
+    void InGame(const std::function<void(Game&)>& task);
 
     // What clients have sent so far, in order.
     std::vector<Message> Received(ServerKind kind) const;

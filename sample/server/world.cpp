@@ -1,24 +1,37 @@
 #include "sample/server/world.h"
 
 #include <algorithm>
+#include <cmath>
 #include <utility>
 
 namespace sample {
 
 static constexpr U8 Village = 1, Valley = 2;
 
+float Distance(const Place& one, const Place& other) {
+    return one.Scene == other.Scene ? std::hypot(one.X - other.X, one.Z - other.Z) : INFINITY;
+}
+
+float Direction(const Place& from, const Place& to) {
+    return std::atan2(to.X - from.X, to.Z - from.Z);
+}
+
 World::World()
     : Inhabitants{
           {1, Kind::Npc, 101, 1, {Village, 44, 50}, 10, false},
-          {2, Kind::Monster, 201, 2, {Village, 55, 43}, 60, true},
-          {3, Kind::Monster, 201, 2, {Village, 42, 44}, 60, true},
-          {4, Kind::Monster, 202, 3, {Valley, 40, 60}, 120, true},
-          {5, Kind::Monster, 203, 4, {Valley, 64, 64}, 400, false},
+          {2, Kind::Monster, 201, 2, {Village, 55, 59}, 60, true, {301, 8, 40, 30101}},
+          {3, Kind::Monster, 201, 2, {Village, 45, 61}, 60, true, {301, 8, 40, 30101}},
+          {4, Kind::Monster, 202, 3, {Valley, 44, 44}, 120, true, {301, 14, 80, 30102}},
+          {5, Kind::Monster, 203, 4, {Valley, 64, 64}, 400, false, {302, 35, 200, 30201}},
       },
       Doors{
           {{Village, 50, 80}, {Valley, 50, 26}},
           {{Valley, 38, 26}, {Village, 50, 74}},
       } {}
+
+Place World::SafePlaceIn(U8 scene) const {
+    return scene == Valley ? Place{Valley, 50, 26} : Place{Village, 50, 50};
+}
 
 std::vector<const Role*> World::RolesOf(const std::string& account) const {
     std::vector<const Role*> roles;
@@ -33,7 +46,7 @@ bool World::IsTaken(const std::string& name) const {
 }
 
 Role& World::AddRole(const std::string& account, const std::string& name, U8 profession) {
-    return m_Roles.emplace_back(Role{U32(m_Roles.size() + 1), account, name, profession, 1, {Village, 50, 50}});
+    return m_Roles.emplace_back(Role{U32(m_Roles.size() + 1), account, name, profession, 1, SafePlaceIn(Village)});
 }
 
 bool World::DeleteRole(const std::string& account, U32 id) {

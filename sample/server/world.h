@@ -14,6 +14,11 @@ struct Place {
     float X, Z;
 };
 
+// Endless between two scenes.
+float Distance(const Place& one, const Place& other);
+// In radians, clockwise from the north.
+float Direction(const Place& from, const Place& to);
+
 // A player's character.
 struct Role {
     U32 Id;
@@ -23,12 +28,25 @@ struct Role {
     Place Where;
     U32 Ticket = 0;  // lets its player into the game server, once
 
+    static constexpr float MaxHealth = 200, MaxMana = 100;
+    static constexpr int BagCells = 20;
+    float Health = MaxHealth, Mana = MaxMana;
+    I64 Experience = 0;  // since its last level
+
     // Under which the client knows it in the world.
     I32 ObjectId() const { return I32(1000 + Id); }
 };
 
 // What the client makes of a character.
-enum class Kind : U8 { Monster = 1, Player = 10, Npc = 11 };
+enum class Kind : U8 { Monster = 1, Player = 10, Npc = 11, Item = 50 };
+
+// What a monster does to players, and what they get from it.
+struct Fighting {
+    U16 Skill = 0;
+    float Damage = 0;
+    I64 Experience = 0;
+    U32 Loot = 0;
+};
 
 // Who lives in a scene: monsters and people of the village.
 struct Inhabitant {
@@ -39,9 +57,23 @@ struct Inhabitant {
     Place Home;
     float MaxHealth;
     bool Walks;
+    Fighting Fights = {};
 
-    Place Where = Home;
+    Place Where = Home, Goal = Home;
+    bool Runs = false;
     float Health = MaxHealth;
+    I32 Enemy = 0;  // the player whom it is after
+    double RestsUntil = 0;
+};
+
+// An item on the ground.
+struct Drop {
+    static constexpr float Seconds = 60;
+
+    I32 ObjectId;
+    U32 Item;
+    Place Where;
+    U32 Owner;  // the role that may take it
 };
 
 // Who comes close to one end is taken to the other.
@@ -53,8 +85,10 @@ class World {
  public:
     World();
 
-    std::vector<Inhabitant> Inhabitants;
+    std::deque<Inhabitant> Inhabitants;
     std::vector<Door> Doors;
+    // Where newcomers begin, and the dead get up.
+    Place SafePlaceIn(U8 scene) const;
 
     std::vector<const Role*> RolesOf(const std::string& account) const;
     bool IsTaken(const std::string& name) const;

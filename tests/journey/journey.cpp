@@ -3,6 +3,8 @@
 #include <filesystem>
 #include <thread>
 
+#include "actors/agent_player.h"
+#include "core/ioo.h"
 #include "engine/assets/asset.h"
 #include "engine/base/text.h"
 #include "engine/cameras/camera.h"
@@ -15,6 +17,8 @@
 #include "engine/widgets/label.h"
 #include "exposed.h"
 #include "shell/start_game.h"
+#include "world/main_player_info.h"
+#include "world/scene_manager.h"
 
 using engine::Single;
 using sample::ServerKind;
@@ -23,7 +27,12 @@ std::string Journey::Package() {
     return std::filesystem::canonical("/proc/self/exe").parent_path().string() + "/sample";
 }
 
-Journey::Journey(const sample::Servers::Options& options) : World(options) {
+static sample::Servers::Options WithoutClock(sample::Servers::Options options) {
+    options.HasClock = false;
+    return options;
+}
+
+Journey::Journey(const sample::Servers::Options& options) : World(WithoutClock(options)) {
     ExposeGame();
     StartGame(Package());
     Single<engine::Screen>().SetSize(1280, 720, false);
@@ -41,10 +50,58 @@ Journey::Journey(const sample::Servers::Options& options) : World(options) {
     }
 }
 
-void Journey::Await(const std::string& what, const std::function<bool()>& isSo) {
-    for (auto end = std::chrono::steady_clock::now() + std::chrono::seconds(30); !isSo(); App.Step()) {
-        if (std::chrono::steady_clock::now() > end) throw std::runtime_error("in vain: " + what);
+void Journey::TypeAccount(const std::string& account) {
+    Click("OnLogin/Account");
+    Single<engine::Input>().TypeText(account);
+    Step();
+}
+
+void Journey::LogIn() {
+    Click("OnLogin/Login");
+    AwaitText("ComeInGame/Zone", "云溪");
+    Click("ComeInGame/Enter");
+}
+
+void Journey::CreateRole(const std::string& profession) {
+    AwaitText("CreateRole/Title", "创建角色");
+    Click("CreateRole/" + profession);
+    Click("CreateRole/Create");
+}
+
+void Journey::ChooseRole() {
+    AwaitText("SelectRole/Title", "选择角色");
+    Click("SelectRole/Enter");
+}
+
+void Journey::AwaitWorld() {
+    AwaitMessage("the server knows that the player is there", ServerKind::Game, 16043, ++m_Arrivals);
+    Await("the loading screen is gone",
+          [] { return !Shown("Loading/LoadingBackground") && Shown("Main/Player/Level"); });
+}
+
+void Journey::EnterWorld(const std::string& profession) {
+    AwaitText("NoticePanel/Title", "欢迎");
+    Click("NoticePanel/Close");
+    Await("the login is open", [] { return bool(Shown("OnLogin/Account")); });
+    TypeAccount();
+    LogIn();
+    CreateRole(profession);
+    AwaitWorld();
+    Wait(1);
+}
+
+void Journey::Step(int frames) {
+    for (; frames > 0; --frames) {
+        World.Pass(1.0f / 30);
+        // Lets the messages arrive.
         std::this_thread::sleep_for(std::chrono::milliseconds(1));
+        App.Step();
+    }
+}
+
+void Journey::Await(const std::string& what, const std::function<bool()>& isSo) {
+    for (auto end = std::chrono::steady_clock::now() + std::chrono::seconds(30); !isSo(); Step()) {
+        if (std::chrono::steady_clock::now() > end) throw std::runtime_error("in vain: " + what);
     }
     std::printf("  %s\n", what.c_str());
 }
@@ -56,7 +113,7 @@ void Journey::AwaitMessage(const std::string& what, ServerKind server, int id, i
 void Journey::AwaitText(const std::string& path, const std::string& text) {
     Await(path + " reads " + text, [&] {
         Object shown = Shown(path);
-        return shown && shown->Get<engine::Label>()->Text() == text;
+        return shown && shown->Get<engine::Label>()->Text().starts_with(text);
     });
 }
 
@@ -69,15 +126,106 @@ Journey::Object Journey::Shown(const std::string& path) {
     return nullptr;
 }
 
-void Journey::Click(const std::string& path) {
+engine::Vector2 Journey::PixelOf(const std::string& path) {
     Object shown = Shown(path);
-    if (!shown) throw std::runtime_error("there is no " + path + " to click");
+    if (!shown) throw std::runtime_error("there is no " + path + " to touch");
     auto view = engine::FindComponent<engine::EventCamera>()->View();
-    engine::Vector3 place = view->WorldToScreen(shown->Placement().Position());
+    return engine::Vector2(view->WorldToScreen(shown->Placement().Position()));
+}
+
+void Journey::ClickAt(engine::Vector2 pixel) {
     for (bool down : {true, false}) {
-        Single<engine::Input>().MouseButton(down, {place.x, place.y});
-        App.Step();
+        Single<engine::Input>().MouseButton(down, pixel);
+        Step();
     }
+}
+
+void Journey::Click(const std::string& path) {
+    ClickAt(PixelOf(path));
+}
+
+void Journey::Drag(const std::string& path, engine::Vector2 way) {
+    DragFrom(PixelOf(path), way);
+}
+
+void Journey::DragFrom(engine::Vector2 pixel, engine::Vector2 way) {
+    constexpr int Frames = 4;
+    Single<engine::Input>().MouseButton(true, pixel);
+    Step();
+    for (int frame = 1; frame <= Frames; ++frame) {
+        Single<engine::Input>().MouseMove(pixel + way * (float(frame) / Frames));
+        Step();
+    }
+}
+
+void Journey::Release() {
+    auto& input = Single<engine::Input>();
+    input.MouseButton(false, input.MousePosition());
+    Step(2);
+}
+
+void Journey::TapPoint(const engine::Vector3& point) {
+    ClickAt(engine::Vector2(engine::Camera::Main()->WorldToScreen(point)));
+    Step();
+}
+
+void Journey::TapPlace(float x, float z) {
+    TapPoint({x, 0, z});
+}
+
+void Journey::Tap(const Agent& actor) {
+    TapPoint(actor.Position() + engine::Vector3::Up);
+}
+
+void Journey::SteerTo(float x, float z) {
+    engine::Vector2 centre = PixelOf("Main/Joystick");
+    auto pull = [&] {
+        engine::Vector3 way = engine::Vector3(x, 0, z) - Me()->Position();
+        way = engine::Quaternion::Euler(0, -engine::Camera::Main()->Placement().EulerAngles().y, 0) * way.Normalized();
+        return engine::Vector2(way.x, way.z) * 60;
+    };
+    DragFrom(centre, pull());
+    Await(fmt::format("the player has steered to {}, {}", x, z), [&] {
+        if (!Shown("Main/Joystick") || !Me() || !Me()->IsAlive() || DistanceTo(*Me(), x, z) < 0.4f) return true;
+        Single<engine::Input>().MouseMove(centre + pull());
+        return false;
+    });
+    Release();
+}
+
+engine::Ref<AgentPlayer> Journey::Me() {
+    return Ioo::SceneManager()->UserInfo()->GetCurPlayer();
+}
+
+engine::Ref<Agent> Journey::Actor(int id) {
+    return engine::As<Agent>(Ioo::SceneManager()->GetSceneObj(uint32_t(id)));
+}
+
+float Journey::DistanceTo(const Agent& actor, float x, float z) {
+    return std::hypot(actor.Position().x - x, actor.Position().z - z);
+}
+
+bool Journey::Reads(const std::string& part) const {
+    auto labels = engine::FindByPath("UIRoot(2D)")->GetAllInChildren<engine::Label>(false);
+    return std::ranges::any_of(
+        labels, [&](const auto& label) { return label->Enabled() && label->Text().find(part) != std::string::npos; });
+}
+
+std::vector<sample::Message> Journey::Actions(int kind) const {
+    std::vector<sample::Message> actions;
+    for (sample::Message& message : World.Received(ServerKind::Game)) {
+        if (message.Id == 16028 && message.Take<uint16_t>() == kind) actions.push_back(message);
+    }
+    return actions;
+}
+
+std::vector<std::string> Journey::Failures() const {
+    static const std::string notes[] = {"技能公共CD中"};
+    std::vector<std::string> failures = m_Exceptions.Texts;
+    std::ranges::copy_if(m_Errors.Texts, std::back_inserter(failures), [](const std::string& text) {
+        return std::ranges::none_of(notes, [&](const std::string& note) { return text.find(note) != text.npos; });
+    });
+    return failures;
 }
 
 Journey::Names Journey::AllThatLives() const {

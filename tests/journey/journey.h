@@ -9,6 +9,10 @@
 
 #include "engine/objects/app.h"
 #include "sample/server/servers.h"
+#include "tests/support/log_recorder.h"
+
+class Agent;
+class AgentPlayer;
 
 class Journey : public testing::Test {
  protected:
@@ -17,18 +21,54 @@ class Journey : public testing::Test {
     // The folder of the sample package.
     static std::string Package();
 
+    // The game's time passes with the client's frames.
     explicit Journey(const sample::Servers::Options& options = {});
+
+    // The stages from the login into the world. Professions go by their buttons: "Swordsman" and "Mage".
+    void TypeAccount(const std::string& account = "玩家");
+    void LogIn();
+    void CreateRole(const std::string& profession = "Mage");
+    void ChooseRole();
+    // After every loading screen.
+    void AwaitWorld();
+    // All of them, from the start of a client that needs no update.
+    void EnterWorld(const std::string& profession = "Mage");
+
+    // Frames of the client and of the servers.
+    void Step(int frames = 1);
+    void Wait(float seconds) { Step(int(seconds * 30)); }
 
     // Runs frames until it is so, and prints the stage. Throws when it does not come about.
     void Await(const std::string& what, const std::function<bool()>& isSo);
     // Until the server has got so many of these messages, counted from its start.
     void AwaitMessage(const std::string& what, sample::ServerKind server, int id, int count = 1);
+    // Until the label begins with it; its English may follow.
     void AwaitText(const std::string& path, const std::string& text);
 
     // Something on the screen that can be seen; null when it can't. Panels are named after their templates.
     static Object Shown(const std::string& path);
     // With the mouse.
     void Click(const std::string& path);
+    // Presses it, moves by so many pixels, and holds it until Release.
+    void Drag(const std::string& path, engine::Vector2 way);
+    void DragFrom(engine::Vector2 pixel, engine::Vector2 way);
+    void Release();
+    // On the ground; it must be in sight and not behind a widget.
+    void TapPlace(float x, float z);
+    void Tap(const Agent& actor);
+    // With the joystick, in a straight line. It also ends when a loading screen comes.
+    void SteerTo(float x, float z);
+
+    static engine::Ref<AgentPlayer> Me();
+    // By the servers' object id; null while it is not there.
+    static engine::Ref<Agent> Actor(int id);
+    static float DistanceTo(const Agent& actor, float x, float z);
+    // Whether a label on the screen holds this text.
+    bool Reads(const std::string& part) const;
+    // The actions (message 16028) of this kind that the server has got, each read up to its values.
+    std::vector<sample::Message> Actions(int kind) const;
+    // The exceptions and errors logged so far, but for those that the client writes as mere notes.
+    std::vector<std::string> Failures() const;
 
     // The names of all scene objects and assets.
     using Names = std::multiset<std::string>;
@@ -38,4 +78,12 @@ class Journey : public testing::Test {
 
     sample::Servers World;
     engine::App App;
+
+ private:
+    static engine::Vector2 PixelOf(const std::string& path);
+    void ClickAt(engine::Vector2 pixel);
+    void TapPoint(const engine::Vector3& point);
+
+    LogRecorder m_Errors{engine::LogKind::Error}, m_Exceptions{engine::LogKind::Exception};
+    int m_Arrivals = 0;
 };

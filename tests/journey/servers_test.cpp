@@ -153,14 +153,15 @@ TEST(SampleServers, LetAPlayerIntoTheWorld) {
     EXPECT_EQ(monster.m_fHP, 60);
 
     // A skill hurts it.
-    auto skill = Message(uint16_t(16028), uint16_t(3), uint16_t(0), int64_t(0), 0.0f, monster.m_nCRID);
+    auto skill = Message(uint16_t(16028), uint16_t(3), uint16_t(0), uint32_t(0), uint16_t(1050), uint16_t(1100), 0.0f,
+                         monster.m_nCRID, uint16_t(201), int64_t(0));
     game.ClientSend(*skill);
     auto health = visitor.Await(21005);
     health->Postion = 19;
-    EXPECT_EQ(health->ReadFloat(), 40);
+    EXPECT_EQ(health->ReadFloat(), 49);
 
     // The door leads to the other scene.
-    auto move = Message(uint16_t(16028), uint16_t(2), uint16_t(1000), uint16_t(1000), uint16_t(1000), uint16_t(1600));
+    auto move = Message(uint16_t(16028), uint16_t(2), uint16_t(1000), uint16_t(1580), uint16_t(1000), uint16_t(1600));
     game.ClientSend(*move);
     EXPECT_EQ(visitor.Await(21002)->ReadShort(), 2);
 }

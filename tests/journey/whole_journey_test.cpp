@@ -4,14 +4,13 @@
 
 #include "actors/agent_monster.h"
 #include "core/ioo.h"
-#include "engine/input/input.h"
 #include "engine/scenes/scene_loader.h"
 #include "net/network_manager.h"
 #include "scripting/lua_script_mgr.h"
 #include "shell/game_manager.h"
 #include "tests/journey/journey.h"
+#include "tests/journey/other_player.h"
 #include "tests/support/log_recorder.h"
-#include "tests/support/message_server.h"
 #include "world/base_attribute.h"
 
 using sample::ServerKind;
@@ -21,36 +20,6 @@ extern "C" size_t __sanitizer_get_current_allocated_bytes();
 #endif
 
 namespace {
-
-// Somebody else, who makes a role and stands in the village until the connection ends.
-class OtherPlayer {
- public:
-    explicit OtherPlayer(const sample::Servers& world) {
-        using sample::Message;
-        m_Connection.Connect(world.Port(ServerKind::Login));
-        Ask(Message(4001).Add(sample::Text<int32_t>{"邻居"}, 0), 5001);
-        Message created = Ask(Message(4007).Add(uint8_t(1), sample::Text<uint8_t>{"阿青"}), 5007);
-        created.Take<int32_t>();
-        Role = created.Take<uint32_t>();
-        Message pass = Ask(Message(4004).Add(Role), 5126);
-        m_Connection.Connect(world.Port(ServerKind::Game));
-        Ask(Message(11944, std::string(pass.TakeBytes(8))), 21002);
-        Ask(Message(16003), 21003);
-    }
-
-    uint32_t Role;
-
- private:
-    sample::Message Ask(const sample::Message& question, int answer) {
-        m_Connection.Write(sample::FramesOf(question));
-        while (true) {
-            auto [id, body] = m_Connection.ReadMessage();
-            if (id == answer) return sample::Message(id, body);
-        }
-    }
-
-    MessagePeer m_Connection;
-};
 
 class WholeJourney : public Journey {
  protected:
@@ -69,30 +38,6 @@ class WholeJourney : public Journey {
         Await("nothing covers the login", [] { return Ioo::GameManager()->GetBackState() == 0; });
         // The patch has brought it.
         AwaitText("OnLogin/Season", "云溪的春天");
-    }
-    void TypeAccount() {
-        Click("OnLogin/Account");
-        engine::Single<engine::Input>().TypeText("玩家");
-        App.Step();
-    }
-    void LogIn() {
-        Click("OnLogin/Login");
-        AwaitText("ComeInGame/Zone", "云溪");
-        Click("ComeInGame/Enter");
-    }
-    void CreateRole() {
-        AwaitText("CreateRole/Title", "创建角色");
-        Click("CreateRole/Mage");
-        Click("CreateRole/Create");
-    }
-    void ChooseRole() {
-        AwaitText("SelectRole/Title", "选择角色");
-        Click("SelectRole/Enter");
-    }
-    void AwaitWorld() {
-        AwaitText("Main/Player/Level", "1级");
-        AwaitMessage("the server knows that the player is there", ServerKind::Game, 16043, ++m_Arrivals);
-        Await("the loading screen is gone", [] { return !Shown("Loading/LoadingBackground"); });
     }
     void GoIntoTheWorld() {
         AcceptUpdate();
@@ -125,9 +70,6 @@ class WholeJourney : public Journey {
         return scripts + double(heap.uordblks + heap.hblkhd);
 #endif
     }
-
- private:
-    int m_Arrivals = 0;
 };
 
 }  // namespace
@@ -135,11 +77,12 @@ class WholeJourney : public Journey {
 TEST_F(WholeJourney, LeadsThroughTheWorldAndBackToTheLogin) {
     LogRecorder failures(engine::LogKind::Exception);
     GoIntoTheWorld();
+    AwaitText("Main/Player/Level", "1级");
 
     auto monster = [] { return engine::FindActive("Monster000002"); };
     Await("a monster appears", [&] { return bool(monster()); });
-    Ioo::NetworkManager()->SendUseSkillMsg(211, 0, 0, 50, 50, 55, 43, 0, 2, 0);
-    Await("it is hurt", [&] { return monster()->Get<AgentMonster>()->BaseAttribute()->Health == 40; });
+    Ioo::NetworkManager()->SendUseSkillMsg(201, 0, 0, 53, 55, 53, 55, 0, 2, 0);
+    Await("it is hurt", [&] { return monster()->Get<AgentMonster>()->BaseAttribute()->Health == 49; });
 
     auto other = std::make_optional<OtherPlayer>(World);
     std::string name = fmt::format("Player::::{}", other->Role);
@@ -147,7 +90,7 @@ TEST_F(WholeJourney, LeadsThroughTheWorldAndBackToTheLogin) {
     other.reset();
     Await("and goes", [&] { return !engine::FindActive(name); });
 
-    Ioo::NetworkManager()->SendMoveMsgToServer(50, 50, 50, 80);
+    Ioo::NetworkManager()->SendMoveMsgToServer(50, 79, 50, 80);
     Await("the gate leads to the valley", [] { return engine::ActiveSceneName() == "valley"; });
     Await("others live there", [] { return bool(engine::FindActive("Monster000005")); });
 
@@ -217,7 +160,7 @@ TEST_F(WholeJourney, GoesOnAfterTheWayIntoTheWorldWasCut) {
     TypeAccount();
     LogIn();
     // In the middle of the player's own creation, behind the loading screen.
-    World.Misbehave(ServerKind::Game, {.CutAfter = 450});
+    World.Misbehave(ServerKind::Game, {.CutAfter = 470});
     CreateRole();
     AwaitText("Loading/NetworkPanel/Text", "网络好像断了。");
     World.Misbehave(ServerKind::Game, {});

@@ -1,0 +1,95 @@
+#include "sample/server/game.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "sample/server/connection.h"
+#include "sample/server/records.h"
+
+namespace sample {
+
+// For the step from each level to the next, as in the table "experience".
+static constexpr I64 s_ExperienceNeeded[] = {100, 220, 400, 700};
+
+void Player::Send(const Message& message) const {
+    Client->Send(message);
+}
+
+void Game::Pass(float seconds) {
+    m_Now += seconds;
+    while (!m_Tasks.empty() && m_Tasks.begin()->first <= m_Now) m_Tasks.extract(m_Tasks.begin()).mapped()();
+    Tick(seconds);
+}
+
+void Game::After(float seconds, std::function<void()> task) {
+    m_Tasks.emplace(m_Now + seconds, std::move(task));
+}
+
+Player* Game::FindPlayer(I32 objectId) {
+    auto found = std::ranges::find_if(Players, [&](const Player& one) { return one.InScene && one.Id() == objectId; });
+    return found == Players.end() ? nullptr : &*found;
+}
+
+Inhabitant* Game::FindInhabitant(I32 objectId) {
+    auto found = std::ranges::find(World.Inhabitants, objectId, &Inhabitant::ObjectId);
+    return found == World.Inhabitants.end() ? nullptr : &*found;
+}
+
+void Game::Tell(U8 scene, const Message& message, const Player* except) {
+    for (const Player& player : Players) {
+        if (&player != except && player.InScene && player.Where().Scene == scene) player.Send(message);
+    }
+}
+
+void Game::Appear(Player& player) {
+    if (std::exchange(player.InScene, true)) return;
+    U8 scene = player.Where().Scene;
+    player.Send(CreationOf(player.Character));
+    for (const Inhabitant& one : World.Inhabitants) {
+        if (one.Where.Scene == scene && one.Health > 0) player.Send(CreationOf(one));
+    }
+    for (const Player& other : Players) {
+        if (&other != &player && other.InScene && other.Where().Scene == scene)
+            player.Send(CreationOf(other.Character));
+    }
+    Tell(scene, CreationOf(player.Character), &player);
+    Appeared(player);
+}
+
+void Game::Disappear(Player& player) {
+    if (!player.InScene) return;
+    Disappears(player);
+    player.InScene = false;
+    Tell(player.Where().Scene, RemovalOf(player.Id()));
+}
+
+void Game::Transfer(Player& player, const Place& to) {
+    Disappear(player);
+    player.Where() = to;
+    player.Send(SceneToEnter(to));
+}
+
+void Game::SetHealth(Player& player, float health) {
+    health = std::clamp(health, 0.0f, Role::MaxHealth);
+    if (std::exchange(player.Character.Health, health) == health) return;
+    Tell(player.Where().Scene, Change(player.Id(), Property::Health, health));
+}
+
+void Game::SetMana(Player& player, float mana) {
+    mana = std::clamp(mana, 0.0f, Role::MaxMana);
+    if (std::exchange(player.Character.Mana, mana) != mana) player.Send(Change(player.Id(), Property::Mana, mana));
+}
+
+void Game::GiveExperience(Player& player, I64 amount) {
+    constexpr U8 OverTheHead = 0;
+    Role& role = player.Character;
+    player.Send(Message(22161).Add(amount, OverTheHead, player.Id()));
+    role.Experience += amount;
+    while (role.Level <= std::size(s_ExperienceNeeded) && role.Experience >= s_ExperienceNeeded[role.Level - 1]) {
+        role.Experience -= s_ExperienceNeeded[role.Level++ - 1];
+        Tell(role.Where.Scene, Change(player.Id(), Property::Level, U16(role.Level), U16(1)));
+    }
+    player.Send(Change(player.Id(), Property::Experience, role.Experience));
+}
+
+}  // namespace sample

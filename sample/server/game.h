@@ -1,0 +1,92 @@
+// The running game as its subjects see it: who plays, what they ask for, and what happens. Each subject (walking,
+// fighting, ...) is a file with one function that enters its rules here; subjects.h lists them.
+#pragma once
+
+#include <functional>
+#include <list>
+#include <map>
+#include <memory>
+#include <vector>
+
+#include "sample/server/world.h"
+
+namespace sample {
+
+class Connection;
+
+// Kinds of what a client's character does, and of the commands that tell it to the others.
+enum Action : U8 { Stop = 0, Move = 2, UseSkill = 3, Revive = 14, SetPlace = 28, Damage = 62 };
+
+// Somebody who has been let in.
+struct Player {
+    std::shared_ptr<Connection> Client;
+    Role& Character;
+    bool InScene = false;  // not while its client loads
+
+    I32 Id() const { return Character.ObjectId(); }
+    Place& Where() const { return Character.Where; }
+    bool IsAlive() const { return Character.Health > 0; }
+    void Send(const Message& message) const;
+};
+
+// Something that happens, with all who want to know of it.
+template <class... Values>
+class Event {
+ public:
+    void operator+=(std::function<void(Values...)> listener) { m_Listeners.push_back(std::move(listener)); }
+    void operator()(Values... values) const {
+        for (const auto& listener : m_Listeners) listener(values...);
+    }
+
+ private:
+    std::vector<std::function<void(Values...)>> m_Listeners;
+};
+
+class Game {
+ public:
+    explicit Game(sample::World& world) : World(world) {}
+
+    sample::World& World;
+    std::list<Player> Players;
+
+    // By the id of the client's message, and by the kind of its action. One listener may read each.
+    std::map<int, Event<Player&, Message&>> Messages, Actions;
+
+    // Let in, before the first scene loads; come into a scene; leaving it; gone from the game.
+    Event<Player&> Entered, Appeared, Disappears, Left;
+    // The client shows the main screen: once for each scene.
+    Event<Player&> Ready;
+    Event<Player&, Inhabitant&> Killed;
+    // With the item's row.
+    Event<Player&, U32> PickedUp;
+    // With the seconds since the last time.
+    Event<float> Tick;
+
+    // In seconds since the start.
+    double Now() const { return m_Now; }
+    void Pass(float seconds);
+    // Whoever the task is about may be gone by then: it keeps ids, not players.
+    void After(float seconds, std::function<void()> task);
+
+    // Null for one who is in no scene.
+    Player* FindPlayer(I32 objectId);
+    Inhabitant* FindInhabitant(I32 objectId);
+
+    // To everybody in the scene.
+    void Tell(U8 scene, const Message& message, const Player* except = nullptr);
+    void Appear(Player& player);
+    void Disappear(Player& player);
+    // By way of the loading screen.
+    void Transfer(Player& player, const Place& to);
+
+    // Each of these tells all who have to know.
+    void SetHealth(Player& player, float health);
+    void SetMana(Player& player, float mana);
+    void GiveExperience(Player& player, I64 amount);
+
+ private:
+    double m_Now = 0;
+    std::multimap<double, std::function<void()>> m_Tasks;
+};
+
+}  // namespace sample

@@ -1,0 +1,103 @@
+// Monsters stroll, notice players, chase and strike them, die, and come back.
+#include <algorithm>
+
+#include "sample/server/game.h"
+#include "sample/server/records.h"
+#include "sample/server/subjects.h"
+
+namespace sample {
+
+namespace {
+
+constexpr float NoticeRange = 3.5f, StrikeRange = 2.2f, ChaseRange = 12;
+// In seconds.
+constexpr float StrikeDelay = 0.3f, StrikePause = 2, StrollPause = 6, AwayAfterDeath = 10;
+
+void HeadFor(Game& game, Inhabitant& monster, const Place& goal, bool runs) {
+    monster.Goal = goal;
+    monster.Runs = runs;
+    game.Tell(goal.Scene, Walk(monster.ObjectId, monster.Where, goal, runs));
+}
+
+// The point on the way that lies so far from its start, or else its end.
+Place Toward(const Place& from, const Place& to, float distance) {
+    float share = distance / std::max(Distance(from, to), distance);
+    return {from.Scene, from.X + (to.X - from.X) * share, from.Z + (to.Z - from.Z) * share};
+}
+
+void Strike(Game& game, Inhabitant& monster, const Player& victim) {
+    monster.Goal = monster.Where;
+    monster.RestsUntil = game.Now() + StrikePause;
+    Cast cast{victim.Where(), monster.Where, Direction(monster.Where, victim.Where()), victim.Id(),
+              monster.Fights.Skill};
+    game.Tell(monster.Where.Scene, SkillUse(monster.ObjectId, cast));
+    game.After(StrikeDelay, [&game, &monster, id = victim.Id()] {
+        Player* player = game.FindPlayer(id);
+        if (!player || !player->IsAlive() || monster.Health <= 0) return;
+        float damage = monster.Fights.Damage, health = player->Character.Health - damage;
+        game.Tell(monster.Where.Scene, HealthChange(id, monster.ObjectId, -damage, health <= 0));
+        game.SetHealth(*player, health);
+    });
+}
+
+Player* EnemyOf(Game& game, Inhabitant& monster) {
+    auto isPrey = [&](const Player& player) {
+        return player.InScene && player.IsAlive() && Distance(player.Where(), monster.Home) < ChaseRange;
+    };
+    Player* enemy = game.FindPlayer(monster.Enemy);
+    if (enemy && isPrey(*enemy)) return enemy;
+    auto noticed = std::ranges::find_if(game.Players, [&](const Player& player) {
+        return isPrey(player) && Distance(player.Where(), monster.Where) < NoticeRange;
+    });
+    bool isAlone = noticed == game.Players.end();
+    monster.Enemy = isAlone ? 0 : noticed->Id();
+    return isAlone ? nullptr : &*noticed;
+}
+
+void Think(Game& game, Inhabitant& monster) {
+    bool isRested = game.Now() >= monster.RestsUntil, stands = Distance(monster.Where, monster.Goal) < 0.01f;
+    const Player* enemy = EnemyOf(game, monster);
+    if (!enemy) {
+        if (!isRested || !stands) return;
+        // To and fro beside its home.
+        Place goal = monster.Home;
+        if (monster.Walks && Distance(monster.Where, goal) < 1) goal.Z += 2;
+        monster.RestsUntil = game.Now() + StrollPause;
+        if (Distance(monster.Where, goal) > 0.01f) HeadFor(game, monster, goal, false);
+    } else if (Distance(monster.Where, enemy->Where()) <= StrikeRange) {
+        // A stroll's pause is longer than that between two strikes.
+        if (monster.RestsUntil > game.Now() + StrikePause) isRested = true;
+        if (isRested && stands) Strike(game, monster, *enemy);
+    } else if (Distance(monster.Goal, enemy->Where()) > StrikeRange) {
+        // Not in the middle of a strike.
+        double sinceStrike = game.Now() + StrikePause - monster.RestsUntil;
+        if (sinceStrike >= 0 && sinceStrike < 0.8) return;
+        HeadFor(game, monster, Toward(enemy->Where(), monster.Where, 0.75f * StrikeRange), true);
+    }
+}
+
+void Bury(Game& game, Player& killer, Inhabitant& monster) {
+    game.Tell(monster.Where.Scene, EndOf(monster.ObjectId));
+    game.GiveExperience(killer, monster.Fights.Experience);
+    game.After(AwayAfterDeath, [&game, &monster] {
+        monster.Health = monster.MaxHealth;
+        monster.Where = monster.Goal = monster.Home;
+        monster.Enemy = 0;
+        game.Tell(monster.Where.Scene, CreationOf(monster));
+    });
+}
+
+}  // namespace
+
+void AddMonsters(Game& game) {
+    game.Killed += [&game](Player& killer, Inhabitant& monster) { Bury(game, killer, monster); };
+    game.Tick += [&game](float seconds) {
+        for (Inhabitant& one : game.World.Inhabitants) {
+            if (one.Kind != Kind::Monster || one.Health <= 0) continue;
+            one.Where = Toward(one.Where, one.Goal, (one.Runs ? MonsterRunSpeed : WalkSpeed) * seconds);
+            Think(game, one);
+        }
+    };
+}
+
+}  // namespace sample

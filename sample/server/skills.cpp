@@ -1,0 +1,111 @@
+// What the players' skills do. The numbers and times are those of the table "skill_date".
+#include <algorithm>
+#include <cmath>
+
+#include "sample/server/game.h"
+#include "sample/server/records.h"
+#include "sample/server/subjects.h"
+
+namespace sample {
+
+namespace {
+
+// Whom a skill hits: its target, all in a quarter circle ahead, all around the point aimed at, or around the caster.
+// One that carries its caster hits nobody.
+enum class Area { Target, Ahead, AtPoint, Around, Carries };
+
+struct SkillRule {
+    U16 Id;
+    Area Hits;
+    float Reach, Damage, Delay, Mana;
+    bool Mends = false;
+};
+
+constexpr SkillRule s_Skills[] = {
+    {101, Area::Target, 4, 12, 0.27f, 0},       {102, Area::Target, 4, 14, 0.27f, 0},
+    {111, Area::Ahead, 6, 30, 0.43f, 10},       {112, Area::Around, 4, 20, 0.5f, 20, true},
+    {116, Area::Carries, 0, 0, 0, 0},           {201, Area::Target, 12, 11, 0.5f, 0},
+    {202, Area::Target, 12, 13, 0.5f, 0},       {211, Area::AtPoint, 3, 30, 0.43f, 12},
+    {212, Area::Around, 4, 15, 0.5f, 25, true}, {216, Area::Carries, 0, 0, 0, 0},
+};
+
+// The buff that gives health back, a little in each second.
+constexpr int Mending = 2, MendingSeconds = 6;
+constexpr float MendingHealth = 8;
+
+bool IsHit(const SkillRule& rule, const Cast& cast, const Inhabitant& monster) {
+    if (monster.Kind != Kind::Monster || monster.Health <= 0) return false;
+    if (Distance(rule.Hits == Area::AtPoint ? cast.Aim : cast.From, monster.Where) > rule.Reach) return false;
+    if (rule.Hits == Area::Target) return monster.ObjectId == cast.Target;
+    return rule.Hits != Area::Ahead || std::cos(Direction(cast.From, monster.Where) - cast.Direction) > 0.7f;
+}
+
+void HurtMonster(Game& game, Player& attacker, Inhabitant& monster, float damage) {
+    U8 scene = monster.Where.Scene;
+    monster.Health = std::max(0.0f, monster.Health - damage);
+    if (monster.Enemy == 0) monster.Enemy = attacker.Id();
+    game.Tell(scene, HealthChange(monster.ObjectId, attacker.Id(), -damage, monster.Health == 0));
+    game.Tell(scene, Change(monster.ObjectId, Property::Health, monster.Health));
+    if (monster.Health == 0) game.Killed(attacker, monster);
+}
+
+void Mend(Game& game, I32 id, U8 scene, int secondsLeft) {
+    Player* player = game.FindPlayer(id);
+    if (!player || secondsLeft == 0 || !player->IsAlive()) {
+        for (const Message& message : BuffChange(id, Mending, 0))
+            game.Tell(player ? player->Where().Scene : scene, message);
+        return;
+    }
+    game.Tell(player->Where().Scene, HealthChange(id, id, MendingHealth, false));
+    game.SetHealth(*player, player->Character.Health + MendingHealth);
+    game.After(1, [=, &game] { Mend(game, id, scene, secondsLeft - 1); });
+}
+
+void TakeEffect(Game& game, I32 caster, const SkillRule& rule, const Cast& cast) {
+    Player* player = game.FindPlayer(caster);
+    if (!player) return;
+    for (Inhabitant& monster : game.World.Inhabitants) {
+        if (IsHit(rule, cast, monster)) HurtMonster(game, *player, monster, rule.Damage);
+    }
+    if (!rule.Mends) return;
+    for (const Message& message : BuffChange(caster, Mending, MendingSeconds)) game.Tell(cast.From.Scene, message);
+    Mend(game, caster, cast.From.Scene, MendingSeconds);
+}
+
+void BeginSkill(Game& game, Player& player, Message& action) {
+    constexpr U8 Begins = 0;
+    U8 phase = action.Take<U8>(), scene = player.Where().Scene;
+    action.Take<U8>();
+    Cast cast{TakePlace(action, scene), TakePlace(action, scene), action.Take<F32>(), action.Take<I32>(),
+              action.Take<U16>()};
+    action.TakeBytes(7);
+    cast.ByHand = action.Take<U8>();
+
+    auto rule = std::ranges::find(s_Skills, cast.Skill, &SkillRule::Id);
+    if (phase != Begins || rule == std::end(s_Skills) || player.Character.Mana < rule->Mana) return;
+    game.SetMana(player, player.Character.Mana - rule->Mana);
+    game.Tell(scene, SkillUse(player.Id(), cast), &player);
+    player.Where() = rule->Hits == Area::Carries ? cast.Aim : cast.From;
+    game.After(rule->Delay, [=, &game, id = player.Id()] { TakeEffect(game, id, *rule, cast); });
+}
+
+// The skills of a profession are numbered from its hundred on.
+void TellSkills(Player& player) {
+    constexpr I32 Level = 1, NoRune = 0, Empty = 0;
+    I32 first = 100 * player.Character.Profession;
+    Message book(22055);
+    book.Add(U8(7));
+    for (I32 skill : {first + 1, first + 2, Empty, Empty, first + 11, first + 12, first + 16})
+        book.Add(skill, Level, NoRune);
+    player.Send(book);
+    player.Send(Message(22685).Add(I32(2), first + 11, first + 12));
+}
+
+}  // namespace
+
+void AddSkills(Game& game) {
+    game.Appeared += TellSkills;
+    game.Actions[UseSkill] += [&game](Player& player, Message& action) { BeginSkill(game, player, action); };
+}
+
+}  // namespace sample
