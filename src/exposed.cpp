@@ -24,6 +24,7 @@ void ExposeGame() {
     ExposeUi();
     ExposeUiHud();
     ExposeUiWidgets();
+    ExposeUiLists();
     ExposeUpdate();
     ExposeWorld();
 }

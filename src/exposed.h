@@ -23,5 +23,6 @@ void ExposeToolHelpers();
 void ExposeUi();
 void ExposeUiHud();
 void ExposeUiWidgets();
+void ExposeUiLists();
 void ExposeUpdate();
 void ExposeWorld();

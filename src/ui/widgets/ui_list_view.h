@@ -1,37 +1,216 @@
 #pragma once
 
+#include <optional>
+#include <string>
+#include <unordered_map>
 #include <vector>
 
-#include "engine/objects/component.h"
+#include "engine/widgets/widget.h"
+#include "ui/widgets/ui_list_cell.h"
 
-// Shows one item of a list.
-// Unfinished.
-class UIListCell final : public engine::Component {
- public:
-    int dataIndex = 0;
-};
+namespace engine {
+class ProgressBar;
+}
 
-// A long list of which only the visible part has cells.
-// Unfinished.
-class UIListView final : public engine::Component {
+// A list of any length inside a panel. Only the lines in view have cells, which its owner fills as they come in.
+// Changes show after the frame's updates; callbacks may make them too.
+//
+// Lines are laid out in the list's own space: along the scroll axis it grows downwards or to the right.
+class UIListView final : public engine::Component, public engine::TouchHandler {
+    using Cell = engine::Ref<UIListCell>;
+    using Data = const engine::Value&;
+    using List = const engine::Ref<UIListView>&;
+    using Object = const engine::Ref<engine::SceneObject>&;
+    using Style = const std::string&;
+
  public:
-    using OnInit =
-        engine::Callback<const engine::Ref<UIListView>&, const engine::Ref<UIListCell>&, const engine::Value&>;
-    using OnTouchEvent = engine::Callback<const engine::Ref<UIListView>&, const engine::Ref<UIListCell>&,
-                                          const engine::Ref<engine::SceneObject>&>;
+    NAMED_ENUM(Movement, Vertical, Horizontal);
+    NAMED_ENUM(DragEffect, Elastic, Clamped);
+    NAMED_ENUM(Alignment, Top, Middle, Bottom, Left, Center, Right);
+
+    using OnInit = engine::Callback<List, const Cell&, Data>;
+    // With the object that was touched: the cell's own, or one inside it.
+    using OnTouchEvent = engine::Callback<List, const Cell&, Object>;
+    using OnSelectEvent = engine::Callback<List, int>;
+    using OnSelectionChanged = engine::Callback<List>;
+    using OnUpScrollEvent = engine::Callback<List>;
+    using OnDownScrollEvent = engine::Callback<List>;
+
     // Fills a cell.
     OnInit onInit;
-    OnTouchEvent onClick;
+    OnTouchEvent onClick, onPress;
+    OnSelectEvent onSelected, onDeselected;
+    OnSelectionChanged onSelectionChanged;
+    // Once in a drag: it is pulled past its top or right end, and past its bottom or left end.
+    OnUpScrollEvent onUpScrolled;
+    OnDownScrollEvent onDownScrolled;
 
-    void AddData(const engine::Value& data) { m_Values.push_back(data); }
-    void RemoveAll() { m_Values.clear(); }
-    // Nil outside the list.
-    engine::Value GetData(int index) const {
-        return index >= 0 && size_t(index) < m_Values.size() ? m_Values[size_t(index)] : engine::Value();
-    }
-    // Scrolls until the item is in view.
-    void LookAt(int /*index*/, bool /*autoSelect*/) {}
+    // One for each style.
+    std::vector<Cell> m_CellTemplates;
+    Movement m_Movement = Movement::Vertical;
+    DragEffect m_DragEffect = DragEffect::Elastic;
+    // The time of the spring back.
+    float m_Elasticity = 0.1f;
+    bool m_Inertia = true;
+    // What is left of the speed after a second.
+    float m_DecelerationRate = 0.135f;
+    // Of a line's cells across the axis, and of a short cell in its line.
+    Alignment m_Alignment = Alignment::Top;
+    engine::Pivot m_CellPivot = engine::Pivot::TopLeft;
+    // A single selection can be taken back.
+    bool m_Cancelable = false;
+    // 0 for any number.
+    int m_MaxSelection = 1;
+    int m_MaxPerLine = 1;
+    bool m_DisableDragIfFits = false;
+    // Only written; may be missing.
+    engine::Ref<engine::ProgressBar> scrollBar;
+    bool clickToSelect = true;
+
+    bool m_Dragging = false;
+    // The generation of the data.
+    int checksum = 0;
+
+    // Items. An index that is none does nothing, and answers nil, null or false.
+    void AddData(Data data, Style cellStyle = {});
+    void AddDataList(const engine::Value::List& dataList, Style cellStyle = {});
+    void InsertData(int index, Data data, Style cellStyle);
+    void SetData(int index, Data data, Style cellStyle);
+    void ReplaceData(Data oldData, Data newData, Style cellStyle) { SetData(GetIndex(oldData), newData, cellStyle); }
+    void RemoveData(int index);
+    void RemoveAll();
+    int dataCount() const { return int(m_Values.size()); }
+    engine::Value GetData(int index) const;
+    // -1 when it is not there.
+    int GetIndex(Data data) const;
+    // Null while the item is out of view.
+    Cell GetCell(int index) const;
+    void SetCellBounds(int index, const engine::Bounds& bounds);
+    // Fills the cells again.
+    void Refresh();
+    void AddCellPrefab(Object prefab);
+
+    // These bring a line to the start of the view, as far as the list's end lets them.
+    void JumpToLine(float index);
+    void JumpToIndex(int index);
+    void LookAt(int index, bool autoSelect);
+    // At the edges of the view, with the fraction of a line that is cut off.
+    float GetMinLine() const;
+    float GetMaxLine() const;
+
+    // Selection.
+    void HandleClick(Cell cell, Object target);
+    void HandlePress(bool pressed, Cell cell, Object target);
+    void SetSelect(int dataIndex, bool fireEvent);
+    void Deselect(int dataIndex, bool fireEvent);
+    void SetDisable(int dataIndex);
+    bool IsSelected(int index) const { return HasState(index, UIListCell::State::Selected); }
+    bool IsDisabled(int index) const { return HasState(index, UIListCell::State::Disabled); }
+    int selectedIndex() const { return m_Selections.empty() ? -1 : m_Selections.front(); }
+    std::vector<int> selectedIndexs() const { return m_Selections; }
+
+    void Awake() override;
+    void Start() override;
+    void LateUpdate() override;
+    void OnDestroy() override;
+    void OnDragStart() override;
+    void OnDragEnd() override { m_Dragging = false; }
 
  private:
-    std::vector<engine::Value> m_Values;
+    struct Item {
+        engine::Value data;
+        std::string cellStyle;
+        UIListCell::State state = UIListCell::State::Normal;
+        engine::Bounds bounds = {};
+    };
+    // Along the axis.
+    struct Span {
+        float Start = 0, End = 0;
+
+        float Length() const { return End - Start; }
+    };
+
+    template <class Callback, class... Args>
+    void Tell(const Callback& callback, const Args&... arguments) {
+        engine::Guarded([&] { callback(this, arguments...); });
+    }
+    bool IsItem(int index) const { return index >= 0 && index < dataCount(); }
+    void Fill(Cell cell);
+    void Forget(UIListCell& cell) const;
+
+    // Cells.
+    Cell CreateCell(Style cellStyle);
+    Cell TakeCell(int dataIndex, size_t pos);
+    Cell CreateOrReuseCell(int dataIndex, size_t pos);
+    static void ReuseCell(UIListCell& cell);
+    void ReuseCellRange(int beginIndex, int endIndex);
+    void ApplyReuseCell();
+
+    // Lines.
+    bool IsVertical() const { return m_Movement == Movement::Vertical; }
+    float Along(engine::Vector2 size) const { return IsVertical() ? size.y : size.x; }
+    float Across(engine::Vector2 size) const { return IsVertical() ? size.x : size.y; }
+    int PerLine() const { return std::max(1, m_MaxPerLine); }
+    float ViewLength() const { return Along(m_ViewSize); }
+    void MeasureView(const engine::Ref<engine::Panel>& panel);
+    std::optional<Span> SetLineCells(int index, float edge, bool forwardPositive);
+    void PlaceCells(const std::vector<Cell>& cells, Span line) const;
+    bool AddLineBefore();
+    bool AddLineAfter();
+    std::optional<Span> LineOf(int index) const;
+    void FreeFirstLine(float viewStart);
+    void FreeLastLine(float viewStart);
+    void InitializeCellLayout(float line);
+    void MoveContentToPosition(float viewStart);
+
+    // Motion.
+    float ViewStart() const;
+    void SetViewStart(float start);
+    void ShowFrom(float viewStart);
+    float CalculateOffset(float viewStart) const;
+    void OnAnyPress(Object object, bool pressed);
+    void Grab();
+    void FollowPointer();
+    void ReportEdge(float offset);
+    void Settle(bool laidOut, float dt);
+    void Coast(float dt);
+    void SpringBack(float offset, float dt);
+    void UpdateScrollBar();
+
+    // Selection.
+    bool HasState(int index, UIListCell::State state) const;
+    bool InSelection(int index) const { return std::ranges::count(m_Selections, index) > 0; }
+    void SetItemState(int index, UIListCell::State state);
+    bool MakeRoomInSelection(bool fireEvent);
+    void UpdateSelection(int dataIndex, bool fireEvent);
+
+    std::vector<Item> m_Values;
+    // In the order in which they were selected.
+    std::vector<int> m_Selections;
+    // Bound and free ones.
+    std::vector<Cell> m_Cells;
+    // The one that its owner fills at the moment, before it is bound.
+    Cell m_Binding;
+    std::unordered_map<std::string, engine::Ref<engine::SceneObject>> m_CellPrefabs;
+    engine::Ref<engine::Transform> m_Content;
+    engine::Ref<engine::Panel> m_Panel;
+
+    engine::Vector2 m_ViewSize;
+    // What is laid out: all of it, each line by its number, and the first and the last item.
+    Span m_ContentRect;
+    std::unordered_map<int, Span> m_LineRects;
+    int m_MinIndex = -1, m_MaxIndex = -1;
+    // Negative for none.
+    float m_LookAtLine = -1;
+    // A full layout is due.
+    bool m_Dirty = false;
+    // Items have changed their indexes, so no line can be added to those that stand until then.
+    bool m_Renumbered = false;
+
+    // These are of the view's start.
+    float m_Velocity = 0, m_PrevPosition = 0, m_ContentStartPosition = 0;
+    // Of the pointer, when the drag began.
+    engine::Vector2 m_LastEventPosition;
+    // An end has been reported, and the list has not moved by itself since.
+    bool m_ScrollEdge = false;
 };

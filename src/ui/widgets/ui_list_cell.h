@@ -1,0 +1,77 @@
+#pragma once
+
+#include <string>
+
+#include "engine/base/enum_names.h"
+#include "engine/maths/shapes.h"
+#include "engine/objects/component.h"
+#include "engine/widgets/touch_handler.h"
+
+class UIListCell;
+class UIListView;
+
+// Hands the touches of one collider inside a cell on to the list.
+class UIListCellTrigger : public engine::Component, public engine::TouchHandler {
+ public:
+    engine::Ref<UIListView> listView;
+    engine::Ref<UIListCell> listCell;
+
+    void OnDragStart() override;
+    void OnDragEnd() override;
+    void OnClick() override;
+    void OnPress(bool pressed) override;
+    // A cell that scrolls out of view under the finger never hears of the drag's end.
+    void OnDisable() override { m_Dragging = false; }
+
+ private:
+    bool m_Dragging = false;
+};
+
+// Shows one item of a list after another. It is as large as its widgets and its padding.
+class UIListCell final : public UIListCellTrigger {
+ public:
+    NAMED_ENUM(State, Normal, Selected, Disabled);
+    // When it measures itself: after each fill, also in every frame, or never.
+    NAMED_ENUM(SizeMode, Once, Update, Custom);
+
+    std::string cellStyle;
+    // So many are made when the list wakes.
+    int precreateCount = 0;
+    // As measured, in own space.
+    engine::Bounds m_Bounds;
+    // Left, top, right and bottom.
+    engine::Vector4 padding;
+    SizeMode sizeMode = SizeMode::Once;
+    bool updateBoundsOnInit = true;
+    // Anchors are followed before it measures.
+    bool m_RequireUpdateWidgets = false;
+    // Each may be missing.
+    engine::Ref<engine::SceneObject> m_NormalState, m_SelectedState, m_DisabledState;
+
+    // It is bound to an item. A free cell remembers its last one, and takes that back without being filled again.
+    bool actived = false;
+    int dataIndex = -1;
+    // The generation of the list's data to which the index belongs.
+    int checksum = 0;
+
+    State state() const { return m_State; }
+    // Shows from the next frame on.
+    void SetState(State state);
+    void SetIntState(int state);
+    engine::Bounds bounds() const;
+    engine::Vector2 size() const;
+    void UpdateBounds();
+    // Of the padded top left corner.
+    void SetPosition(float x, float y);
+
+    void Awake() override;
+    void Start() override;
+    void Update() override;
+
+ private:
+    void UpdateWidgets() const;
+
+    State m_State = State::Normal;
+    // The state objects wait to be switched.
+    bool m_Dirty = false;
+};

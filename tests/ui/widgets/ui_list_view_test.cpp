@@ -1,0 +1,277 @@
+#include "ui/widgets/ui_list_view.h"
+
+#include "engine/widgets/progress_bar.h"
+#include "scripting/lua_script_mgr.h"
+#include "tests/support/log_recorder.h"
+#include "tests/ui/hud/world_on_screen.h"
+
+namespace {
+
+// A window of 300 by 400 in the screen's middle, with cells of 100 by 100. Scripts have it as `list`; the data of an
+// item is "item" and a number.
+struct ListOnScreen : WorldOnScreen {
+    void Open(int items, const std::string& settings = "") {
+        Object window = Show(R"({"components": [{"class": "Panel", "Clipping": "Hard", "BaseRegion": [0, 0, 300, 400]},
+                                                {"class": "ProgressBar"}],
+            "children": [
+                {"name": "List", "components": [{"class": "UIListView", "scrollBar": "T", )" +
+                             settings + R"( "m_CellTemplates": ["T/Cell"]}]},
+                {"name": "Cell", "components": [{"class": "Label", "Pivot": "TopLeft"}, {"class": "BoxCollider"},
+                                                {"class": "UIListCell", "m_SelectedState": "T/Cell/Mark"}],
+                 "children": [{"name": "Mark"}]}]})");
+        List = window->GetInChildren<UIListView>();
+        RunScript(R"lua(
+            function Take(view, count)
+                list, fills = view, 0
+                list:SetInitCallback(function(_, cell, data) fills = fills + 1 Write(cell, data) end)
+                for i = 0, count - 1 do list:AddData("item" .. i) end
+            end
+            function Listen(name) return function(_, what) Record(name)(type(what) == "number" and what or nil) end end
+            function Write(cell, data) texts[cell] = data end
+            texts = {}
+            function TextOf(cell) return texts[cell] end
+        )lua");
+        CallLua("Take", {List, items});
+        Step(2);
+    }
+
+    std::vector<engine::Ref<UIListCell>> Cells(bool freeOnes = false) const {
+        return List->Host().GetAllInChildren<UIListCell>(freeOnes);
+    }
+    // How far the item's cell lies below the window's top, or right of its left side.
+    float PlaceOf(int index) const {
+        engine::Vector3 place = List->Placement().ToLocal(List->GetCell(index)->Placement().Position());
+        return std::round(List->m_Movement == UIListView::Movement::Vertical ? -place.y : place.x);
+    }
+    // Each item in view has one cell, which shows it and stands in its line.
+    void ExpectCellsOfTheView() const {
+        int perLine = List->m_MaxPerLine;
+        float top = List->GetMinLine();
+        std::set<int> shown;
+        for (const auto& cell : Cells()) {
+            EXPECT_TRUE(shown.insert(cell->dataIndex).second) << cell->dataIndex;
+            EXPECT_EQ(AskLua("TextOf", {cell}), List->GetData(cell->dataIndex));
+            EXPECT_NEAR(PlaceOf(cell->dataIndex), (float(cell->dataIndex / perLine) - top) * 100, 2);
+        }
+        int end = std::min(List->dataCount(), int(std::ceil(top + 3.99f)) * perLine);
+        for (int i = std::max(0, int(top + 0.01f)) * perLine; i < end; ++i) EXPECT_TRUE(shown.contains(i)) << i;
+        EXPECT_LE(Cells(true).size(), size_t(6 * perLine));
+    }
+    // From the window's top left cell on. The first move only begins the drag.
+    void BeginDrag() {
+        TouchDown(Grip - engine::Vector2(0, 20));
+        TouchMove(Grip);
+    }
+    void DragTo(float x, float y) { TouchMove(Grip + engine::Vector2(x, y)); }
+    std::string Click(int line) {
+        Tap({-100, 150 - 100 * float(line)});
+        return TakeCalls();
+    }
+
+    static constexpr engine::Vector2 Grip{-100, 160};
+    engine::Ref<UIListView> List;
+};
+
+}  // namespace
+
+TEST_F(ListOnScreen, AHundredThousandItemsNeedOnlyTheCellsInView) {
+    Open(100'000);
+    ExpectCellsOfTheView();
+    BeginDrag();
+    DragTo(0, 100);
+    EXPECT_EQ(PlaceOf(2), 50);
+    DragTo(0, 300);
+    TouchUp();
+    for (int frame = 0; frame < 150; ++frame) {
+        Step();
+        ExpectCellsOfTheView();
+    }
+    EXPECT_GT(List->GetMinLine(), 10);
+    EXPECT_EQ(List->selectedIndex(), -1);
+
+    RunScript("list:JumpTo('item50000')");
+    Step();
+    EXPECT_EQ(PlaceOf(50'000), 0);
+    EXPECT_NEAR(List->scrollBar->Value(), 0.5f, 0.001f);
+    BeginDrag();
+    for (float y = -70; y > -600; y -= 70) {
+        DragTo(0, y);
+        ExpectCellsOfTheView();
+    }
+    Step(100);
+    TouchUp();
+
+    RunScript("list:AddDataList({'a', 'b'}) list:LookAt(1e9, true)");
+    Step();
+    EXPECT_EQ(PlaceOf(100'001), 300);
+    EXPECT_EQ(List->selectedIndex(), 100'001);
+    ExpectCellsOfTheView();
+}
+
+TEST_F(ListOnScreen, APullPastAnEndIsReportedOnceAndSpringsBackWithoutSpeed) {
+    Open(10, R"("m_Inertia": false,)");
+    RunScript("list:SetUpScrollCallback(Listen 'up') list:SetDownScrollCallback(Listen 'down')");
+    BeginDrag();
+    DragTo(0, -100);
+    DragTo(0, -200 / 1.5f);
+    EXPECT_EQ(PlaceOf(0), 86);
+    TouchUp();
+    Step(30);
+    EXPECT_EQ(List->GetMinLine(), 0);
+
+    BeginDrag();
+    DragTo(0, 900);
+    ExpectCellsOfTheView();
+    TouchUp();
+    Step(30);
+    EXPECT_EQ(PlaceOf(9), 300);
+    EXPECT_EQ(TakeCalls(), "up() down()");
+}
+
+TEST_F(ListOnScreen, AClampedListCoastsToItsEndAndNoFarther) {
+    Open(12, R"("m_DragEffect": "Clamped", "m_Movement": "Horizontal",)");
+    BeginDrag();
+    DragTo(-100, 0);
+    App.Step(0.0f);
+    DragTo(-300, 0);
+    TouchUp();
+    Step(100);
+    EXPECT_EQ(PlaceOf(11), 200);
+}
+
+TEST_F(ListOnScreen, ItemsAppendedAtTheEndCompleteAShortLine) {
+    Open(16, R"("m_MaxPerLine": 3,)");
+    RunScript("list:SetDownScrollCallback(function() list:AddDataList({'a', 'b', 'c', 'd'}) end)");
+    BeginDrag();
+    for (float y : {100, 200, 210}) DragTo(0, y);
+    EXPECT_EQ(List->dataCount(), 20);
+    ExpectCellsOfTheView();
+
+    RunScript(R"lua(
+        list:SetDownScrollCallback(nil)
+        list:RemoveAll()
+        list:SetInitCallback(function(_, cell, data)
+            Write(cell, data)
+            if data == "last" then list:AddData("more") end
+        end)
+        list:AddDataList({1, 2, 3, "last"})
+    )lua");
+    Step(2);
+    EXPECT_EQ(Cells().size(), 5u);
+    ExpectCellsOfTheView();
+}
+
+TEST_F(ListOnScreen, CellsAreFilledOnlyWhenTheirItemIsAnother) {
+    Open(20);
+    const struct {
+        const char *change, *fills;
+    } cases[] = {
+        {"list:RemoveData(1)", "1"},
+        {"list:InsertData(0, 'new', '')", "1"},
+        {"list:ReplaceData('item2', 'other', '')", "1"},
+        {"list:SetData(15, 'far', '') list:SetData(-1, 'none', '') list:RemoveData(99)", "0"},
+        {"list:Refresh()", "5"},
+        {"list:RemoveAll() list:AddDataList({'new', 'item0'})", "2"},
+    };
+    for (const auto& c : cases) {
+        SCOPED_TRACE(c.change);
+        RunScript(std::string("fills = 0 ") + c.change);
+        Step();
+        EXPECT_EQ(RunScript("return tostring(fills)"), c.fills);
+        ExpectCellsOfTheView();
+    }
+    EXPECT_EQ(List->scrollBar->Value(), 0);
+}
+
+TEST_F(ListOnScreen, AnItemChangedOutOfViewComesBackChanged) {
+    Open(20);
+    List->JumpToLine(16);
+    Step();
+    List->SetData(15, "changed", "");
+    List->JumpToLine(15);
+    Step();
+    ExpectCellsOfTheView();
+    List->JumpToLine(16);
+    Step();
+    List->SetData(15, "again", "");
+    List->JumpToLine(15);
+    Step();
+    ExpectCellsOfTheView();
+}
+
+TEST_F(ListOnScreen, ItemsCompareAsInScripts) {
+    Open(0);
+    EXPECT_EQ(RunScript(R"lua(
+        local byId = {__eq = function(a, b) return a.id == b.id end}
+        local plain = {}
+        list:AddDataList({plain, setmetatable({id = 7}, byId), 2.5, false})
+        list:SetSelect(2, false)
+        list:AddDataList(list.selectedIndexs)
+        return table.concat({list:GetIndex(plain), list:GetIndex({}), list:GetIndex(setmetatable({id = 7}, byId)),
+                             list:GetIndexByData(2.5), list:GetIndex(false), list:GetIndex(2)}, " ")
+    )lua"),
+              "0 -1 1 2 3 4");
+}
+
+TEST_F(ListOnScreen, ClicksSelectAsTheSettingsAllow) {
+    Open(10);
+    RunScript(R"lua(
+        list:SetClickCallback(Listen "click") list:SetSelectedCallback(Listen "on")
+        list:SetDeselectedCallback(Listen "off") list:SetSelectChangedCallback(Listen "changed")
+        list:SetDisable(3)
+    )lua");
+    EXPECT_EQ(Click(2), "click() on(2) changed()");
+    EXPECT_EQ(Click(1), "click() off(2) on(1) changed()");
+    EXPECT_TRUE(List->GetCell(1)->m_SelectedState->Active());
+    EXPECT_FALSE(List->GetCell(2)->m_SelectedState->Active());
+    EXPECT_EQ(Click(1), "click()");
+    EXPECT_EQ(Click(3), "click()");
+    List->m_Cancelable = true;
+    EXPECT_EQ(Click(1), "click() off(1) changed()");
+
+    List->m_MaxSelection = 2;
+    Click(2);
+    Click(0);
+    EXPECT_EQ(Click(1), "click()");
+    List->RemoveData(0);
+    EXPECT_EQ(TakeCalls(), "changed()");
+    EXPECT_EQ(List->selectedIndexs(), std::vector{1});
+
+    RunScript("list:SetClickCallback(function() list:RemoveAll() list:AddData('x') end)");
+    Step();
+    EXPECT_EQ(Click(0), "");
+}
+
+TEST_F(ListOnScreen, AShortDragIsNoClick) {
+    Open(10);
+    BeginDrag();
+    TouchUp();
+    EXPECT_EQ(List->selectedIndex(), -1);
+}
+
+TEST_F(ListOnScreen, CallbacksMayChangeTheListWhileItIsLaidOut) {
+    Open(0, R"("m_MaxPerLine": 2,)");
+    for (std::string change : {"list:RemoveData(cell.dataIndex)", "list:InsertData(0, 'first', '')", "list:RemoveAll()",
+                               "for i = 1, 27 do list:RemoveData(0) end", "list:JumpToLine(9)", "list:Refresh()"}) {
+        SCOPED_TRACE(change);
+        RunScript(R"lua(
+            list:RemoveAll()
+            for i = 0, 29 do list:AddData("item" .. i) end
+            local done
+            list:SetInitCallback(function(_, cell, data)
+                Write(cell, data)
+                if data == "item3" and not done then done = true )lua" +
+                  change + " end end)");
+        Step(2);
+        ExpectCellsOfTheView();
+    }
+}
+
+TEST_F(ListOnScreen, AnItemWithoutATemplateTakesNoRoom) {
+    Open(1);
+    LogRecorder log;
+    RunScript("list:AddData('lost', 'Big') list:AddData('next')");
+    Step();
+    EXPECT_TRUE(log.Has("没有指定样式为 [Big] 的ListCell。"));
+    EXPECT_EQ(PlaceOf(2), 100);
+}
