@@ -66,6 +66,8 @@ void Agent::ForgetLastLife() {
     m_TargetAgent = AgentMoveTarget = nullptr;
     m_currentDoorState = m_currentDoorHandlerState = EDoorStateType::TypeNone;
     CancelCalls(&Agent::OnAnimationComplete);
+    // It may still show a line, and follows a display that is about to be replaced.
+    if (auto bubble = std::exchange(ChatBladderSay, nullptr)) engine::Destroy(&bubble->Host());
 }
 
 void Agent::OnAwake() {

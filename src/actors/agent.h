@@ -377,6 +377,8 @@ class Agent : public CDynamicObject {
     void ChangeView(const CAnimatorBaseEvent& event);
     void ShowClipEffect(const std::shared_ptr<CParticleInfo>& request, const CAnimatorEffectEvent& effect,
                         const std::string& clip);
+    // The node joins those that are shown when the effect comes, unless it was ended meanwhile.
+    void ShowListedEffect(const std::shared_ptr<CParticleInfo>& request, const std::shared_ptr<AnimEffectNode>& node);
     void ShowBoxEffect(const std::shared_ptr<CParticleInfo>& request);
     // Whether it is there and has something to follow.
     bool MakeSpeechBubble();
@@ -406,8 +408,8 @@ class Agent : public CDynamicObject {
     // Knocked away by the hit that killed it.
     bool m_IsDeathFlying = false;
 
-    // The effects of clips and buffs that it shows, and those of buffs that are still loading.
-    EffectNodes m_ListAddEffect, m_AwaitedBuffEffects;
+    // The effects of clips and buffs that it shows, and those that are still loading.
+    EffectNodes m_ListAddEffect, m_AwaitedEffects;
     // The keys of the effects of hits, and of the ring.
     std::vector<uint32_t> m_ListAirBullet;
     uint32_t m_playEffectTypeID = 0;

@@ -161,7 +161,17 @@ void Agent::ShowClipEffect(const std::shared_ptr<CParticleInfo>& request, const 
         std::make_shared<AnimEffectNode>(AnimEffectNode{.AnimName = clip,
                                                         .DeleteObject = effect.IsDeathFollowAnmi,
                                                         .UpdateParent = effect.IsCancelRelevacneFollowAnmiFinish});
-    ShowEffect(request, [this, node](uint32_t key) { return OnAddAnimEffect(node, key, nullptr); });
+    ShowListedEffect(request, node);
+}
+
+void Agent::ShowListedEffect(const std::shared_ptr<CParticleInfo>& request,
+                             const std::shared_ptr<AnimEffectNode>& node) {
+    // A request that was turned down never answers, and lets go of its node.
+    std::erase_if(m_AwaitedEffects, [](const auto& awaited) { return awaited.use_count() == 1; });
+    m_AwaitedEffects.push_back(node);
+    ShowEffect(request, [this, node](uint32_t key) {
+        return std::erase(m_AwaitedEffects, node) > 0 && OnAddBuffEffect(node, key, nullptr);
+    });
 }
 
 bool Agent::OnAddAnimEffect(const Value& param, uint32_t key, const Ref<SceneObject>& effect) {
@@ -183,8 +193,10 @@ void Agent::OnAnimationExit(const std::string& animName) {
 
 void Agent::DelEffectByAnimation(const std::string& animName) {
     auto isOfClip = [&](const AnimEffectNode& node) { return node.BuffId < 0 && node.AnimName == animName; };
+    auto endsNow = [&](const AnimEffectNode& node) { return node.DeleteObject || (SkillMng && SkillMng->IsHitBreak); };
+    TakeEffects(m_AwaitedEffects, [&](const AnimEffectNode& node) { return isOfClip(node) && endsNow(node); });
     for (const auto& node : TakeEffects(m_ListAddEffect, isOfClip)) {
-        if (node->DeleteObject || (SkillMng && SkillMng->IsHitBreak))
+        if (endsNow(*node))
             EndEffect(node->IKeyIndex);
         else if (node->UpdateParent && SceneMng && SceneMng->ParticleMng)
             SceneMng->ParticleMng->SetNewParent(node->IKeyIndex);
@@ -218,16 +230,13 @@ void Agent::SetBuffEffect(const std::shared_ptr<CBaseBufferProperty>& buff, bool
     FitEffectToModel(*request, *this);
     auto node = std::make_shared<AnimEffectNode>();
     node->BuffId = buffId;
-    m_AwaitedBuffEffects.push_back(node);
-    ShowEffect(request, [this, node](uint32_t key) {
-        return std::erase(m_AwaitedBuffEffects, node) > 0 && OnAddBuffEffect(node, key, nullptr);
-    });
+    ShowListedEffect(request, node);
 }
 
 void Agent::DelEffectByBuff(int nBuffId) {
     if (nBuffId <= 0) return;
     auto isOfBuff = [nBuffId](const AnimEffectNode& node) { return node.BuffId == nBuffId; };
-    TakeEffects(m_AwaitedBuffEffects, isOfBuff);
+    TakeEffects(m_AwaitedEffects, isOfBuff);
     for (const auto& node : TakeEffects(m_ListAddEffect, isOfBuff)) EndEffect(node->IKeyIndex);
 }
 
@@ -242,7 +251,7 @@ void Agent::ClearAirBulletEffect() {
 
 void Agent::DelAllBuffEffect() {
     ++m_EffectRound;
-    m_AwaitedBuffEffects.clear();
+    m_AwaitedEffects.clear();
     for (const auto& node : std::exchange(m_ListAddEffect, {})) EndEffect(node->IKeyIndex);
     ClearAirBulletEffect();
     SetShadowState(false);

@@ -158,7 +158,7 @@ void Agent::SetRoleDeath(int iDamageID) {
 }
 
 void Agent::SetDeathFly(int iDamageID) {
-    if (m_IsDeathFlying) return;
+    if (m_IsDeathFlying || !WorldState) return;
     if (!IsMonster() || !FlyAway(iDamageID)) WorldState->SetWsProperty(PropKey::EventType, GoapEventType::Died);
 }
 
@@ -190,8 +190,7 @@ bool Agent::FlyAway(int iDamageID) {
 
 void Agent::OnDieEnd() {
     SetRoleDeath(0);
-    auto flies = WorldState->GetWsProperty(PropKey::TypeFightHitFlight);
-    if (flies && flies->GetBool()) {
+    if (WorldState && WorldState->GetBool(PropKey::TypeFightHitFlight)) {
         auto model = BaseAttribute()->ModelResInfo;
         return Fadeout(model ? model->GetHitFlightTime() : 0);
     }

@@ -103,8 +103,10 @@ void AgentPlayer::InitMainCamera() {
     CameraController& rig = *MainCameraController;
     auto map = CTableDataMng::GetDataByRow<MapInfo>(ETT_MAPDATA, SceneMng->SceneID);
     auto view = map ? CTableDataMng::GetDataByRow<CSceneCamera>(EIT_SCENECAMERA, map->SceneCamera) : nullptr;
-    if (view && !BaseAttribute()->IsChangeModelBack) {
-        float carried = m_MapMng ? m_MapMng->SceneCameraDistance : -1;
+    // The flag outlasts the scene in which the player changed back; the next scene's rig has no view to keep.
+    bool keepsView = BaseAttribute()->IsChangeModelBack && rig.SetBaseInfo;
+    float carried = m_MapMng && !keepsView ? m_MapMng->SceneCameraDistance : -1;
+    if (view && !keepsView) {
         rig.currentDistance = carried > 0 ? carried : view->Distance;
         rig.currentAngle = view->Angle;
         rig.currentDirection = view->Direction;
@@ -116,6 +118,8 @@ void AgentPlayer::InitMainCamera() {
     rig.SetBaseInfo = true;
     TouchInput = MainCamera->Host().GetOrAdd<CTouchInputProvider>();
     TouchInput->Init(this, view);
+    // The follow camera has put the rig on the scene's own view, but the zoom is the player's.
+    if (carried > 0 && !BaseAttribute()->IsChangeModelState()) rig.setDistance(carried, 0);
 }
 
 engine::Routine AgentPlayer::InitMainCameraFoucus(Ref<engine::SceneObject> target, bool riding) {

@@ -2,6 +2,7 @@
 
 #include "combat/base_buffer_property.h"
 #include "combat/skills/attack_manager.h"
+#include "effects/particle_manager.h"
 #include "engine/rendering/blob_shadow.h"
 #include "engine/rendering/renderer.h"
 #include "features/player_setting_manager.h"
@@ -59,6 +60,17 @@ struct ActorLooks : testing::Test, GameShell, Cast {
             SceneObject::Create(bone, &monster->Placement());
         return monster;
     }
+    static CAnimatorBaseEvent GlowEvent(bool endsWithClip, bool staysBehind) {
+        CAnimatorBaseEvent event;
+        event.EventType = CAnimatorExecuteType::PlayEffect;
+        auto& effect = event.EffectDataList.emplace_back();
+        effect.EffectId = Glow;
+        effect.EffectPlace = ENUM_SING_PLACE::SING_PLACE_FootSteps_New;
+        effect.BIsAssType = ENUM_ASS_OBJ_TYPE::ASS_OBJ_TYPE_ALLWAY;
+        effect.IsDeathFollowAnmi = endsWithClip;
+        effect.IsCancelRelevacneFollowAnmiFinish = staysBehind;
+        return event;
+    }
     static void Fire(const Ref<Agent>& actor, const std::string& clip, const CAnimatorBaseEvent& event) {
         Ref<CAnimatorExecuteEventObject> fired = new CAnimatorExecuteEventObject;
         fired->AnimName = clip;
@@ -82,21 +94,53 @@ TEST_F(ActorLooks, AClipsEffectEndsWithItUnlessItIsMeantToLast) {
     };
     for (const auto& c : cases) {
         auto monster = Figure();
-        CAnimatorBaseEvent event;
-        event.EventType = CAnimatorExecuteType::PlayEffect;
-        auto& effect = event.EffectDataList.emplace_back();
-        effect.EffectId = Glow;
-        effect.EffectPlace = ENUM_SING_PLACE::SING_PLACE_FootSteps_New;
-        effect.BIsAssType = ENUM_ASS_OBJ_TYPE::ASS_OBJ_TYPE_ALLWAY;
-        effect.IsDeathFollowAnmi = c.endsWithClip;
-        effect.IsCancelRelevacneFollowAnmiFinish = c.staysBehind;
-        Fire(monster, "slash", event);
+        Fire(monster, "slash", GlowEvent(c.endsWithClip, c.staysBehind));
         engine::CallByName(&monster->Host(), "OnAnimationExit", "run");
         EXPECT_EQ(Glows(monster), 1u) << c.what;
         monster->SkillMng->IsHitBreak = c.skillBroken;
         engine::CallByName(&monster->Host(), "OnAnimationExit", "slash");
         EXPECT_EQ(Glows(monster), c.left) << c.what;
     }
+}
+
+TEST_F(ActorLooks, AnEffectThatLoadsLongerThanItsClipLastsIsNotLeftOver) {
+    auto monster = Figure();
+    Fire(monster, "slash", GlowEvent(true, false));
+    Fire(monster, "slash", GlowEvent(false, false));
+    engine::CallByName(&monster->Host(), "OnAnimationExit", "slash");
+    EXPECT_EQ(Glows(monster), 1u);
+}
+
+TEST_F(ActorLooks, OnlyTheClipOfADungeonsBossSlowsTime) {
+    AddRow(MonsterInfo{.Id = 1, .HpKey = MonsterInfo::EMonsterHpKeyState::TypeFuBenMonster});
+    auto boss = Monster({}, BrObjType::CtMonster, 1), common = Monster();
+    CAnimatorBaseEvent event;
+    event.EventType = CAnimatorExecuteType::TypeTimeScale;
+    event.TimeScaleValue = 0.25f;
+    Fire(boss, "die", event);
+    Scene->SceneType = EMapType::MAP_TYPE_FUBEN;
+    Fire(common, "die", event);
+    EXPECT_EQ(engine::App::Get().Clock.TimeScale, 1);
+    Fire(boss, "die", event);
+    EXPECT_EQ(engine::App::Get().Clock.TimeScale, 0.25f);
+}
+
+TEST_F(ActorLooks, ABoxGlowsUntilItsOpeningTakesOver) {
+    Define(CTableDefine::TypeBoxStarEffect, "1");
+    Define(CTableDefine::TypeBoxOpenEffect, "1");
+    auto box = Figure(BrObjType::Ct_ITEMBOX);
+    box->OnPlayBoxEffect();
+    Play(15);
+    uint32_t idle = box->m_BoxHand_EffectKey;
+    EXPECT_TRUE(Scene->ParticleMng->GetCurrentEffect(idle));
+    box->PlayBoxOpenEffect();
+    Play(15);
+    uint32_t opening = box->m_BoxHand_EffectKey;
+    EXPECT_FALSE(Scene->ParticleMng->GetCurrentEffect(idle));
+    EXPECT_TRUE(Scene->ParticleMng->GetCurrentEffect(opening));
+    box->ReleaseResource();
+    Play(2);
+    EXPECT_FALSE(Scene->ParticleMng->GetCurrentEffect(opening));
 }
 
 TEST_F(ActorLooks, ABuffsEffectEndsWithItAlsoBeforeItHasLoaded) {

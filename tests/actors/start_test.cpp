@@ -3,13 +3,14 @@
 #include "engine/cameras/camera.h"
 #include "engine/physics/collider.h"
 #include "scene/cameras/camera_controller.h"
+#include "scene/map_manager.h"
 #include "tables/records/map_info.h"
 #include "tables/records/scene_camera.h"
 #include "tests/actors/cast.h"
 #include "world/trigger_pet_capture.h"
 
-TEST(ActorStart, TheMainPlayerTakesTheCameraWithTheViewOfTheScene) {
-    Stage stage;
+// Of a scene whose own view is from 12 away.
+static engine::Ref<engine::SceneObject> AddSceneCamera(Stage& stage) {
     AddRow(MapInfo{.Id = 1, .SceneCamera = 4});
     AddRow(CSceneCamera{.Id = 4, .Distance = 12, .Angle = 30, .Direction = 45, .FieldOfView = 50, .Far = 100});
     auto camera = engine::SceneObject::Create("Main Camera");
@@ -17,7 +18,12 @@ TEST(ActorStart, TheMainPlayerTakesTheCameraWithTheViewOfTheScene) {
     camera->Add<engine::Camera>();
     stage.Scene->SetMainCamera();
     stage.Scene->SceneID = 1;
+    return camera;
+}
 
+TEST(ActorStart, TheMainPlayerTakesTheCameraWithTheViewOfTheScene) {
+    Stage stage;
+    AddSceneCamera(stage);
     EXPECT_FALSE(stage.Player()->TouchInput);
     auto hero = stage.Bind<AgentPlayer>(stage.Scene->UserInfo()->RoleAttribute, BrObjType::CtPlayer, 5);
     auto rig = hero->MainCameraController;
@@ -26,6 +32,41 @@ TEST(ActorStart, TheMainPlayerTakesTheCameraWithTheViewOfTheScene) {
     EXPECT_EQ(rig->currentDistance, 12);
     EXPECT_EQ(hero->MainCamera->FieldOfView, 50);
     EXPECT_EQ(rig->GetDefaultPosition().y, 0.5f) << "a model without a spine";
+}
+
+TEST(ActorStart, TheZoomOfTheLastSceneCarriesOver) {
+    const struct {
+        const char* what;
+        float carried;
+        bool sceneHasRig, changedBackEarlier;
+        float distance;
+    } cases[] = {
+        {"the first scene", -1, false, false, 12},     {"a new rig", 5, false, false, 5},
+        {"a rig that has started", 5, true, false, 5}, {"farther out", 14, true, false, 14},
+        {"after a transformation", 5, true, true, 5},
+    };
+    for (const auto& c : cases) {
+        Stage stage;
+        Define(CTableDefine::TypeCameraHeightMin, "3");
+        Define(CTableDefine::TypeCameraHeightMax, "15");
+        auto camera = AddSceneCamera(stage);
+        stage.Scene->GetMapManager()->SceneCameraDistance = c.carried;
+        stage.Scene->UserInfo()->RoleAttribute->IsChangeModelBack = c.changedBackEarlier;
+        if (c.sceneHasRig) camera->Add<CameraController>();
+        stage.Play();
+        auto hero = stage.Hero();
+        stage.Play(30);
+        EXPECT_NEAR(hero->MainCameraController->currentDistance, c.distance, 0.001f) << c.what;
+        EXPECT_EQ(hero->MainCamera->FieldOfView, 50) << c.what;
+    }
+}
+
+TEST(ActorStart, AnActorThatNeverStartedCanBeToldToDie) {
+    Stage stage;
+    auto actor = engine::SceneObject::Create("Actor")->Add<AgentMonster>();
+    actor->OnDieEnd();
+    stage.Play(2);
+    EXPECT_FALSE(actor->IsAlive());
 }
 
 TEST(ActorStart, ADoorIsAsOpenAsTheServersSayWhateverItWasInItsLastLife) {

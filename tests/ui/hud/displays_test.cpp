@@ -15,6 +15,7 @@
 #include "ui/hud/ui_hud.h"
 #include "ui/hud/ui_hud_fix.h"
 #include "ui/hud/ui_hud_float.h"
+#include "ui/panel_manager.h"
 #include "ui/ui_atlas_manager.h"
 
 using engine::Color;
@@ -326,6 +327,37 @@ TEST_F(Displays, ASecondLineOfABubbleStaysItsOwnTime) {
     }
     Step(20);
     EXPECT_EQ(label->Alpha(), 0);
+}
+
+TEST_F(Displays, APlayerStartsWithItsNameAndSpeaksInOneBubbleForEachLife) {
+    Manager->SetHUDPrefabName(10, 1, "Plate");
+    Object bubble = MakeTemplate(R"({"components": [{"class": "Label"}, {"class": "AlphaTween"},
+        {"class": "UIFollowTarget"}, {"class": "UIAirBladderSay", "m_npcSayContent": "T", "m_tweenAlpha": "T"}]})",
+                                 "T");
+    Manager->LoadAirBladderSayCompelete(bubble, nullptr);
+    Object asleep = engine::SceneObject::Create("Panels");
+    asleep->SetActive(false);
+    auto role = std::make_shared<RoleAttribute>();
+    role->GlobalDBID = 7;
+    role->Name = "Ada";
+    auto player = Bind<AgentPlayer>(role, BrObjType::CtPlayer, 1);
+    Step(2);
+    ASSERT_TRUE(player->HUD);
+    EXPECT_EQ(player->HUD->UIHUDFix->_labelName->Text(), "Ada");
+
+    player->PanelMng = asleep->Add<CPanelManager>();
+    player->PanelMng->PlayerUIHUDManager = Manager;
+    AddText(1, "Hello");
+    AddText(2, "Bye");
+    player->NPCSay(1, 3);
+    auto first = player->ChatBladderSay;
+    ASSERT_TRUE(first);
+    EXPECT_EQ(first->m_npcSayContent->Text(), "Hello");
+    player->NPCSay(2, 3);
+    EXPECT_EQ(first->m_npcSayContent->Text(), "Bye");
+    player->SetAgentAttribute(role);
+    Step();
+    EXPECT_FALSE(first);
 }
 
 TEST_F(Displays, TheBuffPanelGetsTheWholeListOfAnActor) {
