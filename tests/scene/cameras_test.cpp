@@ -180,6 +180,31 @@ TEST_F(CameraMoves, PutTheCamerasBackAsTheyWereBeforeADoor) {
     EXPECT_TRUE(Rig->Enabled() && Screen->Running());
 }
 
+TEST_F(CameraMoves, ShowADoorBeforeItLetsThePlayerThrough) {
+    AddRow(MonsterInfo{.Id = 1, .DeadNavMesh = 3});
+    auto door = Monster(Middle, BrObjType::Ct_MonsterDoor, 1);
+    auto isOpen = [&] { return (Me->NavMeshAgent->AreaMask & 1 << 3) != 0; };
+    door->OnSetOpenOrCloseState(Message(uint8_t(1), uint8_t(0), 1));
+    Play(3);
+    EXPECT_FALSE(isOpen() || Screen->Running());
+    EXPECT_TRUE(PlayUntil(isOpen));
+    EXPECT_TRUE(Rig->Enabled() && Screen->Running());
+}
+
+TEST_F(CameraMoves, ShowABossAtItsFirstBirthOnly) {
+    MonsterInfo row{.Id = 1};
+    row.BornEffect = MonsterInfo::EPlayEffectType::TypePlay;
+    row.BossCamera = 2;
+    AddRow(row);
+    Scene->SetIsInGame(true);
+    auto boss = Monster(Middle, BrObjType::CtMonster, 1);
+    for (bool isFirst : {false, true}) {
+        boss->BaseAttribute()->IsBirthAnimPlay = isFirst;
+        boss->OnBronAnimationStar();
+        EXPECT_EQ(Moves->IsPlayBoosAnimationState, isFirst);
+    }
+}
+
 TEST(LoginCamera, GlidesOnAfterAPinchUntilItsLimit) {
     engine::App app;
     auto camera = SceneObject::Create("Camera")->Add<LoginCameraController>();

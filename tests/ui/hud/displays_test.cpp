@@ -8,6 +8,7 @@
 #include "engine/window/window.h"
 #include "tables/records/alta_info.h"
 #include "tables/records/map_info.h"
+#include "tables/records/map_npc.h"
 #include "tables/records/pk_system_info.h"
 #include "tests/ui/hud/world_on_screen.h"
 #include "ui/hud/ui_air_bladder_say.h"
@@ -358,6 +359,23 @@ TEST_F(Displays, APlayerStartsWithItsNameAndSpeaksInOneBubbleForEachLife) {
     player->SetAgentAttribute(role);
     Step();
     EXPECT_FALSE(first);
+}
+
+TEST_F(Displays, ACreatureIsNamedAtOnceAndWaitsForItsMastersColour) {
+    AddRow(MonsterInfo{.Id = 1});
+    AddRow(MapNpc{.Id = 2, .NpcNameType = 1, .NpcName = 3});
+    AddText(3, "Wolf");
+    auto creature = std::make_shared<MonsterAttribute>();
+    creature->ExcelID = 1;
+    creature->MapMosterID = 2;
+    creature->MasterCRID = 9;
+    auto wolf = Bind<AgentMonster>(creature, BrObjType::CtMonster, 1);
+    Step(2);
+    ASSERT_TRUE(wolf->HUD);
+    EXPECT_NE(wolf->HUD->UIHUDFix->_labelName->Text().find("Wolf"), std::string::npos);
+    EXPECT_TRUE(Scene->NeedRefreshHudDic->Contains(9));
+    AddPlayer(9, 7);
+    EXPECT_FALSE(Scene->NeedRefreshHudDic->Contains(9));
 }
 
 TEST_F(Displays, TheBuffPanelGetsTheWholeListOfAnActor) {
