@@ -365,6 +365,7 @@ TEST_F(Displays, ACreatureIsNamedAtOnceAndWaitsForItsMastersColour) {
     AddRow(MonsterInfo{.Id = 1});
     AddRow(MapNpc{.Id = 2, .NpcNameType = 1, .NpcName = 3});
     AddText(3, "Wolf");
+    Define(CTableDefine::TypeColorAlliedName, "<{0}>");
     auto creature = std::make_shared<MonsterAttribute>();
     creature->ExcelID = 1;
     creature->MapMosterID = 2;
@@ -372,7 +373,7 @@ TEST_F(Displays, ACreatureIsNamedAtOnceAndWaitsForItsMastersColour) {
     auto wolf = Bind<AgentMonster>(creature, BrObjType::CtMonster, 1);
     Step(2);
     ASSERT_TRUE(wolf->HUD);
-    EXPECT_NE(wolf->HUD->UIHUDFix->_labelName->Text().find("Wolf"), std::string::npos);
+    EXPECT_EQ(wolf->HUD->UIHUDFix->_labelName->Text(), "<Wolf>");
     EXPECT_TRUE(Scene->NeedRefreshHudDic->Contains(9));
     AddPlayer(9, 7);
     EXPECT_FALSE(Scene->NeedRefreshHudDic->Contains(9));
