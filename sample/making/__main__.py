@@ -3,7 +3,10 @@
 Run it after a change in this folder, and commit what it wrote. The build does not need it.
 """
 import displays
+import effects
 import figures
+import main_screen
+import maps
 import panels
 import scenes
 import shapes
@@ -13,3 +16,6 @@ scenes.make()
 figures.make()
 panels.make()
 displays.make()
+effects.make()
+maps.make()
+main_screen.make()

@@ -130,8 +130,9 @@ LOOKS = {
 }
 
 
-def figure(name, rig, parts, material, clips=None, components=()):
-    """A model file with one skinned mesh for each part, and its template. The first clip is the one it begins with."""
+def figure(name, rig, parts, material, clips=None, components=(), side=None):
+    """A model file with one skinned mesh for each part, and its template. The first clip is the one it begins with.
+    A character's side, "Player" or "Monster", is its tag and its layer."""
     model = "%s%s.glb" % (MODELS, name)
     file = ModelFile(rig)
     for slot, pieces in parts.items():
@@ -145,7 +146,8 @@ def figure(name, rig, parts, material, clips=None, components=()):
                           {"class": "CMotionManager", "m_AnimationClipDefault": references[0],
                            "m_AllAnimations": [{"clip": reference} for reference in references]}]
     file.write("resources/" + model)
-    write_json("resources/%s%s.prefab" % (TEMPLATES, name), {"model": model, "components": components})
+    write_json("resources/%s%s.prefab" % (TEMPLATES, name), {
+        "model": model, **({"tag": side, "layer": side} if side else {}), "components": components})
 
 
 def walker(height=1.8, radius=.4):
@@ -164,18 +166,18 @@ def make():
                    {"shader": shader, "properties": {"_MainTex": "AllPrefabs/Textures/Palette.png"}})
 
     strikes, casts = biped_clips(), biped_clips(casts=True)
-    figure("Swordsman", biped(), dressed("Face", "HairKnot", "BlueCoat", "IronSword"), "Person", strikes, walker())
-    figure("Mage", biped(), dressed("Face", "HairTail", "WhiteRobe", "JadeStaff"), "Person", casts, walker())
+    figure("Swordsman", biped(), dressed("Face", "HairKnot", "BlueCoat", "IronSword"), "Person", strikes, walker(), "Player")
+    figure("Mage", biped(), dressed("Face", "HairTail", "WhiteRobe", "JadeStaff"), "Person", casts, walker(), "Player")
     for look in LOOKS:
         figure(look, biped(), dressed(look), "Person")
 
     # Those who neither ride nor fly.
-    on_foot = {name: keys for name, keys in strikes.items() if not name.startswith(("ride", "fly", "caiji"))}
+    on_foot = {name: keys for name, keys in strikes.items() if not name.startswith(("ride", "fly", "caiji", "dash"))}
     elder = face("White") + hair("White", "knot") + clothes("Grey", "Wood", "Grey", .6) + staff("Wood")
-    figure("Elder", biped(.95), {"Body": elder}, "Person", on_foot, walker())
-    figure("Bamboo", biped(.9), {"Body": bamboo_spirit()}, "Creature", on_foot, walker())
-    figure("Drop", biped(.65, shoulders=.66, stance=.22), {"Body": water_sprite()}, "Creature", on_foot, walker(1.4, .5))
-    figure("Rock", biped(1.25, shoulders=.66, stance=.22), {"Body": rock_giant()}, "Creature", on_foot, walker(2.3, 1))
+    figure("Elder", biped(.95), {"Body": elder}, "Person", on_foot, walker(), "Monster")
+    figure("Bamboo", biped(.9), {"Body": bamboo_spirit()}, "Creature", on_foot, walker(), "Monster")
+    figure("Drop", biped(.65, shoulders=.66, stance=.22), {"Body": water_sprite()}, "Creature", on_foot, walker(1.4, .5), "Monster")
+    figure("Rock", biped(1.25, shoulders=.66, stance=.22), {"Body": rock_giant()}, "Creature", on_foot, walker(2.3, 1), "Monster")
 
     figure("Horse", quadruped(), {"Body": horse("Earth", "Hair")}, "Creature", quadruped_clips(), walker(2.4, .7))
     figure("Wings", wing_pair(), {"Feathers": feathers("White", "Water")}, "Person", wing_clips(), [{"class": "CPlayerWing"}])

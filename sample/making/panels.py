@@ -79,7 +79,7 @@ def loading(name):
                                            "Height": 720}]),
         label("Message", "", 0, -250, 900, color=PAPER), bar("ProgressBar", 0, -300, 800, name, (.5, .75, .6, 1)),
         thing("NetworkPanel", 0, 0, [plate(480, 220, 20)], [
-            label("Text", "网络好像断了。", 0, 40), button("Button_OK", "返回登录", 0, -50)], active=False)])
+            label("Text", "网络好像断了。 The connection is lost.", 0, 40), button("Button_OK", "返回登录 Log in again", 0, -50)], active=False)])
 
 
 def update_screen():
@@ -109,28 +109,23 @@ def update_screen():
 def make():
     write_atlas("resources/AllPrefabs/Atlases/Icons.prefab", "AllPrefabs/Textures/Icons.png")
     dialog("OnLogin", 100, 560, 380, "云溪", [
-        label("Season", "", 0, 95, 400, 22), label("Hint", "账号", 0, 55), text_input("Account", "", 0, 0, "OnLogin"), button("Login", "登录", 0, -110)])
-    dialog("ComeInGame", 100, 560, 380, "进入游戏", [
-        label("Zone", "", 0, 50), button("Change", "换区", 0, -20, 160, 52), button("Enter", "进入", 0, -110), button("Back", "返回", -200, 140, 100, 48)])
-    dialog("SelectServer", 110, 640, 480, "选择大区", [button("Zone%d" % i, "", 0, 170 - 75 * i, 400) for i in range(1, 5)] + [
-        button("Back", "返回", -240, 190, 100, 48)])
-    dialog("SelectRole", 100, 720, 540, "选择角色", [button("Role%d" % i, "", 0, 200 - 75 * i, 440) for i in range(1, 5)] + [
-        button("Create", "新角色", -130, -200), button("Enter", "进入世界", 130, -200), button("Back", "返回", -280, 220, 100, 48)])
-    dialog("CreateRole", 100, 720, 540, "创建角色", [
-        button("Swordsman", "剑客", -130, 100), button("Mage", "术士", 130, 100), icon("Sword", "sword", -210, 100, 48, 7), icon("Staff", "staff", 50, 100, 48, 7),
-        label("Story", "", 0, 20, 620, 24), text_input("Name", "", -40, -60, "CreateRole"), button("Dice", "换名", 220, -60, 110, 56),
-        button("Create", "创建", 0, -180), button("Back", "返回", -280, 220, 100, 48)])
+        label("Season", "", 0, 95, 400, 22), label("Hint", "账号 Account (any name)", 0, 55), text_input("Account", "", 0, 0, "OnLogin"), button("Login", "登录 Log in", 0, -110)])
+    dialog("ComeInGame", 100, 560, 380, "进入游戏 Play", [
+        label("Zone", "", 0, 50), button("Change", "换区 Zones", 0, -20, 160, 52), button("Enter", "进入 Enter", 0, -110), button("Back", "返回 Back", -200, 140, 130, 48)])
+    dialog("SelectServer", 110, 640, 480, "选择大区 Zones", [button("Zone%d" % i, "", 0, 170 - 75 * i, 400) for i in range(1, 5)] + [
+        button("Back", "返回 Back", -240, 190, 130, 48)])
+    dialog("SelectRole", 100, 720, 540, "选择角色 Your roles", [button("Role%d" % i, "", 0, 200 - 75 * i, 440) for i in range(1, 5)] + [
+        button("Create", "新角色 New", -130, -200), button("Enter", "进入世界 Enter", 130, -200), button("Back", "返回 Back", -280, 220, 130, 48)])
+    dialog("CreateRole", 100, 720, 540, "创建角色 New role", [
+        button("Swordsman", "剑客 Sword", -130, 100), button("Mage", "术士 Mage", 130, 100), icon("Sword", "sword", -270, 100, 48, 7), icon("Staff", "staff", 270, 100, 48, 7),
+        label("Story", "", 0, 20, 620, 24), text_input("Name", "", -40, -60, "CreateRole"), button("Dice", "换名 Other", 220, -60, 110, 56),
+        button("Create", "创建 Create", 0, -180), button("Back", "返回 Back", -280, 220, 130, 48)])
     for waiting in ("EnterGameWait", "WaitDone"):
-        dialog(waiting, 700, 360, 140, "请稍候……", [])
-    dialog("MessageTextBox", 750, 560, 260, "提示", [label("Message", "", 0, 10, 500), button("OK", "知道了", 0, -80)])
-    dialog("NoticePanel", 200, 720, 480, "公告", [label("Text", "", 0, 0, 640, 26, Overflow="ResizeHeight"), button("Close", "知道了", 0, -190)])
-    dialog("BagPanel", 150, 640, 480, "背包", [label("Money", "", 0, -130), button("Close", "关闭", 0, -190)] + [
+        dialog(waiting, 700, 360, 140, "请稍候…… Wait", [])
+    dialog("MessageTextBox", 750, 560, 260, "提示 Note", [label("Message", "", 0, 10, 500), button("OK", "知道了 OK", 0, -80)])
+    dialog("NoticePanel", 200, 720, 480, "公告 News", [label("Text", "", 0, 0, 640, 26, Overflow="ResizeHeight"), button("Close", "知道了 OK", 0, -190)])
+    dialog("BagPanel", 150, 640, 480, "背包 Bag", [label("Money", "", 0, -130), button("Close", "关闭 Close", 0, -190)] + [
         thing("Cell%d" % i, -200 + 100 * ((i - 1) % 5), 100 - 100 * ((i - 1) // 5), [plate(90, 90, 3)]) for i in range(1, 11)])
-    panel("Main", 50, [
-        in_corner("Main", "Left", "Top", 10, thing("Player", -500, 310, [plate(250, 80)], [
-            icon("Face", "face", -85, 0, 56), label("Name", "", 35, 14, 160, 22), label("Level", "", 35, -16, 160, 20)])),
-        in_corner("Main", "Left", "Top", 100, bar("Health", -500, 250, 220, "Main", (.8, .35, .3, 1))),
-        in_corner("Main", "Right", "Bottom", 20, button("Bag", "背包", 560, -310, 130, 56))])
     panel("EffectsPanel", 60, [])
     loading("Loading")
     loading("ChangeLoading")

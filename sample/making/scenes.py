@@ -6,6 +6,10 @@ COLORS = {
     "Tile": (.32, .36, .42), "Leaf": (.3, .5, .3), "Bamboo": (.5, .68, .35), "Rock": (.5, .53, .52),
     "Water": (.35, .6, .72), "Skin": (.95, .82, .68), "Hair": (.15, .13, .14), "Blue": (.28, .4, .62),
     "White": (.93, .93, .9), "Grey": (.6, .58, .55), "Gold": (.88, .7, .3), "Iron": (.75, .8, .84)}
+# All but "NotRender" and the four layers of the screen.
+WORLD_LAYERS = 0x7fffffff & ~0b11110100000
+# The ground and what stands on it, of each scene that has been made.
+THINGS = {}
 
 
 def part(name, shape, color, position, scale, rotation=(0, 0, 0), solid=False, layer=None):
@@ -60,10 +64,11 @@ def gate(x, z):
 
 def camera(name, position, rotation, sky, **more):
     return {"name": name, "position": position, "rotation": rotation, **more,
-            "components": [{"class": "Camera", "FieldOfView": 45, "Far": 250, "BackgroundColor": sky + (1,)}]}
+            "components": [{"class": "Camera", "FieldOfView": 45, "Far": 250, "LayerMask": WORLD_LAYERS, "BackgroundColor": sky + (1,)}]}
 
 
 def scene(name, ground, things, sky, cameras):
+    THINGS[name] = ground, things
     floor = part("Floor", "Plane", ground, (50, 0, 50), (100, 1, 100), solid=True, layer="NavMesh")
     ambient = {"Ambient" + side: tuple(round(share * part, 2) for part in sky) + (1,)
                for side, share in (("Sky", .6), ("Equator", .55), ("Ground", .35))}
@@ -115,5 +120,3 @@ def make():
 
     thing("Bag", "Item", [part("Cloth", "Ball", "Earth", (0, 0, 0), (.6, .6, .6)), part("Knot", "Box", "Wood", (0, .5, 0), (.15, .15, .15))])
     thing("Coins", "Item", [part("Coin", "Pillar", "Gold", (0, .05 * i, 0), (.4 - .05 * i, .05, .4)) for i in range(3)])
-    thing("Flash", "Effect", [part("Light", "Ball", "Gold", (0, 0, 0), (.5, .5, .5))])
-    thing("Ring", "Effect", [part("Ring", "Pillar", "Gold", (0, .01, 0), (1.4, .02, 1.4))])

@@ -92,6 +92,9 @@ void Journey::EnterWorld(const std::string& profession) {
 
 void Journey::Step(int frames) {
     for (; frames > 0; --frames) {
+        // The client silences its log for all but test users.
+        App.Log().Enabled = true;
+        App.Log().Filter = engine::LogKind::Error;
         World.Pass(1.0f / 30);
         // Lets the messages arrive.
         std::this_thread::sleep_for(std::chrono::milliseconds(1));
@@ -100,7 +103,7 @@ void Journey::Step(int frames) {
 }
 
 void Journey::Await(const std::string& what, const std::function<bool()>& isSo) {
-    for (auto end = std::chrono::steady_clock::now() + std::chrono::seconds(30); !isSo(); Step()) {
+    for (auto end = std::chrono::steady_clock::now() + std::chrono::seconds(6); !isSo(); Step()) {
         if (std::chrono::steady_clock::now() > end) throw std::runtime_error("in vain: " + what);
     }
     std::printf("  %s\n", what.c_str());
@@ -220,7 +223,7 @@ std::vector<sample::Message> Journey::Actions(int kind) const {
 }
 
 std::vector<std::string> Journey::Failures() const {
-    static const std::string notes[] = {"技能公共CD中"};
+    static const std::string notes[] = {"SendConnect", "数据表总大小", "OnGameStartup", "技能公共CD中"};
     std::vector<std::string> failures = m_Exceptions.Texts;
     std::ranges::copy_if(m_Errors.Texts, std::back_inserter(failures), [](const std::string& text) {
         return std::ranges::none_of(notes, [&](const std::string& note) { return text.find(note) != text.npos; });

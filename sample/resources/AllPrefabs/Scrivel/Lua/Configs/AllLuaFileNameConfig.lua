@@ -1,14 +1,37 @@
 -- Which scripts there are, in the order in which they are run.
 AllLuaFileNameConfig = {
-    UtilityLuaFileTable = {"Utility/ValueTypes.lua", "Utility/Frames.lua", "Utility/Widgets.lua"},
-    VariableLuaFileTable = {"Variable/Panels.lua", "Variable/Season.lua"},
-    ManagerLuaFileTable = {
-        "Manager/LuaGameManager.lua", "Manager/Zones.lua", "Manager/CreateAndSelectRoleScene.lua",
+    UtilityLuaFileTable = {
+        "Utility/ValueTypes.lua",
+        "Utility/Frames.lua",
+        "Utility/Widgets.lua",
     },
-    ProtocolLuaFileTable = {"Protocol/ChatProtocol.lua", "Protocol/LoginProtocol.lua"},
+    VariableLuaFileTable = {
+        "Variable/Panels.lua",
+        "Variable/Season.lua",
+        "Variable/Unheeded.lua",
+    },
+    ManagerLuaFileTable = {
+        "Manager/LuaGameManager.lua",
+        "Manager/Zones.lua",
+        "Manager/CreateAndSelectRoleScene.lua",
+    },
+    ProtocolLuaFileTable = {
+        "Protocol/ChatProtocol.lua",
+        "Protocol/LoginProtocol.lua",
+    },
     PanelLuaFileTable = {
-        "Panel/MessageTextBox.lua", "Panel/NoticePanel.lua", "Panel/OnLogin.lua", "Panel/ComeInGame.lua",
-        "Panel/SelectServer.lua", "Panel/SelectRole.lua", "Panel/CreateRole.lua", "Panel/Main.lua", "Panel/BagPanel.lua",
+        "Panel/MessageTextBox.lua",
+        "Panel/NoticePanel.lua",
+        "Panel/OnLogin.lua",
+        "Panel/ComeInGame.lua",
+        "Panel/SelectServer.lua",
+        "Panel/SelectRole.lua",
+        "Panel/CreateRole.lua",
+        "Panel/Main.lua",
+        "Panel/Tips.lua",
+        "Panel/BuffListPanel.lua",
+        "Panel/PlayerRevivePanel.lua",
+        "Panel/BagPanel.lua",
     },
 }
 

@@ -14,3 +14,10 @@ end
 function CreateAndSelectRoleScene.SelectRoleStart()
     look(false)
 end
+
+-- The cameras need nothing made or taken down.
+function CreateAndSelectRoleScene.Init()
+end
+
+function CreateAndSelectRoleScene.ShutDown()
+end

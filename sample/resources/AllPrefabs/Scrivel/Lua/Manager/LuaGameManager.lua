@@ -17,6 +17,14 @@ end
 
 network = {listeners = {}}
 
+-- To the login server, or to the game server once the player is there; write adds the body.
+function network.Send(id, write)
+    local message = ByteBuffer.New()
+    message:WriteUShort(id)
+    if write then write(message) end
+    Ioo.NetworkManager:SendMessage(message)
+end
+
 -- The messages that the client does not handle itself.
 function network.OnSocket(id, buffer)
     local listener = network.listeners[id]

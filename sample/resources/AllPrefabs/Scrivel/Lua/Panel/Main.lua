@@ -1,21 +1,89 @@
--- The main screen: who the player is, and the way to the other panels.
-Main = {}
+-- The main screen: the player, the target and the map. The client names its parts after the screen's corners.
+Main = {
+    -- What other scripts have to do when the screen is made, and in each of its frames.
+    starts = {},
+    updates = {},
+}
+Main_LeftTop, Main_MiddleTop, Main_MiddleBottom, Main_RightBottom = {}, {}, {}, {}
 
 local PANEL = ENUM_PANEL_MAIN
+-- For the step from each level to the next.
+local EXPERIENCE = {100, 220, 400, 700, 1200}
+local mapped_scene
+
+local function is_open()
+    return Ioo.PanelManager:IsOpenPanel(PANEL)
+end
+
+local function fill(path, amount, whole)
+    LuaHelper.GetComponent(Widgets.Find(PANEL, path), "Slider").Value = whole > 0 and amount / whole or 0
+end
+
+local function show_player()
+    if not is_open() then return end
+    local player = Ioo.SceneManager.UserInfo.RoleAttribute
+    Widgets.SetText(PANEL, "Player/Name", player.Name)
+    Widgets.SetText(PANEL, "Player/Level", player.Level .. "级 Level " .. player.Level)
+    fill("Player/Health", player.Health, player.MaxHealth)
+    fill("Player/Mana", player.Mp, player.MaxMp)
+    fill("Experience", tonumber(tostring(player.Experience)), EXPERIENCE[player.Level] or 0)
+end
+
+local function show_target()
+    if not is_open() then return end
+    local target = Ioo.SceneManager.CurrentSelectAgent or Ioo.SceneManager.CurrentBossAgent
+    Widgets.Find(PANEL, "Target").Active = target ~= nil
+    if not target then return end
+    local attribute = target.BaseAttribute
+    Widgets.SetText(PANEL, "Target/Name", attribute.Name)
+    fill("Target/Health", attribute.Health, attribute.MaxHealth)
+end
+
+local function show_map()
+    local scene = Ioo.SceneManager
+    mapped_scene = scene.SceneID
+    Widgets.SetText(PANEL, "Minimap/Scene", CCommonTool.GetTxtData(scene.MapInfo.SceneName).m_str)
+    scene:GetMapManager():SetMapIcon("AllPrefabs/Textures/Maps/" .. scene.MapInfo.RadarmapStr, "", nil,
+                                     Widgets.Find(PANEL, "Minimap/Turning/Map"), nil)
+end
 
 function Main.Start()
     Widgets.OnClick(PANEL, "Bag", function() Widgets.Open(ENUM_PANEL_BAGPANEL) end)
+    for _, start in ipairs(Main.starts) do start() end
 end
 
 function Main.OnEnable()
-    local player = Ioo.SceneManager.UserInfo.RoleAttribute
-    Widgets.SetText(PANEL, "Player/Name", player.Name)
-    Widgets.SetText(PANEL, "Player/Level", player.Level .. "级")
+    mapped_scene = nil
 end
 
 function Main.Update()
-    local player = Ioo.SceneManager.UserInfo.RoleAttribute
-    if player.MaxHealth > 0 then
-        LuaHelper.GetComponent(Widgets.Find(PANEL, "Health"), "Slider").Value = player.Health / player.MaxHealth
+    if not is_open() then return end
+    if mapped_scene ~= Ioo.SceneManager.SceneID then
+        show_map()
+        show_player()
     end
+    -- Nothing tells of a new target.
+    show_target()
+    for _, update in ipairs(Main.updates) do update() end
+end
+
+function Main_LeftTop.InitHpOut()
+    show_player()
+    PlayerRevivePanel.OpenForTheDead()
+end
+Main_LeftTop.InitMpOut = show_player
+Main_MiddleBottom.InitExpOut = show_player
+
+Main_MiddleTop.OnUpdateTargetHp = show_target
+Main_MiddleTop.ShowBossHudOut = show_target
+Main_MiddleTop.HideBossHudOut = show_target
+Main_MiddleBottom.OnUpdateTargetMp = show_target
+Main_MiddleBottom.UpdateTargetLevel = show_target
+Main_MiddleBottom.HideHudOut = show_target
+
+-- This screen shows neither the ping nor a full bag.
+function Main_MiddleBottom.InitNetworkState()
+end
+
+function Main_MiddleBottom.ShowBagFullEffectOut()
 end

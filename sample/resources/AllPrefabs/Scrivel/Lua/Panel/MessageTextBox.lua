@@ -25,10 +25,10 @@ end
 
 -- The client has lost its connection.
 function ParameterToMessageTextBox.RestartNetworkCasueNetwork()
-    ParameterToMessageTextBox.Show("网络断开了，请重新登录。", function() Ioo.GameManager:RestartNetWork() end)
+    ParameterToMessageTextBox.Show("网络断开了，请重新登录。 The connection is lost.", function() Ioo.GameManager:RestartNetWork() end)
 end
 
 -- The player has pressed the back key where nothing is open.
 function ParameterToMessageTextBox.ShowExitGamePanel()
-    ParameterToMessageTextBox.Show("离开游戏？", Application.Quit)
+    ParameterToMessageTextBox.Show("离开游戏？ Leave the game?", Application.Quit)
 end

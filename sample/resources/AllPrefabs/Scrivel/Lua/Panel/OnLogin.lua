@@ -11,7 +11,7 @@ end
 
 function OnLogin.LogIn()
     local account = Widgets.Input(PANEL, "Account").Text
-    if account == "" then return ParameterToMessageTextBox.Show("请输入账号。") end
+    if account == "" then return ParameterToMessageTextBox.Show("请输入账号。 Type any name.") end
     Preferences.SetText("AccountName", account)
     Widgets.Close(PANEL)
     Widgets.Open(ENUM_PANEL_COMEINGAME)

@@ -5,14 +5,9 @@ local LOGIN, ENTER, ROLES, CREATE = 4001, 4004, 4006, 4007
 local CONNECTED, NOT_CONNECTED = 101, 104
 local LOGIN_RETURN, ENTER_RETURN, ROLES_RETURN, CREATE_RETURN, ROLES_END = 5001, 5004, 5006, 5007, 5009
 
-local errors = {"这个名字不能用。", "这个名字已经有人用了。", "角色已经满了。", "没有这个角色。"}
+local errors = {"这个名字不能用。 That name can't be used.", "这个名字已经有人用了。 That name is taken.", "角色已经满了。 No room for another role.", "没有这个角色。 There is no such role."}
 
-local function send(id, write)
-    local message = ByteBuffer.New()
-    message:WriteUShort(id)
-    if write then write(message) end
-    Ioo.NetworkManager:SendMessage(message)
-end
+local send = network.Send
 
 -- Tells the player what went wrong; nil when nothing did.
 local function succeeded(result)
@@ -42,7 +37,7 @@ function LoginProtocol.RegisterProtocols()
     end
     on[NOT_CONNECTED] = function()
         Widgets.Close(ENUM_PANEL_WAITDONE)
-        ParameterToMessageTextBox.Show("连不上服务器，请稍后再试。")
+        ParameterToMessageTextBox.Show("连不上服务器，请稍后再试。 No server answers.")
     end
     on[LOGIN_RETURN] = function(body)
         if succeeded(body:ReadInt()) then send(ROLES) end

@@ -1,0 +1,17 @@
+-- Names the player's buffs on the main screen. Those of others show only as their effects.
+BuffListPanel = {}
+
+function BuffListPanel.SetPlayerBuffData(buffs)
+    if not Ioo.PanelManager:IsOpenPanel(ENUM_PANEL_MAIN) then return end
+    local names = {}
+    for i = 0, buffs.Count - 1 do
+        names[i + 1] = CCommonTool.GetTxtData(Ioo.SceneManager.UIBuffManager:GetBuffInfo(buffs[i].BuffId).BuffTitle).m_str
+    end
+    Widgets.SetText(ENUM_PANEL_MAIN, "Player/Buffs", table.concat(names, "  "))
+end
+
+function BuffListPanel.SetOtherPlayerBuffData()
+end
+
+function BuffListPanel.SetBossBuffData()
+end

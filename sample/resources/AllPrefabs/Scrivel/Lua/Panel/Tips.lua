@@ -1,0 +1,32 @@
+-- A line that stands on the main screen for a moment.
+
+-- Rows of the table "SystemFlowTips".
+ENUM_SYS_FLOWTIPS_EVENT = {
+    ENUM_EVENT_EQUIPBAGFULLNOIN = 2,
+    ENUM_EVENT_SKILL_TIPS3 = 3,
+    ENUM_EVENT_SKILL_TIPS2 = 4,
+    ENUM_EVENT_SKILL_TIPS5 = 6,
+    ENUM_CANNOTUSERIDE_NOTSETMOUNTID = 7,
+    ENUM_EVENT_SKILL_NOT_WING = 8,
+}
+
+local SECONDS, ITEM = 2.5, 7
+local tip, shown_until = "", 0
+
+-- A row, or a text.
+function ShowSystemFlowTips(what)
+    if what == 0 then return end
+    tip = type(what) == "number" and CCommonTool.GetTxtData(CCommonTool.GetSystemFlowTipsInfo(what).TextID).m_str or what
+    shown_until = Clock.Now + SECONDS
+end
+
+-- The player has gained something.
+function GetTispInfoByItemType(_, kind, amount, item)
+    if kind ~= ITEM then return end
+    local name = CCommonTool.GetTxtData(CCommonTool.GetItemInfo(item).NameTextID).m_str
+    ShowSystemFlowTips("获得 Got " .. name .. " ×" .. amount)
+end
+
+table.insert(Main.updates, function()
+    Widgets.SetText(ENUM_PANEL_MAIN, "Tip", Clock.Now < shown_until and tip or "")
+end)
