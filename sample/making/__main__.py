@@ -2,6 +2,7 @@
 
 Run it after a change in this folder, and commit what it wrote. The build does not need it.
 """
+import console
 import displays
 import effects
 import figures
@@ -15,6 +16,7 @@ shapes.make()
 scenes.make()
 figures.make()
 panels.make()
+console.make()
 displays.make()
 effects.make()
 maps.make()

@@ -8,10 +8,10 @@
 #include "features/tool/common_tool.h"
 #include "models/animation/motion_state_machine_behaviour.h"
 #include "scripting/lua_script_mgr.h"
+#include "ui/widgets/scrolling/ui_accelerate_spring_panel.h"
+#include "ui/widgets/scrolling/ui_wrap_content_ex.h"
 #include "ui/widgets/tween_position_ex.h"
-#include "ui/widgets/ui_accelerate_spring_panel.h"
 #include "ui/widgets/ui_erase_texture.h"
-#include "ui/widgets/ui_wrap_content_ex.h"
 #include "world/scene_manager.h"
 
 using engine::Ref;

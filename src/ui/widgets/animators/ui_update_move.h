@@ -1,0 +1,30 @@
+#pragma once
+
+#include "engine/maths/curve.h"
+#include "engine/objects/component.h"
+
+// Each time it is enabled its object grows, floats and fades, in real time. Then it switches itself off.
+class CUIUpdateMove final : public engine::Component {
+    using Keys = std::vector<engine::Curve::Key>;
+
+ public:
+    // Over seconds.
+    engine::Curve offsetCurveX{Keys{{0, 0}, {1, 50}}};
+    engine::Curve offsetCurveY{Keys{{0, 0}, {0.5f, 100}, {1, 0}}};
+    // For the widgets of the direct children.
+    engine::Curve alphaCurve{Keys{{0.5f, 1}, {1, 0}}};
+    engine::Curve scaleCurve{Keys{{0, 0}, {0.25f, 1}}};
+
+    void Start() override;
+    void OnEnable() override;
+    void Update() override;
+
+ private:
+    float Duration() const;
+    void Show(const engine::Vector3& position, const engine::Vector3& scale, float alpha) const;
+
+    float startTime = 0;
+    // As in the first frame.
+    engine::Vector3 localPos, localScale;
+    bool init = false;
+};

@@ -1,0 +1,24 @@
+#include "ui/widgets/scrolling/ui_wrap_grid.h"
+
+#include "engine/widgets/scroll_area.h"
+#include "ui/widgets/scrolling/scroll_window.h"
+
+void UIWrapGrid::InitGrid() {
+    using Movement = engine::ScrollArea::Movement;
+    mPanel = Host().GetInParents<engine::Panel>();
+    mChildren = Placement().Children();
+    auto scroll = mPanel ? mPanel->Host().Get<engine::ScrollView>() : nullptr;
+    if (!scroll) return;
+    mPanel->ClipMoved = {{this, &UIWrapGrid::OnMove}};
+    if (scroll->movement <= Movement::Vertical) mHorizontal = scroll->movement == Movement::Horizontal;
+    WrapContent();
+}
+
+void UIWrapGrid::WrapContent() {
+    constexpr float Margin = 100;
+    if (!mPanel) return;
+    ScrollWindow window(*mPanel, Placement(), mHorizontal);
+    for (const auto& child : std::vector(mChildren)) {
+        if (child) window.Cull(*child, Margin);
+    }
+}
