@@ -16,7 +16,7 @@ SWING_SOUND, HIT_SOUND = 4, 5
 def material(name, picture, color=WHITE, alpha=1, shader="Engine/Particle"):
     path = "AllPrefabs/Materials/%s.mat" % name
     write_json("resources/" + path, {"shader": shader, "properties": {
-        "_MainTex": "AllPrefabs/Textures/%s.png" % picture, "_Color": color + (alpha,)}})
+        "_MainTex": "AllPrefabs/Textures/%s.png" % picture, "_TintColor": color + (alpha,)}})
     return path
 
 
@@ -60,8 +60,7 @@ def aim_zones(name, color):
 def bullet(name, kind, shape, **fields):
     write_json(FOLDER + "Others/Bullet/%s.asset" % name, {
         "class": "BulletLib", "AttackType": "BULLET_ATTACK_TYPE_" + kind, "HitType": "BULLET_HIT_TYPE_" + shape,
-        "UnitBeHitEffectObj": {"EffctObjId": FLASH, "HitAudioId": HIT_SOUND, "bIsAssType": "ASS_OBJ_TYPE_BIRTH"},
-        "AttackHitEffect": "TYPE_HIT_STRAIGHT", **fields})
+        "UnitBeHitEffectObj": {"EffctObjId": FLASH, "HitAudioId": HIT_SOUND, "bIsAssType": "ASS_OBJ_TYPE_BIRTH"}, **fields})
 
 
 def bullets():
@@ -69,11 +68,12 @@ def bullets():
         write_json(FOLDER + "Other/Bullet/%s.prefab" % shape, {
             "components": [{"class": shape + "Collider", "IsTrigger": True}, {"class": "LGC_Bullet"}]})
     bullet("Wind", "TRACE", "SPHERE", Speed=24, Duration=.6, Missile=True, MovingEffctObjId=WIND)
-    bullet("Vine", "DIRECTTISSIMA", "SPHERE", Radius=3, HitNum=8, BlastOffPoint="BULLET_BLAST_OFF_POINT_MANUAL",
+    staggers_all = {"HitNum": 8, "AttackHitEffect": "TYPE_HIT_STRAIGHT"}
+    bullet("Vine", "DIRECTTISSIMA", "SPHERE", Radius=3, **staggers_all, BlastOffPoint="BULLET_BLAST_OFF_POINT_MANUAL",
            ManualPoint=True, EffectIDStart=VINES)
     bullet("Cut", "DIRECTTISSIMA", "BOWED", Radius=3, BowedAngle=90)
-    bullet("Sweep", "DIRECTTISSIMA", "BOWED", Radius=6, BowedAngle=90, HitNum=8, EffectIDStart=WHIRL)
-    bullet("Whirl", "DIRECTTISSIMA", "SPHERE", Radius=4, HitNum=8, EffectIDStart=WHIRL)
+    bullet("Sweep", "DIRECTTISSIMA", "BOWED", Radius=6, BowedAngle=90, **staggers_all, EffectIDStart=WHIRL)
+    bullet("Whirl", "DIRECTTISSIMA", "SPHERE", Radius=4, **staggers_all, EffectIDStart=WHIRL)
 
 
 def clip_events():
@@ -99,7 +99,7 @@ def make():
     particles("Glitter", GOLD, Loops=True, Rate=6, Shape="Sphere", Radius=.3, StartSpeed=.1, StartSize=.1, Gravity=-3)
     particles("Mending", GREEN, Loops=True, Rate=25, Shape="Sphere", Radius=.7, StartSpeed=.1, StartSize=.12, Gravity=-6)
     particles("Wind", BLUE, Loops=True, Rate=150, StartSpeed=.6, StartSize=.35, StartLifetime=.15)
-    burst("Vines", GREEN, 120, Shape="Box", BoxSize=(4.5, .2, 4.5), StartSpeed=0, StartSize=.3, Gravity=-14)
+    burst("Vines", (.1, .4, .2), 120, Shape="Box", BoxSize=(4.5, .2, 4.5), StartSpeed=0, StartSize=.3, Gravity=-8, Duration=.9, StartLifetime=.8)
     burst("Whirl", WHITE, 70, StartSpeed=8, StartSize=.22)
     burst("Healed", GREEN, 8, Shape="Sphere", Radius=.5, Gravity=-8, StartSize=.14)
     aim_zones("Blue", BLUE)

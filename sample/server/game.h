@@ -15,7 +15,7 @@ namespace sample {
 class Connection;
 
 // Kinds of what a client's character does, and of the commands that tell it to the others.
-enum Action : U8 { Stop = 0, Move = 2, UseSkill = 3, Revive = 14, SetPlace = 28, Damage = 62 };
+enum Action : U8 { Stop = 0, Move = 2, UseSkill = 3, Revive = 14, SetPlace = 28, Damage = 62, Struck = 77 };
 
 // Somebody who has been let in.
 struct Player {

@@ -11,7 +11,7 @@ namespace {
 
 constexpr float NoticeRange = 3.5f, StrikeRange = 2.2f, ChaseRange = 12;
 // In seconds.
-constexpr float StrikeDelay = 0.3f, StrikePause = 2, StrollPause = 6, AwayAfterDeath = 10;
+constexpr float StrikeDelay = 0.3f, StrikeLength = 0.8f, StrikePause = 2, StrollPause = 6, AwayAfterDeath = 10;
 
 void HeadFor(Game& game, Inhabitant& monster, const Place& goal, bool runs) {
     monster.Goal = goal;
@@ -28,13 +28,14 @@ Place Toward(const Place& from, const Place& to, float distance) {
 void Strike(Game& game, Inhabitant& monster, const Player& victim) {
     monster.Goal = monster.Where;
     monster.RestsUntil = game.Now() + StrikePause;
+    monster.BusyUntil = game.Now() + StrikeLength;
     Cast cast{victim.Where(), monster.Where, Direction(monster.Where, victim.Where()), victim.Id(),
               monster.Fights.Skill};
     game.Tell(monster.Where.Scene, SkillUse(monster.ObjectId, cast));
     game.After(StrikeDelay, [&game, &monster, id = victim.Id()] {
         Player* player = game.FindPlayer(id);
         if (!player || !player->IsAlive() || monster.Health <= 0) return;
-        float damage = monster.Fights.Damage, health = player->Character.Health - damage;
+        float damage = monster.Fights.Damage, health = HealthAfter(player->Character.Health, damage);
         game.Tell(monster.Where.Scene, HealthChange(id, monster.ObjectId, -damage, health <= 0));
         game.SetHealth(*player, health);
     });
@@ -69,9 +70,6 @@ void Think(Game& game, Inhabitant& monster) {
         if (monster.RestsUntil > game.Now() + StrikePause) isRested = true;
         if (isRested && stands) Strike(game, monster, *enemy);
     } else if (Distance(monster.Goal, enemy->Where()) > StrikeRange) {
-        // Not in the middle of a strike.
-        double sinceStrike = game.Now() + StrikePause - monster.RestsUntil;
-        if (sinceStrike >= 0 && sinceStrike < 0.8) return;
         HeadFor(game, monster, Toward(enemy->Where(), monster.Where, 0.75f * StrikeRange), true);
     }
 }
@@ -95,7 +93,7 @@ void AddMonsters(Game& game) {
         for (Inhabitant& one : game.World.Inhabitants) {
             if (one.Kind != Kind::Monster || one.Health <= 0) continue;
             one.Where = Toward(one.Where, one.Goal, (one.Runs ? MonsterRunSpeed : WalkSpeed) * seconds);
-            Think(game, one);
+            if (game.Now() >= one.BusyUntil) Think(game, one);
         }
     };
 }

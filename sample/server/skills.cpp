@@ -42,11 +42,20 @@ bool IsHit(const SkillRule& rule, const Cast& cast, const Inhabitant& monster) {
 
 void HurtMonster(Game& game, Player& attacker, Inhabitant& monster, float damage) {
     U8 scene = monster.Where.Scene;
-    monster.Health = std::max(0.0f, monster.Health - damage);
+    monster.Health = HealthAfter(monster.Health, damage);
     if (monster.Enemy == 0) monster.Enemy = attacker.Id();
     game.Tell(scene, HealthChange(monster.ObjectId, attacker.Id(), -damage, monster.Health == 0));
     game.Tell(scene, Change(monster.ObjectId, Property::Health, monster.Health));
     if (monster.Health == 0) game.Killed(attacker, monster);
+}
+
+// The attacker's client shows it by itself.
+void Stagger(Game& game, Inhabitant& monster, const Player& attacker) {
+    constexpr float Seconds = 0.6f;
+    monster.Goal = monster.Where;
+    monster.BusyUntil = game.Now() + Seconds;
+    game.Tell(monster.Where.Scene, Walk(monster.ObjectId, monster.Where, monster.Where), &attacker);
+    game.Tell(monster.Where.Scene, Command(monster.ObjectId, Struck).Add(attacker.Id(), U8(0)), &attacker);
 }
 
 void Mend(Game& game, I32 id, U8 scene, int secondsLeft) {
@@ -65,7 +74,9 @@ void TakeEffect(Game& game, I32 caster, const SkillRule& rule, const Cast& cast)
     Player* player = game.FindPlayer(caster);
     if (!player) return;
     for (Inhabitant& monster : game.World.Inhabitants) {
-        if (IsHit(rule, cast, monster)) HurtMonster(game, *player, monster, rule.Damage);
+        if (!IsHit(rule, cast, monster)) continue;
+        if (rule.Hits != Area::Target) Stagger(game, monster, *player);
+        HurtMonster(game, *player, monster, rule.Damage);
     }
     if (!rule.Mends) return;
     for (const Message& message : BuffChange(caster, Mending, MendingSeconds)) game.Tell(cast.From.Scene, message);

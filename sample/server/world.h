@@ -19,6 +19,11 @@ float Distance(const Place& one, const Place& other);
 // In radians, clockwise from the north.
 float Direction(const Place& from, const Place& to);
 
+// Clients take whoever has 1 or less for dead, so no hit leaves that little.
+inline float HealthAfter(float health, float damage) {
+    return health - damage > 1 ? health - damage : 0;
+}
+
 // A player's character.
 struct Role {
     U32 Id;
@@ -63,7 +68,8 @@ struct Inhabitant {
     bool Runs = false;
     float Health = MaxHealth;
     I32 Enemy = 0;  // the player whom it is after
-    double RestsUntil = 0;
+    // Until when it neither strikes nor strolls, and until when it does nothing at all.
+    double RestsUntil = 0, BusyUntil = 0;
 };
 
 // An item on the ground.

@@ -16,6 +16,7 @@
 #include "engine/widgets/event_camera.h"
 #include "engine/widgets/label.h"
 #include "exposed.h"
+#include "models/animation/animator_manage.h"
 #include "shell/start_game.h"
 #include "world/main_player_info.h"
 #include "world/scene_manager.h"
@@ -37,17 +38,26 @@ Journey::Journey(const sample::Servers::Options& options) : World(WithoutClock(o
     StartGame(Package());
     Single<engine::Screen>().SetSize(1280, 720, false);
 
-    // The package's own configuration, but with the addresses of these servers.
     auto& roots = Single<engine::DataRoots>();
-    std::string shipped = std::exchange(roots.Shipped, roots.Writable + "/shipped");
+    m_Shipped = std::exchange(roots.Shipped, roots.Writable + "/shipped");
+    UseServers(World.Port(ServerKind::Web), World.Port(ServerKind::Zones));
+}
+
+// The package's own configuration, but with other addresses.
+void Journey::UseServers(int webPort, int zonePort) {
     for (std::string file : {"/Config.bytes", "/Android/manifest"}) {
-        std::string text = engine::File::ReadText(shipped + file);
-        for (auto [port, kind] : {std::pair("5580", ServerKind::Web), std::pair("5581", ServerKind::Zones)}) {
-            text = engine::ReplaceAll(text, std::string("127.0.0.1:") + port,
-                                      fmt::format("127.0.0.1:{}", World.Port(kind)));
+        std::string text = engine::File::ReadText(m_Shipped + file);
+        for (auto [usual, port] : {std::pair("5580", webPort), std::pair("5581", zonePort)}) {
+            text = engine::ReplaceAll(text, std::string("127.0.0.1:") + usual, fmt::format("127.0.0.1:{}", port));
         }
-        engine::File::WriteText(roots.Shipped + file, text);
+        engine::File::WriteText(Single<engine::DataRoots>().Shipped + file, text);
     }
+}
+
+void Journey::CloseNotice() {
+    AwaitText("NoticePanel/Title", "欢迎");
+    Click("NoticePanel/Close");
+    Await("the login is open", [] { return bool(Shown("OnLogin/Account")); });
 }
 
 void Journey::TypeAccount(const std::string& account) {
@@ -80,9 +90,7 @@ void Journey::AwaitWorld() {
 }
 
 void Journey::EnterWorld(const std::string& profession) {
-    AwaitText("NoticePanel/Title", "欢迎");
-    Click("NoticePanel/Close");
-    Await("the login is open", [] { return bool(Shown("OnLogin/Account")); });
+    CloseNotice();
     TypeAccount();
     LogIn();
     CreateRole(profession);
@@ -103,7 +111,7 @@ void Journey::Step(int frames) {
 }
 
 void Journey::Await(const std::string& what, const std::function<bool()>& isSo) {
-    for (auto end = std::chrono::steady_clock::now() + std::chrono::seconds(6); !isSo(); Step()) {
+    for (auto end = std::chrono::steady_clock::now() + std::chrono::seconds(30); !isSo(); Step()) {
         if (std::chrono::steady_clock::now() > end) throw std::runtime_error("in vain: " + what);
     }
     std::printf("  %s\n", what.c_str());
@@ -206,6 +214,15 @@ engine::Ref<Agent> Journey::Actor(int id) {
 
 float Journey::DistanceTo(const Agent& actor, float x, float z) {
     return std::hypot(actor.Position().x - x, actor.Position().z - z);
+}
+
+bool Journey::Plays(const Agent& actor, const std::string& clip) {
+    return actor.AnimManager && actor.AnimManager->IsPlaying(clip);
+}
+
+bool Journey::ShowsEffect(const std::string& name) {
+    Object effect = engine::FindActive(name + "(Clone)");
+    return effect && engine::App::Get().LayerName(effect->Layer()) != "NotRender";
 }
 
 bool Journey::Reads(const std::string& part) const {

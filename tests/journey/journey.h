@@ -24,7 +24,11 @@ class Journey : public testing::Test {
     // The game's time passes with the client's frames.
     explicit Journey(const sample::Servers::Options& options = {});
 
+    // Instead of its own; before the first frame.
+    void UseServers(int webPort, int zonePort);
+
     // The stages from the login into the world. Professions go by their buttons: "Swordsman" and "Mage".
+    void CloseNotice();
     void TypeAccount(const std::string& account = "玩家");
     void LogIn();
     void CreateRole(const std::string& profession = "Mage");
@@ -63,6 +67,9 @@ class Journey : public testing::Test {
     // By the servers' object id; null while it is not there.
     static engine::Ref<Agent> Actor(int id);
     static float DistanceTo(const Agent& actor, float x, float z);
+    static bool Plays(const Agent& actor, const std::string& clip);
+    // By the name of its template.
+    static bool ShowsEffect(const std::string& name);
     // Whether a label on the screen holds this text.
     bool Reads(const std::string& part) const;
     // The actions (message 16028) of this kind that the server has got, each read up to its values.
@@ -85,5 +92,6 @@ class Journey : public testing::Test {
     void TapPoint(const engine::Vector3& point);
 
     LogRecorder m_Errors{engine::LogKind::Error}, m_Exceptions{engine::LogKind::Exception};
+    std::string m_Shipped;
     int m_Arrivals = 0;
 };

@@ -1,0 +1,192 @@
+// Walking and fighting in the sample world, by touches alone.
+#include "actors/agent_player.h"
+#include "engine/cameras/camera.h"
+#include "engine/input/input.h"
+#include "engine/scenes/scene_loader.h"
+#include "engine/widgets/label.h"
+#include "engine/widgets/progress_bar.h"
+#include "sample/server/game.h"
+#include "tests/journey/journey.h"
+#include "ui/hud/ui_hud.h"
+#include "ui/hud/ui_hud_fix.h"
+#include "world/base_attribute.h"
+
+using sample::ServerKind;
+
+namespace {
+
+// Object ids of the sample's monsters.
+constexpr int NearBamboo = 2, FarBamboo = 3, Rock = 5;
+
+class MainRoad : public Journey, public testing::WithParamInterface<const char*> {
+ protected:
+    void SetUp() override { EnterWorld(GetParam()); }
+    void TearDown() override { EXPECT_EQ(Failures(), std::vector<std::string>{}); }
+
+    static bool IsMage() { return GetParam() == std::string("Mage"); }
+    static float Bar(const std::string& path) { return Shown(path)->Get<engine::ProgressBar>()->Value(); }
+
+    sample::Role OnServer() {
+        sample::Role role;
+        World.InGame([&](sample::Game& game) { role = game.Players.front().Character; });
+        return role;
+    }
+    float HealthOnServer(int monster) {
+        float health = 0;
+        World.InGame([&](sample::Game& game) { health = game.FindInhabitant(monster)->Health; });
+        return health;
+    }
+    void ExpectStandingAt(float x, float z) {
+        Await("the player stands", [] { return Plays(*Me(), "idle"); });
+        Wait(0.3f);
+        EXPECT_LT(DistanceTo(*Me(), x, z), 0.7f);
+        EXPECT_NEAR(Me()->Position().y, 0, 0.05f);
+        EXPECT_LT(DistanceTo(*Me(), OnServer().Where.X, OnServer().Where.Z), 0.2f);
+    }
+};
+
+}  // namespace
+
+INSTANTIATE_TEST_SUITE_P(, MainRoad, testing::Values("Swordsman", "Mage"), [](const auto& info) { return info.param; });
+
+TEST_P(MainRoad, WalksByTapAndJoystickUnderTheCamera) {
+    // The name stands over the head, and so a little above the middle of the screen.
+    engine::Vector3 name = Me()->HUD->UIHUDFix->Placement().LocalPosition();
+    EXPECT_LT(Distance(name, {0, 60, 0}), 40);
+
+    TapPlace(50, 54);
+    Await("the player runs", [] { return Plays(*Me(), "run"); });
+    Await("a ring marks the goal", [] { return ShowsEffect("Step"); });
+    ExpectStandingAt(50, 54);
+    SteerTo(47, 52);
+    ExpectStandingAt(47, 52);
+    EXPECT_LT(Me()->Forward().x, -0.5f);
+
+    const engine::Transform& camera = engine::Camera::Main()->Placement();
+    DragFrom({500, 500}, {200, 0});
+    Release();
+    Wait(1);
+    EXPECT_GT(std::abs(camera.Forward().x), 0.3f);
+    float distance = Distance(camera.Position(), Me()->Position());
+    for (float way : {1.0f, -1.0f}) {
+        auto& input = engine::Single<engine::Input>();
+        input.TouchDown(1, {600, 500});
+        input.TouchDown(2, {800, 500});
+        for (float pixels = 10; pixels < 80; pixels += 10) {
+            Step();
+            input.TouchMove(1, {600 - way * pixels, 500});
+            input.TouchMove(2, {800 + way * pixels, 500});
+        }
+        input.TouchUp(1);
+        input.TouchUp(2);
+        Wait(0.5f);
+        float before = std::exchange(distance, Distance(camera.Position(), Me()->Position()));
+        EXPECT_GT(way * (before - distance), 1);
+    }
+    ExpectStandingAt(47, 52);
+
+    // The joystick goes by the turned camera.
+    SteerTo(47, 48);
+    ExpectStandingAt(47, 48);
+    engine::Vector3 ahead = Me()->Position() + Me()->Forward() * 4;
+    Click("Main/Skills/Roll");
+    Await("the player dashes", [] { return Plays(*Me(), "dash"); });
+    ExpectStandingAt(ahead.x, ahead.z);
+}
+
+TEST_P(MainRoad, KillsASelectedMonsterAndPicksUpItsDrop) {
+    auto monster = Actor(NearBamboo);
+    Tap(*monster);
+    Await("it is the target", [] { return bool(Shown("Main/Target/Name")); });
+    Await("a ring marks it", [] { return ShowsEffect("Ring"); });
+    Await("the player strikes", [] { return Plays(*Me(), "attack1"); });
+    if (IsMage()) Await("a bullet flies", [] { return ShowsEffect("Wind"); });
+    Await("sparks fly", [] { return ShowsEffect("Flash"); });
+    Await("a number rises", [&] { return Reads(IsMage() ? "11" : "12") && Bar("Main/Target/Health") < 1; });
+    Await("the second step follows", [] { return Plays(*Me(), "attack2"); });
+    Await("it strikes back", [] { return Bar("Main/Player/Health") < 1; });
+    Await("it dies", [&] { return Plays(*monster, "death"); });
+    EXPECT_EQ(HealthOnServer(NearBamboo), 0);
+    Await("the player gains experience", [&] { return Reads("40") && Bar("Main/Experience") == 0.4f; });
+    EXPECT_FALSE(Shown("Main/Target/Name"));
+
+    Await("it has dropped something", [&] { return Reads("Small potion"); });
+    AwaitMessage("the player picks it up", ServerKind::Game, 16037);
+    AwaitText("Main/Tip", "获得 Got 小回春丹");
+    Await("it is gone", [&] { return !Actor(NearBamboo) && !Reads("Small potion"); });
+    Await("and comes back", [] { return Actor(NearBamboo) && Plays(*Actor(NearBamboo), "idle"); });
+}
+
+TEST_P(MainRoad, AimsASkill) {
+    SteerTo(51, 58);
+    // Away from it, and then at it: up on the screen is north.
+    for (float side : {-1.0f, 1.0f}) {
+        engine::Vector3 way = (Actor(NearBamboo)->Position() - Me()->Position()) * side;
+        Drag("Main/Skills/Skill1", engine::Vector2(way.x, way.z) * 7);
+        Wait(0.5f);
+        EXPECT_TRUE(ShowsEffect(IsMage() ? "BlueCircle" : "BlueSector"));
+        Release();
+        Await("the player casts", [] { return Plays(*Me(), "skill1"); });
+        Wait(1);
+        EXPECT_LT(Bar("Main/Player/Mana"), 1);
+        EXPECT_EQ(HealthOnServer(NearBamboo), side < 0 ? 60 : 30);
+        if (side > 0) break;
+
+        Click("Main/Skills/Skill1");
+        AwaitText("Main/Tip", "技能还没有准备好");
+        Wait(3.5f);
+    }
+    EXPECT_EQ(Actions(sample::UseSkill).size(), 2u);
+    EXPECT_EQ(HealthOnServer(FarBamboo), 60);
+}
+
+TEST_P(MainRoad, AttacksWhileTheButtonIsHeld) {
+    SteerTo(54, 59);
+    Drag("Main/Skills/Attack", {});
+    Await("the monster is hurt", [&] { return HealthOnServer(NearBamboo) < 40; });
+    Release();
+    Wait(2);
+    EXPECT_GT(HealthOnServer(NearBamboo), 0);
+}
+
+TEST_P(MainRoad, GetsABuffThatEnds) {
+    Click("Main/Skills/Skill2");
+    AwaitText("Main/Player/Buffs", "回春");
+    Await("it shows on the player", [] { return ShowsEffect("Mending"); });
+    Await("it ends", [&] { return !Reads("Mending") && !ShowsEffect("Mending"); });
+}
+
+TEST_P(MainRoad, FightsAutomatically) {
+    Click("Main/Auto");
+    EXPECT_TRUE(Shown("Main/Auto/On"));
+    for (int monster : {NearBamboo, FarBamboo}) Await("a monster dies", [&] { return !Actor(monster); });
+    AwaitText("Main/Player/Level", "2级");
+
+    Click("Main/Auto");
+    Wait(2);
+    size_t skills = Actions(sample::UseSkill).size();
+    Wait(12);
+    EXPECT_EQ(Actions(sample::UseSkill).size(), skills);
+}
+
+TEST_P(MainRoad, GoesThroughTheGateDiesAndRevives) {
+    SteerTo(50, 80);
+    AwaitWorld();
+    EXPECT_EQ(engine::ActiveSceneName(), "valley");
+    AwaitText("Main/Minimap/Scene", "青竹谷");
+    ExpectStandingAt(50, 26);
+
+    SteerTo(62, 50);
+    SteerTo(63.5f, 61);
+    Await("the giant strikes", [] { return Plays(*Actor(Rock), "attack2"); });
+    EXPECT_TRUE(Shown("Main/Target/Name")->Get<engine::Label>()->Text().find("Rock giant") != std::string::npos);
+    Await("the player dies", [] { return Plays(*Me(), "death") && Shown("PlayerRevivePanel/Revive"); });
+    EXPECT_EQ(Bar("Main/Player/Health"), 0);
+    Wait(2);
+    Click("PlayerRevivePanel/Revive");
+    Await("and gets up", [] { return !Shown("PlayerRevivePanel/Revive") && Bar("Main/Player/Health") == 1; });
+    ExpectStandingAt(50, 26);
+    TapPlace(50, 30);
+    Await("the player runs again", [] { return Plays(*Me(), "run"); });
+    ExpectStandingAt(50, 30);
+}

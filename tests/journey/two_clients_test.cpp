@@ -1,0 +1,102 @@
+// Two whole clients on the same servers. A process holds one client, so the test runs a second time as its own guest.
+#include <spawn.h>
+#include <sys/wait.h>
+
+#include <csignal>
+
+#include "actors/agent_player.h"
+#include "engine/input/input.h"
+#include "tests/journey/journey.h"
+
+using sample::ServerKind;
+
+namespace {
+
+// Tells the guest where the host's servers are.
+constexpr const char* PortsVariable = "JOURNEY_HOST_PORTS";
+// Object ids: of the players in the order of their roles, and of a monster.
+constexpr int HostId = 1001, GuestId = 1002, PreyId = 2;
+constexpr float HostX = 48, GuestX = 52, MeetingZ = 54;
+
+class TwoClients : public Journey {
+ protected:
+    ~TwoClients() override {
+        if (m_Guest == 0) return;
+        kill(m_Guest, SIGKILL);
+        waitpid(m_Guest, nullptr, 0);
+    }
+
+    void PlayHost() {
+        EnterWorld("Swordsman");
+        StartGuest();
+        Await("the guest runs", [] { return Actor(GuestId) && Plays(*Actor(GuestId), "run"); });
+        AwaitStanding(GuestId, GuestX);
+        TapPlace(HostX, MeetingZ);
+        Await("the guest casts", [] { return Plays(*Actor(GuestId), "attack1"); });
+        Await("its bullet flies", [] { return ShowsEffect("Wind"); });
+        Await("the monster dies", [] { return Plays(*Actor(PreyId), "death"); });
+        Click("Main/Skills/Skill2");
+
+        int status = 0;
+        Await("the guest has gone", [&] { return waitpid(m_Guest, &status, WNOHANG) == m_Guest; });
+        m_Guest = 0;
+        EXPECT_EQ(status, 0);
+        Await("and is seen no more", [] { return !Actor(GuestId); });
+    }
+
+    void PlayGuest(int webPort, int zonePort) {
+        UseServers(webPort, zonePort);
+        CloseNotice();
+        TypeAccount("guest");
+        LogIn();
+        AwaitText("CreateRole/Title", "创建角色");
+        // Both may have drawn the same name.
+        Click("CreateRole/Name");
+        engine::Single<engine::Input>().TypeText("2");
+        Step();
+        CreateRole("Mage");
+        Await("the host is there",
+              [] { return Shown("Main/Joystick") && !Shown("Loading/LoadingBackground") && Actor(HostId); });
+        Wait(1);
+        TapPlace(GuestX, MeetingZ);
+        Await("the host runs", [] { return Plays(*Actor(HostId), "run"); });
+        AwaitStanding(HostId, HostX);
+        Tap(*Actor(PreyId));
+        Await("the host whirls", [] { return Plays(*Actor(HostId), "skill2"); });
+        Await("its buff shows", [] { return ShowsEffect("Mending"); });
+    }
+
+ private:
+    void AwaitStanding(int id, float x) {
+        Await("the other stands where it went",
+              [&] { return Plays(*Actor(id), "idle") && DistanceTo(*Actor(id), x, MeetingZ) < 0.7f; });
+    }
+
+    void StartGuest() {
+        std::string ports =
+            fmt::format("{}={} {}", PortsVariable, World.Port(ServerKind::Web), World.Port(ServerKind::Zones));
+        std::string program = "/proc/self/exe", filter = "--gtest_filter=TwoClients.*";
+        char* arguments[] = {program.data(), filter.data(), nullptr};
+        std::vector<char*> variables = {ports.data()};
+        for (char** variable = environ; *variable; ++variable) {
+            if (!std::string_view(*variable).starts_with("GTEST_")) variables.push_back(*variable);
+        }
+        variables.push_back(nullptr);
+        ASSERT_EQ(posix_spawn(&m_Guest, program.c_str(), nullptr, nullptr, arguments, variables.data()), 0);
+    }
+
+    pid_t m_Guest = 0;
+};
+
+}  // namespace
+
+TEST_F(TwoClients, SeeEachOtherWalkAndFight) {
+    int webPort = 0, zonePort = 0;
+    const char* ports = std::getenv(PortsVariable);
+    if (ports && std::sscanf(ports, "%d %d", &webPort, &zonePort) == 2) {
+        PlayGuest(webPort, zonePort);
+    } else {
+        PlayHost();
+    }
+    EXPECT_EQ(Failures(), std::vector<std::string>{});
+}
