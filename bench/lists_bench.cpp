@@ -1,5 +1,6 @@
 // A frame in which a list is dragged costs the same, however long the list is.
 #include <benchmark/benchmark.h>
+#include <fmt/format.h>
 
 #include "engine/input/input.h"
 #include "engine/objects/app.h"

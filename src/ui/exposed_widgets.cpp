@@ -195,6 +195,7 @@ static void ExposeVoiceControls() {
     using Icon = CUIVoiceAnimation;
     Describe<Icon>("CUIVoiceAnimation")
         .Base<engine::SpriteAnimation>()
+        .Hidden()
         .Field<&Icon::stopFrameIndex>("m_StopFrameIndex")
         .Field<&Icon::m_PrefixName>("m_PrefixName")
         .Field<&Icon::m_Loop>("m_Loop")
@@ -227,6 +228,7 @@ static void ExposeCards() {
         .Method<&Scratch::GetProgress>("GetProgress");
     Describe<ChangeSpriteAndGo>("ChangeSpriteAndGo")
         .Base<Component>()
+        .Hidden()
         .Transient<&ChangeSpriteAndGo::State>("State")
         .Transient<&ChangeSpriteAndGo::WhichTime>("WhichTime");
 }

@@ -1,4 +1,5 @@
 #include "engine/log/log.h"
+#include "engine/widgets/widget_root.h"
 #include "shell/debug/debug_util.h"
 #include "tests/journey/journey.h"
 #include "ui/widgets/ui_list_view.h"
@@ -18,11 +19,11 @@ TEST_F(LogConsole, ShowsTheEndOfTheLogInTheWorld) {
     EXPECT_FALSE(Reads("note 100 of"));
 
     auto list = Shown("DebugPanel/Log/List")->Get<UIListView>();
-    auto last = list->GetCell(list->dataCount() - 1);
-    float height = last->size().y;
-    Click("DebugPanel/Log/List/_Content/" + last->Name());
-    Step(2);
-    EXPECT_GT(last->size().y, height) << "with its stack trace";
+    float linesInView = list->GetMaxLine() - list->GetMinLine();
+    DragFrom({engine::WidgetRoot::ScreenSize().x / 2, engine::WidgetRoot::ScreenSize().y / 2 + 20}, {});
+    Release();
+    EXPECT_TRUE(Reads("TraceBack:"));
+    EXPECT_LT(list->GetMaxLine() - list->GetMinLine(), linesInView - 1) << "the clicked line has grown";
 
     Click("DebugPanel/Close");
     EXPECT_FALSE(list);

@@ -40,12 +40,6 @@ int LinesOf(std::u16string_view text) {
     return 1 + int(std::ranges::count(text, u'\n'));
 }
 
-size_t MarkLengthAt(const std::u16string& text, size_t place) {
-    constexpr size_t LongestMark = 16;
-    if (text[place] != u'[') return 0;
-    return size_t(engine::TextMeasures::MarkLength(engine::FromUtf16(text.substr(place, LongestMark))));
-}
-
 }  // namespace
 
 Ref<engine::Label> EmojiComponent::label() const {
@@ -122,30 +116,22 @@ void EmojiComponent::Layout::Insert(size_t place, size_t lineBreaks) {
     }
 }
 
+// Where the label would break them, but before an emoji instead of inside it.
 void EmojiComponent::BreakLines(Layout& layout) {
-    const engine::TextMeasures& measures = layout.Measures;
-    if (measures.MostWidth <= 0) return;
-    float lineWidth = 0;
-    auto next = layout.Emojis.begin();
-    // In pieces that must stay whole: an emoji's blanks, or one letter.
-    for (size_t place = 0, length; place < layout.Text.size(); place += length) {
-        length = measures.ReadsMarks ? MarkLengthAt(layout.Text, place) : 0;
-        if (length > 0) continue;
-        char16_t letter = layout.Text[place];
-        bool isEmoji = next != layout.Emojis.end() && next->Start == place;
-        bool isPair = (letter & 0xFC00) == 0xD800;
-        length = isEmoji ? layout.Blanks : isPair ? 2 : 1;
-        float width = isPair ? measures.SizeOf(engine::FromUtf16(layout.Text.substr(place, 2))).x
-                             : measures.WidthOf(letter) * float(length);
-        if (letter == u'\n') {
-            lineWidth = 0;
-        } else if (lineWidth > 0 && lineWidth + width > measures.MostWidth) {
-            layout.Insert(place++, 1);
-            lineWidth = width;
-        } else {
-            lineWidth += width;
+    engine::TextMeasures measures = layout.Measures;
+    measures.MostLines = 0;
+    auto wrap = [&] { return measures.Print(engine::FromUtf16(layout.Text)).Lines; };
+    std::vector<engine::TextLine> lines = wrap();
+    for (size_t line = 1; line < lines.size(); ++line) {
+        auto place = size_t(lines[line].TextBegin);
+        if (layout.Text[place - 1] == u'\n') continue;
+        for (const Emoji& emoji : layout.Emojis) {
+            if (place > emoji.Start && place < emoji.Start + layout.Blanks) place = emoji.Start;
         }
-        if (isEmoji) ++next;
+        // An emoji that is wider than a line fits nowhere.
+        if (int(place) <= lines[line - 1].TextBegin) continue;
+        layout.Insert(place, 1);
+        lines = wrap();
     }
 }
 

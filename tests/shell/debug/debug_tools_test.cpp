@@ -107,6 +107,7 @@ TEST_F(DebugPanelTest, AClickShowsTheStackTrace) {
     auto object = SceneObject::Create("Cell");
     auto label = SceneObject::Create("Content", &object->Placement())->Add<engine::Label>();
     auto cell = object->Add<UIListCell>();
+    cell->dataIndex = 0;
     List->onInit(List, cell, List->GetData(0));
     EXPECT_EQ(label->Text(), "09:07:00.000 Error::lost");
     List->onClick(List, cell, object);

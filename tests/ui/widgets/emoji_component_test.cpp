@@ -23,6 +23,8 @@ TEST_F(EmojiLabel, CodesBecomeBlanksWithASpriteThatNoLineSplits) {
         {"a#0001#0001b", 20, 0, "a      b", "25,-20 55,-20 "},
         {"plain #000", 20, 0, "plain #000", ""},
         {"abcdefgh#0001", 20, 0, "abcdefgh\n   ", "15,-40 "},
+        {"#0001one second", 20, 0, "   one \nsecond", "15,-20 "},
+        {"abcdefghij#0001", 20, 0, "abcdefghij\n   ", "15,-40 "},
         {"[ff0000]abcdefg[-]#0001", 20, 0, "[ff0000]abcdefg[-]   ", "85,-20 "},
         {"a\nb#0001#0001", 50, 0, "a\n\n\nb      ", "25,-80 55,-80 "},
         {"abcdefghijklm#0001", 20, 1, "abcdef...", ""},

@@ -19,6 +19,7 @@ struct ListOnScreen : WorldOnScreen {
                 {"name": "Cell", "components": [{"class": "Label", "Pivot": "TopLeft"}, {"class": "BoxCollider"},
                                                 {"class": "UIListCell", "m_SelectedState": "T/Cell/Mark"}],
                  "children": [{"name": "Mark"}]}]})");
+        window->SetLayerOfAll(Layer->Layer());
         List = window->GetInChildren<UIListView>();
         RunScript(R"lua(
             function Take(view, count)
@@ -167,7 +168,7 @@ TEST_F(ListOnScreen, CellsAreFilledOnlyWhenTheirItemIsAnother) {
         const char *change, *fills;
     } cases[] = {
         {"list:RemoveData(1)", "1"},
-        {"list:InsertData(0, 'new', '')", "1"},
+        {"list:InsertData(0, 'new', '')", "2"},
         {"list:ReplaceData('item2', 'other', '')", "1"},
         {"list:SetData(15, 'far', '') list:SetData(-1, 'none', '') list:RemoveData(99)", "0"},
         {"list:Refresh()", "5"},

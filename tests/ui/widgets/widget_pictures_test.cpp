@@ -20,6 +20,7 @@ struct WidgetPictures : engine::WholePicture {
     WidgetPictures() {
         m_Root->Add<engine::Panel>();
         m_Root->GetInChildren<engine::Camera>()->Host().Add<engine::EventCamera>();
+        m_App.Step();
     }
     static engine::Ref<engine::Texture> Plain(int width, int height, Color32 color) {
         engine::Ref<engine::Texture> texture = new engine::Texture(width, height);
