@@ -1,5 +1,7 @@
 #include "ui/widgets/ui_list_cell.h"
 
+#include <algorithm>
+
 #include "engine/physics/collider.h"
 #include "engine/widgets/touch_events.h"
 #include "engine/widgets/widget_tools.h"

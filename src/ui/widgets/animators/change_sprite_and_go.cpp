@@ -1,5 +1,7 @@
 #include "ui/widgets/animators/change_sprite_and_go.h"
 
+#include <algorithm>
+
 #include "core/ioo.h"
 #include "core/logger.h"
 #include "engine/physics/collider.h"
