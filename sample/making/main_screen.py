@@ -69,7 +69,7 @@ def joystick():
     return [in_corner("Main", "Left", "Bottom", 20, thing("Joystick", -510, -220, [
         {"class": "Widget", "Width": 240, "Height": 240},
         {"class": "CUIJoystick", "cursor": root + "/Knob", "cursorBG": root + "/Ring", "m_sprite": root + "/Field", "m_radius": 60, "m_stayRadius": 8}], [
-        thing("Field", 0, 0, [sprite("disc", 200, 1, (1, 1, 1, .3)), touchable(240)]),
+        thing("Field", 0, 0, [sprite("disc", 200, 1, (.45, .5, .55, .3)), touchable(240)]),
         thing("Ring", 0, 0, [sprite("disc", 140, 2, SHADE)]), thing("Knob", 0, 0, [sprite("disc", 56, 3)]),
         caption("Keys", "W A S D", 0, -110)]))]
 

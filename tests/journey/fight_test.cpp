@@ -1,7 +1,9 @@
 // Walking and fighting in the sample world, by touches alone.
 #include "actors/agent_player.h"
+#include "engine/audio/audio_source.h"
 #include "engine/cameras/camera.h"
 #include "engine/input/input.h"
+#include "engine/scenes/scene.h"
 #include "engine/scenes/scene_loader.h"
 #include "engine/widgets/label.h"
 #include "engine/widgets/progress_bar.h"
@@ -25,6 +27,18 @@ class MainRoad : public Journey, public testing::WithParamInterface<const char*>
 
     static bool IsMage() { return GetParam() == std::string("Mage"); }
     static float Bar(const std::string& path) { return Shown(path)->Get<engine::ProgressBar>()->Value(); }
+
+    static bool Sounds(const std::string& name) {
+        bool found = false;
+        for (const auto& scene : engine::App::Get().Scenes()) {
+            scene->Walk(false, [&](const engine::SceneObject& object) {
+                auto source = object.Get<engine::AudioSource>();
+                found |= source && source->IsPlaying() && source->Clip->Name.find(name) != std::string::npos;
+                return false;
+            });
+        }
+        return found;
+    }
 
     sample::Role OnServer() {
         sample::Role role;
@@ -61,6 +75,9 @@ TEST_P(MainRoad, WalksByTapAndJoystickUnderTheCamera) {
     SteerTo(47, 52);
     ExpectStandingAt(47, 52);
     EXPECT_LT(Me()->Forward().x, -0.5f);
+    // The elder stands at 44, 50, and the map has three pixels for a unit.
+    engine::Vector3 elder = Shown("Main/Minimap/Turning/NPC0")->Placement().LocalPosition();
+    EXPECT_LT(Distance(elder, {-9, -6, 0}), 2.5f);
 
     const engine::Transform& camera = engine::Camera::Main()->Placement();
     DragFrom({500, 500}, {200, 0});
@@ -102,6 +119,7 @@ TEST_P(MainRoad, KillsASelectedMonsterAndPicksUpItsDrop) {
     Await("the player strikes", [] { return Plays(*Me(), "attack1"); });
     if (IsMage()) Await("a bullet flies", [] { return ShowsEffect("Wind"); });
     Await("sparks fly", [] { return ShowsEffect("Flash"); });
+    Await("the hit is heard", [] { return Sounds("Hit"); });
     Await("a number rises", [&] { return Reads(IsMage() ? "11" : "12") && Bar("Main/Target/Health") < 1; });
     Await("the second step follows", [] { return Plays(*Me(), "attack2"); });
     Await("it strikes back", [] { return Bar("Main/Player/Health") < 1; });
@@ -175,6 +193,12 @@ TEST_P(MainRoad, GoesThroughTheGateDiesAndRevives) {
     EXPECT_EQ(engine::ActiveSceneName(), "valley");
     AwaitText("Main/Minimap/Scene", "青竹谷");
     ExpectStandingAt(50, 26);
+
+    // Clips have their events in a second scene too.
+    Click("Main/Skills/Skill2");
+    Await("a skill shows", [] { return ShowsEffect("Whirl"); });
+    Await("its buff comes", [&] { return ShowsEffect("Mending"); });
+    Await("its buff ends", [&] { return !ShowsEffect("Mending"); });
 
     SteerTo(62, 50);
     SteerTo(63.5f, 61);

@@ -101,7 +101,7 @@ void Journey::EnterWorld(const std::string& profession) {
 void Journey::Step(int frames) {
     for (; frames > 0; --frames) {
         // The client silences its log for all but test users.
-        App.Log().Enabled = true;
+        App.Log().Enabled = KeepsLog;
         App.Log().Filter = engine::LogKind::Error;
         World.Pass(1.0f / 30);
         // Lets the messages arrive.

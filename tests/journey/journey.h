@@ -83,6 +83,8 @@ class Journey : public testing::Test {
     // What has come and what has gone, a line for each.
     static std::string Changes(const Names& before, const Names& after);
 
+    // Without it there are no failures to be seen.
+    bool KeepsLog = true;
     sample::Servers World;
     engine::App App;
 

@@ -99,6 +99,8 @@ TEST_F(WholeJourney, LeadsThroughTheWorldAndBackToTheLogin) {
 }
 
 TEST_F(WholeJourney, LeavesNothingBehindOverTenReturns) {
+    // What is logged is kept.
+    KeepsLog = false;
     auto leave = [this] {
         // A model that is still on its way at a return stays in its pool until the next change of the scene.
         Await("all are there",

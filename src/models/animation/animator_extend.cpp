@@ -38,6 +38,8 @@ Ref<CAnimatorExecuteEventObject> CAnimatorExecuteEventObject::From(const Ref<eng
 void CAnimatorExtendData::InstallOnce(const Ref<engine::Clip>& clip, const std::string& handler,
                                       Clips& installed) const {
     if (!clip || !installed.insert(clip).second) return;
+    // Models are loaded anew for every scene.
+    std::erase_if(installed, [](const auto& known) { return !known; });
     for (const auto& event : EventList) {
         if (event) clip->Events.push_back({event->FireTime / clip->FrameRate, handler, event->RuntimeObject});
     }
