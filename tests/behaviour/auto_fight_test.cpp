@@ -2,6 +2,7 @@
 #include "behaviour/auto_fight_manager.h"
 #include "behaviour/move_execute_manage.h"
 #include "tables/records/buff_info.h"
+#include "tables/records/shapeshifting_info.h"
 #include "tests/behaviour/animated_arena.h"
 
 namespace {
@@ -79,6 +80,20 @@ TEST_F(AutoFighting, StrikesWithTheCommonAttackWhileTheSkillCoolsDown) {
     EXPECT_EQ(NextBlow().first, Bolt);
     EXPECT_EQ(NextBlow().first, Step1);
     EXPECT_TRUE(PlayUntil([&] { return Blows.back().first == Bolt; }));
+}
+
+TEST_F(AutoFighting, ATransformedPlayerHasOnlyTheSkillsOfHisShape) {
+    auto shape = AddRow(CShapeshiftingInfo{.Id = 4, .TransformAttack1 = Step1, .TransformSkill1 = Bolt});
+    AddWolf({0, 0, 2});
+    Main[Bolt]->PlayWeight = 9;
+    Me->BaseAttribute()->ChangeID = 4;
+    for (auto [hasSkills, chosen] : {std::pair(0, 0), {1, Bolt}}) {
+        shape->IsHaveSkill = hasSkills;
+        Fight->SetActivateSkill({});
+        Fight->AutoFightOK();
+        EXPECT_EQ(NextBlow().first, chosen);
+        Rest();
+    }
 }
 
 TEST_F(AutoFighting, RunsToTheNearestEnemyGoesOnAfterAKillAndStopsAtDeath) {

@@ -3,6 +3,8 @@
 #include "behaviour/move_execute_manage.h"
 #include "behaviour/point_fly_manager.h"
 #include "core/events.h"
+#include "models/global_fun.h"
+#include "scene/cameras/camera_controller.h"
 #include "scene/flights/spline_controller.h"
 #include "tests/behaviour/animated_arena.h"
 #include "ui/widgets/tween_position_ex.h"
@@ -241,6 +243,61 @@ TEST_F(States, ADashCoversItsWholeWayOrNoneWithoutATime) {
     }
 }
 
+TEST_F(States, ASkillOnTheRunCarriesThePlayerUntilItsFrame) {
+    Main[Bolt]->SkillType = ST_AttackMove;
+    Main[Bolt]->DisplacementTime = 9;
+    Date[Bolt]->NeedTarget = NeedTargetType::NTT_One;
+    int starts = 0;
+    Me->AgentPlayerEvent->EventSkillStartCooldown += [&] { ++starts; };
+    Me->UseSkill(Bolt);
+    Me->AgentOrderMng->CreateOrderMove(Vector3::Right);
+    ASSERT_TRUE(Enters(Me, Kind::TypeFightMove));
+    Play(13);
+    EXPECT_EQ(Me->AnimManager->MotionManager->GetCurrentClipName(), "skill01");
+    EXPECT_TRUE(IsNear(Me->Position(), Centre + Vector3(1.6f, 0, 0), 0.15f));
+    EXPECT_TRUE(Enters(Me, Kind::TypeWalk));
+    EXPECT_EQ(starts, 1);
+}
+
+TEST_F(States, AComboThatStopsEarlyEndsWithItsClosingClip) {
+    AddWolf({0, 0, 2});
+    Me->UseIsCommonAttack(true);
+    ASSERT_TRUE(Enters(Me, Kind::TypeFightTarget));
+    Me->UseIsCommonAttack(false);
+    EXPECT_EQ(ClipsUntilRest(Me), (Texts{"skill01", "skill01_back", "Idle"}));
+}
+
+TEST_F(States, TheCameraRisesWithTheSpineDuringASkillAndComesBack) {
+    AddWolf({0, 0, 2});
+    auto spine = engine::SceneObject::Create("TAG_Spine", &Me->Placement());
+    GlobalFun::ForgetBones(&Me->Host());
+    auto camera = Me->MainCameraController = engine::SceneObject::Create("Rig")->Add<CameraController>();
+    camera->SetEnabled(false);
+    camera->SetDefaultPosition({0, 2, 0});
+    Main[Bolt]->CameraYPos = 1;
+    Me->UseSkill(Bolt);
+    Play(4);
+    spine->Placement().SetLocalPosition({0, 0, 3});
+    Play();
+    EXPECT_EQ(camera->defaultLocal.y, 5);
+    Knock(Me, Flinch);
+    Play(2);
+    EXPECT_EQ(camera->defaultLocal.y, 2);
+}
+
+TEST_F(States, AnNpcFidgetsAndAMonsterDoesNot) {
+    Define(CTableDefine::TypeStandPlayTimeMin, "2");
+    Define(CTableDefine::TypeStandPlayTimeMax, "2");
+    for (auto [kind, clip] : {std::pair(BrObjType::CtNpc, "Yawn"), {BrObjType::CtMonster, "Idle"}}) {
+        auto actor = Animated(AddWolf({0, 0, 5}, kind));
+        // The variants are looked for when the states are made.
+        actor->AnimFsm->Initialize();
+        Revive(actor);
+        Play(25);
+        EXPECT_EQ(actor->AnimManager->MotionManager->GetCurrentClipName(), clip);
+    }
+}
+
 TEST_F(States, GatheringLastsAsLongAsTheServersSay) {
     Me->AgentPlayerEvent->GatherTime = 3;
     float start = App.Clock.Now();
@@ -352,4 +409,16 @@ TEST_F(States, AFlightAlongALinePlaysItsClipsToTheLinesTimes) {
         EXPECT_TRUE(IsNear(flier->Position(), Centre + Vector3(9, 0, 4), 0.3f));
         EXPECT_TRUE(WalksTo(flier, Centre));
     }
+}
+
+TEST_F(States, TheMainPlayerTravelsOnAfterAFlight) {
+    const Vector3 goal = Centre + Vector3(9, 0, 10);
+    Scene->SceneID = 3;
+    Me->Host().GetOrAdd<SplineInterpolator>();
+    AnnounceLine(FlyType::FT_Wing);
+    Me->SetSeekTarget(3, goal);
+    Play(3);
+    Scene->UserInfo()->PointFlyManager->SetSplineRoot(Me, FlyLineIndex::FLI_1, 0);
+    EXPECT_EQ(ClipsUntilRest(Me), (Texts{"Lift", "Sail", "Land", "Run", "Idle"}));
+    EXPECT_TRUE(IsNear(Me->Position(), goal, 0.3f));
 }

@@ -55,13 +55,13 @@ void CAnimatorState::Initialize(const Command& action) {
 
 void CAnimatorState::OnDeactivate() {
     if (std::exchange(m_Entered, false)) Leave();
+    // Each time: a mission may ask for its bar after the state was left, and before the actor stands.
+    if (Kind != ActionType::Stand) CheckTaskStartSendProgressBar();
 }
 
 void CAnimatorState::Leave() {
-    if (!m_CurrentAction) return;
-    if (m_CurrentAction->IsEnable()) m_CurrentAction->SetSuccess();
+    if (m_CurrentAction && m_CurrentAction->IsEnable()) m_CurrentAction->SetSuccess();
     m_CurrentAction = nullptr;
-    CheckTaskStartSendProgressBar();
 }
 
 void CAnimatorState::CheckTaskStartSendProgressBar() const {

@@ -107,6 +107,8 @@ void CAnimatorStateAviate::Leave() {
     CAnimatorState::Leave();
     EnableNavigation(true);
     TakeOffGear();
+    // The planner would lower it only after this call, and who still flies neither sets out nor mounts.
+    Facts()->SetWsProperty(PropKey::Fly, false);
     if (auto player = MainPlayer()) ResumeJourney(*player);
 }
 
