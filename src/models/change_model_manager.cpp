@@ -72,6 +72,8 @@ void CChangeModelManager::SetChangeModelID(int cofigID) {
     auto attribute = m_Agent->BaseAttribute();
     bool isMainPlayer = m_Agent->SelfMainPlayer;
     if (cofigID <= 0) DropPendingChanges();
+    // The birth clip whose end would bring the camera back is not played to its end.
+    if (std::exchange(IsPlayCameraAni, false)) OnHideMainCamera(true);
     if (!InitBaseInfo(cofigID)) return;
 
     if (cofigID == ChangeBackId) attribute->IsChangeModelBack = true;
@@ -98,8 +100,6 @@ void CChangeModelManager::DropPendingChanges() {
     attribute->NextChangeID = 0;
     attribute->IsChangeModelIng = false;
     if (m_Agent->SelfMainPlayer) Ioo::TimerManager()->RemoveTimeTask(ShapeCountdown);
-    // The birth clip whose end would bring the camera back is not played to its end.
-    if (std::exchange(IsPlayCameraAni, false)) OnHideMainCamera(true);
 }
 
 void CChangeModelManager::OnCreateModel() {

@@ -46,8 +46,6 @@ void CPlayerWing::Init(const engine::Ref<Agent>& player) {
     if (!m_SceneMng || !player) return;
     BindClips(BrObjType::CtWing);
     m_AnimState = std::make_shared<CAnimatorState>(*player);
-    // Wings come from a pool: what the last owner had begun is none of the next one's business.
-    if (m_AgentPlayer != player) ClearMoveData();
     m_AgentPlayer = engine::As<AgentPlayer>(player);
     if (m_AgentPlayer) InitOwner();
     m_MapInfo = m_SceneMng->MapInfo;
@@ -62,6 +60,14 @@ void CPlayerWing::Init(const engine::Ref<Agent>& player) {
     auto time = CTableDataMng::GetDataByRow<CTableDefine>(ETT_DEFINE_CONFIG, CTableDefine::TypeWingFlyReadTime);
     m_fCollectTime = time ? time->GetFloatContent() : UsualTakeOffTime;
     InitWingEffect();
+}
+
+void CPlayerWing::ForgetOwner() {
+    RemoveWingEffect(EEffectType::TypeTakeOff);
+    RemoveWingEffect(EEffectType::TypeFall);
+    ClearMoveData();
+    m_AgentPlayer = nullptr;
+    m_AnimState = nullptr;
 }
 
 void CPlayerWing::InitOwner() {
@@ -146,7 +152,7 @@ void CPlayerWing::RemoveWingEffect(EEffectType type) {
     auto effect = EffectOf(type);
     if (!effect) return;
     effect->IsWanted = false;
-    m_SceneMng->ParticleMng->RemoveElem(effect->EffectID);
+    if (m_SceneMng && m_SceneMng->ParticleMng) m_SceneMng->ParticleMng->RemoveElem(effect->EffectID);
 }
 
 void CPlayerWing::AddEffectByAnimation(const CAnimatorBaseEvent& event, const std::string& animName) {

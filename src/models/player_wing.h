@@ -38,6 +38,8 @@ class CPlayerWing final : public CompanionModel {
     void OnEnable() override;
 
     void Init(const engine::Ref<Agent>& player);
+    // Before it goes back to its pool: what its player had begun ends.
+    void ForgetOwner();
     // Takes off or lands, as the player's state says.
     void InitWingState();
     // Shows it, or parks it far out of sight.

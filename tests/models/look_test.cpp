@@ -1,5 +1,6 @@
 #include <cstdlib>
 
+#include "engine/assets/instantiate.h"
 #include "engine/cameras/camera.h"
 #include "engine/input/screen.h"
 #include "engine/window/window.h"
@@ -281,6 +282,20 @@ TEST_F(Glow, OfWingsFollowsThemHoweverLateTheyCome) {
         EXPECT_EQ(Player()->PlayerWingOpen->Placement().Child(0)->ChildCount(), 1) << name;
         EXPECT_EQ(EffectsInUse(), 1);
     }
+}
+
+TEST_F(Glow, OfWingsInAPanelMovesToNewOnesAndNeverIntoThePool) {
+    Look().SetChangeEquip(Crow);
+    Step(2);
+    auto copy = engine::CopyModel(Hero, nullptr);
+    Scene->EquipEffectMng->SetEquipEffect(EquipType::ET_Wing, Feathers, 3, copy, "");
+    copy->GetOrAdd<CPlayerChangeEquip>()->SetChangeEquip(Swan);
+    Step(3);
+    auto bone = copy->GetInChildren<CPlayerWing>()->Placement().Child(0);
+    EXPECT_EQ(bone->ChildCount(), 1);
+    engine::DestroyNow(copy);
+    EXPECT_EQ(bone->ChildCount(), 0);
+    EXPECT_EQ(EffectsInUse(), 0);
 }
 
 }  // namespace

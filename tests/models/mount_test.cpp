@@ -1,4 +1,5 @@
 #include "engine/navigation/navigation_agent.h"
+#include "models/player_ride.h"
 #include "models/ride_mount_manager.h"
 #include "tables/records/mounts.h"
 #include "tests/models/model_world.h"
@@ -107,6 +108,33 @@ TEST_F(Rider, StaysOnFootWithoutAUsableMountAndCanTryAnother) {
     Choose(Ox);
     Step(2);
     ExpectOnFoot();
+}
+
+TEST_F(Rider, IsCalledBackAtTheSecondMount) {
+    Spawn(true, [](RoleAttribute& role) { role.MountID = Horse; });
+    int calls = 0;
+    Mounts().afterGetOnMountEvent = [&] { ++calls; };
+    for (int expected : {0, 1, 1}) {
+        Ride(true);
+        Step(2);
+        EXPECT_EQ(calls, expected);
+        Ride(false);
+    }
+}
+
+TEST_F(Rider, KeepsTheMountOfItsLookHiddenAndOnlyTheLastOne) {
+    for (int id : {40, 41})
+        AddModel(id, fmt::format("Pony{}", id), R"("children": [{"name": "QIXING_ROOT", "position": [0, 2, 0]}])",
+                 EChangeType::TypeRide);
+    auto player = Spawn(true);
+    for (int id : {40, 41}) {
+        Look().SetChangeEquip(id);
+        Step(2);
+        EXPECT_EQ(player->PlayerRide->ModelResInfo->ModelID, id);
+        EXPECT_FALSE(player->PlayerRide->Host().Active());
+        EXPECT_EQ(player->PlayerRide->Placement().LocalPosition(), engine::Vector3(0, -2, 0));
+        EXPECT_EQ(AllInUse(), 2);
+    }
 }
 
 TEST_F(Rider, IsPutOnFootWhereMountsAreForbidden) {

@@ -113,6 +113,19 @@ TEST_F(Shape, ChangedBackDropsCountdownAndQueueAndBringsTheCameraBack) {
     EXPECT_FALSE(Ioo::TimerManager()->GetTimeTask("ChangeModelEvent"));
 }
 
+TEST_F(Shape, ThatCutsTheCamerasAnimationShortBringsTheCameraBack) {
+    Spawn(true);
+    Become(Bear);
+    Step(3);
+    Changes().OnPlayCameraAnimation();
+    // As in a change that has waited its turn.
+    Role->IsChangeModelIng = false;
+    Become(Lion);
+    Step(4);
+    EXPECT_EQ(Body(), "Lion");
+    EXPECT_TRUE(Camera->Active());
+}
+
 TEST_F(Shape, EndsWithItsCountdownAndTellsTheServerWhichItWas) {
     MessageServer server;
     ConnectTo(server.Port);

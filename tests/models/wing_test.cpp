@@ -5,6 +5,7 @@
 #include "models/player_wing.h"
 #include "models/wing_alpha_effect.h"
 #include "scene/map_manager.h"
+#include "tests/actors/cast.h"
 #include "tests/models/model_world.h"
 #include "tests/support/scripts.h"
 
@@ -109,6 +110,29 @@ TEST_F(Wings, ThatComeLateShowAsTheServerSaidMeanwhile) {
     Tell(NUPL_WING_FLYSTATE, uint8_t(2), 3.0f, 4.0f);
     EXPECT_EQ(player->PlayerWingOpen->Placement().LocalPosition(), Vector3::One * 10000);
     EXPECT_FALSE(player->PlayerWingOpen->IsMovement());
+}
+
+TEST_F(Wings, ShowTheirEffectsOnlyDuringTakeOffAndLanding) {
+    AddEffect(7, "Gust");
+    for (int constant : {CTableDefine::TypeEffectIDFly, CTableDefine::TypeEffectIDDown}) Define(constant, "7");
+    PutOn();
+    auto begins = [&](uint8_t state) {
+        Tell(NUPL_WING_FLYSTATE, state, 10.0f, 20.0f);
+        for (int frames = 0; frames < 10 && EffectsInUse() == 0; ++frames) Step();
+        return EffectsInUse() == 1;
+    };
+    for (uint8_t state : {1, 2}) {
+        EXPECT_TRUE(begins(state));
+        EXPECT_FALSE(Player()->PlayerWingOpen->IsMovement());
+        Step(30);
+        EXPECT_EQ(EffectsInUse(), 0);
+        EXPECT_TRUE(Player()->PlayerWingOpen->IsMovement());
+        EXPECT_EQ(Player()->SkillMng->IsClickWing, state == 1);
+    }
+
+    EXPECT_TRUE(begins(1));
+    Scene->DestroySceneObj(Crid);
+    EXPECT_EQ(EffectsInUse(), 0);
 }
 
 TEST_F(Wings, AreHiddenThroughTheAlphaOfTheirOwnMaterials) {

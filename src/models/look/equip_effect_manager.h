@@ -38,6 +38,7 @@ class CEquipEffectManager {
     void SetEquipEffect(int equipType, int excelID, int level, const Model& go, const std::string& layer);
     // When the bones that the slot's glow sits on are other ones.
     void RestartEffect(const Model& go, int equipType);
+    void CancelEffect(const Model& go, int equipType);
     void ClearEffect(const Model& go);
     void Clear();
     // The keys of the model's glows that are there.
@@ -51,7 +52,6 @@ class CEquipEffectManager {
     static void SetEffect(const Model& go, const std::shared_ptr<EquipEffectInfo::EffectData>& data);
     static bool OnCreateFinish(EquipEffectInfo::EffectData& data, uint32_t key, const Model& instance);
     static void CancelEffect(const EquipEffectInfo::Glows& glows);
-    void CancelEffect(const Model& go, int equipType);
 
     engine::OrderedMap<Model, EquipEffectInfo> m_AllDict;
 };

@@ -13,7 +13,6 @@
 
 class Agent;
 class CMotionManager;
-class CompanionModel;
 class CPlayerRide;
 class CPlayerWing;
 class RoleAttribute;
@@ -79,7 +78,6 @@ class CPlayerChangeEquip final : public engine::Component {
         uint64_t Number = 0;
         // The instance whose meshes were taken, while it is parked.
         Ref<engine::SceneObject> ObjectCurrent = {};
-        bool Loading = false;
         // Nobody waits for it any more.
         bool Cancelled = false;
     };
@@ -108,7 +106,8 @@ class CPlayerChangeEquip final : public engine::Component {
     void OnCreatRide(const Ref<engine::SceneObject>& obj, const Part& part);
     void OnFlyItem(const Ref<engine::SceneObject>& obj);
     void ReleaseCompanions();
-    static void ReleaseCompanion(const Ref<CompanionModel>& companion);
+    void ReleaseWing(const Ref<CPlayerWing>& wing);
+    void ReleaseRide();
 
     // Grafting.
     void OnCreateEquip(const Ref<engine::SceneObject>& obj, const Part& part);

@@ -23,27 +23,42 @@ namespace {
 void ClearWingBone(engine::Transform& bone) {
     for (const auto& child : bone.Children()) {
         SceneObject& object = child->Host();
-        if (object.Get<CPlayerWing>() || !object.Get<engine::ParticleSystem>()) ReleasePlayerInstance(&object);
+        auto wing = object.Get<CPlayerWing>();
+        if (!wing && object.Get<engine::ParticleSystem>()) continue;
+        if (wing) wing->ForgetOwner();
+        // What came with a copied model lasts until the end of the frame, and its bones must not be found.
+        object.SetActive(false);
+        ReleasePlayerInstance(&object);
     }
 }
 
 }  // namespace
 
-void CPlayerChangeEquip::ReleaseCompanion(const Ref<CompanionModel>& companion) {
-    if (companion) ReleasePlayerInstance(&companion->Host());
+void CPlayerChangeEquip::ReleaseWing(const Ref<CPlayerWing>& wing) {
+    if (!wing) return;
+    // The glow sits on the wings' own bones, and would go to whoever wears them next.
+    auto scene = engine::App::Get().Quitting() ? nullptr : Ioo::SceneManager();
+    if (scene && scene->EquipEffectMng) scene->EquipEffectMng->CancelEffect(&Host(), EquipType::ET_Wing);
+    wing->ForgetOwner();
+    ReleasePlayerInstance(&wing->Host());
+}
+
+void CPlayerChangeEquip::ReleaseRide() {
+    Ref<CPlayerRide> ride = std::exchange(m_ActorsRide, nullptr);
+    if (!ride) return;
+    if (m_AgentPlayer && m_AgentPlayer->PlayerRide == ride) m_AgentPlayer->PlayerRide = nullptr;
+    ReleasePlayerInstance(&ride->Host());
 }
 
 void CPlayerChangeEquip::ReleaseCompanions() {
     Cancel(EChangeType::TypeWing);
     Cancel(EChangeType::TypeRide);
     RemoveFlyItem();
-    ReleaseCompanion(std::exchange(m_ScenePlayerWing, nullptr));
+    ReleaseWing(std::exchange(m_ScenePlayerWing, nullptr));
     Ref<CPlayerWing> wing = std::exchange(m_ActorsWing, nullptr);
-    Ref<CPlayerRide> ride = std::exchange(m_ActorsRide, nullptr);
     if (m_AgentPlayer && m_AgentPlayer->PlayerWingOpen == wing) m_AgentPlayer->PlayerWingOpen = nullptr;
-    if (m_AgentPlayer && m_AgentPlayer->PlayerRide == ride) m_AgentPlayer->PlayerRide = nullptr;
-    ReleaseCompanion(wing);
-    ReleaseCompanion(ride);
+    ReleaseWing(wing);
+    ReleaseRide();
 }
 
 void CPlayerChangeEquip::CreatWing(const Part& part) {
@@ -89,7 +104,7 @@ void CPlayerChangeEquip::BindPanelsWing(SceneObject& obj) {
 void CPlayerChangeEquip::DestroyUI3DWing() {
     if (m_AgentPlayer) return;
     Cancel(EChangeType::TypeWing);
-    ReleaseCompanion(std::exchange(m_ScenePlayerWing, nullptr));
+    ReleaseWing(std::exchange(m_ScenePlayerWing, nullptr));
 }
 
 bool CPlayerChangeEquip::IsWingWanted() const {
@@ -137,7 +152,7 @@ void CPlayerChangeEquip::OnCreatRide(const Ref<SceneObject>& obj, const Part& pa
     placement.SetParent(&Placement());
     placement.SetLocalPosition(-offset);
     placement.SetLocalRotation({});
-    ReleaseCompanion(m_ActorsRide);
+    ReleaseRide();
     m_AgentPlayer->PlayerRide = m_ActorsRide = obj->GetOrAdd<CPlayerRide>();
     m_ActorsRide->ModelResInfo = part->ModelResource;
     m_ActorsRide->Init(m_AgentPlayer);
