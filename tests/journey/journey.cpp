@@ -1,5 +1,6 @@
 #include "tests/journey/journey.h"
 
+#include <algorithm>
 #include <filesystem>
 #include <thread>
 
@@ -114,7 +115,7 @@ void Journey::Await(const std::string& what, const std::function<bool()>& isSo) 
     for (auto end = std::chrono::steady_clock::now() + std::chrono::seconds(30); !isSo(); Step()) {
         if (std::chrono::steady_clock::now() > end) throw std::runtime_error("in vain: " + what);
     }
-    std::printf("  %s\n", what.c_str());
+    if (PrintsStages) std::printf("  %s\n", what.c_str());
 }
 
 void Journey::AwaitMessage(const std::string& what, ServerKind server, int id, int count) {

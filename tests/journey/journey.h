@@ -85,6 +85,7 @@ class Journey : public testing::Test {
 
     // Without it there are no failures to be seen.
     bool KeepsLog = true;
+    bool PrintsStages = true;
     sample::Servers World;
     engine::App App;
 

@@ -1,0 +1,24 @@
+// What the game server says unasked, as the player sees it.
+#include "actors/agent_player.h"
+#include "core/ioo.h"
+#include "sample/server/game.h"
+#include "tests/journey/journey.h"
+#include "world/main_player_info.h"
+#include "world/scene_manager.h"
+
+TEST_F(Journey, TheServerLetsAnNpcSpeakGivesExperienceAndWarnsOfABoss) {
+    constexpr int32_t Elder = 1, Line = 1;
+    EnterWorld();
+    std::vector<int> warnings;
+    Ioo::SceneManager()->UserInfo()->PlayBossWarning = [&](int kind) { warnings.push_back(kind); };
+    World.InGame([](sample::Game& game) {
+        sample::Player& player = game.Players.front();
+        player.Send(sample::Message(22159).Add(Elder, Line, uint32_t(3)));
+        player.Send(sample::Message(22589));
+        game.GiveExperience(player, 37);
+    });
+    Await("the elder speaks", [] { return bool(Actor(Elder)->ChatBladderSay); });
+    Await("the experience rises over the head", [&] { return Reads("37"); });
+    EXPECT_EQ(warnings.size(), 1u);
+    EXPECT_EQ(Failures(), std::vector<std::string>{});
+}
