@@ -20,6 +20,7 @@ void ExposeGame() {
     ExposeScripting();
     ExposeSdk();
     ExposeShell();
+    ExposeStory();
     ExposeTables();
     ExposeUi();
     ExposeUiHud();

@@ -18,6 +18,7 @@ void ExposeScene();
 void ExposeScripting();
 void ExposeSdk();
 void ExposeShell();
+void ExposeStory();
 void ExposeTables();
 void ExposeToolHelpers();
 void ExposeUi();

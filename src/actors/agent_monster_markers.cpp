@@ -23,7 +23,8 @@ namespace {
 using TipState = ENUM_MISSION_NPC_STATE;
 
 // The kinds of missions that mark their targets.
-constexpr int KillMission = 101, GatherMission = 102;
+constexpr int KillMission = mission::Kind::E_MSSN_TYPE_BASE_KILL_MONSTER,
+              GatherMission = mission::Kind::E_MSSN_TYPE_BASE_COLLECTION;
 
 bool OffersMission(TipState state) {
     return state == TipState::ENUM_MISSION_NPC_STATE_CAN_ACCEPT_LESS_N_LEVEL ||

@@ -107,7 +107,7 @@ void NetworkManager::SendMessageToGs(const std::shared_ptr<ByteBuffer>& buffer) 
     if (NetWorkClient::InstanceGS().IsConnectGS) NetWorkClient::InstanceGS().ClientSend(Need(buffer));
 }
 
-static std::shared_ptr<ByteBuffer> Begin(E_CANDGS_MSG id) {
+std::shared_ptr<ByteBuffer> NetworkManager::Begin(int id) {
     auto message = std::make_shared<ByteBuffer>();
     message->WriteUShort(uint16_t(id));
     return message;

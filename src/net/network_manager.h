@@ -50,6 +50,8 @@ class NetworkManager final : public engine::Component {
     static void AddEvent(uint16_t id, const std::shared_ptr<ByteBuffer>& data);
     static const std::shared_ptr<ReceiveQueue>& sEvents();
 
+    // A new message: nothing but its id so far.
+    static std::shared_ptr<ByteBuffer> Begin(int id);
     // A buffer begins with the message's id, and nothing of it has been read. It goes to the server that handles the
     // id.
     void SendMessage(const std::shared_ptr<ByteBuffer>& buffer);

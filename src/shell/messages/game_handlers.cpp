@@ -287,9 +287,7 @@ void ShowLeader(NetworkManager& net, const Body& body) {
 }
 
 void PlayFilm(NetworkManager&, const Body& body) {
-    auto film = std::make_shared<ByteBuffer>();
-    film->WriteInt(body->ReadInt());
-    EventDispatcher::TriggerEvent(MoviePlotEvent::Awake, film);
+    MoviePlotEvent::Request(body->ReadInt());
 }
 
 void MeasurePing(NetworkManager& net, const Body& body) {

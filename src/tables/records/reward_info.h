@@ -1,5 +1,7 @@
 #pragma once
 
+#include <array>
+
 #include <memory>
 
 #include "tables/record.h"
@@ -28,6 +30,17 @@ class ItemAttribute;
 struct RewardInfo {
     TABLE_RECORD(RewardInfo, "reward", REWARD_INFO_COLUMNS)
 
+    struct Entry {
+        uint8_t Type;
+        int Id, Num;
+    };
+    std::array<Entry, 5> Entries() const {
+        return {{{Item1Type, Item1Id, Item1Num},
+                 {Item2Type, Item2Id, Item2Num},
+                 {Item3Type, Item3Id, Item3Num},
+                 {Item4Type, Item4Id, Item4Num},
+                 {Item5Type, Item5Id, Item5Num}}};
+    }
     // The entries that are filled, as new items for the main player's profession.
     std::vector<std::shared_ptr<ItemAttribute>> GetAllItem() const;
 };
