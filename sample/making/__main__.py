@@ -2,6 +2,7 @@
 
 Run it after a change in this folder, and commit what it wrote. The build does not need it.
 """
+import company
 import console
 import displays
 import effects
@@ -17,6 +18,7 @@ scenes.make()
 figures.make()
 panels.make()
 console.make()
+company.make()
 displays.make()
 effects.make()
 maps.make()

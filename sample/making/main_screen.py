@@ -1,6 +1,7 @@
 """Lays out the main screen, and the panel that a dead player sees."""
 import math
 
+import company
 from files import write_json
 from maps import MARGIN, SIDE
 from panels import PAPER, bar, button, dialog, icon, in_corner, label, plate, thing
@@ -133,6 +134,7 @@ PARTS = [
     player,
     target,
     tips,
+    company.menu,
     joystick,
     skills,
     buttons,

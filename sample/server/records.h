@@ -9,6 +9,8 @@ namespace sample {
 
 // In units a second: they fit the strides of the figures.
 constexpr F32 PlayerRunSpeed = 5, MonsterRunSpeed = 3.5f, WalkSpeed = 1.4f;
+// The only one there is.
+constexpr I32 SampleGuild = 7;
 
 Message CreationOf(const Role& role);
 Message CreationOf(const Inhabitant& inhabitant);
@@ -41,7 +43,7 @@ Message HealthChange(I32 objectId, I32 cause, float amount, bool dies);
 // For the list of buffs, and for what the character shows. It is over at 0 seconds.
 std::array<Message, 2> BuffChange(I32 objectId, int buff, int seconds);
 
-enum class Property : U16 { Level = 3, Experience = 4, Health = 13, Mana = 16, States = 108 };
+enum class Property : U16 { Level = 3, Experience = 4, Health = 13, Mana = 16, States = 108, Guild = 120, Team = 281 };
 Message ChangeToBytes(I32 objectId, Property property, std::string_view value);
 template <class... Values>
 Message Change(I32 objectId, Property property, Values... values) {

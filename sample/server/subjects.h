@@ -6,6 +6,8 @@ namespace sample {
 class Game;
 
 void AddWalking(Game& game);
+void AddTeams(Game& game);
+void AddSociety(Game& game);
 void AddSkills(Game& game);
 void AddMonsters(Game& game);
 void AddLife(Game& game);
@@ -13,6 +15,8 @@ void AddDrops(Game& game);
 
 inline void AddSubjects(Game& game) {
     AddWalking(game);
+    AddTeams(game);
+    AddSociety(game);
     AddSkills(game);
     AddMonsters(game);
     AddLife(game);

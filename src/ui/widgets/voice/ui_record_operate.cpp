@@ -48,6 +48,13 @@ void UIRecordOperate::UnRegisterButton(Object button) {
 }
 
 void UIRecordOperate::OnDisable() {
+    // Hidden with its panel, as at a change of the scene: nobody would ever switch the microphone off.
+    m_DelayStartTime = -1;
+    bool isRecording = std::exchange(m_RecordStarted, false) || m_State == State::Short;
+    if (auto voice = CVoiceManager::Instance(); voice && isRecording) {
+        voice->CancelRecording();
+        UpdatePanelState(State::None);
+    }
     if (current != this) return;
     current = nullptr;
     pressed = false;
@@ -160,9 +167,8 @@ void UIRecordOperate::ShowLevel(float elapsed) {
 }
 
 void UIRecordOperate::FinishRecording() {
-    Hide();
     m_RecordStarted = false;
-    m_DelayStartTime = -1;
+    Hide();
     if (CVoiceManager::Instance()->StopRecording() == 0) Report(RECORD_END);
 }
 
@@ -179,8 +185,8 @@ void UIRecordOperate::Report(int state) {
 }
 
 void UIRecordOperate::Hide() {
-    Host().SetActive(false);
     UpdatePanelState(State::Count);
+    Host().SetActive(false);
 }
 
 void UIRecordOperate::UpdatePanelState(State state) {

@@ -17,6 +17,8 @@ AllLuaFileNameConfig = {
     },
     ProtocolLuaFileTable = {
         "Protocol/ChatProtocol.lua",
+        "Protocol/GuildProtocol.lua",
+        "Protocol/TeamProtocol.lua",
         "Protocol/LoginProtocol.lua",
     },
     PanelLuaFileTable = {
@@ -29,6 +31,13 @@ AllLuaFileNameConfig = {
         "Panel/CreateRole.lua",
         "Panel/Main.lua",
         "Panel/Tips.lua",
+        "Panel/Company.lua",
+        "Panel/TeamPanel.lua",
+        "Panel/MailPanel.lua",
+        "Panel/Chat.lua",
+        "Panel/AuctionBuy.lua",
+        "Panel/WorldMapPanel.lua",
+        "Panel/PlayerSettingPanel.lua",
         "Panel/BuffListPanel.lua",
         "Panel/PlayerRevivePanel.lua",
         "Panel/BagPanel.lua",

@@ -43,7 +43,7 @@ local function show_map()
     local scene = Ioo.SceneManager
     mapped_scene = scene.SceneID
     Widgets.SetText(PANEL, "Minimap/Scene", CCommonTool.GetTxtData(scene.MapInfo.SceneName).m_str)
-    scene:GetMapManager():SetMapIcon("AllPrefabs/Textures/Maps/" .. scene.MapInfo.RadarmapStr, "", nil,
+    scene:GetMapManager():SetMapIcon(scene.MapInfo.RadarmapStr, "", nil,
                                      Widgets.Find(PANEL, "Minimap/Turning/Map"), nil)
 end
 

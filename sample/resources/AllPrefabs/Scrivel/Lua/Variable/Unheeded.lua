@@ -7,4 +7,3 @@ Event = {DispatchEvent = nothing}
 EveryDayTaskManager = {CheckIsCamionFollow = nothing, GetIsCamionFollow = no, GetIsStopAutoFight = no}
 RedHintMng = {RefreshPanelRedHintsState = nothing, ServerSendInitAllSysDataOK = nothing}
 VipManager = {CheckIsTargetPos = no, SetIsTargetPos = nothing}
-WorldMapPanel = {HideTargetPos = nothing}

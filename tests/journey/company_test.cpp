@@ -1,0 +1,282 @@
+// Playing with others, and the panels around it, by touches alone.
+#include "actors/agent_player.h"
+#include "audio/music_manage.h"
+#include "audio/voice_manager.h"
+#include "core/ioo.h"
+#include "engine/input/input.h"
+#include "engine/rendering/quality.h"
+#include "engine/scenes/scene_loader.h"
+#include "engine/widgets/picture.h"
+#include "engine/widgets/sprite.h"
+#include "net/network_manager.h"
+#include "sample/server/game.h"
+#include "sample/server/records.h"
+#include "scene/cameras/alter_camera.h"
+#include "scene/touch_input_provider.h"
+#include "shell/game_manager.h"
+#include "tests/journey/journey.h"
+#include "tests/journey/other_player.h"
+#include "ui/widgets/emoji_component.h"
+
+using sample::ServerKind;
+
+namespace {
+
+class Company : public Journey {
+ protected:
+    static constexpr int CompanionId = 1900, SayMessage = 11032;
+
+    void SetUp() override { EnterWorld(); }
+    void TearDown() override { EXPECT_EQ(Failures(), std::vector<std::string>{}); }
+
+    void Open(const std::string& button, const std::string& panel) {
+        Click("Main/Company/" + button);
+        Await(panel + " is open", [&] { return bool(Shown(panel + "/Close")); });
+        Step(3);
+    }
+    void Type(const std::string& path, const std::string& text) {
+        Click(path);
+        engine::Single<engine::Input>().TypeText(text);
+        Step();
+    }
+    void AwaitReading(const std::string& text) {
+        Await("the screen reads " + text, [&] { return Reads(text); });
+    }
+    void JoinAndFollow(const std::string& leader) {
+        Open("Team", "TeamPanel");
+        Click("TeamPanel/Join");
+        AwaitText("TeamPanel/Leader", "队长 Leader: " + leader);
+        Click("TeamPanel/Follow");
+    }
+    void AwaitMeNear(float x, float z, float distance) {
+        Await(fmt::format("the player is at {}, {}", x, z), [&] { return DistanceTo(*Me(), x, z) < distance; });
+    }
+    void MoveToValley() {
+        World.InGame([](sample::Game& game) { game.Transfer(game.Players.front(), game.World.SafePlaceIn(2)); });
+        AwaitWorld();
+    }
+
+    void HoldTalkButton() {
+        Open("Chat", "Chat");
+        Drag("Chat/Talk", {});
+        Await("it records", [] { return bool(Shown("Chat/Recorder/RecordBox")); });
+        Wait(1);
+        EXPECT_TRUE(CVoiceManager::Instance()->recording());
+        EXPECT_EQ(Loudness(), 0);
+    }
+    void SendAndHearVoice() {
+        HoldTalkButton();
+        Release();
+        AwaitText("Chat/Line1/Text", Name() + ": 语音 Voice 1.");
+        EXPECT_EQ(Loudness(), 1);
+        Click("Chat/Line1");
+        AwaitReading("playing");
+        AwaitReading("click to play");
+    }
+    static float Loudness() { return Ioo::MusicManager()->GetAudioListenerVolume(); }
+    std::string Name() {
+        std::string name;
+        World.InGame([&](sample::Game& game) { name = game.Players.front().Character.Name; });
+        return name;
+    }
+};
+
+// What happens while the button is held.
+class CutRecording : public Company {
+ protected:
+    void ExpectNothingRecords() {
+        Release();
+        EXPECT_FALSE(CVoiceManager::Instance()->recording());
+        EXPECT_EQ(Loudness(), 1);
+    }
+    void AwaitLogin() {
+        Await("the login is back", [] { return Shown("OnLogin/Login") && Ioo::GameManager()->GetBackState() == 0; });
+        // The player's figure and the last effects are gone by then.
+        App.Step(100);
+    }
+    void LoseConnection() {
+        for (ServerKind server : {ServerKind::Game, ServerKind::Login}) World.Disconnect(server);
+        Await("the connection is lost", [] {
+            Ioo::NetworkManager()->SendPingTimeTest();
+            return bool(Shown("MessageTextBox/Message"));
+        });
+        Release();
+        Click("MessageTextBox/OK");
+        AwaitLogin();
+    }
+    void LogOut() {
+        Ioo::GameManager()->ChangeAccount();
+        AwaitLogin();
+    }
+    void ComeBack() {
+        LogIn();
+        ChooseRole();
+        AwaitWorld();
+        Wait(1);
+    }
+    // The first round loads what stays for good; the second must leave no more than it.
+    void CutTwice(const std::function<void()>& leave) {
+        Names after[2];
+        for (Names& names : after) {
+            HoldTalkButton();
+            leave();
+            ExpectNothingRecords();
+            names = AllThatLives();
+            ComeBack();
+        }
+        EXPECT_EQ(Changes(after[0], after[1]), "");
+        SendAndHearVoice();
+    }
+};
+
+}  // namespace
+
+TEST_F(Company, FollowsTheCompanionWhoseGuildStandsOverHisHead) {
+    JoinAndFollow("阿岚");
+    AwaitReading("[云溪会 Brook]");
+    EXPECT_TRUE(Shown("Main/Following"));
+    Await("he walks away", [] { return DistanceTo(*Actor(CompanionId), 50, 38) < 1; });
+    AwaitMeNear(50, 38, 6.1f);
+
+    MoveToValley();
+    Await("he leads on in the valley",
+          [] { return Actor(CompanionId) && DistanceTo(*Actor(CompanionId), 50, 38) < 1; });
+    AwaitMeNear(50, 38, 6.1f);
+
+    Open("Team", "TeamPanel");
+    Click("TeamPanel/Join");
+    Await("he is gone", [] { return !Actor(CompanionId) && !Shown("Main/Following"); });
+}
+
+TEST_F(Company, FollowsAnotherPlayerUntilHeLeaves) {
+    auto other = std::make_optional<OtherPlayer>(World);
+    auto walkTo = [&](float x, float z) {
+        using sample::Packed;
+        World.InGame([&](sample::Game& game) {
+            const sample::Place& at = game.Players.back().Where();
+            other->Send(
+                sample::Message(16028).Add(uint16_t(sample::Move), Packed(at.X), Packed(at.Z), Packed(x), Packed(z)));
+        });
+        Await("the leader is there", [&] { return DistanceTo(*Actor(1002), x, z) < 1; });
+        other->Send(sample::Message(16028).Add(uint16_t(sample::Stop), Packed(x), Packed(z), uint16_t(0)));
+    };
+    JoinAndFollow("阿青");
+    walkTo(50, 36);
+    AwaitMeNear(50, 36, 6.1f);
+
+    // The joystick wins while it is held.
+    SteerTo(50, 46);
+    AwaitMeNear(50, 36, 2);
+
+    Open("Team", "TeamPanel");
+    Click("TeamPanel/Follow");
+    walkTo(50, 50);
+    Wait(3);
+    EXPECT_GT(DistanceTo(*Me(), 50, 50), 10);
+
+    other.reset();
+    Open("Team", "TeamPanel");
+    AwaitText("TeamPanel/Leader", "没有队伍");
+}
+
+TEST_F(Company, ReadsTheMailAndKeepsItsGuildInTheNextScene) {
+    Open("Mail", "MailPanel");
+    AwaitText("MailPanel/Text", "来云溪会吧");
+    EXPECT_FALSE(Reads("[云溪会 Brook]"));
+    Click("MailPanel/Accept");
+    AwaitReading("[云溪会 Brook]");
+    Await("the invitation is used up", [] { return !Shown("MailPanel/Accept"); });
+    MoveToValley();
+    AwaitReading("[云溪会 Brook]");
+}
+
+TEST_F(Company, SaysALineWithAnEmoji) {
+    OtherPlayer other(World);
+    Open("Chat", "Chat");
+    Type("Chat/Input", "你好");
+    Click("Chat/Emoji");
+    Click("Chat/Send");
+    AwaitText("Chat/Line1/Text", Name() + ": 你好 ");
+    ASSERT_TRUE(Shown("Chat/Line1/Text/Emoji"));
+    auto face = Shown("Chat/Line1/Text/Emoji")->Get<engine::Sprite>();
+    Await("its picture is there", [&] { return face->Atlas() && face->SpriteName() == "face"; });
+
+    sample::Message heard =
+        other.Ask(sample::Message(SayMessage).Add(sample::Text<uint8_t>{"早"}, uint8_t(0), 0), 22025);
+    EXPECT_EQ(heard.TakeText<uint8_t>(), Name());
+    EXPECT_EQ(heard.TakeText<uint8_t>(), "你好#face");
+    AwaitText("Chat/Line2/Text", "阿青: 早");
+}
+
+TEST_F(Company, SendsAVoiceMessageUnlessTheFingerSlidesUp) {
+    HoldTalkButton();
+    auto& input = engine::Single<engine::Input>();
+    input.MouseMove(input.MousePosition() + engine::Vector2(0, 150));
+    Await("it offers to cancel", [] { return bool(Shown("Chat/Recorder/CancelBox")); });
+    Release();
+    Wait(0.5f);
+    EXPECT_FALSE(Reads("Voice"));
+    Click("Chat/Close");
+    SendAndHearVoice();
+}
+
+TEST_F(Company, SearchesTheAuction) {
+    Open("Auction", "AuctionBuy");
+    Type("AuctionBuy/Search", "Bamboo");
+    AwaitText("AuctionBuy/Found1", "竹叶");
+    AwaitText("AuctionBuy/Found2", "竹笋");
+    EXPECT_FALSE(Reads("溪石"));
+    Type("AuctionBuy/Search", " s");
+    AwaitText("AuctionBuy/Found1", "竹笋");
+    EXPECT_FALSE(Reads("竹叶"));
+}
+
+TEST_F(Company, WalksWhereTheMapIsClicked) {
+    Open("Map", "WorldMapPanel");
+    AwaitText("WorldMapPanel/Place", "50,50");
+    Await("the map is there", [] { return bool(Shown("WorldMapPanel/Map")->Get<engine::Picture>()->Texture()); });
+    // Three pixels are a step.
+    DragFrom({640, 360 - 30}, {});
+    Release();
+    AwaitMeNear(50, 40, 1);
+    Wait(0.5f);
+    EXPECT_NEAR(Shown("WorldMapPanel/Map/Self")->Placement().LocalPosition().y, -30, 3);
+}
+
+TEST_F(Company, ChangesTheSettingsAndLogsOut) {
+    Open("Settings", "PlayerSettingPanel");
+    Click("PlayerSettingPanel/Music");
+    EXPECT_TRUE(Reads("关 off"));
+    Click("PlayerSettingPanel/Camera");
+    EXPECT_FALSE(Me()->TouchInput->AlterCamera->Is3DCamera());
+    for (int clicks = 0; clicks < 2 && !Reads("低 low"); ++clicks) Click("PlayerSettingPanel/Quality");
+    EXPECT_EQ(engine::Single<engine::Quality>().Shadows, engine::ShadowQuality::Off);
+    Drag("PlayerSettingPanel/Crowd", {-250, 0});
+    Release();
+    EXPECT_TRUE(Reads("Players shown: 5"));
+
+    Click("PlayerSettingPanel/Logout");
+    Await("the login is back", [] { return Shown("OnLogin/Login") && Ioo::GameManager()->GetBackState() == 0; });
+    LogIn();
+    ChooseRole();
+    AwaitWorld();
+    Wait(1);
+    EXPECT_FALSE(Me()->TouchInput->AlterCamera->Is3DCamera());
+    Open("Settings", "PlayerSettingPanel");
+    EXPECT_TRUE(Reads("关 off") && Reads("低 low") && Reads("Players shown: 5"));
+}
+
+TEST_F(CutRecording, EndsWithTheScene) {
+    HoldTalkButton();
+    MoveToValley();
+    ExpectNothingRecords();
+    SendAndHearVoice();
+}
+
+TEST_F(CutRecording, EndsWithTheConnection) {
+    CutTwice([this] { LoseConnection(); });
+}
+
+TEST_F(CutRecording, EndsAtAReturnToTheLogin) {
+    CutTwice([this] { LogOut(); });
+}
