@@ -103,7 +103,8 @@ void Journey::Step(int frames) {
     for (; frames > 0; --frames) {
         // The client silences its log for all but test users.
         App.Log().Enabled = KeepsLog;
-        App.Log().Filter = engine::LogKind::Error;
+        // One above the errors: only then do those of the game and of its scripts get through.
+        App.Log().Filter = engine::LogKind::Assert;
         World.Pass(1.0f / 30);
         // Lets the messages arrive.
         std::this_thread::sleep_for(std::chrono::milliseconds(1));

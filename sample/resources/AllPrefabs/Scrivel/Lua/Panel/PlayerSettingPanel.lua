@@ -12,9 +12,9 @@ end
 
 function PlayerSettingPanel.Show()
     local now = settings()
-    Widgets.SetText(PANEL, "Music", "音乐 Music: " .. (now.IsOpenMusic == 1 and "开 on" or "关 off"))
-    Widgets.SetText(PANEL, "Camera", "视角 View: " .. (now.CameraType == 1 and "3D" or "2.5D"))
-    Widgets.SetText(PANEL, "Quality", "画质 Quality: " .. QUALITIES[now.GameQuality])
+    Widgets.SetText(PANEL, "Music/Text", "音乐 Music: " .. (now.IsOpenMusic == 1 and "开 on" or "关 off"))
+    Widgets.SetText(PANEL, "Camera/Text", "视角 View: " .. (now.CameraType == 1 and "3D" or "2.5D"))
+    Widgets.SetText(PANEL, "Quality/Text", "画质 Quality: " .. QUALITIES[now.GameQuality])
     Widgets.SetText(PANEL, "CrowdText", "同屏人数 Players shown: " .. now.SameScreenPlayerNum)
     LuaHelper.GetComponent(Widgets.Find(PANEL, "Crowd"), "Slider").Value = now.SameScreenPlayer
 end

@@ -9,8 +9,8 @@ end
 function TeamPanel.Show()
     local has = team().HasTeam
     Widgets.SetText(PANEL, "Leader", has and "队长 Leader: " .. TeamProtocol.leader or "没有队伍 No team")
-    Widgets.SetText(PANEL, "Join", has and "离队 Leave" or "找同伴 Find a team")
-    Widgets.SetText(PANEL, "Follow", team().IsFollowing and "停止跟随 Stay" or "跟随 Follow")
+    Widgets.SetText(PANEL, "Join/Text", has and "离队 Leave" or "找同伴 Find a team")
+    Widgets.SetText(PANEL, "Follow/Text", team().IsFollowing and "停止跟随 Stay" or "跟随 Follow")
     Widgets.Find(PANEL, "Follow").Active = has
 end
 
