@@ -85,5 +85,5 @@ def make():
     settings()
     edition = {"appId": "0", "appKey": "0", "server": "udp://127.0.0.1:10001", "speech": "false"}
     write_json("resources/AllPrefabs/Configs/VoiceConfig.txt", {
-        "initparams": {"test_cn": edition}, "max_message_length": 20000,
+        "initparams": {"taiwan": edition}, "max_message_length": 20000,
         "timeout": dict.fromkeys(("applymessage", "uploadrecord", "downloadrecord", "jointeamroom", "quitroom", "speech"), 10000)})

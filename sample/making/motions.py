@@ -97,6 +97,7 @@ def biped_clips(casts=False):
         "attack2": clip(.6, (0, rest), (.22, drawn), (.42, thrust), (.65, thrust), (1, rest)),
         "skill1": clip(.9, (0, rest), (.15, crouch), (.35, stretched), (.5, pushed if casts else cut), (.75, pushed if casts else cut), (1, rest)),
         "skill2": clip(1, (0, rest), *([(.25, crouch), (.5, stretched), (.8, stretched)] if casts else whirl), (1, rest)),
+        **{attack + "_back": clip(.2, (0, rest), (1, rest)) for attack in ("attack1", "attack2")},
         "dash": clip(.4, (0, rest), (.2, pose(spine=(40, 0, 0), arms=(-50, -50), **lunge)), (.8, crouch), (1, rest)),
         "hit": clip(.4, (0, rest), (.25, struck), (1, rest)),
         "fall": clip(.5, (0, rest), (.25, struck), (1, lying)),

@@ -65,7 +65,7 @@ class Teams {
             player.Send(Change(companion.ObjectId(), Property::Team, I32(CompanionId)));
             player.Send(Change(companion.ObjectId(), Property::Guild, SampleGuild));
         }
-        TellTeams(player.Where().Scene);
+        if (!m_Members.empty()) TellTeams(player.Where().Scene);
     }
 
     void Pass() {

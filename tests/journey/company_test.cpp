@@ -3,6 +3,7 @@
 #include "audio/music_manage.h"
 #include "audio/voice_manager.h"
 #include "core/ioo.h"
+#include "engine/cameras/camera.h"
 #include "engine/input/input.h"
 #include "engine/rendering/quality.h"
 #include "engine/scenes/scene_loader.h"
@@ -16,7 +17,7 @@
 #include "shell/game_manager.h"
 #include "tests/journey/journey.h"
 #include "tests/journey/other_player.h"
-#include "ui/widgets/emoji_component.h"
+#include "ui/panel_manager.h"
 
 using sample::ServerKind;
 
@@ -235,8 +236,9 @@ TEST_F(Company, WalksWhereTheMapIsClicked) {
     Open("Map", "WorldMapPanel");
     AwaitText("WorldMapPanel/Place", "50,50");
     Await("the map is there", [] { return bool(Shown("WorldMapPanel/Map")->Get<engine::Picture>()->Texture()); });
-    // Three pixels are a step.
-    DragFrom({640, 360 - 30}, {});
+    // Three units of the map are a step.
+    engine::Vector3 south = Shown("WorldMapPanel/Map")->Placement().ToWorld({0, -30, 0});
+    DragFrom(engine::Vector2(Ioo::PanelManager()->Get2DCamera()->WorldToScreen(south)), {});
     Release();
     AwaitMeNear(50, 40, 1);
     Wait(0.5f);

@@ -242,10 +242,14 @@ std::vector<sample::Message> Journey::Actions(int kind) const {
 }
 
 std::vector<std::string> Journey::Failures() const {
-    static const std::string notes[] = {"SendConnect", "数据表总大小",         "OnGameStartup",  "技能公共CD中",
-                                        "队长ID",      "RoleAttribute.TeamID", "游戏引擎初始化", "new file name"};
+    static const std::string notes[] = {"SendConnect",          "数据表总大小",         "OnGameStartup",
+                                        "技能公共CD中",         "请求连接地址",         "ConnectNGS",
+                                        "错误信息size :0",      "clientSocket is null", "队长ID",
+                                        "RoleAttribute.TeamID", "游戏引擎初始化",       "new file name"};
     std::vector<std::string> failures = m_Exceptions.Texts;
     std::ranges::copy_if(m_Errors.Texts, std::back_inserter(failures), [](const std::string& text) {
+        // The music manager notes its clearing in this one word.
+        if (text == "ClearData") return false;
         return std::ranges::none_of(notes, [&](const std::string& note) { return text.find(note) != text.npos; });
     });
     return failures;

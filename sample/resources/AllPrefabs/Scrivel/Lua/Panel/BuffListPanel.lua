@@ -2,7 +2,7 @@
 BuffListPanel = {}
 
 function BuffListPanel.SetPlayerBuffData(buffs)
-    if not Ioo.PanelManager:IsOpenPanel(ENUM_PANEL_MAIN) then return end
+    if Ioo.PanelManager:IsOpenPanel(ENUM_PANEL_MAIN) == 0 then return end
     local names = {}
     for i = 0, buffs.Count - 1 do
         names[i + 1] = CCommonTool.GetTxtData(Ioo.SceneManager.UIBuffManager:GetBuffInfo(buffs[i].BuffId).BuffTitle).m_str

@@ -12,7 +12,7 @@ local EXPERIENCE = {100, 220, 400, 700, 1200}
 local mapped_scene
 
 local function is_open()
-    return Ioo.PanelManager:IsOpenPanel(PANEL)
+    return Ioo.PanelManager:IsOpenPanel(PANEL) == 1
 end
 
 local function fill(path, amount, whole)
