@@ -14,7 +14,7 @@ using Message = std::shared_ptr<ByteBuffer>;
 // The kinds are those in which the server tells what actors do.
 enum Kind : uint16_t { Idle = 0, Move = 2, UseSkill = 3, Touch = 8, FlyState = 12, Collect = 18 };
 
-Message Begin(Kind kind) {
+Message BeginCommand(Kind kind) {
     auto message = std::make_shared<ByteBuffer>();
     message->WriteUShort(GMI_CTOS_GS_RECEIVECOMMAND);
     message->WriteUShort(kind);
@@ -29,14 +29,14 @@ void WritePosition(ByteBuffer& message, float x, float z) {
 }  // namespace
 
 Message CCTOSMoveInfo::MakeMoveCmd() const {
-    Message message = Begin(Kind::Move);
+    Message message = BeginCommand(Kind::Move);
     WritePosition(*message, m_fPosX, m_fPosZ);
     WritePosition(*message, m_fDesPosX, m_fDesPosZ);
     return message;
 }
 
 Message CCTOSMoveStop::MakeMoveCmd() const {
-    Message message = Begin(Kind::Idle);
+    Message message = BeginCommand(Kind::Idle);
     WritePosition(*message, m_fPosX, m_fPosZ);
     message->WriteUShort(PackGameMsg::WriteExactDir(m_fDir));
     message->WriteByte(IDLE_FROMCLIENT | IDLE_STOP);
@@ -60,7 +60,7 @@ CCTOSUseUpDataSkillInfo::CCTOSUseUpDataSkillInfo(uint16_t wMainSkillID, uint8_t 
       m_iSelectType(iSelectType) {}
 
 Message CCTOSUseUpDataSkillInfo::MakeUseSkillCmd() const {
-    Message message = Begin(Kind::UseSkill);
+    Message message = BeginCommand(Kind::UseSkill);
     message->WriteByte(m_ySkillPhase);
     message->WriteByte(m_yFlag);
     WritePosition(*message, m_fDesPosX, m_fDesPosZ);
@@ -83,7 +83,7 @@ CCTOSTouchInfo::CCTOSTouchInfo(ByteBuffer& buffer)
       m_fDir(buffer.ReadFloat()) {}
 
 Message CCTOSTouchInfo::MakeTouchCmd() const {
-    Message message = Begin(Kind::Touch);
+    Message message = BeginCommand(Kind::Touch);
     message->WriteUInt(m_nNpcCRID);
     WritePosition(*message, m_fPosX, m_fPosZ);
     message->WriteUShort(PackGameMsg::WriteExactDir(m_fDir));
@@ -92,7 +92,7 @@ Message CCTOSTouchInfo::MakeTouchCmd() const {
 }
 
 Message CCTOSFlyInfo::FlyCmd() const {
-    Message message = Begin(Kind::FlyState);
+    Message message = BeginCommand(Kind::FlyState);
     message->WriteByte(m_yFlyState);
     message->WriteByte(m_yLineIndex);
     message->WriteByte(m_yPointIndex);
@@ -100,7 +100,7 @@ Message CCTOSFlyInfo::FlyCmd() const {
 }
 
 Message CCTOSCollectionInfo::CollectionCmd() const {
-    Message message = Begin(Kind::Collect);
+    Message message = BeginCommand(Kind::Collect);
     message->WriteByte(m_yGatherType);
     message->WriteUInt(m_dwCollectionID);
     message->WriteByte(m_eCollectionStep);
