@@ -2,6 +2,7 @@
 
 Run it after a change in this folder, and commit what it wrote. The build does not need it.
 """
+import bag
 import company
 import console
 import displays
@@ -17,6 +18,7 @@ shapes.make()
 scenes.make()
 figures.make()
 panels.make()
+bag.make()
 console.make()
 company.make()
 displays.make()

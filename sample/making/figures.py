@@ -136,7 +136,7 @@ def figure(name, rig, parts, material, clips=None, components=(), side=None):
     model = "%s%s.glb" % (MODELS, name)
     file = ModelFile(rig)
     for slot, pieces in parts.items():
-        file.add_part(slot, pieces, "AllPrefabs/Materials/%s.mat" % material, spot_of)
+        file.add_part(slot, name + slot, pieces, "AllPrefabs/Materials/%s.mat" % material, spot_of)
     components = list(components)
     if clips:
         file.add_clips(clips)
@@ -166,8 +166,9 @@ def make():
                    {"shader": shader, "properties": {"_MainTex": "AllPrefabs/Textures/Palette.png"}})
 
     strikes, casts = biped_clips(), biped_clips(casts=True)
-    figure("Swordsman", biped(), dressed("Face", "HairKnot", "BlueCoat", "IronSword"), "Person", strikes, walker(), "Player")
-    figure("Mage", biped(), dressed("Face", "HairTail", "WhiteRobe", "JadeStaff"), "Person", casts, walker(), "Player")
+    player = walker() + [{"class": "SplineInterpolator"}]
+    figure("Swordsman", biped(), dressed("Face", "HairKnot", "BlueCoat", "IronSword"), "Person", strikes, player, "Player")
+    figure("Mage", biped(), dressed("Face", "HairTail", "WhiteRobe", "JadeStaff"), "Person", casts, player, "Player")
     for look in LOOKS:
         figure(look, biped(), dressed(look), "Person")
 

@@ -2,6 +2,7 @@
 import math
 
 import company
+from bag import potions
 from files import write_json
 from maps import MARGIN, SIDE
 from panels import PAPER, bar, button, dialog, icon, in_corner, label, plate, thing
@@ -136,6 +137,7 @@ PARTS = [
     tips,
     company.menu,
     joystick,
+    potions,
     skills,
     buttons,
     minimap,

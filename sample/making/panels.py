@@ -62,9 +62,9 @@ def write_atlas(path, texture):
          "Border": [10] * 4 if name == "plate" else [0] * 4} for i, name in enumerate(ICONS)]}]})
 
 
-def panel(name, depth, children):
+def panel(name, depth, children, components=()):
     write_json("resources/AllPrefabs/UI/%s.prefab" % name, {
-        "layer": "UI(2D)", "components": [{"class": "Panel", "Depth": depth}], "children": list(children)})
+        "layer": "UI(2D)", "components": [{"class": "Panel", "Depth": depth}, *components], "children": list(children)})
 
 
 def dialog(name, depth, width, height, title, children):
@@ -124,9 +124,10 @@ def make():
         dialog(waiting, 700, 360, 140, "请稍候…… Wait", [])
     dialog("MessageTextBox", 750, 560, 260, "提示 Note", [label("Message", "", 0, 10, 500), button("OK", "知道了 OK", 0, -80)])
     dialog("NoticePanel", 200, 720, 480, "公告 News", [label("Text", "", 0, 0, 640, 26, Overflow="ResizeHeight"), button("Close", "知道了 OK", 0, -190)])
-    dialog("BagPanel", 150, 640, 480, "背包 Bag", [label("Money", "", 0, -130), button("Close", "关闭 Close", 0, -190)] + [
-        thing("Cell%d" % i, -200 + 100 * ((i - 1) % 5), 100 - 100 * ((i - 1) // 5), [plate(90, 90, 3)]) for i in range(1, 11)])
-    panel("EffectsPanel", 60, [])
+    # Notices wait for each other, and the first five kinds last as long as their particles.
+    kinds = ["LevelUp", "Accepted", "Completed", "CanSubmit", "Boss"]
+    panel("EffectsPanel", 60, [thing(kind, 0, 0, [{"class": "ParticleSystem", "Duration": .5, "Rate": 0}], active=False) for kind in kinds],
+          [{"class": "CEffectsManager", "m_effectsList": ["EffectsPanel/" + kind for kind in kinds]}])
     loading("Loading")
     loading("ChangeLoading")
     update_screen()

@@ -121,7 +121,7 @@ class ModelFile:
             self.known[key] = self.add("accessors", entry)
         return self.known[key]
 
-    def add_part(self, name, pieces, material, spot_of):
+    def add_part(self, name, mesh_name, pieces, material, spot_of):
         """One skinned mesh. `spot_of` tells where the material's picture has a colour."""
         bones = list(dict.fromkeys(one[0] for one in pieces))
         points, normals, spots, joints, corners = [], [], [], [], []
@@ -140,7 +140,7 @@ class ModelFile:
         attributes = {"POSITION": self.accessor(points, bounded=True), "NORMAL": self.accessor(normals),
                       "TEXCOORD_0": self.accessor(spots), "JOINTS_0": self.accessor(joints, "B"),
                       "WEIGHTS_0": self.accessor([(1, 0, 0, 0)] * len(points))}
-        mesh = self.add("meshes", {"name": name, "primitives": [{
+        mesh = self.add("meshes", {"name": mesh_name, "primitives": [{
             "attributes": attributes, "indices": self.accessor(corners, "H"),
             "material": self.add("materials", {"name": material})}]})
         rests = [mirrored(self.rig.bones[bone]["place"]) for bone in bones]

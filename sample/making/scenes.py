@@ -8,6 +8,7 @@ COLORS = {
     "White": (.93, .93, .9), "Grey": (.6, .58, .55), "Gold": (.88, .7, .3), "Iron": (.75, .8, .84)}
 # All but "NotRender" and the four layers of the screen.
 WORLD_LAYERS = 0x7fffffff & ~0b11110100000
+FLY_AREA = 9
 # The ground and what stands on it, of each scene that has been made.
 THINGS = {}
 
@@ -62,12 +63,31 @@ def gate(x, z):
         part("Lintel", "Box", "Tile", (0, 4.5, 0), (7, .6, 1.2))])
 
 
+def air():
+    """The unseen floor of those who fly."""
+    return {"name": "Air", "position": (50, 10, 50), "scale": (100, 1, 100), "layer": "NavMesh", "components": [
+        {"class": "MeshCollider", "Mesh": "AllPrefabs/Shapes/Plane.gltf"}, {"class": "NavigationArea", "Area": FLY_AREA},
+        {"class": "NavigationMesh", "CellSize": 1}]}
+
+
+def flight_door(*points):
+    """A ring on the ground at the first point. Who steps into it flies along the others; the server knows the last."""
+    (x, _, z), steady = points[0], {"Keys": [{"Time": at, "Value": at, "InSlope": 1, "OutSlope": 1} for at in (0, 1)]}
+    line = [{"TransformMovePoint": "FlightDoor/Line/Point%d" % i, "m_fMoveSpeed": 10, "m_VecCameraAngle2Direction": (32, 0),
+             "m_CurveCameraMove": steady, "m_CurvePlayerMove": steady} for i in range(len(points))]
+    return {"name": "FlightDoor", "position": (x, 0, z), "components": [
+        {"class": "BoxCollider", "IsTrigger": True, "Center": (0, 2, 0), "Size": (1.4, 4, 1.4)},
+        {"class": "CTransferDoor", "m_FlyRoot": "FlightDoor/Line", "m_bAutoFly": True, "m_ListMovePathPoint": line}], "children": [
+        part("Rim", "Pillar", "Gold", (0, 0, 0), (3, .04, 3)), part("Pool", "Pillar", "Water", (0, 0, 0), (2.4, .06, 2.4)),
+        {"name": "Line", "children": [{"name": "Point%d" % i, "position": (px - x, y, pz - z)} for i, (px, y, pz) in enumerate(points)]}]}
+
+
 def camera(name, position, rotation, sky, **more):
     return {"name": name, "position": position, "rotation": rotation, **more,
             "components": [{"class": "Camera", "FieldOfView": 45, "Far": 250, "LayerMask": WORLD_LAYERS, "BackgroundColor": sky + (1,)}]}
 
 
-def scene(name, ground, things, sky, cameras):
+def scene(name, ground, things, sky, cameras, ways=()):
     THINGS[name] = ground, things
     floor = part("Floor", "Plane", ground, (50, 0, 50), (100, 1, 100), solid=True, layer="NavMesh")
     ambient = {"Ambient" + side: tuple(round(share * part, 2) for part in sky) + (1,)
@@ -77,7 +97,7 @@ def scene(name, ground, things, sky, cameras):
         "objects": [
             cameras, {"name": "Sun", "rotation": (50, 30, 0), "components": [{"class": "Light", "Color": (.75, .72, .66, 1)}]},
             {"name": "Ground", "components": [{"class": "NavigationMesh", "CellSize": .5}],
-             "children": [floor] + things}]})
+             "children": [floor] + things}, *ways]})
 
 
 def thing(name, folder, children):
@@ -102,8 +122,9 @@ def make():
 
     day, mist, evening = (.72, .84, .93), (.8, .82, .78), (.93, .8, .7)
     main = {"tag": "MainCamera"}
-    scene("village", "Grass", village, day, camera("Main Camera", (50, 14, 30), (35, 0, 0), day, **main))
-    scene("valley", "Earth", valley, mist, camera("Main Camera", (50, 14, 6), (35, 0, 0), mist, **main))
+    scene("village", "Grass", village, day, camera("Main Camera", (50, 14, 30), (35, 0, 0), day, **main),
+          [air(), flight_door((60, 0, 46), (56, 6, 42), (44, 8, 48), (44, 8, 64), (53, 5, 73), (57, 0, 76))])
+    scene("valley", "Earth", valley, mist, camera("Main Camera", (50, 14, 6), (35, 0, 0), mist, **main), [air()])
     # The login looks at the village from the path.
     cameras = ["LoginCamera", "SelectRoleCamera", "CreateRoleCamera"]
     scene("scene_start", "Grass", village, evening, {
@@ -112,11 +133,11 @@ def make():
     write_json("resources/Scenes/Loading.scene", {
         "objects": [{"name": "Loading", "components": [{"class": "CUILoading"}]}]})
     # Where panels show models.
-    write_json("resources/Scenes/scene_UI.scene", {"objects": [
+    write_json("resources/Scenes/scene_UI.scene", {"render": {"Ambient" + side: (.7, .7, .7, 1) for side in ("Sky", "Equator", "Ground")}, "objects": [
         {"name": "SceneUINeedShow", "survives": True, "children": [
             {"name": "Models"}, {"name": "Background", "children": [{"name": "UI_beijing02"}]}]},
         {"name": "Camera3D", "tag": "Camera3D", "survives": True,
-         "components": [{"class": "Camera", "Depth": 5, "LayerMask": 1792}]}]})
+         "components": [{"class": "Camera", "Depth": 5, "LayerMask": 1792, "BackgroundColor": (.35, .45, .5, 1)}]}]})
 
     thing("Bag", "Item", [part("Cloth", "Ball", "Earth", (0, 0, 0), (.6, .6, .6)), part("Knot", "Box", "Wood", (0, .5, 0), (.15, .15, .15))])
     thing("Coins", "Item", [part("Coin", "Pillar", "Gold", (0, .05 * i, 0), (.4 - .05 * i, .05, .4)) for i in range(3)])

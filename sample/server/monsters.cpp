@@ -43,6 +43,7 @@ void Strike(Game& game, Inhabitant& monster, const Player& victim) {
 
 Player* EnemyOf(Game& game, Inhabitant& monster) {
     auto isPrey = [&](const Player& player) {
+        if (player.Character.Outfit.Flies || player.Character.Outfit.IsOnLine) return false;
         return player.InScene && player.IsAlive() && Distance(player.Where(), monster.Home) < ChaseRange;
     };
     Player* enemy = game.FindPlayer(monster.Enemy);

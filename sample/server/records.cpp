@@ -17,26 +17,27 @@ struct Character {
     U8 Side;
     U16 Level;
     I32 MapRow;
+    F32 RunSpeed = MonsterRunSpeed;
+    U8 Layer = 0;
+    I32 Shape = 0;
 };
 
 }  // namespace
 
 // What all records of objects begin with.
-static Message BeginObject(I32 objectId, Kind kind, U32 row, const Place& where) {
+static Message BeginObject(I32 objectId, Kind kind, U32 row, const Place& where, U8 layer = 0) {
     constexpr U8 North = 0, South = 128;
     Message record(21003);
     record.Add(U8(1), U8(0), U8(kind), U8(0), where.Scene, objectId);
     record.Add(objectId, row, U8(0), U32(where.Scene), Packed(where.X), U16(0), Packed(where.Z));
-    return record.Add(kind == Kind::Player ? North : South, U8(0), I32(0));
+    return record.Add(kind == Kind::Player ? North : South, layer, I32(0));
 }
 
 static Message Begin(const Character& one) {
-    Message record = BeginObject(one.ObjectId, one.Kind, one.Row, one.Where);
+    Message record = BeginObject(one.ObjectId, one.Kind, one.Row, one.Where, one.Layer);
     constexpr U8 StandsStill = 1, WithoutScale = 2;
     record.Add(U8(StandsStill | WithoutScale), one.Side);
-
-    F32 runSpeed = one.Kind == Kind::Player ? PlayerRunSpeed : MonsterRunSpeed;
-    return record.Add(U8(0), U8(0), one.Level, U8(0), one.MapRow, U32(0), runSpeed, WalkSpeed, U8(0));
+    return record.Add(U8(0), U8(0), one.Level, U8(0), one.MapRow, one.Shape, one.RunSpeed, WalkSpeed, U8(0));
 }
 
 static void AddFighter(Message& record, float health, float maxHealth, U8 side, float mana = 0) {
@@ -56,16 +57,28 @@ Message CreationOf(const Inhabitant& one) {
     return record;
 }
 
+static void AddEquipment(Message& record, const Outfit& outfit) {
+    constexpr U8 NotStrengthened = 0;
+    U32 slots = 0;
+    for (auto [slot, row] : outfit.Worn) slots |= 1u << slot;
+    record.Add(slots);
+    for (auto [slot, row] : outfit.Worn) record.Add(U8(slot), NotStrengthened, row);
+}
+
 Message CreationOf(const Role& role) {
-    Message record = Begin({role.ObjectId(), Kind::Player, role.Profession, role.Where, PlayersSide, role.Level, 0});
+    const Outfit& outfit = role.Outfit;
+    Message record = Begin({role.ObjectId(), Kind::Player, role.Profession, role.Where, PlayersSide, role.Level, 0,
+                            RunSpeedOf(role), LayerOf(role), outfit.Shape});
     AddFighter(record, role.Health, Role::MaxHealth, PlayersSide, role.Mana);
 
-    constexpr U32 Plain = 0, NoEquipment = 0;
-    record.Add(Plain, role.Level, role.Profession, I32(0), I32(0), I32(0), role.Id, Text<U8>{role.Name}, NoEquipment);
+    constexpr U32 Plain = 0;
+    record.Add(Plain, role.Level, role.Profession, I32(0), I32(0), I32(0), role.Id, Text<U8>{role.Name});
+    AddEquipment(record, outfit);
     // Rights, formation, flight, camp, birth; then face and hair.
-    record.Repeat(8, U8(0)).Add(U8(1), U8(1), U32(0xffffffff), U32(0xff202020));
-    // Neither flying nor riding.
-    record.Add(U8(0), U8(0), I32(0), F32(100));
+    record.Repeat(4, U8(0)).Add(U8(outfit.Flies)).Repeat(3, U8(0));
+    record.Add(U8(1), U8(1), U32(0xffffffff), U32(0xff202020));
+    constexpr U8 NotOnLine = 0;
+    record.Add(NotOnLine, U8(outfit.Rides), outfit.Mount, outfit.Power);
     // Fashion and wars.
     return record.Repeat(5, U32(0)).Add(U8(0), I32(0), I32(0));
 }

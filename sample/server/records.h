@@ -12,6 +12,15 @@ constexpr F32 PlayerRunSpeed = 5, MonsterRunSpeed = 3.5f, WalkSpeed = 1.4f;
 // The only one there is.
 constexpr I32 SampleGuild = 7;
 
+inline F32 RunSpeedOf(const Role& role) {
+    constexpr F32 RidingSpeed = 8;
+    return role.Outfit.Rides ? RidingSpeed : PlayerRunSpeed;
+}
+inline U8 LayerOf(const Role& role) {
+    constexpr U8 Ground = 1, Air = 0x10;
+    return role.Outfit.Flies ? Air : Ground;
+}
+
 Message CreationOf(const Role& role);
 Message CreationOf(const Inhabitant& inhabitant);
 Message CreationOf(const Drop& drop);
@@ -43,7 +52,19 @@ Message HealthChange(I32 objectId, I32 cause, float amount, bool dies);
 // For the list of buffs, and for what the character shows. It is over at 0 seconds.
 std::array<Message, 2> BuffChange(I32 objectId, int buff, int seconds);
 
-enum class Property : U16 { Level = 3, Experience = 4, Health = 13, Mana = 16, States = 108, Guild = 120, Team = 281 };
+enum class Property : U16 {
+    Level = 3,
+    Experience = 4,
+    Health = 13,
+    Mana = 16,
+    RunSpeed = 21,
+    Layer = 23,
+    States = 108, Guild = 120,
+    Shape = 158,
+    Wings = 165,
+    Rides = 166,
+    Mount = 167, Team = 281
+};
 Message ChangeToBytes(I32 objectId, Property property, std::string_view value);
 template <class... Values>
 Message Change(I32 objectId, Property property, Values... values) {

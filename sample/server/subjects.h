@@ -4,6 +4,7 @@
 namespace sample {
 
 class Game;
+struct Player;
 
 void AddWalking(Game& game);
 void AddTeams(Game& game);
@@ -12,6 +13,12 @@ void AddSkills(Game& game);
 void AddMonsters(Game& game);
 void AddLife(Game& game);
 void AddDrops(Game& game);
+void AddBag(Game& game);
+void AddTravel(Game& game);
+
+// What the bag's things do to a traveller.
+void GiveMount(Game& game, Player& player);
+void SwitchShape(Game& game, Player& player);
 
 inline void AddSubjects(Game& game) {
     AddWalking(game);
@@ -21,6 +28,8 @@ inline void AddSubjects(Game& game) {
     AddMonsters(game);
     AddLife(game);
     AddDrops(game);
+    AddBag(game);
+    AddTravel(game);
 }
 
 }  // namespace sample

@@ -2,6 +2,7 @@
 #pragma once
 
 #include <deque>
+#include <map>
 #include <string>
 #include <vector>
 
@@ -24,6 +25,19 @@ inline float HealthAfter(float health, float damage) {
     return health - damage > 1 ? health - damage : 0;
 }
 
+// What a character wears, and how it gets about.
+struct Outfit {
+    enum Slot : U8 { Weapon = 0, Coat = 5, Wings = 11 };
+
+    std::map<Slot, U32> Worn = {};  // rows of the table "equip"
+    F32 Power = 100;
+    I32 Mount = 0;
+    bool Rides = false;
+    bool Flies = false, IsOnLine = false;  // freely with its wings; along the line of a door
+    I32 Shape = 0;                         // the row of a transformation
+    double ShapeEnds = 0;
+};
+
 // A player's character.
 struct Role {
     U32 Id;
@@ -37,6 +51,7 @@ struct Role {
     static constexpr int BagCells = 20;
     float Health = MaxHealth, Mana = MaxMana;
     I64 Experience = 0;  // since its last level
+    sample::Outfit Outfit = {};
 
     // Under which the client knows it in the world.
     I32 ObjectId() const { return I32(1000 + Id); }

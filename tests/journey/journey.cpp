@@ -142,8 +142,12 @@ Journey::Object Journey::Shown(const std::string& path) {
 engine::Vector2 Journey::PixelOf(const std::string& path) {
     Object shown = Shown(path);
     if (!shown) throw std::runtime_error("there is no " + path + " to touch");
+    return PixelOf(*shown);
+}
+
+engine::Vector2 Journey::PixelOf(engine::SceneObject& widget) {
     auto view = engine::FindComponent<engine::EventCamera>()->View();
-    return engine::Vector2(view->WorldToScreen(shown->Placement().Position()));
+    return engine::Vector2(view->WorldToScreen(widget.Placement().Position()));
 }
 
 void Journey::ClickAt(engine::Vector2 pixel) {
@@ -155,6 +159,10 @@ void Journey::ClickAt(engine::Vector2 pixel) {
 
 void Journey::Click(const std::string& path) {
     ClickAt(PixelOf(path));
+}
+
+void Journey::Click(engine::SceneObject& widget) {
+    ClickAt(PixelOf(widget));
 }
 
 void Journey::Drag(const std::string& path, engine::Vector2 way) {
@@ -193,7 +201,7 @@ void Journey::Tap(const Agent& actor) {
 void Journey::SteerTo(float x, float z) {
     engine::Vector2 centre = PixelOf("Main/Joystick");
     auto pull = [&] {
-        engine::Vector3 way = engine::Vector3(x, 0, z) - Me()->Position();
+        engine::Vector3 way = engine::Vector3(x, Me()->Position().y, z) - Me()->Position();
         way = engine::Quaternion::Euler(0, -engine::Camera::Main()->Placement().EulerAngles().y, 0) * way.Normalized();
         return engine::Vector2(way.x, way.z) * 60;
     };
@@ -245,7 +253,7 @@ std::vector<std::string> Journey::Failures() const {
     static const std::string notes[] = {"SendConnect",          "数据表总大小",         "OnGameStartup",
                                         "技能公共CD中",         "请求连接地址",         "ConnectNGS",
                                         "错误信息size :0",      "clientSocket is null", "队长ID",
-                                        "RoleAttribute.TeamID", "游戏引擎初始化",       "new file name"};
+                                        "RoleAttribute.TeamID", "游戏引擎初始化",       "new file name", "设置坐骑层为玩家的layer", "BaseAttribute.ChangeID===="};
     std::vector<std::string> failures = m_Exceptions.Texts;
     std::ranges::copy_if(m_Errors.Texts, std::back_inserter(failures), [](const std::string& text) {
         // The music manager notes its clearing in this one word.

@@ -53,6 +53,7 @@ class Journey : public testing::Test {
     static Object Shown(const std::string& path);
     // With the mouse.
     void Click(const std::string& path);
+    void Click(engine::SceneObject& widget);
     // Presses it, moves by so many pixels, and holds it until Release.
     void Drag(const std::string& path, engine::Vector2 way);
     void DragFrom(engine::Vector2 pixel, engine::Vector2 way);
@@ -91,6 +92,7 @@ class Journey : public testing::Test {
 
  private:
     static engine::Vector2 PixelOf(const std::string& path);
+    static engine::Vector2 PixelOf(engine::SceneObject& widget);
     void ClickAt(engine::Vector2 pixel);
     void TapPoint(const engine::Vector3& point);
 

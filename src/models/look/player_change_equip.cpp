@@ -54,6 +54,10 @@ bool RecordEquipment(RoleAttribute& role, EquipType equipType, int modelId) {
         case EquipType::ET_Arm:
             role.WeaponModelID = modelId;
             return role.FashionWeaponId != 0;
+        case EquipType::ET_Wing:
+            // The figure that returns from a transformation is dressed from this.
+            role.WingModelID = modelId;
+            return false;
         default:
             return false;
     }

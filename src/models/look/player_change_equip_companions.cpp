@@ -1,5 +1,6 @@
 // What a character has with it as models of their own: wings, a mount, the prop of a flight.
 #include "actors/agent.h"
+#include "behaviour/planner/world_state.h"
 #include "core/ioo.h"
 #include "core/logger.h"
 #include "engine/particles/particle_system.h"
@@ -11,6 +12,7 @@
 #include "models/player_ride.h"
 #include "models/player_wing.h"
 #include "models/wing_alpha_effect.h"
+#include "scene/flights/spline_controller.h"
 #include "world/role_attribute.h"
 #include "world/scene_manager.h"
 
@@ -109,7 +111,11 @@ void CPlayerChangeEquip::DestroyUI3DWing() {
 
 bool CPlayerChangeEquip::IsWingWanted() const {
     auto role = ActorsRole();
-    return role->FashionWingId != 0 || !role->IsFlyMove();
+    // Wings that are lent for a line arrive when the flight has begun.
+    auto line = Host().Get<SplineController>();
+    auto facts = m_AgentPlayer->WorldState;
+    bool fliesLine = line && line->m_FlyType == FlyType::FT_Wing && facts && facts->GetBool(PropKey::Fly);
+    return role->FashionWingId != 0 || !role->IsFlyMove() || fliesLine;
 }
 
 void CPlayerChangeEquip::SetWingState(EChangeType changeType) {

@@ -237,8 +237,9 @@ void CUIMain::GetOnMount(AgentPlayer& player) const {
 }
 
 void CUIMain::OnClickFly(const Object&) {
-    if (m_CPlayerWingOpen) return m_CPlayerWingOpen->OnClickWing();
+    // His wings may have come, or been exchanged, since the screen was set up.
     Init();
+    if (m_CPlayerWingOpen) return m_CPlayerWingOpen->OnClickWing();
     CallLua("ShowSystemFlowTips", {m_SysFlowTipsEventIDNoWing});
 }
 

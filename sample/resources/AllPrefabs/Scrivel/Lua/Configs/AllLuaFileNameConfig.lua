@@ -16,6 +16,7 @@ AllLuaFileNameConfig = {
         "Manager/CreateAndSelectRoleScene.lua",
     },
     ProtocolLuaFileTable = {
+        "Protocol/BagProtocol.lua",
         "Protocol/ChatProtocol.lua",
         "Protocol/GuildProtocol.lua",
         "Protocol/TeamProtocol.lua",

@@ -1,17 +1,90 @@
--- What the player owns.
-BagPanel = {}
+-- What the player owns, as a list beside the figure. A click on a line uses the thing, or puts it on or off.
+BagPanel, FightValueShowPanel = {}, {}
 
-local PANEL = ENUM_PANEL_BAGPANEL
+local PANEL, MASK = ENUM_PANEL_BAGPANEL, 31001
+local PICTURES = {"medicine", "sword", "staff", "robe", "stone", "coin", "face"}
+local list
+
+local function item_of(id)
+    return Ioo.SceneManager.UserInfo.BagManager:GetGoodsItem(id)
+end
+
+local function fill(_, cell, id)
+    local item = item_of(id)
+    if not item then return end
+    local function part(name, class) return LuaHelper.GetComponent(cell.Host.Transform:Find(name).Host, class) end
+    part("Icon", "Sprite").SpriteName = PICTURES[item:GetImageIdById()]
+    part("Name", "Label").Text = item:GetItemName()
+    part("Hint", "Label").Text = CCommonTool.GetTxtData(item:GetIntroID()).m_str
+    part("Count", "Label").Text = item.PanelPos == BagProtocol.WORN and "已穿 Worn" or "×" .. item.ItemNum
+end
+
+local function use(_, cell)
+    local item = item_of(list:GetData(cell.dataIndex))
+    if not item then return end
+    BagProtocol.Use(item)
+    -- Its work is seen in the world.
+    if item.ExcelID == MASK then Widgets.Close(PANEL) end
+end
+
+-- In the order in which the player got them, so that no line moves under the finger.
+local function all_ids()
+    local ids = {}
+    for _, panel in ipairs {BagProtocol.CARRIED, BagProtocol.WORN} do
+        local items = Ioo.SceneManager.UserInfo.BagManager:GetGoodsByItemType(panel)
+        for i = 0, (items and items.Count or 0) - 1 do table.insert(ids, items[i].CRID) end
+    end
+    table.sort(ids)
+    return ids
+end
+
+local function show_items()
+    local ids = all_ids()
+    while list.dataCount > #ids do list:RemoveData(list.dataCount - 1) end
+    for i, id in ipairs(ids) do
+        if i > list.dataCount then list:AddData(id) else list:SetData(i - 1, id, "") end
+    end
+    list:Refresh()
+end
+
+local function show()
+    local user = Ioo.SceneManager.UserInfo
+    Widgets.SetText(PANEL, "Money", "铜钱 Coins " .. tostring(user.NotBindCoin) .. "  元宝 Ingots " .. tostring(user.NotBindDiamond))
+    show_items()
+    local wish = ByteBuffer.New()
+    wish:WriteInt(PANEL)
+    wish.Postion = 0
+    Ioo.PanelManager:SetSceneUIdataByLua(wish)
+end
 
 function BagPanel.Start()
     Widgets.OnClick(PANEL, "Close", BagPanel.OnCloseClick)
+    list = LuaHelper.GetComponent(Widgets.Find(PANEL, "Window/List"), "UIListView")
+    list:SetInitCallback(fill)
+    list:SetClickCallback(use)
+    show()
 end
 
 function BagPanel.OnEnable()
-    local user = Ioo.SceneManager.UserInfo
-    Widgets.SetText(PANEL, "Money", "铜钱 " .. tostring(user.NotBindCoin) .. "  元宝 " .. tostring(user.NotBindDiamond))
+    if list then show() end
+end
+
+function BagPanel.OnDestroy()
+    list = nil
+end
+
+function BagPanel.Refresh()
+    if list then show_items() end
 end
 
 function BagPanel.OnCloseClick()
     Widgets.Close(PANEL)
 end
+
+-- The potion that is drunk automatically, under the player's bars.
+table.insert(Main.updates, function()
+    local user = Ioo.SceneManager.UserInfo
+    local potion = user.UseMedManager.CurrentSetMedExcelID
+    local count = potion ~= 0 and user.BagManager:GetExcelItemNum(BagProtocol.CARRIED, potion) or 0
+    Widgets.SetText(ENUM_PANEL_MAIN, "Potions", count > 0 and "自动服药 Pills ×" .. count or "")
+end)

@@ -7,3 +7,5 @@ Event = {DispatchEvent = nothing}
 EveryDayTaskManager = {CheckIsCamionFollow = nothing, GetIsCamionFollow = no, GetIsStopAutoFight = no}
 RedHintMng = {RefreshPanelRedHintsState = nothing, ServerSendInitAllSysDataOK = nothing}
 VipManager = {CheckIsTargetPos = no, SetIsTargetPos = nothing}
+EquipMng = {GetEquipLvByEquipType = function() return 0 end}
+FashionManager = {RefreshFashion = nothing}
