@@ -1,6 +1,7 @@
 // The bag, what is worn and drunk, and the ways to travel, by touches alone; and what interrupts them.
 #include "actors/agent_player.h"
 #include "core/ioo.h"
+#include "engine/assets/asset_store.h"
 #include "engine/cameras/camera.h"
 #include "engine/rendering/mesh.h"
 #include "engine/rendering/renderer.h"
@@ -239,6 +240,13 @@ enum class Break { SceneChange, LostConnection, ReturnToLogin };
 
 class Interrupted : public Gear, public testing::WithParamInterface<std::tuple<Way, Break>> {
  protected:
+    void TearDown() override {
+        auto failures = Failures();
+        // Said of all that is sent without a connection.
+        if (std::get<Break>(GetParam()) == Break::LostConnection) std::erase(failures, "clientSocket is null");
+        EXPECT_EQ(failures, std::vector<std::string>{});
+    }
+
     void Begin(Way way) {
         if (way == Way::Riding) Mount();
         if (way == Way::Flying) TakeOff();
@@ -303,6 +311,8 @@ class Interrupted : public Gear, public testing::WithParamInterface<std::tuple<W
             GoTo(2);
         else
             Leave(cause);
+        // The merged mesh of a figure that is gone waits for this, which the next loading screen does.
+        engine::UnloadUnusedAssets();
         Names living = AllThatLives();
         if (cause != Break::SceneChange) ComeBack();
         End(way, cause);
