@@ -22,19 +22,20 @@ bool IsFree(const Player& player) {
     return player.InScene && player.IsAlive() && !outfit.Flies && !outfit.IsOnLine && outfit.Shape == 0;
 }
 
-void SetRiding(Game& game, Player& player, bool rides) {
+void SetRiding(Game& game, Player& player, bool rides, const Player* knowsIt = nullptr) {
     Outfit& outfit = player.Character.Outfit;
     if (std::exchange(outfit.Rides, rides) == rides) return;
-    game.Tell(player.Where().Scene, Change(player.Id(), Property::Rides, U8(rides)));
+    game.Tell(player.Where().Scene, Change(player.Id(), Property::Rides, U8(rides)), knowsIt);
     game.Tell(player.Where().Scene, Change(player.Id(), Property::RunSpeed, RunSpeedOf(player.Character)));
 }
 
 void Ride(Game& game, Player& player, Message& request) {
     constexpr I32 Done = 1;
     const Outfit& outfit = player.Character.Outfit;
-    SetRiding(game, player, request.Take<U8>() == Up && outfit.Mount != 0 && IsFree(player));
-    // The client has not waited for it, and may have to get off again.
-    player.Send(Message(RIDE_ANSWER).Add(Done, U8(outfit.Rides)));
+    bool mounts = request.Take<U8>() == Up;
+    SetRiding(game, player, mounts && outfit.Mount != 0 && IsFree(player), &player);
+    // The client does not wait for an answer; when it may not ride it has to get off again.
+    if (mounts && !outfit.Rides) player.Send(Message(RIDE_ANSWER).Add(Done, U8(false)));
 }
 
 void UseWings(Game& game, Player& player, Message& request) {

@@ -18,7 +18,9 @@ using engine::Routine;
 
 void CAssetManager::CLoadBundleInfo::AddUser(const std::string& name) {
     ++DependentNum;
-    DependentResouceName += name + "|";
+    // It only serves the log, and a bundle that stays gets new users with every scene.
+    constexpr size_t LongestHistory = 256;
+    if (DependentResouceName.size() < LongestHistory) DependentResouceName += name + "|";
     DicDependentResouceName.Set(name, true);
 }
 
