@@ -11,8 +11,10 @@
 #include "models/ride_mount_manager.h"
 #include "net/network_manager.h"
 #include "sample/server/game.h"
+#include "sample/server/records.h"
 #include "shell/game_manager.h"
 #include "tests/journey/journey.h"
+#include "tests/journey/other_player.h"
 #include "ui/widgets/ui_list_view.h"
 #include "world/role_attribute.h"
 #include "world/scene_manager.h"
@@ -38,14 +40,16 @@ class Gear : public Journey {
         Await("the main screen is back", [] { return bool(Shown("Main/Bag")); });
         Wait(0.2f);
     }
-    void ClickLine(const std::string& item) {
+    static engine::SceneObject& LineOf(const std::string& item) {
         for (const auto& cell : Shown("BagPanel/Window")->GetAllInChildren<UIListCell>()) {
             auto labels = cell->Host().GetAllInChildren<engine::Label>();
-            if (!cell->actived || !labels.front()->Text().ends_with(item)) continue;
-            Click(cell->Host());
-            return Wait(0.5f);
+            if (cell->actived && labels.front()->Text().ends_with(item)) return cell->Host();
         }
         throw std::runtime_error("no line of the bag shows " + item);
+    }
+    void ClickLine(const std::string& item) {
+        Click(LineOf(item));
+        Wait(0.5f);
     }
     void Use(const std::string& item) {
         OpenBag();
@@ -233,9 +237,55 @@ TEST_F(Gear, TheMaskMakesAGiantWhoFightsAndChangesBack) {
     Land();
 }
 
+TEST_F(Gear, DeathEndsTheRideAndLeavesAGiantWhole) {
+    auto dieAndGetUp = [this] {
+        World.InGame([](sample::Game& game) {
+            sample::Player& player = game.Players.front();
+            game.SetHealth(player, 0);
+            player.Send(sample::HealthChange(player.Id(), player.Id(), -200, true));
+        });
+        Await("he has fallen", [] { return bool(Shown("PlayerRevivePanel/Revive")); });
+        Wait(1);
+        Click("PlayerRevivePanel/Revive");
+        Await("he stands again", [] { return Me()->IsAlive() && Plays(*Me(), "idle"); });
+        ExpectToGetAbout();
+    };
+    Use("Horse whistle");
+    Mount();
+    dieAndGetUp();
+    EXPECT_FALSE(Rides());
+    Transform();
+    dieAndGetUp();
+}
+
+TEST_F(Gear, ShowsWhatAnotherPlayerWearsAndHowHeTravels) {
+    using sample::Message;
+    enum Cell : uint8_t { Coat = 1, Wings, Whistle, Mask };
+    OtherPlayer other(World);
+    auto he = [&] { return Actor(int(1000 + other.Role)); };
+    auto use = [&](Cell cell) { other.Send(Message(11005).Add(0, uint8_t(0), uint8_t(cell), uint8_t(1))); };
+    Await("he is there", [&] { return bool(he()); });
+    for (Cell cell : {Coat, Wings, Whistle}) use(cell);
+    Await("he wears the coat", [&] { return Wears(he()->Host(), "RedCoat"); });
+    other.Send(Message(11070).Add(uint8_t(1)));
+    Await("he rides", [&] { return Plays(*he(), "ride_idle"); });
+    other.Send(Message(11830).Add(uint8_t(1)));
+    Await("he hovers", [&] { return Plays(*he(), "flyidle01") && he()->Position().y > AirHeight - 1; });
+    other.Send(Message(11830).Add(uint8_t(2), 48.0f, 48.0f));
+    Await("he has landed", [&] { return Plays(*he(), "idle") && DistanceTo(*he(), 48, 48) < 0.5f; });
+    use(Mask);
+    Await("he is a giant", [&] { return he() && Wears(he()->Host(), "Rock"); });
+    use(Mask);
+    Await("he is himself", [&] { return he() && Wears(he()->Host(), "RedCoat"); });
+    other.Send(Message(16028).Add(uint16_t(12), uint8_t(1), uint8_t(1), uint8_t(1)));
+    Await("he flies the line", [&] { return he()->Position().y > 3; });
+    ExpectToGetAbout();
+    Await("he is at its end", [&] { return Plays(*he(), "idle") && DistanceTo(*he(), 57, 76) < 0.5f; });
+}
+
 namespace {
 
-enum class Way { Riding, TakingOff, Flying, OnTheLine, Transformed };
+enum class Way { Riding, TakingOff, Flying, OnTheLine, Transformed, InTheBag, Mounting, Landing, Changing };
 enum class Break { SceneChange, LostConnection, ReturnToLogin };
 
 class Interrupted : public Gear, public testing::WithParamInterface<std::tuple<Way, Break>> {
@@ -251,6 +301,27 @@ class Interrupted : public Gear, public testing::WithParamInterface<std::tuple<W
         if (way == Way::Riding) Mount();
         if (way == Way::Flying) TakeOff();
         if (way == Way::Transformed) Transform();
+        if (way == Way::InTheBag) {
+            // The popups of earlier rounds must not stand in the way of this one.
+            Await("no popup is left", [] { return !Shown("FightValueShowPanel/Power"); });
+            OpenBag();
+            ClickLine("Red coat");
+            Await("the power rolls", [] { return bool(Shown("FightValueShowPanel/Power")); });
+        }
+        if (way == Way::Mounting) {
+            Click("Main/Ride");
+            Await("the server knows it", [this] { return OnServer().Outfit.Rides; });
+        }
+        if (way == Way::Landing) {
+            TakeOff();
+            Click("Main/Fly");
+            Await("the player sinks", [] { return Me()->Position().y < AirHeight - 3; });
+        }
+        if (way == Way::Changing) {
+            OpenBag();
+            Click(LineOf("Rock mask"));
+            Await("the change begins", [] { return Me()->BaseAttribute()->IsChangeModelState(); });
+        }
         if (way == Way::OnTheLine) {
             SteerTo(56, 44);
             StepIntoRing();
@@ -263,12 +334,13 @@ class Interrupted : public Gear, public testing::WithParamInterface<std::tuple<W
     // What has lasted.
     void End(Way way, Break cause) {
         bool lasts = cause == Break::SceneChange;
-        EXPECT_EQ(Rides(), way == Way::Riding);
-        EXPECT_EQ(IsGiant(), lasts && way == Way::Transformed);
+        EXPECT_EQ(Rides(), way == Way::Riding || way == Way::Mounting);
+        EXPECT_EQ(IsGiant(), lasts && (way == Way::Transformed || way == Way::Changing));
         bool flies = lasts && (way == Way::Flying || way == Way::TakingOff);
         EXPECT_TRUE(IsAtHeight(flies ? AirHeight : 0)) << Me()->Position().y;
         ExpectToGetAbout();
         if (flies) Land();
+        if (way == Way::InTheBag) Use("Red coat");
         if (Rides()) Click("Main/Ride");
         if (IsGiant()) Use("Rock mask");
         Await("the player is as ever", [] { return IsHimself() && !Rides() && Plays(*Me(), "idle"); });
@@ -322,7 +394,8 @@ class Interrupted : public Gear, public testing::WithParamInterface<std::tuple<W
 };
 
 std::string NameOfCase(const testing::TestParamInfo<Interrupted::ParamType>& info) {
-    const char* ways[] = {"Riding", "TakingOff", "Flying", "OnTheLine", "Transformed"};
+    const char* ways[] = {"Riding",   "TakingOff", "Flying",  "OnTheLine", "Transformed",
+                          "InTheBag", "Mounting",  "Landing", "Changing"};
     const char* breaks[] = {"SceneChange", "LostConnection", "ReturnToLogin"};
     return std::string(ways[int(std::get<Way>(info.param))]) + "_" + breaks[int(std::get<Break>(info.param))];
 }
@@ -342,6 +415,7 @@ TEST_P(Interrupted, TheClientPlaysOnAndKeepsNothing) {
 
 INSTANTIATE_TEST_SUITE_P(
     Travel, Interrupted,
-    testing::Combine(testing::Values(Way::Riding, Way::TakingOff, Way::Flying, Way::OnTheLine, Way::Transformed),
+    testing::Combine(testing::Values(Way::Riding, Way::TakingOff, Way::Flying, Way::OnTheLine, Way::Transformed,
+                                     Way::InTheBag, Way::Mounting, Way::Landing, Way::Changing),
                      testing::Values(Break::SceneChange, Break::LostConnection, Break::ReturnToLogin)),
     NameOfCase);
