@@ -9,9 +9,9 @@ def menu():
     """On the main screen, beside the minimap."""
     buttons = [button(name, text, -302 + 96 * (i % 3), 20 - 42 * (i // 3), 92, 38) for i, (name, text) in enumerate(MENU.items())]
     for made in buttons:
-        made["children"][0]["components"][0].update(FontSize=15, Width=86)
+        made["children"][0]["components"][0].update(FontSize=14, Width=88, MostLines=1)
     follows = thing("Following", 0, -170, [{"class": "CTeamFollowEffect", "TextId": 1221, "Space": 1, "m_Label": "Main/Following/Text"}], [
-        label("Text", "", 0, 0, 40, 22, PAPER, Effect="Outline")], active=False)
+        label("Text", "", 0, 0, 400, 22, PAPER, Effect="Outline")], active=False)
     return [in_corner("Main", "Right", "Top", 10, thing("Company", 520, 310, [{"class": "Widget", "Width": 220, "Height": 80}], buttons)), follows]
 
 

@@ -6,7 +6,6 @@
 #include "engine/cameras/camera.h"
 #include "engine/input/input.h"
 #include "engine/rendering/quality.h"
-#include "engine/scenes/scene_loader.h"
 #include "engine/widgets/picture.h"
 #include "engine/widgets/sprite.h"
 #include "net/network_manager.h"
@@ -52,8 +51,11 @@ class Company : public Journey {
     void AwaitMeNear(float x, float z, float distance) {
         Await(fmt::format("the player is at {}, {}", x, z), [&] { return DistanceTo(*Me(), x, z) < distance; });
     }
-    void MoveToValley() {
-        World.InGame([](sample::Game& game) { game.Transfer(game.Players.front(), game.World.SafePlaceIn(2)); });
+    void ChangeScene() {
+        World.InGame([](sample::Game& game) {
+            sample::Player& player = game.Players.front();
+            game.Transfer(player, game.World.SafePlaceIn(player.Where().Scene == 1 ? 2 : 1));
+        });
         AwaitWorld();
     }
 
@@ -139,7 +141,7 @@ TEST_F(Company, FollowsTheCompanionWhoseGuildStandsOverHisHead) {
     Await("he walks away", [] { return DistanceTo(*Actor(CompanionId), 50, 38) < 1; });
     AwaitMeNear(50, 38, 6.1f);
 
-    MoveToValley();
+    ChangeScene();
     Await("he leads on in the valley",
           [] { return Actor(CompanionId) && DistanceTo(*Actor(CompanionId), 50, 38) < 1; });
     AwaitMeNear(50, 38, 6.1f);
@@ -187,7 +189,7 @@ TEST_F(Company, ReadsTheMailAndKeepsItsGuildInTheNextScene) {
     Click("MailPanel/Accept");
     AwaitReading("[云溪会 Brook]");
     Await("the invitation is used up", [] { return !Shown("MailPanel/Accept"); });
-    MoveToValley();
+    ChangeScene();
     AwaitReading("[云溪会 Brook]");
 }
 
@@ -248,7 +250,7 @@ TEST_F(Company, WalksWhereTheMapIsClicked) {
 TEST_F(Company, ChangesTheSettingsAndLogsOut) {
     Open("Settings", "PlayerSettingPanel");
     Click("PlayerSettingPanel/Music");
-    EXPECT_TRUE(Reads("关 off"));
+    EXPECT_EQ(Ioo::MusicManager()->MusicIsOpen(), 0);
     Click("PlayerSettingPanel/Camera");
     EXPECT_FALSE(Me()->TouchInput->AlterCamera->Is3DCamera());
     for (int clicks = 0; clicks < 2 && !Reads("低 low"); ++clicks) Click("PlayerSettingPanel/Quality");
@@ -269,10 +271,13 @@ TEST_F(Company, ChangesTheSettingsAndLogsOut) {
 }
 
 TEST_F(CutRecording, EndsWithTheScene) {
-    HoldTalkButton();
-    MoveToValley();
-    ExpectNothingRecords();
-    SendAndHearVoice();
+    CutTwice([this] {
+        ChangeScene();
+        ExpectNothingRecords();
+        // The button works in the new scene too.
+        HoldTalkButton();
+        LogOut();
+    });
 }
 
 TEST_F(CutRecording, EndsWithTheConnection) {

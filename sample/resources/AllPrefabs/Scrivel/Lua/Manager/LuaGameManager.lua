@@ -10,6 +10,11 @@ function LuaGameManager.InitPanels()
     return ENUM_PANEL_WAITDONE, ENUM_PANEL_MESSAGETEXTBOX
 end
 
+-- At a return to the login.
+function LuaGameManager.ClearLogicData()
+    ChatProtocol.lines = {}
+end
+
 -- When the login scene is there.
 function LuaGameManager.OnInitOK()
     Widgets.Open(ENUM_PANEL_ONLOGIN)
