@@ -70,6 +70,8 @@ engine::Routine C3DSceneUIManager::LoadSceneUI(int panelID) {
     IsHave3DSceneUI = true;
     GetUI3dResInfoByModelID();
     auto bundles = Ioo::AssetBundleManager();
+    // The login scene may not have been given back yet, and this load would make it forgotten.
+    bundles->UnLoadLastScene();
     engine::Routine loading = bundles->LoadSceneAsync("scene_UI", engine::SceneMode::Additive);
     co_await loading;
     bundles->UnLoadLastScene();

@@ -161,6 +161,8 @@ void CUILoading::LoadSceneResource() {
 engine::Routine CUILoading::Load(std::string strSceneName) {
     Logger::Log(Format("{0}:::LoadLevelAsync:::start:::{1}:::async::false", TickCount(), strSceneName));
     auto bundles = Ioo::AssetBundleManager();
+    // The scene before the empty one may not have been given back yet, and this load would make it forgotten.
+    bundles->UnLoadLastScene();
     engine::Routine loading = bundles->LoadSceneAsync(strSceneName, engine::SceneMode::Single);
     co_await loading;
     if (engine::ActiveSceneName() != strSceneName) {

@@ -276,7 +276,12 @@ TEST_F(CutRecording, EndsWithTheScene) {
         ExpectNothingRecords();
         // The button works in the new scene too.
         HoldTalkButton();
+        ChangeScene();
+        ExpectNothingRecords();
         LogOut();
+        for (const std::string& name : AllThatLives()) {
+            EXPECT_FALSE(name.ends_with("_village (Bundle)") || name.ends_with("_valley (Bundle)")) << name;
+        }
     });
 }
 

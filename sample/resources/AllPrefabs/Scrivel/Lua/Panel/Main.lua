@@ -9,7 +9,8 @@ Main_LeftTop, Main_MiddleTop, Main_MiddleBottom, Main_RightBottom = {}, {}, {}, 
 local PANEL = ENUM_PANEL_MAIN
 -- For the step from each level to the next.
 local EXPERIENCE = {100, 220, 400, 700, 1200}
-local mapped_scene
+-- Each scene has a main screen of its own; the old one must not fetch the next map.
+local is_mapped = false
 
 local function is_open()
     return Ioo.PanelManager:IsOpenPanel(PANEL) == 1
@@ -41,24 +42,21 @@ end
 
 local function show_map()
     local scene = Ioo.SceneManager
-    mapped_scene = scene.SceneID
+    is_mapped = true
     Widgets.SetText(PANEL, "Minimap/Scene", CCommonTool.GetTxtData(scene.MapInfo.SceneName).m_str)
     scene:GetMapManager():SetMapIcon(scene.MapInfo.RadarmapStr, "", nil,
                                      Widgets.Find(PANEL, "Minimap/Turning/Map"), nil)
 end
 
 function Main.Start()
+    is_mapped = false
     Widgets.OnClick(PANEL, "Bag", function() Widgets.Open(ENUM_PANEL_BAGPANEL) end)
     for _, start in ipairs(Main.starts) do start() end
 end
 
-function Main.OnEnable()
-    mapped_scene = nil
-end
-
 function Main.Update()
     if not is_open() then return end
-    if mapped_scene ~= Ioo.SceneManager.SceneID then
+    if not is_mapped then
         show_map()
         show_player()
     end
