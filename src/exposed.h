@@ -12,6 +12,7 @@ void ExposeCore();
 void ExposeEffects();
 void ExposeFeatureManagers();
 void ExposeFeatures();
+void ExposeFilms();
 void ExposeModels();
 void ExposeNet();
 void ExposeScene();

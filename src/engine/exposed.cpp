@@ -18,6 +18,7 @@ void ExposeEngine() {
     ExposePhysics();
     ExposeRendering();
     ExposePreferences();
+    ExposeSequencer();
     ExposeTweens();
     ExposeWidgets();
 }

@@ -20,6 +20,7 @@ void ExposeParticles();
 void ExposePhysics();
 void ExposeRendering();
 void ExposePreferences();
+void ExposeSequencer();
 void ExposeTweens();
 void ExposeWidgets();
 

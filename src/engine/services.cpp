@@ -11,6 +11,7 @@
 #include "engine/particles/particle_system.h"
 #include "engine/physics/physics.h"
 #include "engine/preferences/preferences_saver.h"
+#include "engine/sequencer/sequencer.h"
 #include "engine/tweens/tween.h"
 #include "engine/widgets/debug_overlay.h"
 #include "engine/widgets/touch_events.h"
@@ -31,6 +32,7 @@ void AddServices(App& app) {
     app.AddService(Single<Physics>());
     // What moves by itself: tweens, sequencers, animation.
     app.AddService(Single<Tweens>());
+    app.AddService(Single<Sequencers>());
     app.AddService(Single<Animation>());
     app.AddService(Single<ParticleMotion>());
     app.AddService(Single<WidgetLayout>());

@@ -7,6 +7,8 @@
 #include "story/missions/mission_manager.h"
 #include "story/new_player_guide_manager.h"
 #include "story/npc_chat_info.h"
+#include "story/seal/new_seal_mng.h"
+#include "story/seal/ui_seal_mng.h"
 #include "tables/records/jackaroo.h"
 #include "tables/records/mission_info.h"
 #include "world/main_player_info.h"
@@ -237,6 +239,46 @@ static void ExposeGuide() {
         .Method<&Guide::ClearData>("ClearData");
 }
 
+static void ExposeSeal() {
+    using Point = SealScreen::SealPointData;
+    Describe<Point>("SealPointData")
+        .Hidden()
+        .Field<&Point::pointObj>("pointObj")
+        .Field<&Point::activeEffect>("activeEffect")
+        .Field<&Point::failEffect>("failEffect")
+        .Field<&Point::successEffect>("successEffect");
+    Describe<SealScreen>("SealScreen")
+        .Hidden()
+        .Base<engine::Component>()
+        .Field<&SealScreen::pointData>("pointData")
+        .Field<&SealScreen::cursor>("cursor")
+        .Field<&SealScreen::successEffect>("successEffect")
+        .Field<&SealScreen::failEffect>("failEffect")
+        .Field<&SealScreen::code>("code");
+    Describe<NewSealMng>("NewSealMng")
+        .Hidden()
+        .Base<SealScreen>()
+        .Field<&NewSealMng::guide>("guide")
+        .Field<&NewSealMng::linesParent>("linesParent")
+        .Field<&NewSealMng::dragLine>("dragLine")
+        .Field<&NewSealMng::showGuideLineSpeed>("showGuideLineSpeed")
+        .Field<&NewSealMng::showSuccessLineSpeed>("showSuccessLineSpeed")
+        .Field<&NewSealMng::allGuideNotShowTime>("allGuideNotShowTime")
+        .Field<&NewSealMng::allGuideShowTime>("allGuideShowTime")
+        .Field<&NewSealMng::showFailTime>("showFailTime")
+        .Field<&NewSealMng::showSuccessTime>("showSuccessTime");
+    Describe<CUISealMng>("CUISealMng")
+        .Hidden()
+        .Base<SealScreen>()
+        .Field<&CUISealMng::line>("line")
+        .Field<&CUISealMng::guidePointData>("guidePointData")
+        .Field<&CUISealMng::GuideHandObj>("GuideHandObj")
+        .Field<&CUISealMng::playSpeed>("playSpeed")
+        .Field<&CUISealMng::guidePlaySpeed>("guidePlaySpeed")
+        .Field<&CUISealMng::guideWaitTime>("guideWaitTime")
+        .Field<&CUISealMng::guideDontShowTime>("guideDontShowTime");
+}
+
 void ExposeStory() {
     ExposeMissionRecords();
     ExposeMissionData();
@@ -245,4 +287,6 @@ void ExposeStory() {
     ExposeMissionQueries();
     ExposeDialogue();
     ExposeGuide();
+    ExposeFilms();
+    ExposeSeal();
 }

@@ -231,7 +231,10 @@ void CSceneManager::ReleaseSceneData() {
     m_UserInfo->CapturePetList->clear();
     if (m_UserInfo->DropManager) m_UserInfo->DropManager->Clear();
     if (m_UserInfo->PlaneManager) m_UserInfo->PlaneManager->Clear();
-    if (m_UserInfo->GetMoviePlotManager) m_UserInfo->GetMoviePlotManager->Clear();
+    if (auto films = m_UserInfo->GetMoviePlotManager) {
+        films->BreakOff();
+        films->Clear();
+    }
     GetMapManager()->ClearData();
     AgentManager->ClearAgent();
     NeedRefreshHudDic->Clear();

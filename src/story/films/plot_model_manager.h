@@ -1,7 +1,25 @@
 #pragma once
 
+#include <memory>
+#include <vector>
+
+#include "engine/base/ordered_map.h"
 #include "engine/objects/component.h"
 
-// The characters that only cutscenes show.
-// Unfinished.
-class CPlotModelManager final : public engine::Component {};
+struct CFilmresChange;
+
+// Knows in which clips of films the player's own figure takes the place of an actor.
+class CPlotModelManager final : public engine::Component {
+ public:
+    // The one that was made last.
+    static engine::Ref<CPlotModelManager>& Instance();
+
+    void Awake() override { Instance() = this; }
+    void Start() override;
+    void OnDestroy() override;
+    // Once the tables are loaded.
+    void Initialize();
+
+    // By the clip's id.
+    engine::OrderedMap<int, std::vector<std::shared_ptr<CFilmresChange>>> FilmChanges;
+};

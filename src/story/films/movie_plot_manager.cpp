@@ -1,0 +1,216 @@
+#include "story/films/movie_plot_manager.h"
+
+#include "actors/agent_player.h"
+#include "behaviour/move_execute_manage.h"
+#include "combat/buffer_manage.h"
+#include "combat/buffer_property_effect.h"
+#include "core/event_dispatcher.h"
+#include "core/events.h"
+#include "core/ioo.h"
+#include "core/logger.h"
+#include "engine/base/format.h"
+#include "engine/cameras/camera.h"
+#include "engine/sequencer/sequencer.h"
+#include "features/dungeon_manager.h"
+#include "features/tool/common_tool.h"
+#include "models/ride_mount_manager.h"
+#include "net/candgs_msg.h"
+#include "net/network_manager.h"
+#include "scripting/lua_script_mgr.h"
+#include "sdk/sdk_manager.h"
+#include "story/films/movie_plot_event.h"
+#include "story/films/sequence_events.h"
+#include "story/films/sequence_manager.h"
+#include "story/missions/mission_manager.h"
+#include "tables/records/filmdata_info.h"
+#include "ui/panel_manager.h"
+#include "world/creation/dynamic_object_manage.h"
+#include "world/main_player_info.h"
+#include "world/scene_manager.h"
+
+namespace {
+
+// The publisher counts who has seen it.
+constexpr int OpeningFilm = 10010;
+constexpr const char* CloseFilmPanel = "MoviePlotPanel.ClosetPanel";
+
+CMainPlayerInfo& Viewer() {
+    return *Ioo::SceneManager()->UserInfo();
+}
+
+// Null while the main player has no actor.
+std::shared_ptr<CBufferManage> BuffsOfViewer() {
+    auto player = Viewer().GetCurPlayer();
+    return player && player->AttributeEffect ? player->AttributeEffect->BuffManager : nullptr;
+}
+
+}  // namespace
+
+template <class Visit>
+void CMoviePlotManager::ForEachListener(const Visit& visit) {
+    auto listener = [&]<class... A>(const char* event, void (CMoviePlotManager::*method)(A...)) {
+        visit(event, engine::Callback<A...>(this, method));
+    };
+    listener(MoviePlotEvent::Awake, &CMoviePlotManager::OnPlotAwake);
+    listener(MoviePlotEvent::Start, &CMoviePlotManager::OnPlotStart);
+    listener(MoviePlotEvent::Skip, &CMoviePlotManager::OnPlotSkip);
+    listener(MoviePlotEvent::End, &CMoviePlotManager::OnPlotEnd);
+    listener(Events::PlotDialogEvent::Show, &CMoviePlotManager::OnShowDialog);
+    listener(Events::PlotDialogEvent::Hide, &CMoviePlotManager::OnHideDialog);
+    listener(Events::UIEvent::LoadMainFinish, &CMoviePlotManager::OnLoadMainFinish);
+}
+
+void CMoviePlotManager::Start() {
+    ForEachListener([]<class... A>(const char* event, const engine::Callback<A...>& listener) {
+        EventDispatcher::AddEventListener<A...>(event, listener);
+    });
+}
+
+void CMoviePlotManager::OnDestroy() {
+    ForEachListener([]<class... A>(const char* event, const engine::Callback<A...>& listener) {
+        EventDispatcher::RemoveEventListener<A...>(event, listener);
+    });
+}
+
+void CMoviePlotManager::OnPlotAwake(std::shared_ptr<ByteBuffer> buffer) {
+    if (buffer) Viewer().MoviePlotID = buffer->ReadInt();
+    IsPlotAwake = true;
+    if (!buffer) return;
+    IsMoviePlot = true;
+    if (IsLoadMainFinish)
+        ReadyPlayPlot();
+    else
+        GetPlotData();
+}
+
+void CMoviePlotManager::OnLoadMainFinish() {
+    IsLoadMainFinish = true;
+    if (IsPlotAwake) ReadyPlayPlot();
+}
+
+void CMoviePlotManager::GetPlotData() {
+    m_FilmDataInfo = CCommonTool::GetFilmDataByID(Viewer().MoviePlotID);
+    if (m_FilmDataInfo) m_PlotType = m_FilmDataInfo->Type;
+}
+
+// The panel answers with "MoviePlotEvent.Start".
+void CMoviePlotManager::ReadyPlayPlot() {
+    GetPlotData();
+    Viewer().SequenceManager->Stop();
+    m_Sequencer = nullptr;
+    m_PlayingId = 0;
+    m_IsPrepared = true;
+    HaltPlayer();
+    if (m_PlotType == FullFilm) ClearScreen();
+    IsPlotAwake = false;
+    Ioo::PanelManager()->CreatePanel(ENUM_PANEL_MOVIEPLOTPANEL, true);
+}
+
+void CMoviePlotManager::HaltPlayer() const {
+    auto player = Viewer().GetCurPlayer();
+    if (!player || !player->AgentOrderMng) return;
+    player->AgentOrderMng->CreateOrderStop();
+    player->IsSeek = false;
+    if (m_PlotType == FullFilm && player->RideMountManager) player->RideMountManager->StateChangeGetOffMount();
+}
+
+void CMoviePlotManager::ClearScreen() {
+    m_IsScreenCleared = true;
+    HideBuffEffects();
+    Ioo::PanelManager()->DisablePanel(ENUM_PANEL_EFFECTSPANEL, -1, true);
+    CSDKManager::HideSDKUI();
+}
+
+void CMoviePlotManager::RestoreScreen() {
+    m_IsScreenCleared = false;
+    ShowBuffEffects();
+    auto panels = Ioo::PanelManager();
+    if (!panels->IsOpenPanel(ENUM_PANEL_EFFECTSPANEL)) panels->CreatePanel(ENUM_PANEL_EFFECTSPANEL, true);
+    CSDKManager::ShowSDKUI();
+}
+
+void CMoviePlotManager::HideBuffEffects() {
+    if (auto buffs = BuffsOfViewer()) buffs->HideBuffEffects();
+}
+
+void CMoviePlotManager::ShowBuffEffects() {
+    if (auto buffs = BuffsOfViewer()) buffs->ShowBuffEffects();
+}
+
+void CMoviePlotManager::OnPlotStart() {
+    GetPlotData();
+    if (!m_FilmDataInfo) {
+        Logger::LogError(engine::Format("当前剧情Id：{0} 不存在,请检查您的配置信息!", Viewer().MoviePlotID));
+        return OnPlotEnd();
+    }
+    CallLua("MoviePlotPanel.SetPlotType", {m_PlotType});
+    m_PlayingId = Viewer().MoviePlotID;
+    Viewer().SequenceManager->Play(m_PlayingId);
+}
+
+void CMoviePlotManager::OnShowDialog(std::shared_ptr<CPlotDialogInfo> info, engine::Ref<engine::Sequencer> sequencer,
+                                     float skipTime) {
+    m_Sequencer = sequencer;
+    m_SkipTime = skipTime;
+    CallLua("MoviePlotPanel.ShowPlotDialog", {info});
+}
+
+void CMoviePlotManager::OnHideDialog() {
+    m_Sequencer = nullptr;
+    m_SkipTime = 0;
+    CallLua("MoviePlotPanel.HidePlotDialog");
+}
+
+void CMoviePlotManager::OnPlotSkip() {
+    if (m_Sequencer) m_Sequencer->SetTime(m_SkipTime);
+}
+
+void CMoviePlotManager::OnPlotEnd() {
+    IsMoviePlot = m_IsPrepared = false;
+    m_PlayingId = 0;
+    RestoreWorld();
+    if (Viewer().MoviePlotID == OpeningFilm) CSDKManager::EventHook("watched-first-movie");
+    AllPlotComplete();
+}
+
+void CMoviePlotManager::RestoreWorld() {
+    if (auto player = Viewer().GetCurPlayer()) player->IsSeek = true;
+    auto scene = Ioo::SceneManager();
+    if (auto camera = scene->GetMainCamera()) camera->Host().SetActive(true);
+    CCommonTool::SetObjectState(scene->CreateBrObjectManager->ObjectParent, true);
+}
+
+void CMoviePlotManager::AllPlotComplete() {
+    CMainPlayerInfo& user = Viewer();
+    if (m_PlotType == FullFilm || m_IsScreenCleared) RestoreScreen();
+    if (m_PlotType == FullFilm) OnSendMessageComplete();
+    user.MoviePlotID = 0;
+    user.SequenceManager->Stop();
+    CallLua(CloseFilmPanel);
+    CallLua("DungeonProtocol.OnPlotEnd");
+    user.MissionManager->TraceCurMission();
+    user.DungeonManager->CheckAutoFight();
+    user.MissionManager->TraceMissionAfterDialog();
+}
+
+void CMoviePlotManager::OnSendMessageComplete() {
+    auto message = NetworkManager::Begin(GMI_CTOS_END_FILM);
+    message->WriteInt(Viewer().MoviePlotID);
+    Ioo::NetworkManager()->SendMessage(message);
+}
+
+void CMoviePlotManager::BreakOff() {
+    if (!m_IsPrepared && m_PlayingId == 0) return;
+    CMainPlayerInfo& user = Viewer();
+    // The next scene may have named a film of its own already.
+    if (user.MoviePlotID == std::exchange(m_PlayingId, 0)) user.MoviePlotID = 0;
+    IsMoviePlot = IsPlotAwake = user.MoviePlotID != 0;
+    m_IsPrepared = false;
+    user.SequenceManager->Stop();
+    RestoreWorld();
+
+    // The loading screen brings the effects' panel back, and the publisher's button when it leaves.
+    auto panels = Ioo::PanelManager();
+    if (std::exchange(m_IsScreenCleared, false) && !panels->IsOpenPanel(ENUM_PANEL_LOADING)) CSDKManager::ShowSDKUI();
+    if (panels->IsOpenPanel(ENUM_PANEL_MOVIEPLOTPANEL)) CallLua(CloseFilmPanel);
+}
