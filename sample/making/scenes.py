@@ -135,9 +135,9 @@ def make():
     # Where panels show models.
     write_json("resources/Scenes/scene_UI.scene", {"render": {"Ambient" + side: (.7, .7, .7, 1) for side in ("Sky", "Equator", "Ground")}, "objects": [
         {"name": "SceneUINeedShow", "survives": True, "children": [
-            {"name": "Models"}, {"name": "Background", "children": [{"name": "UI_beijing02"}]}]},
+            {"name": "Models", "active": False, "children": [part("Wall", "Box", "Tile", (0, -10, 9), (30, 20, 1), layer="UI(3D)")]}, {"name": "Background", "children": [{"name": "UI_beijing02"}]}]},
         {"name": "Camera3D", "tag": "Camera3D", "survives": True,
-         "components": [{"class": "Camera", "Depth": 5, "LayerMask": 1792, "BackgroundColor": (.35, .45, .5, 1)}]}]})
+         "components": [{"class": "Camera", "Depth": 5, "LayerMask": 1792}]}]})
 
     thing("Bag", "Item", [part("Cloth", "Ball", "Earth", (0, 0, 0), (.6, .6, .6)), part("Knot", "Box", "Wood", (0, .5, 0), (.15, .15, .15))])
     thing("Coins", "Item", [part("Coin", "Pillar", "Gold", (0, .05 * i, 0), (.4 - .05 * i, .05, .4)) for i in range(3)])

@@ -33,3 +33,14 @@ end
 table.insert(Main.updates, function()
     Widgets.SetText(ENUM_PANEL_MAIN, "Tip", Clock.Now < shown_until and tip or "")
 end)
+
+-- The ring in the village says what it is to those who come close.
+local RING = {scene = 1, x = 60, z = 46, reach = 5}
+table.insert(Main.updates, function()
+    local player = Ioo.SceneManager.SceneID == RING.scene and Ioo.SceneManager.UserInfo:GetCurPlayer()
+    if not player or Clock.Now < shown_until then return end
+    local place = player.Position
+    if (place.x - RING.x) ^ 2 + (place.z - RING.z) ^ 2 < RING.reach ^ 2 then
+        ShowSystemFlowTips("踏进金环，飞到石门。 Step into the ring to fly to the gate.")
+    end
+end)
