@@ -217,6 +217,8 @@ TEST_F(Gear, TheRingFliesARiderToTheGate) {
     EXPECT_TRUE(IsAtHeight(0));
     EXPECT_FALSE(ShowsWings());
     ExpectToGetAbout();
+    Use("White wings");
+    TakeOff();
 }
 
 TEST_F(Gear, TheMaskMakesAGiantWhoFightsAndChangesBack) {

@@ -85,3 +85,8 @@ end
 
 function Main_MiddleBottom.ShowBagFullEffectOut()
 end
+
+-- After a flight along a line that does not lead downhill the client puts the wing button away. Here one may always fly.
+table.insert(Main.updates, function()
+    if Ioo.SceneManager.UserInfo.RoleAttribute.ChangeID <= 0 then Widgets.Find(PANEL, "Fly").Active = true end
+end)
