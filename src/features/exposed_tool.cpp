@@ -51,9 +51,14 @@ static void ExposeServices() {
         }>("HandleLog");
 }
 
+// Scripts may have no list at all.
+static void SetObjectPosOfAny(const std::optional<std::vector<Ref<Transform>>>& transforms, float x, float y, float z) {
+    if (transforms) CCommonTool::SetObjectPos(*transforms, x, y, z);
+}
+
 static void ExposeObjectHelpers() {
     Describe<CCommonTool>()
-        .Method<&CCommonTool::SetObjectPos>("SetObjectPos")
+        .Method<&SetObjectPosOfAny>("SetObjectPos")
         .Method<&CCommonTool::GetGameObject>("GetGameObject")
         .Method<&CCommonTool::SetLayer>("SetLayer")
         .Method<&CCommonTool::OnSetObjectLayerByLayerName>("OnSetObjectLayerByLayerName")

@@ -1,6 +1,10 @@
+#include "combat/skills/attack_manager.h"
+#include "engine/widgets/label.h"
 #include "features/danger_scene_boss_manager.h"
 #include "features/fashion_manager.h"
 #include "features/mail_manager.h"
+#include "features/player_setting_manager.h"
+#include "features/team_manager.h"
 #include "tests/features/feature_world.h"
 
 TEST_F(Features, OnlineRewardsAreDueOrCountedDown) {
@@ -131,4 +135,54 @@ TEST_F(Features, GuildNamesAreAskedForInBatchesAlsoAfterANewLogin) {
     RunScript("Ioo.TimerManager:ClearData() guilds:ClearData() guilds:GetGuildName(4)");
     Wait(6);
     Expect({{"told()", "3 4"}});
+}
+
+TEST_F(Features, ThePlayerFightsByHimselfInADungeonThatIsNoBattleField) {
+    AddMainPlayer();
+    RunScript("dungeons = user.DungeonManager");
+    Expect({{"dungeons:GetDungeonIDByMapID(4)", "-1"}});
+    RunScript(R"(
+        DungeonManager = {GetDungeonIDByMapID = function(map) return map + 10 end}
+        BattleFieldManager = {IsInBattleFieldScene = function() return place == "field" end}
+        EatChickenManager = {IsInEatChickenScene = function() return place == "survival" end})");
+    Expect({{"dungeons:GetDungeonIDByMapID(4)", "14"}});
+    const struct {
+        EMapType map;
+        const char* place;
+        int setting;
+        bool fights;
+    } cases[] = {
+        {EMapType::NONE, "town", 1, false},
+        {EMapType::MAP_TYPE_FUBEN, "field", 1, false},
+        {EMapType::MAP_TYPE_FUBEN, "survival", 1, false},
+        {EMapType::MAP_TYPE_FUBEN, "cave", 0, false},
+        {EMapType::MAP_TYPE_FUBEN, "cave", 1, true},
+    };
+    for (const auto& c : cases) {
+        Scene->SceneType = c.map;
+        User->PlayerSettingManager->AutoAttack = c.setting;
+        RunScript(fmt::format("place = '{}' dungeons:CheckAutoFight()", c.place));
+        EXPECT_EQ(User->GetCurPlayer()->AttackManager->IsAutoFight, c.fights) << c.place;
+    }
+}
+
+TEST_F(Features, TheLettersOfTheFollowingTextBobInAWave) {
+    AddText(1, "跟随中");
+    auto sign = engine::SceneObject::Create("Sign");
+    auto label = engine::SceneObject::Create("Label", &sign->Placement())->Add<engine::Label>();
+    auto effect = label->Host().Add<CTeamFollowEffect>();
+    effect->TextId = 1;
+    effect->m_Label = label;
+    float advance = label->Measures().WidthOf(U'中') + 5, left = -float(3 * int(advance) / 2);
+    Wait(0.25f);
+    auto letters = sign->GetAllInChildren<engine::Label>();
+    ASSERT_EQ(letters.size(), 3u) << "the label itself is hidden";
+    EXPECT_EQ(letters[1]->Text(), "随");
+    auto place = [&](int i) { return letters[i]->Placement().LocalPosition(); };
+    EXPECT_GT(place(0).y, place(1).y);
+    EXPECT_FLOAT_EQ(place(0).x, left + advance);
+    EXPECT_EQ(place(2), engine::Vector3(left + 2 * advance, 0, 0)) << "its turn has not come";
+    Wait(1);
+    EXPECT_LT(place(0).y, 2) << "it is down again";
+    EXPECT_FLOAT_EQ(place(2).x, left + 3 * advance);
 }

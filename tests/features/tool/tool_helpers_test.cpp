@@ -83,6 +83,9 @@ TEST_F(ToolHelpers, ScriptsDressAndAnimateWidgetsAndHearOfIt) {
 
     RunScript("T.SetObjectState({T.GetGameObject(panel, 'Label')}, false)");
     EXPECT_FALSE(label->Host().Active());
+    RunScript("T.SetObjectPos({label.Transform}, 1, 2, 3)");
+    EXPECT_EQ(label->Placement().LocalPosition(), engine::Vector3(1, 2, 3));
+    Expect({{"pcall(T.SetObjectState, nil, true), (pcall(T.SetObjectPos, nil, 1, 2, 3))", "True, True"}});
     engine::DestroyNow(panel);
     Expect(
         {{"pcall(T.SetObjectState, panel, true), (pcall(T.ItemsWidget, panel)), (pcall(T.OnAddObjectEvent, nil, "
