@@ -295,8 +295,9 @@ class Interrupted : public Gear, public testing::WithParamInterface<std::tuple<W
  protected:
     void TearDown() override {
         auto failures = Failures();
-        // Said of all that is sent without a connection.
-        if (std::get<Break>(GetParam()) == Break::LostConnection) std::erase(failures, "clientSocket is null");
+        // Said of what is sent just as the connection breaks.
+        if (std::get<Break>(GetParam()) == Break::LostConnection)
+            std::erase_if(failures, [](const std::string& text) { return text.starts_with("ClientSend_SocketError"); });
         EXPECT_EQ(failures, std::vector<std::string>{});
     }
 
