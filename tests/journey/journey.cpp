@@ -1,5 +1,7 @@
 #include "tests/journey/journey.h"
 
+#include <malloc.h>
+
 #include <algorithm>
 #include <filesystem>
 #include <thread>
@@ -18,12 +20,17 @@
 #include "engine/widgets/label.h"
 #include "exposed.h"
 #include "models/animation/animator_manage.h"
+#include "scripting/lua_script_mgr.h"
 #include "shell/start_game.h"
 #include "world/main_player_info.h"
 #include "world/scene_manager.h"
 
 using engine::Single;
 using sample::ServerKind;
+
+#if defined(__SANITIZE_ADDRESS__)
+extern "C" size_t __sanitizer_get_current_allocated_bytes();
+#endif
 
 std::string Journey::Package() {
     return std::filesystem::canonical("/proc/self/exe").parent_path().string() + "/sample";
@@ -250,10 +257,20 @@ std::vector<sample::Message> Journey::Actions(int kind) const {
 }
 
 std::vector<std::string> Journey::Failures() const {
-    static const std::string notes[] = {"SendConnect",          "数据表总大小",         "OnGameStartup",
-                                        "技能公共CD中",         "请求连接地址",         "ConnectNGS",
-                                        "错误信息size :0",      "clientSocket is null", "队长ID",
-                                        "RoleAttribute.TeamID", "游戏引擎初始化",       "new file name", "设置坐骑层为玩家的layer", "BaseAttribute.ChangeID===="};
+    static const std::string notes[] = {"SendConnect",
+                                        "数据表总大小",
+                                        "OnGameStartup",
+                                        "技能公共CD中",
+                                        "请求连接地址",
+                                        "ConnectNGS",
+                                        "错误信息size :0",
+                                        "clientSocket is null",
+                                        "队长ID",
+                                        "RoleAttribute.TeamID",
+                                        "游戏引擎初始化",
+                                        "new file name",
+                                        "设置坐骑层为玩家的layer",
+                                        "BaseAttribute.ChangeID===="};
     std::vector<std::string> failures = m_Exceptions.Texts;
     std::ranges::copy_if(m_Errors.Texts, std::back_inserter(failures), [](const std::string& text) {
         // The music manager notes its clearing in this one word.
@@ -283,4 +300,17 @@ std::string Journey::Changes(const Names& before, const Names& after) {
     for (const std::string& name : come) lines += "come: " + name + "\n";
     for (const std::string& name : gone) lines += "gone: " + name + "\n";
     return lines;
+}
+
+double Journey::UsedMemory() {
+    double scripts = 1024 * LuaScriptMgr::Instance()
+                                .DoString("collectgarbage() collectgarbage() return collectgarbage('count')")
+                                ->at(0)
+                                .Get<double>();
+#if defined(__SANITIZE_ADDRESS__)
+    return scripts + double(__sanitizer_get_current_allocated_bytes());
+#else
+    struct mallinfo2 heap = mallinfo2();
+    return scripts + double(heap.uordblks + heap.hblkhd);
+#endif
 }

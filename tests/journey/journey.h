@@ -54,6 +54,7 @@ class Journey : public testing::Test {
     // With the mouse.
     void Click(const std::string& path);
     void Click(engine::SceneObject& widget);
+    static engine::Vector2 PixelOf(engine::SceneObject& widget);
     // Presses it, moves by so many pixels, and holds it until Release.
     void Drag(const std::string& path, engine::Vector2 way);
     void DragFrom(engine::Vector2 pixel, engine::Vector2 way);
@@ -77,12 +78,15 @@ class Journey : public testing::Test {
     std::vector<sample::Message> Actions(int kind) const;
     // The exceptions and errors logged so far, but for those that the client writes as mere notes.
     std::vector<std::string> Failures() const;
+    const std::vector<std::string>& Exceptions() const { return m_Exceptions.Texts; }
 
     // The names of all scene objects and assets.
     using Names = std::multiset<std::string>;
     Names AllThatLives() const;
     // What has come and what has gone, a line for each.
     static std::string Changes(const Names& before, const Names& after);
+    // Of the whole process and of the scripts, in bytes.
+    static double UsedMemory();
 
     // Without it there are no failures to be seen.
     bool KeepsLog = true;
@@ -92,7 +96,6 @@ class Journey : public testing::Test {
 
  private:
     static engine::Vector2 PixelOf(const std::string& path);
-    static engine::Vector2 PixelOf(engine::SceneObject& widget);
     void ClickAt(engine::Vector2 pixel);
     void TapPoint(const engine::Vector3& point);
 

@@ -1,7 +1,5 @@
 // The client's whole way, as far as it leads by now, against the sample world's servers. Each stage is checked by what
 // the player sees, and by what the servers got.
-#include <malloc.h>
-
 #include "actors/agent_monster.h"
 #include "core/ioo.h"
 #include "engine/scenes/scene_loader.h"
@@ -14,10 +12,6 @@
 #include "world/base_attribute.h"
 
 using sample::ServerKind;
-
-#if defined(__SANITIZE_ADDRESS__)
-extern "C" size_t __sanitizer_get_current_allocated_bytes();
-#endif
 
 namespace {
 
@@ -55,20 +49,6 @@ class WholeJourney : public Journey {
         });
         Click("MessageTextBox/OK");
         AwaitLogin();
-    }
-
-    // Of the whole process and of the scripts, in bytes.
-    static double UsedMemory() {
-        double scripts = 1024 * LuaScriptMgr::Instance()
-                                    .DoString("collectgarbage() collectgarbage() return collectgarbage('count')")
-                                    ->at(0)
-                                    .Get<double>();
-#if defined(__SANITIZE_ADDRESS__)
-        return scripts + double(__sanitizer_get_current_allocated_bytes());
-#else
-        struct mallinfo2 heap = mallinfo2();
-        return scripts + double(heap.uordblks + heap.hblkhd);
-#endif
     }
 };
 

@@ -1,0 +1,210 @@
+// A player who touches anything, on a server that does anything. For a long run:
+//   SEED=7 MINUTES=60 build-sanitize/journey_tests --gtest_filter='RandomPlayer.*'
+#include <cstdlib>
+#include <random>
+
+#include "actors/agent_player.h"
+#include "core/ioo.h"
+#include "engine/assets/loading.h"
+#include "engine/input/input.h"
+#include "engine/scenes/scene.h"
+#include "engine/widgets/event_listener.h"
+#include "net/network_manager.h"
+#include "sample/server/game.h"
+#include "sample/server/records.h"
+#include "sample/server/subjects.h"
+#include "tests/journey/journey.h"
+#include "world/main_player_info.h"
+#include "world/role_attribute.h"
+#include "world/scene_manager.h"
+
+namespace {
+
+class RandomPlayer : public Journey {
+ protected:
+    static int Setting(const char* name, int usual) {
+        const char* text = std::getenv(name);
+        return text ? std::atoi(text) : usual;
+    }
+
+    RandomPlayer() { PrintsStages = false; }
+
+    void LetLoadsAnswerLate() {
+        engine::Single<engine::LoadQueue>().FramesUntilAnswer = [dice = m_Dice](const std::string&) mutable {
+            return dice() % 4 == 0 ? int(1 + dice() % 20) : 1;
+        };
+    }
+
+    void Rampage(float seconds) {
+        for (int frames = int(seconds * 30); frames > 0;) {
+            if (OneIn(8)) World.InGame([this](sample::Game& game) { Meddle(game); });
+            if (OneIn(400)) CutConnections();
+            Touch();
+            int pause = 1 + Below(10);
+            Step(pause);
+            frames -= pause;
+        }
+        for (int finger = 0; finger < Fingers; ++finger) Lift(finger);
+    }
+
+    // Wherever he is: into the world, and a few steps in it.
+    bool GetsAboutAgain() {
+        for (int attempt = 0; attempt < 100; ++attempt) {
+            // A lost connection shows when something is sent.
+            if (Shown("Main/Joystick")) Ioo::NetworkManager()->SendPingTimeTest();
+            Wait(0.5f);
+            if (!ClearsTheWay() && Walks()) return true;
+        }
+        return false;
+    }
+
+    std::string Plight() {
+        std::string text = !Me() ? "no figure"
+                                 : fmt::format("a figure at {} {} {}, alive: {}", Me()->Position().x,
+                                               Me()->Position().y, Me()->Position().z, Me()->IsAlive());
+        text += fmt::format(", health {}", Ioo::SceneManager()->UserInfo()->RoleAttribute->Health);
+        World.InGame([&](sample::Game& game) {
+            for (const sample::Player& player : game.Players)
+                text += fmt::format(", on the server {} (in a scene: {}, shape {})", player.Character.Health,
+                                    player.InScene, player.Character.Outfit.Shape);
+        });
+        for (const auto& button : Buttons()) text += ", " + button->Name();
+        return text;
+    }
+
+ private:
+    static constexpr int Fingers = 3, FirstStranger = 5000, Strangers = 12;
+
+    int Below(int end) { return int(m_Dice() % unsigned(end)); }
+    bool OneIn(int chances) { return Below(chances) == 0; }
+    engine::Vector2 AnyPixel() { return {float(Below(1280)), float(Below(720))}; }
+
+    static std::vector<engine::Ref<engine::EventListener>> Buttons() {
+        return engine::FindByPath("UIRoot(2D)")->GetAllInChildren<engine::EventListener>(false);
+    }
+
+    void Lift(int finger) {
+        auto& input = engine::Single<engine::Input>();
+        if (!std::exchange(m_IsDown[finger], false)) return;
+        OneIn(10) ? input.TouchCancel(1 + finger) : input.TouchUp(1 + finger);
+    }
+
+    void Touch() {
+        auto& input = engine::Single<engine::Input>();
+        int finger = Below(Fingers);
+        auto buttons = Buttons();
+        if (OneIn(30)) {
+            auto key = engine::Key(Below(int(engine::Key::MiddleButton) + 1));
+            input.KeyDown(key), input.KeyUp(key);
+        } else if (OneIn(30)) {
+            input.TurnWheel(float(Below(7) - 3));
+        } else if (m_IsDown[finger]) {
+            OneIn(3) ? input.TouchMove(1 + finger, AnyPixel()) : Lift(finger);
+        } else {
+            bool aims = !buttons.empty() && !OneIn(4);
+            input.TouchDown(1 + finger, aims ? PixelOf(buttons[Below(int(buttons.size()))]->Host()) : AnyPixel());
+            m_IsDown[finger] = true;
+            if (OneIn(2)) Lift(finger);
+        }
+    }
+
+    void CutConnections() {
+        for (auto server : {sample::ServerKind::Game, sample::ServerKind::Login}) World.Disconnect(server);
+    }
+
+    void Meddle(sample::Game& game) {
+        if (game.Players.empty() || !game.Players.front().InScene) return;
+        sample::Player& player = game.Players.front();
+        int what = Below(30);
+        if (what < 4)
+            std::printf("error: DO %d at %.2f me=%d alive=%d\n", what, game.Now(), bool(Me()), Me() && Me()->IsAlive()),
+                fflush(stdout);  // DBG
+        switch (what) {
+            case 0:
+                return game.Transfer(player, game.World.SafePlaceIn(sample::U8(1 + Below(2))));
+            case 1:
+                game.SetHealth(player, 0);
+                return player.Send(sample::HealthChange(player.Id(), player.Id(), -200, true));
+            case 2:
+                return SwitchShape(game, player);
+            case 3:
+                return GiveMount(game, player);
+            default:
+                for (int count = 0; count < 4; ++count) player.Send(AboutAStranger(player));
+        }
+    }
+
+    // Whether or not he is there. Those with even numbers are players, the others monsters.
+    sample::Message AboutAStranger(const sample::Player& player) {
+        using namespace sample;
+        auto nearby = [&] {
+            const Place& centre = player.Where();
+            return Place{centre.Scene, centre.X + float(Below(13) - 6), centre.Z + float(Below(13) - 6)};
+        };
+        Role role{U32(FirstStranger + Below(Strangers)), "", "路人", U8(1 + Below(2)), 1, nearby()};
+        I32 id = role.ObjectId(), foe = OneIn(2) ? player.Id() : id ^ 1;
+        bool isPlayer = id % 2 == 0;
+        constexpr I32 RockGiant = 11, OwnShape = -1;
+        switch (Below(10)) {
+            case 0:
+                return RemovalOf(id);
+            case 1:
+                return EndOf(id);
+            case 2:
+                return HealthChange(id, foe, -10, OneIn(3));
+            case 3:
+                return Change(id, Property::Shape, OneIn(2) ? RockGiant : OwnShape, F32(30));
+            case 4:
+            case 5:
+                return Walk(id, role.Where, nearby());
+            case 6:
+            case 7:
+                return SkillUse(id, {nearby(), role.Where, 0, foe, U16(isPlayer ? 100 * role.Profession + 11 : 301)});
+            default:
+                return isPlayer ? CreationOf(role)
+                                : CreationOf(Inhabitant{id, Kind::Monster, 201, 2, role.Where, 60, true});
+        }
+    }
+
+    // Presses the first button that leads on; false when there is none.
+    bool ClearsTheWay() {
+        if (Shown("MessageTextBox/OK")) return Click("MessageTextBox/OK"), true;
+        for (const char* path : {"PlayerRevivePanel/Revive", "SelectServer/Back", "SelectRole/Enter",
+                                 "CreateRole/Create", "ComeInGame/Enter", "OnLogin/Login"}) {
+            if (Shown(path) && !OneIn(4)) return Click(path), true;
+        }
+        auto buttons = Buttons();
+        std::ranges::shuffle(buttons, m_Dice);
+        for (const auto& button : buttons) {
+            if (button->Name() == "Close" || button->Name() == "Button_OK") return Click(button->Host()), true;
+        }
+        return false;
+    }
+
+    bool Walks() {
+        if (!Shown("Main/Joystick") || !Me()) return false;
+        engine::Vector3 start = Me()->Position();
+        Drag("Main/Joystick", (AnyPixel() - engine::Vector2(640, 360)).Normalized() * 60);
+        Wait(0.5f);
+        Release();
+        return Me() && DistanceTo(*Me(), start.x, start.z) > 1;
+    }
+
+    std::mt19937 m_Dice{unsigned(Setting("SEED", 1))};
+    bool m_IsDown[Fingers] = {};
+};
+
+}  // namespace
+
+TEST_F(RandomPlayer, BreaksNothingAndCanAlwaysMoveAgain) {
+    EnterWorld(Setting("SEED", 1) % 2 ? "Mage" : "Swordsman");
+    LetLoadsAnswerLate();
+    for (int half = 1; half <= 2 * Setting("MINUTES", 1); ++half) {
+        Rampage(30);
+        ASSERT_TRUE(GetsAboutAgain()) << "after " << half * 30 << " seconds, with " << Plight();
+        if (half % 20 == 0)
+            std::printf("minute %d: %zu objects, %.0f KB\n", half / 2, AllThatLives().size(), UsedMemory() / 1024);
+    }
+    // Errors are what the client has to say of such a server.
+    EXPECT_EQ(Exceptions(), std::vector<std::string>{});
+}
