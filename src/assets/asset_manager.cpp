@@ -176,6 +176,7 @@ Routine CAssetManager::AwaitMainBundle(std::string bundleName, std::string asset
 Routine CAssetManager::LoadDependency(std::string bundleName, std::string parentBundleName, Names allDependencies) {
     constexpr int MostFrames = 1000;
     allDependencies->push_back(bundleName);
+    ListDependenciesOnTheirWay(bundleName, *allDependencies);
     if (CLoadBundleInfo* loaded = m_PreloadBundles.TryGet(bundleName)) {
         loaded->AddUser(parentBundleName);
         co_return;
@@ -190,6 +191,18 @@ Routine CAssetManager::LoadDependency(std::string bundleName, std::string parent
     auto loading = engine::Bundle::OpenAsync(AssetPath::GetAssetBundlePath(entry));
     for (int frame = 0; !loading->Done() && frame < MostFrames; ++frame) co_await EndOfFrame();
     if (loading->Result()) AddLoadedBundle(bundleName, loading->Result());
+}
+
+// Another request may have begun with a bundle whose own dependencies are not there yet.
+void CAssetManager::ListDependenciesOnTheirWay(const std::string& bundleName, std::vector<std::string>& names) {
+    std::vector<std::string> next = DependenciesOf(FindBundle(bundleName));
+    for (std::unordered_set<std::string> seen; !next.empty();) {
+        std::string name = std::move(next.back());
+        next.pop_back();
+        if (!seen.insert(name).second) continue;
+        if (m_DicAllLoadingBundle.contains(name) && !m_PreloadBundles.Contains(name)) names.push_back(name);
+        std::ranges::copy(DependenciesOf(FindBundle(name)), std::back_inserter(next));
+    }
 }
 
 // Whoever asked for it while it was on its way is a user from the start.

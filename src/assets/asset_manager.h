@@ -165,6 +165,7 @@ class CAssetManager final : public engine::Component {
     std::shared_ptr<BundleInfo> FindBundle(const std::string& bundleName) const;
     engine::Ref<engine::Bundle> UseBundle(const std::string& bundleName, const std::string& parentBundleName,
                                           std::unordered_set<std::string>& missing);
+    void ListDependenciesOnTheirWay(const std::string& bundleName, std::vector<std::string>& names);
     void AddLoadedBundle(const std::string& bundleName, const engine::Ref<engine::Bundle>& bundle);
     void CloseBundle(const std::string& bundleName, bool withAssets);
     void DropUse(const std::string& bundleName, const std::string& user);

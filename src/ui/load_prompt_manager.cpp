@@ -76,6 +76,8 @@ void CLoadPromptManager::GetLoadPromptInfo(int level, std::string& message, std:
 void CLoadPromptManager::InitUI(CMainPlayerInfo& UserInfo) {
     CUILoading::CutShort();
     m_IsAbandoned = false;
+    m_IsPreparing = true;
+    StopRoutine(m_Load);
     m_bLoadingTextureSuccess = false;
     std::string path;
     GetLoadPromptInfo(UserInfo.RoleAttribute->Level, m_strContent, path);
@@ -163,6 +165,7 @@ engine::Routine CLoadPromptManager::Load() {
     engine::Single<engine::Window>().Clear();
     co_await engine::Seconds(0.3f);
     ClearOldScene();
+    m_IsPreparing = false;
     auto bundles = Ioo::AssetBundleManager();
     engine::Routine loading = bundles->LoadSceneAsync("Loading", engine::SceneMode::Single);
     co_await loading;

@@ -32,6 +32,8 @@ class CLoadPromptManager final : public engine::Component {
     // The player returns to the login: a change that is under way goes no further. Its panel stays until ClearData.
     void Abandon();
     bool IsAbandoned() const { return m_IsAbandoned; }
+    // A change has begun and not yet asked for the small scene: one that arrives now belongs to an overtaken change.
+    bool IsPreparing() const { return m_IsPreparing; }
     // Its end: the panel and the picture go.
     void ClearData();
 
@@ -68,6 +70,7 @@ class CLoadPromptManager final : public engine::Component {
     // In the place of a picture that can't be had.
     std::string m_strTextureDefaultPath;
     bool m_IsAbandoned = false;
+    bool m_IsPreparing = false;
     // The current change has its picture, or does without.
     bool m_bLoadingTextureSuccess = false;
     engine::Routine m_CoroutineLoadingTexture, m_Load;

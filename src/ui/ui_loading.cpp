@@ -79,8 +79,9 @@ void CUILoading::Awake() {
     Current() = this;
     m_SceneMng = Ioo::SceneManager();
     m_PanelMng = Ioo::PanelManager();
-    // The player may have turned back to the login while this scene was on its way.
-    if (User().LoadPromptManager->IsAbandoned()) return engine::Destroy(&Host());
+    // While this scene was on its way the player may have turned back to the login, or been sent elsewhere.
+    if (User().LoadPromptManager->IsAbandoned() || User().LoadPromptManager->IsPreparing())
+        return engine::Destroy(&Host());
     Ioo::TimerManager()->OnRefreshTime();
     Host().Survive();
     InitUILoading();

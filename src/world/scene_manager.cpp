@@ -245,6 +245,8 @@ void CSceneManager::ClearData() {
     isAlreadyInGame = false;
     needCreatePlayerRevive = false;
     ReleaseSceneData();
+    // What waits for an object of this visit must not reach one of the next.
+    AgentManager->AgentPropBuffs->Clear();
     CurrentSelectAgent = nullptr;
     SceneID = ActivityID = NextActivityId = -1;
     NextScenceId = -1;

@@ -1,9 +1,11 @@
 #include "tests/journey/journey.h"
 
 #include <malloc.h>
+#include <unistd.h>
 
 #include <algorithm>
 #include <filesystem>
+#include <fstream>
 #include <thread>
 
 #include "actors/agent_player.h"
@@ -106,15 +108,35 @@ void Journey::EnterWorld(const std::string& profession) {
     Wait(1);
 }
 
+// Whether a thread other than this one runs, or waits for a core.
+static bool OthersAreBusy() {
+    static const std::string self = std::to_string(gettid());
+    for (const auto& task : std::filesystem::directory_iterator("/proc/self/task")) {
+        if (task.path().filename() == self) continue;
+        std::string status;
+        std::getline(std::ifstream(task.path() / "stat"), status);
+        if (status.find(") R ") != status.npos) return true;
+    }
+    return false;
+}
+
+// A message wakes the thread that reads it. Once all sleep again it has arrived, however busy the machine is.
+static void LetMessagesArrive() {
+    auto end = std::chrono::steady_clock::now() + std::chrono::milliseconds(200);
+    do {
+        std::this_thread::sleep_for(std::chrono::microseconds(500));
+    } while (OthersAreBusy() && std::chrono::steady_clock::now() < end);
+}
+
 void Journey::Step(int frames) {
     for (; frames > 0; --frames) {
         // The client silences its log for all but test users.
         App.Log().Enabled = KeepsLog;
         // One above the errors: only then do those of the game and of its scripts get through.
         App.Log().Filter = engine::LogKind::Assert;
+        LetMessagesArrive();
         World.Pass(1.0f / 30);
-        // Lets the messages arrive.
-        std::this_thread::sleep_for(std::chrono::milliseconds(1));
+        LetMessagesArrive();
         App.Step();
     }
 }

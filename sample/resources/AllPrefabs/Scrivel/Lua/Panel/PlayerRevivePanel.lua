@@ -12,6 +12,9 @@ function PlayerRevivePanel.OpenForTheDead()
     if Ioo.SceneManager.UserInfo.RoleAttribute.Health <= 0 then Widgets.Open(PANEL) end
 end
 
+-- One may come into a scene dead.
+table.insert(Main.starts, PlayerRevivePanel.OpenForTheDead)
+
 -- The server has revived the player.
 function SceneProtocol.UpdatePlayerReviveData()
     Widgets.Close(PANEL)
