@@ -115,11 +115,7 @@ class RandomPlayer : public Journey {
     void Meddle(sample::Game& game) {
         if (game.Players.empty() || !game.Players.front().InScene) return;
         sample::Player& player = game.Players.front();
-        int what = Below(30);
-        if (what < 4)
-            std::printf("error: DO %d at %.2f me=%d alive=%d\n", what, game.Now(), bool(Me()), Me() && Me()->IsAlive()),
-                fflush(stdout);  // DBG
-        switch (what) {
+        switch (Below(30)) {
             case 0:
                 return game.Transfer(player, game.World.SafePlaceIn(sample::U8(1 + Below(2))));
             case 1:

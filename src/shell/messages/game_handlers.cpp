@@ -15,6 +15,7 @@
 #include "net/candgs_msg.h"
 #include "net/net_work_client.h"
 #include "scripting/lua_script_mgr.h"
+#include "shell/game_manager.h"
 #include "shell/messages/handlers.h"
 #include "story/films/movie_plot_event.h"
 #include "story/missions/mission_manager.h"
@@ -78,6 +79,9 @@ void EnterScene(NetworkManager& net, const Body& body) {
     Logger::Log(fmt::format("iGMI_STOC_ENTERROOM:::dScene_idPhy:::{}idScene_idGrp:::{}", scene, logic));
     Logger::Log(fmt::format("角色进入游戏场景,GMI_STOC_ENTERROOM::::idScene_idPhy =={}::::bNeedJmp == 1:::{}", scene,
                             isLoaded ? "True" : "False"));
+
+    // The player is leaving, and the connection is about to be closed.
+    if (auto game = Ioo::GameManager(); game && game->GetBackState() != 0) return;
 
     auto map = kind == 0 || kind == 2 ? CCommonTool::GetMapdateInfo(scene) : nullptr;
     if (map && activity != -1 && map->Category == EMapType::MAP_TYPE_FUBEN) {
