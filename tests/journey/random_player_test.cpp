@@ -186,14 +186,14 @@ class RandomPlayer : public Journey {
         return Me() && DistanceTo(*Me(), start.x, start.z) > 1;
     }
 
-    std::mt19937 m_Dice{unsigned(Setting("SEED", 1))};
+    std::mt19937 m_Dice{unsigned(Setting("SEED", 2))};
     bool m_IsDown[Fingers] = {};
 };
 
 }  // namespace
 
 TEST_F(RandomPlayer, BreaksNothingAndCanAlwaysMoveAgain) {
-    EnterWorld(Setting("SEED", 1) % 2 ? "Mage" : "Swordsman");
+    EnterWorld(Setting("SEED", 2) % 2 ? "Mage" : "Swordsman");
     LetLoadsAnswerLate();
     for (int half = 1; half <= 2 * Setting("MINUTES", 1); ++half) {
         Rampage(30);
