@@ -48,6 +48,18 @@ TEST_F(Flights, FollowTheirSplineAndGiveTheControlsBack) {
     EXPECT_EQ(Rig->currentAngle, 35);
 }
 
+TEST_F(Flights, OnAClosedLineEndAtItsLastPoint) {
+    auto line = Door->GetSplineController();
+    line->m_AutoClose = true;
+    auto controller = Me->Host().Get<SplineController>();
+    controller->TakeLine(*line, Me);
+    controller->SetSplineInterp(0);
+    controller->SetTransforms();
+    EXPECT_TRUE(Reaches(Me, Bend));
+    EXPECT_TRUE(PlayUntil([&] { return HasControls(); }));
+    EXPECT_LT(Distance(Me->Position(), Landing), 0.5f);
+}
+
 TEST_F(Flights, GiveEverythingBackHoweverTheyEnd) {
     const std::pair<const char*, std::function<void()>> ends[] = {
         {"switched off", [&] { Me->Host().Get<SplineInterpolator>()->SetEnabled(false); }},

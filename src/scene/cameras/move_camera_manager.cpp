@@ -145,15 +145,18 @@ void CMoveCameraManager::Play(const CMoveDateInfo& move) {
 void CMoveCameraManager::ShowOnlyMainCamera() {
     auto main = CurrentMainCamera(), models = Current3DSceneCamera();
     ShowCamera(CurrentUICamera(), false);
-    if (models) m_3dCameraState = models->Active();
-    CurMainCameraState = main->Active();
+    // A door that opens during another's animation would record what that one has set.
+    if (!std::exchange(m_CamerasRecorded, true)) {
+        if (models) m_3dCameraState = models->Active();
+        CurMainCameraState = main->Active();
+    }
     ShowCamera(main, true);
     ShowCamera(models, false);
 }
 
 void CMoveCameraManager::RestoreCameras() {
     ShowCamera(CurrentUICamera(), true);
-    if (m_currentPlayType != CAMERA_MOVE_TYPE::OPEN_DOOR_CAMERA_MOVE) return;
+    if (!std::exchange(m_CamerasRecorded, false)) return;
     ShowCamera(Current3DSceneCamera(), m_3dCameraState);
     ShowCamera(CurrentMainCamera(), CurMainCameraState);
 }
@@ -271,7 +274,7 @@ void CMoveCameraManager::OnBossAnimationPlayComplete() {
     Logger::LogError("OnBossAnimationPlayComplete == D动画播放完成");
     if (!IsPlayBoosAnimationState) return;
     IsPlayCameraAni = false;
-    ShowCamera(CurrentUICamera(), true);
+    RestoreCameras();
     IsPlayBoosAnimationState = false;
     m_boosMoveInfo = nullptr;
     CCommonTool::OnSetMainCameraShow(true);

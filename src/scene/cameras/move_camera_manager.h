@@ -101,4 +101,6 @@ class CMoveCameraManager final : public engine::Component {
     uint8_t m_shakeID = 0;
 
     Ref<SceneObject> m_CurrentMainCamera;
+    // A door has changed the cameras, and they are not put back yet.
+    bool m_CamerasRecorded = false;
 };
