@@ -34,6 +34,8 @@ namespace {
 constexpr int ChangeToPlayer = 1;
 // For so long after a clip has begun the loading screen may still cover it.
 constexpr float SecondsBehindLoadingScreen = 1;
+// In seconds.
+constexpr float LongestWaitForClips = 15;
 
 CNewSpawnPool& PoolOfClips() {
     return *Ioo::SceneManager()->PoolMng->Plot;
@@ -93,6 +95,7 @@ engine::Routine CSequenceManager::Load(int plotId) {
     if (clips.empty()) {
         co_await engine::EndOfFrame();
         PlayNextOrEnd();
+        co_return;
     }
 
     auto answer = [self = Ref(this), asked = m_Film](const Ref<engine::Object>& loaded, const engine::Value& id) {
@@ -106,6 +109,14 @@ engine::Routine CSequenceManager::Load(int plotId) {
         const std::string& path = clip.second;
         PoolOfClips().BuildObj(path + "/" + path.substr(path.rfind('/') + 1), answer, clip.first);
     }
+
+    // For a bundle that is missing or damaged no answer ever comes.
+    co_await engine::Seconds(LongestWaitForClips);
+    if (m_LoadIndex >= m_PlotClipNum) co_return;
+    Logger::LogError(
+        engine::Format("Expected {0} clips of the film {1}, found {2}", m_PlotClipNum, plotId, m_LoadIndex));
+    ++m_Film;
+    PlayNextOrEnd();
 }
 
 void CSequenceManager::AddPlotClip(int plotClipId, Clips& clips) {

@@ -193,7 +193,7 @@ Vector3 MissionManager::ReachablePoint(int type, int id, bool bPanelOperate, con
         Logger::Log("第一寻路点没有可寻路路径");
     }
     Vector3 second = GetMissionPosById(type, id, bPanelOperate, true);
-    if (IsPoint(second) && player->IsCanGoToTarget(second)) return second;
+    if (IsPoint(second) && player->IsCanGoToTarget(second, corner)) return second;
     Logger::LogError(Format("第二寻路坐标点也无法到达,任务ID:::{0}当前任务状态:::{1}", id, State(type)));
     return first;
 }

@@ -1,0 +1,232 @@
+#include "core/event_dispatcher.h"
+#include "core/events.h"
+#include "engine/rendering/render_settings.h"
+#include "engine/sequencer/sequencer.h"
+#include "story/films/movie_plot_event.h"
+#include "story/films/movie_plot_manager.h"
+#include "story/films/plot_model_manager.h"
+#include "story/films/sequence_manager.h"
+#include "tests/story/story_world.h"
+#include "tests/support/animation.h"
+#include "world/creation/dynamic_object_manage.h"
+
+namespace {
+
+constexpr int FilmRequest = 22575, FilmWatched = 11832;
+constexpr int Meeting = 1, Short = 2, Roles = 3, Missing = 4, Empty = 5;
+
+// Four seconds: the player bows, the camera moves along x by a unit in a second, and a line is shown from 1 to 3.
+constexpr const char* MeetingClip = R"({"name": "Meeting", "components": [{"class": "Sequencer", "Duration": 4}],
+  "children": [
+    {"name": "StandIn", "position": [1, 2, 3]},
+    {"name": "Eye", "components": [{"class": "Camera"}]},
+    {"name": "Timelines for StandIn", "components": [
+      {"class": "TimelineContainer", "Index": 1, "AffectedObject": "Meeting/StandIn"},
+      {"class": "AnimationTimeline", "Cues": [{"Time": 0, "State": "bow"}]},
+      {"class": "SequenceLightFogEvent", "m_FogDensity": 0.5},
+      {"class": "SequencePlotDialogEvent", "FireTime": 1, "Duration": 2, "m_TextId": 70, "m_SoundInfos": [{"m_Id": 6}]}]},
+    {"name": "Timelines for Eye", "components": [
+      {"class": "TimelineContainer", "Index": 2, "AffectedObject": "Meeting/Eye"}, {"class": "AnimationTimeline"}]}]})";
+constexpr const char* RolesClip = R"({"name": "Roles", "components": [{"class": "Sequencer"},
+    {"class": "CPlotRoleManager", "m_AllRoleGos": ["Roles/Warrior", "Roles/Mage"]}],
+  "children": [
+    {"name": "Warrior"},
+    {"name": "Mage", "position": [1, 2, 3], "children": [{"name": "Hand", "children": [{"name": "Staff"}]}],
+     "components": [{"class": "CPlotRoleWing"}, {"class": "CBindModelInfo", "m_GameObjects": ["Roles/Mage/Hand/Staff"]}]},
+    {"name": "Timelines for Warrior", "components": [{"class": "TimelineContainer", "AffectedObject": "Roles/Warrior"}]},
+    {"name": "Timelines for Mage", "components": [{"class": "TimelineContainer", "AffectedObject": "Roles/Mage"}]}]})";
+
+struct Films : Story {
+    Films() {
+        AddPanels({{ENUM_PANEL_MOVIEPLOTPANEL, "MoviePlotPanel"}, {ENUM_PANEL_EFFECTSPANEL, "Effects"}});
+        InstallFiles(
+            {{"AllPrefabs/UI/MoviePlotPanel.prefab", "{}"},
+             {"AllPrefabs/UI/Effects.prefab", "{}"},
+             {"AllPrefabs/Plot/Empty/Empty.prefab", "{}"},
+             {"AllPrefabs/Npc/Wing.prefab", "{}"},
+             {"AllPrefabs/Plot/Meeting/Meeting.prefab", MeetingClip},
+             {"AllPrefabs/Plot/Roles/Roles.prefab", RolesClip},
+             {"AllPrefabs/Plot/Short/Short.prefab", R"({"components": [{"class": "Sequencer", "Duration": 1}]})"}});
+        for (auto [id, name] : {std::pair(Meeting, "Meeting"),
+                                {Short, "Short"},
+                                {Roles, "Roles"},
+                                {Missing, "Missing"},
+                                {Empty, "Empty"}}) {
+            AddRow(CFilmres{uint16_t(id), std::string("Plot/") + name});
+            AddRow(CFilmresChange{uint16_t(id), id, 1, 1});
+        }
+        User->PlotModelManager->Initialize();
+        RunScript(R"(Module("MoviePlotPanel", "HidePlotDialog")
+            function MoviePlotPanel.ShowPlotDialog(line) Record("ShowPlotDialog")(line.TextId, line.SoundInfos[0].m_Id) end
+            function MoviePlotPanel.ClosetPanel() Ioo.PanelManager:DisablePanel(144, -1, true) end)");
+        Create(ENUM_PANEL_EFFECTSPANEL);
+        Player = Hero({5, 0, 5});
+        AddMachine(&Player->Host(), {new engine::Clip("idle", 1), new engine::Clip("bow", 8)});
+        View->Tag = "MainCamera";
+        View->Add<engine::Camera>();
+        Scene->SetMainCamera();
+        Scene->CreateBrObjectManager->ObjectParent = Actors;
+        EventDispatcher::TriggerEvent(Events::UIEvent::LoadMainFinish);
+    }
+
+    // As the scripts' panel does it, which also takes the world off the screen.
+    void StartFilm() {
+        ASSERT_TRUE(PlayUntil([&] { return Panels->IsOpenPanel(ENUM_PANEL_MOVIEPLOTPANEL); }));
+        View->SetActive(false);
+        Actors->SetActive(false);
+        RunScript("LuaEventDispatcher.TriggerEvent(MoviePlotEvent.Start)");
+    }
+    void Request(const CFilmdataInfo& film) {
+        AddRow(film);
+        Receive(FilmRequest, Message(film.Id));
+        StartFilm();
+    }
+    static Object AwaitClip(const char* name) {
+        PlayUntil([&] { return bool(engine::FindActive(name)); });
+        return engine::FindActive(name);
+    }
+    Object PlayMeeting() {
+        Request({10, 1, Meeting});
+        return AwaitClip("Meeting");
+    }
+    bool Ends() {
+        return PlayUntil([&] { return !User->GetMoviePlotManager->IsMoviePlot; });
+    }
+    void ExpectWorldAsBefore() {
+        Play(30);
+        EXPECT_TRUE(View->Active() && Actors->Active());
+        EXPECT_TRUE(!Player || Player->IsSeek);
+        EXPECT_FALSE(engine::Single<engine::RenderSettings>().Fog);
+        EXPECT_FALSE(Panels->IsOpenPanel(ENUM_PANEL_MOVIEPLOTPANEL) || User->GetMoviePlotManager->IsMoviePlot);
+        EXPECT_EQ(User->MoviePlotID, 0);
+        for (const char* clip : {"Meeting", "Short", "Meeting(Clone)"}) EXPECT_FALSE(engine::FindByPath(clip)) << clip;
+    }
+
+    engine::Ref<AgentPlayer> Player;
+    Object View = engine::SceneObject::Create("View"), Actors = engine::SceneObject::Create("Actors");
+};
+
+}  // namespace
+
+TEST_F(Films, AFilmPlaysItsClipsWithThePlayersFigureACameraMoveAndALine) {
+    Request({10, 1, Meeting, 0, Meeting, Short});
+    Object clip = AwaitClip("Meeting");
+    ASSERT_TRUE(clip);
+    engine::Ref<engine::Clip> move = new engine::Clip("move", 4);
+    engine::Curve line({{0, 0, 1, 1}, {4, 4, 1, 1}}), flat({{0, 0}, {4, 0}});
+    move->Tracks = {{"", {line, flat, flat}}};
+    clip->Find("Timelines for Eye")->Get<engine::AnimationTimeline>()->Cues = {{.Clip = move}};
+    Wait(2);
+
+    Object figure = clip->Find("Timelines for StandIn")->Get<engine::TimelineContainer>()->AffectedObject;
+    EXPECT_FALSE(clip->Find("StandIn")->Active() || figure->Get<Agent>());
+    EXPECT_EQ(figure->Layer(), App.LayerNumber("Plot"));
+    EXPECT_EQ(figure->Placement().LocalPosition(), Vector3(1, 2, 3));
+    EXPECT_EQ(figure->Get<engine::StateMachine>()->CurrentState().NameHash, engine::StateHash("bow"));
+    EXPECT_NEAR(clip->Find("Eye")->Placement().LocalPosition().x, 2, 0.1f);
+    EXPECT_EQ(engine::Single<engine::RenderSettings>().FogDensity, 0.5f);
+    EXPECT_FALSE(Player->IsSeek || Panels->IsOpenPanel(ENUM_PANEL_EFFECTSPANEL));
+    EXPECT_EQ(Calls("PlotDialog"), "ShowPlotDialog(70,6)");
+
+    EXPECT_TRUE(AwaitClip("Short"));
+    EXPECT_EQ(Calls("PlotDialog"), "MoviePlotPanel.HidePlotDialog()");
+    EXPECT_TRUE(Ends());
+    ExpectWorldAsBefore();
+    EXPECT_TRUE(Panels->IsOpenPanel(ENUM_PANEL_EFFECTSPANEL));
+    EXPECT_EQ(Sent({FilmWatched}), Texts{Wrote(FilmWatched, 10)});
+}
+
+TEST_F(Films, ALineAndTheWholeFilmCanBeSkippedAndTheMissionGoesOn) {
+    AddRow(MissionInfo{.Id = 1, .CompleteKey = 103});
+    Missions.InitMissionData();
+    RunScript("Module('Main_LeftMiddle', 'ChangeTraceMissionId') missions.CurTraceMissionID = 1");
+    auto sequencer = PlayMeeting()->Get<engine::Sequencer>();
+    EventDispatcher::TriggerEvent(MoviePlotEvent::Skip);
+    Wait(1.2f);
+    EXPECT_LT(sequencer->Time(), 2);
+    EventDispatcher::TriggerEvent(MoviePlotEvent::Skip);
+    Play();
+    EXPECT_NEAR(sequencer->Time(), 3, 0.1f);
+    EXPECT_EQ(Calls("PlotDialog"), "ShowPlotDialog(70,6) MoviePlotPanel.HidePlotDialog()");
+    EventDispatcher::TriggerEvent(MoviePlotEvent::End);
+    ExpectWorldAsBefore();
+    EXPECT_EQ(Sent({FilmWatched}).size(), 1u);
+    EXPECT_NE(Calls("ChangeTraceMissionId(1)"), "");
+}
+
+TEST_F(Films, AFilmOfAnotherTypeThatOvertakesAFullOneBringsBackWhatThatHid) {
+    Object first = PlayMeeting();
+    Request({11, 2, Short});
+    Play();
+    EXPECT_FALSE(first);
+    EXPECT_TRUE(Ends());
+    ExpectWorldAsBefore();
+    EXPECT_TRUE(Panels->IsOpenPanel(ENUM_PANEL_EFFECTSPANEL));
+    EXPECT_EQ(Sent({FilmWatched}), Texts{});
+}
+
+TEST_F(Films, ClipsThatComeForAnOvertakenFilmAreDestroyed) {
+    Request({10, 1, Meeting, Roles});
+    Play();
+    Request({11, 1, Short});
+    EXPECT_TRUE(AwaitClip("Short"));
+    EXPECT_TRUE(Ends());
+    ExpectWorldAsBefore();
+    EXPECT_EQ(Calls("PlotDialog"), "");
+}
+
+TEST_F(Films, AChangeOfTheSceneCutsTheFilmAndTheNextRequestWaitsForTheMainScreen) {
+    PlayMeeting();
+    Scene->ReleaseSceneData();
+    ExpectWorldAsBefore();
+    EXPECT_EQ(Sent({FilmWatched}), Texts{});
+
+    // Without a buffer, and of a type that hides nothing.
+    Create(ENUM_PANEL_EFFECTSPANEL);
+    User->MoviePlotID = AddRow(CFilmdataInfo{11, 2, Meeting})->Id;
+    EventDispatcher::TriggerEvent(MoviePlotEvent::Awake, std::shared_ptr<ByteBuffer>());
+    Play(30);
+    EXPECT_FALSE(Panels->IsOpenPanel(ENUM_PANEL_MOVIEPLOTPANEL));
+    EventDispatcher::TriggerEvent(Events::UIEvent::LoadMainFinish);
+    StartFilm();
+    EXPECT_TRUE(AwaitClip("Meeting")->Find("StandIn")->Active());
+    EXPECT_TRUE(Errors.Has("创建主角模型Bug"));
+    EXPECT_TRUE(Panels->IsOpenPanel(ENUM_PANEL_EFFECTSPANEL));
+}
+
+TEST_F(Films, AFilmEndsAlsoWhenItsClipsOrItsRowAreMissing) {
+    for (const CFilmdataInfo& film :
+         {CFilmdataInfo{10, 1}, {11, 1, Missing}, {12, 1, Short, 0, 0, 99, Empty}, {14, 1, Empty}}) {
+        Request(film);
+        EXPECT_TRUE(film.Id != 12 || AwaitClip("Short"));
+        EXPECT_TRUE(Ends()) << film.Id;
+        ExpectWorldAsBefore();
+    }
+    Receive(FilmRequest, Message(13));
+    StartFilm();
+    EXPECT_TRUE(Errors.Has("当前剧情Id：13 不存在"));
+    ExpectWorldAsBefore();
+    EXPECT_EQ(Sent({FilmWatched}).size(), 5u);
+}
+
+TEST_F(Films, TheActorOfThePlayersProfessionHandsOverHisPropsAndGetsThePlayersWings) {
+    CModelResInfo wing{};
+    wing.ModelID = 8;
+    wing.ResourceName = "Wing";
+    AddRow(wing);
+    User->RoleAttribute->ProID = 2;
+    User->RoleAttribute->WingModelID = 8;
+    engine::SceneObject::Create("Hand", &Player->Placement());
+    engine::SceneObject::Create("Worn",
+                                &engine::SceneObject::Create("BackWingBind", &Player->Placement())->Placement());
+    Request({10, 1, Roles});
+    Object clip = AwaitClip("Roles");
+    Wait(1);
+    Object figure = clip->Find("Timelines for Mage")->Get<engine::TimelineContainer>()->AffectedObject;
+    EXPECT_FALSE(clip->Find("Warrior")->Active() || clip->Find("Timelines for Warrior")->Active());
+    EXPECT_EQ(figure->Placement().LocalPosition(), Vector3::Zero);
+    EXPECT_TRUE(figure->Find("Hand/Staff"));
+    EXPECT_FALSE(figure->Find("BackWingBind/Worn"));
+    EXPECT_EQ(figure->Find("BackWingBind/Wing(Clone)")->Layer(), figure->Layer());
+    EXPECT_TRUE(Player->Host().Find("BackWingBind/Worn"));
+}
