@@ -3,7 +3,6 @@
 #include "actors/agent_player.h"
 #include "features/danger_scene_boss_manager.h"
 #include "net/broadcast_msg_manager.h"
-#include "story/films/movie_plot_event.h"
 #include "tests/support/log_recorder.h"
 #include "tests/support/message_server.h"
 #include "tests/support/network.h"
@@ -189,12 +188,6 @@ TEST(NetworkManager, HandsSmallMessagesToTheirOwners) {
     RunScript("BroadcastMsgPanel = {BroadCastMsg = function(text) shown = text end}");
     double ping = 0;
     user.MainPanelRefreshPingValue = [&](double milliseconds) { ping = milliseconds; };
-    struct {
-        int Id = 0;
-        void OnAwake(std::shared_ptr<ByteBuffer> body) { Id = body->ReadInt(); }
-    } film;
-    EventDispatcher::AddEventListener<std::shared_ptr<ByteBuffer>>(MoviePlotEvent::Awake,
-                                                                   {&film, &decltype(film)::OnAwake});
     NetworkManager::AddEvent(5016, BodyOf({{0, 5}, {1, 4}, {'a', 1}}));
     NetworkManager::AddEvent(22308, BodyOf({{40, 4}, {0, 9}}));
     NetworkManager::AddEvent(22642, BodyOf({{1, 1}, {3, 1}}));
@@ -205,7 +198,7 @@ TEST(NetworkManager, HandsSmallMessagesToTheirOwners) {
     EXPECT_EQ(RunScript("return shown"), "a");
     EXPECT_EQ(user.UnlockLevel, 40);
     EXPECT_EQ(user.RoleAttribute->BuyThewNum, 3);
-    EXPECT_EQ(film.Id, 10010);
+    EXPECT_EQ(user.MoviePlotID, 10010);
     EXPECT_EQ(Ioo::TimerManager()->GetCurrentTime(), engine::DateTime(1970, 1, 2, 0, 0, 0));
     EXPECT_NEAR(ping, 60'000, 10'000);
     EXPECT_EQ(shell.Passed, Messages());

@@ -217,8 +217,7 @@ TEST_F(Films, TheActorOfThePlayersProfessionHandsOverHisPropsAndGetsThePlayersWi
     User->RoleAttribute->ProID = 2;
     User->RoleAttribute->WingModelID = 8;
     engine::SceneObject::Create("Hand", &Player->Placement());
-    engine::SceneObject::Create("Worn",
-                                &engine::SceneObject::Create("BackWingBind", &Player->Placement())->Placement());
+    engine::SceneObject::Create("Worn", &engine::SceneObject::Create("CB_gen", &Player->Placement())->Placement());
     Request({10, 1, Roles});
     Object clip = AwaitClip("Roles");
     Wait(1);
@@ -226,7 +225,7 @@ TEST_F(Films, TheActorOfThePlayersProfessionHandsOverHisPropsAndGetsThePlayersWi
     EXPECT_FALSE(clip->Find("Warrior")->Active() || clip->Find("Timelines for Warrior")->Active());
     EXPECT_EQ(figure->Placement().LocalPosition(), Vector3::Zero);
     EXPECT_TRUE(figure->Find("Hand/Staff"));
-    EXPECT_FALSE(figure->Find("BackWingBind/Worn"));
-    EXPECT_EQ(figure->Find("BackWingBind/Wing(Clone)")->Layer(), figure->Layer());
-    EXPECT_TRUE(Player->Host().Find("BackWingBind/Worn"));
+    EXPECT_FALSE(figure->Find("CB_gen/Worn"));
+    EXPECT_EQ(figure->Find("CB_gen/Wing(Clone)")->Layer(), figure->Layer());
+    EXPECT_TRUE(Player->Host().Find("CB_gen/Worn"));
 }

@@ -111,7 +111,7 @@ TEST_F(Quests, AMissionGoesThroughItsStatesAndTheNpcsShowThem) {
     }
     Tell(1, Starred);
     EXPECT_EQ(RunScript(R"(local held = missions:GetMissionStructById(1)
-        return held.m_yStarLevel, held.m_yLoopTime, held.m_nTaskAward, held == missions.m_AllMissionDic[1],
+        return held.m_yStarLevel, held.m_yLoopTime, held.m_nTaskAward, held == missions.m_AllMissionDic:Get(1),
                missions:GetMissionStateById(1))"),
               "4, 2, 77, True, -1");
 }
