@@ -288,7 +288,7 @@ TEST_F(Gear, ShowsWhatAnotherPlayerWearsAndHowHeTravels) {
 
 namespace {
 
-enum class Way { Riding, TakingOff, Flying, OnTheLine, Transformed, InTheBag, Mounting, Landing, Changing };
+enum class Way { Riding, TakingOff, Flying, OnTheLine, Transformed, InTheBag, Mounting, Landing, Changing, Fighting };
 enum class Break { SceneChange, LostConnection, ReturnToLogin };
 
 class Interrupted : public Gear, public testing::WithParamInterface<std::tuple<Way, Break>> {
@@ -298,10 +298,37 @@ class Interrupted : public Gear, public testing::WithParamInterface<std::tuple<W
         // Said of what is sent just as the connection breaks.
         if (std::get<Break>(GetParam()) == Break::LostConnection)
             std::erase_if(failures, [](const std::string& text) { return text.starts_with("ClientSend_SocketError"); });
+        // The return closes all bundles, at times while a sound of the fight is being loaded.
+        if (GetParam() == std::tuple(Way::Fighting, Break::ReturnToLogin)) {
+            for (auto [bundle, file] : {std::pair("swing", "Swing.wav"), std::pair("hit", "Hit.wav")}) {
+                std::erase(failures, std::string("LoadBundleAsync::fail::::Object:::bundleName::") + bundle);
+                std::string unheard = std::string("audio source load fail which str1 is Sounds/") + file;
+                std::erase_if(failures, [&](const std::string& text) { return text.starts_with(unheard); });
+            }
+        }
         EXPECT_EQ(failures, std::vector<std::string>{});
     }
 
+    // Until the monster has been hit, and the next blow is under way.
+    void PickFight() {
+        static constexpr int Bamboo = 2;
+        static constexpr float FullHealth = 60;
+        auto monstersHealth = [this] {
+            float health = 0;
+            World.InGame([&](sample::Game& game) { health = game.FindInhabitant(Bamboo)->Health; });
+            return health;
+        };
+        SteerTo(51, 58);
+        Await("the monster is there", [] { return Actor(Bamboo) && Plays(*Actor(Bamboo), "idle"); });
+        // The wounds of earlier rounds must not let the first blow end the fight.
+        World.InGame([](sample::Game& game) { game.FindInhabitant(Bamboo)->Health = FullHealth; });
+        Tap(*Actor(Bamboo));
+        Await("the monster is hurt", [&] { return monstersHealth() < FullHealth; });
+        Await("the second blow is under way", [] { return Plays(*Me(), "attack2"); });
+    }
+
     void Begin(Way way) {
+        if (way == Way::Fighting) PickFight();
         if (way == Way::Riding) Mount();
         if (way == Way::Flying) TakeOff();
         if (way == Way::Transformed) Transform();
@@ -399,7 +426,7 @@ class Interrupted : public Gear, public testing::WithParamInterface<std::tuple<W
 
 std::string NameOfCase(const testing::TestParamInfo<Interrupted::ParamType>& info) {
     const char* ways[] = {"Riding",   "TakingOff", "Flying",  "OnTheLine", "Transformed",
-                          "InTheBag", "Mounting",  "Landing", "Changing"};
+                          "InTheBag", "Mounting",  "Landing", "Changing",  "Fighting"};
     const char* breaks[] = {"SceneChange", "LostConnection", "ReturnToLogin"};
     return std::string(ways[int(std::get<Way>(info.param))]) + "_" + breaks[int(std::get<Break>(info.param))];
 }
@@ -420,6 +447,6 @@ TEST_P(Interrupted, TheClientPlaysOnAndKeepsNothing) {
 INSTANTIATE_TEST_SUITE_P(
     Travel, Interrupted,
     testing::Combine(testing::Values(Way::Riding, Way::TakingOff, Way::Flying, Way::OnTheLine, Way::Transformed,
-                                     Way::InTheBag, Way::Mounting, Way::Landing, Way::Changing),
+                                     Way::InTheBag, Way::Mounting, Way::Landing, Way::Changing, Way::Fighting),
                      testing::Values(Break::SceneChange, Break::LostConnection, Break::ReturnToLogin)),
     NameOfCase);
