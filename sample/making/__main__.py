@@ -13,6 +13,7 @@ import maps
 import panels
 import scenes
 import shapes
+import story
 
 shapes.make()
 scenes.make()
@@ -21,6 +22,7 @@ panels.make()
 bag.make()
 console.make()
 company.make()
+story.make()
 displays.make()
 effects.make()
 maps.make()

@@ -2,6 +2,7 @@
 import math
 
 import company
+import story
 from bag import potions
 from files import write_json
 from maps import MARGIN, SIDE
@@ -136,6 +137,7 @@ PARTS = [
     target,
     tips,
     company.menu,
+    story.tracker,
     joystick,
     potions,
     skills,

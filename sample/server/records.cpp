@@ -51,6 +51,7 @@ static void AddFighter(Message& record, float health, float maxHealth, U8 side, 
 }
 
 Message CreationOf(const Inhabitant& one) {
+    if (one.Kind == Kind::Box) return BeginObject(one.ObjectId, one.Kind, one.Row, one.Where).Add(I32(0), one.MapRow);
     U8 side = one.Kind == Kind::Monster ? EnemySide : PlayersSide;
     Message record = Begin({one.ObjectId, one.Kind, one.Row, one.Where, side, 1, one.MapRow});
     if (one.Kind == Kind::Monster) AddFighter(record, one.Health, one.MaxHealth, side);

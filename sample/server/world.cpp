@@ -23,6 +23,7 @@ World::World()
           {3, Kind::Monster, 201, 2, {Village, 45, 61}, 60, true, {301, 8, 40, 30101}},
           {4, Kind::Monster, 202, 3, {Valley, 44, 44}, 120, true, {301, 14, 80, 30102}},
           {5, Kind::Monster, 203, 4, {Valley, 64, 64}, 400, false, {302, 35, 200, 30201}},
+          {6, Kind::Box, 301, 5, {Valley, 57, 31}, 1, false},
       },
       Doors{
           {{Village, 50, 80}, {Valley, 50, 26}},

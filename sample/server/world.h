@@ -58,7 +58,7 @@ struct Role {
 };
 
 // What the client makes of a character.
-enum class Kind : U8 { Monster = 1, Player = 10, Npc = 11, Item = 50 };
+enum class Kind : U8 { Monster = 1, Player = 10, Npc = 11, Box = 12, Item = 50 };
 
 // What a monster does to players, and what they get from it.
 struct Fighting {

@@ -42,6 +42,9 @@ AllLuaFileNameConfig = {
         "Panel/BuffListPanel.lua",
         "Panel/PlayerRevivePanel.lua",
         "Panel/BagPanel.lua",
+        "Panel/Missions.lua",
+        "Panel/MoviePlotPanel.lua",
+        "Panel/NewPlayerGuidePanel.lua",
     },
 }
 

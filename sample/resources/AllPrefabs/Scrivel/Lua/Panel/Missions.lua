@@ -1,0 +1,74 @@
+-- The chain of missions: its tracker on the main screen, the elder's talk, and the seal.
+ENUM_PANEL_TALKPANEL = 142
+ENUM_PANEL_SEALPANEL = 158
+
+local CHAIN = {1001, 1002, 1003}
+local ACCEPT, HAND_IN, COMPLETED = 11160, 11161, 1
+
+local function missions() return Ioo.SceneManager.UserInfo.MissionManager end
+local function text(id) return CCommonTool.GetTxtData(id).m_str end
+
+-- The row of the first mission that is not over, and what the player has of it.
+local function current()
+    for _, id in ipairs(CHAIN) do
+        local held = missions():GetMissionStructById(id)
+        if not held or held.m_yIsComplete ~= COMPLETED then return missions():GetMission(id), held end
+    end
+end
+
+local function step_of(row, held)
+    if not row then return "奖励在背包里 The reward is in your bag" end
+    if not held then return "找村长谈谈 Talk to the elder" end
+    if held.m_yValue >= row.CompleteKeyValue2 then return "回去见村长 Back to the elder" end
+    return ("%s %d/%d"):format(text(row.AcceptTraceId), held.m_yValue, row.CompleteKeyValue2)
+end
+
+Main_LeftMiddle = Main_LeftMiddle or {}
+MissionBeyond3DPanel = {InitMissionInfoOut = function() end}
+TaskBeyond3DPanel = {IsHuntTask = function() return false end}
+Main_LeftMiddle.ChangeTraceMissionId = MissionBeyond3DPanel.InitMissionInfoOut
+
+function Main_LeftMiddle.InitTaskOut()
+    if not Ioo.PanelManager:GetPanel(ENUM_PANEL_MAIN) then return end
+    local row, held = current()
+    Widgets.SetText(ENUM_PANEL_MAIN, "Tracker/Name", row and text(row.TaskNameId) or "任务完成 All done")
+    Widgets.SetText(ENUM_PANEL_MAIN, "Tracker/Step", step_of(row, held))
+end
+
+table.insert(Main.starts, function()
+    Main_LeftMiddle.InitTaskOut()
+    Widgets.OnClick(ENUM_PANEL_MAIN, "Tracker", function()
+        local row = current()
+        if row then missions():TraceTypeOperate(row.Id, true, false) end
+    end)
+end)
+
+SealPanel = Company.Window(ENUM_PANEL_SEALPANEL)
+TalkBeyond3DPanel = Company.Window(ENUM_PANEL_TALKPANEL)
+
+-- What the elder says, the answer's text, and the request that it sends.
+local function talk()
+    local row, held = current()
+    if not row then return "多亏了你。 The village is safe, thanks to you." end
+    if not held then return text(row.WordPublishId), "接受 Accept", ACCEPT end
+    if held.m_yValue < row.CompleteKeyValue2 then return text(row.WordPublishId) end
+    return text(row.WordCompleteId), "完成 Hand in", HAND_IN
+end
+
+function TalkBeyond3DPanel.InitTalkInfo()
+    Widgets.Open(ENUM_PANEL_TALKPANEL)
+end
+
+function TalkBeyond3DPanel.Show()
+    local words, answer = talk()
+    Widgets.SetText(ENUM_PANEL_TALKPANEL, "Text", words)
+    Widgets.Find(ENUM_PANEL_TALKPANEL, "Answer").Active = answer ~= nil
+    if answer then Widgets.SetText(ENUM_PANEL_TALKPANEL, "Answer", answer) end
+end
+TalkBeyond3DPanel.Prepare = TalkBeyond3DPanel.Show
+
+function TalkBeyond3DPanel.clicks.Answer()
+    local _, _, request = talk()
+    if request then network.Send(request, function(message) message:WriteUInt(current().Id) end) end
+    TalkBeyond3DPanel.OnCloseClick()
+end

@@ -1,0 +1,29 @@
+-- The frame of a film, with its lines. A click skips a line, the button the whole film.
+local PANEL = 144
+MoviePlotPanel = {SetPlotType = function() end}
+DungeonProtocol = DungeonProtocol or {}
+DungeonProtocol.OnPlotEnd = MoviePlotPanel.SetPlotType
+
+local function show_line(text)
+    if Ioo.PanelManager:GetPanel(PANEL) then Widgets.SetText(PANEL, "Line", text) end
+end
+
+function MoviePlotPanel.Start()
+    Widgets.OnClick(PANEL, "Cover", function() LuaEventDispatcher.TriggerEvent(MoviePlotEvent.Skip) end)
+    Widgets.OnClick(PANEL, "Skip", function() LuaEventDispatcher.TriggerEvent(MoviePlotEvent.End) end)
+    LuaEventDispatcher.TriggerEvent(MoviePlotEvent.Start)
+end
+
+function MoviePlotPanel.ShowPlotDialog(line)
+    show_line(CCommonTool.GetTxtData(line.TextId).m_str)
+end
+
+function MoviePlotPanel.HidePlotDialog()
+    show_line("")
+end
+
+-- For good: the next film begins with the panel's start again.
+function MoviePlotPanel.ClosetPanel()
+    Widgets.Close(PANEL)
+    Ioo.PanelManager:DestroyPanel(PANEL)
+end

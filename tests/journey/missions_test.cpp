@@ -1,0 +1,63 @@
+// The chain of missions, by touches alone.
+#include "actors/agent_player.h"
+#include "engine/input/input.h"
+#include "engine/scenes/scene.h"
+#include "tests/journey/journey.h"
+
+namespace {
+
+class Chain : public Journey {
+ protected:
+    void SetUp() override { EnterWorld(); }
+    void TearDown() override { EXPECT_EQ(Failures(), std::vector<std::string>{}); }
+
+    void Answer(const std::string& words) {
+        AwaitText("TalkBeyond3DPanel/Text", words);
+        Wait(0.2f);
+        Click("TalkBeyond3DPanel/Answer");
+    }
+    void FollowToTheFight() {
+        Await("the guide points at the tracker", [] { return bool(Shown("NewPlayerGuidePanel/Pointer")); });
+        Wait(0.2f);
+        Click("Main/Tracker");
+        Answer("帮我赶走");
+        EXPECT_FALSE(Shown("NewPlayerGuidePanel/Pointer"));
+        AwaitText("Main/Tracker/Step", "击败竹妖 Defeat them 1/2");
+    }
+    void FollowToTheFilm() {
+        FollowToTheFight();
+        Answer("多谢");
+        AwaitWorld();
+        AwaitText("Main/Tracker/Step", "采药 Gather them 1/2");
+        AwaitText("MoviePlotPanel/Line", "岩怪醒了");
+    }
+    void Draw(const std::string& points) {
+        auto& input = engine::Single<engine::Input>();
+        for (size_t i = 0; i < points.size(); ++i) {
+            engine::Vector2 pixel = PixelOf(*Shown(std::string("SealPanel/Board/Point") + points[i]));
+            i == 0 ? input.MouseButton(true, pixel) : input.MouseMove(pixel);
+            Step(3);
+        }
+        Release();
+    }
+};
+
+}  // namespace
+
+TEST_F(Chain, LeadsFromTheElderToTheReward) {
+    FollowToTheFilm();
+    EXPECT_TRUE(engine::FindActive("Giant"));
+    AwaitText("MoviePlotPanel/Line", "得用封印");
+    Await("the film is over", [] { return !Shown("MoviePlotPanel/Line") && !engine::FindActive("Giant"); });
+
+    AwaitText("Main/Tracker/Step", "画封印");
+    Click("Main/Tracker");
+    Await("the seal is there", [] { return bool(Shown("SealPanel/Board")); });
+    Wait(0.5f);
+    Draw("1531");
+    Wait(3);
+    EXPECT_TRUE(Reads("Draw it 0/1"));
+    Draw("1351");
+    AwaitText("Main/Tracker/Name", "任务完成");
+    SteerTo(53, 28);
+}
