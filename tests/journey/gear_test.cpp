@@ -9,10 +9,8 @@
 #include "engine/widgets/label.h"
 #include "models/player_wing.h"
 #include "models/ride_mount_manager.h"
-#include "net/network_manager.h"
 #include "sample/server/game.h"
 #include "sample/server/records.h"
-#include "shell/game_manager.h"
 #include "tests/journey/journey.h"
 #include "tests/journey/other_player.h"
 #include "ui/widgets/ui_list_view.h"
@@ -289,26 +287,9 @@ TEST_F(Gear, ShowsWhatAnotherPlayerWearsAndHowHeTravels) {
 namespace {
 
 enum class Way { Riding, TakingOff, Flying, OnTheLine, Transformed, InTheBag, Mounting, Landing, Changing, Fighting };
-enum class Break { SceneChange, LostConnection, ReturnToLogin };
 
 class Interrupted : public Gear, public testing::WithParamInterface<std::tuple<Way, Break>> {
  protected:
-    void TearDown() override {
-        auto failures = Failures();
-        // Said of what is sent just as the connection breaks.
-        if (std::get<Break>(GetParam()) == Break::LostConnection)
-            std::erase_if(failures, [](const std::string& text) { return text.starts_with("ClientSend_SocketError"); });
-        // The return closes all bundles, at times while a sound of the fight is being loaded.
-        if (GetParam() == std::tuple(Way::Fighting, Break::ReturnToLogin)) {
-            for (auto [bundle, file] : {std::pair("swing", "Swing.wav"), std::pair("hit", "Hit.wav")}) {
-                std::erase(failures, std::string("LoadBundleAsync::fail::::Object:::bundleName::") + bundle);
-                std::string unheard = std::string("audio source load fail which str1 is Sounds/") + file;
-                std::erase_if(failures, [&](const std::string& text) { return text.starts_with(unheard); });
-            }
-        }
-        EXPECT_EQ(failures, std::vector<std::string>{});
-    }
-
     // Until the monster has been hit, and the next blow is under way.
     void PickFight() {
         static constexpr int Bamboo = 2;
@@ -375,36 +356,6 @@ class Interrupted : public Gear, public testing::WithParamInterface<std::tuple<W
         if (Rides()) Click("Main/Ride");
         if (IsGiant()) Use("Rock mask");
         Await("the player is as ever", [] { return IsHimself() && !Rides() && Plays(*Me(), "idle"); });
-    }
-
-    void GoTo(uint8_t scene) {
-        World.InGame([&](sample::Game& game) { game.Transfer(game.Players.front(), game.World.SafePlaceIn(scene)); });
-        AwaitWorld();
-        Wait(2);
-    }
-    void Leave(Break cause) {
-        if (cause == Break::ReturnToLogin) {
-            Ioo::GameManager()->ChangeAccount();
-        } else {
-            for (ServerKind server : {ServerKind::Game, ServerKind::Login}) World.Disconnect(server);
-            Await("the connections are lost", [] {
-                Ioo::NetworkManager()->SendPingTimeTest();
-                return bool(Shown("MessageTextBox/Message"));
-            });
-            // A flight keeps all widgets away until it ends.
-            Await("he goes back", [this] {
-                if (Shown("MessageTextBox/OK")) Click("MessageTextBox/OK");
-                return !Shown("MessageTextBox/OK");
-            });
-        }
-        Await("the login is open", [] { return Ioo::GameManager()->GetBackState() == 0 && Shown("OnLogin/Login"); });
-        Wait(3);
-    }
-    void ComeBack() {
-        LogIn();
-        ChooseRole();
-        AwaitWorld();
-        Wait(2);
     }
 
     // Answers what lives at the login, or in the other scene.

@@ -14,6 +14,8 @@
 class Agent;
 class AgentPlayer;
 
+enum class Break { SceneChange, LostConnection, ReturnToLogin };
+
 class Journey : public testing::Test {
  protected:
     using Object = engine::Ref<engine::SceneObject>;
@@ -37,6 +39,11 @@ class Journey : public testing::Test {
     void AwaitWorld();
     // All of them, from the start of a client that needs no update.
     void EnterWorld(const std::string& profession = "Mage");
+
+    // Interruptions: the server sends the player into a scene; he ends up at the login, and enters again.
+    void GoTo(uint8_t scene);
+    void Leave(Break cause);
+    void ComeBack();
 
     // Frames of the client and of the servers.
     void Step(int frames = 1);

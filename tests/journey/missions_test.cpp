@@ -1,5 +1,7 @@
 // The chain of missions, by touches alone.
 #include "actors/agent_player.h"
+#include "engine/assets/asset_store.h"
+#include "sample/server/game.h"
 #include "engine/input/input.h"
 #include "engine/scenes/scene.h"
 #include "tests/journey/journey.h"
@@ -60,4 +62,63 @@ TEST_F(Chain, LeadsFromTheElderToTheReward) {
     Draw("1351");
     AwaitText("Main/Tracker/Name", "任务完成");
     SteerTo(53, 28);
+}
+
+namespace {
+
+class BrokenChain : public Chain, public testing::WithParamInterface<Break> {
+ protected:
+    // Answers what lives in the village afterwards.
+    Names Interrupt() {
+        if (GetParam() != Break::SceneChange) Leave(GetParam()), ComeBack();
+        GoTo(1);
+        EXPECT_FALSE(Shown("MoviePlotPanel/Line") || engine::FindByPath("Giant"));
+        Wait(5);
+        Await("the figure is merged", [] { return bool(Me()->Host().Find("CombineObject")); });
+        engine::UnloadUnusedAssets();
+        return AllThatLives();
+    }
+    // From the third time on, when the pools are filled.
+    void ExpectNothingLeftOf(const std::function<void()>& begin) {
+        Names rounds[3];
+        for (Names& living : rounds) begin(), living = Interrupt();
+        EXPECT_EQ(Changes(rounds[1], rounds[2]), "");
+    }
+};
+
+}  // namespace
+
+INSTANTIATE_TEST_SUITE_P(, BrokenChain, testing::Values(Break::SceneChange, Break::LostConnection, Break::ReturnToLogin));
+
+TEST_P(BrokenChain, GoesOnAfterABreakInTheFight) {
+    FollowToTheFight();
+    Interrupt();
+    AwaitText("Main/Tracker/Step", "击败竹妖");
+    Click("Main/Tracker");
+    Answer("多谢");
+    AwaitText("Main/Tracker/Name", "谷中采药");
+}
+
+TEST_P(BrokenChain, GoesOnAfterABreakInTheFilm) {
+    FollowToTheFilm();
+    Interrupt();
+    AwaitText("Main/Tracker/Step", "画封印");
+    SteerTo(47, 48);
+    Click("Main/Tracker");
+    Await("the seal is there", [] { return bool(Shown("SealPanel/Board")); });
+}
+
+TEST_P(BrokenChain, KeepsNothingOfAFightAndAFilm) {
+    ExpectNothingLeftOf([this] {
+        size_t casts = Actions(sample::UseSkill).size();
+        SteerTo(53, 55);
+        Click("Main/Skills/Attack");
+        Await("he strikes", [&] { return Actions(sample::UseSkill).size() > casts; });
+        World.InGame([](sample::Game& game) {
+            constexpr int PlayFilm = 22575;
+            game.Players.front().Send(sample::Message(PlayFilm).Add(1));
+            for (sample::Inhabitant& one : game.World.Inhabitants) one.Health = one.MaxHealth;
+        });
+        AwaitText("MoviePlotPanel/Line", "岩怪醒了");
+    });
 }

@@ -1,6 +1,6 @@
 -- The chain of missions: its tracker on the main screen, the elder's talk, and the seal.
 ENUM_PANEL_TALKPANEL = 142
-ENUM_PANEL_SEALPANEL = 158
+ENUM_PANEL_SEALPANEL = 171
 
 local CHAIN = {1001, 1002, 1003}
 local ACCEPT, HAND_IN, COMPLETED = 11160, 11161, 1
