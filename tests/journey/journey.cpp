@@ -25,8 +25,8 @@
 #include "models/animation/animator_manage.h"
 #include "net/network_manager.h"
 #include "sample/server/game.h"
-#include "shell/game_manager.h"
 #include "scripting/lua_script_mgr.h"
+#include "shell/game_manager.h"
 #include "shell/start_game.h"
 #include "world/main_player_info.h"
 #include "world/scene_manager.h"
@@ -113,43 +113,44 @@ void Journey::EnterWorld(const std::string& profession) {
     Wait(1);
 }
 
-
 void Journey::GoTo(uint8_t scene) {
-        World.InGame([&](sample::Game& game) { game.Transfer(game.Players.front(), game.World.SafePlaceIn(scene)); });
-        AwaitWorld();
-        Wait(2);
-    }
+    World.InGame([&](sample::Game& game) { game.Transfer(game.Players.front(), game.World.SafePlaceIn(scene)); });
+    AwaitWorld();
+    Wait(2);
+}
 
 void Journey::Leave(Break cause) {
     auto earlier = std::ssize(m_Errors.Texts);
-        if (cause == Break::ReturnToLogin) {
-            Ioo::GameManager()->ChangeAccount();
-        } else {
-            for (ServerKind server : {ServerKind::Game, ServerKind::Login}) World.Disconnect(server);
-            Await("the connections are lost", [] {
-                Ioo::NetworkManager()->SendPingTimeTest();
-                return bool(Shown("MessageTextBox/Message"));
-            });
-            // A flight keeps all widgets away until it ends.
-            Await("he goes back", [this] {
-                if (Shown("MessageTextBox/OK")) Click("MessageTextBox/OK");
-                return !Shown("MessageTextBox/OK");
-            });
-        }
-        Await("the login is open", [] { return Ioo::GameManager()->GetBackState() == 0 && Shown("OnLogin/Login"); });
-        Wait(3);
+    if (cause == Break::ReturnToLogin) {
+        Ioo::GameManager()->ChangeAccount();
+    } else {
+        for (ServerKind server : {ServerKind::Game, ServerKind::Login}) World.Disconnect(server);
+        Await("the connections are lost", [] {
+            Ioo::NetworkManager()->SendPingTimeTest();
+            return bool(Shown("MessageTextBox/Message"));
+        });
+        // A flight keeps all widgets away until it ends.
+        Await("he goes back", [this] {
+            if (Shown("MessageTextBox/OK")) Click("MessageTextBox/OK");
+            return !Shown("MessageTextBox/OK");
+        });
+    }
+    Await("the login is open", [] { return Ioo::GameManager()->GetBackState() == 0 && Shown("OnLogin/Login"); });
+    Wait(3);
     // The return closes all bundles, at times while a sound is being loaded.
-    auto isCutOff = [](const std::string& text) { return text.starts_with("LoadBundleAsync::fail") || text.starts_with("audio source load fail"); };
+    auto isCutOff = [](const std::string& text) {
+        return text.starts_with("LoadBundleAsync::fail") || text.starts_with("audio source load fail");
+    };
     auto& errors = m_Errors.Texts;
     errors.erase(std::remove_if(errors.begin() + earlier, errors.end(), isCutOff), errors.end());
-    }
+}
 
 void Journey::ComeBack() {
-        LogIn();
-        ChooseRole();
-        AwaitWorld();
-        Wait(2);
-    }
+    LogIn();
+    ChooseRole();
+    AwaitWorld();
+    Wait(2);
+}
 
 // Whether a thread other than this one runs, or waits for a core.
 static bool OthersAreBusy() {
@@ -329,7 +330,9 @@ std::vector<std::string> Journey::Failures() const {
                                         "请求连接地址",
                                         "ConnectNGS",
                                         "错误信息size :0",
-                                        "clientSocket is null", "发送完成信息", "ClientSend_SocketError",
+                                        "clientSocket is null",
+                                        "发送完成信息",
+                                        "ClientSend_SocketError",
                                         "队长ID",
                                         "RoleAttribute.TeamID",
                                         "游戏引擎初始化",
@@ -349,7 +352,7 @@ Journey::Names Journey::AllThatLives() const {
     Names names;
     for (const auto& asset : App.Assets()) {
         // Each is made once, at its first use.
-        if (!engine::As<engine::Shader>(asset)) names.insert(asset->Describe());
+        if (!dynamic_cast<const engine::Shader*>(&*asset)) names.insert(asset->Describe());
     }
     for (const auto& scene : App.Scenes()) {
         scene->Walk(true, [&](const engine::SceneObject& object) {
