@@ -12,7 +12,7 @@ SEAL = "1351"
 
 def tracker():
     """On the main screen, below the player's bars."""
-    return [in_corner("Main", "Left", "Top", 180, thing("Tracker", -500, 130, [plate(250, 70), {"class": "BoxCollider", "Size": (250, 70, 1)}], [
+    return [in_corner("Main", "Left", "Top", 204, thing("Tracker", -500, 106, [plate(250, 70), {"class": "BoxCollider", "Size": (250, 70, 1)}], [
         label("Name", "", 0, 15, 236, 18, MostLines=1), label("Step", "", 0, -15, 236, 16, MostLines=1), thing("Edge", 125, 0, [])]))]
 
 

@@ -1,9 +1,9 @@
 // The chain of missions, by touches alone.
 #include "actors/agent_player.h"
 #include "engine/assets/asset_store.h"
-#include "sample/server/game.h"
 #include "engine/input/input.h"
 #include "engine/scenes/scene.h"
+#include "sample/server/game.h"
 #include "tests/journey/journey.h"
 
 namespace {
@@ -61,6 +61,8 @@ TEST_F(Chain, LeadsFromTheElderToTheReward) {
     EXPECT_TRUE(Reads("Draw it 0/1"));
     Draw("1351");
     AwaitText("Main/Tracker/Name", "任务完成");
+    Click("Main/Tracker");
+    AwaitText("Main/Tracker/Step", "穿上红衣");
     SteerTo(53, 28);
 }
 
@@ -88,7 +90,8 @@ class BrokenChain : public Chain, public testing::WithParamInterface<Break> {
 
 }  // namespace
 
-INSTANTIATE_TEST_SUITE_P(, BrokenChain, testing::Values(Break::SceneChange, Break::LostConnection, Break::ReturnToLogin));
+INSTANTIATE_TEST_SUITE_P(, BrokenChain,
+                         testing::Values(Break::SceneChange, Break::LostConnection, Break::ReturnToLogin));
 
 TEST_P(BrokenChain, GoesOnAfterABreakInTheFight) {
     FollowToTheFight();

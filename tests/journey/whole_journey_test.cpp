@@ -96,7 +96,8 @@ TEST_F(WholeJourney, LeavesNothingBehindOverTenReturns) {
     };
     GoIntoTheWorld();
     leave();
-    thereAndBack();
+    // Caches fill, and the scripts are compiled.
+    for (int round = 0; round < 3; ++round) thereAndBack();
 
     Names first = AllThatLives();
     double memory = UsedMemory();

@@ -5,6 +5,15 @@ ENUM_PANEL_SEALPANEL = 171
 local CHAIN = {1001, 1002, 1003}
 local ACCEPT, HAND_IN, COMPLETED = 11160, 11161, 1
 
+-- After the chain the tracker names what else there is to try, the next thing at each click.
+local HINTS = {
+    "奖励在背包里 Reward in the bag >>", "穿上红衣 Bag: wear the coat >>", "骑马 Bag: whistle, then Ride >>",
+    "飞行 Bag: wings, then Fly >>", "变身 Bag: try the mask >>", "村里的光圈 The village's ring >>",
+    "跟随 Team: follow somebody >>", "入会 Mail: join the guild >>", "聊天 Chat: write and talk >>",
+    "Auction, Map, Settings >>",
+}
+local hint = 1
+
 local function missions() return Ioo.SceneManager.UserInfo.MissionManager end
 local function text(id) return CCommonTool.GetTxtData(id).m_str end
 
@@ -17,7 +26,7 @@ local function current()
 end
 
 local function step_of(row, held)
-    if not row then return "奖励在背包里 The reward is in your bag" end
+    if not row then return HINTS[hint] end
     if not held then return "找村长谈谈 Talk to the elder" end
     if held.m_yValue >= row.CompleteKeyValue2 then return "回去见村长 Back to the elder" end
     return ("%s %d/%d"):format(text(row.AcceptTraceId), held.m_yValue, row.CompleteKeyValue2)
@@ -39,7 +48,9 @@ table.insert(Main.starts, function()
     Main_LeftMiddle.InitTaskOut()
     Widgets.OnClick(ENUM_PANEL_MAIN, "Tracker", function()
         local row = current()
-        if row then missions():TraceTypeOperate(row.Id, true, false) end
+        if row then return missions():TraceTypeOperate(row.Id, true, false) end
+        hint = hint % #HINTS + 1
+        Main_LeftMiddle.InitTaskOut()
     end)
 end)
 
