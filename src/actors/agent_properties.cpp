@@ -269,14 +269,16 @@ bool Agent::UpdateMovement(int property, ByteBuffer& buffer) {
         case NUPL_MOVEMODE:
             attribute->MoveLayerMode = buffer.ReadByte();
             return true;
-        case NUPL_WING_FLYSTATE:
-            attribute->PlayerWingFlyState = buffer.ReadByte();
-            if (!PlayerWingOpen) return true;
-            PlayerWingOpen->VecTargetPos.x = buffer.ReadFloat();
-            PlayerWingOpen->VecTargetPos.y = 0;
-            PlayerWingOpen->VecTargetPos.z = buffer.ReadFloat();
-            PlayerWingOpen->InitWingState();
+        case NUPL_WING_FLYSTATE: {
+            uint8_t state = buffer.ReadByte();
+            if (PlayerWingOpen) {
+                float x = buffer.ReadFinite(), z = buffer.ReadFinite();
+                PlayerWingOpen->VecTargetPos = {x, 0, z};
+            }
+            attribute->PlayerWingFlyState = state;
+            if (PlayerWingOpen) PlayerWingOpen->InitWingState();
             return true;
+        }
         case NUPL_VEHICLESTATE: {
             bool rides = buffer.ReadByte() == 1;
             if (RideMountManager) RideMountManager->NUPLAgentRide(rides);

@@ -12,8 +12,6 @@
 
 using engine::Json;
 
-namespace {}  // namespace
-
 void CTaiwanSDKCallback::Awake() {
     Host().Survive();
 }

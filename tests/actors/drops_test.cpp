@@ -5,6 +5,7 @@
 #include "audio/music_manage.h"
 #include "features/items/item_attribute.h"
 #include "tables/records/item_info.h"
+#include "tests/support/scripts.h"
 #include "tests/support/tables.h"
 #include "tests/support/world.h"
 
@@ -41,6 +42,13 @@ TEST_F(Drops, TheBestComesFirst) {
     Manager->RemoveDropItem(3);
     EXPECT_TRUE(Manager->IsPick(2));
     EXPECT_FALSE(Manager->IsPick(1));
+}
+
+TEST_F(Drops, TellScriptsTheirItemAndPlace) {
+    AddRow(CItemInfo{.ItemID = 21000});
+    Add(1, 21000);
+    EXPECT_EQ(RunScript("local drop = Ioo.SceneManager:GetSceneObj(1) return drop.ExcelId, drop.Transform.Name"),
+              "21000, Drop");
 }
 
 TEST_F(Drops, FlyIntoThePlayerWhoGetsThem) {

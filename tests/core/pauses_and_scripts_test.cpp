@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "core/timer.h"
+#include "engine/members/class_info.h"
 #include "tables/all_records.h"
 #include "tables/table_data_mng.h"
 #include "tests/support/network.h"
@@ -55,4 +56,29 @@ TEST(Scripts, ReachWhatTheyCountOn) {
     RunScript("Known = {}");
     EXPECT_TRUE(LuaScriptMgr::Instance().Read("Known.missing.value").IsNil());
     EXPECT_FALSE(world.Errors.Has("Push lua table"));
+}
+
+TEST(Scripts, ReachTheOperationsOfRowsAndSmallComponents) {
+    WorldOfActors world;
+    RunScript(R"(
+        function lacking(object, names)
+            return (names:gsub("%a+ ?", function(name) return object[name:match("%a+")] and "" end))
+        end
+        function kind(row) return tostring(row:GetMusicType()) end)");
+    auto& scripts = LuaScriptMgr::Instance();
+    auto object = engine::SceneObject::Create("Asleep");
+    object->SetActive(false);
+    auto component = [&](const char* name) { return object->Attach(*engine::ClassInfo::Find(name)->Component); };
+    const std::pair<engine::Value, const char*> cases[] = {
+        {std::make_shared<CModelResInfo>(), "IsNullResource GetTargetObject AddTargetVisibleList ChangTargetListValue"},
+        {component("CSplashView"), "LoadNextScene"},
+        {component("CGameObjectState"), "SetObjectState SetHide SetShow"},
+        {component("GameVersion"), "OnShowVersion"},
+        {component("CCloseObject"), "SetFalse"},
+    };
+    for (const auto& [one, names] : cases)
+        EXPECT_EQ(scripts.CallLuaFunction("lacking", {one, names}), engine::Value::List{""}) << names;
+    auto sound = std::make_shared<CGameAudio>();
+    sound->MusicType = CTableAudio::TypeAudio;
+    EXPECT_EQ(scripts.CallLuaFunction("kind", {sound}), engine::Value::List{"TypeAudio"});
 }

@@ -196,6 +196,7 @@ TEST_F(SdkTest, WritesItsCallsAndRepliesToTheLogWithoutSecrets) {
     CSDKManager::Login(Record(), {});
     Reply("LoginCallback", LoginReply);
     Reply("OnMessageReceived", LoginReply);
+    CSDKManager::Call("a", LoginReply, nullptr);
     const std::string torn(LoginReply, std::string_view(LoginReply).find("secret") + 6);
     Reply("LoginCallback", torn);
     Reply("OnMessageReceived", torn);

@@ -1,6 +1,7 @@
 #include "shell/game_manager.h"
 
 #include "assets/asset_manager.h"
+#include "assets/asset_path.h"
 #include "core/constants.h"
 #include "core/event_dispatcher.h"
 #include "core/events.h"
@@ -15,8 +16,11 @@
 #include "net/notice_manager.h"
 #include "sdk/sdk_manager.h"
 #include "shell/start_game.h"
+#include "tables/data_table_manager.h"
 #include "tables/records/load_order_info.h"
+#include "tables/records/map_info.h"
 #include "tables/records/panel_name_info.h"
+#include "tests/support/bundles.h"
 #include "tests/support/content.h"
 #include "tests/support/log_recorder.h"
 #include "tests/support/tables.h"
@@ -41,6 +45,7 @@ class GameShellTest : public testing::Test {
         Constants::Instance().IsUpdateAsset = false;
         Single<engine::AssetStore>().SetBuiltIn(engine::AssetFiles::OfTexts({
             {"scene_start.scene", R"({"objects": [{"name": "Login"}]})"},
+            {"scene_UI.scene", R"({"objects": []})"},
             {"Loading.scene", R"({"objects": [{"name": "Loading", "components": [{"class": "CUILoading"}]}]})"},
             {"AllPrefabs/UI/Panel.prefab", "{}"},
             {"AllPrefabs/UI/Loading.prefab", "{}"},
@@ -132,6 +137,32 @@ TEST_F(GameShellTest, LoadsStepByStepUpToTheLoginScene) {
     // A second update starts nothing.
     EventDispatcher::TriggerEvent(Events::AssetDownloadEvent::DownloadSucceed);
     EXPECT_EQ(std::ranges::count(Log.Texts, "InitUI"), 1);
+}
+
+TEST_F(GameShellTest, StartsAlsoWhenTheScriptsNameNoPanels) {
+    EventDispatcher::TriggerEvent(Events::AssetDownloadEvent::DownloadSucceed);
+    DataTableManager::Instance().OnFinishLoadTable.Raise();
+    App.Step(20);
+    EXPECT_EQ(engine::ActiveSceneName(), "scene_start");
+}
+
+TEST_F(GameShellTest, ASceneThatCannotBeDownloadedLeadsBackToTheLogin) {
+    AddRow(CPanelNameInfo{.m_Id = ENUM_PANEL_LOADING, .m_ResourcePath = "Loading"});
+    AddRow(MapInfo{.Id = 12, .CreateFileName = "city"});
+    StartUp();
+    auto manifest = std::make_shared<CAssetManifest>();
+    AddEntry(*manifest, AssetPath::GetSceneName("city"))->DownloadMode = BundleDownloadMode::Web;
+    Ioo::AssetBundleManager()->SaveAssetData(manifest, nullptr);
+
+    Ioo::SceneManager()->LoadScene(12, 7, -1);
+    for (int frame = 0; frame < 300 && Shell->GetBackState() == 0; ++frame) App.Step(0.1f);
+    EXPECT_TRUE(Log.Has("场景资源下载失败!!!"));
+    ASSERT_TRUE(FinishReturn());
+    App.Step(100);
+    EXPECT_EQ(engine::ActiveSceneName(), "scene_start");
+    EXPECT_FALSE(Ioo::PanelManager()->IsExistsPanel(ENUM_PANEL_LOADING));
+    // The steps that tell the server of an arrival.
+    EXPECT_FALSE(Log.Has("SendLoadScene") || Log.Has("SendServerLoadFinish"));
 }
 
 TEST_F(GameShellTest, FiveFingersOfATesterOpenTheConsole) {

@@ -27,6 +27,11 @@ ssize_t write(int handle, const void* data, size_t size) {
     return syscall(SYS_write, handle, data, size);
 }
 
+int fsync(int handle) {
+    ++FaultyDisk::Syncs;
+    return int(syscall(SYS_fsync, handle));
+}
+
 int rename(const char* from, const char* to) noexcept {
     FaultyDisk::Moves.Add();
     return int(syscall(SYS_renameat2, AT_FDCWD, from, AT_FDCWD, to, 0));

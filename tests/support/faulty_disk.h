@@ -16,4 +16,6 @@ struct FaultyDisk {
         void Add();
     };
     static inline Changes Writes{0, INT32_MAX}, Moves{0, INT32_MAX};
+    // How often a file was made to reach the disk.
+    static inline std::atomic<int> Syncs = 0;
 };

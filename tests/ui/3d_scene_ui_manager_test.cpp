@@ -32,6 +32,7 @@ class SceneUI : public testing::Test, protected PanelShell {
                  "AllPrefabs/Npc/Hero", "AllPrefabs/Npc/Cat", "AllPrefabs/Npc/Dog"});
         App.SetLayers({"Default", "NotRender", "UI(2D)", "UI(3D)", "UI_NPC", "Effect", "UI_Effect"});
         engine::Single<engine::AssetStore>().SetBuiltIn(engine::AssetFiles::OfTexts({{"scene_UI.scene", R"({
+            "render": {"AmbientSky": [0, 0, 1, 1]},
             "objects": [{"name": "Camera", "tag": "Camera3D", "components": [{"class": "Camera"}]},
                         {"name": "SceneUINeedShow", "children": [{"name": "Models"}]}]})"}}));
         for (auto [id, name] : {std::pair(Hero, "Hero"), {Cat, "Cat"}, {Dog, "Dog"}})
@@ -127,6 +128,7 @@ TEST_F(SceneUI, ShowsACopyOfTheMainPlayersLooks) {
     auto hero = SceneObject::Create("Hero");
     auto actor = hero->Add<AgentPlayer>();
     Scene->CreateSceneObjs->Set(77, actor);
+    hero->Add<engine::CharacterController>();
     SceneObject::Create("Hat", &hero->Placement());
 
     Create(Bag);
@@ -135,6 +137,7 @@ TEST_F(SceneUI, ShowsACopyOfTheMainPlayersLooks) {
     ASSERT_TRUE(copy);
     EXPECT_TRUE(copy->Find("Hat"));
     EXPECT_FALSE(copy->Get<AgentPlayer>());
+    EXPECT_FALSE(copy->Get<engine::CharacterController>());
     EXPECT_EQ(copy->GetAll<engine::DragSpin>().size(), 2u);
     // Shown again, not copied again.
     Panels->DisablePanel(Bag, -1, true);
@@ -153,7 +156,7 @@ TEST_F(SceneUI, ShowsACopyOfTheMainPlayersLooks) {
 
 TEST_F(SceneUI, LightsTheModelsApartFromTheWorld) {
     auto& settings = engine::Single<engine::RenderSettings>();
-    engine::Color ofModels = engine::RenderSettings().AmbientSky;
+    const engine::Color ofModels(0, 0, 1, 1);
     settings.AmbientSky = engine::Color::Red;
     settings.Fog = false;
     Views().GetRenderSetting();

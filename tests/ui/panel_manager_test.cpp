@@ -193,6 +193,15 @@ TEST_F(PanelManager, GivesUpAPanelThatNeverComes) {
     EXPECT_EQ(told, 1);
 }
 
+TEST_F(PanelManager, TakesANewRequestAsSoonAsTheQueueHasGivenAPanelUp) {
+    Install({});
+    Panels->CreatePanel(Bag, true);
+    App.Step(20, 0.1f);
+    Install({"AllPrefabs/UI/Bag"});
+    Create(Bag);
+    EXPECT_EQ(Open(), Ids{Bag});
+}
+
 TEST_F(PanelManager, RemembersTheRightPanelsWhenTheSceneChangesBeforeAllAreBack) {
     Row(Bag).JumpSave = Row(Skills).JumpSave = Row(Way).JumpSave = CPanelJumpManager::SaveJumpMode::ChangeScene;
     Create(Bag);

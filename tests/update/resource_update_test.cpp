@@ -22,6 +22,7 @@
 #include "tests/support/temporary_folder.h"
 #include "update/asset_loading.h"
 #include "update/async_download.h"
+#include "update/async_zip.h"
 #include "update/version_manager.h"
 
 using engine::Ref;
@@ -387,4 +388,16 @@ TEST(ResourceUpdate, GoesOnAfterAPause) {
         EXPECT_EQ(InstalledVersion(folder.Path), 3);
         EXPECT_EQ(ReadTree(folder / "Android").size(), 6u);
     }
+}
+
+TEST(ResourceUpdate, ANewManifestNamesOnlyFilesThatHaveReachedTheDisk) {
+    engine::App app;
+    TemporaryFolder folder;
+    engine::File::WriteText(folder / "patch.zip", MakeArchive({{"./manifest", "new"}, {"a", "1"}, {"b", "2"}}));
+    int before = FaultyDisk::Syncs;
+    bool isDone = false;
+    CAsyncZip::Decompress(folder / "patch.zip", folder / "out", [&](bool) { isDone = true; });
+    while (!isDone) app.Step();
+    EXPECT_EQ(ReadTree(folder / "out"), (Files{{"a", "1"}, {"b", "2"}, {"newmanifest", "new"}}));
+    EXPECT_EQ(FaultyDisk::Syncs - before, 3);
 }

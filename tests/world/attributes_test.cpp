@@ -2,6 +2,7 @@
 
 #include "tables/records/role_date_info.h"
 #include "tables/records/shapeshifting_info.h"
+#include "tables/records/table_exp.h"
 #include "tests/support/scripts.h"
 #include "tests/support/tables.h"
 #include "tests/support/world.h"
@@ -13,6 +14,19 @@ TEST(Attributes, TheLastPkModeThatIsSetCounts) {
         attribute.PKType = uint16_t(type);
         EXPECT_EQ(attribute.FightModelType(), mode) << type;
     }
+}
+
+TEST(Attributes, TheFirstLevelBeginsAtTheExperienceOfRowZero) {
+    engine::App app;
+    for (int level : {0, 1}) {
+        CTableExp row;
+        row.PlayerLevel = uint16_t(level);
+        row.NeedExp = 10 + 100 * level;
+        AddRow(row);
+    }
+    BaseAttribute attribute;
+    attribute.Experience = 35;
+    EXPECT_EQ(attribute.GetCurExp(), "25/100");
 }
 
 TEST(Attributes, SkillsStandInTheOrderOfTheirSlots) {

@@ -108,6 +108,15 @@ TEST_F(WorldObjects, APlayerWhoIsFarOffIsPutInPlace) {
     EXPECT_EQ(player->Position(), engine::Vector3(0, 0, 12));
 }
 
+TEST_F(WorldObjects, APullWithoutSpeedMovesOnlyWhoIsFarAway) {
+    auto player = AddPlayer(5, 50);
+    AddMonster(6);
+    for (auto [type, to, z] : {std::tuple(10, 1, 0), {10, 5, 5}, {3, 6, 6}}) {
+        Command(5, NUCL_BEAT_BACK, 6, uint8_t(type), uint16_t(0), uint16_t(0), uint16_t(0), uint16_t(20 * to));
+        EXPECT_EQ(player->Position(), engine::Vector3(0, 0, float(z))) << to;
+    }
+}
+
 TEST_F(WorldObjects, OnlyWhatIsMovedChangesItsLayer) {
     auto player = AddMainPlayer(5);
     auto monster = AddMonster(6);

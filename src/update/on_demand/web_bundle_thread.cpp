@@ -5,6 +5,7 @@
 
 #include "core/constants.h"
 #include "core/logger.h"
+#include "engine/base/guard.h"
 #include "engine/files/file.h"
 #include "engine/network/http.h"
 #include "update/download_manager.h"
@@ -25,6 +26,8 @@ struct CWebBundleThread::Transfer {
     Milliseconds Timeout;
 
     engine::HttpClient Client;
+    // The answer did not say how long it is, so that only its end tells whether it was the bundle.
+    bool IsDoubtful = false;
     std::atomic<bool> IsStop = false, IsEnd = false;
     std::atomic<int64_t> DownloadBytes = 0;
     std::atomic<int64_t> SpeedLimit = ::SpeedLimit();
@@ -79,6 +82,12 @@ void CWebBundleThread::Download(Transfer& transfer) {
     } catch (const std::exception& error) {
         if (!transfer.IsStop) Logger::LogError(fmt::format("资源下载错误：{} 异常：{}", transfer.Url, error.what()));
     }
+    // Else no later attempt could succeed either.
+    int64_t have = transfer.DownloadBytes;
+    if (have > transfer.Length || (have < transfer.Length && transfer.IsDoubtful)) {
+        engine::Guarded([&] { engine::File::Delete(transfer.LocalPath); });
+        transfer.DownloadBytes = 0;
+    }
     transfer.IsEnd = true;
 }
 
@@ -86,8 +95,6 @@ void CWebBundleThread::Receive(Transfer& transfer) {
     FileStream file(transfer.LocalPath, FileStream::Mode::OpenOrCreate);
     int64_t have = file.Length();
     transfer.DownloadBytes = have;
-    // The answer did not say how long it is, so that only its end tells whether it was the bundle.
-    bool isDoubtful = false;
     if (have < transfer.Length) {
         std::string url = CDownloadManager::GetRedirectUrl(transfer.Url, transfer.Client);
         engine::HttpResponse response = transfer.Client.GetRange(url, have, transfer.Length, transfer.Timeout);
@@ -96,11 +103,11 @@ void CWebBundleThread::Receive(Transfer& transfer) {
         // An error page, say. The next attempt would take it for the start of the bundle.
         if (whole != -1 && whole != transfer.Length)
             throw std::runtime_error(fmt::format("expected {} bytes, found an answer of {}", transfer.Length, whole));
-        isDoubtful = whole == -1 && !isRange;
+        transfer.IsDoubtful = whole == -1 && !isRange;
         if (!isRange) {
             // The server sends the whole file.
             file = FileStream(transfer.LocalPath, FileStream::Mode::Create);
-            have = 0;
+            transfer.DownloadBytes = have = 0;
         }
         const auto start = steady_clock::now();
         int64_t received = 0;
@@ -119,10 +126,5 @@ void CWebBundleThread::Receive(Transfer& transfer) {
         }
     }
     file.Close();
-    if (transfer.IsStop || have == transfer.Length) return;
-    Logger::LogError("资源下载错误 ：" + transfer.Url);
-    // Else no later attempt could succeed either.
-    if (have < transfer.Length && !isDoubtful) return;
-    engine::File::Delete(transfer.LocalPath);
-    transfer.DownloadBytes = 0;
+    if (!transfer.IsStop && have != transfer.Length) Logger::LogError("资源下载错误 ：" + transfer.Url);
 }

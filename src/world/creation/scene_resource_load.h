@@ -45,9 +45,9 @@ class CSceneResourceLoad final : public engine::Component {
     // Begins a loading step in the place of the current one, whose next step is then never called.
     void SetLoadProgress(const CloadProgressInfo& temp, ELoadSpeedLevel lvl);
     void SetLoadSpeed(ELoadSpeedLevel level);
-    // Before a change of the scene: nobody is told any more that the current step has ended.
     // For a step that turns out to have nothing to load.
     void ContinueIfEmpty(ELoadType type);
+    // Before a change of the scene: nobody is told any more that the current step has ended.
     void ClearLoadProgressEvent();
 
     struct CLoadResourceInfo {

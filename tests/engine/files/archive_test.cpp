@@ -1,12 +1,12 @@
 #include "engine/files/archive.h"
 
 #include <gtest/gtest.h>
-#include <sys/resource.h>
 
 #include <thread>
 
 #include "engine/files/archive_writer.h"
 #include "engine/files/file.h"
+#include "tests/support/peak_memory.h"
 #include "tests/support/temporary_folder.h"
 
 namespace engine {
@@ -88,12 +88,7 @@ TEST(Archive, AnswersDamageWithErrors) {
     for (size_t length = 0; length < whole.size(); ++length) {
         EXPECT_FALSE(readAll({whole.begin(), whole.begin() + length})) << length;
     }
-    auto peakKilobytes = [] {
-        rusage usage;
-        getrusage(RUSAGE_SELF, &usage);
-        return usage.ru_maxrss;
-    };
-    long before = peakKilobytes();
+    long before = PeakKilobytes();
     // Some flips only change a date or a name; none may crash or take the announced memory.
     for (size_t i = 0; i < whole.size(); ++i) {
         for (int flip : {0x01, 0x80, 0xFF}) {
@@ -103,7 +98,7 @@ TEST(Archive, AnswersDamageWithErrors) {
         }
     }
     // The sanitizers keep some hundred megabytes that were freed.
-    EXPECT_LT(peakKilobytes() - before, 600'000);
+    EXPECT_LT(PeakKilobytes() - before, 600'000);
 }
 
 TEST(Archive, ReadsNoEntryThatGrowsOutOfProportion) {

@@ -83,9 +83,15 @@ TEST(GltfModel, BecomesATemplateWithItsBonesAndIsMirrored) {
 
 TEST(GltfModel, IsMissingWhenItsNumbersLeadAstray) {
     const std::pair<const char*, Json> cases[] = {
-        {"/accessors/0/count", 4},    {"/accessors/4/count", 1000000000}, {"/bufferViews/0/byteOffset", 100000},
-        {"/bufferViews/1/buffer", 7}, {"/accessors/0/type", "VEC2"},      {"/skins/0/joints/1", 9},
-        {"/nodes/1/children", {0}},   {"/asset/version", "1.0"},
+        {"/accessors/0/count", 4},
+        {"/accessors/4/count", 1000000000},
+        {"/bufferViews/0/byteOffset", 100000},
+        {"/bufferViews/1/buffer", 7},
+        {"/accessors/0/type", "VEC2"},
+        {"/skins/0/joints/1", 9},
+        {"/nodes/1/children", {0}},
+        {"/asset/version", "1.0"},
+        {"/meshes/0/primitives/0/attributes/COLOR_0", 1},
     };
     for (const auto& [place, value] : cases) {
         App app;
@@ -93,6 +99,15 @@ TEST(GltfModel, IsMissingWhenItsNumbersLeadAstray) {
         flag.Content[Json::json_pointer(place)] = value;
         EXPECT_FALSE(MakeBundle({{"Flag.gltf", flag.Text()}}).Load<SceneObject>("Flag")) << place;
     }
+}
+
+TEST(GltfModel, IsMissingWhenItsNodesAreNestedWithoutMeasure) {
+    App app;
+    GltfText chain;
+    chain.Content["scenes"] = {{{"nodes", {0}}}};
+    for (int node = 1; node < 30000; ++node) chain.Content["nodes"].push_back({{"children", {node}}});
+    chain.Content["nodes"].push_back(Json::object());
+    EXPECT_FALSE(MakeBundle({{"Chain.gltf", chain.Text()}}).Load<SceneObject>("Chain"));
 }
 
 }  // namespace

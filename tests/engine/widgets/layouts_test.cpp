@@ -2,6 +2,7 @@
 #include "engine/widgets/scroll_area.h"
 #include "engine/widgets/wrap_content.h"
 #include "tests/engine/widgets/widget_stage.h"
+#include "tests/support/peak_memory.h"
 
 namespace engine {
 
@@ -63,6 +64,13 @@ TEST_F(LayoutsTest, TablesMakeRoomForEachWidget) {
     table->Padding = {1, 2};
     table->Arrange();
     EXPECT_EQ(Places(), "11,-7 83,-17 31,-41 0,0 ");
+
+    // Columns without a child take no memory.
+    long before = PeakKilobytes();
+    table->Columns = 400'000'000;
+    table->Arrange();
+    EXPECT_EQ(Places(), "11,-7 43,-17 95,-7 0,0 ");
+    EXPECT_LT(PeakKilobytes() - before, 100'000);
 }
 
 TEST_F(LayoutsTest, AStripWrapsAroundTheWindow) {

@@ -10,6 +10,9 @@
 #include "net/network_manager.h"
 #include "net/notice_manager.h"
 #include "net/zone_manager.h"
+#include "tables/records/map_info.h"
+#include "tests/support/network.h"
+#include "tests/support/tables.h"
 #include "tests/support/world.h"
 #include "ui/panel_manager.h"
 
@@ -76,4 +79,24 @@ TEST(MessageHandlers, APlaceThatIsNoNumberLosesItsMessage) {
     NetworkManager::AddEvent(22716, Message(int16_t(1), 1, 5.0f, 0.0f, 5.0f));
     world.Step();
     EXPECT_EQ(monster->Position().x, 5);
+}
+
+TEST(MessageHandlers, TwoMessagesReachTheScriptsEvenWithoutABody) {
+    NetworkShell shell;
+    for (uint16_t id : {104, 5009, 25000}) NetworkManager::AddEvent(id, nullptr);
+    shell.App.Step();
+    EXPECT_EQ(shell.Passed, (std::vector<NetworkShell::Message>{{104, ""}, {5009, ""}}));
+}
+
+TEST(MessageHandlers, OnlySomeEntriesIntoASceneAskForItsRow) {
+    WorldOfActors world;
+    world.Shell->Add<NetworkManager>()->Handlers = AllMessageHandlers();
+    AddRow(MapInfo{.Id = 1});
+    for (auto [kind, asks] : {std::pair(0, true), {1, false}, {2, true}, {3, false}}) {
+        world.Errors.Texts.clear();
+        NetworkManager::AddEvent(21002,
+                                 Message(int16_t(4711), int16_t(7), std::vector<uint8_t>(17), uint8_t(kind), -1));
+        world.Step();
+        EXPECT_EQ(world.Errors.Has("4711"), asks) << kind;
+    }
 }

@@ -133,6 +133,15 @@ TEST_F(WebBundleManager, KeepsNothingOfAnErrorPage) {
     EXPECT_EQ(File::ReadText(Path("a_temp")), "");
 }
 
+TEST_F(WebBundleManager, KeepsNothingOfAPageThatTellsNoLength) {
+    auto bundle = Add("a", "0123456789");
+    Serve("a", {.Body = "Sorry", .TakesRanges = false, .TellsLength = false});
+    Begin();
+    Manager->DownloadBundle(bundle, nullptr);
+    ASSERT_TRUE(Wait([&] { return Manager->GetInfo(bundle)->retry > 0; }));
+    EXPECT_EQ(File::TryReadText(Path("a_temp")).value_or(""), "");
+}
+
 TEST_F(WebBundleManager, WhatIsAskedForGoesBeforeTheBackgroundPass) {
     Add("low", "12", 1);
     Add("high", "1234", 3);

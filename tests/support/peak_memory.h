@@ -1,0 +1,10 @@
+#pragma once
+
+#include <sys/resource.h>
+
+// The most memory that this process has had at any time.
+inline long PeakKilobytes() {
+    rusage usage;
+    getrusage(RUSAGE_SELF, &usage);
+    return usage.ru_maxrss;
+}
