@@ -346,9 +346,9 @@ TEST_F(Skills, AMoveBreaksAnAttackThatIsUnderWay) {
 TEST_F(Skills, ASkillFromTheServerReachesAsFarAsItsPointAndNotItsVictim) {
     AddHero();
     int victim = AddWolf({0, 0, 8})->BaseAttribute()->CRID;
-    auto place = [](int x, int z) { return Message(uint16_t(20 * x), uint16_t(20 * z)); };
-    Scene->ClientReceiveUpDateCmd(Message(Me->BaseAttribute()->CRID, uint8_t(NUCL_USE_LGS_ITEM), uint16_t(0),
-                                          place(20, 23), place(20, 20), 0.0f, victim, uint16_t(Dash), 0, uint16_t(Dash),
-                                          0));
+    auto place = [](int x, int z) { return ::Message(uint16_t(20 * x), uint16_t(20 * z)); };
+    Scene->ClientReceiveUpDateCmd(::Message(Me->BaseAttribute()->CRID, uint8_t(NUCL_USE_LGS_ITEM), uint16_t(0),
+                                            place(20, 23), place(20, 20), 0.0f, victim, uint16_t(Dash), 0,
+                                            uint16_t(Dash), 0));
     EXPECT_FLOAT_EQ(Book().GetActivatedSkill(Dash)->MoveDistance, 3);
 }

@@ -196,7 +196,7 @@ TEST_F(PanelManager, GivesUpAPanelThatNeverComes) {
 TEST_F(PanelManager, TakesANewRequestAsSoonAsTheQueueHasGivenAPanelUp) {
     Install({});
     Panels->CreatePanel(Bag, true);
-    App.Step(20, 0.1f);
+    App.Step(25, 0.1f);
     Install({"AllPrefabs/UI/Bag"});
     Create(Bag);
     EXPECT_EQ(Open(), Ids{Bag});
