@@ -97,8 +97,9 @@ EmojiComponent::Layout EmojiComponent::ReplaceCodes(const engine::Label& label) 
 void EmojiComponent::Cut(Layout& layout) {
     constexpr char16_t FirstWide = 0x3000;
     std::string fitting;
-    if (layout.Measures.Wrap(engine::FromUtf16(layout.Text), fitting) || fitting.empty()) return;
+    bool allFits = layout.Measures.Wrap(engine::FromUtf16(layout.Text), fitting);
     m_LineCount = LinesOf(engine::ToUtf16(fitting));
+    if (allFits || fitting.empty()) return;
 
     // Back from the last letter that fits, until there is room for the replacement.
     std::u16string replacement = engine::ToUtf16(replacementChars);

@@ -154,6 +154,7 @@ class UIListView final : public engine::Component, public engine::TouchHandler {
     int PerLine() const { return std::max(1, m_MaxPerLine); }
     float ViewLength() const { return Along(m_ViewSize); }
     void MeasureView(const engine::Ref<engine::Panel>& panel);
+    void FollowWindow();
     std::optional<Span> SetLineCells(int index, float edge, bool forwardPositive);
     void PlaceCells(const std::vector<Cell>& cells, Span line) const;
     bool AddLineBefore();
@@ -197,6 +198,8 @@ class UIListView final : public engine::Component, public engine::TouchHandler {
     engine::Ref<engine::Panel> m_Panel;
 
     engine::Vector2 m_ViewSize;
+    // The panel's, when the view was measured.
+    engine::Vector4 m_MeasuredRegion;
     // What is laid out: all of it, each line by its number, and the first and the last item.
     Span m_ContentRect;
     std::unordered_map<int, Span> m_LineRects;

@@ -65,6 +65,8 @@ UIListView::Cell UIListView::TakeCell(int dataIndex, size_t pos) {
         if (cell) m_Cells.insert(m_Cells.begin() + ptrdiff_t(pos), cell);
         return cell;
     }
+    // A script may have freed a cell of the line that is being built.
+    pos = std::min(pos, m_Cells.size() - 1);
     std::swap(m_Cells[pos], m_Cells[*found]);
     m_Cells[pos]->Host().SetActive(true);
     return m_Cells[pos];
@@ -108,6 +110,7 @@ void UIListView::ApplyReuseCell() {
 
 // The list stands at the top left corner of the panel's window.
 void UIListView::MeasureView(const engine::Ref<engine::Panel>& panel) {
+    m_MeasuredRegion = panel->BaseRegion();
     engine::Corners corners = panel->WorldCorners();
     if (auto parent = Placement().Parent()) {
         for (engine::Vector3& corner : corners) corner = parent->ToLocal(corner);
@@ -119,6 +122,13 @@ void UIListView::MeasureView(const engine::Ref<engine::Panel>& panel) {
     auto listeners = std::exchange(panel->ClipMoved, nullptr);
     engine::SlideContent(Host(), corners[1] - Placement().LocalPosition());
     panel->ClipMoved = listeners;
+}
+
+// The panel does not tell when its anchors, or a script, give it another window.
+void UIListView::FollowWindow() {
+    if (m_Panel->BaseRegion() == m_MeasuredRegion) return;
+    MeasureView(m_Panel);
+    m_Dirty = true;
 }
 
 // Builds the line that begins with this item, after the edge or before it. None when a callback has moved the items.

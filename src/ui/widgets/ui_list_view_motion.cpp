@@ -16,6 +16,7 @@ void UIListView::LateUpdate() {
     constexpr float SpeedFollowing = 10;
     if (!m_Panel || !m_Content) return;
     float dt = engine::App::Get().Clock.UnscaledDelta();
+    FollowWindow();
     // What callbacks change from here on is laid out in the next step.
     bool laysOut = std::exchange(m_Dirty, false);
     if (laysOut) {

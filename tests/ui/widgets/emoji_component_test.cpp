@@ -44,3 +44,34 @@ TEST_F(EmojiLabel, CodesBecomeBlanksWithASpriteThatNoLineSplits) {
     }
     EXPECT_EQ(object->Placement().ChildCount(), 2);
 }
+
+TEST_F(EmojiLabel, CountsItsLinesAndIsPlacedAsScriptsSay) {
+    AddText(1, "#0001");
+    AddRow(CFace{.Id = 1, .MemberNum = 1});
+    auto emoji =
+        Show(R"({"components": [{"class": "Label", "FontSize": 20, "Overflow": "ResizeFreely", "Pivot": "TopLeft"},
+        {"class": "EmojiComponent", "m_EmojiSize": [20, 16], "m_Margin": [10, 4], "m_EmojiOffet": [1, 2],
+         "m_EmojiPivot": "TopLeft"}]})")
+            ->Get<EmojiComponent>();
+    RunScript(
+        "function Say(emoji, text) emoji.freeMaxWidth, emoji.text = 50, '' emoji.text = text return emoji.lineCount "
+        "end");
+    EXPECT_EQ(AskLua("Say", {emoji, "abcde#0001"}).ToInt(), 2);
+    EXPECT_EQ(emoji->Placement().Child(0)->LocalPosition(), engine::Vector3(6, -16));
+    emoji->label()->SetMostLines(3);
+    EXPECT_EQ(AskLua("Say", {emoji, "abcdefghijklmnopqrst"}).ToInt(), 3);
+    EXPECT_EQ(AskLua("Say", {emoji, "abc"}).ToInt(), 1);
+}
+
+TEST_F(EmojiLabel, ABrokenFaceTableCostsOneText) {
+    AddText(1, "#0001");
+    for (int id : {1, 2}) AddRow(CFace{.Id = id, .MemberNum = 1, .PictureStart = 404});
+    auto emoji = Show(R"({"components": [{"class": "Label", "Text": "old", "Overflow": "ResizeFreely"},
+                                         {"class": "EmojiComponent"}]})")
+                     ->Get<EmojiComponent>();
+    emoji->SetText("new");
+    EXPECT_TRUE(Errors.Has("Expected each face code once"));
+    EXPECT_EQ(emoji->label()->Text(), "old");
+    emoji->SetText("\xF0\x9F#00#0001#");
+    EXPECT_EQ(emoji->Host().GetAllInChildren<engine::Sprite>().size(), 1u);
+}

@@ -4,6 +4,7 @@
 #include "tests/ui/hud/world_on_screen.h"
 #include "ui/widgets/scrolling/ui_scroll_view_ex.h"
 #include "ui/widgets/scrolling/ui_wrap_content_ex.h"
+#include "ui/widgets/ui_button_ex.h"
 
 namespace {
 
@@ -131,6 +132,45 @@ TEST_F(ScrolledItems, AStripEndsWithItsRange) {
     EXPECT_TRUE(view->restrictWithinPanel);
     EXPECT_EQ(PlaceOf(4).y, 0);
     EXPECT_EQ(PlaceOf(0).y, 400);
+}
+
+TEST_F(ScrolledItems, AStripOfUnequalSizesIsMovedByTheButtonsOfItsTemplate) {
+    Open(Down, R"({"class": "CUICenterOnChild"}, {"class": "CUIWrapContentEx", "itemSize": 150, "cullContent": false})",
+         5, true);
+    auto strip = Content->Get<CUIWrapContentEx>();
+    strip->m_CurveItemScale = engine::Curve({{0, 1}, {1, 1}});
+    std::string nearMiddle;
+    strip->OnUpdateCenterObject = [&](const Object& item) { nearMiddle = item->Name; };
+    auto button = Content->Find("1")->Add<CUIButtonEx>();
+    button->onClick.Methods = {{strip, "OnClickMove"}};
+    Step(3);
+    // Round the strip, it is as long as the middle item and the steps to the others.
+    EXPECT_EQ(PlaceOf(4).y, 150);
+    Tap({0, -100});
+    Step(30);
+    EXPECT_EQ(nearMiddle, "1");
+    button->onClick.Methods = {{strip, "OnLeft"}};
+    Tap({});
+    Step(30);
+    EXPECT_EQ(nearMiddle, "2");
+    EXPECT_EQ(PlaceOf(2).y, 0);
+
+    Content->Find("0")->Name = "9";
+    strip->SortAlphabetically();
+    EXPECT_EQ(Content->Find("9")->Placement().LocalPosition().y, -400);
+}
+
+TEST_F(ScrolledItems, OlderTemplatesKeepTheirMeaning) {
+    Open(R"({"class": "CUIScrollViewEx", "scale": [0.5, 1, 0], "relativePositionOnReset": [0, 1]})", "", 6, true);
+    auto view = Window->Get<CUIScrollViewEx>();
+    Object handle = Show(R"({"active": false, "components": [{"class": "CUIDragScrollViewEx"},
+                             {"class": "BoxCollider", "Size": [10, 10, 0]}]})");
+    handle->Get<CUIDragScrollViewEx>()->draggablePanel = view;
+    handle->SetActive(true);
+    view->ResetPosition();
+    EXPECT_EQ(PlaceOf(5), engine::Vector2(-100, -100));
+    Drag({40, -40});
+    EXPECT_EQ(PlaceOf(5), engine::Vector2(-80, -140));
 }
 
 TEST_F(ScrolledItems, AGridKeepsOnlyWhatIsNearTheWindow) {

@@ -2,8 +2,10 @@
 #include "engine/tweens/tween_kinds.h"
 #include "engine/widgets/progress_bar.h"
 #include "engine/widgets/text_input.h"
+#include "tables/records/item_info.h"
 #include "tests/ui/hud/world_on_screen.h"
 #include "ui/widgets/animators/change_sprite_and_go.h"
+#include "ui/widgets/animators/small_animators.h"
 #include "ui/widgets/animators/ui_update_move.h"
 
 using SmallEffects = WorldOnScreen;
@@ -67,12 +69,63 @@ TEST_F(SmallEffects, ControlsReachWhatTheirTemplateBinds) {
         {"name": "1", "components": [{"class": "Sprite"}]}, {"name": "2", "components": [{"class": "Sprite"}]}]})");
     RunScript(R"lua(
         PlayerSettingPanel = {OnSameScreenPlayer = Record "players"}
-        AuctionBuy = {OnSearchChange = function(list) Record "found" (list.Count) end}
+        AuctionBuy = {OnSearchChange = function(list) Record "found" (list.Count > 0 and list[0].Text or nil) end}
     )lua");
+    AddText(1, "long sword");
+    CItemInfo item{};
+    item.ItemID = item.NameTextID = item.IsAuction = 1;
+    AddRow(item);
+    DataTableManager::Instance().OnFinishLoadTable();
     object->Get<engine::ProgressBar>()->SetValue(0.75f);
     object->Get<engine::TextInput>()->SetText("sword");
     object->Get<engine::TextInput>()->SetText("");
-    EXPECT_EQ(TakeCalls(), "players(0.75) found(0) found(0)");
+    EXPECT_EQ(TakeCalls(), "players(0.75) found(long sword) found()");
     EXPECT_EQ(object->Find("1")->Get<engine::Sprite>()->FillAmount(), 1);
     EXPECT_EQ(object->Find("2")->Get<engine::Sprite>()->FillAmount(), 0.5f);
+}
+
+TEST_F(SmallEffects, TheChatsBackgroundGoesOnlyWhenItHasFadedOut) {
+    Object chat = Show(R"({"components": [{"class": "UIChatManager", "UIChatBackground": "T/Back"}], "children": [
+        {"name": "Back", "components": [{"class": "Sprite"}, {"class": "AlphaTween", "From": 0, "To": 0.5,
+            "Duration": 0.2, "Finished": {"Methods": [{"Target": "T", "Method": "OnTweenAlpha"}]}}]}]})");
+    Object back = chat->Find("Back");
+    Step(5);
+    EXPECT_TRUE(back->Active());
+    back->Get<engine::AlphaTween>()->PlayBack();
+    Step(5);
+    EXPECT_FALSE(back->Active());
+}
+
+TEST_F(SmallEffects, AnObjectBobsAroundItsStartAndFacesTheCamera) {
+    Object object = engine::Instantiate(MakeTemplate(R"({"position": [10, 5, 0], "components": [
+        {"class": "AniTranPosY", "BianShu": 1}, {"class": "LookAt", "lockY": true}]})"));
+    float low = 5, high = 5;
+    for (int frame = 0; frame < 200; ++frame) {
+        Step();
+        low = std::min(low, object->Placement().Position().y);
+        high = std::max(high, object->Placement().Position().y);
+    }
+    EXPECT_NEAR(low, 4.3f, 0.41f);
+    EXPECT_NEAR(high, 5.7f, 0.41f);
+    EXPECT_EQ(object->Placement().Forward(), engine::Vector3(-1, 0, -1).Normalized());
+    object->Get<LookAt>()->lockY = false;
+    Step();
+    EXPECT_EQ(object->Placement().Forward(),
+              (View->Placement().Position() - object->Placement().Position()).Normalized());
+}
+
+TEST_F(SmallEffects, OneOfAGroupIsShownAndItsTweenPlaysAgain) {
+    Object group = Show(R"({"components": [{"class": "PositionTween", "To": [0, 50, 0], "Duration": 0.2},
+        {"class": "CUIRandAnimate", "m_RandShowGroup": ["T/1", "T/2"], "tp": "T"}],
+        "children": [{"name": "1"}, {"name": "2"}]})");
+    std::set<bool> seen;
+    for (int round = 0; round < 30; ++round) {
+        EXPECT_NE(group->Find("1")->Active(), group->Find("2")->Active());
+        seen.insert(group->Find("1")->Active());
+        EXPECT_EQ(group->Placement().LocalPosition().y, 0);
+        Step(4);
+        EXPECT_EQ(group->Placement().LocalPosition().y, 50);
+        group->Get<CUIRandAnimate>()->ShowOne();
+    }
+    EXPECT_EQ(seen.size(), 2u);
 }

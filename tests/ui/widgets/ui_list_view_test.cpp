@@ -1,5 +1,6 @@
 #include "ui/widgets/ui_list_view.h"
 
+#include "engine/physics/collider.h"
 #include "engine/widgets/progress_bar.h"
 #include "scripting/lua_script_mgr.h"
 #include "tests/support/log_recorder.h"
@@ -275,4 +276,112 @@ TEST_F(ListOnScreen, AnItemWithoutATemplateTakesNoRoom) {
     Step();
     EXPECT_TRUE(log.Has("没有指定样式为 [Big] 的ListCell。"));
     EXPECT_EQ(PlaceOf(2), 100);
+}
+
+TEST_F(ListOnScreen, CellsStandInTheirLineAsAlignmentAndPivotSay) {
+    Open(2, R"("m_MaxPerLine": 2,)");
+    // 100 by 100, and 60 by 40 with its padding.
+    List->onInit = [](const auto&, const engine::Ref<UIListCell>& cell, const engine::Value& data) {
+        bool isSmall = data == engine::Value("item1");
+        cell->Host().Get<engine::Label>()->SetSize(isSmall ? 50 : 100, isSmall ? 20 : 100);
+        cell->padding = isSmall ? engine::Vector4(4, 8, 6, 12) : engine::Vector4();
+    };
+    using Movement = UIListView::Movement;
+    using Alignment = UIListView::Alignment;
+    const struct {
+        Movement movement;
+        Alignment alignment;
+        engine::Pivot pivot;
+        engine::Vector3 large, small;
+    } cases[] = {
+        {Movement::Vertical, Alignment::Left, engine::Pivot::TopRight, {0, 0}, {104, -8}},
+        {Movement::Vertical, Alignment::Center, engine::Pivot::Left, {70, 0}, {174, -38}},
+        {Movement::Vertical, Alignment::Bottom, engine::Pivot::Bottom, {140, 0}, {244, -68}},
+        {Movement::Horizontal, Alignment::Middle, engine::Pivot::Bottom, {0, -130}, {24, -238}},
+        {Movement::Horizontal, Alignment::Right, engine::Pivot::TopRight, {0, -260}, {44, -368}},
+    };
+    for (const auto& c : cases) {
+        List->m_Movement = c.movement;
+        List->m_Alignment = c.alignment;
+        List->m_CellPivot = c.pivot;
+        RunScript("list:RemoveAll() list:AddDataList({'item0', 'item1'})");
+        Step();
+        EXPECT_LT(Distance(List->GetCell(0)->Placement().LocalPosition(), c.large), 0.01f) << &c - cases;
+        EXPECT_LT(Distance(List->GetCell(1)->Placement().LocalPosition(), c.small), 0.01f) << &c - cases;
+    }
+}
+
+TEST_F(ListOnScreen, ACellOfAnotherStyleMeasuresItsAnchoredWidgetsAndHandsOnTheirTouches) {
+    Open(3);
+    Object pattern = Show(R"json({"active": false, "components": [{"class": "Widget", "Pivot": "TopLeft"},
+        {"class": "UIListCell", "m_CellStyle": "Row", "m_SizeMode": "Update", "m_RequireUpdateWidgets": true}],
+        "children": [{"name": "Button", "layer": "UI(2D)", "components": [{"class": "BoxCollider", "Size": [40, 40, 0]},
+            {"class": "Widget", "Height": 40, "Depth": 1, "LeftAnchor": {"Target": "T", "Relative": 0},
+             "TopAnchor": {"Target": "T", "Relative": 0}}]}]})json");
+    List->AddCellPrefab(pattern);
+    EXPECT_TRUE(Errors.Has("沒有找到BoxCollider组件。"));
+    pattern->Add<engine::BoxCollider>();
+    List->AddCellPrefab(pattern);
+    RunScript(R"lua(
+        list:SetData(0, "row", "Row")
+        list:SetPressCallback(function(_, cell, target) Record "press" (list:GetData(cell), target.Name) end)
+    )lua");
+    Step();
+    EXPECT_EQ(PlaceOf(1), 140);
+    List->GetCell(0)->Host().Get<engine::Widget>()->SetHeight(60);
+    Step();
+    EXPECT_EQ(PlaceOf(1), 100);
+    Tap({-100, 120});
+    EXPECT_EQ(TakeCalls(), "press(row,Button)");
+    EXPECT_EQ(List->selectedIndex(), 0);
+}
+
+TEST_F(ListOnScreen, ScriptsNameAnItemByIndexDataOrCell) {
+    Open(5, R"("m_MaxSelection": 0,)");
+    const std::pair<const char*, std::vector<int>> cases[] = {
+        {"list:SetSelect(list:GetCellByData('item3'), false) list:SetSelect('item1', false)", {3, 1}},
+        {"list:SetSelectByData('item4', false) list:Deselect(list:GetCell(3), false)", {1, 4}},
+        {"list:SetSelect(nil, false) list:Deselect('none', false) list:HandleClick(nil, nil)", {1, 4}},
+        {"list:RemoveData('item0') list:Deselect(list:GetIndex(list:GetCell(3)), false)", {0}},
+        {"list:DeselectByData('item1', false) list:LookAtByData('item3', true)", {2}},
+    };
+    for (const auto& [script, selected] : cases) {
+        RunScript(script);
+        EXPECT_EQ(List->selectedIndexs(), selected) << script;
+    }
+}
+
+TEST_F(ListOnScreen, AnEmptyListBearsEverythingAndOneThatFitsMayRefuseDrags) {
+    Open(0, R"("m_DisableDragIfFits": true,)");
+    RunScript("list:LookAt(3, true) list:JumpTo('none') list:RemoveAll() list:Refresh() list:AddDataList(nil)");
+    Step();
+    EXPECT_EQ(RunScript("return list.checksum, list:GetMinLine(), list:GetMaxLine()"), "0, 0, 0");
+    for (auto [script, place] : {std::pair("list:AddDataList({1, 2, 3, 4})", 100), {"list:AddData(5)", 70}}) {
+        RunScript(script);
+        Step(2);
+        BeginDrag();
+        DragTo(0, 20);
+        EXPECT_EQ(PlaceOf(1), place);
+        TouchUp();
+    }
+}
+
+TEST_F(ListOnScreen, AListFillsThePanelsWindowWhereverThatIs) {
+    Open(20);
+    auto panel = List->Host().GetInParents<engine::Panel>();
+    // The second time the list is on the panel's own object.
+    for (int round = 0; round < 2; ++round) {
+        for (float height : {400, 800, 200}) {
+            panel->SetBaseRegion(panel->BaseRegion() + engine::Vector4(0, 0, 0, height - panel->Height()));
+            Step(2);
+            engine::Vector3 corner = Layer->Placement().ToLocal(List->GetCell(0)->Placement().Position());
+            EXPECT_LT(Distance(corner, engine::Vector3(-150, height / 2)), 0.01f) << round;
+            EXPECT_NEAR(List->GetMaxLine(), height / 100, 0.01f);
+            EXPECT_TRUE(List->GetCell(int(height / 100) - 1));
+        }
+        engine::DestroyNow(List);
+        List = panel->Host().Add<UIListView>();
+        List->AddCellPrefab(panel->Host().Find("Cell"));
+        CallLua("Take", {List, 20});
+    }
 }

@@ -8,7 +8,9 @@
 #include "tests/support/game_shell.h"
 #include "tests/support/scripts.h"
 #include "tests/support/tables.h"
+#include "tests/ui/hud/world_on_screen.h"
 #include "ui/widgets/voice/ui_record_operate.h"
+#include "ui/widgets/voice/voice_animations.h"
 #include "world/main_player_info.h"
 
 namespace {
@@ -92,4 +94,37 @@ TEST_F(HoldToTalk, ARecordingKeepsItsChannelToTheEnd) {
     Press(First, true);
     EXPECT_EQ(TakeHeard(), "-1@1 tip ");
     EXPECT_EQ(Manager->recordingData->channelId, 2);
+}
+
+using VoiceIcons = WorldOnScreen;
+
+TEST_F(VoiceIcons, AMessagesIconMovesAndRestsOnItsChosenPicture) {
+    Object object = Show(R"({"components": [
+        {"class": "Atlas", "Sprites": [{"Name": "wave3"}, {"Name": "wave1"}, {"Name": "other"}, {"Name": "wave2"}]},
+        {"class": "Sprite", "Atlas": "T"},
+        {"class": "CUIVoiceAnimation", "m_PrefixName": "wave", "m_FrameRate": 10, "m_StopFrameIndex": 2}]})");
+    auto icon = object->Get<CUIVoiceAnimation>();
+    const std::pair<std::function<void()>, const char*> cases[] = {
+        {[&] { Step(); }, "wave2"},
+        {[&] { icon->Pause(), Step(); }, "wave3"},
+        {[&] { icon->ReResetToBeginning(), Step(); }, "wave1"},
+        {[&] { object->SetActive(false); }, "wave3"},
+        {[&] { icon->stopFrameIndex = 3, icon->ReResetToBeginning(); }, "wave1"},
+    };
+    for (const auto& [change, shown] : cases) {
+        change();
+        EXPECT_EQ(object->Get<engine::Sprite>()->SpriteName(), shown);
+    }
+}
+
+TEST_F(VoiceIcons, BarsGetNewHeightsNowAndThen) {
+    Object object = Show(R"({"components": [{"class": "Widget"}, {"class": "HeightTween", "Style": "PingPong"},
+        {"class": "CUIRealTimeVoiceAnimation", "m_TweenHeights": ["T"], "m_UpdateTime": 0.95}]})");
+    std::set<float> durations;
+    for (int frame = 0; frame < 30; ++frame) {
+        Step();
+        durations.insert(object->Get<engine::HeightTween>()->Duration);
+        EXPECT_NEAR(object->Get<engine::Widget>()->Height(), 20, 14);
+    }
+    EXPECT_EQ(durations.size(), 3u);
 }

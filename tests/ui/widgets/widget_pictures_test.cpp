@@ -1,5 +1,6 @@
 #include "engine/input/input.h"
 #include "engine/physics/collider.h"
+#include "engine/rendering/material.h"
 #include "engine/widgets/atlas.h"
 #include "engine/widgets/event_camera.h"
 #include "engine/widgets/picture.h"
@@ -72,6 +73,24 @@ TEST_F(WidgetPictures, AFingerScratchesACardUntilItIsPutAway) {
     Draw();
     EXPECT_EQ(At(0, 25), Red);
     EXPECT_EQ(card->GetProgress(), 0);
+}
+
+TEST_F(WidgetPictures, ASlicedCardIsScratchedThroughItsMaterial) {
+    auto picture = AddPicture(Red);
+    picture->SetType(engine::SpriteType::Sliced);
+    picture->SetBorder({10, 10, 20, 20});
+    picture->SetMaterial(new engine::Material(engine::Shader::Find("Engine/Scratch")));
+    auto card = picture->Host().Add<CUIEraseTexture>();
+    card->m_UITextureMain = picture;
+    card->OnEnable();
+    Stroke({-50, 25}, {50, 25});
+    Draw();
+    EXPECT_EQ(picture->Material()->GetVector("_Pos"), engine::Vector4(0.05f, 0.1f, 0.1f, 0.2f));
+    EXPECT_EQ(At(0, 25), Behind);
+    EXPECT_EQ(At(0, -25), Red);
+    card->SetEnabled(false);
+    Draw();
+    EXPECT_EQ(At(0, 25), Red);
 }
 
 TEST_F(WidgetPictures, APressedButtonIsDarker) {

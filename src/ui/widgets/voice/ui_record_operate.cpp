@@ -49,12 +49,7 @@ void UIRecordOperate::UnRegisterButton(Object button) {
 
 void UIRecordOperate::OnDisable() {
     // Hidden with its panel, as at a change of the scene: nobody would ever switch the microphone off.
-    m_DelayStartTime = -1;
-    bool isRecording = std::exchange(m_RecordStarted, false) || m_State == State::Short;
-    if (auto voice = CVoiceManager::Instance(); voice && isRecording) {
-        voice->CancelRecording();
-        UpdatePanelState(State::None);
-    }
+    DropRecording();
     if (current != this) return;
     current = nullptr;
     pressed = false;
@@ -87,11 +82,7 @@ bool UIRecordOperate::IsHeld() const {
 void UIRecordOperate::Press(Object button) {
     auto voice = CVoiceManager::Instance();
     // What the last press has left running is of no use to anybody.
-    if (std::exchange(m_RecordStarted, false) || m_State == State::Short) {
-        voice->CancelRecording();
-        UpdatePanelState(State::None);
-    }
-    m_DelayStartTime = -1;
+    DropRecording();
     m_HeldButton = button;
     m_CurrentChannelId = m_ButtonDict[button];
     bool isBusy = voice->uploading() || voice->speeching();
@@ -175,6 +166,14 @@ void UIRecordOperate::FinishRecording() {
 void UIRecordOperate::CancelRecording() {
     CVoiceManager::Instance()->CancelRecording();
     Hide();
+}
+
+// Also one that is about to start, or was too short. The overlay stays.
+void UIRecordOperate::DropRecording() {
+    m_DelayStartTime = -1;
+    if (!std::exchange(m_RecordStarted, false) && m_State != State::Short) return;
+    if (auto voice = CVoiceManager::Instance()) voice->CancelRecording();
+    UpdatePanelState(State::None);
 }
 
 void UIRecordOperate::Report(int state) {

@@ -44,6 +44,7 @@ class UIRecordOperate final : public engine::Component {
     void ShowLevel(float elapsed);
     void FinishRecording();
     void CancelRecording();
+    void DropRecording();
     void Report(int state);
     void Hide();
     void UpdatePanelState(State state);
