@@ -68,12 +68,12 @@ void RunFrames(engine::App& app, engine::Window& window, int frames) {
     app.Clock.FollowRealTime();
     Time::time_point last = Time::now(), next = last;
     while (frames > 0 && !app.QuitRequested()) {
-        window.TakeEvents();
         auto period = std::chrono::duration_cast<Time::duration>(
             std::chrono::duration<double>(1.0 / std::max(1, app.Clock.TargetFrameRate)));
         // A late frame is not made up for.
         next = std::max(next + period, Time::now());
         std::this_thread::sleep_until(next);
+        window.TakeEvents();
         if (window.Paused()) continue;
         Time::time_point now = Time::now();
         app.Step(std::chrono::duration<float>(now - std::exchange(last, now)).count());

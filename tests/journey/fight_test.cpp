@@ -7,6 +7,8 @@
 #include "engine/scenes/scene_loader.h"
 #include "engine/widgets/label.h"
 #include "engine/widgets/progress_bar.h"
+#include "engine/window/stand_in_fingers.h"
+#include "engine/window/window.h"
 #include "sample/server/game.h"
 #include "tests/journey/journey.h"
 #include "ui/hud/ui_hud.h"
@@ -109,6 +111,46 @@ TEST_P(MainRoad, WalksByTapAndJoystickUnderTheCamera) {
     Click("Main/Skills/Roll");
     Await("the player dashes", [] { return Plays(*Me(), "dash"); });
     ExpectStandingAt(ahead.x, ahead.z);
+}
+
+TEST_P(MainRoad, WalksByKeysBesideTheMouseAndZoomsByTheWheel) {
+    engine::StickFinger keys;
+    engine::WheelFingers wheel;
+    auto play = [&](int frames) {
+        for (; frames > 0; --frames, Step()) {
+            keys.Report(engine::Single<engine::Window>().StickPlace);
+            wheel.Report();
+        }
+    };
+    const engine::Transform& camera = engine::Camera::Main()->Placement();
+    using enum engine::StickFinger::Way;
+    for (auto [key, degrees] : {std::pair(Up, 0.0f), {Right, 90.0f}, {Down, 180.0f}, {Left, 270.0f}}) {
+        engine::Vector3 start = Me()->Position();
+        keys.Hold(key, true);
+        play(15);
+        keys.Hold(key, false);
+        play(15);
+        auto way = engine::Quaternion::Euler(0, camera.EulerAngles().y + degrees, 0) * engine::Vector3::Forward;
+        EXPECT_GT(Dot((Me()->Position() - start).Normalized(), way), 0.9f) << degrees;
+        EXPECT_TRUE(Plays(*Me(), "idle")) << degrees;
+    }
+
+    engine::Vector3 place = Me()->Position();
+    engine::Single<engine::Input>().MouseMove({700, 500});
+    play(2);
+    for (float turns : {1.0f, 1.0f, -1.0f, -1.0f}) {
+        float before = Distance(camera.Position(), place);
+        wheel.Turn(turns);
+        play(20);
+        EXPECT_GT(turns * (before - Distance(camera.Position(), place)), 0.2f) << turns;
+    }
+    EXPECT_EQ(Me()->Position(), place) << "the wheel taps nothing";
+
+    keys.Hold(Up, true);
+    play(5);
+    Click("Main/Skills/Roll");
+    Await("the player dashes", [] { return Plays(*Me(), "dash"); });
+    Await("the key is still held", [] { return Plays(*Me(), "run"); });
 }
 
 TEST_P(MainRoad, KillsASelectedMonsterAndPicksUpItsDrop) {

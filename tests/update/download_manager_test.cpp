@@ -89,3 +89,14 @@ TEST(DownloadManager, BeginsAPieceAnewThatIsTooLong) {
     EXPECT_EQ(Download(server), DE_DownloadError);
     EXPECT_EQ(Download(server), DE_AssetInitError2);
 }
+
+TEST(DownloadManager, SaysWhyAServerWithoutRangesFails) {
+    engine::App app;
+    HttpServer server;
+    server.Serve("/file", {.Body = "0123456789", .TakesRanges = false});
+    WritePieces({});
+    // What workers log reaches no receiver.
+    testing::internal::CaptureStderr();
+    EXPECT_EQ(Download(server), DE_DownloadError);
+    EXPECT_NE(testing::internal::GetCapturedStderr().find("found an answer without one"), std::string::npos);
+}

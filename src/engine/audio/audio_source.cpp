@@ -4,6 +4,7 @@
 
 #include "engine/audio/audio.h"
 #include "engine/audio/sound_stream.h"
+#include "engine/log/log.h"
 #include "engine/maths/interpolation.h"
 
 namespace engine {
@@ -77,6 +78,8 @@ void AudioSource::FeedStream() {
     }
     m_Stream->SetMix(gain, std::clamp(pan, -1.0f, 1.0f), SafePitch());
     m_Stream->Feed(Loops);
+    if (m_Stream->MetDamage() && !std::exchange(m_Playing->IsDamaged, true))
+        LogError("Sound \"" + m_Playing->Name + "\" cannot be played whole: it is damaged");
 }
 
 }  // namespace engine

@@ -54,12 +54,17 @@ SoundDecoder::~SoundDecoder() {
 }
 
 size_t SoundDecoder::Read(std::span<float> samples) {
-    sf_count_t frames = sf_readf_float(m_File, samples.data(), sf_count_t(samples.size()) / m_Channels);
-    return size_t(std::max<sf_count_t>(frames, 0) * m_Channels);
+    sf_count_t wanted = sf_count_t(samples.size()) / m_Channels;
+    sf_count_t frames = std::max<sf_count_t>(sf_readf_float(m_File, samples.data(), wanted), 0);
+    m_FramesRead += frames;
+    // Encoders may pad the length a little.
+    m_MetDamage |= frames < wanted && m_Frames - m_FramesRead > m_Rate / 10;
+    return size_t(frames * m_Channels);
 }
 
 void SoundDecoder::Rewind() {
     sf_seek(m_File, 0, SEEK_SET);
+    m_FramesRead = 0;
 }
 
 static Ref<Sound> LoadSound(AssetFile& file) {

@@ -30,6 +30,8 @@ class SoundDecoder {
     // Tells how many samples there were: fewer than fit only at the end, or where the file is damaged.
     size_t Read(std::span<float> samples);
     void Rewind();
+    // It has come to an end well before its length.
+    bool MetDamage() const { return m_MetDamage; }
 
  private:
     struct Cursor;
@@ -37,7 +39,8 @@ class SoundDecoder {
     std::unique_ptr<Cursor> m_Cursor;
     sf_private_tag* m_File = nullptr;
     int m_Channels = 0, m_Rate = 0;
-    int64_t m_Frames = 0;
+    int64_t m_Frames = 0, m_FramesRead = 0;
+    bool m_MetDamage = false;
 };
 
 // A clip. It stays as small as its file, and is decoded while it plays.
@@ -48,6 +51,8 @@ class Sound final : public Asset {
     const SoundDecoder::Bytes File;
     // In seconds.
     const float Length;
+    // Found, and logged, while it played.
+    bool IsDamaged = false;
 };
 
 }  // namespace engine

@@ -41,7 +41,7 @@ void SoundStream::Feed(bool loops) {
     ALint state = 0;
     alGetSourcei(m_Source, AL_SOURCE_STATE, &state);
     DropPlayedBlocks();
-    for (int i = 0; i < BlocksInAFeed && m_Queued < MostQueuedBlocks && !m_IsAtEnd; ++i) QueueBlock(loops);
+    for (int i = 0; i < BlocksInAFeed && m_Queued < MostQueuedBlocks && (loops || !m_IsAtEnd); ++i) QueueBlock(loops);
     if (state != AL_PLAYING && m_Queued > 0) alSourcePlay(m_Source);
 }
 

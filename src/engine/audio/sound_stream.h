@@ -20,6 +20,7 @@ class SoundStream {
     void Hold();
     // All of it has been heard.
     bool IsDrained() const { return !m_Source || (m_IsAtEnd && m_Queued == 0); }
+    bool MetDamage() const { return m_Decoder.MetDamage(); }
 
  private:
     void DropPlayedBlocks();

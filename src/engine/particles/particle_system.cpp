@@ -108,6 +108,7 @@ void ParticleSystem::MendNumbers() {
     mend("StartSize", StartSize, 0.0f, most);
     mend("Gravity", Gravity, -most, most);
     mend("Radius", Radius, 0.0f, most);
+    for (float* side : {&BoxSize.x, &BoxSize.y, &BoxSize.z}) mend("A side of BoxSize", *side, 0.0f, most);
     mend("Angle", Angle, 0.0f, 180.0f);
     for (ParticleBurst& burst : Bursts) mend("A burst's Count", burst.Count, 0, MostParticles);
     if (!found.empty()) LogWarning(Describe() + " cannot emit as it is set:" + found);

@@ -166,7 +166,9 @@ void ScenePainter::AddParts(Surface surface, bool seen, bool casts) {
         surface.RenderQueue = material ? material->RenderQueue : 0;
         surface.Look = &LookOf(*surface.Shown, surface.SubMesh);
         bool transparent = surface.Look->Style.Transparent();
-        if (seen) (transparent ? m_Transparent : m_Solids).push_back(surface);
+        // On the screen a solid effect has its place among the panels too.
+        bool hasOrder = transparent || (m_Camera->Orthographic && surface.Shown->SortingOrder != 0);
+        if (seen) (hasOrder ? m_Transparent : m_Solids).push_back(surface);
         if (casts && !transparent) m_Casters.push_back(surface);
     }
 }

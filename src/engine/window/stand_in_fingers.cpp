@@ -67,7 +67,8 @@ void StickFinger::Report(const Place& stick) {
     std::optional<Vector2> place = way != Vector2() && stick && !IsTyping() ? stick() : std::nullopt;
     Input& input = Single<Input>();
     if (!place) {
-        if (std::exchange(m_Start, {})) input.TouchUp(StickFingerId);
+        // Lifted, it would click a button that covers the stick.
+        if (std::exchange(m_Start, {})) input.TouchCancel(StickFingerId);
     } else if (!m_Start) {
         m_Start = place;
         input.StandInDown(StickFingerId, *place);

@@ -54,6 +54,15 @@ TEST_F(Sounds, AreAsLoudAsVolumeAndDistanceSay) {
     EXPECT_LT(Loudness(), 1e-4f);
 }
 
+TEST_F(Sounds, GoRoundAlsoWhenToldSoAfterTheirStart) {
+    ASSERT_TRUE(Output.OpenBuffer());
+    Source->Play();
+    Output.Mix(0.5f);
+    Source->Loops = true;
+    Output.Mix(2);
+    EXPECT_GT(Loudness(), 0.05f);
+}
+
 TEST_F(Sounds, ComeFromTheirSide) {
     ASSERT_TRUE(Output.OpenBuffer());
     Source->SpatialBlend = 1;
@@ -139,10 +148,14 @@ TEST_F(Sounds, OggGoesRoundAndOneThatIsCutOffDoesNoHarm) {
     format.samplerate = 22050, format.channels = 2, format.format = SF_FORMAT_OGG | SF_FORMAT_VORBIS;
     std::vector<float> tone(2 * 22050);
     for (size_t i = 0; i < tone.size(); ++i) tone[i] = 0.3f * std::sin(float(i / 2) * 0.1f);
-    SNDFILE* file = sf_open(path.c_str(), SFM_WRITE, &format);
-    for (int second = 0; second < 3; ++second) sf_write_float(file, tone.data(), sf_count_t(tone.size()));
-    sf_close(file);
-    const std::vector<uint8_t> bytes = File::ReadBytes(path);
+    auto encode = [&](int seconds) {
+        SF_INFO asked = format;
+        SNDFILE* file = sf_open(path.c_str(), SFM_WRITE, &asked);
+        while (seconds-- > 0) sf_write_float(file, tone.data(), sf_count_t(tone.size()));
+        sf_close(file);
+        return File::ReadBytes(path);
+    };
+    std::vector<uint8_t> bytes = encode(3);
     auto play = [&](size_t size) {
         Source->Clip = MakeBundle({{"tune.ogg", std::string(bytes.begin(), bytes.begin() + size)}}).Load<Sound>("tune");
         Source->Play();
@@ -159,4 +172,12 @@ TEST_F(Sounds, OggGoesRoundAndOneThatIsCutOffDoesNoHarm) {
         play(size);
         EXPECT_EQ(log.Texts.size(), Source->Clip ? 0u : 1u) << size;
     }
+
+    LogRecorder log;
+    bytes = encode(7);
+    bytes[bytes.size() * 6 / 10] ^= 0xFF;
+    play(bytes.size());
+    ASSERT_TRUE(Source->Clip);
+    Output.Mix(12);
+    EXPECT_EQ(log.Texts.size(), 1u) << "damage in the middle";
 }

@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/assets/instantiate.h"
+#include "engine/maths/shapes.h"
 #include "tests/support/content.h"
 #include "tests/support/log_recorder.h"
 
@@ -88,6 +89,19 @@ TEST(Particles, FlyAndFallInTheirSpaceAndCanBeRewritten) {
     system->SetParticles(buffer);
     app.Step(1.0f);
     EXPECT_EQ(system->ParticleCount(), 1);
+}
+
+TEST(Particles, FillTheirShapeAndNoMore) {
+    const std::pair<std::string, Vector3> cases[] = {
+        {"Point", {}}, {"Sphere", {2, 2, 2}}, {"Cone", {2, 2, 0}}, {"Box", {1, 3, 4}}};
+    for (const auto& [shape, reach] : cases) {
+        App app;
+        auto system = Emitter(R"("Radius": 2, "BoxSize": [2, 6, 8], "Bursts": [[0, 900]], "Shape": ")" + shape + '"');
+        app.Step();
+        Bounds box({}, {});
+        for (const Particle& particle : system->Particles()) box.Enclose(particle.Position);
+        EXPECT_LT(Distance(box.Extents, reach), 0.4f) << shape;
+    }
 }
 
 TEST(Particles, AbsurdNumbersGiveOneLineAndTheRunGoesOn) {

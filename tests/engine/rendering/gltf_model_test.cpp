@@ -2,7 +2,9 @@
 
 #include "engine/base/codecs.h"
 #include "engine/base/json.h"
+#include "engine/rendering/png.h"
 #include "engine/rendering/renderer.h"
+#include "engine/rendering/texture.h"
 #include "tests/support/content.h"
 
 namespace engine {
@@ -79,6 +81,25 @@ TEST(GltfModel, BecomesATemplateWithItsBonesAndIsMirrored) {
     EXPECT_EQ(TransformPoint(mesh.BindPoses[1], {-5, 0, 0}), Vector3());
 
     EXPECT_EQ(bundle.Load<Mesh>("flag")->Vertices, mesh.Vertices);
+}
+
+TEST(GltfModel, TakesItsPictureFromItsDataOrFromAFileBesideIt) {
+    const std::vector<Color32> green{{0, 255, 0}};
+    const std::vector<uint8_t> png = EncodePng(1, 1, green);
+    const std::string bytes(png.begin(), png.end());
+    GltfText flag = Flag();
+    flag.Content["materials"][0]["pbrMetallicRoughness"]["baseColorTexture"] = {{"index", 0}};
+    flag.Content["textures"] = {{{"source", 0}}};
+    const Json images[] = {{{"bufferView", flag.Add("SCALAR", Byte, png.size(), png)}},
+                           {{"uri", "data:image/png;base64," + EncodeBase64(bytes)}},
+                           {{"uri", "cloth.png"}}};
+    for (const Json& image : images) {
+        App app;
+        flag.Content["images"] = Json::array({image});
+        auto model = MakeBundle({{"a/Flag.gltf", flag.Text()}, {"a/cloth.png", bytes}}).Load<SceneObject>("Flag");
+        EXPECT_EQ(model->Find("Cloth")->Get<Renderer>()->SharedMaterial()->GetTexture("_MainTex")->Pixels(), green)
+            << image.dump();
+    }
 }
 
 TEST(GltfModel, IsMissingWhenItsNumbersLeadAstray) {

@@ -178,6 +178,33 @@ TEST_F(WhatIsDrawn, AnEffectClippedByAListAndCoveredByADialog) {
     EXPECT_EQ(At(-10, 70), InBlue) << "beside the rectangle of the world";
 }
 
+TEST_F(WhatIsDrawn, ASolidEffectAmongThePanels) {
+    Ref<Panel> below = AddPanel(10);
+    AddPlate(below, InWhite, {}, 200, 100);
+    AddPlate(AddPanel(30), InGreen, {50, 0}, 100, 100);
+    AddSquare(MaterialOf("Engine/Cutout", {{"_Color", Vector4(1, 0, 0, 1)}}), {}, 80, &below->Placement())
+        ->SortingOrder = 20;
+    Draw();
+    EXPECT_EQ(std::tuple(At(-60, 0), At(-20, 0), At(20, 0)), std::tuple(InWhite, InRed, InGreen));
+}
+
+TEST_F(WhatIsDrawn, ALineWithItsWidthsAndColours) {
+    Ref<LineRenderer> line = SceneObject::Create("line")->Add<LineRenderer>();
+    line->SetMaterial(MaterialOf("Engine/Particle"));
+    line->Points = {{-8, 0, 10}, {0, 0, 10}, {8, 0, 10}};
+    line->EndWidth = 4;
+    line->StartColor = Color::Red;
+    line->EndColor = Color::Green;
+    Draw();
+    EXPECT_TRUE(Shows(At({0, 0, 10}), {128, 128, 0}));
+    EXPECT_GT(At({7, 1.5f, 10}).g, 200) << "its wide end";
+    EXPECT_EQ(At({-7, 1.5f, 10}), InBlue) << "beside its narrow end";
+
+    line->Points.resize(1);
+    Draw();
+    EXPECT_EQ(m_Traffic.Draws, 0u);
+}
+
 TEST_F(WhatIsDrawn, ShadowsAsTheQualitySays) {
     LightUp(0.4f, 0.6f / std::sin(45 * DegreesToRadians), {45, 90, 0});
     m_Camera->Placement().SetPosition({0, 4, 0});

@@ -102,7 +102,7 @@ TEST_F(WindowInput, DragsAFingerFromTheStickTheWayOfTheKeysButNotWhileTyping) {
 
     Single<TouchEvents>().Select(&SceneObject::Create("field")->Add<TextInput>()->Host());
     Frame();
-    EXPECT_EQ(m_Input.Touches()[0].Phase, TouchPhase::Ended);
+    EXPECT_EQ(m_Input.Touches()[0].Phase, TouchPhase::Cancelled) << "so that it clicks nothing";
     key(SDL_KEYDOWN, SDL_SCANCODE_S);
     EXPECT_EQ(m_Input.Touches().size(), 1u);
 }
