@@ -2,14 +2,18 @@
 
 #include <gtest/gtest.h>
 
+#include "actors/agent_monster.h"
 #include "actors/agent_player.h"
 #include "engine/cameras/camera.h"
 #include "engine/physics/collider.h"
 #include "engine/rendering/render_settings.h"
 #include "engine/widgets/drag_spin.h"
+#include "models/animation/player_on_ui_anim.h"
 #include "tables/records/model_res_info.h"
+#include "tables/records/monster_info.h"
 #include "tables/records/role_date_info.h"
 #include "tests/support/animation.h"
+#include "tests/support/log_recorder.h"
 #include "tests/support/panels.h"
 #include "tests/ui/panel_ids.h"
 #include "world/main_player_info.h"
@@ -49,6 +53,16 @@ class SceneUI : public testing::Test, protected PanelShell {
                                 .sclY = 1,
                                 .sclZ = 1});
         }
+        for (auto [panel, place] : {std::pair(ENUM_PANEL_TALKPANEL, 0),
+                                    {ENUM_PANEL_MOVIEPLOTPANEL, 1},
+                                    {ENUM_PANEL_MOVIEPLOTPANEL, 2},
+                                    {ENUM_PANEL_CAMPPANEL, 1},
+                                    {ENUM_PANEL_TEAMPANEL, 1},
+                                    {ENUM_PANEL_TEAMPANEL, 2},
+                                    {ENUM_PANEL_OTHER_PLAYER_ROLE_PANEL, 0},
+                                    {ENUM_PANEL_CULTIVATECHANGEPANEL, 0}})
+            AddRow(
+                CUI3dResInfo{.keyID = ++key, .modelID = Hero, .panelID = panel, .key1 = place, .posX = float(place)});
         for (int panel : {Bag, Pet, Gift}) {
             Row(panel).IsCreateSceneUI = 1;
             Row(panel).PosX = float(panel);
@@ -95,6 +109,39 @@ TEST_F(SceneUI, ShowsTheModelsThatTheScriptsAskFor) {
     Ask("406, 3");
     App.Step(20);
     EXPECT_TRUE(Model("406Cat")->Active() && Model("406Dog")->Active());
+}
+
+TEST_F(SceneUI, ReadsFromARequestWhatItsPanelNeeds) {
+    AddRow(RoleDateInfo{.Id = 4, .RoleRes = Hero});
+    AddRow(MonsterInfo{.Id = 6, .RoleRes = Hero});
+    Scene->UserInfo()->RoleAttribute->ProID = 4;
+    Scene->UserInfo()->RoleAttribute->CRID = 77;
+    Scene->CreateSceneObjs->Set(77, SceneObject::Create("Player")->Add<AgentPlayer>());
+    auto npc = SceneObject::Create("Elder")->Add<AgentMonster>();
+    npc->ExcelId = 6;
+    Scene->CreateSceneObjs->Set(78, npc);
+    const struct {
+        const char *request, *model;
+        float place;
+    } cases[] = {{"142, 78", "142Hero", 0},     {"144, 100, 2", "144Hero", 2}, {"144, 1, 1", "144Hero", 1},
+                 {"147, 1, 1", "147Hero01", 1}, {"162, 1, 2", "162Hero02", 2}, {"162, 1, 1", "162Hero01", 1},
+                 {"162, 1, 2", "162Hero02", 2}, {"161, 4", "161Hero", 0},      {"1111", "1111Hero", 0}};
+    for (const auto& c : cases) {
+        Ask(c.request);
+        App.Step(20);
+        ASSERT_TRUE(Model(c.model)) << c.request;
+        EXPECT_TRUE(Model(c.model)->Active()) << c.request;
+        EXPECT_EQ(Model(c.model)->Placement().LocalPosition().x, c.place) << c.request;
+    }
+    EXPECT_TRUE(Model("1111Hero")->Get<CPlayerOnUIAnim>());
+    RunScript("Ioo.PanelManager:SetSceneUIObjNotShowByLua(162)");
+    EXPECT_FALSE(Model("162Hero02")->Active());
+
+    LogRecorder log;
+    for (const char* request : {"142, 77", "142, 404", "147, 1, 404", "161, 404"}) Ask(request);
+    App.Step(20);
+    EXPECT_TRUE(log.Has("scene does not contain object which crid is:::404"));
+    EXPECT_EQ(Model("142Hero")->Placement().Parent()->ChildCount(), 7) << "one for each key, none for a wrong request";
 }
 
 // The scene change that waited first has been given up.

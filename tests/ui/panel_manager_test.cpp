@@ -106,6 +106,32 @@ TEST_F(PanelManager, ClosesTheTooltipWithItsPanel) {
               "Event.DispatchEvent(UIEvent.OnPanelClosed,112)");
 }
 
+TEST_F(PanelManager, HidesOrDestroysManyPanelsAtOnce) {
+    constexpr int Change = ENUM_PANEL_CHANGELOADINGPANEL;
+    AddPanels({{Main, "Main"}, {Bag, "Bag"}, {Change, "Change"}});
+    const struct {
+        std::string call;
+        Ids open, existing;
+        bool isAnnounced;
+    } cases[] = {{"DisableAllPanelsExceptThis(109, 110)", {Main, Change}, {Main, Change, Bag}, false},
+                 {"DestroyAllPanelsExceptChangeLoadingPanel()", {Change}, {Change}, true},
+                 {"DestroyAllPanel()", {}, {}, true}};
+    for (const auto& c : cases) {
+        SCOPED_TRACE(c.call);
+        for (int panelID : {Main, Change, Bag}) Create(panelID);
+        Ref<SceneObject> bag = Panels->GetPanel(Bag);
+        TakeCalls();
+        RunScript("Ioo.PanelManager:" + c.call);
+        App.Step();
+        EXPECT_EQ(Open(), c.open);
+        EXPECT_EQ(Panels->GetOpenedPanelIds(), c.existing);
+        EXPECT_EQ(TakeCalls().find("OnPanelClosed,112") != std::string::npos, c.isAnnounced);
+        EXPECT_EQ(!bag, c.isAnnounced);
+    }
+    Create(Bag);
+    EXPECT_EQ(Open(), Ids{Bag});
+}
+
 // The bag opens a panel and is left for the skills; whatever may come back does so in its old state.
 TEST_F(PanelManager, BringsPanelsBackWhenTheOneThatTookTheirPlaceCloses) {
     RunScript("Module('Bag', 'GetJumpCloseData SetJumpCloseData', 'page 3')");

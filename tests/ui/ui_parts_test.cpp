@@ -126,6 +126,20 @@ TEST(LoadingSprite, LightsADotForEveryTwentieth) {
     }
 }
 
+TEST(LoadingSprite, ShowsThePercentOfABarThatAnotherOneFollows) {
+    engine::App app;
+    RunScript("");
+    auto object = engine::Instantiate(MakeTemplate(R"({"components": [{"class": "ProgressBar", "Changed": {"Methods": [
+            {"Target": "T/Text", "Method": "GetProgressValue"}, {"Target": "T/Twin", "Method": "SetProgressBarValueSame"}]}}],
+        "children": [{"name": "Text", "components": [{"class": "CUILoadingSprite", "m_Label": "T/Text"}, {"class": "Label"}]},
+                     {"name": "Twin", "components": [{"class": "CUIKeepLoadValue"}, {"class": "ProgressBar"}]}]})",
+                                                   "T"));
+    app.Step();
+    object->Get<engine::ProgressBar>()->SetValue(0.426f);
+    EXPECT_EQ(object->GetInChildren<engine::Label>()->Text(), "43");
+    EXPECT_EQ(object->Find("Twin")->Get<engine::ProgressBar>()->Value(), 0.426f);
+}
+
 class Tooltips : public testing::Test, protected PanelShell {};
 
 TEST_F(Tooltips, AreShownByTheScriptsOneAtATime) {

@@ -6,13 +6,22 @@
 #include "combat/skills/attack_manager.h"
 #include "combat/skills/skill_damage_zone.h"
 #include "combat/skills/skill_manager.h"
+#include "core/constants.h"
+#include "engine/device/device.h"
 #include "engine/physics/collider.h"
+#include "engine/widgets/event_listener.h"
+#include "net/network_manager.h"
+#include "scene/cameras/alter_camera.h"
+#include "scene/cameras/camera_controller.h"
+#include "scene/touch_input_provider.h"
 #include "tables/records/buff_info.h"
 #include "tables/records/map_info.h"
+#include "tables/records/shapeshifting_info.h"
 #include "tables/records/skill_date.h"
 #include "tables/records/skill_main.h"
 #include "tables/records/skill_name.h"
 #include "tables/records/skill_scope.h"
+#include "tests/support/message_server.h"
 #include "tests/ui/hud/world_on_screen.h"
 #include "ui/hud/ui_main.h"
 #include "ui/hud/ui_skill_component.h"
@@ -25,20 +34,28 @@ namespace {
 
 constexpr const char* MainScreen = R"json({"layer": "UI(2D)", "components": [
     {"class": "CUIMain", "m_SkillView": "T/Bar", "m_rideButton": "T/Ride", "m_HideMainPanel": "T/Hide",
-     "m_ShowMainPanel": "T/Show", "m_MultiHit": "T/Combo", "m_MultiHitNum": "T/Digit", "m_MultiHitNumParentTrans": "T/Combo"}
+     "m_ShowMainPanel": "T/Show", "m_MultiHit": "T/Combo", "m_MultiHitNum": "T/Digit", "m_MultiHitNumParentTrans": "T/Combo",
+     "m_WingFly": "T/Fly", "m_flyButtonSelect": "T/Fly/On", "m_AutoFight": "T/Auto", "m_AutoFightEffect": "T/Auto/On",
+     "m_ObjectCameraAngle": "T/View", "m_pingValueLabel": "T/Ping"}
     ], "children": [
+    {"name": "Fly", "children": [{"name": "On"}]}, {"name": "Auto", "children": [{"name": "On"}]}, {"name": "View"},
+    {"name": "Ping", "components": [{"class": "Label"}]},
     {"name": "Ride", "position": [-300, 0, 0], "components": [{"class": "BoxCollider", "Size": [100, 100, 1]}]},
     {"name": "Hide", "position": [-500, 0, 0], "components": [{"class": "BoxCollider", "Size": [100, 100, 1]}]},
     {"name": "Show", "position": [-700, 0, 0], "components": [{"class": "BoxCollider", "Size": [100, 100, 1]}]},
     {"name": "Combo", "components": [{"class": "TweenGroup", "Group": 1}]},
     {"name": "Digit", "active": false, "components": [{"class": "Sprite"}, {"class": "ScaleTween"}]},
     {"name": "Bar", "components": [{"class": "CUIMainSkillView", "m_NormalSkill": "T/Bar/Attack",
-        "m_ConfigurableSkills": ["T/Bar/Slot"], "m_SkillTouch": "T/Bar/Aim"}], "children": [
+        "m_ConfigurableSkills": ["T/Bar/Slot"], "m_SkillTouch": "T/Bar/Aim", "m_CollectSkill": "T/Bar/Collect",
+        "m_RollSkill": "T/Bar/Roll"}], "children": [
+        {"name": "Collect", "components": [{"class": "CUISkillComponent"}]},
+        {"name": "Roll", "components": [{"class": "CUISkillComponent"}]},
         {"name": "Attack", "position": [600, 0, 0], "components": [{"class": "BoxCollider", "Size": [100, 100, 1]},
                                                                    {"class": "CUISkillComponent"}]},
         {"name": "Slot", "position": [300, 0, 0], "components": [{"class": "BoxCollider", "Size": [100, 100, 1]},
             {"class": "CUISkillComponent", "m_CoolDownEffect": "LABEL", "m_CdLabel": "T/Bar/Slot/Seconds",
-             "m_CdSprite": "T/Bar/Slot/Shade", "m_Icon": "T/Bar/Slot/Icon", "m_TouchPosObject": "T/Bar/Slot"}], "children": [
+             "m_CdSprite": "T/Bar/Slot/Shade", "m_Icon": "T/Bar/Slot/Icon", "m_TouchPosObject": "T/Bar/Slot",
+             "m_Lock": "T/Bar/Slot/Lock"}], "children": [{"name": "Lock", "components": [{"class": "Label"}]},
             {"name": "Seconds", "components": [{"class": "Label"}]}, {"name": "Shade", "components": [{"class": "Sprite"}]},
             {"name": "Icon", "components": [{"class": "Sprite"}]}]},
         {"name": "Cancel", "position": [300, 400, 0], "components": [{"class": "BoxCollider", "Size": [100, 100, 1]}]},
@@ -79,7 +96,7 @@ struct BattleScreen : WorldOnScreen {
             for name in ([[EVENT_SKILL_TIPS1 EVENT_SKILL_TIPS2 EVENT_SKILL_TIPS3 EVENT_SKILL_TIPS4 EVENT_SKILL_TIPS5
                 EVENT_SKILL_Relive_NOTARGET EVENT_SKILL_Relive_ALLIED EVENT_SKILL_Relive_DIE EVENT_SKILL_Relive_RANGE
                 CANNOTUSERIDE_FLYING CANNOTUSERIDE_SCENE CANNOTUSERIDE_CHANGINGMODEL CANNOTUSERIDE_FIGHTING
-                CANNOTUSERIDE_NOTSETMOUNTID]]):gmatch("%S+") do
+                CANNOTUSERIDE_NOTSETMOUNTID EVENT_SKILL_NOT_WING]]):gmatch("%S+") do
                 names[#names + 1] = name:match("[^_]+$")
                 ENUM_SYS_FLOWTIPS_EVENT["ENUM_" .. name] = #names
             end
@@ -118,6 +135,14 @@ struct BattleScreen : WorldOnScreen {
     }
     // Whether a skill was asked for since the last time.
     bool TakeUse() { return std::exchange(Book->DesiredSkillIndex, -1) >= 0; }
+    void Click(const char* path) const { engine::EventListener::Of(Screen->Find(path))->OnClick(); }
+    // The names of the buttons and their parts that can be seen.
+    std::string Shown(std::initializer_list<const char*> paths) const {
+        std::string names;
+        for (const char* path : paths)
+            names += Screen->Find(path)->ActiveInTree() ? Screen->Find(path)->Name + " " : "";
+        return names;
+    }
     bool IsAiming() const { return Screen->FindDescendant("Aim")->Placement().LocalPosition() == Vector3::Zero; }
 
     std::shared_ptr<CMainPlayerInfo> User = Scene->UserInfo();
@@ -262,6 +287,134 @@ TEST_F(BattleScreen, TheAttackButtonIsLetGoThroughAStunAndByFoldingTheScreen) {
     User->InitMainPanelShow();
     Tap({-700, 0});
     EXPECT_TRUE(Screen->Active());
+}
+
+TEST_F(BattleScreen, TheBarShowsWhatThePlayerCanDoNow) {
+    Define(CTableDefine::ShortcutSkillUnlockLevel1, "12");
+    Define(CTableDefine::TypeUnlockTxt, "5");
+    AddText(5, " to unlock");
+    AddRow(CShapeshiftingInfo{.Id = 1, .IsHaveSkill = 1, .TransformSkill2 = Revive});
+    AddRow(CShapeshiftingInfo{.Id = 2});
+    const struct {
+        int shortcut, shape;
+        bool collects;
+        const char* shown;
+        int skill;
+    } cases[] = {
+        {-1, 0, false, "Roll Attack Slot Lock ", 0},
+        {0, 0, false, "Roll Attack Slot ", 0},
+        {Fireball, 0, true, "Collect Roll Attack Slot Icon ", Fireball},
+        {Fireball, 1, true, "Attack Slot Icon ", Revive},
+        {Fireball, 2, false, "", Revive},
+        {Fireball, 404, false, "Attack ", Revive},
+        {Fireball, 0, false, "Roll Attack Slot Icon ", Fireball},
+    };
+    auto slot = Screen->Find("Bar/Slot")->Get<CUISkillComponent>();
+    for (const auto& c : cases) {
+        *User->ShortcutSkills = {c.shortcut};
+        Player->RoleAttribute->ChangeID = c.shape;
+        User->m_MainPanelShowCollectButtonsState = c.collects;
+        User->DelegateSetMainPanelCollectButtonState();
+        EXPECT_EQ(Shown({"Bar/Collect", "Bar/Roll", "Bar/Attack", "Bar/Slot", "Bar/Slot/Lock", "Bar/Slot/Icon"}),
+                  c.shown);
+        EXPECT_EQ(slot->skillId, c.skill) << c.shown;
+    }
+    EXPECT_EQ(slot->m_Lock->Text(), "12 to unlock");
+
+    for (int mana : {9, 10}) {
+        Player->RoleAttribute->Mp = mana;
+        User->DelegateMainPlayerMpChange();
+        EXPECT_EQ(slot->m_Icon->SaturationAmount(), mana == 9 ? 0 : 1);
+    }
+}
+
+TEST_F(BattleScreen, TheCollectButtonTouchesWhatThePlayerStandsAt) {
+    MessageServer server;
+    Constants::Instance().SocketUrl = "http://127.0.0.1";
+    Constants::Instance().SocketAddress = "127.0.0.1";
+    Constants::Instance().SocketPort = server.Port;
+    auto network = Shell->Add<NetworkManager>();
+    User->m_CurCollectItem = AddMonster(5);
+    network->SendConnect();
+    server.Accept();
+    User->m_MainPanelShowCollectButtonsState = true;
+    User->DelegateSetMainPanelCollectButtonState();
+
+    Click("Bar/Collect");
+    EXPECT_EQ(Shown({"Bar/Collect"}), "");
+    MessageServer::Message message;
+    while (message.first != 16028) message = server.ReadMessage();
+    EXPECT_TRUE(message.second.starts_with(MessageServer::Number(8, 2) + MessageServer::Number(5, 4)));
+}
+
+TEST_F(BattleScreen, TheFlyButtonComesWithTheLevelAndNeedsWings) {
+    RunScript("G_OpenWingLevel = 20");
+    const struct {
+        int level, shape;
+        bool flies;
+        const char* shown;
+    } cases[] = {{19, 0, false, ""}, {20, 0, true, "Fly On "}, {20, 1, false, ""}, {20, 0, false, "Fly "}};
+    for (const auto& c : cases) {
+        Player->RoleAttribute->Level = uint16_t(c.level);
+        Player->RoleAttribute->ChangeID = c.shape;
+        User->InitMainPanelShow();
+        Book->SetWingStateAfter(c.flies);
+        EXPECT_EQ(Shown({"Fly", "Fly/On"}), c.shown) << c.level;
+    }
+    Click("Fly");
+    EXPECT_EQ(TakeCalls(), "WING");
+}
+
+TEST_F(BattleScreen, AutomaticFightingLeavesTheCartAndEndsWithItsButtonOrTheScreen) {
+    RunScript(
+        "EveryDayTaskManager = {GetIsCamionFollow = function() return true end, CheckIsCamionFollow = Record 'leave'}");
+    for (bool isOn : {true, false, true}) {
+        Click("Auto");
+        EXPECT_EQ(Player->AttackManager->IsAutoFight, isOn);
+        EXPECT_EQ(Shown({"Auto/On"}), isOn ? "On " : "");
+        EXPECT_EQ(TakeCalls(), isOn ? "leave()" : "");
+    }
+    engine::DestroyNow(Screen);
+    EXPECT_FALSE(Player->AttackManager->IsAutoFight);
+}
+
+TEST_F(BattleScreen, TheViewButtonBringsTheCameraBack) {
+    Define(CTableDefine::TypeCameraYAngleMax, "85");
+    auto rig = Player->MainCameraController = View->Host().Add<CameraController>();
+    Player->TouchInput = View->Host().Add<CTouchInputProvider>();
+    Player->TouchInput->Init(Player, nullptr);
+    rig->currentAngle = 60;
+    Step(30);
+    EXPECT_EQ(rig->currentAngle, 60);
+    Click("View");
+    Step(30);
+    EXPECT_NEAR(rig->currentAngle, 35, 0.1f);
+}
+
+TEST_F(BattleScreen, ThePingIsShownIfWantedAndReportedEveryFiveSeconds) {
+    RunScript("Main_MiddleBottom = {InitNetworkState = Record 'ping'}");
+    for (auto [isShown, text] : {std::pair(false, ""), {true, "PING 85"}}) {
+        Constants::Instance().IsShowPingValue = isShown;
+        User->MainPanelRefreshPingValue(85.7);
+        EXPECT_EQ(Screen->Find("Ping")->Get<engine::Label>()->Text(), text);
+        Screen->SetActive(false);
+        Screen->SetActive(true);
+        Step(105);
+        EXPECT_EQ(TakeCalls(), "ping(85) ping(85)");
+    }
+}
+
+TEST_F(BattleScreen, TheRestOfTheSceneIsLoadedOnceAfterTheScreenIsUp) {
+    LogRecorder log;
+    auto loads = [&] {
+        return std::ranges::count_if(log.Texts, [](auto& text) { return text.find("OnBeforehandLoad") != text.npos; });
+    };
+    Screen->SetActive(false);
+    Step(10);
+    EXPECT_EQ(loads(), 0);
+    Screen->SetActive(true);
+    Step(200);
+    EXPECT_EQ(loads(), 1);
 }
 
 TEST_F(BattleScreen, TheRideButtonSaysWhyNotInOrder) {

@@ -1,12 +1,16 @@
 // Names, bars, marks and rising texts over actors.
 #include "assets/handle_param.h"
+#include "engine/assets/asset_store.h"
 #include "engine/input/screen.h"
 #include "engine/rendering/texture.h"
+#include "engine/scenes/scene_loader.h"
 #include "engine/tweens/tween_kinds.h"
 #include "engine/widgets/atlas.h"
 #include "engine/widgets/progress_bar.h"
 #include "engine/window/window.h"
 #include "tables/records/alta_info.h"
+#include "tables/records/camp.h"
+#include "tables/records/guild_info.h"
 #include "tables/records/map_info.h"
 #include "tables/records/map_npc.h"
 #include "tables/records/pk_system_info.h"
@@ -18,6 +22,7 @@
 #include "ui/hud/ui_hud_float.h"
 #include "ui/panel_manager.h"
 #include "ui/ui_atlas_manager.h"
+#include "ui/widgets/emoji_component.h"
 
 using engine::Color;
 using engine::Color32;
@@ -78,6 +83,11 @@ struct Displays : WorldOnScreen {
         monster->HUD->InitShow();
         Step(2);
         return monster;
+    }
+    // A widget that the template lacks.
+    template <class T>
+    static Ref<T> AddPart(const Ref<UIHUD>& display) {
+        return engine::SceneObject::Create("Part", &display->UIHUDFix->Placement())->Add<T>();
     }
     static std::vector<std::string> TextsOf(const Ref<UIHUDFloat>& part) {
         std::vector<std::string> texts;
@@ -195,6 +205,31 @@ TEST_F(Displays, OfAReusedActorShowNothingOfItsLastLife) {
     EXPECT_EQ(display->Placement().ChildCount(), 5);
 }
 
+TEST_F(Displays, GoWithTheirScene) {
+    engine::Single<engine::AssetStore>().SetBuiltIn(
+        engine::AssetFiles::OfTexts({{"next.scene", R"({"objects": []})"}}));
+    Shell->Survive();
+    AddShown(1, {});
+    engine::LoadScene("next");
+    Step(3);
+    EXPECT_EQ(Layer->Placement().ChildCount(), 0);
+    EXPECT_TRUE(Manager->sortingObjects.empty());
+}
+
+TEST_F(Displays, ATemplateThatFailsToLoadIsReportedAndStaysMissing) {
+    Manager->AddHUD("Plate");
+    EXPECT_TRUE(Manager->IsLoadComplete());
+    Manager->AddHUD("Boss");
+    auto param = std::make_shared<CHandleParam>();
+    param->AssetName = "Boss";
+    Manager->LoadHUDComplete(new engine::Texture(1, 1), param);
+    Manager->LoadAirBladderSayCompelete(nullptr, param);
+    EXPECT_TRUE(Errors.Has("Load HUD Boss failed, invalid object type."));
+    EXPECT_TRUE(Errors.Has("no NPCSayBg prefab found"));
+    EXPECT_EQ(Manager->GetLoadProgress(), 0.5f);
+    EXPECT_FALSE(Manager->IsLoadComplete());
+}
+
 TEST_F(Displays, AKindWithoutATemplateIsReported) {
     EXPECT_FALSE(AddPlayer(1, 5)->HUD);
     EXPECT_TRUE(Errors.Has(
@@ -255,6 +290,72 @@ TEST_F(Displays, LinesAreStackedAndMarksChosenByScripts) {
     EXPECT_EQ(fix->m_LabelPKName->Placement().LocalPosition(), Vector3(20, 155, 0));
     display->SetPKInfo(1);
     EXPECT_FALSE(fix->m_LabelPKName->Host().Active());
+}
+
+TEST_F(Displays, TheWeaponOfAGuildWarMakesRoomForTheTeam) {
+    auto display = AddShown(1, {})->HUD;
+    auto team = display->UIHUDFix->m_LabelGuildWarTeamID = AddPart<engine::Label>(display);
+    auto weapon = display->UIHUDFix->m_SpriteGuildWarWeaponSp = AddPart<engine::Sprite>(display);
+    display->SetGuildWarTeamID(0);
+    display->SetGuildWarWeaponSp(1);
+    EXPECT_EQ(weapon->Placement().LocalPosition(), Vector3(130, 27, 0));
+    display->SetGuildWarTeamID(3);
+    EXPECT_EQ(weapon->Placement().LocalPosition(), Vector3(186, 27, 0));
+    EXPECT_EQ(team->Text(), "3");
+    display->SetGuildWarWeaponSp(0);
+    EXPECT_TRUE(team->Running() && !weapon->Running());
+}
+
+TEST_F(Displays, MarksTakeTheirPicturesFromTheTables) {
+    AddRow(AltaInfo{1, "Icons", "lion"});
+    AddRow(AltaInfo{2, "Icons", "flag"});
+    AddRow(CGuildInfo{.Id = 4, .FlagIconSmall = 2});
+    AddRow(CCampbordertask{.TaskID = 9, .QualityId = 3});
+    auto display = AddShown(1, {})->HUD;
+    auto fix = display->UIHUDFix;
+    // One sprite stands for all marks.
+    auto mark = fix->m_TitleIcon = fix->m_SpriteGuildFlagIcon = fix->m_SpriteBorderWarLetterSp =
+        AddPart<engine::Sprite>(display);
+    fix->_BattleMode = &mark->Host();
+    RunScript("function Take(display) hud = display end");
+    CallLua("Take", {display});
+    const std::pair<std::string, const char*> cases[] = {
+        {"SetBattleMode(1)", "lion"},
+        {"SetBattleMode(-1)", "lion"},
+        {"SetBattleMode(404)", ""},
+        {"SetGuildName('Oaks', 'Chief', 'O', 4)", "flag"},
+        {"SetTitleIcon(0)", ""},
+        {"SetTitleIcon(1)", "lion"},
+        {"SetBorderWarLetterSp(0)", "hidden"},
+        {"SetBorderWarLetterSp(404)", "lion"},
+        {"SetBorderWarLetterSp(9)", "UI_DJ_TuBiao_JuanZhou_003"},
+        {"SetBattleModeState(false)", "hidden"},
+    };
+    for (const auto& [call, picture] : cases) {
+        RunScript("hud:" + call);
+        EXPECT_EQ(mark->Running() ? mark->SpriteName() : "hidden", picture) << call;
+    }
+}
+
+TEST_F(Displays, AShieldShowsTheBarForAWhileAndAChatLineItsEmojis) {
+    auto display = Manager->CreateHUD(AddMonster(1));
+    auto fix = display->UIHUDFix;
+    fix->_progressBarHitNum = AddPart<engine::ProgressBar>(display);
+    display->InitShow();
+    display->SetNotHitNum(0.25f);
+    EXPECT_EQ(fix->_progressBarHitNum->Value(), 0.25f);
+    EXPECT_EQ(fix->_progressBarHp->Alpha(), 1);
+    Step(50);
+    EXPECT_EQ(fix->_progressBarHp->Alpha(), 0);
+
+    AddText(1, "#0001");
+    AddRow(CFace{.Id = 1, .MemberNum = 1});
+    auto line = fix->m_LiaoTianPromptLabel = AddPart<engine::Label>(display);
+    fix->m_LiaoTianPrompt = &line->Host();
+    line->SetDepth(8);
+    line->Host().Add<EmojiComponent>();
+    display->SetLiaoTianPromptContent("#0001");
+    EXPECT_EQ(line->Host().GetInChildren<engine::Sprite>()->Depth(), 7);
 }
 
 TEST_F(Displays, NamesShowTheRelationInActivitiesAndTheKillsElsewhere) {

@@ -1,5 +1,6 @@
 #include "ui/hud/fight_value_show.h"
 
+#include "engine/widgets/progress_bar.h"
 #include "tests/ui/hud/world_on_screen.h"
 
 namespace {
@@ -52,4 +53,18 @@ TEST_F(PowerPopup, RollsOnePlaceAtATimeAndCloses) {
     EXPECT_EQ(Roll(9000000, -1000000), "0000000 9000000 closed") << "from eight digits";
     EXPECT_EQ(Roll(10000000, 5), "9000000 closed");
     EXPECT_TRUE(Errors.Has("fightvalue is too large"));
+}
+
+using Gauge = WorldOnScreen;
+
+TEST_F(Gauge, KeepsItsSparksOnTheRim) {
+    Object gauge = Show(R"({"components": [{"class": "CaculateNuqiPos", "leftSpark": "T/Left", "rightSpark": "T/Right"},
+        {"class": "ProgressBar", "Changed": {"Methods": [{"Target": "T", "Method": "caculatePosandSet"}]}}],
+        "children": [{"name": "Left"}, {"name": "Right"}]})");
+    Step();
+    for (auto [value, x, y] : {std::tuple(0.25f, 60.62f, -35.0f), {1, 0, 70}, {0, 0, -70}}) {
+        gauge->Get<engine::ProgressBar>()->SetValue(value);
+        EXPECT_LT(Distance(gauge->Find("Left")->Placement().LocalPosition(), engine::Vector3(-x, y)), 0.01f);
+        EXPECT_LT(Distance(gauge->Find("Right")->Placement().LocalPosition(), engine::Vector3(x, y)), 0.01f);
+    }
 }
