@@ -2,9 +2,12 @@
 
 #include "actors/agent_player.h"
 #include "assets/handle_param.h"
+#include "combat/skills/skill_manager.h"
 #include "engine/animation/state_machine.h"
 #include "engine/cameras/camera.h"
+#include "engine/lua/lua_value.h"
 #include "engine/members/describe.h"
+#include "engine/rendering/material.h"
 #include "engine/widgets/label.h"
 #include "engine/widgets/picture.h"
 #include "engine/widgets/sprite.h"
@@ -67,6 +70,47 @@ void ExposeCameraRig() {
         .Field<&Rig::minDistance>("minDistance")
         .Field<&Rig::minAngle>("minAngle")
         .Field<&Rig::minDirection>("minDirection");
+}
+
+void ExposeCameraRigToScripts() {
+    using Rig = CameraController;
+    engine::Describe<Rig>()
+        .Transient<&Rig::SetBaseInfo>("SetBaseInfo")
+        .Transient<&Rig::CameraIsMove>("CameraIsMove")
+        .Transient<&Rig::CurrentSceneSkybox>("CurrentSceneSkybox")
+        .Transient<&Rig::DefaultDistance>("DefaultDistance")
+        .Transient<&Rig::DefaultAngle>("DefaultAngle")
+        .Transient<&Rig::DefaultDirection>("DefaultDirection")
+        .Transient<&Rig::DefaultFollowFocus>("DefaultFollowFocus")
+        .Transient<&Rig::DefaultFollowDirection>("DefaultFollowDirection")
+        .Transient<&Rig::DefaultOffsetDirection>("DefaultOffsetDirection")
+        .Method<&Rig::setFocus>("setFocus")
+        .Method<&Rig::setFocusRightNow>("setFocusRightNow")
+        .Method<&Rig::changeDefaultFocus>("changeDefaultFocus")
+        .Method<&Rig::resetFocus>("resetFocus")
+        .Method<&Rig::setFocusPosition>("setFocusPosition")
+        .Method<engine::Takes<float, bool, float, bool>(&Rig::setDistance)>("setDistance")
+        .Method<engine::Takes<float, float>(&Rig::setDistance)>("setDistance")
+        .Method<engine::Takes<float, bool, float, bool>(&Rig::setAngle)>("setAngle")
+        .Method<engine::Takes<float, float>(&Rig::setAngle)>("setAngle")
+        .Method<engine::Takes<float, bool, float, bool, bool>(&Rig::setDirection)>("setDirection")
+        .Method<engine::Takes<float, float, bool, bool>(&Rig::setDirection)>("setDirection")
+        .Method<&Rig::autoResetDir>("autoResetDir")
+        .Method<engine::Takes<const engine::Vector3&>(&Rig::SetDefaultPosition)>("SetDefaultPosition")
+        .Method<engine::Takes<>(&Rig::SetDefaultPosition)>("SetDefaultPosition")
+        .Method<&Rig::GetDefaultPosition>("GetDefaultPosition")
+        .Method<&Rig::SetShapeShiftPosition>("SetShapeShiftPosition")
+        .Method<&Rig::GetCurrentPosition>("GetCurrentPosition")
+        .Method<&Rig::vibrate>("vibrate")
+        .Method<&Rig::verticalVibrate>("verticalVibrate")
+        .Method<&Rig::horizontalVibrate>("horizontalVibrate")
+        .Method<&Rig::verticalVibreateRepeatedly>("verticalVibreateRepeatedly")
+        .Method<&Rig::SetShakeCameraData>("SetShakeCameraData")
+        .Method<&Rig::SetShakeDate>("SetShakeDate")
+        .Method<&Rig::UpdateNextShakeData>("UpdateNextShakeData")
+        .Method<&Rig::UpdateShakeCamera>("UpdateShakeCamera")
+        .Method<&Rig::ClearData>("ClearData")
+        .Method<&Rig::updateTransform>("updateTransform");
 }
 
 void ExposeCameraVolume() {
@@ -167,12 +211,29 @@ void ExposeControls() {
         .Hidden()
         .Method<&CAlterCamera::SetCameraType>("SetCameraType")
         .Method<&CAlterCamera::GetCameraType>("GetCameraType")
-        .Method<&CAlterCamera::SetCameraDefaultAngle>("SetCameraDefaultAngle");
+        .Method<&CAlterCamera::SetCameraDefaultAngle>("SetCameraDefaultAngle")
+        .Method<&CAlterCamera::Is3DCamera>("Is3DCamera")
+        .Method<&CAlterCamera::SetDefaultCamera>("SetDefaultCamera")
+        .Method<&CAlterCamera::SetCameraBackToPlayerStart>("SetCameraBackToPlayerStart")
+        .Method<&CAlterCamera::SetCameraBackToPlayerEnd>("SetCameraBackToPlayerEnd")
+        .Method<&CAlterCamera::IsRotationSccuess>("IsRotationSccuess")
+        .Method<&CAlterCamera::IsFlyState>("IsFlyState")
+        .Transient<&CAlterCamera::WholeUpdateCamera>("WholeUpdateCamera")
+        .Transient<&CAlterCamera::CameraBackToPlayerUpdateLeaveTime>("CameraBackToPlayerUpdateLeaveTime");
 
-    engine::Describe<CTouchInputProvider>("CTouchInputProvider")
+    using Touches = CTouchInputProvider;
+    engine::Describe<Touches>("CTouchInputProvider")
         .Base<engine::Component>()
         .Hidden()
-        .ReadOnly<&CTouchInputProvider::AlterCamera>("AlterCamera");
+        .Transient<&Touches::AlterCamera>("AlterCamera")
+        .Property<&Touches::MainCamera>("MainCamera")
+        .Method<engine::Takes<>(&Touches::IsClickUI)>("IsClickUI")
+        .Method<engine::Takes<const engine::Vector3&>(&Touches::IsClickUI)>("IsClickUI")
+        .Method<&Touches::IsClickCancelSkillReleaseUI>("IsClickCancelSkillReleaseUI")
+        .Method<&Touches::IsTouchScale>("IsTouchScale")
+        .Method<&Touches::OnMouseClick>("OnMouseClick")
+        .Method<&Touches::OnSelectAgent>("OnSelectAgent")
+        .Method<&Touches::InitTargetEffect>("InitTargetEffect");
 
     engine::Describe<CUIJoystick>("CUIJoystick")
         .Base<engine::Component>()
@@ -181,7 +242,11 @@ void ExposeControls() {
         .Field<&CUIJoystick::cursorBG>("cursorBG")
         .Field<&CUIJoystick::m_sprite>("m_sprite")
         .Field<&CUIJoystick::m_radius>("m_radius")
-        .Field<&CUIJoystick::m_stayRadius>("m_stayRadius");
+        .Field<&CUIJoystick::m_stayRadius>("m_stayRadius")
+        .Property<&CUIJoystick::AgentPlayer, &CUIJoystick::SetAgentPlayer>("AgentPlayer")
+        .Method<&CUIJoystick::GetMovementDir>("GetMovementDir")
+        .Method<&CUIJoystick::SetMoveState>("SetMoveState")
+        .Method<&CUIJoystick::CloseJoystick>("CloseJoystick");
 }
 
 void ExposeFlights() {
@@ -195,14 +260,35 @@ void ExposeFlights() {
 
     engine::Describe<SplineInterpolator>("SplineInterpolator").Base<engine::Component>().Hidden();
 
-    engine::Describe<SplineController>("SplineController")
+    using Flight = SplineController;
+    engine::Describe<Flight>("SplineController")
         .Base<engine::Component>()
         .Hidden()
-        .Field<&SplineController::OrientationMode>("OrientationMode")
-        .Field<&SplineController::WrapMode>("WrapMode")
-        .Field<&SplineController::m_bAutoStart>("m_bAutoStart")
-        .Field<&SplineController::m_AutoClose>("m_AutoClose")
-        .Field<&SplineController::HideOnExecute>("HideOnExecute");
+        .Field<&Flight::SplineRoot>("SplineRoot")
+        .Field<&Flight::Duration>("Duration")
+        .Field<&Flight::OrientationMode>("OrientationMode")
+        .Field<&Flight::WrapMode>("WrapMode")
+        .Field<&Flight::m_bAutoStart>("m_bAutoStart")
+        .Field<&Flight::m_AutoClose>("m_AutoClose")
+        .Field<&Flight::HideOnExecute>("HideOnExecute")
+        .Transient<&Flight::m_FlyType>("m_FlyType")
+        .Transient<&Flight::m_FlyLineIndex>("m_FlyLineIndex")
+        .Transient<&Flight::CameraAutoPlayerMove>("CameraAutoPlayerMove")
+        .Transient<&Flight::IsStart>("IsStart")
+        .Transient<&Flight::StartTime>("StartTime")
+        .Transient<&Flight::MoveDuration>("MoveDuration")
+        .Transient<&Flight::EndTransform>("EndTransform")
+        .Property<&Flight::CurrentMainCamera>("CurrentMainCamera")
+        .Property<&Flight::SkillMng>("SkillMng")
+        .Property<&Flight::Camera2D, &Flight::SetCamera2D>("Camera2D")
+        .Property<&Flight::Camera3D, &Flight::SetCamera3D>("Camera3D")
+        .Property<&Flight::CurrentUICamera, &Flight::SetCurrentUICamera>("CurrentUICamera")
+        .Method<engine::Takes<>(&Flight::SetSplineInterp)>("SetSplineInterp")
+        .Method<engine::Takes<float>(&Flight::SetSplineInterp)>("SetSplineInterp")
+        .Method<&Flight::SetTransforms>("SetTransforms")
+        .Method<&Flight::FollowSpline>("FollowSpline")
+        .Method<&Flight::Clear>("Clear")
+        .Method<&Flight::DisableTransforms>("DisableTransforms");
 
     using Door = CTransferDoor;
     engine::Describe<Door>("CTransferDoor")
@@ -403,6 +489,9 @@ void ExposeMapViews() {
         .Field<&CSceneMap::m_SpriteSelf>("m_SpriteSelf")
         .Field<&CSceneMap::m_SceneMapTexture>("m_SceneMapTexture")
         .Field<&CSceneMap::m_CurrentPos>("m_CurrentPos")
+        .Method<&CSceneMap::SetMapTexture>("SetMapTexture")
+        .Method<&CSceneMap::CalculateMapScale>("CalculateMapScale")
+        .Method<&CSceneMap::GetPlayerObject>("GetPlayerObject")
         .Method<&CSceneMap::UpdatePlayerSelfObject>("UpdatePlayerSelfObject");
 }
 
@@ -410,6 +499,7 @@ void ExposeMapViews() {
 
 void ExposeScene() {
     ExposeCameraRig();
+    ExposeCameraRigToScripts();
     ExposeCameraVolume();
     ExposeCameraMoves();
     ExposeSmallCameras();

@@ -33,7 +33,10 @@ engine::Ref<engine::Material>& CurrentSkybox() {
 }  // namespace
 
 CMapManager::CMapManager() {
-    DataTableManager::Instance().OnFinishLoadTable += {this, &CMapManager::SetReflectSceneID};
+    DataTableManager& tables = DataTableManager::Instance();
+    tables.OnFinishLoadTable += {this, &CMapManager::SetReflectSceneID};
+    // It is made at its first use, which mostly comes after the tables.
+    if (tables.GetTable(CTableDefine::TableName)) SetReflectSceneID();
 }
 
 CMapManager::~CMapManager() = default;
@@ -43,15 +46,18 @@ void CMapManager::ClearData() {
     ReleaseLoadedAssets();
     ClearCombinedMaterials();
     m_SkySwapped = false;
+    m_WantedSky.clear();
 }
 
 // Each is given back once, however many scenes follow.
 void CMapManager::ReleaseLoadedAssets() {
-    auto texture = std::exchange(m_TexSceneMap, nullptr);
+    auto pictures = std::exchange(m_TexSceneMaps, {});
     auto skies = std::exchange(m_DicDynamicMaterial, {});
     auto assets = Ioo::AssetBundleManager();
     if (!assets) return;
-    if (texture) assets->UnloadAsset(m_strTexturePath, texture);
+    for (const auto& [path, picture] : pictures) {
+        if (picture) assets->UnloadAsset(path, picture);
+    }
     for (const auto& [path, material] : skies) {
         if (material) assets->UnloadAsset(path, material);
     }
@@ -112,19 +118,28 @@ void CMapManager::SetMapIcon(const std::string& strMapResourePath, const std::st
         std::string name = objectMapIcon ? objectMapIcon->Name : "";
         return Logger::LogError("objectMapIcon have not compont UITexture which name is " + name);
     }
-    m_strTexturePath = strMapResourePath + ".png";
     auto param = std::make_shared<CHandleParam>();
     param->AssetName = "Main";
     param->EngineObject = picture;
-    Ioo::ResourceManager()->LoadResource(m_strTexturePath, {this, &CMapManager::SetIconInfo}, param);
+    LoadMapPicture(strMapResourePath + ".png", {this, &CMapManager::SetIconInfo}, param);
+}
+
+void CMapManager::LoadMapPicture(const std::string& path, const LoadResObjHandle& done,
+                                 const std::shared_ptr<CHandleParam>& param) {
+    Ref<CMapManager> self = this;
+    auto keep = [self, path, done](const Ref<engine::Object>& loaded, const std::shared_ptr<CHandleParam>& asked) {
+        if (loaded) self->m_TexSceneMaps.Set(path, loaded);
+        done(loaded, asked);
+    };
+    Ioo::ResourceManager()->LoadResource(path, {self, keep}, param);
 }
 
 void CMapManager::SetIconInfo(const Ref<engine::Object>& loaded, const std::shared_ptr<CHandleParam>& param) {
-    m_TexSceneMap = engine::As<engine::Texture>(loaded);
-    auto picture = param && m_TexSceneMap ? engine::As<engine::Picture>(param->EngineObject) : nullptr;
-    if (picture && param->AssetName == "Main") picture->SetTexture(m_TexSceneMap);
+    auto texture = engine::As<engine::Texture>(loaded);
+    auto picture = param && texture ? engine::As<engine::Picture>(param->EngineObject) : nullptr;
+    if (picture && param->AssetName == "Main") picture->SetTexture(texture);
     if (picture && param->AssetName == "Mask" && picture->Material()) {
-        picture->Material()->SetTexture("_Mask", m_TexSceneMap);
+        picture->Material()->SetTexture("_Mask", texture);
         param->CallBackH(param->SystemObj.GetObject<engine::Object>(), picture->Material());
     }
     AfterSetMapIcon();
@@ -140,7 +155,7 @@ void CMapManager::SetSkyBox(const std::string& strMapResourePath) {
     m_MatSkyBox = CurrentSkybox();
     m_SkySwapped = true;
     auto param = std::make_shared<CHandleParam>();
-    param->AssetName = strMapResourePath + ".mat";
+    param->AssetName = m_WantedSky = strMapResourePath + ".mat";
     Ioo::ResourceManager()->LoadResource(param->AssetName, {this, &CMapManager::SetMateral}, param);
 }
 
@@ -148,11 +163,13 @@ void CMapManager::SetMateral(const Ref<engine::Object>& loaded, const std::share
     std::string path = param ? param->AssetName : "";
     auto sky = engine::As<engine::Material>(loaded);
     if (!sky) return Logger::LogError("SetMateral::do not find resource:::" + path);
-    CurrentSkybox() = sky;
+    // The swap may be over before its sky has come.
+    if (path == m_WantedSky) CurrentSkybox() = sky;
     m_DicDynamicMaterial.Set(path, sky);
 }
 
 void CMapManager::SetDefaultSkyBox() {
+    m_WantedSky.clear();
     // Without a swap in this scene, the sky that is there is the default.
     if (m_SkySwapped) CurrentSkybox() = m_MatSkyBox;
 }

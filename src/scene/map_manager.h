@@ -5,6 +5,7 @@
 #include <string>
 #include <vector>
 
+#include "assets/handle_param.h"
 #include "engine/base/ordered_map.h"
 #include "engine/maths/shapes.h"
 #include "engine/objects/scene_object.h"
@@ -13,11 +14,9 @@
 
 class AgentMonster;
 class AgentPlayer;
-struct CHandleParam;
 namespace engine {
 class Material;
-class Texture;
-}  // namespace engine
+}
 
 // What the map of the current scene tells and does: where one can walk, which NPC turns to the player, the sky, the
 // map's picture. There is one for the whole run.
@@ -28,6 +27,14 @@ class CMapManager : public engine::Referable, public CombinedMaterials {
     using SceneObject = engine::SceneObject;
 
  public:
+    // A cell of the walk grid.
+    struct CMovePathPoint {
+        int PosX = 0, PosZ = 0;
+
+        void Log() const;
+    };
+    using SetMapIconAfter = engine::Callback<>;
+
     CMapManager();
     ~CMapManager();
 
@@ -63,6 +70,10 @@ class CMapManager : public engine::Referable, public CombinedMaterials {
                     const engine::Callback<>& OverEvent);
     void SetOverEvent(const engine::Callback<>& OverEvent) { AfterSetMapIcon = OverEvent; }
     void SetIconInfo(const Ref<engine::Object>& loaded, const std::shared_ptr<CHandleParam>& param);
+    // Loads a picture of the map and keeps it until the scene is released. The minimap and the world map may show the
+    // same one, so neither can give it back by itself.
+    void LoadMapPicture(const std::string& path, const LoadResObjHandle& done,
+                        const std::shared_ptr<CHandleParam>& param);
     // Gives the material to the minimap on the object.
     void SetMatrialInfo(const Ref<engine::Object>& loaded, const engine::Value& material);
 
@@ -73,7 +84,7 @@ class CMapManager : public engine::Referable, public CombinedMaterials {
 
     // The camera's distance, carried from scene to scene; -1 for none.
     float SceneCameraDistance = -1;
-    engine::Callback<> AfterSetMapIcon;
+    SetMapIconAfter AfterSetMapIcon;
 
  private:
     void ForgetWalkGrid();
@@ -89,8 +100,10 @@ class CMapManager : public engine::Referable, public CombinedMaterials {
 
     int m_iReflectSceneID = -1;
     bool m_SkySwapped = false;
+    // The path of the sky that was asked for last; empty when the default is to be shown.
+    std::string m_WantedSky;
     Ref<engine::Material> m_MatSkyBox;
+    // What is given back with the scene, by its path.
     engine::OrderedMap<std::string, Ref<engine::Material>> m_DicDynamicMaterial;
-    Ref<engine::Texture> m_TexSceneMap;
-    std::string m_strTexturePath;
+    engine::OrderedMap<std::string, Ref<engine::Object>> m_TexSceneMaps;
 };

@@ -38,6 +38,10 @@ std::optional<GridInfo> LoadGridOfScene() {
 
 }  // namespace
 
+void CMapManager::CMovePathPoint::Log() const {
+    Logger::LogError(engine::Format("IndexX:::::{0}:::m_iPosZ:::{1}", PosX, PosZ));
+}
+
 engine::Routine CMapManager::SetSceneMovePoint(Ref<engine::Component> host) {
     engine::LogText(std::to_string(engine::App::Get().Clock.TickCount()) + "::SetSceneMovePoint");
     ForgetWalkGrid();

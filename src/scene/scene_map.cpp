@@ -1,7 +1,6 @@
 #include "scene/scene_map.h"
 
 #include "actors/agent_player.h"
-#include "assets/resource_manager.h"
 #include "core/ioo.h"
 #include "core/logger.h"
 #include "engine/base/integers.h"
@@ -10,6 +9,7 @@
 #include "engine/widgets/picture.h"
 #include "engine/widgets/sprite.h"
 #include "features/tool/common_tool.h"
+#include "scene/map_manager.h"
 #include "scene/scene_tools.h"
 #include "scripting/lua_script_mgr.h"
 #include "tables/records/map_info.h"
@@ -30,12 +30,13 @@ void CSceneMap::Start() {
 }
 
 void CSceneMap::SetMapTexture() {
-    m_MapInfo = CCommonTool::GetMapdateInfo(Ioo::SceneManager()->SceneID);
+    auto scene = Ioo::SceneManager();
+    m_MapInfo = CCommonTool::GetMapdateInfo(scene->SceneID);
     if (!m_MapInfo) return Logger::LogError("texture path is null");
     auto param = std::make_shared<CHandleParam>();
     param->AssetName = "LoadingSceneMapTexture";
     param->EngineObject = m_SceneMapTexture;
-    Ioo::ResourceManager()->LoadResource(m_MapInfo->RadarmapStr + ".png", {this, &CSceneMap::SetTextureInfo}, param);
+    scene->GetMapManager()->LoadMapPicture(m_MapInfo->RadarmapStr + ".png", {this, &CSceneMap::SetTextureInfo}, param);
 }
 
 void CSceneMap::SetTextureInfo(const engine::Ref<engine::Object>& loaded, const std::shared_ptr<CHandleParam>& param) {

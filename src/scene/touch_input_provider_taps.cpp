@@ -98,7 +98,6 @@ void CTouchInputProvider::OnMouseClick(const Ref<SceneObject>& go) {
         actor = TappedActor(*go);
         if (!actor) return;
     }
-    // One that has gone back to its pool has no managers.
     if (!m_AgentPlayer || !m_AgentPlayer->AttackManager) return;
 
     if (auto monster = engine::As<AgentMonster>(actor)) ClickMonster(monster);

@@ -1,6 +1,7 @@
 #include "effects/shake_manager.h"
 #include "engine/rendering/renderer.h"
 #include "scene/cameras/camera_rotation.h"
+#include "scene/cameras/fashion_camera.h"
 #include "scene/cameras/login_camera_controller.h"
 #include "scene/cameras/move_camera_manager.h"
 #include "scene/map_manager.h"
@@ -8,6 +9,7 @@
 #include "tables/records/shapeshifting_info.h"
 #include "tests/scene/field.h"
 #include "tests/support/animation.h"
+#include "ui/3d_scene_ui_manager.h"
 
 namespace {
 
@@ -127,6 +129,36 @@ TEST(CameraRig, TurnsToTheSideThatItIsTold) {
     }
 }
 
+TEST(CameraRig, VibratesToEitherSideAndSlidesBack) {
+    engine::App app;
+    auto rig = SceneObject::Create("Rig")->Add<CameraController>();
+    for (float side : {-2.0f, 2.0f}) {
+        rig->horizontalVibrate(2, 0);
+        EXPECT_EQ(rig->GetCurrentPosition(), Vector3(side, 0, side));
+        app.Step();
+        EXPECT_NEAR(rig->GetCurrentPosition().x, side * 2 / 3, 1e-3);
+        app.Step(30);
+    }
+    rig->verticalVibreateRepeatedly(1, 0);
+    rig->verticalVibrate(5, 0);
+    EXPECT_EQ(rig->GetCurrentPosition(), Vector3::Down) << "a repeated one lets no other through";
+}
+
+TEST_F(Cameras, AreSteeredByScriptsThroughTheMainPlayer) {
+    RunScript(R"(
+        me = Ioo.SceneManager.UserInfo:GetCurPlayer()
+        me.TouchInput.AlterCamera.WholeUpdateCamera = false
+        me.MainCameraController:setDistance(20, 0)
+        me.MainCameraController:setAngle(65, true, 30, true))");
+    Play(15);
+    EXPECT_EQ(Rig->mCurrentDistance, 20);
+    EXPECT_NEAR(Rig->mCurrentAngle, 50, 0.01);
+
+    RunScript("me.MainCameraController:resetFocus()");
+    Play(60);
+    EXPECT_EQ(Vector3(Rig->mCurrentAngle, Rig->mCurrentDirection, Rig->mCurrentDistance), Vector3(30, -45, 25));
+}
+
 TEST_F(Cameras, FollowAVolumeWhileThePlayerIsInsideIt) {
     auto volume = AddBox(Middle + Vector3(0, 0, -2.5f), {4, 6, 10})->Add<CCameraRotation>();
     volume->m_MainCameraController = Rig;
@@ -180,6 +212,61 @@ TEST_F(CameraMoves, PutTheCamerasBackAsTheyWereBeforeADoor) {
     EXPECT_TRUE(Rig->Enabled() && Screen->Running());
 }
 
+TEST_F(CameraMoves, PutTheCamerasBackWhateverComesDuringADoor) {
+    using Type = CMoveCameraManager::CAMERA_MOVE_TYPE;
+    auto models = Panels->M_3dSceneUIManager->Camera3D = SceneObject::Create("Models")->Add<engine::Camera>();
+    const std::pair<const char*, std::function<void()>> cases[] = {
+        {"a second door", [&] { Moves->SetMoveCameraData(1, Type::OPEN_DOOR_CAMERA_MOVE); }},
+        {"another move", [&] { Moves->SetMoveCameraData(1, Type::PLOT_CAMERA_MOVE); }},
+        {"a boss", [&] { Moves->SetBoosAnimationInfo(2); }},
+    };
+    for (const auto& [name, meanwhile] : cases) {
+        Moves->SetMoveCameraData(1, Type::OPEN_DOOR_CAMERA_MOVE);
+        meanwhile();
+        EXPECT_FALSE(models->Running()) << name;
+        Play(90);
+        EXPECT_TRUE(models->Running() && Screen->Running() && Rig->Running()) << name;
+    }
+}
+
+TEST_F(CameraMoves, ShakeWhereTheyStandWhenTheDoorOpensAndEndWhenItGoes) {
+    AddRow(CshakeInfo{1, 4, 2, 20, 30});
+    Scene->UserInfo()->GetShakeManager->InitShakeData();
+    auto door = Monster(Middle, BrObjType::Ct_MonsterDoor);
+    Moves->OnSetCurrentAgentAndAnimation(door, "open", 4);
+    Moves->SetMoveCameraData(1, CMoveCameraManager::CAMERA_MOVE_TYPE::OPEN_DOOR_CAMERA_MOVE);
+    Vector3 beforeDoor(5, 5, 5);
+    View->Placement().SetPosition(beforeDoor);
+    Play(25);
+    EXPECT_GT(View->Placement().Position().y, beforeDoor.y);
+    EXPECT_LE(Distance(View->Placement().Position(), beforeDoor), 0.301f);
+    EXPECT_FALSE(Screen->Running());
+
+    door->OnRelease();
+    Play(2);
+    EXPECT_TRUE(Screen->Running());
+}
+
+TEST_F(CameraMoves, ThatAnEffectLeadsBeginWithItAndEndIt) {
+    AddGlow(CTableDefine::TypeCreateEffect_3);
+    Define(CTableDefine::TypeCreateAnimationName_4, "Rise");
+    AddRow(CMoveDateInfo{.Id = 3, .CameraName = "Rise", .CameraTime = 1});
+    Animator->SetAsset(new engine::StateMachineAsset({new engine::Clip("Sweep", 2), new engine::Clip("Rise", 7)}));
+    Moves->SetMoveCameraData(3, CMoveCameraManager::CAMERA_MOVE_TYPE::PLOT_CAMERA_MOVE);
+    Play(20);
+    EXPECT_TRUE(Glow() && !Rig->Enabled());
+    EXPECT_EQ(Animator->CurrentState().Length, 7);
+    Moves->OnClearPlotComplete();
+    Play(2);
+    EXPECT_TRUE(!Glow() && Rig->Enabled());
+
+    Moves->SetMoveCameraData(99, CMoveCameraManager::CAMERA_MOVE_TYPE::PLOT_CAMERA_MOVE_PLAYER);
+    Play(20);
+    EXPECT_TRUE(Glow() && Moves->IsPlayAnimation) << "the last row plays again";
+    Play(15);
+    EXPECT_TRUE(!Glow() && !Moves->IsPlayAnimation && Rig->Enabled());
+}
+
 TEST_F(CameraMoves, ShowADoorBeforeItLetsThePlayerThrough) {
     AddRow(MonsterInfo{.Id = 1, .DeadNavMesh = 3});
     auto door = Monster(Middle, BrObjType::Ct_MonsterDoor, 1);
@@ -202,6 +289,17 @@ TEST_F(CameraMoves, ShowABossAtItsFirstBirthOnly) {
         boss->BaseAttribute()->IsBirthAnimPlay = isFirst;
         boss->OnBronAnimationStar();
         EXPECT_EQ(Moves->IsPlayBoosAnimationState, isFirst);
+    }
+}
+
+TEST(FashionCamera, StaysOnTheLineBetweenItsLimits) {
+    engine::App app;
+    auto camera = SceneObject::Create("Camera")->Add<CFashionCamera>();
+    camera->SetCameraDistance({1, 2, 2}, {-1, 4, 6});
+    for (auto [z, place] : {std::pair(0.0f, Vector3(1, 2, 2)), {3.0f, {0.5f, 2.5f, 3}}, {9.0f, {-1, 4, 6}}}) {
+        camera->Placement().SetLocalPosition({0, 0, z});
+        app.Step();
+        EXPECT_EQ(camera->Placement().LocalPosition(), place);
     }
 }
 

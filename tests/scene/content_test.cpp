@@ -79,6 +79,18 @@ TEST_F(Streaming, MakesTheNearestFirstAndEachOnlyOnce) {
     EXPECT_EQ(Instances().size(), 20u);
 }
 
+TEST_F(Streaming, AsksAgainForABundleThatWasNotToBeHad) {
+    Constants::Instance().IsUpdateAsset = true;
+    Manager->sceneBigObjects.push_back(Rock({100, 0, 0}));
+    Host->SetActive(true);
+    LookFrom({100, 0, 0});
+    Install({"Rock"});
+    LookFrom({300, 0, 0});
+    LookFrom({100, 0, 0});
+    App.Step(10);
+    EXPECT_EQ(Instances().size(), 1u);
+}
+
 TEST_F(Streaming, GivesAuthoredInstancesTheirSavedState) {
     ExposeGame();
     LogRecorder errors(engine::LogKind::Error);
@@ -107,6 +119,26 @@ TEST_F(Dressing, BlendsTheFogByThePlayersDepthAndLeavesItSo) {
     fog->Placement().SetPosition({});
     Play(2);
     EXPECT_NEAR(engine::Single<engine::RenderSettings>().FogStart, 30, 0.1);
+}
+
+TEST_F(Dressing, LightsTintsAndScrollsItsObjectUntilItsLifeIsOver) {
+    auto thing = engine::Instantiate(MakeTemplate(R"({"components": [{"class": "MeshRenderer"},
+        {"class": "CLightmapProperty", "lightmapIndex": 3, "lightmapScaleOffset": [1, 2, 3, 4]},
+        {"class": "BaseMaterial", "life": 1, "_TintColor": [1, 0, 0, 0.5], "UVTile": [2, 3], "UVSpeed": [3, 0]}]})"));
+    auto renderer = thing->Get<engine::Renderer>();
+    Ref<engine::Material> shared = new engine::Material(engine::Shader::Find("Engine/Surface"));
+    renderer->SetMaterial(shared);
+    Play(10);
+    EXPECT_TRUE(renderer->LightmapIndex == 3 && renderer->LightmapScaleOffset == engine::Vector4(1, 2, 3, 4));
+    EXPECT_FALSE(thing->Get<CLightmapProperty>());
+
+    auto own = renderer->OwnMaterial();
+    EXPECT_EQ(own->GetColor("_TintColor"), engine::Color(1, 0, 0, 0.5f));
+    EXPECT_EQ(own->GetTextureTiling("_MainTex"), Vector2(2, 3));
+    EXPECT_NEAR(own->GetTextureOffset("_MainTex").x, 1, 1e-3);
+    EXPECT_EQ(shared->GetTextureOffset("_MainTex"), Vector2());
+    Play(22);
+    EXPECT_FALSE(thing);
 }
 
 TEST(RenderQueueShifts, AddUpAndAreUndoneOnlyWhereTheyWereMade) {

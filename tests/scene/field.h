@@ -15,11 +15,13 @@
 #include "scene/cameras/camera_controller.h"
 #include "scene/touch_input_provider.h"
 #include "scene/ui_joystick.h"
+#include "tables/records/effect_info.h"
 #include "tables/records/map_info.h"
 #include "tables/records/scene_camera.h"
 #include "tests/actors/cast.h"
 #include "tests/support/content.h"
 #include "tests/support/panels.h"
+#include "world/creation/pool_manage.h"
 
 using engine::Ref;
 using engine::SceneObject;
@@ -98,6 +100,16 @@ struct Field : ::testing::Test, PanelShell, Cast {
         box->Add<engine::BoxCollider>()->SetSize(size);
         return box;
     }
+    // The constant names an effect "Glow" that lasts.
+    void AddGlow(int constant) {
+        Define(constant, "44");
+        AddRow(EffectInfo{.Id = 44, .EffectName = "Glow", .Expansion = 1});
+        ExposeGame();
+        InstallFiles({{Scene->PoolMng->Particle->AssetPath + "Glow.prefab",
+                       R"({"tag": "Effect", "components": [{"class": "ParticleSystem", "Duration": 9}]})"}});
+    }
+    // Null while it is not shown.
+    static Ref<SceneObject> Glow() { return engine::FindTagged("Effect"); }
 
     Vector2 OnScreen(const Vector3& point) const { return Vector2(View->WorldToScreen(point)); }
     // Each takes a frame.

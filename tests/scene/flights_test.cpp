@@ -1,8 +1,11 @@
 #include "behaviour/point_fly_manager.h"
+#include "core/time_manager.h"
 #include "engine/rendering/render_settings.h"
+#include "net/network_manager.h"
 #include "scene/flights/spline_controller.h"
 #include "scene/flights/transfer_door.h"
 #include "tests/scene/field.h"
+#include "tests/support/message_server.h"
 
 namespace {
 
@@ -46,6 +49,94 @@ TEST_F(Flights, FollowTheirSplineAndGiveTheControlsBack) {
     Play(5);
     EXPECT_TRUE(HasControls());
     EXPECT_EQ(Rig->currentAngle, 35);
+}
+
+TEST_F(Flights, TellTheServerOfTheDoorAndOfTheLanding) {
+    MessageServer server;
+    Constants::Instance().SocketUrl = "http://127.0.0.1";
+    Ioo::Manager()->Add<CTimeManager>();
+    auto network = Ioo::Manager()->Add<NetworkManager>();
+    Play();
+    Constants::Instance().SocketAddress = "127.0.0.1";
+    Constants::Instance().SocketPort = server.Port;
+    network->SendConnect();
+    server.Accept();
+    // State, line and point.
+    auto nextFlyMessage = [&] {
+        while (true) {
+            auto [id, body] = server.ReadMessage();
+            if (id == 16028 && body.starts_with(MessagePeer::Number(12, 2))) return body.substr(2);
+        }
+    };
+
+    Door->OnTriggerEnter(*Me->Host().Get<engine::Collider>());
+    EXPECT_EQ(nextFlyMessage(), "\1\2\1");
+    Fly(Me);
+    Play(75);
+    EXPECT_EQ(nextFlyMessage(), "\2\2\1");
+}
+
+TEST_F(Flights, ThatCouldNeverEndAreRefusedWithOneMessage) {
+    auto& path = *Door->GetSplineController()->m_ListMovePathPoint;
+    const std::pair<const char*, std::function<void()>> faults[] = {
+        {"Expected a speed above 0 at point 1", [&] { path[1].m_fMoveSpeed = 0; }},
+        {"Invalid number of points", [&] { path.resize(1); }},
+    };
+    for (const auto& [message, spoil] : faults) {
+        spoil();
+        LogRecorder log;
+        Fly(Me);
+        Play(60);
+        EXPECT_TRUE(HasControls() && !Me->WorldState->GetBool(PropKey::Fly)) << message;
+        std::string_view part = message;
+        EXPECT_EQ(std::ranges::count_if(log.Texts, [&](auto& text) { return text.find(part) != text.npos; }), 1);
+    }
+}
+
+TEST_F(Flights, ThatLoopStartOverAndNeedNoSpeedAtTheirLastPoint) {
+    auto line = Door->GetSplineController();
+    line->m_ListMovePathPoint->back().m_fMoveSpeed = 0;
+    auto controller = Me->Host().Get<SplineController>();
+    controller->TakeLine(*line, Me);
+    controller->WrapMode = eWrapMode::LOOP;
+    controller->SetSplineInterp(0);
+    controller->SetTransforms();
+    for (const Vector3& point : {Landing, Middle, Bend}) EXPECT_TRUE(Reaches(Me, point));
+    EXPECT_FALSE(HasControls());
+}
+
+TEST_F(Flights, InABasketShowItsEffectOnTheWay) {
+    Door->m_FlyType = FlyType::FT_Basket;
+    Door->m_FlyEffect = SceneObject::Create("Basket");
+    Door->m_FlyEffect->SetActive(false);
+    Me->Host().Get<SplineController>()->TakeLine(*Door->GetSplineController(), Me);
+    Me->Host().Get<SplineController>()->SetSplineInterp(0);
+    Me->WorldState->SetWsProperty(PropKey::Fly, true);
+    EXPECT_TRUE(Reaches(Me, Bend));
+    Door->OnFlyEnd(FlyLineIndex::FLI_3);
+    EXPECT_TRUE(Door->m_FlyEffect->Active());
+    Play(40);
+    EXPECT_FALSE(Door->m_FlyEffect->Active());
+}
+
+TEST_F(Flights, ThatADoorHasBoundTurnTheCameraByTheirPoints) {
+    Door->GetSplineController()->m_ListMovePathPoint->front().m_VecCameraAngle2Direction = {65, 300};
+    Door->OnTriggerEnter(*Me->Host().Get<engine::Collider>());
+    Me->Host().Get<SplineInterpolator>()->CurAgent = Me;
+    Me->Host().Get<SplineController>()->SetTransforms();
+    Play(15);
+    EXPECT_NEAR(Rig->currentAngle, 50, 0.1);
+    EXPECT_NEAR(Rig->currentDirection, 330, 0.1) << "from 360 down to 300";
+}
+
+TEST_F(Flights, ArePreviewedThroughTheirPoints) {
+    auto controller = Me->Host().Get<SplineController>();
+    controller->TakeLine(*Door->GetSplineController(), nullptr);
+    controller->Duration = 4;
+    auto pieces = controller->Preview();
+    ASSERT_EQ(pieces.size(), 100u);
+    EXPECT_TRUE(pieces[0].From == Middle && pieces[24].To == Bend && pieces[49].To == Landing);
+    EXPECT_TRUE(pieces[24].Color.r > 0 && pieces[50].Color.r == 0);
 }
 
 TEST_F(Flights, OnAClosedLineEndAtItsLastPoint) {

@@ -2,6 +2,8 @@
 
 #include "assets/handle_param.h"
 #include "engine/input/screen.h"
+#include "engine/rendering/png.h"
+#include "engine/rendering/render_settings.h"
 #include "engine/rendering/texture.h"
 #include "engine/widgets/label.h"
 #include "engine/widgets/picture.h"
@@ -114,6 +116,71 @@ TEST_F(Maps, OfTheWorldAreScaledByTheirRowAndMarkThePlayer) {
     EXPECT_LT(Distance(map->m_SpriteSelf->Placement().LocalPosition(), Vector3(-69.325f, 15, 0)), 0.01f);
     EXPECT_EQ(map->m_CurrentPos->Text(), "40,20");
     EXPECT_NE(TakeCalls().find("WorldMapPanel.OnMapLoadSuccess()"), std::string::npos);
+}
+
+TEST_F(Maps, KeepEveryPictureUntilTheSceneIsReleased) {
+    auto png = engine::EncodePng(1, 1, std::vector<Color32>(1));
+    std::string file(png.begin(), png.end());
+    InstallFiles({{"Maps/first.png", file}, {"Maps/second.png", file}, {"Maps/world.png", file}});
+    auto icon = AddWidget<engine::Picture>(Root, {}, 1);
+    std::vector<Ref<engine::Texture>> pictures;
+    auto map = Scene->GetMapManager();
+    for (const char* path : {"Maps/first", "Maps/second"})
+        map->SetMapIcon(path, "", nullptr, &icon->Host(), [&] { pictures.push_back(icon->Texture()); });
+
+    CCommonTool::GetMapdateInfo(SceneId)->RadarmapStr = "Maps/world";
+    auto world = SceneObject::Create("Map")->Add<CSceneMap>();
+    world->m_SceneMapTexture = AddWidget<engine::Picture>(Root, {}, 1);
+    Play(10);
+    pictures.push_back(world->m_SceneMapTexture->Texture());
+    engine::DestroyNow(world);
+
+    auto loaded = [&] { return std::ranges::count_if(pictures, [](const auto& picture) { return bool(picture); }); };
+    EXPECT_EQ(loaded(), 3);
+    map->ClearData();
+    EXPECT_EQ(loaded(), 0);
+}
+
+TEST_F(Maps, SwapTheSkyOnlyWhileTheOtherOneIsWanted) {
+    InstallFiles({{"Skies/night.mat", R"({"shader": "Engine/Surface"})"}});
+    auto& sky = engine::Single<engine::RenderSettings>().Skybox;
+    auto day = sky = new engine::Material(engine::Shader::Find("Engine/Surface"));
+    auto map = Scene->GetMapManager();
+    map->SetDefaultSkyBox();
+    map->SetSkyBox("Skies/night");
+    Play(10);
+    EXPECT_TRUE(sky && sky != day);
+    map->SetDefaultSkyBox();
+    EXPECT_EQ(sky, day);
+
+    map->SetSkyBox("Skies/night");
+    map->SetDefaultSkyBox();
+    Play(10);
+    EXPECT_EQ(sky, day) << "it came too late";
+}
+
+TEST_F(Maps, KnowTheSceneWithReflectionsThoughTheyComeAfterTheTables) {
+    Define(CTableDefine::TypeReflectSceneID, std::to_string(SceneId));
+    auto map = std::make_shared<CMapManager>();
+    auto model = SceneObject::Create("Model");
+    for (auto [scene, layer] : {std::pair(SceneId, "TerrainObj"), {SceneId + 1, "Player"}}) {
+        Scene->SceneID = scene;
+        map->SetReflectLayer(model, App.LayerNumber("Player"));
+        EXPECT_EQ(model->Layer(), App.LayerNumber(layer));
+    }
+}
+
+TEST_F(Maps, TurnTheFirstNpcInReachToThePlayer) {
+    AddRow(MonsterInfo{.Id = 8, .NPCHead = 1});
+    Define(CTableDefine::TypeNPCRotationSpeed, "10");
+    std::vector<Ref<AgentMonster>> npcs;
+    for (float x : {-3.0f, -2.0f, -1.0f}) {
+        npcs.push_back(Monster(Middle + Vector3(x, 0, 0), BrObjType::CtNpc, 8));
+        npcs.back()->m_CModelResInfo = std::make_shared<CModelResInfo>(CModelResInfo{.NPCDistance = 2});
+    }
+    Scene->GetMapManager()->SetNPCMove();
+    Play(60);
+    for (size_t i = 0; i < npcs.size(); ++i) EXPECT_NEAR(npcs[i]->Placement().EulerAngles().y, i == 1 ? 90 : 0, 1) << i;
 }
 
 TEST_F(Maps, StopAWalkAtTheTalkingDistanceOfTheNpcAtItsEnd) {

@@ -1,5 +1,6 @@
 #include "core/event_dispatcher.h"
 #include "features/player_setting_manager.h"
+#include "models/player_ride.h"
 #include "tests/scene/field.h"
 
 namespace {
@@ -62,6 +63,43 @@ TEST_F(Touches, WalkThePlayerToTheTappedGround) {
     EXPECT_FALSE(Scene->UserInfo()->AutoSeekEffectIsOn());
 }
 
+TEST_F(Touches, MarkTheTappedGround) {
+    AddGlow(CTableDefine::TypeSelecTargetEffect);
+    Me->TouchInput->Init(Me, nullptr);
+    Play();
+    Tap(OnScreen({34, 0, 33}));
+    ASSERT_TRUE(PlayUntil([] { return bool(Glow()); }));
+    Play(3);
+    EXPECT_LT(Distance(Glow()->Placement().Position(), Vector3(33.8f, 0.2f, 32.8f)), 0.15f);
+}
+
+TEST_F(Touches, SelectTheRiderOfAMountUnlessItIsThePlayersOwn) {
+    Vector3 place = Middle + Vector3(3, 1, 0);
+    auto mount = AddBox(place, Vector3::One, "Player")->Add<CPlayerRide>();
+    Ref<Agent> other = Player(Middle + Vector3(-5, 0, 0));
+    for (auto [rider, selected] : {std::pair<Ref<Agent>, Ref<Agent>>(Me, nullptr), {other, other}}) {
+        mount->Agent = rider;
+        Tap(OnScreen(place));
+        EXPECT_EQ(Scene->CurrentSelectAgent, selected);
+    }
+}
+
+TEST_F(Touches, WalkThePlayerToAnNpcThatCanBeTalkedTo) {
+    auto npc = Monster(Middle + Vector3(6, 0, 4), BrObjType::CtNpc);
+    AddBody(npc, "Monster");
+    npc->MonsterAttribute->MonsterType = ENUM_NPC_TYPE_PHONE::NPC_TYPE_NO_INTERACTIVE_PHONE;
+    Tap(OnScreen(npc->Position() + Vector3::Up));
+    EXPECT_FALSE(Scene->CurrentSelectAgent);
+
+    npc->MonsterAttribute->MonsterType = ENUM_NPC_TYPE_PHONE::NPC_TYPE_NPC_PHONE;
+    Me->SetSeekTarget(SceneId, Middle);
+    Play(30);
+    Tap(OnScreen(npc->Position() + Vector3::Up));
+    EXPECT_EQ(Scene->CurrentSelectAgent, npc);
+    Play(90);
+    EXPECT_LT(Distance(Me->Position(), npc->Position()), 1);
+}
+
 TEST_F(Touches, SteerThePlayerAsTheCameraSeesItWhileAnotherFingerTurnsIt) {
     Rig->currentDirection = 90;
     Down(0, StickPlace);
@@ -99,6 +137,19 @@ TEST_F(Touches, SelectTheCharacterInFrontOfTheGround) {
     EXPECT_FALSE(Scene->AutoSelectTarget);
     Play(10);
     EXPECT_LT(Distance(Me->Position(), Middle), 0.2f);
+}
+
+TEST_F(Touches, PickTheMonsterOutOfACrowdWithoutAsking) {
+    auto other = Player(Middle + Vector3(3, 0, 0));
+    other->BaseAttribute()->Name = "Ann";
+    auto monster = Monster(Middle + Vector3(3, 0, 1));
+    monster->MonsterAttribute->MonsterType = ENUM_NPC_TYPE_PHONE::NPC_TYPE_MONST_PHONE;
+    for (CampType camp : {CampType::CT_Opposed_N, CampType::CT_Allied_P}) {
+        monster->MonsterAttribute->Camp = camp;
+        Scene->OnSetSelectAgentTarget(nullptr, false);
+        Me->TouchInput->OnMouseClickEvent({&other->Host(), &monster->Host()});
+        EXPECT_EQ(Scene->CurrentSelectAgent, monster);
+    }
 }
 
 TEST_F(Touches, OfferSeveralFriendsToTheScriptsWhichChooseOnce) {

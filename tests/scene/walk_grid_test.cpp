@@ -1,3 +1,5 @@
+#include <malloc.h>
+
 #include "assets/asset_path.h"
 #include "engine/files/data_roots.h"
 #include "engine/files/file.h"
@@ -88,6 +90,15 @@ TEST_F(WalkGrids, ThatAreCutOrLieGiveOneMessage) {
         EXPECT_EQ(errors.Texts.size(), 1u) << &file - files;
         EXPECT_EQ(Rows(0, 0, 2, 2), ".. ..") << &file - files;
     }
+}
+
+TEST_F(WalkGrids, FarFromTheOriginTakeMemoryOnlyForTheirOwnCells) {
+    auto memoryInUse = [] { return mallinfo2().uordblks + mallinfo2().hblkhd; };
+    size_t before = memoryInUse();
+    Enter(GridInfo{60000, 60000, 3, 2, 1, Small.byData}.Write());
+    App.Step();
+    EXPECT_EQ(Rows(59999, 60000, 5, 2), "#.#.# ###.#");
+    EXPECT_LT(memoryInUse(), before + 1'000'000);
 }
 
 TEST_F(WalkGrids, ReadBackWhatTheEditorWrites) {

@@ -9,6 +9,9 @@
 
 class CMapManager;
 struct CshakeInfo;
+namespace engine {
+class Material;
+}
 
 // SM_NONE jumps unless a setter asks for a slide.
 NAMED_ENUM(SlideMode, SM_NONE, SM_SLIDE, SM_EVEN_PACE);
@@ -82,6 +85,8 @@ class CameraController final : public engine::Component {
     float currentOffsetDirection = 0;
     // The main player's set-up has run: whenever the focus is gone, the main player becomes it.
     bool SetBaseInfo = false;
+    // A place for the scripts to keep the scene's sky.
+    engine::Ref<engine::Material> CurrentSceneSkybox;
 
     // What resetFocus leads to.
     float DefaultDistance = 25, DefaultAngle = 30, DefaultDirection = -45;

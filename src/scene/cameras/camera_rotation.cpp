@@ -46,7 +46,9 @@ void CCameraRotation::OnTriggerEnter(engine::Collider& other) {
     if (other.Host().Tag != "Player") return;
     m_ObjectMainPlayer = CurrentPlayer();
     Player player = MainPlayerOf(other);
-    if (!player || !IsUpdateCamere(player) || IsPlayerInside()) return;
+    if (!player || !IsUpdateCamere(player)) return;
+    // A body that went back to its pool in here has never left, but the player's new one takes its place.
+    if (m_CurrentMainPlayer == &other.Placement()) return;
 
     if (m_bRandomValue && m_MainCameraController) StartFromRig();
     m_CurrentMainPlayer = &other.Placement();

@@ -20,6 +20,7 @@
 #include "tables/records/table_define.h"
 #include "ui/3d_scene_ui_manager.h"
 #include "ui/panel_manager.h"
+#include "world/base_attribute.h"
 #include "world/main_player_info.h"
 #include "world/scene_manager.h"
 
@@ -198,10 +199,24 @@ void CMoveCameraManager::OnSetCurrentAgentAndAnimation(const Ref<Agent>& mAgent,
 }
 
 void CMoveCameraManager::OnPlayDoorComplete() {
-    // A door that is gone will never tell of its clip's end.
-    if (!m_currentAgent) return OnAnimationComplete();
+    if (!HasDoor()) return OnAnimationComplete();
     OnPlayDoorShake();
     m_currentAgent->OnPlayDoorAnimation(m_animationName);
+    StartRoutine(WatchDoor());
+}
+
+// One that has gone back to its pool still exists, but the scene no longer lists it.
+bool CMoveCameraManager::HasDoor() const {
+    return m_currentAgent &&
+           Ioo::SceneManager()->GetSceneObj(uint32_t(m_currentAgent->BaseAttribute()->CRID)) == m_currentAgent;
+}
+
+// A door that goes will never tell of its clip's end.
+engine::Routine CMoveCameraManager::WatchDoor() {
+    while (m_CamerasRecorded && !IsPlayBoosAnimationState) {
+        if (!HasDoor()) co_return OnAnimationComplete();
+        co_await engine::NextFrame();
+    }
 }
 
 void CMoveCameraManager::OnPlayDoorShake() {

@@ -86,6 +86,8 @@ class CMoveCameraManager final : public engine::Component {
     void RestoreCameras();
     void Play(const CMoveDateInfo& move);
     void GiveCameraToRig();
+    bool HasDoor() const;
+    engine::Routine WatchDoor();
 
     int m_currentPlayType = CAMERA_MOVE_TYPE::MAIN_STAR;
     int m_currentAnimationID = 0;

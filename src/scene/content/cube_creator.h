@@ -1,6 +1,9 @@
 #pragma once
 
+#include <optional>
 #include <string>
+
+#include <fmt/format.h>
 
 #include "engine/base/ordered_map.h"
 #include "engine/widgets/debug_overlay.h"
@@ -37,6 +40,8 @@ class CubeCreator final : public engine::OverlayComponent {
     void DestroyFinish(const Object& go, int index, float fTime);
     void SetRedCube(int Index);
     static size_t GetByteNum(int xnum, int znum) { return (size_t(xnum) * size_t(znum) + 7) / 8; }
+    // Its binary digits, the highest first.
+    static std::string DtoB(int d) { return fmt::format("{:b}", d); }
 
     Object m_CubeTemplate;
     // The cubes fall from this height.

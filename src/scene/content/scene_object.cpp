@@ -70,10 +70,11 @@ void CSceneObject::SetVisible(CSceneObjectManager& manager, bool show) {
 }
 
 void CSceneObject::Load(CSceneObjectManager& manager) {
-    // One that is loading waits already.
-    if (state == State::Invilid || state == State::Loading) return;
-    state = State::Loading;
-    manager.LoadSceneObject(*this);
+    if (state == State::Invilid) return;
+    if (std::exchange(state, State::Loading) == State::Loading)
+        manager.AskAgainFor(*this);
+    else
+        manager.LoadSceneObject(*this);
 }
 
 void CSceneObject::OnLoadFinish() {

@@ -77,6 +77,7 @@ class CSceneObject {
 class CSceneTile {
  public:
     static constexpr int TILE_WIDTH = 16, TILE_HEIGHT = 16;
+    static constexpr int TILE_SQRMAMAGNITUDE = TILE_WIDTH * TILE_HEIGHT;
     // The square of the way after which the camera looks around again.
     static constexpr int TILE_HALF_SQRMAMAGNITUDE = 64;
 

@@ -9,6 +9,7 @@
 #include "engine/base/format.h"
 #include "engine/base/integers.h"
 #include "engine/cameras/camera.h"
+#include "engine/rendering/static_batching.h"
 #include "scene/scene_tools.h"
 
 namespace {
@@ -106,8 +107,16 @@ void CSceneObjectManager::LoadSceneObject(CSceneObject& object) {
 
     auto& waiting = m_WaitingForAssets[path];
     waiting.push_back(&object);
+    if (waiting.size() == 1) RequestTemplate(path);
+}
+
+void CSceneObjectManager::AskAgainFor(const CSceneObject& object) {
+    if (m_WaitingForAssets.contains(object.data.prefabPath)) RequestTemplate(object.data.prefabPath);
+}
+
+void CSceneObjectManager::RequestTemplate(const std::string& path) {
     auto assets = Ioo::AssetBundleManager();
-    if (waiting.size() > 1 || !assets) return;
+    if (!assets) return;
     engine::Ref<CSceneObjectManager> self = this;
     assets->LoadBundleAsync<engine::SceneObject>(
         path, {self, [self, path](const Object& loaded) { self->OnTemplateLoaded(path, loaded); }});
@@ -148,7 +157,13 @@ void CSceneObjectManager::InstantiateObject(CSceneObject& object, const Object& 
         SetSceneObjectParent(object);
         ++m_AssetRefCounter[object.data.prefabPath];
     }
+    bool isStatic = object.data.staticBatching;
     object.OnLoadFinish();
+    if (isStatic && ++m_LoadedStaticCount == staticObjects.size()) CombineStaticBatching();
+}
+
+void CSceneObjectManager::CombineStaticBatching() const {
+    engine::BatchStatic(staticBatchingRoot);
 }
 
 void CSceneObjectManager::SetSceneObjectParent(const CSceneObject& object) {

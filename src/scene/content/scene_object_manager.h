@@ -32,10 +32,13 @@ class CSceneObjectManager final : public engine::Component {
     void OnSceneUnload() { Remove(); }
     // Destroys every instance, and does nothing from then on.
     void Remove();
+    void CombineStaticBatching() const;
 
     // For its objects and tiles.
     int64_t SqrDistanceToCamera(const engine::Bounds& box) const;
     void LoadSceneObject(CSceneObject& object);
+    // For one that waits already: a bundle that could not be had has given no answer.
+    void AskAgainFor(const CSceneObject& object);
     void UnloadAsset(const CSceneObject& object);
     void DestroySceneObjects(std::vector<CSceneObject>& objects, bool clear);
 
@@ -55,6 +58,7 @@ class CSceneObjectManager final : public engine::Component {
     int ViewDistanceOf(int layer) const;
     bool CheckCameraChanged() const;
     void CheckObjectsVisible();
+    void RequestTemplate(const std::string& path);
     void OnTemplateLoaded(const std::string& path, const Object& loaded);
     void OnAssetLoaded(CSceneObject& object, const Object& loaded);
     void HandleInstantiateObject();
@@ -68,6 +72,7 @@ class CSceneObjectManager final : public engine::Component {
     std::unordered_map<std::string, std::vector<CSceneObject*>> m_WaitingForAssets;
     std::unordered_map<std::string, int> m_AssetRefCounter;
     std::vector<CSceneObject*> m_InstantiatingObjects;
+    size_t m_LoadedStaticCount = 0;
     // Of the last look around.
     engine::Vector3 m_LastCameraPosition;
     bool m_Destroyed = false;

@@ -6,7 +6,6 @@
 #include "core/logger.h"
 #include "engine/base/format.h"
 #include "engine/rendering/render_settings.h"
-#include "engine/widgets/event_camera.h"
 #include "engine/widgets/touch_events.h"
 #include "net/network_manager.h"
 #include "scene/cameras/alter_camera.h"
@@ -23,6 +22,7 @@ namespace {
 // A camera of this depth draws before the main one, which then paints over it.
 constexpr float HiddenCameraDepth = -100;
 constexpr engine::Vector2 NoEasing{0, 1};
+constexpr int PreviewPieces = 100;
 
 void SetFogRange(float start, float end) {
     auto& settings = engine::Single<engine::RenderSettings>();
@@ -57,8 +57,9 @@ engine::Ref<engine::Camera> SplineController::Camera3D() {
 }
 
 engine::Ref<engine::EventCamera> SplineController::CurrentUICamera() {
-    auto camera = Camera2D();
-    return camera ? camera->Host().Get<engine::EventCamera>() : nullptr;
+    if (auto camera = Camera2D(); camera && !m_CurrentUICamera)
+        m_CurrentUICamera = camera->Host().Get<engine::EventCamera>();
+    return m_CurrentUICamera;
 }
 
 std::shared_ptr<SkillManager> SplineController::SkillMng() const {
@@ -132,14 +133,50 @@ float SplineController::SetTransforms() {
 
 void SplineController::FollowSpline() {
     if (m_ListMovePathPoint->empty() || !mSplineInterp || !mSplineInterp->IsReset()) return;
+    if (!CheckSpeeds()) return Refuse();
     if (IsMainPlayersFlight()) TakeControls();
     try {
         SetupSplineInterpolator(*mSplineInterp);
         mSplineInterp->StartInterpolation({this, &SplineController::MoveEnd}, true, WrapMode);
     } catch (const std::exception&) {
-        Abort();
+        Refuse();
         throw;
     }
+}
+
+// Nobody flies on from the last point, so it needs no speed.
+bool SplineController::CheckSpeeds() const {
+    const auto& path = *m_ListMovePathPoint;
+    for (size_t i = 0; i + 1 < path.size(); ++i) {
+        if (path[i].m_fMoveSpeed > 0) continue;
+        Logger::LogError(engine::Format("Expected a speed above 0 at point {0} of the flight line {1}, found {2}",
+                                        int(i), m_FlyLineIndex, path[i].m_fMoveSpeed));
+        return false;
+    }
+    return true;
+}
+
+void SplineController::Refuse() {
+    Abort();
+    mSplineInterp = nullptr;
+    MoveDuration = 0;
+}
+
+std::vector<SplineController::PreviewPiece> SplineController::Preview() {
+    auto run = Host().Get<SplineInterpolator>();
+    if (m_ListMovePathPoint->size() < 2 || !run || !run->IsReset() || run->CurAgent || !CheckSpeeds()) return {};
+    SetupSplineInterpolator(*run);
+    run->StartInterpolation(nullptr, false, WrapMode);
+
+    std::vector<PreviewPiece> pieces;
+    engine::Vector3 from = m_ListMovePathPoint->front().TransformMovePoint->Position();
+    for (int i = 1; i <= PreviewPieces; ++i) {
+        engine::Vector3 to = run->GetHermiteAtTime(float(i) * Duration / PreviewPieces);
+        pieces.push_back({from, to, {2 * Distance(from, to), 0, 0, 1}});
+        from = to;
+    }
+    run->Reset();
+    return pieces;
 }
 
 void SplineController::SetupSplineInterpolator(SplineInterpolator& interp) {

@@ -1,14 +1,11 @@
 #pragma once
 
+#include "engine/widgets/event_camera.h"
 #include "scene/flights/flight_settings.h"
 #include "scene/flights/spline_interpolator.h"
 
 class Agent;
 class SkillManager;
-namespace engine {
-class Camera;
-class EventCamera;
-}  // namespace engine
 
 // Flies a player along a line of the scene. For the main player's flight it takes the widgets away, and gives them
 // back however the flight ends.
@@ -37,6 +34,14 @@ class SplineController final : public engine::Component, public FlightSettings {
     void Clear();
     void DisableTransforms();
 
+    // The path's first `Duration` seconds as its author sees them: the faster a piece is flown, the redder it is.
+    // Nothing while the object's interpolator has a flight.
+    struct PreviewPiece {
+        engine::Vector3 From, To;
+        engine::Color Color;
+    };
+    std::vector<PreviewPiece> Preview();
+
     // What the interpolator calls.
     void SetStartAngle(const Rig& controller, const Ref<engine::Transform>& player, int Index);
     void UpdateCameraController(const Rig& controller, const Ref<engine::Transform>& player, float time, int Index);
@@ -49,6 +54,9 @@ class SplineController final : public engine::Component, public FlightSettings {
     Ref<engine::Camera> Camera3D();
     Ref<engine::EventCamera> CurrentUICamera();
     std::shared_ptr<SkillManager> SkillMng() const;
+    void SetCamera2D(const Ref<engine::Camera>& camera) { m_2DCamera = camera; }
+    void SetCamera3D(const Ref<engine::Camera>& camera) { m_3DCamera = camera; }
+    void SetCurrentUICamera(const Ref<engine::EventCamera>& events) { m_CurrentUICamera = events; }
 
     // The flier.
     Ref<Agent> m_AgentPlayer;
@@ -62,12 +70,17 @@ class SplineController final : public engine::Component, public FlightSettings {
     eWrapMode WrapMode = eWrapMode::ONCE;
     bool m_bAutoStart = true;
     bool HideOnExecute = true;
+    // Of the preview alone.
+    float Duration = 10;
 
  private:
     void Bind(const Ref<SplineInterpolator>& interpolator);
     void Resume(float startTime);
     bool IsMainPlayersFlight() const;
-    engine::Quaternion NodeRotation(size_t index) const;
+    // False, and an error in the log, when a stretch of the path would never end.
+    bool CheckSpeeds() const;
+    // Nothing starts until the next binding, and whoever waits for the flight waits no time.
+    void Refuse();
     // Null, and an error in the log, beyond the path.
     FlightPoint* PointAt(int index) const;
     void TakeControls();
@@ -80,6 +93,7 @@ class SplineController final : public engine::Component, public FlightSettings {
     Ref<SplineInterpolator> mSplineInterp;
     Ref<engine::SceneObject> m_CurrentMainCamera;
     Ref<engine::Camera> m_2DCamera, m_3DCamera;
+    Ref<engine::EventCamera> m_CurrentUICamera;
 
     // How things were before the main player's flight.
     bool m_HoldsControls = false;
