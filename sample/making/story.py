@@ -3,7 +3,7 @@ import math
 
 from files import write_json
 from panels import PAPER, button, dialog, in_corner, label, panel, plate, thing
-from scenes import WORLD_LAYERS, part
+from scenes import camera, part
 
 DARK, GOLD = (.05, .05, .08, .9), (1, .8, .3, 1)
 # The order in which the seal's points are joined, as in the table "task".
@@ -11,18 +11,25 @@ SEAL = "1351"
 
 
 def tracker():
-    """On the main screen, below the player's bars."""
-    return [in_corner("Main", "Left", "Top", 204, thing("Tracker", -500, 106, [plate(250, 70), {"class": "BoxCollider", "Size": (250, 70, 1)}], [
-        label("Name", "", 0, 15, 236, 18, MostLines=1), label("Step", "", 0, -15, 236, 16, MostLines=1), thing("Edge", 125, 0, [])]))]
+    """On the main screen, below the minimap: on the other side it would cover the elder's mark."""
+    return [in_corner("Main", "Right", "Top", 204, thing("Tracker", 500, 106, [plate(250, 70), {"class": "BoxCollider", "Size": (250, 70, 1)}], [
+        label("Name", "", 0, 15, 236, 18, MostLines=1), label("Step", "", 0, -15, 236, 16, MostLines=1), thing("Edge", -125, 0, [])]))]
 
 
 def film():
     def line(time, text):
         return {"class": "SequencePlotDialogEvent", "FireTime": time, "Duration": 2.5, "m_TextId": text}
+
+    # The camera draws nearer.
+    start, end, move = (55.5, 4.5, 47.5), (58.5, 2.8, 52.5), "AllPrefabs/Plot/Giant/Approach.asset"
+    write_json("resources/" + move, {"class": "Clip", "Length": 6, "Tracks": [
+        {"Path": "", "Position": [{"Keys": [(0, first), (6, last)]} for first, last in zip(start, end)]}]})
     write_json("resources/AllPrefabs/Plot/Giant/Giant.prefab", {"components": [{"class": "Sequencer", "Duration": 6}], "children": [
         {"name": "StandIn", "position": (63, 0, 58)},
-        {"name": "Eye", "position": (58, 3, 52), "rotation": (8, 30, 0), "components": [
-            {"class": "Camera", "Depth": 1, "FieldOfView": 45, "LayerMask": WORLD_LAYERS, "BackgroundColor": (.7, .8, .8, 1)}]},
+        camera("Eye", start, (10, 30, 0), (.8, .82, .78), tag="MainCamera"),
+        {"name": "Timelines for Eye", "components": [
+            {"class": "TimelineContainer", "Index": 2, "AffectedObject": "Giant/Eye"},
+            {"class": "AnimationTimeline", "Cues": [{"Time": 0, "Clip": move}]}]},
         {"name": "Timelines for StandIn", "components": [
             {"class": "TimelineContainer", "Index": 1, "AffectedObject": "Giant/StandIn"},
             {"class": "AnimationTimeline", "Cues": [{"Time": 0, "State": "idle"}]}, line(.5, 1240), line(3.2, 1241)]}]})
@@ -56,12 +63,23 @@ def seal():
         thing("Cursor", 0, 0, []), thing("Pen", 0, 0, [plate(40, 40, 6, (.85, .3, .25, 1))], active=False)], scale=(.55, .55, 1))])
 
 
+def marks():
+    """Over heads: an exclamation mark for an offer, and arrows for the NPC who waits and for what a mission needs."""
+    def mark(name, color, *pieces):
+        write_json("resources/AllPrefabs/Materials/%s.mat" % name, {"shader": "Engine/Marker", "properties": {"_Color": color + (1,)}})
+        write_json("resources/AllPrefabs/Npc/%s.prefab" % name, {"children": [part(piece[0], piece[1], name, *piece[2:]) for piece in pieces]})
+
+    arrow = ("Shape", "Cone", (0, .6, 0), (.5, .6, .5), (180, 0, 0))
+    mark("OfferMark", (1.6, 1.3, .1), ("Bar", "Cone", (0, 1.1, 0), (.36, .8, .36), (180, 0, 0)), ("Dot", "Ball", (0, 0, 0), (.24, .24, .24)))
+    mark("TaskMark", (.5, 1.5, 1.8), arrow)
+    mark("PreyMark", (1.8, .4, .3), arrow)
+
+
 def make():
     dialog("TalkBeyond3DPanel", 155, 900, 280, "陆村长 Elder Lu", [
         label("Text", "", 0, 10, 840, 22), button("Answer", "", -130, -80, 260), button("Close", "关闭 Close", 150, -80)])
     panel("NewPlayerGuidePanel", 60, [thing("Pointer", 0, 0, [], [
-        thing("Bubble", 150, 0, [plate(280, 50, 1, GOLD)]), label("Text", "<< 点这里 Click here", 150, 0, 270, 22)])])
+        thing("Bubble", -150, 0, [plate(280, 50, 1, GOLD)]), label("Text", "点这里 Click here >>", -150, 0, 270, 22)])])
     film()
     seal()
-    for name, color in (("PreyMark", "Wood"), ("OfferMark", "Gold"), ("TaskMark", "Blue")):
-        write_json("resources/AllPrefabs/Npc/%s.prefab" % name, {"children": [part("Shape", "Cone", color, (0, .5, 0), (.35, .5, .35), (180, 0, 0))]})
+    marks()

@@ -1,9 +1,12 @@
 #include "exposed.h"
 
 #include "actors/agent_monster.h"
+#include "core/ioo.h"
 #include "engine/members/describe.h"
 #include "features/items/item_attribute.h"
 #include "net/byte_buffer.h"
+#include "net/network_manager.h"
+#include "scripting/lua_script_mgr.h"
 #include "story/missions/mission_manager.h"
 #include "story/new_player_guide_manager.h"
 #include "story/npc_chat_info.h"
@@ -11,7 +14,9 @@
 #include "story/seal/ui_seal_mng.h"
 #include "tables/records/jackaroo.h"
 #include "tables/records/mission_info.h"
+#include "ui/panel_manager.h"
 #include "world/main_player_info.h"
+#include "world/scene_manager.h"
 
 using engine::Describe;
 
@@ -63,8 +68,14 @@ static void ExposeMissionRecords() {
 // Scripts know some of them by two names.
 static void ExposeMissionData() {
     using M = MissionManager;
+    constexpr auto owner = [](const M& missions) { return &missions.UserInfo(); };
     Describe<M>("MissionManager")
-        .Property<[](const M& missions) { return &missions.UserInfo(); }>("UserInfo")
+        .Property<owner>("UserInfo")
+        .Property<owner>("m_userInfo")
+        .Property<&LuaScriptMgr::Instance>("m_LurMng")
+        .Property<&Ioo::NetworkManager>("m_netMng")
+        .Property<&Ioo::SceneManager>("m_sceneMng")
+        .Property<&Ioo::PanelManager>("m_panelMng")
         .Part<&M::MissionTipMng>("MissionTipMng")
         .Part<&M::CanCollectDic>("CanCollectDic")
         .Part<&M::CurTaskMonsterDic>("CurTaskMonsterDic")

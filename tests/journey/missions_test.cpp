@@ -1,10 +1,16 @@
 // The chain of missions, by touches alone.
 #include "actors/agent_player.h"
 #include "engine/assets/asset_store.h"
+#include "engine/cameras/camera.h"
 #include "engine/input/input.h"
 #include "engine/scenes/scene.h"
+#include "models/ride_mount_manager.h"
 #include "sample/server/game.h"
+#include "sample/server/records.h"
+#include "sample/server/subjects.h"
+#include "tables/records/filmdata_info.h"
 #include "tests/journey/journey.h"
+#include "tests/support/tables.h"
 
 namespace {
 
@@ -20,19 +26,27 @@ class Chain : public Journey {
     }
     void FollowToTheFight() {
         Await("the guide points at the tracker", [] { return bool(Shown("NewPlayerGuidePanel/Pointer")); });
+        Await("the elder has an offer", [] { return ShowsMark("Offer"); });
         Wait(0.2f);
         Click("Main/Tracker");
         Answer("帮我赶走");
         EXPECT_FALSE(Shown("NewPlayerGuidePanel/Pointer"));
         AwaitText("Main/Tracker/Step", "击败竹妖 Defeat them 1/2");
+        EXPECT_TRUE(ShowsMark("Task") && ShowsMark("Prey") && !ShowsMark("Offer"));
     }
     void FollowToTheFilm() {
         FollowToTheFight();
         Answer("多谢");
         AwaitWorld();
         AwaitText("Main/Tracker/Step", "采药 Gather them 1/2");
+        EXPECT_TRUE(ShowsMark("Prey"));
         AwaitText("MoviePlotPanel/Line", "岩怪醒了");
     }
+    void SendFilm(int id) {
+        constexpr int PlayFilm = 22575;
+        World.InGame([id](sample::Game& game) { game.Players.front().Send(sample::Message(PlayFilm).Add(id)); });
+    }
+    static bool ShowsMark(const std::string& name) { return bool(engine::FindActive(name + "Mark(Clone)")); }
     void Draw(const std::string& points) {
         auto& input = engine::Single<engine::Input>();
         for (size_t i = 0; i < points.size(); ++i) {
@@ -63,6 +77,45 @@ TEST_F(Chain, LeadsFromTheElderToTheReward) {
     AwaitText("Main/Tracker/Name", "任务完成");
     Click("Main/Tracker");
     AwaitText("Main/Tracker/Step", "穿上红衣");
+    SteerTo(53, 28);
+}
+
+TEST_F(Chain, AFilmThatOvertakesAnotherTakesTheScreenAndGivesAllBackButTheHorse) {
+    constexpr int Mending = 2, FilmWatched = 11832;
+    World.InGame([](sample::Game& game) {
+        sample::Player& player = game.Players.front();
+        sample::GiveMount(game, player);
+        for (const auto& message : sample::BuffChange(player.Id(), Mending, 100)) player.Send(message);
+    });
+    Await("a buff shows", [] { return ShowsEffect("Mending"); });
+    Click("Main/Ride");
+    Await("he rides", [] { return bool(Me()->RideMountManager->MountObj); });
+    auto own = engine::Camera::Main();
+
+    SendFilm(1);
+    AwaitText("MoviePlotPanel/Line", "得用封印");
+    SendFilm(AddRow(CFilmdataInfo{3, 1, 1})->Id);
+    AwaitText("MoviePlotPanel/Line", "岩怪醒了");
+    EXPECT_FALSE(Shown("Main/Tracker") || ShowsEffect("Mending") || own->Host().Active());
+    engine::Vector3 eye = engine::Camera::Main()->Placement().Position();
+    Wait(1);
+    EXPECT_GT(Distance(engine::Camera::Main()->Placement().Position(), eye), 0.5f);
+
+    Click("MoviePlotPanel/Skip");
+    Await("screen and buff are back", [] { return Shown("Main/Tracker") && ShowsEffect("Mending"); });
+    EXPECT_EQ(engine::Camera::Main(), own);
+    EXPECT_FALSE(Me()->RideMountManager->MountObj);
+    SteerTo(47, 48);
+    EXPECT_EQ(std::ranges::count(World.Received(sample::ServerKind::Game), FilmWatched, &sample::Message::Id), 1);
+}
+
+TEST_F(Chain, AFilmThatComesWhileASceneLoadsPlaysInThatScene) {
+    World.InGame([](sample::Game& game) { game.Transfer(game.Players.front(), game.World.SafePlaceIn(2)); });
+    Await("the old scene is gone", [] { return !Me(); });
+    SendFilm(1);
+    AwaitText("MoviePlotPanel/Line", "得用封印");
+    EXPECT_FALSE(Shown("Main/Tracker") || Shown("Loading/LoadingBackground"));
+    Await("the film is over", [] { return bool(Shown("Main/Tracker")); });
     SteerTo(53, 28);
 }
 
@@ -118,10 +171,9 @@ TEST_P(BrokenChain, KeepsNothingOfAFightAndAFilm) {
         Click("Main/Skills/Attack");
         Await("he strikes", [&] { return Actions(sample::UseSkill).size() > casts; });
         World.InGame([](sample::Game& game) {
-            constexpr int PlayFilm = 22575;
-            game.Players.front().Send(sample::Message(PlayFilm).Add(1));
             for (sample::Inhabitant& one : game.World.Inhabitants) one.Health = one.MaxHealth;
         });
+        SendFilm(1);
         AwaitText("MoviePlotPanel/Line", "岩怪醒了");
     });
 }

@@ -2,18 +2,21 @@
 #include "core/events.h"
 #include "engine/rendering/render_settings.h"
 #include "engine/sequencer/sequencer.h"
+#include "models/animation/bind_model_info.h"
 #include "story/films/movie_plot_event.h"
 #include "story/films/movie_plot_manager.h"
 #include "story/films/plot_model_manager.h"
+#include "story/films/plot_roles.h"
 #include "story/films/sequence_manager.h"
 #include "tests/story/story_world.h"
 #include "tests/support/animation.h"
+#include "tests/support/content.h"
 #include "world/creation/dynamic_object_manage.h"
 
 namespace {
 
 constexpr int FilmRequest = 22575, FilmWatched = 11832;
-constexpr int Meeting = 1, Short = 2, Roles = 3, Missing = 4, Empty = 5;
+constexpr int Meeting = 1, Short = 2, Roles = 3, Missing = 4, Empty = 5, Twins = 6;
 
 // Four seconds: the player bows, the camera moves along x by a unit in a second, and a line is shown from 1 to 3.
 constexpr const char* MeetingClip = R"({"name": "Meeting", "components": [{"class": "Sequencer", "Duration": 4}],
@@ -35,6 +38,20 @@ constexpr const char* RolesClip = R"({"name": "Roles", "components": [{"class": 
      "components": [{"class": "CPlotRoleWing"}, {"class": "CBindModelInfo", "m_GameObjects": ["Roles/Mage/Hand/Staff"]}]},
     {"name": "Timelines for Warrior", "components": [{"class": "TimelineContainer", "AffectedObject": "Roles/Warrior"}]},
     {"name": "Timelines for Mage", "components": [{"class": "TimelineContainer", "AffectedObject": "Roles/Mage"}]}]})";
+// Two stand-ins for all professions. The first has a machine for each profession, the second shows no wings.
+constexpr const char* TwinsClip = R"({"name": "Twins", "components": [{"class": "Sequencer"},
+    {"class": "CPlotRoleManager", "m_AllRoleGos": ["Twins/Own"], "m_SameRoles": ["Twins/First", "Twins/Second"]},
+    {"class": "MovieEffectAction", "m_AllEffects": ["Twins/First/Spark", null, "Twins/Second/Spark"]}],
+  "children": [
+    {"name": "Own"},
+    {"name": "First", "position": [1, 0, 0], "children": [{"name": "Spark"}], "components": [{"class": "StateMachine"},
+      {"class": "CBindModelInfo", "m_AnimatorControllers": ["machines/a.asset", "machines/b.asset"]}]},
+    {"name": "Second", "position": [2, 0, 0], "children": [{"name": "Spark"}],
+     "components": [{"class": "CPlotRoleWing", "m_IsShow": false}]},
+    {"name": "Timelines for Own", "components": [{"class": "TimelineContainer", "AffectedObject": "Twins/Own"}]},
+    {"name": "Timelines for First", "components": [{"class": "TimelineContainer", "AffectedObject": "Twins/First"}]},
+    {"name": "Timelines for Second", "components": [{"class": "TimelineContainer", "AffectedObject": "Twins/Second"},
+      {"class": "SequenceAgentActiveEvent", "FireTime": 1, "Active": false}]}]})";
 
 struct Films : Story {
     Films() {
@@ -46,10 +63,12 @@ struct Films : Story {
              {"AllPrefabs/Npc/Wing.prefab", "{}"},
              {"AllPrefabs/Plot/Meeting/Meeting.prefab", MeetingClip},
              {"AllPrefabs/Plot/Roles/Roles.prefab", RolesClip},
+             {"AllPrefabs/Plot/Twins/Twins.prefab", TwinsClip},
              {"AllPrefabs/Plot/Short/Short.prefab", R"({"components": [{"class": "Sequencer", "Duration": 1}]})"}});
         for (auto [id, name] : {std::pair(Meeting, "Meeting"),
                                 {Short, "Short"},
                                 {Roles, "Roles"},
+                                {Twins, "Twins"},
                                 {Missing, "Missing"},
                                 {Empty, "Empty"}}) {
             AddRow(CFilmres{uint16_t(id), std::string("Plot/") + name});
@@ -85,6 +104,9 @@ struct Films : Story {
         PlayUntil([&] { return bool(engine::FindActive(name)); });
         return engine::FindActive(name);
     }
+    static Object ActorOf(const Object& clip, const std::string& role) {
+        return clip->Find("Timelines for " + role)->Get<engine::TimelineContainer>()->AffectedObject;
+    }
     Object PlayMeeting() {
         Request({10, 1, Meeting});
         return AwaitClip("Meeting");
@@ -118,7 +140,7 @@ TEST_F(Films, AFilmPlaysItsClipsWithThePlayersFigureACameraMoveAndALine) {
     clip->Find("Timelines for Eye")->Get<engine::AnimationTimeline>()->Cues = {{.Clip = move}};
     Wait(2);
 
-    Object figure = clip->Find("Timelines for StandIn")->Get<engine::TimelineContainer>()->AffectedObject;
+    Object figure = ActorOf(clip, "StandIn");
     EXPECT_FALSE(clip->Find("StandIn")->Active() || figure->Get<Agent>());
     EXPECT_EQ(figure->Layer(), App.LayerNumber("Plot"));
     EXPECT_EQ(figure->Placement().LocalPosition(), Vector3(1, 2, 3));
@@ -194,6 +216,17 @@ TEST_F(Films, AChangeOfTheSceneCutsTheFilmAndTheNextRequestWaitsForTheMainScreen
     EXPECT_TRUE(Panels->IsOpenPanel(ENUM_PANEL_EFFECTSPANEL));
 }
 
+TEST_F(Films, ARequestThatWaitsAtTheLogoutDoesNotReachTheNextRole) {
+    Receive(FilmRequest, Message(AddRow(CFilmdataInfo{10, 1, Meeting})->Id));
+    RunScript("user.GetMoviePlotManager:ClearData()");
+    EXPECT_TRUE(User->GetMoviePlotManager->IsMoviePlot);
+    ASSERT_TRUE(PlayUntil([&] { return Panels->IsOpenPanel(ENUM_PANEL_MOVIEPLOTPANEL); }));
+    Scene->ClearData();
+    User->ClearData();
+    EventDispatcher::TriggerEvent(Events::UIEvent::LoadMainFinish);
+    ExpectWorldAsBefore();
+}
+
 TEST_F(Films, AFilmEndsAlsoWhenItsClipsOrItsRowAreMissing) {
     for (const CFilmdataInfo& film :
          {CFilmdataInfo{10, 1}, {11, 1, Missing}, {12, 1, Short, 0, 0, 99, Empty}, {14, 1, Empty}}) {
@@ -221,11 +254,40 @@ TEST_F(Films, TheActorOfThePlayersProfessionHandsOverHisPropsAndGetsThePlayersWi
     Request({10, 1, Roles});
     Object clip = AwaitClip("Roles");
     Wait(1);
-    Object figure = clip->Find("Timelines for Mage")->Get<engine::TimelineContainer>()->AffectedObject;
+    Object figure = ActorOf(clip, "Mage");
     EXPECT_FALSE(clip->Find("Warrior")->Active() || clip->Find("Timelines for Warrior")->Active());
     EXPECT_EQ(figure->Placement().LocalPosition(), Vector3::Zero);
     EXPECT_TRUE(figure->Find("Hand/Staff"));
     EXPECT_FALSE(figure->Find("CB_gen/Worn"));
     EXPECT_EQ(figure->Find("CB_gen/Wing(Clone)")->Layer(), figure->Layer());
     EXPECT_TRUE(Player->Host().Find("CB_gen/Worn"));
+}
+
+TEST_F(Films, RolesForAllProfessionsAreAllPlayedByThePlayerWithTheMachineOfHisOwn) {
+    engine::SceneObject::Create("Worn", &engine::SceneObject::Create("CB_gen", &Player->Placement())->Placement());
+    const char* machine = R"({"class": "StateMachineAsset"})";
+    MakeBundle({{"machines/a.asset", machine}, {"machines/b.asset", machine}});
+    for (int profession : {1, 2, 3}) {
+        User->RoleAttribute->ProID = profession;
+        Request({10, 1, Twins});
+        Object clip = AwaitClip("Twins");
+        Play();
+        Object first = ActorOf(clip, "First"), second = ActorOf(clip, "Second");
+        EXPECT_EQ(ActorOf(clip, "Own"), clip->Find("Own"));
+        EXPECT_EQ(second->Placement().LocalPosition(), Vector3(2, 0, 0));
+        EXPECT_TRUE(first->Find("CB_gen/Worn") && second->Find("CB_gen") && !second->Find("CB_gen/Worn"));
+
+        auto machines = clip->Find("First")->Get<CBindModelInfo>()->m_AnimatorControllers;
+        machines.push_back(Player->Host().Get<engine::StateMachine>()->Asset());
+        ASSERT_TRUE(machines[0] && machines[1]);
+        EXPECT_EQ(first->Get<engine::StateMachine>()->Asset(), machines[size_t(profession) - 1]);
+
+        auto effects = clip->Get<MovieEffectAction>();
+        EXPECT_EQ(effects->GetGameObjectByName("Spark"), clip->Find("Second/Spark"));
+        EXPECT_FALSE(effects->GetGameObjectByName("Own"));
+        Wait(1.1f);
+        EXPECT_TRUE(first->Active() && !second->Active());
+        EventDispatcher::TriggerEvent(MoviePlotEvent::End);
+        Play();
+    }
 }

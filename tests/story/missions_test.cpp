@@ -1,13 +1,15 @@
 #include "combat/skills/attack_manager.h"
 #include "core/tools/mathfx.h"
+#include "scene/flights/spline_controller.h"
 #include "story/npc_chat_info.h"
 #include "tests/story/story_world.h"
+#include "world/command_records.h"
 
 using namespace mission;
 
 namespace {
 
-constexpr int MissionList = 22051, MissionChanged = 22415, DailyOffers = 22640, Dialogue = 22007;
+constexpr int MissionList = 22051, MissionChanged = 22415, DailyOffers = 22640, Dialogue = 22007, OnceTip = 22205;
 constexpr int Accept = 11160, HandIn = 11161, Teleport = 11935, Command = 16028;
 constexpr int Elder = 30, Smith = 31, Wolf = 40, Herb = 41;
 constexpr int Kill = 101, Gather = 102, Talk = 103;
@@ -155,7 +157,10 @@ TEST_F(Quests, TheListOfTheLoginOpensMissionsAndCountsSharedTargets) {
          {std::pair(3, Complete), {11, Over}, {20, CanAccept}, {21, CannotAccept}, {22, CannotAccept}})
         EXPECT_EQ(StateOf(id), state) << id;
     for (int id : {2, 2, 3}) Tell(id, Progressed, 2);
+    Tell(2, Completed);
     EXPECT_EQ((*Missions.CurTaskMonsterDic)[Wolf], 1);
+    Tell(1, Completed);
+    EXPECT_TRUE(Missions.CurTaskMonsterDic->empty());
 }
 
 TEST_F(Quests, LevelsOpenAndCompleteMissionsWhileScriptsChangeTheLists) {
@@ -171,6 +176,38 @@ TEST_F(Quests, LevelsOpenAndCompleteMissionsWhileScriptsChangeTheLists) {
     EXPECT_EQ(Sent({Accept}), Texts{Wrote(Accept, 1)});
     EXPECT_EQ(StateOf(3), Complete);
     EXPECT_EQ(Missions.m_allMissionNpcTipState[Smith], Complete);
+}
+
+TEST_F(Quests, ACultivationLevelCompletesItsMission) {
+    AddMission(1, 115, 2);
+    LogIn();
+    Tell(1, Accepted);
+    for (auto [level, state, calls] : {std::tuple(1, Going, ""), {2, Complete, "Main_LeftMiddle.InitTaskOut(1,3)"}}) {
+        TakeCalls();
+        User->RoleAttribute->CultivateLv = level;
+        Missions.CheckMissionsByCultivateLevelUp(0);
+        EXPECT_EQ(StateOf(1), state);
+        EXPECT_EQ(Calls("InitTaskOut"), calls);
+    }
+    Tell(1, Completed);
+    EXPECT_TRUE(Missions.m_NeedCultivateLevelMissionList.empty());
+}
+
+TEST_F(Quests, TheFirstFlightIsAskedForOnceTheServersHaveGivenItsTip) {
+    auto hero = Hero({1, 0, 1});
+    hero->Host().GetOrAdd<SplineInterpolator>();
+    auto flight = hero->Host().GetOrAdd<SplineController>();
+    flight->m_FlyLineIndex = decltype(flight->m_FlyLineIndex)(2);
+    flight->m_ListMovePathPoint->emplace_back().TransformMovePoint = &engine::SceneObject::Create("End")->Placement();
+    auto asks = [this] {
+        RunScript("missions:SetFirstEnterRoomFlag(0)");
+        return std::ranges::count(Sent({Command}), Wrote(Command, uint16_t(12), u8(1), u8(2), u8(1)));
+    };
+    Receive(OnceTip, Message(u8(1)));
+    EXPECT_EQ(asks(), 0);
+    Receive(OnceTip, Message(u8(0)));
+    EXPECT_EQ(asks(), 1);
+    EXPECT_EQ(flight->m_AgentPlayer, hero);
 }
 
 TEST_F(Quests, ADailyOfferTakesItsSlotAndGoesWhenItIsDone) {
@@ -264,6 +301,56 @@ TEST_F(Quests, ThePlayerGathersWhatIsNearestUntilThereIsEnough) {
     EXPECT_FALSE(Touched(herb));
 }
 
+TEST_F(Quests, AnItemIsUsedAnywhereInItsAreaAndTheScriptsLearnOfTheArrival) {
+    AddRow(AreaInfo{.Id = 4, .DownLeftX = 10, .DownLeftZ = 2, .TopRightX = 12, .TopRightZ = 4});
+    MissionInfo& row = AddMission(1, 108, 0, 4);
+    row.CompleteKeyValue3 = 9;
+    row.CompleteKeyValue5 = row.TraceAcceptKey = row.TaskAcceptExecute = 1;
+    auto hero = Hero({1, 0, 1});
+    LogIn();
+    RunScript("Module('UseTaskItemPanel', 'SetLoadingTime')");
+    Tell(1, Accepted);
+    EXPECT_EQ(Calls("SetLoadingTime"), "UseTaskItemPanel.SetLoadingTime(9)");
+    EXPECT_NEAR(Missions.FindPos.x, 11, 1);
+    EXPECT_NEAR(Missions.FindPos.z, 3, 1);
+    EXPECT_TRUE(Arrives(hero, Missions.FindPos));
+    EXPECT_TRUE(Missions.IsAutoDoTaskAfterReachPos && !hero->AttackManager->IsAutoFight);
+}
+
+TEST_F(Quests, AConvoySetsOutFromItsGiverAndItemsAreDeliveredToTheirTaker) {
+    MissionInfo& row = AddMission(1, 105, Wolf, 2);
+    DoAt(row, 12, 4);
+    row.TracePublishiValue1 = row.TracePublishiValue2 = 8;
+    row.TraceCompleteValue1 = row.TraceCompleteValue2 = 15;
+    AddRow(CUnionConvoy{.MissionID = 1});
+    Hero({1, 0, 1});
+    LogIn();
+    RunScript("Module('EveryDayTaskManager', 'RequestCamionFlllow')");
+    Tell(1, Accepted);
+    EXPECT_EQ(Calls("Camion"), "EveryDayTaskManager.RequestCamionFlllow()");
+    for (auto [kind, progress, whom, x] : {std::tuple(105, 0, Elder, 8), {105, 1, Wolf, 12}, {112, 0, Smith, 15}}) {
+        row.CompleteKey = kind;
+        Missions.GetMissionStructById(1)->m_yValue = u8(progress);
+        Missions.TraceTypeOperate(1, true, false);
+        EXPECT_EQ(Missions.FindNpcExcelId, whom);
+        EXPECT_EQ(Missions.FindPos.x, x);
+    }
+}
+
+TEST_F(Quests, WhatNeedsNoNpcIsHandedInAtOnceAndOnlyACampsMissionFightsOn) {
+    for (int slot : {10, 21, 30}) AddDaily(slot, slot).TaskSubmit = 0;
+    auto hero = Hero({1, 0, 1});
+    LogIn();
+    RunScript("DaliyRewardTipsPanel = {OnOpenDaliyRewardTipsPanel = function(row) Record('Reward')(row.Id) end}");
+    for (int slot : {10, 21, 30}) {
+        User->AutoFightOn();
+        Tell(slot, Accepted, 1);
+        EXPECT_EQ(hero->AttackManager->IsAutoFight, slot == 21);
+        EXPECT_EQ(Calls("Reward"), slot == 10 ? "Reward(10)" : "");
+        EXPECT_EQ(Sent({HandIn}), slot == 10 ? Texts{} : Texts{Wrote(HandIn, slot)});
+    }
+}
+
 TEST_F(Quests, APointThatNoWayLeadsToGivesWayToTheSecondAndTheStickEndsTheTrace) {
     MissionInfo& row = AddMission(1, Kill, Wolf, 1);
     DoAt(row, 90, 4);
@@ -307,6 +394,34 @@ TEST_F(Quests, AnotherSceneIsReachedByItsTransferOrByATeleportOnceThePlayerStand
     Scene->SceneID = forest;
     Missions.TraceCurMission();
     EXPECT_TRUE(Arrives(hero, {5, 0, 9}));
+}
+
+TEST_F(Quests, TheBarOfATeleportStartsAtOnceAtRestGivesWayToTheNextTraceAndIsForgottenByDeath) {
+    MissionInfo& far = AddMission(1, Kill, Wolf, 1);
+    DoAt(far, 5, 9);
+    far.TraceMapId = 2;
+    far.TraceAcceptType = 5;
+    DoAt(AddMission(2, Kill, Wolf, 1), 18, 18);
+    Define(2210, "2");
+    auto hero = Hero({1, 0, 1});
+    LogIn();
+    RunScript(R"(function CollectBar.BreakTaskSendBar() missions:BreakTransmitEffect() end)");
+    Play(5);
+    Tell(1, Accepted);
+    EXPECT_EQ(Calls("CollectBar"), "CollectBar.InitCollectBar(2,0,1,2)");
+    User->IsTransmitEffect = true;
+    Tell(2, Accepted);
+    EXPECT_FALSE(User->IsTransmitEffect);
+
+    Play(10);
+    hero->SetRoleDeath(0);
+    Play(10);
+    Missions.CreateSendProgressBar(1);
+    EXPECT_TRUE(Missions.IsShouldCreateSendPB);
+    hero->BaseAttribute()->Health = 100;
+    Scene->ClientReceiveUpDateCmd(Message(hero->BaseAttribute()->CRID, u8(NUCL_RELIVE)));
+    EXPECT_TRUE(PlayUntil([&] { return !Missions.IsShouldCreateSendPB; }));
+    EXPECT_EQ(Calls("CollectBar"), "");
 }
 
 TEST_F(Quests, AStepMayBeAPanelAndDungeonsAndPlanesHoldItBack) {
@@ -393,9 +508,41 @@ TEST_F(Quests, ScriptsGetTheListInOrderWithTextsAndRewards) {
          "70, 0, -1"},
         {"missions:GetCurrentMissionRewards(9).Count, missions:GetCurrentMissionRewards(9)[0].rewardNums", "1, 2"},
         {"missions:DayMisssionLoopRewardValue(20, 10), missions:DayMisssionLoopRewardValue(21, 10)", "0, 1"},
+        {"missions.m_userInfo == user, missions.m_panelMng == Ioo.PanelManager", "True, True"},
         {"missions.m_missionSort.MissionSortType:Insert(0, 3) or ids(true)", "1 2 3 5 6 7"},
     };
     for (auto [script, answer] : cases) EXPECT_EQ(RunScript(std::string("return ") + script), answer) << script;
+}
+
+TEST_F(Quests, ScriptsGetTheNumbersOfAMissionAndOfItsNpc) {
+    MissionInfo& row = AddDaily(1, 10);
+    row.RewardsExp = 50;
+    row.CompleteKeyValue6 = 6;
+    row.TraceMapId = 2;
+    AddRow(CMission_Random{.ID = 5, .StarValue2 = 1.5f});
+    AddRow(MapNpc{.Id = 8, .NpcId = Smith, .NpcName = 90});
+    auto smith = Monster({}, BrObjType::CtNpc, Smith);
+    smith->MonsterAttribute->MapMosterID = 8;
+    LogIn();
+    Tell(1, Accepted, 3);
+    RunScript(fmt::format("smith = {}", smith->BaseAttribute()->CRID));
+    // There is no mission 2.
+    const std::tuple<const char*, const char*, const char*, const char*> cases[] = {
+        {"GetMissionTypeById", "1", "2", "2, -1"},
+        {"GetMissionExpById", "1", "2", "50, 0"},
+        {"GetMissionCollectIconId", "1", "2", "6, -1"},
+        {"GetMissionNeedValueById", "1", "2", "1, 0"},
+        {"GetMissionValueById", "1", "2", "3, 0"},
+        {"GetDayMissionLoopTimeById", "1", "2", "2, 0"},
+        {"GetDayMissionStarById", "1", "2", "4, 0"},
+        {"DayMisssionStarRewardValue", "2, 5", "6, 5", "1.5, 1"},
+        {"GetMissionNpcSceneId", "1, 1", "3, 1", "1, 2"},
+        {"GetNpcNameById", "smith", "999", "90, 0"},
+        {"IsRightNpc", "1, 4, smith", "1, 2, smith", "True, False"},
+    };
+    for (auto [query, one, other, answers] : cases)
+        EXPECT_EQ(RunScript(fmt::format("return missions:{0}({1}), missions:{0}({2})", query, one, other)), answers)
+            << query;
 }
 
 TEST_F(Quests, ADialogueKeepsWhatItHasSlotsForAndListsTheNpcsMissions) {

@@ -214,3 +214,7 @@ void CMoviePlotManager::BreakOff() {
     if (std::exchange(m_IsScreenCleared, false) && !panels->IsOpenPanel(ENUM_PANEL_LOADING)) CSDKManager::ShowSDKUI();
     if (panels->IsOpenPanel(ENUM_PANEL_MOVIEPLOTPANEL)) CallLua(CloseFilmPanel);
 }
+
+void CMoviePlotManager::ClearData() {
+    if (Viewer().MoviePlotID == 0) IsMoviePlot = IsPlotAwake = false;
+}

@@ -22,8 +22,9 @@ class CMoviePlotManager final : public engine::Component {
     void Clear() { IsLoadMainFinish = false; }
     // The scene goes away. A film that plays in it is dropped; one that has not begun waits for the next scene.
     void BreakOff();
-    // For the scripts: there is nothing to forget, and films leave the music alone.
-    void ClearData() {}
+    // After a logout, which forgets the film's id: its request must not reach the next role.
+    void ClearData();
+    // For the scripts: films leave the music alone.
     void RecordMusic() {}
     void RestoreMusic() {}
 

@@ -255,7 +255,7 @@ void MissionManager::ChangeMissionValue(int nMissionid, int nValue) {
     if (!held) return Logger::LogError(Format("does not contain this mission which mission ID is{0}", nMissionid));
     auto row = GetMission(nMissionid);
     // Progress that is told again must not take away what another mission has counted.
-    bool isCounted = row && mission::MarksTargets(*row) && AnalyzePlayerMissionState(nMissionid) == mission::Going;
+    bool isCounted = row && IsCounted(*row);
     held->m_yValue = uint8_t(nValue);
     if (!row) return;
     if (nValue < mission::NeededCount(*row)) return GatherAgain(*row);
@@ -288,12 +288,14 @@ void MissionManager::PlayCanSubmitEffect(int missionType) const {
 }
 
 void MissionManager::ChangeMissionComplete(int missionid) {
+    // The servers may end a mission before its count is full.
+    auto row = GetMission(missionid);
+    if (row && IsCounted(*row)) DiscountTarget(*row);
     DataProcessComplete(missionid);
     ChangeMissionState(missionid);
     ChangeMissionStateByFormerMission(missionid);
     CheckAutoAcceptMission(false);
 
-    auto row = GetMission(missionid);
     auto next = row ? FindRow(row->TaskNextId) : nullptr;
     CurTraceMissionID = next && next->TaskAccept == 1 ? next->Id : 0;
     int film = GetMissionDialogId(missionid, MissionOperateType::MsOperateFinish);
@@ -336,6 +338,10 @@ void MissionManager::DelMission(uint32_t nMissionId) {
 
 MissionManager::Counts& MissionManager::CountsOf(const MissionInfo& row) const {
     return row.CompleteKey == Kind::E_MSSN_TYPE_BASE_KILL_MONSTER ? *CurTaskMonsterDic : *CanCollectDic;
+}
+
+bool MissionManager::IsCounted(const MissionInfo& row) const {
+    return mission::MarksTargets(row) && AnalyzePlayerMissionState(row.Id) == mission::Going;
 }
 
 void MissionManager::CountTarget(const MissionInfo& row) {

@@ -219,6 +219,7 @@ class MissionManager : public engine::Referable {
     // Members of a team leave a hunt to their leader.
     void TraceUnlessLed(int id);
     Counts& CountsOf(const MissionInfo& row) const;
+    bool IsCounted(const MissionInfo& row) const;
     void CountTarget(const MissionInfo& row);
     void DiscountTarget(const MissionInfo& row);
     // Null for a kind that waits for no level.

@@ -8,9 +8,20 @@ local function show_line(text)
     if Ioo.PanelManager:GetPanel(PANEL) then Widgets.SetText(PANEL, "Line", text) end
 end
 
+local started = 0
+
 function MoviePlotPanel.Start()
+    started = 0
     Widgets.OnClick(PANEL, "Cover", function() LuaEventDispatcher.TriggerEvent(MoviePlotEvent.Skip) end)
     Widgets.OnClick(PANEL, "Skip", function() LuaEventDispatcher.TriggerEvent(MoviePlotEvent.End) end)
+end
+
+-- Nobody tells an open panel of a film that overtakes its own.
+function MoviePlotPanel.Update()
+    local film = Ioo.SceneManager.UserInfo.MoviePlotID
+    if film == started or film == 0 then return end
+    started = film
+    show_line("")
     LuaEventDispatcher.TriggerEvent(MoviePlotEvent.Start)
 end
 
