@@ -92,6 +92,8 @@ void Agent::OnAwake() {
     AgentActionManager = std::make_shared<CDynamicObjectActionControlManage>(*this);
     if (SceneMng) GetModelManager = std::make_shared<CChangeModelManager>(*this, *SceneMng);
     WingFlyEffectKeys = std::make_shared<std::vector<uint32_t>>();
+    // The model of a monster that wears a suit brings its own.
+    if (!PlayerChangerEquip) PlayerChangerEquip = Host().Get<CPlayerChangeEquip>();
     if (!PlayerChangerEquip && BaseAttribute()->IsPlayer) PlayerChangerEquip = Host().Add<CPlayerChangeEquip>();
     if (PlayerChangerEquip) PlayerChangerEquip->SetPlayerInfo(this);
     if (SceneMng) MainCamera = SceneMng->GetMainCamera();

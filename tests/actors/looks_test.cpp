@@ -1,17 +1,24 @@
 #include <gtest/gtest.h>
 
+#include "behaviour/states/animator_state_change.h"
 #include "combat/base_buffer_property.h"
 #include "combat/skills/attack_manager.h"
 #include "effects/particle_manager.h"
+#include "effects/shake_manager.h"
+#include "engine/cameras/camera.h"
 #include "engine/rendering/blob_shadow.h"
+#include "engine/rendering/render_settings.h"
 #include "engine/rendering/renderer.h"
 #include "features/player_setting_manager.h"
 #include "models/animation/animator_extend.h"
+#include "scene/cameras/camera_controller.h"
 #include "tables/records/buff_info.h"
 #include "tables/records/effect_info.h"
 #include "tables/records/model_res_info.h"
+#include "tables/records/scene_camera.h"
 #include "tests/actors/cast.h"
 #include "tests/support/game_shell.h"
+#include "tests/support/game_sounds.h"
 #include "tests/support/scripts.h"
 #include "world/creation/pool_manage.h"
 
@@ -22,19 +29,17 @@ namespace {
 
 constexpr int Glow = 1;
 
-// With an effect and two markers, each of which takes some frames to load at first.
+// With an effect, two markers, a sky and two sounds, each of which takes some frames to load at first.
 struct ActorLooks : testing::Test, GameShell, Cast {
     ActorLooks() {
         ExposeGame();
-        auto manifest = std::make_shared<CAssetManifest>();
-        auto install = [&](const std::string& folder, const std::string& name, const std::string& components) {
-            std::string bundle = AssetPath::GetAssetBundleName("AllPrefabs/" + folder + "/" + name);
-            WriteBundle(bundle, name + ".prefab", R"({"name": ")" + name + R"(", "components": [)" + components + "]}");
-            AddEntry(*manifest, bundle);
-        };
-        install("Effect", "Glow", R"({"class": "ParticleSystem", "Loops": true})");
-        for (const char* marker : {"Accept", "Finish"}) install("Npc", marker, "");
-        Assets->SaveAssetData(manifest, nullptr);
+        InstallFiles({{"AllPrefabs/Effect/Glow.prefab",
+                       R"({"name": "Glow", "components": [{"class": "ParticleSystem", "Loops": true}]})"},
+                      {"AllPrefabs/Npc/Accept.prefab", R"({"name": "Accept"})"},
+                      {"AllPrefabs/Npc/Finish.prefab", R"({"name": "Finish"})"},
+                      {"AllPrefabs/Sky/Storm.mat", R"({"shader": "Engine/Character"})"},
+                      AddSoundRow(1),
+                      AddSoundRow(2)});
         Scene->PoolMng->Startup();
         AddRow(EffectInfo{.Id = Glow, .EffectName = "Glow", .Expansion = 1});
         AddRow(CModelResInfo{.ModelID = 1, .ResourceName = "Accept", .HudOffy = 0.5f});
@@ -123,6 +128,163 @@ TEST_F(ActorLooks, OnlyTheClipOfADungeonsBossSlowsTime) {
     EXPECT_EQ(engine::App::Get().Clock.TimeScale, 1);
     Fire(boss, "die", event);
     EXPECT_EQ(engine::App::Get().Clock.TimeScale, 0.25f);
+}
+
+TEST_F(ActorLooks, AClipGuardsItsAttackHidesPartsAndSoundsAsTheModelDoes) {
+    auto monster = Figure();
+    monster->AttackManager->Skill = std::make_shared<Skill>(1, 1, 0, 0, SkillIndexPlayer::SkillCommon);
+    CAnimatorBaseEvent event;
+    for (auto type : {CAnimatorExecuteType::EnterBreakPoint, CAnimatorExecuteType::LeaveBreakPoint}) {
+        event.EventType = type;
+        Fire(monster, "slash", event);
+        EXPECT_EQ(monster->AttackManager->Interruptible(), type == CAnimatorExecuteType::LeaveBreakPoint);
+    }
+
+    auto model = std::make_shared<CModelResInfo>(CModelResInfo{.ModelID = 5, .TypeHead = "Head", .TypeBody = "nul"});
+    auto head = SceneObject::Create("Head", &monster->Placement());
+    event.EventType = CAnimatorExecuteType::TypeTargetVisible;
+    event.TargetVisible = false;
+    Fire(monster, "slash", event);
+    EXPECT_TRUE(head->Active()) << "no script has named its parts";
+    monster->m_CModelResInfo = model;
+    for (bool visible : {false, true}) {
+        event.TargetVisible = visible;
+        Fire(monster, "slash", event);
+        EXPECT_EQ(head->Active(), visible);
+    }
+
+    event.EventType = CAnimatorExecuteType::PlaySound;
+    event.AudioDataList = {{{true, 6}, 1}, {{true, 5}, 2}};
+    monster->BaseAttribute()->ModelResInfo = model;
+    Fire(monster, "slash", event);
+    EXPECT_EQ(TakeSounds(&monster->Host()), "2");
+    RunScript(fmt::format("Ioo.MusicManager:OnLoadPlayNpcMusic({}, 1)", monster->BaseAttribute()->CRID));
+    EXPECT_EQ(TakeSounds(&monster->Host()), "1");
+}
+
+TEST_F(ActorLooks, OnlyTheMainPlayersClipsShakeTheCameraAndChangeTheView) {
+    auto other = Player(), hero = Hero();
+    auto camera = SceneObject::Create("Camera");
+    camera->Tag = "MainCamera";
+    camera->Add<engine::Camera>();
+    auto rig = camera->Add<CameraController>();
+    Scene->SetMainCamera();
+    AddRow(CshakeInfo{.Id = 7, .TypeID = 2, .Time = 1, .Frequency = 10, .Swing = 1});
+    Scene->UserInfo()->GetShakeManager->InitShakeData();
+    const auto& sky = engine::Single<engine::RenderSettings>().Skybox;
+    CAnimatorBaseEvent shake, storm, calm;
+    shake.EventType = CAnimatorExecuteType::TypeShakeCamera, shake.ShakeCameraID = 2;
+    storm.EventType = calm.EventType = CAnimatorExecuteType::TypeCameraVisible;
+    storm.CameraVisible = false, storm.SkyMaterialPath = "AllPrefabs/Sky/Storm", calm.CameraVisible = true;
+    for (const auto& actor : {other, hero}) {
+        rig->CameraIsMove = false;
+        Fire(actor, "cast", shake);
+        EXPECT_EQ(rig->CameraIsMove, actor == hero) << "it follows him while it shakes";
+        Fire(actor, "cast", storm);
+        Play(15);
+        EXPECT_EQ(camera->Active(), actor != hero);
+        EXPECT_EQ(sky ? sky->Name : "", actor == hero ? "Storm" : "");
+    }
+    Fire(hero, "cast", calm);
+    EXPECT_TRUE(camera->Active() && !sky);
+}
+
+TEST_F(ActorLooks, ABirthShowsItsEffectsOnlyWhereItIsMeantToBeSeen) {
+    Define(1250, "Idle");
+    auto row = AddRow(MonsterInfo{.Id = 1});
+    auto monster = Monster({}, BrObjType::CtMonster, 1);
+    auto hero = Hero(), other = Player();
+    const struct {
+        Ref<Agent> actor;
+        int plays, effectMode, shape;
+        bool shows;
+    } cases[] = {{monster, 1, 1, 0, true}, {monster, 0, 1, 0, false}, {monster, 1, 2, 0, false},
+                 {hero, 1, 1, 0, false},   {hero, 1, 1, 1, true},     {other, 1, 1, 1, false}};
+    for (const auto& c : cases) {
+        c.actor->BaseAttribute()->IsBirthAnimPlay = uint8_t(c.plays);
+        c.actor->BaseAttribute()->ChangeID = c.shape;
+        row->BornEffect = uint8_t(c.effectMode);
+        // Without a clip for it, they are born standing.
+        EXPECT_EQ(c.actor->OnPlayBornEffect("Idle"), c.shows) << &c - cases;
+        EXPECT_TRUE(c.actor->OnPlayBornEffect("slash"));
+    }
+}
+
+TEST_F(ActorLooks, AnAimedEffectLiesAtTheAimAndAnotherGrowsWithItsMonster) {
+    auto monster = Figure();
+    monster->BaseAttribute()->ModelResInfo = std::make_shared<CModelResInfo>(CModelResInfo{.ModelScale = 2});
+    monster->Placement().SetLocalScale({6, 6, 6});
+    auto sizeOfNext = [&] {
+        Fire(monster, "slash", GlowEvent(true, false));
+        float size = Shown(monster, "Glow").at(0)->LocalScale().x;
+        monster->OnAnimationExit("slash");
+        return size;
+    };
+    float usual = sizeOfNext();
+    monster->IsBigger = true;
+    EXPECT_FLOAT_EQ(sizeOfNext(), 3 * usual);
+
+    auto skill = monster->AttackManager->Skill = std::make_shared<Skill>(1, 1, 0, 0, SkillIndexPlayer::SkillCommon);
+    skill->ManualSelectPosition = true;
+    skill->VecManualSelectPosition = {1, 2, 3};
+    auto aimed = GlowEvent(true, false);
+    aimed.EffectDataList[0].IsManualPoint = true;
+    Fire(monster, "slash", aimed);
+    monster->OnAnimationExit("slash");
+    EXPECT_EQ(Glows(monster), 0u);
+    EXPECT_EQ(engine::FindActive("Glow(Clone)")->Placement().Position(), Vector3(1, 2, 3));
+}
+
+TEST_F(ActorLooks, TheGlowOfABossAndOfADoorsHandleEndWithThem) {
+    Define(CTableDefine::TypeDoorknobEffect, "1");
+    AddRow(MonsterInfo{.Id = 1, .effectIDAlwaysShow = Glow});
+    auto inUse = [&] {
+        return Play(15), Scene->PoolMng->Particle->GetAllPrefabNum(CNewSpawnPool::EResourceType::TypeShow);
+    };
+    auto handle = Figure();
+    handle->AddDoorButtonEffect();
+    handle->OnClearEffect(false);
+    EXPECT_EQ(inUse(), 0) << "it was pressed while the glow loaded";
+    handle->AddDoorButtonEffect();
+    handle->AddDoorButtonEffect();
+    EXPECT_EQ(Glows(handle), 1u);
+    handle->OnClearEffect(false);
+
+    auto boss = Monster({}, BrObjType::CtMonster, 1);
+    EXPECT_EQ(inUse(), 1);
+    boss->Host().SetActive(false);
+    EXPECT_EQ(inUse(), 0);
+}
+
+TEST_F(ActorLooks, TheScreenHearsOfTheLifeOfTheTargetTheBossAndTheOwnPet) {
+    RunScript(R"(
+        told = ""
+        local function note(name) return function(_, isBoss) told = told .. name .. (isBoss and "! " or " ") end end
+        Main_MiddleTop, Main_MiddleBottom = {OnUpdateTargetHp = note("hp")}, {OnUpdateTargetMp = note("mp")}
+        Main_LeftTop = {SetPetHpOut = note("pet")}
+        PetManager = {IsSamePet = function(crid) return crid == pet end})");
+    auto monster = Figure();
+    Give("pet", monster->BaseAttribute()->CRID);
+    const struct {
+        bool isTarget, isBoss, isSummoned;
+        float maxHealth;
+        const char* told;
+    } cases[] = {{false, false, false, 100, ""},
+                 {false, true, false, 100, "hp! mp! "},
+                 {true, true, false, 100, "hp hp! mp "},
+                 {true, false, false, 0, "mp "},
+                 {false, false, true, 100, "pet "}};
+    for (const auto& c : cases) {
+        Scene->CurrentSelectAgent = c.isTarget ? monster : nullptr;
+        Scene->CurrentBossAgent = c.isBoss ? monster : nullptr;
+        monster->BaseAttribute()->SecondType = MonsterSecondType(c.isSummoned ? 5 : 0);
+        monster->BaseAttribute()->MaxHealth = c.maxHealth;
+        monster->OnUpdateHP();
+        monster->OnUpdateMP();
+        EXPECT_EQ(RunScript("local all = told told = '' return all"), c.told);
+    }
+    RunScript("pet = 0");
+    EXPECT_FALSE(monster->IsMainPlayerPet());
 }
 
 TEST_F(ActorLooks, ABoxGlowsUntilItsOpeningTakesOver) {
@@ -270,9 +432,8 @@ TEST_F(ActorLooks, ScriptsReachAllOfAnActor) {
             if hero[name] == nil then return name end
         end
         return hero:GetRotationTime(-360), hero:GetMovePath(goal, nil).Count, hero:IsCanGoToTarget(goal)
-    end
-    Vector3 = {New = function(x, y, z) return {x = x, y = y, z = z, class = 'Vector3'} end,
-               Get = function(v) return v.x, v.y, v.z end})");
+    end)");
+    RunScript(ScriptVectors);
     auto answer = CallLua("Check", {Hero({1, 0, 1}), engine::Vector3(3, 0, 1)});
     ASSERT_TRUE(answer);
     EXPECT_EQ(engine::Value(*answer).ToText(), "0.5, 2, True");

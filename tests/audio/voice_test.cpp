@@ -171,6 +171,24 @@ TEST_F(Voice, ARoomIsJoinedAndLeft) {
     EXPECT_FALSE(Manager->haveJoinRoom || Manager->engineInited());
 }
 
+TEST_F(Voice, WhatIsOpenInARoomIsClosedBeforeTheGameEnds) {
+    Texts calls;
+    Manager->JoinNationalRoomByAnchor("square");
+    Step();
+    Engine.NextResult["OpenMic"] = 12289;
+    EXPECT_EQ(Manager->OpenMic(), 12289);
+    EXPECT_EQ(Manager->OpenSpeaker() + Manager->ForbidMemberVoice(3, true), 0);
+    EXPECT_TRUE(Manager->speakerOpened && !Manager->micOpened);
+    EXPECT_EQ(TakeHeard(), (Texts{"joined square 1", "OpenMic 12289"}));
+    Manager->OpenMic();
+    Engine.Called = [&](Text operation) { calls.push_back(operation); };
+    Manager->OnQuit();
+    Engine.Called = nullptr;
+    std::erase(calls, "SetMode");
+    EXPECT_EQ(calls, (Texts{"CloseSpeaker", "CloseMic", "QuitRoom"}));
+    EXPECT_FALSE(Manager->speakerOpened || Manager->micOpened);
+}
+
 TEST_F(Voice, TheSettingsAreReadAsTexts) {
     EXPECT_EQ(Manager->config->appId, "12");
     EXPECT_EQ(Manager->config->uploadRecordFileTimeout, 5000);

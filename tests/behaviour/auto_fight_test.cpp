@@ -72,6 +72,17 @@ TEST_F(AutoFighting, ChoosesTheHeaviestSkillThatCanBeUsed) {
     }
 }
 
+TEST_F(AutoFighting, SummonsNoSecondCreatureOfAKind) {
+    AddWolf({0, 0, 2});
+    Main[Bolt]->PlayWeight = 6;
+    for (auto [creature, chosen] : {std::pair(int(Wolf), Step1), {Wolf + 1, Bolt}}) {
+        Date[Bolt]->SkillMonsterID = creature;
+        Fight->AutoFightOK();
+        EXPECT_EQ(NextBlow().first, chosen);
+        Rest();
+    }
+}
+
 TEST_F(AutoFighting, StrikesWithTheCommonAttackWhileTheSkillCoolsDown) {
     AddWolf({0, 0, 2});
     Main[Bolt]->PlayWeight = 9;

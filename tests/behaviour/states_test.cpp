@@ -3,10 +3,12 @@
 #include "behaviour/move_execute_manage.h"
 #include "behaviour/point_fly_manager.h"
 #include "core/events.h"
+#include "features/tool/common_tool.h"
 #include "models/global_fun.h"
 #include "scene/cameras/camera_controller.h"
 #include "scene/flights/spline_controller.h"
 #include "tests/behaviour/animated_arena.h"
+#include "tests/support/panels.h"
 #include "ui/widgets/tween_position_ex.h"
 #include "world/command_records.h"
 
@@ -147,6 +149,27 @@ TEST_F(States, ALaunchRisesByTheTweenOfTheTemplateAndEndsOnTheGround) {
     Kill(wolf);
     Play(20);
     EXPECT_NEAR(wolf->Position().y, 0, 0.1f);
+}
+
+TEST_F(States, ADeadlyBlowThrowsACorpseThatGoesWhenItsFlightIsOver) {
+    CCommonTool::GetSkillDataDamageData(Harm)->SkillFly = 0.5f;
+    WolfRow->FlySpeed = 5;
+    WolfRow->FlyMin = WolfRow->FlyMax = 4;
+    for (bool flies : {true, false}) {
+        WolfRow->DeadFly = flies;
+        auto wolf = Animated(AddWolf({0, 0, 5}));
+        int crid = wolf->BaseAttribute()->CRID;
+        wolf->BaseAttribute()->ModelResInfo = std::make_shared<CModelResInfo>(CModelResInfo{.FlyTime1 = 24});
+        wolf->SetRoleDeath(Harm);
+        Play(5);
+        // The server's word of its death.
+        if (flies) wolf->OnDieEnd();
+        Play(15);
+        EXPECT_EQ(StateOf(wolf), flies ? Kind::TypeFightKnockFlight : Kind::TypeDie);
+        EXPECT_TRUE(IsNear(wolf->Position(), Centre + Vector3(0, 0, flies ? 5.9f : 5), 0.15f));
+        Play(6);
+        EXPECT_EQ(bool(Scene->GetSceneObj(crid)), !flies);
+    }
 }
 
 TEST_F(States, WhateverIsBrokenOffAtAnyFrameLeavesAnActorWhoCanAct) {
@@ -411,6 +434,24 @@ TEST_F(States, AFlightAlongALinePlaysItsClipsToTheLinesTimes) {
     }
 }
 
+TEST_F(States, TheMainPlayersBasketHangsOnHimFromStartToEnd) {
+    auto root = engine::SceneObject::Create("ROOT", &Me->Placement());
+    Me->Host().GetOrAdd<SplineInterpolator>();
+    Me->RoleAttribute->FlyExlID = Kite;
+    Texts told;
+    for (const char* event : {Events::FlyEvent::FlyStart, Events::FlyEvent::FlyEnd})
+        EventDispatcher::AddEventListener<FlyLineIndex>(event, [&told, event](FlyLineIndex) { told.push_back(event); });
+    AnnounceLine(FlyType::FT_Basket);
+    Scene->UserInfo()->PointFlyManager->SetSplineRoot(Me, FlyLineIndex::FLI_1, 0);
+    Play(30);
+    ASSERT_EQ(root->Placement().ChildCount(), 1);
+    EXPECT_TRUE(IsNear(root->Placement().Child(0)->LocalRotation() * Vector3::Up, Vector3::Forward));
+    EXPECT_EQ(told, Texts{"FlyEvent.FlyStart"});
+    EXPECT_TRUE(PlayUntil([&] { return Stands(Me); }));
+    EXPECT_EQ(told, (Texts{"FlyEvent.FlyStart", "FlyEvent.FlyEnd"}));
+    EXPECT_EQ(InUse("Kite"), 0);
+}
+
 TEST_F(States, TheMainPlayerTravelsOnAfterAFlight) {
     const Vector3 goal = Centre + Vector3(9, 0, 10);
     Scene->SceneID = 3;
@@ -421,4 +462,22 @@ TEST_F(States, TheMainPlayerTravelsOnAfterAFlight) {
     Scene->UserInfo()->PointFlyManager->SetSplineRoot(Me, FlyLineIndex::FLI_1, 0);
     EXPECT_EQ(ClipsUntilRest(Me), (Texts{"Lift", "Sail", "Land", "Run", "Idle"}));
     EXPECT_TRUE(IsNear(Me->Position(), goal, 0.3f));
+}
+
+TEST(ProgressBars, AreBrokenOffWhenTheMainPlayerDoesSomethingElse) {
+    PanelShell shell;
+    Cast cast;
+    engine::NavigationMesh::MakeFlat({"......", "......"});
+    auto hero = cast.Hero({1, 0, 1}), other = cast.Player({1, 0, 1});
+    shell.AddPanels({{ENUM_PANEL_COLLECTBARPANEL, "CollectBar"}, {ENUM_PANEL_USETASKITEMPANEL, "UseTaskItemPanel"}});
+    RunScript("Module('CollectBar', 'InterruptBarFunc') Module('UseTaskItemPanel', 'InterruptBar')");
+    for (int panel : {ENUM_PANEL_COLLECTBARPANEL, ENUM_PANEL_USETASKITEMPANEL}) shell.Create(panel);
+    shell.TakeCalls();
+    other->SetMovePath({5, 0, 1}, nullptr);
+    hero->WorldState->SetWsProperty(PropKey::TypeFlyPrepare, true);
+    Cast::Play(1);
+    EXPECT_EQ(shell.TakeCalls(), "");
+    hero->SetMovePath({5, 0, 1}, nullptr);
+    Cast::Play(5);
+    EXPECT_TRUE(shell.TakeCalls().ends_with("CollectBar.InterruptBarFunc(TypeWalk) UseTaskItemPanel.InterruptBar()"));
 }

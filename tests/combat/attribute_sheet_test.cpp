@@ -54,6 +54,29 @@ TEST_F(AttributeSheet, WorksOutWhatEffectsAdd) {
     EXPECT_TRUE(Log.Has("附加属性最大倍数超限"));
 }
 
+TEST_F(AttributeSheet, ItsValuesAreTriedOnAnotherBaseAndResetToTheirOwn) {
+    // Type 1 has the base 100 and in its first tier adds 10, a half, and a quarter of the base. Type 2 has no base.
+    const std::string filled = R"(
+        local values = s.m_sEffectPropList
+        values:ChangeAttValue(1, 1, 100)
+        for formula, amount in ipairs{10, 0.5, 0.25} do values:ChangeAddValue(1, formula - 1, 0, amount) end
+        values:ChangeAddValue(1, 0, 2, 4)
+        values:ChangeAddValue(2, 0, 0, 7) )";
+    const std::pair<std::string, float> cases[] = {
+        {"return values:CalcPropValue(1, 40)", 50},
+        {"return values:CalcPropValue(3, 40)", 0},
+        {"return values:GetPropValueByHowManyLayers(1, true, 9)", 10},
+        {"return values:GetPropValueByHowManyLayers(1, false, 0)", 0.5f},
+        {"return values:GetPropValue(1, 2)", 0},
+        {"values:CalcPropValue(1) return values:GetPropValue(1, 2)", 6},
+        {"values:InitPropValue() return values:GetEffectValueListSize()", 1},
+        {"values:InitPropValue() values:CalcPropValue(1) "
+         "return values:GetPropValue(1, 0) + values:GetPropValue(1, 1) + values:GetPropValue(1, 2)",
+         100},
+    };
+    for (const auto& [script, figure] : cases) EXPECT_EQ(Figure(filled + script), figure) << script;
+}
+
 TEST_F(AttributeSheet, CombatPowerIsTheSumOfAllPricedAttributes) {
     RunScript(R"(
         ABILITYRATIO = 1.7

@@ -90,6 +90,24 @@ TEST_F(Buffs, ShareAnEffectThatEndsWithTheLastOfThem) {
     EXPECT_EQ(EffectsSoon(), 1);
 }
 
+TEST_F(Buffs, OneThatComesAgainIsRenewedAndTheServersTimesMayEndIt) {
+    CBufferManage& buffs = *Me->AttributeEffect->BuffManager;
+    auto figures = [&] {
+        return std::tuple(buffs.GetBuffLevel(Root), buffs.GetBuffTime(Root), buffs.GetBuffLayer(Root));
+    };
+    Apply(buffs, {Root, Stun, Silence});
+    buffs.SetBuffLayer(Root, 3);
+    buffs.AddBuff(Root, 2, 30);
+    EXPECT_EQ(figures(), std::tuple(2, 30.0f, 0));
+
+    auto entry = [](uint16_t id, float seconds) { return ::Message(id, uint16_t(1), seconds); };
+    Me->UpdateActor(
+        NUPL_SINGLE_STATE_DATA,
+        ::Message(Me->BaseAttribute()->CRID, uint8_t(3), entry(Stun, -1), entry(Root, 0.9f), entry(Silence, 1)), 29);
+    EXPECT_EQ(figures(), std::tuple(0, 0.0f, 0));
+    EXPECT_TRUE(buffs.IsHaveBuff(Stun) && buffs.IsHaveBuff(Silence));
+}
+
 TEST_F(Buffs, AChangeOfShapeEndsOnlyOwnEffectsUnlessItIsTheMainPlayers) {
     auto first = AddWolf({3, 0, 0}), second = AddWolf({6, 0, 0});
     for (const Ref<Agent>& actor : std::vector<Ref<Agent>>{Me, first, second})

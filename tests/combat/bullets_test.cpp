@@ -3,6 +3,7 @@
 #include "combat/skills/skill_change_dir.h"
 #include "tables/records/shapeshifting_info.h"
 #include "tests/combat/arena.h"
+#include "tests/support/game_sounds.h"
 
 namespace {
 
@@ -186,6 +187,30 @@ TEST_F(Bullets, AHitStartsTheReactionThatTheMonsterAllows) {
         EXPECT_EQ(bool(wolf->GoapManager->GetGoapState(c.fact)), c.allowed) << c.reaction;
         EXPECT_TRUE(IsNear(wolf->SkillMng->DirectionHit, c.allowed ? Vector3::Back : Vector3::Zero));
         EXPECT_EQ(Log.Has("Actor forbid trigger hit effect"), !c.allowed);
+        PlayUntilNoBullet();
+    }
+}
+
+TEST_F(Bullets, AMonsterStandsFirmUntilTheServerSaysThatItsGuardIsBroken) {
+    auto wolf = AddWolf({0, 0, 9});
+    for (uint16_t guard : {3, 0}) {
+        wolf->UpdateActor(NUPL_CANNOT_BREAK_NUM, ::Message(guard), 2);
+        Shoot("DIRECTTISSIMA", R"("AttackHitEffect": "TYPE_HIT_RETREAT")")->HitUnit(wolf);
+        EXPECT_EQ(wolf->WorldState->GetBool(PropKey::TypeFightHitRetreat), guard == 0);
+        PlayUntilNoBullet();
+    }
+}
+
+TEST_F(Bullets, ADeadlyHitIsHeardAndEndsTheSelectionButLeavesTheDeathToTheServer) {
+    AddSound(4);
+    auto wolf = AddWolf({0, 0, 9});
+    Scene->OnSetSelectAgentTarget(wolf, true);
+    for (float health : {100.0f, 2.0f}) {
+        wolf->BaseAttribute()->Health = health;
+        Shoot("DIRECTTISSIMA", R"("UnitBeHitEffectObj": {"HitAudioId": 4})")->HitUnit(wolf);
+        EXPECT_EQ(TakeSounds(), "4");
+        EXPECT_EQ(Scene->CurrentSelectAgent == wolf, health == 100);
+        EXPECT_TRUE(wolf->IsAlive());
         PlayUntilNoBullet();
     }
 }

@@ -224,6 +224,22 @@ TEST_F(Skills, ADashEndsWhereTheBodiesTouch) {
     EXPECT_TRUE(IsNear(Book().GetMoveSkillTargetPosition(), Centre + Vector3(0, 0, -4)));
 }
 
+TEST_F(Skills, ADashReachesAsFarAsItsWayAndACommonAttackTogether) {
+    Date[Step1]->PlayDistance = 2;
+    AddHero();
+    auto wolf = AddWolf({0, 0, 3});
+    const struct {
+        int skill;
+        float distance;
+        bool isInRange;
+    } cases[] = {{Dash, 6.9f, true}, {Dash, 7.1f, false}, {Bolt, 9.4f, true}, {Bolt, 9.6f, false}};
+    for (const auto& c : cases) {
+        wolf->SetPosition(Centre + Vector3(0, 0, c.distance));
+        ASSERT_EQ(Use(c.skill), c.skill);
+        EXPECT_EQ(Attacks().TargetInAttackRange(), c.isInRange) << c.distance;
+    }
+}
+
 TEST_F(Skills, ATurnGoesTheShortWayInSteps) {
     AddHero();
     auto direction = [](float yaw) { return engine::Quaternion::Euler(0, yaw, 0) * Vector3::Forward; };

@@ -1,3 +1,4 @@
+#include "effects/effect_helpers.h"
 #include "effects/particle_effect.h"
 #include "effects/particle_effect_ex.h"
 #include "effects/particle_resolution.h"
@@ -6,11 +7,13 @@
 #include "effects/particle_update_ui_position.h"
 #include "effects/particle_update_uv.h"
 #include "engine/assets/instantiate.h"
+#include "engine/cameras/camera.h"
 #include "engine/input/screen.h"
 #include "engine/particles/particle_system.h"
 #include "engine/widgets/panel.h"
 #include "engine/widgets/widget_root.h"
 #include "exposed.h"
+#include "tests/support/animation.h"
 #include "tests/support/content.h"
 #include "tests/support/log_recorder.h"
 
@@ -66,6 +69,49 @@ TEST_F(Animators, ACurveRunsAgainAndAgainAfterItsDelayOnTheEffectsOwnMaterial) {
     App.Step();
     EXPECT_TRUE(Errors.Has("当前材质没有索引::::1"));
     EXPECT_EQ(Own().GetFloat("_IsOpenSpeed"), 0);
+}
+
+TEST_F(Animators, EachTrackHasItsOwnPeriodAndRange) {
+    Shared->SetTextureOffset("_MainTex", {0, 7});
+    Make<CParticleEffect>(R"("CParticleEffect", "m_TypeEffectRoration": true, "m_vecUVRotationSpeed": 3,
+        "m_TypeEffectScale": true, "m_vecScaleRange": [1, 5],
+        "m_TypeEffectColor": true, "m_TimeColor": 2, "m_ColorFrom": [1, 0, 0, 1], "m_ColorTo": [0, 0, 1, 1],
+        "m_TypeEffectAlpha": true, "m_TimeAlpha": 4, "m_vecAlphaRange": [1, 0],
+        "m_TypeEffectAmount": true, "m_TimeAmount": 8, "m_vecAmountRange": [8, 0],
+        "m_TypeEffectCurveUV": true, "m_EMoveEffectCurveUV": "TypeX", "m_vecSpeedCurveUV": [10, 10])");
+    // The first frame begins the periods; those of a second begin again in the fifth.
+    const struct {
+        int frames;
+        float seconds, scale, offset;
+    } moments[] = {{3, 0.5f, 3, 5}, {2, 1, 4, 7.5f}, {1, 1.25f, 2, 2.5f}};
+    for (const auto& at : moments) {
+        SCOPED_TRACE(at.seconds);
+        App.Step(at.frames, 0.25f);
+        EXPECT_FLOAT_EQ(Own().GetFloat("_Scale"), at.scale);
+        EXPECT_FLOAT_EQ(Own().GetFloat("_Amount"), 8 - at.seconds);
+        EXPECT_EQ(Own().GetColor("_TintColor"),
+                  engine::Color(1 - at.seconds / 2, 0, at.seconds / 2, 1 - at.seconds / 4));
+        EXPECT_EQ(Own().GetTextureOffset("_MainTex"), engine::Vector2(at.offset, 7));
+    }
+    EXPECT_EQ(std::tuple(Own().GetFloat("_Speed"), Own().GetFloat("_IsOpenSpeed"), Own().GetFloat("_IsOpenScale")),
+              std::tuple(3.0f, 1.5f, 1.5f));
+}
+
+TEST_F(Animators, AnEffectFacesTheCameraAndPlaysItsStateInEveryLife) {
+    auto camera = SceneObject::Create("Camera");
+    camera->Tag = "MainCamera";
+    camera->Add<engine::Camera>();
+    auto player =
+        Make<CEffectPlayAnim>(R"("CEffectLookAtCamera"}, {"class": "CEffectPlayAnim", "AnimationName": "Burst")");
+    player->AnimatorComp = AddMachine(Object, {new engine::Clip("Rest", 1), new engine::Clip("Burst", 1)});
+    for (engine::Vector3 place : {engine::Vector3(3, 0, 4), {0, -5, 0.0f}}) {
+        camera->Placement().SetPosition(place);
+        App.Step(2, 0.1f);
+        EXPECT_EQ(Object->Placement().Forward(), place / 5);
+        EXPECT_EQ(player->AnimatorComp->CurrentState().NameHash, engine::StateHash("Burst"));
+        EXPECT_LT(player->AnimatorComp->CurrentState().NormalizedTime, 0.25f);
+        Reuse();
+    }
 }
 
 TEST_F(Animators, ASingleRunMovesWhatItsNameSaysAndSwitchesItselfOff) {

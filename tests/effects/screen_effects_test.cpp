@@ -1,8 +1,17 @@
 #include "effects/effects_manager.h"
+#include "engine/assets/instantiate.h"
 #include "engine/particles/particle_system.h"
+#include "engine/tweens/tween_group.h"
+#include "engine/tweens/tween_kinds.h"
 #include "engine/widgets/label.h"
+#include "tables/records/equip_info.h"
+#include "tables/records/txt_info.h"
+#include "tests/actors/cast.h"
+#include "tests/support/content.h"
 #include "tests/support/game_shell.h"
+#include "tests/support/game_sounds.h"
 #include "tests/support/scripts.h"
+#include "ui/hud/ui_hud_float.h"
 #include "world/main_player_info.h"
 
 namespace {
@@ -95,4 +104,56 @@ TEST_F(ScreenEffects, TheHeadPlaysAgainAfterHidingAndTheHooksEndWithTheManager) 
     EXPECT_EQ(Told(), "open2 open2 opened2 ");
     engine::DestroyNow(Manager);
     EXPECT_FALSE(User.PlayRoleUpLevel || User.AfterLoadScene || User.PlayEffectFinish);
+}
+
+TEST_F(ScreenEffects, EachNoticeOfATaskHasItsSoundAndPlaysItsTweensFromTheStart) {
+    InstallFiles({AddSoundRow(1), AddSoundRow(2), AddSoundRow(3), AddSoundRow(4)});
+    for (auto [constant, sound] : {std::pair(6000, "1"), {6001, "2"}, {6002, "3"}, {3004, "4"}})
+        Define(constant, sound);
+    auto banner = MakeTemplate(R"({"components": [{"class": "Label"}, {"class": "TweenGroup"},
+        {"class": "AlphaTween", "enabled": false, "Duration": 1, "From": 1, "To": 0},
+        {"class": "ScaleTween", "enabled": false, "Duration": 1, "From": [1, 1, 1], "To": [3, 3, 3]}]})");
+    auto newBanner = [&](engine::Ref<engine::SceneObject>& slot) { return slot = engine::Instantiate(banner); };
+    const struct {
+        std::function<void()> hook;
+        engine::Ref<engine::SceneObject> banner;
+        const char* sound;
+    } cases[] = {
+        {[&] { User.PlayAccessTask(Kind::ACCEPTTASK); }, newBanner(Manager->m_acceptTaskTweenObj), "1"},
+        {[&] { User.PlayComplateTask(Kind::COMPELETEASK); }, newBanner(Manager->m_completeTaskTweenObj), "2"},
+        {[&] { User.PlayCanSubmitTask(Kind::CANSUBMITTASK); }, newBanner(Manager->m_canSubmitTaskTweenObj), "3"},
+        {[&] { User.AfterLoadScene(); }, newBanner(Manager->m_sceneNameObj), ""},
+    };
+    Manager->m_sceneNameObj->SetActive(false);
+    for (int round = 0; round < 2; ++round) {
+        for (const auto& c : cases) {
+            c.hook();
+            EXPECT_EQ(TakeSounds(), c.sound);
+            App.Step(0.5f);
+            EXPECT_NEAR(c.banner->Get<engine::Label>()->Alpha(), 0.5f, 0.02f) << c.sound;
+            EXPECT_NEAR(c.banner->Placement().LocalScale().x, 2, 0.04f) << c.sound;
+            App.Step(1.0f);
+        }
+    }
+    User.PlayBossWarning(Kind::BOSSWARNING);
+    EXPECT_EQ(TakeSounds(), "4");
+}
+
+TEST_F(ScreenEffects, NewEquipmentWaitsForItsPanelAndExperienceForNothing) {
+    RunScript("GetNewEquipPanel = {ShowNewEquip = function(equip) told = told .. equip.ItemID .. ' ' end}");
+    Define(3073, "5");
+    AddRow(TxtInfo{.m_Id = 5, .m_originalStr = "经验", .CnStr = "经验"});
+    // The text is read at the start.
+    Manager->Start();
+    Manager->m_getExpHUD = engine::SceneObject::Create("Experience")->Add<UIHUDFloat>();
+    for (int id : {7, 8}) User.PlayGetNewEquipEffect(std::make_shared<EquipInfo>(EquipInfo{.ItemID = id}));
+    User.PlayGetExpEffect(120);
+    std::set<std::string> texts;
+    for (const auto& label : Manager->m_getExpHUD->Host().GetAllInChildren<engine::Label>())
+        texts.insert(label->Text());
+    EXPECT_TRUE(texts.contains("120") && texts.contains("经验"));
+    App.Step(5.0f);
+    EXPECT_EQ(Told(), "7 ");
+    User.PlayEffectFinish(Kind::GETNEWEQUIP);
+    EXPECT_EQ(Told(), "7 8 ");
 }

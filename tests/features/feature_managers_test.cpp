@@ -5,7 +5,9 @@
 #include "features/mail_manager.h"
 #include "features/player_setting_manager.h"
 #include "features/team_manager.h"
+#include "tests/actors/cast.h"
 #include "tests/features/feature_world.h"
+#include "tests/support/game_sounds.h"
 
 TEST_F(Features, OnlineRewardsAreDueOrCountedDown) {
     for (auto [id, seconds] : {std::pair(1, 60), {2, 103}}) {
@@ -26,6 +28,27 @@ TEST_F(Features, OnlineRewardsAreDueOrCountedDown) {
     Expect({{"told(), rewards:IsCanShowOnlineRedHint()", "due, True"}});
 }
 
+TEST_F(Features, LevelAndOfflineRewardsAreDueFromTheirLevelOn) {
+    for (auto [id, level] : {std::pair(1, 10), {2, 30}, {3, 31}}) AddRow(CRewardLv{id})->GetValue = level;
+    Define(3531, "25");
+    AddRow(COfflineExp{.Level = 30, .MinTime = 600});
+    DataTableManager::Instance().OnFinishLoadTable();
+    RunScript(R"(
+        rewards = user.RewardManager
+        function byLevel(level, claimed)
+            user.RoleAttribute.Level, rewards.RewardLvGetState = level, claimed
+            return rewards:IsCanShowLevelupRewardRedHint()
+        end
+        function offline(level, time, result)
+            user.RoleAttribute.Level, rewards.OfflineTimeLeft, rewards.OfflineResult = level, time, result
+            return rewards:IsCanShowOfflineRewardRedHint()
+        end)");
+    Expect({{"byLevel(99, rewards.RewardLvGetState), byLevel(9, 0)", "False, False"},
+            {"byLevel(30, 1), byLevel(30, 2), byLevel(30, 3), byLevel(31, 3)", "True, True, False, True"},
+            {"offline(30, 599, 0), offline(30, 600, 0), offline(30, 600, 3)", "False, True, False"},
+            {"offline(24, 600, 0), offline(25, 0, 0)", "False, True"}});
+}
+
 TEST_F(Features, ActivitiesKeepTheirFirstRecordAndTheirCounts) {
     RunScript(R"(
         activities = user.ActivityManager
@@ -37,6 +60,7 @@ TEST_F(Features, ActivitiesKeepTheirFirstRecordAndTheirCounts) {
         activities:ChangeActivity(1, 3))");
     Expect({{"activities:GetJoinTime(1), activities:GetMaxJoinTime(1), activities:GetJoinTime(2)", "3, 5, 0"}});
     EXPECT_TRUE(Errors.Has("no activity info which id is::::2"));
+    Expect({{"activities:ChangeActivity(1, 4, 9) or activities:GetJoinTime(1), activities:GetMaxJoinTime(1)", "4, 9"}});
 }
 
 TEST_F(Features, MailsAreOrderedAsTextsAndGoOnlyWithTheirContent) {
@@ -60,6 +84,36 @@ TEST_F(Features, MailsAreOrderedAsTextsAndGoOnlyWithTheirContent) {
     EXPECT_TRUE(mails.IsCanAddHint());
     mails.UpdateMailState("100");
     EXPECT_FALSE(mails.IsCanAddHint());
+}
+
+TEST_F(Features, MailIsNewUntilItIsListedAndKeepsItsFirstContent) {
+    MailManager& mails = *User->GetMailManager;
+    auto counts = [&] { return std::tuple(mails.MaxMailCount, mails.NotReadMail, mails.IsNewMail); };
+    mails.UpdatePlayerMailCount(50, 1);
+    mails.UpdatePlayerMailCount(60, 0);
+    EXPECT_EQ(counts(), std::tuple(60, 0, true));
+    mails.GetAllMail();
+    EXPECT_FALSE(mails.IsNewMail);
+    for (int count : {1, 2}) mails.AddPlayerMail(count);
+
+    auto read = std::make_shared<MailInfo>(MailInfo{.m_n64MailID = "7", .m_eState = 9});
+    for (const auto& mail : {read, std::make_shared<MailInfo>(MailInfo{.m_n64MailID = "7"})}) {
+        EXPECT_TRUE(mails.AddMialInServer(mail));
+        mails.AddMailInServerContent(mail);
+    }
+    EXPECT_FALSE(mails.IsCanAddHint());
+    EXPECT_EQ(mails.GetMailContent("7"), read);
+    mails.ClearData();
+    EXPECT_FALSE(mails.GetMailContent("7"));
+    EXPECT_EQ(counts(), std::tuple(60, 3, true));
+}
+
+TEST_F(Features, TakingWhatIsAttachedSoundsLikeFailureIfAnyOfItFailed) {
+    InstallFiles({AddSoundRow(4010), AddSoundRow(4073)});
+    for (auto [result, sound] : {std::pair(3, "4073"), {65, "4010"}}) {
+        MailManager::IsMailSuccess(uint16_t(result));
+        EXPECT_EQ(TakeSounds(), sound);
+    }
 }
 
 TEST_F(Features, TheBossToShowIsTheHighestThatLives) {
@@ -94,6 +148,9 @@ TEST_F(Features, CataloguesAreBuiltWhenTheTablesAreLoaded) {
         {"each(auction:GetMainTypeInfos(), 'Type'), each(auction:GetMainTypeTxtIds(), 'Type'), "
          "each(auction:GetSubTypeTxtIds(1))",
          "1, 3, 11 12"},
+        {"each(auction:GetSubTypeInfos(1), 'Type'), auction:GetSubTypeInfos(1)[1].TextId, auction:GetAuctionInfo(1, 4) "
+         "== nil",
+         "3 5, 12, True"},
         {"each(auction:GetQualitys(1, 3)), each(auction:GetLevels(1, 3)), auction:GetLevels(1, 5).Count",
          "1 3 5, 10 20 30 40 50, 0"},
         {"each(auction:GetPropTextInfos('宝')[0].ExcelIds), auction:GetPropTextInfos('').Count", "20800 20801, 1"},
@@ -107,6 +164,46 @@ TEST_F(Features, CataloguesAreBuiltWhenTheTablesAreLoaded) {
         {"each(crafts:GetLifeSkillProductionMaterials(1), 'Num'), each(crafts:GetPreviewOutputItems(4), 'Level')",
          "2 5, 1 3"},
     });
+}
+
+TEST_F(Features, CraftsFindTheirLevelsAndRecipes) {
+    AddRow(CLifeSkills{.ID = 1, .MaxLevel = 9});
+    for (auto [id, level] : {std::pair(101, 1), {102, 2}, {103, 2}, {201, 2}}) {
+        AddRow(CLifeSkillsLvup{.ID = uint16_t(id), .Level = uint8_t(level)});
+        AddRow(CLifeSkillsLvupPreview{.ID = uint16_t(id)});
+    }
+    // Id, craft, the level that it needs, the product's level and part.
+    AddRow(CLifeSkillsCreate{1, 2, 5, 20, 1});
+    AddRow(CLifeSkillsCreate{2, 1, 5, 20, 2})->PreviewId = 8;
+    AddRow(CLifeSkillsCreate{3, 1, 5, 10, 1})->PreviewId = 9;
+    AddRow(CLifeSkillsCreate{4, 1, 5, 20, 1});
+    AddRow(CLifeSkillsCreatePreview{9, 41, 1, 0, 0, 43, 3})->CreateItem12 = 52;
+    DataTableManager::Instance().OnFinishLoadTable();
+    RunScript("crafts = user.LifeSkillManager");
+    Expect({
+        {"crafts:GetLifeSkill(1).MaxLevel, crafts:GetLifeSkill(2) == nil", "9, True"},
+        {"crafts:GetLifeSkillLvup(103).Level, crafts:GetLifeSkillLvup(1, 2).ID, crafts:GetLifeSkillLvup(2, 1) == nil",
+         "2, 102, True"},
+        {"each(crafts:GetLifeSkillsLvupPreviews(1), 'ID'), crafts:GetLifeSkillsLvupPreviews(3).Count",
+         "101 102 103, 0"},
+        {"crafts:GetItemLevelToLifeSkillsCreate(1, 20, 1).ID, crafts:GetSkillLevelToLifeSkillsCreate(1, 5, 1).ID",
+         "4, 3"},
+        {"crafts:GetSkillLevelToLifeSkillsCreate(1, 6, 1) == nil", "True"},
+        {"each(crafts:GetOutputItems(3), 'ExcelId'), crafts:GetOutputItems(2).Count, crafts:GetOutputItems(7).Count",
+         "41 43 52, 0, 0"},
+    });
+}
+
+TEST_F(Features, TheWardrobeOffersTheActiveFashionsOfAProfessionAndSlot) {
+    const uint8_t rows[][4] = {{5, 1, 3, 1}, {4, 1, 3, 0}, {3, 2, 3, 1}, {2, 1, 4, 1}, {1, 1, 3, 2}};
+    for (auto [id, profession, slot, active] : rows)
+        AddRow(CFashion{.Id = id, .Role = profession, .Type = slot, .Activate = active});
+    DataTableManager::Instance().OnFinishLoadTable();
+    RunScript("fashions = user.FashionManager");
+    Expect({{"each(fashions:GetFashionInfos(1, 3), 'Id'), fashions:GetFashionInfos(9, 3).Count", "5 1, 0"},
+            {"fashions:IsFashionExist()", "False"}});
+    User->RoleAttribute->FashionWeaponId = 2;
+    Expect({{"fashions:IsFashionExist()", "True"}});
 }
 
 TEST_F(Features, OnlyAKnownFashionIsPutOn) {

@@ -1,4 +1,5 @@
 #include "tests/support/animation.h"
+#include "engine/input/screen.h"
 #include "engine/widgets/debug_overlay.h"
 #include "features/tool/common_tool.h"
 #include "models/animation/animator_extend.h"
@@ -11,12 +12,14 @@
 #include "models/animation/player_on_ui_anim.h"
 #include "models/global_fun.h"
 #include "models/player_ride.h"
+#include "models/player_wing.h"
 #include "models/ride_mount_manager.h"
 #include "tables/records/mounts.h"
 #include "tables/records/skill_date.h"
 #include "tests/models/model_world.h"
 #include "tests/support/call_recorder.h"
 #include "tests/support/content.h"
+#include "tests/support/game_sounds.h"
 #include "tests/support/scripts.h"
 
 using engine::Clip;
@@ -95,6 +98,76 @@ TEST_F(Clips, JumpOrBlendIntoTheirStateAtTheirSpeed) {
     EXPECT_TRUE(IsIn(*motion, "RUN_fast_mirror"));
     Step();
     EXPECT_TRUE(IsIn(*motion, "skill01"));
+}
+
+TEST_F(Clips, ArePausedMirroredWhereTheyStandAndStoppedIntoTheDefaultOne) {
+    auto motion = MakeModel();
+    motion->SetSpeed("skill01", -2);
+    motion->Play("skill01");
+    Step(4);
+    float position = motion->GetCurrentClipPosition();
+    EXPECT_NEAR(position, 0.35f, 0.06f);
+    motion->Pause();
+    Step(5);
+    EXPECT_EQ(motion->GetCurrentClipPosition(), position);
+    motion->Play();
+    EXPECT_EQ(motion->GetSpeed(), 2);
+
+    motion->SetMirror(true);
+    Step(3);
+    EXPECT_TRUE(IsIn(*motion, "skill01_mirror"));
+    EXPECT_NEAR(motion->GetCurrentClipPosition(), position + 0.25f, 0.06f);
+    motion->Stop();
+    Step(5);
+    EXPECT_TRUE(IsIn(*motion, "Idle_mirror"));
+    EXPECT_EQ(motion->GetSpeed(), 1);
+}
+
+TEST_F(Clips, WhoseTimeIsKeptTellTheirEndOnceOrThatTheyLoop) {
+    using engine::WrapMode;
+    const struct {
+        WrapMode mode;
+        bool alwaysPlay;
+        const char* told;
+        float machineSpeed, clipSpeed;
+    } cases[] = {{WrapMode::Once, false, "end", 0, 2},
+                 {WrapMode::Once, true, "end", 2, 2},
+                 {WrapMode::Loop, false, "loop", 2, 2},
+                 {WrapMode::PingPong, false, "loop", 2, -2}};
+    for (const auto& c : cases) {
+        auto motion = MakeModel();
+        motion->alwaysPlay = c.alwaysPlay;
+        motion->SetWrapMode("skill01", c.mode);
+        motion->SetSpeed("skill01", 2);
+        motion->Play("skill01");
+        std::string told;
+        motion->OnAnimationEnd += [&](const CMotionManager::Animation&) { told += "end"; };
+        motion->OnAnimationLoop += [&](const CMotionManager::Animation&) { told += "loop"; };
+        auto keepTime = [&](int frames) {
+            while (frames-- > 0) App.Step(0.3f), motion->UpdateAnimation();
+        };
+        keepTime(4);
+        EXPECT_EQ(std::tuple(told, motion->GetCurrentClipTime()), std::tuple("", 2.0f));
+        keepTime(c.mode == WrapMode::Once ? 3 : 1);
+        EXPECT_EQ(told, c.told);
+        EXPECT_EQ(motion->GetCurrentClipPlayCount(), 1);
+        EXPECT_EQ(motion->IsPlaying("skill01"), c.mode != WrapMode::Once);
+        EXPECT_EQ(std::pair(motion->GetSpeed(), motion->GetSpeed(All[1])), std::pair(c.machineSpeed, c.clipSpeed));
+    }
+}
+
+TEST_F(Clips, ThatAModelHasCopiedGetNoLaterEventsOfOthers) {
+    auto copying = MakeModel(), sharing = MakeModel();
+    copying->SetNewClip();
+    AddExtension(R"({"FireTime": 3})");
+    BindActor(MakeModel());
+    for (const auto& motion : {copying, sharing}) {
+        auto calls = RecordCalls<"OnAnimationEvent">(&motion->Host());
+        motion->Play("skill01");
+        Step(5);
+        EXPECT_TRUE(IsIn(*motion, "skill01"));
+        EXPECT_EQ(calls->Calls.size(), motion == sharing);
+    }
 }
 
 TEST_F(Clips, NeverPlayOnAModelWithoutItsDefaultClip) {
@@ -233,6 +306,26 @@ TEST_F(Clips, OfAMountShowEachEffectOnceInItsLife) {
     EXPECT_TRUE(Log.Has("当前特效表中找不到EffectId为：0 的特效！！！！"));
 }
 
+TEST_F(Clips, OfWingsShowEffectsAndSoundEachTimeAndMayHideThem) {
+    AddEffect(7, "Dust");
+    AddSound(4);
+    AddExtension(R"({"FireTime": 3, "EventType": "PlayEffect", "EffectDataList": [{"EffectId": 7}]},
+                    {"FireTime": 3, "EventType": "PlaySound", "AudioDataList": [{"AudioId": 4}]},
+                    {"FireTime": 30, "EventType": "TypeTargetVisible", "TargetVisible": false})");
+    auto wing = MakeModel()->Host().Add<CPlayerWing>();
+    SceneObject::Create("Bip001", &wing->Placement());
+    wing->ModelResInfo = std::make_shared<CModelResInfo>(CModelResInfo{.AnimationName = "Moves"});
+    wing->Init(Spawn(false));
+    for (int beat : {1, 2}) {
+        wing->AnimManager->CrossFade("skill01", 0, 0, true);
+        Step(6);
+        EXPECT_EQ(EffectsInUse(), beat);
+        EXPECT_EQ(TakeSounds(&wing->Host()), "4");
+    }
+    Step(6);
+    EXPECT_FALSE(wing->Host().Active());
+}
+
 TEST_F(Clips, OfARiderArePlayedByTheMountToo) {
     std::string names =
         R"("m_AnimationClipDefault": "Idle.asset", "m_AllAnimations": [{"clip": "Idle.asset"}, {"clip": "Run.asset"}])";
@@ -280,6 +373,34 @@ TEST_F(Clips, AtTheLoginTellTheScriptsAndShowEffectsUntilThoseAreClosed) {
     EXPECT_EQ(EffectsInUse(), 0);
 }
 
+TEST_F(Clips, AtTheLoginAreHeardFromTheModelAndShowTheEffectsOfTheChosenSkill) {
+    AddEffect(7, "Dust");
+    AddEffect(8, "Flame");
+    AddModel(40, "Shown", R"("children": [])")->AnimationName = "Moves";
+    AddSound(4);
+    Publish();
+    AddExtension(R"({"FireTime": 3, "EventType": "PlaySound", "AudioDataList": [{"AudioId": 4}]},
+        {"FireTime": 3, "EventType": "PlayEffect", "EffectDataList": [{"EffectId": 7, "BIsAssType": 2},
+            {"EffectId": 7, "SubSkillAffectEffect": true, "IsManualPoint": true}]})");
+    auto model = SceneObject::Create("Model");
+    model->Placement().SetPosition({5, 0, 0});
+    auto bone = SceneObject::Create("Bip001", &model->Placement());
+    auto login = model->Add<CPlayerOnLoginAnim>();
+    login->m_AllAnimations = Records();
+    login->m_ModelID = 40;
+    AddMachine(model, All)->Play("skill01");
+    Give("login", login);
+    Give("skill", AddRow(SSkillDate{.Id = 1, .TallyEffect2 = 8}));
+    RunScript("login:Init() login:SetSubSkillData(skill, 1, 2, 3)");
+    Step(5);
+    EXPECT_EQ(TakeSounds(model), "4");
+    EXPECT_EQ(engine::AudioListener::Current()->Placement().Position(), engine::Vector3(5, 0, 0));
+    EXPECT_EQ(bone->Placement().ChildCount(), 1);
+    auto flame = engine::FindActive("Flame(Clone)");
+    ASSERT_TRUE(flame);
+    EXPECT_EQ(flame->Placement().Position(), engine::Vector3(1, 2, 3));
+}
+
 TEST_F(Clips, InAPanelShowTheEffectsThatActorsInstalledOnTheModelsLayer) {
     AddEffect(7, "Dust");
     Publish();
@@ -302,6 +423,46 @@ TEST_F(Clips, ThePreviewOffersTheAttacks) {
     for (const auto& item : engine::Single<engine::DebugOverlay>().Items()) shown.push_back(item.Text);
     EXPECT_EQ(shown,
               (Names{"Invert Speed", "Rotate False", "Mirror False", "动作名字:::::::::::当前帧数:::: 0", "Attack01"}));
+}
+
+TEST_F(Clips, ThePreviewPlaysWhatIsPressedAndCountsItsFrames) {
+    auto motion = MakeModel();
+    motion->Host().Add<CPlayAnimatorDemo>();
+    Step(2);
+    const auto& items = engine::Single<engine::DebugOverlay>().Items();
+    auto press = [&](const std::string& text) {
+        auto button = std::ranges::find(items, text, &engine::DebugOverlay::Item::Text);
+        ASSERT_NE(button, items.end()) << text;
+        auto& fingers = engine::Single<engine::Input>();
+        fingers.TouchDown(0, {20, float(engine::Single<engine::Screen>().Height) - button->Place.y - 10});
+        Step();
+        fingers.TouchUp(0);
+        Step();
+    };
+    for (const char* button : {"Rotate False", "Mirror False", "Attack01"}) press(button);
+    App.Step(5, 0.11f);
+    EXPECT_TRUE(IsIn(*motion, "Attack01_mirror"));
+    EXPECT_TRUE(Log.Has("Idle has ended.") && Log.Has("Attack01 has started."));
+    EXPECT_NEAR(motion->Placement().EulerAngles().y, 20 * 0.95f, 0.01f);
+    // It stays at the last frame that was seen.
+    for (float seconds : {0.0f, 2.0f}) {
+        App.Step(seconds);
+        EXPECT_EQ(items.at(3).Text, "动作名字::::::Attack01:::::当前帧数:::: 17");
+    }
+}
+
+TEST_F(Clips, ThePreviewsComboWaitsForEachAttackAtItsSpeed) {
+    for (const char* name : {"Attack02", "Attack04"}) All.push_back(new Clip(name, 1));
+    auto motion = MakeModel();
+    motion->SetSpeed("Attack02", 2);
+    auto preview = motion->Host().Add<CPlayAnimatorDemo>();
+    Step();
+    preview->StartRoutine(preview->PlayAttack());
+    std::string played;
+    for (int frame = 0; !Log.Has("Time:::end:::") && frame < 20; ++frame, App.Step(0.25f))
+        played += motion->GetCurrentClipName().back();
+    // The third is missing, and takes a frame.
+    EXPECT_EQ(played, "11112224444");
 }
 
 using Bones = ModelWorld;

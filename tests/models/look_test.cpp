@@ -4,9 +4,11 @@
 #include "engine/cameras/camera.h"
 #include "engine/input/screen.h"
 #include "engine/window/window.h"
+#include "features/fashion_manager.h"
 #include "models/look/equip_effect_manager.h"
 #include "models/player_wing.h"
 #include "scene/map_manager.h"
+#include "tables/all_records.h"
 #include "tables/records/equip_force.h"
 #include "tests/models/model_world.h"
 #include "tests/support/animation.h"
@@ -78,12 +80,7 @@ TEST_P(Dressing, OfAModelInAPanelGivesEverythingBackAtItsEnd) {
 }
 
 TEST_P(Dressing, ColoursTheHairThatWasAskedForBeforeTheColour) {
-    for (auto [id, name] : {std::pair(Red, "Red"), {Blue, "Blue"}}) {
-        std::string path = fmt::format("AllPrefabs/Hair/{}.mat", name);
-        AddFile(path, R"({"shader": "Engine/Character"})");
-        AddRow(CModelResInfo{
-            .ModelID = id, .ResourceName = "hair", .ChangeType = EChangeType::TypeHair, .PathChangeRes = path});
-    }
+    AddHairColours();
     auto player = Spawn(false);
     Delay({"Red"}, {"Blue"});
     Delays["Curls"] = GetParam().First == Never ? 1 : GetParam().First;
@@ -100,6 +97,10 @@ struct Outfit : ModelWorld {
         for (int model : {Mail, Helmet, Sword}) Look().SetChangeEquip(model);
         Step(2);
         return player;
+    }
+    // The hair colours have no texture.
+    static void MakeMergeable(engine::Material& colour) {
+        colour.SetTexture("_MainTex", TestSkin::MaterialOf("Red")->GetTexture("_MainTex"));
     }
     Ref<SkinnedRenderer> SkinOf(const std::string& path) { return Player()->Host().Find(path)->Get<SkinnedRenderer>(); }
 };
@@ -225,6 +226,62 @@ TEST_F(Outfit, ShowsFashionOverEquipmentUntilItIsTakenOff) {
     Look().SetScenePlayerFashion(FT_Clothes, 0, false, 0);
     Step(2);
     EXPECT_EQ(Shown(player->Host()).at(0), "Mail");
+}
+
+TEST_F(Outfit, AWigComesWithItsColourAndCoversTheHelmetUntilTheOwnHairIsBack) {
+    AddHairColours();
+    AddModel(40, "Wig", PartOf(Skin("hair", "Wig", "/Bip001 Head")), EChangeType::TypeHead, "hair");
+    AddRow(CFashion{.Id = 1, .ModelresId = 40, .MaterialId = Blue});
+    AddRow(CFashion{.Id = 2, .ModelresId = Robe});
+    AddRow(CIndividuationInfo{1011, 1, Hair, Red, 1});
+    DataTableManager::Instance().OnFinishLoadTable();
+    auto player = Spawn(false, [](RoleAttribute& role) { role.BodyModelID = Mail; });
+    MakeMergeable(*SkinOf("hair")->SharedMaterial());
+    constexpr int putOn = 1, takeOff = 3;
+    auto change = [&](int slot, int fashion, int mode) {
+        Scene->UserInfo()->FashionManager->UpdateFashion(player, ::Message(slot, fashion, 0, mode));
+    };
+    change(FT_Clothes, 2, putOn);
+    Step(54);
+    EXPECT_EQ(Shown(player->Host()).size(), 1u) << "merged within five seconds";
+    change(FT_Hair, 1, putOn);
+    Look().SetScenePlayerEquipOrFashion(EquipType::ET_Helmet, Helmet, true);
+    Step(4);
+    EXPECT_EQ(Shown(player->Host()), (Names{"Robe", "Wig"}));
+    EXPECT_EQ(SkinOf("hair")->SharedMaterial()->Name, "Blue");
+
+    change(FT_Hair, 1, takeOff);
+    change(FT_Clothes, 2, takeOff);
+    Step(4);
+    EXPECT_EQ(Shown(player->Host()), (Names{"Mail", "Curls"}));
+    EXPECT_EQ(SkinOf("hair")->SharedMaterial()->Name, "Red");
+}
+
+TEST_F(Outfit, OfAMonsterIsItsSuit) {
+    AddHairColours();
+    AddModel(
+        40, "Guard",
+        R"("components": [{"class": "CPlayerChangeEquip"}, {"class": "CharacterController", "Height": 3, "Radius": 0.5}], )" +
+            PartOf(Skin("body", "Bare", "") + "," + Skin("hair", "Bald", "/Bip001 Head")));
+    AddRow(MonsterInfo{.Id = 7, .RoleRes = 40, .RoleSuitId = 2});
+    AddRow(CMonsterSuit{.Id = 2, .Hair = Hair, .HairColor = Red, .Equip = Mail, .Arms = Sword, .Wing = Crow});
+    Publish();
+    auto record = std::make_shared<MonsterAttribute>();
+    record->CRID = Crid, record->ExcelID = 7, record->BrObjType = BrObjType::CtMonster;
+    record->Health = record->MaxHealth = 100;
+    Scene->GetCreateBrObjectManager()->CreateBrObject(BrObjType::CtMonster, 40, record);
+    Step(58);
+    auto guard = engine::As<AgentMonster>(Scene->GetSceneObj(Crid));
+    EXPECT_EQ(Shown(guard->Host()), (Names{"Mail", "Curls", "Sword"}));
+    auto colour = guard->Host().Find("hair")->Get<SkinnedRenderer>()->SharedMaterial();
+    EXPECT_EQ(colour->Name, "Red");
+    MakeMergeable(*colour);
+    EXPECT_EQ(guard->PlayerWingOpen->ModelResInfo->ModelID, Crow);
+    EXPECT_EQ(std::pair(guard->BoundHeight, guard->SoftRadiusSq), std::pair(3.0f, 2.0f));
+    Step(50);
+    EXPECT_LT(Shown(guard->Host()).size(), 3u) << "merged after six to ten seconds";
+    Scene->DestroySceneObj(Crid);
+    EXPECT_EQ(AllInUse(), 0);
 }
 
 struct Glow : ModelWorld {

@@ -15,6 +15,7 @@
 #include "tables/records/map_info.h"
 #include "tables/records/role_date_info.h"
 #include "tables/records/table_define.h"
+#include "tests/support/game_sounds.h"
 #include "tests/support/message_server.h"
 #include "tests/support/network.h"
 #include "tests/support/tables.h"
@@ -97,18 +98,14 @@ struct ModelWorld : testing::Test, NetworkShell {
         };
         Scene->MapInfo = AddRow(MapInfo{.Id = 3});
         AddRow(RoleDateInfo{.Id = 1, .RoleRes = Hero, .TransformBackID = 99});
-        const std::string skeleton =
-            R"({"name": "Bip001", "children": [{"name": "Bip001 Head", "position": [0, 1.2, 0]},
-            {"name": "WQ_gen", "position": [1.2, 0, 0]}, {"name": "CB_gen"}, {"name": "ROOT"}]})";
-        auto part = [&](const std::string& skins) { return R"("children": [)" + skeleton + "," + skins + "]"; };
-        AddModel(Hero, "Hero", part(Skin("body", "Bare", "") + "," + Skin("hair", "Bald", "/Bip001 Head")));
-        AddModel(Bear, "Bear", part(Skin("body", "Bear", "")));
-        AddModel(Lion, "Lion", part(Skin("body", "Lion", "")));
-        AddModel(Mail, "Mail", part(Skin("Body_1", "Mail", "")), EChangeType::TypeClothes, "body");
-        AddModel(Robe, "Robe", part(Skin("Body_2", "Robe", "")), EChangeType::TypeClothes, "body");
-        AddModel(Hair, "Curls", part(Skin("hair", "Curls", "/Bip001 Head")), EChangeType::TypeHead, "hair");
-        AddModel(Helmet, "Helm", part(Skin("hair", "Helm", "/Bip001 Head")), EChangeType::TypeHelmet, "hair");
-        AddModel(Sword, "Sword", part(Skin("weapon", "Sword", "/WQ_gen")), EChangeType::TypeWeapon, "weapon");
+        AddModel(Hero, "Hero", PartOf(Skin("body", "Bare", "") + "," + Skin("hair", "Bald", "/Bip001 Head")));
+        AddModel(Bear, "Bear", PartOf(Skin("body", "Bear", "")));
+        AddModel(Lion, "Lion", PartOf(Skin("body", "Lion", "")));
+        AddModel(Mail, "Mail", PartOf(Skin("Body_1", "Mail", "")), EChangeType::TypeClothes, "body");
+        AddModel(Robe, "Robe", PartOf(Skin("Body_2", "Robe", "")), EChangeType::TypeClothes, "body");
+        AddModel(Hair, "Curls", PartOf(Skin("hair", "Curls", "/Bip001 Head")), EChangeType::TypeHead, "hair");
+        AddModel(Helmet, "Helm", PartOf(Skin("hair", "Helm", "/Bip001 Head")), EChangeType::TypeHelmet, "hair");
+        AddModel(Sword, "Sword", PartOf(Skin("weapon", "Sword", "/WQ_gen")), EChangeType::TypeWeapon, "weapon");
         const std::string wing =
             R"("components": [{"class": "CPlayerWing"}], "children": [{"name": "CB_Bip001 L Hand"}])";
         AddModel(Crow, "Crow", wing, EChangeType::TypeWing);
@@ -121,6 +118,12 @@ struct ModelWorld : testing::Test, NetworkShell {
         AddModel(Kite, "Kite", R"("children": [])");
     }
 
+    // The members of a model with the hero's bones.
+    static std::string PartOf(const std::string& skins) {
+        return R"("children": [{"name": "Bip001", "children": [{"name": "Bip001 Head", "position": [0, 1.2, 0]},
+            {"name": "WQ_gen", "position": [1.2, 0, 0]}, {"name": "CB_gen"}, {"name": "ROOT"}]},)" +
+               skins + "]";
+    }
     static std::string Skin(const std::string& name, const std::string& shape, const std::string& bone) {
         return fmt::format(R"({{"name": "{0}", "components": [{{"class": "SkinnedRenderer", "RootBone": "Model/Bip001",
             "Bones": ["Model/Bip001", "Model/Bip001{2}"]}}, {{"class": "TestSkin", "Shape": "{1}"}}]}})",
@@ -137,6 +140,18 @@ struct ModelWorld : testing::Test, NetworkShell {
         AddFile("AllPrefabs/Npc/" + name + ".prefab", R"({"name": "Model", "tag": "Player", )" + members + "}");
         return AddRow(CModelResInfo{
             .ModelID = id, .ResourceName = name, .ModelScale = 1, .ChangeType = uint8_t(type), .PathChangeRes = slot});
+    }
+    void AddHairColours() {
+        for (auto [id, name] : {std::pair(Red, "Red"), {Blue, "Blue"}}) {
+            std::string path = fmt::format("AllPrefabs/Hair/{}.mat", name);
+            AddFile(path, R"({"shader": "Engine/Character"})");
+            AddRow(CModelResInfo{
+                .ModelID = id, .ResourceName = "hair", .ChangeType = EChangeType::TypeHair, .PathChangeRes = path});
+        }
+    }
+    void AddSound(int id) {
+        auto [path, content] = AddSoundRow(id);
+        AddFile(path, content);
     }
     void AddEffect(int id, const std::string& name, const std::string& more = "") {
         AddFile("AllPrefabs/Effect/" + name + ".prefab",

@@ -1,10 +1,13 @@
 #include "core/time_manager.h"
 #include "engine/cameras/camera.h"
+#include "features/tool/common_tool.h"
 #include "models/change_model_manager.h"
 #include "scene/cameras/camera_controller.h"
 #include "tables/records/mounts.h"
 #include "tables/records/shapeshifting_info.h"
+#include "tests/actors/cast.h"
 #include "tests/models/model_world.h"
+#include "tests/support/content.h"
 
 namespace {
 
@@ -96,6 +99,39 @@ TEST_F(Shape, ThatWaitedForTheCameraBecomesTheCurrentOne) {
     Step(4);
     EXPECT_EQ(Body(), "Lion");
     EXPECT_EQ(std::pair(Role->ChangeID, Role->NextChangeID), std::pair(int(Lion), 0));
+}
+
+TEST_F(Shape, WithACamerasAnimationHidesTheCameraDuringItsBirth) {
+    // Without a clip for it, it is born standing.
+    Define(1250, "Idle");
+    MakeBundle({{"Idle.asset", R"({"class": "Clip", "Length": 1})"},
+                {"States.asset", R"({"class": "StateMachineAsset", "Clips": ["Idle.asset"]})"}});
+    AddModel(Bear, "Grizzly", R"("components": [{"class": "StateMachine", "Asset": "States.asset"},
+        {"class": "CMotionManager", "m_AnimationClipDefault": "Idle.asset", "m_AllAnimations": [{"clip": "Idle.asset"}]}])");
+    Spawn(true);
+    for (auto [shape, hides] : {std::pair<int, bool>(Bear, true), {-1, false}, {Lion, false}}) {
+        Become(shape);
+        bool wasHidden = false;
+        for (int frame = 0; frame < 30; ++frame, Step()) wasHidden |= !Camera->Active();
+        EXPECT_EQ(wasHidden, hides) << shape;
+        EXPECT_TRUE(Camera->Active());
+        EXPECT_EQ(Role->ChangeModelState, shape > 0);
+    }
+}
+
+TEST_F(Shape, HasItsOwnSkillsOrNone) {
+    CCommonTool::GetRoleDateInfo(1)->SkillId1 = 11;
+    auto lion = CCommonTool::GetShapeshiftingInfoByIndex(Lion);
+    lion->TransformSkill2 = 21, lion->Actionfusion = 1;
+    Spawn(false);
+    EXPECT_EQ(Changes().GetSkillList(), CCommonTool::GetRoleDateInfo(1)->GetSkillList());
+    EXPECT_EQ(Changes().IsActionfusion(), 0);
+    Become(Lion);
+    Step(8);
+    EXPECT_EQ(Changes().GetSkillList(), std::vector<int>());
+    lion->IsHaveSkill = 1;
+    EXPECT_EQ(Changes().GetSkillList(), std::vector{21});
+    EXPECT_EQ(Changes().IsActionfusion(), 1);
 }
 
 TEST_F(Shape, ChangedBackDropsCountdownAndQueueAndBringsTheCameraBack) {

@@ -1,13 +1,17 @@
 #include "behaviour/planner/world_state.h"
 #include "combat/skills/skill_manager.h"
+#include "effects/particle_effect_ex.h"
+#include "engine/assets/instantiate.h"
 #include "engine/navigation/navigation.h"
 #include "engine/scenes/scene.h"
+#include "features/player_setting_manager.h"
 #include "models/player_wing.h"
 #include "models/wing_alpha_effect.h"
 #include "scene/map_manager.h"
 #include "tests/actors/cast.h"
 #include "tests/models/model_world.h"
 #include "tests/support/scripts.h"
+#include "world/command_records.h"
 
 using engine::Vector3;
 
@@ -146,6 +150,74 @@ TEST_F(Wings, AreHiddenThroughTheAlphaOfTheirOwnMaterials) {
     fading->Hide();
     EXPECT_FALSE(feathers->Enabled());
     EXPECT_EQ(shared->GetColor("_Color").a, 1);
+}
+
+TEST_F(Wings, BlendAndFadeOnlyTheMaterialThatIsNamed) {
+    auto wing = engine::SceneObject::Create("Wing");
+    auto add = [&] {
+        auto part = engine::SceneObject::Create("Part", &wing->Placement())->Add<engine::MeshRenderer>();
+        part->SetMaterials({TestSkin::MaterialOf("Bone"), TestSkin::MaterialOf("Feather")});
+        return part;
+    };
+    auto feathers = add(), straps = add();
+    auto fading = wing->Add<CWingAlphaEffect>();
+    fading->m_WingRenders = {{{nullptr, feathers}, 1, CWingAlphaEffectData::PropType::Float, "_Cutoff", 0.75f},
+                             {{straps}, -1, CWingAlphaEffectData::PropType::Float, "_Cutoff"}};
+    fading->InitMaterial();
+    fading->ChangeAlpha();
+    auto named = feathers->OwnMaterials()[1];
+    EXPECT_TRUE(named->HasKeyword("_ALPHABLEND_ON") && named->HasKeyword("_EMISSION"));
+    EXPECT_FALSE(feathers->OwnMaterials()[0]->HasKeyword("_EMISSION") ||
+                 straps->OwnMaterials()[1]->HasKeyword("_EMISSION"));
+    EXPECT_EQ(named->GetFloat("_Cutoff"), 0.75f);
+    fading->Hide();
+    EXPECT_EQ(named->GetFloat("_Cutoff"), 0);
+    EXPECT_FALSE(straps->Enabled());
+}
+
+TEST_F(Wings, OnlyThoseOfOthersInTheWorldFollowTheSetting) {
+    AddModel(40, "Moth", R"("components": [{"class": "CPlayerWing"}, {"class": "CWingAlphaEffect"}])",
+             EChangeType::TypeWing);
+    auto shows = [&](const engine::SceneObject& model, int setting) {
+        Scene->UserInfo()->PlayerSettingManager->IsShowWing = setting;
+        return model.GetInChildren<CWingAlphaEffect>()->isShowWing();
+    };
+    for (bool isMainPlayer : {true, false}) {
+        auto player = Spawn(isMainPlayer, [](RoleAttribute& role) { role.WingModelID = 40; });
+        Scene->isAlreadyInGame = false;
+        EXPECT_TRUE(shows(player->Host(), 0));
+        Scene->isAlreadyInGame = true;
+        EXPECT_TRUE(shows(player->Host(), 1));
+        EXPECT_EQ(shows(player->Host(), 0), isMainPlayer);
+        Scene->DestroySceneObj(Crid);
+    }
+
+    auto figure = engine::SceneObject::Create("Figure");
+    engine::SceneObject::Create("CB_gen", &figure->Placement());
+    Give("look", figure->Add<CPlayerChangeEquip>());
+    RunScript("look:SetChangeEquip(40)");
+    Step(2);
+    EXPECT_TRUE(shows(*figure, 0));
+    RunScript("look:DestroyUI3DWing()");
+    EXPECT_FALSE(figure->GetInChildren<CPlayerWing>());
+}
+
+TEST_F(Wings, LoseTheirSparksAtDeathUntilTheirPlayerIsBack) {
+    CPlayerWing& wing = PutOn();
+    auto sparks = engine::SceneObject::Create("Sparks", &wing.Placement());
+    auto feathers = engine::SceneObject::Create("Feathers", &wing.Placement());
+    feathers->Add<engine::MeshRenderer>()->SetMaterial(TestSkin::MaterialOf("Swan"));
+    auto dissolving = feathers->Add<CParticleEffectEx>();
+    dissolving->SetEnabled(false);
+    wing.m_ObjectWingEffect = {nullptr, sparks};
+    wing.m_ListWingParticle = {dissolving, nullptr};
+    Player()->SetRoleDeath(0);
+    Step(3);
+    EXPECT_TRUE(dissolving->Enabled() && !sparks->Active());
+    Role->Health = 100;
+    Scene->ClientReceiveUpDateCmd(::Message(Crid, uint8_t(NUCL_RELIVE)));
+    Step(5);
+    EXPECT_TRUE(sparks->Active());
 }
 
 }  // namespace

@@ -1,5 +1,6 @@
 #include <random>
 
+#include "engine/widgets/progress_bar.h"
 #include "features/items/bag_manager.h"
 #include "features/items/equip_use.h"
 #include "features/items/item_attribute.h"
@@ -142,4 +143,101 @@ TEST_F(Inventory, APotionIsDrunkAtTheThresholdAndNotBeforeItsCooldownIsOver) {
 
     RunScript("local last = bag:GetGoodsItem(1) bag:RemoveGoodsItem(last) potions:AutoUpdateSettingMed(last)");
     EXPECT_EQ(Sent(11050), Message(uint8_t(2), 25200, uint8_t(90), uint8_t(0), uint16_t(0))->Buffer());
+}
+
+TEST_F(Inventory, ATabIsSortedByTheKeysThatTheScriptsChoose) {
+    // Each figure puts them in another order.
+    const struct {
+        int id, quality, level, combining, count, force, stars;
+    } pieces[] = {{1'200'001, 2, 10, 3, 2, 9, 5}, {1'000'001, 3, 30, 2, 1, 7, 4}, {1'100'001, 1, 20, 1, 3, 8, 6}};
+    for (int crid = 1; const auto& piece : pieces) {
+        auto row = AddRow(EquipInfo{.ItemID = piece.id});
+        row->AptitudeID = piece.quality, row->NeedLv = piece.level, row->CompoundType = piece.combining;
+        RunScript(
+            fmt::format("local item = put({0}, {1}, {2}, 0, {0}) item.LevelupItemLevel = {3} item.StarItemLevel = {4}",
+                        crid++, piece.id, piece.count, piece.force, piece.stars));
+    }
+    AddItem(20800, 9)->Level = 3;
+    AddItem(20801, 9)->Level = 1;
+    RunScript(R"(
+        put(4, 20800, 1, 0, 4) put(5, 20801, 1, 0, 5) put(6, 20802, 1, 0, 6)
+        function sorted(tab, ...)
+            bag:ClearSortType()
+            for _, key in ipairs{...} do bag:SetSortType(key) end
+            return each(bag:GetGoodsByItemTagType(tab), "CRID")
+        end)");
+    Expect({
+        {"sorted(1, 1), sorted(1, 2)", "3 1 2, 2 1 3"},
+        {"sorted(1, 3), sorted(1, 4)", "2 3 1, 1 3 2"},
+        {"sorted(1, 5), sorted(1, 6)", "2 3 1, 1 3 2"},
+        {"sorted(1, 7), sorted(1, 8), sorted(1, 11)", "2 1 3, 3 1 2, 3 2 1"},
+        {"sorted(1, 15), sorted(1, 12)", "1 3 2, 2 3 1"},
+        {"sorted(1, 17), sorted(1, 13)", "2 3 1, 1 3 2"},
+        {"sorted(1, 16), sorted(1, 14)", "2 1 3, 3 1 2"},
+        {"sorted(2, 9), sorted(2, 10)", "6 5 4, 4 5 6"},
+        // Keys that say nothing leave it to the next.
+        {"sorted(1, 9, 0, -1, 2), sorted(2, 7, 3, 6)", "2 1 3, 6 5 4"},
+    });
+}
+
+TEST_F(Inventory, TheForgeListsWhatIsWornBySlotAndThenTheBest) {
+    for (auto [id, quality, level] :
+         {std::tuple(1'000'001, 2, 50), {1'000'002, 3, 10}, {1'000'003, 2, 40}, {1'000'004, 2, 40}}) {
+        auto row = AddRow(EquipInfo{.ItemID = id});
+        row->AptitudeID = quality, row->NeedLv = level;
+    }
+    RunScript(R"(
+        for crid = 1, 4 do put(crid, 1000000 + crid, 1, 0, crid) end
+        put(5, 1200001, 1, 6, 2) put(6, 1900001, 1, 6, 9) put(7, 3000001, 1, 6, 11) put(8, 1700001, 1, 6, 7)
+        put(9, 1800001, 1, 6, 8) put(10, 20700, 1, 0, 9) put(11, 20799, 1, 0, 7)
+        for crid, effect in pairs{[1] = {5, 1}, [2] = {0, 1}, [3] = {5, 0}, [5] = {5, 1}, [7] = {5, 1}} do
+            local item, part = bag:GetGoodsItem(crid), EquipRandomAttribute.New()
+            item:InitEquipAttribute()
+            item.AllEquipAttribute[0] = part
+            part.EquipRandomAttrs[0].EffectRandomAttrID, part.EquipRandomAttrs[0].EffectRandomAttrValue = unpack(effect)
+        end
+        bag:GetGoodsItem(4):InitEquipAttribute())");
+    Expect({{"each(bag:GetEquipWithStarLv(), 'CRID')", "6 5 9 8 2 1 4 3"},
+            {"each(bag:GetEquipWithRandEff(), 'CRID')", "7 5 1"},
+            {"each(bag:GetEnchantItemsWithEnchant(), 'CRID')", "11 10"},
+            {"bag:CheckHasItemByItemCategoryLua(11), bag:CheckHasItemByItemCategoryLua(41)", "True, False"}});
+}
+
+TEST_F(Inventory, ATidiedBagHasItsFreeCellsAtTheEnd) {
+    RunScript("bag.BagCount, bag.BagNum = 3, 9 put(1, 20000, 1, 0, 1) put(2, 20000, 1, 0, 2)");
+    Expect({{"bag:GetPanelNoUsePos(0)", "0"},
+            {"bag:BagSortOverRefreshPosUse(0, 2) or bag:GetPanelNoUsePos(0), bag:GetGoodsItem(1).PakID", "2, 1"},
+            {"bag:BagSortOverRefreshPosUse(0, 3) or bag:GetPanelNoUsePos(0)", "-1"}});
+}
+
+TEST_F(Inventory, ThePlayerChoosesAPotionAndItsBarShowsTheCooldown) {
+    for (int id : {25200, 25300, 25400}) AddItem(id, 20)->GlobalCoolDownTime = 4;
+    AddItem(25401, 20)->NeedLevel = 99;
+    AddMainPlayer();
+    User->RoleAttribute->Health = 40;
+    User->UseMedManager->CurrentSceneMapInfo = std::make_shared<MapInfo>();
+    User->UseMedManager->CurrentSceneMapInfo->OptionsDrug = 1;
+    RunScript(R"(
+        Main_RightBottom = {InitMedicineUseOut = hear("button")}
+        PlayerSettingPanel = {SettingCurrentMed = hear("settings")}
+        potions = user.UseMedManager
+        for cell, id in ipairs{25200, 25400, 25300, 25400, 25401} do put(cell, id, 5, 0, cell) end
+        potions:StoCSetCurrentUseMedExcelID(25200)
+        potions:SetCurrentUseMedExcelIDByLua(25300)
+        potions:SetCurrentUseMedExcelIDByLua(25300)
+        potions:SetCurrentHpPercent(0.4))");
+    Expect({{"each(bag:GetAllMedExcelIDs()), told()", "25400 25300 25200, button; settings"}});
+    auto shortcut = [](int id, uint8_t cell) { return Message(id, uint8_t(90), uint16_t(0), cell); };
+    EXPECT_EQ(Sent(11050), Message(uint8_t(3), shortcut(25300, 3), shortcut(25200, 1))->Buffer());
+    EXPECT_EQ(Sent(11005), Message(7, uint8_t(0), uint8_t(3), uint8_t(1))->Buffer());
+
+    Wait(1);
+    auto bar = engine::SceneObject::Create("Bar")->Add<engine::ProgressBar>();
+    Give("potions.MainPanelUseMed", bar);
+    RunScript("potions:InitPbValue() bag:RemoveGoodsItem(bag:GetGoodsItem(3))");
+    EXPECT_NEAR(bar->Value(), 0.75f, 0.03f);
+    // The next one is due, and there is none left.
+    Wait(3.5f);
+    EXPECT_EQ(bar->Value(), 0);
+    EXPECT_EQ(Sent(11050), Message(uint8_t(2), shortcut(25300, 0))->Buffer());
 }

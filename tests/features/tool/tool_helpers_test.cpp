@@ -1,10 +1,16 @@
+#include "engine/assets/instantiate.h"
 #include "engine/files/data_roots.h"
 #include "engine/files/file.h"
+#include "engine/input/screen.h"
+#include "engine/rendering/renderer.h"
 #include "engine/tweens/tween_kinds.h"
 #include "engine/widgets/event_listener.h"
+#include "engine/widgets/grid.h"
 #include "engine/widgets/label.h"
+#include "engine/widgets/panel.h"
 #include "features/tool/common_tool.h"
 #include "tests/features/feature_world.h"
+#include "tests/support/content.h"
 
 using ToolHelpers = Features;
 
@@ -91,4 +97,103 @@ TEST_F(ToolHelpers, ScriptsDressAndAnimateWidgetsAndHearOfIt) {
         {{"pcall(T.SetObjectState, panel, true), (pcall(T.ItemsWidget, panel)), (pcall(T.OnAddObjectEvent, nil, "
           "clicked, 1))",
           "True, False, False"}});
+}
+
+TEST_F(ToolHelpers, NamesAndPicturesComeFromTheTables) {
+    AddText(1, "{{{0}}}级😀");
+    AddText(2, "攻击");
+    AddRow(CTableEquipAttrIndex{.AttrID = 5, .TextID = 2});
+    AddRow(CPanelNameInfo{.m_Id = 1, .m_ResourcePath = "UI/Main/MainPanel"});
+    AddRow(CPanelNameInfo{.m_Id = 2, .m_ResourcePath = "Bag"});
+    AddRow(CFashion{.Id = 8, .ModelresId = 60000});
+    auto sword = AddRow(EquipInfo{.ItemID = 1'000'000});
+    sword->Introduction = 1, sword->PictureID = 2, sword->AptitudeID = 3;
+    auto stone = AddItem(20'000, 1);
+    stone->TextIntroductionID = 4, stone->PictureID = 5, stone->AptitudeID = 6;
+    auto pet = AddRow(CPetMain{.PetID = 100'000});
+    pet->Introduction = 7, pet->PictureID = 8, pet->AptitudeID = 9;
+    RunScript(R"(
+        T = CCommonTool
+        function shown(id) return T.GetIntroIDByExcelID(id), T.GetImageIDByExcelID(id), T.GetAptitudeIDByExcelID(id) end)");
+    Expect({
+        {"T.GetTextString(1, '7'), T.GetTextString(9, '7'), T.GetStringLengthByTextID(1)", "{7}级😀, , 10"},
+        {"T.GetAttrNameByAttrID(5), T.GetAttrNameByAttrID(6), T.GetStringLengthByTextID(9)", "攻击, , 0"},
+        {"T.GetLuaPanelName(1), T.GetLuaPanelName(2), T.GetLuaPanelName(3)", "MainPanel, Bag, "},
+        {"T.GetFashionModleId(8), T.GetFashionModleId(9)", "60000, 0"},
+        {"T.GetMoneyId(2), T.GetMoneyId(3), T.GetMoneyId(4), T.GetMoneyId(5)", "-1, 10000, 12000, 18000"},
+        {"shown(1000000)", "1, 2, 3"},
+        {"shown(20000)", "4, 5, 6"},
+        {"shown(100000)", "7, 8, 9"},
+        {"shown(20001)", "-1, -1, -1"},
+    });
+}
+
+TEST_F(ToolHelpers, WidgetsAreMeasuredFadedAndPlacedAsFarAsTheyShow) {
+    RunScript(std::string(ScriptVectors) + "T = CCommonTool");
+    auto row = engine::Instantiate(MakeTemplate(R"({"name": "Row", "scale": [2, 2, 2], "children": [
+        {"name": "Icon", "position": [100, 0, 0], "components": [{"class": "Sprite"}]},
+        {"name": "Text", "components": [{"class": "Label"}]},
+        {"name": "Spare", "active": false, "position": [900, 0, 0], "components": [{"class": "Sprite"}]}]})"));
+    auto widget = [&](const char* name) { return row->Find(name)->Get<engine::Widget>(); };
+    for (const char* name : {"Icon", "Text"}) widget(name)->SetWidth(40), widget(name)->SetHeight(20);
+    Give("row", row);
+    Give("grid", row->Add<engine::Grid>());
+    engine::Single<engine::Screen>().SetSize(2400, 1080, false);
+    Expect({{"each(T.ItemsSprite(row), 'Name'), each(T.ItemsLabel(row), 'Name')", "Icon, Text"},
+            {"Vector3.Get(T.GetBoundsSize(row.Transform))", "140, 20, 0"},
+            {"Vector3.Get(T.GetResolutionValue(100, 8, 0))", "125, 10, 0"},
+            {"(pcall(T.SetUIGridPivot, nil, 2)), (pcall(T.SetUIGridPivot, grid, 9))", "True, False"}});
+
+    RunScript("T.SetGameObjectAlpha(row, 0.5) T.SetWidgetPivot(T.ItemsSprite(row)[0], 6) T.SetUIGridPivot(grid, 2)");
+    EXPECT_EQ(std::tuple(widget("Icon")->Alpha(), widget("Text")->Alpha(), widget("Spare")->Alpha()),
+              std::tuple(0.5f, 0.5f, 1.0f));
+    EXPECT_EQ(widget("Icon")->Pivot(), engine::Pivot::BottomLeft);
+    EXPECT_EQ(row->Get<engine::Grid>()->Pivot, engine::Pivot::TopRight);
+}
+
+TEST_F(ToolHelpers, ClippingReachesTheSharedMaterialsOfAnObjectOrOfItsTree) {
+    auto effect = engine::SceneObject::Create("Effect"),
+         part = engine::SceneObject::Create("Part", &effect->Placement());
+    std::vector<engine::Ref<engine::Material>> materials;
+    for (const auto& object : {effect, part}) {
+        materials.push_back(new engine::Material(engine::Shader::Find("Engine/Particle")));
+        object->Add<engine::MeshRenderer>()->SetMaterial(materials.back());
+    }
+    engine::SceneObject::Create("Bare", &effect->Placement())->Add<engine::MeshRenderer>();
+    part->SetActive(false);
+    Give("effect", effect);
+    const engine::Color window(1, 2, 3, 4), all(-10000, -10000, 10000, 10000);
+    const struct {
+        const char* call;
+        engine::Color own, below;
+    } steps[] = {{"AreaClip(effect, 1, 2, 3, 4, true)", window, window},
+                 {"RevertAreaClip(effect, false)", all, window},
+                 {"RevertAreaClip(effect, true)", all, all}};
+    for (const auto& step : steps) {
+        RunScript(std::string("CCommonTool.") + step.call);
+        EXPECT_EQ(materials[0]->GetColor("_AreaClip"), step.own) << step.call;
+        EXPECT_EQ(materials[1]->GetColor("_AreaClip"), step.below) << step.call;
+    }
+}
+
+TEST_F(ToolHelpers, AllPanelsThatShowTurnGreyButOne) {
+    auto add = [](const char* name, const engine::Ref<engine::Transform>& parent = nullptr) {
+        auto panel = engine::SceneObject::Create(name, parent)->Add<engine::Panel>();
+        Give(name, engine::Ref(&panel->Host()));
+        return panel;
+    };
+    auto map = add("map"), revival = add("revival"), list = add("list", &revival->Placement()), bag = add("bag");
+    bag->Host().SetActive(false);
+    auto greyAfter = [&](const std::string& call) {
+        RunScript("CCommonTool." + call);
+        std::string names;
+        for (const auto& panel : {map, revival, list, bag})
+            names += panel && panel->IsGrayScale() ? panel->Name() + " " : "";
+        return names;
+    };
+    EXPECT_EQ(greyAfter("SetPanelsGrayscaleMode(revival)"), "map list ");
+    EXPECT_EQ(greyAfter("SetPanelsGrayscaleMode(map)"), "revival list ");
+    EXPECT_EQ(greyAfter("SetPanelsGrayscaleMode(nil)"), "map revival list ");
+    engine::DestroyNow(&map->Host());
+    EXPECT_EQ(greyAfter("RevertPanelsGrayscaleMode()"), "");
 }
