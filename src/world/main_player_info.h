@@ -238,5 +238,7 @@ class CMainPlayerInfo : public engine::Referable {
     engine::OrderedMap<int, float> m_SkillCdEndTimeDict, m_SkillCdStartTimeDict;
     float m_CommonCdEndTime = 0;
     Ref<SceneObject> m_screenHpEff;
-    Ref<SceneObject> m_TransferEffect;
+    uint32_t m_TransferEffectKey = 0;
+    // How often each effect was taken away. One that was asked for before that is not wanted when it has loaded.
+    int m_LeaderRound = 0, m_TransferRound = 0;
 };

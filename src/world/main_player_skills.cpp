@@ -158,6 +158,7 @@ void CMainPlayerInfo::CloseLeaderEffect() {
 }
 
 void CMainPlayerInfo::DelLeaderEffect() {
+    ++m_LeaderRound;
     if (LeaderEffectKey == 0) return;
     m_SceneManager.ParticleMng->RemoveElem(LeaderEffectKey);
     LeaderEffectKey = 0;
@@ -169,13 +170,13 @@ void CMainPlayerInfo::CreateLeaderInfoEffect() {
     auto effect = EffectOfConstant(CTableDefine::TypePlayerLeaderModelID, m_AgentMainPlayer,
                                    ENUM_ASS_OBJ_TYPE::ASS_OBJ_TYPE_NO_ALLWAY);
     if (!effect) return;
-    effect->CreateFunParam = effect->GetEffectInfo()->Id;
+    effect->CreateFunParam = m_LeaderRound;
     effect->HCreateAfterFun = {this, &CMainPlayerInfo::OnCreateLeaderEffect};
     m_SceneManager.ParticleMng->BuildParticle(effect);
 }
 
 bool CMainPlayerInfo::OnCreateLeaderEffect(const engine::Value& param, uint32_t key, const Ref<SceneObject>& effect) {
-    if (param.IsNil()) return false;
+    if (param.ToInt() != m_LeaderRound) return false;
     LeaderEffectKey = key;
     if (effect) LookLevelAt(effect->Placement(), LeaderEndPos);
     return IsShowLeaderIcon = true;
@@ -206,19 +207,22 @@ void CMainPlayerInfo::PlayTransferEffect() {
     auto effect =
         EffectOfConstant(CTableDefine::TypeRransmitEffext, m_AgentMainPlayer, ENUM_ASS_OBJ_TYPE::ASS_OBJ_TYPE_ALLWAY);
     if (!effect) return;
+    effect->CreateFunParam = m_TransferRound;
     effect->HCreateAfterFun = {this, &CMainPlayerInfo::OnCreateTransferEffect};
     m_SceneManager.ParticleMng->BuildParticle(effect);
 }
 
-bool CMainPlayerInfo::OnCreateTransferEffect(const engine::Value& /*param*/, uint32_t /*key*/,
-                                             const Ref<SceneObject>& effect) {
+bool CMainPlayerInfo::OnCreateTransferEffect(const engine::Value& param, uint32_t key, const Ref<SceneObject>& effect) {
+    if (param.ToInt() != m_TransferRound) return false;
     if (!effect) Logger::LogError("OnAddFastFootLEffect  fail");
-    m_TransferEffect = effect;
+    m_TransferEffectKey = key;
     return bool(effect);
 }
 
 void CMainPlayerInfo::StopTransferEffect() {
-    if (m_TransferEffect) m_TransferEffect->SetActive(false);
+    ++m_TransferRound;
+    // By its key: the object of one that has run out may be another effect by now.
+    m_SceneManager.ParticleMng->RemoveElem(std::exchange(m_TransferEffectKey, 0));
     IsTransmitEffect = false;
 }
 

@@ -21,6 +21,7 @@ void CTriggerDoorButton::Awake() {
     if (auto monster = FindMonster()) monster->m_currentTriggerButton = this;
 }
 
+// The spawner may add the actor only after this has woken.
 Ref<AgentMonster> CTriggerDoorButton::FindMonster() {
     auto parent = Placement().Parent();
     if (!m_selfMonset && parent) m_selfMonset = parent->Host().Get<AgentMonster>();
@@ -57,7 +58,7 @@ void CTriggerDoorButton::OnChangeAttackButtonState(bool state) {
     if (!scene) return;
     auto user = scene->UserInfo();
     user->m_MainPanelShowCollectButtonsState = !state;
-    user->m_CurCollectItem = state ? nullptr : m_selfMonset;
+    user->m_CurCollectItem = state ? nullptr : FindMonster();
     if (user->DelegateSetMainPanelCollectButtonState) user->DelegateSetMainPanelCollectButtonState();
 }
 

@@ -3,6 +3,8 @@
 #include "actors/agent_player.h"
 #include "features/danger_scene_boss_manager.h"
 #include "net/broadcast_msg_manager.h"
+#include "story/missions/mission_manager.h"
+#include "story/missions/mission_tip_manager.h"
 #include "tests/support/log_recorder.h"
 #include "tests/support/message_server.h"
 #include "tests/support/network.h"
@@ -191,6 +193,7 @@ TEST(NetworkManager, HandsSmallMessagesToTheirOwners) {
     NetworkManager::AddEvent(5016, BodyOf({{0, 5}, {1, 4}, {'a', 1}}));
     NetworkManager::AddEvent(22308, BodyOf({{40, 4}, {0, 9}}));
     NetworkManager::AddEvent(22642, BodyOf({{1, 1}, {3, 1}}));
+    NetworkManager::AddEvent(22205, BodyOf({{0, 1}}));
     NetworkManager::AddEvent(22575, BodyOf({{10010, 4}}));
     NetworkManager::AddEvent(22042, BodyOf({{86400, 8}}));
     NetworkManager::AddEvent(22769, BodyOf({{engine::DateTime::Now().Ticks() - 600'000'000, 8}}));
@@ -198,6 +201,7 @@ TEST(NetworkManager, HandsSmallMessagesToTheirOwners) {
     EXPECT_EQ(RunScript("return shown"), "a");
     EXPECT_EQ(user.UnlockLevel, 40);
     EXPECT_EQ(user.RoleAttribute->BuyThewNum, 3);
+    EXPECT_TRUE(user.MissionManager->MissionTipMng->GetFirstEnterRoomTip({}));
     EXPECT_EQ(user.MoviePlotID, 10010);
     EXPECT_EQ(Ioo::TimerManager()->GetCurrentTime(), engine::DateTime(1970, 1, 2, 0, 0, 0));
     EXPECT_NEAR(ping, 60'000, 10'000);

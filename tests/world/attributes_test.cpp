@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "tables/records/role_cultivate_info.h"
 #include "tables/records/role_date_info.h"
 #include "tables/records/shapeshifting_info.h"
 #include "tables/records/table_exp.h"
@@ -63,4 +64,21 @@ TEST(Attributes, ScriptsReachTheWorld) {
               "5, 3, 1, 1, Actor, True, True");
     EXPECT_EQ(world.Scene->UserInfo()->BindCoin, 12);
     EXPECT_EQ(world.Scene->AgentManager->Find(6)->BaseAttribute()->Level, 9);
+}
+
+TEST(Attributes, CultivationEndsAtTheRowOfTheRolesHighest) {
+    engine::App app;
+    AddRow(RoleDateInfo{.Id = 1, .CultivateId = 100, .MaxCultivate = 5});
+    AddRow(RoleCultivateInfo{.ID = 104, .AttributeId = 9});
+    AddRow(RoleAttributeInfo{.Id = 9, .HpBasics = 700});
+    EXPECT_EQ(RunScript(R"(
+        local role = RoleAttribute.New()
+        role.ExcelID = 1
+        local first = role.CultivateID
+        role.CultivateLv = 7
+        local highest, health = role.CultivateID, role.RoleAttributeInfo.HpBasics
+        role.TitleId = 3
+        role:Initialize()
+        return first, highest, health, role.CultivateLv, role.TitleId)"),
+              "100, 104, 700, 1, 3");
 }

@@ -4,12 +4,15 @@
 #include "combat/skills/skill.h"
 #include "features/player_setting_manager.h"
 #include "tables/records/map_info.h"
+#include "tests/support/scripts.h"
 #include "tests/support/tables.h"
 #include "tests/support/world_messages.h"
 
 namespace {
 
 struct MainPlayer : testing::Test, WorldOfActors {
+    MainPlayer() { ExposeGame(); }
+
     std::shared_ptr<CMainPlayerInfo> User = Scene->UserInfo();
     std::shared_ptr<RoleAttribute> Role = User->RoleAttribute;
 
@@ -99,4 +102,30 @@ TEST_F(MainPlayer, KeepsItsRouteUntilItIsThere) {
     User->SelfSeek = true;
     Step();
     EXPECT_EQ(*User->TransferIds, std::vector{3});
+}
+
+TEST_F(MainPlayer, KeepsTheFirstRecordOfEachKindOfRevival) {
+    EXPECT_EQ(RunScript(R"(
+        local user = Ioo.SceneManager.UserInfo
+        local revivals = user.GetReveiveManager
+        for times = 1, 2 do
+            local record = ReviveDate.New()
+            record.nRebornType, record.nRebornTimes = 4, times
+            revivals:OnSetReviveDate(record)
+        end
+        local times = revivals:GetReviveDate(4).nRebornTimes
+        user:ClearData()
+        return times, revivals:GetReviveDate(4) == nil)"),
+              "1, True");
+    EXPECT_TRUE(Errors.Has("not revive data "));
+}
+
+TEST_F(MainPlayer, IsInABattleOfSurvivalOnlyWhenTheScriptsSaySo) {
+    const std::pair<std::string, const char*> cases[] = {
+        {"return true", "True"}, {"", "False"}, {"error('lost')", "False"}};
+    for (const auto& [body, answer] : cases) {
+        EXPECT_EQ(RunScript("EatChickenManager = {IsInEatChickenScene = function() " + body +
+                            " end} return Ioo.SceneManager:IsInEatChickenScene()"),
+                  answer);
+    }
 }

@@ -93,7 +93,7 @@ void CWebBundleDownloadPanel::UpdateButtons() {
 
 void CWebBundleDownloadPanel::UpdateDetails() {
     std::string text = CCommonTool::GetTxtData(9077)->m_str();
-    if (text.empty()) text = "正在下载场景资源, 总大小{0:N2}, 已下载{1:N2}";
+    if (text.empty() || text == "此文本不存在") text = "正在下载场景资源, 总大小{0:N2}, 已下载{1:N2}";
     SetText("DownContent/Label-Content", engine::Format(text, GetSizeText(m_WebBundleManager->BundlesSize),
                                                         GetSizeText(m_WebBundleManager->DownloadSize)));
 }

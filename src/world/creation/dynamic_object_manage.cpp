@@ -481,6 +481,8 @@ void CDynamicObjectManage::ShowDoorHandle(AgentMonster& agent, const MonsterAttr
         engine::Format("GatherNumber =={0}==GatherState=={1}", attribute.GatherNumber, attribute.GatherState));
     if (attribute.GatherState == 1 && attribute.GatherNumber != 0) {
         agent.AddDoorButtonEffect();
+        // The instance may have been used up in its last life.
+        agent.OnUpdateTriggerState(true, false);
         agent.OnPlayDoorHandleState(State::Door_CloseType);
         return;
     }

@@ -8,12 +8,16 @@
 #include "engine/widgets/atlas.h"
 #include "engine/widgets/progress_bar.h"
 #include "engine/window/window.h"
+#include "net/candgs_msg.h"
+#include "net/network_manager.h"
+#include "shell/messages/handlers.h"
 #include "tables/records/alta_info.h"
 #include "tables/records/camp.h"
 #include "tables/records/guild_info.h"
 #include "tables/records/map_info.h"
 #include "tables/records/map_npc.h"
 #include "tables/records/pk_system_info.h"
+#include "tests/support/world_messages.h"
 #include "tests/ui/hud/world_on_screen.h"
 #include "ui/hud/ui_air_bladder_say.h"
 #include "ui/hud/ui_buff_manager.h"
@@ -23,6 +27,7 @@
 #include "ui/panel_manager.h"
 #include "ui/ui_atlas_manager.h"
 #include "ui/widgets/emoji_component.h"
+#include "world/update_player_property.h"
 
 using engine::Color;
 using engine::Color32;
@@ -509,4 +514,56 @@ TEST_F(Displays, TheBuffPanelGetsTheWholeListOfAnActor) {
         Scene->UIBuffManager->UpdataBuff(Message(c.buff, c.crid, c.seconds, uint8_t(1)));
         EXPECT_EQ(TakeCalls(), c.calls);
     }
+}
+
+TEST_F(Displays, ShowWhatTheServerTellsOfTheirActors) {
+    Shell->Add<NetworkManager>()->Handlers = AllMessageHandlers();
+    Manager->SetHUDPrefabName(10, 1, "Plate");
+    auto receive = [&](int id, const auto&... values) {
+        NetworkManager::AddEvent(uint16_t(id), Message(values...));
+        Step(2);
+    };
+    auto set = [&](int crid, int property, const auto&... values) {
+        receive(GMI_STOC_UPDATE_OBJ, uint8_t(1), ObjectUpdate(crid, 1, uint16_t(property), values...));
+    };
+    auto addMark = [](const Ref<UIHUDFix>& part) {
+        return engine::SceneObject::Create("Mark", &part->Placement())->Add<engine::Sprite>();
+    };
+
+    // A monster that came first must not keep the players from their marks.
+    auto guard = AddShown(1, {})->HUD->UIHUDFix;
+    auto hero = AddMainPlayer(2)->HUD, mate = AddPlayer(3, 30)->HUD;
+    guard->m_SpFightState = addMark(guard);
+    mate->UIHUDFix->m_SpriteBorderWarLetterSp = addMark(mate->UIHUDFix);
+    for (uint8_t on : {uint8_t(0), uint8_t(1)}) {
+        set(1, NUPL_NPC_FIGHT_STATE, on);
+        set(3, NUPL_CAMP_BORDER_LATTER, int(on));
+        EXPECT_EQ(guard->m_SpFightState->Host().Active(), on);
+        EXPECT_EQ(mate->UIHUDFix->m_SpriteBorderWarLetterSp->Host().Active(), on);
+    }
+    set(3, NUPL_LGS_NAME, uint8_t(3), uint8_t('B'), uint8_t('o'));
+    set(3, NUPL_VIP_LEVEL, uint8_t(7));
+    EXPECT_EQ(mate->UIHUDFix->_labelName->Text(), "Bo");
+    EXPECT_EQ(mate->UIHUDFix->m_LabelVipLv->Text(), "V7");
+
+    // Only those of the own team show their health.
+    auto showsHealth = [&] { return mate->UIHUDFix->_progressBarHp->Alpha() == 1; };
+    set(3, NUPL_TEAM_ID, 4);
+    EXPECT_FALSE(showsHealth());
+    set(2, NUPL_TEAM_ID, 4);
+    EXPECT_TRUE(showsHealth());
+    set(2, NUPL_TEAM_ID, 0);
+    EXPECT_FALSE(showsHealth());
+
+    // Experience with a team's bonus rises over the head; that of a mission is the screen's.
+    for (auto [constant, text] : {std::pair(3073, "Exp"), {3074, "Team"}}) {
+        Define(constant, std::to_string(constant));
+        AddText(constant, text);
+    }
+    std::vector<int> onScreen;
+    Scene->UserInfo()->PlayGetExpEffect = [&](int amount) { onScreen.push_back(amount); };
+    receive(GMI_STOC_GET_EXP, int64_t(50), uint8_t(29), 8);
+    receive(GMI_STOC_GET_EXP, int64_t(70), uint8_t(1));
+    EXPECT_EQ(TextsOf(hero->UIHUDFloat[UIHUDFloatType::GetExp]), (Texts{"42", "Exp", "Team8"}));
+    EXPECT_EQ(onScreen, std::vector{70});
 }

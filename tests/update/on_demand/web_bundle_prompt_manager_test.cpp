@@ -7,8 +7,9 @@
 #include "core/events.h"
 #include "engine/widgets/event_listener.h"
 #include "engine/widgets/label.h"
-#include "tests/support/game_shell.h"
-#include "tests/support/scripts.h"
+#include "tables/records/txt_info.h"
+#include "tests/support/panels.h"
+#include "ui/load_prompt_manager.h"
 #include "update/on_demand/web_bundle_download_panel.h"
 #include "update/on_demand/web_bundle_manager.h"
 #include "world/main_player_info.h"
@@ -20,7 +21,7 @@ using Info = std::shared_ptr<WebBundleInfo>;
 
 namespace {
 
-class WebBundlePrompt : public testing::Test, protected GameShell {
+class WebBundlePrompt : public testing::Test, protected PanelShell {
  protected:
     WebBundlePrompt() {
         Assets->LKGManifest = std::make_shared<CAssetManifest>();
@@ -52,6 +53,31 @@ class WebBundlePrompt : public testing::Test, protected GameShell {
     }
     // What the scripts were told since the last time.
     static std::string Calls() { return RunScript("local result = calls calls = '' return result"); }
+
+    static Ref<SceneObject> MakePanel() {
+        auto panel = SceneObject::Create("Panel");
+        for (const char* path :
+             {"Content/Button-QueDing", "Content/Button-FanHui", "Content/Label-Content", "State/Button/Label",
+              "State/Button/Icon", "DownContent/Button-Pause", "DownContent/Button-Continue",
+              "DownContent/Button-FanHui", "DownContent/Label-Content"}) {
+            Ref<SceneObject> object = panel;
+            for (const std::string& name : engine::Split(path, '/')) {
+                Ref<SceneObject> child = object->Find(name);
+                object = child ? child : SceneObject::Create(name, &object->Placement());
+            }
+            object->Add<engine::Label>();
+        }
+        return panel;
+    }
+    static void Click(const Ref<SceneObject>& panel, const char* path) {
+        engine::EventListener::Of(panel->Find(path))->OnClick();
+    }
+    static std::string TextOf(const Ref<SceneObject>& panel, const char* path) {
+        return panel->Find(path)->Get<engine::Label>()->Text();
+    }
+    static void AddText(int id, const std::string& text) {
+        AddRow(TxtInfo{.m_Id = id, .m_originalStr = text, .CnStr = text});
+    }
 
     Ref<CWebBundleManager> Bundles = Assets->WebBundleManager;
     Ref<CWebBundlePromptManager> Prompt = Scene->UserInfo()->WebBundlePromptManager;
@@ -113,19 +139,9 @@ TEST_F(WebBundlePrompt, ScriptsReachTheBundles) {
 }
 
 TEST_F(WebBundlePrompt, ThePanelPausesTheBackgroundPass) {
-    auto panel = SceneObject::Create("Panel");
-    for (const char* path : {"Content/Button-QueDing", "Content/Button-FanHui", "Content/Label-Content",
-                             "State/Button/Label", "State/Button/Icon", "DownContent/Button-Pause",
-                             "DownContent/Button-Continue", "DownContent/Button-FanHui", "DownContent/Label-Content"}) {
-        Ref<SceneObject> object = panel;
-        for (const std::string& name : engine::Split(path, '/')) {
-            Ref<SceneObject> child = object->Find(name);
-            object = child ? child : SceneObject::Create(name, &object->Placement());
-        }
-        object->Add<engine::Label>();
-    }
+    auto panel = MakePanel();
     panel->Add<CWebBundleDownloadPanel>();
-    auto click = [&](const char* path) { engine::EventListener::Of(panel->Find(path))->OnClick(); };
+    auto click = [&](const char* path) { Click(panel, path); };
     click("DownContent/Button-Continue");
     EXPECT_TRUE(Bundles->IsLoading());
     EXPECT_TRUE(panel->Find("DownContent/Button-Pause")->Active());
@@ -134,8 +150,66 @@ TEST_F(WebBundlePrompt, ThePanelPausesTheBackgroundPass) {
     EXPECT_FALSE(Bundles->IsLoading());
     EXPECT_TRUE(panel->Find("State/Button/Icon")->Active());
     click("State/Button");
-    EXPECT_EQ(panel->Find("DownContent/Label-Content")->Get<engine::Label>()->Text(),
-              "正在下载场景资源, 总大小2M, 已下载0K");
+    EXPECT_EQ(TextOf(panel, "DownContent/Label-Content"), "正在下载场景资源, 总大小2M, 已下载0K");
+    click("DownContent/Button-FanHui");
+    EXPECT_FALSE(panel->Find("DownContent")->Active());
     EXPECT_EQ(CWebBundleDownloadPanel::GetSizeText(1048576), "1024K");
     EXPECT_EQ(CWebBundleDownloadPanel::GetSizeText(1300000), "1.24M");
+}
+
+TEST_F(WebBundlePrompt, ThePanelAsksShowsThePercentAndQuitsAtANo) {
+    AddText(9075, "Fetch {0}?");
+    AddText(9077, "{1} of {0}");
+    AddPanels({{ENUM_PANEL_WEBBUNDLE, "Download"}});
+    Create(ENUM_PANEL_WEBBUNDLE);
+    auto parts = MakePanel();
+    auto panel = parts->Add<CWebBundleDownloadPanel>();
+    std::vector<bool> answers;
+    auto ask = [&] { panel->LoadScenePrompt(A->bundleInfo, [&](bool isOk) { answers.push_back(isOk); }); };
+    ask();
+    EXPECT_EQ(TextOf(parts, "Content/Label-Content"), "Fetch 1024K?");
+    Click(parts, "Content/Button-QueDing");
+    EXPECT_FALSE(parts->Find("Content")->Active());
+
+    panel->OnProgressCallback(0.426f);
+    EXPECT_EQ(TextOf(parts, "State/Button/Label"), "43%");
+    EXPECT_EQ(TextOf(parts, "DownContent/Label-Content"), "0K of 2M");
+    EXPECT_TRUE(Panels->IsOpenPanel(ENUM_PANEL_WEBBUNDLE));
+    panel->Close();
+    EXPECT_FALSE(Panels->IsOpenPanel(ENUM_PANEL_WEBBUNDLE));
+    // The question is forgotten.
+    Click(parts, "Content/Button-QueDing");
+
+    ask();
+    EXPECT_TRUE(parts->Find("Content")->Active());
+    EXPECT_FALSE(App.QuitRequested());
+    Click(parts, "Content/Button-FanHui");
+    EXPECT_TRUE(App.QuitRequested());
+    EXPECT_EQ(answers, (std::vector{true, false}));
+}
+
+TEST_F(WebBundlePrompt, TheLoadingScreenTellsTheProgressOfWhatIsAwaited) {
+    AddPanels({{ENUM_PANEL_LOADING, "Loading"}});
+    Create(ENUM_PANEL_LOADING, false);
+    auto message =
+        SceneObject::Create("Message", &Panels->GetPanel(ENUM_PANEL_LOADING)->Placement())->Add<engine::Label>();
+    Scene->UserInfo()->LoadPromptManager->InitUI(*Scene->UserInfo());
+    for (int frame = 0; frame < 300 && !message->Host().ActiveInTree(); ++frame) App.Step();
+    auto after = [&](const Info& info) {
+        EventDispatcher::TriggerEvent(Notice::WebBundleDownloadProgress, info);
+        return message->Text();
+    };
+    A->downloadBytes = 300000;
+    Bundles->DownloadSize = 1300000;
+    EXPECT_EQ(after(A), "");
+
+    int answer = -1;
+    Ask(A, answer);
+    EXPECT_EQ(after(B), "1.24/2.00M");
+    Constants::Instance().branch = "cn";
+    AddText(9076, "Fetching {0}");
+    EXPECT_EQ(after(B), "1.24/2.00M");
+    EXPECT_EQ(after(A), "Fetching 292/1024K");
+    Prompt->OnConfirm(false);
+    EXPECT_EQ(message->Text(), "");
 }

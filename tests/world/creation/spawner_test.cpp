@@ -1,0 +1,177 @@
+// Doors, handles, creatures and carts, from their creation record to what the player can do with them.
+#include "tables/records/pet_skill.h"
+#include "tests/world/server_world.h"
+#include "world/creation/scene_resource_load.h"
+
+namespace {
+
+using Second = MonsterSecondType;
+using DoorState = Agent::EDoorStateType;
+
+struct Spawner : ServerWorld {
+    // Rows of the monster table, and of their models.
+    enum Row { Gate = 30, Lever, Fox, Ghost };
+    static constexpr int GateArea = 3;
+    // Where everything is created.
+    static constexpr Vector3 Spot{10, 0, 20};
+
+    Spawner() {
+        auto trigger = [](const std::string& kind) {
+            return R"("children": [{"name": "TAG_Footsteps"}, {"name": "Reach", "layer": "Scene_Far", "components": [
+                {"class": "BoxCollider", "IsTrigger": true, "Size": [3, 6, 3]}, {"class": ")" +
+                   kind + R"("}]}])";
+        };
+        AddModel(Gate, "Gate", R"("children": [])");
+        AddModel(Lever, "Lever", trigger("CTriggerDoorButton"));
+        AddModel(Fox, "Fox", trigger("CTriggerPetCapture"));
+        AddRow(CModelResInfo{.ModelID = Ghost, .ResourceName = "Ghost"});
+        // Its bundle lacks the template.
+        AddFile("AllPrefabs/Npc/Ghost.txt", "");
+        for (u16 row : {Gate, Lever, Fox, Ghost})
+            AddRow(MonsterInfo{.Id = row, .RoleRes = row})->DeadNavMesh = row == Gate ? GateArea : 0;
+        AddEffectOf(CTableDefine::TypeDoorknobEffect, "Glint");
+        AddHero()->Host().Tag = "Player";
+        User->GlobalDBID = 1;
+    }
+
+    // Null when nothing comes of it.
+    Ref<AgentMonster> Create(const Body& record, Second second = {}) {
+        auto bytes = record->Buffer();
+        bytes[3] = u8(second);
+        Scene->CreateSceneObj(::Message(bytes));
+        Play(15);
+        return engine::As<AgentMonster>(Scene->GetSceneObj(uint32_t(NextId++)));
+    }
+    Ref<AgentMonster> CreateLever(Second second, u8 uses, u8 state) {
+        return Create(::Message(NewObject(BrObjType::Ct_ITEMBOX, 3, NextId, Lever), 0, 0, uses, state, Zeros(2)),
+                      second);
+    }
+
+    std::shared_ptr<CMainPlayerInfo> User = Scene->UserInfo();
+};
+
+}  // namespace
+
+TEST_F(Spawner, ADoorBarsTheWayUntilTheServerOpensIt) {
+    auto create = [&](DoorState state) {
+        return Create(::Message(NewObject(BrObjType::Ct_MonsterDoor, 3, NextId, Gate), 0, u8(state)));
+    };
+    auto isFree = [&] { return (Me->NavMeshAgent->AreaMask & 1 << GateArea) != 0; };
+    auto door = create(DoorState::Door_CloseType);
+    ASSERT_TRUE(door);
+    EXPECT_EQ(door->Host().Name, "MonsterDoor000011");
+    EXPECT_EQ(door->Placement().Parent()->Name(), "Ct_MonsterDoor");
+    EXPECT_EQ(door->BaseAttribute()->Camp, CampType::CT_Allied_N);
+    EXPECT_EQ(door->MonsterAttribute->MonsterType, ENUM_NPC_TYPE_PHONE::NPC_TYPE_MACHINE_DOOR);
+    EXPECT_FALSE(isFree());
+    Set(door, NUPL_CHANGE_MACHINE_DOOR_STATE, u8(DoorState::Door_OpenType), u8(0), 0);
+    EXPECT_TRUE(PlayUntil(isFree));
+
+    create(DoorState::Door_CloseType);
+    EXPECT_FALSE(isFree());
+    create(DoorState::Door_OpenType);
+    EXPECT_TRUE(isFree());
+}
+
+TEST_F(Spawner, AHandleGlintsWhileItCanBeUsed) {
+    const struct {
+        Second kind;
+        u8 uses, state;
+        size_t glints;
+        DoorState pose;
+    } cases[] = {
+        {Second::NPC_SECOND_TYPE_CAN_OPEN_DOOR, 2, 1, 1, DoorState::Door_CloseType},
+        {Second::NPC_SECOND_TYPE_CAN_OPEN_DOOR, 0, 1, 0, DoorState::Door_OpenType},
+        {Second::NPC_SECOND_TYPE_CAN_OPEN_DOOR, 2, 0, 0, DoorState::Door_CloseType},
+        {Second::NPC_SECOND_TYPE_FUBEN_COLLECTION, 2, 1, 1, {}},
+        {Second::NPC_SECOND_TYPE_FUBEN_COLLECTION, 0, 1, 0, {}},
+        {Second::NPC_SECOND_TYPE_FUBEN_COLLECTION, 2, 0, 0, {}},
+    };
+    // Each is the next life of the one before.
+    for (const auto& c : cases) {
+        SCOPED_TRACE(&c - cases);
+        auto lever = CreateLever(c.kind, c.uses, c.state);
+        ASSERT_TRUE(lever);
+        EXPECT_EQ(Effects("Glint").size(), c.glints);
+        if (c.pose != DoorState{}) {
+            EXPECT_EQ(lever->m_currentDoorHandlerState, c.pose);
+        }
+        Scene->DestroySceneObj(CridOf(lever));
+    }
+}
+
+TEST_F(Spawner, AHandleOffersItsButtonToWhoStandsAtItWhileItCanBeUsed) {
+    RunScript("user.DelegateSetMainPanelCollectButtonState = function() shown = user.m_CurCollectItem ~= nil end");
+    auto isOffered = [] { return Play(5), RunScript("return shown") == "True"; };
+    auto lever = CreateLever(Second::NPC_SECOND_TYPE_CAN_OPEN_DOOR, 1, 1);
+    Put(Me, Spot);
+    EXPECT_TRUE(isOffered());
+    EXPECT_EQ(User->m_CurCollectItem, lever);
+    Put(Me, Centre);
+    EXPECT_FALSE(isOffered());
+    Put(Me, Spot);
+
+    const struct {
+        int command;
+        u8 value;
+        bool canBeUsed;
+        DoorState pose;
+    } changes[] = {
+        {NUCL_UPDATE_GATHER_NUMBER, 0, false, DoorState::Door_OpenType},
+        {NUCL_UPDATE_GATHER_NUMBER, 3, true, DoorState::Door_CloseType},
+        {NUCL_UPDATE_GATHER_STATE, 0, false, DoorState::Door_CloseType},
+        {NUCL_UPDATE_GATHER_STATE, 1, true, DoorState::Door_OpenType},
+    };
+    for (const auto& c : changes) {
+        SCOPED_TRACE(&c - changes);
+        EXPECT_TRUE(Order(lever, c.command, c.value));
+        EXPECT_EQ(isOffered(), c.canBeUsed);
+        EXPECT_EQ(Effects("Glint").size(), size_t(c.canBeUsed));
+        EXPECT_EQ(lever->m_currentDoorHandlerState, c.pose);
+    }
+
+    // Its next life can be used, although the last one ended used up.
+    Order(lever, NUCL_UPDATE_GATHER_NUMBER, u8(0));
+    Scene->DestroySceneObj(CridOf(lever));
+    CreateLever(Second::NPC_SECOND_TYPE_CAN_OPEN_DOOR, 1, 1);
+    EXPECT_TRUE(isOffered());
+}
+
+TEST_F(Spawner, ACreatureCanBeCapturedByItsOwnerUntilTheScriptsEndIt) {
+    AddRow(CPetCapture{.Id = Fox});
+    EXPECT_EQ(RunScript("scene:InitPetCaptureData() return scene:IsInPetCapture(32), scene:IsInPetCapture(31)"),
+              "True, False");
+    constexpr uint32_t noStatesButAnOwner = 0x1000 | 0x2000000 | 0x10000000;
+    constexpr int someoneElse = 60, pet = 9;
+    auto fox = Create(::Message(NewNpc(3, NextId, Fox, BrObjType::CtMonster), 100.0f, 0.0f, 80.0f, Zeros(16),
+                                noStatesButAnOwner, Zeros(10), someoneElse, pet, Zeros(1)),
+                      Second::NPC_SECOND_TYPE_CAPTURE_PET);
+    ASSERT_TRUE(fox);
+    EXPECT_EQ(fox->BaseAttribute()->CapturePetID, pet);
+    Put(Me, Spot);
+    EXPECT_TRUE(User->CapturePetList->empty());
+    Set(fox, NUPL_CAPTUREPET_OWNERID, 1);
+    EXPECT_EQ(*User->CapturePetList, std::vector<Actor>{fox});
+    RunScript(fmt::format("scene:DisablePetCaptureCollider({})", CridOf(fox)));
+    EXPECT_TRUE(User->CapturePetList->empty());
+}
+
+TEST_F(Spawner, OfTheSpiritsOnlyASummonedOneAppearsAndACartHasNoPrefix) {
+    EXPECT_FALSE(Create(NewMonster(3, NextId, Gate, BrObjType::CtNumen)));
+    auto summoned = Create(NewMonster(3, NextId, Gate, BrObjType::CtNumen), Second::NPC_SECOND_TYPE_SUMMON);
+    auto cart = Create(NewMonster(3, NextId, Gate, BrObjType::Ct_CAMION));
+    ASSERT_TRUE(summoned && cart);
+    EXPECT_EQ(summoned->Host().Name, "Monster000012");
+    EXPECT_EQ(summoned->BaseAttribute()->BrObjType, BrObjType::CtMonster);
+    EXPECT_EQ(cart->Host().Name, "000013");
+
+    // The id of the one that never appeared is taken all the same.
+    NextId = 11;
+    EXPECT_FALSE(Create(NewMonster(3, NextId, Gate)));
+    EXPECT_TRUE(Log.Has("个人输出：当前ID:11 对象已经存在！！！"));
+}
+
+TEST_F(Spawner, AModelThatCannotBeBuiltIsReported) {
+    EXPECT_FALSE(Create(NewMonster(3, NextId, Ghost)));
+    EXPECT_TRUE(Log.Has("创建OnCreatObj失败！！！！:::::11"));
+}

@@ -1,0 +1,161 @@
+// What is shown around the main player at the word of the server or of the scripts.
+#include "engine/cameras/camera.h"
+#include "engine/input/input.h"
+#include "engine/rendering/png.h"
+#include "engine/widgets/picture.h"
+#include "tables/records/dungeon_info.h"
+#include "tables/records/equip_info.h"
+#include "tables/records/mounts.h"
+#include "tests/world/server_world.h"
+
+namespace {
+
+struct AroundTheHero : ServerWorld {
+    static constexpr int Flare = 3200;
+
+    AroundTheHero() {
+        AddEffectOf(CTableDefine::TypePlayerLeaderModelID, "Arrow");
+        AddEffectOf(CTableDefine::TypeRransmitEffext, "Swirl");
+        AddEffectOf(CTableDefine::CameraWeiMianEnter, "Ripple");
+        AddEffectOf(Flare, "Flare");
+        Publish();
+    }
+    Ref<AgentPlayer> Enter() {
+        Me = Spawn(true);
+        return Me;
+    }
+};
+
+}  // namespace
+
+TEST_F(AroundTheHero, AnArrowPointsToTheLeaderUntilTheServerTakesItAway) {
+    // Told before the player is there.
+    Receive(GMI_STOC_SEND_LEADER_INFO, 30, 50, 20);
+    Enter();
+    auto arrows = Effects("Arrow");
+    ASSERT_EQ(arrows.size(), 1u);
+    EXPECT_TRUE(IsNear(arrows[0]->Placement().Forward(), {1, 0, 0}));
+    Put(Me, {30, 0, 30});
+    RunScript("user:OnUpdateRotation()");
+    EXPECT_TRUE(IsNear(arrows[0]->Placement().Forward(), {0, 0, -1}));
+
+    Receive(GMI_STOC_SEND_LEADER_INFO, 0, 0, 30);
+    arrows = Effects("Arrow");
+    ASSERT_EQ(arrows.size(), 1u);
+    EXPECT_TRUE(IsNear(arrows[0]->Placement().Forward(), {-1, 0, 0}));
+    Receive(GMI_STOC_CLOSE_LEADER_INFO);
+    EXPECT_TRUE(Effects("Arrow").empty());
+}
+
+TEST_F(AroundTheHero, TheLastWordAboutAnArrowCountsWhileItStillLoads) {
+    Enter();
+    Delays["Arrow"] = 4;
+    Receive(GMI_STOC_SEND_LEADER_INFO, 30, 0, 20);
+    Receive(GMI_STOC_SEND_LEADER_INFO, 40, 0, 20);
+    Receive(GMI_STOC_CLOSE_LEADER_INFO);
+    EXPECT_TRUE(Effects("Arrow").empty());
+    EXPECT_FALSE(Scene->UserInfo()->IsShowLeaderIcon);
+}
+
+TEST_F(AroundTheHero, ATeleportSwirlsOnceUntilItIsStopped) {
+    Enter();
+    // Stopped before it has loaded.
+    Delays["Swirl"] = 4;
+    RunScript("user:PlayTransferEffect() user:StopTransferEffect()");
+    EXPECT_TRUE(Effects("Swirl").empty());
+
+    RunScript("user:PlayTransferEffect() user:PlayTransferEffect()");
+    auto swirls = Effects("Swirl");
+    ASSERT_EQ(swirls.size(), 1u);
+    Put(Me, {30, 0, 30});
+    EXPECT_TRUE(IsNear(swirls[0]->Placement().Position(), {30, 0, 30}));
+    RunScript("user:StopTransferEffect()");
+    EXPECT_TRUE(Effects("Swirl").empty());
+    EXPECT_EQ(EffectsInUse(), 0);
+}
+
+TEST_F(AroundTheHero, ADungeonAndAPlaneHaveTheirEffects) {
+    auto camera = engine::SceneObject::Create("Camera");
+    camera->Tag = "MainCamera";
+    camera->Add<engine::Camera>();
+    Scene->SetMainCamera();
+    Set(Enter(), NUPL_PLANES_ID, 7);
+    auto ripples = Effects("Ripple");
+    ASSERT_EQ(ripples.size(), 1u);
+    EXPECT_TRUE(ripples[0]->Placement().IsChildOf(&camera->Placement()));
+
+    RunScript("scene:OnScenePlayDungeonEffectByDungeonType(3200, 1, 2)");
+    auto flares = Effects("Flare");
+    ASSERT_EQ(flares.size(), 1u);
+    EXPECT_TRUE(IsNear(flares[0]->Placement().Position(), Me->Position()));
+}
+
+TEST_F(AroundTheHero, TheScreenWarnsOfLowHealthButNotOfDeath) {
+    auto root = engine::SceneObject::Create("UIRoot(2D)");
+    root->Tag = "UI(2D)";
+    auto overlay = engine::SceneObject::Create("LowHpEffect",
+                                               &engine::SceneObject::Create("Camera", &root->Placement())->Placement());
+    Define(CTableDefine::TypeScreenHpPercent, "30");
+    Enter();
+    EXPECT_FALSE(overlay->Active());
+    for (auto [health, warns] : {std::pair(30.0f, true), {31.0f, false}, {2.0f, true}, {0.0f, false}}) {
+        Set(Me, NUPL_HP, health);
+        EXPECT_EQ(overlay->Active(), warns) << health;
+    }
+}
+
+TEST_F(AroundTheHero, ScriptsDressHimAndLoadAnIcon) {
+    AddRow(EquipInfo{.ItemID = 500, .ModelResourceID = Mail});
+    std::vector<uint8_t> png = engine::EncodePng(2, 1, std::vector<engine::Color32>(2));
+    AddFile("AllPrefabs/Icons/Forge.png", {png.begin(), png.end()});
+    Enter();
+    auto icon = engine::SceneObject::Create("Icon");
+    auto picture = icon->Add<engine::Picture>();
+    RunScript(
+        "function Show(icon) user:UpdatePlayerModel(500) user:SetNewSystemIcon('AllPrefabs/Icons/Forge', icon) end");
+    CallLua("Show", {icon});
+    Step(8);
+    EXPECT_EQ(std::ranges::count(Shown(Me->Host()), "Mail"), 1);
+    ASSERT_TRUE(picture->Texture());
+    EXPECT_EQ(picture->Texture()->Width(), 2);
+}
+
+TEST_F(AroundTheHero, TheServersAnswerPutsHimOnHisMountAndOffIt) {
+    AddRow(CMounts{.Id = Horse, .Modelres = Horse});
+    Set(Enter(), NUPL_MOUNTID, int(Horse));
+    constexpr int success = 1;
+    for (u8 state : {u8(1), u8(2)}) {
+        Receive(GMI_STOC_CHANGEVEHICLESTATE_RETURN, success, state);
+        Step(8);
+        EXPECT_EQ(InUse("Horse"), state == 1 ? 1 : 0);
+        EXPECT_EQ(Role->IsOnRide, state == 1);
+    }
+}
+
+TEST_F(AroundTheHero, OnlyTheWayIntoADungeonBringsItsFilm) {
+    constexpr int16_t field = 1, cave = 2;
+    AddRow(MapInfo{.Id = field});
+    AddRow(MapInfo{.Id = cave})->Category = EMapType::MAP_TYPE_FUBEN;
+    AddRow(CDungeonInfo{.Id = 7})->ChapterEnterId = 40;
+    Connect();
+    const struct {
+        int16_t scene;
+        u8 entry;
+        int activity, film;
+    } cases[] = {{field, 0, 7, 0}, {cave, 1, 7, 0}, {cave, 0, -1, 0}, {cave, 0, 7, 40}, {cave, 2, 7, 40}};
+    for (const auto& c : cases) {
+        Scene->UserInfo()->MoviePlotID = 0;
+        Receive(GMI_STOC_ENTERROOM, c.scene, int16_t(1), Zeros(17), c.entry, c.activity);
+        EXPECT_EQ(Scene->UserInfo()->MoviePlotID, c.film) << &c - cases;
+    }
+}
+
+TEST_F(AroundTheHero, ScriptsReadTheKeyOfThisFrame) {
+    auto& input = engine::Single<engine::Input>();
+    input.KeyDown(engine::Key::Down);
+    input.KeyDown(engine::Key::Up);
+    for (const char* key : {"UpArrow", "none"}) {
+        Play();
+        EXPECT_EQ(RunScript("return user:GetKeyBoardValue()"), key);
+    }
+}

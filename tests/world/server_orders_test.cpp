@@ -1,0 +1,150 @@
+// What the server's commands and properties do to actors that have clips, skills and a planner.
+#include "actors/agent_player_event.h"
+#include "actors/agent_query.h"
+#include "actors/target_manager.h"
+#include "tables/records/buff_info.h"
+#include "tests/world/server_world.h"
+
+namespace {
+
+struct ServerOrders : ServerWorld {
+    ServerOrders() {
+        AddRow(CBuffInfo{.Id = Stun, .BuffType = EBaseBufferType::BT_Stn});
+        Animated(AddHero());
+    }
+    static bool IsStunned(const Actor& actor) { return !actor->AttributeEffect->BuffManager->IsMove(); }
+
+    enum Knock : u8 { PushBack = 2, Throw = 3, Launch = 4 };
+    static constexpr int Stun = 5;
+    // Of a clip. A knock's duration is a share of it.
+    static constexpr float PlayTime = 0.9f * ClipLength;
+};
+
+}  // namespace
+
+TEST_F(ServerOrders, AKnockDrivesAMonsterAwayFromItsAttacker) {
+    constexpr u8 fromTheRight = 3;
+    const std::pair<u8, Texts> cases[] = {
+        {PushBack, {"HitRight", "Idle"}}, {Throw, {"Thrown", "Lie", "Idle"}}, {Launch, {"Soar", "Drop", "Idle"}}};
+    for (const auto& [knock, clips] : cases) {
+        auto wolf = Animated(AddWolf({5, 0, 0}));
+        Scene->ClientReceiveUpDateCmd(
+            ::Message(CridOf(wolf), u8(NUCL_BEAT_BACK), CridOf(Me), knock, Packed(0.5f), Packed(8), fromTheRight));
+        EXPECT_EQ(ClipsUntilRest(wolf), clips);
+        EXPECT_TRUE(IsNear(wolf->Position(), Centre + Vector3(5 + 8 * 0.5f * PlayTime, 0, 0), 0.3f)) << int(knock);
+    }
+}
+
+TEST_F(ServerOrders, AKnockCarriesAPlayerTowardsThePlaceThatItNames) {
+    auto wolf = AddWolf({5, 0, 0});
+    // Neither the attacker's side nor the duration counts.
+    EXPECT_FALSE(Order(Me, NUCL_BEAT_BACK, CridOf(wolf), u8(Throw), Packed(9), Packed(5), Packed(20), Packed(22)));
+    ClipsUntilRest(Me);
+    EXPECT_TRUE(IsNear(Me->Position(), {20, 0, 20 + 2 * PlayTime}, 0.2f));
+}
+
+TEST_F(ServerOrders, HitsMoveNoMonsterWhileItsShieldHolds) {
+    RunScript("Main_MiddleTop = {RefreshBossHudNotHitNum = Record('Shield')}");
+    WolfRow->HitConstant = 8;
+    auto wolf = Animated(AddWolf({5, 0, 0}));
+    Scene->CurrentSelectAgent = wolf;
+    constexpr u8 fromTheLeft = 2;
+    constexpr int nobody = 999;
+
+    Set(wolf, NUPL_CANNOT_BREAK_NUM, u16(2));
+    EXPECT_EQ(TakeCalls(), "Shield(0.25)");
+    EXPECT_TRUE(Order(wolf, NUCL_BEATACK, CridOf(Me), fromTheLeft));
+    EXPECT_TRUE(Order(wolf, NUCL_BEAT_BACK, CridOf(Me), u8(Throw), Packed(1), Packed(1)));
+    Set(wolf, NUPL_CANNOT_BREAK_NUM, u16(0));
+    EXPECT_FALSE(Order(wolf, NUCL_BEATACK, nobody, fromTheLeft));
+    EXPECT_TRUE(Order(wolf, NUCL_BEAT_BACK, nobody, u8(Throw), Packed(1), Packed(1)));
+    EXPECT_EQ(ClipsUntilRest(wolf), Texts());
+
+    EXPECT_TRUE(Scene->ClientReceiveUpDateCmd(::Message(CridOf(wolf), u8(NUCL_BEATACK), CridOf(Me), fromTheLeft)));
+    EXPECT_EQ(ClipsUntilRest(wolf), (Texts{"HitLeft", "Idle"}));
+    EXPECT_TRUE(IsNear(wolf->Position(), Centre + Vector3(5, 0, 0)));
+}
+
+TEST_F(ServerOrders, AGrabPullsItsVictimThereInTheTimeThatItNames) {
+    auto wolf = Animated(AddWolf({5, 0, 0}));
+    EXPECT_TRUE(Order(wolf, NUCL_GRAB, 1.0f, 25.0f, 26.0f));
+    Play(15);
+    EXPECT_TRUE(IsNear(wolf->Position(), {25, 0, 23}, 0.5f));
+    ClipsUntilRest(wolf);
+    EXPECT_TRUE(IsNear(wolf->Position(), {25, 0, 26}, 0.3f));
+}
+
+TEST_F(ServerOrders, GatheringShowsItsBar) {
+    RunScript("CollectBar = {InitCollectBar = Record('Bar')}");
+    constexpr u8 kind = 1, step = 2, seconds = 3;
+    EXPECT_FALSE(Order(Me, NUCL_DO_COLLECTION, kind, 77, step, seconds, 500, 600));
+    EXPECT_EQ(TakeCalls(), "Bar(1,2,77,3,500,600)");
+}
+
+TEST_F(ServerOrders, ABuffForWhoIsNotThereYetWaitsForHim) {
+    auto here = AddWolf({5, 0, 0});
+    RunScript(fmt::format(R"(
+        local function buff(crid)
+            local body = ByteBuffer.New()
+            for _, value in ipairs({{{}, crid, 10}}) do body:WriteInt(value) end
+            body:WriteByte(1)
+            return body
+        end
+        assert(scene:UpdataBuffData(22066, buff({})) and scene:UpdataBuffData(22066, buff({})))
+        user:AddMainMessage(22067, buff({})))",
+                          Stun, CridOf(here), NextId, CridOf(Me)));
+    EXPECT_TRUE(IsStunned(here));
+
+    Scene->UserInfo()->InitMainMessage();
+    auto late = AddWolf({6, 0, 0});
+    EXPECT_FALSE(IsStunned(late));
+    Scene->UserInfo()->InitMainMessage();
+    EXPECT_TRUE(IsStunned(late));
+    EXPECT_FALSE(IsStunned(Me));
+}
+
+TEST_F(ServerOrders, StatesTakeHoldAndTheirTimesReachTheBuffPanel) {
+    RunScript(R"(
+        BuffListPanel = {SetPlayerBuffData = function(list)
+            buffs = {}
+            for i = 0, list.Count - 1 do buffs[i + 1] = list[i].BuffId .. "x" .. list[i].Layer end
+        end})");
+    Ioo::TimerManager()->SetCurrentTime(1000);
+    // These values begin with their length.
+    auto set = [&](int property, const Body& value) { Set(Me, property, u8(value->Length() + 1), value); };
+    set(NUPL_SKILL_STATE, ::Message(u8(1), Zeros(15), u8(1), u8(1 << Stun), u8(0)));
+    EXPECT_TRUE(IsStunned(Me));
+    set(NUPL_SKILL_STATE, ::Message(Zeros(17)));
+    EXPECT_FALSE(IsStunned(Me));
+
+    set(NUPL_SINGLE_STATE_DATA, ::Message(CridOf(Me), u8(2), u16(7), u16(0x103), 30.0f, u16(8), u16(1), -1.0f));
+    EXPECT_EQ(RunScript("return unpack(buffs)"), "7x3, 8x1");
+    set(NUPL_SINGLE_STATE_DATA, ::Message(CridOf(Me), u8(1), u16(7), u16(3), 0.9f));
+    EXPECT_EQ(RunScript("return unpack(buffs)"), "8x1");
+}
+
+TEST_F(ServerOrders, ASearchFollowsAChangeOfCampOnceItIsTold) {
+    auto first = AddWolf({1, 0, 0}), second = AddWolf({2, 0, 0});
+    auto enemies = [&] {
+        std::vector<Actor> found;
+        Scene->AgentManager->QueryAgent({.Operator = Me, .RelationType = CampRelationType::Opposed}, found);
+        return found;
+    };
+    // The camps are searched in their order.
+    second->BaseAttribute()->Camp = CampType::CT_Opposed_P;
+    Scene->AgentManager->AgentCampChanged(second, CampType::Invalid);
+    EXPECT_TRUE(Log.Has("[AgentCampChanged] invalid oldCamp"));
+    EXPECT_EQ(enemies(), (std::vector<Actor>{first, second}));
+    Scene->AgentManager->AgentCampChanged(second, CampType::CT_Opposed_N);
+    EXPECT_EQ(enemies(), (std::vector<Actor>{second, first}));
+}
+
+TEST_F(ServerOrders, SelectingABossAsksForItsStateUnlessTheGameChoseIt) {
+    Connect();
+    WolfRow->MonsterType = 3;
+    auto first = AddWolf({1, 0, 0}), second = AddWolf({2, 0, 0});
+    Scene->OnSetSelectAgentTarget(first, true);
+    Scene->OnSetSelectAgentTarget(second, false);
+    Scene->OnSetSelectAgentTarget(second, false);
+    EXPECT_EQ(TakeSent(11079), std::vector(1, ::Message(CridOf(second))->Buffer()));
+}

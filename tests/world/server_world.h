@@ -1,0 +1,71 @@
+// An arena that the game server fills and drives with its messages.
+#pragma once
+
+#include "engine/scenes/scene.h"
+#include "net/candgs_msg.h"
+#include "tests/behaviour/animated_arena.h"
+#include "world/command_records.h"
+
+struct ServerWorld : AnimatedArena {
+    using Object = Ref<engine::SceneObject>;
+    using u8 = uint8_t;
+    using u16 = uint16_t;
+
+    ServerWorld() {
+        RunScript(R"lua(
+            scene = Ioo.SceneManager
+            user = scene.UserInfo
+            calls = {}
+            function Record(name)
+                return function(...)
+                    local texts = {...}
+                    for i, value in ipairs(texts) do texts[i] = tostring(value) end
+                    calls[#calls + 1] = name .. "(" .. table.concat(texts, ",") .. ")"
+                end
+            end)lua");
+    }
+
+    template <class... Values>
+    static void Receive(int id, const Values&... values) {
+        NetworkManager::AddEvent(u16(id), ::Message(values...));
+        Play();
+    }
+    // Whether it went on to the scripts.
+    template <class... Values>
+    bool Order(const Actor& actor, int kind, const Values&... values) {
+        TakePassed();
+        Receive(GMI_STOC_RECEIVECOMMAND, CridOf(actor), u8(kind), values...);
+        return !TakePassed().empty();
+    }
+    template <class... Values>
+    static void Set(const Actor& actor, int property, const Values&... values) {
+        Receive(GMI_STOC_UPDATE_OBJ, u8(1), ObjectUpdate(CridOf(actor), 1, u16(property), values...));
+    }
+    static void Put(const Actor& actor, const Vector3& place) {
+        Receive(GMI_STOC_RECEIVECOMMAND, CridOf(actor), u8(NUCL_SETPOS), place.x, place.z, u8(0));
+        Play(5);
+    }
+    static int CridOf(const Actor& actor) { return actor->BaseAttribute()->CRID; }
+    static u16 Packed(float value) { return u16(value * 20 + 0.5f); }
+
+    // What the scripts have recorded since the last time.
+    static std::string TakeCalls() { return RunScript("local c = calls calls = {} return table.concat(c, ' ')"); }
+
+    // An effect that the constant names.
+    void AddEffectOf(int constant, const std::string& name) {
+        Define(constant, std::to_string(constant));
+        AddEffect(constant, name);
+    }
+    // Those that are seen, once all has loaded.
+    std::vector<Object> Effects(const std::string& name) const {
+        Play(15);
+        std::vector<Object> found;
+        for (const auto& scene : App.Scenes()) {
+            scene->Walk(false, [&](const engine::SceneObject& object) {
+                if (object.Name.starts_with(name)) found.emplace_back(&object.Placement().Host());
+                return false;
+            });
+        }
+        return found;
+    }
+};
