@@ -1,10 +1,12 @@
 #include "actors/agent_player_event.h"
 #include "behaviour/action_control_manage.h"
 #include "behaviour/move_execute_manage.h"
+#include "behaviour/planner/goap_action.h"
 #include "behaviour/point_fly_manager.h"
 #include "core/events.h"
 #include "features/tool/common_tool.h"
 #include "models/global_fun.h"
+#include "models/player_wing.h"
 #include "scene/cameras/camera_controller.h"
 #include "scene/flights/spline_controller.h"
 #include "tests/behaviour/animated_arena.h"
@@ -321,6 +323,51 @@ TEST_F(States, AnNpcFidgetsAndAMonsterDoesNot) {
     }
 }
 
+TEST_F(States, AnNpcTurnsToThePlayerWhoComesUpToItIfItsRowSaysSo) {
+    for (bool turns : {true, false}) {
+        WolfRow->NPCHead = turns;
+        Me->SetPosition(Centre);
+        auto npc = AddWolf({8, 0, 0}, BrObjType::CtNpc);
+        Me->SetMovePath({}, npc);
+        Play(100);
+        EXPECT_TRUE(IsNear(npc->Forward(), turns ? Vector3::Left : Vector3::Forward, 0.05f));
+        TakeAway(npc);
+    }
+}
+
+TEST_F(States, TheActionsThatNoGoalNeedsStillLeadToTheirPlaces) {
+    auto goals = [&] {
+        std::vector<Vector3> places;
+        for (const auto& command : Me->AgentActionManager->ActiveActions()) {
+            if (auto run = std::dynamic_pointer_cast<CDynamicObjectActionMoveTo>(command))
+                places.push_back(run->FinalPosition);
+        }
+        return places;
+    };
+    auto toPlace = GoapActionFactory::Create(GoapActionType::Goto, *Me);
+    Me->BaseAttribute()->DesiredPosition = {1, 0, 2};
+    toPlace->Activate();
+    toPlace->Update();
+    Me->BaseAttribute()->DesiredPosition = {3, 0, 4};
+    toPlace->Update();
+    EXPECT_EQ(goals(), (std::vector<Vector3>{{1, 0, 2}, {3, 0, 4}}));
+
+    auto wolf = AddWolf({0, 0, 15});
+    Attacks().SetAttackData(Book().GetActivatedSkill(Bolt), wolf);
+    auto intoRange = GoapActionFactory::Create(GoapActionType::GotoAttackRange, *Me);
+    intoRange->Activate();
+    // It stops at 95% of the skill's reach, and aims anew only when the target has gone half a unit.
+    for (auto [distance, way] : {std::pair(15.0f, 5.5f), {15.4f, 5.5f}, {15.6f, 6.1f}}) {
+        wolf->SetPosition(Me->Position() + Vector3(0, 0, distance));
+        intoRange->Update();
+        EXPECT_TRUE(IsNear(goals().back(), Me->Position() + Vector3(0, 0, way), 0.06f));
+        EXPECT_FALSE(intoRange->IsActionComplete());
+    }
+    wolf->SetPosition(Me->Position() + Vector3(9, 0, 0));
+    intoRange->Update();
+    EXPECT_TRUE(intoRange->IsActionComplete() && IsNear(Me->Forward(), Vector3::Right));
+}
+
 TEST_F(States, GatheringLastsAsLongAsTheServersSay) {
     Me->AgentPlayerEvent->GatherTime = 3;
     float start = App.Clock.Now();
@@ -404,6 +451,39 @@ TEST_F(States, ATakeOffRisesToTheFlightLayerOrAtOnceWithoutASpeed) {
     EXPECT_NEAR(Me->Position().y, 4, 0.1f);
     ClipsUntilRest(Me);
     EXPECT_NEAR(Me->Position().y, 8, 0.1f);
+}
+
+TEST_F(States, AWayToTheOtherLayerIsFlownBetweenTakeOffAndLanding) {
+    using Requests = std::vector<std::vector<uint8_t>>;
+    constexpr float inTheAir = 1048576, onTheGround = 65536;
+    engine::NavigationMesh::MakeFlat(std::vector(40, std::string(40, '9')), {0, 8, 0});
+    Define(CTableDefine::TypeFlySpeed, "8");
+    Scene->MapInfo->OptionsPk = MapInfo::SCENE_ATTRIB_IS_CAN_WALK | MapInfo::SCENE_ATTRIB_IS_CAN_FLY;
+    Connect();
+    engine::SceneObject::Create("CB_gen", &Me->Placement());
+    Me->PlayerChangerEquip->SetChangeEquip(Swan);
+    Play(5);
+    auto answer = [&](uint8_t state, uint8_t layer, const Vector3& place) {
+        Me->UpdateActor(NUPL_MOVEMODE, ::Message(layer), 1);
+        Me->UpdateActor(NUPL_WING_FLYSTATE, ::Message(state, place.x, place.z), 9);
+        Play(120);
+    };
+
+    Me->SetMovePath(Centre + Vector3(4, inTheAir, 0), nullptr);
+    Play(30);
+    EXPECT_TRUE(IsNear(Me->Position(), Centre, 0.1f));
+    EXPECT_EQ(TakeSent(TakeOffRequest), Requests{{1}});
+    answer(1, 0x10, Centre);
+    EXPECT_TRUE(IsNear(Me->Position(), Centre + Vector3(4, 8, 0), 0.3f));
+
+    const Vector3 clearing = Centre + Vector3(4, 0, 4);
+    Me->SetMovePath(clearing + Vector3(0, onTheGround, 0), nullptr);
+    Play(60);
+    EXPECT_TRUE(IsNear(Me->Position(), clearing + Vector3(0, 8, 0), 0.3f));
+    EXPECT_EQ(TakeSent(TakeOffRequest), Requests{::Message(uint8_t(2), Me->Position().x, Me->Position().z)->Buffer()});
+    answer(2, 0x01, clearing);
+    EXPECT_TRUE(IsNear(Me->Position(), clearing, 0.3f));
+    EXPECT_TRUE(WalksTo(Me, Centre));
 }
 
 TEST_F(States, AFlightAlongALinePlaysItsClipsToTheLinesTimes) {

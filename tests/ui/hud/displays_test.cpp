@@ -1,6 +1,8 @@
 // Names, bars, marks and rising texts over actors.
 #include "assets/handle_param.h"
+#include "combat/damage/damage_data_info.h"
 #include "engine/assets/asset_store.h"
+#include "engine/base/text.h"
 #include "engine/input/screen.h"
 #include "engine/rendering/texture.h"
 #include "engine/scenes/scene_loader.h"
@@ -11,6 +13,7 @@
 #include "net/candgs_msg.h"
 #include "net/network_manager.h"
 #include "shell/messages/handlers.h"
+#include "features/tool/common_tool.h"
 #include "tables/records/alta_info.h"
 #include "tables/records/camp.h"
 #include "tables/records/guild_info.h"
@@ -18,6 +21,7 @@
 #include "tables/records/map_npc.h"
 #include "tables/records/pk_system_info.h"
 #include "tests/support/world_messages.h"
+#include "tables/records/title_info.h"
 #include "tests/ui/hud/world_on_screen.h"
 #include "ui/hud/ui_air_bladder_say.h"
 #include "ui/hud/ui_buff_manager.h"
@@ -420,6 +424,59 @@ TEST_F(Displays, HealsComeOneAtATime) {
         EXPECT_EQ(TextsOf(display->UIHUDFloat[UIHUDFloatType::BeHeal]), shown);
         Step(2);
     }
+}
+
+TEST_F(Displays, OnOthersOnlyTheHitsOfTheMainPlayersSideAreShown) {
+    enum { Victim = 1, Hero, Pet, Stranger, Wolf, Gone };
+    Define(CTableDefine::TypeXiShouTxt, "1");
+    Define(CTableDefine::TypeShanBiTxt, "2");
+    AddText(1, "absorbed");
+    AddText(2, "dodged");
+    AddMainPlayer(Hero);
+    AddPlayer(Stranger, 9);
+    AddMonster(Pet)->BaseAttribute()->MasterCRID = Hero;
+    AddMonster(Wolf);
+    auto victim = AddShown(Victim, {});
+    using Kind = UIHUDFloatType;
+    const struct {
+        uint32_t attacker;
+        int state;
+        float value;
+        bool wasWorkedOut;
+        Kind kind;
+        const char* shown;
+    } cases[] = {
+        {Hero, 1, -37.9f, false, Kind::BeHit, "37"},    {Pet, 6, 0, true, Kind::CriticalBeHit, "0"},
+        {Hero, 1, 5, false, Kind::BeHeal, "5"},         {Hero, 0, -5, false, Kind::BeHit, "dodged"},
+        {Hero, 10, -5, false, Kind::BeHit, "absorbed"}, {Hero, 1, -5, true, Kind::BeHit, ""},
+        {Stranger, 1, -5, false, Kind::BeHit, ""},      {Wolf, 1, -5, false, Kind::BeHit, ""},
+        {Gone, 1, -5, false, Kind::BeHit, ""},
+    };
+    for (const auto& c : cases) {
+        auto hit = std::make_shared<SDamageDataInfo>();
+        hit->m_wAttackerCRID = c.attacker, hit->m_nBeHitState = c.state, hit->m_fDamageValue = c.value;
+        hit->m_bIsCheckClientDamage = c.wasWorkedOut;
+        victim->ShowDamage(hit);
+        Step();
+        EXPECT_EQ(engine::Join(TextsOf(victim->HUD->UIHUDFloat[c.kind]), " "), c.shown) << &c - cases;
+        Step(15);
+    }
+}
+
+TEST_F(Displays, APlayersLinesComeFromHisRecordAndFollowTheServer) {
+    Manager->SetHUDPrefabName(10, 1, "Plate");
+    AddRow(CTitleInfo{.Id = 4})->TitleType = 1;
+    CCommonTool::GetTitleInfo(4)->TitleValue = 3;
+    AddText(3, "the Brave");
+    auto role = std::make_shared<RoleAttribute>();
+    role->GlobalDBID = 7, role->TitleId = 4, role->VipLv = 2;
+    auto player = Bind<AgentPlayer>(role, BrObjType::CtPlayer, 1);
+    Step(2);
+    auto fix = player->HUD->UIHUDFix;
+    EXPECT_EQ(fix->m_LabelTittle->Text() + fix->m_LabelVipLv->Text(), "the BraveV2");
+    player->UpdateActor(NUPL_VIP_LEVEL, Message(uint8_t(11)), 1);
+    player->UpdateActor(NUPL_LGS_NAME, Message(std::vector<uint8_t>{'E', 'v', 'e'}), 3);
+    EXPECT_EQ(fix->_labelName->Text() + fix->m_LabelVipLv->Text(), "EveV11");
 }
 
 TEST_F(Displays, ASecondLineOfABubbleStaysItsOwnTime) {
