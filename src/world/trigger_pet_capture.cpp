@@ -32,7 +32,8 @@ void FirstHasChanged() {
 
 void CTriggerPetCapture::OnTriggerEnter(engine::Collider& other) {
     auto player = other.Host().Get<AgentPlayer>();
-    if (player && player->SelfMainPlayer) Enter(*player);
+    // Triggers reach disabled components too.
+    if (Enabled() && player && player->SelfMainPlayer) Enter(*player);
 }
 
 void CTriggerPetCapture::Enter(AgentPlayer& player) {
@@ -69,5 +70,7 @@ void CTriggerPetCapture::OnTriggerRefresh() {
 }
 
 void CTriggerPetCapture::OnDisable() {
+    // No exit will follow, also for a player who may not capture it.
+    m_mainPlayerIsIn = false;
     if (m_isTriggering && MainPlayer()) Leave();
 }

@@ -5,6 +5,7 @@
 #include "sdk/battery_info.h"
 #include "sdk/local_notification_manager.h"
 #include "sdk/login_manager.h"
+#include "sdk/sdk_util.h"
 #include "tests/support/log_recorder.h"
 
 using Words = std::vector<std::string>;
@@ -98,4 +99,24 @@ TEST(Accounts, KnowMailAddresses) {
         {"x ann@example.com", false},
     };
     for (const auto& c : cases) EXPECT_EQ(AccountExtensions::IsValidEmailAddress(c.address), c.valid) << c.address;
+}
+
+static engine::Routine CountFrames(int* frames) {
+    while (true) {
+        co_await engine::NextFrame();
+        ++*frames;
+    }
+}
+
+TEST(SdkUtilities, RunARoutineForWhoHasNoComponent) {
+    engine::App app;
+    int frames = 0;
+    engine::Routine counting = GameSDK::CSDKUtil::StartCoroutine(CountFrames(&frames));
+    EXPECT_EQ(GameSDK::CSDKUtil::gameObject()->Name, "_SDKUtil");
+    app.Step(3);
+    EXPECT_GE(frames, 2);
+    GameSDK::CSDKUtil::StopCoroutine(counting);
+    frames = 0;
+    app.Step(3);
+    EXPECT_EQ(frames, 0);
 }

@@ -350,6 +350,14 @@ TEST(ResourceUpdate, AsksThePlayer) {
     EXPECT_EQ(InstalledVersion(folder.Path), 3);
 }
 
+TEST(ResourceUpdate, TellsWhenNoPatchLeadsOnFromResourcesThatAreTooOld) {
+    PatchServer server;
+    server.Offer(2, 3, SecondPatch);
+    server.Zone.LowResourceVersion = 2;
+    TemporaryFolder folder;
+    EXPECT_EQ(Client(server, folder.Path).Run(), LET_DownloadPathError);
+}
+
 TEST(ResourceUpdate, GoesOnAfterAPause) {
     using Load = Events::AssetLoadEvent;
     const struct {

@@ -80,6 +80,12 @@ TEST(BundleLoader, OpensEachFileOnceAndInOrder) {
     for (int frame = 0; frame < 20; ++frame) app.Step();
     EXPECT_EQ(answers, "1!-3");
     EXPECT_TRUE(errors.Has("CBundleLoader.OnUpdate:::Exception:::lost"));
+
+    WriteBundle("c", "c.txt", "");
+    engine::Routine waiting = CBundleLoader::LoadWait(AssetPath::GetLocalFilePath("c"), nullptr);
+    EXPECT_TRUE(waiting.Running());
+    app.Step(10);
+    EXPECT_FALSE(waiting.Running());
 }
 
 TEST(AsyncLoad, RunsLoadsOnTheMainThreadUntilItIsClosed) {
@@ -131,6 +137,35 @@ TEST(DynamicBackground, ShowsItsPicturesUntilItIsClosed) {
         EXPECT_FALSE(background);
         if (!rotates) shown = 0;
     }
+}
+
+TEST(DynamicBackground, TakesADownloadedPictureAndRestsDuringAPause) {
+    engine::App app;
+    std::atomic<int> shown = 0;
+    EventDispatcher::AddEventListener<Ref<engine::Texture>>(Events::GameVersionUpdateEvent::SwitchBackground,
+                                                            [&](const Ref<engine::Texture>&) { ++shown; });
+    WriteBundle(AssetPath::GetAssetBundleName("AllPrefabs/Textures/LoadingPrompt/UI_Loading_000"), "UI_Loading_000.png",
+                "no picture, but a texture");
+    Constants::Instance().IsSwitchBackground = true;
+    Constants::Instance().BackgroundMaxNum = 1;
+    auto background = CAsyncDynamicBackground::StartSwitchBackground();
+    background->Interval = std::chrono::milliseconds(1);
+    // One more may have been on its way.
+    auto rotatesWithin = [&](int milliseconds) {
+        int enough = shown + 2;
+        for (; milliseconds > 0 && shown < enough; --milliseconds) {
+            app.Step();
+            std::this_thread::sleep_for(std::chrono::milliseconds(1));
+        }
+        return shown >= enough;
+    };
+    EXPECT_TRUE(rotatesWithin(10'000));
+    app.Pause(true);
+    EXPECT_FALSE(rotatesWithin(20));
+    app.Pause(false);
+    EXPECT_TRUE(rotatesWithin(10'000));
+    background->Close();
+    app.Step();
 }
 
 TEST(PlayVideo, PlaysADownloadedFilmFirst) {

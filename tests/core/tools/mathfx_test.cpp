@@ -21,6 +21,12 @@ TEST(Mathfx, CurvesGoFromStartToEnd) {
         EXPECT_NEAR(curve(2, 6, 0), 2, 1e-5);
         EXPECT_NEAR(curve(2, 6, 1), 6, 1e-5);
     }
+    EXPECT_FLOAT_EQ(Mathfx::Hermite(0, 32, 0.25f), 5);
+    EXPECT_FLOAT_EQ(Mathfx::SmoothStep(3, 2, 6), 5.0f / 32);
+    EXPECT_NEAR(Mathfx::Sinerp(0, 2, 1.0f / 3), 1, 1e-5);
+    EXPECT_NEAR(Mathfx::Coserp(0, 2, 2.0f / 3), 1, 1e-5);
+    EXPECT_EQ(Mathfx::BezInterp({0, 0, 0}, {4, 0, 0}, {2, 4, 0}, 0.5f), Vector3(2, 2, 0));
+    EXPECT_EQ(Mathfx::BezDirection({0, 0, 0}, {4, 0, 0}, {2, 4, 0}, 0.5f), Vector3(4, 0, 0));
     EXPECT_FLOAT_EQ(Mathfx::Clerp(350, 20, 0.5f), 365);
     EXPECT_FLOAT_EQ(Mathfx::Clerp(20, 350, 0.5f), 5);
     EXPECT_EQ(Mathfx::NearestPoint({0, 0, 0}, {2, 0, 0}, {5, 3, 0}), Vector3(5, 0, 0));

@@ -114,6 +114,15 @@ TEST_F(DebugPanelTest, AClickShowsTheStackTrace) {
     EXPECT_EQ(label->Text(), "09:07:00.000 Error::lost\nTraceBack:\nhere");
 }
 
+TEST_F(DebugPanelTest, SwitchesTheNextStartToTheTestServerAndBack) {
+    Open();
+    App.Step();
+    for (int expected : {1, 0}) {
+        engine::EventListener::Of(Panel->m_TestButton)->OnClick();
+        EXPECT_EQ(engine::Single<engine::Preferences>().GetInt("DebugTestSocket"), expected);
+    }
+}
+
 TEST(GmManager, KnowsItsCommandsByName) {
     engine::App app;
     GmManager manager;

@@ -6,6 +6,7 @@
 #include "tables/records/effect_info.h"
 #include "tables/records/filmdata_info.h"
 #include "tables/records/model_res_info.h"
+#include "tables/records/table_define.h"
 #include "tests/support/game_shell.h"
 #include "tests/support/tables.h"
 #include "world/creation/pool_manage.h"
@@ -94,12 +95,17 @@ TEST_F(LoadOrderManager, APassWithNothingToCreateEndsAtOnce) {
 }
 
 TEST_F(LoadOrderManager, WhatItCreatesLiesReadyInThePools) {
-    Install({"AllPrefabs/Effect/Fire", "AllPrefabs/Npc/Wolf", "AllPrefabs/Npc/Hero", "AllPrefabs/Plot/A/A"});
+    Install({"AllPrefabs/Effect/Fire", "AllPrefabs/Npc/Wolf", "AllPrefabs/Npc/Hero", "AllPrefabs/Plot/A/A",
+             "AllPrefabs/Other/Bullet/Ball", "AllPrefabs/Item/Chest"});
+    CTableDefine bullet;
+    bullet.DefineID = 9;
+    bullet.DefineContent = "Ball";
+    ::AddRow(bullet);
     EffectInfo effect;
     effect.Id = 1;
     effect.EffectName = "Fire";
     ::AddRow(effect);
-    for (auto [id, name] : {std::pair(7, "Hero"), std::pair(20001, "Wolf")}) {
+    for (auto [id, name] : {std::pair(7, "Hero"), std::pair(8, "Chest"), std::pair(20001, "Wolf")}) {
         CModelResInfo model;
         model.ModelID = id;
         model.ResourceName = name;
@@ -114,6 +120,8 @@ TEST_F(LoadOrderManager, WhatItCreatesLiesReadyInThePools) {
     AddRow(3, 5, RESOURCES_TYPE_NPC, 7);
     AddRow(4, 5, RESOURCES_TYPE_PLOT, 3);
     AddRow(5, 5, RESOURCES_TYPE_EFFECTS, 404);
+    AddRow(6, 5, RESOURCES_TYPE_BULLET, 9);
+    AddRow(7, 5, RESOURCES_TYPE_ITEM, 8);
     Pass(Kind::TypeCommonOtherResource, Kind::TypeSceneAllResource);
     Queue->SetLoadSpeed(CSceneResourceLoad::ELoadSpeedLevel::TypeVeryHight);
     App.Step(30);
@@ -122,10 +130,9 @@ TEST_F(LoadOrderManager, WhatItCreatesLiesReadyInThePools) {
         CPoolManage::Pool pool;
         const char* name;
         const char* parked;
-    } cases[] = {{Scene->PoolMng->Particle, "Fire", "Effect/Fire"},
-                 {Scene->PoolMng->Npc, "Wolf", "NPC/Wolf"},
-                 {Scene->PoolMng->Player, "Hero", "Player/Hero"},
-                 {Scene->PoolMng->Plot, "Plot/A/A", "Plot/A"}};
+    } cases[] = {{Scene->PoolMng->Particle, "Fire", "Effect/Fire"}, {Scene->PoolMng->Npc, "Wolf", "NPC/Wolf"},
+                 {Scene->PoolMng->Player, "Hero", "Player/Hero"},   {Scene->PoolMng->Bullet, "Ball", "Bullet/Ball"},
+                 {Scene->PoolMng->SpdItem, "Chest", "Item/Chest"},  {Scene->PoolMng->Plot, "Plot/A/A", "Plot/A"}};
     for (const auto& c : cases) {
         EXPECT_EQ(c.pool->GetCurrentPrefabNum(c.name, CNewSpawnPool::EResourceType::TypeHide), 1) << c.name;
         EXPECT_TRUE(Ioo::Manager()->Find(std::string("BeforeHandObject/") + c.parked)) << c.parked;

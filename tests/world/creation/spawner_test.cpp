@@ -143,16 +143,32 @@ TEST_F(Spawner, ACreatureCanBeCapturedByItsOwnerUntilTheScriptsEndIt) {
               "True, False");
     constexpr uint32_t noStatesButAnOwner = 0x1000 | 0x2000000 | 0x10000000;
     constexpr int someoneElse = 60, pet = 9;
-    auto fox = Create(::Message(NewNpc(3, NextId, Fox, BrObjType::CtMonster), 100.0f, 0.0f, 80.0f, Zeros(16),
+    auto create = [&] {
+        return Create(::Message(NewNpc(3, NextId, Fox, BrObjType::CtMonster), 100.0f, 0.0f, 80.0f, Zeros(16),
                                 noStatesButAnOwner, Zeros(10), someoneElse, pet, Zeros(1)),
                       Second::NPC_SECOND_TYPE_CAPTURE_PET);
+    };
+    auto fox = create();
     ASSERT_TRUE(fox);
     EXPECT_EQ(fox->BaseAttribute()->CapturePetID, pet);
     Put(Me, Spot);
     EXPECT_TRUE(User->CapturePetList->empty());
+
+    // Its next life is not in reach for having been so in the last.
+    Scene->DestroySceneObj(CridOf(fox));
+    Put(Me, Centre);
+    ASSERT_EQ(create(), fox);
+    Set(fox, NUPL_CAPTUREPET_OWNERID, 1);
+    EXPECT_TRUE(User->CapturePetList->empty());
+
+    Set(fox, NUPL_CAPTUREPET_OWNERID, someoneElse);
+    Put(Me, Spot);
     Set(fox, NUPL_CAPTUREPET_OWNERID, 1);
     EXPECT_EQ(*User->CapturePetList, std::vector<Actor>{fox});
     RunScript(fmt::format("scene:DisablePetCaptureCollider({})", CridOf(fox)));
+    EXPECT_TRUE(User->CapturePetList->empty());
+    Put(Me, Centre);
+    Put(Me, Spot);
     EXPECT_TRUE(User->CapturePetList->empty());
 }
 
