@@ -50,9 +50,8 @@ class Crowd : public Journey {
             for (size_t index = 0; index < m_Fighters.size(); ++index) Act(game, index, (m_Frame + index * 7) % 60);
         });
         ++m_Frame;
-        double begin = BusyMilliseconds();
         Step();
-        return BusyMilliseconds() - begin;
+        return m_LastFrame;
     }
 
  private:
@@ -67,6 +66,11 @@ class Crowd : public Journey {
     };
 
     void TestBody() override {}
+    void StepClient() override {
+        double begin = BusyMilliseconds();
+        App.Step();
+        m_LastFrame = BusyMilliseconds() - begin;
+    }
     float Between(float low, float high) { return std::uniform_real_distribution(low, high)(m_Dice); }
 
     void Act(sample::Game& game, size_t index, size_t moment) {
@@ -86,6 +90,7 @@ class Crowd : public Journey {
     std::vector<Fighter> m_Fighters;
     std::mt19937 m_Dice;
     size_t m_Frame = 0;
+    double m_LastFrame = 0;
 };
 
 void FrameWithCrowd(benchmark::State& state) {

@@ -66,6 +66,12 @@ void GameServer::OnLeft(const Client& client) {
     Play.Players.erase(player);
 }
 
+void GameServer::Dismiss(const std::string& account) {
+    for (Player& player : Play.Players) {
+        if (player.Character.Account == account) Play.Disappear(player);
+    }
+}
+
 void GameServer::StartClock() {
     asio::co_spawn(m_Run, KeepTime(), asio::detached);
 }

@@ -13,6 +13,8 @@ class GameServer : public Service {
     Game Play;
     // From now on the game's time passes by itself.
     void StartClock();
+    // Its player leaves the world. The connection stays until his client ends it.
+    void Dismiss(const std::string& account);
 
  private:
     asio::awaitable<void> Serve(Client client) override;

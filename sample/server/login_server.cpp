@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <asio/awaitable.hpp>
+#include <utility>
 
 namespace sample {
 
@@ -35,7 +36,7 @@ asio::awaitable<void> LoginServer::Serve(Client client) {
             account = message.TakeText<I32>();
             client->Send(Message(LOGIN_RETURN).Add(I32(account.empty() ? BadName : Done)));
         } else if (message.Id == LOGOUT) {
-            account.clear();
+            LoggedOut(std::exchange(account, ""));
         } else if (account.empty()) {
             throw std::runtime_error("the client has to log in first");
         } else if (message.Id == ROLES) {

@@ -1,7 +1,7 @@
 // Knows the accounts and their roles, and sends players on to the game server.
 #pragma once
 
-#include <map>
+#include <functional>
 
 #include "sample/server/service.h"
 #include "sample/server/world.h"
@@ -13,6 +13,7 @@ class LoginServer : public Service {
     LoginServer(asio::io_context& run, int port, World& world);
 
     int GamePort = 0;
+    std::function<void(const std::string& account)> LoggedOut;
 
  private:
     asio::awaitable<void> Serve(Client client) override;

@@ -2,6 +2,7 @@
 #pragma once
 
 #include <array>
+#include <cmath>
 
 #include "sample/server/world.h"
 
@@ -59,11 +60,13 @@ enum class Property : U16 {
     Mana = 16,
     RunSpeed = 21,
     Layer = 23,
-    States = 108, Guild = 120,
+    States = 108,
+    Guild = 120,
     Shape = 158,
     Wings = 165,
     Rides = 166,
-    Mount = 167, Team = 281
+    Mount = 167,
+    Team = 281
 };
 Message ChangeToBytes(I32 objectId, Property property, std::string_view value);
 template <class... Values>
@@ -73,7 +76,7 @@ Message Change(I32 objectId, Property property, Values... values) {
 
 // Coordinates travel in twentieths.
 inline U16 Packed(float coordinate) {
-    return U16(coordinate * 20 + 0.5f);
+    return U16(std::fmin(std::fmax(coordinate * 20 + 0.5f, 0.0f), 65535.0f));
 }
 inline float Unpacked(U16 coordinate) {
     return float(coordinate) / 20;

@@ -21,6 +21,7 @@ struct Servers::Parts {
         Zones.LoginPort = Login.Port();
         Zones.LowestVersion = options.LowestVersion;
         Login.GamePort = Game.Port();
+        Login.LoggedOut = [this](const std::string& account) { Game.Dismiss(account); };
         if (options.HasClock) Game.StartClock();
         Thread = std::jthread([this] { Run.run(); });
     }
@@ -81,6 +82,12 @@ std::vector<std::string> Servers::WebRequests() const {
     std::vector<std::string> requests;
     Run([&] { requests = m_Parts->Web.Requests; });
     return requests;
+}
+
+void Servers::ForgetReceived() {
+    Run([&] {
+        for (Service* service : m_Parts->All) service->ForgetReceived();
+    });
 }
 
 }  // namespace sample

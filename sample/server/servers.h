@@ -41,6 +41,7 @@ class Servers {
     // What clients have sent so far, in order.
     std::vector<Message> Received(ServerKind kind) const;
     std::vector<std::string> WebRequests() const;
+    void ForgetReceived();
 
  private:
     struct Parts;

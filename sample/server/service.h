@@ -27,6 +27,7 @@ class Service {
     void Disconnect();
     // All messages so far, in order.
     const std::vector<Message>& Received() const { return m_Received; }
+    void ForgetReceived() { m_Received = std::vector<Message>(); }
 
  protected:
     // Until the client leaves, which ends in an exception.

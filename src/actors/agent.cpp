@@ -277,6 +277,8 @@ void Agent::DealMainPanelHud() {
 
 void Agent::OnDestroy() {
     if (RideMountManager && RideMountManager->MountObj) RideMountManager->DestroyObj();
+    // The pool would keep its commands for good.
+    if (AgentActionManager) AgentActionManager->Clear();
     Destroy();
     ClearData();
 }

@@ -21,13 +21,8 @@
 using engine::Ref;
 
 std::vector<Ref<AgentMonster>> AgentPlayer::GetPets() const {
-    std::vector<Ref<AgentMonster>> pets;
-    if (!SceneMng) return pets;
-    for (const auto& [crid, object] : *SceneMng->CreateSceneObjs) {
-        auto monster = engine::As<AgentMonster>(object);
-        if (monster && int(monster->BaseAttribute()->MasterCRID) == BaseAttribute()->CRID) pets.push_back(monster);
-    }
-    return pets;
+    if (!SceneMng) return {};
+    return SceneMng->PetsByMaster()[BaseAttribute()->CRID];
 }
 
 bool AgentPlayer::IsTeamFriend(const Ref<Agent>& currentAgent) const {

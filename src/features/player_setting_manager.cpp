@@ -222,6 +222,7 @@ void CPlayerSettingManager::UpdateSetsameScreenPlayer(const Ref<Agent>& agent) {
     Player mainPlayer = scene->UserInfo()->GetCurPlayer();
     if (!mainPlayer || !mainPlayer->RoleAttribute) return;
     Players shown = GetSameScreenPlayers();
+    auto pets = scene->PetsByMaster();
     for (const Player& player : scene->AgentManager->GetAgentPlayers()) {
         if (!player->RoleAttribute || player->RoleAttribute->CRID == mainPlayer->RoleAttribute->CRID) continue;
         int crid = player->RoleAttribute->CRID;
@@ -231,7 +232,7 @@ void CPlayerSettingManager::UpdateSetsameScreenPlayer(const Ref<Agent>& agent) {
         bool isItsSummon = agent && agent->IsSummon() && int(agent->BaseAttribute()->MasterCRID) == crid;
         if (isItsSummon) SetLayer(agent, petLayer);
         SetLayer(player, layer);
-        for (const auto& pet : player->GetPets()) SetLayer(pet, petLayer);
+        for (const auto& pet : pets[crid]) SetLayer(pet, petLayer);
         Logger::Log(engine::Format("<color=#FF0000>对象名称：{0} 所设置层级：{1}</color>", player->Host().Name, layer));
     }
 }

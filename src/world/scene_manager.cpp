@@ -211,6 +211,15 @@ const std::shared_ptr<std::vector<std::shared_ptr<RoleAttribute>>>& CSceneManage
     return m_SceneRoleAttributes;
 }
 
+std::unordered_map<int, std::vector<Ref<AgentMonster>>> CSceneManager::PetsByMaster() const {
+    std::unordered_map<int, std::vector<Ref<AgentMonster>>> pets;
+    for (const auto& [crid, object] : *CreateSceneObjs) {
+        auto monster = engine::As<AgentMonster>(object);
+        if (monster) pets[int(monster->BaseAttribute()->MasterCRID)].push_back(monster);
+    }
+    return pets;
+}
+
 void CSceneManager::DealMonsterExclamation(int monsterID, bool isShow, int type) {
     for (int crid : CreateSceneObjs->Keys()) {
         auto monster = engine::As<AgentMonster>(GetSceneObj(uint32_t(crid)));

@@ -2,6 +2,7 @@
 
 #include <memory>
 #include <set>
+#include <unordered_map>
 #include <vector>
 
 #include "engine/base/ordered_map.h"
@@ -83,6 +84,8 @@ class CSceneManager final : public engine::Component {
     // It goes back to its pool.
     void DestroySceneObj(int CRID);
     Ref<AgentPlayer> GetPlayerByGlobalId(int globalId) const;
+    // The monsters by the CRID of their master, for those who ask about many masters.
+    std::unordered_map<int, std::vector<Ref<AgentMonster>>> PetsByMaster() const;
     void DealMonsterExclamation(int monsterID, bool isShow, int type);
     // Before another scene is shown.
     void ReleaseSceneData();

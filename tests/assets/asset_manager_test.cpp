@@ -119,6 +119,18 @@ TEST_F(AssetManager, RequestsForABundleOnItsWayAreAllAnswered) {
     EXPECT_EQ(Open(), Names());
 }
 
+TEST_F(AssetManager, ALoadWaitsForWhatADependencyOnItsWayNeeds) {
+    Install({{"texture", {}}, {"material", {"texture"}}, {"a", {"material"}}, {"b", {"material"}}});
+    SetFrames("texture", 20);
+    LoadAsync("a");
+    App.Step(3);
+    LoadAsync("b");
+    App.Step(10);
+    EXPECT_TRUE(Answers.empty());
+    App.Step(20);
+    EXPECT_EQ(Answers, (std::map<std::string, int>{{"a", 1}, {"b", 1}}));
+}
+
 TEST_F(AssetManager, ALoadAtOnceMayOvertakeOneThatIsOnItsWay) {
     Install({{"base", {}}, {"shared", {"base"}}, {"a", {"shared"}}});
     SetFrames("shared", 5);

@@ -26,6 +26,7 @@
 #include "net/network_manager.h"
 #include "sample/server/game.h"
 #include "scripting/lua_script_mgr.h"
+#include "shell/debug/debug_util.h"
 #include "shell/game_manager.h"
 #include "shell/start_game.h"
 #include "world/main_player_info.h"
@@ -181,7 +182,7 @@ void Journey::Step(int frames) {
         LetMessagesArrive();
         World.Pass(1.0f / 30);
         LetMessagesArrive();
-        App.Step();
+        StepClient();
     }
 }
 
@@ -374,6 +375,10 @@ std::string Journey::Changes(const Names& before, const Names& after) {
 }
 
 double Journey::UsedMemory() {
+    m_Errors.Texts = std::vector<std::string>();
+    DebugUtil::Clear();
+    World.ForgetReceived();
+    m_Arrivals = 0;
     double scripts = 1024 * LuaScriptMgr::Instance()
                                 .DoString("collectgarbage() collectgarbage() return collectgarbage('count')")
                                 ->at(0)

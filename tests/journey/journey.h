@@ -47,6 +47,8 @@ class Journey : public testing::Test {
 
     // Frames of the client and of the servers.
     void Step(int frames = 1);
+    // The client's part of a frame.
+    virtual void StepClient() { App.Step(); }
     void Wait(float seconds) { Step(int(seconds * 30)); }
 
     // Runs frames until it is so, and prints the stage. Throws when it does not come about.
@@ -92,8 +94,9 @@ class Journey : public testing::Test {
     Names AllThatLives() const;
     // What has come and what has gone, a line for each.
     static std::string Changes(const Names& before, const Names& after);
-    // Of the whole process and of the scripts, in bytes.
-    static double UsedMemory();
+    // Of the whole process and of the scripts, in bytes. What is kept on purpose is forgotten first: the errors logged
+    // and the messages that the servers got.
+    double UsedMemory();
 
     // Without it there are no failures to be seen.
     bool KeepsLog = true;

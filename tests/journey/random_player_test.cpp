@@ -73,7 +73,7 @@ class RandomPlayer : public Journey {
     }
 
  private:
-    static constexpr int Fingers = 3, FirstStranger = 5000, Strangers = 12;
+    static constexpr int Fingers = 3, FirstStranger = 5000, Strangers = 12, PlayFilm = 22575;
 
     int Below(int end) { return int(m_Dice() % unsigned(end)); }
     bool OneIn(int chances) { return Below(chances) == 0; }
@@ -125,6 +125,9 @@ class RandomPlayer : public Journey {
                 return SwitchShape(game, player);
             case 3:
                 return GiveMount(game, player);
+            case 4:
+                if (OneIn(4)) player.Send(sample::Message(PlayFilm).Add(1));
+                return;
             default:
                 for (int count = 0; count < 4; ++count) player.Send(AboutAStranger(player));
         }
@@ -141,7 +144,7 @@ class RandomPlayer : public Journey {
         I32 id = role.ObjectId(), foe = OneIn(2) ? player.Id() : id ^ 1;
         bool isPlayer = id % 2 == 0;
         constexpr I32 RockGiant = 11, OwnShape = -1;
-        switch (Below(10)) {
+        switch (Below(12)) {
             case 0:
                 return RemovalOf(id);
             case 1:
@@ -156,6 +159,10 @@ class RandomPlayer : public Journey {
             case 6:
             case 7:
                 return SkillUse(id, {nearby(), role.Where, 0, foe, U16(isPlayer ? 100 * role.Profession + 11 : 301)});
+            case 8:
+                return BuffChange(foe, 1 + Below(2), Below(4))[size_t(Below(2))];
+            case 9:
+                return Command(id, Struck).Add(foe, U8(0));
             default:
                 return isPlayer ? CreationOf(role)
                                 : CreationOf(Inhabitant{id, Kind::Monster, 201, 2, role.Where, 60, true});
@@ -166,7 +173,7 @@ class RandomPlayer : public Journey {
     bool ClearsTheWay() {
         if (Shown("MessageTextBox/OK")) return Click("MessageTextBox/OK"), true;
         for (const char* path : {"PlayerRevivePanel/Revive", "SelectServer/Back", "SelectRole/Enter",
-                                 "CreateRole/Create", "ComeInGame/Enter", "OnLogin/Login"}) {
+                                 "CreateRole/Create", "CreateRole/Back", "ComeInGame/Enter", "OnLogin/Login"}) {
             if (Shown(path) && !OneIn(4)) return Click(path), true;
         }
         auto buttons = Buttons();
@@ -198,8 +205,14 @@ TEST_F(RandomPlayer, BreaksNothingAndCanAlwaysMoveAgain) {
     for (int half = 1; half <= 2 * Setting("MINUTES", 1); ++half) {
         Rampage(30);
         ASSERT_TRUE(GetsAboutAgain()) << "after " << half * 30 << " seconds, with " << Plight();
-        if (half % 20 == 0)
+        if (half % 10 == 0) {
+            Leave(Break::ReturnToLogin);
             std::printf("minute %d: %zu objects, %.0f KB\n", half / 2, AllThatLives().size(), UsedMemory() / 1024);
+            static Names last;
+            std::printf("%s", half > 10 ? Changes(last, AllThatLives()).c_str() : "");
+            last = AllThatLives();
+            std::fflush(stdout);
+        }
     }
     // Errors are what the client has to say of such a server.
     EXPECT_EQ(Exceptions(), std::vector<std::string>{});

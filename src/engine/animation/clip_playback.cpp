@@ -37,15 +37,13 @@ T Toward(const T& from, const T& to, float weight) {
 }
 
 void Move(const ClipTrack& track, float time, float weight, Transform& target) {
-    if (track.Position.size() == 3) {
-        target.SetLocalPosition(Toward(target.LocalPosition(), VectorAt(track.Position, time), weight));
-    }
-    if (track.Rotation.size() == 3 || track.Rotation.size() == 4) {
-        target.SetLocalRotation(Toward(target.LocalRotation(), RotationAt(track.Rotation, time), weight));
-    }
-    if (track.Scale.size() == 3) {
-        target.SetLocalScale(Toward(target.LocalScale(), VectorAt(track.Scale, time), weight));
-    }
+    Vector3 position = target.LocalPosition(), scale = target.LocalScale();
+    Quaternion rotation = target.LocalRotation();
+    if (track.Position.size() == 3) position = Toward(position, VectorAt(track.Position, time), weight);
+    if (track.Rotation.size() == 3 || track.Rotation.size() == 4)
+        rotation = glm::normalize(glm::quat(Toward(rotation, RotationAt(track.Rotation, time), weight)));
+    if (track.Scale.size() == 3) scale = Toward(scale, VectorAt(track.Scale, time), weight);
+    target.PoseUntold(position, rotation, scale);
 }
 
 }  // namespace
@@ -87,6 +85,10 @@ void ClipPlayback::Pose(const Ref<Clip>& clip, bool loops, const SceneObject& ro
     float time = float(PlaysBack(*clip, loop) ? 1 - place : place) * clip->Length;
     for (size_t i = 0; i < std::min(m_Targets.size(), clip->Tracks.size()); ++i) {
         if (m_Targets[i]) Move(clip->Tracks[i], time, weight, *m_Targets[i]);
+    }
+    // Whoever hears of it may change the clip.
+    for (size_t i = 0; i < m_Targets.size(); ++i) {
+        if (m_Targets[i]) m_Targets[i]->TellPose();
     }
 }
 

@@ -18,30 +18,43 @@ void Transform::Changed() {
 
 void Transform::MarkChanged(std::vector<Callback<>>& followers) {
     ++m_Version;
-    m_MatrixValid = false;
+    m_MatrixValid = m_IsUntold = false;
     if (m_ReportTo) std::exchange(m_ReportTo, nullptr)->push_back(this);
     if (Moved) followers.push_back(Moved);
     for (Transform* child : m_Children) child->MarkChanged(followers);
 }
 
 template <class T>
-void Transform::Write(T& stored, const T& value) {
+void Transform::Store(T& stored, const T& value) {
     // Much is written in every frame and seldom moves; whoever follows it then has nothing to do.
     if (std::memcmp(&stored, &value, sizeof value) == 0) return;
     stored = value;
-    Changed();
+    m_IsUntold = true;
 }
 
 void Transform::SetLocalPosition(const Vector3& position) {
-    Write(m_Position, position);
+    Store(m_Position, position);
+    TellPose();
 }
 
 void Transform::SetLocalRotation(const Quaternion& rotation) {
-    Write(m_Rotation, Quaternion(glm::normalize(glm::quat(rotation))));
+    Store(m_Rotation, Quaternion(glm::normalize(glm::quat(rotation))));
+    TellPose();
 }
 
 void Transform::SetLocalScale(const Vector3& scale) {
-    Write(m_Scale, scale);
+    Store(m_Scale, scale);
+    TellPose();
+}
+
+void Transform::PoseUntold(const Vector3& position, const Quaternion& rotation, const Vector3& scale) {
+    Store(m_Position, position);
+    Store(m_Rotation, rotation);
+    Store(m_Scale, scale);
+}
+
+void Transform::TellPose() {
+    if (m_IsUntold) Changed();
 }
 
 const glm::mat4& Transform::ToWorldMatrix() const {

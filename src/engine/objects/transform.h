@@ -30,6 +30,11 @@ class Transform final : public Component {
     void SetLocalScale(const Vector3& scale);
     void SetLocalEulerAngles(const Vector3& degrees) { SetLocalRotation(Quaternion::Euler(degrees)); }
 
+    // For a whole skeleton: pose every bone, then tell each. That way a bone hears once that it has moved, and not once
+    // more for every bone above it. Nothing may be asked of them in between.
+    void PoseUntold(const Vector3& position, const Quaternion& rotation, const Vector3& scale);
+    void TellPose();
+
     Vector3 Position() const;
     Quaternion Rotation() const;
     // The world scale, as far as one can be told.
@@ -86,7 +91,7 @@ class Transform final : public Component {
     friend class TemplateBuilder;
 
     template <class T>
-    void Write(T& stored, const T& value);
+    void Store(T& stored, const T& value);
     void Changed();
     void MarkChanged(std::vector<Callback<>>& followers);
     std::vector<Transform*>& Siblings();
@@ -98,6 +103,7 @@ class Transform final : public Component {
     Vector3 m_Scale = Vector3::One;
     uint32_t m_Version = 1;
     std::vector<Ref<Transform>>* m_ReportTo = nullptr;
+    bool m_IsUntold = false;
     mutable bool m_MatrixValid = false;
     mutable glm::mat4 m_Matrix{1};
 };

@@ -17,7 +17,9 @@
 #include "shell/messages/handlers.h"
 #include "ui/panel_manager.h"
 #include "update/version_manager.h"
+#include "world/agent_manager.h"
 #include "world/main_player_info.h"
+#include "world/scene_manager.h"
 
 using Body = std::shared_ptr<ByteBuffer>;
 
@@ -56,6 +58,9 @@ static void EnterGameServer(NetworkManager& net, const Body& body) {
     uint32_t a = body->ReadUInt(), b = body->ReadUInt();
     std::string address = engine::Join(body->ReadBytes(4), ".");
     uint32_t port = body->ReadUInt(), c = body->ReadUInt();
+
+    // The last game server may have gone on talking after the player had left.
+    if (!net.SceneMng->isAlreadyInGame) net.SceneMng->AgentManager->AgentPropBuffs->Clear();
 
     NetWorkClient& gameServer = NetWorkClient::InstanceGS();
     gameServer.ConnectGS(address, port);
