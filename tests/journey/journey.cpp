@@ -197,6 +197,11 @@ void Journey::AwaitMessage(const std::string& what, ServerKind server, int id, i
     Await(what, [&] { return std::ranges::count(World.Received(server), id, &sample::Message::Id) >= count; });
 }
 
+void Journey::ForgetMessages() {
+    World.ForgetReceived();
+    m_Arrivals = 0;
+}
+
 void Journey::AwaitText(const std::string& path, const std::string& text) {
     Await(path + " reads " + text, [&] {
         Object shown = Shown(path);
@@ -377,8 +382,7 @@ std::string Journey::Changes(const Names& before, const Names& after) {
 double Journey::UsedMemory() {
     m_Errors.Texts = std::vector<std::string>();
     DebugUtil::Clear();
-    World.ForgetReceived();
-    m_Arrivals = 0;
+    ForgetMessages();
     double scripts = 1024 * LuaScriptMgr::Instance()
                                 .DoString("collectgarbage() collectgarbage() return collectgarbage('count')")
                                 ->at(0)

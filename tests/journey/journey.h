@@ -55,6 +55,8 @@ class Journey : public testing::Test {
     void Await(const std::string& what, const std::function<bool()>& isSo);
     // Until the server has got so many of these messages, counted from its start.
     void AwaitMessage(const std::string& what, sample::ServerKind server, int id, int count = 1);
+    // That count begins anew.
+    void ForgetMessages();
     // Until the label begins with it; its English may follow.
     void AwaitText(const std::string& path, const std::string& text);
 

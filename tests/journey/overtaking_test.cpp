@@ -12,6 +12,8 @@ namespace {
 
 class Overtaking : public Journey {
  protected:
+    static constexpr uint8_t Village = 1, Valley = 2;
+
     Overtaking() {
         PrintsStages = false;
         EnterWorld();
@@ -21,30 +23,45 @@ class Overtaking : public Journey {
     }
 
     void Transfer(uint8_t scene) {
-        World.InGame([&](sample::Game& game) { game.Transfer(game.Players.front(), game.World.SafePlaceIn(scene)); });
+        World.InGame([&](sample::Game& game) { game.Transfer(game.Players.back(), game.World.SafePlaceIn(scene)); });
     }
-    static bool StandsInTheWorld() { return !Shown("Loading/LoadingBackground") && Shown("Main/Joystick") && Me(); }
+
+    void ExpectOneArrivalInTheVillageAfter(int frames) {
+        SCOPED_TRACE(fmt::format("after {} frames", frames));
+        Step(frames);
+        ForgetMessages();
+        Transfer(Village);
+        Wait(6);
+        EXPECT_EQ(engine::ActiveSceneName(), "village");
+        EXPECT_TRUE(!Shown("Loading/LoadingBackground") && Shown("Main/Joystick") && Me());
+        auto isArrival = [](sample::Message message) {
+            return message.Id == 16003 && (message.TakeBytes(2), message.Take<int16_t>()) == Village;
+        };
+        EXPECT_EQ(std::ranges::count_if(World.Received(sample::ServerKind::Game), isArrival), 1);
+        EXPECT_EQ(Exceptions(), std::vector<std::string>{});
+        ForgetMessages();
+    }
 };
 
 }  // namespace
 
-TEST_F(Overtaking, AnOvertakenChangeEntersTheLastSceneOnce) {
-    for (int frames = 1; frames <= 28; frames += 3) {
-        World.ForgetReceived();
-        Transfer(2);
-        Step(frames);
-        Transfer(1);
-        Step(3);
-        Await("he is back", [] { return StandsInTheWorld() && engine::ActiveSceneName() == "village"; });
-        Wait(2);
-        int entries = 0;
-        for (sample::Message& message : World.Received(sample::ServerKind::Game)) {
-            if (message.Id == 16003 && (message.TakeBytes(2), message.Take<int16_t>()) == 1) ++entries;
-        }
-        EXPECT_EQ(entries, 1) << "after " << frames << " frames";
-        ASSERT_TRUE(StandsInTheWorld()) << "after " << frames << " frames";
+TEST_F(Overtaking, AChangeThatIsOvertakenEndsInTheLastScene) {
+    for (int frames = 1; frames < 50; frames += 6) {
+        Transfer(Valley);
+        ExpectOneArrivalInTheVillageAfter(frames);
     }
-    EXPECT_EQ(Exceptions(), std::vector<std::string>{});
+}
+
+// Here the new change does not wait for the first one.
+TEST_F(Overtaking, SoDoesTheFirstOfAVisit) {
+    for (int frames = 9; frames < 30; frames += 4) {
+        GoTo(Valley);
+        Leave(Break::ReturnToLogin);
+        LogIn();
+        ChooseRole();
+        Await("the loading begins", [] { return bool(Shown("Loading/LoadingBackground")); });
+        ExpectOneArrivalInTheVillageAfter(frames);
+    }
 }
 
 TEST_F(Overtaking, WhatTheServerSaysToOneWhoLeavesIsVoid) {
@@ -53,7 +70,7 @@ TEST_F(Overtaking, WhatTheServerSaysToOneWhoLeavesIsVoid) {
         World.InGame([](sample::Game& game) {
             const sample::Player& player = game.Players.front();
             if (!player.InScene) return;
-            player.Send(sample::SceneToEnter(game.World.SafePlaceIn(2)));
+            player.Send(sample::SceneToEnter(game.World.SafePlaceIn(Valley)));
             player.Send(sample::Change(player.Id(), sample::Property::Health, 0.0f));
         });
         return Ioo::GameManager()->GetBackState() == 0;
