@@ -183,14 +183,6 @@ TEST_F(Planning, APlanRunsStepByStepAndStartsOverWhenAsked) {
     EXPECT_FALSE(mind.Planner.CurrentGoal);
 }
 
-TEST_F(Planning, ADestroyedActorGivesItsCommandsBack) {
-    auto wolf = AddMonster(2, {5, 0, 5});
-    auto command = CDynamicObjectActionManage::Create<CDynamicObjectActionMoveTo>();
-    wolf->AgentActionManager->ActionAdd(command);
-    engine::DestroyNow(&wolf->Host());
-    EXPECT_TRUE(command->IsUnused());
-}
-
 TEST_F(Planning, ACommandLivesAgainOnlyWhenNobodyLooksAtIt) {
     using Pool = CDynamicObjectActionManage;
     auto held = Pool::Create<CDynamicObjectActionMoveTo>();

@@ -561,3 +561,12 @@ TEST(ProgressBars, AreBrokenOffWhenTheMainPlayerDoesSomethingElse) {
     Cast::Play(5);
     EXPECT_TRUE(shell.TakeCalls().ends_with("CollectBar.InterruptBarFunc(TypeWalk) UseTaskItemPanel.InterruptBar()"));
 }
+
+TEST_F(States, ADestroyedActorGivesItsCommandsBack) {
+    auto wolf = Animated(AddWolf({0, 0, 3}));
+    auto command = CDynamicObjectActionManage::Create<CDynamicObjectActionMoveTo>();
+    command->FinalPosition = Centre;
+    wolf->AgentActionManager->ActionAdd(command);
+    engine::DestroyNow(&wolf->Host());
+    EXPECT_TRUE(command->IsUnused());
+}
