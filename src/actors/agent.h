@@ -129,6 +129,8 @@ class Agent : public CDynamicObject {
     bool Invulnerable() const;
     // On the layer that no camera draws.
     bool IsHidden() const;
+    // With all that it wears, and with the mount that it sits on.
+    void MoveToLayer(const std::string& layerName);
     Ref<CMoveCameraManager> CurrentCameraManager();
     Ref<AgentPlayer> MainPlayer() const;
 
@@ -247,6 +249,8 @@ class Agent : public CDynamicObject {
     void SetShadowState(bool bState);
     // TypeSelecting lets a monster flash, TypeDefault ends that.
     void SetOutLineState(EOutLineState type);
+    // At once, where its materials are about to be copied.
+    void EndFlashes();
 
     // The record as it was bound, or null.
     std::shared_ptr<::BaseAttribute> m_baseAttribute;

@@ -30,8 +30,24 @@ using engine::Ref;
 
 // A renderer that can flash, and its material from before.
 struct Agent::CHitEffectInfo {
+    // Anew when another has been put on since, as the parts of a suit are.
+    void RememberMaterial() {
+        if (Given && Given == Renderer->SharedMaterial()) return;
+        engine::Destroy(CurrentMaterial);
+        CurrentMaterial = new engine::Material(Renderer->SharedMaterial());
+        CurrentMaterial->Owner = Renderer;
+    }
+    void GiveMaterialBack() {
+        if (!Renderer || Renderer->SharedMaterial() != Given || Given == CurrentMaterial) return;
+        Renderer->SetMaterial(CurrentMaterial);
+        // Every flash makes a copy of its own.
+        engine::Destroy(std::exchange(Given, CurrentMaterial));
+    }
+
     Ref<engine::SkinnedRenderer> Renderer;
     Ref<engine::Material> CurrentMaterial;
+    // The one that the renderer was last left with.
+    Ref<engine::Material> Given;
     engine::Routine Flash;
     bool bPlayFinish = true;
 };
@@ -66,6 +82,10 @@ void SetLit(engine::Material& material, bool lit) {
 
 bool Agent::IsHidden() const {
     return engine::App::Get().LayerName(Host().Layer()) == "NotRender";
+}
+
+void Agent::MoveToLayer(const std::string& layerName) {
+    CCommonTool::SetLayer(Transform ? &Transform->Host() : &Host(), layerName);
 }
 
 void Agent::InitCampIcon() {
@@ -238,8 +258,6 @@ void Agent::CacheMaterials() {
         if (!renderer->SharedMaterial()) continue;
         auto info = std::make_shared<CHitEffectInfo>();
         info->Renderer = renderer;
-        info->CurrentMaterial = new engine::Material(renderer->SharedMaterial());
-        info->CurrentMaterial->Owner = this;
         m_HitEffects.push_back(info);
     }
 }
@@ -252,18 +270,23 @@ void Agent::SetOutLineState(EOutLineState type) {
         if (!info->Renderer || !info->Renderer->SharedMaterial() || (flashes && !info->bPlayFinish)) return;
         StopRoutine(info->Flash);
         info->bPlayFinish = true;
-        SetLit(*info->Renderer->OwnMaterial(), flashes);
+        info->RememberMaterial();
+        info->Given = info->Renderer->OwnMaterial();
+        SetLit(*info->Given, flashes);
         if (flashes && Host().ActiveInTree()) info->Flash = StartRoutine(SetMonsterState(info));
+    }
+}
+
+void Agent::EndFlashes() {
+    for (const auto& info : m_HitEffects) {
+        if (!info->bPlayFinish) info->GiveMaterialBack();
     }
 }
 
 engine::Routine Agent::SetMonsterState(std::shared_ptr<CHitEffectInfo> info) {
     info->bPlayFinish = false;
-    Ref<engine::Material> lit = info->Renderer->OwnMaterial();
     co_await engine::Seconds(FlashSeconds);
-    if (info->Renderer) info->Renderer->SetMaterial(info->CurrentMaterial);
-    // Every flash makes a copy of its own.
-    engine::Destroy(lit);
+    info->GiveMaterialBack();
     co_await engine::Seconds(FlashSeconds);
     info->bPlayFinish = true;
 }

@@ -56,7 +56,7 @@ void CFashionManager::Dress(AgentPlayer& agent, FashionType type, const CFashion
         return clothes->SetScenePlayerFashion(int(type), fashion ? fashion->ModelresId : 0, true, delay);
     if (fashion) {
         clothes->SetScenePlayerFashion(int(type), fashion->ModelresId, false, 0);
-        return clothes->SetScenePlayerFashion(-1, fashion->MaterialId, true, delay);
+        return clothes->SetScenePlayerFashion(FT_HairMaterial, fashion->MaterialId, true, delay);
     }
     auto looks = Ioo::SceneManager()->IndividuationMng;
     auto role = agent.RoleAttribute;

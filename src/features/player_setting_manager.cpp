@@ -41,10 +41,6 @@ void SetShadows(ShadowQuality shadows, float distance) {
     quality.ShadowDistance = distance;
 }
 
-void SetLayer(const Ref<Agent>& agent, const char* layer) {
-    CCommonTool::SetLayer(&agent->Host(), layer);
-}
-
 // Tells the music manager, when there is one.
 template <class T>
 engine::Callback<T> ForMusic(void (CMusicManage::*set)(T)) {
@@ -230,9 +226,9 @@ void CPlayerSettingManager::UpdateSetsameScreenPlayer(const Ref<Agent>& agent) {
         const char* petLayer = isShown ? "Monster" : "NotRender";
         const char* layer = isShown ? "Player" : "NotRender";
         bool isItsSummon = agent && agent->IsSummon() && int(agent->BaseAttribute()->MasterCRID) == crid;
-        if (isItsSummon) SetLayer(agent, petLayer);
-        SetLayer(player, layer);
-        for (const auto& pet : pets[crid]) SetLayer(pet, petLayer);
+        if (isItsSummon) agent->MoveToLayer(petLayer);
+        player->MoveToLayer(layer);
+        for (const auto& pet : pets[crid]) pet->MoveToLayer(petLayer);
         Logger::Log(engine::Format("<color=#FF0000>对象名称：{0} 所设置层级：{1}</color>", player->Host().Name, layer));
     }
 }

@@ -65,7 +65,7 @@ void CTeamManager::UpdateLeaderPosition(int sceneId, float posX, float posZ) {
 Vector3 CTeamManager::GetLeaderPos() {
     auto leader = LeaderAgent();
     if (!leader) return {LeaderPosX, 0, LeaderPosZ};
-    Vector3 position = leader->Placement().Position();
+    Vector3 position = leader->Position();
     return {position.x, 0, position.z};
 }
 
@@ -99,7 +99,7 @@ void CTeamManager::Update() {
 void CTeamManager::FollowToLeader() {
     auto player = Ioo::SceneManager()->UserInfo()->GetCurPlayer();
     if (!player) return;
-    Vector3 leader = GetLeaderPos(), way = leader - player->Placement().Position();
+    Vector3 leader = GetLeaderPos(), way = leader - player->Position();
     way.y = 0;
     float gap = (float(SlotIndexInTeam) + 1) * 0.5f, distance = way.Length();
     if (!std::isfinite(distance) || distance <= gap + float(FollowingRange())) return;

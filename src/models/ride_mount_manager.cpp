@@ -47,6 +47,11 @@ std::shared_ptr<CMounts> FindMountRow(int mountId) {
     return row;
 }
 
+// The barriers that are open or shut are the same on foot and in the saddle.
+void HandOverAreas(const Ref<NavigationAgent>& from, const Ref<NavigationAgent>& to) {
+    if (from && to) to->AreaMask = from->AreaMask;
+}
+
 }  // namespace
 
 CRideMountManager::CRideMountManager(Agent& go) : m_agent(&go), m_sceneMng(Ioo::SceneManager()) {}
@@ -130,6 +135,8 @@ void CRideMountManager::ChangeMount() {
     auto model = FindModel();
     if (!model) return;
     ReleaseMount();
+    // Until the new one is there, the camera must not stay with the old.
+    if (auto mainPlayer = AsMainPlayer()) mainPlayer->SetCameraController();
     RequestMount(model);
 }
 
@@ -196,6 +203,7 @@ bool CRideMountManager::Seat(const Ref<SceneObject>& mount, const std::shared_pt
     if (auto own = m_agent->Host().Get<NavigationAgent>()) own->SetEnabled(false);
     GlobalFun::HangUpright(saddle, &rider);
     MountNavMeshAgent = mount->GetOrAdd<NavigationAgent>();
+    HandOverAreas(m_agent->NavMeshAgent, MountNavMeshAgent);
     // Off and on, it takes its place on the ground anew.
     MountNavMeshAgent->SetEnabled(false);
     MountNavMeshAgent->SetEnabled(true);
@@ -209,11 +217,14 @@ bool CRideMountManager::Seat(const Ref<SceneObject>& mount, const std::shared_pt
 
 void CRideMountManager::BeginRiding() {
     auto mainPlayer = AsMainPlayer();
-    m_agent->BaseAttribute()->IsOnRide = true;
+    auto attribute = m_agent->BaseAttribute();
+    attribute->IsOnRide = true;
     if (mainPlayer) m_sceneMng->UserInfo()->DelegateSetMainPanelRideState(true);
     PlaceHud(RidingHudOffset);
     m_agent->InitializeNavMeshData();
     if (!m_isInit) PlayEffect();
+    // A rider that runs already would keep its clip, and this mount would never be told one.
+    if (attribute->MotionType == MotionType::TypePeaceRideRun) attribute->MotionType = MotionType::None;
     RefreshClip();
     if (mainPlayer) {
         DealCallBackLoadState();
@@ -273,14 +284,15 @@ void CRideMountManager::ReleaseMount() {
 void CRideMountManager::Unseat(const Ref<SceneObject>& mount) {
     engine::Transform& rider = m_agent->Placement();
     m_agent->Transform = &rider;
-    m_agent->NavMeshAgent = m_agent->Host().Get<NavigationAgent>();
+    auto own = m_agent->Host().Get<NavigationAgent>();
+    HandOverAreas(std::exchange(m_agent->NavMeshAgent, own), own);
     // A rider that has gone back to its pool is off already.
     if (!mount || !rider.IsChildOf(&mount->Placement())) return;
     const engine::Transform& place = mount->Placement();
     rider.SetParent(place.Parent());
     rider.SetPosition(m_agent->GetAgentPos(place.Position()));
     rider.SetEulerAngles({0, place.EulerAngles().y, 0});
-    if (m_agent->NavMeshAgent) m_agent->NavMeshAgent->SetEnabled(true);
+    if (own) own->SetEnabled(true);
 }
 
 void CRideMountManager::PlaceHud(float offset) const {

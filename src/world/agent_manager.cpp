@@ -216,12 +216,12 @@ void AgentManager::SetAgentLayer(const Ref<Agent>& _agent, bool isShow) {
         if (_agent->HUD) _agent->HUD->Show();
         std::string layer = LayerOf(_agent->BrType);
         if (LayerName(*object) == layer) return;
-        CCommonTool::SetLayer(object, layer);
+        _agent->MoveToLayer(layer);
         Logger::Log(engine::Format("<color=#FF0000>对象名称：{0} 所设置层级：{1}</color>", object->Name, layer));
         return;
     }
     if (_agent->HUD) _agent->HUD->Hide();
-    CCommonTool::SetLayer(object, HiddenLayer);
+    _agent->MoveToLayer(HiddenLayer);
     if (m_SceneManager.CurrentBossAgent == _agent) CallLua("Main_MiddleTop.HideBossHudOut");
     Logger::Log(engine::Format("<color=#FF0000>对象名称：{0} 所设置层级：NotRender</color>", object->Name));
 }
@@ -232,7 +232,7 @@ void AgentManager::SetAgentMonsterLayer(const Ref<AgentMonster>& _agent) {
         auto master = m_SceneManager.GetSceneObj(_agent->BaseAttribute()->MasterCRID);
         isHidden = master && LayerName(master->Host()) == HiddenLayer;
     }
-    if (isHidden) CCommonTool::SetLayer(&_agent->Host(), HiddenLayer);
+    if (isHidden) _agent->MoveToLayer(HiddenLayer);
 }
 
 void AgentManager::SetPlaneAgentLayer(const Ref<Agent>& _agent) {

@@ -257,7 +257,11 @@ TEST_F(Outfit, AWigComesWithItsColourAndCoversTheHelmetUntilTheOwnHairIsBack) {
     EXPECT_EQ(SkinOf("hair")->SharedMaterial()->Name, "Red");
 }
 
-TEST_F(Outfit, OfAMonsterIsItsSuit) {
+struct Suit : Outfit {
+    Ref<AgentMonster> SpawnGuard();
+};
+
+engine::Ref<AgentMonster> Suit::SpawnGuard() {
     AddHairColours();
     AddModel(
         40, "Guard",
@@ -271,7 +275,11 @@ TEST_F(Outfit, OfAMonsterIsItsSuit) {
     record->Health = record->MaxHealth = 100;
     Scene->GetCreateBrObjectManager()->CreateBrObject(BrObjType::CtMonster, 40, record);
     Step(58);
-    auto guard = engine::As<AgentMonster>(Scene->GetSceneObj(Crid));
+    return engine::As<AgentMonster>(Scene->GetSceneObj(Crid));
+}
+
+TEST_F(Suit, IsWornByItsMonster) {
+    auto guard = SpawnGuard();
     EXPECT_EQ(Shown(guard->Host()), (Names{"Mail", "Curls", "Sword"}));
     auto colour = guard->Host().Find("hair")->Get<SkinnedRenderer>()->SharedMaterial();
     EXPECT_EQ(colour->Name, "Red");
@@ -282,6 +290,22 @@ TEST_F(Outfit, OfAMonsterIsItsSuit) {
     EXPECT_LT(Shown(guard->Host()).size(), 3u) << "merged after six to ten seconds";
     Scene->DestroySceneObj(Crid);
     EXPECT_EQ(AllInUse(), 0);
+}
+
+TEST_F(Suit, OutlastsTheFlashOfAHitAndIsNotMergedWithIt) {
+    auto guard = SpawnGuard();
+    auto materialOf = [&](const char* part) {
+        return guard->Host().Find(part)->Get<SkinnedRenderer>()->SharedMaterial();
+    };
+    MakeMergeable(*materialOf("hair"));
+    guard->SetOutLineState(Agent::EOutLineState::TypeSelecting);
+    Step(6);
+    EXPECT_EQ(materialOf("body")->GetTexture("_MainTex")->Name, "Mail");
+
+    guard->SetOutLineState(Agent::EOutLineState::TypeSelecting);
+    EXPECT_TRUE(materialOf("body")->GetColor("_EmissionColor") == engine::Color::White);
+    guard->PlayerChangerEquip->CombineMesh();
+    EXPECT_EQ(guard->Host().Find("CombineObject")->GetInChildren<SkinnedRenderer>()->Mesh->Uv2.at(0).x, 0);
 }
 
 struct Glow : ModelWorld {

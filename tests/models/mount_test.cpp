@@ -1,8 +1,12 @@
 #include "engine/navigation/navigation_agent.h"
+#include "engine/navigation/navigation_mesh.h"
+#include "models/animation/motion_manager.h"
 #include "models/player_ride.h"
 #include "models/ride_mount_manager.h"
 #include "tables/records/mounts.h"
+#include "tests/actors/cast.h"
 #include "tests/models/model_world.h"
+#include "tests/support/content.h"
 #include "tests/support/scripts.h"
 
 namespace {
@@ -108,6 +112,54 @@ TEST_F(Rider, StaysOnFootWithoutAUsableMountAndCanTryAnother) {
     Choose(Ox);
     Step(2);
     ExpectOnFoot();
+}
+
+TEST_F(Rider, IsHiddenAndShownWithItsMount) {
+    auto player = Spawn(false, [](RoleAttribute& role) { role.IsOnRide = true, role.MountID = Horse; });
+    for (auto [plane, layer] : {std::pair(4, "NotRender"), {0, "Player"}}) {
+        Tell(NUPL_PLANES_ID, plane);
+        EXPECT_EQ(App.LayerName(player->Host().Layer()), layer);
+        EXPECT_EQ(App.LayerName(Mounts().MountObj->Layer()), layer);
+    }
+}
+
+TEST_F(Rider, FindsTheSameBarriersShutOnFootAndInTheSaddle) {
+    auto player = Spawn(true, [](RoleAttribute& role) { role.MountID = Horse; });
+    auto isOpen = [&](int area) { return bool(player->NavMeshAgent->AreaMask >> area & 1); };
+    player->OnSetPlayerNavType(3, false);
+    Ride(true);
+    Step(2);
+    EXPECT_FALSE(isOpen(3));
+    player->OnSetPlayerNavType(3, true);
+    player->OnSetPlayerNavType(4, false);
+    Ride(false);
+    EXPECT_TRUE(isOpen(3));
+    EXPECT_FALSE(isOpen(4));
+}
+
+TEST_F(Rider, GoesOnItsWayWhateverItSitsOnAndEachMountRuns) {
+    engine::NavigationMesh::MakeFlat(std::vector<std::string>(40, std::string(80, '.')));
+    Define(1257, "Run");
+    MakeBundle({{"Idle.asset", R"({"class": "Clip", "Length": 1})"},
+                {"Run.asset", R"({"class": "Clip", "Length": 1})"},
+                {"States.asset", R"({"class": "StateMachineAsset", "Clips": ["Idle.asset", "Run.asset"]})"}});
+    const std::string animated = R"("components": [{"class": "StateMachine", "Asset": "States.asset"},
+        {"class": "CMotionManager", "m_AnimationClipDefault": "Idle.asset",
+         "m_AllAnimations": [{"clip": "Idle.asset"}, {"clip": "Run.asset"}]}], "children": [{"name": "QIXING_ROOT"}])";
+    for (int id : {Hero, Horse, Camel}) AddModel(id, fmt::format("Runner{}", id), animated);
+    auto player = Spawn(false, [](RoleAttribute& role) { role.MaxRunSpeed = 5; });
+    Step(20);
+    player->SetMovePath({50, 0, 20}, nullptr);
+    Step(5);
+    Ride(true);
+    for (int mount : {Horse, Camel}) {
+        Choose(mount);
+        Step(5);
+        EXPECT_EQ(Mounts().MountObj->Get<CMotionManager>()->GetCurrentClipName(), "Run") << mount;
+    }
+    Ride(false);
+    Step(90);
+    EXPECT_NEAR(player->Position().x, 50, 1);
 }
 
 TEST_F(Rider, IsCalledBackAtTheSecondMount) {

@@ -191,8 +191,14 @@ void CAnimatorStateWalk::BeginPath() {
 }
 
 bool CAnimatorStateWalk::WalkStep() {
-    return m_PathIndex < m_Paths.size() && m_Agent->NavMeshAgent &&
-           m_Agent->NavMeshAgent->SetDestination(m_Paths[m_PathIndex++]);
+    m_Walker = m_Agent->NavMeshAgent;
+    return m_PathIndex < m_Paths.size() && m_Walker && m_Walker->SetDestination(m_Paths[m_PathIndex++]);
+}
+
+void CAnimatorStateWalk::HandOverCorner() {
+    if (m_Walker == m_Agent->NavMeshAgent || m_PathIndex <= 1) return;
+    --m_PathIndex;
+    WalkStep();
 }
 
 bool CAnimatorStateWalk::IsStopMove() const {
@@ -206,6 +212,7 @@ bool CAnimatorStateWalk::IsStopMove() const {
 void CAnimatorStateWalk::Update() {
     if (m_Agent->AutoMovePath) {
         UpdateCameraBackToPlayer();
+        HandOverCorner();
         if (IsStopMove() && !WalkStep()) {
             Release();
             StopMove(true);

@@ -9,6 +9,10 @@
 
 class CAlterCamera;
 
+namespace engine {
+class NavigationAgent;
+}
+
 // What an actor does when it wants nothing. NPCs and summoned creatures fidget now and then, and a height or a size
 // that has gone wrong is mended.
 class CAnimatorStateStand final : public CAnimatorState {
@@ -51,6 +55,8 @@ class CAnimatorStateWalk final : public CAnimatorState {
     void BeginPath();
     // Sets out for the next corner; false when there is none, or no way to it.
     bool WalkStep();
+    // Who has mounted or dismounted on the way goes on to the same corner.
+    void HandOverCorner();
     // The way to this corner is over.
     bool IsStopMove() const;
     void WalkByDirection();
@@ -68,6 +74,8 @@ class CAnimatorStateWalk final : public CAnimatorState {
     MoveReports m_Reports;
     std::vector<Vector3> m_Paths;
     size_t m_PathIndex = 0;
+    // The one that was sent to the current corner: the actor's own, or its mount's.
+    engine::Ref<engine::NavigationAgent> m_Walker;
     engine::Routine m_CoroutineAnimator;
     float m_fUpdateCurrentTime = 0;
     bool m_bUpdateAngle = false;

@@ -65,7 +65,7 @@ void CCommonTool::OnSetObjectLayerByLayerName(Text layerName) {
     Logger::LogError("OnSetObjectLayerByLayerName ==== " + layerName);
     auto scene = Ioo::SceneManager();
     if (!scene || !scene->UserInfo()) return;
-    if (auto player = scene->UserInfo()->GetCurPlayer()) SetLayer(&player->Host(), layerName);
+    if (auto player = scene->UserInfo()->GetCurPlayer()) player->MoveToLayer(layerName);
 }
 
 static engine::Pivot PivotOf(int number) {

@@ -41,7 +41,10 @@ void CEquipEffectManager::_SetEquipEffect(int equipType, int excelID, int level,
     int effectId = 0, colorId = 0;
     row->GetEffectIdAndColor(level, effectId, colorId);
     std::vector<ENUM_SING_PLACE> places = GlowPlaces(*row);
-    if (places.empty() && !m_AllDict.Contains(go)) return;
+    if (!m_AllDict.Contains(go)) {
+        if (places.empty()) return;
+        ForgetDestroyedModels();
+    }
     if (ItemAttribute::GetEquipType(excelID) != equipType)
         return Logger::LogError("EquipEffectManager:::equipType error. equipType:" + std::to_string(equipType));
 
@@ -118,6 +121,13 @@ void CEquipEffectManager::ClearEffect(const Model& go) {
     auto slots = std::move(info->EffectDict);
     m_AllDict.Remove(go);
     for (const auto& [slot, glows] : slots) CancelEffect(glows);
+}
+
+// Actors end with their scene and copies with their panel, and nobody tells.
+void CEquipEffectManager::ForgetDestroyedModels() {
+    for (const Model& go : m_AllDict.Keys()) {
+        if (!go) m_AllDict.Remove(go);
+    }
 }
 
 void CEquipEffectManager::Clear() {

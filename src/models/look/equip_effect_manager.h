@@ -49,6 +49,7 @@ class CEquipEffectManager {
  private:
     void _SetEquipEffect(int equipType, int excelID, int level, const Model& go, const std::string& layer);
     void ReplaceEffect(const Model& go, int equipType, const EquipEffectInfo::Glows& glows);
+    void ForgetDestroyedModels();
     static void SetEffect(const Model& go, const std::shared_ptr<EquipEffectInfo::EffectData>& data);
     static bool OnCreateFinish(EquipEffectInfo::EffectData& data, uint32_t key, const Model& instance);
     static void CancelEffect(const EquipEffectInfo::Glows& glows);

@@ -182,6 +182,8 @@ engine::Routine CPlayerChangeEquip::UpdateSkinMeshRender() {
 
 void CPlayerChangeEquip::MergeParts() {
     if (!m_AgentPlayer || !m_CombineSkinnedMeshRender) return;
+    // The merged mesh would keep the light of a hit for good.
+    m_AgentPlayer->EndFlashes();
     CCombineSkinnedMeshRender::Renderers parts;
     for (const auto& child : Placement().Children()) {
         auto renderer = child->Host().Get<SkinnedRenderer>();
