@@ -195,6 +195,8 @@ void C3DSceneUIManager::CreateFinish(const Ref<engine::Object>& obj, const engin
     auto row = paramObj.GetRecord<CUI3dResInfo>();
     if (!row) return Logger::LogError("3dUI场景创建角色模型获取名字失败::::" + model->Name);
     model->SetActive(false);
+    // The pool may hand out a player who has gone out of sight: he would stand up, seek the ground and wear the wings.
+    engine::DestroyNow(model->Get<Agent>());
     if (row->panelID != ENUM_PANEL_FIRSTCHARGE) {
         for (const auto& [key, other] : m_DicpanelObject[row->panelID]) Hide(other);
     }

@@ -16,6 +16,7 @@
 #include "tests/support/log_recorder.h"
 #include "tests/support/panels.h"
 #include "tests/ui/panel_ids.h"
+#include "world/creation/pool_manage.h"
 #include "world/main_player_info.h"
 #include "world/role_attribute.h"
 
@@ -109,6 +110,20 @@ TEST_F(SceneUI, ShowsTheModelsThatTheScriptsAskFor) {
     Ask("406, 3");
     App.Step(20);
     EXPECT_TRUE(Model("406Cat")->Active() && Model("406Dog")->Active());
+}
+
+TEST_F(SceneUI, AModelThatWasAnActorIsNoLongerOne) {
+    Ref<SceneObject> left;
+    auto take = [&](const Ref<engine::Object>& model, const engine::Value&) { left = engine::As<SceneObject>(model); };
+    Scene->PoolMng->Player->BuildObj("Hero", take, nullptr);
+    App.Step(20);
+    ASSERT_TRUE(left);
+    left->Add<AgentPlayer>();
+    Scene->PoolMng->Player->ReleaseObj(left);
+    Ask("162, 1, 2");
+    App.Step(20);
+    EXPECT_EQ(Model("162Hero02"), left);
+    EXPECT_FALSE(left->Get<AgentPlayer>());
 }
 
 TEST_F(SceneUI, ReadsFromARequestWhatItsPanelNeeds) {
