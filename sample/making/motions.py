@@ -21,7 +21,8 @@ def add_ground_points(rig):
 
 
 def biped(size=1, shoulders=.27, stance=.11):
-    """1.8 units high in size 1, with all the points that the game hangs things on."""
+    """1.8 units high in size 1, with all the points that the game hangs things on. The saddle is the mount's, and the
+    bones of the wings are their own: the game takes the first bone of a name, so their glow would stay on the back."""
     rig = Rig(size)
     rig.bone(HIPS, None, (0, .9, 0))
     rig.bone(SPINE, HIPS, (0, 1.05, 0))

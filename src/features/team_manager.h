@@ -60,7 +60,7 @@ class CTeamManager final : public engine::Component {
     engine::Ref<AgentPlayer> m_LeaderAgent;
 };
 
-// Writes a text letter by letter, and lets the letters bob in a wave.
+// A caption whose letters hop, one after the other.
 class CTeamFollowEffect final : public engine::Component {
  public:
     int TextId = 0;

@@ -10,7 +10,7 @@
 #include "models/animation/animator_extend.h"
 #include "models/animation/animator_manage.h"
 #include "models/look/player_change_equip.h"
-#include "scripting/lua_script_mgr.h"
+#include "scripting/flow_tips.h"
 #include "tables/records/effect_info.h"
 #include "tables/records/map_info.h"
 #include "tables/records/scene_camera.h"
@@ -27,10 +27,6 @@ constexpr uint8_t WingsFlying = 1, WingsLanded = 2;
 constexpr float FlyingHudRise = 1;
 constexpr float UsualTakeOffTime = 0.8f;
 constexpr float OutOfSight = 10000;
-
-int FlowTipId(const std::string& name) {
-    return LuaScriptMgr::Instance().Read("ENUM_SYS_FLOWTIPS_EVENT." + name).ToInt();
-}
 
 std::shared_ptr<CPlayerWing::CWingEffect> WingEffectOf(int constant) {
     auto effect = std::make_shared<CPlayerWing::CWingEffect>();

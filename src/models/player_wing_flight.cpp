@@ -11,6 +11,7 @@
 #include "models/ride_mount_manager.h"
 #include "net/network_manager.h"
 #include "scene/map_manager.h"
+#include "scripting/flow_tips.h"
 #include "scripting/lua_script_mgr.h"
 #include "tables/records/map_info.h"
 #include "world/base_attribute.h"
@@ -28,10 +29,6 @@ constexpr int FlightLayerBit = 0x10, GroundLayerBit = 0x1;
 constexpr int IndexFindNum = 100, IndexRandomNum = 150;
 constexpr float LandingSearchDepth = 30;
 constexpr float LandingReach = 1;
-
-void ShowFlowTip(int id) {
-    CallLua("ShowSystemFlowTips", {id});
-}
 
 }  // namespace
 

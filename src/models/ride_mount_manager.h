@@ -17,7 +17,7 @@ namespace engine {
 class NavigationAgent;
 }
 
-// Puts a player on the mount and back on the ground. While it rides, moving the actor moves the mount. The attributes
+// Puts a player on the mount and back on the ground. In the saddle, the mount walks in its stead. The attributes
 // say that it rides only from the moment the mount's model is there.
 class CRideMountManager : public engine::Referable {
     template <class T>
@@ -39,7 +39,7 @@ class CRideMountManager : public engine::Referable {
 
     // The main player's request; it is carried out without waiting for the answer.
     void SendGetOnMountMsg(bool isGetOn);
-    // Before something that cannot be done mounted.
+    // For whatever needs both feet on the ground.
     void StateChangeGetOffMount();
     // Gets the main player on the mount for a journey that runs by itself, if all allows it.
     bool CheckCanGetOnMount();

@@ -257,6 +257,17 @@ TEST_F(Outfit, AWigComesWithItsColourAndCoversTheHelmetUntilTheOwnHairIsBack) {
     EXPECT_EQ(SkinOf("hair")->SharedMaterial()->Name, "Red");
 }
 
+TEST_F(Outfit, HasOnePropForAFlightAndGivesItBack) {
+    auto player = Spawn(false);
+    for (int flight = 0; flight < 2; ++flight) {
+        Look().AddFlyItem(Kite);
+        Step(2);
+        EXPECT_EQ(player->Host().Find("Bip001/ROOT")->Placement().ChildCount(), 1);
+    }
+    Look().RemoveFlyItem();
+    EXPECT_EQ(InUse("Kite"), 0);
+}
+
 struct Suit : Outfit {
     Ref<AgentMonster> SpawnGuard();
 };

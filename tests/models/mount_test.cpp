@@ -1,8 +1,10 @@
+#include "engine/cameras/camera.h"
 #include "engine/navigation/navigation_agent.h"
 #include "engine/navigation/navigation_mesh.h"
 #include "models/animation/motion_manager.h"
 #include "models/player_ride.h"
 #include "models/ride_mount_manager.h"
+#include "scene/cameras/camera_controller.h"
 #include "tables/records/mounts.h"
 #include "tests/actors/cast.h"
 #include "tests/models/model_world.h"
@@ -160,6 +162,19 @@ TEST_F(Rider, GoesOnItsWayWhateverItSitsOnAndEachMountRuns) {
     Ride(false);
     Step(90);
     EXPECT_NEAR(player->Position().x, 50, 1);
+}
+
+TEST_F(Rider, IsFollowedByTheCameraBetweenTwoMounts) {
+    auto camera = engine::SceneObject::Create("Camera");
+    camera->Tag = "MainCamera";
+    camera->Add<engine::Camera>();
+    Scene->SetMainCamera();
+    auto player = Spawn(true, [](RoleAttribute& role) { role.IsOnRide = true, role.MountID = Horse; });
+    auto focus = [&] { return camera->Get<CameraController>()->currentFocus; };
+    EXPECT_EQ(focus(), &Mounts().MountObj->Placement());
+    Delays["Camel"] = Never;
+    Choose(Camel);
+    EXPECT_EQ(focus(), &player->Placement());
 }
 
 TEST_F(Rider, IsCalledBackAtTheSecondMount) {

@@ -55,7 +55,7 @@ class EquipSuitAttribute final : public EquipAttribute {
     std::vector<std::shared_ptr<EquipSuitAttr>> EquipSuitAttrs;
 };
 
-// The pet that a pet item holds.
+// The creature behind a pet item.
 class PetAttribute {
  public:
     static constexpr int PET_ALL_QUALITY_NUM = 5;

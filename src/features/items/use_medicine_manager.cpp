@@ -11,6 +11,7 @@
 #include "net/byte_buffer.h"
 #include "net/candgs_msg.h"
 #include "net/network_manager.h"
+#include "scripting/flow_tips.h"
 #include "scripting/lua_script_mgr.h"
 #include "shell/game_manager.h"
 #include "tables/records/item_info.h"
@@ -81,23 +82,22 @@ float CUseMedicineManager::CoolDownOf(const CItemInfo& potion) const {
 const char* CUseMedicineManager::Obstacle(const Potion& potion) const {
     const RoleAttribute& role = Need(m_userInfo->RoleAttribute);
     const auto& player = m_userInfo->GetCurPlayer();
-    if (!potion) return "ENUM_SYS_FLOWTIPS_EVENT.ENUM_USEMED_NOINFO";
-    if (potion->NeedLevel > role.Level) return "ENUM_SYS_FLOWTIPS_EVENT.ENUM_USEMED_LEVELLIMIT";
-    if (CoolDownOf(*potion) != 0) return "ENUM_SYS_FLOWTIPS_EVENT.ENUM_USEMED_CD";
-    if (!player) return "ENUM_SYS_FLOWTIPS_EVENT.ENUM_USEMED_NOUSER";
-    if (!player->IsAlive()) return "ENUM_SYS_FLOWTIPS_EVENT.ENUM_USEMED_DEAD";
-    if (!CurrentSceneMapInfo) return "ENUM_SYS_FLOWTIPS_EVENT.ENUM_USEMED_NOSCENEINFO";
-    if (CurrentSceneMapInfo->OptionsDrug != 1) return "ENUM_SYS_FLOWTIPS_EVENT.ENUM_USEMED_SCENELIMIT";
-    if (engine::ToInt32(role.MaxHealth) == engine::ToInt32(role.Health))
-        return "ENUM_SYS_FLOWTIPS_EVENT.ENUM_USEMED_FULLHP";
+    if (!potion) return "ENUM_USEMED_NOINFO";
+    if (potion->NeedLevel > role.Level) return "ENUM_USEMED_LEVELLIMIT";
+    if (CoolDownOf(*potion) != 0) return "ENUM_USEMED_CD";
+    if (!player) return "ENUM_USEMED_NOUSER";
+    if (!player->IsAlive()) return "ENUM_USEMED_DEAD";
+    if (!CurrentSceneMapInfo) return "ENUM_USEMED_NOSCENEINFO";
+    if (CurrentSceneMapInfo->OptionsDrug != 1) return "ENUM_USEMED_SCENELIMIT";
+    if (engine::ToInt32(role.MaxHealth) == engine::ToInt32(role.Health)) return "ENUM_USEMED_FULLHP";
     return nullptr;
 }
 
 void CUseMedicineManager::UseMed(bool isAutoCheck, int excelID) {
     Potion potion = excelID == CurrentSetMedExcelID ? CurrentItemInfo : CCommonTool::GetItemInfo(excelID);
     if (const char* obstacle = Obstacle(potion)) {
-        int tip = isAutoCheck ? 0 : LuaScriptMgr::Instance().Read(obstacle).ToInt();
-        if (tip != 0) CallLua("ShowSystemFlowTips", {tip});
+        int tip = isAutoCheck ? 0 : FlowTipId(obstacle);
+        if (tip != 0) ShowFlowTip(tip);
     } else if (SendUseMedMessage(potion)) {
         UpdateCdTime(potion);
     } else {

@@ -41,7 +41,7 @@ class CMotionManager final : public engine::Component {
         Ref<engine::Clip> clip;
         std::string clipName;
         std::string clipMirror = MirrorSuffix;
-        // The state machine gets its absolute value.
+        // Its sign is ignored in playing: clips never run backwards.
         float speed = 1;
         float transitionDuration = -1;
         engine::WrapMode wrapMode = engine::WrapMode::Default;

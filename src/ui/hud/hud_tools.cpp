@@ -6,7 +6,6 @@
 #include "core/time_manager.h"
 #include "engine/cameras/camera.h"
 #include "engine/widgets/label.h"
-#include "scripting/lua_script_mgr.h"
 #include "world/main_player_info.h"
 #include "world/scene_manager.h"
 
@@ -46,10 +45,6 @@ void RestartCountdown(const std::string& name, int seconds, const engine::Callba
     countdown->SetOverTimeBySecond(seconds);
     countdown->OverTime = atEnd;
     clock->AddTimeTask(countdown);
-}
-
-int FlowTipId(const std::string& name) {
-    return LuaScriptMgr::Instance().Read("ENUM_SYS_FLOWTIPS_EVENT." + name).ToInt();
 }
 
 }  // namespace hud

@@ -28,7 +28,4 @@ void SetText(const engine::Ref<engine::Label>& label, const std::string& text);
 // On the server's clock, in place of a countdown of that name that is running.
 void RestartCountdown(const std::string& name, int seconds, const engine::Callback<>& atEnd);
 
-// The id that the scripts have for a flow tip; 0 when they lack it.
-int FlowTipId(const std::string& name);
-
 }  // namespace hud

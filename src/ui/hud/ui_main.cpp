@@ -21,6 +21,7 @@
 #include "scene/cameras/alter_camera.h"
 #include "scene/map_manager.h"
 #include "scene/touch_input_provider.h"
+#include "scripting/flow_tips.h"
 #include "scripting/lua_helper.h"
 #include "scripting/lua_script_mgr.h"
 #include "sdk/sdk_manager.h"
@@ -193,7 +194,7 @@ void CUIMain::InitWingShow(bool bState) {
         CCommonTool::SetObjectState(m_flyButtonSelect, bState);
     else
         OnSetFlyShow(false);
-    if (m_SysFlowTipsEventIDNoWing == 0) m_SysFlowTipsEventIDNoWing = hud::FlowTipId("ENUM_EVENT_SKILL_NOT_WING");
+    if (m_SysFlowTipsEventIDNoWing == 0) m_SysFlowTipsEventIDNoWing = FlowTipId("ENUM_EVENT_SKILL_NOT_WING");
 }
 
 void CUIMain::OnSetRideShow(bool clickRideState) {
@@ -212,7 +213,7 @@ void CUIMain::OnRideClick(const Object&) {
     auto player = PlayerOnScreen();
     if (!player || !player->RideMountManager) return;
     if (const char* obstacle = RideObstacle(*player, m_CPlayerWingOpen)) {
-        CallLua("ShowSystemFlowTips", {hud::FlowTipId(obstacle)});
+        ShowFlowTip(FlowTipId(obstacle));
     } else if (player->RoleAttribute->IsOnRide) {
         player->RideMountManager->SendGetOnMountMsg(false);
         m_downRideTime = engine::App::Get().Clock.Now();
@@ -240,7 +241,7 @@ void CUIMain::OnClickFly(const Object&) {
     // His wings may have come, or been exchanged, since the screen was set up.
     Init();
     if (m_CPlayerWingOpen) return m_CPlayerWingOpen->OnClickWing();
-    CallLua("ShowSystemFlowTips", {m_SysFlowTipsEventIDNoWing});
+    ShowFlowTip(m_SysFlowTipsEventIDNoWing);
 }
 
 void CUIMain::OnAutoFightClick(const Object&) {

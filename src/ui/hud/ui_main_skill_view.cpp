@@ -8,6 +8,7 @@
 #include "engine/widgets/event_listener.h"
 #include "engine/widgets/touch_events.h"
 #include "features/tool/common_tool.h"
+#include "scripting/flow_tips.h"
 #include "tables/records/shapeshifting_info.h"
 #include "tables/records/table_define.h"
 #include "ui/hud/hud_tools.h"
@@ -44,15 +45,15 @@ void CUIMainSkillView::Start() {
         user->DelegateMainPlayerMpChange = {this, &CUIMainSkillView::OnMpChanged};
         user->HideSkillTouch = {this, &CUIMainSkillView::OnDisable};
     }
-    m_Tips = {.Silence = hud::FlowTipId("ENUM_EVENT_SKILL_TIPS1"),
-              .MpLack = hud::FlowTipId("ENUM_EVENT_SKILL_TIPS2"),
-              .Cooldown = hud::FlowTipId("ENUM_EVENT_SKILL_TIPS3"),
-              .Dizzy = hud::FlowTipId("ENUM_EVENT_SKILL_TIPS4"),
-              .NoInMoveRange = hud::FlowTipId("ENUM_EVENT_SKILL_TIPS5"),
-              .ReliveTarget = hud::FlowTipId("ENUM_EVENT_SKILL_Relive_NOTARGET"),
-              .ReliveAllied = hud::FlowTipId("ENUM_EVENT_SKILL_Relive_ALLIED"),
-              .ReliveDie = hud::FlowTipId("ENUM_EVENT_SKILL_Relive_DIE"),
-              .ReliveRange = hud::FlowTipId("ENUM_EVENT_SKILL_Relive_RANGE")};
+    m_Tips = {.Silence = FlowTipId("ENUM_EVENT_SKILL_TIPS1"),
+              .MpLack = FlowTipId("ENUM_EVENT_SKILL_TIPS2"),
+              .Cooldown = FlowTipId("ENUM_EVENT_SKILL_TIPS3"),
+              .Dizzy = FlowTipId("ENUM_EVENT_SKILL_TIPS4"),
+              .NoInMoveRange = FlowTipId("ENUM_EVENT_SKILL_TIPS5"),
+              .ReliveTarget = FlowTipId("ENUM_EVENT_SKILL_Relive_NOTARGET"),
+              .ReliveAllied = FlowTipId("ENUM_EVENT_SKILL_Relive_ALLIED"),
+              .ReliveDie = FlowTipId("ENUM_EVENT_SKILL_Relive_DIE"),
+              .ReliveRange = FlowTipId("ENUM_EVENT_SKILL_Relive_RANGE")};
     m_bInitSuccess = true;
 }
 
