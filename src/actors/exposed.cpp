@@ -286,7 +286,23 @@ static void ExposePlayersAndMonsters() {
         .Base<Agent>()
         .ReadOnly<&AgentMonster::MonsterAttribute>("MonsterAttribute")
         .Transient<&AgentMonster::m_triggerCapturePetComp>("TriggerCapturePetComp")
-        .Transient<&AgentMonster::IsBigger>("IsBigger");
+        .Transient<&AgentMonster::IsBigger>("IsBigger")
+        .Method<&AgentMonster::InitHUDInfo>("InitHUDInfo")
+        .Method<&AgentMonster::InitMonsterNameColor>("InitMonsterNameColor")
+        .Method<&AgentMonster::InitFightState>("InitFightState")
+        .Method<&AgentMonster::GetMasterAgent>("GetMasterAgent")
+        .Method<&AgentMonster::GetSummonPos>("GetSummonPos")
+        .Method<&AgentMonster::InitMissionInfo>("InitMissionInfo")
+        .Method<&AgentMonster::SetMissionStateModel>("SetMissionStateModel")
+        .Method<&AgentMonster::SetMissionIconState>("SetMissionIconState")
+        .Method<&AgentMonster::InitExclamation>("InitExclamation")
+        .Method<&AgentMonster::CreateExclamation>("CreateExclamation")
+        .Method<&AgentMonster::DealExclamation>("DealExclamation")
+        .Method<&AgentMonster::AddDoorButtonEffect>("AddDoorButtonEffect")
+        .Method<&AgentMonster::OnClearEffect>("OnClearEffect")
+        .Method<&AgentMonster::OnUpdateTriggerState>("OnUpdateTriggerState")
+        .Method<&AgentMonster::PetCaptureInfoInit>("PetCaptureInfoInit")
+        .Method<&AgentMonster::DisablePetCaptureTrigger>("DisablePetCaptureTrigger");
     Describe<Agent::AnimEffectNode>("Agent.AnimEffectNode")
         .Hidden()
         .Field<&Agent::AnimEffectNode::AnimName>("AnimName")
@@ -298,14 +314,30 @@ static void ExposePlayersAndMonsters() {
         .Hidden()
         .Field<&AgentPlayerEvent::GatherTime>("GatherTime")
         .Field<&AgentPlayerEvent::GatherCollectionID>("GatherCollectionID")
+        .Transient<&AgentPlayerEvent::EventMoveOrStop>("EventMoveOrStop")
+        .Transient<&AgentPlayerEvent::EventSkillStartCooldown>("EventSkillStartCooldown")
+        .Transient<&AgentPlayerEvent::EventGather>("EventGather")
+        .Transient<&AgentPlayerEvent::EventTouch>("EventTouch")
+        .Transient<&AgentPlayerEvent::EventSeek>("EventSeek")
         .Method<&AgentPlayerEvent::IsLoseTarget>("IsLoseTarget")
         .Method<&AgentPlayerEvent::SetLoseTarget>("SetLoseTarget")
-        .Method<&AgentPlayerEvent::SendCollectMsgToServer>("SendCollectMsgToServer");
+        .Method<&AgentPlayerEvent::SendCollectMsgToServer>("SendCollectMsgToServer")
+        .Method<&AgentPlayerEvent::Release>("Release")
+        .Method<&AgentPlayerEvent::GetDistance>("GetDistance")
+        .Method<&AgentPlayerEvent::OnSkillStartCooldown>("OnSkillStartCooldown")
+        .Method<&AgentPlayerEvent::OnMoveOrStop>("OnMoveOrStop")
+        .Method<&AgentPlayerEvent::OnGather>("OnGather")
+        .Method<&AgentPlayerEvent::OnTouch>("OnTouch")
+        .Method<&AgentPlayerEvent::OnSeek>("OnSeek")
+        .Method<&AgentPlayerEvent::GetMovePath>("GetMovePath");
     Describe<TargetManager>("TargetManager")
         .Hidden()
         .Property<&TargetManager::DesiredTarget, &TargetManager::SetTarget>("DesiredTarget")
+        .Property<&TargetManager::CurrentRoleAttribute>("CurrentRoleAttribute")
         .Method<&TargetManager::SetTarget>("SetTarget")
-        .Method<&TargetManager::GetMainPlayerEnemy>("GetMainPlayerEnemy");
+        .Method<&TargetManager::GetMainPlayerEnemy>("GetMainPlayerEnemy")
+        .Method<&TargetManager::UpdateTarget>("UpdateTarget")
+        .Method<&TargetManager::SetFightState>("SetFightState");
 }
 
 static void ExposeDrops() {
@@ -315,7 +347,15 @@ static void ExposeDrops() {
         .ReadOnly<&CDropManager::AutomaticPicking>("AutomaticPicking")
         .ReadOnly<&CDropManager::AutomaticPickupTime>("AutomaticPickupTime")
         .ReadOnly<&CDropManager::EffectDuration>("EffectDuration")
-        .ReadOnly<&CDropManager::DropItemEffects>("DropItemEffects");
+        .ReadOnly<&CDropManager::DropItemEffects>("DropItemEffects")
+        .Method<&CDropManager::AddDropItem>("AddDropItem")
+        .Method<&CDropManager::RemoveDropItem>("RemoveDropItem")
+        .Method<&CDropManager::RefreshDropItems>("RefreshDropItems")
+        .Method<&CDropManager::Clear>("Clear")
+        .Method<&CDropManager::UpdatePickup>("UpdatePickup")
+        .Method<&CDropManager::GetPickUpItems>("GetPickUpItems")
+        .Method<&CDropManager::IsPick>("IsPick")
+        .Method<&CDropManager::IsNoPick>("IsNoPick");
     Describe<SDropPackData>("SDropPackData")
         .Hidden()
         .Constructor<>()
@@ -361,7 +401,12 @@ static void ExposeDrops() {
         .Property<&CFallItem::ItemAttribute, &CFallItem::SetItemAttribute>("ItemAttribute")
         .Property<&CFallItem::Position, &CFallItem::SetPosition>("Position")
         .Property<&CFallItem::Rotation, &CFallItem::SetRotation>("Rotation")
-        .Property<&CFallItem::LocalScale, &CFallItem::SetLocalScale>("LocalScale");
+        .Property<&CFallItem::LocalScale, &CFallItem::SetLocalScale>("LocalScale")
+        .Method<&CFallItem::SetAgentAttribute>("SetAgentAttribute")
+        .Method<&CFallItem::AddDoorButtonEffect>("AddDoorButtonEffect")
+        .Method<&CFallItem::OnRelease>("OnRelease")
+        .Method<&CFallItem::PickItem>("PickItem")
+        .Method<&CFallItem::PopUpTips>("PopUpTips");
 }
 
 void ExposeActors() {

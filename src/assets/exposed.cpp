@@ -93,7 +93,20 @@ static void ExposeManifest() {
     Describe<CAssetManifest>("CAssetManifest")
         .Hidden()
         .ReadOnly<&CAssetManifest::BuildTime>("BuildTime")
-        .ReadOnly<&CAssetManifest::BuildVersion>("BuildVersion");
+        .ReadOnly<&CAssetManifest::BuildVersion>("BuildVersion")
+        .Static<&CAssetManifest::ManifestFormat>("ManifestFormat")
+        .Transient<&CAssetManifest::AllAssetBundles>("AllAssetBundles")
+        .Transient<&CAssetManifest::AssetIndex>("AssetIndex")
+        .Transient<&CAssetManifest::AllFiles>("AllFiles")
+        .Method<&CAssetManifest::ParseOrNull>("ParseOrNull")
+        .Method<&CAssetManifest::SaveToFile>("SaveToFile")
+        .Method<&CAssetManifest::RefreshFileLists>("RefreshFileLists")
+        .Method<&CAssetManifest::Int64OrDefault>("Int64OrDefault")
+        .Method<&CAssetManifest::IsCounterpart>("IsCounterpart")
+        .Method<&CAssetManifest::MergePair>("MergePair")
+        .Method<&CAssetManifest::Merge>("Merge")
+        .Method<&CAssetManifest::MergeDifference>("MergeDifference")
+        .Method<&CAssetManifest::Difference>("Difference");
 }
 
 static void ExposeManagers() {

@@ -16,7 +16,8 @@ static void ExposeMusic() {
         .Hidden()
         .Transient<&Music::CMusicBaseInfo::m_AudioSource>("m_AudioSource")
         .Transient<&Music::CMusicBaseInfo::m_GameAudio>("m_GameAudio")
-        .Transient<&Music::CMusicBaseInfo::CurrentTime>("CurrentTime");
+        .Transient<&Music::CMusicBaseInfo::CurrentTime>("CurrentTime")
+        .Transient<&CMusicManage::CMusicBaseInfo::allInfoMusic>("allInfoMusic");
     Describe<Music>("CMusicManage")
         .Base<engine::Component>()
         .Transient<&Music::m_MusicType>("m_MusicType")

@@ -82,7 +82,9 @@ static void ExposeConstants() {
         .Field<&ConfigFile::LoadTipInfoDic>("LoadTipInfoDic")
         .Method<&ConfigFile::RefreshFileLists>("RefreshFileLists")
         .Method<&ConfigFile::SaveToFile>("SaveToFile")
-        .Method<&ConfigFile::SaveToTextWriter>("SaveToTextWriter");
+        .Method<&ConfigFile::SaveToTextWriter>("SaveToTextWriter")
+        .Method<&ConfigFile::ParseOrNull>("ParseOrNull")
+        .Method<&ConfigFile::LoadConfig>("LoadConfig");
     Describe<LoadTipInfo>("LoadTipInfo")
         .Hidden()
         .Field<&LoadTipInfo::Type>("Type")

@@ -2,6 +2,7 @@
 
 #include "audio/music_manage.h"
 #include "effects/effect_helpers.h"
+#include "effects/effect_manager.h"
 #include "effects/effects_manager.h"
 #include "effects/game_object_state.h"
 #include "effects/particle_effect.h"
@@ -19,7 +20,9 @@
 #include "engine/particles/particle_system.h"
 #include "engine/widgets/label.h"
 #include "engine/widgets/widget_root.h"
+#include "tables/records/effect_info.h"
 #include "ui/hud/ui_hud_float.h"
+#include "world/creation/new_spawn_pool.h"
 
 using engine::Describe;
 
@@ -149,13 +152,28 @@ static void ExposeEffectManagers() {
         .Field<&CEffectsManager::m_LevelUpLabel>("m_LevelUpLabel");
     Describe<CParticleManager>("CParticleManager")
         .Hidden()
+        .Property<&CParticleManager::TransformParent>("TransformParent")
+        .Property<&CParticleManager::ParticlePoolMng, &CParticleManager::SetParticlePoolMng>("ParticlePoolMng")
         .Method<&CParticleManager::StopParticle>("StopParticle")
         .Method<&CParticleManager::RemoveElem>("RemoveElem")
         .Method<&CParticleManager::RemoveAllElem>("RemoveAllElem")
         .Method<&CParticleManager::StopParticleByObject>("StopParticleByObject")
         .Method<&CParticleManager::SetNewParent>("SetNewParent")
-        .Method<&CParticleManager::GetCurrentEffect>("GetCurrentEffect");
-    Describe<CShakeManager>("CShakeManager").Hidden().Method<&CShakeManager::SetCameraShakeData>("SetCameraShakeData");
+        .Method<&CParticleManager::GetCurrentEffect>("GetCurrentEffect")
+        .Method<&CParticleManager::GetMaxNum>("GetMaxNum")
+        .Method<&CParticleManager::ClearData>("ClearData")
+        .Method<&CParticleManager::SetInvalidKeIndex>("SetInvalidKeIndex");
+    Describe<CEffectManager>("CEffectManager")
+        .Hidden()
+        .Base<engine::Component>()
+        .Method<&CEffectManager::IsExist>("IsExist")
+        .Method<&CEffectManager::GetEffectExtension>("GetEffectExtension");
+    Describe<CShakeManager>("CShakeManager")
+        .Hidden()
+        .Method<&CShakeManager::SetCameraShakeData>("SetCameraShakeData")
+        .Method<&CShakeManager::InitShakeData>("InitShakeData")
+        .Method<&CShakeManager::GetShakeDataByTypeID>("GetShakeDataByTypeID")
+        .Method<&CShakeManager::ClearData>("ClearData");
 }
 
 void ExposeEffects() {

@@ -15,12 +15,14 @@
 #include "models/animation/player_on_ui_anim.h"
 #include "models/change_model_manager.h"
 #include "models/global_fun.h"
+#include "models/look/combined_materials.h"
 #include "models/look/equip_effect_manager.h"
 #include "models/look/player_change_equip.h"
 #include "models/player_ride.h"
 #include "models/player_wing.h"
 #include "models/ride_mount_manager.h"
 #include "models/wing_alpha_effect.h"
+#include "tables/records/model_res_info.h"
 #include "tables/records/skill_date.h"
 
 using engine::Describe;
@@ -34,7 +36,12 @@ static void ExposeMotion() {
         .Hidden()
         .Field<&Animation::clip>("clip")
         .Transient<&Animation::clipName>("ClipName")
-        .Transient<&Animation::speed>("speed");
+        .Transient<&Animation::speed>("speed")
+        .Transient<&Animation::clipName>("clipName")
+        .Transient<&Animation::clipMirror>("clipMirror")
+        .Transient<&Animation::timesPlayed>("timesPlayed")
+        .Transient<&Animation::secondsPlayed>("secondsPlayed")
+        .Transient<&Animation::length>("length");
     Describe<CMotionManager>("CMotionManager")
         .Base<engine::Component>()
         .Hidden()
@@ -43,7 +50,35 @@ static void ExposeMotion() {
         .Field<&CMotionManager::debugMode>("debugMode")
         .Field<&CMotionManager::alwaysPlay>("alwaysPlay")
         .Field<&CMotionManager::defaultTransitionDuration>("defaultTransitionDuration")
-        .Field<&CMotionManager::defaultWrapMode>("defaultWrapMode");
+        .Field<&CMotionManager::defaultWrapMode>("defaultWrapMode")
+        .Transient<&CMotionManager::AgentObject>("AgentObject")
+        .Transient<&CMotionManager::PlayerAnimator>("PlayerAnimator")
+        .Transient<&CMotionManager::OnAnimationBegin>("OnAnimationBegin")
+        .Transient<&CMotionManager::OnAnimationEnd>("OnAnimationEnd")
+        .Transient<&CMotionManager::OnAnimationLoop>("OnAnimationLoop")
+        .Method<Takes<const std::string&>(&CMotionManager::GetAnimationData)>("GetAnimationData")
+        .Method<Takes<const std::string&, float>(&CMotionManager::CrossFade)>("CrossFade")
+        .Method<Takes<const std::string&, float, float, bool>(&CMotionManager::CrossFade)>("CrossFade")
+        .Method<Takes<>(&CMotionManager::Play)>("Play")
+        .Method<Takes<const std::string&>(&CMotionManager::Play)>("Play")
+        .Method<Takes<const std::string&, bool>(&CMotionManager::Play)>("Play")
+        .Method<&CMotionManager::Stop>("Stop")
+        .Method<&CMotionManager::Pause>("Pause")
+        .Method<&CMotionManager::RestoreSpeed>("RestoreSpeed")
+        .Method<&CMotionManager::Rewind>("Rewind")
+        .Method<Takes<float>(&CMotionManager::SetSpeed)>("SetSpeed")
+        .Method<Takes<const std::string&, float>(&CMotionManager::SetSpeed)>("SetSpeed")
+        .Method<Takes<>(&CMotionManager::GetSpeed)>("GetSpeed")
+        .Method<Takes<const std::string&>(&CMotionManager::GetSpeed)>("GetSpeed")
+        .Method<&CMotionManager::SetMirror>("SetMirror", {0})
+        .Method<&CMotionManager::GetMirror>("GetMirror")
+        .Method<Takes<const std::string&>(&CMotionManager::IsPlaying)>("IsPlaying")
+        .Method<&CMotionManager::GetCurrentAnimationData>("GetCurrentAnimationData")
+        .Method<&CMotionManager::GetCurrentClipName>("GetCurrentClipName")
+        .Method<&CMotionManager::GetCurrentClipPlayCount>("GetCurrentClipPlayCount")
+        .Method<&CMotionManager::GetCurrentClipTime>("GetCurrentClipTime")
+        .Method<&CMotionManager::GetCurrentClipLength>("GetCurrentClipLength")
+        .Method<&CMotionManager::GetCurrentClipPosition>("GetCurrentClipPosition");
     Describe<CMotionStateMachineBehaviour>("CMotionStateMachineBehaviour").Base<engine::StateBehaviour>().Hidden();
     Describe<CBindModelInfo>("CBindModelInfo")
         .Base<engine::Component>()
@@ -111,7 +146,9 @@ static void ExposeExtensions() {
     Describe<CAnimatorExtend>("CAnimatorExtend")
         .Base<engine::Asset>()
         .Hidden()
-        .Field<&CAnimatorExtend::ExtensionDataList>("ExtensionDataList");
+        .Field<&CAnimatorExtend::ExtensionDataList>("ExtensionDataList")
+        .Method<&CAnimatorExtend::InitAnimation>("InitAnimation")
+        .Method<&CAnimatorExtend::IsInitFinish>("IsInitFinish");
     using Registry = CAnimatorExtendManage;
     Describe<Registry>("CAnimatorExtendManage")
         .Constructor<>()
@@ -174,11 +211,47 @@ static void ExposeCompanions() {
         .Hidden()
         .Field<&CPlayerWing::m_ListWingParticle>("m_ListWingParticle")
         .Field<&CPlayerWing::m_ObjectWingEffect>("m_ObjectWingEffect")
-        .Method<&CPlayerWing::OnWingAnimationEvent>("OnWingAnimationEvent");
+        .Transient<&CPlayerWing::VecTargetPos>("VecTargetPos")
+        .Method<&CPlayerWing::OnWingAnimationEvent>("OnWingAnimationEvent")
+        .Method<&CPlayerWing::Init>("Init")
+        .Method<Takes<>(&CPlayerWing::InitWingState)>("InitWingState")
+        .Method<Takes<bool>(&CPlayerWing::InitWingState)>("InitWingState")
+        .Method<&CPlayerWing::CrossFade>("CrossFade")
+        .Method<&CPlayerWing::SetSceneAndPlayer>("SetSceneAndPlayer")
+        .Method<&CPlayerWing::SetSceneLayer>("SetSceneLayer")
+        .Method<&CPlayerWing::CancelAttackTarget>("CancelAttackTarget")
+        .Method<&CPlayerWing::CreateWingEffect>("CreateWingEffect")
+        .Method<&CPlayerWing::RemoveWingEffect>("RemoveWingEffect")
+        .Method<&CPlayerWing::GetMoveTime>("GetMoveTime")
+        .Method<&CPlayerWing::OnClickWing>("OnClickWing")
+        .Method<&CPlayerWing::IsMovement>("IsMovement")
+        .Method<&CPlayerWing::IsCanClickMove>("IsCanClickMove")
+        .Method<&CPlayerWing::SetFlyMode>("SetFlyMode")
+        .Method<&CPlayerWing::SetFlyDifferentLayerMoveMode>("SetFlyDifferentLayerMoveMode")
+        .Method<&CPlayerWing::ClearMoveData>("ClearMoveData")
+        .Method<&CPlayerWing::IsPostionSameLayer>("IsPostionSameLayer")
+        .Method<&CPlayerWing::SendWingFallMsg>("SendWingFallMsg")
+        .Method<&CPlayerWing::GetTargetPosition>("GetTargetPosition")
+        .Method<&CPlayerWing::RandomPoint>("RandomPoint")
+        .Method<&CPlayerWing::SetWingEffectState>("SetWingEffectState")
+        .Method<&CPlayerWing::SetWingDeath>("SetWingDeath")
+        .Method<&CPlayerWing::SetEffectState>("SetEffectState")
+        .Transient<&CPlayerWing::AnimManager>("AnimManager")
+        .Transient<&CPlayerWing::AnimExtensionFiles>("AnimExtensionFiles")
+        .Transient<&CPlayerWing::ModelResInfo>("ModelResInfo");
     Describe<CPlayerRide>("CPlayerRide")
         .Base<CDynamicObject>()
         .Hidden()
-        .Method<&CPlayerRide::OnRideAnimationEvent>("OnRideAnimationEvent");
+        .Transient<&CPlayerRide::Agent>("Agent")
+        .Method<&CPlayerRide::OnRideAnimationEvent>("OnRideAnimationEvent")
+        .Method<&CPlayerRide::Init>("Init")
+        .Method<&CPlayerRide::PlayAnimation>("PlayAnimation")
+        .Method<&CPlayerRide::OnDisble>("OnDisble")
+        .Method<&CPlayerRide::SetBindPlace>("SetBindPlace")
+        .Method<&CPlayerRide::SetBindPos>("SetBindPos")
+        .Transient<&CPlayerRide::AnimManager>("AnimManager")
+        .Transient<&CPlayerRide::AnimExtensionFiles>("AnimExtensionFiles")
+        .Transient<&CPlayerRide::ModelResInfo>("ModelResInfo");
     using Faded = CWingAlphaEffectData;
     Describe<Faded>("CWingAlphaEffectData")
         .Hidden()
@@ -199,10 +272,62 @@ static void ExposeCompanions() {
 
 // Scripts meet them as members of actors and of the scene.
 static void ExposeManagers() {
-    Describe<CAnimatorManage>("CAnimatorManage").Hidden();
-    Describe<CChangeModelManager>("CChangeModelManager").Hidden();
-    Describe<CEquipEffectManager>("CEquipEffectManager").Hidden();
-    Describe<CRideMountManager>("CRideMountManager").Hidden();
+    Describe<CAnimatorManage>("CAnimatorManage")
+        .Hidden()
+        .Transient<&CAnimatorManage::MotionManager>("MotionManager")
+        .Transient<&CAnimatorManage::AnimtorState>("AnimtorState")
+        .Method<&CAnimatorManage::Initialize>("Initialize")
+        .Method<&CAnimatorManage::CrossFade>("CrossFade")
+        .Method<Takes<const std::string&>(&CAnimatorManage::GetAnimationLength)>("GetAnimationLength")
+        .Method<Takes<const std::string&, float>(&CAnimatorManage::GetAnimationLength)>("GetAnimationLength")
+        .Method<&CAnimatorManage::IsCameraIn>("IsCameraIn")
+        .Method<&CAnimatorManage::IsPlaying>("IsPlaying")
+        .Method<&CAnimatorManage::GetAnimatorManager>("GetAnimatorManager");
+    Describe<CChangeModelManager>("CChangeModelManager")
+        .Hidden()
+        .Transient<&CChangeModelManager::IsPlayCameraAni>("IsPlayCameraAni")
+        .Transient<&CChangeModelManager::ChangeModelTime>("ChangeModelTime")
+        .Method<&CChangeModelManager::SetChangeModelID>("SetChangeModelID")
+        .Method<&CChangeModelManager::SetChangeTime>("SetChangeTime")
+        .Method<&CChangeModelManager::OnChangeCallBackOver>("OnChangeCallBackOver")
+        .Method<&CChangeModelManager::OnPlayCameraAnimation>("OnPlayCameraAnimation")
+        .Method<&CChangeModelManager::OnNotCameraAnimation>("OnNotCameraAnimation")
+        .Method<&CChangeModelManager::ChangOverCallBack>("ChangOverCallBack")
+        .Method<&CChangeModelManager::IsActionfusion>("IsActionfusion")
+        .Method<&CChangeModelManager::GetSkillList>("GetSkillList")
+        .Method<&CChangeModelManager::OnSetLongYu>("OnSetLongYu")
+        .Method<&CChangeModelManager::SetCameraEffect>("SetCameraEffect");
+    using Combined = CombinedMaterials::CCombineMaterial;
+    Describe<Combined>("CMapManager.CCombineMaterial")
+        .Hidden()
+        .Transient<&Combined::MatCurrentNew>("MatCurrentNew")
+        .Transient<&Combined::RectNewUV>("RectNewUV")
+        .Method<&Combined::ClearData>("ClearData");
+    Describe<CEquipEffectManager>("CEquipEffectManager")
+        .Hidden()
+        .Method<&CEquipEffectManager::SetEquipEffect>("SetEquipEffect")
+        .Method<Takes<const CEquipEffectManager::Model&, int>(&CEquipEffectManager::CancelEffect)>("CancelEffect")
+        .Method<&CEquipEffectManager::ClearEffect>("ClearEffect")
+        .Method<&CEquipEffectManager::Clear>("Clear")
+        .Method<&CEquipEffectManager::GetParticlesIndex>("GetParticlesIndex")
+        .Method<&CEquipEffectManager::IsValidEffect>("IsValidEffect");
+    Describe<CRideMountManager>("CRideMountManager")
+        .Hidden()
+        .Transient<&CRideMountManager::MountObj>("MountObj")
+        .Transient<&CRideMountManager::MountNavMeshAgent>("MountNavMeshAgent")
+        .Transient<&CRideMountManager::CurrentMounts>("CurrentMounts")
+        .Transient<&CRideMountManager::afterGetOnMountEvent>("afterGetOnMountEvent")
+        .Method<&CRideMountManager::InitMountState>("InitMountState")
+        .Method<&CRideMountManager::NUPLAgentRide>("NUPLAgentRide")
+        .Method<&CRideMountManager::ChangeMount>("ChangeMount")
+        .Method<&CRideMountManager::StoCGetOnMount>("StoCGetOnMount")
+        .Method<&CRideMountManager::SendGetOnMountMsg>("SendGetOnMountMsg")
+        .Method<&CRideMountManager::StateChangeGetOffMount>("StateChangeGetOffMount")
+        .Method<&CRideMountManager::CheckCanGetOnMount>("CheckCanGetOnMount")
+        .Method<&CRideMountManager::GetOnMount>("GetOnMount")
+        .Method<&CRideMountManager::GetOffMount>("GetOffMount")
+        .Method<&CRideMountManager::DestroyObj>("DestroyObj")
+        .Method<&CRideMountManager::PlayAnimation>("PlayAnimation");
 }
 
 void ExposeModels() {

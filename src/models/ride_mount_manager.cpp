@@ -93,6 +93,7 @@ void CRideMountManager::NUPLAgentRide(bool state) {
 }
 
 void CRideMountManager::StoCGetOnMount(const std::shared_ptr<ByteBuffer>& buffer) {
+    if (!buffer) throw engine::NullReference();
     int result = buffer->ReadInt();
     bool rides = buffer->ReadByte() == 1;
     if (result != 1) return Logger::LogError("服务器回复上坐骑失败:::错误号:::" + std::to_string(result));

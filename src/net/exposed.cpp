@@ -20,7 +20,8 @@ static void ExposeNotices() {
         .Hidden()
         .ReadOnly<&CNoticeManager::m_NoticeInfos>("m_NoticeInfos")
         .Method<&CNoticeManager::GetNoticeInfos>("GetNoticeInfos")
-        .Method<&CNoticeManager::IsShow>("IsShow");
+        .Method<&CNoticeManager::IsShow>("IsShow")
+        .Method<&CNoticeManager::SetNoticeData>("SetNoticeData");
     Describe<CNoticeManager::NoticeInfo>("CNoticeManager.NoticeInfo")
         .Hidden()
         .Field<&CNoticeManager::NoticeInfo::Title>("Title")

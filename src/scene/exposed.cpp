@@ -219,7 +219,11 @@ void ExposeControls() {
         .Method<&CAlterCamera::IsRotationSccuess>("IsRotationSccuess")
         .Method<&CAlterCamera::IsFlyState>("IsFlyState")
         .Transient<&CAlterCamera::WholeUpdateCamera>("WholeUpdateCamera")
-        .Transient<&CAlterCamera::CameraBackToPlayerUpdateLeaveTime>("CameraBackToPlayerUpdateLeaveTime");
+        .Transient<&CAlterCamera::CameraBackToPlayerUpdateLeaveTime>("CameraBackToPlayerUpdateLeaveTime")
+        .Method<&CAlterCamera::InitBaseInfo>("InitBaseInfo")
+        .Method<&CAlterCamera::SetCameraDefaultProperty>("SetCameraDefaultProperty")
+        .Method<&CAlterCamera::SetShapeShiftCameraProperty>("SetShapeShiftCameraProperty")
+        .Method<&CAlterCamera::CheckCameraClipPlane>("CheckCameraClipPlane");
 
     using Touches = CTouchInputProvider;
     engine::Describe<Touches>("CTouchInputProvider")
@@ -233,7 +237,11 @@ void ExposeControls() {
         .Method<&Touches::IsTouchScale>("IsTouchScale")
         .Method<&Touches::OnMouseClick>("OnMouseClick")
         .Method<&Touches::OnSelectAgent>("OnSelectAgent")
-        .Method<&Touches::InitTargetEffect>("InitTargetEffect");
+        .Method<&Touches::InitTargetEffect>("InitTargetEffect")
+        .Method<&Touches::Init>("Init")
+        .Method<&Touches::IsUpdateAngle>("IsUpdateAngle")
+        .Method<&Touches::SetTouchEndState>("SetTouchEndState")
+        .Method<&Touches::OnMouseClickEvent>("OnMouseClickEvent");
 
     engine::Describe<CUIJoystick>("CUIJoystick")
         .Base<engine::Component>()

@@ -35,6 +35,7 @@ static void ExposeFilmManagers() {
         .Hidden()
         .Base<engine::Component>()
         .ReadOnly<&CPlotModelManager::FilmChanges>("FilmChanges")
+        .Property<&CPlotModelManager::Instance>("Instance")
         .Method<&CPlotModelManager::Initialize>("Initialize");
 }
 

@@ -99,7 +99,8 @@ static void ExposePanelManager() {
         .Method<&Jumps::GetRelatedPanelIDsByCausePanelID>("GetRelatedPanelIDsByCausePanelID")
         .Method<&Jumps::FindCausePanelIDInOpenPanels>("FindCausePanelIDInOpenPanels")
         .Method<&Jumps::CannotFinishLoadingClear>("CannotFinishLoadingClear")
-        .Method<&Jumps::ClearData>("ClearData");
+        .Method<&Jumps::ClearData>("ClearData")
+        .Method<&Jumps::AfterCreateNeedOpenPanel>("AfterCreateNeedOpenPanel");
 }
 
 static void ExposeBaseLua() {

@@ -175,7 +175,12 @@ static void ExposeDisplayParts() {
         .Field<&UIHUDFloat::offsetCurveX>("offsetCurveX")
         .Field<&UIHUDFloat::offsetCurveY>("offsetCurveY")
         .Field<&UIHUDFloat::alphaCurve>("alphaCurve")
-        .Field<&UIHUDFloat::scaleCurve>("scaleCurve");
+        .Field<&UIHUDFloat::scaleCurve>("scaleCurve")
+        .Property<&UIHUDFloat::isVisible>("isVisible")
+        .Property<&UIHUDFloat::ambigiousFont, &UIHUDFloat::SetAmbigiousFont>("ambigiousFont")
+        .Method<Takes<const engine::Value&, const engine::Value&, const engine::Value&>(&UIHUDFloat::Add)>("Add")
+        .Method<Takes<const engine::Value&, const engine::Value&, const engine::Color&, float, const engine::Value&>(
+            &UIHUDFloat::Add)>("Add");
     Describe<UIFollowTarget>("UIFollowTarget")
         .Base<Component>()
         .Hidden()
@@ -191,7 +196,12 @@ static void ExposeDisplayParts() {
         .Field<&UIHUDSorting::m_SortingParent>("m_SortingParent")
         .Field<&UIHUDSorting::m_IsDynamicUpdate>("m_IsDynamicUpdate")
         .Field<&UIHUDSorting::dynamicTarget>("dynamicTarget")
-        .Field<&UIHUDSorting::offset>("offset");
+        .Field<&UIHUDSorting::offset>("offset")
+        .Property<&UIHUDSorting::HudMng>("HudMng")
+        .Method<&UIHUDSorting::IsVisible>("IsVisible")
+        .Method<&UIHUDSorting::GetWidgetCount>("GetWidgetCount")
+        .Method<&UIHUDSorting::UpdateDepth>("UpdateDepth")
+        .Method<&UIHUDSorting::GetDistanceToGameCamera>("GetDistanceToGameCamera");
     Describe<UIAirBladderSay>("UIAirBladderSay")
         .Base<Component>()
         .Hidden()
@@ -286,7 +296,8 @@ static void ExposePowerPopup() {
         .Field<&Popup::NumObjs>("NumObjs")
         .Field<&Popup::m_DelayTime>("m_DelayTime")
         .Field<&Popup::m_WaitTime>("m_WaitTime")
-        .Field<&Popup::m_FrameNumChangeNext>("m_FrameNumChangeNext");
+        .Field<&Popup::m_FrameNumChangeNext>("m_FrameNumChangeNext")
+        .Method<&Popup::InitData>("InitData");
     Describe<Popup::CFightTable>("CFightValueShow.CFightTable")
         .Hidden()
         .Field<&Popup::CFightTable::fightValue>("fightValue")

@@ -73,6 +73,7 @@
 #include "world/player_enter_game_info.h"
 #include "world/player_revive_manager.h"
 #include "world/role_attribute.h"
+#include "world/safe_zone_manager.h"
 #include "world/scene_manager.h"
 #include "world/trigger_door_button.h"
 #include "world/trigger_pet_capture.h"
@@ -404,6 +405,7 @@ static void ExposeRegistries() {
         .ReadOnly<&AgentManager::TeamAgentPlayers>("TeamAgentPlayers")
         .ReadOnly<&AgentManager::SociatyAgentPlayers>("SociatyAgentPlayers")
         .Property<&AgentManager::Tips2>("Tips2")
+        .Property<&AgentManager::Instance>("Instance")
         .Method<&AgentManager::ClientReceiveUpDateObj>("ClientReceiveUpDateObj")
         .Method<&AgentManager::Serialize>("Serialize")
         .Method<&AgentManager::SetPropData>("SetPropData")
@@ -431,12 +433,16 @@ static void ExposeRegistries() {
         .Method<&AgentManager::SetGuildWarTeamId>("SetGuildWarTeamId")
         .Method<&AgentManager::SetGuildWarWeaponSp>("SetGuildWarWeaponSp")
         .Method<&AgentManager::SetBorderWarLetterSp>("SetBorderWarLetterSp")
-        .Method<&AgentManager::SetVipLv>("SetVipLv");
+        .Method<&AgentManager::SetVipLv>("SetVipLv")
+        .Method<&AgentManager::SetMaterial>("SetMaterial");
     Describe<CDynamicObjectManage>("CDynamicObjectManage")
         .Hidden()
         .ReadOnly<&CDynamicObjectManage::ObjectParent>("ObjectParent")
         .Method<&CDynamicObjectManage::GetBrObjTypeParent>("GetBrObjTypeParent")
-        .Method<&CDynamicObjectManage::GetRandomVector3>("GetRandomVector3");
+        .Method<&CDynamicObjectManage::GetRandomVector3>("GetRandomVector3")
+        .Method<Takes<BrObjType, int, const std::shared_ptr<BaseAttribute>&>(&CDynamicObjectManage::CreateBrObject)>(
+            "CreateBrObject")
+        .Method<Takes<const std::shared_ptr<ItemAttribute>&>(&CDynamicObjectManage::CreateBrObject)>("CreateBrObject");
 }
 
 static void ExposeSceneManager() {
@@ -671,15 +677,25 @@ static void ExposeSmallParts() {
         .Method<&PlayerReviveManager::OnSetReviveDate>("OnSetReviveDate")
         .Method<&PlayerReviveManager::GetReviveDate>("GetReviveDate")
         .Method<&PlayerReviveManager::ClearData>("ClearData");
+    Describe<CSafeZoneManager>("CSafeZoneManager")
+        .Hidden()
+        .Method<&CSafeZoneManager::InitAllAreaInfo>("InitAllAreaInfo")
+        .Method<&CSafeZoneManager::GetSafeState>("GetSafeState")
+        .Method<&CSafeZoneManager::UpdateZoneState>("UpdateZoneState")
+        .Method<&CSafeZoneManager::GetMapType>("GetMapType")
+        .Method<&CSafeZoneManager::ClearData>("ClearData");
     Describe<CTriggerPetCapture>("CTriggerPetCapture")
         .Hidden()
         .Base<engine::Component>()
-        .Transient<&CTriggerPetCapture::AgentMonster>("AgentMonster");
+        .Transient<&CTriggerPetCapture::AgentMonster>("AgentMonster")
+        .Method<&CTriggerPetCapture::OnTriggerRefresh>("OnTriggerRefresh");
     Describe<CTriggerDoorButton>("CTriggerDoorButton").Hidden().Base<engine::Component>();
     Describe<CPlaneManager>("CPlaneManager")
         .Hidden()
         .Base<engine::Component>()
-        .Transient<&CPlaneManager::IsLoadPlayerFinish>("IsLoadPlayerFinish");
+        .Transient<&CPlaneManager::IsLoadPlayerFinish>("IsLoadPlayerFinish")
+        .Method<&CPlaneManager::OnPlayerLoadFinish>("OnPlayerLoadFinish")
+        .Method<&CPlaneManager::Clear>("Clear");
 }
 
 static void ExposeCreation() {
@@ -691,7 +707,8 @@ static void ExposeCreation() {
         .Method<&Queue::FinishLoadResource>("FinishLoadResource")
         .Method<&Queue::ClearLoadResource>("ClearLoadResource")
         .Method<&Queue::SetLoadSpeed>("SetLoadSpeed")
-        .Method<&Queue::ClearLoadProgressEvent>("ClearLoadProgressEvent");
+        .Method<&Queue::ClearLoadProgressEvent>("ClearLoadProgressEvent")
+        .Method<&CSceneResourceLoad::InitLoadSpeed>("InitLoadSpeed");
     using Preloads = CLoadOrderManager;
     Describe<Preloads>("CLoadOrderManager")
         .Hidden()
@@ -701,7 +718,8 @@ static void ExposeCreation() {
         .Method<&Preloads::IsShareResources>("IsShareResources")
         .Method<&Preloads::SetRoleLevel>("SetRoleLevel")
         .Method<&Preloads::SetRoleInfo>("SetRoleInfo")
-        .Method<&Preloads::ClearData>("ClearData");
+        .Method<&Preloads::ClearData>("ClearData")
+        .Method<&Preloads::IsFirstEnterGame>("IsFirstEnterGame");
 }
 
 static void ExposePools() {
@@ -729,7 +747,9 @@ static void ExposePools() {
         .ReadOnly<&CPoolManage::MapEffect>("MapEffect")
         .Property<&CPoolManage::PlayerSetting>("PlayerSetting")
         .Method<&CPoolManage::UpdateReleasePool>("UpdateReleasePool")
-        .Method<&CPoolManage::Shutdown>("Shutdown");
+        .Method<&CPoolManage::Shutdown>("Shutdown")
+        .Method<&CPoolManage::Startup>("Startup")
+        .Method<&CPoolManage::InitTime>("InitTime");
 }
 
 void ExposeWorld() {

@@ -74,6 +74,7 @@ static void ExposeComponent() {
         .Property<&Component::Enabled, &Component::SetEnabled>("Enabled")
         .Property<&Component::Running>("Running")
         .Method<Takes<Text>(&Component::StartRoutine)>("StartRoutine")
+        .Method<Takes<Routine>(&Component::StartRoutine)>("StartRoutine")
         .Method<&Component::StopRoutine>("StopRoutine")
         .Method<&Component::StopRoutines>("StopRoutines")
         .Method<[](Component& self, Text method, float seconds) { self.CallAfter(method, seconds); }>("CallAfter")

@@ -374,6 +374,7 @@ int CDynamicObjectManage::ModelOf(const BaseAttribute& attribute, int ownModel) 
 
 void CDynamicObjectManage::CreateBrObject(BrObjType type, int modelId,
                                           const std::shared_ptr<BaseAttribute>& baseAttribute) {
+    if (!baseAttribute) throw engine::NullReference();
     auto model = CTableDataMng::GetDataByRow<CModelResInfo>(ETT_MODELRES, modelId);
     if (!model) return Logger::Log(engine::Format("modelres模型表中找不到ID为：{0} 资源文件！！！！！！", modelId));
     baseAttribute->HudOffy = model->HudOffy;
@@ -391,6 +392,7 @@ void CDynamicObjectManage::CreateBrObject(BrObjType type, int modelId,
 }
 
 void CDynamicObjectManage::CreateBrObject(const std::shared_ptr<ItemAttribute>& itemAttribute) {
+    if (!itemAttribute) throw engine::NullReference();
     int modelId = itemAttribute->ItemCategory() == ItemCategory::IC_Money ? MoneyModel : ItemModel;
     auto model = CTableDataMng::GetDataByRow<CModelResInfo>(ETT_MODELRES, modelId);
     if (!model) return Logger::Log(engine::Format("modelres模型表中找不到ID为：{0} 资源文件！！！！！！", modelId));

@@ -1,0 +1,56 @@
+// What scripts reach through the objects of a running game.
+#include "engine/members/class_info.h"
+#include "scripting/lua_script_mgr.h"
+#include "tests/journey/journey.h"
+
+namespace {
+
+using ScriptReach = Journey;
+
+TEST_F(ScriptReach, TheManagersOfAnActorAndOfThePlayerWork) {
+    EnterWorld();
+    auto results = LuaScriptMgr::Instance().DoString(R"(
+        local scene = Ioo.SceneManager
+        local me = scene.UserInfo:GetCurPlayer()
+
+        local skill = me.SkillMng:GetSkill(0)
+        assert(me.SkillMng:GetSkillLv(skill.SkillId) == skill.SkillLv)
+        skill:StartCooldown(5, 1)
+        assert(skill:IsCooldown() and me.AttackManager.Interruptible == true)
+        assert(me.AttributeEffect.BuffManager:GetBuff(1) == nil)
+        assert(me.AnimManager.MotionManager:GetCurrentClipLength() > 0)
+        assert(scene.EffectManager:IsExist(-1) == false)
+
+        local mails, mail = scene.UserInfo.GetMailManager, MailInfo.New()
+        mails:AddMialInServer(mail)
+        assert(mails:GetAllMail()[0] == mail)
+
+        -- Nil for a record is an error of the script, not the end of the client.
+        local spawner = scene.CreateBrObjectManager
+        assert(not pcall(me.RideMountManager.StoCGetOnMount, me.RideMountManager, nil))
+        assert(not pcall(spawner.CreateBrObject, spawner, nil))
+        assert(not pcall(spawner.CreateBrObject, spawner, BrObjType.CtMonster, 1, nil))
+        return true
+    )");
+    EXPECT_TRUE(results && !results->empty()) << testing::PrintToString(Failures());
+}
+
+TEST_F(ScriptReach, EveryClassThatAMemberHandsOutHasATable) {
+    std::set<std::string> lacking;
+    auto check = [&](const engine::TypeInfo* type) {
+        for (; type; type = type->Inner) {
+            const engine::ClassInfo* info = type->Class;
+            if (!info || info->Described()) continue;
+            bool isContainer = info->InPlace && info->InPlace->Kind != engine::TypeKind::Class;
+            if (!isContainer) lacking.insert(info->Title());
+        }
+    };
+    for (const engine::ClassInfo* info : engine::ClassInfo::All()) {
+        for (const auto& field : info->Fields()) check(field.Getter ? field.Getter->Result : field.Type);
+        for (const auto& method : info->Methods()) check(method.Function->Result);
+    }
+    // Two mere handles, and a manager that is never made.
+    EXPECT_EQ(lacking, (std::set<std::string>{"Bundle", "Routine", "CapsuleManager"}));
+}
+
+}  // namespace
