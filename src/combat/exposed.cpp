@@ -140,7 +140,7 @@ void ExposeSkills() {
         .Field<&SkillManager::IsClickFastRun>("IsClickFastRun")
         .Field<&SkillManager::IsReticent>("IsReticent")
         .Property<&SkillManager::DesiredSkill>("DesiredSkill")
-        .Property<&SkillManager::MainSkillID>("MainSkillID")
+        .Property<&SkillManager::MainSkillID, &SkillManager::SetMainSkillID>("MainSkillID")
         .Transient<&SkillManager::ReticentSkills>("ReticentSkills")
         .Transient<&SkillManager::BornSkill>("BornSkill")
         .Transient<&SkillManager::SkillCurrentAttack>("SkillCurrentAttack")

@@ -15,8 +15,8 @@ TEST_F(ScriptReach, TheManagersOfAnActorAndOfThePlayerWork) {
 
         local skill = me.SkillMng:GetSkill(0)
         assert(me.SkillMng:GetSkillLv(skill.SkillId) == skill.SkillLv)
-        skill:StartCooldown(5, 1)
-        assert(skill:IsCooldown() and me.AttackManager.Interruptible == true)
+        me.SkillMng.MainSkillID = 1
+        assert(me.SkillMng.MainSkillID == 1 and me.AttackManager.Interruptible == true)
         assert(me.AttributeEffect.BuffManager:GetBuff(1) == nil)
         assert(me.AnimManager.MotionManager:GetCurrentClipLength() > 0)
         assert(scene.EffectManager:IsExist(-1) == false)
