@@ -65,8 +65,9 @@ def bullet(name, kind, shape, **fields):
 
 def bullets():
     for shape in ("Box", "Sphere", "Capsule"):
+        unit_size = {"Height": 1} if shape == "Capsule" else {}
         write_json(FOLDER + "Other/Bullet/%s.prefab" % shape, {
-            "components": [{"class": shape + "Collider", "IsTrigger": True}, {"class": "LGC_Bullet"}]})
+            "components": [{"class": shape + "Collider", "IsTrigger": True, **unit_size}, {"class": "LGC_Bullet"}]})
     bullet("Wind", "TRACE", "SPHERE", Speed=24, Duration=.6, Missile=True, MovingEffctObjId=WIND)
     staggers_all = {"HitNum": 8, "AttackHitEffect": "TYPE_HIT_STRAIGHT"}
     bullet("Vine", "DIRECTTISSIMA", "SPHERE", Radius=3, **staggers_all, BlastOffPoint="BULLET_BLAST_OFF_POINT_MANUAL",

@@ -40,6 +40,10 @@ Agent::EffectNodes TakeEffects(Agent::EffectNodes& effects, const Matches& match
     return result;
 }
 
+bool HasEnded(const Ref<CSceneManager>& scene, uint32_t effectKey) {
+    return !scene || !scene->ParticleMng || scene->ParticleMng->HasEnded(effectKey);
+}
+
 }  // namespace
 
 void Agent::ShowEffect(const std::shared_ptr<CParticleInfo>& request, const std::function<bool(uint32_t)>& keep) {
@@ -183,6 +187,8 @@ bool Agent::OnAddBuffEffect(const Value& param, uint32_t key, const Ref<SceneObj
     auto node = param.GetRecord<AnimEffectNode>();
     if (!node) return false;
     node->IKeyIndex = key;
+    // A clip that loops adds its effects in every round, and may never be left.
+    std::erase_if(m_ListAddEffect, [this](const auto& shown) { return HasEnded(SceneMng, shown->IKeyIndex); });
     m_ListAddEffect.push_back(node);
     return true;
 }
@@ -241,8 +247,10 @@ void Agent::DelEffectByBuff(int nBuffId) {
 }
 
 bool Agent::OnAddAirBulletEffect(const Value& /*param*/, uint32_t key, const Ref<SceneObject>& effect) {
-    if (effect) m_ListAirBullet.push_back(key);
-    return bool(effect);
+    if (!effect) return false;
+    std::erase_if(m_ListAirBullet, [this](uint32_t shown) { return HasEnded(SceneMng, shown); });
+    m_ListAirBullet.push_back(key);
+    return true;
 }
 
 void Agent::ClearAirBulletEffect() {

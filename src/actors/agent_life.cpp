@@ -108,17 +108,18 @@ void Agent::OnUpdateMP() {
 void Agent::ShowDamage(const std::shared_ptr<SDamageDataInfo>& sDamageDataInfo) {
     Need(sDamageDataInfo);
     const SDamageDataInfo& damage = *sDamageDataInfo;
+    using enum SDamageDataInfo::BeHitState;
     int state = damage.m_nBeHitState;
     auto user = SceneMng ? SceneMng->UserInfo() : nullptr;
     if (user && user->OnMultiHit) user->OnMultiHit(state, sDamageDataInfo, this);
 
     std::string number = std::to_string(std::abs(int64_t(engine::ToInt32(damage.m_fDamageValue))));
     std::string label;
-    if (state == 10 || state == 0) {
+    if (state == Absorbed || state == Missed) {
         number.clear();
-        label = LabelOf(state == 10 ? CTableDefine::TypeXiShouTxt : CTableDefine::TypeShanBiTxt);
+        label = LabelOf(state == Absorbed ? CTableDefine::TypeXiShouTxt : CTableDefine::TypeShanBiTxt);
     }
-    if (state == -1) SetRoleDeath(int(damage.m_nDamageID));
+    if (state == Deadly) SetRoleDeath(int(damage.m_nDamageID));
     if (!IsInScreen() || !SceneMng) return;
     auto attacker = SceneMng->GetSceneObj(damage.m_wAttackerCRID);
     if (!attacker) return;
@@ -130,7 +131,7 @@ void Agent::ShowDamage(const std::shared_ptr<SDamageDataInfo>& sDamageDataInfo) 
         if (HUD) HUD->AddFloatText(UIHUDFloatType::BeHeal, number, label);
         ShowHealing();
     } else if (HUD) {
-        HUD->AddFloatText(state == 6 ? UIHUDFloatType::CriticalBeHit : UIHUDFloatType::BeHit, number, label);
+        HUD->AddFloatText(state == Critical ? UIHUDFloatType::CriticalBeHit : UIHUDFloatType::BeHit, number, label);
     }
 }
 

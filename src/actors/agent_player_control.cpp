@@ -35,11 +35,6 @@ constexpr float LongestWalk = 20;
 // A boss that is nearer shows on the main screen.
 constexpr float BossDisplayRange = 16;
 
-bool FollowsEscortCart() {
-    auto answer = CallLua("EveryDayTaskManager.GetIsCamionFollow");
-    return answer && !answer->empty() && answer->front().ToBool();
-}
-
 }  // namespace
 
 void AgentPlayer::Update() {
@@ -109,7 +104,7 @@ void AgentPlayer::SetSeekTarget(int targetSceneId, const Vector3& position) {
     if (!SelfMainPlayer || targetSceneId == 0 || !events || !events->EventSeek || !SceneMng) return;
     auto user = SceneMng->UserInfo();
     bool followsLeader = user->TeamManager && user->TeamManager->IsFollowing();
-    bool followsCart = FollowsEscortCart();
+    bool followsCart = AskLua("EveryDayTaskManager.GetIsCamionFollow").ToBool();
     if (!followsCart && !followsLeader && !SceneMng->IsInFuben() && user->AutoAttackManager)
         user->AutoAttackManager->AutoFightNO();
     if (!followsLeader) user->SetAutoSeekEffectIsOn(true);

@@ -140,6 +140,7 @@ void CMusicManage::CreateAudioFinish(const Ref<engine::Object>& loaded, const st
 CMusicManage::Source CMusicManage::PlaySound(const Ref<engine::Object>& clip, const Row& row,
                                              const Ref<SceneObject>& parent, const std::string& name) {
     if (row->AudioStrength == 0 || !m_CurrentListener || !m_CurrentListener->ActiveInTree()) return nullptr;
+    ForgetLostSounds();
     auto object = SceneObject::Create(name, &parent->Placement());
     m_ListObjectSource.push_back(object);
     m_DicObjectSource.try_emplace(name, object);
@@ -152,6 +153,16 @@ CMusicManage::Source CMusicManage::PlaySound(const Ref<engine::Object>& clip, co
     source->SetVolume(VolumeOf(*row));
     IsPlayMusic(source, row, nullptr);
     return source;
+}
+
+// Sounds are destroyed with their parents, and a scene may last for hours.
+void CMusicManage::ForgetLostSounds() {
+    if (std::erase_if(m_ListObjectSource, [](const Ref<SceneObject>& object) { return !object; }) == 0) return;
+    auto isLost = [](const auto& sound) { return !sound.second->m_AudioSource; };
+    for (int parent : m_DicSceneMusicInfo.Keys()) {
+        const auto& sounds = m_DicSceneMusicInfo[parent];
+        if (std::all_of(sounds.begin(), sounds.end(), isLost)) m_DicSceneMusicInfo.Remove(parent);
+    }
 }
 
 void CMusicManage::Register(const Source& source, const Row& row, const SceneObject& parent) {

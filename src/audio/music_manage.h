@@ -104,6 +104,7 @@ class CMusicManage final : public engine::Component {
     void CreateAudioFinish(const Ref<engine::Object>& loaded, const std::shared_ptr<CHandleParam>& param);
     Source PlaySound(const Ref<engine::Object>& clip, const Row& row, const Ref<SceneObject>& parent,
                      const std::string& name);
+    void ForgetLostSounds();
     void Register(const Source& source, const Row& row, const SceneObject& parent);
     // The gate through which every source starts.
     void IsPlayMusic(const Source& source, const Row& row, const ResCallBackHandle& callback);

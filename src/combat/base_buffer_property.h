@@ -13,7 +13,7 @@ NAMED_ENUM(EBaseBufferType, BT_Invalid, BT_Stn, BT_Frz, BT_Psn, BT_CannotAttack,
 // One buff on an actor.
 class CBaseBufferProperty {
  public:
-    // From the pool, and back. A record keeps its values until it is handed out again.
+    // From the pool, and back. Only taking a record resets it.
     static std::shared_ptr<CBaseBufferProperty> Create();
     static void Delete(const std::shared_ptr<CBaseBufferProperty>& buff);
 

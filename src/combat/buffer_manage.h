@@ -9,7 +9,7 @@
 
 class Agent;
 
-// The buffs that the server reports for an actor: what they keep it from, and their effects. Buffs with the same
+// An actor's buffs, as the server has told them: what they keep it from, and their effects. Buffs with the same
 // effect share it.
 class CBufferManage {
  public:

@@ -9,7 +9,7 @@
 
 struct CEffectExtensions;
 
-// Lets one effect look right on models of different sizes: knows the size and the offset that it has on each.
+// Knows the size and the offset that an effect is to have on a certain model, where they differ from its row.
 class CEffectManager final : public engine::Component {
  public:
     void Awake() override;

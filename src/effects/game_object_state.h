@@ -8,7 +8,7 @@ class ParticleSystem;
 class SimpleAnimation;
 }  // namespace engine
 
-// Hides an effect or a decoration for a while after it has become active, hides it after a time, or destroys it.
+// The timetable of an effect or a decoration: when it appears, when it vanishes, and when it is destroyed.
 class CGameObjectState final : public engine::Component {
  public:
     // Hidden at each activation, shown after so many seconds.

@@ -4,6 +4,7 @@
 #include "core/logger.h"
 #include "effects/particle_info.h"
 #include "effects/particle_player.h"
+#include "engine/audio/audio_source.h"
 #include "engine/particles/particle_system.h"
 #include "tables/records/effect_info.h"
 #include "tables/records/table_define.h"
@@ -24,6 +25,11 @@ void PutBelow(const Ref<Transform>& parent, SceneObject& effect, const engine::V
     effect.Placement().SetParent(parent);
     effect.Placement().SetLocalPosition(position);
     effect.Placement().SetLocalScale(engine::Vector3::One);
+}
+
+bool IsHeard(const SceneObject& holder) {
+    return std::ranges::any_of(holder.GetAllInChildren<engine::AudioSource>(),
+                               [](const auto& source) { return source->IsPlaying(); });
 }
 
 }  // namespace
@@ -99,7 +105,7 @@ CParticleManager::Player CParticleManager::Prepare(const Ref<SceneObject>& objec
     return nullptr;
 }
 
-// Its player holds nothing and ends in the next pass; the object plays on until the pool or the scene takes it.
+// Its player holds nothing and ends in the next pass; nothing here ever stops the object.
 void CParticleManager::CreateSceneEffect(const Ref<SceneObject>& object, const CParticleInfo& info) {
     PutBelow(TransformParent(), *object, info.Inipos);
     uint32_t key = ++m_iCurrentEffectIndex;
@@ -136,9 +142,20 @@ void CParticleManager::StartUIEffect(const Player& player, const CParticleInfo& 
 Ref<SceneObject> CParticleManager::SoundHolder(const Ref<SceneObject>& object, const CParticleInfo& info) {
     if (const auto* holder = m_DicAudioParentObject.TryGet(object); holder && *holder) return *holder;
     if (!info.GetEffectInfo()->IsPlayAudio()) return nullptr;
+    DropUnusedSoundHolders();
     if (!m_ObjectAudioParent) m_ObjectAudioParent = SceneObject::Create("AllEffectAudio", TransformParent()->Parent());
     return m_DicAudioParentObject.Set(object,
                                       SceneObject::Create("Audio_" + object->Name, &m_ObjectAudioParent->Placement()));
+}
+
+// The pool destroys idle objects now and then, and makes new ones.
+void CParticleManager::DropUnusedSoundHolders() {
+    for (const Ref<SceneObject>& object : m_DicAudioParentObject.Keys()) {
+        Ref<SceneObject> holder = m_DicAudioParentObject[object];
+        if (object || (holder && IsHeard(*holder))) continue;
+        engine::Destroy(holder);
+        m_DicAudioParentObject.Remove(object);
+    }
 }
 
 CParticleManager::Player CParticleManager::Find(uint32_t key) const {
@@ -155,7 +172,12 @@ std::vector<CParticleManager::Player> CParticleManager::Players() const {
 }
 
 void CParticleManager::StopParticle(uint32_t key) {
-    if (Player player = Find(key); player && !player->PlayFinishDone()) player->SetPlayFinishDone(true);
+    if (!HasEnded(key)) Find(key)->SetPlayFinishDone(true);
+}
+
+bool CParticleManager::HasEnded(uint32_t key) const {
+    Player player = Find(key);
+    return !player || player->PlayFinishDone();
 }
 
 void CParticleManager::RemoveAllElem() {

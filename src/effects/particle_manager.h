@@ -11,7 +11,7 @@ class CNewSpawnPool;
 class CParticleInfo;
 class CParticlePlayer;
 
-// Turns requests into running effects, and keeps them by key until they end. Keys rise for the whole run; one that
+// Starts, moves and ends all particle effects. Each is known by a key, and no key is given out twice; one that
 // names no running effect is harmless everywhere.
 class CParticleManager : public engine::Referable {
     template <class T>
@@ -34,6 +34,8 @@ class CParticleManager : public engine::Referable {
     void StopParticleByObject(const Ref<engine::SceneObject>& object);
     // Leaves the effect where it is when its parent moves on.
     void SetNewParent(uint32_t key);
+    // For those who keep many keys, and would forget the ones that are over.
+    bool HasEnded(uint32_t key) const;
     // One that has ended still answers until the next pass is over.
     Ref<engine::Transform> GetCurrentEffect(uint32_t key) const;
 
@@ -56,6 +58,7 @@ class CParticleManager : public engine::Referable {
     // Prepares a player under the next key; null when the object is no effect.
     Player Prepare(const Ref<engine::SceneObject>& object, const Request& info);
     Ref<engine::SceneObject> SoundHolder(const Ref<engine::SceneObject>& object, const CParticleInfo& info);
+    void DropUnusedSoundHolders();
     Player Find(uint32_t key) const;
     std::vector<Player> Players() const;
 

@@ -10,7 +10,7 @@ class Panel;
 class WidgetRoot;
 }  // namespace engine
 
-// Has an effect cut off at the edges of the list that it stands in, like the widgets around it.
+// Tells an effect's materials which rectangle of their scrolling list is visible, so that nothing spills over.
 class CParticleUpdateUIPosition final : public engine::Component {
  public:
     // The objects whose materials are cut off.

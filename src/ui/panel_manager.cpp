@@ -370,6 +370,13 @@ void CPanelManager::ForgetEscapable(int panelID) {
     if (found != m_CanEscapePanels.end()) m_CanEscapePanels.erase(found);
 }
 
+void CPanelManager::AddPanelEffect(int panelId, uint32_t effectKey) {
+    std::vector<uint32_t>& effects = m_PanelUIEffects[panelId];
+    // Some panels never close.
+    std::erase_if(effects, [this](uint32_t key) { return m_SceneMng->ParticleMng->HasEnded(key); });
+    effects.push_back(effectKey);
+}
+
 void CPanelManager::ClearPanelEffect(int panelId) {
     const std::vector<uint32_t>* found = m_PanelUIEffects.TryGet(panelId);
     if (!found) return;

@@ -107,7 +107,7 @@ class CPanelManager final : public engine::Component {
     void DealEscapeEvent();
 
     // Effects inside a panel end when it closes.
-    void AddPanelEffect(int panelId, uint32_t effectKey) { m_PanelUIEffects[panelId].push_back(effectKey); }
+    void AddPanelEffect(int panelId, uint32_t effectKey);
     void ClearPanelEffect(int panelId);
 
     // For the scripts: the 3D views of the panels.

@@ -183,6 +183,8 @@ class SceneCommand {
 
         bool byHand = info.m_iSelectType == 1;
         int skill = info.m_wMainSkillID;
+        // A monster's skill is made anew here, so this comes before all that is written into it.
+        skills->SetMatchConditionSkill(skill, info.m_usSubSkillID);
         auto target = info.GetTargetInfo();
         Vector3 point;
         if (target && !byHand) {
@@ -198,7 +200,6 @@ class SceneCommand {
         }
         attacks->SubSkillID = info.m_usSubSkillID;
         if (m_Agent->TargetMng) m_Agent->TargetMng->SetTarget(attacks->CurrentTarget);
-        skills->SetMatchConditionSkill(skill, info.m_usSubSkillID);
         skills->SetManualSelectDistance(skill, info.GetDistance({info.m_fDesPosX, 0, info.m_fDesPosZ}), true);
         skills->SetDesiredSkillIndex(skill);
         return true;

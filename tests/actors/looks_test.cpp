@@ -3,6 +3,7 @@
 #include "behaviour/states/animator_state_change.h"
 #include "combat/base_buffer_property.h"
 #include "combat/skills/attack_manager.h"
+#include "effects/particle_info.h"
 #include "effects/particle_manager.h"
 #include "effects/shake_manager.h"
 #include "engine/cameras/camera.h"
@@ -10,6 +11,7 @@
 #include "engine/rendering/render_settings.h"
 #include "engine/rendering/renderer.h"
 #include "features/player_setting_manager.h"
+#include "features/tool/common_tool.h"
 #include "models/animation/animator_extend.h"
 #include "scene/cameras/camera_controller.h"
 #include "tables/records/buff_info.h"
@@ -19,6 +21,7 @@
 #include "tests/actors/cast.h"
 #include "tests/support/game_shell.h"
 #include "tests/support/game_sounds.h"
+#include "tests/support/peak_memory.h"
 #include "tests/support/scripts.h"
 #include "world/creation/pool_manage.h"
 
@@ -437,4 +440,22 @@ TEST_F(ActorLooks, ScriptsReachAllOfAnActor) {
     auto answer = CallLua("Check", {Hero({1, 0, 1}), engine::Vector3(3, 0, 1)});
     ASSERT_TRUE(answer);
     EXPECT_EQ(engine::Value(*answer).ToText(), "0.5, 2, True");
+}
+
+TEST_F(ActorLooks, EffectsThatAreOverAreForgottenAndTheOthersEndWithTheActor) {
+    auto actor = Player();
+    auto request = std::make_shared<CParticleInfo>(CCommonTool::GetEffectInfo(Glow));
+    request->Ower = actor->Transform, request->BIsAssType = ENUM_ASS_OBJ_TYPE::ASS_OBJ_TYPE_ALLWAY;
+    request->HCreateAfterFun = {actor, &Agent::OnAddAirBulletEffect};
+    Scene->ParticleMng->BuildParticle(request);
+    ASSERT_EQ(Glows(actor), 1u);
+
+    size_t before = HeapBytes();
+    for (uint32_t ended = 1000; ended < 6000; ++ended) {
+        actor->OnAddAirBulletEffect({}, ended, &actor->Host());
+        actor->OnAddAnimEffect(std::make_shared<Agent::AnimEffectNode>(), ended, &actor->Host());
+    }
+    EXPECT_LT(HeapBytes(), before + 10000);
+    actor->DelAllBuffEffect();
+    EXPECT_EQ(Glows(actor), 0u);
 }

@@ -37,7 +37,8 @@ struct Arena : ModelWorld, Cast {
             Define(id++, shape + "Mesh");
             Define(id++, shape);
             AddFile("AllPrefabs/Other/Bullet/" + shape + ".prefab",
-                    R"({"components": [{"class": "LGC_Bullet"}, {"class": ")" + shape + R"(Collider"}]})");
+                    R"({"components": [{"class": "LGC_Bullet"}, {"class": ")" + shape + "Collider\"" +
+                        (shape == "Capsule" ? R"(, "Height": 1}]})" : "}]}"));
         }
         AddRow(RoleDateInfo{.Id = 1,
                             .JudgeWidth = 2,

@@ -1,6 +1,10 @@
 #include "behaviour/planner/goap_manager.h"
 #include "combat/bullets/bullet_move.h"
 #include "combat/skills/skill_change_dir.h"
+#include "effects/shake_manager.h"
+#include "engine/cameras/camera.h"
+#include "scene/cameras/camera_controller.h"
+#include "tables/records/scene_camera.h"
 #include "tables/records/shapeshifting_info.h"
 #include "tests/combat/arena.h"
 #include "tests/support/game_sounds.h"
@@ -128,6 +132,51 @@ TEST_F(Bullets, HitOnlyWhomTheyMay) {
     for (const auto& [kind, members, struck] : cases) {
         PathOf(Shoot(kind, members, ahead));
         EXPECT_TRUE(std::exchange(Hits, {}) == struck) << kind << " " << members;
+    }
+}
+
+TEST_F(Bullets, AColumnReachesItsHeightUpAndDownAndItsRadiusAround) {
+    // Bodies are two units high and one wide. The column's middle is one above the ground.
+    const std::pair<Vector3, bool> cases[] = {{{2.3f, 0, 0}, true},
+                                              {{2.7f, 0, 0}, false},
+                                              {{0, 5.8f, 0}, true},
+                                              {{0, 6.2f, 0}, false},
+                                              {{0, -5.8f, 0}, true}};
+    auto wolf = AddWolf({9, 0, 0});
+    for (const auto& [place, isHit] : cases) {
+        auto column =
+            Shoot("TRAP", R"("HitType": "BULLET_HIT_TYPE_COLUMN", "Radius": 2, "Height": 5, "Missile": true)", wolf);
+        wolf->SetPosition(Centre + place);
+        PathOf(column);
+        EXPECT_EQ(std::exchange(Hits[wolf], 0), isHit) << engine::Format("{0}", place);
+        wolf->SetPosition(Centre + Vector3(9, 0, 0));
+    }
+}
+
+TEST_F(Bullets, OneThatRidesOnTheCasterFacesAsHeDoes) {
+    auto ahead = AddWolf({0, 0, 3});
+    AddWolf({-2, 0, -2});
+    PathOf(Shoot("FOLLOW", R"("HitType": "BULLET_HIT_TYPE_BOWED", "Radius": 5, "BowedAngle": 90)", ahead));
+    EXPECT_TRUE(Hits == (std::unordered_map<Ref<Agent>, int>{{ahead, 1}}));
+}
+
+TEST_F(Bullets, OnlyHitsThatTheMainPlayerDealsOrTakesShakeTheCamera) {
+    auto camera = engine::SceneObject::Create("Camera");
+    camera->Tag = "MainCamera";
+    camera->Add<engine::Camera>();
+    Scene->SetMainCamera();
+    AddRow(CshakeInfo{.Id = 7, .TypeID = 2, .Time = 1, .Frequency = 10, .Swing = 1});
+    Scene->UserInfo()->GetShakeManager->InitShakeData();
+    auto wolf = AddWolf({0, 0, 9}), other = AddWolf({9, 0, 0});
+    const std::tuple<Ref<Agent>, Ref<Agent>, bool> cases[] = {{wolf, other, false}, {Me, wolf, true}, {wolf, Me, true}};
+    for (const auto& [attacker, victim, shakes] : cases) {
+        auto bullet = Shoot("TRAP", R"("ShakeCameraID": 2, "IsAllied": true)", nullptr, attacker);
+        bullet->HitUnit(victim);
+        EXPECT_FALSE(bullet->IsValidBullet());
+        // A camera without a rig gets one for its first shake.
+        EXPECT_EQ(bool(camera->Get<CameraController>()), shakes);
+        engine::DestroyNow(camera->Get<CameraController>());
+        bullet->Release();
     }
 }
 

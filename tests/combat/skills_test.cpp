@@ -368,3 +368,16 @@ TEST_F(Skills, ASkillFromTheServerReachesAsFarAsItsPointAndNotItsVictim) {
                                             uint16_t(Dash), 0));
     EXPECT_FLOAT_EQ(Book().GetActivatedSkill(Dash)->MoveDistance, 3);
 }
+
+TEST_F(Skills, AMonsterAimsAtThePointThatTheServerNames) {
+    Date[Bolt]->ShowScope = AddRow(CSkillScope{.Id = 1, .DamageScope = EZoneType::TypeCirle})->Id;
+    Date[Bolt]->NeedTarget = NeedTargetType::NTT_One;
+    auto wolf = AddWolf({});
+    auto place = [](int x, int z) { return ::Message(uint16_t(20 * x), uint16_t(20 * z)); };
+    const uint8_t atPoint = 1;
+    Scene->ClientReceiveUpDateCmd(::Message(wolf->BaseAttribute()->CRID, uint8_t(NUCL_USE_LGS_ITEM), uint16_t(0),
+                                            place(24, 27), place(20, 20), 0.0f, -1, uint16_t(Bolt), 0, uint16_t(Bolt),
+                                            uint8_t(0), uint16_t(0), atPoint));
+    ASSERT_EQ(Begin(wolf), Bolt);
+    EXPECT_TRUE(IsNear(wolf->SkillMng->GetManualSelectPosition(), {24, 0, 27}, 0.1f));
+}

@@ -1,8 +1,11 @@
 // From the button to the messages, with the planner, the states and the clips that lie between.
 #include "actors/target_manager.h"
 #include "behaviour/auto_fight_manager.h"
+#include "combat/skills/skill_change_dir.h"
+#include "engine/cameras/camera.h"
 #include "models/animation/animator_extend.h"
 #include "models/animation/animator_extend_manage.h"
+#include "scene/ui_joystick.h"
 #include "tables/records/buff_info.h"
 #include "tests/behaviour/animated_arena.h"
 #include "tests/support/content.h"
@@ -41,6 +44,27 @@ struct WholeSkill : AnimatedArena {
 };
 
 struct WholeSkillWithDamage : WholeSkill, testing::WithParamInterface<bool> {};
+
+// The camera looks along z.
+struct SteeredSkill : WholeSkill {
+    SteeredSkill() {
+        auto camera = engine::SceneObject::Create("Camera");
+        camera->Tag = "MainCamera";
+        camera->Add<engine::Camera>();
+        Stick->cursor = &engine::SceneObject::Create("Knob", &Stick->Placement())->Placement();
+        Stick->cursorBG = &engine::SceneObject::Create("Base", &Stick->Placement())->Placement();
+        Stick->m_radius = 80;
+        Play(2);
+    }
+    void SteerRight() {
+        Stick->PressJoystick(nullptr, true);
+        Stick->cursor->SetLocalPosition({50, 0, 0});
+        Stick->DragJoystick(nullptr, {});
+    }
+    float Yaw() const { return Me->Rotation().EulerAngles().y; }
+
+    Ref<CUIJoystick> Stick = engine::SceneObject::Create("Stick")->Add<CUIJoystick>();
+};
 
 }  // namespace
 
@@ -141,4 +165,36 @@ TEST_F(WholeSkill, DamagedMessagesLoseOnlyThemselves) {
         EXPECT_TRUE(PlayUntil(hasWorked)) << id;
     }
     Exceptions.Texts.clear();
+}
+
+TEST_F(SteeredSkill, TurnsOnTheSpotWhileTheStickIsHeld) {
+    Date[Bolt]->PlayDirection = 1;
+    Me->UseSkill(Bolt);
+    ASSERT_TRUE(PlayUntil([&] { return Book().AttackAction == "skill01"; }));
+    const Vector3 place = Me->Position();
+    SteerRight();
+    Play(5);
+    Stick->CloseJoystick();
+    Play();
+    // Six degrees in each step.
+    float turned = Yaw();
+    EXPECT_NEAR(turned, 30, 6.1f);
+    Play(3);
+    ASSERT_TRUE(Attacks().IsAttacking());
+    EXPECT_EQ(Yaw(), turned);
+    EXPECT_NEAR(Attacks().Skill->PlayerSkillChangeDir->MaxDir, turned, 0.01f);
+    EXPECT_TRUE(IsNear(Me->Position(), place));
+}
+
+TEST_F(SteeredSkill, AStepOfTheComboThatCarriesThePlayerGoesWhereHeSteers) {
+    Date[Step1]->NeedTarget = NeedTargetType::NTT_One;
+    SteerRight();
+    Me->UseIsCommonAttack(true);
+    for (auto [type, yaw] : {std::pair(ST_Initiative, 0), {ST_Move, 90}}) {
+        Main[Step1]->SkillType = type;
+        std::shared_ptr<Skill> skill;
+        Ref<Agent> target;
+        ASSERT_TRUE(Attacks().CreateAttack(skill, target, false));
+        EXPECT_NEAR(Yaw(), yaw, 0.01f);
+    }
 }

@@ -238,6 +238,21 @@ TEST_F(Effects, TheirSoundComesAfterItsDelayFromWhereTheyAre) {
     EXPECT_EQ(playing.begin()->second->Placement().Position(), Vector3(0, 1.5f, 0));
 }
 
+TEST_F(Effects, TheSoundOfOneThatThePoolHasDestroyedEndsAndIsTakenAway) {
+    CGameAudio sound{};
+    sound.Key = 5, sound.MusicType = 2, sound.Music1 = "Sound/bang";
+    sound.OverlapNum = 9, sound.AudioStrength = sound.PlayProbability = 100;
+    AddRow(sound);
+    Row->PlayMusic = 5, Row->Delay = 1;
+    // The sound lasts nine seconds.
+    for (auto [seconds, holders] : {std::pair(3, 1), {10, 2}, {3, 1}}) {
+        Build(Request("Spark"));
+        EXPECT_EQ(engine::FindActive("AllEffectAudio")->Placement().ChildCount(), holders);
+        App.Step(30 * seconds);
+        Pool.ClearReleaseObject();
+    }
+}
+
 TEST_F(Effects, AModelOverridesSizeAndOffsetAndTheFirstRowWins) {
     LogRecorder errors;
     AddRow(CEffectExtensions{.Id = 1, .EffectId = 500, .ModelId = 20, .Scale = 2, .PosX = 0, .PosY = 4, .PosZ = 0});

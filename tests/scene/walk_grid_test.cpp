@@ -1,5 +1,3 @@
-#include <malloc.h>
-
 #include "assets/asset_path.h"
 #include "engine/files/data_roots.h"
 #include "engine/files/file.h"
@@ -8,6 +6,7 @@
 #include "scene/content/fall_cube.h"
 #include "scene/map_manager.h"
 #include "tests/scene/field.h"
+#include "tests/support/peak_memory.h"
 
 namespace {
 
@@ -93,12 +92,11 @@ TEST_F(WalkGrids, ThatAreCutOrLieGiveOneMessage) {
 }
 
 TEST_F(WalkGrids, FarFromTheOriginTakeMemoryOnlyForTheirOwnCells) {
-    auto memoryInUse = [] { return mallinfo2().uordblks + mallinfo2().hblkhd; };
-    size_t before = memoryInUse();
+    size_t before = HeapBytes();
     Enter(GridInfo{60000, 60000, 3, 2, 1, Small.byData}.Write());
     App.Step();
     EXPECT_EQ(Rows(59999, 60000, 5, 2), "#.#.# ###.#");
-    EXPECT_LT(memoryInUse(), before + 1'000'000);
+    EXPECT_LT(HeapBytes(), before + 1'000'000);
 }
 
 TEST_F(WalkGrids, ReadBackWhatTheEditorWrites) {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <malloc.h>
 #include <sys/resource.h>
 
 // The most memory that this process has had at any time.
@@ -7,4 +8,9 @@ inline long PeakKilobytes() {
     rusage usage;
     getrusage(RUSAGE_SELF, &usage);
     return usage.ru_maxrss;
+}
+
+// What is allocated now.
+inline size_t HeapBytes() {
+    return mallinfo2().uordblks + mallinfo2().hblkhd;
 }

@@ -120,7 +120,7 @@ class AirBullet : public engine::Component {
 
     int m_nRemainderHitNum = 0;
     AlreadyHit m_listAlreadyHit;
-    // Who has been inside a trap since its last strike.
+    // Whom a trap's next strike will meet.
     std::vector<ActorLife> m_ListTrapAllAgent;
 
     // The length of an arc; 0 for a bullet that hardly moves.

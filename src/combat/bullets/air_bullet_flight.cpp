@@ -53,7 +53,7 @@ void AirBullet::SetManualPosition() {
     InitCalcAngleOffset(Attacker()->Forward(), false);
 }
 
-// It starts on the target, and faces as the target does.
+// The bullet takes over its target's place and facing.
 void AirBullet::InitCalcPosAndDirByDest() {
     auto target = Target();
     if (Is(Kind::BULLET_ATTACK_TYPE_FAKE) || Is(Kind::BULLET_ATTACK_TYPE_SELF)) return Release();
@@ -114,7 +114,8 @@ void AirBullet::InitCalcFollowBullet(const Ref<Agent>& carrier) {
     if (!carrier) return Release();
     engine::Transform& bone = LaunchBone(*carrier);
     GlobalFun::CombinObj(&bone, &Placement());
-    InitCalcAngleOffset(bone.Forward(), true);
+    // A destination of zero is none, not the corner of the map.
+    InitCalcAngleOffset(bone.Forward(), m_vDestPos != Vector3::Zero);
 }
 
 void AirBullet::InitCalcAngleOffset(const Vector3& aim, bool aimAtDestination) {

@@ -81,7 +81,7 @@ class BulletLib final : public engine::Asset {
     // A trap or ray lasts one frame.
     bool KillAfterDoAttack = false;
 
-    // Its shape. The box's z is also the reach of a ray.
+    // Its shape. A ray sweeps as far as the box is long.
     ENUM_BULLET_HIT_TYPE HitType = ENUM_BULLET_HIT_TYPE::BULLET_HIT_TYPE_OBLONG;
     Vector3 ColliderSize = Vector3::One;
     float Radius = 0.5f;

@@ -59,9 +59,9 @@ void CalCulateDamageTwo::ShowKill() {
 }
 
 void CalCulateDamageTwo::ShowOutcome(const HitOutcome& outcome) {
-    enum BeHitState { Miss = 0, Hit = 1, Critical = 6 };
+    using enum SDamageDataInfo::BeHitState;
     auto record = std::make_shared<SDamageDataInfo>();
-    record->m_nBeHitState = outcome.Damage <= 0 ? Miss : outcome.IsCritical ? Critical : Hit;
+    record->m_nBeHitState = outcome.Damage <= 0 ? Missed : outcome.IsCritical ? Critical : Hit;
     record->m_fDamageValue = -outcome.Damage;
     record->m_eHurtType = SDamageDataInfo::ENUM_HURT_TYPE::E_HURT_TYPE_HP;
     record->m_wAttackerCRID = uint32_t(m_AttackerPlayer->BaseAttribute()->CRID);

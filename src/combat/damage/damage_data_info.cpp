@@ -9,7 +9,7 @@ SDamageDataInfo::SDamageDataInfo(ByteBuffer& buffer) {
     m_eHurtType = ENUM_HURT_TYPE(buffer.ReadByte());
     m_wAttackerCRID = buffer.ReadUInt();
     m_fDamageValue = buffer.ReadFloat();
-    if (m_nBeHitState == -1) {
+    if (m_nBeHitState == Deadly) {
         m_wResurrectTime = buffer.ReadUShort();
         m_nDamageID = buffer.ReadUInt();
     }

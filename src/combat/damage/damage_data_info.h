@@ -12,12 +12,14 @@ class SDamageDataInfo {
     NAMED_ENUM(ENUM_HURT_TYPE, E_HURT_TYPE_NONE = 0, E_HURT_TYPE_HP = 1, E_HURT_TYPE_MP = 2, E_HURT_TYPE_EXP = 4,
                E_HURT_TYPE_STRENGTH = 8, E_HURT_TYPE_HUNGER = 16);
 
+    // Servers may send others, which count as plain hits.
+    enum BeHitState { Deadly = -1, Missed = 0, Hit = 1, Critical = 6, Absorbed = 10 };
+
     SDamageDataInfo() = default;
     explicit SDamageDataInfo(ByteBuffer& buffer);
 
     bool m_bIsRebound = false;
-    // 0 for a miss, 1 for a hit, 6 for a critical one, -1 for a deadly one.
-    int m_nBeHitState = 0;
+    int m_nBeHitState = Missed;
     ENUM_HURT_TYPE m_eHurtType = ENUM_HURT_TYPE::E_HURT_TYPE_NONE;
     uint32_t m_wAttackerCRID = 0;
     // Above 0 it heals.

@@ -9,7 +9,7 @@
 
 class Agent;
 
-// Shows on the ground where a skill will land while the main player aims it. Rectangles and sectors swing after the
+// The patch of ground that the main player's aim covers. Rectangles and sectors swing after the
 // drag; a circle jumps to its place and tells whether one can walk there.
 class CSkillDamageZone final : public engine::Component {
  public:
@@ -27,7 +27,7 @@ class CSkillDamageZone final : public engine::Component {
     engine::Vector3 GetReleasePosition() const;
 
     EZoneType ZoneType = EZoneType::TypeNone;
-    // The circle's centre can be reached.
+    // A path leads to the middle of the circle.
     bool ReleaseSkill = false;
 
     // Parts of the template: the ring of the full reach, the shape, and a circle's looks within and out of reach.

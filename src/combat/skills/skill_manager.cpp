@@ -84,7 +84,8 @@ void SkillManager::CreateSkillList(const SkillList& skills) {
 bool SkillManager::SetSkill(Skills& skillList, int index, int skillId, int skillLv, int skillRuneIndex,
                             SkillIndexPlayer eIndex) {
     auto skill = std::make_shared<Skill>(skillId, skillLv, skillRuneIndex, index, eIndex);
-    if (skill->SkillDate && skill->SkillDate->IsReleaseSkill()) ReticentSkills.push_back(skill);
+    if (skill->SkillDate && skill->SkillDate->IsReleaseSkill() && !CanBeForbidden(skillId))
+        ReticentSkills.push_back(skill);
     skillList.push_back(skill);
     return true;
 }
@@ -147,8 +148,11 @@ int SkillManager::SetDesiredSkillIndex(int skillId) {
 }
 
 bool SkillManager::GetReticentSkill(int id) const {
-    if (!m_BuffMng || m_BuffMng->IsUseSkill()) return true;
-    return std::ranges::none_of(ReticentSkills, [id](const auto& skill) { return skill->SkillId == id; });
+    return !m_BuffMng || m_BuffMng->IsUseSkill() || !CanBeForbidden(id);
+}
+
+bool SkillManager::CanBeForbidden(int skillId) const {
+    return std::ranges::any_of(ReticentSkills, [skillId](const auto& skill) { return skill->SkillId == skillId; });
 }
 
 bool SkillManager::IsMonsterUseSkill() const {

@@ -25,7 +25,7 @@ class SkillManager : public engine::Referable {
 
  public:
     using Skills = std::vector<std::shared_ptr<Skill>>;
-    // Why the running skill was broken.
+    // What has cut an attack short.
     NAMED_ENUM(ESkillBreak, TypeNone, TypeMoveJoystick, TypeMoveClickTouch, TypeChangeAttackTarget);
     // The effects that show an aim.
     NAMED_ENUM(EDamageZoneType, TypeNone, TypeEffectSkillDamageBlueSector, TypeEffectSkillDamageBlueCirle,
@@ -128,7 +128,7 @@ class SkillManager : public engine::Referable {
     // The number under which the last skill was reported to the server.
     int ShiYongSkillIndex = 0;
     int DesiredSkillId = 0;
-    // The clip that the fight states play.
+    // The current skill's clip.
     std::string AttackAction;
 
     bool IsCommonAttack = false;
@@ -142,7 +142,7 @@ class SkillManager : public engine::Referable {
     bool IsClickFastRun = false;
     // A buff that forbids skills is shown.
     bool IsReticent = false;
-    // The skill was broken by a hit, or by a move.
+    // A blow, or a step of the player, has cut the attack short.
     bool IsHitBreak = false;
     bool AutoMoveBreak = false;
     ESkillBreak ESkillBreakType = ESkillBreak::TypeNone;
@@ -178,6 +178,7 @@ class SkillManager : public engine::Referable {
 
  private:
     virtual void RemoveZones() {}
+    bool CanBeForbidden(int skillId) const;
 
     std::weak_ptr<::AttackManager> m_AttackMng;
     int m_MainSkillID = -1;

@@ -7,7 +7,7 @@
 #include "combat/skills/attack_manager.h"
 #include "core/logger.h"
 #include "engine/base/format.h"
-#include "scripting/lua_script_mgr.h"
+#include "scripting/flow_tips.h"
 #include "world/main_player_info.h"
 #include "world/scene_manager.h"
 
@@ -15,16 +15,16 @@ namespace {
 
 // The scripts' name of the tip that says why a skill for friends can't be used on the target; null when it can.
 const char* FriendRefusal(const engine::Ref<Agent>& caster, const engine::Ref<Agent>& target, float reach) {
-    constexpr auto NoFriend = "ENUM_SYS_FLOWTIPS_EVENT.ENUM_EVENT_SKILL_TARGET_ALLIED";
+    constexpr auto NoFriend = "ENUM_EVENT_SKILL_TARGET_ALLIED";
     if (!target) {
         bool anyoneSelected = caster->SceneMng && caster->SceneMng->CurrentSelectAgent;
-        return anyoneSelected ? NoFriend : "ENUM_SYS_FLOWTIPS_EVENT.ENUM_EVENT_SKILL_NEED_ALLIED_TARGET";
+        return anyoneSelected ? NoFriend : "ENUM_EVENT_SKILL_NEED_ALLIED_TARGET";
     }
-    if (!target->IsAlive()) return "ENUM_SYS_FLOWTIPS_EVENT.ENUM_EVENT_SKILL_TARGET_ALIVE";
+    if (!target->IsAlive()) return "ENUM_EVENT_SKILL_TARGET_ALIVE";
     if (CampRelationManager::Instance().GetCampRelation(caster, target) != CampRelationType::Allied) return NoFriend;
     if (!caster->IsTeamFriend(target) && !target->SelfMainPlayer) return NoFriend;
     if (engine::Distance(caster->Position(), target->Position()) <= reach) return nullptr;
-    return "ENUM_SYS_FLOWTIPS_EVENT.ENUM_EVENT_SKILL_Relive_RANGE";
+    return "ENUM_EVENT_SKILL_Relive_RANGE";
 }
 
 }  // namespace
@@ -186,6 +186,6 @@ bool SkillManagerPlayer::IsUseMustExistTargetSkill(const Ref<Agent>& target, int
     auto skill = GetActivatedSkill(CurrentSkillID);
     if (!skill || skill->NeedTargetType() != NeedTargetType::NTT_Four) return true;
     const char* refusal = FriendRefusal(m_Agent, target, skill->SkillDate->PlayDistance);
-    if (refusal && bTip) CallLua("ShowSystemFlowTips", {LuaScriptMgr::Instance().Read(refusal).ToInt()});
+    if (refusal && bTip) ShowFlowTip(FlowTipId(refusal));
     return !refusal;
 }

@@ -51,7 +51,10 @@ void UIBuffManager::AddBuffInfo(int CRID, const std::shared_ptr<UIBuffInfo>& buf
 }
 
 void UIBuffManager::RemoveBuffInfo(int CRID, int buffId) {
-    if (auto buffs = m_AllUIBuffInfos.find(CRID); buffs != m_AllUIBuffInfos.end()) buffs->second.Remove(buffId);
+    if (auto buffs = m_AllUIBuffInfos.find(CRID); buffs != m_AllUIBuffInfos.end()) {
+        buffs->second.Remove(buffId);
+        if (buffs->second.empty()) m_AllUIBuffInfos.erase(buffs);
+    }
     if (auto agent = BearerOf(CRID); agent && agent->AttributeEffect) agent->AttributeEffect->DelBuff(buffId);
     UpdateBuffInfos(CRID);
 }

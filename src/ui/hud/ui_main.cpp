@@ -248,8 +248,7 @@ void CUIMain::OnAutoFightClick(const Object&) {
     auto autoFight = AutoFighting();
     if (!autoFight || !PlayerOnScreen()) return;
     if (m_AutoFightEffect && m_AutoFightEffect->Active()) return autoFight->AutoFightNO();
-    engine::LuaResults followsCart = CallLua("EveryDayTaskManager.GetIsCamionFollow");
-    if (followsCart && !followsCart->empty() && followsCart->front().ToBool()) hud::MainPlayer()->DelCamionFollow();
+    if (AskLua("EveryDayTaskManager.GetIsCamionFollow").ToBool()) hud::MainPlayer()->DelCamionFollow();
     autoFight->AutoFightOK();
 }
 

@@ -17,7 +17,7 @@ constexpr float ComboDigitStep = -38;
 constexpr const char* ComboDigitPrefix = "UI_ZJM_LianJi_COMBO_10";
 
 bool CountsForCombo(int beHitState, const SDamageDataInfo& damage, const engine::Ref<Agent>& damaged) {
-    constexpr int Missed = 0, Deadly = -1;
+    using enum SDamageDataInfo::BeHitState;
     auto player = hud::MainPlayer();
     auto attribute = player ? player->BaseAttribute() : nullptr;
     if (!attribute || damage.m_wAttackerCRID != uint32_t(attribute->CRID) || damaged == player) return false;
