@@ -10,7 +10,7 @@
 #include "core/logger.h"
 #include "engine/base/format.h"
 #include "scene/ui_joystick.h"
-#include "scripting/lua_script_mgr.h"
+#include "scripting/flow_tips.h"
 #include "world/scene_manager.h"
 
 namespace {
@@ -172,7 +172,7 @@ bool AttackManager::IsSameTarget(const Ref<Agent>& NewTarget, const SkillPtr& sk
 }
 
 void AttackManager::SkillTip(bool bState) {
-    if (bState && IsMainPlayer()) CallLua("ShowSystemFlowTips", {IntConstant(CTableDefine::TypeSkillErrorTipID)});
+    if (bState && IsMainPlayer()) ShowFlowTip(IntConstant(CTableDefine::TypeSkillErrorTipID));
 }
 
 engine::Ref<Agent> AttackManager::GetSkillTarget(const SkillPtr& skill, ESearchConditionType type) {

@@ -12,7 +12,7 @@
 #include "engine/base/format.h"
 #include "engine/widgets/touch_events.h"
 #include "net/network_manager.h"
-#include "scripting/lua_script_mgr.h"
+#include "scripting/flow_tips.h"
 #include "tables/records/skill_date.h"
 #include "ui/hud/hud_tools.h"
 #include "ui/hud/ui_main_skill_view.h"
@@ -182,5 +182,5 @@ void CUIMainSkillView::OnClickCollectSkill(const Object&) {
 }
 
 void CUIMainSkillView::ShowSystemFlowTips(int tipId) {
-    if (tipId >= 1) CallLua("ShowSystemFlowTips", {tipId});
+    if (tipId >= 1) ShowFlowTip(tipId);
 }
