@@ -191,15 +191,18 @@ void Agent::PostInitialize() {
 }
 
 void Agent::BeginAsPlayer(RoleAttribute& role) {
-    m_IsFixedPostionFly = role.IsFlying != 0;
-    if (m_IsFixedPostionFly) {
+    // A shape often ends with the death of who wears it.
+    bool diedInAnotherShape = (role.ChangeModelState || role.IsChangeModelBack) && !IsAlive();
+    if (role.IsFlying != 0) {
         auto flights = SceneMng ? SceneMng->UserInfo()->PointFlyManager : nullptr;
         if (flights) flights->SetSplineRoot(this, role.LineIndex, float(role.FlyTime_Lt) / 1000);
-    } else if (role.BattleUnitLogic == 10) {
+    } else if (role.BattleUnitLogic == RoleAttribute::DeadOnArrival || diedInAnotherShape) {
         WorldState->SetWsProperty(PropKey::EventType, GoapEventType::Died);
     } else {
         WorldState->SetWsProperty(PropKey::InBorn, true);
     }
+    // Only the end of a flight frees him again, and on a line that nobody has announced none begins.
+    m_IsFixedPostionFly = WorldState->GetBool(PropKey::Fly);
     if (role.ChangeID <= 0) role.SetPlayerResInfo(this);
 }
 
@@ -214,7 +217,7 @@ void Agent::RefreshWaitingDisplays(uint32_t crid) {
 
 void Agent::FinishMainPlayer() {
     auto user = SceneMng->UserInfo();
-    if (NavMeshAgent && user->UserAreaMask != 1024) NavMeshAgent->AreaMask = user->UserAreaMask;
+    if (NavMeshAgent && user->UserAreaMask != CMainPlayerInfo::NoAreaMask) NavMeshAgent->AreaMask = user->UserAreaMask;
     if (!user->MainPlayerFinish) return;
     user->MainPlayerFinish();
     user->MainPlayerFinish = nullptr;
@@ -243,15 +246,18 @@ void Agent::ReleaseResource() {
     if (AgentMn) AgentMn->RemoveAgent(this);
     DelAllBuffEffect();
     DealMainPanelHud();
+    // Its id stays selected, for the time when it comes into sight again.
+    if (SceneMng && SceneMng->CurSelectAlliedPlayer == this) SceneMng->CurSelectAlliedPlayer = nullptr;
     OnHideSelectEffect();
     if (SkillMng) SkillMng->ClearData(false);
     if (AnimFsm) AnimFsm->OnActorReleased();
     if (AgentActionManager) AgentActionManager->Clear();
     if (PlayerChangerEquip) PlayerChangerEquip->OnActorReleased();
     if (GetModelManager) GetModelManager->OnActorReleased();
-    // Out of sight.
-    if (HUD) HUD->SetPosition(100000);
-    if (HUD) HUD->Renew();
+    if (!HUD) return;
+    constexpr float outOfSight = 100000;
+    HUD->SetPosition(outOfSight);
+    HUD->Renew();
 }
 
 void Agent::DestroyBrObj(uint8_t dieType, int nCRID) {
@@ -364,14 +370,17 @@ bool Agent::RotatableObject() const {
 }
 
 bool Agent::Invulnerable() const {
-    if (BaseAttribute()->UnBatable == 1) return true;
-    auto born = WorldState ? WorldState->GetWsProperty(PropKey::InBorn) : nullptr;
-    return born && born->GetBool();
+    return BaseAttribute()->UnBatable == 1 || (WorldState && WorldState->GetBool(PropKey::InBorn));
 }
 
 Ref<CMoveCameraManager> Agent::CurrentCameraManager() {
     if (!m_currentCameraManager && SceneMng) m_currentCameraManager = SceneMng->UserInfo()->GetMoveCameraManager;
     return m_currentCameraManager;
+}
+
+bool Agent::IsOtherThanMainPlayer() const {
+    auto mainPlayer = MainPlayer();
+    return m_baseAttribute && mainPlayer && m_baseAttribute->CRID != mainPlayer->BaseAttribute()->CRID;
 }
 
 Ref<AgentPlayer> Agent::MainPlayer() const {

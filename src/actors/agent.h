@@ -238,6 +238,9 @@ class Agent : public CDynamicObject {
     void PlayBoxOpenEffect();
     void EffectComplete();
     // Doors and their handles.
+    static bool IsDoorState(EDoorStateType state) {
+        return state == EDoorStateType::Door_OpenType || state == EDoorStateType::Door_CloseType;
+    }
     void OnSetOpenOrCloseState(const std::shared_ptr<ByteBuffer>& buffer);
     void OnPlayDoorAnimation(const std::string& animationName);
     void OnAnimationComplete();
@@ -363,10 +366,13 @@ class Agent : public CDynamicObject {
     void BeginAsPlayer(RoleAttribute& role);
     void RefreshWaitingDisplays(uint32_t crid);
     void FinishMainPlayer();
+    // False while there is no main player.
+    bool IsOtherThanMainPlayer() const;
     void ShowHealth(float share);
     void ShowHealing();
     // The deadly hit knocks the monster away; false when it just dies.
     bool FlyAway(int iDamageID);
+    void FadeoutAfterFlight();
     engine::Routine ReleaseAfter(float seconds);
 
     std::vector<Vector3> PathToActor(const Agent& target);

@@ -123,9 +123,7 @@ void Agent::ShowDamage(const std::shared_ptr<SDamageDataInfo>& sDamageDataInfo) 
     if (!IsInScreen() || !SceneMng) return;
     auto attacker = SceneMng->GetSceneObj(damage.m_wAttackerCRID);
     if (!attacker) return;
-    auto mainPlayer = user->GetCurPlayer();
-    bool isOther = m_baseAttribute && mainPlayer && m_baseAttribute->CRID != mainPlayer->BaseAttribute()->CRID;
-    if (isOther && !IsHitOfMainPlayer(attacker, mainPlayer, damage)) return;
+    if (IsOtherThanMainPlayer() && !IsHitOfMainPlayer(attacker, MainPlayer(), damage)) return;
 
     if (damage.m_fDamageValue > 0) {
         if (HUD) HUD->AddFloatText(UIHUDFloatType::BeHeal, number, label);
@@ -174,9 +172,7 @@ bool Agent::FlyAway(int iDamageID) {
     auto mainPlayer = MainPlayer();
     if (!row || !damage || !mainPlayer || !row->IsDeadHitFly()) return false;
 
-    if (GoapManager)
-        GoapManager->SetGoapState(PropKey::TypeFightHitFlight,
-                                  std::make_shared<::GoapManager::CGoapGoalStateBreak>(true, false));
+    if (GoapManager) GoapManager->SetGoapState(PropKey::TypeFightHitFlight, true, false);
     if (SkillMng) {
         SkillMng->DirectionHit = (mainPlayer->Position() - Position()).Normalized();
         SkillMng->MoveSpeed = row->FlySpeed;
@@ -184,17 +180,18 @@ bool Agent::FlyAway(int iDamageID) {
     }
     WorldState->SetWsProperty(PropKey::TypeFightHitFlight, true);
     m_IsDeathFlying = true;
+    FadeoutAfterFlight();
+    return true;
+}
+
+void Agent::FadeoutAfterFlight() {
     auto model = BaseAttribute()->ModelResInfo;
     Fadeout(model ? model->GetHitFlightTime() : 0);
-    return true;
 }
 
 void Agent::OnDieEnd() {
     SetRoleDeath(0);
-    if (WorldState && WorldState->GetBool(PropKey::TypeFightHitFlight)) {
-        auto model = BaseAttribute()->ModelResInfo;
-        return Fadeout(model ? model->GetHitFlightTime() : 0);
-    }
+    if (WorldState && WorldState->GetBool(PropKey::TypeFightHitFlight)) return FadeoutAfterFlight();
     auto state = CurrentAnimState();
     Fadeout(state && AnimManager
                 ? AnimManager->GetAnimationLength(state->GetAnimationName(CAnimatorState::EAnimationType::TypeDeath))
@@ -221,7 +218,7 @@ bool Agent::IsPlayerSummon() const {
 
 bool Agent::IsMainPlayerPet() const {
     if (!IsSummon()) return false;
-    auto answer = LuaScriptMgr::Instance().CallLuaFunction("PetManager.IsSamePet", {BaseAttribute()->CRID});
+    auto answer = CallLua("PetManager.IsSamePet", {BaseAttribute()->CRID});
     return answer && !answer->empty() && engine::LowerCase(answer->front().ToText()) == "true";
 }
 

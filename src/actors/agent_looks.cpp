@@ -67,10 +67,6 @@ std::string DoorClip(Agent::EDoorStateType state) {
     return {};
 }
 
-bool IsDoorState(Agent::EDoorStateType state) {
-    return state == Agent::EDoorStateType::Door_OpenType || state == Agent::EDoorStateType::Door_CloseType;
-}
-
 void SetLit(engine::Material& material, bool lit) {
     if (material.HasProperty("_EmissionColor"))
         material.SetColor("_EmissionColor", lit ? engine::Color::White : engine::Color::Black);

@@ -116,9 +116,7 @@ std::vector<Vector3> Agent::PathToPoint(const Vector3& goal) {
 }
 
 std::vector<Vector3> Agent::FindCorners(const Vector3& goal) const {
-    auto mainPlayer = MainPlayer();
-    bool isOther = m_baseAttribute && mainPlayer && m_baseAttribute->CRID != mainPlayer->BaseAttribute()->CRID;
-    if (isOther) return NavMeshAgent->FindPath(goal);
+    if (IsOtherThanMainPlayer()) return NavMeshAgent->FindPath(goal);
     return engine::Single<engine::Navigation>().FindPathThroughLinks(Position(), goal, NavMeshAgent->AreaMask);
 }
 

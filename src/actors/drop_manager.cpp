@@ -5,7 +5,7 @@
 #include "actors/agent_player.h"
 #include "actors/fall_item.h"
 #include "core/ioo.h"
-#include "engine/base/sorting.h"
+#include "core/tools/mathfx.h"
 #include "features/items/bag_manager.h"
 #include "features/items/item_attribute.h"
 #include "features/tool/common_tool.h"
@@ -23,10 +23,6 @@ namespace {
 // 0 for a constant that is missing or no number.
 float Constant(int id) {
     return CCommonTool::GetDefineInfo(id)->GetFloatContent();
-}
-
-bool IsMoney(const ItemAttribute& item) {
-    return item.ItemCategory() == ItemCategory::IC_Money || item.ItemCategory() == ItemCategory::IC_CoinObligate;
 }
 
 // Better quality first, then lower types, then higher ids.
@@ -104,9 +100,9 @@ std::vector<std::shared_ptr<ItemAttribute>> CDropManager::GetPickUpItems() const
     auto player = scene ? scene->UserInfo()->GetCurPlayer() : nullptr;
     if (!player) return items;
     for (const auto& drop : m_DropItemList) {
-        if (!drop || !drop->HasItem() || IsMoney(*drop->ItemAttribute())) continue;
-        engine::Vector3 way = drop->Position() - player->Position();
-        if (engine::Vector2(way.x, way.z).Length() <= AutomaticPicking) items.push_back(drop->ItemAttribute());
+        if (!drop || !drop->HasItem() || drop->IsMoney()) continue;
+        if (Mathfx::Distance(drop->Position(), player->Position()) <= AutomaticPicking)
+            items.push_back(drop->ItemAttribute());
     }
     return items;
 }
@@ -119,7 +115,7 @@ void CDropManager::PickItems() {
     for (const auto& item : scene->UserInfo()->BagManager->GetCanPickUpListItem(candidates))
         crids.push_back(item->CRID);
     if (crids.empty()) {
-        LuaScriptMgr::Instance().CallLuaFunction("ShowSystemFlowTips", {m_SysFlowTipsEventID});
+        CallLua("ShowSystemFlowTips", {m_SysFlowTipsEventID});
     } else if (auto network = Ioo::NetworkManager()) {
         network->SendPickItems(crids);
     }

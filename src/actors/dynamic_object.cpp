@@ -47,16 +47,19 @@ int CDynamicObject::FlyAreaMask() {
     return int(1u << (engine::Single<engine::Navigation>().AreaNumber("Fly") & 31));
 }
 
+int CDynamicObject::GroundLayerMask() {
+    return int(1u << (engine::App::Get().LayerNumber("NavMesh") & 31));
+}
+
 engine::Vector3 CDynamicObject::GetAgentPos(const engine::Vector3& pos, bool bIgnoreFlyLayer, bool& bSuccess) const {
     // How far above and below the point ground is looked for, and how far beside a hit the mesh may lie.
     constexpr float reach = 200, tolerance = 0.5f;
     const auto& navigation = engine::Single<engine::Navigation>();
     int flyArea = FlyAreaMask();
-    int ground = int(1u << (engine::App::Get().LayerNumber("NavMesh") & 31));
     std::array<engine::RayHit, 10> hits;
     engine::Ray down{pos + engine::Vector3(0, reach, 0), engine::Vector3::Down};
     // Of several floors the last one wins.
-    for (int i = engine::Single<engine::Physics>().RaycastAll(down, hits, 2 * reach, ground); i-- > 0;) {
+    for (int i = engine::Single<engine::Physics>().RaycastAll(down, hits, 2 * reach, GroundLayerMask()); i-- > 0;) {
         auto place = navigation.Sample(hits[size_t(i)].Point, tolerance, bIgnoreFlyLayer ? ~flyArea : flyArea);
         if (!place) continue;
         bSuccess = true;

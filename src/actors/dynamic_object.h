@@ -37,6 +37,8 @@ class CDynamicObject : public engine::Component {
     engine::Vector3 GetAgentPos(const engine::Vector3& pos, bool bIgnoreFlyLayer, bool& bSuccess) const;
     // The flight layer among the areas of navigation.
     static int FlyAreaMask();
+    // The ground among the layers that rays meet.
+    static int GroundLayerMask();
 
     // The row in the table of its kind.
     int ExcelId = 0;

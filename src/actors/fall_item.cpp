@@ -4,10 +4,12 @@
 #include "actors/drop_manager.h"
 #include "core/ioo.h"
 #include "core/logger.h"
+#include "core/tools/mathfx.h"
 #include "effects/particle_info.h"
 #include "effects/particle_manager.h"
 #include "engine/base/format.h"
 #include "engine/maths/interpolation.h"
+#include "engine/particles/particle_system.h"
 #include "engine/physics/physics.h"
 #include "features/items/item_attribute.h"
 #include "net/network_manager.h"
@@ -39,8 +41,8 @@ void CFallItem::OnEnable() {
 }
 
 void CFallItem::WakeUp() {
-    IsPlayAniByPick = false;
-    m_ListEffectID.clear();
+    IsPlayAniByPick = isCreateEffect = false;
+    cameraVelocity = Vector3::Zero;
     m_TranAllChild = Host().GetAllInChildren<engine::Transform>(true);
     ShowChildren(true);
     m_SceneMng = Ioo::SceneManager();
@@ -59,8 +61,12 @@ void CFallItem::ShowChildren(bool show) {
 // Money needs no room in the bag. A pooled drop learns only after it was switched on what it is in this life.
 engine::Routine CFallItem::PickMoneyLater() {
     co_await engine::Seconds(m_AutomaticPickupTime);
+    if (IsMoney()) PickItem();
+}
+
+bool CFallItem::IsMoney() const {
     auto category = m_ItemAttribute ? m_ItemAttribute->ItemCategory() : ItemCategory::IC_None;
-    if (category == ItemCategory::IC_Money || category == ItemCategory::IC_CoinObligate) PickItem();
+    return category == ItemCategory::IC_Money || category == ItemCategory::IC_CoinObligate;
 }
 
 void CFallItem::PickItem() {
@@ -99,9 +105,8 @@ void CFallItem::Initialize() {
 }
 
 void CFallItem::SnapToGround() {
-    int ground = 1 << (engine::App::Get().LayerNumber("NavMesh") & 31);
     engine::Ray ray{Position() + Vector3(0, 20, 0), Vector3::Down};
-    if (!engine::Single<engine::Physics>().Raycast(ray, 40, ground))
+    if (!engine::Single<engine::Physics>().Raycast(ray, 40, GroundLayerMask()))
         Logger::Log(
             engine::Format("Raycast terrain position failed, agent:{0}, position:{1}", Host().Name, Position()));
     bool found = false;
@@ -118,9 +123,7 @@ void CFallItem::OnInitFinish(bool loadFinish) {
 std::shared_ptr<EffectInfo> CFallItem::EffectOf(int quality) const {
     auto drops = m_SceneMng ? m_SceneMng->UserInfo()->DropManager : nullptr;
     if (!drops) return nullptr;
-    auto category = m_ItemAttribute ? m_ItemAttribute->ItemCategory() : ItemCategory::IC_None;
-    bool isCoin = category == ItemCategory::IC_Money || category == ItemCategory::IC_Diamond ||
-                  category == ItemCategory::IC_CoinObligate;
+    bool isCoin = IsMoney() || (m_ItemAttribute && m_ItemAttribute->ItemCategory() == ItemCategory::IC_Diamond);
     const int* effect = drops->DropItemEffects.TryGet(isCoin ? 0 : quality);
     return effect ? CTableDataMng::GetDataByRow<EffectInfo>(ETT_EFFECT, *effect) : nullptr;
 }
@@ -128,25 +131,25 @@ std::shared_ptr<EffectInfo> CFallItem::EffectOf(int quality) const {
 void CFallItem::AddDoorButtonEffect(const Ref<engine::Transform>& parentObject, int aptitudeID) {
     m_parentTransform = parentObject;
     m_AptitudeID = aptitudeID;
-    BuildEffect(EffectOf(aptitudeID), true);
+    BuildEffect(false);
 }
 
-void CFallItem::BuildEffect(const std::shared_ptr<EffectInfo>& row, bool isKept) {
+void CFallItem::BuildEffect(bool isPickup) {
+    auto row = EffectOf(m_AptitudeID);
     if (!row) return;
     auto effect = std::make_shared<CParticleInfo>(row);
     effect->ParentObject = m_parentTransform;
     effect->ESingPlace = ENUM_SING_PLACE::SING_PLACE_SOLE_CENTER;
     effect->Ower = &Placement();
     effect->BIsAssType = ENUM_ASS_OBJ_TYPE::ASS_OBJ_TYPE_ALLWAY;
-    effect->CreateFunParam = row->Id;
-    if (isKept) effect->HCreateAfterFun = {this, &CFallItem::OnAddAnimEffect};
+    auto created = [this, isPickup, life = m_Life](const engine::Value&, uint32_t key, const Ref<engine::SceneObject>& object) {
+        // That of the pickup may run out after the drop is gone, with its sound, if it ever does.
+        if (isPickup && !object->Get<engine::ParticleSystem>()->Loops) return true;
+        if (life == m_Life) m_ListEffectID.push_back(key);
+        return life == m_Life;
+    };
+    effect->HCreateAfterFun = {Ref<CFallItem>(this), created};
     m_SceneMng->ParticleMng->BuildParticle(effect);
-}
-
-bool CFallItem::OnAddAnimEffect(const engine::Value& param, uint32_t key, const Ref<engine::SceneObject>& /*effect*/) {
-    if (param.IsNil()) return false;
-    m_ListEffectID.push_back(key);
-    return true;
 }
 
 void CFallItem::DestroyBrObj(uint8_t dieType, int nCRID) {
@@ -165,14 +168,8 @@ void CFallItem::FlyInto(AgentPlayer& player) {
     Vector3 target = player.Position() + Vector3(0, 1, 0);
     SetPosition(engine::SmoothDamp(Position(), target, cameraVelocity, 0.1f, m_EffectDuration,
                                    engine::App::Get().Clock.Delta()));
-    if (!isCreateEffect) {
-        if (auto row = EffectOf(m_AptitudeID)) {
-            BuildEffect(row, false);
-            isCreateEffect = true;
-        }
-    }
-    Vector3 way = Position() - target;
-    if (engine::Vector2(way.x, way.z).Length() <= 0.5f) OnRelease();
+    if (!std::exchange(isCreateEffect, true)) BuildEffect(true);
+    if (Mathfx::Distance(Position(), target) <= 0.5f) OnRelease();
 }
 
 void CFallItem::OnRelease() {
@@ -181,12 +178,13 @@ void CFallItem::OnRelease() {
     int crid = ItemAttribute()->CRID;
     if (auto drops = m_SceneMng->UserInfo()->DropManager) drops->RemoveDropItem(crid);
     m_SceneMng->DestroySceneObj(crid);
-    for (uint32_t key : m_ListEffectID) m_SceneMng->ParticleMng->RemoveElem(key);
-    m_ListEffectID.clear();
 }
 
 void CFallItem::ReleaseResource() {
     if (HUD) HUD->Hide();
+    // They hang on the pooled object, and would glow on the next thing that it becomes.
+    ++m_Life;
+    for (uint32_t key : std::exchange(m_ListEffectID, {})) m_SceneMng->ParticleMng->RemoveElem(key);
     auto drops = m_SceneMng ? m_SceneMng->UserInfo()->DropManager : nullptr;
     if (m_ItemAttribute && drops) drops->RemoveDropItem(m_ItemAttribute->CRID);
 }

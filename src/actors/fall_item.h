@@ -23,6 +23,7 @@ class CFallItem final : public CDynamicObject {
     const std::shared_ptr<::ItemAttribute>& ItemAttribute();
     void SetItemAttribute(const std::shared_ptr<::ItemAttribute>& item) { m_ItemAttribute = item; }
     bool HasItem() const { return m_ItemAttribute != nullptr; }
+    bool IsMoney() const;
 
     // Begins with the item that it was given.
     void SetAgentAttribute();
@@ -55,8 +56,7 @@ class CFallItem final : public CDynamicObject {
     void FlyInto(AgentPlayer& player);
     // The effect of a quality; null when it has none.
     std::shared_ptr<EffectInfo> EffectOf(int quality) const;
-    void BuildEffect(const std::shared_ptr<EffectInfo>& row, bool isKept);
-    bool OnAddAnimEffect(const engine::Value& param, uint32_t key, const engine::Ref<engine::SceneObject>& effect);
+    void BuildEffect(bool isPickup);
     void ShowChildren(bool show);
 
     std::shared_ptr<::ItemAttribute> m_ItemAttribute;
@@ -69,6 +69,8 @@ class CFallItem final : public CDynamicObject {
     // What the template brought; effects come later and stay visible.
     std::vector<engine::Ref<engine::Transform>> m_TranAllChild;
     std::vector<uint32_t> m_ListEffectID;
+    // Counts its lives, to tell an effect that comes too late.
+    int m_Life = 0;
     engine::Vector3 cameraVelocity;
     // On its way into the player.
     bool IsPlayAniByPick = false;

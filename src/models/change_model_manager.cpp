@@ -80,6 +80,8 @@ void CChangeModelManager::SetChangeModelID(int cofigID) {
     attribute->ChangeModelAction = m_shapeShiftingInfo->TransformActionName;
     attribute->IsCameraAnimation = m_shapeShiftingInfo->isPlayCameraAni;
     attribute->DesiredPosition = m_Agent->Position();
+    // The walk on which it came into sight is long over.
+    attribute->AutoMove = false;
     m_Agent->ObjectPlayEffectByID(m_shapeShiftingInfo->TranformGoEffectID);
     if (auto music = Ioo::MusicManager()) music->LoadMusic(m_shapeShiftingInfo->TransformSoundID);
     attribute->IsBirthAnimPlay = 1;

@@ -83,11 +83,8 @@ void CMapManager::SetReflectLayer(const Ref<SceneObject>& current, int iLayer) c
 engine::Ref<AgentMonster> CMapManager::FindTurningNpc(const Vector3& point, bool onGround) const {
     for (const auto& [crid, object] : *Ioo::SceneManager()->CreateSceneObjs) {
         auto npc = engine::As<AgentMonster>(object);
-        if (!npc || !npc->IsNpc() || !npc->MonsterAttribute || !npc->m_CModelResInfo) continue;
-        const auto& row = npc->MonsterAttribute->MonsterInfo();
-        if (!row || !row->IsRotation()) continue;
-
-        float reach = float(npc->m_CModelResInfo->NPCDistance) + TalkingMargin;
+        if (!Agent::IsRotation(npc) || !npc->BaseAttribute()->ModelResInfo) continue;
+        float reach = float(npc->BaseAttribute()->ModelResInfo->NPCDistance) + TalkingMargin;
         float squared =
             onGround ? Mathfx::SqrDistance(npc->Position(), point) : (npc->Position() - point).SquaredLength();
         if (squared < reach * reach) return npc;
@@ -106,7 +103,7 @@ void CMapManager::SetAutoPathStopDistance() {
     auto player = AgentMain();
     if (!player || !player->SelfMainPlayer || !player->UpdateNPCDirection || !player->NavMeshAgent) return;
     if (auto npc = FindTurningNpc(player->TargetPos, true))
-        player->NavMeshAgent->StoppingDistance = npc->m_CModelResInfo->NPCDistance;
+        player->NavMeshAgent->StoppingDistance = npc->BaseAttribute()->ModelResInfo->NPCDistance;
 }
 
 void CMapManager::SetMapIcon(const std::string& strMapResourePath, const std::string& /*strMaskPath*/,

@@ -118,7 +118,7 @@ void CMainPlayerInfo::ClearData() {
     SelfSeek = false;
     TransferIds->clear();
     TargetPos = LeaderEndPos = Vector3::Zero;
-    UserAreaMask = 1024;
+    UserAreaMask = NoAreaMask;
     IsShowLeaderIcon = IsFlyWingBar = IsLockMode = false;
     LeaderEffectKey = 0;
     MoviePlotID = PlotID = 0;

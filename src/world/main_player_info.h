@@ -137,8 +137,9 @@ class CMainPlayerInfo : public engine::Referable {
     Ref<SceneObject> AutoSeekEffect;
     bool AutoSeekEffectIsOn() const { return m_AutoSeekEffectIsOn; }
     void SetAutoSeekEffectIsOn(bool on);
-    // The areas that it may walk on; 1024 for those of its agent.
-    int UserAreaMask = 1024;
+    // The areas that it may walk on in this scene, kept while it changes its shape.
+    static constexpr int NoAreaMask = 1024;
+    int UserAreaMask = NoAreaMask;
     void OnSetPlayerNavMesh(int monsterLayer, bool isOpen);
 
     bool IsFlyWingBar = false;

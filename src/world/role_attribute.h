@@ -58,6 +58,8 @@ class RoleAttribute final : public BaseAttribute {
     uint8_t HairID = 0, FaceID = 0;
     uint32_t HairColor = 0, ComplexionColor = 0;
     int EquipWeaponID = 0, EquipWeaponForceLevel = 0;
+    // DeadOnArrival for a player who came into sight dead, and has not been revived since.
+    static constexpr int DeadOnArrival = 10;
     int BattleUnitLogic = 0;
     // Stamina.
     int Thew = 0;

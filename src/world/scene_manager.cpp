@@ -238,6 +238,7 @@ void CSceneManager::ReleaseSceneData() {
     TestCreateSceneObjs->Clear();
     CreateBrObjectManager->ForgetRequests();
     m_UserInfo->CapturePetList->clear();
+    m_UserInfo->UserAreaMask = CMainPlayerInfo::NoAreaMask;
     if (m_UserInfo->DropManager) m_UserInfo->DropManager->Clear();
     if (m_UserInfo->PlaneManager) m_UserInfo->PlaneManager->Clear();
     if (auto films = m_UserInfo->GetMoviePlotManager) {

@@ -74,6 +74,29 @@ TEST_F(Drops, FlyIntoThePlayerWhoGetsThem) {
     EXPECT_FALSE(Manager->IsNoPick());
 }
 
+TEST_F(Loot, TakesItsGlowAlongHoweverItGoes) {
+    AddEffect(7, "Shine");
+    Publish();
+    Delays["Shine"] = 3;
+    Scene->UserInfo()->DropManager->DropItemEffects.Set(1, 7);
+    for (int frames : {0, 8}) {
+        auto drop = AddDrop(9, 21000);
+        drop->AddDoorButtonEffect(&drop->Placement(), 1);
+        Play(frames);
+        EXPECT_EQ(EffectsInUse(), frames > 0);
+        Scene->DestroySceneObj(9);
+        Play(8);
+        EXPECT_EQ(EffectsInUse(), 0) << frames;
+    }
+    AddHero();
+    auto taken = AddDrop(9, 21000);
+    taken->AddDoorButtonEffect(&taken->Placement(), 1);
+    taken->SetPosition(Centre);
+    taken->DestroyBrObj(0, 9);
+    Play(8);
+    EXPECT_EQ(EffectsInUse(), 0) << "also that of the pickup, which loops";
+}
+
 TEST_F(Loot, NearbyIsAskedForAsFarAsItFitsAndMoneyOnceFromAnywhere) {
     constexpr int Money = 10000, PickRequest = 16037;
     using Requests = std::vector<std::vector<uint8_t>>;

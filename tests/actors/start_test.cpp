@@ -86,6 +86,24 @@ TEST(ActorStart, ADoorIsAsOpenAsTheServersSayWhateverItWasInItsLastLife) {
     }
 }
 
+TEST(ActorStart, ASelectedAllyIsSelectedWhileHeIsInSight) {
+    Stage stage;
+    auto ally = stage.Player();
+    stage.Scene->SelectAlliedPlayer(ally);
+    stage.Scene->DestroySceneObj(ally->BaseAttribute()->CRID);
+    EXPECT_FALSE(stage.Scene->CurSelectAlliedPlayer);
+    ally->SetAgentAttribute(ally->BaseAttribute());
+    EXPECT_EQ(stage.Scene->CurSelectAlliedPlayer, ally);
+}
+
+TEST(ActorStart, TheBarriersKeptForAnotherShapeEndWithTheirScene) {
+    Stage stage;
+    stage.Scene->UserInfo()->UserAreaMask = 5;
+    EXPECT_EQ(stage.Hero()->NavMeshAgent->AreaMask, 5);
+    stage.Scene->ReleaseSceneData();
+    EXPECT_EQ(stage.Hero()->NavMeshAgent->AreaMask, engine::Navigation::AllAreas);
+}
+
 TEST(ActorStart, APetWithoutItsTriggerGetsOneOnce) {
     Stage stage;
     auto pet = stage.Monster();

@@ -335,6 +335,18 @@ TEST_F(States, AnNpcTurnsToThePlayerWhoComesUpToItIfItsRowSaysSo) {
     }
 }
 
+TEST_F(States, ATravelToAnNpcEndsAtTalkingDistanceAndTurnsIt) {
+    Define(CTableDefine::TypeNPCRotationSpeed, "10");
+    WolfRow->NPCHead = 1;
+    Scene->SceneID = 3;
+    auto npc = AddWolf({8, 0, 0}, BrObjType::CtNpc);
+    npc->BaseAttribute()->ModelResInfo = std::make_shared<CModelResInfo>(CModelResInfo{.NPCDistance = 2});
+    Me->SetSeekTarget(3, npc->Position());
+    Play(120);
+    EXPECT_TRUE(IsNear(Me->Position(), Centre + Vector3(6, 0, 0), 0.2f));
+    EXPECT_TRUE(IsNear(npc->Forward(), Vector3::Left, 0.05f));
+}
+
 TEST_F(States, TheActionsThatNoGoalNeedsStillLeadToTheirPlaces) {
     auto goals = [&] {
         std::vector<Vector3> places;
@@ -407,6 +419,29 @@ TEST_F(States, ADeadPlayersBodyGrowsUntilHeIsRevived) {
     Revive(Me);
     EXPECT_EQ(ClipsUntilRest(Me), (Texts{"Rise", "Idle"}));
     EXPECT_EQ(Me->CharacterController->Radius(), radius);
+}
+
+TEST_F(States, ADeadPlayersBodyGoesBackToThePoolAsItWas) {
+    auto other = Animated(WithBody(Cast::Player(Centre)));
+    other->InitializeController();
+    other->Host().Find("Bip001")->Placement().SetLocalPosition({0, 0, -1});
+    Kill(other);
+    Play(35);
+    EXPECT_EQ(other->CharacterController->Center(), Vector3(0, 1, -1));
+    TakeAway(other);
+    EXPECT_EQ(other->CharacterController->Center(), Vector3::Up);
+}
+
+TEST_F(States, WhoCameIntoSightDeadAndWasRevivedIsAliveInHisNextShape) {
+    auto role = std::make_shared<RoleAttribute>();
+    role->BattleUnitLogic = RoleAttribute::DeadOnArrival;
+    auto other = Enter<AgentPlayer>(role, BrObjType::CtPlayer, Centre);
+    ASSERT_TRUE(Enters(other, Kind::TypeDie));
+    Revive(other);
+    ASSERT_TRUE(Enters(other, Kind::Stand));
+    auto next = Enter<AgentPlayer>(role, BrObjType::CtPlayer, Centre);
+    Play(5);
+    EXPECT_TRUE(Stands(next));
 }
 
 TEST_F(States, SlowMotionEndsWithTheDeathOrWithItsActor) {
@@ -511,6 +546,20 @@ TEST_F(States, AFlightAlongALinePlaysItsClipsToTheLinesTimes) {
         EXPECT_NEAR(App.Clock.Now() - start, 3 - c.Joined, 0.25f);
         EXPECT_TRUE(IsNear(flier->Position(), Centre + Vector3(9, 0, 4), 0.3f));
         EXPECT_TRUE(WalksTo(flier, Centre));
+    }
+}
+
+TEST_F(States, WhoComesIntoSightInFlightWalksOnceHeIsDown) {
+    for (bool isAnnounced : {false, true}) {
+        if (isAnnounced) AnnounceLine(FlyType::FT_Wing);
+        auto role = std::make_shared<RoleAttribute>();
+        role->IsFlying = 1, role->LineIndex = FlyLineIndex::FLI_1;
+        auto flier = Enter<AgentPlayer>(role, BrObjType::CtPlayer, Centre);
+        Play();
+        EXPECT_EQ(flier->m_IsFixedPostionFly, isAnnounced);
+        EXPECT_TRUE(PlayUntil([&] { return Stands(flier); }));
+        EXPECT_TRUE(WalksTo(flier, Centre + Vector3(0, 0, 3)));
+        EXPECT_EQ(role->IsFlying, !isAnnounced);
     }
 }
 

@@ -1,3 +1,4 @@
+#include "behaviour/move_execute_manage.h"
 #include "core/time_manager.h"
 #include "engine/cameras/camera.h"
 #include "features/tool/common_tool.h"
@@ -8,6 +9,7 @@
 #include "tests/actors/cast.h"
 #include "tests/models/model_world.h"
 #include "tests/support/content.h"
+#include "world/command_records.h"
 
 namespace {
 
@@ -78,6 +80,30 @@ TEST_F(Shape, ThatIsUnknownLeavesTheActorAsItIs) {
     EXPECT_EQ(Player(), player);
 }
 
+TEST_F(Shape, DoesNotTakeUpTheWalkOnWhichItsActorCameIntoSight) {
+    const engine::Vector3 goal(14, 0, 20);
+    EXPECT_EQ(Spawn(false, [&](RoleAttribute& role) { role.AutoMove = true, role.VecTargetPos = goal; })->TargetPos,
+              goal);
+    Become(Lion);
+    Step(8);
+    EXPECT_NE(Player()->TargetPos, goal);
+}
+
+TEST_F(Shape, ThatEndsAfterADeathLeavesThePlayerLyingUntilHeIsRevived) {
+    auto doing = [&] { return Step(8), Player()->BaseAttribute()->MotionType; };
+    Spawn(true);
+    Become(Lion);
+    Step(8);
+    Player()->SetRoleDeath(0);
+    EXPECT_EQ(doing(), MotionType::Death);
+    Become(-1);
+    EXPECT_EQ(doing(), MotionType::Death);
+    Role->Health = 100;
+    Scene->ClientReceiveUpDateCmd(::Message(Crid, uint8_t(NUCL_RELIVE)));
+    EXPECT_EQ(doing(), MotionType::TypePeaceIdle);
+    EXPECT_FALSE(Role->ChangeModelState);
+}
+
 TEST_F(Shape, OfARiderLeavesNoMountBehind) {
     AddRow(CMounts{.Id = Horse, .Modelres = Horse});
     Spawn(false, [](RoleAttribute& role) { role.IsOnRide = true, role.MountID = Horse; });
@@ -109,10 +135,18 @@ TEST_F(Shape, WithACamerasAnimationHidesTheCameraDuringItsBirth) {
     AddModel(Bear, "Grizzly", R"("components": [{"class": "StateMachine", "Asset": "States.asset"},
         {"class": "CMotionManager", "m_AnimationClipDefault": "Idle.asset", "m_AllAnimations": [{"clip": "Idle.asset"}]}])");
     Spawn(true);
-    for (auto [shape, hides] : {std::pair<int, bool>(Bear, true), {-1, false}, {Lion, false}}) {
+    constexpr int never = -1;
+    const struct {
+        int shape, stepsAt;
+        bool hides;
+    } changes[] = {{Bear, never, true}, {-1, never, false}, {Bear, 7, true}, {-1, never, false}, {Lion, never, false}};
+    for (auto [shape, stepsAt, hides] : changes) {
         Become(shape);
         bool wasHidden = false;
-        for (int frame = 0; frame < 30; ++frame, Step()) wasHidden |= !Camera->Active();
+        for (int frame = 0; frame < 30; ++frame, Step()) {
+            wasHidden |= !Camera->Active();
+            if (frame == stepsAt) Player()->AgentOrderMng->CreateOrderMove(engine::Vector3::Forward);
+        }
         EXPECT_EQ(wasHidden, hides) << shape;
         EXPECT_TRUE(Camera->Active());
         EXPECT_EQ(Role->ChangeModelState, shape > 0);

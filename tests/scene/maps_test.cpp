@@ -176,7 +176,7 @@ TEST_F(Maps, TurnTheFirstNpcInReachToThePlayer) {
     std::vector<Ref<AgentMonster>> npcs;
     for (float x : {-3.0f, -2.0f, -1.0f}) {
         npcs.push_back(Monster(Middle + Vector3(x, 0, 0), BrObjType::CtNpc, 8));
-        npcs.back()->m_CModelResInfo = std::make_shared<CModelResInfo>(CModelResInfo{.NPCDistance = 2});
+        npcs.back()->BaseAttribute()->ModelResInfo = std::make_shared<CModelResInfo>(CModelResInfo{.NPCDistance = 2});
     }
     Scene->GetMapManager()->SetNPCMove();
     Play(60);
@@ -186,8 +186,7 @@ TEST_F(Maps, TurnTheFirstNpcInReachToThePlayer) {
 TEST_F(Maps, StopAWalkAtTheTalkingDistanceOfTheNpcAtItsEnd) {
     AddRow(MonsterInfo{.Id = 8, .NPCHead = 1});
     auto npc = Monster({10, 0, 10}, BrObjType::CtNpc, 8);
-    npc->m_CModelResInfo = std::make_shared<CModelResInfo>();
-    npc->m_CModelResInfo->NPCDistance = 2;
+    npc->BaseAttribute()->ModelResInfo = std::make_shared<CModelResInfo>(CModelResInfo{.NPCDistance = 2});
     Me->UpdateNPCDirection = true;
     for (auto [x, stop] : {std::pair(12.6f, 0.0f), std::pair(12.4f, 2.0f)}) {
         Me->NavMeshAgent->StoppingDistance = 0;

@@ -79,6 +79,13 @@ bool CAnimatorState::RestartWith(const Command& action) {
     return true;
 }
 
+bool CAnimatorState::GoOnWith(const Command& action) {
+    if (!IsOwn(action)) return false;
+    SetFinished(false);
+    Initialize(action);
+    return true;
+}
+
 bool CAnimatorState::Acknowledge(const Command& action) const {
     if (!IsOwn(action)) return false;
     action->SetSuccess();
@@ -113,6 +120,11 @@ void CAnimatorState::Halt() const {
     auto attributes = Attributes();
     attributes->MoveDir = Vector3::Zero;
     attributes->Speed = 0;
+}
+
+void CAnimatorState::LoseSpeed() const {
+    Attributes()->Speed = 0;
+    Attributes()->Velocity = Vector3::Zero;
 }
 
 void CAnimatorState::KeepUpright() const {

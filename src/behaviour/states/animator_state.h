@@ -82,8 +82,9 @@ class CAnimatorState : public engine::Referable, protected ActorPart {
     virtual void Leave();
 
     bool IsOwn(const Command& action) const { return action && action->Type == Kind; }
-    // Two ways to take another command of the state's own kind.
+    // Ways to take another command of the state's own kind: with the whole entry, without it, or not playing it.
     bool RestartWith(const Command& action);
+    bool GoOnWith(const Command& action);
     bool Acknowledge(const Command& action) const;
     // False, with the state finished and the command failed, for a command of another kind.
     bool Accept(const Command& action, const char* complaint);
@@ -102,6 +103,7 @@ class CAnimatorState : public engine::Referable, protected ActorPart {
     void SetMotion(MotionType motion) const;
     // Without a direction and a speed.
     void Halt() const;
+    void LoseSpeed() const;
     void KeepUpright() const;
     void EnableNavigation(bool enabled) const;
     float NavigationSpeed() const;

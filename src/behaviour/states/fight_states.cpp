@@ -223,11 +223,6 @@ void CAnimatorStateFightMove::Leave() {
     Facts()->SetWsProperty(PropKey::AttackMove, false);
 }
 
-void CAnimatorStateFightMove::LoseSpeed() const {
-    Attributes()->Speed = 0;
-    Attributes()->Velocity = Vector3::Zero;
-}
-
 bool CAnimatorStateFightArriveTarget::HandleNewAction(const Command& action) {
     if (IsOwn(action)) m_bUpdateAction = true;
     return RestartWith(action);

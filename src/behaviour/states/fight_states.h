@@ -67,7 +67,6 @@ class CAnimatorStateFightMove final : public CAnimatorState {
     void Initialize(const Command& action) override;
     void Leave() override;
     void PlayAnim();
-    void LoseSpeed() const;
 
     float m_endOfStateTime = 0, m_endMoveTime = 0;
     bool m_isMove = false;

@@ -107,6 +107,9 @@ void CAnimatorStateAviate::Leave() {
     CAnimatorState::Leave();
     EnableNavigation(true);
     TakeOffGear();
+    // Who came into sight on this line may walk again, and does not fly it once more in his next shape.
+    m_Agent->m_IsFixedPostionFly = false;
+    if (auto player = Player(); player && player->RoleAttribute) player->RoleAttribute->IsFlying = 0;
     // The planner would lower it only after this call, and who still flies neither sets out nor mounts.
     Facts()->SetWsProperty(PropKey::Fly, false);
     if (auto player = MainPlayer()) ResumeJourney(*player);

@@ -20,8 +20,6 @@ namespace {
 
 // The share of the birth clip after which the actor is told of it.
 constexpr float BirthHasBegun = 0.05f;
-// The BattleUnitLogic of a player who comes into sight dead.
-constexpr int DeadOnArrival = 10;
 constexpr float LastPose = 0.99f;
 
 constexpr const char* NoBody = "SetCharacterControl position:::::Fail:::: m_Agent.CharacterController::::::";
@@ -49,6 +47,7 @@ void CAnimatorStateBirth::Initialize(const Command& action) {
 
 void CAnimatorStateBirth::PlayAnim(const std::string& clip) {
     m_bExecute = false;
+    m_IsPlaying = true;
     if (!m_Agent->SelfMainPlayer && !m_Agent->IsPlayer()) m_Agent->SetShadowState(true);
     CrossFade(clip, 0);
     float length = GetAnimationPlayTime(clip);
@@ -57,18 +56,27 @@ void CAnimatorStateBirth::PlayAnim(const std::string& clip) {
 }
 
 void CAnimatorStateBirth::Update() {
-    if (Now() >= m_fHideCameraTime && !std::exchange(m_bExecute, true)) m_Agent->OnBronAnimationStar();
-    if (Now() < m_fEndOfStateTime) return;
+    if (Now() >= m_fHideCameraTime) TellBeginning();
+    if (Now() >= m_fEndOfStateTime) TellEnd();
+}
+
+void CAnimatorStateBirth::TellBeginning() {
+    if (!std::exchange(m_bExecute, true)) m_Agent->OnBronAnimationStar();
+}
+
+void CAnimatorStateBirth::TellEnd() {
+    m_IsPlaying = false;
     Attributes()->ClearPlayBorn();
     Release();
     m_Agent->OnBronCompleteCallBack();
 }
 
-bool CAnimatorStateBeat::HandleNewAction(const Command& action) {
-    if (!IsOwn(action)) return false;
-    SetFinished(false);
-    Initialize(action);
-    return true;
+void CAnimatorStateBirth::Leave() {
+    CAnimatorState::Leave();
+    // A step cuts the clip short. A transformation, and the camera that it has hidden, would wait for its end for ever.
+    if (!std::exchange(m_IsPlaying, false) || !m_Agent->SelfMainPlayer || !Attributes()->ChangeModelState) return;
+    TellBeginning();
+    TellEnd();
 }
 
 void CAnimatorStateBeat::OnActivate(const Command& action) {
@@ -114,7 +122,7 @@ void CAnimatorStateDie::Initialize(const Command& action) {
     }
     std::string clip = GetAnimationName(EAnimationType::TypeDeath);
     auto role = Player() ? Player()->RoleAttribute : nullptr;
-    if (role && role->BattleUnitLogic == DeadOnArrival)
+    if (role && role->BattleUnitLogic == RoleAttribute::DeadOnArrival)
         PlayClip(clip, 0, LastPose);
     else
         CrossFade(clip, 0.1f);
@@ -185,12 +193,24 @@ void CAnimatorStateDie::SetCharacterControl() {
     body->SetRadius(body->Radius() * ratio);
 }
 
-void CAnimatorStateDie::Leave() {
-    EndSlowMotion();
-    CAnimatorState::Leave();
+bool CAnimatorStateDie::RestoreBody() const {
     auto body = m_Agent->CharacterController;
-    if (!body || !m_LivingBody) return Logger::Log(NoBody);
+    if (!body || !m_LivingBody) return false;
     body->SetCenter(m_LivingBody->Centre);
     body->SetHeight(m_LivingBody->Height);
     body->SetRadius(m_LivingBody->Radius);
+    return true;
+}
+
+void CAnimatorStateDie::Leave() {
+    EndSlowMotion();
+    CAnimatorState::Leave();
+    if (!RestoreBody()) Logger::Log(NoBody);
+    // His next death is played in full, and his next shape begins alive.
+    if (auto player = Player(); player && player->RoleAttribute) player->RoleAttribute->BattleUnitLogic = 0;
+}
+
+void CAnimatorStateDie::OnActorReleased() {
+    EndSlowMotion();
+    RestoreBody();
 }

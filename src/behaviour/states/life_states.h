@@ -15,12 +15,16 @@ class CAnimatorStateBirth final : public CAnimatorState {
 
  private:
     void Initialize(const Command& action) override;
+    void Leave() override;
     void PlayAnim(const std::string& clip);
+    void TellBeginning();
+    void TellEnd();
 
     float m_fEndOfStateTime = 0;
     // When the actor is told that its birth has begun, and whether it has been.
     float m_fHideCameraTime = 0;
     bool m_bExecute = false;
+    bool m_IsPlaying = false;
 };
 
 // A short clip, which every new hit starts over.
@@ -28,7 +32,7 @@ class CAnimatorStateBeat final : public CAnimatorState {
  public:
     explicit CAnimatorStateBeat(Agent& agent) : CAnimatorState(agent, ActionType::TypeBeat) {}
 
-    bool HandleNewAction(const Command& action) override;
+    bool HandleNewAction(const Command& action) override { return GoOnWith(action); }
     void OnActivate(const Command& action) override;
     void Update() override;
 
@@ -47,7 +51,7 @@ class CAnimatorStateDie final : public CAnimatorState {
     bool HandleNewAction(const Command& action) override;
     void OnActivate(const Command& action) override;
     void Update() override;
-    void OnActorReleased() override { EndSlowMotion(); }
+    void OnActorReleased() override;
 
  private:
     struct Body {
@@ -65,6 +69,8 @@ class CAnimatorStateDie final : public CAnimatorState {
     // A dead player's body lies around his torso, and is easier to touch.
     void SetCharacterControl();
     void SaveBody();
+    // False when it has none.
+    bool RestoreBody() const;
 
     bool _deathEventFired = false;
     float m_fEndOfStateTime = 0;

@@ -32,10 +32,6 @@ float LimitOr(int constant, float usual) {
     return row && row->GetFloatContent() >= 1 ? row->GetFloatContent() : usual;
 }
 
-bool IsDoorState(Agent::EDoorStateType state) {
-    return state == Agent::EDoorStateType::Door_OpenType || state == Agent::EDoorStateType::Door_CloseType;
-}
-
 // It stands where it was built, on the ground or not.
 bool IsFixture(const Agent& agent) {
     auto kind = agent.BaseAttribute()->SecondType;
@@ -83,7 +79,7 @@ void CAnimatorStateStand::Leave() {
 }
 
 void CAnimatorStateStand::PlayIdleAnim() {
-    if (IsDoorState(m_Agent->m_currentDoorState) || IsDoorState(m_Agent->m_currentDoorHandlerState)) {
+    if (Agent::IsDoorState(m_Agent->m_currentDoorState) || Agent::IsDoorState(m_Agent->m_currentDoorHandlerState)) {
         CrossFade(GetIdleName(), 0.1f, NearTheEnd);
         return;
     }
@@ -234,8 +230,7 @@ void CAnimatorStateWalk::WalkByDirection() {
 
 void CAnimatorStateWalk::StopMove(bool bSendServer) {
     if (bSendServer) TellMoveOrStop(false);
-    Attributes()->Speed = 0;
-    Attributes()->Velocity = Vector3::Zero;
+    LoseSpeed();
     SetMotion(MotionType::None);
     RestartNavigation();
     if (m_Agent->PlayerWingOpen) m_Agent->PlayerWingOpen->SetFlyDifferentLayerMoveMode();
@@ -304,17 +299,9 @@ void CAnimatorStateWalk::StopCameraBackToPlayer() {
     if (auto player = MainPlayer()) player->CameraBackToPlayerUpdate = false;
 }
 
-bool CAnimatorStateMoveTo::HandleNewAction(const Command& action) {
-    if (!IsOwn(action)) return false;
-    SetFinished(false);
-    Initialize(action);
-    return true;
-}
-
 void CAnimatorStateMoveTo::OnActivate(const Command& action) {
     TellMoveOrStop(true);
-    Attributes()->Speed = 0;
-    Attributes()->Velocity = Vector3::Zero;
+    LoseSpeed();
     SetMotion(MotionType::None);
     if (auto navigation = m_Agent->NavMeshAgent) navigation->WritesPosition = navigation->WritesRotation = false;
     CAnimatorState::OnActivate(action);

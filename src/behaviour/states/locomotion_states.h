@@ -86,7 +86,7 @@ class CAnimatorStateMoveTo final : public CAnimatorState {
  public:
     explicit CAnimatorStateMoveTo(Agent& agent) : CAnimatorState(agent, ActionType::MoveTo) {}
 
-    bool HandleNewAction(const Command& action) override;
+    bool HandleNewAction(const Command& action) override { return GoOnWith(action); }
     void OnActivate(const Command& action) override;
     void Update() override;
 
