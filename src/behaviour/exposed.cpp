@@ -15,6 +15,7 @@ using engine::Takes;
 // Scripts come to these through an actor or the main player's state.
 void ExposeBehaviour() {
     Describe<WorldState>("WorldState")
+        .Hidden()
         .ReadOnly<&WorldState::CurrentAgent>("CurrentAgent")
         .Method<&WorldState::Initialize>("Initialize")
         .Method<&WorldState::GetBool>("GetBool")
@@ -26,6 +27,7 @@ void ExposeBehaviour() {
         .Method<&WorldState::GetNumWorldStateDifferences>("GetNumWorldStateDifferences")
         .Method<&WorldState::GetNumUnsatisfiedWorldStateProps>("GetNumUnsatisfiedWorldStateProps");
     Describe<GoapManager>("GoapManager")
+        .Hidden()
         .ReadOnly<&GoapManager::CurrentGoal>("CurrentGoal")
         .Property<&GoapManager::GoalList>("GoalList")
         .Method<&GoapManager::IsHitState>("IsHitState")
@@ -39,6 +41,7 @@ void ExposeBehaviour() {
         .Method<&GoapManager::ClearAllGoapState>("ClearAllGoapState")
         .Method<&GoapManager::IsFullStateBreak>("IsFullStateBreak");
     Describe<GoapGoal>("GoapGoal")
+        .Hidden()
         .ReadOnly<&GoapGoal::GoalType>("GoalType")
         .ReadOnly<&GoapGoal::GoalRelevancy>("GoalRelevancy")
         .ReadOnly<&GoapGoal::Active>("Active")
@@ -65,6 +68,7 @@ void ExposeBehaviour() {
         .Method<&GoapGoal::Reset>("Reset");
 
     Describe<CAnimatorState>("CAnimatorState")
+        .Hidden()
         .Method<&CAnimatorState::IsFinished>("IsFinished")
         .Method<&CAnimatorState::OnDeactivate>("OnDeactivate")
         .Method<&CAnimatorState::Release>("Release")
@@ -80,22 +84,27 @@ void ExposeBehaviour() {
         .Method<Takes<const std::string&, float, float, bool>(&CAnimatorState::CrossFade)>("CrossFade", {0, true})
         .Method<Takes<CAnimatorState::EAnimationType, float>(&CAnimatorState::CrossFade)>("CrossFade");
     Describe<CAnimatorStateChange>("CAnimatorStateChange")
+        .Hidden()
         .ReadOnly<&CAnimatorStateChange::CurrentState>("CurrentState")
         .Method<&CAnimatorStateChange::IsDefaultState>("IsDefaultState")
         .Method<&CAnimatorStateChange::Initialize>("Initialize")
         .Method<&CAnimatorStateChange::Reset>("Reset");
     Describe<CDynamicObjectActionControlManage>("CDynamicObjectActionControlManage")
+        .Hidden()
         .Method<&CDynamicObjectActionControlManage::Clear>("Clear");
     Describe<CDynamicObjectMoveExecuteManage>("CDynamicObjectMoveExecuteManage")
+        .Hidden()
         .Transient<&CDynamicObjectMoveExecuteManage::MoveStop>("MoveStop")
         .Method<&CDynamicObjectMoveExecuteManage::CreateOrderMove>("CreateOrderMove")
         .Method<&CDynamicObjectMoveExecuteManage::CreateOrderStop>("CreateOrderStop")
         .Method<&CDynamicObjectMoveExecuteManage::SetMoveStop>("SetMoveStop");
 
     Describe<CPointFlyManager>("CPointFlyManager")
+        .Hidden()
         .Method<&CPointFlyManager::SetSplineRoot>("SetSplineRoot")
         .Method<&CPointFlyManager::Clear>("Clear");
     Describe<CAutoFightManager>("CAutoFightManager")
+        .Hidden()
         .Base<engine::Component>()
         .Transient<&CAutoFightManager::PlayAutoFightEffect>("PlayAutoFightEffect")
         .Transient<&CAutoFightManager::StopAutoFightEffect>("StopAutoFightEffect")

@@ -70,6 +70,7 @@ static void ExposeMissionData() {
     using M = MissionManager;
     constexpr auto owner = [](const M& missions) { return &missions.UserInfo(); };
     Describe<M>("MissionManager")
+        .Constructor<CMainPlayerInfo&>()
         .Property<owner>("UserInfo")
         .Property<owner>("m_userInfo")
         .Property<&LuaScriptMgr::Instance>("m_LurMng")

@@ -24,6 +24,7 @@ TEST_F(ScriptReach, TheManagersOfAnActorAndOfThePlayerWork) {
         local mails, mail = scene.UserInfo.GetMailManager, MailInfo.New()
         mails:AddMialInServer(mail)
         assert(mails:GetAllMail()[0] == mail)
+        assert(MissionManager.New(scene.UserInfo).UserInfo == scene.UserInfo)
 
         -- Nil for a record is an error of the script, not the end of the client.
         local spawner = scene.CreateBrObjectManager
