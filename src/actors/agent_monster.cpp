@@ -283,8 +283,10 @@ void AgentMonster::OnDisable() {
     SetOutLineState(EOutLineState::TypeDefault);
     if (auto autoFight = SceneMng->UserInfo()->AutoAttackManager; autoFight && IsDoor()) autoFight->SetSeekTarget();
     if (!std::exchange(m_bIsInWaitRefreshHudList, false)) return;
-    if (auto* waiting = SceneMng->NeedRefreshHudDic->TryGet(BaseAttribute()->MasterCRID))
-        std::erase(*waiting, Ref<Agent>(this));
+    uint32_t master = BaseAttribute()->MasterCRID;
+    auto& waiting = (*SceneMng->NeedRefreshHudDic)[master];
+    std::erase(waiting, Ref<Agent>(this));
+    if (waiting.empty()) SceneMng->NeedRefreshHudDic->Remove(master);
 }
 
 void AgentMonster::OnDestroy() {

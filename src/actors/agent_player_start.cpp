@@ -244,11 +244,13 @@ void AgentPlayer::Destroy() {
     Agent::Destroy();
     if (SceneMng) {
         auto user = SceneMng->UserInfo();
-        if (SelfMainPlayer) {
+        // In a new shape the main player is there before the old one goes, and keeps his button and his arrow.
+        auto successor = user->GetCurPlayer() != this ? user->GetCurPlayer() : nullptr;
+        if (SelfMainPlayer && !(successor && successor->m_IsTriggerDoor)) {
             user->m_MainPanelShowCollectButtonsState = false;
             user->m_CurCollectItem = nullptr;
         }
-        user->DelLeaderEffect();
+        if (SelfMainPlayer && !successor) user->DelLeaderEffect();
         if (SceneMng->CurSelectAlliedPlayer == this) SceneMng->CurSelectAlliedPlayer = nullptr;
     }
     ForgetEarlierLife();

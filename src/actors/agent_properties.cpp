@@ -3,7 +3,6 @@
 #include "actors/agent_monster.h"
 #include "actors/agent_player.h"
 #include "combat/buffer_property_effect.h"
-#include "combat/skills/attack_manager.h"
 #include "core/event_dispatcher.h"
 #include "core/events.h"
 #include "core/logger.h"
@@ -108,9 +107,7 @@ void Agent::UpdataProp(int nActorCRID, const std::shared_ptr<HeldProperties>& in
                     fmt::format("KEY_LOG::infoLog.sPropID:{}infoLog.sPropSize{}", otherId, other.sPropSize));
         }
     }
-    if (!changesModel) return;
-    if (m_baseAttribute && AttackManager) m_baseAttribute->IsAutoFight = AttackManager->IsAutoFight;
-    OnSetChangeModelID();
+    if (changesModel) OnSetChangeModelID();
 }
 
 bool Agent::ChangeAppearance(ByteBuffer& buffer) {

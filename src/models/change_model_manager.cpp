@@ -4,6 +4,7 @@
 #include "actors/agent_player.h"
 #include "assets/handle_param.h"
 #include "audio/music_manage.h"
+#include "combat/skills/attack_manager.h"
 #include "combat/skills/skill_manager.h"
 #include "core/ioo.h"
 #include "core/logger.h"
@@ -80,6 +81,8 @@ void CChangeModelManager::SetChangeModelID(int cofigID) {
     attribute->ChangeModelAction = m_shapeShiftingInfo->TransformActionName;
     attribute->IsCameraAnimation = m_shapeShiftingInfo->isPlayCameraAni;
     attribute->DesiredPosition = m_Agent->Position();
+    attribute->Direction = m_Agent->Rotation().EulerAngles().y;
+    if (m_Agent->AttackManager) attribute->IsAutoFight = m_Agent->AttackManager->IsAutoFight;
     // The walk on which it came into sight is long over.
     attribute->AutoMove = false;
     m_Agent->ObjectPlayEffectByID(m_shapeShiftingInfo->TranformGoEffectID);

@@ -211,15 +211,17 @@ void AgentManager::IsShowAgent(const Ref<Agent>& _agent) {
 void AgentManager::SetAgentLayer(const Ref<Agent>& _agent, bool isShow) {
     if (!_agent) return;
     auto object = Ref<engine::SceneObject>(&_agent->Host());
-    _agent->SetShadowState(isShow);
     if (isShow) {
         if (_agent->HUD) _agent->HUD->Show();
         std::string layer = LayerOf(_agent->BrType);
-        if (LayerName(*object) == layer) return;
-        _agent->MoveToLayer(layer);
-        Logger::Log(engine::Format("<color=#FF0000>对象名称：{0} 所设置层级：{1}</color>", object->Name, layer));
-        return;
+        if (LayerName(*object) != layer) {
+            _agent->MoveToLayer(layer);
+            Logger::Log(engine::Format("<color=#FF0000>对象名称：{0} 所设置层级：{1}</color>", object->Name, layer));
+        }
+        // Only now: a hidden actor refuses its shadow.
+        return _agent->SetShadowState(true);
     }
+    _agent->SetShadowState(false);
     if (_agent->HUD) _agent->HUD->Hide();
     _agent->MoveToLayer(HiddenLayer);
     if (m_SceneManager.CurrentBossAgent == _agent) CallLua("Main_MiddleTop.HideBossHudOut");

@@ -5,6 +5,7 @@
 #include "net/byte_buffer.h"
 #include "net/message_handlers.h"
 #include "world/agent_manager.h"
+#include "world/scene_manager.h"
 #include "world/update_player_property.h"
 
 namespace {
@@ -76,6 +77,7 @@ void AgentManager::Hold(int crid, InitPropInfo info) {
     auto& held = (*AgentPropBuffs)[crid];
     if (!held) held = std::make_shared<HeldProperties>();
     held->Set(info.sPropID, std::move(info));
+    if (auto overdue = m_SceneManager.FindOverdue(*AgentPropBuffs)) RemovePropBuff(*overdue);
 }
 
 void AgentManager::RemovePropBuff(int agentCRID) {

@@ -119,8 +119,9 @@ void CSceneManager::SetIsInGame(bool isInGame) {
 }
 
 void CSceneManager::AddSceneObj(int CRID, const Ref<CDynamicObject>& object) {
-    if (const auto* known = CreateSceneObjs->TryGet(CRID)) {
-        auto old = *known;
+    bool isSuccessor = CreateSceneObjs->Contains(CRID);
+    if (isSuccessor) {
+        auto old = GetSceneObj(uint32_t(CRID));
         CreateSceneObjs->Remove(CRID);
         if (old && old != object) {
             for (const auto& pool : {PoolMng->Player, PoolMng->Npc, PoolMng->SpdItem}) pool->Disown(&old->Host());
@@ -145,7 +146,10 @@ void CSceneManager::AddSceneObj(int CRID, const Ref<CDynamicObject>& object) {
     auto mainPlayer = AgentMainPlayer();
     auto autoFight = m_UserInfo->AutoAttackManager;
     if (!mainPlayer || !autoFight) return;
-    if (mainPlayer->BaseAttribute()->IsAutoFight) return autoFight->AutoFightOK();
+    bool fightsOn = mainPlayer->BaseAttribute()->IsAutoFight;
+    // What one shape has handed on to the next says nothing about later scenes.
+    if (isSuccessor) mainPlayer->BaseAttribute()->IsAutoFight = false;
+    if (fightsOn) return autoFight->AutoFightOK();
     // A journey that leads through this scene goes on.
     std::vector<int> route = *m_UserInfo->TransferIds;
     autoFight->AutoFightNO();
@@ -158,8 +162,9 @@ Ref<CDynamicObject> CSceneManager::GetSceneObj(uint32_t CRID) const {
 }
 
 void CSceneManager::DestroySceneObj(uint8_t dieType, int CRID) {
+    if (UIBuffManager && CRID != m_UserInfo->RoleAttribute->CRID) UIBuffManager->ForgetBuffs(CRID);
     if (!CreateSceneObjs->Contains(CRID)) {
-        DicNoDeleteObj->Add(CRID, false);
+        RememberRemoval(CRID);
     } else if (auto object = GetSceneObj(uint32_t(CRID))) {
         object->DestroyBrObj(dieType, CRID);
     }
@@ -173,12 +178,29 @@ void CSceneManager::DestroySceneObj(int CRID) {
         if (CRID == m_UserInfo->RoleAttribute->CRID)
             Logger::LogError("Main Agent Player's CRID Removed From SceneManger.CreateSceneObjs Dictionary!!!");
     } else {
-        DicNoDeleteObj->Add(CRID, false);
+        RememberRemoval(CRID);
     }
     std::erase(*CreateObjs, CRID);
+    TestCreateSceneObjs->Remove(CRID);
+}
+
+void CSceneManager::RememberRemoval(int CRID) {
+    DicNoDeleteObj->Add(CRID, false);
+    auto overdue = FindOverdue(*DicNoDeleteObj);
+    if (!overdue) return;
+    DicNoDeleteObj->Remove(*overdue);
+    std::erase(*CreateObjs, *overdue);
+    TestCreateSceneObjs->Remove(*overdue);
+}
+
+bool CSceneManager::IsHereOrComing(int CRID) const {
+    return CreateSceneObjs->Contains(CRID) || CreateBrObjectManager->IsRequested(CRID) ||
+           m_SceneResLoad->GetResourceData(CSceneResourceLoad::ELoadType::TypeScene, std::to_string(CRID));
 }
 
 void CSceneManager::ReturnToPool(const Ref<CDynamicObject>& object) {
+    // Its next life must not grow on.
+    if (object == bossObj) bossObj = nullptr;
     Ref<engine::SceneObject> instance = &object->Host();
     if (object->IsItem()) {
         PoolMng->SpdItem->ReleaseObj(instance);
@@ -236,6 +258,7 @@ void CSceneManager::ReleaseSceneData() {
     CreateSceneObjs->Clear();
     CreateObjs->clear();
     TestCreateSceneObjs->Clear();
+    m_SceneResLoad->ClearLoadResource(CSceneResourceLoad::ELoadType::TypeScene);
     CreateBrObjectManager->ForgetRequests();
     m_UserInfo->CapturePetList->clear();
     m_UserInfo->UserAreaMask = CMainPlayerInfo::NoAreaMask;
@@ -252,7 +275,7 @@ void CSceneManager::ReleaseSceneData() {
 
 void CSceneManager::ClearData() {
     SetIsInGame(false);
-    isAlreadyInGame = false;
+    isAlreadyInGame = CurrentSceneWaitMainPlayerFinish = false;
     needCreatePlayerRevive = false;
     ReleaseSceneData();
     // What waits for an object of this visit must not reach one of the next.

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <memory>
+#include <optional>
 #include <set>
 #include <unordered_map>
 #include <vector>
@@ -100,6 +101,18 @@ class CSceneManager final : public engine::Component {
     // Actors whose head-up display waits for the object with the CRID.
     std::shared_ptr<engine::OrderedMap<uint32_t, std::vector<Ref<Agent>>>> NeedRefreshHudDic;
 
+    // Notes for objects that may never come would pile up for hours. Of too many, this is the oldest that nobody
+    // awaits.
+    template <class Note>
+    std::optional<int> FindOverdue(const engine::OrderedMap<int, Note>& notesByCrid) const {
+        if (notesByCrid.Count() <= MostNotes) return std::nullopt;
+        for (const auto& [crid, note] : notesByCrid) {
+            if (!IsHereOrComing(crid)) return crid;
+        }
+        return std::nullopt;
+    }
+    static constexpr size_t MostNotes = 4096;
+
     // The way from scene to scene.
     void LoadScene(int16_t scenceId, int16_t scenceServerLogicId, int activityId);
     bool NeedToLoadNextScene() const { return NextScenceId >= 0; }
@@ -174,6 +187,8 @@ class CSceneManager final : public engine::Component {
     void DisablePetCaptureCollider(uint32_t CRID);
 
  private:
+    bool IsHereOrComing(int CRID) const;
+    void RememberRemoval(int CRID);
     void ReturnToPool(const Ref<CDynamicObject>& object);
     void GrowBoss(const Ref<CDynamicObject>& boss, ByteBuffer& body);
     void SetCullDistances(std::initializer_list<std::pair<const char*, float>> layers, float farPlane);

@@ -1,11 +1,14 @@
 // What is shown around the main player at the word of the server or of the scripts.
+#include "behaviour/auto_fight_manager.h"
 #include "engine/cameras/camera.h"
 #include "engine/input/input.h"
 #include "engine/rendering/png.h"
 #include "engine/widgets/picture.h"
+#include "models/change_model_manager.h"
 #include "tables/records/dungeon_info.h"
 #include "tables/records/equip_info.h"
 #include "tables/records/mounts.h"
+#include "tables/records/shapeshifting_info.h"
 #include "tests/world/server_world.h"
 
 namespace {
@@ -18,11 +21,21 @@ struct AroundTheHero : ServerWorld {
         AddEffectOf(CTableDefine::TypeRransmitEffext, "Swirl");
         AddEffectOf(CTableDefine::CameraWeiMianEnter, "Ripple");
         AddEffectOf(Flare, "Flare");
+        auto profession = Scene->UserInfo()->RoleAttribute->RoleDateInfo();
+        profession->RoleRes = Model::Hero;
+        profession->TransformBackID = AddRow(CShapeshiftingInfo{.Id = 99, .IsCanBeReplaced = 1})->Id;
+        AddRow(CShapeshiftingInfo{.Id = Lion, .ModelID = Lion, .IsCanBeReplaced = 1});
         Publish();
     }
     Ref<AgentPlayer> Enter() {
         Me = Spawn(true);
         return Me;
+    }
+    void BecomeLion() {
+        Set(Me, NUPL_APPEARANCE_ID, int(Lion), 0.0f);
+        Play(15);
+        ASSERT_FALSE(Me);
+        Me = ModelWorld::Player();
     }
 };
 
@@ -45,6 +58,42 @@ TEST_F(AroundTheHero, AnArrowPointsToTheLeaderUntilTheServerTakesItAway) {
     EXPECT_TRUE(IsNear(arrows[0]->Placement().Forward(), {-1, 0, 0}));
     Receive(GMI_STOC_CLOSE_LEADER_INFO);
     EXPECT_TRUE(Effects("Arrow").empty());
+}
+
+TEST_F(AroundTheHero, TheArrowOutlastsOtherPlayersAndHisShapeButNotTheScene) {
+    Enter();
+    Receive(GMI_STOC_SEND_LEADER_INFO, 30, 0, 20);
+    Scene->CreateSceneObj(NewPlayer(3, 6, 1, 60));
+    ASSERT_EQ(Effects("Arrow").size(), 1u);
+    engine::DestroyNow(&Scene->GetSceneObj(6)->Host());
+    EXPECT_EQ(Effects("Arrow").size(), 1u);
+    BecomeLion();
+    EXPECT_EQ(Effects("Arrow").size(), 1u);
+    Scene->ReleaseSceneData();
+    EXPECT_FALSE(Scene->UserInfo()->IsShowLeaderIcon);
+}
+
+TEST_F(AroundTheHero, ANewShapeFacesAndFightsAsHeDidJustBefore) {
+    auto autoFight = Scene->UserInfo()->AutoAttackManager;
+    Enter()->SetRotation(engine::Quaternion::Euler({0, 90, 0}));
+    autoFight->AutoFightOK();
+    BecomeLion();
+    EXPECT_TRUE(IsNear(Me->Placement().Forward(), {1, 0, 0}));
+    EXPECT_TRUE(Attacks().IsAutoFight);
+
+    // That he once did is no reason to begin again in the next scene.
+    autoFight->AutoFightNO();
+    Scene->ReleaseSceneData();
+    Enter();
+    EXPECT_FALSE(Attacks().IsAutoFight);
+
+    // Its time runs out.
+    autoFight->AutoFightOK();
+    Connect();
+    CChangeModelManager::OnChangeCallBackOver();
+    Play(15);
+    ASSERT_FALSE(Me);
+    EXPECT_TRUE(ModelWorld::Player()->AttackManager->IsAutoFight);
 }
 
 TEST_F(AroundTheHero, TheLastWordAboutAnArrowCountsWhileItStillLoads) {

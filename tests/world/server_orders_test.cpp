@@ -123,6 +123,19 @@ TEST_F(ServerOrders, StatesTakeHoldAndTheirTimesReachTheBuffPanel) {
     EXPECT_EQ(RunScript("return unpack(buffs)"), "8x1");
 }
 
+TEST_F(ServerOrders, TheBuffPanelShowsNothingOfWhoHadTheIdBefore) {
+    RunScript("BuffListPanel = {SetBossBuffData = function(list) count = list.Count end}");
+    auto giveBuff = [&](int buff) {
+        auto wolf = AddWolf({5, 0, 0});
+        Set(wolf, NUPL_SINGLE_STATE_DATA, u8(14), CridOf(wolf), u8(1), u16(buff), u16(1), -1.0f);
+        return CridOf(wolf);
+    };
+    NextId = giveBuff(7);
+    Receive(GMI_STOC_DESTROY_OBJ, u8(3), NextId);
+    giveBuff(8);
+    EXPECT_EQ(RunScript("return count"), "1");
+}
+
 TEST_F(ServerOrders, ASearchFollowsAChangeOfCampOnceItIsTold) {
     auto first = AddWolf({1, 0, 0}), second = AddWolf({2, 0, 0});
     auto enemies = [&] {

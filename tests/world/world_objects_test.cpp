@@ -2,6 +2,7 @@
 #include <gtest/gtest.h>
 
 #include "actors/agent_query.h"
+#include "engine/rendering/blob_shadow.h"
 #include "tests/support/scripts.h"
 #include "tests/support/world_messages.h"
 #include "world/command_records.h"
@@ -165,15 +166,18 @@ TEST_F(WorldObjects, TheMainPlayerIsKnown) {
 TEST_F(WorldObjects, OnlyActorsOfTheSamePlaneAreSeen) {
     AddMainPlayer(5);
     auto here = AddMonster(6), away = AddMonster(7);
+    auto shadow = away->Host().Add<engine::BlobShadow>();
     auto seen = [&](const Ref<AgentMonster>& monster) { return App.LayerName(monster->Host().Layer()) == "Monster"; };
     Update(6, 1, uint16_t(NUPL_PLANES_ID), 3);
     EXPECT_FALSE(seen(here));
     Update(5, 1, uint16_t(NUPL_PLANES_ID), 3);
     EXPECT_TRUE(seen(here));
     EXPECT_FALSE(seen(away));
+    EXPECT_FALSE(shadow->Enabled());
     Update(5, 1, uint16_t(NUPL_PLANES_ID), 0);
     EXPECT_FALSE(seen(here));
     EXPECT_TRUE(seen(away));
+    EXPECT_TRUE(shadow->Enabled());
 }
 
 TEST_F(WorldObjects, ASearchFindsLivingPlayersInReach) {

@@ -162,6 +162,35 @@ TEST_F(WorldStream, WhatComesTooLateForItsSceneGoesBack) {
     ExpectEmptyWorld();
 }
 
+TEST_F(WorldStream, WhatIsStillQueuedAtALogoutIsNeverBuilt) {
+    Enter(3);
+    Scene->GetSceneResLoadMng()->SetLoadSpeed(CSceneResourceLoad::ELoadSpeedLevel::TypeSingleFile);
+    for (int crid = 20; crid < 25; ++crid) Send(GMI_STOC_CREATE_OBJ, NewMonster(3, crid, Wolf));
+    App.Step();
+    Scene->ClearData();
+    App.Step(200);
+    ExpectEmptyWorld();
+}
+
+TEST_F(WorldStream, NotesForObjectsThatNeverComeDoNotPileUp) {
+    Enter(3);
+    // This one does come, once its model has loaded.
+    Scene->CreateSceneObj(NewMonster(3, 7, Wolf));
+    Scene->DestroySceneObj(7);
+    constexpr int many = CSceneManager::MostNotes + 50;
+    for (int crid = 100; crid < 100 + many; ++crid) {
+        Scene->CreateSceneObj(NewMonster(3, crid, Wolf, BrObjType::CtNumen));
+        Scene->AgentManager->Serialize(ObjectUpdate(crid, 1, uint16_t(NUPL_HP), 55.0f));
+        Scene->DestroySceneObj(0, crid);
+    }
+    EXPECT_LE(Scene->DicNoDeleteObj->Count(), CSceneManager::MostNotes);
+    EXPECT_LE(Scene->CreateObjs->size(), CSceneManager::MostNotes);
+    EXPECT_LE(Scene->AgentManager->AgentPropBuffs->Count(), CSceneManager::MostNotes);
+    ASSERT_TRUE(
+        StepUntil([&] { return Scene->PoolMng->Npc->GetAllPrefabNum(CNewSpawnPool::EResourceType::TypeHide); }));
+    EXPECT_FALSE(Scene->GetSceneObj(7));
+}
+
 TEST_F(WorldStream, DamagedMessagesLoseOnlyThemselves) {
     Enter(3);
     ASSERT_TRUE(Fill());

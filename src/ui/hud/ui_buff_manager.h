@@ -29,6 +29,8 @@ class UIBuffManager final : public engine::Component {
     void AddBuffInfo(int CRID, const std::shared_ptr<UIBuffInfo>& buffInfo);
     // From the actor's buff effects too.
     void RemoveBuffInfo(int CRID, int buffId);
+    // Nobody will tell the end of the buffs of an actor that has died.
+    void ForgetBuffs(int CRID) { m_AllUIBuffInfos.erase(CRID); }
     void UpdateBuffInfos(int CRID);
     std::shared_ptr<CBuffInfo> GetBuffInfo(int buffId) const;
 

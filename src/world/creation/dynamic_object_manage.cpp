@@ -407,6 +407,16 @@ CNewSpawnPool& CDynamicObjectManage::PoolOf(BrObjType type) const {
     return type == BrObjType::CtItem ? *pools.SpdItem : type == BrObjType::CtPlayer ? *pools.Player : *pools.Npc;
 }
 
+bool CDynamicObjectManage::ForgetRequest(int crid) {
+    if (std::erase_if(m_Awaited, [crid](const auto& attribute) { return attribute->CRID == crid; }) == 0) return false;
+    std::erase(*m_SceneMng.CreateObjs, crid);
+    return true;
+}
+
+bool CDynamicObjectManage::IsRequested(int crid) const {
+    return std::ranges::any_of(m_Awaited, [crid](const auto& attribute) { return attribute->CRID == crid; });
+}
+
 bool CDynamicObjectManage::IsAwaited(const std::shared_ptr<BaseInitData>& attribute) {
     auto found = std::find(m_Awaited.begin(), m_Awaited.end(), attribute);
     if (found == m_Awaited.end()) return false;

@@ -39,6 +39,9 @@ class CDynamicObjectManage : public engine::Referable {
     void ForgetRequests() { m_Awaited.clear(); }
     // The same for one object.
     void ForgetRequest(const std::shared_ptr<BaseInitData>& attribute) { std::erase(m_Awaited, attribute); }
+    // Also frees the CRID. False when no instance was awaited for it.
+    bool ForgetRequest(int crid);
+    bool IsRequested(int crid) const;
 
     // What objects of the kind are below.
     engine::Ref<engine::Transform> GetBrObjTypeParent(BrObjType type);

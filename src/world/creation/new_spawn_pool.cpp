@@ -16,6 +16,17 @@ using engine::Ref;
 using engine::SceneObject;
 using engine::Transform;
 
+// What the template doesn't have follows its parent.
+static void RestoreLayers(SceneObject& object, const SceneObject& original) {
+    object.SetLayer(original.Layer());
+    for (const auto& child : object.Placement().Children()) {
+        if (auto originalChild = original.Find(child->Name()))
+            RestoreLayers(child->Host(), *originalChild);
+        else
+            child->Host().SetLayerOfAll(original.Layer());
+    }
+}
+
 CNewSpawnPool::CNewSpawnPool(const std::string& szPoolName, LOAD_RESOURCES_TYPE type, const std::string& assetPath)
     : poolName(szPoolName), AssetPath(assetPath), m_ResoureType(type) {}
 
@@ -68,6 +79,9 @@ void CNewSpawnPool::BuildObjectLocal(const ObjPool& pool, const CHandleParam& hP
         placement.SetLocalScale(original.LocalScale());
         placement.SetPosition(hP.position);
         placement.SetRotation(hP.rotation);
+        // An effect is hidden together with the actor that it is on, and would stay so.
+        if (m_ResoureType == CLoadOrderInfo::RESOURCES_TYPE_EFFECTS && instance->Layer() != original.Host().Layer())
+            RestoreLayers(*instance, original.Host());
         instance->SetActive(true);
     } else {
         instance = engine::Instantiate(pool->ObjectPrefab, hP.position, hP.rotation);
@@ -145,6 +159,12 @@ void CNewSpawnPool::ClearPool(const std::string& strAssetName, bool bWholeResouc
 void CNewSpawnPool::Destroy(bool bWholeResouce) {
     for (const auto& [instance, pool] : std::exchange(m_DicUsingObject, {})) engine::Destroy(instance);
     for (const std::string& name : m_DicReleaseObjectPool.Keys()) ClearPool(name, bWholeResouce);
+}
+
+void CNewSpawnPool::ForgetDestroyed() {
+    for (const Instance& instance : m_DicUsingObject.Keys()) {
+        if (!instance) m_DicUsingObject.Remove(instance);
+    }
 }
 
 void CNewSpawnPool::ClearReleaseObject() {

@@ -32,6 +32,8 @@ class CNewSpawnPool : public engine::Referable {
     void BuildObj(const std::string& szAssetName, const ResCallBackHandle& hCB, const engine::Value& paramObjs,
                   const engine::Vector3& pos = {}, const engine::Quaternion& rotation = {});
     bool HasHandedOut(const Instance& instance) const { return m_DicUsingObject.Contains(instance); }
+    // The entries of its list of what is handed out, destroyed instances too.
+    size_t HandedOutCount() const { return m_DicUsingObject.Count(); }
     // What it did not hand out is left alone.
     void ReleaseObj(Instance instance);
     // For an instance that is destroyed by its user: it does not count any more.
@@ -40,6 +42,8 @@ class CNewSpawnPool : public engine::Referable {
     // not everything is to go.
     void DestroyObject(Instance instance, bool bWholeResouce);
 
+    // Instances that were destroyed with their owners are never given back.
+    void ForgetDestroyed();
     // Destroys all idle instances, one of each template in a frame.
     void ClearReleaseObject();
     // Destroys all instances, and the templates as above.

@@ -36,6 +36,7 @@ void CPoolManage::UpdateReleasePool(bool bIsComeIn) {
     m_fCurrentPoolLeaveTime -= engine::App::Get().Clock.Delta();
     if (m_fCurrentPoolLeaveTime >= 0) return;
     m_fCurrentPoolLeaveTime = m_fClearPoolTime;
+    for (const Pool& pool : {UI, Particle, Bullet, Npc, Player, SpdItem, Plot, MapEffect}) pool->ForgetDestroyed();
     if (!bIsComeIn || !PlayerSetting()->IsClearResource()) return;
     for (const Pool& pool : {Particle, Bullet, Npc, Player, SpdItem, MapEffect}) pool->ClearReleaseObject();
     engine::UnloadUnusedAssets();

@@ -14,6 +14,7 @@
 #include "tables/table_data_mng.h"
 #include "ui/panel_manager.h"
 #include "world/creation/creation_records.h"
+#include "world/creation/dynamic_object_manage.h"
 #include "world/creation/load_order_manager.h"
 #include "world/main_player_info.h"
 #include "world/scene_manager.h"
@@ -79,14 +80,16 @@ void CSceneResourceLoad::AddLoadResource(const Value& ResInfo, ELoadType type, E
     m_DicLoadObject[type].Set(key, std::make_shared<CLoadResourceInfo>(CLoadResourceInfo{type, key, ResInfo, state}));
 }
 
-std::string CSceneResourceLoad::AnnounceSceneObject(const std::shared_ptr<ByteBuffer>& message) const {
+std::string CSceneResourceLoad::AnnounceSceneObject(const std::shared_ptr<ByteBuffer>& message) {
     auto scene = Ioo::SceneManager();
     if (!message || !scene) return "";
     message->ReadInt();  // what it is; read again when it is created
     int sceneId = message->ReadByte();
     int crid = message->ReadInt();
 
-    scene->DicNoDeleteObj->Remove(crid);
+    // It was taken away while its model loaded. That earlier life must not come to the world after all.
+    if (scene->DicNoDeleteObj->Remove(crid) && scene->GetCreateBrObjectManager()->ForgetRequest(crid))
+        m_DicLoadingResource.Remove(NameOf(ELoadType::TypeScene, std::to_string(crid)));
     if (m_bDeleteRepeatObject && scene->GetSceneObj(uint32_t(crid))) scene->DestroySceneObj(crid);
     int64_t milliseconds = engine::DateTime::Now().Ticks() / engine::TimeSpan::PerMillisecond;
     scene->TestCreateSceneObjs->Set(crid, int(milliseconds % 60'000));

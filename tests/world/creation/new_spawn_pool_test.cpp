@@ -191,3 +191,11 @@ TEST_F(SpawnPool, ScriptsBuildAndGiveBack) {
     )"),
               "Fire(Clone), 5, 1, 0");
 }
+
+TEST_F(SpawnPool, ForgetsInstancesThatWereDestroyedWithTheirOwners) {
+    BuildAtOnce(*Pools->Npc, "Hero");
+    engine::DestroyNow(BuildAtOnce(*Pools->Npc, "Hero"));
+    Pools->m_fCurrentPoolLeaveTime = 0;
+    App.Step();
+    EXPECT_EQ(Pools->Npc->HandedOutCount(), 1u);
+}

@@ -191,3 +191,44 @@ TEST_F(Spawner, AModelThatCannotBeBuiltIsReported) {
     EXPECT_FALSE(Create(NewMonster(3, NextId, Ghost)));
     EXPECT_TRUE(Log.Has("创建OnCreatObj失败！！！！:::::11"));
 }
+
+TEST_F(Spawner, WhatComesAndGoesWhileItsModelLoadsEndsAsTheServerSaidLast) {
+    Scene->SceneID = 3;
+    Scene->GetSceneResLoadMng()->SetLoadSpeed(CSceneResourceLoad::ELoadSpeedLevel::TypeHight);
+    Delays["Gate"] = Delays["Lever"] = 30;
+    auto announce = [](int crid, Row row) { Receive(GMI_STOC_CREATE_OBJ, NewMonster(3, crid, row)), Play(5); };
+    for (int times = 0; times < 2; ++times) {
+        announce(50, Gate);
+        Receive(GMI_STOC_DISACTIVE_OBJ, 50);
+    }
+    // Its id is given to another.
+    announce(51, Lever);
+    Receive(GMI_STOC_DESTROY_OBJ, u8(0), 51);
+    announce(51, Fox);
+    Play(60);
+    EXPECT_FALSE(Scene->GetSceneObj(50));
+    ASSERT_TRUE(Scene->GetSceneObj(51));
+    EXPECT_EQ(Scene->GetSceneObj(51)->ExcelId, Fox);
+    EXPECT_EQ(Scene->PoolMng->Npc->GetAllPrefabNum(CNewSpawnPool::EResourceType::TypeShow), 1);
+}
+
+TEST_F(Spawner, TheNextLifeOfABossDoesNotGrowOn) {
+    auto boss = Create(NewMonster(3, NextId, Fox));
+    Order(boss, NUCL_SCALING, 3.0f, 0.0f, 0.0f);
+    Scene->DestroySceneObj(CridOf(boss));
+    ASSERT_EQ(Create(NewMonster(3, NextId, Fox)), boss);
+    EXPECT_EQ(boss->Placement().LocalScale().x, 1);
+}
+
+TEST_F(Spawner, AnEffectThatWasHiddenWithItsActorIsSeenInItsNextLife) {
+    auto lever = CreateLever(Second::NPC_SECOND_TYPE_CAN_OPEN_DOOR, 1, 1);
+    auto glint = Effects("Glint").at(0);
+    int hidden = App.LayerNumber("NotRender");
+    Set(lever, NUPL_PLANES_ID, 7);
+    ASSERT_EQ(glint->Layer(), hidden);
+    Order(lever, NUCL_UPDATE_GATHER_NUMBER, u8(0));
+    Set(lever, NUPL_PLANES_ID, 0);
+    Order(lever, NUCL_UPDATE_GATHER_NUMBER, u8(1));
+    ASSERT_EQ(Effects("Glint"), std::vector{glint});
+    EXPECT_NE(glint->Layer(), hidden);
+}
