@@ -19,7 +19,11 @@ enum : int {
 };
 
 GameServer::GameServer(asio::io_context& run, int port, World& world) : Service(run, port), Play(world) {
-    Play.Messages[IN_SCENE] += [this](Player& player, Message&) { Play.Appear(player); };
+    Play.Messages[IN_SCENE] += [this](Player& player, Message&) {
+        // It says so again when a change of the scene was overtaken, and has dropped what it got meanwhile.
+        Play.Disappear(player);
+        Play.Appear(player);
+    };
     Play.Messages[MAIN_SCREEN_SHOWN] += [this](Player& player, Message&) { Play.Ready(player); };
     Play.Messages[ACTION] += [this](Player& player, Message& action) {
         auto kind = Play.Actions.find(action.Take<U16>());

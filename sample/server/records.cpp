@@ -1,5 +1,7 @@
 #include "sample/server/records.h"
 
+#include <algorithm>
+
 #include "sample/server/game.h"
 
 namespace sample {
@@ -165,7 +167,9 @@ Message ChangeToBytes(I32 objectId, Property property, std::string_view value) {
 }
 
 Place TakePlace(Message& message, U8 scene) {
-    return {scene, Unpacked(message.Take<U16>()), Unpacked(message.Take<U16>())};
+    // A dash may be aimed beyond the edge of the ground, also below 0. Nobody must be put there at his next login.
+    auto take = [&] { return std::clamp(Unpacked(message.Take<I16>()), 1.0f, 99.0f); };
+    return {scene, take(), take()};
 }
 
 }  // namespace sample

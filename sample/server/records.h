@@ -78,7 +78,7 @@ Message Change(I32 objectId, Property property, Values... values) {
 inline U16 Packed(float coordinate) {
     return U16(std::fmin(std::fmax(coordinate * 20 + 0.5f, 0.0f), 65535.0f));
 }
-inline float Unpacked(U16 coordinate) {
+inline float Unpacked(I16 coordinate) {
     return float(coordinate) / 20;
 }
 Place TakePlace(Message& message, U8 scene);

@@ -5,6 +5,7 @@
 
 #include "actors/agent_player.h"
 #include "core/ioo.h"
+#include "engine/assets/asset_store.h"
 #include "engine/assets/loading.h"
 #include "engine/input/input.h"
 #include "engine/scenes/scene.h"
@@ -45,6 +46,8 @@ class RandomPlayer : public Journey {
             frames -= pause;
         }
         for (int finger = 0; finger < Fingers; ++finger) Lift(finger);
+        // Whatever is kept for an id must go again.
+        m_FirstStranger += Strangers;
     }
 
     // Wherever he is: into the world, and a few steps in it.
@@ -56,6 +59,16 @@ class RandomPlayer : public Journey {
             if (!ClearsTheWay() && Walks()) return true;
         }
         return false;
+    }
+
+    // At the login, after a quiet visit that has cleared away what was still on its way.
+    double MemoryAtRest() {
+        Leave(Break::ReturnToLogin);
+        EXPECT_TRUE(GetsAboutAgain());
+        Wait(3);
+        Leave(Break::ReturnToLogin);
+        engine::UnloadUnusedAssets();
+        return UsedMemory();
     }
 
     std::string Plight() {
@@ -73,7 +86,7 @@ class RandomPlayer : public Journey {
     }
 
  private:
-    static constexpr int Fingers = 3, FirstStranger = 5000, Strangers = 12, PlayFilm = 22575;
+    static constexpr int Fingers = 3, Strangers = 12, PlayFilm = 22575;
 
     int Below(int end) { return int(m_Dice() % unsigned(end)); }
     bool OneIn(int chances) { return Below(chances) == 0; }
@@ -140,7 +153,7 @@ class RandomPlayer : public Journey {
             const Place& centre = player.Where();
             return Place{centre.Scene, centre.X + float(Below(13) - 6), centre.Z + float(Below(13) - 6)};
         };
-        Role role{U32(FirstStranger + Below(Strangers)), "", "路人", U8(1 + Below(2)), 1, nearby()};
+        Role role{U32(m_FirstStranger + Below(Strangers)), "", "路人", U8(1 + Below(2)), 1, nearby()};
         I32 id = role.ObjectId(), foe = OneIn(2) ? player.Id() : id ^ 1;
         bool isPlayer = id % 2 == 0;
         constexpr I32 RockGiant = 11, OwnShape = -1;
@@ -172,8 +185,9 @@ class RandomPlayer : public Journey {
     // Presses the first button that leads on; false when there is none.
     bool ClearsTheWay() {
         if (Shown("MessageTextBox/OK")) return Click("MessageTextBox/OK"), true;
-        for (const char* path : {"PlayerRevivePanel/Revive", "SelectServer/Back", "SelectRole/Enter",
-                                 "CreateRole/Create", "CreateRole/Back", "ComeInGame/Enter", "OnLogin/Login"}) {
+        for (const char* path :
+             {"MoviePlotPanel/Skip", "PlayerRevivePanel/Revive", "SelectServer/Back", "SelectRole/Enter",
+              "CreateRole/Create", "CreateRole/Back", "ComeInGame/Enter", "OnLogin/Login"}) {
             if (Shown(path) && !OneIn(4)) return Click(path), true;
         }
         auto buttons = Buttons();
@@ -194,25 +208,29 @@ class RandomPlayer : public Journey {
     }
 
     std::mt19937 m_Dice{unsigned(Setting("SEED", 2))};
+    int m_FirstStranger = 5000;
     bool m_IsDown[Fingers] = {};
 };
 
 }  // namespace
 
 TEST_F(RandomPlayer, BreaksNothingAndCanAlwaysMoveAgain) {
+    constexpr int MinutesOfARound = 10, RoundsThatFillTheCaches = 2;
+    constexpr double MostGrowth = 200'000;
     EnterWorld(Setting("SEED", 2) % 2 ? "Mage" : "Swordsman");
     LetLoadsAnswerLate();
+    std::vector<double> memory;
     for (int half = 1; half <= 2 * Setting("MINUTES", 1); ++half) {
         Rampage(30);
         ASSERT_TRUE(GetsAboutAgain()) << "after " << half * 30 << " seconds, with " << Plight();
-        if (half % 10 == 0) {
-            Leave(Break::ReturnToLogin);
-            std::printf("minute %d: %zu objects, %.0f KB\n", half / 2, AllThatLives().size(), UsedMemory() / 1024);
-            static Names last;
-            std::printf("%s", half > 10 ? Changes(last, AllThatLives()).c_str() : "");
-            last = AllThatLives();
-            std::fflush(stdout);
-        }
+        if (half % (2 * MinutesOfARound) != 0) continue;
+        memory.push_back(MemoryAtRest());
+        std::printf("minute %d: %zu objects, %.0f KB\n", half / 2, AllThatLives().size(), memory.back() / 1024);
+        std::fflush(stdout);
+    }
+    if (getenv("CUT")) _exit(0);
+    if (std::ssize(memory) > RoundsThatFillTheCaches) {
+        EXPECT_LT(memory.back() - memory[RoundsThatFillTheCaches - 1], MostGrowth);
     }
     // Errors are what the client has to say of such a server.
     EXPECT_EQ(Exceptions(), std::vector<std::string>{});
