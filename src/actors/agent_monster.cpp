@@ -213,7 +213,8 @@ void AgentMonster::UpdateSummonPos() {
 Vector3 AgentMonster::GetSummonPos(const Vector3& masterPos, float dir, float distance) const {
     float slot = MonsterAttribute ? MonsterAttribute->FormPos : 0;
     float angle = slot * Mathfx::HalfPi - Mathfx::QuarterPi + dir;
-    for (; distance > 0; distance -= 0.5f) {
+    constexpr float Farthest = 1000;
+    for (distance = std::min(distance, Farthest); distance > 0; distance -= 0.5f) {
         Vector3 place(masterPos.x + std::sin(angle) * distance, 0, masterPos.z + std::cos(angle) * distance);
         if (IsCanGoToTarget(place)) return place;
     }

@@ -46,8 +46,21 @@ void UIBuffManager::UpdataBuff(const std::shared_ptr<UIBuffInfo>& buffInfo) {
 
 void UIBuffManager::AddBuffInfo(int CRID, const std::shared_ptr<UIBuffInfo>& buffInfo) {
     if (!buffInfo) return;
+    if (m_AllUIBuffInfos.size() >= m_ForgetAt) ForgetThoseWhoLeft();
     m_AllUIBuffInfos[CRID][buffInfo->BuffId] = buffInfo;
     UpdateBuffInfos(CRID);
+}
+
+// Nobody tells when a buff ends out of sight. One that still lasts is kept, since its bearer may come back.
+void UIBuffManager::ForgetThoseWhoLeft() {
+    int now = Ioo::TimerManager()->GetCurrentSeconds();
+    auto isOver = [now](const auto& buff) {
+        return buff.second->Time != UIBuffInfo::Endless && buff.second->Time < now;
+    };
+    std::erase_if(m_AllUIBuffInfos, [&](const auto& actor) {
+        return !BearerOf(actor.first) && std::all_of(actor.second.begin(), actor.second.end(), isOver);
+    });
+    m_ForgetAt = m_AllUIBuffInfos.size() * 2 + FewActors;
 }
 
 void UIBuffManager::RemoveBuffInfo(int CRID, int buffId) {

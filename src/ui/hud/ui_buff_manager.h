@@ -35,6 +35,11 @@ class UIBuffManager final : public engine::Component {
     std::shared_ptr<CBuffInfo> GetBuffInfo(int buffId) const;
 
  private:
+    static constexpr size_t FewActors = 64;
+
+    void ForgetThoseWhoLeft();
+
     // By CRID, then by buff id.
     std::unordered_map<int, engine::OrderedMap<int, std::shared_ptr<UIBuffInfo>>> m_AllUIBuffInfos;
+    size_t m_ForgetAt = FewActors;
 };

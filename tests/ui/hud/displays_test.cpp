@@ -10,18 +10,18 @@
 #include "engine/widgets/atlas.h"
 #include "engine/widgets/progress_bar.h"
 #include "engine/window/window.h"
+#include "features/tool/common_tool.h"
 #include "net/candgs_msg.h"
 #include "net/network_manager.h"
 #include "shell/messages/handlers.h"
-#include "features/tool/common_tool.h"
 #include "tables/records/alta_info.h"
 #include "tables/records/camp.h"
 #include "tables/records/guild_info.h"
 #include "tables/records/map_info.h"
 #include "tables/records/map_npc.h"
 #include "tables/records/pk_system_info.h"
-#include "tests/support/world_messages.h"
 #include "tables/records/title_info.h"
+#include "tests/support/world_messages.h"
 #include "tests/ui/hud/world_on_screen.h"
 #include "ui/hud/ui_air_bladder_say.h"
 #include "ui/hud/ui_buff_manager.h"
@@ -570,6 +570,17 @@ TEST_F(Displays, TheBuffPanelGetsTheWholeListOfAnActor) {
     for (const auto& c : cases) {
         Scene->UIBuffManager->UpdataBuff(Message(c.buff, c.crid, c.seconds, uint8_t(1)));
         EXPECT_EQ(TakeCalls(), c.calls);
+    }
+
+    // When many have passed by, those who are out of sight keep only what still lasts.
+    Scene->UIBuffManager->UpdataBuff(Message(7, 5, 500, uint8_t(1)));
+    Ioo::TimerManager()->SetCurrentTime(1100);
+    for (int crid = 100; crid < 200; ++crid) Scene->UIBuffManager->UpdataBuff(Message(7, crid, 5, uint8_t(1)));
+    for (auto [crid, calls] : {std::pair(4, "Boss()"), std::pair(5, "Boss(7:1500)")}) {
+        AddMonster(crid);
+        TakeCalls();
+        Scene->UIBuffManager->UpdateBuffInfos(crid);
+        EXPECT_EQ(TakeCalls(), calls);
     }
 }
 
