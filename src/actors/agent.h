@@ -178,6 +178,8 @@ class Agent : public CDynamicObject {
     Vector3 GetAgentPos(const Vector3& pos, bool bIgnoreFlyLayer) const;
     // Back on its layer, after a knock or a flight.
     void SetCurrentPosition();
+    // Without walking there.
+    void JumpTo(const Vector3& position);
     // The corners of the way to the actor, or without one to the point; empty when there is none.
     std::vector<Vector3> GetMovePath(const Vector3& targetPos, const Ref<Agent>& target);
     // The same to the corner that the actor is heading for.
@@ -345,8 +347,6 @@ class Agent : public CDynamicObject {
     // Null where the table has none.
     const std::shared_ptr<MonsterInfo>& MonsterRow();
     float HudHeight() const;
-    // Without walking there.
-    void JumpTo(const Vector3& position);
     // A null request shows nothing. `keep` gets the key and says whether the effect is still wanted; it is not asked
     // once the actor is gone, or all its effects were ended meanwhile.
     void ShowEffect(const std::shared_ptr<CParticleInfo>& request, const std::function<bool(uint32_t)>& keep = {});

@@ -258,10 +258,8 @@ class SceneCommand {
     void PullTo(const Vector3& target) {
         if (m_Agent->SkillMng) m_Agent->SkillMng->InerruptSkill();
         if (!m_Player || (m_Agent->Position() - target).Length() <= 2) return;
-        auto walker = m_Agent->NavMeshAgent;
-        if (walker) walker->Host().SetActive(false);
-        m_Agent->SetPosition(target);
-        if (walker) walker->Host().SetActive(true);
+        // He stays switched on, or the triggers that he stands in would never learn that he has left.
+        m_Agent->JumpTo(target);
         m_Agent->WorldState->SetWsProperty(PropKey::InBorn, true);
     }
 

@@ -110,6 +110,10 @@ TEST_F(Spawner, AHandleOffersItsButtonToWhoStandsAtItWhileItCanBeUsed) {
     Put(Me, Centre);
     EXPECT_FALSE(isOffered());
     Put(Me, Spot);
+    constexpr u8 pull = 10;
+    Order(Me, NUCL_BEAT_BACK, CridOf(lever), pull, Zeros(4), Packed(Centre.x), Packed(Centre.z));
+    EXPECT_FALSE(isOffered());
+    Put(Me, Spot);
 
     const struct {
         int command;
