@@ -110,6 +110,6 @@ void FrameWithCrowd(benchmark::State& state) {
     state.counters["us_per_actor"] = median * 1e3 / actors;
     state.counters["KB_per_actor"] = double(mallinfo2().uordblks - memory) / 1024 / actors;
 }
-BENCHMARK(FrameWithCrowd)->Arg(50)->Arg(500)->Iterations(300)->UseManualTime()->Unit(benchmark::kMillisecond);
+BENCHMARK(FrameWithCrowd)->Arg(50)->Arg(500)->Iterations(600)->UseManualTime()->Unit(benchmark::kMillisecond);
 
 }  // namespace

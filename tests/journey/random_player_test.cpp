@@ -1,4 +1,5 @@
-// A player who touches anything, on a server that does anything. For a long run:
+// A player who touches anything, on a server that does anything. A run of 40 minutes or more also checks that
+// memory stops growing:
 //   SEED=7 MINUTES=60 build-sanitize/journey_tests --gtest_filter='RandomPlayer.*'
 #include <cstdlib>
 #include <random>
@@ -228,9 +229,10 @@ TEST_F(RandomPlayer, BreaksNothingAndCanAlwaysMoveAgain) {
         std::printf("minute %d: %zu objects, %.0f KB\n", half / 2, AllThatLives().size(), memory.back() / 1024);
         std::fflush(stdout);
     }
-    if (getenv("CUT")) _exit(0);
-    if (std::ssize(memory) > RoundsThatFillTheCaches) {
-        EXPECT_LT(memory.back() - memory[RoundsThatFillTheCaches - 1], MostGrowth);
+    if (std::ssize(memory) >= RoundsThatFillTheCaches + 2) {
+        // A model that comes after the return waits in its pool, so that a single figure may be too high.
+        double atTheEnd = std::min(memory.back(), memory[memory.size() - 2]);
+        EXPECT_LT(atTheEnd - memory[RoundsThatFillTheCaches - 1], MostGrowth);
     }
     // Errors are what the client has to say of such a server.
     EXPECT_EQ(Exceptions(), std::vector<std::string>{});

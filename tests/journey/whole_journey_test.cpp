@@ -105,7 +105,7 @@ TEST_F(WholeJourney, LeavesNothingBehindOverTenReturns) {
         thereAndBack();
         EXPECT_EQ(Changes(first, AllThatLives()), "") << "in round " << round;
     }
-    // What does grow is the servers' record of messages, the scripts' compiled code and the lists of bundles' users.
+    // What does grow for a while is the scripts' compiled code and the cache of bones.
     EXPECT_LT(UsedMemory() - memory, 100'000);
 }
 
