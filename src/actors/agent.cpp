@@ -249,6 +249,8 @@ void Agent::ReleaseResource() {
     // Its id stays selected, for the time when it comes into sight again.
     if (SceneMng && SceneMng->CurSelectAlliedPlayer == this) SceneMng->CurSelectAlliedPlayer = nullptr;
     OnHideSelectEffect();
+    // The clip that has hidden them will not come to its end.
+    CModelResInfo::ChangTargetListValue(m_ListTargetVisible, true);
     if (SkillMng) SkillMng->ClearData(false);
     if (AnimFsm) AnimFsm->OnActorReleased();
     if (AgentActionManager) AgentActionManager->Clear();

@@ -9,6 +9,8 @@ void CEffectLookAtCamera::Start() {
 }
 
 void CEffectLookAtCamera::Update() {
+    // There is none while a panel hides the world, and a pooled effect starts only once.
+    if (!m_Camera) Start();
     if (m_Camera) Placement().LookAt(m_Camera->Position());
 }
 

@@ -9,7 +9,7 @@ namespace engine {
 class StateMachine;
 }
 
-// Keeps its object turned to the camera that was the main one at its start.
+// Keeps its object turned to the first main camera that it finds.
 class CEffectLookAtCamera final : public engine::Component {
  public:
     void Start() override;

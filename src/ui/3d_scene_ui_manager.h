@@ -102,6 +102,7 @@ class C3DSceneUIManager final : public engine::Component {
         // It must come up hidden.
         bool isRequireHide = false;
     };
+    using Loads = std::vector<asyncLoadResInfo>;
     using Models = engine::OrderedMap<std::string, Object>;
 
     engine::Routine LoadSceneUI(int panelID);
@@ -130,6 +131,8 @@ class C3DSceneUIManager final : public engine::Component {
     static std::string KeyOf(const CModelResInfo& model, const CUI3dResInfo& row);
     Object GetDestroyOnLoadObj();
     void SetObjPosAfterCreate(const Object& obj, const Placement& resInfo);
+    Loads::const_iterator FindLoad(const CUI3dResInfo& resInfo) const;
+    bool MustComeUpHidden(const CUI3dResInfo& resInfo) const;
     void ActivateUnlessClosed(const Object& obj, const CUI3dResInfo& resInfo);
     void Dress(const Object& obj, const Placement& resInfo);
     void DressForFashion(const Object& obj);
@@ -162,7 +165,9 @@ class C3DSceneUIManager final : public engine::Component {
     // The models of each panel. They stand below an object that goes with the world scene.
     engine::OrderedMap<int, Models> m_DicpanelObject;
     Object m_destroyOnLoadObjs;
-    std::vector<asyncLoadResInfo> asyncLoadQueue;
+    Loads asyncLoadQueue;
+    // How often all panels have been forgotten.
+    uint32_t m_Round = 0;
     // The clothes of the player's models that follow the player.
     engine::OrderedMap<int, Ref<CPlayerChangeEquip>> m_ChangeEquipComps;
     // What the cutscene panel was last asked to show.

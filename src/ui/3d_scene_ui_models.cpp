@@ -147,7 +147,12 @@ void C3DSceneUIManager::ShowMember(int modelId, int panelID, int key1) {
 }
 
 void C3DSceneUIManager::Build(const CModelResInfo& model, const engine::Value& placement) {
-    m_sceneMng->PoolMng->Player->BuildObj(model.ResourceName, {this, &C3DSceneUIManager::CreateFinish}, placement);
+    auto arrive = [this, round = m_Round](const Ref<engine::Object>& obj, const engine::Value& row) {
+        // Its panel has gone with the last scene: it would stand in the views of all others.
+        if (round != m_Round) return m_sceneMng->PoolMng->Player->ReleaseObj(engine::As<SceneObject>(obj));
+        CreateFinish(obj, row);
+    };
+    m_sceneMng->PoolMng->Player->BuildObj(model.ResourceName, {Ref<C3DSceneUIManager>(this), arrive}, placement);
 }
 
 std::string C3DSceneUIManager::KeyOf(const CModelResInfo& model, const CUI3dResInfo& row) {
@@ -197,7 +202,8 @@ void C3DSceneUIManager::CreateFinish(const Ref<engine::Object>& obj, const engin
     model->SetActive(false);
     // The pool may hand out a player who has gone out of sight: he would stand up, seek the ground and wear the wings.
     engine::DestroyNow(model->Get<Agent>());
-    if (row->panelID != ENUM_PANEL_FIRSTCHARGE) {
+    // One that comes up hidden takes nobody's place: the panel may be open again.
+    if (row->panelID != ENUM_PANEL_FIRSTCHARGE && !MustComeUpHidden(*row)) {
         for (const auto& [key, other] : m_DicpanelObject[row->panelID]) Hide(other);
     }
     SetObjPosAfterCreate(model, row);
@@ -211,10 +217,8 @@ void C3DSceneUIManager::Hide(const Object& model) {
 
 // A model that is still on its way comes up hidden.
 void C3DSceneUIManager::SetSceneUIObjNotShowByPanelID(int panelID) {
-    const Models* models = m_DicpanelObject.TryGet(panelID);
-    if (models && !models->empty()) {
+    if (const Models* models = m_DicpanelObject.TryGet(panelID)) {
         for (const auto& [key, model] : *models) Hide(model);
-        return;
     }
     auto loading = std::ranges::find_if(
         asyncLoadQueue, [panelID](const auto& load) { return load.panelId == panelID && !load.isRequireHide; });
@@ -230,7 +234,11 @@ C3DSceneUIManager::Object C3DSceneUIManager::GetDestroyOnLoadObj() {
 }
 
 void C3DSceneUIManager::SetObjPosAfterCreate(const Object& obj, const Placement& resInfo) {
-    if (auto motions = obj->Get<CMotionManager>()) engine::Destroy(motions);
+    if (auto motions = obj->Get<CMotionManager>()) {
+        // It would keep the pace of its last clip in the world.
+        motions->SetSpeed(1);
+        engine::Destroy(motions);
+    }
     auto model = CCommonTool::GetModelresInfo(resInfo->modelID);
     if (!model) return;
     std::string key = KeyOf(*model, *resInfo);
@@ -249,12 +257,20 @@ void C3DSceneUIManager::SetObjPosAfterCreate(const Object& obj, const Placement&
     Dress(obj, resInfo);
 }
 
-void C3DSceneUIManager::ActivateUnlessClosed(const Object& obj, const CUI3dResInfo& resInfo) {
-    auto loading = std::ranges::find_if(asyncLoadQueue, [&](const auto& load) {
+C3DSceneUIManager::Loads::const_iterator C3DSceneUIManager::FindLoad(const CUI3dResInfo& resInfo) const {
+    return std::ranges::find_if(asyncLoadQueue, [&](const auto& load) {
         return load.modelId == resInfo.modelID && load.panelId == resInfo.panelID;
     });
-    bool isClosed = loading != asyncLoadQueue.end() && loading->isRequireHide;
-    if (loading != asyncLoadQueue.end()) asyncLoadQueue.erase(loading);
+}
+
+bool C3DSceneUIManager::MustComeUpHidden(const CUI3dResInfo& resInfo) const {
+    auto loading = FindLoad(resInfo);
+    return loading != asyncLoadQueue.end() && loading->isRequireHide;
+}
+
+void C3DSceneUIManager::ActivateUnlessClosed(const Object& obj, const CUI3dResInfo& resInfo) {
+    bool isClosed = MustComeUpHidden(resInfo);
+    if (auto loading = FindLoad(resInfo); loading != asyncLoadQueue.end()) asyncLoadQueue.erase(loading);
     if (!isClosed) obj->SetActive(true);
 }
 

@@ -165,6 +165,19 @@ TEST_F(ActorLooks, AClipGuardsItsAttackHidesPartsAndSoundsAsTheModelDoes) {
     EXPECT_EQ(TakeSounds(&monster->Host()), "1");
 }
 
+TEST_F(ActorLooks, PartsThatAClipHasHiddenAreBackForTheNextLife) {
+    auto monster = Figure();
+    monster->m_CModelResInfo = std::make_shared<CModelResInfo>(CModelResInfo{.TypeHead = "Head"});
+    auto head = SceneObject::Create("Head", &monster->Placement());
+    CAnimatorBaseEvent event;
+    event.EventType = CAnimatorExecuteType::TypeTargetVisible;
+    event.TargetVisible = false;
+    Fire(monster, "slash", event);
+    ASSERT_FALSE(head->Active());
+    monster->ReleaseResource();
+    EXPECT_TRUE(head->Active());
+}
+
 TEST_F(ActorLooks, OnlyTheMainPlayersClipsShakeTheCameraAndChangeTheView) {
     auto other = Player(), hero = Hero();
     auto camera = SceneObject::Create("Camera");

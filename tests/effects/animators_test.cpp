@@ -114,6 +114,16 @@ TEST_F(Animators, AnEffectFacesTheCameraAndPlaysItsStateInEveryLife) {
     }
 }
 
+TEST_F(Animators, AnEffectThatBeganWhileTheCameraWasOffFacesItLater) {
+    Make<CEffectLookAtCamera>(R"("CEffectLookAtCamera")");
+    App.Step(2, 0.1f);
+    auto camera = SceneObject::Create("Camera");
+    camera->Tag = "MainCamera";
+    camera->Add<engine::Camera>()->Placement().SetPosition({5, 0, 0});
+    App.Step(2, 0.1f);
+    EXPECT_EQ(Object->Placement().Forward(), engine::Vector3(1, 0, 0));
+}
+
 TEST_F(Animators, ASingleRunMovesWhatItsNameSaysAndSwitchesItselfOff) {
     const struct {
         std::string name;

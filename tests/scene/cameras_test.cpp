@@ -39,6 +39,15 @@ TEST_F(Cameras, ComeInBeforeAWallAndGoOutAgain) {
     EXPECT_NEAR(Rig->currentDistance, 10, 1e-3);
 }
 
+TEST_F(Cameras, StillMindWallsForAShapeTakenWhileAPanelHidTheWorld) {
+    View->Host().SetActive(false);
+    Me->TouchInput->Init(Me, CTableDataMng::GetDataByRow<CSceneCamera>(EIT_SCENECAMERA, 1));
+    View->Host().SetActive(true);
+    AddBox(Middle + Vector3(0, 5, -5.5f), {20, 10, 1})->Tag = "SceneOcclusion";
+    Play(2);
+    EXPECT_GT(View->Placement().Position().z, Middle.z - 5);
+}
+
 TEST_F(Cameras, LookThroughSceneryOnlyWhileItHidesThePlayer) {
     auto renderer = AddBox(Middle + Vector3(0, 5, -4), {20, 10, 1}, "Scene_Thing")->Add<engine::MeshRenderer>();
     renderer->SetMaterial(new engine::Material(engine::Shader::Find("Engine/Surface")));

@@ -8,6 +8,7 @@
 #include "engine/physics/collider.h"
 #include "engine/rendering/render_settings.h"
 #include "engine/widgets/drag_spin.h"
+#include "models/animation/motion_manager.h"
 #include "models/animation/player_on_ui_anim.h"
 #include "tables/records/model_res_info.h"
 #include "tables/records/monster_info.h"
@@ -126,6 +127,24 @@ TEST_F(SceneUI, AModelThatWasAnActorIsNoLongerOne) {
     EXPECT_FALSE(left->Get<AgentPlayer>());
 }
 
+TEST_F(SceneUI, AModelDoesNotKeepThePaceOfItsLastClipInTheWorld) {
+    auto hurried = [] {
+        auto model = SceneObject::Create("Hero");
+        AddMachine(model, {new engine::Clip("Idle01_AQ", 1)});
+        model->Add<CMotionManager>()->SetSpeed(2.5f);
+        return model;
+    };
+    Ref<SceneObject> player = hurried(), pooled = hurried();
+    Scene->UserInfo()->RoleAttribute->CRID = 77;
+    Scene->CreateSceneObjs->Set(77, player->Add<AgentPlayer>());
+
+    Ref<SceneObject> copy = Views().Create3dUIPlayer(Views().GetMatchInfo(Hero, Bag, 0));
+    Views().CreateFinish(pooled, Views().GetMatchInfo(Hero, ENUM_PANEL_TEAMPANEL, 1));
+    EXPECT_EQ(copy->Get<engine::StateMachine>()->Speed(), 1);
+    EXPECT_EQ(pooled->Get<engine::StateMachine>()->Speed(), 1);
+    EXPECT_EQ(player->Get<engine::StateMachine>()->Speed(), 2.5f);
+}
+
 TEST_F(SceneUI, ReadsFromARequestWhatItsPanelNeeds) {
     AddRow(RoleDateInfo{.Id = 4, .RoleRes = Hero});
     AddRow(MonsterInfo{.Id = 6, .RoleRes = Hero});
@@ -180,6 +199,27 @@ TEST_F(SceneUI, HidesAModelThatArrivesAfterItsPanelHasClosed) {
     App.Step(20);
     ASSERT_TRUE(Model("116Cat"));
     EXPECT_FALSE(Model("116Cat")->Active());
+}
+
+TEST_F(SceneUI, ALateModelIsHiddenAlsoBesideOneThatThePanelHolds) {
+    Create(Pet);
+    Ask("116, 2");
+    App.Step(20);
+    Ask("116, 3");
+    Panels->DisablePanel(Pet, -1, true);
+    Panels->CreatePanel(Pet, true);
+    Ask("116, 2");
+    App.Step(20);
+    EXPECT_FALSE(Model("116Dog")->Active());
+    EXPECT_TRUE(Model("116Cat")->Active());
+}
+
+TEST_F(SceneUI, GivesBackAModelThatArrivesInTheNextScene) {
+    Ask("116, 2");
+    Views().SceneUIInit(nullptr);
+    App.Step(20);
+    EXPECT_FALSE(Model("116Cat"));
+    EXPECT_EQ(Scene->PoolMng->Player->GetCurrentPrefabNum("Cat", CNewSpawnPool::EResourceType::TypeHide), 1);
 }
 
 TEST_F(SceneUI, ShowsACopyOfTheMainPlayersLooks) {

@@ -1,5 +1,6 @@
 #include "engine/assets/instantiate.h"
 
+#include "engine/animation/state_machine.h"
 #include "engine/assets/template_builder.h"
 #include "engine/objects/app.h"
 
@@ -55,6 +56,8 @@ Ref<SceneObject> CopyModel(const Ref<SceneObject>& actor, const Ref<Transform>& 
     SceneObject* copy = TemplateBuilder::Copy(*actor, TemplateBuilder::Extent::Look);
     if (!copy) return nullptr;
     copy->Name += "(Clone)";
+    // The actor's pace is that of the clip that it is playing.
+    if (auto machine = copy->Get<StateMachine>()) machine->SetSpeed(1);
     return Place(*copy, parent);
 }
 

@@ -17,6 +17,7 @@
 #include "ui/panel_manager.h"
 #include "world/main_player_info.h"
 #include "world/role_attribute.h"
+#include "world/scene_manager.h"
 
 namespace {
 
@@ -65,6 +66,8 @@ void CAlterCamera::InitBaseInfo(const Ref<CameraController>& camControl, const R
 
 void CAlterCamera::MeasureClipPlane() {
     m_MainCamera = engine::Camera::Main();
+    // A panel that hides the world has switched it off.
+    if (auto scene = Ioo::SceneManager(); scene && !m_MainCamera) m_MainCamera = scene->GetMainCamera();
     m_CurrentClipPlaneVertexes = {};
     if (!m_MainCamera) return;
     float halfFieldOfView = m_MainCamera->FieldOfView * 0.5f * engine::DegreesToRadians;

@@ -17,7 +17,8 @@ using HpRule = MonsterInfo::EMonsterHpType;
 using NameRule = MonsterInfo::EMonsterNameShowType;
 
 void UIHUDFix::Awake() {
-    if (_progressBarHp) _progressBarHp->SetValue(1);
+    // Made while a panel hides the displays, it wakes long after it has been told the health.
+    if (_progressBarHp && !m_KnowsHealth) _progressBarHp->SetValue(1);
 }
 
 void UIHUDFix::InitShow() {
@@ -36,6 +37,7 @@ void UIHUDFix::SetHp(float hp) {
 }
 
 void UIHUDFix::SetPlayerHp(float hp) {
+    m_KnowsHealth = true;
     SetHpShow(true);
     if (_progressBarHp) _progressBarHp->SetValue(hp);
     UpdateNameState();

@@ -103,4 +103,6 @@ class UIHUDFix final : public engine::Component {
     // By the ids of two constants.
     void PaintBar(int top, int bottom, bool needsPicture);
     void ShowPKMode(uint16_t mType);
+
+    bool m_KnowsHealth = false;
 };

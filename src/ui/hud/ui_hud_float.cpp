@@ -77,7 +77,8 @@ void UIHUDFloat::Add(const Value& numobj, const Value& strobj, const Value& team
 
 void UIHUDFloat::Add(const Value& obj, const Value& strobj, const engine::Color& c, float stay,
                      const Value& teamExpObj) {
-    if (!Enabled()) return;
+    // While a panel hides the displays no text ends, and a fight would pile them up.
+    if (!Running()) return;
     bool isNumeric = obj.Is<float>() || obj.Is<int32_t>();
     EntryPointer entry = Create();
     entry->stay = stay;

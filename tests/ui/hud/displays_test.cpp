@@ -416,6 +416,19 @@ TEST_F(Displays, NumbersAreShownByTheirKindOnLabelsThatAreUsedAgain) {
     EXPECT_EQ(part->Placement().ChildCount(), 3);
 }
 
+TEST_F(Displays, MadeWhileAPanelHidesThemKeepTheHealthAndGatherNoNumbers) {
+    Layer->SetActive(false);
+    auto display = AddShown(1, {})->HUD;
+    display->SetHp(0.25f);
+    for (int hit = 0; hit < 10; ++hit) {
+        display->AddFloatText(UIHUDFloatType::BeHit, hit, nullptr);
+        Step(11);
+    }
+    Layer->SetActive(true);
+    EXPECT_EQ(display->UIHUDFix->_progressBarHp->Value(), 0.25f);
+    EXPECT_EQ(display->UIHUDFloat[UIHUDFloatType::BeHit]->Placement().ChildCount(), 0);
+}
+
 TEST_F(Displays, HealsComeOneAtATime) {
     auto display = AddShown(1, {})->HUD;
     for (int amount : {1, 2, 3}) display->AddFloatText(UIHUDFloatType::BeHeal, amount, nullptr);
