@@ -65,10 +65,7 @@ function Main.Update()
     for _, update in ipairs(Main.updates) do update() end
 end
 
-function Main_LeftTop.InitHpOut()
-    show_player()
-    PlayerRevivePanel.OpenForTheDead()
-end
+Main_LeftTop.InitHpOut = show_player
 Main_LeftTop.InitMpOut = show_player
 Main_MiddleBottom.InitExpOut = show_player
 

@@ -8,12 +8,12 @@ function PlayerRevivePanel.Start()
     Widgets.OnClick(PANEL, "Revive", function() network.Send(REVIVE) end)
 end
 
-function PlayerRevivePanel.OpenForTheDead()
-    if Ioo.SceneManager.UserInfo.RoleAttribute.Health <= 0 then Widgets.Open(PANEL) end
-end
-
--- One may come into a scene dead.
-table.insert(Main.starts, PlayerRevivePanel.OpenForTheDead)
+-- Nothing tells of a player who comes into a scene dead, and he may come after the main screen.
+table.insert(Main.updates, function()
+    local user = Ioo.SceneManager.UserInfo
+    local is_dead = user.RoleAttribute.CRID > 0 and user.RoleAttribute.Health <= 0
+    if is_dead and Ioo.PanelManager:IsOpenPanel(PANEL) ~= 1 then Widgets.Open(PANEL) end
+end)
 
 -- The server has revived the player.
 function SceneProtocol.UpdatePlayerReviveData()
