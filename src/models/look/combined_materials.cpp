@@ -80,7 +80,8 @@ std::shared_ptr<CombinedMaterials::CCombineMaterial> CombinedMaterials::GetCurre
         return nullptr;
     }
     if (!std::ranges::all_of(materials, HasMainTexture)) return nullptr;
-    for (const auto& material : materials) m_ListCombineMaterial.Add(material, true);
+    std::erase_if(m_ListCombineMaterial, [](const Ref<Material>& material) { return !material; });
+    m_ListCombineMaterial.insert(materials.begin(), materials.end());
     auto& combined = m_DicCombineMaterial[GetCombineTextureName(materials)];
     // A single texture may have gone with its bundle.
     if (!combined || !HasMainTexture(combined->MatCurrentNew)) {
@@ -137,6 +138,6 @@ Ref<engine::Mesh> CombinedMaterials::GetNewMesh(const CCombineSkinnedMeshRender:
 }
 
 void CombinedMaterials::ClearCombinedMaterials() {
-    for (const auto& [material, unused] : std::exchange(m_ListCombineMaterial, {})) engine::DestroyNow(material);
+    for (const auto& material : std::exchange(m_ListCombineMaterial, {})) engine::DestroyNow(material);
     for (const auto& [name, combined] : std::exchange(m_DicCombineMaterial, {})) combined->ClearData();
 }

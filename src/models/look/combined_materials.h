@@ -2,6 +2,7 @@
 
 #include <memory>
 #include <string>
+#include <unordered_set>
 #include <vector>
 
 #include "engine/base/ordered_map.h"
@@ -44,5 +45,5 @@ class CombinedMaterials {
     std::shared_ptr<CCombineMaterial> SetNewMaterial(const Materials& materials);
 
     engine::OrderedMap<std::string, std::shared_ptr<CCombineMaterial>> m_DicCombineMaterial;
-    engine::OrderedMap<engine::Ref<engine::Material>, bool> m_ListCombineMaterial;
+    std::unordered_set<engine::Ref<engine::Material>> m_ListCombineMaterial;
 };

@@ -37,8 +37,11 @@ void CPoolManage::UpdateReleasePool(bool bIsComeIn) {
     if (m_fCurrentPoolLeaveTime >= 0) return;
     m_fCurrentPoolLeaveTime = m_fClearPoolTime;
     for (const Pool& pool : {UI, Particle, Bullet, Npc, Player, SpdItem, Plot, MapEffect}) pool->ForgetDestroyed();
-    if (!bIsComeIn || !PlayerSetting()->IsClearResource()) return;
-    for (const Pool& pool : {Particle, Bullet, Npc, Player, SpdItem, MapEffect}) pool->ClearReleaseObject();
+    if (!bIsComeIn) return;
+    if (PlayerSetting()->IsClearResource()) {
+        for (const Pool& pool : {Particle, Bullet, Npc, Player, SpdItem, MapEffect}) pool->ClearReleaseObject();
+    }
+    // On every device: each player who is destroyed leaves a merged mesh behind, and a scene may last for hours.
     engine::UnloadUnusedAssets();
 }
 

@@ -4,6 +4,7 @@
 
 #include "engine/device/device.h"
 #include "engine/members/type_of.h"
+#include "engine/rendering/renderer.h"
 #include "tests/support/game_shell.h"
 #include "tests/support/scripts.h"
 #include "world/creation/load_order_manager.h"
@@ -198,4 +199,15 @@ TEST_F(SpawnPool, ForgetsInstancesThatWereDestroyedWithTheirOwners) {
     Pools->m_fCurrentPoolLeaveTime = 0;
     App.Step();
     EXPECT_EQ(Pools->Npc->HandedOutCount(), 1u);
+}
+
+TEST_F(SpawnPool, WhatADestroyedInstanceHadMadeGoesWithinTheScene) {
+    engine::Single<engine::Device>().MemoryMegabytes = 8192;
+    auto hero = BuildAtOnce(*Pools->Player, "Hero");
+    Ref<engine::Mesh> merged = new engine::Mesh();
+    merged->Owner = hero->Add<engine::SkinnedRenderer>();
+    engine::DestroyNow(hero);
+    Pools->m_fCurrentPoolLeaveTime = 0;
+    Pools->UpdateReleasePool(true);
+    EXPECT_FALSE(merged);
 }
