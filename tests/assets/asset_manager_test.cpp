@@ -257,6 +257,23 @@ TEST_F(AssetManager, ASceneComesOutOfItsBundleAndTheLastOneIsGivenBack) {
     EXPECT_EQ(Open(), Names{"scene_wood"});
 }
 
+TEST_F(AssetManager, ASceneThatComesLateDoesNotReplaceItsSuccessor) {
+    for (const char* name : {"City", "Wood"}) {
+        std::string bundle = AssetPath::GetSceneName(name);
+        WriteBundle(bundle, "Scenes/" + std::string(name) + ".scene", R"({"objects": [{"name": "Ground"}]})");
+        AddEntry(*Manifest, bundle);
+    }
+    Install();
+    engine::Single<engine::LoadQueue>().FramesUntilAnswer = [](const std::string& name) {
+        return name == "City" ? 9 : 1;
+    };
+    engine::Routine first = Assets->LoadSceneAsync("City", engine::SceneMode::Single);
+    engine::Routine second = Assets->LoadSceneAsync("Wood", engine::SceneMode::Single);
+    App.Step(20);
+    EXPECT_FALSE(first.Running() || second.Running());
+    EXPECT_EQ(engine::ActiveSceneName(), "Wood");
+}
+
 TEST_F(AssetManager, ASceneOnDemandWaitsForItsDownload) {
     auto entry = AddEntry(*Manifest, "scene_city");
     entry->Hash = "0a1b";

@@ -211,8 +211,13 @@ void Journey::AwaitText(const std::string& path, const std::string& text) {
 
 Journey::Object Journey::Shown(const std::string& path) {
     size_t end = path.find('/');
-    for (const char* suffix : {"", "(Clone)"}) {
-        Object found = engine::FindByPath("UIRoot(2D)/" + path.substr(0, end) + suffix + path.substr(end));
+    std::string name = path.substr(0, end);
+    Object root = engine::FindByPath("UIRoot(2D)");
+    if (!root) return nullptr;
+    // An idle twin of the panel may stand beside it.
+    for (const auto& panel : root->Placement().Children()) {
+        if (panel->Name() != name && panel->Name() != name + "(Clone)") continue;
+        Object found = panel->Host().Find(path.substr(end + 1));
         if (found && found->ActiveInTree()) return found;
     }
     return nullptr;

@@ -29,6 +29,7 @@ class SceneLoader {
     ~SceneLoader();
 
     void Read(const std::shared_ptr<SceneLoad>& load, const AssetFile& file);
+    int NextNumber() { return ++m_Requests; }
 
  private:
     struct Ready {
@@ -41,7 +42,13 @@ class SceneLoader {
     void CloseScenes();
 
     std::vector<Ready> m_Ready;
+    int m_Requests = 0;
+    // The number of the single load that was carried out last.
+    int m_Current = 0;
 };
+
+SceneLoad::SceneLoad(const std::string& name, SceneMode mode)
+    : PendingLoad(name), Mode(mode), m_Number(Single<SceneLoader>().NextNumber()) {}
 
 void LoadScene(const std::string& name, SceneMode mode) {
     Single<LoadQueue>().Finish(*std::make_shared<SceneLoad>(name, mode));
@@ -93,7 +100,16 @@ void SceneLoader::ChangeScenes() {
     // What the new objects ask for waits for the next frame.
     for (const Ready& ready : std::exchange(m_Ready, {})) {
         bool single = ready.Load->Mode == SceneMode::Single;
-        if (single) CloseScenes();
+        ready.Load->m_Over = true;
+        if (single && ready.Load->m_Number < m_Current) {
+            // It would replace the scene that was to replace it.
+            for (const Ref<SceneObject>& root : ready.Roots) DestroyNow(root);
+            continue;
+        }
+        if (single) {
+            m_Current = ready.Load->m_Number;
+            CloseScenes();
+        }
         Scene& scene = app.AddScene(ready.Load->Name);
         Single<SettingsOfScenes>().ByName[ready.Load->Name] = ready.Settings;
         if (single) {
@@ -101,7 +117,6 @@ void SceneLoader::ChangeScenes() {
             Single<RenderSettings>() = ready.Settings;
             app.RestartSceneTime();
         }
-        ready.Load->m_Over = true;
         TemplateBuilder::Place(ready.Roots, scene);
     }
 }

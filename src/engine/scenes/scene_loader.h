@@ -18,10 +18,11 @@ enum class SceneMode {
     Additive,  // comes beside them
 };
 
-// A scene on its way. Done once it is there, and also when it can't be had.
+// A scene on its way. Done once it is there, and also when it can't be had, or when a single load that was
+// asked for later has overtaken it.
 class SceneLoad final : public PendingLoad {
  public:
-    SceneLoad(const std::string& name, SceneMode mode) : PendingLoad(name), Mode(mode) {}
+    SceneLoad(const std::string& name, SceneMode mode);
     bool Done() const override { return m_Over; }
 
     const SceneMode Mode;
@@ -30,6 +31,8 @@ class SceneLoad final : public PendingLoad {
     friend class SceneLoader;
     void Finish() override;
 
+    // In the order of the requests.
+    const int m_Number;
     bool m_Over = false;
 };
 

@@ -13,6 +13,9 @@ end
 -- At a return to the login.
 function LuaGameManager.ClearLogicData()
     ChatProtocol.lines = {}
+    -- No logout follows this kind of return, and a server that is still there would go on sending him from scene to scene.
+    local RESTART_NETWORK = 3
+    if Ioo.GameManager:GetBackState() == RESTART_NETWORK then Ioo.NetworkManager:Logout() end
 end
 
 -- When the login scene is there.
