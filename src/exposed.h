@@ -13,6 +13,7 @@ void ExposeEffects();
 void ExposeFeatureManagers();
 void ExposeFeatures();
 void ExposeFilms();
+void ExposeLookups();
 void ExposeModels();
 void ExposeNet();
 void ExposeScene();

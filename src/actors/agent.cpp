@@ -381,11 +381,6 @@ Ref<CMoveCameraManager> Agent::CurrentCameraManager() {
 }
 
 bool Agent::IsOtherThanMainPlayer() const {
-    auto mainPlayer = MainPlayer();
+    auto mainPlayer = Ioo::MainPlayer();
     return m_baseAttribute && mainPlayer && m_baseAttribute->CRID != mainPlayer->BaseAttribute()->CRID;
-}
-
-Ref<AgentPlayer> Agent::MainPlayer() const {
-    auto scene = Ioo::SceneManager();
-    return scene ? scene->UserInfo()->GetCurPlayer() : nullptr;
 }

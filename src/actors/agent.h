@@ -132,7 +132,6 @@ class Agent : public CDynamicObject {
     // With all that it wears, and with the mount that it sits on.
     void MoveToLayer(const std::string& layerName);
     Ref<CMoveCameraManager> CurrentCameraManager();
-    Ref<AgentPlayer> MainPlayer() const;
 
     // Whether hits move it.
     virtual bool IsHitEffect() const { return true; }

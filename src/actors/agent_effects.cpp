@@ -8,19 +8,20 @@
 #include "combat/skills/attack_manager.h"
 #include "core/logger.h"
 #include "effects/particle_manager.h"
+#include "effects/shake_manager.h"
 #include "engine/base/format.h"
 #include "engine/members/type_of.h"
-#include "features/tool/common_tool.h"
 #include "models/animation/animator_extend.h"
 #include "models/animation/animator_manage.h"
 #include "models/look/equip_effect_manager.h"
+#include "scene/cameras/shown_cameras.h"
 #include "scene/map_manager.h"
 #include "story/missions/mission_manager.h"
+#include "tables/find.h"
 #include "tables/records/buff_info.h"
 #include "tables/records/effect_info.h"
 #include "tables/records/model_res_info.h"
 #include "tables/records/monster_info.h"
-#include "tables/table_data_mng.h"
 #include "world/main_player_info.h"
 #include "world/monster_attribute.h"
 #include "world/scene_manager.h"
@@ -83,7 +84,7 @@ void Agent::OnAnimationEvent(const Value& eventObject) {
         case CAnimatorExecuteType::PlaySound:
             return AddAudioAnimation(*event);
         case CAnimatorExecuteType::TypeShakeCamera:
-            if (SelfMainPlayer) CCommonTool::GoShakeCamera(event->ShakeCameraID, true);
+            if (SelfMainPlayer) GoShakeCamera(event->ShakeCameraID, true);
             break;
         case CAnimatorExecuteType::TypeTimeScale:
             if (IsDungeonBoss()) engine::App::Get().Clock.TimeScale = event->TimeScaleValue;
@@ -111,7 +112,7 @@ void Agent::ShowModelParts(bool visible) {
 }
 
 void Agent::ChangeView(const CAnimatorBaseEvent& event) {
-    CCommonTool::OnSetMainCameraShow(event.CameraVisible);
+    OnSetMainCameraShow(event.CameraVisible);
     if (!m_MapMng) return;
     if (event.SkyMaterialPath.empty())
         m_MapMng->SetDefaultSkyBox();
@@ -135,7 +136,7 @@ void Agent::AddEffectByAnimation(const CAnimatorBaseEvent& animEvent, const std:
     for (size_t i = 0; i < animEvent.EffectDataList.size(); ++i) {
         const CAnimatorEffectEvent& effect = animEvent.EffectDataList[i];
         if ((model && !effect.IsResourceEffect(model->ModelID)) || effect.EffectId <= 0) continue;
-        auto row = CTableDataMng::GetDataByRow<EffectInfo>(ETT_EFFECT, effect.GetEffectID(int(i), Ref<Agent>(this)));
+        auto row = Row<EffectInfo>(effect.GetEffectID(int(i), Ref<Agent>(this)));
         if (!row)
             Logger::LogError(engine::Format("当前特效表中找不到EffectId为：{0} 的特效！！！！", effect.EffectId));
         else if (!row->EffectName.empty())

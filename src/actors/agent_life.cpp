@@ -16,16 +16,15 @@
 #include "engine/cameras/camera.h"
 #include "engine/input/screen.h"
 #include "engine/members/type_of.h"
-#include "features/tool/common_tool.h"
 #include "models/animation/animator_manage.h"
 #include "net/message_handlers.h"
 #include "scripting/lua_script_mgr.h"
+#include "tables/find.h"
 #include "tables/records/model_res_info.h"
 #include "tables/records/monster_info.h"
 #include "tables/records/skill_data_damage.h"
 #include "tables/records/table_define.h"
 #include "tables/records/txt_info.h"
-#include "tables/table_data_mng.h"
 #include "ui/hud/ui_hud.h"
 #include "world/main_player_info.h"
 #include "world/monster_attribute.h"
@@ -35,10 +34,6 @@ using engine::Ref;
 using engine::Vector3;
 
 namespace {
-
-std::string LabelOf(int constant) {
-    return CCommonTool::GetDefineInfo(constant)->GetTextContent();
-}
 
 // The main player sees only what it does itself, or its creatures do.
 bool IsHitOfMainPlayer(const Ref<CDynamicObject>& attacker, const Ref<AgentPlayer>& mainPlayer,
@@ -83,7 +78,7 @@ void Agent::OnUpdateHP() {
 
 void Agent::ShowHealth(float share) {
     auto isEnemy = [this] {
-        return CampRelationManager::Instance().GetCampRelation(MainPlayer(), this) == CampRelationType::Opposed;
+        return CampRelationManager::Instance().GetCampRelation(Ioo::MainPlayer(), this) == CampRelationType::Opposed;
     };
     if (SelfMainPlayer || IsTeamFriend(this))
         HUD->SetPlayerHp(share);
@@ -93,7 +88,7 @@ void Agent::ShowHealth(float share) {
 
 void Agent::ShowNameColor() {
     if (HUD && SceneMng)
-        HUD->SetNameColor(CampRelationManager::Instance().GetCampRelation(MainPlayer(), this), SceneMng->SceneID);
+        HUD->SetNameColor(CampRelationManager::Instance().GetCampRelation(Ioo::MainPlayer(), this), SceneMng->SceneID);
 }
 
 void Agent::OnUpdateMP() {
@@ -117,13 +112,13 @@ void Agent::ShowDamage(const std::shared_ptr<SDamageDataInfo>& sDamageDataInfo) 
     std::string label;
     if (state == Absorbed || state == Missed) {
         number.clear();
-        label = LabelOf(state == Absorbed ? CTableDefine::TypeXiShouTxt : CTableDefine::TypeShanBiTxt);
+        label = TextConstant(state == Absorbed ? CTableDefine::TypeXiShouTxt : CTableDefine::TypeShanBiTxt);
     }
     if (state == Deadly) SetRoleDeath(int(damage.m_nDamageID));
     if (!IsInScreen() || !SceneMng) return;
     auto attacker = SceneMng->GetSceneObj(damage.m_wAttackerCRID);
     if (!attacker) return;
-    if (IsOtherThanMainPlayer() && !IsHitOfMainPlayer(attacker, MainPlayer(), damage)) return;
+    if (IsOtherThanMainPlayer() && !IsHitOfMainPlayer(attacker, Ioo::MainPlayer(), damage)) return;
 
     if (damage.m_fDamageValue > 0) {
         if (HUD) HUD->AddFloatText(UIHUDFloatType::BeHeal, number, label);
@@ -134,7 +129,7 @@ void Agent::ShowDamage(const std::shared_ptr<SDamageDataInfo>& sDamageDataInfo) 
 }
 
 void Agent::ShowHealing() {
-    int id = CCommonTool::GetDefineInfo(CTableDefine::TypeRecoverBloodID)->GetIntContent();
+    int id = Constant<int>(CTableDefine::TypeRecoverBloodID);
     ShowEffect(EffectUnderActor(*this, id));
 }
 
@@ -162,14 +157,14 @@ void Agent::SetDeathFly(int iDamageID) {
 }
 
 const std::shared_ptr<MonsterInfo>& Agent::MonsterRow() {
-    if (!m_currentMonsterInfo) m_currentMonsterInfo = CCommonTool::GetMonsterInfo(BaseAttribute()->ExcelID);
+    if (!m_currentMonsterInfo) m_currentMonsterInfo = Row<MonsterInfo>(BaseAttribute()->ExcelID);
     return m_currentMonsterInfo;
 }
 
 bool Agent::FlyAway(int iDamageID) {
-    auto damage = CCommonTool::GetSkillDataDamageData(iDamageID);
+    auto damage = Row<SSkillDataDamage>(iDamageID);
     auto row = MonsterRow();
-    auto mainPlayer = MainPlayer();
+    auto mainPlayer = Ioo::MainPlayer();
     if (!row || !damage || !mainPlayer || !row->IsDeadHitFly()) return false;
 
     if (GoapManager) GoapManager->SetGoapState(PropKey::TypeFightHitFlight, true, false);

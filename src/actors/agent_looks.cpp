@@ -2,17 +2,18 @@
 #include "actors/agent.h"
 #include "actors/effect_requests.h"
 #include "core/logger.h"
+#include "core/tools/objects.h"
 #include "engine/assets/instantiate.h"
 #include "engine/navigation/navigation_agent.h"
 #include "engine/rendering/blob_shadow.h"
 #include "engine/rendering/renderer.h"
 #include "features/player_setting_manager.h"
-#include "features/tool/common_tool.h"
 #include "models/animation/animator_manage.h"
 #include "models/change_model_manager.h"
 #include "net/byte_buffer.h"
 #include "net/message_handlers.h"
 #include "scene/cameras/move_camera_manager.h"
+#include "tables/find.h"
 #include "tables/records/model_res_info.h"
 #include "tables/records/monster_info.h"
 #include "tables/records/table_define.h"
@@ -60,10 +61,8 @@ constexpr float FlashSeconds = 0.2f;
 
 // Empty for a state that is neither open nor closed.
 std::string DoorClip(Agent::EDoorStateType state) {
-    if (state == Agent::EDoorStateType::Door_OpenType)
-        return CCommonTool::GetDefineInfo(CTableDefine::TypeOpenDoor)->GetStrContent();
-    if (state == Agent::EDoorStateType::Door_CloseType)
-        return CCommonTool::GetDefineInfo(CTableDefine::TypeCloseDoor)->GetStrContent();
+    if (state == Agent::EDoorStateType::Door_OpenType) return Constant<std::string>(CTableDefine::TypeOpenDoor);
+    if (state == Agent::EDoorStateType::Door_CloseType) return Constant<std::string>(CTableDefine::TypeCloseDoor);
     return {};
 }
 
@@ -81,22 +80,22 @@ bool Agent::IsHidden() const {
 }
 
 void Agent::MoveToLayer(const std::string& layerName) {
-    CCommonTool::SetLayer(Transform ? &Transform->Host() : &Host(), layerName);
+    SetLayer(Transform ? &Transform->Host() : &Host(), layerName);
 }
 
 void Agent::InitCampIcon() {
     if (!HUD) return;
     int icon = -1;
     uint8_t camp = BaseAttribute()->JoinCampType;
-    if (camp == 1) icon = CCommonTool::GetDefineInfo(CTableDefine::LianMengCampIcon)->GetIntContent();
-    if (camp == 2) icon = CCommonTool::GetDefineInfo(CTableDefine::BuLuoCampIcon)->GetIntContent();
+    if (camp == 1) icon = Constant<int>(CTableDefine::LianMengCampIcon);
+    if (camp == 2) icon = Constant<int>(CTableDefine::BuLuoCampIcon);
     HUD->SetBattleModeState(true);
     HUD->SetBattleMode(icon);
 }
 
 void Agent::OnSetObjectSelectEffect(int effectTypeID) {
     if (m_playEffectTypeID != 0 || (IsMonster() && !IsAlive()) || !NavMeshAgent) return;
-    auto request = EffectUnderActor(*this, CCommonTool::GetDefineInfo(effectTypeID)->GetIntContent());
+    auto request = EffectUnderActor(*this, Constant<int>(effectTypeID));
     if (!request) return;
     request->Ower = &NavMeshAgent->Placement();
     ShowEffect(request, [this, asked = ++m_RingRequest](uint32_t key) {
@@ -117,15 +116,14 @@ void Agent::ResetSelectEffect() {
 }
 
 void Agent::OnPlayBoxEffect() {
-    auto request =
-        EffectUnderActor(*this, CCommonTool::GetDefineInfo(CTableDefine::TypeBoxStarEffect)->GetIntContent());
+    auto request = EffectUnderActor(*this, Constant<int>(CTableDefine::TypeBoxStarEffect));
     if (request) request->Ower = &Placement();
     ShowBoxEffect(request);
 }
 
 void Agent::PlayBoxOpenEffect() {
     EffectComplete();
-    auto request = EffectUnderActor(*this, CCommonTool::GetDefineInfo(CTableDefine::TypeBoxOpenEffect)->GetIntContent(),
+    auto request = EffectUnderActor(*this, Constant<int>(CTableDefine::TypeBoxOpenEffect),
                                     ENUM_ASS_OBJ_TYPE::ASS_OBJ_TYPE_NO_ALLWAY);
     if (request) request->OnOverFun = {this, &Agent::EffectComplete};
     ShowBoxEffect(request);
@@ -208,8 +206,7 @@ void Agent::OnBronCompleteCallBack() {
 }
 
 void Agent::NPCSay(int textID, float stayduration) {
-    if (ChatBladderSay || MakeSpeechBubble())
-        ChatBladderSay->ShowAirBladder(CCommonTool::GetTxtData(textID)->m_str(), stayduration);
+    if (ChatBladderSay || MakeSpeechBubble()) ChatBladderSay->ShowAirBladder(Text(textID), stayduration);
 }
 
 bool Agent::MakeSpeechBubble() {

@@ -16,9 +16,9 @@
 #include "engine/navigation/navigation_agent.h"
 #include "engine/physics/collider.h"
 #include "engine/rendering/blob_shadow.h"
-#include "features/tool/common_tool.h"
 #include "models/look/player_change_equip.h"
 #include "scripting/lua_script_mgr.h"
+#include "tables/find.h"
 #include "tables/records/map_npc.h"
 #include "tables/records/model_res_info.h"
 #include "tables/records/monster_info.h"
@@ -74,7 +74,7 @@ void AgentMonster::InitMonsterData() {
 
     auto shadow = Host().Get<engine::BlobShadow>();
     auto row = MonsterAttribute->MonsterInfo();
-    auto model = shadow && row ? CCommonTool::GetModelresInfo(row->RoleRes) : nullptr;
+    auto model = shadow && row ? Row<CModelResInfo>(row->RoleRes) : nullptr;
     if (!model) return;
     shadow->Girth = model->ShadowSize;
     SetShadowState(true);
@@ -92,7 +92,8 @@ void AgentMonster::InitHUDInfo() {
     auto master = engine::As<Agent>(GetMasterAgent());
     m_bIsInWaitRefreshHudList = !master && MonsterAttribute->MasterCRID != 0;
     if (m_bIsInWaitRefreshHudList) WaitForMaster();
-    auto relation = CampRelationManager::Instance().GetCampRelation(master ? master : Ref<Agent>(MainPlayer()), this);
+    auto relation =
+        CampRelationManager::Instance().GetCampRelation(master ? master : Ref<Agent>(Ioo::MainPlayer()), this);
     if (auto npc = MonsterAttribute->MapNpc()) ShowNames(*npc, relation);
     HUD->SetHpSprite(relation, MonsterBossType(row->MonsterType));
     InitMonsterNameColor();
@@ -108,9 +109,7 @@ void AgentMonster::WaitForMaster() {
 
 void AgentMonster::ShowNames(const MapNpc& npc, CampRelationType relation) {
     if (IsCt_CAMION()) {
-        std::string name =
-            engine::Format(CCommonTool::GetTxtData(CartNameText)->m_str(), MonsterAttribute->WszMasterName,
-                           CCommonTool::GetTxtData(npc.NpcName)->m_str());
+        std::string name = engine::Format(Text(CartNameText), MonsterAttribute->WszMasterName, Text(npc.NpcName));
         MonsterAttribute->Name = npc.GetNameByRelation(relation, name);
     } else {
         MonsterAttribute->Name = npc.GetNpcName(relation);
@@ -159,7 +158,7 @@ void AgentMonster::InitPetInfo() {
 
 void AgentMonster::InitAgentSuit() {
     auto row = MonsterAttribute ? MonsterRow() : nullptr;
-    auto suit = row && row->RoleSuitId > 0 ? CCommonTool::GetMonsterSuit(row->RoleSuitId) : nullptr;
+    auto suit = row && row->RoleSuitId > 0 ? Row<CMonsterSuit>(row->RoleSuitId) : nullptr;
     if (!suit || !PlayerChangerEquip) return;
     for (int part : {suit->Face, suit->Hair, suit->HairColor, suit->Equip}) PlayerChangerEquip->SetChangeEquip(part);
     // The meshes of a crowd are merged one after the other.
@@ -222,7 +221,7 @@ Vector3 AgentMonster::GetSummonPos(const Vector3& masterPos, float dir, float di
 }
 
 void AgentMonster::AddDoorButtonEffect() {
-    int effectId = CCommonTool::GetDefineInfo(CTableDefine::TypeDoorknobEffect)->GetIntContent();
+    int effectId = Constant<int>(CTableDefine::TypeDoorknobEffect);
     m_WantsDoorButton = true;
     ShowEffect(EffectOnActor(*this, effectId, ENUM_SING_PLACE::SING_PLACE_FootSteps_New), [this](uint32_t key) {
         if (m_WantsDoorButton) EndEffect(std::exchange(m_doorButtonKey, key));

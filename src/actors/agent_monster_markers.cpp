@@ -2,13 +2,13 @@
 // gathered.
 #include "actors/agent_monster.h"
 #include "core/logger.h"
+#include "core/tools/objects.h"
 #include "engine/rendering/renderer.h"
-#include "features/tool/common_tool.h"
 #include "models/global_fun.h"
 #include "story/missions/mission_manager.h"
+#include "tables/find.h"
 #include "tables/records/model_res_info.h"
 #include "tables/records/table_define.h"
-#include "tables/table_data_mng.h"
 #include "world/creation/new_spawn_pool.h"
 #include "world/creation/pool_manage.h"
 #include "world/main_player_info.h"
@@ -37,8 +37,8 @@ bool AwaitsMission(TipState state) {
 
 // Null where the constant or its model is missing.
 std::shared_ptr<CModelResInfo> MarkerModel(int constant) {
-    auto row = CTableDataMng::GetDataByRow<CTableDefine>(ETT_DEFINE_CONFIG, constant);
-    return row ? CCommonTool::GetModelresInfo(row->GetIntContent()) : nullptr;
+    auto row = Row<CTableDefine>(constant);
+    return row ? Row<CModelResInfo>(row->GetIntContent()) : nullptr;
 }
 
 // The finish marker looks one way while the mission runs, and another once it can be handed in.
@@ -64,8 +64,8 @@ void AgentMonster::InitMissionInfo() {
 }
 
 void AgentMonster::ShowMarkers(bool accept, bool finish) {
-    CCommonTool::SetObjectState(m_ObjectAccept, accept);
-    CCommonTool::SetObjectState(m_ObjectFinish, finish);
+    SetObjectState(m_ObjectAccept, accept);
+    SetObjectState(m_ObjectFinish, finish);
 }
 
 void AgentMonster::SetMissionStateModel() {
@@ -121,7 +121,7 @@ void AgentMonster::HangMarker(SceneObject& marker, float height) {
 }
 
 void AgentMonster::SetMissionIconState(int modelId) {
-    auto model = MonsterAttribute ? CCommonTool::GetModelresInfo(modelId) : nullptr;
+    auto model = MonsterAttribute ? Row<CModelResInfo>(modelId) : nullptr;
     if (!model) return;
     MonsterAttribute->TaskIconOffy = model->HudOffy;
     TipState state = MonsterAttribute->MissionState;

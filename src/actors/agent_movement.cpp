@@ -5,6 +5,7 @@
 #include "behaviour/move_execute_manage.h"
 #include "behaviour/planner/goap_manager.h"
 #include "combat/skills/attack_manager.h"
+#include "core/ioo.h"
 #include "core/logger.h"
 #include "engine/base/format.h"
 #include "engine/navigation/navigation_agent.h"
@@ -228,7 +229,7 @@ void Agent::OnSetPlayerNavType(int monsterLayer, bool isOpen) {
 }
 
 bool Agent::TakeAreasOfMainPlayer() {
-    auto mainPlayer = MainPlayer();
+    auto mainPlayer = Ioo::MainPlayer();
     if (!NavMeshAgent || !mainPlayer || !mainPlayer->NavMeshAgent) return false;
     NavMeshAgent->AreaMask = mainPlayer->NavMeshAgent->AreaMask;
     return true;

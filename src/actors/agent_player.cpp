@@ -5,11 +5,11 @@
 #include "core/event_dispatcher.h"
 #include "core/logger.h"
 #include "features/items/use_medicine_manager.h"
-#include "features/tool/common_tool.h"
 #include "net/byte_buffer.h"
 #include "scripting/lua_script_mgr.h"
 #include "sdk/sdk_manager.h"
 #include "story/missions/mission_manager.h"
+#include "tables/find.h"
 #include "tables/records/table_define.h"
 #include "ui/hud/ui_hud.h"
 #include "ui/panel_manager.h"
@@ -125,7 +125,7 @@ void AgentPlayer::RefreshMainScreen(int property) {
 }
 
 void AgentPlayer::CelebrateLevel(CMainPlayerInfo& user) {
-    int effectId = CCommonTool::GetDefineInfo(CTableDefine::TypePlayerEffect)->GetIntContent();
+    int effectId = Constant<int>(CTableDefine::TypePlayerEffect);
     ShowEffect(EffectOnActor(*this, effectId, ENUM_SING_PLACE::SING_PLACE_SOLE_CENTER));
     int level = RoleAttribute->Level;
     if (user.PlayRoleUpLevel) {

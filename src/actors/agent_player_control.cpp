@@ -12,13 +12,13 @@
 #include "core/tools/mathfx.h"
 #include "engine/navigation/navigation_agent.h"
 #include "features/team_manager.h"
-#include "features/tool/common_tool.h"
 #include "models/player_wing.h"
 #include "models/ride_mount_manager.h"
 #include "scene/touch_input_provider.h"
 #include "scene/ui_joystick.h"
 #include "scripting/lua_script_mgr.h"
 #include "story/missions/mission_manager.h"
+#include "tables/find.h"
 #include "tables/records/table_define.h"
 #include "ui/hud/ui_hud.h"
 #include "world/main_player_info.h"
@@ -254,7 +254,7 @@ void AgentPlayer::SetFallPosition() {
 }
 
 void AgentPlayer::CreateWingFlyEffect() {
-    int effectId = CCommonTool::GetDefineInfo(CTableDefine::TypePlayerLeaderModelID)->GetIntContent();
+    int effectId = Constant<int>(CTableDefine::TypePlayerLeaderModelID);
     auto request = EffectOnActor(*this, effectId, ENUM_SING_PLACE::SING_PLACE_Wing_BIND,
                                  ENUM_ASS_OBJ_TYPE::ASS_OBJ_TYPE_NO_ALLWAY);
     if (request) request->CreateFunParam = effectId;

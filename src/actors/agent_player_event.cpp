@@ -9,14 +9,13 @@
 #include "core/logger.h"
 #include "core/tools/mathfx.h"
 #include "engine/base/format.h"
-#include "features/tool/common_tool.h"
 #include "net/network_manager.h"
 #include "scripting/lua_script_mgr.h"
 #include "story/missions/mission_manager.h"
+#include "tables/find.h"
 #include "tables/records/area_info.h"
 #include "tables/records/map_info.h"
 #include "tables/records/table_define.h"
-#include "tables/table_data_mng.h"
 #include "world/main_player_info.h"
 #include "world/monster_attribute.h"
 #include "world/scene_manager.h"
@@ -38,10 +37,8 @@ AgentPlayerEvent::AgentPlayerEvent(AgentPlayer& owner)
     : m_AgentPlayer(&owner),
       m_SceneMng(Ioo::SceneManager()),
       m_Routes(std::make_unique<SceneRoutes>()),
-      m_fChangeTargetMaxDistance(
-          float(CCommonTool::GetDefineInfo(CTableDefine::TypeChangeTargetDistance)->GetIntContent())),
-      m_fLoseTargetByAutoFight(
-          float(CCommonTool::GetDefineInfo(CTableDefine::TypeLoseTargetByAutoFight)->GetIntContent())) {
+      m_fChangeTargetMaxDistance(float(Constant<int>(CTableDefine::TypeChangeTargetDistance))),
+      m_fLoseTargetByAutoFight(float(Constant<int>(CTableDefine::TypeLoseTargetByAutoFight))) {
     Initialize();
 }
 
@@ -159,7 +156,7 @@ void AgentPlayerEvent::GetMovePath(int curSceneId, int targetSceneId) {
 
 void AgentPlayerEvent::SetTransferMove(const std::vector<int>& route, int targetSceneId) {
     auto transfer = m_Routes->GetTransfer(route[0], route.size() > 1 ? route[1] : targetSceneId);
-    auto area = transfer ? CTableDataMng::GetDataByRow<AreaInfo>(ETT_AREA_DATA, transfer->TransferId) : nullptr;
+    auto area = transfer ? Row<AreaInfo>(transfer->TransferId) : nullptr;
     if (!area) return;
     Vector3 middle((area->TopRightX + area->DownLeftX) * 0.5f, float(area->GetSpaceTypeLayerTittle()),
                    (area->TopRightZ + area->DownLeftZ) * 0.5f);

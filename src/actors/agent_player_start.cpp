@@ -10,19 +10,18 @@
 #include "engine/rendering/blob_shadow.h"
 #include "features/guild_manager.h"
 #include "features/player_setting_manager.h"
-#include "features/tool/common_tool.h"
 #include "models/global_fun.h"
 #include "scene/cameras/camera_controller.h"
 #include "scene/flights/spline_controller.h"
 #include "scene/flights/spline_interpolator.h"
 #include "scene/map_manager.h"
 #include "scene/touch_input_provider.h"
+#include "tables/find.h"
 #include "tables/records/map_info.h"
 #include "tables/records/model_res_info.h"
 #include "tables/records/scene_camera.h"
 #include "tables/records/table_define.h"
 #include "tables/records/title_info.h"
-#include "tables/table_data_mng.h"
 #include "ui/hud/ui_hud.h"
 #include "world/main_player_info.h"
 #include "world/role_attribute.h"
@@ -101,8 +100,8 @@ void AgentPlayer::InitMainCamera() {
     SetCameraController();
     if (!MainCameraController || !MainCamera) return Logger::Log("Init MainCamera fail！！！！！！！");
     CameraController& rig = *MainCameraController;
-    auto map = CTableDataMng::GetDataByRow<MapInfo>(ETT_MAPDATA, SceneMng->SceneID);
-    auto view = map ? CTableDataMng::GetDataByRow<CSceneCamera>(EIT_SCENECAMERA, map->SceneCamera) : nullptr;
+    auto map = Row<MapInfo>(SceneMng->SceneID);
+    auto view = map ? Row<CSceneCamera>(map->SceneCamera) : nullptr;
     // The flag outlasts the scene in which the player changed back; the next scene's rig has no view to keep.
     bool keepsView = BaseAttribute()->IsChangeModelBack && rig.SetBaseInfo;
     float carried = m_MapMng && !keepsView ? m_MapMng->SceneCameraDistance : -1;
@@ -127,8 +126,7 @@ engine::Routine AgentPlayer::InitMainCameraFoucus(Ref<engine::SceneObject> targe
     if (!MainCameraController || !target) co_return;
     float height = DefaultFocusHeight;
     if (riding) {
-        auto row = CTableDataMng::GetDataByRow<CTableDefine>(ETT_DEFINE_CONFIG,
-                                                             CTableDefine::TypeCameraToPlayerCenterHeightOnRide);
+        auto row = Row<CTableDefine>(CTableDefine::TypeCameraToPlayerCenterHeightOnRide);
         auto saddle = GlobalFun::GetBoneTransformBySingPlace(target, ENUM_SING_PLACE::SING_PLACE_RIDE);
         auto root = GlobalFun::GetBoneTransformBySingPlace(target, ENUM_SING_PLACE::SING_PLACE_ROOT);
         // The mount has not taken its pose yet.
@@ -143,8 +141,7 @@ engine::Routine AgentPlayer::InitMainCameraFoucus(Ref<engine::SceneObject> targe
 float AgentPlayer::FocusHeightOnFoot(const Ref<engine::SceneObject>& model) {
     float& height = m_fCameraToPlayerCenterHeightNoRide;
     if (height > 0) return height;
-    auto row =
-        CTableDataMng::GetDataByRow<CTableDefine>(ETT_DEFINE_CONFIG, CTableDefine::TypeCameraToPlayerCenterHeight);
+    auto row = Row<CTableDefine>(CTableDefine::TypeCameraToPlayerCenterHeight);
     auto spine = GlobalFun::GetBoneTransformBySingPlace(model, ENUM_SING_PLACE::SING_PLACE_Spine_New_1);
     if (!row || !spine) return height = DefaultFocusHeight;
     float ground = GetAgentPos(model->Placement().Position()).y;
@@ -161,9 +158,8 @@ void AgentPlayer::AddSimpleShadow() {
 
 void AgentPlayer::FillHUD() {
     const ::RoleAttribute& role = *RoleAttribute;
-    auto format = CTableDataMng::GetDataByRow<CTableDefine>(
-        ETT_DEFINE_CONFIG,
-        SelfMainPlayer ? CTableDefine::TypeColorNPCMainPlayer : CTableDefine::TypeColorNPCOtherPlayer);
+    auto format = Row<CTableDefine>(SelfMainPlayer ? CTableDefine::TypeColorNPCMainPlayer
+                                                   : CTableDefine::TypeColorNPCOtherPlayer);
     HUD->SetName(format ? format->GetTextStringContent({role.Name}) : role.Name);
     if (SelfMainPlayer) {
         HUD->SetMainPlayerHpSprite(MonsterBossType::MonsterNormal);
@@ -212,7 +208,7 @@ void AgentPlayer::InitTitleIcon() {
     if (!HUD || !RoleAttribute) return;
     if (RoleAttribute->TitleId <= 0) return HUD->SetTittle(0);
     constexpr uint8_t titleInWords = 1;
-    auto title = CCommonTool::GetTitleInfo(RoleAttribute->TitleId);
+    auto title = Row<CTitleInfo>(RoleAttribute->TitleId);
     if (title && title->TitleType == titleInWords) HUD->SetTittle(title->TitleValue);
 }
 

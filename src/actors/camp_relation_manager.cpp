@@ -3,7 +3,7 @@
 #include "actors/agent_monster.h"
 #include "core/ioo.h"
 #include "core/logger.h"
-#include "features/tool/common_tool.h"
+#include "tables/find.h"
 #include "tables/records/map_info.h"
 #include "tables/records/table_define.h"
 #include "world/role_attribute.h"
@@ -102,7 +102,7 @@ bool CampRelationManager::IsValidCamp(CampType camp) {
 }
 
 int CampRelationManager::CofLevel() {
-    if (m_cofLevel <= 1) m_cofLevel = CCommonTool::GetDefineInfo(CTableDefine::TypeFightModelUnlock)->GetIntContent();
+    if (m_cofLevel <= 1) m_cofLevel = Constant<int>(CTableDefine::TypeFightModelUnlock);
     return m_cofLevel;
 }
 

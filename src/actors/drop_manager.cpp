@@ -8,10 +8,10 @@
 #include "core/tools/mathfx.h"
 #include "features/items/bag_manager.h"
 #include "features/items/item_attribute.h"
-#include "features/tool/common_tool.h"
 #include "net/network_manager.h"
 #include "scripting/lua_script_mgr.h"
 #include "tables/data_table_manager.h"
+#include "tables/find.h"
 #include "tables/records/table_define.h"
 #include "world/main_player_info.h"
 #include "world/scene_manager.h"
@@ -19,11 +19,6 @@
 using engine::Ref;
 
 namespace {
-
-// 0 for a constant that is missing or no number.
-float Constant(int id) {
-    return CCommonTool::GetDefineInfo(id)->GetFloatContent();
-}
 
 // Better quality first, then lower types, then higher ids.
 bool ComesBefore(const Ref<CFallItem>& a, const Ref<CFallItem>& b) {
@@ -48,9 +43,9 @@ void CDropManager::OnDestroy() {
 void CDropManager::InitPickup() {
     auto tip = LuaScriptMgr::Instance().Read("ENUM_SYS_FLOWTIPS_EVENT.ENUM_EVENT_EQUIPBAGFULLNOIN");
     m_SysFlowTipsEventID = tip.IsNumber() ? tip.ToInt() : 0;
-    AutomaticPickupTime = std::clamp(Constant(CTableDefine::TypeAutomaticPickupTime), 1.0f, 10.0f);
-    AutomaticPicking = std::max(Constant(CTableDefine::TypeAutomaticPicking), 1.0f);
-    EffectDuration = std::clamp(Constant(CTableDefine::TypeEffectDuration), 1.0f, 100.0f);
+    AutomaticPickupTime = std::clamp(Constant<float>(CTableDefine::TypeAutomaticPickupTime), 1.0f, 10.0f);
+    AutomaticPicking = std::max(Constant<float>(CTableDefine::TypeAutomaticPicking), 1.0f);
+    EffectDuration = std::clamp(Constant<float>(CTableDefine::TypeEffectDuration), 1.0f, 100.0f);
     InitDropItemEffect();
     // The tables may be loaded again.
     CancelCalls(&CDropManager::UpdatePickup);
@@ -64,8 +59,7 @@ void CDropManager::InitDropItemEffect() {
         {4, CTableDefine::TypeDropItemPurpreEffect}, {5, CTableDefine::TypeDropItemOrangeEffect},
         {6, CTableDefine::TypeDropItemRedEffect},
     };
-    for (auto [quality, constant] : effects)
-        DropItemEffects.Add(quality, CCommonTool::GetDefineInfo(constant)->GetIntContent());
+    for (auto [quality, constant] : effects) DropItemEffects.Add(quality, Constant<int>(constant));
 }
 
 void CDropManager::AddDropItem(int nCRID, const Ref<CDynamicObject>& fallItem) {

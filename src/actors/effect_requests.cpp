@@ -1,14 +1,14 @@
 #include "actors/effect_requests.h"
 
 #include "actors/agent.h"
+#include "tables/find.h"
 #include "tables/records/effect_info.h"
 #include "tables/records/model_res_info.h"
-#include "tables/table_data_mng.h"
 #include "world/base_attribute.h"
 
 std::shared_ptr<CParticleInfo> EffectOnActor(const Agent& actor, int effectId, ENUM_SING_PLACE place,
                                              ENUM_ASS_OBJ_TYPE binding) {
-    auto row = CTableDataMng::GetDataByRow<EffectInfo>(ETT_EFFECT, effectId);
+    auto row = Row<EffectInfo>(effectId);
     if (!row) return nullptr;
     auto request = std::make_shared<CParticleInfo>(row);
     request->Ower = actor.Transform;

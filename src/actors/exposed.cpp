@@ -161,7 +161,7 @@ static void ExposeAgent() {
         .Property<[](Agent& agent) { return engine::Ref<engine::SceneObject>(&agent.Host()); }>("GameObject")
         .Property<&Nothing>("WingState")
         .Property<&CurrentGoapGoal>("CurrentGoapGoal")
-        .Property<&Agent::MainPlayer>("m_currentPlayer")
+        .Property<[](const Agent&) { return Ioo::MainPlayer(); }>("m_currentPlayer")
         // There is one, whatever a script sets.
         .Property<&ScriptHost, [](Agent&, const engine::Value&) {}>("LuaScriptMng")
         .Property<&Agent::BaseAttribute>("BaseAttribute")

@@ -13,8 +13,8 @@
 #include "engine/physics/physics.h"
 #include "features/items/item_attribute.h"
 #include "net/network_manager.h"
+#include "tables/find.h"
 #include "tables/records/effect_info.h"
-#include "tables/table_data_mng.h"
 #include "ui/hud/ui_hud.h"
 #include "world/main_player_info.h"
 #include "world/role_attribute.h"
@@ -125,7 +125,7 @@ std::shared_ptr<EffectInfo> CFallItem::EffectOf(int quality) const {
     if (!drops) return nullptr;
     bool isCoin = IsMoney() || (m_ItemAttribute && m_ItemAttribute->ItemCategory() == ItemCategory::IC_Diamond);
     const int* effect = drops->DropItemEffects.TryGet(isCoin ? 0 : quality);
-    return effect ? CTableDataMng::GetDataByRow<EffectInfo>(ETT_EFFECT, *effect) : nullptr;
+    return effect ? Row<EffectInfo>(*effect) : nullptr;
 }
 
 void CFallItem::AddDoorButtonEffect(const Ref<engine::Transform>& parentObject, int aptitudeID) {
@@ -142,7 +142,8 @@ void CFallItem::BuildEffect(bool isPickup) {
     effect->ESingPlace = ENUM_SING_PLACE::SING_PLACE_SOLE_CENTER;
     effect->Ower = &Placement();
     effect->BIsAssType = ENUM_ASS_OBJ_TYPE::ASS_OBJ_TYPE_ALLWAY;
-    auto created = [this, isPickup, life = m_Life](const engine::Value&, uint32_t key, const Ref<engine::SceneObject>& object) {
+    auto created = [this, isPickup, life = m_Life](const engine::Value&, uint32_t key,
+                                                   const Ref<engine::SceneObject>& object) {
         // That of the pickup may run out after the drop is gone, with its sound, if it ever does.
         if (isPickup && !object->Get<engine::ParticleSystem>()->Loops) return true;
         if (life == m_Life) m_ListEffectID.push_back(key);

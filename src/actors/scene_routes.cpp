@@ -4,12 +4,11 @@
 #include <unordered_set>
 
 #include "core/logger.h"
+#include "tables/find.h"
 #include "tables/records/map_info.h"
-#include "tables/table_data_mng.h"
 
 SceneRoutes::SceneRoutes() {
-    for (const auto& [key, row] : CTableDataMng::GetData<SceneTransfer>(ETT_SCENE_TRANSFER))
-        m_Transfers[row->LeaveScene].push_back(row);
+    for (const auto& [key, row] : Rows<SceneTransfer>()) m_Transfers[row->LeaveScene].push_back(row);
 }
 
 std::vector<int> SceneRoutes::Find(int curSceneId, int targetSceneId) const {

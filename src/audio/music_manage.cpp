@@ -10,8 +10,8 @@
 #include "core/tools/utility_tools.h"
 #include "engine/audio/audio_source.h"
 #include "engine/base/format.h"
-#include "features/tool/common_tool.h"
-#include "tables/table_data_mng.h"
+#include "tables/find.h"
+#include "tables/records/game_audio.h"
 #include "world/scene_manager.h"
 
 using engine::Ref;
@@ -54,7 +54,7 @@ void CMusicManage::OnLoadPlayNpcMusic(int NpcCRIDId, int MusicId) {
 }
 
 void CMusicManage::OnReLoadMusic(int Id, const Ref<SceneObject>& parent, const ResCallBackHandle& callback) {
-    Row row = CTableDataMng::GetDataByRow<CGameAudio>(ETT_MUSIC, Id);
+    Sound row = Row<CGameAudio>(Id);
     if (!row || !IsMusicCanPlay(row->GetMusicType()) || !row->GetPlayProbability()) return;
     std::string name = row->ResourceNameOne();
     if (!row->IsTypeOverLap()) StopMusicAndAudio(row->GetMusicType());
@@ -63,7 +63,7 @@ void CMusicManage::OnReLoadMusic(int Id, const Ref<SceneObject>& parent, const R
 
 void CMusicManage::OnMusicRandom(const Instance& instance, const Ref<SceneObject>& parent,
                                  const ResCallBackHandle& callback) {
-    Row row = instance->m_GameAudio;
+    Sound row = instance->m_GameAudio;
     if (!row->GetPlayProbability()) return;
     if (!row->IsTypeOverLap()) StopMusicAndAudio(row->GetMusicType());
     Source source = instance->m_AudioSource;
@@ -80,7 +80,7 @@ void CMusicManage::OnMusicRandom(const Instance& instance, const Ref<SceneObject
     instance->CurrentTime = SoundClock();
 }
 
-void CMusicManage::LoadClip(const Row& row, const std::string& name, const Ref<SceneObject>& parent,
+void CMusicManage::LoadClip(const Sound& row, const std::string& name, const Ref<SceneObject>& parent,
                             const ResCallBackHandle& callback) {
     if (!IsPlayOverNum(row)) return;
     auto param = std::make_shared<CHandleParam>();
@@ -91,7 +91,7 @@ void CMusicManage::LoadClip(const Row& row, const std::string& name, const Ref<S
     Ioo::ResourceManager()->LoadResource(ClipFolder + name, {this, &CMusicManage::CreateAudioFinish}, param);
 }
 
-bool CMusicManage::IsPlayOverNum(const Row& row) {
+bool CMusicManage::IsPlayOverNum(const Sound& row) {
     auto made = m_DicAudioNum.find(row);
     if (made == m_DicAudioNum.end()) return true;
     std::erase_if(made->second, [](const Instance& instance) { return !instance->m_AudioSource; });
@@ -105,7 +105,7 @@ bool CMusicManage::IsPlayOverNum(const Row& row) {
     return playing < row->OverlapNum && SoundClock() - latest > SoundSpacing;
 }
 
-void CMusicManage::IsPlayMusic(const Source& source, const Row& row, const ResCallBackHandle& callback) {
+void CMusicManage::IsPlayMusic(const Source& source, const Sound& row, const ResCallBackHandle& callback) {
     Ref<SceneObject> object = &source->Host();
     object->SetActive(false);
     if (!IsPlayOverNum(row) || !IsSwitchedOn(row->GetMusicType())) return;
@@ -120,7 +120,7 @@ void CMusicManage::IsPlayMusic(const Source& source, const Row& row, const ResCa
 }
 
 void CMusicManage::CreateAudioFinish(const Ref<engine::Object>& loaded, const std::shared_ptr<CHandleParam>& param) {
-    Row row = param->SystemObj.GetRecord<CGameAudio>();
+    Sound row = param->SystemObj.GetRecord<CGameAudio>();
     if (!row) return;
     if (!loaded) {
         return Logger::LogError(
@@ -137,7 +137,7 @@ void CMusicManage::CreateAudioFinish(const Ref<engine::Object>& loaded, const st
     param->CallBackH(&source->Host(), param->SystemObj);
 }
 
-CMusicManage::Source CMusicManage::PlaySound(const Ref<engine::Object>& clip, const Row& row,
+CMusicManage::Source CMusicManage::PlaySound(const Ref<engine::Object>& clip, const Sound& row,
                                              const Ref<SceneObject>& parent, const std::string& name) {
     if (row->AudioStrength == 0 || !m_CurrentListener || !m_CurrentListener->ActiveInTree()) return nullptr;
     ForgetLostSounds();
@@ -165,7 +165,7 @@ void CMusicManage::ForgetLostSounds() {
     }
 }
 
-void CMusicManage::Register(const Source& source, const Row& row, const SceneObject& parent) {
+void CMusicManage::Register(const Source& source, const Sound& row, const SceneObject& parent) {
     Instance& current = m_DicSceneMusicInfo[parent.InstanceId()][row->Key];
     auto variants = current ? current->allInfoMusic : std::make_shared<engine::OrderedMap<std::string, Source>>();
     if (Source& variant = (*variants)[source->Name()]; !variant) variant = source;
@@ -204,7 +204,7 @@ void CMusicManage::PlayMusic(EMusicType type) {
 }
 
 void CMusicManage::StopMusicToId(int id) {
-    auto row = CCommonTool::GetSoundInfoByIndex(id);
+    auto row = Row<CGameAudio>(id);
     if (!row) return;
     for (const std::string& name : row->GetMusicNames()) {
         auto found = m_DicObjectSource.find(name);

@@ -23,7 +23,7 @@ class CMusicManage final : public engine::Component {
     using Ref = engine::Ref<T>;
     using SceneObject = engine::SceneObject;
     using Source = Ref<engine::AudioSource>;
-    using Row = std::shared_ptr<CGameAudio>;
+    using Sound = std::shared_ptr<CGameAudio>;
     using EMusicType = CTableAudio::EMusicType;
 
  public:
@@ -33,7 +33,7 @@ class CMusicManage final : public engine::Component {
     // One sound on one object.
     struct CMusicBaseInfo {
         Source m_AudioSource;
-        Row m_GameAudio;
+        Sound m_GameAudio;
         // When it was made, or last asked to play again.
         float CurrentTime = 0;
         // The variants made so far, by asset name; shared with those that this one has replaced.
@@ -99,17 +99,17 @@ class CMusicManage final : public engine::Component {
 
     void OnReLoadMusic(int Id, const Ref<SceneObject>& parent, const ResCallBackHandle& callback);
     void OnMusicRandom(const Instance& instance, const Ref<SceneObject>& parent, const ResCallBackHandle& callback);
-    void LoadClip(const Row& row, const std::string& name, const Ref<SceneObject>& parent,
+    void LoadClip(const Sound& row, const std::string& name, const Ref<SceneObject>& parent,
                   const ResCallBackHandle& callback);
     void CreateAudioFinish(const Ref<engine::Object>& loaded, const std::shared_ptr<CHandleParam>& param);
-    Source PlaySound(const Ref<engine::Object>& clip, const Row& row, const Ref<SceneObject>& parent,
+    Source PlaySound(const Ref<engine::Object>& clip, const Sound& row, const Ref<SceneObject>& parent,
                      const std::string& name);
     void ForgetLostSounds();
-    void Register(const Source& source, const Row& row, const SceneObject& parent);
+    void Register(const Source& source, const Sound& row, const SceneObject& parent);
     // The gate through which every source starts.
-    void IsPlayMusic(const Source& source, const Row& row, const ResCallBackHandle& callback);
+    void IsPlayMusic(const Source& source, const Sound& row, const ResCallBackHandle& callback);
     // Whether one more of the row may start now.
-    bool IsPlayOverNum(const Row& row);
+    bool IsPlayOverNum(const Sound& row);
     bool IsMusicCanPlay(EMusicType type) const;
     bool IsSwitchedOn(EMusicType type) const;
     float VolumeOf(const CGameAudio& row) const;
@@ -137,7 +137,7 @@ class CMusicManage final : public engine::Component {
     // By the parent's instance id, then by sound id.
     engine::OrderedMap<int, engine::OrderedMap<int, Instance>> m_DicSceneMusicInfo;
     // All that were made of a row.
-    std::unordered_map<Row, std::vector<Instance>> m_DicAudioNum;
+    std::unordered_map<Sound, std::vector<Instance>> m_DicAudioNum;
     // By asset name.
     std::unordered_map<std::string, engine::Routine> m_FadeOuts;
     // The variant that was drawn last.

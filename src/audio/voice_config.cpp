@@ -1,12 +1,12 @@
 #include "audio/voice_config.h"
 
 #include "assets/asset_manager.h"
+#include "core/constants.h"
 #include "core/ioo.h"
 #include "core/logger.h"
 #include "engine/assets/text_asset.h"
 #include "engine/base/json.h"
 #include "engine/files/data_roots.h"
-#include "features/tool/common_tool.h"
 #include "sdk/sdk_manager.h"
 #include "world/main_player_info.h"
 #include "world/scene_manager.h"
@@ -27,7 +27,7 @@ const char* VoiceEdition() {
     if (sdk == CSDKManager::SDK_Tarsk) return "tarsk";
     if (sdk == CSDKManager::SDK_TW) return "taiwan";
     if (sdk == CSDKManager::SDK_Ombrel) return "ombrel";
-    return CCommonTool::GetRegional() == Regional::R_KR ? "test_kr" : "test_cn";
+    return Constants::Instance().GetRegional() == Regional::R_KR ? "test_kr" : "test_cn";
 }
 
 }  // namespace

@@ -46,7 +46,7 @@ engine::Ref<AgentPlayer> ActorPart::Player() const {
     return engine::As<AgentPlayer>(m_Agent);
 }
 
-engine::Ref<AgentPlayer> ActorPart::MainPlayer() const {
+engine::Ref<AgentPlayer> ActorPart::AsMainPlayer() const {
     return m_Agent && m_Agent->SelfMainPlayer ? Player() : nullptr;
 }
 

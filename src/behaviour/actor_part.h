@@ -29,7 +29,7 @@ class ActorPart {
     std::shared_ptr<CMainPlayerInfo> User() const;
     // Null for other actors.
     engine::Ref<AgentPlayer> Player() const;
-    engine::Ref<AgentPlayer> MainPlayer() const;
+    engine::Ref<AgentPlayer> AsMainPlayer() const;
 
     // As steep as the actor looks, whatever the height of the point.
     engine::Vector3 LevelDirectionTo(const engine::Vector3& point) const;

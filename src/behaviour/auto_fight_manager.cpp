@@ -8,9 +8,9 @@
 #include "combat/skills/attack_manager.h"
 #include "core/logger.h"
 #include "features/team_manager.h"
-#include "features/tool/common_tool.h"
 #include "scripting/lua_script_mgr.h"
 #include "tables/data_table_manager.h"
+#include "tables/find.h"
 #include "tables/records/shapeshifting_info.h"
 #include "tables/records/table_define.h"
 #include "world/main_player_info.h"
@@ -40,9 +40,9 @@ void CAutoFightManager::Start() {
 }
 
 void CAutoFightManager::InitTime() {
-    m_fMoveBreakTime = CCommonTool::GetDefineInfo(CTableDefine::TypeAutoAttackMoveTime)->GetFloatContent();
-    m_fUpdateTargetTime = CCommonTool::GetDefineInfo(CTableDefine::TypeAutoAttackUpdateTargetTime)->GetFloatContent();
-    m_fUpdateCheckTime = CCommonTool::GetDefineInfo(CTableDefine::TypeAutoAttackCheckTime)->GetFloatContent();
+    m_fMoveBreakTime = Constant<float>(CTableDefine::TypeAutoAttackMoveTime);
+    m_fUpdateTargetTime = Constant<float>(CTableDefine::TypeAutoAttackUpdateTargetTime);
+    m_fUpdateCheckTime = Constant<float>(CTableDefine::TypeAutoAttackCheckTime);
 }
 
 void CAutoFightManager::Init(const engine::Ref<AgentPlayer>& currentAgent) {
@@ -214,7 +214,7 @@ void CAutoFightManager::SetActivateSkill(const std::vector<int>& skillList) {
 bool CAutoFightManager::SetChangeActivateSkill() {
     if (!IsBound() || !m_CurrentPlayer->BaseAttribute()->IsChangeModelState()) return false;
     m_ListActivateSkill.clear();
-    auto shape = CCommonTool::GetShapeshiftingInfoByIndex(m_CurrentPlayer->BaseAttribute()->ChangeID);
+    auto shape = Row<CShapeshiftingInfo>(m_CurrentPlayer->BaseAttribute()->ChangeID);
     if (!shape) return false;
     if (!shape->IsUseSkill()) return true;
     std::vector<int> ids = shape->GetSkillList();

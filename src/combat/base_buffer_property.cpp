@@ -1,7 +1,7 @@
 #include "combat/base_buffer_property.h"
 
 #include "combat/buffer_property_pool.h"
-#include "features/tool/common_tool.h"
+#include "tables/find.h"
 #include "tables/records/buff_info.h"
 
 std::shared_ptr<CBaseBufferProperty> CBaseBufferProperty::Create() {
@@ -18,7 +18,7 @@ void CBaseBufferProperty::SetBuffId(int buffId) {
 }
 
 std::shared_ptr<CBuffInfo> CBaseBufferProperty::BuffInfo() const {
-    return CCommonTool::GetBuffInfoById(m_BuffId);
+    return Row<CBuffInfo>(m_BuffId);
 }
 
 std::shared_ptr<CBaseBufferProperty> CObjectBufferPool::GetBuff() {

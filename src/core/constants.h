@@ -10,12 +10,16 @@
 #include <string>
 #include <vector>
 
+#include "engine/base/enum_names.h"
 #include "engine/base/ordered_map.h"
 #include "engine/base/value.h"
 #include "engine/objects/app.h"
 
 struct CCTOSUseUpDataSkillDamage;
 class ConfigFile;
+
+// The region that the client was built for.
+NAMED_ENUM(Regional, R_CN = 1, R_KR, R_TW);
 
 // The settings of the run: from the configuration files, the manifest, the server's configuration and the device.
 // Those that nothing else mentions are there for the scripts.
@@ -28,6 +32,7 @@ class Constants {
     bool IsUpdateAsset = true;
     // The three numbers of the version that players see.
     int RegionalId = 1;
+    Regional GetRegional() const { return Regional(RegionalId); }
     int ProgramVersion = 1;
     int64_t BuildVersion = 1;
     int64_t GrowBuildVersion = 1;

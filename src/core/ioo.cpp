@@ -1,5 +1,6 @@
 #include "core/ioo.h"
 
+#include "actors/agent_player.h"
 #include "assets/asset_manager.h"
 #include "assets/resource_manager.h"
 #include "audio/music_manage.h"
@@ -8,6 +9,7 @@
 #include "shell/game_manager.h"
 #include "shell/performance_manager.h"
 #include "ui/panel_manager.h"
+#include "world/main_player_info.h"
 #include "world/scene_manager.h"
 
 using engine::Ref;
@@ -63,6 +65,16 @@ Ref<::NetworkManager> Ioo::NetworkManager() {
 
 Ref<CPerformanceManager> Ioo::PerformanceManager() {
     return Find(&Ioo::m_PerformanceManager);
+}
+
+Ref<CMainPlayerInfo> Ioo::User() {
+    auto scene = SceneManager();
+    return scene ? scene->UserInfo().get() : nullptr;
+}
+
+Ref<AgentPlayer> Ioo::MainPlayer() {
+    auto user = User();
+    return user ? user->GetCurPlayer() : nullptr;
 }
 
 Ref<CAssetManager> Ioo::AssetBundleManager() {

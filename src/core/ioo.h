@@ -2,7 +2,9 @@
 
 #include "engine/objects/app.h"
 
+class AgentPlayer;
 class CAssetManager;
+class CMainPlayerInfo;
 class CMusicManage;
 class CPanelManager;
 class CPerformanceManager;
@@ -28,6 +30,11 @@ class Ioo {
     static engine::Ref<CSceneManager> SceneManager();
     static engine::Ref<::NetworkManager> NetworkManager();
     static engine::Ref<CPerformanceManager> PerformanceManager();
+
+    // All that belongs to the player's character, in a scene or not. Null without a scene manager.
+    static engine::Ref<CMainPlayerInfo> User();
+    // The character in the scene. Null while the scene does not show him.
+    static engine::Ref<AgentPlayer> MainPlayer();
 
     // There before the shell.
     static engine::Ref<CAssetManager> AssetBundleManager();

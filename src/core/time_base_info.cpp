@@ -3,8 +3,8 @@
 #include "core/ioo.h"
 #include "core/time_manager.h"
 #include "engine/lua/lua_value.h"
+#include "tables/find.h"
 #include "tables/records/table_define.h"
-#include "tables/table_data_mng.h"
 #include "ui/panel_manager.h"
 
 using engine::TimeSpan;
@@ -44,8 +44,7 @@ void CTimeBaseInfo::SetTimeText(TimeSpan span) {
 void CTimeBaseInfo::SetTextInfo() {
     auto fill = [](std::string& text, int id) {
         if (!text.empty()) return;
-        if (auto row = CTableDataMng::GetDataByRow<CTableDefine>(ETT_DEFINE_CONFIG, id, false))
-            text = row->GetTextContent();
+        if (auto row = RowIfAny<CTableDefine>(id)) text = row->GetTextContent();
     };
     fill(m_strDayText, CTableDefine::TypeDay);
     fill(m_strHourText, CTableDefine::TypeHour);

@@ -3,8 +3,8 @@
 #include "core/logger.h"
 #include "engine/base/format.h"
 #include "tables/data_table_manager.h"
+#include "tables/find.h"
 #include "tables/records/effect_info.h"
-#include "tables/table_data_mng.h"
 
 void CEffectManager::Awake() {
     DataTableManager::Instance().OnFinishLoadTable += {this, &CEffectManager::OnInitAuctionData};
@@ -15,7 +15,7 @@ void CEffectManager::OnDestroy() {
 }
 
 void CEffectManager::OnInitAuctionData() {
-    for (const auto& [id, row] : CTableDataMng::GetData<CEffectExtensions>(ETT_EFFECT_EXTENSION)) {
+    for (const auto& [id, row] : Rows<CEffectExtensions>()) {
         if (!m_EffectExtensions.try_emplace({row->EffectId, row->ModelId}, row).second) {
             Logger::LogError(engine::Format("请检查effect_extensions表中Id为：{0}的数据是否有重复！！！", row->Id));
         }

@@ -6,8 +6,8 @@
 #include "engine/tweens/tween_group.h"
 #include "engine/tweens/tween_kinds.h"
 #include "engine/widgets/label.h"
-#include "features/tool/common_tool.h"
 #include "scripting/lua_script_mgr.h"
+#include "tables/find.h"
 #include "tables/records/table_define.h"
 #include "tables/records/txt_info.h"
 #include "ui/hud/ui_hud_float.h"
@@ -58,10 +58,9 @@ void ShowParticles(const Ref<engine::ParticleSystem>& particles, bool isShown) {
 }  // namespace
 
 void CEffectsManager::Start() {
-    m_getExpStr =
-        CCommonTool::GetTxtData(CCommonTool::GetDefineInfo(CTableDefine::TypeGetExpTxt)->GetIntContent())->m_str();
+    m_getExpStr = Text(Constant<int>(CTableDefine::TypeGetExpTxt));
     if (!m_musicManager) m_musicManager = Ioo::MusicManager();
-    m_CurrentUserInfo = Ioo::SceneManager()->UserInfo().get();
+    m_CurrentUserInfo = Ioo::User().get();
     CMainPlayerInfo& user = *m_CurrentUserInfo;
     user.PlayRoleUpLevel = {this, &CEffectsManager::PlayLevelUpEffect};
     user.PlayAccessTask = user.PlayComplateTask = user.PlayCanSubmitTask =
@@ -115,7 +114,7 @@ void CEffectsManager::PlayEffectByIndex() {
 
 void CEffectsManager::PlayEffectMusic(PLAYEFFECTTYPE type) {
     int constant = SoundConstantOf(type);
-    int sound = constant != 0 ? CCommonTool::GetDefineInfo(constant)->GetIntContent() : 0;
+    int sound = constant != 0 ? Constant<int>(constant) : 0;
     if (sound > 0 && m_musicManager) m_musicManager->LoadMusic(sound);
 }
 

@@ -6,9 +6,9 @@
 #include "effects/particle_player.h"
 #include "engine/audio/audio_source.h"
 #include "engine/particles/particle_system.h"
+#include "tables/find.h"
 #include "tables/records/effect_info.h"
 #include "tables/records/table_define.h"
-#include "tables/table_data_mng.h"
 #include "world/creation/dynamic_object_manage.h"
 #include "world/creation/pool_manage.h"
 #include "world/scene_manager.h"
@@ -51,11 +51,7 @@ void CParticleManager::SetParticlePoolMng(const Ref<CNewSpawnPool>& pool) {
 }
 
 int CParticleManager::GetMaxNum() {
-    if (m_iEffectNumMax < 0) {
-        auto cap =
-            CTableDataMng::GetDataByRow<CTableDefine>(ETT_DEFINE_CONFIG, CTableDefine::TypeShowEffectNumInScreen);
-        m_iEffectNumMax = cap ? cap->GetIntContent() : DefaultEffectCap;
-    }
+    if (m_iEffectNumMax < 0) m_iEffectNumMax = Constant<int>(CTableDefine::TypeShowEffectNumInScreen, DefaultEffectCap);
     return m_iEffectNumMax;
 }
 

@@ -1,14 +1,15 @@
 #include "effects/shake_manager.h"
 
+#include "core/ioo.h"
 #include "core/logger.h"
 #include "engine/cameras/camera.h"
 #include "scene/cameras/camera_controller.h"
+#include "tables/find.h"
 #include "tables/records/scene_camera.h"
-#include "tables/table_data_mng.h"
 #include "world/scene_manager.h"
 
 void CShakeManager::InitShakeData() {
-    for (const auto& [id, row] : CTableDataMng::GetData<CshakeInfo>(EIT_SHAKEDATA)) {
+    for (const auto& [id, row] : Rows<CshakeInfo>()) {
         auto& steps = m_AllShakeInfo[row->TypeID];
         if (!steps) steps = std::make_shared<Steps>();
         steps->push_back(row);
@@ -33,4 +34,8 @@ void CShakeManager::SetCameraShakeData(int shakeId, bool isMove) {
     if (m_AllShakeInfo.contains(shakeId)) rig->CameraIsMove = isMove;
     rig->SetEnabled(true);
     rig->SetShakeCameraData(shakeId);
+}
+
+void GoShakeCamera(int shakeId, bool isMove) {
+    Ioo::User()->GetShakeManager->SetCameraShakeData(shakeId, isMove);
 }

@@ -28,3 +28,6 @@ class CShakeManager {
     engine::Ref<engine::SceneObject> m_cameraObj;
     CSceneManager& m_SceneMng;
 };
+
+// Shakes the main camera, as scripts ask for it, too.
+void GoShakeCamera(int shakeId, bool isMove);

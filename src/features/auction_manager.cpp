@@ -2,10 +2,12 @@
 
 #include "engine/base/regex.h"
 #include "features/catalogue.h"
-#include "features/tool/common_tool.h"
 #include "tables/all_records.h"
 #include "tables/data_table_manager.h"
-#include "tables/table_data_mng.h"
+#include "tables/find.h"
+#include "tables/records/auction_info.h"
+#include "tables/records/equip_info.h"
+#include "tables/records/item_info.h"
 
 void CAuctionManager::Awake() {
     DataTableManager::Instance().OnFinishLoadTable += {this, &CAuctionManager::OnInitAuctionData};
@@ -16,18 +18,17 @@ void CAuctionManager::OnDestroy() {
 }
 
 void CAuctionManager::OnInitAuctionData() {
-    for (const auto& [id, row] : CTableDataMng::GetData<CAuctionInfo>(ETT_AUCTIONINFO))
-        m_AuctionInfoDic[row->MainType].push_back(row);
-    for (const auto& [id, row] : CTableDataMng::GetData<CItemInfo>(ETT_ITEM)) {
+    for (const auto& [id, row] : Rows<CAuctionInfo>()) m_AuctionInfoDic[row->MainType].push_back(row);
+    for (const auto& [id, row] : Rows<CItemInfo>()) {
         if (row->IsAuction == 1) AddName(row->ItemID, row->NameTextID);
     }
-    for (const auto& [id, row] : CTableDataMng::GetData<EquipInfo>(ETT_EQUIP)) {
+    for (const auto& [id, row] : Rows<EquipInfo>()) {
         if (row->IsAuction == 1) AddName(row->ItemID, row->NameID);
     }
 }
 
 void CAuctionManager::AddName(int excelID, int textID) {
-    std::string name = CCommonTool::GetTxtData(textID)->m_str();
+    std::string name = Text(textID);
     if (name.empty()) return;
     auto& entry = m_PropTextInfos[name];
     if (!entry) entry = std::make_shared<PropTextInfo>(PropTextInfo{{}, name});

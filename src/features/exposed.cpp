@@ -2,59 +2,31 @@
 
 #include "engine/members/describe.h"
 #include "features/items/item_attribute.h"
+#include "features/items/item_tables.h"
 #include "features/player_setting_manager.h"
 #include "features/tool/common_tool.h"
-#include "tables/table_data_mng.h"
 
 using engine::Describe;
 
 namespace {
 
-// The records of a table in the one type of list that scripts get for all tables: one for each would take long to
-// compile.
-engine::Value::List RecordsOf(ENUM_TABLE_TYPE type) {
-    engine::Value::List records;
-    if (auto rows = CTableDataMng::GetData(type)) {
-        for (const auto& [key, row] : *rows) {
-            if (row) records.push_back(row->GetData());
-        }
-    }
-    return records;
-}
-
-void ExposeTool() {
-    Describe<CCommonTool> tool("CCommonTool");
-#define EXPOSE_LOOKUP(name, ...) tool.Method<&CCommonTool::name>(#name);
-    RECORD_LOOKUPS(EXPOSE_LOOKUP)
-    QUIET_LOOKUPS(EXPOSE_LOOKUP)
-    CELL_LOOKUPS(EXPOSE_LOOKUP)
-#define EXPOSE_LIST_LOOKUP(name, Record, table) tool.Method<[] { return RecordsOf(table); }>(#name);
-    LIST_LOOKUPS(EXPOSE_LIST_LOOKUP)
-    tool.Method<&CCommonTool::GetDefineInfo>("GetDefineInfo")
-        .Method<&CCommonTool::GetTxtData>("GetTxtData")
-        .Method<&CCommonTool::GetItemInfo>("GetItemInfo")
-        .Method<&CCommonTool::GetAttrIndexInfo>("GetAttrIndexInfo")
-        .Method<&CCommonTool::GetOfflineExpInfoByIndex>("GetOfflineExpInfoByIndex")
-        .Method<&CCommonTool::GetSkillLvUpData>("GetSkillLvUpData")
-        .Method<&CCommonTool::GetEffectNameById>("GetEffectNameById")
-        .Method<&CCommonTool::GetAreaInfoById>("GetAreaInfoById")
-        .Method<&CCommonTool::GetMapRadarInfoBySceneID>("GetMapRadarInfoBySceneID")
-        .Method<&CCommonTool::GetMapWorldInfoByIndex>("GetMapWorldInfoByIndex");
-    tool.Method<&CCommonTool::GetItemTypeByExcelID>("GetItemTypeByExcelID")
-        .Method<&CCommonTool::GetItemTypeByExcelIDLua>("GetItemTypeByExcelIDLua")
-        .Method<&CCommonTool::GetTagTypeByExcelID>("GetTagTypeByExcelID")
-        .Method<&CCommonTool::GetNameIDByExcelID>("GetNameIDByExcelID")
-        .Method<&CCommonTool::GetIntroIDByExcelID>("GetIntroIDByExcelID")
-        .Method<&CCommonTool::GetImageIDByExcelID>("GetImageIDByExcelID")
-        .Method<&CCommonTool::GetAptitudeIDByExcelID>("GetAptitudeIDByExcelID")
-        .Method<&CCommonTool::GetMaxNumByExcelID>("GetMaxNumByExcelID")
-        .Method<&CCommonTool::GetUIEffectIDByExcelID>("GetUIEffectIDByExcelID")
-        .Method<&CCommonTool::GetEquipSuitID>("GetEquipSuitID")
-        .Method<&CCommonTool::GetFashionModleId>("GetFashionModleId")
-        .Method<&CCommonTool::GetProfessionItemId>("GetProfessionItemId")
-        .Method<&CCommonTool::GetMoneyId>("GetMoneyId")
-        .Method<&CCommonTool::GetRewardShowItemIds>("GetRewardShowItemIds")
-        .Method<&CCommonTool::GetOperatingState>("GetOperatingState")
+void ExposeItemTables() {
+    Describe<CCommonTool>()
+        .Method<&GetItemTypeByExcelID>("GetItemTypeByExcelID")
+        .Method<[](int excelID) { return int(GetItemTypeByExcelID(excelID)); }>("GetItemTypeByExcelIDLua")
+        .Method<[](int excelID) { return int(TagTypeOf(excelID)); }>("GetTagTypeByExcelID")
+        .Method<&GetNameIDByExcelID>("GetNameIDByExcelID")
+        .Method<&GetIntroIDByExcelID>("GetIntroIDByExcelID")
+        .Method<&GetImageIDByExcelID>("GetImageIDByExcelID")
+        .Method<&GetAptitudeIDByExcelID>("GetAptitudeIDByExcelID")
+        .Method<&GetMaxNumByExcelID>("GetMaxNumByExcelID")
+        .Method<&GetUIEffectIDByExcelID>("GetUIEffectIDByExcelID")
+        .Method<&GetEquipSuitID>("GetEquipSuitID")
+        .Method<&GetFashionModleId>("GetFashionModleId")
+        .Method<&GetProfessionItemId>("GetProfessionItemId")
+        .Method<&GetMoneyId>("GetMoneyId")
+        .Method<&GetRewardShowItemIds>("GetRewardShowItemIds")
+        .Method<&GetOperatingState>("GetOperatingState")
         .Method<&CCommonTool::GetMoveLayer>("GetMoveLayer");
 }
 
@@ -241,7 +213,9 @@ void ExposePlayerSettings() {
 
 void ExposeFeatures() {
     ExposePlayerSettings();
-    ExposeTool();
+    Describe<CCommonTool>("CCommonTool");
+    ExposeLookups();
+    ExposeItemTables();
     ExposeToolHelpers();
     ExposeFeatureManagers();
     ExposeItems();

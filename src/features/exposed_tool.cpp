@@ -1,5 +1,9 @@
 #include "exposed.h"
 
+#include "core/constants.h"
+#include "core/log_file.h"
+#include "core/tools/objects.h"
+#include "effects/shake_manager.h"
 #include "engine/animation/state_machine.h"
 #include "engine/lua/lua_value.h"
 #include "engine/members/describe.h"
@@ -8,6 +12,9 @@
 #include "engine/widgets/label.h"
 #include "engine/widgets/sprite.h"
 #include "features/tool/common_tool.h"
+#include "models/animation/skill_transitions.h"
+#include "scene/cameras/shown_cameras.h"
+#include "ui/widgets/begin_tweens.h"
 
 using engine::Describe;
 using engine::Ref;
@@ -19,7 +26,7 @@ static void ExposeTextHelpers() {
     Describe<CCommonTool>()
         .Method<&CCommonTool::IsLegitimacyByText>("IsLegitimacyByText")
         .Method<&CCommonTool::IsNameCorrent>("IsNameCorrent")
-        .Method<&CCommonTool::GetRegional>("GetRegional")
+        .Method<[] { return Constants::Instance().GetRegional(); }>("GetRegional")
         .Method<&CCommonTool::GetStringLength>("GetStringLength")
         .Method<&CCommonTool::GetStringChineseLength>("GetStringChineseLength")
         .Method<&CCommonTool::GetStringLengthByTextID>("GetStringLengthByTextID")
@@ -36,31 +43,35 @@ static void ExposeTextHelpers() {
 
 static void ExposeServices() {
     Describe<CCommonTool>()
-        .Method<&CCommonTool::WriteLocalFile>("WriteLocalFile")
+        .Method<&WriteLocalFile>("WriteLocalFile")
         .Method<&CCommonTool::OutPutLogVessic>("OutPutLogVessic")
         .Method<&CCommonTool::CallLuaFuncByLua>("CallLuaFuncByLua")
         .Method<&CCommonTool::GetLuaPanelName>("GetLuaPanelName")
         .Method<&CCommonTool::AddOrRemoveOnPassMinuteEvent>("AddOrRemoveOnPassMinuteEvent")
-        .Method<&CCommonTool::GetSkillAnimationTable>("GetSkillAnimationTable")
-        .Method<&CCommonTool::GetSkillAnimationValue>("GetSkillAnimationValue")
+        .Method<[](const std::shared_ptr<engine::LuaTable>& table) {
+            SkillTransitions::Instance().GetSkillAnimationTable(table);
+        }>("GetSkillAnimationTable")
+        .Method<[](const std::string& clip, const std::string& next, int position) {
+            return SkillTransitions::Instance().GetSkillAnimationValue(clip, next, position);
+        }>("GetSkillAnimationValue")
         .Method<&CCommonTool::GetBatteryLevel>("GetBatteryLevel")
         .Method<&CCommonTool::GetNetworkState>("GetNetworkState")
         .Method<&CCommonTool::GetIsTestUser>("GetIsTestUser")
         .Method<[](const std::string& text, const std::string& trace, int kind) {
-            CCommonTool::HandleLog(text, trace, engine::LogKind(kind));
+            HandleLog(text, trace, engine::LogKind(kind));
         }>("HandleLog");
 }
 
 // Scripts may have no list at all.
 static void SetObjectPosOfAny(const std::optional<std::vector<Ref<Transform>>>& transforms, float x, float y, float z) {
-    if (transforms) CCommonTool::SetObjectPos(*transforms, x, y, z);
+    if (transforms) SetObjectPos(*transforms, x, y, z);
 }
 
 static void ExposeObjectHelpers() {
     Describe<CCommonTool>()
         .Method<&SetObjectPosOfAny>("SetObjectPos")
         .Method<&CCommonTool::GetGameObject>("GetGameObject")
-        .Method<&CCommonTool::SetLayer>("SetLayer")
+        .Method<&SetLayer>("SetLayer")
         .Method<&CCommonTool::OnSetObjectLayerByLayerName>("OnSetObjectLayerByLayerName")
         .Method<&CCommonTool::SetWidgetPivot>("SetWidgetPivot")
         .Method<&CCommonTool::SetUIGridPivot>("SetUIGridPivot")
@@ -68,7 +79,7 @@ static void ExposeObjectHelpers() {
         .Method<&CCommonTool::ItemsSprite>("ItemsSprite")
         .Method<&CCommonTool::ItemsLabel>("ItemsLabel")
         .Method<&CCommonTool::ChangeAllChildrenDepth>("ChangeAllChildrenDepth")
-        .Method<&CCommonTool::SetGameObjectGreyWithValue>("SetGameObjectGreyWithValue")
+        .Method<&SetGameObjectGreyWithValue>("SetGameObjectGreyWithValue")
         .Method<&CCommonTool::SetGameObjectGrey>("SetGameObjectGrey")
         .Method<&CCommonTool::SetGameObjectAlpha>("SetGameObjectAlpha")
         .Method<&CCommonTool::GetBoundsSize>("GetBoundsSize")
@@ -77,18 +88,18 @@ static void ExposeObjectHelpers() {
         .Method<&CCommonTool::RevertAreaClip>("RevertAreaClip")
         .Method<&CCommonTool::SetPanelsGrayscaleMode>("SetPanelsGrayscaleMode")
         .Method<&CCommonTool::RevertPanelsGrayscaleMode>("RevertPanelsGrayscaleMode")
-        .Method<Takes<const Ref<SceneObject>&, bool>(&CCommonTool::SetObjectState)>("SetObjectState")
-        .Method<Takes<const Ref<engine::Widget>&, bool>(&CCommonTool::SetObjectState)>("SetObjectState")
-        .Method<Takes<const std::vector<Ref<SceneObject>>&, bool>(&CCommonTool::SetObjectState)>("SetObjectState")
-        .Method<Takes<const std::vector<Ref<Transform>>&, bool>(&CCommonTool::SetObjectState)>("SetObjectState");
+        .Method<Takes<const Ref<SceneObject>&, bool>(&SetObjectState)>("SetObjectState")
+        .Method<Takes<const Ref<engine::Widget>&, bool>(&SetObjectState)>("SetObjectState")
+        .Method<Takes<const std::vector<Ref<SceneObject>>&, bool>(&SetObjectState)>("SetObjectState")
+        .Method<Takes<const std::vector<Ref<Transform>>&, bool>(&SetObjectState)>("SetObjectState");
 }
 
 static void ExposeTweensAndBinders() {
     Describe<CCommonTool>()
-        .Method<&CCommonTool::TweenPositionBegin>("TweenPositionBegin")
-        .Method<&CCommonTool::TweenRotationBegin>("TweenRotationBegin")
-        .Method<&CCommonTool::TweenAlphaNewBegin>("TweenAlphaNewBegin")
-        .Method<&CCommonTool::TweenScaleNewBegin>("TweenScaleNewBegin")
+        .Method<&TweenPositionBegin>("TweenPositionBegin")
+        .Method<&TweenRotationBegin>("TweenRotationBegin")
+        .Method<&TweenAlphaNewBegin>("TweenAlphaNewBegin")
+        .Method<&TweenScaleNewBegin>("TweenScaleNewBegin")
         .Method<&CCommonTool::OnAddObjectEvent>("OnAddObjectEvent")
         .Method<&CCommonTool::OnAddSpringPanelObjectEvent>("OnAddSpringPanelObjectEvent")
         .Method<&CCommonTool::TweenPositionOnFinishEvent>("TweenPositionOnFinishEvent")
@@ -115,11 +126,11 @@ static void ExposeTweensAndBinders() {
 static void ExposeEffectsAndCameras() {
     Describe<CCommonTool>()
         .Method<&CCommonTool::CreateSceneEffect>("CreateSceneEffect")
-        .Method<&CCommonTool::GoShakeCamera>("GoShakeCamera")
+        .Method<&GoShakeCamera>("GoShakeCamera")
         .Method<&CCommonTool::HandleMotionBlur>("HandleMotionBlur")
         .Method<&CCommonTool::HandleGrayscale>("HandleGrayscale")
-        .Method<&CCommonTool::OnSetMainCameraShow>("OnSetMainCameraShow")
-        .Method<&CCommonTool::OnSetUICameraShow>("OnSetUICameraShow")
+        .Method<&OnSetMainCameraShow>("OnSetMainCameraShow")
+        .Method<&OnSetUICameraShow>("OnSetUICameraShow")
         .Method<&CCommonTool::SetCameraControlState>("SetCameraControlState")
         .Method<&CCommonTool::SetCameraControlMaxY>("SetCameraControlMaxY")
         .Method<Takes<const Ref<Transform>&, int, int, int>(&CCommonTool::CreateUIEffect)>("CreateUIEffect")

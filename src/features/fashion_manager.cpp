@@ -5,14 +5,13 @@
 #include "engine/base/random.h"
 #include "features/catalogue.h"
 #include "features/individuation_manager.h"
-#include "features/tool/common_tool.h"
 #include "models/look/player_change_equip.h"
 #include "net/byte_buffer.h"
 #include "net/message_handlers.h"
 #include "scripting/lua_script_mgr.h"
 #include "tables/data_table_manager.h"
+#include "tables/find.h"
 #include "tables/records/fashion.h"
-#include "tables/table_data_mng.h"
 #include "world/main_player_info.h"
 #include "world/role_attribute.h"
 #include "world/scene_manager.h"
@@ -26,7 +25,7 @@ void CFashionManager::OnDestroy() {
 }
 
 void CFashionManager::OnInitAuctionData() {
-    for (const auto& [id, row] : CTableDataMng::GetData<CFashion>(ETT_FASHION)) {
+    for (const auto& [id, row] : Rows<CFashion>()) {
         if (row->Activate != 0) m_ProFashions[row->Role].push_back(row);
     }
 }
@@ -37,12 +36,11 @@ void CFashionManager::UpdateFashion(const engine::Ref<AgentPlayer>& agent, const
     buffer->ReadInt();
     bool takesOff = buffer->ReadInt() == TakeOff;
     if (!agent) return;
-    auto fashion = takesOff ? nullptr : CCommonTool::GetFashion(id);
+    auto fashion = takesOff ? nullptr : Row<CFashion>(id);
     if (!takesOff && !fashion) return;
 
     SetFashionData(agent, FashionType(type), takesOff ? 0 : id);
-    if (Ioo::SceneManager()->UserInfo()->IsCurPlayer(agent->RoleAttribute->GlobalDBID))
-        CallLua("FashionPanel.UpdateFashion", {type});
+    if (Ioo::User()->IsCurPlayer(agent->RoleAttribute->GlobalDBID)) CallLua("FashionPanel.UpdateFashion", {type});
     if (agent && agent->PlayerChangerEquip && !agent->BaseAttribute()->IsChangeModelState())
         Dress(*agent, FashionType(type), fashion.get());
 }
@@ -80,7 +78,7 @@ std::vector<std::shared_ptr<CFashion>> CFashionManager::GetFashionInfos(int proI
 }
 
 bool CFashionManager::IsFashionExist() const {
-    const RoleAttribute& role = Need(Ioo::SceneManager()->UserInfo()->RoleAttribute);
+    const RoleAttribute& role = Need(Ioo::User()->RoleAttribute);
     return role.FashionFaceId || role.FashionHairId || role.FashionClothesId || role.FashionWingId ||
            role.FashionWeaponId;
 }
@@ -88,7 +86,7 @@ bool CFashionManager::IsFashionExist() const {
 bool CFashionManager::IsFashionExist(const engine::Ref<Agent>& agent, int type) const {
     using Part = CPlayerChangeEquip::EChangeType;
     auto part = Part(type);
-    auto user = Ioo::SceneManager()->UserInfo();
+    auto user = Ioo::User();
     auto player = engine::As<AgentPlayer>(agent);
     if (!player || !player->RoleAttribute || !user->IsCurPlayer(player->RoleAttribute->GlobalDBID)) return false;
     const RoleAttribute& role = Need(user->RoleAttribute);

@@ -2,8 +2,8 @@
 
 #include "engine/base/integers.h"
 #include "features/catalogue.h"
-#include "features/tool/common_tool.h"
 #include "tables/data_table_manager.h"
+#include "tables/find.h"
 #include "tables/records/individuation_info.h"
 
 static int HairKeyOf(const CIndividuationInfo& row) {
@@ -18,7 +18,7 @@ CIndividuationManager::CIndividuationManager() {
 }
 
 void CIndividuationManager::InitHairColorResData() {
-    for (const auto& row : CCommonTool::GetIndividuationInfo()) {
+    for (const auto& [id, row] : Rows<CIndividuationInfo>()) {
         auto& colours = m_hairColorResDic[row->ProID][HairKeyOf(*row)];
         if (int colour = row->ID % 10; colour != 0 || colours.empty()) colours.Add(colour, row->ColorRes);
     }
@@ -26,13 +26,13 @@ void CIndividuationManager::InitHairColorResData() {
 
 void CIndividuationManager::InitHeadResData() {
     constexpr int Hair = 1;
-    for (const auto& row : CCommonTool::GetIndividuationInfo()) {
+    for (const auto& [id, row] : Rows<CIndividuationInfo>()) {
         if (row->Part != Hair || m_headResDic.Contains(row->ProID)) m_headResDic[row->ProID].push_back(row->Res);
     }
 }
 
 void CIndividuationManager::InitHairResData() {
-    for (const auto& row : CCommonTool::GetIndividuationInfo()) m_hairResDic[row->ProID].Add(HairKeyOf(*row), row->Res);
+    for (const auto& [id, row] : Rows<CIndividuationInfo>()) m_hairResDic[row->ProID].Add(HairKeyOf(*row), row->Res);
 }
 
 int CIndividuationManager::GetHairResID(int iPro, int iHairIndex) const {

@@ -2,8 +2,8 @@
 
 #include "features/catalogue.h"
 #include "tables/data_table_manager.h"
+#include "tables/find.h"
 #include "tables/records/life_skills.h"
-#include "tables/table_data_mng.h"
 
 using CraftItems = std::vector<std::shared_ptr<CLifeSkillManager::ItemInfo>>;
 
@@ -28,18 +28,18 @@ void CLifeSkillManager::OnDestroy() {
 }
 
 void CLifeSkillManager::OnInitLifeSkillData() {
-    m_LifeSkillDic = CTableDataMng::GetData<CLifeSkills>(ETT_LIFESKILL);
-    m_LifeSkillsLvupDic = CTableDataMng::GetData<CLifeSkillsLvup>(ETT_LIFESKILL_LVUP);
+    m_LifeSkillDic = Rows<CLifeSkills>();
+    m_LifeSkillsLvupDic = Rows<CLifeSkillsLvup>();
     for (const auto& [id, row] : m_LifeSkillsLvupDic) m_LifeSkillsLvupDics[row->ID / 100].push_back(row);
-    for (const auto& [id, row] : CTableDataMng::GetData<CLifeSkillsLvupPreview>(ETT_LIFESKILL_LVUP_PREVIEW))
+    for (const auto& [id, row] : Rows<CLifeSkillsLvupPreview>())
         m_LifeSkillsLvupPreviewDics[row->ID / 100].push_back(row);
-    m_LifeSkillsCreateDic = CTableDataMng::GetData<CLifeSkillsCreate>(ETT_LIFESKILL_CREATE);
+    m_LifeSkillsCreateDic = Rows<CLifeSkillsCreate>();
     for (const auto& [id, recipe] : m_LifeSkillsCreateDic) {
         m_LifeSkillsCreateDics[recipe->SkillType].push_back(recipe);
         auto& parts = m_LifeSkillPartDics[recipe->SkillType];
         if (!std::ranges::count(parts, recipe->Part)) parts.push_back(recipe->Part);
     }
-    m_LifeSkillsCreatePreviewDic = CTableDataMng::GetData<CLifeSkillsCreatePreview>(ETT_LIFESKILL_CREATE_PREVIEW);
+    m_LifeSkillsCreatePreviewDic = Rows<CLifeSkillsCreatePreview>();
 }
 
 std::shared_ptr<CLifeSkills> CLifeSkillManager::GetLifeSkill(int id) const {
@@ -54,7 +54,7 @@ std::shared_ptr<CLifeSkillsLvup> CLifeSkillManager::GetLifeSkillLvup(int id, int
     return FirstRow(ValueOf(m_LifeSkillsLvupDics, id), [&](const auto& row) { return row.Level == level; });
 }
 
-CLifeSkillManager::Rows<CLifeSkillsLvupPreview> CLifeSkillManager::GetLifeSkillsLvupPreviews(int id) const {
+CLifeSkillManager::List<CLifeSkillsLvupPreview> CLifeSkillManager::GetLifeSkillsLvupPreviews(int id) const {
     return ValueOf(m_LifeSkillsLvupPreviewDics, id);
 }
 

@@ -15,7 +15,7 @@ struct CLifeSkillsLvupPreview;
 // The crafts, their levels and their recipes. What is not there reads as null or as an empty list.
 class CLifeSkillManager final : public engine::Component {
     template <class T>
-    using Rows = std::vector<std::shared_ptr<T>>;
+    using List = std::vector<std::shared_ptr<T>>;
     template <class T>
     using By = engine::OrderedMap<int, T>;
     using Recipe = std::shared_ptr<CLifeSkillsCreate>;
@@ -34,29 +34,29 @@ class CLifeSkillManager final : public engine::Component {
     std::shared_ptr<CLifeSkills> GetLifeSkill(int id) const;
     std::shared_ptr<CLifeSkillsLvup> GetLifeSkillLvup(int id) const;
     Recipe GetCLifeSkillsCreate(int id) const;
-    Rows<ItemInfo> GetOutputItems(int id) const;
-    Rows<ItemInfo> GetLifeSkillProductionMaterials(int id) const;
+    List<ItemInfo> GetOutputItems(int id) const;
+    List<ItemInfo> GetLifeSkillProductionMaterials(int id) const;
 
     // By craft.
     std::shared_ptr<CLifeSkillsLvup> GetLifeSkillLvup(int id, int level) const;
-    Rows<CLifeSkillsLvupPreview> GetLifeSkillsLvupPreviews(int id) const;
+    List<CLifeSkillsLvupPreview> GetLifeSkillsLvupPreviews(int id) const;
     Recipe GetItemLevelToLifeSkillsCreate(int id, int itemLevel, int part) const;
     Recipe GetSkillLevelToLifeSkillsCreate(int id, int skillLevel, int part) const;
     std::vector<int> GetLifeSkillParts(int id) const;
     // Of the items that can be made with this skill.
     std::vector<int> GetLifeSkillLevels(int id, int skillLevel, int part) const;
-    Rows<ItemInfo> GetPreviewOutputItems(int skillType) const;
+    List<ItemInfo> GetPreviewOutputItems(int skillType) const;
 
  private:
-    void AddProducts(const CLifeSkillsCreate& recipe, Rows<ItemInfo>& products) const;
+    void AddProducts(const CLifeSkillsCreate& recipe, List<ItemInfo>& products) const;
 
     By<std::shared_ptr<CLifeSkills>> m_LifeSkillDic;
     By<std::shared_ptr<CLifeSkillsLvup>> m_LifeSkillsLvupDic;
     By<Recipe> m_LifeSkillsCreateDic;
     By<std::shared_ptr<CLifeSkillsCreatePreview>> m_LifeSkillsCreatePreviewDic;
     // By craft.
-    By<Rows<CLifeSkillsLvup>> m_LifeSkillsLvupDics;
-    By<Rows<CLifeSkillsLvupPreview>> m_LifeSkillsLvupPreviewDics;
-    By<Rows<CLifeSkillsCreate>> m_LifeSkillsCreateDics;
+    By<List<CLifeSkillsLvup>> m_LifeSkillsLvupDics;
+    By<List<CLifeSkillsLvupPreview>> m_LifeSkillsLvupPreviewDics;
+    By<List<CLifeSkillsCreate>> m_LifeSkillsCreateDics;
     By<std::vector<int>> m_LifeSkillPartDics;
 };

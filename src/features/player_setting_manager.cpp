@@ -12,9 +12,9 @@
 #include "engine/device/device.h"
 #include "engine/input/screen.h"
 #include "engine/rendering/quality.h"
-#include "features/tool/common_tool.h"
 #include "scene/touch_input_provider.h"
 #include "tables/data_table_manager.h"
+#include "tables/find.h"
 #include "tables/records/table_define.h"
 #include "world/agent_manager.h"
 #include "world/main_player_info.h"
@@ -59,7 +59,7 @@ CPlayerSettingManager::CPlayerSettingManager()
     IsOpenMusicVolume.Changed = ForMusic(&CMusicManage::SetMusicVolume);
     IsOpenMusicEffectVolume.Changed = ForMusic(&CMusicManage::SetMusicEffectVolume);
     CameraType.Changed = [](int type) {
-        auto player = Ioo::SceneManager()->UserInfo()->GetCurPlayer();
+        auto player = Ioo::MainPlayer();
         auto camera = player && player->TouchInput ? player->TouchInput->AlterCamera : nullptr;
         if (camera) camera->SetCameraType(CAlterCamera::ECameraType(type));
     };
@@ -67,8 +67,8 @@ CPlayerSettingManager::CPlayerSettingManager()
 }
 
 void CPlayerSettingManager::InitSettingData() {
-    m_ShadowDistanceMiddle = CCommonTool::GetDefineInfo(CTableDefine::TypeShadowDistanceMiddle)->GetFloatContent();
-    m_ShadowDistanceHigh = CCommonTool::GetDefineInfo(CTableDefine::TypeShadowDistanceHigh)->GetFloatContent();
+    m_ShadowDistanceMiddle = Constant<float>(CTableDefine::TypeShadowDistanceMiddle);
+    m_ShadowDistanceHigh = Constant<float>(CTableDefine::TypeShadowDistanceHigh);
     GameQuality = GameQuality.IsStored() ? int(GameQuality) : GetCurrentModileSetting();
     IsOpenMusic.Changed(IsOpenMusic);
     IsOpenMusicEffect.Changed(IsOpenMusicEffect);

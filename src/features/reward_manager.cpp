@@ -2,11 +2,11 @@
 
 #include "core/ioo.h"
 #include "core/time_manager.h"
-#include "features/tool/common_tool.h"
 #include "net/message_handlers.h"
 #include "scripting/lua_script_mgr.h"
 #include "tables/all_records.h"
 #include "tables/data_table_manager.h"
+#include "tables/find.h"
 #include "world/main_player_info.h"
 #include "world/role_attribute.h"
 
@@ -28,7 +28,7 @@ void CRewardManager::ClearData() {
 }
 
 void CRewardManager::InitRewardLvTableData() {
-    m_rewardLvTableData = CCommonTool::GetRewardLvData();
+    m_rewardLvTableData = Rows<CRewardLv>();
 }
 
 int CRewardManager::Level() const {
@@ -57,7 +57,7 @@ bool CRewardManager::IsCanShowOnlineRedHint() {
     for (int n = 1; n <= Rewards; ++n) {
         std::string name = fmt::format("OnlineTimeHint{}", n);
         clock->RemoveTimeTask(name);
-        auto row = IsClaimed(OnlineRewardGetState, n - 1) ? nullptr : CCommonTool::GetRewardOl(n);
+        auto row = IsClaimed(OnlineRewardGetState, n - 1) ? nullptr : Row<CRewardOl>(n);
         if (!row) continue;
         if (row->GetValue <= played) {
             isDue = true;
@@ -79,8 +79,8 @@ void CRewardManager::OnlineTimeReachCallBack() {
 }
 
 bool CRewardManager::IsCanShowLevelupRewardRedHint() const {
-    for (int i = 0; i < std::ssize(m_rewardLvTableData); ++i) {
-        auto row = IsClaimed(RewardLvGetState, i) ? nullptr : CCommonTool::GetRewardLv(i + 1);
+    for (int i = 0; i < int(m_rewardLvTableData.Count()); ++i) {
+        auto row = IsClaimed(RewardLvGetState, i) ? nullptr : Row<CRewardLv>(i + 1);
         if (row && row->GetValue <= Level()) return true;
     }
     return false;
@@ -88,7 +88,7 @@ bool CRewardManager::IsCanShowLevelupRewardRedHint() const {
 
 bool CRewardManager::IsCanShowOfflineRewardRedHint() const {
     constexpr int NoHint = 3;
-    int firstLevel = CCommonTool::GetDefineInfo(OFFLINE_PANEL_LEVEL_LIMITED)->GetIntContent();
-    int minTime = CCommonTool::GetOfflineExpInfoByIndex(Level())->MinTime;
+    int firstLevel = Constant<int>(OFFLINE_PANEL_LEVEL_LIMITED);
+    int minTime = RowOrEmpty<COfflineExp>(Level())->MinTime;
     return Level() >= firstLevel && OfflineTimeLeft >= minTime && OfflineResult != NoHint;
 }

@@ -42,5 +42,5 @@ class CRewardManager : public engine::Referable {
     int Level() const;
 
     engine::Ref<CMainPlayerInfo> m_userInfo;
-    std::vector<std::shared_ptr<CRewardLv>> m_rewardLvTableData;
+    engine::OrderedMap<int, std::shared_ptr<CRewardLv>> m_rewardLvTableData;
 };

@@ -8,8 +8,8 @@
 #include "engine/base/text.h"
 #include "engine/tweens/tween_kinds.h"
 #include "engine/widgets/label.h"
-#include "features/tool/common_tool.h"
 #include "scene/ui_joystick.h"
+#include "tables/find.h"
 #include "tables/records/table_define.h"
 #include "tables/records/txt_info.h"
 #include "world/main_player_info.h"
@@ -44,7 +44,7 @@ void CTeamManager::SetLeaderGlobalId(uint32_t globalId) {
 }
 
 bool CTeamManager::IsLeader() const {
-    return Ioo::SceneManager()->UserInfo()->IsCurPlayer(m_LeaderGlobalId);
+    return Ioo::User()->IsCurPlayer(m_LeaderGlobalId);
 }
 
 engine::Ref<AgentPlayer> CTeamManager::LeaderAgent() {
@@ -70,12 +70,12 @@ Vector3 CTeamManager::GetLeaderPos() {
 }
 
 int CTeamManager::FollowingRange() {
-    if (m_FollowingRange == -1) m_FollowingRange = CCommonTool::GetDefineInfo(6080)->GetIntContent();
+    if (m_FollowingRange == -1) m_FollowingRange = Constant<int>(6080);
     return m_FollowingRange;
 }
 
 float CTeamManager::RefollowDelayTime() {
-    if (m_RefollowDelayTime == -1) m_RefollowDelayTime = CCommonTool::GetDefineInfo(6081)->GetFloatContent();
+    if (m_RefollowDelayTime == -1) m_RefollowDelayTime = Constant<float>(6081);
     return m_RefollowDelayTime;
 }
 
@@ -97,7 +97,7 @@ void CTeamManager::Update() {
 
 // To the point short of the leader, or else to one of eight around him.
 void CTeamManager::FollowToLeader() {
-    auto player = Ioo::SceneManager()->UserInfo()->GetCurPlayer();
+    auto player = Ioo::MainPlayer();
     if (!player) return;
     Vector3 leader = GetLeaderPos(), way = leader - player->Position();
     way.y = 0;
@@ -113,7 +113,7 @@ void CTeamManager::FollowToLeader() {
 
 void CTeamFollowEffect::Start() {
     if (TextId <= 0 || !m_Label) return;
-    if (std::string text = CCommonTool::GetTxtData(TextId)->m_str(); !text.empty()) {
+    if (std::string text = Text(TextId); !text.empty()) {
         m_Label->SetText(text);
         BuildLetters(text);
     }

@@ -12,10 +12,11 @@
 #include "core/time_manager.h"
 #include "engine/base/integers.h"
 #include "engine/navigation/navigation_agent.h"
-#include "features/tool/common_tool.h"
 #include "net/byte_buffer.h"
 #include "net/candgs_msg.h"
 #include "net/network_manager.h"
+#include "scene/cameras/shown_cameras.h"
+#include "tables/find.h"
 #include "tables/records/monster_info.h"
 #include "tables/records/role_date_info.h"
 #include "tables/records/shapeshifting_info.h"
@@ -54,7 +55,7 @@ bool CChangeModelManager::InitBaseInfo(int cofigID) {
             m_currentModelID = kind->RoleRes;
         }
     }
-    m_shapeShiftingInfo = CCommonTool::GetShapeshiftingInfoByIndex(cofigID);
+    m_shapeShiftingInfo = Row<CShapeshiftingInfo>(cofigID);
     if (!m_shapeShiftingInfo) {
         Logger::LogError("不存在的变身配置 ");
         return false;
@@ -139,7 +140,7 @@ void CChangeModelManager::SetChangeTime(float time) {
 }
 
 void CChangeModelManager::OnChangeCallBackOver() {
-    auto user = Ioo::SceneManager()->UserInfo();
+    auto user = Ioo::User();
     auto message = std::make_shared<ByteBuffer>();
     message->WriteUShort(GMI_CTOS_LGS_CLINET_END_APPEARANCE);
     message->WriteUInt(uint32_t(std::exchange(user->RoleAttribute->ChangeID, ChangeBackId)));
@@ -176,7 +177,7 @@ void CChangeModelManager::OnCreateEffectComplete() {
 }
 
 void CChangeModelManager::OnHideMainCamera(bool show) {
-    CCommonTool::OnSetMainCameraShow(show);
+    OnSetMainCameraShow(show);
 }
 
 void CChangeModelManager::SetSceneVisible() {
@@ -206,8 +207,7 @@ void CChangeModelManager::SetCameraEffect() const {
 }
 
 const std::shared_ptr<CShapeshiftingInfo>& CChangeModelManager::Shape() {
-    if (!m_shapeShiftingInfo)
-        m_shapeShiftingInfo = CCommonTool::GetShapeshiftingInfoByIndex(m_Agent->BaseAttribute()->ChangeID);
+    if (!m_shapeShiftingInfo) m_shapeShiftingInfo = Row<CShapeshiftingInfo>(m_Agent->BaseAttribute()->ChangeID);
     return m_shapeShiftingInfo;
 }
 

@@ -3,13 +3,13 @@
 #include "audio/music_manage.h"
 #include "core/ioo.h"
 #include "effects/particle_manager.h"
-#include "features/tool/common_tool.h"
+#include "effects/shake_manager.h"
 #include "models/animation/animator_extend.h"
 #include "models/animation/animator_manage.h"
 #include "models/animation/clip_effects.h"
+#include "tables/find.h"
 #include "tables/records/effect_info.h"
 #include "tables/records/model_res_info.h"
-#include "tables/table_data_mng.h"
 #include "world/scene_manager.h"
 
 void CompanionModel::BindClips(BrObjType kind) {
@@ -28,7 +28,7 @@ void CompanionModel::HandleClipEvent(const engine::Ref<engine::Object>& eventObj
         case CAnimatorExecuteType::PlaySound:
             return AddAudioAnimation(*event);
         case CAnimatorExecuteType::TypeShakeCamera:
-            if (IsMainPlayers()) CCommonTool::GoShakeCamera(event->ShakeCameraID, true);
+            if (IsMainPlayers()) GoShakeCamera(event->ShakeCameraID, true);
             return;
         case CAnimatorExecuteType::TypeTargetVisible:
             return Host().SetActive(event->TargetVisible);
@@ -39,7 +39,7 @@ void CompanionModel::HandleClipEvent(const engine::Ref<engine::Object>& eventObj
 
 void CompanionModel::PlayClipEffect(const CAnimatorEffectEvent& entry, const std::string& animName) {
     if (entry.EffectId < 1) return ReportMissingClipEffect(entry);
-    auto row = CTableDataMng::GetDataByRow<EffectInfo>(ETT_EFFECT, entry.EffectId);
+    auto row = Row<EffectInfo>(entry.EffectId);
     if (!row) return;
     auto request = std::make_shared<CParticleInfo>(row);
     TieClipEffect(*request, entry, Placement(), animName);

@@ -11,11 +11,11 @@
 #include "models/animation/animator_manage.h"
 #include "models/look/player_change_equip.h"
 #include "scripting/flow_tips.h"
+#include "tables/find.h"
 #include "tables/records/effect_info.h"
 #include "tables/records/map_info.h"
 #include "tables/records/scene_camera.h"
 #include "tables/records/table_define.h"
-#include "tables/table_data_mng.h"
 #include "ui/hud/ui_hud.h"
 #include "world/base_attribute.h"
 #include "world/scene_manager.h"
@@ -30,8 +30,7 @@ constexpr float OutOfSight = 10000;
 
 std::shared_ptr<CPlayerWing::CWingEffect> WingEffectOf(int constant) {
     auto effect = std::make_shared<CPlayerWing::CWingEffect>();
-    if (auto id = CTableDataMng::GetDataByRow<CTableDefine>(ETT_DEFINE_CONFIG, constant))
-        effect->EffectInfo = CTableDataMng::GetDataByRow<EffectInfo>(ETT_EFFECT, id->GetIntContent());
+    if (auto id = Row<CTableDefine>(constant)) effect->EffectInfo = Row<EffectInfo>(id->GetIntContent());
     return effect;
 }
 
@@ -45,7 +44,7 @@ void CPlayerWing::Init(const engine::Ref<Agent>& player) {
     m_AgentPlayer = engine::As<AgentPlayer>(player);
     if (m_AgentPlayer) InitOwner();
     m_MapInfo = m_SceneMng->MapInfo;
-    if (m_MapInfo) m_CameraInfo = CTableDataMng::GetDataByRow<CSceneCamera>(EIT_SCENECAMERA, m_MapInfo->SceneCamera);
+    if (m_MapInfo) m_CameraInfo = Row<CSceneCamera>(m_MapInfo->SceneCamera);
     CrossFade(CAnimatorState::EAnimationType::TypeIdle_1);
     SetSceneLayer();
 
@@ -53,8 +52,7 @@ void CPlayerWing::Init(const engine::Ref<Agent>& player) {
     m_SysFlowTipsEventIDNoAttackFly = FlowTipId("ENUM_MSG_FLY_NO_ATTACK");
     m_SysFlowTipsEventIDNoSceneFall = FlowTipId("ENUM_MSG_FALL_NO_SCENE");
     m_SysFlowTipsEventIDNoSceneFly = FlowTipId("ENUM_MSG_FLY_NO_SCENE");
-    auto time = CTableDataMng::GetDataByRow<CTableDefine>(ETT_DEFINE_CONFIG, CTableDefine::TypeWingFlyReadTime);
-    m_fCollectTime = time ? time->GetFloatContent() : UsualTakeOffTime;
+    m_fCollectTime = Constant<float>(CTableDefine::TypeWingFlyReadTime, UsualTakeOffTime);
     InitWingEffect();
 }
 

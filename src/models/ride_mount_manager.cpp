@@ -10,7 +10,6 @@
 #include "effects/particle_manager.h"
 #include "engine/navigation/navigation_agent.h"
 #include "features/team_manager.h"
-#include "features/tool/common_tool.h"
 #include "models/animation/animator_manage.h"
 #include "models/global_fun.h"
 #include "models/player_pool.h"
@@ -20,12 +19,12 @@
 #include "net/candgs_msg.h"
 #include "net/network_manager.h"
 #include "scripting/lua_script_mgr.h"
+#include "tables/find.h"
 #include "tables/records/effect_info.h"
 #include "tables/records/map_info.h"
 #include "tables/records/model_res_info.h"
 #include "tables/records/mounts.h"
 #include "tables/records/table_define.h"
-#include "tables/table_data_mng.h"
 #include "ui/hud/ui_hud.h"
 #include "world/creation/dynamic_object_manage.h"
 #include "world/main_player_info.h"
@@ -42,7 +41,7 @@ constexpr float RidingHudOffset = -1;
 
 // Null, and reported, when the table lacks it.
 std::shared_ptr<CMounts> FindMountRow(int mountId) {
-    auto row = CCommonTool::GetMountsInfo(mountId);
+    auto row = Row<CMounts>(mountId);
     if (!row) Logger::LogError("当前坐骑表中不存在此坐骑ID的数据:::::" + std::to_string(mountId));
     return row;
 }
@@ -145,7 +144,7 @@ std::shared_ptr<CModelResInfo> CRideMountManager::FindModel() {
     auto row = FindMountRow(m_agent->BaseAttribute()->MountID);
     if (!row) return nullptr;
     CurrentMounts = row;
-    auto model = CCommonTool::GetModelresInfo(row->GetFinalModelID(m_agent));
+    auto model = Row<CModelResInfo>(row->GetFinalModelID(m_agent));
     if (!model) Logger::LogError("坐骑模型数据不存在:::::模型ID" + std::to_string(row->Modelres));
     return model;
 }
@@ -313,8 +312,8 @@ void CRideMountManager::ShowBuffEffects() const {
 
 void CRideMountManager::PlayEffect() const {
     if (m_agent->Host().Layer() == engine::App::Get().LayerNumber("NotRender")) return;
-    auto id = CTableDataMng::GetDataByRow<CTableDefine>(ETT_DEFINE_CONFIG, CTableDefine::TypeRideMountEffect);
-    auto row = id ? CTableDataMng::GetDataByRow<EffectInfo>(ETT_EFFECT, id->GetIntContent()) : nullptr;
+    auto id = Row<CTableDefine>(CTableDefine::TypeRideMountEffect);
+    auto row = id ? Row<EffectInfo>(id->GetIntContent()) : nullptr;
     if (!row) return;
     auto request = std::make_shared<CParticleInfo>(row);
     request->ESingPlace = ENUM_SING_PLACE::SING_PLACE_SOLE_CENTER;

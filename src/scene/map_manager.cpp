@@ -11,10 +11,10 @@
 #include "engine/rendering/render_settings.h"
 #include "engine/rendering/texture.h"
 #include "engine/widgets/picture.h"
-#include "features/tool/common_tool.h"
 #include "scene/radar_map.h"
 #include "scene/scene_tools.h"
 #include "tables/data_table_manager.h"
+#include "tables/find.h"
 #include "tables/records/model_res_info.h"
 #include "tables/records/monster_info.h"
 #include "tables/records/table_define.h"
@@ -64,11 +64,11 @@ void CMapManager::ReleaseLoadedAssets() {
 }
 
 engine::Ref<AgentPlayer> CMapManager::AgentMain() {
-    return CurrentPlayer();
+    return Ioo::MainPlayer();
 }
 
 void CMapManager::SetReflectSceneID() {
-    m_iReflectSceneID = CCommonTool::GetDefineInfo(CTableDefine::EDefineContentID::TypeReflectSceneID)->GetIntContent();
+    m_iReflectSceneID = Constant<int>(CTableDefine::EDefineContentID::TypeReflectSceneID);
 }
 
 bool CMapManager::IsReflectScene() const {

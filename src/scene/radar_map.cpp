@@ -3,10 +3,10 @@
 #include "actors/agent_monster.h"
 #include "actors/agent_player.h"
 #include "core/ioo.h"
+#include "core/tools/objects.h"
 #include "engine/rendering/texture.h"
 #include "engine/widgets/picture.h"
 #include "engine/widgets/sprite.h"
-#include "features/tool/common_tool.h"
 #include "scene/cameras/camera_controller.h"
 #include "scene/scene_tools.h"
 #include "tables/records/map_npc.h"
@@ -46,7 +46,7 @@ std::array<std::pair<CRadarMap::EDrawType, const CRadarMap::Blips*>, 6> CRadarMa
 }
 
 void CRadarMap::Start() {
-    for (auto [kind, blips] : BlipsByKind()) CCommonTool::SetObjectState(*blips, true);
+    for (auto [kind, blips] : BlipsByKind()) SetObjectState(*blips, true);
     auto picture = MapPicture();
     if (!picture) return;
     m_MaterialMainIcon = picture->Material();
@@ -71,7 +71,7 @@ void CRadarMap::SetMapMaterial(const Ref<engine::Material>& material) {
 }
 
 void CRadarMap::UpdateAllDrawObject() {
-    auto player = CurrentPlayer();
+    auto player = Ioo::MainPlayer();
     m_PlayerSelfObject = player ? &player->Placement() : nullptr;
     DrawPlayerMove();
     DrawAllObject();
@@ -79,7 +79,7 @@ void CRadarMap::UpdateAllDrawObject() {
 
 void CRadarMap::DrawPlayerMove() {
     if (!m_objectIcon || !m_MaterialMainIcon || !m_ObjectMoveParent || !m_SpriteSelf || !m_PlayerSelfObject) return;
-    const auto& rig = CurrentPlayer()->MainCameraController;
+    const auto& rig = Ioo::MainPlayer()->MainCameraController;
     m_ObjectMoveParent->Placement().SetLocalEulerAngles({0, 0, rig ? rig->currentDirection : 0});
     if (m_textureSize.x == 0 || m_textureSize.y == 0) return;
 
@@ -118,7 +118,7 @@ void CRadarMap::DrawAllObject() {
 }
 
 void CRadarMap::HideDrawObject() {
-    for (auto [kind, blips] : BlipsByKind()) CCommonTool::SetObjectPos(*blips, OffTheMap, 0, 0);
+    for (auto [kind, blips] : BlipsByKind()) SetObjectPos(*blips, OffTheMap, 0, 0);
 }
 
 void CRadarMap::SetDrawAllObject() {

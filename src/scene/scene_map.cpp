@@ -8,10 +8,10 @@
 #include "engine/widgets/label.h"
 #include "engine/widgets/picture.h"
 #include "engine/widgets/sprite.h"
-#include "features/tool/common_tool.h"
 #include "scene/map_manager.h"
 #include "scene/scene_tools.h"
 #include "scripting/lua_script_mgr.h"
+#include "tables/find.h"
 #include "tables/records/map_info.h"
 #include "world/scene_manager.h"
 
@@ -31,7 +31,7 @@ void CSceneMap::Start() {
 
 void CSceneMap::SetMapTexture() {
     auto scene = Ioo::SceneManager();
-    m_MapInfo = CCommonTool::GetMapdateInfo(scene->SceneID);
+    m_MapInfo = Row<MapInfo>(scene->SceneID);
     if (!m_MapInfo) return Logger::LogError("texture path is null");
     auto param = std::make_shared<CHandleParam>();
     param->AssetName = "LoadingSceneMapTexture";
@@ -58,7 +58,7 @@ void CSceneMap::CalculateMapScale() {
 }
 
 void CSceneMap::GetPlayerObject() {
-    if (auto player = CurrentPlayer(); player && !m_PlayerSelfObject) m_PlayerSelfObject = &player->Placement();
+    if (auto player = Ioo::MainPlayer(); player && !m_PlayerSelfObject) m_PlayerSelfObject = &player->Placement();
 }
 
 void CSceneMap::UpdatePlayerSelfObject() {

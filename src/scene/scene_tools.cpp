@@ -1,20 +1,7 @@
 #include "scene/scene_tools.h"
 
 #include "actors/agent_player.h"
-#include "core/ioo.h"
 #include "scene/touch_input_provider.h"
-#include "world/main_player_info.h"
-#include "world/scene_manager.h"
-
-std::shared_ptr<CMainPlayerInfo> CurrentUser() {
-    auto scene = Ioo::SceneManager();
-    return scene ? scene->UserInfo() : nullptr;
-}
-
-engine::Ref<AgentPlayer> CurrentPlayer() {
-    auto user = CurrentUser();
-    return user ? user->GetCurPlayer() : nullptr;
-}
 
 const engine::Touch* TouchOfFinger(int fingerId) {
     for (const engine::Touch& touch : CurrentTouches()) {

@@ -8,12 +8,7 @@
 
 class AgentPlayer;
 class CAlterCamera;
-class CMainPlayerInfo;
 
-// Null without a scene manager.
-std::shared_ptr<CMainPlayerInfo> CurrentUser();
-// Null while the scene does not show him.
-engine::Ref<AgentPlayer> CurrentPlayer();
 // Null without a player, and before his camera is set up.
 std::shared_ptr<CAlterCamera> FollowCameraOf(const engine::Ref<AgentPlayer>& player);
 

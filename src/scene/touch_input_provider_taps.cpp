@@ -10,13 +10,14 @@
 #include "effects/particle_manager.h"
 #include "engine/lua/lua_value.h"
 #include "features/team_manager.h"
-#include "features/tool/common_tool.h"
 #include "models/player_ride.h"
 #include "models/player_wing.h"
 #include "scene/scene_tools.h"
 #include "scene/touch_input_provider.h"
 #include "scripting/lua_script_mgr.h"
 #include "story/missions/mission_manager.h"
+#include "tables/find.h"
+#include "tables/records/effect_info.h"
 #include "tables/records/table_define.h"
 #include "world/main_player_info.h"
 #include "world/monster_attribute.h"
@@ -161,8 +162,8 @@ void CTouchInputProvider::WalkToTarget() {
 }
 
 void CTouchInputProvider::MakeMarkerRequest() {
-    int effectId = CCommonTool::GetDefineInfo(CTableDefine::EDefineContentID::TypeSelecTargetEffect)->GetIntContent();
-    auto effect = CCommonTool::GetEffectInfo(effectId);
+    int effectId = Constant<int>(CTableDefine::EDefineContentID::TypeSelecTargetEffect);
+    auto effect = Row<EffectInfo>(effectId);
     if (!effect) return;
     m_effectInfo = std::make_shared<CParticleInfo>(effect);
     m_effectInfo->ESingPlace = ENUM_SING_PLACE::SING_PLACE_SOLE_CENTER;

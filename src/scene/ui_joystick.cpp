@@ -1,6 +1,7 @@
 #include "scene/ui_joystick.h"
 
 #include "actors/agent_player.h"
+#include "core/ioo.h"
 #include "engine/widgets/event_camera.h"
 #include "engine/widgets/event_listener.h"
 #include "engine/widgets/sprite.h"
@@ -60,7 +61,7 @@ engine::Vector3 CUIJoystick::GetMovementDir() const {
 
 engine::Ref<AgentPlayer> CUIJoystick::AgentPlayer() {
     // Actors are pooled, so one that still exists may be somebody else by now.
-    if (!m_AgentPlayer || !m_AgentPlayer->SelfMainPlayer) m_AgentPlayer = CurrentPlayer();
+    if (!m_AgentPlayer || !m_AgentPlayer->SelfMainPlayer) m_AgentPlayer = Ioo::MainPlayer();
     return m_AgentPlayer;
 }
 

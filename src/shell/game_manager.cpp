@@ -9,6 +9,7 @@
 #include "core/event_dispatcher.h"
 #include "core/events.h"
 #include "core/ioo.h"
+#include "core/log_file.h"
 #include "core/logger.h"
 #include "core/time_manager.h"
 #include "core/tools/util.h"
@@ -17,7 +18,6 @@
 #include "engine/input/screen.h"
 #include "engine/physics/physics.h"
 #include "engine/widgets/slider.h"
-#include "features/tool/common_tool.h"
 #include "models/animation/animator_extend_manage.h"
 #include "net/network_manager.h"
 #include "net/notice_manager.h"
@@ -26,8 +26,8 @@
 #include "shell/debug/debug_util.h"
 #include "shell/messages/handlers.h"
 #include "shell/performance_manager.h"
+#include "tables/find.h"
 #include "tables/records/table_define.h"
-#include "tables/table_data_mng.h"
 #include "ui/panel_manager.h"
 #include "ui/ui_lua_manager.h"
 #include "world/creation/load_order_manager.h"
@@ -64,7 +64,7 @@ void GameManager::Awake() {
 }
 
 void GameManager::InitLog() {
-    engine::App::Get().Log().AddReceiver(&CCommonTool::HandleLog);
+    engine::App::Get().Log().AddReceiver(&HandleLog);
     StrFileName = engine::DateTime::Now().ToText("dd-MM-yyyy_hh-mm-ss") + "Log.txt";
 }
 
@@ -191,7 +191,7 @@ void GameManager::InitOK() {
 
 engine::Routine GameManager::OnInitOK() {
     ReportProgress(0.8f);
-    Ioo::SceneManager()->UserInfo()->InitMng();
+    Ioo::User()->InitMng();
     co_await EndOfFrame();
     PlayLoginMusic();
     ReportProgress(0.9f);
@@ -201,7 +201,7 @@ engine::Routine GameManager::OnInitOK() {
 }
 
 void GameManager::PlayLoginMusic() {
-    auto music = CTableDataMng::GetDataByRow<CTableDefine>(ETT_DEFINE_CONFIG, CTableDefine::LoginMusicID);
+    auto music = Row<CTableDefine>(CTableDefine::LoginMusicID);
     if (music) Ioo::MusicManager()->LoadMusic(music->GetIntContent());
 }
 

@@ -159,7 +159,7 @@ void GameManager::ReturnToLogin(BACKSTATE reason) {
     }
     StopRoutines();
     ++m_Turn;
-    if (auto change = Ioo::SceneManager()->UserInfo()->LoadPromptManager) change->Abandon();
+    if (auto change = Ioo::User()->LoadPromptManager) change->Abandon();
     CreateChangeLoadingPanel();
 }
 
@@ -178,7 +178,7 @@ void GameManager::CreateChangeLoadingPanel() {
         return;
     }
     m_loadstrPath.clear();
-    const CMainPlayerInfo& player = *Ioo::SceneManager()->UserInfo();
+    const CMainPlayerInfo& player = *Ioo::User();
     if (player.LoadPromptManager)
         player.LoadPromptManager->GetLoadPromptInfo(player.RoleAttribute->Level, m_loadText, m_loadstrPath);
     if (m_loadstrPath.empty()) return DoWithoutPicture();

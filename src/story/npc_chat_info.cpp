@@ -40,7 +40,7 @@ void WriteChatItem(ByteBuffer& buffer, const NpcChatInfo::SChatItem& item) {
 }
 
 void WriteMissionsOfNpc(ByteBuffer& buffer, int npc) {
-    const MissionManager& missions = *Ioo::SceneManager()->UserInfo()->MissionManager;
+    const MissionManager& missions = *Ioo::User()->MissionManager;
     for (const auto& ids : {missions.IterateMissionAtAcceptNpc(npc), missions.IterateMissionAtCompletNpc(npc),
                             missions.IterateDoMissionAtCompletNpc(npc)}) {
         buffer.WriteInt(int(ids.size()));

@@ -5,6 +5,7 @@
 #include "core/logger.h"
 #include "engine/assets/text_asset.h"
 #include "tables/data_table_reader.h"
+#include "tables/find.h"
 
 DataTable::DataTable(std::string name) : tableName(std::move(name)) {
     LoadTable();
@@ -45,7 +46,7 @@ bool DataTable::ReadTable(std::string_view text) {
     return true;
 }
 
-std::shared_ptr<Row> DataTable::FindRow(int index) {
+std::shared_ptr<TableRow> DataTable::FindRow(int index) {
     if (m_LastRow && m_LastRow->Index == index) return m_LastRow;
     auto* row = datamap.TryGet(index);
     if (!row) return nullptr;

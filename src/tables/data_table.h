@@ -23,10 +23,10 @@ class DataTable {
     // Replaces all rows. False when no table has this name.
     bool ReadTable(std::string_view text);
     // Null for a key that is not there.
-    std::shared_ptr<Row> FindRow(int index);
+    std::shared_ptr<TableRow> FindRow(int index);
     engine::Value GetRowData(int index);
 
  private:
     // Many callers ask for the same row again and again.
-    std::shared_ptr<Row> m_LastRow;
+    std::shared_ptr<TableRow> m_LastRow;
 };

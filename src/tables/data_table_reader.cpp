@@ -9,7 +9,7 @@ void DataTableReader::ReadTableData(const TableInfo& table, std::string_view tex
                                     const ErrorSink& reportError) {
     DataTableReader reader(table.Name, text, reportError);
     while (!reader.IsAtEnd()) {
-        std::shared_ptr<Row> row = table.BuildRow();
+        std::shared_ptr<TableRow> row = table.BuildRow();
         void* record = row->RecordAddress();
         reader.ReadRecord(table.Columns, record);
         row->Index = KeyOf(table.Columns, record);

@@ -250,10 +250,10 @@ void ExposeOtherRecords() {
 }
 
 void ExposeRegistry() {
-    Describe<Row>("Row")
-        .Field<&Row::Index>("Index")
-        .Property<&Row::GetData>("data")
-        .Method<&Row::GetData>("GetData")
+    Describe<TableRow>("Row")
+        .Field<&TableRow::Index>("Index")
+        .Property<&TableRow::GetData>("data")
+        .Method<&TableRow::GetData>("GetData")
         .Hidden();
     Describe<DataTable>("DataTable")
         .Field<&DataTable::size>("size")

@@ -9,12 +9,12 @@
 struct TableInfo;
 
 // One row of a data table: its key and its record. Whoever keeps a row or its record keeps both.
-class Row : public std::enable_shared_from_this<Row> {
+class TableRow : public std::enable_shared_from_this<TableRow> {
  public:
     const TableInfo* Table = nullptr;
     int Index = 0;
 
-    virtual ~Row() = default;
+    virtual ~TableRow() = default;
     virtual void* RecordAddress() = 0;
     // The record, as scripts get it.
     engine::Value GetData();
@@ -23,7 +23,7 @@ class Row : public std::enable_shared_from_this<Row> {
 };
 
 template <class T>
-class StructRow final : public Row {
+class StructRow final : public TableRow {
  public:
     T Data;
 
@@ -32,10 +32,10 @@ class StructRow final : public Row {
 
 // The record of a row; null when there is no row, or when its record is of another class.
 template <class T>
-std::shared_ptr<T> RecordOf(const std::shared_ptr<Row>& row) {
+std::shared_ptr<T> RecordOf(const std::shared_ptr<TableRow>& row) {
     auto* structRow = dynamic_cast<StructRow<T>*>(row.get());
     return structRow ? std::shared_ptr<T>(row, &structRow->Data) : nullptr;
 }
 
 // The rows of a table by their keys, in the order of its file.
-using TableRows = engine::OrderedMap<int, std::shared_ptr<Row>>;
+using TableRows = engine::OrderedMap<int, std::shared_ptr<TableRow>>;

@@ -12,7 +12,7 @@ TableInfo TableOf(ENUM_TABLE_TYPE id, bool hasFile = true) {
     return {.Id = id,
             .Name = T::TableName,
             .Columns = T::TableColumns(),
-            .NewRow = []() -> Row* { return new StructRow<T>; },
+            .NewRow = []() -> TableRow* { return new StructRow<T>; },
             .HasFile = hasFile,
             .ClassName = T::ClassName,
             .Class = &engine::ClassOf<T>(),
@@ -21,17 +21,17 @@ TableInfo TableOf(ENUM_TABLE_TYPE id, bool hasFile = true) {
 
 }  // namespace
 
-std::shared_ptr<Row> TableInfo::BuildRow() const {
-    std::shared_ptr<Row> row(NewRow());
+std::shared_ptr<TableRow> TableInfo::BuildRow() const {
+    std::shared_ptr<TableRow> row(NewRow());
     row->Table = this;
     return row;
 }
 
-engine::Value Row::GetData() {
+engine::Value TableRow::GetData() {
     return engine::Record{std::shared_ptr<void>(shared_from_this(), RecordAddress()), Table->Class};
 }
 
-engine::Value Row::GetCell(int column) {
+engine::Value TableRow::GetCell(int column) {
     if (column < 0 || column >= int(Table->Columns.size())) return {};
     const TableColumn& cell = Table->Columns[size_t(column)];
     return WithTypeOf(cell.Kind,

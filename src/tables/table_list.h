@@ -13,7 +13,7 @@ struct TableInfo {
     ENUM_TABLE_TYPE Id;
     const char* Name;
     std::span<const TableColumn> Columns;
-    Row* (*NewRow)();
+    TableRow* (*NewRow)();
     bool HasFile = true;
     // The record class, as scripts know it.
     const char* ClassName = "";
@@ -21,7 +21,7 @@ struct TableInfo {
     const std::type_info* Type = nullptr;
 
     // With an empty record.
-    std::shared_ptr<Row> BuildRow() const;
+    std::shared_ptr<TableRow> BuildRow() const;
 };
 
 // All tables that have a file, in the order in which they load.

@@ -10,9 +10,9 @@
 #include "engine/rendering/renderer.h"
 #include "engine/widgets/widget_root.h"
 #include "engine/window/window.h"
-#include "features/tool/common_tool.h"
 #include "scene/cameras/fashion_camera.h"
 #include "scripting/lua_script_mgr.h"
+#include "tables/find.h"
 #include "tables/records/panel_name_info.h"
 #include "ui/panel_manager.h"
 #include "ui/root_ui.h"
@@ -118,7 +118,7 @@ void C3DSceneUIManager::SetBackgroundShadow(bool received) {
 }
 
 std::shared_ptr<CCreatePanelPara> C3DSceneUIManager::RowOf(int panelID) {
-    auto row = CCommonTool::GetCreatePanelParaByID(panelID);
+    auto row = Row<CCreatePanelPara>(panelID);
     if (!row) Logger::LogError("createPanelPara table does not contain this key:::" + std::to_string(panelID));
     return row;
 }
@@ -139,7 +139,7 @@ void C3DSceneUIManager::SetSceneUIDataShowByPanelID(int panelID) {
     m_PanelsState.Set(panelID, true);
     std::vector<int> panels = m_PanelsState.Keys();
     if (!RaiseBorder(panels) || IsModest(panelID)) return;
-    auto row = CCommonTool::GetCreatePanelParaByID(panelID);
+    auto row = Row<CCreatePanelPara>(panelID);
     if (!row) {
         return Logger::LogError("createPanelPara Table does not contain this data::which key value is::::" +
                                 std::to_string(panelID));
@@ -261,7 +261,7 @@ void C3DSceneUIManager::SetMainCameraBeautifyCompState(bool isOpenPanel, int pan
 }
 
 void C3DSceneUIManager::GetUI3dResInfoByModelID() {
-    for (const Placement& row : CCommonTool::GetAllUI3dresInfo()) m_DicmodelResInfos[row->modelID].Set(row->keyID, row);
+    for (const auto& [id, row] : Rows<CUI3dResInfo>()) m_DicmodelResInfos[row->modelID].Set(row->keyID, row);
 }
 
 C3DSceneUIManager::Placement C3DSceneUIManager::GetMatchInfo(int modelID, int panelID, int conditionID) const {

@@ -5,6 +5,7 @@
 #include "actors/agent_player.h"
 #include "combat/buffer_property_effect.h"
 #include "core/logger.h"
+#include "core/tools/objects.h"
 #include "engine/animation/state_machine.h"
 #include "engine/assets/instantiate.h"
 #include "engine/cameras/camera.h"
@@ -12,7 +13,6 @@
 #include "engine/physics/collider.h"
 #include "engine/tweens/tween_kinds.h"
 #include "engine/widgets/drag_spin.h"
-#include "features/tool/common_tool.h"
 #include "models/animation/motion_manager.h"
 #include "models/animation/player_on_ui_anim.h"
 #include "models/look/equip_effect_manager.h"
@@ -21,6 +21,7 @@
 #include "net/message_handlers.h"
 #include "scene/cameras/fashion_camera.h"
 #include "scripting/lua_script_mgr.h"
+#include "tables/find.h"
 #include "tables/records/equip_info.h"
 #include "tables/records/model_res_info.h"
 #include "tables/records/monster_info.h"
@@ -107,8 +108,8 @@ void C3DSceneUIManager::ShowMainPlayer(int panelID) {
 
 // The copy when it is a new one, else null.
 C3DSceneUIManager::Object C3DSceneUIManager::ShowMainPlayer(int panelID, int condition) {
-    auto role = CCommonTool::GetRoleDateInfo(m_sceneMng->UserInfo()->RoleAttribute->ProID);
-    auto model = role ? CCommonTool::GetModelresInfo(role->RoleRes) : nullptr;
+    auto role = Row<RoleDateInfo>(m_sceneMng->UserInfo()->RoleAttribute->ProID);
+    auto model = role ? Row<CModelResInfo>(role->RoleRes) : nullptr;
     if (!model) return nullptr;
     Placement row = GetMatchInfo(role->RoleRes, panelID, condition);
     if (Object held = HeldModel(panelID, model->ResourceName)) {
@@ -119,7 +120,7 @@ C3DSceneUIManager::Object C3DSceneUIManager::ShowMainPlayer(int panelID, int con
 }
 
 void C3DSceneUIManager::ShowOtherPlayer(int panelID, int proId) {
-    if (auto role = CCommonTool::GetRoleDateInfo(proId)) ShowModel(role->RoleRes, panelID, 0);
+    if (auto role = Row<RoleDateInfo>(proId)) ShowModel(role->RoleRes, panelID, 0);
 }
 
 C3DSceneUIManager::Object C3DSceneUIManager::HeldModel(int panelID, const std::string& key) const {
@@ -130,7 +131,7 @@ C3DSceneUIManager::Object C3DSceneUIManager::HeldModel(int panelID, const std::s
 
 void C3DSceneUIManager::ShowModel(int id, int panelID, int key1) {
     Placement row = GetMatchInfo(id, panelID, key1);
-    auto model = CCommonTool::GetModelresInfo(id);
+    auto model = Row<CModelResInfo>(id);
     if (!model) return;
     if (Object held = HeldModel(panelID, model->ResourceName)) return CreateFinish(held, row);
     asyncLoadQueue.push_back({panelID, id});
@@ -140,7 +141,7 @@ void C3DSceneUIManager::ShowModel(int id, int panelID, int key1) {
 // Of a camp or a team.
 void C3DSceneUIManager::ShowMember(int modelId, int panelID, int key1) {
     Placement row = GetMatchInfo(modelId, panelID, key1);
-    auto model = row ? CCommonTool::GetModelresInfo(modelId) : nullptr;
+    auto model = row ? Row<CModelResInfo>(modelId) : nullptr;
     if (!model) return;
     if (Object held = HeldModel(panelID, KeyOf(*model, *row))) return CreateFinish(held, row);
     Build(*model, row);
@@ -169,7 +170,7 @@ C3DSceneUIManager::Object C3DSceneUIManager::Create3dUIPlayer(const Placement& i
     const auto& attribute = *m_sceneMng->UserInfo()->RoleAttribute;
     if (attribute.IsChangeModelState()) {
         // As what it is without the transformation.
-        if (auto role = CCommonTool::GetRoleDateInfo(attribute.ProID)) ShowModel(role->RoleRes, info->panelID, 0);
+        if (auto role = Row<RoleDateInfo>(attribute.ProID)) ShowModel(role->RoleRes, info->panelID, 0);
         return nullptr;
     }
     Ref<Agent> player = MainPlayer();
@@ -239,7 +240,7 @@ void C3DSceneUIManager::SetObjPosAfterCreate(const Object& obj, const Placement&
         motions->SetSpeed(1);
         engine::Destroy(motions);
     }
-    auto model = CCommonTool::GetModelresInfo(resInfo->modelID);
+    auto model = Row<CModelResInfo>(resInfo->modelID);
     if (!model) return;
     std::string key = KeyOf(*model, *resInfo);
     m_DicpanelObject[resInfo->panelID].Set(key, obj);
@@ -346,9 +347,9 @@ void C3DSceneUIManager::PlayIdle(const Object& obj, const char* otherwise) {
 
 // The pose before the clip begins is never seen.
 engine::Routine C3DSceneUIManager::SetObjectShow(Object go) {
-    CCommonTool::SetLayer(go, "NotRender");
+    SetLayer(go, "NotRender");
     co_await engine::EndOfFrame();
-    if (go) CCommonTool::SetLayer(go, "UI(3D)");
+    if (go) SetLayer(go, "UI(3D)");
 }
 
 void C3DSceneUIManager::DealWithPlayEffect(const Object& player) {
@@ -383,7 +384,7 @@ void C3DSceneUIManager::SetEffectDeactive(const Object& go) {
 void C3DSceneUIManager::UpdatePlayerModel(int equipType, int excelID, bool isRemove) {
     int modelID = excelID;
     if (!isRemove) {
-        auto equipment = CCommonTool::GetEquipInfo(excelID);
+        auto equipment = Row<EquipInfo>(excelID);
         modelID = equipment ? equipment->ModelResourceID : 0;
     }
     for (const auto& [panelID, clothes] : m_ChangeEquipComps) {
@@ -406,10 +407,10 @@ std::shared_ptr<CModelResInfo> C3DSceneUIManager::GetModelInfoByCrid(int crid) c
     }
     auto monster = engine::As<AgentMonster>(object);
     if (!monster) return nullptr;
-    auto row = CCommonTool::GetMonsterInfo(monster->ExcelId);
+    auto row = Row<MonsterInfo>(monster->ExcelId);
     if (!row) {
         Logger::LogError("cannot find monsterinfo which ExcelId is " + std::to_string(monster->ExcelId));
         return nullptr;
     }
-    return CCommonTool::GetModelresInfo(row->RoleRes);
+    return Row<CModelResInfo>(row->RoleRes);
 }

@@ -15,13 +15,12 @@
 #include "engine/widgets/picture.h"
 #include "engine/widgets/slider.h"
 #include "engine/window/window.h"
-#include "features/tool/common_tool.h"
 #include "shell/game_manager.h"
 #include "tables/data_table_manager.h"
+#include "tables/find.h"
 #include "tables/records/load_prompt.h"
 #include "tables/records/table_define.h"
 #include "tables/records/txt_info.h"
-#include "tables/table_data_mng.h"
 #include "ui/3d_scene_ui_manager.h"
 #include "ui/panel_jump_manager.h"
 #include "ui/panel_manager.h"
@@ -50,8 +49,8 @@ void CLoadPromptManager::OnDestroy() {
 }
 
 void CLoadPromptManager::Initialize() {
-    LoadPrompts = CTableDataMng::GetData<CLoadPrompt>(EIT_LOAD_PROMPT);
-    m_strTextureDefaultPath = CCommonTool::GetDefineInfo(CTableDefine::TypeLoadingDefualtPath)->GetStrContent();
+    LoadPrompts = Rows<CLoadPrompt>();
+    m_strTextureDefaultPath = Constant<std::string>(CTableDefine::TypeLoadingDefualtPath);
 }
 
 std::vector<std::shared_ptr<CLoadPrompt>> CLoadPromptManager::GetLoadPrompts(int level) const {
@@ -69,7 +68,7 @@ void CLoadPromptManager::GetLoadPromptInfo(int level, std::string& message, std:
     auto prompts = GetLoadPrompts(level);
     if (prompts.empty()) return;
     const CLoadPrompt& prompt = *prompts[size_t(engine::App::Get().Random.Range(0, int(prompts.size())))];
-    message = CCommonTool::GetTxtData(prompt.Txt)->m_str();
+    message = Text(prompt.Txt);
     texture = prompt.Picture;
 }
 

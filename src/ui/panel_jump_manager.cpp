@@ -4,8 +4,8 @@
 
 #include "core/logger.h"
 #include "engine/base/text.h"
-#include "features/tool/common_tool.h"
 #include "scripting/lua_script_mgr.h"
+#include "tables/find.h"
 #include "tables/records/panel_name_info.h"
 
 using JumpPanelData = CPanelJumpManager::JumpPanelData;
@@ -120,7 +120,7 @@ void CPanelJumpManager::Restore(const JumpPanelData& panel) {
 }
 
 bool CPanelJumpManager::IsSaved(int panelID, SaveJumpMode mode) {
-    auto row = CCommonTool::GetCreatePanelParaByID(panelID);
+    auto row = Row<CCreatePanelPara>(panelID);
     return row && row->JumpSave & int(mode);
 }
 
@@ -137,7 +137,7 @@ void CPanelJumpManager::AddAfterLoadSceneOpen(int panelID) {
 void CPanelJumpManager::DealJumpScene() {
     for (const auto& jump : m_ClosedPanelsJumpData) {
         std::erase_if(jump->ClosedPanelJumpDatas, [](const JumpPanelData& panel) {
-            return CCommonTool::GetCreatePanelParaByID(panel.ClosedPanelID) &&
+            return Row<CCreatePanelPara>(panel.ClosedPanelID) &&
                    !IsSaved(panel.ClosedPanelID, SaveJumpMode::ChangeScene);
         });
     }

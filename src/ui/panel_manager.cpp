@@ -14,10 +14,10 @@
 #include "engine/members/type_of.h"
 #include "engine/widgets/event_camera.h"
 #include "engine/widgets/widget_root.h"
-#include "features/tool/common_tool.h"
 #include "net/message_handlers.h"
 #include "scripting/lua_script_mgr.h"
 #include "sdk/sdk_manager.h"
+#include "tables/find.h"
 #include "tables/records/panel_name_info.h"
 #include "ui/3d_scene_ui_manager.h"
 #include "ui/base_lua.h"
@@ -57,7 +57,7 @@ CPanelManager::PanelData::PanelData(int panelID, bool bState, const engine::Valu
     : PanelID(panelID),
       CausePanelID(causePanelID),
       Active(bState),
-      PanelNameInfo(CCommonTool::GetPanelNameByKey(panelID)),
+      PanelNameInfo(Row<CPanelNameInfo>(panelID)),
       table(std::dynamic_pointer_cast<engine::LuaTable>(bPanelParameter.Get<std::shared_ptr<engine::LuaValue>>())),
       CreateFinish(createFinish) {
     if (!table) PanelParameter = bPanelParameter;
@@ -126,7 +126,7 @@ CNewSpawnPool& CPanelManager::Pool() const {
 }
 
 void CPanelManager::CreatePanel(int panelID, bool isEnable, const Table& table, int causePanelID) {
-    auto row = CCommonTool::GetPanelNameByKey(panelID);
+    auto row = Row<CPanelNameInfo>(panelID);
     if (!row) return LogMissingRow(panelID);
     if (IsOpenPanel(panelID)) return;
     if (!IsExistsPanel(panelID)) {
@@ -158,7 +158,7 @@ void CPanelManager::CreateWholePanel(const std::shared_ptr<PanelData>& baseInfo)
     auto begun = m_CreationTimes.find(panelID);
     bool isGivenUp = begun != m_CreationTimes.end() && now - begun->second > LongestCreation;
     if (m_CreatePanelFinish.Contains(panelID) && !isGivenUp) return;
-    auto row = CCommonTool::GetPanelNameByKey(panelID);
+    auto row = Row<CPanelNameInfo>(panelID);
     if (!row) return LogMissingRow(panelID);
     m_CreatePanelFinish.Set(panelID, false);
     m_CreationTimes[panelID] = now;
@@ -333,7 +333,7 @@ int CPanelManager::GetPanelId(const Object& go) const {
 
 bool CPanelManager::HasSecondPanelOpened() const {
     for (int panelID : m_OpenPanelsByPanelID.Keys()) {
-        auto row = IsOpenPanel(panelID) ? CCommonTool::GetCreatePanelParaByID(panelID) : nullptr;
+        auto row = IsOpenPanel(panelID) ? Row<CCreatePanelPara>(panelID) : nullptr;
         if (row && row->isSecondPanel == 1) return true;
     }
     return false;
@@ -351,7 +351,7 @@ void CPanelManager::TriggerPanelEvent(const std::string& eventName, int panelId)
 
 void CPanelManager::DealEscapeEvent() {
     if (!m_CanEscapePanels.empty()) {
-        auto row = CCommonTool::GetPanelNameByKey(m_CanEscapePanels.back());
+        auto row = Row<CPanelNameInfo>(m_CanEscapePanels.back());
         if (row) CallLua(ModuleOf(*row) + ".OnCloseClick");
     } else if (CSDKManager::sdk().hasExitUI()) {
         CSDKManager::ShowExitUI();

@@ -6,7 +6,7 @@
 #include "engine/widgets/atlas.h"
 #include "engine/widgets/bitmap_font.h"
 #include "engine/widgets/sprite.h"
-#include "features/tool/common_tool.h"
+#include "tables/find.h"
 #include "tables/records/alta_info.h"
 #include "ui/panel_manager.h"
 
@@ -47,7 +47,7 @@ engine::Ref<engine::Atlas> CUIAtlasManager::AtlasNamed(const std::string& name) 
 }
 
 bool CUIAtlasManager::ShowPicture(engine::Sprite& sprite, int pictureId) {
-    auto picture = CCommonTool::GetAltasInfo(pictureId);
+    auto picture = Row<AltaInfo>(pictureId);
     if (!picture) return false;
     sprite.SetAtlas(AtlasNamed(picture->AltaStr));
     sprite.SetSpriteName(picture->PicStr);

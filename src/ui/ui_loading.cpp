@@ -14,16 +14,15 @@
 #include "engine/widgets/event_listener.h"
 #include "engine/widgets/slider.h"
 #include "features/items/use_medicine_manager.h"
-#include "features/tool/common_tool.h"
 #include "net/network_manager.h"
 #include "scene/cameras/move_camera_manager.h"
 #include "scripting/lua_script_mgr.h"
 #include "sdk/sdk_manager.h"
 #include "shell/game_manager.h"
 #include "story/films/movie_plot_event.h"
+#include "tables/find.h"
 #include "tables/records/map_info.h"
 #include "tables/records/table_define.h"
-#include "tables/table_data_mng.h"
 #include "ui/3d_scene_ui_manager.h"
 #include "ui/load_prompt_manager.h"
 #include "ui/panel_jump_manager.h"
@@ -89,9 +88,8 @@ void CUILoading::Awake() {
     EventDispatcher::AddEventListener<std::shared_ptr<ByteBuffer>>(MoviePlotEvent::Awake,
                                                                    {this, &CUILoading::OnPlotAwake});
     EventDispatcher::AddEventListener<>(Events::UIEvent::DeleteLoadingUI, {this, &CUILoading::OnDeleteLoadingUI});
-    if (auto row =
-            CTableDataMng::GetDataByRow<CTableDefine>(ETT_DEFINE_CONFIG, CTableDefine::TypeLoadCheckNetWorkConnect))
-        m_fLoadCheckNetWorkConnectTime = row->GetFloatContent();
+    m_fLoadCheckNetWorkConnectTime =
+        Constant<float>(CTableDefine::TypeLoadCheckNetWorkConnect, m_fLoadCheckNetWorkConnectTime);
 }
 
 void CUILoading::OnDestroy() {
@@ -150,7 +148,7 @@ void CUILoading::OnBeforehandLoad() {
 
 void CUILoading::LoadSceneResource() {
     Logger::Log("LoadSceneResource::::::" + std::to_string(m_SceneMng->SceneID));
-    auto row = CTableDataMng::GetDataByRow<MapInfo>(ETT_MAPDATA, m_SceneMng->SceneID);
+    auto row = Row<MapInfo>(m_SceneMng->SceneID);
     User().UseMedManager->CurrentSceneMapInfo = row;
     if (!row) return;
     Logger::Log("LoadSceneResource:::start:::LoadMusic:::" + std::to_string(row->SceneMusic));

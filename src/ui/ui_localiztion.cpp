@@ -3,11 +3,11 @@
 #include "core/logger.h"
 #include "engine/objects/scene_object.h"
 #include "engine/widgets/label.h"
+#include "tables/find.h"
 #include "tables/records/txt_info.h"
-#include "tables/table_data_mng.h"
 
 void CUILocaliztion::SetLabelContent() {
-    auto text = CTableDataMng::GetDataByRow<TxtInfo>(ETT_TXT, m_iLabelID);
+    auto text = Row<TxtInfo>(m_iLabelID);
     if (!text) Logger::LogError("文本表中没有当前ID,ID为:" + std::to_string(m_iLabelID));
     SetLabelText(text ? text->m_str() : "");
 }

@@ -17,14 +17,13 @@
 #include "engine/cameras/camera.h"
 #include "engine/rendering/renderer.h"
 #include "features/player_setting_manager.h"
-#include "features/tool/common_tool.h"
 #include "models/look/player_change_equip.h"
 #include "scripting/lua_script_mgr.h"
 #include "story/missions/mission_manager.h"
+#include "tables/find.h"
 #include "tables/records/effect_info.h"
 #include "tables/records/model_res_info.h"
 #include "tables/records/table_define.h"
-#include "tables/table_data_mng.h"
 #include "ui/hud/ui_hud.h"
 #include "world/main_player_info.h"
 #include "world/role_attribute.h"
@@ -258,10 +257,10 @@ void AgentManager::SetPlaneAgentLayer(const Ref<Agent>& _agent) {
 }
 
 void AgentManager::SetPlaneEffect(int id) {
-    auto constant = CTableDataMng::GetDataByRow<CTableDefine>(ETT_DEFINE_CONFIG, id);
+    auto constant = Row<CTableDefine>(id);
     if (!constant) return Logger::LogError(engine::Format("请检查public_data表中的Id为：{0} 的数据是否存在！！！", id));
     int effectId = constant->GetIntContent();
-    auto row = CTableDataMng::GetDataByRow<EffectInfo>(ETT_EFFECT, effectId);
+    auto row = Row<EffectInfo>(effectId);
     if (!row) return Logger::LogError(engine::Format("请检查effects表中的Id为：{0} 的数据是否存在！！！", effectId));
     auto camera = m_SceneManager.GetMainCamera();
     if (row->EffectName.empty() || !camera || !m_SceneManager.ParticleMng) return;
@@ -363,6 +362,6 @@ void AgentManager::OnCreateMaterial(const Ref<engine::Object>& loadedObject,
 }
 
 int AgentManager::Tips2() {
-    if (m_tips2 <= 1) m_tips2 = CCommonTool::GetDefineInfo(CTableDefine::TypeNotAttackNewPlayer)->GetIntContent();
+    if (m_tips2 <= 1) m_tips2 = Constant<int>(CTableDefine::TypeNotAttackNewPlayer);
     return m_tips2;
 }

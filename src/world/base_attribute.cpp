@@ -4,7 +4,7 @@
 
 #include "engine/base/format.h"
 #include "engine/objects/app.h"
-#include "features/tool/common_tool.h"
+#include "tables/find.h"
 #include "tables/records/table_exp.h"
 
 using engine::Vector3;
@@ -14,7 +14,7 @@ namespace {
 // The experience of the level so far, and the experience that the whole level takes.
 std::pair<int64_t, int64_t> ExperienceOfLevel(const BaseAttribute& attribute) {
     auto totalAt = [](int level) {
-        auto row = CCommonTool::GetEXPIndexInfo(level);
+        auto row = Row<CTableExp>(level);
         return row ? int64_t(row->NeedExp) : 0;
     };
     int64_t start = totalAt(attribute.Level - 1);

@@ -10,16 +10,15 @@
 #include "effects/particle_manager.h"
 #include "engine/rendering/texture.h"
 #include "engine/widgets/picture.h"
-#include "features/tool/common_tool.h"
 #include "models/look/player_change_equip.h"
 #include "net/byte_buffer.h"
 #include "net/message_handlers.h"
 #include "scripting/lua_script_mgr.h"
 #include "story/missions/mission_manager.h"
+#include "tables/find.h"
 #include "tables/records/effect_info.h"
 #include "tables/records/equip_info.h"
 #include "tables/records/table_define.h"
-#include "tables/table_data_mng.h"
 #include "ui/panel_manager.h"
 #include "world/main_player_info.h"
 #include "world/role_attribute.h"
@@ -44,8 +43,8 @@ SkillIndexPlayer SlotAt(int index) {
 
 std::shared_ptr<CParticleInfo> EffectOfConstant(int constant, const Ref<AgentPlayer>& owner,
                                                 ENUM_ASS_OBJ_TYPE attachment) {
-    int id = CCommonTool::GetDefineInfo(constant)->GetIntContent();
-    auto row = CTableDataMng::GetDataByRow<EffectInfo>(ETT_EFFECT, id);
+    int id = Constant<int>(constant);
+    auto row = Row<EffectInfo>(id);
     if (!row) return nullptr;
     auto effect = std::make_shared<CParticleInfo>(row);
     effect->ESingPlace = ENUM_SING_PLACE::SING_PLACE_SOLE_CENTER;
@@ -197,7 +196,7 @@ void CMainPlayerInfo::InitScreenHpEff() {
 void CMainPlayerInfo::IsCreateScreenHpEffect() {
     if (!m_screenHpEff) return;
     float share = RoleAttribute->GetHPRatio();
-    float threshold = CCommonTool::GetDefineInfo(CTableDefine::TypeScreenHpPercent)->GetFloatContent() / 100;
+    float threshold = Constant<float>(CTableDefine::TypeScreenHpPercent) / 100;
     m_screenHpEff->SetActive(share > 0 && share <= threshold);
 }
 
@@ -265,7 +264,7 @@ void CMainPlayerInfo::AutoFightOff() {
 
 void CMainPlayerInfo::UpdatePlayerModel(int excelID) {
     auto clothes = m_AgentMainPlayer ? m_AgentMainPlayer->PlayerChangerEquip : nullptr;
-    auto row = clothes ? CCommonTool::GetEquipInfo(excelID) : nullptr;
+    auto row = clothes ? Row<EquipInfo>(excelID) : nullptr;
     if (row) clothes->SetChangeEquip(row->ModelResourceID);
 }
 

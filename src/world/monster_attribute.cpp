@@ -1,5 +1,6 @@
 #include "world/monster_attribute.h"
 
+#include "tables/find.h"
 #include "tables/records/map_npc.h"
 #include "tables/records/monster_info.h"
 #include "tables/records/shapeshifting_info.h"
@@ -11,21 +12,21 @@ void MonsterAttribute::Initialize() {
 }
 
 template <class T>
-const std::shared_ptr<T>& MonsterAttribute::LookUpOnce(Cached<T>& cache, ENUM_TABLE_TYPE table, int key) {
-    if (!cache.Known) cache = {CTableDataMng::GetDataByRow<T>(table, key), true};
+const std::shared_ptr<T>& MonsterAttribute::LookUpOnce(Cached<T>& cache, int key) {
+    if (!cache.Known) cache = {Row<T>(key), true};
     return cache.Row;
 }
 
 const std::shared_ptr<::MonsterInfo>& MonsterAttribute::MonsterInfo() {
-    return LookUpOnce(m_MonsterInfo, ETT_MONSTER, ExcelID);
+    return LookUpOnce(m_MonsterInfo, ExcelID);
 }
 
 const std::shared_ptr<::MapNpc>& MonsterAttribute::MapNpc() {
-    return LookUpOnce(m_MapNpc, ETT_MAPNPC, MapMosterID);
+    return LookUpOnce(m_MapNpc, MapMosterID);
 }
 
 const std::shared_ptr<CShapeshiftingInfo>& MonsterAttribute::ChangeDateInfo() {
-    return LookUpOnce(m_ChangeDateInfo, EIT_SHAPE_SHIFTING, ChangeID);
+    return LookUpOnce(m_ChangeDateInfo, ChangeID);
 }
 
 SkillList MonsterAttribute::Skills() {

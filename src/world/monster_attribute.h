@@ -59,7 +59,7 @@ class MonsterAttribute final : public BaseAttribute {
         bool Known = false;
     };
     template <class T>
-    const std::shared_ptr<T>& LookUpOnce(Cached<T>& cache, ENUM_TABLE_TYPE table, int key);
+    const std::shared_ptr<T>& LookUpOnce(Cached<T>& cache, int key);
 
     SkillList m_Skills = std::make_shared<SkillList::element_type>();
     Cached<::MonsterInfo> m_MonsterInfo;

@@ -4,14 +4,14 @@
 #include "core/ioo.h"
 #include "engine/members/type_of.h"
 #include "features/individuation_manager.h"
-#include "features/tool/common_tool.h"
+#include "features/items/item_tables.h"
 #include "models/look/player_change_equip.h"
+#include "tables/find.h"
 #include "tables/records/fashion.h"
 #include "tables/records/role_cultivate_info.h"
 #include "tables/records/role_date_info.h"
 #include "tables/records/shapeshifting_info.h"
 #include "tables/records/talent_type.h"
-#include "tables/table_data_mng.h"
 #include "ui/hud/fight_value_show.h"
 #include "ui/panel_manager.h"
 #include "world/creation/scene_resource_load.h"
@@ -22,7 +22,7 @@ using Slot = SkillIndexPlayer;
 namespace {
 
 int FashionModel(uint32_t id) {
-    return id != 0 ? CCommonTool::GetFashionModleId(int(id)) : 0;
+    return id != 0 ? GetFashionModleId(int(id)) : 0;
 }
 
 }  // namespace
@@ -34,7 +34,7 @@ void RoleAttribute::Initialize() {
 }
 
 const std::shared_ptr<::RoleDateInfo>& RoleAttribute::RoleDateInfo() {
-    if (!m_RoleDateInfo) m_RoleDateInfo = CTableDataMng::GetDataByRow<::RoleDateInfo>(ETT_ROLE_DATE, ExcelID);
+    if (!m_RoleDateInfo) m_RoleDateInfo = Row<::RoleDateInfo>(ExcelID);
     return m_RoleDateInfo;
 }
 
@@ -47,17 +47,17 @@ int RoleAttribute::CultivateID() {
 }
 
 std::shared_ptr<::RoleCultivateInfo> RoleAttribute::RoleCultivateInfo() {
-    return CTableDataMng::GetDataByRow<::RoleCultivateInfo>(ETT_ROLE_CULTIVATE, CultivateID());
+    return Row<::RoleCultivateInfo>(CultivateID());
 }
 
 std::shared_ptr<::RoleAttributeInfo> RoleAttribute::RoleAttributeInfo() {
     auto cultivation = RoleCultivateInfo();
     if (!cultivation) return nullptr;
-    return CTableDataMng::GetDataByRow<::RoleAttributeInfo>(ETT_ROLE_ATTRIBUTE, cultivation->AttributeId);
+    return Row<::RoleAttributeInfo>(cultivation->AttributeId);
 }
 
 std::shared_ptr<CShapeshiftingInfo> RoleAttribute::ChangeDateInfo() const {
-    return CTableDataMng::GetDataByRow<CShapeshiftingInfo>(EIT_SHAPE_SHIFTING, ChangeID);
+    return Row<CShapeshiftingInfo>(ChangeID);
 }
 
 const std::string& RoleAttribute::PlayerName() {
@@ -93,10 +93,10 @@ SkillList RoleAttribute::Skills() {
 }
 
 void RoleAttribute::OfferTalents(int talentType) {
-    auto type = CCommonTool::GetTalentTypeByID(talentType);
+    auto type = Row<CTalentType>(talentType);
     if (!type) return;
     for (int id : {type->TalentIdSkill1, type->TalentIdSkill2, type->TalentIdSkill3}) {
-        auto talent = id >= 1 ? CCommonTool::GetTalentSkillByID(id) : nullptr;
+        auto talent = id >= 1 ? Row<CTalentSkill>(id) : nullptr;
         if (talent && talent->TalentSkilltype == 1) Offer(m_Skills, talent->Value, Slot::SkillCommon, false);
     }
 }
@@ -161,7 +161,7 @@ void RoleAttribute::SetPlayerResInfo(const engine::Ref<Agent>& agent) {
 
 void RoleAttribute::SetHair(CPlayerChangeEquip& clothes) const {
     if (FashionHairId != 0) {
-        auto row = CCommonTool::GetFashion(int(FashionHairId));
+        auto row = Row<CFashion>(int(FashionHairId));
         if (!row) return;
         clothes.SetScenePlayerFashion(FT_Hair, row->ModelresId, false, 0);
         clothes.SetScenePlayerFashion(FT_HairMaterial, row->MaterialId, false, 0);

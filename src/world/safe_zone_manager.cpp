@@ -2,11 +2,10 @@
 
 #include "actors/agent.h"
 #include "core/ioo.h"
-#include "features/tool/common_tool.h"
 #include "scripting/lua_script_mgr.h"
+#include "tables/find.h"
 #include "tables/records/area_info.h"
 #include "tables/records/table_define.h"
-#include "tables/table_data_mng.h"
 #include "world/main_player_info.h"
 #include "world/scene_manager.h"
 
@@ -15,22 +14,18 @@ namespace {
 // Bits of the types of areas and maps.
 constexpr int SafeArea = 64, LockMode = 16;
 
-int Constant(int id) {
-    return CCommonTool::GetDefineInfo(id)->GetIntContent();
-}
-
 }  // namespace
 
 CSafeZoneManager::CSafeZoneManager(const engine::Ref<Agent>& actor) : m_CurrentAgent(actor) {
-    m_iTipSafeZone = Constant(CTableDefine::TypeSafeZoneNoAttack);
-    m_isInTipID = Constant(CTableDefine::TypeSafeZoneIn);
-    m_isOutTipID = Constant(CTableDefine::TypeSafeZoneOut);
+    m_iTipSafeZone = Constant<int>(CTableDefine::TypeSafeZoneNoAttack);
+    m_isInTipID = Constant<int>(CTableDefine::TypeSafeZoneIn);
+    m_isOutTipID = Constant<int>(CTableDefine::TypeSafeZoneOut);
     InitAllAreaInfo();
     if (auto scene = Ioo::SceneManager()) m_sceneID = scene->SceneID;
 }
 
 void CSafeZoneManager::InitAllAreaInfo() {
-    if (m_areaInfoDic.empty()) m_areaInfoDic = CTableDataMng::GetData<AreaInfo>(ETT_AREA_DATA);
+    if (m_areaInfoDic.empty()) m_areaInfoDic = Rows<AreaInfo>();
     if (!m_sceneAreaDic.empty()) return;
     for (const auto& [id, area] : m_areaInfoDic) m_sceneAreaDic[area->SceneId].push_back(area);
 }

@@ -16,18 +16,17 @@
 #include "engine/navigation/navigation_agent.h"
 #include "features/fashion_manager.h"
 #include "features/items/item_attribute.h"
-#include "features/tool/common_tool.h"
 #include "models/animation/animator_manage.h"
 #include "models/look/player_change_equip.h"
 #include "models/ride_mount_manager.h"
 #include "net/message_handlers.h"
 #include "net/pack_game_msg.h"
 #include "scripting/lua_script_mgr.h"
+#include "tables/find.h"
 #include "tables/records/equip_info.h"
 #include "tables/records/map_npc.h"
 #include "tables/records/role_date_info.h"
 #include "tables/records/skill_main.h"
-#include "tables/table_data_mng.h"
 #include "ui/3d_scene_ui_manager.h"
 #include "ui/hud/ui_hud.h"
 #include "ui/panel_manager.h"
@@ -175,7 +174,7 @@ class SceneCommand {
     bool UseSkill() {
         CSTOCUseUpDataSkillInfo info(m_Buffer);
         if (info.m_ySkillPhase != 0 || !m_Agent || info.IsMovePosition(*m_Agent)) return true;
-        auto row = CTableDataMng::GetDataByRow<SSkillMain>(ETT_SKILL_MAIN, info.m_wMainSkillID);
+        auto row = Row<SSkillMain>(info.m_wMainSkillID);
         if (row && IsBeingHit() && row->GetSkillType() != ST_Move) return true;
         auto skills = m_Agent->SkillMng;
         auto attacks = m_Agent->AttackManager;
@@ -373,7 +372,7 @@ class SceneCommand {
         if (!gathering || !gathering->IsActionComplete() || !event || event->GatherCollectionID == 0) return;
         auto gathered = engine::As<AgentMonster>(m_Scene.GetSceneObj(event->GatherCollectionID));
         if (!gathered) return;
-        auto row = CCommonTool::GetMapNpcInfo(gathered->MonsterAttribute->MapMosterID);
+        auto row = Row<MapNpc>(gathered->MonsterAttribute->MapMosterID);
         if (row && row->InteractionStop) gathering->Deactivate();
     }
 
@@ -392,10 +391,10 @@ class SceneCommand {
 
         int model = -1;
         if (item != 0) {
-            auto row = CCommonTool::GetEquipInfo(int(item));
+            auto row = Row<EquipInfo>(int(item));
             if (!row) return false;
             model = row->ModelResourceID;
-        } else if (auto row = CCommonTool::GetRoleDateInfo(role.ProID)) {
+        } else if (auto row = Row<RoleDateInfo>(role.ProID)) {
             if (type == EquipType::ET_Cuirass) model = row->CuirassModelID;
             if (type == EquipType::ET_Arm) model = row->WeaponModelID;
         }

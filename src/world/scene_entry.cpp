@@ -4,8 +4,8 @@
 #include "engine/objects/app.h"
 #include "net/byte_buffer.h"
 #include "net/message_handlers.h"
+#include "tables/find.h"
 #include "tables/records/map_info.h"
-#include "tables/table_data_mng.h"
 #include "ui/load_prompt_manager.h"
 #include "ui/panel_manager.h"
 #include "world/creation/creation_records.h"
@@ -40,7 +40,7 @@ void CSceneManager::LoadScene(int16_t scenceId, int16_t scenceServerLogicId, int
     SceneID = scenceId;
     ScenceServerLogicId = scenceServerLogicId;
     ActivityID = activityId;
-    MapInfo = CTableDataMng::GetDataByRow<::MapInfo>(ETT_MAPDATA, SceneID);
+    MapInfo = Row<::MapInfo>(SceneID);
     if (MapInfo) SceneType = EMapType(MapInfo->Category);
     if (scenceId < 0) return Logger::Log("config.txt Lua配置文件中没有找到对应的场景");
 

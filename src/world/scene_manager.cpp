@@ -16,7 +16,6 @@
 #include "features/dungeon_manager.h"
 #include "features/individuation_manager.h"
 #include "features/player_setting_manager.h"
-#include "features/tool/common_tool.h"
 #include "models/look/equip_effect_manager.h"
 #include "models/player_wing.h"
 #include "models/ride_mount_manager.h"
@@ -25,12 +24,12 @@
 #include "scene/map_manager.h"
 #include "scripting/lua_script_mgr.h"
 #include "story/films/movie_plot_manager.h"
+#include "tables/find.h"
 #include "tables/records/dungeon_info.h"
 #include "tables/records/effect_info.h"
 #include "tables/records/pet_skill.h"
 #include "tables/records/scene_camera.h"
 #include "tables/records/table_define.h"
-#include "tables/table_data_mng.h"
 #include "ui/hud/ui_buff_manager.h"
 #include "ui/panel_manager.h"
 #include "world/agent_manager.h"
@@ -343,8 +342,8 @@ void CSceneManager::OnSetMainCameraLeayer(const std::string& layerName, bool isS
 void CSceneManager::OnScenePlayDungeonEffectByDungeonType(int dungeonType, int /*posX*/, int /*posY*/) {
     auto mainPlayer = AgentMainPlayer();
     if (!mainPlayer) return Logger::LogError("not player object");
-    int effectId = CCommonTool::GetDefineInfo(dungeonType)->GetIntContent();
-    auto row = CTableDataMng::GetDataByRow<EffectInfo>(ETT_EFFECT, effectId);
+    int effectId = Constant<int>(dungeonType);
+    auto row = Row<EffectInfo>(effectId);
     if (!row) return;
     auto effect = std::make_shared<CParticleInfo>(row);
     effect->ESingPlace = ENUM_SING_PLACE::SING_PLACE_SOLE_CENTER;
@@ -354,7 +353,7 @@ void CSceneManager::OnScenePlayDungeonEffectByDungeonType(int dungeonType, int /
 }
 
 void CSceneManager::OnIsPlayPlot(int activityId) {
-    auto dungeon = CCommonTool::GetDungeonInfo(activityId);
+    auto dungeon = Row<CDungeonInfo>(activityId);
     if (dungeon && dungeon->ChapterEnterId != 0) m_UserInfo->MoviePlotID = dungeon->ChapterEnterId;
 }
 
@@ -369,7 +368,7 @@ bool CSceneManager::IsInEatChickenScene() const {
 }
 
 void CSceneManager::InitPetCaptureData() {
-    for (const auto& row : CCommonTool::GetAllPetCaptureInfo()) m_AllPetCaptureMonsterIDs.insert(row->Id);
+    for (const auto& [id, row] : Rows<CPetCapture>()) m_AllPetCaptureMonsterIDs.insert(row->Id);
 }
 
 void CSceneManager::DisablePetCaptureCollider(uint32_t CRID) {

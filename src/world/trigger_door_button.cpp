@@ -42,8 +42,7 @@ void CTriggerDoorButton::OnTriggerExit(engine::Collider& other) {
 }
 
 void CTriggerDoorButton::OnDisable() {
-    auto scene = Ioo::SceneManager();
-    auto player = scene ? scene->UserInfo()->GetCurPlayer() : nullptr;
+    auto player = Ioo::MainPlayer();
     if (m_isTriggering && player) Leave(*player);
 }
 

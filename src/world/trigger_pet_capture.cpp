@@ -14,13 +14,8 @@ using engine::Ref;
 
 namespace {
 
-Ref<AgentPlayer> MainPlayer() {
-    auto scene = Ioo::SceneManager();
-    return scene ? scene->UserInfo()->GetCurPlayer() : nullptr;
-}
-
 std::vector<Ref<Agent>>& CaptureList() {
-    return *Ioo::SceneManager()->UserInfo()->CapturePetList;
+    return *Ioo::User()->CapturePetList;
 }
 
 // The screen shows the first one.
@@ -50,7 +45,7 @@ void CTriggerPetCapture::Enter(AgentPlayer& player) {
 
 void CTriggerPetCapture::OnTriggerExit(engine::Collider& other) {
     auto player = other.Host().Get<AgentPlayer>();
-    if (player && player == MainPlayer()) Leave();
+    if (player && player == Ioo::MainPlayer()) Leave();
 }
 
 void CTriggerPetCapture::Leave() {
@@ -65,12 +60,12 @@ void CTriggerPetCapture::Leave() {
 }
 
 void CTriggerPetCapture::OnTriggerRefresh() {
-    auto player = MainPlayer();
+    auto player = Ioo::MainPlayer();
     if (m_mainPlayerIsIn && player) Enter(*player);
 }
 
 void CTriggerPetCapture::OnDisable() {
     // No exit will follow, also for a player who may not capture it.
     m_mainPlayerIsIn = false;
-    if (m_isTriggering && MainPlayer()) Leave();
+    if (m_isTriggering && Ioo::MainPlayer()) Leave();
 }

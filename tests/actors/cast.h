@@ -4,6 +4,7 @@
 #include <functional>
 
 #include "behaviour/planner/world_state.h"
+#include "core/ioo.h"
 #include "engine/navigation/navigation_agent.h"
 #include "shell/start_game.h"
 #include "tables/records/monster_info.h"
@@ -30,7 +31,7 @@ struct Cast {
     }
 
     engine::Ref<AgentPlayer> Hero(const Vector3& place = {}) {
-        auto user = Ioo::SceneManager()->UserInfo();
+        auto user = Ioo::User();
         user->GlobalDBID = user->RoleAttribute->GlobalDBID = 1;
         user->RoleAttribute->Camp = CampType::CT_Allied_P;
         user->RoleAttribute->IsPlayer = true;

@@ -11,13 +11,14 @@
 #include "engine/rendering/render_settings.h"
 #include "engine/rendering/renderer.h"
 #include "features/player_setting_manager.h"
-#include "features/tool/common_tool.h"
 #include "models/animation/animator_extend.h"
 #include "scene/cameras/camera_controller.h"
+#include "tables/find.h"
 #include "tables/records/buff_info.h"
 #include "tables/records/effect_info.h"
 #include "tables/records/model_res_info.h"
 #include "tables/records/scene_camera.h"
+#include "tables/records/table_define.h"
 #include "tests/actors/cast.h"
 #include "tests/support/game_shell.h"
 #include "tests/support/game_sounds.h"
@@ -457,7 +458,7 @@ TEST_F(ActorLooks, ScriptsReachAllOfAnActor) {
 
 TEST_F(ActorLooks, EffectsThatAreOverAreForgottenAndTheOthersEndWithTheActor) {
     auto actor = Player();
-    auto request = std::make_shared<CParticleInfo>(CCommonTool::GetEffectInfo(Glow));
+    auto request = std::make_shared<CParticleInfo>(Row<EffectInfo>(Glow));
     request->Ower = actor->Transform, request->BIsAssType = ENUM_ASS_OBJ_TYPE::ASS_OBJ_TYPE_ALLWAY;
     request->HCreateAfterFun = {actor, &Agent::OnAddAirBulletEffect};
     Scene->ParticleMng->BuildParticle(request);

@@ -4,11 +4,13 @@
 #include "behaviour/planner/goap_action.h"
 #include "behaviour/point_fly_manager.h"
 #include "core/events.h"
-#include "features/tool/common_tool.h"
 #include "models/global_fun.h"
 #include "models/player_wing.h"
 #include "scene/cameras/camera_controller.h"
 #include "scene/flights/spline_controller.h"
+#include "tables/find.h"
+#include "tables/records/skill_data_damage.h"
+#include "tables/records/table_define.h"
 #include "tests/behaviour/animated_arena.h"
 #include "tests/support/panels.h"
 #include "ui/widgets/tween_position_ex.h"
@@ -154,7 +156,7 @@ TEST_F(States, ALaunchRisesByTheTweenOfTheTemplateAndEndsOnTheGround) {
 }
 
 TEST_F(States, ADeadlyBlowThrowsACorpseThatGoesWhenItsFlightIsOver) {
-    CCommonTool::GetSkillDataDamageData(Harm)->SkillFly = 0.5f;
+    Row<SSkillDataDamage>(Harm)->SkillFly = 0.5f;
     WolfRow->FlySpeed = 5;
     WolfRow->FlyMin = WolfRow->FlyMax = 4;
     for (bool flies : {true, false}) {

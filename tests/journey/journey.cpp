@@ -299,7 +299,7 @@ void Journey::SteerTo(float x, float z) {
 }
 
 engine::Ref<AgentPlayer> Journey::Me() {
-    return Ioo::SceneManager()->UserInfo()->GetCurPlayer();
+    return Ioo::MainPlayer();
 }
 
 engine::Ref<Agent> Journey::Actor(int id) {

@@ -10,7 +10,7 @@ TEST_F(Journey, TheServerLetsAnNpcSpeakGivesExperienceAndWarnsOfABoss) {
     constexpr int32_t Elder = 1, Line = 1;
     EnterWorld();
     std::vector<int> warnings;
-    Ioo::SceneManager()->UserInfo()->PlayBossWarning = [&](int kind) { warnings.push_back(kind); };
+    Ioo::User()->PlayBossWarning = [&](int kind) { warnings.push_back(kind); };
     World.InGame([](sample::Game& game) {
         sample::Player& player = game.Players.front();
         player.Send(sample::Message(22159).Add(Elder, Line, uint32_t(3)));

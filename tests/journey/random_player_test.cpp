@@ -59,7 +59,7 @@ class RandomPlayer : public Journey {
     void FightAmongStrangers(float seconds) {
         if (Shown("PlayerRevivePanel/Revive")) Click("PlayerRevivePanel/Revive");
         Wait(1);
-        if (!Ioo::SceneManager()->UserInfo()->AutoAttackManager->IsAutoAttack()) Click("Main/Auto");
+        if (!Ioo::User()->AutoAttackManager->IsAutoAttack()) Click("Main/Auto");
         for (int frame = 0; frame < seconds * 30; frame += 3) {
             World.InGame(
                 [this](sample::Game& game) { game.Players.front().Send(AboutAStranger(game.Players.front())); });
@@ -120,7 +120,7 @@ class RandomPlayer : public Journey {
         std::string text = !Me() ? "no figure"
                                  : fmt::format("a figure at {} {} {}, alive: {}", Me()->Position().x,
                                                Me()->Position().y, Me()->Position().z, Me()->IsAlive());
-        text += fmt::format(", health {}", Ioo::SceneManager()->UserInfo()->RoleAttribute->Health);
+        text += fmt::format(", health {}", Ioo::User()->RoleAttribute->Health);
         World.InGame([&](sample::Game& game) {
             for (const sample::Player& player : game.Players)
                 text += fmt::format(", on the server {} (in a scene: {}, shape {})", player.Character.Health,

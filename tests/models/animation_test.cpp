@@ -1,7 +1,6 @@
 #include "tests/support/animation.h"
 #include "engine/input/screen.h"
 #include "engine/widgets/debug_overlay.h"
-#include "features/tool/common_tool.h"
 #include "models/animation/animator_extend.h"
 #include "models/animation/animator_extend_manage.h"
 #include "models/animation/animator_manage.h"
@@ -10,6 +9,7 @@
 #include "models/animation/play_animator_demo.h"
 #include "models/animation/player_on_login_anim.h"
 #include "models/animation/player_on_ui_anim.h"
+#include "models/animation/skill_transitions.h"
 #include "models/global_fun.h"
 #include "models/player_ride.h"
 #include "models/player_wing.h"
@@ -194,7 +194,7 @@ TEST_F(Clips, WaitForTheMachineAndThenOnlyTheLastOnePlays) {
 
 TEST_F(Clips, GoOverIntoEachOtherAsTheScriptsSay) {
     auto motion = MakeModel();
-    CCommonTool::Instance().m_DicAnimationInfo["Idle"]["Attack01"] = {"0.5", "soon", "1.25"};
+    SkillTransitions::Instance().m_DicAnimationInfo["Idle"]["Attack01"] = {"0.5", "soon", "1.25"};
     auto given = motion->GetAnimationTransitionDurationRatio("Attack01");
     EXPECT_EQ(std::tuple(given->TransitionPlayRatio, given->TranstionBlendRatio, given->GetAnimationLenth()),
               std::tuple(0.5f, 0.1f, 1.25f));

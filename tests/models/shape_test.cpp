@@ -1,10 +1,11 @@
 #include "behaviour/move_execute_manage.h"
 #include "core/time_manager.h"
 #include "engine/cameras/camera.h"
-#include "features/tool/common_tool.h"
 #include "models/change_model_manager.h"
 #include "scene/cameras/camera_controller.h"
+#include "tables/find.h"
 #include "tables/records/mounts.h"
+#include "tables/records/role_date_info.h"
 #include "tables/records/shapeshifting_info.h"
 #include "tests/actors/cast.h"
 #include "tests/models/model_world.h"
@@ -154,11 +155,11 @@ TEST_F(Shape, WithACamerasAnimationHidesTheCameraDuringItsBirth) {
 }
 
 TEST_F(Shape, HasItsOwnSkillsOrNone) {
-    CCommonTool::GetRoleDateInfo(1)->SkillId1 = 11;
-    auto lion = CCommonTool::GetShapeshiftingInfoByIndex(Lion);
+    Row<RoleDateInfo>(1)->SkillId1 = 11;
+    auto lion = Row<CShapeshiftingInfo>(Lion);
     lion->TransformSkill2 = 21, lion->Actionfusion = 1;
     Spawn(false);
-    EXPECT_EQ(Changes().GetSkillList(), CCommonTool::GetRoleDateInfo(1)->GetSkillList());
+    EXPECT_EQ(Changes().GetSkillList(), Row<RoleDateInfo>(1)->GetSkillList());
     EXPECT_EQ(Changes().IsActionfusion(), 0);
     Become(Lion);
     Step(8);

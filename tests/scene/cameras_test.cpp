@@ -5,8 +5,11 @@
 #include "scene/cameras/login_camera_controller.h"
 #include "scene/cameras/move_camera_manager.h"
 #include "scene/map_manager.h"
+#include "tables/find.h"
 #include "tables/records/dungeon_info.h"
+#include "tables/records/scene_camera.h"
 #include "tables/records/shapeshifting_info.h"
+#include "tables/records/table_define.h"
 #include "tests/scene/field.h"
 #include "tests/support/animation.h"
 #include "ui/3d_scene_ui_manager.h"
@@ -41,7 +44,7 @@ TEST_F(Cameras, ComeInBeforeAWallAndGoOutAgain) {
 
 TEST_F(Cameras, StillMindWallsForAShapeTakenWhileAPanelHidTheWorld) {
     View->Host().SetActive(false);
-    Me->TouchInput->Init(Me, CTableDataMng::GetDataByRow<CSceneCamera>(EIT_SCENECAMERA, 1));
+    Me->TouchInput->Init(Me, Row<CSceneCamera>(1));
     View->Host().SetActive(true);
     AddBox(Middle + Vector3(0, 5, -5.5f), {20, 10, 1})->Tag = "SceneOcclusion";
     Play(2);

@@ -8,12 +8,14 @@
 #include "engine/widgets/label.h"
 #include "engine/widgets/picture.h"
 #include "engine/window/window.h"
-#include "features/tool/common_tool.h"
 #include "scene/map_manager.h"
 #include "scene/radar_map.h"
 #include "scene/scene_map.h"
+#include "tables/find.h"
+#include "tables/records/map_info.h"
 #include "tables/records/map_npc.h"
 #include "tables/records/model_res_info.h"
+#include "tables/records/table_define.h"
 #include "tests/scene/field.h"
 
 namespace {
@@ -100,7 +102,7 @@ TEST_F(Minimap, StopsAtTheEdgeOfTheMapWhereTheMarkerGoesOn) {
 using Maps = Field;
 
 TEST_F(Maps, OfTheWorldAreScaledByTheirRowAndMarkThePlayer) {
-    *CCommonTool::GetMapdateInfo(SceneId) = {.RadarmapScale = 0.5f, .ScenemapX = -100, .ScaleValue = 0.75f};
+    *Row<MapInfo>(SceneId) = {.RadarmapScale = 0.5f, .ScenemapX = -100, .ScaleValue = 0.75f};
     RunScript("Module('WorldMapPanel', 'OnMapLoadSuccess')");
     auto map = SceneObject::Create("Map")->Add<CSceneMap>();
     map->m_SceneMapTexture = AddWidget<engine::Picture>(Root, {}, 1);
@@ -128,7 +130,7 @@ TEST_F(Maps, KeepEveryPictureUntilTheSceneIsReleased) {
     for (const char* path : {"Maps/first", "Maps/second"})
         map->SetMapIcon(path, "", nullptr, &icon->Host(), [&] { pictures.push_back(icon->Texture()); });
 
-    CCommonTool::GetMapdateInfo(SceneId)->RadarmapStr = "Maps/world";
+    Row<MapInfo>(SceneId)->RadarmapStr = "Maps/world";
     auto world = SceneObject::Create("Map")->Add<CSceneMap>();
     world->m_SceneMapTexture = AddWidget<engine::Picture>(Root, {}, 1);
     Play(10);

@@ -275,7 +275,7 @@ TEST_F(GameShellTest, AReturnMayBeginAtAnyMomentOfAnother) {
 TEST_F(GameShellTest, AReturnEndsAChangeOfTheScene) {
     AddRow(CPanelNameInfo{.m_Id = ENUM_PANEL_LOADING, .m_ResourcePath = "Loading"});
     StartUp();
-    CMainPlayerInfo& player = *Ioo::SceneManager()->UserInfo();
+    CMainPlayerInfo& player = *Ioo::User();
     bool hasBegun = false;
     for (int frame = 0; frame < 30; ++frame) {
         player.LoadPromptManager->InitUI(player);

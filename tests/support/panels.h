@@ -3,8 +3,8 @@
 
 #include "engine/assets/asset_store.h"
 #include "engine/widgets/widget_root.h"
+#include "tables/find.h"
 #include "tables/records/panel_name_info.h"
-#include "tables/table_data_mng.h"
 #include "tests/support/game_shell.h"
 #include "tests/support/scripts.h"
 #include "tests/support/tables.h"
@@ -54,9 +54,7 @@ struct PanelShell : GameShell {
         }
         Install(templates);
     }
-    static CCreatePanelPara& Row(int panelID) {
-        return *CTableDataMng::GetDataByRow<CCreatePanelPara>(EIT_CREATE_PANEL_PARA, panelID);
-    }
+    static CCreatePanelPara& PanelRow(int panelID) { return *Row<CCreatePanelPara>(panelID); }
 
     // Until it is there.
     void Create(int panelID, bool isEnable = true, int causePanelID = -1) {

@@ -13,7 +13,7 @@ struct Sample {
 };
 
 const TableInfo SampleTable{ETT_TABLE_NUM, Sample::TableName, Sample::TableColumns(),
-                            []() -> Row* { return new StructRow<Sample>; }};
+                            []() -> TableRow* { return new StructRow<Sample>; }};
 #define HEAD "key\tb\tus\tf\tt\tl\r\nint\tbyte\r\n\r\n"
 
 struct Table {

@@ -1,3 +1,4 @@
+#include "tables/find.h"
 #include "tables/table_data_mng.h"
 
 #include <gtest/gtest.h>
@@ -6,7 +7,6 @@
 #include "core/constants.h"
 #include "engine/base/format.h"
 #include "exposed.h"
-#include "features/tool/common_tool.h"
 #include "scripting/lua_script_mgr.h"
 #include "tables/records/aidate.h"
 #include "tables/records/item_info.h"
@@ -46,12 +46,12 @@ struct TableData : testing::Test {
 }  // namespace
 
 TEST_F(TableData, ReportsRowsThatAreMissing) {
-    EXPECT_FALSE(CTableDataMng::GetDataByRow<CItemInfo>(ETT_ITEM, 0));
-    EXPECT_FALSE(CTableDataMng::GetDataByRow<CItemInfo>(ETT_ITEM, 7, false));
+    EXPECT_FALSE(Row<CItemInfo>(0));
+    EXPECT_FALSE(RowIfAny<CItemInfo>(7));
     EXPECT_EQ(Errors.Texts, Texts());
-    EXPECT_FALSE(CTableDataMng::GetDataByRow<CItemInfo>(ETT_JINGMAI, 5));
+    EXPECT_FALSE(Row<CItemInfo>(5));
     ASSERT_EQ(Errors.Texts.size(), 2u);
-    EXPECT_EQ(Errors.Texts[0], "重要错误，策划表数据缺失，第一列主键ID:5表名称:");
+    EXPECT_EQ(Errors.Texts[0], "重要错误，策划表数据缺失，第一列主键ID:5表名称:item");
 }
 
 TEST_F(TableData, TellsWhichScriptAskedForAMissingRow) {
@@ -69,17 +69,17 @@ TEST_F(TableData, ATableReadAgainLeavesKeptRecordsAlone) {
     tables.AddTable(std::make_shared<DataTable>("shake_data"));
     auto table = tables.GetTable("shake_data");
     EXPECT_TRUE(table->ReadTable("\r\n\r\n\r\n5\t2\t0.5\t30\t4\r\n3\t2\t1\t30\t4"));
-    auto kept = CTableDataMng::GetDataByRow<CshakeInfo>(EIT_SHAKEDATA, 5);
-    EXPECT_EQ(CTableDataMng::GetDataByRow<CshakeInfo>(EIT_SHAKEDATA, 5), kept);
-    EXPECT_EQ(CTableDataMng::GetData<CshakeInfo>(EIT_SHAKEDATA).Keys(), (std::vector<int>{5, 3}));
+    auto kept = Row<CshakeInfo>(5);
+    EXPECT_EQ(Row<CshakeInfo>(5), kept);
+    EXPECT_EQ(Rows<CshakeInfo>().Keys(), (std::vector<int>{5, 3}));
 
     EXPECT_TRUE(table->ReadTable("\r\n\r\n\r\n5\t9\t0.5\t30\t4"));
-    EXPECT_EQ(CTableDataMng::GetDataByRow<CshakeInfo>(EIT_SHAKEDATA, 5)->TypeID, 9);
-    EXPECT_FALSE(CTableDataMng::GetDataByRow<CshakeInfo>(EIT_SHAKEDATA, 3, false));
+    EXPECT_EQ(Row<CshakeInfo>(5)->TypeID, 9);
+    EXPECT_FALSE(RowIfAny<CshakeInfo>(3));
     EXPECT_EQ(kept->TypeID, 2);
 
     tables.AddTable(std::make_shared<DataTable>("shake_data"));
-    EXPECT_FALSE(CTableDataMng::GetDataByRow<CshakeInfo>(EIT_SHAKEDATA, 5, false));
+    EXPECT_FALSE(RowIfAny<CshakeInfo>(5));
 }
 
 TEST_F(TableData, ATableThatNobodyKnowsStaysEmpty) {
@@ -93,12 +93,12 @@ TEST_F(TableData, ATableThatNobodyKnowsStaysEmpty) {
 
 TEST_F(TableData, TextsFollowTheLanguageOfTheMoment) {
     AddText(1, "{0}/{1}", "{1}!");
-    auto text = CCommonTool::GetTxtData(1);
+    auto text = RowOrEmpty<TxtInfo>(1);
     EXPECT_EQ(text->GetTextStringContent({"3", "5"}), "3/5");
     Constants::Instance().IsOriginalLanguage = false;
     EXPECT_EQ(text->GetTextStringContent({"3", "5"}), "5!");
     EXPECT_THROW(text->GetTextStringContent({"3"}), engine::FormatError);
-    EXPECT_EQ(CCommonTool::GetTxtData(2)->m_str(), "");
+    EXPECT_EQ(Text(2), "");
 }
 
 TEST_F(TableData, PanelsForTallScreensLieElsewhere) {
@@ -114,25 +114,25 @@ TEST_F(TableData, AConstantIsWhatItsReaderAsksFor) {
     AddConstant(3059, "77");
     AddConstant(3050, "[FF000080]{0}");
     AddText(77, "Crit");
-    auto constant = CCommonTool::GetDefineInfo(CTableDefine::TypeSearchDistanceByAotuFight);
+    auto constant = RowOrEmpty<CTableDefine>(CTableDefine::TypeSearchDistanceByAotuFight);
     EXPECT_EQ(constant->GetFloatContent(), 12.5f);
-    EXPECT_EQ(CCommonTool::GetDefineInfo(3059)->GetTextContent(), "Crit");
-    EXPECT_EQ(CCommonTool::GetDefineInfo(3050)->GetTextStringContent({"Wolf"}), "[FF000080]Wolf");
-    EXPECT_EQ(CCommonTool::GetDefineInfo(3050)->GetColorContent(), engine::Color(1, 0, 0, 128 / 255.0f));
+    EXPECT_EQ(TextConstant(3059), "Crit");
+    EXPECT_EQ(RowOrEmpty<CTableDefine>(3050)->GetTextStringContent({"Wolf"}), "[FF000080]Wolf");
+    EXPECT_EQ(RowOrEmpty<CTableDefine>(3050)->GetColorContent(), engine::Color(1, 0, 0, 128 / 255.0f));
     EXPECT_EQ(Errors.Texts, Texts());
 
     using Type = CTableDefine::EContentType;
     EXPECT_TRUE(constant->GetContent(Type::TypeFloat).Is<float>());
     EXPECT_EQ(constant->GetContent(Type::TypeString).ToText(), " 12.5 ");
     AddConstant(8, " TRUE");
-    EXPECT_EQ(CCommonTool::GetDefineInfo(8)->GetContent(Type::TypeBool), engine::Value(true));
+    EXPECT_EQ(RowOrEmpty<CTableDefine>(8)->GetContent(Type::TypeBool), engine::Value(true));
 
     EXPECT_EQ(constant->GetIntContent(), 0);
     EXPECT_EQ(constant->GetIntContent(), 0);
     EXPECT_EQ(constant->GetColorContent(), engine::Color::White);
     EXPECT_EQ(Errors.Texts, (Texts{"Constant 1139: expected a whole number, found \" 12.5 \"",
                                    "GetColorContent:::Is Error::: 12.5 "}));
-    EXPECT_EQ(CCommonTool::GetDefineInfo(4)->GetFloatContent(), 0);
+    EXPECT_EQ(Constant<float>(4), 0);
     EXPECT_TRUE(Errors.Has("ID:4表名称:public_data"));
 }
 

@@ -13,7 +13,7 @@
 
 namespace {
 
-std::shared_ptr<Row> ReadOneRow(const TableInfo& table) {
+std::shared_ptr<TableRow> ReadOneRow(const TableInfo& table) {
     TableRows rows;
     DataTableReader::ReadTableData(table, TextOfOneRow(table), rows,
                                    [](const std::string& error) { ADD_FAILURE() << error; });
@@ -32,7 +32,7 @@ TEST(TableList, EveryColumnOfEveryTableHasACellOfItsOwn) {
     EXPECT_EQ(AllTables().size(), 181u);
     std::set<ENUM_TABLE_TYPE> ids;
     for (const TableInfo& table : AllTables()) {
-        std::shared_ptr<Row> row = ReadOneRow(table);
+        std::shared_ptr<TableRow> row = ReadOneRow(table);
         EXPECT_EQ(std::to_string(row->Index), CellOf(table.Columns[0], 0)) << table.Name;
         for (size_t i = 0; i < table.Columns.size(); ++i) {
             const TableColumn& column = table.Columns[i];

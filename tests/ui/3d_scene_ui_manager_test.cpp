@@ -66,9 +66,9 @@ class SceneUI : public testing::Test, protected PanelShell {
             AddRow(
                 CUI3dResInfo{.keyID = ++key, .modelID = Hero, .panelID = panel, .key1 = place, .posX = float(place)});
         for (int panel : {Bag, Pet, Gift}) {
-            Row(panel).IsCreateSceneUI = 1;
-            Row(panel).PosX = float(panel);
-            Row(panel).FieldOfView = 30;
+            PanelRow(panel).IsCreateSceneUI = 1;
+            PanelRow(panel).PosX = float(panel);
+            PanelRow(panel).FieldOfView = 30;
         }
         Views().SceneUIInit(nullptr);
         App.Step(10);
@@ -262,7 +262,7 @@ TEST_F(SceneUI, LightsTheModelsApartFromTheWorld) {
     settings.AmbientSky = engine::Color::Red;
     settings.Fog = false;
     Views().GetRenderSetting();
-    Row(Pet).IsShowMainCamera = 0;
+    PanelRow(Pet).IsShowMainCamera = 0;
     auto camera = SceneObject::Create("Main Camera");
     camera->Tag = "MainCamera";
     camera->Add<engine::Camera>();
@@ -319,10 +319,10 @@ TEST_F(SceneUI, LeavesCameraAndCurrencyBarToThePanelThatStaysOpen) {
     AddPanels({{Coins, "Coins"}, {Bag, "Bag"}, {Pet, "Pet"}});
     RunScript("Module('CoinPanel', 'CreateCoinPanelByPanelID')");
     for (int panel : {Bag, Pet}) {
-        Row(panel).IsCreateSceneUI = Row(panel).IsCreateCoinPanel = 1;
-        Row(panel).PosX = float(panel);
+        PanelRow(panel).IsCreateSceneUI = PanelRow(panel).IsCreateCoinPanel = 1;
+        PanelRow(panel).PosX = float(panel);
     }
-    Row(Bag).CoinPanelShowType = 4;
+    PanelRow(Bag).CoinPanelShowType = 4;
     for (int panel : {Coins, Bag, Pet}) Create(panel);
     TakeCalls();
 

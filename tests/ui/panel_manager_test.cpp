@@ -75,8 +75,8 @@ TEST_F(PanelManager, HidesWhatAnOpenPanelDoesNotWantBesideIt) {
     bool hasBorder = true;
     Panels->UpdateBorder = [&](bool allowed) { hasBorder = allowed; };
     Scene->SetIsInGame(true);
-    Row(Bag).isSecondPanel = Row(Skills).isSecondPanel = 1;
-    Row(Bag).RelationWithMainPanel = Row(Bag).RelationWithHud = Row(Bag).IsShowBorder = 0;
+    PanelRow(Bag).isSecondPanel = PanelRow(Skills).isSecondPanel = 1;
+    PanelRow(Bag).RelationWithMainPanel = PanelRow(Bag).RelationWithHud = PanelRow(Bag).IsShowBorder = 0;
 
     Create(Main);
     Create(Bag);
@@ -135,8 +135,8 @@ TEST_F(PanelManager, HidesOrDestroysManyPanelsAtOnce) {
 // The bag opens a panel and is left for the skills; whatever may come back does so in its old state.
 TEST_F(PanelManager, BringsPanelsBackWhenTheOneThatTookTheirPlaceCloses) {
     RunScript("Module('Bag', 'GetJumpCloseData SetJumpCloseData', 'page 3')");
-    Row(Bag).isSecondPanel = Row(Skills).isSecondPanel = 1;
-    Row(Bag).JumpSave = CPanelJumpManager::SaveJumpMode::SameScene;
+    PanelRow(Bag).isSecondPanel = PanelRow(Skills).isSecondPanel = 1;
+    PanelRow(Bag).JumpSave = CPanelJumpManager::SaveJumpMode::SameScene;
     Create(Bag);
     Create(Way, true, Bag);
     Create(Skills);
@@ -156,7 +156,7 @@ TEST_F(PanelManager, BringsPanelsBackWhenTheOneThatTookTheirPlaceCloses) {
 
 TEST_F(PanelManager, ReopensPanelsAfterAChangeOfTheScene) {
     RunScript("Module('Bag', 'GetJumpCloseData SetJumpCloseData', 'page 3')");
-    Row(Bag).JumpSave = Row(Skills).JumpSave = CPanelJumpManager::SaveJumpMode::ChangeScene;
+    PanelRow(Bag).JumpSave = PanelRow(Skills).JumpSave = CPanelJumpManager::SaveJumpMode::ChangeScene;
     for (int panelID : {Main, Bag, Skills, Way}) Create(panelID);
     Panels->DisablePanel(Skills, -1, true);
     Panels->DestroyAllPanelsExceptThis(Main);
@@ -179,7 +179,7 @@ TEST_F(PanelManager, ReopensPanelsAfterAChangeOfTheScene) {
 
 TEST_F(PanelManager, GoesOnAfterAPanelThatCannotBeCreated) {
     EXPECT_ANY_THROW(RunScript("Ioo.PanelManager:CreateWholePanel(nil)"));
-    Row(Bag).JumpSave = CPanelJumpManager::SaveJumpMode::ChangeScene;
+    PanelRow(Bag).JumpSave = CPanelJumpManager::SaveJumpMode::ChangeScene;
     Create(Bag);
     Panels->DestroyAllPanelsExcepts({});
     App.Step();
@@ -202,7 +202,7 @@ TEST_F(PanelManager, GoesOnAfterAPanelThatCannotBeCreated) {
 
 // Nobody answers for a template whose bundle is unknown.
 TEST_F(PanelManager, GivesUpAPanelThatNeverComes) {
-    Row(Bag).JumpSave = CPanelJumpManager::SaveJumpMode::ChangeScene;
+    PanelRow(Bag).JumpSave = CPanelJumpManager::SaveJumpMode::ChangeScene;
     Create(Bag);
     Panels->DestroyAllPanelsExcepts({});
     Install({});
@@ -229,7 +229,8 @@ TEST_F(PanelManager, TakesANewRequestAsSoonAsTheQueueHasGivenAPanelUp) {
 }
 
 TEST_F(PanelManager, RemembersTheRightPanelsWhenTheSceneChangesBeforeAllAreBack) {
-    Row(Bag).JumpSave = Row(Skills).JumpSave = Row(Way).JumpSave = CPanelJumpManager::SaveJumpMode::ChangeScene;
+    PanelRow(Bag).JumpSave = PanelRow(Skills).JumpSave = PanelRow(Way).JumpSave =
+        CPanelJumpManager::SaveJumpMode::ChangeScene;
     Create(Bag);
     Create(Skills);
     Panels->DestroyAllPanelsExcepts({});
@@ -260,8 +261,8 @@ TEST_F(PanelManager, KnowsTheWayBackThroughSevenJumps) {
     for (int id = First; id <= Last; ++id) panels.emplace_back(id, "P" + std::to_string(id));
     AddPanels(panels);
     for (int id = First; id <= Last; ++id) {
-        Row(id).isSecondPanel = 1;
-        Row(id).JumpSave = CPanelJumpManager::SaveJumpMode::SameScene;
+        PanelRow(id).isSecondPanel = 1;
+        PanelRow(id).JumpSave = CPanelJumpManager::SaveJumpMode::SameScene;
         Create(id);
     }
     for (int id = Last; id > First; --id) {

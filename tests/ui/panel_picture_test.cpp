@@ -78,7 +78,7 @@ class PanelPicture : public testing::Test, protected PanelShell {
                             .sclX = 1,
                             .sclY = 1,
                             .sclZ = 1});
-        CCreatePanelPara& row = Row(Pet);
+        CCreatePanelPara& row = PanelRow(Pet);
         row.IsCreateSceneUI = 1;
         row.PosZ = -5;
         row.FieldOfView = 60;

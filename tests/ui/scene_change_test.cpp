@@ -131,7 +131,7 @@ class SceneChange : public testing::Test, protected PanelShell {
 
 TEST_F(SceneChange, LeadsFromTheServersWordToTheOpenPanelsOfTheNewScene) {
     RunScript("Module('network', 'OnSocket') Module('Bag', 'GetJumpCloseData SetJumpCloseData', 'page 3')");
-    Row(Bag).JumpSave = CPanelJumpManager::SaveJumpMode::ChangeScene;
+    PanelRow(Bag).JumpSave = CPanelJumpManager::SaveJumpMode::ChangeScene;
     Create(Bag);
     Enter({Field});
     ASSERT_TRUE(StepUntil([this] { return Bar() == 0.01f; }));

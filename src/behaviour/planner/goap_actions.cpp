@@ -98,7 +98,7 @@ class CommandAction : public GoapAction, protected ActorPart {
         return row && row->GetMonsterState() == rank;
     }
     // Null for all but the main player.
-    engine::Ref<CAutoFightManager> AutoFight() const { return MainPlayer() ? User()->AutoAttackManager : nullptr; }
+    engine::Ref<CAutoFightManager> AutoFight() const { return AsMainPlayer() ? User()->AutoAttackManager : nullptr; }
 
     const ActionTraits m_Traits;
     std::shared_ptr<CDynamicObjectAction> m_action;
@@ -186,7 +186,7 @@ class GoapActionMove final : public CommandAction {
         bool arrived = CommandAction::IsActionComplete();
         CommandAction::Deactivate();
         if (auto fight = AutoFight()) fight->SetMoveTime();
-        if (auto team = MainPlayer() ? User()->TeamManager : nullptr) team->EnableFollowTime();
+        if (auto team = AsMainPlayer() ? User()->TeamManager : nullptr) team->EnableFollowTime();
         if ((arrived || m_Agent->AutoMovePath) && !m_bAttackMoveBreak && !m_bMoveStop) return;
         auto stand = CDynamicObjectActionManage::Create<CDynamicObjectActionStand>();
         stand->EBreakMoveType = m_bAttackMoveBreak ? PropKey::AttackTarget : PropKey::AtTargetPos;

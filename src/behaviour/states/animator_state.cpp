@@ -7,11 +7,11 @@
 #include "core/ioo.h"
 #include "core/logger.h"
 #include "engine/navigation/navigation_agent.h"
-#include "features/tool/common_tool.h"
 #include "models/ride_mount_manager.h"
 #include "scene/map_manager.h"
 #include "scripting/lua_script_mgr.h"
 #include "story/missions/mission_manager.h"
+#include "tables/find.h"
 #include "tables/records/table_define.h"
 #include "ui/panel_manager.h"
 #include "world/base_attribute.h"
@@ -108,10 +108,6 @@ float CAnimatorState::Delta() {
     return engine::App::Get().Clock.Delta();
 }
 
-float CAnimatorState::Constant(int id) {
-    return CCommonTool::GetDefineInfo(id)->GetFloatContent();
-}
-
 void CAnimatorState::SetMotion(MotionType motion) const {
     Attributes()->MotionType = motion;
 }
@@ -152,6 +148,6 @@ void CAnimatorState::MoveBy(const Vector3& offset) const {
 }
 
 void CAnimatorState::TellMoveOrStop(bool moves) const {
-    auto player = MainPlayer();
+    auto player = AsMainPlayer();
     if (auto events = player ? player->AgentPlayerEvent : nullptr) events->EventMoveOrStop(moves);
 }

@@ -91,8 +91,6 @@ class CAnimatorState : public engine::Referable, protected ActorPart {
 
     static float Now();
     static float Delta();
-    // A row of the table of constants.
-    static float Constant(int id);
 
     // Null for an actor without clips.
     engine::Ref<CMotionManager> Clips() const;

@@ -4,9 +4,9 @@
 #include "core/logger.h"
 #include "models/animation/animator_manage.h"
 #include "models/ride_mount_manager.h"
+#include "tables/find.h"
 #include "tables/records/mounts.h"
 #include "tables/records/table_define.h"
-#include "tables/table_data_mng.h"
 
 using EAnimationType = CAnimatorState::EAnimationType;
 
@@ -94,8 +94,7 @@ MotionType CAnimatorState::UpdateCurrentMotionType(MotionType motion) const {
 }
 
 std::string CAnimatorState::GetAnimationName(EAnimationType type) const {
-    auto row =
-        CTableDataMng::GetDataByRow<CTableDefine>(ETT_DEFINE_CONFIG, RowOfClip(GetNewAnimationType(type)), false);
+    auto row = RowIfAny<CTableDefine>(RowOfClip(GetNewAnimationType(type)));
     std::string name = row ? row->GetStrContent() : "";
     if (type == EAnimationType::TypeFly02 && Clips() && !HasClip(name))
         return GetAnimationName(EAnimationType::TypeRun_1);

@@ -8,10 +8,10 @@
 #include "core/logger.h"
 #include "core/tools/mathfx.h"
 #include "engine/navigation/navigation_agent.h"
-#include "features/tool/common_tool.h"
 #include "models/animation/animator_manage.h"
 #include "models/global_fun.h"
 #include "scene/cameras/camera_controller.h"
+#include "tables/find.h"
 #include "tables/records/shapeshifting_info.h"
 #include "tables/records/table_define.h"
 #include "world/main_player_info.h"
@@ -44,7 +44,7 @@ void CAnimatorStateFightTarget::Initialize(const Command& action) {
     if (m_MainBipNode) RecoverMainCamera();
     m_fMoveSkillSpeed = -1;
     m_CurrentSkill = Attack()->Skill;
-    if (auto player = MainPlayer()) {
+    if (auto player = AsMainPlayer()) {
         player->DelEffectBySeekTarget();
         player->DelCamionFollow();
     }
@@ -73,7 +73,7 @@ void CAnimatorStateFightTarget::PlayAnim() {
     if (!m_CurrentSkill) return;
     InitCameraInfo();
     if (!InitMoveSkillInfo()) return SetCommonSkillEnd();
-    TellSkillStart(MainPlayer());
+    TellSkillStart(AsMainPlayer());
     CrossFade(clip, 0.1f);
 }
 
@@ -135,7 +135,7 @@ void CAnimatorStateFightTarget::Dash(float seconds) {
 }
 
 engine::Ref<CameraController> CAnimatorStateFightTarget::Camera() const {
-    auto player = MainPlayer();
+    auto player = AsMainPlayer();
     return player ? player->MainCameraController : nullptr;
 }
 
@@ -165,7 +165,7 @@ void CAnimatorStateFightTarget::RecoverMainCamera() {
 }
 
 float CAnimatorStateFightTarget::TransformedCameraHeight() const {
-    auto shape = CCommonTool::GetShapeshiftingInfoByIndex(Attributes()->ChangeID);
+    auto shape = Row<CShapeshiftingInfo>(Attributes()->ChangeID);
     return shape ? shape->cameraDefaultPosY : UsualTransformedCameraHeight;
 }
 
@@ -183,7 +183,7 @@ void CAnimatorStateFightMove::Initialize(const Command& action) {
     if (!Accept(action, nullptr)) return;
     SetMotion(MotionType::Attack);
     PlayAnim();
-    TellSkillStart(MainPlayer());
+    TellSkillStart(AsMainPlayer());
     m_isMove = true;
     if (IsMove()) m_Agent->UpdateRotation();
 }
@@ -282,7 +282,7 @@ void CAnimatorStateFightArriveTarget::Leave() {
     CAnimatorState::Leave();
     Facts()->SetWsProperty(PropKey::TypeFightReachTarget, false);
     RestartNavigation();
-    if (auto fight = MainPlayer() ? User()->AutoAttackManager : nullptr) fight->CancelCheckTarget();
+    if (auto fight = AsMainPlayer() ? User()->AutoAttackManager : nullptr) fight->CancelCheckTarget();
 }
 
 void CAnimatorStateFightToStand::OnActivate(const Command& action) {
@@ -297,7 +297,7 @@ void CAnimatorStateFightToStand::Initialize(const Command& action) {
 }
 
 std::string CAnimatorStateFightToStand::GetName() const {
-    std::string suffix = Player() ? CCommonTool::GetDefineInfo(CTableDefine::TypeAttackBack)->GetStrContent() : "_back";
+    std::string suffix = Player() ? Constant<std::string>(CTableDefine::TypeAttackBack) : "_back";
     auto skill = Attack()->FightToStandSkill;
     if (skill && skill->SkillDate) return skill->SkillDate->PlayAction + suffix;
     Logger::LogError(skill ? "GetName::::fail::m_HisSkill.SkillDate is null:::::"

@@ -11,6 +11,7 @@
 #include "net/network_manager.h"
 #include "scene/flights/spline_controller.h"
 #include "story/missions/mission_manager.h"
+#include "tables/find.h"
 #include "tables/records/table_define.h"
 #include "world/main_player_info.h"
 #include "world/role_attribute.h"
@@ -112,7 +113,7 @@ void CAnimatorStateAviate::Leave() {
     if (auto player = Player(); player && player->RoleAttribute) player->RoleAttribute->IsFlying = 0;
     // The planner would lower it only after this call, and who still flies neither sets out nor mounts.
     Facts()->SetWsProperty(PropKey::Fly, false);
-    if (auto player = MainPlayer()) ResumeJourney(*player);
+    if (auto player = AsMainPlayer()) ResumeJourney(*player);
 }
 
 void CAnimatorStateAviate::ResumeJourney(AgentPlayer& player) const {
@@ -145,7 +146,7 @@ void CAnimatorStateFlyPrepare::Update() {
 
 void CAnimatorStateFlyPrepare::PlayAnimation() {
     m_fLastTime = GetAnimationPlayTime(EAnimationType::TypeFly_01_1) * PreparationStretch;
-    m_fCollectTime = Constant(CTableDefine::TypeWingFlyReadTime);
+    m_fCollectTime = Constant<float>(CTableDefine::TypeWingFlyReadTime);
     m_EPlayState = EPlayState::TypeProcessing;
     CrossFade(EAnimationType::TypeFly_01_1, 0.2f);
 }
@@ -211,7 +212,7 @@ void CAnimatorStateFightOver::Initialize(const Command& action) {
         wings->SetSceneAndPlayer();
         wings->CreateWingEffect(CPlayerWing::EEffectType::TypeTakeOff);
     }
-    float speed = Constant(CTableDefine::TypeFlySpeed);
+    float speed = Constant<float>(CTableDefine::TypeFlySpeed);
     Vector3 position = m_Agent->Position();
     float height = std::abs(m_Agent->GetAgentPos(position, false).y - position.y);
     Launch(Vector3::Up * speed, speed > 0 ? height / speed : 0, EAnimationType::TypeFly_01_3);
@@ -230,7 +231,7 @@ void CAnimatorStateFightOver::Leave() {
 void CAnimatorStateFlyFall::Initialize(const Command& action) {
     LayerChangeState::Initialize(action);
     CrossFade(EAnimationType::TypeFly_03_1, 0.1f);
-    float speed = Constant(CTableDefine::TypeFallSpeed), seconds = 0;
+    float speed = Constant<float>(CTableDefine::TypeFallSpeed), seconds = 0;
     Vector3 direction;
     if (auto wings = m_Agent->PlayerWingOpen) {
         wings->SetSceneAndPlayer();

@@ -6,10 +6,10 @@
 #include "core/logger.h"
 #include "engine/navigation/navigation_agent.h"
 #include "engine/physics/collider.h"
-#include "features/tool/common_tool.h"
 #include "models/animation/animator_manage.h"
 #include "models/global_fun.h"
 #include "models/player_wing.h"
+#include "tables/find.h"
 #include "tables/records/model_res_info.h"
 #include "tables/records/table_define.h"
 #include "world/main_player_info.h"
@@ -187,7 +187,7 @@ void CAnimatorStateDie::SetCharacterControl() {
     }
     SaveBody();
     Vector3 offset = m_Agent->Rotation().Inverse() * (pelvis->Position() - m_Agent->Position());
-    auto ratio = float(CCommonTool::GetDefineInfo(CTableDefine::TypeDieCollideBoxSizeRatio)->GetIntContent());
+    auto ratio = float(Constant<int>(CTableDefine::TypeDieCollideBoxSizeRatio));
     body->SetCenter({offset.x, body->Center().y, offset.z});
     body->SetHeight(body->Height() * ratio);
     body->SetRadius(body->Radius() * ratio);

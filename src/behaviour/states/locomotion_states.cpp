@@ -13,9 +13,9 @@
 #include "models/ride_mount_manager.h"
 #include "scene/cameras/alter_camera.h"
 #include "scene/touch_input_provider.h"
+#include "tables/find.h"
 #include "tables/records/mounts.h"
 #include "tables/records/table_define.h"
-#include "tables/table_data_mng.h"
 
 namespace {
 
@@ -28,7 +28,7 @@ constexpr float NearTheEnd = 0.9f;
 constexpr float LookAheadTime = 0.8f;
 
 float LimitOr(int constant, float usual) {
-    auto row = CTableDataMng::GetDataByRow<CTableDefine>(ETT_DEFINE_CONFIG, constant, false);
+    auto row = RowIfAny<CTableDefine>(constant);
     return row && row->GetFloatContent() >= 1 ? row->GetFloatContent() : usual;
 }
 
@@ -51,9 +51,9 @@ CAnimatorStateStand::CAnimatorStateStand(Agent& agent) : CAnimatorState(agent) {
         if (HasClip(GetAnimationName(variant))) m_ListStandAnimation.push_back(variant);
     if (m_ListStandAnimation.empty()) return;
     m_fTimeIntervalMin =
-        Constant(summoned ? CTableDefine::TypeStandPlayTimeSummonMin : CTableDefine::TypeStandPlayTimeMin);
+        Constant<float>(summoned ? CTableDefine::TypeStandPlayTimeSummonMin : CTableDefine::TypeStandPlayTimeMin);
     m_fTimeIntervalMax =
-        Constant(summoned ? CTableDefine::TypeStandPlayTimeSummonMax : CTableDefine::TypeStandPlayTimeMax);
+        Constant<float>(summoned ? CTableDefine::TypeStandPlayTimeSummonMax : CTableDefine::TypeStandPlayTimeMax);
     m_fTimeCurrentLeaveTime = summoned ? m_fTimeIntervalMin : 0;
 }
 
@@ -250,7 +250,7 @@ void CAnimatorStateWalk::Leave() {
 engine::Routine CAnimatorStateWalk::SetAnimatorState(engine::Ref<CAnimatorStateWalk> state) {
     engine::Ref<engine::NavigationAgent> navigation = state->m_Agent->NavMeshAgent;
     if (!navigation || !state->Clips()) co_return;
-    float patience = navigation->PathPending() ? Constant(CTableDefine::TypeAutoPathFindTime) : 0;
+    float patience = navigation->PathPending() ? Constant<float>(CTableDefine::TypeAutoPathFindTime) : 0;
     while (patience > 0 && navigation && navigation->PathPending()) {
         patience -= Delta();
         co_await engine::EndOfFrame();
@@ -277,7 +277,7 @@ void CAnimatorStateWalk::UpdateAnimatorState() {
 }
 
 std::shared_ptr<CAlterCamera> CAnimatorStateWalk::AlterCamera() const {
-    auto player = MainPlayer();
+    auto player = AsMainPlayer();
     return player && player->CameraBackToPlayerUpdate && player->TouchInput ? player->TouchInput->AlterCamera : nullptr;
 }
 
@@ -285,10 +285,12 @@ void CAnimatorStateWalk::UpdateCameraBackToPlayer() {
     if (!m_bUpdateAngle) m_fUpdateCurrentTime += Delta();
     auto camera = AlterCamera();
     if (!camera) return;
-    if (!m_bUpdateAngle) m_bUpdateAngle = m_fUpdateCurrentTime > Constant(CTableDefine::TypeCameraToPlayerTimeStart);
+    if (!m_bUpdateAngle)
+        m_bUpdateAngle = m_fUpdateCurrentTime > Constant<float>(CTableDefine::TypeCameraToPlayerTimeStart);
     if (!m_bUpdateAngle) return;
     camera->CameraBackToPlayerUpdateLeaveTime += Delta();
-    if (camera->CameraBackToPlayerUpdateLeaveTime <= Constant(CTableDefine::TypeCameraToPlayerTimeUpdateInterval))
+    if (camera->CameraBackToPlayerUpdateLeaveTime <=
+        Constant<float>(CTableDefine::TypeCameraToPlayerTimeUpdateInterval))
         return;
     camera->CameraBackToPlayerUpdateLeaveTime = 0;
     camera->SetCameraBackToPlayerStart();
@@ -296,7 +298,7 @@ void CAnimatorStateWalk::UpdateCameraBackToPlayer() {
 
 void CAnimatorStateWalk::StopCameraBackToPlayer() {
     if (auto camera = AlterCamera()) camera->SetCameraBackToPlayerEnd();
-    if (auto player = MainPlayer()) player->CameraBackToPlayerUpdate = false;
+    if (auto player = AsMainPlayer()) player->CameraBackToPlayerUpdate = false;
 }
 
 void CAnimatorStateMoveTo::OnActivate(const Command& action) {

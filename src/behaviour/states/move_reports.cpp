@@ -28,7 +28,7 @@ void MoveReports::Begin(int moveNum) {
 }
 
 void MoveReports::SendServerMove() {
-    auto player = MainPlayer();
+    auto player = AsMainPlayer();
     if (!player) return;
     player->UpdateSkillTouchMoveDirection(false);
     if (engine::App::Get().Clock.SceneTime() <= m_fMoveStartTime) {

@@ -5,7 +5,7 @@
 
 #include "core/logger.h"
 #include "engine/base/integers.h"
-#include "features/tool/common_tool.h"
+#include "tables/find.h"
 #include "tables/records/table_equip_attr_index.h"
 
 namespace {
@@ -107,7 +107,7 @@ float CLGPerson::Total(Att attribute) const {
 void CLGPerson::AddSkillSubEffect(int nEffectID, float fEffectValue, float fFinalValueRatio) {
     // Types above it are no attributes.
     constexpr int LastEffectType = 300;
-    auto row = CCommonTool::GetAttrIndexInfo(nEffectID);
+    auto row = RowOrEmpty<CTableEquipAttrIndex>(nEffectID);
     if (row->EffectTypeID > LastEffectType) return;
     float value = row->CalculateEffectValue(engine::ToInt32(fEffectValue * fFinalValueRatio));
     SetEffectProp(uint16_t(row->EffectTypeID), value, row->FormulaType, Kind::Added);

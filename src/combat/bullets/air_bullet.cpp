@@ -12,9 +12,9 @@
 #include "core/logger.h"
 #include "effects/particle_manager.h"
 #include "engine/base/format.h"
-#include "features/tool/common_tool.h"
 #include "net/byte_buffer.h"
 #include "net/network_manager.h"
+#include "tables/find.h"
 #include "tables/records/effect_info.h"
 #include "world/creation/new_spawn_pool.h"
 #include "world/creation/pool_manage.h"
@@ -169,7 +169,7 @@ void AirBullet::OnSendAirDamageMessage() {
 
 std::shared_ptr<CParticleInfo> AirBullet::RequestEffect(int effectId, const char* missingText) const {
     if (effectId <= 0) return nullptr;
-    auto row = CCommonTool::GetEffectInfo(effectId);
+    auto row = Row<EffectInfo>(effectId);
     if (!row) Logger::Log(engine::Format(missingText, effectId));
     return RequestEffect(row);
 }

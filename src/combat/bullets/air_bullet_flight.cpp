@@ -5,8 +5,9 @@
 #include "combat/bullets/air_bullet.h"
 #include "combat/skills/skill_manager.h"
 #include "core/logger.h"
-#include "features/tool/common_tool.h"
 #include "models/global_fun.h"
+#include "tables/find.h"
+#include "tables/records/effect_info.h"
 
 using engine::Vector3;
 
@@ -141,7 +142,7 @@ void AirBullet::InitCalcAngleOffset(const Vector3& aim, bool aimAtDestination) {
 }
 
 void AirBullet::ShowStartEffect() {
-    auto request = RequestEffect(CCommonTool::GetEffectInfo(sBulletLib->EffectIDStart));
+    auto request = RequestEffect(Row<EffectInfo>(sBulletLib->EffectIDStart));
     if (!request) return;
     request->Ower = &Placement();
     request->ESingPlace = ENUM_SING_PLACE::SING_PLACE_SOLE_CENTER_UP;

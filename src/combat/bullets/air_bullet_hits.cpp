@@ -13,8 +13,8 @@
 #include "core/constants.h"
 #include "core/ioo.h"
 #include "core/logger.h"
+#include "effects/shake_manager.h"
 #include "engine/physics/collider.h"
-#include "features/tool/common_tool.h"
 #include "net/network_manager.h"
 #include "tables/records/monster_info.h"
 #include "world/agent_manager.h"
@@ -105,7 +105,7 @@ void AirBullet::HitUnit(const Ref<Agent>& target) {
     }
     auto isMainPlayer = [](const Ref<Agent>& actor) { return actor && actor->SelfMainPlayer; };
     if (lib->ShakeCameraID > 0 && (isMainPlayer(Attacker()) || isMainPlayer(SourceAttacker()) || isMainPlayer(target)))
-        CCommonTool::GoShakeCamera(lib->ShakeCameraID, true);
+        GoShakeCamera(lib->ShakeCameraID, true);
 }
 
 bool AirBullet::IsCanAttack(const Ref<Agent>& target) const {

@@ -2,11 +2,12 @@
 
 #include "assets/resource_manager.h"
 #include "combat/bullets/air_bullet.h"
-#include "combat/constant_rows.h"
 #include "core/ioo.h"
 #include "core/logger.h"
 #include "engine/base/format.h"
 #include "engine/physics/collider.h"
+#include "tables/find.h"
+#include "tables/records/table_define.h"
 #include "world/creation/new_spawn_pool.h"
 #include "world/creation/pool_manage.h"
 #include "world/scene_manager.h"
@@ -115,7 +116,7 @@ void AirBulletPool::OnBuildBullet(const Ref<engine::Object>& definition, const R
 std::string AirBulletPool::TemplateOf(const BulletLib& definition, bool isPreview) {
     if (!std::exchange(m_bInitSuccess, true)) {
         for (int id = CTableDefine::TypeBulletPrefabs1; std::string & name : m_Templates)
-            name = CCommonTool::GetDefineInfo(id++)->GetStrContent();
+            name = Constant<std::string>(id++);
     }
     int pair = 2;
     if (definition.HitType == ENUM_BULLET_HIT_TYPE::BULLET_HIT_TYPE_OBLONG) pair = 0;

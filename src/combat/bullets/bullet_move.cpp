@@ -6,8 +6,8 @@
 #include "core/ioo.h"
 #include "engine/base/format.h"
 #include "engine/log/log.h"
+#include "tables/find.h"
 #include "tables/records/skill_bullet_info.h"
-#include "tables/table_data_mng.h"
 #include "world/scene_manager.h"
 
 void CBulletMove::Init(const engine::Ref<engine::SceneObject>& current) {
@@ -15,7 +15,7 @@ void CBulletMove::Init(const engine::Ref<engine::SceneObject>& current) {
         VecStartPosition = player->GetAgentPos(VecStartPosition);
         VecTargetPosition = player->GetAgentPos(VecTargetPosition);
     }
-    auto row = CTableDataMng::GetDataByRow<SSkillBulletInfo>(ENUM_TABLE_TYPE::ETT_SKILL_BULLET, BulletID);
+    auto row = Row<SSkillBulletInfo>(BulletID);
     m_CurrentBullet->m_vecStartPos = VecStartPosition;
     m_CurrentBullet->DestroyObject = {this, &CBulletMove::SetDestroyObject};
     if (!row || !IsRenderMesh()) return;

@@ -8,7 +8,7 @@
 #include "combat/skills/attack_manager.h"
 #include "core/constants.h"
 #include "core/tools/util.h"
-#include "features/tool/common_tool.h"
+#include "tables/find.h"
 #include "tables/records/role_date_info.h"
 #include "tables/records/skill_data_damage.h"
 #include "world/role_attribute.h"
@@ -25,7 +25,7 @@ CalCulateDamageTwo::CalCulateDamageTwo(const engine::Ref<AgentPlayer>& attackerP
 
 bool CalCulateDamageTwo::ShowHitUnit() {
     constexpr int NoDamage = 2;
-    auto row = CCommonTool::GetSkillDataDamageData(m_DwSkillDamageID);
+    auto row = Row<SSkillDataDamage>(m_DwSkillDamageID);
     auto attacker = m_AttackerPlayer ? m_AttackerPlayer->RoleAttribute : nullptr;
     if (!row || !attacker || !m_BeAttackerMonster || !m_BeAttackerMonster->IsAlive()) return false;
     auto monster = m_BeAttackerMonster->BaseAttribute();

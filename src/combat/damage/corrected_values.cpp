@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "features/tool/common_tool.h"
+#include "tables/find.h"
 #include "tables/records/skill_data_damage.h"
 #include "tables/records/table_equip_attr_index.h"
 #include "world/base_attribute.h"
@@ -91,7 +91,7 @@ std::map<int, BulletCorrectAttribute> GetBulletCorrectValue(const SSkillDataDama
                                                        {row.Attribute5Att, row.Value5Att, row.LvUpValue5Att}};
     std::map<int, BulletCorrectAttribute> merged;
     for (const auto& correction : corrections) {
-        auto index = CCommonTool::GetAttrIndexInfo(correction.AttAttribute);
+        auto index = RowOrEmpty<CTableEquipAttrIndex>(correction.AttAttribute);
         if (FindProperty(index->EffectTypeID)) merged[index->EffectTypeID].Add(*index, correction);
     }
     return merged;

@@ -3,11 +3,12 @@
 #include <algorithm>
 #include <limits>
 
-#include "combat/constant_rows.h"
 #include "combat/damage/corrected_values.h"
+#include "tables/find.h"
 #include "tables/records/monster_info.h"
 #include "tables/records/role_cultivate_info.h"
 #include "tables/records/skill_data_damage.h"
+#include "tables/records/table_define.h"
 #include "world/monster_attribute.h"
 
 namespace {
@@ -24,8 +25,8 @@ constexpr float ElementScale = 300;
 
 // A rating as a chance. The higher the level, the less it is worth.
 float GetCalPercent(float rating, const BaseAttribute& owner) {
-    float perLevel = float(IntConstant(CTableDefine::TypeGradeCoefficient));
-    float whole = float(IntConstant(CTableDefine::TypeGradeConstant)) + rating + perLevel * owner.Level;
+    float perLevel = float(Constant<int>(CTableDefine::TypeGradeCoefficient));
+    float whole = float(Constant<int>(CTableDefine::TypeGradeConstant)) + rating + perLevel * owner.Level;
     return whole != 0 ? rating / whole : 0;
 }
 
@@ -79,11 +80,11 @@ float GetDamage(const HitInput& hit, const CorrectedValues& values, float roll) 
     if (!isMagic && hit.Row.AttributeType != Physical) return 0;
     float attack = values[isMagic ? Prop::EFFECTTYPE_MAP_4 : Prop::EFFECTTYPE_AP_3];
     float defence = isMagic ? hit.Monster.Mdp : hit.Monster.Dp;
-    float coefficient = FloatConstant(CTableDefine::TypeGuardBreakCoefficient);
+    float coefficient = Constant<float>(CTableDefine::TypeGuardBreakCoefficient);
     bool isGuardBreak = attack >= (coefficient + 1) * defence;
     if (isGuardBreak) return GetGuardBreakDamage(hit, values, attack, defence, roll);
     float penetration = isMagic || hit.Row.PtRevise ? values[Prop::EFFECTTYPE_PT_13] : 0;
-    return float(GetNoGuardBreakDamage(coefficient, FloatConstant(CTableDefine::TypeGuardBreakBaseNumber), attack,
+    return float(GetNoGuardBreakDamage(coefficient, Constant<float>(CTableDefine::TypeGuardBreakBaseNumber), attack,
                                        defence, penetration));
 }
 
@@ -106,7 +107,7 @@ HitOutcome CalculateDamageByRole(const HitInput& hit, const DamageDice& roll) {
 
 void GetMonsterAttribute(MonsterAttribute& monster) {
     if (monster.ServerSendMonAtt || !monster.MonsterInfo()) return;
-    auto row = CCommonTool::GetRoleAttributeInfo(monster.MonsterInfo()->AttributeId);
+    auto row = Row<RoleAttributeInfo>(monster.MonsterInfo()->AttributeId);
     if (!row) return;
     float levelsGained = float(std::max(monster.Level - 1, 0));
     monster.Dp = float(row->DpBasics) + levelsGained * row->DpGrow;

@@ -5,10 +5,10 @@
 #include "actors/target_manager.h"
 #include "behaviour/auto_fight_manager.h"
 #include "behaviour/planner/world_state.h"
-#include "combat/constant_rows.h"
 #include "combat/skills/skill_change_dir.h"
 #include "core/logger.h"
-#include "tables/table_data_mng.h"
+#include "tables/find.h"
+#include "tables/records/table_define.h"
 #include "world/main_player_info.h"
 #include "world/scene_manager.h"
 
@@ -22,7 +22,7 @@ bool IsMoveBreak(Break type) {
 
 // A value of 1 or less counts as not read yet.
 int ReadOnce(int& kept, CTableDefine::EDefineContentID id) {
-    if (kept <= 1) kept = IntConstant(id);
+    if (kept <= 1) kept = Constant<int>(id);
     return kept;
 }
 
@@ -30,16 +30,15 @@ int ReadOnce(int& kept, CTableDefine::EDefineContentID id) {
 
 AttackManager::AttackManager(Agent& agent) : m_AgentPlayer(&agent), m_SceneMng(agent.SceneMng) {
     if (m_SceneMng && m_SceneMng->UserInfo()) m_AutoFightMng = m_SceneMng->UserInfo()->AutoAttackManager;
-    if (auto speed = CTableDataMng::GetDataByRow<CTableDefine>(ENUM_TABLE_TYPE::ETT_DEFINE_CONFIG,
-                                                               CTableDefine::TypeSkillChangeDirSpeed))
+    if (auto speed = Row<CTableDefine>(CTableDefine::TypeSkillChangeDirSpeed))
         m_fAngleRotationSpeedSkill = speed->GetFloatContent();
     else
         Logger::LogError("TypeSkillChangeDirSpeed Is Error::value::0");
-    AutoAttackSearchDistance = FloatConstant(CTableDefine::TypeSearchDistanceByAotuFight);
-    m_fAngleRotationSpeedNPC = FloatConstant(CTableDefine::TypeNPCRotationSpeed);
-    m_fDelayTime = float(IntConstant(CTableDefine::TypeSkillCommmonAttackDelayFrameNum)) / 30;
-    m_fPublicTimeRatio = FloatConstant(CTableDefine::TypeSkillCommmonAttackPublicTimeRatio);
-    m_fSkillSelectRadius = FloatConstant(CTableDefine::TypeSkillSelectRadius);
+    AutoAttackSearchDistance = Constant<float>(CTableDefine::TypeSearchDistanceByAotuFight);
+    m_fAngleRotationSpeedNPC = Constant<float>(CTableDefine::TypeNPCRotationSpeed);
+    m_fDelayTime = float(Constant<int>(CTableDefine::TypeSkillCommmonAttackDelayFrameNum)) / 30;
+    m_fPublicTimeRatio = Constant<float>(CTableDefine::TypeSkillCommmonAttackPublicTimeRatio);
+    m_fSkillSelectRadius = Constant<float>(CTableDefine::TypeSkillSelectRadius);
 }
 
 AttackManager::~AttackManager() {

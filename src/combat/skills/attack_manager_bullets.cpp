@@ -4,15 +4,15 @@
 #include "combat/skills/attack_manager.h"
 #include "core/logger.h"
 #include "engine/maths/interpolation.h"
+#include "tables/find.h"
 #include "tables/records/skill_bullet_info.h"
-#include "tables/table_data_mng.h"
 #include "world/agent_manager.h"
 #include "world/scene_manager.h"
 
 namespace {
 
 std::shared_ptr<SSkillBulletInfo> BulletRow(int id) {
-    return CTableDataMng::GetDataByRow<SSkillBulletInfo>(ENUM_TABLE_TYPE::ETT_SKILL_BULLET, id);
+    return Row<SSkillBulletInfo>(id);
 }
 
 }  // namespace

@@ -5,12 +5,13 @@
 #include "actors/target_manager.h"
 #include "behaviour/auto_fight_manager.h"
 #include "behaviour/planner/world_state.h"
-#include "combat/constant_rows.h"
 #include "combat/skills/attack_manager.h"
 #include "core/logger.h"
 #include "engine/base/format.h"
 #include "scene/ui_joystick.h"
 #include "scripting/flow_tips.h"
+#include "tables/find.h"
+#include "tables/records/table_define.h"
 #include "world/scene_manager.h"
 
 namespace {
@@ -159,7 +160,7 @@ bool AttackManager::CanUseSkill(const SkillPtr& skill, const Ref<Agent>& target,
     if (!skill || !skill->NeedTarget()) return bool(skill);
     if (!target) return false;
     if (m_fChangeTargetMaxDistance < 0)
-        m_fChangeTargetMaxDistance = float(IntConstant(CTableDefine::TypeChangeTargetDistance));
+        m_fChangeTargetMaxDistance = float(Constant<int>(CTableDefine::TypeChangeTargetDistance));
     float distance = engine::Distance(m_AgentPlayer->Position(), target->Position());
     bool isTooFar = !IsAutoFight && IsMainPlayer() && distance > m_fChangeTargetMaxDistance;
     bool fits = skill->SkillDate->GetSkillRelationType() == RelationTo(target);
@@ -172,7 +173,7 @@ bool AttackManager::IsSameTarget(const Ref<Agent>& NewTarget, const SkillPtr& sk
 }
 
 void AttackManager::SkillTip(bool bState) {
-    if (bState && IsMainPlayer()) ShowFlowTip(IntConstant(CTableDefine::TypeSkillErrorTipID));
+    if (bState && IsMainPlayer()) ShowFlowTip(Constant<int>(CTableDefine::TypeSkillErrorTipID));
 }
 
 engine::Ref<Agent> AttackManager::GetSkillTarget(const SkillPtr& skill, ESearchConditionType type) {

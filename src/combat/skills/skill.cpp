@@ -3,8 +3,10 @@
 #include "actors/agent.h"
 #include "combat/skills/skill_change_dir.h"
 #include "core/ioo.h"
+#include "tables/find.h"
+#include "tables/records/skill_date.h"
+#include "tables/records/skill_main.h"
 #include "tables/records/skill_scope.h"
-#include "tables/table_data_mng.h"
 #include "world/base_attribute.h"
 #include "world/scene_manager.h"
 
@@ -21,7 +23,7 @@ Skill::Skill(int skillId, int skillLv, int skillRuneIndex, int skillIndex, Skill
       SkillLv(skillLv),
       SkillRuneIndex(skillRuneIndex),
       SkillIndex(skillIndex),
-      SkillMain(CTableDataMng::GetDataByRow<SSkillMain>(ENUM_TABLE_TYPE::ETT_SKILL_MAIN, skillId)),
+      SkillMain(Row<SSkillMain>(skillId)),
       ESkillIndexPlayer(engine::IsDefinedEnum(eIndex) ? eIndex : SkillIndexPlayer::Invalid),
       PlayerSkillChangeDir(std::make_shared<CCTOSSkillChangeDir>()) {
     if (!SkillMain) return;
@@ -37,7 +39,7 @@ void Skill::SetSubSkill(const SSkillMain& skillMain, int skillRuneIndex) {
 }
 
 void Skill::SetSubSkill(int subSkillId) {
-    SkillDate = CTableDataMng::GetDataByRow<SSkillDate>(ENUM_TABLE_TYPE::ETT_SKILL_DATE, subSkillId);
+    SkillDate = Row<SSkillDate>(subSkillId);
     SkillScope = SkillDate ? SkillDate->GetSkillScope() : nullptr;
 }
 

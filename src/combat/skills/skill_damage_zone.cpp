@@ -1,17 +1,15 @@
 #include "combat/skills/skill_damage_zone.h"
 
 #include "actors/agent.h"
+#include "core/tools/objects.h"
 #include "engine/rendering/renderer.h"
-#include "features/tool/common_tool.h"
+#include "tables/find.h"
 #include "tables/records/table_define.h"
-#include "tables/table_data_mng.h"
 
 using engine::Vector3;
 
 void CSkillDamageZone::Start() {
-    if (auto speed = CTableDataMng::GetDataByRow<CTableDefine>(ENUM_TABLE_TYPE::ETT_DEFINE_CONFIG,
-                                                               CTableDefine::TypeSkillTouchRotationSpeedAndroid))
-        m_fAngleMoveSpeed = speed->GetFloatContent();
+    m_fAngleMoveSpeed = Constant<float>(CTableDefine::TypeSkillTouchRotationSpeedAndroid, m_fAngleMoveSpeed);
 }
 
 void CSkillDamageZone::Init(const std::shared_ptr<CSkillScope>& scope, const Vector3& direction, float ratio,
@@ -94,7 +92,7 @@ void CSkillDamageZone::StopRotation() {
 }
 
 void CSkillDamageZone::SetState(bool shown) {
-    CCommonTool::SetLayer(&Host(), shown ? "Effect" : "NotRender");
+    SetLayer(&Host(), shown ? "Effect" : "NotRender");
 }
 
 float CSkillDamageZone::GetCurrentDamageDistance() const {

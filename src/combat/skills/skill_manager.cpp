@@ -14,6 +14,8 @@
 #include "effects/particle_manager.h"
 #include "engine/base/format.h"
 #include "engine/base/integers.h"
+#include "tables/find.h"
+#include "tables/records/skill_main.h"
 #include "tables/table_data_mng.h"
 #include "world/main_player_info.h"
 #include "world/role_attribute.h"
@@ -73,7 +75,7 @@ void SkillManager::CreateSkillList(const SkillList& skills) {
     }
     for (const auto& skill : Skills(*list)) {
         int id = engine::WrappingAdd(skill->SkillId, CompanionOffset);
-        if (!CTableDataMng::FindRow(ENUM_TABLE_TYPE::ETT_SKILL_MAIN, id, false)) continue;
+        if (!RowIfAny<SSkillMain>(id)) continue;
         SetSkill(*list, int(list->size()), id, 1, 0, skill->ESkillIndexPlayer);
         list->back()->IsRealSkill = false;
     }

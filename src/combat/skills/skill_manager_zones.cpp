@@ -1,13 +1,15 @@
 // The main player's aim zones.
 #include "actors/agent.h"
 #include "actors/target_manager.h"
-#include "combat/constant_rows.h"
 #include "combat/skills/attack_manager.h"
 #include "combat/skills/skill_damage_zone.h"
 #include "combat/skills/skill_manager_player.h"
 #include "core/logger.h"
 #include "effects/particle_info.h"
 #include "effects/particle_manager.h"
+#include "tables/find.h"
+#include "tables/records/effect_info.h"
+#include "tables/records/table_define.h"
 #include "world/scene_manager.h"
 
 namespace {
@@ -47,7 +49,7 @@ ZoneKind SkillManagerPlayer::GetDamageZoneType(const Skill& skill, bool bRed) {
 
 int SkillManagerPlayer::GetEffectID(EDamageZoneType eType) {
     for (const auto& zone : ZoneKinds) {
-        if (zone.Kind == eType) return IntConstant(zone.Effect);
+        if (zone.Kind == eType) return Constant<int>(zone.Effect);
     }
     return 0;
 }
@@ -59,7 +61,7 @@ void SkillManagerPlayer::InitDamageAllEffect() {
 }
 
 void SkillManagerPlayer::InitDamageEffect(EDamageZoneType eType) {
-    auto row = CCommonTool::GetEffectInfo(GetEffectID(eType));
+    auto row = Row<EffectInfo>(GetEffectID(eType));
     if (!row) return;
     auto request = std::make_shared<CParticleInfo>(row);
     request->ESingPlace = ENUM_SING_PLACE::SING_PLACE_SOLE_CENTER;

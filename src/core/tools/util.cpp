@@ -18,13 +18,13 @@
 #include "engine/preferences/preferences.h"
 #include "engine/widgets/basic_sprite.h"
 #include "engine/widgets/label.h"
+#include "tables/find.h"
 #include "tables/records/alta_info.h"
 #include "tables/records/role_date_info.h"
 #include "tables/records/skill_date.h"
 #include "tables/records/skill_main.h"
 #include "tables/records/skill_name.h"
 #include "tables/records/txt_info.h"
-#include "tables/table_data_mng.h"
 
 using engine::Value;
 
@@ -273,30 +273,29 @@ void Util::SetSpriteFlip(const engine::Ref<engine::BasicSprite>& sprite, int fli
 }
 
 std::shared_ptr<RoleDateInfo> Util::GetRoleData(int id) {
-    return CTableDataMng::GetDataByRow<RoleDateInfo>(ETT_ROLE_DATE, id);
+    return Row<RoleDateInfo>(id);
 }
 
 std::shared_ptr<TxtInfo> Util::GetTxtData(int id) {
-    return CTableDataMng::GetDataByRow<TxtInfo>(ETT_TXT, id);
+    return Row<TxtInfo>(id);
 }
 
 std::shared_ptr<SSkillMain> Util::GetSkillMainData(int id) {
-    return CTableDataMng::GetDataByRow<SSkillMain>(ETT_SKILL_MAIN, id);
+    return Row<SSkillMain>(id);
 }
 
 std::shared_ptr<CSSkillName> Util::GetSkillNameData(int id) {
-    return CTableDataMng::GetDataByRow<CSSkillName>(ETT_SKILL_NAME, id);
+    return Row<CSSkillName>(id);
 }
 
 std::shared_ptr<CSSkillLvUp> Util::GetSkillLvUpData(int id, int level) {
-    return CTableDataMng::GetDataByRow<CSSkillLvUp>(ETT_SKILL_LVUP,
-                                                    engine::Parse<int>(fmt::format("{}{:03}", id, level)));
+    return Row<CSSkillLvUp>(engine::Parse<int>(fmt::format("{}{:03}", id, level)));
 }
 
 std::shared_ptr<SSkillDate> Util::GetSkillDateData(int id) {
-    return CTableDataMng::GetDataByRow<SSkillDate>(ETT_SKILL_DATE, id);
+    return Row<SSkillDate>(id);
 }
 
 std::shared_ptr<AltaInfo> Util::GetAltaInfoData(int id) {
-    return CTableDataMng::GetDataByRow<AltaInfo>(ETT_ALTAS, id);
+    return Row<AltaInfo>(id);
 }

@@ -70,22 +70,30 @@ int App::NextSingle() {
 
 void App::Step(float dt) {
     Clock.Begin(dt);
+    // Phase 1: input.
     for (FrameService* service : m_Services) Guarded([&] { service->OnInput(); });
+    // Phase 2: physics.
     RunFixedSteps();
+    // Phase 3: update.
     RunStarts();
     Tick(m_Updates, [](Component& component) { component.Update(); });
 
+    // Phase 4: calls.
     Single<TimedCalls>().BeginPhase();
     for (FrameService* service : m_Services) Guarded([&] { service->OnCalls(); });
     Single<TimedCalls>().RunDue();
     Single<Routines>().RunDue();
 
+    // Phase 5: motion.
     for (FrameService* service : m_Services) Guarded([&] { service->OnMotion(); });
+    // Phase 6: late updates.
     for (auto& [rank, components] : m_LateUpdates) {
         Tick(components, [](Component& component) { component.LateUpdate(); });
     }
+    // Phase 7: drawing.
     for (FrameService* service : m_Services) Guarded([&] { service->OnDrawing(); });
 
+    // Phase 8: the frame's end.
     Single<Routines>().RunFrameEnd();
     CleanUp();
     if (ChangeScene) Guarded(ChangeScene);

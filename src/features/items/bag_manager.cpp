@@ -8,7 +8,7 @@
 #include "engine/base/integers.h"
 #include "features/items/equip_use.h"
 #include "features/items/item_attribute.h"
-#include "features/tool/common_tool.h"
+#include "features/items/item_tables.h"
 #include "net/byte_buffer.h"
 #include "net/candgs_msg.h"
 #include "net/network_manager.h"
@@ -127,8 +127,8 @@ void CBagManager::UpdateItemNum(uint8_t PanelType, int excelID, int itemOldNum, 
                                 bool isRemove) {
     if (PanelType != Bag) return;
     if (!isAddNew && !m_DicCanPutNums.Contains(excelID)) return Logger::LogError("剩余堆叠数量更改出错ExcelID::");
-    int gained = isAddNew ? CCommonTool::GetMaxNumByExcelID(excelID) : itemOldNum;
-    int taken = !isAddNew && isRemove ? CCommonTool::GetMaxNumByExcelID(excelID) : itemNewNum;
+    int gained = isAddNew ? GetMaxNumByExcelID(excelID) : itemOldNum;
+    int taken = !isAddNew && isRemove ? GetMaxNumByExcelID(excelID) : itemNewNum;
     int& room = m_DicCanPutNums[excelID];
     room = WrappingAdd(room, WrappingSubtract(gained, taken));
     if (room >= 0) return;

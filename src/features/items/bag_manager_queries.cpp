@@ -4,8 +4,9 @@
 #include "engine/lua/lua_value.h"
 #include "features/items/bag_manager.h"
 #include "features/items/item_attribute.h"
-#include "features/tool/common_tool.h"
+#include "features/items/item_tables.h"
 #include "net/message_handlers.h"
+#include "tables/find.h"
 #include "tables/records/item_info.h"
 #include "world/main_player_info.h"
 #include "world/role_attribute.h"
@@ -138,7 +139,7 @@ bool CBagManager::IsCanPutIn(int excelID, int num, Rooms& rooms, int& emptyCells
         *room = engine::WrappingSubtract(*room, num);
         return true;
     }
-    int64_t limit = CCommonTool::GetMaxNumByExcelID(excelID), left = int64_t(num) - (room ? *room : 0);
+    int64_t limit = GetMaxNumByExcelID(excelID), left = int64_t(num) - (room ? *room : 0);
     if (limit <= 0 || emptyCells <= 0 || emptyCells * limit < left) return false;
     int64_t cells = std::max<int64_t>(1, (left + limit - 1) / limit);
     rooms.Set(excelID, int(cells * limit - left));
@@ -216,7 +217,7 @@ std::vector<int> CBagManager::Potions(std::initializer_list<ItemCategory> catego
     std::vector<int> ids;
     for (const Item& item : *GetGoodsByItemType(Bag)) {
         if (!std::ranges::count(categories, item->ItemCategory()) || std::ranges::count(ids, item->ExcelID)) continue;
-        if (CCommonTool::GetItemInfo(item->ExcelID)->NeedLevel <= Need(m_userInfo->RoleAttribute).Level)
+        if (RowOrEmpty<CItemInfo>(item->ExcelID)->NeedLevel <= Need(m_userInfo->RoleAttribute).Level)
             ids.push_back(item->ExcelID);
     }
     return ids;

@@ -4,10 +4,10 @@
 #include "core/ioo.h"
 #include "features/individuation_manager.h"
 #include "features/items/item_attribute.h"
-#include "features/tool/common_tool.h"
 #include "models/look/equip_effect_manager.h"
 #include "net/message_handlers.h"
 #include "scripting/lua_script_mgr.h"
+#include "tables/find.h"
 #include "tables/records/role_date_info.h"
 #include "ui/3d_scene_ui_manager.h"
 #include "ui/panel_manager.h"
@@ -83,7 +83,7 @@ void CEquipUse::ShowModel(C3DSceneUIManager& views, const ItemAttribute& item, b
         show(looks->GetHairResID(role.ProID, role.HairID));
         return show(looks->GetHairColorResID(role.ProID, role.HairID, role.HairColor));
     }
-    auto profession = CCommonTool::GetRoleDateInfo(role.ProID);
+    auto profession = Row<RoleDateInfo>(role.ProID);
     if (!profession || category == IC_Wing) return show(-1);
     show(category == IC_Weapon ? profession->WeaponModelID : profession->CuirassModelID);
 }

@@ -2,6 +2,9 @@
 
 #include "core/logger.h"
 #include "features/items/item_row.h"
+#include "tables/find.h"
+#include "tables/records/equip_info.h"
+#include "tables/records/item_info.h"
 #include "tables/records/txt_info.h"
 
 namespace {
@@ -68,12 +71,12 @@ ItemCategory ItemAttribute::ItemCategory() const {
 }
 
 std::shared_ptr<EquipInfo> ItemAttribute::GetEquipInfo() const {
-    auto info = CTableDataMng::GetDataByRow<EquipInfo>(ETT_EQUIP, ExcelID);
+    auto info = Row<EquipInfo>(ExcelID);
     return info ? info : std::make_shared<EquipInfo>();
 }
 
 std::shared_ptr<CItemInfo> ItemAttribute::GetItemInfo() const {
-    return CTableDataMng::GetDataByRow<CItemInfo>(ETT_ITEM, ExcelID);
+    return Row<CItemInfo>(ExcelID);
 }
 
 int ItemAttribute::GetAptitudeID() const {
@@ -121,7 +124,7 @@ int ItemAttribute::GetTypeTxtID() const {
 int ItemAttribute::GetCompoundType() const {
     ::ItemType type = ItemType();
     if (type == ::ItemType::IT_Equip) {
-        if (auto row = CTableDataMng::GetDataByRow<EquipInfo>(ETT_EQUIP, ExcelID)) return row->CompoundType;
+        if (auto row = Row<EquipInfo>(ExcelID)) return row->CompoundType;
     } else if (type == ::ItemType::IT_Prop) {
         if (auto row = GetItemInfo()) return row->CompoundType;
     }
@@ -130,7 +133,7 @@ int ItemAttribute::GetCompoundType() const {
 
 std::optional<std::string> ItemAttribute::GetItemName() const {
     int id = GetNameIdById();
-    auto text = CTableDataMng::GetDataByRow<TxtInfo>(ETT_TXT, id);
+    auto text = Row<TxtInfo>(id);
     if (text) return text->m_str();
     Logger::Log(fmt::format("txt id ===== {}", id));
     return std::nullopt;

@@ -3,10 +3,10 @@
 #include <optional>
 
 #include "features/items/item_kinds.h"
+#include "tables/find.h"
 #include "tables/records/equip_info.h"
 #include "tables/records/item_info.h"
 #include "tables/records/pet_main.h"
-#include "tables/table_data_mng.h"
 
 // Each type of item has a table of its own. Reads one thing that all of them tell, whatever they call it; nothing when
 // there is no such row.
@@ -14,11 +14,11 @@ template <class Equip, class Prop, class Pet>
 std::optional<int> ReadItemRow(ItemType type, int excelID, Equip EquipInfo::*equip, Prop CItemInfo::*prop,
                                Pet CPetMain::*pet) {
     if (type == ItemType::IT_Equip) {
-        if (auto row = CTableDataMng::GetDataByRow<EquipInfo>(ETT_EQUIP, excelID)) return (*row).*equip;
+        if (auto row = Row<EquipInfo>(excelID)) return (*row).*equip;
     } else if (type == ItemType::IT_Prop) {
-        if (auto row = CTableDataMng::GetDataByRow<CItemInfo>(ETT_ITEM, excelID)) return (*row).*prop;
+        if (auto row = Row<CItemInfo>(excelID)) return (*row).*prop;
     } else if (type == ItemType::IT_Pet) {
-        if (auto row = CTableDataMng::GetDataByRow<CPetMain>(ETT_PET_MAIN, excelID)) return (*row).*pet;
+        if (auto row = Row<CPetMain>(excelID)) return (*row).*pet;
     }
     return std::nullopt;
 }

@@ -7,13 +7,13 @@
 #include "engine/widgets/progress_bar.h"
 #include "features/items/bag_manager.h"
 #include "features/items/item_attribute.h"
-#include "features/tool/common_tool.h"
 #include "net/byte_buffer.h"
 #include "net/candgs_msg.h"
 #include "net/network_manager.h"
 #include "scripting/flow_tips.h"
 #include "scripting/lua_script_mgr.h"
 #include "shell/game_manager.h"
+#include "tables/find.h"
 #include "tables/records/item_info.h"
 #include "tables/records/map_info.h"
 #include "world/main_player_info.h"
@@ -94,7 +94,7 @@ const char* CUseMedicineManager::Obstacle(const Potion& potion) const {
 }
 
 void CUseMedicineManager::UseMed(bool isAutoCheck, int excelID) {
-    Potion potion = excelID == CurrentSetMedExcelID ? CurrentItemInfo : CCommonTool::GetItemInfo(excelID);
+    Potion potion = excelID == CurrentSetMedExcelID ? CurrentItemInfo : RowOrEmpty<CItemInfo>(excelID);
     if (const char* obstacle = Obstacle(potion)) {
         int tip = isAutoCheck ? 0 : FlowTipId(obstacle);
         if (tip != 0) ShowFlowTip(tip);
@@ -157,7 +157,7 @@ void CUseMedicineManager::SetCurrentUseMedExcelIDByLua(int excelID) {
 }
 
 void CUseMedicineManager::StoCSetCurrentUseMedExcelID(int excelID) {
-    CurrentItemInfo = excelID != 0 ? CCommonTool::GetItemInfo(excelID) : nullptr;
+    CurrentItemInfo = excelID != 0 ? RowOrEmpty<CItemInfo>(excelID) : nullptr;
     CurrentSetMedExcelID = excelID;
 }
 

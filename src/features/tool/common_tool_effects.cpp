@@ -3,17 +3,15 @@
 #include "effects/particle_info.h"
 #include "effects/particle_manager.h"
 #include "effects/particle_update_order.h"
-#include "effects/shake_manager.h"
 #include "engine/cameras/camera.h"
 #include "engine/cameras/screen_effects.h"
 #include "engine/lua/lua_value.h"
 #include "engine/rendering/shader.h"
 #include "features/tool/common_tool.h"
-#include "scene/cameras/camera_controller.h"
 #include "scene/cameras/login_camera_controller.h"
+#include "tables/find.h"
 #include "tables/records/effect_info.h"
 #include "ui/panel_manager.h"
-#include "world/main_player_info.h"
 #include "world/scene_manager.h"
 
 using engine::Ref;
@@ -23,7 +21,7 @@ namespace {
 
 // Null without a row.
 std::shared_ptr<CParticleInfo> RequestFor(int effectId, CParticleInfo::CREATETYPE type) {
-    auto row = CCommonTool::GetEffectInfo(effectId);
+    auto row = Row<EffectInfo>(effectId);
     if (!row) return nullptr;
     auto request = std::make_shared<CParticleInfo>(row);
     request->ParticleObjName = row->EffectName;
@@ -68,10 +66,6 @@ void CCommonTool::CreateUIEffect(const Ref<engine::Transform>& parent, int effec
     PlayInPanel(parent, effectId, startOrder, panelId, nullptr);
 }
 
-void CCommonTool::GoShakeCamera(int shakeId, bool isMove) {
-    Ioo::SceneManager()->UserInfo()->GetShakeManager->SetCameraShakeData(shakeId, isMove);
-}
-
 void CCommonTool::HandleMotionBlur(int option) {
     auto camera = Ioo::SceneManager()->GetMainCamera();
     if (!camera) return;
@@ -94,16 +88,6 @@ void CCommonTool::HandleGrayscale(int option) {
         grey->Shader = engine::Shader::Find("Hidden/Grayscale Effect");
     }
     grey->SetEnabled(option == 1);
-}
-
-void CCommonTool::OnSetMainCameraShow(bool state) {
-    SceneObject& camera = Ioo::SceneManager()->GetMainCamera()->Host();
-    camera.Get<CameraController>()->SetEnabled(state);
-    camera.SetActive(state);
-}
-
-void CCommonTool::OnSetUICameraShow(bool state) {
-    Ioo::SceneManager()->GetUICamera()->Host().SetActive(state);
 }
 
 void CCommonTool::SetCameraControlState(Object obj, bool state, Text componentName) {

@@ -12,40 +12,11 @@
 #include "engine/widgets/sprite.h"
 #include "engine/widgets/widget_tools.h"
 #include "features/tool/common_tool.h"
-#include "world/main_player_info.h"
-#include "world/scene_manager.h"
 
 using engine::Ref;
 using engine::SceneObject;
 using engine::Transform;
 using engine::Widget;
-
-void CCommonTool::SetObjectState(const std::vector<Ref<SceneObject>>& objects, bool state) {
-    // A copy: what is switched may change the scripts' list.
-    for (const auto& object : std::vector(objects)) SetObjectState(object, state);
-}
-
-void CCommonTool::SetObjectState(const std::vector<Ref<Transform>>& transforms, bool state) {
-    for (const auto& transform : std::vector(transforms)) {
-        if (transform) transform->Host().SetActive(state);
-    }
-}
-
-void CCommonTool::SetObjectState(Object obj, bool state) {
-    if (obj) obj->SetActive(state);
-}
-
-void CCommonTool::SetObjectState(const Ref<Widget>& widget, bool state) {
-    if (!widget) return;
-    widget->SetEnabled(state);
-    if (state) widget->Host().SetActive(true);
-}
-
-void CCommonTool::SetObjectPos(const std::vector<Ref<Transform>>& transforms, float x, float y, float z) {
-    for (const auto& transform : transforms) {
-        if (transform) transform->SetLocalPosition({x, y, z});
-    }
-}
 
 Ref<SceneObject> CCommonTool::GetGameObject(Object parent, Text childName) {
     auto child = parent ? parent->Find(childName) : nullptr;
@@ -53,19 +24,9 @@ Ref<SceneObject> CCommonTool::GetGameObject(Object parent, Text childName) {
     return child;
 }
 
-void CCommonTool::SetLayer(Object obj, Text layerName) {
-    if (!obj) return Logger::LogError("function name:::SetLayer::obj is null");
-    int layer = engine::App::Get().LayerNumber(layerName);
-    if (layer < 0)
-        return Logger::LogError("function name:::SetLayer::this layer name::::" + layerName + "does not exist");
-    obj->SetLayerOfAll(layer);
-}
-
 void CCommonTool::OnSetObjectLayerByLayerName(Text layerName) {
     Logger::LogError("OnSetObjectLayerByLayerName ==== " + layerName);
-    auto scene = Ioo::SceneManager();
-    if (!scene || !scene->UserInfo()) return;
-    if (auto player = scene->UserInfo()->GetCurPlayer()) player->MoveToLayer(layerName);
+    if (auto player = Ioo::MainPlayer()) player->MoveToLayer(layerName);
 }
 
 static engine::Pivot PivotOf(int number) {
@@ -96,20 +57,6 @@ std::vector<Ref<engine::Label>> CCommonTool::ItemsLabel(Object obj) {
 void CCommonTool::ChangeAllChildrenDepth(const std::vector<Ref<Widget>>& widgets, int value) {
     int hundreds = engine::WrappingMultiply(value, 100);
     for (const auto& widget : widgets) widget->SetDepth(engine::WrappingAdd(hundreds, widget->Depth() % 100));
-}
-
-void CCommonTool::SetGameObjectGreyWithValue(Object obj, bool isGrey, float spriteBrightness, float spriteSaturation,
-                                             float labelBrightness, float labelSaturation) {
-    auto fade = [isGrey](const Ref<Widget>& widget, float brightness, float saturation) {
-        if (!widget) return;
-        widget->SetBrightnessAmount(isGrey ? brightness : 1);
-        widget->SetSaturationAmount(isGrey ? saturation : 1);
-    };
-    obj->Walk(true, [&](const SceneObject& object) {
-        fade(object.Get<engine::BasicSprite>(), spriteBrightness, spriteSaturation);
-        fade(object.Get<engine::Label>(), labelBrightness, labelSaturation);
-        return false;
-    });
 }
 
 void CCommonTool::SetGameObjectAlpha(Object obj, float alpha) {

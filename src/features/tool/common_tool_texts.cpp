@@ -3,13 +3,13 @@
 #include "engine/base/format.h"
 #include "engine/base/text.h"
 #include "features/tool/common_tool.h"
+#include "tables/find.h"
 #include "tables/records/hardcode.h"
 #include "tables/records/table_equip_attr_index.h"
-#include "tables/records/txt_info.h"
 
 // Only Korea has words of its own for each context. Null where none are banned.
 static std::string CHardcode::*BannedWordsOf(const std::optional<std::string>& key) {
-    if (CCommonTool::GetRegional() != Regional::R_KR || key == "name") return &CHardcode::Name;
+    if (Constants::Instance().GetRegional() != Regional::R_KR || key == "name") return &CHardcode::Name;
     if (key == "guild") return &CHardcode::Guild;
     return key == "chat" ? &CHardcode::Chat : nullptr;
 }
@@ -17,10 +17,11 @@ static std::string CHardcode::*BannedWordsOf(const std::optional<std::string>& k
 std::string CCommonTool::IsLegitimacyByText(MaybeText text, MaybeText key) {
     auto column = BannedWordsOf(key);
     if (!text || engine::Trim(*text).empty() || !column) return "";
-    auto rows = GetHardeCodeInfo();
-    bool checksCharacters = key != "chat" && (GetRegional() == Regional::R_KR || !rows.empty());
+    auto rows = Rows<CHardcode>();
+    bool checksCharacters =
+        key != "chat" && (Constants::Instance().GetRegional() == Regional::R_KR || rows.Count() > 0);
     if (checksCharacters && IsNameCorrent(text)) return *text;
-    for (const auto& row : rows) {
+    for (const auto& [id, row] : rows) {
         const std::string& word = (*row).*column;
         if (!word.empty() && engine::Contains(*text, word)) return word;
     }
@@ -32,16 +33,12 @@ bool CCommonTool::IsNameCorrent(MaybeText value) {
     return value && std::ranges::any_of(engine::ToUtf16(*value), isSurrogate);
 }
 
-Regional CCommonTool::GetRegional() {
-    return Regional(Constants::Instance().RegionalId);
-}
-
 int CCommonTool::GetStringLength(MaybeText str) {
     return str ? engine::Utf16Length(*str) : 0;
 }
 
 int CCommonTool::GetStringLengthByTextID(int textID) {
-    return engine::Utf16Length(GetTxtData(textID)->m_str());
+    return engine::Utf16Length(::Text(textID));
 }
 
 std::vector<uint8_t> CCommonTool::GetStringByteLength(MaybeText str) {
@@ -67,11 +64,11 @@ std::vector<std::string> CCommonTool::GetListByString(MaybeText message, int /*s
 }
 
 std::string CCommonTool::GetTextString(int iTextID, MaybeText strTextContent) {
-    return engine::Format(GetTxtData(iTextID)->m_str(), strTextContent.value_or(""));
+    return engine::Format(::Text(iTextID), strTextContent.value_or(""));
 }
 
 std::string CCommonTool::GetAttrNameByAttrID(int index) {
-    return GetTxtData(GetAttrIndexInfo(index)->TextID)->m_str();
+    return ::Text(RowOrEmpty<CTableEquipAttrIndex>(index)->TextID);
 }
 
 std::string CCommonTool::SocialTimeChange(int time) {

@@ -10,7 +10,7 @@
 #include "engine/base/format.h"
 #include "engine/base/text.h"
 #include "engine/rendering/renderer.h"
-#include "features/tool/common_tool.h"
+#include "models/animation/skill_transitions.h"
 #include "models/look/player_change_equip.h"
 
 using engine::Clip;
@@ -156,7 +156,8 @@ std::shared_ptr<CMotionManager::CTransitionBaseData> CMotionManager::GetAnimatio
     int position = 0;
     for (float* value :
          {&transition->TransitionPlayRatio, &transition->TranstionBlendRatio, &transition->CurrentAnimationLength}) {
-        std::string text = CCommonTool::GetSkillAnimationValue(currentAnimationData->clipName, nextName, ++position);
+        std::string text =
+            SkillTransitions::Instance().GetSkillAnimationValue(currentAnimationData->clipName, nextName, ++position);
         if (!text.empty()) IsFloatParse(text, *value);
     }
     return transition;

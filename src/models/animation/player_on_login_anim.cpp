@@ -8,10 +8,10 @@
 #include "effects/particle_manager.h"
 #include "engine/animation/state_machine.h"
 #include "engine/base/format.h"
-#include "features/tool/common_tool.h"
 #include "models/animation/animator_extend.h"
 #include "models/animation/animator_extend_manage.h"
 #include "scripting/lua_script_mgr.h"
+#include "tables/find.h"
 #include "tables/records/model_res_info.h"
 #include "world/scene_manager.h"
 
@@ -29,7 +29,7 @@ void CPlayerOnLoginAnim::Init() {
     SetAllAnimationData();
     if (m_ModelID == 0)
         return Logger::LogError(engine::Format("{0}'s {1} component's modelID is null", Name(), "CPlayerOnLoginAnim"));
-    auto row = CCommonTool::GetModelresInfo(m_ModelID);
+    auto row = Row<CModelResInfo>(m_ModelID);
     if (!row)
         return Logger::LogError("modelres table does not contain this model id info ::::" + std::to_string(m_ModelID));
     InitAnimExtension(row->AnimationName);

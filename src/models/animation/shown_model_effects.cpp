@@ -5,12 +5,12 @@
 #include "models/animation/animator_extend.h"
 #include "models/animation/clip_effects.h"
 #include "models/global_fun.h"
+#include "tables/find.h"
 #include "tables/records/effect_info.h"
-#include "tables/table_data_mng.h"
 #include "world/scene_manager.h"
 
 std::shared_ptr<CParticleInfo> ShownModelEffects::RequestOf(int effectId, const CAnimatorEffectEvent& entry) {
-    auto row = CTableDataMng::GetDataByRow<EffectInfo>(ETT_EFFECT, effectId);
+    auto row = Row<EffectInfo>(effectId);
     if (!row) ReportMissingClipEffect(entry);
     if (!row || row->EffectName.empty()) return nullptr;
     auto request = std::make_shared<CParticleInfo>(row);

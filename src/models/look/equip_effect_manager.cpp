@@ -4,16 +4,16 @@
 
 #include "core/ioo.h"
 #include "core/logger.h"
+#include "core/tools/objects.h"
 #include "effects/particle_info.h"
 #include "effects/particle_manager.h"
 #include "effects/particle_update_color.h"
 #include "engine/base/format.h"
 #include "features/items/item_attribute.h"
-#include "features/tool/common_tool.h"
 #include "models/global_fun.h"
+#include "tables/find.h"
 #include "tables/records/effect_info.h"
 #include "tables/records/equip_force.h"
-#include "tables/table_data_mng.h"
 #include "world/scene_manager.h"
 
 using Glow = EquipEffectInfo::EffectData;
@@ -36,7 +36,7 @@ void CEquipEffectManager::SetEquipEffect(int equipType, int excelID, int level, 
 
 void CEquipEffectManager::_SetEquipEffect(int equipType, int excelID, int level, const Model& go,
                                           const std::string& layer) {
-    auto row = CCommonTool::GetEquipForceEffectInfo(excelID);
+    auto row = Row<CTableEquipForceEffect>(excelID);
     if (!row) return Logger::LogError(engine::Format("equipforce_effect表ID:{0}不存在!!!", excelID));
     int effectId = 0, colorId = 0;
     row->GetEffectIdAndColor(level, effectId, colorId);
@@ -77,7 +77,7 @@ void CEquipEffectManager::ReplaceEffect(const Model& go, int equipType, const Eq
 
 void CEquipEffectManager::SetEffect(const Model& go, const std::shared_ptr<Glow>& data) {
     auto bone = GlobalFun::GetBoneTransformBySingPlace(go, data->place);
-    auto row = bone ? CTableDataMng::GetDataByRow<EffectInfo>(ETT_EFFECT, data->effectId) : nullptr;
+    auto row = bone ? Row<EffectInfo>(data->effectId) : nullptr;
     if (!row) return;
     auto request = std::make_shared<CParticleInfo>(row);
     request->ParentObject = bone;
@@ -101,7 +101,7 @@ bool CEquipEffectManager::OnCreateFinish(Glow& data, uint32_t key, const Model& 
     }
     colours->UpdateColor(data.colorId);
     data.particleIndex = key;
-    if (!data.layer.empty()) CCommonTool::SetLayer(instance, data.layer);
+    if (!data.layer.empty()) SetLayer(instance, data.layer);
     return true;
 }
 

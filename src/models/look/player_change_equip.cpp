@@ -8,9 +8,10 @@
 #include "core/logger.h"
 #include "engine/rendering/renderer.h"
 #include "features/individuation_manager.h"
-#include "features/tool/common_tool.h"
 #include "models/animation/animator_manage.h"
 #include "models/player_pool.h"
+#include "tables/find.h"
+#include "tables/records/model_res_info.h"
 #include "world/agent_manager.h"
 #include "world/main_player_info.h"
 #include "world/role_attribute.h"
@@ -107,7 +108,7 @@ void CPlayerChangeEquip::Cancel(EChangeType type) {
 }
 
 void CPlayerChangeEquip::SetChangeEquip(int ModelID) {
-    Row row = CCommonTool::GetModelresInfo(ModelID);
+    ModelRow row = Row<CModelResInfo>(ModelID);
     if (ModelID == 0 || !row) return;
     EChangeType type = row->GetChangeType();
     if (Part worn = Worn(type); worn && worn->ModelResource->ModelID == ModelID) return SetWingState(type);
@@ -165,7 +166,7 @@ void CPlayerChangeEquip::Load(const Part& part, Arrival arrival) {
                         });
 }
 
-void CPlayerChangeEquip::SetMaterial(const Row& modelRes) {
+void CPlayerChangeEquip::SetMaterial(const ModelRow& modelRes) {
     for (const auto& object : FindPart(&Host(), modelRes->ResourceName, true)) {
         auto renderer = object->Get<engine::SkinnedRenderer>();
         if (!renderer->Mesh) continue;
@@ -186,8 +187,8 @@ std::shared_ptr<RoleAttribute> CPlayerChangeEquip::ActorsRole() const {
 }
 
 std::shared_ptr<RoleAttribute> CPlayerChangeEquip::MainPlayersRole() {
-    auto scene = Ioo::SceneManager();
-    return scene ? scene->UserInfo()->RoleAttribute : nullptr;
+    auto user = Ioo::User();
+    return user ? user->RoleAttribute : nullptr;
 }
 
 void CPlayerChangeEquip::SetEquipOrFashion(EquipType equipType, int modelId, bool bState) {

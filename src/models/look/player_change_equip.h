@@ -70,10 +70,10 @@ class CPlayerChangeEquip final : public engine::Component {
     int ChangingCount = 0;
 
  private:
-    using Row = std::shared_ptr<CModelResInfo>;
+    using ModelRow = std::shared_ptr<CModelResInfo>;
     // One part, from the request on.
     struct CDynamicModelResource {
-        Row ModelResource;
+        ModelRow ModelResource;
         // Later requests have higher ones.
         uint64_t Number = 0;
         // The instance whose meshes were taken, while it is parked.
@@ -92,7 +92,7 @@ class CPlayerChangeEquip final : public engine::Component {
     std::shared_ptr<RoleAttribute> ActorsRole() const;
     static std::shared_ptr<RoleAttribute> MainPlayersRole();
     void ChangeEquipment(RoleAttribute* role, EquipType equipType, int modelId, bool bState);
-    void SetMaterial(const Row& modelRes);
+    void SetMaterial(const ModelRow& modelRes);
 
     // Wings, mounts and the prop of a flight.
     void SetWingState(EChangeType changeType);

@@ -3,8 +3,8 @@
 #include "behaviour/planner/world_state.h"
 #include "core/ioo.h"
 #include "core/logger.h"
+#include "core/tools/objects.h"
 #include "engine/particles/particle_system.h"
-#include "features/tool/common_tool.h"
 #include "models/global_fun.h"
 #include "models/look/equip_effect_manager.h"
 #include "models/look/player_change_equip.h"
@@ -13,6 +13,8 @@
 #include "models/player_wing.h"
 #include "models/wing_alpha_effect.h"
 #include "scene/flights/spline_controller.h"
+#include "tables/find.h"
+#include "tables/records/model_res_info.h"
 #include "world/role_attribute.h"
 #include "world/scene_manager.h"
 
@@ -99,7 +101,7 @@ void CPlayerChangeEquip::BindActorsWing(SceneObject& obj) {
 
 void CPlayerChangeEquip::BindPanelsWing(SceneObject& obj) {
     m_ScenePlayerWing = obj.Get<CPlayerWing>();
-    CCommonTool::SetLayer(&obj, UI3DLayer);
+    SetLayer(&obj, UI3DLayer);
     ShowPanelsWing(m_ShowsPanelsWing);
 }
 
@@ -166,7 +168,7 @@ void CPlayerChangeEquip::OnCreatRide(const Ref<SceneObject>& obj, const Part& pa
 }
 
 void CPlayerChangeEquip::AddFlyItem(int modelId) {
-    Row row = CCommonTool::GetModelresInfo(modelId);
+    ModelRow row = Row<CModelResInfo>(modelId);
     if (!row) return;
     RemoveFlyItem();
     BuildPlayerInstance(row->ResourceName, [self = Ref<CPlayerChangeEquip>(this),

@@ -7,10 +7,10 @@
 #include "engine/maths/interpolation.h"
 #include "engine/rendering/shader.h"
 #include "features/player_setting_manager.h"
-#include "features/tool/common_tool.h"
 #include "scene/cameras/angles.h"
 #include "scene/cameras/camera_controller.h"
 #include "scene/scene_tools.h"
+#include "tables/find.h"
 #include "tables/records/scene_camera.h"
 #include "tables/records/shapeshifting_info.h"
 #include "tables/records/table_define.h"
@@ -46,7 +46,7 @@ void CAlterCamera::InitBaseInfo(const Ref<CameraController>& camControl, const R
     MeasureClipPlane();
     m_CameraController = camControl;
     m_MainPlayer = mainPlayer;
-    auto user = CurrentUser();
+    auto user = Ioo::User();
     m_PlayerSettingMng = user ? user->PlayerSettingManager : nullptr;
     m_ShaderAlpha = engine::Shader::Find("Custom/Alpha");
     if (auto panels = Ioo::PanelManager()) m_fScreenRatio = panels->GetScreenRatio();
@@ -77,7 +77,7 @@ void CAlterCamera::MeasureClipPlane() {
 
 void CAlterCamera::ReadConstants() {
     using Id = CTableDefine::EDefineContentID;
-    auto read = [](int id) { return CCommonTool::GetDefineInfo(id)->GetFloatContent(); };
+    auto read = [](int id) { return Constant<float>(id); };
     m_fDistanceSpeed = read(Id::TypeCameraTouchMoveSpeed);
     m_fXSpeed = read(Id::TypeCameraTouchRorationSpeedX);
     m_fYSpeed = read(Id::TypeCameraTouchRorationSpeedY);
@@ -121,7 +121,7 @@ bool CAlterCamera::IsTransformed() const {
 
 std::shared_ptr<CShapeshiftingInfo> CAlterCamera::ShapeRow() const {
     if (!IsTransformed()) return nullptr;
-    return CCommonTool::GetShapeshiftingInfoByIndex(m_MainPlayer->BaseAttribute()->ChangeID);
+    return Row<CShapeshiftingInfo>(m_MainPlayer->BaseAttribute()->ChangeID);
 }
 
 void CAlterCamera::SetCameraDefaultProperty(ECameraType type) {

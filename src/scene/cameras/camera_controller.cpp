@@ -52,7 +52,7 @@ void CameraController::OnDisable() {
 
 void CameraController::LateUpdate() {
     if (!currentFocus && SetBaseInfo) {
-        if (auto player = CurrentPlayer()) currentFocus = player->Transform;
+        if (auto player = Ioo::MainPlayer()) currentFocus = player->Transform;
     }
     if (positionSlideMode == SlideMode::SM_SLIDE && mIsSlidePosition == SlidePositionType::SPT_STAY)
         mIsSlidePosition = SlidePositionType::SPT_MOVE;
@@ -271,7 +271,7 @@ void CameraController::vibrate(VibrateType type, float power, float /*speed*/) {
 }
 
 void CameraController::SetShakeCameraData(int shakeID) {
-    auto user = CurrentUser();
+    auto user = Ioo::User();
     auto rows = user ? user->GetShakeManager->GetShakeDataByTypeID(shakeID) : nullptr;
     if (!rows || rows->empty()) {
         Logger::LogError("不存在的震动数据");

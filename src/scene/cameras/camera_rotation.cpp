@@ -44,7 +44,7 @@ void CCameraRotation::SetCameraUpdateState(const engine::Collider& Other, bool b
 
 void CCameraRotation::OnTriggerEnter(engine::Collider& other) {
     if (other.Host().Tag != "Player") return;
-    m_ObjectMainPlayer = CurrentPlayer();
+    m_ObjectMainPlayer = Ioo::MainPlayer();
     Player player = MainPlayerOf(other);
     if (!player || !IsUpdateCamere(player)) return;
     // A body that went back to its pool in here has never left, but the player's new one takes its place.

@@ -7,12 +7,14 @@
 #include "core/logger.h"
 #include "effects/particle_info.h"
 #include "effects/particle_manager.h"
+#include "effects/shake_manager.h"
 #include "engine/animation/state_machine.h"
 #include "engine/cameras/camera.h"
 #include "features/dungeon_manager.h"
-#include "features/tool/common_tool.h"
 #include "scene/cameras/camera_controller.h"
+#include "scene/cameras/shown_cameras.h"
 #include "scene/scene_tools.h"
+#include "tables/find.h"
 #include "tables/records/dungeon_info.h"
 #include "tables/records/effect_info.h"
 #include "tables/records/map_info.h"
@@ -71,17 +73,17 @@ engine::Ref<engine::SceneObject> CMoveCameraManager::GetRootUIHUDObj() const {
 }
 
 engine::Ref<AgentPlayer> CMoveCameraManager::GetAgentPlayer() const {
-    return CurrentPlayer();
+    return Ioo::MainPlayer();
 }
 
 std::shared_ptr<CDungeonManager> CMoveCameraManager::GetDungeonManager() const {
-    auto user = CurrentUser();
+    auto user = Ioo::User();
     return user ? user->DungeonManager : nullptr;
 }
 
 void CMoveCameraManager::SetSceneMoveType() {
     int sceneId = Ioo::SceneManager()->SceneID;
-    auto map = CCommonTool::GetMapdateInfo(sceneId);
+    auto map = Row<MapInfo>(sceneId);
     if (!map || map->Category != EMapType::MAP_TYPE_FUBEN) return;
     SetMoveCameraData(GetDungeonManager()->GetDungeonIDByMapID(sceneId), CAMERA_MOVE_TYPE::DUNGEON_CAMERA_MOVE);
 }
@@ -92,7 +94,7 @@ void CMoveCameraManager::SetMoveCameraData(int animationID, int moveType) {
     m_currentPlayType = moveType;
     if (!ChooseAnimation(animationID)) return;
 
-    if (auto move = CCommonTool::GetMoveCameraDataInfo(m_currentAnimationID)) return Play(*move);
+    if (auto move = Row<CMoveDateInfo>(m_currentAnimationID)) return Play(*move);
     if (!m_boosMoveInfo) return Logger::Log("不存在移动数据的数据====");
     Logger::LogError("Boos动画信息？");
     OnPlaySpecialCameraAniamtion();
@@ -101,7 +103,7 @@ void CMoveCameraManager::SetMoveCameraData(int animationID, int moveType) {
 bool CMoveCameraManager::ChooseAnimation(int animationID) {
     switch (m_currentPlayType) {
         case CAMERA_MOVE_TYPE::DUNGEON_CAMERA_MOVE: {
-            auto dungeon = CCommonTool::GetDungeonInfo(animationID);
+            auto dungeon = Row<CDungeonInfo>(animationID);
             if (dungeon) m_currentAnimationID = dungeon->CameraId;
             return dungeon != nullptr;
         }
@@ -124,9 +126,9 @@ void CMoveCameraManager::Play(const CMoveDateInfo& move) {
     if (m_currentPlayType == CAMERA_MOVE_TYPE::OPEN_DOOR_CAMERA_MOVE) ShowOnlyMainCamera();
     animator->SetEnabled(true);
 
-    m_animationStateName_4 = CCommonTool::GetDefineInfo(Id::TypeCreateAnimationName_4)->GetStrContent();
+    m_animationStateName_4 = Constant<std::string>(Id::TypeCreateAnimationName_4);
     if (move.CameraName == m_animationStateName_4) {
-        m_animationEffect_3 = CCommonTool::GetDefineInfo(Id::TypeCreateEffect_3)->GetIntContent();
+        m_animationEffect_3 = Constant<int>(Id::TypeCreateEffect_3);
         OnAnimationStart(m_animationEffect_3);
     } else {
         IsPlayCameraAni = true;
@@ -220,11 +222,11 @@ engine::Routine CMoveCameraManager::WatchDoor() {
 }
 
 void CMoveCameraManager::OnPlayDoorShake() {
-    if (m_shakeID != 0) CCommonTool::GoShakeCamera(m_shakeID, false);
+    if (m_shakeID != 0) GoShakeCamera(m_shakeID, false);
 }
 
 void CMoveCameraManager::OnClearPlotComplete() {
-    CCommonTool::OnSetObjectLayerByLayerName("Player");
+    if (auto player = Ioo::MainPlayer()) player->MoveToLayer("Player");
     IsMoveState = false;
     IsPlayAnimation = false;
     OnEffectPlayComplete();
@@ -234,7 +236,7 @@ void CMoveCameraManager::OnClearPlotComplete() {
 
 void CMoveCameraManager::OnAnimationStart(int effectID) {
     m_currentEffectID = effectID;
-    auto effect = CCommonTool::GetEffectInfo(effectID);
+    auto effect = Row<EffectInfo>(effectID);
     if (!effect || effect->EffectName.empty()) return;
 
     auto request = std::make_shared<CParticleInfo>(effect);
@@ -268,7 +270,7 @@ void CMoveCameraManager::OnEffectPlayComplete() {
 
 void CMoveCameraManager::SetBoosAnimationInfo(int animationID) {
     Logger::LogError("animationID ==== " + std::to_string(animationID));
-    m_boosMoveInfo = CCommonTool::GetMoveCameraDataInfo(animationID);
+    m_boosMoveInfo = Row<CMoveDateInfo>(animationID);
 }
 
 void CMoveCameraManager::OnPlaySpecialCameraAniamtion() {
@@ -277,10 +279,10 @@ void CMoveCameraManager::OnPlaySpecialCameraAniamtion() {
     auto player = GetAgentPlayer();
     if (player && player->AttackManager && player->AttackManager->IsAutoFight) {
         player->m_IsTriggerBossAnim = true;
-        CurrentUser()->AutoAttackManager->AutoFightNO();
+        Ioo::User()->AutoAttackManager->AutoFightNO();
     }
-    CCommonTool::OnSetUICameraShow(false);
-    CCommonTool::OnSetMainCameraShow(false);
+    OnSetUICameraShow(false);
+    OnSetMainCameraShow(false);
     IsPlayCameraAni = true;
     CallAfter(&CMoveCameraManager::OnBossAnimationPlayComplete, m_boosMoveInfo->CameraTime);
 }
@@ -292,11 +294,11 @@ void CMoveCameraManager::OnBossAnimationPlayComplete() {
     RestoreCameras();
     IsPlayBoosAnimationState = false;
     m_boosMoveInfo = nullptr;
-    CCommonTool::OnSetMainCameraShow(true);
+    OnSetMainCameraShow(true);
     GiveCameraToRig();
 
     auto player = GetAgentPlayer();
     if (!player || !player->m_IsTriggerBossAnim) return;
-    CurrentUser()->AutoAttackManager->AutoFightOK();
+    Ioo::User()->AutoAttackManager->AutoFightOK();
     player->m_IsTriggerBossAnim = false;
 }

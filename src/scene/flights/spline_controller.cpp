@@ -63,12 +63,12 @@ engine::Ref<engine::EventCamera> SplineController::CurrentUICamera() {
 }
 
 std::shared_ptr<SkillManager> SplineController::SkillMng() const {
-    auto player = CurrentPlayer();
+    auto player = Ioo::MainPlayer();
     return player ? player->SkillMng : nullptr;
 }
 
 bool SplineController::IsMainPlayersFlight() const {
-    auto user = CurrentUser();
+    auto user = Ioo::User();
     return m_AgentPlayer && user && m_AgentPlayer->BaseAttribute()->CRID == user->RoleAttribute->CRID;
 }
 
@@ -261,7 +261,7 @@ void SplineController::GiveControlsBack() {
 
 void SplineController::RestoreView() const {
     SetFogRange(m_fogStartDistanceInScene, m_fogEndDistanceInScene);
-    auto camera = FollowCameraOf(CurrentPlayer());
+    auto camera = FollowCameraOf(Ioo::MainPlayer());
     if (!camera) return;
     if (camera->GetCameraType() == CAlterCamera::ECameraType::Type2_5D)
         camera->SetCameraType(CAlterCamera::ECameraType::Type2_5D);

@@ -3,6 +3,7 @@
 #include <stdexcept>
 
 #include "actors/agent.h"
+#include "core/ioo.h"
 #include "core/tools/math_utils.h"
 #include "scene/cameras/camera_controller.h"
 #include "scene/cameras/move_camera_manager.h"
@@ -127,7 +128,7 @@ void SplineInterpolator::UdpateCameraMove(float fDirection) {
 }
 
 SplineInterpolator::Rig SplineInterpolator::CurrentRig() const {
-    auto user = CurrentUser();
+    auto user = Ioo::User();
     return user && user->GetMoveCameraManager ? user->GetMoveCameraManager->CurrentCameraContrller() : nullptr;
 }
 

@@ -61,7 +61,7 @@ void CTransferDoor::OnTriggerEnter(engine::Collider& other) {
     if (!line || !actor) return;
     Logger::Log("OnTriggerEnter::::Other::::" + other.Describe());
 
-    auto player = CurrentPlayer();
+    auto player = Ioo::MainPlayer();
     if (actor != player) return;
     Logger::Log("OnTriggerEnter::::m_MainPlayer::::" + player->Describe());
     OfferFlight(player, *line);

@@ -103,7 +103,7 @@ int GmManager::CMD_GetCommandIDByName(const std::string& szinput) const {
 
 bool GmManager::Client_Gm_Local_Function(const std::string& sFuncName) const {
     if (sFuncName != "getglbid") return false;
-    uint32_t id = Ioo::SceneManager()->UserInfo()->RoleAttribute->GlobalDBID;
+    uint32_t id = Ioo::User()->RoleAttribute->GlobalDBID;
     engine::FindActive("Chat Area")->Get<engine::TextList>()->Add(fmt::format("PlayerGlobalId ={}", id));
     return true;
 }

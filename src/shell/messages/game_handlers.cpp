@@ -10,7 +10,6 @@
 #include "engine/members/type_of.h"
 #include "features/danger_scene_boss_manager.h"
 #include "features/items/bag_manager.h"
-#include "features/tool/common_tool.h"
 #include "models/ride_mount_manager.h"
 #include "net/candgs_msg.h"
 #include "net/net_work_client.h"
@@ -21,6 +20,7 @@
 #include "story/missions/mission_manager.h"
 #include "story/missions/mission_tip_manager.h"
 #include "story/npc_chat_info.h"
+#include "tables/find.h"
 #include "tables/records/map_info.h"
 #include "tables/records/table_define.h"
 #include "tables/records/txt_info.h"
@@ -44,10 +44,6 @@ CMainPlayerInfo& User(NetworkManager& net) {
 
 Ref<Agent> FindAgent(NetworkManager& net, uint32_t CRID) {
     return engine::As<Agent>(net.SceneMng->GetSceneObj(CRID));
-}
-
-int Constant(int id) {
-    return CCommonTool::GetDefineInfo(id)->GetIntContent();
 }
 
 // What the player gained, as the scripts tell it.
@@ -83,7 +79,7 @@ void EnterScene(NetworkManager& net, const Body& body) {
     // The player is leaving, and the connection is about to be closed.
     if (auto game = Ioo::GameManager(); game && game->GetBackState() != 0) return;
 
-    auto map = kind == 0 || kind == 2 ? CCommonTool::GetMapdateInfo(scene) : nullptr;
+    auto map = kind == 0 || kind == 2 ? Row<MapInfo>(scene) : nullptr;
     if (map && activity != -1 && map->Category == EMapType::MAP_TYPE_FUBEN) {
         net.SceneMng->OnIsPlayPlot(activity);
     }
@@ -122,7 +118,7 @@ void MoveActors(NetworkManager& net, const Body& body) {
 }
 
 void ShowExperience(const Ref<Agent>& agent, int64_t amount, uint32_t bonus = 0) {
-    auto text = [](int constant) { return CCommonTool::GetTxtData(Constant(constant))->m_str(); };
+    auto text = [](int constant) { return Text(Constant<int>(constant)); };
     agent->HUD->AddFloatText(UIHUDFloatType::GetExp, std::to_string(amount), text(3073),
                              bonus == 0 ? "" : text(3074) + std::to_string(bonus));
 }
@@ -222,7 +218,7 @@ void SetBagSize(NetworkManager& net, const Body& body) {
     body->ReadByte();
     bag.BagCount = body->ReadByte() - 1;
     bag.SetEmptyCellCount(bag.BagCount);
-    bag.BagNum = Constant(3512);
+    bag.BagNum = Constant<int>(3512);
     if (body->ReadByte() == 1) {
         bag.UnlockTime = body->ReadInt64();
         bag.SetBagUnlockTimeTask();
@@ -261,7 +257,7 @@ void UpdateBosses(NetworkManager& net, const Body& body) {
 void WarnOfBoss(NetworkManager& net, const Body&) {
     auto play = User(net).PlayBossWarning;
     if (!play) return;
-    Ioo::MusicManager()->LoadMusic(Constant(6062), nullptr, nullptr);
+    Ioo::MusicManager()->LoadMusic(Constant<int>(6062), nullptr, nullptr);
     play(CEffectsManager::PLAYEFFECTTYPE::BOSSWARNING);
 }
 

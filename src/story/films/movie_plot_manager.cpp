@@ -8,11 +8,11 @@
 #include "core/events.h"
 #include "core/ioo.h"
 #include "core/logger.h"
+#include "core/tools/objects.h"
 #include "engine/base/format.h"
 #include "engine/cameras/camera.h"
 #include "engine/sequencer/sequencer.h"
 #include "features/dungeon_manager.h"
-#include "features/tool/common_tool.h"
 #include "models/ride_mount_manager.h"
 #include "net/candgs_msg.h"
 #include "net/network_manager.h"
@@ -22,6 +22,7 @@
 #include "story/films/sequence_events.h"
 #include "story/films/sequence_manager.h"
 #include "story/missions/mission_manager.h"
+#include "tables/find.h"
 #include "tables/records/filmdata_info.h"
 #include "ui/panel_manager.h"
 #include "world/creation/dynamic_object_manage.h"
@@ -34,13 +35,9 @@ namespace {
 constexpr int OpeningFilm = 10010;
 constexpr const char* CloseFilmPanel = "MoviePlotPanel.ClosetPanel";
 
-CMainPlayerInfo& Viewer() {
-    return *Ioo::SceneManager()->UserInfo();
-}
-
 // Null while the main player has no actor.
 std::shared_ptr<CBufferManage> BuffsOfViewer() {
-    auto player = Viewer().GetCurPlayer();
+    auto player = Ioo::MainPlayer();
     return player && player->AttributeEffect ? player->AttributeEffect->BuffManager : nullptr;
 }
 
@@ -73,7 +70,7 @@ void CMoviePlotManager::OnDestroy() {
 }
 
 void CMoviePlotManager::OnPlotAwake(std::shared_ptr<ByteBuffer> buffer) {
-    if (buffer) Viewer().MoviePlotID = buffer->ReadInt();
+    if (buffer) Ioo::User()->MoviePlotID = buffer->ReadInt();
     IsPlotAwake = true;
     if (!buffer) return;
     IsMoviePlot = true;
@@ -89,14 +86,14 @@ void CMoviePlotManager::OnLoadMainFinish() {
 }
 
 void CMoviePlotManager::GetPlotData() {
-    m_FilmDataInfo = CCommonTool::GetFilmDataByID(Viewer().MoviePlotID);
+    m_FilmDataInfo = Row<CFilmdataInfo>(Ioo::User()->MoviePlotID);
     if (m_FilmDataInfo) m_PlotType = m_FilmDataInfo->Type;
 }
 
 // The panel answers with "MoviePlotEvent.Start".
 void CMoviePlotManager::ReadyPlayPlot() {
     GetPlotData();
-    Viewer().SequenceManager->Stop();
+    Ioo::User()->SequenceManager->Stop();
     m_Sequencer = nullptr;
     m_PlayingId = 0;
     m_IsPrepared = true;
@@ -107,7 +104,7 @@ void CMoviePlotManager::ReadyPlayPlot() {
 }
 
 void CMoviePlotManager::HaltPlayer() const {
-    auto player = Viewer().GetCurPlayer();
+    auto player = Ioo::MainPlayer();
     if (!player || !player->AgentOrderMng) return;
     player->AgentOrderMng->CreateOrderStop();
     player->IsSeek = false;
@@ -140,12 +137,12 @@ void CMoviePlotManager::ShowBuffEffects() {
 void CMoviePlotManager::OnPlotStart() {
     GetPlotData();
     if (!m_FilmDataInfo) {
-        Logger::LogError(engine::Format("当前剧情Id：{0} 不存在,请检查您的配置信息!", Viewer().MoviePlotID));
+        Logger::LogError(engine::Format("当前剧情Id：{0} 不存在,请检查您的配置信息!", Ioo::User()->MoviePlotID));
         return OnPlotEnd();
     }
     CallLua("MoviePlotPanel.SetPlotType", {m_PlotType});
-    m_PlayingId = Viewer().MoviePlotID;
-    Viewer().SequenceManager->Play(m_PlayingId);
+    m_PlayingId = Ioo::User()->MoviePlotID;
+    Ioo::User()->SequenceManager->Play(m_PlayingId);
 }
 
 void CMoviePlotManager::OnShowDialog(std::shared_ptr<CPlotDialogInfo> info, engine::Ref<engine::Sequencer> sequencer,
@@ -169,19 +166,19 @@ void CMoviePlotManager::OnPlotEnd() {
     IsMoviePlot = m_IsPrepared = false;
     m_PlayingId = 0;
     RestoreWorld();
-    if (Viewer().MoviePlotID == OpeningFilm) CSDKManager::EventHook("watched-first-movie");
+    if (Ioo::User()->MoviePlotID == OpeningFilm) CSDKManager::EventHook("watched-first-movie");
     AllPlotComplete();
 }
 
 void CMoviePlotManager::RestoreWorld() {
-    if (auto player = Viewer().GetCurPlayer()) player->IsSeek = true;
+    if (auto player = Ioo::MainPlayer()) player->IsSeek = true;
     auto scene = Ioo::SceneManager();
     if (auto camera = scene->GetMainCamera()) camera->Host().SetActive(true);
-    CCommonTool::SetObjectState(scene->CreateBrObjectManager->ObjectParent, true);
+    SetObjectState(scene->CreateBrObjectManager->ObjectParent, true);
 }
 
 void CMoviePlotManager::AllPlotComplete() {
-    CMainPlayerInfo& user = Viewer();
+    CMainPlayerInfo& user = *Ioo::User();
     if (m_PlotType == FullFilm || m_IsScreenCleared) RestoreScreen();
     if (m_PlotType == FullFilm) OnSendMessageComplete();
     user.MoviePlotID = 0;
@@ -195,13 +192,13 @@ void CMoviePlotManager::AllPlotComplete() {
 
 void CMoviePlotManager::OnSendMessageComplete() {
     auto message = NetworkManager::Begin(GMI_CTOS_END_FILM);
-    message->WriteInt(Viewer().MoviePlotID);
+    message->WriteInt(Ioo::User()->MoviePlotID);
     Ioo::NetworkManager()->SendMessage(message);
 }
 
 void CMoviePlotManager::BreakOff() {
     if (!m_IsPrepared && m_PlayingId == 0) return;
-    CMainPlayerInfo& user = Viewer();
+    CMainPlayerInfo& user = *Ioo::User();
     // The next scene may have named a film of its own already.
     if (user.MoviePlotID == std::exchange(m_PlayingId, 0)) user.MoviePlotID = 0;
     IsMoviePlot = IsPlotAwake = user.MoviePlotID != 0;
@@ -216,5 +213,5 @@ void CMoviePlotManager::BreakOff() {
 }
 
 void CMoviePlotManager::ClearData() {
-    if (Viewer().MoviePlotID == 0) IsMoviePlot = IsPlotAwake = false;
+    if (Ioo::User()->MoviePlotID == 0) IsMoviePlot = IsPlotAwake = false;
 }

@@ -2,8 +2,8 @@
 
 #include "engine/objects/app.h"
 #include "tables/data_table_manager.h"
+#include "tables/find.h"
 #include "tables/records/filmdata_info.h"
-#include "tables/table_data_mng.h"
 
 engine::Ref<CPlotModelManager>& CPlotModelManager::Instance() {
     return engine::Single<engine::Ref<CPlotModelManager>>();
@@ -18,6 +18,5 @@ void CPlotModelManager::OnDestroy() {
 }
 
 void CPlotModelManager::Initialize() {
-    for (const auto& [key, row] : CTableDataMng::GetData<CFilmresChange>(EIT_FILM_CHANGE))
-        FilmChanges[row->PlotClipId].push_back(row);
+    for (const auto& [key, row] : Rows<CFilmresChange>()) FilmChanges[row->PlotClipId].push_back(row);
 }

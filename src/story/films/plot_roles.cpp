@@ -2,9 +2,10 @@
 
 #include "core/ioo.h"
 #include "core/logger.h"
-#include "features/tool/common_tool.h"
+#include "core/tools/objects.h"
 #include "models/global_fun.h"
 #include "models/player_pool.h"
+#include "tables/find.h"
 #include "tables/records/model_res_info.h"
 #include "world/creation/pool_manage.h"
 #include "world/main_player_info.h"
@@ -63,7 +64,7 @@ Ref<TimelineContainer> CPlotRoleManager::GetPlotRoleTimelineContainer(int proId)
 void CPlotRoleManager::SetPlotRole(int proId) {
     if (std::ssize(m_AllRoleGos) >= proId) {
         int profession = 0;
-        for (const auto& actor : m_AllRoleGos) CCommonTool::SetObjectState(actor, ++profession == proId);
+        for (const auto& actor : m_AllRoleGos) SetObjectState(actor, ++profession == proId);
     }
     if (std::ssize(m_TimelineContainers) < proId) return;
     for (const auto& object : m_TimelineContainers) {
@@ -75,7 +76,7 @@ void CPlotRoleWing::SetWingModel(const Model& copy) {
     m_PlayerGo = copy;
     if (!m_IsShow) return RemoveWing();
     // The wings of a fashion came with the copy.
-    const RoleAttribute& role = *Ioo::SceneManager()->UserInfo()->RoleAttribute;
+    const RoleAttribute& role = *Ioo::User()->RoleAttribute;
     if (role.FashionWingId == 0) CreatWing(role.WingModelID);
 }
 
@@ -91,7 +92,7 @@ void CPlotRoleWing::RemoveWing() {
 }
 
 void CPlotRoleWing::CreatWing(int modelID) {
-    auto row = CCommonTool::GetModelresInfo(modelID);
+    auto row = Row<CModelResInfo>(modelID);
     if (!row) return;
     BuildPlayerInstance(row->ResourceName, [self = Ref(this)](const Model& wing) {
         if (self)

@@ -5,6 +5,7 @@
 #include "core/events.h"
 #include "core/ioo.h"
 #include "core/logger.h"
+#include "core/tools/objects.h"
 #include "core/tools/utility_tools.h"
 #include "engine/animation/state_machine.h"
 #include "engine/assets/instantiate.h"
@@ -13,11 +14,11 @@
 #include "engine/physics/collider.h"
 #include "engine/rendering/blob_shadow.h"
 #include "engine/sequencer/sequencer.h"
-#include "features/tool/common_tool.h"
 #include "models/animation/bind_model_info.h"
 #include "story/films/movie_plot_event.h"
 #include "story/films/plot_model_manager.h"
 #include "story/films/plot_roles.h"
+#include "tables/find.h"
 #include "tables/records/filmdata_info.h"
 #include "world/creation/pool_manage.h"
 #include "world/main_player_info.h"
@@ -85,7 +86,7 @@ void CSequenceManager::Clear() {
 
 // One clip in a frame.
 engine::Routine CSequenceManager::Load(int plotId) {
-    auto film = CCommonTool::GetFilmDataByID(plotId);
+    auto film = Row<CFilmdataInfo>(plotId);
     if (!film) co_return;
     Clips clips;
     const std::array ids{film->PlotClip1, film->PlotClip2, film->PlotClip3, film->PlotClip4, film->PlotClip5,
@@ -120,7 +121,7 @@ engine::Routine CSequenceManager::Load(int plotId) {
 }
 
 void CSequenceManager::AddPlotClip(int plotClipId, Clips& clips) {
-    auto row = plotClipId >= 1 ? CCommonTool::GetFilmResByID(plotClipId) : nullptr;
+    auto row = plotClipId >= 1 ? Row<CFilmres>(plotClipId) : nullptr;
     if (row) clips.Add(plotClipId, row->PlotClipName);
 }
 
@@ -150,7 +151,7 @@ void CSequenceManager::Keep(const Ref<engine::Object>& loaded, int plotClipId) {
 }
 
 void CSequenceManager::CastPlayer(const Sequencer& clip, int plotClipId) {
-    auto user = Ioo::SceneManager()->UserInfo();
+    auto user = Ioo::User();
     const auto* changes = user->PlotModelManager->FilmChanges.TryGet(plotClipId);
     if (!changes) return;
     int proId = user->RoleAttribute->ProID;
@@ -183,7 +184,7 @@ void CSequenceManager::SetPlotRoleModel(engine::TimelineContainer& container, in
     if (auto wing = actor->Get<CPlotRoleWing>()) wing->SetWingModel(figure);
     auto props = actor->Get<CBindModelInfo>();
     if (props) HandOverAnimations(*actor, *props, *figure, proId);
-    CCommonTool::SetLayer(figure, "Plot");
+    SetLayer(figure, "Plot");
     figure->Name = actor->Name;
     figure->Placement().SetLocalPosition(position == Position::Origin ? engine::Vector3::Zero : place.LocalPosition());
     figure->Placement().SetLocalRotation(place.LocalRotation());

@@ -7,7 +7,6 @@
 #include "core/logger.h"
 #include "engine/base/format.h"
 #include "features/team_manager.h"
-#include "features/tool/common_tool.h"
 #include "net/candgs_msg.h"
 #include "net/network_manager.h"
 #include "scripting/lua_script_mgr.h"
@@ -15,8 +14,9 @@
 #include "story/films/movie_plot_event.h"
 #include "story/missions/mission_rules.h"
 #include "tables/data_table_manager.h"
+#include "tables/find.h"
 #include "tables/records/filmdata_info.h"
-#include "tables/table_data_mng.h"
+#include "tables/records/mission_info.h"
 #include "world/main_player_info.h"
 #include "world/scene_manager.h"
 
@@ -56,7 +56,7 @@ MissionManager::MissionManager(CMainPlayerInfo& user) : m_userInfo(user) {
 }
 
 void MissionManager::InitMissionData() {
-    m_AllMissions = CTableDataMng::GetData<MissionInfo>(ETT_MISSION);
+    m_AllMissions = Rows<MissionInfo>();
     m_cMssnAcceptNpcMap.Clear();
     m_cMssnCompleteNpcMap.Clear();
     m_allMissionOpenConditionDic.Clear();
@@ -111,7 +111,7 @@ void MissionManager::SerializeServerMissionList(const Buffer& buffer) {
     for (int left = body.ReadByte(); left > 0; --left) inProgress.push_back(ReadMissionInProgress(body));
     for (int left = body.ReadShort(); left > 0; --left) completed.push_back(ReadCompletedMission(body));
 
-    m_AllMissions = CTableDataMng::GetData<MissionInfo>(ETT_MISSION);
+    m_AllMissions = Rows<MissionInfo>();
     for (const Held& held : inProgress) AddMissionDoing(held);
     for (const Held& held : completed) AddMissionComplete(held);
     RefreshPanels();
@@ -439,12 +439,12 @@ int MissionManager::GetMissionDialogId(int id, MissionOperateType operateType) c
     int story = 0;
     if (row && operateType == MissionOperateType::MSOperateAccept) story = row->ReceiveStoryId;
     if (row && operateType == MissionOperateType::MsOperateFinish) story = row->CompleteStoryId;
-    auto film = story > 0 ? CCommonTool::GetFilmDataByID(story) : nullptr;
+    auto film = story > 0 ? Row<CFilmdataInfo>(story) : nullptr;
     return film ? film->Id : -1;
 }
 
 bool MissionManager::IsChangeModelTask(int id) const {
-    auto row = CCommonTool::GetMissionInfoData(id);
+    auto row = Row<MissionInfo>(id);
     if (!row) {
         Logger::LogError(Format("此任务不存在:::{0}", id));
         return false;

@@ -5,11 +5,13 @@
 #include "engine/base/format.h"
 #include "engine/base/sorting.h"
 #include "features/items/item_attribute.h"
-#include "features/tool/common_tool.h"
+#include "features/items/item_tables.h"
 #include "net/byte_buffer.h"
 #include "story/missions/mission_manager.h"
 #include "story/missions/mission_rules.h"
+#include "tables/find.h"
 #include "tables/records/map_npc.h"
+#include "tables/records/mission_info.h"
 #include "tables/records/reward_info.h"
 #include "tables/records/txt_info.h"
 #include "world/main_player_info.h"
@@ -21,10 +23,6 @@ namespace {
 // Entries of any other kind are money.
 constexpr int ItemReward = 1;
 
-std::string TextOfRow(int textId) {
-    return CCommonTool::GetTxtData(textId)->m_str();
-}
-
 // Counted from 1; null outside the list.
 template <class List>
 const typename List::value_type* Numbered(const List& list, int number) {
@@ -32,7 +30,7 @@ const typename List::value_type* Numbered(const List& list, int number) {
 }
 
 std::shared_ptr<RewardInfo> RewardOf(const std::shared_ptr<MissionInfo>& row) {
-    return row && row->RewardsItemId > 0 ? CCommonTool::GetRewardInfoByIndex(row->RewardsItemId) : nullptr;
+    return row && row->RewardsItemId > 0 ? Row<RewardInfo>(row->RewardsItemId) : nullptr;
 }
 
 std::shared_ptr<MapNpc> MapRowOfNpc(int crid) {
@@ -79,15 +77,15 @@ MissionManager::Buffer MissionManager::GetCanAcceptMissionId(bool isTracePanel) 
 
 std::string MissionManager::GetMissionName(int id) const {
     auto row = GetMission(id);
-    return row ? TextOfRow(row->TaskNameId) : "";
+    return row ? Text(row->TaskNameId) : "";
 }
 
 std::string MissionManager::GetMissionTraceTxt(int state, int missionid) const {
     auto row = FindRow(missionid);
     if (!row) return "";
-    if (state == mission::CanAccept) return TextOfRow(row->PubilishTraceId);
-    if (state == mission::Going) return TextOfRow(row->AcceptTraceId);
-    return state == mission::Complete ? TextOfRow(row->CompleteTraceId) : "";
+    if (state == mission::CanAccept) return Text(row->PubilishTraceId);
+    if (state == mission::Going) return Text(row->AcceptTraceId);
+    return state == mission::Complete ? Text(row->CompleteTraceId) : "";
 }
 
 std::string MissionManager::GetMissionAcceptTxt(int nMissionId) const {
@@ -101,7 +99,7 @@ std::string MissionManager::GetMissionCompleteTxt(int nMissionId) const {
 }
 
 std::string MissionManager::GetNpcInquiry(int nInquiry) const {
-    return engine::Format(TextOfRow(nInquiry), m_userInfo.RoleAttribute->Name);
+    return engine::Format(Text(nInquiry), m_userInfo.RoleAttribute->Name);
 }
 
 int MissionManager::GetMissionTypeById(int id) const {
@@ -159,8 +157,7 @@ int MissionManager::GetRewardItemId(int nMissionId, int nIdx) const {
     auto entries = reward->Entries();
     const auto* entry = Numbered(entries, nIdx);
     if (!entry) return -1;
-    return entry->Type == ItemReward ? CCommonTool::GetProfessionItemId(entry->Id)
-                                     : CCommonTool::GetMoneyId(entry->Type);
+    return entry->Type == ItemReward ? GetProfessionItemId(entry->Id) : GetMoneyId(entry->Type);
 }
 
 int MissionManager::GetRewardItemNum(int nMissionId, int nIdx) const {
@@ -173,18 +170,18 @@ int MissionManager::GetRewardItemNum(int nMissionId, int nIdx) const {
 
 std::vector<std::shared_ptr<MissionRewardStruct>> MissionManager::GetCurrentMissionRewards(int index) const {
     std::vector<std::shared_ptr<MissionRewardStruct>> rewards;
-    auto reward = index != 0 ? CCommonTool::GetRewardInfoByIndex(index) : nullptr;
+    auto reward = index != 0 ? Row<RewardInfo>(index) : nullptr;
     if (!reward) return rewards;
     for (const RewardInfo::Entry& entry : reward->Entries()) {
         if (entry.Id < 1 || entry.Type != ItemReward) continue;
-        auto item = std::make_shared<ItemAttribute>(CCommonTool::GetProfessionItemId(entry.Id));
+        auto item = std::make_shared<ItemAttribute>(GetProfessionItemId(entry.Id));
         rewards.push_back(std::make_shared<MissionRewardStruct>(MissionRewardStruct{ItemReward, item, entry.Num}));
     }
     return rewards;
 }
 
 float MissionManager::DayMisssionStarRewardValue(int starValue, int RandomID) const {
-    auto row = CCommonTool::GetMissionRandomInfo(RandomID);
+    auto row = Row<CMission_Random>(RandomID);
     if (!row) return 1;
     std::array factors{row->StarValue1, row->StarValue2, row->StarValue3, row->StarValue4, row->StarValue5};
     const float* factor = Numbered(factors, starValue);
@@ -192,7 +189,7 @@ float MissionManager::DayMisssionStarRewardValue(int starValue, int RandomID) co
 }
 
 float MissionManager::DayMisssionLoopRewardValue(int loop, int RandomID) const {
-    auto row = CCommonTool::GetMissionRandomInfo(RandomID);
+    auto row = Row<CMission_Random>(RandomID);
     if (!row) return 1;
     std::array factors{row->TaskValue1,  row->TaskValue2,  row->TaskValue3,  row->TaskValue4,  row->TaskValue5,
                        row->TaskValue6,  row->TaskValue7,  row->TaskValue8,  row->TaskValue9,  row->TaskValue10,

@@ -4,7 +4,6 @@
 #include "actors/agent_player_event.h"
 #include "behaviour/planner/world_state.h"
 #include "behaviour/states/animator_state_change.h"
-#include "combat/constant_rows.h"
 #include "core/ioo.h"
 #include "core/logger.h"
 #include "core/tools/mathfx.h"
@@ -15,8 +14,10 @@
 #include "scripting/lua_script_mgr.h"
 #include "story/missions/mission_manager.h"
 #include "story/missions/mission_rules.h"
+#include "tables/find.h"
 #include "tables/records/area_info.h"
 #include "tables/records/guild_info.h"
+#include "tables/records/table_define.h"
 #include "ui/panel_manager.h"
 #include "world/main_player_info.h"
 #include "world/scene_manager.h"
@@ -43,7 +44,7 @@ bool IsWonByFighting(int kind) {
 }
 
 bool IsGuildConvoy(int id) {
-    return std::ranges::any_of(CCommonTool::GetAllUnionConvoyInfo(), [id](auto& row) { return row->MissionID == id; });
+    return std::ranges::any_of(Rows<CUnionConvoy>(), [id](auto& entry) { return entry.second->MissionID == id; });
 }
 
 // Cells that are left empty read as 0.
@@ -63,7 +64,7 @@ Ref<AgentMonster> NearestBox(const std::vector<Ref<AgentMonster>>& monsters, con
 
 // Anywhere in the area in which the mission's item works.
 Vector3 PointToUseItemAt(const MissionInfo& row, bool isSecond) {
-    auto area = row.CompleteKeyValue2 > 0 ? CCommonTool::GetAreaInfo(row.CompleteKeyValue2) : nullptr;
+    auto area = row.CompleteKeyValue2 > 0 ? Row<AreaInfo>(row.CompleteKeyValue2) : nullptr;
     if (!area) return Vector3::Zero;
     CallLua("UseTaskItemPanel.SetLoadingTime", {row.CompleteKeyValue3});
     auto layer = float(area->GetSpaceTypeLayerTittle());
@@ -267,7 +268,7 @@ void MissionManager::StartSendProgressBar() {
     // First, since the bar may end a state of the player, which leads here again.
     ResetSendPBPara();
     CallLua("CollectBar.InitCollectBar",
-            {barOfTeleport, step, id, FloatConstant(CTableDefine::TypeTransmitEffectTime)});
+            {barOfTeleport, step, id, Constant<float>(CTableDefine::TypeTransmitEffectTime)});
 }
 
 void MissionManager::ResetSendPBPara() {

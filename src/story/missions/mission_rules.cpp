@@ -1,6 +1,7 @@
 #include "story/missions/mission_rules.h"
 
-#include "features/tool/common_tool.h"
+#include "tables/find.h"
+#include "tables/records/mission_info.h"
 
 namespace mission {
 
@@ -68,7 +69,7 @@ bool HasOpeningRange(const MissionInfo& row) {
 }
 
 std::optional<int> DailySlotOf(const MissionInfo& row) {
-    auto daily = row.TaskRandom >= 1 ? CCommonTool::GetMissionRandomInfo(row.TaskRandom) : nullptr;
+    auto daily = row.TaskRandom >= 1 ? Row<CMission_Random>(row.TaskRandom) : nullptr;
     if (!daily) return {};
     return daily->TaskType;
 }

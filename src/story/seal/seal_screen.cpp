@@ -3,9 +3,9 @@
 #include "audio/music_manage.h"
 #include "core/ioo.h"
 #include "core/logger.h"
+#include "core/tools/objects.h"
 #include "engine/widgets/event_camera.h"
 #include "engine/widgets/event_listener.h"
-#include "features/tool/common_tool.h"
 #include "net/candgs_msg.h"
 #include "net/network_manager.h"
 #include "story/missions/mission_manager.h"
@@ -18,8 +18,8 @@ using engine::SceneObject;
 
 // Null without the world's managers.
 static std::shared_ptr<SealMissionData> SealOfMission() {
-    auto scene = Ioo::SceneManager();
-    return scene ? scene->UserInfo()->MissionManager->sealMissionData : nullptr;
+    auto user = Ioo::User();
+    return user ? user->MissionManager->sealMissionData : nullptr;
 }
 
 float SealScreen::GetLineLengthByDelta(int num) {
@@ -86,7 +86,7 @@ void SealScreen::Play(const Ref<engine::ParticleSystem>& effect) {
 }
 
 void SealScreen::Show(const Ref<SceneObject>& object, bool isShown) {
-    CCommonTool::SetObjectState(object, isShown);
+    SetObjectState(object, isShown);
 }
 
 void SealScreen::Show(const Ref<engine::Transform>& object, bool isShown) {

@@ -1,23 +1,23 @@
 #include "tables/records/map_npc.h"
 
+#include "tables/find.h"
 #include "tables/records/aidate.h"
 #include "tables/records/table_define.h"
 #include "tables/records/txt_info.h"
-#include "tables/table_data_mng.h"
 
 namespace {
 
 // The text in the format of that constant; something else where there is none.
 std::string Colored(int constant, const std::string& text, const std::string& otherwise) {
     if (constant == 0) return otherwise;
-    auto format = CTableDataMng::GetDataByRow<CTableDefine>(ETT_DEFINE_CONFIG, constant);
+    auto format = Row<CTableDefine>(constant);
     return format ? format->GetTextStringContent({text}) : otherwise;
 }
 
 }  // namespace
 
 std::shared_ptr<TxtInfo> MapNpc::GetText(int id) {
-    return CTableDataMng::GetDataByRow<TxtInfo>(ETT_TXT, id);
+    return Row<TxtInfo>(id);
 }
 
 // Enemies that do not attack by themselves look like neutral creatures.
@@ -25,7 +25,7 @@ int MapNpc::ColorOf(CampRelationType relationType, int allied, int neutral, int 
     if (relationType == CampRelationType::Allied) return allied;
     if (relationType == CampRelationType::Neutral) return neutral;
     if (relationType != CampRelationType::Opposed) return 0;
-    auto ai = CTableDataMng::GetDataByRow<CAidate>(ETT_AIDATE, AiId);
+    auto ai = Row<CAidate>(AiId);
     if (!ai || ai->Firemode > 1) return 0;
     return ai->Firemode == 0 ? opposed : neutral;
 }

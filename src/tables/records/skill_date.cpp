@@ -1,8 +1,8 @@
 #include "tables/records/skill_date.h"
 
 #include "core/logger.h"
+#include "tables/find.h"
 #include "tables/records/skill_scope.h"
-#include "tables/table_data_mng.h"
 
 int SSkillDate::GetEffectID(int Index) const {
     const int effects[] = {TallyEffect1, TallyEffect2, TallyEffect3};
@@ -19,5 +19,5 @@ int SSkillDate::GetAudioID(int Index) const {
 }
 
 std::shared_ptr<CSkillScope> SSkillDate::GetSkillScope() const {
-    return CTableDataMng::GetDataByRow<CSkillScope>(ETT_SKILL_SCOPE, ShowScope);
+    return Row<CSkillScope>(ShowScope);
 }

@@ -6,7 +6,7 @@
 #include "engine/base/format.h"
 #include "engine/base/text.h"
 #include "engine/objects/app.h"
-#include "features/tool/common_tool.h"
+#include "tables/find.h"
 #include "tables/records/txt_info.h"
 
 namespace {
@@ -66,7 +66,7 @@ float CTableDefine::GetFloatContent() const {
 }
 
 std::string CTableDefine::GetTextContent() const {
-    return CCommonTool::GetTxtData(GetIntContent())->m_str();
+    return Text(GetIntContent());
 }
 
 std::string CTableDefine::GetTextStringContent(const std::vector<std::string>& strText) const {

@@ -1,8 +1,8 @@
 #include "tables/records/table_equip_attr_index.h"
 
-#include "features/tool/common_tool.h"
+#include "tables/find.h"
 #include "tables/records/txt_info.h"
 
 std::string CTableEquipAttrIndex::GetTextContent() const {
-    return CCommonTool::GetTxtData(TextID)->m_str();
+    return Text(TextID);
 }

@@ -2,11 +2,11 @@
 
 #include "core/ioo.h"
 #include "core/logger.h"
+#include "core/tools/objects.h"
 #include "engine/tweens/tween_kinds.h"
 #include "engine/widgets/grid.h"
 #include "engine/widgets/label.h"
 #include "engine/widgets/sprite.h"
-#include "features/tool/common_tool.h"
 #include "ui/hud/hud_tools.h"
 #include "ui/panel_id.h"
 #include "ui/widgets/tween_position_ex.h"
@@ -77,7 +77,7 @@ void CFightValueShow::ResetShow() {
     m_curRollDigit = m_IsHigher ? 0 : m_length - 1;
     for (int place = 0; place < places; ++place) {
         if (place < m_length) ShowDigit(place, DigitAt(m_BeforeFightValue, place));
-        CCommonTool::SetObjectState(NumObjs[size_t(place)], place < m_length);
+        SetObjectState(NumObjs[size_t(place)], place < m_length);
     }
 }
 
@@ -127,5 +127,5 @@ engine::Routine CFightValueShow::Finish() {
     m_highAlpha->PlayForward();
     co_await engine::Seconds(m_WaitTime);
     ClosePowerPopup();
-    if (auto user = hud::UserInfo()) user->PlayEffectFinish(CEffectsManager::PLAYEFFECTTYPE::FIGHTVALUE);
+    if (auto user = Ioo::User()) user->PlayEffectFinish(CEffectsManager::PLAYEFFECTTYPE::FIGHTVALUE);
 }

@@ -1,27 +1,15 @@
 #include "ui/hud/hud_tools.h"
 
-#include "actors/agent_player.h"
 #include "core/ioo.h"
 #include "core/time_base_info.h"
 #include "core/time_manager.h"
 #include "engine/cameras/camera.h"
 #include "engine/widgets/label.h"
-#include "world/main_player_info.h"
 #include "world/scene_manager.h"
 
 using engine::Ref;
 
 namespace hud {
-
-std::shared_ptr<CMainPlayerInfo> UserInfo() {
-    auto scene = Ioo::SceneManager();
-    return scene ? scene->UserInfo() : nullptr;
-}
-
-Ref<AgentPlayer> MainPlayer() {
-    auto user = UserInfo();
-    return user ? user->GetCurPlayer() : nullptr;
-}
 
 Ref<engine::Camera> MainCamera() {
     auto scene = Ioo::SceneManager();

@@ -6,8 +6,6 @@
 #include "engine/base/callback.h"
 #include "engine/objects/component.h"
 
-class AgentPlayer;
-class CMainPlayerInfo;
 namespace engine {
 class Camera;
 class Label;
@@ -16,9 +14,7 @@ class Label;
 // What the head-up displays and the battle screen have in common.
 namespace hud {
 
-// Each is null while there is none.
-std::shared_ptr<CMainPlayerInfo> UserInfo();
-engine::Ref<AgentPlayer> MainPlayer();
+// Null while there is none.
 engine::Ref<engine::Camera> MainCamera();
 
 // A template may lack any widget: these do nothing then. The first switches the whole object of a component.

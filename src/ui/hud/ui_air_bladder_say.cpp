@@ -3,13 +3,13 @@
 #include "engine/log/log.h"
 #include "engine/tweens/tween_kinds.h"
 #include "engine/widgets/label.h"
-#include "features/tool/common_tool.h"
+#include "ui/widgets/begin_tweens.h"
 #include "ui/widgets/emoji_component.h"
 
 void UIAirBladderSay::ShowAirBladder(const std::string& airBladderContent, float time) {
     constexpr float FadeSeconds = 1;
     if (m_npcSayContent) ShowLine(airBladderContent);
-    if (m_tweenAlpha) CCommonTool::TweenAlphaNewBegin(&m_tweenAlpha->Host(), FadeSeconds, 0, 1, time);
+    if (m_tweenAlpha) TweenAlphaNewBegin(&m_tweenAlpha->Host(), FadeSeconds, 0, 1, time);
 }
 
 void UIAirBladderSay::ShowLine(const std::string& line) {

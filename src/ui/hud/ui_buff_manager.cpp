@@ -7,9 +7,10 @@
 #include "core/ioo.h"
 #include "core/time_manager.h"
 #include "engine/base/integers.h"
-#include "features/tool/common_tool.h"
 #include "net/byte_buffer.h"
 #include "scripting/lua_script_mgr.h"
+#include "tables/find.h"
+#include "tables/records/buff_info.h"
 #include "world/scene_manager.h"
 
 namespace {
@@ -85,5 +86,5 @@ void UIBuffManager::UpdateBuffInfos(int CRID) {
 }
 
 std::shared_ptr<CBuffInfo> UIBuffManager::GetBuffInfo(int buffId) const {
-    return CCommonTool::GetBuffInfoById(buffId);
+    return Row<CBuffInfo>(buffId);
 }

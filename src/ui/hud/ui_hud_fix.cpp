@@ -1,14 +1,14 @@
 #include "ui/hud/ui_hud_fix.h"
 
 #include "core/ioo.h"
+#include "core/tools/objects.h"
 #include "engine/base/text.h"
 #include "engine/widgets/label.h"
 #include "engine/widgets/progress_bar.h"
 #include "engine/widgets/sprite.h"
-#include "features/tool/common_tool.h"
+#include "tables/find.h"
 #include "tables/records/table_define.h"
 #include "tables/records/txt_info.h"
-#include "tables/table_data_mng.h"
 #include "ui/hud/hud_tools.h"
 #include "ui/widgets/emoji_component.h"
 #include "world/scene_manager.h"
@@ -64,7 +64,7 @@ void UIHUDFix::EndHpTime() {
 }
 
 void UIHUDFix::HideLater(const char* suffix, void (UIHUDFix::*hide)()) {
-    auto showTime = CTableDataMng::GetDataByRow<CTableDefine>(ETT_DEFINE_CONFIG, CTableDefine::TypeShowHPTime);
+    auto showTime = Row<CTableDefine>(CTableDefine::TypeShowHPTime);
     if (showTime) hud::RestartCountdown(std::to_string(InstanceId()) + suffix, showTime->GetIntContent(), {this, hide});
 }
 
@@ -88,7 +88,7 @@ void UIHUDFix::SetTittle(const std::string& name) {
 }
 
 void UIHUDFix::SetTittle(int textId) {
-    SetTittle(textId == 0 ? "" : CCommonTool::GetTxtData(textId)->m_str());
+    SetTittle(textId == 0 ? "" : Text(textId));
     UpdatePosition();
 }
 
@@ -96,14 +96,14 @@ void UIHUDFix::SetRandomAttr(const std::shared_ptr<std::vector<int>>& attrTextId
     if (!m_LabelAttr) return;
     std::vector<std::string> words;
     if (attrTextIds) {
-        for (int id : *attrTextIds) words.push_back(CCommonTool::GetTxtData(id)->m_str());
+        for (int id : *attrTextIds) words.push_back(Text(id));
     }
     m_LabelAttr->SetText(engine::Join(words, " "));
     UpdatePosition();
 }
 
 void UIHUDFix::SetLiaoTianPromptState(bool state) {
-    CCommonTool::SetObjectState(m_LiaoTianPrompt, state);
+    SetObjectState(m_LiaoTianPrompt, state);
 }
 
 void UIHUDFix::SetLiaoTianPromptContent(const std::string& content) {
@@ -131,6 +131,5 @@ void UIHUDFix::SetFightState(bool state) {
 }
 
 void UIHUDFix::InitPetCaptureHud(int monsterID) {
-    if (auto scene = Ioo::SceneManager())
-        CCommonTool::SetObjectState(m_SpriteCanCapture, scene->IsInPetCapture(monsterID));
+    if (auto scene = Ioo::SceneManager()) SetObjectState(m_SpriteCanCapture, scene->IsInPetCapture(monsterID));
 }

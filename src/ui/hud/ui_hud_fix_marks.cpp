@@ -1,10 +1,11 @@
 // The colours of the fixed part, and the marks of players.
 #include "core/logger.h"
+#include "core/tools/objects.h"
 #include "engine/base/format.h"
 #include "engine/widgets/atlas.h"
 #include "engine/widgets/label.h"
 #include "engine/widgets/sprite.h"
-#include "features/tool/common_tool.h"
+#include "tables/find.h"
 #include "tables/records/alta_info.h"
 #include "tables/records/camp.h"
 #include "tables/records/guild_info.h"
@@ -34,7 +35,7 @@ constexpr struct {
 };
 
 engine::Color ColorConstant(int id) {
-    return engine::Color::FromHex(CCommonTool::GetDefineInfo(id)->GetStrContent());
+    return engine::Color::FromHex(Constant<std::string>(id));
 }
 
 bool IsActivityMap(const MapInfo& map) {
@@ -54,7 +55,7 @@ void ShowPictureOrNothing(engine::Sprite& sprite, int pictureId) {
 }  // namespace
 
 void UIHUDFix::PaintBar(int top, int bottom, bool needsPicture) {
-    auto picture = CCommonTool::GetAltasInfo(HpBarPicture);
+    auto picture = Row<AltaInfo>(HpBarPicture);
     if (!_progressBarForeground || (needsPicture && !picture)) return;
     if (picture) _progressBarForeground->SetSpriteName(picture->PicStr);
     _progressBarForeground->SetGradientTop(ColorConstant(top));
@@ -78,7 +79,7 @@ void UIHUDFix::SetHpSprite(CampRelationType type, MonsterBossType monsterType) {
 }
 
 void UIHUDFix::SetNameColor(CampRelationType type, int sceneId) {
-    auto map = CCommonTool::GetMapdateInfo(sceneId);
+    auto map = Row<MapInfo>(sceneId);
     if (!_progressBarForeground || !_labelName || !map || !IsActivityMap(*map) || !IsRelation(type)) return;
     if (type == CampRelationType::Opposed) {
         _labelName->SetColor(ColorConstant(CTableDefine::NameColorOpposed));
@@ -90,14 +91,14 @@ void UIHUDFix::SetNameColor(CampRelationType type, int sceneId) {
 }
 
 void UIHUDFix::SetNameColorByKillValue(int killValue, int pkRiskState, int sceneId) {
-    auto map = CCommonTool::GetMapdateInfo(sceneId);
+    auto map = Row<MapInfo>(sceneId);
     if (!map || !_labelName || IsActivityMap(*map)) return;
     if (killValue < 1) {
         bool isAtRisk = killValue == 0 && pkRiskState == 1;
         _labelName->SetColor(ColorConstant(isAtRisk ? CTableDefine::PKModelNameColor : CTableDefine::NameColorAllied));
         return;
     }
-    for (const auto& row : CCommonTool::GetPKSystemInfo()) {
+    for (const auto& [id, row] : Rows<CPKSystemInfo>()) {
         if (killValue >= row->MinMassacre && killValue <= row->MaxMassacre)
             _labelName->SetColor(engine::Color::FromHex(row->NameColor));
     }
@@ -113,8 +114,8 @@ void UIHUDFix::ShowPKMode(uint16_t mType) {
     auto* mode = std::ranges::find_if(PKModes, [&](const auto& each) { return (mType & each.Flag) != 0; });
     if (!m_LabelPKName || !m_SpritePKIcon || mode == std::end(PKModes)) return;
     hud::SetShown(m_LabelPKName, true);
-    if (auto picture = CCommonTool::GetAltasInfo(mode->Picture)) m_SpritePKIcon->SetSpriteName(picture->PicStr);
-    m_LabelPKName->SetText(CCommonTool::GetTxtData(mode->Text)->m_str());
+    if (auto picture = Row<AltaInfo>(mode->Picture)) m_SpritePKIcon->SetSpriteName(picture->PicStr);
+    m_LabelPKName->SetText(Text(mode->Text));
     m_LabelPKName->SetColor(ColorConstant(mode->Color));
 }
 
@@ -136,7 +137,7 @@ void UIHUDFix::SetGuildName(const std::string& guildName, const std::string& gui
     if (m_LabelGuildName && !guildName.empty()) {
         hud::SetText(m_LabelGuildFlagName, guildFlagName);
         if (m_SpriteGuildFlagIcon) {
-            auto guild = CCommonTool::GetGuildInfoByIndex(guildLevel);
+            auto guild = Row<CGuildInfo>(guildLevel);
             if (!guild || !CUIAtlasManager::ShowPicture(*m_SpriteGuildFlagIcon, guild->FlagIconSmall))
                 m_SpriteGuildFlagIcon->SetAtlas(nullptr);
         }
@@ -162,7 +163,7 @@ void UIHUDFix::SetGuildWarWeaponSp(int ID) {
 void UIHUDFix::SetBorderWarLetterSp(int taskID) {
     hud::SetShown(m_SpriteBorderWarLetterSp, taskID >= 1);
     if (!m_SpriteBorderWarLetterSp || taskID < 1) return;
-    auto task = CCommonTool::GetBorderTaskByIndex(taskID);
+    auto task = RowIfAny<CCampbordertask>(taskID);
     if (!task) return;
     m_SpriteBorderWarLetterSp->SetAtlas(CUIAtlasManager::AtlasNamed("ItemAtlasV04"));
     m_SpriteBorderWarLetterSp->SetSpriteName(Format("UI_DJ_TuBiao_JuanZhou_00{0}", task->QualityId));
@@ -173,7 +174,7 @@ void UIHUDFix::SetBattleMode(int picId) {
 }
 
 void UIHUDFix::SetBattleModeState(bool state) {
-    CCommonTool::SetObjectState(_BattleMode, state);
+    SetObjectState(_BattleMode, state);
 }
 
 void UIHUDFix::SetTitleIcon(int pictureId) {

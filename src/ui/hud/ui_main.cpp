@@ -8,6 +8,7 @@
 #include "core/constants.h"
 #include "core/ioo.h"
 #include "core/logger.h"
+#include "core/tools/objects.h"
 #include "engine/base/format.h"
 #include "engine/base/integers.h"
 #include "engine/device/device.h"
@@ -15,7 +16,6 @@
 #include "engine/widgets/event_listener.h"
 #include "engine/widgets/label.h"
 #include "features/player_setting_manager.h"
-#include "features/tool/common_tool.h"
 #include "models/player_wing.h"
 #include "models/ride_mount_manager.h"
 #include "scene/cameras/alter_camera.h"
@@ -25,7 +25,9 @@
 #include "scripting/lua_helper.h"
 #include "scripting/lua_script_mgr.h"
 #include "sdk/sdk_manager.h"
+#include "tables/find.h"
 #include "tables/records/map_info.h"
+#include "tables/records/mounts.h"
 #include "tables/records/table_define.h"
 #include "tables/records/txt_info.h"
 #include "ui/hud/hud_tools.h"
@@ -49,7 +51,7 @@ constexpr float AdvanceLoadingDelay = 0.5f;
 
 // Null until his start-up has got that far.
 Ref<AgentPlayer> PlayerOnScreen() {
-    auto player = hud::MainPlayer();
+    auto player = Ioo::MainPlayer();
     return player && player->RoleAttribute ? player : nullptr;
 }
 
@@ -58,7 +60,7 @@ bool FightsAutomatically(const Ref<AgentPlayer>& player) {
 }
 
 Ref<CAutoFightManager> AutoFighting() {
-    auto user = hud::UserInfo();
+    auto user = Ioo::User();
     return user ? user->AutoAttackManager : nullptr;
 }
 
@@ -95,18 +97,18 @@ std::optional<CSceneResourceLoad::ELoadSpeedLevel> AdvanceLoadingSpeed(int devic
 void CUIMain::Start() {
     Connect();
     InitShow();
-    CCommonTool::SetObjectState(m_ObjectCameraAngle, true);
+    SetObjectState(m_ObjectCameraAngle, true);
     InitMultiHit();
-    if (auto user = hud::UserInfo()) {
+    if (auto user = Ioo::User()) {
         user->AutoSeekEffect = m_autoSeekEffect;
-        CCommonTool::SetObjectState(m_autoSeekEffect, user->AutoSeekEffectIsOn());
+        SetObjectState(m_autoSeekEffect, user->AutoSeekEffectIsOn());
     }
     StartNetworkReports();
     m_bCreateSuccess = true;
 }
 
 void CUIMain::Connect() {
-    if (auto user = hud::UserInfo()) {
+    if (auto user = Ioo::User()) {
         user->InitMainPanelShow = {this, &CUIMain::InitShow};
         user->DelegateSetMainPanelCollectButtonState = {this, &CUIMain::InitSkillShow};
         user->MainPanelRefreshPingValue = {this, &CUIMain::RefreshPingValue};
@@ -155,10 +157,10 @@ void CUIMain::OnDestroy() {
 }
 
 void CUIMain::Init() {
-    auto player = hud::MainPlayer();
+    auto player = Ioo::MainPlayer();
     m_CPlayerWingOpen = player ? player->PlayerWingOpen : nullptr;
     // While the screen is folded away, only this button brings it back.
-    if (Host().Active()) CCommonTool::SetObjectState(m_ShowMainPanel, false);
+    if (Host().Active()) SetObjectState(m_ShowMainPanel, false);
 }
 
 void CUIMain::InitShow() {
@@ -171,7 +173,7 @@ void CUIMain::InitShow() {
     InitSkillShow();
     OnSetRideShow(player->RoleAttribute->IsOnRide);
     InitWingShow(player->SkillMng && player->SkillMng->IsClickWing);
-    CCommonTool::SetObjectState(m_AutoFightEffect, FightsAutomatically(player));
+    SetObjectState(m_AutoFightEffect, FightsAutomatically(player));
 }
 
 void CUIMain::InitSkillShow() {
@@ -185,28 +187,28 @@ void CUIMain::OnSetFlyShow(bool clickFlyState) {
     auto player = PlayerOnScreen();
     if (!player) return;
     bool canFly = !player->RoleAttribute->IsChangeModelState() && player->RoleAttribute->Level >= m_iLevelUnlockWing;
-    CCommonTool::SetObjectState(m_WingFly, canFly && clickFlyState);
+    SetObjectState(m_WingFly, canFly && clickFlyState);
 }
 
 void CUIMain::InitWingShow(bool bState) {
     auto player = PlayerOnScreen();
     if (player && player->SkillMng && m_WingFly && player->RoleAttribute->Level >= m_iLevelUnlockWing)
-        CCommonTool::SetObjectState(m_flyButtonSelect, bState);
+        SetObjectState(m_flyButtonSelect, bState);
     else
         OnSetFlyShow(false);
     if (m_SysFlowTipsEventIDNoWing == 0) m_SysFlowTipsEventIDNoWing = FlowTipId("ENUM_EVENT_SKILL_NOT_WING");
 }
 
 void CUIMain::OnSetRideShow(bool clickRideState) {
-    CCommonTool::SetObjectState(m_rideButtonSelect, clickRideState);
+    SetObjectState(m_rideButtonSelect, clickRideState);
 }
 
 void CUIMain::PlayAutoFightEffect() {
-    CCommonTool::SetObjectState(m_AutoFightEffect, true);
+    SetObjectState(m_AutoFightEffect, true);
 }
 
 void CUIMain::StopAutoFightEffect() {
-    CCommonTool::SetObjectState(m_AutoFightEffect, false);
+    SetObjectState(m_AutoFightEffect, false);
 }
 
 void CUIMain::OnRideClick(const Object&) {
@@ -223,17 +225,15 @@ void CUIMain::OnRideClick(const Object&) {
 }
 
 void CUIMain::GetOnMount(AgentPlayer& player) const {
-    float pause = CCommonTool::GetDefineInfo(CTableDefine::NextOnRideCD)->GetFloatContent();
+    float pause = Constant<float>(CTableDefine::NextOnRideCD);
     float elapsed = engine::App::Get().Clock.Now() - m_downRideTime;
     if (elapsed <= pause) {
         int secondsLeft = engine::ToInt32(pause - elapsed);
-        if (secondsLeft >= 1)
-            CallLua("ShowSystemFlowTips", {Format(CCommonTool::GetTxtData(RideWaitText)->m_str(), secondsLeft), 0});
+        if (secondsLeft >= 1) CallLua("ShowSystemFlowTips", {Format(Text(RideWaitText), secondsLeft), 0});
         return;
     }
     int mount = player.RoleAttribute->MountID;
-    if (!CCommonTool::GetMountsInfo(mount))
-        return Logger::LogError(Format("当前坐骑表中不存在此坐骑ID的数据:::::{0}", mount));
+    if (!Row<CMounts>(mount)) return Logger::LogError(Format("当前坐骑表中不存在此坐骑ID的数据:::::{0}", mount));
     player.RideMountManager->SendGetOnMountMsg(true);
 }
 
@@ -248,14 +248,14 @@ void CUIMain::OnAutoFightClick(const Object&) {
     auto autoFight = AutoFighting();
     if (!autoFight || !PlayerOnScreen()) return;
     if (m_AutoFightEffect && m_AutoFightEffect->Active()) return autoFight->AutoFightNO();
-    if (AskLua("EveryDayTaskManager.GetIsCamionFollow").ToBool()) hud::MainPlayer()->DelCamionFollow();
+    if (AskLua("EveryDayTaskManager.GetIsCamionFollow").ToBool()) Ioo::MainPlayer()->DelCamionFollow();
     autoFight->AutoFightOK();
 }
 
 void CUIMain::OnClickHideMainPanel(const Object&) {
     if (m_ShowMainPanel) m_ShowMainPanel->Placement().SetParent(Placement().Parent());
     Host().SetActive(false);
-    CCommonTool::SetObjectState(m_ShowMainPanel, true);
+    SetObjectState(m_ShowMainPanel, true);
     ForEachDisplay(&UIHUD::Hide);
     CSDKManager::HideSDKUI();
 }
@@ -264,13 +264,13 @@ void CUIMain::OnClickShowMainPanel(const Object&) {
     if (m_ShowMainPanel && m_HideMainPanel)
         m_ShowMainPanel->Placement().SetParent(m_HideMainPanel->Placement().Parent());
     Host().SetActive(true);
-    CCommonTool::SetObjectState(m_ShowMainPanel, false);
+    SetObjectState(m_ShowMainPanel, false);
     ForEachDisplay(&UIHUD::Show);
     CSDKManager::ShowSDKUI();
 }
 
 void CUIMain::CameraDefaultAngle(const Object&) {
-    auto player = hud::MainPlayer();
+    auto player = Ioo::MainPlayer();
     if (player && player->TouchInput && player->TouchInput->AlterCamera)
         player->TouchInput->AlterCamera->SetCameraDefaultAngle();
 }
@@ -297,7 +297,7 @@ engine::Routine CUIMain::CheckNetWorkState() {
 void CUIMain::UpdateAdvanceLoading() {
     m_iUpdateTime = engine::WrappingAdd(m_iUpdateTime, 1);
     if (m_iUpdateTime % FramesBetweenLoadAttempts == 0 && !m_bResourceLoadSuccess) m_bFirstLoadResource = true;
-    if (!m_bCreateSuccess || !m_bFirstLoadResource || !hud::MainPlayer()) return;
+    if (!m_bCreateSuccess || !m_bFirstLoadResource || !Ioo::MainPlayer()) return;
     m_bFirstLoadResource = false;
     CancelCalls(&CUIMain::OnBeforehandLoad);
     CallAfter(&CUIMain::OnBeforehandLoad, AdvanceLoadingDelay);

@@ -1,11 +1,12 @@
 // The main screen's counter of hits in a row.
 #include "actors/agent_player.h"
 #include "combat/damage/damage_data_info.h"
+#include "core/ioo.h"
 #include "engine/assets/instantiate.h"
 #include "engine/tweens/tween_group.h"
 #include "engine/tweens/tween_kinds.h"
 #include "engine/widgets/sprite.h"
-#include "features/tool/common_tool.h"
+#include "tables/find.h"
 #include "tables/records/table_define.h"
 #include "ui/hud/hud_tools.h"
 #include "ui/hud/ui_main.h"
@@ -18,7 +19,7 @@ constexpr const char* ComboDigitPrefix = "UI_ZJM_LianJi_COMBO_10";
 
 bool CountsForCombo(int beHitState, const SDamageDataInfo& damage, const engine::Ref<Agent>& damaged) {
     using enum SDamageDataInfo::BeHitState;
-    auto player = hud::MainPlayer();
+    auto player = Ioo::MainPlayer();
     auto attribute = player ? player->BaseAttribute() : nullptr;
     if (!attribute || damage.m_wAttackerCRID != uint32_t(attribute->CRID) || damaged == player) return false;
     return beHitState != Missed && (beHitState != Deadly || damage.IsPlayer) && damage.m_fDamageValue != 0;
@@ -27,9 +28,9 @@ bool CountsForCombo(int beHitState, const SDamageDataInfo& damage, const engine:
 }  // namespace
 
 void CUIMain::InitMultiHit() {
-    m_startMultiHitShowNum = CCommonTool::GetDefineInfo(CTableDefine::MultiHitStartNum)->GetIntContent();
-    m_multiHitMaxNum = CCommonTool::GetDefineInfo(CTableDefine::MultiHitMaxNum)->GetIntContent();
-    m_disappearMultiHitShowTime = CCommonTool::GetDefineInfo(CTableDefine::MultiHitDisappearTime)->GetIntContent();
+    m_startMultiHitShowNum = Constant<int>(CTableDefine::MultiHitStartNum);
+    m_multiHitMaxNum = Constant<int>(CTableDefine::MultiHitMaxNum);
+    m_disappearMultiHitShowTime = Constant<int>(CTableDefine::MultiHitDisappearTime);
     if (m_MultiHitNum) startXPos = m_MultiHitNum->Placement().LocalPosition();
     HideMultiHit();
 }

@@ -3,13 +3,16 @@
 #include "actors/agent_player.h"
 #include "combat/skills/skill.h"
 #include "combat/skills/skill_manager.h"
+#include "core/ioo.h"
 #include "core/logger.h"
+#include "core/tools/objects.h"
 #include "engine/base/format.h"
 #include "engine/widgets/event_listener.h"
 #include "engine/widgets/touch_events.h"
-#include "features/tool/common_tool.h"
 #include "scripting/flow_tips.h"
+#include "tables/find.h"
 #include "tables/records/shapeshifting_info.h"
+#include "tables/records/skill_main.h"
 #include "tables/records/table_define.h"
 #include "ui/hud/hud_tools.h"
 #include "ui/hud/ui_skill_component.h"
@@ -34,13 +37,12 @@ void CUIMainSkillView::Awake() {
         listenerOf(slot)->Press = PressHandler(this, &View::HandleSkillPress);
         listenerOf(slot)->Drag = engine::Callback<Object, engine::Vector2>(this, &View::OnDragConfigurableSkill);
     }
-    if (auto user = hud::UserInfo()) user->ClickCollectButton = {this, &View::OnClickCollectSkill};
-    m_fUIDragDistanceSqr =
-        CCommonTool::GetDefineInfo(CTableDefine::TypeSkillTouchMoveDistanceAndroid)->GetFloatContent();
+    if (auto user = Ioo::User()) user->ClickCollectButton = {this, &View::OnClickCollectSkill};
+    m_fUIDragDistanceSqr = Constant<float>(CTableDefine::TypeSkillTouchMoveDistanceAndroid);
 }
 
 void CUIMainSkillView::Start() {
-    if (auto user = hud::UserInfo()) {
+    if (auto user = Ioo::User()) {
         user->SkillCoolDown = {this, &CUIMainSkillView::SkillCoolDown};
         user->DelegateMainPlayerMpChange = {this, &CUIMainSkillView::OnMpChanged};
         user->HideSkillTouch = {this, &CUIMainSkillView::OnDisable};
@@ -69,7 +71,7 @@ void CUIMainSkillView::OnDisable() {
 }
 
 void CUIMainSkillView::InitSkillShow() {
-    auto player = hud::MainPlayer();
+    auto player = Ioo::MainPlayer();
     if (!player || !player->SkillMng) {
         Logger::LogError("主角不存在，隐藏普攻，翻滚，4个技能");
         hud::SetShown(m_CollectSkill, false);
@@ -78,7 +80,7 @@ void CUIMainSkillView::InitSkillShow() {
         for (const Button& slot : m_ConfigurableSkills) hud::SetShown(slot, false);
     } else if (player->BaseAttribute()->IsChangeModelState()) {
         ShowChangeModelState(*player);
-    } else if (hud::UserInfo()->m_MainPanelShowCollectButtonsState) {
+    } else if (Ioo::User()->m_MainPanelShowCollectButtonsState) {
         ShowCollectState(*player);
     } else {
         ShowNormalState(*player);
@@ -87,7 +89,7 @@ void CUIMainSkillView::InitSkillShow() {
 
 void CUIMainSkillView::ShowNormalButton(bool shown) {
     hud::SetShown(m_NormalSkill, shown);
-    CCommonTool::SetObjectState(m_NormalSkillBg, shown);
+    SetObjectState(m_NormalSkillBg, shown);
 }
 
 void CUIMainSkillView::InitNormalButton(AgentPlayer& player) {
@@ -99,26 +101,26 @@ void CUIMainSkillView::ShowNormalState(AgentPlayer& player) {
     hud::SetShown(m_CollectSkill, false);
     hud::SetShown(m_RollSkill, true);
     ShowNormalButton(true);
-    CCommonTool::SetObjectState(m_GodSkill, true);
+    SetObjectState(m_GodSkill, true);
     auto roll = player.SkillMng->GetSkill(SkillIndexPlayer::SkillRoll);
     if (!roll) return;
     if (m_RollSkill) m_RollSkill->Init(roll, true, true);
     InitNormalButton(player);
-    FillSlots(player, *hud::UserInfo()->ShortcutSkills);
+    FillSlots(player, *Ioo::User()->ShortcutSkills);
 }
 
 void CUIMainSkillView::ShowCollectState(AgentPlayer& player) {
     hud::SetShown(m_CollectSkill, true);
     hud::SetShown(m_RollSkill, true);
     ShowNormalButton(true);
-    FillSlots(player, *hud::UserInfo()->ShortcutSkills);
+    FillSlots(player, *Ioo::User()->ShortcutSkills);
 }
 
 void CUIMainSkillView::ShowChangeModelState(AgentPlayer& player) {
     hud::SetShown(m_CollectSkill, false);
     hud::SetShown(m_RollSkill, false);
-    CCommonTool::SetObjectState(m_GodSkill, false);
-    auto shape = CCommonTool::GetShapeshiftingInfoByIndex(player.BaseAttribute()->ChangeID);
+    SetObjectState(m_GodSkill, false);
+    auto shape = Row<CShapeshiftingInfo>(player.BaseAttribute()->ChangeID);
     bool hasSkills = shape && shape->IsUseSkill();
     ShowNormalButton(hasSkills || !shape);
     if (hasSkills) InitNormalButton(player);
@@ -139,10 +141,10 @@ void CUIMainSkillView::FillSlots(AgentPlayer& player, const std::vector<int>& sk
 }
 
 void CUIMainSkillView::OnMpChanged() {
-    auto player = hud::MainPlayer();
+    auto player = Ioo::MainPlayer();
     for (const Button& slot : m_ConfigurableSkills) {
         if (!slot || slot->skillId < 1) continue;
-        if (!CCommonTool::GetSkillMainData(slot->skillId)) {
+        if (!Row<SSkillMain>(slot->skillId)) {
             Logger::LogError(engine::Format("技能配置表skill_main中Id为{0}配置为空", slot->skillId));
         } else if (player && player->SkillMng) {
             bool isUsable = player->SkillMng->GetReticentSkill(slot->skillId) && player->IsAttackByMp(slot->skillId);

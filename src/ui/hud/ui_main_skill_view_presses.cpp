@@ -29,7 +29,7 @@ namespace {
 
 // Null until he is ready to fight.
 Ref<AgentPlayer> Fighter() {
-    auto player = hud::MainPlayer();
+    auto player = Ioo::MainPlayer();
     return player && player->SkillMng && player->AttackManager ? player : nullptr;
 }
 
@@ -43,7 +43,7 @@ bool HasChosenEnemy(const AgentPlayer& player) {
 }
 
 void AskForSkill(const std::shared_ptr<Skill>& skill) {
-    if (auto autoFight = hud::UserInfo()->AutoAttackManager)
+    if (auto autoFight = Ioo::User()->AutoAttackManager)
         autoFight->SetCurrentSkill(skill, CAutoFightManager::ESkillType::TypeSkillManual);
 }
 
@@ -90,7 +90,7 @@ void CUIMainSkillView::HandleSkillPress(const Object& button, bool pressed) {
         if (skill) skill->SkillBreakSelectMonster = true;
         if (skill && !pressed) AskForSkill(skill);
     }
-    if (hud::UserInfo()->IsInSkillPublicCdTime()) {
+    if (Ioo::User()->IsInSkillPublicCdTime()) {
         SetTouchState(slot, pressed);
         return Logger::LogError(Format("技能公共CD中::skillId::{0}", skillId));
     }
@@ -120,7 +120,7 @@ bool CUIMainSkillView::PassesChecks(AgentPlayer& player, const Button& slot, boo
 }
 
 std::optional<CUIMainSkillView::Refusal> CUIMainSkillView::FindRefusal(AgentPlayer& player, int skillId) const {
-    if (hud::UserInfo()->IsCoolingDownSkill(skillId)) return Refusal{SkillState::COOLINGDOWN, m_Tips.Cooldown};
+    if (Ioo::User()->IsCoolingDownSkill(skillId)) return Refusal{SkillState::COOLINGDOWN, m_Tips.Cooldown};
     if (!player.SkillMng->GetReticentSkill(skillId))
         return Refusal{SkillState::SILENCE, IsStunned(player) ? m_Tips.Dizzy : m_Tips.Silence};
     if (!player.IsAttackByMp(skillId)) return Refusal{SkillState::MPLACK, m_Tips.MpLack};
@@ -173,7 +173,7 @@ void CUIMainSkillView::OnDragConfigurableSkill(const Object& button, engine::Vec
 }
 
 void CUIMainSkillView::OnClickCollectSkill(const Object&) {
-    auto user = hud::UserInfo();
+    auto user = Ioo::User();
     auto item = user ? user->m_CurCollectItem : nullptr;
     auto attribute = item ? item->BaseAttribute() : nullptr;
     if (!attribute) return;

@@ -2,15 +2,17 @@
 
 #include "combat/skills/skill.h"
 #include "core/ioo.h"
+#include "core/tools/objects.h"
 #include "engine/base/format.h"
 #include "engine/base/integers.h"
 #include "engine/widgets/event_listener.h"
 #include "engine/widgets/label.h"
 #include "engine/widgets/sprite.h"
 #include "engine/widgets/touch_events.h"
-#include "features/tool/common_tool.h"
 #include "scripting/lua_script_mgr.h"
+#include "tables/find.h"
 #include "tables/records/skill_date.h"
+#include "tables/records/skill_name.h"
 #include "tables/records/table_define.h"
 #include "ui/hud/hud_tools.h"
 #include "ui/panel_id.h"
@@ -38,7 +40,7 @@ void CUISkillComponent::Awake() {
     hud::SetText(m_CdLabel, "");
     if (m_CdSprite) m_CdSprite->SetFillAmount(0);
     m_ButtonComponent = Host().Get<CUIButtonEx>();
-    m_TipsDelayTime = CCommonTool::GetDefineInfo(TipDelayConstant)->GetFloatContent();
+    m_TipsDelayTime = Constant<float>(TipDelayConstant);
     EventListener::Of(&Host())->Press += {this, &CUISkillComponent::OnPressForTip};
 }
 
@@ -63,8 +65,8 @@ void CUISkillComponent::Init(const std::shared_ptr<Skill>& currentSkill, bool is
 void CUISkillComponent::ShowLock() {
     hud::SetShown(m_Lock, !unlocked);
     if (unlocked || size_t(skillIndex) >= std::size(UnlockLevels)) return;
-    if (m_UnlockText.empty()) m_UnlockText = CCommonTool::GetDefineInfo(CTableDefine::TypeUnlockTxt)->GetTextContent();
-    int level = CCommonTool::GetDefineInfo(UnlockLevels[skillIndex])->GetIntContent();
+    if (m_UnlockText.empty()) m_UnlockText = TextConstant(CTableDefine::TypeUnlockTxt);
+    int level = Constant<int>(UnlockLevels[skillIndex]);
     m_Lock->SetText(engine::Format("{0}{1}", level, m_UnlockText));
 }
 
@@ -73,7 +75,7 @@ void CUISkillComponent::SetIcon(int iconId) {
 }
 
 void CUISkillComponent::SetIconGrey(bool isGrey) {
-    if (m_Icon) CCommonTool::SetGameObjectGreyWithValue(&m_Icon->Host(), isGrey, GreyBrightness, 0, 1, 1);
+    if (m_Icon) SetGameObjectGreyWithValue(&m_Icon->Host(), isGrey, GreyBrightness, 0, 1, 1);
 }
 
 void CUISkillComponent::SetButtonEnabled(bool enabled) {
@@ -83,7 +85,7 @@ void CUISkillComponent::SetButtonEnabled(bool enabled) {
 void CUISkillComponent::UpdateCoolDownTime() {
     StopRoutine(std::exchange(m_CoolDown, nullptr));
     if (!Host().ActiveInTree()) return;
-    auto user = hud::UserInfo();
+    auto user = Ioo::User();
     if (!user || !user->IsCoolingDownSkill(skillId)) return EndCoolDown();
     if (m_CoolDownEffect == COOLDOWN_EFFECT::NONE) return;
     m_CoolDown =
@@ -129,8 +131,8 @@ void CUISkillComponent::OnDragForTip(const Ref<SceneObject>&, engine::Vector2) {
 
 void CUISkillComponent::ShowSkillTip() {
     if (skillId < 1 || subSkillId < 1) return;
-    auto data = CCommonTool::GetSkillDateByIndex(subSkillId);
-    if (!data || data->SkillNameId <= 0 || !CCommonTool::GetSkillNameData(subSkillId)) return;
+    auto data = Row<SSkillDate>(subSkillId);
+    if (!data || data->SkillNameId <= 0 || !Row<CSSkillName>(subSkillId)) return;
     engine::Vector3 place = m_Icon ? m_Icon->Placement().Position() : Placement().Position();
     CallLua("MainSkillTipPanel.Show", {place, skillId, subSkillId, skillLevel});
 }

@@ -5,6 +5,7 @@
 #include "combat/skills/skill.h"
 #include "combat/skills/skill_damage_zone.h"
 #include "combat/skills/skill_manager.h"
+#include "core/ioo.h"
 #include "core/logger.h"
 #include "engine/base/format.h"
 #include "engine/cameras/camera.h"
@@ -60,7 +61,7 @@ void CUISkillTouch::OnDisable() {
 }
 
 void CUISkillTouch::Connect() {
-    auto user = hud::UserInfo();
+    auto user = Ioo::User();
     if (!user || !user->AutoAttackManager) return;
     user->AutoAttackManager->HideUI = {this, &CUISkillTouch::HideUI};
     Book();
@@ -68,7 +69,7 @@ void CUISkillTouch::Connect() {
 }
 
 std::shared_ptr<SkillManager> CUISkillTouch::Book() {
-    m_AgentPlayer = hud::MainPlayer();
+    m_AgentPlayer = Ioo::MainPlayer();
     if (!m_AgentPlayer) return nullptr;
     m_AgentPlayer->UpdateSkillTouchMoveDirection = engine::Callback<bool>(this, &CUISkillTouch::UpdateDirection);
     return m_AgentPlayer->SkillMng;

@@ -19,7 +19,7 @@ void UIChatManager::OnTweenAlpha() const {
 void CSearchInput::OnChange() const {
     auto matches = std::make_shared<std::vector<std::shared_ptr<CAuctionManager::PropTextInfo>>>();
     const std::string& text = m_SearchInput->Text();
-    if (!text.empty()) *matches = Ioo::SceneManager()->UserInfo()->AuctionManager->GetPropTextInfos(text);
+    if (!text.empty()) *matches = Ioo::User()->AuctionManager->GetPropTextInfos(text);
     CallLua("AuctionBuy.OnSearchChange", {matches});
 }
 

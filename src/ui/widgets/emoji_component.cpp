@@ -5,10 +5,9 @@
 #include "engine/base/text.h"
 #include "engine/widgets/atlas.h"
 #include "engine/widgets/sprite.h"
-#include "features/tool/common_tool.h"
+#include "tables/find.h"
 #include "tables/records/alta_info.h"
 #include "tables/records/txt_info.h"
-#include "tables/table_data_mng.h"
 #include "ui/ui_atlas_manager.h"
 
 using engine::Ref;
@@ -23,8 +22,8 @@ struct FaceCodes {
 const auto& FacesByCode() {
     auto& faces = engine::Single<FaceCodes>().s_FaceDict;
     if (!faces.empty()) return faces;
-    for (const auto& [id, face] : CTableDataMng::GetData<CFace>(ETT_FACE)) {
-        const std::string& code = CCommonTool::GetTxtData(face->MemberNum)->m_str();
+    for (const auto& [id, face] : Rows<CFace>()) {
+        const std::string& code = Text(face->MemberNum);
         if (!faces.emplace(engine::ToUtf16(code), face).second)
             throw std::invalid_argument("Expected each face code once, found \"" + code + "\" again");
     }

@@ -4,7 +4,7 @@
 #include "engine/base/format.h"
 #include "engine/widgets/event_listener.h"
 #include "engine/widgets/label.h"
-#include "features/tool/common_tool.h"
+#include "tables/find.h"
 #include "tables/records/txt_info.h"
 #include "ui/panel_manager.h"
 #include "update/on_demand/web_bundle_manager.h"
@@ -40,8 +40,7 @@ void CWebBundleDownloadPanel::LoadScenePrompt(const std::shared_ptr<BundleInfo>&
     m_BundleInfo = bundleInfo;
     m_Callback = callback;
     SetActive("Content", true);
-    SetText("Content/Label-Content",
-            engine::Format(CCommonTool::GetTxtData(9075)->m_str(), GetSizeText(bundleInfo->Length)));
+    SetText("Content/Label-Content", engine::Format(Text(9075), GetSizeText(bundleInfo->Length)));
 }
 
 void CWebBundleDownloadPanel::OnConfirm() {
@@ -92,7 +91,7 @@ void CWebBundleDownloadPanel::UpdateButtons() {
 }
 
 void CWebBundleDownloadPanel::UpdateDetails() {
-    std::string text = CCommonTool::GetTxtData(9077)->m_str();
+    std::string text = Text(9077);
     if (text.empty() || text == "此文本不存在") text = "正在下载场景资源, 总大小{0:N2}, 已下载{1:N2}";
     SetText("DownContent/Label-Content", engine::Format(text, GetSizeText(m_WebBundleManager->BundlesSize),
                                                         GetSizeText(m_WebBundleManager->DownloadSize)));

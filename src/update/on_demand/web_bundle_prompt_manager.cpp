@@ -9,8 +9,8 @@
 #include "core/ioo.h"
 #include "engine/base/format.h"
 #include "engine/members/type_of.h"
-#include "features/tool/common_tool.h"
 #include "scripting/lua_script_mgr.h"
+#include "tables/find.h"
 #include "tables/records/txt_info.h"
 #include "ui/load_prompt_manager.h"
 #include "update/on_demand/web_bundle_manager.h"
@@ -29,7 +29,7 @@ bool CWebBundlePromptManager::IsTwBranch() {
 }
 
 Ref<CLoadPromptManager> CWebBundlePromptManager::LoadPromptManager() {
-    return Ioo::SceneManager()->UserInfo()->LoadPromptManager;
+    return Ioo::User()->LoadPromptManager;
 }
 
 Ref<CWebBundleManager> CWebBundlePromptManager::WebBundleManager() {
@@ -118,6 +118,6 @@ void CWebBundlePromptManager::ShowProgress() {
     int64_t done = IsTwBranch() ? bundles->DownloadSize : m_WebBundleInfo->downloadBytes;
     std::string size = total > 1048576 ? engine::Format("{0:F2}/{1:F2}M", ToMegabytes(done), ToMegabytes(total))
                                        : engine::Format("{0}/{1}K", done / 1024, total / 1024);
-    const std::string text = CCommonTool::GetTxtData(9076)->m_str();
+    const std::string text = Text(9076);
     if (auto prompt = LoadPromptManager()) prompt->SetMessage(text.empty() ? size : engine::Format(text, size));
 }

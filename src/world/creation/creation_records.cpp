@@ -4,8 +4,8 @@
 
 #include "net/byte_buffer.h"
 #include "net/pack_game_msg.h"
+#include "tables/find.h"
 #include "tables/records/equip_info.h"
-#include "tables/table_data_mng.h"
 
 namespace {
 
@@ -173,7 +173,7 @@ bool CChangeEquipmentInfo::Serialize(ByteBuffer& buffer) {
 }
 
 std::shared_ptr<EquipInfo> CChangeEquipmentInfo::GetModelInfo() const {
-    return CTableDataMng::GetDataByRow<EquipInfo>(ETT_EQUIP, GetEquipID());
+    return Row<EquipInfo>(GetEquipID());
 }
 
 int CChangeEquipmentInfo::GetModelID() const {

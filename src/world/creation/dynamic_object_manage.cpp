@@ -9,14 +9,13 @@
 #include "engine/members/type_of.h"
 #include "engine/objects/app.h"
 #include "features/items/item_attribute.h"
-#include "features/tool/common_tool.h"
+#include "tables/find.h"
 #include "tables/records/map_npc.h"
 #include "tables/records/model_res_info.h"
 #include "tables/records/monster_info.h"
 #include "tables/records/role_date_info.h"
 #include "tables/records/shapeshifting_info.h"
 #include "tables/records/table_define.h"
-#include "tables/table_data_mng.h"
 #include "world/agent_manager.h"
 #include "world/creation/creation_records.h"
 #include "world/creation/new_spawn_pool.h"
@@ -286,7 +285,7 @@ void CDynamicObjectManage::CreateAgentPlayer(BrObjType type, const CSloderInitIn
     role->IsPlayer = true;
     role->ReactOnHit = false;
     role->MaxRotationSpeed = 1440;
-    role->SearchRange = CCommonTool::GetDefineInfo(CTableDefine::TypeSearchDistance)->GetFloatContent();
+    role->SearchRange = Constant<float>(CTableDefine::TypeSearchDistance);
     role->Level = record.m_yLevel;
     role->Camp = CampOf(record, "CreateAgentPlayer");
     role->Mp = record.m_fMP;
@@ -368,14 +367,14 @@ void CDynamicObjectManage::RequestMonster(const std::shared_ptr<MonsterAttribute
 
 int CDynamicObjectManage::ModelOf(const BaseAttribute& attribute, int ownModel) {
     if (!attribute.IsChangeModelState()) return ownModel;
-    auto shape = CCommonTool::GetShapeshiftingInfoByIndex(attribute.ChangeID);
+    auto shape = Row<CShapeshiftingInfo>(attribute.ChangeID);
     return shape ? shape->ModelID : ownModel;
 }
 
 void CDynamicObjectManage::CreateBrObject(BrObjType type, int modelId,
                                           const std::shared_ptr<BaseAttribute>& baseAttribute) {
     if (!baseAttribute) throw engine::NullReference();
-    auto model = CTableDataMng::GetDataByRow<CModelResInfo>(ETT_MODELRES, modelId);
+    auto model = Row<CModelResInfo>(modelId);
     if (!model) return Logger::Log(engine::Format("modelres模型表中找不到ID为：{0} 资源文件！！！！！！", modelId));
     baseAttribute->HudOffy = model->HudOffy;
     baseAttribute->ModelScale = model->ModelScale;
@@ -394,7 +393,7 @@ void CDynamicObjectManage::CreateBrObject(BrObjType type, int modelId,
 void CDynamicObjectManage::CreateBrObject(const std::shared_ptr<ItemAttribute>& itemAttribute) {
     if (!itemAttribute) throw engine::NullReference();
     int modelId = itemAttribute->ItemCategory() == ItemCategory::IC_Money ? MoneyModel : ItemModel;
-    auto model = CTableDataMng::GetDataByRow<CModelResInfo>(ETT_MODELRES, modelId);
+    auto model = Row<CModelResInfo>(modelId);
     if (!model) return Logger::Log(engine::Format("modelres模型表中找不到ID为：{0} 资源文件！！！！！！", modelId));
     itemAttribute->ModelScale = model->ModelScale;
     m_Awaited.push_back(itemAttribute);

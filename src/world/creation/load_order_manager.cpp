@@ -8,10 +8,11 @@
 #include "engine/base/format.h"
 #include "engine/members/type_of.h"
 #include "features/player_setting_manager.h"
-#include "features/tool/common_tool.h"
+#include "tables/find.h"
 #include "tables/records/effect_info.h"
 #include "tables/records/filmdata_info.h"
 #include "tables/records/game_audio.h"
+#include "tables/records/load_order_info.h"
 #include "tables/records/model_res_info.h"
 #include "tables/records/panel_name_info.h"
 #include "tables/records/table_define.h"
@@ -86,8 +87,8 @@ const char* HolderName(int type) {
 
 // The row of a request in the table of its kind. A missing one is an error that names what is missing.
 template <class T>
-std::shared_ptr<T> FindRow(ENUM_TABLE_TYPE table, const CloadInfo& info, const char* missing) {
-    auto row = CTableDataMng::GetDataByRow<T>(table, info.Num);
+std::shared_ptr<T> RowFor(const CloadInfo& info, const char* missing) {
+    auto row = Row<T>(info.Num);
     if (!row) Logger::LogError(fmt::format("资源 {}不存在=====currentInfo.Num = {}加载下一个", missing, info.Num));
     return row;
 }
@@ -106,13 +107,13 @@ void CLoadOrderManager::OnSetResourcesData(int sceneID, const EventLoadOrderEven
 }
 
 void CLoadOrderManager::ReadTables() {
-    int quality = Ioo::SceneManager()->UserInfo()->PlayerSettingManager->GetCurrentModileSetting();
-    for (const auto& [id, row] : CTableDataMng::GetData<CLoadOrderInfo>(EIT_LOAD_ORDER)) {
+    int quality = Ioo::User()->PlayerSettingManager->GetCurrentModileSetting();
+    for (const auto& [id, row] : Rows<CLoadOrderInfo>()) {
         if (!row || !row->IsPlatformLimit() || !row->IsMemoryLimit(quality)) continue;
         bool isShared = row->Mapdate == ShareType && row->IsLoadResource(m_iCurrentLevel, m_iCurrentProID);
         (isShared ? m_ListShareLoadInfo : m_DicDeleteResource[row->Mapdate]).push_back(row);
     }
-    for (const auto& [id, row] : CTableDataMng::GetData<CResGroup>(EIT_LOAD_GROUP_ORDER)) {
+    for (const auto& [id, row] : Rows<CResGroup>()) {
         if (row) m_AllGroupLoadInfo[row->Sort].push_back(row);
     }
     m_InitData = true;
@@ -185,37 +186,35 @@ void CLoadOrderManager::OnCreateResources(const std::shared_ptr<CloadInfo>& curr
     CloadInfo& info = *currentInfo;
     switch (info.Type) {
         case RESOURCES_TYPE_SOUND:
-            if (auto sound = FindRow<CGameAudio>(ETT_MUSIC, info, "音乐")) {
+            if (auto sound = RowFor<CGameAudio>(info, "音乐")) {
                 std::string name = sound->ResourceNameOne();
                 Ioo::ResourceManager()->LoadResource(
                     "AllPrefabs/" + name, {this, &CLoadOrderManager::CreateResourcesFinish}, Param(currentInfo, name));
             }
             break;
         case RESOURCES_TYPE_EFFECTS:
-            if (auto effect = FindRow<EffectInfo>(ETT_EFFECT, info, "特效")) Build(currentInfo, effect->EffectName);
+            if (auto effect = RowFor<EffectInfo>(info, "特效")) Build(currentInfo, effect->EffectName);
             break;
         case RESOURCES_TYPE_PLAYER:
         case RESOURCES_TYPE_NPC:
         case RESOURCES_TYPE_Head:
-            if (auto model = FindRow<CModelResInfo>(ETT_MODELRES, info, "玩家模型")) {
+            if (auto model = RowFor<CModelResInfo>(info, "玩家模型")) {
                 // The model says which pool it is of.
                 info.Type = model->IsPlayerResource() ? RESOURCES_TYPE_PLAYER : RESOURCES_TYPE_NPC;
                 Build(currentInfo, model->ResourceName);
             }
             break;
         case RESOURCES_TYPE_PANELNAME:
-            if (auto panel = FindRow<CPanelNameInfo>(ETT_PANELNAME, info, "面板"))
-                Build(currentInfo, panel->ResourcePath());
+            if (auto panel = RowFor<CPanelNameInfo>(info, "面板")) Build(currentInfo, panel->ResourcePath());
             break;
         case RESOURCES_TYPE_BULLET:
-            Build(currentInfo, CCommonTool::GetDefineInfo(info.Num)->GetStrContent());
+            Build(currentInfo, Constant<std::string>(info.Num));
             break;
         case RESOURCES_TYPE_ITEM:
-            if (auto model = FindRow<CModelResInfo>(ETT_MODELRES, info, "道具"))
-                Build(currentInfo, model->ResourceName);
+            if (auto model = RowFor<CModelResInfo>(info, "道具")) Build(currentInfo, model->ResourceName);
             break;
         case RESOURCES_TYPE_PLOT:
-            if (auto clip = FindRow<CFilmres>(ETT_FILMRES, info, "剧情")) {
+            if (auto clip = RowFor<CFilmres>(info, "剧情")) {
                 std::string name = clip->PlotClipName.substr(clip->PlotClipName.rfind('/') + 1);
                 Build(currentInfo, clip->PlotClipName + "/" + name, name);
             }

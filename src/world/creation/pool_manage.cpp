@@ -3,8 +3,8 @@
 #include "core/ioo.h"
 #include "engine/assets/asset_store.h"
 #include "features/player_setting_manager.h"
-#include "features/tool/common_tool.h"
 #include "tables/data_table_manager.h"
+#include "tables/find.h"
 #include "tables/records/table_define.h"
 #include "world/main_player_info.h"
 #include "world/scene_manager.h"
@@ -28,7 +28,7 @@ void CPoolManage::Startup() {
 }
 
 void CPoolManage::InitTime() {
-    m_fClearPoolTime = CCommonTool::GetDefineInfo(CTableDefine::TypeClearPoolTimeAndroid)->GetFloatContent();
+    m_fClearPoolTime = Constant<float>(CTableDefine::TypeClearPoolTimeAndroid);
     if (m_fClearPoolTime <= 1) m_fClearPoolTime = 60;
 }
 
@@ -51,5 +51,5 @@ void CPoolManage::Shutdown(bool bWholeResouce) {
 }
 
 std::shared_ptr<CPlayerSettingManager> CPoolManage::PlayerSetting() {
-    return Ioo::SceneManager()->UserInfo()->PlayerSettingManager;
+    return Ioo::User()->PlayerSettingManager;
 }

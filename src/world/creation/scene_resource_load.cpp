@@ -5,13 +5,12 @@
 #include "core/logger.h"
 #include "engine/base/date_time.h"
 #include "engine/members/type_of.h"
-#include "features/tool/common_tool.h"
 #include "models/animation/animator_extend_manage.h"
 #include "net/byte_buffer.h"
 #include "tables/data_table_manager.h"
+#include "tables/find.h"
 #include "tables/records/panel_name_info.h"
 #include "tables/records/table_define.h"
-#include "tables/table_data_mng.h"
 #include "ui/panel_manager.h"
 #include "world/creation/creation_records.h"
 #include "world/creation/dynamic_object_manage.h"
@@ -47,11 +46,9 @@ void CSceneResourceLoad::InitLoadSpeed() {
         {CTableDefine::TypeResoureLoadSpeedMiddle, ELoadSpeedLevel::TypeMiddle},
         {CTableDefine::TypeResoureLoadSpeedLow, ELoadSpeedLevel::TypeLow}};
     for (auto [id, level] : constants) {
-        auto constant = CTableDataMng::GetDataByRow<CTableDefine>(ETT_DEFINE_CONFIG, id);
-        if (constant) m_DicLoadSpeed[level] = constant->GetIntContent();
+        if (auto constant = Row<CTableDefine>(id)) m_DicLoadSpeed[level] = constant->GetIntContent();
     }
-    m_bDeleteRepeatObject =
-        CCommonTool::GetDefineInfo(CTableDefine::TypeResourceDeleteRepeatObject)->GetIntContent() == 1;
+    m_bDeleteRepeatObject = Constant<int>(CTableDefine::TypeResourceDeleteRepeatObject) == 1;
 }
 
 void CSceneResourceLoad::AddLoadResource(const Value& ResInfo, ELoadType type, ELoadState state) {
@@ -59,7 +56,7 @@ void CSceneResourceLoad::AddLoadResource(const Value& ResInfo, ELoadType type, E
     switch (type) {
         case ELoadType::TypeUIPrefab:
             if (auto data = ResInfo.GetRecord<CPanelManager::PanelData>()) {
-                auto panel = CTableDataMng::GetDataByRow<CPanelNameInfo>(ETT_PANELNAME, data->PanelID);
+                auto panel = Row<CPanelNameInfo>(data->PanelID);
                 if (panel) key = panel->ResourcePath();
             }
             state = ELoadState::TypeStart;

@@ -1,3 +1,4 @@
+#include "core/log_file.h"
 #include "engine/assets/instantiate.h"
 #include "engine/files/data_roots.h"
 #include "engine/files/file.h"
@@ -49,8 +50,8 @@ TEST_F(ToolHelpers, TextsAreMeasuredAndCutInUnits) {
 TEST_F(ToolHelpers, EveryMessageOfTheLogReachesTheFile) {
     engine::DateTimeOverride now(engine::DateTime(2026, 3, 3, 14, 5, 9));
     Ioo::GameManager()->StrFileName = "Run.txt";
-    CCommonTool::HandleLog("x", "", engine::LogKind::Warning);
-    CCommonTool::HandleLog("y", "z", engine::LogKind::Assert);
+    HandleLog("x", "", engine::LogKind::Warning);
+    HandleLog("y", "z", engine::LogKind::Assert);
     EXPECT_TRUE(engine::File::ReadText(engine::Single<engine::DataRoots>().Writable + "/Run.txt")
                     .ends_with("Log created at: 03-03-2026 02:05:09\n"
                                "2026-03-03 14:05:09:::HandleLog::::::eWarning::theLogString::x:::theStackTrace:::\n"
@@ -58,8 +59,8 @@ TEST_F(ToolHelpers, EveryMessageOfTheLogReachesTheFile) {
 
     // A folder in the file's place.
     Ioo::GameManager()->StrFileName = "";
-    App.Log().AddReceiver(&CCommonTool::HandleLog);
-    EXPECT_EQ(CCommonTool::WriteLocalFile("lost"), "");
+    App.Log().AddReceiver(&HandleLog);
+    EXPECT_EQ(WriteLocalFile("lost"), "");
 }
 
 TEST_F(ToolHelpers, ScriptsDressAndAnimateWidgetsAndHearOfIt) {

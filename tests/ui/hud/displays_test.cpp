@@ -10,16 +10,17 @@
 #include "engine/widgets/atlas.h"
 #include "engine/widgets/progress_bar.h"
 #include "engine/window/window.h"
-#include "features/tool/common_tool.h"
 #include "net/candgs_msg.h"
 #include "net/network_manager.h"
 #include "shell/messages/handlers.h"
+#include "tables/find.h"
 #include "tables/records/alta_info.h"
 #include "tables/records/camp.h"
 #include "tables/records/guild_info.h"
 #include "tables/records/map_info.h"
 #include "tables/records/map_npc.h"
 #include "tables/records/pk_system_info.h"
+#include "tables/records/table_define.h"
 #include "tables/records/title_info.h"
 #include "tests/support/world_messages.h"
 #include "tests/ui/hud/world_on_screen.h"
@@ -479,7 +480,7 @@ TEST_F(Displays, OnOthersOnlyTheHitsOfTheMainPlayersSideAreShown) {
 TEST_F(Displays, APlayersLinesComeFromHisRecordAndFollowTheServer) {
     Manager->SetHUDPrefabName(10, 1, "Plate");
     AddRow(CTitleInfo{.Id = 4})->TitleType = 1;
-    CCommonTool::GetTitleInfo(4)->TitleValue = 3;
+    Row<CTitleInfo>(4)->TitleValue = 3;
     AddText(3, "the Brave");
     auto role = std::make_shared<RoleAttribute>();
     role->GlobalDBID = 7, role->TitleId = 4, role->VipLv = 2;

@@ -8,9 +8,9 @@
 #include "engine/tweens/tween_kinds.h"
 #include "engine/widgets/event_listener.h"
 #include "engine/widgets/sprite.h"
-#include "features/tool/common_tool.h"
 #include "scripting/lua_script_mgr.h"
 #include "shell/game_manager.h"
+#include "ui/widgets/begin_tweens.h"
 
 static constexpr float CardStepSeconds = 0.2f;
 
@@ -64,13 +64,12 @@ void ChangeSpriteAndGo::OnClicked(const engine::Ref<engine::SceneObject>& /*card
 }
 
 void ChangeSpriteAndGo::Turn(float fromDegrees, float toDegrees) {
-    CCommonTool::TweenRotationBegin(&Host(), CardStepSeconds, 0, 0, fromDegrees, 0, 0, toDegrees, 0);
+    TweenRotationBegin(&Host(), CardStepSeconds, 0, 0, fromDegrees, 0, 0, toDegrees, 0);
 }
 
 void ChangeSpriteAndGo::MoveTo(const engine::Vector3& position) {
     engine::Vector3 from = Placement().LocalPosition();
-    CCommonTool::TweenPositionBegin(&Host(), CardStepSeconds, 0, from.x, from.y, from.z, position.x, position.y,
-                                    position.z);
+    TweenPositionBegin(&Host(), CardStepSeconds, 0, from.x, from.y, from.z, position.x, position.y, position.z);
 }
 
 void ChangeSpriteAndGo::EnableCollider() const {

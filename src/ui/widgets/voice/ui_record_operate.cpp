@@ -9,8 +9,8 @@
 #include "engine/widgets/event_listener.h"
 #include "engine/widgets/label.h"
 #include "engine/widgets/touch_events.h"
-#include "features/tool/common_tool.h"
 #include "scripting/lua_script_mgr.h"
+#include "tables/find.h"
 #include "tables/records/txt_info.h"
 
 namespace {
@@ -61,7 +61,7 @@ void UIRecordOperate::OnDestroy() {
 
 void UIRecordOperate::OnButtonPress(Object go, bool isPressed) {
     if (!std::exchange(inited, true)) {
-        remainSecondsTxt = CCommonTool::GetTxtData(RemainingSecondsText)->m_str();
+        remainSecondsTxt = Text(RemainingSecondsText);
         UpdatePanelState(State::None);
     }
     if (!m_ButtonDict.contains(go) || !CVoiceManager::Instance()) return;

@@ -1,76 +1,76 @@
+#include "features/items/item_tables.h"
+
 #include "actors/agent_player.h"
 #include "core/ioo.h"
 #include "core/logger.h"
 #include "features/items/item_row.h"
-#include "features/tool/common_tool.h"
+#include "tables/find.h"
 #include "tables/records/drop_dispose.h"
+#include "tables/records/equip_info.h"
 #include "tables/records/fashion.h"
 #include "tables/records/reward_info.h"
-#include "world/main_player_info.h"
 #include "world/role_attribute.h"
-#include "world/scene_manager.h"
 
 namespace {
 
 template <class... Columns>
 int ReadItem(int excelID, int missing, Columns... columns) {
-    ItemType type = CCommonTool::GetItemTypeByExcelID(excelID);
+    ItemType type = GetItemTypeByExcelID(excelID);
     if (type == ItemType::IT_None) Logger::LogError("物品类型错误");
     return ReadItemRow(type, excelID, columns...).value_or(missing);
 }
 
 }  // namespace
 
-ItemType CCommonTool::GetItemTypeByExcelID(int excelID) {
+ItemType GetItemTypeByExcelID(int excelID) {
     ItemType type = ItemTypeOf(excelID);
     if (type == ItemType::IT_None) Logger::LogError(fmt::format("wrong item type which excelID is{}", excelID));
     return type;
 }
 
-int CCommonTool::GetNameIDByExcelID(int excelID) {
+int GetNameIDByExcelID(int excelID) {
     return ReadItem(excelID, -1, &EquipInfo::NameID, &CItemInfo::NameTextID, &CPetMain::NameTextID);
 }
 
-int CCommonTool::GetIntroIDByExcelID(int excelID) {
+int GetIntroIDByExcelID(int excelID) {
     return ReadItem(excelID, -1, &EquipInfo::Introduction, &CItemInfo::TextIntroductionID, &CPetMain::Introduction);
 }
 
-int CCommonTool::GetImageIDByExcelID(int excelID) {
+int GetImageIDByExcelID(int excelID) {
     return ReadItem(excelID, -1, &EquipInfo::PictureID, &CItemInfo::PictureID, &CPetMain::PictureID);
 }
 
-int CCommonTool::GetAptitudeIDByExcelID(int excelID) {
+int GetAptitudeIDByExcelID(int excelID) {
     return ReadItem(excelID, -1, &EquipInfo::AptitudeID, &CItemInfo::AptitudeID, &CPetMain::AptitudeID);
 }
 
-int CCommonTool::GetMaxNumByExcelID(int excelID) {
+int GetMaxNumByExcelID(int excelID) {
     return ReadItem(excelID, -1, &EquipInfo::MaxNum, &CItemInfo::MaxNum, &CPetMain::MaxNum);
 }
 
-int CCommonTool::GetUIEffectIDByExcelID(int excelID) {
+int GetUIEffectIDByExcelID(int excelID) {
     return ReadItem(excelID, 0, &EquipInfo::IconEffectID, &CItemInfo::IconEffectID, &CPetMain::EffectID);
 }
 
-int CCommonTool::GetEquipSuitID(int excelId) {
+int GetEquipSuitID(int excelId) {
     if (GetItemTypeByExcelID(excelId) != ItemType::IT_Equip) return 0;
-    auto equip = GetEquipInfo(excelId);
+    auto equip = Row<EquipInfo>(excelId);
     return equip ? equip->SuitID : 0;
 }
 
-int CCommonTool::GetFashionModleId(int id) {
-    auto fashion = GetFashion(id);
+int GetFashionModleId(int id) {
+    auto fashion = Row<CFashion>(id);
     return fashion ? fashion->ModelresId : 0;
 }
 
-int CCommonTool::GetProfessionItemId(int itemId) {
+int GetProfessionItemId(int itemId) {
     if (itemId < 200'000 || itemId > 210'000) return itemId;
-    auto items = GetProfessionRewardInfo(itemId);
+    auto items = Row<CDropDispose>(itemId);
     if (!items) {
         Logger::Log("未获得对应CDropDispose信息");
         return -1;
     }
-    auto scenes = Ioo::SceneManager();
-    auto player = scenes ? scenes->UserInfo()->GetCurPlayer() : nullptr;
+    auto player = Ioo::MainPlayer();
     if (!player || !player->RoleAttribute) {
         Logger::Log("未获得当前角色职业信息");
         return -1;
@@ -82,7 +82,7 @@ int CCommonTool::GetProfessionItemId(int itemId) {
     return -1;
 }
 
-int CCommonTool::GetMoneyId(int type) {
+int GetMoneyId(int type) {
     if (type == 3) return 10000;
     if (type == 4) return 12000;
     if (type == 5) return 18000;
@@ -90,14 +90,14 @@ int CCommonTool::GetMoneyId(int type) {
     return -1;
 }
 
-std::vector<int> CCommonTool::GetRewardShowItemIds(int id) {
-    auto reward = GetRewardShowInfo(id);
+std::vector<int> GetRewardShowItemIds(int id) {
+    auto reward = Row<CRewardShowInfo>(id);
     if (!reward) return {};
     auto items = UsedIds({reward->Item1, reward->Item2, reward->Item3, reward->Item4, reward->Item5});
     for (int& item : items) item = GetProfessionItemId(item);
     return items;
 }
 
-int CCommonTool::GetOperatingState(int mState, int singleItemFlag) {
+int GetOperatingState(int mState, int singleItemFlag) {
     return int(unsigned(singleItemFlag) & (1u << (mState & 31)));
 }
