@@ -4,7 +4,6 @@
 #include "tables/records/map_npc.h"
 #include "tables/records/monster_info.h"
 #include "tables/records/shapeshifting_info.h"
-#include "tables/table_data_mng.h"
 
 void MonsterAttribute::Initialize() {
     BaseAttribute::Initialize();

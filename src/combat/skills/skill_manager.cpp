@@ -16,7 +16,6 @@
 #include "engine/base/integers.h"
 #include "tables/find.h"
 #include "tables/records/skill_main.h"
-#include "tables/table_data_mng.h"
 #include "world/main_player_info.h"
 #include "world/role_attribute.h"
 #include "world/scene_manager.h"

@@ -16,7 +16,6 @@
 #include "tables/records/model_res_info.h"
 #include "tables/records/panel_name_info.h"
 #include "tables/records/table_define.h"
-#include "tables/table_data_mng.h"
 #include "ui/panel_manager.h"
 #include "world/creation/pool_manage.h"
 #include "world/creation/scene_resource_load.h"
