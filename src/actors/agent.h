@@ -1,10 +1,10 @@
 #pragma once
 
-#include <functional>
 #include <memory>
 #include <vector>
 
 #include "actors/dynamic_object.h"
+#include "effects/effect_slot.h"
 #include "engine/rendering/material.h"
 #include "tables/kinds/hit_effect.h"
 
@@ -323,9 +323,11 @@ class Agent : public CDynamicObject {
     EDoorStateType m_currentDoorHandlerState = EDoorStateType::TypeNone;
     std::shared_ptr<MonsterInfo> m_currentMonsterInfo;
 
+    // The glow of a treasure box, or its opening.
+    EffectSlot BoxEffect{this};
     // For the scripts.
     uint32_t m_FastRunBirthEffectKey = 0, m_FastRunFoot_lEffectKey = 0, m_FastRunHand_lEffectKey = 0,
-             m_FastRunHand_REffectKey = 0, m_BoxHand_EffectKey = 0;
+             m_FastRunHand_REffectKey = 0;
     std::vector<Ref<engine::SceneObject>> m_ListTargetVisible;
     std::shared_ptr<CModelResInfo> m_CModelResInfo;
     Ref<engine::SceneObject> m_SelfGameObject;
@@ -346,15 +348,14 @@ class Agent : public CDynamicObject {
     // Null where the table has none.
     const std::shared_ptr<MonsterInfo>& MonsterRow();
     float HudHeight() const;
-    // A null request shows nothing. `keep` gets the key and says whether the effect is still wanted; it is not asked
-    // once the actor is gone, or all its effects were ended meanwhile.
-    void ShowEffect(const std::shared_ptr<CParticleInfo>& request, const std::function<bool(uint32_t)>& keep = {});
-    // Nothing for the key 0.
-    void EndEffect(uint32_t key) const;
+    // A null request shows nothing.
+    void ShowEffect(const std::shared_ptr<CParticleInfo>& request) const;
 
  private:
     struct CHitEffectInfo;
 
+    // Nothing for the key 0.
+    void EndEffect(uint32_t key) const;
     void ForgetLastLife();
     engine::Routine AsyncInitAttribute();
     void PreInitialize();
@@ -388,7 +389,6 @@ class Agent : public CDynamicObject {
                         const std::string& clip);
     // The node joins those that are shown when the effect comes, unless it was ended meanwhile.
     void ShowListedEffect(const std::shared_ptr<CParticleInfo>& request, const std::shared_ptr<AnimEffectNode>& node);
-    void ShowBoxEffect(const std::shared_ptr<CParticleInfo>& request);
     // Whether it is there and has something to follow.
     bool MakeSpeechBubble();
     void CacheMaterials();
@@ -419,10 +419,9 @@ class Agent : public CDynamicObject {
 
     // The effects of clips and buffs that it shows, and those that are still loading.
     EffectNodes m_ListAddEffect, m_AwaitedEffects;
-    // The keys of the effects of hits, and of the ring.
+    // The keys of the effects of hits.
     std::vector<uint32_t> m_ListAirBullet;
-    uint32_t m_playEffectTypeID = 0;
-    // Effects may come frames after they were asked for: these tell the wanted ones from those that are overtaken.
-    uint32_t m_EffectRound = 0, m_RingRequest = 0, m_BoxRequest = 0;
+    // Under the selected actor.
+    EffectSlot m_Ring{this};
     std::vector<std::shared_ptr<CHitEffectInfo>> m_HitEffects;
 };

@@ -47,15 +47,8 @@ bool HasEnded(const Ref<CSceneManager>& scene, uint32_t effectKey) {
 
 }  // namespace
 
-void Agent::ShowEffect(const std::shared_ptr<CParticleInfo>& request, const std::function<bool(uint32_t)>& keep) {
-    if (!request || !SceneMng || !SceneMng->ParticleMng) return;
-    if (keep) {
-        auto created = [this, keep, round = m_EffectRound](const Value&, uint32_t key, const Ref<SceneObject>&) {
-            return round == m_EffectRound && keep(key);
-        };
-        request->HCreateAfterFun = {Ref<Agent>(this), created};
-    }
-    SceneMng->ParticleMng->BuildParticle(request);
+void Agent::ShowEffect(const std::shared_ptr<CParticleInfo>& request) const {
+    if (request && SceneMng && SceneMng->ParticleMng) SceneMng->ParticleMng->BuildParticle(request);
 }
 
 void Agent::EndEffect(uint32_t key) const {
@@ -174,9 +167,11 @@ void Agent::ShowListedEffect(const std::shared_ptr<CParticleInfo>& request,
     // A request that was turned down never answers, and lets go of its node.
     std::erase_if(m_AwaitedEffects, [](const auto& awaited) { return awaited.use_count() == 1; });
     m_AwaitedEffects.push_back(node);
-    ShowEffect(request, [this, node](uint32_t key) {
-        return std::erase(m_AwaitedEffects, node) > 0 && OnAddBuffEffect(node, key, nullptr);
-    });
+    auto created = [this, node](const Value&, uint32_t key, const Ref<SceneObject>& effect) {
+        return std::erase(m_AwaitedEffects, node) > 0 && OnAddBuffEffect(node, key, effect);
+    };
+    request->HCreateAfterFun = {Ref<Agent>(this), created};
+    ShowEffect(request);
 }
 
 bool Agent::OnAddAnimEffect(const Value& param, uint32_t key, const Ref<SceneObject>& effect) {
@@ -259,7 +254,6 @@ void Agent::ClearAirBulletEffect() {
 }
 
 void Agent::DelAllBuffEffect() {
-    ++m_EffectRound;
     m_AwaitedEffects.clear();
     for (const auto& node : std::exchange(m_ListAddEffect, {})) EndEffect(node->IKeyIndex);
     ClearAirBulletEffect();

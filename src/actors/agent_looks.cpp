@@ -94,23 +94,19 @@ void Agent::InitCampIcon() {
 }
 
 void Agent::OnSetObjectSelectEffect(int effectTypeID) {
-    if (m_playEffectTypeID != 0 || (IsMonster() && !IsAlive()) || !NavMeshAgent) return;
+    if (m_Ring.Key != 0 || (IsMonster() && !IsAlive()) || !NavMeshAgent) return;
     auto request = EffectUnderActor(*this, Constant<int>(effectTypeID));
     if (!request) return;
     request->Ower = &NavMeshAgent->Placement();
-    ShowEffect(request, [this, asked = ++m_RingRequest](uint32_t key) {
-        if (asked == m_RingRequest) m_playEffectTypeID = key;
-        return asked == m_RingRequest;
-    });
+    m_Ring.Show(request);
 }
 
 void Agent::OnHideSelectEffect() {
-    ++m_RingRequest;
-    EndEffect(std::exchange(m_playEffectTypeID, 0));
+    m_Ring.End();
 }
 
 void Agent::ResetSelectEffect() {
-    if (m_playEffectTypeID == 0 || !IsAlive() || !SceneMng) return;
+    if (m_Ring.Key == 0 || !IsAlive() || !SceneMng) return;
     OnHideSelectEffect();
     OnSetObjectSelectEffect(SceneMng->GetSelectEffectID(this));
 }
@@ -118,26 +114,18 @@ void Agent::ResetSelectEffect() {
 void Agent::OnPlayBoxEffect() {
     auto request = EffectUnderActor(*this, Constant<int>(CTableDefine::TypeBoxStarEffect));
     if (request) request->Ower = &Placement();
-    ShowBoxEffect(request);
+    BoxEffect.Show(request);
 }
 
 void Agent::PlayBoxOpenEffect() {
-    EffectComplete();
     auto request = EffectUnderActor(*this, Constant<int>(CTableDefine::TypeBoxOpenEffect),
                                     ENUM_ASS_OBJ_TYPE::ASS_OBJ_TYPE_NO_ALLWAY);
     if (request) request->OnOverFun = {this, &Agent::EffectComplete};
-    ShowBoxEffect(request);
-}
-
-void Agent::ShowBoxEffect(const std::shared_ptr<CParticleInfo>& request) {
-    ShowEffect(request, [this, asked = ++m_BoxRequest](uint32_t key) {
-        if (asked == m_BoxRequest) m_BoxHand_EffectKey = key;
-        return asked == m_BoxRequest;
-    });
+    BoxEffect.Show(request);
 }
 
 void Agent::EffectComplete() {
-    EndEffect(std::exchange(m_BoxHand_EffectKey, 0));
+    BoxEffect.End();
 }
 
 void Agent::OnSetOpenOrCloseState(const std::shared_ptr<ByteBuffer>& buffer) {

@@ -132,10 +132,7 @@ void AgentMonster::InitFightState() {
 void AgentMonster::InitBossTagEffect() {
     auto row = MonsterAttribute->MonsterInfo();
     if (!row || row->effectIDAlwaysShow == 0) return;
-    ShowEffect(EffectOnActor(*this, row->effectIDAlwaysShow, ENUM_SING_PLACE::SING_PLACE_ROOT), [this](uint32_t key) {
-        m_iBossTagEffectFinishID = key;
-        return true;
-    });
+    m_BossGlow.Show(EffectOnActor(*this, row->effectIDAlwaysShow, ENUM_SING_PLACE::SING_PLACE_ROOT));
 }
 
 void AgentMonster::OnSetAgentPlayerNevMesh() {
@@ -222,16 +219,11 @@ Vector3 AgentMonster::GetSummonPos(const Vector3& masterPos, float dir, float di
 
 void AgentMonster::AddDoorButtonEffect() {
     int effectId = Constant<int>(CTableDefine::TypeDoorknobEffect);
-    m_WantsDoorButton = true;
-    ShowEffect(EffectOnActor(*this, effectId, ENUM_SING_PLACE::SING_PLACE_FootSteps_New), [this](uint32_t key) {
-        if (m_WantsDoorButton) EndEffect(std::exchange(m_doorButtonKey, key));
-        return m_WantsDoorButton;
-    });
+    m_HandleGlow.Show(EffectOnActor(*this, effectId, ENUM_SING_PLACE::SING_PLACE_FootSteps_New));
 }
 
 void AgentMonster::OnClearEffect(bool state) {
-    m_WantsDoorButton = false;
-    EndEffect(std::exchange(m_doorButtonKey, 0));
+    m_HandleGlow.End();
     if (state) OnUpdateTriggerState(false, true);
 }
 
@@ -278,7 +270,7 @@ void AgentMonster::OnDisable() {
     std::erase(*SceneMng->BossAgentWaitList, Ref<Agent>(this));
     engine::Destroy(std::exchange(m_TaskExclamation, nullptr));
     m_TaskExclamationState = false;
-    EndEffect(std::exchange(m_iBossTagEffectFinishID, 0));
+    m_BossGlow.End();
     OnClearEffect(false);
     SetOutLineState(EOutLineState::TypeDefault);
     if (auto autoFight = SceneMng->UserInfo()->AutoAttackManager; autoFight && IsDoor()) autoFight->SetSeekTarget();

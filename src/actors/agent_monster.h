@@ -77,9 +77,8 @@ class AgentMonster final : public Agent {
 
     Ref<engine::SceneObject> m_ObjectAccept, m_ObjectFinish, m_TaskExclamation;
     bool m_TaskExclamationState = false;
-    // Keys of effects, 0 for none.
-    uint32_t m_doorButtonKey = 0, m_iBossTagEffectFinishID = 0;
-    bool m_WantsDoorButton = false;
+    // That a boss always has, and that of what can be gathered or opened.
+    EffectSlot m_BossGlow{this}, m_HandleGlow{this};
     // Its display waits for its master to appear.
     bool m_bIsInWaitRefreshHudList = false;
     // The place in the formation that it was last sent to.

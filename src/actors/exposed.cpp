@@ -151,7 +151,8 @@ static void ExposeAgent() {
         .Transient<&Agent::m_FastRunFoot_lEffectKey>("m_FastRunFoot_lEffectKey")
         .Transient<&Agent::m_FastRunHand_lEffectKey>("m_FastRunHand_lEffectKey")
         .Transient<&Agent::m_FastRunHand_REffectKey>("m_FastRunHand_REffectKey")
-        .Transient<&Agent::m_BoxHand_EffectKey>("m_BoxHand_EffectKey")
+        .Property<[](Agent& agent) { return agent.BoxEffect.Key; },
+                  [](Agent& agent, uint32_t key) { agent.BoxEffect.Key = key; }>("m_BoxHand_EffectKey")
         .Transient<&Agent::m_ListTargetVisible>("m_ListTargetVisible")
         .Transient<&Agent::m_CModelResInfo>("m_CModelResInfo")
         .Transient<&Agent::m_SelfGameObject>("m_SelfGameObject")

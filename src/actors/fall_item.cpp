@@ -142,12 +142,12 @@ void CFallItem::BuildEffect(bool isPickup) {
     effect->ESingPlace = ENUM_SING_PLACE::SING_PLACE_SOLE_CENTER;
     effect->Ower = &Placement();
     effect->BIsAssType = ENUM_ASS_OBJ_TYPE::ASS_OBJ_TYPE_ALLWAY;
-    auto created = [this, isPickup, life = m_Life](const engine::Value&, uint32_t key,
-                                                   const Ref<engine::SceneObject>& object) {
+    auto created = [this, isPickup, mine = m_Life.Join()](const engine::Value&, uint32_t key,
+                                                          const Ref<engine::SceneObject>& object) {
         // That of the pickup may run out after the drop is gone, with its sound, if it ever does.
         if (isPickup && !object->Get<engine::ParticleSystem>()->Loops) return true;
-        if (life == m_Life) m_ListEffectID.push_back(key);
-        return life == m_Life;
+        if (mine) m_ListEffectID.push_back(key);
+        return bool(mine);
     };
     effect->HCreateAfterFun = {Ref<CFallItem>(this), created};
     m_SceneMng->ParticleMng->BuildParticle(effect);
@@ -184,7 +184,7 @@ void CFallItem::OnRelease() {
 void CFallItem::ReleaseResource() {
     if (HUD) HUD->Hide();
     // They hang on the pooled object, and would glow on the next thing that it becomes.
-    ++m_Life;
+    m_Life.End();
     for (uint32_t key : std::exchange(m_ListEffectID, {})) m_SceneMng->ParticleMng->RemoveElem(key);
     auto drops = m_SceneMng ? m_SceneMng->UserInfo()->DropManager : nullptr;
     if (m_ItemAttribute && drops) drops->RemoveDropItem(m_ItemAttribute->CRID);

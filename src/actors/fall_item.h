@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "actors/dynamic_object.h"
+#include "engine/base/round.h"
 
 class AgentPlayer;
 class CSceneManager;
@@ -69,8 +70,8 @@ class CFallItem final : public CDynamicObject {
     // What the template brought; effects come later and stay visible.
     std::vector<engine::Ref<engine::Transform>> m_TranAllChild;
     std::vector<uint32_t> m_ListEffectID;
-    // Counts its lives, to tell an effect that comes too late.
-    int m_Life = 0;
+    // Effects that come after its life are not wanted.
+    engine::Round m_Life{this};
     engine::Vector3 cameraVelocity;
     // On its way into the player.
     bool IsPlayAniByPick = false;

@@ -66,15 +66,15 @@ bool CParticleManager::IsPlayerParticleEffect(const Request& info) {
 
 void CParticleManager::BuildParticle(const Request& info) {
     if (!IsPlayerParticleEffect(info)) return;
-    auto arrive = [manager = Ref(this), info, clearings = m_Clearings](const Ref<engine::Object>& created,
-                                                                       const engine::Value& /*param*/) {
+    auto arrive = [this, info, mine = m_Requests.Join()](const Ref<engine::Object>& created,
+                                                         const engine::Value& /*param*/) {
         auto object = engine::As<SceneObject>(created);
-        if (!manager || !object) return;
+        if (!object) return;
         // It was meant for the scene before this one.
-        if (manager->m_Clearings != clearings) return manager->ParticlePoolMng()->ReleaseObj(object);
-        manager->OnCreateParticle(object, info);
+        if (!mine) return ParticlePoolMng()->ReleaseObj(object);
+        OnCreateParticle(object, info);
     };
-    ParticlePoolMng()->BuildObj(info->ParticleObjName, arrive, nullptr);
+    ParticlePoolMng()->BuildObj(info->ParticleObjName, {Ref(this), arrive}, nullptr);
 }
 
 void CParticleManager::OnCreateParticle(const Ref<SceneObject>& object, const Request& info) {
@@ -204,7 +204,7 @@ void CParticleManager::LateUpdate() {
 }
 
 void CParticleManager::ClearData() {
-    ++m_Clearings;
+    m_Requests.End();
     for (const auto& [key, player] : std::exchange(m_DicAllEffect, {})) player->ClearData();
     for (const auto& [object, holder] : std::exchange(m_DicAudioParentObject, {})) engine::Destroy(holder);
     engine::Destroy(std::exchange(m_ObjectAudioParent, nullptr));

@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "engine/base/ordered_map.h"
+#include "engine/base/round.h"
 #include "engine/base/value.h"
 #include "engine/objects/scene_object.h"
 
@@ -63,7 +64,8 @@ class CParticleManager : public engine::Referable {
     std::vector<Player> Players() const;
 
     uint32_t m_iCurrentEffectIndex = 0;
-    int m_Clearings = 0;
+    // For objects that are on their way, until all effects are taken away.
+    engine::Round m_Requests{this};
     int m_iEffectNumCurrent = 0;
     int m_iEffectNumMax = -1;
     engine::OrderedMap<uint32_t, Player> m_DicAllEffect;

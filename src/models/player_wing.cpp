@@ -28,10 +28,9 @@ constexpr float FlyingHudRise = 1;
 constexpr float UsualTakeOffTime = 0.8f;
 constexpr float OutOfSight = 10000;
 
-std::shared_ptr<CPlayerWing::CWingEffect> WingEffectOf(int constant) {
-    auto effect = std::make_shared<CPlayerWing::CWingEffect>();
-    if (auto id = Row<CTableDefine>(constant)) effect->EffectInfo = Row<EffectInfo>(id->GetIntContent());
-    return effect;
+std::shared_ptr<EffectInfo> EffectOfConstant(int constant) {
+    auto id = Row<CTableDefine>(constant);
+    return id ? Row<EffectInfo>(id->GetIntContent()) : nullptr;
 }
 
 }  // namespace
@@ -75,8 +74,8 @@ void CPlayerWing::InitOwner() {
 void CPlayerWing::InitWingEffect() {
     RemoveWingEffect(EEffectType::TypeTakeOff);
     RemoveWingEffect(EEffectType::TypeFall);
-    m_EffectWingTakeOff = WingEffectOf(CTableDefine::TypeEffectIDFly);
-    m_EffectWingFall = WingEffectOf(CTableDefine::TypeEffectIDDown);
+    m_EffectWingTakeOff.EffectInfo = EffectOfConstant(CTableDefine::TypeEffectIDFly);
+    m_EffectWingFall.EffectInfo = EffectOfConstant(CTableDefine::TypeEffectIDDown);
 }
 
 void CPlayerWing::InitWingState() {
@@ -120,13 +119,13 @@ void CPlayerWing::CancelAttackTarget() {
     if (IsMainPlayers() && m_AgentPlayer->AgentPlayerEvent) m_AgentPlayer->AgentPlayerEvent->SetLoseTarget();
 }
 
-std::shared_ptr<CPlayerWing::CWingEffect> CPlayerWing::EffectOf(EEffectType type) const {
-    if (type == EEffectType::TypeTakeOff) return m_EffectWingTakeOff;
-    return type == EEffectType::TypeFall ? m_EffectWingFall : nullptr;
+CPlayerWing::CWingEffect* CPlayerWing::EffectOf(EEffectType type) {
+    if (type == EEffectType::TypeTakeOff) return &m_EffectWingTakeOff;
+    return type == EEffectType::TypeFall ? &m_EffectWingFall : nullptr;
 }
 
 void CPlayerWing::CreateWingEffect(EEffectType type) {
-    auto effect = EffectOf(type);
+    CWingEffect* effect = EffectOf(type);
     if (!effect || !effect->EffectInfo || !m_AgentPlayer) return;
     auto request = std::make_shared<CParticleInfo>(effect->EffectInfo);
     request->ESingPlace = ENUM_SING_PLACE::SING_PLACE_FootSteps_New;
@@ -134,19 +133,11 @@ void CPlayerWing::CreateWingEffect(EEffectType type) {
     request->BIsAssType = ENUM_ASS_OBJ_TYPE::ASS_OBJ_TYPE_BIRTH;
     request->DirOffset = Vector3::Zero;
     request->MainPlayerTrigger = IsMainPlayers();
-    request->HCreateAfterFun = [effect](const engine::Value&, uint32_t key, const engine::Ref<engine::SceneObject>&) {
-        effect->EffectID = key;
-        return effect->IsWanted;
-    };
-    effect->IsWanted = true;
-    m_SceneMng->ParticleMng->BuildParticle(request);
+    effect->Effect.Show(request);
 }
 
 void CPlayerWing::RemoveWingEffect(EEffectType type) {
-    auto effect = EffectOf(type);
-    if (!effect) return;
-    effect->IsWanted = false;
-    if (m_SceneMng && m_SceneMng->ParticleMng) m_SceneMng->ParticleMng->RemoveElem(effect->EffectID);
+    if (CWingEffect* effect = EffectOf(type)) effect->Effect.End();
 }
 
 void CPlayerWing::AddEffectByAnimation(const CAnimatorBaseEvent& event, const std::string& animName) {

@@ -5,6 +5,7 @@
 
 #include "behaviour/planner/prop_key.h"
 #include "behaviour/states/animator_state.h"
+#include "effects/effect_slot.h"
 #include "engine/maths/vectors.h"
 #include "models/companion_model.h"
 
@@ -28,10 +29,7 @@ class CPlayerWing final : public CompanionModel {
         NAMED_ENUM(EEffectType, TypeNone, TypeTakeOff, TypeFall);
 
         std::shared_ptr<::EffectInfo> EffectInfo;
-        // Its key, once it plays.
-        uint32_t EffectID = 0;
-        // One that comes after it was removed ends at once.
-        bool IsWanted = false;
+        EffectSlot Effect{this};
     };
     using EEffectType = CWingEffect::EEffectType;
 
@@ -92,7 +90,8 @@ class CPlayerWing final : public CompanionModel {
     bool IsMainPlayers() const override;
     void InitOwner();
     void InitWingEffect();
-    std::shared_ptr<CWingEffect> EffectOf(EEffectType type) const;
+    // Null for any other type.
+    CWingEffect* EffectOf(EEffectType type);
     bool IsOnGround() const;
     bool Holds(PropKey fact) const;
     void AskToLand();
@@ -110,7 +109,7 @@ class CPlayerWing final : public CompanionModel {
     // The tips that tell why the button does nothing.
     int m_SysFlowTipsEventIDNoAttackFall = 0, m_SysFlowTipsEventIDNoAttackFly = 0;
     int m_SysFlowTipsEventIDNoSceneFall = 0, m_SysFlowTipsEventIDNoSceneFly = 0;
-    std::shared_ptr<CWingEffect> m_EffectWingTakeOff, m_EffectWingFall;
+    CWingEffect m_EffectWingTakeOff, m_EffectWingFall;
     // How long the player prepares for the take-off, in seconds.
     float m_fCollectTime = 0;
 };

@@ -69,7 +69,7 @@ Ref<AgentPlayer> CRideMountManager::AsMainPlayer() const {
 
 void CRideMountManager::InitMountState() {
     // A property that came during the start-up may have built it already.
-    if (!IsOnRide() || MountObj || m_isCreating) return;
+    if (!IsOnRide() || MountObj || m_Request) return;
     if (!IsForbiddenHere()) return StateBornInitMount();
     Logger::LogError("服务器错误，当前人物在骑乘状态，但是地图不能上马");
     m_agent->BaseAttribute()->IsOnRide = false;
@@ -111,7 +111,7 @@ void CRideMountManager::SendGetOnMountMsg(bool isGetOn) {
 }
 
 void CRideMountManager::StateChangeGetOffMount() {
-    if (!IsOnRide() && !m_isCreating) return;
+    if (!IsOnRide() && !m_Request) return;
     if (AsMainPlayer())
         SendGetOnMountMsg(false);
     else
@@ -119,7 +119,7 @@ void CRideMountManager::StateChangeGetOffMount() {
 }
 
 void CRideMountManager::GetOnMount(bool isInit) {
-    if (m_isCreating) return Logger::LogError("正在创建坐骑，禁止再次创建坐骑，执行上马逻辑");
+    if (m_Request) return Logger::LogError("正在创建坐骑，禁止再次创建坐骑，执行上马逻辑");
     if (!m_agent || MountObj) return;
     m_WantsToRide = true;
     m_isInit = isInit;
@@ -150,25 +150,25 @@ std::shared_ptr<CModelResInfo> CRideMountManager::FindModel() {
 }
 
 void CRideMountManager::RequestMount(const std::shared_ptr<CModelResInfo>& model) {
-    m_isCreating = true;
+    auto mine = m_Request.Begin();
     if (m_agent->AttributeEffect) m_agent->AttributeEffect->BuffManager->HideBuffEffects();
-    BuildPlayerInstance(model->ResourceName, [self = Ref<CRideMountManager>(this), request = ++m_Request,
-                                              model](const Ref<SceneObject>& obj) {
-        if (!self || !self->m_agent) {
-            Logger::LogError("创建的坐骑失败，不存在此人物");
-        } else if (!self->IsOwnerThere()) {
-            Logger::LogError("创建的坐骑失败，主人不存在");
-            if (self->m_Request == request) self->DestroyObj();
-        } else if (self->m_Request == request) {
-            return self->CreateFinish(obj, model);
-        }
-        ReleasePlayerInstance(obj);
-    });
+    BuildPlayerInstance(model->ResourceName,
+                        [self = Ref<CRideMountManager>(this), mine, model](const Ref<SceneObject>& obj) {
+                            if (!self || !self->m_agent) {
+                                Logger::LogError("创建的坐骑失败，不存在此人物");
+                            } else if (!self->IsOwnerThere()) {
+                                Logger::LogError("创建的坐骑失败，主人不存在");
+                                if (mine) self->DestroyObj();
+                            } else if (mine) {
+                                return self->CreateFinish(obj, model);
+                            }
+                            ReleasePlayerInstance(obj);
+                        });
 }
 
 void CRideMountManager::CancelRequest() {
-    ++m_Request;
-    m_isCreating = m_WantsToRide = false;
+    m_Request.End();
+    m_WantsToRide = false;
 }
 
 bool CRideMountManager::IsOwnerThere() const {
@@ -177,7 +177,7 @@ bool CRideMountManager::IsOwnerThere() const {
 }
 
 void CRideMountManager::CreateFinish(const Ref<SceneObject>& obj, const std::shared_ptr<CModelResInfo>& model) {
-    m_isCreating = false;
+    m_Request.End();
     if (!obj) Logger::LogError("创建" + m_agent->Name() + "的坐骑失败");
     if (obj && Seat(obj, model)) return BeginRiding();
     ReleasePlayerInstance(obj);
@@ -236,7 +236,7 @@ void CRideMountManager::BeginRiding() {
 
 void CRideMountManager::GetOffMount() {
     if (!m_agent) return;
-    bool wasCreating = m_isCreating, wasWanted = m_WantsToRide;
+    bool wasCreating = bool(m_Request), wasWanted = m_WantsToRide;
     CancelRequest();
     if (wasWanted && !IsOnRide() && !MountObj) return StayOnFoot();
     PlayEffect();

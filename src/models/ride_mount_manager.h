@@ -4,6 +4,7 @@
 #include <string>
 
 #include "engine/base/enum_names.h"
+#include "engine/base/round.h"
 #include "engine/objects/scene_object.h"
 
 class Agent;
@@ -90,8 +91,7 @@ class CRideMountManager : public engine::Referable {
     // The last word, whatever has been built so far.
     bool m_WantsToRide = false;
     bool m_isInit = false;
-    bool m_isCreating = false;
-    // Only the answer to the last request counts.
-    uint64_t m_Request = 0;
+    // For the mount that is being built.
+    engine::Round m_Request{this};
     CallBackState m_callBackState = CallBackState::NONE;
 };

@@ -7,6 +7,7 @@
 
 #include "assets/handle_param.h"
 #include "engine/base/ordered_map.h"
+#include "engine/base/round.h"
 #include "engine/maths/shapes.h"
 #include "engine/objects/scene_object.h"
 #include "models/look/combined_materials.h"
@@ -95,8 +96,8 @@ class CMapManager : public engine::Referable, public CombinedMaterials {
     GridInfo m_GridInfo;
     std::optional<WalkGrid> m_ArrayAllMovePoint;
     bool m_bExecuteFinish = false;
-    // Counts the grids, so that a fill notices when its own is gone.
-    int m_GridNumber = 0;
+    // Fills the grid, until that is forgotten.
+    engine::Round m_Filling{this};
 
     int m_iReflectSceneID = -1;
     bool m_SkySwapped = false;

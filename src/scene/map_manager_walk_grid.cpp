@@ -57,13 +57,12 @@ engine::Routine CMapManager::SetSceneMovePoint(Ref<engine::Component> host) {
 }
 
 engine::Routine CMapManager::ReadZone(engine::Rect rect, float gridSize) {
-    Ref<CMapManager> self = this;
-    int number = m_GridNumber;
+    auto mine = m_Filling.Begin();
     m_bExecuteFinish = false;
     int64_t cell = 0, lastPortion = -1;
     for (float z = rect.y; z < rect.y + rect.height; z += gridSize) {
         if (std::exchange(lastPortion, cell / CellsPerFrame) != cell / CellsPerFrame) co_await engine::EndOfFrame();
-        if (!self || number != m_GridNumber || !m_ArrayAllMovePoint) co_return;
+        if (!mine) co_return;
         for (float x = rect.x; x < rect.x + rect.width; x += gridSize)
             m_ArrayAllMovePoint->SetWalkable(ToInt32(x), ToInt32(z), m_GridInfo.IsWalkable(cell++));
     }
@@ -73,7 +72,7 @@ engine::Routine CMapManager::ReadZone(engine::Rect rect, float gridSize) {
 
 void CMapManager::ForgetWalkGrid() {
     m_ArrayAllMovePoint.reset();
-    ++m_GridNumber;
+    m_Filling.End();
 }
 
 bool CMapManager::IsArrayIndex(int nX, int nY) const {

@@ -140,11 +140,11 @@ void GameManager::OnDownloadSucceed() {
 // Calls the step once, and never when something else has begun meanwhile. Whoever is asked to call it may do so inside
 // the request, later, or again when the player is in the world.
 engine::Callback<> GameManager::NextStep(void (GameManager::*step)()) {
-    return {engine::Ref(this), [this, step, turn = ++m_Turn] {
-                if (turn != m_Turn) return;
-                ++m_Turn;
-                (this->*step)();
-            }};
+    return [this, step, mine = m_Turn.Begin()] {
+        if (!mine) return;
+        m_Turn.End();
+        (this->*step)();
+    };
 }
 
 void GameManager::InitUI() {

@@ -4,6 +4,7 @@
 #include <string>
 
 #include "engine/base/enum_names.h"
+#include "engine/base/round.h"
 #include "engine/base/value.h"
 #include "engine/objects/component.h"
 #include "scripting/lua_script_mgr.h"
@@ -102,8 +103,8 @@ class GameManager : public engine::Component {
     bool m_IsStarted = false;
     // For how long five fingers have been on the screen.
     float m_LogOpenTime = 0;
-    // Counts what begins, so that whoever was waited for before is not listened to any more.
-    int m_Turn = 0;
+    // Whatever begins ends it, so that whoever was waited for before is not listened to any more.
+    engine::Round m_Turn{this};
 
     BACKSTATE m_backState = BACKSTATE::NONE;
     // What the current return waits for before it shows its panel.

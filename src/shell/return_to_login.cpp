@@ -79,10 +79,10 @@ void GameManager::CheckOpenSelectRolePanel() {
     // The next start asks for the server's configuration in this name.
     auto& preferences = Single<engine::Preferences>();
     preferences.SetText("BootstrapUserName", preferences.GetText("AccountName"));
-    int turn = m_Turn;
+    auto mine = m_Turn.Join();
     luaMgr().CallLuaFunction("CreateAndSelectRoleScene.Init");
     // Unless the scripts have turned back to the login.
-    if (turn == m_Turn) StartRoutine(InitCreateAndSelectRole());
+    if (mine) StartRoutine(InitCreateAndSelectRole());
 }
 
 engine::Routine GameManager::InitCreateAndSelectRole() {
@@ -158,7 +158,7 @@ void GameManager::ReturnToLogin(BACKSTATE reason) {
         roleNum = 0;
     }
     StopRoutines();
-    ++m_Turn;
+    m_Turn.End();
     if (auto change = Ioo::User()->LoadPromptManager) change->Abandon();
     CreateChangeLoadingPanel();
 }
@@ -244,14 +244,14 @@ engine::Routine GameManager::FakeLoadPro() {
 
 engine::Routine GameManager::AfterCreateLoadingFinish() {
     co_await engine::Seconds(0.1f);
-    int turn = m_Turn;
+    auto mine = m_Turn.Join();
     if (m_backState == BACKSTATE::CHANGEACCOUNT && CSDKManager::isLogined()) CSDKManager::Logout(nullptr, {});
     // The SDK may have begun another return at once.
-    if (turn == m_Turn) InitLogicData();
+    if (mine) InitLogicData();
 }
 
 void GameManager::InitLogicData() {
-    int turn = m_Turn;
+    auto mine = m_Turn.Join();
     CreateSuccessed = false;
     auto panels = Ioo::PanelManager();
     panels->DestroyAllPanelsExcepts({ENUM_PANEL_CHANGELOADINGPANEL});
@@ -268,7 +268,7 @@ void GameManager::InitLogicData() {
     scene->UserInfo()->ClearData();
     luaMgr().CallLuaFunction("LuaGameManager.ClearLogicData");
     if (auto voice = CVoiceManager::Instance()) voice->Quit();
-    if (turn == m_Turn) LoadRoleScene(nullptr, &GameManager::CreateLoginPanels);
+    if (mine) LoadRoleScene(nullptr, &GameManager::CreateLoginPanels);
 }
 
 void GameManager::CreateLoginPanels() {
@@ -324,10 +324,10 @@ engine::Routine GameManager::AfterLoadingSceneCheck() {
     if (m_loadProBar) m_loadProBar->SetValue(1);
     if (m_backState == BACKSTATE::CHANGEROLE) CheckOpenSelectRolePanel();
     co_await engine::Seconds(0.1f);
-    int turn = m_Turn;
+    auto mine = m_Turn.Join();
     HidePanels({ENUM_PANEL_CHANGELOADINGPANEL});
     // The scripts hear of it. A return that they begin now has taken over the panel and its picture.
-    if (turn != m_Turn) co_return;
+    if (!mine) co_return;
     Ioo::AssetBundleManager()->UnloadAsset(m_loadPic.Path, m_loadPic.Texture);
     m_loadPic = {};
     m_loadProBar = nullptr;

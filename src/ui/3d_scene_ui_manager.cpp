@@ -55,7 +55,7 @@ void C3DSceneUIManager::SceneUIInit(const EventHandleInitOK& initOK) {
     m_PanelsState.Clear();
     m_DicpanelObject.Clear();
     asyncLoadQueue.clear();
-    ++m_Round;
+    m_Requests.End();
     // Whoever waited before has given up.
     InitOK = initOK;
     if (!IsHave3DSceneUI) {

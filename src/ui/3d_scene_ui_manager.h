@@ -7,6 +7,7 @@
 #include <vector>
 
 #include "engine/base/ordered_map.h"
+#include "engine/base/round.h"
 #include "engine/objects/scene_object.h"
 
 class Agent;
@@ -166,8 +167,8 @@ class C3DSceneUIManager final : public engine::Component {
     engine::OrderedMap<int, Models> m_DicpanelObject;
     Object m_destroyOnLoadObjs;
     Loads asyncLoadQueue;
-    // How often all panels have been forgotten.
-    uint32_t m_Round = 0;
+    // The models that panels wait for, until all panels are forgotten.
+    engine::Round m_Requests{this};
     // The clothes of the player's models that follow the player.
     engine::OrderedMap<int, Ref<CPlayerChangeEquip>> m_ChangeEquipComps;
     // What the cutscene panel was last asked to show.

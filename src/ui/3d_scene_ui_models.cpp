@@ -148,9 +148,9 @@ void C3DSceneUIManager::ShowMember(int modelId, int panelID, int key1) {
 }
 
 void C3DSceneUIManager::Build(const CModelResInfo& model, const engine::Value& placement) {
-    auto arrive = [this, round = m_Round](const Ref<engine::Object>& obj, const engine::Value& row) {
+    auto arrive = [this, mine = m_Requests.Join()](const Ref<engine::Object>& obj, const engine::Value& row) {
         // Its panel has gone with the last scene: it would stand in the views of all others.
-        if (round != m_Round) return m_sceneMng->PoolMng->Player->ReleaseObj(engine::As<SceneObject>(obj));
+        if (!mine) return m_sceneMng->PoolMng->Player->ReleaseObj(engine::As<SceneObject>(obj));
         CreateFinish(obj, row);
     };
     m_sceneMng->PoolMng->Player->BuildObj(model.ResourceName, {Ref<C3DSceneUIManager>(this), arrive}, placement);

@@ -120,7 +120,7 @@ void CMainPlayerInfo::ClearData() {
     TargetPos = LeaderEndPos = Vector3::Zero;
     UserAreaMask = NoAreaMask;
     IsShowLeaderIcon = IsFlyWingBar = IsLockMode = false;
-    LeaderEffectKey = 0;
+    m_LeaderArrow.End();
     MoviePlotID = PlotID = 0;
     IsOnRiding = false;
     CacheSkilllvData->Clear();

@@ -5,6 +5,7 @@
 #include <string>
 #include <vector>
 
+#include "effects/effect_slot.h"
 #include "effects/effects_manager.h"
 #include "engine/base/callback.h"
 #include "engine/base/ordered_map.h"
@@ -177,7 +178,6 @@ class CMainPlayerInfo : public engine::Referable {
     void OnUpdateRotation();
     Vector3 LeaderEndPos;
     bool IsShowLeaderIcon = false;
-    uint32_t LeaderEffectKey = 0;
 
     // The red screen of low health.
     void IsCreateScreenHpEffect();
@@ -230,7 +230,6 @@ class CMainPlayerInfo : public engine::Referable {
     bool CanAutoFight() const;
     static void SetIconInfo(const Ref<engine::Object>& loadedObject, const std::shared_ptr<CHandleParam>& param);
     bool OnCreateLeaderEffect(const engine::Value& param, uint32_t key, const Ref<SceneObject>& effect);
-    bool OnCreateTransferEffect(const engine::Value& param, uint32_t key, const Ref<SceneObject>& effect);
 
     CSceneManager& m_SceneManager;
     Ref<AgentPlayer> m_AgentMainPlayer;
@@ -239,7 +238,5 @@ class CMainPlayerInfo : public engine::Referable {
     engine::OrderedMap<int, float> m_SkillCdEndTimeDict, m_SkillCdStartTimeDict;
     float m_CommonCdEndTime = 0;
     Ref<SceneObject> m_screenHpEff;
-    uint32_t m_TransferEffectKey = 0;
-    // How often each effect was taken away. One that was asked for before that is not wanted when it has loaded.
-    int m_LeaderRound = 0, m_TransferRound = 0;
+    EffectSlot m_LeaderArrow{this}, m_TransferEffect{this};
 };

@@ -157,11 +157,8 @@ void CMainPlayerInfo::CloseLeaderEffect() {
 }
 
 void CMainPlayerInfo::DelLeaderEffect() {
-    ++m_LeaderRound;
-    if (LeaderEffectKey == 0) return;
-    m_SceneManager.ParticleMng->RemoveElem(LeaderEffectKey);
-    LeaderEffectKey = 0;
-    IsShowLeaderIcon = false;
+    if (m_LeaderArrow.Key != 0) IsShowLeaderIcon = false;
+    m_LeaderArrow.End();
 }
 
 void CMainPlayerInfo::CreateLeaderInfoEffect() {
@@ -169,21 +166,20 @@ void CMainPlayerInfo::CreateLeaderInfoEffect() {
     auto effect = EffectOfConstant(CTableDefine::TypePlayerLeaderModelID, m_AgentMainPlayer,
                                    ENUM_ASS_OBJ_TYPE::ASS_OBJ_TYPE_NO_ALLWAY);
     if (!effect) return;
-    effect->CreateFunParam = m_LeaderRound;
     effect->HCreateAfterFun = {this, &CMainPlayerInfo::OnCreateLeaderEffect};
-    m_SceneManager.ParticleMng->BuildParticle(effect);
+    m_LeaderArrow.Show(effect);
 }
 
-bool CMainPlayerInfo::OnCreateLeaderEffect(const engine::Value& param, uint32_t key, const Ref<SceneObject>& effect) {
-    if (param.ToInt() != m_LeaderRound) return false;
-    LeaderEffectKey = key;
+bool CMainPlayerInfo::OnCreateLeaderEffect(const engine::Value& /*param*/, uint32_t /*key*/,
+                                           const Ref<SceneObject>& effect) {
     if (effect) LookLevelAt(effect->Placement(), LeaderEndPos);
     return IsShowLeaderIcon = true;
 }
 
 void CMainPlayerInfo::OnUpdateRotation() {
     if (!IsShowLeaderIcon) return;
-    if (auto effect = m_SceneManager.ParticleMng->GetCurrentEffect(LeaderEffectKey)) LookLevelAt(*effect, LeaderEndPos);
+    if (auto effect = m_SceneManager.ParticleMng->GetCurrentEffect(m_LeaderArrow.Key))
+        LookLevelAt(*effect, LeaderEndPos);
 }
 
 void CMainPlayerInfo::InitScreenHpEff() {
@@ -206,22 +202,15 @@ void CMainPlayerInfo::PlayTransferEffect() {
     auto effect =
         EffectOfConstant(CTableDefine::TypeRransmitEffext, m_AgentMainPlayer, ENUM_ASS_OBJ_TYPE::ASS_OBJ_TYPE_ALLWAY);
     if (!effect) return;
-    effect->CreateFunParam = m_TransferRound;
-    effect->HCreateAfterFun = {this, &CMainPlayerInfo::OnCreateTransferEffect};
-    m_SceneManager.ParticleMng->BuildParticle(effect);
-}
-
-bool CMainPlayerInfo::OnCreateTransferEffect(const engine::Value& param, uint32_t key, const Ref<SceneObject>& effect) {
-    if (param.ToInt() != m_TransferRound) return false;
-    if (!effect) Logger::LogError("OnAddFastFootLEffect  fail");
-    m_TransferEffectKey = key;
-    return bool(effect);
+    effect->HCreateAfterFun = [](const engine::Value&, uint32_t, const Ref<SceneObject>& created) {
+        if (!created) Logger::LogError("OnAddFastFootLEffect  fail");
+        return bool(created);
+    };
+    m_TransferEffect.Show(effect);
 }
 
 void CMainPlayerInfo::StopTransferEffect() {
-    ++m_TransferRound;
-    // By its key: the object of one that has run out may be another effect by now.
-    m_SceneManager.ParticleMng->RemoveElem(std::exchange(m_TransferEffectKey, 0));
+    m_TransferEffect.End();
     IsTransmitEffect = false;
 }
 

@@ -310,11 +310,11 @@ TEST_F(ActorLooks, ABoxGlowsUntilItsOpeningTakesOver) {
     auto box = Figure(BrObjType::Ct_ITEMBOX);
     box->OnPlayBoxEffect();
     Play(15);
-    uint32_t idle = box->m_BoxHand_EffectKey;
+    uint32_t idle = box->BoxEffect.Key;
     EXPECT_TRUE(Scene->ParticleMng->GetCurrentEffect(idle));
     box->PlayBoxOpenEffect();
     Play(15);
-    uint32_t opening = box->m_BoxHand_EffectKey;
+    uint32_t opening = box->BoxEffect.Key;
     EXPECT_FALSE(Scene->ParticleMng->GetCurrentEffect(idle));
     EXPECT_TRUE(Scene->ParticleMng->GetCurrentEffect(opening));
     box->ReleaseResource();

@@ -1,4 +1,5 @@
 #include "effects/effect_manager.h"
+#include "effects/effect_slot.h"
 #include "effects/particle_info.h"
 #include "effects/particle_manager.h"
 #include "effects/shake_manager.h"
@@ -171,6 +172,34 @@ TEST_F(Effects, ThoseThatNobodyWantsAnyMoreGoBackAtOnce) {
     engine::DestroyNow(asker);
     Build(info);
     EXPECT_EQ(Ended, 1);
+    EXPECT_EQ(InUse(), 0);
+}
+
+TEST_F(Effects, ASlotHoldsTheLastOneThatItsOwnerAskedFor) {
+    auto owner = SceneObject::Create("Owner");
+    EffectSlot slot(owner.get());
+    auto show = [&](const std::shared_ptr<CParticleInfo>& request) {
+        slot.Show(request);
+        App.Step(10, 0.001f);
+        return slot.Key;
+    };
+    slot.Show(Request("Spark"));
+    uint32_t aura = show(Request("Aura"));
+    EXPECT_TRUE(Manager.GetCurrentEffect(aura));
+    EXPECT_EQ(InUse(), 1);
+    uint32_t spark = show(Request("Spark"));
+    EXPECT_TRUE(!Manager.GetCurrentEffect(aura) && Manager.GetCurrentEffect(spark));
+
+    auto refused = Request("Aura");
+    refused->HCreateAfterFun = [](const engine::Value&, uint32_t, const Ref<SceneObject>&) { return false; };
+    EXPECT_EQ(show(refused), 0u);
+    EXPECT_EQ(InUse(), 0);
+    show(Request("Aura"));
+    slot.End();
+    EXPECT_EQ(InUse(), 0);
+
+    engine::DestroyNow(owner);
+    EXPECT_EQ(show(Request("Aura")), 0u);
     EXPECT_EQ(InUse(), 0);
 }
 

@@ -110,13 +110,7 @@ void AirBullet::StartMoving() {
     request->Ower = &Placement();
     request->Inipos = GetPos();
     request->BIsAssType = ENUM_ASS_OBJ_TYPE::ASS_OBJ_TYPE_ALLWAY;
-    request->HCreateAfterFun = [bullet = Ref<AirBullet>(this), life = m_Life, file = request->HCreateAfterFun](
-                                   const engine::Value& param, uint32_t key, const Ref<engine::SceneObject>& effect) {
-        if (!bullet || bullet->m_Life != life) return false;
-        bullet->m_MovingEffectKey = key;
-        return !file || file(param, key, effect);
-    };
-    ShowEffect(request);
+    m_Trail.Show(request);
 }
 
 void AirBullet::Die() {
@@ -131,7 +125,6 @@ void AirBullet::Die() {
 
 void AirBullet::Release() {
     if (std::exchange(bIsDeath, true)) return;
-    ++m_Life;
     RemoveEffects();
     if (sBulletLib && sBulletLib->DieCreateDamageId > 0) {
         // The destination only tells the direction.
@@ -148,7 +141,7 @@ void AirBullet::Release() {
 
 void AirBullet::RemoveEffects() {
     auto scene = Ioo::SceneManager();
-    scene->ParticleMng->StopParticle(std::exchange(m_MovingEffectKey, 0));
+    m_Trail.End();
     for (const auto& child : Placement().Children()) {
         if (child->Host().Tag != "Effect") continue;
         scene->ParticleMng->StopParticleByObject(&child->Host());

@@ -5,6 +5,7 @@
 
 #include "combat/bullets/air_bullet_init.h"
 #include "combat/bullets/bullet_lib.h"
+#include "effects/effect_slot.h"
 #include "tables/kinds/camp_relation_type.h"
 
 // A volume that a skill puts into the world, and that hits whom its definition says. It lives on a pooled object, from
@@ -102,12 +103,10 @@ class AirBullet : public engine::Component {
     // The request that this life began with.
     SAirBulletInit m_Firing;
     Ref<BulletLib> sBulletLib;
-    // Counts the lives, so that an effect which comes late is not taken for the next one's.
-    int m_Life = 0;
     bool bIsDeath = true;
     // Nothing moves before the triggers have had their turn.
     bool firstFixedUpdated = false;
-    uint32_t m_MovingEffectKey = 0;
+    EffectSlot m_Trail{this};
     // Its own. While it rides it is hidden and shown with the actor, which leaves it on the actor's layer.
     int m_Layer = 0;
     // The number under which the server knows this use of the skill.

@@ -55,7 +55,7 @@ void CalCulateDamageTwo::ShowKill() {
     auto scene = m_AttackerPlayer->SceneMng;
     if (scene->CurrentSelectAgent == m_BeAttackerMonster) scene->OnSetSelectAgentTarget(nullptr, true);
     bool isBox = m_BeAttackerMonster->BaseAttribute()->SecondType == MonsterSecondType::NPC_SECOND_TYPE_TREASURE_BOX;
-    if (isBox && m_BeAttackerMonster->m_BoxHand_EffectKey != 0) m_BeAttackerMonster->PlayBoxOpenEffect();
+    if (isBox && m_BeAttackerMonster->BoxEffect.Key != 0) m_BeAttackerMonster->PlayBoxOpenEffect();
 }
 
 void CalCulateDamageTwo::ShowOutcome(const HitOutcome& outcome) {

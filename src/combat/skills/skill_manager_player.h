@@ -3,12 +3,9 @@
 #include <map>
 
 #include "combat/skills/skill_manager.h"
+#include "effects/effect_slot.h"
 
 class CAutoFightManager;
-namespace engine {
-class SceneObject;
-class Value;
-}  // namespace engine
 
 // A player's skill book. For the main player it runs the combo of the common attack, up to four skills that follow
 // each other while the button is held or pressed in time, and owns the aim zones. Other players play what the server
@@ -60,12 +57,12 @@ class SkillManagerPlayer final : public SkillManager {
     static EDamageZoneType GetDamageZoneType(const Skill& skill, bool bRed);
     static int GetEffectID(EDamageZoneType eType);
     void InitDamageEffect(EDamageZoneType eType);
-    bool OnCreateEffectComplete(const engine::Value& pParamObj, uint32_t iKey, const Ref<engine::SceneObject>& pObj);
     void RemoveZones() override;
 
-    std::map<EDamageZoneType, Ref<CSkillDamageZone>> m_DicSkillDamageZone;
-    // The keys of their effects.
-    std::vector<uint32_t> m_ListSkillEffectID;
-    // Zones that arrive after the book was cleared are refused.
-    bool m_WantsZones = false;
+    struct AimZone {
+        EffectSlot Effect{this};
+        // On the effect, once that is there.
+        Ref<CSkillDamageZone> Zone;
+    };
+    std::map<EDamageZoneType, AimZone> m_Zones;
 };

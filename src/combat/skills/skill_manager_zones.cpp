@@ -56,7 +56,6 @@ int SkillManagerPlayer::GetEffectID(EDamageZoneType eType) {
 
 void SkillManagerPlayer::InitDamageAllEffect() {
     if (!IsMainPlayer()) return;
-    m_WantsZones = true;
     for (const auto& zone : ZoneKinds) InitDamageEffect(zone.Kind);
 }
 
@@ -67,33 +66,23 @@ void SkillManagerPlayer::InitDamageEffect(EDamageZoneType eType) {
     request->ESingPlace = ENUM_SING_PLACE::SING_PLACE_SOLE_CENTER;
     request->Ower = &m_Agent->Placement();
     request->BIsAssType = ENUM_ASS_OBJ_TYPE::ASS_OBJ_TYPE_NO_ALLWAY;
-    request->HCreateAfterFun = {this, &SkillManagerPlayer::OnCreateEffectComplete};
-    request->CreateFunParam = int(eType);
-    m_Agent->SceneMng->ParticleMng->BuildParticle(request);
-}
-
-bool SkillManagerPlayer::OnCreateEffectComplete(const engine::Value& pParamObj, uint32_t iKey,
-                                                const Ref<engine::SceneObject>& pObj) {
-    if (pParamObj.IsNil() || !m_WantsZones) return false;
-    auto kind = EDamageZoneType(pParamObj.ToInt());
-    m_ListSkillEffectID.push_back(iKey);
-    if (!pObj) {
-        Logger::LogError("OnCreateEffectComplete::::fail:::::" + engine::EnumName(kind));
-    } else if (auto zone = pObj->Get<CSkillDamageZone>()) {
-        zone->SetState(false);
-        m_DicSkillDamageZone[kind] = zone;
-    } else {
-        Logger::LogError("OnCreateEffectComplete::::no caompont:::CSkillDamageZone::");
-    }
-    return true;
+    AimZone& place = m_Zones[eType];
+    request->HCreateAfterFun = [&place, eType](const engine::Value&, uint32_t, const Ref<engine::SceneObject>& effect) {
+        place.Zone = effect ? effect->Get<CSkillDamageZone>() : nullptr;
+        if (place.Zone)
+            place.Zone->SetState(false);
+        else if (effect)
+            Logger::LogError("OnCreateEffectComplete::::no caompont:::CSkillDamageZone::");
+        else
+            Logger::LogError("OnCreateEffectComplete::::fail:::::" + engine::EnumName(eType));
+        return true;
+    };
+    place.Effect.Show(request);
 }
 
 void SkillManagerPlayer::RemoveZones() {
-    m_WantsZones = false;
-    m_DicSkillDamageZone.clear();
-    for (uint32_t key : std::exchange(m_ListSkillEffectID, {})) {
-        if (m_Agent && m_Agent->SceneMng) m_Agent->SceneMng->ParticleMng->RemoveElem(key);
-    }
+    for (auto& [kind, place] : m_Zones) place.Effect.End();
+    m_Zones.clear();
 }
 
 void SkillManagerPlayer::SetCurrentClickSkill(int skillId, Ref<Agent>& target, std::shared_ptr<Skill>& currentSkill) {
@@ -110,7 +99,7 @@ engine::Ref<CSkillDamageZone> SkillManagerPlayer::InitCurrentDamageZone(const st
                                                                         bool bRed, const Vector3& vecdir,
                                                                         float fRatio) {
     if (!currentSkill) return nullptr;
-    Ref<CSkillDamageZone> zone = m_DicSkillDamageZone[GetDamageZoneType(*currentSkill, bRed)];
+    Ref<CSkillDamageZone> zone = m_Zones[GetDamageZoneType(*currentSkill, bRed)].Zone;
     if (!zone) return nullptr;
     zone->Init(currentSkill->SkillScope, vecdir, fRatio, m_Agent);
     SetManualSelectDamageZone(currentSkill->SkillId, zone);

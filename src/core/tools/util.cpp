@@ -66,7 +66,7 @@ int64_t Util::Long(const Value& value) {
 }
 
 float Util::Float(const Value& value) {
-    return float(engine::Round(double(value.ToFloat()), 2));
+    return float(engine::RoundToPlaces(double(value.ToFloat()), 2));
 }
 
 int Util::Random(int min, int max) {

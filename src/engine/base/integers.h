@@ -18,7 +18,7 @@ inline int32_t RoundToInt32(double value) {
     return ToInt32(std::nearbyint(value));
 }
 // The same for a number of decimal places.
-inline double Round(double value, int places) {
+inline double RoundToPlaces(double value, int places) {
     double scale = std::pow(10.0, places);
     return std::nearbyint(value * scale) / scale;
 }

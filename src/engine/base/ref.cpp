@@ -13,7 +13,8 @@ std::vector<uint32_t>& FreeSlots() {
     static std::vector<uint32_t> slots;
     return slots;
 }
-uint32_t s_NextSlot = 0;
+// The first one's first generation would pass for a reference that was never set.
+uint32_t s_NextSlot = 1;
 }  // namespace
 
 Referable::Referable() {

@@ -3,49 +3,57 @@
 
 #include <memory>
 
+#include "engine/base/ref.h"
+
 namespace engine {
 
 // What its owner waits for. A round begins when he asks anew, and ends when he no longer wants an answer; either makes
 // all earlier tickets stale, as does his own end.
 //
-//     auto mine = m_Round.Begin();
+//     engine::Round m_Request{this};
+//
+//     auto mine = m_Request.Begin();
 //     Load(path, [this, mine](const Ref<Object>& loaded) {
 //         if (!mine) return;
 class Round {
+    using Owner = Ref<const Referable>;
+
  public:
     // Taken along by a request, and looked at when its answer comes.
     class Ticket {
      public:
         // One that was never given out is stale.
         Ticket() = default;
-        explicit operator bool() const { return !m_Round.expired(); }
+        explicit operator bool() const {
+            auto owner = m_Owner.lock();
+            return owner && (*owner || owner->Identity() == 0);
+        }
 
      private:
         friend class Round;
-        explicit Ticket(const std::shared_ptr<char>& round) : m_Round(round) {}
-        std::weak_ptr<char> m_Round;
+        explicit Ticket(const std::shared_ptr<Owner>& owner) : m_Owner(owner) {}
+        std::weak_ptr<Owner> m_Owner;
     };
 
-    Round() = default;
-    // Whoever is copied waits for nothing yet.
-    Round(const Round&) {}
-    Round& operator=(const Round&) {
-        End();
-        return *this;
-    }
+    // The object that it is a member of. What references lead to can end before its memory does.
+    explicit Round(const Referable* owner) : m_Owner(owner) {}
+    explicit Round(const void* /*owner*/) {}
+    Round(const Round&) = delete;
+    Round& operator=(const Round&) = delete;
 
     Ticket Begin() {
-        m_Current = std::make_shared<char>();
+        m_Current = std::make_shared<Owner>(m_Owner);
         return Ticket(m_Current);
     }
-    // One more request of this round, for answers that are wanted side by side.
+    // One more ticket of this round, for answers that are wanted side by side.
     Ticket Join() { return m_Current ? Ticket(m_Current) : Begin(); }
     void End() { m_Current = nullptr; }
-    // Not ended yet.
+    // Begun, and not ended since.
     explicit operator bool() const { return m_Current != nullptr; }
 
  private:
-    std::shared_ptr<char> m_Current;
+    Owner m_Owner;
+    std::shared_ptr<Owner> m_Current;
 };
 
 }  // namespace engine

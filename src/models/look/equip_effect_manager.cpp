@@ -54,7 +54,7 @@ void CEquipEffectManager::_SetEquipEffect(int equipType, int excelID, int level,
     if (std::ranges::equal(m_AllDict[go].GetEffectDict(equipType), places, isWanted)) return;
     EquipEffectInfo::Glows glows;
     if (effectId != 0) {
-        for (auto place : places) glows.push_back(std::make_shared<Glow>(Glow{effectId, colorId, place, 0, layer}));
+        for (auto place : places) glows.push_back(std::make_shared<Glow>(effectId, colorId, place, layer));
     }
     ReplaceEffect(go, equipType, glows);
 }
@@ -62,37 +62,30 @@ void CEquipEffectManager::_SetEquipEffect(int equipType, int excelID, int level,
 void CEquipEffectManager::RestartEffect(const Model& go, int equipType) {
     EquipEffectInfo* info = m_AllDict.TryGet(go);
     if (!info) return;
-    EquipEffectInfo::Glows glows;
-    for (const auto& glow : info->GetEffectDict(equipType)) {
-        glows.push_back(std::make_shared<Glow>(*glow));
-        glows.back()->particleIndex = 0;
-    }
-    ReplaceEffect(go, equipType, glows);
+    for (const auto& glow : EquipEffectInfo::Glows(info->GetEffectDict(equipType))) SetEffect(go, *glow);
 }
 
 void CEquipEffectManager::ReplaceEffect(const Model& go, int equipType, const EquipEffectInfo::Glows& glows) {
     CancelEffect(std::exchange(m_AllDict[go].GetEffectDict(equipType), glows));
-    for (const auto& glow : glows) SetEffect(go, glow);
+    for (const auto& glow : glows) SetEffect(go, *glow);
 }
 
-void CEquipEffectManager::SetEffect(const Model& go, const std::shared_ptr<Glow>& data) {
-    auto bone = GlobalFun::GetBoneTransformBySingPlace(go, data->place);
-    auto row = bone ? Row<EffectInfo>(data->effectId) : nullptr;
-    if (!row) return;
+void CEquipEffectManager::SetEffect(const Model& go, Glow& data) {
+    auto bone = GlobalFun::GetBoneTransformBySingPlace(go, data.place);
+    auto row = bone ? Row<EffectInfo>(data.effectId) : nullptr;
+    if (!row) return data.Effect.End();
     auto request = std::make_shared<CParticleInfo>(row);
     request->ParentObject = bone;
-    request->ESingPlace = data->place;
+    request->ESingPlace = data.place;
     request->Ower = &go->Placement();
     request->BIsAssType = ENUM_ASS_OBJ_TYPE::ASS_OBJ_TYPE_ALLWAY;
-    // A glow that has been taken off meanwhile ends as it arrives.
-    request->HCreateAfterFun = [wanted = std::weak_ptr(data)](const engine::Value&, uint32_t key, const Model& effect) {
-        auto glow = wanted.lock();
-        return glow && OnCreateFinish(*glow, key, effect);
+    request->HCreateAfterFun = [&data](const engine::Value&, uint32_t, const Model& effect) {
+        return OnCreateFinish(data, effect);
     };
-    Ioo::SceneManager()->ParticleMng->BuildParticle(request);
+    data.Effect.Show(request);
 }
 
-bool CEquipEffectManager::OnCreateFinish(Glow& data, uint32_t key, const Model& instance) {
+bool CEquipEffectManager::OnCreateFinish(const Glow& data, const Model& instance) {
     auto colours = instance->Get<CParticleUpdateColor>();
     if (!colours) {
         Logger::LogError(engine::Format(
@@ -100,15 +93,12 @@ bool CEquipEffectManager::OnCreateFinish(Glow& data, uint32_t key, const Model& 
         return false;
     }
     colours->UpdateColor(data.colorId);
-    data.particleIndex = key;
     if (!data.layer.empty()) SetLayer(instance, data.layer);
     return true;
 }
 
 void CEquipEffectManager::CancelEffect(const EquipEffectInfo::Glows& glows) {
-    auto scene = Ioo::SceneManager();
-    if (!scene || !scene->ParticleMng) return;
-    for (const auto& glow : glows) scene->ParticleMng->RemoveElem(glow->particleIndex);
+    for (const auto& glow : glows) glow->Effect.End();
 }
 
 void CEquipEffectManager::CancelEffect(const Model& go, int equipType) {
@@ -140,7 +130,7 @@ std::vector<uint32_t> CEquipEffectManager::GetParticlesIndex(const Model& go) co
     if (!info) return keys;
     for (const auto& [slot, glows] : info->EffectDict) {
         for (const auto& glow : glows) {
-            if (glow->particleIndex != 0) keys.push_back(glow->particleIndex);
+            if (glow->Effect.Key != 0) keys.push_back(glow->Effect.Key);
         }
     }
     return keys;

@@ -4,6 +4,7 @@
 #include <string>
 #include <vector>
 
+#include "effects/effect_slot.h"
 #include "engine/base/ordered_map.h"
 #include "engine/objects/scene_object.h"
 #include "models/sing_place.h"
@@ -16,10 +17,9 @@ class EquipEffectInfo {
         int effectId = 0;
         int colorId = 0;
         ENUM_SING_PLACE place = ENUM_SING_PLACE::SING_PLACE_BIP;
-        // The effect's key; 0 until it is there.
-        uint32_t particleIndex = 0;
         // Empty leaves the effect in its own.
         std::string layer;
+        EffectSlot Effect{this};
     };
     using Glows = std::vector<std::shared_ptr<EffectData>>;
 
@@ -50,8 +50,8 @@ class CEquipEffectManager {
     void _SetEquipEffect(int equipType, int excelID, int level, const Model& go, const std::string& layer);
     void ReplaceEffect(const Model& go, int equipType, const EquipEffectInfo::Glows& glows);
     void ForgetDestroyedModels();
-    static void SetEffect(const Model& go, const std::shared_ptr<EquipEffectInfo::EffectData>& data);
-    static bool OnCreateFinish(EquipEffectInfo::EffectData& data, uint32_t key, const Model& instance);
+    static void SetEffect(const Model& go, EquipEffectInfo::EffectData& data);
+    static bool OnCreateFinish(const EquipEffectInfo::EffectData& data, const Model& instance);
     static void CancelEffect(const EquipEffectInfo::Glows& glows);
 
     engine::OrderedMap<Model, EquipEffectInfo> m_AllDict;

@@ -6,6 +6,7 @@
 #include <unordered_map>
 #include <vector>
 
+#include "engine/base/round.h"
 #include "engine/objects/component.h"
 #include "models/look/combine_skinned_mesh_render.h"
 #include "tables/records/model_res_info.h"
@@ -152,5 +153,5 @@ class CPlayerChangeEquip final : public engine::Component {
     Ref<CPlayerWing> m_ScenePlayerWing;
     bool m_ShowsPanelsWing = true;
     Ref<engine::SceneObject> m_FlyItem;
-    uint64_t m_FlyItemRequest = 0;
+    engine::Round m_FlyItemRequest{this};
 };

@@ -171,10 +171,9 @@ void CPlayerChangeEquip::AddFlyItem(int modelId) {
     ModelRow row = Row<CModelResInfo>(modelId);
     if (!row) return;
     RemoveFlyItem();
-    BuildPlayerInstance(row->ResourceName, [self = Ref<CPlayerChangeEquip>(this),
-                                            request = m_FlyItemRequest](const Ref<SceneObject>& obj) {
-        if (self && self->m_FlyItemRequest == request)
-            self->OnFlyItem(obj);
+    BuildPlayerInstance(row->ResourceName, [this, mine = m_FlyItemRequest.Begin()](const Ref<SceneObject>& obj) {
+        if (mine)
+            OnFlyItem(obj);
         else
             ReleasePlayerInstance(obj);
     });
@@ -189,6 +188,6 @@ void CPlayerChangeEquip::OnFlyItem(const Ref<SceneObject>& obj) {
 }
 
 void CPlayerChangeEquip::RemoveFlyItem() {
-    ++m_FlyItemRequest;
+    m_FlyItemRequest.End();
     ReleasePlayerInstance(std::exchange(m_FlyItem, nullptr));
 }

@@ -74,7 +74,7 @@ void CSequenceManager::Play(int plotId) {
 
 void CSequenceManager::Clear() {
     StopRoutines();
-    ++m_Film;
+    m_Film.End();
     m_LoadIndex = m_PlayIndex = 0;
     for (const Ref<Sequencer>& sequencer : std::exchange(m_Sequencers, {})) {
         if (!sequencer) continue;
@@ -99,9 +99,9 @@ engine::Routine CSequenceManager::Load(int plotId) {
         co_return;
     }
 
-    auto answer = [self = Ref(this), asked = m_Film](const Ref<engine::Object>& loaded, const engine::Value& id) {
-        if (self && self->m_Film == asked)
-            self->CreateResourcesFinish(loaded, id.ToInt());
+    auto answer = [this, mine = m_Film.Begin()](const Ref<engine::Object>& loaded, const engine::Value& id) {
+        if (mine)
+            CreateResourcesFinish(loaded, id.ToInt());
         else
             DestroyClip(engine::As<SceneObject>(loaded));
     };
@@ -116,7 +116,7 @@ engine::Routine CSequenceManager::Load(int plotId) {
     if (m_LoadIndex >= m_PlotClipNum) co_return;
     Logger::LogError(
         engine::Format("Expected {0} clips of the film {1}, found {2}", m_PlotClipNum, plotId, m_LoadIndex));
-    ++m_Film;
+    m_Film.End();
     PlayNextOrEnd();
 }
 

@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "engine/base/ordered_map.h"
+#include "engine/base/round.h"
 #include "engine/objects/scene_object.h"
 
 namespace engine {
@@ -49,6 +50,6 @@ class CSequenceManager final : public engine::Component {
     // How many answers have come, the failed ones too, and how many are awaited.
     size_t m_LoadIndex = 0, m_PlotClipNum = 0;
     size_t m_PlayIndex = 0;
-    // Tells the answers for this film from those for earlier ones.
-    uint32_t m_Film = 0;
+    // For the clips that are still loading.
+    engine::Round m_Film{this};
 };

@@ -33,8 +33,8 @@ TEST(Integers, HalvesRoundToEven) {
     EXPECT_EQ(RoundToInt32(0.5), 0);
     EXPECT_EQ(RoundToInt32(1.5), 2);
     EXPECT_EQ(RoundToInt32(-2.5), -2);
-    EXPECT_EQ(Round(2.346, 2), 2.35);
-    EXPECT_EQ(Round(0.125, 2), 0.12);
+    EXPECT_EQ(RoundToPlaces(2.346, 2), 2.35);
+    EXPECT_EQ(RoundToPlaces(0.125, 2), 0.12);
 }
 
 TEST(Random, StaysInItsRange) {
