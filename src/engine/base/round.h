@@ -37,6 +37,7 @@ class Round {
 
     // The object that it is a member of. What references lead to can end before its memory does.
     explicit Round(const Referable* owner) : m_Owner(owner) {}
+    // An owner that no reference leads to ends with its memory.
     explicit Round(const void* /*owner*/) {}
     Round(const Round&) = delete;
     Round& operator=(const Round&) = delete;
