@@ -37,12 +37,7 @@ std::string TemplateText() {
 
 void InstantiateTemplate(benchmark::State& state) {
     App app;
-    Describe<Part>("Part")
-        .Base<Component>()
-        .Field<&Part::Text>("Text")
-        .Field<&Part::Size>("Size")
-        .Field<&Part::Offset>("Offset")
-        .Field<&Part::Target>("Target");
+    Describe<Part>("Part").Base<Component>().Fields<&Part::Text, &Part::Size, &Part::Offset, &Part::Target>();
     Ref<SceneObject> original = MakeTemplate(TemplateText());
     std::vector<Ref<SceneObject>> instances;
     size_t bytes = 0;

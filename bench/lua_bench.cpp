@@ -34,7 +34,7 @@ void PushCounterByHand(lua_State* lua, Counter& counter) {
 
 void CallFromScript(benchmark::State& state, bool byHand) {
     App app;
-    Describe<Counter>("Counter").Method<&Counter::Add>("Add");
+    Describe<Counter>("Counter").Method<&Counter::Add>();
     LuaState lua;
     auto counter = std::make_shared<Counter>();
     if (byHand) {

@@ -88,7 +88,7 @@ struct ModelWorld : testing::Test, NetworkShell {
 
     ModelWorld() {
         ExposeGame();
-        engine::Describe<TestSkin>("TestSkin").Base<engine::Component>().Field<&TestSkin::Shape>("Shape");
+        engine::Describe<TestSkin>("TestSkin").Base<engine::Component>().Field<&TestSkin::Shape>();
         App.SetLayers({"Default", "Player", "Monster", "Item", "NavMesh", "NotRender", "Effect", "UI(3D)"});
         engine::Single<engine::LoadQueue>().FramesUntilAnswer = [this](const std::string& name) {
             for (const auto& [resource, frames] : Delays) {

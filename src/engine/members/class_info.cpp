@@ -5,6 +5,7 @@
 #include <cstdlib>
 #include <deque>
 #include <map>
+#include <set>
 #include <typeindex>
 
 #include "engine/members/call_frame.h"
@@ -31,6 +32,7 @@ struct Descriptions {
     std::unordered_map<std::type_index, ClassInfo*> ByType;
     std::unordered_map<const std::type_info*, NearestClass> Nearest;
     std::vector<DescribedEnum> Enums;
+    std::set<std::string, std::less<>> MemberNames;
 };
 
 Descriptions& Known() {
@@ -139,6 +141,17 @@ std::vector<const ClassInfo*> ClassInfo::MissingBases() {
 
 std::shared_ptr<void> detail::Share(void* object, void (*remove)(void* object)) {
     return {object, remove};
+}
+
+const char* detail::MemberName(std::string_view text) {
+    // "... [with auto M = &CBagManager::Size]", and for variables of the class "(& CBagManager::Count)]".
+    text = text.substr(0, text.find_last_not_of(")]") + 1);
+    // What a function template was filled with: "... M = Fill<std::vector<int> >]"
+    for (int depth = 0; text.ends_with('>') || depth > 0; text.remove_suffix(1)) {
+        depth += (text.back() == '>') - (text.back() == '<');
+    }
+    text.remove_prefix(text.find_last_of(":& ") + 1);
+    return Known().MemberNames.emplace(text).first->c_str();
 }
 
 DescribedObject Identify(const std::type_info& type, void* whole) {

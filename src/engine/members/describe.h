@@ -4,6 +4,7 @@
 #include <bit>
 #include <functional>
 #include <stdexcept>
+#include <string_view>
 
 #include "engine/members/function_of.h"
 
@@ -45,7 +46,17 @@ struct Part<M, Type C::*> {
     }
 };
 
+// "Size" out of the compiler's own text for &CBagManager::Size.
+const char* MemberName(std::string_view text);
+
 }  // namespace detail
+
+// What a member or function is called in the code. The text stays for the life of the process.
+template <auto M>
+const char* NameOf() {
+    static_assert(!std::is_class_v<decltype(M)>, "A lambda has no name: give it one");
+    return detail::MemberName(__PRETTY_FUNCTION__);
+}
 
 // Rules for authored numbers.
 inline constexpr FieldRange AnyNumber;
@@ -54,7 +65,7 @@ constexpr FieldRange AtLeast(double minimum) {
     return {.Minimum = minimum};
 }
 
-// Picks one function of several that have the same name: .Method<Takes<int, float>(&Bag::Add)>("Add")
+// Picks one function of several that have the same name: .Method<Takes<int, float>(&Bag::Add)>()
 // Where templates are among them, a lambda does it: .Method<[](Bag& bag, int id) { bag.Add(id); }>("Add")
 template <class... A>
 struct Overload {
@@ -99,15 +110,16 @@ class ClassBuilder {
 // engine::Describe<CBagManager>("CBagManager")
 //     .Base<Manager>()
 //     .Constructor<int>()
-//     .Field<&CBagManager::Size>("Size")
-//     .Property<&CBagManager::Name, &CBagManager::SetName>("Name")
-//     .Method<&CBagManager::Sort>("Sort");
+//     .Fields<&CBagManager::Size, &CBagManager::IsOpen>()
+//     .Field<&CBagManager::Limit>("m_iLimit", AtLeast(1))
+//     .Property<&CBagManager::Name, &CBagManager::SetName>()
+//     .Methods<&CBagManager::Sort, &CBagManager::Clear>();
 //
-// A dotted name nests. Functions may be methods, plain functions and lambdas without captures; those whose first
-// parameter is a T& work as methods. What scripts get, keeps what it belongs to alive or notices its end: return a
-// Ref, a std::shared_ptr, a T& to a part of the object, or, from static functions, a T& that lives for the whole run.
-// What is returned or held in a list by value reaches scripts as a copy. A last parameter that is a `Value::List` takes
-// any number of arguments.
+// Members have their own names, and properties that of their getter, where no other is given. A dotted name nests.
+// Functions may be methods, plain functions and lambdas without captures; those whose first parameter is a T& work as
+// methods. What scripts get, keeps what it belongs to alive or notices its end: return a Ref, a std::shared_ptr, a T&
+// to a part of the object, or, from static functions, a T& that lives for the whole run. What is returned or held in a
+// list by value reaches scripts as a copy. A last parameter that is a `Value::List` takes any number of arguments.
 template <class T>
 class Describe : public ClassBuilder {
  public:
@@ -138,27 +150,47 @@ class Describe : public ClassBuilder {
         return *this;
     }
 
-    // Scripts read and write it, templates set it, copies take it along.
+    // Scripts read and write them, templates set them, copies take them along.
+    template <auto... M>
+    Describe& Fields() {
+        return (AddMember(NameOf<M>(), M, Use::All), ...);
+    }
     template <auto M>
-    Describe& Field(const char* name, const FieldRange& range = AnyNumber) {
+    Describe& Field(const char* name = NameOf<M>(), const FieldRange& range = AnyNumber) {
         return AddMember(name, M, Use::All, range);
     }
-    // Scripts read and write it; neither authored nor copied.
+    // Scripts read and write them; neither authored nor copied.
+    template <auto... M>
+    Describe& Transient() {
+        return (AddMember(NameOf<M>(), M, Use::Scripts), ...);
+    }
     template <auto M>
     Describe& Transient(const char* name) {
         return AddMember(name, M, Use::Scripts);
     }
     // What the object always has: scripts may put another one in its place, but not nil.
+    template <auto... M>
+    Describe& Part() {
+        return (Part<M>(NameOf<M>()), ...);
+    }
     template <auto M>
     Describe& Part(const char* name) {
         return Property<&detail::Part<M>::Get, &detail::Part<M>::Set>(name);
     }
-    // Scripts read it.
+    // Scripts read them.
+    template <auto... M>
+    Describe& ReadOnly() {
+        return (AddMember(NameOf<M>(), M, Use::Reading), ...);
+    }
     template <auto M>
     Describe& ReadOnly(const char* name) {
         return AddMember(name, M, Use::Reading);
     }
-    // A variable or constant of the class.
+    // Variables and constants of the class.
+    template <auto*... V>
+    Describe& Static() {
+        return (Static<V>(NameOf<V>()), ...);
+    }
     template <auto* V>
     Describe& Static(const char* name) {
         using Type = std::remove_pointer_t<decltype(V)>;
@@ -167,7 +199,11 @@ class Describe : public ClassBuilder {
         return *this;
     }
 
-    // A variable or method of the class that belongs to the run's one object, `Single<T>()`. Scripts need no object.
+    // Variables and methods of the class that belong to the run's one object, `Single<T>()`. Scripts need no object.
+    template <auto... M>
+    Describe& OfTheRun() {
+        return (OfTheRun<M>(NameOf<M>()), ...);
+    }
     template <auto M>
     Describe& OfTheRun(const char* name, std::initializer_list<Value> defaults = {}) {
         using Member = detail::MemberOfTheRun<T, M>;
@@ -178,7 +214,7 @@ class Describe : public ClassBuilder {
     }
     // The same for a property with functions of its own.
     template <auto Getter, auto Setter = nullptr>
-    Describe& PropertyOfTheRun(const char* name) {
+    Describe& PropertyOfTheRun(const char* name = NameOf<Getter>()) {
         if constexpr (std::is_null_pointer_v<decltype(Setter)>)
             return Property<&detail::MemberOfTheRun<T, Getter>::Call>(name);
         else
@@ -187,8 +223,14 @@ class Describe : public ClassBuilder {
 
     // Read and written through functions; without a setter it is only read. Functions without a T make it one of the
     // class.
+    template <auto... Getter>
+    Describe& Properties() {
+        static_assert((FunctionOf<T, Getter>.Result && ...), "A setter belongs into Property<Getter, Setter>");
+        (AddProperty(NameOf<Getter>(), FunctionOf<T, Getter>, nullptr), ...);
+        return *this;
+    }
     template <auto Getter, auto Setter = nullptr>
-    Describe& Property(const char* name) {
+    Describe& Property(const char* name = NameOf<Getter>()) {
         if constexpr (std::is_null_pointer_v<decltype(Setter)>)
             AddProperty(name, FunctionOf<T, Getter>, nullptr);
         else
@@ -197,15 +239,20 @@ class Describe : public ClassBuilder {
     }
     // Templates set it too, and copies take it along.
     template <auto Getter, auto Setter>
-    Describe& AuthoredProperty(const char* name, const FieldRange& range = AnyNumber) {
+    Describe& AuthoredProperty(const char* name = NameOf<Getter>(), const FieldRange& range = AnyNumber) {
         Property<Getter, Setter>(name);
         SetAuthored(range);
         return *this;
     }
 
+    template <auto... F>
+    Describe& Methods() {
+        (AddMethod(NameOf<F>(), FunctionOf<T, F>, {}), ...);
+        return *this;
+    }
     // The defaults stand for last arguments that are left out: .Method<&Bag::Open>("Open", {0, false})
     template <auto F>
-    Describe& Method(const char* name, std::initializer_list<Value> defaults = {}) {
+    Describe& Method(const char* name = NameOf<F>(), std::initializer_list<Value> defaults = {}) {
         AddMethod(name, FunctionOf<T, F>, defaults);
         return *this;
     }

@@ -46,19 +46,15 @@ class Templates : public ::testing::Test {
  protected:
     Templates() {
         s_Events.clear();
-        Describe<Reward>("Reward").Field<&Reward::Item>("Item").Field<&Reward::Counts>("Counts");
+        Describe<Reward>("Reward").Fields<&Reward::Item, &Reward::Counts>();
         Describe<Badge>("Badge")
             .Base<Component>()
-            .Field<&Badge::Text>("Text")
+            .Field<&Badge::Text>()
             .Field<&Badge::Size>("Size", AbsoluteValue)
-            .Field<&Badge::Rewards>("Rewards")
-            .Field<&Badge::Target>("Target")
-            .Field<&Badge::Next>("Next")
-            .Field<&Badge::Any>("Any")
-            .Field<&Badge::Help>("Help");
+            .Fields<&Badge::Rewards, &Badge::Target, &Badge::Next, &Badge::Any, &Badge::Help>();
         Describe<Frame>("Frame").Base<Badge>().Look(ClassInfo::Look::Yes);
         Describe<Bar>("Bar").Base<Component>().Look(ClassInfo::Look::No);
-        Describe<Bullet>("Bullet").Base<Asset>().Field<&Bullet::Speed>("Speed").Field<&Bullet::Rewards>("Rewards");
+        Describe<Bullet>("Bullet").Base<Asset>().Fields<&Bullet::Speed, &Bullet::Rewards>();
         m_App.SetLayers({"Default", "UI"});
     }
 

@@ -18,7 +18,7 @@ class Receiver : public Component {
 
 TEST(Java, HandsRepliesToTheNamedObjectWhenTheFrameBegins) {
     App app;
-    Describe<Receiver>("Receiver").Base<Component>().Method<&Receiver::LoginCallback>("LoginCallback");
+    Describe<Receiver>("Receiver").Base<Component>().Method<&Receiver::LoginCallback>();
     LogRecorder log;
     Ref<Receiver> receiver = SceneObject::Create("sdk")->Add<Receiver>();
 

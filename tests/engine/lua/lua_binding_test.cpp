@@ -95,52 +95,26 @@ constexpr const char* Geometry = R"(
 class LuaBinding : public testing::Test {
  protected:
     LuaBinding() {
-        Describe<Item>("Item").Constructor<>().Field<&Item::Id>("Id").Field<&Item::Name>("Name").Method<&Item::Label>(
-            "Label");
-        Describe<Sword>("Game.Sword").Base<Item>().Constructor<int, int>({9}).Field<&Sword::Sharpness>("Sharpness");
-        Describe<Boxed>("Boxed").Constructor<>().Integer<&Boxed::Number>().Field<&Boxed::Number>("Number");
-        Describe<Pet>("Pet").Field<&Pet::Age>("Age");
+        Describe<Item>("Item").Constructor<>().Fields<&Item::Id, &Item::Name>().Method<&Item::Label>();
+        Describe<Sword>("Game.Sword").Base<Item>().Constructor<int, int>({9}).Field<&Sword::Sharpness>();
+        Describe<Boxed>("Boxed").Constructor<>().Integer<&Boxed::Number>().Field<&Boxed::Number>();
+        Describe<Pet>("Pet").Field<&Pet::Age>();
         DescribeEnum<Mood>("Mood");
         DescribeEnum<Weather>("Weather");
         Describe<Bag>("Bag")
             .Base<Component>()
-            .Field<&Bag::Size>("Size")
-            .Field<&Bag::Large>("Large")
-            .Field<&Bag::Owner>("Owner")
-            .Field<&Bag::Title>("Title")
-            .Field<&Bag::State>("State")
-            .Field<&Bag::Place>("Place")
-            .Field<&Bag::Best>("Best")
-            .Field<&Bag::First>("First")
-            .Field<&Bag::Numbers>("Numbers")
-            .Field<&Bag::Items>("Items")
-            .ReadOnly<&Bag::Slots>("Slots")
-            .Field<&Bag::Prices>("Prices")
-            .Field<&Bag::Counts>("Counts")
-            .Field<&Bag::Bytes>("Bytes")
-            .Field<&Bag::Pets>("Pets")
-            .Field<&Bag::OnChange>("OnChange")
-            .Field<&Bag::OnName>("OnName")
-            .Field<&Bag::OnItem>("OnItem")
-            .Transient<&Bag::Anything>("Anything")
-            .Static<&Bag::Made>("Made")
-            .Static<&Bag::Known>("Known")
-            .Property<&Bag::Space, &Bag::SetSpace>("Space")
-            .Method<&Bag::Self>("Self")
-            .Method<&Bag::Front>("Front")
-            .Method<&Bag::Copies>("Copies")
-            .Method<Takes<int>(&Bag::Put)>("Put")
-            .Method<Takes<const std::string&>(&Bag::Put)>("Put")
-            .Method<Takes<float, float>(&Bag::Put)>("Put")
-            .Method<Takes<const Item&>(&Bag::Put)>("Put")
-            .Method<Takes<const Sword&>(&Bag::Put)>("Put")
-            .Method<&Bag::TryGet>("TryGet")
-            .Method<&Bag::Fail>("Fail")
-            .Method<&Bag::Exact>("Exact")
-            .Method<&Bag::Sum>("Sum")
+            .Fields<&Bag::Size, &Bag::Large, &Bag::Owner, &Bag::Title, &Bag::State, &Bag::Place, &Bag::Best,
+                    &Bag::First, &Bag::Numbers, &Bag::Items>()
+            .ReadOnly<&Bag::Slots>()
+            .Fields<&Bag::Prices, &Bag::Counts, &Bag::Bytes, &Bag::Pets, &Bag::OnChange, &Bag::OnName, &Bag::OnItem>()
+            .Transient<&Bag::Anything>()
+            .Static<&Bag::Made, &Bag::Known>()
+            .Property<&Bag::Space, &Bag::SetSpace>()
+            .Methods<&Bag::Self, &Bag::Front, &Bag::Copies, Takes<int>(&Bag::Put), Takes<const std::string&>(&Bag::Put),
+                     Takes<float, float>(&Bag::Put), Takes<const Item&>(&Bag::Put), Takes<const Sword&>(&Bag::Put),
+                     &Bag::TryGet, &Bag::Fail, &Bag::Exact, &Bag::Sum>()
             .Method<&Bag::Open>("Open", {true})
-            .Method<&Bag::Change>("Change")
-            .Method<&Bag::Double>("Double");
+            .Methods<&Bag::Change, &Bag::Double>();
         Lua.Expose();
         Lua.Run(Geometry);
         Carrier = SceneObject::Create("Carrier");
@@ -396,7 +370,7 @@ struct Tomb {
 };
 
 TEST_F(LuaBinding, TheLogTellsOfVectorsForClassesWithoutATable) {
-    Describe<Tomb>("Tomb").Hidden().Method<&Tomb::Bury>("Bury");
+    Describe<Tomb>("Tomb").Hidden().Method<&Tomb::Bury>();
     Lua.SetGlobal("tomb", std::make_shared<Tomb>());
     LogRecorder log;
     EXPECT_EQ(Run("return tomb:Bury(Vector3.New(1, 5, 3), 2)"), "3");
@@ -416,7 +390,7 @@ TEST_F(LuaBinding, BasesMayBeDescribedLaterOrNever) {
     std::vector<const ClassInfo*> missing = ClassInfo::MissingBases();
     EXPECT_EQ(std::count(missing.begin(), missing.end(), &ClassOf<Middle>()), 1);
 
-    Describe<Middle>("Middle").Field<&Middle::Depth>("Depth");
+    Describe<Middle>("Middle").Field<&Middle::Depth>();
     Lua.Expose();
     EXPECT_EQ(Run("return top.Depth"), "3");
     missing = ClassInfo::MissingBases();
@@ -424,7 +398,7 @@ TEST_F(LuaBinding, BasesMayBeDescribedLaterOrNever) {
 }
 
 TEST_F(LuaBinding, TheHostMayReachMembersInItsOwnWay) {
-    Describe<Bottom>("Own.Bottom").Constructor<>().Field<&Bottom::Depth>("Depth");
+    Describe<Bottom>("Own.Bottom").Constructor<>().Field<&Bottom::Depth>();
     Lua.Register("Own_Index", R"(
         return function(object, name)
             local member = rawget(getmetatable(object), name)

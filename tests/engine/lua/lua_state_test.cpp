@@ -106,7 +106,7 @@ TEST_F(LuaHost, ModulesOfCAreOpenedOrKnown) {
 }
 
 TEST_F(LuaHost, CallsNestAcrossCoroutinesAndStopBeforeTheStackDoes) {
-    Describe<Worker>("Worker").Constructor<>().Field<&Worker::Task>("Task").Method<&Worker::Run>("Run");
+    Describe<Worker>("Worker").Constructor<>().Field<&Worker::Task>().Method<&Worker::Run>();
     Lua.Expose();
     EXPECT_EQ(Lua.Run(R"(
         local worker = Worker()

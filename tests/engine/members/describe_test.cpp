@@ -3,6 +3,8 @@
 #include <gtest/gtest.h>
 #include <nlohmann/json.hpp>
 
+#include <map>
+
 #include "engine/objects/app.h"
 
 namespace engine {
@@ -42,26 +44,14 @@ struct Everything {
 };
 
 void ExposeEverything() {
-    Describe<Part>("Part").Field<&Part::Id>("Id").Field<&Part::Text>("Text").Field<&Part::Owner>("Owner");
+    Describe<Part>("Part").Fields<&Part::Id, &Part::Text, &Part::Owner>();
     Describe<Everything>("Everything")
-        .Field<&Everything::Flag>("Flag")
-        .Field<&Everything::Byte>("Byte")
-        .Field<&Everything::Long>("Long")
+        .Fields<&Everything::Flag, &Everything::Byte, &Everything::Long>()
         .Field<&Everything::Size>("Size", AtLeast(0.5))
-        .Field<&Everything::Name>("Name")
-        .Field<&Everything::Title>("Title")
-        .Field<&Everything::State>("State")
-        .Field<&Everything::Place>("Place")
-        .Field<&Everything::Turn>("Turn")
-        .Field<&Everything::Tint>("Tint")
-        .Field<&Everything::Target>("Target")
-        .Field<&Everything::Inner>("Inner")
-        .Field<&Everything::Shared>("Shared")
-        .Field<&Everything::Numbers>("Numbers")
-        .Field<&Everything::Pair>("Pair")
-        .Field<&Everything::Parts>("Parts")
-        .Field<&Everything::Names>("Names")
-        .Transient<&Everything::Secret>("Secret")
+        .Fields<&Everything::Name, &Everything::Title, &Everything::State, &Everything::Place, &Everything::Turn,
+                &Everything::Tint, &Everything::Target, &Everything::Inner, &Everything::Shared, &Everything::Numbers,
+                &Everything::Pair, &Everything::Parts, &Everything::Names>()
+        .Transient<&Everything::Secret>()
         .AuthoredProperty<&Everything::Text, &Everything::Write>("Written");
 }
 
@@ -200,12 +190,12 @@ class Hero final : public Actor {};
 
 TEST(Describe, MethodsAreCalledByTheirNames) {
     App app;
-    Describe<Named>("Named").Method<&Named::Count>("Count");
+    Describe<Named>("Named").Method<&Named::Count>();
     Describe<Actor>("Actor")
         .Base<Named>()
-        .Method<&Actor::Hear>("Hear")
+        .Method<&Actor::Hear>()
         .Method<&Actor::Shout>("Shout", {2})
-        .Method<&Actor::Walk>("Walk");
+        .Method<&Actor::Walk>();
     Ref<SceneObject> object = SceneObject::Create("Actor");
     Ref<Hero> hero = object->Add<Hero>();
 
@@ -220,10 +210,48 @@ TEST(Describe, MethodsAreCalledByTheirNames) {
     EXPECT_EQ(hero->Calls, 1);
 }
 
+struct Box {
+    int Weight = 0;
+    virtual ~Box() = default;
+    virtual void Open() {}
+};
+
+template <class Key, class T>
+struct Shelf : Part, Box {
+    std::map<Key, T> Content;
+    static inline int Count = 0;
+    static Shelf Make(const std::map<Key, T>& /*content*/) { return {}; }
+    void Open() override {}
+    void Add(Key /*key*/) {}
+    void Add(Key /*key*/, const T& /*value*/) {}
+    const T& First() const noexcept { return Content.begin()->second; }
+    template <class Order>
+    void Sort() {}
+};
+
+template <class T>
+int CountOf(const std::vector<T>& list) {
+    return int(list.size());
+}
+
+TEST(Describe, MembersHaveTheNamesThatTheyHaveInCode) {
+    using Books = Shelf<int, std::string>;
+    Describe<Books>("Shelf")
+        .Fields<&Books::Id, &Books::Weight>()
+        .Static<&Books::Count>()
+        .Properties<&Books::First>()
+        .Methods<&Books::Open, &Books::Make, Takes<int>(&Books::Add), Takes<int, const std::string&>(&Books::Add),
+                 &Books::Sort<std::less<std::string>>, &CountOf<std::pair<int, int>>, &ExposeEverything>();
+    std::string names;
+    for (const FieldInfo& field : ClassOf<Books>().Fields()) names += field.Name + std::string(" ");
+    for (const MethodInfo& method : ClassOf<Books>().Methods()) names += method.Name + std::string(" ");
+    EXPECT_EQ(names, "Id Weight Count First Open Make Add Add Sort CountOf ExposeEverything ");
+}
+
 TEST(Describe, ALaterDescriptionReplacesTheEarlier) {
     App app;
-    Describe<Part>("Part").Field<&Part::Id>("Id");
-    Describe<Part>("Part").Field<&Part::Text>("Text");
+    Describe<Part>("Part").Field<&Part::Id>();
+    Describe<Part>("Part").Field<&Part::Text>();
     Part part;
     void* object = &part;
     EXPECT_FALSE(ClassInfo::Find("Part")->FindField("Id", object));

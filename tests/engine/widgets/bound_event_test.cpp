@@ -26,10 +26,7 @@ TEST(BoundEvent, CallsWhatTemplatesNameAndCodeAdds) {
     App app;
     Describe<Control>("Control")
         .Base<Component>()
-        .Method<&Control::Reset>("Reset")
-        .Method<&Control::OnValue>("OnValue")
-        .Method<&Control::OnObject>("OnObject")
-        .Method<&Control::Fail>("Fail");
+        .Methods<&Control::Reset, &Control::OnValue, &Control::OnObject, &Control::Fail>();
     s_Calls.clear();
     Ref<Control> control = SceneObject::Create("slider")->Add<Control>();
     BoundEvent event;
