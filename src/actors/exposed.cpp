@@ -60,26 +60,14 @@ static void ExposeDynamicObject() {
     Describe<CDynamicObject>("CDynamicObject")
         .Hidden()
         .Base<engine::Component>()
-        .Transient<&CDynamicObject::ExcelId>("ExcelId")
-        .Transient<&CDynamicObject::BrType>("BrType")
-        .Transient<&CDynamicObject::AnimExtensionFile>("AnimExtensionFile")
-        .Transient<&CDynamicObject::LoadFinish>("LoadFinish")
-        .Method<&CDynamicObject::IsMonster>("IsMonster")
-        .Method<&CDynamicObject::IsNumen>("IsNumen")
-        .Method<&CDynamicObject::IsCt_CAMION>("IsCt_CAMION")
-        .Method<&CDynamicObject::IsPlayer>("IsPlayer")
-        .Method<&CDynamicObject::IsNpc>("IsNpc")
-        .Method<&CDynamicObject::IsItemBox>("IsItemBox")
-        .Method<&CDynamicObject::IsDoor>("IsDoor")
-        .Method<&CDynamicObject::IsItem>("IsItem")
-        .Method<&CDynamicObject::IsBuild>("IsBuild")
-        .Method<&CDynamicObject::IsAgentObj>("IsAgentObj")
-        .Method<&CDynamicObject::IsAttackState>("IsAttackState")
-        .Method<&CDynamicObject::ClearAnimationEvent>("ClearAnimationEvent")
-        .Method<&CDynamicObject::SetAnimationStartPlayTime>("SetAnimationStartPlayTime")
-        .Method<&CDynamicObject::GetAgentPos>("GetAgentPos")
-        .Method<&CDynamicObject::ReleaseResource>("ReleaseResource")
-        .Method<&CDynamicObject::DestroyBrObj>("DestroyBrObj");
+        .Transient<&CDynamicObject::ExcelId, &CDynamicObject::BrType, &CDynamicObject::AnimExtensionFile,
+                   &CDynamicObject::LoadFinish>()
+        .Methods<&CDynamicObject::IsMonster, &CDynamicObject::IsNumen, &CDynamicObject::IsCt_CAMION,
+                 &CDynamicObject::IsPlayer, &CDynamicObject::IsNpc, &CDynamicObject::IsItemBox, &CDynamicObject::IsDoor,
+                 &CDynamicObject::IsItem, &CDynamicObject::IsBuild, &CDynamicObject::IsAgentObj,
+                 &CDynamicObject::IsAttackState, &CDynamicObject::ClearAnimationEvent,
+                 &CDynamicObject::SetAnimationStartPlayTime, &CDynamicObject::GetAgentPos,
+                 &CDynamicObject::ReleaseResource, &CDynamicObject::DestroyBrObj>();
 }
 
 // What actors do not have.
@@ -98,316 +86,138 @@ static LuaScriptMgr& ScriptHost(Agent& /*agent*/) {
 static void ExposeAgent() {
     Describe<Agent>("Agent")
         .Base<CDynamicObject>()
-        .ReadOnly<&Agent::AttributeEffect>("AttributeEffect")
-        .ReadOnly<&Agent::WorldState>("WorldState")
-        .ReadOnly<&Agent::GoapManager>("GoapManager")
-        .ReadOnly<&Agent::AnimManager>("AnimManager")
-        .Transient<&Agent::RideMountManager>("RideMountManager")
-        .ReadOnly<&Agent::AnimFsm>("AnimFsm")
-        .ReadOnly<&Agent::SkillMng>("SkillMng")
-        .ReadOnly<&Agent::TargetMng>("TargetMng")
-        .ReadOnly<&Agent::AttackManager>("AttackManager")
-        .ReadOnly<&Agent::AgentOrderMng>("AgentOrderMng")
-        .ReadOnly<&Agent::AgentActionManager>("AgentActionManager")
-        .ReadOnly<&Agent::GetModelManager>("GetModelManager")
-        .Transient<&Agent::WingFlyEffectKeys>("WingFlyEffectKeys")
-        .Transient<&Agent::Transform>("Transform")
-        .Transient<&Agent::NavMeshAgent>("NavMeshAgent")
-        .ReadOnly<&Agent::CharacterController>("CharacterController")
-        .Transient<&Agent::PlayerChangerEquip>("PlayerChangerEquip")
-        .Transient<&Agent::m_ShadowSimple>("m_ShadowSimple")
-        .ReadOnly<&Agent::HUD>("HUD")
-        .Transient<&Agent::ChatBladderSay>("ChatBladderSay")
-        .Transient<&Agent::PlayerWingOpen>("PlayerWingOpen")
-        .Transient<&Agent::PlayerWingClose>("PlayerWingClose")
-        .Transient<&Agent::PlayerWing>("PlayerWing")
-        .Transient<&Agent::PlayerRide>("PlayerRide")
-        .Transient<&Agent::SceneMng>("SceneMng")
-        .Transient<&Agent::PanelMng>("PanelMng")
-        .Transient<&Agent::PoolMng>("PoolMng")
-        .Transient<&Agent::MainCamera>("MainCamera")
-        .Transient<&Agent::AgentMn>("AgentMn")
-        .ReadOnly<&Agent::SafeAreaManager>("SafeAreaManager")
-        .ReadOnly<&Agent::BoundHeight>("BoundHeight")
-        .ReadOnly<&Agent::BoundWidth>("BoundWidth")
-        .ReadOnly<&Agent::BoundLength>("BoundLength")
-        .ReadOnly<&Agent::SoftRadiusSq>("SoftRadiusSq")
-        .Transient<&Agent::IsMove>("IsMove")
-        .Transient<&Agent::SeekPaths>("SeekPaths")
-        .Transient<&Agent::TargetPos>("TargetPos")
-        .Transient<&Agent::LeaderPosition>("LeaderPosition")
-        .Transient<&Agent::AgentMoveTarget>("AgentMoveTarget")
-        .Transient<&Agent::AutoMovePath>("AutoMovePath")
-        .Transient<&Agent::CameraBackToPlayerUpdate>("CameraBackToPlayerUpdate")
-        .Transient<&Agent::UpdateNPCDirection>("UpdateNPCDirection")
-        .Transient<&Agent::UpdateRatotion>("UpdateRatotion")
-        .Transient<&Agent::IsSeek>("IsSeek")
-        .Transient<&Agent::SelfMainPlayer>("SelfMainPlayer")
-        .Transient<&Agent::AttackHitEffect>("AttackHitEffect")
-        .Transient<&Agent::IsPlayDoorAnimation>("IsPlayDoorAnimation")
-        .Transient<&Agent::m_currentDoorState>("m_currentDoorState")
-        .Transient<&Agent::m_currentDoorHandlerState>("m_currentDoorHandlerState")
-        .Transient<&Agent::m_FastRunBirthEffectKey>("m_FastRunBirthEffectKey")
-        .Transient<&Agent::m_FastRunFoot_lEffectKey>("m_FastRunFoot_lEffectKey")
-        .Transient<&Agent::m_FastRunHand_lEffectKey>("m_FastRunHand_lEffectKey")
-        .Transient<&Agent::m_FastRunHand_REffectKey>("m_FastRunHand_REffectKey")
+        .ReadOnly<&Agent::AttributeEffect, &Agent::WorldState, &Agent::GoapManager, &Agent::AnimManager,
+                  &Agent::AnimFsm, &Agent::SkillMng, &Agent::TargetMng, &Agent::AttackManager, &Agent::AgentOrderMng,
+                  &Agent::AgentActionManager, &Agent::GetModelManager, &Agent::CharacterController, &Agent::HUD,
+                  &Agent::SafeAreaManager, &Agent::BoundHeight, &Agent::BoundWidth, &Agent::BoundLength,
+                  &Agent::SoftRadiusSq>()
+        .Transient<&Agent::RideMountManager, &Agent::WingFlyEffectKeys, &Agent::Transform, &Agent::NavMeshAgent,
+                   &Agent::PlayerChangerEquip, &Agent::m_ShadowSimple, &Agent::ChatBladderSay, &Agent::PlayerWingOpen,
+                   &Agent::PlayerWingClose, &Agent::PlayerWing, &Agent::PlayerRide, &Agent::SceneMng, &Agent::PanelMng,
+                   &Agent::PoolMng, &Agent::MainCamera, &Agent::AgentMn, &Agent::IsMove, &Agent::SeekPaths,
+                   &Agent::TargetPos, &Agent::LeaderPosition, &Agent::AgentMoveTarget, &Agent::AutoMovePath,
+                   &Agent::CameraBackToPlayerUpdate, &Agent::UpdateNPCDirection, &Agent::UpdateRatotion, &Agent::IsSeek,
+                   &Agent::SelfMainPlayer, &Agent::AttackHitEffect, &Agent::IsPlayDoorAnimation,
+                   &Agent::m_currentDoorState, &Agent::m_currentDoorHandlerState, &Agent::m_FastRunBirthEffectKey,
+                   &Agent::m_FastRunFoot_lEffectKey, &Agent::m_FastRunHand_lEffectKey, &Agent::m_FastRunHand_REffectKey,
+                   &Agent::m_ListTargetVisible, &Agent::m_CModelResInfo, &Agent::m_SelfGameObject,
+                   &Agent::ServerToState, &Agent::PlayerWingOpenModelID, &Agent::PlayerWingCloseModelID>()
         .Property<[](Agent& agent) { return agent.BoxEffect.Key; },
                   [](Agent& agent, uint32_t key) { agent.BoxEffect.Key = key; }>("m_BoxHand_EffectKey")
-        .Transient<&Agent::m_ListTargetVisible>("m_ListTargetVisible")
-        .Transient<&Agent::m_CModelResInfo>("m_CModelResInfo")
-        .Transient<&Agent::m_SelfGameObject>("m_SelfGameObject")
-        .Transient<&Agent::ServerToState>("ServerToState")
-        .Transient<&Agent::PlayerWingOpenModelID>("PlayerWingOpenModelID")
-        .Transient<&Agent::PlayerWingCloseModelID>("PlayerWingCloseModelID")
         .Property<[](Agent& agent) { return engine::Ref<engine::SceneObject>(&agent.Host()); }>("GameObject")
         .Property<&Nothing>("WingState")
-        .Property<&CurrentGoapGoal>("CurrentGoapGoal")
+        .Property<&CurrentGoapGoal>()
         .Property<[](const Agent&) { return Ioo::MainPlayer(); }>("m_currentPlayer")
         // There is one, whatever a script sets.
         .Property<&ScriptHost, [](Agent&, const engine::Value&) {}>("LuaScriptMng")
-        .Property<&Agent::BaseAttribute>("BaseAttribute")
-        .Property<&Agent::CurrentAnimState>("CurrentAnimState")
-        .Property<&Agent::Position, &Agent::SetPosition>("Position")
-        .Property<&Agent::Rotation, &Agent::SetRotation>("Rotation")
-        .Property<&Agent::Forward>("Forward")
-        .Property<&Agent::Right>("Right")
-        .Property<&Agent::Up>("Up")
-        .Property<&Agent::IsAlive>("IsAlive")
-        .Property<&Agent::IsAttack>("IsAttack")
-        .Property<&Agent::MoveableObject>("MoveableObject")
-        .Property<&Agent::RotatableObject>("RotatableObject")
-        .Property<&Agent::Invulnerable>("Invulnerable")
-        .Property<&Agent::CurrentCameraManager>("CurrentCameraManager")
-        .Method<&Agent::SetAgentAttribute>("SetAgentAttribute")
-        .Method<&Agent::OnAwake>("OnAwake")
-        .Method<&Agent::IsHitEffect>("IsHitEffect")
-        .Method<&Agent::SetEquipEffect>("SetEquipEffect")
-        .Method<&Agent::InitializeWing>("InitializeWing")
-        .Method<&Agent::WingFlight>("WingFlight")
-        .Method<&Agent::WingFall>("WingFall")
-        .Method<&Agent::IsTeamFriend>("IsTeamFriend")
-        .Method<&Agent::OnSetPlayerNavMesh>("OnSetPlayerNavMesh")
-        .Method<&Agent::OnSetMonsterLayer>("OnSetMonsterLayer")
-        .Method<&Agent::OnSetPlayerNavType>("OnSetPlayerNavType")
-        .Method<&Agent::OnInitFinish>("OnInitFinish")
-        .Method<&Agent::ShowDamage>("ShowDamage")
-        .Method<&Agent::SetMovePath>("SetMovePath")
-        .Method<Takes<const Vector3&>(&Agent::IsCanGoToTarget)>("IsCanGoToTarget")
-        .Method<&Agent::MoveFinish>("MoveFinish")
-        .Method<&Agent::SetMoveSpeed>("SetMoveSpeed")
-        .Method<&Agent::UpdateActor>("UpdateActor")
-        .Method<&Agent::OnUpDateNumenHpColor>("OnUpDateNumenHpColor")
-        .Method<&Agent::UpdataProp>("UpdataProp")
-        .Method<&Agent::OnSetChangeModelID>("OnSetChangeModelID")
-        .Method<&Agent::DelAllBuffEffect>("DelAllBuffEffect")
-        .Method<&Agent::SetShadowState>("SetShadowState")
-        .Method<&Agent::DestroyBrObj>("DestroyBrObj")
-        .Method<&Agent::OnDieEnd>("OnDieEnd")
-        .Method<&Agent::OnSetObjectSelectEffect>("OnSetObjectSelectEffect")
-        .Method<&Agent::OnHideSelectEffect>("OnHideSelectEffect")
-        .Method<&Agent::OnPlayBoxEffect>("OnPlayBoxEffect")
-        .Method<&Agent::OnSetOpenOrCloseState>("OnSetOpenOrCloseState")
-        .Method<&Agent::OnAnimationComplete>("OnAnimationComplete")
-        .Method<&Agent::OnPlayDoorHandleState>("OnPlayDoorHandleState")
-        .Method<&Agent::SetOutLineState>("SetOutLineState")
-        .Method<&Agent::SetCurrentPosition>("SetCurrentPosition")
-        .Method<&Agent::UpdateRotation>("UpdateRotation")
-        .Method<&Agent::GetMovePath>("GetMovePath")
-        .Method<&Agent::SetStartMove>("SetStartMove")
-        .Method<&Agent::OnAddAnimEffect>("OnAddAnimEffect")
-        .Method<&Agent::OnAddAirBulletEffect>("OnAddAirBulletEffect")
-        .Method<&Agent::SetBuffEffect>("SetBuffEffect")
-        .Method<&Agent::PlayBoxOpenEffect>("PlayBoxOpenEffect")
-        .Method<&Agent::GetRotationTime>("GetRotationTime")
-        .Method<&Agent::ObjectPlayEffectByID>("ObjectPlayEffectByID")
-        .Method<&Agent::OnPlayDoorAnimation>("OnPlayDoorAnimation")
-        .Method<&Agent::OnBronCompleteCallBack>("OnBronCompleteCallBack")
-        .Method<&Agent::OnBronAnimationStar>("OnBronAnimationStar")
-        .Method<&Agent::NPCSay>("NPCSay")
-        .Method<&Agent::InitCampIcon>("InitCampIcon")
-        .Method<&Agent::OnAnimationEvent>("OnAnimationEvent")
-        .Method<&Agent::OnAnimationEnter>("OnAnimationEnter")
-        .Method<&Agent::OnAnimationExit>("OnAnimationExit")
-        .Method<Takes<const Vector3&, Vector3&>(&Agent::IsCanGoToTarget)>("IsCanGoToTarget")
-        .Method<&Agent::UpdateBossHud>("UpdateBossHud")
-        .Method<&Agent::IsPlayerSummon>("IsPlayerSummon")
-        .Method<&Agent::IsSummon>("IsSummon")
-        .Method<Takes<const Vector3&>(&Agent::GetAgentPos)>("GetAgentPos")
-        .Method<Takes<const Vector3&, bool>(&Agent::GetAgentPos)>("GetAgentPos");
+        .Properties<&Agent::BaseAttribute, &Agent::CurrentAnimState, &Agent::Forward, &Agent::Right, &Agent::Up,
+                    &Agent::IsAlive, &Agent::IsAttack, &Agent::MoveableObject, &Agent::RotatableObject,
+                    &Agent::Invulnerable, &Agent::CurrentCameraManager>()
+        .Property<&Agent::Position, &Agent::SetPosition>()
+        .Property<&Agent::Rotation, &Agent::SetRotation>()
+        .Methods<&Agent::SetAgentAttribute, &Agent::OnAwake, &Agent::IsHitEffect, &Agent::SetEquipEffect,
+                 &Agent::InitializeWing, &Agent::WingFlight, &Agent::WingFall, &Agent::IsTeamFriend,
+                 &Agent::OnSetPlayerNavMesh, &Agent::OnSetMonsterLayer, &Agent::OnSetPlayerNavType,
+                 &Agent::OnInitFinish, &Agent::ShowDamage, &Agent::SetMovePath,
+                 Takes<const Vector3&>(&Agent::IsCanGoToTarget), &Agent::MoveFinish, &Agent::SetMoveSpeed,
+                 &Agent::UpdateActor, &Agent::OnUpDateNumenHpColor, &Agent::UpdataProp, &Agent::OnSetChangeModelID,
+                 &Agent::DelAllBuffEffect, &Agent::SetShadowState, &Agent::DestroyBrObj, &Agent::OnDieEnd,
+                 &Agent::OnSetObjectSelectEffect, &Agent::OnHideSelectEffect, &Agent::OnPlayBoxEffect,
+                 &Agent::OnSetOpenOrCloseState, &Agent::OnAnimationComplete, &Agent::OnPlayDoorHandleState,
+                 &Agent::SetOutLineState, &Agent::SetCurrentPosition, &Agent::UpdateRotation, &Agent::GetMovePath,
+                 &Agent::SetStartMove, &Agent::OnAddAnimEffect, &Agent::OnAddAirBulletEffect, &Agent::SetBuffEffect,
+                 &Agent::PlayBoxOpenEffect, &Agent::GetRotationTime, &Agent::ObjectPlayEffectByID,
+                 &Agent::OnPlayDoorAnimation, &Agent::OnBronCompleteCallBack, &Agent::OnBronAnimationStar,
+                 &Agent::NPCSay, &Agent::InitCampIcon, &Agent::OnAnimationEvent, &Agent::OnAnimationEnter,
+                 &Agent::OnAnimationExit, Takes<const Vector3&, Vector3&>(&Agent::IsCanGoToTarget),
+                 &Agent::UpdateBossHud, &Agent::IsPlayerSummon, &Agent::IsSummon,
+                 Takes<const Vector3&>(&Agent::GetAgentPos), Takes<const Vector3&, bool>(&Agent::GetAgentPos)>();
 }
 
 static void ExposePlayersAndMonsters() {
-    Describe<AgentPlayer>("AgentPlayer")
+    using Player = AgentPlayer;
+    Describe<Player>("AgentPlayer")
         .Base<Agent>()
-        .ReadOnly<&AgentPlayer::RoleAttribute>("RoleAttribute")
-        .ReadOnly<&AgentPlayer::AgentPlayerEvent>("AgentPlayerEvent")
-        .Transient<&AgentPlayer::m_IsTriggerDoor>("m_IsTriggerDoor")
-        .Transient<&AgentPlayer::TargetSceneId>("TargetSceneId")
-        .Transient<&AgentPlayer::MainCameraController>("MainCameraController")
-        .Transient<&AgentPlayer::TouchInput>("TouchInput")
-        .Transient<&AgentPlayer::m_IsTriggerBossAnim>("m_IsTriggerBossAnim")
-        .Transient<&AgentPlayer::m_IsSendWingFly>("m_IsSendWingFly")
-        .Transient<&AgentPlayer::UpdateSkillTouchMoveDirection>("UpdateSkillTouchMoveDirection")
-        .Transient<&AgentPlayer::UseAttack>("UseAttack")
-        .Method<&AgentPlayer::Initialize>("Initialize")
-        .Method<&AgentPlayer::InitPlayerData>("InitPlayerData")
-        .Method<&AgentPlayer::InitUserInfo>("InitUserInfo")
-        .Method<&AgentPlayer::InitMainCamera>("InitMainCamera")
-        .Method<&AgentPlayer::SetCameraController>("SetCameraController")
-        .Method<&AgentPlayer::AddSimpleShadow>("AddSimpleShadow")
-        .Method<&AgentPlayer::InitOtherPalyerNameColor>("InitOtherPalyerNameColor")
-        .Method<&AgentPlayer::InitHpShowState>("InitHpShowState")
-        .Method<&AgentPlayer::InitGuildInfo>("InitGuildInfo")
-        .Method<&AgentPlayer::InitTitleIcon>("InitTitleIcon")
-        .Method<&AgentPlayer::InitGuildWarTeamId>("InitGuildWarTeamId")
-        .Method<&AgentPlayer::InitGuildWarWeaponSp>("InitGuildWarWeaponSp")
-        .Method<&AgentPlayer::InitBorderWarLetterSp>("InitBorderWarLetterSp")
-        .Method<&AgentPlayer::InitVipLv>("InitVipLv")
-        .Method<&AgentPlayer::InitPKInfo>("InitPKInfo")
-        .Method<&AgentPlayer::ResetSeekTarget>("ResetSeekTarget")
-        .Method<&AgentPlayer::SetMovePathwithNoTarget>("SetMovePathwithNoTarget")
-        .Method<&AgentPlayer::DelEffectBySeekTarget>("DelEffectBySeekTarget")
-        .Method<&AgentPlayer::DelCamionFollow>("DelCamionFollow")
-        .Method<&AgentPlayer::UseSkill>("UseSkill")
-        .Method<&AgentPlayer::IsAttackByMp>("IsAttackByMp")
-        .Method<&AgentPlayer::SetFlyPosition>("SetFlyPosition")
-        .Method<&AgentPlayer::SetFallPosition>("SetFallPosition")
-        .Method<&AgentPlayer::CreateWingFlyEffect>("CreateWingFlyEffect")
-        .Method<&AgentPlayer::GetPets>("GetPets")
-        .Method<&AgentPlayer::IsCurPlayerByGlobalID>("IsCurPlayerByGlobalID")
-        .Method<[](AgentPlayer& player, const engine::Ref<engine::SceneObject>& target, bool riding) {
+        .ReadOnly<&Player::RoleAttribute, &Player::AgentPlayerEvent>()
+        .Transient<&Player::m_IsTriggerDoor, &Player::TargetSceneId, &Player::MainCameraController, &Player::TouchInput,
+                   &Player::m_IsTriggerBossAnim, &Player::m_IsSendWingFly, &Player::UpdateSkillTouchMoveDirection,
+                   &Player::UseAttack>()
+        .Methods<&Player::Initialize, &Player::InitPlayerData, &Player::InitUserInfo, &Player::InitMainCamera,
+                 &Player::SetCameraController, &Player::AddSimpleShadow, &Player::InitOtherPalyerNameColor,
+                 &Player::InitHpShowState, &Player::InitGuildInfo, &Player::InitTitleIcon, &Player::InitGuildWarTeamId,
+                 &Player::InitGuildWarWeaponSp, &Player::InitBorderWarLetterSp, &Player::InitVipLv, &Player::InitPKInfo,
+                 &Player::ResetSeekTarget, &Player::SetMovePathwithNoTarget, &Player::DelEffectBySeekTarget,
+                 &Player::DelCamionFollow, &Player::UseSkill, &Player::IsAttackByMp, &Player::SetFlyPosition,
+                 &Player::SetFallPosition, &Player::CreateWingFlyEffect, &Player::GetPets,
+                 &Player::IsCurPlayerByGlobalID, &Player::UpdateActor, &Player::SetSeekTarget,
+                 &Player::UseIsCommonAttack, &Player::UpdateSkillLv>()
+        .Method<[](Player& player, const engine::Ref<engine::SceneObject>& target, bool riding) {
             player.StartRoutine(player.InitMainCameraFoucus(target, riding));
-        }>("InitMainCameraFoucus")
-        .Method<&AgentPlayer::UpdateActor>("UpdateActor")
-        .Method<&AgentPlayer::SetSeekTarget>("SetSeekTarget")
-        .Method<&AgentPlayer::UseIsCommonAttack>("UseIsCommonAttack")
-        .Method<&AgentPlayer::UpdateSkillLv>("UpdateSkillLv");
+        }>("InitMainCameraFoucus");
     Describe<AgentMonster>("AgentMonster")
         .Hidden()
         .Base<Agent>()
-        .ReadOnly<&AgentMonster::MonsterAttribute>("MonsterAttribute")
+        .ReadOnly<&AgentMonster::MonsterAttribute>()
         .Transient<&AgentMonster::m_triggerCapturePetComp>("TriggerCapturePetComp")
-        .Transient<&AgentMonster::IsBigger>("IsBigger")
-        .Method<&AgentMonster::InitHUDInfo>("InitHUDInfo")
-        .Method<&AgentMonster::InitMonsterNameColor>("InitMonsterNameColor")
-        .Method<&AgentMonster::InitFightState>("InitFightState")
-        .Method<&AgentMonster::GetMasterAgent>("GetMasterAgent")
-        .Method<&AgentMonster::GetSummonPos>("GetSummonPos")
-        .Method<&AgentMonster::InitMissionInfo>("InitMissionInfo")
-        .Method<&AgentMonster::SetMissionStateModel>("SetMissionStateModel")
-        .Method<&AgentMonster::SetMissionIconState>("SetMissionIconState")
-        .Method<&AgentMonster::InitExclamation>("InitExclamation")
-        .Method<&AgentMonster::CreateExclamation>("CreateExclamation")
-        .Method<&AgentMonster::DealExclamation>("DealExclamation")
-        .Method<&AgentMonster::AddDoorButtonEffect>("AddDoorButtonEffect")
-        .Method<&AgentMonster::OnClearEffect>("OnClearEffect")
-        .Method<&AgentMonster::OnUpdateTriggerState>("OnUpdateTriggerState")
-        .Method<&AgentMonster::PetCaptureInfoInit>("PetCaptureInfoInit")
-        .Method<&AgentMonster::DisablePetCaptureTrigger>("DisablePetCaptureTrigger");
+        .Transient<&AgentMonster::IsBigger>()
+        .Methods<&AgentMonster::InitHUDInfo, &AgentMonster::InitMonsterNameColor, &AgentMonster::InitFightState,
+                 &AgentMonster::GetMasterAgent, &AgentMonster::GetSummonPos, &AgentMonster::InitMissionInfo,
+                 &AgentMonster::SetMissionStateModel, &AgentMonster::SetMissionIconState,
+                 &AgentMonster::InitExclamation, &AgentMonster::CreateExclamation, &AgentMonster::DealExclamation,
+                 &AgentMonster::AddDoorButtonEffect, &AgentMonster::OnClearEffect, &AgentMonster::OnUpdateTriggerState,
+                 &AgentMonster::PetCaptureInfoInit, &AgentMonster::DisablePetCaptureTrigger>();
     Describe<Agent::AnimEffectNode>("Agent.AnimEffectNode")
         .Hidden()
-        .Field<&Agent::AnimEffectNode::AnimName>("AnimName")
-        .Field<&Agent::AnimEffectNode::BuffId>("BuffId")
-        .Field<&Agent::AnimEffectNode::IKeyIndex>("IKeyIndex")
-        .Field<&Agent::AnimEffectNode::DeleteObject>("DeleteObject")
-        .Field<&Agent::AnimEffectNode::UpdateParent>("UpdateParent");
+        .Fields<&Agent::AnimEffectNode::AnimName, &Agent::AnimEffectNode::BuffId, &Agent::AnimEffectNode::IKeyIndex,
+                &Agent::AnimEffectNode::DeleteObject, &Agent::AnimEffectNode::UpdateParent>();
     Describe<AgentPlayerEvent>("AgentPlayerEvent")
         .Hidden()
-        .Field<&AgentPlayerEvent::GatherTime>("GatherTime")
-        .Field<&AgentPlayerEvent::GatherCollectionID>("GatherCollectionID")
-        .Transient<&AgentPlayerEvent::EventMoveOrStop>("EventMoveOrStop")
-        .Transient<&AgentPlayerEvent::EventSkillStartCooldown>("EventSkillStartCooldown")
-        .Transient<&AgentPlayerEvent::EventGather>("EventGather")
-        .Transient<&AgentPlayerEvent::EventTouch>("EventTouch")
-        .Transient<&AgentPlayerEvent::EventSeek>("EventSeek")
-        .Method<&AgentPlayerEvent::IsLoseTarget>("IsLoseTarget")
-        .Method<&AgentPlayerEvent::SetLoseTarget>("SetLoseTarget")
-        .Method<&AgentPlayerEvent::SendCollectMsgToServer>("SendCollectMsgToServer")
-        .Method<&AgentPlayerEvent::Release>("Release")
-        .Method<&AgentPlayerEvent::GetDistance>("GetDistance")
-        .Method<&AgentPlayerEvent::OnSkillStartCooldown>("OnSkillStartCooldown")
-        .Method<&AgentPlayerEvent::OnMoveOrStop>("OnMoveOrStop")
-        .Method<&AgentPlayerEvent::OnGather>("OnGather")
-        .Method<&AgentPlayerEvent::OnTouch>("OnTouch")
-        .Method<&AgentPlayerEvent::OnSeek>("OnSeek")
-        .Method<&AgentPlayerEvent::GetMovePath>("GetMovePath");
+        .Fields<&AgentPlayerEvent::GatherTime, &AgentPlayerEvent::GatherCollectionID>()
+        .Transient<&AgentPlayerEvent::EventMoveOrStop, &AgentPlayerEvent::EventSkillStartCooldown,
+                   &AgentPlayerEvent::EventGather, &AgentPlayerEvent::EventTouch, &AgentPlayerEvent::EventSeek>()
+        .Methods<&AgentPlayerEvent::IsLoseTarget, &AgentPlayerEvent::SetLoseTarget,
+                 &AgentPlayerEvent::SendCollectMsgToServer, &AgentPlayerEvent::Release, &AgentPlayerEvent::GetDistance,
+                 &AgentPlayerEvent::OnSkillStartCooldown, &AgentPlayerEvent::OnMoveOrStop, &AgentPlayerEvent::OnGather,
+                 &AgentPlayerEvent::OnTouch, &AgentPlayerEvent::OnSeek, &AgentPlayerEvent::GetMovePath>();
     Describe<TargetManager>("TargetManager")
         .Hidden()
-        .Property<&TargetManager::DesiredTarget, &TargetManager::SetTarget>("DesiredTarget")
-        .Property<&TargetManager::CurrentRoleAttribute>("CurrentRoleAttribute")
-        .Method<&TargetManager::SetTarget>("SetTarget")
-        .Method<&TargetManager::GetMainPlayerEnemy>("GetMainPlayerEnemy")
-        .Method<&TargetManager::UpdateTarget>("UpdateTarget")
-        .Method<&TargetManager::SetFightState>("SetFightState");
+        .Property<&TargetManager::DesiredTarget, &TargetManager::SetTarget>()
+        .Property<&TargetManager::CurrentRoleAttribute>()
+        .Methods<&TargetManager::SetTarget, &TargetManager::GetMainPlayerEnemy, &TargetManager::UpdateTarget,
+                 &TargetManager::SetFightState>();
 }
 
 static void ExposeDrops() {
     Describe<CDropManager>("CDropManager")
         .Hidden()
         .Base<engine::Component>()
-        .ReadOnly<&CDropManager::AutomaticPicking>("AutomaticPicking")
-        .ReadOnly<&CDropManager::AutomaticPickupTime>("AutomaticPickupTime")
-        .ReadOnly<&CDropManager::EffectDuration>("EffectDuration")
-        .ReadOnly<&CDropManager::DropItemEffects>("DropItemEffects")
-        .Method<&CDropManager::AddDropItem>("AddDropItem")
-        .Method<&CDropManager::RemoveDropItem>("RemoveDropItem")
-        .Method<&CDropManager::RefreshDropItems>("RefreshDropItems")
-        .Method<&CDropManager::Clear>("Clear")
-        .Method<&CDropManager::UpdatePickup>("UpdatePickup")
-        .Method<&CDropManager::GetPickUpItems>("GetPickUpItems")
-        .Method<&CDropManager::IsPick>("IsPick")
-        .Method<&CDropManager::IsNoPick>("IsNoPick");
-    Describe<SDropPackData>("SDropPackData")
+        .ReadOnly<&CDropManager::AutomaticPicking, &CDropManager::AutomaticPickupTime, &CDropManager::EffectDuration,
+                  &CDropManager::DropItemEffects>()
+        .Methods<&CDropManager::AddDropItem, &CDropManager::RemoveDropItem, &CDropManager::RefreshDropItems,
+                 &CDropManager::Clear, &CDropManager::UpdatePickup, &CDropManager::GetPickUpItems,
+                 &CDropManager::IsPick, &CDropManager::IsNoPick>();
+    using Pack = SDropPackData;
+    Describe<Pack>("SDropPackData")
         .Hidden()
         .Constructor<>()
-        .Field<&SDropPackData::IDDrop>("IDDrop")
-        .Field<&SDropPackData::ItemNum>("ItemNum")
-        .Field<&SDropPackData::ItemID1>("ItemID1")
-        .Field<&SDropPackData::DropRate1>("DropRate1")
-        .Field<&SDropPackData::ItemID2>("ItemID2")
-        .Field<&SDropPackData::DropRate2>("DropRate2")
-        .Field<&SDropPackData::ItemID3>("ItemID3")
-        .Field<&SDropPackData::DropRate3>("DropRate3")
-        .Field<&SDropPackData::ItemID4>("ItemID4")
-        .Field<&SDropPackData::DropRate4>("DropRate4")
-        .Field<&SDropPackData::ItemID5>("ItemID5")
-        .Field<&SDropPackData::DropRate5>("DropRate5")
-        .Field<&SDropPackData::ItemID6>("ItemID6")
-        .Field<&SDropPackData::DropRate6>("DropRate6")
-        .Field<&SDropPackData::ItemID7>("ItemID7")
-        .Field<&SDropPackData::DropRate7>("DropRate7")
-        .Field<&SDropPackData::ItemID8>("ItemID8")
-        .Field<&SDropPackData::DropRate8>("DropRate8")
-        .Field<&SDropPackData::ItemID9>("ItemID9")
-        .Field<&SDropPackData::DropRate9>("DropRate9")
-        .Field<&SDropPackData::ItemID10>("ItemID10")
-        .Field<&SDropPackData::DropRate10>("DropRate10")
-        .Field<&SDropPackData::ItemID11>("ItemID11")
-        .Field<&SDropPackData::DropRate11>("DropRate11")
-        .Field<&SDropPackData::ItemID12>("ItemID12")
-        .Field<&SDropPackData::DropRate12>("DropRate12")
-        .Field<&SDropPackData::ItemID13>("ItemID13")
-        .Field<&SDropPackData::DropRate13>("DropRate13")
-        .Field<&SDropPackData::ItemID14>("ItemID14")
-        .Field<&SDropPackData::DropRate14>("DropRate14")
-        .Field<&SDropPackData::ItemID15>("ItemID15")
-        .Field<&SDropPackData::DropRate15>("DropRate15")
-        .Field<&SDropPackData::ItemID16>("ItemID16")
-        .Field<&SDropPackData::DropRate16>("DropRate16");
+        .Fields<&Pack::IDDrop, &Pack::ItemNum, &Pack::ItemID1, &Pack::DropRate1, &Pack::ItemID2, &Pack::DropRate2,
+                &Pack::ItemID3, &Pack::DropRate3, &Pack::ItemID4, &Pack::DropRate4, &Pack::ItemID5, &Pack::DropRate5,
+                &Pack::ItemID6, &Pack::DropRate6, &Pack::ItemID7, &Pack::DropRate7, &Pack::ItemID8, &Pack::DropRate8,
+                &Pack::ItemID9, &Pack::DropRate9, &Pack::ItemID10, &Pack::DropRate10, &Pack::ItemID11,
+                &Pack::DropRate11, &Pack::ItemID12, &Pack::DropRate12, &Pack::ItemID13, &Pack::DropRate13,
+                &Pack::ItemID14, &Pack::DropRate14, &Pack::ItemID15, &Pack::DropRate15, &Pack::ItemID16,
+                &Pack::DropRate16>();
     Describe<CFallItem>("CFallItem")
         .Hidden()
         .Base<CDynamicObject>()
         .Property<[](CFallItem& drop) { return engine::Ref(&drop.Placement()); }>("Transform")
-        .ReadOnly<&CFallItem::HUD>("HUD")
-        .Property<&CFallItem::ItemAttribute, &CFallItem::SetItemAttribute>("ItemAttribute")
-        .Property<&CFallItem::Position, &CFallItem::SetPosition>("Position")
-        .Property<&CFallItem::Rotation, &CFallItem::SetRotation>("Rotation")
-        .Property<&CFallItem::LocalScale, &CFallItem::SetLocalScale>("LocalScale")
-        .Method<&CFallItem::SetAgentAttribute>("SetAgentAttribute")
-        .Method<&CFallItem::AddDoorButtonEffect>("AddDoorButtonEffect")
-        .Method<&CFallItem::OnRelease>("OnRelease")
-        .Method<&CFallItem::PickItem>("PickItem")
-        .Method<&CFallItem::PopUpTips>("PopUpTips");
+        .ReadOnly<&CFallItem::HUD>()
+        .Property<&CFallItem::ItemAttribute, &CFallItem::SetItemAttribute>()
+        .Property<&CFallItem::Position, &CFallItem::SetPosition>()
+        .Property<&CFallItem::Rotation, &CFallItem::SetRotation>()
+        .Property<&CFallItem::LocalScale, &CFallItem::SetLocalScale>()
+        .Methods<&CFallItem::SetAgentAttribute, &CFallItem::AddDoorButtonEffect, &CFallItem::OnRelease,
+                 &CFallItem::PickItem, &CFallItem::PopUpTips>();
 }
 
 void ExposeActors() {

@@ -16,124 +16,68 @@ using engine::Takes;
 void ExposeBehaviour() {
     Describe<WorldState>("WorldState")
         .Hidden()
-        .ReadOnly<&WorldState::CurrentAgent>("CurrentAgent")
-        .Method<&WorldState::Initialize>("Initialize")
-        .Method<&WorldState::GetBool>("GetBool")
-        .Method<&WorldState::GetEvent>("GetEvent")
-        .Method<&WorldState::IsWsPropertySet>("IsWsPropertySet")
-        .Method<&WorldState::ResetWsProperty>("ResetWsProperty")
-        .Method<&WorldState::Reset>("Reset")
-        .Method<&WorldState::CopyWorldState>("CopyWorldState")
-        .Method<&WorldState::GetNumWorldStateDifferences>("GetNumWorldStateDifferences")
-        .Method<&WorldState::GetNumUnsatisfiedWorldStateProps>("GetNumUnsatisfiedWorldStateProps");
+        .ReadOnly<&WorldState::CurrentAgent>()
+        .Methods<&WorldState::Initialize, &WorldState::GetBool, &WorldState::GetEvent, &WorldState::IsWsPropertySet,
+                 &WorldState::ResetWsProperty, &WorldState::Reset, &WorldState::CopyWorldState,
+                 &WorldState::GetNumWorldStateDifferences, &WorldState::GetNumUnsatisfiedWorldStateProps>();
     Describe<GoapManager>("GoapManager")
         .Hidden()
-        .ReadOnly<&GoapManager::CurrentGoal>("CurrentGoal")
-        .Property<&GoapManager::GoalList>("GoalList")
-        .Method<&GoapManager::IsHitState>("IsHitState")
-        .Method<&GoapManager::Initialize>("Initialize")
-        .Method<&GoapManager::Reset>("Reset")
-        .Method<Takes<GoapGoalType>(&GoapManager::AddGoal)>("AddGoal")
-        .Method<&GoapManager::IsGoalInGoalList>("IsGoalInGoalList")
-        .Method<Takes<GoapActionType>(&GoapManager::AddAction)>("AddAction")
-        .Method<Takes<PropKey, bool, bool>(&GoapManager::SetGoapState)>("SetGoapState")
-        .Method<&GoapManager::RemoveGoapState>("RemoveGoapState")
-        .Method<&GoapManager::ClearAllGoapState>("ClearAllGoapState")
-        .Method<&GoapManager::IsFullStateBreak>("IsFullStateBreak");
+        .ReadOnly<&GoapManager::CurrentGoal>()
+        .Property<&GoapManager::GoalList>()
+        .Methods<&GoapManager::IsHitState, &GoapManager::Initialize, &GoapManager::Reset,
+                 Takes<GoapGoalType>(&GoapManager::AddGoal), &GoapManager::IsGoalInGoalList,
+                 Takes<GoapActionType>(&GoapManager::AddAction), Takes<PropKey, bool, bool>(&GoapManager::SetGoapState),
+                 &GoapManager::RemoveGoapState, &GoapManager::ClearAllGoapState, &GoapManager::IsFullStateBreak>();
     Describe<GoapGoal>("GoapGoal")
         .Hidden()
-        .ReadOnly<&GoapGoal::GoalType>("GoalType")
-        .ReadOnly<&GoapGoal::GoalRelevancy>("GoalRelevancy")
-        .ReadOnly<&GoapGoal::Active>("Active")
-        .ReadOnly<&GoapGoal::Critical>("Critical")
-        .Transient<&GoapGoal::NextEvaluationTime>("NextEvaluationTime")
-        .Method<&GoapGoal::InitGoal>("InitGoal")
-        .Method<&GoapGoal::Deactivate>("Deactivate")
-        .Method<&GoapGoal::UpdateGoal>("UpdateGoal")
-        .Method<&GoapGoal::CalculateGoalRelevancy>("CalculateGoalRelevancy")
-        .Method<&GoapGoal::GetMaxRelevancy>("GetMaxRelevancy")
-        .Method<&GoapGoal::ClearGoalRelevancy>("ClearGoalRelevancy")
-        .Method<&GoapGoal::IsDisabled>("IsDisabled")
-        .Method<&GoapGoal::SetDisableTime>("SetDisableTime")
-        .Method<&GoapGoal::IsSatisfied>("IsSatisfied")
-        .Method<&GoapGoal::IsWsSatisfiedForPlanning>("IsWsSatisfiedForPlanning")
-        .Method<&GoapGoal::SetWsSatisfactionForPlanning>("SetWsSatisfactionForPlanning")
-        .Method<&GoapGoal::PreBuildPlan>("PreBuildPlan")
-        .Method<&GoapGoal::PostBuildPlan>("PostBuildPlan")
-        .Method<&GoapGoal::IsPlanValid>("IsPlanValid")
-        .Method<&GoapGoal::IsPlanFinished>("IsPlanFinished")
-        .Method<&GoapGoal::IsPlanInterruptible>("IsPlanInterruptible")
-        .Method<&GoapGoal::ReplanRequired>("ReplanRequired")
-        .Method<&GoapGoal::ReplanReset>("ReplanReset")
-        .Method<&GoapGoal::Reset>("Reset");
+        .ReadOnly<&GoapGoal::GoalType, &GoapGoal::GoalRelevancy, &GoapGoal::Active, &GoapGoal::Critical>()
+        .Transient<&GoapGoal::NextEvaluationTime>()
+        .Methods<&GoapGoal::InitGoal, &GoapGoal::Deactivate, &GoapGoal::UpdateGoal, &GoapGoal::CalculateGoalRelevancy,
+                 &GoapGoal::GetMaxRelevancy, &GoapGoal::ClearGoalRelevancy, &GoapGoal::IsDisabled,
+                 &GoapGoal::SetDisableTime, &GoapGoal::IsSatisfied, &GoapGoal::IsWsSatisfiedForPlanning,
+                 &GoapGoal::SetWsSatisfactionForPlanning, &GoapGoal::PreBuildPlan, &GoapGoal::PostBuildPlan,
+                 &GoapGoal::IsPlanValid, &GoapGoal::IsPlanFinished, &GoapGoal::IsPlanInterruptible,
+                 &GoapGoal::ReplanRequired, &GoapGoal::ReplanReset, &GoapGoal::Reset>();
 
     Describe<CAnimatorState>("CAnimatorState")
         .Hidden()
-        .Method<&CAnimatorState::IsFinished>("IsFinished")
-        .Method<&CAnimatorState::OnDeactivate>("OnDeactivate")
-        .Method<&CAnimatorState::Release>("Release")
-        .Method<&CAnimatorState::SetFinished>("SetFinished")
-        .Method<&CAnimatorState::GetNewAnimationType>("GetNewAnimationType")
-        .Method<&CAnimatorState::UpdateCurrentMotionType>("UpdateCurrentMotionType")
-        .Method<&CAnimatorState::GetAnimationName>("GetAnimationName")
-        .Method<&CAnimatorState::GetIdleName>("GetIdleName")
-        .Method<&CAnimatorState::GetBornName>("GetBornName")
+        .Methods<&CAnimatorState::IsFinished, &CAnimatorState::OnDeactivate, &CAnimatorState::Release,
+                 &CAnimatorState::SetFinished, &CAnimatorState::GetNewAnimationType,
+                 &CAnimatorState::UpdateCurrentMotionType, &CAnimatorState::GetAnimationName,
+                 &CAnimatorState::GetIdleName, &CAnimatorState::GetBornName>()
         .Method<Takes<const std::string&, bool>(&CAnimatorState::GetAnimationPlayTime)>("GetAnimationPlayTime", {false})
         .Method<Takes<CAnimatorState::EAnimationType, bool>(&CAnimatorState::GetAnimationPlayTime)>(
             "GetAnimationPlayTime", {false})
         .Method<Takes<const std::string&, float, float, bool>(&CAnimatorState::CrossFade)>("CrossFade", {0, true})
-        .Method<Takes<CAnimatorState::EAnimationType, float>(&CAnimatorState::CrossFade)>("CrossFade");
+        .Method<Takes<CAnimatorState::EAnimationType, float>(&CAnimatorState::CrossFade)>();
     Describe<CAnimatorStateChange>("CAnimatorStateChange")
         .Hidden()
-        .ReadOnly<&CAnimatorStateChange::CurrentState>("CurrentState")
-        .Method<&CAnimatorStateChange::IsDefaultState>("IsDefaultState")
-        .Method<&CAnimatorStateChange::Initialize>("Initialize")
-        .Method<&CAnimatorStateChange::Reset>("Reset");
+        .ReadOnly<&CAnimatorStateChange::CurrentState>()
+        .Methods<&CAnimatorStateChange::IsDefaultState, &CAnimatorStateChange::Initialize,
+                 &CAnimatorStateChange::Reset>();
     Describe<CDynamicObjectActionControlManage>("CDynamicObjectActionControlManage")
         .Hidden()
-        .Method<&CDynamicObjectActionControlManage::Clear>("Clear");
+        .Method<&CDynamicObjectActionControlManage::Clear>();
     Describe<CDynamicObjectMoveExecuteManage>("CDynamicObjectMoveExecuteManage")
         .Hidden()
-        .Transient<&CDynamicObjectMoveExecuteManage::MoveStop>("MoveStop")
-        .Method<&CDynamicObjectMoveExecuteManage::CreateOrderMove>("CreateOrderMove")
-        .Method<&CDynamicObjectMoveExecuteManage::CreateOrderStop>("CreateOrderStop")
-        .Method<&CDynamicObjectMoveExecuteManage::SetMoveStop>("SetMoveStop");
+        .Transient<&CDynamicObjectMoveExecuteManage::MoveStop>()
+        .Methods<&CDynamicObjectMoveExecuteManage::CreateOrderMove, &CDynamicObjectMoveExecuteManage::CreateOrderStop,
+                 &CDynamicObjectMoveExecuteManage::SetMoveStop>();
 
     Describe<CPointFlyManager>("CPointFlyManager")
         .Hidden()
-        .Method<&CPointFlyManager::SetSplineRoot>("SetSplineRoot")
-        .Method<&CPointFlyManager::Clear>("Clear");
-    Describe<CAutoFightManager>("CAutoFightManager")
+        .Methods<&CPointFlyManager::SetSplineRoot, &CPointFlyManager::Clear>();
+    using Fight = CAutoFightManager;
+    Describe<Fight>("CAutoFightManager")
         .Hidden()
         .Base<engine::Component>()
-        .Transient<&CAutoFightManager::PlayAutoFightEffect>("PlayAutoFightEffect")
-        .Transient<&CAutoFightManager::StopAutoFightEffect>("StopAutoFightEffect")
-        .Transient<&CAutoFightManager::HideUI>("HideUI")
-        .Method<&CAutoFightManager::AutoFightOK>("AutoFightOK")
-        .Method<&CAutoFightManager::AutoFightNO>("AutoFightNO")
-        .Method<&CAutoFightManager::AutoFight>("AutoFight")
-        .Method<&CAutoFightManager::CheckDefaultAnimateState>("CheckDefaultAnimateState")
-        .Method<&CAutoFightManager::UpdateAttackTarget>("UpdateAttackTarget")
-        .Method<&CAutoFightManager::Init>("Init")
-        .Method<&CAutoFightManager::InitTime>("InitTime")
-        .Method<&CAutoFightManager::IsAutoAttack>("IsAutoAttack")
-        .Method<&CAutoFightManager::FindAutoFightSkill>("FindAutoFightSkill")
-        .Method<&CAutoFightManager::CheckSkillType>("CheckSkillType")
-        .Method<&CAutoFightManager::AutoFightAssignments>("AutoFightAssignments")
-        .Method<&CAutoFightManager::StartAutoAttack>("StartAutoAttack")
-        .Method<&CAutoFightManager::AutoFightByFuBen>("AutoFightByFuBen")
-        .Method<&CAutoFightManager::AutoFightByYeWai>("AutoFightByYeWai")
-        .Method<&CAutoFightManager::SetSeekTarget>("SetSeekTarget")
-        .Method<&CAutoFightManager::SetActivateSkill>("SetActivateSkill")
-        .Method<&CAutoFightManager::SetChangeActivateSkill>("SetChangeActivateSkill")
-        .Method<&CAutoFightManager::SetCurrentSkill>("SetCurrentSkill")
-        .Method<&CAutoFightManager::ClearUseSkill>("ClearUseSkill")
-        .Method<&CAutoFightManager::GetSkillUseType>("GetSkillUseType")
-        .Method<&CAutoFightManager::IsBreakAutoAttack>("IsBreakAutoAttack")
-        .Method<&CAutoFightManager::IsBreakManualAttack>("IsBreakManualAttack")
-        .Method<&CAutoFightManager::ExecuteCheckTarget>("ExecuteCheckTarget")
-        .Method<&CAutoFightManager::CancelCheckTarget>("CancelCheckTarget")
-        .Method<&CAutoFightManager::EnableMoveTime>("EnableMoveTime")
-        .Method<&CAutoFightManager::SetMoveTime>("SetMoveTime")
-        .Method<&CAutoFightManager::UpdateMoveTime>("UpdateMoveTime");
+        .Transient<&Fight::PlayAutoFightEffect, &Fight::StopAutoFightEffect, &Fight::HideUI>()
+        .Methods<&Fight::AutoFightOK, &Fight::AutoFightNO, &Fight::AutoFight, &Fight::CheckDefaultAnimateState,
+                 &Fight::UpdateAttackTarget, &Fight::Init, &Fight::InitTime, &Fight::IsAutoAttack,
+                 &Fight::FindAutoFightSkill, &Fight::CheckSkillType, &Fight::AutoFightAssignments,
+                 &Fight::StartAutoAttack, &Fight::AutoFightByFuBen, &Fight::AutoFightByYeWai, &Fight::SetSeekTarget,
+                 &Fight::SetActivateSkill, &Fight::SetChangeActivateSkill, &Fight::SetCurrentSkill,
+                 &Fight::ClearUseSkill, &Fight::GetSkillUseType, &Fight::IsBreakAutoAttack, &Fight::IsBreakManualAttack,
+                 &Fight::ExecuteCheckTarget, &Fight::CancelCheckTarget, &Fight::EnableMoveTime, &Fight::SetMoveTime,
+                 &Fight::UpdateMoveTime>();
 }

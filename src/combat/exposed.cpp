@@ -22,282 +22,119 @@ void ExposeAttributeSheet() {
     engine::DescribeEnum<ENUM_LGS_PERSON_ATT_TYPE>("ENUM_LGS_PERSON_ATT_TYPE");
     Describe<CLGPerson>("CLGPerson")
         .Constructor<>()
-        .Field<&CLGPerson::m_sEffectPropList>("m_sEffectPropList")
-        .Field<&CLGPerson::nPlayerLevel>("nPlayerLevel")
-        .Method<&CLGPerson::Clear>("Clear")
-        .Method<&CLGPerson::GetFloat>("GetFloat")
-        .Method<&CLGPerson::SetFloat>("SetFloat")
+        .Fields<&CLGPerson::m_sEffectPropList, &CLGPerson::nPlayerLevel>()
+        .Methods<&CLGPerson::Clear, &CLGPerson::GetFloat, &CLGPerson::SetFloat, &CLGPerson::AddSkillSubEffect,
+                 &CLGPerson::SetEffectProp, &CLGPerson::CalcFightAbility, &CLGPerson::GetMaxHp, &CLGPerson::GetMaxMp,
+                 &CLGPerson::GetAp, &CLGPerson::GetMap, &CLGPerson::GetDp, &CLGPerson::GetMdp, &CLGPerson::GetAc,
+                 &CLGPerson::GetDh, &CLGPerson::GetAh, &CLGPerson::GetCh, &CLGPerson::GetDc, &CLGPerson::GetSb,
+                 &CLGPerson::GetPt, &CLGPerson::GetAs, &CLGPerson::GetMs, &CLGPerson::GetAcPercent,
+                 &CLGPerson::GetDhPercent, &CLGPerson::GetFeedBack, &CLGPerson::GetReduceDamage,
+                 &CLGPerson::GetAddDamage, &CLGPerson::GetIceAnt, &CLGPerson::GetFireAnt, &CLGPerson::GetThunderAnt,
+                 &CLGPerson::GetWindAnt, &CLGPerson::GetLightAnt, &CLGPerson::GetDarkAnt, &CLGPerson::GetIceHurt,
+                 &CLGPerson::GetFireHurt, &CLGPerson::GetThunderHurt, &CLGPerson::GetWindHurt, &CLGPerson::GetLightHurt,
+                 &CLGPerson::GetDarkHurt, &CLGPerson::GetAhPercent, &CLGPerson::GetDcPercent, &CLGPerson::GetXuanYunQD,
+                 &CLGPerson::GetXuanYunKX, &CLGPerson::GetJianSuQD, &CLGPerson::GetJianSuKX, &CLGPerson::GetDingShenQD,
+                 &CLGPerson::GetDingShenKX, &CLGPerson::GetChenMoQD, &CLGPerson::GetChenMoKX, &CLGPerson::GetZhongDuQD,
+                 &CLGPerson::GetZhongDuKX>()
         .Method<[](CLGPerson& sheet, ENUM_LGS_PERSON_ATT_TYPE type, float value) {
             sheet.SetFloat(uint16_t(type), value);
-        }>("SetFloat")
-        .Method<&CLGPerson::AddSkillSubEffect>("AddSkillSubEffect")
-        .Method<&CLGPerson::SetEffectProp>("SetEffectProp")
-        .Method<&CLGPerson::CalcFightAbility>("CalcFightAbility")
-        .Method<&CLGPerson::GetMaxHp>("GetMaxHp")
-        .Method<&CLGPerson::GetMaxMp>("GetMaxMp")
-        .Method<&CLGPerson::GetAp>("GetAp")
-        .Method<&CLGPerson::GetMap>("GetMap")
-        .Method<&CLGPerson::GetDp>("GetDp")
-        .Method<&CLGPerson::GetMdp>("GetMdp")
-        .Method<&CLGPerson::GetAc>("GetAc")
-        .Method<&CLGPerson::GetDh>("GetDh")
-        .Method<&CLGPerson::GetAh>("GetAh")
-        .Method<&CLGPerson::GetCh>("GetCh")
-        .Method<&CLGPerson::GetDc>("GetDc")
-        .Method<&CLGPerson::GetSb>("GetSb")
-        .Method<&CLGPerson::GetPt>("GetPt")
-        .Method<&CLGPerson::GetAs>("GetAs")
-        .Method<&CLGPerson::GetMs>("GetMs")
-        .Method<&CLGPerson::GetAcPercent>("GetAcPercent")
-        .Method<&CLGPerson::GetDhPercent>("GetDhPercent")
-        .Method<&CLGPerson::GetFeedBack>("GetFeedBack")
-        .Method<&CLGPerson::GetReduceDamage>("GetReduceDamage")
-        .Method<&CLGPerson::GetAddDamage>("GetAddDamage")
-        .Method<&CLGPerson::GetIceAnt>("GetIceAnt")
-        .Method<&CLGPerson::GetFireAnt>("GetFireAnt")
-        .Method<&CLGPerson::GetThunderAnt>("GetThunderAnt")
-        .Method<&CLGPerson::GetWindAnt>("GetWindAnt")
-        .Method<&CLGPerson::GetLightAnt>("GetLightAnt")
-        .Method<&CLGPerson::GetDarkAnt>("GetDarkAnt")
-        .Method<&CLGPerson::GetIceHurt>("GetIceHurt")
-        .Method<&CLGPerson::GetFireHurt>("GetFireHurt")
-        .Method<&CLGPerson::GetThunderHurt>("GetThunderHurt")
-        .Method<&CLGPerson::GetWindHurt>("GetWindHurt")
-        .Method<&CLGPerson::GetLightHurt>("GetLightHurt")
-        .Method<&CLGPerson::GetDarkHurt>("GetDarkHurt")
-        .Method<&CLGPerson::GetAhPercent>("GetAhPercent")
-        .Method<&CLGPerson::GetDcPercent>("GetDcPercent")
-        .Method<&CLGPerson::GetXuanYunQD>("GetXuanYunQD")
-        .Method<&CLGPerson::GetXuanYunKX>("GetXuanYunKX")
-        .Method<&CLGPerson::GetJianSuQD>("GetJianSuQD")
-        .Method<&CLGPerson::GetJianSuKX>("GetJianSuKX")
-        .Method<&CLGPerson::GetDingShenQD>("GetDingShenQD")
-        .Method<&CLGPerson::GetDingShenKX>("GetDingShenKX")
-        .Method<&CLGPerson::GetChenMoQD>("GetChenMoQD")
-        .Method<&CLGPerson::GetChenMoKX>("GetChenMoKX")
-        .Method<&CLGPerson::GetZhongDuQD>("GetZhongDuQD")
-        .Method<&CLGPerson::GetZhongDuKX>("GetZhongDuKX");
+        }>("SetFloat");
     Describe<CLGEffectPropMng>("CLGEffectPropMng")
         .Hidden()
-        .Method<&CLGEffectPropMng::Clear>("Clear")
-        .Method<&CLGEffectPropMng::ChangeAddValue>("ChangeAddValue")
-        .Method<&CLGEffectPropMng::ChangeAttValue>("ChangeAttValue")
-        .Method<&CLGEffectPropMng::GetPropValue>("GetPropValue")
-        .Method<&CLGEffectPropMng::GetPropValueByHowManyLayers>("GetPropValueByHowManyLayers")
-        .Method<&CLGEffectPropMng::InitPropValue>("InitPropValue")
-        .Method<&CLGEffectPropMng::GetEffectValueListSize>("GetEffectValueListSize")
-        .Method<Takes<uint16_t>(&CLGEffectPropMng::CalcPropValue)>("CalcPropValue")
-        .Method<Takes<uint16_t, float>(&CLGEffectPropMng::CalcPropValue)>("CalcPropValue");
+        .Methods<&CLGEffectPropMng::Clear, &CLGEffectPropMng::ChangeAddValue, &CLGEffectPropMng::ChangeAttValue,
+                 &CLGEffectPropMng::GetPropValue, &CLGEffectPropMng::GetPropValueByHowManyLayers,
+                 &CLGEffectPropMng::InitPropValue, &CLGEffectPropMng::GetEffectValueListSize,
+                 Takes<uint16_t>(&CLGEffectPropMng::CalcPropValue),
+                 Takes<uint16_t, float>(&CLGEffectPropMng::CalcPropValue)>();
 }
 
 // Scripts get at these through actors and the main player's learned skills.
 void ExposeSkills() {
     Describe<Skill>("Skill")
         .Hidden()
-        .ReadOnly<&Skill::SkillId>("SkillId")
-        .ReadOnly<&Skill::SkillIndex>("SkillIndex")
-        .ReadOnly<&Skill::SkillMain>("SkillMain")
-        .ReadOnly<&Skill::SkillDate>("SkillDate")
-        .Field<&Skill::SkillLv>("SkillLv")
-        .Field<&Skill::SkillRuneIndex>("SkillRuneIndex")
-        .Field<&Skill::ESkillIndexPlayer>("ESkillIndexPlayer")
-        .Field<&Skill::IsRealSkill>("IsRealSkill")
-        .Property<&Skill::NeedTarget>("NeedTarget")
-        .Property<&Skill::NeedTargetType>("NeedTargetType")
-        .Property<&Skill::IsAttackMove>("IsAttackMove")
-        .Transient<&Skill::SkillType>("SkillType")
-        .Transient<&Skill::CommonAttackLastFire>("CommonAttackLastFire")
-        .Transient<&Skill::SkillBreakSelectMonster>("SkillBreakSelectMonster")
-        .Transient<&Skill::VecManualSelectPosition>("VecManualSelectPosition")
-        .Transient<&Skill::VecRorationEulerAngles>("VecRorationEulerAngles")
-        .Transient<&Skill::ManualSelectPosition>("ManualSelectPosition")
-        .Transient<&Skill::MoveDistance>("MoveDistance")
-        .Transient<&Skill::SkillDamageZone>("SkillDamageZone")
-        .Method<&Skill::IsCooldown>("IsCooldown")
-        .Method<&Skill::IsPublicdown>("IsPublicdown")
-        .Method<&Skill::GetCooldownEndTime>("GetCooldownEndTime")
-        .Method<&Skill::GetCooldownTime>("GetCooldownTime")
-        .Method<&Skill::GetPublicTime>("GetPublicTime")
-        .Method<&Skill::IsCommonAttack>("IsCommonAttack")
-        .Method<&Skill::IsMoveSkill>("IsMoveSkill")
-        .Method<Takes<const SSkillMain&, int>(&Skill::SetSubSkill)>("SetSubSkill")
-        .Method<Takes<int>(&Skill::SetSubSkill)>("SetSubSkill")
-        .Method<&Skill::StartCooldown>("StartCooldown")
-        .Method<&Skill::SetCommonAttackLastFire>("SetCommonAttackLastFire")
-        .Method<&Skill::ClearData>("ClearData")
-        .Method<&Skill::GetMoveDir>("GetMoveDir")
-        .Method<&Skill::IsManualAutoZoneSkill>("IsManualAutoZoneSkill")
-        .Method<&Skill::GetSkillDamageZoneType>("GetSkillDamageZoneType")
-        .Method<&Skill::IsNumenBySkill>("IsNumenBySkill");
-    Describe<SkillManager>("SkillManager")
+        .ReadOnly<&Skill::SkillId, &Skill::SkillIndex, &Skill::SkillMain, &Skill::SkillDate>()
+        .Fields<&Skill::SkillLv, &Skill::SkillRuneIndex, &Skill::ESkillIndexPlayer, &Skill::IsRealSkill>()
+        .Properties<&Skill::NeedTarget, &Skill::NeedTargetType, &Skill::IsAttackMove>()
+        .Transient<&Skill::SkillType, &Skill::CommonAttackLastFire, &Skill::SkillBreakSelectMonster,
+                   &Skill::VecManualSelectPosition, &Skill::VecRorationEulerAngles, &Skill::ManualSelectPosition,
+                   &Skill::MoveDistance, &Skill::SkillDamageZone>()
+        .Methods<&Skill::IsCooldown, &Skill::IsPublicdown, &Skill::GetCooldownEndTime, &Skill::GetCooldownTime,
+                 &Skill::GetPublicTime, &Skill::IsCommonAttack, &Skill::IsMoveSkill,
+                 Takes<const SSkillMain&, int>(&Skill::SetSubSkill), Takes<int>(&Skill::SetSubSkill),
+                 &Skill::StartCooldown, &Skill::SetCommonAttackLastFire, &Skill::ClearData, &Skill::GetMoveDir,
+                 &Skill::IsManualAutoZoneSkill, &Skill::GetSkillDamageZoneType, &Skill::IsNumenBySkill>();
+    using Skills = SkillManager;
+    Describe<Skills>("SkillManager")
         .Hidden()
-        .ReadOnly<&SkillManager::ActivatedSkillList>("ActivatedSkillList")
-        .Field<&SkillManager::DesiredSkillIndex>("DesiredSkillIndex")
-        .Field<&SkillManager::LastSkillIndex>("LastSkillIndex")
-        .Field<&SkillManager::IsClickAttack>("IsClickAttack")
-        .Field<&SkillManager::IsClickFastFly>("IsClickFastFly")
-        .Field<&SkillManager::IsClickWing>("IsClickWing")
-        .Field<&SkillManager::IsClickFastRun>("IsClickFastRun")
-        .Field<&SkillManager::IsReticent>("IsReticent")
-        .Property<&SkillManager::DesiredSkill>("DesiredSkill")
-        .Property<&SkillManager::MainSkillID, &SkillManager::SetMainSkillID>("MainSkillID")
-        .Transient<&SkillManager::ReticentSkills>("ReticentSkills")
-        .Transient<&SkillManager::BornSkill>("BornSkill")
-        .Transient<&SkillManager::SkillCurrentAttack>("SkillCurrentAttack")
-        .Transient<&SkillManager::ShiYongSkillIndex>("ShiYongSkillIndex")
-        .Transient<&SkillManager::DesiredSkillId>("DesiredSkillId")
-        .Transient<&SkillManager::AttackAction>("AttackAction")
-        .Transient<&SkillManager::IsCommonAttack>("IsCommonAttack")
-        .Transient<&SkillManager::CommonAttackState>("CommonAttackState")
-        .Transient<&SkillManager::IsManualClickSkill>("IsManualClickSkill")
-        .Transient<&SkillManager::IsHitBreak>("IsHitBreak")
-        .Transient<&SkillManager::AutoMoveBreak>("AutoMoveBreak")
-        .Transient<&SkillManager::ESkillBreakType>("ESkillBreakType")
-        .Transient<&SkillManager::DirectionHit>("DirectionHit")
-        .Transient<&SkillManager::MoveSpeed>("MoveSpeed")
-        .Transient<&SkillManager::HitDuration>("HitDuration")
-        .Transient<&SkillManager::HitAnimationDirection>("HitAnimationDirection")
-        .Transient<&SkillManager::HitRetreatDistance>("HitRetreatDistance")
-        .Transient<&SkillManager::GrabTime>("GrabTime")
-        .Transient<&SkillManager::SetWingStateAfter>("SetWingStateAfter")
-        .Transient<&SkillManager::HideSkillTouchUI>("HideSkillTouchUI")
-        .Method<&SkillManager::GetActivatedSkill>("GetActivatedSkill")
-        .Method<&SkillManager::SetDesiredSkillIndex>("SetDesiredSkillIndex")
-        .Method<&SkillManager::GetReticentSkill>("GetReticentSkill")
-        .Method<&SkillManager::InerruptSkill>("InerruptSkill")
-        .Method<&SkillManager::SetUsableSkillList>("SetUsableSkillList")
-        .Method<&SkillManager::GetNextCommonSkill>("GetNextCommonSkill")
-        .Method<&SkillManager::SetSkillEnd>("SetSkillEnd")
-        .Method<&SkillManager::SetDefaultCommomAttack>("SetDefaultCommomAttack")
-        .Method<&SkillManager::InitCurrentDamageZone>("InitCurrentDamageZone")
-        .Method<&SkillManager::SetCurrentClickSkill>("SetCurrentClickSkill")
-        .Method<&SkillManager::InitDamageAllEffect>("InitDamageAllEffect")
-        .Method<&SkillManager::UpdateDirection>("UpdateDirection")
-        .Method<&SkillManager::IsUseMustExistTargetSkill>("IsUseMustExistTargetSkill")
-        .Method<&SkillManager::CreateSkillList>("CreateSkillList")
-        .Method<&SkillManager::SetSkill>("SetSkill")
-        .Method<&SkillManager::GetSkillLv>("GetSkillLv")
-        .Method<&SkillManager::GetSkillRuneIndex>("GetSkillRuneIndex")
-        .Method<&SkillManager::OnClearSkillData>("OnClearSkillData")
-        .Method<Takes<int>(&SkillManager::GetSkill)>("GetSkill")
-        .Method<Takes<SkillIndexPlayer>(&SkillManager::GetSkill)>("GetSkill")
-        .Method<&SkillManager::GetCurrentCommonSkill>("GetCurrentCommonSkill")
-        .Method<&SkillManager::GetAttackMng>("GetAttackMng")
-        .Method<&SkillManager::IsMonsterUseSkill>("IsMonsterUseSkill")
-        .Method<&SkillManager::SetMatchConditionSkill>("SetMatchConditionSkill")
-        .Method<&SkillManager::SkillReset>("SkillReset")
-        .Method<&SkillManager::ClearData>("ClearData")
-        .Method<&SkillManager::SetManualSelectPosition>("SetManualSelectPosition")
-        .Method<&SkillManager::SetManualSelectEulerAngles>("SetManualSelectEulerAngles")
-        .Method<&SkillManager::SetManualSelectDamageZone>("SetManualSelectDamageZone")
-        .Method<&SkillManager::SetManualSelectDistance>("SetManualSelectDistance")
-        .Method<&SkillManager::IsManualSelectCirleSkill>("IsManualSelectCirleSkill")
-        .Method<&SkillManager::GetManualSelectPosition>("GetManualSelectPosition")
-        .Method<&SkillManager::GetMoveSkillTargetPosition>("GetMoveSkillTargetPosition")
-        .Method<&SkillManager::SetMoveSkill>("SetMoveSkill")
-        .Method<Takes<const std::shared_ptr<Skill>&>(&SkillManager::SetMoveSkillDistance)>("SetMoveSkillDistance")
-        .Method<Takes<const engine::Ref<Agent>&, const std::shared_ptr<Skill>&, float&>(
-            &SkillManager::SetMoveSkillDistance)>("SetMoveSkillDistance")
-        .Method<&SkillManager::AlterMoveDistance>("AlterMoveDistance")
-        .Method<Takes<int>(&SkillManager::IsFastMoveSkill)>("IsFastMoveSkill")
-        .Method<Takes<const std::shared_ptr<Skill>&>(&SkillManager::IsFastMoveSkill)>("IsFastMoveSkill")
-        .Method<Takes<>(&SkillManager::IsFastMoveSkill)>("IsFastMoveSkill")
-        .Method<&SkillManager::GetFastSkillRange>("GetFastSkillRange")
-        .Method<&SkillManager::SetHitDirection>("SetHitDirection")
-        .Method<&SkillManager::GetMoveTargetPosition>("GetMoveTargetPosition");
-    Describe<AttackManager>("AttackManager")
+        .ReadOnly<&Skills::ActivatedSkillList>()
+        .Fields<&Skills::DesiredSkillIndex, &Skills::LastSkillIndex, &Skills::IsClickAttack, &Skills::IsClickFastFly,
+                &Skills::IsClickWing, &Skills::IsClickFastRun, &Skills::IsReticent>()
+        .Property<&Skills::DesiredSkill>()
+        .Property<&Skills::MainSkillID, &Skills::SetMainSkillID>()
+        .Transient<&Skills::ReticentSkills, &Skills::BornSkill, &Skills::SkillCurrentAttack, &Skills::ShiYongSkillIndex,
+                   &Skills::DesiredSkillId, &Skills::AttackAction, &Skills::IsCommonAttack, &Skills::CommonAttackState,
+                   &Skills::IsManualClickSkill, &Skills::IsHitBreak, &Skills::AutoMoveBreak, &Skills::ESkillBreakType,
+                   &Skills::DirectionHit, &Skills::MoveSpeed, &Skills::HitDuration, &Skills::HitAnimationDirection,
+                   &Skills::HitRetreatDistance, &Skills::GrabTime, &Skills::SetWingStateAfter,
+                   &Skills::HideSkillTouchUI>()
+        .Methods<
+            &Skills::GetActivatedSkill, &Skills::SetDesiredSkillIndex, &Skills::GetReticentSkill,
+            &Skills::InerruptSkill, &Skills::SetUsableSkillList, &Skills::GetNextCommonSkill, &Skills::SetSkillEnd,
+            &Skills::SetDefaultCommomAttack, &Skills::InitCurrentDamageZone, &Skills::SetCurrentClickSkill,
+            &Skills::InitDamageAllEffect, &Skills::UpdateDirection, &Skills::IsUseMustExistTargetSkill,
+            &Skills::CreateSkillList, &Skills::SetSkill, &Skills::GetSkillLv, &Skills::GetSkillRuneIndex,
+            &Skills::OnClearSkillData, Takes<int>(&Skills::GetSkill), Takes<SkillIndexPlayer>(&Skills::GetSkill),
+            &Skills::GetCurrentCommonSkill, &Skills::GetAttackMng, &Skills::IsMonsterUseSkill,
+            &Skills::SetMatchConditionSkill, &Skills::SkillReset, &Skills::ClearData, &Skills::SetManualSelectPosition,
+            &Skills::SetManualSelectEulerAngles, &Skills::SetManualSelectDamageZone, &Skills::SetManualSelectDistance,
+            &Skills::IsManualSelectCirleSkill, &Skills::GetManualSelectPosition, &Skills::GetMoveSkillTargetPosition,
+            &Skills::SetMoveSkill, Takes<const std::shared_ptr<Skill>&>(&Skills::SetMoveSkillDistance),
+            Takes<const engine::Ref<Agent>&, const std::shared_ptr<Skill>&, float&>(&Skills::SetMoveSkillDistance),
+            &Skills::AlterMoveDistance, Takes<int>(&Skills::IsFastMoveSkill),
+            Takes<const std::shared_ptr<Skill>&>(&Skills::IsFastMoveSkill), Takes<>(&Skills::IsFastMoveSkill),
+            &Skills::GetFastSkillRange, &Skills::SetHitDirection, &Skills::GetMoveTargetPosition>();
+    using Attack = AttackManager;
+    Describe<Attack>("AttackManager")
         .Hidden()
-        .Field<&AttackManager::Skill>("Skill")
-        .Field<&AttackManager::HisSkill>("HisSkill")
-        .Field<&AttackManager::CurrentTarget>("CurrentTarget")
-        .Field<&AttackManager::IsAutoFight>("IsAutoFight")
-        .Property<&AttackManager::IsAttacking>("IsAttacking")
-        .Static<&AttackManager::MaxBullet>("MaxBullet")
-        .Property<&AttackManager::CofLevel>("CofLevel")
-        .Property<&AttackManager::Tips1>("Tips1")
-        .Property<&AttackManager::Tips2>("Tips2")
-        .Transient<&AttackManager::FightToStandSkill>("FightToStandSkill")
-        .Transient<&AttackManager::CurrentSelectTarget>("CurrentSelectTarget")
-        .Transient<&AttackManager::SubSkillID>("SubSkillID")
-        .Transient<&AttackManager::AutoAttackSearchDistance>("AutoAttackSearchDistance")
-        .Transient<&AttackManager::SkillIndex>("SkillIndex")
-        .Transient<&AttackManager::FlagBreakBefore>("FlagBreakBefore")
-        .Method<&AttackManager::GetCurrentAttackState>("GetCurrentAttackState")
-        .Method<&AttackManager::CreateAttack>("CreateAttack")
-        .Method<&AttackManager::CanUseSkill>("CanUseSkill")
-        .Method<&AttackManager::GetSkillTarget>("GetSkillTarget")
-        .Method<&AttackManager::IsSameTarget>("IsSameTarget")
-        .Method<&AttackManager::SkillTip>("SkillTip")
-        .Method<&AttackManager::SetAttackData>("SetAttackData")
-        .Method<&AttackManager::BeginAttack>("BeginAttack")
-        .Method<&AttackManager::EndAttack>("EndAttack")
-        .Method<&AttackManager::ClearAttackData>("ClearAttackData")
-        .Method<&AttackManager::GetAddHeathTarget>("GetAddHeathTarget")
-        .Method<&AttackManager::CanAttack>("CanAttack")
-        .Method<&AttackManager::GetAttackRange>("GetAttackRange")
-        .Property<&AttackManager::TargetInAttackRange>("TargetInAttackRange")
-        .Property<&AttackManager::LookingAtTarget>("LookingAtTarget")
-        .Method<&AttackManager::SetReachTargetState>("SetReachTargetState")
-        .Method<&AttackManager::IsReachTarget>("IsReachTarget")
-        .Property<&AttackManager::Interruptible>("Interruptible")
-        .Property<&AttackManager::NeedForceInterrupt>("NeedForceInterrupt")
-        .Method<&AttackManager::SetSkillBreakState>("SetSkillBreakState")
-        .Method<&AttackManager::SetMoveBreak>("SetMoveBreak")
-        .Method<&AttackManager::ClearAttackDataWhenBreak>("ClearAttackDataWhenBreak")
-        .Method<&AttackManager::IsBreakSkillMonster>("IsBreakSkillMonster")
-        .Method<&AttackManager::UpdateSkillChangeDir>("UpdateSkillChangeDir")
-        .Method<&AttackManager::UpdateNPCDir>("UpdateNPCDir")
-        .Method<&AttackManager::StopRotation>("StopRotation")
-        .Method<&AttackManager::SetChangeDir>("SetChangeDir")
-        .Method<&AttackManager::FireBullet>("FireBullet")
-        .Method<&AttackManager::FillBullet>("FillBullet")
-        .Method<&AttackManager::ClearBullet>("ClearBullet")
-        .Method<&AttackManager::JewelFireBullet>("JewelFireBullet");
+        .Fields<&Attack::Skill, &Attack::HisSkill, &Attack::CurrentTarget, &Attack::IsAutoFight>()
+        .Properties<&Attack::IsAttacking, &Attack::CofLevel, &Attack::Tips1, &Attack::Tips2,
+                    &Attack::TargetInAttackRange, &Attack::LookingAtTarget, &Attack::Interruptible,
+                    &Attack::NeedForceInterrupt>()
+        .Static<&Attack::MaxBullet>()
+        .Transient<&Attack::FightToStandSkill, &Attack::CurrentSelectTarget, &Attack::SubSkillID,
+                   &Attack::AutoAttackSearchDistance, &Attack::SkillIndex, &Attack::FlagBreakBefore>()
+        .Methods<&Attack::GetCurrentAttackState, &Attack::CreateAttack, &Attack::CanUseSkill, &Attack::GetSkillTarget,
+                 &Attack::IsSameTarget, &Attack::SkillTip, &Attack::SetAttackData, &Attack::BeginAttack,
+                 &Attack::EndAttack, &Attack::ClearAttackData, &Attack::GetAddHeathTarget, &Attack::CanAttack,
+                 &Attack::GetAttackRange, &Attack::SetReachTargetState, &Attack::IsReachTarget,
+                 &Attack::SetSkillBreakState, &Attack::SetMoveBreak, &Attack::ClearAttackDataWhenBreak,
+                 &Attack::IsBreakSkillMonster, &Attack::UpdateSkillChangeDir, &Attack::UpdateNPCDir,
+                 &Attack::StopRotation, &Attack::SetChangeDir, &Attack::FireBullet, &Attack::FillBullet,
+                 &Attack::ClearBullet, &Attack::JewelFireBullet>();
     Describe<CBufferPropertyEffect>("CBufferPropertyEffect")
         .Hidden()
-        .ReadOnly<&CBufferPropertyEffect::BuffManager>("BuffManager")
-        .Method<&CBufferPropertyEffect::AddEffect>("AddEffect")
-        .Method<&CBufferPropertyEffect::DelBuff>("DelBuff")
-        .Method<&CBufferPropertyEffect::Clear>("Clear");
+        .ReadOnly<&CBufferPropertyEffect::BuffManager>()
+        .Methods<&CBufferPropertyEffect::AddEffect, &CBufferPropertyEffect::DelBuff, &CBufferPropertyEffect::Clear>();
     Describe<CBufferManage>("CBufferManage")
         .Hidden()
-        .Method<&CBufferManage::IsMove>("IsMove")
-        .Method<&CBufferManage::IsUseSkill>("IsUseSkill")
-        .Method<&CBufferManage::IsDizzyEffect>("IsDizzyEffect")
-        .Method<&CBufferManage::IsHaveBuff>("IsHaveBuff")
-        .Method<&CBufferManage::AddBuff>("AddBuff")
-        .Method<Takes<int>(&CBufferManage::DelBuff)>("DelBuff")
-        .Method<Takes<const std::shared_ptr<CBaseBufferProperty>&>(&CBufferManage::DelBuff)>("DelBuff")
-        .Method<&CBufferManage::Clear>("Clear")
-        .Method<&CBufferManage::ShowBuffEffects>("ShowBuffEffects")
-        .Method<&CBufferManage::HideBuffEffects>("HideBuffEffects")
-        .Method<&CBufferManage::GetBuff>("GetBuff")
-        .Method<&CBufferManage::SetBuffTime>("SetBuffTime")
-        .Method<&CBufferManage::SetBuffLevel>("SetBuffLevel")
-        .Method<&CBufferManage::SetBuffLayer>("SetBuffLayer")
-        .Method<&CBufferManage::GetBuffTime>("GetBuffTime")
-        .Method<&CBufferManage::GetBuffLevel>("GetBuffLevel")
-        .Method<&CBufferManage::GetBuffLayer>("GetBuffLayer")
-        .Method<&CBufferManage::GetBuffMaxLayer>("GetBuffMaxLayer");
+        .Methods<&CBufferManage::IsMove, &CBufferManage::IsUseSkill, &CBufferManage::IsDizzyEffect,
+                 &CBufferManage::IsHaveBuff, &CBufferManage::AddBuff, Takes<int>(&CBufferManage::DelBuff),
+                 Takes<const std::shared_ptr<CBaseBufferProperty>&>(&CBufferManage::DelBuff), &CBufferManage::Clear,
+                 &CBufferManage::ShowBuffEffects, &CBufferManage::HideBuffEffects, &CBufferManage::GetBuff,
+                 &CBufferManage::SetBuffTime, &CBufferManage::SetBuffLevel, &CBufferManage::SetBuffLayer,
+                 &CBufferManage::GetBuffTime, &CBufferManage::GetBuffLevel, &CBufferManage::GetBuffLayer,
+                 &CBufferManage::GetBuffMaxLayer>();
     using Buff = CBaseBufferProperty;
     Describe<Buff>("CBaseBufferProperty")
         .Hidden()
-        .Transient<&Buff::Type>("Type")
-        .Transient<&Buff::Time>("Time")
-        .Transient<&Buff::Level>("Level")
-        .Transient<&Buff::Layer>("Layer")
-        .Transient<&Buff::MaxLayer>("MaxLayer")
-        .Transient<&Buff::IsTimeValid>("IsTimeValid")
-        .Property<&Buff::BuffId, &Buff::SetBuffId>("BuffId")
-        .Property<&Buff::BuffInfo>("BuffInfo")
-        .Method<&Buff::IsValid>("IsValid");
+        .Transient<&Buff::Type, &Buff::Time, &Buff::Level, &Buff::Layer, &Buff::MaxLayer, &Buff::IsTimeValid>()
+        .Property<&Buff::BuffId, &Buff::SetBuffId>()
+        .Property<&Buff::BuffInfo>()
+        .Method<&Buff::IsValid>();
     Describe<SDamageDataInfo>("SDamageDataInfo")
         .Hidden()
-        .Field<&SDamageDataInfo::m_wAttackerCRID>("m_wAttackerCRID")
-        .Field<&SDamageDataInfo::m_fDamageValue>("m_fDamageValue")
-        .Field<&SDamageDataInfo::m_nBeHitState>("m_nBeHitState")
-        .Field<&SDamageDataInfo::m_eHurtType>("m_eHurtType")
-        .Field<&SDamageDataInfo::IsPlayer>("IsPlayer");
+        .Fields<&SDamageDataInfo::m_wAttackerCRID, &SDamageDataInfo::m_fDamageValue, &SDamageDataInfo::m_nBeHitState,
+                &SDamageDataInfo::m_eHurtType, &SDamageDataInfo::IsPlayer>();
 }
 
 // What templates and data assets are written with.
@@ -305,92 +142,42 @@ void ExposeBullets() {
     Describe<UnitBeHitEffect>("UnitBeHitEffect")
         .Hidden()
         .Constructor<>()
-        .Field<&UnitBeHitEffect::EffctObjId>("EffctObjId")
-        .Field<&UnitBeHitEffect::HitAudioId>("HitAudioId")
-        .Field<&UnitBeHitEffect::EffctDirOffset>("EffctDirOffset")
-        .Field<&UnitBeHitEffect::eSingPlace>("eSingPlace")
-        .Field<&UnitBeHitEffect::bIsAssType>("bIsAssType")
-        .Field<&UnitBeHitEffect::EffctObj>("EffctObj")
-        .Field<&UnitBeHitEffect::EffctObjName>("EffctObjName")
-        .Field<&UnitBeHitEffect::EffctPosOffset>("EffctPosOffset");
+        .Fields<&UnitBeHitEffect::EffctObjId, &UnitBeHitEffect::HitAudioId, &UnitBeHitEffect::EffctDirOffset,
+                &UnitBeHitEffect::eSingPlace, &UnitBeHitEffect::bIsAssType, &UnitBeHitEffect::EffctObj,
+                &UnitBeHitEffect::EffctObjName, &UnitBeHitEffect::EffctPosOffset>();
     Describe<BulletLib>("BulletLib")
         .Hidden()
         .Base<engine::Asset>()
-        .Field<&BulletLib::AttackType>("AttackType")
-        .Field<&BulletLib::BlastOffPoint>("BlastOffPoint")
-        .Field<&BulletLib::BlastOffPointPlace>("BlastOffPointPlace")
-        .Field<&BulletLib::ManualPoint>("ManualPoint")
-        .Field<&BulletLib::BlastOffPointOffset>("BlastOffPointOffset")
-        .Field<&BulletLib::OffsetBySelf>("OffsetBySelf")
-        .Field<&BulletLib::Angle>("Angle")
-        .Field<&BulletLib::SelfDir>("SelfDir")
-        .Field<&BulletLib::SelfDirBySelf>("SelfDirBySelf")
-        .Field<&BulletLib::FlightMode>("FlightMode")
-        .Field<&BulletLib::IsDirTraceTargetPosition>("IsDirTraceTargetPosition")
-        .Field<&BulletLib::Range>("Range")
-        .Field<&BulletLib::Speed>("Speed")
-        .Field<&BulletLib::ParabolaParam>("ParabolaParam")
-        .Field<&BulletLib::Duration>("Duration")
-        .Field<&BulletLib::KillAfterDoAttack>("KillAfterDoAttack")
-        .Field<&BulletLib::HitType>("HitType")
-        .Field<&BulletLib::ColliderSize>("ColliderSize")
-        .Field<&BulletLib::Radius>("Radius")
-        .Field<&BulletLib::Height>("Height")
-        .Field<&BulletLib::BowedAngle>("BowedAngle")
-        .Field<&BulletLib::CenterPos>("CenterPos")
-        .Field<&BulletLib::BIsRenderMesh>("BIsRenderMesh")
-        .Field<&BulletLib::HitNum>("HitNum")
-        .Field<&BulletLib::AttackFrameGap>("AttackFrameGap")
-        .Field<&BulletLib::RepetitiousHit>("RepetitiousHit")
-        .Field<&BulletLib::Missile>("Missile")
-        .Field<&BulletLib::IsEnemy>("IsEnemy")
-        .Field<&BulletLib::IsNeutral>("IsNeutral")
-        .Field<&BulletLib::IsAllied>("IsAllied")
-        .Field<&BulletLib::IsSelf>("IsSelf")
-        .Field<&BulletLib::IsTeamFriend>("IsTeamFriend")
-        .Field<&BulletLib::IsAttackParentObj>("IsAttackParentObj")
-        .Field<&BulletLib::AttackHitEffect>("AttackHitEffect")
-        .Field<&BulletLib::HitDuration>("HitDuration")
-        .Field<&BulletLib::HitSpeed>("HitSpeed")
-        .Field<&BulletLib::HitRetreatAngle>("HitRetreatAngle")
-        .Field<&BulletLib::UnitBeHitEffectObj>("UnitBeHitEffectObj")
-        .Field<&BulletLib::EffectIDStart>("EffectIDStart")
-        .Field<&BulletLib::MovingEffctObjId>("MovingEffctObjId")
-        .Field<&BulletLib::MovingAudioId>("MovingAudioId")
-        .Field<&BulletLib::AutoDieEffctObjId>("AutoDieEffctObjId")
-        .Field<&BulletLib::AutoDieAudioId>("AutoDieAudioId")
-        .Field<&BulletLib::ShakeCameraID>("ShakeCameraID")
-        .Field<&BulletLib::AttackCreateBulletName>("AttackCreateBulletName")
-        .Field<&BulletLib::AttackCreateDamageId>("AttackCreateDamageId")
-        .Field<&BulletLib::DieCreateBulletName>("DieCreateBulletName")
-        .Field<&BulletLib::DieCreateDamageId>("DieCreateDamageId")
-        .Field<&BulletLib::EffectOffset>("EffectOffset")
-        .Field<&BulletLib::AttackGrabMoveOffset>("AttackGrabMoveOffset")
-        .Field<&BulletLib::BullletCreator>("BullletCreator")
-        .Field<&BulletLib::MovingEffectName>("MovingEffectName")
-        .Field<&BulletLib::AutoDieEffectName>("AutoDieEffectName")
-        .Field<&BulletLib::MovingEffect>("MovingEffect")
-        .Field<&BulletLib::AutoDieEffect>("AutoDieEffect")
-        .Field<&BulletLib::MoveCreateBulletId>("MoveCreateBulletId")
-        .Field<&BulletLib::HitDistance>("HitDistance")
-        .Field<&BulletLib::AttackGrabMoveTime>("AttackGrabMoveTime")
-        .Field<&BulletLib::AttackMonCorrect>("AttackMonCorrect");
+        .Fields<&BulletLib::AttackType, &BulletLib::BlastOffPoint, &BulletLib::BlastOffPointPlace,
+                &BulletLib::ManualPoint, &BulletLib::BlastOffPointOffset, &BulletLib::OffsetBySelf, &BulletLib::Angle,
+                &BulletLib::SelfDir, &BulletLib::SelfDirBySelf, &BulletLib::FlightMode,
+                &BulletLib::IsDirTraceTargetPosition, &BulletLib::Range, &BulletLib::Speed, &BulletLib::ParabolaParam,
+                &BulletLib::Duration, &BulletLib::KillAfterDoAttack, &BulletLib::HitType, &BulletLib::ColliderSize,
+                &BulletLib::Radius, &BulletLib::Height, &BulletLib::BowedAngle, &BulletLib::CenterPos,
+                &BulletLib::BIsRenderMesh, &BulletLib::HitNum, &BulletLib::AttackFrameGap, &BulletLib::RepetitiousHit,
+                &BulletLib::Missile, &BulletLib::IsEnemy, &BulletLib::IsNeutral, &BulletLib::IsAllied,
+                &BulletLib::IsSelf, &BulletLib::IsTeamFriend, &BulletLib::IsAttackParentObj,
+                &BulletLib::AttackHitEffect, &BulletLib::HitDuration, &BulletLib::HitSpeed, &BulletLib::HitRetreatAngle,
+                &BulletLib::UnitBeHitEffectObj, &BulletLib::EffectIDStart, &BulletLib::MovingEffctObjId,
+                &BulletLib::MovingAudioId, &BulletLib::AutoDieEffctObjId, &BulletLib::AutoDieAudioId,
+                &BulletLib::ShakeCameraID, &BulletLib::AttackCreateBulletName, &BulletLib::AttackCreateDamageId,
+                &BulletLib::DieCreateBulletName, &BulletLib::DieCreateDamageId, &BulletLib::EffectOffset,
+                &BulletLib::AttackGrabMoveOffset, &BulletLib::BullletCreator, &BulletLib::MovingEffectName,
+                &BulletLib::AutoDieEffectName, &BulletLib::MovingEffect, &BulletLib::AutoDieEffect,
+                &BulletLib::MoveCreateBulletId, &BulletLib::HitDistance, &BulletLib::AttackGrabMoveTime,
+                &BulletLib::AttackMonCorrect>();
     Describe<LGC_Bullet>("LGC_Bullet").Hidden().Base<engine::Component>();
     Describe<CBulletMove>("CBulletMove")
         .Hidden()
         .Base<engine::Component>()
-        .Field<&CBulletMove::BulletID>("BulletID")
-        .Field<&CBulletMove::VecCurrentEuler>("VecCurrentEuler")
-        .Field<&CBulletMove::VecStartPosition>("VecStartPosition")
-        .Field<&CBulletMove::VecTargetPosition>("VecTargetPosition")
-        .Field<&CBulletMove::BulletRadius>("BulletRadius")
-        .Method<&CBulletMove::Init>("Init");
+        .Fields<&CBulletMove::BulletID, &CBulletMove::VecCurrentEuler, &CBulletMove::VecStartPosition,
+                &CBulletMove::VecTargetPosition, &CBulletMove::BulletRadius>()
+        .Method<&CBulletMove::Init>();
     Describe<CSkillDamageZone>("CSkillDamageZone")
         .Hidden()
         .Base<engine::Component>()
-        .Field<&CSkillDamageZone::m_ObjectDamageZoneMax>("m_ObjectDamageZoneMax")
-        .Field<&CSkillDamageZone::m_ObjectDamageZone>("m_ObjectDamageZone")
-        .Field<&CSkillDamageZone::m_ArrayCirleOject>("m_ArrayCirleOject");
+        .Fields<&CSkillDamageZone::m_ObjectDamageZoneMax, &CSkillDamageZone::m_ObjectDamageZone,
+                &CSkillDamageZone::m_ArrayCirleOject>();
 }
 
 }  // namespace

@@ -35,145 +35,90 @@ static Describe<T>& AsEffectPart(Describe<T>&& description) {
 static void ExposeMaterialAnimators() {
     using Effect = CParticleEffect;
     AsEffectPart(Describe<Effect>("CParticleEffect"))
-        .Field<&Effect::m_IndexMaterial>("m_IndexMaterial")
-        .Field<&Effect::m_fDelayLastTime>("m_fDelayLastTime")
-        .Field<&Effect::m_TypeEffectUV>("m_TypeEffectUV")
-        .Field<&Effect::m_EMoveEffect>("m_EMoveEffect")
-        .Field<&Effect::m_vecUVSpeed>("m_vecUVSpeed")
-        .Field<&Effect::m_TypeEffectRoration>("m_TypeEffectRoration")
-        .Field<&Effect::m_vecUVRotationSpeed>("m_vecUVRotationSpeed")
-        .Field<&Effect::m_TypeEffectScale>("m_TypeEffectScale")
-        .Field<&Effect::m_TimeScale>("m_TimeScale")
-        .Field<&Effect::m_vecScaleRange>("m_vecScaleRange")
-        .Field<&Effect::m_AnimationCurveScale>("m_AnimationCurveScale")
-        .Field<&Effect::m_TypeEffectColor>("m_TypeEffectColor")
-        .Field<&Effect::m_TimeColor>("m_TimeColor")
-        .Field<&Effect::m_ColorFrom>("m_ColorFrom")
-        .Field<&Effect::m_ColorTo>("m_ColorTo")
-        .Field<&Effect::m_AnimationCurveColor>("m_AnimationCurveColor")
-        .Field<&Effect::m_TypeEffectAlpha>("m_TypeEffectAlpha")
-        .Field<&Effect::m_TimeAlpha>("m_TimeAlpha")
-        .Field<&Effect::m_vecAlphaRange>("m_vecAlphaRange")
-        .Field<&Effect::m_AnimationCurveAlpha>("m_AnimationCurveAlpha")
-        .Field<&Effect::m_TypeEffectAmount>("m_TypeEffectAmount")
-        .Field<&Effect::m_TimeAmount>("m_TimeAmount")
-        .Field<&Effect::m_vecAmountRange>("m_vecAmountRange")
-        .Field<&Effect::m_AnimationCurveAmount>("m_AnimationCurveAmount")
-        .Field<&Effect::m_TypeEffectCurveUV>("m_TypeEffectCurveUV")
-        .Field<&Effect::m_EMoveEffectCurveUV>("m_EMoveEffectCurveUV")
-        .Field<&Effect::m_TimeCurveUV>("m_TimeCurveUV")
-        .Field<&Effect::m_vecSpeedCurveUV>("m_vecSpeedCurveUV")
-        .Field<&Effect::m_AnimationCurveUVPosX>("m_AnimationCurveUVPosX")
-        .Field<&Effect::m_AnimationCurveUVPosY>("m_AnimationCurveUVPosY");
+        .Fields<&Effect::m_IndexMaterial, &Effect::m_fDelayLastTime, &Effect::m_TypeEffectUV, &Effect::m_EMoveEffect,
+                &Effect::m_vecUVSpeed, &Effect::m_TypeEffectRoration, &Effect::m_vecUVRotationSpeed,
+                &Effect::m_TypeEffectScale, &Effect::m_TimeScale, &Effect::m_vecScaleRange,
+                &Effect::m_AnimationCurveScale, &Effect::m_TypeEffectColor, &Effect::m_TimeColor, &Effect::m_ColorFrom,
+                &Effect::m_ColorTo, &Effect::m_AnimationCurveColor, &Effect::m_TypeEffectAlpha, &Effect::m_TimeAlpha,
+                &Effect::m_vecAlphaRange, &Effect::m_AnimationCurveAlpha, &Effect::m_TypeEffectAmount,
+                &Effect::m_TimeAmount, &Effect::m_vecAmountRange, &Effect::m_AnimationCurveAmount,
+                &Effect::m_TypeEffectCurveUV, &Effect::m_EMoveEffectCurveUV, &Effect::m_TimeCurveUV,
+                &Effect::m_vecSpeedCurveUV, &Effect::m_AnimationCurveUVPosX, &Effect::m_AnimationCurveUVPosY>();
     AsEffectPart(Describe<CParticleEffectEx>("CParticleEffectEx"))
-        .Field<&CParticleEffectEx::m_IndexMaterial>("m_IndexMaterial")
-        .Field<&CParticleEffectEx::m_fDelayLastTime>("m_fDelayLastTime")
-        .Field<&CParticleEffectEx::m_valueName>("m_valueName")
-        .Field<&CParticleEffectEx::m_vecScaleRange>("m_vecScaleRange")
-        .Field<&CParticleEffectEx::m_AnimationCurve>("m_AnimationCurve")
-        .Field<&CParticleEffectEx::m_CurveTotalTime>("m_CurveTotalTime")
-        .Field<&CParticleEffectEx::m_isLoop>("m_isLoop")
-        .Method<&CParticleEffectEx::InitMaterial>("InitMaterial");
+        .Fields<&CParticleEffectEx::m_IndexMaterial, &CParticleEffectEx::m_fDelayLastTime,
+                &CParticleEffectEx::m_valueName, &CParticleEffectEx::m_vecScaleRange,
+                &CParticleEffectEx::m_AnimationCurve, &CParticleEffectEx::m_CurveTotalTime,
+                &CParticleEffectEx::m_isLoop>()
+        .Method<&CParticleEffectEx::InitMaterial>();
 
     using Progress = CParticleUpdateUV::CProgressBaseInfo;
     Describe<Progress>("CParticleUpdateUV.CProgressBaseInfo")
         .Hidden()
-        .Field<&Progress::m_IndexMaterial>("m_IndexMaterial")
-        .Field<&Progress::m_ETextureType>("m_ETextureType")
-        .Field<&Progress::m_TPosOffsetType>("m_TPosOffsetType")
-        .Field<&Progress::m_VecRange>("m_VecRange");
+        .Fields<&Progress::m_IndexMaterial, &Progress::m_ETextureType, &Progress::m_TPosOffsetType,
+                &Progress::m_VecRange>();
     AsEffectPart(Describe<CParticleUpdateUV>("CParticleUpdateUV"))
-        .Field<&CParticleUpdateUV::m_MoveSpeed>("m_MoveSpeed")
-        .Field<&CParticleUpdateUV::m_ListProgress>("m_ListProgress")
-        .Field<&CParticleUpdateUV::m_RenderObject>("m_RenderObject")
-        .Method<&CParticleUpdateUV::UpdateUVProgress>("UpdateUVProgress");
+        .Fields<&CParticleUpdateUV::m_MoveSpeed, &CParticleUpdateUV::m_ListProgress,
+                &CParticleUpdateUV::m_RenderObject>()
+        .Method<&CParticleUpdateUV::UpdateUVProgress>();
 
     using Palette = CParticleUpdateColor;
     Describe<Palette>("CParticleUpdateColor")
         .Base<engine::Component>()
         .Look(engine::ClassInfo::Look::Yes)
-        .Field<&Palette::m_ListAllColor>("m_ListAllColor")
-        .Field<&Palette::m_ListAllParticleSystem>("m_ListAllParticleSystem")
-        .Field<&Palette::m_ListRenderModel>("m_ListRenderModel")
-        .Field<&Palette::m_CurrentIndex>("m_CurrentIndex")
-        .Method<engine::Takes<>(&Palette::UpdateColor)>("UpdateColor")
-        .Method<engine::Takes<int>(&Palette::UpdateColor)>("UpdateColor")
-        .Method<&Palette::OnEnable>("OnEnable")
-        .Method<&Palette::UpdateModelColor>("UpdateModelColor");
+        .Fields<&Palette::m_ListAllColor, &Palette::m_ListAllParticleSystem, &Palette::m_ListRenderModel,
+                &Palette::m_CurrentIndex>()
+        .Methods<engine::Takes<>(&Palette::UpdateColor), engine::Takes<int>(&Palette::UpdateColor), &Palette::OnEnable,
+                 &Palette::UpdateModelColor>();
 }
 
 static void ExposeEffectParts() {
     AsEffectPart(Describe<CEffectLookAtCamera>("CEffectLookAtCamera"));
     AsEffectPart(Describe<CEffectPlayAnim>("CEffectPlayAnim"))
-        .Field<&CEffectPlayAnim::AnimationName>("AnimationName")
-        .Field<&CEffectPlayAnim::AnimatorComp>("AnimatorComp");
+        .Fields<&CEffectPlayAnim::AnimationName, &CEffectPlayAnim::AnimatorComp>();
     AsEffectPart(Describe<CParticleTimeDelay>("CParticleTimeDelay"))
-        .Field<&CParticleTimeDelay::m_bExecute>("m_bExecute")
-        .Field<&CParticleTimeDelay::m_DelayTime>("m_DelayTime");
+        .Fields<&CParticleTimeDelay::m_bExecute, &CParticleTimeDelay::m_DelayTime>();
     AsEffectPart(Describe<CParticleUpdateOrder>("CParticleUpdateOrder"))
-        .Field<&CParticleUpdateOrder::m_AddOrderValue>("m_AddOrderValue")
-        .Method<&CParticleUpdateOrder::SetStartSortingOrder>("SetStartSortingOrder");
+        .Field<&CParticleUpdateOrder::m_AddOrderValue>()
+        .Method<&CParticleUpdateOrder::SetStartSortingOrder>();
     AsEffectPart(Describe<CParticleUpdateUIPosition>("CParticleUpdateUIPosition"))
-        .Field<&CParticleUpdateUIPosition::m_ListParticleSystem>("m_ListParticleSystem")
-        .Field<&CParticleUpdateUIPosition::m_UIRoot>("m_UIRoot");
+        .Fields<&CParticleUpdateUIPosition::m_ListParticleSystem, &CParticleUpdateUIPosition::m_UIRoot>();
     AsEffectPart(Describe<CParticleResolution>("CParticleResolution"))
-        .Field<&CParticleResolution::m_normWidth>("m_normWidth")
-        .Field<&CParticleResolution::m_normHeight>("m_normHeight")
-        .Field<&CParticleResolution::m_particleObjectList>("m_particleObjectList");
+        .Fields<&CParticleResolution::m_normWidth, &CParticleResolution::m_normHeight,
+                &CParticleResolution::m_particleObjectList>();
     Describe<CGameObjectState>("CGameObjectState")
         .Hidden()
         .Base<engine::Component>()
-        .Method<&CGameObjectState::SetObjectState>("SetObjectState")
-        .Method<&CGameObjectState::SetHide>("SetHide")
-        .Method<&CGameObjectState::SetShow>("SetShow")
-        .Field<&CGameObjectState::m_bStateShow>("m_bStateShow")
-        .Field<&CGameObjectState::m_fShowTime>("m_fShowTime")
-        .Field<&CGameObjectState::m_bStateDestroy>("m_bStateDestroy")
-        .Field<&CGameObjectState::m_fDestroyTime>("m_fDestroyTime")
-        .Field<&CGameObjectState::m_bStateHide>("m_bStateHide")
-        .Field<&CGameObjectState::m_fHideTime>("m_fHideTime")
-        .Field<&CGameObjectState::m_ParticleEffect>("m_ParticleEffect")
-        .Field<&CGameObjectState::m_Animation>("m_Animation")
-        .Field<&CGameObjectState::m_ParticleSystem>("m_ParticleSystem");
+        .Fields<&CGameObjectState::m_bStateShow, &CGameObjectState::m_fShowTime, &CGameObjectState::m_bStateDestroy,
+                &CGameObjectState::m_fDestroyTime, &CGameObjectState::m_bStateHide, &CGameObjectState::m_fHideTime,
+                &CGameObjectState::m_ParticleEffect, &CGameObjectState::m_Animation,
+                &CGameObjectState::m_ParticleSystem>()
+        .Methods<&CGameObjectState::SetObjectState, &CGameObjectState::SetHide, &CGameObjectState::SetShow>();
 }
 
 static void ExposeEffectManagers() {
     Describe<CEffectsManager>("CEffectsManager")
         .Hidden()
         .Base<engine::Component>()
-        .Field<&CEffectsManager::m_musicManager>("m_musicManager")
-        .Field<&CEffectsManager::m_getExpHUD>("m_getExpHUD")
-        .Field<&CEffectsManager::m_effectsList>("m_effectsList")
-        .Field<&CEffectsManager::m_completeTaskTweenObj>("m_completeTaskTweenObj")
-        .Field<&CEffectsManager::m_acceptTaskTweenObj>("m_acceptTaskTweenObj")
-        .Field<&CEffectsManager::m_canSubmitTaskTweenObj>("m_canSubmitTaskTweenObj")
-        .Field<&CEffectsManager::m_sceneNameObj>("m_sceneNameObj")
-        .Field<&CEffectsManager::m_LevelUpObj>("m_LevelUpObj")
-        .Field<&CEffectsManager::m_LevelUpLabel>("m_LevelUpLabel");
+        .Fields<&CEffectsManager::m_musicManager, &CEffectsManager::m_getExpHUD, &CEffectsManager::m_effectsList,
+                &CEffectsManager::m_completeTaskTweenObj, &CEffectsManager::m_acceptTaskTweenObj,
+                &CEffectsManager::m_canSubmitTaskTweenObj, &CEffectsManager::m_sceneNameObj,
+                &CEffectsManager::m_LevelUpObj, &CEffectsManager::m_LevelUpLabel>();
     Describe<CParticleManager>("CParticleManager")
         .Hidden()
-        .Property<&CParticleManager::TransformParent>("TransformParent")
-        .Property<&CParticleManager::ParticlePoolMng, &CParticleManager::SetParticlePoolMng>("ParticlePoolMng")
-        .Method<&CParticleManager::StopParticle>("StopParticle")
-        .Method<&CParticleManager::RemoveElem>("RemoveElem")
-        .Method<&CParticleManager::RemoveAllElem>("RemoveAllElem")
-        .Method<&CParticleManager::StopParticleByObject>("StopParticleByObject")
-        .Method<&CParticleManager::SetNewParent>("SetNewParent")
-        .Method<&CParticleManager::GetCurrentEffect>("GetCurrentEffect")
-        .Method<&CParticleManager::GetMaxNum>("GetMaxNum")
-        .Method<&CParticleManager::ClearData>("ClearData")
-        .Method<&CParticleManager::SetInvalidKeIndex>("SetInvalidKeIndex");
+        .Property<&CParticleManager::TransformParent>()
+        .Property<&CParticleManager::ParticlePoolMng, &CParticleManager::SetParticlePoolMng>()
+        .Methods<&CParticleManager::StopParticle, &CParticleManager::RemoveElem, &CParticleManager::RemoveAllElem,
+                 &CParticleManager::StopParticleByObject, &CParticleManager::SetNewParent,
+                 &CParticleManager::GetCurrentEffect, &CParticleManager::GetMaxNum, &CParticleManager::ClearData,
+                 &CParticleManager::SetInvalidKeIndex>();
     Describe<CEffectManager>("CEffectManager")
         .Hidden()
         .Base<engine::Component>()
-        .Method<&CEffectManager::IsExist>("IsExist")
-        .Method<&CEffectManager::GetEffectExtension>("GetEffectExtension");
+        .Methods<&CEffectManager::IsExist, &CEffectManager::GetEffectExtension>();
     Describe<CShakeManager>("CShakeManager")
         .Hidden()
-        .Method<&CShakeManager::SetCameraShakeData>("SetCameraShakeData")
-        .Method<&CShakeManager::InitShakeData>("InitShakeData")
-        .Method<&CShakeManager::GetShakeDataByTypeID>("GetShakeDataByTypeID")
-        .Method<&CShakeManager::ClearData>("ClearData");
+        .Methods<&CShakeManager::SetCameraShakeData, &CShakeManager::InitShakeData,
+                 &CShakeManager::GetShakeDataByTypeID, &CShakeManager::ClearData>();
 }
 
 void ExposeEffects() {

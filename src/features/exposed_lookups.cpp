@@ -61,8 +61,7 @@ void ExposeLookups() {
         .Method<&RowOrEmpty<CItemInfo>>("GetItemInfo")
         .Method<&RowOrEmpty<CTableEquipAttrIndex>>("GetAttrIndexInfo")
         .Method<&RowOrEmpty<COfflineExp>>("GetOfflineExpInfoByIndex")
-        .Method<&GetSkillLvUpData>("GetSkillLvUpData")
-        .Method<&GetEffectNameById>("GetEffectNameById")
+        .Methods<&GetSkillLvUpData, &GetEffectNameById>()
         // Of one scene.
         .Method<[](int scene) { return RowsWith(&AreaInfo::SceneId, scene); }>("GetAreaInfoById")
         .Method<[](int scene) { return RowsWith(&CMapRadar::SceneID, scene); }>("GetMapRadarInfoBySceneID")

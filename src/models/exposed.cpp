@@ -34,300 +34,179 @@ static void ExposeMotion() {
     using Animation = CMotionManager::AnimationData;
     Describe<Animation>("CMotionManager.AnimationData")
         .Hidden()
-        .Field<&Animation::clip>("clip")
+        .Field<&Animation::clip>()
         .Transient<&Animation::clipName>("ClipName")
-        .Transient<&Animation::speed>("speed")
-        .Transient<&Animation::clipName>("clipName")
-        .Transient<&Animation::clipMirror>("clipMirror")
-        .Transient<&Animation::timesPlayed>("timesPlayed")
-        .Transient<&Animation::secondsPlayed>("secondsPlayed")
-        .Transient<&Animation::length>("length");
-    Describe<CMotionManager>("CMotionManager")
+        .Transient<&Animation::speed, &Animation::clipName, &Animation::clipMirror, &Animation::timesPlayed,
+                   &Animation::secondsPlayed, &Animation::length>();
+    using Motion = CMotionManager;
+    Describe<Motion>("CMotionManager")
         .Base<engine::Component>()
         .Hidden()
-        .Field<&CMotionManager::m_AnimationClipDefault>("m_AnimationClipDefault")
-        .Field<&CMotionManager::m_AllAnimations>("m_AllAnimations")
-        .Field<&CMotionManager::debugMode>("debugMode")
-        .Field<&CMotionManager::alwaysPlay>("alwaysPlay")
-        .Field<&CMotionManager::defaultTransitionDuration>("defaultTransitionDuration")
-        .Field<&CMotionManager::defaultWrapMode>("defaultWrapMode")
-        .Transient<&CMotionManager::AgentObject>("AgentObject")
-        .Transient<&CMotionManager::PlayerAnimator>("PlayerAnimator")
-        .Transient<&CMotionManager::OnAnimationBegin>("OnAnimationBegin")
-        .Transient<&CMotionManager::OnAnimationEnd>("OnAnimationEnd")
-        .Transient<&CMotionManager::OnAnimationLoop>("OnAnimationLoop")
-        .Method<Takes<const std::string&>(&CMotionManager::GetAnimationData)>("GetAnimationData")
-        .Method<Takes<const std::string&, float>(&CMotionManager::CrossFade)>("CrossFade")
-        .Method<Takes<const std::string&, float, float, bool>(&CMotionManager::CrossFade)>("CrossFade")
-        .Method<Takes<>(&CMotionManager::Play)>("Play")
-        .Method<Takes<const std::string&>(&CMotionManager::Play)>("Play")
-        .Method<Takes<const std::string&, bool>(&CMotionManager::Play)>("Play")
-        .Method<&CMotionManager::Stop>("Stop")
-        .Method<&CMotionManager::Pause>("Pause")
-        .Method<&CMotionManager::RestoreSpeed>("RestoreSpeed")
-        .Method<&CMotionManager::Rewind>("Rewind")
-        .Method<Takes<float>(&CMotionManager::SetSpeed)>("SetSpeed")
-        .Method<Takes<const std::string&, float>(&CMotionManager::SetSpeed)>("SetSpeed")
-        .Method<Takes<>(&CMotionManager::GetSpeed)>("GetSpeed")
-        .Method<Takes<const std::string&>(&CMotionManager::GetSpeed)>("GetSpeed")
-        .Method<&CMotionManager::SetMirror>("SetMirror", {0})
-        .Method<&CMotionManager::GetMirror>("GetMirror")
-        .Method<Takes<const std::string&>(&CMotionManager::IsPlaying)>("IsPlaying")
-        .Method<&CMotionManager::GetCurrentAnimationData>("GetCurrentAnimationData")
-        .Method<&CMotionManager::GetCurrentClipName>("GetCurrentClipName")
-        .Method<&CMotionManager::GetCurrentClipPlayCount>("GetCurrentClipPlayCount")
-        .Method<&CMotionManager::GetCurrentClipTime>("GetCurrentClipTime")
-        .Method<&CMotionManager::GetCurrentClipLength>("GetCurrentClipLength")
-        .Method<&CMotionManager::GetCurrentClipPosition>("GetCurrentClipPosition");
+        .Fields<&Motion::m_AnimationClipDefault, &Motion::m_AllAnimations, &Motion::debugMode, &Motion::alwaysPlay,
+                &Motion::defaultTransitionDuration, &Motion::defaultWrapMode>()
+        .Transient<&Motion::AgentObject, &Motion::PlayerAnimator, &Motion::OnAnimationBegin, &Motion::OnAnimationEnd,
+                   &Motion::OnAnimationLoop>()
+        .Methods<Takes<const std::string&>(&Motion::GetAnimationData),
+                 Takes<const std::string&, float>(&Motion::CrossFade),
+                 Takes<const std::string&, float, float, bool>(&Motion::CrossFade), Takes<>(&Motion::Play),
+                 Takes<const std::string&>(&Motion::Play), Takes<const std::string&, bool>(&Motion::Play),
+                 &Motion::Stop, &Motion::Pause, &Motion::RestoreSpeed, &Motion::Rewind, Takes<float>(&Motion::SetSpeed),
+                 Takes<const std::string&, float>(&Motion::SetSpeed), Takes<>(&Motion::GetSpeed),
+                 Takes<const std::string&>(&Motion::GetSpeed), &Motion::GetMirror,
+                 Takes<const std::string&>(&Motion::IsPlaying), &Motion::GetCurrentAnimationData,
+                 &Motion::GetCurrentClipName, &Motion::GetCurrentClipPlayCount, &Motion::GetCurrentClipTime,
+                 &Motion::GetCurrentClipLength, &Motion::GetCurrentClipPosition>()
+        .Method<&Motion::SetMirror>("SetMirror", {0});
     Describe<CMotionStateMachineBehaviour>("CMotionStateMachineBehaviour").Base<engine::StateBehaviour>().Hidden();
     Describe<CBindModelInfo>("CBindModelInfo")
         .Base<engine::Component>()
         .Hidden()
-        .Field<&CBindModelInfo::m_GameObjects>("m_GameObjects")
-        .Field<&CBindModelInfo::m_AnimatorControllers>("m_AnimatorControllers");
+        .Fields<&CBindModelInfo::m_GameObjects, &CBindModelInfo::m_AnimatorControllers>();
     Describe<GlobalFun>("GlobalFun")
-        .Method<&GlobalFun::InitData>("InitData")
-        .Method<&GlobalFun::GetBoneTransformBySingPlace>("GetBoneTransformBySingPlace")
-        .Method<&GlobalFun::CombinObj>("CombinObj");
+        .Methods<&GlobalFun::InitData, &GlobalFun::GetBoneTransformBySingPlace, &GlobalFun::CombinObj>();
 }
 
 static void ExposeClipEvents() {
     using Effect = CAnimatorEffectEvent;
     Describe<Effect>("CAnimatorEffectEvent")
         .Hidden()
-        .Field<&Effect::EffectPrefab>("EffectPrefab")
-        .Field<&Effect::EffectPrefabName>("EffectPrefabName")
-        .Field<&Effect::EffectId>("EffectId")
-        .Field<&Effect::SubSkillAffectEffect>("SubSkillAffectEffect")
-        .Field<&Effect::IsModelResourceEffect>("IsModelResourceEffect")
-        .Field<&Effect::ModelResourceID>("ModelResourceID")
-        .Field<&Effect::EffectPlace>("EffectPlace")
-        .Field<&Effect::BIsAssType>("BIsAssType")
-        .Field<&Effect::EffectTime>("EffectTime")
-        .Field<&Effect::PosOffset>("PosOffset")
-        .Field<&Effect::DirOffset>("DirOffset")
-        .Field<&Effect::IsDeathFollowAnmi>("IsDeathFollowAnmi")
-        .Field<&Effect::IsManualPoint>("IsManualPoint")
-        .Field<&Effect::IsCancelRelevacneFollowAnmiFinish>("IsCancelRelevacneFollowAnmiFinish");
+        .Fields<&Effect::EffectPrefab, &Effect::EffectPrefabName, &Effect::EffectId, &Effect::SubSkillAffectEffect,
+                &Effect::IsModelResourceEffect, &Effect::ModelResourceID, &Effect::EffectPlace, &Effect::BIsAssType,
+                &Effect::EffectTime, &Effect::PosOffset, &Effect::DirOffset, &Effect::IsDeathFollowAnmi,
+                &Effect::IsManualPoint, &Effect::IsCancelRelevacneFollowAnmiFinish>();
     using Sound = CAnimatorAudioEvent;
     Describe<Sound>("CAnimatorAudioEvent")
         .Hidden()
-        .Field<&Sound::AudioId>("AudioId")
-        .Field<&Sound::SubSkillAffectAudio>("SubSkillAffectAudio")
-        .Field<&Sound::IsModelResourceEffect>("IsModelResourceEffect")
-        .Field<&Sound::ModelResourceID>("ModelResourceID");
+        .Fields<&Sound::AudioId, &Sound::SubSkillAffectAudio, &Sound::IsModelResourceEffect, &Sound::ModelResourceID>();
     using Event = CAnimatorBaseEvent;
     Describe<Event>("CAnimatorBaseEvent")
         .Hidden()
-        .Field<&Event::FireType>("FireType")
-        .Field<&Event::FireTime>("FireTime")
-        .Field<&Event::EventType>("EventType")
-        .Field<&Event::EffectDataList>("EffectDataList")
-        .Field<&Event::ShakeCameraID>("ShakeCameraID")
-        .Field<&Event::TimeScaleValue>("TimeScaleValue")
-        .Field<&Event::TargetVisible>("TargetVisible")
-        .Field<&Event::CameraVisible>("CameraVisible")
-        .Field<&Event::SkyMaterialPath>("SkyMaterialPath")
-        .Field<&Event::AudioDataList>("AudioDataList");
+        .Fields<&Event::FireType, &Event::FireTime, &Event::EventType, &Event::EffectDataList, &Event::ShakeCameraID,
+                &Event::TimeScaleValue, &Event::TargetVisible, &Event::CameraVisible, &Event::SkyMaterialPath,
+                &Event::AudioDataList>();
     Describe<CAnimatorExecuteEventObject>("CAnimatorExecuteEventObject")
         .Base<engine::Asset>()
         .Hidden()
-        .ReadOnly<&CAnimatorExecuteEventObject::AnimEvent>("AnimEvent")
-        .ReadOnly<&CAnimatorExecuteEventObject::AnimName>("AnimName");
+        .ReadOnly<&CAnimatorExecuteEventObject::AnimEvent, &CAnimatorExecuteEventObject::AnimName>();
 }
 
 static void ExposeExtensions() {
     Describe<CAnimatorExtendData>("CAnimatorExtendData")
         .Hidden()
-        .Field<&CAnimatorExtendData::AnimName>("AnimName")
-        .Field<&CAnimatorExtendData::Speed>("Speed")
-        .Field<&CAnimatorExtendData::SkinnedMeshRemoveRootBone>("SkinnedMeshRemoveRootBone")
-        .Field<&CAnimatorExtendData::EventList>("EventList");
+        .Fields<&CAnimatorExtendData::AnimName, &CAnimatorExtendData::Speed,
+                &CAnimatorExtendData::SkinnedMeshRemoveRootBone, &CAnimatorExtendData::EventList>();
     Describe<CAnimatorExtend>("CAnimatorExtend")
         .Base<engine::Asset>()
         .Hidden()
-        .Field<&CAnimatorExtend::ExtensionDataList>("ExtensionDataList")
-        .Method<&CAnimatorExtend::InitAnimation>("InitAnimation")
-        .Method<&CAnimatorExtend::IsInitFinish>("IsInitFinish");
+        .Field<&CAnimatorExtend::ExtensionDataList>()
+        .Methods<&CAnimatorExtend::InitAnimation, &CAnimatorExtend::IsInitFinish>();
     using Registry = CAnimatorExtendManage;
     Describe<Registry>("CAnimatorExtendManage")
         .Constructor<>()
-        .Property<&Registry::Instance>("Instance")
-        .Method<&Registry::Startup>("Startup")
-        .Method<&Registry::Shutdown>("Shutdown")
-        .Method<&Registry::SetFilePath>("SetFilePath")
-        .Method<&Registry::AddExtension>("AddExtension")
-        .Method<Takes<const std::string&>(&Registry::LoadExtension)>("LoadExtension")
-        .Method<&Registry::GetLoadProgress>("GetLoadProgress")
-        .Method<&Registry::IsLoadComplete>("IsLoadComplete")
-        .Method<&Registry::GetExtension>("GetExtension");
+        .Property<&Registry::Instance>()
+        .Methods<&Registry::Startup, &Registry::Shutdown, &Registry::SetFilePath, &Registry::AddExtension,
+                 Takes<const std::string&>(&Registry::LoadExtension), &Registry::GetLoadProgress,
+                 &Registry::IsLoadComplete, &Registry::GetExtension>();
 }
 
 static void ExposeLook() {
     using Look = CPlayerChangeEquip;
     Describe<Look>("CPlayerChangeEquip")
         .Base<engine::Component>()
-        .Transient<&Look::UI3DLayer>("UI3DLayer")
-        .Transient<&Look::ChangingCount>("ChangingCount")
-        .Method<&Look::SetPlayerInfo>("SetPlayerInfo")
-        .Method<&Look::DestroyUI3DWing>("DestroyUI3DWing")
-        .Method<&Look::SetSkinnedMeshState>("SetSkinnedMeshState")
-        .Method<Takes<int>(&Look::SetChangeEquip)>("SetChangeEquip")
-        .Method<Takes<int, bool, float>(&Look::SetChangeEquip)>("SetChangeEquip")
-        .Method<&Look::SetUIFashion>("SetUIFashion")
-        .Method<&Look::SetScenePlayerFashion>("SetScenePlayerFashion")
-        .Method<&Look::SetScenePlayerFashionWing>("SetScenePlayerFashionWing")
-        .Method<&Look::SetEquipOrFashion>("SetEquipOrFashion")
-        .Method<&Look::SetScenePlayerEquipOrFashion>("SetScenePlayerEquipOrFashion")
-        .Method<&Look::AddFlyItem>("AddFlyItem")
-        .Method<&Look::RemoveFlyItem>("RemoveFlyItem")
-        .Method<&Look::CombineMesh>("CombineMesh");
+        .Transient<&Look::UI3DLayer, &Look::ChangingCount>()
+        .Methods<&Look::SetPlayerInfo, &Look::DestroyUI3DWing, &Look::SetSkinnedMeshState,
+                 Takes<int>(&Look::SetChangeEquip), Takes<int, bool, float>(&Look::SetChangeEquip), &Look::SetUIFashion,
+                 &Look::SetScenePlayerFashion, &Look::SetScenePlayerFashionWing, &Look::SetEquipOrFashion,
+                 &Look::SetScenePlayerEquipOrFashion, &Look::AddFlyItem, &Look::RemoveFlyItem, &Look::CombineMesh>();
 }
 
 static void ExposeShownModels() {
     using Login = CPlayerOnLoginAnim;
     Describe<Login>("CPlayerOnLoginAnim")
         .Base<engine::Component>()
-        .Field<&Login::m_ModelID>("m_ModelID")
-        .Field<&Login::m_AllAnimations>("m_AllAnimations")
-        .Method<&Login::Init>("Init")
-        .Method<&Login::SetSubSkillData>("SetSubSkillData")
-        .Method<&Login::CloseAllEffects>("CloseAllEffects")
-        .Method<&Login::OnOnLoginAnimationEvent>("OnOnLoginAnimationEvent");
+        .Fields<&Login::m_ModelID, &Login::m_AllAnimations>()
+        .Methods<&Login::Init, &Login::SetSubSkillData, &Login::CloseAllEffects, &Login::OnOnLoginAnimationEvent>();
     Describe<CPlayerOnUIAnim>("CPlayerOnUIAnim")
         .Base<engine::Component>()
         .Hidden()
-        .Method<&CPlayerOnUIAnim::OnAnimationEvent>("OnAnimationEvent");
+        .Method<&CPlayerOnUIAnim::OnAnimationEvent>();
     Describe<CPlayAnimatorDemo>("CPlayAnimatorDemo")
         .Base<engine::Component>()
         .Hidden()
-        .Field<&CPlayAnimatorDemo::mirror>("mirror")
-        .Field<&CPlayAnimatorDemo::rotate>("rotate");
+        .Fields<&CPlayAnimatorDemo::mirror, &CPlayAnimatorDemo::rotate>();
 }
 
 static void ExposeCompanions() {
     Describe<CPlayerWing>("CPlayerWing")
         .Base<CDynamicObject>()
         .Hidden()
-        .Field<&CPlayerWing::m_ListWingParticle>("m_ListWingParticle")
-        .Field<&CPlayerWing::m_ObjectWingEffect>("m_ObjectWingEffect")
-        .Transient<&CPlayerWing::VecTargetPos>("VecTargetPos")
-        .Method<&CPlayerWing::OnWingAnimationEvent>("OnWingAnimationEvent")
-        .Method<&CPlayerWing::Init>("Init")
-        .Method<Takes<>(&CPlayerWing::InitWingState)>("InitWingState")
-        .Method<Takes<bool>(&CPlayerWing::InitWingState)>("InitWingState")
-        .Method<&CPlayerWing::CrossFade>("CrossFade")
-        .Method<&CPlayerWing::SetSceneAndPlayer>("SetSceneAndPlayer")
-        .Method<&CPlayerWing::SetSceneLayer>("SetSceneLayer")
-        .Method<&CPlayerWing::CancelAttackTarget>("CancelAttackTarget")
-        .Method<&CPlayerWing::CreateWingEffect>("CreateWingEffect")
-        .Method<&CPlayerWing::RemoveWingEffect>("RemoveWingEffect")
-        .Method<&CPlayerWing::GetMoveTime>("GetMoveTime")
-        .Method<&CPlayerWing::OnClickWing>("OnClickWing")
-        .Method<&CPlayerWing::IsMovement>("IsMovement")
-        .Method<&CPlayerWing::IsCanClickMove>("IsCanClickMove")
-        .Method<&CPlayerWing::SetFlyMode>("SetFlyMode")
-        .Method<&CPlayerWing::SetFlyDifferentLayerMoveMode>("SetFlyDifferentLayerMoveMode")
-        .Method<&CPlayerWing::ClearMoveData>("ClearMoveData")
-        .Method<&CPlayerWing::IsPostionSameLayer>("IsPostionSameLayer")
-        .Method<&CPlayerWing::SendWingFallMsg>("SendWingFallMsg")
-        .Method<&CPlayerWing::GetTargetPosition>("GetTargetPosition")
-        .Method<&CPlayerWing::RandomPoint>("RandomPoint")
-        .Method<&CPlayerWing::SetWingEffectState>("SetWingEffectState")
-        .Method<&CPlayerWing::SetWingDeath>("SetWingDeath")
-        .Method<&CPlayerWing::SetEffectState>("SetEffectState")
-        .Transient<&CPlayerWing::AnimManager>("AnimManager")
-        .Transient<&CPlayerWing::AnimExtensionFiles>("AnimExtensionFiles")
-        .Transient<&CPlayerWing::ModelResInfo>("ModelResInfo");
+        .Fields<&CPlayerWing::m_ListWingParticle, &CPlayerWing::m_ObjectWingEffect>()
+        .Transient<&CPlayerWing::VecTargetPos, &CPlayerWing::AnimManager, &CPlayerWing::AnimExtensionFiles,
+                   &CPlayerWing::ModelResInfo>()
+        .Methods<&CPlayerWing::OnWingAnimationEvent, &CPlayerWing::Init, Takes<>(&CPlayerWing::InitWingState),
+                 Takes<bool>(&CPlayerWing::InitWingState), &CPlayerWing::CrossFade, &CPlayerWing::SetSceneAndPlayer,
+                 &CPlayerWing::SetSceneLayer, &CPlayerWing::CancelAttackTarget, &CPlayerWing::CreateWingEffect,
+                 &CPlayerWing::RemoveWingEffect, &CPlayerWing::GetMoveTime, &CPlayerWing::OnClickWing,
+                 &CPlayerWing::IsMovement, &CPlayerWing::IsCanClickMove, &CPlayerWing::SetFlyMode,
+                 &CPlayerWing::SetFlyDifferentLayerMoveMode, &CPlayerWing::ClearMoveData,
+                 &CPlayerWing::IsPostionSameLayer, &CPlayerWing::SendWingFallMsg, &CPlayerWing::GetTargetPosition,
+                 &CPlayerWing::RandomPoint, &CPlayerWing::SetWingEffectState, &CPlayerWing::SetWingDeath,
+                 &CPlayerWing::SetEffectState>();
     Describe<CPlayerRide>("CPlayerRide")
         .Base<CDynamicObject>()
         .Hidden()
-        .Transient<&CPlayerRide::Agent>("Agent")
-        .Method<&CPlayerRide::OnRideAnimationEvent>("OnRideAnimationEvent")
-        .Method<&CPlayerRide::Init>("Init")
-        .Method<&CPlayerRide::PlayAnimation>("PlayAnimation")
-        .Method<&CPlayerRide::OnDisble>("OnDisble")
-        .Method<&CPlayerRide::SetBindPlace>("SetBindPlace")
-        .Method<&CPlayerRide::SetBindPos>("SetBindPos")
-        .Transient<&CPlayerRide::AnimManager>("AnimManager")
-        .Transient<&CPlayerRide::AnimExtensionFiles>("AnimExtensionFiles")
-        .Transient<&CPlayerRide::ModelResInfo>("ModelResInfo");
+        .Transient<&CPlayerRide::Agent, &CPlayerRide::AnimManager, &CPlayerRide::AnimExtensionFiles,
+                   &CPlayerRide::ModelResInfo>()
+        .Methods<&CPlayerRide::OnRideAnimationEvent, &CPlayerRide::Init, &CPlayerRide::PlayAnimation,
+                 &CPlayerRide::OnDisble, &CPlayerRide::SetBindPlace, &CPlayerRide::SetBindPos>();
     using Faded = CWingAlphaEffectData;
     Describe<Faded>("CWingAlphaEffectData")
         .Hidden()
-        .Field<&Faded::renderer>("renderer")
-        .Field<&Faded::materialIndex>("materialIndex")
-        .Field<&Faded::propType>("propType")
-        .Field<&Faded::propName>("propName")
-        .Field<&Faded::defaultValue>("defaultValue");
+        .Fields<&Faded::renderer, &Faded::materialIndex, &Faded::propType, &Faded::propName, &Faded::defaultValue>();
     Describe<CWingAlphaEffect>("CWingAlphaEffect")
         .Base<engine::Component>()
         .Hidden()
-        .Field<&CWingAlphaEffect::MaxTime>("MaxTime")
-        .Field<&CWingAlphaEffect::keepSeconds>("keepSeconds")
-        .Field<&CWingAlphaEffect::gradientSeconds>("gradientSeconds")
-        .Field<&CWingAlphaEffect::hideSeconds>("hideSeconds")
-        .Field<&CWingAlphaEffect::m_WingRenders>("m_WingRenders");
+        .Fields<&CWingAlphaEffect::MaxTime, &CWingAlphaEffect::keepSeconds, &CWingAlphaEffect::gradientSeconds,
+                &CWingAlphaEffect::hideSeconds, &CWingAlphaEffect::m_WingRenders>();
 }
 
 // Scripts meet them as members of actors and of the scene.
 static void ExposeManagers() {
     Describe<CAnimatorManage>("CAnimatorManage")
         .Hidden()
-        .Transient<&CAnimatorManage::MotionManager>("MotionManager")
-        .Transient<&CAnimatorManage::AnimtorState>("AnimtorState")
-        .Method<&CAnimatorManage::Initialize>("Initialize")
-        .Method<&CAnimatorManage::CrossFade>("CrossFade")
-        .Method<Takes<const std::string&>(&CAnimatorManage::GetAnimationLength)>("GetAnimationLength")
-        .Method<Takes<const std::string&, float>(&CAnimatorManage::GetAnimationLength)>("GetAnimationLength")
-        .Method<&CAnimatorManage::IsCameraIn>("IsCameraIn")
-        .Method<&CAnimatorManage::IsPlaying>("IsPlaying")
-        .Method<&CAnimatorManage::GetAnimatorManager>("GetAnimatorManager");
+        .Transient<&CAnimatorManage::MotionManager, &CAnimatorManage::AnimtorState>()
+        .Methods<&CAnimatorManage::Initialize, &CAnimatorManage::CrossFade,
+                 Takes<const std::string&>(&CAnimatorManage::GetAnimationLength),
+                 Takes<const std::string&, float>(&CAnimatorManage::GetAnimationLength), &CAnimatorManage::IsCameraIn,
+                 &CAnimatorManage::IsPlaying, &CAnimatorManage::GetAnimatorManager>();
     Describe<CChangeModelManager>("CChangeModelManager")
         .Hidden()
-        .Transient<&CChangeModelManager::IsPlayCameraAni>("IsPlayCameraAni")
-        .Transient<&CChangeModelManager::ChangeModelTime>("ChangeModelTime")
-        .Method<&CChangeModelManager::SetChangeModelID>("SetChangeModelID")
-        .Method<&CChangeModelManager::SetChangeTime>("SetChangeTime")
-        .Method<&CChangeModelManager::OnChangeCallBackOver>("OnChangeCallBackOver")
-        .Method<&CChangeModelManager::OnPlayCameraAnimation>("OnPlayCameraAnimation")
-        .Method<&CChangeModelManager::OnNotCameraAnimation>("OnNotCameraAnimation")
-        .Method<&CChangeModelManager::ChangOverCallBack>("ChangOverCallBack")
-        .Method<&CChangeModelManager::IsActionfusion>("IsActionfusion")
-        .Method<&CChangeModelManager::GetSkillList>("GetSkillList")
-        .Method<&CChangeModelManager::OnSetLongYu>("OnSetLongYu")
-        .Method<&CChangeModelManager::SetCameraEffect>("SetCameraEffect");
+        .Transient<&CChangeModelManager::IsPlayCameraAni, &CChangeModelManager::ChangeModelTime>()
+        .Methods<&CChangeModelManager::SetChangeModelID, &CChangeModelManager::SetChangeTime,
+                 &CChangeModelManager::OnChangeCallBackOver, &CChangeModelManager::OnPlayCameraAnimation,
+                 &CChangeModelManager::OnNotCameraAnimation, &CChangeModelManager::ChangOverCallBack,
+                 &CChangeModelManager::IsActionfusion, &CChangeModelManager::GetSkillList,
+                 &CChangeModelManager::OnSetLongYu, &CChangeModelManager::SetCameraEffect>();
     using Combined = CombinedMaterials::CCombineMaterial;
     Describe<Combined>("CMapManager.CCombineMaterial")
         .Hidden()
-        .Transient<&Combined::MatCurrentNew>("MatCurrentNew")
-        .Transient<&Combined::RectNewUV>("RectNewUV")
-        .Method<&Combined::ClearData>("ClearData");
+        .Transient<&Combined::MatCurrentNew, &Combined::RectNewUV>()
+        .Method<&Combined::ClearData>();
     Describe<CEquipEffectManager>("CEquipEffectManager")
         .Hidden()
-        .Method<&CEquipEffectManager::SetEquipEffect>("SetEquipEffect")
-        .Method<Takes<const CEquipEffectManager::Model&, int>(&CEquipEffectManager::CancelEffect)>("CancelEffect")
-        .Method<&CEquipEffectManager::ClearEffect>("ClearEffect")
-        .Method<&CEquipEffectManager::Clear>("Clear")
-        .Method<&CEquipEffectManager::GetParticlesIndex>("GetParticlesIndex")
-        .Method<&CEquipEffectManager::IsValidEffect>("IsValidEffect");
+        .Methods<&CEquipEffectManager::SetEquipEffect,
+                 Takes<const CEquipEffectManager::Model&, int>(&CEquipEffectManager::CancelEffect),
+                 &CEquipEffectManager::ClearEffect, &CEquipEffectManager::Clear,
+                 &CEquipEffectManager::GetParticlesIndex, &CEquipEffectManager::IsValidEffect>();
     Describe<CRideMountManager>("CRideMountManager")
         .Hidden()
-        .Transient<&CRideMountManager::MountObj>("MountObj")
-        .Transient<&CRideMountManager::MountNavMeshAgent>("MountNavMeshAgent")
-        .Transient<&CRideMountManager::CurrentMounts>("CurrentMounts")
-        .Transient<&CRideMountManager::afterGetOnMountEvent>("afterGetOnMountEvent")
-        .Method<&CRideMountManager::InitMountState>("InitMountState")
-        .Method<&CRideMountManager::NUPLAgentRide>("NUPLAgentRide")
-        .Method<&CRideMountManager::ChangeMount>("ChangeMount")
-        .Method<&CRideMountManager::StoCGetOnMount>("StoCGetOnMount")
-        .Method<&CRideMountManager::SendGetOnMountMsg>("SendGetOnMountMsg")
-        .Method<&CRideMountManager::StateChangeGetOffMount>("StateChangeGetOffMount")
-        .Method<&CRideMountManager::CheckCanGetOnMount>("CheckCanGetOnMount")
-        .Method<&CRideMountManager::GetOnMount>("GetOnMount")
-        .Method<&CRideMountManager::GetOffMount>("GetOffMount")
-        .Method<&CRideMountManager::DestroyObj>("DestroyObj")
-        .Method<&CRideMountManager::PlayAnimation>("PlayAnimation");
+        .Transient<&CRideMountManager::MountObj, &CRideMountManager::MountNavMeshAgent,
+                   &CRideMountManager::CurrentMounts, &CRideMountManager::afterGetOnMountEvent>()
+        .Methods<&CRideMountManager::InitMountState, &CRideMountManager::NUPLAgentRide, &CRideMountManager::ChangeMount,
+                 &CRideMountManager::StoCGetOnMount, &CRideMountManager::SendGetOnMountMsg,
+                 &CRideMountManager::StateChangeGetOffMount, &CRideMountManager::CheckCanGetOnMount,
+                 &CRideMountManager::GetOnMount, &CRideMountManager::GetOffMount, &CRideMountManager::DestroyObj,
+                 &CRideMountManager::PlayAnimation>();
 }
 
 void ExposeModels() {

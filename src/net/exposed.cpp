@@ -18,70 +18,40 @@ using engine::Takes;
 static void ExposeNotices() {
     Describe<CNoticeManager>("CNoticeManager")
         .Hidden()
-        .ReadOnly<&CNoticeManager::m_NoticeInfos>("m_NoticeInfos")
-        .Method<&CNoticeManager::GetNoticeInfos>("GetNoticeInfos")
-        .Method<&CNoticeManager::IsShow>("IsShow")
-        .Method<&CNoticeManager::SetNoticeData>("SetNoticeData");
+        .ReadOnly<&CNoticeManager::m_NoticeInfos>()
+        .Methods<&CNoticeManager::GetNoticeInfos, &CNoticeManager::IsShow, &CNoticeManager::SetNoticeData>();
     Describe<CNoticeManager::NoticeInfo>("CNoticeManager.NoticeInfo")
         .Hidden()
-        .Field<&CNoticeManager::NoticeInfo::Title>("Title")
-        .Field<&CNoticeManager::NoticeInfo::Desc>("Desc");
+        .Fields<&CNoticeManager::NoticeInfo::Title, &CNoticeManager::NoticeInfo::Desc>();
     using Manager = CBroadcastMsgManager;
     Describe<Manager>("CBroadcastMsgManager")
         .Hidden()
         .Base<engine::Component>()
-        .Transient<&Manager::m_allBroadcastMsg>("m_allBroadcastMsg")
-        .Method<&Manager::AddMsg>("AddMsg")
-        .Method<&Manager::DelMsg>("DelMsg")
-        .Method<&Manager::StartCheck>("StartCheck")
-        .Method<&Manager::StopCheck>("StopCheck")
-        .Method<&Manager::CheckBroadcastMsg>("CheckBroadcastMsg")
-        .Method<&Manager::ClearData>("ClearData");
+        .Transient<&Manager::m_allBroadcastMsg>()
+        .Methods<&Manager::AddMsg, &Manager::DelMsg, &Manager::StartCheck, &Manager::StopCheck,
+                 &Manager::CheckBroadcastMsg, &Manager::ClearData>();
     using Message = Manager::CBroadcastMsg;
     Describe<Message>("CBroadcastMsgManager.CBroadcastMsg")
         .Hidden()
-        .Field<&Message::messageID>("messageID")
-        .Field<&Message::targetType>("targetType")
-        .Field<&Message::showPos>("showPos")
-        .Field<&Message::minAndMaxLevel>("minAndMaxLevel")
-        .Field<&Message::content>("content")
-        .Field<&Message::startTime>("startTime")
-        .Field<&Message::endTime>("endTime")
-        .Field<&Message::interval>("interval")
-        .Field<&Message::lastShowTime>("lastShowTime");
+        .Fields<&Message::messageID, &Message::targetType, &Message::showPos, &Message::minAndMaxLevel,
+                &Message::content, &Message::startTime, &Message::endTime, &Message::interval,
+                &Message::lastShowTime>();
 }
 
 static void ExposeNetworkManager() {
     using Manager = NetworkManager;
     Describe<Manager>("NetworkManager")
         .Base<engine::Component>()
-        .Transient<&Manager::UserInfo>("UserInfo")
-        .Transient<&Manager::SceneMng>("SceneMng")
-        .Transient<&Manager::GameMng>("GameMng")
-        .Transient<&Manager::MissionMng>("MissionMng")
-        .Transient<&Manager::ActivityMng>("ActivityMng")
-        .Method<&Manager::AddEvent>("AddEvent")
+        .Transient<&Manager::UserInfo, &Manager::SceneMng, &Manager::GameMng, &Manager::MissionMng,
+                   &Manager::ActivityMng>()
+        .Methods<&Manager::AddEvent, &Manager::SendConnectZLS, &Manager::SendConnect, &Manager::SendMessage,
+                 &Manager::SendMessageToGs, &Manager::Logout, &Manager::SendCToGSMsg, &Manager::SendMoveMsgToServer,
+                 &Manager::SendMoveStopMsgToServer, &Manager::SendUseSkillMsg, &Manager::SendCollectionMsgToServer,
+                 &Manager::SendFlyMsgToServer, &Manager::SendPingTimeTest, &Manager::OpPlayerMission,
+                 &Manager::SendTouchMsgToServer, &Manager::SendSkillChangeDir, &Manager::SendCreateRoleReturn,
+                 &Manager::SendWingFlyMsgToServer, &Manager::SendWingFallMsgToServer, &Manager::SendPickItems>()
         .Method<[](Manager&, uint16_t id, const std::shared_ptr<ByteBuffer>& data) { Manager::AddEvent(id, data); }>(
-            "AddEvent")
-        .Method<&Manager::SendConnectZLS>("SendConnectZLS")
-        .Method<&Manager::SendConnect>("SendConnect")
-        .Method<&Manager::SendMessage>("SendMessage")
-        .Method<&Manager::SendMessageToGs>("SendMessageToGs")
-        .Method<&Manager::Logout>("Logout")
-        .Method<&Manager::SendCToGSMsg>("SendCToGSMsg")
-        .Method<&Manager::SendMoveMsgToServer>("SendMoveMsgToServer")
-        .Method<&Manager::SendMoveStopMsgToServer>("SendMoveStopMsgToServer")
-        .Method<&Manager::SendUseSkillMsg>("SendUseSkillMsg")
-        .Method<&Manager::SendCollectionMsgToServer>("SendCollectionMsgToServer")
-        .Method<&Manager::SendFlyMsgToServer>("SendFlyMsgToServer")
-        .Method<&Manager::SendPingTimeTest>("SendPingTimeTest")
-        .Method<&Manager::OpPlayerMission>("OpPlayerMission")
-        .Method<&Manager::SendTouchMsgToServer>("SendTouchMsgToServer")
-        .Method<&Manager::SendSkillChangeDir>("SendSkillChangeDir")
-        .Method<&Manager::SendCreateRoleReturn>("SendCreateRoleReturn")
-        .Method<&Manager::SendWingFlyMsgToServer>("SendWingFlyMsgToServer")
-        .Method<&Manager::SendWingFallMsgToServer>("SendWingFallMsgToServer")
-        .Method<&Manager::SendPickItems>("SendPickItems");
+            "AddEvent");
 }
 
 void ExposeNet() {
@@ -91,42 +61,18 @@ void ExposeNet() {
     Describe<ByteBuffer>("ByteBuffer")
         .Constructor<>()
         .Constructor<std::vector<uint8_t>>()
-        .Property<&ByteBuffer::Length>("Length")
-        .Field<&ByteBuffer::Postion>("Postion")
+        .Property<&ByteBuffer::Length>()
+        .Field<&ByteBuffer::Postion>()
         .Property<[](const ByteBuffer& self) { return self.Buffer(); }>("Buffer")
-        .Method<&ByteBuffer::WriteByte>("WriteByte")
-        .Method<Takes<Bytes>(&ByteBuffer::WriteBytes)>("WriteBytes")
-        .Method<Takes<Bytes, int, int>(&ByteBuffer::WriteBytes)>("WriteBytes")
-        .Method<&ByteBuffer::WriteBoolean>("WriteBoolean")
-        .Method<&ByteBuffer::WriteShort>("WriteShort")
-        .Method<&ByteBuffer::WriteUShort>("WriteUShort")
-        .Method<&ByteBuffer::WriteInt>("WriteInt")
-        .Method<&ByteBuffer::WriteUInt>("WriteUInt")
-        .Method<Takes<int64_t>(&ByteBuffer::WriteInt64)>("WriteInt64")
-        .Method<Takes<const std::string&>(&ByteBuffer::WriteInt64)>("WriteInt64")
-        .Method<&ByteBuffer::WriteChar>("WriteChar")
-        .Method<&ByteBuffer::WriteFloat>("WriteFloat")
-        .Method<&ByteBuffer::WriteDouble>("WriteDouble")
-        .Method<&ByteBuffer::WriteString>("WriteString")
-        .Method<&ByteBuffer::WriteStringByUShort>("WriteStringByUShort")
-        .Method<&ByteBuffer::WriteStringByByte>("WriteStringByByte")
-        .Method<&ByteBuffer::ReadByte>("ReadByte")
-        .Method<&ByteBuffer::ReadBoolean>("ReadBoolean")
-        .Method<&ByteBuffer::ReadShort>("ReadShort")
-        .Method<&ByteBuffer::ReadUShort>("ReadUShort")
-        .Method<&ByteBuffer::ReadInt>("ReadInt")
-        .Method<&ByteBuffer::ReadUInt>("ReadUInt")
-        .Method<&ByteBuffer::ReadInt64>("ReadInt64")
-        .Method<&ByteBuffer::ReadUInt64>("ReadUInt64")
-        .Method<&ByteBuffer::ReadInt64ToString>("ReadInt64ToString")
-        .Method<&ByteBuffer::ReadInt64ToList>("ReadInt64ToList")
-        .Method<&ByteBuffer::ReadFloat>("ReadFloat")
-        .Method<&ByteBuffer::ReadDouble>("ReadDouble")
-        .Method<&ByteBuffer::ReadChar>("ReadChar")
-        .Method<Takes<>(&ByteBuffer::ReadBytes)>("ReadBytes")
-        .Method<Takes<int>(&ByteBuffer::ReadBytes)>("ReadBytes")
-        .Method<Takes<>(&ByteBuffer::ReadString)>("ReadString")
-        .Method<Takes<int>(&ByteBuffer::ReadString)>("ReadString")
-        .Method<&ByteBuffer::ReadStringEx>("ReadStringEx")
-        .Method<&ByteBuffer::ReadStringByByte>("ReadStringByByte");
+        .Methods<&ByteBuffer::WriteByte, Takes<Bytes>(&ByteBuffer::WriteBytes),
+                 Takes<Bytes, int, int>(&ByteBuffer::WriteBytes), &ByteBuffer::WriteBoolean, &ByteBuffer::WriteShort,
+                 &ByteBuffer::WriteUShort, &ByteBuffer::WriteInt, &ByteBuffer::WriteUInt,
+                 Takes<int64_t>(&ByteBuffer::WriteInt64), Takes<const std::string&>(&ByteBuffer::WriteInt64),
+                 &ByteBuffer::WriteChar, &ByteBuffer::WriteFloat, &ByteBuffer::WriteDouble, &ByteBuffer::WriteString,
+                 &ByteBuffer::WriteStringByUShort, &ByteBuffer::WriteStringByByte, &ByteBuffer::ReadByte,
+                 &ByteBuffer::ReadBoolean, &ByteBuffer::ReadShort, &ByteBuffer::ReadUShort, &ByteBuffer::ReadInt,
+                 &ByteBuffer::ReadUInt, &ByteBuffer::ReadInt64, &ByteBuffer::ReadUInt64, &ByteBuffer::ReadInt64ToString,
+                 &ByteBuffer::ReadInt64ToList, &ByteBuffer::ReadFloat, &ByteBuffer::ReadDouble, &ByteBuffer::ReadChar,
+                 Takes<>(&ByteBuffer::ReadBytes), Takes<int>(&ByteBuffer::ReadBytes), Takes<>(&ByteBuffer::ReadString),
+                 Takes<int>(&ByteBuffer::ReadString), &ByteBuffer::ReadStringEx, &ByteBuffer::ReadStringByByte>();
 }

@@ -18,46 +18,29 @@ static void ExposeHost() {
     using Host = LuaScriptMgr;
     Describe<Host>("LuaScriptMgr")
         .Hidden()
-        .Property<&Host::Instance>("Instance")
+        .Property<&Host::Instance>()
         .Method<[](Host& host, const std::string& name, const Value::List& arguments) {
             return host.CallLuaFunction(name, arguments);
         }>("CallLuaFunction")
-        .Method<&Host::GetLuaFunction>("GetLuaFunction")
-        .Method<&Host::GetLuaTable>("GetLuaTable")
-        .Method<&Host::Loader>("Loader")
-        .Method<&Host::DoFile>("DoFile")
-        .Method<&Host::DoString>("DoString")
-        .Method<&Host::Start>("Start")
-        .Method<&Host::Update>("Update")
-        .Method<&Host::LateUpate>("LateUpate")
-        .Method<&Host::FixedUpdate>("FixedUpdate")
+        .Methods<&Host::GetLuaFunction, &Host::GetLuaTable, &Host::Loader, &Host::DoFile, &Host::DoString, &Host::Start,
+                 &Host::Update, &Host::LateUpate, &Host::FixedUpdate, &Host::Destroy>()
         .Method<[](Host& host, const Value&) { host.LuaGC(); }>("LuaGC", {nullptr})
         .Method<&Host::SendGMmsg>("SendGMmsg", {Value::List()})
         .Method<&Host::PrintLua>("PrintLua", {Value::List()})
-        .Method<[](Host& host, const Value&) { host.LuaMem({}); }>("LuaMem", {nullptr})
-        .Method<&Host::Destroy>("Destroy");
+        .Method<[](Host& host, const Value&) { host.LuaMem({}); }>("LuaMem", {nullptr});
 }
 
 static void ExposeHelper() {
     using Function = const std::shared_ptr<engine::LuaFunction>&;
     Describe<LuaHelper>("LuaHelper")
-        .Method<&LuaHelper::GetType>("GetType")
-        .Method<&LuaHelper::GetComponent>("GetComponent")
-        .Method<&LuaHelper::GetComponentInChildren>("GetComponentInChildren")
-        .Method<&LuaHelper::GetComponentsInChildren>("GetComponentsInChildren")
-        .Method<&LuaHelper::GetAllChild>("GetAllChild")
-        .Method<&LuaHelper::Action>("Action")
-        .Method<&LuaHelper::OnClick>("OnClick")
-        .Method<&LuaHelper::OnClickWithLuaTable>("OnClickWithLuaTable")
+        .Methods<&LuaHelper::GetType, &LuaHelper::GetComponent, &LuaHelper::GetComponentInChildren,
+                 &LuaHelper::GetComponentsInChildren, &LuaHelper::GetAllChild, &LuaHelper::Action, &LuaHelper::OnClick,
+                 &LuaHelper::OnClickWithLuaTable, Takes<Function>(&LuaHelper::OnPress),
+                 Takes<Function, int>(&LuaHelper::OnPress), &LuaHelper::AddObjOnClickEvent, &LuaHelper::CoolDown,
+                 &LuaHelper::HpMpTweenShow, &LuaHelper::StopSkillCDAndMpHpCoroutines>()
         .Method<&LuaHelper::OnClick>("OnDragStart")
         .Method<&LuaHelper::OnClick>("OnDragEnd")
-        .Method<Takes<Function>(&LuaHelper::OnPress)>("OnPress")
-        .Method<Takes<Function, int>(&LuaHelper::OnPress)>("OnPress")
-        .Method<Takes<Function, int>(&LuaHelper::OnPress)>("OnHover")
-        .Method<&LuaHelper::AddObjOnClickEvent>("AddObjOnClickEvent")
-        .Method<&LuaHelper::CoolDown>("CoolDown")
-        .Method<&LuaHelper::HpMpTweenShow>("HpMpTweenShow")
-        .Method<&LuaHelper::StopSkillCDAndMpHpCoroutines>("StopSkillCDAndMpHpCoroutines");
+        .Method<Takes<Function, int>(&LuaHelper::OnPress)>("OnHover");
 }
 
 static void ExposeInt64() {
@@ -67,25 +50,17 @@ static void ExposeInt64() {
         .Constructor<const Int::Bytes&>()
         .Integer<&Int::value>()
         .Text<[](const Int& number) { return number.ToString(); }>()
-        .Field<&Int::value>("value")
+        .Field<&Int::value>()
         .Method<[](const Int::Bytes& bytes) { return Int(bytes); }>("Convert")
-        .Method<Takes<>(&Int::GetBytes)>("GetBytes")
-        .Method<Takes<const std::string&>(&Int::GetBytes)>("GetBytes")
-        .Method<Takes<int64_t>(&Int::CompareTo)>("CompareTo")
-        .Method<Takes<const Int&>(&Int::CompareTo)>("CompareTo")
-        .Method<Takes<const Value&>(&Int::CompareTo)>("CompareTo")
-        .Method<Takes<int64_t>(&Int::Equals)>("Equals")
-        .Method<Takes<const Int&>(&Int::Equals)>("Equals")
-        .Method<Takes<const Value&>(&Int::Equals)>("Equals")
-        .Method<&Int::GetHashCode>("GetHashCode")
+        .Methods<Takes<>(&Int::GetBytes), Takes<const std::string&>(&Int::GetBytes), Takes<int64_t>(&Int::CompareTo),
+                 Takes<const Int&>(&Int::CompareTo), Takes<const Value&>(&Int::CompareTo), Takes<int64_t>(&Int::Equals),
+                 Takes<const Int&>(&Int::Equals), Takes<const Value&>(&Int::Equals), &Int::GetHashCode>()
         .Method<&Int::ToString>("ToString", {""})
         .Method<[](const Int::Bytes& bytes) { return Int(bytes).ToString(); }>("ToString");
 }
 
 static void ExposeDelegates() {
-    Describe<LuaDelegateUtil>("LuaDelegateUtil")
-        .Method<&LuaDelegateUtil::Combine>("Combine")
-        .Method<&LuaDelegateUtil::Remove>("Remove");
+    Describe<LuaDelegateUtil>("LuaDelegateUtil").Methods<&LuaDelegateUtil::Combine, &LuaDelegateUtil::Remove>();
 }
 
 void ExposeScripting() {

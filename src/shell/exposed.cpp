@@ -34,59 +34,38 @@ using engine::Describe;
 // The locator hands out the shell's components.
 static void ExposeIoo() {
     Describe<Ioo>("Ioo")
-        .OfTheRun<&Ioo::m_itemCount>("m_itemCount")
-        .Method<&Ioo::SetManager>("SetManager")
-        .Property<&Ioo::Manager>("Manager")
-        .Property<&Ioo::GameManager>("GameManager")
-        .Property<&Ioo::PanelManager>("PanelManager")
-        .Property<&Ioo::ResourceManager>("ResourceManager")
-        .Property<&Ioo::TimerManager>("TimerManager")
-        .Property<&Ioo::MusicManager>("MusicManager")
-        .Property<&Ioo::SceneManager>("SceneManager")
-        .Property<&Ioo::NetworkManager>("NetworkManager")
-        .Property<&Ioo::PerformanceManager>("PerformanceManager")
-        .Property<&Ioo::AssetBundleManager, &Ioo::SetAssetBundleManager>("AssetBundleManager")
-        .Method<&Ioo::DestroyAllManager>("DestroyAllManager");
+        .OfTheRun<&Ioo::m_itemCount>()
+        .Properties<&Ioo::Manager, &Ioo::GameManager, &Ioo::PanelManager, &Ioo::ResourceManager, &Ioo::TimerManager,
+                    &Ioo::MusicManager, &Ioo::SceneManager, &Ioo::NetworkManager, &Ioo::PerformanceManager>()
+        .Property<&Ioo::AssetBundleManager, &Ioo::SetAssetBundleManager>()
+        .Methods<&Ioo::SetManager, &Ioo::DestroyAllManager>();
 }
 
 static void ExposeGmManager() {
     Describe<GmManager>("GmManager")
         .Hidden()
-        .ReadOnly<&GmManager::m_input>("m_input")
-        .Method<&GmManager::Client_createCommand>("Client_createCommand")
-        .Method<&GmManager::CMD_GetCommandIDByName>("CMD_GetCommandIDByName")
-        .Method<&GmManager::Client_Gm_Local_Function>("Client_Gm_Local_Function")
-        .Method<&GmManager::AddData>("AddData")
-        .Method<&GmManager::ClearData>("ClearData")
-        .Method<&GmManager::SerializeServerGmReturnInfo>("SerializeServerGmReturnInfo");
+        .ReadOnly<&GmManager::m_input>()
+        .Methods<&GmManager::Client_createCommand, &GmManager::CMD_GetCommandIDByName,
+                 &GmManager::Client_Gm_Local_Function, &GmManager::AddData, &GmManager::ClearData,
+                 &GmManager::SerializeServerGmReturnInfo>();
 }
 
 static void ExposeGameShell() {
     Describe<GameManager>("GameManager")
         .Base<engine::Component>()
-        .Transient<&GameManager::connectionState>("connectionState")
-        .Transient<&GameManager::StrFileName>("StrFileName")
-        .Transient<&GameManager::UISliderLoadProgress>("UISliderLoadProgress")
-        .Transient<&GameManager::CreateSuccessed>("CreateSuccessed")
-        .Transient<&GameManager::UpdateData>("UpdateData")
-        .ReadOnly<&GameManager::NoticeManager>("NoticeManager")
-        .Property<&GameManager::luaMgr>("luaMgr")
-        .Method<&GameManager::InitOK>("InitOK")
-        .Method<&GameManager::OnLoginClick>("OnLoginClick")
-        .Method<&GameManager::OnListRoleOK>("OnListRoleOK")
-        .Method<&GameManager::LoginSceneShut>("LoginSceneShut")
-        .Method<&GameManager::CheckOpenSelectRolePanel>("CheckOpenSelectRolePanel")
-        .Method<&GameManager::GetBackState>("GetBackState")
-        .Method<&GameManager::ChangeAccount>("ChangeAccount")
-        .Method<&GameManager::ChangeRoleClick>("ChangeRoleClick")
-        .Method<&GameManager::RestartNetWork>("RestartNetWork")
-        .Method<&GameManager::OnSDKLogout>("OnSDKLogout");
+        .Transient<&GameManager::connectionState, &GameManager::StrFileName, &GameManager::UISliderLoadProgress,
+                   &GameManager::CreateSuccessed, &GameManager::UpdateData>()
+        .ReadOnly<&GameManager::NoticeManager>()
+        .Property<&GameManager::luaMgr>()
+        .Methods<&GameManager::InitOK, &GameManager::OnLoginClick, &GameManager::OnListRoleOK,
+                 &GameManager::LoginSceneShut, &GameManager::CheckOpenSelectRolePanel, &GameManager::GetBackState,
+                 &GameManager::ChangeAccount, &GameManager::ChangeRoleClick, &GameManager::RestartNetWork,
+                 &GameManager::OnSDKLogout>();
     Describe<CPerformanceManager>("CPerformanceManager")
         .Hidden()
         .Base<engine::Component>()
-        .Method<&CPerformanceManager::IsSupportImageEffect>("IsSupportImageEffect")
-        .Method<&CPerformanceManager::SetGlowEffect>("SetGlowEffect")
-        .Method<&CPerformanceManager::OpenDepthOfField>("OpenDepthOfField");
+        .Methods<&CPerformanceManager::IsSupportImageEffect, &CPerformanceManager::SetGlowEffect,
+                 &CPerformanceManager::OpenDepthOfField>();
 }
 
 // Those that scenes and templates carry.
@@ -94,50 +73,33 @@ static void ExposeComponents() {
     Describe<CDontDestroyObjs>("CDontDestroyObjs")
         .Hidden()
         .Base<engine::Component>()
-        .Field<&CDontDestroyObjs::m_objs>("m_objs");
+        .Field<&CDontDestroyObjs::m_objs>();
     Describe<GameVersion>("GameVersion")
         .Hidden()
         .Base<engine::Component>()
-        .Field<&GameVersion::m_VersionLabel>("m_VersionLabel")
-        .Method<&GameVersion::OnShowVersion>("OnShowVersion");
+        .Field<&GameVersion::m_VersionLabel>()
+        .Method<&GameVersion::OnShowVersion>();
     Describe<GlobalGenerator>("GlobalGenerator").Hidden().Base<engine::Component>();
     Describe<UpdateGenerator>("UpdateGenerator").Hidden().Base<engine::Component>();
-    Describe<CSplashView>("CSplashView")
-        .Hidden()
-        .Base<engine::Component>()
-        .Method<&CSplashView::LoadNextScene>("LoadNextScene");
+    Describe<CSplashView>("CSplashView").Hidden().Base<engine::Component>().Method<&CSplashView::LoadNextScene>();
     Describe<CBootstrap>("CBootstrap").Hidden().Base<engine::Component>();
     Describe<FullScreenOption>("FullScreenOption").Hidden().Base<engine::Component>();
     Describe<CCloseObject>("CCloseObject")
         .Hidden()
         .Base<engine::Component>()
-        .Method<&CCloseObject::SetFalse>("SetFalse")
-        .Method<&CCloseObject::SetTrue>("SetTrue")
-        .Method<&CCloseObject::ClearData>("ClearData");
+        .Methods<&CCloseObject::SetFalse, &CCloseObject::SetTrue, &CCloseObject::ClearData>();
     Describe<DrawGizmo>("DrawGizmo")
         .Hidden()
         .Base<engine::Component>()
-        .Field<&DrawGizmo::Draw>("Draw")
-        .Field<&DrawGizmo::UseBoxCollider>("UseBoxCollider")
-        .Field<&DrawGizmo::Color>("Color")
-        .Field<&DrawGizmo::Gizmo>("Gizmo")
-        .Field<&DrawGizmo::Radius>("Radius")
-        .Field<&DrawGizmo::Size>("Size");
+        .Fields<&DrawGizmo::Draw, &DrawGizmo::UseBoxCollider, &DrawGizmo::Color, &DrawGizmo::Gizmo, &DrawGizmo::Radius,
+                &DrawGizmo::Size>();
     Describe<DebugPanel>("DebugPanel")
         .Hidden()
         .Base<engine::Component>()
-        .Field<&DebugPanel::m_AllTab>("m_AllTab")
-        .Field<&DebugPanel::m_ErrorTab>("m_ErrorTab")
-        .Field<&DebugPanel::m_AssertTab>("m_AssertTab")
-        .Field<&DebugPanel::m_WarningTab>("m_WarningTab")
-        .Field<&DebugPanel::m_LogTab>("m_LogTab")
-        .Field<&DebugPanel::m_ExceptionTab>("m_ExceptionTab")
-        .Field<&DebugPanel::m_List>("m_List")
-        .Field<&DebugPanel::m_ClearButton>("m_ClearButton")
-        .Field<&DebugPanel::m_DisableLogButton>("m_DisableLogButton")
-        .Field<&DebugPanel::m_TestButton>("m_TestButton")
-        .Field<&DebugPanel::m_GMButton>("m_GMButton")
-        .Field<&DebugPanel::m_CloseButton>("m_CloseButton");
+        .Fields<&DebugPanel::m_AllTab, &DebugPanel::m_ErrorTab, &DebugPanel::m_AssertTab, &DebugPanel::m_WarningTab,
+                &DebugPanel::m_LogTab, &DebugPanel::m_ExceptionTab, &DebugPanel::m_List, &DebugPanel::m_ClearButton,
+                &DebugPanel::m_DisableLogButton, &DebugPanel::m_TestButton, &DebugPanel::m_GMButton,
+                &DebugPanel::m_CloseButton>();
 }
 
 void ExposeShell() {
@@ -146,5 +108,5 @@ void ExposeShell() {
     ExposeGameShell();
     ExposeComponents();
     // The scripts look for the log console among the utilities.
-    Describe<Util>().Method<&DebugUtil::OpenLog>("OpenLog").Method<&DebugUtil::OpenLogPanel>("OpenLogPanel");
+    Describe<Util>().Methods<&DebugUtil::OpenLog, &DebugUtil::OpenLogPanel>();
 }

@@ -88,162 +88,98 @@ std::string FillFromTable(const T& record, const std::shared_ptr<engine::LuaTabl
 }
 
 void ExposeCharacterRecords() {
-    DescribeRecord<RoleDateInfo>(ReadOnly).Global().Method<&RoleDateInfo::GetSkillList>("GetSkillList");
+    DescribeRecord<RoleDateInfo>(ReadOnly).Global().Method<&RoleDateInfo::GetSkillList>();
     DescribeRecord<MonsterInfo>()
-        .Method<&MonsterInfo::GetMonsterState>("GetMonsterState")
-        .Method<&MonsterInfo::IsDeadHitFly>("IsDeadHitFly")
-        .Method<&MonsterInfo::GetDeadHitFlyDistance>("GetDeadHitFlyDistance")
-        .Method<&MonsterInfo::IsRotation>("IsRotation")
-        .Method<&MonsterInfo::IsTriggerHitEffect>("IsTriggerHitEffect");
+        .Methods<&MonsterInfo::GetMonsterState, &MonsterInfo::IsDeadHitFly, &MonsterInfo::GetDeadHitFlyDistance,
+                 &MonsterInfo::IsRotation, &MonsterInfo::IsTriggerHitEffect>();
     DescribeRecord<CModelResInfo>()
-        .Method<&CModelResInfo::IsPlayerResource>("IsPlayerResource")
-        .Method<&CModelResInfo::IsNullAnimationFile>("IsNullAnimationFile")
-        .Method<&CModelResInfo::GetChangeType>("GetChangeType")
-        .Method<&CModelResInfo::GetOffsetDistance>("GetOffsetDistance")
-        .Method<&CModelResInfo::GetHitFlightTime>("GetHitFlightTime")
-        .Method<&CModelResInfo::GetStartTime>("GetStartTime")
-        .Method<&CModelResInfo::GetMoveTime>("GetMoveTime")
-        .Method<&CModelResInfo::GetDistance>("GetDistance")
-        .Method<&CModelResInfo::IsNullResource>("IsNullResource")
-        .Method<&CModelResInfo::GetTargetObject>("GetTargetObject")
-        .Method<&CModelResInfo::AddTargetVisibleList>("AddTargetVisibleList")
-        .Method<&CModelResInfo::ChangTargetListValue>("ChangTargetListValue");
+        .Methods<&CModelResInfo::IsPlayerResource, &CModelResInfo::IsNullAnimationFile, &CModelResInfo::GetChangeType,
+                 &CModelResInfo::GetOffsetDistance, &CModelResInfo::GetHitFlightTime, &CModelResInfo::GetStartTime,
+                 &CModelResInfo::GetMoveTime, &CModelResInfo::GetDistance, &CModelResInfo::IsNullResource,
+                 &CModelResInfo::GetTargetObject, &CModelResInfo::AddTargetVisibleList,
+                 &CModelResInfo::ChangTargetListValue>();
     DescribeRecord<CShapeshiftingInfo>()
-        .Method<&CShapeshiftingInfo::GetShapeShiftType>("GetShapeShiftType")
-        .Method<&CShapeshiftingInfo::IsUseSkill>("IsUseSkill")
-        .Method<&CShapeshiftingInfo::GetSkillList>("GetSkillList");
-    DescribeRecord<CMounts>()
-        .Method<&CMounts::GetStandName>("GetStandName")
-        .Method<&CMounts::GetWalkName>("GetWalkName")
-        .Method<&CMounts::GetFinalModelID>("GetFinalModelID");
+        .Methods<&CShapeshiftingInfo::GetShapeShiftType, &CShapeshiftingInfo::IsUseSkill,
+                 &CShapeshiftingInfo::GetSkillList>();
+    DescribeRecord<CMounts>().Methods<&CMounts::GetStandName, &CMounts::GetWalkName, &CMounts::GetFinalModelID>();
 }
 
 void ExposeSkillRecords() {
     DescribeRecord<SSkillMain>(ReadOnly)
         .Global()
-        .Method<&SSkillMain::IsCanBreak>("IsCanBreak")
-        .Method<&SSkillMain::GetMoveSkillTimeStart>("GetMoveSkillTimeStart")
-        .Method<&SSkillMain::GetMoveSkillMoveTime>("GetMoveSkillMoveTime")
-        .Method<&SSkillMain::GetSkillType>("GetSkillType");
+        .Methods<&SSkillMain::IsCanBreak, &SSkillMain::GetMoveSkillTimeStart, &SSkillMain::GetMoveSkillMoveTime,
+                 &SSkillMain::GetSkillType>();
     DescribeRecord<SSkillDate>()
-        .Method<&SSkillDate::IsChangeAngle>("IsChangeAngle")
-        .Method<&SSkillDate::IsReleaseSkill>("IsReleaseSkill")
-        .Method<&SSkillDate::GetSkillRelationType>("GetSkillRelationType")
-        .Method<&SSkillDate::GetSearchConditionType>("GetSearchConditionType")
-        .Method<&SSkillDate::IsFriendTargetType>("IsFriendTargetType")
-        .Method<&SSkillDate::IsFriendAndSelfTargetType>("IsFriendAndSelfTargetType")
-        .Method<&SSkillDate::GetEffectID>("GetEffectID")
-        .Method<&SSkillDate::GetAudioID>("GetAudioID")
-        .Method<&SSkillDate::GetSkillScope>("GetSkillScope")
-        .Method<&SSkillDate::IsNumenBySkill>("IsNumenBySkill")
-        .Method<&SSkillDate::IsCurrentSkillMonster>("IsCurrentSkillMonster");
-    DescribeRecord<CSkillScope>()
-        .Method<&CSkillScope::GetZoneType>("GetZoneType")
-        .Method<&CSkillScope::IsShowDamageScope>("IsShowDamageScope");
+        .Methods<&SSkillDate::IsChangeAngle, &SSkillDate::IsReleaseSkill, &SSkillDate::GetSkillRelationType,
+                 &SSkillDate::GetSearchConditionType, &SSkillDate::IsFriendTargetType,
+                 &SSkillDate::IsFriendAndSelfTargetType, &SSkillDate::GetEffectID, &SSkillDate::GetAudioID,
+                 &SSkillDate::GetSkillScope, &SSkillDate::IsNumenBySkill, &SSkillDate::IsCurrentSkillMonster>();
+    DescribeRecord<CSkillScope>().Methods<&CSkillScope::GetZoneType, &CSkillScope::IsShowDamageScope>();
     // Its last columns are for reading only.
     Describe<CTableEquipAttrIndex>("CTableEquipAttrIndex")
         .Constructor<>()
-        .Field<&CTableEquipAttrIndex::AttrID>("AttrID")
-        .Field<&CTableEquipAttrIndex::FormulaType>("FormulaType")
-        .Field<&CTableEquipAttrIndex::Ratio>("Ratio")
-        .Field<&CTableEquipAttrIndex::EffectTypeID>("EffectTypeID")
-        .Field<&CTableEquipAttrIndex::TextID>("TextID")
-        .Field<&CTableEquipAttrIndex::PicterID>("PicterID")
-        .ReadOnly<&CTableEquipAttrIndex::CalcFightAbility>("CalcFightAbility")
-        .ReadOnly<&CTableEquipAttrIndex::AttrPricePara>("AttrPricePara")
-        .ReadOnly<&CTableEquipAttrIndex::LevelPara>("LevelPara")
-        .ReadOnly<&CTableEquipAttrIndex::UnitPara>("UnitPara")
+        .Fields<&CTableEquipAttrIndex::AttrID, &CTableEquipAttrIndex::FormulaType, &CTableEquipAttrIndex::Ratio,
+                &CTableEquipAttrIndex::EffectTypeID, &CTableEquipAttrIndex::TextID, &CTableEquipAttrIndex::PicterID>()
+        .ReadOnly<&CTableEquipAttrIndex::CalcFightAbility, &CTableEquipAttrIndex::AttrPricePara,
+                  &CTableEquipAttrIndex::LevelPara, &CTableEquipAttrIndex::UnitPara>()
         .Field<&CTableEquipAttrIndex::PicterID>("m_iPicterID")
-        .Method<&CTableEquipAttrIndex::IsUseAdd>("IsUseAdd")
-        .Method<&CTableEquipAttrIndex::IsUseMulti>("IsUseMulti")
-        .Method<&CTableEquipAttrIndex::IsUseBaseMulti>("IsUseBaseMulti")
-        .Method<&CTableEquipAttrIndex::CalculateEffectValue>("CalculateEffectValue")
-        .Method<&CTableEquipAttrIndex::GetTextContent>("GetTextContent");
+        .Methods<&CTableEquipAttrIndex::IsUseAdd, &CTableEquipAttrIndex::IsUseMulti,
+                 &CTableEquipAttrIndex::IsUseBaseMulti, &CTableEquipAttrIndex::CalculateEffectValue,
+                 &CTableEquipAttrIndex::GetTextContent>();
 }
 
 void ExposeWorldRecords() {
     DescribeRecord<MapInfo>()
-        .Method<&MapInfo::IsForbidMount>("IsForbidMount")
-        .Method<&MapInfo::IsWalk>("IsWalk")
-        .Method<&MapInfo::IsFly>("IsFly")
-        .Method<&MapInfo::IsLockPeace>("IsLockPeace");
+        .Methods<&MapInfo::IsForbidMount, &MapInfo::IsWalk, &MapInfo::IsFly, &MapInfo::IsLockPeace>();
     DescribeRecord<MapNpc>()
-        .Method<&MapNpc::GetNpcType>("GetNpcType")
-        .Method<&MapNpc::GetAIType>("GetAIType")
-        .Method<&MapNpc::GetNpcName>("GetNpcName")
-        .Method<&MapNpc::GetNPCTittle>("GetNPCTittle")
-        .Method<&MapNpc::GetNPCContent>("GetNPCContent")
-        .Method<&MapNpc::GetNameByRelation>("GetNameByRelation");
-    DescribeRecord<AreaInfo>().Method<&AreaInfo::GetSpaceTypeLayerTittle>("GetSpaceTypeLayerTittle");
-    DescribeRecord<CMapRadar>().Method<&CMapRadar::GetLayerTittle>("GetLayerTittle");
+        .Methods<&MapNpc::GetNpcType, &MapNpc::GetAIType, &MapNpc::GetNpcName, &MapNpc::GetNPCTittle,
+                 &MapNpc::GetNPCContent, &MapNpc::GetNameByRelation>();
+    DescribeRecord<AreaInfo>().Method<&AreaInfo::GetSpaceTypeLayerTittle>();
+    DescribeRecord<CMapRadar>().Method<&CMapRadar::GetLayerTittle>();
     DescribeRecord<MissionInfo>()
-        .Method<&MissionInfo::GetTracePubilishMapIdLayerTittle>("GetTracePubilishMapIdLayerTittle")
-        .Method<&MissionInfo::GetSpaceTypeAcceptLayerTittle>("GetSpaceTypeAcceptLayerTittle")
-        .Method<&MissionInfo::GetSpaceTypeCompleteLayerTittle>("GetSpaceTypeCompleteLayerTittle");
+        .Methods<&MissionInfo::GetTracePubilishMapIdLayerTittle, &MissionInfo::GetSpaceTypeAcceptLayerTittle,
+                 &MissionInfo::GetSpaceTypeCompleteLayerTittle>();
     DescribeRecord<CLoadOrderInfo>()
-        .Method<&CLoadOrderInfo::IsLoadResource>("IsLoadResource")
-        .Method<&CLoadOrderInfo::IsPlatformLimit>("IsPlatformLimit")
-        .Method<&CLoadOrderInfo::IsMemoryLimit>("IsMemoryLimit");
+        .Methods<&CLoadOrderInfo::IsLoadResource, &CLoadOrderInfo::IsPlatformLimit, &CLoadOrderInfo::IsMemoryLimit>();
 }
 
 template <class Stage>
 void ExposeStage() {
     DescribeRecord<Stage>()
-        .template Method<&Stage::GetAllItems>("GetAllItems")
-        .template Method<&Stage::GetAllItemNums>("GetAllItemNums")
-        .template Method<&Stage::GetFirstItems>("GetFirstItems")
-        .template Method<&Stage::GetFirstItemNums>("GetFirstItemNums");
+        .template Methods<&Stage::GetAllItems, &Stage::GetAllItemNums, &Stage::GetFirstItems,
+                          &Stage::GetFirstItemNums>();
 }
 
 void ExposeOtherRecords() {
-    DescribeRecord<RewardInfo>().Method<&RewardInfo::GetAllItem>("GetAllItem");
+    DescribeRecord<RewardInfo>().Method<&RewardInfo::GetAllItem>();
     Describe<CTableDefine>("CTableDefine")
         .Constructor<>()
-        .Field<&CTableDefine::DefineID>("DefineID")
-        .Field<&CTableDefine::DefineContent>("DefineContent")
-        .Method<&CTableDefine::GetStrContent>("GetStrContent")
-        .Method<&CTableDefine::GetIntContent>("GetIntContent")
-        .Method<&CTableDefine::GetFloatContent>("GetFloatContent")
-        .Method<&CTableDefine::GetTextContent>("GetTextContent")
-        .Method<&CTableDefine::GetTextStringContent>("GetTextStringContent")
-        .Method<&FillFromTable<CTableDefine>>("GetTextStringContent", {nullptr})
-        .Method<&CTableDefine::GetColorContent>("GetColorContent");
+        .Fields<&CTableDefine::DefineID, &CTableDefine::DefineContent>()
+        .Methods<&CTableDefine::GetStrContent, &CTableDefine::GetIntContent, &CTableDefine::GetFloatContent,
+                 &CTableDefine::GetTextContent, &CTableDefine::GetTextStringContent, &CTableDefine::GetColorContent>()
+        .Method<&FillFromTable<CTableDefine>>("GetTextStringContent", {nullptr});
     DescribeRecord<TxtInfo>()
-        .Property<&TxtInfo::m_str, [](TxtInfo& text, const std::string& value) { text.m_originalStr = value; }>("m_str")
-        .Method<&TxtInfo::GetTextStringContent>("GetTextStringContent")
+        .Property<&TxtInfo::m_str, [](TxtInfo& text, const std::string& value) { text.m_originalStr = value; }>()
+        .Method<&TxtInfo::GetTextStringContent>()
         .Method<&FillFromTable<TxtInfo>>("GetTextStringContent");
-    DescribeRecord<CRandomName>()
-        .Method<&CRandomName::GetTextStringContent>("GetTextStringContent")
-        .Method<&FillFromTable<CRandomName>>("GetTextStringContent");
+    DescribeRecord<CRandomName>().Method<&CRandomName::GetTextStringContent>().Method<&FillFromTable<CRandomName>>(
+        "GetTextStringContent");
     DescribeRecord<CCapsule>(ReadOnly).Global();
     DescribeRecord<CPanelNameInfo>()
         .Property<&CPanelNameInfo::ResourcePath,
-                  [](CPanelNameInfo& panel, const std::string& path) { panel.m_ResourcePath = path; }>("ResourcePath");
+                  [](CPanelNameInfo& panel, const std::string& path) { panel.m_ResourcePath = path; }>();
     DescribeRecord<CCreatePanelPara>()
-        .Method<&CCreatePanelPara::GetLocalPos>("GetLocalPos")
-        .Method<&CCreatePanelPara::GetRotationPos>("GetRotationPos")
-        .Method<&CCreatePanelPara::IsBorder>("IsBorder");
+        .Methods<&CCreatePanelPara::GetLocalPos, &CCreatePanelPara::GetRotationPos, &CCreatePanelPara::IsBorder>();
     DescribeRecord<CUI3dResInfo>()
-        .Method<&CUI3dResInfo::GetLocalPos>("GetLocalPos")
-        .Method<&CUI3dResInfo::GetLocalRot>("GetLocalRot")
-        .Method<&CUI3dResInfo::GetLocalScl>("GetLocalScl")
-        .Method<&CUI3dResInfo::GetKeyList>("GetKeyList");
+        .Methods<&CUI3dResInfo::GetLocalPos, &CUI3dResInfo::GetLocalRot, &CUI3dResInfo::GetLocalScl,
+                 &CUI3dResInfo::GetKeyList>();
     DescribeRecord<EffectInfo>()
-        .Method<&EffectInfo::GetPosOffset>("GetPosOffset")
-        .Method<&EffectInfo::GetAudioPlayDelayTime>("GetAudioPlayDelayTime")
-        .Method<&EffectInfo::IsPlayAudio>("IsPlayAudio");
+        .Methods<&EffectInfo::GetPosOffset, &EffectInfo::GetAudioPlayDelayTime, &EffectInfo::IsPlayAudio>();
     DescribeRecord<CGameAudio>()
-        .Method<&CGameAudio::GetMusicType>("GetMusicType")
-        .Method<&CGameAudio::GetMusicLoopState>("GetMusicLoopState")
-        .Method<&CGameAudio::GetMusicPlayMeanWhile>("GetMusicPlayMeanWhile")
-        .Method<&CGameAudio::IsTypeOverLap>("IsTypeOverLap")
-        .Method<&CGameAudio::GetIsProbability>("GetIsProbability")
-        .Method<&CGameAudio::GetAudioSourceVolume>("GetAudioSourceVolume")
-        .Method<&CGameAudio::GetPlayProbability>("GetPlayProbability")
-        .Method<&CGameAudio::ResourceNameOne>("ResourceNameOne")
-        .Method<&CGameAudio::GetMusicNames>("GetMusicNames");
-    DescribeRecord<CTableEquipForceEffect>().Method<&CTableEquipForceEffect::GetEffectIdAndColor>(
-        "GetEffectIdAndColor");
+        .Methods<&CGameAudio::GetMusicType, &CGameAudio::GetMusicLoopState, &CGameAudio::GetMusicPlayMeanWhile,
+                 &CGameAudio::IsTypeOverLap, &CGameAudio::GetIsProbability, &CGameAudio::GetAudioSourceVolume,
+                 &CGameAudio::GetPlayProbability, &CGameAudio::ResourceNameOne, &CGameAudio::GetMusicNames>();
+    DescribeRecord<CTableEquipForceEffect>().Method<&CTableEquipForceEffect::GetEffectIdAndColor>();
     ExposeStage<CActivityEndlessFB>();
     ExposeStage<CActivityGod>();
     ExposeStage<CActivityJewel>();
@@ -251,27 +187,21 @@ void ExposeOtherRecords() {
 
 void ExposeRegistry() {
     Describe<TableRow>("Row")
-        .Field<&TableRow::Index>("Index")
+        .Field<&TableRow::Index>()
         .Property<&TableRow::GetData>("data")
-        .Method<&TableRow::GetData>("GetData")
+        .Method<&TableRow::GetData>()
         .Hidden();
     Describe<DataTable>("DataTable")
-        .Field<&DataTable::size>("size")
-        .ReadOnly<&DataTable::datamap>("datamap")
-        .ReadOnly<&DataTable::tableName>("tableName")
-        .Method<&DataTable::GetDataPath>("GetDataPath")
-        .Method<&DataTable::ReadTable>("ReadTable")
-        .Method<&DataTable::GetRowData>("GetRowData");
+        .Field<&DataTable::size>()
+        .ReadOnly<&DataTable::datamap, &DataTable::tableName>()
+        .Methods<&DataTable::GetDataPath, &DataTable::ReadTable, &DataTable::GetRowData>();
     Describe<DataTableManager>("DataTableManager")
-        .Property<&DataTableManager::Instance>("Instance")
-        .Transient<&DataTableManager::OnFinishLoadTable>("OnFinishLoadTable")
-        .Method<&DataTableManager::ReadAllTable>("ReadAllTable")
-        .Method<&DataTableManager::GetTable>("GetTable")
-        .Method<&DataTableManager::GetRowData>("GetRowData")
-        .Method<&DataTableManager::GetData>("GetData");
+        .Property<&DataTableManager::Instance>()
+        .Transient<&DataTableManager::OnFinishLoadTable>()
+        .Methods<&DataTableManager::ReadAllTable, &DataTableManager::GetTable, &DataTableManager::GetRowData,
+                 &DataTableManager::GetData>();
     Describe<CTableDataMng>("CTableDataMng")
-        .Method<&CTableDataMng::TableName>("TableName")
-        .Method<&CTableDataMng::BuildRow>("BuildRow")
+        .Methods<&CTableDataMng::TableName, &CTableDataMng::BuildRow>()
         .Method<[](ENUM_TABLE_TYPE type, int index, bool printErrorLog) {
             return CTableDataMng::GetDataByRow(type, index, printErrorLog);
         }>("GetDataByRow", {true})

@@ -39,80 +39,41 @@ static void ExposePanelManager() {
     using Request = CPanelManager::PanelData;
     Describe<Request>("CPanelManager.PanelData")
         .Hidden()
-        .Field<&Request::PanelID>("PanelID")
-        .Field<&Request::CausePanelID>("CausePanelID")
-        .Field<&Request::Active>("Active")
-        .ReadOnly<&Request::PanelNameInfo>("PanelNameInfo")
-        .Field<&Request::table>("table")
-        .Field<&Request::PanelParameter>("PanelParameter")
-        .Field<&Request::CreateFinish>("CreateFinish");
+        .Fields<&Request::PanelID, &Request::CausePanelID, &Request::Active, &Request::table, &Request::PanelParameter,
+                &Request::CreateFinish>()
+        .ReadOnly<&Request::PanelNameInfo>();
     Describe<Panels>("CPanelManager")
         .Base<Component>()
-        .Property<&Panels::GuiCamera>("GuiCamera")
-        .ReadOnly<&Panels::M_3dSceneUIManager>("M_3dSceneUIManager")
-        .ReadOnly<&Panels::PlayerUIHUDManager>("PlayerUIHUDManager")
-        .ReadOnly<&Panels::JumpMng>("JumpMng")
-        .Transient<&Panels::PanelOpenEvent>("PanelOpenEvent")
-        .Transient<&Panels::PanelCloseEvent>("PanelCloseEvent")
-        .Transient<&Panels::UpdateBorder>("UpdateBorder")
-        .Transient<&Panels::m_OpenPanelsByPanelID>("m_OpenPanelsByPanelID")
-        .Transient<&Panels::m_CreatePanelFinish>("m_CreatePanelFinish")
-        .Transient<&Panels::ToolTipPanelID>("ToolTipPanelID")
-        .Transient<&Panels::m_PanelUIEffects>("m_PanelUIEffects")
-        .Method<&Panels::GetScreenRatio>("GetScreenRatio")
-        .Method<&Panels::GetUIRoot>("GetUIRoot")
-        .Method<&Panels::Get2DCamera>("Get2DCamera")
-        .Method<&Panels::GetUIAtlasManager>("GetUIAtlasManager")
-        .Method<&Panels::CreateWholePanel>("CreateWholePanel")
-        .Method<&Panels::CreatePanel>("CreatePanel")
-        .Method<Takes<int>(&Panels::IsOpenPanel)>("IsOpenPanel")
-        .Method<&Panels::IsExistsPanel>("IsExistsPanel")
-        .Method<&Panels::GetPanel>("GetPanel")
-        .Method<&Panels::GetPanelId>("GetPanelId")
-        .Method<&Panels::EnablePanel>("EnablePanel")
-        .Method<Takes<int, int, bool>(&Panels::DisablePanel)>("DisablePanel")
-        .Method<Takes<Object>(&Panels::DisablePanel)>("DisablePanel")
-        .Method<&Panels::DestroyPanel>("DestroyPanel")
-        .Method<&Panels::DestroyAllPanelsExceptThis>("DestroyAllPanelsExceptThis")
-        .Method<&Panels::DestroyAllPanelsExcepts>("DestroyAllPanelsExcepts")
-        .Method<&Panels::DestroyAllPanel>("DestroyAllPanel")
-        .Method<&Panels::DestroyAllPanelsExceptChangeLoadingPanel>("DestroyAllPanelsExceptChangeLoadingPanel")
-        .Method<&Panels::DisableAllPanelsExceptThis>("DisableAllPanelsExceptThis")
-        .Method<&Panels::SetSceneUIdataByLua>("SetSceneUIdataByLua")
-        .Method<&Panels::SetSceneUIObjNotShowByLua>("SetSceneUIObjNotShowByLua")
-        .Method<&Panels::HasSecondPanelOpened>("HasSecondPanelOpened")
-        .Method<&Panels::SetBackgroundShadow>("SetBackgroundShadow")
-        .Method<&Panels::DealEscapeEvent>("DealEscapeEvent")
-        .Method<&Panels::GetOpenedPanelIds>("GetOpenedPanelIds")
-        .Method<&Panels::AddPanelEffect>("AddPanelEffect")
-        .Method<&Panels::ClearPanelEffect>("ClearPanelEffect");
+        .Property<&Panels::GuiCamera>()
+        .ReadOnly<&Panels::M_3dSceneUIManager, &Panels::PlayerUIHUDManager, &Panels::JumpMng>()
+        .Transient<&Panels::PanelOpenEvent, &Panels::PanelCloseEvent, &Panels::UpdateBorder,
+                   &Panels::m_OpenPanelsByPanelID, &Panels::m_CreatePanelFinish, &Panels::ToolTipPanelID,
+                   &Panels::m_PanelUIEffects>()
+        .Methods<&Panels::GetScreenRatio, &Panels::GetUIRoot, &Panels::Get2DCamera, &Panels::GetUIAtlasManager,
+                 &Panels::CreateWholePanel, &Panels::CreatePanel, Takes<int>(&Panels::IsOpenPanel),
+                 &Panels::IsExistsPanel, &Panels::GetPanel, &Panels::GetPanelId, &Panels::EnablePanel,
+                 Takes<int, int, bool>(&Panels::DisablePanel), Takes<Object>(&Panels::DisablePanel),
+                 &Panels::DestroyPanel, &Panels::DestroyAllPanelsExceptThis, &Panels::DestroyAllPanelsExcepts,
+                 &Panels::DestroyAllPanel, &Panels::DestroyAllPanelsExceptChangeLoadingPanel,
+                 &Panels::DisableAllPanelsExceptThis, &Panels::SetSceneUIdataByLua, &Panels::SetSceneUIObjNotShowByLua,
+                 &Panels::HasSecondPanelOpened, &Panels::SetBackgroundShadow, &Panels::DealEscapeEvent,
+                 &Panels::GetOpenedPanelIds, &Panels::AddPanelEffect, &Panels::ClearPanelEffect>();
     using Jumps = CPanelJumpManager;
     Describe<Jumps>("CPanelJumpManager")
         .Hidden()
-        .Field<&Jumps::IsLoadingJumpPanels>("IsLoadingJumpPanels")
-        .Method<&Jumps::DealOpenPanelJumpData>("DealOpenPanelJumpData")
-        .Method<&Jumps::DealClosePanelJumpData>("DealClosePanelJumpData")
-        .Method<&Jumps::AddAfterLoadSceneOpen>("AddAfterLoadSceneOpen")
-        .Method<&Jumps::DealJumpScene>("DealJumpScene")
-        .Method<&Jumps::AfterLoadSceneOpenPanels>("AfterLoadSceneOpenPanels")
-        .Method<&Jumps::DealCreatePanelInLoadingJumpPanels>("DealCreatePanelInLoadingJumpPanels")
-        .Method<&Jumps::GetRelatedPanelIDsByCausePanelID>("GetRelatedPanelIDsByCausePanelID")
-        .Method<&Jumps::FindCausePanelIDInOpenPanels>("FindCausePanelIDInOpenPanels")
-        .Method<&Jumps::CannotFinishLoadingClear>("CannotFinishLoadingClear")
-        .Method<&Jumps::ClearData>("ClearData")
-        .Method<&Jumps::AfterCreateNeedOpenPanel>("AfterCreateNeedOpenPanel");
+        .Field<&Jumps::IsLoadingJumpPanels>()
+        .Methods<&Jumps::DealOpenPanelJumpData, &Jumps::DealClosePanelJumpData, &Jumps::AddAfterLoadSceneOpen,
+                 &Jumps::DealJumpScene, &Jumps::AfterLoadSceneOpenPanels, &Jumps::DealCreatePanelInLoadingJumpPanels,
+                 &Jumps::GetRelatedPanelIDsByCausePanelID, &Jumps::FindCausePanelIDInOpenPanels,
+                 &Jumps::CannotFinishLoadingClear, &Jumps::ClearData, &Jumps::AfterCreateNeedOpenPanel>();
 }
 
 static void ExposeBaseLua() {
     Describe<BaseLua>("BaseLua")
         .Base<Component>()
-        .Transient<&BaseLua::InitSuccess>("InitSuccess")
-        .Transient<&BaseLua::PanelParameter>("PanelParameter")
-        .Transient<&BaseLua::CurrentPanelData>("CurrentPanelData")
+        .Transient<&BaseLua::InitSuccess, &BaseLua::PanelParameter, &BaseLua::CurrentPanelData>()
         .Property<&LuaScriptMgr::Instance>("luaMgr")
-        .Method<&BaseLua::Start>("Start")
-        .Method<&BaseLua::Update>("Update")
-        .Method<&BaseLua::OnDestroy>("OnDestroy")
+        .Methods<&BaseLua::Start, &BaseLua::Update, &BaseLua::OnDestroy>()
         // These two are left over: the scripts may still call them.
         .Method<[](BaseLua&, const engine::Value&, const std::string&) {}>("OnInit")
         .Method<[](BaseLua& self, const std::string&) { return engine::Ref(&self.Host()); }>("GetGameObject");
@@ -123,33 +84,16 @@ static void ExposeSceneUI() {
     Describe<Views>("C3DSceneUIManager")
         .Base<Component>()
         .Hidden()
-        .Transient<&Views::IsHave3DSceneUI>("IsHave3DSceneUI")
-        .ReadOnly<&Views::Camera3D>("Camera3D")
-        .Method<&Views::SceneUIInit>("SceneUIInit")
-        .Method<&Views::SetCameraState>("SetCameraState")
-        .Method<&Views::GetRenderSetting>("GetRenderSetting")
-        .Method<&Views::SetMainCameraBeautifyCompState>("SetMainCameraBeautifyCompState")
-        .Method<&Views::SetSceneUIDataShowByPanelID>("SetSceneUIDataShowByPanelID")
-        .Method<&Views::SetSceneUIDataNotShowByPanelID>("SetSceneUIDataNotShowByPanelID")
-        .Method<&Views::DontShowAnything>("DontShowAnything")
-        .Method<&Views::SetRenderSettingColor>("SetRenderSettingColor")
-        .Method<&Views::SetBackgroundShadow>("SetBackgroundShadow")
-        .Method<&Views::SetSceneUIDataByPanelID>("SetSceneUIDataByPanelID")
-        .Method<&Views::SetSceneUIObjNotShowByPanelID>("SetSceneUIObjNotShowByPanelID")
-        .Method<&Views::SetSceneUIDataThroughLua>("SetSceneUIDataThroughLua")
-        .Method<&Views::GetMatchInfo>("GetMatchInfo")
-        .Method<&Views::ShowModel>("ShowModel")
-        .Method<&Views::ShowCampModel>("ShowCampModel")
-        .Method<&Views::ShowTeamModel>("ShowTeamModel")
-        .Method<&Views::Create3dUIPlayer>("Create3dUIPlayer")
-        .Method<&Views::CreateFinish>("CreateFinish")
-        .Method<&Views::RemoveEffects>("RemoveEffects")
-        .Method<&Views::DealWithPlayEffect>("DealWithPlayEffect")
-        .Method<&Views::UpdateEquipEffect>("UpdateEquipEffect")
-        .Method<&Views::GetModelInfoByCrid>("GetModelInfoByCrid")
-        .Method<&Views::UpdatePlayerModel>("UpdatePlayerModel")
-        .Method<&Views::UpdatePlayerEffects>("UpdatePlayerEffects")
-        .Method<&Views::SetEffectDeactive>("SetEffectDeactive");
+        .Transient<&Views::IsHave3DSceneUI>()
+        .ReadOnly<&Views::Camera3D>()
+        .Methods<&Views::SceneUIInit, &Views::SetCameraState, &Views::GetRenderSetting,
+                 &Views::SetMainCameraBeautifyCompState, &Views::SetSceneUIDataShowByPanelID,
+                 &Views::SetSceneUIDataNotShowByPanelID, &Views::DontShowAnything, &Views::SetRenderSettingColor,
+                 &Views::SetBackgroundShadow, &Views::SetSceneUIDataByPanelID, &Views::SetSceneUIObjNotShowByPanelID,
+                 &Views::SetSceneUIDataThroughLua, &Views::GetMatchInfo, &Views::ShowModel, &Views::ShowCampModel,
+                 &Views::ShowTeamModel, &Views::Create3dUIPlayer, &Views::CreateFinish, &Views::RemoveEffects,
+                 &Views::DealWithPlayEffect, &Views::UpdateEquipEffect, &Views::GetModelInfoByCrid,
+                 &Views::UpdatePlayerModel, &Views::UpdatePlayerEffects, &Views::SetEffectDeactive>();
 }
 
 static void ExposeAtlases() {
@@ -158,20 +102,15 @@ static void ExposeAtlases() {
     engine::DescribeEnum<Atlases::EResType>("CUIAtlasManager.EResType");
     Describe<Info>("CUIAtlasManager.CResourceBaseInfo")
         .Constructor<const std::string&, Atlases::EResType>()
-        .Field<&Info::m_EResBaseType>("m_EResBaseType")
-        .Field<&Info::m_strResName>("m_strResName");
+        .Fields<&Info::m_EResBaseType, &Info::m_strResName>();
     Describe<Atlases>("CUIAtlasManager")
         .Base<Component>()
-        .Method<&Atlases::GetAssetAltas>("GetAssetAltas")
-        .Method<&Atlases::GetAssetFont>("GetAssetFont")
-        .Method<&Atlases::GetAssetUIFont>("GetAssetUIFont")
-        .Method<&Atlases::AddAssetResource>("AddAssetResource")
+        .Methods<&Atlases::GetAssetAltas, &Atlases::GetAssetFont, &Atlases::GetAssetUIFont,
+                 &Atlases::AddAssetResource>()
         // Scripts get nothing here.
         .Method<[](Atlases&, const std::string&) { return engine::Value(); }>("GetAssetResource")
-        .Method<&Atlases::ClearData>("ClearData")
-        .Method<&Atlases::InitUIAlatsAndFont>("InitUIAlatsAndFont")
-        .Method<&Atlases::SetChildrenAtlas>("SetChildrenAtlas")
-        .Method<&Atlases::LoadAssetResource>("LoadAssetResource");
+        .Methods<&Atlases::ClearData, &Atlases::InitUIAlatsAndFont, &Atlases::SetChildrenAtlas,
+                 &Atlases::LoadAssetResource>();
 }
 
 static void ExposeLoadingScreen() {
@@ -179,26 +118,19 @@ static void ExposeLoadingScreen() {
     Describe<Prompts>("CLoadPromptManager")
         .Base<Component>()
         .Hidden()
-        .ReadOnly<&Prompts::LoadPrompts>("LoadPrompts")
-        .Method<&Prompts::Initialize>("Initialize")
-        .Method<&Prompts::InitUI>("InitUI")
-        .Method<&Prompts::GetLoadPrompts>("GetLoadPrompts")
-        .Method<&Prompts::GetLoadPromptInfo>("GetLoadPromptInfo")
-        .Method<&Prompts::SetMessage>("SetMessage")
-        .Method<&Prompts::ResetMessage>("ResetMessage")
-        .Method<&Prompts::ClearData>("ClearData");
-    Describe<CUILoading>("CUILoading").Base<Component>().Hidden().Field<&CUILoading::slider>("slider");
+        .ReadOnly<&Prompts::LoadPrompts>()
+        .Methods<&Prompts::Initialize, &Prompts::InitUI, &Prompts::GetLoadPrompts, &Prompts::GetLoadPromptInfo,
+                 &Prompts::SetMessage, &Prompts::ResetMessage, &Prompts::ClearData>();
+    Describe<CUILoading>("CUILoading").Base<Component>().Hidden().Field<&CUILoading::slider>();
     Describe<CUILoadingSprite>("CUILoadingSprite")
         .Base<Component>()
         .Hidden()
-        .Field<&CUILoadingSprite::m_spriteProgress>("m_spriteProgress")
-        .Field<&CUILoadingSprite::m_Label>("m_Label")
-        .Method<&CUILoadingSprite::InitShow>("InitShow")
-        .Method<&CUILoadingSprite::GetProgressValue>("GetProgressValue");
+        .Fields<&CUILoadingSprite::m_spriteProgress, &CUILoadingSprite::m_Label>()
+        .Methods<&CUILoadingSprite::InitShow, &CUILoadingSprite::GetProgressValue>();
     Describe<CUIKeepLoadValue>("CUIKeepLoadValue")
         .Base<Component>()
         .Hidden()
-        .Method<&CUIKeepLoadValue::SetProgressBarValueSame>("SetProgressBarValueSame");
+        .Method<&CUIKeepLoadValue::SetProgressBarValueSame>();
 }
 
 // What templates carry to fit the screen's shape.
@@ -207,26 +139,17 @@ static void ExposeScreenRatio() {
     Describe<Border>("CUIAnchorAdaptive")
         .Base<Component>()
         .Hidden()
-        .Field<&Border::m_UIRoot>("m_UIRoot")
-        .Field<&Border::m_UISpriteAdaptiveLeft>("m_UISpriteAdaptiveLeft")
-        .Field<&Border::m_UISpriteAdaptiveRight>("m_UISpriteAdaptiveRight")
-        .Field<&Border::m_UISpriteAdaptiveTop>("m_UISpriteAdaptiveTop")
-        .Field<&Border::m_UISpriteAdaptiveBotttom>("m_UISpriteAdaptiveBotttom");
+        .Fields<&Border::m_UIRoot, &Border::m_UISpriteAdaptiveLeft, &Border::m_UISpriteAdaptiveRight,
+                &Border::m_UISpriteAdaptiveTop, &Border::m_UISpriteAdaptiveBotttom>();
     Describe<UIParticleResolutionAdaptive>("UIParticleResolutionAdaptive")
         .Base<Component>()
         .Hidden()
-        .Field<&UIParticleResolutionAdaptive::baseScale>("baseScale");
+        .Field<&UIParticleResolutionAdaptive::baseScale>();
     Describe<MyStrech>("MyStrech")
         .Base<Component>()
         .Hidden()
-        .Field<&MyStrech::agin>("agin")
-        .Field<&MyStrech::scale_base>("scale_base")
-        .Field<&MyStrech::base_width>("base_width")
-        .Field<&MyStrech::base_height>("base_height");
-    Describe<CUIFixedPos>("CUIFixedPos")
-        .Base<Component>()
-        .Hidden()
-        .Field<&CUIFixedPos::aspectRatio1LocalPos>("aspectRatio1LocalPos");
+        .Fields<&MyStrech::agin, &MyStrech::scale_base, &MyStrech::base_width, &MyStrech::base_height>();
+    Describe<CUIFixedPos>("CUIFixedPos").Base<Component>().Hidden().Field<&CUIFixedPos::aspectRatio1LocalPos>();
     Describe<CUIKeepOffset>("CUIKeepOffset").Base<Component>().Hidden();
 }
 
@@ -238,22 +161,18 @@ static void ExposeRoots() {
     Describe<CUILocaliztion>("CUILocaliztion")
         .Base<Component>()
         .Hidden()
-        .Field<&CUILocaliztion::m_iLabelID>("m_iLabelID")
+        .Field<&CUILocaliztion::m_iLabelID>()
         // Writing anything fills the label again.
         .Property<[](CUILocaliztion&) { return true; }, [](CUILocaliztion& self, bool) { self.SetLabelContent(); }>(
             "m_bUpdateText")
-        .Method<&CUILocaliztion::SetLabelContent>("SetLabelContent")
-        .Method<&CUILocaliztion::SetLabelText>("SetLabelText");
+        .Methods<&CUILocaliztion::SetLabelContent, &CUILocaliztion::SetLabelText>();
     Describe<CUITooltip>("CUITooltip")
         .Base<engine::EventListener>()
         .Property<[] { return CUITooltip::onTooltip(); },
                   [](const CUITooltip::OnTooltip& show) { CUITooltip::onTooltip() = show; }>("onTooltip")
-        .Property<&CUITooltip::current>("current")
-        .Transient<&CUITooltip::panelId>("panelId")
-        .Transient<&CUITooltip::data>("data")
-        .Transient<&CUITooltip::position>("position")
-        .Method<&CUITooltip::Get>("Get")
-        .Method<&CUITooltip::ShowTooltip>("ShowTooltip");
+        .Property<&CUITooltip::current>()
+        .Transient<&CUITooltip::panelId, &CUITooltip::data, &CUITooltip::position>()
+        .Methods<&CUITooltip::Get, &CUITooltip::ShowTooltip>();
     Describe<CUITooltipPanel>("CUITooltipPanel").Base<Component>().Hidden();
 }
 

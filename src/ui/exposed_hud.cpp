@@ -32,91 +32,46 @@ using engine::Takes;
 static void ExposeHudManager() {
     using Manager = UIHUDManager;
     Describe<Manager>("UIHUDManager")
-        .Transient<&Manager::sortingObjects>("sortingObjects")
-        .Method<&Manager::Startup>("Startup")
-        .Method<&Manager::Shutdown>("Shutdown")
-        .Method<&Manager::SetFilePath>("SetFilePath")
-        .Method<&Manager::SetDefaultLocator>("SetDefaultLocator")
-        .Method<&Manager::SetCustomLocator>("SetCustomLocator")
-        .Method<&Manager::AddHUD>("AddHUD")
-        .Method<&Manager::SetHUDPrefabName>("SetHUDPrefabName")
-        .Method<&Manager::LoadHUD>("LoadHUD")
-        .Method<&Manager::LoadHUDComplete>("LoadHUDComplete")
-        .Method<&Manager::LoadAirBladderSayCompelete>("LoadAirBladderSayCompelete")
-        .Method<&Manager::GetLoadProgress>("GetLoadProgress")
-        .Method<&Manager::IsLoadComplete>("IsLoadComplete")
-        .Method<&Manager::InstanceBladder>("InstanceBladder")
-        .Method<&Manager::GetHUDPrefab>("GetHUDPrefab")
-        .Method<&Manager::GetLocator>("GetLocator")
-        .Method<&Manager::CreateHUDFloat>("CreateHUDFloat")
-        .Method<&Manager::CreateHUDFix>("CreateHUDFix")
-        .Method<&Manager::AddUIHUDSorting>("AddUIHUDSorting")
-        .Method<&Manager::RemoveUIHUDSorting>("RemoveUIHUDSorting")
-        .Method<&Manager::UpdateUIHUDSortings>("UpdateUIHUDSortings")
-        .Method<&Manager::SortHUD>("SortHUD")
         .Constructor<>()
-        .Property<&Manager::Instance>("Instance")
+        .Transient<&Manager::sortingObjects>()
+        .Property<&Manager::Instance>()
+        .Methods<&Manager::Startup, &Manager::Shutdown, &Manager::SetFilePath, &Manager::SetDefaultLocator,
+                 &Manager::SetCustomLocator, &Manager::AddHUD, &Manager::SetHUDPrefabName, &Manager::LoadHUD,
+                 &Manager::LoadHUDComplete, &Manager::LoadAirBladderSayCompelete, &Manager::GetLoadProgress,
+                 &Manager::IsLoadComplete, &Manager::InstanceBladder, &Manager::GetHUDPrefab, &Manager::GetLocator,
+                 &Manager::CreateHUDFloat, &Manager::CreateHUDFix, &Manager::AddUIHUDSorting,
+                 &Manager::RemoveUIHUDSorting, &Manager::UpdateUIHUDSortings, &Manager::SortHUD,
+                 Takes<const engine::Ref<Agent>&>(&Manager::CreateHUD),
+                 Takes<const engine::Ref<CFallItem>&>(&Manager::CreateHUD)>()
         .Method<[](Manager&, int objectType, int bossType) { return Manager::GetHUDPrefabKey(objectType, bossType); }>(
-            "GetHUDPrefabKey")
-        .Method<Takes<const engine::Ref<Agent>&>(&Manager::CreateHUD)>("CreateHUD")
-        .Method<Takes<const engine::Ref<CFallItem>&>(&Manager::CreateHUD)>("CreateHUD");
+            "GetHUDPrefabKey");
 }
 
 // What a display and its fixed part have alike.
 template <class T>
 static void ExposeHudSetters() {
     Describe<T>()
-        .template Method<&T::SetHp>("SetHp")
-        .template Method<&T::SetPlayerHp>("SetPlayerHp")
-        .template Method<&T::SetNotHitNum>("SetNotHitNum")
-        .template Method<&T::SetFightState>("SetFightState")
-        .template Method<&T::SetName>("SetName")
-        .template Method<&T::SetRandomAttr>("SetRandomAttr")
-        .template Method<&T::SetLiaoTianPromptState>("SetLiaoTianPromptState")
-        .template Method<&T::SetLiaoTianPromptContent>("SetLiaoTianPromptContent")
-        .template Method<&T::InitPetCaptureHud>("InitPetCaptureHud")
-        .template Method<&T::InitShow>("InitShow")
-        .template Method<&T::SetMainPlayerHpSprite>("SetMainPlayerHpSprite")
-        .template Method<&T::SetHpSprite>("SetHpSprite")
-        .template Method<&T::SetNameColor>("SetNameColor")
-        .template Method<&T::SetNameColorByKillValue>("SetNameColorByKillValue")
-        .template Method<&T::SetPKInfo>("SetPKInfo")
-        .template Method<&T::SetVipLv>("SetVipLv")
-        .template Method<&T::SetGuildName>("SetGuildName")
-        .template Method<&T::SetGuildWarTeamID>("SetGuildWarTeamID")
-        .template Method<&T::SetGuildWarWeaponSp>("SetGuildWarWeaponSp")
-        .template Method<&T::SetBorderWarLetterSp>("SetBorderWarLetterSp")
-        .template Method<&T::SetBattleMode>("SetBattleMode")
-        .template Method<&T::SetBattleModeState>("SetBattleModeState")
-        .template Method<&T::SetTitleIcon>("SetTitleIcon")
-        .template Method<&T::Hide>("Hide")
-        .template Method<Takes<int>(&T::SetTittle)>("SetTittle")
-        .template Method<Takes<const std::string&>(&T::SetTittle)>("SetTittle");
+        .template Methods<&T::SetHp, &T::SetPlayerHp, &T::SetNotHitNum, &T::SetFightState, &T::SetName,
+                          &T::SetRandomAttr, &T::SetLiaoTianPromptState, &T::SetLiaoTianPromptContent,
+                          &T::InitPetCaptureHud, &T::InitShow, &T::SetMainPlayerHpSprite, &T::SetHpSprite,
+                          &T::SetNameColor, &T::SetNameColorByKillValue, &T::SetPKInfo, &T::SetVipLv, &T::SetGuildName,
+                          &T::SetGuildWarTeamID, &T::SetGuildWarWeaponSp, &T::SetBorderWarLetterSp, &T::SetBattleMode,
+                          &T::SetBattleModeState, &T::SetTitleIcon, &T::Hide, Takes<int>(&T::SetTittle),
+                          Takes<const std::string&>(&T::SetTittle)>();
 }
 
 static void ExposeDisplay() {
     engine::DescribeEnum<UIHUDFloatType>("UIHUDFloatType");
     Describe<UIHUD::HUDProperty>("UIHUD.HUDProperty")
         .Hidden()
-        .Field<&UIHUD::HUDProperty::Prefab>("Prefab")
-        .Field<&UIHUD::HUDProperty::Position>("Position");
+        .Fields<&UIHUD::HUDProperty::Prefab, &UIHUD::HUDProperty::Position>();
     Describe<UIHUD>("UIHUD")
         .Base<Component>()
-        .Field<&UIHUD::HUDFloatProp>("HUDFloatProp")
-        .Field<&UIHUD::HUDFixProp>("HUDFixProp")
-        .Transient<&UIHUD::UIHUDFloat>("UIHUDFloat")
-        .Transient<&UIHUD::UIHUDFix>("UIHUDFix")
-        .Transient<&UIHUD::Agent>("Agent")
-        .Method<&UIHUD::CreateUIObject>("CreateUIObject")
-        .Method<&UIHUD::DestroyUIObject>("DestroyUIObject")
-        .Method<&UIHUD::IsSameResource>("IsSameResource")
-        .Method<&UIHUD::Show>("Show")
-        .Method<&UIHUD::SetPosition>("SetPosition")
-        .Method<&UIHUD::GetUIHUDPropObject>("GetUIHUDPropObject")
-        .Method<&UIHUD::NextHUDFloat>("NextHUDFloat")
-        .Method<&UIHUD::SetUIHudFixShowType>("SetUIHudFixShowType")
-        .Method<&UIHUD::SetNameShowType>("SetNameShowType")
-        .Method<&UIHUD::SetHpActive>("SetHpActive")
+        .Fields<&UIHUD::HUDFloatProp, &UIHUD::HUDFixProp>()
+        .Transient<&UIHUD::UIHUDFloat, &UIHUD::UIHUDFix, &UIHUD::Agent>()
+        .Methods<&UIHUD::CreateUIObject, &UIHUD::DestroyUIObject, &UIHUD::IsSameResource, &UIHUD::Show,
+                 &UIHUD::SetPosition, &UIHUD::GetUIHUDPropObject, &UIHUD::NextHUDFloat, &UIHUD::SetUIHudFixShowType,
+                 &UIHUD::SetNameShowType, &UIHUD::SetHpActive>()
         .Method<&UIHUD::AddFloatText>("AddFloatText", {nullptr})
         .Method<[](UIHUD&, const engine::Ref<Agent>& agent, BrObjType& type, MonsterBossType& bossType) {
             UIHUD::SetCreateType(agent, type, bossType);
@@ -125,34 +80,16 @@ static void ExposeDisplay() {
     ExposeHudSetters<UIHUD>();
     Describe<UIHUDFix>("UIHUDFix")
         .Base<Component>()
-        .Field<&UIHUDFix::_progressBarForeground>("_progressBarForeground")
-        .Field<&UIHUDFix::_progressBarHp>("_progressBarHp")
-        .Field<&UIHUDFix::_progressBarHitNum>("_progressBarHitNum")
-        .Field<&UIHUDFix::m_SpFightState>("m_SpFightState")
-        .Field<&UIHUDFix::_labelName>("_labelName")
-        .Field<&UIHUDFix::_BattleMode>("_BattleMode")
-        .Field<&UIHUDFix::m_LabelGuildName>("m_LabelGuildName")
-        .Field<&UIHUDFix::m_LabelGuildFlagName>("m_LabelGuildFlagName")
-        .Field<&UIHUDFix::m_SpriteGuildFlagIcon>("m_SpriteGuildFlagIcon")
-        .Field<&UIHUDFix::m_TitleIcon>("m_TitleIcon")
-        .Field<&UIHUDFix::m_LabelTittle>("m_LabelTittle")
-        .Field<&UIHUDFix::m_LiaoTianPrompt>("m_LiaoTianPrompt")
-        .Field<&UIHUDFix::m_LiaoTianPromptLabel>("m_LiaoTianPromptLabel")
-        .Field<&UIHUDFix::m_LabelGuildWarTeamID>("m_LabelGuildWarTeamID")
-        .Field<&UIHUDFix::m_SpriteGuildWarWeaponSp>("m_SpriteGuildWarWeaponSp")
-        .Field<&UIHUDFix::m_SpriteBorderWarLetterSp>("m_SpriteBorderWarLetterSp")
-        .Field<&UIHUDFix::m_LabelVipLv>("m_LabelVipLv")
-        .Field<&UIHUDFix::m_LabelAttr>("m_LabelAttr")
-        .Field<&UIHUDFix::m_SpriteCanCapture>("m_SpriteCanCapture")
-        .Field<&UIHUDFix::m_LabelPKName>("m_LabelPKName")
-        .Field<&UIHUDFix::m_SpritePKIcon>("m_SpritePKIcon")
-        .Field<&UIHUDFix::ShowType>("ShowType")
-        .Field<&UIHUDFix::NameShowType>("NameShowType")
-        .Method<&UIHUDFix::SetHpShow>("SetHpShow")
-        .Method<&UIHUDFix::SetNotHitNumShow>("SetNotHitNumShow")
-        .Method<&UIHUDFix::SetNameShow>("SetNameShow")
-        .Method<&UIHUDFix::UpdateNameState>("UpdateNameState")
-        .Method<&UIHUDFix::UpdatePosition>("UpdatePosition");
+        .Fields<&UIHUDFix::_progressBarForeground, &UIHUDFix::_progressBarHp, &UIHUDFix::_progressBarHitNum,
+                &UIHUDFix::m_SpFightState, &UIHUDFix::_labelName, &UIHUDFix::_BattleMode, &UIHUDFix::m_LabelGuildName,
+                &UIHUDFix::m_LabelGuildFlagName, &UIHUDFix::m_SpriteGuildFlagIcon, &UIHUDFix::m_TitleIcon,
+                &UIHUDFix::m_LabelTittle, &UIHUDFix::m_LiaoTianPrompt, &UIHUDFix::m_LiaoTianPromptLabel,
+                &UIHUDFix::m_LabelGuildWarTeamID, &UIHUDFix::m_SpriteGuildWarWeaponSp,
+                &UIHUDFix::m_SpriteBorderWarLetterSp, &UIHUDFix::m_LabelVipLv, &UIHUDFix::m_LabelAttr,
+                &UIHUDFix::m_SpriteCanCapture, &UIHUDFix::m_LabelPKName, &UIHUDFix::m_SpritePKIcon, &UIHUDFix::ShowType,
+                &UIHUDFix::NameShowType>()
+        .Methods<&UIHUDFix::SetHpShow, &UIHUDFix::SetNotHitNumShow, &UIHUDFix::SetNameShow, &UIHUDFix::UpdateNameState,
+                 &UIHUDFix::UpdatePosition>();
     ExposeHudSetters<UIHUDFix>();
 }
 
@@ -160,72 +97,45 @@ static void ExposeDisplayParts() {
     Describe<UIHUDFloat>("UIHUDFloat")
         .Base<Component>()
         .Hidden()
-        .Field<&UIHUDFloat::font>("font")
-        .Field<&UIHUDFloat::bitmapFont>("bitmapFont")
-        .Field<&UIHUDFloat::trueTypeFont>("trueTypeFont")
-        .Field<&UIHUDFloat::fontSize>("fontSize")
-        .Field<&UIHUDFloat::fontStyle>("fontStyle")
-        .Field<&UIHUDFloat::applyGradient>("applyGradient")
-        .Field<&UIHUDFloat::gradientTop>("gradientTop")
-        .Field<&UIHUDFloat::gradienBottom>("gradienBottom")
-        .Field<&UIHUDFloat::labelColor>("labelColor")
-        .Field<&UIHUDFloat::stayDuration>("stayDuration")
-        .Field<&UIHUDFloat::effect>("effect")
-        .Field<&UIHUDFloat::effectColor>("effectColor")
-        .Field<&UIHUDFloat::offsetCurveX>("offsetCurveX")
-        .Field<&UIHUDFloat::offsetCurveY>("offsetCurveY")
-        .Field<&UIHUDFloat::alphaCurve>("alphaCurve")
-        .Field<&UIHUDFloat::scaleCurve>("scaleCurve")
-        .Property<&UIHUDFloat::isVisible>("isVisible")
-        .Property<&UIHUDFloat::ambigiousFont, &UIHUDFloat::SetAmbigiousFont>("ambigiousFont")
-        .Method<Takes<const engine::Value&, const engine::Value&, const engine::Value&>(&UIHUDFloat::Add)>("Add")
-        .Method<Takes<const engine::Value&, const engine::Value&, const engine::Color&, float, const engine::Value&>(
-            &UIHUDFloat::Add)>("Add");
+        .Fields<&UIHUDFloat::font, &UIHUDFloat::bitmapFont, &UIHUDFloat::trueTypeFont, &UIHUDFloat::fontSize,
+                &UIHUDFloat::fontStyle, &UIHUDFloat::applyGradient, &UIHUDFloat::gradientTop,
+                &UIHUDFloat::gradienBottom, &UIHUDFloat::labelColor, &UIHUDFloat::stayDuration, &UIHUDFloat::effect,
+                &UIHUDFloat::effectColor, &UIHUDFloat::offsetCurveX, &UIHUDFloat::offsetCurveY, &UIHUDFloat::alphaCurve,
+                &UIHUDFloat::scaleCurve>()
+        .Property<&UIHUDFloat::isVisible>()
+        .Property<&UIHUDFloat::ambigiousFont, &UIHUDFloat::SetAmbigiousFont>()
+        .Methods<Takes<const engine::Value&, const engine::Value&, const engine::Value&>(&UIHUDFloat::Add),
+                 Takes<const engine::Value&, const engine::Value&, const engine::Color&, float, const engine::Value&>(
+                     &UIHUDFloat::Add)>();
     Describe<UIFollowTarget>("UIFollowTarget")
         .Base<Component>()
         .Hidden()
-        .Field<&UIFollowTarget::target>("target")
-        .Field<&UIFollowTarget::offsetPosition>("offsetPosition")
-        .Field<&UIFollowTarget::gameCamera>("gameCamera")
-        .Field<&UIFollowTarget::uiCamera>("uiCamera")
-        .Field<&UIFollowTarget::disableIfInvisible>("disableIfInvisible");
+        .Fields<&UIFollowTarget::target, &UIFollowTarget::offsetPosition, &UIFollowTarget::gameCamera,
+                &UIFollowTarget::uiCamera, &UIFollowTarget::disableIfInvisible>();
     Describe<UIHUDSorting>("UIHUDSorting")
         .Base<Component>()
         .Hidden()
-        .Field<&UIHUDSorting::startDepth>("startDepth")
-        .Field<&UIHUDSorting::m_SortingParent>("m_SortingParent")
-        .Field<&UIHUDSorting::m_IsDynamicUpdate>("m_IsDynamicUpdate")
-        .Field<&UIHUDSorting::dynamicTarget>("dynamicTarget")
-        .Field<&UIHUDSorting::offset>("offset")
-        .Property<&UIHUDSorting::HudMng>("HudMng")
-        .Method<&UIHUDSorting::IsVisible>("IsVisible")
-        .Method<&UIHUDSorting::GetWidgetCount>("GetWidgetCount")
-        .Method<&UIHUDSorting::UpdateDepth>("UpdateDepth")
-        .Method<&UIHUDSorting::GetDistanceToGameCamera>("GetDistanceToGameCamera");
+        .Fields<&UIHUDSorting::startDepth, &UIHUDSorting::m_SortingParent, &UIHUDSorting::m_IsDynamicUpdate,
+                &UIHUDSorting::dynamicTarget, &UIHUDSorting::offset>()
+        .Property<&UIHUDSorting::HudMng>()
+        .Methods<&UIHUDSorting::IsVisible, &UIHUDSorting::GetWidgetCount, &UIHUDSorting::UpdateDepth,
+                 &UIHUDSorting::GetDistanceToGameCamera>();
     Describe<UIAirBladderSay>("UIAirBladderSay")
         .Base<Component>()
         .Hidden()
-        .Field<&UIAirBladderSay::m_npcSayContent>("m_npcSayContent")
-        .Field<&UIAirBladderSay::m_tweenAlpha>("m_tweenAlpha")
-        .Method<&UIAirBladderSay::ShowAirBladder>("ShowAirBladder")
-        .Method<&UIAirBladderSay::SetPPOffy>("SetPPOffy");
+        .Fields<&UIAirBladderSay::m_npcSayContent, &UIAirBladderSay::m_tweenAlpha>()
+        .Methods<&UIAirBladderSay::ShowAirBladder, &UIAirBladderSay::SetPPOffy>();
 }
 
 static void ExposeBuffLists() {
     Describe<UIBuffInfo>("UIBuffInfo")
-        .Field<&UIBuffInfo::BuffId>("BuffId")
-        .Field<&UIBuffInfo::CRID>("CRID")
-        .Field<&UIBuffInfo::Time>("Time")
-        .Field<&UIBuffInfo::Layer>("Layer")
+        .Fields<&UIBuffInfo::BuffId, &UIBuffInfo::CRID, &UIBuffInfo::Time, &UIBuffInfo::Layer>()
         .Constructor<>();
     Describe<UIBuffManager>("UIBuffManager")
         .Base<Component>()
-        .Method<&UIBuffManager::AddBuffInfo>("AddBuffInfo")
-        .Method<&UIBuffManager::RemoveBuffInfo>("RemoveBuffInfo")
-        .Method<&UIBuffManager::UpdateBuffInfos>("UpdateBuffInfos")
-        .Method<&UIBuffManager::GetBuffInfo>("GetBuffInfo")
-        .Method<Takes<const std::shared_ptr<ByteBuffer>&>(&UIBuffManager::UpdataBuff)>("UpdataBuff")
-        .Method<Takes<const std::shared_ptr<UIBuffInfo>&>(&UIBuffManager::UpdataBuff)>("UpdataBuff");
+        .Methods<&UIBuffManager::AddBuffInfo, &UIBuffManager::RemoveBuffInfo, &UIBuffManager::UpdateBuffInfos,
+                 &UIBuffManager::GetBuffInfo, Takes<const std::shared_ptr<ByteBuffer>&>(&UIBuffManager::UpdataBuff),
+                 Takes<const std::shared_ptr<UIBuffInfo>&>(&UIBuffManager::UpdataBuff)>();
 }
 
 static void ExposeBattleScreen() {
@@ -233,51 +143,28 @@ static void ExposeBattleScreen() {
     Describe<Button>("CUISkillComponent")
         .Base<Component>()
         .Hidden()
-        .Field<&Button::m_CoolDownEffect>("m_CoolDownEffect")
-        .Field<&Button::m_Lock>("m_Lock")
-        .Field<&Button::m_Icon>("m_Icon")
-        .Field<&Button::m_CdLabel>("m_CdLabel")
-        .Field<&Button::m_CdSprite>("m_CdSprite")
+        .Fields<&Button::m_CoolDownEffect, &Button::m_Lock, &Button::m_Icon, &Button::m_CdLabel, &Button::m_CdSprite>()
         .Field<&Button::touchPosObject>("m_TouchPosObject");
     using Aim = CUISkillTouch;
     Describe<Aim>("CUISkillTouch")
         .Base<Component>()
         .Hidden()
-        .Field<&Aim::m_TransformDirectionCursor>("m_TransformDirectionCursor")
-        .Field<&Aim::m_TransformCursorBackground>("m_TransformCursorBackground")
-        .Field<&Aim::m_iDirectionRadius>("m_iDirectionRadius")
-        .Field<&Aim::m_ObjectCancelReleaseSkillButton>("m_ObjectCancelReleaseSkillButton")
-        .Field<&Aim::m_ListUISprite>("m_ListUISprite");
+        .Fields<&Aim::m_TransformDirectionCursor, &Aim::m_TransformCursorBackground, &Aim::m_iDirectionRadius,
+                &Aim::m_ObjectCancelReleaseSkillButton, &Aim::m_ListUISprite>();
     using Bar = CUIMainSkillView;
     Describe<Bar>("CUIMainSkillView")
         .Base<Component>()
         .Hidden()
-        .Field<&Bar::m_NormalSkill>("m_NormalSkill")
-        .Field<&Bar::m_NormalSkillBg>("m_NormalSkillBg")
-        .Field<&Bar::m_ConfigurableSkills>("m_ConfigurableSkills")
-        .Field<&Bar::m_CollectSkill>("m_CollectSkill")
-        .Field<&Bar::m_RollSkill>("m_RollSkill")
-        .Field<&Bar::m_SkillTouch>("m_SkillTouch")
-        .Field<&Bar::m_GodSkill>("m_GodSkill");
+        .Fields<&Bar::m_NormalSkill, &Bar::m_NormalSkillBg, &Bar::m_ConfigurableSkills, &Bar::m_CollectSkill,
+                &Bar::m_RollSkill, &Bar::m_SkillTouch, &Bar::m_GodSkill>();
     Describe<CUIMain>("CUIMain")
         .Base<Component>()
         .Hidden()
-        .Field<&CUIMain::m_SkillView>("m_SkillView")
-        .Field<&CUIMain::m_ObjectCameraAngle>("m_ObjectCameraAngle")
-        .Field<&CUIMain::m_WingFly>("m_WingFly")
-        .Field<&CUIMain::m_flyButtonSelect>("m_flyButtonSelect")
-        .Field<&CUIMain::m_rideButton>("m_rideButton")
-        .Field<&CUIMain::m_rideButtonSelect>("m_rideButtonSelect")
-        .Field<&CUIMain::m_AutoFight>("m_AutoFight")
-        .Field<&CUIMain::m_AutoFightEffect>("m_AutoFightEffect")
-        .Field<&CUIMain::m_HideMainPanel>("m_HideMainPanel")
-        .Field<&CUIMain::m_ShowMainPanel>("m_ShowMainPanel")
-        .Field<&CUIMain::m_MultiHit>("m_MultiHit")
-        .Field<&CUIMain::m_MultiHitNum>("m_MultiHitNum")
-        .Field<&CUIMain::m_MultiHitNumParentTrans>("m_MultiHitNumParentTrans")
-        .Field<&CUIMain::m_autoSeekEffect>("m_autoSeekEffect")
-        .Field<&CUIMain::m_pingValueLabel>("m_pingValueLabel")
-        .Field<&CUIMain::m_iUpdateTime>("m_iUpdateTime");
+        .Fields<&CUIMain::m_SkillView, &CUIMain::m_ObjectCameraAngle, &CUIMain::m_WingFly, &CUIMain::m_flyButtonSelect,
+                &CUIMain::m_rideButton, &CUIMain::m_rideButtonSelect, &CUIMain::m_AutoFight,
+                &CUIMain::m_AutoFightEffect, &CUIMain::m_HideMainPanel, &CUIMain::m_ShowMainPanel, &CUIMain::m_MultiHit,
+                &CUIMain::m_MultiHitNum, &CUIMain::m_MultiHitNumParentTrans, &CUIMain::m_autoSeekEffect,
+                &CUIMain::m_pingValueLabel, &CUIMain::m_iUpdateTime>();
 }
 
 static void ExposePowerPopup() {
@@ -285,30 +172,18 @@ static void ExposePowerPopup() {
     Describe<Popup>("CFightValueShow")
         .Base<BaseLua>()
         .Hidden()
-        .Field<&Popup::m_Highlabel>("m_Highlabel")
-        .Field<&Popup::m_Lowlabel>("m_Lowlabel")
-        .Field<&Popup::m_highAlpha>("m_highAlpha")
-        .Field<&Popup::m_lowAlpha>("m_lowAlpha")
-        .Field<&Popup::m_highPosition>("m_highPosition")
-        .Field<&Popup::m_lowPosition>("m_lowPosition")
-        .Field<&Popup::m_tableComp>("m_tableComp")
-        .Field<&Popup::m_ZhanLiSprite>("m_ZhanLiSprite")
-        .Field<&Popup::NumObjs>("NumObjs")
-        .Field<&Popup::m_DelayTime>("m_DelayTime")
-        .Field<&Popup::m_WaitTime>("m_WaitTime")
-        .Field<&Popup::m_FrameNumChangeNext>("m_FrameNumChangeNext")
-        .Method<&Popup::InitData>("InitData");
+        .Fields<&Popup::m_Highlabel, &Popup::m_Lowlabel, &Popup::m_highAlpha, &Popup::m_lowAlpha,
+                &Popup::m_highPosition, &Popup::m_lowPosition, &Popup::m_tableComp, &Popup::m_ZhanLiSprite,
+                &Popup::NumObjs, &Popup::m_DelayTime, &Popup::m_WaitTime, &Popup::m_FrameNumChangeNext>()
+        .Method<&Popup::InitData>();
     Describe<Popup::CFightTable>("CFightValueShow.CFightTable")
         .Hidden()
-        .Field<&Popup::CFightTable::fightValue>("fightValue")
-        .Field<&Popup::CFightTable::isHigher>("isHigher")
-        .Field<&Popup::CFightTable::changeValue>("changeValue");
+        .Fields<&Popup::CFightTable::fightValue, &Popup::CFightTable::isHigher, &Popup::CFightTable::changeValue>();
     Describe<CaculateNuqiPos>("CaculateNuqiPos")
         .Base<Component>()
         .Hidden()
-        .Field<&CaculateNuqiPos::leftSpark>("leftSpark")
-        .Field<&CaculateNuqiPos::rightSpark>("rightSpark")
-        .Method<&CaculateNuqiPos::caculatePosandSet>("caculatePosandSet");
+        .Fields<&CaculateNuqiPos::leftSpark, &CaculateNuqiPos::rightSpark>()
+        .Method<&CaculateNuqiPos::caculatePosandSet>();
 }
 
 void ExposeUiHud() {

@@ -12,37 +12,26 @@ static void ExposeListCells() {
     engine::DescribeEnum<Cell::SizeMode>("UIListCell.SizeMode");
     Describe<UIListCellTrigger>("UIListCellTrigger")
         .Base<engine::Component>()
-        .Transient<&UIListCellTrigger::listView>("listView")
-        .Transient<&UIListCellTrigger::listCell>("listCell");
+        .Transient<&UIListCellTrigger::listView, &UIListCellTrigger::listCell>();
     Describe<Cell>("UIListCell")
         .Base<UIListCellTrigger>()
         // As templates name them.
         .Field<&Cell::cellStyle>("m_CellStyle")
         .Field<&Cell::precreateCount>("m_PrecreateCount")
-        .Field<&Cell::m_Bounds>("m_Bounds")
+        .Fields<&Cell::m_Bounds, &Cell::m_RequireUpdateWidgets, &Cell::m_NormalState, &Cell::m_SelectedState,
+                &Cell::m_DisabledState>()
         .Field<&Cell::padding>("m_Padding")
         .Field<&Cell::sizeMode>("m_SizeMode")
         .Field<&Cell::updateBoundsOnInit>("m_UpdateBoundsOnInit")
-        .Field<&Cell::m_RequireUpdateWidgets>("m_RequireUpdateWidgets")
-        .Field<&Cell::m_NormalState>("m_NormalState")
-        .Field<&Cell::m_SelectedState>("m_SelectedState")
-        .Field<&Cell::m_DisabledState>("m_DisabledState")
         // As scripts do.
-        .ReadOnly<&Cell::cellStyle>("cellStyle")
-        .ReadOnly<&Cell::precreateCount>("precreateCount")
-        .ReadOnly<&Cell::sizeMode>("sizeMode")
+        .ReadOnly<&Cell::cellStyle, &Cell::precreateCount, &Cell::sizeMode>()
         .Property<[](Cell& cell) { return int(cell.sizeMode); }>("intSizeMode")
-        .Property<&Cell::state, &Cell::SetState>("state")
+        .Property<&Cell::state, &Cell::SetState>()
         .Property<[](Cell& cell) { return int(cell.state()); }, &Cell::SetIntState>("intState")
-        .Transient<&Cell::checksum>("checksum")
-        .Transient<&Cell::dataIndex>("dataIndex")
-        .Transient<&Cell::actived>("actived")
-        .Transient<&Cell::updateBoundsOnInit>("updateBoundsOnInit")
-        .Transient<&Cell::padding>("padding")
-        .Property<&Cell::bounds, [](Cell& cell, const engine::Bounds& bounds) { cell.m_Bounds = bounds; }>("bounds")
-        .Property<&Cell::size>("size")
-        .Method<&Cell::UpdateBounds>("UpdateBounds")
-        .Method<&Cell::SetPosition>("SetPosition");
+        .Transient<&Cell::checksum, &Cell::dataIndex, &Cell::actived, &Cell::updateBoundsOnInit, &Cell::padding>()
+        .Property<&Cell::bounds, [](Cell& cell, const engine::Bounds& bounds) { cell.m_Bounds = bounds; }>()
+        .Property<&Cell::size>()
+        .Methods<&Cell::UpdateBounds, &Cell::SetPosition>();
 }
 
 // Scripts name an item by its index, its data or its cell.
@@ -69,28 +58,12 @@ static void ExposeListSettings() {
     engine::DescribeEnum<List::Alignment>("UIListView.Alignment");
     Describe<List>("UIListView")
         .Base<engine::Component>()
-        .Field<&List::m_CellTemplates>("m_CellTemplates")
-        .Field<&List::m_Movement>("m_Movement")
-        .Field<&List::m_DragEffect>("m_DragEffect")
-        .Field<&List::m_Elasticity>("m_Elasticity")
-        .Field<&List::m_Inertia>("m_Inertia")
-        .Field<&List::m_DecelerationRate>("m_DecelerationRate")
-        .Field<&List::m_Alignment>("m_Alignment")
-        .Field<&List::m_CellPivot>("m_CellPivot")
-        .Field<&List::m_Cancelable>("m_Cancelable")
-        .Field<&List::m_MaxSelection>("m_MaxSelection")
+        .Fields<&List::m_CellTemplates, &List::m_Movement, &List::m_DragEffect, &List::m_Elasticity, &List::m_Inertia,
+                &List::m_DecelerationRate, &List::m_Alignment, &List::m_CellPivot, &List::m_Cancelable,
+                &List::m_MaxSelection, &List::m_DisableDragIfFits, &List::scrollBar, &List::clickToSelect>()
         .Field<&List::m_MaxPerLine>("m_MaxPerLine", engine::AtLeast(1))
-        .Field<&List::m_DisableDragIfFits>("m_DisableDragIfFits")
-        .Field<&List::scrollBar>("scrollBar")
-        .Field<&List::clickToSelect>("clickToSelect")
-        .Transient<&List::onInit>("onInit")
-        .Transient<&List::onClick>("onClick")
-        .Transient<&List::onPress>("onPress")
-        .Transient<&List::onSelected>("onSelected")
-        .Transient<&List::onDeselected>("onDeselected")
-        .Transient<&List::onSelectionChanged>("onSelectionChanged")
-        .Transient<&List::onUpScrolled>("onUpScrolled")
-        .Transient<&List::onDownScrolled>("onDownScrolled")
+        .Transient<&List::onInit, &List::onClick, &List::onPress, &List::onSelected, &List::onDeselected,
+                   &List::onSelectionChanged, &List::onUpScrolled, &List::onDownScrolled>()
         .Method<&ListCallback<&List::onInit>::Set>("SetInitCallback")
         .Method<&ListCallback<&List::onClick>::Set>("SetClickCallback")
         .Method<&ListCallback<&List::onPress>::Set>("SetPressCallback")
@@ -104,8 +77,8 @@ static void ExposeListSettings() {
 static void ExposeListItems() {
     using List = UIListView;
     Describe<List>()
-        .ReadOnly<&List::checksum>("checksum")
-        .Property<&List::dataCount>("dataCount")
+        .ReadOnly<&List::checksum>()
+        .Property<&List::dataCount>()
         .Method<&List::AddData>("AddData", {""})
         .Method<[](List& list, const engine::Value& dataList, const std::string& cellStyle) {
             list.AddDataList(engine::ElementsOf(dataList), cellStyle);
@@ -113,52 +86,34 @@ static void ExposeListItems() {
         .Method<&List::InsertData>("InsertData", {""})
         .Method<&List::SetData>("SetData", {""})
         .Method<&List::ReplaceData>("ReplaceData", {""})
-        .Method<&List::RemoveData>("RemoveData")
+        .Methods<&List::RemoveData, &List::RemoveAll, &List::GetData, &List::GetIndex, &List::GetCell,
+                 &List::SetCellBounds, &List::Refresh, &List::AddCellPrefab>()
         .Method<&ForListItem<&List::RemoveData>::WithData>("RemoveData")
         .Method<&List::RemoveData>("RemoveDataByIndex")
-        .Method<&List::RemoveAll>("RemoveAll")
-        .Method<&List::GetData>("GetData")
         .Method<&ForListItem<&List::GetData>::OfCell>("GetData")
-        .Method<&List::GetIndex>("GetIndex")
         .Method<[](List&, const engine::Ref<UIListCell>& cell) { return cell ? cell->dataIndex : -1; }>("GetIndex")
         .Method<&List::GetIndex>("GetIndexByData")
-        .Method<&List::GetCell>("GetCell")
         .Method<&List::GetCell>("GetCellByIndex")
-        .Method<&ForListItem<&List::GetCell>::WithData>("GetCellByData")
-        .Method<&List::SetCellBounds>("SetCellBounds")
-        .Method<&List::Refresh>("Refresh")
-        .Method<&List::AddCellPrefab>("AddCellPrefab");
+        .Method<&ForListItem<&List::GetCell>::WithData>("GetCellByData");
 }
 
 static void ExposeListHandling() {
     using List = UIListView;
     Describe<List>()
-        .Method<&List::JumpToLine>("JumpToLine")
-        .Method<&List::JumpToIndex>("JumpToIndex")
+        .Properties<&List::selectedIndex, &List::selectedIndexs>()
+        .Methods<&List::JumpToLine, &List::JumpToIndex, &List::LookAt, &List::GetMinLine, &List::GetMaxLine,
+                 &List::OnDragStart, &List::OnDragEnd, &List::HandleClick, &List::HandlePress, &List::SetSelect,
+                 &List::Deselect, &List::SetDisable, &List::IsSelected, &List::IsDisabled>()
         .Method<&ForListItem<&List::JumpToIndex>::WithData>("JumpTo")
-        .Method<&List::LookAt>("LookAt")
         .Method<&ForListItem<&List::LookAt, bool>::WithData>("LookAtByData")
-        .Method<&List::GetMinLine>("GetMinLine")
-        .Method<&List::GetMaxLine>("GetMaxLine")
-        .Method<&List::OnDragStart>("OnDragStart")
         .Method<[](List& list, engine::Vector2 delta) { list.OnDrag(delta); }>("OnDrag")
-        .Method<&List::OnDragEnd>("OnDragEnd")
-        .Method<&List::HandleClick>("HandleClick")
-        .Method<&List::HandlePress>("HandlePress")
-        .Method<&List::SetSelect>("SetSelect")
         .Method<&ForListItem<&List::SetSelect, bool>::WithData>("SetSelect")
         .Method<&ForListItem<&List::SetSelect, bool>::OfCell>("SetSelect")
         .Method<&ForListItem<&List::SetSelect, bool>::WithData>("SetSelectByData")
-        .Method<&List::Deselect>("Deselect")
         .Method<&ForListItem<&List::Deselect, bool>::WithData>("Deselect")
         .Method<&ForListItem<&List::Deselect, bool>::OfCell>("Deselect")
         .Method<&ForListItem<&List::Deselect, bool>::WithData>("DeselectByData")
-        .Method<&List::SetDisable>("SetDisable")
-        .Method<&ForListItem<&List::SetDisable>::WithData>("SetDisableByData")
-        .Method<&List::IsSelected>("IsSelected")
-        .Method<&List::IsDisabled>("IsDisabled")
-        .Property<&List::selectedIndex>("selectedIndex")
-        .Property<&List::selectedIndexs>("selectedIndexs");
+        .Method<&ForListItem<&List::SetDisable>::WithData>("SetDisableByData");
 }
 
 void ExposeUiLists() {

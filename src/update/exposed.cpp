@@ -18,63 +18,34 @@ using engine::Describe;
 static void ExposeUpdateScreen() {
     Describe<AssetLoading>("AssetLoading")
         .Base<engine::Component>()
-        .Field<&AssetLoading::m_LoadTipText>("m_LoadTipText")
-        .Field<&AssetLoading::m_LoadSlider>("m_LoadSlider")
-        .Field<&AssetLoading::m_Percent>("m_Percent")
-        .Field<&AssetLoading::m_Texture>("m_Texture")
-        .Field<&AssetLoading::m_MessageTextBox>("m_MessageTextBox")
-        .Field<&AssetLoading::m_MessageTitle>("m_MessageTitle")
-        .Field<&AssetLoading::m_MessageText>("m_MessageText")
-        .Field<&AssetLoading::m_NormalButton>("m_NormalButton")
-        .Field<&AssetLoading::m_NormalFanHuiButton>("m_NormalFanHuiButton")
-        .Field<&AssetLoading::m_NormalFanHuiLabel>("m_NormalFanHuiLabel")
-        .Field<&AssetLoading::m_NormalQueDingButton>("m_NormalQueDingButton")
-        .Field<&AssetLoading::m_NormalQueDingLabel>("m_NormalQueDingLabel")
-        .Field<&AssetLoading::m_SpecialButton>("m_SpecialButton")
-        .Field<&AssetLoading::m_SpecialQueDingButton>("m_SpecialQueDingButton")
-        .Field<&AssetLoading::m_SpecialQueDingLabel>("m_SpecialQueDingLabel")
-        .Field<&AssetLoading::m_PackageURL>("m_PackageURL");
+        .Fields<&AssetLoading::m_LoadTipText, &AssetLoading::m_LoadSlider, &AssetLoading::m_Percent,
+                &AssetLoading::m_Texture, &AssetLoading::m_MessageTextBox, &AssetLoading::m_MessageTitle,
+                &AssetLoading::m_MessageText, &AssetLoading::m_NormalButton, &AssetLoading::m_NormalFanHuiButton,
+                &AssetLoading::m_NormalFanHuiLabel, &AssetLoading::m_NormalQueDingButton,
+                &AssetLoading::m_NormalQueDingLabel, &AssetLoading::m_SpecialButton,
+                &AssetLoading::m_SpecialQueDingButton, &AssetLoading::m_SpecialQueDingLabel,
+                &AssetLoading::m_PackageURL>();
 }
 
 static void ExposeOnDemandBundles() {
     using Info = WebBundleInfo;
     Describe<Info>("WebBundleInfo")
-        .Field<&Info::retry>("retry")
-        .Field<&Info::errorTime>("errorTime")
-        .Field<&Info::bundleInfo>("bundleInfo")
-        .Field<&Info::state>("state")
-        .Field<&Info::downloadBytes>("downloadBytes")
-        .Property<&Info::hash>("hash")
-        .Property<&Info::intState>("intState")
-        .Property<&Info::totalBytes>("totalBytes")
-        .Property<&Info::progress>("progress");
+        .Fields<&Info::retry, &Info::errorTime, &Info::bundleInfo, &Info::state, &Info::downloadBytes>()
+        .Properties<&Info::hash, &Info::intState, &Info::totalBytes, &Info::progress>();
     using Manager = CWebBundleManager;
     Describe<Manager>("CWebBundleManager")
         .Base<engine::Component>()
-        .Property<&Manager::Instance>("Instance")
-        .Transient<&Manager::BundlesSize>("BundlesSize")
-        .Transient<&Manager::DownloadSize>("DownloadSize")
-        .ReadOnly<&Manager::CurrentInfo>("CurrentInfo")
-        .Method<&Manager::DownloadBundle>("DownloadBundle")
-        .Method<&Manager::StopDownload>("StopDownload")
-        .Method<&Manager::StartDownload>("StartDownload")
-        .Method<&Manager::IsDownload>("IsDownload")
-        .Method<&Manager::IsWebBundle>("IsWebBundle")
-        .Method<&Manager::Contains>("Contains")
-        .Method<&Manager::IsComplete>("IsComplete")
-        .Method<&Manager::IsLoading>("IsLoading")
-        .Method<&Manager::GetLoadingCount>("GetLoadingCount")
-        .Method<&Manager::GetErrorCount>("GetErrorCount")
-        .Method<&Manager::GetInfo>("GetInfo");
+        .Property<&Manager::Instance>()
+        .Transient<&Manager::BundlesSize, &Manager::DownloadSize>()
+        .ReadOnly<&Manager::CurrentInfo>()
+        .Methods<&Manager::DownloadBundle, &Manager::StopDownload, &Manager::StartDownload, &Manager::IsDownload,
+                 &Manager::IsWebBundle, &Manager::Contains, &Manager::IsComplete, &Manager::IsLoading,
+                 &Manager::GetLoadingCount, &Manager::GetErrorCount, &Manager::GetInfo>();
     using Prompt = CWebBundlePromptManager;
     Describe<Prompt>("CWebBundlePromptManager")
         .Base<engine::Component>()
-        .Property<&Prompt::IsTwBranch>("IsTwBranch")
-        .Property<&Prompt::LoadPromptManager>("LoadPromptManager")
-        .Property<&Prompt::WebBundleManager>("WebBundleManager")
-        .Property<&Prompt::LuaMgr>("LuaMgr")
-        .Method<&Prompt::OnConfirm>("OnConfirm")
-        .Method<&Prompt::Retry>("Retry");
+        .Properties<&Prompt::IsTwBranch, &Prompt::LoadPromptManager, &Prompt::WebBundleManager, &Prompt::LuaMgr>()
+        .Methods<&Prompt::OnConfirm, &Prompt::Retry>();
     Describe<CWebBundleDownloadPanel>("CWebBundleDownloadPanel").Base<engine::Component>().Hidden();
 }
 

@@ -6,11 +6,8 @@
 namespace engine {
 
 void ExposeAssets() {
-    Describe<Asset>("Asset").Base<Object>().Transient<&Asset::Name>("Name");
-    Describe<TextAsset>("TextAsset")
-        .Base<Asset>()
-        .Property<&TextAsset::Text>("Text")
-        .ReadOnly<&TextAsset::Bytes>("Bytes");
+    Describe<Asset>("Asset").Base<Object>().Transient<&Asset::Name>();
+    Describe<TextAsset>("TextAsset").Base<Asset>().Property<&TextAsset::Text>().ReadOnly<&TextAsset::Bytes>();
 }
 
 }  // namespace engine

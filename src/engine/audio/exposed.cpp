@@ -10,18 +10,12 @@ void ExposeAudio() {
     Describe<AudioListener>("AudioListener").Base<Component>();
     Describe<AudioSource>("AudioSource")
         .Base<Component>()
-        .Field<&AudioSource::Clip>("Clip")
-        .AuthoredProperty<&AudioSource::Volume, &AudioSource::SetVolume>("Volume")
-        .Field<&AudioSource::Pitch>("Pitch")
-        .Field<&AudioSource::Loops>("Loops")
-        .Field<&AudioSource::Spread>("Spread")
-        .Field<&AudioSource::SpatialBlend>("SpatialBlend")
-        .Field<&AudioSource::MaxDistance>("MaxDistance")
-        .Property<&AudioSource::IsPlaying>("IsPlaying")
-        .Method<&AudioSource::Play>("Play")
-        .Method<&AudioSource::Pause>("Pause")
-        .Method<&AudioSource::Resume>("Resume")
-        .Method<&AudioSource::Stop>("Stop");
+        .Field<&AudioSource::Clip>()
+        .AuthoredProperty<&AudioSource::Volume, &AudioSource::SetVolume>()
+        .Fields<&AudioSource::Pitch, &AudioSource::Loops, &AudioSource::Spread, &AudioSource::SpatialBlend,
+                &AudioSource::MaxDistance>()
+        .Property<&AudioSource::IsPlaying>()
+        .Methods<&AudioSource::Play, &AudioSource::Pause, &AudioSource::Resume, &AudioSource::Stop>();
 }
 
 }  // namespace engine

@@ -33,10 +33,7 @@ void ExposeBase() {
     using View = std::string_view;
     Describe<Text>("Text")
         .Method<&Utf16Length>("Length")
-        .Method<Takes<View, int>(&Substring)>("Substring")
-        .Method<Takes<View, int, int>(&Substring)>("Substring")
-        .Method<&IndexOf>("IndexOf")
-        .Method<&Trim>("Trim")
+        .Methods<Takes<View, int>(&Substring), Takes<View, int, int>(&Substring), &IndexOf, &Trim>()
         .Method<&ReplaceAll>("Replace")
         .Method<[](View text, View separator) { return Split(text, separator); }>("Split");
     Describe<Json>("Json")

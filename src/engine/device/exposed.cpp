@@ -10,21 +10,12 @@ void ExposeDevice() {
     DescribeEnum<Reachability>("Reachability");
     Describe<Device>("Device")
         .Property<[]() -> Device& { return Single<Device>(); }>("Instance")
-        .ReadOnly<&Device::Platform>("Platform")
-        .ReadOnly<&Device::Name>("Name")
-        .ReadOnly<&Device::Type>("Type")
-        .ReadOnly<&Device::OperatingSystem>("OperatingSystem")
-        .ReadOnly<&Device::UniqueId>("UniqueId")
-        .ReadOnly<&Device::MemoryMegabytes>("MemoryMegabytes")
-        .ReadOnly<&Device::ProcessorCount>("ProcessorCount")
-        .ReadOnly<&Device::QualityLevel>("QualityLevel")
-        .ReadOnly<&Device::Battery>("Battery")
-        .ReadOnly<&Device::Reachability>("Reachability")
-        .Property<&Device::PlatformText>("PlatformText")
-        .Property<&Device::ClipboardText, &Device::SetClipboardText>("ClipboardText")
-        .Method<&Device::Vibrate>("Vibrate")
-        .Method<&Device::OpenAddress>("OpenAddress")
-        .Method<&Device::PlayFilm>("PlayFilm");
+        .ReadOnly<&Device::Platform, &Device::Name, &Device::Type, &Device::OperatingSystem, &Device::UniqueId,
+                  &Device::MemoryMegabytes, &Device::ProcessorCount, &Device::QualityLevel, &Device::Battery,
+                  &Device::Reachability>()
+        .Property<&Device::PlatformText>()
+        .Property<&Device::ClipboardText, &Device::SetClipboardText>()
+        .Methods<&Device::Vibrate, &Device::OpenAddress, &Device::PlayFilm>();
 }
 
 }  // namespace engine

@@ -8,21 +8,16 @@ namespace engine {
 void ExposeInput() {
     DescribeEnum<TouchPhase>("TouchPhase");
     DescribeEnum<Key>("Key");
-    Describe<Touch>("Touch")
-        .MadeByScripts()
-        .Field<&Touch::FingerId>("FingerId")
-        .Field<&Touch::Position>("Position")
-        .Field<&Touch::Phase>("Phase");
+    Describe<Touch>("Touch").MadeByScripts().Fields<&Touch::FingerId, &Touch::Position, &Touch::Phase>();
     Describe<Input>("Input")
         // A copy: scripts may keep it.
         .Property<[] { return Single<Input>().Touches(); }>("Touches")
-        .PropertyOfTheRun<&Input::PointerPosition>("PointerPosition")
-        .OfTheRun<&Input::WentDown>("WentDown")
-        .OfTheRun<&Input::WentUp>("WentUp");
+        .PropertyOfTheRun<&Input::PointerPosition>()
+        .OfTheRun<&Input::WentDown, &Input::WentUp>();
     Describe<Screen>("Screen")
         .Property<[] { return Single<Screen>().Width; }>("Width")
         .Property<[] { return Single<Screen>().Height; }>("Height")
-        .OfTheRun<&Screen::SetSize>("SetSize");
+        .OfTheRun<&Screen::SetSize>();
 }
 
 }  // namespace engine

@@ -4,11 +4,11 @@
 namespace engine {
 
 void ExposeLua() {
-    Describe<ClassInfo>("Type").Hidden().Text<&ClassInfo::Title>().ReadOnly<&ClassInfo::Name>("Name");
+    Describe<ClassInfo>("Type").Hidden().Text<&ClassInfo::Title>().ReadOnly<&ClassInfo::Name>();
     Describe<EnumValue>("Enum")
         .Hidden()
         .Text<[](const EnumValue& value) { return Value(value).ToText(); }>()
-        .ReadOnly<&EnumValue::Number>("Number")
+        .ReadOnly<&EnumValue::Number>()
         .Property<[](const EnumValue& value) { return Value(value).ToText(); }>("Name");
 }
 

@@ -7,47 +7,26 @@
 namespace engine {
 
 void ExposeMaths() {
-    Describe<Vector2>("Vector2").MadeByScripts().Field<&Vector2::x>("x").Field<&Vector2::y>("y");
-    Describe<Vector3>("Vector3").MadeByScripts().Field<&Vector3::x>("x").Field<&Vector3::y>("y").Field<&Vector3::z>(
-        "z");
-    Describe<Vector4>("Vector4")
-        .MadeByScripts()
-        .Field<&Vector4::x>("x")
-        .Field<&Vector4::y>("y")
-        .Field<&Vector4::z>("z")
-        .Field<&Vector4::w>("w");
+    Describe<Vector2>("Vector2").MadeByScripts().Fields<&Vector2::x, &Vector2::y>();
+    Describe<Vector3>("Vector3").MadeByScripts().Fields<&Vector3::x, &Vector3::y, &Vector3::z>();
+    Describe<Vector4>("Vector4").MadeByScripts().Fields<&Vector4::x, &Vector4::y, &Vector4::z, &Vector4::w>();
     Describe<Quaternion>("Quaternion")
         .MadeByScripts()
-        .Field<&Quaternion::x>("x")
-        .Field<&Quaternion::y>("y")
-        .Field<&Quaternion::z>("z")
-        .Field<&Quaternion::w>("w");
-    Describe<Color>("Color")
-        .MadeByScripts()
-        .Field<&Color::r>("r")
-        .Field<&Color::g>("g")
-        .Field<&Color::b>("b")
-        .Field<&Color::a>("a");
-    Describe<Ray>("Ray").MadeByScripts().Field<&Ray::Origin>("Origin").Field<&Ray::Direction>("Direction");
+        .Fields<&Quaternion::x, &Quaternion::y, &Quaternion::z, &Quaternion::w>();
+    Describe<Color>("Color").MadeByScripts().Fields<&Color::r, &Color::g, &Color::b, &Color::a>();
+    Describe<Ray>("Ray").MadeByScripts().Fields<&Ray::Origin, &Ray::Direction>();
     Describe<Bounds>("Bounds")
         .MadeByScripts()
-        .Field<&Bounds::Center>("Center")
-        .AuthoredProperty<&Bounds::Size, [](Bounds& self, const Vector3& size) { self.Extents = size * 0.5f; }>("Size");
+        .Field<&Bounds::Center>()
+        .AuthoredProperty<&Bounds::Size, [](Bounds& self, const Vector3& size) { self.Extents = size * 0.5f; }>();
     Describe<Rect>("Rect")
         .Constructor<float, float, float, float>()
-        .Field<&Rect::x>("x")
-        .Field<&Rect::y>("y")
-        .Field<&Rect::width>("width")
-        .Field<&Rect::height>("height");
+        .Fields<&Rect::x, &Rect::y, &Rect::width, &Rect::height>();
     Describe<Curve::Key>("Curve.Key")
-        .Field<&Curve::Key::Time>("Time")
-        .Field<&Curve::Key::Value>("Value")
-        .Field<&Curve::Key::InSlope>("InSlope")
-        .Field<&Curve::Key::OutSlope>("OutSlope");
+        .Fields<&Curve::Key::Time, &Curve::Key::Value, &Curve::Key::InSlope, &Curve::Key::OutSlope>();
     Describe<Curve>("Curve")
-        .AuthoredProperty<&Curve::Keys, [](Curve& self, const std::vector<Curve::Key>& keys) { self = Curve(keys); }>(
-            "Keys")
-        .Method<&Curve::Evaluate>("Evaluate");
+        .AuthoredProperty<&Curve::Keys, [](Curve& self, const std::vector<Curve::Key>& keys) { self = Curve(keys); }>()
+        .Method<&Curve::Evaluate>();
 }
 
 }  // namespace engine

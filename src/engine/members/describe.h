@@ -115,11 +115,12 @@ class ClassBuilder {
 //     .Property<&CBagManager::Name, &CBagManager::SetName>()
 //     .Methods<&CBagManager::Sort, &CBagManager::Clear>();
 //
-// Members have their own names, and properties that of their getter, where no other is given. A dotted name nests.
-// Functions may be methods, plain functions and lambdas without captures; those whose first parameter is a T& work as
-// methods. What scripts get, keeps what it belongs to alive or notices its end: return a Ref, a std::shared_ptr, a T&
-// to a part of the object, or, from static functions, a T& that lives for the whole run. What is returned or held in a
-// list by value reaches scripts as a copy. A last parameter that is a `Value::List` takes any number of arguments.
+// Members have their own names, and properties that of their getter, where no other is given: a member that is renamed
+// in the code needs its old one as a text, since scripts and files know it by that. A dotted name nests. Functions may
+// be methods, plain functions and lambdas without captures; those whose first parameter is a T& work as methods. What
+// scripts get, keeps what it belongs to alive or notices its end: return a Ref, a std::shared_ptr, a T& to a part of
+// the object, or, from static functions, a T& that lives for the whole run. What is returned or held in a list by value
+// reaches scripts as a copy. A last parameter that is a `Value::List` takes any number of arguments.
 template <class T>
 class Describe : public ClassBuilder {
  public:

@@ -10,73 +10,51 @@ static void ExposeSceneObject() {
     Describe<SceneObject>("SceneObject")
         .Base<Object>()
         .Method<&SceneObject::Create>("New", {nullptr})
-        .Field<&SceneObject::Name>("Name")
-        .Field<&SceneObject::Tag>("Tag")
-        .Property<&SceneObject::Layer, &SceneObject::SetLayer>("Layer")
+        .Fields<&SceneObject::Name, &SceneObject::Tag>()
+        .Property<&SceneObject::Layer, &SceneObject::SetLayer>()
         .Property<&SceneObject::Placement>("Transform")
-        .Property<&SceneObject::Active, &SceneObject::SetActive>("Active")
-        .Property<&SceneObject::ActiveInTree>("ActiveInTree")
-        .Method<&SceneObject::SetActive>("SetActive")
-        .Method<&SceneObject::SetLayerOfAll>("SetLayerOfAll")
-        .Method<&SceneObject::Survive>("Survive")
+        .Property<&SceneObject::Active, &SceneObject::SetActive>()
+        .Property<&SceneObject::ActiveInTree>()
+        .Methods<&SceneObject::SetActive, &SceneObject::SetLayerOfAll, &SceneObject::Survive, &SceneObject::Find,
+                 &SceneObject::FindDescendant, &FindByPath, &FindActive, &FindTagged, &FindAllTagged>()
         .Method<[](SceneObject& self, const Ref<Transform>& parent) { return Instantiate(&self, parent); }>(
             "Instantiate", {nullptr})
         .Method<[](SceneObject& self, const std::string& name) { return self.Add(name); }>("AddComponent")
-        .Method<[](SceneObject& self, const std::string& name) { return self.Get(name); }>("GetComponent")
-        .Method<&SceneObject::Find>("Find")
-        .Method<&SceneObject::FindDescendant>("FindDescendant")
-        .Method<&FindByPath>("FindByPath")
-        .Method<&FindActive>("FindActive")
-        .Method<&FindTagged>("FindTagged")
-        .Method<&FindAllTagged>("FindAllTagged");
+        .Method<[](SceneObject& self, const std::string& name) { return self.Get(name); }>("GetComponent");
 }
 
 static void ExposeTransform() {
     using Space = Transform::Space;
     Describe<Transform>("Transform")
         .Base<Component>()
-        .Property<&Transform::Position, &Transform::SetPosition>("Position")
-        .Property<&Transform::Rotation, &Transform::SetRotation>("Rotation")
-        .Property<&Transform::EulerAngles, &Transform::SetEulerAngles>("EulerAngles")
-        .Property<&Transform::LocalPosition, &Transform::SetLocalPosition>("LocalPosition")
-        .Property<&Transform::LocalRotation, &Transform::SetLocalRotation>("LocalRotation")
-        .Property<&Transform::LocalEulerAngles, &Transform::SetLocalEulerAngles>("LocalEulerAngles")
-        .Property<&Transform::LocalScale, &Transform::SetLocalScale>("LocalScale")
-        .Property<&Transform::Scale>("Scale")
-        .Property<&Transform::Forward, &Transform::SetForward>("Forward")
-        .Property<&Transform::Right>("Right")
-        .Property<&Transform::Up>("Up")
-        .Property<&Transform::Parent, [](Transform& self, Ref<Transform> parent) { self.SetParent(parent); }>("Parent")
-        .Property<&Transform::ChildCount>("ChildCount")
-        .Property<&Transform::Root>("Root")
-        .Property<&Transform::SiblingIndex, &Transform::SetSiblingIndex>("SiblingIndex")
+        .Property<&Transform::Position, &Transform::SetPosition>()
+        .Property<&Transform::Rotation, &Transform::SetRotation>()
+        .Property<&Transform::EulerAngles, &Transform::SetEulerAngles>()
+        .Property<&Transform::LocalPosition, &Transform::SetLocalPosition>()
+        .Property<&Transform::LocalRotation, &Transform::SetLocalRotation>()
+        .Property<&Transform::LocalEulerAngles, &Transform::SetLocalEulerAngles>()
+        .Property<&Transform::LocalScale, &Transform::SetLocalScale>()
+        .Properties<&Transform::Scale, &Transform::Right, &Transform::Up, &Transform::ChildCount, &Transform::Root>()
+        .Property<&Transform::Forward, &Transform::SetForward>()
+        .Property<&Transform::Parent, [](Transform& self, Ref<Transform> parent) { self.SetParent(parent); }>()
+        .Property<&Transform::SiblingIndex, &Transform::SetSiblingIndex>()
         .Method<&Transform::SetParent>("SetParent", {Attaching::KeepWorld})
-        .Method<&Transform::Child>("Child")
-        .Method<&Transform::Find>("Find")
-        .Method<&Transform::IsChildOf>("IsChildOf")
+        .Methods<&Transform::Child, &Transform::Find, &Transform::IsChildOf, &Transform::RotateAbout,
+                 &Transform::ToWorld, &Transform::ToLocal, &Transform::DirectionToWorld, &Transform::DirectionToLocal>()
         .Method<&Transform::Move>("Move", {Space::Own})
         .Method<&Transform::Rotate>("Rotate", {Space::Own})
-        .Method<&Transform::RotateAbout>("RotateAbout")
-        .Method<&Transform::LookAt>("LookAt", {Vector3::Up})
-        .Method<&Transform::ToWorld>("ToWorld")
-        .Method<&Transform::ToLocal>("ToLocal")
-        .Method<&Transform::DirectionToWorld>("DirectionToWorld")
-        .Method<&Transform::DirectionToLocal>("DirectionToLocal");
+        .Method<&Transform::LookAt>("LookAt", {Vector3::Up});
 }
 
 static void ExposeComponent() {
     using Text = const std::string&;
     Describe<Component>("Component")
         .Base<Object>()
-        .Property<&Component::Name>("Name")
-        .Property<&Component::Host>("Host")
+        .Properties<&Component::Name, &Component::Host, &Component::Running>()
         .Property<&Component::Placement>("Transform")
-        .Property<&Component::Enabled, &Component::SetEnabled>("Enabled")
-        .Property<&Component::Running>("Running")
-        .Method<Takes<Text>(&Component::StartRoutine)>("StartRoutine")
-        .Method<Takes<Routine>(&Component::StartRoutine)>("StartRoutine")
-        .Method<&Component::StopRoutine>("StopRoutine")
-        .Method<&Component::StopRoutines>("StopRoutines")
+        .Property<&Component::Enabled, &Component::SetEnabled>()
+        .Methods<Takes<Text>(&Component::StartRoutine), Takes<Routine>(&Component::StartRoutine),
+                 &Component::StopRoutine, &Component::StopRoutines>()
         .Method<[](Component& self, Text method, float seconds) { self.CallAfter(method, seconds); }>("CallAfter")
         .Method<[](Component& self, Text method, float first, float period) {
             self.CallRepeating(method, first, period);
@@ -112,7 +90,7 @@ static void ExposeRun() {
         .Property<&OfClock<&Clock::FrameCount>>("FrameCount")
         .Property<&ReadClock<&Clock::TimeScale>, &WriteClock<&Clock::TimeScale, float>>("TimeScale")
         .Property<&ReadClock<&Clock::TargetFrameRate>, &WriteClock<&Clock::TargetFrameRate, int>>("TargetFrameRate");
-    Describe<App>("Application").Property<&App::Quitting>("Quitting").Method<[] { App::Get().Quit(); }>("Quit");
+    Describe<App>("Application").Property<&App::Quitting>().Method<[] { App::Get().Quit(); }>("Quit");
     Describe<EngineLog>("Log")
         .Method<[](const Value& text) { LogText(text.ToText()); }>("Write")
         .Method<[](const Value& text) { LogWarning(text.ToText()); }>("Warn")
@@ -121,11 +99,8 @@ static void ExposeRun() {
 
 void ExposeObjects() {
     Describe<Object>("Object")
-        .Property<&Object::InstanceId>("InstanceId")
-        .Method<&Object::Describe>("Describe")
-        .Method<&Destroy>("Destroy")
-        .Method<&DestroyAfter>("DestroyAfter")
-        .Method<&DestroyNow>("DestroyNow");
+        .Property<&Object::InstanceId>()
+        .Methods<&Object::Describe, &Destroy, &DestroyAfter, &DestroyNow>();
     ExposeSceneObject();
     ExposeComponent();
     ExposeTransform();

@@ -9,21 +9,21 @@ void ExposePhysics() {
     Describe<Collider>("Collider")
         .Base<Component>()
         .Look(ClassInfo::Look::Yes)
-        .AuthoredProperty<&Collider::IsTrigger, &Collider::SetIsTrigger>("IsTrigger")
-        .Property<&Collider::WorldBounds>("WorldBounds");
+        .AuthoredProperty<&Collider::IsTrigger, &Collider::SetIsTrigger>()
+        .Property<&Collider::WorldBounds>();
     Describe<BoxCollider>("BoxCollider")
         .Base<Collider>()
-        .AuthoredProperty<&BoxCollider::Center, &BoxCollider::SetCenter>("Center")
-        .AuthoredProperty<&BoxCollider::Size, &BoxCollider::SetSize>("Size");
+        .AuthoredProperty<&BoxCollider::Center, &BoxCollider::SetCenter>()
+        .AuthoredProperty<&BoxCollider::Size, &BoxCollider::SetSize>();
     Describe<SphereCollider>("SphereCollider")
         .Base<Collider>()
-        .AuthoredProperty<&SphereCollider::Center, &SphereCollider::SetCenter>("Center")
-        .AuthoredProperty<&SphereCollider::Radius, &SphereCollider::SetRadius>("Radius");
+        .AuthoredProperty<&SphereCollider::Center, &SphereCollider::SetCenter>()
+        .AuthoredProperty<&SphereCollider::Radius, &SphereCollider::SetRadius>();
     Describe<CapsuleCollider>("CapsuleCollider")
         .Base<Collider>()
-        .AuthoredProperty<&CapsuleCollider::Center, &CapsuleCollider::SetCenter>("Center")
-        .AuthoredProperty<&CapsuleCollider::Radius, &CapsuleCollider::SetRadius>("Radius")
-        .AuthoredProperty<&CapsuleCollider::Height, &CapsuleCollider::SetHeight>("Height");
+        .AuthoredProperty<&CapsuleCollider::Center, &CapsuleCollider::SetCenter>()
+        .AuthoredProperty<&CapsuleCollider::Radius, &CapsuleCollider::SetRadius>()
+        .AuthoredProperty<&CapsuleCollider::Height, &CapsuleCollider::SetHeight>();
     Describe<CharacterController>("CharacterController").Base<CapsuleCollider>();
     Describe<MeshCollider>("MeshCollider")
         .Base<Collider>()

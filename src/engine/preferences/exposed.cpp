@@ -10,12 +10,8 @@ void ExposePreferences() {
         .OfTheRun<&Preferences::GetInt>("GetInt", {0})
         .OfTheRun<&Preferences::GetFloat>("GetFloat", {0.0f})
         .OfTheRun<&Preferences::GetText>("GetText", {""})
-        .OfTheRun<&Preferences::SetInt>("SetInt")
-        .OfTheRun<&Preferences::SetFloat>("SetFloat")
-        .OfTheRun<&Preferences::SetText>("SetText")
-        .OfTheRun<&Preferences::Has>("Has")
-        .OfTheRun<&Preferences::Delete>("Delete")
-        .OfTheRun<&Preferences::Save>("Save");
+        .OfTheRun<&Preferences::SetInt, &Preferences::SetFloat, &Preferences::SetText, &Preferences::Has,
+                  &Preferences::Delete, &Preferences::Save>();
 }
 
 }  // namespace engine

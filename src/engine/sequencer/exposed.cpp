@@ -8,23 +8,20 @@ void ExposeSequencer() {
     Describe<Sequencer>("Sequencer")
         .Base<Component>()
         .Field<&Sequencer::Duration>("Duration", AtLeast(0))
-        .Property<&Sequencer::IsPlaying>("IsPlaying")
-        .Property<&Sequencer::Time, &Sequencer::SetTime>("Time")
-        .Method<&Sequencer::Play>("Play")
-        .Method<&Sequencer::Stop>("Stop");
+        .Property<&Sequencer::IsPlaying>()
+        .Property<&Sequencer::Time, &Sequencer::SetTime>()
+        .Methods<&Sequencer::Play, &Sequencer::Stop>();
     Describe<TimelineContainer>("TimelineContainer")
         .Base<Component>()
-        .Field<&TimelineContainer::Index>("Index")
-        .Field<&TimelineContainer::AffectedObject>("AffectedObject");
+        .Fields<&TimelineContainer::Index, &TimelineContainer::AffectedObject>();
     Describe<AnimationCue>("AnimationCue")
-        .Field<&AnimationCue::Time>("Time")
-        .Field<&AnimationCue::State>("State")
+        .Fields<&AnimationCue::Time, &AnimationCue::State>()
         .Field<&AnimationCue::Blend>("Blend", AtLeast(0))
-        .Field<&AnimationCue::Clip>("Clip");
-    Describe<AnimationTimeline>("AnimationTimeline").Base<Component>().Field<&AnimationTimeline::Cues>("Cues");
+        .Field<&AnimationCue::Clip>();
+    Describe<AnimationTimeline>("AnimationTimeline").Base<Component>().Field<&AnimationTimeline::Cues>();
     Describe<SequenceEvent>("SequenceEvent")
         .Base<Component>()
-        .Field<&SequenceEvent::FireTime>("FireTime")
+        .Field<&SequenceEvent::FireTime>()
         .Field<&SequenceEvent::Duration>("Duration", AtLeast(0));
 }
 

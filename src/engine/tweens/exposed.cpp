@@ -8,9 +8,8 @@ namespace engine {
 template <class T>
 static void DescribeKind(Describe<T>& kind) {
     kind.template Base<Tween>()
-        .template Field<&T::From>("From")
-        .template Field<&T::To>("To")
-        .template Property<&T::Value, &T::SetValue>("Value")
+        .template Fields<&T::From, &T::To>()
+        .template Property<&T::Value, &T::SetValue>()
         .template Method<[](const Ref<SceneObject>& object, float duration, const typename T::Type& to, float delay) {
             return BeginTween<T>(object, duration, to, {.Delay = delay});
         }>("Begin", {0.0f});
@@ -26,20 +25,10 @@ void ExposeTweens() {
     DescribeEnum<TweenStyle>("TweenStyle");
     Describe<Tween>("Tween")
         .Base<Component>()
-        .Field<&Tween::Duration>("Duration")
-        .Field<&Tween::Delay>("Delay")
-        .Field<&Tween::Style>("Style")
-        .Field<&Tween::Curve>("Curve")
-        .Field<&Tween::Group>("Group")
-        .Field<&Tween::InGameTime>("InGameTime")
-        .Field<&Tween::Finished>("Finished")
-        .Method<&Tween::PlayForward>("PlayForward")
-        .Method<&Tween::PlayBack>("PlayBack")
-        .Method<&Tween::ToBeginning>("ToBeginning")
-        .Method<&Tween::ToEnd>("ToEnd")
-        .Method<&Tween::Sample>("Sample")
-        .Method<&Tween::SetStartToCurrentValue>("SetStartToCurrentValue")
-        .Method<&Tween::SetEndToCurrentValue>("SetEndToCurrentValue");
+        .Fields<&Tween::Duration, &Tween::Delay, &Tween::Style, &Tween::Curve, &Tween::Group, &Tween::InGameTime,
+                &Tween::Finished>()
+        .Methods<&Tween::PlayForward, &Tween::PlayBack, &Tween::ToBeginning, &Tween::ToEnd, &Tween::Sample,
+                 &Tween::SetStartToCurrentValue, &Tween::SetEndToCurrentValue>();
     ExposeKind<AlphaTween>("AlphaTween");
     ExposeKind<ColorTween>("ColorTween");
     ExposeKind<RotationTween>("RotationTween");
@@ -47,12 +36,11 @@ void ExposeTweens() {
     ExposeKind<HeightTween>("HeightTween");
     Describe<PositionTween> position("PositionTween");
     DescribeKind(position);
-    position.Field<&PositionTween::WorldSpace>("WorldSpace");
+    position.Field<&PositionTween::WorldSpace>();
 
     Describe<TweenGroup>("TweenGroup")
         .Base<Component>()
-        .Field<&TweenGroup::Target>("Target")
-        .Field<&TweenGroup::Group>("Group")
+        .Fields<&TweenGroup::Target, &TweenGroup::Group>()
         .Method<&TweenGroup::Play>("Play", {true});
 }
 
