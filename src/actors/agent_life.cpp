@@ -12,12 +12,12 @@
 #include "combat/skills/skill_manager.h"
 #include "core/ioo.h"
 #include "engine/base/integers.h"
+#include "engine/base/ref.h"
 #include "engine/base/text.h"
 #include "engine/cameras/camera.h"
 #include "engine/input/screen.h"
 #include "engine/members/type_of.h"
 #include "models/animation/animator_manage.h"
-#include "net/message_handlers.h"
 #include "scripting/lua_script_mgr.h"
 #include "tables/find.h"
 #include "tables/records/model_res_info.h"
@@ -101,7 +101,7 @@ void Agent::OnUpdateMP() {
 }
 
 void Agent::ShowDamage(const std::shared_ptr<SDamageDataInfo>& sDamageDataInfo) {
-    Need(sDamageDataInfo);
+    engine::Need(sDamageDataInfo);
     const SDamageDataInfo& damage = *sDamageDataInfo;
     using enum SDamageDataInfo::BeHitState;
     int state = damage.m_nBeHitState;

@@ -8,11 +8,11 @@
 #include "core/logger.h"
 #include "core/timer.h"
 #include "engine/base/integers.h"
+#include "engine/base/ref.h"
 #include "models/change_model_manager.h"
 #include "models/player_wing.h"
 #include "models/ride_mount_manager.h"
 #include "net/byte_buffer.h"
-#include "net/message_handlers.h"
 #include "scripting/lua_script_mgr.h"
 #include "tables/records/monster_info.h"
 #include "ui/hud/ui_buff_manager.h"
@@ -132,7 +132,7 @@ void Agent::OnSetChangeModelID() {
 }
 
 void Agent::UpdateActor(uint16_t sPropID, const std::shared_ptr<ByteBuffer>& buffer, uint16_t sPropSize) {
-    Need(buffer);
+    engine::Need(buffer);
     auto attribute = BaseAttribute();
     if (auto value = PlainValue(sPropID)) {
         (*attribute).*value = buffer->ReadFloat();
