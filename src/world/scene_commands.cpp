@@ -501,8 +501,7 @@ void CSceneManager::GrowBoss(const Ref<CDynamicObject>& boss, ByteBuffer& body) 
     bossToScale = factor * size;
     aScale = (bossToScale - size) / 10;
     // Another boss may still be growing.
-    CancelCalls(&CSceneManager::OnChangeBossScale);
-    CallRepeating(&CSceneManager::OnChangeBossScale, 0, 0.1f);
+    RestartRepeating(&CSceneManager::OnChangeBossScale, 0, 0.1f);
 }
 
 void CSceneManager::OnChangeBossScale() {
