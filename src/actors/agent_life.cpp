@@ -71,7 +71,7 @@ void Agent::OnUpdateHP() {
         if (SceneMng && SceneMng->CurrentBossAgent == this)
             CallLua("Main_MiddleTop.OnUpdateTargetHp", {attribute, true});
     } else if (HUD) {
-        HUD->SetHpActive(false);
+        HUD->Tell(&UIHUDFix::SetHpShow, false);
     }
     if (IsMainPlayerPet()) CallLua("Main_LeftTop.SetPetHpOut", {Ref<Agent>(this)});
 }
@@ -81,14 +81,15 @@ void Agent::ShowHealth(float share) {
         return CampRelationManager::Instance().GetCampRelation(Ioo::MainPlayer(), this) == CampRelationType::Opposed;
     };
     if (SelfMainPlayer || IsTeamFriend(this))
-        HUD->SetPlayerHp(share);
+        HUD->Tell(&UIHUDFix::SetPlayerHp, share);
     else if (IsNumen() || IsCt_CAMION() || IsMonster() || (IsPlayer() && isEnemy()))
-        HUD->SetHp(share);
+        HUD->Tell(&UIHUDFix::SetHp, share);
 }
 
 void Agent::ShowNameColor() {
     if (HUD && SceneMng)
-        HUD->SetNameColor(CampRelationManager::Instance().GetCampRelation(Ioo::MainPlayer(), this), SceneMng->SceneID);
+        HUD->Tell(&UIHUDFix::SetNameColor, CampRelationManager::Instance().GetCampRelation(Ioo::MainPlayer(), this),
+                  SceneMng->SceneID);
 }
 
 void Agent::OnUpdateMP() {

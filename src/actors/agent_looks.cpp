@@ -89,7 +89,7 @@ void Agent::InitCampIcon() {
     uint8_t camp = BaseAttribute()->JoinCampType;
     if (camp == 1) icon = Constant<int>(CTableDefine::LianMengCampIcon);
     if (camp == 2) icon = Constant<int>(CTableDefine::BuLuoCampIcon);
-    HUD->SetBattleModeState(true);
+    HUD->Tell(&UIHUDFix::SetBattleModeState, true);
     HUD->SetBattleMode(icon);
 }
 

@@ -62,36 +62,43 @@ static void ExposeHudManager() {
         .Method<Takes<const engine::Ref<CFallItem>&>(&Manager::CreateHUD)>("CreateHUD");
 }
 
+// A method of the fixed part, as the class has it: a display hands the call on.
+template <class T, auto M, class Type = decltype(M)>
+static constexpr auto On = M;
+template <auto M, class... A>
+static constexpr auto On<UIHUD, M, void (UIHUDFix::*)(A...)> =
+    [](UIHUD& display, A... arguments) { display.Tell(M, std::forward<A>(arguments)...); };
+
 // What a display and its fixed part have alike.
 template <class T>
 static void ExposeHudSetters() {
     Describe<T>()
-        .template Method<&T::SetHp>("SetHp")
-        .template Method<&T::SetPlayerHp>("SetPlayerHp")
-        .template Method<&T::SetNotHitNum>("SetNotHitNum")
-        .template Method<&T::SetFightState>("SetFightState")
-        .template Method<&T::SetName>("SetName")
-        .template Method<&T::SetRandomAttr>("SetRandomAttr")
-        .template Method<&T::SetLiaoTianPromptState>("SetLiaoTianPromptState")
-        .template Method<&T::SetLiaoTianPromptContent>("SetLiaoTianPromptContent")
-        .template Method<&T::InitPetCaptureHud>("InitPetCaptureHud")
-        .template Method<&T::InitShow>("InitShow")
-        .template Method<&T::SetMainPlayerHpSprite>("SetMainPlayerHpSprite")
-        .template Method<&T::SetHpSprite>("SetHpSprite")
-        .template Method<&T::SetNameColor>("SetNameColor")
-        .template Method<&T::SetNameColorByKillValue>("SetNameColorByKillValue")
-        .template Method<&T::SetPKInfo>("SetPKInfo")
-        .template Method<&T::SetVipLv>("SetVipLv")
-        .template Method<&T::SetGuildName>("SetGuildName")
-        .template Method<&T::SetGuildWarTeamID>("SetGuildWarTeamID")
-        .template Method<&T::SetGuildWarWeaponSp>("SetGuildWarWeaponSp")
-        .template Method<&T::SetBorderWarLetterSp>("SetBorderWarLetterSp")
+        .template Method<On<T, &UIHUDFix::SetHp>>("SetHp")
+        .template Method<On<T, &UIHUDFix::SetPlayerHp>>("SetPlayerHp")
+        .template Method<On<T, &UIHUDFix::SetNotHitNum>>("SetNotHitNum")
+        .template Method<On<T, &UIHUDFix::SetFightState>>("SetFightState")
+        .template Method<On<T, &UIHUDFix::SetName>>("SetName")
+        .template Method<On<T, &UIHUDFix::SetRandomAttr>>("SetRandomAttr")
+        .template Method<On<T, &UIHUDFix::SetLiaoTianPromptState>>("SetLiaoTianPromptState")
+        .template Method<On<T, &UIHUDFix::SetLiaoTianPromptContent>>("SetLiaoTianPromptContent")
+        .template Method<On<T, &UIHUDFix::InitPetCaptureHud>>("InitPetCaptureHud")
+        .template Method<On<T, &UIHUDFix::InitShow>>("InitShow")
+        .template Method<On<T, &UIHUDFix::SetMainPlayerHpSprite>>("SetMainPlayerHpSprite")
+        .template Method<On<T, &UIHUDFix::SetHpSprite>>("SetHpSprite")
+        .template Method<On<T, &UIHUDFix::SetNameColor>>("SetNameColor")
+        .template Method<On<T, &UIHUDFix::SetNameColorByKillValue>>("SetNameColorByKillValue")
+        .template Method<On<T, &UIHUDFix::SetPKInfo>>("SetPKInfo")
+        .template Method<On<T, &UIHUDFix::SetVipLv>>("SetVipLv")
+        .template Method<On<T, &UIHUDFix::SetGuildName>>("SetGuildName")
+        .template Method<On<T, &UIHUDFix::SetGuildWarTeamID>>("SetGuildWarTeamID")
+        .template Method<On<T, &UIHUDFix::SetGuildWarWeaponSp>>("SetGuildWarWeaponSp")
+        .template Method<On<T, &UIHUDFix::SetBorderWarLetterSp>>("SetBorderWarLetterSp")
         .template Method<&T::SetBattleMode>("SetBattleMode")
-        .template Method<&T::SetBattleModeState>("SetBattleModeState")
-        .template Method<&T::SetTitleIcon>("SetTitleIcon")
+        .template Method<On<T, &UIHUDFix::SetBattleModeState>>("SetBattleModeState")
+        .template Method<On<T, &UIHUDFix::SetTitleIcon>>("SetTitleIcon")
         .template Method<&T::Hide>("Hide")
-        .template Method<Takes<int>(&T::SetTittle)>("SetTittle")
-        .template Method<Takes<const std::string&>(&T::SetTittle)>("SetTittle");
+        .template Method<On<T, Takes<int>(&UIHUDFix::SetTittle)>>("SetTittle")
+        .template Method<On<T, Takes<const std::string&>(&UIHUDFix::SetTittle)>>("SetTittle");
 }
 
 static void ExposeDisplay() {
@@ -116,7 +123,7 @@ static void ExposeDisplay() {
         .Method<&UIHUD::NextHUDFloat>("NextHUDFloat")
         .Method<&UIHUD::SetUIHudFixShowType>("SetUIHudFixShowType")
         .Method<&UIHUD::SetNameShowType>("SetNameShowType")
-        .Method<&UIHUD::SetHpActive>("SetHpActive")
+        .Method<On<UIHUD, &UIHUDFix::SetHpShow>>("SetHpActive")
         .Method<&UIHUD::AddFloatText>("AddFloatText", {nullptr})
         .Method<[](UIHUD&, const engine::Ref<Agent>& agent, BrObjType& type, MonsterBossType& bossType) {
             UIHUD::SetCreateType(agent, type, bossType);
