@@ -151,6 +151,14 @@ constexpr int LateRankOf() {
     else
         return 0;
 }
+template <class T>
+concept HasSwitch = requires {
+    T::HasSwitch;
+};
+template <class T>
+concept OnePerObject = requires {
+    T::OnePerObject;
+};
 template <class Result, class Class, class... Args>
 constexpr bool Overridden(Result (Class::*)(Args...)) {
     return !std::is_same_v<Class, Component>;
@@ -180,9 +188,9 @@ const ComponentClass& ComponentClassOf() {
                                      fixed,
                                      triggers,
                                      notices,
-                                     update || late || fixed || other || requires { T::HasSwitch; },
+                                     update || late || fixed || other || detail::HasSwitch<T>,
                                      detail::LateRankOf<T>(),
-                                     requires { T::OnePerObject; }};
+                                     detail::OnePerObject<T>};
     return info;
 }
 
