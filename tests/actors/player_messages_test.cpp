@@ -2,6 +2,7 @@
 
 #include "actors/agent_player_event.h"
 #include "combat/skills/attack_manager.h"
+#include "net/candgs_msg.h"
 #include "story/missions/mission_manager.h"
 #include "tests/actors/cast.h"
 #include "tests/support/message_server.h"
@@ -28,9 +29,8 @@ struct PlayerMessages : testing::Test {
         constexpr u16 endMark = 9;
         Shell.Network->SendMessage(Message(endMark, u8(0)));
         std::vector<Bytes> commands;
-        for (auto sent = Server.ReadMessage(); sent.first != endMark; sent = Server.ReadMessage()) {
-            if (sent.first == 16028) commands.emplace_back(sent.second.begin(), sent.second.end());
-        }
+        for (const auto& [id, body] : TakeSentTo(Server))
+            if (id == GMI_CTOS_GS_RECEIVECOMMAND) commands.emplace_back(body.begin(), body.end());
         return commands;
     }
     static Bytes Touch(const engine::Ref<Agent>& touched, u16 x, u16 z) {

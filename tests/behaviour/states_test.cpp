@@ -6,6 +6,7 @@
 #include "core/events.h"
 #include "models/global_fun.h"
 #include "models/player_wing.h"
+#include "net/candgs_msg.h"
 #include "scene/cameras/camera_controller.h"
 #include "scene/flights/spline_controller.h"
 #include "tables/find.h"
@@ -21,7 +22,6 @@ namespace {
 constexpr PropKey Flinch = PropKey::TypeFightHitStraight, PushBack = PropKey::TypeFightHitRetreat,
                   Throw = PropKey::TypeFightHitFlight, Launch = PropKey::TypeFightHitFlySky,
                   Pull = PropKey::TypeFightGrabMove;
-constexpr int UnitCommand = 16028, TakeOffRequest = 11830;
 
 struct States : AnimatedArena {
     States() {
@@ -230,17 +230,17 @@ TEST_F(States, TheMainPlayerReportsHisWalkHisTurnsAndHisStop) {
     Connect();
     Me->AgentOrderMng->CreateOrderMove(Vector3::Forward);
     Play();
-    EXPECT_EQ(TakeSent(UnitCommand).size(), 1u);
+    EXPECT_EQ(TakeSent(GMI_CTOS_GS_RECEIVECOMMAND).size(), 1u);
     Play(26);
-    EXPECT_EQ(TakeSent(UnitCommand).size(), 3u);
+    EXPECT_EQ(TakeSent(GMI_CTOS_GS_RECEIVECOMMAND).size(), 3u);
     EXPECT_TRUE(IsNear(Me->Position(), Centre + Vector3(0, 0, 26 * 5 / 30.0f), 0.1f));
 
     Me->AgentOrderMng->CreateOrderMove(Vector3::Right);
     Play();
-    EXPECT_EQ(TakeSent(UnitCommand).size(), 1u);
+    EXPECT_EQ(TakeSent(GMI_CTOS_GS_RECEIVECOMMAND).size(), 1u);
     Me->AgentOrderMng->CreateOrderStop();
     Play(30);
-    EXPECT_EQ(TakeSent(UnitCommand).size(), 1u);
+    EXPECT_EQ(TakeSent(GMI_CTOS_GS_RECEIVECOMMAND).size(), 1u);
     EXPECT_TRUE(Stands(Me));
 }
 
@@ -467,7 +467,7 @@ TEST_F(States, WingsAreAskedForOnlyWhenThePlayerHoldsStill) {
         Play(stillFrames);
         Me->AgentOrderMng->CreateOrderMove(Vector3::Forward);
         EXPECT_TRUE(Enters(Me, Kind::TypeWalk));
-        EXPECT_EQ(TakeSent(TakeOffRequest).size(), requests) << stillFrames;
+        EXPECT_EQ(TakeSent(GMI_CTOS_LGS_VEHICLE_INFO).size(), requests) << stillFrames;
         Me->AgentOrderMng->CreateOrderStop();
         Play(5);
     }
@@ -509,7 +509,7 @@ TEST_F(States, AWayToTheOtherLayerIsFlownBetweenTakeOffAndLanding) {
     Me->SetMovePath(Centre + Vector3(4, inTheAir, 0), nullptr);
     Play(30);
     EXPECT_TRUE(IsNear(Me->Position(), Centre, 0.1f));
-    EXPECT_EQ(TakeSent(TakeOffRequest), Requests{{1}});
+    EXPECT_EQ(TakeSent(GMI_CTOS_LGS_VEHICLE_INFO), Requests{{1}});
     answer(1, 0x10, Centre);
     EXPECT_TRUE(IsNear(Me->Position(), Centre + Vector3(4, 8, 0), 0.3f));
 
@@ -517,7 +517,8 @@ TEST_F(States, AWayToTheOtherLayerIsFlownBetweenTakeOffAndLanding) {
     Me->SetMovePath(clearing + Vector3(0, onTheGround, 0), nullptr);
     Play(60);
     EXPECT_TRUE(IsNear(Me->Position(), clearing + Vector3(0, 8, 0), 0.3f));
-    EXPECT_EQ(TakeSent(TakeOffRequest), Requests{::Message(uint8_t(2), Me->Position().x, Me->Position().z)->Buffer()});
+    EXPECT_EQ(TakeSent(GMI_CTOS_LGS_VEHICLE_INFO),
+              Requests{::Message(uint8_t(2), Me->Position().x, Me->Position().z)->Buffer()});
     answer(2, 0x01, clearing);
     EXPECT_TRUE(IsNear(Me->Position(), clearing, 0.3f));
     EXPECT_TRUE(WalksTo(Me, Centre));

@@ -2,7 +2,7 @@
 #include "combat/bullets/bullet_move.h"
 #include "combat/skills/skill_change_dir.h"
 #include "effects/shake_manager.h"
-#include "engine/cameras/camera.h"
+#include "net/candgs_msg.h"
 #include "scene/cameras/camera_controller.h"
 #include "tables/records/scene_camera.h"
 #include "tables/records/shapeshifting_info.h"
@@ -287,7 +287,8 @@ TEST_F(Bullets, ARayStrikesWhatTheTurnHasSweptAndTellsTheServer) {
     Attacks().Skill->PlayerSkillChangeDir->UpdateDir(90);
     PathOf(ray);
     EXPECT_TRUE(Hits == (std::unordered_map<Ref<Agent>, int>{{swept, 1}}));
-    EXPECT_EQ(TakeSent(16042), std::vector(1, ::Message(1.57079637f, 0.0f, 1.57079637f)->Buffer()));
+    EXPECT_EQ(TakeSent(GMI_CTOS_GS_SKILL_CHANGE_DIR),
+              std::vector(1, ::Message(1.57079637f, 0.0f, 1.57079637f)->Buffer()));
 }
 
 TEST_F(Bullets, SpawnOthersThatSpareWhoWasHit) {

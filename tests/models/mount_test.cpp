@@ -3,6 +3,7 @@
 #include "engine/navigation/navigation_mesh.h"
 #include "models/animation/motion_manager.h"
 #include "models/player_ride.h"
+#include "net/candgs_msg.h"
 #include "models/ride_mount_manager.h"
 #include "scene/cameras/camera_controller.h"
 #include "tables/records/mounts.h"
@@ -221,14 +222,14 @@ TEST_F(Rider, AsksTheServerWithoutWaitingAndMountsByItselfForAJourney) {
     RunScript("EveryDayTaskManager = {GetIsCamionFollow = function() return true end}");
     EXPECT_TRUE(Mounts().CheckCanGetOnMount());
     Step(2);
-    EXPECT_EQ(NextMessage(server, 11070), "\x01");
+    EXPECT_EQ(server.ReadBody(GMI_CTOS_LGS_RIDESTATE), "\x01");
     ExpectOn("Horse");
 
     Mounts().StoCGetOnMount(::Message(3, uint8_t(0)));
     EXPECT_TRUE(Log.Has("服务器回复上坐骑失败:::错误号:::3"));
     ExpectOn("Horse");
     Mounts().StateChangeGetOffMount();
-    EXPECT_EQ(NextMessage(server, 11070), "\x02");
+    EXPECT_EQ(server.ReadBody(GMI_CTOS_LGS_RIDESTATE), "\x02");
     ExpectOnFoot();
 }
 

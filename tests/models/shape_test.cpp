@@ -2,6 +2,7 @@
 #include "core/time_manager.h"
 #include "engine/cameras/camera.h"
 #include "models/change_model_manager.h"
+#include "net/candgs_msg.h"
 #include "scene/cameras/camera_controller.h"
 #include "tables/find.h"
 #include "tables/records/mounts.h"
@@ -208,7 +209,7 @@ TEST_F(Shape, EndsWithItsCountdownAndTellsTheServerWhichItWas) {
     EXPECT_EQ(Body(), "Lion");
     Step(36);
     EXPECT_EQ(Body(), "Bare");
-    EXPECT_EQ(NextMessage(server, 11829), MessageServer::Number(Lion, 4));
+    EXPECT_EQ(server.ReadBody(GMI_CTOS_LGS_CLINET_END_APPEARANCE), MessageServer::Number(Lion, 4));
 }
 
 }  // namespace

@@ -7,6 +7,7 @@
 #include "features/player_setting_manager.h"
 #include "models/player_wing.h"
 #include "models/wing_alpha_effect.h"
+#include "net/candgs_msg.h"
 #include "scene/map_manager.h"
 #include "tests/actors/cast.h"
 #include "tests/models/model_world.h"
@@ -94,7 +95,7 @@ TEST_F(Wings, AskToLandAtTheEndOfAFlightToTheGround) {
         Vector3 target(1, OnTheGround, 2);
         wing.SetFlyMode(target, target);
         wing.SetFlyDifferentLayerMoveMode();
-        std::string body = NextMessage(server, 11830);
+        std::string body = server.ReadBody(GMI_CTOS_LGS_VEHICLE_INFO);
         return std::vector<uint8_t>(body.begin(), body.end());
     };
     EXPECT_EQ(land(Vector3(3.5f, 0, 0.5f)), ::Message(uint8_t(2), 4.5f, 0.5f)->Buffer());

@@ -3,13 +3,14 @@
 #include "core/config_file.h"
 #include "core/lock_free_queue.h"
 #include "engine/network/socket.h"
+#include "net/protocal.h"
 #include "tests/support/log_recorder.h"
 #include "tests/support/message_server.h"
 #include "tests/support/network.h"
 
 using Messages = std::vector<NetworkShell::Message>;
 
-static constexpr int Opened = 101, Failed = 104;
+static constexpr int Opened = Protocal::ConnectNGS, Failed = Protocal::ConnectNGSException;
 
 static std::string RandomBody(std::mt19937& random, size_t length) {
     std::string body(length, '\0');
@@ -161,8 +162,9 @@ TEST(ZoneListConnection, TriesEachServerUntilOneAnswers) {
         server.Accept();
         shell.App.Step();
         // Which zones there are, for master 0 on another platform than a phone's; and the notices.
-        EXPECT_EQ(server.ReadMessage(), MessageServer::Message(1, std::string("\0\0\0\0\3", 5)));
-        EXPECT_EQ(server.ReadMessage(), MessageServer::Message(3, ""));
+        EXPECT_EQ(server.ReadMessage(),
+                  MessageServer::Message(Protocal::E_CTOS_QUERYINFO, std::string("\0\0\0\0\3", 5)));
+        EXPECT_EQ(server.ReadMessage(), MessageServer::Message(Protocal::E_CTOS_QUERY_NOTICE, ""));
         EXPECT_EQ(Ioo::GameManager()->connectionState, 1);
     }
 }

@@ -1,7 +1,7 @@
 #include "behaviour/point_fly_manager.h"
 #include "core/time_manager.h"
 #include "engine/rendering/render_settings.h"
-#include "net/network_manager.h"
+#include "net/candgs_msg.h"
 #include "scene/flights/spline_controller.h"
 #include "scene/flights/transfer_door.h"
 #include "tests/scene/field.h"
@@ -64,8 +64,8 @@ TEST_F(Flights, TellTheServerOfTheDoorAndOfTheLanding) {
     // State, line and point.
     auto nextFlyMessage = [&] {
         while (true) {
-            auto [id, body] = server.ReadMessage();
-            if (id == 16028 && body.starts_with(MessagePeer::Number(12, 2))) return body.substr(2);
+            std::string body = server.ReadBody(GMI_CTOS_GS_RECEIVECOMMAND);
+            if (body.starts_with(MessagePeer::Number(12, 2))) return body.substr(2);
         }
     };
 

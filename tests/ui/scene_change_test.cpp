@@ -12,6 +12,7 @@
 #include "engine/widgets/label.h"
 #include "engine/widgets/picture.h"
 #include "engine/widgets/slider.h"
+#include "net/candgs_msg.h"
 #include "net/byte_buffer.h"
 #include "net/net_work_client.h"
 #include "shell/messages/handlers.h"
@@ -90,9 +91,10 @@ class SceneChange : public testing::Test, protected PanelShell {
     void Enter(std::initializer_list<int> scenes) {
         std::string frames;
         for (int scene : scenes) {
-            frames += MessageServer::FrameOf(
-                21002, MessageServer::Number(uint32_t(scene), 2) + MessageServer::Number(7, 2) + std::string(16, '\0') +
-                           std::string("\1\1", 2) + MessageServer::Number(uint32_t(-1), 4));
+            frames += MessageServer::FrameOf(GMI_STOC_ENTERROOM, MessageServer::Number(uint32_t(scene), 2) +
+                                                                     MessageServer::Number(7, 2) +
+                                                                     std::string(16, '\0') + std::string("\1\1", 2) +
+                                                                     MessageServer::Number(uint32_t(-1), 4));
         }
         Server.Write(frames);
     }
@@ -100,7 +102,7 @@ class SceneChange : public testing::Test, protected PanelShell {
     MessageServer::Message Next() {
         MessageServer::Message message;
         do message = Server.ReadMessage();
-        while (message.first == 10001 || message.first == 11967);
+        while (message.first == GMI_CTOS_PING_TEST || message.first == GMI_CTOS_REQUEST_PING);
         return message;
     }
     bool StepUntil(const std::function<bool()>& isSo) {
@@ -138,7 +140,7 @@ TEST_F(SceneChange, LeadsFromTheServersWordToTheOpenPanelsOfTheNewScene) {
     EXPECT_NE(Util::Get<engine::Picture>(Panels->GetPanel(Loading), "LoadingBackground")->Texture(), nullptr);
 
     ASSERT_TRUE(StepUntil([this] { return IsWaiting(); }));
-    EXPECT_EQ(Next(), MessageServer::Message(16003, EnterRoom(Field)));
+    EXPECT_EQ(Next(), MessageServer::Message(GMI_CTOS_GS_ENTERROOM_RETURN, EnterRoom(Field)));
     EXPECT_TRUE(engine::FindActive("Grass"));
     EXPECT_EQ(Panels->GetOpenedPanelIds(), std::vector{Loading});
     EXPECT_NEAR(Bar(), 0.8f, 0.001f);
@@ -149,7 +151,7 @@ TEST_F(SceneChange, LeadsFromTheServersWordToTheOpenPanelsOfTheNewScene) {
     EXPECT_FLOAT_EQ(Bar(), 0.9f);
     EXPECT_EQ(TakeCalls(), "Event.DispatchEvent(OnFirstInGame) network.OnSocket(22099,ByteBuffer)");
     ASSERT_TRUE(StepUntil([this] { return Panels->GetPanel(Loading) == nullptr; }));
-    EXPECT_EQ(Next(), MessageServer::Message(16043, ""));
+    EXPECT_EQ(Next(), MessageServer::Message(GMI_CTOS_GS_MAIN_PANEL_LOADING_COMPLETE, ""));
     EXPECT_EQ(Open(), (std::vector{Effects, Main, Bag}));
     EXPECT_NE(TakeCalls().find("Bag.SetJumpCloseData(page 3)"), std::string::npos);
     EXPECT_TRUE(Scene->isInGame());
@@ -169,7 +171,7 @@ TEST_F(SceneChange, CarriesOutAnotherOneThatArrivesMeanwhile) {
     EXPECT_TRUE(engine::FindActive("Gate"));
     FinishPlayer();
     ASSERT_TRUE(StepUntil([this] { return Scene->isInGame(); }));
-    EXPECT_EQ(Next().first, 16043);
+    EXPECT_EQ(Next().first, GMI_CTOS_GS_MAIN_PANEL_LOADING_COMPLETE);
     App.Step(60);
 
     // Parked until the scene that is being loaded is there, which the server then never hears of.

@@ -10,7 +10,7 @@
 #include "engine/device/device.h"
 #include "engine/physics/collider.h"
 #include "engine/widgets/event_listener.h"
-#include "net/network_manager.h"
+#include "net/candgs_msg.h"
 #include "scene/cameras/alter_camera.h"
 #include "scene/cameras/camera_controller.h"
 #include "scene/touch_input_provider.h"
@@ -342,9 +342,8 @@ TEST_F(BattleScreen, TheCollectButtonTouchesWhatThePlayerStandsAt) {
 
     Click("Bar/Collect");
     EXPECT_EQ(Shown({"Bar/Collect"}), "");
-    MessageServer::Message message;
-    while (message.first != 16028) message = server.ReadMessage();
-    EXPECT_TRUE(message.second.starts_with(MessageServer::Number(8, 2) + MessageServer::Number(5, 4)));
+    EXPECT_TRUE(server.ReadBody(GMI_CTOS_GS_RECEIVECOMMAND)
+                    .starts_with(MessageServer::Number(8, 2) + MessageServer::Number(5, 4)));
 }
 
 TEST_F(BattleScreen, TheFlyButtonComesWithTheLevelAndNeedsWings) {
