@@ -104,7 +104,7 @@ TEST_F(Loot, NearbyIsAskedForAsFarAsItFitsAndMoneyOnceFromAnywhere) {
     Define(CTableDefine::TypeAutomaticPicking, "3");
     Define(CTableDefine::TypeAutomaticPickupTime, "2");
     RunScript("ENUM_SYS_FLOWTIPS_EVENT = {ENUM_EVENT_EQUIPBAGFULLNOIN = 12}");
-    Connect();
+    ConnectTo(Server);
     AddHero();
     DataTableManager::Instance().OnFinishLoadTable();
     Play(30);

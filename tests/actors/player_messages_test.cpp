@@ -5,7 +5,6 @@
 #include "net/candgs_msg.h"
 #include "story/missions/mission_manager.h"
 #include "tests/actors/cast.h"
-#include "tests/support/message_server.h"
 #include "tests/support/network.h"
 #include "tests/support/scripts.h"
 
@@ -17,8 +16,7 @@ using u16 = uint16_t;
 
 struct PlayerMessages : testing::Test {
     PlayerMessages() {
-        Shell.ConnectTo(Server.Port);
-        Server.Accept();
+        ConnectTo(Server);
         engine::NavigationMesh::MakeFlat(std::vector(20, std::string(20, '.')));
         Hero = Actors.Hero({5, 0, 5});
         TakeCommands();
@@ -26,8 +24,6 @@ struct PlayerMessages : testing::Test {
 
     // The bodies of the commands that the main player has sent since the last time.
     std::vector<Bytes> TakeCommands() {
-        constexpr u16 endMark = 9;
-        Shell.Network->SendMessage(Message(endMark, u8(0)));
         std::vector<Bytes> commands;
         for (const auto& [id, body] : TakeSentTo(Server))
             if (id == GMI_CTOS_GS_RECEIVECOMMAND) commands.emplace_back(body.begin(), body.end());

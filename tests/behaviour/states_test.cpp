@@ -227,7 +227,7 @@ TEST_F(States, APathOrderedJustAsTheLastEndsIsWalked) {
 }
 
 TEST_F(States, TheMainPlayerReportsHisWalkHisTurnsAndHisStop) {
-    Connect();
+    ConnectTo(Server);
     Me->AgentOrderMng->CreateOrderMove(Vector3::Forward);
     Play();
     EXPECT_EQ(TakeSent(GMI_CTOS_GS_RECEIVECOMMAND).size(), 1u);
@@ -460,7 +460,7 @@ TEST_F(States, SlowMotionEndsWithTheDeathOrWithItsActor) {
 }
 
 TEST_F(States, WingsAreAskedForOnlyWhenThePlayerHoldsStill) {
-    Connect();
+    ConnectTo(Server);
     // One frame to begin, one to start the clip, and eight that can be broken.
     for (auto [stillFrames, requests] : {std::pair(4, 0u), {9, 0u}, {10, 1u}}) {
         Raise(Me, PropKey::TypeFlyPrepare);
@@ -496,7 +496,7 @@ TEST_F(States, AWayToTheOtherLayerIsFlownBetweenTakeOffAndLanding) {
     engine::NavigationMesh::MakeFlat(std::vector(40, std::string(40, '9')), {0, 8, 0});
     Define(CTableDefine::TypeFlySpeed, "8");
     Scene->MapInfo->OptionsPk = MapInfo::SCENE_ATTRIB_IS_CAN_WALK | MapInfo::SCENE_ATTRIB_IS_CAN_FLY;
-    Connect();
+    ConnectTo(Server);
     engine::SceneObject::Create("CB_gen", &Me->Placement());
     Me->PlayerChangerEquip->SetChangeEquip(Swan);
     Play(5);
@@ -604,14 +604,14 @@ TEST(ProgressBars, AreBrokenOffWhenTheMainPlayerDoesSomethingElse) {
     shell.AddPanels({{ENUM_PANEL_COLLECTBARPANEL, "CollectBar"}, {ENUM_PANEL_USETASKITEMPANEL, "UseTaskItemPanel"}});
     RunScript("Module('CollectBar', 'InterruptBarFunc') Module('UseTaskItemPanel', 'InterruptBar')");
     for (int panel : {ENUM_PANEL_COLLECTBARPANEL, ENUM_PANEL_USETASKITEMPANEL}) shell.Create(panel);
-    shell.TakeCalls();
+    TakeCalls();
     other->SetMovePath({5, 0, 1}, nullptr);
     hero->WorldState->SetWsProperty(PropKey::TypeFlyPrepare, true);
     Cast::Play(1);
-    EXPECT_EQ(shell.TakeCalls(), "");
+    EXPECT_EQ(TakeCalls(), "");
     hero->SetMovePath({5, 0, 1}, nullptr);
     Cast::Play(5);
-    EXPECT_TRUE(shell.TakeCalls().ends_with("CollectBar.InterruptBarFunc(TypeWalk) UseTaskItemPanel.InterruptBar()"));
+    EXPECT_TRUE(TakeCalls().ends_with("CollectBar.InterruptBarFunc(TypeWalk) UseTaskItemPanel.InterruptBar()"));
 }
 
 TEST_F(States, ADestroyedActorGivesItsCommandsBack) {

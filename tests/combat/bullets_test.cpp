@@ -7,6 +7,7 @@
 #include "tables/records/scene_camera.h"
 #include "tables/records/shapeshifting_info.h"
 #include "tests/combat/arena.h"
+#include "tests/support/cameras.h"
 #include "tests/support/game_sounds.h"
 
 namespace {
@@ -18,7 +19,7 @@ struct Bullets : Arena {
     Bullets() {
         AddEffect(Trail, "Trail");
         AddEffect(Burst, "Burst");
-        Connect();
+        ConnectTo(Server);
         AddHero();
         CountHits();
     }
@@ -161,9 +162,7 @@ TEST_F(Bullets, OneThatRidesOnTheCasterFacesAsHeDoes) {
 }
 
 TEST_F(Bullets, OnlyHitsThatTheMainPlayerDealsOrTakesShakeTheCamera) {
-    auto camera = engine::SceneObject::Create("Camera");
-    camera->Tag = "MainCamera";
-    camera->Add<engine::Camera>();
+    auto camera = AddMainCamera();
     Scene->SetMainCamera();
     AddRow(CshakeInfo{.Id = 7, .TypeID = 2, .Time = 1, .Frequency = 10, .Swing = 1});
     Scene->UserInfo()->GetShakeManager->InitShakeData();

@@ -2,13 +2,13 @@
 #include "actors/target_manager.h"
 #include "behaviour/auto_fight_manager.h"
 #include "combat/skills/skill_change_dir.h"
-#include "engine/cameras/camera.h"
 #include "models/animation/animator_extend.h"
-#include "net/candgs_msg.h"
 #include "models/animation/animator_extend_manage.h"
+#include "net/candgs_msg.h"
 #include "scene/ui_joystick.h"
 #include "tables/records/buff_info.h"
 #include "tests/behaviour/animated_arena.h"
+#include "tests/support/cameras.h"
 #include "tests/support/content.h"
 #include "world/command_records.h"
 
@@ -32,7 +32,7 @@ struct WholeSkill : AnimatedArena {
         // The clip has no event for the first of them.
         bolt.BornDelay2 = 6;
         bolt.BornDelay3 = 3;
-        Connect();
+        ConnectTo(Server);
         Animated(AddHero())->AnimExtensionFile = "Moves";
         Me->AnimManager->Initialize();
         Me->BaseAttribute()->Ap = 10;
@@ -49,9 +49,7 @@ struct WholeSkillWithDamage : WholeSkill, testing::WithParamInterface<bool> {};
 // The camera looks along z.
 struct SteeredSkill : WholeSkill {
     SteeredSkill() {
-        auto camera = engine::SceneObject::Create("Camera");
-        camera->Tag = "MainCamera";
-        camera->Add<engine::Camera>();
+        AddMainCamera();
         Stick->cursor = &engine::SceneObject::Create("Knob", &Stick->Placement())->Placement();
         Stick->cursorBG = &engine::SceneObject::Create("Base", &Stick->Placement())->Placement();
         Stick->m_radius = 80;

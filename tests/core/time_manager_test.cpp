@@ -6,7 +6,6 @@
 #include "net/candgs_msg.h"
 #include "tests/support/bare_shell.h"
 #include "tests/support/log_recorder.h"
-#include "tests/support/message_server.h"
 #include "tests/support/network.h"
 #include "tests/support/panels.h"
 #include "tests/support/tables.h"
@@ -28,14 +27,8 @@ struct TimeManagerTest : testing::Test {
     }
 
     static void AddUnit(int id, const std::string& text) {
-        TxtInfo info;
-        info.m_Id = id;
-        info.m_originalStr = text;
-        AddRow(info);
-        CTableDefine constant;
-        constant.DefineID = id;
-        constant.DefineContent = std::to_string(id);
-        AddRow(constant);
+        AddText(id, text);
+        Define(id, std::to_string(id));
     }
     static std::shared_ptr<CTimeBaseInfo> MakeCountdown(const std::string& name, int seconds) {
         auto info = std::make_shared<CTimeBaseInfo>();
@@ -164,8 +157,7 @@ TEST(CTimeBaseInfo, AClosedPanelGetsNoText) {
 TEST(CTimeManager, KeepsTheConnectionAliveInRealTimeUntilItIsCleared) {
     NetworkShell shell;
     MessageServer server;
-    shell.ConnectTo(server.Port);
-    server.Accept();
+    ConnectTo(server);
     shell.App.Step();
     // The messages of so many seconds, by their id.
     auto sentIn = [&](int seconds) {

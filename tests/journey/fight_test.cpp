@@ -43,11 +43,6 @@ class MainRoad : public Journey, public testing::WithParamInterface<const char*>
         return found;
     }
 
-    sample::Role OnServer() {
-        sample::Role role;
-        World.InGame([&](sample::Game& game) { role = game.Players.front().Character; });
-        return role;
-    }
     float HealthOnServer(int monster) {
         float health = 0;
         World.InGame([&](sample::Game& game) { health = game.FindInhabitant(monster)->Health; });

@@ -95,11 +95,6 @@ class Gear : public Journey {
         Await("the player is a giant", [] { return IsGiant() && Plays(*Me(), "idle"); });
     }
 
-    sample::Role OnServer() {
-        sample::Role role;
-        World.InGame([&](sample::Game& game) { role = game.Players.front().Character; });
-        return role;
-    }
     // With the camera behind him, and known to the server.
     void ExpectToGetAbout() {
         engine::Vector3 goal = Me()->Position() + engine::Vector3(-3, 0, 0);

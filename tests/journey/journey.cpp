@@ -327,6 +327,12 @@ bool Journey::Reads(const std::string& part) const {
         labels, [&](const auto& label) { return label->Enabled() && label->Text().find(part) != std::string::npos; });
 }
 
+sample::Role Journey::OnServer() {
+    sample::Role role;
+    World.InGame([&](sample::Game& game) { role = game.Players.front().Character; });
+    return role;
+}
+
 std::vector<sample::Message> Journey::Actions(int kind) const {
     std::vector<sample::Message> actions;
     for (sample::Message& message : World.Received(ServerKind::Game)) {

@@ -28,10 +28,7 @@ class OtherPlayer {
     // Skips all messages up to the answer.
     sample::Message Ask(const sample::Message& question, int answer) {
         Send(question);
-        while (true) {
-            auto [id, body] = m_Connection.ReadMessage();
-            if (id == answer) return sample::Message(id, body);
-        }
+        return sample::Message(answer, m_Connection.ReadBody(answer));
     }
 
  private:

@@ -1,14 +1,14 @@
-#include "engine/cameras/camera.h"
 #include "engine/navigation/navigation_agent.h"
 #include "engine/navigation/navigation_mesh.h"
 #include "models/animation/motion_manager.h"
 #include "models/player_ride.h"
-#include "net/candgs_msg.h"
 #include "models/ride_mount_manager.h"
+#include "net/candgs_msg.h"
 #include "scene/cameras/camera_controller.h"
 #include "tables/records/mounts.h"
 #include "tests/actors/cast.h"
 #include "tests/models/model_world.h"
+#include "tests/support/cameras.h"
 #include "tests/support/content.h"
 #include "tests/support/scripts.h"
 
@@ -166,9 +166,7 @@ TEST_F(Rider, GoesOnItsWayWhateverItSitsOnAndEachMountRuns) {
 }
 
 TEST_F(Rider, IsFollowedByTheCameraBetweenTwoMounts) {
-    auto camera = engine::SceneObject::Create("Camera");
-    camera->Tag = "MainCamera";
-    camera->Add<engine::Camera>();
+    auto camera = AddMainCamera();
     Scene->SetMainCamera();
     auto player = Spawn(true, [](RoleAttribute& role) { role.IsOnRide = true, role.MountID = Horse; });
     auto focus = [&] { return camera->Get<CameraController>()->currentFocus; };
@@ -214,8 +212,7 @@ TEST_F(Rider, IsPutOnFootWhereMountsAreForbidden) {
 
 TEST_F(Rider, AsksTheServerWithoutWaitingAndMountsByItselfForAJourney) {
     MessageServer server;
-    ConnectTo(server.Port);
-    server.Accept();
+    ConnectTo(server);
     Spawn(true, [](RoleAttribute& role) { role.MountID = Horse; });
     RunScript("SystemOpenMng = {IsRideSystemUnlock = function() return true end}");
     EXPECT_FALSE(Mounts().CheckCanGetOnMount());

@@ -10,6 +10,7 @@
 #include "tables/records/shapeshifting_info.h"
 #include "tests/actors/cast.h"
 #include "tests/models/model_world.h"
+#include "tests/support/cameras.h"
 #include "tests/support/content.h"
 #include "world/command_records.h"
 
@@ -65,13 +66,11 @@ TEST_P(Transforming, BringsNobodyBackWhoWasReleasedMeanwhile) {
 
 struct Shape : Shapes<ModelWorld> {
     Shape() {
-        Camera->Tag = "MainCamera";
-        Camera->Add<engine::Camera>();
         Camera->Add<CameraController>();
         Scene->SetMainCamera();
     }
 
-    Ref<engine::SceneObject> Camera = engine::SceneObject::Create("Camera");
+    Ref<engine::SceneObject> Camera = AddMainCamera();
 };
 
 TEST_F(Shape, ThatIsUnknownLeavesTheActorAsItIs) {
@@ -200,8 +199,7 @@ TEST_F(Shape, ThatCutsTheCamerasAnimationShortBringsTheCameraBack) {
 
 TEST_F(Shape, EndsWithItsCountdownAndTellsTheServerWhichItWas) {
     MessageServer server;
-    ConnectTo(server.Port);
-    server.Accept();
+    ConnectTo(server);
     Ioo::TimerManager()->SetCurrentTime(1000000);
     Spawn(true);
     Become(Lion, 2.9f);

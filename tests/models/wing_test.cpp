@@ -80,8 +80,7 @@ TEST_F(Wings, HoldAMoveBackOnlyForTheTakeOff) {
 
 TEST_F(Wings, AskToLandAtTheEndOfAFlightToTheGround) {
     MessageServer server;
-    ConnectTo(server.Port);
-    server.Accept();
+    ConnectTo(server);
     // Of the first row of cells only the fifth can be walked on.
     auto grid = GridInfo{.xNum = 8, .zNum = 1, .rate = 1, .byData = {0x10}, .iData = {}}.Write();
     App.SetActiveScene(App.AddScene("meadow"));

@@ -5,7 +5,6 @@
 #include "engine/network/socket.h"
 #include "net/protocal.h"
 #include "tests/support/log_recorder.h"
-#include "tests/support/message_server.h"
 #include "tests/support/network.h"
 
 using Messages = std::vector<NetworkShell::Message>;
@@ -30,7 +29,7 @@ TEST(Connection, ExchangesMessagesHoweverTheyAreCut) {
     for (int family : {AF_INET, AF_INET6}) {
         NetworkShell shell;
         MessageServer server(family);
-        family == AF_INET ? shell.ConnectTo(server.Port) : ConnectOverIPv6(shell, server.Port);
+        family == AF_INET ? ConnectTo(server.Port) : ConnectOverIPv6(shell, server.Port);
         server.Accept();
 
         std::mt19937 random(7);
@@ -65,15 +64,13 @@ TEST(Connection, ForgetsHalfAMessageWhenTheServerCloses) {
     // With what ends the first connection; behind a whole message nothing of it may be left.
     for (const std::string& end : {sliced.substr(0, 502), sliced.substr(0, 700), whole.substr(0, 1),
                                    MessageServer::Number(13, 2), MessageServer::FrameOf(1, "short", 128)}) {
-        shell.ConnectTo(server.Port);
-        server.Accept();
+        ConnectTo(server);
         server.Write(whole + end);
         server.Close();
         NetWorkClient& client = NetWorkClient::Instance();
         EXPECT_TRUE(shell.StepUntil([&] { return !client.IsConnected(); }));
 
-        shell.ConnectTo(server.Port);
-        server.Accept();
+        ConnectTo(server);
         server.Write(sliced + whole);
         Messages expected = {{Opened, std::string(1, '\0')},
                              {25002, "a"},
@@ -98,15 +95,13 @@ static std::jthread Flood(MessageServer& server, int id) {
 TEST(Connection, ClosesWhileItsThreadWaitsForRoom) {
     auto shell = std::make_unique<NetworkShell>();
     MessageServer first, second;
-    shell->ConnectTo(first.Port);
-    first.Accept();
+    ConnectTo(first);
     {
         auto flood = Flood(first, 25001);
         while (!NetworkManager::sEvents()->IsFull()) std::this_thread::yield();
         shell->Network->Logout();
     }
-    shell->ConnectTo(second.Port);
-    second.Accept();
+    ConnectTo(second);
     second.Write(MessageServer::FrameOf(25002, "new"));
     EXPECT_TRUE(shell->StepUntil([&] {
         return std::find(shell->Passed.begin(), shell->Passed.end(), NetworkShell::Message(25002, "new")) !=
@@ -132,8 +127,7 @@ TEST(Connection, AsksToRestartWhenItCannotSend) {
     EXPECT_TRUE(log.Has("clientSocket is null"));
 
     MessageServer server;
-    shell.ConnectTo(server.Port);
-    server.Accept();
+    ConnectTo(server);
     server.Reset();
     auto sendsUntilItFails = [&] {
         shell.Network->SendPingTimeTest();
@@ -145,7 +139,7 @@ TEST(Connection, AsksToRestartWhenItCannotSend) {
     Listener refusing(Listener::Refuses);
     shell.App.Step();
     shell.TakePassed();
-    shell.ConnectTo(refusing.Port);
+    ConnectTo(refusing.Port);
     shell.App.Step();
     EXPECT_EQ(shell.Passed, Messages({{Failed, std::string(1, '\0')}}));
     EXPECT_TRUE(log.Has("Connection refused,错误类型:SocketError"));
@@ -221,7 +215,6 @@ TEST(Connection, ReachesIPv4HostsThroughAnIPv6Network) {
     // That is no way to the server after all.
     MessageServer server;
     Constants::Instance().SocketUrl = "http://[::1]";
-    shell.ConnectTo(server.Port);
-    server.Accept();
+    ConnectTo(server);
     EXPECT_TRUE(client.IsConnected());
 }

@@ -4,7 +4,6 @@
 #include "engine/preferences/preferences.h"
 #include "net/candgs_msg.h"
 #include "net/message_reader.h"
-#include "tests/support/message_server.h"
 #include "tests/support/network.h"
 
 static std::shared_ptr<ByteBuffer> MessageOf(uint16_t id, size_t length) {
@@ -17,8 +16,7 @@ static std::shared_ptr<ByteBuffer> MessageOf(uint16_t id, size_t length) {
 TEST(Frames, CarryWhatTheServerExpects) {
     NetworkShell shell;
     MessageServer server;
-    shell.ConnectTo(server.Port);
-    server.Accept();
+    ConnectTo(server);
 
     struct Slice {
         int Whole, Length, Index, Position, Message;

@@ -7,7 +7,6 @@
 #include "story/missions/mission_manager.h"
 #include "story/missions/mission_tip_manager.h"
 #include "tests/support/log_recorder.h"
-#include "tests/support/message_server.h"
 #include "tests/support/network.h"
 #include "tests/support/scripts.h"
 #include "world/main_player_info.h"
@@ -33,8 +32,7 @@ static std::shared_ptr<ByteBuffer> BodyOf(float number) {
 TEST(NetworkManager, SendsEveryRequestAsTheServerTakesIt) {
     NetworkShell shell;
     MessageServer server;
-    shell.ConnectTo(server.Port);
-    server.Accept();
+    ConnectTo(server);
     NetworkManager& network = *shell.Network;
     shell.App.Clock.SetNow(65.541);
 
@@ -110,8 +108,7 @@ TEST(NetworkManager, SendsEveryRequestAsTheServerTakesIt) {
 TEST(NetworkManager, FindsTheServerOfEachMessage) {
     NetworkShell shell;
     MessageServer login, game;
-    shell.ConnectTo(login.Port);
-    login.Accept();
+    ConnectTo(login);
     auto send = [&](int id) { shell.Network->SendMessage(BodyOf({{id, 2}})); };
     send(10000);
     EXPECT_EQ(login.ReadMessage().first, 10000);
@@ -222,8 +219,7 @@ TEST(NetworkManager, HandsSmallMessagesToTheirOwners) {
 TEST(NetworkManager, LetsGoOfTheSkillAtAPauseAndPingsAfterItInTheGame) {
     NetworkShell shell;
     MessageServer server;
-    shell.ConnectTo(server.Port);
-    server.Accept();
+    ConnectTo(server);
     int hidden = 0;
     shell.Network->UserInfo->HideSkillTouch = [&] { ++hidden; };
     for (bool isInGame : {false, true}) {
@@ -264,8 +260,7 @@ TEST(NetworkManager, KeepsBroadcastsUntilTheyAreWithdrawn) {
 TEST(NetworkManager, ScriptsSendAndReceive) {
     NetworkShell shell;
     MessageServer server;
-    shell.ConnectTo(server.Port);
-    server.Accept();
+    ConnectTo(server);
     shell.App.Step();
     shell.TakePassed();
     *shell.Network->UserInfo->TransferIds = {7, 9};  // some list of numbers

@@ -5,7 +5,7 @@
 #include "scene/flights/spline_controller.h"
 #include "scene/flights/transfer_door.h"
 #include "tests/scene/field.h"
-#include "tests/support/message_server.h"
+#include "tests/support/network.h"
 
 namespace {
 
@@ -53,14 +53,10 @@ TEST_F(Flights, FollowTheirSplineAndGiveTheControlsBack) {
 
 TEST_F(Flights, TellTheServerOfTheDoorAndOfTheLanding) {
     MessageServer server;
-    Constants::Instance().SocketUrl = "http://127.0.0.1";
     Ioo::Manager()->Add<CTimeManager>();
-    auto network = Ioo::Manager()->Add<NetworkManager>();
+    AddNetwork();
     Play();
-    Constants::Instance().SocketAddress = "127.0.0.1";
-    Constants::Instance().SocketPort = server.Port;
-    network->SendConnect();
-    server.Accept();
+    ConnectTo(server);
     // State, line and point.
     auto nextFlyMessage = [&] {
         while (true) {

@@ -489,7 +489,7 @@ TEST_F(Quests, ScriptsGetTheListInOrderWithTextsAndRewards) {
     MissionInfo& shown = AddMission(7, Talk);
     shown.TracePubilishShow = 1;
     shown.WordPublishId = shown.RewardsItemId = 9;
-    AddRow(TxtInfo{.m_Id = 9, .m_originalStr = "Hail, {0}", .CnStr = "Hail, {0}"});
+    AddText(9, "Hail, {0}");
     AddRow(RewardInfo{
         .Id = 9, .Item3Type = 1, .Item3Id = 500, .Item3Num = 2, .Item4Type = 3, .Item4Id = 1, .Item4Num = 70});
     User->RoleAttribute->Name = "Ann";

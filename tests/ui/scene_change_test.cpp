@@ -4,7 +4,6 @@
 #include "core/constants.h"
 #include "core/event_dispatcher.h"
 #include "core/events.h"
-#include "core/time_manager.h"
 #include "core/tools/util.h"
 #include "engine/rendering/png.h"
 #include "engine/scenes/scene.h"
@@ -12,18 +11,15 @@
 #include "engine/widgets/label.h"
 #include "engine/widgets/picture.h"
 #include "engine/widgets/slider.h"
-#include "net/candgs_msg.h"
 #include "net/byte_buffer.h"
+#include "net/candgs_msg.h"
 #include "net/net_work_client.h"
-#include "shell/messages/handlers.h"
 #include "story/films/movie_plot_event.h"
 #include "tables/records/load_order_info.h"
 #include "tables/records/load_prompt.h"
 #include "tables/records/map_info.h"
-#include "tables/records/table_define.h"
-#include "tables/records/txt_info.h"
 #include "tests/support/log_recorder.h"
-#include "tests/support/message_server.h"
+#include "tests/support/network.h"
 #include "tests/support/panels.h"
 #include "tests/ui/panel_ids.h"
 #include "ui/load_prompt_manager.h"
@@ -69,14 +65,9 @@ class SceneChange : public testing::Test, protected PanelShell {
 
         auto& shell = *Ioo::Manager();
         shell.Add<CTimeManager>();
-        Network = shell.Add<NetworkManager>();
-        Network->Handlers = AllMessageHandlers();
-        Constants::Instance().SocketUrl = "http://127.0.0.1";
-        Constants::Instance().SocketAddress = "127.0.0.1";
-        Constants::Instance().SocketPort = Server.Port;
+        Network = AddNetwork();
         App.Step();
-        Network->SendConnect();
-        Server.Accept();
+        ConnectTo(Server);
     }
 
     static void WriteLoadingPanel() {
@@ -206,9 +197,7 @@ TEST_F(SceneChange, NeedsNoPicture) {
     WriteLoadingPanel();
     WriteBundle(AssetPath::GetAssetBundleName("Textures/Spare"), "Spare.png", {picture.begin(), picture.end()});
 
-    CTableDefine constant;
-    constant.DefineID = CTableDefine::TypeLoadingDefualtPath;
-    auto standIn = AddRow(constant);
+    auto standIn = Define(CTableDefine::TypeLoadingDefualtPath, "");
     for (auto [path, isThere] : {std::pair("Textures/Spare", true), {"Textures/Gone", false}}) {
         standIn->DefineContent = path;
         Scene->UserInfo()->LoadPromptManager->Initialize();

@@ -154,7 +154,7 @@ TEST_F(ServerOrders, ASearchFollowsAChangeOfCampOnceItIsTold) {
 }
 
 TEST_F(ServerOrders, SelectingABossAsksForItsStateUnlessTheGameChoseIt) {
-    Connect();
+    ConnectTo(Server);
     WolfRow->MonsterType = 3;
     auto first = AddWolf({1, 0, 0}), second = AddWolf({2, 0, 0});
     Scene->OnSetSelectAgentTarget(first, true);

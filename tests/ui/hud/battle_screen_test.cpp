@@ -21,7 +21,7 @@
 #include "tables/records/skill_main.h"
 #include "tables/records/skill_name.h"
 #include "tables/records/skill_scope.h"
-#include "tests/support/message_server.h"
+#include "tests/support/network.h"
 #include "tests/ui/hud/world_on_screen.h"
 #include "ui/hud/ui_main.h"
 #include "ui/hud/ui_skill_component.h"
@@ -330,13 +330,9 @@ TEST_F(BattleScreen, TheBarShowsWhatThePlayerCanDoNow) {
 
 TEST_F(BattleScreen, TheCollectButtonTouchesWhatThePlayerStandsAt) {
     MessageServer server;
-    Constants::Instance().SocketUrl = "http://127.0.0.1";
-    Constants::Instance().SocketAddress = "127.0.0.1";
-    Constants::Instance().SocketPort = server.Port;
-    auto network = Shell->Add<NetworkManager>();
+    AddNetwork();
     User->m_CurCollectItem = AddMonster(5);
-    network->SendConnect();
-    server.Accept();
+    ConnectTo(server);
     User->m_MainPanelShowCollectButtonsState = true;
     User->DelegateSetMainPanelCollectButtonState();
 
