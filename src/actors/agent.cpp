@@ -153,9 +153,9 @@ void Agent::InitializeHUD() {
     auto attribute = BaseAttribute();
     if (IsHidden()) HUD->Hide();
     HUD->SetPosition(HudHeight());
-    HUD->SetBattleModeState(false);
-    HUD->SetLiaoTianPromptState(false);
-    if (HUD->IsSameResource(this)) HUD->SetHp(attribute->GetHPRatio());
+    HUD->Tell(&UIHUDFix::SetBattleModeState, false);
+    HUD->Tell(&UIHUDFix::SetLiaoTianPromptState, false);
+    if (HUD->IsSameResource(this)) HUD->Tell(&UIHUDFix::SetHp, attribute->GetHPRatio());
 }
 
 void Agent::PreInitialize() {

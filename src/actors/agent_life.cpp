@@ -12,12 +12,12 @@
 #include "combat/skills/skill_manager.h"
 #include "core/ioo.h"
 #include "engine/base/integers.h"
+#include "engine/base/ref.h"
 #include "engine/base/text.h"
 #include "engine/cameras/camera.h"
 #include "engine/input/screen.h"
 #include "engine/members/type_of.h"
 #include "models/animation/animator_manage.h"
-#include "net/message_handlers.h"
 #include "scripting/lua_script_mgr.h"
 #include "tables/find.h"
 #include "tables/records/model_res_info.h"
@@ -71,7 +71,7 @@ void Agent::OnUpdateHP() {
         if (SceneMng && SceneMng->CurrentBossAgent == this)
             CallLua("Main_MiddleTop.OnUpdateTargetHp", {attribute, true});
     } else if (HUD) {
-        HUD->SetHpActive(false);
+        HUD->Tell(&UIHUDFix::SetHpShow, false);
     }
     if (IsMainPlayerPet()) CallLua("Main_LeftTop.SetPetHpOut", {Ref<Agent>(this)});
 }
@@ -81,14 +81,15 @@ void Agent::ShowHealth(float share) {
         return CampRelationManager::Instance().GetCampRelation(Ioo::MainPlayer(), this) == CampRelationType::Opposed;
     };
     if (SelfMainPlayer || IsTeamFriend(this))
-        HUD->SetPlayerHp(share);
+        HUD->Tell(&UIHUDFix::SetPlayerHp, share);
     else if (IsNumen() || IsCt_CAMION() || IsMonster() || (IsPlayer() && isEnemy()))
-        HUD->SetHp(share);
+        HUD->Tell(&UIHUDFix::SetHp, share);
 }
 
 void Agent::ShowNameColor() {
     if (HUD && SceneMng)
-        HUD->SetNameColor(CampRelationManager::Instance().GetCampRelation(Ioo::MainPlayer(), this), SceneMng->SceneID);
+        HUD->Tell(&UIHUDFix::SetNameColor, CampRelationManager::Instance().GetCampRelation(Ioo::MainPlayer(), this),
+                  SceneMng->SceneID);
 }
 
 void Agent::OnUpdateMP() {
@@ -101,7 +102,7 @@ void Agent::OnUpdateMP() {
 }
 
 void Agent::ShowDamage(const std::shared_ptr<SDamageDataInfo>& sDamageDataInfo) {
-    Need(sDamageDataInfo);
+    engine::Need(sDamageDataInfo);
     const SDamageDataInfo& damage = *sDamageDataInfo;
     using enum SDamageDataInfo::BeHitState;
     int state = damage.m_nBeHitState;

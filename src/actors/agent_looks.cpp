@@ -4,6 +4,7 @@
 #include "core/logger.h"
 #include "core/tools/objects.h"
 #include "engine/assets/instantiate.h"
+#include "engine/base/ref.h"
 #include "engine/navigation/navigation_agent.h"
 #include "engine/rendering/blob_shadow.h"
 #include "engine/rendering/renderer.h"
@@ -11,7 +12,6 @@
 #include "models/animation/animator_manage.h"
 #include "models/change_model_manager.h"
 #include "net/byte_buffer.h"
-#include "net/message_handlers.h"
 #include "scene/cameras/move_camera_manager.h"
 #include "tables/find.h"
 #include "tables/records/model_res_info.h"
@@ -89,7 +89,7 @@ void Agent::InitCampIcon() {
     uint8_t camp = BaseAttribute()->JoinCampType;
     if (camp == 1) icon = Constant<int>(CTableDefine::LianMengCampIcon);
     if (camp == 2) icon = Constant<int>(CTableDefine::BuLuoCampIcon);
-    HUD->SetBattleModeState(true);
+    HUD->Tell(&UIHUDFix::SetBattleModeState, true);
     HUD->SetBattleMode(icon);
 }
 
@@ -129,7 +129,7 @@ void Agent::EffectComplete() {
 }
 
 void Agent::OnSetOpenOrCloseState(const std::shared_ptr<ByteBuffer>& buffer) {
-    Need(buffer);
+    engine::Need(buffer);
     auto state = EDoorStateType(buffer->ReadByte());
     uint8_t shake = buffer->ReadByte();
     int cameraAnimation = buffer->ReadInt();

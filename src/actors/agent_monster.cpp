@@ -95,10 +95,10 @@ void AgentMonster::InitHUDInfo() {
     auto relation =
         CampRelationManager::Instance().GetCampRelation(master ? master : Ref<Agent>(Ioo::MainPlayer()), this);
     if (auto npc = MonsterAttribute->MapNpc()) ShowNames(*npc, relation);
-    HUD->SetHpSprite(relation, MonsterBossType(row->MonsterType));
+    HUD->Tell(&UIHUDFix::SetHpSprite, relation, MonsterBossType(row->MonsterType));
     InitMonsterNameColor();
-    HUD->InitShow();
-    HUD->InitPetCaptureHud(ExcelId);
+    HUD->Tell(&UIHUDFix::InitShow);
+    HUD->Tell(&UIHUDFix::InitPetCaptureHud, ExcelId);
 }
 
 void AgentMonster::WaitForMaster() {
@@ -119,14 +119,14 @@ void AgentMonster::ShowNames(const MapNpc& npc, CampRelationType relation) {
         HUD->SetNameShowType(NameType(npc.NpcNameType));
     else
         Logger::LogError("mapnpc's nameShowType value is invalid,which keyID is:::" + std::to_string(npc.Id));
-    HUD->SetName(MonsterAttribute->Name);
-    HUD->SetGuildName("", "", "", 0);
-    HUD->SetRandomAttr(MonsterAttribute->AttrTextIds);
-    HUD->SetTittle(npc.GetNPCTittle(relation));
+    HUD->Tell(&UIHUDFix::SetName, MonsterAttribute->Name);
+    HUD->Tell(&UIHUDFix::SetGuildName, "", "", "", 0);
+    HUD->Tell(&UIHUDFix::SetRandomAttr, MonsterAttribute->AttrTextIds);
+    HUD->Tell<const std::string&>(&UIHUDFix::SetTittle, npc.GetNPCTittle(relation));
 }
 
 void AgentMonster::InitFightState() {
-    if (HUD) HUD->SetFightState(MonsterAttribute && MonsterAttribute->FightState == 1);
+    if (HUD) HUD->Tell(&UIHUDFix::SetFightState, MonsterAttribute && MonsterAttribute->FightState == 1);
 }
 
 void AgentMonster::InitBossTagEffect() {

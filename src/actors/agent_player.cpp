@@ -81,14 +81,14 @@ void AgentPlayer::ChangeTeam(int team) {
             auto player = SceneMng->GetPlayerByGlobalId(int(role->GlobalDBID));
             if (!player || !player->HUD) continue;
             if (left)
-                player->HUD->SetHpActive(false);
+                player->HUD->Tell(&UIHUDFix::SetHpShow, false);
             else
                 player->ShowHpBar();
         }
     } else if (IsTeamFriend(this)) {
         ShowHpBar();
     } else if (HUD) {
-        HUD->SetHpActive(false);
+        HUD->Tell(&UIHUDFix::SetHpShow, false);
     }
     InitOtherPalyerNameColor();
     OnUpDateNumenHpColor();

@@ -160,15 +160,16 @@ void AgentPlayer::FillHUD() {
     const ::RoleAttribute& role = *RoleAttribute;
     auto format = Row<CTableDefine>(SelfMainPlayer ? CTableDefine::TypeColorNPCMainPlayer
                                                    : CTableDefine::TypeColorNPCOtherPlayer);
-    HUD->SetName(format ? format->GetTextStringContent({role.Name}) : role.Name);
+    HUD->Tell(&UIHUDFix::SetName, format ? format->GetTextStringContent({role.Name}) : role.Name);
     if (SelfMainPlayer) {
-        HUD->SetMainPlayerHpSprite(MonsterBossType::MonsterNormal);
+        HUD->Tell(&UIHUDFix::SetMainPlayerHpSprite, MonsterBossType::MonsterNormal);
     } else {
-        HUD->SetHpSprite(CampRelationManager::Instance().GetCampRelation(CampType::CT_Allied_P, role.Camp),
-                         MonsterBossType::MonsterNormal);
+        HUD->Tell(&UIHUDFix::SetHpSprite,
+                  CampRelationManager::Instance().GetCampRelation(CampType::CT_Allied_P, role.Camp),
+                  MonsterBossType::MonsterNormal);
         InitOtherPalyerNameColor();
     }
-    HUD->InitShow();
+    HUD->Tell(&UIHUDFix::InitShow);
     InitCampIcon();
     InitGuildInfo();
     InitTitleIcon();
@@ -176,7 +177,7 @@ void AgentPlayer::FillHUD() {
     InitGuildWarWeaponSp();
     InitHpShowState();
     InitPKInfo(role.PKType);
-    HUD->SetNameColorByKillValue(role.KillingValue, role.PKRiskState, SceneMng->SceneID);
+    HUD->Tell(&UIHUDFix::SetNameColorByKillValue, role.KillingValue, role.PKRiskState, SceneMng->SceneID);
     InitBorderWarLetterSp();
     InitVipLv();
 }
@@ -187,8 +188,8 @@ void AgentPlayer::InitHpShowState() {
 
 void AgentPlayer::ShowHpBar() {
     if (!HUD) return;
-    HUD->SetHpActive(true);
-    HUD->SetHp(BaseAttribute()->GetHPRatio());
+    HUD->Tell(&UIHUDFix::SetHpShow, true);
+    HUD->Tell(&UIHUDFix::SetHp, BaseAttribute()->GetHPRatio());
 }
 
 void AgentPlayer::InitGuildInfo() {
@@ -196,40 +197,42 @@ void AgentPlayer::InitGuildInfo() {
     auto attribute = BaseAttribute();
     auto guilds = SceneMng ? SceneMng->UserInfo()->GuildManager : nullptr;
     int guild = attribute->GuildId;
-    if (guild < 1 || !guilds) return HUD->SetGuildName("", "", "", 0);
+    if (guild < 1 || !guilds) return HUD->Tell(&UIHUDFix::SetGuildName, "", "", "", 0);
     std::string name = guilds->GetGuildName(guild);
     std::string job;
     if (attribute->GuildJob != PlainGuildJob)
         job = guilds->GetGuildJobName(attribute->GuildJob, attribute->GuildKindredType);
-    if (HUD) HUD->SetGuildName(name, job, guilds->GetFlagName(guild).value_or(""), guilds->GetGuildLevel(guild));
+    if (HUD)
+        HUD->Tell(&UIHUDFix::SetGuildName, name, job, guilds->GetFlagName(guild).value_or(""),
+                  guilds->GetGuildLevel(guild));
 }
 
 void AgentPlayer::InitTitleIcon() {
     if (!HUD || !RoleAttribute) return;
-    if (RoleAttribute->TitleId <= 0) return HUD->SetTittle(0);
+    if (RoleAttribute->TitleId <= 0) return HUD->Tell<int>(&UIHUDFix::SetTittle, 0);
     constexpr uint8_t titleInWords = 1;
     auto title = Row<CTitleInfo>(RoleAttribute->TitleId);
-    if (title && title->TitleType == titleInWords) HUD->SetTittle(title->TitleValue);
+    if (title && title->TitleType == titleInWords) HUD->Tell<int>(&UIHUDFix::SetTittle, title->TitleValue);
 }
 
 void AgentPlayer::InitGuildWarTeamId() {
-    if (HUD) HUD->SetGuildWarTeamID(BaseAttribute()->GuildWarTeamID);
+    if (HUD) HUD->Tell(&UIHUDFix::SetGuildWarTeamID, BaseAttribute()->GuildWarTeamID);
 }
 
 void AgentPlayer::InitGuildWarWeaponSp() {
-    if (HUD) HUD->SetGuildWarWeaponSp(BaseAttribute()->GuildWarWeaponID);
+    if (HUD) HUD->Tell(&UIHUDFix::SetGuildWarWeaponSp, BaseAttribute()->GuildWarWeaponID);
 }
 
 void AgentPlayer::InitBorderWarLetterSp() {
-    if (HUD) HUD->SetBorderWarLetterSp(BaseAttribute()->BorderWarLetterState);
+    if (HUD) HUD->Tell(&UIHUDFix::SetBorderWarLetterSp, BaseAttribute()->BorderWarLetterState);
 }
 
 void AgentPlayer::InitVipLv() {
-    if (HUD) HUD->SetVipLv(BaseAttribute()->VipLv);
+    if (HUD) HUD->Tell(&UIHUDFix::SetVipLv, BaseAttribute()->VipLv);
 }
 
 void AgentPlayer::InitPKInfo(uint16_t type) {
-    if (HUD) HUD->SetPKInfo(type);
+    if (HUD) HUD->Tell(&UIHUDFix::SetPKInfo, type);
 }
 
 void AgentPlayer::OnDisable() {

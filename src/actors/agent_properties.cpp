@@ -8,11 +8,11 @@
 #include "core/logger.h"
 #include "core/timer.h"
 #include "engine/base/integers.h"
+#include "engine/base/ref.h"
 #include "models/change_model_manager.h"
 #include "models/player_wing.h"
 #include "models/ride_mount_manager.h"
 #include "net/byte_buffer.h"
-#include "net/message_handlers.h"
 #include "scripting/lua_script_mgr.h"
 #include "tables/records/monster_info.h"
 #include "ui/hud/ui_buff_manager.h"
@@ -132,7 +132,7 @@ void Agent::OnSetChangeModelID() {
 }
 
 void Agent::UpdateActor(uint16_t sPropID, const std::shared_ptr<ByteBuffer>& buffer, uint16_t sPropSize) {
-    Need(buffer);
+    engine::Need(buffer);
     auto attribute = BaseAttribute();
     if (auto value = PlainValue(sPropID)) {
         (*attribute).*value = buffer->ReadFloat();
@@ -147,7 +147,7 @@ void Agent::UpdateActor(uint16_t sPropID, const std::shared_ptr<ByteBuffer>& buf
             break;
         case NUPL_LGS_NAME:
             attribute->Name = buffer->ReadString(sPropSize);
-            if (HUD) HUD->SetName(attribute->Name);
+            if (HUD) HUD->Tell(&UIHUDFix::SetName, attribute->Name);
             CallLua("PlayerSettingPanel.OnupdatePlayerName");
             break;
         case NUPL_PK_SWITCH: {
@@ -312,7 +312,7 @@ bool Agent::UpdateMonster(int property, const std::shared_ptr<ByteBuffer>& buffe
             monster->NotHitNum = buffer->ReadUShort();
             auto row = monster->MonsterInfo();
             float share = row ? float(monster->NotHitNum) / float(row->HitConstant) : 0;
-            if (HUD && row && row->HitConstant != 0) HUD->SetNotHitNum(share);
+            if (HUD && row && row->HitConstant != 0) HUD->Tell(&UIHUDFix::SetNotHitNum, share);
             if (SceneMng && SceneMng->CurrentSelectAgent == this)
                 CallLua("Main_MiddleTop.RefreshBossHudNotHitNum", {share});
             break;
@@ -326,7 +326,7 @@ bool Agent::UpdateMonster(int property, const std::shared_ptr<ByteBuffer>& buffe
             break;
         case NUPL_NPC_FIGHT_STATE:
             monster->FightState = buffer->ReadByte();
-            if (HUD) HUD->SetFightState(monster->FightState == 1);
+            if (HUD) HUD->Tell(&UIHUDFix::SetFightState, monster->FightState == 1);
             break;
         default:
             break;
@@ -394,8 +394,8 @@ void Agent::UpdateBuffs(ByteBuffer& buffer) {
 void Agent::RefreshNameColor() {
     auto attribute = BaseAttribute();
     if (HUD)
-        HUD->SetNameColorByKillValue(attribute->KillingValue, attribute->PKRiskState,
-                                     SceneMng ? SceneMng->SceneID : -1);
+        HUD->Tell(&UIHUDFix::SetNameColorByKillValue, attribute->KillingValue, attribute->PKRiskState,
+                  SceneMng ? SceneMng->SceneID : -1);
 }
 
 void Agent::UpdatePkMode(uint16_t mode) {

@@ -48,8 +48,7 @@ void CDropManager::InitPickup() {
     EffectDuration = std::clamp(Constant<float>(CTableDefine::TypeEffectDuration), 1.0f, 100.0f);
     InitDropItemEffect();
     // The tables may be loaded again.
-    CancelCalls(&CDropManager::UpdatePickup);
-    CallRepeating(&CDropManager::UpdatePickup, 0, AutomaticPickupTime);
+    RestartRepeating(&CDropManager::UpdatePickup, 0, AutomaticPickupTime);
 }
 
 void CDropManager::InitDropItemEffect() {

@@ -95,9 +95,9 @@ void CFallItem::Initialize() {
     if (HUD) {
         float scale = m_ItemAttribute ? m_ItemAttribute->ModelScale : 1;
         HUD->SetPosition(3 / (scale / 0.15f));
-        HUD->SetHpActive(false);
+        HUD->Tell(&UIHUDFix::SetHpShow, false);
         if (m_ItemAttribute)
-            HUD->SetName(m_ItemAttribute->GetItemNameAndNumWithColor().value_or(""));
+            HUD->Tell(&UIHUDFix::SetName, m_ItemAttribute->GetItemNameAndNumWithColor().value_or(""));
         else
             HUD->Hide();
     }

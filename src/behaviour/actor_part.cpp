@@ -3,6 +3,7 @@
 #include "actors/agent_player.h"
 #include "combat/buffer_property_effect.h"
 #include "combat/skills/skill_manager.h"
+#include "engine/base/ref.h"
 #include "engine/navigation/navigation_agent.h"
 #include "world/scene_manager.h"
 
@@ -10,7 +11,7 @@ namespace {
 
 template <class T>
 const std::shared_ptr<T>& Present(const std::shared_ptr<T>& part) {
-    if (!part) throw engine::NullReference();
+    engine::Need(part);
     return part;
 }
 

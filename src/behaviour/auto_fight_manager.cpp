@@ -262,15 +262,13 @@ bool CAutoFightManager::IsBreakManualAttack(bool& bSkillBreak, bool& bCommonAtta
 
 void CAutoFightManager::ExecuteCheckTarget() {
     if (!IsOn()) return;
-    CancelCalls(&CAutoFightManager::UpdateAttackTarget);
-    CallRepeating(&CAutoFightManager::UpdateAttackTarget, 0, m_fUpdateTargetTime);
+    RestartRepeating(&CAutoFightManager::UpdateAttackTarget, 0, m_fUpdateTargetTime);
 }
 
 void CAutoFightManager::CancelCheckTarget() {
     if (!IsOn()) return;
     CancelCalls(&CAutoFightManager::UpdateAttackTarget);
-    CancelCalls(&CAutoFightManager::TakeStep);
-    CallAfter(&CAutoFightManager::TakeStep, StepAfterRun);
+    RestartCall(&CAutoFightManager::TakeStep, StepAfterRun);
 }
 
 void CAutoFightManager::UpdateAttackTarget() {

@@ -3,6 +3,7 @@
 #include "core/ioo.h"
 #include "core/logger.h"
 #include "engine/base/integers.h"
+#include "engine/base/ref.h"
 #include "engine/base/text.h"
 #include "engine/objects/app.h"
 #include "net/candgs_msg.h"
@@ -70,8 +71,7 @@ void CTimeManager::AdvanceCountdowns() {
 }
 
 void CTimeManager::AddTimeTask(const std::shared_ptr<CTimeBaseInfo>& info) {
-    if (!info) throw engine::NullReference();
-    info->PanelMng = m_PanelMng;
+    engine::Need(info).PanelMng = m_PanelMng;
     if (!m_DicAllTimeInfo.Add(info->EventName, info)) {
         Logger::LogError("m_DicAllTimeInfo ContainsKey  AddTimeTask:::::fail:::" + info->EventName);
         return;

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/base/ref.h"
 #include "engine/log/log.h"
 #include "engine/lua/lua_value.h"
 #include "engine/members/function_of.h"
@@ -33,8 +34,7 @@ Timer::Handle Timer::AddTimer(float duration, int loop, engine::Callback<> call,
 }
 
 void Timer::ResetTimer(const Handle& timer, float duration, int loop, engine::Callback<> call, bool beScale) {
-    if (!timer) throw engine::NullReference();
-    *timer = {duration, duration, loop, beScale, std::move(call)};
+    engine::Need(timer) = {duration, duration, loop, beScale, std::move(call)};
     if (!Contains(list, timer) && !Contains(addList, timer)) addList.push_back(timer);
 }
 
@@ -89,7 +89,7 @@ void Timer::Advance(const Handle& timer, float deltaTime, float realDelta) {
     timer->SubTime(deltaTime, realDelta);
     if (!(timer->time <= 0)) return;
     try {
-        if (!timer->Call.Target()) throw engine::NullReference();
+        engine::Need(timer->Call.Target());
         engine::Callback<> call = timer->Call;
         // Called as a callback, a script would report its error and keep it from us.
         auto* script = dynamic_cast<const engine::LuaTarget*>(call.Target().get());

@@ -19,12 +19,10 @@ void CGameObjectState::OnEnable() {
 void CGameObjectState::SetObjectState() {
     if (m_bStateShow) {
         SetHide();
-        CancelCalls(&CGameObjectState::SetShow);
-        CallAfter(&CGameObjectState::SetShow, m_fShowTime);
+        RestartCall(&CGameObjectState::SetShow, m_fShowTime);
     }
     if (m_bStateHide) {
-        CancelCalls(&CGameObjectState::SetHide);
-        CallAfter(&CGameObjectState::SetHide, m_fHideTime);
+        RestartCall(&CGameObjectState::SetHide, m_fHideTime);
     }
 }
 

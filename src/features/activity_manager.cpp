@@ -1,7 +1,7 @@
 #include "features/activity_manager.h"
 
 #include "core/logger.h"
-#include "net/message_handlers.h"
+#include "engine/base/ref.h"
 
 static constexpr const char* NoActivityToChange = "activityManager does not contain this activity which id is :::";
 static constexpr const char* NoActivityToRead = "no activity info which id is::::";
@@ -14,7 +14,7 @@ ActivityBaseInfo* CActivityManager::Find(int activityID, const char* complaint) 
 }
 
 void CActivityManager::AddActivity(const std::shared_ptr<ActivityBaseInfo>& activityInfo) {
-    int id = Need(activityInfo).ActivityID;
+    int id = engine::Need(activityInfo).ActivityID;
     if (!AllActivitiesInfo->Add(id, activityInfo))
         Logger::LogError(fmt::format("activityManager already exists this activity which id is:::{}", id));
 }

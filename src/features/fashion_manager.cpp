@@ -3,11 +3,11 @@
 #include "actors/agent_player.h"
 #include "core/ioo.h"
 #include "engine/base/random.h"
+#include "engine/base/ref.h"
 #include "features/catalogue.h"
 #include "features/individuation_manager.h"
 #include "models/look/player_change_equip.h"
 #include "net/byte_buffer.h"
-#include "net/message_handlers.h"
 #include "scripting/lua_script_mgr.h"
 #include "tables/data_table_manager.h"
 #include "tables/find.h"
@@ -15,6 +15,8 @@
 #include "world/main_player_info.h"
 #include "world/role_attribute.h"
 #include "world/scene_manager.h"
+
+using engine::Need;
 
 void CFashionManager::Awake() {
     DataTableManager::Instance().OnFinishLoadTable += {this, &CFashionManager::OnInitAuctionData};

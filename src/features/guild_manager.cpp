@@ -3,9 +3,9 @@
 #include "actors/agent_player.h"
 #include "core/ioo.h"
 #include "core/time_manager.h"
+#include "engine/base/ref.h"
 #include "engine/base/text.h"
 #include "engine/log/log.h"
-#include "net/message_handlers.h"
 #include "scripting/lua_script_mgr.h"
 #include "world/agent_manager.h"
 #include "world/scene_manager.h"
@@ -14,7 +14,7 @@ static constexpr int SecondsBetweenRequests = 5;
 static constexpr const char* RequestTask = "RequestGuildNameEvent";
 
 void CGuildManager::SetGuildIdNames(const std::shared_ptr<engine::LuaTable>& luaTable) {
-    auto entries = Need(luaTable).Entries();
+    auto entries = engine::Need(luaTable).Entries();
     m_Guilds.Clear();
     for (const auto& [key, value] : entries) {
         auto id = engine::TryParse<int>(key.ToText());

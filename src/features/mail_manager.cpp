@@ -4,7 +4,7 @@
 #include "core/ioo.h"
 #include "core/logger.h"
 #include "engine/base/integers.h"
-#include "net/message_handlers.h"
+#include "engine/base/ref.h"
 
 void MailManager::ClearData() {
     m_MailInfo.Clear();
@@ -12,7 +12,7 @@ void MailManager::ClearData() {
 }
 
 bool MailManager::AddMialInServer(const Mail& info) {
-    if (m_MailInfo.Add(Need(info).m_n64MailID, info))
+    if (m_MailInfo.Add(engine::Need(info).m_n64MailID, info))
         info->m_isRead = IsReadMial(info->m_eState);
     else
         Logger::Log("邮件已存在");
@@ -20,7 +20,7 @@ bool MailManager::AddMialInServer(const Mail& info) {
 }
 
 void MailManager::AddMailInServerContent(const Mail& info) {
-    if (!m_MailInfoContent.Add(Need(info).m_n64MailID, info)) Logger::Log("邮件内容已存在");
+    if (!m_MailInfoContent.Add(engine::Need(info).m_n64MailID, info)) Logger::Log("邮件内容已存在");
 }
 
 MailManager::Mail MailManager::GetMailContent(const std::string& mailID) const {

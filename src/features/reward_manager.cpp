@@ -2,7 +2,7 @@
 
 #include "core/ioo.h"
 #include "core/time_manager.h"
-#include "net/message_handlers.h"
+#include "engine/base/ref.h"
 #include "scripting/lua_script_mgr.h"
 #include "tables/all_records.h"
 #include "tables/data_table_manager.h"
@@ -32,7 +32,7 @@ void CRewardManager::InitRewardLvTableData() {
 }
 
 int CRewardManager::Level() const {
-    return Need(m_userInfo->RoleAttribute).Level;
+    return engine::Need(m_userInfo->RoleAttribute).Level;
 }
 
 std::vector<int> CRewardManager::GetState(int dealNum, int count) const {

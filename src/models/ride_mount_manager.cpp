@@ -8,6 +8,7 @@
 #include "core/logger.h"
 #include "effects/particle_info.h"
 #include "effects/particle_manager.h"
+#include "engine/base/ref.h"
 #include "engine/navigation/navigation_agent.h"
 #include "features/team_manager.h"
 #include "models/animation/animator_manage.h"
@@ -92,8 +93,7 @@ void CRideMountManager::NUPLAgentRide(bool state) {
 }
 
 void CRideMountManager::StoCGetOnMount(const std::shared_ptr<ByteBuffer>& buffer) {
-    if (!buffer) throw engine::NullReference();
-    int result = buffer->ReadInt();
+    int result = engine::Need(buffer).ReadInt();
     bool rides = buffer->ReadByte() == 1;
     if (result != 1) return Logger::LogError("服务器回复上坐骑失败:::错误号:::" + std::to_string(result));
     NUPLAgentRide(rides);

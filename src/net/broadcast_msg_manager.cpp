@@ -2,11 +2,11 @@
 
 #include "core/ioo.h"
 #include "core/time_manager.h"
-#include "net/message_handlers.h"
+#include "engine/base/ref.h"
 #include "scripting/lua_script_mgr.h"
 
 void CBroadcastMsgManager::AddMsg(const std::shared_ptr<CBroadcastMsg>& bmsg) {
-    m_allBroadcastMsg.Set(Need(bmsg).messageID, bmsg);
+    m_allBroadcastMsg.Set(engine::Need(bmsg).messageID, bmsg);
 }
 
 void CBroadcastMsgManager::StartCheck() {

@@ -5,8 +5,6 @@
 #include <memory>
 #include <unordered_map>
 
-#include "engine/base/ref.h"
-
 class ByteBuffer;
 class NetworkManager;
 
@@ -33,10 +31,3 @@ struct MessageHandlers {
 
 // To the scripts, and whoever else listens.
 void PassOn(uint16_t id, const std::shared_ptr<ByteBuffer>& body);
-
-// For what can't be done without. Where it is missing, a handler's message is lost, and a script gets an error.
-template <class T>
-T& Need(const std::shared_ptr<T>& service) {
-    if (service) return *service;
-    throw engine::NullReference();
-}

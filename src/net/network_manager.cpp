@@ -11,6 +11,7 @@
 #include "core/lock_free_queue.h"
 #include "core/logger.h"
 #include "engine/base/format.h"
+#include "engine/base/ref.h"
 #include "engine/objects/app.h"
 #include "net/actor_commands.h"
 #include "net/candgs_msg.h"
@@ -20,6 +21,8 @@
 #include "world/base_attribute.h"
 #include "world/main_player_info.h"
 #include "world/scene_manager.h"
+
+using engine::Need;
 
 struct NetworkManager::Received {
     std::shared_ptr<ReceiveQueue> Events = std::make_shared<ReceiveQueue>();

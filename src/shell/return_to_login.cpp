@@ -166,8 +166,7 @@ void GameManager::ReturnToLogin(BACKSTATE reason) {
 void GameManager::CreateChangeLoadingPanel() {
     m_loadText.clear();
     m_Awaited = Awaited::Picture;
-    CancelCalls(&GameManager::DoWithoutPicture);
-    CallAfter(&GameManager::DoWithoutPicture, LongestWaitForPicture);
+    RestartCall(&GameManager::DoWithoutPicture, LongestWaitForPicture);
 
     // Four times in ten the one that the application brings along, without a tip.
     if (engine::App::Get().Random.Range(0, 10) >= 6) {

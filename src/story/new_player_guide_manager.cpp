@@ -1,11 +1,11 @@
 #include "story/new_player_guide_manager.h"
 
 #include "core/ioo.h"
+#include "engine/base/ref.h"
 #include "engine/widgets/event_listener.h"
 #include "engine/widgets/touch_events.h"
 #include "engine/widgets/widget_root.h"
 #include "engine/widgets/widget_tools.h"
-#include "net/message_handlers.h"
 #include "scripting/lua_script_mgr.h"
 #include "tables/records/jackaroo.h"
 #include "ui/panel_manager.h"
@@ -106,7 +106,7 @@ void CNewPlayerGuideManager::SetNextStep() {
 engine::Vector4 CNewPlayerGuideManager::GetGameObjectWorldPosition(const Widget& go,
                                                                    const std::shared_ptr<CJackaroo>& data) const {
     if (!go) return {};
-    const CJackaroo& step = Need(data);
+    const CJackaroo& step = engine::Need(data);
     engine::Bounds box = engine::WidgetBounds(&go->Placement(), nullptr);
     engine::Vector3 size = box.Size(), unit = Ioo::PanelManager()->GetUIRoot()->Placement().Scale();
     if (size.x > 0) size.x /= unit.x;

@@ -2,8 +2,8 @@
 
 #include "actors/agent_monster.h"
 #include "core/ioo.h"
+#include "engine/base/ref.h"
 #include "net/byte_buffer.h"
-#include "net/message_handlers.h"
 #include "scripting/lua_script_mgr.h"
 #include "story/missions/mission_manager.h"
 #include "world/main_player_info.h"
@@ -51,7 +51,7 @@ void WriteMissionsOfNpc(ByteBuffer& buffer, int npc) {
 }  // namespace
 
 bool NpcChatInfo::ClientExplain_ShowInquiryDlg(const std::shared_ptr<ByteBuffer>& buffer) {
-    ByteBuffer& body = Need(buffer);
+    ByteBuffer& body = engine::Need(buffer);
     NpcChatInfo told;
     body.ReadByte();
     told.m_nNpcLGID = body.ReadInt();

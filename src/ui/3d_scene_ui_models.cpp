@@ -8,6 +8,7 @@
 #include "core/tools/objects.h"
 #include "engine/animation/state_machine.h"
 #include "engine/assets/instantiate.h"
+#include "engine/base/ref.h"
 #include "engine/cameras/camera.h"
 #include "engine/members/type_of.h"
 #include "engine/physics/collider.h"
@@ -18,7 +19,6 @@
 #include "models/look/equip_effect_manager.h"
 #include "models/look/player_change_equip.h"
 #include "net/byte_buffer.h"
-#include "net/message_handlers.h"
 #include "scene/cameras/fashion_camera.h"
 #include "scripting/lua_script_mgr.h"
 #include "tables/find.h"
@@ -59,7 +59,7 @@ void MakeSpinnable(SceneObject& model) {
 }  // namespace
 
 void C3DSceneUIManager::SetSceneUIDataThroughLua(const std::shared_ptr<ByteBuffer>& buffer) {
-    int panelID = Need(buffer).ReadInt();
+    int panelID = engine::Need(buffer).ReadInt();
     switch (panelID) {
         case ENUM_PANEL_ROLE:
         case ENUM_PANEL_BAGPANEL:

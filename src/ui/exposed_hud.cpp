@@ -47,17 +47,30 @@ static void ExposeHudManager() {
             "GetHUDPrefabKey");
 }
 
+// A method of the fixed part, as the class has it: a display hands the call on.
+template <class T, auto M, class Type = decltype(M)>
+static constexpr auto On = M;
+template <auto M, class... A>
+static constexpr auto On<UIHUD, M, void (UIHUDFix::*)(A...)> =
+    [](UIHUD& display, A... arguments) { display.Tell(M, std::forward<A>(arguments)...); };
+
+template <class T, auto... M>
+static void ExposeOfFixedPart() {
+    (Describe<T>().template Method<On<T, M>>(engine::NameOf<M>()), ...);
+}
+
 // What a display and its fixed part have alike.
 template <class T>
 static void ExposeHudSetters() {
-    Describe<T>()
-        .template Methods<&T::SetHp, &T::SetPlayerHp, &T::SetNotHitNum, &T::SetFightState, &T::SetName,
-                          &T::SetRandomAttr, &T::SetLiaoTianPromptState, &T::SetLiaoTianPromptContent,
-                          &T::InitPetCaptureHud, &T::InitShow, &T::SetMainPlayerHpSprite, &T::SetHpSprite,
-                          &T::SetNameColor, &T::SetNameColorByKillValue, &T::SetPKInfo, &T::SetVipLv, &T::SetGuildName,
-                          &T::SetGuildWarTeamID, &T::SetGuildWarWeaponSp, &T::SetBorderWarLetterSp, &T::SetBattleMode,
-                          &T::SetBattleModeState, &T::SetTitleIcon, &T::Hide, Takes<int>(&T::SetTittle),
-                          Takes<const std::string&>(&T::SetTittle)>();
+    using Fix = UIHUDFix;
+    ExposeOfFixedPart<T, &Fix::SetHp, &Fix::SetPlayerHp, &Fix::SetNotHitNum, &Fix::SetFightState, &Fix::SetName,
+                      &Fix::SetRandomAttr, &Fix::SetLiaoTianPromptState, &Fix::SetLiaoTianPromptContent,
+                      &Fix::InitPetCaptureHud, &Fix::InitShow, &Fix::SetMainPlayerHpSprite, &Fix::SetHpSprite,
+                      &Fix::SetNameColor, &Fix::SetNameColorByKillValue, &Fix::SetPKInfo, &Fix::SetVipLv,
+                      &Fix::SetGuildName, &Fix::SetGuildWarTeamID, &Fix::SetGuildWarWeaponSp,
+                      &Fix::SetBorderWarLetterSp, &Fix::SetBattleModeState, &Fix::SetTitleIcon,
+                      Takes<int>(&Fix::SetTittle), Takes<const std::string&>(&Fix::SetTittle)>();
+    Describe<T>().template Methods<&T::SetBattleMode, &T::Hide>();
 }
 
 static void ExposeDisplay() {
@@ -71,7 +84,8 @@ static void ExposeDisplay() {
         .Transient<&UIHUD::UIHUDFloat, &UIHUD::UIHUDFix, &UIHUD::Agent>()
         .Methods<&UIHUD::CreateUIObject, &UIHUD::DestroyUIObject, &UIHUD::IsSameResource, &UIHUD::Show,
                  &UIHUD::SetPosition, &UIHUD::GetUIHUDPropObject, &UIHUD::NextHUDFloat, &UIHUD::SetUIHudFixShowType,
-                 &UIHUD::SetNameShowType, &UIHUD::SetHpActive>()
+                 &UIHUD::SetNameShowType>()
+        .Method<On<UIHUD, &UIHUDFix::SetHpShow>>("SetHpActive")
         .Method<&UIHUD::AddFloatText>("AddFloatText", {nullptr})
         .Method<[](UIHUD&, const engine::Ref<Agent>& agent, BrObjType& type, MonsterBossType& bossType) {
             UIHUD::SetCreateType(agent, type, bossType);

@@ -9,12 +9,12 @@
 #include "effects/particle_manager.h"
 #include "engine/assets/asset_store.h"
 #include "engine/base/format.h"
+#include "engine/base/ref.h"
 #include "engine/input/screen.h"
 #include "engine/lua/lua_value.h"
 #include "engine/members/type_of.h"
 #include "engine/widgets/event_camera.h"
 #include "engine/widgets/widget_root.h"
-#include "net/message_handlers.h"
 #include "scripting/lua_script_mgr.h"
 #include "sdk/sdk_manager.h"
 #include "tables/find.h"
@@ -153,7 +153,7 @@ void CPanelManager::Queue(const std::shared_ptr<PanelData>& request) {
 }
 
 void CPanelManager::CreateWholePanel(const std::shared_ptr<PanelData>& baseInfo) {
-    int panelID = Need(baseInfo).PanelID;
+    int panelID = engine::Need(baseInfo).PanelID;
     float now = engine::App::Get().Clock.Now();
     auto begun = m_CreationTimes.find(panelID);
     bool isGivenUp = begun != m_CreationTimes.end() && now - begun->second > LongestCreation;

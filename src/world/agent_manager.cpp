@@ -315,19 +315,20 @@ Ref<UIHUD> AgentManager::DisplayOfPlayer(const Ref<Agent>& agent, const char* ca
 }
 
 void AgentManager::SetGuildWarTeamId(const Ref<Agent>& agent, uint8_t ID) {
-    if (auto display = DisplayOfPlayer(agent, "SetGuildWarTeamId")) display->SetGuildWarTeamID(ID);
+    if (auto display = DisplayOfPlayer(agent, "SetGuildWarTeamId")) display->Tell(&UIHUDFix::SetGuildWarTeamID, ID);
 }
 
 void AgentManager::SetGuildWarWeaponSp(const Ref<Agent>& agent, int ID) {
-    if (auto display = DisplayOfPlayer(agent, "SetGuildWarWeaponSp")) display->SetGuildWarWeaponSp(ID);
+    if (auto display = DisplayOfPlayer(agent, "SetGuildWarWeaponSp")) display->Tell(&UIHUDFix::SetGuildWarWeaponSp, ID);
 }
 
 void AgentManager::SetBorderWarLetterSp(const Ref<Agent>& agent, int taskID) {
-    if (auto display = DisplayOfPlayer(agent, "SetBorderWarLetterSp")) display->SetBorderWarLetterSp(taskID);
+    if (auto display = DisplayOfPlayer(agent, "SetBorderWarLetterSp"))
+        display->Tell(&UIHUDFix::SetBorderWarLetterSp, taskID);
 }
 
 void AgentManager::SetVipLv(const Ref<Agent>& agent, uint8_t vipLv) {
-    if (auto display = DisplayOfPlayer(agent, "SetVipLv")) display->SetVipLv(vipLv);
+    if (auto display = DisplayOfPlayer(agent, "SetVipLv")) display->Tell(&UIHUDFix::SetVipLv, vipLv);
 }
 
 void AgentManager::SetMaterial(const std::shared_ptr<CModelResInfo>& modelRes,

@@ -8,6 +8,7 @@
 #include "core/events.h"
 #include "core/logger.h"
 #include "effects/shake_manager.h"
+#include "engine/base/ref.h"
 #include "engine/input/input.h"
 #include "features/activity_manager.h"
 #include "features/auction_manager.h"
@@ -24,7 +25,6 @@
 #include "features/team_manager.h"
 #include "net/broadcast_msg_manager.h"
 #include "net/candgs_msg.h"
-#include "net/message_handlers.h"
 #include "scene/cameras/move_camera_manager.h"
 #include "sdk/local_notification_manager.h"
 #include "shell/debug/gm_manager.h"
@@ -161,7 +161,7 @@ void CMainPlayerInfo::InitMainPlayerBaseInfo(const Ref<AgentPlayer>& mainPlayer)
 }
 
 void CMainPlayerInfo::DealMainPlayerInfo(const std::shared_ptr<ByteBuffer>& data) {
-    Need(data);
+    engine::Need(data);
     CPlayerEnterGameInfo info;
     info.Serialize(*data);
     info.SetMainBaseInfo();
@@ -172,7 +172,7 @@ bool CMainPlayerInfo::IsPlane() const {
 }
 
 void CMainPlayerInfo::AddMainMessage(uint16_t event, const std::shared_ptr<ByteBuffer>& data) {
-    Need(data);
+    engine::Need(data);
     m_QueueMainMessage.push({event, data});
 }
 

@@ -8,11 +8,11 @@
 #include "core/logger.h"
 #include "effects/particle_info.h"
 #include "effects/particle_manager.h"
+#include "engine/base/ref.h"
 #include "engine/rendering/texture.h"
 #include "engine/widgets/picture.h"
 #include "models/look/player_change_equip.h"
 #include "net/byte_buffer.h"
-#include "net/message_handlers.h"
 #include "scripting/lua_script_mgr.h"
 #include "story/missions/mission_manager.h"
 #include "tables/find.h"
@@ -61,7 +61,7 @@ void LookLevelAt(engine::Transform& transform, const Vector3& point) {
 }  // namespace
 
 void CMainPlayerInfo::UpdateSkillList(const std::shared_ptr<ByteBuffer>& buffer) {
-    Need(buffer);
+    engine::Need(buffer);
     auto skills = std::make_shared<decltype(CacheSkilllvData)::element_type>();
     int count = buffer->Postion < buffer->Length() ? buffer->ReadByte() : 0;
     for (int i = 0; i < count; ++i) {
@@ -80,7 +80,7 @@ void CMainPlayerInfo::UpdateSkillList(const std::shared_ptr<ByteBuffer>& buffer)
 }
 
 void CMainPlayerInfo::UpdateSkillShortcutList(const std::shared_ptr<ByteBuffer>& buffer) {
-    Need(buffer);
+    engine::Need(buffer);
     std::vector<int> skills;
     for (int left = buffer->ReadInt(); left > 0; --left) skills.push_back(buffer->ReadInt());
     *ShortcutSkills = skills;

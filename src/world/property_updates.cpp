@@ -2,11 +2,13 @@
 #include "actors/agent.h"
 #include "core/logger.h"
 #include "engine/base/format.h"
+#include "engine/base/ref.h"
 #include "net/byte_buffer.h"
-#include "net/message_handlers.h"
 #include "world/agent_manager.h"
 #include "world/scene_manager.h"
 #include "world/update_player_property.h"
+
+using engine::Need;
 
 namespace {
 

@@ -13,13 +13,13 @@
 #include "combat/updata_buff.h"
 #include "core/logger.h"
 #include "engine/base/format.h"
+#include "engine/base/ref.h"
 #include "engine/navigation/navigation_agent.h"
 #include "features/fashion_manager.h"
 #include "features/items/item_attribute.h"
 #include "models/animation/animator_manage.h"
 #include "models/look/player_change_equip.h"
 #include "models/ride_mount_manager.h"
-#include "net/message_handlers.h"
 #include "net/pack_game_msg.h"
 #include "scripting/lua_script_mgr.h"
 #include "tables/find.h"
@@ -478,7 +478,7 @@ class SceneCommand {
 };
 
 bool CSceneManager::ClientReceiveUpDateCmd(const std::shared_ptr<ByteBuffer>& body) {
-    Need(body);
+    engine::Need(body);
     int crid = body->ReadInt();
     int kind = body->ReadByte();
     auto object = GetSceneObj(uint32_t(crid));
@@ -501,8 +501,7 @@ void CSceneManager::GrowBoss(const Ref<CDynamicObject>& boss, ByteBuffer& body) 
     bossToScale = factor * size;
     aScale = (bossToScale - size) / 10;
     // Another boss may still be growing.
-    CancelCalls(&CSceneManager::OnChangeBossScale);
-    CallRepeating(&CSceneManager::OnChangeBossScale, 0, 0.1f);
+    RestartRepeating(&CSceneManager::OnChangeBossScale, 0, 0.1f);
 }
 
 void CSceneManager::OnChangeBossScale() {
@@ -514,7 +513,7 @@ void CSceneManager::OnChangeBossScale() {
 }
 
 bool CSceneManager::UpdataBuffData(uint16_t messageId, const std::shared_ptr<ByteBuffer>& body) {
-    Need(body);
+    engine::Need(body);
     int start = body->Postion;
     CUpdataBuff buff;
     buff.Serialize(*body);

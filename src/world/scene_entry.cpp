@@ -1,9 +1,9 @@
 // How the client goes from scene to scene, and how the objects of a scene come into it.
 #include "core/logger.h"
 #include "engine/base/format.h"
+#include "engine/base/ref.h"
 #include "engine/objects/app.h"
 #include "net/byte_buffer.h"
-#include "net/message_handlers.h"
 #include "tables/find.h"
 #include "tables/records/map_info.h"
 #include "ui/load_prompt_manager.h"
@@ -57,7 +57,7 @@ void CSceneManager::LoadNextScene() {
 }
 
 bool CSceneManager::CreateSceneObj(const std::shared_ptr<ByteBuffer>& body) {
-    ByteBuffer& buffer = Need(body);
+    ByteBuffer& buffer = engine::Need(body);
     buffer.Postion = 0;
     buffer.ReadByte();
     buffer.ReadByte();

@@ -6,8 +6,8 @@
 #include "actors/target_manager.h"
 #include "combat/skills/attack_manager.h"
 #include "core/ioo.h"
+#include "engine/base/ref.h"
 #include "net/candgs_msg.h"
-#include "net/message_handlers.h"
 #include "net/network_manager.h"
 #include "scripting/lua_script_mgr.h"
 #include "tables/records/monster_info.h"
@@ -104,7 +104,7 @@ void CSceneManager::SetAgentPlayerSelectEffect(const Ref<AgentPlayer>& player) {
 }
 
 void CSceneManager::ShowPlayerHud(const std::shared_ptr<RoleAttribute>& attribute) {
-    Need(attribute);
+    engine::Need(attribute);
     LuaScriptMgr::Instance().CallLuaFunction(
         "Main_MiddleBottom.ShowHudOut",
         {attribute->GlobalDBID, attribute->Name, attribute->Level, attribute->ProID, attribute->GuildId});

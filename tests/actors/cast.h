@@ -8,16 +8,8 @@
 #include "engine/navigation/navigation_agent.h"
 #include "shell/start_game.h"
 #include "tables/records/monster_info.h"
-#include "tables/records/table_define.h"
 #include "tests/support/tables.h"
 #include "tests/support/world.h"
-
-inline void Define(int constant, const std::string& content) {
-    CTableDefine row;
-    row.DefineID = constant;
-    row.DefineContent = content;
-    AddRow(row);
-}
 
 // Works in any run that has a scene manager.
 struct Cast {

@@ -5,6 +5,7 @@
 #include "audio/music_manage.h"
 #include "features/items/bag_manager.h"
 #include "features/items/item_attribute.h"
+#include "net/candgs_msg.h"
 #include "tables/records/item_info.h"
 #include "tests/combat/arena.h"
 #include "tests/support/scripts.h"
@@ -98,12 +99,12 @@ TEST_F(Loot, TakesItsGlowAlongHoweverItGoes) {
 }
 
 TEST_F(Loot, NearbyIsAskedForAsFarAsItFitsAndMoneyOnceFromAnywhere) {
-    constexpr int Money = 10000, PickRequest = 16037;
+    constexpr int Money = 10000;
     using Requests = std::vector<std::vector<uint8_t>>;
     Define(CTableDefine::TypeAutomaticPicking, "3");
     Define(CTableDefine::TypeAutomaticPickupTime, "2");
     RunScript("ENUM_SYS_FLOWTIPS_EVENT = {ENUM_EVENT_EQUIPBAGFULLNOIN = 12}");
-    Connect();
+    ConnectTo(Server);
     AddHero();
     DataTableManager::Instance().OnFinishLoadTable();
     Play(30);
@@ -116,9 +117,9 @@ TEST_F(Loot, NearbyIsAskedForAsFarAsItFitsAndMoneyOnceFromAnywhere) {
     }
     Scene->UserInfo()->BagManager->SetEmptyCellCount(2);
     Play(45);
-    EXPECT_EQ(TakeSent(PickRequest), Requests{::Message(uint8_t(2), 4, 3)->Buffer()});
+    EXPECT_EQ(TakeSent(GMI_CTOS_GS_PICK_ITEM), Requests{::Message(uint8_t(2), 4, 3)->Buffer()});
     Scene->UserInfo()->BagManager->SetEmptyCellCount(0);
     Play(130);
-    EXPECT_EQ(TakeSent(PickRequest), Requests{::Message(uint8_t(1), 1)->Buffer()});
+    EXPECT_EQ(TakeSent(GMI_CTOS_GS_PICK_ITEM), Requests{::Message(uint8_t(1), 1)->Buffer()});
     EXPECT_EQ(RunScript("return table.concat(tips, ' ')"), "12 12");
 }

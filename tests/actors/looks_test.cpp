@@ -6,7 +6,6 @@
 #include "effects/particle_info.h"
 #include "effects/particle_manager.h"
 #include "effects/shake_manager.h"
-#include "engine/cameras/camera.h"
 #include "engine/rendering/blob_shadow.h"
 #include "engine/rendering/render_settings.h"
 #include "engine/rendering/renderer.h"
@@ -20,6 +19,7 @@
 #include "tables/records/scene_camera.h"
 #include "tables/records/table_define.h"
 #include "tests/actors/cast.h"
+#include "tests/support/cameras.h"
 #include "tests/support/game_shell.h"
 #include "tests/support/game_sounds.h"
 #include "tests/support/peak_memory.h"
@@ -181,9 +181,7 @@ TEST_F(ActorLooks, PartsThatAClipHasHiddenAreBackForTheNextLife) {
 
 TEST_F(ActorLooks, OnlyTheMainPlayersClipsShakeTheCameraAndChangeTheView) {
     auto other = Player(), hero = Hero();
-    auto camera = SceneObject::Create("Camera");
-    camera->Tag = "MainCamera";
-    camera->Add<engine::Camera>();
+    auto camera = AddMainCamera();
     auto rig = camera->Add<CameraController>();
     Scene->SetMainCamera();
     AddRow(CshakeInfo{.Id = 7, .TypeID = 2, .Time = 1, .Frequency = 10, .Swing = 1});

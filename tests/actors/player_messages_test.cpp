@@ -2,9 +2,9 @@
 
 #include "actors/agent_player_event.h"
 #include "combat/skills/attack_manager.h"
+#include "net/candgs_msg.h"
 #include "story/missions/mission_manager.h"
 #include "tests/actors/cast.h"
-#include "tests/support/message_server.h"
 #include "tests/support/network.h"
 #include "tests/support/scripts.h"
 
@@ -16,8 +16,7 @@ using u16 = uint16_t;
 
 struct PlayerMessages : testing::Test {
     PlayerMessages() {
-        Shell.ConnectTo(Server.Port);
-        Server.Accept();
+        ConnectTo(Server);
         engine::NavigationMesh::MakeFlat(std::vector(20, std::string(20, '.')));
         Hero = Actors.Hero({5, 0, 5});
         TakeCommands();
@@ -25,12 +24,9 @@ struct PlayerMessages : testing::Test {
 
     // The bodies of the commands that the main player has sent since the last time.
     std::vector<Bytes> TakeCommands() {
-        constexpr u16 endMark = 9;
-        Shell.Network->SendMessage(Message(endMark, u8(0)));
         std::vector<Bytes> commands;
-        for (auto sent = Server.ReadMessage(); sent.first != endMark; sent = Server.ReadMessage()) {
-            if (sent.first == 16028) commands.emplace_back(sent.second.begin(), sent.second.end());
-        }
+        for (const auto& [id, body] : TakeSentTo(Server))
+            if (id == GMI_CTOS_GS_RECEIVECOMMAND) commands.emplace_back(body.begin(), body.end());
         return commands;
     }
     static Bytes Touch(const engine::Ref<Agent>& touched, u16 x, u16 z) {

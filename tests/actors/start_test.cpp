@@ -1,21 +1,19 @@
 #include <gtest/gtest.h>
 
-#include "engine/cameras/camera.h"
 #include "engine/physics/collider.h"
 #include "scene/cameras/camera_controller.h"
 #include "scene/map_manager.h"
 #include "tables/records/map_info.h"
 #include "tables/records/scene_camera.h"
 #include "tests/actors/cast.h"
+#include "tests/support/cameras.h"
 #include "world/trigger_pet_capture.h"
 
 // Of a scene whose own view is from 12 away.
 static engine::Ref<engine::SceneObject> AddSceneCamera(Stage& stage) {
     AddRow(MapInfo{.Id = 1, .SceneCamera = 4});
     AddRow(CSceneCamera{.Id = 4, .Distance = 12, .Angle = 30, .Direction = 45, .FieldOfView = 50, .Far = 100});
-    auto camera = engine::SceneObject::Create("Main Camera");
-    camera->Tag = "MainCamera";
-    camera->Add<engine::Camera>();
+    auto camera = AddMainCamera();
     stage.Scene->SetMainCamera();
     stage.Scene->SceneID = 1;
     return camera;

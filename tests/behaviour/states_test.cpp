@@ -6,6 +6,7 @@
 #include "core/events.h"
 #include "models/global_fun.h"
 #include "models/player_wing.h"
+#include "net/candgs_msg.h"
 #include "scene/cameras/camera_controller.h"
 #include "scene/flights/spline_controller.h"
 #include "tables/find.h"
@@ -21,7 +22,6 @@ namespace {
 constexpr PropKey Flinch = PropKey::TypeFightHitStraight, PushBack = PropKey::TypeFightHitRetreat,
                   Throw = PropKey::TypeFightHitFlight, Launch = PropKey::TypeFightHitFlySky,
                   Pull = PropKey::TypeFightGrabMove;
-constexpr int UnitCommand = 16028, TakeOffRequest = 11830;
 
 struct States : AnimatedArena {
     States() {
@@ -227,20 +227,20 @@ TEST_F(States, APathOrderedJustAsTheLastEndsIsWalked) {
 }
 
 TEST_F(States, TheMainPlayerReportsHisWalkHisTurnsAndHisStop) {
-    Connect();
+    ConnectTo(Server);
     Me->AgentOrderMng->CreateOrderMove(Vector3::Forward);
     Play();
-    EXPECT_EQ(TakeSent(UnitCommand).size(), 1u);
+    EXPECT_EQ(TakeSent(GMI_CTOS_GS_RECEIVECOMMAND).size(), 1u);
     Play(26);
-    EXPECT_EQ(TakeSent(UnitCommand).size(), 3u);
+    EXPECT_EQ(TakeSent(GMI_CTOS_GS_RECEIVECOMMAND).size(), 3u);
     EXPECT_TRUE(IsNear(Me->Position(), Centre + Vector3(0, 0, 26 * 5 / 30.0f), 0.1f));
 
     Me->AgentOrderMng->CreateOrderMove(Vector3::Right);
     Play();
-    EXPECT_EQ(TakeSent(UnitCommand).size(), 1u);
+    EXPECT_EQ(TakeSent(GMI_CTOS_GS_RECEIVECOMMAND).size(), 1u);
     Me->AgentOrderMng->CreateOrderStop();
     Play(30);
-    EXPECT_EQ(TakeSent(UnitCommand).size(), 1u);
+    EXPECT_EQ(TakeSent(GMI_CTOS_GS_RECEIVECOMMAND).size(), 1u);
     EXPECT_TRUE(Stands(Me));
 }
 
@@ -460,14 +460,14 @@ TEST_F(States, SlowMotionEndsWithTheDeathOrWithItsActor) {
 }
 
 TEST_F(States, WingsAreAskedForOnlyWhenThePlayerHoldsStill) {
-    Connect();
+    ConnectTo(Server);
     // One frame to begin, one to start the clip, and eight that can be broken.
     for (auto [stillFrames, requests] : {std::pair(4, 0u), {9, 0u}, {10, 1u}}) {
         Raise(Me, PropKey::TypeFlyPrepare);
         Play(stillFrames);
         Me->AgentOrderMng->CreateOrderMove(Vector3::Forward);
         EXPECT_TRUE(Enters(Me, Kind::TypeWalk));
-        EXPECT_EQ(TakeSent(TakeOffRequest).size(), requests) << stillFrames;
+        EXPECT_EQ(TakeSent(GMI_CTOS_LGS_VEHICLE_INFO).size(), requests) << stillFrames;
         Me->AgentOrderMng->CreateOrderStop();
         Play(5);
     }
@@ -496,7 +496,7 @@ TEST_F(States, AWayToTheOtherLayerIsFlownBetweenTakeOffAndLanding) {
     engine::NavigationMesh::MakeFlat(std::vector(40, std::string(40, '9')), {0, 8, 0});
     Define(CTableDefine::TypeFlySpeed, "8");
     Scene->MapInfo->OptionsPk = MapInfo::SCENE_ATTRIB_IS_CAN_WALK | MapInfo::SCENE_ATTRIB_IS_CAN_FLY;
-    Connect();
+    ConnectTo(Server);
     engine::SceneObject::Create("CB_gen", &Me->Placement());
     Me->PlayerChangerEquip->SetChangeEquip(Swan);
     Play(5);
@@ -509,7 +509,7 @@ TEST_F(States, AWayToTheOtherLayerIsFlownBetweenTakeOffAndLanding) {
     Me->SetMovePath(Centre + Vector3(4, inTheAir, 0), nullptr);
     Play(30);
     EXPECT_TRUE(IsNear(Me->Position(), Centre, 0.1f));
-    EXPECT_EQ(TakeSent(TakeOffRequest), Requests{{1}});
+    EXPECT_EQ(TakeSent(GMI_CTOS_LGS_VEHICLE_INFO), Requests{{1}});
     answer(1, 0x10, Centre);
     EXPECT_TRUE(IsNear(Me->Position(), Centre + Vector3(4, 8, 0), 0.3f));
 
@@ -517,7 +517,8 @@ TEST_F(States, AWayToTheOtherLayerIsFlownBetweenTakeOffAndLanding) {
     Me->SetMovePath(clearing + Vector3(0, onTheGround, 0), nullptr);
     Play(60);
     EXPECT_TRUE(IsNear(Me->Position(), clearing + Vector3(0, 8, 0), 0.3f));
-    EXPECT_EQ(TakeSent(TakeOffRequest), Requests{::Message(uint8_t(2), Me->Position().x, Me->Position().z)->Buffer()});
+    EXPECT_EQ(TakeSent(GMI_CTOS_LGS_VEHICLE_INFO),
+              Requests{::Message(uint8_t(2), Me->Position().x, Me->Position().z)->Buffer()});
     answer(2, 0x01, clearing);
     EXPECT_TRUE(IsNear(Me->Position(), clearing, 0.3f));
     EXPECT_TRUE(WalksTo(Me, Centre));
@@ -603,14 +604,14 @@ TEST(ProgressBars, AreBrokenOffWhenTheMainPlayerDoesSomethingElse) {
     shell.AddPanels({{ENUM_PANEL_COLLECTBARPANEL, "CollectBar"}, {ENUM_PANEL_USETASKITEMPANEL, "UseTaskItemPanel"}});
     RunScript("Module('CollectBar', 'InterruptBarFunc') Module('UseTaskItemPanel', 'InterruptBar')");
     for (int panel : {ENUM_PANEL_COLLECTBARPANEL, ENUM_PANEL_USETASKITEMPANEL}) shell.Create(panel);
-    shell.TakeCalls();
+    TakeCalls();
     other->SetMovePath({5, 0, 1}, nullptr);
     hero->WorldState->SetWsProperty(PropKey::TypeFlyPrepare, true);
     Cast::Play(1);
-    EXPECT_EQ(shell.TakeCalls(), "");
+    EXPECT_EQ(TakeCalls(), "");
     hero->SetMovePath({5, 0, 1}, nullptr);
     Cast::Play(5);
-    EXPECT_TRUE(shell.TakeCalls().ends_with("CollectBar.InterruptBarFunc(TypeWalk) UseTaskItemPanel.InterruptBar()"));
+    EXPECT_TRUE(TakeCalls().ends_with("CollectBar.InterruptBarFunc(TypeWalk) UseTaskItemPanel.InterruptBar()"));
 }
 
 TEST_F(States, ADestroyedActorGivesItsCommandsBack) {

@@ -125,16 +125,9 @@ struct Arena : ModelWorld, Cast {
         Scene->UserInfo()->OnMultiHit = [this](int, const auto&, const Ref<Agent>& victim) { ++Hits[victim]; };
     }
 
-    void Connect() {
-        ConnectTo(Server.Port);
-        Server.Accept();
-    }
     // The bodies of the messages with this id that were sent since the last time.
     std::vector<std::vector<uint8_t>> TakeSent(int id) {
-        constexpr uint16_t endMark = 9;
-        Network->SendMessage(::Message(endMark, uint8_t(0)));
-        for (auto sent = Server.ReadMessage(); sent.first != endMark; sent = Server.ReadMessage())
-            m_Sent[sent.first].emplace_back(sent.second.begin(), sent.second.end());
+        for (const auto& [sentId, body] : TakeSentTo(Server)) m_Sent[sentId].emplace_back(body.begin(), body.end());
         return std::exchange(m_Sent[id], {});
     }
 

@@ -2,11 +2,12 @@
 #include "combat/bullets/bullet_move.h"
 #include "combat/skills/skill_change_dir.h"
 #include "effects/shake_manager.h"
-#include "engine/cameras/camera.h"
+#include "net/candgs_msg.h"
 #include "scene/cameras/camera_controller.h"
 #include "tables/records/scene_camera.h"
 #include "tables/records/shapeshifting_info.h"
 #include "tests/combat/arena.h"
+#include "tests/support/cameras.h"
 #include "tests/support/game_sounds.h"
 
 namespace {
@@ -18,7 +19,7 @@ struct Bullets : Arena {
     Bullets() {
         AddEffect(Trail, "Trail");
         AddEffect(Burst, "Burst");
-        Connect();
+        ConnectTo(Server);
         AddHero();
         CountHits();
     }
@@ -161,9 +162,7 @@ TEST_F(Bullets, OneThatRidesOnTheCasterFacesAsHeDoes) {
 }
 
 TEST_F(Bullets, OnlyHitsThatTheMainPlayerDealsOrTakesShakeTheCamera) {
-    auto camera = engine::SceneObject::Create("Camera");
-    camera->Tag = "MainCamera";
-    camera->Add<engine::Camera>();
+    auto camera = AddMainCamera();
     Scene->SetMainCamera();
     AddRow(CshakeInfo{.Id = 7, .TypeID = 2, .Time = 1, .Frequency = 10, .Swing = 1});
     Scene->UserInfo()->GetShakeManager->InitShakeData();
@@ -287,7 +286,8 @@ TEST_F(Bullets, ARayStrikesWhatTheTurnHasSweptAndTellsTheServer) {
     Attacks().Skill->PlayerSkillChangeDir->UpdateDir(90);
     PathOf(ray);
     EXPECT_TRUE(Hits == (std::unordered_map<Ref<Agent>, int>{{swept, 1}}));
-    EXPECT_EQ(TakeSent(16042), std::vector(1, ::Message(1.57079637f, 0.0f, 1.57079637f)->Buffer()));
+    EXPECT_EQ(TakeSent(GMI_CTOS_GS_SKILL_CHANGE_DIR),
+              std::vector(1, ::Message(1.57079637f, 0.0f, 1.57079637f)->Buffer()));
 }
 
 TEST_F(Bullets, SpawnOthersThatSpareWhoWasHit) {

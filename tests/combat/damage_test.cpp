@@ -5,6 +5,7 @@
 #include "combat/damage/damage_data_info.h"
 #include "combat/damage/damage_formula.h"
 #include "combat/damage/use_up_data_skill_damage.h"
+#include "net/candgs_msg.h"
 #include "tables/records/role_cultivate_info.h"
 #include "tables/records/table_equip_attr_index.h"
 #include "tests/combat/arena.h"
@@ -167,7 +168,7 @@ TEST_F(Damage, AReportHoldsEightHitsWithWhatEachNeeds) {
     report.Add({12, 9.0f, true, ENUM_HIT_EFFECT::TYPE_HIT_RETREAT, 1.1f, 0.25f, {10, 20.5f}});
     report.Add({13, 1.0f, true, ENUM_HIT_EFFECT::TYPE_HIT_FLYSKY, 1.1f, 0, {1, 2}});
     EXPECT_EQ(report.MakeUseSkillDamageCmd()->Buffer(),
-              Message(u16(16040), 3, 500, u8(3), Message(11, 7.5f, u8(0x05)),
+              Message(u16(GMI_CTOS_GS_CLIENT_DAMAGE), 3, 500, u8(3), Message(11, 7.5f, u8(0x05)),
                       Message(12, 9.0f, u8(0x0B), u16(5), u16(22), u16(200), u16(410)),
                       Message(13, 1.0f, u8(0x23), u16(20), u16(40)))
                   ->Buffer());

@@ -2,12 +2,13 @@
 #include "actors/target_manager.h"
 #include "behaviour/auto_fight_manager.h"
 #include "combat/skills/skill_change_dir.h"
-#include "engine/cameras/camera.h"
 #include "models/animation/animator_extend.h"
 #include "models/animation/animator_extend_manage.h"
+#include "net/candgs_msg.h"
 #include "scene/ui_joystick.h"
 #include "tables/records/buff_info.h"
 #include "tests/behaviour/animated_arena.h"
+#include "tests/support/cameras.h"
 #include "tests/support/content.h"
 #include "world/command_records.h"
 
@@ -31,7 +32,7 @@ struct WholeSkill : AnimatedArena {
         // The clip has no event for the first of them.
         bolt.BornDelay2 = 6;
         bolt.BornDelay3 = 3;
-        Connect();
+        ConnectTo(Server);
         Animated(AddHero())->AnimExtensionFile = "Moves";
         Me->AnimManager->Initialize();
         Me->BaseAttribute()->Ap = 10;
@@ -48,9 +49,7 @@ struct WholeSkillWithDamage : WholeSkill, testing::WithParamInterface<bool> {};
 // The camera looks along z.
 struct SteeredSkill : WholeSkill {
     SteeredSkill() {
-        auto camera = engine::SceneObject::Create("Camera");
-        camera->Tag = "MainCamera";
-        camera->Add<engine::Camera>();
+        AddMainCamera();
         Stick->cursor = &engine::SceneObject::Create("Knob", &Stick->Placement())->Placement();
         Stick->cursorBG = &engine::SceneObject::Create("Base", &Stick->Placement())->Placement();
         Stick->m_radius = 80;
@@ -72,7 +71,8 @@ TEST_P(WholeSkillWithDamage, IsReportedFiresHitsAndKnocksBack) {
     Constants::Instance().IsClientCalcDamage = GetParam();
     Me->UseSkill(Bolt);
     Bodies commands;
-    ASSERT_TRUE(PlayUntil([&] { return !commands.empty() || !(commands = TakeSent(16028)).empty(); }));
+    ASSERT_TRUE(
+        PlayUntil([&] { return !commands.empty() || !(commands = TakeSent(GMI_CTOS_GS_RECEIVECOMMAND)).empty(); }));
     auto milliseconds = u16(App.Clock.Now() * 1000);
     // Phase, flag, aim, place, direction, target, skill, number of the use, and at an actor.
     EXPECT_EQ(commands, Bodies(1, ::Message(u16(3), u8(0), u8(0), u16(0), u16(0), u16(400), u16(400), 0.0f, Crid,
@@ -89,7 +89,7 @@ TEST_P(WholeSkillWithDamage, IsReportedFiresHitsAndKnocksBack) {
     // A critical push back of 15 points with both rolls at 1. The report is made before the victim has heard of the
     // knock's speed, so it still names the place where it stands.
     Bodies report(1, ::Message(0, Harm, u8(1), Crid, 15.0f, u8(0x0B), u16(20), u16(20), u16(400), u16(500))->Buffer());
-    EXPECT_EQ(TakeSent(16040), GetParam() ? report : Bodies());
+    EXPECT_EQ(TakeSent(GMI_CTOS_GS_CLIENT_DAMAGE), GetParam() ? report : Bodies());
 }
 
 INSTANTIATE_TEST_SUITE_P(WorkedOutByTheClient, WholeSkillWithDamage, testing::Bool());
@@ -119,7 +119,7 @@ TEST_F(WholeSkill, HitsAndReportsWithEveryKindOfBullet) {
         Me->UseSkill(Bolt);
         ASSERT_TRUE(PlayUntil([&] { return Hits[Victim] > 0 && Stands(Me) && !Bullet(); }));
         EXPECT_EQ(std::exchange(Hits[Victim], 0), 1);
-        EXPECT_EQ(TakeSent(16040),
+        EXPECT_EQ(TakeSent(GMI_CTOS_GS_CLIENT_DAMAGE),
                   Bodies(1, ::Message(use++, Harm, u8(1), Crid, 15.0f, u8(0x03), u16(20), u16(20))->Buffer()));
     }
 }
@@ -147,13 +147,14 @@ TEST_F(WholeSkill, DamagedMessagesLoseOnlyThemselves) {
     CountHits();
     int hero = Me->BaseAttribute()->CRID;
     const std::tuple<u16, Body, std::function<bool()>> cases[] = {
-        {22066, ::Message(5, Crid, 0, u8(1)), [&] { return Victim->AttributeEffect->BuffManager->IsMove(); }},
-        {21007, ::Message(Crid, u8(NUCL_DAMAGE), u8(0), u8(1), 1, u8(1), hero, -5.0f, u8(0)),
+        {GMI_STOC_ABNORMITY_DATA, ::Message(5, Crid, 0, u8(1)),
+         [&] { return Victim->AttributeEffect->BuffManager->IsMove(); }},
+        {GMI_STOC_RECEIVECOMMAND, ::Message(Crid, u8(NUCL_DAMAGE), u8(0), u8(1), 1, u8(1), hero, -5.0f, u8(0)),
          [&] { return Hits[Victim] > 0; }},
-        {21012, ::Message(hero, int(Bolt), 8, 12.0f, 14.0f), [&] { return bool(Bullet()); }},
+        {GMI_STOC_OBJ_ORB_BULLET_CREAYE, ::Message(hero, int(Bolt), 8, 12.0f, 14.0f), [&] { return bool(Bullet()); }},
     };
     Attacks().CurrentTarget = Victim;
-    NetworkManager::AddEvent(21012, ::Message(hero, int(Bolt), 8, NAN, 14.0f));
+    NetworkManager::AddEvent(GMI_STOC_OBJ_ORB_BULLET_CREAYE, ::Message(hero, int(Bolt), 8, NAN, 14.0f));
     for (const auto& [id, whole, hasWorked] : cases) {
         for (auto bytes = whole->Buffer(); !bytes.empty();) {
             bytes.pop_back();

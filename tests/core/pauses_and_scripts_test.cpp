@@ -35,10 +35,7 @@ TEST(ScriptTimers, EndWhenTheyFailAndLetGoOfTheirFunctions) {
 
 TEST(Scripts, ReachWhatTheyCountOn) {
     WorldOfActors world;
-    TxtInfo text;
-    text.m_Id = 1;
-    text.m_originalStr = "{0}-{1}-{2}";
-    AddRow(text);
+    AddText(1, "{0}-{1}-{2}");
     AddRow(SSkillMain{1});
     CTableDataMng::GetData(ETT_SKILL_MAIN)->Set(2, nullptr);
     const std::pair<const char*, const char*> cases[] = {

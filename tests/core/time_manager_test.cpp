@@ -3,11 +3,9 @@
 #include <map>
 
 #include "core/ioo.h"
-#include "tables/records/table_define.h"
-#include "tables/records/txt_info.h"
+#include "net/candgs_msg.h"
 #include "tests/support/bare_shell.h"
 #include "tests/support/log_recorder.h"
-#include "tests/support/message_server.h"
 #include "tests/support/network.h"
 #include "tests/support/panels.h"
 #include "tests/support/tables.h"
@@ -29,14 +27,8 @@ struct TimeManagerTest : testing::Test {
     }
 
     static void AddUnit(int id, const std::string& text) {
-        TxtInfo info;
-        info.m_Id = id;
-        info.m_originalStr = text;
-        AddRow(info);
-        CTableDefine constant;
-        constant.DefineID = id;
-        constant.DefineContent = std::to_string(id);
-        AddRow(constant);
+        AddText(id, text);
+        Define(id, std::to_string(id));
     }
     static std::shared_ptr<CTimeBaseInfo> MakeCountdown(const std::string& name, int seconds) {
         auto info = std::make_shared<CTimeBaseInfo>();
@@ -165,16 +157,15 @@ TEST(CTimeBaseInfo, AClosedPanelGetsNoText) {
 TEST(CTimeManager, KeepsTheConnectionAliveInRealTimeUntilItIsCleared) {
     NetworkShell shell;
     MessageServer server;
-    shell.ConnectTo(server.Port);
-    server.Accept();
+    ConnectTo(server);
     shell.App.Step();
-    constexpr int Mark = 16038;
     // The messages of so many seconds, by their id.
     auto sentIn = [&](int seconds) {
         shell.App.Step(seconds, 1.0f);
         shell.Network->SendCreateRoleReturn(0);
         std::map<int, Words> bodies;
-        for (auto message = server.ReadMessage(); message.first != Mark; message = server.ReadMessage()) {
+        for (auto message = server.ReadMessage(); message.first != GMI_CTOS_GS_CLIENT_CREATEOBJREADY;
+             message = server.ReadMessage()) {
             bodies[message.first].push_back(message.second);
         }
         return bodies;
@@ -187,8 +178,8 @@ TEST(CTimeManager, KeepsTheConnectionAliveInRealTimeUntilItIsCleared) {
     Ioo::TimerManager()->OnRefreshTime();
     Ioo::TimerManager()->OnRefreshTime();
     auto sent = sentIn(62);
-    EXPECT_EQ(sent[10001].size(), 2u);
-    EXPECT_EQ(sent[11967],
+    EXPECT_EQ(sent[GMI_CTOS_PING_TEST].size(), 2u);
+    EXPECT_EQ(sent[GMI_CTOS_REQUEST_PING],
               Words(21, MessageServer::Number(uint32_t(ticks), 4) + MessageServer::Number(uint32_t(ticks >> 32), 4)));
     Ioo::TimerManager()->ClearData();
     EXPECT_TRUE(sentIn(62).empty());

@@ -7,13 +7,13 @@
 #include "effects/particle_update_ui_position.h"
 #include "effects/particle_update_uv.h"
 #include "engine/assets/instantiate.h"
-#include "engine/cameras/camera.h"
 #include "engine/input/screen.h"
 #include "engine/particles/particle_system.h"
 #include "engine/widgets/panel.h"
 #include "engine/widgets/widget_root.h"
 #include "exposed.h"
 #include "tests/support/animation.h"
+#include "tests/support/cameras.h"
 #include "tests/support/content.h"
 #include "tests/support/log_recorder.h"
 
@@ -98,9 +98,7 @@ TEST_F(Animators, EachTrackHasItsOwnPeriodAndRange) {
 }
 
 TEST_F(Animators, AnEffectFacesTheCameraAndPlaysItsStateInEveryLife) {
-    auto camera = SceneObject::Create("Camera");
-    camera->Tag = "MainCamera";
-    camera->Add<engine::Camera>();
+    auto camera = AddMainCamera();
     auto player =
         Make<CEffectPlayAnim>(R"("CEffectLookAtCamera"}, {"class": "CEffectPlayAnim", "AnimationName": "Burst")");
     player->AnimatorComp = AddMachine(Object, {new engine::Clip("Rest", 1), new engine::Clip("Burst", 1)});
@@ -117,9 +115,7 @@ TEST_F(Animators, AnEffectFacesTheCameraAndPlaysItsStateInEveryLife) {
 TEST_F(Animators, AnEffectThatBeganWhileTheCameraWasOffFacesItLater) {
     Make<CEffectLookAtCamera>(R"("CEffectLookAtCamera")");
     App.Step(2, 0.1f);
-    auto camera = SceneObject::Create("Camera");
-    camera->Tag = "MainCamera";
-    camera->Add<engine::Camera>()->Placement().SetPosition({5, 0, 0});
+    AddMainCamera()->Placement().SetPosition({5, 0, 0});
     App.Step(2, 0.1f);
     EXPECT_EQ(Object->Placement().Forward(), engine::Vector3(1, 0, 0));
 }

@@ -4,12 +4,11 @@
 #include "effects/particle_manager.h"
 #include "effects/shake_manager.h"
 #include "engine/audio/audio_source.h"
-#include "engine/cameras/camera.h"
 #include "engine/physics/collider.h"
 #include "scene/cameras/camera_controller.h"
 #include "tables/records/effect_info.h"
 #include "tables/records/scene_camera.h"
-#include "tables/records/table_define.h"
+#include "tests/support/cameras.h"
 #include "tests/support/game_shell.h"
 #include "tests/support/log_recorder.h"
 #include "tests/support/scripts.h"
@@ -215,9 +214,7 @@ TEST_F(Effects, AClearingTellsNobodyAndKeysRiseOn) {
 
 TEST_F(Effects, TheCapHoldsForAllButThePlayersOwnAndIdleOnes) {
     EXPECT_EQ(CParticleManager().GetMaxNum(), 30);
-    CTableDefine cap;
-    cap.DefineID = CTableDefine::TypeShowEffectNumInScreen, cap.DefineContent = "2";
-    AddRow(cap);
+    Define(CTableDefine::TypeShowEffectNumInScreen, "2");
     Manager.StopParticle(Build(Request("Spark")));
     // Failures take neither a key nor a place.
     LogRecorder errors;
@@ -307,9 +304,7 @@ TEST_F(Effects, AnUnknownShakeLeavesTheCameraFollowing) {
     ASSERT_EQ(shakes.GetShakeDataByTypeID(2)->size(), 2u);
     EXPECT_EQ(shakes.GetShakeDataByTypeID(2)->back()->Id, 9);
 
-    auto camera = SceneObject::Create("Camera");
-    camera->Tag = "MainCamera";
-    camera->Add<engine::Camera>();
+    auto camera = AddMainCamera();
     Scene->SetMainCamera();
     shakes.SetCameraShakeData(5, false);
     EXPECT_TRUE(camera->Get<CameraController>()->CameraIsMove);

@@ -5,7 +5,6 @@
 #include "engine/tweens/tween_kinds.h"
 #include "engine/widgets/label.h"
 #include "tables/records/equip_info.h"
-#include "tables/records/txt_info.h"
 #include "tests/actors/cast.h"
 #include "tests/support/content.h"
 #include "tests/support/game_shell.h"
@@ -142,7 +141,7 @@ TEST_F(ScreenEffects, EachNoticeOfATaskHasItsSoundAndPlaysItsTweensFromTheStart)
 TEST_F(ScreenEffects, NewEquipmentWaitsForItsPanelAndExperienceForNothing) {
     RunScript("GetNewEquipPanel = {ShowNewEquip = function(equip) told = told .. equip.ItemID .. ' ' end}");
     Define(3073, "5");
-    AddRow(TxtInfo{.m_Id = 5, .m_originalStr = "经验", .CnStr = "经验"});
+    AddText(5, "经验");
     // The text is read at the start.
     Manager->Start();
     Manager->m_getExpHUD = engine::SceneObject::Create("Experience")->Add<UIHUDFloat>();

@@ -5,6 +5,7 @@
 #include "features/mail_manager.h"
 #include "features/player_setting_manager.h"
 #include "features/team_manager.h"
+#include "net/candgs_msg.h"
 #include "tests/actors/cast.h"
 #include "tests/features/feature_world.h"
 #include "tests/support/game_sounds.h"
@@ -119,10 +120,10 @@ TEST_F(Features, TakingWhatIsAttachedSoundsLikeFailureIfAnyOfItFailed) {
 TEST_F(Features, TheBossToShowIsTheHighestThatLives) {
     auto dead = [](uint32_t id) { return Message(id, uint8_t(0), int64_t(Today)); };
     auto alive = [](uint32_t id) { return Message(id, uint8_t(1), 1.0f, 2.0f); };
-    NetworkManager::AddEvent(22351, Message(uint8_t(1), uint8_t(3), dead(5), alive(4), alive(3)));
+    NetworkManager::AddEvent(GMI_STOC_BOSS_REFRESH_MSG, Message(uint8_t(1), uint8_t(3), dead(5), alive(4), alive(3)));
     App.Step();
     Expect({{"user.DangerSceneBossMng:GetBossInfo().excelID", "4"}});
-    NetworkManager::AddEvent(22351, Message(uint8_t(2), uint8_t(2), dead(4), dead(3)));
+    NetworkManager::AddEvent(GMI_STOC_BOSS_REFRESH_MSG, Message(uint8_t(2), uint8_t(2), dead(4), dead(3)));
     App.Step();
     Expect({{"user.DangerSceneBossMng:GetBossInfo().excelID", "5"}});
 }

@@ -4,7 +4,6 @@
 #include <gtest/gtest.h>
 
 #include "tables/all_records.h"
-#include "tests/support/message_server.h"
 #include "tests/support/network.h"
 #include "tests/support/scripts.h"
 #include "tests/support/tables.h"
@@ -13,8 +12,7 @@
 struct Features : testing::Test, NetworkShell {
     Features() {
         App.SetLayers({"Default", "Player", "Monster", "Item", "NavMesh", "NotRender", "Effect", "UI(2D)"});
-        ConnectTo(Server.Port);
-        Server.Accept();
+        ConnectTo(Server);
         Ioo::TimerManager()->SetCurrentTime(Today);
         RunScript(R"(
             user = Ioo.SceneManager.UserInfo
@@ -41,12 +39,6 @@ struct Features : testing::Test, NetworkShell {
         row.MaxNum = stack;
         return AddRow(row);
     }
-    static void AddText(int id, const std::string& text) {
-        TxtInfo row;
-        row.m_Id = id;
-        row.m_originalStr = row.CnStr = text;
-        AddRow(row);
-    }
     engine::Ref<AgentPlayer> AddMainPlayer() {
         auto role = User->RoleAttribute;
         User->GlobalDBID = role->GlobalDBID = 1;
@@ -63,10 +55,8 @@ struct Features : testing::Test, NetworkShell {
     }
     // The next message of this id.
     std::vector<uint8_t> Sent(int id) {
-        while (true) {
-            auto [sentId, body] = Server.ReadMessage();
-            if (sentId == id) return {body.begin(), body.end()};
-        }
+        std::string body = Server.ReadBody(id);
+        return {body.begin(), body.end()};
     }
     template <class... Values>
     static std::shared_ptr<ByteBuffer> Message(const Values&... values) {

@@ -8,6 +8,7 @@
 #include "engine/rendering/quality.h"
 #include "engine/widgets/picture.h"
 #include "engine/widgets/sprite.h"
+#include "net/candgs_msg.h"
 #include "net/network_manager.h"
 #include "sample/server/game.h"
 #include "sample/server/records.h"
@@ -24,7 +25,7 @@ namespace {
 
 class Company : public Journey {
  protected:
-    static constexpr int CompanionId = 1900, SayMessage = 11032;
+    static constexpr int CompanionId = 1900;
 
     void SetUp() override { EnterWorld(); }
     void TearDown() override { EXPECT_EQ(Failures(), std::vector<std::string>{}); }
@@ -157,11 +158,12 @@ TEST_F(Company, FollowsAnotherPlayerUntilHeLeaves) {
         using sample::Packed;
         World.InGame([&](sample::Game& game) {
             const sample::Place& at = game.Players.back().Where();
-            other->Send(
-                sample::Message(16028).Add(uint16_t(sample::Move), Packed(at.X), Packed(at.Z), Packed(x), Packed(z)));
+            other->Send(sample::Message(GMI_CTOS_GS_RECEIVECOMMAND)
+                            .Add(uint16_t(sample::Move), Packed(at.X), Packed(at.Z), Packed(x), Packed(z)));
         });
         Await("the leader is there", [&] { return DistanceTo(*Actor(1002), x, z) < 1; });
-        other->Send(sample::Message(16028).Add(uint16_t(sample::Stop), Packed(x), Packed(z), uint16_t(0)));
+        other->Send(
+            sample::Message(GMI_CTOS_GS_RECEIVECOMMAND).Add(uint16_t(sample::Stop), Packed(x), Packed(z), uint16_t(0)));
     };
     JoinAndFollow("阿青");
     walkTo(50, 36);
@@ -205,7 +207,7 @@ TEST_F(Company, SaysALineWithAnEmoji) {
     Await("its picture is there", [&] { return face->Atlas() && face->SpriteName() == "face"; });
 
     sample::Message heard =
-        other.Ask(sample::Message(SayMessage).Add(sample::Text<uint8_t>{"早"}, uint8_t(0), 0), 22025);
+        other.Ask(sample::Message(GMI_CTOS_LGS_CHAT).Add(sample::Text<uint8_t>{"早"}, uint8_t(0), 0), GMI_STOC_CHAT);
     EXPECT_EQ(heard.TakeText<uint8_t>(), Name());
     EXPECT_EQ(heard.TakeText<uint8_t>(), "你好#face");
     AwaitText("Chat/Line2/Text", "阿青: 早");

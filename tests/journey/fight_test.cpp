@@ -9,6 +9,7 @@
 #include "engine/widgets/progress_bar.h"
 #include "engine/window/stand_in_fingers.h"
 #include "engine/window/window.h"
+#include "net/candgs_msg.h"
 #include "sample/server/game.h"
 #include "tests/journey/journey.h"
 #include "ui/hud/ui_hud.h"
@@ -42,11 +43,6 @@ class MainRoad : public Journey, public testing::WithParamInterface<const char*>
         return found;
     }
 
-    sample::Role OnServer() {
-        sample::Role role;
-        World.InGame([&](sample::Game& game) { role = game.Players.front().Character; });
-        return role;
-    }
     float HealthOnServer(int monster) {
         float health = 0;
         World.InGame([&](sample::Game& game) { health = game.FindInhabitant(monster)->Health; });
@@ -171,7 +167,7 @@ TEST_P(MainRoad, KillsASelectedMonsterAndPicksUpItsDrop) {
     EXPECT_FALSE(Shown("Main/Target/Name"));
 
     Await("it has dropped something", [&] { return Reads("Small potion"); });
-    AwaitMessage("the player picks it up", ServerKind::Game, 16037);
+    AwaitMessage("the player picks it up", ServerKind::Game, GMI_CTOS_GS_PICK_ITEM);
     AwaitText("Main/Tip", "获得 Got 小回春丹");
     Await("it is gone", [&] { return !Actor(NearBamboo) && !Reads("Small potion"); });
     Await("and comes back", [] { return Actor(NearBamboo) && Plays(*Actor(NearBamboo), "idle"); });

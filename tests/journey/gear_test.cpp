@@ -9,6 +9,7 @@
 #include "engine/widgets/label.h"
 #include "models/player_wing.h"
 #include "models/ride_mount_manager.h"
+#include "net/candgs_msg.h"
 #include "sample/server/game.h"
 #include "sample/server/records.h"
 #include "tests/journey/journey.h"
@@ -94,11 +95,6 @@ class Gear : public Journey {
         Await("the player is a giant", [] { return IsGiant() && Plays(*Me(), "idle"); });
     }
 
-    sample::Role OnServer() {
-        sample::Role role;
-        World.InGame([&](sample::Game& game) { role = game.Players.front().Character; });
-        return role;
-    }
     // With the camera behind him, and known to the server.
     void ExpectToGetAbout() {
         engine::Vector3 goal = Me()->Position() + engine::Vector3(-3, 0, 0);
@@ -264,21 +260,23 @@ TEST_F(Gear, ShowsWhatAnotherPlayerWearsAndHowHeTravels) {
     enum Cell : uint8_t { Coat = 1, Wings, Whistle, Mask };
     OtherPlayer other(World);
     auto he = [&] { return Actor(int(1000 + other.Role)); };
-    auto use = [&](Cell cell) { other.Send(Message(11005).Add(0, uint8_t(0), uint8_t(cell), uint8_t(1))); };
+    auto use = [&](Cell cell) {
+        other.Send(Message(GMI_CTOS_LGS_USEUIITEM).Add(0, uint8_t(0), uint8_t(cell), uint8_t(1)));
+    };
     Await("he is there", [&] { return bool(he()); });
     for (Cell cell : {Coat, Wings, Whistle}) use(cell);
     Await("he wears the coat", [&] { return Wears(he()->Host(), "RedCoat"); });
-    other.Send(Message(11070).Add(uint8_t(1)));
+    other.Send(Message(GMI_CTOS_LGS_RIDESTATE).Add(uint8_t(1)));
     Await("he rides", [&] { return Plays(*he(), "ride_idle"); });
-    other.Send(Message(11830).Add(uint8_t(1)));
+    other.Send(Message(GMI_CTOS_LGS_VEHICLE_INFO).Add(uint8_t(1)));
     Await("he hovers", [&] { return Plays(*he(), "flyidle01") && he()->Position().y > AirHeight - 1; });
-    other.Send(Message(11830).Add(uint8_t(2), 48.0f, 48.0f));
+    other.Send(Message(GMI_CTOS_LGS_VEHICLE_INFO).Add(uint8_t(2), 48.0f, 48.0f));
     Await("he has landed", [&] { return Plays(*he(), "idle") && DistanceTo(*he(), 48, 48) < 0.5f; });
     use(Mask);
     Await("he is a giant", [&] { return he() && Wears(he()->Host(), "Rock"); });
     use(Mask);
     Await("he is himself", [&] { return he() && Wears(he()->Host(), "RedCoat"); });
-    other.Send(Message(16028).Add(uint16_t(12), uint8_t(1), uint8_t(1), uint8_t(1)));
+    other.Send(Message(GMI_CTOS_GS_RECEIVECOMMAND).Add(uint16_t(12), uint8_t(1), uint8_t(1), uint8_t(1)));
     Await("he flies the line", [&] { return he()->Position().y > 3; });
     ExpectToGetAbout();
     Await("he is at its end", [&] { return Plays(*he(), "idle") && DistanceTo(*he(), 57, 76) < 0.5f; });

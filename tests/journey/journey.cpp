@@ -23,6 +23,7 @@
 #include "engine/widgets/label.h"
 #include "exposed.h"
 #include "models/animation/animator_manage.h"
+#include "net/candgs_msg.h"
 #include "net/network_manager.h"
 #include "sample/server/game.h"
 #include "scripting/lua_script_mgr.h"
@@ -100,7 +101,8 @@ void Journey::ChooseRole() {
 }
 
 void Journey::AwaitWorld() {
-    AwaitMessage("the server knows that the player is there", ServerKind::Game, 16043, ++m_Arrivals);
+    AwaitMessage("the server knows that the player is there", ServerKind::Game, GMI_CTOS_GS_MAIN_PANEL_LOADING_COMPLETE,
+                 ++m_Arrivals);
     Await("the loading screen is gone",
           [] { return !Shown("Loading/LoadingBackground") && Shown("Main/Player/Level"); });
 }
@@ -325,10 +327,16 @@ bool Journey::Reads(const std::string& part) const {
         labels, [&](const auto& label) { return label->Enabled() && label->Text().find(part) != std::string::npos; });
 }
 
+sample::Role Journey::OnServer() {
+    sample::Role role;
+    World.InGame([&](sample::Game& game) { role = game.Players.front().Character; });
+    return role;
+}
+
 std::vector<sample::Message> Journey::Actions(int kind) const {
     std::vector<sample::Message> actions;
     for (sample::Message& message : World.Received(ServerKind::Game)) {
-        if (message.Id == 16028 && message.Take<uint16_t>() == kind) actions.push_back(message);
+        if (message.Id == GMI_CTOS_GS_RECEIVECOMMAND && message.Take<uint16_t>() == kind) actions.push_back(message);
     }
     return actions;
 }

@@ -85,7 +85,9 @@ class Journey : public testing::Test {
     static bool ShowsEffect(const std::string& name);
     // Whether a label on the screen holds this text.
     bool Reads(const std::string& part) const;
-    // The actions (message 16028) of this kind that the server has got, each read up to its values.
+    // The player, as the server knows him.
+    sample::Role OnServer();
+    // The actions of this kind that the server has got, each read up to its values.
     std::vector<sample::Message> Actions(int kind) const;
     // The exceptions and errors logged so far, but for those that the client writes as mere notes.
     std::vector<std::string> Failures() const;

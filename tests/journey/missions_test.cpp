@@ -5,6 +5,7 @@
 #include "engine/input/input.h"
 #include "engine/scenes/scene.h"
 #include "models/ride_mount_manager.h"
+#include "net/candgs_msg.h"
 #include "sample/server/game.h"
 #include "sample/server/records.h"
 #include "sample/server/subjects.h"
@@ -43,8 +44,9 @@ class Chain : public Journey {
         AwaitText("MoviePlotPanel/Line", "岩怪醒了");
     }
     void SendFilm(int id) {
-        constexpr int PlayFilm = 22575;
-        World.InGame([id](sample::Game& game) { game.Players.front().Send(sample::Message(PlayFilm).Add(id)); });
+        World.InGame([id](sample::Game& game) {
+            game.Players.front().Send(sample::Message(GMI_STOC_SCENE_STORY_DATA).Add(id));
+        });
     }
     static bool ShowsMark(const std::string& name) { return bool(engine::FindActive(name + "Mark(Clone)")); }
     void Draw(const std::string& points) {
@@ -81,7 +83,7 @@ TEST_F(Chain, LeadsFromTheElderToTheReward) {
 }
 
 TEST_F(Chain, AFilmThatOvertakesAnotherTakesTheScreenAndGivesAllBackButTheHorse) {
-    constexpr int Mending = 2, FilmWatched = 11832;
+    constexpr int Mending = 2;
     World.InGame([](sample::Game& game) {
         sample::Player& player = game.Players.front();
         sample::GiveMount(game, player);
@@ -106,7 +108,7 @@ TEST_F(Chain, AFilmThatOvertakesAnotherTakesTheScreenAndGivesAllBackButTheHorse)
     EXPECT_EQ(engine::Camera::Main(), own);
     EXPECT_FALSE(Me()->RideMountManager->MountObj);
     SteerTo(47, 48);
-    EXPECT_EQ(std::ranges::count(World.Received(sample::ServerKind::Game), FilmWatched, &sample::Message::Id), 1);
+    EXPECT_EQ(std::ranges::count(World.Received(sample::ServerKind::Game), GMI_CTOS_END_FILM, &sample::Message::Id), 1);
 }
 
 TEST_F(Chain, AFilmThatComesWhileASceneLoadsPlaysInThatScene) {

@@ -1,6 +1,7 @@
 // What the game server says unasked, as the player sees it.
 #include "actors/agent_player.h"
 #include "core/ioo.h"
+#include "net/candgs_msg.h"
 #include "sample/server/game.h"
 #include "tests/journey/journey.h"
 #include "world/main_player_info.h"
@@ -13,8 +14,8 @@ TEST_F(Journey, TheServerLetsAnNpcSpeakGivesExperienceAndWarnsOfABoss) {
     Ioo::User()->PlayBossWarning = [&](int kind) { warnings.push_back(kind); };
     World.InGame([](sample::Game& game) {
         sample::Player& player = game.Players.front();
-        player.Send(sample::Message(22159).Add(Elder, Line, uint32_t(3)));
-        player.Send(sample::Message(22589));
+        player.Send(sample::Message(GMI_STOC_PACK_CMD_NPCSAY).Add(Elder, Line, uint32_t(3)));
+        player.Send(sample::Message(GMI_STOC_LGS_BOOS_WILL_CREATE));
         game.GiveExperience(player, 37);
     });
     Await("the elder speaks", [] { return bool(Actor(Elder)->ChatBladderSay); });

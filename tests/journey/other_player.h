@@ -1,6 +1,8 @@
 // A player without a client.
 #pragma once
 
+#include "net/candgs_msg.h"
+#include "net/protocal.h"
 #include "sample/server/servers.h"
 #include "tests/support/message_server.h"
 
@@ -10,14 +12,14 @@ class OtherPlayer {
     explicit OtherPlayer(const sample::Servers& world) {
         using sample::Message;
         m_Connection.Connect(world.Port(sample::ServerKind::Login));
-        Ask(Message(4001).Add(sample::Text<int32_t>{"邻居"}, 0), 5001);
-        Message created = Ask(Message(4007).Add(uint8_t(1), sample::Text<uint8_t>{"阿青"}), 5007);
+        Ask(Message(Protocal::E_CTON_LOGIN).Add(sample::Text<int32_t>{"邻居"}, 0), E_NTOC_LOGIN_RETURN);
+        Message created = Ask(Message(4007).Add(uint8_t(1), sample::Text<uint8_t>{"阿青"}), E_NTOC_CREATEROLE_RETURN);
         created.Take<int32_t>();
         Role = created.Take<uint32_t>();
-        Message pass = Ask(Message(4004).Add(Role), 5126);
+        Message pass = Ask(Message(4004).Add(Role), E_NTOC_ENTER_GAMESERVER_RETURNEX);
         m_Connection.Connect(world.Port(sample::ServerKind::Game));
-        Ask(Message(11944, std::string(pass.TakeBytes(8))), 21002);
-        Ask(Message(16003), 21003);
+        Ask(Message(GMI_CTOS_LGS_CMD_ENTERWITHCHECKCODE, std::string(pass.TakeBytes(8))), GMI_STOC_ENTERROOM);
+        Ask(Message(GMI_CTOS_GS_ENTERROOM_RETURN), GMI_STOC_CREATE_OBJ);
     }
 
     uint32_t Role;
@@ -26,10 +28,7 @@ class OtherPlayer {
     // Skips all messages up to the answer.
     sample::Message Ask(const sample::Message& question, int answer) {
         Send(question);
-        while (true) {
-            auto [id, body] = m_Connection.ReadMessage();
-            if (id == answer) return sample::Message(id, body);
-        }
+        return sample::Message(answer, m_Connection.ReadBody(answer));
     }
 
  private:

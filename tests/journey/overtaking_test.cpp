@@ -3,6 +3,7 @@
 #include "core/ioo.h"
 #include "engine/assets/loading.h"
 #include "engine/scenes/scene_loader.h"
+#include "net/candgs_msg.h"
 #include "sample/server/game.h"
 #include "sample/server/records.h"
 #include "shell/game_manager.h"
@@ -35,7 +36,8 @@ class Overtaking : public Journey {
         EXPECT_EQ(engine::ActiveSceneName(), "village");
         EXPECT_TRUE(!Shown("Loading/LoadingBackground") && Shown("Main/Joystick") && Me());
         auto isArrival = [](sample::Message message) {
-            return message.Id == 16003 && (message.TakeBytes(2), message.Take<int16_t>()) == Village;
+            return message.Id == GMI_CTOS_GS_ENTERROOM_RETURN &&
+                   (message.TakeBytes(2), message.Take<int16_t>()) == Village;
         };
         EXPECT_EQ(std::ranges::count_if(World.Received(sample::ServerKind::Game), isArrival), 1);
         EXPECT_EQ(Exceptions(), std::vector<std::string>{});

@@ -12,6 +12,7 @@
 #include "engine/input/input.h"
 #include "engine/scenes/scene.h"
 #include "engine/widgets/event_listener.h"
+#include "net/candgs_msg.h"
 #include "net/network_manager.h"
 #include "sample/server/game.h"
 #include "sample/server/records.h"
@@ -131,7 +132,7 @@ class RandomPlayer : public Journey {
     }
 
  private:
-    static constexpr int Fingers = 3, Strangers = 12, PlayFilm = 22575;
+    static constexpr int Fingers = 3, Strangers = 12;
 
     int Below(int end) { return int(m_Dice() % unsigned(end)); }
     bool OneIn(int chances) { return Below(chances) == 0; }
@@ -184,7 +185,7 @@ class RandomPlayer : public Journey {
             case 3:
                 return GiveMount(game, player);
             case 4:
-                if (OneIn(4)) player.Send(sample::Message(PlayFilm).Add(1));
+                if (OneIn(4)) player.Send(sample::Message(GMI_STOC_SCENE_STORY_DATA).Add(1));
                 return;
             default:
                 for (int count = 0; count < 4; ++count) player.Send(AboutAStranger(player));

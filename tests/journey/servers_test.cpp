@@ -1,5 +1,7 @@
 // The sample world's servers, met with the client's own connections and records.
 #include "sample/server/servers.h"
+#include "net/candgs_msg.h"
+#include "net/protocal.h"
 
 #include <gtest/gtest.h>
 
@@ -58,25 +60,26 @@ struct Visitor {
         Constants::Instance().SocketAddress = "127.0.0.1";
         Constants::Instance().SocketPort = World.Port(ServerKind::Login);
         NetWorkClient::Instance().ConnectNGS();
-        auto login = Message(uint16_t(4001));
+        auto login = Message(uint16_t(Protocal::E_CTON_LOGIN));
         login->WriteString(account);
         login->WriteString("");
         NetWorkClient::Instance().ClientSend(*login);
-        EXPECT_EQ(Await(5001)->ReadInt(), 0);
+        EXPECT_EQ(Await(E_NTOC_LOGIN_RETURN)->ReadInt(), 0);
     }
     // The role's number.
     uint32_t CreateRole(const std::string& name) {
-        auto answer = Ask(NetWorkClient::Instance(), 5007, uint16_t(4007), uint8_t(2), name);
+        auto answer = Ask(NetWorkClient::Instance(), E_NTOC_CREATEROLE_RETURN, uint16_t(4007), uint8_t(2), name);
         EXPECT_EQ(answer->ReadInt(), 0);
         return answer->ReadUInt();
     }
     // Gives the scene to be loaded.
     std::shared_ptr<ByteBuffer> Enter(uint32_t role) {
-        auto pass = Ask(NetWorkClient::Instance(), 5126, uint16_t(4004), role);
+        auto pass = Ask(NetWorkClient::Instance(), E_NTOC_ENTER_GAMESERVER_RETURNEX, uint16_t(4004), role);
         uint32_t a = pass->ReadUInt(), b = pass->ReadUInt();
         pass->ReadBytes(4);
         NetWorkClient::InstanceGS().ConnectGS("127.0.0.1", pass->ReadUInt());
-        return Ask(NetWorkClient::InstanceGS(), 21002, uint16_t(11944), a, b, 0u);
+        return Ask(NetWorkClient::InstanceGS(), GMI_STOC_ENTERROOM, uint16_t(GMI_CTOS_LGS_CMD_ENTERWITHCHECKCODE), a, b,
+                   0u);
     }
 };
 
@@ -144,35 +147,38 @@ TEST(SampleServers, LetAPlayerIntoTheWorld) {
     EXPECT_EQ(scene->ReadShort(), 1);
 
     auto& game = NetWorkClient::InstanceGS();
-    auto player = Read<CSloderInitInfo>(visitor.Ask(game, 21003, uint16_t(16003)));
+    auto player = Read<CSloderInitInfo>(visitor.Ask(game, GMI_STOC_CREATE_OBJ, uint16_t(GMI_CTOS_GS_ENTERROOM_RETURN)));
     EXPECT_EQ(player.m_wszPlayerName, "小满");
     EXPECT_EQ(player.m_dwGlobalDBID, role);
     EXPECT_EQ(player.m_fPosX, 50);
-    visitor.Await(21003);  // the villager
-    auto monster = Read<CMonsterInitData>(visitor.Await(21003));
+    visitor.Await(GMI_STOC_CREATE_OBJ);  // the villager
+    auto monster = Read<CMonsterInitData>(visitor.Await(GMI_STOC_CREATE_OBJ));
     EXPECT_EQ(monster.m_fHP, 60);
 
     // A skill hurts it.
-    auto skill = Message(uint16_t(16028), uint16_t(3), uint16_t(0), uint32_t(0), uint16_t(1050), uint16_t(1100), 0.0f,
-                         monster.m_nCRID, uint16_t(201), int64_t(0));
+    auto skill = Message(uint16_t(GMI_CTOS_GS_RECEIVECOMMAND), uint16_t(3), uint16_t(0), uint32_t(0), uint16_t(1050),
+                         uint16_t(1100), 0.0f, monster.m_nCRID, uint16_t(201), int64_t(0));
     game.ClientSend(*skill);
-    auto health = visitor.Await(21005);
+    auto health = visitor.Await(GMI_STOC_UPDATE_OBJ);
     health->Postion = 19;
     EXPECT_EQ(health->ReadFloat(), 49);
 
     // The door leads to the other scene.
-    auto move = Message(uint16_t(16028), uint16_t(2), uint16_t(1000), uint16_t(1580), uint16_t(1000), uint16_t(1600));
+    auto move = Message(uint16_t(GMI_CTOS_GS_RECEIVECOMMAND), uint16_t(2), uint16_t(1000), uint16_t(1580),
+                        uint16_t(1000), uint16_t(1600));
     game.ClientSend(*move);
-    EXPECT_EQ(visitor.Await(21002)->ReadShort(), 2);
+    EXPECT_EQ(visitor.Await(GMI_STOC_ENTERROOM)->ReadShort(), 2);
 }
 
 TEST(SampleServers, TellOfThePlayersOwn) {
     Visitor visitor;
     visitor.LogIn("a");
-    auto pass = visitor.Ask(NetWorkClient::Instance(), 5126, uint16_t(4004), visitor.CreateRole("b"));
+    auto pass = visitor.Ask(NetWorkClient::Instance(), E_NTOC_ENTER_GAMESERVER_RETURNEX, uint16_t(4004),
+                            visitor.CreateRole("b"));
     uint32_t a = pass->ReadUInt(), b = pass->ReadUInt();
     NetWorkClient::InstanceGS().ConnectGS("127.0.0.1", uint32_t(visitor.World.Port(ServerKind::Game)));
-    auto body = visitor.Ask(NetWorkClient::InstanceGS(), 22018, uint16_t(11944), a, b, 0u);
+    auto body = visitor.Ask(NetWorkClient::InstanceGS(), GMI_STOC_INIT_PLAYERDATA,
+                            uint16_t(GMI_CTOS_LGS_CMD_ENTERWITHCHECKCODE), a, b, 0u);
     CPlayerEnterGameInfo own;
     own.Serialize(*body);
     EXPECT_EQ(body->Postion, body->Length());
@@ -189,7 +195,7 @@ TEST(SampleServers, MisbehaveWhenTold) {
     auto& login = NetWorkClient::Instance();
     login.ConnectNGS();
     EXPECT_TRUE(visitor.Await(101));
-    login.ClientSend(*Message(uint16_t(4001), 1, uint8_t('a'), 0));
+    login.ClientSend(*Message(uint16_t(Protocal::E_CTON_LOGIN), 1, uint8_t('a'), 0));
     while (login.IsConnected()) std::this_thread::sleep_for(std::chrono::milliseconds(1));
 
     visitor.World.Misbehave(ServerKind::Login, {.Refuses = true});

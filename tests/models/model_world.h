@@ -14,9 +14,7 @@
 #include "tables/records/effect_info.h"
 #include "tables/records/map_info.h"
 #include "tables/records/role_date_info.h"
-#include "tables/records/table_define.h"
 #include "tests/support/game_sounds.h"
-#include "tests/support/message_server.h"
 #include "tests/support/network.h"
 #include "tests/support/tables.h"
 #include "tests/support/world_messages.h"
@@ -192,14 +190,6 @@ struct ModelWorld : testing::Test, NetworkShell {
     }
     void Step(int frames = 1) {
         while (frames-- > 0) App.Step(0.1f);
-    }
-
-    // The body of the next one with this id.
-    static std::string NextMessage(MessageServer& server, int id) {
-        while (true) {
-            auto [sentId, body] = server.ReadMessage();
-            if (sentId == id) return body;
-        }
     }
 
     // The names of the meshes that are drawn.

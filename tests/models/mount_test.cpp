@@ -1,13 +1,14 @@
-#include "engine/cameras/camera.h"
 #include "engine/navigation/navigation_agent.h"
 #include "engine/navigation/navigation_mesh.h"
 #include "models/animation/motion_manager.h"
 #include "models/player_ride.h"
 #include "models/ride_mount_manager.h"
+#include "net/candgs_msg.h"
 #include "scene/cameras/camera_controller.h"
 #include "tables/records/mounts.h"
 #include "tests/actors/cast.h"
 #include "tests/models/model_world.h"
+#include "tests/support/cameras.h"
 #include "tests/support/content.h"
 #include "tests/support/scripts.h"
 
@@ -165,9 +166,7 @@ TEST_F(Rider, GoesOnItsWayWhateverItSitsOnAndEachMountRuns) {
 }
 
 TEST_F(Rider, IsFollowedByTheCameraBetweenTwoMounts) {
-    auto camera = engine::SceneObject::Create("Camera");
-    camera->Tag = "MainCamera";
-    camera->Add<engine::Camera>();
+    auto camera = AddMainCamera();
     Scene->SetMainCamera();
     auto player = Spawn(true, [](RoleAttribute& role) { role.IsOnRide = true, role.MountID = Horse; });
     auto focus = [&] { return camera->Get<CameraController>()->currentFocus; };
@@ -213,22 +212,21 @@ TEST_F(Rider, IsPutOnFootWhereMountsAreForbidden) {
 
 TEST_F(Rider, AsksTheServerWithoutWaitingAndMountsByItselfForAJourney) {
     MessageServer server;
-    ConnectTo(server.Port);
-    server.Accept();
+    ConnectTo(server);
     Spawn(true, [](RoleAttribute& role) { role.MountID = Horse; });
     RunScript("SystemOpenMng = {IsRideSystemUnlock = function() return true end}");
     EXPECT_FALSE(Mounts().CheckCanGetOnMount());
     RunScript("EveryDayTaskManager = {GetIsCamionFollow = function() return true end}");
     EXPECT_TRUE(Mounts().CheckCanGetOnMount());
     Step(2);
-    EXPECT_EQ(NextMessage(server, 11070), "\x01");
+    EXPECT_EQ(server.ReadBody(GMI_CTOS_LGS_RIDESTATE), "\x01");
     ExpectOn("Horse");
 
     Mounts().StoCGetOnMount(::Message(3, uint8_t(0)));
     EXPECT_TRUE(Log.Has("服务器回复上坐骑失败:::错误号:::3"));
     ExpectOn("Horse");
     Mounts().StateChangeGetOffMount();
-    EXPECT_EQ(NextMessage(server, 11070), "\x02");
+    EXPECT_EQ(server.ReadBody(GMI_CTOS_LGS_RIDESTATE), "\x02");
     ExpectOnFoot();
 }
 

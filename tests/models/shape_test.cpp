@@ -2,6 +2,7 @@
 #include "core/time_manager.h"
 #include "engine/cameras/camera.h"
 #include "models/change_model_manager.h"
+#include "net/candgs_msg.h"
 #include "scene/cameras/camera_controller.h"
 #include "tables/find.h"
 #include "tables/records/mounts.h"
@@ -9,6 +10,7 @@
 #include "tables/records/shapeshifting_info.h"
 #include "tests/actors/cast.h"
 #include "tests/models/model_world.h"
+#include "tests/support/cameras.h"
 #include "tests/support/content.h"
 #include "world/command_records.h"
 
@@ -64,13 +66,11 @@ TEST_P(Transforming, BringsNobodyBackWhoWasReleasedMeanwhile) {
 
 struct Shape : Shapes<ModelWorld> {
     Shape() {
-        Camera->Tag = "MainCamera";
-        Camera->Add<engine::Camera>();
         Camera->Add<CameraController>();
         Scene->SetMainCamera();
     }
 
-    Ref<engine::SceneObject> Camera = engine::SceneObject::Create("Camera");
+    Ref<engine::SceneObject> Camera = AddMainCamera();
 };
 
 TEST_F(Shape, ThatIsUnknownLeavesTheActorAsItIs) {
@@ -199,8 +199,7 @@ TEST_F(Shape, ThatCutsTheCamerasAnimationShortBringsTheCameraBack) {
 
 TEST_F(Shape, EndsWithItsCountdownAndTellsTheServerWhichItWas) {
     MessageServer server;
-    ConnectTo(server.Port);
-    server.Accept();
+    ConnectTo(server);
     Ioo::TimerManager()->SetCurrentTime(1000000);
     Spawn(true);
     Become(Lion, 2.9f);
@@ -208,7 +207,7 @@ TEST_F(Shape, EndsWithItsCountdownAndTellsTheServerWhichItWas) {
     EXPECT_EQ(Body(), "Lion");
     Step(36);
     EXPECT_EQ(Body(), "Bare");
-    EXPECT_EQ(NextMessage(server, 11829), MessageServer::Number(Lion, 4));
+    EXPECT_EQ(server.ReadBody(GMI_CTOS_LGS_CLINET_END_APPEARANCE), MessageServer::Number(Lion, 4));
 }
 
 }  // namespace

@@ -7,6 +7,7 @@
 #include "features/player_setting_manager.h"
 #include "models/player_wing.h"
 #include "models/wing_alpha_effect.h"
+#include "net/candgs_msg.h"
 #include "scene/map_manager.h"
 #include "tests/actors/cast.h"
 #include "tests/models/model_world.h"
@@ -79,8 +80,7 @@ TEST_F(Wings, HoldAMoveBackOnlyForTheTakeOff) {
 
 TEST_F(Wings, AskToLandAtTheEndOfAFlightToTheGround) {
     MessageServer server;
-    ConnectTo(server.Port);
-    server.Accept();
+    ConnectTo(server);
     // Of the first row of cells only the fifth can be walked on.
     auto grid = GridInfo{.xNum = 8, .zNum = 1, .rate = 1, .byData = {0x10}, .iData = {}}.Write();
     App.SetActiveScene(App.AddScene("meadow"));
@@ -94,7 +94,7 @@ TEST_F(Wings, AskToLandAtTheEndOfAFlightToTheGround) {
         Vector3 target(1, OnTheGround, 2);
         wing.SetFlyMode(target, target);
         wing.SetFlyDifferentLayerMoveMode();
-        std::string body = NextMessage(server, 11830);
+        std::string body = server.ReadBody(GMI_CTOS_LGS_VEHICLE_INFO);
         return std::vector<uint8_t>(body.begin(), body.end());
     };
     EXPECT_EQ(land(Vector3(3.5f, 0, 0.5f)), ::Message(uint8_t(2), 4.5f, 0.5f)->Buffer());

@@ -1,4 +1,5 @@
 #include "net/byte_buffer.h"
+#include "net/candgs_msg.h"
 
 #include <gtest/gtest.h>
 
@@ -6,7 +7,7 @@ using Bytes = std::vector<uint8_t>;
 
 TEST(ByteBuffer, WritesTheBytesOfTheProtocol) {
     ByteBuffer buffer;
-    buffer.WriteUShort(10001);
+    buffer.WriteUShort(GMI_CTOS_PING_TEST);
     buffer.WriteInt(1);
     EXPECT_EQ(buffer.Buffer(), (Bytes{0x11, 0x27, 1, 0, 0, 0}));
 

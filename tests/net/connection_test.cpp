@@ -3,13 +3,13 @@
 #include "core/config_file.h"
 #include "core/lock_free_queue.h"
 #include "engine/network/socket.h"
+#include "net/protocal.h"
 #include "tests/support/log_recorder.h"
-#include "tests/support/message_server.h"
 #include "tests/support/network.h"
 
 using Messages = std::vector<NetworkShell::Message>;
 
-static constexpr int Opened = 101, Failed = 104;
+static constexpr int Opened = Protocal::ConnectNGS, Failed = Protocal::ConnectNGSException;
 
 static std::string RandomBody(std::mt19937& random, size_t length) {
     std::string body(length, '\0');
@@ -29,7 +29,7 @@ TEST(Connection, ExchangesMessagesHoweverTheyAreCut) {
     for (int family : {AF_INET, AF_INET6}) {
         NetworkShell shell;
         MessageServer server(family);
-        family == AF_INET ? shell.ConnectTo(server.Port) : ConnectOverIPv6(shell, server.Port);
+        family == AF_INET ? ConnectTo(server.Port) : ConnectOverIPv6(shell, server.Port);
         server.Accept();
 
         std::mt19937 random(7);
@@ -64,15 +64,13 @@ TEST(Connection, ForgetsHalfAMessageWhenTheServerCloses) {
     // With what ends the first connection; behind a whole message nothing of it may be left.
     for (const std::string& end : {sliced.substr(0, 502), sliced.substr(0, 700), whole.substr(0, 1),
                                    MessageServer::Number(13, 2), MessageServer::FrameOf(1, "short", 128)}) {
-        shell.ConnectTo(server.Port);
-        server.Accept();
+        ConnectTo(server);
         server.Write(whole + end);
         server.Close();
         NetWorkClient& client = NetWorkClient::Instance();
         EXPECT_TRUE(shell.StepUntil([&] { return !client.IsConnected(); }));
 
-        shell.ConnectTo(server.Port);
-        server.Accept();
+        ConnectTo(server);
         server.Write(sliced + whole);
         Messages expected = {{Opened, std::string(1, '\0')},
                              {25002, "a"},
@@ -97,15 +95,13 @@ static std::jthread Flood(MessageServer& server, int id) {
 TEST(Connection, ClosesWhileItsThreadWaitsForRoom) {
     auto shell = std::make_unique<NetworkShell>();
     MessageServer first, second;
-    shell->ConnectTo(first.Port);
-    first.Accept();
+    ConnectTo(first);
     {
         auto flood = Flood(first, 25001);
         while (!NetworkManager::sEvents()->IsFull()) std::this_thread::yield();
         shell->Network->Logout();
     }
-    shell->ConnectTo(second.Port);
-    second.Accept();
+    ConnectTo(second);
     second.Write(MessageServer::FrameOf(25002, "new"));
     EXPECT_TRUE(shell->StepUntil([&] {
         return std::find(shell->Passed.begin(), shell->Passed.end(), NetworkShell::Message(25002, "new")) !=
@@ -131,8 +127,7 @@ TEST(Connection, AsksToRestartWhenItCannotSend) {
     EXPECT_TRUE(log.Has("clientSocket is null"));
 
     MessageServer server;
-    shell.ConnectTo(server.Port);
-    server.Accept();
+    ConnectTo(server);
     server.Reset();
     auto sendsUntilItFails = [&] {
         shell.Network->SendPingTimeTest();
@@ -144,7 +139,7 @@ TEST(Connection, AsksToRestartWhenItCannotSend) {
     Listener refusing(Listener::Refuses);
     shell.App.Step();
     shell.TakePassed();
-    shell.ConnectTo(refusing.Port);
+    ConnectTo(refusing.Port);
     shell.App.Step();
     EXPECT_EQ(shell.Passed, Messages({{Failed, std::string(1, '\0')}}));
     EXPECT_TRUE(log.Has("Connection refused,错误类型:SocketError"));
@@ -161,8 +156,9 @@ TEST(ZoneListConnection, TriesEachServerUntilOneAnswers) {
         server.Accept();
         shell.App.Step();
         // Which zones there are, for master 0 on another platform than a phone's; and the notices.
-        EXPECT_EQ(server.ReadMessage(), MessageServer::Message(1, std::string("\0\0\0\0\3", 5)));
-        EXPECT_EQ(server.ReadMessage(), MessageServer::Message(3, ""));
+        EXPECT_EQ(server.ReadMessage(),
+                  MessageServer::Message(Protocal::E_CTOS_QUERYINFO, std::string("\0\0\0\0\3", 5)));
+        EXPECT_EQ(server.ReadMessage(), MessageServer::Message(Protocal::E_CTOS_QUERY_NOTICE, ""));
         EXPECT_EQ(Ioo::GameManager()->connectionState, 1);
     }
 }
@@ -219,7 +215,6 @@ TEST(Connection, ReachesIPv4HostsThroughAnIPv6Network) {
     // That is no way to the server after all.
     MessageServer server;
     Constants::Instance().SocketUrl = "http://[::1]";
-    shell.ConnectTo(server.Port);
-    server.Accept();
+    ConnectTo(server);
     EXPECT_TRUE(client.IsConnected());
 }

@@ -2,8 +2,8 @@
 
 #include "engine/base/json.h"
 #include "engine/preferences/preferences.h"
+#include "net/candgs_msg.h"
 #include "net/message_reader.h"
-#include "tests/support/message_server.h"
 #include "tests/support/network.h"
 
 static std::shared_ptr<ByteBuffer> MessageOf(uint16_t id, size_t length) {
@@ -16,8 +16,7 @@ static std::shared_ptr<ByteBuffer> MessageOf(uint16_t id, size_t length) {
 TEST(Frames, CarryWhatTheServerExpects) {
     NetworkShell shell;
     MessageServer server;
-    shell.ConnectTo(server.Port);
-    server.Accept();
+    ConnectTo(server);
 
     struct Slice {
         int Whole, Length, Index, Position, Message;
@@ -34,7 +33,7 @@ TEST(Frames, CarryWhatTheServerExpects) {
     };
     int number = 5;
     for (const auto& c : cases) {
-        shell.Network->SendMessage(MessageOf(16003, c.Length));
+        shell.Network->SendMessage(MessageOf(GMI_CTOS_GS_ENTERROOM_RETURN, c.Length));
         for (size_t i = 0; i < std::max<size_t>(c.Slices.size(), 1); ++i) {
             std::string data(c.Length, 'x');
             if (!c.Slices.empty()) {
@@ -52,7 +51,7 @@ TEST(Frames, CarryWhatTheServerExpects) {
             EXPECT_EQ(frame.InnerLength, 10 + length);
             EXPECT_EQ(frame.Count, 1);
             EXPECT_EQ(frame.Flag, c.Slices.empty() ? 0 : 128);
-            EXPECT_EQ(frame.Id, 16003);
+            EXPECT_EQ(frame.Id, GMI_CTOS_GS_ENTERROOM_RETURN);
             EXPECT_EQ(frame.Connection, 0);
             EXPECT_EQ(frame.Number, number++);
         }
@@ -62,7 +61,7 @@ TEST(Frames, CarryWhatTheServerExpects) {
         shell.Network->SendPingTimeTest();
         EXPECT_EQ(server.ReadFrame().Number, expected);
     }
-    EXPECT_THROW(shell.Network->SendMessage(MessageOf(16003, 65536)), std::length_error);
+    EXPECT_THROW(shell.Network->SendMessage(MessageOf(GMI_CTOS_GS_ENTERROOM_RETURN, 65536)), std::length_error);
     EXPECT_TRUE(NetWorkClient::Instance().IsConnected());
 }
 
@@ -117,7 +116,8 @@ TEST(MessageReader, SurvivesDamagedFrames) {
         std::string stream;
         for (size_t length : {3, 90, 0, 70}) {
             std::string body(length, char(round));
-            stream += random() % 2 ? MessageServer::Sliced(22001, body, 30) : MessageServer::FrameOf(22001, body);
+            stream += random() % 2 ? MessageServer::Sliced(GMI_STOC_SETMONEY, body, 30)
+                                   : MessageServer::FrameOf(GMI_STOC_SETMONEY, body);
         }
         for (uint32_t damage = random() % 6; damage > 0; --damage) stream[random() % stream.size()] = char(random());
         if (round % 10 == 0) std::generate(stream.begin(), stream.end(), std::ref(random));

@@ -3,10 +3,10 @@
 #include "actors/agent_player.h"
 #include "features/danger_scene_boss_manager.h"
 #include "net/broadcast_msg_manager.h"
+#include "net/candgs_msg.h"
 #include "story/missions/mission_manager.h"
 #include "story/missions/mission_tip_manager.h"
 #include "tests/support/log_recorder.h"
-#include "tests/support/message_server.h"
 #include "tests/support/network.h"
 #include "tests/support/scripts.h"
 #include "world/main_player_info.h"
@@ -32,8 +32,7 @@ static std::shared_ptr<ByteBuffer> BodyOf(float number) {
 TEST(NetworkManager, SendsEveryRequestAsTheServerTakesIt) {
     NetworkShell shell;
     MessageServer server;
-    shell.ConnectTo(server.Port);
-    server.Accept();
+    ConnectTo(server);
     NetworkManager& network = *shell.Network;
     shell.App.Clock.SetNow(65.541);
 
@@ -44,88 +43,93 @@ TEST(NetworkManager, SendsEveryRequestAsTheServerTakesIt) {
         EXPECT_EQ(std::vector<uint8_t>(sentBody.begin(), sentBody.end()), body->Buffer()) << id;
     };
     network.SendMoveMsgToServer(10, 20, 12.5f, 20);
-    expect(16028, {{2, 2}, {200, 2}, {400, 2}, {250, 2}, {400, 2}});
+    expect(GMI_CTOS_GS_RECEIVECOMMAND, {{2, 2}, {200, 2}, {400, 2}, {250, 2}, {400, 2}});
     network.SendMoveStopMsgToServer(10, 20, 3.1415927f);
-    expect(16028, {{0, 2}, {200, 2}, {400, 2}, {11520, 2}, {5, 1}});
+    expect(GMI_CTOS_GS_RECEIVECOMMAND, {{0, 2}, {200, 2}, {400, 2}, {11520, 2}, {5, 1}});
     network.SendUseSkillMsg(7, 1, 9, 10, 20, 12.5f, 20, 0.5f, -1, 1);
-    expect(16028, {{3, 2},
-                   {0, 2},
-                   {250, 2},
-                   {400, 2},
-                   {200, 2},
-                   {400, 2},
-                   {0x3f000000, 4},
-                   {-1, 4},
-                   {7, 2},
-                   {9, 4},
-                   {1, 1},
-                   {5, 2},
-                   {1, 1}});
+    expect(GMI_CTOS_GS_RECEIVECOMMAND, {{3, 2},
+                                        {0, 2},
+                                        {250, 2},
+                                        {400, 2},
+                                        {200, 2},
+                                        {400, 2},
+                                        {0x3f000000, 4},
+                                        {-1, 4},
+                                        {7, 2},
+                                        {9, 4},
+                                        {1, 1},
+                                        {5, 2},
+                                        {1, 1}});
     network.SendTouchMsgToServer(77, 10, 20, 0);
-    expect(16028, {{8, 2}, {77, 4}, {200, 2}, {400, 2}, {0, 2}});
+    expect(GMI_CTOS_GS_RECEIVECOMMAND, {{8, 2}, {77, 4}, {200, 2}, {400, 2}, {0, 2}});
     network.SendCollectionMsgToServer(1, 2, 77);
-    expect(16028, {{18, 2}, {1, 1}, {77, 4}, {2, 1}, {-1, 4}});
+    expect(GMI_CTOS_GS_RECEIVECOMMAND, {{18, 2}, {1, 1}, {77, 4}, {2, 1}, {-1, 4}});
     network.SendPingTimeTest();
-    expect(10001, {{1, 4}});
-    for (auto [operation, id] : {std::pair(0, 11051), {1, 11160}, {2, 0}, {3, 11161}, {4, 11077}}) {
+    expect(GMI_CTOS_PING_TEST, {{1, 4}});
+    for (auto [operation, id] : {std::pair<int, int>(0, GMI_CTOS_QUERY_TASKLIST),
+                                 {1, GMI_CTOS_LGS_ACCEPT_MISSION},
+                                 {2, 0},
+                                 {3, GMI_CTOS_LGS_COMPLETE_MISSION},
+                                 {4, GMI_CTOS_LGS_DEL_TASK}}) {
         network.OpPlayerMission(5, operation);
         if (id) expect(id, {{5, 4}});
     }
     network.SendCreateRoleReturn(77);
-    expect(16038, {{77, 4}});
+    expect(GMI_CTOS_GS_CLIENT_CREATEOBJREADY, {{77, 4}});
     network.SendWingFlyMsgToServer();
-    expect(11830, {{1, 1}});
+    expect(GMI_CTOS_LGS_VEHICLE_INFO, {{1, 1}});
     network.SendWingFallMsgToServer({0.5f, 9, 2});
-    expect(11830, {{2, 1}, {0x3f000000, 4}, {0x40000000, 4}});
+    expect(GMI_CTOS_LGS_VEHICLE_INFO, {{2, 1}, {0x3f000000, 4}, {0x40000000, 4}});
     network.SendPickItems({});
     network.SendPickItems({7, 9});
-    expect(16037, {{2, 1}, {7, 4}, {9, 4}});
+    expect(GMI_CTOS_GS_PICK_ITEM, {{2, 1}, {7, 4}, {9, 4}});
     network.SendPickItems(std::vector<int>(256, 1));
     EXPECT_EQ(server.ReadMessage().second.size(), 1u + 255 * 4);
-    expect(16037, {{1, 1}, {1, 4}});
+    expect(GMI_CTOS_GS_PICK_ITEM, {{1, 1}, {1, 4}});
     // Whoever takes part in an activity already can't register for another.
-    for (int result : {1, 2}) NetworkManager::AddEvent(22301, BodyOf({{77, 4}, {result, 2}}));
+    for (int result : {1, 2}) NetworkManager::AddEvent(GMI_STOC_CONFIRM_REGISTER, BodyOf({{77, 4}, {result, 2}}));
     shell.App.Step();
-    expect(11201, {{2, 2}, {2, 2}, {77, 4}});
+    expect(GMI_CTOS_LGS_UPDATE_REGISTER, {{2, 2}, {2, 2}, {77, 4}});
     // Only a main player in its own shape can fly.
     network.SendFlyMsgToServer(9, 9, 9);
     auto player = engine::SceneObject::Create("Player")->Add<AgentPlayer>();
     player->m_baseAttribute = network.UserInfo->RoleAttribute;
     network.UserInfo->InitMainPlayerBaseInfo(player);
     network.SendFlyMsgToServer(1, 2, 3);
-    expect(16028, {{12, 2}, {1, 1}, {2, 1}, {3, 1}});
+    expect(GMI_CTOS_GS_RECEIVECOMMAND, {{12, 2}, {1, 1}, {2, 1}, {3, 1}});
     player->m_baseAttribute->ChangeID = 1;
     network.SendFlyMsgToServer(9, 9, 9);
     // The server names a scene that the client is in already.
-    NetworkManager::AddEvent(21002, BodyOf({{3, 2}, {-1, 2}, {0, 16}, {0, 1}, {0, 1}, {-1, 4}}));
+    NetworkManager::AddEvent(GMI_STOC_ENTERROOM, BodyOf({{3, 2}, {-1, 2}, {0, 16}, {0, 1}, {0, 1}, {-1, 4}}));
     shell.App.Step();
-    expect(16003, {{1, 1}, {1, 1}, {3, 2}, {-1, 2}, {1, 2}, {2, 2}});
+    expect(GMI_CTOS_GS_ENTERROOM_RETURN, {{1, 1}, {1, 1}, {3, 2}, {-1, 2}, {1, 2}, {2, 2}});
 }
 
 TEST(NetworkManager, FindsTheServerOfEachMessage) {
     NetworkShell shell;
     MessageServer login, game;
-    shell.ConnectTo(login.Port);
-    login.Accept();
+    ConnectTo(login);
     auto send = [&](int id) { shell.Network->SendMessage(BodyOf({{id, 2}})); };
     send(10000);
     EXPECT_EQ(login.ReadMessage().first, 10000);
 
     auto handOver = [&](int port) {
-        NetworkManager::AddEvent(5126, BodyOf({{1, 4}, {2, 4}, {127, 1}, {0, 2}, {1, 1}, {port, 4}, {3, 4}, {0, 13}}));
+        NetworkManager::AddEvent(E_NTOC_ENTER_GAMESERVER_RETURNEX,
+                                 BodyOf({{1, 4}, {2, 4}, {127, 1}, {0, 2}, {1, 1}, {port, 4}, {3, 4}, {0, 13}}));
         shell.App.Step();
     };
     handOver(game.Port);
     game.Accept();
-    EXPECT_EQ(game.ReadMessage(), MessageServer::Message(11944, std::string("\1\0\0\0\2\0\0\0\3\0\0\0", 12)));
+    EXPECT_EQ(game.ReadMessage(),
+              MessageServer::Message(GMI_CTOS_LGS_CMD_ENTERWITHCHECKCODE, std::string("\1\0\0\0\2\0\0\0\3\0\0\0", 12)));
     for (int id : {10000, 9999, 19999, 20000}) send(id);
     for (int id : {10000, 19999}) EXPECT_EQ(game.ReadMessage().first, id);
     for (int id : {9999, 20000}) EXPECT_EQ(login.ReadMessage().first, id);
 
     // Until the next server is known, its messages are dropped.
-    NetworkManager::AddEvent(21017, BodyOf({}));
+    NetworkManager::AddEvent(GMI_STOC_CHANGE_GS, BodyOf({}));
     shell.App.Step();
-    send(10001);
+    send(GMI_CTOS_PING_TEST);
     Listener refusing(Listener::Refuses);
     for (int port : {refusing.Port, 65536 + game.Port}) {
         LogRecorder log;
@@ -134,9 +138,9 @@ TEST(NetworkManager, FindsTheServerOfEachMessage) {
     }
     handOver(game.Port);
     game.Accept();
-    send(10002);
-    EXPECT_EQ(game.ReadMessage().first, 11944);
-    EXPECT_EQ(game.ReadMessage().first, 10002);
+    send(GMI_CTOS_VERSION);
+    EXPECT_EQ(game.ReadMessage().first, GMI_CTOS_LGS_CMD_ENTERWITHCHECKCODE);
+    EXPECT_EQ(game.ReadMessage().first, GMI_CTOS_VERSION);
 }
 
 TEST(NetworkManager, HandlesItsMessagesAndPassesOthersOn) {
@@ -150,23 +154,24 @@ TEST(NetworkManager, HandlesItsMessagesAndPassesOthersOn) {
     };
     EXPECT_EQ(receive(25000, BodyOf({{7, 1}})), Messages({{25000, "\7"}}));
 
-    EXPECT_EQ(receive(5004, BodyOf({{1, 4}, {0, 4}, {77, 4}, {0, 5}})), Messages());
-    EXPECT_EQ(receive(5004, BodyOf({{1, 4}, {3, 4}, {88, 4}, {0, 5}}))[0].second.size(), 17u);
+    EXPECT_EQ(receive(E_NTOC_ENTER_GAME_RETURN, BodyOf({{1, 4}, {0, 4}, {77, 4}, {0, 5}})), Messages());
+    EXPECT_EQ(receive(E_NTOC_ENTER_GAME_RETURN, BodyOf({{1, 4}, {3, 4}, {88, 4}, {0, 5}}))[0].second.size(), 17u);
     EXPECT_EQ(user.GlobalDBID, 77u);
 
-    EXPECT_EQ(receive(22001, BodyOf({{0, 8}, {0, 8}, {500, 8}, {0, 8}, {20, 8}, {9, 1}})), Messages({{22001, "\11"}}));
-    EXPECT_EQ(receive(22001, BodyOf({{0, 8}, {0, 8}, {1, 8}, {0, 8}})), Messages());
+    EXPECT_EQ(receive(GMI_STOC_SETMONEY, BodyOf({{0, 8}, {0, 8}, {500, 8}, {0, 8}, {20, 8}, {9, 1}})),
+              Messages({{GMI_STOC_SETMONEY, "\11"}}));
+    EXPECT_EQ(receive(GMI_STOC_SETMONEY, BodyOf({{0, 8}, {0, 8}, {1, 8}, {0, 8}})), Messages());
     EXPECT_EQ(user.NotBindCoin, 500);
-    receive(22255, BodyOf({{0, 1}, {1, 1}, {30, 8}, {0, 8}}));
-    receive(22255, BodyOf({{0, 1}, {1, 1}, {10, 8}, {0, 8}}));
+    receive(GMI_STOC_SET_BINDMONEY, BodyOf({{0, 1}, {1, 1}, {30, 8}, {0, 8}}));
+    receive(GMI_STOC_SET_BINDMONEY, BodyOf({{0, 1}, {1, 1}, {10, 8}, {0, 8}}));
     EXPECT_EQ(user.BindCoin, 10);
-    receive(22217, BodyOf({{5, 4}, {40, 4}, {0, 4}}));
-    receive(22217, BodyOf({{6, 4}, {50, 4}, {0, 4}}));
-    receive(22567, BodyOf({{60, 4}, {4, 4}}));
-    receive(22567, BodyOf({{90, 4}, {8, 4}}));
+    receive(GMI_STOC_CHANGE_GOLD_RESERVE, BodyOf({{5, 4}, {40, 4}, {0, 4}}));
+    receive(GMI_STOC_CHANGE_GOLD_RESERVE, BodyOf({{6, 4}, {50, 4}, {0, 4}}));
+    receive(GMI_STOC_THEW_CHANGE, BodyOf({{60, 4}, {4, 4}}));
+    receive(GMI_STOC_THEW_CHANGE, BodyOf({{90, 4}, {8, 4}}));
     EXPECT_EQ(user.RoleAttribute->Thew, 90);
-    receive(22643, BodyOf({{70, 8}, {700, 8}}));
-    receive(22199, BodyOf({{0, 1}, {1, 4}, {30001, 4}, {3, 2}, {0, 4}}));
+    receive(GMI_STOC_EXPLOITUPDATESYNCHROCLIENT, BodyOf({{70, 8}, {700, 8}}));
+    receive(GMI_STOC_DROP_ITEM_LIST, BodyOf({{0, 1}, {1, 4}, {30001, 4}, {3, 2}, {0, 4}}));
     RunScript(R"(
         local found = {}
         for _, gain in ipairs(gains) do table.insert(found, table.concat(gain, ' ')) end
@@ -176,12 +181,14 @@ TEST(NetworkManager, HandlesItsMessagesAndPassesOthersOn) {
     std::vector<int> changes;
     user.PlayFightValue = [&](int, bool, int change) { changes.push_back(change); };
     user.RoleAttribute->BattlePower = 100;
-    EXPECT_EQ(receive(22359, BodyOf(100.4f)), Messages());
-    EXPECT_EQ(receive(22359, BodyOf(101.5f)), Messages({{22359, ""}}));
-    receive(22359, BodyOf(104.0f));
+    EXPECT_EQ(receive(GMI_STOC_ATTACK_FIGHT_ABILITY, BodyOf(100.4f)), Messages());
+    EXPECT_EQ(receive(GMI_STOC_ATTACK_FIGHT_ABILITY, BodyOf(101.5f)), Messages({{GMI_STOC_ATTACK_FIGHT_ABILITY, ""}}));
+    receive(GMI_STOC_ATTACK_FIGHT_ABILITY, BodyOf(104.0f));
     EXPECT_EQ(changes, std::vector({2, 2}));
 
-    for (int id : {29020, 29023, 22298, 22337, 22409}) EXPECT_EQ(receive(id, BodyOf({{0, 8}})), Messages());
+    for (int id : {GMI_STOC_ALL_JINGMAI_INFO, GMI_STOC_PET_ONE_XUEWEI_INFO, GMI_STOC_ACTIVITY_OPEN_TIME_INFO,
+                   GMI_STOC_SEND_BULLET_TRACE, GMI_STOC_DOUSHENTING_SCORE_DATA})
+        EXPECT_EQ(receive(id, BodyOf({{0, 8}})), Messages());
 }
 
 TEST(NetworkManager, HandsSmallMessagesToTheirOwners) {
@@ -190,13 +197,14 @@ TEST(NetworkManager, HandsSmallMessagesToTheirOwners) {
     RunScript("BroadcastMsgPanel = {BroadCastMsg = function(text) shown = text end}");
     double ping = 0;
     user.MainPanelRefreshPingValue = [&](double milliseconds) { ping = milliseconds; };
-    NetworkManager::AddEvent(5016, BodyOf({{0, 5}, {1, 4}, {'a', 1}}));
-    NetworkManager::AddEvent(22308, BodyOf({{40, 4}, {0, 9}}));
-    NetworkManager::AddEvent(22642, BodyOf({{1, 1}, {3, 1}}));
-    NetworkManager::AddEvent(22205, BodyOf({{0, 1}}));
-    NetworkManager::AddEvent(22575, BodyOf({{10010, 4}}));
-    NetworkManager::AddEvent(22042, BodyOf({{86400, 8}}));
-    NetworkManager::AddEvent(22769, BodyOf({{engine::DateTime::Now().Ticks() - 600'000'000, 8}}));
+    NetworkManager::AddEvent(E_NTOC_GM_BRODCAST, BodyOf({{0, 5}, {1, 4}, {'a', 1}}));
+    NetworkManager::AddEvent(CMI_STOC_LIMIT_LEVEL_INFO, BodyOf({{40, 4}, {0, 9}}));
+    NetworkManager::AddEvent(GMI_STOC_RETURN_BUYTHEW_ISSUCCESS, BodyOf({{1, 1}, {3, 1}}));
+    NetworkManager::AddEvent(GMI_STOC_ONCE_TIPS, BodyOf({{0, 1}}));
+    NetworkManager::AddEvent(GMI_STOC_SCENE_STORY_DATA, BodyOf({{10010, 4}}));
+    NetworkManager::AddEvent(GMI_STOC_PING_TEST_RETURN, BodyOf({{86400, 8}}));
+    NetworkManager::AddEvent(GMI_STOC_REQUEST_PING_RETURN,
+                             BodyOf({{engine::DateTime::Now().Ticks() - 600'000'000, 8}}));
     shell.App.Step();
     EXPECT_EQ(RunScript("return shown"), "a");
     EXPECT_EQ(user.UnlockLevel, 40);
@@ -211,8 +219,7 @@ TEST(NetworkManager, HandsSmallMessagesToTheirOwners) {
 TEST(NetworkManager, LetsGoOfTheSkillAtAPauseAndPingsAfterItInTheGame) {
     NetworkShell shell;
     MessageServer server;
-    shell.ConnectTo(server.Port);
-    server.Accept();
+    ConnectTo(server);
     int hidden = 0;
     shell.Network->UserInfo->HideSkillTouch = [&] { ++hidden; };
     for (bool isInGame : {false, true}) {
@@ -222,7 +229,8 @@ TEST(NetworkManager, LetsGoOfTheSkillAtAPauseAndPingsAfterItInTheGame) {
         shell.Network->SendCreateRoleReturn(1);
     }
     EXPECT_EQ(hidden, 2);
-    for (int id : {16038, 10001, 16038}) EXPECT_EQ(server.ReadMessage().first, id);
+    for (int id : {GMI_CTOS_GS_CLIENT_CREATEOBJREADY, GMI_CTOS_PING_TEST, GMI_CTOS_GS_CLIENT_CREATEOBJREADY})
+        EXPECT_EQ(server.ReadMessage().first, id);
 }
 
 TEST(NetworkManager, KeepsBroadcastsUntilTheyAreWithdrawn) {
@@ -231,9 +239,9 @@ TEST(NetworkManager, KeepsBroadcastsUntilTheyAreWithdrawn) {
         auto body = BodyOf({{id, 4}, {1, 1}, {2, 2}, {3, 2}});
         body->WriteString("text");
         body->WriteBytes(BodyOf({{60, 4}, {120, 4}, {5, 4}})->Buffer());
-        NetworkManager::AddEvent(5017, body);
+        NetworkManager::AddEvent(E_NTOC_LOOPBROADCAST, body);
     }
-    NetworkManager::AddEvent(5018, BodyOf({{70000, 4}, {70001, 4}, {4464, 3}}));
+    NetworkManager::AddEvent(E_NTOC_DEL_DBBCMSG, BodyOf({{70000, 4}, {70001, 4}, {4464, 3}}));
     shell.App.Step();
     auto& broadcasts = shell.Network->UserInfo->BroadcastMsgManager->m_allBroadcastMsg;
     EXPECT_EQ(broadcasts.Keys(), std::vector<uint32_t>{4464});
@@ -242,8 +250,8 @@ TEST(NetworkManager, KeepsBroadcastsUntilTheyAreWithdrawn) {
 
     // Without the main player's state they are dropped, and the frame goes on.
     shell.Network->UserInfo = nullptr;
-    NetworkManager::AddEvent(5017, BodyOf({{0, 25}}));
-    NetworkManager::AddEvent(5018, BodyOf({{4464, 4}}));
+    NetworkManager::AddEvent(E_NTOC_LOOPBROADCAST, BodyOf({{0, 25}}));
+    NetworkManager::AddEvent(E_NTOC_DEL_DBBCMSG, BodyOf({{4464, 4}}));
     NetworkManager::AddEvent(25000, BodyOf({}));
     shell.App.Step();
     EXPECT_EQ(shell.Passed, Messages({{25000, ""}}));
@@ -252,8 +260,7 @@ TEST(NetworkManager, KeepsBroadcastsUntilTheyAreWithdrawn) {
 TEST(NetworkManager, ScriptsSendAndReceive) {
     NetworkShell shell;
     MessageServer server;
-    shell.ConnectTo(server.Port);
-    server.Accept();
+    ConnectTo(server);
     shell.App.Step();
     shell.TakePassed();
     *shell.Network->UserInfo->TransferIds = {7, 9};  // some list of numbers
@@ -270,8 +277,9 @@ TEST(NetworkManager, ScriptsSendAndReceive) {
         assert(not pcall(net.SendMessage, net, nil))
         assert(not pcall(net.UserInfo.BroadcastMsgManager.AddMsg, net.UserInfo.BroadcastMsgManager, nil))
     )");
-    EXPECT_EQ(server.ReadMessage(), MessageServer::Message(16037, std::string("\2\7\0\0\0\t\0\0\0", 9)));
-    EXPECT_EQ(server.ReadMessage(), MessageServer::Message(11051, ""));
+    EXPECT_EQ(server.ReadMessage(),
+              MessageServer::Message(GMI_CTOS_GS_PICK_ITEM, std::string("\2\7\0\0\0\t\0\0\0", 9)));
+    EXPECT_EQ(server.ReadMessage(), MessageServer::Message(GMI_CTOS_QUERY_TASKLIST, ""));
     shell.App.Step();
     EXPECT_EQ(shell.Passed, Messages({{25000, "\1"}, {25001, "\2"}}));
 }
@@ -284,7 +292,7 @@ TEST(NetworkManager, KeepsTheFirstTenBosses) {
         body->WriteByte(i == 0);
         body->WriteInt64(i == 0 ? 0x40000000'3f000000 : 60);
     }
-    NetworkManager::AddEvent(22351, body);
+    NetworkManager::AddEvent(GMI_STOC_BOSS_REFRESH_MSG, body);
     shell.App.Step();
     auto& bosses = shell.Network->UserInfo->DangerSceneBossMng->m_AllDangerBossInfoDic;
     EXPECT_EQ(bosses.size(), 10u);
@@ -295,7 +303,7 @@ TEST(NetworkManager, KeepsTheFirstTenBosses) {
 TEST(NetworkManager, ALostMessageEndsOnlyItsFrame) {
     NetworkShell shell;
     for (int id = 0; id < 40; ++id) NetworkManager::AddEvent(uint16_t(25000 + id), BodyOf({}));
-    NetworkManager::AddEvent(22308, BodyOf({{1, 3}}));
+    NetworkManager::AddEvent(CMI_STOC_LIMIT_LEVEL_INFO, BodyOf({{1, 3}}));
     NetworkManager::AddEvent(25040, nullptr);
     NetworkManager::AddEvent(25041, BodyOf({}));
     shell.App.Step();

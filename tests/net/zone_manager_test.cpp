@@ -12,6 +12,7 @@
 #include "engine/lua/lua_state.h"
 #include "engine/preferences/preferences.h"
 #include "net/network_manager.h"
+#include "net/protocal.h"
 #include "scripting/lua_script_mgr.h"
 #include "shell/messages/handlers.h"
 #include "tests/support/bare_shell.h"
@@ -89,7 +90,7 @@ struct ZoneManagerTest : testing::Test {
         Zones = engine::SceneObject::Create("Tools")->Add<CZoneManager>();
         App.Step();
     }
-    static void Receive(const std::shared_ptr<ByteBuffer>& buffer, uint16_t id = 14) {
+    static void Receive(const std::shared_ptr<ByteBuffer>& buffer, uint16_t id = Protocal::E_STOC_UNCOMPRESS_ZLSINFO) {
         EventDispatcher::TriggerEvent(Events::NetWorkEvent::Socket, id, buffer);
     }
 };
@@ -97,7 +98,8 @@ struct ZoneManagerTest : testing::Test {
 }  // namespace
 
 TEST_F(ZoneManagerTest, PublishesTheListAndStartsTheUpdate) {
-    Receive(Write({{3, "a"}, {4, "b", 2, CZoneManager::ZONE_RECOMMEND}}, {{3}, {3, 1, "second"}, {4}}), 13);
+    Receive(Write({{3, "a"}, {4, "b", 2, CZoneManager::ZONE_RECOMMEND}}, {{3}, {3, 1, "second"}, {4}}),
+            Protocal::E_STOC_GAMEVERSIONLIST);
     EXPECT_FALSE(Versions);
     Receive(Write({{3, "a"}, {4, "b", 2, CZoneManager::ZONE_RECOMMEND}}, {{3}, {3, 1, "second"}}));
 

@@ -19,6 +19,7 @@
 #include "tables/records/map_info.h"
 #include "tables/records/scene_camera.h"
 #include "tests/actors/cast.h"
+#include "tests/support/cameras.h"
 #include "tests/support/content.h"
 #include "tests/support/panels.h"
 #include "world/creation/pool_manage.h"
@@ -65,13 +66,8 @@ struct Field : ::testing::Test, PanelShell, Cast {
         Root->Get<engine::WidgetRoot>()->ManualHeight = 1080;
         Root->Placement().SetPosition({0, -500, 0});
         Root->Add<engine::Panel>();
-        Screen = SceneObject::Create("Camera", &Root->Placement())->Add<engine::Camera>();
+        Screen = AddWidgetCamera(SceneObject::Create("Camera", &Root->Placement()), Root->Layer());
         std::swap(Screen->Host().Tag, Root->Tag);
-        Screen->Depth = 1;
-        Screen->Orthographic = true;
-        Screen->OrthographicSize = 1;
-        Screen->Near = -10;
-        Screen->SetLayerMask(1u << Root->Layer());
         Screen->Host().Add<engine::EventCamera>();
 
         auto area = AddWidget<engine::Sprite>(Root, StickPlace - Vector2(960, 540), 300);

@@ -1,11 +1,11 @@
 #include "behaviour/point_fly_manager.h"
 #include "core/time_manager.h"
 #include "engine/rendering/render_settings.h"
-#include "net/network_manager.h"
+#include "net/candgs_msg.h"
 #include "scene/flights/spline_controller.h"
 #include "scene/flights/transfer_door.h"
 #include "tests/scene/field.h"
-#include "tests/support/message_server.h"
+#include "tests/support/network.h"
 
 namespace {
 
@@ -53,19 +53,15 @@ TEST_F(Flights, FollowTheirSplineAndGiveTheControlsBack) {
 
 TEST_F(Flights, TellTheServerOfTheDoorAndOfTheLanding) {
     MessageServer server;
-    Constants::Instance().SocketUrl = "http://127.0.0.1";
     Ioo::Manager()->Add<CTimeManager>();
-    auto network = Ioo::Manager()->Add<NetworkManager>();
+    AddNetwork();
     Play();
-    Constants::Instance().SocketAddress = "127.0.0.1";
-    Constants::Instance().SocketPort = server.Port;
-    network->SendConnect();
-    server.Accept();
+    ConnectTo(server);
     // State, line and point.
     auto nextFlyMessage = [&] {
         while (true) {
-            auto [id, body] = server.ReadMessage();
-            if (id == 16028 && body.starts_with(MessagePeer::Number(12, 2))) return body.substr(2);
+            std::string body = server.ReadBody(GMI_CTOS_GS_RECEIVECOMMAND);
+            if (body.starts_with(MessagePeer::Number(12, 2))) return body.substr(2);
         }
     };
 

@@ -3,6 +3,7 @@
 #include "engine/rendering/render_settings.h"
 #include "engine/sequencer/sequencer.h"
 #include "models/animation/bind_model_info.h"
+#include "net/candgs_msg.h"
 #include "story/films/movie_plot_event.h"
 #include "story/films/movie_plot_manager.h"
 #include "story/films/plot_model_manager.h"
@@ -15,7 +16,6 @@
 
 namespace {
 
-constexpr int FilmRequest = 22575, FilmWatched = 11832;
 constexpr int Meeting = 1, Short = 2, Roles = 3, Missing = 4, Empty = 5, Twins = 6;
 
 // Four seconds: the player bows, the camera moves along x by a unit in a second, and a line is shown from 1 to 3.
@@ -97,7 +97,7 @@ struct Films : Story {
     }
     void Request(const CFilmdataInfo& film) {
         AddRow(film);
-        Receive(FilmRequest, Message(film.Id));
+        Receive(GMI_STOC_SCENE_STORY_DATA, Message(film.Id));
         StartFilm();
     }
     static Object AwaitClip(const char* name) {
@@ -155,7 +155,7 @@ TEST_F(Films, AFilmPlaysItsClipsWithThePlayersFigureACameraMoveAndALine) {
     EXPECT_TRUE(Ends());
     ExpectWorldAsBefore();
     EXPECT_TRUE(Panels->IsOpenPanel(ENUM_PANEL_EFFECTSPANEL));
-    EXPECT_EQ(Sent({FilmWatched}), Texts{Wrote(FilmWatched, 10)});
+    EXPECT_EQ(Sent({GMI_CTOS_END_FILM}), Texts{Wrote(GMI_CTOS_END_FILM, 10)});
 }
 
 TEST_F(Films, ALineAndTheWholeFilmCanBeSkippedAndTheMissionGoesOn) {
@@ -172,7 +172,7 @@ TEST_F(Films, ALineAndTheWholeFilmCanBeSkippedAndTheMissionGoesOn) {
     EXPECT_EQ(Calls("PlotDialog"), "ShowPlotDialog(70,6) MoviePlotPanel.HidePlotDialog()");
     EventDispatcher::TriggerEvent(MoviePlotEvent::End);
     ExpectWorldAsBefore();
-    EXPECT_EQ(Sent({FilmWatched}).size(), 1u);
+    EXPECT_EQ(Sent({GMI_CTOS_END_FILM}).size(), 1u);
     EXPECT_NE(Calls("ChangeTraceMissionId(1)"), "");
 }
 
@@ -184,7 +184,7 @@ TEST_F(Films, AFilmOfAnotherTypeThatOvertakesAFullOneBringsBackWhatThatHid) {
     EXPECT_TRUE(Ends());
     ExpectWorldAsBefore();
     EXPECT_TRUE(Panels->IsOpenPanel(ENUM_PANEL_EFFECTSPANEL));
-    EXPECT_EQ(Sent({FilmWatched}), Texts{});
+    EXPECT_EQ(Sent({GMI_CTOS_END_FILM}), Texts{});
 }
 
 TEST_F(Films, ClipsThatComeForAnOvertakenFilmAreDestroyed) {
@@ -201,7 +201,7 @@ TEST_F(Films, AChangeOfTheSceneCutsTheFilmAndTheNextRequestWaitsForTheMainScreen
     PlayMeeting();
     Scene->ReleaseSceneData();
     ExpectWorldAsBefore();
-    EXPECT_EQ(Sent({FilmWatched}), Texts{});
+    EXPECT_EQ(Sent({GMI_CTOS_END_FILM}), Texts{});
 
     // Without a buffer, and of a type that hides nothing.
     Create(ENUM_PANEL_EFFECTSPANEL);
@@ -217,7 +217,7 @@ TEST_F(Films, AChangeOfTheSceneCutsTheFilmAndTheNextRequestWaitsForTheMainScreen
 }
 
 TEST_F(Films, ARequestThatWaitsAtTheLogoutDoesNotReachTheNextRole) {
-    Receive(FilmRequest, Message(AddRow(CFilmdataInfo{10, 1, Meeting})->Id));
+    Receive(GMI_STOC_SCENE_STORY_DATA, Message(AddRow(CFilmdataInfo{10, 1, Meeting})->Id));
     RunScript("user.GetMoviePlotManager:ClearData()");
     EXPECT_TRUE(User->GetMoviePlotManager->IsMoviePlot);
     ASSERT_TRUE(PlayUntil([&] { return Panels->IsOpenPanel(ENUM_PANEL_MOVIEPLOTPANEL); }));
@@ -235,11 +235,11 @@ TEST_F(Films, AFilmEndsAlsoWhenItsClipsOrItsRowAreMissing) {
         EXPECT_TRUE(Ends()) << film.Id;
         ExpectWorldAsBefore();
     }
-    Receive(FilmRequest, Message(13));
+    Receive(GMI_STOC_SCENE_STORY_DATA, Message(13));
     StartFilm();
     EXPECT_TRUE(Errors.Has("当前剧情Id：13 不存在"));
     ExpectWorldAsBefore();
-    EXPECT_EQ(Sent({FilmWatched}).size(), 5u);
+    EXPECT_EQ(Sent({GMI_CTOS_END_FILM}).size(), 5u);
 }
 
 TEST_F(Films, TheActorOfThePlayersProfessionHandsOverHisPropsAndGetsThePlayersWings) {

@@ -1,5 +1,6 @@
 #include "combat/skills/attack_manager.h"
 #include "core/tools/mathfx.h"
+#include "net/candgs_msg.h"
 #include "scene/flights/spline_controller.h"
 #include "story/npc_chat_info.h"
 #include "tests/story/story_world.h"
@@ -9,8 +10,6 @@ using namespace mission;
 
 namespace {
 
-constexpr int MissionList = 22051, MissionChanged = 22415, DailyOffers = 22640, Dialogue = 22007, OnceTip = 22205;
-constexpr int Accept = 11160, HandIn = 11161, Teleport = 11935, Command = 16028;
 constexpr int Elder = 30, Smith = 31, Wolf = 40, Herb = 41;
 constexpr int Kill = 101, Gather = 102, Talk = 103;
 constexpr u8 Accepted = 1, Progressed = 2, Completed = 3, Removed = 4, Starred = 5;
@@ -67,12 +66,15 @@ struct Quests : Story {
     static std::shared_ptr<ByteBuffer> Change(int id, u8 change, u8 value = 0) {
         return Message(id, change, u8(4), u8(2), u8(0), 77, u8(0), value);
     }
-    void Tell(int id, u8 change, u8 value = 0) { Receive(MissionChanged, Change(id, change, value)); }
+    void Tell(int id, u8 change, u8 value = 0) {
+        Receive(GMI_STOC_UPDATE_SINGLE_TASK_IN_LIST, Change(id, change, value));
+    }
     State StateOf(int id) const { return Missions.GetMissionState(id); }
     // Whether the player has touched the actor since the last time.
     bool Touched(const engine::Ref<Agent>& actor) {
-        std::string touch = Wrote(Command, uint16_t(8), actor->BaseAttribute()->CRID);
-        return std::ranges::any_of(Sent({Command}), [&](auto& sent) { return sent.starts_with(touch); });
+        std::string touch = Wrote(GMI_CTOS_GS_RECEIVECOMMAND, uint16_t(8), actor->BaseAttribute()->CRID);
+        return std::ranges::any_of(Sent({GMI_CTOS_GS_RECEIVECOMMAND}),
+                                   [&](auto& sent) { return sent.starts_with(touch); });
     }
     static bool Arrives(const engine::Ref<Agent>& hero, const Vector3& place) {
         Play(3);
@@ -149,7 +151,7 @@ TEST_F(Quests, TheListOfTheLoginOpensMissionsAndCountsSharedTargets) {
     Missions.InitMissionData();
     for (int login = 0; login < 2; ++login) {
         Missions.ClearData();
-        Receive(MissionList, Message(u8(3), doing(1, 0), doing(2, 1), doing(3, 2), int16_t(1), 11));
+        Receive(GMI_STOC_UPDATE_TASK_LIST, Message(u8(3), doing(1, 0), doing(2, 1), doing(3, 2), int16_t(1), 11));
         Missions.InitAllMissionsState();
         EXPECT_EQ((*Missions.CurTaskMonsterDic)[Wolf], 2);
     }
@@ -173,7 +175,7 @@ TEST_F(Quests, LevelsOpenAndCompleteMissionsWhileScriptsChangeTheLists) {
     RunScript("function Main_LeftMiddle.InitTaskOut(id) if id == 2 then missions:DelMission(2) end end");
     User->RoleAttribute->Level = 3;
     for (int level : {2, 3}) Missions.CheckMissionsByLevelUp(level);
-    EXPECT_EQ(Sent({Accept}), Texts{Wrote(Accept, 1)});
+    EXPECT_EQ(Sent({GMI_CTOS_LGS_ACCEPT_MISSION}), Texts{Wrote(GMI_CTOS_LGS_ACCEPT_MISSION, 1)});
     EXPECT_EQ(StateOf(3), Complete);
     EXPECT_EQ(Missions.m_allMissionNpcTipState[Smith], Complete);
 }
@@ -201,11 +203,12 @@ TEST_F(Quests, TheFirstFlightIsAskedForOnceTheServersHaveGivenItsTip) {
     flight->m_ListMovePathPoint->emplace_back().TransformMovePoint = &engine::SceneObject::Create("End")->Placement();
     auto asks = [this] {
         RunScript("missions:SetFirstEnterRoomFlag(0)");
-        return std::ranges::count(Sent({Command}), Wrote(Command, uint16_t(12), u8(1), u8(2), u8(1)));
+        return std::ranges::count(Sent({GMI_CTOS_GS_RECEIVECOMMAND}),
+                                  Wrote(GMI_CTOS_GS_RECEIVECOMMAND, uint16_t(12), u8(1), u8(2), u8(1)));
     };
-    Receive(OnceTip, Message(u8(1)));
+    Receive(GMI_STOC_ONCE_TIPS, Message(u8(1)));
     EXPECT_EQ(asks(), 0);
-    Receive(OnceTip, Message(u8(0)));
+    Receive(GMI_STOC_ONCE_TIPS, Message(u8(0)));
     EXPECT_EQ(asks(), 1);
     EXPECT_EQ(flight->m_AgentPlayer, hero);
 }
@@ -216,12 +219,12 @@ TEST_F(Quests, ADailyOfferTakesItsSlotAndGoesWhenItIsDone) {
     AddMission(3, Talk).LunchKey1 = 0;
     Follow(AddMission(4, Talk), 2);
     LogIn();
-    for (int offer : {1, 1}) Receive(DailyOffers, Message(u8(1), offer));
+    for (int offer : {1, 1}) Receive(GMI_STOC_SYNCHRO_EVMISSIONDATA, Message(u8(1), offer));
     EXPECT_EQ(StateOf(1), CanAccept);
-    Receive(DailyOffers, Message(u8(3), 99, 3, 2));
+    Receive(GMI_STOC_SYNCHRO_EVMISSIONDATA, Message(u8(3), 99, 3, 2));
     EXPECT_EQ(StateOf(1), Invalid);
     EXPECT_EQ(Missions.m_AllMissionDic.Keys(), std::vector{2});
-    EXPECT_EQ(Sent({Accept}), Texts{Wrote(Accept, 2)});
+    EXPECT_EQ(Sent({GMI_CTOS_LGS_ACCEPT_MISSION}), Texts{Wrote(GMI_CTOS_LGS_ACCEPT_MISSION, 2)});
     EXPECT_EQ(Missions.AnalyzePlayerMissionState(4), CanAccept);
     Tell(2, Accepted);
     EXPECT_EQ(Missions.IsHaveEmpireBountyMission(), 2);
@@ -236,10 +239,10 @@ TEST_F(Quests, ADamagedMessageLosesOnlyItself) {
     LogIn();
     RunScript("Module('TalkBeyond3DPanel', 'InitTalkInfo')");
     const std::pair<int, std::shared_ptr<ByteBuffer>> messages[] = {
-        {MissionList, Message(u8(1), 2, 0, 0, int16_t(1), 1)},
-        {MissionChanged, Change(2, Accepted)},
-        {DailyOffers, Message(u8(2), 1, 1)},
-        {Dialogue, Message(u8(0), elder->BaseAttribute()->CRID, 0, 0, u8(1), 5, u8(0), u8(0), u8(0))}};
+        {GMI_STOC_UPDATE_TASK_LIST, Message(u8(1), 2, 0, 0, int16_t(1), 1)},
+        {GMI_STOC_UPDATE_SINGLE_TASK_IN_LIST, Change(2, Accepted)},
+        {GMI_STOC_SYNCHRO_EVMISSIONDATA, Message(u8(2), 1, 1)},
+        {GMI_STOC_SHOWINQUIRYDLG, Message(u8(0), elder->BaseAttribute()->CRID, 0, 0, u8(1), 5, u8(0), u8(0), u8(0))}};
     for (const auto& [id, whole] : messages) {
         for (int length = 0; length < whole->Length(); ++length) {
             whole->Postion = 0;
@@ -250,7 +253,7 @@ TEST_F(Quests, ADamagedMessageLosesOnlyItself) {
     EXPECT_EQ(User->NpcChatInfo->m_nNpcLGID, 0);
     EXPECT_EQ(TakeCalls(), "");
     for (u8 change = 0; change <= 6; ++change) Tell(-5, change);
-    Receive(MissionList, Message(u8(0), int16_t(-1)));
+    Receive(GMI_STOC_UPDATE_TASK_LIST, Message(u8(0), int16_t(-1)));
     Tell(2, Accepted);
     EXPECT_EQ(StateOf(2), Complete);
 }
@@ -282,7 +285,7 @@ TEST_F(Quests, ThePlayerWalksFightsTalksAndGoesOnToTheNextNpc) {
     EXPECT_TRUE(Arrives(hero, {8, 0, 8}));
     EXPECT_TRUE(Touched(elder));
     Tell(2, Accepted);
-    EXPECT_EQ(Sent({HandIn}), Texts{Wrote(HandIn, 2)});
+    EXPECT_EQ(Sent({GMI_CTOS_LGS_COMPLETE_MISSION}), Texts{Wrote(GMI_CTOS_LGS_COMPLETE_MISSION, 2)});
 }
 
 TEST_F(Quests, ThePlayerGathersWhatIsNearestUntilThereIsEnough) {
@@ -347,7 +350,8 @@ TEST_F(Quests, WhatNeedsNoNpcIsHandedInAtOnceAndOnlyACampsMissionFightsOn) {
         Tell(slot, Accepted, 1);
         EXPECT_EQ(hero->AttackManager->IsAutoFight, slot == 21);
         EXPECT_EQ(Calls("Reward"), slot == 10 ? "Reward(10)" : "");
-        EXPECT_EQ(Sent({HandIn}), slot == 10 ? Texts{} : Texts{Wrote(HandIn, slot)});
+        EXPECT_EQ(Sent({GMI_CTOS_LGS_COMPLETE_MISSION}),
+                  slot == 10 ? Texts{} : Texts{Wrote(GMI_CTOS_LGS_COMPLETE_MISSION, slot)});
     }
 }
 
@@ -390,7 +394,7 @@ TEST_F(Quests, AnotherSceneIsReachedByItsTransferOrByATeleportOnceThePlayerStand
     Play(20);
     EXPECT_EQ(Calls("CollectBar"), "CollectBar.InitCollectBar(2,0,1,1.5)");
     RunScript("missions:SendRransmitMsgToServer(1)");
-    EXPECT_EQ(Sent({Teleport}), Texts{Wrote(Teleport, u8(1), 1, -1)});
+    EXPECT_EQ(Sent({GMI_CTOS_LGS_PLAYER_TRANSMISSION}), Texts{Wrote(GMI_CTOS_LGS_PLAYER_TRANSMISSION, u8(1), 1, -1)});
     Scene->SceneID = forest;
     Missions.TraceCurMission();
     EXPECT_TRUE(Arrives(hero, {5, 0, 9}));
@@ -485,7 +489,7 @@ TEST_F(Quests, ScriptsGetTheListInOrderWithTextsAndRewards) {
     MissionInfo& shown = AddMission(7, Talk);
     shown.TracePubilishShow = 1;
     shown.WordPublishId = shown.RewardsItemId = 9;
-    AddRow(TxtInfo{.m_Id = 9, .m_originalStr = "Hail, {0}", .CnStr = "Hail, {0}"});
+    AddText(9, "Hail, {0}");
     AddRow(RewardInfo{
         .Id = 9, .Item3Type = 1, .Item3Id = 500, .Item3Num = 2, .Item4Type = 3, .Item4Id = 1, .Item4Num = 70});
     User->RoleAttribute->Name = "Ann";
@@ -556,7 +560,7 @@ TEST_F(Quests, ADialogueKeepsWhatItHasSlotsForAndListsTheNpcsMissions) {
         "TalkBeyond3DPanel = {InitTalkInfo = function(...) talk = {...} end} function Talk(i) return talk[i] end");
     auto talk = [&](const engine::Ref<Agent>& npc, int listsMissions, const std::shared_ptr<ByteBuffer>& rest) {
         RunScript("talk = {}");
-        Receive(Dialogue, Message(u8(0), npc->BaseAttribute()->CRID, 0, listsMissions, rest));
+        Receive(GMI_STOC_SHOWINQUIRYDLG, Message(u8(0), npc->BaseAttribute()->CRID, 0, listsMissions, rest));
         auto buffer = AskLua("Talk", {1}).GetRecord<ByteBuffer>();
         return buffer ? Wrote(AskLua("Talk", {3}).ToInt(), buffer) : "";
     };

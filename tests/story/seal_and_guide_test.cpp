@@ -1,6 +1,7 @@
 #include "engine/physics/collider.h"
 #include "engine/widgets/event_listener.h"
 #include "engine/widgets/sprite.h"
+#include "net/candgs_msg.h"
 #include "story/new_player_guide_manager.h"
 #include "story/seal/new_seal_mng.h"
 #include "story/seal/ui_seal_mng.h"
@@ -11,8 +12,6 @@ using engine::SceneObject;
 using engine::Vector2;
 
 namespace {
-
-constexpr int SealDrawn = 11884;
 
 // With one panel that is open and takes touches.
 struct OnPanel : Story {
@@ -114,7 +113,7 @@ struct Seals : OnPanel {
             EXPECT_EQ(Lit(), "");
             Wait(2.5f);
         }
-        EXPECT_EQ(Sent({SealDrawn}), Texts{});
+        EXPECT_EQ(Sent({GMI_CTOS_LGS_SPECIAL_PANEL_COMPLETE}), Texts{});
         for (int time = 0; time < 2; ++time) {
             Draw("15241");
             EXPECT_EQ(Lit(), "1245");
@@ -123,7 +122,8 @@ struct Seals : OnPanel {
             EXPECT_TRUE(IsOpen() && Seal->successEffect->IsPlaying());
             Wait(3);
             EXPECT_FALSE(IsOpen());
-            EXPECT_EQ(Sent({SealDrawn}), Texts{Wrote(SealDrawn, 7)});
+            EXPECT_EQ(Sent({GMI_CTOS_LGS_SPECIAL_PANEL_COMPLETE}),
+                      Texts{Wrote(GMI_CTOS_LGS_SPECIAL_PANEL_COMPLETE, 7)});
             Open();
         }
     }
@@ -182,7 +182,7 @@ TEST_F(Seals, ALongFrameDoesNotLoseARightSealAndAWrongCodeHidesTheScreen) {
     Draw("15241");
     Lift();
     App.Step(2, 5);
-    EXPECT_EQ(Sent({SealDrawn}).size(), 1u);
+    EXPECT_EQ(Sent({GMI_CTOS_LGS_SPECIAL_PANEL_COMPLETE}).size(), 1u);
     Missions.sealMissionData->sealCode = "161";
     Open();
     EXPECT_TRUE(Errors.Has("检查当前任务填写有密码错误，密码为::161"));
@@ -215,7 +215,7 @@ TEST_F(Seals, TheLineScreensGuideEndsEachLineOnItsPointAndHidingSendsNothing) {
     Panels->DisablePanel(ENUM_PANEL_SEALPANEL, -1, true);
     Open();
     Wait(3);
-    EXPECT_EQ(Sent({SealDrawn}), Texts{});
+    EXPECT_EQ(Sent({GMI_CTOS_LGS_SPECIAL_PANEL_COMPLETE}), Texts{});
     EXPECT_EQ(Screen->GetAllInChildren<engine::ScaleTween>().size(), 4u);
 }
 

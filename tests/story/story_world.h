@@ -4,17 +4,14 @@
 #include <gtest/gtest.h>
 
 #include "core/constants.h"
-#include "core/time_manager.h"
-#include "engine/cameras/camera.h"
 #include "engine/input/input.h"
 #include "engine/widgets/event_camera.h"
 #include "engine/widgets/panel.h"
-#include "net/network_manager.h"
-#include "shell/messages/handlers.h"
 #include "story/missions/mission_manager.h"
 #include "tables/all_records.h"
 #include "tests/actors/cast.h"
-#include "tests/support/message_server.h"
+#include "tests/support/cameras.h"
+#include "tests/support/network.h"
 #include "tests/support/panels.h"
 
 using u8 = uint8_t;
@@ -26,14 +23,9 @@ struct Story : testing::Test, PanelShell, Cast {
 
     Story() {
         Ioo::Manager()->Add<CTimeManager>();
-        Network = Ioo::Manager()->Add<NetworkManager>();
-        Network->Handlers = AllMessageHandlers();
-        Constants::Instance().SocketUrl = "http://127.0.0.1";
-        Constants::Instance().SocketAddress = "127.0.0.1";
-        Constants::Instance().SocketPort = Server.Port;
+        Network = AddNetwork();
         Play();
-        Network->SendConnect();
-        Server.Accept();
+        ConnectTo(Server);
         engine::NavigationMesh::MakeFlat(std::vector(20, std::string(20, '.')));
         Scene->SceneID = Field;
         RunScript("user = Ioo.SceneManager.UserInfo missions = user.MissionManager");
@@ -43,11 +35,7 @@ struct Story : testing::Test, PanelShell, Cast {
     void TakeTouches() {
         Object root = engine::FindTagged("UI(2D)");
         root->SetLayer(App.LayerNumber("UI(2D)"));
-        auto camera = root->Add<engine::Camera>();
-        camera->Orthographic = true;
-        camera->OrthographicSize = 1;
-        camera->Near = -10;
-        camera->SetLayerMask(1u << root->Layer());
+        AddWidgetCamera(root, root->Layer());
         root->Add<engine::EventCamera>();
     }
     // From the first place over the others. The finger stays down.
@@ -67,13 +55,9 @@ struct Story : testing::Test, PanelShell, Cast {
     }
     // Those with these ids since the last time, as Wrote gives them.
     Texts Sent(std::initializer_list<int> ids) {
-        constexpr uint16_t endMark = 9;
-        Network->SendMessage(Message(endMark, u8(0)));
         Texts messages;
-        for (auto sent = Server.ReadMessage(); sent.first != endMark; sent = Server.ReadMessage()) {
-            if (std::ranges::count(ids, sent.first))
-                messages.push_back(Wrote(sent.first, std::vector<u8>(sent.second.begin(), sent.second.end())));
-        }
+        for (const auto& [id, body] : TakeSentTo(Server))
+            if (std::ranges::count(ids, id)) messages.push_back(Wrote(id, std::vector<u8>(body.begin(), body.end())));
         return messages;
     }
     template <class... Values>

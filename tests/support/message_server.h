@@ -89,6 +89,13 @@ class MessagePeer {
             if (body.size() >= length) return {frame.Id, body};
         }
     }
+    // The body of the next message with this id, past all others.
+    std::string ReadBody(int id) {
+        while (true) {
+            auto [found, body] = ReadMessage();
+            if (found == id) return body;
+        }
+    }
     bool IsClosedByClient() {
         char byte;
         return recv(m_Socket, &byte, 1, 0) == 0;

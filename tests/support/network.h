@@ -11,24 +11,48 @@
 #include "net/net_work_client.h"
 #include "shell/messages/handlers.h"
 #include "tests/support/game_shell.h"
+#include "tests/support/message_server.h"
 #include "ui/panel_manager.h"
+
+inline engine::Ref<NetworkManager> AddNetwork() {
+    Constants::Instance().SocketUrl = "http://127.0.0.1";
+    auto network = Ioo::Manager()->Add<NetworkManager>();
+    network->Handlers = AllMessageHandlers();
+    return network;
+}
+
+inline void ConnectTo(int port) {
+    Constants::Instance().SocketAddress = "127.0.0.1";
+    Constants::Instance().SocketPort = port;
+    Ioo::NetworkManager()->SendConnect();
+}
+// The two can talk from now on.
+inline void ConnectTo(MessageServer& server) {
+    ConnectTo(server.Port);
+    server.Accept();
+}
+
+// All that the client has sent there since the last time.
+inline std::vector<MessageServer::Message> TakeSentTo(MessageServer& server) {
+    constexpr uint16_t endMark = 9;
+    auto end = std::make_shared<ByteBuffer>();
+    end->WriteUShort(endMark);
+    end->WriteByte(0);
+    Ioo::NetworkManager()->SendMessage(end);
+    std::vector<MessageServer::Message> sent;
+    for (auto message = server.ReadMessage(); message.first != endMark; message = server.ReadMessage())
+        sent.push_back(message);
+    return sent;
+}
 
 struct NetworkShell : GameShell {
     NetworkShell() {
-        Constants::Instance().SocketUrl = "http://127.0.0.1";
         Ioo::Manager()->Add<CPanelManager>();
         Ioo::Manager()->Add<CTimeManager>();
-        Network = Ioo::Manager()->Add<NetworkManager>();
-        Network->Handlers = AllMessageHandlers();
+        Network = AddNetwork();
         EventDispatcher::AddEventListener<uint16_t, std::shared_ptr<ByteBuffer>>(Events::NetWorkEvent::Socket,
                                                                                  {this, &NetworkShell::OnSocket});
         App.Step();
-    }
-
-    void ConnectTo(int port) {
-        Constants::Instance().SocketAddress = "127.0.0.1";
-        Constants::Instance().SocketPort = port;
-        Network->SendConnect();
     }
 
     // What went on to the scripts, from where the client had read it to.

@@ -17,18 +17,8 @@ struct PanelShell : GameShell {
         root->Tag = "UI(2D)";
         root->Add<engine::WidgetRoot>();
         root->Survive();
+        LetScriptsRecord();
         RunScript(R"lua(
-            calls = {}
-            function Record(name, result)
-                return function(...)
-                    local texts = {...}
-                    for i, value in ipairs(texts) do
-                        texts[i] = tostring(type(value) == "table" and value[1] or value)
-                    end
-                    calls[#calls + 1] = name .. "(" .. table.concat(texts, ",") .. ")"
-                    return result
-                end
-            end
             function Module(name, functions, result)
                 _G[name] = _G[name] or {}
                 for f in functions:gmatch("%a+") do _G[name][f] = Record(name .. "." .. f, result) end
@@ -61,8 +51,6 @@ struct PanelShell : GameShell {
         Panels->CreatePanel(panelID, isEnable, nullptr, causePanelID);
         App.Step(30);
     }
-    // Those since the last time.
-    static std::string TakeCalls() { return RunScript("local c = calls calls = {} return table.concat(c, ' ')"); }
     std::vector<int> Open() const {
         std::vector<int> open = Panels->GetOpenedPanelIds();
         std::erase_if(open, [this](int panelID) { return Panels->IsOpenPanel(panelID) == 0; });

@@ -13,6 +13,27 @@ inline std::string RunScript(const std::string& script) {
     return results ? engine::Value(*results).ToText() : "";
 }
 
+// Gives the scripts Record(name, result), which makes a function that writes down its calls and returns the result.
+inline void LetScriptsRecord() {
+    RunScript(R"lua(
+        calls = {}
+        function Record(name, result)
+            return function(...)
+                local texts = {...}
+                for i, value in ipairs(texts) do
+                    texts[i] = tostring(type(value) == "table" and value[1] or value)
+                end
+                calls[#calls + 1] = name .. "(" .. table.concat(texts, ",") .. ")"
+                return result
+            end
+        end
+    )lua");
+}
+// Those since the last time: "Panel.Open(1,text) Panel.Close()"
+inline std::string TakeCalls() {
+    return RunScript("local c = calls calls = {} return table.concat(c, ' ')");
+}
+
 // The least of the class in which vectors reach scripts and come back.
 constexpr const char* ScriptVectors = R"(
     Vector3 = {New = function(x, y, z) return {x = x, y = y, z = z, class = "Vector3"} end,

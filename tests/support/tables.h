@@ -2,6 +2,8 @@
 #pragma once
 
 #include "tables/data_table_manager.h"
+#include "tables/records/table_define.h"
+#include "tables/records/txt_info.h"
 #include "tables/table_list.h"
 
 // Puts a record into its table, under its own key.
@@ -15,6 +17,17 @@ std::shared_ptr<T> AddRow(const T& record) {
     auto added = RecordOf<T>(row);
     *added = record;
     return added;
+}
+
+inline std::shared_ptr<CTableDefine> Define(int constant, const std::string& content) {
+    CTableDefine row;
+    row.DefineID = constant;
+    row.DefineContent = content;
+    return AddRow(row);
+}
+
+inline void AddText(int id, const std::string& text) {
+    AddRow(TxtInfo{.m_Id = id, .m_originalStr = text, .CnStr = text});
 }
 
 // Another value for each column, as its cell holds it.

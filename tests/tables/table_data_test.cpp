@@ -14,7 +14,6 @@
 #include "tables/records/mounts.h"
 #include "tables/records/panel_name_info.h"
 #include "tables/records/scene_camera.h"
-#include "tables/records/table_define.h"
 #include "tables/records/txt_info.h"
 #include "tests/support/log_recorder.h"
 #include "tests/support/tables.h"
@@ -27,20 +26,6 @@ using Texts = std::vector<std::string>;
 struct TableData : testing::Test {
     engine::App App;
     LogRecorder Errors{engine::LogKind::Error};
-
-    static void AddConstant(int id, const std::string& value) {
-        CTableDefine constant;
-        constant.DefineID = id;
-        constant.DefineContent = value;
-        AddRow(constant);
-    }
-    static void AddText(int id, const std::string& text, const std::string& other = "") {
-        TxtInfo info;
-        info.m_Id = id;
-        info.m_originalStr = text;
-        info.CnStr = other;
-        AddRow(info);
-    }
 };
 
 }  // namespace
@@ -92,7 +77,7 @@ TEST_F(TableData, ATableThatNobodyKnowsStaysEmpty) {
 }
 
 TEST_F(TableData, TextsFollowTheLanguageOfTheMoment) {
-    AddText(1, "{0}/{1}", "{1}!");
+    AddRow(TxtInfo{.m_Id = 1, .m_originalStr = "{0}/{1}", .CnStr = "{1}!"});
     auto text = RowOrEmpty<TxtInfo>(1);
     EXPECT_EQ(text->GetTextStringContent({"3", "5"}), "3/5");
     Constants::Instance().IsOriginalLanguage = false;
@@ -110,9 +95,9 @@ TEST_F(TableData, PanelsForTallScreensLieElsewhere) {
 }
 
 TEST_F(TableData, AConstantIsWhatItsReaderAsksFor) {
-    AddConstant(1139, " 12.5 ");
-    AddConstant(3059, "77");
-    AddConstant(3050, "[FF000080]{0}");
+    Define(1139, " 12.5 ");
+    Define(3059, "77");
+    Define(3050, "[FF000080]{0}");
     AddText(77, "Crit");
     auto constant = RowOrEmpty<CTableDefine>(CTableDefine::TypeSearchDistanceByAotuFight);
     EXPECT_EQ(constant->GetFloatContent(), 12.5f);
@@ -124,7 +109,7 @@ TEST_F(TableData, AConstantIsWhatItsReaderAsksFor) {
     using Type = CTableDefine::EContentType;
     EXPECT_TRUE(constant->GetContent(Type::TypeFloat).Is<float>());
     EXPECT_EQ(constant->GetContent(Type::TypeString).ToText(), " 12.5 ");
-    AddConstant(8, " TRUE");
+    Define(8, " TRUE");
     EXPECT_EQ(RowOrEmpty<CTableDefine>(8)->GetContent(Type::TypeBool), engine::Value(true));
 
     EXPECT_EQ(constant->GetIntContent(), 0);
@@ -139,7 +124,7 @@ TEST_F(TableData, AConstantIsWhatItsReaderAsksFor) {
 TEST_F(TableData, ACreatureIsNamedInTheColorOfItsCamp) {
     AddText(1, "Wolf");
     AddText(2, "Guard");
-    for (int id = 3050; id <= 3055; ++id) AddConstant(id, std::to_string(id) + "{0}");
+    for (int id = 3050; id <= 3055; ++id) Define(id, std::to_string(id) + "{0}");
     for (int mode = 0; mode <= 2; ++mode) {
         CAidate ai;
         ai.Id = ai.Firemode = uint8_t(mode);

@@ -4,7 +4,6 @@
 
 #include "actors/agent_monster.h"
 #include "actors/agent_player.h"
-#include "engine/cameras/camera.h"
 #include "engine/physics/collider.h"
 #include "engine/rendering/render_settings.h"
 #include "engine/widgets/drag_spin.h"
@@ -14,6 +13,7 @@
 #include "tables/records/monster_info.h"
 #include "tables/records/role_date_info.h"
 #include "tests/support/animation.h"
+#include "tests/support/cameras.h"
 #include "tests/support/log_recorder.h"
 #include "tests/support/panels.h"
 #include "tests/ui/panel_ids.h"
@@ -263,9 +263,7 @@ TEST_F(SceneUI, LightsTheModelsApartFromTheWorld) {
     settings.Fog = false;
     Views().GetRenderSetting();
     PanelRow(Pet).IsShowMainCamera = 0;
-    auto camera = SceneObject::Create("Main Camera");
-    camera->Tag = "MainCamera";
-    camera->Add<engine::Camera>();
+    auto camera = AddMainCamera();
     Scene->SetMainCamera();
 
     Create(Pet);

@@ -11,6 +11,7 @@
 #include "engine/widgets/label.h"
 #include "engine/window/window.h"
 #include "tables/records/model_res_info.h"
+#include "tests/support/cameras.h"
 #include "tests/support/panels.h"
 #include "tests/ui/panel_ids.h"
 
@@ -41,12 +42,7 @@ class PanelPicture : public testing::Test, protected PanelShell {
         world->Tag = "MainCamera";
         world->Add<engine::Camera>()->BackgroundColor = engine::Color::Blue;
         world->Get<engine::Camera>()->SetLayerMask(1);
-        auto widgets = SceneObject::Create("UI Camera")->Add<engine::Camera>();
-        widgets->Depth = 2;
-        widgets->Orthographic = true;
-        widgets->OrthographicSize = 1;
-        widgets->Near = -10;
-        widgets->SetLayerMask(2);
+        AddWidgetCamera(SceneObject::Create("UI Camera"), 1)->Depth = 2;
         Scene->SetMainCamera();
         auto sun = SceneObject::Create("Sun")->Add<engine::Light>();
         sun->Placement().SetLocalEulerAngles({20, 0, 0});

@@ -4,7 +4,6 @@
 #include "core/constants.h"
 #include "core/event_dispatcher.h"
 #include "core/events.h"
-#include "core/time_manager.h"
 #include "core/tools/util.h"
 #include "engine/rendering/png.h"
 #include "engine/scenes/scene.h"
@@ -13,16 +12,14 @@
 #include "engine/widgets/picture.h"
 #include "engine/widgets/slider.h"
 #include "net/byte_buffer.h"
+#include "net/candgs_msg.h"
 #include "net/net_work_client.h"
-#include "shell/messages/handlers.h"
 #include "story/films/movie_plot_event.h"
 #include "tables/records/load_order_info.h"
 #include "tables/records/load_prompt.h"
 #include "tables/records/map_info.h"
-#include "tables/records/table_define.h"
-#include "tables/records/txt_info.h"
 #include "tests/support/log_recorder.h"
-#include "tests/support/message_server.h"
+#include "tests/support/network.h"
 #include "tests/support/panels.h"
 #include "tests/ui/panel_ids.h"
 #include "ui/load_prompt_manager.h"
@@ -68,14 +65,9 @@ class SceneChange : public testing::Test, protected PanelShell {
 
         auto& shell = *Ioo::Manager();
         shell.Add<CTimeManager>();
-        Network = shell.Add<NetworkManager>();
-        Network->Handlers = AllMessageHandlers();
-        Constants::Instance().SocketUrl = "http://127.0.0.1";
-        Constants::Instance().SocketAddress = "127.0.0.1";
-        Constants::Instance().SocketPort = Server.Port;
+        Network = AddNetwork();
         App.Step();
-        Network->SendConnect();
-        Server.Accept();
+        ConnectTo(Server);
     }
 
     static void WriteLoadingPanel() {
@@ -90,9 +82,10 @@ class SceneChange : public testing::Test, protected PanelShell {
     void Enter(std::initializer_list<int> scenes) {
         std::string frames;
         for (int scene : scenes) {
-            frames += MessageServer::FrameOf(
-                21002, MessageServer::Number(uint32_t(scene), 2) + MessageServer::Number(7, 2) + std::string(16, '\0') +
-                           std::string("\1\1", 2) + MessageServer::Number(uint32_t(-1), 4));
+            frames += MessageServer::FrameOf(GMI_STOC_ENTERROOM, MessageServer::Number(uint32_t(scene), 2) +
+                                                                     MessageServer::Number(7, 2) +
+                                                                     std::string(16, '\0') + std::string("\1\1", 2) +
+                                                                     MessageServer::Number(uint32_t(-1), 4));
         }
         Server.Write(frames);
     }
@@ -100,7 +93,7 @@ class SceneChange : public testing::Test, protected PanelShell {
     MessageServer::Message Next() {
         MessageServer::Message message;
         do message = Server.ReadMessage();
-        while (message.first == 10001 || message.first == 11967);
+        while (message.first == GMI_CTOS_PING_TEST || message.first == GMI_CTOS_REQUEST_PING);
         return message;
     }
     bool StepUntil(const std::function<bool()>& isSo) {
@@ -138,7 +131,7 @@ TEST_F(SceneChange, LeadsFromTheServersWordToTheOpenPanelsOfTheNewScene) {
     EXPECT_NE(Util::Get<engine::Picture>(Panels->GetPanel(Loading), "LoadingBackground")->Texture(), nullptr);
 
     ASSERT_TRUE(StepUntil([this] { return IsWaiting(); }));
-    EXPECT_EQ(Next(), MessageServer::Message(16003, EnterRoom(Field)));
+    EXPECT_EQ(Next(), MessageServer::Message(GMI_CTOS_GS_ENTERROOM_RETURN, EnterRoom(Field)));
     EXPECT_TRUE(engine::FindActive("Grass"));
     EXPECT_EQ(Panels->GetOpenedPanelIds(), std::vector{Loading});
     EXPECT_NEAR(Bar(), 0.8f, 0.001f);
@@ -149,7 +142,7 @@ TEST_F(SceneChange, LeadsFromTheServersWordToTheOpenPanelsOfTheNewScene) {
     EXPECT_FLOAT_EQ(Bar(), 0.9f);
     EXPECT_EQ(TakeCalls(), "Event.DispatchEvent(OnFirstInGame) network.OnSocket(22099,ByteBuffer)");
     ASSERT_TRUE(StepUntil([this] { return Panels->GetPanel(Loading) == nullptr; }));
-    EXPECT_EQ(Next(), MessageServer::Message(16043, ""));
+    EXPECT_EQ(Next(), MessageServer::Message(GMI_CTOS_GS_MAIN_PANEL_LOADING_COMPLETE, ""));
     EXPECT_EQ(Open(), (std::vector{Effects, Main, Bag}));
     EXPECT_NE(TakeCalls().find("Bag.SetJumpCloseData(page 3)"), std::string::npos);
     EXPECT_TRUE(Scene->isInGame());
@@ -169,7 +162,7 @@ TEST_F(SceneChange, CarriesOutAnotherOneThatArrivesMeanwhile) {
     EXPECT_TRUE(engine::FindActive("Gate"));
     FinishPlayer();
     ASSERT_TRUE(StepUntil([this] { return Scene->isInGame(); }));
-    EXPECT_EQ(Next().first, 16043);
+    EXPECT_EQ(Next().first, GMI_CTOS_GS_MAIN_PANEL_LOADING_COMPLETE);
     App.Step(60);
 
     // Parked until the scene that is being loaded is there, which the server then never hears of.
@@ -204,9 +197,7 @@ TEST_F(SceneChange, NeedsNoPicture) {
     WriteLoadingPanel();
     WriteBundle(AssetPath::GetAssetBundleName("Textures/Spare"), "Spare.png", {picture.begin(), picture.end()});
 
-    CTableDefine constant;
-    constant.DefineID = CTableDefine::TypeLoadingDefualtPath;
-    auto standIn = AddRow(constant);
+    auto standIn = Define(CTableDefine::TypeLoadingDefualtPath, "");
     for (auto [path, isThere] : {std::pair("Textures/Spare", true), {"Textures/Gone", false}}) {
         standIn->DefineContent = path;
         Scene->UserInfo()->LoadPromptManager->Initialize();

@@ -9,7 +9,6 @@
 #include "engine/widgets/atlas.h"
 #include "engine/widgets/label.h"
 #include "engine/widgets/panel.h"
-#include "tables/records/txt_info.h"
 #include "tests/support/content.h"
 #include "tests/support/panels.h"
 #include "ui/screen_ratio.h"
@@ -99,7 +98,7 @@ TEST(ScreenRatio, KeepsTheWindowOfAPanelInPlace) {
 
 TEST(Localiztion, FillsLabelsFromTheTextTable) {
     engine::App app;
-    AddRow(TxtInfo{.m_Id = 5, .m_originalStr = "bag", .CnStr = "bag"});
+    AddText(5, "bag");
     RunScript("");
     auto object = engine::Instantiate(MakeTemplate(R"({"name": "Title", "components": [
         {"class": "Label", "Text": "old"}, {"class": "CUILocaliztion", "m_iLabelID": 5}]})"));

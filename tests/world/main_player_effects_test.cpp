@@ -1,6 +1,5 @@
 // What is shown around the main player at the word of the server or of the scripts.
 #include "behaviour/auto_fight_manager.h"
-#include "engine/cameras/camera.h"
 #include "engine/input/input.h"
 #include "engine/rendering/png.h"
 #include "engine/widgets/picture.h"
@@ -9,6 +8,7 @@
 #include "tables/records/equip_info.h"
 #include "tables/records/mounts.h"
 #include "tables/records/shapeshifting_info.h"
+#include "tests/support/cameras.h"
 #include "tests/world/server_world.h"
 
 namespace {
@@ -89,7 +89,7 @@ TEST_F(AroundTheHero, ANewShapeFacesAndFightsAsHeDidJustBefore) {
 
     // Its time runs out.
     autoFight->AutoFightOK();
-    Connect();
+    ConnectTo(Server);
     CChangeModelManager::OnChangeCallBackOver();
     Play(15);
     ASSERT_FALSE(Me);
@@ -124,9 +124,7 @@ TEST_F(AroundTheHero, ATeleportSwirlsOnceUntilItIsStopped) {
 }
 
 TEST_F(AroundTheHero, ADungeonAndAPlaneHaveTheirEffects) {
-    auto camera = engine::SceneObject::Create("Camera");
-    camera->Tag = "MainCamera";
-    camera->Add<engine::Camera>();
+    auto camera = AddMainCamera();
     Scene->SetMainCamera();
     Set(Enter(), NUPL_PLANES_ID, 7);
     auto ripples = Effects("Ripple");
@@ -186,7 +184,7 @@ TEST_F(AroundTheHero, OnlyTheWayIntoADungeonBringsItsFilm) {
     AddRow(MapInfo{.Id = field});
     AddRow(MapInfo{.Id = cave})->Category = EMapType::MAP_TYPE_FUBEN;
     AddRow(CDungeonInfo{.Id = 7})->ChapterEnterId = 40;
-    Connect();
+    ConnectTo(Server);
     const struct {
         int16_t scene;
         u8 entry;

@@ -2,6 +2,7 @@
 #include "actors/agent_player_event.h"
 #include "actors/agent_query.h"
 #include "actors/target_manager.h"
+#include "net/candgs_msg.h"
 #include "tables/records/buff_info.h"
 #include "tests/world/server_world.h"
 
@@ -153,11 +154,11 @@ TEST_F(ServerOrders, ASearchFollowsAChangeOfCampOnceItIsTold) {
 }
 
 TEST_F(ServerOrders, SelectingABossAsksForItsStateUnlessTheGameChoseIt) {
-    Connect();
+    ConnectTo(Server);
     WolfRow->MonsterType = 3;
     auto first = AddWolf({1, 0, 0}), second = AddWolf({2, 0, 0});
     Scene->OnSetSelectAgentTarget(first, true);
     Scene->OnSetSelectAgentTarget(second, false);
     Scene->OnSetSelectAgentTarget(second, false);
-    EXPECT_EQ(TakeSent(11079), std::vector(1, ::Message(CridOf(second))->Buffer()));
+    EXPECT_EQ(TakeSent(GMI_CTOS_LGS_QUERY_PERSONSTATE), std::vector(1, ::Message(CridOf(second))->Buffer()));
 }

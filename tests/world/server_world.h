@@ -12,17 +12,8 @@ struct ServerWorld : AnimatedArena {
     using u16 = uint16_t;
 
     ServerWorld() {
-        RunScript(R"lua(
-            scene = Ioo.SceneManager
-            user = scene.UserInfo
-            calls = {}
-            function Record(name)
-                return function(...)
-                    local texts = {...}
-                    for i, value in ipairs(texts) do texts[i] = tostring(value) end
-                    calls[#calls + 1] = name .. "(" .. table.concat(texts, ",") .. ")"
-                end
-            end)lua");
+        LetScriptsRecord();
+        RunScript("scene = Ioo.SceneManager user = scene.UserInfo");
     }
 
     template <class... Values>
@@ -47,9 +38,6 @@ struct ServerWorld : AnimatedArena {
     }
     static int CridOf(const Actor& actor) { return actor->BaseAttribute()->CRID; }
     static u16 Packed(float value) { return u16(value * 20 + 0.5f); }
-
-    // What the scripts have recorded since the last time.
-    static std::string TakeCalls() { return RunScript("local c = calls calls = {} return table.concat(c, ' ')"); }
 
     // An effect that the constant names.
     void AddEffectOf(int constant, const std::string& name) {

@@ -8,6 +8,7 @@
 #include "behaviour/actor_part.h"
 #include "behaviour/auto_fight_manager.h"
 #include "behaviour/planner/goap_manager.h"
+#include "behaviour/planner/kinds.h"
 #include "combat/skills/attack_manager.h"
 #include "core/logger.h"
 #include "features/team_manager.h"
@@ -22,6 +23,7 @@ using engine::Vector3;
 
 // What the search knows of an action, and the command that it sends.
 struct ActionTraits {
+    GoapActionType Type;
     ActionType Command;
     PropKey Fact;
     WorldStateProp::Content Effect = false;
@@ -33,8 +35,8 @@ struct ActionTraits {
 // Sends its command when it begins, and lowers its fact when it ends.
 class CommandAction : public GoapAction, protected ActorPart {
  public:
-    CommandAction(GoapActionType type, Agent& agent, const ActionTraits& traits)
-        : GoapAction(type), ActorPart(agent), m_Traits(traits) {}
+    CommandAction(Agent& agent, const ActionTraits& traits)
+        : GoapAction(traits.Type), ActorPart(agent), m_Traits(traits) {}
 
     void InitAction() override {
         WorldEffects.SetWsProperty(m_Traits.Fact, m_Traits.Effect);
@@ -411,46 +413,58 @@ class CGoapActionAttackHit final : public CommandAction {
 };
 
 struct ActionKind {
-    std::shared_ptr<GoapAction> (*Make)(GoapActionType, Agent&, const ActionTraits&);
+    std::shared_ptr<GoapAction> (*Make)(Agent&, const ActionTraits&);
     ActionTraits Traits;
 };
 
 template <class Action>
-std::shared_ptr<GoapAction> MakeAction(GoapActionType type, Agent& agent, const ActionTraits& traits) {
-    return std::make_shared<Action>(type, agent, traits);
+std::shared_ptr<GoapAction> MakeAction(Agent& agent, const ActionTraits& traits) {
+    return std::make_shared<Action>(agent, traits);
 }
 
 }  // namespace
 
 std::shared_ptr<GoapAction> GoapActionFactory::Create(GoapActionType type, Agent& agent) {
-    // In the order of GoapActionType.
-    static const ActionKind kinds[GoapActionType::Count] = {
-        {MakeAction<GoapActionGoto>, {ActionType::MoveTo, PropKey::AtTargetPos, true, 5, 70, true}},
-        {MakeAction<GoapActionGoToAttackRange>, {ActionType::MoveTo, PropKey::InAttackRange, true, 3, 70, true}},
-        {MakeAction<GoapActionMove>, {ActionType::TypeWalk, PropKey::AtTargetPos, true, 5, 30}},
-        {MakeAction<GoapActionAttackMove>, {ActionType::TypeFightMove, PropKey::AttackMove, false, 2, 0}},
-        {MakeAction<GoapActionAttackTarget>, {ActionType::TypeFightTarget, PropKey::AttackTarget, false, 2, 50}},
-        {MakeAction<CommandAction>, {ActionType::TypeFightOver, PropKey::AttackEnd}},
-        {MakeAction<GoapActionInjury>, {ActionType::TypeBeat, PropKey::EventType, GoapEventType::None}},
-        {MakeAction<GoapActionDeath>, {ActionType::TypeDie, PropKey::EventType, GoapEventType::None}},
-        {MakeAction<CommandAction>, {ActionType::TypeAviate, PropKey::Fly}},
-        {MakeAction<GoapActionBorn>, {ActionType::TypeBirth, PropKey::InBorn, false, 1, 90}},
-        {MakeAction<CGoapActionCollect>, {ActionType::TypeGather, PropKey::TypeCollect}},
-        {MakeAction<CommandAction>, {ActionType::TypeFlyFall, PropKey::Giddy, false, 1, 100, true}},
-        {MakeAction<CGoapActionAttackHit>, {ActionType::TypeFightKonckMotionless, PropKey::TypeFightHitStraight}},
-        {MakeAction<CGoapActionAttackHit>, {ActionType::TypeFightKnockBack, PropKey::TypeFightHitRetreat}},
-        {MakeAction<CGoapActionAttackHit>, {ActionType::TypeFightKnockFlight, PropKey::TypeFightHitFlight}},
-        {MakeAction<CGoapActionAttackHit>, {ActionType::TypeFightKnockFlySky, PropKey::TypeFightHitFlySky}},
-        {MakeAction<CGoapActionAttackReachTarget>, {ActionType::TypeFightArriveTarget, PropKey::TypeFightReachTarget}},
-        {MakeAction<CGoapActionAttackHit>, {ActionType::TypeKnockWalk, PropKey::TypeFightGrabMove}},
-        {MakeAction<CGoapActionFightToStand>, {ActionType::TypeFightToStand, PropKey::TypeFightToStand}},
-        {MakeAction<CommandAction>, {ActionType::TypeFlyPrepare, PropKey::TypeFlyPrepare}},
+    using Type = GoapActionType;
+    static constexpr ActionKind kinds[] = {
+        {MakeAction<GoapActionGoto>, {Type::Goto, ActionType::MoveTo, PropKey::AtTargetPos, true, 5, 70, true}},
+        {MakeAction<GoapActionGoToAttackRange>,
+         {Type::GotoAttackRange, ActionType::MoveTo, PropKey::InAttackRange, true, 3, 70, true}},
+        {MakeAction<GoapActionMove>, {Type::Move, ActionType::TypeWalk, PropKey::AtTargetPos, true, 5, 30}},
+        {MakeAction<GoapActionAttackMove>,
+         {Type::AttackMove, ActionType::TypeFightMove, PropKey::AttackMove, false, 2, 0}},
+        {MakeAction<GoapActionAttackTarget>,
+         {Type::AttackTarget, ActionType::TypeFightTarget, PropKey::AttackTarget, false, 2, 50}},
+        {MakeAction<CommandAction>, {Type::AttackEnd, ActionType::TypeFightOver, PropKey::AttackEnd}},
+        {MakeAction<GoapActionInjury>, {Type::Injury, ActionType::TypeBeat, PropKey::EventType, GoapEventType::None}},
+        {MakeAction<GoapActionDeath>, {Type::Death, ActionType::TypeDie, PropKey::EventType, GoapEventType::None}},
+        {MakeAction<CommandAction>, {Type::Fly, ActionType::TypeAviate, PropKey::Fly}},
+        {MakeAction<GoapActionBorn>, {Type::Born, ActionType::TypeBirth, PropKey::InBorn, false, 1, 90}},
+        {MakeAction<CGoapActionCollect>, {Type::TypeCollect, ActionType::TypeGather, PropKey::TypeCollect}},
+        {MakeAction<CommandAction>, {Type::Giddy, ActionType::TypeFlyFall, PropKey::Giddy, false, 1, 100, true}},
+        {MakeAction<CGoapActionAttackHit>,
+         {Type::TypeFightHitStraight, ActionType::TypeFightKonckMotionless, PropKey::TypeFightHitStraight}},
+        {MakeAction<CGoapActionAttackHit>,
+         {Type::TypeFightHitRetreat, ActionType::TypeFightKnockBack, PropKey::TypeFightHitRetreat}},
+        {MakeAction<CGoapActionAttackHit>,
+         {Type::TypeFightHitFlight, ActionType::TypeFightKnockFlight, PropKey::TypeFightHitFlight}},
+        {MakeAction<CGoapActionAttackHit>,
+         {Type::TypeFightHitFlySky, ActionType::TypeFightKnockFlySky, PropKey::TypeFightHitFlySky}},
+        {MakeAction<CGoapActionAttackReachTarget>,
+         {Type::TypeFightReachTarget, ActionType::TypeFightArriveTarget, PropKey::TypeFightReachTarget}},
+        {MakeAction<CGoapActionAttackHit>,
+         {Type::TypeFightGrabMove, ActionType::TypeKnockWalk, PropKey::TypeFightGrabMove}},
+        {MakeAction<CGoapActionFightToStand>,
+         {Type::TypeFightToStand, ActionType::TypeFightToStand, PropKey::TypeFightToStand}},
+        {MakeAction<CommandAction>, {Type::TypeFlyPrepare, ActionType::TypeFlyPrepare, PropKey::TypeFlyPrepare}},
     };
-    if (size_t(type) >= std::size(kinds)) {
+    static_assert(HasEachTypeOnce(kinds, Type::Count));
+    const ActionKind* kind = FindKind(kinds, type);
+    if (!kind) {
         Logger::LogError("Unknown GoapAction::::" + engine::EnumName(type));
         return nullptr;
     }
-    auto action = kinds[type].Make(type, agent, kinds[type].Traits);
+    auto action = kind->Make(agent, kind->Traits);
     action->InitAction();
     return action;
 }

@@ -8,7 +8,7 @@ class GoapPlan;
 
 NAMED_ENUM(GoapGoalType, Goto, Move, AttackMove, AttackTarget, AttackEnd, ReactToInjury, ReactToDeath, Follow, Fly,
            Born, TypeCollect, Giddy, TypeFightHitStraight, TypeFightHitRetreat, TypeFightHitFlight, TypeFightHitFlySky,
-           TypeFightReachTarget, TypeFightGrabMove, TypeFightToStand, TypeFlyPrepare);
+           TypeFightReachTarget, TypeFightGrabMove, TypeFightToStand, TypeFlyPrepare, Count);
 
 // One thing that an actor may want. It says how much that matters now and which facts satisfy it, and holds the plan
 // while it is pursued.

@@ -5,6 +5,7 @@
 #include "behaviour/actor_part.h"
 #include "behaviour/auto_fight_manager.h"
 #include "behaviour/planner/goap_manager.h"
+#include "behaviour/planner/kinds.h"
 #include "combat/skills/attack_manager.h"
 #include "core/logger.h"
 #include "models/player_wing.h"
@@ -13,6 +14,7 @@
 namespace {
 
 struct GoalTraits {
+    GoapGoalType Type;
     float BaseInitData::*Relevancy;
     PropKey Fact;
     bool Critical = false;
@@ -22,8 +24,7 @@ struct GoalTraits {
 // Relevant while its fact is raised for an actor that lives; satisfied when that is lowered.
 class FactGoal : public GoapGoal, protected ActorPart {
  public:
-    FactGoal(GoapGoalType type, Agent& agent, const GoalTraits& traits)
-        : GoapGoal(type), ActorPart(agent), m_Traits(traits) {}
+    FactGoal(Agent& agent, const GoalTraits& traits) : GoapGoal(traits.Type), ActorPart(agent), m_Traits(traits) {}
 
     void InitGoal() override { Critical = m_Traits.Critical; }
     void CalculateGoalRelevancy() override { GoalRelevancy = IsRelevant() ? GetMaxRelevancy() : 0; }
@@ -261,13 +262,14 @@ class CGoapGoalAttackReachTarget final : public FactGoal {
 };
 
 struct GoalKind {
-    std::shared_ptr<GoapGoal> (*Make)(GoapGoalType, Agent&, const GoalTraits&);
+    // Null for a type that nobody pursues.
+    std::shared_ptr<GoapGoal> (*Make)(Agent&, const GoalTraits&);
     GoalTraits Traits;
 };
 
 template <class Goal>
-std::shared_ptr<GoapGoal> MakeGoal(GoapGoalType type, Agent& agent, const GoalTraits& traits) {
-    return std::make_shared<Goal>(type, agent, traits);
+std::shared_ptr<GoapGoal> MakeGoal(Agent& agent, const GoalTraits& traits) {
+    return std::make_shared<Goal>(agent, traits);
 }
 
 // Monsters pursue all goals but Goto, players that one too.
@@ -276,7 +278,7 @@ class GoapManagerMonster : public GoapManager {
     using GoapManager::GoapManager;
 
     void PreInitialize() override {
-        for (int type = GoapGoalType::Move; type <= GoapGoalType::TypeFlyPrepare; ++type)
+        for (int type = GoapGoalType::Move; type < GoapGoalType::Count; ++type)
             if (type != GoapGoalType::Follow) AddGoal(GoapGoalType(type));
         for (int type = GoapActionType::GotoAttackRange; type < GoapActionType::Count; ++type)
             AddAction(GoapActionType(type));
@@ -296,39 +298,47 @@ class GoapManagerPlayer final : public GoapManagerMonster {
 }  // namespace
 
 std::shared_ptr<GoapGoal> GoapGoalFactory::Create(GoapGoalType type, Agent& agent) {
+    using Type = GoapGoalType;
     using Tuning = BaseInitData;
     constexpr bool critical = true;
-    // In the order of GoapGoalType.
-    static const GoalKind kinds[] = {
-        {MakeGoal<GoapGoalGoto>, {&Tuning::GoapGotoRelevancy, PropKey::AtTargetPos, !critical, true}},
-        {MakeGoal<GoapGoalMove>, {&Tuning::GoapMoveRelevancy, PropKey::AtTargetPos, !critical, true}},
-        {MakeGoal<GoapGoalAttackMove>, {&Tuning::GoapAttackMoveRelevancy, PropKey::AttackMove}},
-        {MakeGoal<GoapGoalAttackTarget>, {&Tuning::GoapAttackTargetAutoSkillRelevancy, PropKey::AttackTarget}},
-        {MakeGoal<GoapGoalAttackEnd>, {&Tuning::GoapAttackEndRelevancy, PropKey::AttackEnd}},
+    static constexpr GoalKind kinds[] = {
+        {MakeGoal<GoapGoalGoto>, {Type::Goto, &Tuning::GoapGotoRelevancy, PropKey::AtTargetPos, !critical, true}},
+        {MakeGoal<GoapGoalMove>, {Type::Move, &Tuning::GoapMoveRelevancy, PropKey::AtTargetPos, !critical, true}},
+        {MakeGoal<GoapGoalAttackMove>, {Type::AttackMove, &Tuning::GoapAttackMoveRelevancy, PropKey::AttackMove}},
+        {MakeGoal<GoapGoalAttackTarget>,
+         {Type::AttackTarget, &Tuning::GoapAttackTargetAutoSkillRelevancy, PropKey::AttackTarget}},
+        {MakeGoal<GoapGoalAttackEnd>, {Type::AttackEnd, &Tuning::GoapAttackEndRelevancy, PropKey::AttackEnd}},
         {MakeGoal<GoapGoalReactToInjury>,
-         {&Tuning::GoapReactToInjuryRelevancy, PropKey::EventType, critical, GoapEventType::None}},
+         {Type::ReactToInjury, &Tuning::GoapReactToInjuryRelevancy, PropKey::EventType, critical, GoapEventType::None}},
         {MakeGoal<GoapGoalReactToDeath>,
-         {&Tuning::GoapReactToDeathRelevancy, PropKey::EventType, critical, GoapEventType::None}},
-        {},  // Follow
-        {MakeGoal<GoapGoalFly>, {&Tuning::GoapFlyRelevancy, PropKey::Fly, critical}},
-        {MakeGoal<GoapGoalBorn>, {&Tuning::GoapBornRelevancy, PropKey::InBorn, critical}},
-        {MakeGoal<FactGoal>, {&Tuning::GoapCollectRelevancy, PropKey::TypeCollect}},
-        {MakeGoal<GoapGoalGiddy>, {&Tuning::GoapGiddyRelevancy, PropKey::Giddy}},
-        {MakeGoal<CGoapGoalAttackHit>, {&Tuning::GoapAttackHitStraightRelevancy, PropKey::TypeFightHitStraight}},
-        {MakeGoal<CGoapGoalAttackHit>, {&Tuning::GoapAttackHitRetreatRelevancy, PropKey::TypeFightHitRetreat}},
-        {MakeGoal<CGoapGoalAttackHitFlight>, {&Tuning::GoapAttackHitFlightRelevancy, PropKey::TypeFightHitFlight}},
-        {MakeGoal<CGoapGoalAttackHit>, {&Tuning::GoapAttackHitFlySkyRelevancy, PropKey::TypeFightHitFlySky}},
+         {Type::ReactToDeath, &Tuning::GoapReactToDeathRelevancy, PropKey::EventType, critical, GoapEventType::None}},
+        {nullptr, {Type::Follow, nullptr, PropKey::Follow}},
+        {MakeGoal<GoapGoalFly>, {Type::Fly, &Tuning::GoapFlyRelevancy, PropKey::Fly, critical}},
+        {MakeGoal<GoapGoalBorn>, {Type::Born, &Tuning::GoapBornRelevancy, PropKey::InBorn, critical}},
+        {MakeGoal<FactGoal>, {Type::TypeCollect, &Tuning::GoapCollectRelevancy, PropKey::TypeCollect}},
+        {MakeGoal<GoapGoalGiddy>, {Type::Giddy, &Tuning::GoapGiddyRelevancy, PropKey::Giddy}},
+        {MakeGoal<CGoapGoalAttackHit>,
+         {Type::TypeFightHitStraight, &Tuning::GoapAttackHitStraightRelevancy, PropKey::TypeFightHitStraight}},
+        {MakeGoal<CGoapGoalAttackHit>,
+         {Type::TypeFightHitRetreat, &Tuning::GoapAttackHitRetreatRelevancy, PropKey::TypeFightHitRetreat}},
+        {MakeGoal<CGoapGoalAttackHitFlight>,
+         {Type::TypeFightHitFlight, &Tuning::GoapAttackHitFlightRelevancy, PropKey::TypeFightHitFlight}},
+        {MakeGoal<CGoapGoalAttackHit>,
+         {Type::TypeFightHitFlySky, &Tuning::GoapAttackHitFlySkyRelevancy, PropKey::TypeFightHitFlySky}},
         {MakeGoal<CGoapGoalAttackReachTarget>,
-         {&Tuning::GoapAttackReachTargetRelevancy, PropKey::TypeFightReachTarget}},
-        {MakeGoal<CGoapGoalAttackHit>, {&Tuning::GoapAttackGrabMoveRelevancy, PropKey::TypeFightGrabMove}},
-        {MakeGoal<FactGoal>, {&Tuning::GoapFightToStand, PropKey::TypeFightToStand}},
-        {MakeGoal<FactGoal>, {&Tuning::GoapFlyPrepare, PropKey::TypeFlyPrepare}},
+         {Type::TypeFightReachTarget, &Tuning::GoapAttackReachTargetRelevancy, PropKey::TypeFightReachTarget}},
+        {MakeGoal<CGoapGoalAttackHit>,
+         {Type::TypeFightGrabMove, &Tuning::GoapAttackGrabMoveRelevancy, PropKey::TypeFightGrabMove}},
+        {MakeGoal<FactGoal>, {Type::TypeFightToStand, &Tuning::GoapFightToStand, PropKey::TypeFightToStand}},
+        {MakeGoal<FactGoal>, {Type::TypeFlyPrepare, &Tuning::GoapFlyPrepare, PropKey::TypeFlyPrepare}},
     };
-    if (size_t(type) >= std::size(kinds) || !kinds[type].Make) {
+    static_assert(HasEachTypeOnce(kinds, Type::Count));
+    const GoalKind* kind = FindKind(kinds, type);
+    if (!kind || !kind->Make) {
         Logger::LogError("GoapGoalFactory:::::ERROR:::do find::::" + engine::EnumName(type));
         return nullptr;
     }
-    auto goal = kinds[type].Make(type, agent, kinds[type].Traits);
+    auto goal = kind->Make(agent, kind->Traits);
     goal->InitGoal();
     return goal;
 }

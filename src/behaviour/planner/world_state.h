@@ -18,19 +18,19 @@ NAMED_ENUM(PropType, Invalid = -1, Bool, Int, Float, Vector, Agent, Event, Order
 // One fact. It belongs to its world state, and is another one as soon as that has replaced it: don't keep it.
 class WorldStateProp {
  public:
-    // In the order of PropType.
+    // In the order of PropType; Get holds it to that.
     using Content = std::variant<bool, int, float, engine::Vector3, engine::Ref<Agent>, GoapEventType,
                                  CDynamicObjectMove::EOrderType>;
 
     ::PropType PropType() const { return ::PropType(PropValue.index()); }
     // A fact of another kind reads as false, 0 or none.
-    bool GetBool() const { return Get<bool>(); }
-    int GetInt() const { return Get<int>(); }
-    float GetFloat() const { return Get<float>(); }
-    engine::Vector3 GetVector() const { return Get<engine::Vector3>(); }
-    engine::Ref<Agent> GetAgent() const { return Get<engine::Ref<Agent>>(); }
-    GoapEventType GetEvent() const { return Get<GoapEventType>(); }
-    CDynamicObjectMove::EOrderType GetOrder() const { return Get<CDynamicObjectMove::EOrderType>(); }
+    bool GetBool() const { return Get<bool, ::PropType::Bool>(); }
+    int GetInt() const { return Get<int, ::PropType::Int>(); }
+    float GetFloat() const { return Get<float, ::PropType::Float>(); }
+    engine::Vector3 GetVector() const { return Get<engine::Vector3, ::PropType::Vector>(); }
+    engine::Ref<Agent> GetAgent() const { return Get<engine::Ref<Agent>, ::PropType::Agent>(); }
+    GoapEventType GetEvent() const { return Get<GoapEventType, ::PropType::Event>(); }
+    CDynamicObjectMove::EOrderType GetOrder() const { return Get<CDynamicObjectMove::EOrderType, ::PropType::Order>(); }
 
     std::string PropertyName() const { return engine::EnumName(PropKey); }
     std::string PropertyValue() const;
@@ -44,8 +44,9 @@ class WorldStateProp {
     float Time = 0;
 
  private:
-    template <class T>
+    template <class T, ::PropType Type>
     T Get() const {
+        static_assert(std::is_same_v<T, std::variant_alternative_t<Type, Content>>);
         auto* value = std::get_if<T>(&PropValue);
         return value ? *value : T();
     }

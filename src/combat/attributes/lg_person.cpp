@@ -5,6 +5,7 @@
 
 #include "core/logger.h"
 #include "engine/base/integers.h"
+#include "engine/base/ref.h"
 #include "tables/find.h"
 #include "tables/records/table_equip_attr_index.h"
 
@@ -126,6 +127,5 @@ void CLGPerson::SetEffectProp(uint16_t wEffectNob, float fDesValue, uint8_t yTyp
 }
 
 CLGEffectPropMng& CLGPerson::Effects() const {
-    if (!m_sEffectPropList) throw engine::NullReference();
-    return *m_sEffectPropList;
+    return engine::Need(m_sEffectPropList);
 }

@@ -7,6 +7,7 @@
 #include "behaviour/planner/world_state.h"
 #include "combat/skills/skill_change_dir.h"
 #include "core/logger.h"
+#include "engine/base/ref.h"
 #include "tables/find.h"
 #include "tables/records/table_define.h"
 #include "world/main_player_info.h"
@@ -246,8 +247,7 @@ bool AttackManager::IsMainPlayer() const {
 }
 
 SkillManager& AttackManager::Book() const {
-    if (!m_AgentPlayer->SkillMng) throw engine::NullReference();
-    return *m_AgentPlayer->SkillMng;
+    return engine::Need(m_AgentPlayer->SkillMng);
 }
 
 CampRelationType AttackManager::RelationTo(const Ref<Agent>& other) const {

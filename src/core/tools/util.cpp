@@ -9,6 +9,7 @@
 #include "engine/assets/asset_store.h"
 #include "engine/base/codecs.h"
 #include "engine/base/integers.h"
+#include "engine/base/ref.h"
 #include "engine/base/regex.h"
 #include "engine/base/text.h"
 #include "engine/device/device.h"
@@ -94,8 +95,7 @@ bool Util::IsNumeric(const std::string& text) {
 }
 
 bool Util::IsNumber(const std::optional<std::string>& text) {
-    if (!text) throw engine::NullReference();
-    return text->find_first_not_of("0123456789") == text->npos;
+    return engine::Need(text).find_first_not_of("0123456789") == text->npos;
 }
 
 std::string Util::GetSplitStringByOne(const std::string& text) {

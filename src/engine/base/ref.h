@@ -13,6 +13,14 @@ struct NullReference : std::runtime_error {
     NullReference() : std::runtime_error("Nothing is there any more (null reference)") {}
 };
 
+// What a pointer or an optional holds, where nothing can be done without it. Where it is missing, a message's handler
+// loses its message, and a script gets an error.
+template <class Holder>
+auto& Need(const Holder& holder) {
+    if (holder) return *holder;
+    throw NullReference();
+}
+
 // The base of everything that `Ref` can follow. References die with it, or earlier by `CutReferences`.
 class Referable {
  public:
@@ -57,10 +65,7 @@ class Ref {
 
     T* get() const { return m_Target && Referable::Generation(m_Slot) == m_Generation ? m_Target : nullptr; }
     T* operator->() const { return &**this; }
-    T& operator*() const {
-        if (T* target = get()) return *target;
-        throw NullReference();
-    }
+    T& operator*() const { return Need(get()); }
     explicit operator bool() const { return get() != nullptr; }
 
     // Unique among all that ever lived, 0 for a reference that was never set.

@@ -61,7 +61,8 @@ class Component : public Object {
     void StopRoutines();
 
     // Timed calls of a method without arguments, by its name in the member table or by member. A delay of 0 or less
-    // means the next time that calls are due. They run on while the object is inactive.
+    // means the next time that calls are due. They run on while the object is inactive. Calls add up: one that is
+    // asked for while another of the same method is waiting comes beside it.
     void CallAfter(const std::string& method, float seconds, bool realTime = false);
     void CallRepeating(const std::string& method, float first, float period, bool realTime = false);
     void CancelCalls(const std::string& method);
@@ -75,6 +76,17 @@ class Component : public Object {
     template <class T>
     void CallRepeating(void (T::*method)(), float first, float period, bool realTime = false) {
         ScheduleCall(MemberKey(method), Bound(method), first, period > 0 ? period : 0, realTime);
+    }
+    // The same, in place of all calls of the method that are still waiting.
+    template <class Method>
+    void RestartCall(const Method& method, float seconds) {
+        CancelCalls(method);
+        CallAfter(method, seconds);
+    }
+    template <class Method>
+    void RestartRepeating(const Method& method, float first, float period) {
+        CancelCalls(method);
+        CallRepeating(method, first, period);
     }
     template <class T>
     void CancelCalls(void (T::*method)()) {
@@ -139,6 +151,14 @@ constexpr int LateRankOf() {
     else
         return 0;
 }
+template <class T>
+concept HasSwitch = requires {
+    T::HasSwitch;
+};
+template <class T>
+concept OnePerObject = requires {
+    T::OnePerObject;
+};
 template <class Result, class Class, class... Args>
 constexpr bool Overridden(Result (Class::*)(Args...)) {
     return !std::is_same_v<Class, Component>;
@@ -168,9 +188,9 @@ const ComponentClass& ComponentClassOf() {
                                      fixed,
                                      triggers,
                                      notices,
-                                     update || late || fixed || other || requires { T::HasSwitch; },
+                                     update || late || fixed || other || detail::HasSwitch<T>,
                                      detail::LateRankOf<T>(),
-                                     requires { T::OnePerObject; }};
+                                     detail::OnePerObject<T>};
     return info;
 }
 

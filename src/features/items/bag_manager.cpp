@@ -6,6 +6,7 @@
 #include "core/logger.h"
 #include "core/time_manager.h"
 #include "engine/base/integers.h"
+#include "engine/base/ref.h"
 #include "features/items/equip_use.h"
 #include "features/items/item_attribute.h"
 #include "features/items/item_tables.h"
@@ -108,7 +109,7 @@ void CBagManager::FreeCell(const ItemAttribute& item) {
 }
 
 void CBagManager::AddGoodsItem(Item item) {
-    if (!m_DicAllGoodsItem.Add(Need(item).CRID, item))
+    if (!m_DicAllGoodsItem.Add(engine::Need(item).CRID, item))
         return Logger::LogError(fmt::format("添加物品失败,当前背包已经拥有该物品ID::{}", item->CRID));
     PutIn(item);
     TakeCell(*item);
@@ -116,7 +117,7 @@ void CBagManager::AddGoodsItem(Item item) {
 }
 
 void CBagManager::RemoveGoodsItem(Item itemInfo) {
-    if (!m_DicAllGoodsItem.Remove(Need(itemInfo).CRID))
+    if (!m_DicAllGoodsItem.Remove(engine::Need(itemInfo).CRID))
         return Logger::LogError(fmt::format("删除物品失败,当前背包中没有该物品ID::{}", itemInfo->CRID));
     TakeOut(itemInfo);
     FreeCell(*itemInfo);

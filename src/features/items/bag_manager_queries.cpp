@@ -1,11 +1,11 @@
 #include "core/logger.h"
 #include "engine/base/integers.h"
+#include "engine/base/ref.h"
 #include "engine/base/sorting.h"
 #include "engine/lua/lua_value.h"
 #include "features/items/bag_manager.h"
 #include "features/items/item_attribute.h"
 #include "features/items/item_tables.h"
-#include "net/message_handlers.h"
 #include "tables/find.h"
 #include "tables/records/item_info.h"
 #include "world/main_player_info.h"
@@ -160,7 +160,7 @@ CBagManager::Items CBagManager::GetCanPickUpListItem(const Items& needPickItemLi
 CBagManager::Items CBagManager::GetCanPickUpListItem(const std::shared_ptr<engine::LuaTable>& table) const {
     Items items;
     try {
-        for (const auto& [id, count] : Need(table).Entries()) {
+        for (const auto& [id, count] : engine::Need(table).Entries()) {
             items.push_back(NewItem(0, 0, count.ToInt()));
             items.back()->ExcelID = id.ToInt();
         }
@@ -217,7 +217,7 @@ std::vector<int> CBagManager::Potions(std::initializer_list<ItemCategory> catego
     std::vector<int> ids;
     for (const Item& item : *GetGoodsByItemType(Bag)) {
         if (!std::ranges::count(categories, item->ItemCategory()) || std::ranges::count(ids, item->ExcelID)) continue;
-        if (RowOrEmpty<CItemInfo>(item->ExcelID)->NeedLevel <= Need(m_userInfo->RoleAttribute).Level)
+        if (RowOrEmpty<CItemInfo>(item->ExcelID)->NeedLevel <= engine::Need(m_userInfo->RoleAttribute).Level)
             ids.push_back(item->ExcelID);
     }
     return ids;

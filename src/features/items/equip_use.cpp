@@ -2,10 +2,10 @@
 
 #include "actors/agent_player.h"
 #include "core/ioo.h"
+#include "engine/base/ref.h"
 #include "features/individuation_manager.h"
 #include "features/items/item_attribute.h"
 #include "models/look/equip_effect_manager.h"
-#include "net/message_handlers.h"
 #include "scripting/lua_script_mgr.h"
 #include "tables/find.h"
 #include "tables/records/role_date_info.h"
@@ -14,6 +14,8 @@
 #include "world/main_player_info.h"
 #include "world/role_attribute.h"
 #include "world/scene_manager.h"
+
+using engine::Need;
 
 // How far the player has enhanced it.
 static int LevelOfSlot(int slot) {

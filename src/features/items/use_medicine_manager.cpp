@@ -3,6 +3,7 @@
 #include "actors/agent_player.h"
 #include "core/ioo.h"
 #include "engine/base/integers.h"
+#include "engine/base/ref.h"
 #include "engine/preferences/preferences.h"
 #include "engine/widgets/progress_bar.h"
 #include "features/items/bag_manager.h"
@@ -19,6 +20,8 @@
 #include "world/main_player_info.h"
 #include "world/role_attribute.h"
 #include "world/scene_manager.h"
+
+using engine::Need;
 
 namespace {
 

@@ -1,12 +1,12 @@
 #include "models/animation/skill_transitions.h"
 
 #include "core/logger.h"
+#include "engine/base/ref.h"
 #include "engine/base/text.h"
 #include "engine/lua/lua_value.h"
 
 void SkillTransitions::GetSkillAnimationTable(const std::shared_ptr<engine::LuaTable>& table) {
-    if (!table) throw engine::NullReference();
-    for (const auto& [key, value] : table->Entries()) {
+    for (const auto& [key, value] : engine::Need(table).Entries()) {
         auto clips = engine::SplitIgnoringCase(key.ToText(), "_and_");
         auto values = engine::Split(value.ToText(), '|');
         if (clips.size() < 2 || values.size() < 2) continue;

@@ -143,8 +143,7 @@ void CPlayerChangeEquip::SetChangeEquip(int ModelID) {
 void CPlayerChangeEquip::SetChangeEquip(int ModelID, bool bState, float iTime) {
     SetChangeEquip(ModelID);
     if (!bState) return;
-    CancelCalls("CombineMesh");
-    CallAfter("CombineMesh", iTime);
+    RestartCall("CombineMesh", iTime);
 }
 
 void CPlayerChangeEquip::Load(const Part& part, Arrival arrival) {

@@ -7,6 +7,7 @@
 #include "core/logger.h"
 #include "core/time_manager.h"
 #include "engine/base/integers.h"
+#include "engine/base/ref.h"
 #include "engine/members/type_of.h"
 #include "features/danger_scene_boss_manager.h"
 #include "features/items/bag_manager.h"
@@ -36,6 +37,7 @@
 namespace {
 
 using Body = std::shared_ptr<ByteBuffer>;
+using engine::Need;
 using engine::Ref;
 
 CMainPlayerInfo& User(NetworkManager& net) {

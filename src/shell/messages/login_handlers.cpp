@@ -4,6 +4,7 @@
 #include "core/events.h"
 #include "core/ioo.h"
 #include "core/logger.h"
+#include "engine/base/ref.h"
 #include "engine/base/text.h"
 #include "engine/device/device.h"
 #include "net/broadcast_msg_manager.h"
@@ -81,7 +82,7 @@ static void EnterGame(NetworkManager& net, const Body& body) {
     Logger::Log(fmt::format("角色进入游戏场景返回,nResult =={}", result));
     Ioo::PanelManager()->DisablePanel(ENUM_PANEL_ENTERGAMEWAITPANEL, -1, true);
     if (result == 0) {
-        Need(net.UserInfo).GlobalDBID = databaseId;
+        engine::Need(net.UserInfo).GlobalDBID = databaseId;
         return;
     }
     body->Postion = 0;

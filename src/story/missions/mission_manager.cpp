@@ -6,6 +6,7 @@
 #include "core/ioo.h"
 #include "core/logger.h"
 #include "engine/base/format.h"
+#include "engine/base/ref.h"
 #include "features/team_manager.h"
 #include "net/candgs_msg.h"
 #include "net/network_manager.h"
@@ -21,6 +22,7 @@
 #include "world/scene_manager.h"
 
 using engine::Format;
+using engine::Need;
 using mission::Kind;
 
 namespace {

@@ -12,12 +12,12 @@
 #include "tables/kinds/camp_relation_type.h"
 #include "tables/kinds/monster_boss_type.h"
 #include "tables/records/monster_info.h"
+#include "ui/hud/ui_hud_fix.h"
 #include "ui/hud/ui_hud_manager.h"
 #include "world/object_kinds.h"
 
 class Agent;
 class CDynamicObject;
-class UIHUDFix;
 class UIHUDFloat;
 
 // The kinds of texts that rise over an actor.
@@ -68,37 +68,15 @@ class UIHUD final : public engine::Component {
                       const engine::Value& teamExpObj = {});
     void NextHUDFloat();
 
-    // All that follow are handed to the fixed part, which says what they do.
     void SetUIHudFixShowType(MonsterInfo::EMonsterHpType hpType);
     void SetNameShowType(MonsterInfo::EMonsterNameShowType showType);
-    void InitShow();
-    void SetHpActive(bool active);
-    void SetHp(float hp);
-    void SetPlayerHp(float hp);
-    void SetNotHitNum(float hitNum);
-    void SetFightState(bool active);
-    void SetName(const std::string& hudName);
-    void SetTittle(const std::string& hudName);
-    void SetTittle(int textId);
-    void SetRandomAttr(const std::shared_ptr<std::vector<int>>& attrTextIds);
-    void SetLiaoTianPromptState(bool state);
-    void SetLiaoTianPromptContent(const std::string& content);
-    void InitPetCaptureHud(int monsterID);
-    void SetMainPlayerHpSprite(MonsterBossType monsterType);
-    void SetHpSprite(CampRelationType type, MonsterBossType monsterType);
-    void SetNameColor(CampRelationType type, int sceneId);
-    void SetNameColorByKillValue(int killValue, int pkRiskState, int sceneId);
-    void SetPKInfo(uint16_t mType);
-    void SetVipLv(uint8_t lv);
-    void SetGuildName(const std::string& guildName, const std::string& guildJobName, const std::string& guildFlagName,
-                      int guildLevel);
-    void SetGuildWarTeamID(uint8_t ID);
-    void SetGuildWarWeaponSp(int ID);
-    void SetBorderWarLetterSp(int taskID);
     // -1 leaves the picture.
     void SetBattleMode(int picId);
-    void SetBattleModeState(bool state);
-    void SetTitleIcon(int pictureId);
+    // Hands a call on to the fixed part, if it is there: Tell(&UIHUDFix::SetHp, 0.5f)
+    template <class... A>
+    void Tell(void (::UIHUDFix::*method)(A...), std::type_identity_t<A>... arguments) {
+        if (UIHUDFix) (*UIHUDFix.*method)(std::forward<A>(arguments)...);
+    }
 
  private:
     struct UIHUDFloatInfo {

@@ -299,8 +299,7 @@ void CUIMain::UpdateAdvanceLoading() {
     if (m_iUpdateTime % FramesBetweenLoadAttempts == 0 && !m_bResourceLoadSuccess) m_bFirstLoadResource = true;
     if (!m_bCreateSuccess || !m_bFirstLoadResource || !Ioo::MainPlayer()) return;
     m_bFirstLoadResource = false;
-    CancelCalls(&CUIMain::OnBeforehandLoad);
-    CallAfter(&CUIMain::OnBeforehandLoad, AdvanceLoadingDelay);
+    RestartCall(&CUIMain::OnBeforehandLoad, AdvanceLoadingDelay);
 }
 
 void CUIMain::OnBeforehandLoad() {

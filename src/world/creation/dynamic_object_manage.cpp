@@ -6,6 +6,7 @@
 #include "core/logger.h"
 #include "engine/base/format.h"
 #include "engine/base/integers.h"
+#include "engine/base/ref.h"
 #include "engine/members/type_of.h"
 #include "engine/objects/app.h"
 #include "features/items/item_attribute.h"
@@ -373,7 +374,7 @@ int CDynamicObjectManage::ModelOf(const BaseAttribute& attribute, int ownModel) 
 
 void CDynamicObjectManage::CreateBrObject(BrObjType type, int modelId,
                                           const std::shared_ptr<BaseAttribute>& baseAttribute) {
-    if (!baseAttribute) throw engine::NullReference();
+    engine::Need(baseAttribute);
     auto model = Row<CModelResInfo>(modelId);
     if (!model) return Logger::Log(engine::Format("modelres模型表中找不到ID为：{0} 资源文件！！！！！！", modelId));
     baseAttribute->HudOffy = model->HudOffy;
@@ -391,7 +392,7 @@ void CDynamicObjectManage::CreateBrObject(BrObjType type, int modelId,
 }
 
 void CDynamicObjectManage::CreateBrObject(const std::shared_ptr<ItemAttribute>& itemAttribute) {
-    if (!itemAttribute) throw engine::NullReference();
+    engine::Need(itemAttribute);
     int modelId = itemAttribute->ItemCategory() == ItemCategory::IC_Money ? MoneyModel : ItemModel;
     auto model = Row<CModelResInfo>(modelId);
     if (!model) return Logger::Log(engine::Format("modelres模型表中找不到ID为：{0} 资源文件！！！！！！", modelId));

@@ -5,14 +5,13 @@
 #include "engine/assets/text_asset.h"
 #include "engine/members/describe.h"
 #include "tests/support/content.h"
+#include "tests/support/events.h"
 #include "tests/support/log_recorder.h"
 
 namespace engine {
 namespace {
 
 using Texts = std::vector<std::string>;
-
-Texts s_Events;
 
 struct Reward {
     int Item = 0;

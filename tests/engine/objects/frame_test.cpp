@@ -1,16 +1,11 @@
 #include <gtest/gtest.h>
 
 #include "engine/scenes/scene.h"
+#include "tests/support/events.h"
 #include "tests/support/log_recorder.h"
 
 namespace engine {
 namespace {
-
-std::vector<std::string> s_Events;
-
-std::vector<std::string> TakeEvents() {
-    return std::exchange(s_Events, {});
-}
 
 class Teller : public Component {
  public:

@@ -1,16 +1,11 @@
 #include <gtest/gtest.h>
 
 #include "engine/physics/physics.h"
+#include "tests/support/events.h"
 #include "tests/support/ground.h"
 
 namespace engine {
 namespace {
-
-std::vector<std::string> s_Events;
-
-std::vector<std::string> TakeEvents() {
-    return std::exchange(s_Events, {});
-}
 
 class Witness : public Component {
  public:

@@ -211,6 +211,22 @@ TEST_F(RoutineTest, TimedCallsKeepTheirAverageRate) {
     EXPECT_FALSE(m_Worker->IsCallPending(&Worker::CancelMe));
 }
 
+TEST_F(RoutineTest, TimedCallsAddUpUntilTheyStartAnew) {
+    for (float delay : {0.1f, 0.2f}) m_Worker->CallAfter(&Worker::Call, delay);
+    m_App.Step(0.3f);
+    EXPECT_EQ(Take().size(), 2u);
+
+    for (float delay : {0.1f, 0.3f}) m_Worker->RestartCall(&Worker::Call, delay);
+    m_App.Step(0.2f);
+    EXPECT_EQ(Take(), Events{});
+    m_App.Step(0.2f);
+    EXPECT_EQ(Take(), Events{"call"});
+
+    for (int i = 0; i < 2; ++i) m_Worker->RestartRepeating(&Worker::Call, 0, 0.1f);
+    m_App.Step(0.05f);
+    EXPECT_EQ(Take(), Events{"call"});
+}
+
 TEST_F(RoutineTest, WhatALoadSchedulesWaitsForTheNextFrame) {
     struct Answer final : FrameService {
         void OnCalls() override {

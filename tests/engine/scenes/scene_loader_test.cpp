@@ -5,13 +5,12 @@
 #include "engine/scenes/scene.h"
 #include "engine/scenes/scene_loader.h"
 #include "tests/support/content.h"
+#include "tests/support/events.h"
 
 namespace engine {
 namespace {
 
 using Texts = std::vector<std::string>;
-
-Texts s_Events;
 
 class Witness : public Component {
  public:

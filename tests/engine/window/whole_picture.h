@@ -5,13 +5,13 @@
 
 #include <gtest/gtest.h>
 
-#include "engine/cameras/camera.h"
 #include "engine/input/screen.h"
 #include "engine/rendering/renderer.h"
 #include "engine/rendering/texture.h"
 #include "engine/widgets/panel.h"
 #include "engine/widgets/widget_root.h"
 #include "engine/window/window.h"
+#include "tests/support/cameras.h"
 
 namespace engine {
 
@@ -32,12 +32,7 @@ class WholePicture : public ::testing::Test {
         m_Root->Tag = "UI(2D)";
         m_Root->SetLayer(1);
         m_Root->Add<WidgetRoot>()->ManualHeight = Height;
-        Ref<Camera> widgets = SceneObject::Create("widget camera", &m_Root->Placement())->Add<Camera>();
-        widgets->Depth = 1;
-        widgets->Orthographic = true;
-        widgets->OrthographicSize = 1;
-        widgets->Near = -10;
-        widgets->SetLayerMask(2);
+        AddWidgetCamera(SceneObject::Create("widget camera", &m_Root->Placement()), 1);
     }
 
     template <class T>

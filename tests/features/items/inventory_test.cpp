@@ -104,7 +104,7 @@ TEST_F(Inventory, AsksForTheNextCellWhenItsTimeHasCome) {
     Wait(2);
     Expect({{"bag.BagCount, bag.EmptyCellCount, bag.IsUnlockingCell", "30, 30, True"}});
     Wait(2);
-    EXPECT_EQ(Sent(11838), (std::vector<uint8_t>{3, 31}));
+    EXPECT_EQ(Sent(GMI_CTOS_LGS_APPLY_BAGENLARGE), (std::vector<uint8_t>{3, 31}));
 }
 
 TEST_F(Inventory, APotionIsDrunkAtTheThresholdAndNotBeforeItsCooldownIsOver) {
@@ -130,19 +130,21 @@ TEST_F(Inventory, APotionIsDrunkAtTheThresholdAndNotBeforeItsCooldownIsOver) {
     EXPECT_EQ(potions.CurrentSetMedExcelID, 0);
     User->RoleAttribute->Health = 50;
     potions.ChangeHpCheckUseMed();
-    EXPECT_EQ(Sent(11050), Message(uint8_t(1), 25200, uint8_t(90), uint8_t(0), uint8_t(0), uint8_t(4))->Buffer());
+    EXPECT_EQ(Sent(GMI_CTOS_UPDATE_SHORTCUT),
+              Message(uint8_t(1), 25200, uint8_t(90), uint8_t(0), uint8_t(0), uint8_t(4))->Buffer());
     auto use = [](uint8_t cell) { return Message(7, uint8_t(0), cell, uint8_t(1))->Buffer(); };
-    EXPECT_EQ(Sent(11005), use(4));
+    EXPECT_EQ(Sent(GMI_CTOS_LGS_USEUIITEM), use(4));
 
     Wait(1.8f);
     Expect({{"potions:UseMed(false, 25200) or told()", "tip 3"}});
     // The cell tells the use after the cooldown from any before it.
     RunScript("bag:UpdateItemPosOnlyOne(1, 0, 9)");
     Wait(0.4f);
-    EXPECT_EQ(Sent(11005), use(9));
+    EXPECT_EQ(Sent(GMI_CTOS_LGS_USEUIITEM), use(9));
 
     RunScript("local last = bag:GetGoodsItem(1) bag:RemoveGoodsItem(last) potions:AutoUpdateSettingMed(last)");
-    EXPECT_EQ(Sent(11050), Message(uint8_t(2), 25200, uint8_t(90), uint8_t(0), uint16_t(0))->Buffer());
+    EXPECT_EQ(Sent(GMI_CTOS_UPDATE_SHORTCUT),
+              Message(uint8_t(2), 25200, uint8_t(90), uint8_t(0), uint16_t(0))->Buffer());
 }
 
 TEST_F(Inventory, ATabIsSortedByTheKeysThatTheScriptsChoose) {
@@ -228,8 +230,8 @@ TEST_F(Inventory, ThePlayerChoosesAPotionAndItsBarShowsTheCooldown) {
         potions:SetCurrentHpPercent(0.4))");
     Expect({{"each(bag:GetAllMedExcelIDs()), told()", "25400 25300 25200, button; settings"}});
     auto shortcut = [](int id, uint8_t cell) { return Message(id, uint8_t(90), uint16_t(0), cell); };
-    EXPECT_EQ(Sent(11050), Message(uint8_t(3), shortcut(25300, 3), shortcut(25200, 1))->Buffer());
-    EXPECT_EQ(Sent(11005), Message(7, uint8_t(0), uint8_t(3), uint8_t(1))->Buffer());
+    EXPECT_EQ(Sent(GMI_CTOS_UPDATE_SHORTCUT), Message(uint8_t(3), shortcut(25300, 3), shortcut(25200, 1))->Buffer());
+    EXPECT_EQ(Sent(GMI_CTOS_LGS_USEUIITEM), Message(7, uint8_t(0), uint8_t(3), uint8_t(1))->Buffer());
 
     Wait(1);
     auto bar = engine::SceneObject::Create("Bar")->Add<engine::ProgressBar>();
@@ -239,5 +241,5 @@ TEST_F(Inventory, ThePlayerChoosesAPotionAndItsBarShowsTheCooldown) {
     // The next one is due, and there is none left.
     Wait(3.5f);
     EXPECT_EQ(bar->Value(), 0);
-    EXPECT_EQ(Sent(11050), Message(uint8_t(2), shortcut(25300, 0))->Buffer());
+    EXPECT_EQ(Sent(GMI_CTOS_UPDATE_SHORTCUT), Message(uint8_t(2), shortcut(25300, 0))->Buffer());
 }

@@ -7,7 +7,6 @@
 #include "scripting/lua_script_mgr.h"
 #include "tables/records/equip_info.h"
 #include "tables/records/item_info.h"
-#include "tables/records/txt_info.h"
 #include "tests/support/log_recorder.h"
 #include "tests/support/tables.h"
 
@@ -24,10 +23,7 @@ struct Items : testing::Test {
         item.ItemID = item.NameTextID = id;
         item.AptitudeID = aptitude;
         AddRow(item);
-        TxtInfo text;
-        text.m_Id = id;
-        text.m_originalStr = name;
-        AddRow(text);
+        AddText(id, name);
     }
 };
 

@@ -5,6 +5,7 @@
 #include "engine/widgets/event_listener.h"
 #include "engine/widgets/label.h"
 #include "engine/widgets/text_list.h"
+#include "net/candgs_msg.h"
 #include "shell/debug/close_object.h"
 #include "shell/debug/debug_panel.h"
 #include "shell/debug/gm_manager.h"
@@ -129,7 +130,11 @@ TEST(GmManager, KnowsItsCommandsByName) {
     const struct {
         const char* name;
         int id;
-    } cases[] = {{"reloadtable", 15104}, {"RELOADTABLE", 15001}, {"rskillCD", 15197}, {"pet", 15210}, {"", 15001}};
+    } cases[] = {{"reloadtable", GMI_CTOS_WIZARD_CMD_RELOAD_TABLE},
+                 {"RELOADTABLE", GMI_CTOS_WIZARD_CMD_INVALID},
+                 {"rskillCD", GMI_CTOS_WIZARD_CMD_RESET_SKILL_CD},
+                 {"pet", GMI_CTOS_WIZARD_CMD_PET_ABOUT},
+                 {"", GMI_CTOS_WIZARD_CMD_INVALID}};
     for (const auto& c : cases) EXPECT_EQ(manager.CMD_GetCommandIDByName(c.name), c.id) << c.name;
 
     auto shell = SceneObject::Create("Shell");

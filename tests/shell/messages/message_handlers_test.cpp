@@ -9,6 +9,7 @@
 #include "net/candgs_msg.h"
 #include "net/network_manager.h"
 #include "net/notice_manager.h"
+#include "net/protocal.h"
 #include "net/zone_manager.h"
 #include "tables/records/map_info.h"
 #include "tests/support/network.h"
@@ -72,20 +73,23 @@ TEST(MessageHandlers, APlaceThatIsNoNumberLosesItsMessage) {
     WorldOfActors world;
     world.Shell->Add<NetworkManager>()->Handlers = AllMessageHandlers();
     auto monster = world.AddMonster(1);
-    NetworkManager::AddEvent(22716, Message(int16_t(2), 1, 5.0f, 0.0f, 5.0f, 1, NAN, 0.0f, 0.0f));
-    NetworkManager::AddEvent(21007, Message(1, uint8_t(28), INFINITY, 0.0f, uint8_t(0)));
+    NetworkManager::AddEvent(GMI_STOC_PLAYER_LEAVE_PLANES,
+                             Message(int16_t(2), 1, 5.0f, 0.0f, 5.0f, 1, NAN, 0.0f, 0.0f));
+    NetworkManager::AddEvent(GMI_STOC_RECEIVECOMMAND, Message(1, uint8_t(28), INFINITY, 0.0f, uint8_t(0)));
     world.Step(2);
     EXPECT_EQ(monster->Position(), engine::Vector3::Zero);
-    NetworkManager::AddEvent(22716, Message(int16_t(1), 1, 5.0f, 0.0f, 5.0f));
+    NetworkManager::AddEvent(GMI_STOC_PLAYER_LEAVE_PLANES, Message(int16_t(1), 1, 5.0f, 0.0f, 5.0f));
     world.Step();
     EXPECT_EQ(monster->Position().x, 5);
 }
 
 TEST(MessageHandlers, TwoMessagesReachTheScriptsEvenWithoutABody) {
     NetworkShell shell;
-    for (uint16_t id : {104, 5009, 25000}) NetworkManager::AddEvent(id, nullptr);
+    for (uint16_t id : std::initializer_list<uint16_t>{Protocal::ConnectNGSException, E_NTOC_LISTROLE_OK, 25000})
+        NetworkManager::AddEvent(id, nullptr);
     shell.App.Step();
-    EXPECT_EQ(shell.Passed, (std::vector<NetworkShell::Message>{{104, ""}, {5009, ""}}));
+    EXPECT_EQ(shell.Passed,
+              (std::vector<NetworkShell::Message>{{Protocal::ConnectNGSException, ""}, {E_NTOC_LISTROLE_OK, ""}}));
 }
 
 TEST(MessageHandlers, OnlySomeEntriesIntoASceneAskForItsRow) {
@@ -94,7 +98,7 @@ TEST(MessageHandlers, OnlySomeEntriesIntoASceneAskForItsRow) {
     AddRow(MapInfo{.Id = 1});
     for (auto [kind, asks] : {std::pair(0, true), {1, false}, {2, true}, {3, false}}) {
         world.Errors.Texts.clear();
-        NetworkManager::AddEvent(21002,
+        NetworkManager::AddEvent(GMI_STOC_ENTERROOM,
                                  Message(int16_t(4711), int16_t(7), std::vector<uint8_t>(17), uint8_t(kind), -1));
         world.Step();
         EXPECT_EQ(world.Errors.Has("4711"), asks) << kind;

@@ -10,7 +10,7 @@
 #include "engine/device/device.h"
 #include "engine/physics/collider.h"
 #include "engine/widgets/event_listener.h"
-#include "net/network_manager.h"
+#include "net/candgs_msg.h"
 #include "scene/cameras/alter_camera.h"
 #include "scene/cameras/camera_controller.h"
 #include "scene/touch_input_provider.h"
@@ -21,7 +21,7 @@
 #include "tables/records/skill_main.h"
 #include "tables/records/skill_name.h"
 #include "tables/records/skill_scope.h"
-#include "tests/support/message_server.h"
+#include "tests/support/network.h"
 #include "tests/ui/hud/world_on_screen.h"
 #include "ui/hud/ui_main.h"
 #include "ui/hud/ui_skill_component.h"
@@ -330,21 +330,16 @@ TEST_F(BattleScreen, TheBarShowsWhatThePlayerCanDoNow) {
 
 TEST_F(BattleScreen, TheCollectButtonTouchesWhatThePlayerStandsAt) {
     MessageServer server;
-    Constants::Instance().SocketUrl = "http://127.0.0.1";
-    Constants::Instance().SocketAddress = "127.0.0.1";
-    Constants::Instance().SocketPort = server.Port;
-    auto network = Shell->Add<NetworkManager>();
+    AddNetwork();
     User->m_CurCollectItem = AddMonster(5);
-    network->SendConnect();
-    server.Accept();
+    ConnectTo(server);
     User->m_MainPanelShowCollectButtonsState = true;
     User->DelegateSetMainPanelCollectButtonState();
 
     Click("Bar/Collect");
     EXPECT_EQ(Shown({"Bar/Collect"}), "");
-    MessageServer::Message message;
-    while (message.first != 16028) message = server.ReadMessage();
-    EXPECT_TRUE(message.second.starts_with(MessageServer::Number(8, 2) + MessageServer::Number(5, 4)));
+    EXPECT_TRUE(server.ReadBody(GMI_CTOS_GS_RECEIVECOMMAND)
+                    .starts_with(MessageServer::Number(8, 2) + MessageServer::Number(5, 4)));
 }
 
 TEST_F(BattleScreen, TheFlyButtonComesWithTheLevelAndNeedsWings) {

@@ -90,7 +90,7 @@ struct Displays : WorldOnScreen {
         monster->Placement().SetPosition(place);
         monster->HUD = Manager->CreateHUD(monster);
         monster->HUD->SetUIHudFixShowType(MonsterInfo::EMonsterHpType::TypeShow);
-        monster->HUD->InitShow();
+        monster->HUD->Tell(&UIHUDFix::InitShow);
         Step(2);
         return monster;
     }
@@ -121,9 +121,9 @@ TEST_F(Displays, APictureShowsThemOverTheirActorsTheNearerInFront) {
     window.Open("test", engine::Window::Display::Any);
     View->BackgroundColor = Color::Blue;
     auto enemy = AddShown(1, {0, 0, 0}), ally = AddShown(2, {2, 0, 10});
-    enemy->HUD->SetHpSprite(CampRelationType::Opposed, MonsterBossType::MonsterNormal);
-    ally->HUD->SetHpSprite(CampRelationType::Allied, MonsterBossType::MonsterNormal);
-    enemy->HUD->SetName("Wolf");
+    enemy->HUD->Tell(&UIHUDFix::SetHpSprite, CampRelationType::Opposed, MonsterBossType::MonsterNormal);
+    ally->HUD->Tell(&UIHUDFix::SetHpSprite, CampRelationType::Allied, MonsterBossType::MonsterNormal);
+    enemy->HUD->Tell(&UIHUDFix::SetName, "Wolf");
     enemy->HUD->AddFloatText(UIHUDFloatType::BeHit, 8888, nullptr);
 
     std::vector<Color32> pixels;
@@ -198,8 +198,8 @@ TEST_F(Displays, GoWithTheirActorOrWhenReplaced) {
 TEST_F(Displays, OfAReusedActorShowNothingOfItsLastLife) {
     auto monster = AddShown(1, {});
     auto display = monster->HUD;
-    display->SetVipLv(3);
-    display->SetTittle("Old");
+    display->Tell(&UIHUDFix::SetVipLv, 3);
+    display->Tell<const std::string&>(&UIHUDFix::SetTittle, "Old");
     display->AddFloatText(UIHUDFloatType::BeHit, 5, nullptr);
     for (int i = 0; i < 20; ++i) display->AddFloatText(UIHUDFloatType::BeHeal, 6, nullptr);
     display->Hide();
@@ -264,13 +264,13 @@ TEST_F(Displays, BarAndNameFollowTheirRules) {
         auto shown = [fix = display->UIHUDFix] {
             return fmt::format("{}{}", fix->_progressBarHp->Alpha(), fix->_labelName->Alpha());
         };
-        display->SetHp(1);
+        display->Tell(&UIHUDFix::SetHp, 1);
         display->SetUIHudFixShowType(c.hp);
         display->SetNameShowType(c.name);
-        display->InitShow();
+        display->Tell(&UIHUDFix::InitShow);
         std::string seen = shown();
         for (float share : {0.5f, -0.2f}) {
-            display->SetHp(share);
+            display->Tell(&UIHUDFix::SetHp, share);
             Step(19);
         }
         seen += " " + shown();
@@ -286,7 +286,7 @@ TEST_F(Displays, LinesAreStackedAndMarksChosenByScripts) {
     AddText(11101, "All");
     auto display = AddShown(1, {})->HUD;
     auto fix = display->UIHUDFix;
-    display->SetRandomAttr(std::make_shared<std::vector<int>>(std::vector{1, 2}));
+    display->Tell(&UIHUDFix::SetRandomAttr, std::make_shared<std::vector<int>>(std::vector{1, 2}));
     RunScript("function Mark(hud) hud:SetTittle(1) hud:SetPKInfo(6) hud:SetPKInfo(0) hud.UIHUDFix:SetVipLv(12) end");
     CallLua("Mark", {display});
     EXPECT_EQ(fix->m_LabelAttr->Text(), "Quick Hard");
@@ -295,10 +295,10 @@ TEST_F(Displays, LinesAreStackedAndMarksChosenByScripts) {
     EXPECT_EQ(fix->m_LabelPKName->Placement().LocalPosition(), Vector3(20, 125, 0));
     EXPECT_EQ(fix->m_LabelVipLv->Host().GetInChildren<engine::Sprite>()->SpriteName(), "UI_TuBiao_VIP_1_012");
 
-    display->SetGuildName("Oaks", "Chief", "O", 1);
+    display->Tell(&UIHUDFix::SetGuildName, "Oaks", "Chief", "O", 1);
     EXPECT_EQ(fix->m_LabelGuildName->Text(), "[Oaks]Chief");
     EXPECT_EQ(fix->m_LabelPKName->Placement().LocalPosition(), Vector3(20, 155, 0));
-    display->SetPKInfo(1);
+    display->Tell(&UIHUDFix::SetPKInfo, 1);
     EXPECT_FALSE(fix->m_LabelPKName->Host().Active());
 }
 
@@ -306,13 +306,13 @@ TEST_F(Displays, TheWeaponOfAGuildWarMakesRoomForTheTeam) {
     auto display = AddShown(1, {})->HUD;
     auto team = display->UIHUDFix->m_LabelGuildWarTeamID = AddPart<engine::Label>(display);
     auto weapon = display->UIHUDFix->m_SpriteGuildWarWeaponSp = AddPart<engine::Sprite>(display);
-    display->SetGuildWarTeamID(0);
-    display->SetGuildWarWeaponSp(1);
+    display->Tell(&UIHUDFix::SetGuildWarTeamID, 0);
+    display->Tell(&UIHUDFix::SetGuildWarWeaponSp, 1);
     EXPECT_EQ(weapon->Placement().LocalPosition(), Vector3(130, 27, 0));
-    display->SetGuildWarTeamID(3);
+    display->Tell(&UIHUDFix::SetGuildWarTeamID, 3);
     EXPECT_EQ(weapon->Placement().LocalPosition(), Vector3(186, 27, 0));
     EXPECT_EQ(team->Text(), "3");
-    display->SetGuildWarWeaponSp(0);
+    display->Tell(&UIHUDFix::SetGuildWarWeaponSp, 0);
     EXPECT_TRUE(team->Running() && !weapon->Running());
 }
 
@@ -351,8 +351,8 @@ TEST_F(Displays, AShieldShowsTheBarForAWhileAndAChatLineItsEmojis) {
     auto display = Manager->CreateHUD(AddMonster(1));
     auto fix = display->UIHUDFix;
     fix->_progressBarHitNum = AddPart<engine::ProgressBar>(display);
-    display->InitShow();
-    display->SetNotHitNum(0.25f);
+    display->Tell(&UIHUDFix::InitShow);
+    display->Tell(&UIHUDFix::SetNotHitNum, 0.25f);
     EXPECT_EQ(fix->_progressBarHitNum->Value(), 0.25f);
     EXPECT_EQ(fix->_progressBarHp->Alpha(), 1);
     Step(50);
@@ -364,7 +364,7 @@ TEST_F(Displays, AShieldShowsTheBarForAWhileAndAChatLineItsEmojis) {
     fix->m_LiaoTianPrompt = &line->Host();
     line->SetDepth(8);
     line->Host().Add<EmojiComponent>();
-    display->SetLiaoTianPromptContent("#0001");
+    display->Tell(&UIHUDFix::SetLiaoTianPromptContent, "#0001");
     EXPECT_EQ(line->Host().GetInChildren<engine::Sprite>()->Depth(), 7);
 }
 
@@ -393,8 +393,8 @@ TEST_F(Displays, NamesShowTheRelationInActivitiesAndTheKillsElsewhere) {
     auto display = AddShown(1, {})->HUD;
     for (const auto& c : cases) {
         display->UIHUDFix->_labelName->SetColor(Color::White);
-        display->SetNameColorByKillValue(c.kills, c.risk, c.scene);
-        display->SetNameColor(c.relation, c.scene);
+        display->Tell(&UIHUDFix::SetNameColorByKillValue, c.kills, c.risk, c.scene);
+        display->Tell(&UIHUDFix::SetNameColor, c.relation, c.scene);
         EXPECT_EQ(display->UIHUDFix->_labelName->Color(), c.color) << c.scene << " " << c.kills;
     }
 }
@@ -420,7 +420,7 @@ TEST_F(Displays, NumbersAreShownByTheirKindOnLabelsThatAreUsedAgain) {
 TEST_F(Displays, MadeWhileAPanelHidesThemKeepTheHealthAndGatherNoNumbers) {
     Layer->SetActive(false);
     auto display = AddShown(1, {})->HUD;
-    display->SetHp(0.25f);
+    display->Tell(&UIHUDFix::SetHp, 0.25f);
     for (int hit = 0; hit < 10; ++hit) {
         display->AddFloatText(UIHUDFloatType::BeHit, hit, nullptr);
         Step(11);

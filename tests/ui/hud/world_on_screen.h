@@ -5,7 +5,6 @@
 
 #include "core/time_manager.h"
 #include "engine/assets/instantiate.h"
-#include "engine/cameras/camera.h"
 #include "engine/input/input.h"
 #include "engine/widgets/event_camera.h"
 #include "engine/widgets/label.h"
@@ -13,8 +12,7 @@
 #include "engine/widgets/sprite.h"
 #include "engine/widgets/widget_root.h"
 #include "exposed.h"
-#include "tables/records/table_define.h"
-#include "tables/records/txt_info.h"
+#include "tests/support/cameras.h"
 #include "tests/support/content.h"
 #include "tests/support/scripts.h"
 #include "tests/support/tables.h"
@@ -38,38 +36,15 @@ struct WorldOnScreen : testing::Test, WorldOfActors {
         root->SetLayer(widgets);
         root->Survive();
         root->Add<engine::WidgetRoot>();
-        auto camera = root->Add<engine::Camera>();
-        camera->Depth = 1;
-        camera->Orthographic = true;
-        camera->OrthographicSize = 1;
-        camera->Near = -10;
-        camera->SetLayerMask(1u << widgets);
+        AddWidgetCamera(root, widgets);
         root->Add<engine::EventCamera>();
         Layer = engine::SceneObject::Create("Displays", &root->Placement());
         Layer->Add<engine::Panel>();
         Layer->Add<RootUIHUD>();
         Scene->SetMainCamera();
         Shell->Add<CTimeManager>()->SetCurrentTime(1000);
-
-        RunScript(R"lua(
-            calls = {}
-            function Record(name)
-                return function(...) calls[#calls + 1] = name .. "(" .. table.concat({...}, ",") .. ")" end
-            end
-        )lua");
+        LetScriptsRecord();
     }
-
-    static void Define(int id, const std::string& value) {
-        CTableDefine row;
-        row.DefineID = id;
-        row.DefineContent = value;
-        AddRow(row);
-    }
-    static void AddText(int id, const std::string& text) {
-        AddRow(TxtInfo{.m_Id = id, .m_originalStr = text, .CnStr = text});
-    }
-    // What the scripts have recorded since the last time.
-    static std::string TakeCalls() { return RunScript("local c = calls calls = {} return table.concat(c, ' ')"); }
 
     Object Show(const std::string& json) { return engine::AddChild(&Layer->Placement(), MakeTemplate(json, "T")); }
 

@@ -3,7 +3,6 @@
 #include "engine/input/input.h"
 #include "engine/widgets/event_listener.h"
 #include "engine/widgets/label.h"
-#include "tables/records/txt_info.h"
 #include "tests/support/content.h"
 #include "tests/support/game_shell.h"
 #include "tests/support/scripts.h"
@@ -24,7 +23,7 @@ struct HoldToTalk : testing::Test, GameShell {
             "initparams": {"taiwan": {"appId": 12, "appKey": "k", "server": "udp://here", "speech": "False"}},
             "timeout": {"applymessage": 5000, "uploadrecord": 5000, "downloadrecord": 5000, "jointeamroom": 5000,
                         "quitroom": 5000, "speech": 5000}})"}});
-        AddRow(TxtInfo{.m_Id = 1220, .m_originalStr = "{0} left", .CnStr = "{0} left"});
+        AddText(1220, "{0} left");
         RunScript(R"lua(
             heard = ""
             ChatVoiceManager = {VoiceUploadingTips = function() heard = heard .. "tip " end}

@@ -6,7 +6,6 @@
 #include "engine/widgets/picture.h"
 #include "engine/widgets/sprite.h"
 #include "tables/records/alta_info.h"
-#include "tables/records/txt_info.h"
 #include "tests/engine/window/whole_picture.h"
 #include "tests/support/tables.h"
 #include "ui/widgets/emoji_component.h"
@@ -108,7 +107,7 @@ TEST_F(WidgetPictures, APressedButtonIsDarker) {
 }
 
 TEST_F(WidgetPictures, AnEmojiStandsBetweenTheWords) {
-    AddRow(TxtInfo{.m_Id = 1, .m_originalStr = "#0001", .CnStr = "#0001"});
+    AddText(1, "#0001");
     AddRow(CFace{.Id = 1, .MemberNum = 1, .PictureStart = 5});
     auto label = AddWidget<engine::Label>(&m_Root->Placement(), {}, 400, 60);
     label->SetFontSize(50);

@@ -7,7 +7,6 @@
 #include "core/events.h"
 #include "engine/widgets/event_listener.h"
 #include "engine/widgets/label.h"
-#include "tables/records/txt_info.h"
 #include "tests/support/panels.h"
 #include "ui/load_prompt_manager.h"
 #include "update/on_demand/web_bundle_download_panel.h"
@@ -74,9 +73,6 @@ class WebBundlePrompt : public testing::Test, protected PanelShell {
     }
     static std::string TextOf(const Ref<SceneObject>& panel, const char* path) {
         return panel->Find(path)->Get<engine::Label>()->Text();
-    }
-    static void AddText(int id, const std::string& text) {
-        AddRow(TxtInfo{.m_Id = id, .m_originalStr = text, .CnStr = text});
     }
 
     Ref<CWebBundleManager> Bundles = Assets->WebBundleManager;

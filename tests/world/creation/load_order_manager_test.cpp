@@ -6,7 +6,6 @@
 #include "tables/records/effect_info.h"
 #include "tables/records/filmdata_info.h"
 #include "tables/records/model_res_info.h"
-#include "tables/records/table_define.h"
 #include "tests/support/game_shell.h"
 #include "tests/support/tables.h"
 #include "world/creation/pool_manage.h"
@@ -97,10 +96,7 @@ TEST_F(LoadOrderManager, APassWithNothingToCreateEndsAtOnce) {
 TEST_F(LoadOrderManager, WhatItCreatesLiesReadyInThePools) {
     Install({"AllPrefabs/Effect/Fire", "AllPrefabs/Npc/Wolf", "AllPrefabs/Npc/Hero", "AllPrefabs/Plot/A/A",
              "AllPrefabs/Other/Bullet/Ball", "AllPrefabs/Item/Chest"});
-    CTableDefine bullet;
-    bullet.DefineID = 9;
-    bullet.DefineContent = "Ball";
-    ::AddRow(bullet);
+    Define(9, "Ball");
     EffectInfo effect;
     effect.Id = 1;
     effect.EffectName = "Fire";

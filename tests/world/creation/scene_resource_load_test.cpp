@@ -5,7 +5,6 @@
 #include "engine/base/date_time.h"
 #include "engine/members/type_of.h"
 #include "net/byte_buffer.h"
-#include "tables/records/table_define.h"
 #include "tests/support/game_shell.h"
 #include "tests/support/log_recorder.h"
 #include "tests/support/scripts.h"
@@ -189,10 +188,7 @@ TEST_F(SceneResourceLoad, TellsWhatAWorldObjectIs) {
 }
 
 TEST_F(SceneResourceLoad, TheConstantsSetTheSpeeds) {
-    CTableDefine speed;
-    speed.DefineID = 3333;
-    speed.DefineContent = "2";
-    AddRow(speed);
+    Define(3333, "2");
     DataTableManager::Instance().OnFinishLoadTable();
     Add({"a", "b", "c", "d", "e", "f"});
     Queue->SetLoadSpeed(Speed::TypeLow);

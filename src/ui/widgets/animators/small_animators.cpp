@@ -59,6 +59,5 @@ void CUIEffectShowState::Start() {
 
 void CUIEffectShowState::OnEnable() {
     if (m_bFirstUse || !m_bStateHide) return;
-    CancelCalls("SetHide");
-    CallAfter("SetHide", m_fHideTime);
+    RestartCall("SetHide", m_fHideTime);
 }
