@@ -133,6 +133,14 @@ struct ComponentClass {
 
 namespace detail {
 template <class T>
+concept NamesSwitch = requires {
+    T::HasSwitch;
+};
+template <class T>
+concept NamesOnePerObject = requires {
+    T::OnePerObject;
+};
+template <class T>
 constexpr int LateRankOf() {
     if constexpr (requires { T::LateRank; })
         return T::LateRank;
@@ -168,9 +176,9 @@ const ComponentClass& ComponentClassOf() {
                                      fixed,
                                      triggers,
                                      notices,
-                                     update || late || fixed || other || requires { T::HasSwitch; },
+                                     update || late || fixed || other || detail::NamesSwitch<T>,
                                      detail::LateRankOf<T>(),
-                                     requires { T::OnePerObject; }};
+                                     detail::NamesOnePerObject<T>};
     return info;
 }
 
