@@ -1,7 +1,10 @@
 """Makes what the sample world shows and plays: python3 sample/making
 
-Run it after a change in this folder, and commit what it wrote. The build does not need it.
+Run it after a change in this folder, and commit what it wrote. The build does not need it. With --check it only tells
+which files would change.
 """
+import sys
+
 import bag
 import company
 import console
@@ -14,6 +17,7 @@ import panels
 import scenes
 import shapes
 import story
+from files import CHANGED
 
 shapes.make()
 scenes.make()
@@ -27,3 +31,5 @@ displays.make()
 effects.make()
 maps.make()
 main_screen.make()
+if CHANGED:
+    sys.exit("Run python3 sample/making, which would change:\n" + "\n".join(CHANGED))

@@ -1,5 +1,5 @@
 """Lays out the bag, and the popup of the combat power."""
-from panels import PAPER, button, icon, label, panel, plate, thing
+from panels import PAPER, button, icon, label, panel, plate, thing, touchable
 
 GOLD, GREEN, RED = (1, .8, .3, 1), (.4, .9, .5, 1), (.95, .4, .35, 1)
 WIDTH, LINE, LINES = 520, 72, 6
@@ -11,8 +11,8 @@ def potions():
 
 
 def cell():
-    return thing("Cell", 0, 0, [plate(WIDTH, LINE, 3, (.98, .93, .8, 1)), {"class": "BoxCollider", "Size": (WIDTH, LINE, 1)},
-                                {"class": "UIListCell"}], [
+    return thing("Cell", 0, 0, [
+        plate(WIDTH, LINE, 3, (.98, .93, .8, 1)), touchable(WIDTH, LINE), {"class": "UIListCell"}], [
         icon("Icon", "stone", -220, 0, 48), label("Name", "", -25, 13, 320, 22), label("Hint", "", -25, -15, 320, 16),
         label("Count", "", 195, 0, 110, 20)], active=False)
 
@@ -21,9 +21,10 @@ def bag():
     """The figure stands in the left half."""
     window = thing("Window", 280, 20, [
         {"class": "Panel", "Depth": 151, "Clipping": "Hard", "BaseRegion": (0, 0, WIDTH, LINE * (LINES + .5))}], [
-        thing("List", 0, 0, [{"class": "UIListView", "clickToSelect": False, "m_CellTemplates": ["BagPanel/Window/Cell"]}]), cell()])
+        thing("List", 0, 0, [
+            {"class": "UIListView", "clickToSelect": False, "m_CellTemplates": ["BagPanel/Window/Cell"]}]), cell()])
     panel("BagPanel", 150, [
-        thing("Background", 280, 0, [plate(580, 680), {"class": "BoxCollider", "Size": (580, 680, 1)}]),
+        thing("Background", 280, 0, [plate(580, 680), touchable(580, 680)]),
         label("Title", "背包 Bag", 280, 295, 400, 36), window, label("Money", "", 280, -240, 520, 22),
         button("Close", "关闭 Close", 280, -295, 220, 56)])
 
@@ -34,17 +35,21 @@ def power():
 
     def change(name, color, rise):
         made = label(name, "", 0, 0, 120, 32, color, Effect="Outline")
-        made["components"] += [{"class": "AlphaTween", "From": 1, "To": 0, "Duration": 1, "enabled": False},
-                               {"class": "CTweenPositionEx", "from": (0, 0, 0), "to": (0, rise, 0), "Duration": 1, "enabled": False}]
+        made["components"] += [
+            {"class": "AlphaTween", "From": 1, "To": 0, "Duration": 1, "enabled": False},
+            {"class": "CTweenPositionEx", "from": (0, 0, 0), "to": (0, rise, 0), "Duration": 1, "enabled": False}]
         return made
     fields = {"m_tableComp": root + "Power/Change", "m_ZhanLiSprite": root + "Power/Title", "m_WaitTime": 1.5,
               "NumObjs": [root + "Power/Digit%d" % place for place in range(len(digits))]}
     for name, label_field, way in (("Up", "m_Highlabel", "high"), ("Down", "m_Lowlabel", "low")):
-        fields.update(dict.fromkeys((label_field, "m_%sAlpha" % way, "m_%sPosition" % way), root + "Power/Change/Place/" + name))
-    title = thing("Title", -200, 0, [{**plate(200, 48, 5), "LeftAnchor": {"Relative": 0, "Offset": -210}, "RightAnchor": {"Relative": 0, "Offset": -10}}],
-                  [label("Text", "战力 Power", 0, 0, 190, 26)])
-    panel("FightValueShowPanel", 300, [thing("Power", -130, 262, [], digits + [title, thing("Change", 40, 22, [{"class": "TableLayout"}], [
-        thing("Place", 0, 0, [], [change("Up", GREEN, 40), change("Down", RED, -40)])])])], [{"class": "CFightValueShow", **fields}])
+        place = root + "Power/Change/Place/" + name
+        fields.update(dict.fromkeys((label_field, "m_%sAlpha" % way, "m_%sPosition" % way), place))
+    anchors = {side + "Anchor": {"Relative": 0, "Offset": offset} for side, offset in (("Left", -210), ("Right", -10))}
+    title = thing("Title", -200, 0, [{**plate(200, 48, 5), **anchors}], [label("Text", "战力 Power", 0, 0, 190, 26)])
+    changes = thing("Change", 40, 22, [{"class": "TableLayout"}], [
+        thing("Place", 0, 0, [], [change("Up", GREEN, 40), change("Down", RED, -40)])])
+    panel("FightValueShowPanel", 300, [thing("Power", -130, 262, [], digits + [title, changes])],
+          [{"class": "CFightValueShow", **fields}])
 
 
 def make():

@@ -1,18 +1,22 @@
 """Lays out the panels for playing with others, the world map and the settings."""
 from files import write_json
-from panels import PAPER, bar, button, dialog, in_corner, label, plate, text_input, thing
+from panels import PAPER, bar, button, dialog, in_corner, label, plate, text_input, thing, touchable
 
-MENU = {"Team": "队伍 Team", "Chat": "聊天 Chat", "Mail": "邮件 Mail", "Auction": "拍卖 Auction", "Map": "地图 Map", "Settings": "设置 Settings"}
+MENU = {"Team": "队伍 Team", "Chat": "聊天 Chat", "Mail": "邮件 Mail", "Auction": "拍卖 Auction", "Map": "地图 Map",
+        "Settings": "设置 Settings"}
 
 
 def menu():
     """On the main screen, beside the minimap."""
-    buttons = [button(name, text, -302 + 96 * (i % 3), 20 - 42 * (i // 3), 92, 38) for i, (name, text) in enumerate(MENU.items())]
+    buttons = [button(name, text, -302 + 96 * (i % 3), 20 - 42 * (i // 3), 92, 38)
+               for i, (name, text) in enumerate(MENU.items())]
     for made in buttons:
         made["children"][0]["components"][0].update(FontSize=14, Width=88, MostLines=1)
-    follows = thing("Following", 0, -170, [{"class": "CTeamFollowEffect", "TextId": 1221, "Space": 1, "m_Label": "Main/Following/Text"}], [
+    follows = thing("Following", 0, -170, [
+        {"class": "CTeamFollowEffect", "TextId": 1221, "Space": 1, "m_Label": "Main/Following/Text"}], [
         label("Text", "", 0, 0, 400, 22, PAPER, Effect="Outline")], active=False)
-    return [in_corner("Main", "Right", "Top", 10, thing("Company", 520, 310, [{"class": "Widget", "Width": 220, "Height": 80}], buttons)), follows]
+    made = thing("Company", 520, 310, [{"class": "Widget", "Width": 220, "Height": 80}], buttons)
+    return [in_corner("Main", "Right", "Top", 10, made), follows]
 
 
 def window(name, width, height, title, children):
@@ -26,7 +30,8 @@ def bound(target, method):
 def chat_line(number):
     text = label("Text", "", -330, 0, 660, 22, Pivot="Left", ReadsMarks=False, MostLines=1)
     text["components"].append({"class": "EmojiComponent", "m_EmojiSize": (22, 22)})
-    return thing("Line%d" % number, 0, 190 - 42 * number, [plate(680, 38, 2, (.95, .93, .88, 1)), {"class": "BoxCollider", "Size": (680, 38, 1)}], [text])
+    return thing("Line%d" % number, 0, 190 - 42 * number, [
+        plate(680, 38, 2, (.95, .93, .88, 1)), touchable(680, 38)], [text])
 
 
 def recorder():
@@ -42,14 +47,16 @@ def recorder():
 def chat():
     window("Chat", 740, 540, MENU["Chat"], [chat_line(i) for i in range(1, 6)] + [
         text_input("Input", "", -90, -85, "Chat", 500), button("Send", "发送 Send", 255, -85, 170, 56),
-        button("Emoji", "表情 Emoji", -200, -152, 200, 56), button("Talk", "按住说话 Hold to talk", 130, -152, 380, 56), recorder()])
+        button("Emoji", "表情 Emoji", -200, -152, 200, 56),
+        button("Talk", "按住说话 Hold to talk", 130, -152, 380, 56), recorder()])
 
 
 def auction():
     search = text_input("Search", "", 0, 110, "AuctionBuy")
     search["components"][-1]["Changed"] = bound("AuctionBuy/Search#CSearchInput", "OnChange")
     search["components"].append({"class": "CSearchInput", "m_SearchInput": "AuctionBuy/Search"})
-    window("AuctionBuy", 560, 540, MENU["Auction"], [label("Hint", "搜索 Search, as for: Bamboo", 0, 165, 500, 22), search] + [
+    hint = label("Hint", "搜索 Search, as for: Bamboo", 0, 165, 500, 22)
+    window("AuctionBuy", 560, 540, MENU["Auction"], [hint, search] + [
         label("Found%d" % i, "", 0, 90 - 48 * i, 500, 24) for i in range(1, 6)])
 
 
@@ -57,20 +64,24 @@ def world_map():
     root = "WorldMapPanel/Map"
     # The table "mapdate" gives the picture this size, and puts the ground's middle into its middle.
     picture = thing("Map", 0, 0, [
-        {"class": "Picture", "Width": 450, "Height": 450, "Depth": 2}, {"class": "BoxCollider", "Size": (300, 300, 1)},
-        {"class": "CSceneMap", "m_SceneMapTexture": root, "m_SpriteSelf": root + "/Self", "m_CurrentPos": "WorldMapPanel/Place"}], [
+        {"class": "Picture", "Width": 450, "Height": 450, "Depth": 2}, touchable(300),
+        {"class": "CSceneMap", "m_SceneMapTexture": root, "m_SpriteSelf": root + "/Self",
+         "m_CurrentPos": "WorldMapPanel/Place"}], [
         thing("Corner", 150, 150, []),
-        thing("Self", 0, 0, [{"class": "Sprite", "Atlas": "AllPrefabs/Atlases/Battle.prefab", "SpriteName": "arrow", "Width": 20, "Height": 20, "Depth": 4}])])
+        thing("Self", 0, 0, [{"class": "Sprite", "Atlas": "AllPrefabs/Atlases/Battle.prefab", "SpriteName": "arrow",
+                              "Width": 20, "Height": 20, "Depth": 4}])])
     window("WorldMapPanel", 560, 640, MENU["Map"], [
-        picture, label("Place", "", 0, -190, 400, 22, PAPER), label("Hint", "点地图前往 Click to walk there", 0, 190, 400, 22, PAPER)])
+        picture, label("Place", "", 0, -190, 400, 22, PAPER),
+        label("Hint", "点地图前往 Click to walk there", 0, 190, 400, 22, PAPER)])
 
 
 def settings():
     root = "PlayerSettingPanel"
     crowd = bar("Crowd", 0, -70, 380, root, (.5, .75, .6, 1))
     crowd["components"][0]["Changed"] = bound(root + "/Crowd#UISameScreenPlayer", "Change")
-    crowd["components"] += [{"class": "BoxCollider", "Size": (388, 40, 1)}, {"class": "UISameScreenPlayer", "m_UISlider": root + "/Crowd"}]
-    window(root, 560, 560, MENU["Settings"], [button(name, "", 0, 160 - 62 * i, 400, 54) for i, name in enumerate(("Music", "Camera", "Quality"))] + [
+    crowd["components"] += [touchable(388, 40), {"class": "UISameScreenPlayer", "m_UISlider": root + "/Crowd"}]
+    switches = [button(name, "", 0, 160 - 62 * i, 400, 54) for i, name in enumerate(("Music", "Camera", "Quality"))]
+    window(root, 560, 560, MENU["Settings"], switches + [
         label("CrowdText", "", 0, -30, 500, 24), crowd, button("Logout", "返回登录 Log out", 0, -150, 400, 54)])
 
 
@@ -78,12 +89,14 @@ def make():
     window("TeamPanel", 520, 400, MENU["Team"], [
         label("Leader", "", 0, 75, 460), button("Join", "", 0, 5, 320, 56), button("Follow", "", 0, -65, 320, 56)])
     window("MailPanel", 640, 420, MENU["Mail"], [
-        label("Subject", "", 0, 90, 580, 26), label("Text", "", 0, 30, 580, 22), button("Accept", "加入帮会 Join the guild", 0, -60, 380, 56)])
+        label("Subject", "", 0, 90, 580, 26), label("Text", "", 0, 30, 580, 22),
+        button("Accept", "加入帮会 Join the guild", 0, -60, 380, 56)])
     chat()
     auction()
     world_map()
     settings()
+    waits = ("applymessage", "uploadrecord", "downloadrecord", "jointeamroom", "quitroom", "speech")
     edition = {"appId": "0", "appKey": "0", "server": "udp://127.0.0.1:10001", "speech": "false"}
     write_json("resources/AllPrefabs/Configs/VoiceConfig.txt", {
         "initparams": {"taiwan": edition}, "max_message_length": 20000,
-        "timeout": dict.fromkeys(("applymessage", "uploadrecord", "downloadrecord", "jointeamroom", "quitroom", "speech"), 10000)})
+        "timeout": dict.fromkeys(waits, 10000)})

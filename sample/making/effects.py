@@ -41,7 +41,8 @@ def decal(name, look, size, height=.06, ahead=0):
 def aim_zones(name, color):
     ring, spot = material(name + "Ring", "Ring", color, .7), material(name + "Spot", "Spot", color, .45)
     fan = material(name + "Fan", "Spot", color, .45, "Engine/Sector")
-    shapes = {"Circle": [decal("Spot", spot, 2, .02), decal("OutOfReach", ring, 2, .02)], "Rectangle": [decal("Spot", spot, 1, .1, .5)]}
+    shapes = {"Circle": [decal("Spot", spot, 2, .02), decal("OutOfReach", ring, 2, .02)],
+              "Rectangle": [decal("Spot", spot, 1, .1, .5)]}
     for shape in ("Sector", "Circle", "Rectangle", "Reach"):
         root = name + shape
         reach = {"name": "Reach", "children": [decal("Ring", ring, 2, .01)]}
@@ -60,7 +61,8 @@ def aim_zones(name, color):
 def bullet(name, kind, shape, **fields):
     write_json(FOLDER + "Others/Bullet/%s.asset" % name, {
         "class": "BulletLib", "AttackType": "BULLET_ATTACK_TYPE_" + kind, "HitType": "BULLET_HIT_TYPE_" + shape,
-        "UnitBeHitEffectObj": {"EffctObjId": FLASH, "HitAudioId": HIT_SOUND, "bIsAssType": "ASS_OBJ_TYPE_BIRTH"}, **fields})
+        "UnitBeHitEffectObj": {"EffctObjId": FLASH, "HitAudioId": HIT_SOUND, "bIsAssType": "ASS_OBJ_TYPE_BIRTH"},
+        **fields})
 
 
 def bullets():
@@ -98,9 +100,11 @@ def make():
     particles("Ring", children=[decal("Ring", material("GoldRing", "Ring", GOLD), 2)], Loops=True)
     particles("Step", children=[decal("Ring", material("WhiteRing", "Ring"), 1, -.1)])
     particles("Glitter", GOLD, Loops=True, Rate=6, Shape="Sphere", Radius=.3, StartSpeed=.1, StartSize=.1, Gravity=-3)
-    particles("Mending", GREEN, Loops=True, Rate=25, Shape="Sphere", Radius=.7, StartSpeed=.1, StartSize=.12, Gravity=-6)
+    particles("Mending", GREEN, Loops=True, Rate=25, Shape="Sphere", Radius=.7, StartSpeed=.1, StartSize=.12,
+              Gravity=-6)
     particles("Wind", BLUE, Loops=True, Rate=150, StartSpeed=.6, StartSize=.35, StartLifetime=.15)
-    burst("Vines", (.1, .4, .2), 120, Shape="Box", BoxSize=(4.5, .2, 4.5), StartSpeed=0, StartSize=.3, Gravity=-8, Duration=.9, StartLifetime=.8)
+    burst("Vines", (.1, .4, .2), 120, Shape="Box", BoxSize=(4.5, .2, 4.5), StartSpeed=0, StartSize=.3, Gravity=-8,
+          Duration=.9, StartLifetime=.8)
     burst("Whirl", WHITE, 70, StartSpeed=8, StartSize=.22)
     burst("Healed", GREEN, 8, Shape="Sphere", Radius=.5, Gravity=-8, StartSize=.14)
     aim_zones("Blue", BLUE)

@@ -4,8 +4,8 @@ A look is a list of pieces for one slot. To add one, enter it in LOOKS and give 
 "changePos" is the slot's name. A new creature, mount or pair of wings is one more line in `make`.
 """
 from files import write_json
-from motions import (ARM, CALF, FOREARM, HAND, HEAD, HIPS, LEGS, SIDES, SPINE, THIGH, WING, WING_TIP, biped, biped_clips,
-                     quadruped, quadruped_clips, wing_clips, wing_pair)
+from motions import (ARM, CALF, FOREARM, HAND, HEAD, HIPS, LEGS, SIDES, SPINE, THIGH, WING, WING_TIP, biped,
+                     biped_clips, quadruped, quadruped_clips, wing_clips, wing_pair)
 from rigs import BALL, BOX, CONE, SKIRT, TUBE, ModelFile, piece
 from scenes import COLORS
 from shapes import write_picture
@@ -59,11 +59,13 @@ def hair(color, top):
 def clothes(coat, trim, trousers, length=.35):
     return [piece(SPINE, SKIRT, coat, (0, .17, 0), (.56, .46, .32), (0, 0, 180)),
             piece(HIPS, TUBE, trim, (0, .08, 0), (.42, .1, .27)),
-            piece(HIPS, SKIRT, coat, (0, .05 - length / 2, 0), (.62, length, .42))] + limbs(TUBE, .14, coat, "Skin", trousers, "Hair")
+            piece(HIPS, SKIRT, coat, (0, .05 - length / 2, 0), (.62, length, .42)),
+            *limbs(TUBE, .14, coat, "Skin", trousers, "Hair")]
 
 
 def sword(blade, length):
-    return [piece("WQ_gen", BOX, "Wood", (0, 0, 0), (.04, .04, .24)), piece("WQ_gen", BOX, "Gold", (0, 0, .12), (.05, .2, .04)),
+    return [piece("WQ_gen", BOX, "Wood", (0, 0, 0), (.04, .04, .24)),
+            piece("WQ_gen", BOX, "Gold", (0, 0, .12), (.05, .2, .04)),
             piece("WQ_gen", BOX, blade, (0, 0, .14 + length / 2), (.025, .08, length))]
 
 
@@ -73,7 +75,8 @@ def staff(top):
 
 
 def bamboo_spirit():
-    leaves = [piece(HEAD, CONE, "Leaf", (.16 * x, .5, .1 * z), (.2, .55, .06), (25 * z, 0, -30 * x)) for x, z in ((-1, 0), (1, 0), (0, -1))]
+    leaves = [piece(HEAD, CONE, "Leaf", (.16 * x, .5, .1 * z), (.2, .55, .06), (25 * z, 0, -30 * x))
+              for x, z in ((-1, 0), (1, 0), (0, -1))]
     knots = [piece(bone, TUBE, "Leaf", (0, 0, 0), (.46, .05, .46)) for bone in (SPINE, HEAD)]
     stem = [piece(bone, TUBE, "Bamboo", (0, middle, 0), (.4, length, .4))
             for bone, middle, length in ((HIPS, .02, .3), (SPINE, .2, .42), (HEAD, .16, .32))]
@@ -81,26 +84,32 @@ def bamboo_spirit():
 
 
 def water_sprite():
-    return ([piece(SPINE, BALL, "Water", (0, .1, 0), (1.3, 1.2, 1.2)), piece(HEAD, CONE, "Water", (0, .4, 0), (.65, .7, .65))]
+    return ([piece(SPINE, BALL, "Water", (0, .1, 0), (1.3, 1.2, 1.2)),
+             piece(HEAD, CONE, "Water", (0, .4, 0), (.65, .7, .65))]
             + eyes(SPINE, .25, .47, .2, .12, "White") + limbs(BALL, .24, "Blue", "White", "Blue", "Water"))
 
 
 def rock_giant():
-    return ([piece(SPINE, BALL, "Rock", (0, .15, 0), (1.15, .85, .85)), piece(HIPS, BOX, "Tile", (0, 0, 0), (.6, .3, .45)),
-             piece(HEAD, BOX, "Rock", (0, .18, .1), (.42, .34, .4)), piece(SPINE, BALL, "Leaf", (.25, .46, -.1), (.45, .2, .4))]
+    return ([piece(SPINE, BALL, "Rock", (0, .15, 0), (1.15, .85, .85)),
+             piece(HIPS, BOX, "Tile", (0, 0, 0), (.6, .3, .45)),
+             piece(HEAD, BOX, "Rock", (0, .18, .1), (.42, .34, .4)),
+             piece(SPINE, BALL, "Leaf", (.25, .46, -.1), (.45, .2, .4))]
             + eyes(HEAD, .2, .3, .1, .07, "Gold") + limbs(BOX, .3, "Rock", "Tile", "Rock", "Tile"))
 
 
 def horse(coat, mane):
-    pieces = [piece(HIPS, TUBE, coat, (0, 0, 0), (.6, 1.45, .56), (90, 0, 0)), piece(HIPS, BOX, "Red", (0, .2, -.05), (.5, .2, .5)),
+    pieces = [piece(HIPS, TUBE, coat, (0, 0, 0), (.6, 1.45, .56), (90, 0, 0)),
+              piece(HIPS, BOX, "Red", (0, .2, -.05), (.5, .2, .5)),
               piece("Bip001 Neck", SKIRT, coat, (0, .25, .12), (.3, .7, .4), (27, 0, 0)),
               piece("Bip001 Neck", BOX, mane, (0, .34, -.01), (.06, .62, .12), (27, 0, 0)),
               piece(HEAD, BOX, coat, (0, -.03, .15), (.2, .22, .5), (22, 0, 0)),
               piece("Tail", SKIRT, mane, (0, -.28, -.04), (.18, .6, .16))]
     for x in SIDES.values():
-        pieces += [piece(HEAD, CONE, coat, (.07 * x, .21, -.02), (.08, .16, .08)), piece(HEAD, BOX, "Hair", (.1 * x, .04, .12), (.02, .05, .05))]
+        pieces += [piece(HEAD, CONE, coat, (.07 * x, .21, -.02), (.08, .16, .08)),
+                   piece(HEAD, BOX, "Hair", (.1 * x, .04, .12), (.02, .05, .05))]
     for leg in LEGS:
-        pieces += [piece(leg, TUBE, coat, (0, -.2, 0), (.18, .54, .2)), piece(leg + " Lower", TUBE, coat, (0, -.19, 0), (.12, .42, .12)),
+        pieces += [piece(leg, TUBE, coat, (0, -.2, 0), (.18, .54, .2)),
+                   piece(leg + " Lower", TUBE, coat, (0, -.19, 0), (.12, .42, .12)),
                    piece(leg + " Lower", BOX, "Hair", (0, -.42, .01), (.13, .08, .15))]
     return pieces
 
@@ -109,8 +118,10 @@ def feathers(color, tips):
     pieces = []
     for side, x in SIDES.items():
         pieces.append(piece(WING % side, BOX, color, (.27 * x, .11, 0), (.62, .12, .05), (0, 0, 25 * x)))
-        pieces += [piece(WING % side, CONE, color, ((.12 + .17 * i) * x, -.22 + .06 * i, 0), (.26, .6, .04), (0, 0, 180 + 6 * i * x)) for i in range(3)]
-        pieces += [piece(WING_TIP % side, CONE, tips, ((.14 + .11 * i) * x, -.34 + .15 * i, 0), (.24, .8, .04), (0, 0, 180 + (22 + 25 * i) * x)) for i in range(3)]
+        pieces += [piece(WING % side, CONE, color, ((.12 + .17 * i) * x, -.22 + .06 * i, 0), (.26, .6, .04),
+                         (0, 0, 180 + 6 * i * x)) for i in range(3)]
+        pieces += [piece(WING_TIP % side, CONE, tips, ((.14 + .11 * i) * x, -.34 + .15 * i, 0), (.24, .8, .04),
+                         (0, 0, 180 + (22 + 25 * i) * x)) for i in range(3)]
     return pieces
 
 
@@ -167,8 +178,10 @@ def make():
 
     strikes, casts = biped_clips(), biped_clips(casts=True)
     player = walker() + [{"class": "SplineInterpolator"}]
-    figure("Swordsman", biped(), dressed("Face", "HairKnot", "BlueCoat", "IronSword"), "Person", strikes, player, "Player")
-    figure("Mage", biped(), dressed("Face", "HairTail", "WhiteRobe", "JadeStaff"), "Person", casts, player, "Player")
+    swordsman = dressed("Face", "HairKnot", "BlueCoat", "IronSword")
+    figure("Swordsman", biped(), swordsman, "Person", strikes, player, "Player")
+    mage = dressed("Face", "HairTail", "WhiteRobe", "JadeStaff")
+    figure("Mage", biped(), mage, "Person", casts, player, "Player")
     for look in LOOKS:
         figure(look, biped(), dressed(look), "Person")
 
@@ -177,8 +190,10 @@ def make():
     elder = face("White") + hair("White", "knot") + clothes("Grey", "Wood", "Grey", .6) + staff("Wood")
     figure("Elder", biped(.95), {"Body": elder}, "Person", on_foot, walker(), "Monster")
     figure("Bamboo", biped(.9), {"Body": bamboo_spirit()}, "Creature", on_foot, walker(), "Monster")
-    figure("Drop", biped(.65, shoulders=.66, stance=.22), {"Body": water_sprite()}, "Creature", on_foot, walker(1.4, .5), "Monster")
-    figure("Rock", biped(1.25, shoulders=.66, stance=.22), {"Body": rock_giant()}, "Creature", on_foot, walker(2.3, 1), "Monster")
+    for name, size, body, reach in (("Drop", .65, water_sprite(), (1.4, .5)), ("Rock", 1.25, rock_giant(), (2.3, 1))):
+        broad = biped(size, shoulders=.66, stance=.22)
+        figure(name, broad, {"Body": body}, "Creature", on_foot, walker(*reach), "Monster")
 
     figure("Horse", quadruped(), {"Body": horse("Earth", "Hair")}, "Creature", quadruped_clips(), walker(2.4, .7))
-    figure("Wings", wing_pair(), {"Feathers": feathers("White", "Water")}, "Person", wing_clips(), [{"class": "CPlayerWing"}])
+    figure("Wings", wing_pair(), {"Feathers": feathers("White", "Water")}, "Person", wing_clips(),
+           [{"class": "CPlayerWing"}])

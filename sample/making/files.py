@@ -2,12 +2,19 @@
 import json
 import os
 import re
+import sys
 
 ROOT = os.path.dirname(os.path.dirname(os.path.abspath(__file__)))
+# With --check nothing is written; these are the files that would change.
+CHECKS, CHANGED = "--check" in sys.argv, []
 
 
 def write(path, data):
     path = os.path.join(ROOT, path)
+    if CHECKS:
+        if not os.path.exists(path) or open(path, "rb").read() != data:
+            CHANGED.append(path)
+        return
     os.makedirs(os.path.dirname(path), exist_ok=True)
     with open(path, "wb") as file:
         file.write(data)

@@ -6,7 +6,7 @@ import story
 from bag import potions
 from files import write_json
 from maps import MARGIN, SIDE
-from panels import PAPER, bar, button, dialog, icon, in_corner, label, plate, thing
+from panels import PAPER, bar, button, dialog, icon, in_corner, label, panel, plate, thing, touchable
 from shapes import disc, line, write_picture
 
 ATLAS = "AllPrefabs/Atlases/Battle.prefab"
@@ -28,18 +28,17 @@ PICTURES = {
     "cut": drawn((235, 240, 245), sword),
     "sweep": drawn((255, 220, 120), lambda x, y: disc(x, y, 32, 36, 24) and not disc(x, y, 32, 46, 24)),
     "wind": drawn((150, 205, 255), lambda x, y: disc(x, y, 40, 24, 11) or line(x, y, 14, 50, 38, 26, 3)),
-    "vine": drawn((120, 230, 140), lambda x, y: 12 < y < 52 and any(abs(x - at - 3 * math.sin(y / 5)) < 2.5 for at in (20, 32, 44))),
+    "vine": drawn((120, 230, 140), lambda x, y: 12 < y < 52 and any(
+        abs(x - at - 3 * math.sin(y / 5)) < 2.5 for at in (20, 32, 44))),
     "mend": drawn((120, 230, 140), lambda x, y: line(x, y, 32, 16, 32, 48, 5) or line(x, y, 16, 32, 48, 32, 5)),
-    "dash": drawn((235, 240, 245), lambda x, y: any(line(x, 32 + abs(y - 32), at, 46, at + 14, 32, 3) for at in (17, 33))),
+    "dash": drawn((235, 240, 245), lambda x, y: any(
+        line(x, 32 + abs(y - 32), at, 46, at + 14, 32, 3) for at in (17, 33))),
 }
 
 
 def sprite(picture, size, depth, color=PAPER, **more):
-    return {"class": "Sprite", "Atlas": ATLAS, "SpriteName": picture, "Width": size, "Height": size, "Depth": depth, "Color": color, **more}
-
-
-def touchable(size):
-    return {"class": "BoxCollider", "Size": (size, size, 1)}
+    return {"class": "Sprite", "Atlas": ATLAS, "SpriteName": picture, "Width": size, "Height": size, "Depth": depth,
+            "Color": color, **more}
 
 
 def caption(name, text, x, y, width=200, size=18, **more):
@@ -47,7 +46,8 @@ def caption(name, text, x, y, width=200, size=18, **more):
 
 
 def corner(side, edge, distance, name, x, y, width, height, children, components=()):
-    return in_corner("Main", side, edge, distance, thing(name, x, y, [{"class": "Widget", "Width": width, "Height": height}, *components], children))
+    widget = {"class": "Widget", "Width": width, "Height": height}
+    return in_corner("Main", side, edge, distance, thing(name, x, y, [widget, *components], children))
 
 
 def player():
@@ -60,18 +60,21 @@ def player():
 
 
 def target():
-    return [thing("Target", 0, 310, [], [caption("Name", "", 0, 26, 400, 22), bar("Health", 0, 0, 300, "Main/Target", RED)], active=False)]
+    return [thing("Target", 0, 310, [], [
+        caption("Name", "", 0, 26, 400, 22), bar("Health", 0, 0, 300, "Main/Target", RED)], active=False)]
 
 
 def tips():
-    return [caption("Tip", "", 0, 200, 900, 26), thing("Seeking", 0, -200, [], [caption("Text", "寻路中 On the way", 0, 0, 400, 22)], active=False)]
+    return [caption("Tip", "", 0, 200, 900, 26),
+            thing("Seeking", 0, -200, [], [caption("Text", "寻路中 On the way", 0, 0, 400, 22)], active=False)]
 
 
 def joystick():
     root = "Main/Joystick"
     return [in_corner("Main", "Left", "Bottom", 20, thing("Joystick", -510, -220, [
         {"class": "Widget", "Width": 240, "Height": 240},
-        {"class": "CUIJoystick", "cursor": root + "/Knob", "cursorBG": root + "/Ring", "m_sprite": root + "/Field", "m_radius": 60, "m_stayRadius": 8}], [
+        {"class": "CUIJoystick", "cursor": root + "/Knob", "cursorBG": root + "/Ring", "m_sprite": root + "/Field",
+         "m_radius": 60, "m_stayRadius": 8}], [
         thing("Field", 0, 0, [sprite("disc", 200, 1, (.45, .5, .55, .3)), touchable(240)]),
         thing("Ring", 0, 0, [sprite("disc", 140, 2, SHADE)]), thing("Knob", 0, 0, [sprite("disc", 56, 3)]),
         caption("Keys", "W A S D", 0, -110)]))]
@@ -80,25 +83,29 @@ def joystick():
 def skill_button(name, text, x, y, size, picture="cut"):
     root = "Main/Skills/" + name
     return thing(name, x, y, [touchable(size), {
-        "class": "CUISkillComponent", "m_CoolDownEffect": "LABEL", "m_Icon": root + "/Icon", "m_CdLabel": root + "/Seconds",
-        "m_CdSprite": root + "/Clock", "m_TouchPosObject": root}], [
+        "class": "CUISkillComponent", "m_CoolDownEffect": "LABEL", "m_Icon": root + "/Icon",
+        "m_CdLabel": root + "/Seconds", "m_CdSprite": root + "/Clock", "m_TouchPosObject": root}], [
         thing("Background", 0, 0, [sprite("disc", size, 2, SHADE)]), thing("Icon", 0, 0, [sprite(picture, 64, 3)]),
-        thing("Clock", 0, 0, [sprite("disc", size, 4, (0, 0, 0, .6), Type="Filled", FillDirection="Radial", FillAmount=0)]),
+        thing("Clock", 0, 0, [
+            sprite("disc", size, 4, (0, 0, 0, .6), Type="Filled", FillDirection="Radial", FillAmount=0)]),
         caption("Seconds", "", 0, 0, size, 30), caption("Text", text, 0, -size / 2 - 6, 130, 15)])
 
 
 def skills():
     root = "Main/Skills/"
     aim = thing("Aim", 0, 0, [{
-        "class": "CUISkillTouch", "m_TransformDirectionCursor": root + "Aim/Knob", "m_TransformCursorBackground": root + "Aim/Ring",
-        "m_iDirectionRadius": 70, "m_ObjectCancelReleaseSkillButton": root + "Cancel"}], [
-        thing("Ring", 0, 0, [sprite("disc", 160, 11, (.35, .7, 1, .35))]), thing("Knob", 0, 0, [sprite("disc", 40, 12)])])
+        "class": "CUISkillTouch", "m_TransformDirectionCursor": root + "Aim/Knob",
+        "m_TransformCursorBackground": root + "Aim/Ring", "m_iDirectionRadius": 70,
+        "m_ObjectCancelReleaseSkillButton": root + "Cancel"}], [
+        thing("Ring", 0, 0, [sprite("disc", 160, 11, (.35, .7, 1, .35))]),
+        thing("Knob", 0, 0, [sprite("disc", 40, 12)])])
+    view = {"class": "CUIMainSkillView", "m_NormalSkill": root + "Attack", "m_RollSkill": root + "Roll",
+            "m_SkillTouch": root + "Aim", "m_ConfigurableSkills": [root + "Skill1", root + "Skill2"]}
     return [corner("Right", "Bottom", 20, "Skills", 490, -210, 280, 260, [
         skill_button("Attack", "攻击 Attack", 60, -50, 120), skill_button("Skill1", "瞄准 Drag to aim", -80, -70, 84),
         skill_button("Skill2", "回春 Mend", -55, 45, 84), skill_button("Roll", "闪避 Dash", 65, 85, 76, "dash"), aim,
-        thing("Cancel", 65, 210, [sprite("disc", 90, 2, RED), touchable(90)], [caption("Text", "取消 Cancel", 0, 0, 86, 15)])], [{
-            "class": "CUIMainSkillView", "m_NormalSkill": root + "Attack", "m_RollSkill": root + "Roll", "m_SkillTouch": root + "Aim",
-            "m_ConfigurableSkills": [root + "Skill1", root + "Skill2"]}])]
+        thing("Cancel", 65, 210, [sprite("disc", 90, 2, RED), touchable(90)], [
+            caption("Text", "取消 Cancel", 0, 0, 86, 15)])], [view])]
 
 
 def switch(name, text, x):
@@ -108,8 +115,8 @@ def switch(name, text, x):
 
 
 def buttons():
-    return [button("Bag", "背包 Bag", -210, -305, 130, 48), switch("Ride", "骑乘 Ride", -70), switch("Fly", "飞行 Fly", 70),
-            switch("Auto", "自动 Auto", 210)]
+    return [button("Bag", "背包 Bag", -210, -305, 130, 48), switch("Ride", "骑乘 Ride", -70),
+            switch("Fly", "飞行 Fly", 70), switch("Auto", "自动 Auto", 210)]
 
 
 def minimap():
@@ -118,17 +125,22 @@ def minimap():
     corner_of_window = (1 - window / size) / 2
     blips = {"Manster": (RED, 4, 8), "Boss": (RED, 1, 14), "NPC": (GOLD, 2, 8), "OtherPlayer": (BLUE, 3, 8)}
     names = {kind: ["%s%d" % (kind, i) for i in range(count)] for kind, (_, count, _) in blips.items()}
-    write_json("resources/AllPrefabs/Materials/Minimap.mat", {"shader": "Engine/Map", "properties": {"_Mask": "AllPrefabs/Textures/Spot.png"}})
+    material = "AllPrefabs/Materials/Minimap.mat"
+    write_json("resources/" + material, {
+        "shader": "Engine/Map", "properties": {"_Mask": "AllPrefabs/Textures/Spot.png"}})
+    radar = {
+        "class": "CRadarMap", "m_SpriteSelf": root + "/Self", "m_objectIcon": root + "/Map", "m_ObjectMoveParent": root,
+        "m_fMapScale": scale, "m_vecPosOff": (SIDE / 2 * scale, 0, SIDE / 2 * scale), "m_textureSize": (size, size),
+        "m_dist": window / 2 / scale - 2,
+        "m_vecUVOff": (corner_of_window, corner_of_window, window / size, window / size),
+        **{"m_ListTexture" + kind: [root + "/" + name for name in names[kind]] for kind in blips}}
     return [corner("Right", "Top", 10, "Minimap", 550, 270, 160, 160, [
         thing("Rim", 0, 0, [sprite("disc", window + 8, 1, SHADE)]), caption("Scene", "", 0, -94, 170, 16),
         thing("Turning", 0, 0, [], [
-            thing("Map", 0, 0, [{"class": "Picture", "Material": "AllPrefabs/Materials/Minimap.mat", "Width": size, "Height": size, "Depth": 2}]),
+            thing("Map", 0, 0, [{"class": "Picture", "Material": material, "Width": size, "Height": size, "Depth": 2}]),
             thing("Self", 0, 0, [sprite("arrow", 16, 4)])] + [
-            thing(name, 0, 0, [sprite("disc", blips[kind][2], 3, blips[kind][0])]) for kind in blips for name in names[kind]])], [{
-                "class": "CRadarMap", "m_SpriteSelf": root + "/Self", "m_objectIcon": root + "/Map", "m_ObjectMoveParent": root,
-                "m_fMapScale": scale, "m_vecPosOff": (SIDE / 2 * scale, 0, SIDE / 2 * scale), "m_textureSize": (size, size),
-                "m_dist": window / 2 / scale - 2, "m_vecUVOff": (corner_of_window, corner_of_window, window / size, window / size),
-                **{"m_ListTexture" + kind: [root + "/" + name for name in names[kind]] for kind in blips}}])]
+            thing(name, 0, 0, [sprite("disc", blips[kind][2], 3, blips[kind][0])])
+            for kind in blips for name in names[kind]])], [radar])]
 
 
 # Each gives a list of things.
@@ -149,10 +161,11 @@ PARTS = [
 def make():
     painters = list(PICTURES.values())
     write_picture("Battle", 64 * len(PICTURES), 64, lambda x, y: painters[int(x) // 64](x % 64, y), built_in=False)
-    write_json("resources/" + ATLAS, {"components": [{"class": "Atlas", "Texture": "AllPrefabs/Textures/Battle.png", "Sprites": [
-        {"Name": name, "X": 64 * i, "Y": 0, "Width": 64, "Height": 64} for i, name in enumerate(PICTURES)]}]})
-    write_json("resources/AllPrefabs/UI/Main.prefab", {"layer": "UI(2D)", "components": [{"class": "Panel", "Depth": 50}, {
-        "class": "CUIMain", "m_SkillView": "Main/Skills", "m_AutoFight": "Main/Auto", "m_AutoFightEffect": "Main/Auto/On",
-        "m_rideButton": "Main/Ride", "m_rideButtonSelect": "Main/Ride/On", "m_WingFly": "Main/Fly", "m_flyButtonSelect": "Main/Fly/On",
-        "m_autoSeekEffect": "Main/Seeking"}], "children": [made for part in PARTS for made in part()]})
+    write_json("resources/" + ATLAS, {"components": [{
+        "class": "Atlas", "Texture": "AllPrefabs/Textures/Battle.png", "Sprites": [
+            {"Name": name, "X": 64 * i, "Y": 0, "Width": 64, "Height": 64} for i, name in enumerate(PICTURES)]}]})
+    panel("Main", 50, [made for part in PARTS for made in part()], [{
+        "class": "CUIMain", "m_SkillView": "Main/Skills", "m_AutoFight": "Main/Auto",
+        "m_AutoFightEffect": "Main/Auto/On", "m_rideButton": "Main/Ride", "m_rideButtonSelect": "Main/Ride/On",
+        "m_WingFly": "Main/Fly", "m_flyButtonSelect": "Main/Fly/On", "m_autoSeekEffect": "Main/Seeking"}])
     dialog("PlayerRevivePanel", 160, 520, 200, "你倒下了 You have fallen", [button("Revive", "复活 Get up", 0, -40)])

@@ -20,8 +20,9 @@ def footprints(things, x=0, z=0, turn=0):
         renderer = thing["components"][0]
         if "Mesh" not in renderer:
             continue
+        rounded = any(name in renderer["Mesh"] for name in ("Ball", "Pillar"))
 
-        def covers(px, pz, dx=dx, dz=dz, size=thing["scale"], is_round=any(n in renderer["Mesh"] for n in ("Ball", "Pillar"))):
+        def covers(px, pz, dx=dx, dz=dz, size=thing["scale"], is_round=rounded):
             u = ((px - x) * math.cos(turn) - (pz - z) * math.sin(turn) - dx) / size[0]
             v = ((px - x) * math.sin(turn) + (pz - z) * math.cos(turn) - dz) / size[2]
             return (math.hypot(u, v) if is_round else max(abs(u), abs(v))) < .5
@@ -39,9 +40,11 @@ def write_map(name, ground, shapes):
 
 
 def write_grid(name, shapes):
-    free = [not any(solid and covers(x + .5, z + .5) for covers, _, solid in shapes) for z in range(SIDE) for x in range(SIDE)]
+    free = [not any(solid and covers(x + .5, z + .5) for covers, _, solid in shapes)
+            for z in range(SIDE) for x in range(SIDE)]
     bits = sum(bit << i for i, bit in enumerate(free)).to_bytes(len(free) // 8, "little")
-    write("resources/AllPrefabs/Configs/SceneData/%s.bytes" % name, struct.pack("<ffiifi", 0, 0, SIDE, SIDE, 1, len(bits)) + bits + bytes(4))
+    head = struct.pack("<ffiifi", 0, 0, SIDE, SIDE, 1, len(bits))
+    write("resources/AllPrefabs/Configs/SceneData/%s.bytes" % name, head + bits + bytes(4))
 
 
 def make():

@@ -79,31 +79,37 @@ def biped_clips(casts=False):
     rest = pose()
     lunge = {"legs": (35, -25), "knees": (35, 10), "shift": (0, -.09, .18)}
     crouch = pose(shift=(0, -.3, 0), spine=(30, 0, 0), arms=(-25, -25), legs=(65, 65), knees=(100, 100))
-    stretched = pose(shift=(0, .3, 0), spine=(-12, 0, 0), head=-15, arms=(165, 165), spread=15, wrist=150 if casts else 60, knees=(10, 50))
-    struck = pose(shift=(0, -.04, -.16), spine=(-28, 0, 0), head=-25, arms=(35, 35), spread=35, legs=(25, -8), knees=(15, 15))
+    stretched = pose(shift=(0, .3, 0), spine=(-12, 0, 0), head=-15, arms=(165, 165), spread=15,
+                     wrist=150 if casts else 60, knees=(10, 50))
+    struck = pose(shift=(0, -.04, -.16), spine=(-28, 0, 0), head=-25, arms=(35, 35), spread=35, legs=(25, -8),
+                  knees=(15, 15))
     lying = pose(shift=(0, -.74, -.5), hips=(-90, 0, 0), spread=55, elbows=(0, 0), wrist=80, straddle=12)
-    hover = lambda s, c: pose(shift=(0, .1 + .06 * s, 0), spine=(6, 0, 0), spread=24 + 5 * c, legs=(22, -6), knees=(55, 20))
+    hover = lambda s, c: pose(shift=(0, .1 + .06 * s, 0), spine=(6, 0, 0), spread=24 + 5 * c, legs=(22, -6),
+                              knees=(55, 20))
     gather = lambda s, c: {**crouch, **{ARM % side: (-60 + 18 * s * x, 0, 0) for side, x in SIDES.items()}}
     raised = pose(spine=(-10, 25, 0), arms=(25, 165), elbows=(40, 35))
     cut = pose(spine=(24, -25, 0), arms=(-30, 50), elbows=(20, 0), wrist=55, **lunge)
     drawn = pose(spine=(0, 50, 0), arms=(50, -25), elbows=(30, 85), wrist=60)
     thrust = pose(spine=(10, -35, 0), arms=(-30, 95), elbows=(20, 0), wrist=85, **lunge)
     pushed = pose(spine=(10, 0, 0), arms=(90, 85), spread=0, elbows=(0, 0), wrist=100, **lunge)
+    blow = pushed if casts else cut
     whirl = [(.15 + .175 * i, pose(hips=(0, -90 * i, 0), spread=85, elbows=(0, 0), wrist=85)) for i in range(5)]
+    conjure = [(.25, crouch), (.5, stretched), (.8, stretched)]
     return {
         "idle": cycle(2.4, lambda s, c: pose(shift=(0, .012 * s - .012, 0), spine=(2 * s, 0, 0), spread=9 + 3 * s)),
         "walk": stride(1, 24, 3),
         "run": stride(.6, 48, 14),
-        "attack1": clip(.6, (0, rest), (.22, raised), (.42, pushed if casts else cut), (.65, pushed if casts else cut), (1, rest)),
+        "attack1": clip(.6, (0, rest), (.22, raised), (.42, blow), (.65, blow), (1, rest)),
         "attack2": clip(.6, (0, rest), (.22, drawn), (.42, thrust), (.65, thrust), (1, rest)),
-        "skill1": clip(.9, (0, rest), (.15, crouch), (.35, stretched), (.5, pushed if casts else cut), (.75, pushed if casts else cut), (1, rest)),
-        "skill2": clip(1, (0, rest), *([(.25, crouch), (.5, stretched), (.8, stretched)] if casts else whirl), (1, rest)),
+        "skill1": clip(.9, (0, rest), (.15, crouch), (.35, stretched), (.5, blow), (.75, blow), (1, rest)),
+        "skill2": clip(1, (0, rest), *(conjure if casts else whirl), (1, rest)),
         **{attack + "_back": clip(.2, (0, rest), (1, rest)) for attack in ("attack1", "attack2")},
         "dash": clip(.4, (0, rest), (.2, pose(spine=(40, 0, 0), arms=(-50, -50), **lunge)), (.8, crouch), (1, rest)),
         "hit": clip(.4, (0, rest), (.25, struck), (1, rest)),
         "fall": clip(.5, (0, rest), (.25, struck), (1, lying)),
         "rise": clip(.7, (0, lying), (.55, crouch), (1, rest)),
-        "death": clip(1.2, (0, rest), (.15, struck), (.35, {**struck, "shift": (0, -.2, -.25)}), (.65, lying), (1, lying)),
+        "death": clip(1.2, (0, rest), (.15, struck), (.35, {**struck, "shift": (0, -.2, -.25)}), (.65, lying),
+                      (1, lying)),
         "birth": clip(1, (0, crouch), (.55, stretched), (1, rest)),
         "caiji01": clip(.3, (0, rest), (1, gather(0, 1))),
         "caiji02": cycle(.8, gather),
@@ -112,8 +118,9 @@ def biped_clips(casts=False):
         "ride_run": in_saddle(.5, 22, .04),
         "fly01": clip(.8, (0, rest), (.3, crouch), (.65, stretched), (1, hover(0, 1))),
         "flyidle01": cycle(1.6, hover),
-        "fly02": cycle(1, lambda s, c: pose(shift=(0, .15 + .04 * s, 0), hips=(60, 0, 0), head=-45, arms=(-20, -20), spread=28,
-                                            wrist=80, legs=(6 * s, -6 * s), knees=(15, 30))),
+        "fly02": cycle(1, lambda s, c: pose(
+            shift=(0, .15 + .04 * s, 0), hips=(60, 0, 0), head=-45, arms=(-20, -20), spread=28, wrist=80,
+            legs=(6 * s, -6 * s), knees=(15, 30))),
         "fly03": clip(.7, (0, hover(0, 1)), (.55, crouch), (1, rest)),
     }
 
@@ -139,7 +146,8 @@ def quadruped(size=1):
 def quadruped_clips():
     """A mount plays the clip of the same name as its rider."""
     def gallop(s, c):
-        made = {"shift": (0, .07 * s, 0), HIPS: (5 * c, 0, 0), "Bip001 Neck": (14 - 8 * c, 0, 0), "Tail": (55 + 12 * s, 0, 0)}
+        made = {"shift": (0, .07 * s, 0), HIPS: (5 * c, 0, 0), "Bip001 Neck": (14 - 8 * c, 0, 0),
+                "Tail": (55 + 12 * s, 0, 0)}
         for leg, (x, z) in LEGS.items():
             way = 1 if z > 0 else -1
             made[leg] = (way * (-42 * s + 60 * x * c), 0, 0)

@@ -16,8 +16,8 @@ def thing(name, x, y, components, children=(), **more):
 
 
 def label(name, text, x, y, width=400, size=28, color=INK, **more):
-    return thing(name, x, y, [{"class": "Label", "Text": text, "Width": width, "Height": int(size * 1.4), "FontSize": size,
-                               "Color": color, "Depth": 10, **more}])
+    return thing(name, x, y, [{"class": "Label", "Text": text, "Width": width, "Height": int(size * 1.4),
+                               "FontSize": size, "Color": color, "Depth": 10, **more}])
 
 
 def icon(name, picture, x, y, size, depth=5):
@@ -26,33 +26,40 @@ def icon(name, picture, x, y, size, depth=5):
 
 
 def plate(width, height, depth=0, color=PAPER):
-    return {"class": "Sprite", "Atlas": ATLAS, "SpriteName": "plate", "Type": "Sliced", "Width": width, "Height": height,
-            "Depth": depth, "Color": color}
+    return {"class": "Sprite", "Atlas": ATLAS, "SpriteName": "plate", "Type": "Sliced", "Width": width,
+            "Height": height, "Depth": depth, "Color": color}
+
+
+def touchable(width, height=None):
+    """A square unless it has a height of its own."""
+    return {"class": "BoxCollider", "Size": (width, height or width, 1)}
 
 
 def button(name, text, x, y, width=220, height=64, depth=5):
-    return thing(name, x, y, [plate(width, height, depth, (.98, .86, .6, 1)), {"class": "BoxCollider", "Size": (width, height, 1)}],
+    return thing(name, x, y, [plate(width, height, depth, (.98, .86, .6, 1)), touchable(width, height)],
                  [label("Text", text, 0, 0, width - 20, Depth=depth + 5)])
 
 
 def text_input(name, text, x, y, root, width=360):
     shown = "%s/%s/Text" % (root, name)
-    return thing(name, x, y, [plate(width, 56, 5), {"class": "BoxCollider", "Size": (width, 56, 1)},
+    return thing(name, x, y, [plate(width, 56, 5), touchable(width, 56),
                               {"class": "TextInput", "Shown": shown, "Text": text}],
                  [label("Text", text, 0, 0, width - 30)])
 
 
 def bar(name, x, y, width, root, color):
     path = "%s/%s" % (root, name)
-    return thing(name, x, y, [{"class": "Slider", "Foreground": path + "/Filled", "Value": 0}, plate(width + 8, 24, 3)], [
+    slider = {"class": "Slider", "Foreground": path + "/Filled", "Value": 0}
+    return thing(name, x, y, [slider, plate(width + 8, 24, 3)], [
         thing("Filled", 0, 0, [plate(width, 16, 4, color)])])
 
 
 def in_corner(root, side, edge, distance, made):
     """Stays there whatever the screen's shape is."""
     widget = next(component for component in made["components"] if "Width" in component)
-    widget[side + "Anchor"] = {"Target": root, "Relative": int(side == "Right"), "Offset": -10 if side == "Right" else 10}
-    widget[edge + "Anchor"] = {"Target": root, "Relative": int(edge == "Top"), "Offset": -distance if edge == "Top" else distance}
+    for border, inwards in ((side, 10), (edge, distance)):
+        far = border in ("Right", "Top")
+        widget[border + "Anchor"] = {"Target": root, "Relative": int(far), "Offset": -inwards if far else inwards}
     return made
 
 
@@ -69,17 +76,18 @@ def panel(name, depth, children, components=()):
 
 def dialog(name, depth, width, height, title, children):
     """Clicks on it reach nothing that lies behind it."""
-    panel(name, depth, [thing("Background", 0, 0, [plate(width, height), {"class": "BoxCollider", "Size": (width, height, 1)}]),
+    panel(name, depth, [thing("Background", 0, 0, [plate(width, height), touchable(width, height)]),
                         label("Title", title, 0, height / 2 - 50, width - 60, 36)] + children)
 
 
 def loading(name):
     panel(name, 800, [
-        thing("LoadingBackground", 0, 0, [{"class": "Picture", "Texture": "AllPrefabs/Textures/Loading.png", "Width": 1280,
-                                           "Height": 720}]),
+        thing("LoadingBackground", 0, 0, [
+            {"class": "Picture", "Texture": "AllPrefabs/Textures/Loading.png", "Width": 1280, "Height": 720}]),
         label("Message", "", 0, -250, 900, color=PAPER), bar("ProgressBar", 0, -300, 800, name, (.5, .75, .6, 1)),
         thing("NetworkPanel", 0, 0, [plate(480, 220, 20)], [
-            label("Text", "网络好像断了。 The connection is lost.", 0, 40), button("Button_OK", "返回登录 Log in again", 0, -50)], active=False)])
+            label("Text", "网络好像断了。 The connection is lost.", 0, 40),
+            button("Button_OK", "返回登录 Log in again", 0, -50)], active=False)])
 
 
 def update_screen():
@@ -93,15 +101,17 @@ def update_screen():
         "m_NormalQueDingButton": two + "/Right", "m_NormalQueDingLabel": two + "/Right/Text",
         "m_SpecialButton": one, "m_SpecialQueDingButton": one + "/OK", "m_SpecialQueDingLabel": one + "/OK/Text"}
     children = [
-        thing("Background", 0, 0, [{"class": "Picture", "Texture": "Textures/Loading.png", "Width": 1280, "Height": 720}]),
-        label("Name", "云溪", 0, 240, 600, 96, PAPER, Effect="Shadow"), label("ProgressTip", "", 0, -250, 900, 24, PAPER),
+        thing("Background", 0, 0, [
+            {"class": "Picture", "Texture": "Textures/Loading.png", "Width": 1280, "Height": 720}]),
+        label("Name", "云溪", 0, 240, 600, 96, PAPER, Effect="Shadow"),
+        label("ProgressTip", "", 0, -250, 900, 24, PAPER),
         bar("Progress", 0, -290, 800, "UnzibAndUpdate", (.5, .75, .6, 1)),
         thing("Box", 0, 0, [plate(600, 300, 20)], [
             label("Title", "", 0, 100, 500, 34, Depth=30), label("Message", "", 0, 20, 520, 26, Depth=30),
             thing("Two", 0, -90, [], [button("Left", "", -130, 0, depth=25), button("Right", "", 130, 0, depth=25)]),
             thing("One", 0, -90, [], [button("OK", "", 0, 0, depth=25)])], active=False)]
-    text = json.dumps({"layer": "UI(2D)", "components": [{"class": "Panel", "Depth": 900}, {"class": "AssetLoading", **fields}],
-                       "children": children})
+    components = [{"class": "Panel", "Depth": 900}, {"class": "AssetLoading", **fields}]
+    text = json.dumps({"layer": "UI(2D)", "components": components, "children": children})
     write_atlas("content/Atlases/Start.prefab", "Textures/Icons.png")
     write_json("content/Prefabs/UnzibAndUpdate.prefab", json.loads(text.replace(ATLAS, "Atlases/Start.prefab")))
 
@@ -109,24 +119,34 @@ def update_screen():
 def make():
     write_atlas("resources/AllPrefabs/Atlases/Icons.prefab", "AllPrefabs/Textures/Icons.png")
     dialog("OnLogin", 100, 560, 380, "云溪", [
-        label("Season", "", 0, 95, 400, 22), label("Hint", "账号 Account (any name)", 0, 55), text_input("Account", "", 0, 0, "OnLogin"), button("Login", "登录 Log in", 0, -110)])
+        label("Season", "", 0, 95, 400, 22), label("Hint", "账号 Account (any name)", 0, 55),
+        text_input("Account", "", 0, 0, "OnLogin"), button("Login", "登录 Log in", 0, -110)])
     dialog("ComeInGame", 100, 560, 380, "进入游戏 Play", [
-        label("Zone", "", 0, 50), button("Change", "换区 Zones", 0, -20, 160, 52), button("Enter", "进入 Enter", 0, -110), button("Back", "返回 Back", -200, 140, 130, 48)])
-    dialog("SelectServer", 110, 640, 480, "选择大区 Zones", [button("Zone%d" % i, "", 0, 170 - 75 * i, 400) for i in range(1, 5)] + [
+        label("Zone", "", 0, 50), button("Change", "换区 Zones", 0, -20, 160, 52),
+        button("Enter", "进入 Enter", 0, -110), button("Back", "返回 Back", -200, 140, 130, 48)])
+    zones = [button("Zone%d" % i, "", 0, 170 - 75 * i, 400) for i in range(1, 5)]
+    dialog("SelectServer", 110, 640, 480, "选择大区 Zones", zones + [
         button("Back", "返回 Back", -240, 190, 130, 48)])
-    dialog("SelectRole", 100, 720, 540, "选择角色 Your roles", [button("Role%d" % i, "", 0, 200 - 75 * i, 440) for i in range(1, 5)] + [
-        button("Create", "新角色 New", -130, -200), button("Enter", "进入世界 Enter", 130, -200), button("Back", "返回 Back", -280, 220, 130, 48)])
+    roles = [button("Role%d" % i, "", 0, 200 - 75 * i, 440) for i in range(1, 5)]
+    dialog("SelectRole", 100, 720, 540, "选择角色 Your roles", roles + [
+        button("Create", "新角色 New", -130, -200), button("Enter", "进入世界 Enter", 130, -200),
+        button("Back", "返回 Back", -280, 220, 130, 48)])
     dialog("CreateRole", 100, 720, 540, "创建角色 New role", [
-        button("Swordsman", "剑客 Sword", -130, 100), button("Mage", "术士 Mage", 130, 100), icon("Sword", "sword", -270, 100, 48, 7), icon("Staff", "staff", 270, 100, 48, 7),
-        label("Story", "", 0, 20, 620, 24), text_input("Name", "", -40, -60, "CreateRole"), button("Dice", "换名 Other", 220, -60, 110, 56),
-        button("Create", "创建 Create", 0, -180), button("Back", "返回 Back", -280, 220, 130, 48)])
+        button("Swordsman", "剑客 Sword", -130, 100), button("Mage", "术士 Mage", 130, 100),
+        icon("Sword", "sword", -270, 100, 48, 7), icon("Staff", "staff", 270, 100, 48, 7),
+        label("Story", "", 0, 20, 620, 24), text_input("Name", "", -40, -60, "CreateRole"),
+        button("Dice", "换名 Other", 220, -60, 110, 56), button("Create", "创建 Create", 0, -180),
+        button("Back", "返回 Back", -280, 220, 130, 48)])
     for waiting in ("EnterGameWait", "WaitDone"):
         dialog(waiting, 700, 360, 140, "请稍候…… Wait", [])
-    dialog("MessageTextBox", 750, 560, 260, "提示 Note", [label("Message", "", 0, 10, 500), button("OK", "知道了 OK", 0, -80)])
-    dialog("NoticePanel", 200, 720, 480, "公告 News", [label("Text", "", 0, 0, 640, 26, Overflow="ResizeHeight"), button("Close", "知道了 OK", 0, -190)])
+    dialog("MessageTextBox", 750, 560, 260, "提示 Note", [
+        label("Message", "", 0, 10, 500), button("OK", "知道了 OK", 0, -80)])
+    dialog("NoticePanel", 200, 720, 480, "公告 News", [
+        label("Text", "", 0, 0, 640, 26, Overflow="ResizeHeight"), button("Close", "知道了 OK", 0, -190)])
     # Notices wait for each other, and the first five kinds last as long as their particles.
     kinds = ["LevelUp", "Accepted", "Completed", "CanSubmit", "Boss"]
-    panel("EffectsPanel", 60, [thing(kind, 0, 0, [{"class": "ParticleSystem", "Duration": .5, "Rate": 0}], active=False) for kind in kinds],
+    particles = {"class": "ParticleSystem", "Duration": .5, "Rate": 0}
+    panel("EffectsPanel", 60, [thing(kind, 0, 0, [particles], active=False) for kind in kinds],
           [{"class": "CEffectsManager", "m_effectsList": ["EffectsPanel/" + kind for kind in kinds]}])
     loading("Loading")
     loading("ChangeLoading")

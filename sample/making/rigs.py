@@ -144,9 +144,10 @@ class ModelFile:
             "attributes": attributes, "indices": self.accessor(corners, "H"),
             "material": self.add("materials", {"name": material})}]})
         rests = [mirrored(self.rig.bones[bone]["place"]) for bone in bones]
+        inverses = [(1, 0, 0, 0, 0, 1, 0, 0, 0, 0, 1, 0, -x, -y, -z, 1) for x, y, z in rests]
         skin = self.add("skins", {
             "joints": [self.numbers[bone] for bone in bones], "skeleton": 0,
-            "inverseBindMatrices": self.accessor([(1, 0, 0, 0, 0, 1, 0, 0, 0, 0, 1, 0, -x, -y, -z, 1) for x, y, z in rests])})
+            "inverseBindMatrices": self.accessor(inverses)})
         self.add_node({"name": name, "mesh": mesh, "skin": skin})
 
     def add_clips(self, clips):
@@ -170,5 +171,6 @@ class ModelFile:
         self.content["buffers"] = [{"byteLength": len(self.data)}]
         text = json.dumps(self.content, separators=(",", ":")).encode()
         text += b" " * (-len(text) % 4)
-        chunks = struct.pack("<I4s", len(text), b"JSON") + text + struct.pack("<I4s", len(self.data), b"BIN") + self.data
+        chunks = b"".join(struct.pack("<I4s", len(data), kind) + data
+                          for kind, data in ((b"JSON", text), (b"BIN", self.data)))
         write(path, struct.pack("<4sII", b"glTF", 2, 12 + len(chunks)) + chunks)

@@ -66,25 +66,28 @@ def gate(x, z):
 def air():
     """The unseen floor of those who fly."""
     return {"name": "Air", "position": (50, 10, 50), "scale": (100, 1, 100), "layer": "NavMesh", "components": [
-        {"class": "MeshCollider", "Mesh": "AllPrefabs/Shapes/Plane.gltf"}, {"class": "NavigationArea", "Area": FLY_AREA},
-        {"class": "NavigationMesh", "CellSize": 1}]}
+        {"class": "MeshCollider", "Mesh": "AllPrefabs/Shapes/Plane.gltf"},
+        {"class": "NavigationArea", "Area": FLY_AREA}, {"class": "NavigationMesh", "CellSize": 1}]}
 
 
 def flight_door(*points):
     """A ring on the ground at the first point. Who steps into it flies along the others; the server knows the last."""
     (x, _, z), steady = points[0], {"Keys": [{"Time": at, "Value": at, "InSlope": 1, "OutSlope": 1} for at in (0, 1)]}
-    line = [{"TransformMovePoint": "FlightDoor/Line/Point%d" % i, "m_fMoveSpeed": 10, "m_VecCameraAngle2Direction": (32, 0),
-             "m_CurveCameraMove": steady, "m_CurvePlayerMove": steady} for i in range(len(points))]
+    line = [{"TransformMovePoint": "FlightDoor/Line/Point%d" % i, "m_fMoveSpeed": 10,
+             "m_VecCameraAngle2Direction": (32, 0), "m_CurveCameraMove": steady, "m_CurvePlayerMove": steady}
+            for i in range(len(points))]
+    places = [{"name": "Point%d" % i, "position": (px - x, y, pz - z)} for i, (px, y, pz) in enumerate(points)]
     return {"name": "FlightDoor", "position": (x, 0, z), "components": [
         {"class": "BoxCollider", "IsTrigger": True, "Center": (0, 2, 0), "Size": (1.4, 4, 1.4)},
-        {"class": "CTransferDoor", "m_FlyRoot": "FlightDoor/Line", "m_bAutoFly": True, "m_ListMovePathPoint": line}], "children": [
-        part("Rim", "Pillar", "Gold", (0, 0, 0), (3, .04, 3)), part("Pool", "Pillar", "Water", (0, 0, 0), (2.4, .06, 2.4)),
-        {"name": "Line", "children": [{"name": "Point%d" % i, "position": (px - x, y, pz - z)} for i, (px, y, pz) in enumerate(points)]}]}
+        {"class": "CTransferDoor", "m_FlyRoot": "FlightDoor/Line", "m_bAutoFly": True, "m_ListMovePathPoint": line}],
+        "children": [
+            part("Rim", "Pillar", "Gold", (0, 0, 0), (3, .04, 3)),
+            part("Pool", "Pillar", "Water", (0, 0, 0), (2.4, .06, 2.4)), {"name": "Line", "children": places}]}
 
 
 def camera(name, position, rotation, sky, **more):
-    return {"name": name, "position": position, "rotation": rotation, **more,
-            "components": [{"class": "Camera", "FieldOfView": 45, "Far": 250, "LayerMask": WORLD_LAYERS, "BackgroundColor": sky + (1,)}]}
+    return {"name": name, "position": position, "rotation": rotation, **more, "components": [
+        {"class": "Camera", "FieldOfView": 45, "Far": 250, "LayerMask": WORLD_LAYERS, "BackgroundColor": sky + (1,)}]}
 
 
 def scene(name, ground, things, sky, cameras, ways=()):
@@ -95,19 +98,21 @@ def scene(name, ground, things, sky, cameras, ways=()):
     write_json("resources/Scenes/%s.scene" % name, {
         "render": {**ambient, "Fog": True, "FogColor": sky + (1,), "FogStart": 60, "FogEnd": 160},
         "objects": [
-            cameras, {"name": "Sun", "rotation": (50, 30, 0), "components": [{"class": "Light", "Color": (.75, .72, .66, 1)}]},
+            cameras,
+            {"name": "Sun", "rotation": (50, 30, 0), "components": [{"class": "Light", "Color": (.75, .72, .66, 1)}]},
             {"name": "Ground", "components": [{"class": "NavigationMesh", "CellSize": .5}],
              "children": [floor] + things}, *ways]})
 
 
 def thing(name, folder, children):
     write_json("resources/AllPrefabs/%s/%s.prefab" % (folder, name),
-          {"components": [], "children": [{"name": "Body", "children": children}]})
+               {"components": [], "children": [{"name": "Body", "children": children}]})
 
 
 def make():
     for color, parts in COLORS.items():
-        write_json("resources/AllPrefabs/Materials/%s.mat" % color, {"shader": "Engine/Surface", "properties": {"_Color": parts + (1,)}})
+        write_json("resources/AllPrefabs/Materials/%s.mat" % color, {
+            "shader": "Engine/Surface", "properties": {"_Color": parts + (1,)}})
 
     village = [
         hut(40, 54, 90), hut(62, 56, -90), hut(36, 66, 60), hut(66, 68, -60), gate(50, 80),
@@ -129,15 +134,21 @@ def make():
     cameras = ["LoginCamera", "SelectRoleCamera", "CreateRoleCamera"]
     scene("scene_start", "Grass", village, evening, {
         "name": "Login", "components": [{"class": "LoginManager", **{name: "Login/" + name for name in cameras}}],
-        "children": [camera(name, (46, 5, 28), (2, 8, 0), evening, active=name == cameras[0], **main) for name in cameras]})
+        "children": [camera(name, (46, 5, 28), (2, 8, 0), evening, active=name == cameras[0], **main)
+                     for name in cameras]})
     write_json("resources/Scenes/Loading.scene", {
         "objects": [{"name": "Loading", "components": [{"class": "CUILoading"}]}]})
     # Where panels show models.
-    write_json("resources/Scenes/scene_UI.scene", {"render": {"Ambient" + side: (.7, .7, .7, 1) for side in ("Sky", "Equator", "Ground")}, "objects": [
+    even = {"Ambient" + side: (.7, .7, .7, 1) for side in ("Sky", "Equator", "Ground")}
+    wall = part("Wall", "Box", "Tile", (0, -10, 9), (30, 20, 1), layer="UI(3D)")
+    write_json("resources/Scenes/scene_UI.scene", {"render": even, "objects": [
         {"name": "SceneUINeedShow", "survives": True, "children": [
-            {"name": "Models", "active": False, "children": [part("Wall", "Box", "Tile", (0, -10, 9), (30, 20, 1), layer="UI(3D)")]}, {"name": "Background", "children": [{"name": "UI_beijing02"}]}]},
+            {"name": "Models", "active": False, "children": [wall]},
+            {"name": "Background", "children": [{"name": "UI_beijing02"}]}]},
         {"name": "Camera3D", "tag": "Camera3D", "survives": True,
          "components": [{"class": "Camera", "Depth": 5, "LayerMask": 1792}]}]})
 
-    thing("Bag", "Item", [part("Cloth", "Ball", "Earth", (0, 0, 0), (.6, .6, .6)), part("Knot", "Box", "Wood", (0, .5, 0), (.15, .15, .15))])
+    thing("Bag", "Item", [
+        part("Cloth", "Ball", "Earth", (0, 0, 0), (.6, .6, .6)),
+        part("Knot", "Box", "Wood", (0, .5, 0), (.15, .15, .15))])
     thing("Coins", "Item", [part("Coin", "Pillar", "Gold", (0, .05 * i, 0), (.4 - .05 * i, .05, .4)) for i in range(3)])

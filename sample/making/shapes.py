@@ -186,8 +186,8 @@ def write_sound(name, seconds, tones):
                     for at, pitch in tones if now >= at)
         samples += bytes([int(128 + 50 * max(-1, min(1, value)))])
     head = struct.pack("<IHHIIHH", 16, 1, 1, rate, rate, 1, 8)
-    write("resources/AllPrefabs/Sounds/%s.wav" % name, b"RIFF" + struct.pack("<I", 36 + len(samples)) + b"WAVEfmt " + head +
-          b"data" + struct.pack("<I", len(samples)) + samples)
+    write("resources/AllPrefabs/Sounds/%s.wav" % name, b"RIFF" + struct.pack("<I", 36 + len(samples)) + b"WAVEfmt " +
+          head + b"data" + struct.pack("<I", len(samples)) + samples)
 
 
 def make():

@@ -2,7 +2,7 @@
 import math
 
 from files import write_json
-from panels import PAPER, button, dialog, in_corner, label, panel, plate, thing
+from panels import PAPER, button, dialog, in_corner, label, panel, plate, thing, touchable
 from scenes import camera, part
 
 DARK, GOLD = (.05, .05, .08, .9), (1, .8, .3, 1)
@@ -12,8 +12,9 @@ SEAL = "1351"
 
 def tracker():
     """On the main screen, below the minimap: on the other side it would cover the elder's mark."""
-    return [in_corner("Main", "Right", "Top", 204, thing("Tracker", 500, 106, [plate(250, 70), {"class": "BoxCollider", "Size": (250, 70, 1)}], [
-        label("Name", "", 0, 15, 236, 18, MostLines=1), label("Step", "", 0, -15, 236, 16, MostLines=1), thing("Edge", -125, 0, [])]))]
+    return [in_corner("Main", "Right", "Top", 204, thing("Tracker", 500, 106, [plate(250, 70), touchable(250, 70)], [
+        label("Name", "", 0, 15, 236, 18, MostLines=1), label("Step", "", 0, -15, 236, 16, MostLines=1),
+        thing("Edge", -125, 0, [])]))]
 
 
 def film():
@@ -24,7 +25,8 @@ def film():
     start, end, move = (55.5, 4.5, 47.5), (58.5, 2.8, 52.5), "AllPrefabs/Plot/Giant/Approach.asset"
     write_json("resources/" + move, {"class": "Clip", "Length": 6, "Tracks": [
         {"Path": "", "Position": [{"Keys": [(0, first), (6, last)]} for first, last in zip(start, end)]}]})
-    write_json("resources/AllPrefabs/Plot/Giant/Giant.prefab", {"components": [{"class": "Sequencer", "Duration": 6}], "children": [
+    sequencer = {"class": "Sequencer", "Duration": 6}
+    write_json("resources/AllPrefabs/Plot/Giant/Giant.prefab", {"components": [sequencer], "children": [
         {"name": "StandIn", "position": (63, 0, 58)},
         camera("Eye", start, (10, 30, 0), (.8, .82, .78), tag="MainCamera"),
         {"name": "Timelines for Eye", "components": [
@@ -34,7 +36,7 @@ def film():
             {"class": "TimelineContainer", "Index": 1, "AffectedObject": "Giant/StandIn"},
             {"class": "AnimationTimeline", "Cues": [{"Time": 0, "State": "idle"}]}, line(.5, 1240), line(3.2, 1241)]}]})
     panel("MoviePlotPanel", 170, [
-        thing("Cover", 0, 0, [{"class": "Widget", "Width": 3000, "Height": 2000}, {"class": "BoxCollider", "Size": (3000, 2000, 1)}]),
+        thing("Cover", 0, 0, [{"class": "Widget", "Width": 3000, "Height": 2000}, touchable(3000, 2000)]),
         thing("Top", 0, 480, [plate(3000, 400, 1, DARK)]), thing("Bottom", 0, -460, [plate(3000, 400, 1, DARK)]),
         label("Line", "", 0, -305, 1000, 28, PAPER), button("Skip", "跳过 Skip", 520, 318, 180, 52)])
 
@@ -47,37 +49,47 @@ def seal():
         return round(radius * math.cos(angle)), round(radius * math.sin(angle))
 
     def stroke(name, start, turn=0):
-        return thing(name, *start, [], [thing("Ink", radius, 0, [plate(2 * radius, 16, 3, GOLD)])], rotation=(0, 0, turn), active=False)
+        ink = thing("Ink", radius, 0, [plate(2 * radius, 16, 3, GOLD)])
+        return thing(name, *start, [], [ink], rotation=(0, 0, turn), active=False)
 
     def stroke_between(one, other):
         (x, y), (to_x, to_y) = place(one), place(other)
         made = stroke(one + other, (x, y), round(math.degrees(math.atan2(to_y - y, to_x - x))))
         return {**made, "scale": (round(math.hypot(to_x - x, to_y - y) / (2 * radius), 3), 1, 1)}
 
-    points = [thing("Point%d" % i, *place(i), [plate(110, 110, 4, (.4, .45, .5, 1)), {"class": "BoxCollider", "Size": (170, 170, 1)}], [
+    points = [thing("Point%d" % i, *place(i), [plate(110, 110, 4, (.4, .45, .5, 1)), touchable(170)], [
         thing("Light", 0, 0, [plate(90, 90, 5, GOLD)], active=False)]) for i in range(6)]
-    dialog("SealPanel", 165, 620, 700, "照着画 Trace the figure", [button("Close", "关闭 Close", 0, -305, 180, 52), thing("Board", 0, 0, [{
-        "class": "NewSealMng", "cursor": root + "/Cursor", "guide": root + "/Pen", "linesParent": root + "/Lines", "dragLine": root + "/Drag",
-        "pointData": [{"pointObj": "%s/Point%d" % (root, i), "activeEffect": "%s/Point%d/Light" % (root, i)} for i in range(6)]}], points + [
-        thing("Lines", 0, 0, [], [stroke_between(one, other) for one, other in zip(SEAL, SEAL[1:])]), stroke("Drag", (0, 0)),
-        thing("Cursor", 0, 0, []), thing("Pen", 0, 0, [plate(40, 40, 6, (.85, .3, .25, 1))], active=False)], scale=(.55, .55, 1))])
+    lines = [stroke_between(one, other) for one, other in zip(SEAL, SEAL[1:])]
+    board = thing("Board", 0, 0, [{
+        "class": "NewSealMng", "cursor": root + "/Cursor", "guide": root + "/Pen", "linesParent": root + "/Lines",
+        "dragLine": root + "/Drag",
+        "pointData": [{"pointObj": "%s/Point%d" % (root, i), "activeEffect": "%s/Point%d/Light" % (root, i)}
+                      for i in range(6)]}], points + [
+        thing("Lines", 0, 0, [], lines), stroke("Drag", (0, 0)), thing("Cursor", 0, 0, []),
+        thing("Pen", 0, 0, [plate(40, 40, 6, (.85, .3, .25, 1))], active=False)], scale=(.55, .55, 1))
+    dialog("SealPanel", 165, 620, 700, "照着画 Trace the figure", [
+        button("Close", "关闭 Close", 0, -305, 180, 52), board])
 
 
 def marks():
     """Over heads: an exclamation mark for an offer, and arrows for the NPC who waits and for what a mission needs."""
     def mark(name, color, *pieces):
-        write_json("resources/AllPrefabs/Materials/%s.mat" % name, {"shader": "Engine/Marker", "properties": {"_Color": color + (1,)}})
-        write_json("resources/AllPrefabs/Npc/%s.prefab" % name, {"children": [part(piece[0], piece[1], name, *piece[2:]) for piece in pieces]})
+        write_json("resources/AllPrefabs/Materials/%s.mat" % name, {
+            "shader": "Engine/Marker", "properties": {"_Color": color + (1,)}})
+        write_json("resources/AllPrefabs/Npc/%s.prefab" % name, {
+            "children": [part(piece[0], piece[1], name, *piece[2:]) for piece in pieces]})
 
     arrow = ("Shape", "Cone", (0, .6, 0), (.5, .6, .5), (180, 0, 0))
-    mark("OfferMark", (1.6, 1.3, .1), ("Bar", "Cone", (0, 1.1, 0), (.36, .8, .36), (180, 0, 0)), ("Dot", "Ball", (0, 0, 0), (.24, .24, .24)))
+    mark("OfferMark", (1.6, 1.3, .1), ("Bar", "Cone", (0, 1.1, 0), (.36, .8, .36), (180, 0, 0)),
+         ("Dot", "Ball", (0, 0, 0), (.24, .24, .24)))
     mark("TaskMark", (.5, 1.5, 1.8), arrow)
     mark("PreyMark", (1.8, .4, .3), arrow)
 
 
 def make():
     dialog("TalkBeyond3DPanel", 155, 900, 280, "陆村长 Elder Lu", [
-        label("Text", "", 0, 10, 840, 22), button("Answer", "", -130, -80, 260), button("Close", "关闭 Close", 150, -80)])
+        label("Text", "", 0, 10, 840, 22), button("Answer", "", -130, -80, 260),
+        button("Close", "关闭 Close", 150, -80)])
     panel("NewPlayerGuidePanel", 60, [thing("Pointer", 0, 0, [], [
         thing("Bubble", -150, 0, [plate(280, 50, 1, GOLD)]), label("Text", "点这里 Click here >>", -150, 0, 270, 22)])])
     film()

@@ -58,7 +58,7 @@ std::string WebServer::Answer(const std::string& request) {
     if (!path.starts_with(PatchPath)) {
         return AnswerWith(fmt::format(R"({{"type": "sample", "detail": {{
             "serverAddress": "127.0.0.1", "serverPort": "{}", "serverAddress2": "", "serverPort2": "",
-            "logLevel": "", "testUser": "0"}}}})",
+            "logLevel": "2", "testUser": "1"}}}})",
                                       ZonePort),
                           request);
     }

@@ -68,12 +68,16 @@ static std::string WithoutSuffix(const std::string& path) {
     return dot == path.npos ? path : engine::Trim(path.substr(0, dot));
 }
 
+static void ReportMissing(const std::string& path) {
+    Logger::LogError("Load " + path + " Is Error!!!!!!");
+}
+
 Ref<engine::Object> CAssetManager::LoadAssetFromFile(std::string path, const engine::AssetType& type) {
     path = WithoutSuffix(path);
     Ref<engine::Object> asset;
     if (Constants::Instance().IsUpdateAsset) asset = LoadFromBundles(path, type);
     if (!asset) asset = engine::Single<engine::AssetStore>().BuiltIn().LoadPath(path, type);
-    if (!asset) Logger::LogError("Load " + path + " Is Error!!!!!!");
+    if (!asset) ReportMissing(path);
     return asset;
 }
 
@@ -135,7 +139,7 @@ Routine CAssetManager::LoadMainBundle(std::string bundleName, std::string assetP
         co_return;
     }
     std::shared_ptr<BundleInfo> entry = FindBundle(bundleName);
-    if (!entry) co_return;
+    if (!entry) co_return ReportMissing(assetPath);
     if (!m_DicAllLoadingBundle.insert(bundleName).second) {
         StartRoutine(AwaitMainBundle(bundleName, assetPath, wanted, callback));
         co_return;
@@ -144,7 +148,7 @@ Routine CAssetManager::LoadMainBundle(std::string bundleName, std::string assetP
     Names all(entry, &entry->AllDependencies);
     for (const std::string& dependency : DependenciesOf(entry)) LoadBundleAsync(dependency, bundleName, all);
     for (int check = 1; !IsLoadSuccess(*entry); ++check) {
-        if (check == m_iWaitFrame) co_return;
+        if (check == m_iWaitFrame) co_return ReportMissing(assetPath);
         co_await EndOfFrame();
     }
     entry->AllDependencies.clear();
@@ -232,7 +236,7 @@ bool CAssetManager::IsLoadSuccess(BundleInfo& bundle) const {
 
 Routine CAssetManager::LoadFromBundle(Ref<engine::Bundle> bundle, std::string assetPath, Wanted wanted,
                                       Answer<engine::Object> callback) {
-    if (!bundle) co_return;
+    if (!bundle) co_return ReportMissing(assetPath);
     std::string name = AssetPath::GetAssetName(assetPath);
     auto loading = bundle->LoadAsync(name, wanted.Type);
     for (int frame = 0; !loading->Done() && frame < m_iWaitFrame; ++frame) co_await EndOfFrame();

@@ -48,11 +48,15 @@ void LuaScriptMgr::Bind() {
 // Nothing stands behind the line feed, since errors carry no call stack of C++.
 void LuaScriptMgr::ReportError(const std::string& message) {
     Logger::LogError(message + "\n");
-    if (!lua) return;
+    LogCallers();
+}
+
+void LuaScriptMgr::LogCallers() {
+    if (!lua || !lua->Running()) return;
     try {
         auto traceback = lua->FindFunction("debug.traceback");
         LuaResults trace = traceback ? traceback->CallOrThrow() : std::nullopt;
-        if (trace) Logger::LogError(trace->front().ToText());
+        if (trace && !trace->empty()) Logger::LogError(trace->front().ToText());
     } catch (const engine::LuaError&) {
         // The scripts have put another function in its place.
     }

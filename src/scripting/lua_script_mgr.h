@@ -49,6 +49,9 @@ class LuaScriptMgr {
     void LateUpate();
     void FixedUpdate();
 
+    // Logs which scripts are at work, for an error that one of them may have caused.
+    void LogCallers();
+
     // For a console; the arguments begin with the command itself.
     using Arguments = std::vector<std::string>;
     void LuaGC(const Arguments& arguments = {});

@@ -11,9 +11,7 @@ std::shared_ptr<TableRow> FindRow(const char* table, int key, bool report) {
     auto row = loaded ? loaded->FindRow(key) : nullptr;
     if (!row && key != 0 && report) {
         Logger::LogError(fmt::format("重要错误，策划表数据缺失，第一列主键ID:{}表名称:{}", key, table ? table : ""));
-        // Which script asked.
-        auto trace = LuaScriptMgr::Instance().CallLuaFunction("debug.traceback");
-        if (trace && !trace->empty()) Logger::LogError(trace->front().ToText());
+        LuaScriptMgr::Instance().LogCallers();
     }
     return row;
 }

@@ -9,6 +9,7 @@
 #include "engine/assets/asset_store.h"
 #include "engine/assets/text_asset.h"
 #include "tests/support/bundles.h"
+#include "tests/support/log_recorder.h"
 #include "update/on_demand/web_bundle_manager.h"
 
 using engine::Ref;
@@ -159,9 +160,12 @@ TEST_F(AssetManager, NeverAnswersWhenABundleCannotBeHad) {
     AddEntry(*Manifest, "lost");
     Install();
     SetFrames("stuck", engine::LoadQueue::Never);
+    LogRecorder errors(engine::LogKind::Error);
     for (const char* name : {"a", "a", "stuck", "lost", "unknown"}) LoadAsync(name);
     App.Step(1100);
     EXPECT_TRUE(Answers.empty());
+    for (const char* name : {"a", "stuck", "lost", "unknown"})
+        EXPECT_TRUE(errors.Has(fmt::format("Load {} Is Error!!!!!!", name))) << name;
     // Given back, the name can be loaded anew.
     SetFrames("stuck", 0);
     Assets->UnloadAsset("stuck", "stuck");

@@ -177,7 +177,7 @@ static void LetMessagesArrive() {
 
 void Journey::Step(int frames) {
     for (; frames > 0; --frames) {
-        // The client silences its log for all but test users.
+        // Whatever the server has told the client about its log.
         App.Log().Enabled = KeepsLog;
         // One above the errors: only then do those of the game and of its scripts get through.
         App.Log().Filter = engine::LogKind::Assert;

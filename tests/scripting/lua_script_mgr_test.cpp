@@ -42,9 +42,8 @@ TEST_F(ScriptHost, TellsMissingFunctionsFailuresAndResultsApart) {
     EXPECT_EQ(errors.Texts, std::vector<std::string>{"Push lua table Bag.Inner failed"});
     errors.Texts.clear();
     EXPECT_EQ(Host.CallLuaFunction("Bag.Fail"), Value::List());
-    ASSERT_EQ(errors.Texts.size(), 2u);
+    ASSERT_EQ(errors.Texts.size(), 1u);
     EXPECT_NE(errors.Texts[0].find("torn"), std::string::npos);
-    EXPECT_NE(errors.Texts[1].find("stack traceback"), std::string::npos);
 }
 
 TEST_F(ScriptHost, KeepsAFunctionWhileSomebodyHoldsIt) {

@@ -35,8 +35,7 @@ TEST_F(TableData, ReportsRowsThatAreMissing) {
     EXPECT_FALSE(RowIfAny<CItemInfo>(7));
     EXPECT_EQ(Errors.Texts, Texts());
     EXPECT_FALSE(Row<CItemInfo>(5));
-    ASSERT_EQ(Errors.Texts.size(), 2u);
-    EXPECT_EQ(Errors.Texts[0], "重要错误，策划表数据缺失，第一列主键ID:5表名称:item");
+    EXPECT_EQ(Errors.Texts, Texts{"重要错误，策划表数据缺失，第一列主键ID:5表名称:item"});
 }
 
 TEST_F(TableData, TellsWhichScriptAskedForAMissingRow) {

@@ -145,20 +145,20 @@ struct ComponentClass {
 
 namespace detail {
 template <class T>
+concept NamesSwitch = requires {
+    T::HasSwitch;
+};
+template <class T>
+concept NamesOnePerObject = requires {
+    T::OnePerObject;
+};
+template <class T>
 constexpr int LateRankOf() {
     if constexpr (requires { T::LateRank; })
         return T::LateRank;
     else
         return 0;
 }
-template <class T>
-concept HasSwitch = requires {
-    T::HasSwitch;
-};
-template <class T>
-concept OnePerObject = requires {
-    T::OnePerObject;
-};
 template <class Result, class Class, class... Args>
 constexpr bool Overridden(Result (Class::*)(Args...)) {
     return !std::is_same_v<Class, Component>;
@@ -188,9 +188,9 @@ const ComponentClass& ComponentClassOf() {
                                      fixed,
                                      triggers,
                                      notices,
-                                     update || late || fixed || other || detail::HasSwitch<T>,
+                                     update || late || fixed || other || detail::NamesSwitch<T>,
                                      detail::LateRankOf<T>(),
-                                     detail::OnePerObject<T>};
+                                     detail::NamesOnePerObject<T>};
     return info;
 }
 
