@@ -226,7 +226,8 @@ class Describe : public ClassBuilder {
     // class.
     template <auto... Getter>
     Describe& Properties() {
-        static_assert((FunctionOf<T, Getter>.Result && ...), "A setter belongs into Property<Getter, Setter>");
+        static_assert(((FunctionOf<T, Getter>.Count == FunctionOf<T, Getter>.TakesObject) && ...),
+                      "A getter takes nothing: setters belong into Property<Getter, Setter>");
         (AddProperty(NameOf<Getter>(), FunctionOf<T, Getter>, nullptr), ...);
         return *this;
     }
