@@ -89,8 +89,7 @@ void CDropManager::UpdatePickup() {
 
 std::vector<std::shared_ptr<ItemAttribute>> CDropManager::GetPickUpItems() const {
     std::vector<std::shared_ptr<ItemAttribute>> items;
-    auto scene = Ioo::SceneManager();
-    auto player = scene ? scene->UserInfo()->GetCurPlayer() : nullptr;
+    auto player = Ioo::MainPlayer();
     if (!player) return items;
     for (const auto& drop : m_DropItemList) {
         if (!drop || !drop->HasItem() || drop->IsMoney()) continue;
@@ -102,11 +101,10 @@ std::vector<std::shared_ptr<ItemAttribute>> CDropManager::GetPickUpItems() const
 
 void CDropManager::PickItems() {
     auto candidates = GetPickUpItems();
-    auto scene = Ioo::SceneManager();
-    if (candidates.empty() || !scene) return;
+    auto user = Ioo::User();
+    if (candidates.empty() || !user) return;
     std::vector<int> crids;
-    for (const auto& item : scene->UserInfo()->BagManager->GetCanPickUpListItem(candidates))
-        crids.push_back(item->CRID);
+    for (const auto& item : user->BagManager->GetCanPickUpListItem(candidates)) crids.push_back(item->CRID);
     if (crids.empty()) {
         CallLua("ShowSystemFlowTips", {m_SysFlowTipsEventID});
     } else if (auto network = Ioo::NetworkManager()) {

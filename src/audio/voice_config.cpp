@@ -35,8 +35,8 @@ const char* VoiceEdition() {
 CVoiceConfig::CVoiceConfig() : voicePath(VoiceFolder()) {}
 
 std::string CVoiceConfig::openId() const {
-    auto scene = Ioo::SceneManager();
-    uint32_t id = scene && scene->UserInfo() ? scene->UserInfo()->GlobalDBID : 0;
+    auto user = Ioo::User();
+    uint32_t id = user ? user->GlobalDBID : 0;
     return id != 0 ? std::to_string(id) : "";
 }
 

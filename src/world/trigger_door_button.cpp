@@ -53,9 +53,8 @@ void CTriggerDoorButton::Leave(AgentPlayer& player) {
 }
 
 void CTriggerDoorButton::OnChangeAttackButtonState(bool state) {
-    auto scene = Ioo::SceneManager();
-    if (!scene) return;
-    auto user = scene->UserInfo();
+    auto user = Ioo::User();
+    if (!user) return;
     user->m_MainPanelShowCollectButtonsState = !state;
     user->m_CurCollectItem = state ? nullptr : FindMonster();
     if (user->DelegateSetMainPanelCollectButtonState) user->DelegateSetMainPanelCollectButtonState();

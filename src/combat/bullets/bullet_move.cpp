@@ -11,7 +11,7 @@
 #include "world/scene_manager.h"
 
 void CBulletMove::Init(const engine::Ref<engine::SceneObject>& current) {
-    if (auto player = Ioo::SceneManager()->AgentMainPlayer()) {
+    if (auto player = Ioo::MainPlayer()) {
         VecStartPosition = player->GetAgentPos(VecStartPosition);
         VecTargetPosition = player->GetAgentPos(VecTargetPosition);
     }

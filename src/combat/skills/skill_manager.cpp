@@ -26,8 +26,8 @@ namespace {
 constexpr int CompanionOffset = 10000;
 
 std::shared_ptr<Skill> LearnedSkill(int skillId) {
-    auto scene = Ioo::SceneManager();
-    auto learned = scene && scene->UserInfo() ? scene->UserInfo()->CacheSkilllvData : nullptr;
+    auto user = Ioo::User();
+    auto learned = user ? user->CacheSkilllvData : nullptr;
     auto* skill = learned ? learned->TryGet(skillId) : nullptr;
     return skill ? *skill : nullptr;
 }

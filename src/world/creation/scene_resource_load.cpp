@@ -249,8 +249,7 @@ void CSceneResourceLoad::SetLoadSpeed(ELoadSpeedLevel level) {
 
 void CSceneResourceLoad::ClearLoadProgressEvent() {
     if (m_LoadProgress) m_LoadProgress->ContinueLoad = nullptr;
-    auto scene = Ioo::SceneManager();
-    if (scene && scene->UserInfo()) scene->UserInfo()->MainPlayerFinish = nullptr;
+    if (auto user = Ioo::User()) user->MainPlayerFinish = nullptr;
 }
 
 CLoadProgress::CLoadProgress(const CSceneResourceLoad::CloadProgressInfo& step)
