@@ -95,6 +95,7 @@ void App::Step(float dt) {
 
     // Phase 8: the frame's end.
     Single<Routines>().RunFrameEnd();
+    // Phase 9: clean-up.
     CleanUp();
     if (ChangeScene) Guarded(ChangeScene);
     for (FrameService* service : m_Services) Guarded([&] { service->OnFrameEnd(); });
