@@ -1,0 +1,34 @@
+// What several may hide: an actor, a camera, the widgets.
+#pragma once
+
+#include <set>
+
+namespace engine {
+
+// Who hides a thing at the moment. It is shown while nobody does. Each takes back his own reason only, so that nobody
+// has to know, or to remember, what the others wanted.
+//
+//     enum class CameraHider { Film, Panels };
+//     engine::Hidden<CameraHider> m_Hidden;
+//
+//     m_Hidden.By(CameraHider::Film, isPlaying);
+//     camera.SetActive(!m_Hidden);
+template <class Reason>
+class Hidden {
+ public:
+    void By(const Reason& reason, bool hides = true) {
+        if (hides)
+            m_Reasons.insert(reason);
+        else
+            m_Reasons.erase(reason);
+    }
+    bool IsBy(const Reason& reason) const { return m_Reasons.contains(reason); }
+    // Another life of the thing, or another scene.
+    void Clear() { m_Reasons.clear(); }
+    explicit operator bool() const { return !m_Reasons.empty(); }
+
+ private:
+    std::set<Reason> m_Reasons;
+};
+
+}  // namespace engine
