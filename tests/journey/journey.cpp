@@ -4,13 +4,17 @@
 #include <unistd.h>
 
 #include <algorithm>
+#include <cmath>
+#include <cstdlib>
 #include <filesystem>
 #include <fstream>
+#include <random>
 #include <thread>
 
 #include "actors/agent_player.h"
 #include "core/ioo.h"
 #include "engine/assets/asset.h"
+#include "engine/assets/loading.h"
 #include "engine/base/text.h"
 #include "engine/cameras/camera.h"
 #include "engine/files/data_roots.h"
@@ -58,6 +62,15 @@ Journey::Journey(const sample::Servers::Options& options) : World(WithoutClock(o
     auto& roots = Single<engine::DataRoots>();
     m_Shipped = std::exchange(roots.Shipped, roots.Writable + "/shipped");
     UseServers(World.Port(ServerKind::Web), World.Port(ServerKind::Zones));
+    if (const char* seed = std::getenv("SLOW_LOADS")) LetLoadsTakeTime(unsigned(std::atoi(seed)));
+}
+
+void Journey::LetLoadsTakeTime(unsigned seed) {
+    Single<engine::LoadQueue>().FramesUntilAnswer = [dice = std::mt19937(seed)](const std::string&) mutable {
+        // Most are short, a few are long.
+        constexpr double Longest = 90;
+        return int(std::pow(Longest, dice() / double(std::mt19937::max())));
+    };
 }
 
 // The package's own configuration, but with other addresses.

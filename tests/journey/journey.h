@@ -28,6 +28,9 @@ class Journey : public testing::Test {
 
     // Instead of its own; before the first frame.
     void UseServers(int webPort, int zonePort);
+    // From now on a load answers after any number of frames, up to three seconds, as on a real device. With the
+    // environment variable SLOW_LOADS, a seed, every journey begins so.
+    static void LetLoadsTakeTime(unsigned seed);
 
     // The stages from the login into the world. Professions go by their buttons: "Swordsman" and "Mage".
     void CloseNotice();

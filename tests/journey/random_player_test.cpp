@@ -8,7 +8,6 @@
 #include "behaviour/auto_fight_manager.h"
 #include "core/ioo.h"
 #include "engine/assets/asset_store.h"
-#include "engine/assets/loading.h"
 #include "engine/input/input.h"
 #include "engine/scenes/scene.h"
 #include "engine/widgets/event_listener.h"
@@ -37,7 +36,7 @@ class RandomPlayer : public Journey {
     void Last(const std::function<void()>& halfAMinute, const std::function<double()>& measure, double mostGrowth) {
         constexpr int MinutesOfARound = 10, RoundsThatFillTheCaches = 2;
         EnterWorld(Setting("SEED", 2) % 2 ? "Mage" : "Swordsman");
-        LetLoadsAnswerLate();
+        LetLoadsTakeTime(unsigned(Setting("SEED", 2)));
         std::vector<double> memory;
         for (int half = 1; half <= 2 * Setting("MINUTES", 1); ++half) {
             ASSERT_NO_FATAL_FAILURE(halfAMinute()) << "after " << half * 30 << " seconds";
@@ -76,12 +75,6 @@ class RandomPlayer : public Journey {
     double MemoryAlone() {
         Wait(5);
         return UsedMemory();
-    }
-
-    void LetLoadsAnswerLate() {
-        engine::Single<engine::LoadQueue>().FramesUntilAnswer = [dice = m_Dice](const std::string&) mutable {
-            return dice() % 4 == 0 ? int(1 + dice() % 20) : 1;
-        };
     }
 
     void Rampage(float seconds) {
