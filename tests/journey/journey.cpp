@@ -48,6 +48,10 @@ std::string Journey::Package() {
     return std::filesystem::canonical("/proc/self/exe").parent_path().string() + "/sample";
 }
 
+static const char* SlowLoads() {
+    return std::getenv("SLOW_LOADS");
+}
+
 static sample::Servers::Options WithoutClock(sample::Servers::Options options) {
     options.HasClock = false;
     return options;
@@ -62,7 +66,7 @@ Journey::Journey(const sample::Servers::Options& options) : World(WithoutClock(o
     auto& roots = Single<engine::DataRoots>();
     m_Shipped = std::exchange(roots.Shipped, roots.Writable + "/shipped");
     UseServers(World.Port(ServerKind::Web), World.Port(ServerKind::Zones));
-    if (const char* seed = std::getenv("SLOW_LOADS")) LetLoadsTakeTime(unsigned(std::atoi(seed)));
+    if (SlowLoads()) LetLoadsTakeTime(unsigned(std::atoi(SlowLoads())));
 }
 
 void Journey::LetLoadsTakeTime(unsigned seed) {
@@ -380,7 +384,13 @@ std::vector<std::string> Journey::Failures() const {
     return failures;
 }
 
-Journey::Names Journey::AllThatLives() const {
+void Journey::AwaitLoads() {
+    auto& loads = Single<engine::LoadQueue>();
+    for (int quiet = 0; quiet < 10; quiet = loads.IsEmpty() ? quiet + 1 : 0) Step();
+}
+
+Journey::Names Journey::AllThatLives() {
+    if (SlowLoads()) AwaitLoads();
     Names names;
     for (const auto& asset : App.Assets()) {
         // Each is made once, at its first use.

@@ -96,9 +96,11 @@ class Journey : public testing::Test {
     std::vector<std::string> Failures() const;
     const std::vector<std::string>& Exceptions() const { return m_Exceptions.Texts; }
 
-    // The names of all scene objects and assets.
+    // Until nothing has been on its way for a while.
+    void AwaitLoads();
+    // The names of all scene objects and assets, once all are there that are on their way.
     using Names = std::multiset<std::string>;
-    Names AllThatLives() const;
+    Names AllThatLives();
     // What has come and what has gone, a line for each.
     static std::string Changes(const Names& before, const Names& after);
     // Of the whole process and of the scripts, in bytes. What is kept on purpose is forgotten first: the errors logged

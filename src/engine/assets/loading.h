@@ -60,6 +60,8 @@ class LoadQueue final : public FrameService {
     void Finish(PendingLoad& load);
     void OnCalls() override;
 
+    bool IsEmpty() const { return m_Pending.empty(); }
+
     // A frame stops loading once it has read so many bytes. Not a time, so that runs repeat exactly.
     size_t BytesPerFrame = 1 << 20;
     void CountBytes(size_t bytes) { m_BytesRead += bytes; }
