@@ -8,6 +8,7 @@
 #include "engine/members/class_info.h"
 #include "engine/network/address.h"
 #include "engine/network/socket.h"
+#include "net/candgs_msg.h"
 #include "net/message_reader.h"
 #include "net/network_manager.h"
 #include "net/protocal.h"
@@ -31,7 +32,12 @@ void Raise(int event) {
     NetworkManager::AddEvent(uint16_t(event), std::make_shared<ByteBuffer>(std::vector<uint8_t>{0}));
 }
 
+// The player hears of it once, whoever else leaves.
 void AskToRestart() {
+    using enum NetWorkClient::Awaited;
+    for (NetWorkClient* client : {&NetWorkClient::Instance(), &NetWorkClient::InstanceGS()}) {
+        if (client->Awaits == World) client->Awaits = Nothing;
+    }
     LuaScriptMgr::Instance().CallLuaFunction("ParameterToMessageTextBox.RestartNetworkCasueNetwork");
 }
 
@@ -120,12 +126,25 @@ void NetWorkClient::ClientClose() {
     m_Connection = nullptr;
 }
 
+void NetWorkClient::ReportLeaving(bool isInWorld) {
+    // Who is there needs the game server no more to get there. The login server may still lead him to another role.
+    if (isInWorld && this == &InstanceGS()) Awaits = Awaited::Nothing;
+    if (!m_Connection || IsConnected() || !m_Queue->IsEmpty()) return;
+    Awaited awaited = std::exchange(Awaits, Awaited::Nothing);
+    engine::SocketError failure(SocketFailure::ConnectionClosed, "The server has left");
+    if (awaited == Awaited::ZoneList)
+        CatchErrorHandleZLS(failure);
+    else if (awaited == Awaited::World && !isInWorld)
+        CatchErrorHandle(failure);
+}
+
 void NetWorkClient::ClientSend(ByteBuffer& buffer) {
     if (!IsConnected()) {
         engine::LogError("clientSocket is null");
         return AskToRestart();
     }
     uint16_t id = buffer.ReadUShort();
+    if (id == E_CTON_LOGOUT) Awaits = Awaited::Nothing;
     // All sliced messages are counted together.
     auto frames = Instance().packResolver.Packing(id, buffer.ReadBytes());
     try {
@@ -135,7 +154,7 @@ void NetWorkClient::ClientSend(ByteBuffer& buffer) {
     } catch (const std::exception& failure) {
         engine::LogError(Explain(failure));
     }
-    ClientClose();
+    m_Connection->Close();
     AskToRestart();
 }
 
@@ -158,23 +177,21 @@ int NetWorkClient::GetPort(const std::string& socketIpText) {
 
 void NetWorkClient::ConnectZLS() {
     SetSocketConnectType();
-    m_IpIndex = 0;
     const auto& entries = Constants::Instance().SocketIps;
     if (entries.empty()) return Logger::LogError("当前没有可以连接的Ip！！！！！");
-    m_RetryChance = int(entries.size());
-    const std::string& entry = entries[size_t(engine::App::Get().Random.Range(0, m_RetryChance))];
-    std::string host = GetSocketIp(entry);
-    ConnectZLS(host, GetPort(entry));
+    ConnectZLS(entries[size_t(engine::App::Get().Random.Range(0, int(entries.size())))]);
 }
 
-void NetWorkClient::ConnectZLS(const std::string& strIP, int port) {
-    Logger::LogError(Format("请求连接地址Ip=>{0} 是否是Ipv6=>{1}", strIP, m_bInterNetworkV6));
+void NetWorkClient::ConnectZLS(const std::string& entry) {
+    m_ZoneServer = entry;
+    std::string host = GetSocketIp(entry);
+    int port = GetPort(entry);
+    Logger::LogError(Format("请求连接地址Ip=>{0} 是否是Ipv6=>{1}", host, m_bInterNetworkV6));
     try {
-        Connect(strIP, port, Nagle::On);
+        Connect(host, port, Awaited::ZoneList);
         Raise(Protocal::ConnectZLS);
     } catch (const std::exception& failure) {
-        Logger::LogError(Format("异常地址Ip：{0}", strIP));
-        m_SocketIps.push_back(strIP);
+        Logger::LogError(Format("异常地址Ip：{0}", host));
         CatchErrorHandleZLS(failure);
     }
 }
@@ -182,11 +199,10 @@ void NetWorkClient::ConnectZLS(const std::string& strIP, int port) {
 // Goes on with the next server that has not failed yet.
 void NetWorkClient::CatchErrorHandleZLS(const std::exception& failure) {
     ClientClose();
+    m_SocketIps.push_back(m_ZoneServer);
     SetSocketConnectType();
-    while (m_IpIndex < m_RetryChance) {
-        const std::string& entry = Constants::Instance().SocketIps.at(size_t(m_IpIndex++));
-        std::string host = GetSocketIp(entry);
-        if (std::ranges::find(m_SocketIps, host) == m_SocketIps.end()) return ConnectZLS(host, GetPort(entry));
+    for (const std::string& entry : Constants::Instance().SocketIps) {
+        if (std::ranges::find(m_SocketIps, entry) == m_SocketIps.end()) return ConnectZLS(entry);
     }
     Raise(Protocal::ConnectZLSException);
     Logger::LogError(Explain(failure));
@@ -202,7 +218,7 @@ void NetWorkClient::ConnectNGS(const std::string& address, int port) {
     Logger::Log(Format("ConnectNGS::start::address::::{0}:::port:::{1}", address, port));
     try {
         SetSocketConnectType();
-        Connect(address, port, Nagle::Off);
+        Connect(address, port, Awaited::World);
         Raise(Protocal::ConnectNGS);
         Logger::Log(Format("ConnectNGS::end::address::::{0}:::port:::{1}", address, port));
     } catch (const std::exception& failure) {
@@ -214,7 +230,7 @@ void NetWorkClient::ConnectGS(const std::string& strIP, uint32_t dwGameServerPor
     Logger::Log(Format("ConnectGS::start::strIP::::{0}:::dwGameServerPort:::{1}", strIP, dwGameServerPort));
     try {
         SetSocketConnectType();
-        Connect(strIP, int(dwGameServerPort), Nagle::Off);
+        Connect(strIP, int(dwGameServerPort), Awaited::World);
         Logger::Log(Format("ConnectGS::end::strIP::::{0}:::dwGameServerPort:::{1}", strIP, dwGameServerPort));
     } catch (const std::exception& failure) {
         CatchErrorHandle(failure);
@@ -227,17 +243,20 @@ void NetWorkClient::CatchErrorHandle(const std::exception& failure) {
     ClientClose();
 }
 
-void NetWorkClient::Connect(const std::string& host, int port, Nagle nagle) {
+void NetWorkClient::Connect(const std::string& host, int port, Awaited awaited) {
     if (m_Connection) m_Connection->Socket.Close();
     m_Connection = nullptr;
+    Awaits = Awaited::Nothing;
     m_Queue = NetworkManager::sEvents();
     packResolver = {};
     PackResolver::ResetIDCard();
     // The system would take the low 16 bits, and find another server.
     if (port != uint16_t(port)) throw std::out_of_range(fmt::format("Expected a port up to 65535, found {}", port));
     auto connection = Open(host, port);
-    connection->Socket.SetNoDelay(nagle == Nagle::Off);
+    // Only a player in the world is in a hurry.
+    connection->Socket.SetNoDelay(awaited == Awaited::World);
     m_Connection = connection;
+    Awaits = awaited;
     connection->Socket.StartReceiving(
         ReceiveSize, [connection](auto bytes, SocketFailure failure) { connection->ReceiveCallback(bytes, failure); });
 }

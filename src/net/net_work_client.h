@@ -29,6 +29,12 @@ class NetWorkClient {
     void ClientClose();
     bool IsConnected() const;
 
+    // What the player waits for from this server. One that leaves before is reported, like one that can't be reached.
+    enum class Awaited { Nothing, ZoneList, World };
+    Awaited Awaits = Awaited::Nothing;
+    // In every frame, behind the server's last messages.
+    void ReportLeaving(bool isInWorld);
+
     // From the buffer's position on: the message's id and its body.
     void ClientSend(ByteBuffer& buffer);
 
@@ -51,12 +57,11 @@ class NetWorkClient {
  private:
     struct Connection;
 
-    void ConnectZLS(const std::string& strIP, int port);
+    void ConnectZLS(const std::string& entry);
     void CatchErrorHandleZLS(const std::exception& failure);
     void CatchErrorHandle(const std::exception& failure);
-    enum class Nagle { On, Off };
     // Throws when there is no way to the server.
-    void Connect(const std::string& host, int port, Nagle nagle);
+    void Connect(const std::string& host, int port, Awaited awaited);
     std::shared_ptr<Connection> Open(const std::string& host, int port);
 
     std::shared_ptr<Connection> m_Connection;
@@ -66,9 +71,8 @@ class NetWorkClient {
     // Where they put what comes.
     std::shared_ptr<ReceiveQueue> m_Queue;
 
-    // The next zone-list server to turn to when one fails, and how many there are.
-    int m_IpIndex = 0, m_RetryChance = 0;
-    // Zone-list servers that could not be reached.
+    // The zone-list server of the connection, and those that have failed; all with their ports.
+    std::string m_ZoneServer;
     std::vector<std::string> m_SocketIps;
     // The next zone-list server to try when nothing else tells what kind of network this is.
     size_t m_iCheckSocketConnect = 0;

@@ -51,6 +51,9 @@ void NetworkManager::Update() {
         auto [id, body] = events->Dequeue();
         Handle(id, std::move(body));
     }
+    bool isInWorld = SceneMng->SceneID >= 0;
+    for (NetWorkClient* client : {&NetWorkClient::Instance(), &NetWorkClient::InstanceGS()})
+        client->ReportLeaving(isInWorld);
 }
 
 void PassOn(uint16_t id, const std::shared_ptr<ByteBuffer>& body) {

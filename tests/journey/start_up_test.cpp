@@ -77,6 +77,11 @@ TEST_F(StartOfTheJourney, EndsWithAdviceWhenTheServersAreStopped) {
     ExpectLastWords("请先启动服务器，再打开游戏。");
 }
 
+TEST_F(StartOfTheJourney, EndsWithAdviceWhenTheZoneListIsCut) {
+    World.Misbehave(ServerKind::Zones, {.CutAfter = 20});
+    ExpectLastWords("请先启动服务器，再打开游戏。");
+}
+
 TEST_F(StartOfTheJourney, EndsWithAdviceWhenTheManifestIsDamaged) {
     engine::File::WriteText(engine::Single<engine::DataRoots>().Shipped + "/Android/manifest", "\x7f damaged");
     ExpectLastWords("请重新打开游戏；还是不行，请重新安装。");

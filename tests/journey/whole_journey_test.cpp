@@ -120,6 +120,11 @@ TEST_F(WholeJourney, LeadsIntoTheWorldOfSlowServers) {
     LogIn();
     AwaitText("MessageTextBox/Message", "连不上服务器，请稍后再试。");
     Click("MessageTextBox/OK");
+    // It leaves instead of an answer.
+    World.Misbehave(ServerKind::Login, {.CutAfter = 0});
+    Click("ComeInGame/Enter");
+    AwaitText("MessageTextBox/Message", "连不上服务器，请稍后再试。");
+    Click("MessageTextBox/OK");
     World.Misbehave(ServerKind::Login, {});
     Click("ComeInGame/Enter");
     CreateRole();

@@ -58,6 +58,8 @@ TEST(Connection, ExchangesMessagesHoweverTheyAreCut) {
 
 TEST(Connection, ForgetsHalfAMessageWhenTheServerCloses) {
     NetworkShell shell;
+    // In a scene nobody is told of the end.
+    shell.Scene->SceneID = 1;
     MessageServer server;
     std::string sliced = MessageServer::Sliced(25001, std::string(900, 'x')),
                 whole = MessageServer::FrameOf(25002, "a");
@@ -137,7 +139,7 @@ TEST(Connection, AsksToRestartWhenItCannotSend) {
     EXPECT_FALSE(NetWorkClient::Instance().IsConnected());
 
     Listener refusing(Listener::Refuses);
-    shell.App.Step();
+    shell.App.Step(2);
     shell.TakePassed();
     ConnectTo(refusing.Port);
     shell.App.Step();
@@ -145,13 +147,105 @@ TEST(Connection, AsksToRestartWhenItCannotSend) {
     EXPECT_TRUE(log.Has("Connection refused,错误类型:SocketError"));
 }
 
+TEST(Connection, TellsOfAServerThatLeavesOnThePlayersWayIntoTheWorld) {
+    struct Visit {
+        NetworkShell Shell;
+        MessageServer Login, Game;
+    };
+    auto logOut = [](Visit& visit) { visit.Shell.Network->SendMessage(NetworkManager::Begin(E_CTON_LOGOUT)); };
+    auto enterScene = [](Visit& visit) {
+        visit.Shell.Scene->SceneID = 1;
+        visit.Shell.App.Step();
+    };
+    auto comeBack = [&](Visit& visit) {
+        enterScene(visit);
+        visit.Shell.Scene->SceneID = -1;
+    };
+    const struct {
+        const char* when;
+        std::function<void(Visit&)> act;
+        MessageServer Visit::*leaves;
+        int reports;
+    } cases[] = {
+        {"signing in", [](Visit&) {}, &Visit::Login, 1},   {"logged out", logOut, &Visit::Login, 0},
+        {"in the world", enterScene, &Visit::Login, 0},    {"changing the role", comeBack, &Visit::Login, 1},
+        {"on the way in", [](Visit&) {}, &Visit::Game, 1}, {"out of the world", comeBack, &Visit::Game, 0},
+    };
+    for (const auto& c : cases) {
+        Visit visit;
+        ConnectTo(visit.Login);
+        NetWorkClient::InstanceGS().ConnectGS("127.0.0.1", uint32_t(visit.Game.Port));
+        visit.Game.Accept();
+        c.act(visit);
+        (visit.*c.leaves).Write(MessageServer::FrameOf(25001, "last words"));
+        (visit.*c.leaves).Close();
+        auto isGone = [] {
+            return !NetWorkClient::Instance().IsConnected() || !NetWorkClient::InstanceGS().IsConnected();
+        };
+        EXPECT_TRUE(visit.Shell.StepUntil(isGone));
+        visit.Shell.App.Step(2);
+        // Nor at the login, when what was lost in the world is long over.
+        visit.Shell.Scene->SceneID = -1;
+        visit.Shell.App.Step(2);
+        Messages expected = {{Opened, std::string(1, '\0')}, {25001, "last words"}};
+        if (c.reports) expected.emplace_back(Failed, std::string(1, '\0'));
+        EXPECT_EQ(visit.Shell.Passed, expected) << c.when;
+    }
+}
+
+namespace {
+
+struct ZoneListErrors {
+    ZoneListErrors() {
+        EventDispatcher::AddEventListener<LoadErrorType>(Events::NetWorkEvent::ZLSError,
+                                                         {this, &ZoneListErrors::OnError});
+    }
+    void OnError(LoadErrorType error) { Count += error == LoadErrorType::LET_ZlsError; }
+
+    int Count = 0;
+};
+
+std::string AddressOf(const Listener& server) {
+    return "127.0.0.1:" + std::to_string(server.Port);
+}
+
+}  // namespace
+
+TEST(ZoneListConnection, GoesOnWhenAServerLeavesWithoutItsList) {
+    for (bool givesList : {true, false}) {
+        NetworkShell shell;
+        ZoneListErrors errors;
+        LogRecorder log;
+        MessageServer first, second;
+        auto& entries = Constants::Instance().SocketIps;
+        entries = {fmt::format("127.0.0.1:{}", first.Port)};
+        shell.Network->SendConnectZLS();
+        entries.push_back(fmt::format("127.0.0.1:{}", second.Port));
+        first.Accept();
+        first.Close();
+        EXPECT_TRUE(shell.StepUntil(
+            [&] { return std::ranges::count(log.Texts, "请求连接地址Ip=>127.0.0.1 是否是Ipv6=>False") == 2; }));
+        second.Accept();
+        if (givesList) second.Write(MessageServer::FrameOf(Protocal::E_STOC_UNCOMPRESS_ZLSINFO, ""));
+        second.Close();
+        EXPECT_TRUE(shell.StepUntil([] { return !NetWorkClient::Instance().IsConnected(); }));
+        shell.App.Step(3);
+        EXPECT_EQ(errors.Count, givesList ? 0 : 1);
+    }
+}
+
 TEST(ZoneListConnection, TriesEachServerUntilOneAnswers) {
-    for (uint32_t seed = 0; seed < 6; ++seed) {
+    for (uint32_t seed = 0; seed < 12; ++seed) {
         NetworkShell shell;
         MessageServer server;
         shell.App.Random.Seed(seed);
         std::string port = ":" + std::to_string(server.Port);
-        Constants::Instance().SocketIps = {"127.0.0.2" + port, "127.0.0.3" + port, "127.0.0.1" + port};
+        Listener closed[] = {Listener(Listener::Refuses), Listener(Listener::Refuses)};
+        // On hosts of their own, or all on one.
+        if (seed % 2 == 0)
+            Constants::Instance().SocketIps = {"127.0.0.2" + port, "127.0.0.3" + port, "127.0.0.1" + port};
+        else
+            Constants::Instance().SocketIps = {AddressOf(closed[0]), AddressOf(closed[1]), "127.0.0.1" + port};
         shell.Network->SendConnectZLS();
         server.Accept();
         shell.App.Step();
@@ -166,12 +260,7 @@ TEST(ZoneListConnection, TriesEachServerUntilOneAnswers) {
 TEST(ZoneListConnection, TellsOnceThatNoServerAnswers) {
     NetworkShell shell;
     LogRecorder log;
-    struct {
-        int Count = 0;
-        void OnError(LoadErrorType error) { Count += error == LoadErrorType::LET_ZlsError; }
-    } errors;
-    EventDispatcher::AddEventListener<LoadErrorType>(Events::NetWorkEvent::ZLSError,
-                                                     {&errors, &decltype(errors)::OnError});
+    ZoneListErrors errors;
     shell.Network->SendConnectZLS();
     shell.App.Step();
     EXPECT_EQ(errors.Count, 0);

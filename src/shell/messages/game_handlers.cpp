@@ -320,8 +320,11 @@ void AddGameHandlers(MessageHandlers& handlers) {
         if (!net.SceneMng->ClientReceiveUpDateCmd(body)) PassOn(GMI_STOC_RECEIVECOMMAND, body);
     });
     handlers.Take({GMI_STOC_OBJ_ORB_BULLET_CREAYE}, FireBullet);
-    handlers.Take({GMI_STOC_CHANGE_GS},
-                  [](NetworkManager&, const Body&) { NetWorkClient::InstanceGS().IsConnectGS = false; });
+    handlers.Take({GMI_STOC_CHANGE_GS}, [](NetworkManager&, const Body&) {
+        // It leaves, and another one takes over.
+        NetWorkClient::InstanceGS().IsConnectGS = false;
+        NetWorkClient::InstanceGS().Awaits = NetWorkClient::Awaited::Nothing;
+    });
     handlers.Take({GMI_STOC_PACK_CMD_NPCSAY}, LetNpcSpeak);
     handlers.Take({GMI_STOC_GET_EXP}, GainExperience);
     handlers.Take({GMI_STOC_PLAYER_LEAVE_PLANES}, MoveActors);

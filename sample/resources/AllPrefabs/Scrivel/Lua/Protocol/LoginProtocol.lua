@@ -37,6 +37,9 @@ function LoginProtocol.RegisterProtocols()
     end
     on[NOT_CONNECTED] = function()
         Widgets.Close(ENUM_PANEL_WAITDONE)
+        Widgets.Close(ENUM_PANEL_ENTERGAMEWAITPANEL)
+        -- Who has got past the login has to begin anew.
+        if Ioo.PanelManager:IsOpenPanel(ENUM_PANEL_COMEINGAME) ~= 1 then return ParameterToMessageTextBox.RestartNetworkCasueNetwork() end
         ParameterToMessageTextBox.Show("连不上服务器，请稍后再试。 No server answers.")
     end
     on[LOGIN_RETURN] = function(body)
