@@ -27,7 +27,9 @@ void CBroadcastMsgManager::CheckBroadcastMsg() {
         if (!found) continue;
         std::shared_ptr<CBroadcastMsg> message = *found;
         auto nextTime = message->lastShowTime + engine::TimeSpan::FromSeconds(message->interval);
-        if (now < message->startTime || now > message->endTime || now < nextTime) continue;
+        // Intervals may be longer than the time since 1970.
+        bool isDue = message->lastShowTime == engine::DateTime::FromUnixSeconds(0) || now >= nextTime;
+        if (now < message->startTime || now > message->endTime || !isDue) continue;
         LuaScriptMgr::Instance().CallLuaFunction("BroadcastMsgPanel.BroadCastMsg", {message->content});
         message->lastShowTime = now;
     }

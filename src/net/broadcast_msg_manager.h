@@ -20,6 +20,7 @@ class CBroadcastMsgManager final : public engine::Component {
         engine::DateTime startTime, endTime;
         // Seconds between two showings.
         uint32_t interval = 0;
+        // At first the start of 1970.
         engine::DateTime lastShowTime = engine::DateTime::FromUnixSeconds(0);
     };
 

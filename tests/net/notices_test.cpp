@@ -100,17 +100,19 @@ TEST_F(BroadcastTest, ShowInTheirWindowAndAgainAfterTheInterval) {
     Add("b", 12, 13, 0);
     Add("c", 0, 9, 0);
     Add("d", 30, 40, 0);
+    Add("e", 50, 70, 4'000'000'000);
     const struct {
         int now;
         const char* shown;
-    } checks[] = {{9, "c"}, {10, "a"}, {12, "b"}, {13, "b"}, {14, ""}, {15, "a"}, {20, "a"}, {25, ""}, {40, "d"}};
+    } checks[] = {{9, "c"},  {10, "a"}, {12, "b"}, {13, "b"}, {14, ""}, {15, "a"},
+                  {20, "a"}, {25, ""},  {40, "d"}, {60, "e"}, {61, ""}};
     for (const auto& check : checks) {
         lua.DoString("shown = ''");
         Time->SetCurrentTime(check.now);
         Broadcasts->CheckBroadcastMsg();
         EXPECT_EQ(lua.Read("shown").ToText(), check.shown) << check.now;
     }
-    EXPECT_EQ(Broadcasts->m_allBroadcastMsg.Count(), 4u);
+    EXPECT_EQ(Broadcasts->m_allBroadcastMsg.Count(), 5u);
 }
 
 TEST_F(BroadcastTest, AreCheckedWhileThePlayerIsInTheGame) {
