@@ -213,11 +213,17 @@ TEST_F(Company, SaysALineWithAnEmoji) {
     AwaitText("Chat/Line2/Text", "阿青: 早");
 }
 
-TEST_F(Company, SendsAVoiceMessageUnlessTheFingerSlidesUp) {
+TEST_F(Company, SendsAVoiceMessageUnlessTheFingerSlidesUpOrAPauseComes) {
     HoldTalkButton();
     auto& input = engine::Single<engine::Input>();
     input.MouseMove(input.MousePosition() + engine::Vector2(0, 150));
     Await("it offers to cancel", [] { return bool(Shown("Chat/Recorder/CancelBox")); });
+    Release();
+    Wait(0.5f);
+    Click("Chat/Close");
+    HoldTalkButton();
+    for (bool paused : {true, false}) App.Pause(paused);
+    EXPECT_FALSE(CVoiceManager::Instance()->recording());
     Release();
     Wait(0.5f);
     EXPECT_FALSE(Reads("Voice"));

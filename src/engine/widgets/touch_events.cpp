@@ -68,12 +68,19 @@ void TouchEvents::Select(const Ref<SceneObject>& object) {
 }
 
 void TouchEvents::ClearTouches() {
-    // One of them may just be at work.
-    for (auto* touches : {&m_Touches, &m_Ended}) {
-        for (const ActiveTouchPointer& touch : *touches) touch->Pressed = touch->Under = touch->Over = nullptr;
-        touches->clear();
+    ActiveTouchPointer atWork = m_Current;
+    // Its event is told to the end first.
+    if (atWork) atWork->Cancelled = true;
+    for (const ActiveTouchPointer& touch : std::exchange(m_Touches, {})) {
+        touch->Cancelled = true;
+        touch->Under = nullptr;
+        if (touch == atWork) continue;
+        m_Current = touch;
+        End(touch);
     }
-    m_Hovered = nullptr;
+    m_Current = atWork;
+    m_Ended.clear();
+    Hover(nullptr);
 }
 
 void TouchEvents::OnInput() {
@@ -98,10 +105,11 @@ void TouchEvents::Follow(const Touch& touch) {
         Begin(active);
     else
         Move(active, delta);
-    if (touch.Over()) {
+    active->Cancelled |= touch.Phase == TouchPhase::Cancelled;
+    if (touch.Over() || active->Cancelled) {
         std::erase(m_Touches, active);
         m_Ended.push_back(active);
-        End(active, touch.Phase == TouchPhase::Cancelled);
+        End(active);
     }
     m_Current = nullptr;
 }
@@ -136,7 +144,7 @@ void TouchEvents::Move(const ActiveTouchPointer& touch, Vector2 delta) {
     Tell(touch->Pressed, &TouchHandler::OnDrag, delta);
 }
 
-void TouchEvents::End(const ActiveTouchPointer& touch, bool cancelled) {
+void TouchEvents::End(const ActiveTouchPointer& touch) {
     if (Scheme() == ControlScheme::Mouse) Hover(touch->Under);
     // Whoever listens to all objects hears of the end even when the pressed one is gone.
     auto pressedSomething = [&] { return touch->Pressed.Identity() != 0; };
@@ -151,7 +159,7 @@ void TouchEvents::End(const ActiveTouchPointer& touch, bool cancelled) {
     }
 
     bool clicks = touch->Click == ClickMode::Always || (touch->Click == ClickMode::UnlessMoved && !touch->MovedFar);
-    if (cancelled || !clicks || !touch->Pressed || touch->Under != touch->Pressed) return;
+    if (touch->Cancelled || !clicks || !touch->Pressed || touch->Under != touch->Pressed) return;
     Select(touch->Pressed);
     Click.Raise(touch->Pressed);
     Tell(touch->Pressed, &TouchHandler::OnClick);

@@ -30,7 +30,8 @@ struct ActiveTouch {
     Ref<SceneObject> Over;   // the object that was told last of this drag above it
     ClickMode Click = ClickMode::Always;
     bool Dragging = false;
-    bool MovedFar = false;  // farther than the drag distance, at any time
+    bool MovedFar = false;   // farther than the drag distance, at any time
+    bool Cancelled = false;  // taken away, not lifted: it lets go of what it holds, and does no more
 
     // Where it meets a plane of the world, if it came from so many pixels farther left and below.
     std::optional<Vector3> PointOn(const Plane& plane, Vector2 offset = {}) const;
@@ -52,6 +53,8 @@ class TouchEvents final : public FrameService {
 
     // The touch of the event that is delivered at the moment, else null.
     const std::shared_ptr<ActiveTouch>& Current() const { return m_Current; }
+    // The event that is delivered at the moment comes from a touch that was taken away.
+    bool IsCancelled() const { return m_Current && m_Current->Cancelled; }
     // Of the touch or the mouse that was looked at last.
     Vector2 LastPosition() const { return m_LastPosition; }
     // Where it met something, in the world.
@@ -66,7 +69,7 @@ class TouchEvents final : public FrameService {
     bool IsPressed(const Ref<SceneObject>& object) const;
     const Ref<SceneObject>& Selected() const { return m_Selected; }
     void Select(const Ref<SceneObject>& object);
-    // Forgets all touches: no button stays pressed, and no object hears of their end.
+    // Takes all touches away, whatever the fingers do until they are lifted.
     void ClearTouches();
 
     void OnInput() override;
@@ -77,7 +80,7 @@ class TouchEvents final : public FrameService {
     void Follow(const Touch& touch);
     void Begin(const ActiveTouchPointer& touch);
     void Move(const ActiveTouchPointer& touch, Vector2 delta);
-    void End(const ActiveTouchPointer& touch, bool cancelled);
+    void End(const ActiveTouchPointer& touch);
     void DragOver(const ActiveTouchPointer& touch, const Ref<SceneObject>& object);
     void FollowMouse();
     void Hover(const Ref<SceneObject>& object);

@@ -62,12 +62,15 @@ void CUIMainSkillView::Start() {
 void CUIMainSkillView::OnDisable() {
     if (!m_bInitSuccess) return;
     if (m_NormalSkillPressed) HandleNormalSkill(false);
-    if (m_SkillTouch) {
-        m_SkillTouch->SetIconPosition(false);
-        m_SkillTouch->ClearCurrrentData(true);
-    }
+    DropAim();
     engine::Single<engine::TouchEvents>().ClearTouches();
     m_DicFingerID.clear();
+}
+
+void CUIMainSkillView::DropAim() {
+    if (!m_SkillTouch) return;
+    m_SkillTouch->SetIconPosition(false);
+    m_SkillTouch->ClearCurrrentData(true);
 }
 
 void CUIMainSkillView::InitSkillShow() {

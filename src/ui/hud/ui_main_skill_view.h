@@ -65,6 +65,8 @@ class CUIMainSkillView final : public engine::Component {
     void OnPressNormalSkill(const Object& /*button*/, bool pressed) { HandleNormalSkill(pressed); }
     void HandleNormalSkill(bool pressed);
     void HandleSkillPress(const Object& button, bool pressed);
+    // No skill is cast.
+    void DropAim();
     bool PassesChecks(AgentPlayer& player, const Button& slot, bool pressed);
     std::optional<Refusal> FindRefusal(AgentPlayer& player, int skillId) const;
     bool IsReliveUse(AgentPlayer& player, int skillId, bool tip) const;

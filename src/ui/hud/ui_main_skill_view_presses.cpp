@@ -82,9 +82,14 @@ void CUIMainSkillView::HandleSkillPress(const Object& button, bool pressed) {
     if (!player) return;
     if (pressed) m_DicFingerID[button] = CurrentFinger();
     Button slot = button->Get<CUISkillComponent>();
-    if (!slot || !PassesChecks(*player, slot, pressed)) return;
-
+    if (!slot) return;
     int skillId = slot->skillId;
+    if (!pressed && engine::Single<engine::TouchEvents>().IsCancelled()) {
+        m_SkillPressedStates.erase(skillId);
+        return DropAim();
+    }
+    if (!PassesChecks(*player, slot, pressed)) return;
+
     if (HasChosenEnemy(*player)) {
         auto skill = player->SkillMng->GetActivatedSkill(skillId);
         if (skill) skill->SkillBreakSelectMonster = true;

@@ -158,16 +158,26 @@ TEST_F(TouchEventsTest, SurviveWhatTheirHandlersDo) {
     input.TouchUp(1);
     EXPECT_EQ(Heard(), "");
     EXPECT_EQ(notices, "truetrue falsefalse ");
+}
 
-    // An inactive one hears no more, and cleared touches end without a word.
+TEST_F(TouchEventsTest, ThatAreTakenAwayLetGoOfWhatTheyHold) {
+    b->Also = [&](const std::string& what) { EXPECT_EQ(events.IsCancelled(), what != "press"); };
     input.TouchDown(1, OnB);
     app.Step();
     EXPECT_TRUE(events.IsPressed(&b->Host()));
     events.ClearTouches();
-    EXPECT_FALSE(events.IsPressed(&b->Host()));
+    EXPECT_FALSE(events.IsPressed(&b->Host()) || events.IsCancelled());
     input.TouchUp(1);
-    EXPECT_EQ(Heard(), "b:press");
+    EXPECT_EQ(Heard(), "b:press b:release");
     EXPECT_FALSE(events.IsOverWidget());
+
+    // In the middle of one's own event, which others on the object have yet to hear.
+    a->Also = [&](const std::string& what) {
+        if (what == "press") events.ClearTouches();
+    };
+    a->Host().Add<Recorder>();
+    input.TouchDown(1, OnA);
+    EXPECT_EQ(Heard(), "a:press a:press a:release a:release");
 }
 
 TEST_F(TouchEventsTest, OfTheMouseHoverAndScroll) {

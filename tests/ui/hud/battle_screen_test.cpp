@@ -192,6 +192,12 @@ TEST_F(BattleScreen, AnAimIsCancelledByItsButtonOrByAutomaticFighting) {
     EXPECT_FALSE(TakeUse());
     EXPECT_EQ(TakeCalls(), "");
 
+    TouchDown(SlotPlace);
+    User->HideSkillTouch();
+    TouchUp();
+    EXPECT_FALSE(TakeUse()) << "as in a pause";
+    EXPECT_FALSE(IsAiming());
+
     Tap(SlotPlace);
     EXPECT_TRUE(TakeUse());
 }

@@ -108,7 +108,7 @@ void UIRecordOperate::RefuseAsBusy() {
 void UIRecordOperate::Release() {
     m_DelayStartTime = -1;
     if (!std::exchange(m_RecordStarted, false)) return;
-    if (m_State == State::Cancel) return CancelRecording();
+    if (m_State == State::Cancel || engine::Single<engine::TouchEvents>().IsCancelled()) return CancelRecording();
     if (RecordClock() - m_RecordStartTime >= MIN_RECORD_TIME) return FinishRecording();
     m_ShortTime = RecordClock();
     UpdatePanelState(State::Short);
