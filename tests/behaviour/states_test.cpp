@@ -119,6 +119,13 @@ TEST_F(States, EachKnockPlaysItsClipsAndMovesItsVictim) {
     }
 }
 
+TEST_F(States, AKnockPushesNoFartherInLongFrames) {
+    auto wolf = Animated(AddWolf({0, 0, 5}));
+    Knock(wolf, PushBack);
+    App.Step(10, 0.2f);
+    EXPECT_TRUE(IsNear(wolf->Position(), Centre + Vector3(0, 0, 5.9f), 0.05f)) << wolf->Position().z;
+}
+
 TEST_F(States, ASecondKnockStartsOverWaitsOrTakesOver) {
     constexpr int early = 5, lying = 20;
     const struct {

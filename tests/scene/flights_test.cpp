@@ -135,16 +135,17 @@ TEST_F(Flights, ArePreviewedThroughTheirPoints) {
     EXPECT_TRUE(pieces[24].Color.r > 0 && pieces[50].Color.r == 0);
 }
 
-TEST_F(Flights, OnAClosedLineEndAtItsLastPoint) {
+TEST_F(Flights, EndAtTheirLastPointHoweverLongTheFramesAre) {
     auto line = Door->GetSplineController();
-    line->m_AutoClose = true;
     auto controller = Me->Host().Get<SplineController>();
-    controller->TakeLine(*line, Me);
-    controller->SetSplineInterp(0);
-    controller->SetTransforms();
-    EXPECT_TRUE(Reaches(Me, Bend));
-    EXPECT_TRUE(PlayUntil([&] { return HasControls(); }));
-    EXPECT_LT(Distance(Me->Position(), Landing), 0.5f);
+    for (bool isClosed : {false, true}) {
+        line->m_AutoClose = isClosed;
+        controller->TakeLine(*line, Me);
+        controller->SetSplineInterp(0);
+        controller->SetTransforms();
+        while (!HasControls()) App.Step(1, 0.3f);
+        EXPECT_LT(Distance(Me->Position(), Landing), 0.01f) << isClosed;
+    }
 }
 
 TEST_F(Flights, GiveEverythingBackHoweverTheyEnd) {
@@ -211,7 +212,7 @@ TEST_F(Flights, CrossOneNodeAFrameAndNeverGoNowhere) {
         run->AddPoint({x, 0, 20}, {}, time, {0, 1});
     int ends = 0;
     run->StartInterpolation([&](const Ref<CameraController>&) { ++ends; }, false, eWrapMode::ONCE);
-    for (float x : {21.0f, 22.0f, 22.0f}) {
+    for (float x : {21.0f, 22.0f, 23.0f}) {
         run->Update();
         EXPECT_EQ(Me->Position(), Vector3(x, 0, 20));
     }

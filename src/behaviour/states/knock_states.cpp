@@ -39,8 +39,9 @@ void KnockState::Update() {
     m_fLastTime -= Delta();
     if (m_fLastTime <= 0) m_EPlayState = EPlayState::TypeFinished;
     if (m_fMoveTime > 0) {
-        m_fMoveTime -= Delta();
-        MoveBy(Attributes()->MoveDir * Attributes()->Speed * Delta());
+        float step = std::min(Delta(), m_fMoveTime);
+        m_fMoveTime -= step;
+        MoveBy(Attributes()->MoveDir * Attributes()->Speed * step);
     }
     OnProcessing();
 }

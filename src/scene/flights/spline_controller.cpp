@@ -271,6 +271,8 @@ void SplineController::RestoreView() const {
 
 void SplineController::MoveEnd(const Rig& camera) {
     if (!m_HoldsControls) return;
+    // He may have stood on the ground for a frame already; the last point of the path lies above it.
+    if (m_AgentPlayer) m_AgentPlayer->SetCurrentPosition();
     GiveControlsBack();
     if (!m_ListMovePathPoint->empty()) m_ListMovePathPoint->back().SetEndAngle(camera);
     RestoreView();

@@ -111,9 +111,12 @@ void SplineInterpolator::CrossBoundary() {
 
 void SplineInterpolator::Finish() {
     m_State = State::Stopped;
-    if (Flier flier = FlierTransform(); flier && m_bRotations) {
+    const SplineNode &from = Node(mCurrentIdx), &to = Node(mCurrentIdx + 1);
+    if (Flier flier = FlierTransform()) {
+        // A closed path ends where its way back to the first point begins, which takes no time.
+        flier->SetPosition(to.Time > from.Time ? to.Point : from.Point);
         Vector3 angles = flier->EulerAngles();
-        flier->SetEulerAngles({angles.x, Node(NodeCount() - 2).Rot.EulerAngles().y, angles.z});
+        if (m_bRotations) flier->SetEulerAngles({angles.x, to.Rot.EulerAngles().y, angles.z});
     }
     m_iCurrentPathIndex = 0;
     mOnEndCallback(CurrentRig());
