@@ -27,6 +27,11 @@ float SoundClock() {
     return engine::App::Get().Clock.Now();
 }
 
+// Heard, or paused until its category is switched on.
+bool IsAtWork(const engine::AudioSource& source) {
+    return source.IsPlaying() || source.IsPaused();
+}
+
 }  // namespace
 
 Ref<CSceneManager> CMusicManage::SceneManager() const {
@@ -40,7 +45,7 @@ void CMusicManage::LoadMusic(int Id, const Ref<SceneObject>& ParentObject, const
     if (const Instance* found = sounds ? sounds->TryGet(Id) : nullptr) {
         Instance instance = *found;
         if (instance->m_AudioSource) {
-            if (!instance->m_AudioSource->IsPlaying()) OnMusicRandom(instance, parent, CallBack);
+            if (!IsAtWork(*instance->m_AudioSource)) OnMusicRandom(instance, parent, CallBack);
             return;
         }
         sounds->Remove(Id);
@@ -98,7 +103,7 @@ bool CMusicManage::IsPlayOverNum(const Sound& row) {
     int playing = 0;
     float latest = 0;
     for (const Instance& instance : made->second) {
-        if (!instance->m_AudioSource->IsPlaying()) continue;
+        if (!IsAtWork(*instance->m_AudioSource)) continue;
         ++playing;
         latest = std::max(latest, instance->CurrentTime);
     }
@@ -108,10 +113,13 @@ bool CMusicManage::IsPlayOverNum(const Sound& row) {
 void CMusicManage::IsPlayMusic(const Source& source, const Sound& row, const ResCallBackHandle& callback) {
     Ref<SceneObject> object = &source->Host();
     object->SetActive(false);
-    if (!IsPlayOverNum(row) || !IsSwitchedOn(row->GetMusicType())) return;
+    if (!IsPlayOverNum(row)) return;
+    bool isOn = IsSwitchedOn(row->GetMusicType());
+    if (!isOn && !OutlastsSwitch(*row)) return;
     object->SetActive(true);
     source->Play();
-    if (!callback) return;
+    if (!isOn) source->Pause();
+    if (!isOn || !callback) return;
     auto param = std::make_shared<CHandleParam>();
     param->SystemObj = row;
     param->CallBackH = callback;
@@ -192,17 +200,6 @@ void CMusicManage::StopMusicAndAudio(EMusicType type) {
     for (const Instance& instance : InstancesOf(type)) instance->m_AudioSource->Stop();
 }
 
-// Of a sound's variants only the newest.
-void CMusicManage::PlayMusic(EMusicType type) {
-    for (const auto& [parent, sounds] : m_DicSceneMusicInfo) {
-        for (const auto& [id, instance] : sounds) {
-            if (!instance->m_AudioSource || instance->m_GameAudio->GetMusicType() != type) continue;
-            instance->m_AudioSource->Host().SetActive(true);
-            instance->m_AudioSource->Play();
-        }
-    }
-}
-
 void CMusicManage::StopMusicToId(int id) {
     auto row = Row<CGameAudio>(id);
     if (!row) return;
@@ -219,14 +216,17 @@ void CMusicManage::StopMusicToId(int id) {
 
 engine::Routine CMusicManage::StopMusic(Source source, int frames) {
     if (!source) co_return;
-    const float volume = source->Volume(), step = volume / float(frames);
-    while (source->Volume() > 0) {
-        source->SetVolume(source->Volume() - step);
+    float whole = source->Volume();
+    for (int left = frames - 1; left >= 0; --left) {
+        source->SetVolume(whole * float(left) / float(frames));
+        float lowered = source->Volume();
         co_await engine::EndOfFrame();
         if (!source) co_return;
+        // The player has set another one.
+        if (source->Volume() != lowered) whole = source->Volume();
     }
     source->Host().SetActive(false);
-    source->SetVolume(volume);
+    source->SetVolume(whole);
 }
 
 void CMusicManage::StopInstanceAllMusicByInstanceID(const Ref<SceneObject>& ParentObject) {

@@ -58,7 +58,8 @@ class CMusicManage final : public engine::Component {
     Source PlayTypeMusic(MusicType /*type*/) const { return {}; }
     Ref<CSceneManager> SceneManager() const;
 
-    // The player's settings: switches are 0 or 1, volumes 0 to 1.
+    // The player's settings: switches are 0 or 1, volumes 0 to 1. What plays for longer than a moment, or is asked for
+    // while its switch is off, goes on when that is on again.
     int MusicIsOpen() const { return m_musicIsOpen; }
     void SetMusicIsOpen(int isOpen);
     int MusicEffectIsOpen() const { return m_musicEffectIsOpen; }
@@ -112,11 +113,13 @@ class CMusicManage final : public engine::Component {
     bool IsPlayOverNum(const Sound& row);
     bool IsMusicCanPlay(EMusicType type) const;
     bool IsSwitchedOn(EMusicType type) const;
+    // Music and what loops; a short sound that nobody hears is over.
+    static bool OutlastsSwitch(const CGameAudio& row);
+    void FollowSwitch(EMusicType type);
     float VolumeOf(const CGameAudio& row) const;
     // All of a category whose sources are still there, also those that another variant has replaced.
     std::vector<Instance> InstancesOf(EMusicType type) const;
     void StopMusicAndAudio(EMusicType type);
-    void PlayMusic(EMusicType type);
     engine::Routine StopMusic(Source source, int frames);
 
     void InitMusicState();

@@ -26,15 +26,30 @@ void CMusicManage::Start() {
 
 void CMusicManage::SetMusicIsOpen(int isOpen) {
     m_musicIsOpen = isOpen;
-    if (IsSwitchedOn(CTableAudio::TypeMusic))
-        PlayMusic(CTableAudio::TypeMusic);
-    else
-        StopMusicAndAudio(CTableAudio::TypeMusic);
+    FollowSwitch(CTableAudio::TypeMusic);
 }
 
 void CMusicManage::SetMusicEffectIsOpen(int isOpen) {
     m_musicEffectIsOpen = isOpen;
-    if (isOpen == ENUM_MUSIC_IS_OPEN::MUSIC_TYPE_CLOSE) StopMusicAndAudio(CTableAudio::TypeAudio);
+    FollowSwitch(CTableAudio::TypeAudio);
+}
+
+bool CMusicManage::OutlastsSwitch(const CGameAudio& row) {
+    return row.MusicType == CTableAudio::TypeMusic ||
+           (row.MusicType == CTableAudio::TypeAudio && row.GetMusicLoopState());
+}
+
+void CMusicManage::FollowSwitch(EMusicType type) {
+    bool isOn = IsSwitchedOn(type);
+    for (const Instance& instance : InstancesOf(type)) {
+        engine::AudioSource& source = *instance->m_AudioSource;
+        if (isOn)
+            source.Resume();
+        else if (OutlastsSwitch(*instance->m_GameAudio))
+            source.Pause();
+        else
+            source.Stop();
+    }
 }
 
 bool CMusicManage::IsSwitchedOn(EMusicType type) const {

@@ -36,7 +36,10 @@ class Music : public testing::Test, public GameShell {
         Manager->LoadMusic(id, parent, callback);
         App.Step(10, 0.001f);
     }
-    static size_t Playing() { return engine::Single<engine::Live<engine::AudioSource>>().List().size(); }
+    static size_t Playing() {
+        const auto& sources = engine::Single<engine::Live<engine::AudioSource>>().List();
+        return size_t(std::ranges::count_if(sources, [](const auto& source) { return source.second->IsPlaying(); }));
+    }
 
     Ref<CMusicManage> Manager = Ioo::MusicManager();
     std::shared_ptr<CGameAudio> TuneRow = AddSound(Tune, CTableAudio::TypeMusic, "Sound/tune");
@@ -144,6 +147,36 @@ TEST_F(Music, EveryVariantFollowsTheSettings) {
     EXPECT_EQ(Wolf->Placement().ChildCount(), 2);
 }
 
+TEST_F(Music, GoesOnAfterItsSwitchWasOffUnlessItWasStoppedOrOver) {
+    AddSound(3, CTableAudio::TypeMusic, "Sound/other")->TypeOverlap = 1;
+    AddSound(4, CTableAudio::TypeAudio, "Sound/hit")->IsLoop = 1;
+    auto isHeard = [&](const char* name) {
+        std::string names;
+        for (const auto& [id, source] : engine::Single<engine::Live<engine::AudioSource>>().List())
+            if (source->IsPlaying()) names += source->Host().Name + " ";
+        return names == name ? testing::AssertionSuccess() : testing::AssertionFailure() << "heard is " << names;
+    };
+    // The tune is over, since the other one has taken its place.
+    Play(Tune);
+    Play(3);
+    Play(Hit, Wolf);
+    Play(4, Wolf);
+    Manager->SetMusicIsOpen(0);
+    Manager->SetMusicEffectIsOpen(0);
+    EXPECT_TRUE(isHeard(""));
+    Manager->SetMusicIsOpen(1);
+    Manager->SetMusicEffectIsOpen(1);
+    EXPECT_TRUE(isHeard("Sound/other Sound/hit "));
+
+    // While it is off, one is asked for and another one stopped.
+    Manager->SetMusicIsOpen(0);
+    Manager->StopMusicToId(3);
+    App.Step(20);
+    Play(Tune);
+    Manager->SetMusicIsOpen(1);
+    EXPECT_TRUE(isHeard("Sound/tune Sound/hit "));
+}
+
 TEST_F(Music, FadesOutAndKeepsItsVolumeForTheNextTime) {
     Play(Tune, Wolf);
     auto source = Wolf->GetInChildren<engine::AudioSource>();
@@ -155,6 +188,14 @@ TEST_F(Music, FadesOutAndKeepsItsVolumeForTheNextTime) {
     EXPECT_FALSE(source->IsPlaying());
     App.Step(20);
     EXPECT_EQ(source->Volume(), 1);
+
+    Manager->LoadMusic(Tune, Wolf);
+    Manager->StopMusicToId(Tune);
+    App.Step(4);
+    Manager->SetMusicVolume(0.25f);
+    App.Step(20);
+    EXPECT_FALSE(source->IsPlaying());
+    EXPECT_EQ(source->Volume(), 0.25f);
 }
 
 TEST_F(Music, TheListenerFadesOnlyWhenTheDirectionChanges) {

@@ -48,6 +48,7 @@ class AudioSource final : public Component {
     void Resume();
     void Stop();
     bool IsPlaying() const { return m_State == State::Playing && m_Playing; }
+    bool IsPaused() const { return m_State == State::Paused; }
 
     void OnDisable() override { Stop(); }
 
