@@ -69,7 +69,9 @@ CPlayerSettingManager::CPlayerSettingManager()
 void CPlayerSettingManager::InitSettingData() {
     m_ShadowDistanceMiddle = Constant<float>(CTableDefine::TypeShadowDistanceMiddle);
     m_ShadowDistanceHigh = Constant<float>(CTableDefine::TypeShadowDistanceHigh);
-    GameQuality = GameQuality.IsStored() ? int(GameQuality) : GetCurrentModileSetting();
+    bool isChosen =
+        GameQuality.IsStored() && GetCurrentLevel() != TYPE_GAME_LEVEL_NONE && engine::IsDefinedEnum(GetCurrentLevel());
+    GameQuality = isChosen ? int(GameQuality) : GetCurrentModileSetting();
     IsOpenMusic.Changed(IsOpenMusic);
     IsOpenMusicEffect.Changed(IsOpenMusicEffect);
     IsOpenMusicVolume.Changed(IsOpenMusicVolume);
@@ -185,7 +187,8 @@ void CPlayerSettingManager::LowerResolution(int width, int height) {
     float source = float(m_SourceWidth) / float(m_SourceHeight), target = float(width) / float(height);
     if (target < source) width = int(std::floor(source * float(height)));
     if (target > source) height = int(std::floor(float(width) / source));
-    if (width < m_SourceWidth) Single<engine::Screen>().SetSize(width, height, true);
+    bool isLower = width < m_SourceWidth;
+    Single<engine::Screen>().SetSize(isLower ? width : m_SourceWidth, isLower ? height : m_SourceHeight, true);
 }
 
 void CPlayerSettingManager::SetScreenPlayerNum() {
@@ -198,10 +201,10 @@ void CPlayerSettingManager::SetScreenPlayerNum() {
 CPlayerSettingManager::Players CPlayerSettingManager::GetSameScreenPlayers() {
     Players players;
     const AgentManager& agents = *Ioo::SceneManager()->AgentManager;
-    if (ShowSociatyPlayer.Cached == 1) {
+    if (ShowSociatyPlayer == 1) {
         for (const auto& [crid, player] : *agents.TeamAgentPlayers) SetsameScreenPlayers(player, players);
     }
-    if (ShowTeamPlayer.Cached == 1) {
+    if (ShowTeamPlayer == 1) {
         for (const auto& [crid, player] : *agents.SociatyAgentPlayers) SetsameScreenPlayers(player, players);
     }
     for (const Player& player : agents.GetAgentPlayers()) SetsameScreenPlayers(player, players);

@@ -72,6 +72,7 @@ class CPlayerSettingManager : public engine::Referable {
     // Only at qualities that allow the effect.
     void SetCameraEffect(int type, bool state);
     void SetCameraEffect();
+    void SetScreenResolution();
     // Takes the screen effects of a new main camera, which may be null.
     void UpdateCameraEffect(const engine::Ref<engine::SceneObject>& camera);
 
@@ -86,8 +87,7 @@ class CPlayerSettingManager : public engine::Referable {
  private:
     bool IsSettingEffect(int type) const { return (type & GameQuality) != 0; }
     void SetPlayerShadow();
-    void SetScreenResolution();
-    // To this size, in the shape of the display.
+    // To this size, in the shape of the display; to the display's own if that is no larger.
     void LowerResolution(int width, int height);
     void SetScreenPlayerNum();
     void SetsameScreenPlayers(const Player& player, Players& players);

@@ -30,17 +30,17 @@ bool StoredSetting<T>::IsStored() const {
 template <class T>
 StoredSetting<T>::operator T() const {
     if (IsStored())
-        Load(m_Key, Cached);
+        Load(m_Key, m_Latest);
     else if (m_WhenMissing == Write)
-        Store(m_Key, Cached);
+        Store(m_Key, m_Latest);
     else if (m_WhenMissing == Default)
         return m_Default;
-    return Cached;
+    return m_Latest;
 }
 
 template <class T>
 StoredSetting<T>& StoredSetting<T>::operator=(T value) {
-    Cached = value;
+    m_Latest = value;
     Store(m_Key, value);
     Changed(value);
     return *this;

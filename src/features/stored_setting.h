@@ -11,19 +11,19 @@ class StoredSetting {
     enum WhenMissing { Latest, Default, Write };
 
     StoredSetting(const char* key, T value, WhenMissing whenMissing = Latest)
-        : Cached(value), m_Key(key), m_Default(value), m_WhenMissing(whenMissing) {}
+        : m_Latest(value), m_Key(key), m_Default(value), m_WhenMissing(whenMissing) {}
     StoredSetting(const StoredSetting&) = delete;
 
     operator T() const;
     StoredSetting& operator=(T value);
     bool IsStored() const;
 
-    // The value of the latest read or write.
-    mutable T Cached;
     // Told after every write.
     engine::Callback<T> Changed;
 
  private:
+    // The value of the latest read or write.
+    mutable T m_Latest;
     const char* const m_Key;
     const T m_Default;
     const WhenMissing m_WhenMissing;

@@ -52,7 +52,10 @@ TEST_F(PlayerSettings, TheDeviceSetsTheFirstQuality) {
     EXPECT_EQ(Stored.GetInt("IsOpenMusic"), 1);
     EXPECT_FALSE(Stored.Has("isOpenMusicVolumeString"));
 
-    // What is stored stays.
+    // What is stored stays, if there is such a quality.
+    Stored.SetInt("GameQuality", 3);
+    Settings.InitSettingData();
+    EXPECT_EQ(Settings.GetCurrentLevel(), Level::TYPE_GAME_LEVEL_High);
     Settings.GameQuality = Level::TYPE_GAME_LEVEL_Low;
     Settings.InitSettingData();
     EXPECT_EQ(Settings.GetCurrentLevel(), Level::TYPE_GAME_LEVEL_Low);
@@ -72,15 +75,15 @@ TEST_F(PlayerSettings, ASettingWithoutItsKeyIsTheLatestValueOrTheDefault) {
     EXPECT_TRUE(Settings.IsAutoAttack());
 }
 
-TEST_F(PlayerSettings, TheQualityLowersTheResolutionOnly) {
+TEST_F(PlayerSettings, TheQualitySetsTheResolutionUpToTheDisplaysOwn) {
     const struct {
         int width, height;
         Level quality;
         int newWidth, newHeight;
     } cases[] = {
-        {2340, 1080, Level::TYPE_GAME_LEVEL_Middle, 0, 0},       {2340, 1080, Level::TYPE_GAME_LEVEL_Low, 1560, 720},
+        {2340, 1080, Level::TYPE_GAME_LEVEL_Middle, 2340, 1080}, {2340, 1080, Level::TYPE_GAME_LEVEL_Low, 1560, 720},
         {2048, 1536, Level::TYPE_GAME_LEVEL_Middle, 1920, 1440}, {1920, 1080, Level::TYPE_GAME_LEVEL_High, 1920, 1080},
-        {1920, 1080, Level::TYPE_GAME_LEVEL_Middle, 1280, 720},  {1280, 720, Level::TYPE_GAME_LEVEL_Low, 0, 0},
+        {1920, 1080, Level::TYPE_GAME_LEVEL_Middle, 1280, 720},  {1280, 720, Level::TYPE_GAME_LEVEL_Low, 1280, 720},
         {2560, 1440, Level::TYPE_GAME_LEVEL_High, 1920, 1080},
     };
     auto& screen = Single<engine::Screen>();
@@ -141,8 +144,11 @@ TEST(PlayersOnTheScreen, AreHiddenBeyondTheirNumber) {
     settings.UpdateSetsameScreenPlayer(nullptr);
     EXPECT_EQ(layers(), "Player Player NotRender Monster Monster NotRender ");
 
-    // Members of the team go first.
+    // Members of the team go first, unless the player has switched that off, be it in an earlier run.
     (*world.Scene->AgentManager->TeamAgentPlayers)[3] = third;
     settings.UpdateSetsameScreenPlayer(nullptr);
     EXPECT_EQ(layers(), "Player NotRender Player Monster NotRender Monster ");
+    Single<engine::Preferences>().SetInt("ShowSociatyPlayer", 0);
+    settings.UpdateSetsameScreenPlayer(nullptr);
+    EXPECT_EQ(layers(), "Player Player NotRender Monster Monster NotRender ");
 }

@@ -81,6 +81,20 @@ TEST_F(Cameras, GlideToTheDefaultViewTheShortWayAndIgnoreFingersMeanwhile) {
     EXPECT_NEAR(Rig->currentDirection, 360, 1e-3);
 }
 
+TEST_F(Cameras, TurnAsFarOnACoarsePicture) {
+    auto& screen = engine::Single<engine::Screen>();
+    for (int height : {1080, 540}) {
+        screen.SetSize(height * 16 / 9, height, true);
+        float pixel = float(height) / 1080;
+        Rig->currentDirection = 0;
+        Down(0, Vector2(900, 500) * pixel);
+        Move(0, Vector2(1000, 500) * pixel);
+        EXPECT_NEAR(Rig->currentDirection, 20, 0.01f);
+        Up(0);
+        Play(20);
+    }
+}
+
 TEST_F(Cameras, TurnBehindThePlayerUntilAFingerComes) {
     auto camera = Me->TouchInput->AlterCamera;
     Me->SetRotation(engine::Quaternion::Euler(0, 270, 0));

@@ -34,7 +34,6 @@ class Input final : public FrameService {
     Vector2 MousePosition() const { return m_Mouse; }
     bool WentDown(Key key) const { return m_Keys.Down >> key & 1; }
     bool WentUp(Key key) const { return m_Keys.Up >> key & 1; }
-    bool AnyKeyWentDown() const { return m_Keys.Down != 0; }
     // Turns of the mouse wheel, away from the player above 0.
     float Wheel() const { return m_Keys.Wheel; }
     // Written this frame; "\b" takes back the character before it.

@@ -14,6 +14,8 @@ class Screen {
     float Aspect() const { return Width > 0 && Height > 0 ? float(Width) / float(Height) : 1; }
 
     int DisplayWidth = 1920, DisplayHeight = 1080;
+    // How many of the display's pixels a pixel covers on each side.
+    float PixelSize() const { return FullScreen && Height > 0 ? float(DisplayHeight) / float(Height) : 1; }
     int RefreshRate = 60;
     // The display stays on while nobody touches it.
     bool NeverSleeps = false;

@@ -120,8 +120,8 @@ void Window::FollowScreen() {
     Screen& screen = Single<Screen>();
     Parts& parts = *m_Parts;
     SDL_Window* shown = parts.Shown.get();
-    // On a phone every resolution is full screen. A desktop is taken over only when a key asks for it.
-    if (screen.FullScreen && !parts.FullScreen && !Single<Input>().AnyKeyWentDown()) {
+    // On a phone every resolution is full screen. A desktop is taken over only when its key asks for it.
+    if (screen.FullScreen && !parts.FullScreen && !Single<Input>().WentDown(Key::F5)) {
         SDL_GetWindowSize(shown, &screen.Width, &screen.Height);
         screen.FullScreen = false;
     }

@@ -1,5 +1,6 @@
 // What fingers do to the follow camera: one turns it, two zoom it.
 #include "actors/agent_player.h"
+#include "engine/input/screen.h"
 #include "engine/maths/interpolation.h"
 #include "features/player_setting_manager.h"
 #include "scene/cameras/alter_camera.h"
@@ -88,8 +89,10 @@ bool CAlterCamera::UpdateAngleChange(CTouchInputProvider& input, int fingerId) {
 }
 
 void CAlterCamera::Drag(Vector2 position) {
-    m_fMoveDistaceSqrMagnitude += (position - m_vecStartPosition).SquaredLength();
-    Vector2 delta = position - std::exchange(m_vecCurrentPosition, position);
+    // The finger's way on the display, however coarse the picture is.
+    float pixelSize = engine::Single<engine::Screen>().PixelSize();
+    m_fMoveDistaceSqrMagnitude += ((position - m_vecStartPosition) * pixelSize).SquaredLength();
+    Vector2 delta = (position - std::exchange(m_vecCurrentPosition, position)) * pixelSize;
     m_fXEulerRotation = delta.x * m_fXSpeed * DragScale / m_fScreenRatio;
     m_fYEulerRotation = delta.y * m_fYSpeed * -DragScale / m_fScreenRatio;
     m_vecChangeDelta = Vector2(m_fXEulerRotation, m_fYEulerRotation) * SpringShareOfDrag;

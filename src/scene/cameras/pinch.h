@@ -4,20 +4,22 @@
 #include <cmath>
 
 #include "engine/base/enum_names.h"
+#include "engine/input/screen.h"
 #include "engine/maths/vectors.h"
+#include "engine/objects/app.h"
 
 // The fingers spread (TypeBig), close (TypeSmall) or keep their distance.
 NAMED_ENUM(EMoveType, TypeNone, TypeBig, TypeSmall, TypeStatic);
 
-// In pixels.
+// In pixels of the display.
 inline constexpr float PinchDeadZone = 3;
 
 // From the fingers' old positions to their new ones.
 inline EMoveType IsEnlarge(engine::Vector2 oP1, engine::Vector2 oP2, engine::Vector2 nP1, engine::Vector2 nP2,
                            float deadZone = PinchDeadZone) {
-    float before = Distance(oP1, oP2), now = Distance(nP1, nP2);
-    if (std::abs(before - now) < deadZone) return EMoveType::TypeStatic;
-    return before < now ? EMoveType::TypeBig : EMoveType::TypeSmall;
+    float spread = (Distance(nP1, nP2) - Distance(oP1, oP2)) * engine::Single<engine::Screen>().PixelSize();
+    if (std::abs(spread) < deadZone) return EMoveType::TypeStatic;
+    return spread > 0 ? EMoveType::TypeBig : EMoveType::TypeSmall;
 }
 
 // The change of distance after one more frame of a pinch.

@@ -139,7 +139,8 @@ TEST_F(WindowInput, HandsOnMouseKeysAndWheel) {
     EXPECT_EQ(m_Input.Wheel(), 1);
 }
 
-TEST_F(WindowInput, TakesTheWholeDisplayOnlyAtAKey) {
+TEST_F(WindowInput, TakesTheWholeDisplayOnlyAtItsKey) {
+    Push(SDL_KEYDOWN, [](SDL_Event& event) { event.key.keysym.sym = SDLK_UP; });
     m_Screen.SetSize(640, 480, true);
     Frame();
     EXPECT_FALSE(m_Screen.FullScreen);
