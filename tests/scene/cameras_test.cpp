@@ -1,4 +1,5 @@
 #include "effects/shake_manager.h"
+#include "engine/input/screen.h"
 #include "engine/rendering/renderer.h"
 #include "scene/cameras/camera_rotation.h"
 #include "scene/cameras/fashion_camera.h"
