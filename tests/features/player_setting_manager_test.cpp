@@ -4,9 +4,11 @@
 
 #include "engine/cameras/screen_effects.h"
 #include "engine/device/device.h"
+#include "engine/input/input.h"
 #include "engine/input/screen.h"
 #include "engine/preferences/preferences.h"
 #include "engine/rendering/quality.h"
+#include "shell/full_screen_option.h"
 #include "tables/records/table_define.h"
 #include "tests/support/game_shell.h"
 #include "tests/support/tables.h"
@@ -96,6 +98,16 @@ TEST_F(PlayerSettings, TheQualitySetsTheResolutionUpToTheDisplaysOwn) {
         EXPECT_EQ(std::pair(screen.Width, screen.Height), std::pair(c.newWidth, c.newHeight))
             << c.width << " " << c.quality;
     }
+}
+
+TEST_F(PlayerSettings, TheKeyForTheFullScreenKeepsTheResolutionOfTheQuality) {
+    engine::SceneObject::Create("Option")->Add<FullScreenOption>();
+    Settings.GameQuality = Level::TYPE_GAME_LEVEL_Low;
+    auto& screen = Single<engine::Screen>();
+    screen.SetSize(800, 600, false);
+    Single<engine::Input>().KeyDown(engine::Key::F5);
+    App.Step(2);
+    EXPECT_EQ(std::tuple(screen.Width, screen.Height, screen.FullScreen), std::tuple(1280, 720, true));
 }
 
 TEST_F(PlayerSettings, TheQualitySetsShadowsAndScreenEffects) {
