@@ -77,22 +77,17 @@ void CLoadPromptManager::InitUI(CMainPlayerInfo& UserInfo) {
     m_IsAbandoned = false;
     m_IsPreparing = true;
     StopRoutine(m_Load);
-    m_bLoadingTextureSuccess = false;
     std::string path;
     GetLoadPromptInfo(UserInfo.RoleAttribute->Level, m_strContent, path);
     // Four times in ten it is the picture that the application brings along.
-    if (engine::App::Get().Random.Range(0, 10) >= 6 || path.empty())
-        UtilityTools::StartCoroutine(CreateChangeLoading());
-    else
-        LoadPicture(path);
+    bool isBuiltIn = engine::App::Get().Random.Range(0, 10) >= 6 || path.empty();
     StopRoutine(m_CoroutineLoadingTexture);
-    m_CoroutineLoadingTexture = StartRoutine(CheckLoadingTexture());
+    m_CoroutineLoadingTexture =
+        StartRoutine(CheckLoadingTexture(isBuiltIn ? LoadingPicture::BuiltIn() : LoadingPicture::Of(path)));
 }
 
 void CLoadPromptManager::Abandon() {
     m_IsAbandoned = true;
-    // A picture that is still on its way comes too late.
-    m_bLoadingTextureSuccess = true;
     StopRoutine(m_CoroutineLoadingTexture);
     StopRoutine(m_Load);
     CUILoading::Abandon();
@@ -100,45 +95,22 @@ void CLoadPromptManager::Abandon() {
     Ioo::SceneManager()->CurrentSceneWaitMainPlayerFinish = false;
 }
 
-void CLoadPromptManager::LoadPicture(const std::string& path) {
-    auto param = std::make_shared<CHandleParam>();
-    param->AssetName = path;
-    Ioo::ResourceManager()->LoadResource(path, {this, &CLoadPromptManager::CreateResourcesFinish}, param);
-}
-
-engine::Routine CLoadPromptManager::CreateChangeLoading() {
-    std::string path = engine::Format("{0}{1:000}", AssetPath::ResourcesLoadingPromptPath, 0);
-    Ref<CLoadPromptManager> self = this;
-    auto loading = engine::LoadBuiltInAsync<engine::Texture>(path);
-    co_await loading;
-    if (self) self->CreateResourcesFinish(loading->Result(), nullptr);
-}
-
 // A missing picture holds up nobody: another one takes its place, and if that is missing too, there is none.
-engine::Routine CLoadPromptManager::CheckLoadingTexture() {
-    co_await engine::Seconds(LongestWaitForPicture);
-    if (m_bLoadingTextureSuccess) co_return;
-    LoadPicture(m_strTextureDefaultPath);
-    co_await engine::Seconds(LongestWaitForPicture);
-    if (!m_bLoadingTextureSuccess) ShowPanel("", nullptr);
+engine::Routine CLoadPromptManager::CheckLoadingTexture(LoadingPicture::Held chosen) {
+    LoadingPicture::Held standIn;
+    auto& clock = engine::App::Get().Clock;
+    float begin = clock.Now();
+    while (!chosen->Texture && !(standIn && standIn->Texture) && clock.Now() - begin < 2 * LongestWaitForPicture) {
+        if (!standIn && clock.Now() - begin >= LongestWaitForPicture)
+            standIn = LoadingPicture::Of(m_strTextureDefaultPath);
+        co_await engine::NextFrame();
+    }
+    ShowPanel(chosen->Texture || !standIn ? chosen : standIn);
 }
 
-void CLoadPromptManager::CreateResourcesFinish(const Ref<engine::Object>& prefabObj,
-                                               const std::shared_ptr<CHandleParam>& paramObjs) {
-    auto picture = engine::As<engine::Texture>(prefabObj);
-    if (!picture) return;
-    if (!m_bLoadingTextureSuccess) return ShowPanel(paramObjs ? paramObjs->AssetName : "", picture);
-    // Too late. Unless it is the one that is shown, asked for twice.
-    if (paramObjs && picture != m_TextureBackground)
-        Ioo::AssetBundleManager()->UnloadAsset(paramObjs->AssetName, picture);
-}
-
-void CLoadPromptManager::ShowPanel(const std::string& path, const Ref<engine::Texture>& picture) {
-    m_bLoadingTextureSuccess = true;
+void CLoadPromptManager::ShowPanel(const LoadingPicture::Held& picture) {
     // A change that this one has overtaken leaves its picture behind.
-    if (path != m_strTexPath) GiveBackPicture();
-    m_strTexPath = path;
-    m_TextureBackground = picture;
+    m_Picture = picture;
     auto panels = Ioo::PanelManager();
     panels->M_3dSceneUIManager->SetCameraState(false);
     if (Object panel = panels->GetPanel(ENUM_PANEL_LOADING)) return CreateUILoadingFinish(panel);
@@ -153,7 +125,7 @@ void CLoadPromptManager::CreateUILoadingFinish(const Object& UIObject) {
     m_LabelMessage = Util::Get<engine::Label>(UIObject, "Message");
     m_UITexBackground = Util::Get<engine::Picture>(UIObject, "LoadingBackground");
     ResetMessage();
-    if (m_UITexBackground) m_UITexBackground->SetTexture(m_TextureBackground);
+    if (m_UITexBackground) m_UITexBackground->SetTexture(m_Picture ? m_Picture->Texture : nullptr);
     if (auto slider = UIObject->GetInChildren<engine::Slider>(true)) slider->SetValue(0.01f);
     UIObject->SetActive(true);
     StopRoutine(m_Load);
@@ -190,13 +162,8 @@ void CLoadPromptManager::SetMessage(const std::string& message) {
     if (m_LabelMessage) m_LabelMessage->SetText(message);
 }
 
-void CLoadPromptManager::GiveBackPicture() {
-    if (m_TextureBackground) Ioo::AssetBundleManager()->UnloadAsset(m_strTexPath, m_TextureBackground);
-    m_TextureBackground = nullptr;
-}
-
 void CLoadPromptManager::ClearData() {
-    GiveBackPicture();
+    m_Picture = nullptr;
     if (m_UITexBackground) engine::Destroy(m_UITexBackground);
     Ioo::PanelManager()->DestroyPanel(ENUM_PANEL_LOADING);
 }

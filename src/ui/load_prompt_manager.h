@@ -6,14 +6,13 @@
 
 #include "engine/base/ordered_map.h"
 #include "engine/objects/scene_object.h"
+#include "ui/loading_picture.h"
 
 class CMainPlayerInfo;
-struct CHandleParam;
 struct CLoadPrompt;
 namespace engine {
 class Label;
 class Picture;
-class Texture;
 }  // namespace engine
 
 // Puts up the loading screen when the server sends the player to another scene: a tip, a picture and the panel with
@@ -48,21 +47,15 @@ class CLoadPromptManager final : public engine::Component {
     engine::OrderedMap<int, std::shared_ptr<CLoadPrompt>> LoadPrompts;
 
  private:
-    void LoadPicture(const std::string& path);
-    engine::Routine CreateChangeLoading();
-    engine::Routine CheckLoadingTexture();
-    void CreateResourcesFinish(const engine::Ref<engine::Object>& prefabObj,
-                               const std::shared_ptr<CHandleParam>& paramObjs);
+    engine::Routine CheckLoadingTexture(LoadingPicture::Held chosen);
     // The picture may be missing.
-    void ShowPanel(const std::string& path, const engine::Ref<engine::Texture>& picture);
-    void GiveBackPicture();
+    void ShowPanel(const LoadingPicture::Held& picture);
     void CreateUILoadingFinish(const Object& UIObject);
     engine::Routine Load();
     void ClearOldScene();
 
-    // The picture of the current change, under the path that it is given back by.
-    engine::Ref<engine::Texture> m_TextureBackground;
-    std::string m_strTexPath;
+    // Of the current change.
+    LoadingPicture::Held m_Picture;
     engine::Ref<engine::Label> m_LabelMessage;
     engine::Ref<engine::Picture> m_UITexBackground;
     // The tip.
@@ -71,7 +64,5 @@ class CLoadPromptManager final : public engine::Component {
     std::string m_strTextureDefaultPath;
     bool m_IsAbandoned = false;
     bool m_IsPreparing = false;
-    // The current change has its picture, or does without.
-    bool m_bLoadingTextureSuccess = false;
     engine::Routine m_CoroutineLoadingTexture, m_Load;
 };

@@ -54,11 +54,8 @@ void CUILoading::CutShort() {
 }
 
 void CUILoading::Abandon() {
-    auto loading = Current();
-    if (!loading) return;
-    // That stops its routines at once.
-    loading->Host().SetActive(false);
-    engine::Destroy(&loading->Host());
+    // At once: what it waits for may come in this very frame.
+    if (auto loading = Current()) engine::DestroyNow(&loading->Host());
 }
 
 CMainPlayerInfo& CUILoading::User() const {
@@ -262,9 +259,9 @@ void CUILoading::CheckNetWorkState() {
 
 void CUILoading::OnRestartButtonClick(Object /*go*/) {
     m_PanelMng->JumpMng->CannotFinishLoadingClear();
-    Ioo::GameManager()->ChangeAccount();
     if (m_NetworkPanel) m_NetworkPanel->SetActive(false);
     engine::Destroy(&Host());
+    Ioo::GameManager()->ChangeAccount();
 }
 
 void CUILoading::OnPlotAwake(std::shared_ptr<ByteBuffer> /*buffer*/) {

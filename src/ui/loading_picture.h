@@ -1,0 +1,38 @@
+#pragma once
+
+#include <memory>
+#include <string>
+
+#include "engine/base/ref.h"
+
+namespace engine {
+class Object;
+class Texture;
+}  // namespace engine
+
+// The picture behind the bar of a loading screen. Two screens may show the same one, as when the player turns back to
+// the login while a scene loads: it is loaded once, and given back with the last who holds it.
+class LoadingPicture {
+ public:
+    using Held = std::shared_ptr<LoadingPicture>;
+
+    // The one that the application brings along, or one of the resources.
+    static Held BuiltIn();
+    static Held Of(const std::string& path);
+
+    explicit LoadingPicture(const std::string& path) : m_Path(path) {}
+    LoadingPicture(const LoadingPicture&) = delete;
+    LoadingPicture& operator=(const LoadingPicture&) = delete;
+    ~LoadingPicture();
+
+    // Null until it is there, and for ever when it can't be had: nobody tells.
+    engine::Ref<engine::Texture> Texture;
+
+ private:
+    static Held Share(const std::string& path, void (*load)(const std::string&));
+    static void Answer(const std::string& path, const engine::Ref<engine::Object>& answer);
+
+    std::string m_Path;
+    // Each load takes one.
+    int m_Uses = 0;
+};
