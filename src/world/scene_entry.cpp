@@ -4,6 +4,7 @@
 #include "engine/base/ref.h"
 #include "engine/objects/app.h"
 #include "net/byte_buffer.h"
+#include "story/films/movie_plot_manager.h"
 #include "tables/find.h"
 #include "tables/records/map_info.h"
 #include "ui/load_prompt_manager.h"
@@ -33,6 +34,9 @@ void CSceneManager::LoadScene(int16_t scenceId, int16_t scenceServerLogicId, int
         }
         CurrentSceneWaitMainPlayerFinish = false;
     }
+    // Whatever was parked is older than this order.
+    NextScenceId = NextSceneServerLogicId = -1;
+    NextActivityId = -1;
     m_SceneResLoad->ClearLoadProgressEvent();
     engine::App::Get().Clock.TimeScale = 1;
 
@@ -45,6 +49,7 @@ void CSceneManager::LoadScene(int16_t scenceId, int16_t scenceServerLogicId, int
     if (scenceId < 0) return Logger::Log("config.txt Lua配置文件中没有找到对应的场景");
 
     SetIsInGame(false);
+    if (m_UserInfo->GetMoviePlotManager) m_UserInfo->GetMoviePlotManager->PutOff();
     if (m_PanelMng) m_PanelMng->DisablePanel(ENUM_PANEL_WAITDONE, -1, true);
     if (m_UserInfo->LoadPromptManager) m_UserInfo->LoadPromptManager->InitUI(*m_UserInfo);
     PoolMng->m_fCurrentPoolLeaveTime = PoolMng->m_fClearPoolTime;
@@ -52,8 +57,6 @@ void CSceneManager::LoadScene(int16_t scenceId, int16_t scenceServerLogicId, int
 
 void CSceneManager::LoadNextScene() {
     LoadScene(NextScenceId, NextSceneServerLogicId, NextActivityId);
-    NextScenceId = NextSceneServerLogicId = -1;
-    NextActivityId = -1;
 }
 
 bool CSceneManager::CreateSceneObj(const std::shared_ptr<ByteBuffer>& body) {

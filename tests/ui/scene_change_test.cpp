@@ -6,6 +6,7 @@
 #include "core/events.h"
 #include "core/tools/util.h"
 #include "engine/rendering/png.h"
+#include "engine/rendering/texture.h"
 #include "engine/scenes/scene.h"
 #include "engine/widgets/event_listener.h"
 #include "engine/widgets/label.h"
@@ -15,6 +16,7 @@
 #include "net/candgs_msg.h"
 #include "net/net_work_client.h"
 #include "story/films/movie_plot_event.h"
+#include "tables/records/filmdata_info.h"
 #include "tables/records/load_order_info.h"
 #include "tables/records/load_prompt.h"
 #include "tables/records/map_info.h"
@@ -23,6 +25,7 @@
 #include "tests/support/panels.h"
 #include "tests/ui/panel_ids.h"
 #include "ui/load_prompt_manager.h"
+#include "ui/loading_picture.h"
 #include "ui/panel_jump_manager.h"
 #include "ui/ui_loading.h"
 #include "ui/ui_lua_manager.h"
@@ -169,6 +172,63 @@ TEST_F(SceneChange, CarriesOutAnotherOneThatArrivesMeanwhile) {
     Enter({Field, City});
     ASSERT_TRUE(StepUntil([this] { return Scene->SceneID == City && IsWaiting(); }));
     EXPECT_EQ(Next().second, EnterRoom(City));
+    FinishPlayer();
+    ASSERT_TRUE(StepUntil([] { return !engine::FindComponent<CUILoading>(); }));
+    EXPECT_EQ(Next().first, GMI_CTOS_GS_MAIN_PANEL_LOADING_COMPLETE);
+
+    // A third one comes just before the parked one's turn, and is the last word.
+    Enter({Field, City});
+    ASSERT_TRUE(StepUntil([this] { return Scene->NeedToLoadNextScene(); }));
+    ASSERT_TRUE(StepUntil([this] { return Scene->isInGame(); }));
+    Scene->LoadScene(Field, 7, -1);
+    ASSERT_TRUE(StepUntil([this] { return IsWaiting(); }));
+    EXPECT_EQ(Next().second, EnterRoom(Field));
+}
+
+TEST_F(SceneChange, AFilmThatComesWithItIsShownInTheNewScene) {
+    AddPanels({{Loading, "Loading"}, {Main, "Main"}, {Effects, "Effects"}, {ENUM_PANEL_MOVIEPLOTPANEL, "Film"}});
+    WriteLoadingPanel();
+    RunScript(
+        "Film.Start = function() LuaEventDispatcher.TriggerEvent(MoviePlotEvent.Start) end "
+        "MoviePlotPanel = {ClosetPanel = function() Ioo.PanelManager:DestroyPanel(144) end}");
+    int film = AddRow(CFilmdataInfo{10, 1})->Id;
+    auto arrive = [this] {
+        ASSERT_TRUE(StepUntil([this] { return IsWaiting(); }));
+        EXPECT_EQ(Next().first, GMI_CTOS_GS_ENTERROOM_RETURN);
+        FinishPlayer();
+        ASSERT_TRUE(StepUntil([this] { return Scene->isInGame(); }));
+        EXPECT_EQ(Next().first, GMI_CTOS_GS_MAIN_PANEL_LOADING_COMPLETE);
+    };
+    Enter({Field});
+    arrive();
+    for (bool comesFirst : {false, true}) {
+        ASSERT_TRUE(StepUntil([] { return !engine::FindComponent<CUILoading>(); }));
+        if (!comesFirst) Scene->LoadScene(City, 7, -1);
+        auto request = std::make_shared<ByteBuffer>();
+        request->WriteInt(film);
+        EventDispatcher::TriggerEvent(MoviePlotEvent::Awake, request);
+        if (comesFirst) Scene->LoadScene(City, 7, -1);
+        arrive();
+        ASSERT_TRUE(StepUntil([this] { return Scene->UserInfo()->MoviePlotID == 0; })) << comesFirst;
+        EXPECT_EQ(Next().first, GMI_CTOS_END_FILM);
+    }
+}
+
+TEST_F(SceneChange, SharesItsPictureWithAReturnToTheLogin) {
+    auto ofTheChange = LoadingPicture::BuiltIn();
+    App.Step(3);
+    auto ofTheReturn = LoadingPicture::BuiltIn();
+    Ref<engine::Texture> picture = ofTheChange->Texture;
+    ofTheChange = nullptr;
+    EXPECT_TRUE(picture && ofTheReturn->Texture == picture);
+    ofTheReturn = nullptr;
+    EXPECT_FALSE(picture);
+
+    // One that nobody waits for any more is not left over.
+    size_t assets = App.Assets().size();
+    LoadingPicture::BuiltIn();
+    App.Step(3);
+    EXPECT_EQ(App.Assets().size(), assets);
 }
 
 TEST_F(SceneChange, AsksThePlayerWhatToDoWhenTheServerIsLost) {

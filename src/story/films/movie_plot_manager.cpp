@@ -24,6 +24,7 @@
 #include "story/missions/mission_manager.h"
 #include "tables/find.h"
 #include "tables/records/filmdata_info.h"
+#include "ui/load_prompt_manager.h"
 #include "ui/panel_manager.h"
 #include "world/creation/dynamic_object_manage.h"
 #include "world/main_player_info.h"
@@ -135,6 +136,8 @@ void CMoviePlotManager::ShowBuffEffects() {
 }
 
 void CMoviePlotManager::OnPlotStart() {
+    // The panel was opened for the scene that is being left.
+    if (auto change = Ioo::User()->LoadPromptManager; change && change->IsPreparing()) return;
     GetPlotData();
     if (!m_FilmDataInfo) {
         Logger::LogError(engine::Format("当前剧情Id：{0} 不存在,请检查您的配置信息!", Ioo::User()->MoviePlotID));
@@ -194,6 +197,13 @@ void CMoviePlotManager::OnSendMessageComplete() {
     auto message = NetworkManager::Begin(GMI_CTOS_END_FILM);
     message->WriteInt(Ioo::User()->MoviePlotID);
     Ioo::NetworkManager()->SendMessage(message);
+}
+
+void CMoviePlotManager::PutOff() {
+    Clear();
+    if (Ioo::User()->SequenceManager->IsPlaying()) return;
+    m_PlayingId = 0;
+    BreakOff();
 }
 
 void CMoviePlotManager::BreakOff() {

@@ -20,6 +20,8 @@ class CMoviePlotManager final : public engine::Component {
 
     // Requests wait for the next scene's main screen.
     void Clear() { IsLoadMainFinish = false; }
+    // The scene is about to be left: what is asked for now, or is not to be seen yet, waits for the next one.
+    void PutOff();
     // The scene goes away. A film that plays in it is dropped; one that has not begun waits for the next scene.
     void BreakOff();
     // After a logout, which forgets the film's id: its request must not reach the next role.

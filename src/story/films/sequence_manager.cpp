@@ -84,6 +84,10 @@ void CSequenceManager::Clear() {
     }
 }
 
+bool CSequenceManager::IsPlaying() const {
+    return std::ranges::any_of(m_Sequencers, [](const auto& clip) { return clip && clip->IsPlaying(); });
+}
+
 // One clip in a frame.
 engine::Routine CSequenceManager::Load(int plotId) {
     auto film = Row<CFilmdataInfo>(plotId);

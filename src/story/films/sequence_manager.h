@@ -23,6 +23,8 @@ class CSequenceManager final : public engine::Component {
     void Stop() { Clear(); }
     // The clips go without an end, also those that are still loading.
     void Clear();
+    // A clip has begun.
+    bool IsPlaying() const;
 
  private:
     // Their paths by their ids.
