@@ -6,6 +6,7 @@
 #include "behaviour/states/animator_state.h"
 #include "combat/base_buffer_property.h"
 #include "combat/skills/attack_manager.h"
+#include "core/ioo.h"
 #include "core/logger.h"
 #include "effects/particle_manager.h"
 #include "effects/shake_manager.h"
@@ -16,6 +17,7 @@
 #include "models/look/equip_effect_manager.h"
 #include "scene/cameras/shown_cameras.h"
 #include "scene/map_manager.h"
+#include "shell/game_manager.h"
 #include "story/missions/mission_manager.h"
 #include "tables/find.h"
 #include "tables/records/buff_info.h"
@@ -43,6 +45,12 @@ Agent::EffectNodes TakeEffects(Agent::EffectNodes& effects, const Matches& match
 
 bool HasEnded(const Ref<CSceneManager>& scene, uint32_t effectKey) {
     return !scene || !scene->ParticleMng || scene->ParticleMng->HasEnded(effectKey);
+}
+
+// Whoever leaves waits in game time for what comes next.
+bool IsBeingLeft(const CSceneManager& scene) {
+    auto game = Ioo::GameManager();
+    return !scene.isInGame() || (game && game->HasLeftWorld());
 }
 
 }  // namespace
@@ -80,7 +88,7 @@ void Agent::OnAnimationEvent(const Value& eventObject) {
             if (SelfMainPlayer) GoShakeCamera(event->ShakeCameraID, true);
             break;
         case CAnimatorExecuteType::TypeTimeScale:
-            if (IsDungeonBoss()) engine::App::Get().Clock.TimeScale = event->TimeScaleValue;
+            if (IsDungeonBoss() && !IsBeingLeft(*SceneMng)) engine::App::Get().Clock.TimeScale = event->TimeScaleValue;
             break;
         case CAnimatorExecuteType::TypeTargetVisible:
             return ShowModelParts(event->TargetVisible);

@@ -207,9 +207,9 @@ void GameManager::PlayLoginMusic() {
 
 engine::Routine GameManager::Load(std::string sceneName) {
     ReportProgress(0.99f);
-    m_SceneStartLoaded = true;
     engine::Routine loading = Ioo::AssetBundleManager()->LoadSceneAsync(sceneName, engine::SceneMode::Single);
     co_await loading;
+    OnLoginSceneLoaded();
     if (auto cameras = LoginManager::Instance()) cameras->SetLoginCameraShow();
     ReportProgress(1);
     m_IsStarted = true;

@@ -8,13 +8,13 @@
 #include "engine/base/value.h"
 #include "engine/objects/component.h"
 #include "scripting/lua_script_mgr.h"
+#include "ui/loading_picture.h"
 
 class CNoticeManager;
 struct CSDKResultData;
 namespace engine {
 class ProgressBar;
 class Slider;
-class Texture;
 }  // namespace engine
 
 // The game shell: one component for the whole run, on the object that carries all long-lived managers. It makes them,
@@ -70,6 +70,9 @@ class GameManager : public engine::Component {
     void RestartNetWork();
     void OnSDKLogout(const std::shared_ptr<CSDKResultData>& result);
     int GetBackState() const { return m_backState; }
+    // The player returns to the login, or is there and no list of roles has come since: what takes him into a world is
+    // void.
+    bool HasLeftWorld() const { return m_HasLeftWorld || m_backState != BACKSTATE::NONE; }
 
  private:
     void InitLog();
@@ -85,21 +88,25 @@ class GameManager : public engine::Component {
     void LoadRoleScene(const engine::Ref<engine::Slider>& bar, void (GameManager::*next)());
 
     void ReturnToLogin(BACKSTATE reason);
+    void ForgetRoles();
     void CreateChangeLoadingPanel();
-    void CreateChangeLoadingPicFinish(const std::string& path, const engine::Ref<engine::Object>& asset);
-    void DoWithoutPicture();
+    engine::Routine AwaitPicture(LoadingPicture::Held picture);
     void ShowChangeLoadingPanel();
     void CreateLoadingFinish(const Object& panel);
+    void DoWithoutPanel();
     engine::Routine FakeLoadPro();
     engine::Routine AfterCreateLoadingFinish();
     void InitLogicData();
     void CreateLoginPanels();
     void AfterCreate();
+    void ShowLogin();
     engine::Routine LoadScene(std::string sceneName);
+    void OnLoginSceneLoaded();
     engine::Routine AfterLoadingSceneCheck();
 
-    // The login scene is loaded, or being loaded.
+    // The login scene is there.
     bool m_SceneStartLoaded = false;
+    bool m_HasLeftWorld = false;
     bool m_IsStarted = false;
     // For how long five fingers have been on the screen.
     float m_LogOpenTime = 0;
@@ -107,14 +114,10 @@ class GameManager : public engine::Component {
     engine::Round m_Turn{this};
 
     BACKSTATE m_backState = BACKSTATE::NONE;
-    // What the current return waits for before it shows its panel.
-    enum class Awaited { Nothing, Picture, Panel } m_Awaited = Awaited::Nothing;
-    // The change-loading panel's: the picture that is wanted, the one that is there, the tip and the bar.
-    std::string m_loadstrPath;
-    struct {
-        std::string Path;
-        engine::Ref<engine::Texture> Texture;
-    } m_loadPic;
+    // The current return waits for its panel.
+    bool m_IsPanelAwaited = false;
+    // The change-loading panel's: its picture, the tip and the bar.
+    LoadingPicture::Held m_loadPic;
     std::string m_loadText;
     engine::Ref<engine::ProgressBar> m_loadProBar;
     engine::Routine m_FakeLoadPro;

@@ -3,7 +3,6 @@
 // A return shows the change-loading panel, clears all that belongs to the player, loads what the login needs, and then
 // the login scene. Whatever it calls may begin another return, which starts over with a panel and a picture of its own.
 #include "assets/asset_manager.h"
-#include "assets/asset_path.h"
 #include "assets/resource_manager.h"
 #include "audio/music_manage.h"
 #include "audio/voice_manager.h"
@@ -12,7 +11,6 @@
 #include "core/logger.h"
 #include "core/time_manager.h"
 #include "core/tools/util.h"
-#include "engine/assets/asset_store.h"
 #include "engine/base/text.h"
 #include "engine/preferences/preferences.h"
 #include "engine/rendering/texture.h"
@@ -20,6 +18,7 @@
 #include "engine/widgets/picture.h"
 #include "engine/widgets/progress_bar.h"
 #include "net/candgs_msg.h"
+#include "net/net_work_client.h"
 #include "net/network_manager.h"
 #include "sdk/login_manager.h"
 #include "sdk/sdk_manager.h"
@@ -40,8 +39,8 @@ using engine::Single;
 
 namespace {
 
-// Nobody tells when a picture can't be had, so that a return waits only so many seconds for it.
-constexpr float LongestWaitForPicture = 3;
+// Nobody tells when a picture or a panel can't be had, so that a return waits only so many seconds for each.
+constexpr float LongestWaitForPicture = 3, LongestWaitForPanel = 10;
 
 void HidePanels(std::initializer_list<int> panels) {
     for (int panel : panels) Ioo::PanelManager()->DisablePanel(panel, -1, true);
@@ -69,6 +68,9 @@ void GameManager::OnLoginClick() {
 }
 
 void GameManager::OnListRoleOK(int number) {
+    // Of the account that the player is leaving.
+    if (m_backState != BACKSTATE::NONE && m_backState != BACKSTATE::CHANGEROLE) return;
+    m_HasLeftWorld = false;
     roleNum = number;
     connectionState = 4;
     CheckOpenSelectRolePanel();
@@ -152,86 +154,79 @@ void GameManager::ReturnToLogin(BACKSTATE reason) {
     // The start-up ends at the login anyway; cut short, it would never end.
     if (!m_IsStarted) return;
     m_backState = reason;
-    if (reason == BACKSTATE::CHANGEROLE) {
-        m_SceneStartLoaded = false;
-        connectionState = 0;
-        roleNum = 0;
-    }
+    m_SceneStartLoaded = m_IsPanelAwaited = false;
+    ForgetRoles();
     StopRoutines();
     m_Turn.End();
+    // The clip of a boss may have slowed or stopped it.
+    engine::App::Get().Clock.TimeScale = 1;
     if (auto change = Ioo::User()->LoadPromptManager) change->Abandon();
     CreateChangeLoadingPanel();
 }
 
-void GameManager::CreateChangeLoadingPanel() {
-    m_loadText.clear();
-    m_Awaited = Awaited::Picture;
-    RestartCall(&GameManager::DoWithoutPicture, LongestWaitForPicture);
-
-    // Four times in ten the one that the application brings along, without a tip.
-    if (engine::App::Get().Random.Range(0, 10) >= 6) {
-        std::string path = m_loadstrPath = AssetPath::ResourcesLoadingPromptPath + std::string("000");
-        engine::LoadBuiltInAsync<engine::Texture>(path, {Ref(this), [this, path](const Ref<engine::Texture>& picture) {
-                                                             CreateChangeLoadingPicFinish(path, picture);
-                                                         }});
-        return;
-    }
-    m_loadstrPath.clear();
-    const CMainPlayerInfo& player = *Ioo::User();
-    if (player.LoadPromptManager)
-        player.LoadPromptManager->GetLoadPromptInfo(player.RoleAttribute->Level, m_loadText, m_loadstrPath);
-    if (m_loadstrPath.empty()) return DoWithoutPicture();
-    std::string path = m_loadstrPath;
-    Ioo::ResourceManager()->LoadResource(
-        path, {Ref(this), [this, path](const Ref<engine::Object>& picture, const std::shared_ptr<CHandleParam>&) {
-                   CreateChangeLoadingPicFinish(path, picture);
-               }});
+void GameManager::ForgetRoles() {
+    connectionState = roleNum = 0;
+    m_HasLeftWorld = true;
 }
 
-void GameManager::CreateChangeLoadingPicFinish(const std::string& path, const Ref<engine::Object>& asset) {
-    auto bundles = Ioo::AssetBundleManager();
-    if (m_Awaited != Awaited::Picture || path != m_loadstrPath) {
-        // It comes too late, or belongs to an earlier return. Unless it is the very one that is shown.
-        if (path != m_loadPic.Path) bundles->UnloadAsset(path, asset);
+void GameManager::CreateChangeLoadingPanel() {
+    m_loadText.clear();
+    // Four times in ten the picture that the application brings along, without a tip.
+    if (engine::App::Get().Random.Range(0, 10) >= 6) {
+        StartRoutine(AwaitPicture(LoadingPicture::BuiltIn()));
         return;
     }
-    if (path != m_loadPic.Path) bundles->UnloadAsset(m_loadPic.Path, m_loadPic.Texture);
-    m_loadPic = {path, engine::As<engine::Texture>(asset)};
+    std::string path;
+    const CMainPlayerInfo& player = *Ioo::User();
+    if (player.LoadPromptManager)
+        player.LoadPromptManager->GetLoadPromptInfo(player.RoleAttribute->Level, m_loadText, path);
+    StartRoutine(AwaitPicture(path.empty() ? nullptr : LoadingPicture::Of(path)));
+}
+
+// There may be none to wait for.
+engine::Routine GameManager::AwaitPicture(LoadingPicture::Held picture) {
+    auto& clock = engine::App::Get().Clock;
+    float begin = clock.Now();
+    while (picture && !picture->Texture && clock.Now() - begin < LongestWaitForPicture) co_await engine::NextFrame();
+    if (picture && picture->Texture) m_loadPic = picture;
     ShowChangeLoadingPanel();
 }
 
-void GameManager::DoWithoutPicture() {
-    if (m_Awaited == Awaited::Picture) ShowChangeLoadingPanel();
-}
-
 void GameManager::ShowChangeLoadingPanel() {
-    m_Awaited = Awaited::Panel;
+    m_IsPanelAwaited = true;
     if (Object panel = Ioo::PanelManager()->GetPanel(ENUM_PANEL_CHANGELOADINGPANEL)) {
         Ioo::PanelManager()->CreatePanel(ENUM_PANEL_CHANGELOADINGPANEL, true);
         return CreateLoadingFinish(panel);
     }
+    RestartCall(&GameManager::DoWithoutPanel, LongestWaitForPanel);
     CPanelManager::Queue(std::make_shared<CPanelManager::PanelData>(
         ENUM_PANEL_CHANGELOADINGPANEL, false, nullptr, -1,
         CPanelManager::PanelData::EventHandleCreateFinish(this, &GameManager::CreateLoadingFinish)));
 }
 
 void GameManager::CreateLoadingFinish(const Object& panel) {
-    if (!panel) return Logger::LogError("切换角色UI加载失败!!!!");
+    if (!panel) return DoWithoutPanel();
     // An earlier return may have asked for it too.
-    if (m_Awaited != Awaited::Panel) return;
-    m_Awaited = Awaited::Nothing;
+    if (!std::exchange(m_IsPanelAwaited, false)) return;
 
     m_loadProBar = Util::Get<engine::ProgressBar>(panel, "ProgressBar");
     if (m_loadProBar) m_loadProBar->SetValue(0);
     if (auto message = Util::Get<engine::Label>(panel, "Message")) message->SetText(m_loadText);
     auto background = Util::Get<engine::Picture>(panel, "LoadingBackground");
-    if (background && m_loadPic.Texture) background->SetTexture(m_loadPic.Texture);
+    if (background && m_loadPic && m_loadPic->Texture) background->SetTexture(m_loadPic->Texture);
 
     // Before the panel's scripts run, since these may begin another return.
     StartRoutine(AfterCreateLoadingFinish());
     m_FakeLoadPro = StartRoutine(FakeLoadPro());
     panel->SetActive(true);
     CSDKManager::HideSDKUI();
+}
+
+// It can't be had, or not in time.
+void GameManager::DoWithoutPanel() {
+    if (!std::exchange(m_IsPanelAwaited, false)) return;
+    Logger::LogError("切换角色UI加载失败!!!!");
+    StartRoutine(AfterCreateLoadingFinish());
 }
 
 engine::Routine GameManager::FakeLoadPro() {
@@ -295,40 +290,58 @@ void GameManager::CreateLoginPanels() {
 
 void GameManager::AfterCreate() {
     if (m_backState == BACKSTATE::NONE) return;
-    // A player who only changes the role sees neither the version nor the login again.
-    bool toAccount = m_backState != BACKSTATE::CHANGEROLE;
-    if (toAccount) Constants::Instance().SetShowVersion(true);
     StartRoutine(LoadScene("scene_start"));
-    if (m_backState == BACKSTATE::CHANGEACCOUNT || m_backState == BACKSTATE::SDKLOGOUT) {
+    bool logsOut = m_backState == BACKSTATE::CHANGEACCOUNT || m_backState == BACKSTATE::SDKLOGOUT;
+    // Over a lost connection it would only make the scripts ask once more what to do.
+    if (logsOut && NetWorkClient::Instance().IsConnected()) {
         auto logout = std::make_shared<ByteBuffer>();
         logout->WriteUShort(E_CTON_LOGOUT);
         Ioo::NetworkManager()->SendMessage(logout);
     }
-    if (toAccount) Ioo::PanelManager()->CreatePanel(ENUM_PANEL_ONLOGIN, true);
+    // A player who only changes the role sees neither the version nor the login again.
+    if (m_backState != BACKSTATE::CHANGEROLE) ShowLogin();
+}
+
+void GameManager::ShowLogin() {
+    Constants::Instance().SetShowVersion(true);
+    Ioo::PanelManager()->CreatePanel(ENUM_PANEL_ONLOGIN, true);
 }
 
 engine::Routine GameManager::LoadScene(std::string sceneName) {
     auto bundles = Ioo::AssetBundleManager();
     // A return that was cut short while it loaded the scene has left the one before.
     bundles->UnLoadLastScene();
-    m_SceneStartLoaded = true;
     engine::Routine loading = bundles->LoadSceneAsync(sceneName, engine::SceneMode::Single);
     co_await loading;
+    OnLoginSceneLoaded();
     bundles->UnLoadLastScene();
     StartRoutine(AfterLoadingSceneCheck());
+}
+
+void GameManager::OnLoginSceneLoaded() {
+    m_SceneStartLoaded = true;
+    if (auto views = Ioo::PanelManager()->M_3dSceneUIManager) views->GetRenderSetting();
 }
 
 engine::Routine GameManager::AfterLoadingSceneCheck() {
     StopRoutine(m_FakeLoadPro);
     if (m_loadProBar) m_loadProBar->SetValue(1);
-    if (m_backState == BACKSTATE::CHANGEROLE) CheckOpenSelectRolePanel();
+    if (m_backState == BACKSTATE::CHANGEROLE) {
+        if (NetWorkClient::Instance().IsConnected()) {
+            CheckOpenSelectRolePanel();
+        } else {
+            // No roles to choose from will come.
+            m_backState = BACKSTATE::RESTARTNETWORK;
+            ForgetRoles();
+            ShowLogin();
+        }
+    }
     co_await engine::Seconds(0.1f);
     auto mine = m_Turn.Join();
     HidePanels({ENUM_PANEL_CHANGELOADINGPANEL});
     // The scripts hear of it. A return that they begin now has taken over the panel and its picture.
     if (!mine) co_return;
-    Ioo::AssetBundleManager()->UnloadAsset(m_loadPic.Path, m_loadPic.Texture);
-    m_loadPic = {};
+    m_loadPic = nullptr;
     m_loadProBar = nullptr;
     m_loadText.clear();
     m_backState = BACKSTATE::NONE;

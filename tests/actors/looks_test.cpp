@@ -128,6 +128,9 @@ TEST_F(ActorLooks, OnlyTheClipOfADungeonsBossSlowsTime) {
     event.TimeScaleValue = 0.25f;
     Fire(boss, "die", event);
     Scene->SceneType = EMapType::MAP_TYPE_FUBEN;
+    // The scene is being left.
+    Fire(boss, "die", event);
+    Scene->SetIsInGame(true);
     Fire(common, "die", event);
     EXPECT_EQ(engine::App::Get().Clock.TimeScale, 1);
     Fire(boss, "die", event);

@@ -11,8 +11,10 @@
 #include "engine/lua/lua_state.h"
 #include "engine/physics/physics.h"
 #include "engine/preferences/preferences.h"
+#include "engine/rendering/render_settings.h"
 #include "engine/scenes/scene.h"
 #include "exposed.h"
+#include "net/candgs_msg.h"
 #include "net/notice_manager.h"
 #include "sdk/sdk_manager.h"
 #include "shell/start_game.h"
@@ -23,7 +25,9 @@
 #include "tests/support/bundles.h"
 #include "tests/support/content.h"
 #include "tests/support/log_recorder.h"
+#include "tests/support/network.h"
 #include "tests/support/tables.h"
+#include "ui/3d_scene_ui_manager.h"
 #include "ui/load_prompt_manager.h"
 #include "ui/panel_manager.h"
 #include "ui/ui_loading.h"
@@ -85,6 +89,13 @@ class GameShellTest : public testing::Test {
         // The scripts would name this one.
         Ioo::PanelManager()->CreatePanel(ENUM_PANEL_ONLOGIN, false);
         App.Step(20);
+    }
+    // The server has sent him to a scene, which is there now.
+    void AwaitMainPlayer() {
+        Ioo::SceneManager()->LoadScene(12, 7, -1);
+        for (int frame = 0; frame < 300 && !Ioo::SceneManager()->CurrentSceneWaitMainPlayerFinish; ++frame)
+            App.Step(0.1f);
+        ASSERT_TRUE(Ioo::SceneManager()->CurrentSceneWaitMainPlayerFinish);
     }
     // False when the return does not end.
     bool FinishReturn() {
@@ -222,12 +233,23 @@ TEST_F(GameShellTest, AllWaysLeadBackToTheLoginAndLeaveNothingBehind) {
     Shell->ChangeAccount();
     EXPECT_EQ(Shell->GetBackState(), 0);
     StartUp();
+    MessageServer server;
+    ConnectTo(server);
+    App.Step();
+    auto& light = Single<engine::RenderSettings>();
+    auto& views = *Ioo::PanelManager()->M_3dSceneUIManager;
     size_t objects = 0, assets = 0;
     for (int round = 0; round < 10; ++round) {
         for (int way = 0; way < 4; ++way) {
             Ioo::PanelManager()->DestroyAllPanelsExcepts({});
             Ioo::SceneManager()->SetIsInGame(true);
             Constants::Instance().SetShowVersion(false);
+            // The world was dark, and a boss had stopped the time.
+            light.AmbientSky = engine::Color::Black;
+            views.GetRenderSetting();
+            App.Clock.TimeScale = 0;
+            Shell->LoginSceneShut();
+            Shell->OnListRoleOK(2);
             ways[way]();
             EXPECT_EQ(Shell->GetBackState(), way + 1);
             ASSERT_TRUE(FinishReturn()) << way;
@@ -235,6 +257,9 @@ TEST_F(GameShellTest, AllWaysLeadBackToTheLoginAndLeaveNothingBehind) {
             EXPECT_EQ(engine::ActiveSceneName(), "scene_start");
             EXPECT_FALSE(Ioo::SceneManager()->isInGame());
             EXPECT_EQ(Constants::Instance().ShowVersion(), way != 1);
+            EXPECT_EQ(Shell->connectionState + Shell->roleNum, 0);
+            views.SetRenderSettingColor(false);
+            EXPECT_EQ(light.AmbientSky, engine::AuthoredSettings("scene_start").AmbientSky);
         }
         App.Step(100);
         if (round == 0) objects = CountObjects(), assets = App.Assets().size();
@@ -291,4 +316,80 @@ TEST_F(GameShellTest, AReturnEndsAChangeOfTheScene) {
         EXPECT_FALSE(Ioo::PanelManager()->IsExistsPanel(ENUM_PANEL_LOADING)) << frame;
     }
     EXPECT_TRUE(hasBegun);
+}
+
+TEST_F(GameShellTest, AReturnMayBeginInTheFrameInWhichTheMainPlayerArrives) {
+    AddRow(CPanelNameInfo{.m_Id = ENUM_PANEL_LOADING, .m_ResourcePath = "Loading"});
+    AddRow(MapInfo{.Id = 12, .CreateFileName = "scene_start"});
+    StartUp();
+    // Sometimes the return waits for a picture first.
+    for (int time = 0; time < 8; ++time) {
+        Ioo::PanelManager()->DestroyAllPanelsExcepts({});
+        ASSERT_NO_FATAL_FAILURE(AwaitMainPlayer());
+        engine::Callback<> arrive = Ioo::User()->MainPlayerFinish;
+        Shell->RestartNetWork();
+        arrive();
+        ASSERT_TRUE(FinishReturn());
+        App.Step(30);
+        EXPECT_FALSE(Log.Has("切换角色UI加载失败!!!!"));
+    }
+}
+
+TEST_F(GameShellTest, AReturnNeedsNoPanel) {
+    AddRow(CPanelNameInfo{.m_Id = ENUM_PANEL_CHANGELOADINGPANEL, .m_ResourcePath = "Missing"});
+    StartUp();
+    Shell->ChangeAccount();
+    App.Step(150, 0.1f);
+    EXPECT_TRUE(Log.Has("切换角色UI加载失败!!!!"));
+    EXPECT_EQ(Shell->GetBackState(), 0);
+    EXPECT_TRUE(Ioo::PanelManager()->IsOpenPanel(ENUM_PANEL_ONLOGIN));
+}
+
+TEST_F(GameShellTest, WhoHasLeftIsTakenIntoNoWorldUntilHeHasHisRolesAgain) {
+    StartUp();
+    Run("ParameterToMessageTextBox = {RestartNetworkCasueNetwork = function() calls = calls .. 'lost ' end}");
+    // What a login server that lets him in, and a game server that has a scene for him, achieve.
+    auto enters = [this] {
+        constexpr int scene = 0x0101;
+        for (int id : {E_NTOC_ENTER_GAMESERVER_RETURNEX, GMI_STOC_ENTERROOM}) {
+            NetworkManager::AddEvent(uint16_t(id), std::make_shared<ByteBuffer>(std::vector<uint8_t>(40, 1)));
+        }
+        App.Step();
+        return int(std::exchange(NetWorkClient::InstanceGS().IsConnectGS, false)) +
+               int(std::exchange(Ioo::SceneManager()->SceneID, -1) == scene);
+    };
+    EXPECT_EQ(enters(), 2);
+    TakeCalls();
+    Shell->ChangeAccount();
+    EXPECT_EQ(enters(), 0);
+    // The list is that of the account that he leaves.
+    Shell->OnListRoleOK(2);
+    ASSERT_TRUE(FinishReturn());
+    EXPECT_EQ(enters(), 0);
+    // Nothing went over the lost connection, which would have been reported.
+    EXPECT_EQ(TakeCalls(), "clear ");
+    Shell->OnListRoleOK(0);
+    EXPECT_EQ(enters(), 2);
+}
+
+TEST_F(GameShellTest, AChangeOfRoleShowsTheRolesOnceTheLoginSceneIsThere) {
+    StartUp();
+    MessageServer server;
+    ConnectTo(server);
+    App.Step();
+    for (int frames = 0; frames < 40; ++frames) {
+        Shell->ChangeRoleClick();
+        App.Step(frames);
+        Shell->OnListRoleOK(0);
+        ASSERT_TRUE(FinishReturn());
+        App.Step();
+        EXPECT_EQ(TakeCalls(), "clear init create ") << frames;
+    }
+
+    Ioo::NetworkManager()->Logout();
+    Ioo::PanelManager()->DisablePanel(ENUM_PANEL_ONLOGIN, -1, true);
+    Shell->ChangeRoleClick();
+    ASSERT_TRUE(FinishReturn());
+    App.Step(30);
+    EXPECT_TRUE(Ioo::PanelManager()->IsOpenPanel(ENUM_PANEL_ONLOGIN) && Constants::Instance().ShowVersion());
 }

@@ -78,8 +78,8 @@ void EnterScene(NetworkManager& net, const Body& body) {
     Logger::Log(fmt::format("角色进入游戏场景,GMI_STOC_ENTERROOM::::idScene_idPhy =={}::::bNeedJmp == 1:::{}", scene,
                             isLoaded ? "True" : "False"));
 
-    // The player is leaving, and the connection is about to be closed.
-    if (auto game = Ioo::GameManager(); game && game->GetBackState() != 0) return;
+    // The server does not know yet.
+    if (auto game = Ioo::GameManager(); game && game->HasLeftWorld()) return;
 
     auto map = kind == 0 || kind == 2 ? Row<MapInfo>(scene) : nullptr;
     if (map && activity != -1 && map->Category == EMapType::MAP_TYPE_FUBEN) {

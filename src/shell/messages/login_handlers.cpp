@@ -56,6 +56,8 @@ static void ReportZoneListError(NetworkManager&, const Body&) {
 }
 
 static void EnterGameServer(NetworkManager& net, const Body& body) {
+    // The server was slow, and the player has turned back meanwhile.
+    if (net.GameMng && net.GameMng->HasLeftWorld()) return;
     uint32_t a = body->ReadUInt(), b = body->ReadUInt();
     std::string address = engine::Join(body->ReadBytes(4), ".");
     uint32_t port = body->ReadUInt(), c = body->ReadUInt();
