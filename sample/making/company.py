@@ -81,8 +81,9 @@ def settings():
     crowd["components"][0]["Changed"] = bound(root + "/Crowd#UISameScreenPlayer", "Change")
     crowd["components"] += [touchable(388, 40), {"class": "UISameScreenPlayer", "m_UISlider": root + "/Crowd"}]
     switches = [button(name, "", 0, 160 - 62 * i, 400, 54) for i, name in enumerate(("Music", "Camera", "Quality"))]
-    window(root, 560, 560, MENU["Settings"], switches + [
-        label("CrowdText", "", 0, -30, 500, 24), crowd, button("Logout", "返回登录 Log out", 0, -150, 400, 54)])
+    window(root, 560, 620, MENU["Settings"], switches + [
+        label("CrowdText", "", 0, -30, 500, 24), crowd, button("Role", "换角色 Change role", 0, -130, 400, 54),
+        button("Logout", "返回登录 Log out", 0, -192, 400, 54)])
 
 
 def make():

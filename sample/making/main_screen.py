@@ -65,7 +65,7 @@ def target():
 
 
 def tips():
-    return [caption("Tip", "", 0, 200, 900, 26),
+    return [caption("Tip", "", 0, 200, 900, 26), caption("Broadcast", "", 0, 240, 900, 22),
             thing("Seeking", 0, -200, [], [caption("Text", "寻路中 On the way", 0, 0, 400, 22)], active=False)]
 
 

@@ -54,6 +54,11 @@ Player& GameServer::Enter(const Client& client, Message& ticket) {
     U32 id = ticket.Take<U32>();
     Role* role = Play.World.Admit(id, ticket.Take<U32>());
     if (!role) throw std::runtime_error("the ticket is not good");
+    // A role is played once: whoever has it already must go.
+    Dismiss(id);
+    for (const Player& player : Play.Players) {
+        if (player.Character.Id == id) player.Client->Close();
+    }
     Player& player = Play.Players.emplace_back(Player{client, *role});
     player.Send(Message(SERVER_TIME).Add(I64(time(nullptr))));
     player.Send(PossessionsOf(*role));
@@ -70,9 +75,9 @@ void GameServer::OnLeft(const Client& client) {
     Play.Players.erase(player);
 }
 
-void GameServer::Dismiss(const std::string& account) {
+void GameServer::Dismiss(U32 role) {
     for (Player& player : Play.Players) {
-        if (player.Character.Account == account) Play.Disappear(player);
+        if (player.Character.Id == role) Play.Disappear(player);
     }
 }
 

@@ -14,7 +14,7 @@ class GameServer : public Service {
     // From now on the game's time passes by itself.
     void StartClock();
     // Its player leaves the world. The connection stays until his client ends it.
-    void Dismiss(const std::string& account);
+    void Dismiss(U32 role);
 
  private:
     asio::awaitable<void> Serve(Client client) override;

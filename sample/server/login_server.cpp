@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <asio/awaitable.hpp>
+#include <limits>
 #include <utility>
 
 namespace sample {
@@ -20,23 +21,34 @@ enum : int {
     CREATE_RETURN = 5007,  // i32 Result, u32 role
     DELETE_RETURN = 5008,  // i32 Result
     ROLES_END = 5009,
+    BROADCAST = 5017,
     GAME_SERVER = 5126,
 };
 enum Result : I32 { Done, BadName, NameTaken, NoRoom, NoSuchRole };
 
-static constexpr size_t MostRoles = 4;
+static constexpr size_t MostRoles = 4, LongestName = 60;
+
+// Every minute in the world.
+static Message Greeting() {
+    constexpr I32 Always = 0, ForEver = std::numeric_limits<I32>::max();
+    constexpr U32 Seconds = 60;
+    return Message(BROADCAST).Add(U32(1), U8(0), U16(0), U16(0), Text<I32>{"云溪欢迎你 Welcome to the brook"}, Always,
+                                  ForEver, Seconds);
+}
 
 LoginServer::LoginServer(asio::io_context& run, int port, World& world) : Service(run, port), m_World(world) {}
 
 asio::awaitable<void> LoginServer::Serve(Client client) {
     std::string account;
+    U32 role = 0;
     while (true) {
         Message message = co_await Receive(client);
         if (message.Id == LOGIN) {
             account = message.TakeText<I32>();
             client->Send(Message(LOGIN_RETURN).Add(I32(account.empty() ? BadName : Done)));
         } else if (message.Id == LOGOUT) {
-            LoggedOut(std::exchange(account, ""));
+            LoggedOut(std::exchange(role, 0));
+            account.clear();
         } else if (account.empty()) {
             throw std::runtime_error("the client has to log in first");
         } else if (message.Id == ROLES) {
@@ -48,7 +60,8 @@ asio::awaitable<void> LoginServer::Serve(Client client) {
             bool deleted = m_World.DeleteRole(account, message.Take<U32>());
             client->Send(Message(DELETE_RETURN).Add(I32(deleted ? Done : NoSuchRole)));
         } else if (message.Id == ENTER) {
-            Enter(client, account, message.Take<U32>());
+            U32 id = message.Take<U32>();
+            if (Enter(client, account, id)) role = id;
         }
     }
 }
@@ -64,7 +77,7 @@ Message LoginServer::RolesOf(const std::string& account) const {
 Message LoginServer::Create(const std::string& account, Message& request) {
     U8 profession = request.Take<U8>();
     std::string name = request.TakeText<U8>();
-    Result result = name.empty()                                   ? BadName
+    Result result = name.empty() || name.size() > LongestName      ? BadName
                     : m_World.IsTaken(name)                        ? NameTaken
                     : m_World.RolesOf(account).size() >= MostRoles ? NoRoom
                                                                    : Done;
@@ -72,14 +85,16 @@ Message LoginServer::Create(const std::string& account, Message& request) {
     return Message(CREATE_RETURN).Add(I32(result), id);
 }
 
-void LoginServer::Enter(const Client& client, const std::string& account, U32 id) {
+bool LoginServer::Enter(const Client& client, const std::string& account, U32 id) {
     auto roles = m_World.RolesOf(account);
     bool found = std::ranges::find(roles, id, &Role::Id) != roles.end();
     client->Send(Message(ENTER_RETURN).Add(I32(0), I32(found ? Done : NoSuchRole), id, U32(0), U8(0)));
-    if (!found) return;
+    if (!found) return false;
+    client->Send(Greeting());
     Message server(GAME_SERVER);
     server.Add(id, m_World.TicketFor(id), U8(127), U8(0), U8(0), U8(1), U32(GamePort), U32(0));
     client->Send(server.Add(U16(0), U16(0), I32(0), I32(0), U8(0)));
+    return true;
 }
 
 }  // namespace sample

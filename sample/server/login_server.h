@@ -13,13 +13,15 @@ class LoginServer : public Service {
     LoginServer(asio::io_context& run, int port, World& world);
 
     int GamePort = 0;
-    std::function<void(const std::string& account)> LoggedOut;
+    // With the role that was played.
+    std::function<void(U32 role)> LoggedOut;
 
  private:
     asio::awaitable<void> Serve(Client client) override;
     Message RolesOf(const std::string& account) const;
     Message Create(const std::string& account, Message& request);
-    void Enter(const Client& client, const std::string& account, U32 role);
+    // False when there is no such role.
+    bool Enter(const Client& client, const std::string& account, U32 role);
 
     World& m_World;
 };

@@ -21,7 +21,7 @@ struct Servers::Parts {
         Zones.LoginPort = Login.Port();
         Zones.LowestVersion = options.LowestVersion;
         Login.GamePort = Game.Port();
-        Login.LoggedOut = [this](const std::string& account) { Game.Dismiss(account); };
+        Login.LoggedOut = [this](U32 role) { Game.Dismiss(role); };
         if (options.HasClock) Game.StartClock();
         Thread = std::jthread([this] { Run.run(); });
     }

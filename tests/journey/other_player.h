@@ -6,16 +6,18 @@
 #include "sample/server/servers.h"
 #include "tests/support/message_server.h"
 
-// Somebody else, who makes a role and stands in the village until the connection ends.
+// Somebody else, who makes a role, or has one, and stands in the village until the connection ends.
 class OtherPlayer {
  public:
-    explicit OtherPlayer(const sample::Servers& world) {
+    explicit OtherPlayer(const sample::Servers& world, const char* account = "邻居", uint32_t role = 0) : Role(role) {
         using sample::Message;
         m_Connection.Connect(world.Port(sample::ServerKind::Login));
-        Ask(Message(Protocal::E_CTON_LOGIN).Add(sample::Text<int32_t>{"邻居"}, 0), E_NTOC_LOGIN_RETURN);
-        Message created = Ask(Message(4007).Add(uint8_t(1), sample::Text<uint8_t>{"阿青"}), E_NTOC_CREATEROLE_RETURN);
-        created.Take<int32_t>();
-        Role = created.Take<uint32_t>();
+        Ask(Message(Protocal::E_CTON_LOGIN).Add(sample::Text<int32_t>{account}, 0), E_NTOC_LOGIN_RETURN);
+        if (Role == 0) {
+            Message made = Ask(Message(4007).Add(uint8_t(1), sample::Text<uint8_t>{"阿青"}), E_NTOC_CREATEROLE_RETURN);
+            made.Take<int32_t>();
+            Role = made.Take<uint32_t>();
+        }
         Message pass = Ask(Message(4004).Add(Role), E_NTOC_ENTER_GAMESERVER_RETURNEX);
         m_Connection.Connect(world.Port(sample::ServerKind::Game));
         Ask(Message(GMI_CTOS_LGS_CMD_ENTERWITHCHECKCODE, std::string(pass.TakeBytes(8))), GMI_STOC_ENTERROOM);

@@ -13,9 +13,12 @@ end
 -- At a return to the login.
 function LuaGameManager.ClearLogicData()
     ChatProtocol.lines = {}
+    ParameterToMessageTextBox.Forget()
     -- No logout follows this kind of return, and a server that is still there would go on sending him from scene to scene.
-    local RESTART_NETWORK = 3
-    if Ioo.GameManager:GetBackState() == RESTART_NETWORK then Ioo.NetworkManager:Logout() end
+    local CHANGE_ROLE, RESTART_NETWORK = 2, 3
+    local reason = Ioo.GameManager:GetBackState()
+    if reason == RESTART_NETWORK then Ioo.NetworkManager:Logout() end
+    if reason ~= CHANGE_ROLE then LoginProtocol.TurnBack() end
 end
 
 -- When the login scene is there.

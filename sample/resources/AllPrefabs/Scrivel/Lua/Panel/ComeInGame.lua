@@ -20,6 +20,8 @@ function ComeInGame.Enter()
 end
 
 function ComeInGame.OnBackClick()
+    LoginProtocol.TurnBack()
+    Widgets.Close(ENUM_PANEL_WAITDONE)
     Widgets.Close(PANEL)
     Widgets.Open(ENUM_PANEL_ONLOGIN)
 end

@@ -26,7 +26,11 @@ function CreateRole.Start()
 end
 
 function CreateRole.Create()
-    LoginProtocol.Create(profession, Widgets.Input(PANEL, "Name").Text)
+    local name = Widgets.Input(PANEL, "Name").Text
+    if #name > LoginProtocol.LONGEST_NAME then
+        return ParameterToMessageTextBox.Show("这个名字太长了。 That name is too long.")
+    end
+    LoginProtocol.Create(profession, name)
 end
 
 function CreateRole.OnBackClick()

@@ -3,11 +3,15 @@ MessageTextBox = {}
 ParameterToMessageTextBox = {}
 
 local PANEL = ENUM_PANEL_MESSAGETEXTBOX
-local after
+-- The first is on the screen, the others wait for it.
+local messages = {}
 
-function MessageTextBox.functionParameter(parameter)
-    after = parameter.after
-    Widgets.SetText(PANEL, "Message", parameter.text)
+local function show_first()
+    if messages[1] and Ioo.PanelManager:IsOpenPanel(PANEL) ~= 1 then Widgets.Open(PANEL, messages[1]) end
+end
+
+function MessageTextBox.functionParameter(message)
+    Widgets.SetText(PANEL, "Message", message.text)
 end
 
 function MessageTextBox.Start()
@@ -15,17 +19,30 @@ function MessageTextBox.Start()
 end
 
 function MessageTextBox.OnCloseClick()
+    local read = table.remove(messages, 1)
     Widgets.Close(PANEL)
-    if after then after() end
+    if read and read.after then read.after() end
+    show_first()
 end
 
 function ParameterToMessageTextBox.Show(text, after)
-    Widgets.Open(PANEL, {text = text, after = after})
+    local is_known = false
+    for _, message in ipairs(messages) do is_known = is_known or message.text == text end
+    if not is_known then table.insert(messages, {text = text, after = after}) end
+    show_first()
+end
+
+-- The panel is gone, and with it whatever it had to tell.
+function ParameterToMessageTextBox.Forget()
+    messages = {}
 end
 
 -- The client has lost its connection.
 function ParameterToMessageTextBox.RestartNetworkCasueNetwork()
-    ParameterToMessageTextBox.Show("网络断开了，请重新登录。 The connection is lost.", function() Ioo.GameManager:RestartNetWork() end)
+    ParameterToMessageTextBox.Show("网络断开了，请重新登录。 The connection is lost.", function()
+        ParameterToMessageTextBox.Forget()
+        Ioo.GameManager:RestartNetWork()
+    end)
 end
 
 -- The player has pressed the back key where nothing is open.

@@ -39,6 +39,10 @@ function PlayerSettingPanel.clicks.Quality()
     settings().GameQuality = settings().GameQuality * 2 % 7
 end
 
+function PlayerSettingPanel.clicks.Role()
+    LoginProtocol.ChangeRole()
+end
+
 function PlayerSettingPanel.clicks.Logout()
     Ioo.GameManager:ChangeAccount()
 end

@@ -34,6 +34,20 @@ table.insert(Main.updates, function()
     Widgets.SetText(ENUM_PANEL_MAIN, "Tip", Clock.Now < shown_until and tip or "")
 end)
 
+-- What the servers tell everybody again and again.
+BroadcastMsgPanel = {}
+
+local BROADCAST_SECONDS = 6
+local broadcast, broadcast_until = "", 0
+
+function BroadcastMsgPanel.BroadCastMsg(text)
+    broadcast, broadcast_until = text, Clock.Now + BROADCAST_SECONDS
+end
+
+table.insert(Main.updates, function()
+    Widgets.SetText(ENUM_PANEL_MAIN, "Broadcast", Clock.Now < broadcast_until and broadcast or "")
+end)
+
 -- The ring in the village says what it is to those who come close.
 local RING = {scene = 1, x = 60, z = 46, reach = 5}
 table.insert(Main.updates, function()

@@ -1,13 +1,38 @@
 -- The messages of the login server.
 LoginProtocol = {roles = {}}
 
-local LOGIN, ENTER, ROLES, CREATE = 4001, 4004, 4006, 4007
+-- In bytes: twenty characters.
+LoginProtocol.LONGEST_NAME = 60
+
+local LOGIN, LOGOUT, ENTER, ROLES, CREATE = 4001, 4002, 4004, 4006, 4007
 local CONNECTED, NOT_CONNECTED = 101, 104
 local LOGIN_RETURN, ENTER_RETURN, ROLES_RETURN, CREATE_RETURN, ROLES_END = 5001, 5004, 5006, 5007, 5009
 
 local errors = {"这个名字不能用。 That name can't be used.", "这个名字已经有人用了。 That name is taken.", "角色已经满了。 No room for another role.", "没有这个角色。 There is no such role."}
 
 local send = network.Send
+
+-- Whether the player waits for his roles. He may turn back while the server is slow.
+local is_waiting = false
+
+local function log_in()
+    is_waiting = true
+    send(LOGIN, function(message)
+        message:WriteString(Preferences.GetText("AccountName"))
+        message:WriteString("")
+    end)
+end
+
+function LoginProtocol.TurnBack()
+    is_waiting = false
+end
+
+-- For a player in the world: he logs out and in again, without the login screen.
+function LoginProtocol.ChangeRole()
+    send(LOGOUT)
+    log_in()
+    Ioo.GameManager:ChangeRoleClick()
+end
 
 -- Tells the player what went wrong; nil when nothing did.
 local function succeeded(result)
@@ -29,12 +54,7 @@ end
 
 function LoginProtocol.RegisterProtocols()
     local on = network.listeners
-    on[CONNECTED] = function()
-        send(LOGIN, function(message)
-            message:WriteString(Preferences.GetText("AccountName"))
-            message:WriteString("")
-        end)
-    end
+    on[CONNECTED] = log_in
     on[NOT_CONNECTED] = function()
         Widgets.Close(ENUM_PANEL_WAITDONE)
         Widgets.Close(ENUM_PANEL_ENTERGAMEWAITPANEL)
@@ -43,7 +63,7 @@ function LoginProtocol.RegisterProtocols()
         ParameterToMessageTextBox.Show("连不上服务器，请稍后再试。 No server answers.")
     end
     on[LOGIN_RETURN] = function(body)
-        if succeeded(body:ReadInt()) then send(ROLES) end
+        if is_waiting and succeeded(body:ReadInt()) then send(ROLES) end
     end
     on[ROLES_RETURN] = function(body)
         LoginProtocol.roles = {}
@@ -54,7 +74,8 @@ function LoginProtocol.RegisterProtocols()
         end
     end
     on[ROLES_END] = function()
-        Ioo.GameManager:OnListRoleOK(#LoginProtocol.roles)
+        if is_waiting then Ioo.GameManager:OnListRoleOK(#LoginProtocol.roles) end
+        is_waiting = false
     end
     on[CREATE_RETURN] = function(body)
         if succeeded(body:ReadInt()) then

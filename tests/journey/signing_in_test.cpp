@@ -1,0 +1,120 @@
+// The way to the roles and back, with servers that are slow or leave.
+#include <thread>
+
+#include "core/ioo.h"
+#include "engine/input/input.h"
+#include "engine/scenes/scene_loader.h"
+#include "net/net_work_client.h"
+#include "sample/server/game.h"
+#include "scripting/lua_script_mgr.h"
+#include "shell/game_manager.h"
+#include "tests/journey/journey.h"
+#include "tests/journey/other_player.h"
+
+using sample::ServerKind;
+
+namespace {
+
+class SigningIn : public Journey {
+ protected:
+    SigningIn() { PrintsStages = false; }
+
+    void AwaitLogin() {
+        Await("the login is open", [] { return Ioo::GameManager()->GetBackState() == 0 && Shown("OnLogin/Login"); });
+        // Whatever still comes.
+        Wait(3);
+        EXPECT_TRUE(Shown("OnLogin/Login"));
+        EXPECT_FALSE(Shown("MessageTextBox/OK") || Shown("SelectRole/Enter"));
+        EXPECT_EQ(engine::ActiveSceneName(), "scene_start");
+    }
+    void LoseLoginServer() {
+        World.Disconnect(ServerKind::Login);
+        Await("the client knows", [] { return !NetWorkClient::Instance().IsConnected(); });
+    }
+    void ChangeRole() {
+        Click("Main/Company/Settings");
+        Await("the settings are open", [] { return bool(Shown("PlayerSettingPanel/Role")); });
+        Click("PlayerSettingPanel/Role");
+    }
+};
+
+}  // namespace
+
+TEST_F(SigningIn, APlayerInTheWorldChangesTheRole) {
+    EnterWorld();
+    AwaitText("Main/Broadcast", "云溪欢迎你");
+    ChangeRole();
+    ChooseRole();
+    AwaitWorld();
+    Wait(1);
+    // Without the server there are no roles to choose from.
+    LoseLoginServer();
+    ChangeRole();
+    AwaitLogin();
+    ComeBack();
+    EXPECT_EQ(Exceptions(), std::vector<std::string>{});
+}
+
+TEST_F(SigningIn, ALostConnectionIsConfirmedOnce) {
+    EnterWorld();
+    Leave(Break::ReturnToLogin);
+    LogIn();
+    AwaitText("SelectRole/Title", "选择角色");
+    LoseLoginServer();
+    if (!Shown("MessageTextBox/OK")) Click("SelectRole/Enter");
+    Await("he is told", [] { return bool(Shown("MessageTextBox/OK")); });
+    Click("MessageTextBox/OK");
+    AwaitLogin();
+    ComeBack();
+}
+
+TEST_F(SigningIn, WhatASlowServerAnswersToOneWhoHasTurnedBackIsVoid) {
+    constexpr std::chrono::milliseconds Delay(200);
+    auto letAnswersCome = [&] {
+        std::this_thread::sleep_for(6 * Delay);
+        AwaitLogin();
+    };
+    EnterWorld();
+    Leave(Break::ReturnToLogin);
+    World.Misbehave(ServerKind::Login, {.Delay = Delay});
+    LogIn();
+    Step();
+    Click("ComeInGame/Back");
+    letAnswersCome();
+
+    LogIn();
+    ChooseRole();
+    Ioo::GameManager()->ChangeAccount();
+    letAnswersCome();
+    World.Misbehave(ServerKind::Login, {});
+    ComeBack();
+}
+
+TEST_F(SigningIn, MessagesWaitForEachOther) {
+    CloseNotice();
+    TypeAccount();
+    LogIn();
+    AwaitText("CreateRole/Title", "创建角色");
+    Click("CreateRole/Name");
+    for (int i = 0; i < 100; ++i) engine::Single<engine::Input>().TypeText("长");
+    Step();
+    Click("CreateRole/Create");
+    AwaitText("MessageTextBox/Message", "这个名字太长了");
+    LuaScriptMgr::Instance().DoString("ParameterToMessageTextBox.Show('second')");
+    Wait(1);
+    AwaitText("MessageTextBox/Message", "这个名字太长了");
+    Click("MessageTextBox/OK");
+    AwaitText("MessageTextBox/Message", "second");
+    Click("MessageTextBox/OK");
+    EXPECT_FALSE(Shown("MessageTextBox/OK"));
+}
+
+TEST_F(SigningIn, ARoleIsPlayedOnce) {
+    EnterWorld();
+    OtherPlayer twin(World, "玩家", OnServer().Id);
+    int players = 0;
+    World.InGame([&](sample::Game& game) {
+        for (const sample::Player& player : game.Players) players += player.InScene;
+    });
+    EXPECT_EQ(players, 1);
+}
