@@ -153,7 +153,7 @@ void CPanelManager::Queue(const std::shared_ptr<PanelData>& request) {
     auto panels = Ioo::PanelManager();
     auto scene = Ioo::SceneManager();
     auto queue = scene ? scene->GetSceneResLoadMng() : nullptr;
-    if (!panels || !queue || panels->IsAnsweredAtOnce(*request)) return;
+    if (!panels || !queue || panels->AnswersAtOnce(*request)) return;
     panels->Expect(request);
     queue->AddLoadResource(request, LoadType::TypeUIPrefab, LoadState::TypeStart);
 }
@@ -162,7 +162,7 @@ void CPanelManager::CreateWholePanel(const std::shared_ptr<PanelData>& baseInfo)
     int panelID = engine::Need(baseInfo).PanelID;
     auto row = Row<CPanelNameInfo>(panelID);
     if (!row) return LogMissingRow(panelID);
-    if (IsAnsweredAtOnce(*baseInfo)) return ReportCreated(*row);
+    if (AnswersAtOnce(*baseInfo)) return ReportCreated(*row);
     Expect(baseInfo);
     float now = engine::App::Get().Clock.Now();
     Creation& creation = m_Creations[panelID];
@@ -178,7 +178,7 @@ void CPanelManager::Expect(const std::shared_ptr<PanelData>& request) {
     if (older && !request->CreateFinish) request->CreateFinish = older->CreateFinish;
 }
 
-bool CPanelManager::IsAnsweredAtOnce(const PanelData& request) {
+bool CPanelManager::AnswersAtOnce(const PanelData& request) {
     Object panel = GetPanel(request.PanelID);
     if (!panel) return false;
     if (request.Active) CreatePanel(request.PanelID, true, request.table, request.CausePanelID);
@@ -198,25 +198,23 @@ void CPanelManager::TakeBack(int panelID) {
     GiveUp(panelID);
 }
 
+// It does not come; who waits for it has to do without. What is still being built for it goes back to the pool.
 void CPanelManager::GiveUp(int panelID) {
-    EndCreation(panelID);
-    JumpMng->AfterCreateNeedOpenPanel(panelID);
-}
-
-// Nobody wants it any more. What is still being built for it goes back to the pool.
-void CPanelManager::EndCreation(int panelID) {
     auto creation = m_Creations.extract(panelID);
     if (!creation) return;
     m_CreatePanelFinish.Remove(panelID);
-    if (auto row = creation.mapped().Request->PanelNameInfo) ReportCreated(*row);
+    std::shared_ptr<PanelData> request = creation.mapped().Request;
+    if (request->PanelNameInfo) ReportCreated(*request->PanelNameInfo);
+    JumpMng->AfterCreateNeedOpenPanel(panelID);
+    request->CreateFinish(nullptr);
 }
 
 // What was asked for before a clearing does not come after it.
-void CPanelManager::EndCreationsExcept(const std::vector<int>& panelIds) {
+void CPanelManager::GiveUpAllExcept(const std::vector<int>& panelIds) {
     std::vector<int> asked;
     for (const auto& [panelID, creation] : m_Creations) asked.push_back(panelID);
     for (int panelID : asked) {
-        if (std::ranges::count(panelIds, panelID) == 0) EndCreation(panelID);
+        if (std::ranges::count(panelIds, panelID) == 0) GiveUp(panelID);
     }
 }
 
@@ -275,7 +273,7 @@ void CPanelManager::InitUIFinish(const std::shared_ptr<PanelData>& data, const O
     int panelID = data->PanelID;
     // Its module may destroy it, and even ask for it anew.
     auto isKept = [&] { return panelObject && GetPanel(panelID) == panelObject; };
-    if (!isKept()) return data->CreateFinish(panelObject);
+    if (!isKept()) return;
     auto creation = m_Creations.extract(panelID);
     panelObject->SetActive(data->Active);
     if (isKept() && data->Active) JumpMng->DealOpenPanelJumpData(panelID, data->CausePanelID);
@@ -284,6 +282,7 @@ void CPanelManager::InitUIFinish(const std::shared_ptr<PanelData>& data, const O
     if (data->PanelNameInfo) ReportCreated(*data->PanelNameInfo);
     data->CreateFinish(panelObject);
     JumpMng->AfterCreateNeedOpenPanel(panelID);
+    if (!isKept()) return;
     if (panelID == ENUM_PANEL_ITEMTOOLTIPSPANEL && !IsOpenPanel(ToolTipPanelID)) DisablePanel(panelID, -1, true);
     TriggerPanelEvent(Events::UIEvent::OnPanelOpened, panelID);
     if (auto closing = creation ? creation.mapped().ClosesAtOnce : std::nullopt)
@@ -341,7 +340,7 @@ void CPanelManager::DestroyPanel(int panelID) {
         return TakeBack(panelID);
     }
     Logger::Log("DestroyPanel::::m_OpenPanelsByPanelID.ContainsKey(panelID)::true::");
-    if (m_Creations.contains(panelID)) GiveUp(panelID);
+    GiveUp(panelID);
     DisablePanel(panelID, -1, true);
     Pool().DestroyObject(GetPanel(panelID), true);
     m_OpenPanelsByPanelID.Remove(panelID);
@@ -354,7 +353,7 @@ void CPanelManager::DestroyAllPanelsExcepts(const std::vector<int>& panelIds) {
     for (int panelID : leaving) JumpMng->AddAfterLoadSceneOpen(panelID);
     for (int panelID : leaving) RemovePanel(panelID);
     JumpMng->DealJumpScene();
-    EndCreationsExcept(panelIds);
+    GiveUpAllExcept(panelIds);
     M_3dSceneUIManager->DontShowAnything();
 }
 
@@ -363,13 +362,12 @@ void CPanelManager::DestroyAllPanelsExceptChangeLoadingPanel() {
         if (panelID != ENUM_PANEL_CHANGELOADINGPANEL) RemovePanel(panelID);
     }
     JumpMng->ClearData();
-    EndCreationsExcept({ENUM_PANEL_CHANGELOADINGPANEL});
+    GiveUpAllExcept({ENUM_PANEL_CHANGELOADINGPANEL});
     M_3dSceneUIManager->DontShowAnything();
 }
 
 void CPanelManager::RemovePanel(int panelID) {
     if (!IsExistsPanel(panelID)) return;
-    EndCreation(panelID);
     Pool().DestroyObject(GetPanel(panelID), false);
     m_OpenPanelsByPanelID.Remove(panelID);
     m_CreatePanelFinish.Remove(panelID);
@@ -386,7 +384,7 @@ void CPanelManager::DestroyAllPanel() {
     JumpMng->ClearData();
     m_OpenPanelsByPanelID.Clear();
     m_CanEscapePanels.clear();
-    EndCreationsExcept({});
+    GiveUpAllExcept({});
     m_CreatePanelFinish.Clear();
     engine::UnloadUnusedAssets();
     M_3dSceneUIManager->DontShowAnything();

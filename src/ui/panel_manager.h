@@ -36,6 +36,7 @@ class CPanelManager final : public engine::Component {
  public:
     // A panel that is to be created. It travels through the creation queue and stays with the panel.
     struct PanelData {
+        // Null when the panel doesn't come.
         using EventHandleCreateFinish = engine::Callback<const Object&>;
 
         PanelData() = default;
@@ -77,8 +78,7 @@ class CPanelManager final : public engine::Component {
     static void Queue(const std::shared_ptr<PanelData>& request);
     // Only a panel that is there already.
     void EnablePanel(int panelID, const engine::Value& bPanelParameter, int causePanelID);
-    // The cause is the panel that takes its place, -1 when it closes by itself. One that is not there yet does not
-    // come.
+    // The cause is the panel that takes its place, -1 when it closes by itself. A request for it is taken back.
     void DisablePanel(int panelID, int causePanelID, bool dealJumpData);
     void DisablePanel(const Object& panelObject);
     // Without telling anyone.
@@ -158,11 +158,10 @@ class CPanelManager final : public engine::Component {
     CNewSpawnPool& Pool() const;
 
     void Expect(const std::shared_ptr<PanelData>& request);
-    bool IsAnsweredAtOnce(const PanelData& request);
+    bool AnswersAtOnce(const PanelData& request);
     void TakeBack(int panelID);
     void GiveUp(int panelID);
-    void EndCreation(int panelID);
-    void EndCreationsExcept(const std::vector<int>& panelIds);
+    void GiveUpAllExcept(const std::vector<int>& panelIds);
     bool OpensOnceStarted(int panelID, int causePanelID);
 
     void OnCreatePanel(const engine::Ref<engine::Object>& prefabObj, const engine::Value& paramObjs);

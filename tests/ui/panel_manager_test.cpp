@@ -196,6 +196,10 @@ TEST_F(PanelManager, GoesOnAfterAPanelThatCannotBeCreated) {
     App.Step(20);
     EXPECT_EQ(told, 1);
     EXPECT_FALSE(Panels->JumpMng->IsLoadingJumpPanels);
+    CPanelManager::Queue(std::make_shared<CPanelManager::PanelData>(
+        Bag, true, nullptr, -1, [&](const Ref<SceneObject>& panel) { told += panel ? 100 : 10; }));
+    App.Step(20);
+    EXPECT_EQ(told, 11);
 
     AddPanels({{Bag, "Bag"}});
     Create(Bag);
