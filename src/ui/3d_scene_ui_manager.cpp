@@ -146,7 +146,9 @@ void C3DSceneUIManager::SetSceneUIDataShowByPanelID(int panelID) {
     }
     if (!CloseSecondPanels(*row, panels)) return;
     if (row->RelationWithHud == 0) SetDisplaysShown(false);
-    if (row->RelationWithMainPanel == 0) m_panelMng->DisablePanel(ENUM_PANEL_MAIN, panelID, true);
+    // Only when it is there: one that is still on its way belongs to the loading.
+    if (row->RelationWithMainPanel == 0 && m_panelMng->IsOpenPanel(ENUM_PANEL_MAIN))
+        m_panelMng->DisablePanel(ENUM_PANEL_MAIN, panelID, true);
     if (row->IsCreateCoinPanel == 1) CreateCoinPanel(panelID, *row);
     if (row->IsCreateSceneUI == 1) {
         if (IsHave3DSceneUI)

@@ -157,21 +157,21 @@ void CPanelJumpManager::AfterLoadSceneOpenPanels(const EventAfterLoadPanels& loa
     EndLoading();
     m_PanelMng.StopRoutine(m_CoroutineWaitTime);
     m_ReopeningPanels = std::exchange(m_NeedOpenPanelsAfterLoadScene, {});
-    m_NeedLoadPanelsCount = int(m_ReopeningPanels.size());
-    if (m_NeedLoadPanelsCount == 0) {
+    if (m_ReopeningPanels.empty()) {
         Logger::Log("AfterLoadSceneOpenPanels:::m_NeedLoadPanelsCount == 0:::");
         return loadPanelsOverEvent();
     }
-    Logger::Log("AfterLoadSceneOpenPanels:::m_NeedLoadPanelsCoun:::" + std::to_string(m_NeedLoadPanelsCount));
+    int number = int(m_ReopeningPanels.size());
+    Logger::Log("AfterLoadSceneOpenPanels:::m_NeedLoadPanelsCoun:::" + std::to_string(number));
     IsLoadingJumpPanels = true;
     LoadPanelsOver = loadPanelsOverEvent;
     // All are known before the first module runs, which may ask for any of them.
     for (const JumpPanelData& panel : m_ReopeningPanels) m_NeedLoadPanels.push_back(panel.ClosedPanelID);
+    m_CoroutineWaitTime = m_PanelMng.StartRoutine(WaitCreatePanelFinish(number));
     for (const JumpPanelData& panel : std::vector(m_ReopeningPanels)) {
         Restore(panel);
         Create(panel.ClosedPanelID, true, nullptr, panel.CausePanelID);
     }
-    m_CoroutineWaitTime = m_PanelMng.StartRoutine(WaitCreatePanelFinish(m_NeedLoadPanelsCount));
 }
 
 void CPanelJumpManager::DealCreatePanelInLoadingJumpPanels(int panelID, bool bState,
@@ -179,21 +179,17 @@ void CPanelJumpManager::DealCreatePanelInLoadingJumpPanels(int panelID, bool bSt
                                                            int causePanelID) {
     if (Contains(m_NeedLoadPanels, panelID)) return;
     m_NeedLoadPanels.push_back(panelID);
-    ++m_NeedLoadPanelsCount;
     Create(panelID, bState, luaTable, causePanelID);
 }
 
 void CPanelJumpManager::Create(int panelID, bool bState, const engine::Value& table, int causePanelID) {
-    CPanelManager::PanelData::EventHandleCreateFinish finish(
-        engine::Ref(this), [this, panelID](const Object&) { AfterCreateNeedOpenPanel(panelID); });
-    CPanelManager::Queue(std::make_shared<CPanelManager::PanelData>(panelID, bState, table, causePanelID, finish));
+    CPanelManager::Queue(std::make_shared<CPanelManager::PanelData>(panelID, bState, table, causePanelID));
 }
 
 void CPanelJumpManager::AfterCreateNeedOpenPanel(int panelID) {
-    // An earlier scene may have asked for it.
-    if (!Contains(m_NeedLoadPanels, panelID)) return;
+    if (std::erase(m_NeedLoadPanels, panelID) == 0) return;
     Remove(m_ReopeningPanels, panelID);
-    if (++m_CurLoadedPanelsCount != m_NeedLoadPanelsCount) return;
+    if (!m_NeedLoadPanels.empty()) return;
     EndLoading();
     TellLoadPanelsOver();
     m_PanelMng.StopRoutine(m_CoroutineWaitTime);
@@ -216,7 +212,6 @@ void CPanelJumpManager::TellLoadPanelsOver() {
 }
 
 void CPanelJumpManager::EndLoading() {
-    m_NeedLoadPanelsCount = m_CurLoadedPanelsCount = 0;
     m_ReopeningPanels.clear();
     m_NeedLoadPanels.clear();
     IsLoadingJumpPanels = false;

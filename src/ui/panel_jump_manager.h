@@ -53,7 +53,7 @@ class CPanelJumpManager : public engine::Referable {
     bool IsLoadingJumpPanels = false;
     void DealCreatePanelInLoadingJumpPanels(int panelID, bool bState, const std::shared_ptr<engine::LuaTable>& luaTable,
                                             int causePanelID);
-    // Its creation is over, for good or bad: nobody waits for it any longer.
+    // Told of every panel whose creation is over, for good or bad: nobody waits for it any longer.
     void AfterCreateNeedOpenPanel(int panelID);
     // The player gives up the loading.
     void CannotFinishLoadingClear();
@@ -88,8 +88,6 @@ class CPanelJumpManager : public engine::Referable {
 
     EventAfterLoadPanels LoadPanelsOver;
     engine::Routine m_CoroutineWaitTime;
-    // The panels that are waited for, and those that are there.
-    int m_NeedLoadPanelsCount = 0, m_CurLoadedPanelsCount = 0;
     // All that are waited for: those that come back, and those asked for meanwhile.
     std::vector<int> m_NeedLoadPanels;
 };

@@ -36,8 +36,8 @@ using LoadState = CSceneResourceLoad::ELoadState;
 
 namespace {
 
-// A template whose bundle can't be had is never answered for. After so many seconds nobody waits for it any longer.
-constexpr float LongestCreation = 20;
+// A template whose bundle can't be had is never answered for. Who asks after so many seconds has it looked for again.
+constexpr float LongestBuilding = 2;
 
 void LogMissingRow(int panelID) {
     Logger::LogError("panelName table does not contain this data:which keyValue is:::" + std::to_string(panelID));
@@ -134,12 +134,15 @@ void CPanelManager::CreatePanel(int panelID, bool isEnable, const Table& table, 
             return JumpMng->DealCreatePanelInLoadingJumpPanels(panelID, isEnable, table, causePanelID);
         return Queue(std::make_shared<PanelData>(panelID, isEnable, table, causePanelID));
     }
+    // It is about to be hidden anyway.
+    if (!isEnable && m_Creations.contains(panelID)) return;
 
     M_3dSceneUIManager->SetSceneUIDataShowByPanelID(panelID);
     Object panel = GetPanel(panelID);
     if (!panel) return;
     panel->SetActive(true);
     if (table) CallLua(ModuleOf(*row) + ".functionParameter", {table});
+    if (OpensOnceStarted(panelID, causePanelID)) return;
     JumpMng->DealOpenPanelJumpData(panelID, causePanelID);
     CallLua("RedHintMng.RefreshPanelRedHintsState", {panelID});
     PushEscapable(*row);
@@ -147,39 +150,95 @@ void CPanelManager::CreatePanel(int panelID, bool isEnable, const Table& table, 
 }
 
 void CPanelManager::Queue(const std::shared_ptr<PanelData>& request) {
+    auto panels = Ioo::PanelManager();
     auto scene = Ioo::SceneManager();
     auto queue = scene ? scene->GetSceneResLoadMng() : nullptr;
-    if (queue) queue->AddLoadResource(request, LoadType::TypeUIPrefab, LoadState::TypeStart);
+    if (!panels || !queue || panels->AnswersAtOnce(*request)) return;
+    panels->Expect(request);
+    queue->AddLoadResource(request, LoadType::TypeUIPrefab, LoadState::TypeStart);
 }
 
 void CPanelManager::CreateWholePanel(const std::shared_ptr<PanelData>& baseInfo) {
     int panelID = engine::Need(baseInfo).PanelID;
-    float now = engine::App::Get().Clock.Now();
-    auto begun = m_CreationTimes.find(panelID);
-    bool isGivenUp = begun != m_CreationTimes.end() && now - begun->second > LongestCreation;
-    if (m_CreatePanelFinish.Contains(panelID) && !isGivenUp) return;
     auto row = Row<CPanelNameInfo>(panelID);
     if (!row) return LogMissingRow(panelID);
+    if (AnswersAtOnce(*baseInfo)) return ReportCreated(*row);
+    Expect(baseInfo);
+    float now = engine::App::Get().Clock.Now();
+    Creation& creation = m_Creations[panelID];
+    if (now - creation.BuiltSince <= LongestBuilding) return;
+    creation.BuiltSince = now;
     m_CreatePanelFinish.Set(panelID, false);
-    m_CreationTimes[panelID] = now;
     Pool().BuildObj(row->ResourcePath(), {this, &CPanelManager::OnCreatePanel}, baseInfo);
 }
 
-void CPanelManager::GiveUpCreation(int panelID) {
-    auto begun = m_CreationTimes.find(panelID);
-    if (begun != m_CreationTimes.end()) begun->second = -std::numeric_limits<float>::infinity();
+// Whoever waits for the panel is told, also when somebody else has asked for it since.
+void CPanelManager::Expect(const std::shared_ptr<PanelData>& request) {
+    auto older = std::exchange(m_Creations[request->PanelID].Request, request);
+    if (older && !request->CreateFinish) request->CreateFinish = older->CreateFinish;
+}
+
+bool CPanelManager::AnswersAtOnce(const PanelData& request) {
+    Object panel = GetPanel(request.PanelID);
+    if (!panel) return false;
+    if (request.Active) CreatePanel(request.PanelID, true, request.table, request.CausePanelID);
+    request.CreateFinish(panel);
+    JumpMng->AfterCreateNeedOpenPanel(request.PanelID);
+    return true;
+}
+
+// It is closed before it is there. Whoever waits for it gets it hidden.
+void CPanelManager::TakeBack(int panelID) {
+    auto creation = m_Creations.find(panelID);
+    if (creation == m_Creations.end() || !creation->second.Request->Active) return;
+    if (creation->second.Request->CreateFinish) {
+        creation->second.Request->Active = false;
+        return;
+    }
+    GiveUp(panelID);
+}
+
+// It does not come; who waits for it has to do without. What is still being built for it goes back to the pool.
+void CPanelManager::GiveUp(int panelID) {
+    auto creation = m_Creations.extract(panelID);
+    if (!creation) return;
+    m_CreatePanelFinish.Remove(panelID);
+    std::shared_ptr<PanelData> request = creation.mapped().Request;
+    if (request->PanelNameInfo) ReportCreated(*request->PanelNameInfo);
+    JumpMng->AfterCreateNeedOpenPanel(panelID);
+    request->CreateFinish(nullptr);
+}
+
+// What was asked for before a clearing does not come after it.
+void CPanelManager::GiveUpAllExcept(const std::vector<int>& panelIds) {
+    std::vector<int> asked;
+    for (const auto& [panelID, creation] : m_Creations) asked.push_back(panelID);
+    for (int panelID : asked) {
+        if (std::ranges::count(panelIds, panelID) == 0) GiveUp(panelID);
+    }
+}
+
+// While its module starts. The rest of its opening follows then.
+bool CPanelManager::OpensOnceStarted(int panelID, int causePanelID) {
+    auto creation = m_Creations.find(panelID);
+    if (creation == m_Creations.end()) return false;
+    creation->second.Request->Active = true;
+    creation->second.Request->CausePanelID = causePanelID;
+    creation->second.ClosesAtOnce.reset();
+    return true;
 }
 
 void CPanelManager::OnCreatePanel(const Ref<engine::Object>& prefabObj, const engine::Value& paramObjs) {
     Object panel = engine::As<SceneObject>(prefabObj);
-    auto request = paramObjs.GetRecord<PanelData>();
-    if (!request)
+    auto built = paramObjs.GetRecord<PanelData>();
+    if (!built)
         return Logger::LogError(engine::Format("创建{0}是获取属性失败！！！！", panel ? panel->Name : std::string()));
-    int panelID = request->PanelID;
-    m_CreationTimes.erase(panelID);
+    int panelID = built->PanelID;
+    auto creation = m_Creations.find(panelID);
+    // It is not wanted any more, or an earlier answer has brought it.
+    if (creation == m_Creations.end() || GetPanel(panelID)) return Pool().ReleaseObj(panel);
+    std::shared_ptr<PanelData> request = creation->second.Request;
     if (!panel) return OnCreationFailed(*request);
-    // Two answers came for it, since the first one was late.
-    if (GetPanel(panelID)) return Pool().ReleaseObj(panel);
 
     Place(*request, panel);
     SavePanel(panelID, panel);
@@ -196,13 +255,9 @@ void CPanelManager::OnCreatePanel(const Ref<engine::Object>& prefabObj, const en
 
 // The panel can be asked for again.
 void CPanelManager::OnCreationFailed(const PanelData& request) {
-    m_CreatePanelFinish.Remove(request.PanelID);
-    if (request.PanelNameInfo)
-        ReportCreated(*request.PanelNameInfo);
-    else
-        LogMissingRow(request.PanelID);
+    if (!request.PanelNameInfo) LogMissingRow(request.PanelID);
     Logger::LogError("创建OnCreatePanel失败！！！！");
-    JumpMng->AfterCreateNeedOpenPanel(request.PanelID);
+    GiveUp(request.PanelID);
 }
 
 void CPanelManager::Place(const PanelData& request, const Object& panel) const {
@@ -216,16 +271,22 @@ void CPanelManager::Place(const PanelData& request, const Object& panel) const {
 
 void CPanelManager::InitUIFinish(const std::shared_ptr<PanelData>& data, const Object& panelObject) {
     int panelID = data->PanelID;
-    // Its module may have destroyed it already. With a mark left behind it could never be created again.
+    // Its module may destroy it, and even ask for it anew.
     auto isKept = [&] { return panelObject && GetPanel(panelID) == panelObject; };
-    if (isKept()) panelObject->SetActive(data->Active);
+    if (!isKept()) return;
+    auto creation = m_Creations.extract(panelID);
+    panelObject->SetActive(data->Active);
     if (isKept() && data->Active) JumpMng->DealOpenPanelJumpData(panelID, data->CausePanelID);
     if (isKept()) m_CreatePanelFinish.Set(panelID, true);
     CallLua("RedHintMng.RefreshPanelRedHintsState", {panelID});
     if (data->PanelNameInfo) ReportCreated(*data->PanelNameInfo);
     data->CreateFinish(panelObject);
+    JumpMng->AfterCreateNeedOpenPanel(panelID);
+    if (!isKept()) return;
     if (panelID == ENUM_PANEL_ITEMTOOLTIPSPANEL && !IsOpenPanel(ToolTipPanelID)) DisablePanel(panelID, -1, true);
     TriggerPanelEvent(Events::UIEvent::OnPanelOpened, panelID);
+    if (auto closing = creation ? creation.mapped().ClosesAtOnce : std::nullopt)
+        DisablePanel(panelID, closing->CausePanelID, closing->DealJumpData);
 }
 
 void CPanelManager::EnablePanel(int panelID, const engine::Value& bPanelParameter, int causePanelID) {
@@ -235,12 +296,19 @@ void CPanelManager::EnablePanel(int panelID, const engine::Value& bPanelParamete
     if (component && !bPanelParameter.IsNil()) component->PanelParameter = bPanelParameter;
     M_3dSceneUIManager->SetSceneUIDataShowByPanelID(panelID);
     panel->SetActive(true);
+    if (OpensOnceStarted(panelID, causePanelID)) return;
     JumpMng->DealOpenPanelJumpData(panelID, causePanelID);
     TriggerPanelEvent(Events::UIEvent::OnPanelOpened, panelID);
 }
 
 void CPanelManager::DisablePanel(int panelID, int causePanelID, bool dealJumpData) {
+    if (!IsExistsPanel(panelID)) return TakeBack(panelID);
     if (!IsOpenPanel(panelID)) return;
+    // Hidden now, its module would never start.
+    if (auto creation = m_Creations.find(panelID); creation != m_Creations.end()) {
+        creation->second.ClosesAtOnce = {causePanelID, dealJumpData};
+        return;
+    }
     if (panelID != ENUM_PANEL_ITEMTOOLTIPSPANEL && panelID == ToolTipPanelID)
         DisablePanel(ENUM_PANEL_ITEMTOOLTIPSPANEL, -1, true);
     M_3dSceneUIManager->SetSceneUIDataNotShowByPanelID(panelID);
@@ -258,15 +326,21 @@ void CPanelManager::DisableAllPanelsExceptThis(int panelID1, int panelID2) {
     for (int panelID : m_OpenPanelsByPanelID.Keys()) {
         if (panelID == panelID1 || panelID == panelID2) continue;
         M_3dSceneUIManager->SetSceneUIDataNotShowByPanelID(panelID);
-        if (Object panel = GetPanel(panelID)) panel->SetActive(false);
+        if (auto creation = m_Creations.find(panelID); creation != m_Creations.end())
+            creation->second.Request->Active = false;
+        else if (Object panel = GetPanel(panelID))
+            panel->SetActive(false);
     }
 }
 
 void CPanelManager::DestroyPanel(int panelID) {
     Logger::Log("DestroyPanel::::panelID::::" + std::to_string(panelID));
-    if (!IsExistsPanel(panelID))
-        return Logger::Log("DestroyPanel::::m_OpenPanelsByPanelID.ContainsKey(panelID)::false::");
+    if (!IsExistsPanel(panelID)) {
+        Logger::Log("DestroyPanel::::m_OpenPanelsByPanelID.ContainsKey(panelID)::false::");
+        return TakeBack(panelID);
+    }
     Logger::Log("DestroyPanel::::m_OpenPanelsByPanelID.ContainsKey(panelID)::true::");
+    GiveUp(panelID);
     DisablePanel(panelID, -1, true);
     Pool().DestroyObject(GetPanel(panelID), true);
     m_OpenPanelsByPanelID.Remove(panelID);
@@ -279,6 +353,7 @@ void CPanelManager::DestroyAllPanelsExcepts(const std::vector<int>& panelIds) {
     for (int panelID : leaving) JumpMng->AddAfterLoadSceneOpen(panelID);
     for (int panelID : leaving) RemovePanel(panelID);
     JumpMng->DealJumpScene();
+    GiveUpAllExcept(panelIds);
     M_3dSceneUIManager->DontShowAnything();
 }
 
@@ -287,6 +362,7 @@ void CPanelManager::DestroyAllPanelsExceptChangeLoadingPanel() {
         if (panelID != ENUM_PANEL_CHANGELOADINGPANEL) RemovePanel(panelID);
     }
     JumpMng->ClearData();
+    GiveUpAllExcept({ENUM_PANEL_CHANGELOADINGPANEL});
     M_3dSceneUIManager->DontShowAnything();
 }
 
@@ -308,15 +384,18 @@ void CPanelManager::DestroyAllPanel() {
     JumpMng->ClearData();
     m_OpenPanelsByPanelID.Clear();
     m_CanEscapePanels.clear();
+    GiveUpAllExcept({});
     m_CreatePanelFinish.Clear();
-    m_CreationTimes.clear();
     engine::UnloadUnusedAssets();
     M_3dSceneUIManager->DontShowAnything();
 }
 
 int CPanelManager::IsOpenPanel(int panelID) const {
     Object panel = GetPanel(panelID);
-    return panel && panel->Active() ? 1 : 0;
+    if (!panel || !panel->Active()) return 0;
+    // What is to be hidden is active as long as its module starts.
+    auto creation = m_Creations.find(panelID);
+    return creation == m_Creations.end() || (creation->second.Request->Active && !creation->second.ClosesAtOnce);
 }
 
 CPanelManager::Object CPanelManager::GetPanel(int panelID) const {

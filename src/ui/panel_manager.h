@@ -1,7 +1,9 @@
 #pragma once
 
+#include <limits>
 #include <map>
 #include <memory>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -34,6 +36,7 @@ class CPanelManager final : public engine::Component {
  public:
     // A panel that is to be created. It travels through the creation queue and stays with the panel.
     struct PanelData {
+        // Null when the panel doesn't come.
         using EventHandleCreateFinish = engine::Callback<const Object&>;
 
         PanelData() = default;
@@ -70,13 +73,12 @@ class CPanelManager final : public engine::Component {
     void CreatePanel(int panelID, bool isEnable, const Table& table = nullptr, int causePanelID = -1);
     // Called by the creation queue when the panel's turn has come.
     void CreateWholePanel(const std::shared_ptr<PanelData>& baseInfo);
-    // The queue waits for it no longer, so that it may be asked for again.
-    void GiveUpCreation(int panelID);
-    // Puts a request into the creation queue.
+    // Has the panel created when its turn comes. The request takes the place of an older one; a panel that is there by
+    // now answers at once.
     static void Queue(const std::shared_ptr<PanelData>& request);
     // Only a panel that is there already.
     void EnablePanel(int panelID, const engine::Value& bPanelParameter, int causePanelID);
-    // The cause is the panel that takes its place, -1 when it closes by itself.
+    // The cause is the panel that takes its place, -1 when it closes by itself. A request for it is taken back.
     void DisablePanel(int panelID, int causePanelID, bool dealJumpData);
     void DisablePanel(const Object& panelObject);
     // Without telling anyone.
@@ -136,10 +138,31 @@ class CPanelManager final : public engine::Component {
     std::shared_ptr<CPanelJumpManager> JumpMng;
 
  private:
+    // A panel that is asked for, from then on until its module has started. Nothing else says whether it is wanted.
+    struct Creation {
+        struct Closing {
+            int CausePanelID;
+            bool DealJumpData;
+        };
+        // The newest one.
+        std::shared_ptr<PanelData> Request;
+        // When it was last looked for, in game time.
+        float BuiltSince = -std::numeric_limits<float>::infinity();
+        // It was closed while it started, and closes as soon as it has.
+        std::optional<Closing> ClosesAtOnce;
+    };
+
     void ReadScreen();
     // What the scripts call the panel's module.
     static std::string ModuleOf(const CPanelNameInfo& row);
     CNewSpawnPool& Pool() const;
+
+    void Expect(const std::shared_ptr<PanelData>& request);
+    bool AnswersAtOnce(const PanelData& request);
+    void TakeBack(int panelID);
+    void GiveUp(int panelID);
+    void GiveUpAllExcept(const std::vector<int>& panelIds);
+    bool OpensOnceStarted(int panelID, int causePanelID);
 
     void OnCreatePanel(const engine::Ref<engine::Object>& prefabObj, const engine::Value& paramObjs);
     void OnCreationFailed(const PanelData& request);
@@ -152,8 +175,7 @@ class CPanelManager final : public engine::Component {
 
     // The panels that the back key closes, the top last.
     std::vector<int> m_CanEscapePanels;
-    // When the creation of each panel that is not there yet began, in game time.
-    std::map<int, float> m_CreationTimes;
+    std::map<int, Creation> m_Creations;
     engine::Ref<CSceneManager> m_SceneMng;
     engine::Ref<CUIAtlasManager> m_UIAtlaseManager;
     engine::Ref<engine::WidgetRoot> m_UIRoot;

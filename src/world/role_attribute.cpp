@@ -14,7 +14,6 @@
 #include "tables/records/talent_type.h"
 #include "ui/hud/fight_value_show.h"
 #include "ui/panel_manager.h"
-#include "world/creation/scene_resource_load.h"
 #include "world/scene_manager.h"
 
 using Slot = SkillIndexPlayer;
@@ -134,10 +133,9 @@ void RoleAttribute::RefreshFightValue(int fightValue, bool isHigher, int changeV
         if (auto display = panel ? panel->Get<CFightValueShow>() : nullptr) display->InitData(table);
     } else if (panels->IsExistsPanel(ENUM_PANEL_FIGHTVALUESHOWPANEL)) {
         panels->EnablePanel(ENUM_PANEL_FIGHTVALUESHOWPANEL, table, -1);
-    } else if (auto scene = Ioo::SceneManager()) {
-        auto request = std::make_shared<CPanelManager::PanelData>(ENUM_PANEL_FIGHTVALUESHOWPANEL, true, table, -1);
-        scene->GetSceneResLoadMng()->AddLoadResource(request, CSceneResourceLoad::ELoadType::TypeUIPrefab,
-                                                     CSceneResourceLoad::ELoadState::TypeStart);
+    } else {
+        CPanelManager::Queue(
+            std::make_shared<CPanelManager::PanelData>(ENUM_PANEL_FIGHTVALUESHOWPANEL, true, table, -1));
     }
 }
 

@@ -7,8 +7,10 @@
 #include "tests/support/log_recorder.h"
 #include "tests/support/panels.h"
 #include "tests/ui/panel_ids.h"
+#include "ui/base_lua.h"
 #include "ui/panel_jump_manager.h"
 #include "ui/root_ui.h"
+#include "world/creation/pool_manage.h"
 
 using engine::Ref;
 using engine::SceneObject;
@@ -194,6 +196,10 @@ TEST_F(PanelManager, GoesOnAfterAPanelThatCannotBeCreated) {
     App.Step(20);
     EXPECT_EQ(told, 1);
     EXPECT_FALSE(Panels->JumpMng->IsLoadingJumpPanels);
+    CPanelManager::Queue(std::make_shared<CPanelManager::PanelData>(
+        Bag, true, nullptr, -1, [&](const Ref<SceneObject>& panel) { told += panel ? 100 : 10; }));
+    App.Step(20);
+    EXPECT_EQ(told, 11);
 
     AddPanels({{Bag, "Bag"}});
     Create(Bag);
@@ -277,6 +283,113 @@ TEST_F(PanelManager, CreatesAPanelAgainThatDestroyedItselfAsItStarted) {
     Create(Bag);
     EXPECT_FALSE(Panels->IsExistsPanel(Bag));
     Create(Bag);
+    EXPECT_EQ(Open(), Ids{Bag});
+}
+
+TEST_F(PanelManager, LeavesAPanelClosedThatWasClosedBeforeItHadStarted) {
+    int opened = 0, closed = 0;
+    Panels->PanelOpenEvent = [&](int) { ++opened; };
+    Panels->PanelCloseEvent = [&](int) { ++closed; };
+    const std::string closes = "Ioo.PanelManager:DisablePanel(112, -1, true) ";
+    const struct {
+        const char* moment;
+        std::function<bool()> hasCome;
+        std::string script;
+        int announced;
+    } cases[] = {
+        {"queued", [] { return true; }, "", 0},
+        {"being built", [this] { return Panels->m_CreatePanelFinish.Contains(Bag); }, "", 0},
+        {"there", [this] { return Panels->IsExistsPanel(Bag); }, "", 1},
+        {"waking up", nullptr, "function Bag.Awake() " + closes + "end", 1},
+        {"starting", nullptr, "function Bag.Start() " + closes + "end", 1},
+    };
+    for (const auto& [moment, hasCome, script, announced] : cases) {
+        SCOPED_TRACE(moment);
+        RunScript(script);
+        Panels->CreatePanel(Bag, true);
+        for (int frame = 0; hasCome && !hasCome() && frame < 100; ++frame) App.Step();
+        if (hasCome) RunScript(closes);
+        EXPECT_FALSE(hasCome && Panels->IsOpenPanel(Bag));
+        App.Step(30);
+        EXPECT_EQ(Open(), Ids{});
+        EXPECT_EQ(opened, announced);
+        EXPECT_EQ(closed, announced);
+
+        AddPanels({{Bag, "Bag"}});
+        Create(Bag);
+        EXPECT_EQ(Open(), Ids{Bag});
+        EXPECT_EQ(opened, announced + 1);
+        Panels->DestroyPanel(Bag);
+        opened = closed = 0;
+    }
+}
+
+TEST_F(PanelManager, AnnouncesAnOpeningOnceThatIsAskedForAsThePanelStarts) {
+    int opened = 0;
+    Panels->PanelOpenEvent = [&](int) { ++opened; };
+    for (const char* opens : {"CreatePanel(112, true, {7}, -1)", "EnablePanel(112, 7, -1)"}) {
+        SCOPED_TRACE(opens);
+        opened = 0;
+        Panels->CreatePanel(Bag, false);
+        while (!Panels->IsExistsPanel(Bag)) App.Step();
+        RunScript(std::string("Ioo.PanelManager:") + opens);
+        App.Step(30);
+        EXPECT_EQ(Open(), Ids{Bag});
+        EXPECT_EQ(opened, 1);
+        Panels->DestroyPanel(Bag);
+    }
+}
+
+TEST_F(PanelManager, CreatesAPanelAsItWasAskedForLast) {
+    std::string told;
+    auto ask = [&](bool isShown, int parameter, const char* name) {
+        auto request = std::make_shared<CPanelManager::PanelData>(Bag, isShown, parameter, -1);
+        if (name) request->CreateFinish = [&told, name](const Ref<SceneObject>& panel) { told += panel ? name : "-"; };
+        CPanelManager::Queue(request);
+    };
+    ask(false, 1, "first");
+    while (!Panels->m_CreatePanelFinish.Contains(Bag)) App.Step();
+    ASSERT_FALSE(Panels->IsExistsPanel(Bag));
+    ask(false, 2, "second");
+    // Whoever doesn't wait for it takes the panel from nobody who does.
+    ask(true, 3, nullptr);
+    App.Step(30);
+    EXPECT_EQ(Open(), Ids{Bag});
+    EXPECT_EQ(Panels->GetPanel(Bag)->Get<BaseLua>()->PanelParameter.Get<int>(), 3);
+    EXPECT_EQ(told, "second");
+    ask(true, 4, "third");
+    EXPECT_EQ(told, "secondthird");
+}
+
+TEST_F(PanelManager, LetsNoPanelComeThatWasAskedForBeforeAClearing) {
+    CNewSpawnPool& pool = *Scene->PoolMng->UI;
+    for (const char* clearing :
+         {"DestroyAllPanelsExceptThis(109)", "DestroyAllPanelsExceptChangeLoadingPanel()", "DestroyAllPanel()"}) {
+        SCOPED_TRACE(clearing);
+        Panels->CreatePanel(Bag, true);
+        while (!Panels->m_CreatePanelFinish.Contains(Bag)) App.Step();
+        ASSERT_FALSE(Panels->IsExistsPanel(Bag));
+        Panels->CreatePanel(Skills, true);
+        RunScript(std::string("Ioo.PanelManager:") + clearing);
+        App.Step(30);
+        EXPECT_EQ(Panels->GetOpenedPanelIds(), Ids{});
+        EXPECT_EQ(pool.HandedOutCount(), 0u);
+
+        // The next scene gets its own.
+        Create(Bag);
+        EXPECT_EQ(Open(), Ids{Bag});
+        Panels->DestroyPanel(Bag);
+    }
+}
+
+// Nobody answers for a template whose bundle is unknown.
+TEST_F(PanelManager, LooksForAPanelAgainHoweverOftenItIsAskedFor) {
+    Install({});
+    for (int second = 0; second < 6; ++second) {
+        if (second == 3) Install({"AllPrefabs/UI/Bag"});
+        Panels->CreatePanel(Bag, true);
+        App.Step(10, 0.1f);
+    }
     EXPECT_EQ(Open(), Ids{Bag});
 }
 

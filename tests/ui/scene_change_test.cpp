@@ -231,6 +231,22 @@ TEST_F(SceneChange, SharesItsPictureWithAReturnToTheLogin) {
     EXPECT_EQ(App.Assets().size(), assets);
 }
 
+TEST_F(SceneChange, EndsAlsoWhenTheOneBeforeStillWaitsForItsMainScreen) {
+    Install({"AllPrefabs/UI/Loading", "AllPrefabs/UI/Effects", "AllPrefabs/UI/Bag"});
+    WriteLoadingPanel();
+    Enter({Field});
+    ASSERT_TRUE(StepUntil([this] { return IsWaiting(); }));
+    FinishPlayer();
+    ASSERT_TRUE(StepUntil([this] { return Panels->m_CreatePanelFinish.Contains(Main); }));
+    Scene->LoadScene(City, 7, -1);
+    Install({"AllPrefabs/UI/Loading", "AllPrefabs/UI/Effects", "AllPrefabs/UI/Bag", "AllPrefabs/UI/Main"});
+    WriteLoadingPanel();
+    ASSERT_TRUE(StepUntil([this] { return Scene->SceneID == City && IsWaiting(); }));
+    FinishPlayer();
+    ASSERT_TRUE(StepUntil([this] { return Scene->isInGame(); }));
+    EXPECT_TRUE(Panels->IsOpenPanel(Main));
+}
+
 TEST_F(SceneChange, AsksThePlayerWhatToDoWhenTheServerIsLost) {
     Enter({Field});
     ASSERT_TRUE(StepUntil([this] { return IsWaiting(); }));

@@ -165,15 +165,9 @@ void CSceneResourceLoad::UpdateLoadResource() {
             if (item->m_EPlantState == ELoadState::TypeStart && !IsBusy())
                 StartLoading(*item);
             else if (item->m_EPlantState == ELoadState::TypeGoing && ++item->m_iGOingNum > MostTicks)
-                GiveUp(*item);
+                FinishLoadResource(type, key, ELoadState::TypeCreateFinish);
         }
     }
-}
-
-void CSceneResourceLoad::GiveUp(const CLoadResourceInfo& item) {
-    auto request = item.m_BaseInfo.GetRecord<CPanelManager::PanelData>();
-    if (auto panels = Ioo::PanelManager(); panels && request) panels->GiveUpCreation(request->PanelID);
-    FinishLoadResource(item.m_EResLoadType, item.m_strKeyBaseInfo, ELoadState::TypeCreateFinish);
 }
 
 bool CSceneResourceLoad::IsBusy() const {

@@ -79,7 +79,6 @@ class CSceneResourceLoad final : public engine::Component {
  private:
     // The key of the object that the message announces; empty when it belongs to another scene.
     std::string AnnounceSceneObject(const std::shared_ptr<ByteBuffer>& message);
-    void GiveUp(const CLoadResourceInfo& item);
     bool IsBusy() const;
     void ForgetStalledItems();
     void StartLoading(CLoadResourceInfo& item);
