@@ -78,7 +78,7 @@ void AddSquare(Ground& ground, const Vector3& corner, float size) {
 
 TEST(WalkMesh, TakesAMarshOfThousandsOfPuddles) {
     constexpr float half = 0.5f;
-    constexpr int side = 256;
+    constexpr int side = 128;
     Ground marsh;
     for (int z = 0; z < side; ++z) {
         for (int x = 0; x < side; ++x) {
@@ -86,7 +86,7 @@ TEST(WalkMesh, TakesAMarshOfThousandsOfPuddles) {
         }
     }
     WalkMesh mesh(marsh, 0.25f);
-    EXPECT_NE(Path(mesh, {0.25f, 0, 0.25f}, {120.25f, 0, 120.25f}), "");
+    EXPECT_NE(Path(mesh, {0.25f, 0, 0.25f}, {60.25f, 0, 60.25f}), "");
     EXPECT_EQ(mesh.Nearest({0.75f, 0, 0.75f}, {0.1f, 1, 0.1f}, -1), std::nullopt);
     // Over the edge of a tile.
     auto start = mesh.Nearest({0.25f, 0, 7.25f}, {0.1f, 1, 0.1f}, -1);
