@@ -115,7 +115,7 @@ void PathsThroughNavigation(benchmark::State& state) {
 void PathsThroughDetour(benchmark::State& state) {
     WalkMeshData data = BuildWalkMesh(Field(), {}, 1);
     dtNavMesh mesh;
-    mesh.init(data.Bytes, data.Size, DT_TILE_FREE_DATA);
+    mesh.init(data.Tiles[0].Bytes.get(), data.Tiles[0].Size, 0);
     dtNavMeshQuery query;
     query.init(&mesh, 2048);
     dtQueryFilter filter;

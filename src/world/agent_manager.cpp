@@ -335,7 +335,7 @@ void AgentManager::SetMaterial(const std::shared_ptr<CModelResInfo>& modelRes,
                                const Ref<engine::SkinnedRenderer>& MeshRender,
                                const Ref<CPlayerChangeEquip>& changeEquip) {
     if (!MeshRender) return;
-    const std::string& path = modelRes->PathChangeRes;
+    const std::string& path = engine::Need(modelRes).PathChangeRes;
     const auto* cached = m_DicHairMaterial.TryGet(path);
     if (cached && *cached) {
         MeshRender->SetMaterial(*cached);

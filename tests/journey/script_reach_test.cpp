@@ -31,6 +31,8 @@ TEST_F(ScriptReach, TheManagersOfAnActorAndOfThePlayerWork) {
         assert(not pcall(me.RideMountManager.StoCGetOnMount, me.RideMountManager, nil))
         assert(not pcall(spawner.CreateBrObject, spawner, nil))
         assert(not pcall(spawner.CreateBrObject, spawner, BrObjType.CtMonster, 1, nil))
+        local part = LuaHelper.GetComponentInChildren(me.Host, "SkinnedRenderer")
+        assert(part and not pcall(scene.AgentManager.SetMaterial, scene.AgentManager, nil, part, nil))
         return true
     )");
     EXPECT_TRUE(results && !results->empty()) << testing::PrintToString(Failures());

@@ -147,6 +147,9 @@ TEST_F(Quests, TheListOfTheLoginOpensMissionsAndCountsSharedTargets) {
     Follow(AddMission(20, Talk), 10, 5, 12);
     Follow(AddMission(21, Talk), 11, 5, 11);
     AddMission(22, Talk).TaskAcceptProID = 3;
+    // Ranges may hold far more ids than there are missions.
+    Follow(AddMission(23, Talk), 11, 5, INT_MAX);
+    Follow(AddMission(24, Talk), 12, 5, INT_MAX);
     auto doing = [](int id, u8 value) { return Message(id, u8(0), value, u8(1), u8(1), 0); };
     Missions.InitMissionData();
     for (int login = 0; login < 2; ++login) {
@@ -155,8 +158,13 @@ TEST_F(Quests, TheListOfTheLoginOpensMissionsAndCountsSharedTargets) {
         Missions.InitAllMissionsState();
         EXPECT_EQ((*Missions.CurTaskMonsterDic)[Wolf], 2);
     }
-    for (auto [id, state] :
-         {std::pair(3, Complete), {11, Over}, {20, CanAccept}, {21, CannotAccept}, {22, CannotAccept}})
+    for (auto [id, state] : {std::pair(3, Complete),
+                             {11, Over},
+                             {20, CanAccept},
+                             {21, CannotAccept},
+                             {22, CannotAccept},
+                             {23, CanAccept},
+                             {24, CannotAccept}})
         EXPECT_EQ(StateOf(id), state) << id;
     for (int id : {2, 2, 3}) Tell(id, Progressed, 2);
     Tell(2, Completed);

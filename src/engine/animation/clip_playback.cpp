@@ -14,6 +14,8 @@ constexpr double Hair = 1e-5;
 constexpr float ShortestLength = 0.001f;
 // In lengths of a clip: beyond, loops can no longer be counted.
 constexpr float FarthestStart = 1e6f;
+// In lengths of a clip and in one frame, however fast it plays: each loop calls all events.
+constexpr double FarthestAdvance = 100;
 
 bool PlaysBack(const Clip& clip, double loop) {
     return clip.WrapMode == WrapMode::PingPong && std::fmod(loop, 2) == 1;
@@ -57,7 +59,7 @@ ClipPlayback::ClipPlayback(float start)
 
 void ClipPlayback::Advance(const Ref<Clip>& clip, bool loops, double seconds, std::vector<DueEvent>& due) {
     double length = LengthOf(clip);
-    if (std::exchange(m_Begun, true)) m_Position += seconds / length;
+    if (std::exchange(m_Begun, true)) m_Position += std::min(FarthestAdvance, seconds / length);
     double until = m_Position + Hair, passed = std::exchange(m_Passed, until);
     if (!clip || clip->Events.empty() || passed == until) return;
 

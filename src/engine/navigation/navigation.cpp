@@ -112,9 +112,9 @@ std::optional<Navigation::Place> Navigation::FarSideOfLink(const Vector3& from, 
     return std::nullopt;
 }
 
-void Navigation::OnFixedStep(float dt) {
+void Navigation::OnMovement() {
     for (const Ref<NavigationAgent>& agent : Single<Live<NavigationAgent>>().Snapshot()) {
-        if (agent) agent->Walk(dt);
+        if (agent) agent->Walk(App::Get().Clock.Delta());
     }
 }
 

@@ -34,7 +34,8 @@ class Navigation final : public FrameService {
     // For tests: while it is set, the paths of agents stay pending.
     bool HoldPaths = false;
 
-    void OnFixedStep(float dt) override;
+    // Once a frame and by its time, so that all advance evenly.
+    void OnMovement() override;
 
  private:
     friend class NavigationAgent;

@@ -4,6 +4,9 @@
 
 namespace engine {
 
+// Rounding must not keep an agent from its stopping distance.
+static constexpr float Hair = 0.01f;
+
 static Vector3 Level(const Vector3& v) {
     return {v.x, 0, v.z};
 }
@@ -98,7 +101,9 @@ void NavigationAgent::Walk(float dt) {
     if (AutoBraking) m_Velocity = std::min(m_Velocity, std::sqrt(2 * Acceleration * remaining));
 
     Vector3 start = m_Place->Position;
-    for (float way = m_Velocity * dt; way > 0 && m_Next < m_Corners.size();) {
+    // A long frame doesn't lead it past where it stops.
+    float way = std::min(m_Velocity * dt, remaining - StoppingDistance + Hair);
+    while (way > 0 && m_Next < m_Corners.size()) {
         Vector3 offset = Level(m_Corners[m_Next] - m_Place->Position);
         float distance = offset.Length();
         if (distance > way)

@@ -7,15 +7,21 @@
 namespace engine {
 
 struct WalkMesh::Search {
-    explicit Search(const WalkMeshData& data) : Areas(data.Areas), Polygons(size_t(data.PolygonCount)) {
-        Mesh.init(data.Bytes, data.Size, DT_TILE_FREE_DATA);
-        Query.init(&Mesh, std::min(data.PolygonCount * 4, 65535));
+    explicit Search(WalkMeshData data) : Data(std::move(data)), Polygons(size_t(Data.PolygonCount)) {
+        dtNavMeshParams parts{};
+        std::copy_n(&Data.Corner.x, 3, parts.orig);
+        parts.tileWidth = parts.tileHeight = Data.TileSide;
+        parts.maxTiles = int(Data.Tiles.size());
+        parts.maxPolys = Data.MostPolygonsInATile;
+        if (!dtStatusSucceed(Mesh.init(&parts))) throw std::runtime_error("A walk mesh has too many polygons");
+        for (const auto& tile : Data.Tiles) Mesh.addTile(tile.Bytes.get(), tile.Size, 0, 0, nullptr);
+        Query.init(&Mesh, std::min(Data.PolygonCount * 4, 65535));
     }
 
     // Null when the mesh has none of the areas.
     const dtQueryFilter* For(int areas) {
         unsigned short flags = 0;
-        for (size_t i = 0; i < Areas.size(); ++i) flags |= (unsigned short)((areas >> Areas[i] & 1) << i);
+        for (size_t i = 0; i < Data.Areas.size(); ++i) flags |= (unsigned short)((areas >> Data.Areas[i] & 1) << i);
         Filter.setIncludeFlags(flags);
         return flags ? &Filter : nullptr;
     }
@@ -36,10 +42,10 @@ struct WalkMesh::Search {
         corners.resize(kept);
     }
 
+    const WalkMeshData Data;
     dtNavMesh Mesh;
     dtNavMeshQuery Query;
     dtQueryFilter Filter;
-    std::vector<int> Areas;
     std::vector<dtPolyRef> Polygons;  // of the path that is looked for
 };
 

@@ -1,8 +1,10 @@
 #include "engine/navigation/walk_mesh_builder.h"
 
+#include <DetourAlloc.h>
 #include <DetourNavMeshBuilder.h>
 #include <Recast.h>
 
+#include "engine/log/log.h"
 #include "engine/physics/shape.h"
 
 namespace engine {
@@ -12,7 +14,13 @@ namespace {
 constexpr float StepHeight = 0.5f;  // what is climbed without a ramp
 constexpr float Headroom = 2;
 constexpr float SteepestSlope = 60;
-constexpr int GreatestWidth = 1024;  // in cells: more would take seconds
+// In cells: more would take seconds.
+constexpr int GreatestWidth = 1024;
+constexpr double MostCells = 4.0 * GreatestWidth * GreatestWidth;
+// In cells. Cutting an outline into polygons takes time by the cube of its corners; none is longer than a tile lets it.
+constexpr int TileWidth = 32;
+// How far a tile looks around, so that its edges meet those of the next one.
+constexpr int TileBorder = 3;
 constexpr float GreatestReach = 1e9f;
 
 // Recast takes area 0 for blocked ground.
@@ -25,8 +33,7 @@ void Check(bool done, const char* what) {
 }
 
 // The number of each polygon's area as a flag: Detour filters by 16 flags, so a mesh can tell as many areas apart.
-std::vector<int> SetFlags(rcPolyMesh& mesh) {
-    std::vector<int> areas;
+void SetFlags(rcPolyMesh& mesh, std::vector<int>& areas) {
     for (int i = 0; i < mesh.npolys; ++i) {
         int area = --mesh.areas[i];
         size_t flag = std::find(areas.begin(), areas.end(), area) - areas.begin();
@@ -34,15 +41,16 @@ std::vector<int> SetFlags(rcPolyMesh& mesh) {
         Check(areas.size() <= 16, "it may have 16 areas, and has more");
         mesh.flags[i] = (unsigned short)(1 << flag);
     }
-    return areas;
 }
 
-WalkMeshData ToDetour(rcPolyMesh& mesh, rcPolyMeshDetail* heights) {
-    WalkMeshData data;
-    data.Areas = SetFlags(mesh);
-    data.PolygonCount = mesh.npolys;
+void AddTile(rcPolyMesh& mesh, const rcPolyMeshDetail* heights, int column, int row, WalkMeshData& data) {
+    SetFlags(mesh, data.Areas);
+    data.PolygonCount += mesh.npolys;
+    data.MostPolygonsInATile = std::max(data.MostPolygonsInATile, mesh.npolys);
 
     dtNavMeshCreateParams parts{};
+    parts.tileX = column;
+    parts.tileY = row;
     parts.verts = mesh.verts;
     parts.vertCount = mesh.nverts;
     parts.polys = mesh.polys;
@@ -60,33 +68,83 @@ WalkMeshData ToDetour(rcPolyMesh& mesh, rcPolyMeshDetail* heights) {
     std::copy(mesh.bmin, mesh.bmin + 3, parts.bmin);
     std::copy(mesh.bmax, mesh.bmax + 3, parts.bmax);
     parts.walkableHeight = Headroom;
+    parts.walkableClimb = StepHeight;
     parts.cs = mesh.cs;
     parts.ch = mesh.ch;
     parts.buildBvTree = true;
-    Check(dtCreateNavMeshData(&parts, &data.Bytes, &data.Size), "it has no ground, or more than 65,534 corners");
-    return data;
+    unsigned char* bytes = nullptr;
+    int size = 0;
+    Check(dtCreateNavMeshData(&parts, &bytes, &size), "it has no ground, or more than 65,534 corners");
+    data.Tiles.push_back({{bytes, dtFree}, size});
+}
+
+// Cuts regions along the lines of a grid, since joining their holes takes time by the cube of the holes.
+void CutRegions(rcCompactHeightfield& open) {
+    constexpr int side = 8;
+    struct Place {
+        int X, Z, Span;
+    };
+    std::vector<unsigned short> regions(size_t(open.spanCount));
+    std::vector<Place> reached;
+    unsigned short count = 0;
+    auto enter = [&](const Place& place) {
+        regions[size_t(place.Span)] = count;
+        reached.push_back(place);
+    };
+    for (int i = 0; i < open.width * open.height; ++i) {
+        int x = i % open.width, z = i / open.width;
+        for (int first = int(open.cells[i].index), end = first + int(open.cells[i].count); first < end; ++first) {
+            unsigned short region = open.spans[first].reg;
+            if (region == 0 || region & RC_BORDER_REG || regions[size_t(first)]) continue;
+            Check(++count < RC_BORDER_REG, "it has too many regions");
+            for (enter({x, z, first}); !reached.empty();) {
+                Place from = reached.back();
+                reached.pop_back();
+                for (int way = 0; way < 4; ++way) {
+                    int link = rcGetCon(open.spans[from.Span], way);
+                    int nextX = from.X + rcGetDirOffsetX(way), nextZ = from.Z + rcGetDirOffsetY(way);
+                    if (link == RC_NOT_CONNECTED || nextX / side != x / side || nextZ / side != z / side) continue;
+                    int next = int(open.cells[nextX + nextZ * open.width].index) + link;
+                    if (!regions[size_t(next)] && open.spans[next].reg == region) enter({nextX, nextZ, next});
+                }
+            }
+        }
+    }
+    for (int i = 0; i < open.spanCount; ++i) {
+        if (regions[size_t(i)]) open.spans[i].reg = regions[size_t(i)];
+    }
+    open.maxRegions = count;
+}
+
+// Whether the ground ends at so many sides of its cells that it must be full of holes.
+bool IsRough(const rcCompactHeightfield& open) {
+    int usual = std::max(250, open.spanCount / 5);
+    int sides = 0;
+    for (int i = 0; i < open.spanCount; ++i) {
+        for (int way = 0; way < 4; ++way) sides += rcGetCon(open.spans[i], way) == RC_NOT_CONNECTED;
+    }
+    return sides > usual;
 }
 
 // The outlines of the ground's areas, cut into convex polygons.
-void FindPolygons(rcContext& context, rcHeightfield& field, rcCompactHeightfield& open, float greatestError,
+void FindPolygons(rcContext& context, rcHeightfield& field, rcCompactHeightfield& open, int border, float greatestError,
                   rcPolyMesh& mesh) {
     int headroom = int(std::ceil(Headroom / field.ch)), step = int(StepHeight / field.ch);
     rcFilterWalkableLowHeightSpans(&context, headroom, field);
-    rcContourSet outlines;
     Check(rcBuildCompactHeightfield(&context, headroom, step, field, open) && rcBuildDistanceField(&context, open) &&
-              rcBuildRegions(&context, open, 0, 0, 0) && rcBuildContours(&context, open, greatestError, 0, outlines) &&
-              rcBuildPolyMesh(&context, outlines, 6, mesh),
+              rcBuildRegions(&context, open, border, 0, 0),
           "out of memory");
+    if (border > 0 && IsRough(open)) CutRegions(open);
+    rcContourSet outlines;
+    Check(rcBuildContours(&context, open, greatestError, 0, outlines) && rcBuildPolyMesh(&context, outlines, 6, mesh),
+          "it has too many corners, or memory has run out");
 }
 
 // Recast rounds heights up to its cells; this brings all corners back down to the ground.
-void LowerToGround(const Ground& ground, rcPolyMesh& mesh, rcPolyMeshDetail& heights) {
-    Shape shape;
-    shape.Triangles = std::make_shared<TriangleMesh>(
-        ground.Vertices, std::vector<uint32_t>(ground.Triangles.begin(), ground.Triangles.end()));
+void LowerToGround(const Shape& ground, rcPolyMesh& mesh, rcPolyMeshDetail& heights) {
     auto lower = [&](const Vector3& corner) {
         Vector3 above = corner + Vector3(0, StepHeight, 0);
-        std::optional<float> way = shape.Meet({above, Vector3::Down}, 2 * StepHeight);
+        std::optional<float> way = ground.Meet({above, Vector3::Down}, 2 * StepHeight);
         return way ? above.y - *way : corner.y - mesh.ch;
     };
     for (int i = 0; i < heights.nverts; ++i) {
@@ -104,42 +162,111 @@ void LowerToGround(const Ground& ground, rcPolyMesh& mesh, rcPolyMeshDetail& hei
     mesh.ch = step;
 }
 
+// Triangles as Recast takes them.
+struct Triangles {
+    std::vector<int> Corners;
+    std::vector<unsigned char> Areas;
+};
+
+// What of the ground lies in each tile or near it, row by row.
+std::vector<Triangles> SortIntoTiles(const Ground& ground, const std::vector<unsigned char>& areas,
+                                     const WalkMeshData& data, float border, int columns, int rows) {
+    std::vector<Triangles> tiles(size_t(columns) * size_t(rows));
+    for (size_t i = 0; i < areas.size(); ++i) {
+        const int* corners = &ground.Triangles[i * 3];
+        const Vector3 &a = ground.Vertices[corners[0]], &b = ground.Vertices[corners[1]],
+                      &c = ground.Vertices[corners[2]];
+        auto tileAt = [&](float place, int count) {
+            return std::clamp(int(std::floor(place / data.TileSide)), 0, count - 1);
+        };
+        int left = tileAt(std::min({a.x, b.x, c.x}) - border - data.Corner.x, columns);
+        int right = tileAt(std::max({a.x, b.x, c.x}) + border - data.Corner.x, columns);
+        int top = tileAt(std::max({a.z, b.z, c.z}) + border - data.Corner.z, rows);
+        for (int row = tileAt(std::min({a.z, b.z, c.z}) - border - data.Corner.z, rows); row <= top; ++row) {
+            for (int column = left; column <= right; ++column) {
+                Triangles& tile = tiles[size_t(row * columns + column)];
+                tile.Corners.insert(tile.Corners.end(), corners, corners + 3);
+                tile.Areas.push_back(areas[i]);
+            }
+        }
+    }
+    return tiles;
+}
+
+// The size itself, or a greater one for more ground than can be measured so exactly.
+float BearableCellSize(const Ground& ground, float cellSize) {
+    double size = 0;
+    for (size_t i = 0; i + 2 < ground.Triangles.size(); i += 3) {
+        const Vector3& corner = ground.Vertices[ground.Triangles[i]];
+        Vector3 a = ground.Vertices[ground.Triangles[i + 1]] - corner;
+        Vector3 b = ground.Vertices[ground.Triangles[i + 2]] - corner;
+        size += std::abs(double(a.x) * double(b.z) - double(a.z) * double(b.x)) / 2;
+    }
+    auto bearable = float(std::sqrt(size / MostCells));
+    if (bearable <= cellSize) return cellSize;
+    LogError(
+        fmt::format("A walk mesh has too much ground: expected at most {:.0f} square units for cells of {}, found "
+                    "{:.0f}. Its cells are {} wide instead",
+                    MostCells * double(cellSize) * double(cellSize), cellSize, size, bearable));
+    return bearable;
+}
+
 }  // namespace
 
 WalkMeshData BuildWalkMesh(const Ground& ground, float cellSize) {
     int vertexCount = int(ground.Vertices.size()), triangleCount = int(ground.Areas.size());
     Check(triangleCount > 0, "it has no ground");
     const float* vertices = &ground.Vertices[0].x;
-    float min[3], max[3];
-    rcCalcBounds(vertices, vertexCount, min, max);
+    Vector3 min, max;
+    rcCalcBounds(vertices, vertexCount, &min.x, &max.x);
     auto isBounded = [](const Vector3& vertex) { return vertex.Length() < GreatestReach; };
     Check(std::ranges::all_of(ground.Vertices, isBounded), "its ground has no bounds");
-    cellSize = std::max({cellSize, (max[0] - min[0]) / GreatestWidth, (max[2] - min[2]) / GreatestWidth});
-    float cellHeight = std::max(0.05f, (max[1] - min[1]) / (RC_SPAN_MAX_HEIGHT / 2));
+    cellSize = std::max({cellSize, (max.x - min.x) / GreatestWidth, (max.z - min.z) / GreatestWidth});
+    cellSize = BearableCellSize(ground, cellSize);
+    float cellHeight = std::max(0.05f, (max.y - min.y) / (RC_SPAN_MAX_HEIGHT / 2));
+    int width, depth;
+    rcCalcGridSize(&min.x, &max.x, cellSize, &width, &depth);
+    Check(width > 0 && depth > 0, "its ground is too narrow for its length");
 
     rcContext context(false);
-    rcHeightfield field;
-    int width, depth;
-    rcCalcGridSize(min, max, cellSize, &width, &depth);
-    Check(width > 0 && depth > 0, "its ground is too narrow for its length");
-    Check(rcCreateHeightfield(&context, field, width, depth, min, max, cellSize, cellHeight), "out of memory");
     std::vector<unsigned char> areas;
     for (uint8_t area : ground.Areas) areas.push_back(ToRecast(area));
     rcClearUnwalkableTriangles(&context, SteepestSlope, vertices, vertexCount, ground.Triangles.data(), triangleCount,
                                areas.data());
-    Check(rcRasterizeTriangles(&context, vertices, vertexCount, ground.Triangles.data(), areas.data(), triangleCount,
-                               field),
-          "out of memory");
+    Shape shape;
+    shape.Triangles = std::make_shared<TriangleMesh>(
+        ground.Vertices, std::vector<uint32_t>(ground.Triangles.begin(), ground.Triangles.end()));
 
-    rcCompactHeightfield open;
-    rcPolyMesh mesh;
-    FindPolygons(context, field, open, 1.3f, mesh);
-    Check(mesh.npolys > 0, "it has no ground");
-    std::unique_ptr<rcPolyMeshDetail, void (*)(rcPolyMeshDetail*)> heights(rcAllocPolyMeshDetail(),
-                                                                           rcFreePolyMeshDetail);
-    Check(rcBuildPolyMeshDetail(&context, mesh, open, cellSize * 6, cellHeight, *heights), "out of memory");
-    LowerToGround(ground, mesh, *heights);
-    return ToDetour(mesh, heights.get());
+    WalkMeshData data;
+    data.Corner = min;
+    data.TileSide = TileWidth * cellSize;
+    int columns = (width + TileWidth - 1) / TileWidth, rows = (depth + TileWidth - 1) / TileWidth;
+    float border = TileBorder * cellSize;
+    std::vector<Triangles> tiles = SortIntoTiles(ground, areas, data, border, columns, rows);
+    for (int i = 0; i < columns * rows; ++i) {
+        const Triangles& triangles = tiles[size_t(i)];
+        int column = i % columns, row = i / columns;
+        Vector3 from = min + Vector3(float(column) * data.TileSide - border, 0, float(row) * data.TileSide - border);
+        Vector3 to = from + Vector3(data.TileSide + 2 * border, max.y - min.y, data.TileSide + 2 * border);
+        constexpr int wholeWidth = TileWidth + 2 * TileBorder;
+        rcHeightfield field;
+        Check(rcCreateHeightfield(&context, field, wholeWidth, wholeWidth, &from.x, &to.x, cellSize, cellHeight) &&
+                  rcRasterizeTriangles(&context, vertices, vertexCount, triangles.Corners.data(),
+                                       triangles.Areas.data(), int(triangles.Areas.size()), field),
+              "out of memory");
+
+        rcCompactHeightfield open;
+        rcPolyMesh mesh;
+        FindPolygons(context, field, open, TileBorder, 1.3f, mesh);
+        if (mesh.npolys == 0) continue;
+        std::unique_ptr<rcPolyMeshDetail, void (*)(rcPolyMeshDetail*)> heights(rcAllocPolyMeshDetail(),
+                                                                               rcFreePolyMeshDetail);
+        Check(rcBuildPolyMeshDetail(&context, mesh, open, cellSize * 6, cellHeight, *heights), "out of memory");
+        LowerToGround(shape, mesh, *heights);
+        AddTile(mesh, heights.get(), column, row, data);
+    }
+    Check(!data.Tiles.empty(), "it has no ground");
+    return data;
 }
 
 WalkMeshData BuildWalkMesh(const std::vector<std::string>& rows, const Vector3& corner, float cellSize) {
@@ -164,8 +291,12 @@ WalkMeshData BuildWalkMesh(const std::vector<std::string>& rows, const Vector3& 
     }
     rcCompactHeightfield open;
     rcPolyMesh mesh;
-    FindPolygons(context, field, open, 0.01f, mesh);
-    return ToDetour(mesh, nullptr);
+    FindPolygons(context, field, open, 0, 0.01f, mesh);
+    WalkMeshData data;
+    data.Corner = min;
+    data.TileSide = float(std::max(width, depth)) * cellSize;
+    AddTile(mesh, nullptr, 0, 0, data);
+    return data;
 }
 
 }  // namespace engine

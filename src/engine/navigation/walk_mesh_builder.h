@@ -7,8 +7,16 @@ namespace engine {
 
 // What Detour makes its mesh of.
 struct WalkMeshData {
-    unsigned char* Bytes = nullptr;  // owned by the mesh that takes them
-    int Size = 0;
+    // Detour leaves the bytes where they are.
+    struct Tile {
+        std::shared_ptr<unsigned char> Bytes;
+        int Size;
+    };
+    // Squares side by side, from the corner on; those without ground are left out.
+    std::vector<Tile> Tiles;
+    Vector3 Corner;
+    float TileSide = 0;
+    int MostPolygonsInATile = 0;
     int PolygonCount = 0;
     std::vector<int> Areas;  // those in use, in the order of their polygon flags
 };

@@ -73,6 +73,7 @@ void App::Step(float dt) {
     // Phase 1: input.
     for (FrameService* service : m_Services) Guarded([&] { service->OnInput(); });
     // Phase 2: physics.
+    for (FrameService* service : m_Services) Guarded([&] { service->OnMovement(); });
     RunFixedSteps();
     // Phase 3: update.
     RunStarts();

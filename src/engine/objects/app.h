@@ -24,6 +24,7 @@ class FrameService {
  public:
     virtual ~FrameService() = default;
     virtual void OnInput() {}           // phase 1
+    virtual void OnMovement() {}        // phase 2, before the fixed steps
     virtual void OnFixedStep(float) {}  // phase 2, before the components' FixedUpdate
     virtual void OnCalls() {}           // phase 4, before the timed calls: loads answer here
     virtual void OnMotion() {}          // phase 5

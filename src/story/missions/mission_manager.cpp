@@ -76,9 +76,10 @@ void MissionManager::InitMissionData() {
         if (condition == mission::Condition::ENUM_MISSION_OPEN_NEED_LEVEL ||
             condition == mission::Condition::ENUM_MISSION_OPEN_NEED_MISSION) {
             OpenConditionDicAddInfo(condition, *row, row->LunchKey1Value1);
-        } else if (mission::HasOpeningRange(*row)) {
-            for (int64_t key = row->LunchKey1Value1; key <= row->LunchKey1Value2; ++key)
-                OpenConditionDicAddInfo(condition, *row, int(key));
+        } else if (condition == mission::Condition::ENUM_MISSION_OPEN_NEED_ANYMISSION) {
+            for (int key : m_AllMissions.Keys()) {
+                if (mission::IsOpenedBy(*row, key)) OpenConditionDicAddInfo(condition, *row, key);
+            }
         }
     }
 }

@@ -65,11 +65,10 @@ bool MissionManager::IsOpen(const MissionInfo& row) const {
         Held former = GetMissionStructById(uint32_t(row.LunchKey1Value1));
         return former && former->m_yIsComplete != MissionStruct::InProgress;
     }
-    if (!mission::HasOpeningRange(row)) return false;
-    for (int64_t id = row.LunchKey1Value1; id <= row.LunchKey1Value2; ++id) {
-        if (IsMissioncomplete(int(id))) return true;
-    }
-    return false;
+    // No mission, 0, counts as complete.
+    return mission::IsOpenedBy(row, 0) || std::ranges::any_of(m_AllMissionDic, [&](const auto& entry) {
+               return mission::IsOpenedBy(row, entry.first) && IsMissioncomplete(entry.first);
+           });
 }
 
 mission::State MissionManager::ChangeMissionState(int missionID) {

@@ -63,9 +63,10 @@ bool MarksTargets(const MissionInfo& row) {
            row.CompleteKey == Kind::E_MSSN_TYPE_BASE_COLLECTION;
 }
 
-bool HasOpeningRange(const MissionInfo& row) {
-    return row.LunchKey1 == Condition::ENUM_MISSION_OPEN_NEED_ANYMISSION && row.LunchKey1Value1 != 0 &&
-           row.LunchKey1Value2 != 0 && row.LunchKey1Value1 < row.LunchKey1Value2;
+bool IsOpenedBy(const MissionInfo& row, int id) {
+    int first = row.LunchKey1Value1, last = row.LunchKey1Value2;
+    return row.LunchKey1 == Condition::ENUM_MISSION_OPEN_NEED_ANYMISSION && first != 0 && last != 0 && first < last &&
+           first <= id && id <= last;
 }
 
 std::optional<int> DailySlotOf(const MissionInfo& row) {

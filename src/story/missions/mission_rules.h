@@ -29,8 +29,9 @@ std::optional<Phase> PhaseOf(const MissionInfo& row, int state);
 int NeededCount(const MissionInfo& row);
 // Its monsters, or what is gathered for it, carry a mark.
 bool MarksTargets(const MissionInfo& row);
-// Opened by any mission of a range of ids.
-bool HasOpeningRange(const MissionInfo& row);
+// The row may open with any mission of a range, and this id lies in it. The range can hold far more ids than there are
+// missions.
+bool IsOpenedBy(const MissionInfo& row, int id);
 // Nothing without a row in the table of daily missions.
 std::optional<int> DailySlotOf(const MissionInfo& row);
 

@@ -64,12 +64,18 @@ bool CUIEraseTexture::IsInside(Vector2 point) const {
     return std::abs(point.x) < float(m_Width) / 2 && std::abs(point.y) < float(m_Height) / 2;
 }
 
+int CUIEraseTexture::Radius() const {
+    // In units: it wipes half of the screen at once.
+    constexpr int Greatest = 500;
+    return std::clamp(m_iBrushSize, 0, Greatest);
+}
+
 void CUIEraseTexture::Stamp(Vector2 point) {
-    float radius = float(m_iBrushSize);
-    for (int i = int(point.x) - m_iBrushSize; i < int(point.x) + m_iBrushSize; ++i) {
-        for (int j = int(point.y) - m_iBrushSize; j < int(point.y) + m_iBrushSize; ++j) {
+    int radius = Radius();
+    for (int i = int(point.x) - radius; i < int(point.x) + radius; ++i) {
+        for (int j = int(point.y) - radius; j < int(point.y) + radius; ++j) {
             Vector2 cell{float(i), float(j)};
-            if ((cell - point).SquaredLength() > radius * radius || !IsInside(cell)) continue;
+            if ((cell - point).SquaredLength() > float(radius * radius) || !IsInside(cell)) continue;
             Wipe(ToInt32(m_vecRatio.x * (cell.x + float(m_Width) / 2)),
                  ToInt32(m_vecRatio.y * (cell.y + float(m_Height) / 2)));
         }
@@ -80,11 +86,11 @@ void CUIEraseTexture::Stamp(Vector2 point) {
 void CUIEraseTexture::Sweep(Vector2 start, Vector2 end) {
     // A widget that is scaled down to almost nothing makes any move endless.
     constexpr float LongestSweep = 10000;
-    int steps = ToInt32(std::min((end - start).Length(), LongestSweep));
+    int radius = Radius(), steps = ToInt32(std::min((end - start).Length(), LongestSweep));
     Vector2 along = (end - start).Normalized(), across(-along.y, along.x);
     Vector2 size{float(m_Width), float(m_Height)};
     for (int i = 0; i < steps; ++i) {
-        for (int j = -m_iBrushSize; j < m_iBrushSize; ++j) {
+        for (int j = -radius; j < radius; ++j) {
             Vector2 point = start + size / 2 + along * float(i) + across * float(j);
             if (point.x >= 0 && point.x < size.x && point.y >= 0 && point.y < size.y) Wipe(int(point.x), int(point.y));
         }

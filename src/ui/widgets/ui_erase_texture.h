@@ -35,6 +35,7 @@ class CUIEraseTexture final : public engine::Component {
 
  private:
     void Brush(Vector2 screenPosition);
+    int Radius() const;
     void Stamp(Vector2 point);
     void Sweep(Vector2 start, Vector2 end);
     bool IsInside(Vector2 point) const;

@@ -9,6 +9,8 @@
 #include "engine/widgets/touch_events.h"
 
 void UIListView::Awake() {
+    // More than any view shows.
+    constexpr int MostPrecreated = 1000;
     auto content = engine::SceneObject::Create("_Content", &Placement());
     content->Marks = engine::SceneObject::NotEditable;
     m_Content = &content->Placement();
@@ -16,7 +18,7 @@ void UIListView::Awake() {
         if (!pattern) continue;
         pattern->Host().SetActive(false);
         m_CellPrefabs[pattern->cellStyle] = &pattern->Host();
-        for (int i = 0; i < pattern->precreateCount; ++i) {
+        for (int i = 0; i < std::min(pattern->precreateCount, MostPrecreated); ++i) {
             m_Cells.push_back(CreateCell(pattern->cellStyle));
             m_Cells.back()->Host().SetActive(false);
         }

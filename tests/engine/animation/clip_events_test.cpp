@@ -102,6 +102,8 @@ TEST_F(ClipEvents, OfStrangeClipsAndStartsStillEnd) {
     machine->Play("run");
     After(1);
     EXPECT_EQ(After(2.5f), (Texts{"Start", "Start"}));
+    machine->SetSpeed(1e9f);
+    EXPECT_LE(After(1).size(), 101u);
 }
 
 TEST_F(ClipEvents, CarryTheirObjectToAllThatPlayTheClip) {

@@ -119,6 +119,18 @@ TEST_F(NavigationTest, AgentsWalkToTheirDestination) {
     EXPECT_EQ(agent->Placement().Position(), Vector3(0.5f, 0.25f, 3.5f));
 }
 
+TEST_F(NavigationTest, AgentsAdvanceEvenlyFromFrameToFrame) {
+    NavigationMesh::MakeFlat({"..........", ".........."});
+    Ref<NavigationAgent> agent = PlaceAgent({0.5f, 0, 1});
+    agent->Speed = 6;
+    agent->Acceleration = 10000;
+    ASSERT_TRUE(agent->SetDestination({9.5f, 0, 1}));
+    for (int frame = 1; frame <= 30; ++frame) {
+        m_App.Step();
+        EXPECT_NEAR(agent->Placement().Position().x, 0.5f + 0.2f * float(frame), 0.001f);
+    }
+}
+
 TEST_F(NavigationTest, AgentsFindAnotherWayWhenAnAreaCloses) {
     NavigationMesh::MakeFlat({"....3....", "....#....", ".........", "########.", "........."});
     Ref<NavigationAgent> agent = PlaceAgent({0.5f, 0, 0.5f});

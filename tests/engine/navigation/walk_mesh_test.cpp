@@ -2,6 +2,8 @@
 
 #include <gtest/gtest.h>
 
+#include "tests/support/log_recorder.h"
+
 namespace engine {
 namespace {
 
@@ -63,6 +65,42 @@ TEST(WalkMesh, FollowsTheGroundsHeight) {
 
     auto start = mesh.Nearest({9, 0, 5}, {1, 1, 1}, -1);
     EXPECT_LT(Distance(mesh.Move(*start, {5, 0, 0}, -1).Position, {14, 2, 5}), 0.05f);
+}
+
+// From the corner on, seen from above.
+void AddSquare(Ground& ground, const Vector3& corner, float size) {
+    int first = int(ground.Vertices.size());
+    for (const Vector3& way : {Vector3(), Vector3(0, 0, size), Vector3(size, 0, size), Vector3(size, 0, 0)})
+        ground.Vertices.push_back(corner + way);
+    for (int vertex : {0, 1, 2, 0, 2, 3}) ground.Triangles.push_back(first + vertex);
+    ground.Areas.insert(ground.Areas.end(), 2, 0);
+}
+
+TEST(WalkMesh, TakesAMarshOfThousandsOfPuddles) {
+    constexpr float half = 0.5f;
+    constexpr int side = 128;
+    Ground marsh;
+    for (int z = 0; z < side; ++z) {
+        for (int x = 0; x < side; ++x) {
+            if (x % 2 == 0 || z % 2 == 0) AddSquare(marsh, {float(x) * half, 0, float(z) * half}, half);
+        }
+    }
+    WalkMesh mesh(marsh, 0.25f);
+    EXPECT_NE(Path(mesh, {0.25f, 0, 0.25f}, {60.25f, 0, 60.25f}), "");
+    EXPECT_EQ(mesh.Nearest({0.75f, 0, 0.75f}, {0.1f, 1, 0.1f}, -1), std::nullopt);
+    // Over the edge of a tile.
+    auto start = mesh.Nearest({0.25f, 0, 7.25f}, {0.1f, 1, 0.1f}, -1);
+    EXPECT_LT(Distance(mesh.Move(*start, {0, 0, 2}, -1).Position, {0.25f, 0, 9.25f}), 0.05f);
+}
+
+TEST(WalkMesh, MeasuresTooMuchGroundLessExactly) {
+    App app;
+    LogRecorder errors(LogKind::Error);
+    Ground ground;
+    for (int i = 0; i < 5; ++i) AddSquare(ground, {}, 250);
+    WalkMesh mesh(ground, 0.25f);
+    EXPECT_EQ(errors.Texts.size(), 1u);
+    EXPECT_TRUE(mesh.Nearest({125, 0, 125}, {1, 1, 1}, -1));
 }
 
 TEST(WalkMesh, SlidesAlongBorders) {

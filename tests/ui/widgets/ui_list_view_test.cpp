@@ -76,6 +76,12 @@ struct ListOnScreen : WorldOnScreen {
 
 }  // namespace
 
+TEST_F(ListOnScreen, MakesNoMoreCellsInAdvanceThanAnyViewShows) {
+    Object list = Show(R"({"components": [{"class": "UIListView", "m_CellTemplates": ["T/Cell"]}], "children": [
+        {"name": "Cell", "components": [{"class": "UIListCell", "m_PrecreateCount": 1000000000}]}]})");
+    EXPECT_LE(list->GetAllInChildren<UIListCell>(true).size(), 1001u);
+}
+
 TEST_F(ListOnScreen, AHundredThousandItemsNeedOnlyTheCellsInView) {
     Open(100'000);
     ExpectCellsOfTheView();

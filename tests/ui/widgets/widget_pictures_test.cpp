@@ -74,6 +74,16 @@ TEST_F(WidgetPictures, AFingerScratchesACardUntilItIsPutAway) {
     EXPECT_EQ(card->GetProgress(), 0);
 }
 
+TEST_F(WidgetPictures, ABrushMayBeGreaterThanTheScreen) {
+    auto picture = AddPicture(Red);
+    auto card = picture->Host().Add<CUIEraseTexture>();
+    card->m_UITextureMain = picture;
+    card->m_iBrushSize = std::numeric_limits<int>::max();
+    card->OnEnable();
+    Stroke({}, {5, 0});
+    EXPECT_GT(card->GetProgress(), 0.9f);
+}
+
 TEST_F(WidgetPictures, ASlicedCardIsScratchedThroughItsMaterial) {
     auto picture = AddPicture(Red);
     picture->SetType(engine::SpriteType::Sliced);
