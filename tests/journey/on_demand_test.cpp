@@ -53,6 +53,19 @@ TEST_F(OnDemand, TheFirstWayToTheRidgeFetchesIt) {
     EXPECT_EQ(Failures(), std::vector<std::string>{});
 }
 
+TEST_F(OnDemand, WhoDeclinesIsAskedAgainOnHisNextVisit) {
+    Transfer(Ridge);
+    AwaitText("WebDownloadPanel/Message", "霜岭要先下载");
+    Click("WebDownloadPanel/Back");
+    Await("the login is open", [] { return bool(Shown("OnLogin/Login")); });
+    Wait(3);
+    LogIn();
+    ChooseRole();
+    Agree();
+    AwaitWorld();
+    EXPECT_EQ(engine::ActiveSceneName(), "ridge");
+}
+
 TEST_F(OnDemand, WhoTurnsBackMeanwhileStaysAtTheLogin) {
     WaitForTheRidge();
     Leave(Break::ReturnToLogin);
