@@ -32,7 +32,11 @@ class OnDemand : public Journey {
     }
     void LetItCome() {
         World.Misbehave(ServerKind::Web, {});
-        Await("all is fetched", [] { return CWebBundleManager::Instance()->IsComplete(); });
+        Await("all is fetched", [this] {
+            // After some attempts in vain the client asks again.
+            if (Shown("WebDownloadPanel/Button_OK")) Click("WebDownloadPanel/Button_OK");
+            return CWebBundleManager::Instance()->IsComplete();
+        });
         Wait(2);
     }
 };
