@@ -242,13 +242,13 @@ void CWebBundleManager::CountFailure(const Info& info) {
     Forget(info->hash());
     m_ErrorBundles.push_back(info->hash());
     info->state = State::DownloadError;
-    // Whoever hears of the last one may begin another pass at once.
-    if (GetLoadingCount() == 0) m_Started = false;
     EventDispatcher::TriggerEvent(Notice::WebBundleDownloadError, info);
 }
 
 void CWebBundleManager::Forget(const std::string& hash) {
     for (Hashes* list : {&m_PreloadingBundles, &m_LoadingBundles, &m_ErrorBundles}) std::erase(*list, hash);
+    // Whoever hears of the last one may begin another pass at once.
+    if (GetLoadingCount() == 0) m_Started = false;
 }
 
 Info CWebBundleManager::GetInfo(const Bundle& bundle) const {

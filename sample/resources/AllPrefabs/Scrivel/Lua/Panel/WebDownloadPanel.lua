@@ -27,6 +27,12 @@ function WebDownloadPanel.DownloadError()
     Widgets.Open(PANEL, {text = "下载中断，再试一次？ The download was cut off. Try again?"})
 end
 
+-- The last one may come after another was given up.
+function WebDownloadPanel.DownloadComplete()
+    local bundles = CWebBundleManager.Instance
+    if bundles:GetLoadingCount() == 0 and bundles:GetErrorCount() > 0 then WebDownloadPanel.DownloadError() end
+end
+
 function WebDownloadPanel.DownloadFinish()
     Widgets.Close(PANEL)
 end
