@@ -97,6 +97,12 @@ def rock_giant():
             + eyes(HEAD, .2, .3, .1, .07, "Gold") + limbs(BOX, .3, "Rock", "Tile", "Rock", "Tile"))
 
 
+def snow_beast():
+    return ([piece(SPINE, BALL, "White", (0, .1, 0), (1, .95, .8)), piece(HEAD, BALL, "White", (0, .15, .05), (.5, .45, .45))]
+            + [piece(HEAD, CONE, "Water", (.16 * x, .45, 0), (.1, .3, .1), (0, 0, -20 * x)) for x in SIDES.values()]
+            + eyes(HEAD, .18, .27, .1, .06, "Blue") + limbs(BALL, .26, "White", "Iron", "White", "Iron"))
+
+
 def horse(coat, mane):
     pieces = [piece(HIPS, TUBE, coat, (0, 0, 0), (.6, 1.45, .56), (90, 0, 0)),
               piece(HIPS, BOX, "Red", (0, .2, -.05), (.5, .2, .5)),
@@ -190,7 +196,8 @@ def make():
     elder = face("White") + hair("White", "knot") + clothes("Grey", "Wood", "Grey", .6) + staff("Wood")
     figure("Elder", biped(.95), {"Body": elder}, "Person", on_foot, walker(), "Monster")
     figure("Bamboo", biped(.9), {"Body": bamboo_spirit()}, "Creature", on_foot, walker(), "Monster")
-    for name, size, body, reach in (("Drop", .65, water_sprite(), (1.4, .5)), ("Rock", 1.25, rock_giant(), (2.3, 1))):
+    for name, size, body, reach in (("Drop", .65, water_sprite(), (1.4, .5)), ("Rock", 1.25, rock_giant(), (2.3, 1)),
+                                    ("Snow", 1, snow_beast(), (1.9, .7))):
         broad = biped(size, shoulders=.66, stance=.22)
         figure(name, broad, {"Body": body}, "Creature", on_foot, walker(*reach), "Monster")
 

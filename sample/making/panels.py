@@ -141,6 +141,10 @@ def make():
         dialog(waiting, 700, 360, 140, "请稍候…… Wait", [])
     dialog("MessageTextBox", 750, 560, 260, "提示 Note", [
         label("Message", "", 0, 10, 500), button("OK", "知道了 OK", 0, -80)])
+    # Above the loading screen.
+    dialog("WebDownloadPanel", 850, 640, 260, "下载 Download", [
+        label("Message", "", 0, 10, 580, 26), button("Back", "返回登录 Back", -140, -80),
+        button("Button_OK", "下载 Fetch", 140, -80)])
     dialog("NoticePanel", 200, 720, 480, "公告 News", [
         label("Text", "", 0, 0, 640, 26, Overflow="ResizeHeight"), button("Close", "知道了 OK", 0, -190)])
     # Notices wait for each other, and the first five kinds last as long as their particles.

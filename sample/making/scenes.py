@@ -120,16 +120,24 @@ def make():
         part("Well", "Pillar", "Rock", (54, 0, 48), (2, .9, 2), solid=True)]
     village += [tree(x, z) for x, z in ((30, 40), (34, 74), (70, 78), (74, 50), (28, 58), (44, 84), (58, 86), (76, 62))]
     valley = [
-        gate(38, 26), part("Pond", "Plane", "Water", (38, .02, 56), (14, 1, 10)), rock(60, 70, 4), rock(70, 60, 3),
+        gate(38, 26), gate(62, 24), part("Pond", "Plane", "Water", (38, .02, 56), (14, 1, 10)), rock(60, 70, 4), rock(70, 60, 3),
         rock(58, 58, 2)]
     valley += [bamboo(x, z) for x, z in (
         (28, 32), (32, 38), (28, 44), (66, 30), (70, 36), (72, 44), (48, 76), (42, 80), (36, 74))]
 
-    day, mist, evening = (.72, .84, .93), (.8, .82, .78), (.93, .8, .7)
+    # Where one comes out of the valley's pass.
+    ridge = [gate(50, 22), part("Path", "Plane", "Rock", (50, .02, 38), (3, 1, 32)), rock(60, 58, 5), rock(40, 60, 4)]
+    ridge += [group("Pine", x, z, [
+        part("Trunk", "Pillar", "Wood", (0, 0, 0), (.5, 1.5, .5), solid=True),
+        *(part("Branches", "Roof", "Leaf", (0, 1 + i, 0), (3 - .8 * i, 1.6, 3 - .8 * i)) for i in range(3))])
+        for x, z in ((34, 34), (64, 36), (70, 50), (32, 50), (44, 68), (58, 70))]
+
+    day, mist, evening, frost = (.72, .84, .93), (.8, .82, .78), (.93, .8, .7), (.82, .87, .92)
     main = {"tag": "MainCamera"}
     scene("village", "Grass", village, day, camera("Main Camera", (50, 14, 30), (35, 0, 0), day, **main),
           [air(), flight_door((60, 0, 46), (56, 6, 42), (44, 8, 48), (44, 8, 64), (53, 5, 73), (57, 0, 76))])
     scene("valley", "Earth", valley, mist, camera("Main Camera", (50, 14, 6), (35, 0, 0), mist, **main), [air()])
+    scene("ridge", "White", ridge, frost, camera("Main Camera", (50, 14, 10), (35, 0, 0), frost, **main), [air()])
     # The login looks at the village from the path.
     cameras = ["LoginCamera", "SelectRoleCamera", "CreateRoleCamera"]
     scene("scene_start", "Grass", village, evening, {

@@ -14,7 +14,8 @@ static const char* const s_Usage = R"(Usage: servers [--port N] [--patches FOLDE
 Runs the servers of the sample world on this machine until it is ended with Ctrl-C.
 
   --port N           of the web server; those for zones, login and game have the next ones. 5580 unless given
-  --patches FOLDER   where the patches lie, as Android/1-2/Bundles.zip
+  --patches FOLDER   where the patches lie, as Android/1-2/Bundles.zip, and what clients of each version fetch on
+                     demand, as Android/1/WebBundles/...
   --lowest VERSION   clients with older resources must update; 1 unless given
 
 For tests, a SERVER (web, zones, login or game) can misbehave:

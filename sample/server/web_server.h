@@ -1,4 +1,4 @@
-// The web side: tells clients where the zone lists are, and hands out patches.
+// The web side: tells clients where the zone lists are, and hands out patches and the bundles on demand.
 #pragma once
 
 #include "sample/server/service.h"
@@ -12,7 +12,8 @@ struct Patch {
 
 class WebServer : public Service {
  public:
-    // Patches lie in the folder under their platform and versions: Android/1-2/Bundles.zip.
+    // Patches lie in the folder under their platform and versions: Android/1-2/Bundles.zip. What is fetched on demand
+    // lies there too: Android/1/WebBundles/.
     WebServer(asio::io_context& run, int port, std::string patches);
 
     // The port of the zone lists.

@@ -6,7 +6,7 @@
 
 namespace sample {
 
-static constexpr U8 Village = 1, Valley = 2;
+static constexpr U8 Village = 1, Valley = 2, Ridge = 3;
 
 float Distance(const Place& one, const Place& other) {
     return one.Scene == other.Scene ? std::hypot(one.X - other.X, one.Z - other.Z) : INFINITY;
@@ -24,13 +24,17 @@ World::World()
           {4, Kind::Monster, 202, 3, {Valley, 44, 44}, 120, true, {301, 14, 80, 30102}},
           {5, Kind::Monster, 203, 4, {Valley, 64, 64}, 400, false, {302, 35, 200, 30201}},
           {6, Kind::Box, 301, 5, {Valley, 57, 31}, 1, false},
+          {7, Kind::Monster, 204, 6, {Ridge, 54, 44}, 120, true, {301, 14, 80, 30102}},
       },
       Doors{
           {{Village, 50, 80}, {Valley, 50, 26}},
           {{Valley, 38, 26}, {Village, 50, 74}},
+          {{Valley, 62, 24}, {Ridge, 50, 30}},
+          {{Ridge, 50, 22}, {Valley, 59, 29}},
       } {}
 
 Place World::SafePlaceIn(U8 scene) const {
+    if (scene == Ridge) return {Ridge, 50, 30};
     return scene == Valley ? Place{Valley, 50, 26} : Place{Village, 50, 50};
 }
 

@@ -18,10 +18,20 @@ using engine::Routine;
 
 void CAssetManager::CLoadBundleInfo::AddUser(const std::string& name) {
     ++DependentNum;
+    if (name == AssetBundleName) ++OwnNum;
     // It only serves the log, and a bundle that stays gets new users with every scene.
     constexpr size_t LongestHistory = 256;
     if (DependentResouceName.size() < LongestHistory) DependentResouceName += name + "|";
     DicDependentResouceName.Set(name, true);
+}
+
+bool CAssetManager::CLoadBundleInfo::RemoveUser(const std::string& name) {
+    bool isOwn = name == AssetBundleName;
+    if (isOwn && OwnNum == 0) return false;
+    if (isOwn) --OwnNum;
+    --DependentNum;
+    DicDependentResouceName.Remove(name);
+    return true;
 }
 
 void CAssetManager::CLoadBundleInfo::Log() const {
@@ -83,11 +93,17 @@ Ref<engine::Object> CAssetManager::LoadAssetFromFile(std::string path, const eng
 
 Ref<engine::Object> CAssetManager::LoadFromBundles(const std::string& path, const engine::AssetType& type) {
     std::string name = AssetPath::GetAssetBundleName(path);
-    if (m_DicAllLoadingBundle.insert(name).second) LoadBundle(name, name);
-    const CLoadBundleInfo* loaded = m_PreloadBundles.TryGet(name);
+    if (!FindBundle(name)) m_BuiltInNames.insert(name);
+    if (m_BuiltInNames.contains(name)) return nullptr;
+    Ref<engine::Bundle> bundle = UseByName(name);
     std::string asset = AssetPath::GetAssetName(path);
-    if (!loaded || !loaded->AssetBundle || asset.empty()) return nullptr;
-    return loaded->AssetBundle->Load(asset, type);
+    return bundle && !asset.empty() ? bundle->Load(asset, type) : nullptr;
+}
+
+// All loads by name share one use of the bundle. Uses by other bundles are none of theirs.
+Ref<engine::Bundle> CAssetManager::UseByName(const std::string& bundleName) {
+    const CLoadBundleInfo* loaded = m_PreloadBundles.TryGet(bundleName);
+    return loaded && loaded->OwnNum > 0 ? loaded->AssetBundle : LoadBundle(bundleName, bundleName);
 }
 
 Ref<engine::SceneObject> CAssetManager::InstantiateFromLoad(const std::string& path) {
@@ -99,25 +115,15 @@ Ref<engine::SceneObject> CAssetManager::InstantiateFromLoad(const std::string& p
 }
 
 Ref<engine::Bundle> CAssetManager::LoadBundle(const std::string& bundleName, const std::string& parentBundleName) {
-    std::unordered_set<std::string> missing;
-    return UseBundle(bundleName, parentBundleName, missing);
-}
-
-// One that is missing is tried once, however many name it.
-Ref<engine::Bundle> CAssetManager::UseBundle(const std::string& bundleName, const std::string& parentBundleName,
-                                             std::unordered_set<std::string>& missing) {
     if (CLoadBundleInfo* loaded = m_PreloadBundles.TryGet(bundleName)) {
         loaded->AddUser(parentBundleName);
         return loaded->AssetBundle;
     }
     std::shared_ptr<BundleInfo> entry = FindBundle(bundleName);
-    if (!entry || missing.contains(bundleName)) return nullptr;
-    auto bundle = engine::Bundle::Open(AssetPath::GetAssetBundlePath(entry));
-    if (bundle)
-        m_PreloadBundles.Set(bundleName, {bundleName, bundle});
-    else
-        missing.insert(bundleName);
-    for (const std::string& dependency : DependenciesOf(entry)) UseBundle(dependency, bundleName, missing);
+    auto bundle = entry ? engine::Bundle::Open(AssetPath::GetAssetBundlePath(entry)) : nullptr;
+    if (!bundle) return nullptr;
+    m_PreloadBundles.Set(bundleName, {bundleName, bundle, 1, parentBundleName == bundleName});
+    for (const std::string& dependency : DependenciesOf(entry)) LoadBundle(dependency, bundleName);
     return bundle;
 }
 
@@ -134,8 +140,8 @@ Routine CAssetManager::LoadMainBundle(std::string bundleName, std::string assetP
                                       Answer<engine::Object> callback) {
     if (CLoadBundleInfo* loaded = m_PreloadBundles.TryGet(bundleName)) {
         // The list of users starts anew; their number stays.
-        *loaded = {bundleName, loaded->AssetBundle, loaded->DependentNum};
-        StartRoutine(LoadFromBundle(loaded->AssetBundle, assetPath, wanted, callback));
+        *loaded = {bundleName, loaded->AssetBundle, loaded->DependentNum, loaded->OwnNum};
+        StartRoutine(LoadFromBundle(UseByName(bundleName), assetPath, wanted, callback));
         co_return;
     }
     std::shared_ptr<BundleInfo> entry = FindBundle(bundleName);
@@ -147,20 +153,21 @@ Routine CAssetManager::LoadMainBundle(std::string bundleName, std::string assetP
 
     Names all(entry, &entry->AllDependencies);
     for (const std::string& dependency : DependenciesOf(entry)) LoadBundleAsync(dependency, bundleName, all);
-    for (int check = 1; !IsLoadSuccess(*entry); ++check) {
-        if (check == m_iWaitFrame) co_return ReportMissing(assetPath);
-        co_await EndOfFrame();
-    }
+    for (int frame = 0; IsAnyOnItsWay(*all) && frame < m_iWaitFrame; ++frame) co_await EndOfFrame();
+    bool isReady = IsLoadSuccess(*entry);
     entry->AllDependencies.clear();
-    m_DicAllLoadingMainBundle.insert(bundleName);
 
-    std::string path = AssetPath::GetAssetBundlePath(entry);
-    auto loading = engine::Bundle::OpenAsync(path);
-    for (int frame = 0; !loading->Done() && frame < m_iWaitFrame; ++frame) co_await EndOfFrame();
-    if (!loading->Done()) Logger::LogError("LoadAssetFromFileAsync:::fail::::assetBundlePath::::" + path);
-    if (loading->Result()) AddLoadedBundle(bundleName, loading->Result());
-    const CLoadBundleInfo* loaded = m_PreloadBundles.TryGet(bundleName);
-    StartRoutine(LoadFromBundle(loaded ? loaded->AssetBundle : nullptr, assetPath, wanted, callback));
+    Ref<engine::Bundle> bundle;
+    if (isReady) {
+        std::string path = AssetPath::GetAssetBundlePath(entry);
+        auto loading = engine::Bundle::OpenAsync(path);
+        for (int frame = 0; !loading->Done() && frame < m_iWaitFrame; ++frame) co_await EndOfFrame();
+        if (!loading->Done()) Logger::LogError("LoadAssetFromFileAsync:::fail::::assetBundlePath::::" + path);
+        bundle = loading->Result();
+    }
+    EndLoading(bundleName, bundle, 1);
+    bool isLoaded = m_PreloadBundles.Contains(bundleName);
+    StartRoutine(LoadFromBundle(isLoaded ? UseByName(bundleName) : nullptr, assetPath, wanted, callback));
 }
 
 // Another request is loading the bundle.
@@ -187,14 +194,20 @@ Routine CAssetManager::LoadDependency(std::string bundleName, std::string parent
     }
     std::shared_ptr<BundleInfo> entry = FindBundle(bundleName);
     if (!entry) co_return;
-    if (!m_DicAllLoadingBundle.insert(bundleName).second) {
-        ++entry->DependentNum;
-        co_return;
-    }
+    ++entry->DependentNum;
+    if (!m_DicAllLoadingBundle.insert(bundleName).second) co_return;
     for (const std::string& next : DependenciesOf(entry)) LoadBundleAsync(next, bundleName, allDependencies);
     auto loading = engine::Bundle::OpenAsync(AssetPath::GetAssetBundlePath(entry));
     for (int frame = 0; !loading->Done() && frame < MostFrames; ++frame) co_await EndOfFrame();
-    if (loading->Result()) AddLoadedBundle(bundleName, loading->Result());
+    EndLoading(bundleName, loading->Result(), 0);
+}
+
+bool CAssetManager::IsOnItsWay(const std::string& bundleName) const {
+    return m_DicAllLoadingBundle.contains(bundleName) && !m_PreloadBundles.Contains(bundleName);
+}
+
+bool CAssetManager::IsAnyOnItsWay(const std::vector<std::string>& names) const {
+    return std::ranges::any_of(names, [this](const std::string& name) { return IsOnItsWay(name); });
 }
 
 // Another request may have begun with a bundle whose own dependencies are not there yet.
@@ -204,26 +217,27 @@ void CAssetManager::ListDependenciesOnTheirWay(const std::string& bundleName, st
         std::string name = std::move(next.back());
         next.pop_back();
         if (!seen.insert(name).second) continue;
-        if (m_DicAllLoadingBundle.contains(name) && !m_PreloadBundles.Contains(name)) names.push_back(name);
+        if (IsOnItsWay(name)) names.push_back(name);
         std::ranges::copy(DependenciesOf(FindBundle(name)), std::back_inserter(next));
     }
 }
 
-// Whoever asked for it while it was on its way is a user from the start.
-void CAssetManager::AddLoadedBundle(const std::string& bundleName, const Ref<engine::Bundle>& bundle) {
+// Whoever asked for it while it was on its way is a user from the start. One that can't be had, or that nobody wants
+// any more, leaves nothing behind and can be asked for again.
+void CAssetManager::EndLoading(const std::string& bundleName, const Ref<engine::Bundle>& bundle, int ownUses) {
+    m_DicAllLoadingBundle.erase(bundleName);
     std::shared_ptr<BundleInfo> entry = FindBundle(bundleName);
-    int users = 1 + (entry ? std::exchange(entry->DependentNum, 0) : 0);
-    if (CLoadBundleInfo* loaded = m_PreloadBundles.TryGet(bundleName)) {
-        // A load at once overtook this one. Both took uses of what the bundle depends on, but it closes only once.
-        loaded->DependentNum += users;
-        bundle->Unload(true);
-        for (const std::string& dependency : DependenciesOf(entry)) {
-            CLoadBundleInfo* used = m_PreloadBundles.TryGet(dependency);
-            if (used && used->DependentNum > 1) --used->DependentNum;
-        }
-    } else {
-        m_PreloadBundles.Set(bundleName, {bundleName, bundle, users});
+    int users = entry ? std::exchange(entry->DependentNum, 0) : 0;
+    CLoadBundleInfo* loaded = m_PreloadBundles.TryGet(bundleName);
+    if (bundle && !loaded && users + ownUses > 0) {
+        m_PreloadBundles.Set(bundleName, {bundleName, bundle, users + ownUses, ownUses});
+        return;
     }
+
+    // A load at once may have overtaken this one. It took uses of its own of what the bundle depends on.
+    if (loaded) loaded->DependentNum += users;
+    if (bundle) bundle->Unload(true);
+    for (const std::string& dependency : DependenciesOf(entry)) UnloadBundles(dependency, true, bundleName);
 }
 
 bool CAssetManager::IsLoadSuccess(BundleInfo& bundle) const {
@@ -247,30 +261,31 @@ Routine CAssetManager::LoadFromBundle(Ref<engine::Bundle> bundle, std::string as
 
 Ref<engine::Bundle> CAssetManager::LoadSceneFromFile(const std::string& sceneName) {
     m_strLastSceneName = AssetPath::GetSceneName(engine::ActiveSceneName());
-    std::string bundleName = AssetPath::GetSceneName(sceneName);
-    // A scene that takes its own place has its bundle already. It is given back once.
-    bool isAgain = std::exchange(m_strSceneName, bundleName) == bundleName;
-    const CLoadBundleInfo* loaded = isAgain ? m_PreloadBundles.TryGet(bundleName) : nullptr;
-    return loaded ? loaded->AssetBundle : LoadBundle(bundleName, bundleName);
+    return UseByName(AssetPath::GetSceneName(sceneName));
 }
 
 void CAssetManager::LoadScene(const std::string& sceneName) {
+    ForgetAwaitedScene();
     LoadSceneFromFile(sceneName);
     engine::LoadScene(sceneName);
 }
 
 Routine CAssetManager::ChangeScene(std::string sceneName, engine::SceneMode mode) {
+    engine::Round::Ticket mine;
+    bool isSingle = mode == engine::SceneMode::Single;
+    if (isSingle) mine = m_AwaitedScene.Begin();
     std::shared_ptr<BundleInfo> entry = FindBundle(AssetPath::GetSceneName(sceneName));
     if (entry && entry->DownloadMode == BundleDownloadMode::Web) {
         auto answer = std::make_shared<std::optional<bool>>();
         DownloadWebBundle(entry, [answer](bool success) { *answer = success; });
-        while (!*answer) co_await EndOfFrame();
-        if (!**answer) {
+        while (!*answer && (mine || !isSingle)) co_await EndOfFrame();
+        if (*answer == false) {
             engine::LogError("场景资源下载失败!!!");
             co_return;
         }
         co_await EndOfFrame();
         co_await EndOfFrame();
+        if (isSingle && !mine) co_return;
     }
     LoadSceneFromFile(sceneName);
     auto loading = engine::LoadSceneAsync(sceneName, mode);
@@ -304,19 +319,22 @@ void CAssetManager::UnloadAsset(const std::string& path, const Ref<engine::Objec
 
 void CAssetManager::UnloadBundles(const std::string& path, bool unloadAllLoadedObjects, const std::string& parentName) {
     std::string name = AssetPath::GetAssetBundleName(path);
-    m_DicAllLoadingBundle.erase(name);
-    CLoadBundleInfo* loaded = m_PreloadBundles.TryGet(name);
-    if (!loaded) return;
-    loaded->DicDependentResouceName.Remove(parentName);
-    if (--loaded->DependentNum >= 1) return;
-
+    m_BuiltInNames.erase(name);
+    if (!GiveBackUse(name, parentName)) return;
     CloseBundle(name, unloadAllLoadedObjects);
     for (const std::string& dependency : DependenciesOf(FindBundle(name))) UnloadBundles(dependency, true, name);
 }
 
+// Whether an open bundle has lost its last use.
+bool CAssetManager::GiveBackUse(const std::string& bundleName, const std::string& user) {
+    if (CLoadBundleInfo* loaded = m_PreloadBundles.TryGet(bundleName))
+        return loaded->RemoveUser(user) && loaded->DependentNum < 1;
+    std::shared_ptr<BundleInfo> entry = FindBundle(bundleName);
+    if (entry && user != bundleName && IsOnItsWay(bundleName)) --entry->DependentNum;
+    return false;
+}
+
 void CAssetManager::CloseBundle(const std::string& bundleName, bool withAssets) {
-    m_DicAllLoadingBundle.erase(bundleName);
-    m_DicAllLoadingMainBundle.erase(bundleName);
     const CLoadBundleInfo* loaded = m_PreloadBundles.TryGet(bundleName);
     Ref<engine::Bundle> bundle = loaded ? loaded->AssetBundle : nullptr;
     m_PreloadBundles.Remove(bundleName);
@@ -328,10 +346,10 @@ void CAssetManager::UnloadUnusedAssets() {
     for (const auto& [name, loaded] : m_PreloadBundles) {
         if (loaded.AssetBundle) loaded.AssetBundle->Unload(true);
     }
-    m_DicAllLoadingMainBundle.clear();
     m_PreloadBundles.Clear();
     engine::UnloadUnusedAssets();
     m_DicAllLoadingBundle.clear();
+    m_BuiltInNames.clear();
 }
 
 void CAssetManager::PrintLog() const {
@@ -375,10 +393,7 @@ void CAssetManager::ReplaceBundleTable(const std::shared_ptr<CAssetManifest::Bun
 
 // Destroys no asset: the old content of the user may still show it.
 void CAssetManager::DropUse(const std::string& bundleName, const std::string& user) {
-    CLoadBundleInfo* loaded = m_PreloadBundles.TryGet(bundleName);
-    if (!loaded) return;
-    loaded->DicDependentResouceName.Remove(user);
-    if (--loaded->DependentNum >= 1) return;
+    if (!GiveBackUse(bundleName, user)) return;
     CloseBundle(bundleName, false);
     for (const std::string& dependency : DependenciesOf(FindBundle(bundleName))) DropUse(dependency, bundleName);
 }

@@ -8,6 +8,7 @@
 #include "assets/asset_manifest.h"
 #include "assets/game_zone_info.h"
 #include "engine/assets/bundle.h"
+#include "engine/base/round.h"
 #include "engine/members/type_of.h"
 #include "engine/objects/component.h"
 #include "engine/scenes/scene_loader.h"
@@ -28,13 +29,17 @@ class CAssetManager final : public engine::Component {
     struct CLoadBundleInfo {
         std::string AssetBundleName;
         engine::Ref<engine::Bundle> AssetBundle;
-        // How many uses have not been given back.
+        // How many uses have not been given back, and how many of them were taken in its own name. The others belong to
+        // bundles that depend on it.
         int DependentNum = 1;
+        int OwnNum = 0;
         // Who took the further uses, for the log.
         std::string DependentResouceName{};
         engine::OrderedMap<std::string, bool> DicDependentResouceName{};
 
         void AddUser(const std::string& name);
+        // False when there is no such use to be given back.
+        bool RemoveUser(const std::string& name);
         void Log() const;
     };
 
@@ -65,7 +70,7 @@ class CAssetManager final : public engine::Component {
     static void DownloadManifest(const std::string& manifestURI, const ManifestCallback& callback);
 
     // By path; what follows the first dot does not count. Null, and an error in the log, when there is no such asset.
-    // The first load from a bundle takes a use of it, further ones take none.
+    // The first load from a bundle takes a use of it, further ones take none until it is given back.
     template <class T>
     engine::Ref<T> Load(const std::string& path) {
         return static_cast<T*>(LoadAssetFromFile(path, engine::AssetType::Of<T>()).get());
@@ -110,10 +115,13 @@ class CAssetManager final : public engine::Component {
     // Opens the bundle of a scene.
     engine::Ref<engine::Bundle> LoadSceneFromFile(const std::string& sceneName);
     void LoadScene(const std::string& sceneName);
-    // Ends once the scene is there, and also when its bundle was to be downloaded and was not.
+    // Ends once the scene is there, and also when its bundle was to be downloaded and was not. A single one that is
+    // still being downloaded gives way to the next, as one that is being read does.
     engine::Routine LoadSceneAsync(const std::string& sceneName, engine::SceneMode mode) {
         return StartRoutine(ChangeScene(sceneName, mode));
     }
+    // Nobody waits any longer for a scene that is being downloaded.
+    void ForgetAwaitedScene() { m_AwaitedScene.End(); }
     // Gives back the bundle of the scene before this one.
     void UnLoadLastScene();
     // Asks the player first.
@@ -163,10 +171,12 @@ class CAssetManager final : public engine::Component {
     engine::Routine DownloadLatestContent();
 
     std::shared_ptr<BundleInfo> FindBundle(const std::string& bundleName) const;
-    engine::Ref<engine::Bundle> UseBundle(const std::string& bundleName, const std::string& parentBundleName,
-                                          std::unordered_set<std::string>& missing);
+    engine::Ref<engine::Bundle> UseByName(const std::string& bundleName);
+    bool IsOnItsWay(const std::string& bundleName) const;
+    bool IsAnyOnItsWay(const std::vector<std::string>& names) const;
     void ListDependenciesOnTheirWay(const std::string& bundleName, std::vector<std::string>& names);
-    void AddLoadedBundle(const std::string& bundleName, const engine::Ref<engine::Bundle>& bundle);
+    void EndLoading(const std::string& bundleName, const engine::Ref<engine::Bundle>& bundle, int ownUses);
+    bool GiveBackUse(const std::string& bundleName, const std::string& user);
     void CloseBundle(const std::string& bundleName, bool withAssets);
     void DropUse(const std::string& bundleName, const std::string& user);
     void ReplaceBundleTable(const std::shared_ptr<CAssetManifest::Bundles>& table);
@@ -175,13 +185,16 @@ class CAssetManager final : public engine::Component {
     std::shared_ptr<CAssetManifest::Bundles> m_AllLoadBundles = std::make_shared<CAssetManifest::Bundles>();
     // All that is loaded.
     engine::OrderedMap<std::string, CLoadBundleInfo> m_PreloadBundles;
-    // Those whose loading has begun, or has failed, until they are given back.
+    // Those that are being loaded over several frames.
     std::unordered_set<std::string> m_DicAllLoadingBundle;
-    std::unordered_set<std::string> m_DicAllLoadingMainBundle;
+    // Names that were loaded from while no bundle had them. They stay with the built-in content until they are given
+    // back.
+    std::unordered_set<std::string> m_BuiltInNames;
     // After so many frames nobody waits any longer.
     int m_iWaitFrame = 500;
-    // The bundles of the scene before the last change, and of the one after.
-    std::string m_strLastSceneName, m_strSceneName;
+    // The bundle of the scene before the last change.
+    std::string m_strLastSceneName;
+    engine::Round m_AwaitedScene{this};
 
     GameZoneInfo m_CurGameZoneInfo;
     // So many pieces of a patch are downloaded side by side.

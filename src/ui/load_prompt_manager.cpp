@@ -26,6 +26,7 @@
 #include "ui/panel_manager.h"
 #include "ui/ui_atlas_manager.h"
 #include "ui/ui_loading.h"
+#include "update/on_demand/web_bundle_prompt_manager.h"
 #include "world/creation/pool_manage.h"
 #include "world/main_player_info.h"
 #include "world/role_attribute.h"
@@ -37,6 +38,12 @@ namespace {
 
 // Nobody tells when a picture can't be had, so that each one is waited for so many seconds.
 constexpr float LongestWaitForPicture = 3;
+
+// The scene of an earlier change, if it is still being downloaded.
+void ForgetAwaitedScene() {
+    if (auto bundles = Ioo::AssetBundleManager()) bundles->ForgetAwaitedScene();
+    if (auto prompt = Ioo::User()->WebBundlePromptManager) prompt->Forget();
+}
 
 }  // namespace
 
@@ -74,6 +81,7 @@ void CLoadPromptManager::GetLoadPromptInfo(int level, std::string& message, std:
 
 void CLoadPromptManager::InitUI(CMainPlayerInfo& UserInfo) {
     CUILoading::CutShort();
+    ForgetAwaitedScene();
     m_IsAbandoned = false;
     m_IsPreparing = true;
     StopRoutine(m_Load);
@@ -91,6 +99,7 @@ void CLoadPromptManager::Abandon() {
     StopRoutine(m_CoroutineLoadingTexture);
     StopRoutine(m_Load);
     CUILoading::Abandon();
+    ForgetAwaitedScene();
     Ioo::PanelManager()->JumpMng->CannotFinishLoadingClear();
     Ioo::SceneManager()->CurrentSceneWaitMainPlayerFinish = false;
 }

@@ -146,6 +146,42 @@ TEST_F(AssetManager, ALoadAtOnceMayOvertakeOneThatIsOnItsWay) {
     EXPECT_EQ(Open(), Names());
 }
 
+TEST_F(AssetManager, WhatABundleNeedsStaysWhenItIsGivenBackByName) {
+    Install({{"shared", {}}, {"a", {"shared"}}});
+    Assets->Load<TextAsset>("a");
+    for (bool async : {false, true}) {
+        if (async)
+            LoadAsync("shared");
+        else
+            Assets->Load<TextAsset>("shared");
+        App.Step(5);
+        Assets->UnloadAsset("shared", "shared");
+        EXPECT_EQ(Open(), (Names{"a", "shared"})) << async;
+    }
+    Assets->UnloadAsset("a", "a");
+    EXPECT_EQ(Open(), Names());
+}
+
+TEST_F(AssetManager, ABundleThatWasNotThereYetCanBeLoadedLater) {
+    AddEntry(*Manifest, "late");
+    AddEntry(*Manifest, "later", {"late"});
+    Install({{"slow", {}}, {"a", {"late", "slow"}}});
+    SetFrames("slow", 5);
+    for (const char* name : {"late", "later", "a", "a"}) LoadAsync(name);
+    EXPECT_FALSE(Assets->Load<TextAsset>("later"));
+    App.Step(20);
+    EXPECT_TRUE(Answers.empty());
+    EXPECT_EQ(Open(), Names());
+
+    for (const char* name : {"late", "later"}) WriteBundle(name, std::string(name) + ".txt", name);
+    EXPECT_TRUE(Assets->Load<TextAsset>("later"));
+    for (const char* name : {"late", "a"}) LoadAsync(name);
+    App.Step(20);
+    EXPECT_EQ(Answers, (std::map<std::string, int>{{"a", 1}, {"late", 1}}));
+    for (const char* name : {"a", "late", "later"}) Assets->UnloadAsset(name, name);
+    EXPECT_EQ(Open(), Names());
+}
+
 TEST_F(AssetManager, AnswersNothingForAnAssetThatTheBundleLacks) {
     WriteBundle("a", "other.txt", "");
     AddEntry(*Manifest, "a");
@@ -210,9 +246,8 @@ TEST_F(AssetManager, ANewManifestKeepsTheBundlesThatStayTheSame) {
 TEST_F(AssetManager, APatchedBundleGivesBackWhatItUsed) {
     Install({{"base", {}}, {"own", {"base"}}, {"shared", {}}, {"a", {"own", "shared"}}, {"b", {"shared"}}});
     for (const char* name : {"a", "b"}) Assets->Load<TextAsset>(name);
-    Ref<TextAsset> shown;
-    Assets->LoadBundleAsync<TextAsset>("base", [&](const Ref<TextAsset>& text) { shown = text; });
-    App.Step(5);
+    Ref<TextAsset> shown = Assets->LoadBundle("base", "own")->Load<TextAsset>("base");
+    Assets->UnloadAsset("base", "own");
 
     Patch({{"base", {}}, {"own", {"base"}}, {"shared", {}}, {"a", {}}, {"b", {"shared"}}}, "a");
     EXPECT_EQ(Open(), (Names{"b", "shared"}));
@@ -291,6 +326,8 @@ TEST_F(AssetManager, ASceneOnDemandWaitsForItsDownload) {
             EXPECT_EQ(asked, info);
             answer = callback;
         });
+    WriteBundle("scene_wood", "Wood.scene", R"({"objects": []})");
+    AddEntry(*Manifest, "scene_wood");
 
     engine::Routine refused = Assets->LoadSceneAsync("City", engine::SceneMode::Single);
     App.Step(10);
@@ -300,8 +337,19 @@ TEST_F(AssetManager, ASceneOnDemandWaitsForItsDownload) {
     EXPECT_FALSE(refused.Running());
     EXPECT_NE(engine::ActiveSceneName(), "City");
 
-    Assets->LoadSceneAsync("City", engine::SceneMode::Single);
     WriteBundle("WebBundles/0a1b", "City.scene", R"({"objects": []})");
+    // Nobody wants it any more, or another scene has taken its place.
+    for (bool isOvertaken : {false, true}) {
+        engine::Routine forgotten = Assets->LoadSceneAsync("City", engine::SceneMode::Single);
+        App.Step(3);
+        isOvertaken ? Assets->LoadScene("Wood") : Assets->ForgetAwaitedScene();
+        answer(true);
+        App.Step(6);
+        EXPECT_FALSE(forgotten.Running());
+        EXPECT_EQ(engine::ActiveSceneName(), isOvertaken ? "Wood" : "");
+    }
+
+    Assets->LoadSceneAsync("City", engine::SceneMode::Single);
     answer(true);
     App.Step(6);
     EXPECT_EQ(engine::ActiveSceneName(), "City");

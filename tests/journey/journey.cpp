@@ -52,12 +52,14 @@ static const char* SlowLoads() {
     return std::getenv("SLOW_LOADS");
 }
 
-static sample::Servers::Options WithoutClock(sample::Servers::Options options) {
+sample::Servers::Options Journey::Complete(sample::Servers::Options options) {
     options.HasClock = false;
+    // Without patches the servers still have what the package lacks.
+    if (options.Patches.empty()) options.Patches = Package() + "/on_demand";
     return options;
 }
 
-Journey::Journey(const sample::Servers::Options& options) : World(WithoutClock(options)) {
+Journey::Journey(const sample::Servers::Options& options) : World(Complete(options)) {
     ExposeGame();
     App.Random.Seed(1);
     StartGame(Package());
@@ -373,6 +375,8 @@ std::vector<std::string> Journey::Failures() const {
                                         "RoleAttribute.TeamID",
                                         "游戏引擎初始化",
                                         "new file name",
+                                        "GetRedirectUrl -> response code",
+                                        "Bundle Done!",
                                         "设置坐骑层为玩家的layer",
                                         "BaseAttribute.ChangeID===="};
     std::vector<std::string> failures = m_Exceptions.Texts;

@@ -114,6 +114,7 @@ class Journey : public testing::Test {
     engine::App App;
 
  private:
+    static sample::Servers::Options Complete(sample::Servers::Options options);
     static engine::Vector2 PixelOf(const std::string& path);
     void ClickAt(engine::Vector2 pixel);
     void TapPoint(const engine::Vector3& point);

@@ -50,6 +50,11 @@ bool TakePartialFile(const std::string& hash) try {
     return false;
 }
 
+// A package may list bundles without bringing them along.
+bool IsInPackage(const std::string& name) {
+    return engine::File::Exists(AssetPath::GetAssetBundlePath(name));
+}
+
 void Append(std::vector<std::string>& list, const std::string& hash) {
     if (std::find(list.begin(), list.end(), hash) == list.end()) list.push_back(hash);
 }
@@ -65,10 +70,6 @@ void CWebBundleManager::Awake() {
     if (!first) first = this;
     EventDispatcher::AddEventListener<>(Events::AssetDownloadEvent::DownloadSucceed,
                                         {this, &CWebBundleManager::OnDownloadSucceed});
-}
-
-void CWebBundleManager::Start() {
-    engine::Folder::Create(AssetPath::WebBundlePath());
 }
 
 void CWebBundleManager::OnDestroy() {
@@ -103,7 +104,7 @@ void CWebBundleManager::InitBundles(const CAssetManifest* package) {
     for (const auto& [name, entry] : manifest->AllAssetBundles) {
         if (!IsWebBundle(entry)) continue;
         const Bundle* inPackage = package ? package->AllAssetBundles.TryGet(name) : nullptr;
-        if (inPackage && (*inPackage)->Hash == entry->Hash) {
+        if (inPackage && (*inPackage)->Hash == entry->Hash && IsInPackage(name)) {
             entry->TakeFromPackage();
         } else if (!IsPlainFileName(entry->Hash)) {
             Logger::LogError(
@@ -117,6 +118,8 @@ void CWebBundleManager::InitBundles(const CAssetManifest* package) {
 
 void CWebBundleManager::UpdateLocalBundles() {
     auto start = std::chrono::steady_clock::now();
+    // Not earlier: the start-up empties the folder of the downloads for a newer package.
+    engine::Folder::Create(AssetPath::WebBundlePath());
     for (const auto& file : engine::Folder::List(AssetPath::WebBundlePath())) {
         if (!file.IsFolder && !TakeLocalFile(file.Name)) engine::File::Delete(FileOf(file.Name));
     }
@@ -244,6 +247,8 @@ void CWebBundleManager::CountFailure(const Info& info) {
 
 void CWebBundleManager::Forget(const std::string& hash) {
     for (Hashes* list : {&m_PreloadingBundles, &m_LoadingBundles, &m_ErrorBundles}) std::erase(*list, hash);
+    // Whoever hears of the last one may begin another pass at once.
+    if (GetLoadingCount() == 0) m_Started = false;
 }
 
 Info CWebBundleManager::GetInfo(const Bundle& bundle) const {

@@ -53,7 +53,6 @@ class CWebBundleManager final : public engine::Component {
     std::shared_ptr<WebBundleInfo> CurrentInfo;
 
     void Awake() override;
-    void Start() override;
     void OnDestroy() override;
 
     // Fetches this one before all others. The callback gets false at once for one that is not fetched on demand, and

@@ -50,6 +50,7 @@ void CWebBundlePromptManager::Start() {
 }
 
 void CWebBundlePromptManager::OnDownloadConfirm(const Info& info, const Answer& callback) {
+    Forget();
     m_WebBundleInfo = info;
     m_DownloadCallback = callback;
     // During the background pass the player has agreed already.
@@ -74,12 +75,22 @@ void CWebBundlePromptManager::Retry() {
 }
 
 void CWebBundlePromptManager::DownloadPending() {
-    WebBundleManager()->DownloadBundle(m_WebBundleInfo->bundleInfo, {this, &CWebBundlePromptManager::OnComplete});
+    // Meanwhile somebody may wait for another bundle.
+    WebBundleManager()->DownloadBundle(m_WebBundleInfo->bundleInfo, [this, mine = m_Request.Join()](bool success) {
+        if (mine) OnComplete(success);
+    });
+}
+
+void CWebBundlePromptManager::Forget() {
+    m_Request.End();
+    m_WebBundleInfo = nullptr;
+    m_DownloadCallback = nullptr;
 }
 
 void CWebBundlePromptManager::OnComplete(bool success) {
-    m_WebBundleInfo = nullptr;
-    std::exchange(m_DownloadCallback, nullptr)(success);
+    Answer callback = m_DownloadCallback;
+    Forget();
+    callback(success);
     if (auto prompt = LoadPromptManager()) prompt->ResetMessage();
 }
 

@@ -3,6 +3,7 @@
 #include <memory>
 #include <string>
 
+#include "engine/base/round.h"
 #include "engine/objects/component.h"
 
 class CLoadPromptManager;
@@ -26,6 +27,8 @@ class CWebBundlePromptManager final : public engine::Component {
     void OnConfirm(bool isOk);
     // After a download that failed.
     void Retry();
+    // Nobody waits any longer.
+    void Forget();
 
     // Halves go to the even hundredth.
     static double ToMegabytes(int64_t bytes);
@@ -45,6 +48,7 @@ class CWebBundlePromptManager final : public engine::Component {
     void ShowProgress();
 
     // The bundle that somebody waits for, and who.
+    engine::Round m_Request{this};
     Info m_WebBundleInfo;
     Answer m_DownloadCallback;
 };

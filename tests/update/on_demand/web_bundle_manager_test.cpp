@@ -85,7 +85,8 @@ class WebBundleManager : public testing::Test {
 TEST_F(WebBundleManager, KnowsWhatIsThere) {
     TemporaryFolder shipped;
     engine::Single<engine::DataRoots>().Shipped = shipped.Path;
-    auto packed = Add("packed", "12345");
+    auto packed = Add("packed", "12345"), listed = Add("listed", "1");
+    WriteBundle("bundle_packed", "a.txt", "");
     Assets->LKGManifest->SaveToFile(AssetPath::StreamingAssetsPath() + "/manifest");
     Add("complete", "1234");
     auto partial = Add("partial", "123"), missing = Add("missing", "12", 1);
@@ -97,12 +98,13 @@ TEST_F(WebBundleManager, KnowsWhatIsThere) {
     EXPECT_FALSE(answer);
     ASSERT_TRUE(Wait([&] { return Manager->BundlesSize > 0; }));
     EXPECT_EQ(packed->DownloadMode, BundleDownloadMode::Normal);
-    EXPECT_EQ(Manager->m_Bundles.Keys(), (std::vector<std::string>{"complete", "partial", "missing"}));
+    EXPECT_EQ(Manager->m_Bundles.Keys(), (std::vector<std::string>{"listed", "complete", "partial", "missing"}));
     EXPECT_EQ(Manager->GetInfo(partial)->state, State::Downloading);
     EXPECT_EQ(Manager->GetInfo(missing)->state, State::NoDownload);
-    EXPECT_EQ(Manager->BundlesSize, 9);
+    EXPECT_EQ(listed->DownloadMode, BundleDownloadMode::Web);
+    EXPECT_EQ(Manager->BundlesSize, 10);
     EXPECT_EQ(Manager->DownloadSize, 5);
-    EXPECT_EQ(Manager->GetLoadingCount(), 2);
+    EXPECT_EQ(Manager->GetLoadingCount(), 3);
     EXPECT_EQ(engine::Folder::List(AssetPath::WebBundlePath()).size(), 2);
 }
 
@@ -122,6 +124,15 @@ TEST_F(WebBundleManager, FetchesTheRestOfABundle) {
     EXPECT_EQ(Events, "a.WebBundleDownloadedall");
     EXPECT_TRUE(Manager->IsDownload(bundle));
     EXPECT_TRUE(Manager->IsComplete());
+}
+
+TEST_F(WebBundleManager, FetchesInTheFirstRunAfterANewerPackage) {
+    auto bundle = Add("a", "1234");
+    // The start-up has found old downloads.
+    engine::Folder::Delete(AssetPath::PersistentDataPath());
+    Begin();
+    Manager->StartDownload();
+    EXPECT_TRUE(Wait([&] { return Manager->IsDownload(bundle); }));
 }
 
 TEST_F(WebBundleManager, KeepsNothingOfAnErrorPage) {
@@ -171,6 +182,15 @@ TEST_F(WebBundleManager, GivesABundleUpAfterFourAttempts) {
     EXPECT_EQ(Ranges("a"), "0-4 0-4 0-4 0-4");
     EXPECT_EQ(Manager->GetInfo(bundle)->state, State::DownloadError);
     EXPECT_EQ(Manager->GetLoadingCount(), 0);
+
+    // Whoever hears of it may try again at once.
+    int errors = 0;
+    EventDispatcher::AddEventListener<Info>(Notice::WebBundleDownloadError, [&](const Info&) {
+        if (++errors == 1) Manager->StartDownload();
+    });
+    Manager->StartDownload();
+    ASSERT_TRUE(Wait([&] { return errors == 2; }));
+    EXPECT_FALSE(answer);
 
     Serve("a", {.Body = "1234"});
     Manager->StartDownload();

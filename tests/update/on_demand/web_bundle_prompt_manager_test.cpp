@@ -2,6 +2,8 @@
 
 #include <gtest/gtest.h>
 
+#include <thread>
+
 #include "core/constants.h"
 #include "core/event_dispatcher.h"
 #include "core/events.h"
@@ -121,6 +123,27 @@ TEST_F(WebBundlePrompt, OrForOneOfThem) {
     Ask(B, answer);
     EXPECT_EQ(Calls(), "");
     EXPECT_EQ(Bundles->GetLoadingCount(), 4);
+}
+
+TEST_F(WebBundlePrompt, ABundleThatNobodyAwaitsAnyMoreAnswersForNoOther) {
+    Constants::Instance().branch = "cn";
+    int first = -1, second = -1;
+    // All of it is there already.
+    engine::File::WriteText(AssetPath::WebBundlePath() + "/a_temp", std::string(A->totalBytes(), 'x'));
+    Ask(A, first);
+    Prompt->OnConfirm(true);
+    Ask(B, second);
+    for (int i = 0; i < 3000 && A->state != WebBundleInfo::State::Downloaded; ++i) {
+        App.Step(0.05f);
+        std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    }
+    EXPECT_EQ(A->state, WebBundleInfo::State::Downloaded);
+    EXPECT_EQ(first, -1);
+    EXPECT_EQ(second, -1);
+
+    Prompt->Forget();
+    Prompt->OnConfirm(false);
+    EXPECT_EQ(second, -1);
 }
 
 TEST_F(WebBundlePrompt, ScriptsReachTheBundles) {

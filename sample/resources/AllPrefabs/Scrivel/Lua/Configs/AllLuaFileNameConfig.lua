@@ -25,6 +25,7 @@ AllLuaFileNameConfig = {
     PanelLuaFileTable = {
         "Panel/MessageTextBox.lua",
         "Panel/NoticePanel.lua",
+        "Panel/WebDownloadPanel.lua",
         "Panel/OnLogin.lua",
         "Panel/ComeInGame.lua",
         "Panel/SelectServer.lua",
