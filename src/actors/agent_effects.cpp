@@ -2,6 +2,7 @@
 #include "actors/agent.h"
 #include "actors/agent_monster.h"
 #include "actors/effect_requests.h"
+#include "actors/slow_motion.h"
 #include "audio/music_manage.h"
 #include "behaviour/states/animator_state.h"
 #include "combat/base_buffer_property.h"
@@ -80,7 +81,7 @@ void Agent::OnAnimationEvent(const Value& eventObject) {
             if (SelfMainPlayer) GoShakeCamera(event->ShakeCameraID, true);
             break;
         case CAnimatorExecuteType::TypeTimeScale:
-            if (IsDungeonBoss()) engine::App::Get().Clock.TimeScale = event->TimeScaleValue;
+            if (IsDungeonBoss()) SlowDown(*this, event->TimeScaleValue);
             break;
         case CAnimatorExecuteType::TypeTargetVisible:
             return ShowModelParts(event->TargetVisible);
@@ -105,7 +106,9 @@ void Agent::ShowModelParts(bool visible) {
 }
 
 void Agent::ChangeView(const CAnimatorBaseEvent& event) {
-    OnSetMainCameraShow(event.CameraVisible);
+    auto& cameras = ShownCameras::Get();
+    cameras.HoldRig(CameraUser::Clip, !event.CameraVisible);
+    cameras.HideWorld(CameraUser::Clip, !event.CameraVisible);
     if (!m_MapMng) return;
     if (event.SkyMaterialPath.empty())
         m_MapMng->SetDefaultSkyBox();

@@ -15,6 +15,7 @@
 #include "engine/widgets/picture.h"
 #include "engine/widgets/slider.h"
 #include "engine/window/window.h"
+#include "scene/cameras/move_camera_manager.h"
 #include "shell/game_manager.h"
 #include "tables/data_table_manager.h"
 #include "tables/find.h"
@@ -74,6 +75,7 @@ void CLoadPromptManager::GetLoadPromptInfo(int level, std::string& message, std:
 
 void CLoadPromptManager::InitUI(CMainPlayerInfo& UserInfo) {
     CUILoading::CutShort();
+    UserInfo.GetMoveCameraManager->BreakOff();
     m_IsAbandoned = false;
     m_IsPreparing = true;
     StopRoutine(m_Load);
@@ -90,6 +92,7 @@ void CLoadPromptManager::InitUI(CMainPlayerInfo& UserInfo) {
 }
 
 void CLoadPromptManager::Abandon() {
+    Ioo::User()->GetMoveCameraManager->BreakOff();
     m_IsAbandoned = true;
     // A picture that is still on its way comes too late.
     m_bLoadingTextureSuccess = true;
