@@ -401,9 +401,9 @@ TEST_F(CameraMoves, AreNoConditionForADoorToOpen) {
         door->OnSetOpenOrCloseState(Message(uint8_t(1), uint8_t(0), animation));
         return [this, bit = 1 << area++] { return (Me->NavMeshAgent->AreaMask & bit) != 0; };
     };
-    auto first = open(1), second = open(1);
-    EXPECT_TRUE(PlayUntil(first) && PlayUntil(second));
-    EXPECT_TRUE(Screen->Running() && Rig->Running()) << "two at once";
+    auto first = open(1), second = open(1), third = open(77);
+    EXPECT_TRUE(PlayUntil(first) && PlayUntil(second) && PlayUntil(third));
+    EXPECT_TRUE(Screen->Running() && Rig->Running()) << "all at once";
     EXPECT_TRUE(PlayUntil(open(77))) << "without a row";
     Moves->IsTestState = false;
     EXPECT_TRUE(PlayUntil(open(1))) << "without animations";

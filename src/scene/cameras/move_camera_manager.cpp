@@ -78,7 +78,7 @@ void CMoveCameraManager::SetSceneMoveType() {
 
 void CMoveCameraManager::SetMoveCameraData(int animationID, int moveType) {
     bool isPlaying = BeginMove(animationID, moveType);
-    if (!isPlaying && moveType == CAMERA_MOVE_TYPE::OPEN_DOOR_CAMERA_MOVE) OpenDoorUnseen();
+    if (!isPlaying && moveType == CAMERA_MOVE_TYPE::OPEN_DOOR_CAMERA_MOVE) OpenUnseen(std::exchange(m_NextDoor, {}));
 }
 
 bool CMoveCameraManager::BeginMove(int animationID, int moveType) {
@@ -126,15 +126,14 @@ bool CMoveCameraManager::Play(const CMoveDateInfo& move, int moveType) {
         return false;
     }
     // What was playing makes room. The cameras that it has hidden come back with the end of this one.
-    if (IsPlayBoosAnimationState) EndEntrance();
+    if (IsPlayBoosAnimationState) OnBossAnimationPlayComplete();
     if (moveType != CAMERA_MOVE_TYPE::PLOT_CAMERA_MOVE_PLAYER) EndPlot();
     CancelSteps();
+    m_currentPlayType = moveType;
     ShownCameras::Get().HoldRig(CameraUser::Move);
     bool isDoor = moveType == CAMERA_MOVE_TYPE::OPEN_DOOR_CAMERA_MOVE;
-    if (isDoor)
-        ShowOnlyMainCamera();
-    else
-        OpenDoorUnseen();
+    LeaveDoor(isDoor ? std::exchange(m_NextDoor, {}) : Door());
+    if (isDoor) ShowOnlyMainCamera();
     animator->SetEnabled(true);
 
     m_animationStateName_4 = Constant<std::string>(Id::TypeCreateAnimationName_4);
@@ -179,7 +178,7 @@ void CMoveCameraManager::EndMove() {
     CancelSteps();
     IsPlayCameraAni = IsPlayBoosAnimationState;
     IsMoveState = false;
-    OpenDoorUnseen();
+    LeaveDoor({});
 
     auto& cameras = ShownCameras::Get();
     cameras.HideWidgets(CameraUser::Door, false);
@@ -189,6 +188,7 @@ void CMoveCameraManager::EndMove() {
     // A shake that outlasts the animation goes on while the camera follows.
     if (auto rig = CurrentCameraContrller(); rig && cameras.IsRigHeldBy(CameraUser::Move)) rig->CameraIsMove = true;
     cameras.HoldRig(CameraUser::Move, false);
+    cameras.SettleRig();
 }
 
 void CMoveCameraManager::GetAnimationInfo() {
@@ -209,7 +209,8 @@ void CMoveCameraManager::OnAnimationComplete() {
     Logger::LogError(m_boosMoveInfo ? "OnAnimationComplete111 ==" : "OnAnimationComplete222 ==");
     EndMove();
     // Scripts hide them for an animation that they start, and leave it to its end to bring them back.
-    ShownCameras::Get().HideWidgets(CameraUser::Script, false);
+    if (m_currentPlayType != CAMERA_MOVE_TYPE::OPEN_DOOR_CAMERA_MOVE)
+        ShownCameras::Get().HideWidgets(CameraUser::Script, false);
     if (!m_boosMoveInfo) return;
     IsMoveState = true;
     OnPlaySpecialCameraAniamtion();
@@ -217,9 +218,10 @@ void CMoveCameraManager::OnAnimationComplete() {
 
 void CMoveCameraManager::BreakOff() {
     m_boosMoveInfo = nullptr;
-    m_Door = {};
+    m_Door = m_NextDoor = {};
     EndPlot();
     if (IsPlayBoosAnimationState) EndEntrance();
+    if (auto player = GetAgentPlayer()) player->m_IsTriggerBossAnim = false;
     auto& cameras = ShownCameras::Get();
     if (cameras.IsRigHeldBy(CameraUser::Move)) EndMove();
     cameras.ShowWidgets();
@@ -227,15 +229,17 @@ void CMoveCameraManager::BreakOff() {
 
 void CMoveCameraManager::OnSetCurrentAgentAndAnimation(const Ref<Agent>& mAgent, const std::string& animId,
                                                        uint8_t shakeID) {
-    if (m_Door.Actor != mAgent) OpenDoorUnseen();
-    m_Door = {mAgent, animId, shakeID};
+    m_NextDoor = {mAgent, animId, shakeID};
 }
 
-void CMoveCameraManager::OpenDoorUnseen() {
-    bool isThere = HasDoor();
+void CMoveCameraManager::LeaveDoor(const Door& next) {
     m_DoorWatch.End();
-    Door door = std::exchange(m_Door, {});
-    if (!isThere) return;
+    OpenUnseen(std::exchange(m_Door, next));
+}
+
+void CMoveCameraManager::OpenUnseen(const Door& door) const {
+    // Unless the camera shows it anyway.
+    if (!IsInScene(door) || door.Actor == m_Door.Actor) return;
     // Its clip's end is none of the camera's business.
     door.Actor->IsPlayDoorAnimation = false;
     if (!door.IsOpening) door.Actor->OnPlayDoorAnimation(door.Clip);
@@ -247,7 +251,7 @@ void CMoveCameraManager::OnDoorShut() {
 }
 
 void CMoveCameraManager::OnPlayDoorComplete() {
-    if (!HasDoor()) return OnAnimationComplete();
+    if (!IsInScene(m_Door)) return OnAnimationComplete();
     OnPlayDoorShake();
     m_Door.IsOpening = true;
     StartRoutine(WatchDoor());
@@ -255,16 +259,15 @@ void CMoveCameraManager::OnPlayDoorComplete() {
 }
 
 // One that has gone back to its pool still exists, but the scene no longer lists it.
-bool CMoveCameraManager::HasDoor() const {
-    return m_Door.Actor &&
-           Ioo::SceneManager()->GetSceneObj(uint32_t(m_Door.Actor->BaseAttribute()->CRID)) == m_Door.Actor;
+bool CMoveCameraManager::IsInScene(const Door& door) {
+    return door.Actor && Ioo::SceneManager()->GetSceneObj(uint32_t(door.Actor->BaseAttribute()->CRID)) == door.Actor;
 }
 
 // A door that goes will never tell of its clip's end.
 engine::Routine CMoveCameraManager::WatchDoor() {
     auto mine = m_DoorWatch.Begin();
     while (mine) {
-        if (!HasDoor()) co_return OnAnimationComplete();
+        if (!IsInScene(m_Door)) co_return OnAnimationComplete();
         co_await engine::NextFrame();
     }
 }

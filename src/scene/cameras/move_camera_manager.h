@@ -101,9 +101,10 @@ class CMoveCameraManager final : public engine::Component {
     void EndMove();
     void EndPlot();
     void EndEntrance();
-    // The camera has no time for it.
-    void OpenDoorUnseen();
-    bool HasDoor() const;
+    // The camera turns to the next door, or to none; the one that it was to show opens unseen.
+    void LeaveDoor(const Door& next);
+    void OpenUnseen(const Door& door) const;
+    static bool IsInScene(const Door& door);
     engine::Routine WatchDoor();
 
     int m_currentAnimationID = 0;
@@ -114,6 +115,8 @@ class CMoveCameraManager final : public engine::Component {
     int m_animationEffect_3 = 0, m_currentEffectID = 0;
     uint32_t m_effectKey_3 = 0;
 
-    Door m_Door;
+    int m_currentPlayType = CAMERA_MOVE_TYPE::MAIN_STAR;
+    // The one that the camera shows, and the one that the next animation is for.
+    Door m_Door, m_NextDoor;
     engine::Round m_DoorWatch{this};
 };
