@@ -76,7 +76,12 @@ TEST_F(Cameras, StayAtTheDistanceAtWhichAnybodyPutsThem) {
     Play(2);
     EXPECT_LT(Rig->currentDistance, 9);
     Rig->SetEnabled(false);
-    EXPECT_NEAR(Scene->GetMapManager()->SceneCameraDistance, 10, 1e-3) << "the next scene may have no wall there";
+    const float& carried = Scene->GetMapManager()->SceneCameraDistance;
+    EXPECT_NEAR(carried, 10, 1e-3) << "the next scene may have no wall there";
+    Rig->SetEnabled(true);
+    take(3);
+    Rig->SetEnabled(false);
+    EXPECT_NEAR(carried, 10, 1e-3) << "nor the shape";
 }
 
 TEST_F(Cameras, LookThroughSceneryOnlyWhileItHidesThePlayer) {

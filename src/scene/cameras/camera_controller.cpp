@@ -11,6 +11,7 @@
 #include "scene/scene_tools.h"
 #include "tables/records/scene_camera.h"
 #include "world/main_player_info.h"
+#include "world/role_attribute.h"
 #include "world/scene_manager.h"
 
 namespace {
@@ -49,7 +50,8 @@ void CameraController::Start() {
 }
 
 void CameraController::OnDisable() {
-    if (m_MapMng) m_MapMng->SceneCameraDistance = WantedDistance();
+    // A shape has a distance of its own, which may be too far once it has ended.
+    if (m_MapMng && !Ioo::User()->RoleAttribute->IsChangeModelState()) m_MapMng->SceneCameraDistance = WantedDistance();
     ClearData();
 }
 
