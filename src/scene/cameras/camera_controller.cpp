@@ -51,7 +51,9 @@ void CameraController::Start() {
 
 void CameraController::OnDisable() {
     // A shape has a distance of its own, which may be too far once it has ended.
-    if (m_MapMng && !Ioo::User()->RoleAttribute->IsChangeModelState()) m_MapMng->SceneCameraDistance = WantedDistance();
+    auto user = Ioo::User();
+    bool isOwn = !user || !user->RoleAttribute->IsChangeModelState();
+    if (m_MapMng && isOwn) m_MapMng->SceneCameraDistance = WantedDistance();
     ClearData();
 }
 
