@@ -2,6 +2,7 @@
 
 #include "actors/agent_monster.h"
 #include "actors/agent_player.h"
+#include "actors/slow_motion.h"
 #include "actors/target_manager.h"
 #include "audio/music_manage.h"
 #include "behaviour/action_control_manage.h"
@@ -253,6 +254,7 @@ void Agent::ReleaseResource() {
     CModelResInfo::ChangTargetListValue(m_ListTargetVisible, true);
     if (SkillMng) SkillMng->ClearData(false);
     if (AnimFsm) AnimFsm->OnActorReleased();
+    if (SlowingBoss() == this) EndSlowMotion();
     if (AgentActionManager) AgentActionManager->Clear();
     if (PlayerChangerEquip) PlayerChangerEquip->OnActorReleased();
     if (GetModelManager) GetModelManager->OnActorReleased();

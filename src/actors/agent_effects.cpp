@@ -2,6 +2,7 @@
 #include "actors/agent.h"
 #include "actors/agent_monster.h"
 #include "actors/effect_requests.h"
+#include "actors/slow_motion.h"
 #include "audio/music_manage.h"
 #include "behaviour/states/animator_state.h"
 #include "combat/base_buffer_property.h"
@@ -17,7 +18,6 @@
 #include "models/look/equip_effect_manager.h"
 #include "scene/cameras/shown_cameras.h"
 #include "scene/map_manager.h"
-#include "shell/game_manager.h"
 #include "story/missions/mission_manager.h"
 #include "tables/find.h"
 #include "tables/records/buff_info.h"
@@ -45,12 +45,6 @@ Agent::EffectNodes TakeEffects(Agent::EffectNodes& effects, const Matches& match
 
 bool HasEnded(const Ref<CSceneManager>& scene, uint32_t effectKey) {
     return !scene || !scene->ParticleMng || scene->ParticleMng->HasEnded(effectKey);
-}
-
-// Whoever leaves waits in game time for what comes next.
-bool IsBeingLeft(const CSceneManager& scene) {
-    auto game = Ioo::GameManager();
-    return !scene.isInGame() || (game && game->HasLeftWorld());
 }
 
 }  // namespace
@@ -88,7 +82,7 @@ void Agent::OnAnimationEvent(const Value& eventObject) {
             if (SelfMainPlayer) GoShakeCamera(event->ShakeCameraID, true);
             break;
         case CAnimatorExecuteType::TypeTimeScale:
-            if (IsDungeonBoss() && !IsBeingLeft(*SceneMng)) engine::App::Get().Clock.TimeScale = event->TimeScaleValue;
+            if (IsDungeonBoss()) SlowDown(*this, event->TimeScaleValue);
             break;
         case CAnimatorExecuteType::TypeTargetVisible:
             return ShowModelParts(event->TargetVisible);
@@ -113,7 +107,9 @@ void Agent::ShowModelParts(bool visible) {
 }
 
 void Agent::ChangeView(const CAnimatorBaseEvent& event) {
-    OnSetMainCameraShow(event.CameraVisible);
+    auto& cameras = ShownCameras::Get();
+    cameras.HoldRig(CameraUser::Clip, !event.CameraVisible);
+    cameras.HideWorld(CameraUser::Clip, !event.CameraVisible);
     if (!m_MapMng) return;
     if (event.SkyMaterialPath.empty())
         m_MapMng->SetDefaultSkyBox();

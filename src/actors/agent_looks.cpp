@@ -138,6 +138,8 @@ void Agent::OnSetOpenOrCloseState(const std::shared_ptr<ByteBuffer>& buffer) {
     // A door that comes to rest takes its pose from there.
     BaseAttribute()->MachineDoorState = uint8_t(state);
     auto camera = CurrentCameraManager();
+    if (state != EDoorStateType::Door_OpenType && std::exchange(IsPlayDoorAnimation, false) && camera)
+        camera->OnDoorShut();
     if (state != EDoorStateType::Door_OpenType || cameraAnimation <= 0 || !camera)
         return OnPlayDoorAnimation(DoorClip(state));
     IsPlayDoorAnimation = true;
@@ -148,7 +150,7 @@ void Agent::OnSetOpenOrCloseState(const std::shared_ptr<ByteBuffer>& buffer) {
 void Agent::OnPlayDoorAnimation(const std::string& animationName) {
     if (!AnimManager) return;
     AnimManager->CrossFade(animationName, DoorFadeLength, 0, true);
-    CallAfter(&Agent::OnAnimationComplete, AnimManager->GetAnimationLength(animationName));
+    RestartCall(&Agent::OnAnimationComplete, AnimManager->GetAnimationLength(animationName));
 }
 
 void Agent::OnAnimationComplete() {
@@ -180,11 +182,14 @@ void Agent::OnPlayBronAction() {
     auto row = MonsterRow();
     auto camera = CurrentCameraManager();
     if (!row || row->BornEffect != MonsterInfo::EPlayEffectType::TypePlay || !camera || !SceneMng) return;
+    // A common monster must not take the place of a boss that waits.
+    if (row->BossCamera <= 0) return;
     if (!SceneMng->isInGame()) return camera->SetBoosAnimationInfo(row->BossCamera);
     auto attribute = BaseAttribute();
-    if (attribute->ChangeID >= 1 || attribute->IsBirthAnimPlay != 1 || camera->IsPlayCameraAni) return;
+    if (attribute->ChangeID >= 1 || attribute->IsBirthAnimPlay != 1 || camera->IsPlayBoosAnimationState) return;
     camera->SetBoosAnimationInfo(row->BossCamera);
-    camera->OnPlaySpecialCameraAniamtion();
+    // It comes after the dungeon's opening.
+    if (!camera->IsPlayCameraAni) camera->OnPlaySpecialCameraAniamtion();
 }
 
 void Agent::OnBronCompleteCallBack() {

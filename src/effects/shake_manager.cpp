@@ -4,6 +4,7 @@
 #include "core/logger.h"
 #include "engine/cameras/camera.h"
 #include "scene/cameras/camera_controller.h"
+#include "scene/cameras/shown_cameras.h"
 #include "tables/find.h"
 #include "tables/records/scene_camera.h"
 #include "world/scene_manager.h"
@@ -30,8 +31,10 @@ void CShakeManager::SetCameraShakeData(int shakeId, bool isMove) {
         m_cameraObj = &camera->Host();
     }
     auto rig = m_cameraObj->GetOrAdd<CameraController>();
+    // What moves the camera lends it for the shake, but not to follow the player.
+    bool follows = isMove && !ShownCameras::Get().IsRigHeldBy(CameraUser::Move);
     // Only the end of a shake lets the camera follow again, and one without rows never begins.
-    if (m_AllShakeInfo.contains(shakeId)) rig->CameraIsMove = isMove;
+    if (m_AllShakeInfo.contains(shakeId)) rig->CameraIsMove = follows;
     rig->SetEnabled(true);
     rig->SetShakeCameraData(shakeId);
 }

@@ -74,8 +74,9 @@ void CChangeModelManager::SetChangeModelID(int cofigID) {
     auto attribute = m_Agent->BaseAttribute();
     bool isMainPlayer = m_Agent->SelfMainPlayer;
     if (cofigID <= 0) DropPendingChanges();
-    // The birth clip whose end would bring the camera back is not played to its end.
-    if (std::exchange(IsPlayCameraAni, false)) OnHideMainCamera(true);
+    // The clip whose end would bring the camera back is not played to its end.
+    IsPlayCameraAni = false;
+    if (isMainPlayer) OnHideMainCamera(true);
     if (!InitBaseInfo(cofigID)) return;
 
     if (cofigID == ChangeBackId) attribute->IsChangeModelBack = true;
@@ -177,7 +178,8 @@ void CChangeModelManager::OnCreateEffectComplete() {
 }
 
 void CChangeModelManager::OnHideMainCamera(bool show) {
-    OnSetMainCameraShow(show);
+    ShownCameras::Get().HoldRig(CameraUser::Clip, !show);
+    ShownCameras::Get().HideWorld(CameraUser::Clip, !show);
 }
 
 void CChangeModelManager::SetSceneVisible() {

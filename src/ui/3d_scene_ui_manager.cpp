@@ -11,6 +11,7 @@
 #include "engine/widgets/widget_root.h"
 #include "engine/window/window.h"
 #include "scene/cameras/fashion_camera.h"
+#include "scene/cameras/shown_cameras.h"
 #include "scripting/lua_script_mgr.h"
 #include "tables/find.h"
 #include "tables/records/panel_name_info.h"
@@ -53,6 +54,7 @@ C3DSceneUIManager::Light C3DSceneUIManager::Light::Now() {
 
 void C3DSceneUIManager::SceneUIInit(const EventHandleInitOK& initOK) {
     m_PanelsState.Clear();
+    SetMainCamera(true);
     m_DicpanelObject.Clear();
     asyncLoadQueue.clear();
     m_Requests.End();
@@ -96,7 +98,7 @@ void C3DSceneUIManager::FindSceneUI() {
 }
 
 void C3DSceneUIManager::SetCameraState(bool state) {
-    if (Camera3D) Camera3D->Host().SetActive(state);
+    ShownCameras::Get().HideModels(CameraUser::Panels, !state);
 }
 
 void C3DSceneUIManager::GetRenderSetting() {
@@ -195,11 +197,9 @@ void C3DSceneUIManager::SetSceneUIDataByPanelID(int panelID) {
 }
 
 void C3DSceneUIManager::SetMainCamera(bool show) {
-    auto camera = m_sceneMng->GetMainCamera();
-    if (!camera) return;
     // Nothing draws over the last picture.
-    if (!show) Single<engine::Window>().Clear();
-    camera->Host().SetActive(show);
+    if (!show && m_sceneMng->GetMainCamera()) Single<engine::Window>().Clear();
+    ShownCameras::Get().HideWorld(CameraUser::Panels, !show);
 }
 
 void C3DSceneUIManager::SetSceneUIDataNotShowByPanelID(int panelID) {
@@ -243,14 +243,12 @@ void C3DSceneUIManager::HideSceneUI(int panelID) {
     if (!Camera3D) return;
     SetRenderSettingColor(false);
     SetCameraState(false);
-    auto mainCamera = m_sceneMng->GetMainCamera();
-    if (!mainCamera) return;
-    mainCamera->Host().SetActive(true);
-    SetMainCameraBeautifyCompState(false, panelID);
+    if (m_sceneMng->GetMainCamera()) SetMainCameraBeautifyCompState(false, panelID);
 }
 
 void C3DSceneUIManager::DontShowAnything() {
     m_PanelsState.Clear();
+    SetMainCamera(true);
     HideSceneUI(ENUM_PANEL_NONE);
 }
 

@@ -15,6 +15,7 @@
 #include "engine/widgets/picture.h"
 #include "engine/widgets/slider.h"
 #include "engine/window/window.h"
+#include "scene/cameras/move_camera_manager.h"
 #include "shell/game_manager.h"
 #include "tables/data_table_manager.h"
 #include "tables/find.h"
@@ -82,6 +83,7 @@ void CLoadPromptManager::GetLoadPromptInfo(int level, std::string& message, std:
 void CLoadPromptManager::InitUI(CMainPlayerInfo& UserInfo) {
     CUILoading::CutShort();
     ForgetAwaitedScene();
+    UserInfo.GetMoveCameraManager->BreakOff();
     m_IsAbandoned = false;
     m_IsPreparing = true;
     StopRoutine(m_Load);
@@ -95,6 +97,7 @@ void CLoadPromptManager::InitUI(CMainPlayerInfo& UserInfo) {
 }
 
 void CLoadPromptManager::Abandon() {
+    Ioo::User()->GetMoveCameraManager->BreakOff();
     m_IsAbandoned = true;
     StopRoutine(m_CoroutineLoadingTexture);
     StopRoutine(m_Load);

@@ -96,7 +96,9 @@ void CPanelManager::ReadScreen() {
 }
 
 Ref<engine::Transform> CPanelManager::GuiCamera() const {
-    if (auto object = engine::FindTagged("UI(2D)")) return &object->Placement();
+    // It can't be looked up while a door or a boss hides the widgets.
+    if (!m_GuiCamera) m_GuiCamera = engine::FindTagged("UI(2D)");
+    if (m_GuiCamera) return &m_GuiCamera->Placement();
     Logger::LogError("UIRoot(2D) doesn't find gameObject with tagName::UI(2D)");
     return nullptr;
 }

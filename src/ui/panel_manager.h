@@ -178,6 +178,7 @@ class CPanelManager final : public engine::Component {
     std::map<int, Creation> m_Creations;
     engine::Ref<CSceneManager> m_SceneMng;
     engine::Ref<CUIAtlasManager> m_UIAtlaseManager;
+    mutable engine::Ref<engine::SceneObject> m_GuiCamera;
     engine::Ref<engine::WidgetRoot> m_UIRoot;
     engine::Ref<engine::Camera> m_2DCamera;
     float m_fScreenRatio = 1;

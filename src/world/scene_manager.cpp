@@ -21,6 +21,8 @@
 #include "models/ride_mount_manager.h"
 #include "net/broadcast_msg_manager.h"
 #include "net/byte_buffer.h"
+#include "scene/cameras/move_camera_manager.h"
+#include "scene/cameras/shown_cameras.h"
 #include "scene/map_manager.h"
 #include "scripting/lua_script_mgr.h"
 #include "story/films/movie_plot_manager.h"
@@ -267,6 +269,8 @@ void CSceneManager::ReleaseSceneData() {
         films->BreakOff();
         films->Clear();
     }
+    if (auto moves = m_UserInfo->GetMoveCameraManager) moves->BreakOff();
+    ShownCameras::Get().EndScene();
     GetMapManager()->ClearData();
     AgentManager->ClearAgent();
     NeedRefreshHudDic->Clear();

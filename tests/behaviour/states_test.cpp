@@ -1,4 +1,5 @@
 #include "actors/agent_player_event.h"
+#include "actors/slow_motion.h"
 #include "behaviour/action_control_manage.h"
 #include "behaviour/move_execute_manage.h"
 #include "behaviour/planner/goap_action.h"
@@ -464,6 +465,17 @@ TEST_F(States, SlowMotionEndsWithTheDeathOrWithItsActor) {
         released ? TakeAway(wolf) : Play(25);
         EXPECT_EQ(App.Clock.TimeScale, 1);
     }
+}
+
+TEST_F(States, OnlyItsOwnEndEndsTheSlowMotionOfABoss) {
+    auto boss = AddWolf({0, 0, 9}), wolf = Animated(AddWolf({0, 0, 5}));
+    SlowDown(*boss, 0.5f);
+    Kill(wolf);
+    ASSERT_TRUE(Enters(wolf, Kind::TypeDie));
+    Play(70);
+    EXPECT_EQ(App.Clock.TimeScale, 0.5f);
+    TakeAway(boss);
+    EXPECT_EQ(App.Clock.TimeScale, 1);
 }
 
 TEST_F(States, WingsAreAskedForOnlyWhenThePlayerHoldsStill) {

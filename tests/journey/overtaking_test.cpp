@@ -6,8 +6,12 @@
 #include "net/candgs_msg.h"
 #include "sample/server/game.h"
 #include "sample/server/records.h"
+#include "scene/cameras/move_camera_manager.h"
 #include "shell/game_manager.h"
+#include "tables/records/scene_camera.h"
 #include "tests/journey/journey.h"
+#include "tests/support/tables.h"
+#include "world/main_player_info.h"
 
 namespace {
 
@@ -64,6 +68,22 @@ TEST_F(Overtaking, SoDoesTheFirstOfAVisit) {
         Await("the loading begins", [] { return bool(Shown("Loading/LoadingBackground")); });
         ExpectOneArrivalInTheVillageAfter(frames);
     }
+}
+
+TEST_F(Overtaking, WhoeverLeavesWhileABossHidesTheScreenSeesWhereHeGoes) {
+    AddRow(CMoveDateInfo{.Id = 1, .CameraTime = 8});
+    for (Break cause : {Break::SceneChange, Break::ReturnToLogin, Break::LostConnection}) {
+        auto moves = Ioo::User()->GetMoveCameraManager;
+        moves->SetBoosAnimationInfo(1);
+        moves->OnPlaySpecialCameraAniamtion();
+        EXPECT_FALSE(Shown("Main/Joystick"));
+        if (cause == Break::SceneChange)
+            GoTo(Valley);
+        else
+            Leave(cause), ComeBack();
+        EXPECT_TRUE(Shown("Main/Joystick"));
+    }
+    EXPECT_EQ(Exceptions(), std::vector<std::string>{});
 }
 
 TEST_F(Overtaking, WhatTheServerSaysToOneWhoLeavesIsVoid) {

@@ -5,6 +5,7 @@
 #include "scene/cameras/fashion_camera.h"
 #include "scene/cameras/login_camera_controller.h"
 #include "scene/cameras/move_camera_manager.h"
+#include "scene/cameras/shown_cameras.h"
 #include "scene/map_manager.h"
 #include "tables/find.h"
 #include "tables/records/dungeon_info.h"
@@ -50,6 +51,37 @@ TEST_F(Cameras, StillMindWallsForAShapeTakenWhileAPanelHidTheWorld) {
     AddBox(Middle + Vector3(0, 5, -5.5f), {20, 10, 1})->Tag = "SceneOcclusion";
     Play(2);
     EXPECT_GT(View->Placement().Position().z, Middle.z - 5);
+}
+
+TEST_F(Cameras, StayAtTheDistanceAtWhichAnybodyPutsThem) {
+    AddRow(CShapeshiftingInfo{.Id = 3, .isSelfView = 1, .cameraDistance = 5, .cameraAngle = 35});
+    auto take = [&](int shape) {
+        Me->BaseAttribute()->ChangeID = shape;
+        Me->TouchInput->Init(Me, nullptr);
+    };
+    const std::tuple<const char*, float, std::function<void()>> cases[] = {
+        {"a volume or a script", 7, [&] { Rig->currentDistance = 7; }},
+        {"a shape with its own view", 5, [&] { take(3); }},
+        {"its end", 10, [&] { take(0); }},
+        {"a smaller one", 4, [&] { Rig->setDistance(4, 0); }},
+        {"the end of a flight", 10, [&] { Me->TouchInput->AlterCamera->SetDefaultCamera(); }},
+    };
+    for (const auto& [who, distance, put] : cases) {
+        put();
+        Play(30);
+        EXPECT_NEAR(Rig->currentDistance, distance, 1e-3) << who;
+    }
+
+    AddBox(Middle + Vector3(0, 5, -5.5f), {20, 10, 1})->Tag = "SceneOcclusion";
+    Play(2);
+    EXPECT_LT(Rig->currentDistance, 9);
+    Rig->SetEnabled(false);
+    const float& carried = Scene->GetMapManager()->SceneCameraDistance;
+    EXPECT_NEAR(carried, 10, 1e-3) << "the next scene may have no wall there";
+    Rig->SetEnabled(true);
+    take(3);
+    Rig->SetEnabled(false);
+    EXPECT_NEAR(carried, 10, 1e-3) << "nor the shape";
 }
 
 TEST_F(Cameras, LookThroughSceneryOnlyWhileItHidesThePlayer) {
@@ -169,6 +201,11 @@ TEST(CameraRig, VibratesToEitherSideAndSlidesBack) {
     rig->verticalVibreateRepeatedly(1, 0);
     rig->verticalVibrate(5, 0);
     EXPECT_EQ(rig->GetCurrentPosition(), Vector3::Down) << "a repeated one lets no other through";
+    rig->setFocusPosition(Vector3::Right, false, 0, false);
+    app.Step(35);
+    rig->currentPosition = Vector3::Up;
+    app.Step();
+    EXPECT_EQ(rig->GetCurrentPosition(), Vector3::Up) << "it has ended";
 }
 
 TEST_F(Cameras, AreSteeredByScriptsThroughTheMainPlayer) {
@@ -208,6 +245,15 @@ struct CameraMoves : Field {
         AddRow(CMoveDateInfo{.Id = 2, .CameraTime = 1});
         Animator->SetEnabled(false);
     }
+    Ref<AgentMonster> AddBoss() {
+        MonsterInfo row{.Id = 1};
+        row.BornEffect = MonsterInfo::EPlayEffectType::TypePlay;
+        row.BossCamera = 2;
+        AddRow(row);
+        Scene->SetIsInGame(true);
+        return Monster(Middle, BrObjType::CtMonster, 1);
+    }
+
     Ref<CMoveCameraManager> Moves = Scene->UserInfo()->GetMoveCameraManager;
     Ref<engine::StateMachine> Animator = AddMachine(&View->Host(), {new engine::Clip("Sweep", 2)});
 };
@@ -256,8 +302,53 @@ TEST_F(CameraMoves, PutTheCamerasBackWhateverComesDuringADoor) {
     }
 }
 
+TEST_F(CameraMoves, NeverShowWhatAnotherStillHides) {
+    auto views = Panels->M_3dSceneUIManager;
+    auto& cameras = ShownCameras::Get();
+    auto world = [&] { return View->Host().Active(); };
+    // Panels that cover the world close while a door opens, and while a boss enters.
+    cameras.HideWorld(CameraUser::Panels);
+    Moves->SetMoveCameraData(1, CMoveCameraManager::CAMERA_MOVE_TYPE::OPEN_DOOR_CAMERA_MOVE);
+    views->DontShowAnything();
+    Moves->OnAnimationComplete();
+    EXPECT_TRUE(world());
+    Moves->SetBoosAnimationInfo(2);
+    Moves->OnPlaySpecialCameraAniamtion();
+    views->DontShowAnything();
+    EXPECT_FALSE(world());
+    Moves->OnBossAnimationPlayComplete();
+    EXPECT_TRUE(world() && Rig->Running());
+
+    RunScript("CCommonTool.OnSetMainCameraShow(false)");
+    cameras.HideWorld(CameraUser::Clip);
+    cameras.HideWorld(CameraUser::Clip, false);
+    EXPECT_FALSE(world());
+    RunScript("CCommonTool.OnSetMainCameraShow(true)");
+    EXPECT_TRUE(world() && Rig->Running());
+}
+
+TEST_F(CameraMoves, OfASceneThatIsLeftHideNothingInTheNext) {
+    Moves->SetBoosAnimationInfo(2);
+    Moves->OnPlaySpecialCameraAniamtion();
+    RunScript("CCommonTool.OnSetUICameraShow(false)");
+    Moves->BreakOff();
+    EXPECT_TRUE(Screen->Running() && Rig->Running());
+
+    Moves->SetBoosAnimationInfo(2);
+    Scene->ReleaseSceneData();
+    engine::DestroyNow(&View->Host());
+    LogRecorder log{engine::LogKind::Exception};
+    Moves->OnPlaySpecialCameraAniamtion();
+    EXPECT_FALSE(Moves->IsPlayBoosAnimationState) << "it waits for nobody";
+    Moves->SetBoosAnimationInfo(2);
+    Moves->OnPlaySpecialCameraAniamtion();
+    Play(35);
+    EXPECT_TRUE(Screen->Running());
+    EXPECT_EQ(log.Texts, std::vector<std::string>{});
+}
+
 TEST_F(CameraMoves, ShakeWhereTheyStandWhenTheDoorOpensAndEndWhenItGoes) {
-    AddRow(CshakeInfo{1, 4, 2, 20, 30});
+    AddRow(CshakeInfo{1, 4, 0.4f, 20, 30});
     Scene->UserInfo()->GetShakeManager->InitShakeData();
     auto door = Monster(Middle, BrObjType::Ct_MonsterDoor);
     Moves->OnSetCurrentAgentAndAnimation(door, "open", 4);
@@ -267,7 +358,9 @@ TEST_F(CameraMoves, ShakeWhereTheyStandWhenTheDoorOpensAndEndWhenItGoes) {
     Play(25);
     EXPECT_GT(View->Placement().Position().y, beforeDoor.y);
     EXPECT_LE(Distance(View->Placement().Position(), beforeDoor), 0.301f);
-    EXPECT_FALSE(Screen->Running());
+    Play(20);
+    EXPECT_LE(Distance(View->Placement().Position(), beforeDoor), 0.301f) << "the door is still to be seen";
+    EXPECT_FALSE(Screen->Running() || Rig->Enabled());
 
     door->OnRelease();
     Play(2);
@@ -283,9 +376,9 @@ TEST_F(CameraMoves, ThatAnEffectLeadsBeginWithItAndEndIt) {
     Play(20);
     EXPECT_TRUE(Glow() && !Rig->Enabled());
     EXPECT_EQ(Animator->CurrentState().Length, 7);
-    Moves->OnClearPlotComplete();
+    EXPECT_TRUE(PlayUntil([&] { return Rig->Enabled(); })) << "it ends with its clip";
     Play(2);
-    EXPECT_TRUE(!Glow() && Rig->Enabled());
+    EXPECT_FALSE(Glow());
 
     Moves->SetMoveCameraData(99, CMoveCameraManager::CAMERA_MOVE_TYPE::PLOT_CAMERA_MOVE_PLAYER);
     Play(20);
@@ -305,13 +398,54 @@ TEST_F(CameraMoves, ShowADoorBeforeItLetsThePlayerThrough) {
     EXPECT_TRUE(Rig->Enabled() && Screen->Running());
 }
 
+TEST_F(CameraMoves, AreNoConditionForADoorToOpen) {
+    uint8_t area = 3;
+    auto open = [&](int animation) {
+        AddRow(MonsterInfo{.Id = area, .DeadNavMesh = area});
+        auto door = Monster(Middle, BrObjType::Ct_MonsterDoor, area);
+        door->OnSetOpenOrCloseState(Message(uint8_t(1), uint8_t(0), animation));
+        return [this, bit = 1 << area++] { return (Me->NavMeshAgent->AreaMask & bit) != 0; };
+    };
+    auto first = open(1), second = open(1), third = open(77);
+    EXPECT_TRUE(PlayUntil(first) && PlayUntil(second) && PlayUntil(third));
+    EXPECT_TRUE(Screen->Running() && Rig->Running()) << "all at once";
+    EXPECT_TRUE(PlayUntil(open(77))) << "without a row";
+    Moves->IsTestState = false;
+    EXPECT_TRUE(PlayUntil(open(1))) << "without animations";
+    Moves->IsTestState = true;
+    engine::DestroyNow(Animator);
+    EXPECT_TRUE(PlayUntil(open(1))) << "without an animator";
+    EXPECT_TRUE(Screen->Running() && Rig->Running());
+}
+
+TEST_F(CameraMoves, EndWhenTheirDoorIsShutAgain) {
+    AddRow(MonsterInfo{.Id = 1, .DeadNavMesh = 3});
+    auto door = Monster(Middle, BrObjType::Ct_MonsterDoor, 1);
+    for (int frames : {3, 16}) {
+        door->OnSetOpenOrCloseState(Message(uint8_t(1), uint8_t(0), 1));
+        Play(frames);
+        door->OnSetOpenOrCloseState(Message(uint8_t(2), uint8_t(0), 0));
+        Play(60);
+        EXPECT_TRUE(Screen->Running() && Rig->Running()) << frames;
+    }
+}
+
+TEST_F(CameraMoves, LetABossEnterAfterTheDungeonsOpening) {
+    AddRow(CDungeonInfo{.Id = 9, .CameraId = 1});
+    auto boss = AddBoss();
+    Moves->SetMoveCameraData(9, CMoveCameraManager::CAMERA_MOVE_TYPE::DUNGEON_CAMERA_MOVE);
+    Play(5);
+    boss->BaseAttribute()->IsBirthAnimPlay = 1;
+    boss->OnBronAnimationStar();
+    EXPECT_FALSE(Moves->IsPlayBoosAnimationState);
+    // A common monster has no entrance, and takes nobody's.
+    Row<MonsterInfo>(1)->BossCamera = 0;
+    boss->OnBronAnimationStar();
+    EXPECT_TRUE(PlayUntil([&] { return Moves->IsPlayBoosAnimationState; }));
+}
+
 TEST_F(CameraMoves, ShowABossAtItsFirstBirthOnly) {
-    MonsterInfo row{.Id = 1};
-    row.BornEffect = MonsterInfo::EPlayEffectType::TypePlay;
-    row.BossCamera = 2;
-    AddRow(row);
-    Scene->SetIsInGame(true);
-    auto boss = Monster(Middle, BrObjType::CtMonster, 1);
+    auto boss = AddBoss();
     for (bool isFirst : {false, true}) {
         boss->BaseAttribute()->IsBirthAnimPlay = isFirst;
         boss->OnBronAnimationStar();

@@ -2,6 +2,7 @@
 #include "core/time_manager.h"
 #include "engine/rendering/render_settings.h"
 #include "net/candgs_msg.h"
+#include "scene/cameras/shown_cameras.h"
 #include "scene/flights/spline_controller.h"
 #include "scene/flights/transfer_door.h"
 #include "tests/scene/field.h"
@@ -42,12 +43,14 @@ struct Flights : Field {
 
 TEST_F(Flights, FollowTheirSplineAndGiveTheControlsBack) {
     Rig->currentAngle = 60;
+    // A panel covers the world.
+    ShownCameras::Get().HideWorld(CameraUser::Panels);
     Fly(Me);
     EXPECT_TRUE(Reaches(Me, Bend));
-    EXPECT_FALSE(HasControls());
+    EXPECT_TRUE(!HasControls() && View->Host().Active());
     EXPECT_TRUE(Reaches(Me, Landing));
     Play(5);
-    EXPECT_TRUE(HasControls());
+    EXPECT_TRUE(HasControls() && !View->Host().Active());
     EXPECT_EQ(Rig->currentAngle, 35);
 }
 

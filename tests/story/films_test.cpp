@@ -158,6 +158,15 @@ TEST_F(Films, AFilmPlaysItsClipsWithThePlayersFigureACameraMoveAndALine) {
     EXPECT_EQ(Sent({GMI_CTOS_END_FILM}), Texts{Wrote(GMI_CTOS_END_FILM, 10)});
 }
 
+TEST_F(Films, NeitherABossNorAPanelThatClosesMeanwhileMeddlesWithAFilm) {
+    App.Clock.TimeScale = 0.2f;
+    PlayMeeting();
+    EXPECT_EQ(App.Clock.TimeScale, 1);
+    Create(ENUM_PANEL_EFFECTSPANEL);
+    Panels->DisablePanel(ENUM_PANEL_EFFECTSPANEL, -1, true);
+    EXPECT_FALSE(View->Active());
+}
+
 TEST_F(Films, ALineAndTheWholeFilmCanBeSkippedAndTheMissionGoesOn) {
     AddRow(MissionInfo{.Id = 1, .CompleteKey = 103});
     Missions.InitMissionData();

@@ -53,6 +53,13 @@ TEST_F(PanelManager, TellsTheModuleOfAPanelEachStepOfItsLife) {
     EXPECT_EQ(Panels->GetPanel(Bag)->Placement().Parent(), Panels->GuiCamera());
 }
 
+TEST_F(PanelManager, PutsAPanelInItsPlaceAlsoWhileAllAreHidden) {
+    auto root = Panels->GuiCamera();
+    root->Host().SetActive(false);
+    Create(Bag);
+    EXPECT_EQ(Panels->GetPanel(Bag)->Placement().Parent(), root);
+}
+
 TEST_F(PanelManager, AsksThePanelOnTopToCloseWhenTheBackKeyIsPressed) {
     RunScript("Module('ParameterToMessageTextBox', 'ShowExitGamePanel')");
     auto pressBack = [this] {

@@ -1,6 +1,7 @@
 #include "behaviour/states/life_states.h"
 
 #include "actors/agent_player.h"
+#include "actors/slow_motion.h"
 #include "behaviour/auto_fight_manager.h"
 #include "behaviour/planner/goap_manager.h"
 #include "core/logger.h"
@@ -154,7 +155,8 @@ void CAnimatorStateDie::Update() {
 }
 
 void CAnimatorStateDie::EndSlowMotion() {
-    if (!std::exchange(_deathEventFired, true)) engine::App::Get().Clock.TimeScale = 1;
+    if (std::exchange(_deathEventFired, true)) return;
+    if (auto boss = SlowingBoss(); !boss || boss == m_Agent) ::EndSlowMotion();
 }
 
 // The body slides only where something has switched its navigation agent on again.

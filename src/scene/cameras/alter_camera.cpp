@@ -59,7 +59,6 @@ void CAlterCamera::InitBaseInfo(const Ref<CameraController>& camControl, const R
     if (!camControl) return;
 
     m_CurveAngleUpdate = camControl->CurveAngleUpdate;
-    m_fCurrentCameraDistance = camControl->currentDistance;
     SetCameraType(m_PlayerSettingMng ? ECameraType(int(m_PlayerSettingMng->CameraType)) : ECameraType::Type3D);
     m_bUpdateAngle = false;
 }
@@ -186,7 +185,6 @@ bool CAlterCamera::UpdateAngle() {
     if (m_fAngleUpdateTime > m_fAngleMoveTime) {
         m_bUpdateAngle = false;
         m_fAngleUpdateTime = m_fAngleMoveTime;
-        m_fCurrentCameraDistance = m_vecEndAngle.z;
     }
     float share = m_CurveAngleUpdate.Evaluate(ShareOf(m_fAngleUpdateTime, m_fAngleMoveTime));
     Vector3 view = engine::LerpUnclamped(m_vecStartAngle, m_vecEndAngle, share);

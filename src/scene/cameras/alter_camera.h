@@ -149,8 +149,6 @@ class CAlterCamera {
 
     // This frame's changes of distance, yaw and pitch.
     float m_fCurrentDistance = 0, m_fXEulerRotation = 0, m_fYEulerRotation = 0;
-    // The distance that the player wants, whatever is in the way.
-    float m_fCurrentCameraDistance = 0;
 
     // The glide to a default view. A view is (pitch, yaw, distance).
     bool m_bUpdateAngle = false;

@@ -64,7 +64,9 @@ bool CAlterCamera::UpdatePinch(CTouchInputProvider& input) {
 }
 
 void CAlterCamera::SetCurrentCameraDistance() {
-    m_fCurrentCameraDistance = Limited(m_fCurrentCameraDistance + m_fCurrentDistance, m_fDistanceMin, m_fDistanceMax);
+    CameraController& rig = *m_CameraController;
+    float wanted = Limited(rig.WantedDistance() + m_fCurrentDistance, m_fDistanceMin, m_fDistanceMax);
+    rig.KeepDistance(rig.currentDistance, wanted);
 }
 
 bool CAlterCamera::UpdateAngleChange(CTouchInputProvider& input, int fingerId) {
@@ -127,7 +129,8 @@ void CAlterCamera::LateUpdate() {
         float pitchChange = Is3DCamera() ? m_fYEulerRotation : 0;
         rig.currentDirection += m_fXEulerRotation;
         rig.currentAngle = Limited(rig.currentAngle + pitchChange, m_fAngleMinLimitRotation, m_fAngleMaxLimitRatation);
-        rig.currentDistance = Limited(rig.currentDistance + m_fCurrentDistance, m_fDistanceMin, m_fDistanceMax);
+        rig.KeepDistance(Limited(rig.currentDistance + m_fCurrentDistance, m_fDistanceMin, m_fDistanceMax),
+                         Limited(rig.WantedDistance(), m_fDistanceMin, m_fDistanceMax));
         m_PlayerSettingMng->SetShadowQuality(rig.currentDistance);
     }
     m_fCurrentDistance = m_fXEulerRotation = m_fYEulerRotation = 0;

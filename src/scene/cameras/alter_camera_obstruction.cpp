@@ -39,15 +39,16 @@ void CAlterCamera::CheckCameraClipPlane(bool bUpdate) {
     if (!m_CameraController || !m_MainPlayer || !m_MainCamera || !WholeUpdateCamera || !m_PlayerSettingMng) return;
     ComputerGroundMoveWhenMinAngle();
 
-    float& distance = m_CameraController->currentDistance;
+    float distance = m_CameraController->currentDistance, wanted = m_CameraController->WantedDistance();
     if (IsUpdateCurrentDistance()) {
-        if (m_fCurrentCameraDistance > distance && !m_bUpdateAngle) {
-            distance = engine::SmoothDamp(distance, m_fCurrentCameraDistance, m_fColliderDistance, WayOutSeconds,
+        if (wanted > distance && !m_bUpdateAngle) {
+            distance = engine::SmoothDamp(distance, wanted, m_fColliderDistance, WayOutSeconds,
                                           std::numeric_limits<float>::infinity(), engine::App::Get().Clock.Delta());
+            m_CameraController->KeepDistance(distance, wanted);
         }
     } else if (std::abs(distance - m_fClosestDistance) > 0.001f) {
         m_fClosestDistance -= m_MainCamera->Near;
-        distance = Limited(m_fClosestDistance, m_fDistanceMin, m_fDistanceMax);
+        m_CameraController->KeepDistance(Limited(m_fClosestDistance, m_fDistanceMin, m_fDistanceMax), wanted);
         m_fCurrentDistance = 0;
     }
     if (bUpdate) LateUpdate();
@@ -79,7 +80,7 @@ bool CAlterCamera::IsFlyState() const {
 bool CAlterCamera::IsUpdateCurrentDistance() {
     const engine::Transform& view = m_MainCamera->Placement();
     Vector3 start = m_MainPlayer->Position() + m_CameraController->defaultLocal;
-    Vector3 target = start - view.Forward() * m_fCurrentCameraDistance;
+    Vector3 target = start - view.Forward() * m_CameraController->WantedDistance();
     m_fClosestDistance = ViewIsClear;
     SetClipPlane(target);
 

@@ -6,16 +6,20 @@
 #include "effects/shake_manager.h"
 #include "engine/maths/interpolation.h"
 #include "scene/cameras/angles.h"
+#include "scene/cameras/shown_cameras.h"
 #include "scene/map_manager.h"
 #include "scene/scene_tools.h"
 #include "tables/records/scene_camera.h"
 #include "world/main_player_info.h"
+#include "world/role_attribute.h"
 #include "world/scene_manager.h"
 
 namespace {
 
 // A shake begins as if its last jitter had been so long ago.
 constexpr float ShakeHeadStart = 0.03f;
+// A repeated vibration without a shake lasts so long.
+constexpr float VibrationSeconds = 1;
 // World units for each unit of a row's swing.
 constexpr float ShakeScale = 0.01f;
 // Slides of angles that are given a time run at this share of their rate.
@@ -46,7 +50,10 @@ void CameraController::Start() {
 }
 
 void CameraController::OnDisable() {
-    if (m_MapMng) m_MapMng->SceneCameraDistance = currentDistance;
+    // A shape has a distance of its own, which may be too far once it has ended.
+    auto user = Ioo::User();
+    bool isOwn = !user || !user->RoleAttribute->IsChangeModelState();
+    if (m_MapMng && isOwn) m_MapMng->SceneCameraDistance = WantedDistance();
     ClearData();
 }
 
@@ -153,7 +160,7 @@ void CameraController::StepDirection() {
 }
 
 void CameraController::setDistance(float destDistance, bool slide, float slideSpeed, bool isNeedEvenPace) {
-    currentDistance = destDistance;
+    KeepDistance(destDistance, destDistance);
     if (slide)
         m_DistanceSlide.Begin(slideSpeed, defaultDistanceSlideSpeed, distanceSlideMode, isNeedEvenPace);
     else
@@ -258,6 +265,7 @@ void CameraController::vibrate(VibrateType type, float power, float /*speed*/) {
         mCurrentPosition += verticalShake * float(mVerticalVibreateDirection) * power;
         mIsSlidePosition = SlidePositionType::SPT_MOVE_REPEATEDLY;
         mIsShakingNow = true;
+        if (m_shakeTime <= 0) m_shakeTime = VibrationSeconds;
         return;
     }
     if (mIsShakingNow) return;
@@ -276,7 +284,7 @@ void CameraController::SetShakeCameraData(int shakeID) {
     if (!rows || rows->empty()) {
         Logger::LogError("不存在的震动数据");
         // No shake would ever end the standstill.
-        if (!m_currentShakeInfo) CameraIsMove = true;
+        if (!m_currentShakeInfo) EndShake();
         return;
     }
     m_list = *rows;
@@ -304,7 +312,8 @@ void CameraController::SetShakeDate() {
 void CameraController::UpdateShakeCamera() {
     if (m_shakeTime <= 0 && !m_currentShakeInfo) return;
     m_shakeTime -= RigDelta();
-    if (m_shakeTime <= 0) return UpdateNextShakeData();
+    // A repeated vibration has no rows.
+    if (m_shakeTime <= 0) return m_currentShakeInfo ? UpdateNextShakeData() : EndShake();
 
     m_frameTime += RigDelta();
     if (m_frameTime <= m_everyTime) return;
@@ -315,16 +324,22 @@ void CameraController::UpdateShakeCamera() {
 }
 
 void CameraController::UpdateNextShakeData() {
-    if (++m_shakeIndex >= m_list.size()) return ClearData();
+    if (++m_shakeIndex >= m_list.size()) return EndShake();
     m_currentShakeInfo = m_list[m_shakeIndex];
     if (!m_currentShakeInfo) return Logger::LogError("震动数据不存在===");
     m_shakeTime = m_currentShakeInfo->Time;
 }
 
+void CameraController::EndShake() {
+    ClearData();
+    // Another may move the camera, and has lent it for the shake.
+    ShownCameras::Get().SettleRig();
+}
+
 void CameraController::ClearData() {
     m_frameTime = ShakeHeadStart;
     m_shakeDelta = ShakeScale;
-    m_shakeTime = 1;
+    m_shakeTime = VibrationSeconds;
     m_shakeIndex = 0;
     m_currentShakeInfo = nullptr;
     mCurrentPosition = currentPosition;

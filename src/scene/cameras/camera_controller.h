@@ -50,6 +50,16 @@ class CameraController final : public engine::Component {
     void setDirection(float destDirection, float time, bool isNeedEvenPace, bool isClockwise);
     void autoResetDir();
 
+    // The distance that is wanted, though an obstacle may keep the camera nearer. Whoever writes `currentDistance` sets
+    // both; only the follow camera tells them apart.
+    float WantedDistance() const {
+        return currentDistance == m_Obstructed.Distance ? m_Obstructed.Wanted : currentDistance;
+    }
+    void KeepDistance(float distance, float wanted) {
+        currentDistance = distance;
+        m_Obstructed = {distance, wanted};
+    }
+
     // The offset of the focus point: set and saved, back to the saved one, and set for a while.
     void SetDefaultPosition(const Vector3& pos) { defaultLocal = m_vecDefaultPos = pos; }
     void SetDefaultPosition() { defaultLocal = m_vecDefaultPos; }
@@ -123,12 +133,18 @@ class CameraController final : public engine::Component {
         void Step(float& shown, float wanted, float tolerance, float defaultSpeed, SlideMode mode);
     };
 
+    void EndShake();
     void FollowFocus();
     void StepPosition();
     // True when the shown focus has arrived.
     bool SnapPosition();
     void StepDirection();
     void ShakeInPlace();
+
+    struct Obstructed {
+        float Distance, Wanted;
+    };
+    Obstructed m_Obstructed{-1, -1};
 
     SlidePositionType mIsSlidePosition = SlidePositionType::SPT_STAY;
     bool mIsEvenPaceSlidePosition = false;

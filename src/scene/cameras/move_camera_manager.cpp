@@ -31,20 +31,10 @@ namespace {
 // An animation's length is asked for once it has surely begun.
 constexpr float SecondsUntilMeasured = 1;
 
-engine::Ref<engine::SceneObject> ObjectOfCamera(const engine::Ref<engine::Camera>& camera) {
-    return camera ? &camera->Host() : nullptr;
-}
-
-void ShowCamera(const engine::Ref<engine::SceneObject>& camera, bool show) {
-    if (camera) camera->SetActive(show);
-}
-
 }  // namespace
 
 engine::Ref<engine::SceneObject> CMoveCameraManager::CurrentMainCamera() {
-    if (auto scene = Ioo::SceneManager(); scene && !m_CurrentMainCamera)
-        m_CurrentMainCamera = ObjectOfCamera(scene->GetMainCamera());
-    return m_CurrentMainCamera;
+    return ShownCameras::OfWorld();
 }
 
 engine::Ref<CameraController> CMoveCameraManager::CurrentCameraContrller() {
@@ -58,13 +48,11 @@ engine::Ref<engine::StateMachine> CMoveCameraManager::CameraAnimator() {
 }
 
 engine::Ref<engine::SceneObject> CMoveCameraManager::CurrentUICamera() const {
-    auto scene = Ioo::SceneManager();
-    return scene ? ObjectOfCamera(scene->GetUICamera()) : nullptr;
+    return ShownCameras::OfWidgets();
 }
 
 engine::Ref<engine::SceneObject> CMoveCameraManager::Current3DSceneCamera() const {
-    auto panels = Ioo::PanelManager();
-    return panels && panels->M_3dSceneUIManager ? ObjectOfCamera(panels->M_3dSceneUIManager->Camera3D) : nullptr;
+    return ShownCameras::OfModels();
 }
 
 engine::Ref<engine::SceneObject> CMoveCameraManager::GetRootUIHUDObj() const {
@@ -89,19 +77,32 @@ void CMoveCameraManager::SetSceneMoveType() {
 }
 
 void CMoveCameraManager::SetMoveCameraData(int animationID, int moveType) {
-    if (!IsTestState) return;
-    if (animationID <= 0) return Logger::Log("动画ID为无效值==== " + std::to_string(animationID));
-    m_currentPlayType = moveType;
-    if (!ChooseAnimation(animationID)) return;
-
-    if (auto move = Row<CMoveDateInfo>(m_currentAnimationID)) return Play(*move);
-    if (!m_boosMoveInfo) return Logger::Log("不存在移动数据的数据====");
-    Logger::LogError("Boos动画信息？");
-    OnPlaySpecialCameraAniamtion();
+    bool isPlaying = BeginMove(animationID, moveType);
+    if (!isPlaying && moveType == CAMERA_MOVE_TYPE::OPEN_DOOR_CAMERA_MOVE) OpenUnseen(std::exchange(m_NextDoor, {}));
 }
 
-bool CMoveCameraManager::ChooseAnimation(int animationID) {
-    switch (m_currentPlayType) {
+bool CMoveCameraManager::BeginMove(int animationID, int moveType) {
+    if (!IsTestState) return false;
+    if (animationID <= 0) {
+        Logger::Log("动画ID为无效值==== " + std::to_string(animationID));
+        return false;
+    }
+    // A boss is not interrupted for a door.
+    if (IsPlayBoosAnimationState && moveType == CAMERA_MOVE_TYPE::OPEN_DOOR_CAMERA_MOVE) return false;
+    if (!ChooseAnimation(animationID, moveType)) return false;
+
+    if (auto move = Row<CMoveDateInfo>(m_currentAnimationID)) return Play(*move, moveType);
+    if (!m_boosMoveInfo) {
+        Logger::Log("不存在移动数据的数据====");
+        return false;
+    }
+    Logger::LogError("Boos动画信息？");
+    OnPlaySpecialCameraAniamtion();
+    return false;
+}
+
+bool CMoveCameraManager::ChooseAnimation(int animationID, int moveType) {
+    switch (moveType) {
         case CAMERA_MOVE_TYPE::DUNGEON_CAMERA_MOVE: {
             auto dungeon = Row<CDungeonInfo>(animationID);
             if (dungeon) m_currentAnimationID = dungeon->CameraId;
@@ -117,56 +118,77 @@ bool CMoveCameraManager::ChooseAnimation(int animationID) {
     }
 }
 
-void CMoveCameraManager::Play(const CMoveDateInfo& move) {
+bool CMoveCameraManager::Play(const CMoveDateInfo& move, int moveType) {
     using Id = CTableDefine::EDefineContentID;
-    if (auto rig = CurrentCameraContrller()) rig->SetEnabled(false);
     auto animator = CameraAnimator();
-    if (!animator) return Logger::LogError("主摄像机没有animator");
-    // Not before the animation is certain, since only its end brings the widgets back.
-    if (m_currentPlayType == CAMERA_MOVE_TYPE::OPEN_DOOR_CAMERA_MOVE) ShowOnlyMainCamera();
+    if (!animator) {
+        Logger::LogError("主摄像机没有animator");
+        return false;
+    }
+    // What was playing makes room. The cameras that it has hidden come back with the end of this one.
+    if (IsPlayBoosAnimationState) OnBossAnimationPlayComplete();
+    if (moveType != CAMERA_MOVE_TYPE::PLOT_CAMERA_MOVE_PLAYER) EndPlot();
+    CancelSteps();
+    m_currentPlayType = moveType;
+    ShownCameras::Get().HoldRig(CameraUser::Move);
+    bool isDoor = moveType == CAMERA_MOVE_TYPE::OPEN_DOOR_CAMERA_MOVE;
+    LeaveDoor(isDoor ? std::exchange(m_NextDoor, {}) : Door());
+    if (isDoor) ShowOnlyMainCamera();
     animator->SetEnabled(true);
 
     m_animationStateName_4 = Constant<std::string>(Id::TypeCreateAnimationName_4);
-    if (move.CameraName == m_animationStateName_4) {
+    bool isLedByEffect = move.CameraName == m_animationStateName_4;
+    // The end of the player's birth must not end one that an effect leads.
+    IsPlayCameraAni = isDoor || !isLedByEffect;
+    if (isLedByEffect) {
         m_animationEffect_3 = Constant<int>(Id::TypeCreateEffect_3);
         OnAnimationStart(m_animationEffect_3);
     } else {
-        IsPlayCameraAni = true;
         animator->Play(move.CameraName);
     }
 
-    if (m_currentPlayType == CAMERA_MOVE_TYPE::PLOT_CAMERA_MOVE_PLAYER) {
+    if (moveType == CAMERA_MOVE_TYPE::PLOT_CAMERA_MOVE_PLAYER) {
         IsPlayAnimation = true;
-        CallAfter(&CMoveCameraManager::OnClearPlotComplete, move.CameraTime);
-    } else if (m_currentPlayType == CAMERA_MOVE_TYPE::OPEN_DOOR_CAMERA_MOVE) {
+        RestartCall(&CMoveCameraManager::OnClearPlotComplete, move.CameraTime);
+    } else if (isDoor) {
         CallAfter(&CMoveCameraManager::OnPlayDoorComplete, move.CameraTime);
     } else {
         CallAfter(&CMoveCameraManager::GetAnimationInfo, SecondsUntilMeasured);
     }
+    return true;
 }
 
 void CMoveCameraManager::ShowOnlyMainCamera() {
     auto main = CurrentMainCamera(), models = Current3DSceneCamera();
-    ShowCamera(CurrentUICamera(), false);
-    // A door that opens during another's animation would record what that one has set.
-    if (!std::exchange(m_CamerasRecorded, true)) {
-        if (models) m_3dCameraState = models->Active();
-        CurMainCameraState = main->Active();
-    }
-    ShowCamera(main, true);
-    ShowCamera(models, false);
+    if (models) m_3dCameraState = models->Active();
+    CurMainCameraState = main->Active();
+    auto& cameras = ShownCameras::Get();
+    cameras.HideWidgets(CameraUser::Door);
+    cameras.HideModels(CameraUser::Door);
+    cameras.WatchWorld(CameraUser::Door);
 }
 
-void CMoveCameraManager::RestoreCameras() {
-    ShowCamera(CurrentUICamera(), true);
-    if (!std::exchange(m_CamerasRecorded, false)) return;
-    ShowCamera(Current3DSceneCamera(), m_3dCameraState);
-    ShowCamera(CurrentMainCamera(), CurMainCameraState);
+void CMoveCameraManager::CancelSteps() {
+    CancelCalls(&CMoveCameraManager::GetAnimationInfo);
+    CancelCalls(&CMoveCameraManager::OnAnimationComplete);
+    CancelCalls(&CMoveCameraManager::OnPlayDoorComplete);
 }
 
-void CMoveCameraManager::GiveCameraToRig() {
-    if (auto rig = CurrentCameraContrller()) rig->SetEnabled(true);
+void CMoveCameraManager::EndMove() {
+    CancelSteps();
+    IsPlayCameraAni = IsPlayBoosAnimationState;
+    IsMoveState = false;
+    LeaveDoor({});
+
+    auto& cameras = ShownCameras::Get();
+    cameras.HideWidgets(CameraUser::Door, false);
+    cameras.HideModels(CameraUser::Door, false);
+    cameras.WatchWorld(CameraUser::Door, false);
     if (auto animator = CameraAnimator()) animator->SetEnabled(false);
+    // A shake that outlasts the animation goes on while the camera follows.
+    if (auto rig = CurrentCameraContrller(); rig && cameras.IsRigHeldBy(CameraUser::Move)) rig->CameraIsMove = true;
+    cameras.HoldRig(CameraUser::Move, false);
+    cameras.SettleRig();
 }
 
 void CMoveCameraManager::GetAnimationInfo() {
@@ -174,64 +196,100 @@ void CMoveCameraManager::GetAnimationInfo() {
         IsMoveState = true;
         m_currentAnimationLength = animator->CurrentState().Length;
     }
-    CallAfter(&CMoveCameraManager::OnAnimationComplete, m_currentAnimationLength - SecondsUntilMeasured);
+    float left = m_currentAnimationLength - SecondsUntilMeasured;
+    if (IsPlayCameraAni)
+        CallAfter(&CMoveCameraManager::OnAnimationComplete, left);
+    else
+        RestartCall(&CMoveCameraManager::OnClearPlotComplete, left);
 }
 
 void CMoveCameraManager::OnAnimationComplete() {
-    if (!IsPlayCameraAni) return;
-    if (m_boosMoveInfo) {
-        Logger::LogError("OnAnimationComplete111 ==");
-        IsMoveState = true;
-        return OnPlaySpecialCameraAniamtion();
-    }
-    Logger::LogError("OnAnimationComplete222 ==");
-    IsPlayCameraAni = false;
-    RestoreCameras();
-    m_currentAgent = nullptr;
-    m_animationName.clear();
-    IsMoveState = false;
-    GiveCameraToRig();
+    // An entrance ends by its own time.
+    if (!IsPlayCameraAni || IsPlayBoosAnimationState) return;
+    Logger::LogError(m_boosMoveInfo ? "OnAnimationComplete111 ==" : "OnAnimationComplete222 ==");
+    EndMove();
+    // Scripts hide them for an animation that they start, and leave it to its end to bring them back.
+    if (m_currentPlayType != CAMERA_MOVE_TYPE::OPEN_DOOR_CAMERA_MOVE)
+        ShownCameras::Get().HideWidgets(CameraUser::Script, false);
+    if (!m_boosMoveInfo) return;
+    IsMoveState = true;
+    OnPlaySpecialCameraAniamtion();
+}
+
+void CMoveCameraManager::BreakOff() {
+    m_boosMoveInfo = nullptr;
+    m_Door = m_NextDoor = {};
+    EndPlot();
+    if (IsPlayBoosAnimationState) EndEntrance();
+    if (auto player = GetAgentPlayer()) player->m_IsTriggerBossAnim = false;
+    auto& cameras = ShownCameras::Get();
+    if (cameras.IsRigHeldBy(CameraUser::Move)) EndMove();
+    cameras.ShowWidgets();
 }
 
 void CMoveCameraManager::OnSetCurrentAgentAndAnimation(const Ref<Agent>& mAgent, const std::string& animId,
                                                        uint8_t shakeID) {
-    m_currentAgent = mAgent;
-    m_animationName = animId;
-    m_shakeID = shakeID;
+    m_NextDoor = {mAgent, animId, shakeID};
+}
+
+void CMoveCameraManager::LeaveDoor(const Door& next) {
+    m_DoorWatch.End();
+    OpenUnseen(std::exchange(m_Door, next));
+}
+
+void CMoveCameraManager::OpenUnseen(const Door& door) const {
+    // Unless the camera shows it anyway.
+    if (!IsInScene(door) || door.Actor == m_Door.Actor) return;
+    // Its clip's end is none of the camera's business.
+    door.Actor->IsPlayDoorAnimation = false;
+    if (!door.IsOpening) door.Actor->OnPlayDoorAnimation(door.Clip);
+}
+
+void CMoveCameraManager::OnDoorShut() {
+    m_Door = {};
+    OnAnimationComplete();
 }
 
 void CMoveCameraManager::OnPlayDoorComplete() {
-    if (!HasDoor()) return OnAnimationComplete();
+    if (!IsInScene(m_Door)) return OnAnimationComplete();
     OnPlayDoorShake();
-    m_currentAgent->OnPlayDoorAnimation(m_animationName);
+    m_Door.IsOpening = true;
     StartRoutine(WatchDoor());
+    m_Door.Actor->OnPlayDoorAnimation(m_Door.Clip);
 }
 
 // One that has gone back to its pool still exists, but the scene no longer lists it.
-bool CMoveCameraManager::HasDoor() const {
-    return m_currentAgent &&
-           Ioo::SceneManager()->GetSceneObj(uint32_t(m_currentAgent->BaseAttribute()->CRID)) == m_currentAgent;
+bool CMoveCameraManager::IsInScene(const Door& door) {
+    return door.Actor && Ioo::SceneManager()->GetSceneObj(uint32_t(door.Actor->BaseAttribute()->CRID)) == door.Actor;
 }
 
 // A door that goes will never tell of its clip's end.
 engine::Routine CMoveCameraManager::WatchDoor() {
-    while (m_CamerasRecorded && !IsPlayBoosAnimationState) {
-        if (!HasDoor()) co_return OnAnimationComplete();
+    auto mine = m_DoorWatch.Begin();
+    while (mine) {
+        if (!IsInScene(m_Door)) co_return OnAnimationComplete();
         co_await engine::NextFrame();
     }
 }
 
 void CMoveCameraManager::OnPlayDoorShake() {
-    if (m_shakeID != 0) GoShakeCamera(m_shakeID, false);
+    if (m_Door.ShakeID != 0) GoShakeCamera(m_Door.ShakeID, false);
+}
+
+void CMoveCameraManager::EndPlot() {
+    CancelCalls(&CMoveCameraManager::OnClearPlotComplete);
+    OnEffectPlayComplete();
+    auto player = Ioo::MainPlayer();
+    if (std::exchange(IsPlayAnimation, false) && player) player->MoveToLayer("Player");
 }
 
 void CMoveCameraManager::OnClearPlotComplete() {
-    if (auto player = Ioo::MainPlayer()) player->MoveToLayer("Player");
-    IsMoveState = false;
-    IsPlayAnimation = false;
-    OnEffectPlayComplete();
-    GiveCameraToRig();
-    CancelCalls(&CMoveCameraManager::OnClearPlotComplete);
+    // Scripts may have put the player elsewhere for any animation.
+    IsPlayAnimation = true;
+    EndPlot();
+    bool wasPlaying = IsPlayCameraAni && !IsPlayBoosAnimationState;
+    EndMove();
+    if (wasPlaying && m_boosMoveInfo) OnPlaySpecialCameraAniamtion();
 }
 
 void CMoveCameraManager::OnAnimationStart(int effectID) {
@@ -275,30 +333,35 @@ void CMoveCameraManager::SetBoosAnimationInfo(int animationID) {
 
 void CMoveCameraManager::OnPlaySpecialCameraAniamtion() {
     if (!m_boosMoveInfo) return Logger::LogError("m_boosMoveInfo 为空");
-    IsPlayBoosAnimationState = true;
+    float seconds = m_boosMoveInfo->CameraTime;
+    if (IsPlayCameraAni && !IsPlayBoosAnimationState) EndMove();
+    IsPlayCameraAni = IsPlayBoosAnimationState = true;
+    auto& cameras = ShownCameras::Get();
+    cameras.HideWidgets(CameraUser::Entrance);
+    cameras.HoldRig(CameraUser::Entrance);
+    cameras.HideWorld(CameraUser::Entrance);
+    RestartCall(&CMoveCameraManager::OnBossAnimationPlayComplete, seconds);
+
     auto player = GetAgentPlayer();
-    if (player && player->AttackManager && player->AttackManager->IsAutoFight) {
-        player->m_IsTriggerBossAnim = true;
-        Ioo::User()->AutoAttackManager->AutoFightNO();
-    }
-    OnSetUICameraShow(false);
-    OnSetMainCameraShow(false);
-    IsPlayCameraAni = true;
-    CallAfter(&CMoveCameraManager::OnBossAnimationPlayComplete, m_boosMoveInfo->CameraTime);
+    if (!player || !player->AttackManager || !player->AttackManager->IsAutoFight) return;
+    player->m_IsTriggerBossAnim = true;
+    Ioo::User()->AutoAttackManager->AutoFightNO();
 }
 
 void CMoveCameraManager::OnBossAnimationPlayComplete() {
     Logger::LogError("OnBossAnimationPlayComplete == D动画播放完成");
     if (!IsPlayBoosAnimationState) return;
-    IsPlayCameraAni = false;
-    RestoreCameras();
-    IsPlayBoosAnimationState = false;
-    m_boosMoveInfo = nullptr;
-    OnSetMainCameraShow(true);
-    GiveCameraToRig();
-
+    EndEntrance();
     auto player = GetAgentPlayer();
-    if (!player || !player->m_IsTriggerBossAnim) return;
-    Ioo::User()->AutoAttackManager->AutoFightOK();
-    player->m_IsTriggerBossAnim = false;
+    if (player && std::exchange(player->m_IsTriggerBossAnim, false)) Ioo::User()->AutoAttackManager->AutoFightOK();
+}
+
+void CMoveCameraManager::EndEntrance() {
+    CancelCalls(&CMoveCameraManager::OnBossAnimationPlayComplete);
+    IsPlayCameraAni = IsPlayBoosAnimationState = IsMoveState = false;
+    m_boosMoveInfo = nullptr;
+    auto& cameras = ShownCameras::Get();
+    cameras.HideWidgets(CameraUser::Entrance, false);
+    cameras.HideWorld(CameraUser::Entrance, false);
+    cameras.HoldRig(CameraUser::Entrance, false);
 }

@@ -4,6 +4,7 @@
 #include <string>
 
 #include "engine/base/enum_names.h"
+#include "engine/base/round.h"
 #include "engine/objects/scene_object.h"
 
 class Agent;
@@ -31,9 +32,13 @@ class CMoveCameraManager final : public engine::Component {
     // The id is a dungeon's for DUNGEON_CAMERA_MOVE. The types 1, 4 and 5 play the last animation again.
     void SetMoveCameraData(int animationID, int moveType);
     void OnAnimationComplete();
+    // The scene is left: nothing of it may hide the next one, or wait for it.
+    void BreakOff();
 
-    // What the next door animation opens, with which clip and shake.
+    // What the next door animation opens, with which clip and shake. The door opens also if nobody gets to see it.
     void OnSetCurrentAgentAndAnimation(const Ref<Agent>& mAgent, const std::string& animId, uint8_t shakeID);
+    // It has been shut again.
+    void OnDoorShut();
 
     // The stored entrance plays when it is asked for, or when the running animation ends.
     void SetBoosAnimationInfo(int animationID);
@@ -52,7 +57,7 @@ class CMoveCameraManager final : public engine::Component {
     void OnPlayerAnimation_3();
     void OnEffectPlayComplete();
 
-    // Its state outlives a logout.
+    // The end of the scene has cleared what there was.
     void ClearData() {}
     // For the scripts: nothing is stored, so there is nothing to play either.
     void OnSetAnimationData(int /*AnimationID*/, int /*mType*/) {}
@@ -76,20 +81,32 @@ class CMoveCameraManager final : public engine::Component {
     bool IsMoveState = false;
     // A move of the plot with the player.
     bool IsPlayAnimation = false;
-    // Whether the cameras were shown when the door animation began.
+    // For scripts: whether the cameras were shown when the door animation began.
     bool CurMainCameraState = false, m_3dCameraState = false;
 
  private:
+    struct Door {
+        Ref<Agent> Actor;
+        std::string Clip;
+        uint8_t ShakeID = 0;
+        bool IsOpening = false;
+    };
+
     // False when there is nothing to play.
-    bool ChooseAnimation(int animationID);
+    bool BeginMove(int animationID, int moveType);
+    bool ChooseAnimation(int animationID, int moveType);
+    bool Play(const CMoveDateInfo& move, int moveType);
     void ShowOnlyMainCamera();
-    void RestoreCameras();
-    void Play(const CMoveDateInfo& move);
-    void GiveCameraToRig();
-    bool HasDoor() const;
+    void CancelSteps();
+    void EndMove();
+    void EndPlot();
+    void EndEntrance();
+    // The camera turns to the next door, or to none; the one that it was to show opens unseen.
+    void LeaveDoor(const Door& next);
+    void OpenUnseen(const Door& door) const;
+    static bool IsInScene(const Door& door);
     engine::Routine WatchDoor();
 
-    int m_currentPlayType = CAMERA_MOVE_TYPE::MAIN_STAR;
     int m_currentAnimationID = 0;
     float m_currentAnimationLength = 0;
     std::shared_ptr<CMoveDateInfo> m_boosMoveInfo;
@@ -98,11 +115,8 @@ class CMoveCameraManager final : public engine::Component {
     int m_animationEffect_3 = 0, m_currentEffectID = 0;
     uint32_t m_effectKey_3 = 0;
 
-    Ref<Agent> m_currentAgent;
-    std::string m_animationName;
-    uint8_t m_shakeID = 0;
-
-    Ref<SceneObject> m_CurrentMainCamera;
-    // A door has changed the cameras, and they are not put back yet.
-    bool m_CamerasRecorded = false;
+    int m_currentPlayType = CAMERA_MOVE_TYPE::MAIN_STAR;
+    // The one that the camera shows, and the one that the next animation is for.
+    Door m_Door, m_NextDoor;
+    engine::Round m_DoorWatch{this};
 };

@@ -1,6 +1,53 @@
-// Switch the cameras of the world and of the widgets. Scripts know these under the same names.
+// The cameras of the world, of the widgets, and of the models in panels: who sees to it that they are off, and when.
 #pragma once
 
-// With its controller.
+#include "engine/base/hidden.h"
+#include "engine/objects/scene_object.h"
+
+// Scripts may also switch a camera's object themselves. Clip: what the main player plays, his change of shape included.
+enum class CameraUser { Script, Clip, Panels, Door, Entrance, Move, Flight };
+
+// Each camera is on while nobody hides it, and the rig moves the world's while nobody holds it. Whoever hides or holds
+// takes that back himself, or the end of the scene does.
+class ShownCameras {
+ public:
+    static ShownCameras& Get();
+
+    // Their objects; null while there is none.
+    static engine::Ref<engine::SceneObject> OfWorld();
+    static engine::Ref<engine::SceneObject> OfWidgets();
+    static engine::Ref<engine::SceneObject> OfModels();
+
+    void HideWorld(CameraUser user, bool hides = true);
+    void HideWidgets(CameraUser user, bool hides = true);
+    void HideModels(CameraUser user, bool hides = true);
+    // A door or a flight wants the world to be seen, whoever hides it.
+    void WatchWorld(CameraUser user, bool watches = true);
+
+    void HoldRig(CameraUser user, bool holds = true);
+    bool IsRigHeldBy(CameraUser user) const { return m_RigHeld.IsBy(user); }
+    // After somebody has switched the rig on for a while.
+    void SettleRig() const;
+
+    // Another screen comes up, for which nobody may hide them.
+    void ShowWidgets();
+    // Only what panels hide stays hidden, as long as they are open.
+    void EndScene();
+
+ private:
+    struct Camera {
+        void Change(const engine::Ref<engine::SceneObject>& now, engine::Hidden<CameraUser>& reasons, CameraUser user,
+                    bool isReason);
+
+        engine::Hidden<CameraUser> HiddenBy, WatchedBy;
+        engine::Ref<engine::SceneObject> Object;
+        bool IsOn = true;
+    };
+
+    Camera m_World, m_Widgets, m_Models;
+    engine::Hidden<CameraUser> m_RigHeld;
+};
+
+// For scripts. With its rig.
 void OnSetMainCameraShow(bool state);
 void OnSetUICameraShow(bool state);

@@ -9,6 +9,7 @@
 #include "engine/widgets/touch_events.h"
 #include "net/network_manager.h"
 #include "scene/cameras/alter_camera.h"
+#include "scene/cameras/shown_cameras.h"
 #include "scene/scene_tools.h"
 #include "scene/ui_joystick.h"
 #include "ui/3d_scene_ui_manager.h"
@@ -240,10 +241,7 @@ void SplineController::TakeControls() {
         engine::Single<engine::TouchEvents>().ClearTouches();
     }
     if (auto camera = Camera3D()) m_i3DCamearaMask = std::exchange(camera->Depth, HiddenCameraDepth);
-    if (auto camera = CurrentMainCamera()) {
-        CurMainCameraState = camera->Active();
-        camera->SetActive(true);
-    }
+    ShownCameras::Get().WatchWorld(CameraUser::Flight);
     if (auto events = CurrentUICamera()) events->SetEnabled(false);
     if (auto joystick = CUIJoystick::Instance()) joystick->Host().SetActive(false);
     if (auto skills = SkillMng()) skills->HideSkillTouchUI(false);
@@ -253,8 +251,9 @@ void SplineController::TakeControls() {
 void SplineController::GiveControlsBack() {
     m_HoldsControls = false;
     if (m_2DCamera) m_2DCamera->Depth = m_iCameraMask;
-    if (m_3DCamera) m_3DCamera->Depth = m_i3DCamearaMask;
-    if (m_CurrentMainCamera) m_CurrentMainCamera->SetActive(CurMainCameraState);
+    // A panel that was opened on the way has given it a depth of its own.
+    if (m_3DCamera && m_3DCamera->Depth == HiddenCameraDepth) m_3DCamera->Depth = m_i3DCamearaMask;
+    ShownCameras::Get().WatchWorld(CameraUser::Flight, false);
     if (auto events = CurrentUICamera()) events->SetEnabled(true);
     if (auto joystick = CUIJoystick::Instance()) joystick->Host().SetActive(true);
 }

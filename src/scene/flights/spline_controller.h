@@ -97,7 +97,6 @@ class SplineController final : public engine::Component, public FlightSettings {
 
     // How things were before the main player's flight.
     bool m_HoldsControls = false;
-    bool CurMainCameraState = false;
     float m_iCameraMask = 0, m_i3DCamearaMask = 0;
     float m_fogStartDistanceInScene = 0, m_fogEndDistanceInScene = 0;
 };

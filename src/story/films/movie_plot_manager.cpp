@@ -1,6 +1,7 @@
 #include "story/films/movie_plot_manager.h"
 
 #include "actors/agent_player.h"
+#include "actors/slow_motion.h"
 #include "behaviour/move_execute_manage.h"
 #include "combat/buffer_manage.h"
 #include "combat/buffer_property_effect.h"
@@ -10,12 +11,12 @@
 #include "core/logger.h"
 #include "core/tools/objects.h"
 #include "engine/base/format.h"
-#include "engine/cameras/camera.h"
 #include "engine/sequencer/sequencer.h"
 #include "features/dungeon_manager.h"
 #include "models/ride_mount_manager.h"
 #include "net/candgs_msg.h"
 #include "net/network_manager.h"
+#include "scene/cameras/shown_cameras.h"
 #include "scripting/lua_script_mgr.h"
 #include "sdk/sdk_manager.h"
 #include "story/films/movie_plot_event.h"
@@ -98,6 +99,7 @@ void CMoviePlotManager::ReadyPlayPlot() {
     m_Sequencer = nullptr;
     m_PlayingId = 0;
     m_IsPrepared = true;
+    EndSlowMotion();
     HaltPlayer();
     if (m_PlotType == FullFilm) ClearScreen();
     IsPlotAwake = false;
@@ -175,9 +177,10 @@ void CMoviePlotManager::OnPlotEnd() {
 
 void CMoviePlotManager::RestoreWorld() {
     if (auto player = Ioo::MainPlayer()) player->IsSeek = true;
-    auto scene = Ioo::SceneManager();
-    if (auto camera = scene->GetMainCamera()) camera->Host().SetActive(true);
-    SetObjectState(scene->CreateBrObjectManager->ObjectParent, true);
+    // The film's scripts may have switched both off.
+    ShownCameras::Get().HoldRig(CameraUser::Script, false);
+    ShownCameras::Get().HideWorld(CameraUser::Script, false);
+    SetObjectState(Ioo::SceneManager()->CreateBrObjectManager->ObjectParent, true);
 }
 
 void CMoviePlotManager::AllPlotComplete() {

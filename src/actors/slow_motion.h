@@ -1,0 +1,12 @@
+#pragma once
+
+#include "engine/base/ref.h"
+
+class Agent;
+
+// The boss of a dungeon may slow the whole world down with its clips, until its own death is over. Not in a film, nor
+// for whoever leaves the scene.
+void SlowDown(const Agent& boss, float timeScale);
+// Null while none does.
+engine::Ref<const Agent> SlowingBoss();
+void EndSlowMotion();
