@@ -2,6 +2,7 @@
 //
 // A return shows the change-loading panel, clears all that belongs to the player, loads what the login needs, and then
 // the login scene. Whatever it calls may begin another return, which starts over with a panel and a picture of its own.
+#include "actors/slow_motion.h"
 #include "assets/asset_manager.h"
 #include "assets/resource_manager.h"
 #include "audio/music_manage.h"
@@ -159,7 +160,7 @@ void GameManager::ReturnToLogin(BACKSTATE reason) {
     StopRoutines();
     m_Turn.End();
     // The clip of a boss may have slowed or stopped it.
-    engine::App::Get().Clock.TimeScale = 1;
+    EndSlowMotion();
     if (auto change = Ioo::User()->LoadPromptManager) change->Abandon();
     CreateChangeLoadingPanel();
 }

@@ -1,4 +1,5 @@
 // How the client goes from scene to scene, and how the objects of a scene come into it.
+#include "actors/slow_motion.h"
 #include "core/logger.h"
 #include "engine/base/format.h"
 #include "engine/base/ref.h"
@@ -38,7 +39,7 @@ void CSceneManager::LoadScene(int16_t scenceId, int16_t scenceServerLogicId, int
     NextScenceId = NextSceneServerLogicId = -1;
     NextActivityId = -1;
     m_SceneResLoad->ClearLoadProgressEvent();
-    engine::App::Get().Clock.TimeScale = 1;
+    EndSlowMotion();
 
     LastSceneID = SceneID;
     SceneID = scenceId;
