@@ -28,6 +28,7 @@ engine::Ref<Timer> Timer::Instance() {
 }
 
 Timer::Handle Timer::AddTimer(float duration, int loop, engine::Callback<> call, bool beScale) {
+    if (!call.Target()) throw std::invalid_argument("a timer needs a function to call, found none");
     auto timer = std::make_shared<TimerProc>(TimerProc{duration, duration, loop, beScale, std::move(call)});
     addList.push_back(timer);
     return timer;
@@ -35,6 +36,7 @@ Timer::Handle Timer::AddTimer(float duration, int loop, engine::Callback<> call,
 
 void Timer::ResetTimer(const Handle& timer, float duration, int loop, engine::Callback<> call, bool beScale) {
     engine::Need(timer) = {duration, duration, loop, beScale, std::move(call)};
+    if (timer == m_Calling) m_Calling = nullptr;
     if (!Contains(list, timer) && !Contains(addList, timer)) addList.push_back(timer);
 }
 
@@ -88,6 +90,7 @@ void Timer::OnUpdate(float deltaTime) {
 void Timer::Advance(const Handle& timer, float deltaTime, float realDelta) {
     timer->SubTime(deltaTime, realDelta);
     if (!(timer->time <= 0)) return;
+    m_Calling = timer;
     try {
         engine::Need(timer->Call.Target());
         engine::Callback<> call = timer->Call;
@@ -99,6 +102,7 @@ void Timer::Advance(const Handle& timer, float deltaTime, float realDelta) {
         engine::LogError(std::string("timer call exception: ") + exception.what());
         return;
     }
+    if (!std::exchange(m_Calling, nullptr)) return;
     // What is left of the old time counts for the new one, so that repeated calls keep their schedule.
     if (timer->loop != 0) timer->time += timer->duration;
     // Real time also passes in a pause, which is not made up for.

@@ -29,7 +29,8 @@ class Timer final : public engine::Component {
 
     // Begins to count with the next update.
     Handle AddTimer(float duration, int loop, engine::Callback<> call, bool beScale = false);
-    // Starts over with new values. Brings back a timer that has ended, but not one whose removal is still to come.
+    // Starts over with new values, also from its own call. Brings back a timer that has ended, but not one whose
+    // removal is still to come.
     void ResetTimer(const Handle& timer, float duration, int loop, engine::Callback<> call, bool beScale);
     void StopTimer(const Handle& proc);
     // Those that were added since the last update go on.
@@ -51,4 +52,6 @@ class Timer final : public engine::Component {
     std::vector<Handle> list;
     // These two take effect when the next update begins.
     std::vector<Handle> addList, delList;
+    // Whose call is running, until it is reset.
+    Handle m_Calling;
 };

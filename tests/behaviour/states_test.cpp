@@ -468,6 +468,7 @@ TEST_F(States, SlowMotionEndsWithTheDeathOrWithItsActor) {
 }
 
 TEST_F(States, OnlyItsOwnEndEndsTheSlowMotionOfABoss) {
+    Ioo::SceneManager()->SetIsInGame(true);
     auto boss = AddWolf({0, 0, 9}), wolf = Animated(AddWolf({0, 0, 5}));
     SlowDown(*boss, 0.5f);
     Kill(wolf);

@@ -81,6 +81,9 @@ TEST_F(TimeManagerTest, ACountdownShowsItsTimeAndEnds) {
     info->OverTime = [&] { texts.push_back("over"); };
     Time->AddTimeTask(info);
     Time->AddTimeTask(MakeCountdown("boss", 9));
+    auto late = MakeCountdown("late", -3);
+    late->UpdateTime = [](const std::string& text) { EXPECT_EQ(text, "0"); };
+    Time->AddTimeTask(late);
     EXPECT_EQ(Errors.Texts, Words{"m_DicAllTimeInfo ContainsKey  AddTimeTask:::::fail:::boss"});
     EXPECT_EQ(Time->GetTimeTask("boss"), info);
     App.Step(4, 1.25f);

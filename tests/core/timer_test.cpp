@@ -75,6 +75,16 @@ TEST_F(TimerTest, ACallbackCanStopTheTimersThatFollow) {
     EXPECT_EQ(CallsIn(3), 10);
 }
 
+TEST_F(TimerTest, ACallbackCanResetItsOwnTimer) {
+    for (int loop : {0, 1, 3}) {
+        Timer::Handle timer;
+        timer = Timers->AddTimer(
+            1, loop, [&] { Timers->ResetTimer(timer, 2, 3, Count, false); }, false);
+        EXPECT_EQ(CallsIn(10), 3) << loop;
+    }
+    EXPECT_THROW(Timers->AddTimer(1, 0, nullptr), std::invalid_argument);
+}
+
 TEST_F(TimerTest, AFailingCallbackLosesItsTimerOnly) {
     LogRecorder errors(engine::LogKind::Error);
     Timers->AddTimer(0.5f, -1, [] { throw std::runtime_error("stuck"); });

@@ -6,6 +6,7 @@
 
 #include "engine/base/text.h"
 #include "engine/lua/lua_value.h"
+#include "engine/members/class_info.h"
 #include "engine/objects/object.h"
 
 namespace engine {
@@ -168,6 +169,13 @@ std::string Value::ToText() const {
     return std::visit(Text(), m_Data);
 }
 
+// Boxed integers by their value.
+static bool AreSame(const Record& a, const Record& b) {
+    if (a == b) return true;
+    auto* toInteger = a.Class && a.Class == b.Class ? a.Class->ToInteger : nullptr;
+    return toInteger && toInteger(a.Pointer.get()) == toInteger(b.Pointer.get());
+}
+
 bool operator==(const Value& a, const Value& b) {
     if (a.IsNil() || b.IsNil()) return a.IsNil() && b.IsNil();
     if (a.m_Data.index() != b.m_Data.index()) {
@@ -186,6 +194,7 @@ bool operator==(const Value& a, const Value& b) {
     if (auto* value = std::get_if<std::shared_ptr<LuaValue>>(&a.m_Data)) {
         return (*value)->RawEquals(**std::get_if<std::shared_ptr<LuaValue>>(&b.m_Data));
     }
+    if (auto* record = std::get_if<Record>(&a.m_Data)) return AreSame(*record, *std::get_if<Record>(&b.m_Data));
     return a.m_Data == b.m_Data;
 }
 

@@ -455,6 +455,18 @@ bool Take(lua_State* lua, int index, const TypeInfo& type, void* place) {
     return true;
 }
 
+// So that a sequence finds the form that takes a list of its kind.
+static bool ElementsFit(lua_State* lua, int index, const TypeInfo& type) {
+    luaL_checkstack(lua, 6, "list");
+    for (size_t i = 0; i < lua_objlen(lua, index); ++i) {
+        lua_rawgeti(lua, index, int(i + 1));
+        bool fits = Fitness(lua, lua_gettop(lua), type) > 0;
+        lua_pop(lua, 1);
+        if (!fits) return false;
+    }
+    return true;
+}
+
 int Fitness(lua_State* lua, int index, const TypeInfo& type) {
     int found = lua_type(lua, index);
     LuaObject* object = found == LUA_TUSERDATA ? ObjectAt(lua, index) : nullptr;
@@ -506,7 +518,8 @@ int Fitness(lua_State* lua, int index, const TypeInfo& type) {
     const TypeInfo* content = type.Class ? type.Class->InPlace : nullptr;
     if (!content) return 0;
     if (IsBytes(*content)) return found == LUA_TTABLE || found == LUA_TSTRING ? 50 : 0;
-    if (content->Kind == TypeKind::List) return found == LUA_TTABLE ? 20 : 0;
+    if (content->Kind == TypeKind::List)
+        return found == LUA_TTABLE && ElementsFit(lua, index, *content->Inner) ? 20 : 0;
     return IsMade(lua, index, *type.Class) ? 100 : 0;
 }
 

@@ -90,6 +90,8 @@ TEST_F(ToolHelpers, ScriptsDressAndAnimateWidgetsAndHearOfIt) {
 
     RunScript("T.SetObjectState({T.GetGameObject(panel, 'Label')}, false)");
     EXPECT_FALSE(label->Host().Active());
+    RunScript("T.SetObjectState({label.Transform}, true)");
+    EXPECT_TRUE(label->Host().Active());
     RunScript("T.SetObjectPos({label.Transform}, 1, 2, 3)");
     EXPECT_EQ(label->Placement().LocalPosition(), engine::Vector3(1, 2, 3));
     Expect({{"pcall(T.SetObjectState, nil, true), (pcall(T.SetObjectPos, nil, 1, 2, 3))", "True, True"}});

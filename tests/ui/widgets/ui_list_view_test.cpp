@@ -212,13 +212,14 @@ TEST_F(ListOnScreen, ItemsCompareAsInScripts) {
     EXPECT_EQ(RunScript(R"lua(
         local byId = {__eq = function(a, b) return a.id == b.id end}
         local plain = {}
-        list:AddDataList({plain, setmetatable({id = 7}, byId), 2.5, false})
+        list:AddDataList({plain, setmetatable({id = 7}, byId), 2.5, false, LuaInt64.New(-7)})
         list:SetSelect(2, false)
         list:AddDataList(list.selectedIndexs)
         return table.concat({list:GetIndex(plain), list:GetIndex({}), list:GetIndex(setmetatable({id = 7}, byId)),
-                             list:GetIndexByData(2.5), list:GetIndex(false), list:GetIndex(2)}, " ")
+                             list:GetIndexByData(2.5), list:GetIndex(false), list:GetIndex(LuaInt64.New(-7)),
+                             list:GetIndex(2)}, " ")
     )lua"),
-              "0 -1 1 2 3 4");
+              "0 -1 1 2 3 4 5");
 }
 
 TEST_F(ListOnScreen, ClicksSelectAsTheSettingsAllow) {
