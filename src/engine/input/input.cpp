@@ -1,6 +1,13 @@
 #include "engine/input/input.h"
 
+#include "engine/widgets/text_input.h"
+
 namespace engine {
+
+bool Input::Acts(Key key) {
+    bool servesText = key == Key::Enter || key == Key::Up || key == Key::Down;
+    return servesText || key == Key::MiddleButton || !TextInput::IsWriting();
+}
 
 void Input::Report(int finger, TouchPhase phase, Vector2 position) {
     if (phase == TouchPhase::Began) m_UsesMouse = false;

@@ -32,8 +32,9 @@ class Input final : public FrameService {
     Vector2 PointerPosition() const { return m_Pointer; }
     // Where the mouse was reported last, whatever the touches do.
     Vector2 MousePosition() const { return m_Mouse; }
-    bool WentDown(Key key) const { return m_Keys.Down >> key & 1; }
-    bool WentUp(Key key) const { return m_Keys.Up >> key & 1; }
+    // While a text is being written, only the keys that serve it do anything.
+    bool WentDown(Key key) const { return m_Keys.Down >> key & 1 && Acts(key); }
+    bool WentUp(Key key) const { return m_Keys.Up >> key & 1 && Acts(key); }
     // Turns of the mouse wheel, away from the player above 0.
     float Wheel() const { return m_Keys.Wheel; }
     // Written this frame; "\b" takes back the character before it.
@@ -65,6 +66,7 @@ class Input final : public FrameService {
         std::string Text;
     };
 
+    static bool Acts(Key key);
     void Report(int finger, TouchPhase phase, Vector2 position);
     // False when this frame's phase of the finger is settled already.
     bool Take(const Touch& report);

@@ -5,6 +5,12 @@
 
 namespace engine {
 
+bool TextInput::IsWriting() {
+    const Ref<SceneObject>& selected = Single<TouchEvents>().Selected();
+    Ref<TextInput> input = selected ? selected->Get<TextInput>() : nullptr;
+    return input && input->Running();
+}
+
 void TextInput::SetText(const std::string& text) {
     if (text == m_Text) return;
     m_Text = text;

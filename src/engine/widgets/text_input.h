@@ -9,6 +9,9 @@ namespace engine {
 // Writes into its label while its object is selected, which a click does. A caret blinks meanwhile.
 class TextInput final : public Component {
  public:
+    // Into any.
+    static bool IsWriting();
+
     Ref<Label> Shown;
 
     const std::string& Text() const { return m_Text; }

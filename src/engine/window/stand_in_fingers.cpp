@@ -18,12 +18,6 @@ constexpr float WheelStep = 6, LeastWheelReach = 2;
 // As a share of the screen's height: farther than any knob goes.
 constexpr float StickReach = 0.15f;
 
-bool IsTyping() {
-    const Ref<SceneObject>& selected = Single<TouchEvents>().Selected();
-    Ref<TextInput> input = selected ? selected->Get<TextInput>() : nullptr;
-    return input && input->Running();
-}
-
 }  // namespace
 
 void WheelFingers::Turn(float turns) {
@@ -64,7 +58,7 @@ void WheelFingers::Place(bool beginning) const {
 void StickFinger::Report(const Place& stick) {
     auto along = [&](Way forth, Way back) { return float(m_Held[size_t(forth)]) - float(m_Held[size_t(back)]); };
     Vector2 way = Vector2(along(Way::Right, Way::Left), along(Way::Up, Way::Down)).Normalized();
-    std::optional<Vector2> place = way != Vector2() && stick && !IsTyping() ? stick() : std::nullopt;
+    std::optional<Vector2> place = way != Vector2() && stick && !TextInput::IsWriting() ? stick() : std::nullopt;
     Input& input = Single<Input>();
     if (!place) {
         // Lifted, it would click a button that covers the stick.

@@ -70,6 +70,22 @@ TEST_F(ControlsTest, TextInputsTakeWhatIsWrittenWhileSelected) {
     EXPECT_EQ(write("lost"), "");
 }
 
+TEST_F(ControlsTest, KeysDoNothingElseWhileATextIsBeingWritten) {
+    AddWidget<Label>("field", {}, 100, 50)->Host().Add<TextInput>();
+    auto acts = [&](Key key) {
+        input.KeyDown(key);
+        input.KeyUp(key);
+        app.Step();
+        return input.WentDown(key) && input.WentUp(key);
+    };
+    EXPECT_TRUE(acts(Key::Z));
+    Click({});
+    for (Key key : {Key::Z, Key::X, Key::Back, Key::F5}) EXPECT_FALSE(acts(key)) << key;
+    EXPECT_TRUE(acts(Key::Enter));
+    Click({500, 0});
+    EXPECT_TRUE(acts(Key::X));
+}
+
 TEST_F(ControlsTest, TextListsShowTheNewestLinesThatFit) {
     // Room for three lines of ten letters.
     Ref<Label> label = AddWidget<Label>("chat", {}, 100, 60);
