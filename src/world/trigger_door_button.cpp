@@ -30,33 +30,33 @@ Ref<AgentMonster> CTriggerDoorButton::FindMonster() {
 
 void CTriggerDoorButton::OnTriggerEnter(engine::Collider& other) {
     auto player = PlayerOf(other);
-    if (!player || !player->SelfMainPlayer || player->m_IsTriggerDoor) return;
-    m_isTriggering = true;
-    OnChangeAttackButtonState(false);
+    if (!player || !player->SelfMainPlayer || player->m_IsTriggerDoor || !FindMonster()) return;
+    ShowButton(FindMonster());
     player->m_IsTriggerDoor = true;
 }
 
 void CTriggerDoorButton::OnTriggerExit(engine::Collider& other) {
     auto player = PlayerOf(other);
-    if (player && player->SelfMainPlayer) Leave(*player);
+    if (player && player->SelfMainPlayer) TakeButtonAway();
 }
 
 void CTriggerDoorButton::OnDisable() {
-    auto player = Ioo::MainPlayer();
-    if (m_isTriggering && player) Leave(*player);
+    TakeButtonAway();
 }
 
-void CTriggerDoorButton::Leave(AgentPlayer& player) {
-    m_isTriggering = false;
-    OnChangeAttackButtonState(true);
-    player.m_IsTriggerDoor = false;
+// The player may stand at another one, whose button it is.
+void CTriggerDoorButton::TakeButtonAway() {
+    auto user = Ioo::User();
+    if (!user || !user->m_CurCollectItem || user->m_CurCollectItem != FindMonster()) return;
+    ShowButton(nullptr);
+    if (auto player = Ioo::MainPlayer()) player->m_IsTriggerDoor = false;
 }
 
-void CTriggerDoorButton::OnChangeAttackButtonState(bool state) {
+void CTriggerDoorButton::ShowButton(const Ref<AgentMonster>& toGather) {
     auto user = Ioo::User();
     if (!user) return;
-    user->m_MainPanelShowCollectButtonsState = !state;
-    user->m_CurCollectItem = state ? nullptr : FindMonster();
+    user->m_MainPanelShowCollectButtonsState = bool(toGather);
+    user->m_CurCollectItem = toGather;
     if (user->DelegateSetMainPanelCollectButtonState) user->DelegateSetMainPanelCollectButtonState();
 }
 
@@ -66,5 +66,5 @@ void CTriggerDoorButton::OnSetTriggerState(bool mState, bool mType) {
         collider->SetIsTrigger(mState);
         Host().SetActive(mState);
     }
-    if (mType) OnChangeAttackButtonState(true);
+    if (mType) TakeButtonAway();
 }

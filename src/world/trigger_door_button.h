@@ -3,7 +3,6 @@
 #include "engine/objects/component.h"
 
 class AgentMonster;
-class AgentPlayer;
 
 // Around a door's handle or a collection point: while the main player stands in it, the main screen has a button to
 // gather.
@@ -15,13 +14,12 @@ class CTriggerDoorButton final : public engine::Component {
     void OnTriggerExit(engine::Collider& other) override;
 
     void OnSetTriggerState(bool mState, bool mType);
-    // True takes the button away.
-    void OnChangeAttackButtonState(bool state);
 
  private:
     engine::Ref<AgentMonster> FindMonster();
-    void Leave(AgentPlayer& player);
+    void TakeButtonAway();
+    // Null hides it.
+    static void ShowButton(const engine::Ref<AgentMonster>& toGather);
 
     engine::Ref<AgentMonster> m_selfMonset;
-    bool m_isTriggering = false;
 };

@@ -35,7 +35,7 @@ void CTriggerPetCapture::Enter(AgentPlayer& player) {
     m_mainPlayerIsIn = true;
     if (!AgentMonster || !player.RoleAttribute) return;
     int owner = AgentMonster->BaseAttribute()->CapturePetOwnerID;
-    if (owner != -1 && owner != int64_t(player.RoleAttribute->GlobalDBID)) return;
+    if (owner != -1 && owner != int64_t(player.RoleAttribute->GlobalDBID)) return LeaveList();
     auto& list = CaptureList();
     if (std::find(list.begin(), list.end(), AgentMonster) != list.end()) return;
     list.push_back(AgentMonster);
@@ -50,6 +50,10 @@ void CTriggerPetCapture::OnTriggerExit(engine::Collider& other) {
 
 void CTriggerPetCapture::Leave() {
     m_mainPlayerIsIn = false;
+    LeaveList();
+}
+
+void CTriggerPetCapture::LeaveList() {
     auto& list = CaptureList();
     auto found = std::find(list.begin(), list.end(), AgentMonster);
     if (found == list.end()) return;

@@ -19,6 +19,7 @@ class CTriggerPetCapture final : public engine::Component {
  private:
     void Enter(AgentPlayer& player);
     void Leave();
+    void LeaveList();
 
     bool m_mainPlayerIsIn = false;
     // The monster is in the main player's list because of this.

@@ -54,6 +54,9 @@ TEST_F(Zones, TheFirstDoorKeepsTheButton) {
     second->OnTriggerEnter(*Body);
     EXPECT_EQ(user->m_CurCollectItem, Scene->GetSceneObj(6));
     EXPECT_TRUE(user->m_MainPanelShowCollectButtonsState);
+    second->OnTriggerExit(*Body);
+    second->OnSetTriggerState(false, true);
+    EXPECT_EQ(user->m_CurCollectItem, Scene->GetSceneObj(6)) << "the other one is left, or used up";
     first->Host().SetActive(false);
     EXPECT_FALSE(user->m_CurCollectItem);
     EXPECT_FALSE(Player->m_IsTriggerDoor);
@@ -78,4 +81,8 @@ TEST_F(Zones, TheScreenShowsTheFirstPetInReach) {
     triggers[2]->AgentMonster->BaseAttribute()->CapturePetOwnerID = -1;
     triggers[2]->OnTriggerRefresh();
     EXPECT_EQ(Scene->UserInfo()->CapturePetList->size(), 1u);
+    // Somebody else has caught it.
+    triggers[2]->AgentMonster->BaseAttribute()->CapturePetOwnerID = 99;
+    triggers[2]->OnTriggerRefresh();
+    EXPECT_TRUE(Scene->UserInfo()->CapturePetList->empty());
 }
