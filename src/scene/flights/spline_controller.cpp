@@ -81,6 +81,8 @@ void SplineController::TakeLine(const FlightSettings& line, const Ref<Agent>& fl
 
 void SplineController::Bind(const Ref<SplineInterpolator>& interpolator) {
     mSplineInterp = interpolator;
+    IsStart = true;
+    StartTime = 0;
     interpolator->SetEnabled(true);
     interpolator->Interrupted = {this, &SplineController::Abort};
     if (!m_ListMovePathPoint->empty()) EndTransform = m_ListMovePathPoint->back().TransformMovePoint;
@@ -88,7 +90,6 @@ void SplineController::Bind(const Ref<SplineInterpolator>& interpolator) {
 }
 
 void SplineController::SetSplineInterp() {
-    IsStart = true;
     auto interpolator = Host().Get<SplineInterpolator>();
     if (!interpolator) return;
     Bind(interpolator);
