@@ -179,6 +179,8 @@ class Agent : public CDynamicObject {
     void SetCurrentPosition();
     // Without walking there.
     void JumpTo(const Vector3& position);
+    // The same, and it goes on nowhere.
+    void PutAt(const Vector3& position);
     // The corners of the way to the actor, or without one to the point; empty when there is none.
     std::vector<Vector3> GetMovePath(const Vector3& targetPos, const Ref<Agent>& target);
     // The same to the corner that the actor is heading for.
@@ -186,7 +188,10 @@ class Agent : public CDynamicObject {
     // Whether a walk began.
     virtual bool SetMovePath(const Vector3& targetPos, const Ref<Agent>& target);
     void SetStartMove();
+    // It has arrived.
     virtual void MoveFinish();
+    // It stays where it is, and nothing follows that its arrival would have begun.
+    virtual void MoveBreak();
     bool IsCanGoToTarget(const Vector3& targetPos) const;
     // The height of the point does not count. The corner is zero when there is no way.
     bool IsCanGoToTarget(const Vector3& targetPos, Vector3& lastCorner) const;

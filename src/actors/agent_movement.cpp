@@ -91,6 +91,14 @@ void Agent::JumpTo(const Vector3& position) {
     if (NavMeshAgent) NavMeshAgent->SetEnabled(true);
 }
 
+void Agent::PutAt(const Vector3& position) {
+    JumpTo(position);
+    if (AutoMovePath)
+        MoveBreak();
+    else if (AgentOrderMng)
+        AgentOrderMng->CreateOrderStop();
+}
+
 std::vector<Vector3> Agent::GetMovePath(const Vector3& targetPos, const Ref<Agent>& target) {
     if (!NavMeshAgent) return {};
     if (!NavMeshAgent->OnMesh()) InitializeNavMeshAgent(true);
@@ -167,6 +175,15 @@ void Agent::MoveFinish() {
         UpdateNPCDirection = false;
         if (m_MapMng) m_MapMng->SetNPCMove();
     }
+}
+
+void Agent::MoveBreak() {
+    AutoMovePath = IsMove = UpdateRatotion = false;
+    m_TargetAgent = nullptr;
+    if (NavMeshAgent) NavMeshAgent->Stop();
+    if (!AgentOrderMng) return;
+    AgentOrderMng->CreateOrderStop();
+    AgentOrderMng->SetMoveStop();
 }
 
 bool Agent::IsCanGoToTarget(const Vector3& targetPos) const {

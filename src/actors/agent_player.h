@@ -1,6 +1,7 @@
 #pragma once
 
 #include "actors/agent.h"
+#include "engine/base/round.h"
 
 class AgentPlayerEvent;
 class CameraController;
@@ -55,6 +56,7 @@ class AgentPlayer final : public Agent {
     // Other than for the rest of the actors: true when no walk began, and the player has arrived at once.
     bool SetMovePath(const Vector3& targetPos, const Ref<Agent>& target) override;
     void MoveFinish() override;
+    void MoveBreak() override;
     // The joystick ends every travel.
     void OnTouchMove();
 
@@ -107,6 +109,8 @@ class AgentPlayer final : public Agent {
     void RefreshMainScreen(int property);
     void CelebrateLevel(CMainPlayerInfo& user);
 
+    // From the order to travel to the arrival, or to whatever else ends it.
+    engine::Round m_Journey{this};
     // Below 0 until it has been measured.
     float m_fCameraToPlayerCenterHeightNoRide = -1;
 };

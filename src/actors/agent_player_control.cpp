@@ -79,6 +79,8 @@ bool AgentPlayer::FollowJoystick(const Vector3& direction) {
         if (PlayerWingOpen) PlayerWingOpen->ClearMoveData();
     }
     if (auto autoFight = SceneMng->UserInfo()->AutoAttackManager) autoFight->EnableMoveTime();
+    // The rest of a path would only delay the stick.
+    if (AutoMovePath) MoveBreak();
     AgentOrderMng->CreateOrderMove(direction);
     return true;
 }
@@ -112,9 +114,11 @@ void AgentPlayer::SetSeekTarget(int targetSceneId, const Vector3& position) {
     bool isFar = targetSceneId != SceneMng->SceneID || Mathfx::Distance(Position(), goal) > LongestWalk;
     if (isFar && RideMountManager) RideMountManager->CheckCanGetOnMount();
     CameraBackToPlayerUpdate = UpdateNPCDirection = true;
-    events->EventSeek(targetSceneId, goal);
     TargetSceneId = targetSceneId;
-    TargetPos = goal;
+    auto mine = m_Journey.Begin();
+    events->EventSeek(targetSceneId, goal);
+    // The path may lead to a door first. Who has arrived already, or finds no way, travels no more.
+    if (mine) TargetPos = goal;
 }
 
 void AgentPlayer::ResetSeekTarget() {
@@ -134,6 +138,7 @@ void AgentPlayer::HideTravelMarker() {
 void AgentPlayer::DelEffectBySeekTarget() {
     CallLua("WorldMapPanel.HideTargetPos");
     HideTravelMarker();
+    m_Journey.End();
     TargetSceneId = 0;
     TargetPos = Vector3::Zero;
 }
@@ -156,7 +161,8 @@ bool AgentPlayer::SetMovePath(const Vector3& targetPos, const Ref<Agent>& target
             return false;
     }
     if (Agent::SetMovePath(goal, target)) return false;
-    MoveFinish();
+    // A film or a flight that holds him is no arrival.
+    IsSeek && !m_IsFixedPostionFly ? MoveFinish() : MoveBreak();
     return true;
 }
 
@@ -164,13 +170,25 @@ void AgentPlayer::MoveFinish() {
     Agent::MoveFinish();
     if (!SelfMainPlayer || !SceneMng) return;
     DelEffectBySeekTarget();
-    auto missions = SceneMng->UserInfo()->MissionManager;
+    // The door to another scene is not where he wants to be.
+    auto user = SceneMng->UserInfo();
+    auto missions = user->IsSeekTarget() ? nullptr : user->MissionManager;
     if (Ref<Agent> reached = std::exchange(m_TargetAgent, nullptr)) {
         if (auto events = AgentPlayerEvent) events->EventTouch(reached);
     } else if (missions) {
         missions->NpcInteraction();
     }
     if (missions && missions->IsAutoDoTaskAfterReachPos) missions->NextOperateAfterReach();
+}
+
+void AgentPlayer::MoveBreak() {
+    Agent::MoveBreak();
+    if (!SelfMainPlayer || !SceneMng) return;
+    DelEffectBySeekTarget();
+    if (PlayerWingOpen) PlayerWingOpen->ClearMoveData();
+    auto user = SceneMng->UserInfo();
+    user->TransferIds->clear();
+    if (auto missions = user->MissionManager) missions->StopTracMission();
 }
 
 void AgentPlayer::UpdateBossHud() {
@@ -247,7 +265,11 @@ void AgentPlayer::SetFlyPosition() {
 
 void AgentPlayer::SetFallPosition() {
     if (SkillMng) SkillMng->IsClickWing = false;
-    JumpTo(GetAgentPos(Position(), true));
+    bool found = false;
+    Vector3 ground = GetAgentPos(Position(), true, found);
+    // A glide that was broken off may have led over a place without ground.
+    if (!found && PlayerWingOpen) ground = GetAgentPos(PlayerWingOpen->VecTargetPos, true, found);
+    if (found) JumpTo(ground);
     if (PlayerWingOpen) PlayerWingOpen->RemoveWingEffect(CPlayerWing::EEffectType::TypeFall);
     if (SkillMng) SkillMng->SetWingStateAfter(false);
     SetShadowState(true);

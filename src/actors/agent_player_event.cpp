@@ -140,16 +140,20 @@ void AgentPlayerEvent::SendCollectMsgToServer(const Ref<AgentMonster>& monster) 
 void AgentPlayerEvent::OnSeek(int targetSceneId, const Vector3& targetPos) {
     if (!m_AgentPlayer || !m_SceneMng) return;
     m_SceneMng->UserInfo()->SetSeekData(false, targetSceneId, targetPos);
+    // Who flies along a line sets out when he has landed.
+    if (m_AgentPlayer->WorldState->GetBool(PropKey::Fly)) return;
     if (targetSceneId != m_SceneMng->SceneID) return GetMovePath(m_SceneMng->SceneID, targetSceneId);
-    if (!m_AgentPlayer->WorldState->GetBool(PropKey::Fly)) m_AgentPlayer->SetMovePath(targetPos, nullptr);
+    m_AgentPlayer->SetMovePath(targetPos, nullptr);
 }
 
 void AgentPlayerEvent::GetMovePath(int curSceneId, int targetSceneId) {
     if (!m_AgentPlayer || !m_SceneMng) return;
     std::vector<int> route = m_Routes->Find(curSceneId, targetSceneId);
-    if (route.empty())
-        return Logger::LogError(engine::Format(" 跨场景寻路失败!!!!!!!!!!!curSceneId::{0}:::targetSceneId:::{1}",
-                                               curSceneId, targetSceneId));
+    if (route.empty()) {
+        Logger::LogError(engine::Format(" 跨场景寻路失败!!!!!!!!!!!curSceneId::{0}:::targetSceneId:::{1}", curSceneId,
+                                        targetSceneId));
+        return m_AgentPlayer->MoveBreak();
+    }
     *m_SceneMng->UserInfo()->TransferIds = route;
     SetTransferMove(route, targetSceneId);
 }

@@ -79,7 +79,7 @@ void CAutoFightManager::AutoFightNO() {
     auto attack = m_CurrentPlayer->AttackManager;
     StopSeeking();
     m_SceneMng->OnSetCancelManualSelectTarget(true);
-    attack->IsAutoFight = false;
+    if (std::exchange(attack->IsAutoFight, false) && !attack->IsAttacking()) attack->GiveUp();
     StopAutoFightEffect();
     CancelCalls();
 }

@@ -121,7 +121,11 @@ void CTouchInputProvider::ClickMonster(const Ref<AgentMonster>& monster) {
         case ENUM_NPC_TYPE_PHONE::NPC_TYPE_GATHER_PHONE:
         case ENUM_NPC_TYPE_PHONE::NPC_TYPE_MACHINE_DOOR:
             m_SceneMng->UserInfo()->SetAutoSeekEffectIsOn(false);
-            if (!m_bUpdateCameraSuccess) m_AgentPlayer->SetMovePath(monster->Position(), monster);
+            if (m_bUpdateCameraSuccess) break;
+            // A mount that comes on the way would take up the earlier travel.
+            m_AgentPlayer->DelEffectBySeekTarget();
+            m_SceneMng->UserInfo()->TransferIds->clear();
+            m_AgentPlayer->SetMovePath(monster->Position(), monster);
             break;
         case ENUM_NPC_TYPE_PHONE::NPC_TYPE_MONST_PHONE:
             m_AgentPlayer->AttackManager->CurrentTarget =

@@ -154,7 +154,7 @@ class SceneCommand {
             Logger::LogError(engine::Format(
                 "FastMove(瞬移过去):::sAObj::::{0}:::NUCL_IDLE::::NewPos::{1}::::currentPos:::{2}:::fdistance:::{3}",
                 m_Agent->Describe(), target, m_Agent->Position(), distance));
-            m_Agent->SetPosition(target);
+            m_Agent->PutAt(target);
         } else {
             m_Agent->AgentOrderMng->CreateOrderStop();
         }
@@ -281,6 +281,8 @@ class SceneCommand {
         if (!m_Agent) return true;
         // A death that has not been played yet would follow the revival, and last.
         m_Agent->WorldState->SetWsProperty(PropKey::EventType, GoapEventType::None);
+        // So would the knocks that have hit the body.
+        if (m_Agent->GoapManager) m_Agent->GoapManager->ForgetHits();
         m_Agent->WorldState->SetWsProperty(PropKey::InBorn, true);
         if (m_Agent->HUD) m_Agent->HUD->Show();
         if (m_Player && m_Player->RoleAttribute) m_Player->RoleAttribute->PlayReliveAction = true;
@@ -313,7 +315,7 @@ class SceneCommand {
         Vector3 target = Ground(x, z);
         Vector3 way = m_Agent->Position() - target;
         if (time <= 0) {
-            m_Agent->SetPosition(target);
+            m_Agent->PutAt(target);
             return false;
         }
         if (auto skills = m_Agent->SkillMng) {
@@ -330,15 +332,12 @@ class SceneCommand {
         float x = m_Buffer.ReadFinite();
         float z = m_Buffer.ReadFinite();
         uint8_t layer = m_Buffer.ReadByte();
-        auto walker = m_Agent->NavMeshAgent;
-        if (walker) walker->SetEnabled(false);
         auto attribute = m_Agent->BaseAttribute();
         attribute->MoveLayerMode = layer;
         bool onGround = attribute->IsFlyMove();
         if (m_Agent->SkillMng) m_Agent->SkillMng->IsClickWing = !onGround;
         Vector3 position = m_Agent->GetAgentPos(Vector3(x, 0, z), onGround);
-        m_Agent->SetPosition(position);
-        if (walker) walker->SetEnabled(true);
+        m_Agent->PutAt(position);
         m_Agent->SetShadowState(onGround);
         Logger::Log(engine::Format("NEED_UPDATE_COMMAND_LIST.NUCL_SETPOS::::pos:::{0}", position));
         return true;
@@ -352,7 +351,7 @@ class SceneCommand {
         if (!agent) return false;
         agent->SetRotation(Facing(direction));
         Vector3 target = agent->GetAgentPos(Vector3(x, 0, z));
-        if ((agent->Position() - target).Length() > 0.5f) agent->SetPosition(target);
+        if ((agent->Position() - target).Length() > 0.5f) agent->PutAt(target);
         return false;
     }
 

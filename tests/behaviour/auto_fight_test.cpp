@@ -131,6 +131,40 @@ TEST_F(AutoFighting, RunsToTheNearestEnemyGoesOnAfterAKillAndStopsAtDeath) {
     EXPECT_EQ(stops, 1);
 }
 
+TEST_F(AutoFighting, ItsRunWaitsWhileThePlayerIsHeldAndEndsWithIt) {
+    constexpr int root = 2;
+    AddRow(CBuffInfo{.Id = root, .BuffType = EBaseBufferType::BT_CannotMove});
+    auto wolf = AddWolf({0, 0, 12});
+    Fight->AutoFightOK();
+    ASSERT_TRUE(Enters(Me, Kind::TypeFightArriveTarget));
+    Play(10);
+    for (int hold : {root, Stun}) {
+        Me->AttributeEffect->AddEffect(hold, 1, 100);
+        Vector3 place = Me->Position();
+        EXPECT_EQ(NextBlow(), Blow());
+        EXPECT_TRUE(Stands(Me));
+        EXPECT_TRUE(IsNear(Me->Position(), place, 0.3f));
+        Me->AttributeEffect->DelBuff(hold);
+        EXPECT_TRUE(Enters(Me, Kind::TypeFightArriveTarget));
+        Play(5);
+    }
+    Fight->AutoFightNO();
+    Vector3 place = Me->Position();
+    EXPECT_EQ(NextBlow(), Blow());
+    EXPECT_TRUE(Stands(Me));
+    EXPECT_TRUE(IsNear(Me->Position(), place, 0.3f));
+    EXPECT_TRUE(Book().ESkillBreakType == SkillManager::ESkillBreak::TypeNone && !Attacks().CurrentTarget);
+    Fight->AutoFightOK();
+    EXPECT_EQ(NextBlow().second, wolf);
+}
+
+TEST_F(AutoFighting, ReachesATargetThatIsLargerThanTheReach) {
+    auto giant = AddWolf({0, 0, 12});
+    giant->BaseAttribute()->ModelResInfo = std::make_shared<CModelResInfo>(CModelResInfo{.ModelRadius = 6});
+    Fight->AutoFightOK();
+    EXPECT_EQ(NextBlow().second, giant);
+}
+
 TEST_F(AutoFighting, TurnsToAnEnemyThatComesNearerOnTheWay) {
     AddWolf({0, 0, 14});
     auto other = AddWolf({18, 0, 0});

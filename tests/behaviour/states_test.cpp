@@ -7,10 +7,14 @@
 #include "core/events.h"
 #include "models/global_fun.h"
 #include "models/player_wing.h"
+#include "models/ride_mount_manager.h"
 #include "net/candgs_msg.h"
 #include "scene/cameras/camera_controller.h"
 #include "scene/flights/spline_controller.h"
+#include "story/missions/mission_manager.h"
 #include "tables/find.h"
+#include "tables/records/buff_info.h"
+#include "tables/records/mounts.h"
 #include "tables/records/skill_data_damage.h"
 #include "tables/records/table_define.h"
 #include "tests/behaviour/animated_arena.h"
@@ -25,6 +29,8 @@ constexpr PropKey Flinch = PropKey::TypeFightHitStraight, PushBack = PropKey::Ty
                   Pull = PropKey::TypeFightGrabMove;
 
 struct States : AnimatedArena {
+    static constexpr int Root = 1;
+
     States() {
         Define(CTableDefine::TypeWingFlyReadTime, "0.25");
         Define(CTableDefine::TypeDieCollideBoxSizeRatio, "2");
@@ -232,6 +238,12 @@ TEST_F(States, APathOrderedJustAsTheLastEndsIsWalked) {
     ASSERT_TRUE(PlayUntil([&] { return stops == 1; }));
     EXPECT_TRUE(WalksTo(wolf, Centre + Vector3(2, 0, 3)));
     EXPECT_EQ(stops, 2);
+    // In the very frame too, before it could tell.
+    for (int frames = 8; frames < 16; ++frames) {
+        wolf->SetMovePath(wolf->Position() + Vector3(2, 0, 0), nullptr);
+        Play(frames);
+        EXPECT_TRUE(WalksTo(wolf, Centre + Vector3(2, 0, 0))) << frames;
+    }
 }
 
 TEST_F(States, TheMainPlayerReportsHisWalkHisTurnsAndHisStop) {
@@ -355,6 +367,100 @@ TEST_F(States, ATravelToAnNpcEndsAtTalkingDistanceAndTurnsIt) {
     Play(120);
     EXPECT_TRUE(IsNear(Me->Position(), Centre + Vector3(6, 0, 0), 0.2f));
     EXPECT_TRUE(IsNear(npc->Forward(), Vector3::Left, 0.05f));
+}
+
+TEST_F(States, AWalkThatIsCutShortArrivesNowhereAndLeavesNothingOfIt) {
+    AddRow(CBuffInfo{.Id = Root, .BuffType = EBaseBufferType::BT_CannotMove});
+    Date[Heal]->NeedTarget = NeedTargetType::NTT_One;
+    Scene->SceneID = 3;
+    auto user = Scene->UserInfo();
+    auto npc = AddWolf({15, 0, 0}, BrObjType::CtNpc);
+    int touches = 0, stops = 0;
+    Me->AgentPlayerEvent->EventTouch += [&](const Actor&) { ++touches; };
+    Me->AgentPlayerEvent->EventMoveOrStop += [&](bool moves) { stops += !moves; };
+    const std::pair<const char*, std::function<void()>> breaks[] = {
+        {"skill", [&] { Me->UseSkill(Heal); }},
+        {"stop order", [&] { Me->AgentOrderMng->CreateOrderStop(); }},
+        {"film", [&] { Me->AgentOrderMng->CreateOrderStop(), Me->IsSeek = false; }},
+        {"root", [&] { Me->AttributeEffect->AddEffect(Root, 1, 100); }},
+        {"push", [&] { Knock(Me, PushBack); }},
+        {"landing", [&] { Raise(Me, PropKey::Giddy); }},
+        {"new place", [&] { Me->PutAt(Centre + Vector3(0, 0, 4)); }},
+        {"death", [&] { Kill(Me), Play(5), Revive(Me); }},
+    };
+    for (const auto& [name, cut] : breaks) {
+        for (bool travels : {false, true}) {
+            SCOPED_TRACE(fmt::format("{}, {}", name, travels ? "travels" : "walks to an NPC"));
+            travels ? Me->SetSeekTarget(3, npc->Position()) : void(Me->SetMovePath({}, npc));
+            user->MissionManager->FindNpcExcelId = Wolf;
+            Play(15);
+            stops = 0;
+            cut();
+            Play(90);
+            EXPECT_EQ(touches, 0);
+            EXPECT_EQ(stops, name != std::string("skill"));
+            EXPECT_TRUE(Stands(Me));
+            EXPECT_GT(Mathfx::Distance(Me->Position(), npc->Position()), 8);
+            EXPECT_FALSE(Me->IsMove || Me->AutoMovePath || Me->TargetSceneId || user->AutoSeekEffectIsOn() ||
+                         user->MissionManager->FindNpcExcelId);
+
+            Me->IsSeek = true;
+            Me->AttributeEffect->DelBuff(Root);
+            Me->SetPosition(Centre);
+            Me->AgentOrderMng->CreateOrderMove(Vector3::Back);
+            Play(15);
+            EXPECT_TRUE(IsNear(Me->Position(), Centre + Vector3(0, 0, -2.4f), 0.3f)) << Me->Position().z;
+            Me->AgentOrderMng->CreateOrderStop();
+            Play(5);
+            Me->SetPosition(Centre);
+        }
+    }
+    EXPECT_TRUE(Me->SetMovePath({}, npc) || PlayUntil([&] { return touches == 1; }));
+}
+
+TEST_F(States, AMountThatIsCalledOnTheWayKeepsTheTalkingDistance) {
+    AddRow(CMounts{.Id = Horse, .Modelres = Horse});
+    auto npc = AddWolf({14, 0, 0}, BrObjType::CtNpc);
+    npc->BaseAttribute()->ModelResInfo = std::make_shared<CModelResInfo>(CModelResInfo{.NPCDistance = 3});
+    Me->BaseAttribute()->MountID = Horse;
+    Me->SetMovePath({}, npc);
+    Play(10);
+    Me->UpdateActor(NUPL_VEHICLESTATE, ::Message(uint8_t(1)), 1);
+    EXPECT_TRUE(PlayUntil([&] { return bool(Me->RideMountManager->MountObj); }));
+    EXPECT_TRUE(PlayUntil([&] { return Stands(Me); }));
+    EXPECT_NEAR(npc->Position().x - Me->Position().x, 3, 0.3f);
+}
+
+TEST_F(States, ADeathDuringATakeOffOrALandingLeavesNobodyInBetween) {
+    engine::NavigationMesh::MakeFlat(std::vector(40, std::string(40, '9')), {0, 8, 0});
+    Define(CTableDefine::TypeFlySpeed, "8");
+    for (int frames : {0, 1, 5, 20}) {
+        for (bool up : {true, false}) {
+            SCOPED_TRACE(fmt::format("{}, {} frames", up ? "take-off" : "landing", frames));
+            Me->BaseAttribute()->MoveLayerMode = up ? 0x10 : 1;
+            up ? Me->WingFlight() : Me->WingFall();
+            Play(frames);
+            Kill(Me);
+            Play(10);
+            Revive(Me);
+            Play();
+            EXPECT_TRUE(PlayUntil([&] { return Stands(Me); }));
+            EXPECT_EQ(Book().IsClickWing, up);
+            EXPECT_NEAR(Me->Position().y, up ? 8 : 0, 0.1f);
+            EXPECT_TRUE(WalksTo(Me, Centre + Vector3(float(frames % 3) - 1, 0, up)));
+        }
+    }
+}
+
+TEST_F(States, AKnockThatHitsTheDeadDoesNotMoveTheRevived) {
+    for (PropKey knock : {Flinch, PushBack, Throw, Launch, Pull}) {
+        Kill(Me);
+        Play(5);
+        Knock(Me, knock);
+        Play(5);
+        Revive(Me);
+        EXPECT_EQ(ClipsUntilRest(Me), (Texts{"Rise", "Idle"})) << knock;
+    }
 }
 
 TEST_F(States, TheActionsThatNoGoalNeedsStillLeadToTheirPlaces) {
@@ -555,9 +661,11 @@ TEST_F(States, AFlightAlongALinePlaysItsClipsToTheLinesTimes) {
         {FlyType::FT_Basket, 0, {}},
     };
     auto flights = Scene->UserInfo()->PointFlyManager;
+    auto flier = Animated(Cast::Player(Centre));
+    flier->Host().GetOrAdd<SplineInterpolator>();
+    EventDispatcher::AddEventListener<FlyLineIndex>(Events::FlyEvent::FlyEnd,
+                                                    [](FlyLineIndex) { ADD_FAILURE() << "not the main player's"; });
     for (const auto& c : cases) {
-        auto flier = Animated(Cast::Player(Centre));
-        flier->Host().GetOrAdd<SplineInterpolator>();
         flights->Clear();
         flights->SetSplineRoot(flier, FlyLineIndex::FLI_1, 0);
         EXPECT_FALSE(flier->WorldState->GetBool(PropKey::Fly));

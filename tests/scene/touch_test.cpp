@@ -117,6 +117,18 @@ TEST_F(Touches, SteerThePlayerAsTheCameraSeesItWhileAnotherFingerTurnsIt) {
     EXPECT_EQ(Stick->GetMovementDir(), Vector3::Zero);
 }
 
+TEST_F(Touches, ThatSteerTakeOverAPathAtOnce) {
+    Me->SetMovePath(Middle - Vector3(20, 0, 0), nullptr);
+    for (float x : {22.0f, 23.0f, 24.0f, 25.0f, 26.0f}) Me->SeekPaths.emplace_back(Middle.x - x, 0, Middle.z);
+    Play(5);
+    Rig->currentDirection = 90;
+    Down(0, StickPlace);
+    Move(0, StickPlace + Vector2(0, 200));
+    float turned = Me->Position().x;
+    Play(4);
+    EXPECT_GT(Me->Position().x, turned + 0.4f);
+}
+
 TEST_F(Touches, ThatBeganOnAWidgetNeverWalkThePlayerWhenTheyLift) {
     Down(0, StickPlace);
     Move(0, {1400, 800});

@@ -75,6 +75,31 @@ TEST_F(ServerOrders, AGrabPullsItsVictimThereInTheTimeThatItNames) {
     EXPECT_TRUE(IsNear(wolf->Position(), {25, 0, 26}, 0.3f));
 }
 
+TEST_F(ServerOrders, WhoIsPutSomewhereStaysThere) {
+    const Vector3 place = Centre + Vector3(4, 0, 14);
+    const std::function<void(const Actor&)> orders[] = {
+        [&](const Actor& actor) { Order(actor, NUCL_SETPOS, place.x, place.z, u8(0)); },
+        [&](const Actor& actor) { Order(actor, NUCL_SETDIR, place.x, place.z, 0.0f); },
+        [&](const Actor& actor) { Order(actor, NUCL_GRAB, 0.0f, place.x, place.z); },
+        [&](const Actor& actor) {
+            Receive(GMI_STOC_PLAYER_LEAVE_PLANES, int16_t(1), CridOf(actor), place.x, 0.0f, place.z);
+        },
+        [&](const Actor& actor) { Order(actor, NUCL_IDLE, Packed(place.x), Packed(place.z), u16(0), u8(0)); },
+    };
+    // A stop leads monsters there on foot, which comes to the same.
+    for (const Actor& actor : {Actor(Me), Actor(Animated(Cast::Player(Centre))), Actor(Animated(AddWolf({})))}) {
+        for (const auto& order : orders) {
+            actor->SetPosition(Centre);
+            actor->SetMovePath(Centre + Vector3(-15, 0, 0), nullptr);
+            Play(10);
+            order(actor);
+            Play(150);
+            EXPECT_TRUE(IsNear(actor->Position(), place, 0.3f)) << &order - orders;
+            EXPECT_TRUE(Stands(actor));
+        }
+    }
+}
+
 TEST_F(ServerOrders, GatheringShowsItsBar) {
     RunScript("CollectBar = {InitCollectBar = Record('Bar')}");
     constexpr u8 kind = 1, step = 2, seconds = 3;

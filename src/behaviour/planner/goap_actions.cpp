@@ -165,23 +165,17 @@ class GoapActionMove final : public CommandAction {
 
     void Activate() override {
         CommandAction::Activate();
-        m_bAttackMoveBreak = m_bMoveStop = false;
+        m_bAttackMoveBreak = false;
     }
     bool IsActionComplete() override {
         if (Book()->IsClickFastFly || Planner()->IsFullStateBreak(PropKey::AtTargetPos)) return true;
         if (AttackIsReady()) return m_bAttackMoveBreak = true;
-        if (Facts()->GetBool(PropKey::Giddy) || !BuffsAllowMoving()) return true;
-        if (Planner()->IsHitState()) {
-            RestartNavigation();
-            return true;
-        }
-        return Facts()->GetBool(PropKey::AttackEnd) || CommandAction::IsActionComplete();
+        return Facts()->GetBool(PropKey::Giddy) || !BuffsAllowMoving() || Planner()->IsHitState() ||
+               Facts()->GetBool(PropKey::AttackEnd) || CommandAction::IsActionComplete();
     }
     bool ValidateAction() override {
         if (Planner()->IsFullStateBreak(PropKey::AtTargetPos)) return false;
-        if (!Facts()->GetBool(PropKey::AtTargetPos)) return CommandAction::ValidateAction();
-        m_bMoveStop = true;
-        return false;
+        return !Facts()->GetBool(PropKey::AtTargetPos) && CommandAction::ValidateAction();
     }
     void Deactivate() override {
         // A path that is walked to its end has stopped by itself.
@@ -189,16 +183,21 @@ class GoapActionMove final : public CommandAction {
         CommandAction::Deactivate();
         if (auto fight = AutoFight()) fight->SetMoveTime();
         if (auto team = AsMainPlayer() ? User()->TeamManager : nullptr) team->EnableFollowTime();
-        if ((arrived || m_Agent->AutoMovePath) && !m_bAttackMoveBreak && !m_bMoveStop) return;
+        if (arrived || GoesOn()) return;
         auto stand = CDynamicObjectActionManage::Create<CDynamicObjectActionStand>();
         stand->EBreakMoveType = m_bAttackMoveBreak ? PropKey::AttackTarget : PropKey::AtTargetPos;
         Give(stand);
     }
 
  private:
-    // Why the walk has ended: for an attack, or by an order to stop.
+    // Along the path that has been ordered since, or after a flight along a line.
+    bool GoesOn() const {
+        return m_Agent->AutoMovePath &&
+               (Planner()->IsFullStateBreak(PropKey::AtTargetPos) || Facts()->GetBool(PropKey::Fly));
+    }
+
+    // The walk has ended for an attack.
     bool m_bAttackMoveBreak = false;
-    bool m_bMoveStop = false;
 };
 
 class GoapActionAttackMove final : public CommandAction {
@@ -288,8 +287,8 @@ class CGoapActionAttackReachTarget final : public CommandAction {
     }
     bool IsActionComplete() override {
         auto target = Attack()->CurrentTarget;
-        return !target || !target->IsAlive() || Book()->AutoMoveBreak || Attack()->TargetInAttackRange() ||
-               CommandAction::IsActionComplete();
+        return !target || !target->IsAlive() || Book()->AutoMoveBreak || !BuffsAllowMoving() ||
+               Attack()->TargetInAttackRange() || CommandAction::IsActionComplete();
     }
     void Deactivate() override {
         if (Book()->AutoMoveBreak)

@@ -154,7 +154,11 @@ class GoapGoalAttackTarget final : public FactGoal {
             attack->SetReachTargetState(true);
             return true;
         }
-        Facts()->SetWsProperty(PropKey::TypeFightReachTarget, true);
+        // Who can't run waits for it, until he is sent somewhere else.
+        if (BuffsAllowMoving())
+            Facts()->SetWsProperty(PropKey::TypeFightReachTarget, true);
+        else if (!Holds(PropKey::AtTargetPos))
+            attack->GiveUp();
         return false;
     }
     bool RunsToTargets() const {

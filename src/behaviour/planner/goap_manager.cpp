@@ -9,6 +9,14 @@
 #include "core/logger.h"
 #include "engine/base/format.h"
 
+namespace {
+
+constexpr PropKey HitReactions[] = {PropKey::TypeFightHitFlight, PropKey::TypeFightHitFlySky,
+                                    PropKey::TypeFightHitRetreat, PropKey::TypeFightGrabMove,
+                                    PropKey::TypeFightHitStraight};
+
+}  // namespace
+
 struct GoapManager::Search {
     AStarGoapMap Map;
     AStarStorage Storage;
@@ -82,10 +90,14 @@ bool GoapManager::IsFullStateBreak(PropKey key) const {
 }
 
 bool GoapManager::IsHitState() const {
-    constexpr PropKey reactions[] = {PropKey::TypeFightHitFlight, PropKey::TypeFightHitFlySky,
-                                     PropKey::TypeFightHitRetreat, PropKey::TypeFightGrabMove,
-                                     PropKey::TypeFightHitStraight};
-    return std::ranges::any_of(reactions, [&](PropKey key) { return m_DicGoapState[key] != nullptr; });
+    return std::ranges::any_of(HitReactions, [&](PropKey key) { return m_DicGoapState[key] != nullptr; });
+}
+
+void GoapManager::ForgetHits() {
+    for (PropKey key : HitReactions) {
+        RemoveGoapState(key);
+        m_Facts->SetWsProperty(key, false);
+    }
 }
 
 void GoapManager::Update() {

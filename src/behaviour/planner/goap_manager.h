@@ -58,6 +58,8 @@ class GoapManager {
     bool IsFullStateBreak(PropKey key) const;
     // A reaction to a hit runs, or has been asked for.
     bool IsHitState() const;
+    // Neither runs on, nor follows.
+    void ForgetHits();
 
     // While there is none, the actor stands.
     std::shared_ptr<GoapGoal> CurrentGoal;

@@ -250,10 +250,9 @@ void CAnimatorStateFightArriveTarget::Initialize(const Command& action) {
 void CAnimatorStateFightArriveTarget::Update() {
     if (m_EPlayState == EPlayState::TypePrepare) return PlayAnimation();
     if (m_EPlayState == EPlayState::TypeFinished) return Release();
-    if (RunsOn())
-        m_Reports.SendServerMove();
-    else
-        m_EPlayState = EPlayState::TypeFinished;
+    if (RunsOn()) return m_Reports.SendServerMove();
+    if (m_Agent->NavMeshAgent) m_Agent->NavMeshAgent->Stop();
+    m_EPlayState = EPlayState::TypeFinished;
 }
 
 void CAnimatorStateFightArriveTarget::PlayAnimation() {
@@ -268,16 +267,19 @@ void CAnimatorStateFightArriveTarget::PlayAnimation() {
 bool CAnimatorStateFightArriveTarget::RunsOn() const {
     auto attack = Attack();
     auto target = attack->CurrentTarget;
-    if (!target) return false;
-    float distance = Mathfx::Distance(m_Agent->Position(), target->Position());
-    return m_Agent->GetMovePath(target->Position(), target).size() > 1 &&
-           distance > RangeShare * attack->GetAttackRange() && !attack->SetMoveBreak();
+    if (!target || !BuffsAllowMoving() || m_Agent->GetMovePath(target->Position(), target).size() < 2) return false;
+    // The reach counts from the target's centre, and may end inside a large one.
+    float near = RangeShare * attack->GetAttackRange();
+    m_Agent->NavMeshAgent->StoppingDistance = std::min(m_Agent->NavMeshAgent->StoppingDistance, near);
+    return Mathfx::Distance(m_Agent->Position(), target->Position()) > near && !attack->SetMoveBreak();
 }
 
 void CAnimatorStateFightArriveTarget::Leave() {
     m_bUpdateAction = false;
     // Unless a path has been ordered meanwhile; the next walk would else take up an old one.
     if (!m_Agent->IsMove) m_Agent->AutoMovePath = false;
+    // Else the blow tells where he stands.
+    if (!Attack()->IsReachTarget()) TellMoveOrStop(false);
     SetMotion(MotionType::None);
     CAnimatorState::Leave();
     Facts()->SetWsProperty(PropKey::TypeFightReachTarget, false);

@@ -101,7 +101,7 @@ void CAnimatorStateAviate::Update() {
 void CAnimatorStateAviate::Land() {
     if (m_Agent->SelfMainPlayer) m_Agent->SetCurrentPosition();
     Release();
-    if (IsInBasket()) EventDispatcher::TriggerEvent(Events::FlyEvent::FlyEnd, m_Line);
+    if (IsInBasket() && m_Agent->SelfMainPlayer) EventDispatcher::TriggerEvent(Events::FlyEvent::FlyEnd, m_Line);
 }
 
 void CAnimatorStateAviate::Leave() {
@@ -119,6 +119,8 @@ void CAnimatorStateAviate::Leave() {
 void CAnimatorStateAviate::ResumeJourney(AgentPlayer& player) const {
     auto user = User();
     user->DelegateSetMainPanelFlyState(m_vecStartPosition.y > player.Position().y);
+    // A walk to somebody was no travel.
+    if (player.TargetSceneId == 0 && player.AutoMovePath) player.MoveBreak();
     player.SetSeekTarget(player.TargetSceneId, Vector3(player.TargetPos));
     if (auto missions = user->MissionManager) missions->TraceCurMission();
 }
@@ -194,9 +196,15 @@ void LayerChangeState::Update() {
         if (m_Agent->PlayerWingOpen) m_Agent->PlayerWingOpen->CrossFade(EAnimationType::TypeIdle_1);
         CrossFade(m_LastClip, 0);
     } else if (Now() >= m_fEndOfStateTime) {
-        if (auto player = Player()) Arrive(*player);
         Release();
     }
+}
+
+void LayerChangeState::Leave() {
+    // However it ends: halfway he could not walk.
+    if (auto player = Player()) Arrive(*player);
+    EnableNavigation(true);
+    CAnimatorState::Leave();
 }
 
 bool CAnimatorStateFightOver::HandleNewAction(const Command& action) {
@@ -223,7 +231,6 @@ void CAnimatorStateFightOver::Arrive(AgentPlayer& player) const {
 }
 
 void CAnimatorStateFightOver::Leave() {
-    EnableNavigation(true);
     LayerChangeState::Leave();
     Facts()->SetWsProperty(PropKey::AttackEnd, false);
 }
@@ -243,10 +250,4 @@ void CAnimatorStateFlyFall::Initialize(const Command& action) {
 
 void CAnimatorStateFlyFall::Arrive(AgentPlayer& player) const {
     player.SetFallPosition();
-}
-
-void CAnimatorStateFlyFall::Leave() {
-    if (auto player = Player()) Arrive(*player);
-    EnableNavigation(true);
-    LayerChangeState::Leave();
 }

@@ -70,6 +70,7 @@ class LayerChangeState : public CAnimatorState {
 
     using CAnimatorState::CAnimatorState;
     void Launch(const Vector3& velocity, float seconds, EAnimationType lastClip);
+    void Leave() override;
     virtual void Arrive(AgentPlayer& player) const = 0;
 
  private:
@@ -101,6 +102,5 @@ class CAnimatorStateFlyFall final : public LayerChangeState {
 
  private:
     void Initialize(const Command& action) override;
-    void Leave() override;
     void Arrive(AgentPlayer& player) const override;
 };

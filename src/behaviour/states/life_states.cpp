@@ -133,10 +133,22 @@ void CAnimatorStateDie::Initialize(const Command& action) {
     m_fEndOfStateTime = Now() + 2 * GetAnimationPlayTime(clip, true);
     PlanSlide();
     SetMotion(MotionType::Death);
+    EndMoves();
     Facts()->Initialize();
     Planner()->ClearAllGoapState();
     EnableNavigation(false);
     SaveBody();
+}
+
+// What the facts only announce would be forgotten with them.
+void CAnimatorStateDie::EndMoves() {
+    m_Agent->MoveBreak();
+    auto player = Player();
+    if (!player) return;
+    if (Facts()->GetBool(PropKey::Giddy))
+        player->SetFallPosition();
+    else if (Facts()->GetBool(PropKey::AttackEnd))
+        player->SetFlyPosition();
 }
 
 void CAnimatorStateDie::PlanSlide() {

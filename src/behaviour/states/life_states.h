@@ -61,6 +61,7 @@ class CAnimatorStateDie final : public CAnimatorState {
 
     void Initialize(const Command& action) override;
     void Leave() override;
+    void EndMoves();
     void PlanSlide();
     void UpdateMove();
     void MoveEnd();

@@ -2,6 +2,7 @@
 
 #include "actors/agent_player.h"
 #include "actors/agent_player_event.h"
+#include "behaviour/move_execute_manage.h"
 #include "behaviour/planner/goap_manager.h"
 #include "combat/skills/skill_manager.h"
 #include "core/logger.h"
@@ -26,6 +27,8 @@ constexpr float UsualScaleLimit = 20;
 constexpr float NearTheEnd = 0.9f;
 // The reports of a walk look so many seconds ahead.
 constexpr float LookAheadTime = 0.8f;
+// A corner may lie so far beside the ground on which its way ends.
+constexpr float CornerTolerance = 1.5f;
 
 float LimitOr(int constant, float usual) {
     auto row = RowIfAny<CTableDefine>(constant);
@@ -136,16 +139,11 @@ void CAnimatorStateStand::CheckAgentScale() {
 }
 
 bool CAnimatorStateWalk::HandleNewAction(const Command& action) {
-    if (IsOwn(action)) {
-        m_Agent->AutoMovePath = true;
-        return RestartWith(action);
-    }
+    if (IsOwn(action)) return RestartWith(action);
     if (auto stand = CommandAs<CDynamicObjectActionStand>(action)) {
         stand->SetSuccess();
-        // A walk that has arrived doesn't arrive once more.
-        if (IsFinished()) return false;
-        Release();
-        StopMove(stand->EBreakMoveType != PropKey::AttackTarget);
+        // The walk may have ended by itself.
+        if (!IsFinished()) StopMove(stand->EBreakMoveType != PropKey::AttackTarget, false);
     }
     return false;
 }
@@ -181,6 +179,7 @@ void CAnimatorStateWalk::Initialize(const Command& action) {
 void CAnimatorStateWalk::BeginPath() {
     m_Paths = m_Agent->SeekPaths;
     m_PathIndex = 1;
+    m_StoppingDistance = m_Agent->NavMeshAgent->StoppingDistance;
     WalkStep();
     if (m_Paths.size() > 1 && m_Paths[1] != m_Paths[0])
         m_Agent->SetRotation(engine::Quaternion::LookRotation(m_Paths[1] - m_Paths[0]));
@@ -193,31 +192,36 @@ bool CAnimatorStateWalk::WalkStep() {
 
 void CAnimatorStateWalk::HandOverCorner() {
     if (m_Walker == m_Agent->NavMeshAgent || m_PathIndex <= 1) return;
+    if (m_Agent->NavMeshAgent) m_Agent->NavMeshAgent->StoppingDistance = m_StoppingDistance;
     --m_PathIndex;
     WalkStep();
 }
 
 bool CAnimatorStateWalk::IsStopMove() const {
     auto navigation = m_Agent->NavMeshAgent;
-    if (navigation && !navigation->PathPending() && navigation->OnMesh() &&
-        navigation->RemainingDistance() <= navigation->StoppingDistance)
-        return true;
-    return !m_Agent->IsAlive() || !BuffsAllowMoving();
+    return navigation && !navigation->PathPending() && navigation->OnMesh() &&
+           navigation->RemainingDistance() <= navigation->StoppingDistance;
+}
+
+bool CAnimatorStateWalk::IsAtLastCorner() const {
+    return !m_Paths.empty() &&
+           Mathfx::Distance(m_Agent->Position(), m_Paths.back()) <= m_StoppingDistance + CornerTolerance;
 }
 
 void CAnimatorStateWalk::Update() {
-    if (m_Agent->AutoMovePath) {
-        UpdateCameraBackToPlayer();
-        HandOverCorner();
-        if (IsStopMove() && !WalkStep()) {
-            Release();
-            StopMove(true);
-            StopCameraBackToPlayer();
-        }
-    } else if (!Facts()->GetBool(PropKey::AtTargetPos)) {
-        WalkByDirection();
-    }
+    // A stop or another path that has been ordered is the planner's to begin, later in this frame.
+    bool isOver = Facts()->GetBool(PropKey::AtTargetPos) || Planner()->IsFullStateBreak(PropKey::AtTargetPos);
+    if (!isOver) m_Agent->AutoMovePath ? FollowPath() : WalkByDirection();
     if (!IsFinished()) m_Reports.SendServerMove();
+}
+
+void CAnimatorStateWalk::FollowPath() {
+    UpdateCameraBackToPlayer();
+    HandOverCorner();
+    if (!m_Agent->IsAlive() || !BuffsAllowMoving())
+        StopMove(true, false);
+    else if (IsStopMove() && !WalkStep())
+        StopMove(true, IsAtLastCorner());
 }
 
 void CAnimatorStateWalk::WalkByDirection() {
@@ -228,13 +232,21 @@ void CAnimatorStateWalk::WalkByDirection() {
     attributes->DesiredPosition = m_Agent->Position();
 }
 
-void CAnimatorStateWalk::StopMove(bool bSendServer) {
+void CAnimatorStateWalk::StopMove(bool bSendServer, bool arrived) {
+    Release();
     if (bSendServer) TellMoveOrStop(false);
     LoseSpeed();
     SetMotion(MotionType::None);
     RestartNavigation();
-    if (m_Agent->PlayerWingOpen) m_Agent->PlayerWingOpen->SetFlyDifferentLayerMoveMode();
-    m_Agent->MoveFinish();
+    if (arrived) {
+        if (m_Agent->PlayerWingOpen) m_Agent->PlayerWingOpen->SetFlyDifferentLayerMoveMode();
+        m_Agent->MoveFinish();
+    } else if (m_Agent->AutoMovePath) {
+        m_Agent->MoveBreak();
+    } else {
+        m_Agent->AgentOrderMng->SetMoveStop();
+    }
+    StopCameraBackToPlayer();
 }
 
 void CAnimatorStateWalk::Leave() {

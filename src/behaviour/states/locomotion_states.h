@@ -53,14 +53,16 @@ class CAnimatorStateWalk final : public CAnimatorState {
     void Initialize(const Command& action) override;
     void Leave() override;
     void BeginPath();
+    void FollowPath();
     // Sets out for the next corner; false when there is none, or no way to it.
     bool WalkStep();
     // Who has mounted or dismounted on the way goes on to the same corner.
     void HandOverCorner();
     // The way to this corner is over.
     bool IsStopMove() const;
+    bool IsAtLastCorner() const;
     void WalkByDirection();
-    void StopMove(bool bSendServer);
+    void StopMove(bool bSendServer, bool arrived);
 
     // Chooses the clip as soon as the path is there.
     static engine::Routine SetAnimatorState(engine::Ref<CAnimatorStateWalk> state);
@@ -76,6 +78,8 @@ class CAnimatorStateWalk final : public CAnimatorState {
     size_t m_PathIndex = 0;
     // The one that was sent to the current corner: the actor's own, or its mount's.
     engine::Ref<engine::NavigationAgent> m_Walker;
+    // How near to a corner is near enough on this path.
+    float m_StoppingDistance = 0;
     engine::Routine m_CoroutineAnimator;
     float m_fUpdateCurrentTime = 0;
     bool m_bUpdateAngle = false;

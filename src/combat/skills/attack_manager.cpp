@@ -104,6 +104,7 @@ void AttackManager::ClearAttackData() {
     Skill = nullptr;
     CurrentTarget = nullptr;
     _interruptible = true;
+    m_bReachTarget = false;
 }
 
 engine::Ref<Agent> AttackManager::GetAddHeathTarget() const {
@@ -176,6 +177,13 @@ void AttackManager::SetSkillBreakState(Break type, const Ref<Agent>& newTarget) 
     else if (!facts.GetBool(PropKey::AttackTarget))
         return;
     Book().ESkillBreakType = type;
+}
+
+void AttackManager::GiveUp() {
+    Book().InerruptSkill();
+    Book().ESkillBreakType = Break::TypeNone;
+    m_AgentPlayer->WorldState->SetWsProperty(PropKey::TypeFightReachTarget, false);
+    ClearAttackData();
 }
 
 bool AttackManager::SetMoveBreak() {

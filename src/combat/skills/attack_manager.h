@@ -85,6 +85,8 @@ class AttackManager : public engine::Referable {
     // True when a move has broken the skill, which is then dropped.
     bool SetMoveBreak();
     void ClearAttackDataWhenBreak();
+    // An attack that has not begun does not follow, nor does the run to its target go on.
+    void GiveUp();
     // True when a hit of the main player leaves this monster at its skill.
     bool IsBreakSkillMonster(bool bMainPlayer) const;
 

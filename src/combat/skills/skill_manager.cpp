@@ -174,6 +174,7 @@ void SkillManager::SkillReset() {
 
 void SkillManager::InerruptSkill() {
     SetFact(PropKey::AttackTarget, false);
+    if (auto attacks = GetAttackMng()) attacks->SetReachTargetState(false);
     SkillReset();
     IsHitBreak = true;
 }

@@ -115,7 +115,7 @@ void MoveActors(NetworkManager& net, const Body& body) {
         moves.emplace_back(agent, engine::Vector3(x, y, z));
     }
     for (const auto& [agent, place] : moves) {
-        if (agent) agent->SetPosition(agent->GetAgentPos(place));
+        if (agent) agent->PutAt(agent->GetAgentPos(place));
     }
 }
 
