@@ -186,7 +186,7 @@ TEST_F(Walking, ATravelToAnotherSceneLeadsToTheFirstTransferUntilTheStickEndsIt)
     hero->SetSeekTarget(7, {50, 0, 50});
     EXPECT_TRUE(Errors.Has(" 跨场景寻路失败!!!!!!!!!!!curSceneId::1:::targetSceneId:::7"));
     EXPECT_TRUE(Errors.Has("CheckSceneId::传送表中不存在场景ID:::3"));
-    EXPECT_FALSE(hero->IsMove || user->IsSeekTarget());
+    EXPECT_FALSE(hero->IsMove || user->IsSeekTarget() || user->AutoSeekEffectIsOn() || hero->TargetSceneId);
 
     hero->SetSeekTarget(3, {50, 0, 50});
     EXPECT_EQ(*user->TransferIds, std::vector({1, 2}));
