@@ -43,7 +43,8 @@ void UseWings(Game& game, Player& player, Message& request) {
     bool takesOff = request.Take<U8>() == Up;
     if (takesOff ? !IsFree(player) || !outfit.Worn.contains(Outfit::Wings) : !outfit.Flies) return;
     Place& where = player.Where();
-    if (!takesOff) where = {where.Scene, request.Take<F32>(), request.Take<F32>()};
+    // Who lands before a door may be behind it by now.
+    if (!takesOff && player.InScene) where = {where.Scene, request.Take<F32>(), request.Take<F32>()};
     SetRiding(game, player, false);
     outfit.Flies = takesOff;
     game.Tell(where.Scene, Change(player.Id(), Property::Layer, LayerOf(player.Character)));
@@ -61,6 +62,12 @@ void FlyLine(Game& game, Player& player, Message& action) {
     SetRiding(game, player, false);
     player.Character.Outfit.IsOnLine = true;
     game.Tell(EndOfLine.Scene, Command(player.Id(), LineFlight).Add(U8(Up), action.Take<U8>(), U8(1), LentWings));
+}
+
+// The dead get up on their own feet.
+void Fall(Game& game, Player& player) {
+    SetRiding(game, player, false);
+    player.Character.Outfit.Flies = player.Character.Outfit.IsOnLine = false;
 }
 
 void EndShape(Game& game, Player& player) {
@@ -99,7 +106,7 @@ void AddTravel(Game& game) {
     game.Tick += [&game](float) {
         for (Player& player : game.Players) {
             if (!player.InScene) continue;
-            if (!player.IsAlive()) SetRiding(game, player, false);
+            if (!player.IsAlive()) Fall(game, player);
             if (game.Now() > player.Character.Outfit.ShapeEnds) EndShape(game, player);
         }
     };

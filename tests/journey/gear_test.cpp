@@ -251,8 +251,26 @@ TEST_F(Gear, DeathEndsTheRideAndLeavesAGiantWhole) {
     Mount();
     dieAndGetUp();
     EXPECT_FALSE(Rides());
+    Use("White wings");
+    TakeOff();
+    dieAndGetUp();
+    EXPECT_TRUE(IsAtHeight(0));
+    Mount();
+    TakeOff();
+    Land();
     Transform();
     dieAndGetUp();
+}
+
+TEST_F(Gear, WhoFliesToTheGateComesOutBehindIt) {
+    Use("White wings");
+    TakeOff();
+    constexpr float groundLayer = 0x10000;
+    Me()->SetSeekTarget(2, {57, groundLayer, 31});
+    AwaitWorld();
+    Wait(1);
+    EXPECT_LT(DistanceTo(*Me(), 50, 26), 2);
+    ExpectToGetAbout();
 }
 
 TEST_F(Gear, ShowsWhatAnotherPlayerWearsAndHowHeTravels) {
