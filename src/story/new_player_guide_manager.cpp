@@ -50,6 +50,7 @@ void CNewPlayerGuideManager::ClearData() {
 }
 
 void CNewPlayerGuideManager::SetCurrentClickButton(const Widget& go, int triggerOperateType) {
+    RemoveButtonClickEvent();
     m_GuideTarget = go;
     m_TriggerOperateType = triggerOperateType;
     AddButtonEvent();

@@ -243,6 +243,21 @@ TEST_F(Guide, AStepEndsOnceWithTheClickOrThePressThatItsWidgetTakes) {
     EXPECT_EQ(Steps(), 0);
 }
 
+TEST_F(Guide, AWidgetThatAnotherTookThePlaceOfEndsNoStep) {
+    Object other = AddButton({0, 0});
+    for (int kind : {1, 7}) {
+        CallLua("Aim", {Button, kind});
+        Play();
+        CallLua("Aim", {other, 1});
+        RunScript("isDone = true");
+        Stroke({{270, 0}, {270, 200}}), Lift();
+        Stroke({{270, 0}}), Lift();
+        EXPECT_EQ(Steps(), 0) << kind;
+        Stroke({{0, 0}}), Lift();
+        EXPECT_EQ(Steps(), 1) << kind;
+    }
+}
+
 TEST_F(Guide, ADragEndsAStepWhenTheScriptsAgreeAndNotAfterTheGuideHasStopped) {
     AddButton({0, 0});
     auto drag = [] { return Stroke({{0, 0}, {0, 200}}), Lift(), Steps(); };
