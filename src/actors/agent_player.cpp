@@ -20,6 +20,15 @@
 
 using engine::Ref;
 
+// Either level may have risen alone.
+static void CheckLevelMissions(const CMainPlayerInfo& user) {
+    const RoleAttribute& role = *user.RoleAttribute;
+    auto missions = user.MissionManager;
+    if (!missions) return;
+    for (int i = role.FormerLevel + 1; i <= role.Level; ++i) missions->CheckMissionsByLevelUp(i);
+    for (int i = role.FormerCultivateLv; i < role.CultivateLv; ++i) missions->CheckMissionsByCultivateLevelUp(i);
+}
+
 std::vector<Ref<AgentMonster>> AgentPlayer::GetPets() const {
     if (!SceneMng) return {};
     return SceneMng->PetsByMaster()[BaseAttribute()->CRID];
@@ -112,7 +121,10 @@ void AgentPlayer::RefreshMainScreen(int property) {
             CallLua("Main_LeftTop.InitMpOut");
             break;
         case NUPL_LEVEL:
-            if (RoleAttribute->isUpgrade) CelebrateLevel(*user);
+            if (RoleAttribute->isUpgrade)
+                CelebrateLevel(*user);
+            else
+                CheckLevelMissions(*user);
             break;
         case NUPL_EXP:
             CallLua("Main_MiddleBottom.InitExpOut");
@@ -133,11 +145,7 @@ void AgentPlayer::CelebrateLevel(CMainPlayerInfo& user) {
         CSDKManager::Instance().EventHook("level-" + std::to_string(level));
         CallLua("Event.DispatchEvent", {"submitExtraData", "levelup", 3});
     }
-    if (auto missions = user.MissionManager) {
-        for (int i = RoleAttribute->FormerLevel + 1; i <= level; ++i) missions->CheckMissionsByLevelUp(i);
-        for (int i = RoleAttribute->FormerCultivateLv; i < RoleAttribute->CultivateLv; ++i)
-            missions->CheckMissionsByCultivateLevelUp(i);
-    }
+    CheckLevelMissions(user);
     CallLua("Event.DispatchEvent", {"OnPlayerLevelUp", RoleAttribute->Level});
     if (user.UseMedManager) user.UseMedManager->CheckByLevelUp();
     if (user.InitMainPanelShow) user.InitMainPanelShow();

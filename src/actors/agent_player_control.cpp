@@ -89,10 +89,7 @@ void AgentPlayer::OnTouchMove() {
     if (!m_IsTouchMove || !SceneMng) return;
     IsMove = false;
     auto user = SceneMng->UserInfo();
-    if (auto missions = user->MissionManager) {
-        missions->FindNpcExcelId = missions->CurTraceMissionID = 0;
-        missions->IsMissionTrace = missions->IsAutoDoTaskAfterReachPos = false;
-    }
+    if (auto missions = user->MissionManager) missions->ForgetTrace();
     m_TargetAgent = nullptr;
     user->TransferIds->clear();
     DelEffectBySeekTarget();
@@ -122,7 +119,11 @@ void AgentPlayer::SetSeekTarget(int targetSceneId, const Vector3& position) {
 }
 
 void AgentPlayer::ResetSeekTarget() {
-    SetSeekTarget(TargetSceneId, TargetPos);
+    Ref<Agent> goal = IsMove ? m_TargetAgent : nullptr;
+    if (goal)
+        SetMovePath(goal->Position(), goal);
+    else
+        SetSeekTarget(TargetSceneId, TargetPos);
 }
 
 void AgentPlayer::SetMovePathwithNoTarget(int sceneId, const Vector3& position) {
@@ -154,6 +155,11 @@ bool AgentPlayer::SetMovePath(const Vector3& targetPos, const Ref<Agent>& target
             HideTravelMarker();
             DelCamionFollow();
             return false;
+        }
+        // Else a mount that comes on the way would take up the earlier travel.
+        if (target && SceneMng) {
+            SceneMng->UserInfo()->TransferIds->clear();
+            DelEffectBySeekTarget();
         }
         if (!PlayerWingOpen)
             goal.y = 0;

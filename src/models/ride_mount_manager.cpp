@@ -100,6 +100,8 @@ void CRideMountManager::StoCGetOnMount(const std::shared_ptr<ByteBuffer>& buffer
 }
 
 void CRideMountManager::SendGetOnMountMsg(bool isGetOn) {
+    // It is on its way.
+    if (isGetOn && m_Request) return;
     auto message = std::make_shared<ByteBuffer>();
     message->WriteUShort(GMI_CTOS_LGS_RIDESTATE);
     message->WriteByte(isGetOn ? E_VEHICLE_RQSTYPE::E_VEHICLE_RQSTYPE_UP : E_VEHICLE_RQSTYPE::E_VEHICLE_RQSTYPE_DOWN);
@@ -355,7 +357,6 @@ bool CRideMountManager::CheckCanGetOnMount() {
     if (!AskLua("SystemOpenMng.IsRideSystemUnlock").ToBool() || IsForbiddenHere()) return false;
     int mountId = m_sceneMng->UserInfo()->RoleAttribute->MountID;
     if (mountId != 0 && FindMountRow(mountId)) SendGetOnMountMsg(true);
-    afterGetOnMountEvent = {
-        player, [player] { player->SetSeekTarget(player->TargetSceneId, engine::Vector3(player->TargetPos)); }};
+    afterGetOnMountEvent = {player, [player] { player->ResetSeekTarget(); }};
     return true;
 }

@@ -90,7 +90,6 @@ class CTouchInputProvider final : public engine::Component {
     // What a hit of a character or an item offers to the tap; null for nothing.
     Ref<SceneObject> CandidateOf(SceneObject& object) const;
     bool IsUntouchable(const Ref<AgentMonster>& monster) const;
-    void StopQuesting();
     void ClickMonster(const Ref<AgentMonster>& monster);
     void ClickPlayer(const Ref<AgentPlayer>& player);
     void WalkToTarget();

@@ -93,7 +93,7 @@ void CTouchInputProvider::OnSelectAgent(const std::shared_ptr<engine::LuaTable>&
 
 void CTouchInputProvider::OnMouseClick(const Ref<SceneObject>& go) {
     if (!m_SceneMng) return;
-    StopQuesting();
+    m_SceneMng->UserInfo()->MissionManager->ForgetTrace();
     Ref<Agent> actor = go ? go->Get<Agent>() : nullptr;
     if (go && !actor && go->Get<CPlayerRide>()) {
         actor = TappedActor(*go);
@@ -106,14 +106,6 @@ void CTouchInputProvider::OnMouseClick(const Ref<SceneObject>& go) {
     if (m_bMove) WalkToTarget();
 }
 
-void CTouchInputProvider::StopQuesting() {
-    MissionManager& missions = *m_SceneMng->UserInfo()->MissionManager;
-    missions.FindNpcExcelId = 0;
-    missions.IsMissionTrace = false;
-    missions.CurTraceMissionID = 0;
-    missions.IsAutoDoTaskAfterReachPos = false;
-}
-
 void CTouchInputProvider::ClickMonster(const Ref<AgentMonster>& monster) {
     if (!monster->MonsterAttribute) return;
     switch (monster->MonsterAttribute->MonsterType) {
@@ -121,11 +113,7 @@ void CTouchInputProvider::ClickMonster(const Ref<AgentMonster>& monster) {
         case ENUM_NPC_TYPE_PHONE::NPC_TYPE_GATHER_PHONE:
         case ENUM_NPC_TYPE_PHONE::NPC_TYPE_MACHINE_DOOR:
             m_SceneMng->UserInfo()->SetAutoSeekEffectIsOn(false);
-            if (m_bUpdateCameraSuccess) break;
-            // A mount that comes on the way would take up the earlier travel.
-            m_AgentPlayer->DelEffectBySeekTarget();
-            m_SceneMng->UserInfo()->TransferIds->clear();
-            m_AgentPlayer->SetMovePath(monster->Position(), monster);
+            if (!m_bUpdateCameraSuccess) m_AgentPlayer->SetMovePath(monster->Position(), monster);
             break;
         case ENUM_NPC_TYPE_PHONE::NPC_TYPE_MONST_PHONE:
             m_AgentPlayer->AttackManager->CurrentTarget =

@@ -2,6 +2,7 @@
 
 #include "actors/agent_monster.h"
 #include "actors/agent_player.h"
+#include "actors/agent_player_event.h"
 #include "actors/drop_manager.h"
 #include "behaviour/auto_fight_manager.h"
 #include "core/event_dispatcher.h"
@@ -138,6 +139,7 @@ void CSceneManager::AddSceneObj(int CRID, const Ref<CDynamicObject>& object) {
     bool walks = agent && (engine::As<AgentMonster>(object) || engine::As<AgentPlayer>(object));
     if (walks && agent->BaseAttribute()->IsAutoMove())
         agent->SetMovePath(agent->BaseAttribute()->VecTargetPos, nullptr);
+    if (auto monster = engine::As<AgentMonster>(object)) m_UserInfo->MissionManager->OnAppeared(*monster);
 
     if (CRID != m_UserInfo->RoleAttribute->CRID) return;
     if (m_UserInfo->IsShowLeaderIcon)
@@ -147,6 +149,9 @@ void CSceneManager::AddSceneObj(int CRID, const Ref<CDynamicObject>& object) {
     auto mainPlayer = AgentMainPlayer();
     auto autoFight = m_UserInfo->AutoAttackManager;
     if (!mainPlayer || !autoFight) return;
+    // His last shape may have walked on while this one was made, and the servers have followed it.
+    auto events = isSuccessor && mainPlayer->IsAlive() ? mainPlayer->AgentPlayerEvent : nullptr;
+    if (events) events->EventMoveOrStop(false);
     bool fightsOn = mainPlayer->BaseAttribute()->IsAutoFight;
     // What one shape has handed on to the next says nothing about later scenes.
     if (isSuccessor) mainPlayer->BaseAttribute()->IsAutoFight = false;

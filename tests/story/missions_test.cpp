@@ -5,6 +5,7 @@
 #include "story/npc_chat_info.h"
 #include "tests/story/story_world.h"
 #include "world/command_records.h"
+#include "world/update_player_property.h"
 
 using namespace mission;
 
@@ -190,12 +191,12 @@ TEST_F(Quests, LevelsOpenAndCompleteMissionsWhileScriptsChangeTheLists) {
 
 TEST_F(Quests, ACultivationLevelCompletesItsMission) {
     AddMission(1, 115, 2);
+    auto hero = Hero();
     LogIn();
     Tell(1, Accepted);
     for (auto [level, state, calls] : {std::tuple(1, Going, ""), {2, Complete, "Main_LeftMiddle.InitTaskOut(1,3)"}}) {
         TakeCalls();
-        User->RoleAttribute->CultivateLv = level;
-        Missions.CheckMissionsByCultivateLevelUp(0);
+        hero->UpdateActor(NUPL_LEVEL, Message(uint16_t(1), uint16_t(level)), 4);
         EXPECT_EQ(StateOf(1), state);
         EXPECT_EQ(Calls("InitTaskOut"), calls);
     }
@@ -238,6 +239,18 @@ TEST_F(Quests, ADailyOfferTakesItsSlotAndGoesWhenItIsDone) {
     EXPECT_EQ(Missions.IsHaveEmpireBountyMission(), 2);
     Tell(2, Completed);
     EXPECT_TRUE(Missions.m_AllMissionDic.empty());
+}
+
+TEST_F(Quests, ADailyMissionThatIsReplacedUnderWayCanBeAcceptedAnew) {
+    for (int id : {1, 2}) AddDaily(id, 10);
+    LogIn();
+    for (int offer : {1, 2, 1, 1}) {
+        Receive(GMI_STOC_SYNCHRO_EVMISSIONDATA, Message(u8(1), offer));
+        EXPECT_EQ(StateOf(offer), CanAccept);
+        EXPECT_TRUE(Missions.CurTaskMonsterDic->empty());
+        Tell(offer, Accepted);
+        EXPECT_EQ(StateOf(offer), Going);
+    }
 }
 
 TEST_F(Quests, ADamagedMessageLosesOnlyItself) {
@@ -294,6 +307,39 @@ TEST_F(Quests, ThePlayerWalksFightsTalksAndGoesOnToTheNextNpc) {
     EXPECT_TRUE(Touched(elder));
     Tell(2, Accepted);
     EXPECT_EQ(Sent({GMI_CTOS_LGS_COMPLETE_MISSION}), Texts{Wrote(GMI_CTOS_LGS_COMPLETE_MISSION, 2)});
+}
+
+TEST_F(Quests, WhoeverAppearsAfterThePlayerHasArrivedIsSpokenTo) {
+    MissionInfo& row = AddMission(1, Talk);
+    row.TraceCompleteKey = 1;
+    row.TraceCompleteValue1 = row.TraceCompleteValue2 = 5;
+    auto hero = Hero({1, 0, 1});
+    LogIn();
+    Tell(1, Accepted);
+    Play(3);
+    EXPECT_FALSE(Touched(Monster({5, 0, 6}, BrObjType::CtNpc, Smith)));
+    Scene->DestroySceneObj(NextId - 1);
+    EXPECT_TRUE(Arrives(hero, {5, 0, 5}));
+    EXPECT_TRUE(Touched(Monster({5, 0, 6}, BrObjType::CtNpc, Smith)));
+    EXPECT_FALSE(Touched(Monster({5, 0, 6}, BrObjType::CtNpc, Smith)));
+}
+
+TEST_F(Quests, TheTracedMissionThatIsDoneOnTheWayGivesWayToTheNext) {
+    MissionInfo& row = AddMission(1, Kill, Wolf, 1);
+    DoAt(row, 12, 4);
+    row.TaskAcceptExecute = 1;
+    row.TaskNextId = 2;
+    MissionInfo& next = AddMission(2, Talk);
+    Follow(next, 1);
+    next.TracePubilishKey = 1;
+    next.TracePublishiValue1 = next.TracePublishiValue2 = 8;
+    auto hero = Hero({1, 0, 1});
+    LogIn();
+    Tell(1, Accepted);
+    Play(5);
+    Tell(1, Completed);
+    EXPECT_TRUE(Arrives(hero, {8, 0, 8}));
+    EXPECT_FALSE(hero->AttackManager->IsAutoFight);
 }
 
 TEST_F(Quests, ThePlayerGathersWhatIsNearestUntilThereIsEnough) {

@@ -140,8 +140,8 @@ void MissionManager::UpdateMission(const Buffer& buffer) {
             break;
         case Progressed:
             if (!held) break;
+            if (MayLead(id)) CurTraceMissionID = id;
             ChangeMissionValue(id, told->m_yValue);
-            CurTraceMissionID = id;
             break;
         case Completed:
             OnCompleted(id);
@@ -195,17 +195,30 @@ void MissionManager::DayMissionInfo(const Buffer& databuffer) {
         auto slot = row ? mission::DailySlotOf(*row) : std::nullopt;
         if (!slot) continue;
         const int* earlier = taskRandom.TryGet(*slot);
-        if (earlier && m_AllMissionDic.Remove(*earlier)) m_allMissionState.Set(*earlier, mission::Invalid);
+        if (earlier && *earlier != id) Withdraw(*earlier);
         taskRandom.Set(*slot, id);
         offers.push_back(row);
     }
     for (const auto& row : offers) {
+        if (FindInGroup(row->Id)) Withdraw(row->Id);
         MissionStruct offer{.m_dwID = uint32_t(row->Id), .m_yIsComplete = MissionStruct::Offered, .m_nMissInfo = row};
         m_AllMissionDic.Set(row->Id, std::make_shared<MissionStruct>(offer));
         m_allMissionState.Set(row->Id, mission::CanAccept);
         CalcMissionTipState(row->Id);
         if (row->TaskAccept == 0) Request(AcceptRequest, row->Id);
     }
+}
+
+void MissionManager::Withdraw(int id) {
+    if (!m_AllMissionDic.Contains(id)) return;
+    if (FindInGroup(id)) {
+        DelMission(uint32_t(id));
+    } else {
+        if (id == CurTraceMissionID) EndTrace();
+        m_AllMissionDic.Remove(id);
+    }
+    m_allMissionState.Set(id, mission::Invalid);
+    CalcMissionTipState(id);
 }
 
 void MissionManager::AddMission(Held held) {
@@ -241,16 +254,29 @@ void MissionManager::AddMissionComplete(const Held& held) {
 void MissionManager::AcceptTask(uint32_t nMissionID) {
     int id = int(nMissionID);
     ChangeStateAndTips(id);
-    CurTraceMissionID = id;
+    // The client may have accepted it by itself, in the middle of another.
+    auto row = FindRow(id);
+    bool isWanted = row && row->TaskAccept != 0;
+    if (isWanted || MayLead(id)) CurTraceMissionID = id;
     int film = GetMissionDialogId(id, MissionOperateType::MSOperateAccept);
     if (film > 0) return MoviePlotEvent::Request(film);
     if (!IsChangeModelTask(id)) TraceUnlessLed(id);
 }
 
+bool MissionManager::MayLead(int id) const {
+    auto traced = id != CurTraceMissionID ? FindRow(CurTraceMissionID) : nullptr;
+    // One that can't even be accepted leads nowhere.
+    return !traced || !mission::PhaseOf(*traced, GetMissionState(traced->Id));
+}
+
 void MissionManager::TraceUnlessLed(int id) {
     bool isHunt = AskLua("TaskBeyond3DPanel.IsHuntTask", {id}).ToBool();
     bool leads = m_userInfo.TeamManager && m_userInfo.TeamManager->IsLeader();
-    if (!isHunt || leads) TraceTypeOperate(id, false, false);
+    if (isHunt && !leads) return;
+    if (MayLead(id))
+        TraceTypeOperate(id, false, false);
+    else
+        HandInByTheWay(id);
 }
 
 void MissionManager::ChangeMissionValue(int nMissionid, int nValue) {
@@ -261,7 +287,10 @@ void MissionManager::ChangeMissionValue(int nMissionid, int nValue) {
     bool isCounted = row && IsCounted(*row);
     held->m_yValue = uint8_t(nValue);
     if (!row) return;
-    if (nValue < mission::NeededCount(*row)) return GatherAgain(*row);
+    if (nValue < mission::NeededCount(*row)) {
+        if (MayLead(nMissionid)) GatherAgain(*row);
+        return;
+    }
 
     State state = ChangeMissionState(nMissionid);
     if (isCounted) DiscountTarget(*row);
@@ -299,11 +328,15 @@ void MissionManager::ChangeMissionComplete(int missionid) {
     ChangeMissionStateByFormerMission(missionid);
     CheckAutoAcceptMission(false);
 
-    auto next = row ? FindRow(row->TaskNextId) : nullptr;
-    CurTraceMissionID = next && next->TaskAccept == 1 ? next->Id : 0;
+    bool leads = MayLead(missionid);
+    if (leads) {
+        if (missionid == CurTraceMissionID) EndTrace();
+        auto next = row ? FindRow(row->TaskNextId) : nullptr;
+        CurTraceMissionID = next && next->TaskAccept == 1 ? next->Id : 0;
+    }
     int film = GetMissionDialogId(missionid, MissionOperateType::MsOperateFinish);
     if (film > 0) return MoviePlotEvent::Request(film);
-    if (!IsChangeModelTask(missionid)) TraceCurMission();
+    if (leads && !IsChangeModelTask(missionid)) TraceCurMission();
 }
 
 void MissionManager::DataProcessComplete(int missionid) {
@@ -320,7 +353,7 @@ void MissionManager::DataProcessComplete(int missionid) {
 void MissionManager::DelMission(uint32_t nMissionId) {
     int id = int(nMissionId);
     if (id == CurTraceMissionID) {
-        CurTraceMissionID = 0;
+        EndTrace();
         CallLua("Main_LeftMiddle.ChangeTraceMissionId", {0});
     }
     auto row = GetMission(id);

@@ -93,6 +93,8 @@ class MissionManager : public engine::Referable {
     void TraceCurMission() { TraceTypeOperate(CurTraceMissionID, false, false); }
     void TraceMissionAfterDialog() { TraceCurMission(); }
     void StopTracMission();
+    // The player follows another wish of his own.
+    void ForgetTrace();
     // A type is the state whose phase is meant. Zero is no point.
     void GoToMissionPos(int type, int nMissionId, bool bPanelOperate);
     Vector3 GetMissionPosById(int type, int id, bool bPanelOperate, bool bIsSecondTarget);
@@ -112,6 +114,8 @@ class MissionManager : public engine::Referable {
 
     // At the end of a walk.
     void NpcInteraction();
+    // The player may have come for it, and found nobody.
+    void OnAppeared(const AgentMonster& monster);
     // Talks to the NPC of this row, or gathers what is nearest to the point. False when nobody of the row is there.
     bool SearchNpc(int nExcelId, Vector3 vTarget);
     void NextOperateAfterReach();
@@ -216,8 +220,14 @@ class MissionManager : public engine::Referable {
     void DataProcessComplete(int missionid);
     void PlayCanSubmitEffect(int missionType) const;
     void GatherAgain(const MissionInfo& row) const;
+    // Only the traced mission leads the player, and any where none does.
+    bool MayLead(int id) const;
     // Members of a team leave a hunt to their leader.
     void TraceUnlessLed(int id);
+    // The traced mission is gone, and with it the walk or the teleport that it has begun.
+    void EndTrace();
+    // The servers offer it, or another one in its daily slot, whatever has become of it.
+    void Withdraw(int id);
     Counts& CountsOf(const MissionInfo& row) const;
     bool IsCounted(const MissionInfo& row) const;
     void CountTarget(const MissionInfo& row);
@@ -240,7 +250,11 @@ class MissionManager : public engine::Referable {
 
     // False where the dungeon or the plane that the player is in holds him back.
     bool MayTrace(const MissionInfo& row, bool bPanelOperate, bool bJumpFubenCheck);
-    void HandIn(const std::shared_ptr<MissionInfo>& row, int slot);
+    // Planes have only main missions.
+    bool BelongsHere(const MissionInfo& row) const;
+    void HandIn(const std::shared_ptr<MissionInfo>& row);
+    // Without a word to the player, who is busy with something else.
+    void HandInByTheWay(int id);
     void PrepareArrival(const MissionInfo& row, State state, int slot);
     void TakeStep(const MissionInfo& row, State state, bool bPanelOperate);
     void OpenPanelOf(const MissionInfo& row);

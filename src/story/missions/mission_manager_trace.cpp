@@ -81,7 +81,10 @@ void MissionManager::TraceTypeOperate(int id, bool bPanelOperate, bool bJumpFube
     CurTraceMissionID = id;
     State state = GetMissionState(id);
     int slot = mission::DailySlotOf(*row).value_or(0);
-    if (state == mission::Complete && row->TaskSubmit == 0) return HandIn(row, slot);
+    if (state == mission::Complete && row->TaskSubmit == 0) {
+        if (!IsCampSlot(slot)) m_userInfo.AutoFightOff();
+        return HandIn(row);
+    }
 
     PrepareArrival(*row, state, slot);
     TakeStep(*row, state, bPanelOperate);
@@ -101,14 +104,23 @@ bool MissionManager::MayTrace(const MissionInfo& row, bool bPanelOperate, bool b
     }
     if (m_userInfo.IsTransmitEffect) CallLua("CollectBar.BreakTaskSendBar");
     if (wantsDungeon && scene->IsInFuben()) return false;
-    if (!m_userInfo.IsPlane() || row.TaskType == mission::BigType::E_MSSN_TYPE_MAIN) return true;
+    if (BelongsHere(row)) return true;
     if (bPanelOperate) CallLua("ShowSystemFlowTips", {NotFromThisPlaneTip});
     return false;
 }
 
-void MissionManager::HandIn(const std::shared_ptr<MissionInfo>& row, int slot) {
-    if (!IsCampSlot(slot)) m_userInfo.AutoFightOff();
-    if (slot == mission::DailySlot::EXP)
+bool MissionManager::BelongsHere(const MissionInfo& row) const {
+    return !m_userInfo.IsPlane() || row.TaskType == mission::BigType::E_MSSN_TYPE_MAIN;
+}
+
+void MissionManager::HandInByTheWay(int id) {
+    auto row = GetMission(id);
+    if (!row || row->TaskSubmit != 0 || GetMissionState(id) != mission::Complete) return;
+    if (!Ioo::SceneManager()->IsInFuben() && BelongsHere(*row)) HandIn(row);
+}
+
+void MissionManager::HandIn(const std::shared_ptr<MissionInfo>& row) {
+    if (mission::DailySlotOf(*row) == mission::DailySlot::EXP)
         CallLua("DaliyRewardTipsPanel.OnOpenDaliyRewardTipsPanel", {row});
     else
         Request(HandInRequest, row->Id);
@@ -157,6 +169,21 @@ void MissionManager::OpenPanelOf(const MissionInfo& row) {
 void MissionManager::StopTracMission() {
     IsAutoDoTaskAfterReachPos = IsMissionTrace = false;
     FindNpcExcelId = 0;
+}
+
+void MissionManager::ForgetTrace() {
+    StopTracMission();
+    CurTraceMissionID = 0;
+}
+
+void MissionManager::EndTrace() {
+    if (m_userInfo.IsTransmitEffect) CallLua("CollectBar.BreakTaskSendBar");
+    ResetSendPBPara();
+    auto player = m_userInfo.GetCurPlayer();
+    // He may have been sent elsewhere since.
+    bool isOnHisWay = IsMissionTrace && player && player->TargetPos == FindPos;
+    ForgetTrace();
+    if (isOnHisWay) player->MoveBreak();
 }
 
 void MissionManager::GoToMissionPos(int type, int nMissionId, bool bPanelOperate) {
@@ -294,6 +321,13 @@ void MissionManager::NpcInteraction() {
     if (FindNpcExcelId == 0 || !SearchNpc(FindNpcExcelId, FindPos)) return;
     IsMissionTrace = false;
     FindNpcExcelId = 0;
+}
+
+void MissionManager::OnAppeared(const AgentMonster& monster) {
+    constexpr float arm = 1;
+    auto player = m_userInfo.GetCurPlayer();
+    if (!IsMissionTrace || monster.ExcelId != FindNpcExcelId || !player || player->IsMove) return;
+    if (Mathfx::Distance(player->Position(), FindPos) < arm) NpcInteraction();
 }
 
 bool MissionManager::SearchNpc(int nExcelId, Vector3 vTarget) {
