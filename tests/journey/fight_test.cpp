@@ -155,10 +155,17 @@ TEST_P(MainRoad, KillsASelectedMonsterAndPicksUpItsDrop) {
     Await("it is the target", [] { return bool(Shown("Main/Target/Name")); });
     Await("a ring marks it", [] { return ShowsEffect("Ring"); });
     Await("the player strikes", [] { return Plays(*Me(), "attack1"); });
-    if (IsMage()) Await("a bullet flies", [] { return ShowsEffect("Wind"); });
-    Await("sparks fly", [] { return ShowsEffect("Flash"); });
-    Await("the hit is heard", [] { return Sounds("Hit"); });
-    Await("a number rises", [&] { return Reads(IsMage() ? "11" : "12") && Bar("Main/Target/Health") < 1; });
+    // It lives until all has come that a blow needs.
+    auto awaitAtABlow = [this](const std::string& what, const std::function<bool()>& isSo) {
+        Await(what, [&] {
+            World.InGame([](sample::Game& game) { game.FindInhabitant(NearBamboo)->Health = 60; });
+            return isSo();
+        });
+    };
+    if (IsMage()) awaitAtABlow("a bullet flies", [] { return ShowsEffect("Wind"); });
+    awaitAtABlow("sparks fly", [] { return ShowsEffect("Flash"); });
+    awaitAtABlow("the hit is heard", [] { return Sounds("Hit"); });
+    awaitAtABlow("a number rises", [&] { return Reads(IsMage() ? "11" : "12") && Bar("Main/Target/Health") < 1; });
     Await("the second step follows", [] { return Plays(*Me(), "attack2"); });
     Await("it strikes back", [] { return Bar("Main/Player/Health") < 1; });
     Await("it dies", [&] { return Plays(*monster, "death"); });

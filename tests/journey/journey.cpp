@@ -14,6 +14,7 @@
 #include "actors/agent_player.h"
 #include "core/ioo.h"
 #include "engine/assets/asset.h"
+#include "engine/assets/asset_store.h"
 #include "engine/assets/loading.h"
 #include "engine/base/text.h"
 #include "engine/cameras/camera.h"
@@ -132,13 +133,13 @@ void Journey::EnterWorld(const std::string& profession) {
     LogIn();
     CreateRole(profession);
     AwaitWorld();
-    Wait(1);
+    Settle(1);
 }
 
 void Journey::GoTo(uint8_t scene) {
     World.InGame([&](sample::Game& game) { game.Transfer(game.Players.front(), game.World.SafePlaceIn(scene)); });
     AwaitWorld();
-    Wait(2);
+    Settle(2);
 }
 
 void Journey::Leave(Break cause) {
@@ -171,7 +172,7 @@ void Journey::ComeBack() {
     LogIn();
     ChooseRole();
     AwaitWorld();
-    Wait(2);
+    Settle(2);
 }
 
 // Whether a thread other than this one runs, or waits for a core.
@@ -388,13 +389,17 @@ std::vector<std::string> Journey::Failures() const {
     return failures;
 }
 
-void Journey::AwaitLoads() {
-    auto& loads = Single<engine::LoadQueue>();
-    for (int quiet = 0; quiet < 10; quiet = loads.IsEmpty() ? quiet + 1 : 0) Step();
+void Journey::Settle(float seconds) {
+    Wait(seconds);
+    if (!SlowLoads()) return;
+    int quiet = 0;
+    Await("all has come", [&] { return (quiet = Single<engine::LoadQueue>().IsEmpty() ? quiet + 1 : 0) > 10; });
 }
 
 Journey::Names Journey::AllThatLives() {
-    if (SlowLoads()) AwaitLoads();
+    Settle(0);
+    // The merged mesh of a figure that is gone waits for this, which the next loading screen does.
+    engine::UnloadUnusedAssets();
     Names names;
     for (const auto& asset : App.Assets()) {
         // Each is made once, at its first use.

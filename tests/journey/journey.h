@@ -96,8 +96,9 @@ class Journey : public testing::Test {
     std::vector<std::string> Failures() const;
     const std::vector<std::string>& Exceptions() const { return m_Exceptions.Texts; }
 
-    // Until nothing has been on its way for a while.
-    void AwaitLoads();
+    // What a player waits for who looks before he touches: so many seconds, and with slow loads until nothing has been
+    // on its way for a while.
+    void Settle(float seconds);
     // The names of all scene objects and assets, once all are there that are on their way.
     using Names = std::multiset<std::string>;
     Names AllThatLives();

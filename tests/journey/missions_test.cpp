@@ -1,6 +1,5 @@
 // The chain of missions, by touches alone.
 #include "actors/agent_player.h"
-#include "engine/assets/asset_store.h"
 #include "engine/cameras/camera.h"
 #include "engine/input/input.h"
 #include "engine/scenes/scene.h"
@@ -132,7 +131,6 @@ class BrokenChain : public Chain, public testing::WithParamInterface<Break> {
         EXPECT_FALSE(Shown("MoviePlotPanel/Line") || engine::FindByPath("Giant"));
         Wait(5);
         Await("the figure is merged", [] { return bool(Me()->Host().Find("CombineObject")); });
-        engine::UnloadUnusedAssets();
         return AllThatLives();
     }
     // From the third time on, when the pools are filled.
