@@ -153,15 +153,11 @@ TEST_P(MainRoad, KillsASelectedMonsterAndPicksUpItsDrop) {
     auto monster = Actor(NearBamboo);
     Tap(*monster);
     Await("it is the target", [] { return bool(Shown("Main/Target/Name")); });
-    Await("a ring marks it", [] { return ShowsEffect("Ring"); });
-    Await("the player strikes", [] { return Plays(*Me(), "attack1"); });
-    // It lives until all has come that a blow needs.
     auto awaitAtABlow = [this](const std::string& what, const std::function<bool()>& isSo) {
-        Await(what, [&] {
-            World.InGame([](sample::Game& game) { game.FindInhabitant(NearBamboo)->Health = 60; });
-            return isSo();
-        });
+        AwaitInAFight(what, NearBamboo, isSo);
     };
+    awaitAtABlow("a ring marks it", [] { return ShowsEffect("Ring"); });
+    awaitAtABlow("the player strikes", [] { return Plays(*Me(), "attack1"); });
     if (IsMage()) awaitAtABlow("a bullet flies", [] { return ShowsEffect("Wind"); });
     awaitAtABlow("sparks fly", [] { return ShowsEffect("Flash"); });
     awaitAtABlow("the hit is heard", [] { return Sounds("Hit"); });

@@ -346,7 +346,9 @@ class Interrupted : public Gear, public testing::WithParamInterface<std::tuple<W
     void End(Way way, Break cause) {
         bool lasts = cause == Break::SceneChange;
         EXPECT_EQ(Rides(), way == Way::Riding || way == Way::Mounting);
-        EXPECT_EQ(IsGiant(), lasts && (way == Way::Transformed || way == Way::Changing));
+        // His time may be over by now.
+        bool isChanged = OnServer().Outfit.Shape != 0;
+        EXPECT_EQ(IsGiant(), lasts && isChanged && (way == Way::Transformed || way == Way::Changing));
         bool flies = lasts && (way == Way::Flying || way == Way::TakingOff);
         EXPECT_TRUE(IsAtHeight(flies ? AirHeight : 0)) << Me()->Position().y;
         ExpectToGetAbout();

@@ -215,6 +215,16 @@ void Journey::Await(const std::string& what, const std::function<bool()>& isSo) 
     if (PrintsStages) std::printf("  %s\n", what.c_str());
 }
 
+void Journey::AwaitInAFight(const std::string& what, int monster, const std::function<bool()>& isSo) {
+    Await(what, [&] {
+        World.InGame([&](sample::Game& game) {
+            sample::Inhabitant& one = *game.FindInhabitant(monster);
+            one.Health = one.MaxHealth;
+        });
+        return isSo();
+    });
+}
+
 void Journey::AwaitMessage(const std::string& what, ServerKind server, int id, int count) {
     Await(what, [&] { return std::ranges::count(World.Received(server), id, &sample::Message::Id) >= count; });
 }
@@ -380,11 +390,15 @@ std::vector<std::string> Journey::Failures() const {
                                         "Bundle Done!",
                                         "设置坐骑层为玩家的layer",
                                         "BaseAttribute.ChangeID===="};
+    // What it says of loads that take their time.
+    static const std::string slow[] = {"CheckNetWorkState", "GameObject execute OnDestroy", "创建的坐骑失败",
+                                       "SkillIndexPlayer:::SkillRoll"};
     std::vector<std::string> failures = m_Exceptions.Texts;
     std::ranges::copy_if(m_Errors.Texts, std::back_inserter(failures), [](const std::string& text) {
         // The music manager notes its clearing in this one word.
         if (text == "ClearData") return false;
-        return std::ranges::none_of(notes, [&](const std::string& note) { return text.find(note) != text.npos; });
+        auto isIn = [&](const std::string& note) { return text.find(note) != text.npos; };
+        return std::ranges::none_of(notes, isIn) && !(SlowLoads() && std::ranges::any_of(slow, isIn));
     });
     return failures;
 }
@@ -393,7 +407,7 @@ void Journey::Settle(float seconds) {
     Wait(seconds);
     if (!SlowLoads()) return;
     int quiet = 0;
-    Await("all has come", [&] { return (quiet = Single<engine::LoadQueue>().IsEmpty() ? quiet + 1 : 0) > 10; });
+    Await("all has come", [&] { return (quiet = Single<engine::LoadQueue>().IsEmpty() ? quiet + 1 : 0) > 30; });
 }
 
 Journey::Names Journey::AllThatLives() {
@@ -415,6 +429,7 @@ Journey::Names Journey::AllThatLives() {
 }
 
 std::string Journey::Changes(const Names& before, const Names& after) {
+    if (SlowLoads()) return "";
     std::vector<std::string> come, gone;
     std::ranges::set_difference(after, before, std::back_inserter(come));
     std::ranges::set_difference(before, after, std::back_inserter(gone));

@@ -56,6 +56,8 @@ class Journey : public testing::Test {
 
     // Runs frames until it is so, and prints the stage. Throws when it does not come about.
     void Await(const std::string& what, const std::function<bool()>& isSo);
+    // The same, while a monster is healed after every blow: what belongs to a blow may have to be loaded first.
+    void AwaitInAFight(const std::string& what, int monster, const std::function<bool()>& isSo);
     // Until the server has got so many of these messages, counted from its start.
     void AwaitMessage(const std::string& what, sample::ServerKind server, int id, int count = 1);
     // That count begins anew.
@@ -102,7 +104,8 @@ class Journey : public testing::Test {
     // The names of all scene objects and assets, once all are there that are on their way.
     using Names = std::multiset<std::string>;
     Names AllThatLives();
-    // What has come and what has gone, a line for each.
+    // What has come and what has gone, a line for each. Nothing with slow loads: the pools keep what has come too late
+    // for whoever asked, and so each round leaves something else.
     static std::string Changes(const Names& before, const Names& after);
     // Of the whole process and of the scripts, in bytes. What is kept on purpose is forgotten first: the errors logged
     // and the messages that the servers got.

@@ -32,14 +32,14 @@ class Chain : public Journey {
         Answer("帮我赶走");
         EXPECT_FALSE(Shown("NewPlayerGuidePanel/Pointer"));
         AwaitText("Main/Tracker/Step", "击败竹妖 Defeat them 1/2");
-        EXPECT_TRUE(ShowsMark("Task") && ShowsMark("Prey") && !ShowsMark("Offer"));
+        Await("the marks say so", [] { return ShowsMark("Task") && ShowsMark("Prey") && !ShowsMark("Offer"); });
     }
     void FollowToTheFilm() {
         FollowToTheFight();
         Answer("多谢");
         AwaitWorld();
         AwaitText("Main/Tracker/Step", "采药 Gather them 1/2");
-        EXPECT_TRUE(ShowsMark("Prey"));
+        Await("the herbs are marked", [] { return ShowsMark("Prey"); });
         AwaitText("MoviePlotPanel/Line", "岩怪醒了");
     }
     void SendFilm(int id) {

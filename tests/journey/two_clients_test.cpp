@@ -33,7 +33,7 @@ class TwoClients : public Journey {
         AwaitStanding(GuestId, GuestX);
         TapPlace(HostX, MeetingZ);
         Await("the guest casts", [] { return Plays(*Actor(GuestId), "attack1"); });
-        Await("its bullet flies", [] { return ShowsEffect("Wind"); });
+        AwaitInAFight("its bullet flies", PreyId, [] { return ShowsEffect("Wind"); });
         Await("the monster dies", [] { return Plays(*Actor(PreyId), "death"); });
         Click("Main/Skills/Skill2");
 
