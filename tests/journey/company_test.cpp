@@ -127,6 +127,7 @@ class CutRecording : public Company {
             ExpectNothingRecords();
             names = AllThatLives();
             ComeBack();
+            if (LoadsTakeTime()) break;
         }
         EXPECT_EQ(Changes(after[0], after[1]), "");
         SendAndHearVoice();

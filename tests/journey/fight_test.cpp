@@ -48,6 +48,13 @@ class MainRoad : public Journey, public testing::WithParamInterface<const char*>
         World.InGame([&](sample::Game& game) { health = game.FindInhabitant(monster)->Health; });
         return health;
     }
+    // What shows for a short time only may have to be loaded first: then the skill is used again.
+    void AwaitOfSkill2(const std::string& what, const std::string& effect) {
+        Await(what, [&] {
+            if (!ShowsEffect(effect) && LoadsTakeTime()) Click("Main/Skills/Skill2");
+            return ShowsEffect(effect);
+        });
+    }
     void ExpectStandingAt(float x, float z) {
         Await("the player stands", [] { return Plays(*Me(), "idle"); });
         Wait(0.3f);
@@ -211,7 +218,7 @@ TEST_P(MainRoad, AttacksWhileTheButtonIsHeld) {
 TEST_P(MainRoad, GetsABuffThatEnds) {
     Click("Main/Skills/Skill2");
     AwaitText("Main/Player/Buffs", "回春");
-    Await("it shows on the player", [] { return ShowsEffect("Mending"); });
+    AwaitOfSkill2("it shows on the player", "Mending");
     Await("it ends", [&] { return !Reads("Mending") && !ShowsEffect("Mending"); });
 }
 
@@ -237,8 +244,8 @@ TEST_P(MainRoad, GoesThroughTheGateDiesAndRevives) {
 
     // Clips have their events in a second scene too.
     Click("Main/Skills/Skill2");
-    Await("a skill shows", [] { return ShowsEffect("Whirl"); });
-    Await("its buff comes", [&] { return ShowsEffect("Mending"); });
+    AwaitOfSkill2("a skill shows", "Whirl");
+    AwaitOfSkill2("its buff comes", "Mending");
     Await("its buff ends", [&] { return !ShowsEffect("Mending"); });
 
     SteerTo(62, 50);

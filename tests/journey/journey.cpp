@@ -72,6 +72,10 @@ Journey::Journey(const sample::Servers::Options& options) : World(Complete(optio
     if (SlowLoads()) LetLoadsTakeTime(unsigned(std::atoi(SlowLoads())));
 }
 
+bool Journey::LoadsTakeTime() {
+    return SlowLoads();
+}
+
 void Journey::LetLoadsTakeTime(unsigned seed) {
     Single<engine::LoadQueue>().FramesUntilAnswer = [dice = std::mt19937(seed)](const std::string&) mutable {
         // Most are short, a few are long.
@@ -123,8 +127,10 @@ void Journey::ChooseRole() {
 void Journey::AwaitWorld() {
     AwaitMessage("the server knows that the player is there", ServerKind::Game, GMI_CTOS_GS_MAIN_PANEL_LOADING_COMPLETE,
                  ++m_Arrivals);
-    Await("the loading screen is gone",
-          [] { return !Shown("Loading/LoadingBackground") && Shown("Main/Player/Level"); });
+    // A film may begin at once.
+    Await("the loading screen is gone", [] {
+        return !Shown("Loading/LoadingBackground") && (Shown("Main/Player/Level") || Shown("MoviePlotPanel/Line"));
+    });
 }
 
 void Journey::EnterWorld(const std::string& profession) {
@@ -405,7 +411,7 @@ std::vector<std::string> Journey::Failures() const {
 
 void Journey::Settle(float seconds) {
     Wait(seconds);
-    if (!SlowLoads()) return;
+    if (!LoadsTakeTime()) return;
     int quiet = 0;
     Await("all has come", [&] { return (quiet = Single<engine::LoadQueue>().IsEmpty() ? quiet + 1 : 0) > 30; });
 }
@@ -429,7 +435,7 @@ Journey::Names Journey::AllThatLives() {
 }
 
 std::string Journey::Changes(const Names& before, const Names& after) {
-    if (SlowLoads()) return "";
+    if (LoadsTakeTime()) return "";
     std::vector<std::string> come, gone;
     std::ranges::set_difference(after, before, std::back_inserter(come));
     std::ranges::set_difference(before, after, std::back_inserter(gone));

@@ -31,6 +31,9 @@ class Journey : public testing::Test {
     // From now on a load answers after any number of frames, up to three seconds, as on a real device. With the
     // environment variable SLOW_LOADS, a seed, every journey begins so.
     static void LetLoadsTakeTime(unsigned seed);
+    // Whether this is such a run. What lives after a round is not compared then: the pools keep what has come too late
+    // for whoever asked, and so each round leaves something else.
+    static bool LoadsTakeTime();
 
     // The stages from the login into the world. Professions go by their buttons: "Swordsman" and "Mage".
     void CloseNotice();
@@ -104,8 +107,7 @@ class Journey : public testing::Test {
     // The names of all scene objects and assets, once all are there that are on their way.
     using Names = std::multiset<std::string>;
     Names AllThatLives();
-    // What has come and what has gone, a line for each. Nothing with slow loads: the pools keep what has come too late
-    // for whoever asked, and so each round leaves something else.
+    // What has come and what has gone, a line for each.
     static std::string Changes(const Names& before, const Names& after);
     // Of the whole process and of the scripts, in bytes. What is kept on purpose is forgotten first: the errors logged
     // and the messages that the servers got.

@@ -38,8 +38,9 @@ class Chain : public Journey {
         FollowToTheFight();
         Answer("多谢");
         AwaitWorld();
-        AwaitText("Main/Tracker/Step", "采药 Gather them 1/2");
-        Await("the herbs are marked", [] { return ShowsMark("Prey"); });
+        if (!Shown("MoviePlotPanel/Line")) AwaitText("Main/Tracker/Step", "采药 Gather them 1/2");
+        // The film may begin before it is there.
+        EXPECT_TRUE(ShowsMark("Prey") || LoadsTakeTime());
         AwaitText("MoviePlotPanel/Line", "岩怪醒了");
     }
     void SendFilm(int id) {
@@ -136,7 +137,11 @@ class BrokenChain : public Chain, public testing::WithParamInterface<Break> {
     // From the third time on, when the pools are filled.
     void ExpectNothingLeftOf(const std::function<void()>& begin) {
         Names rounds[3];
-        for (Names& living : rounds) begin(), living = Interrupt();
+        for (Names& living : rounds) {
+            begin();
+            living = Interrupt();
+            if (LoadsTakeTime()) return;
+        }
         EXPECT_EQ(Changes(rounds[1], rounds[2]), "");
     }
 };

@@ -38,7 +38,11 @@ class TwoClients : public Journey {
         Click("Main/Skills/Skill2");
 
         int status = 0;
-        Await("the guest has gone", [&] { return waitpid(m_Guest, &status, WNOHANG) == m_Guest; });
+        Await("the guest has gone", [&] {
+            // It may have to load first what it is to see.
+            if (LoadsTakeTime()) Click("Main/Skills/Skill2");
+            return waitpid(m_Guest, &status, WNOHANG) == m_Guest;
+        });
         m_Guest = 0;
         EXPECT_EQ(status, 0);
         Await("and is seen no more", [] { return !Actor(GuestId); });
