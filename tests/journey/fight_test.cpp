@@ -50,8 +50,9 @@ class MainRoad : public Journey, public testing::WithParamInterface<const char*>
     }
     // What shows for a short time only may have to be loaded first: then the skill is used again.
     void AwaitOfSkill2(const std::string& what, const std::string& effect) {
-        Await(what, [&] {
-            if (!ShowsEffect(effect) && LoadsTakeTime()) Click("Main/Skills/Skill2");
+        constexpr int Pause = 150;
+        Await(what, [&, frames = 0]() mutable {
+            if (!ShowsEffect(effect) && LoadsTakeTime() && ++frames % Pause == 0) Click("Main/Skills/Skill2");
             return ShowsEffect(effect);
         });
     }

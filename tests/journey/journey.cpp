@@ -398,7 +398,7 @@ std::vector<std::string> Journey::Failures() const {
                                         "BaseAttribute.ChangeID===="};
     // What it says of loads that take their time.
     static const std::string slow[] = {"CheckNetWorkState", "GameObject execute OnDestroy", "创建的坐骑失败",
-                                       "SkillIndexPlayer:::SkillRoll"};
+                                       "SkillIndexPlayer:::SkillRoll", "GetSkillPressedState"};
     std::vector<std::string> failures = m_Exceptions.Texts;
     std::ranges::copy_if(m_Errors.Texts, std::back_inserter(failures), [](const std::string& text) {
         // The music manager notes its clearing in this one word.

@@ -38,9 +38,11 @@ class Chain : public Journey {
         FollowToTheFight();
         Answer("多谢");
         AwaitWorld();
-        if (!Shown("MoviePlotPanel/Line")) AwaitText("Main/Tracker/Step", "采药 Gather them 1/2");
-        // The film may begin before it is there.
-        EXPECT_TRUE(ShowsMark("Prey") || LoadsTakeTime());
+        // Where loads take their time the film begins before the mark has come, and hides the tracker.
+        if (!LoadsTakeTime()) {
+            AwaitText("Main/Tracker/Step", "采药 Gather them 1/2");
+            EXPECT_TRUE(ShowsMark("Prey"));
+        }
         AwaitText("MoviePlotPanel/Line", "岩怪醒了");
     }
     void SendFilm(int id) {

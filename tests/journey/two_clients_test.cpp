@@ -38,9 +38,10 @@ class TwoClients : public Journey {
         Click("Main/Skills/Skill2");
 
         int status = 0;
-        Await("the guest has gone", [&] {
+        constexpr int Pause = 150;
+        Await("the guest has gone", [&, frames = 0]() mutable {
             // It may have to load first what it is to see.
-            if (LoadsTakeTime()) Click("Main/Skills/Skill2");
+            if (LoadsTakeTime() && ++frames % Pause == 0) Click("Main/Skills/Skill2");
             return waitpid(m_Guest, &status, WNOHANG) == m_Guest;
         });
         m_Guest = 0;
