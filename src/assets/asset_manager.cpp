@@ -141,7 +141,7 @@ Routine CAssetManager::LoadMainBundle(std::string bundleName, std::string assetP
     if (CLoadBundleInfo* loaded = m_PreloadBundles.TryGet(bundleName)) {
         // The list of users starts anew; their number stays.
         *loaded = {bundleName, loaded->AssetBundle, loaded->DependentNum, loaded->OwnNum};
-        StartRoutine(LoadFromBundle(UseByName(bundleName), assetPath, wanted, callback));
+        StartRoutine(LoadFromUsedBundle(UseByName(bundleName), bundleName, assetPath, wanted, callback));
         co_return;
     }
     std::shared_ptr<BundleInfo> entry = FindBundle(bundleName);
@@ -167,7 +167,8 @@ Routine CAssetManager::LoadMainBundle(std::string bundleName, std::string assetP
     }
     EndLoading(bundleName, bundle, 1);
     bool isLoaded = m_PreloadBundles.Contains(bundleName);
-    StartRoutine(LoadFromBundle(isLoaded ? UseByName(bundleName) : nullptr, assetPath, wanted, callback));
+    StartRoutine(
+        LoadFromUsedBundle(isLoaded ? UseByName(bundleName) : nullptr, bundleName, assetPath, wanted, callback));
 }
 
 // Another request is loading the bundle.
@@ -250,12 +251,27 @@ bool CAssetManager::IsLoadSuccess(BundleInfo& bundle) const {
 
 Routine CAssetManager::LoadFromBundle(Ref<engine::Bundle> bundle, std::string assetPath, Wanted wanted,
                                       Answer<engine::Object> callback) {
+    return LoadFromUsedBundle(bundle, "", assetPath, wanted, callback);
+}
+
+// All loads by name share one use of the bundle. Whoever gives it back while others still load takes their asset along:
+// they begin anew.
+Routine CAssetManager::LoadFromUsedBundle(Ref<engine::Bundle> bundle, std::string bundleName, std::string assetPath,
+                                          Wanted wanted, Answer<engine::Object> callback) {
     if (!bundle) co_return ReportMissing(assetPath);
     std::string name = AssetPath::GetAssetName(assetPath);
     auto loading = bundle->LoadAsync(name, wanted.Type);
     for (int frame = 0; !loading->Done() && frame < m_iWaitFrame; ++frame) co_await EndOfFrame();
-    if (!loading->Result()) Logger::LogError("LoadBundleAsync::fail::::" + wanted.Title + ":::bundleName::" + name);
+    bool isFound = bool(loading->Result());
+    if (bundle && !isFound) Logger::LogError("LoadBundleAsync::fail::::" + wanted.Title + ":::bundleName::" + name);
     co_await EndOfFrame();
+    if (!bundleName.empty()) {
+        if (!bundle || (isFound && !loading->Result())) {
+            StartRoutine(LoadMainBundle(bundleName, assetPath, wanted, callback));
+            co_return;
+        }
+        UseByName(bundleName);
+    }
     callback(loading->Result());
 }
 

@@ -165,6 +165,8 @@ class CAssetManager final : public engine::Component {
                                     Answer<engine::Object> callback);
     engine::Routine LoadFromBundle(engine::Ref<engine::Bundle> bundle, std::string assetPath, Wanted wanted,
                                    Answer<engine::Object> callback);
+    engine::Routine LoadFromUsedBundle(engine::Ref<engine::Bundle> bundle, std::string bundleName,
+                                       std::string assetPath, Wanted wanted, Answer<engine::Object> callback);
     engine::Routine LoadDependency(std::string bundleName, std::string parentBundleName, Names allDependencies);
     engine::Routine ChangeScene(std::string sceneName, engine::SceneMode mode);
 

@@ -93,7 +93,13 @@ void CMusicManage::LoadClip(const Sound& row, const std::string& name, const Ref
     param->SystemObj = row;
     param->CallBackH = callback;
     param->AssetName = name;
-    Ioo::ResourceManager()->LoadResource(ClipFolder + name, {this, &CMusicManage::CreateAudioFinish}, param);
+    auto answer = [this, mine = m_Scene.Join()](const Ref<engine::Object>& loaded,
+                                                const std::shared_ptr<CHandleParam>& request) {
+        // Also what nobody wants to hear any more is given back later.
+        if (loaded) AddAudioClip(ClipFolder + request->AssetName, loaded);
+        if (mine) CreateAudioFinish(loaded, request);
+    };
+    Ioo::ResourceManager()->LoadResource(ClipFolder + name, {Ref(this), answer}, param);
 }
 
 bool CMusicManage::IsPlayOverNum(const Sound& row) {
@@ -138,7 +144,6 @@ void CMusicManage::CreateAudioFinish(const Ref<engine::Object>& loaded, const st
     auto clip = engine::As<engine::Sound>(loaded);
     auto parent = engine::As<SceneObject>(param->EngineObject);
     if (!IsMusicCanPlay(row->GetMusicType()) || !clip || !parent) return;
-    AddAudioClip(ClipFolder + param->AssetName, clip);
     Source source = PlaySound(clip, row, parent, param->AssetName);
     if (!source) return;
     Register(source, row, *parent);
@@ -243,6 +248,7 @@ void CMusicManage::StopInstanceAllMusicByInstanceID(const Ref<SceneObject>& Pare
 
 void CMusicManage::ClearData() {
     Logger::LogError("ClearData");
+    m_Scene.End();
     for (const Ref<SceneObject>& object : std::exchange(m_ListObjectSource, {})) engine::DestroyNow(object);
     for (const auto& [path, clip] : std::exchange(m_DicAudioClip, {}))
         Ioo::AssetBundleManager()->UnloadAsset(path, clip);

@@ -8,6 +8,7 @@
 #include "assets/handle_param.h"
 #include "engine/base/enum_names.h"
 #include "engine/base/ordered_map.h"
+#include "engine/base/round.h"
 #include "engine/objects/scene_object.h"
 #include "tables/records/game_audio.h"
 
@@ -130,6 +131,8 @@ class CMusicManage final : public engine::Component {
     void SetListenerVolume(float volume);
     void StopVolumeCoroutine();
 
+    // What was asked for in an earlier scene is not heard in this one.
+    engine::Round m_Scene{this};
     int m_musicIsOpen = 1, m_musicEffectIsOpen = 1;
     float m_MusicVolume = 1, m_MusicEffectVolume = 1;
     Ref<SceneObject> m_CurrentListener;

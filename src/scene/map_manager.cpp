@@ -42,6 +42,7 @@ CMapManager::CMapManager() {
 CMapManager::~CMapManager() = default;
 
 void CMapManager::ClearData() {
+    m_Scene.End();
     ForgetWalkGrid();
     ReleaseLoadedAssets();
     ClearCombinedMaterials();
@@ -121,6 +122,17 @@ void CMapManager::SetMapIcon(const std::string& strMapResourePath, const std::st
     LoadMapPicture(strMapResourePath + ".png", {this, &CMapManager::SetIconInfo}, param);
 }
 
+void CMapManager::LoadForScene(const std::string& path, const LoadResObjHandle& done,
+                               const std::shared_ptr<CHandleParam>& param) {
+    auto answer = [this, path, done, mine = m_Scene.Join()](const Ref<engine::Object>& loaded,
+                                                            const std::shared_ptr<CHandleParam>& asked) {
+        if (mine) return done(loaded, asked);
+        bool isInUse = m_TexSceneMaps.Contains(path) || m_DicDynamicMaterial.Contains(path);
+        if (loaded && !isInUse) Ioo::AssetBundleManager()->UnloadAsset(path, loaded);
+    };
+    Ioo::ResourceManager()->LoadResource(path, {Ref(this), answer}, param);
+}
+
 void CMapManager::LoadMapPicture(const std::string& path, const LoadResObjHandle& done,
                                  const std::shared_ptr<CHandleParam>& param) {
     Ref<CMapManager> self = this;
@@ -128,7 +140,7 @@ void CMapManager::LoadMapPicture(const std::string& path, const LoadResObjHandle
         if (loaded) self->m_TexSceneMaps.Set(path, loaded);
         done(loaded, asked);
     };
-    Ioo::ResourceManager()->LoadResource(path, {self, keep}, param);
+    LoadForScene(path, {self, keep}, param);
 }
 
 void CMapManager::SetIconInfo(const Ref<engine::Object>& loaded, const std::shared_ptr<CHandleParam>& param) {
@@ -153,7 +165,7 @@ void CMapManager::SetSkyBox(const std::string& strMapResourePath) {
     m_SkySwapped = true;
     auto param = std::make_shared<CHandleParam>();
     param->AssetName = m_WantedSky = strMapResourePath + ".mat";
-    Ioo::ResourceManager()->LoadResource(param->AssetName, {this, &CMapManager::SetMateral}, param);
+    LoadForScene(param->AssetName, {this, &CMapManager::SetMateral}, param);
 }
 
 void CMapManager::SetMateral(const Ref<engine::Object>& loaded, const std::shared_ptr<CHandleParam>& param) {

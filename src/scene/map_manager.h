@@ -90,6 +90,9 @@ class CMapManager : public engine::Referable, public CombinedMaterials {
  private:
     void ForgetWalkGrid();
     void ReleaseLoadedAssets();
+    // It answers while this scene lasts. What comes later is given back, unless the next scene has it too.
+    void LoadForScene(const std::string& path, const LoadResObjHandle& done,
+                      const std::shared_ptr<CHandleParam>& param);
     // The first NPC that may turn and has the point within its talking distance.
     Ref<AgentMonster> FindTurningNpc(const Vector3& point, bool onGround) const;
 
@@ -98,6 +101,8 @@ class CMapManager : public engine::Referable, public CombinedMaterials {
     bool m_bExecuteFinish = false;
     // Fills the grid, until that is forgotten.
     engine::Round m_Filling{this};
+
+    engine::Round m_Scene{this};
 
     int m_iReflectSceneID = -1;
     bool m_SkySwapped = false;

@@ -103,6 +103,31 @@ TEST_F(AssetManager, LoadsFromOneBundleTakeOneUse) {
     EXPECT_EQ(Open(), Names());
 }
 
+// A change of the scene gives back what was loaded for the old one, while the new one may be loading the same.
+TEST_F(AssetManager, WhoGivesABundleBackTakesItFromNobodyWhoIsLoadingFromIt) {
+    Install({{"a", {}}, {"b", {"a"}}});
+    engine::Single<engine::LoadQueue>().FramesUntilAnswer = [](const std::string& name) { return name == "a" ? 5 : 0; };
+    LogRecorder errors(engine::LogKind::Error);
+    for (bool isUsedByAnother : {false, true}) {
+        if (isUsedByAnother) Assets->Load<TextAsset>("b");
+        for (int frames = 0; frames < 9; ++frames) {
+            Ref<TextAsset> text = Assets->Load<TextAsset>("a");
+            Answers.clear();
+            LoadAsync("a");
+            App.Step(frames);
+            bool isLoading = Answers.empty();
+            Assets->UnloadAsset("a", text);
+            App.Step(20);
+            EXPECT_EQ(Answers, (std::map<std::string, int>{{"a", 1}})) << frames;
+            if (isUsedByAnother) continue;
+            EXPECT_EQ(Open(), isLoading ? Names{"a"} : Names()) << frames;
+            Assets->UnloadAsset("a", "a");
+            EXPECT_EQ(Open(), Names()) << frames;
+        }
+    }
+    EXPECT_EQ(errors.Texts, std::vector<std::string>{});
+}
+
 TEST_F(AssetManager, RequestsForABundleOnItsWayAreAllAnswered) {
     Install({{"shared", {}}, {"a", {"shared"}}});
     SetFrames("shared", 20);

@@ -94,6 +94,18 @@ TEST_F(Music, ASoundIsMadeOnceAndPlaysAgainFromWhereItIs) {
     EXPECT_EQ(Playing(), 1u);
 }
 
+TEST_F(Music, IsNotHeardWhenItsSceneEndsBeforeItComes) {
+    engine::Single<engine::LoadQueue>().FramesUntilAnswer = [](const std::string&) { return 5; };
+    Manager->LoadMusic(Tune);
+    App.Step();
+    Manager->ClearData();
+    App.Step(30, 0.001f);
+    EXPECT_EQ(Playing(), 0u);
+    Manager->LoadMusic(Tune);
+    App.Step(30, 0.001f);
+    EXPECT_EQ(Playing(), 1u);
+}
+
 TEST_F(Music, OneSoundKeepsItsSpacingAndItsNumber) {
     const struct {
         float wait;

@@ -48,6 +48,14 @@ class MainRoad : public Journey, public testing::WithParamInterface<const char*>
         World.InGame([&](sample::Game& game) { health = game.FindInhabitant(monster)->Health; });
         return health;
     }
+    // What shows for a short time only may have to be loaded first: then the skill is used again.
+    void AwaitOfSkill2(const std::string& what, const std::string& effect) {
+        constexpr int Pause = 150;
+        Await(what, [&, frames = 0]() mutable {
+            if (!ShowsEffect(effect) && LoadsTakeTime() && ++frames % Pause == 0) Click("Main/Skills/Skill2");
+            return ShowsEffect(effect);
+        });
+    }
     void ExpectStandingAt(float x, float z) {
         Await("the player stands", [] { return Plays(*Me(), "idle"); });
         Wait(0.3f);
@@ -153,12 +161,15 @@ TEST_P(MainRoad, KillsASelectedMonsterAndPicksUpItsDrop) {
     auto monster = Actor(NearBamboo);
     Tap(*monster);
     Await("it is the target", [] { return bool(Shown("Main/Target/Name")); });
-    Await("a ring marks it", [] { return ShowsEffect("Ring"); });
-    Await("the player strikes", [] { return Plays(*Me(), "attack1"); });
-    if (IsMage()) Await("a bullet flies", [] { return ShowsEffect("Wind"); });
-    Await("sparks fly", [] { return ShowsEffect("Flash"); });
-    Await("the hit is heard", [] { return Sounds("Hit"); });
-    Await("a number rises", [&] { return Reads(IsMage() ? "11" : "12") && Bar("Main/Target/Health") < 1; });
+    auto awaitAtABlow = [this](const std::string& what, const std::function<bool()>& isSo) {
+        AwaitInAFight(what, NearBamboo, isSo);
+    };
+    awaitAtABlow("a ring marks it", [] { return ShowsEffect("Ring"); });
+    awaitAtABlow("the player strikes", [] { return Plays(*Me(), "attack1"); });
+    if (IsMage()) awaitAtABlow("a bullet flies", [] { return ShowsEffect("Wind"); });
+    awaitAtABlow("sparks fly", [] { return ShowsEffect("Flash"); });
+    awaitAtABlow("the hit is heard", [] { return Sounds("Hit"); });
+    awaitAtABlow("a number rises", [&] { return Reads(IsMage() ? "11" : "12") && Bar("Main/Target/Health") < 1; });
     Await("the second step follows", [] { return Plays(*Me(), "attack2"); });
     Await("it strikes back", [] { return Bar("Main/Player/Health") < 1; });
     Await("it dies", [&] { return Plays(*monster, "death"); });
@@ -208,7 +219,7 @@ TEST_P(MainRoad, AttacksWhileTheButtonIsHeld) {
 TEST_P(MainRoad, GetsABuffThatEnds) {
     Click("Main/Skills/Skill2");
     AwaitText("Main/Player/Buffs", "回春");
-    Await("it shows on the player", [] { return ShowsEffect("Mending"); });
+    AwaitOfSkill2("it shows on the player", "Mending");
     Await("it ends", [&] { return !Reads("Mending") && !ShowsEffect("Mending"); });
 }
 
@@ -234,8 +245,8 @@ TEST_P(MainRoad, GoesThroughTheGateDiesAndRevives) {
 
     // Clips have their events in a second scene too.
     Click("Main/Skills/Skill2");
-    Await("a skill shows", [] { return ShowsEffect("Whirl"); });
-    Await("its buff comes", [&] { return ShowsEffect("Mending"); });
+    AwaitOfSkill2("a skill shows", "Whirl");
+    AwaitOfSkill2("its buff comes", "Mending");
     Await("its buff ends", [&] { return !ShowsEffect("Mending"); });
 
     SteerTo(62, 50);

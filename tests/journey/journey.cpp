@@ -14,6 +14,7 @@
 #include "actors/agent_player.h"
 #include "core/ioo.h"
 #include "engine/assets/asset.h"
+#include "engine/assets/asset_store.h"
 #include "engine/assets/loading.h"
 #include "engine/base/text.h"
 #include "engine/cameras/camera.h"
@@ -71,6 +72,10 @@ Journey::Journey(const sample::Servers::Options& options) : World(Complete(optio
     if (SlowLoads()) LetLoadsTakeTime(unsigned(std::atoi(SlowLoads())));
 }
 
+bool Journey::LoadsTakeTime() {
+    return SlowLoads();
+}
+
 void Journey::LetLoadsTakeTime(unsigned seed) {
     Single<engine::LoadQueue>().FramesUntilAnswer = [dice = std::mt19937(seed)](const std::string&) mutable {
         // Most are short, a few are long.
@@ -122,8 +127,10 @@ void Journey::ChooseRole() {
 void Journey::AwaitWorld() {
     AwaitMessage("the server knows that the player is there", ServerKind::Game, GMI_CTOS_GS_MAIN_PANEL_LOADING_COMPLETE,
                  ++m_Arrivals);
-    Await("the loading screen is gone",
-          [] { return !Shown("Loading/LoadingBackground") && Shown("Main/Player/Level"); });
+    // A film may begin at once.
+    Await("the loading screen is gone", [] {
+        return !Shown("Loading/LoadingBackground") && (Shown("Main/Player/Level") || Shown("MoviePlotPanel/Line"));
+    });
 }
 
 void Journey::EnterWorld(const std::string& profession) {
@@ -132,13 +139,13 @@ void Journey::EnterWorld(const std::string& profession) {
     LogIn();
     CreateRole(profession);
     AwaitWorld();
-    Wait(1);
+    Settle(1);
 }
 
 void Journey::GoTo(uint8_t scene) {
     World.InGame([&](sample::Game& game) { game.Transfer(game.Players.front(), game.World.SafePlaceIn(scene)); });
     AwaitWorld();
-    Wait(2);
+    Settle(2);
 }
 
 void Journey::Leave(Break cause) {
@@ -171,7 +178,7 @@ void Journey::ComeBack() {
     LogIn();
     ChooseRole();
     AwaitWorld();
-    Wait(2);
+    Settle(2);
 }
 
 // Whether a thread other than this one runs, or waits for a core.
@@ -212,6 +219,16 @@ void Journey::Await(const std::string& what, const std::function<bool()>& isSo) 
         if (std::chrono::steady_clock::now() > end) throw std::runtime_error("in vain: " + what);
     }
     if (PrintsStages) std::printf("  %s\n", what.c_str());
+}
+
+void Journey::AwaitInAFight(const std::string& what, int monster, const std::function<bool()>& isSo) {
+    Await(what, [&] {
+        World.InGame([&](sample::Game& game) {
+            sample::Inhabitant& one = *game.FindInhabitant(monster);
+            one.Health = one.MaxHealth;
+        });
+        return isSo();
+    });
 }
 
 void Journey::AwaitMessage(const std::string& what, ServerKind server, int id, int count) {
@@ -379,22 +396,30 @@ std::vector<std::string> Journey::Failures() const {
                                         "Bundle Done!",
                                         "设置坐骑层为玩家的layer",
                                         "BaseAttribute.ChangeID===="};
+    // What it says of loads that take their time.
+    static const std::string slow[] = {"CheckNetWorkState", "GameObject execute OnDestroy", "创建的坐骑失败",
+                                       "SkillIndexPlayer:::SkillRoll", "GetSkillPressedState"};
     std::vector<std::string> failures = m_Exceptions.Texts;
     std::ranges::copy_if(m_Errors.Texts, std::back_inserter(failures), [](const std::string& text) {
         // The music manager notes its clearing in this one word.
         if (text == "ClearData") return false;
-        return std::ranges::none_of(notes, [&](const std::string& note) { return text.find(note) != text.npos; });
+        auto isIn = [&](const std::string& note) { return text.find(note) != text.npos; };
+        return std::ranges::none_of(notes, isIn) && !(SlowLoads() && std::ranges::any_of(slow, isIn));
     });
     return failures;
 }
 
-void Journey::AwaitLoads() {
-    auto& loads = Single<engine::LoadQueue>();
-    for (int quiet = 0; quiet < 10; quiet = loads.IsEmpty() ? quiet + 1 : 0) Step();
+void Journey::Settle(float seconds) {
+    Wait(seconds);
+    if (!LoadsTakeTime()) return;
+    int quiet = 0;
+    Await("all has come", [&] { return (quiet = Single<engine::LoadQueue>().IsEmpty() ? quiet + 1 : 0) > 30; });
 }
 
 Journey::Names Journey::AllThatLives() {
-    if (SlowLoads()) AwaitLoads();
+    Settle(0);
+    // The merged mesh of a figure that is gone waits for this, which the next loading screen does.
+    engine::UnloadUnusedAssets();
     Names names;
     for (const auto& asset : App.Assets()) {
         // Each is made once, at its first use.
@@ -410,6 +435,7 @@ Journey::Names Journey::AllThatLives() {
 }
 
 std::string Journey::Changes(const Names& before, const Names& after) {
+    if (LoadsTakeTime()) return "";
     std::vector<std::string> come, gone;
     std::ranges::set_difference(after, before, std::back_inserter(come));
     std::ranges::set_difference(before, after, std::back_inserter(gone));

@@ -31,6 +31,9 @@ class Journey : public testing::Test {
     // From now on a load answers after any number of frames, up to three seconds, as on a real device. With the
     // environment variable SLOW_LOADS, a seed, every journey begins so.
     static void LetLoadsTakeTime(unsigned seed);
+    // Whether this is such a run. What lives after a round is not compared then: the pools keep what has come too late
+    // for whoever asked, and so each round leaves something else.
+    static bool LoadsTakeTime();
 
     // The stages from the login into the world. Professions go by their buttons: "Swordsman" and "Mage".
     void CloseNotice();
@@ -56,6 +59,8 @@ class Journey : public testing::Test {
 
     // Runs frames until it is so, and prints the stage. Throws when it does not come about.
     void Await(const std::string& what, const std::function<bool()>& isSo);
+    // The same, while a monster is healed after every blow: what belongs to a blow may have to be loaded first.
+    void AwaitInAFight(const std::string& what, int monster, const std::function<bool()>& isSo);
     // Until the server has got so many of these messages, counted from its start.
     void AwaitMessage(const std::string& what, sample::ServerKind server, int id, int count = 1);
     // That count begins anew.
@@ -96,8 +101,9 @@ class Journey : public testing::Test {
     std::vector<std::string> Failures() const;
     const std::vector<std::string>& Exceptions() const { return m_Exceptions.Texts; }
 
-    // Until nothing has been on its way for a while.
-    void AwaitLoads();
+    // What a player waits for who looks before he touches: so many seconds, and with slow loads until nothing has been
+    // on its way for a while.
+    void Settle(float seconds);
     // The names of all scene objects and assets, once all are there that are on their way.
     using Names = std::multiset<std::string>;
     Names AllThatLives();

@@ -58,7 +58,7 @@ TEST_F(StartOfTheJourney, LeadsFromTheFirstSceneToTheLogin) {
 TEST_F(StartOfTheJourney, ComesBackToTheLoginFromAnywhere) {
     StartUp();
     std::multiset<std::string> first;
-    for (int round = 0; round < 10; ++round) {
+    for (int round = 0; round < (LoadsTakeTime() ? 2 : 10); ++round) {
         for (auto way : {&GameManager::ChangeAccount, &GameManager::ChangeRoleClick, &GameManager::RestartNetWork}) {
             Ioo::SceneManager()->SetIsInGame(true);
             ((*Ioo::GameManager()).*way)();

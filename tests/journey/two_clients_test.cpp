@@ -33,12 +33,17 @@ class TwoClients : public Journey {
         AwaitStanding(GuestId, GuestX);
         TapPlace(HostX, MeetingZ);
         Await("the guest casts", [] { return Plays(*Actor(GuestId), "attack1"); });
-        Await("its bullet flies", [] { return ShowsEffect("Wind"); });
+        AwaitInAFight("its bullet flies", PreyId, [] { return ShowsEffect("Wind"); });
         Await("the monster dies", [] { return Plays(*Actor(PreyId), "death"); });
         Click("Main/Skills/Skill2");
 
         int status = 0;
-        Await("the guest has gone", [&] { return waitpid(m_Guest, &status, WNOHANG) == m_Guest; });
+        constexpr int Pause = 150;
+        Await("the guest has gone", [&, frames = 0]() mutable {
+            // It may have to load first what it is to see.
+            if (LoadsTakeTime() && ++frames % Pause == 0) Click("Main/Skills/Skill2");
+            return waitpid(m_Guest, &status, WNOHANG) == m_Guest;
+        });
         m_Guest = 0;
         EXPECT_EQ(status, 0);
         Await("and is seen no more", [] { return !Actor(GuestId); });

@@ -143,6 +143,26 @@ TEST_F(Maps, KeepEveryPictureUntilTheSceneIsReleased) {
     EXPECT_EQ(loaded(), 0);
 }
 
+TEST_F(Maps, ShowNoPictureOfAnEarlierScene) {
+    auto png = engine::EncodePng(1, 1, std::vector<Color32>(1));
+    InstallFiles({{"Maps/first.png", std::string(png.begin(), png.end())}});
+    engine::Single<engine::LoadQueue>().FramesUntilAnswer = [](const std::string&) { return 5; };
+    auto icon = AddWidget<engine::Picture>(Root, {}, 1);
+    auto map = Scene->GetMapManager();
+    auto isLoaded = [this] {
+        return std::ranges::any_of(App.Assets(), [](const auto& asset) { return asset->Name == "first"; });
+    };
+    for (bool isNewSceneToShowIt : {false, true}) {
+        map->SetMapIcon("Maps/first", "", nullptr, &icon->Host(), nullptr);
+        Play(1);
+        map->ClearData();
+        if (isNewSceneToShowIt) map->SetMapIcon("Maps/first", "", nullptr, &icon->Host(), nullptr);
+        Play(60);
+        EXPECT_EQ(bool(icon->Texture()), isNewSceneToShowIt);
+        EXPECT_EQ(isLoaded(), isNewSceneToShowIt);
+    }
+}
+
 TEST_F(Maps, SwapTheSkyOnlyWhileTheOtherOneIsWanted) {
     InstallFiles({{"Skies/night.mat", R"({"shader": "Engine/Surface"})"}});
     auto& sky = engine::Single<engine::RenderSettings>().Skybox;
