@@ -155,6 +155,7 @@ TEST_F(Shape, OfTheMainPlayerComesWithItsEffectAfterWhichHisMissionGoesOn) {
     AddRow(EffectInfo{.Id = 7, .EffectName = "Puff", .Expansion = 1});
     Row<CShapeshiftingInfo>(Lion)->TranformGoEffectID = Row<CShapeshiftingInfo>(99)->TranformGoEffectID = 7;
     AddRow(MissionInfo{.Id = 4});
+    DataTableManager::Instance().OnFinishLoadTable();
     RunScript("traced = 0 Main_LeftMiddle = {ChangeTraceMissionId = function() traced = traced + 1 end}");
     Delays["Lion"] = 20;
     Spawn(true);
