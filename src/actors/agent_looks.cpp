@@ -112,7 +112,7 @@ void Agent::ResetSelectEffect() {
 }
 
 void Agent::TakeOverRing(Agent& old) {
-    if (old.m_Ring.Key == 0 || !SceneMng) return;
+    if (!old.m_Ring || !SceneMng) return;
     old.OnHideSelectEffect();
     OnSetObjectSelectEffect(SceneMng->GetSelectEffectID(this));
 }

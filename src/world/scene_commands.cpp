@@ -384,7 +384,7 @@ class SceneCommand {
             return false;
         }
         RoleAttribute& role = *m_Player->RoleAttribute;
-        role.UpdateEquipInfo(type, level, int(item));
+        NoteEquipment(role, type, level, int(item));
         // Another shape shows nothing of it. He has it on when he is himself again.
         if (!role.IsChangeModelState()) role.SetEquipEffect(type, level, item, m_Player);
 
@@ -402,13 +402,21 @@ class SceneCommand {
         return false;
     }
 
+    // For the next time that he is dressed.
+    static void NoteEquipment(RoleAttribute& role, int type, int level, int item) {
+        role.UpdateEquipInfo(type, level, item);
+        if (type != EquipType::ET_Wing || item == 0) return;
+        role.EquipWingID = item;
+        role.EquipWingForceLevel = level;
+    }
+
     bool StrengthenEquipment() {
         int item = m_Buffer.ReadInt();
         uint16_t level = m_Buffer.ReadUShort();
         if (!m_Agent) return false;
         Logger::Log(engine::Format("NUCL_CHANGE_EQUIPMENT_SMELT::usItemUpdataLv:::{0}:::uExcelID:::{1}", level, item));
         int type = ItemAttribute::GetEquipType(item);
-        if (m_Player) m_Player->RoleAttribute->UpdateEquipInfo(type, level, item);
+        if (m_Player) NoteEquipment(*m_Player->RoleAttribute, type, level, item);
         if (!m_Player || !m_Player->RoleAttribute->IsChangeModelState()) m_Agent->SetEquipEffect(type, level, item);
         if (!m_Agent->SelfMainPlayer) return false;
         if (auto panels = m_Agent->PanelMng) {

@@ -3,6 +3,7 @@
 #include "core/time_manager.h"
 #include "engine/cameras/camera.h"
 #include "models/change_model_manager.h"
+#include "models/player_wing.h"
 #include "models/ride_mount_manager.h"
 #include "net/candgs_msg.h"
 #include "scene/cameras/camera_controller.h"
@@ -197,7 +198,7 @@ TEST_F(Shape, TakesAWishToRideBackOrHandsItOn) {
 TEST_F(Shape, IsLeftInTheClothesThatWerePutOnMeanwhile) {
     AddRow(CIndividuationInfo{1011, 1, Hair, Red, 1});
     DataTableManager::Instance().OnFinishLoadTable();
-    for (int model : {Mail, Robe, Helmet}) AddRow(EquipInfo{.ItemID = model, .ModelResourceID = model});
+    for (int model : {Mail, Robe, Helmet, Crow}) AddRow(EquipInfo{.ItemID = model, .ModelResourceID = model});
     auto change = [&](EquipType slot, int item) {
         Scene->ClientReceiveUpDateCmd(
             ::Message(Crid, uint8_t(NUCL_CHANGE_EQUIPMENT), uint8_t(slot), uint8_t(1), uint32_t(item)));
@@ -214,10 +215,13 @@ TEST_F(Shape, IsLeftInTheClothesThatWerePutOnMeanwhile) {
     Step(8);
     change(EquipType::ET_Cuirass, Robe);
     change(EquipType::ET_Helmet, Helmet);
+    change(EquipType::ET_Wing, Crow);
     EXPECT_EQ(shown(), Names{"Lion"});
     Become(-1);
     Step(8);
     EXPECT_EQ(shown(), (Names{"Robe", "Helm"}));
+    EXPECT_EQ(Player()->PlayerWingOpen->ModelResInfo->ModelID, Crow);
+    EXPECT_EQ(Role->EquipWingID, Crow) << "its glow comes back with it";
 }
 
 TEST_F(Shape, IsNotEndedByTheCountdownOfTheOneBefore) {

@@ -23,9 +23,9 @@ int DigitAt(const std::string& number, int place) {
 }
 
 // Whoever closes the popup is to be through with that when the next notice comes, which may open it again.
-engine::Routine ReportEndSoon() {
+engine::Routine TellEndSoon() {
     co_await engine::NextFrame();
-    CFightValueShow::ReportEnd();
+    if (auto user = Ioo::User()) user->PlayEffectFinish(CEffectsManager::PLAYEFFECTTYPE::FIGHTVALUE);
 }
 
 void ClosePowerPopup() {
@@ -48,12 +48,11 @@ void CFightValueShow::OnEnable() {
 
 void CFightValueShow::OnDisable() {
     BaseLua::OnDisable();
-    if (std::exchange(m_IsAwaited, false) && !engine::App::Get().Quitting())
-        UtilityTools::StartCoroutine(ReportEndSoon());
+    if (std::exchange(m_IsAwaited, false)) ReportEnd();
 }
 
 void CFightValueShow::ReportEnd() {
-    if (auto user = Ioo::User()) user->PlayEffectFinish(CEffectsManager::PLAYEFFECTTYPE::FIGHTVALUE);
+    if (!engine::App::Get().Quitting()) UtilityTools::StartCoroutine(TellEndSoon());
 }
 
 bool CFightValueShow::IsComplete() const {
@@ -146,7 +145,6 @@ engine::Routine CFightValueShow::Finish() {
     m_lowPosition->PlayForward();
     m_highAlpha->PlayForward();
     co_await engine::Seconds(m_WaitTime);
-    m_IsAwaited = false;
     ClosePowerPopup();
-    ReportEnd();
+    if (std::exchange(m_IsAwaited, false)) ReportEnd();
 }
