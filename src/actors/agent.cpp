@@ -180,10 +180,12 @@ void Agent::PostInitialize() {
     AgentOrderMng->CreateOrderStop();
 
     int crid = BaseAttribute()->CRID;
+    bool replacesBody = SceneMng && SceneMng->GetSceneObj(uint32_t(crid));
     if (SceneMng) SceneMng->AddSceneObj(crid, this);
     OnInitFinish(LoadFinish);
     // It may have been taken away at once.
     if (!SceneMng || SceneMng->GetSceneObj(uint32_t(crid)) != this) return;
+    if (replacesBody && GetModelManager) GetModelManager->ShowChange();
     if (m_MapMng) m_MapMng->SetAutoPathStopDistance();
     if (AgentMn) AgentMn->AddAgent(this);
     if (IsMonster()) OnSetMonsterLayer();
@@ -286,6 +288,11 @@ void Agent::DealMainPanelHud() {
 }
 
 void Agent::OnDestroy() {
+    // They are the particle manager's, and not all go with this object.
+    if (!engine::App::Get().Quitting()) {
+        DelAllBuffEffect();
+        OnHideSelectEffect();
+    }
     if (RideMountManager && RideMountManager->MountObj) RideMountManager->DestroyObj();
     // The pool would keep its commands for good.
     if (AgentActionManager) AgentActionManager->Clear();

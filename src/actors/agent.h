@@ -227,18 +227,21 @@ class Agent : public CDynamicObject {
     void ClearAirBulletEffect();
     // Ends every effect, of whatever kind.
     void DelAllBuffEffect();
+    // After a revival, those that outlast a death: of buffs and gear, and the blob under it.
+    void ShowLastingEffects();
     bool OnAddAnimEffect(const engine::Value& param, uint32_t key, const Ref<engine::SceneObject>& effect);
     bool OnAddBuffEffect(const engine::Value& param, uint32_t key, const Ref<engine::SceneObject>& effect);
     bool OnAddAirBulletEffect(const engine::Value& param, uint32_t key, const Ref<engine::SceneObject>& effect);
     void SetEquipEffect(int equipType, int lvl, int itemID);
-    // The effect of a transformation.
+    // The effect of a transformation. The main player goes on with his mission when it is over.
     void ObjectPlayEffectByID(int typeEffectID);
-    void OnAddChangeEffectCallBack();
 
     // The ring under the selected actor; the constant names the effect.
     void OnSetObjectSelectEffect(int effectTypeID);
     void OnHideSelectEffect();
     void ResetSelectEffect();
+    // From the body that this one replaces.
+    void TakeOverRing(Agent& old);
     // Treasure boxes.
     void OnPlayBoxEffect();
     void PlayBoxOpenEffect();

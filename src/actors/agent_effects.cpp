@@ -5,7 +5,7 @@
 #include "actors/slow_motion.h"
 #include "audio/music_manage.h"
 #include "behaviour/states/animator_state.h"
-#include "combat/base_buffer_property.h"
+#include "combat/buffer_property_effect.h"
 #include "combat/skills/attack_manager.h"
 #include "core/ioo.h"
 #include "core/logger.h"
@@ -26,6 +26,7 @@
 #include "tables/records/monster_info.h"
 #include "world/main_player_info.h"
 #include "world/monster_attribute.h"
+#include "world/role_attribute.h"
 #include "world/scene_manager.h"
 
 using engine::Ref;
@@ -266,6 +267,13 @@ void Agent::DelAllBuffEffect() {
     if (SceneMng && SceneMng->EquipEffectMng) SceneMng->EquipEffectMng->ClearEffect(&Host());
 }
 
+void Agent::ShowLastingEffects() {
+    SetShadowState(true);
+    if (AttributeEffect) AttributeEffect->BuffManager->ShowBuffEffects();
+    auto role = std::dynamic_pointer_cast<RoleAttribute>(m_baseAttribute);
+    if (role && !role->IsChangeModelState()) role->ShowGlow(&Host(), "Effect");
+}
+
 void Agent::SetEquipEffect(int equipType, int lvl, int itemID) {
     if (SceneMng && SceneMng->EquipEffectMng)
         SceneMng->EquipEffectMng->SetEquipEffect(equipType, itemID, lvl, &Host(), "Effect");
@@ -273,11 +281,10 @@ void Agent::SetEquipEffect(int equipType, int lvl, int itemID) {
 
 void Agent::ObjectPlayEffectByID(int typeEffectID) {
     auto request = EffectUnderActor(*this, typeEffectID, ENUM_ASS_OBJ_TYPE::ASS_OBJ_TYPE_NONE);
-    if (request) request->OnOverFun = {this, &Agent::OnAddChangeEffectCallBack};
-    ShowEffect(request);
-}
-
-void Agent::OnAddChangeEffectCallBack() {
+    if (!request) return;
+    request->MainPlayerTrigger = SelfMainPlayer;
+    // This body may have been replaced by then.
     auto missions = SelfMainPlayer && SceneMng ? SceneMng->UserInfo()->MissionManager : nullptr;
-    if (missions) missions->TraceMissionAfterDialog();
+    if (missions) request->OnOverFun = {missions.get(), &MissionManager::TraceMissionAfterDialog};
+    ShowEffect(request);
 }

@@ -111,6 +111,12 @@ void Agent::ResetSelectEffect() {
     OnSetObjectSelectEffect(SceneMng->GetSelectEffectID(this));
 }
 
+void Agent::TakeOverRing(Agent& old) {
+    if (!old.m_Ring || !SceneMng) return;
+    old.OnHideSelectEffect();
+    OnSetObjectSelectEffect(SceneMng->GetSelectEffectID(this));
+}
+
 void Agent::OnPlayBoxEffect() {
     auto request = EffectUnderActor(*this, Constant<int>(CTableDefine::TypeBoxStarEffect));
     if (request) request->Ower = &Placement();
@@ -205,18 +211,19 @@ void Agent::NPCSay(int textID, float stayduration) {
 bool Agent::MakeSpeechBubble() {
     auto displays = PanelMng ? PanelMng->PlayerUIHUDManager : nullptr;
     auto root = RootUIHUD::Root();
-    if (!displays || !displays->InstanceBladder() || !root) return false;
+    if (!HUD || !displays || !displays->InstanceBladder() || !root) return false;
     auto bubble = engine::AddChild(&root->Placement(), displays->InstanceBladder());
     bubble->SetActive(true);
     ChatBladderSay = bubble->Get<UIAirBladderSay>();
     if (!ChatBladderSay) return engine::Destroy(bubble), false;
     ChatBladderSay->SetPPOffy(HudHeight());
-    if (!HUD) return false;
     auto pivot = engine::SceneObject::Create("NPCSayPivot", &HUD->Placement());
     if (auto follower = bubble->Get<UIFollowTarget>()) {
         follower->target = &pivot->Placement();
         follower->offsetPosition = bubble->Placement().Position();
         follower->SetCurrentTarget(this);
+        // It starts in the next frame, and would flash up in the middle of the screen until then.
+        follower->MoveOutOfSight();
     }
     return true;
 }
@@ -253,7 +260,9 @@ void Agent::SetOutLineState(EOutLineState type) {
     bool flashes = type == EOutLineState::TypeSelecting && IsMonster() && IsAlive();
     if (!flashes && type != EOutLineState::TypeDefault) return;
     for (const auto& info : m_HitEffects) {
-        if (!info->Renderer || !info->Renderer->SharedMaterial() || (flashes && !info->bPlayFinish)) return;
+        // A slot that nothing is worn in.
+        if (!info->Renderer || !info->Renderer->SharedMaterial()) continue;
+        if (flashes && !info->bPlayFinish) return;
         StopRoutine(info->Flash);
         info->bPlayFinish = true;
         info->RememberMaterial();

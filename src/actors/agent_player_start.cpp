@@ -187,9 +187,7 @@ void AgentPlayer::InitHpShowState() {
 }
 
 void AgentPlayer::ShowHpBar() {
-    if (!HUD) return;
-    HUD->Tell(&UIHUDFix::SetHpShow, true);
-    HUD->Tell(&UIHUDFix::SetHp, BaseAttribute()->GetHPRatio());
+    if (HUD) HUD->Tell(&UIHUDFix::SetPlayerHp, BaseAttribute()->GetHPRatio());
 }
 
 void AgentPlayer::InitGuildInfo() {

@@ -117,7 +117,10 @@ bool Agent::ChangeAppearance(ByteBuffer& buffer) {
     // Whatever waited has been overtaken.
     attribute->NextChangeID = 0;
     if (change == attribute->ChangeID) return false;
-    if (time > 0 && SelfMainPlayer && GetModelManager) GetModelManager->SetChangeTime(time);
+    if (time > 0 && SelfMainPlayer && GetModelManager) {
+        GetModelManager->SetChangeTime(time);
+        attribute->TimedChangeID = change;
+    }
     if (change != -1 && attribute->IsChangeModelIng) {
         attribute->NextChangeID = change;
         Logger::LogError("m_baseAttribute.NextChangeID!!!!!!!!!!!!!!!" + std::to_string(change));

@@ -156,7 +156,6 @@ CMusicManage::Source CMusicManage::PlaySound(const Ref<engine::Object>& clip, co
     ForgetLostSounds();
     auto object = SceneObject::Create(name, &parent->Placement());
     m_ListObjectSource.push_back(object);
-    m_DicObjectSource.try_emplace(name, object);
     Source source = object->Add<engine::AudioSource>();
     source->Clip = engine::As<engine::Sound>(clip);
     source->Loops = row->GetMusicLoopState();
@@ -209,14 +208,19 @@ void CMusicManage::StopMusicToId(int id) {
     auto row = Row<CGameAudio>(id);
     if (!row) return;
     for (const std::string& name : row->GetMusicNames()) {
-        auto found = m_DicObjectSource.find(name);
-        if (found == m_DicObjectSource.end() || !found->second) continue;
-        Source source = found->second->Get<engine::AudioSource>();
-        if (!source) found->second->SetActive(false);
+        Source source = FirstAtWork(name);
         // A second fade would take the lowered volume for the sound's own.
-        else if (engine::Routine& fade = m_FadeOuts[name]; !fade.Running())
+        if (engine::Routine& fade = m_FadeOuts[name]; source && !fade.Running())
             fade = UtilityTools::StartCoroutine(StopMusic(source, FadeOutFrames));
     }
+}
+
+CMusicManage::Source CMusicManage::FirstAtWork(const std::string& name) const {
+    for (const Ref<SceneObject>& object : m_ListObjectSource) {
+        Source source = object && object->Name == name ? object->Get<engine::AudioSource>() : nullptr;
+        if (source && IsAtWork(*source)) return source;
+    }
+    return nullptr;
 }
 
 engine::Routine CMusicManage::StopMusic(Source source, int frames) {
@@ -252,7 +256,6 @@ void CMusicManage::ClearData() {
     for (const Ref<SceneObject>& object : std::exchange(m_ListObjectSource, {})) engine::DestroyNow(object);
     for (const auto& [path, clip] : std::exchange(m_DicAudioClip, {}))
         Ioo::AssetBundleManager()->UnloadAsset(path, clip);
-    m_DicObjectSource.clear();
     m_DicSceneMusicInfo.Clear();
     m_DicAudioNum.clear();
     m_FadeOuts.clear();

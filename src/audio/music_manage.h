@@ -49,7 +49,7 @@ class CMusicManage final : public engine::Component {
     void OnLoadMusic(int Id) { LoadMusic(Id); }
     // On the listener when there is no such actor.
     void OnLoadPlayNpcMusic(int NpcCRIDId, int MusicId);
-    // Fades it out.
+    // Fades out the one that was made first, of those that are heard.
     void StopMusicToId(int id);
     // Silences what plays on the object.
     void StopInstanceAllMusicByInstanceID(const Ref<SceneObject>& ParentObject);
@@ -121,6 +121,8 @@ class CMusicManage final : public engine::Component {
     // All of a category whose sources are still there, also those that another variant has replaced.
     std::vector<Instance> InstancesOf(EMusicType type) const;
     void StopMusicAndAudio(EMusicType type);
+    // Null when none of the asset is heard.
+    Source FirstAtWork(const std::string& name) const;
     engine::Routine StopMusic(Source source, int frames);
 
     void InitMusicState();
@@ -136,9 +138,8 @@ class CMusicManage final : public engine::Component {
     int m_musicIsOpen = 1, m_musicEffectIsOpen = 1;
     float m_MusicVolume = 1, m_MusicEffectVolume = 1;
     Ref<SceneObject> m_CurrentListener;
+    // In the order in which they were made.
     std::vector<Ref<SceneObject>> m_ListObjectSource;
-    // The first one made of each asset.
-    std::unordered_map<std::string, Ref<SceneObject>> m_DicObjectSource;
     engine::OrderedMap<std::string, Ref<engine::Object>> m_DicAudioClip;
     // By the parent's instance id, then by sound id.
     engine::OrderedMap<int, engine::OrderedMap<int, Instance>> m_DicSceneMusicInfo;

@@ -94,8 +94,14 @@ void CBufferManage::HideLeftOvers(const SameEffect& effect, const Buffs& except)
 }
 
 void CBufferManage::ShowBuffEffects() {
+    // Some may have come while the others were hidden.
+    HideBuffEffects();
+    std::set<int> shown;
     for (const auto& [id, buff] : Buffs(_buffList)) {
-        if (SameEffect* effect = m_DicBuffEffects.TryGet(EffectOfBuff(*buff))) effect->ShownFor.insert(id);
+        if (SameEffect* effect = m_DicBuffEffects.TryGet(EffectOfBuff(*buff))) {
+            if (!shown.insert(EffectOfBuff(*buff)).second) continue;
+            effect->ShownFor.insert(id);
+        }
         SetEffect(buff, true);
     }
 }

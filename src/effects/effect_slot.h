@@ -18,6 +18,8 @@ class EffectSlot {
     // is asked if the effect is still wanted when it comes, and may refuse it.
     void Show(const std::shared_ptr<CParticleInfo>& request);
     void End();
+    // Shown or on its way, until it is ended.
+    explicit operator bool() const { return bool(m_Request); }
 
     // 0 until the effect is there. One that runs out by itself keeps its key.
     uint32_t Key = 0;

@@ -6,6 +6,7 @@
 #include "engine/objects/app.h"
 
 void CParticleEffectEx::Awake() {
+    m_RunsByItself = Enabled();
     m_Material = EffectMaterial(Host(), m_IndexMaterial);
     ReadValueName();
 }
@@ -29,6 +30,12 @@ void CParticleEffectEx::InitMaterial() {
     // One that loops begins its period with the first update; a single run is fixed now.
     m_fEndTime = m_isLoop ? now - 1 : now + m_CurveTotalTime + m_fDelayLastTime;
     m_fProgress = 0;
+    m_IsOver = false;
+}
+
+void CParticleEffectEx::PlayAgain() {
+    SetEnabled(false);
+    SetEnabled(true);
 }
 
 void CParticleEffectEx::OnEnable() {
@@ -36,9 +43,14 @@ void CParticleEffectEx::OnEnable() {
     Update();
 }
 
+// A run that somebody has started does not begin again when the effect is next shown.
+void CParticleEffectEx::OnDisable() {
+    if (!m_RunsByItself && !m_isLoop) SetEnabled(false);
+}
+
 void CParticleEffectEx::Update() {
     const engine::Clock& clock = engine::App::Get().Clock;
-    if (clock.Now() <= m_fDelayEndTime) return;
+    if (m_IsOver || clock.Now() <= m_fDelayEndTime) return;
     if (m_fEndTime > clock.Now()) {
         m_fProgress += clock.Delta() / m_CurveTotalTime;
         Write(ValueAt(m_fProgress));
@@ -46,7 +58,8 @@ void CParticleEffectEx::Update() {
         m_fEndTime = clock.Now() + m_CurveTotalTime;
         m_fProgress = 0;
     } else {
-        SetEnabled(false);
+        // Switched off, it would not hear that the effect is shown again.
+        m_IsOver = true;
     }
 }
 

@@ -22,15 +22,18 @@ class CParticleEffectEx final : public engine::Component {
     engine::Vector2 m_vecScaleRange{1, 1};
     engine::Curve m_AnimationCurve;
     float m_CurveTotalTime = 1;
-    // Else it switches itself off after one run.
+    // Else there is one run each time that the effect becomes active.
     bool m_isLoop = true;
 
     void Awake() override;
     void OnEnable() override;
+    void OnDisable() override;
     void Update() override;
 
     // Starts again from the beginning.
     void InitMaterial();
+    // Also one that has run, or that the template has switched off.
+    void PlayAgain();
 
  private:
     void ReadValueName();
@@ -42,4 +45,8 @@ class CParticleEffectEx final : public engine::Component {
     std::string m_Property;
     bool m_MovesX = false, m_MovesY = false;
     float m_fDelayEndTime = 0, m_fEndTime = 0, m_fProgress = 0;
+    // The template has switched it on.
+    bool m_RunsByItself = true;
+    // The single run has reached its last value.
+    bool m_IsOver = false;
 };

@@ -101,7 +101,7 @@ CParticleManager::Player CParticleManager::Prepare(const Ref<SceneObject>& objec
     return nullptr;
 }
 
-// Its player holds nothing and ends in the next pass; nothing here ever stops the object.
+// Its player holds nothing and ends in the next pass; the object plays on until it is over.
 void CParticleManager::CreateSceneEffect(const Ref<SceneObject>& object, const CParticleInfo& info) {
     PutBelow(TransformParent(), *object, info.Inipos);
     uint32_t key = ++m_iCurrentEffectIndex;
@@ -109,6 +109,18 @@ void CParticleManager::CreateSceneEffect(const Ref<SceneObject>& object, const C
     if (auto particles = object->Get<engine::ParticleSystem>()) {
         object->SetActive(true);
         particles->Play();
+        m_SceneEffects.push_back(particles);
+    }
+}
+
+void CParticleManager::ReleaseSceneEffects(bool all) {
+    auto isPlaying = [all](const auto& particles) { return !all && (particles->Loops || particles->IsAlive()); };
+    auto over = std::ranges::stable_partition(m_SceneEffects,
+                                              [&](const auto& particles) { return particles && isPlaying(particles); });
+    std::vector<Ref<engine::ParticleSystem>> ended(over.begin(), over.end());
+    m_SceneEffects.erase(over.begin(), over.end());
+    for (const auto& particles : ended) {
+        if (particles) ParticlePoolMng()->ReleaseObj(&particles->Host());
     }
 }
 
@@ -188,9 +200,7 @@ void CParticleManager::StopParticleByObject(const Ref<SceneObject>& object) {
 }
 
 void CParticleManager::SetNewParent(uint32_t key) {
-    // The object of one that has ended may be another effect by now.
-    Player player = Find(key);
-    if (player && player->GetParticleObject()) player->GetParticleObject()->Placement().SetParent(TransformParent());
+    if (Player player = Find(key)) player->Detach();
 }
 
 Ref<Transform> CParticleManager::GetCurrentEffect(uint32_t key) const {
@@ -201,11 +211,13 @@ Ref<Transform> CParticleManager::GetCurrentEffect(uint32_t key) const {
 void CParticleManager::LateUpdate() {
     for (const Player& player : Players()) player->LateUpdate();
     for (uint32_t key : std::exchange(m_ListInvalidIndex, {})) m_DicAllEffect.Remove(key);
+    ReleaseSceneEffects(false);
 }
 
 void CParticleManager::ClearData() {
     m_Requests.End();
     for (const auto& [key, player] : std::exchange(m_DicAllEffect, {})) player->ClearData();
+    ReleaseSceneEffects(true);
     for (const auto& [object, holder] : std::exchange(m_DicAudioParentObject, {})) engine::Destroy(holder);
     engine::Destroy(std::exchange(m_ObjectAudioParent, nullptr));
 }

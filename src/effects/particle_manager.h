@@ -11,6 +11,9 @@
 class CNewSpawnPool;
 class CParticleInfo;
 class CParticlePlayer;
+namespace engine {
+class ParticleSystem;
+}
 
 // Starts, moves and ends all particle effects. Each is known by a key, and no key is given out twice; one that
 // names no running effect is harmless everywhere.
@@ -54,6 +57,8 @@ class CParticleManager : public engine::Referable {
  private:
     void OnCreateParticle(const Ref<engine::SceneObject>& object, const Request& info);
     void CreateSceneEffect(const Ref<engine::SceneObject>& object, const CParticleInfo& info);
+    // Those that are over go back to the pool, or all.
+    void ReleaseSceneEffects(bool all);
     void StartNormalEffect(const Player& player, const CParticleInfo& info);
     void StartUIEffect(const Player& player, const CParticleInfo& info);
     // Prepares a player under the next key; null when the object is no effect.
@@ -69,6 +74,7 @@ class CParticleManager : public engine::Referable {
     int m_iEffectNumCurrent = 0;
     int m_iEffectNumMax = -1;
     engine::OrderedMap<uint32_t, Player> m_DicAllEffect;
+    std::vector<Ref<engine::ParticleSystem>> m_SceneEffects;
     // An effect's sound outlives it, so it plays on an object of its own.
     engine::OrderedMap<Ref<engine::SceneObject>, Ref<engine::SceneObject>> m_DicAudioParentObject;
     Ref<engine::SceneObject> m_ObjectAudioParent;

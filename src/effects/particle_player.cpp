@@ -132,9 +132,20 @@ bool CParticlePlayer::IsFollowing() const {
            m_ESingPlace > ENUM_SING_PLACE::SING_PLACE_BODY_POS_MAX_NUM;
 }
 
+bool CParticlePlayer::IsLeftBehind() const {
+    return _ower.Identity() != 0 && !_ower && IsFollowing();
+}
+
+void CParticlePlayer::Detach() {
+    _ower = nullptr;
+    // The object of one that has ended may be another effect by now.
+    if (m_ObjectParticle) m_ObjectParticle->Placement().SetParent(m_Manager.TransformParent());
+}
+
 void CParticlePlayer::LateUpdate() {
     // Its object may be another effect by now.
     if (m_bPlayFinishDone) return;
+    if (IsLeftBehind()) return Stop();
     if (m_SystemParticles && LifeTime > 0 && !m_SystemParticles->Loops)
         CountDown();
     else if (IsOver())

@@ -27,6 +27,8 @@ class CParticlePlayer {
     void Play();
     void Stop();
     void LateUpdate();
+    // Stays where it is when its owner moves on.
+    void Detach();
 
     bool PlayFinishDone() const { return m_bPlayFinishDone; }
     // True ends it: the end callback runs, the object goes back, and the manager drops the key.
@@ -53,6 +55,8 @@ class CParticlePlayer {
     void ModifyRotation();
     void ModifyExpansion();
     bool IsFollowing() const;
+    // The owner that it follows has been destroyed.
+    bool IsLeftBehind() const;
     bool IsOver() const;
     void CountDown();
     void PlayAudio();

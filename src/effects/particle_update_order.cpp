@@ -3,6 +3,7 @@
 #include "engine/rendering/renderer.h"
 
 void CParticleUpdateOrder::Awake() {
+    m_AuthoredOrder = m_AddOrderValue;
     for (const auto& renderer : Host().GetAllInChildren<engine::Renderer>(true)) {
         m_OwnOrders.emplace_back(renderer, renderer->SortingOrder);
     }

@@ -19,7 +19,10 @@ class CParticleUpdateOrder final : public engine::Component {
 
     // Counts from the orders that the renderers were made with.
     void SetStartSortingOrder(int order);
+    // As the template has it, for another use of the effect.
+    void Restore() { SetStartSortingOrder(m_AuthoredOrder); }
 
  private:
+    int m_AuthoredOrder = 0;
     std::vector<std::pair<engine::Ref<engine::Renderer>, int>> m_OwnOrders;
 };

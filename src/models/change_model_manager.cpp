@@ -12,6 +12,7 @@
 #include "core/time_manager.h"
 #include "engine/base/integers.h"
 #include "engine/navigation/navigation_agent.h"
+#include "models/ride_mount_manager.h"
 #include "net/byte_buffer.h"
 #include "net/candgs_msg.h"
 #include "net/network_manager.h"
@@ -79,6 +80,9 @@ void CChangeModelManager::SetChangeModelID(int cofigID) {
     if (isMainPlayer) OnHideMainCamera(true);
     if (!InitBaseInfo(cofigID)) return;
 
+    // A countdown ends with its shape.
+    if (isMainPlayer && attribute->TimedChangeID != attribute->ChangeID)
+        Ioo::TimerManager()->RemoveTimeTask(ShapeCountdown);
     if (cofigID == ChangeBackId) attribute->IsChangeModelBack = true;
     attribute->ChangeModelAction = m_shapeShiftingInfo->TransformActionName;
     attribute->IsCameraAnimation = m_shapeShiftingInfo->isPlayCameraAni;
@@ -87,9 +91,10 @@ void CChangeModelManager::SetChangeModelID(int cofigID) {
     if (m_Agent->AttackManager) attribute->IsAutoFight = m_Agent->AttackManager->IsAutoFight;
     // The walk on which it came into sight is long over.
     attribute->AutoMove = false;
-    m_Agent->ObjectPlayEffectByID(m_shapeShiftingInfo->TranformGoEffectID);
+    attribute->ChangeEffectID = m_shapeShiftingInfo->TranformGoEffectID;
     if (auto music = Ioo::MusicManager()) music->LoadMusic(m_shapeShiftingInfo->TransformSoundID);
     attribute->IsBirthAnimPlay = 1;
+    if (auto mounts = m_Agent->RideMountManager) mounts->LeaveToNextBody();
     if (attribute->IsChangeModelState()) attribute->ChangeModelState = true;
     // Only the main player has a camera's animation for further changes to wait for.
     attribute->IsChangeModelIng = isMainPlayer && attribute->IsChangeModelState();
@@ -127,6 +132,11 @@ void CChangeModelManager::OnActorReleased() {
         if (actor != m_Agent && actor->m_baseAttribute == attribute)
             m_SceneMng->DicNoDeleteObj->Add(attribute->CRID, false);
     }
+}
+
+void CChangeModelManager::ShowChange() {
+    int effect = std::exchange(m_Agent->BaseAttribute()->ChangeEffectID, 0);
+    if (effect != 0) m_Agent->ObjectPlayEffectByID(effect);
 }
 
 void CChangeModelManager::SetChangeTime(float time) {

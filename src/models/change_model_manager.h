@@ -20,6 +20,8 @@ class CChangeModelManager : public std::enable_shared_from_this<CChangeModelMana
 
     // An id below 1 changes back.
     void SetChangeModelID(int cofigID);
+    // The effect of the change, for the body that has taken the old one's place.
+    void ShowChange();
     // The main player changes back after so many whole seconds.
     void SetChangeTime(float time);
     // That time is over.

@@ -165,7 +165,7 @@ void CPlayerWing::SetWingEffectState() {
 
 void CPlayerWing::SetWingDeath() {
     for (const auto& effect : m_ListWingParticle) {
-        if (effect) effect->SetEnabled(true);
+        if (effect) effect->PlayAgain();
     }
     SetEffectState(false);
 }

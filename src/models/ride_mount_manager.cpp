@@ -270,6 +270,16 @@ void CRideMountManager::EndRiding() {
     ShowBuffEffects();
 }
 
+void CRideMountManager::LeaveToNextBody() {
+    if (!m_agent || !m_WantsToRide) return;
+    if (!m_agent->BaseAttribute()->IsChangeModelState())
+        m_agent->BaseAttribute()->IsOnRide = true;
+    else if (AsMainPlayer())
+        SendGetOnMountMsg(false);
+    else
+        GetOffMount();
+}
+
 void CRideMountManager::DestroyObj() {
     CancelRequest();
     ReleaseMount();

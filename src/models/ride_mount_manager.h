@@ -49,6 +49,8 @@ class CRideMountManager : public engine::Referable {
     void GetOffMount();
     // The actor leaves.
     void DestroyObj();
+    // It gets another body: that rides in its stead, unless it is one of those that can't.
+    void LeaveToNextBody();
 
     void PlayAnimation(const std::string& animation);
 

@@ -123,7 +123,9 @@ class C3DSceneUIManager final : public engine::Component {
     Object ShowMainPlayer(int panelID, int condition);
     void ShowOtherPlayer(int panelID, int proId);
     void ShowMember(int modelId, int panelID, int key1);
-    void Build(const CModelResInfo& model, const engine::Value& placement);
+    void ShowAs(const char* variant, int id, int panelID, int key1);
+    void Build(const CModelResInfo& model, const engine::Value& placement, const char* variant);
+    void Place(const Ref<engine::Object>& obj, const engine::Value& paramObj, const char* variant);
     Ref<Agent> MainPlayer() const;
 
     // The model that the panel has under this key; null when there is none.
@@ -131,7 +133,7 @@ class C3DSceneUIManager final : public engine::Component {
     static void Hide(const Object& model);
     static std::string KeyOf(const CModelResInfo& model, const CUI3dResInfo& row);
     Object GetDestroyOnLoadObj();
-    void SetObjPosAfterCreate(const Object& obj, const Placement& resInfo);
+    void SetObjPosAfterCreate(const Object& obj, const Placement& resInfo, const char* variant);
     Loads::const_iterator FindLoad(const CUI3dResInfo& resInfo) const;
     bool MustComeUpHidden(const CUI3dResInfo& resInfo) const;
     void ActivateUnlessClosed(const Object& obj, const CUI3dResInfo& resInfo);
@@ -139,6 +141,8 @@ class C3DSceneUIManager final : public engine::Component {
     void DressForFashion(const Object& obj);
     void OnSetModelInfo(const Object& mGameObj);
     void RefreshFashion(const Object& obj);
+    // As he is dressed now: what the model has worn so far may be old, or a stranger's.
+    Ref<CPlayerChangeEquip> DressAsMainPlayer(const Object& obj) const;
     // The other state is for models without the usual one.
     void PlayIdle(const Object& obj, const char* otherwise);
     engine::Routine SetObjectShow(Object go);

@@ -45,6 +45,8 @@ namespace {
 constexpr int MainPlayerModel = 100;
 constexpr const char* Idle = "Idle01_AQ_mirror";
 constexpr const char* PlainIdle = "Idle01_mirror";
+// Models of one name are kept apart by these: most, and the player without his transformation.
+constexpr const char *AsItIs = "", *Untransformed = "|base";
 
 void AddCollider(SceneObject& model) {
     model.Add<engine::BoxCollider>()->SetSize({2.5f, 3.13f, 2.5f});
@@ -130,12 +132,16 @@ C3DSceneUIManager::Object C3DSceneUIManager::HeldModel(int panelID, const std::s
 }
 
 void C3DSceneUIManager::ShowModel(int id, int panelID, int key1) {
+    ShowAs(AsItIs, id, panelID, key1);
+}
+
+void C3DSceneUIManager::ShowAs(const char* variant, int id, int panelID, int key1) {
     Placement row = GetMatchInfo(id, panelID, key1);
     auto model = Row<CModelResInfo>(id);
     if (!model) return;
-    if (Object held = HeldModel(panelID, model->ResourceName)) return CreateFinish(held, row);
+    if (Object held = HeldModel(panelID, model->ResourceName + variant)) return Place(held, row, variant);
     asyncLoadQueue.push_back({panelID, id});
-    Build(*model, row);
+    Build(*model, row, variant);
 }
 
 // Of a camp or a team.
@@ -144,14 +150,14 @@ void C3DSceneUIManager::ShowMember(int modelId, int panelID, int key1) {
     auto model = row ? Row<CModelResInfo>(modelId) : nullptr;
     if (!model) return;
     if (Object held = HeldModel(panelID, KeyOf(*model, *row))) return CreateFinish(held, row);
-    Build(*model, row);
+    Build(*model, row, AsItIs);
 }
 
-void C3DSceneUIManager::Build(const CModelResInfo& model, const engine::Value& placement) {
-    auto arrive = [this, mine = m_Requests.Join()](const Ref<engine::Object>& obj, const engine::Value& row) {
+void C3DSceneUIManager::Build(const CModelResInfo& model, const engine::Value& placement, const char* variant) {
+    auto arrive = [this, variant, mine = m_Requests.Join()](const Ref<engine::Object>& obj, const engine::Value& row) {
         // Its panel has gone with the last scene: it would stand in the views of all others.
         if (!mine) return m_sceneMng->PoolMng->Player->ReleaseObj(engine::As<SceneObject>(obj));
-        CreateFinish(obj, row);
+        Place(obj, row, variant);
     };
     m_sceneMng->PoolMng->Player->BuildObj(model.ResourceName, {Ref<C3DSceneUIManager>(this), arrive}, placement);
 }
@@ -170,7 +176,7 @@ C3DSceneUIManager::Object C3DSceneUIManager::Create3dUIPlayer(const Placement& i
     const auto& attribute = *m_sceneMng->UserInfo()->RoleAttribute;
     if (attribute.IsChangeModelState()) {
         // As what it is without the transformation.
-        if (auto role = Row<RoleDateInfo>(attribute.ProID)) ShowModel(role->RoleRes, info->panelID, 0);
+        if (auto role = Row<RoleDateInfo>(attribute.ProID)) ShowAs(Untransformed, role->RoleRes, info->panelID, 0);
         return nullptr;
     }
     Ref<Agent> player = MainPlayer();
@@ -196,6 +202,10 @@ C3DSceneUIManager::Object C3DSceneUIManager::Create3dUIPlayer(const Placement& i
 }
 
 void C3DSceneUIManager::CreateFinish(const Ref<engine::Object>& obj, const engine::Value& paramObj) {
+    Place(obj, paramObj, AsItIs);
+}
+
+void C3DSceneUIManager::Place(const Ref<engine::Object>& obj, const engine::Value& paramObj, const char* variant) {
     Object model = engine::As<SceneObject>(obj);
     if (!model) return Logger::LogError("3dUI场景创建角色模型失败");
     auto row = paramObj.GetRecord<CUI3dResInfo>();
@@ -207,7 +217,7 @@ void C3DSceneUIManager::CreateFinish(const Ref<engine::Object>& obj, const engin
     if (row->panelID != ENUM_PANEL_FIRSTCHARGE && !MustComeUpHidden(*row)) {
         for (const auto& [key, other] : m_DicpanelObject[row->panelID]) Hide(other);
     }
-    SetObjPosAfterCreate(model, row);
+    SetObjPosAfterCreate(model, row, variant);
 }
 
 void C3DSceneUIManager::Hide(const Object& model) {
@@ -234,7 +244,7 @@ C3DSceneUIManager::Object C3DSceneUIManager::GetDestroyOnLoadObj() {
     return m_destroyOnLoadObjs;
 }
 
-void C3DSceneUIManager::SetObjPosAfterCreate(const Object& obj, const Placement& resInfo) {
+void C3DSceneUIManager::SetObjPosAfterCreate(const Object& obj, const Placement& resInfo, const char* variant) {
     if (auto motions = obj->Get<CMotionManager>()) {
         // It would keep the pace of its last clip in the world.
         motions->SetSpeed(1);
@@ -243,7 +253,7 @@ void C3DSceneUIManager::SetObjPosAfterCreate(const Object& obj, const Placement&
     auto model = Row<CModelResInfo>(resInfo->modelID);
     if (!model) return;
     std::string key = KeyOf(*model, *resInfo);
-    m_DicpanelObject[resInfo->panelID].Set(key, obj);
+    m_DicpanelObject[resInfo->panelID].Set(key + variant, obj);
     obj->Name = std::to_string(resInfo->panelID) + key;
 
     Object holder = GetDestroyOnLoadObj();
@@ -321,7 +331,7 @@ void C3DSceneUIManager::Dress(const Object& obj, const Placement& resInfo) {
 void C3DSceneUIManager::DressForFashion(const Object& obj) {
     MakeSpinnable(*obj);
     PlayIdle(obj, Idle);
-    auto clothes = obj->GetOrAdd<CPlayerChangeEquip>();
+    auto clothes = DressAsMainPlayer(obj);
     m_ChangeEquipComps.Set(ENUM_PANAEL_FASHION, clothes);
     if (!Camera3D) return;
     SceneObject& camera = Camera3D->Host();
@@ -335,7 +345,17 @@ void C3DSceneUIManager::OnSetModelInfo(const Object& mGameObj) {
 }
 
 void C3DSceneUIManager::RefreshFashion(const Object& obj) {
-    CallLua("FashionManager.RefreshFashion", {obj->GetOrAdd<CPlayerChangeEquip>()});
+    CallLua("FashionManager.RefreshFashion", {DressAsMainPlayer(obj)});
+}
+
+Ref<CPlayerChangeEquip> C3DSceneUIManager::DressAsMainPlayer(const Object& obj) const {
+    auto clothes = obj->GetOrAdd<CPlayerChangeEquip>();
+    const RoleAttribute& role = *m_sceneMng->UserInfo()->RoleAttribute;
+    if (role.WingModelID == 0 && role.FashionWingId == 0) clothes->DestroyUI3DWing();
+    role.DressUp(*clothes);
+    clothes->SetUIFashionWing(false);
+    role.ShowGlow(obj, "UI_Effect");
+    return clothes;
 }
 
 void C3DSceneUIManager::PlayIdle(const Object& obj, const char* otherwise) {
@@ -358,13 +378,7 @@ void C3DSceneUIManager::DealWithPlayEffect(const Object& player) {
 
 void C3DSceneUIManager::UpdateEquipEffect(const Object& newPlayer, const RoleAttribute& attr) {
     RemoveEffects(&newPlayer->Placement(), engine::App::Get().LayerNumber("Effect"), "ChiBang");
-    auto set = [&](EquipType type, int item, int level) {
-        m_sceneMng->EquipEffectMng->SetEquipEffect(int(type), item, level, newPlayer, "UI_Effect");
-    };
-    set(EquipType::ET_Helmet, attr.EquipHeadID, attr.EquipHeadForceLevel);
-    set(EquipType::ET_Cuirass, attr.EquipBodyID, attr.EquipBodyForceLevel);
-    set(EquipType::ET_Arm, attr.EquipWeaponID, attr.EquipWeaponForceLevel);
-    set(EquipType::ET_Wing, attr.EquipWingID, attr.EquipWingForceLevel);
+    attr.ShowGlow(newPlayer, "UI_Effect");
 }
 
 void C3DSceneUIManager::RemoveEffects(const Ref<engine::Transform>& target, int layer, const std::string& except) {

@@ -458,7 +458,13 @@ void CPanelManager::AddPanelEffect(int panelId, uint32_t effectKey) {
     effects.push_back(effectKey);
 }
 
+engine::Round::Ticket CPanelManager::AwaitPanelEffect(int panelId) {
+    return m_PanelEffectRequests.try_emplace(panelId, this).first->second.Join();
+}
+
 void CPanelManager::ClearPanelEffect(int panelId) {
+    if (auto awaited = m_PanelEffectRequests.find(panelId); awaited != m_PanelEffectRequests.end())
+        awaited->second.End();
     const std::vector<uint32_t>* found = m_PanelUIEffects.TryGet(panelId);
     if (!found) return;
     std::vector<uint32_t> effects = *found;

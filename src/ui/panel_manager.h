@@ -8,6 +8,7 @@
 #include <vector>
 
 #include "engine/base/ordered_map.h"
+#include "engine/base/round.h"
 #include "engine/objects/scene_object.h"
 #include "ui/panel_id.h"
 
@@ -110,6 +111,8 @@ class CPanelManager final : public engine::Component {
 
     // Effects inside a panel end when it closes.
     void AddPanelEffect(int panelId, uint32_t effectKey);
+    // For one that is still loading: stale once the panel has closed.
+    engine::Round::Ticket AwaitPanelEffect(int panelId);
     void ClearPanelEffect(int panelId);
 
     // For the scripts: the 3D views of the panels.
@@ -138,6 +141,8 @@ class CPanelManager final : public engine::Component {
     std::shared_ptr<CPanelJumpManager> JumpMng;
 
  private:
+    std::map<int, engine::Round> m_PanelEffectRequests;
+
     // A panel that is asked for, from then on until its module has started. Nothing else says whether it is wanted.
     struct Creation {
         struct Closing {

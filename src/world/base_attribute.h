@@ -166,6 +166,10 @@ class BaseAttribute : public BaseInitData {
     bool ChangeModelState = false;
     // Waits for the change that is under way.
     int NextChangeID = 0;
+    // The last shape that came with a countdown.
+    int TimedChangeID = 0;
+    // Shown when the new body is there.
+    int ChangeEffectID = 0;
     std::string ChangeModelAction;
     uint16_t PKType = 0;
     uint8_t FightType = 0;

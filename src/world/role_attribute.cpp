@@ -5,6 +5,7 @@
 #include "engine/members/type_of.h"
 #include "features/individuation_manager.h"
 #include "features/items/item_tables.h"
+#include "models/look/equip_effect_manager.h"
 #include "models/look/player_change_equip.h"
 #include "tables/find.h"
 #include "tables/records/fashion.h"
@@ -124,6 +125,9 @@ int RoleAttribute::GetSpecialSkillIndex(Slot Index) const {
 void RoleAttribute::RefreshFightValue(int fightValue, bool isHigher, int changeValue) {
     auto panels = Ioo::PanelManager();
     if (!panels) return;
+    auto created = [](const engine::Ref<engine::SceneObject>& popup) {
+        if (!popup) CFightValueShow::ReportEnd();
+    };
     auto table = std::make_shared<CFightValueShow::CFightTable>();
     table->fightValue = fightValue;
     table->isHigher = isHigher;
@@ -135,7 +139,7 @@ void RoleAttribute::RefreshFightValue(int fightValue, bool isHigher, int changeV
         panels->EnablePanel(ENUM_PANEL_FIGHTVALUESHOWPANEL, table, -1);
     } else {
         CPanelManager::Queue(
-            std::make_shared<CPanelManager::PanelData>(ENUM_PANEL_FIGHTVALUESHOWPANEL, true, table, -1));
+            std::make_shared<CPanelManager::PanelData>(ENUM_PANEL_FIGHTVALUESHOWPANEL, true, table, -1, created));
     }
 }
 
@@ -143,26 +147,38 @@ void RoleAttribute::SetPlayerResInfo(const engine::Ref<Agent>& agent) {
     auto clothes = agent ? agent->PlayerChangerEquip : nullptr;
     if (!clothes) return;
     clothes->SetSkinnedMeshState(CCombineSkinnedMeshRender::EMeshState::TypeRecover);
-    clothes->SetScenePlayerFashion(FT_Face, FashionModel(FashionFaceId), false, 0);
-    SetHair(*clothes);
-    clothes->SetScenePlayerFashion(FT_Weapon, FashionModel(FashionWeaponId), false, 0);
-    clothes->SetScenePlayerFashion(FT_Clothes, FashionModel(FashionClothesId), false, 0);
+    DressUp(*clothes);
     // The whole look is combined later, not for all players in the same frame.
     float delay = IsChangeModelBack ? 1.0f : engine::App::Get().Random.Range(6.0f, 10.0f);
-    clothes->SetChangeEquip(HeadModelID, true, delay);
-    clothes->SetScenePlayerFashion(FT_Wing, FashionModel(FashionWingId), false, 0);
-    agent->SetEquipEffect(EquipType::ET_Helmet, EquipHeadForceLevel, EquipHeadID);
-    agent->SetEquipEffect(EquipType::ET_Cuirass, EquipBodyForceLevel, EquipBodyID);
-    agent->SetEquipEffect(EquipType::ET_Arm, EquipWeaponForceLevel, EquipWeaponID);
-    agent->SetEquipEffect(EquipType::ET_Wing, EquipWingForceLevel, EquipWingID);
+    clothes->SetChangeEquip(0, true, delay);
+    ShowGlow(&agent->Host(), "Effect");
+}
+
+void RoleAttribute::DressUp(CPlayerChangeEquip& clothes) const {
+    clothes.SetFashion(*this, FT_Face, FashionModel(FashionFaceId));
+    SetHair(clothes);
+    clothes.SetFashion(*this, FT_Weapon, FashionModel(FashionWeaponId));
+    clothes.SetFashion(*this, FT_Clothes, FashionModel(FashionClothesId));
+    clothes.SetChangeEquip(HeadModelID);
+    clothes.SetFashion(*this, FT_Wing, FashionModel(FashionWingId));
+}
+
+void RoleAttribute::ShowGlow(const engine::Ref<engine::SceneObject>& model, const std::string& layer) const {
+    auto scene = Ioo::SceneManager();
+    auto glows = scene ? scene->EquipEffectMng : nullptr;
+    if (!glows) return;
+    glows->SetEquipEffect(EquipType::ET_Helmet, EquipHeadID, EquipHeadForceLevel, model, layer);
+    glows->SetEquipEffect(EquipType::ET_Cuirass, EquipBodyID, EquipBodyForceLevel, model, layer);
+    glows->SetEquipEffect(EquipType::ET_Arm, EquipWeaponID, EquipWeaponForceLevel, model, layer);
+    glows->SetEquipEffect(EquipType::ET_Wing, EquipWingID, EquipWingForceLevel, model, layer);
 }
 
 void RoleAttribute::SetHair(CPlayerChangeEquip& clothes) const {
     if (FashionHairId != 0) {
         auto row = Row<CFashion>(int(FashionHairId));
         if (!row) return;
-        clothes.SetScenePlayerFashion(FT_Hair, row->ModelresId, false, 0);
-        clothes.SetScenePlayerFashion(FT_HairMaterial, row->MaterialId, false, 0);
+        clothes.SetFashion(*this, FT_Hair, row->ModelresId);
+        clothes.SetFashion(*this, FT_HairMaterial, row->MaterialId);
         return;
     }
     auto scene = Ioo::SceneManager();

@@ -38,6 +38,10 @@ class RoleAttribute final : public BaseAttribute {
     void RefreshFightValue(int fightValue, bool isHigher, int changeValue);
     // Dresses his model.
     void SetPlayerResInfo(const engine::Ref<Agent>& agent);
+    // The same for any model with his bones: clothes and hair, and the glow of his gear.
+    void DressUp(CPlayerChangeEquip& clothes) const;
+    void SetHair(CPlayerChangeEquip& clothes) const;
+    void ShowGlow(const engine::Ref<engine::SceneObject>& model, const std::string& layer) const;
     // Without an item, that of the slot is meant.
     void SetEquipEffect(int equipType, uint8_t level, uint32_t excelID, const engine::Ref<Agent>& player);
     // Only armour, helmet and weapon are kept.
@@ -92,7 +96,6 @@ class RoleAttribute final : public BaseAttribute {
  private:
     void Offer(const SkillList& list, int skillId, SkillIndexPlayer slot, bool indexed);
     void OfferTalents(int talentType);
-    void SetHair(CPlayerChangeEquip& clothes) const;
 
     std::string m_strPlayerName;
     SkillList m_Skills = std::make_shared<SkillList::element_type>();

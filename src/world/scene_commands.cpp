@@ -384,9 +384,9 @@ class SceneCommand {
             return false;
         }
         RoleAttribute& role = *m_Player->RoleAttribute;
-        if (role.IsChangeModelState()) return false;
-        role.UpdateEquipInfo(type, level, int(item));
-        role.SetEquipEffect(type, level, item, m_Player);
+        NoteEquipment(role, type, level, int(item));
+        // Another shape shows nothing of it. He has it on when he is himself again.
+        if (!role.IsChangeModelState()) role.SetEquipEffect(type, level, item, m_Player);
 
         int model = -1;
         if (item != 0) {
@@ -397,9 +397,17 @@ class SceneCommand {
             if (type == EquipType::ET_Cuirass) model = row->CuirassModelID;
             if (type == EquipType::ET_Arm) model = row->WeaponModelID;
         }
-        if ((item != 0 || model >= 1) && m_Player->PlayerChangerEquip)
+        if ((item != 0 || model >= 1 || type == EquipType::ET_Helmet) && m_Player->PlayerChangerEquip)
             m_Player->PlayerChangerEquip->SetScenePlayerEquipOrFashion(type, model, true);
         return false;
+    }
+
+    // For the next time that he is dressed.
+    static void NoteEquipment(RoleAttribute& role, int type, int level, int item) {
+        role.UpdateEquipInfo(type, level, item);
+        if (type != EquipType::ET_Wing || item == 0) return;
+        role.EquipWingID = item;
+        role.EquipWingForceLevel = level;
     }
 
     bool StrengthenEquipment() {
@@ -408,10 +416,9 @@ class SceneCommand {
         if (!m_Agent) return false;
         Logger::Log(engine::Format("NUCL_CHANGE_EQUIPMENT_SMELT::usItemUpdataLv:::{0}:::uExcelID:::{1}", level, item));
         int type = ItemAttribute::GetEquipType(item);
-        m_Agent->SetEquipEffect(type, level, item);
+        if (m_Player) NoteEquipment(*m_Player->RoleAttribute, type, level, item);
+        if (!m_Player || !m_Player->RoleAttribute->IsChangeModelState()) m_Agent->SetEquipEffect(type, level, item);
         if (!m_Agent->SelfMainPlayer) return false;
-        if (m_Player && !m_Player->RoleAttribute->IsChangeModelState())
-            m_Player->RoleAttribute->UpdateEquipInfo(type, level, item);
         if (auto panels = m_Agent->PanelMng) {
             if (auto views = panels->M_3dSceneUIManager) views->UpdatePlayerEffects(type, item, level);
         }

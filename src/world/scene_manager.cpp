@@ -126,6 +126,8 @@ void CSceneManager::AddSceneObj(int CRID, const Ref<CDynamicObject>& object) {
         auto old = GetSceneObj(uint32_t(CRID));
         CreateSceneObjs->Remove(CRID);
         if (old && old != object) {
+            auto from = engine::As<Agent>(old), to = engine::As<Agent>(object);
+            if (from && to) MoveSelection(*from, *to);
             for (const auto& pool : {PoolMng->Player, PoolMng->Npc, PoolMng->SpdItem}) pool->Disown(&old->Host());
             engine::DestroyNow(&old->Host());
         }

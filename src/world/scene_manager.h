@@ -164,6 +164,8 @@ class CSceneManager final : public engine::Component {
     // Whom the main player has selected.
     void OnSetSelectAgentTarget(const Ref<Agent>& target, bool bAutoSelect);
     void OnSetCancelManualSelectTarget(bool bCancelCommonAttack);
+    // The selected actor has another body.
+    void MoveSelection(Agent& old, Agent& successor);
     int GetSelectEffectID(const Ref<Agent>& agent) const;
     void SetAgentMonsterSelectEffect(const Ref<AgentMonster>& monster);
     void SetAgentPlayerSelectEffect(const Ref<AgentPlayer>& player);

@@ -81,6 +81,15 @@ void CSceneManager::OnSetCancelManualSelectTarget(bool bCancelCommonAttack) {
     LuaScriptMgr::Instance().CallLuaFunction("Main_MiddleBottom.HideHudOut");
 }
 
+void CSceneManager::MoveSelection(Agent& old, Agent& successor) {
+    auto mainPlayer = m_UserInfo->GetCurPlayer();
+    auto targets = mainPlayer ? mainPlayer->TargetMng : nullptr;
+    if (targets && targets->DesiredTarget() == &old) targets->SetTarget(&successor);
+    if (CurrentSelectAgent != &old) return;
+    CurrentSelectAgent = &successor;
+    successor.TakeOverRing(old);
+}
+
 int CSceneManager::GetSelectEffectID(const Ref<Agent>& agent) const {
     switch (CampRelationManager::Instance().GetCampRelation(m_UserInfo->GetCurPlayer(), agent)) {
         case CampRelationType::Allied:

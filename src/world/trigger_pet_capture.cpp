@@ -32,7 +32,7 @@ void CTriggerPetCapture::OnTriggerEnter(engine::Collider& other) {
 }
 
 void CTriggerPetCapture::Enter(AgentPlayer& player) {
-    m_mainPlayerIsIn = true;
+    m_Visitor = &player;
     if (!AgentMonster || !player.RoleAttribute) return;
     int owner = AgentMonster->BaseAttribute()->CapturePetOwnerID;
     if (owner != -1 && owner != int64_t(player.RoleAttribute->GlobalDBID)) return LeaveList();
@@ -45,11 +45,17 @@ void CTriggerPetCapture::Enter(AgentPlayer& player) {
 
 void CTriggerPetCapture::OnTriggerExit(engine::Collider& other) {
     auto player = other.Host().Get<AgentPlayer>();
-    if (player && player == Ioo::MainPlayer()) Leave();
+    if (player && player == m_Visitor) Leave();
+}
+
+void CTriggerPetCapture::Update() {
+    // He has another shape, whose body does not reach in here.
+    bool isGone = m_Visitor.Identity() != 0 && !m_Visitor;
+    if (isGone) Leave();
 }
 
 void CTriggerPetCapture::Leave() {
-    m_mainPlayerIsIn = false;
+    m_Visitor = nullptr;
     LeaveList();
 }
 
@@ -64,12 +70,11 @@ void CTriggerPetCapture::LeaveList() {
 }
 
 void CTriggerPetCapture::OnTriggerRefresh() {
-    auto player = Ioo::MainPlayer();
-    if (m_mainPlayerIsIn && player) Enter(*player);
+    if (m_Visitor) Enter(*m_Visitor);
 }
 
 void CTriggerPetCapture::OnDisable() {
     // No exit will follow, also for a player who may not capture it.
-    m_mainPlayerIsIn = false;
+    m_Visitor = nullptr;
     if (m_isTriggering && Ioo::MainPlayer()) Leave();
 }

@@ -8,6 +8,7 @@ class AgentPlayer;
 // Around a monster that can be caught as a pet: the main player in it can catch the monster.
 class CTriggerPetCapture final : public engine::Component {
  public:
+    void Update() override;
     void OnDisable() override;
     void OnTriggerEnter(engine::Collider& other) override;
     void OnTriggerExit(engine::Collider& other) override;
@@ -21,7 +22,8 @@ class CTriggerPetCapture final : public engine::Component {
     void Leave();
     void LeaveList();
 
-    bool m_mainPlayerIsIn = false;
+    // The body with which the main player is in it.
+    engine::Ref<AgentPlayer> m_Visitor;
     // The monster is in the main player's list because of this.
     bool m_isTriggering = false;
 };

@@ -189,6 +189,23 @@ TEST_F(Music, GoesOnAfterItsSwitchWasOffUnlessItWasStoppedOrOver) {
     EXPECT_TRUE(isHeard("Sound/tune Sound/hit "));
 }
 
+TEST_F(Music, IsStoppedWhoeverPlayedItFirst) {
+    auto boar = SceneObject::Create("Boar");
+    const std::pair<const char*, std::function<void()>> fates[] = {
+        {"is silent", [&] { Manager->StopInstanceAllMusicByInstanceID(Wolf); }},
+        {"is gone", [&] { engine::DestroyNow(Wolf); }}};
+    for (const auto& [fate, befall] : fates) {
+        Play(Tune, Wolf);
+        App.Step(0.5f);
+        Play(Tune, boar);
+        befall();
+        ASSERT_EQ(Playing(), 1u) << fate;
+        Manager->StopMusicToId(Tune);
+        App.Step(12);
+        EXPECT_EQ(Playing(), 0u) << fate;
+    }
+}
+
 TEST_F(Music, FadesOutAndKeepsItsVolumeForTheNextTime) {
     Play(Tune, Wolf);
     auto source = Wolf->GetInChildren<engine::AudioSource>();

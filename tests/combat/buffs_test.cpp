@@ -82,7 +82,10 @@ TEST_F(Buffs, ShareAnEffectThatEndsWithTheLastOfThem) {
     Apply(buffs, {-SameGlow});
     EXPECT_EQ(EffectsSoon(), 0);
 
-    Apply(buffs, {Glow, SameGlow, -Glow});
+    Apply(buffs, {Glow, SameGlow});
+    buffs.ShowBuffEffects();
+    EXPECT_EQ(EffectsSoon(), 1) << "they came while the others were hidden";
+    Apply(buffs, {-Glow});
     EXPECT_EQ(EffectsSoon(), 1);
     buffs.Clear();
     EXPECT_EQ(EffectsSoon(), 0);
@@ -108,7 +111,7 @@ TEST_F(Buffs, OneThatComesAgainIsRenewedAndTheServersTimesMayEndIt) {
     EXPECT_TRUE(buffs.IsHaveBuff(Stun) && buffs.IsHaveBuff(Silence));
 }
 
-TEST_F(Buffs, AChangeOfShapeEndsOnlyOwnEffectsUnlessItIsTheMainPlayers) {
+TEST_F(Buffs, AChangeOfShapeEndsOnlyOwnEffects) {
     auto first = AddWolf({3, 0, 0}), second = AddWolf({6, 0, 0});
     for (const Ref<Agent>& actor : std::vector<Ref<Agent>>{Me, first, second})
         actor->AttributeEffect->AddEffect(Glow, 1, 100);
@@ -116,5 +119,5 @@ TEST_F(Buffs, AChangeOfShapeEndsOnlyOwnEffectsUnlessItIsTheMainPlayers) {
     first->SkillMng->ClearData(true);
     EXPECT_EQ(EffectsSoon(), 2);
     Book().ClearData(true);
-    EXPECT_EQ(EffectsSoon(), 0);
+    EXPECT_EQ(EffectsSoon(), 1);
 }

@@ -120,22 +120,38 @@ TEST_F(Animators, AnEffectThatBeganWhileTheCameraWasOffFacesItLater) {
     EXPECT_EQ(Object->Placement().Forward(), engine::Vector3(1, 0, 0));
 }
 
-TEST_F(Animators, ASingleRunMovesWhatItsNameSaysAndSwitchesItselfOff) {
+TEST_F(Animators, ASingleRunMovesWhatItsNameSaysEachTimeThatTheEffectIsShown) {
     const struct {
         std::string name;
         float amount;
         engine::Vector2 offset;
     } cases[] = {{"_Amount", 3, {}}, {"_Mask|UV|Y", 0, {0, 3}}, {"_Mask|UV|XY", 0, {3, 3}}, {"_Mask|UV", 0, {}}};
     for (const auto& c : cases) {
-        auto animator = Make<CParticleEffectEx>(R"("CParticleEffectEx", "m_isLoop": false, "m_fDelayLastTime": 0.5,
+        Make<CParticleEffectEx>(R"("CParticleEffectEx", "m_isLoop": false, "m_fDelayLastTime": 0.5,
             "m_vecScaleRange": [0, 4], "m_valueName": ")" +
-                                                c.name + "\"");
-        App.Step(5, 0.25f);
-        EXPECT_TRUE(animator->Enabled());
-        App.Step(2, 0.25f);
-        EXPECT_FALSE(animator->Enabled());
-        EXPECT_NEAR(Own().GetFloat("_Amount"), c.amount, 1e-4f) << c.name;
-        EXPECT_EQ(Own().GetTextureOffset("_Mask"), c.offset) << c.name;
+                                c.name + "\"");
+        for (int life = 1; life <= 2; ++life, Reuse()) {
+            for (auto [frames, share] : {std::pair(3, 1 / 3.0f), {4, 1}, {4, 1}}) {
+                App.Step(frames, 0.25f);
+                EXPECT_NEAR(Own().GetFloat("_Amount"), c.amount * share, 1e-4f) << c.name << life;
+                EXPECT_LT((Own().GetTextureOffset("_Mask") - c.offset * share).Length(), 1e-4f) << c.name << life;
+            }
+        }
+    }
+}
+
+// As that in which wings dissolve.
+TEST_F(Animators, ARunThatTheTemplateLeavesToOthersDoesNotBeginByItself) {
+    auto animator = Make<CParticleEffectEx>(
+        R"("CParticleEffectEx", "enabled": false, "m_isLoop": false, "m_vecScaleRange": [0, 4], "m_valueName": "_Amount")");
+    auto amountLater = [&] { return App.Step(8, 0.25f), Own().GetFloat("_Amount"); };
+    EXPECT_EQ(amountLater(), 0);
+    for (int death = 0; death < 2; ++death) {
+        animator->PlayAgain();
+        EXPECT_GT(amountLater(), 2);
+        Reuse();
+        animator->InitMaterial();
+        EXPECT_EQ(amountLater(), 0);
     }
 }
 

@@ -2,6 +2,7 @@
 #include "effects/effect_slot.h"
 #include "effects/particle_info.h"
 #include "effects/particle_manager.h"
+#include "effects/particle_update_order.h"
 #include "effects/shake_manager.h"
 #include "engine/audio/audio_source.h"
 #include "engine/physics/collider.h"
@@ -144,6 +145,20 @@ TEST_F(Effects, AnEndedKeyLeavesTheNextLifeOfItsObjectAlone) {
     EXPECT_EQ(Manager.GetCurrentEffect(Key)->Parent(), Manager.TransformParent());
 }
 
+TEST_F(Effects, ThatIsDetachedStaysWhereItIs) {
+    for (Bind bind : {Bind::ASS_OBJ_TYPE_ALLWAY, Bind::ASS_OBJ_TYPE_NO_ALLWAY}) {
+        auto effect = Manager.GetCurrentEffect(Build(Request("Aura", bind)));
+        Vector3 place = effect->Position();
+        Manager.SetNewParent(Key);
+        Hero->Placement().SetPosition(Hero->Placement().Position() + Vector3(0, 0, 5));
+        App.Step(2);
+        EXPECT_EQ(effect->Position(), place);
+    }
+    engine::DestroyNow(Hero);
+    App.Step(2);
+    EXPECT_EQ(InUse(), 2);
+}
+
 TEST_F(Effects, AnEndCallbackMayAskForTheNext) {
     auto first = Request("Spark");
     first->OnOverFun = [this] { Manager.BuildParticle(Request("Spark")); };
@@ -154,14 +169,15 @@ TEST_F(Effects, AnEndCallbackMayAskForTheNext) {
 }
 
 TEST_F(Effects, EndWithTheirOwnerAlsoWhileTheyLoad) {
+    Build(Request("Aura", Bind::ASS_OBJ_TYPE_NO_ALLWAY));
     Build(Request("Aura"));
     Manager.BuildParticle(Request("Spark"));
     engine::DestroyNow(Hero);
     App.Step(10);
-    EXPECT_EQ(Key, 1u);
-    EXPECT_EQ(Ended, 2);
+    EXPECT_EQ(Key, 2u);
+    EXPECT_EQ(Ended, 3);
     EXPECT_EQ(InUse(), 0);
-    EXPECT_EQ(Idle(), 1);
+    EXPECT_EQ(Idle(), 2);
 }
 
 TEST_F(Effects, ThoseThatNobodyWantsAnyMoreGoBackAtOnce) {
@@ -246,6 +262,20 @@ TEST_F(Effects, InPanelsAndInTheScene) {
     EXPECT_EQ(Build(inScene), 0u);
     EXPECT_TRUE(Manager.TransformParent()->Child(0)->Host().Active());
     EXPECT_EQ(Build(Request("Aura")), 4u);
+    // It gives its place under the cap back, and another one may have it.
+    EXPECT_EQ(InUse(), 3);
+    App.Step(40, 0.1f);
+    EXPECT_EQ(InUse(), 2);
+}
+
+TEST_F(Effects, ThatWereLiftedToAPanelAreDrawnInTheirOwnOrderInTheWorld) {
+    auto orderOf = [&] { return Manager.GetCurrentEffect(Key)->Host().Get<engine::ParticleSystem>()->SortingOrder; };
+    Build(Request("Aura"));
+    Manager.GetCurrentEffect(Key)->Host().Add<CParticleUpdateOrder>()->SetStartSortingOrder(100);
+    EXPECT_EQ(orderOf(), 100);
+    Manager.StopParticle(Key);
+    Build(Request("Aura"));
+    EXPECT_EQ(orderOf(), 0);
 }
 
 TEST_F(Effects, TheirSoundComesAfterItsDelayFromWhereTheyAre) {

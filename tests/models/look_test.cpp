@@ -1,17 +1,22 @@
 #include <cstdlib>
 
+#include "combat/buffer_property_effect.h"
 #include "engine/assets/instantiate.h"
 #include "engine/cameras/camera.h"
 #include "engine/input/screen.h"
+#include "engine/rendering/blob_shadow.h"
 #include "engine/window/window.h"
 #include "features/fashion_manager.h"
+#include "features/player_setting_manager.h"
 #include "models/look/equip_effect_manager.h"
 #include "models/player_wing.h"
 #include "scene/map_manager.h"
 #include "tables/all_records.h"
+#include "tables/records/buff_info.h"
 #include "tables/records/equip_force.h"
 #include "tests/models/model_world.h"
 #include "tests/support/animation.h"
+#include "world/command_records.h"
 
 using engine::SceneObject;
 using engine::SkinnedRenderer;
@@ -268,8 +273,32 @@ TEST_F(Outfit, HasOnePropForAFlightAndGivesItBack) {
     EXPECT_EQ(InUse("Kite"), 0);
 }
 
+TEST_F(Outfit, OfAPlayerCanBePutOnAFigureThatAStrangerHasWorn) {
+    AddRow(CIndividuationInfo{1011, 1, Hair, Red, 1});
+    DataTableManager::Instance().OnFinishLoadTable();
+    DressUp();
+    Scene->DestroySceneObj(Crid);
+    Ref<SceneObject> figure;
+    Scene->PoolMng->Player->BuildObj(
+        "Hero",
+        [&](const Ref<engine::Object>& model, const engine::Value&) { figure = engine::As<SceneObject>(model); },
+        nullptr);
+    ASSERT_EQ(Shown(*figure), (Names{"Mail", "Helm", "Sword"}));
+    engine::DestroyNow(figure->Get<Agent>());
+    RoleAttribute role;
+    role.ProID = 1;
+    role.BodyModelID = Robe;
+    for (int helmet : {0, int(Helmet), 0}) {
+        role.HeadModelID = helmet;
+        role.DressUp(*figure->Get<CPlayerChangeEquip>());
+        Step(3);
+        EXPECT_EQ(Shown(*figure), (Names{"Robe", helmet ? "Helm" : "Curls", "Sword"}));
+    }
+}
+
 struct Suit : Outfit {
     Ref<AgentMonster> SpawnGuard();
+    Ref<AgentMonster> Enter(int row);
 };
 
 engine::Ref<AgentMonster> Suit::SpawnGuard() {
@@ -281,8 +310,12 @@ engine::Ref<AgentMonster> Suit::SpawnGuard() {
     AddRow(MonsterInfo{.Id = 7, .RoleRes = 40, .RoleSuitId = 2});
     AddRow(CMonsterSuit{.Id = 2, .Hair = Hair, .HairColor = Red, .Equip = Mail, .Arms = Sword, .Wing = Crow});
     Publish();
+    return Enter(7);
+}
+
+engine::Ref<AgentMonster> Suit::Enter(int row) {
     auto record = std::make_shared<MonsterAttribute>();
-    record->CRID = Crid, record->ExcelID = 7, record->BrObjType = BrObjType::CtMonster;
+    record->CRID = Crid, record->ExcelID = row, record->BrObjType = BrObjType::CtMonster;
     record->Health = record->MaxHealth = 100;
     Scene->GetCreateBrObjectManager()->CreateBrObject(BrObjType::CtMonster, 40, record);
     Step(58);
@@ -301,6 +334,25 @@ TEST_F(Suit, IsWornByItsMonster) {
     EXPECT_LT(Shown(guard->Host()).size(), 3u) << "merged after six to ten seconds";
     Scene->DestroySceneObj(Crid);
     EXPECT_EQ(AllInUse(), 0);
+}
+
+TEST_F(Suit, IsTakenOffBeforeAnotherMonsterGetsTheBody) {
+    Ref<SceneObject> body = &SpawnGuard()->Host();
+    AddRow(MonsterInfo{.Id = 8, .RoleRes = 40});
+    AddRow(MonsterInfo{.Id = 9, .RoleRes = 40, .RoleSuitId = 3});
+    AddRow(CMonsterSuit{.Id = 3, .Equip = Robe});
+    const std::pair<int, Names> lives[] = {
+        {8, {"Bare", "Bald"}}, {7, {"Mail", "Curls", "Sword"}}, {9, {"Robe", "Bald"}}, {8, {"Bare", "Bald"}}};
+    for (const auto& [row, shown] : lives) {
+        Scene->DestroySceneObj(Crid);
+        auto monster = Enter(row);
+        ASSERT_EQ(&monster->Host(), body);
+        EXPECT_EQ(Shown(*body), shown) << row;
+        monster->SetOutLineState(Agent::EOutLineState::TypeSelecting);
+        EXPECT_TRUE(body->Find("body")->Get<SkinnedRenderer>()->SharedMaterial()->GetColor("_EmissionColor") ==
+                    engine::Color::White);
+        Step(6);
+    }
 }
 
 TEST_F(Suit, OutlastsTheFlashOfAHitAndIsNotMergedWithIt) {
@@ -355,6 +407,23 @@ TEST_F(Glow, ChangesOnlyWithTheTier) {
     EXPECT_TRUE(Log.Has("EquipEffectManager:::equipType error. equipType:4"));
     EXPECT_TRUE(Set(0, 0).empty());
     EXPECT_EQ(EffectsInUse(), 0);
+}
+
+TEST_F(Glow, AndBuffsAndShadowComeBackWithTheRevival) {
+    AddRow(CBuffInfo{.Id = 5, .EffectId = 7, .EffectPlace = 502, .EffectRelevance = 3});
+    Scene->UserInfo()->PlayerSettingManager->GameQuality = 1;
+    Player()->SetShadowState(true);
+    Role->EquipWeaponID = Blade, Role->EquipWeaponForceLevel = 3;
+    Role->ShowGlow(Hero, "Effect");
+    Player()->AttributeEffect->AddEffect(5, 1, 100);
+    for (float health : {100.0f, 0.0f, 100.0f}) {
+        Role->Health = health;
+        if (health == 0) Player()->SetRoleDeath(0);
+        if (health == 100) Scene->ClientReceiveUpDateCmd(::Message(Crid, uint8_t(NUCL_RELIVE)));
+        Step(8);
+        EXPECT_EQ(EffectsInUse(), health == 0 ? 0 : 2);
+        EXPECT_EQ(Player()->m_ShadowSimple->Enabled(), health != 0);
+    }
 }
 
 TEST_F(Glow, ThatIsTakenOffWhileItLoadsEndsWhenItComes) {

@@ -1,9 +1,14 @@
 #include "behaviour/move_execute_manage.h"
+#include "combat/buffer_property_effect.h"
 #include "core/time_manager.h"
 #include "engine/cameras/camera.h"
 #include "models/change_model_manager.h"
+#include "models/player_wing.h"
+#include "models/ride_mount_manager.h"
 #include "net/candgs_msg.h"
 #include "scene/cameras/camera_controller.h"
+#include "story/missions/mission_manager.h"
+#include "tables/all_records.h"
 #include "tables/find.h"
 #include "tables/records/mounts.h"
 #include "tables/records/role_date_info.h"
@@ -12,6 +17,7 @@
 #include "tests/models/model_world.h"
 #include "tests/support/cameras.h"
 #include "tests/support/content.h"
+#include "tests/support/scripts.h"
 #include "world/command_records.h"
 
 namespace {
@@ -113,6 +119,121 @@ TEST_F(Shape, OfARiderLeavesNoMountBehind) {
     EXPECT_EQ(Body(), "Lion");
     EXPECT_FALSE(Role->IsOnRide);
     EXPECT_EQ(InUse("Horse"), 0);
+}
+
+TEST_F(Shape, TakesOverSelectionAndRing) {
+    AddEffect(7, "Ring");
+    for (int constant : {CTableDefine::TypeSelectSelfEffect, CTableDefine::TypeSelectMonsterEffect})
+        Define(constant, "7");
+    auto old = Spawn(false);
+    Scene->OnSetSelectAgentTarget(old, true);
+    old->OnSetObjectSelectEffect(CTableDefine::TypeSelectSelfEffect);
+    Become(Lion);
+    Step(8);
+    EXPECT_FALSE(old);
+    EXPECT_TRUE(Player() && Scene->CurrentSelectAgent == Player());
+    EXPECT_EQ(EffectsInUse(), 1);
+    Scene->OnSetSelectAgentTarget(nullptr, true);
+    EXPECT_EQ(EffectsInUse(), 0);
+}
+
+TEST_F(Shape, LeavesNoEffectBehindThatTheOldBodyGotMeanwhile) {
+    AddEffect(7, "Shine");
+    AddRow(CBuffInfo{.Id = 5, .EffectId = 7, .EffectPlace = 502});
+    auto old = Spawn(false);
+    Delays["Lion"] = 6;
+    Become(Lion);
+    old->AttributeEffect->AddEffect(5, 1, 100);
+    Step(3);
+    EXPECT_EQ(EffectsInUse(), 1);
+    Step(10);
+    EXPECT_FALSE(old);
+    EXPECT_EQ(EffectsInUse(), 0);
+}
+
+TEST_F(Shape, OfTheMainPlayerComesWithItsEffectAfterWhichHisMissionGoesOn) {
+    AddFile("AllPrefabs/Effect/Puff.prefab", R"({"components": [{"class": "ParticleSystem", "Duration": 1}]})");
+    AddRow(EffectInfo{.Id = 7, .EffectName = "Puff", .Expansion = 1});
+    Row<CShapeshiftingInfo>(Lion)->TranformGoEffectID = Row<CShapeshiftingInfo>(99)->TranformGoEffectID = 7;
+    AddRow(MissionInfo{.Id = 4});
+    DataTableManager::Instance().OnFinishLoadTable();
+    RunScript("traced = 0 Main_LeftMiddle = {ChangeTraceMissionId = function() traced = traced + 1 end}");
+    Delays["Lion"] = 20;
+    Spawn(true);
+    Scene->UserInfo()->MissionManager->CurTraceMissionID = 4;
+    // The second change comes before the effect of the first is over.
+    for (auto [shape, body] : {std::pair(int(Lion), "Lion"), {-1, "Bare"}}) {
+        Become(shape);
+        for (int frame = 0; frame < 30 && Body() != body; ++frame) Step();
+        Step(3);
+        EXPECT_GE(EffectsInUse(), 1) << body;
+    }
+    Step(40);
+    EXPECT_EQ(EffectsInUse(), 0);
+    EXPECT_EQ(RunScript("return traced"), "2");
+}
+
+TEST_F(Shape, TakesAWishToRideBackOrHandsItOn) {
+    MessageServer server;
+    ConnectTo(server);
+    AddRow(CMounts{.Id = Horse, .Modelres = Horse});
+    Delays["Horse"] = 6;
+    auto player = Spawn(true, [](RoleAttribute& role) { role.MountID = Horse; });
+    player->RideMountManager->SendGetOnMountMsg(true);
+    Become(Lion);
+    for (int request : {1, 2}) EXPECT_EQ(server.ReadBody(GMI_CTOS_LGS_RIDESTATE), MessageServer::Number(request, 1));
+    Step(12);
+    EXPECT_TRUE(!Role->IsOnRide && InUse("Horse") == 0);
+
+    AddRow(CMounts{.Id = Camel, .Modelres = Camel});
+    Delays["Camel"] = 6;
+    Role->MountID = Camel;
+    Tell(NUPL_VEHICLESTATE, uint8_t(1));
+    Become(-1);
+    Step(16);
+    EXPECT_EQ(Body(), "Bare");
+    EXPECT_TRUE(Role->IsOnRide && Player()->RideMountManager->MountObj);
+}
+
+TEST_F(Shape, IsLeftInTheClothesThatWerePutOnMeanwhile) {
+    AddRow(CIndividuationInfo{1011, 1, Hair, Red, 1});
+    DataTableManager::Instance().OnFinishLoadTable();
+    for (int model : {Mail, Robe, Helmet, Crow}) AddRow(EquipInfo{.ItemID = model, .ModelResourceID = model});
+    auto change = [&](EquipType slot, int item) {
+        Scene->ClientReceiveUpDateCmd(
+            ::Message(Crid, uint8_t(NUCL_CHANGE_EQUIPMENT), uint8_t(slot), uint8_t(1), uint32_t(item)));
+        Step(3);
+    };
+    auto shown = [&] { return Shown(Player()->Host()); };
+    Spawn(false, [](RoleAttribute& role) { role.BodyModelID = Mail; });
+    change(EquipType::ET_Helmet, Helmet);
+    EXPECT_EQ(shown(), (Names{"Mail", "Helm"}));
+    change(EquipType::ET_Helmet, 0);
+    EXPECT_EQ(shown(), (Names{"Mail", "Curls"}));
+
+    Become(Lion);
+    Step(8);
+    change(EquipType::ET_Cuirass, Robe);
+    change(EquipType::ET_Helmet, Helmet);
+    change(EquipType::ET_Wing, Crow);
+    EXPECT_EQ(shown(), Names{"Lion"});
+    Become(-1);
+    Step(8);
+    EXPECT_EQ(shown(), (Names{"Robe", "Helm"}));
+    EXPECT_EQ(Player()->PlayerWingOpen->ModelResInfo->ModelID, Crow);
+    EXPECT_EQ(Role->EquipWingID, Crow) << "its glow comes back with it";
+}
+
+TEST_F(Shape, IsNotEndedByTheCountdownOfTheOneBefore) {
+    Spawn(true);
+    Become(Lion, 50);
+    Step(8);
+    EXPECT_TRUE(Ioo::TimerManager()->GetTimeTask("ChangeModelEvent"));
+    Role->IsChangeModelIng = false;
+    Become(Bear);
+    Step(8);
+    EXPECT_EQ(Body(), "Bear");
+    EXPECT_FALSE(Ioo::TimerManager()->GetTimeTask("ChangeModelEvent"));
 }
 
 TEST_F(Shape, ThatWaitedForTheCameraBecomesTheCurrentOne) {

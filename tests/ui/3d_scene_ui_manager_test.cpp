@@ -253,7 +253,14 @@ TEST_F(SceneUI, ShowsACopyOfTheMainPlayersLooks) {
     engine::DestroyNow(copy);
     Ask("112");
     App.Step(20);
-    EXPECT_TRUE(Model("112Hero"));
+    Ref<SceneObject> untransformed = Model("112Hero");
+    EXPECT_TRUE(untransformed && untransformed->Active());
+    // And a copy again after that.
+    role.ChangeID = 0;
+    Scene->CreateSceneObjs->Set(77, actor);
+    Ask("112");
+    EXPECT_FALSE(untransformed->Active());
+    EXPECT_TRUE(untransformed->Placement().Parent()->Host().FindDescendant("Hat"));
 }
 
 TEST_F(SceneUI, LightsTheModelsApartFromTheWorld) {

@@ -85,4 +85,11 @@ TEST_F(Zones, TheScreenShowsTheFirstPetInReach) {
     triggers[2]->AgentMonster->BaseAttribute()->CapturePetOwnerID = 99;
     triggers[2]->OnTriggerRefresh();
     EXPECT_TRUE(Scene->UserInfo()->CapturePetList->empty());
+    // In the body of his new shape the player does not reach in there.
+    triggers[2]->AgentMonster->BaseAttribute()->CapturePetOwnerID = -1;
+    triggers[2]->OnTriggerRefresh();
+    EXPECT_EQ(Scene->UserInfo()->CapturePetList->size(), 1u);
+    engine::DestroyNow(&Body->Host());
+    App.Step();
+    EXPECT_TRUE(Scene->UserInfo()->CapturePetList->empty());
 }

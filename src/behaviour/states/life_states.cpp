@@ -220,6 +220,7 @@ void CAnimatorStateDie::Leave() {
     EndSlowMotion();
     CAnimatorState::Leave();
     if (!RestoreBody()) Logger::Log(NoBody);
+    m_Agent->ShowLastingEffects();
     // His next death is played in full, and his next shape begins alive.
     if (auto player = Player(); player && player->RoleAttribute) player->RoleAttribute->BattleUnitLogic = 0;
 }

@@ -183,9 +183,7 @@ void SkillManager::ClearData(bool all) {
     SkillReset();
     OnClearSkillData();
     RemoveZones();
-    if (!all || !m_Agent) return;
-    if (!IsMainPlayer()) return m_Agent->DelAllBuffEffect();
-    if (m_Agent->SceneMng) m_Agent->SceneMng->ParticleMng->RemoveAllElem();
+    if (all && m_Agent) m_Agent->DelAllBuffEffect();
 }
 
 bool SkillManager::IsMainPlayer() const {

@@ -3,7 +3,6 @@
 #include "actors/agent_player.h"
 #include "core/ioo.h"
 #include "engine/base/ref.h"
-#include "features/individuation_manager.h"
 #include "features/items/item_attribute.h"
 #include "models/look/equip_effect_manager.h"
 #include "scripting/lua_script_mgr.h"
@@ -79,14 +78,9 @@ void CEquipUse::ShowModel(C3DSceneUIManager& views, const ItemAttribute& item, b
     auto show = [&](int model) { views.UpdatePlayerModel(item.GetEquipType(), model, isRemove); };
     if (!isRemove) return show(item.ExcelID);
 
-    const RoleAttribute& role = Need(m_userInfo->RoleAttribute);
-    if (category == IC_Helmet) {
-        auto looks = Ioo::SceneManager()->IndividuationMng;
-        show(looks->GetHairResID(role.ProID, role.HairID));
-        return show(looks->GetHairColorResID(role.ProID, role.HairID, role.HairColor));
-    }
-    auto profession = Row<RoleDateInfo>(role.ProID);
-    if (!profession || category == IC_Wing) return show(-1);
+    // His hair comes back by itself.
+    auto profession = Row<RoleDateInfo>(Need(m_userInfo->RoleAttribute).ProID);
+    if (!profession || category == IC_Wing || category == IC_Helmet) return show(-1);
     show(category == IC_Weapon ? profession->WeaponModelID : profession->CuirassModelID);
 }
 

@@ -35,7 +35,9 @@ void PlayInPanel(const Ref<engine::Transform>& parent, int effectId, int startOr
     if (!request) return;
     request->Ower = parent;
     parent->Host().SetLayer(engine::App::Get().LayerNumber("UI(2D)"));
+    auto mine = Ioo::PanelManager()->AwaitPanelEffect(panelId);
     request->HCreateAfterFun = [=](const engine::Value&, uint32_t key, const Ref<SceneObject>& effect) {
+        if (!mine) return Ioo::SceneManager()->ParticleMng->StopParticle(key), false;
         Ioo::PanelManager()->AddPanelEffect(panelId, key);
         effect->GetOrAdd<CParticleUpdateOrder>()->SetStartSortingOrder(startOrder);
         created(effect, key);

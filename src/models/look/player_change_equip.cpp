@@ -73,21 +73,24 @@ void CPlayerChangeEquip::Awake() {
 }
 
 void CPlayerChangeEquip::OnDestroy() {
+    m_OwnSkins.clear();
     OnActorReleased();
 }
 
 void CPlayerChangeEquip::SetPlayerInfo(const Ref<Agent>& info) {
     m_AgentPlayer = info;
     if (info && info->AnimManager) m_MotionMng = info->AnimManager->MotionManager;
+    if (info && !info->BaseAttribute()->IsPlayer && m_OwnSkins.empty()) NoteOwnSkins();
 }
 
 void CPlayerChangeEquip::OnActorReleased() {
     CancelCalls("CombineMesh");
-    // The grafted meshes stay, and with them the note of what they are.
+    // A player's grafted meshes stay, and with them the note of what they are.
     for (const Part& part : m_Loads) part->Cancelled = true;
     std::erase_if(m_DicTypeModel, [](const auto& entry) { return entry.second->Cancelled; });
     for (const auto& [type, part] : m_DicTypeModel) ReleasePlayerInstance(std::exchange(part->ObjectCurrent, nullptr));
     ReleaseCompanions();
+    if (!m_OwnSkins.empty()) BringOwnSkinsBack();
 }
 
 CPlayerChangeEquip::Part CPlayerChangeEquip::Worn(EChangeType type) const {
@@ -199,14 +202,22 @@ void CPlayerChangeEquip::SetScenePlayerEquipOrFashion(EquipType equipType, int m
 }
 
 void CPlayerChangeEquip::ChangeEquipment(RoleAttribute* role, EquipType equipType, int modelId, bool bState) {
-    if (bState) SetSkinnedMeshState(CCombineSkinnedMeshRender::EMeshState::TypeRecover);
-    if (role && modelId > 0 && RecordEquipment(*role, equipType, modelId)) return;
+    bool isOtherShape = role && m_AgentPlayer && role->IsChangeModelState();
+    if (bState && !isOtherShape) SetSkinnedMeshState(CCombineSkinnedMeshRender::EMeshState::TypeRecover);
+    bool isHelmetOff = role && equipType == EquipType::ET_Helmet && modelId < 1;
+    bool isCovered = role && (modelId > 0 || isHelmetOff) && RecordEquipment(*role, equipType, std::max(modelId, 0));
+    if (isCovered || isOtherShape) return;
+    if (isHelmetOff) role->SetHair(*this);
     SetChangeEquip(modelId, bState, engine::App::Get().Random.Range(EarliestMerge, LatestMerge));
 }
 
 void CPlayerChangeEquip::SetScenePlayerFashion(int type, int modelId, bool bState, float iTime) {
     auto role = modelId < 1 ? ActorsRole() : nullptr;
     SetChangeEquip(role ? OwnPart(*role, type, modelId) : modelId, bState, iTime);
+}
+
+void CPlayerChangeEquip::SetFashion(const RoleAttribute& role, int type, int modelId) {
+    SetChangeEquip(modelId < 1 ? OwnPart(role, type, modelId) : modelId);
 }
 
 void CPlayerChangeEquip::SetUIFashion(int type, int modelId, bool isPlayer) {

@@ -8,6 +8,7 @@
 
 #include "engine/base/round.h"
 #include "engine/objects/component.h"
+#include "engine/rendering/renderer.h"
 #include "models/look/combine_skinned_mesh_render.h"
 #include "tables/records/model_res_info.h"
 #include "world/object_kinds.h"
@@ -36,7 +37,8 @@ class CPlayerChangeEquip final : public engine::Component {
 
     // Models in panels have no actor.
     void SetPlayerInfo(const Ref<Agent>& info);
-    // The actor goes back to its pool: so do its wings, the parked parts, and whatever is still loading.
+    // The actor goes back to its pool: so do its wings, the parked parts, and whatever is still loading. What a monster
+    // has worn is taken off; a player may come again.
     void OnActorReleased();
 
     // Puts a part on. Nothing changes for 0, an unknown model, or the one that is worn.
@@ -46,12 +48,15 @@ class CPlayerChangeEquip final : public engine::Component {
     void CombineMesh();
     void SetSkinnedMeshState(CCombineSkinnedMeshRender::EMeshState state);
 
-    // Equipment of the main player, and of the actor. It stays unseen under a fashion item.
+    // Equipment of the main player, and of the actor. It stays unseen under a fashion item, and on the body of another
+    // shape. A helmet without a model is taken off.
     void SetEquipOrFashion(EquipType equipType, int modelId, bool bState);
     void SetScenePlayerEquipOrFashion(EquipType equipType, int modelId, bool bState);
     // The type is a `FashionType`. Without a model the player's own part comes back.
     void SetScenePlayerFashion(int type, int modelId, bool bState, float iTime);
     void SetUIFashion(int type, int modelId, bool isPlayer);
+    // The same for a player whom the model is to look like.
+    void SetFashion(const RoleAttribute& role, int type, int modelId);
 
     // Fashion wings show whatever is asked.
     void SetUIFashionWing(bool isShow);
@@ -123,6 +128,8 @@ class CPlayerChangeEquip final : public engine::Component {
     void SetBoneObject();
     // They show what the parts were before a change.
     void DropMergedMeshes();
+    void NoteOwnSkins();
+    void BringOwnSkinsBack();
     engine::Routine UpdateSkinMeshRender();
     void MergeParts();
 
@@ -137,6 +144,17 @@ class CPlayerChangeEquip final : public engine::Component {
     std::unordered_map<std::string, uint64_t> m_SlotRequests;
     // The paths of the materials that parts were told to take.
     std::unordered_map<Ref<engine::SkinnedRenderer>, std::string> m_WantedMaterials;
+
+    // What the template wears where the actor's suit goes. Only for monsters.
+    struct OwnSkin {
+        Ref<engine::SkinnedRenderer> Renderer;
+        Ref<engine::Mesh> Mesh;
+        std::vector<Ref<engine::Material>> Materials;
+        std::vector<Ref<engine::Transform>> Bones;
+        Ref<engine::Transform> RootBone;
+        engine::SkinQuality Quality;
+    };
+    std::vector<OwnSkin> m_OwnSkins;
 
     // The last search below each root that found something.
     struct Search {

@@ -158,6 +158,41 @@ void CPlayerChangeEquip::DropMergedMeshes() {
     SetSkinnedMeshState(CCombineSkinnedMeshRender::EMeshState::TypeDelete);
 }
 
+void CPlayerChangeEquip::NoteOwnSkins() {
+    for (const auto& child : Placement().Children()) {
+        auto skin = child->Host().Get<SkinnedRenderer>();
+        if (skin)
+            m_OwnSkins.push_back(
+                {skin, skin->Mesh, skin->SharedMaterials(), skin->Bones, skin->RootBone, skin->Quality});
+    }
+}
+
+void CPlayerChangeEquip::BringOwnSkinsBack() {
+    if (m_DicTypeModel.empty()) return;
+    m_DicTypeModel.clear();
+    DropMergedMeshes();
+    for (const auto& child : Placement().Children()) {
+        auto skin = child->Host().Get<SkinnedRenderer>();
+        if (!skin) continue;
+        // Copies that hits and merging have made.
+        for (const auto& material : skin->SharedMaterials()) {
+            if (material && material->Owner == skin) engine::Destroy(material);
+        }
+        EmptySkin(*skin);
+        // A colour that is still loading is for the last owner's hair.
+        m_WantedMaterials[skin].clear();
+    }
+    for (const OwnSkin& own : m_OwnSkins) {
+        if (!own.Renderer) continue;
+        own.Renderer->SetMaterials(own.Materials);
+        own.Renderer->Mesh = own.Mesh;
+        own.Renderer->Bones = own.Bones;
+        own.Renderer->RootBone = own.RootBone;
+        own.Renderer->Quality = own.Quality;
+    }
+    if (m_MotionMng) m_MotionMng->InitSkinnedMeshRenderData();
+}
+
 void CPlayerChangeEquip::CombineMesh() {
     if (Host().ActiveInTree()) StartRoutine(UpdateSkinMeshRender());
 }

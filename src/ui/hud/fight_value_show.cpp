@@ -3,6 +3,7 @@
 #include "core/ioo.h"
 #include "core/logger.h"
 #include "core/tools/objects.h"
+#include "core/tools/utility_tools.h"
 #include "engine/tweens/tween_kinds.h"
 #include "engine/widgets/grid.h"
 #include "engine/widgets/label.h"
@@ -21,6 +22,12 @@ int DigitAt(const std::string& number, int place) {
     return digit == '-' ? 0 : digit - '0';
 }
 
+// Whoever closes the popup is to be through with that when the next notice comes, which may open it again.
+engine::Routine TellEndSoon() {
+    co_await engine::NextFrame();
+    if (auto user = Ioo::User()) user->PlayEffectFinish(CEffectsManager::PLAYEFFECTTYPE::FIGHTVALUE);
+}
+
 void ClosePowerPopup() {
     if (auto panels = Ioo::PanelManager()) panels->DisablePanel(ENUM_PANEL_FIGHTVALUESHOWPANEL, -1, true);
 }
@@ -28,6 +35,8 @@ void ClosePowerPopup() {
 }  // namespace
 
 void CFightValueShow::Start() {
+    // It may be hidden again as soon as its module has started.
+    m_IsAwaited = true;
     BaseLua::Start();
     m_IsCreated = true;
     InitAllInfo();
@@ -37,12 +46,22 @@ void CFightValueShow::OnEnable() {
     if (m_IsCreated) InitAllInfo();
 }
 
+void CFightValueShow::OnDisable() {
+    BaseLua::OnDisable();
+    if (std::exchange(m_IsAwaited, false)) ReportEnd();
+}
+
+void CFightValueShow::ReportEnd() {
+    if (!engine::App::Get().Quitting()) UtilityTools::StartCoroutine(TellEndSoon());
+}
+
 bool CFightValueShow::IsComplete() const {
     return m_Highlabel && m_Lowlabel && m_highAlpha && m_lowAlpha && m_highPosition && m_lowPosition && m_tableComp &&
            m_ZhanLiSprite && !NumObjs.empty();
 }
 
 void CFightValueShow::InitAllInfo() {
+    m_IsAwaited = true;
     if (!IsComplete()) {
         Logger::LogError("missing gameObject in this prefab");
         return ClosePowerPopup();
@@ -127,5 +146,5 @@ engine::Routine CFightValueShow::Finish() {
     m_highAlpha->PlayForward();
     co_await engine::Seconds(m_WaitTime);
     ClosePowerPopup();
-    if (auto user = Ioo::User()) user->PlayEffectFinish(CEffectsManager::PLAYEFFECTTYPE::FIGHTVALUE);
+    if (std::exchange(m_IsAwaited, false)) ReportEnd();
 }

@@ -43,8 +43,11 @@ class CFightValueShow final : public BaseLua {
 
     void Start() override;
     void OnEnable() override;
+    void OnDisable() override;
     void Update() override;
 
+    // The next notice waits for it, also when there was nothing to see.
+    static void ReportEnd();
     // Prepares the next roll; one that runs goes on. False when there is nothing to show.
     bool InitData(const engine::Value& obj);
 
@@ -71,4 +74,6 @@ class CFightValueShow final : public BaseLua {
     float m_Time = 0;
     bool m_IsFinishing = false;
     bool m_IsCreated = false;
+    // Its end has not been reported yet.
+    bool m_IsAwaited = false;
 };

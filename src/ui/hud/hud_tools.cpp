@@ -24,10 +24,14 @@ void SetText(const Ref<engine::Label>& label, const std::string& text) {
     if (label) label->SetText(text);
 }
 
+void EndCountdown(const std::string& name) {
+    if (auto clock = Ioo::TimerManager()) clock->RemoveTimeTask(name);
+}
+
 void RestartCountdown(const std::string& name, int seconds, const engine::Callback<>& atEnd) {
+    EndCountdown(name);
     auto clock = Ioo::TimerManager();
     if (!clock) return;
-    clock->RemoveTimeTask(name);
     auto countdown = std::make_shared<CTimeBaseInfo>();
     countdown->EventName = name;
     countdown->SetOverTimeBySecond(seconds);

@@ -21,6 +21,7 @@ engine::Ref<engine::Camera> MainCamera();
 void SetShown(const engine::Ref<engine::Component>& part, bool shown);
 void SetText(const engine::Ref<engine::Label>& label, const std::string& text);
 
+void EndCountdown(const std::string& name);
 // On the server's clock, in place of a countdown of that name that is running.
 void RestartCountdown(const std::string& name, int seconds, const engine::Callback<>& atEnd);
 

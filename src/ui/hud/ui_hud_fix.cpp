@@ -33,10 +33,16 @@ void UIHUDFix::SetHpShow(bool state) {
 
 void UIHUDFix::SetHp(float hp) {
     if (_progressBarHp) SetShowHPTime();
-    SetPlayerHp(hp);
+    ShowHealth(hp);
 }
 
 void UIHUDFix::SetPlayerHp(float hp) {
+    // Everybody's first health is shown for a while.
+    hud::EndCountdown(std::to_string(InstanceId()));
+    ShowHealth(hp);
+}
+
+void UIHUDFix::ShowHealth(float hp) {
     m_KnowsHealth = true;
     SetHpShow(true);
     if (_progressBarHp) _progressBarHp->SetValue(hp);

@@ -97,6 +97,7 @@ class UIHUDFix final : public engine::Component {
 
  private:
     void HideName() { SetNameShow(false); }
+    void ShowHealth(float hp);
     void SetShowHPTime();
     void EndHpTime();
     void HideLater(const char* suffix, void (UIHUDFix::*hide)());

@@ -109,6 +109,11 @@ void SetInteraction(MonsterAttribute& attribute, int mapNpcId, ENUM_NPC_TYPE_PHO
 
 void Dress(RoleAttribute& role, const CSloderInitInfo& record) {
     auto row = role.RoleDateInfo();
+    // The main player's attributes still tell what he wore in the last scene.
+    role.EquipBodyID = role.EquipBodyForceLevel = 0;
+    role.HeadModelID = role.EquipHeadID = role.EquipHeadForceLevel = 0;
+    role.EquipWeaponID = role.EquipWeaponForceLevel = 0;
+    role.WingModelID = role.EquipWingID = role.EquipWingForceLevel = 0;
     if (auto body = record.Equipment(EquipType::ET_Cuirass)) {
         role.BodyModelID = body->GetModelID();
         role.EquipBodyID = body->GetEquipID();
@@ -132,8 +137,6 @@ void Dress(RoleAttribute& role, const CSloderInitInfo& record) {
         role.WingModelID = wing->GetModelID();
         role.EquipWingID = wing->GetEquipID();
         role.EquipWingForceLevel = wing->GetEquipForceLevel();
-    } else {
-        role.WingModelID = 0;
     }
 }
 

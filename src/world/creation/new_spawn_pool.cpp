@@ -4,6 +4,7 @@
 #include "audio/music_manage.h"
 #include "core/ioo.h"
 #include "core/logger.h"
+#include "effects/particle_update_order.h"
 #include "engine/assets/instantiate.h"
 #include "engine/base/format.h"
 #include "engine/members/type_of.h"
@@ -25,6 +26,12 @@ static void RestoreLayers(SceneObject& object, const SceneObject& original) {
         else
             child->Host().SetLayerOfAll(original.Layer());
     }
+}
+
+// An effect is hidden together with the actor that it is on, and lifted to the panel that it is in. It would stay so.
+static void ForgetLastUse(SceneObject& effect, const SceneObject& original) {
+    if (effect.Layer() != original.Layer()) RestoreLayers(effect, original);
+    if (auto order = effect.Get<CParticleUpdateOrder>()) order->Restore();
 }
 
 CNewSpawnPool::CNewSpawnPool(const std::string& szPoolName, LOAD_RESOURCES_TYPE type, const std::string& assetPath)
@@ -79,9 +86,7 @@ void CNewSpawnPool::BuildObjectLocal(const ObjPool& pool, const CHandleParam& hP
         placement.SetLocalScale(original.LocalScale());
         placement.SetPosition(hP.position);
         placement.SetRotation(hP.rotation);
-        // An effect is hidden together with the actor that it is on, and would stay so.
-        if (m_ResoureType == CLoadOrderInfo::RESOURCES_TYPE_EFFECTS && instance->Layer() != original.Host().Layer())
-            RestoreLayers(*instance, original.Host());
+        if (m_ResoureType == CLoadOrderInfo::RESOURCES_TYPE_EFFECTS) ForgetLastUse(*instance, original.Host());
         instance->SetActive(true);
     } else {
         instance = engine::Instantiate(pool->ObjectPrefab, hP.position, hP.rotation);

@@ -24,6 +24,12 @@ TEST_F(ToolEffects, PlayInTheSceneOrInAPanelAndEndWithIt) {
         end
         CCommonTool.CreateSceneEffect(6, 0, 0, 0))");
     CallLua("play", {engine::Ref(&icon->Placement())});
+    Ioo::PanelManager()->ClearPanelEffect(40);
+    Wait(0.5f);
+    EXPECT_EQ(playing(), 1) << "one was still loading when its panel closed";
+    Ioo::PanelManager()->ClearPanelEffect(41);
+
+    CallLua("play", {engine::Ref(&icon->Placement())});
     Wait(0.5f);
     EXPECT_EQ(icon->Layer(), App.LayerNumber("UI(2D)"));
     std::multiset<int> orders;

@@ -280,6 +280,20 @@ TEST_F(Displays, BarAndNameFollowTheirRules) {
     }
 }
 
+TEST_F(Displays, OnlyTheMainPlayerAndHisTeamKeepTheirBars) {
+    Manager->SetHUDPrefabName(10, 1, "Plate");
+    Scene->UserInfo()->RoleAttribute->TeamID = 5;
+    const std::tuple<Ref<AgentPlayer>, int, float> players[] = {
+        {AddMainPlayer(1), 5, 1}, {AddPlayer(2, 12), 5, 1}, {AddPlayer(3, 13), 6, 0}};
+    for (const auto& [player, team, shown] : players) player->UpdateActor(NUPL_TEAM_ID, Message(team), 4);
+    for (float health : {100.0f, 50.0f}) {
+        for (const auto& [player, team, shown] : players) player->UpdateActor(NUPL_HP, Message(health), 4);
+        Step(50);
+        for (const auto& [player, team, shown] : players)
+            EXPECT_EQ(player->HUD->UIHUDFix->_progressBarHp->Alpha(), shown) << player->BaseAttribute()->CRID;
+    }
+}
+
 TEST_F(Displays, LinesAreStackedAndMarksChosenByScripts) {
     AddText(1, "Quick");
     AddText(2, "Hard");
@@ -531,6 +545,7 @@ TEST_F(Displays, APlayerStartsWithItsNameAndSpeaksInOneBubbleForEachLife) {
     auto first = player->ChatBladderSay;
     ASSERT_TRUE(first);
     EXPECT_EQ(first->m_npcSayContent->Text(), "Hello");
+    EXPECT_EQ(first->Placement().LocalPosition().x, 10000) << "it is drawn before it knows its place";
     player->NPCSay(2, 3);
     EXPECT_EQ(first->m_npcSayContent->Text(), "Bye");
     player->SetAgentAttribute(role);

@@ -55,6 +55,20 @@ TEST_F(PowerPopup, RollsOnePlaceAtATimeAndCloses) {
     EXPECT_TRUE(Errors.Has("fightvalue is too large"));
 }
 
+TEST_F(PowerPopup, ReportsItsEndOnceWhoeverClosesIt) {
+    int ended = 0;
+    Scene->UserInfo()->PlayEffectFinish = [&](CEffectsManager::PLAYEFFECTTYPE) { ++ended; };
+    Popup->PanelParameter = std::make_shared<CFightValueShow::CFightTable>(CFightValueShow::CFightTable{102, true, 4});
+    for (int framesOpen : {3, 300}) {
+        Popup->Host().SetActive(true);
+        Step(framesOpen);
+        Popup->Host().SetActive(false);
+        EXPECT_EQ(ended, framesOpen == 300) << "whoever closes it is through with that first";
+        Step(2);
+        EXPECT_EQ(std::exchange(ended, 0), 1);
+    }
+}
+
 using Gauge = WorldOnScreen;
 
 TEST_F(Gauge, KeepsItsSparksOnTheRim) {
