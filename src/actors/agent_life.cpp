@@ -92,6 +92,13 @@ void Agent::ShowNameColor() {
                   SceneMng->SceneID);
 }
 
+void Agent::ShowRelation() {
+    ShowNameColor();
+    ResetSelectEffect();
+    auto* player = dynamic_cast<AgentPlayer*>(this);
+    if (player && !SelfMainPlayer) player->InitHpShowState();
+}
+
 void Agent::OnUpdateMP() {
     if (!SceneMng) return;
     bool isBoss = SceneMng->CurrentBossAgent == this;
@@ -143,13 +150,15 @@ bool Agent::IsInScreen() {
 }
 
 void Agent::SetRoleDeath(int iDamageID) {
+    FinishOrders();
     if (m_baseAttribute) m_baseAttribute->Health = 0;
     OnUpdateHP();
     OnUpdateMP();
     SetDeathFly(iDamageID);
     DealMainPanelHud();
     OnHideSelectEffect();
-    if (HUD) HUD->Hide();
+    if (HUD) HUD->HideBy(DisplayHider::Death);
+    OnSetPlayerNavMesh();
 }
 
 void Agent::SetDeathFly(int iDamageID) {

@@ -259,11 +259,30 @@ void Agent::OnSetMonsterLayer() {
 }
 
 void Agent::OnSetPlayerNavMesh() {
-    auto row = SceneMng && (IsMonster() || IsDoor()) ? MonsterRow() : nullptr;
-    if (!row || row->DeadNavMesh > LastGuardedArea) return;
-    SceneMng->UserInfo()->OnSetPlayerNavMesh(row->DeadNavMesh, true);
-    for (const auto& [crid, object] : *SceneMng->CreateSceneObjs) {
-        auto other = engine::As<Agent>(object);
-        if (other && other->IsMonster()) other->TakeAreasOfMainPlayer();
-    }
+    if (AgentMn && GuardedArea() != 0) AgentMn->SettleBarriers();
+}
+
+int Agent::GuardedArea() {
+    auto row = m_baseAttribute && (IsMonster() || IsDoor()) ? MonsterRow() : nullptr;
+    return row && row->DeadNavMesh <= LastGuardedArea ? row->DeadNavMesh : 0;
+}
+
+int Agent::ShutArea() {
+    return (IsDoor() ? !m_IsDoorOpen : IsAlive()) ? GuardedArea() : 0;
+}
+
+void Agent::SendTo(const Vector3& place, bool stops) {
+    m_OrderFrame = engine::App::Get().Clock.FrameCount();
+    m_StopsAtGoal = stops;
+    SetMovePath(place, nullptr);
+}
+
+void Agent::FinishOrders() {
+    if (SelfMainPlayer || !LoadFinish || (GoapManager && GoapManager->IsHitState())) return;
+    bool hasJustCome = m_OrderFrame == engine::App::Get().Clock.FrameCount();
+    bool isOrdered = std::exchange(m_OrderFrame, -1) >= 0 && (hasJustCome || m_StopsAtGoal);
+    if (!isOrdered || !IsMove || SeekPaths.empty()) return;
+    JumpTo(SeekPaths.back());
+    IsMove = AutoMovePath = false;
+    if (AgentOrderMng) AgentOrderMng->CreateOrderStop();
 }

@@ -110,7 +110,7 @@ void AirBullet::HitUnit(const Ref<Agent>& target) {
 
 bool AirBullet::IsCanAttack(const Ref<Agent>& target) const {
     auto source = SourceAttacker();
-    if (!source || target->IsNpc()) return false;
+    if (!source || target->IsNpc() || (source->SelfMainPlayer && target->IsHidden())) return false;
     const BulletLib& lib = *sBulletLib;
     bool playersFight = source->IsPlayer() && target->IsPlayer() &&
                         Ioo::SceneManager()->AgentManager->IsFightOK(source, target, CampRelationType::Opposed);

@@ -79,9 +79,8 @@ void CNewSpawnPool::BuildObjectLocal(const ObjPool& pool, const CHandleParam& hP
         placement.SetLocalScale(original.LocalScale());
         placement.SetPosition(hP.position);
         placement.SetRotation(hP.rotation);
-        // An effect is hidden together with the actor that it is on, and would stay so.
-        if (m_ResoureType == CLoadOrderInfo::RESOURCES_TYPE_EFFECTS && instance->Layer() != original.Host().Layer())
-            RestoreLayers(*instance, original.Host());
+        // An actor may have been hidden, and the effects on it with it.
+        if (instance->Layer() != original.Host().Layer()) RestoreLayers(*instance, original.Host());
         instance->SetActive(true);
     } else {
         instance = engine::Instantiate(pool->ObjectPrefab, hP.position, hP.rotation);
