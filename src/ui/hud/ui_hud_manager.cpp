@@ -150,12 +150,12 @@ Ref<UIHUD> UIHUDManager::Create(const Ref<CDynamicObject>& owner, BrObjType type
     if (!engine::As<Agent>(owner)) return display;
     std::erase(m_ActorDisplays, nullptr);
     m_ActorDisplays.push_back(display);
-    if (m_IsFoldedAway) display->HideBy(DisplayHider::Screen);
+    if (IsFoldedAway) display->HideBy(DisplayHider::Screen);
     return display;
 }
 
 void UIHUDManager::FoldAway(bool folds) {
-    m_IsFoldedAway = folds;
+    IsFoldedAway = folds;
     for (const auto& display : m_ActorDisplays) {
         if (display) display->HideBy(DisplayHider::Screen, folds);
     }

@@ -65,6 +65,7 @@ class UIHUDManager final : public engine::Referable {
 
     // With the main screen, those of all actors; not what lies on the ground.
     void FoldAway(bool folds);
+    bool IsFoldedAway = false;
 
     std::vector<Ref<UIHUDSorting>> sortingObjects;
     void AddUIHUDSorting(const Ref<UIHUDSorting>& target);
@@ -89,7 +90,6 @@ class UIHUDManager final : public engine::Referable {
     std::unordered_map<int, std::string> _hudPrefabNameList;
     Object m_airBladderSay;
     std::vector<Ref<UIHUD>> m_ActorDisplays;
-    bool m_IsFoldedAway = false;
     std::set<std::string> _hudLoadList;
     std::string _filePath;
     // A display hangs on the custom attach point, else on the default one, else on the object itself.
