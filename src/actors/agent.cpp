@@ -200,6 +200,7 @@ void Agent::BeginAsPlayer(RoleAttribute& role) {
         if (flights) flights->SetSplineRoot(this, role.LineIndex, float(role.FlyTime_Lt) / 1000);
     } else if (role.BattleUnitLogic == RoleAttribute::DeadOnArrival || diedInAnotherShape) {
         WorldState->SetWsProperty(PropKey::EventType, GoapEventType::Died);
+        if (HUD) HUD->HideBy(DisplayHider::Death);
     } else {
         WorldState->SetWsProperty(PropKey::InBorn, true);
     }

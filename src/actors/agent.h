@@ -221,10 +221,9 @@ class Agent : public CDynamicObject {
     int ShutArea();
     // False when either has no navigation agent.
     bool TakeAreasOfMainPlayer();
-    // Before it gets into another state. It may have been told so late of the walk and the skill that came before, that
-    // it has hardly begun them.
+    // Before it gets into another state: it may have heard so late of the walk before that it has hardly begun it.
     void FinishOrders();
-    // The place that the servers have sent it to. It stays where it stops.
+    // As the servers order. Where it stops is certain, and where it only passes through is not.
     void SendTo(const Vector3& place, bool stops);
     void OnSetMonsterLayer();
 
@@ -403,6 +402,7 @@ class Agent : public CDynamicObject {
     std::vector<Vector3> PathToPoint(const Vector3& goal);
     // Only the main player's ways lead through the links between meshes.
     std::vector<Vector3> FindCorners(const Vector3& goal) const;
+
     bool IsDungeonBoss();
     void ShowModelParts(bool visible);
     void ChangeView(const CAnimatorBaseEvent& event);

@@ -163,6 +163,8 @@ void Agent::SetRoleDeath(int iDamageID) {
 
 void Agent::SetDeathFly(int iDamageID) {
     if (m_IsDeathFlying || !WorldState) return;
+    // Who is killed before his birth has begun would wait for it for ever.
+    WorldState->SetWsProperty(PropKey::InBorn, false);
     if (!IsMonster() || !FlyAway(iDamageID)) WorldState->SetWsProperty(PropKey::EventType, GoapEventType::Died);
 }
 

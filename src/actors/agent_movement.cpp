@@ -4,6 +4,7 @@
 #include "actors/agent_player.h"
 #include "behaviour/move_execute_manage.h"
 #include "behaviour/planner/goap_manager.h"
+#include "behaviour/states/animator_state.h"
 #include "combat/skills/attack_manager.h"
 #include "core/ioo.h"
 #include "core/logger.h"
@@ -280,8 +281,10 @@ void Agent::SendTo(const Vector3& place, bool stops) {
 void Agent::FinishOrders() {
     if (SelfMainPlayer || !LoadFinish || (GoapManager && GoapManager->IsHitState())) return;
     bool hasJustCome = m_OrderFrame == engine::App::Get().Clock.FrameCount();
-    bool isOrdered = std::exchange(m_OrderFrame, -1) >= 0 && (hasJustCome || m_StopsAtGoal);
-    if (!isOrdered || !IsMove || SeekPaths.empty()) return;
+    auto state = CurrentAnimState();
+    bool isStopping = m_StopsAtGoal && state && state->Kind == CDynamicObjectActionManage::ActionType::TypeWalk;
+    if ((!hasJustCome && !isStopping) || !IsMove || SeekPaths.empty()) return;
+    m_OrderFrame = -1;
     JumpTo(SeekPaths.back());
     IsMove = AutoMovePath = false;
     if (AgentOrderMng) AgentOrderMng->CreateOrderStop();

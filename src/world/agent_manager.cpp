@@ -8,6 +8,7 @@
 #include "assets/asset_manager.h"
 #include "assets/resource_manager.h"
 #include "behaviour/planner/world_state.h"
+#include "combat/buffer_property_effect.h"
 #include "core/ioo.h"
 #include "core/logger.h"
 #include "core/tools/mathfx.h"
@@ -285,6 +286,10 @@ void AgentManager::Hide(const Ref<Agent>& agent, ActorHider hider, bool hides) {
     if (!wasHidden) return;
     agent->SetShadowState(true);
     m_SceneManager.SelectAgain(agent);
+    // Those that it has gained out of sight had no effect.
+    if (!agent->AttributeEffect || agent->BaseAttribute()->IsOnRide) return;
+    agent->AttributeEffect->BuffManager->HideBuffEffects();
+    agent->AttributeEffect->BuffManager->ShowBuffEffects();
 }
 
 void AgentManager::SetAgentMonsterLayer(const Ref<AgentMonster>& _agent) {

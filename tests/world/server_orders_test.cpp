@@ -237,7 +237,6 @@ TEST_F(ServerOrders, ALandingEndsAtItsPlaceWhateverIsOrderedMeanwhile) {
     for (int frame = 0; frame < 40; ++frame) {
         if (frame % 8 == 0) Order(flyer, NUCL_MOVE, Packed(20), Packed(20), Packed(23), Packed(20), u8(0));
         Play();
-        ASSERT_GT(flyer->Position().y, -0.1f) << frame;
-        if (frame == 20) EXPECT_NEAR(flyer->Position().y, 7, 3);
+        ASSERT_GT(flyer->Position().y, frame < 20 ? 3 : -0.1f) << frame;
     }
 }

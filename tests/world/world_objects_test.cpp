@@ -182,7 +182,7 @@ TEST_F(WorldObjects, OnlyActorsOfTheSamePlaneAreSeen) {
 }
 
 TEST_F(WorldObjects, TheLimitOfPlayersHoldsForWhoComesLast) {
-    Scene->UserInfo()->PlayerSettingManager->SameScreenPlayerNum = 2;
+    Scene->UserInfo()->PlayerSettingManager->SameScreenPlayerNum = 3;
     auto first = AddPlayer(6, 60), second = AddPlayer(7, 70);
     AddMainPlayer(5);
     auto last = AddPlayer(8, 80);
@@ -199,8 +199,7 @@ TEST_F(WorldObjects, TheLimitOfPlayersHoldsForWhoComesLast) {
     EXPECT_EQ(seen(), "1011") << "one has left for another plane";
     Update(7, 1, uint16_t(NUPL_PLANES_ID), 0);
     EXPECT_EQ(seen(), "1100");
-    Scene->UserInfo()->RoleAttribute->TeamID = 4;
-    Update(8, 1, uint16_t(NUPL_TEAM_ID), 4);
+    for (int crid : {5, 8}) Update(crid, 1, uint16_t(NUPL_TEAM_ID), 4);
     EXPECT_EQ(seen(), "1011") << "the team goes first";
     Update(5, 1, uint16_t(NUPL_TEAM_ID), 0);
     EXPECT_EQ(seen(), "1100");

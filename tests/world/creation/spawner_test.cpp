@@ -98,9 +98,11 @@ TEST_F(Spawner, WhatIsOrderedBeforeAnActorHasStartedIsDoneThen) {
     constexpr int deadly = -1;
     constexpr u8 health = 1;
     tell(NUCL_DAMAGE, u8(0), u8(1), deadly, health, CridOf(Me), -500.0f, u16(0), 0, u8(0));
-    auto victim = arrive();
-    ASSERT_TRUE(victim);
-    EXPECT_TRUE(Enters(victim, Kind::TypeDie));
+    // Without a clip it is over at once.
+    EXPECT_TRUE(PlayUntil([&] {
+        auto victim = engine::As<Agent>(Scene->GetSceneObj(uint32_t(NextId)));
+        return victim && StateOf(victim) == Kind::TypeDie;
+    }));
 }
 
 TEST_F(Spawner, ABodyThatWasHiddenIsNotSoInItsNextLife) {
