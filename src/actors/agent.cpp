@@ -175,6 +175,8 @@ void Agent::PostInitialize() {
     TargetPos = Position();
     if (auto role = std::dynamic_pointer_cast<RoleAttribute>(m_baseAttribute))
         BeginAsPlayer(*role);
+    else if (DiedInAnotherShape())
+        BeginDead();
     else
         WorldState->SetWsProperty(PropKey::InBorn, true);
     InitAgentSuit();
@@ -192,15 +194,22 @@ void Agent::PostInitialize() {
     if (SelfMainPlayer) FinishMainPlayer();
 }
 
+// A shape often ends with the death of who wears it.
+bool Agent::DiedInAnotherShape() const {
+    return (m_baseAttribute->ChangeModelState || m_baseAttribute->IsChangeModelBack) && !IsAlive();
+}
+
+void Agent::BeginDead() {
+    WorldState->SetWsProperty(PropKey::EventType, GoapEventType::Died);
+    if (HUD) HUD->HideBy(DisplayHider::Death);
+}
+
 void Agent::BeginAsPlayer(RoleAttribute& role) {
-    // A shape often ends with the death of who wears it.
-    bool diedInAnotherShape = (role.ChangeModelState || role.IsChangeModelBack) && !IsAlive();
     if (role.IsFlying != 0) {
         auto flights = SceneMng ? SceneMng->UserInfo()->PointFlyManager : nullptr;
         if (flights) flights->SetSplineRoot(this, role.LineIndex, float(role.FlyTime_Lt) / 1000);
-    } else if (role.BattleUnitLogic == RoleAttribute::DeadOnArrival || diedInAnotherShape) {
-        WorldState->SetWsProperty(PropKey::EventType, GoapEventType::Died);
-        if (HUD) HUD->HideBy(DisplayHider::Death);
+    } else if (role.BattleUnitLogic == RoleAttribute::DeadOnArrival || DiedInAnotherShape()) {
+        BeginDead();
     } else {
         WorldState->SetWsProperty(PropKey::InBorn, true);
     }

@@ -387,6 +387,8 @@ class Agent : public CDynamicObject {
     // Nobody has it selected any more.
     void DealMainPanelHud();
     void BeginAsPlayer(RoleAttribute& role);
+    void BeginDead();
+    bool DiedInAnotherShape() const;
     void RefreshWaitingDisplays(uint32_t crid);
     void FinishMainPlayer();
     // False while there is no main player.

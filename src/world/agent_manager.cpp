@@ -18,6 +18,7 @@
 #include "engine/cameras/camera.h"
 #include "engine/navigation/navigation_agent.h"
 #include "engine/rendering/renderer.h"
+#include "features/guild_manager.h"
 #include "features/player_setting_manager.h"
 #include "models/look/player_change_equip.h"
 #include "scripting/lua_script_mgr.h"
@@ -108,8 +109,9 @@ void AgentManager::AddAgent(const Ref<Agent>& agent) {
     if (agent->SelfMainPlayer) MeetMainPlayer(agent);
     UpdateSetsameScreenPlayer(agent);
     IsShowAgent(agent);
-    // What its display shows may have changed since it was made.
-    if (auto player = engine::As<AgentPlayer>(agent)) player->InitGuildInfo();
+    // What its display shows may have come, or changed, since that was made.
+    auto player = engine::As<AgentPlayer>(agent);
+    if (player && user->GuildManager->GetFlagName(agent->BaseAttribute()->GuildId)) player->InitGuildInfo();
     agent->ShowRelation();
     agent->OnSetPlayerNavMesh();
 }

@@ -171,7 +171,8 @@ class RandomPlayer : public Journey {
         Actor target = me->AttackManager->CurrentTarget;
         bool isFoe = CampRelationManager::Instance().GetCampRelation(me, target) == CampRelationType::Opposed;
         if (target && isFoe && !isThere(target)) return target->Describe() + " is attacked, but can't be seen";
-        bool stands = me->CurrentAnimState() && me->CurrentAnimState()->Kind == CDynamicObjectActionManage::Stand;
+        bool stands =
+            me->CurrentAnimState() && me->CurrentAnimState()->Kind == CDynamicObjectActionManage::ActionType::Stand;
         if (stands && Ioo::User()->AutoSeekEffectIsOn()) return me->Describe() + " stands, but is shown as travelling";
         if (stands && me->IsMove) return me->Describe() + " stands, but has a path";
         return "";
