@@ -196,7 +196,8 @@ void Agent::PostInitialize() {
 
 // A shape often ends with the death of who wears it.
 bool Agent::DiedInAnotherShape() const {
-    return (m_baseAttribute->ChangeModelState || m_baseAttribute->IsChangeModelBack) && !IsAlive();
+    auto attribute = BaseAttribute();
+    return (attribute->ChangeModelState || attribute->IsChangeModelBack) && !IsAlive();
 }
 
 void Agent::BeginDead() {
