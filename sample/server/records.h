@@ -66,7 +66,8 @@ enum class Property : U16 {
     Wings = 165,
     Rides = 166,
     Mount = 167,
-    Team = 281
+    Team = 281,
+    Plane = 293
 };
 Message ChangeToBytes(I32 objectId, Property property, std::string_view value);
 template <class... Values>

@@ -61,7 +61,8 @@ void Agent::SetAgentAttribute(const std::shared_ptr<::BaseAttribute>& baseAttrib
 
 void Agent::ForgetLastLife() {
     m_currentMonsterInfo = nullptr;
-    m_IsDeathFlying = false;
+    m_IsDeathFlying = m_IsDoorOpen = false;
+    m_OrderFrame = -1;
     IsMove = AutoMovePath = UpdateRatotion = IsPlayDoorAnimation = false;
     IsSeek = true;
     m_TargetAgent = AgentMoveTarget = nullptr;
@@ -152,7 +153,7 @@ void Agent::InitializeHUD() {
     if (!HUD || !HUD->IsSameResource(this)) HUD = displays->CreateHUD(this);
     if (!HUD) return;
     auto attribute = BaseAttribute();
-    if (IsHidden()) HUD->Hide();
+    HUD->HideBy(DisplayHider::Actor, IsHidden());
     HUD->SetPosition(HudHeight());
     HUD->Tell(&UIHUDFix::SetBattleModeState, false);
     HUD->Tell(&UIHUDFix::SetLiaoTianPromptState, false);
@@ -174,6 +175,8 @@ void Agent::PostInitialize() {
     TargetPos = Position();
     if (auto role = std::dynamic_pointer_cast<RoleAttribute>(m_baseAttribute))
         BeginAsPlayer(*role);
+    else if (DiedInAnotherShape())
+        BeginDead();
     else
         WorldState->SetWsProperty(PropKey::InBorn, true);
     InitAgentSuit();
@@ -193,14 +196,23 @@ void Agent::PostInitialize() {
     if (SelfMainPlayer) FinishMainPlayer();
 }
 
+// A shape often ends with the death of who wears it.
+bool Agent::DiedInAnotherShape() const {
+    auto attribute = BaseAttribute();
+    return (attribute->ChangeModelState || attribute->IsChangeModelBack) && !IsAlive();
+}
+
+void Agent::BeginDead() {
+    WorldState->SetWsProperty(PropKey::EventType, GoapEventType::Died);
+    if (HUD) HUD->HideBy(DisplayHider::Death);
+}
+
 void Agent::BeginAsPlayer(RoleAttribute& role) {
-    // A shape often ends with the death of who wears it.
-    bool diedInAnotherShape = (role.ChangeModelState || role.IsChangeModelBack) && !IsAlive();
     if (role.IsFlying != 0) {
         auto flights = SceneMng ? SceneMng->UserInfo()->PointFlyManager : nullptr;
         if (flights) flights->SetSplineRoot(this, role.LineIndex, float(role.FlyTime_Lt) / 1000);
-    } else if (role.BattleUnitLogic == RoleAttribute::DeadOnArrival || diedInAnotherShape) {
-        WorldState->SetWsProperty(PropKey::EventType, GoapEventType::Died);
+    } else if (role.BattleUnitLogic == RoleAttribute::DeadOnArrival || DiedInAnotherShape()) {
+        BeginDead();
     } else {
         WorldState->SetWsProperty(PropKey::InBorn, true);
     }
@@ -221,6 +233,8 @@ void Agent::RefreshWaitingDisplays(uint32_t crid) {
 void Agent::FinishMainPlayer() {
     auto user = SceneMng->UserInfo();
     if (NavMeshAgent && user->UserAreaMask != CMainPlayerInfo::NoAreaMask) NavMeshAgent->AreaMask = user->UserAreaMask;
+    // Guards may have come, and gone, before he did.
+    AgentMn->SettleBarriers();
     if (!user->MainPlayerFinish) return;
     user->MainPlayerFinish();
     user->MainPlayerFinish = nullptr;
@@ -244,14 +258,12 @@ void Agent::OnInitFinish(bool loadFinish) {
 
 void Agent::ReleaseResource() {
     SetCharacterController();
-    OnSetPlayerNavMesh();
     if (m_LineRenderObject) engine::Destroy(&m_LineRenderObject->Host());
     if (AgentMn) AgentMn->RemoveAgent(this);
+    OnSetPlayerNavMesh();
     DelAllBuffEffect();
-    DealMainPanelHud();
-    // Its id stays selected, for the time when it comes into sight again.
-    if (SceneMng && SceneMng->CurSelectAlliedPlayer == this) SceneMng->CurSelectAlliedPlayer = nullptr;
-    OnHideSelectEffect();
+    if (SceneMng) SceneMng->Deselect(this);
+    HiddenBy.Clear();
     // The clip that has hidden them will not come to its end.
     CModelResInfo::ChangTargetListValue(m_ListTargetVisible, true);
     if (SkillMng) SkillMng->ClearData(false);

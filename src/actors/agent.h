@@ -5,6 +5,7 @@
 
 #include "actors/dynamic_object.h"
 #include "effects/effect_slot.h"
+#include "engine/base/hidden.h"
 #include "engine/rendering/material.h"
 #include "tables/kinds/hit_effect.h"
 
@@ -55,6 +56,9 @@ class CharacterController;
 class LineRenderer;
 class NavigationAgent;
 }  // namespace engine
+
+// Why an actor is not seen: it is in another plane than the main player, or beyond the limit of players on the screen.
+enum class ActorHider { Plane, Crowd };
 
 // A character: a player, a monster, an NPC, a box or a door. It lives on a pooled model. Each life begins when the
 // spawner binds the attributes, which makes all managers anew; over the next frames the actor starts up in stages and
@@ -129,8 +133,10 @@ class Agent : public CDynamicObject {
     bool Invulnerable() const;
     // On the layer that no camera draws.
     bool IsHidden() const;
-    // With all that it wears, and with the mount that it sits on.
+    // With all that it wears, with the mount that it sits on, and with its display.
     void MoveToLayer(const std::string& layerName);
+    // AgentManager::Hide puts them into force.
+    engine::Hidden<ActorHider> HiddenBy;
     Ref<CMoveCameraManager> CurrentCameraManager();
 
     // Whether hits move it.
@@ -142,6 +148,8 @@ class Agent : public CDynamicObject {
     // Whether the main player has any summoned creature.
     bool SetIsNumen() const;
     void OnUpDateNumenHpColor();
+    // The colours by which the main player tells friend from foe.
+    void ShowRelation();
     bool IsInScreen();
 
     virtual void UpdateBossHud() {}
@@ -209,6 +217,14 @@ class Agent : public CDynamicObject {
     void OnSetPlayerNavType(int monsterLayer, bool isOpen);
     // A dead guard or an open door lets the main player through.
     void OnSetPlayerNavMesh();
+    // The area that it shuts now, as a living guard or a shut door; 0 for none.
+    int ShutArea();
+    // False when either has no navigation agent.
+    bool TakeAreasOfMainPlayer();
+    // Before it gets into another state: it may have heard so late of the walk before that it has hardly begun it.
+    void FinishOrders();
+    // As the servers order. Where it stops is certain, and where it only passes through is not.
+    void SendTo(const Vector3& place, bool stops);
     void OnSetMonsterLayer();
 
     // Clip events; the first three are called by name.
@@ -356,6 +372,8 @@ class Agent : public CDynamicObject {
     // Null where the table has none.
     const std::shared_ptr<MonsterInfo>& MonsterRow();
     float HudHeight() const;
+    // Whether it is alive or not; 0 for none.
+    int GuardedArea();
     // A null request shows nothing.
     void ShowEffect(const std::shared_ptr<CParticleInfo>& request) const;
 
@@ -372,6 +390,8 @@ class Agent : public CDynamicObject {
     // Nobody has it selected any more.
     void DealMainPanelHud();
     void BeginAsPlayer(RoleAttribute& role);
+    void BeginDead();
+    bool DiedInAnotherShape() const;
     void RefreshWaitingDisplays(uint32_t crid);
     void FinishMainPlayer();
     // False while there is no main player.
@@ -387,8 +407,6 @@ class Agent : public CDynamicObject {
     std::vector<Vector3> PathToPoint(const Vector3& goal);
     // Only the main player's ways lead through the links between meshes.
     std::vector<Vector3> FindCorners(const Vector3& goal) const;
-    // False when either has no navigation agent.
-    bool TakeAreasOfMainPlayer();
 
     bool IsDungeonBoss();
     void ShowModelParts(bool visible);
@@ -424,6 +442,11 @@ class Agent : public CDynamicObject {
     Vector3 m_VecCurrentScreenPos;
     // Knocked away by the hit that killed it.
     bool m_IsDeathFlying = false;
+    // A door whose opening clip is over.
+    bool m_IsDoorOpen = false;
+    // The last order to walk: the frame in which it came, and whether it ends there.
+    int m_OrderFrame = -1;
+    bool m_StopsAtGoal = false;
 
     // The effects of clips and buffs that it shows, and those that are still loading.
     EffectNodes m_ListAddEffect, m_AwaitedEffects;

@@ -9,6 +9,7 @@
 #include "combat/skills/attack_manager.h"
 #include "core/ioo.h"
 #include "core/logger.h"
+#include "core/tools/objects.h"
 #include "effects/particle_manager.h"
 #include "effects/shake_manager.h"
 #include "engine/base/format.h"
@@ -96,7 +97,7 @@ void Agent::OnAnimationEvent(const Value& eventObject) {
 }
 
 bool Agent::IsDungeonBoss() {
-    auto row = IsMonster() ? MonsterRow() : nullptr;
+    auto row = IsMonster() && !IsHidden() ? MonsterRow() : nullptr;
     return row && row->HpKey == MonsterInfo::EMonsterHpKeyState::TypeFuBenMonster && SceneMng && SceneMng->IsInFuben();
 }
 
@@ -173,6 +174,7 @@ void Agent::ShowListedEffect(const std::shared_ptr<CParticleInfo>& request,
     std::erase_if(m_AwaitedEffects, [](const auto& awaited) { return awaited.use_count() == 1; });
     m_AwaitedEffects.push_back(node);
     auto created = [this, node](const Value&, uint32_t key, const Ref<SceneObject>& effect) {
+        if (effect && IsHidden()) SetLayer(effect, engine::App::Get().LayerName(Host().Layer()));
         return std::erase(m_AwaitedEffects, node) > 0 && OnAddBuffEffect(node, key, effect);
     };
     request->HCreateAfterFun = {Ref<Agent>(this), created};

@@ -92,6 +92,13 @@ void Agent::ShowNameColor() {
                   SceneMng->SceneID);
 }
 
+void Agent::ShowRelation() {
+    ShowNameColor();
+    ResetSelectEffect();
+    auto* player = dynamic_cast<AgentPlayer*>(this);
+    if (player && !SelfMainPlayer) player->InitHpShowState();
+}
+
 void Agent::OnUpdateMP() {
     if (!SceneMng) return;
     bool isBoss = SceneMng->CurrentBossAgent == this;
@@ -143,17 +150,21 @@ bool Agent::IsInScreen() {
 }
 
 void Agent::SetRoleDeath(int iDamageID) {
+    FinishOrders();
     if (m_baseAttribute) m_baseAttribute->Health = 0;
     OnUpdateHP();
     OnUpdateMP();
     SetDeathFly(iDamageID);
     DealMainPanelHud();
     OnHideSelectEffect();
-    if (HUD) HUD->Hide();
+    if (HUD) HUD->HideBy(DisplayHider::Death);
+    OnSetPlayerNavMesh();
 }
 
 void Agent::SetDeathFly(int iDamageID) {
     if (m_IsDeathFlying || !WorldState) return;
+    // Who is killed before his birth has begun would wait for it for ever.
+    WorldState->SetWsProperty(PropKey::InBorn, false);
     if (!IsMonster() || !FlyAway(iDamageID)) WorldState->SetWsProperty(PropKey::EventType, GoapEventType::Died);
 }
 

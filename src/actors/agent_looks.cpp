@@ -81,6 +81,7 @@ bool Agent::IsHidden() const {
 
 void Agent::MoveToLayer(const std::string& layerName) {
     SetLayer(Transform ? &Transform->Host() : &Host(), layerName);
+    if (HUD) HUD->HideBy(DisplayHider::Actor, IsHidden());
 }
 
 void Agent::InitCampIcon() {
@@ -144,9 +145,12 @@ void Agent::OnSetOpenOrCloseState(const std::shared_ptr<ByteBuffer>& buffer) {
     // A door that comes to rest takes its pose from there.
     BaseAttribute()->MachineDoorState = uint8_t(state);
     auto camera = CurrentCameraManager();
-    if (state != EDoorStateType::Door_OpenType && std::exchange(IsPlayDoorAnimation, false) && camera)
-        camera->OnDoorShut();
-    if (state != EDoorStateType::Door_OpenType || cameraAnimation <= 0 || !camera)
+    if (state != EDoorStateType::Door_OpenType) {
+        if (std::exchange(IsPlayDoorAnimation, false) && camera) camera->OnDoorShut();
+        m_IsDoorOpen = false;
+        OnSetPlayerNavMesh();
+    }
+    if (state != EDoorStateType::Door_OpenType || cameraAnimation <= 0 || !camera || IsHidden())
         return OnPlayDoorAnimation(DoorClip(state));
     IsPlayDoorAnimation = true;
     camera->OnSetCurrentAgentAndAnimation(this, DoorClip(state), shake);
@@ -164,6 +168,7 @@ void Agent::OnAnimationComplete() {
     if (!isDoor || m_currentDoorState != EDoorStateType::Door_OpenType) return;
     if (std::exchange(IsPlayDoorAnimation, false) && CurrentCameraManager())
         CurrentCameraManager()->OnAnimationComplete();
+    m_IsDoorOpen = true;
     OnSetPlayerNavMesh();
 }
 
@@ -188,8 +193,8 @@ void Agent::OnPlayBronAction() {
     auto row = MonsterRow();
     auto camera = CurrentCameraManager();
     if (!row || row->BornEffect != MonsterInfo::EPlayEffectType::TypePlay || !camera || !SceneMng) return;
-    // A common monster must not take the place of a boss that waits.
-    if (row->BossCamera <= 0) return;
+    // A common monster must not take the place of a boss that waits, nor one that can't be seen.
+    if (row->BossCamera <= 0 || IsHidden()) return;
     if (!SceneMng->isInGame()) return camera->SetBoosAnimationInfo(row->BossCamera);
     auto attribute = BaseAttribute();
     if (attribute->ChangeID >= 1 || attribute->IsBirthAnimPlay != 1 || camera->IsPlayBoosAnimationState) return;

@@ -56,7 +56,7 @@ void AgentMonster::Initialize() {
         InitMissionInfo();
         InitHUDInfo();
         InitBossTagEffect();
-        OnSetAgentPlayerNevMesh();
+        OnSetPlayerNavMesh();
         InitBossInfo();
         InitPetInfo();
     }
@@ -133,12 +133,6 @@ void AgentMonster::InitBossTagEffect() {
     auto row = MonsterAttribute->MonsterInfo();
     if (!row || row->effectIDAlwaysShow == 0) return;
     m_BossGlow.Show(EffectOnActor(*this, row->effectIDAlwaysShow, ENUM_SING_PLACE::SING_PLACE_ROOT));
-}
-
-void AgentMonster::OnSetAgentPlayerNevMesh() {
-    auto row = IsMonster() || IsDoor() ? MonsterAttribute->MonsterInfo() : nullptr;
-    if (row && row->DeadNavMesh >= 1 && row->DeadNavMesh <= LastGuardedArea)
-        SceneMng->UserInfo()->OnSetPlayerNavMesh(row->DeadNavMesh, false);
 }
 
 void AgentMonster::InitBossInfo() {

@@ -58,8 +58,6 @@ class AgentMonster final : public Agent {
     // Steps of the start-up.
     void InitMonsterData();
     void InitBossTagEffect();
-    // A guard or a door closes its area to the main player.
-    void OnSetAgentPlayerNevMesh();
     void InitBossInfo();
     void InitPetInfo();
     void WaitForMaster();

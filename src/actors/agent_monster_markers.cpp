@@ -103,7 +103,9 @@ void AgentMonster::BuildMarker(const CModelResInfo& model, const char* failure, 
                     use](const Ref<engine::Object>& created, const engine::Value&) {
         auto marker = engine::As<SceneObject>(created);
         if (!marker) return Logger::Log(failure);
-        if (self && self->Running() && self->MonsterAttribute == life.lock()) return use(marker);
+        bool isWanted = self && self->Running() && self->MonsterAttribute == life.lock();
+        if (isWanted && self->IsHidden()) marker->SetLayerOfAll(self->Host().Layer());
+        if (isWanted) return use(marker);
         if (pool) pool->ReleaseObj(marker);
     };
     PoolMng->Npc->BuildObj(model.ResourceName, arrived, nullptr);

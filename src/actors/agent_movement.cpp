@@ -4,6 +4,7 @@
 #include "actors/agent_player.h"
 #include "behaviour/move_execute_manage.h"
 #include "behaviour/planner/goap_manager.h"
+#include "behaviour/states/animator_state.h"
 #include "combat/skills/attack_manager.h"
 #include "core/ioo.h"
 #include "core/logger.h"
@@ -259,11 +260,32 @@ void Agent::OnSetMonsterLayer() {
 }
 
 void Agent::OnSetPlayerNavMesh() {
-    auto row = SceneMng && (IsMonster() || IsDoor()) ? MonsterRow() : nullptr;
-    if (!row || row->DeadNavMesh > LastGuardedArea) return;
-    SceneMng->UserInfo()->OnSetPlayerNavMesh(row->DeadNavMesh, true);
-    for (const auto& [crid, object] : *SceneMng->CreateSceneObjs) {
-        auto other = engine::As<Agent>(object);
-        if (other && other->IsMonster()) other->TakeAreasOfMainPlayer();
-    }
+    if (AgentMn && GuardedArea() != 0) AgentMn->SettleBarriers();
+}
+
+int Agent::GuardedArea() {
+    auto row = m_baseAttribute && (IsMonster() || IsDoor()) ? MonsterRow() : nullptr;
+    return row && row->DeadNavMesh <= LastGuardedArea ? row->DeadNavMesh : 0;
+}
+
+int Agent::ShutArea() {
+    return (IsDoor() ? !m_IsDoorOpen : IsAlive()) ? GuardedArea() : 0;
+}
+
+void Agent::SendTo(const Vector3& place, bool stops) {
+    m_OrderFrame = engine::App::Get().Clock.FrameCount();
+    m_StopsAtGoal = stops;
+    SetMovePath(place, nullptr);
+}
+
+void Agent::FinishOrders() {
+    if (SelfMainPlayer || !LoadFinish || (GoapManager && GoapManager->IsHitState())) return;
+    bool hasJustCome = m_OrderFrame == engine::App::Get().Clock.FrameCount();
+    auto state = CurrentAnimState();
+    bool isStopping = m_StopsAtGoal && state && state->Kind == CDynamicObjectActionManage::ActionType::TypeWalk;
+    if ((!hasJustCome && !isStopping) || !IsMove || SeekPaths.empty()) return;
+    m_OrderFrame = -1;
+    JumpTo(SeekPaths.back());
+    IsMove = AutoMovePath = false;
+    if (AgentOrderMng) AgentOrderMng->CreateOrderStop();
 }

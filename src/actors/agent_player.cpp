@@ -13,6 +13,7 @@
 #include "tables/records/table_define.h"
 #include "ui/hud/ui_hud.h"
 #include "ui/panel_manager.h"
+#include "world/agent_manager.h"
 #include "world/main_player_info.h"
 #include "world/role_attribute.h"
 #include "world/scene_manager.h"
@@ -48,6 +49,7 @@ void AgentPlayer::UpdateActor(uint16_t sPropID, const std::shared_ptr<ByteBuffer
         case NUPL_FACTION_ID:
             RoleAttribute->GuildId = buffer->ReadInt();
             InitGuildInfo();
+            AgentMn->RelationsChanged(this);
             break;
         case NUPL_FACTION_MEMBER_LEVEL:
             RoleAttribute->GuildJob = buffer->ReadUShort();
@@ -65,6 +67,7 @@ void AgentPlayer::UpdateActor(uint16_t sPropID, const std::shared_ptr<ByteBuffer
         case NUPL_GAME_UNIT:
             RoleAttribute->JoinCampType = buffer->ReadByte();
             InitCampIcon();
+            AgentMn->RelationsChanged(this);
             if (SelfMainPlayer) CallLua("CampManager.OnJoinCamp");
             break;
         case NUPL_TEAM_ID: {
@@ -82,25 +85,15 @@ void AgentPlayer::UpdateActor(uint16_t sPropID, const std::shared_ptr<ByteBuffer
 void AgentPlayer::ChangeTeam(int team) {
     int oldTeam = std::exchange(RoleAttribute->TeamID, team);
     Logger::LogError(fmt::format("RoleAttribute.TeamID{}::::::{}", team, Host().Name));
-    if (SelfMainPlayer) {
-        bool left = team < 1;
-        const auto shown = *SceneMng->SceneRoleAttributes();
-        for (const auto& role : shown) {
-            if (role->TeamID != (left ? oldTeam : team)) continue;
-            auto player = SceneMng->GetPlayerByGlobalId(int(role->GlobalDBID));
-            if (!player || !player->HUD) continue;
-            if (left)
-                player->HUD->Tell(&UIHUDFix::SetHpShow, false);
-            else
-                player->ShowHpBar();
-        }
-    } else if (IsTeamFriend(this)) {
-        ShowHpBar();
-    } else if (HUD) {
-        HUD->Tell(&UIHUDFix::SetHpShow, false);
+    // Only members of his own team show him their health all the time.
+    for (const auto& player : AgentMn->GetAgentPlayers()) {
+        bool wasFriend =
+            SelfMainPlayer && oldTeam > 0 && player->RoleAttribute && player->RoleAttribute->TeamID == oldTeam;
+        if ((wasFriend || player == this) && player->HUD) player->HUD->Tell(&UIHUDFix::SetHpShow, false);
     }
-    InitOtherPalyerNameColor();
-    OnUpDateNumenHpColor();
+    if (SelfMainPlayer) ShowHpBar();
+    AgentMn->TeamChanged(this);
+    AgentMn->RelationsChanged(this);
 }
 
 void AgentPlayer::RefreshMainScreen(int property) {

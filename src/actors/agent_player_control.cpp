@@ -202,14 +202,14 @@ void AgentPlayer::UpdateBossHud() {
     Ref<Agent> nearest;
     float least = BossDisplayRange;
     for (const auto& boss : *SceneMng->BossAgentWaitList) {
-        float distance = boss ? Mathfx::Distance(Position(), boss->Position()) : least;
+        float distance = boss && !boss->IsHidden() ? Mathfx::Distance(Position(), boss->Position()) : least;
         if (distance >= least) continue;
         least = distance;
         nearest = boss;
     }
     if (nearest == SceneMng->CurrentBossAgent) return;
     SceneMng->CurrentBossAgent = nearest;
-    CallLua(nearest && !nearest->IsHidden() ? "Main_MiddleTop.ShowBossHudOut" : "Main_MiddleTop.HideBossHudOut");
+    CallLua(nearest ? "Main_MiddleTop.ShowBossHudOut" : "Main_MiddleTop.HideBossHudOut");
 }
 
 void AgentPlayer::UseSkill(int skillId) {

@@ -57,8 +57,7 @@ void AgentPlayer::Initialize() {
     m_SplineController = Host().GetOrAdd<SplineController>();
     AddSimpleShadow();
     if (HUD) FillHUD();
-    int allied = SceneMng->CurSelectAlliedPlayerId;
-    if (allied >= 0 && uint32_t(allied) == RoleAttribute->GlobalDBID) SceneMng->SelectAlliedPlayer(this);
+    SceneMng->SelectAgain(this);
 }
 
 void AgentPlayer::ForgetEarlierLife() {

@@ -94,6 +94,7 @@ void Agent::UpdataProp(int nActorCRID, const std::shared_ptr<HeldProperties>& in
         if (info.buffer->Length() != info.sPropSize) Logger::Log("info.buffer.Length != (int)info.sPropSize");
         try {
             if (id == NUPL_APPEARANCE_ID) {
+                FinishOrders();
                 changesModel |= ChangeAppearance(*info.buffer);
                 continue;
             }
@@ -162,6 +163,7 @@ void Agent::UpdateActor(uint16_t sPropID, const std::shared_ptr<ByteBuffer>& buf
         case NUPL_PK_POINT:
             attribute->KillingValue = buffer->ReadInt();
             RefreshNameColor();
+            AgentManager::Instance()->RelationsChanged(this);
             break;
         case NUPL_PK_RISKSTATE:
             attribute->PKRiskState = buffer->ReadInt();
@@ -271,6 +273,7 @@ bool Agent::UpdateMovement(int property, ByteBuffer& buffer) {
             return true;
         case NUPL_WING_FLYSTATE: {
             uint8_t state = buffer.ReadByte();
+            FinishOrders();
             if (PlayerWingOpen) {
                 float x = buffer.ReadFinite(), z = buffer.ReadFinite();
                 PlayerWingOpen->VecTargetPos = {x, 0, z};
@@ -281,6 +284,9 @@ bool Agent::UpdateMovement(int property, ByteBuffer& buffer) {
         }
         case NUPL_VEHICLESTATE: {
             bool rides = buffer.ReadByte() == 1;
+            FinishOrders();
+            // A skill from before would throw him off again.
+            if (rides && !SelfMainPlayer && IsAttack()) SkillMng->InerruptSkill();
             if (RideMountManager) RideMountManager->NUPLAgentRide(rides);
             return true;
         }
@@ -347,7 +353,11 @@ void Agent::UpdateLevel(ByteBuffer& buffer) {
     if (SceneMng) SceneMng->LoadOrderMng()->SetRoleLevel(level);
     attribute->FormerCultivateLv = attribute->CultivateLv;
     attribute->CultivateLv = cultivation;
-    if (auto* player = dynamic_cast<AgentPlayer*>(this)) player->InitTitleIcon();
+    if (auto* player = dynamic_cast<AgentPlayer*>(this)) {
+        player->InitTitleIcon();
+        // Beginners are protected.
+        AgentManager::Instance()->RelationsChanged(this);
+    }
     if (SceneMng && SceneMng->CurrentSelectAgent == this) CallLua("Main_MiddleBottom.UpdateTargetLevel", {level});
 }
 
@@ -410,15 +420,9 @@ void Agent::UpdatePkMode(uint16_t mode) {
         RefreshNameColor();
     } else {
         CallLua("Main_MiddleTop.OnUpdateOtherPlayerPKMode", {BaseAttribute()->FightModelType()});
+        static_cast<AgentPlayer*>(this)->InitPKInfo(mode);
     }
-    for (const auto& player : AgentManager::Instance()->GetAgentPlayers()) {
-        if (!player) break;
-        if (SelfMainPlayer || !player->SelfMainPlayer) player->InitOtherPalyerNameColor();
-        if (player->SelfMainPlayer) continue;
-        player->InitHpShowState();
-        if (player == this) player->InitPKInfo(mode);
-    }
-    OnUpDateNumenHpColor();
+    AgentManager::Instance()->RelationsChanged(this);
 }
 
 bool Agent::IsPlayerActor() const {

@@ -46,6 +46,9 @@ bool CParticlePlayer::CreateParticlePlayer(const Ref<SceneObject>& object, const
     m_TranformCurrentEffect->SetRotation(info->Quaterniondir);
     if (_ower && BindToOwner(*info)) {
         GlobalFun::CombinObj(_ower, m_TranformCurrentEffect);
+        // It is seen again with the actor that it hangs on.
+        int layer = _ower->Host().Layer();
+        if (layer == engine::App::Get().LayerNumber("NotRender")) object->SetLayerOfAll(layer);
     } else if (_ower) {
         m_TranformCurrentEffect->SetRotation(_ower->Rotation());
         CalcEffectPos();

@@ -216,22 +216,18 @@ void CPlayerSettingManager::SetsameScreenPlayers(const Player& player, Players& 
     if (player->RoleAttribute->PlaneID < 1) players.Add(player->RoleAttribute->CRID, player);
 }
 
-void CPlayerSettingManager::UpdateSetsameScreenPlayer(const Ref<Agent>& agent) {
+void CPlayerSettingManager::UpdateSetsameScreenPlayer(const Ref<Agent>& /*agent*/) {
     auto scene = Ioo::SceneManager();
     Player mainPlayer = scene->UserInfo()->GetCurPlayer();
     if (!mainPlayer || !mainPlayer->RoleAttribute) return;
     Players shown = GetSameScreenPlayers();
     auto pets = scene->PetsByMaster();
-    for (const Player& player : scene->AgentManager->GetAgentPlayers()) {
+    AgentManager& agents = *scene->AgentManager;
+    for (const Player& player : agents.GetAgentPlayers()) {
         if (!player->RoleAttribute || player->RoleAttribute->CRID == mainPlayer->RoleAttribute->CRID) continue;
         int crid = player->RoleAttribute->CRID;
-        bool isShown = shown.Contains(crid);
-        const char* petLayer = isShown ? "Monster" : "NotRender";
-        const char* layer = isShown ? "Player" : "NotRender";
-        bool isItsSummon = agent && agent->IsSummon() && int(agent->BaseAttribute()->MasterCRID) == crid;
-        if (isItsSummon) agent->MoveToLayer(petLayer);
-        player->MoveToLayer(layer);
-        for (const auto& pet : pets[crid]) pet->MoveToLayer(petLayer);
-        Logger::Log(engine::Format("<color=#FF0000>对象名称：{0} 所设置层级：{1}</color>", player->Host().Name, layer));
+        bool isHidden = !shown.Contains(crid);
+        agents.Hide(player, ActorHider::Crowd, isHidden);
+        for (const auto& pet : pets[crid]) agents.Hide(pet, ActorHider::Crowd, isHidden);
     }
 }

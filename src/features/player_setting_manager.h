@@ -76,7 +76,7 @@ class CPlayerSettingManager : public engine::Referable {
     // Takes the screen effects of a new main camera, which may be null.
     void UpdateCameraEffect(const engine::Ref<engine::SceneObject>& camera);
 
-    // Draws some of the other players, and hides the rest. The actor is the one that has just come; it may be null.
+    // Draws some of the other players, and hides the rest. Scripts pass the one that has just come.
     void UpdateSetsameScreenPlayer(const engine::Ref<Agent>& agent);
     // Those to draw, by CRID.
     Players GetSameScreenPlayers();

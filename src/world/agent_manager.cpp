@@ -8,6 +8,7 @@
 #include "assets/asset_manager.h"
 #include "assets/resource_manager.h"
 #include "behaviour/planner/world_state.h"
+#include "combat/buffer_property_effect.h"
 #include "core/ioo.h"
 #include "core/logger.h"
 #include "core/tools/mathfx.h"
@@ -15,7 +16,9 @@
 #include "effects/particle_manager.h"
 #include "engine/base/format.h"
 #include "engine/cameras/camera.h"
+#include "engine/navigation/navigation_agent.h"
 #include "engine/rendering/renderer.h"
+#include "features/guild_manager.h"
 #include "features/player_setting_manager.h"
 #include "models/look/player_change_equip.h"
 #include "scripting/lua_script_mgr.h"
@@ -103,8 +106,62 @@ void AgentManager::AddAgent(const Ref<Agent>& agent) {
 
     auto user = m_SceneManager.UserInfo();
     if (agent->SelfMainPlayer && user->InitMainPanelShow) user->InitMainPanelShow();
+    if (agent->SelfMainPlayer) MeetMainPlayer(agent);
     UpdateSetsameScreenPlayer(agent);
     IsShowAgent(agent);
+    // What its display shows may have come, or changed, since that was made.
+    auto player = engine::As<AgentPlayer>(agent);
+    if (player && user->GuildManager->GetFlagName(agent->BaseAttribute()->GuildId)) player->InitGuildInfo();
+    agent->ShowRelation();
+    agent->OnSetPlayerNavMesh();
+}
+
+// Those who were there before him.
+void AgentManager::MeetMainPlayer(const Ref<Agent>& mainPlayer) {
+    for (int crid : m_Agents.Keys()) {
+        if (auto agent = Find(crid)) IsShowAgent(agent);
+    }
+    TeamChanged(mainPlayer);
+    RelationsChanged(mainPlayer);
+}
+
+void AgentManager::RelationsChanged(const Ref<Agent>& agent) {
+    if (!agent) return;
+    for (int crid : m_Agents.Keys()) {
+        auto other = Find(crid);
+        if (other && (other == agent || agent->SelfMainPlayer)) other->ShowRelation();
+    }
+    agent->OnUpDateNumenHpColor();
+}
+
+void AgentManager::TeamChanged(const Ref<Agent>& player) {
+    for (int crid : m_Agents.Keys()) {
+        auto other = Find(crid);
+        if (!other || (other != player && !player->SelfMainPlayer)) continue;
+        RemoveTeamAgentPlayer(crid);
+        RemoveSociatyAgentPlayer(crid);
+        AddTeamAgentPlayer(other);
+        AddSociatyAgentPlayer(other);
+    }
+    UpdateSetsameScreenPlayer(player);
+}
+
+void AgentManager::SettleBarriers() {
+    auto user = m_SceneManager.UserInfo();
+    auto mainPlayer = user->GetCurPlayer();
+    std::set<int> shut;
+    for (const auto& [crid, agent] : m_Agents) {
+        int area = agent && agent->BaseAttribute()->SharesPlaneWith(*user->RoleAttribute) ? agent->ShutArea() : 0;
+        if (area != 0) shut.insert(area);
+    }
+    m_GuardedAreas.insert(shut.begin(), shut.end());
+    if (!mainPlayer || !mainPlayer->NavMeshAgent) return;
+    int before = mainPlayer->NavMeshAgent->AreaMask;
+    for (int area : m_GuardedAreas) user->OnSetPlayerNavMesh(area, !shut.contains(area));
+    if ((mainPlayer->NavMeshAgent->AreaMask & ~before) == 0) return;
+    for (const auto& [crid, agent] : m_Agents) {
+        if (agent && agent->IsMonster()) agent->TakeAreasOfMainPlayer();
+    }
 }
 
 void AgentManager::RemoveAgent(const Ref<Agent>& agent) {
@@ -129,6 +186,7 @@ void AgentManager::RemoveFromCamps(const Ref<Agent>& agent) {
 
 void AgentManager::ClearAgent() {
     m_Agents.Clear();
+    m_GuardedAreas.clear();
     for (auto& camp : m_AgentList) camp.Clear();
     // Of the main player's friends only those stay that are still there.
     for (const auto& players : {TeamAgentPlayers, SociatyAgentPlayers}) {
@@ -202,51 +260,68 @@ void AgentManager::UpdateSetsameScreenPlayer(const Ref<Agent>& _agent) {
 }
 
 void AgentManager::IsShowAgent(const Ref<Agent>& _agent) {
-    auto user = m_SceneManager.UserInfo();
-    int plane = _agent->BaseAttribute()->PlaneID;
-    SetAgentLayer(_agent, user->IsPlane() ? plane == user->RoleAttribute->PlaneID : plane < 1);
+    SetAgentLayer(_agent, m_SceneManager.UserInfo()->RoleAttribute->SharesPlaneWith(*_agent->BaseAttribute()));
 }
 
 void AgentManager::SetAgentLayer(const Ref<Agent>& _agent, bool isShow) {
     if (!_agent) return;
-    auto object = Ref<engine::SceneObject>(&_agent->Host());
-    if (isShow) {
-        if (_agent->HUD) _agent->HUD->Show();
-        std::string layer = LayerOf(_agent->BrType);
-        if (LayerName(*object) != layer) {
-            _agent->MoveToLayer(layer);
-            Logger::Log(engine::Format("<color=#FF0000>对象名称：{0} 所设置层级：{1}</color>", object->Name, layer));
-        }
-        // Only now: a hidden actor refuses its shadow.
-        return _agent->SetShadowState(true);
+    Hide(_agent, ActorHider::Plane, !isShow);
+    // A hidden actor refuses it.
+    if (isShow) _agent->SetShadowState(true);
+}
+
+void AgentManager::Hide(const Ref<Agent>& agent, ActorHider hider, bool hides) {
+    agent->HiddenBy.By(hider, hides);
+    bool isHidden = bool(agent->HiddenBy), wasHidden = agent->IsHidden();
+    std::string layer = isHidden ? HiddenLayer : LayerOf(agent->BrType);
+    // What it has put on since is hidden, too.
+    if (!isHidden && LayerName(agent->Host()) == layer) return;
+    if (isHidden) agent->SetShadowState(false);
+    agent->MoveToLayer(layer);
+    Logger::Log(engine::Format("<color=#FF0000>对象名称：{0} 所设置层级：{1}</color>", agent->Host().Name, layer));
+    if (isHidden) {
+        m_SceneManager.Deselect(agent);
+        if (m_SceneManager.CurrentBossAgent != agent) return;
+        m_SceneManager.CurrentBossAgent = nullptr;
+        return (void)CallLua("Main_MiddleTop.HideBossHudOut");
     }
-    _agent->SetShadowState(false);
-    if (_agent->HUD) _agent->HUD->Hide();
-    _agent->MoveToLayer(HiddenLayer);
-    if (m_SceneManager.CurrentBossAgent == _agent) CallLua("Main_MiddleTop.HideBossHudOut");
-    Logger::Log(engine::Format("<color=#FF0000>对象名称：{0} 所设置层级：NotRender</color>", object->Name));
+    if (!wasHidden) return;
+    agent->SetShadowState(true);
+    m_SceneManager.SelectAgain(agent);
+    // Those that it has gained out of sight had no effect.
+    if (!agent->AttributeEffect || agent->BaseAttribute()->IsOnRide) return;
+    agent->AttributeEffect->BuffManager->HideBuffEffects();
+    agent->AttributeEffect->BuffManager->ShowBuffEffects();
 }
 
 void AgentManager::SetAgentMonsterLayer(const Ref<AgentMonster>& _agent) {
-    bool isHidden = m_SceneManager.UserInfo()->RoleAttribute->PlaneID >= 1;
-    if (_agent->IsSummon()) {
-        auto master = m_SceneManager.GetSceneObj(_agent->BaseAttribute()->MasterCRID);
-        isHidden = master && LayerName(master->Host()) == HiddenLayer;
-    }
-    if (isHidden) _agent->MoveToLayer(HiddenLayer);
+    auto master = _agent->IsSummon() ? m_SceneManager.GetSceneObj(_agent->BaseAttribute()->MasterCRID) : nullptr;
+    bool isInPlane = m_SceneManager.UserInfo()->RoleAttribute->SharesPlaneWith(*_agent->BaseAttribute());
+    // The rest is settled when it registers.
+    if (master ? LayerName(master->Host()) == HiddenLayer : !isInPlane) _agent->MoveToLayer(HiddenLayer);
 }
 
 void AgentManager::SetPlaneAgentLayer(const Ref<Agent>& _agent) {
     auto user = m_SceneManager.UserInfo();
     auto player = engine::As<AgentPlayer>(_agent);
     auto role = player ? std::dynamic_pointer_cast<RoleAttribute>(player->m_baseAttribute) : nullptr;
-    if (!role || !user->IsCurPlayer(role->GlobalDBID)) return IsShowAgent(_agent);
+    if (!role || !user->IsCurPlayer(role->GlobalDBID)) {
+        IsShowAgent(_agent);
+        // He takes a place, or frees one.
+        if (player) UpdateSetsameScreenPlayer(_agent);
+        return _agent->OnSetPlayerNavMesh();
+    }
 
     bool inPlane = user->IsPlane();
     SetPlaneEffect(inPlane ? CTableDefine::CameraWeiMianEnter : CTableDefine::CameraWeiMianExit);
     for (int crid : m_Agents.Keys()) {
-        if (auto agent = Find(crid)) IsShowAgent(agent);
+        auto agent = Find(crid);
+        if (!agent) continue;
+        // No limit holds in planes.
+        if (inPlane) Hide(agent, ActorHider::Crowd, false);
+        IsShowAgent(agent);
     }
+    SettleBarriers();
     if (inPlane) {
         player->SetSeekTarget(player->TargetSceneId, player->TargetPos);
     } else {
@@ -276,10 +351,11 @@ void AgentManager::QueryAgent(const AgentQuery& query, std::vector<Ref<Agent>>& 
     if (!query.Operator || !query.Operator->m_baseAttribute) return;
     const Agent& searcher = *query.Operator;
     engine::Vector3 center = searcher.Position();
-    int plane = searcher.m_baseAttribute->PlaneID;
     auto passes = [&](const Ref<Agent>& agent) {
         if (!agent || !agent->WorldState) return false;
-        if (plane > 0 && agent->BaseAttribute()->PlaneID != plane) return false;
+        if (!searcher.m_baseAttribute->SharesPlaneWith(*agent->BaseAttribute())) return false;
+        // He may still heal friends whom the limit of players hides.
+        if (query.RelationType != CampRelationType::Allied && agent->IsHidden()) return false;
         if (!IsDealWithSuccess(query, agent) || !query.IsSameLayer(agent) || !agent->Running()) return false;
         if (!agent->IsAlive() || IsBeingBorn(*agent)) return false;
         if (query.IsFriendTeam && !agent->SelfMainPlayer && !searcher.IsTeamFriend(agent)) return false;

@@ -2,6 +2,7 @@
 
 #include <array>
 #include <memory>
+#include <set>
 #include <vector>
 
 #include "actors/camp_type.h"
@@ -16,6 +17,7 @@ class ByteBuffer;
 class CPlayerChangeEquip;
 class CSceneManager;
 class UIHUD;
+enum class ActorHider;
 struct AgentQuery;
 struct CHandleParam;
 struct CModelResInfo;
@@ -72,12 +74,23 @@ class AgentManager : public engine::Referable {
     void RemoveSociatyAgentPlayer(int CRID);
     std::shared_ptr<engine::OrderedMap<int, Ref<AgentPlayer>>> TeamAgentPlayers, SociatyAgentPlayers;
 
+    // An actor is seen while nobody hides it. Whoever is hidden is deselected.
+    void Hide(const Ref<Agent>& agent, ActorHider hider, bool hides);
+    // The limit of players on the screen, for all of them anew.
     void UpdateSetsameScreenPlayer(const Ref<Agent>& _agent);
+    // Only who is in the main player's plane is seen.
     void IsShowAgent(const Ref<Agent>& _agent);
     void SetAgentLayer(const Ref<Agent>& _agent, bool isShow);
     void SetAgentMonsterLayer(const Ref<AgentMonster>& _agent);
     void SetPlaneAgentLayer(const Ref<Agent>& _agent);
     void SetPlaneEffect(int id);
+
+    // After a change of its team, guild, camp, mode, level or kills: colours for it, or for all if it is the main
+    // player.
+    void RelationsChanged(const Ref<Agent>& agent);
+    void TeamChanged(const Ref<Agent>& player);
+    // An area is shut to the main player exactly while a living guard or a shut door of his plane holds it.
+    void SettleBarriers();
 
     // Replaces the result.
     void QueryAgent(const AgentQuery& query, std::vector<Ref<Agent>>& result) const;
@@ -97,6 +110,7 @@ class AgentManager : public engine::Referable {
     void Hold(int crid, InitPropInfo info);
     void ReadProperties(const std::shared_ptr<ByteBuffer>& buffer, int crid, int count, int begin, int end);
     void RemoveFromCamps(const Ref<Agent>& agent);
+    void MeetMainPlayer(const Ref<Agent>& mainPlayer);
     // Null for other actors.
     Ref<UIHUD> DisplayOfPlayer(const Ref<Agent>& agent, const char* caller) const;
     void OnCreateMaterial(const Ref<engine::Object>& loadedObject, const std::shared_ptr<CHandleParam>& param);
@@ -105,6 +119,8 @@ class AgentManager : public engine::Referable {
     // By the identity of the actor.
     std::array<engine::OrderedMap<uint64_t, Ref<Agent>>, CampType::Count> m_AgentList;
     engine::OrderedMap<std::string, Ref<engine::Material>> m_DicHairMaterial;
+    // The areas that somebody has shut in this scene.
+    std::set<int> m_GuardedAreas;
     int m_tips2 = 1;
     CSceneManager& m_SceneManager;
 };

@@ -11,6 +11,10 @@ class BaseInitData {
     virtual ~BaseInitData() = default;
 
     bool IsFlyMove() const { return !(MoveLayerMode & 0x10); }
+    // In the same copy of the scene. Those in none see each other, too.
+    bool SharesPlaneWith(const BaseInitData& other) const {
+        return PlaneID > 0 ? other.PlaneID == PlaneID : other.PlaneID < 1;
+    }
 
     // Delays of the goal planner in seconds.
     float GoapGoToDelay = 0.1f;

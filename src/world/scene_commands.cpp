@@ -12,6 +12,7 @@
 #include "combat/skills/skill_manager.h"
 #include "combat/updata_buff.h"
 #include "core/logger.h"
+#include "core/tools/mathfx.h"
 #include "engine/base/format.h"
 #include "engine/base/ref.h"
 #include "engine/navigation/navigation_agent.h"
@@ -147,9 +148,10 @@ class SceneCommand {
         bool keepsFacing = m_Agent->IsNpc() && m_Agent->NavMeshAgent && m_Agent->NavMeshAgent->Speed < 0.1f;
         if (!keepsFacing) m_Agent->SetRotation(Facing(info.m_fDir));
         Vector3 target = Ground(info.m_fPosX, info.m_fPosZ);
-        float distance = (target - m_Agent->Position()).Length();
+        // On the ground: he may be landing.
+        float distance = Mathfx::Distance(target, m_Agent->Position());
         if (!m_Player || (distance > 0.5f && distance <= 10)) {
-            m_Agent->SetMovePath(target, nullptr);
+            m_Agent->SendTo(target, true);
         } else if (distance > 10) {
             Logger::LogError(engine::Format(
                 "FastMove(瞬移过去):::sAObj::::{0}:::NUCL_IDLE::::NewPos::{1}::::currentPos:::{2}:::fdistance:::{3}",
@@ -166,8 +168,7 @@ class SceneCommand {
         if (!m_Agent) return true;
         m_Agent->BaseAttribute()->WalkState = info.m_iWalkState;
         AnimationStateChanged(*m_Agent);
-        if (m_Agent->GoapManager && !IsBeingHit())
-            m_Agent->SetMovePath(Vector3(info.m_fDesPosX, 0, info.m_fDesPosZ), nullptr);
+        if (m_Agent->GoapManager && !IsBeingHit()) m_Agent->SendTo(Vector3(info.m_fDesPosX, 0, info.m_fDesPosZ), false);
         return true;
     }
 
@@ -284,7 +285,7 @@ class SceneCommand {
         // So would the knocks that have hit the body.
         if (m_Agent->GoapManager) m_Agent->GoapManager->ForgetHits();
         m_Agent->WorldState->SetWsProperty(PropKey::InBorn, true);
-        if (m_Agent->HUD) m_Agent->HUD->Show();
+        if (m_Agent->HUD) m_Agent->HUD->HideBy(DisplayHider::Death, false);
         if (m_Player && m_Player->RoleAttribute) m_Player->RoleAttribute->PlayReliveAction = true;
         if (m_Agent->SelfMainPlayer) LuaScriptMgr::Instance().CallLuaFunction("SceneProtocol.UpdatePlayerReviveData");
         return true;
@@ -485,10 +486,14 @@ class SceneCommand {
 
 bool CSceneManager::ClientReceiveUpDateCmd(const std::shared_ptr<ByteBuffer>& body) {
     engine::Need(body);
+    int start = body->Postion;
     int crid = body->ReadInt();
     int kind = body->ReadByte();
     auto object = GetSceneObj(uint32_t(crid));
-    if (!object) return false;
+    if (!object) {
+        KeepCommand(crid, *body, start);
+        return false;
+    }
     if (kind == NUCL_SCALING) {
         if (engine::As<AgentMonster>(object)) GrowBoss(object, *body);
         return false;

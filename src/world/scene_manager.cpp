@@ -137,11 +137,13 @@ void CSceneManager::AddSceneObj(int CRID, const Ref<CDynamicObject>& object) {
     m_SceneResLoad->FinishLoadResource(CSceneResourceLoad::ELoadType::TypeScene, std::to_string(CRID),
                                        CSceneResourceLoad::ELoadState::TypeCreateFinish);
 
+    // Its commands are newer than the walk on which it was announced.
     auto agent = engine::As<Agent>(object);
     bool walks = agent && (engine::As<AgentMonster>(object) || engine::As<AgentPlayer>(object));
     if (walks && agent->BaseAttribute()->IsAutoMove())
         agent->SetMovePath(agent->BaseAttribute()->VecTargetPos, nullptr);
     if (auto monster = engine::As<AgentMonster>(object)) m_UserInfo->MissionManager->OnAppeared(*monster);
+    DealWithBuff(CRID);
 
     if (CRID != m_UserInfo->RoleAttribute->CRID) return;
     if (m_UserInfo->IsShowLeaderIcon)
@@ -192,7 +194,29 @@ void CSceneManager::DestroySceneObj(int CRID) {
     TestCreateSceneObjs->Remove(CRID);
 }
 
+void CSceneManager::KeepCommand(int CRID, const ByteBuffer& body, int start) {
+    bool isComing = IsHereOrComing(CRID) || std::ranges::find(*CreateObjs, CRID) != CreateObjs->end();
+    if (!isComing || DicNoDeleteObj->Contains(CRID)) return;
+    auto command = std::make_shared<ByteBuffer>(body.Buffer());
+    command->Postion = start;
+    auto& kept = m_DicAllCreateUnFinish[CRID];
+    kept.push_back(command);
+    if (kept.size() > MostKeptCommands) kept.pop_front();
+    if (auto overdue = FindOverdue(m_DicAllCreateUnFinish)) m_DicAllCreateUnFinish.Remove(*overdue);
+}
+
+void CSceneManager::DealWithBuff(int CRID) {
+    auto* kept = m_DicAllCreateUnFinish.TryGet(CRID);
+    if (!kept) return;
+    const auto commands = std::exchange(*kept, {});
+    m_DicAllCreateUnFinish.Remove(CRID);
+    for (const auto& command : commands) {
+        if (GetSceneObj(uint32_t(CRID))) ClientReceiveUpDateCmd(command);
+    }
+}
+
 void CSceneManager::RememberRemoval(int CRID) {
+    m_DicAllCreateUnFinish.Remove(CRID);
     DicNoDeleteObj->Add(CRID, false);
     auto overdue = FindOverdue(*DicNoDeleteObj);
     if (!overdue) return;
@@ -263,6 +287,7 @@ void CSceneManager::ReleaseSceneData() {
         if (auto object = GetSceneObj(uint32_t(crid))) engine::DestroyNow(&object->Host());
     }
     DicNoDeleteObj->Clear();
+    m_DicAllCreateUnFinish.Clear();
     CreateSceneObjs->Clear();
     CreateObjs->clear();
     TestCreateSceneObjs->Clear();

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <deque>
 #include <memory>
 #include <optional>
 #include <set>
@@ -76,8 +77,8 @@ class CSceneManager final : public engine::Component {
 
     // The objects of the scene. Each is entered when it has started up; whatever is asked of it earlier waits.
     void AddSceneObj(int CRID, const Ref<CDynamicObject>& object);
-    // For the scripts: no command waits for an object, since those that come too early are theirs.
-    void DealWithBuff(int /*CRID*/) {}
+    // Carries out the commands that came before the object did.
+    void DealWithBuff(int CRID);
     // Null for an unknown one.
     Ref<CDynamicObject> GetSceneObj(uint32_t CRID) const;
     // It dies or vanishes, as the server says, and is taken away later.
@@ -166,6 +167,9 @@ class CSceneManager final : public engine::Component {
     void OnSetCancelManualSelectTarget(bool bCancelCommonAttack);
     // The selected actor has another body.
     void MoveSelection(Agent& old, Agent& successor);
+    // Who is gone or out of sight is nobody's target any more. A selected ally is selected again when he is back.
+    void Deselect(const Ref<Agent>& agent);
+    void SelectAgain(const Ref<Agent>& agent);
     int GetSelectEffectID(const Ref<Agent>& agent) const;
     void SetAgentMonsterSelectEffect(const Ref<AgentMonster>& monster);
     void SetAgentPlayerSelectEffect(const Ref<AgentPlayer>& player);
@@ -191,9 +195,14 @@ class CSceneManager final : public engine::Component {
  private:
     bool IsHereOrComing(int CRID) const;
     void RememberRemoval(int CRID);
+    void KeepCommand(int CRID, const ByteBuffer& body, int start);
     void ReturnToPool(const Ref<CDynamicObject>& object);
     void GrowBoss(const Ref<CDynamicObject>& boss, ByteBuffer& body);
     void SetCullDistances(std::initializer_list<std::pair<const char*, float>> layers, float farPlane);
+
+    // Commands by CRID, in their order. Of too many for one object the first ones go.
+    static constexpr size_t MostKeptCommands = 64;
+    engine::OrderedMap<int, std::deque<std::shared_ptr<ByteBuffer>>> m_DicAllCreateUnFinish;
 
     std::shared_ptr<CMainPlayerInfo> m_UserInfo;
     std::shared_ptr<CLoadOrderManager> m_CLoadOrderManager;

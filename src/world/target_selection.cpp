@@ -39,7 +39,7 @@ void CSceneManager::OnSetSelectAgentTarget(const Ref<Agent>& target, bool bAutoS
     auto mainPlayer = m_UserInfo->GetCurPlayer();
     bool isLost =
         target && mainPlayer && mainPlayer->AgentPlayerEvent && mainPlayer->AgentPlayerEvent->IsLoseTarget(target);
-    if (isLost) return;
+    if (isLost || (target && target->IsHidden())) return;
     if (CurrentSelectAgent) CurrentSelectAgent->OnHideSelectEffect();
     CurrentSelectAgent = target;
     if (!target) return OnSetCancelManualSelectTarget(true);
@@ -90,6 +90,26 @@ void CSceneManager::MoveSelection(Agent& old, Agent& successor) {
     successor.TakeOverRing(old);
 }
 
+void CSceneManager::Deselect(const Ref<Agent>& agent) {
+    if (CurrentSelectAgent == agent) OnSetSelectAgentTarget(nullptr, true);
+    if (CurSelectAlliedPlayer == agent) CurSelectAlliedPlayer = nullptr;
+    agent->OnHideSelectEffect();
+    auto mainPlayer = m_UserInfo->GetCurPlayer();
+    if (!mainPlayer || mainPlayer == agent) return;
+    if (mainPlayer->TargetMng && mainPlayer->TargetMng->DesiredTarget() == agent)
+        mainPlayer->TargetMng->SetTarget(nullptr);
+    auto attacks = mainPlayer->AttackManager;
+    if (attacks && attacks->CurrentTarget == agent) attacks->CurrentTarget = nullptr;
+    if (attacks && attacks->CurrentSelectTarget == agent) attacks->CurrentSelectTarget = nullptr;
+}
+
+void CSceneManager::SelectAgain(const Ref<Agent>& agent) {
+    auto player = engine::As<AgentPlayer>(agent);
+    bool isAlly = player && player->RoleAttribute && CurSelectAlliedPlayerId > 0 &&
+                  player->RoleAttribute->GlobalDBID == uint32_t(CurSelectAlliedPlayerId);
+    if (isAlly) SelectAlliedPlayer(player);
+}
+
 int CSceneManager::GetSelectEffectID(const Ref<Agent>& agent) const {
     switch (CampRelationManager::Instance().GetCampRelation(m_UserInfo->GetCurPlayer(), agent)) {
         case CampRelationType::Allied:
@@ -132,8 +152,8 @@ void CSceneManager::SelectAlliedPlayer(const Ref<AgentPlayer>& player) {
     if (!player || !player->RoleAttribute || player == CurSelectAlliedPlayer) return;
     CurSelectAlliedPlayerId = int(player->RoleAttribute->GlobalDBID);
     if (CurSelectAlliedPlayer) CurSelectAlliedPlayer->OnHideSelectEffect();
-    CurSelectAlliedPlayer = player;
-    if (!player->SelfMainPlayer) SetAgentPlayerSelectEffect(player);
+    CurSelectAlliedPlayer = player->IsHidden() ? nullptr : player;
+    if (CurSelectAlliedPlayer && !player->SelfMainPlayer) SetAgentPlayerSelectEffect(player);
 }
 
 void CSceneManager::CancelSelectAlliedPlayer() {

@@ -115,3 +115,21 @@ TEST(ActorStart, APetWithoutItsTriggerGetsOneOnce) {
     EXPECT_TRUE(triggers[0]->Enabled() && triggers[0]->AgentMonster == pet);
     EXPECT_TRUE(triggers[0]->Host().Get<engine::BoxCollider>()->IsTrigger());
 }
+
+TEST(ActorStart, AnAreaIsShutWhileAGuardOfHisPlaneHoldsIt) {
+    Stage stage;
+    AddRow(MonsterInfo{.Id = 1, .DeadNavMesh = 3});
+    auto first = stage.Monster({}, BrObjType::CtMonster, 1), second = stage.Monster({}, BrObjType::CtMonster, 1);
+    auto hero = stage.Hero();
+    auto isOpen = [&] { return (hero->NavMeshAgent->AreaMask & 1 << 3) != 0; };
+    EXPECT_FALSE(isOpen()) << "they were there before him";
+    first->SetRoleDeath(0);
+    EXPECT_FALSE(isOpen()) << "one is left";
+    for (int plane : {7, 0}) {
+        second->BaseAttribute()->PlaneID = plane;
+        stage.Scene->AgentManager->SetPlaneAgentLayer(second);
+        EXPECT_EQ(isOpen(), plane == 7);
+    }
+    stage.Scene->DestroySceneObj(second->BaseAttribute()->CRID);
+    EXPECT_TRUE(isOpen());
+}

@@ -117,3 +117,33 @@ TEST(Targets, TheMainScreenShowsTheNearestBoss) {
     stage.Play();
     EXPECT_EQ(RunScript("return calls"), "++-+-");
 }
+
+TEST(Targets, WhoAPlaneHidesIsNoTargetAndNoBoss) {
+    Stage stage;
+    RunScript(R"(calls = ''
+        Main_MiddleTop = {ShowBossHudOut = function() calls = calls .. '+' end,
+                          HideBossHudOut = function() calls = calls .. '-' end})");
+    MonsterInfo row{};
+    row.Id = 7;
+    row.HpKey = 2;
+    AddRow(row);
+    auto hero = stage.Hero();
+    auto boss = stage.Monster({3, 0, 0}, BrObjType::CtMonster, 7);
+    auto enterPlane = [&](int plane) {
+        boss->BaseAttribute()->PlaneID = plane;
+        stage.Scene->AgentManager->SetPlaneAgentLayer(boss);
+        stage.Play();
+    };
+    stage.Scene->OnSetSelectAgentTarget(boss, false);
+    ASSERT_TRUE(hero->TargetMng->DesiredTarget() == boss);
+    enterPlane(7);
+    EXPECT_FALSE(stage.Scene->CurrentSelectAgent);
+    EXPECT_FALSE(hero->TargetMng->DesiredTarget());
+    TargetManager::CSearchCondition condition(Order::TypeDistance, false);
+    EXPECT_FALSE(hero->TargetMng->FindEnemy(0, condition));
+    stage.Scene->OnSetSelectAgentTarget(boss, false);
+    EXPECT_FALSE(stage.Scene->CurrentSelectAgent);
+    enterPlane(0);
+    EXPECT_TRUE(hero->TargetMng->FindEnemy(0, condition) == boss);
+    EXPECT_EQ(RunScript("return calls"), "+-+");
+}

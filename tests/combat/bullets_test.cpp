@@ -2,6 +2,7 @@
 #include "combat/bullets/bullet_move.h"
 #include "combat/skills/skill_change_dir.h"
 #include "effects/shake_manager.h"
+#include "features/player_setting_manager.h"
 #include "net/candgs_msg.h"
 #include "scene/cameras/camera_controller.h"
 #include "tables/records/scene_camera.h"
@@ -180,6 +181,7 @@ TEST_F(Bullets, OnlyHitsThatTheMainPlayerDealsOrTakesShakeTheCamera) {
 }
 
 TEST_F(Bullets, HitPlayersByCampAndTeam) {
+    Scene->UserInfo()->PlayerSettingManager->SameScreenPlayerNum = 4;
     Me->RoleAttribute->TeamID = 5;
     auto mate = Cast::Player(Centre), stranger = Cast::Player(Centre), foe = Cast::Player(Centre);
     mate->RoleAttribute->TeamID = 5;
@@ -201,6 +203,11 @@ TEST_F(Bullets, HitPlayersByCampAndTeam) {
         }
         EXPECT_EQ(found, struck) << members;
     }
+
+    Scene->AgentManager->SetAgentLayer(foe, false);
+    auto bullet = Shoot("TRAP", R"("IsEnemy": true)");
+    bullet->HitUnit(foe);
+    EXPECT_TRUE(bullet->IsValidBullet()) << "he can't be seen";
 }
 
 TEST_F(Bullets, OneStartsWhereItsSkillWasAimed) {

@@ -2,10 +2,14 @@
 // memory stops growing:
 //   SEED=7 MINUTES=60 build-sanitize/journey_tests --gtest_filter='RandomPlayer.*'
 #include <cstdlib>
+#include <deque>
 #include <random>
 
 #include "actors/agent_player.h"
+#include "actors/camp_relation_manager.h"
 #include "behaviour/auto_fight_manager.h"
+#include "behaviour/states/animator_state.h"
+#include "combat/skills/attack_manager.h"
 #include "core/ioo.h"
 #include "engine/assets/asset_store.h"
 #include "engine/input/input.h"
@@ -17,6 +21,8 @@
 #include "sample/server/records.h"
 #include "sample/server/subjects.h"
 #include "tests/journey/journey.h"
+#include "ui/hud/ui_hud.h"
+#include "ui/panel_manager.h"
 #include "world/main_player_info.h"
 #include "world/role_attribute.h"
 #include "world/scene_manager.h"
@@ -124,8 +130,59 @@ class RandomPlayer : public Journey {
         return text;
     }
 
+    void StepClient() override {
+        Journey::StepClient();
+        std::string wrong = WhatIsWrong();
+        m_FramesOfWrong = wrong == m_Wrong ? m_FramesOfWrong + 1 : 0;
+        m_Wrong = wrong;
+        // What belongs together may come in two messages.
+        constexpr int mostFrames = 15;
+        if (wrong.empty() || m_FramesOfWrong != mostFrames) return;
+        for (const std::string& event : m_Events) wrong += "\n  after " + event;
+        ADD_FAILURE() << wrong;
+    }
+
  private:
     static constexpr int Fingers = 3, Strangers = 12;
+
+    // What nobody should ever see, with the actor that shows it. Empty when all is well.
+    static std::string WhatIsWrong() {
+        auto scene = Ioo::SceneManager();
+        auto panels = Ioo::PanelManager();
+        auto displays = panels ? panels->PlayerUIHUDManager : nullptr;
+        if (!scene || !scene->isInGame() || !displays) return "";
+        using Actor = engine::Ref<Agent>;
+        auto isThere = [&](const Actor& actor) {
+            return scene->GetSceneObj(uint32_t(actor->BaseAttribute()->CRID)) == actor && !actor->IsHidden();
+        };
+        for (const auto& [crid, object] : *scene->CreateSceneObjs) {
+            auto actor = engine::As<Agent>(object);
+            bool isFighter = actor && (actor->IsPlayer() || actor->IsMonster());
+            if (!isFighter || !actor->HUD || !actor->HUD->UIHUDFix) continue;
+            bool isSeen = !actor->IsHidden() && actor->IsAlive() && !displays->IsFoldedAway;
+            if (actor->HUD->UIHUDFix->Host().Active() != isSeen)
+                return actor->Describe() + (isSeen ? " has no display" : " is not seen, but his display is");
+        }
+        for (const Actor& selected : {scene->CurrentSelectAgent, Actor(scene->CurSelectAlliedPlayer)}) {
+            if (selected && !isThere(selected)) return selected->Describe() + " is selected, but can't be seen";
+        }
+        auto me = Me();
+        if (!me || !me->AttackManager || !me->AnimFsm) return "";
+        Actor target = me->AttackManager->CurrentTarget;
+        bool isFoe = CampRelationManager::Instance().GetCampRelation(me, target) == CampRelationType::Opposed;
+        if (target && isFoe && !isThere(target)) return target->Describe() + " is attacked, but can't be seen";
+        bool stands =
+            me->CurrentAnimState() && me->CurrentAnimState()->Kind == CDynamicObjectActionManage::ActionType::Stand;
+        if (stands && Ioo::User()->AutoSeekEffectIsOn()) return me->Describe() + " stands, but is shown as travelling";
+        if (stands && me->IsMove) return me->Describe() + " stands, but has a path";
+        return "";
+    }
+
+    void Note(const std::string& event) {
+        constexpr size_t most = 12;
+        m_Events.push_back(event);
+        if (m_Events.size() > most) m_Events.pop_front();
+    }
 
     int Below(int end) { return int(m_Dice() % unsigned(end)); }
     bool OneIn(int chances) { return Below(chances) == 0; }
@@ -154,7 +211,9 @@ class RandomPlayer : public Journey {
             OneIn(3) ? input.TouchMove(1 + finger, AnyPixel()) : Lift(finger);
         } else {
             bool aims = !buttons.empty() && !OneIn(4);
-            input.TouchDown(1 + finger, aims ? PixelOf(buttons[Below(int(buttons.size()))]->Host()) : AnyPixel());
+            auto button = aims ? buttons[Below(int(buttons.size()))] : nullptr;
+            if (button) Note("a touch on " + button->Name());
+            input.TouchDown(1 + finger, button ? PixelOf(button->Host()) : AnyPixel());
             m_IsDown[finger] = true;
             if (OneIn(2)) Lift(finger);
         }
@@ -167,7 +226,9 @@ class RandomPlayer : public Journey {
     void Meddle(sample::Game& game) {
         if (game.Players.empty() || !game.Players.front().InScene) return;
         sample::Player& player = game.Players.front();
-        switch (Below(30)) {
+        int kind = Below(30);
+        if (kind < 5) Note(std::array{"a transfer", "his death", "another shape", "a mount", "a film"}[size_t(kind)]);
+        switch (kind) {
             case 0:
                 return game.Transfer(player, game.World.SafePlaceIn(sample::U8(1 + Below(2))));
             case 1:
@@ -196,7 +257,11 @@ class RandomPlayer : public Journey {
         I32 id = role.ObjectId(), foe = OneIn(2) ? player.Id() : id ^ 1;
         bool isPlayer = id % 2 == 0;
         constexpr I32 RockGiant = 11, OwnShape = -1;
-        switch (Below(12)) {
+        constexpr std::array names{"the removal", "the end", "a hit",  "another shape", "a walk",        "a walk",
+                                   "a skill",     "a skill", "a buff", "a blow",        "another plane", "the arrival"};
+        int kind = Below(13);
+        Note(fmt::format("{} of {}", names[size_t(std::min(kind, 11))], id));
+        switch (kind) {
             case 0:
                 return RemovalOf(id);
             case 1:
@@ -215,6 +280,8 @@ class RandomPlayer : public Journey {
                 return BuffChange(foe, 1 + Below(2), Below(4))[size_t(Below(2))];
             case 9:
                 return Command(id, Struck).Add(foe, U8(0));
+            case 10:
+                return Change(OneIn(4) ? player.Id() : id, Property::Plane, I32(OneIn(2) ? 7 : 0));
             default:
                 return isPlayer ? CreationOf(role)
                                 : CreationOf(Inhabitant{id, Kind::Monster, 201, 2, role.Where, 60, true});
@@ -248,6 +315,9 @@ class RandomPlayer : public Journey {
 
     std::mt19937 m_Dice{unsigned(Setting("SEED", 2))};
     int m_FirstStranger = 5000;
+    std::deque<std::string> m_Events;
+    std::string m_Wrong;
+    int m_FramesOfWrong = 0;
     bool m_IsDown[Fingers] = {};
 };
 

@@ -2,8 +2,10 @@
 #include "actors/agent_player_event.h"
 #include "actors/agent_query.h"
 #include "actors/target_manager.h"
+#include "models/player_wing.h"
 #include "net/candgs_msg.h"
 #include "tables/records/buff_info.h"
+#include "tables/records/mounts.h"
 #include "tests/world/server_world.h"
 
 namespace {
@@ -186,4 +188,55 @@ TEST_F(ServerOrders, SelectingABossAsksForItsStateUnlessTheGameChoseIt) {
     Scene->OnSetSelectAgentTarget(second, false);
     Scene->OnSetSelectAgentTarget(second, false);
     EXPECT_EQ(TakeSent(GMI_CTOS_LGS_QUERY_PERSONSTATE), std::vector(1, ::Message(CridOf(second))->Buffer()));
+}
+
+TEST_F(ServerOrders, WhatAPlayerDidBeforeIsOverWhenALaterStateComes) {
+    const Vector3 goal = Centre + Vector3(7, 0, 0);
+    auto other = Animated(WithBody(Cast::Player(Centre)));
+    auto tell = [&](int kind, const auto&... values) {
+        Scene->ClientReceiveUpDateCmd(::Message(CridOf(other), u8(kind), values...));
+    };
+    tell(NUCL_MOVE, Packed(20), Packed(20), Packed(goal.x + 2), Packed(goal.z), u8(0));
+    tell(NUCL_IDLE, Packed(goal.x), Packed(goal.z), u16(0), u8(0));
+    other->SetRoleDeath(0);
+    Play(30);
+    EXPECT_TRUE(IsNear(other->Position(), goal, 0.2f));
+}
+
+TEST_F(ServerOrders, WhoMountsRightAfterASkillStaysMounted) {
+    AddRow(CMounts{.Id = Horse, .Modelres = Horse});
+    Publish();
+    auto role = std::make_shared<RoleAttribute>();
+    role->GlobalDBID = 2000;
+    role->ExcelID = role->ProID = 1;
+    role->IsPlayer = true;
+    role->Camp = CampType::CT_Allied_P;
+    role->MountID = Horse;
+    auto rider = Animated(WithBody(Cast::Enter<AgentPlayer>(role, BrObjType::CtPlayer, Centre)));
+    auto wolf = AddWolf({0, 0, 2});
+    Scene->ClientReceiveUpDateCmd(::Message(CridOf(rider), u8(NUCL_USE_LGS_ITEM), u8(0), u8(0), Packed(20), Packed(22),
+                                            Packed(20), Packed(20), 0.0f, CridOf(wolf), u16(Bolt), 0, u16(Bolt), u8(0),
+                                            u16(0), u8(0)));
+    EXPECT_TRUE(rider->IsAttack());
+    Set(rider, NUPL_VEHICLESTATE, u8(1));
+    Play(60);
+    EXPECT_TRUE(role->IsOnRide);
+}
+
+TEST_F(ServerOrders, ALandingEndsAtItsPlaceWhateverIsOrderedMeanwhile) {
+    Define(CTableDefine::TypeFallSpeed, "10");
+    auto flyer = Animated(WithBody(Cast::Player(Centre)));
+    auto wings = engine::SceneObject::Create("Wings", &flyer->Placement())->Add<CPlayerWing>();
+    wings->Init(flyer);
+    flyer->PlayerWingOpen = wings;
+    flyer->SkillMng->IsClickWing = true;
+    flyer->NavMeshAgent->SetEnabled(false);
+    flyer->SetPosition(Centre + Vector3(0, 15, 0));
+    Set(flyer, NUPL_WING_FLYSTATE, u8(2), Centre.x, Centre.z);
+    ASSERT_TRUE(Enters(flyer, Kind::TypeFlyFall));
+    for (int frame = 0; frame < 40; ++frame) {
+        if (frame % 8 == 0) Order(flyer, NUCL_MOVE, Packed(20), Packed(20), Packed(23), Packed(20), u8(0));
+        Play();
+        ASSERT_GT(flyer->Position().y, frame < 20 ? 3 : -0.1f) << frame;
+    }
 }

@@ -3,6 +3,7 @@
 
 #include "actors/agent_query.h"
 #include "engine/rendering/blob_shadow.h"
+#include "features/player_setting_manager.h"
 #include "tests/support/scripts.h"
 #include "tests/support/world_messages.h"
 #include "world/command_records.h"
@@ -178,6 +179,37 @@ TEST_F(WorldObjects, OnlyActorsOfTheSamePlaneAreSeen) {
     EXPECT_FALSE(seen(here));
     EXPECT_TRUE(seen(away));
     EXPECT_TRUE(shadow->Enabled());
+}
+
+TEST_F(WorldObjects, TheLimitOfPlayersHoldsForWhoComesLast) {
+    Scene->UserInfo()->PlayerSettingManager->SameScreenPlayerNum = 3;
+    auto first = AddPlayer(6, 60), second = AddPlayer(7, 70);
+    AddMainPlayer(5);
+    auto last = AddPlayer(8, 80);
+    auto record = std::make_shared<MonsterAttribute>();
+    record->MasterCRID = 8;
+    auto pet = Bind<AgentMonster>(record, BrObjType::CtMonster, 9);
+    Step(2);
+    auto seen = [&] {
+        return fmt::format("{:d}{:d}{:d}{:d}", !first->IsHidden(), !second->IsHidden(), !last->IsHidden(),
+                           !pet->IsHidden());
+    };
+    EXPECT_EQ(seen(), "1100");
+    Update(7, 1, uint16_t(NUPL_PLANES_ID), 3);
+    EXPECT_EQ(seen(), "1011") << "one has left for another plane";
+    Update(7, 1, uint16_t(NUPL_PLANES_ID), 0);
+    EXPECT_EQ(seen(), "1100");
+    for (int crid : {5, 8}) Update(crid, 1, uint16_t(NUPL_TEAM_ID), 4);
+    EXPECT_EQ(seen(), "1011") << "the team goes first";
+    Update(5, 1, uint16_t(NUPL_TEAM_ID), 0);
+    EXPECT_EQ(seen(), "1100");
+}
+
+TEST_F(WorldObjects, WhoCameBeforeTheMainPlayerIsLookedAtAgain) {
+    auto monster = AddMonster(6);
+    Scene->UserInfo()->RoleAttribute->PlaneID = 3;
+    AddMainPlayer(5);
+    EXPECT_TRUE(monster->IsHidden());
 }
 
 TEST_F(WorldObjects, ASearchFindsLivingPlayersInReach) {

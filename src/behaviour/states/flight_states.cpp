@@ -179,7 +179,9 @@ void LayerChangeState::OnActivate(const Command& action) {
 
 void LayerChangeState::Launch(const Vector3& velocity, float seconds, EAnimationType lastClip) {
     EnableNavigation(false);
+    m_Start = m_Agent->Position();
     m_Velocity = velocity;
+    m_fElapsed = 0;
     m_fMoveTime = seconds;
     m_LastClip = lastClip;
     m_fEndOfStateTime = Now() + seconds + GetAnimationPlayTime(lastClip, true);
@@ -187,10 +189,11 @@ void LayerChangeState::Launch(const Vector3& velocity, float seconds, EAnimation
 }
 
 void LayerChangeState::Update() {
-    if (m_fMoveTime > 0) {
-        float step = std::min(Delta(), m_fMoveTime);
-        m_fMoveTime -= step;
-        m_Agent->SetPosition(m_Agent->Position() + m_Velocity * step);
+    if (m_fElapsed < m_fMoveTime) {
+        // Orders to walk, which still come for others, would put him on the ground at once.
+        EnableNavigation(false);
+        m_fElapsed = std::min(m_fElapsed + Delta(), m_fMoveTime);
+        m_Agent->SetPosition(m_Start + m_Velocity * m_fElapsed);
     } else if (m_EFlyState == EFlyState::TypeLaunch) {
         m_EFlyState = EFlyState::TypeEnd;
         if (m_Agent->PlayerWingOpen) m_Agent->PlayerWingOpen->CrossFade(EAnimationType::TypeIdle_1);
@@ -250,4 +253,6 @@ void CAnimatorStateFlyFall::Initialize(const Command& action) {
 
 void CAnimatorStateFlyFall::Arrive(AgentPlayer& player) const {
     player.SetFallPosition();
+    // The others have seen him fly on until the servers' answer came.
+    TellMoveOrStop(false);
 }

@@ -114,6 +114,9 @@ bool AirBullet::IsCanAttack(const Ref<Agent>& target) const {
     const BulletLib& lib = *sBulletLib;
     bool playersFight = source->IsPlayer() && target->IsPlayer() &&
                         Ioo::SceneManager()->AgentManager->IsFightOK(source, target, CampRelationType::Opposed);
+    // The main player hits nobody out of sight. Friends whom only the limit of players hides are still healed.
+    bool isHiddenFriend = target->IsPlayer() && !playersFight && !target->HiddenBy.IsBy(ActorHider::Plane);
+    if (source->SelfMainPlayer && target->IsHidden() && !isHiddenFriend) return false;
     if (!playersFight) {
         CampRelationType relation = CampRelationManager::Instance().GetCampRelation(source, target);
         if (!HitsCamp(lib, relation)) return false;

@@ -48,7 +48,7 @@ std::vector<engine::Ref<Agent>> CCTOSSkillChangeDir::GetAllCollideAgent(CSceneMa
     std::vector<engine::Ref<Agent>> swept;
     for (const auto& [crid, object] : *sceneMng.CreateSceneObjs) {
         auto monster = engine::As<Agent>(object);
-        if (!monster || !monster->IsMonster()) continue;
+        if (!monster || !monster->IsMonster() || monster->IsHidden()) continue;
         engine::Vector3 offset = monster->Position() - tip;
         if (offset.Length() <= fDistance && IsInCone(offset, axis, width)) swept.push_back(monster);
     }

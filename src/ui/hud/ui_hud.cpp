@@ -70,19 +70,19 @@ void UIHUD::Renew() {
     }
     if (!UIHUDFix || !RootUIHUD::Root()) return;
     // Only the template knows how all marks, texts and colours were at first.
-    Hide();
+    hud::SetShown(UIHUDFix, false);
     DestroyPart(UIHUDFix);
     engine::DestroyNow(Host().Find("HUDFixPivot"));
     if (auto manager = UIHUDManager::Instance())
         UIHUDFix = manager->CreateHUDFix(this, HUDFixProp.Prefab, HUDFixProp.Position);
+    bool isFoldedAway = m_HiddenBy.IsBy(DisplayHider::Screen);
+    m_HiddenBy.Clear();
+    HideBy(DisplayHider::Screen, isFoldedAway);
 }
 
-void UIHUD::Show() {
-    hud::SetShown(UIHUDFix, true);
-}
-
-void UIHUD::Hide() {
-    hud::SetShown(UIHUDFix, false);
+void UIHUD::HideBy(DisplayHider hider, bool hides) {
+    m_HiddenBy.By(hider, hides);
+    hud::SetShown(UIHUDFix, !m_HiddenBy);
 }
 
 void UIHUD::SetPosition(float hudOffy) {

@@ -7,6 +7,7 @@
 #include <vector>
 
 #include "engine/base/enum_names.h"
+#include "engine/base/hidden.h"
 #include "engine/base/value.h"
 #include "engine/objects/component.h"
 #include "tables/kinds/camp_relation_type.h"
@@ -22,6 +23,9 @@ class UIHUDFloat;
 
 // The kinds of texts that rise over an actor.
 NAMED_ENUM(UIHUDFloatType, BeHit, CriticalBeHit, BeHeal, GetExp, Count);
+
+// Why a display is not seen: its actor is hidden or dead, or the main screen is folded away.
+enum class DisplayHider { Script, Actor, Death, Screen };
 
 // The head-up display of an actor or a drop. It hangs in the world object and draws nothing: its parts live among the
 // widgets, follow it, and go with it.
@@ -57,9 +61,11 @@ class UIHUD final : public engine::Component {
     static void SetCreateType(const Ref<::Agent>& currentObject, BrObjType& eType, MonsterBossType& eMonsterBossType);
     // For an actor that goes back to its pool: nothing that it has shown is left for its next life.
     void Renew();
-    // The fixed part; rising texts go on.
-    void Show();
-    void Hide();
+    // The fixed part is seen while nobody hides it; rising texts go on.
+    void HideBy(DisplayHider hider, bool hides = true);
+    // For the scripts.
+    void Show() { HideBy(DisplayHider::Script, false); }
+    void Hide() { HideBy(DisplayHider::Script); }
     void SetPosition(float hudOffy);
     Ref<engine::SceneObject> GetUIHUDPropObject(UIHUDFloatType textType) const;
 
@@ -85,6 +91,7 @@ class UIHUD final : public engine::Component {
     };
     void ShowFloatText(const UIHUDFloatInfo& text);
 
+    engine::Hidden<DisplayHider> m_HiddenBy;
     BrObjType m_EType = BrObjType::CtOtherM;
     MonsterBossType m_EMonsterBossType = MonsterBossType::MonsterNormal;
     std::deque<UIHUDFloatInfo> m_UIHUDFloatInfos;

@@ -147,7 +147,18 @@ Ref<UIHUD> UIHUDManager::Create(const Ref<CDynamicObject>& owner, BrObjType type
     if (!display) return fail("创建HUD失败");
     display->Agent = owner;
     display->CreateUIObject(type, bossType);
+    if (!engine::As<Agent>(owner)) return display;
+    std::erase(m_ActorDisplays, nullptr);
+    m_ActorDisplays.push_back(display);
+    if (IsFoldedAway) display->HideBy(DisplayHider::Screen);
     return display;
+}
+
+void UIHUDManager::FoldAway(bool folds) {
+    IsFoldedAway = folds;
+    for (const auto& display : m_ActorDisplays) {
+        if (display) display->HideBy(DisplayHider::Screen, folds);
+    }
 }
 
 Ref<SceneObject> UIHUDManager::AttachPointOf(const Ref<CDynamicObject>& owner) const {

@@ -63,6 +63,10 @@ class UIHUDManager final : public engine::Referable {
     Ref<UIHUDFloat> CreateHUDFloat(const Ref<UIHUD>& hud, const Object& prefab, const engine::Vector3& position);
     Ref<UIHUDFix> CreateHUDFix(const Ref<UIHUD>& hud, const Object& prefab, const engine::Vector3& position);
 
+    // With the main screen, those of all actors; not what lies on the ground.
+    void FoldAway(bool folds);
+    bool IsFoldedAway = false;
+
     std::vector<Ref<UIHUDSorting>> sortingObjects;
     void AddUIHUDSorting(const Ref<UIHUDSorting>& target);
     void RemoveUIHUDSorting(const Ref<UIHUDSorting>& target);
@@ -85,6 +89,7 @@ class UIHUDManager final : public engine::Referable {
     engine::OrderedMap<std::string, Object> _hudGameObjectList;
     std::unordered_map<int, std::string> _hudPrefabNameList;
     Object m_airBladderSay;
+    std::vector<Ref<UIHUD>> m_ActorDisplays;
     std::set<std::string> _hudLoadList;
     std::string _filePath;
     // A display hangs on the custom attach point, else on the default one, else on the object itself.

@@ -77,13 +77,6 @@ const char* RideObstacle(const AgentPlayer& player, const Ref<CPlayerWing>& wing
     return role.MountID == 0 ? "ENUM_CANNOTUSERIDE_NOTSETMOUNTID" : nullptr;
 }
 
-void ForEachDisplay(void (UIHUD::*operation)()) {
-    for (const auto& [crid, object] : *Ioo::SceneManager()->CreateSceneObjs) {
-        auto agent = engine::As<Agent>(object);
-        if (agent && agent->HUD) (*agent->HUD.*operation)();
-    }
-}
-
 std::optional<CSceneResourceLoad::ELoadSpeedLevel> AdvanceLoadingSpeed(int deviceSetting) {
     using Speed = CSceneResourceLoad::ELoadSpeedLevel;
     if (deviceSetting == 4) return Speed::TypeHight;
@@ -132,6 +125,7 @@ void CUIMain::Connect() {
 }
 
 void CUIMain::OnEnable() {
+    Unfold();
     if (!m_bCreateSuccess) return;
     InitShow();
     StartNetworkReports();
@@ -147,12 +141,11 @@ void CUIMain::Update() {
 }
 
 void CUIMain::OnDestroy() {
+    Unfold();
     if (FightsAutomatically(m_MainAgentPlayer)) {
         StopAutoFightEffect();
         if (auto autoFight = AutoFighting()) autoFight->AutoFightNO();
     }
-    // While the screen is folded away, this button is not below it.
-    engine::Destroy(m_ShowMainPanel);
     LuaHelper::StopSkillCDAndMpHpCoroutines();
 }
 
@@ -256,16 +249,22 @@ void CUIMain::OnClickHideMainPanel(const Object&) {
     if (m_ShowMainPanel) m_ShowMainPanel->Placement().SetParent(Placement().Parent());
     Host().SetActive(false);
     SetObjectState(m_ShowMainPanel, true);
-    ForEachDisplay(&UIHUD::Hide);
+    m_IsFoldedAway = true;
+    if (auto displays = UIHUDManager::Instance()) displays->FoldAway(true);
     CSDKManager::HideSDKUI();
 }
 
 void CUIMain::OnClickShowMainPanel(const Object&) {
+    Host().SetActive(true);
+    Unfold();
+}
+
+void CUIMain::Unfold() {
+    if (!std::exchange(m_IsFoldedAway, false)) return;
+    SetObjectState(m_ShowMainPanel, false);
     if (m_ShowMainPanel && m_HideMainPanel)
         m_ShowMainPanel->Placement().SetParent(m_HideMainPanel->Placement().Parent());
-    Host().SetActive(true);
-    SetObjectState(m_ShowMainPanel, false);
-    ForEachDisplay(&UIHUD::Show);
+    if (auto displays = UIHUDManager::Instance()) displays->FoldAway(false);
     CSDKManager::ShowSDKUI();
 }
 

@@ -70,6 +70,8 @@ class CUIMain final : public engine::Component {
     void OnAutoFightClick(const Object& button);
     void OnClickHideMainPanel(const Object& button);
     void OnClickShowMainPanel(const Object& button);
+    // Also when a panel brings the screen back.
+    void Unfold();
     void CameraDefaultAngle(const Object& button);
 
     void InitMultiHit();
@@ -90,6 +92,7 @@ class CUIMain final : public engine::Component {
     Ref<AgentPlayer> m_MainAgentPlayer;
     Ref<CPlayerWing> m_CPlayerWingOpen;
     bool m_bCreateSuccess = false;
+    bool m_IsFoldedAway = false;
     // The advance loading is due; it has begun.
     bool m_bFirstLoadResource = true, m_bResourceLoadSuccess = false;
     int m_SysFlowTipsEventIDNoWing = 0;

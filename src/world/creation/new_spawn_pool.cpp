@@ -28,10 +28,10 @@ static void RestoreLayers(SceneObject& object, const SceneObject& original) {
     }
 }
 
-// An effect is hidden together with the actor that it is on, and lifted to the panel that it is in. It would stay so.
-static void ForgetLastUse(SceneObject& effect, const SceneObject& original) {
-    if (effect.Layer() != original.Layer()) RestoreLayers(effect, original);
-    if (auto order = effect.Get<CParticleUpdateOrder>()) order->Restore();
+// An actor may have been hidden, and the effects on it with it; an effect was lifted to the panel that it was in.
+static void ForgetLastUse(SceneObject& instance, const SceneObject& original) {
+    if (instance.Layer() != original.Layer()) RestoreLayers(instance, original);
+    if (auto order = instance.Get<CParticleUpdateOrder>()) order->Restore();
 }
 
 CNewSpawnPool::CNewSpawnPool(const std::string& szPoolName, LOAD_RESOURCES_TYPE type, const std::string& assetPath)
@@ -86,7 +86,7 @@ void CNewSpawnPool::BuildObjectLocal(const ObjPool& pool, const CHandleParam& hP
         placement.SetLocalScale(original.LocalScale());
         placement.SetPosition(hP.position);
         placement.SetRotation(hP.rotation);
-        if (m_ResoureType == CLoadOrderInfo::RESOURCES_TYPE_EFFECTS) ForgetLastUse(*instance, original.Host());
+        ForgetLastUse(*instance, original.Host());
         instance->SetActive(true);
     } else {
         instance = engine::Instantiate(pool->ObjectPrefab, hP.position, hP.rotation);

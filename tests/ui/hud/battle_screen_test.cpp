@@ -23,6 +23,7 @@
 #include "tables/records/skill_scope.h"
 #include "tests/support/network.h"
 #include "tests/ui/hud/world_on_screen.h"
+#include "ui/hud/ui_hud_manager.h"
 #include "ui/hud/ui_main.h"
 #include "ui/hud/ui_skill_component.h"
 
@@ -480,4 +481,15 @@ TEST_F(BattleScreen, LeavesNoCallbackBehind) {
     EXPECT_EQ(count(), 10);
     engine::DestroyNow(Screen);
     EXPECT_EQ(count(), 0);
+}
+
+TEST_F(BattleScreen, IsUnfoldedByAPanelThatBringsItBack) {
+    auto displays = std::make_shared<UIHUDManager>();
+    Object button = Screen->Find("Show");
+    Tap({-500, 0});
+    ASSERT_TRUE(displays->IsFoldedAway && button->ActiveInTree());
+    Screen->SetActive(true);
+    EXPECT_FALSE(displays->IsFoldedAway);
+    EXPECT_FALSE(button->Active());
+    EXPECT_TRUE(button->Placement().IsChildOf(&Screen->Placement()));
 }

@@ -664,3 +664,61 @@ TEST_F(Displays, ShowWhatTheServerTellsOfTheirActors) {
     EXPECT_EQ(TextsOf(hero->UIHUDFloat[UIHUDFloatType::GetExp]), (Texts{"42", "Exp", "Team8"}));
     EXPECT_EQ(onScreen, std::vector{70});
 }
+
+TEST_F(Displays, AreSeenWhileNobodyHidesThem) {
+    auto alive = AddShown(1, {}), dead = AddShown(2, {}), away = AddShown(3, {});
+    auto seen = [&] {
+        std::string text;
+        for (const auto& actor : {alive, dead, away}) text += actor->HUD->UIHUDFix->Host().Active() ? '1' : '0';
+        return text;
+    };
+    dead->SetRoleDeath(0);
+    Scene->AgentManager->SetAgentLayer(away, false);
+    EXPECT_EQ(seen(), "100");
+    Manager->FoldAway(true);
+    auto late = AddShown(4, {});
+    EXPECT_EQ(seen(), "000");
+    EXPECT_FALSE(late->HUD->UIHUDFix->Host().Active());
+    Manager->FoldAway(false);
+    EXPECT_EQ(seen(), "100");
+    EXPECT_TRUE(late->HUD->UIHUDFix->Host().Active());
+    Manager->FoldAway(true);
+    Scene->AgentManager->SetAgentLayer(away, true);
+    EXPECT_EQ(seen(), "000");
+    Manager->FoldAway(false);
+    EXPECT_EQ(seen(), "101");
+}
+
+TEST_F(Displays, TellFriendFromFoeAfterEveryChange) {
+    constexpr int Arena = 2;
+    AddRow(MapInfo{.Id = Arena})->IsActivityScene = 1;
+    Scene->SceneID = Arena;
+    Define(CTableDefine::TypeFightModelUnlock, "30");
+    Manager->SetHUDPrefabName(10, 1, "Plate");
+    auto self = AddMainPlayer(2), other = AddPlayer(3, 30);
+    self->RoleAttribute->Level = other->RoleAttribute->Level = 40;
+    auto set = [&](int crid, int property, const auto&... values) {
+        Scene->AgentManager->ClientReceiveUpDateObj(
+            Message(uint8_t(1), ObjectUpdate(crid, 1, uint16_t(property), values...)));
+    };
+    auto isFoe = [&] { return other->HUD->UIHUDFix->_labelName->Color() == Color::Red; };
+    constexpr uint16_t fightsAll = 2, fightsOtherGuilds = 4;
+    set(2, NUPL_PK_SWITCH, fightsAll);
+    EXPECT_TRUE(isFoe());
+    set(3, NUPL_TEAM_ID, 4);
+    EXPECT_TRUE(isFoe());
+    set(2, NUPL_TEAM_ID, 4);
+    EXPECT_FALSE(isFoe()) << "a new team mate";
+    set(3, NUPL_TEAM_ID, 0);
+    EXPECT_TRUE(isFoe());
+    set(3, NUPL_LEVEL, uint16_t(10), uint16_t(0));
+    EXPECT_FALSE(isFoe()) << "beginners are protected";
+    set(3, NUPL_LEVEL, uint16_t(40), uint16_t(0));
+    EXPECT_TRUE(isFoe());
+    set(2, NUPL_PK_SWITCH, fightsOtherGuilds);
+    for (int crid : {2, 3}) {
+        EXPECT_TRUE(isFoe());
+        set(crid, NUPL_FACTION_ID, 9);
+    }
+    EXPECT_FALSE(isFoe()) << "of the same guild";
+}

@@ -67,10 +67,56 @@ TEST_F(Spawner, ADoorBarsTheWayUntilTheServerOpensIt) {
     Set(door, NUPL_CHANGE_MACHINE_DOOR_STATE, u8(DoorState::Door_OpenType), u8(0), 0);
     EXPECT_TRUE(PlayUntil(isFree));
 
-    create(DoorState::Door_CloseType);
+    auto second = create(DoorState::Door_CloseType);
     EXPECT_FALSE(isFree());
     create(DoorState::Door_OpenType);
-    EXPECT_TRUE(isFree());
+    EXPECT_FALSE(isFree()) << "the second is still shut";
+    Set(second, NUPL_PLANES_ID, 7);
+    EXPECT_TRUE(isFree()) << "it is in another plane";
+    Set(door, NUPL_CHANGE_MACHINE_DOOR_STATE, u8(DoorState::Door_CloseType), u8(0), 0);
+    EXPECT_FALSE(isFree()) << "the first is shut again";
+}
+
+TEST_F(Spawner, WhatIsOrderedBeforeAnActorHasStartedIsDoneThen) {
+    auto tell = [&](int kind, const auto&... values) {
+        Scene->ClientReceiveUpDateCmd(::Message(NextId, u8(kind), values...));
+    };
+    auto arrive = [&] {
+        Play(15);
+        return engine::As<Agent>(Scene->GetSceneObj(uint32_t(NextId++)));
+    };
+    const Vector3 goal = Spot + Vector3(4, 0, 0);
+    Scene->CreateSceneObj(NewMonster(3, NextId, Fox));
+    tell(NUCL_MOVE, Packed(Spot.x), Packed(Spot.z), Packed(goal.x), Packed(goal.z), u8(0));
+    auto walker = arrive();
+    ASSERT_TRUE(walker);
+    walker->BaseAttribute()->MaxRunSpeed = walker->BaseAttribute()->MaxWalkSpeed = 5;
+    walker->SetMoveSpeed();
+    EXPECT_TRUE(PlayUntil([&] { return Mathfx::Distance(walker->Position(), goal) < 0.5f; }));
+
+    Scene->CreateSceneObj(NewMonster(3, NextId, Fox));
+    constexpr int deadly = -1;
+    constexpr u8 health = 1;
+    tell(NUCL_DAMAGE, u8(0), u8(1), deadly, health, CridOf(Me), -500.0f, u16(0), 0, u8(0));
+    // Without a clip it is over at once.
+    EXPECT_TRUE(PlayUntil([&] {
+        auto victim = engine::As<Agent>(Scene->GetSceneObj(uint32_t(NextId)));
+        return victim && StateOf(victim) == Kind::TypeDie;
+    }));
+}
+
+TEST_F(Spawner, ABodyThatWasHiddenIsNotSoInItsNextLife) {
+    auto fox = Create(NewMonster(3, NextId, Fox));
+    Set(fox, NUPL_PLANES_ID, 7);
+    ASSERT_TRUE(fox->IsHidden());
+    Scene->DestroySceneObj(CridOf(fox));
+    Object body;
+    auto take = [&](const Ref<engine::Object>& built, const engine::Value&) {
+        body = engine::As<engine::SceneObject>(built);
+    };
+    Scene->PoolMng->Npc->BuildObj("Fox", take, nullptr);
+    ASSERT_EQ(body, &fox->Host());
+    EXPECT_FALSE(fox->IsHidden());
 }
 
 TEST_F(Spawner, AHandleGlintsWhileItCanBeUsed) {
