@@ -168,7 +168,7 @@ def figure(name, rig, parts, material, clips=None, components=(), side=None):
 
 
 def walker(height=1.8, radius=.4):
-    return [{"class": "CapsuleCollider", "Center": (0, height / 2, 0), "Radius": radius, "Height": height},
+    return [{"class": "CharacterController", "Center": (0, height / 2, 0), "Radius": radius, "Height": height},
             {"class": "NavigationAgent", "Height": height}]
 
 

@@ -227,7 +227,6 @@ void Agent::SetBuffEffect(const std::shared_ptr<CBaseBufferProperty>& buff, bool
     int buffId = buff->BuffId();
     bool silences = row->BuffType == EBaseBufferType::BT_Stn || row->BuffType == EBaseBufferType::BT_CannotAttack;
     if (silences && SkillMng) SkillMng->IsReticent = IsAdd;
-    if (silences && SelfMainPlayer && SceneMng) SceneMng->UserInfo()->InitMainPanelShow();
     if (!IsAdd) return DelEffectByBuff(buffId);
     if (IsHidden()) return;
 

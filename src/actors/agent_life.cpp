@@ -183,7 +183,10 @@ bool Agent::FlyAway(int iDamageID) {
     if (SkillMng) {
         SkillMng->DirectionHit = (mainPlayer->Position() - Position()).Normalized();
         SkillMng->MoveSpeed = row->FlySpeed;
-        SkillMng->HitDuration = row->GetDeadHitFlyDistance() * damage->SkillFly;
+        // The state counts in shares of its clip.
+        auto state = CurrentAnimState();
+        float clip = state ? state->GetAnimationPlayTime(CAnimatorState::EAnimationType::TypeAttackHitFlight_1) : 0;
+        SkillMng->HitDuration = clip > 0 ? row->GetDeadHitFlyDistance() * damage->SkillFly / clip : 0;
     }
     WorldState->SetWsProperty(PropKey::TypeFightHitFlight, true);
     m_IsDeathFlying = true;

@@ -4,6 +4,9 @@
 
 #include "actors/agent.h"
 #include "tables/records/buff_info.h"
+#include "world/base_attribute.h"
+#include "world/main_player_info.h"
+#include "world/scene_manager.h"
 
 namespace {
 
@@ -11,6 +14,10 @@ namespace {
 int EffectOfBuff(const CBaseBufferProperty& buff) {
     auto row = buff.BuffInfo();
     return row ? row->EffectId : 0;
+}
+
+bool ForbidsSkills(const CBaseBufferProperty& buff) {
+    return buff.Type == EBaseBufferType::BT_Stn || buff.Type == EBaseBufferType::BT_CannotAttack;
 }
 
 }  // namespace
@@ -23,7 +30,10 @@ bool CBufferManage::AddBuff(int buffId, int level, float time) {
     SetBuffTime(buffId, time);
     SetBuffLevel(buffId, level);
     SetBuffLayer(buffId, 0);
-    if (isNew) JoinEffect(GetBuff(buffId));
+    if (!isNew) return true;
+    auto buff = GetBuff(buffId);
+    JoinEffect(buff);
+    if (ForbidsSkills(*buff)) RefreshSkillBar();
     return true;
 }
 
@@ -42,11 +52,23 @@ bool CBufferManage::Keep(int buffId) {
 }
 
 void CBufferManage::DelBuff(int buffId) {
+    ForgetState(buffId);
     auto buff = GetBuff(buffId);
     if (!buff) return;
     _buffList.Remove(buffId);
     LeaveEffect(*buff);
+    if (ForbidsSkills(*buff)) RefreshSkillBar();
     CBaseBufferProperty::Delete(buff);
+}
+
+void CBufferManage::ForgetState(int buffId) {
+    auto attribute = _owner ? _owner->BaseAttribute() : nullptr;
+    auto states = attribute ? attribute->Bit1024StateHeader : nullptr;
+    if (states && buffId >= 0 && buffId < std::ssize(*states)) (*states)[size_t(buffId)] = 0;
+}
+
+void CBufferManage::RefreshSkillBar() {
+    if (_owner && _owner->SelfMainPlayer && _owner->SceneMng) _owner->SceneMng->UserInfo()->InitMainPanelShow();
 }
 
 void CBufferManage::DelBuff(const std::shared_ptr<CBaseBufferProperty>& buff) {
@@ -57,8 +79,12 @@ void CBufferManage::DelBuff(const std::shared_ptr<CBaseBufferProperty>& buff) {
 
 void CBufferManage::Clear() {
     auto ended = std::exchange(_buffList, {});
-    for (const auto& [id, buff] : ended) SetEffect(buff, false);
+    for (const auto& [id, buff] : ended) {
+        ForgetState(id);
+        SetEffect(buff, false);
+    }
     for (const auto& [id, effect] : std::exchange(m_DicBuffEffects, {})) HideLeftOvers(effect, ended);
+    if (std::ranges::any_of(ended, [](const auto& entry) { return ForbidsSkills(*entry.second); })) RefreshSkillBar();
     for (const auto& [id, buff] : ended) CBaseBufferProperty::Delete(buff);
 }
 

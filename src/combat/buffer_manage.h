@@ -49,6 +49,9 @@ class CBufferManage {
     };
 
     bool Keep(int buffId);
+    // The server's states may give the buff again at once, and then must find it gone.
+    void ForgetState(int buffId);
+    void RefreshSkillBar();
     bool IsInForce(EBaseBufferType type) const;
     void JoinEffect(const std::shared_ptr<CBaseBufferProperty>& buff);
     void LeaveEffect(const CBaseBufferProperty& buff);

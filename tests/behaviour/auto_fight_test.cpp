@@ -107,6 +107,44 @@ TEST_F(AutoFighting, ATransformedPlayerHasOnlyTheSkillsOfHisShape) {
     }
 }
 
+TEST_F(AutoFighting, AShapesSkillIsUsedEachTimeThatItIsReady) {
+    AddRow(CShapeshiftingInfo{.Id = 4, .IsHaveSkill = 1, .TransformAttack1 = Step1, .TransformSkill1 = Bolt});
+    AddWolf({0, 0, 2});
+    Main[Bolt]->PlayWeight = 9;
+    Date[Bolt]->BackCd = 1.5f;
+    Me->BaseAttribute()->ChangeID = 4;
+    Book().CreateSkillList(Me->RoleAttribute->ChangeSkills());
+    Fight->SetActivateSkill({});
+    Fight->AutoFightOK();
+    for (int round = 0; round < 3; ++round) {
+        ASSERT_TRUE(PlayUntil([&] { return !Blows.empty() && Blows.back().first == Bolt; })) << round;
+        ASSERT_TRUE(PlayUntil([&] { return Blows.back().first == Step1; })) << round;
+    }
+}
+
+TEST_F(AutoFighting, APressWithNobodyNearDoesNotBindIt) {
+    auto press = [&](bool down) {
+        Me->UseIsCommonAttack(down);
+        Book().IsManualClickSkill = down;
+        if (down)
+            Fight->SetCurrentSkill(Book().GetCurrentCommonSkill(), CAutoFightManager::ESkillType::TypeSkillManual);
+    };
+    // Before the fight, and in it.
+    for (bool fights : {false, true}) {
+        if (fights) Fight->AutoFightOK();
+        press(true);
+        Play(10);
+        press(false);
+        Play(10);
+        auto wolf = AddWolf({0, 0, 8});
+        Fight->AutoFightOK();
+        EXPECT_EQ(NextBlow().second, wolf) << fights;
+        TakeAway(wolf);
+        Rest();
+        Me->SetPosition(Centre);
+    }
+}
+
 TEST_F(AutoFighting, RunsToTheNearestEnemyGoesOnAfterAKillAndStopsAtDeath) {
     auto far = AddWolf({-4, 0, 10}), near = AddWolf({0, 0, 8});
     int starts = 0, stops = 0;

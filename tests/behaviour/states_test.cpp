@@ -1,5 +1,6 @@
 #include "actors/agent_player_event.h"
 #include "actors/slow_motion.h"
+#include "actors/target_manager.h"
 #include "behaviour/action_control_manage.h"
 #include "behaviour/move_execute_manage.h"
 #include "behaviour/planner/goap_action.h"
@@ -184,7 +185,8 @@ TEST_F(States, ADeadlyBlowThrowsACorpseThatGoesWhenItsFlightIsOver) {
         if (flies) wolf->OnDieEnd();
         Play(15);
         EXPECT_EQ(StateOf(wolf), flies ? Kind::TypeFightKnockFlight : Kind::TypeDie);
-        EXPECT_TRUE(IsNear(wolf->Position(), Centre + Vector3(0, 0, flies ? 5.9f : 5), 0.15f));
+        // Half as far as its row says, for the damage's row halves it.
+        EXPECT_TRUE(IsNear(wolf->Position(), Centre + Vector3(0, 0, flies ? 7 : 5), 0.15f));
         Play(6);
         EXPECT_EQ(bool(Scene->GetSceneObj(crid)), !flies);
     }
@@ -304,6 +306,56 @@ TEST_F(States, ASkillOnTheRunCarriesThePlayerUntilItsFrame) {
     EXPECT_TRUE(IsNear(Me->Position(), Centre + Vector3(1.6f, 0, 0), 0.15f));
     EXPECT_TRUE(Enters(Me, Kind::TypeWalk));
     EXPECT_EQ(starts, 1);
+}
+
+TEST_F(States, ASkillForTheRunDoesNotWaitForItsEnd) {
+    Main[Bolt]->SkillType = ST_AttackMove;
+    Main[Bolt]->DisplacementTime = 15;
+    Date[Bolt]->NeedTarget = NeedTargetType::NTT_One;
+    bool hasBegun = false;
+    for (int frame = 0; frame < 25; ++frame) {
+        // As the joystick does.
+        Me->AgentOrderMng->CreateOrderMove(Vector3::Right);
+        if (frame == 10) Me->UseSkill(Bolt);
+        Play();
+        hasBegun |= StateOf(Me) == Kind::TypeFightMove;
+    }
+    EXPECT_TRUE(hasBegun);
+    EXPECT_GT(Me->Position().x, Centre.x + 3);
+}
+
+TEST_F(States, ABlowThatIsBrokenOffLeavesNoWishToFight) {
+    const std::pair<const char*, std::function<void(const Actor&)>> breaks[] = {
+        {"death", [](const Actor& wolf) { Kill(wolf); }},
+        {"flinch", [&](const Actor& wolf) { Knock(Me, Flinch), TakeAway(wolf); }},
+        {"film", [&](const Actor& wolf) { Me->GoapManager->Reset(), TakeAway(wolf); }},
+    };
+    for (const auto& [what, breakOff] : breaks) {
+        auto wolf = AddWolf({0, 0, 2});
+        Scene->OnSetSelectAgentTarget(wolf, false);
+        ASSERT_TRUE(Enters(Me, Kind::TypeFightTarget)) << what;
+        Play(5);
+        breakOff(wolf);
+        Play(60);
+        EXPECT_FALSE(Me->WorldState->GetBool(PropKey::AttackTarget)) << what;
+        EXPECT_TRUE(Stands(Me)) << what;
+        if (Scene->GetSceneObj(wolf->BaseAttribute()->CRID)) TakeAway(wolf);
+    }
+}
+
+TEST_F(States, AMonsterReactsToHitsAgainOnceItsSkillIsOver) {
+    WolfRow->SkillId1 = Bolt;
+    auto wolf = Animated(AddWolf({0, 0, 5}));
+    wolf->AttackManager->SubSkillID = Bolt;
+    wolf->TargetMng->SetTarget(Me);
+    wolf->SkillMng->SetMatchConditionSkill(Bolt, Bolt);
+    wolf->SkillMng->SetDesiredSkillIndex(Bolt);
+    ASSERT_TRUE(Enters(wolf, Kind::TypeFightTarget));
+    EXPECT_TRUE(wolf->AttackManager->IsBreakSkillMonster(true));
+    ASSERT_TRUE(PlayUntil([&] { return Stands(wolf); }));
+    EXPECT_FALSE(wolf->AttackManager->IsBreakSkillMonster(true));
+    EXPECT_FALSE(wolf->WorldState->GetBool(PropKey::AttackTarget));
+    EXPECT_FALSE(Log.Has("GetSkill::NoAativate skill list"));
 }
 
 TEST_F(States, AComboThatStopsEarlyEndsWithItsClosingClip) {

@@ -1,5 +1,6 @@
 #include "tables/records/buff_info.h"
 #include "tests/combat/arena.h"
+#include "ui/hud/ui_buff_manager.h"
 
 namespace {
 
@@ -109,6 +110,32 @@ TEST_F(Buffs, OneThatComesAgainIsRenewedAndTheServersTimesMayEndIt) {
         ::Message(Me->BaseAttribute()->CRID, uint8_t(3), entry(Stun, -1), entry(Root, 0.9f), entry(Silence, 1)), 29);
     EXPECT_EQ(figures(), std::tuple(0, 0.0f, 0));
     EXPECT_TRUE(buffs.IsHaveBuff(Stun) && buffs.IsHaveBuff(Silence));
+}
+
+TEST_F(Buffs, OneThatEndsAndIsGivenAgainAtOnceIsBorne) {
+    // The bits of the first eight states.
+    auto tell = [&](uint8_t states) {
+        auto message = ::Message(uint8_t(1));
+        for (int group = 1; group < 16; ++group) message->WriteByte(0);
+        for (int byte : {1, int(states), 0}) message->WriteByte(uint8_t(byte));
+        Me->UpdateActor(NUPL_SKILL_STATE, message, uint16_t(message->Length()));
+    };
+    CBufferManage& buffs = *Me->AttributeEffect->BuffManager;
+    tell(1 << Stun);
+    EXPECT_TRUE(buffs.IsHaveBuff(Stun));
+    Scene->UIBuffManager->RemoveBuffInfo(Me->BaseAttribute()->CRID, Stun);
+    EXPECT_FALSE(buffs.IsHaveBuff(Stun));
+    tell(1 << Stun);
+    EXPECT_TRUE(buffs.IsHaveBuff(Stun));
+}
+
+TEST_F(Buffs, TheSkillBarHearsOfEachThatForbidsSkills) {
+    int refreshes = 0;
+    Scene->UserInfo()->InitMainPanelShow = [&] { ++refreshes; };
+    for (auto [buff, expected] : {std::pair<int, int>(Stun, 2), {Silence, 2}, {Root, 0}, {Glow, 0}}) {
+        Apply(*Me->AttributeEffect->BuffManager, {buff, -buff});
+        EXPECT_EQ(std::exchange(refreshes, 0), expected) << buff;
+    }
 }
 
 TEST_F(Buffs, AChangeOfShapeEndsOnlyOwnEffects) {

@@ -1,10 +1,12 @@
 #include "behaviour/planner/goap_manager.h"
 #include "combat/bullets/bullet_move.h"
+#include "combat/damage/damage_data_info.h"
 #include "combat/skills/skill_change_dir.h"
 #include "effects/shake_manager.h"
 #include "features/player_setting_manager.h"
 #include "net/candgs_msg.h"
 #include "scene/cameras/camera_controller.h"
+#include "tables/find.h"
 #include "tables/records/scene_camera.h"
 #include "tables/records/shapeshifting_info.h"
 #include "tests/combat/arena.h"
@@ -282,6 +284,22 @@ TEST_F(Bullets, AMonsterIsKnockedOutOfItsSkillOnlyWhereTheSkillAllows) {
         EXPECT_EQ(wolf->WorldState->GetBool(PropKey::TypeFightHitRetreat), breaks);
         PlayUntilNoBullet();
     }
+}
+
+TEST_F(Bullets, OneStrikesAtTheLevelOfItsOwnSkill) {
+    Row<SSkillDataDamage>(Harm)->LvupAtkRatio = 1;
+    std::vector<float> damages;
+    Scene->UserInfo()->OnMultiHit = [&](int, const auto& damage, const auto&) {
+        damages.push_back(damage->m_fDamageValue);
+    };
+    auto useAtLevel = [&](int level) {
+        Attacks().HisSkill = std::make_shared<Skill>(Bolt, level, 0, 0, SkillIndexPlayer::Invalid);
+    };
+    useAtLevel(3);
+    auto trap = Shoot("TRAP", "");
+    useAtLevel(1);
+    trap->HitUnit(AddWolf({0, 0, 9}));
+    EXPECT_EQ(damages, (std::vector{-45.0f}));
 }
 
 TEST_F(Bullets, ARayStrikesWhatTheTurnHasSweptAndTellsTheServer) {

@@ -2,6 +2,7 @@
 #include "behaviour/auto_fight_manager.h"
 #include "combat/skills/skill_change_dir.h"
 #include "combat/skills/skill_damage_zone.h"
+#include "tables/records/buff_info.h"
 #include "tests/combat/arena.h"
 #include "world/command_records.h"
 
@@ -119,6 +120,46 @@ TEST_F(Skills, ARequestWaitsForTheSkillThatPlays) {
     EXPECT_EQ(next->SkillId, Dash);
 }
 
+TEST_F(Skills, TheComboGivesWayToWhatIsAskedForMeanwhile) {
+    AddHero();
+    Target = AddWolf({0, 0, 2});
+    for (bool isHeld : {true, false}) {
+        Book().IsClickAttack = true;
+        ASSERT_EQ(Begin(Me), Step1);
+        Book().IsClickAttack = isHeld;
+        Book().SetDesiredSkillIndex(Bolt);
+        Wait(3);
+        End();
+        EXPECT_TRUE(Me->WorldState->GetBool(PropKey::AttackTarget)) << isHeld;
+        EXPECT_FALSE(Me->WorldState->GetBool(PropKey::TypeFightToStand)) << isHeld;
+        EXPECT_EQ(Begin(Me), Bolt) << isHeld;
+        // The next one comes while a skill plays that is no step of the combo.
+        Book().SetDesiredSkillIndex(Dash);
+        End();
+        EXPECT_TRUE(Me->WorldState->GetBool(PropKey::AttackTarget)) << isHeld;
+        EXPECT_EQ(Begin(Me), Dash) << isHeld;
+        End();
+        EXPECT_FALSE(Me->WorldState->GetBool(PropKey::AttackTarget)) << isHeld;
+    }
+}
+
+TEST_F(Skills, ANewListKeepsTheCooldownsThatTheButtonsShow) {
+    Date[Bolt]->ReticentRelease = 2;
+    AddRow(CBuffInfo{.Id = 4, .BuffType = EBaseBufferType::BT_CannotAttack});
+    AddHero();
+    Me->AttributeEffect->AddEffect(4, 1, 100);
+    Scene->UserInfo()->OnSkillCoolDown(Bolt, 5);
+    EXPECT_FALSE(Book().GetReticentSkill(Bolt));
+    // A rune has made it a skill that silence can't block.
+    Date[Bolt]->ReticentRelease = 1;
+    Book().CreateSkillList(Me->RoleAttribute->Skills());
+    EXPECT_TRUE(Book().GetReticentSkill(Bolt));
+    EXPECT_TRUE(Book().GetActivatedSkill(Bolt)->IsCooldown());
+    EXPECT_FALSE(Book().GetActivatedSkill(Dash)->IsCooldown());
+    Wait(5.1f);
+    EXPECT_FALSE(Book().GetActivatedSkill(Bolt)->IsCooldown());
+}
+
 TEST_F(Skills, EachNeedOfATargetIsMetInItsOwnWay) {
     Define(CTableDefine::TypeSkillErrorTipID, "66");
     AddHero();
@@ -142,6 +183,17 @@ TEST_F(Skills, EachNeedOfATargetIsMetInItsOwnWay) {
     }
     EXPECT_TRUE(Log.Has("技能表中的技能类型：9 不存在！！！！"));
     EXPECT_TRUE(Log.Has("NTT_ERROR::::::::::"));
+    EXPECT_EQ(Book().DesiredSkillIndex, -1) << "what was refused is forgotten";
+
+    // A circle that is aimed nowhere.
+    Date[Bolt]->ShowScope = AddRow(CSkillScope{.Id = 1, .DamageScope = EZoneType::TypeCirle})->Id;
+    Date[Bolt]->NeedTarget = NeedTargetType::NTT_Two;
+    Date[Bolt]->PlayDistance = 5;
+    Book().GetActivatedSkill(Bolt)->SetSubSkill(Bolt);
+    EXPECT_EQ(Use(Bolt), 0);
+    EXPECT_EQ(Tips(), "66");
+    Book().SetManualSelectPosition(Bolt, Centre, true);
+    EXPECT_EQ(Use(Bolt), Bolt);
 
     Attacks().IsAutoFight = true;
     EXPECT_EQ(Use(Heal), Heal);
@@ -224,6 +276,23 @@ TEST_F(Skills, ADashEndsWhereTheBodiesTouch) {
     EXPECT_TRUE(IsNear(Book().GetMoveSkillTargetPosition(), Centre + Vector3(0, 0, -4)));
 }
 
+TEST_F(Skills, WhoMerelyStandsNearStopsNoDashAndNoJumpBack) {
+    AddHero();
+    AddWolf({0, 0, 1});
+    for (auto [type, need] :
+         {std::pair(ST_Move, NeedTargetType::NTT_One), {ST_ReverseMove, NeedTargetType::NTT_Three}}) {
+        Main[Dash]->SkillType = type;
+        Date[Dash]->NeedTarget = need;
+        ASSERT_EQ(Use(Dash), Dash);
+        EXPECT_EQ(Attacks().Skill->MoveDistance, 5) << type;
+        float ratio = 0;
+        Book().SetMoveSkillDistance(Ref<Agent>(AddWolf({0, 0, 1})), Book().GetActivatedSkill(Dash), ratio);
+        EXPECT_EQ(ratio, 1) << type;
+    }
+    Book().SetManualSelectDistance(Dash, 0.5f, false);
+    EXPECT_EQ(Book().GetActivatedSkill(Dash)->MoveDistance, 5) << "a jump back is not shortened by its aim";
+}
+
 TEST_F(Skills, ADashReachesAsFarAsItsWayAndACommonAttackTogether) {
     Date[Step1]->PlayDistance = 2;
     AddHero();
@@ -255,6 +324,13 @@ TEST_F(Skills, ATurnGoesTheShortWayInSteps) {
         Play();
     }
     EXPECT_EQ(YawTurn({}, {0, 90, 0}).CountSteps(0), 0);
+
+    // The next skill may turn to the same side.
+    Attacks().EndAttack();
+    Me->SetRotation(engine::Quaternion::Euler(0, 4, 0));
+    Attacks().UpdateSkillChangeDir(direction(10));
+    Play(2);
+    EXPECT_TRUE(IsNear(Me->Forward(), direction(10)));
 }
 
 TEST_F(Skills, AimZonesFollowTheDragAndGoBackToTheirPool) {
@@ -372,12 +448,25 @@ TEST_F(Skills, ASkillFromTheServerReachesAsFarAsItsPointAndNotItsVictim) {
 TEST_F(Skills, AMonsterAimsAtThePointThatTheServerNames) {
     Date[Bolt]->ShowScope = AddRow(CSkillScope{.Id = 1, .DamageScope = EZoneType::TypeCirle})->Id;
     Date[Bolt]->NeedTarget = NeedTargetType::NTT_One;
+    WolfRow->SkillId1 = Bolt;
     auto wolf = AddWolf({});
     auto place = [](int x, int z) { return ::Message(uint16_t(20 * x), uint16_t(20 * z)); };
-    const uint8_t atPoint = 1;
-    Scene->ClientReceiveUpDateCmd(::Message(wolf->BaseAttribute()->CRID, uint8_t(NUCL_USE_LGS_ITEM), uint16_t(0),
-                                            place(24, 27), place(20, 20), 0.0f, -1, uint16_t(Bolt), 0, uint16_t(Bolt),
-                                            uint8_t(0), uint16_t(0), atPoint));
+    auto order = [&](int x, int skill) {
+        const uint8_t atPoint = 1;
+        Scene->ClientReceiveUpDateCmd(::Message(wolf->BaseAttribute()->CRID, uint8_t(NUCL_USE_LGS_ITEM), uint16_t(0),
+                                                place(x, 27), place(20, 20), 0.0f, -1, uint16_t(skill), 0,
+                                                uint16_t(skill), uint8_t(0), uint16_t(0), atPoint));
+    };
+    order(24, Bolt);
     ASSERT_EQ(Begin(wolf), Bolt);
     EXPECT_TRUE(IsNear(wolf->SkillMng->GetManualSelectPosition(), {24, 0, 27}, 0.1f));
+    // The next order comes while that skill still plays.
+    order(25, Bolt);
+    wolf->AttackManager->EndAttack();
+    ASSERT_EQ(Begin(wolf), Bolt);
+    EXPECT_TRUE(IsNear(wolf->SkillMng->GetManualSelectPosition(), {25, 0, 27}, 0.1f));
+    EXPECT_FALSE(Log.Has("GetSkill::NoAativate skill list"));
+    EXPECT_FALSE(Log.Has(":::SetDesiredSkillIndex::Fail:::"));
+    order(25, Dash);
+    EXPECT_TRUE(Log.Has(":::SetDesiredSkillIndex::Fail:::104:::ActivatedSkillList:::105|"));
 }

@@ -2,10 +2,12 @@
 #include "actors/target_manager.h"
 #include "behaviour/auto_fight_manager.h"
 #include "combat/skills/skill_change_dir.h"
+#include "combat/skills/skill_damage_zone.h"
 #include "models/animation/animator_extend.h"
 #include "models/animation/animator_extend_manage.h"
 #include "net/candgs_msg.h"
 #include "scene/ui_joystick.h"
+#include "tables/find.h"
 #include "tables/records/buff_info.h"
 #include "tests/behaviour/animated_arena.h"
 #include "tests/support/cameras.h"
@@ -124,21 +126,41 @@ TEST_F(WholeSkill, HitsAndReportsWithEveryKindOfBullet) {
     }
 }
 
-TEST_F(WholeSkill, OnAnEnemyChosenByHandFollowsOneCommonAttack) {
+TEST_F(WholeSkill, OnAnEnemyChosenByHandComesBetweenTheCommonAttacks) {
     CountHits();
     auto nearer = AddWolf({2, 0, 0});
-    Scene->CurrentSelectAgent = Victim;
-    Scene->AutoSelectTarget = false;
-    Me->TargetMng->SetTarget(Victim);
-    // As the skill's button does.
-    auto skill = Book().GetActivatedSkill(Bolt);
-    skill->SkillBreakSelectMonster = true;
+    Scene->OnSetSelectAgentTarget(Victim, false);
     Me->UseSkill(Bolt);
-    ASSERT_TRUE(PlayUntil([&] { return Attacks().IsAttacking(); }));
-    EXPECT_EQ(Attacks().Skill->SkillId, Step1);
-    Scene->UserInfo()->AutoAttackManager->SetCurrentSkill(skill, CAutoFightManager::ESkillType::TypeSkillManual);
-    EXPECT_TRUE(PlayUntil([&] { return Hits[Victim] > 0; }));
+    for (int skill : {int(Bolt), int(Step1)}) {
+        ASSERT_TRUE(PlayUntil([&] { return Attacks().IsAttacking() && Attacks().Skill->SkillId == skill; })) << skill;
+        EXPECT_EQ(Attacks().CurrentTarget, Victim);
+    }
+    EXPECT_EQ(Hits[Victim], 1);
     EXPECT_EQ(Hits[nearer], 0);
+}
+
+TEST_F(WholeSkill, StrikesWhereItIsAimedAndNotWhomTheClientHasFound) {
+    CountHits();
+    AddBullet("Sweep", "DIRECTTISSIMA", R"("HitType": "BULLET_HIT_TYPE_BOWED", "Radius": 8, "BowedAngle": 90)");
+    Publish();
+    Row<SSkillBulletInfo>(8)->BulletName = "Sweep";
+    Date[Bolt]->Cartridge2 = 0;
+    Date[Bolt]->ShowScope =
+        AddRow(CSkillScope{.Id = 1, .MaxScope = 8, .DamageScope = EZoneType::TypeSector, .Inpdoc2 = 90})->Id;
+    auto skill = Book().GetActivatedSkill(Bolt);
+    skill->SetSubSkill(Bolt);
+    auto zone = engine::SceneObject::Create("Zone")->Add<CSkillDamageZone>();
+    zone->ZoneType = EZoneType::TypeSector;
+    for (auto [yaw, hits] : {std::pair(180.0f, 0), {0.0f, 1}}) {
+        Date[Bolt]->BackCd = 0;
+        skill->SkillDamageZone = zone;
+        Book().SetManualSelectEulerAngles(Bolt, {0, yaw, 0});
+        Book().SetManualSelectPosition(Bolt, Centre, true);
+        Me->UseSkill(Bolt);
+        ASSERT_TRUE(PlayUntil([&] { return bool(Bullet()); }));
+        ASSERT_TRUE(PlayUntil([&] { return Stands(Me) && !Bullet(); }));
+        EXPECT_EQ(Hits[Victim], hits) << yaw;
+    }
 }
 
 TEST_F(WholeSkill, DamagedMessagesLoseOnlyThemselves) {

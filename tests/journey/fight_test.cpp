@@ -56,6 +56,12 @@ class MainRoad : public Journey, public testing::WithParamInterface<const char*>
             return ShowsEffect(effect);
         });
     }
+    // Within a second.
+    bool Staggers(const Agent& actor) {
+        bool found = false;
+        for (int frame = 0; frame < 30; ++frame, Step()) found |= Plays(actor, "hit");
+        return found;
+    }
     void ExpectStandingAt(float x, float z) {
         Await("the player stands", [] { return Plays(*Me(), "idle"); });
         Wait(0.3f);
@@ -194,7 +200,7 @@ TEST_P(MainRoad, AimsASkill) {
         EXPECT_TRUE(ShowsEffect(IsMage() ? "BlueCircle" : "BlueSector"));
         Release();
         Await("the player casts", [] { return Plays(*Me(), "skill1"); });
-        Wait(1);
+        EXPECT_EQ(Staggers(*Actor(NearBamboo)), side > 0);
         EXPECT_LT(Bar("Main/Player/Mana"), 1);
         EXPECT_EQ(HealthOnServer(NearBamboo), side < 0 ? 60 : 30);
         if (side > 0) break;
@@ -205,6 +211,58 @@ TEST_P(MainRoad, AimsASkill) {
     }
     EXPECT_EQ(Actions(sample::UseSkill).size(), 2u);
     EXPECT_EQ(HealthOnServer(FarBamboo), 60);
+}
+
+TEST_P(MainRoad, HitsWithASkillThatIsTappedOnTheRun) {
+    SteerTo(51, 58);
+    auto& input = engine::Single<engine::Input>();
+    engine::Vector2 stick = PixelOf(*Shown("Main/Joystick"));
+    input.TouchDown(1, stick);
+    for (int frame = 0; frame < 10; ++frame) {
+        Step();
+        input.TouchMove(1, stick - engine::Vector2(0, 60));
+    }
+    ASSERT_TRUE(Plays(*Me(), "run"));
+    input.TouchDown(2, PixelOf(*Shown("Main/Skills/Skill1")));
+    Step(4);
+    input.TouchUp(2);
+    Await("the player casts", [] { return Plays(*Me(), "skill1"); });
+    input.TouchUp(1);
+    Wait(1);
+    EXPECT_EQ(HealthOnServer(NearBamboo), 30);
+}
+
+TEST_P(MainRoad, UsesASkillOnTheWayToAnEnemyAndBetweenTheStrokes) {
+    Tap(*Actor(NearBamboo));
+    Await("the player runs to it", [] { return Plays(*Me(), "run"); });
+    Click("Main/Skills/Roll");
+    Await("he dashes", [] { return Plays(*Me(), "dash"); });
+    Await("he stands", [] { return Plays(*Me(), "idle"); });
+
+    Tap(*Actor(NearBamboo));
+    Await("he strikes", [] { return Plays(*Me(), "attack1"); });
+    Step(12);
+    Click("Main/Skills/Skill1");
+    Step(5);
+    EXPECT_TRUE(Plays(*Me(), "skill1"));
+
+    Drag("Main/Skills/Attack", {});
+    Await("he strikes again", [] { return Plays(*Me(), "attack1"); });
+    Release();
+    Step(9);
+    Click("Main/Skills/Skill2");
+    Step(5);
+    EXPECT_TRUE(Plays(*Me(), "skill2"));
+}
+
+TEST_P(MainRoad, StaggersAMonsterThatHasStruck) {
+    SteerTo(53, 57);
+    auto monster = Actor(NearBamboo);
+    for (const char* clip : {"attack1", "idle"})
+        Await("it plays " + std::string(clip), [&] { return Plays(*monster, clip); });
+    Click("Main/Skills/Skill1");
+    Await("the player casts", [] { return Plays(*Me(), "skill1"); });
+    EXPECT_TRUE(Staggers(*monster));
 }
 
 TEST_P(MainRoad, AttacksWhileTheButtonIsHeld) {

@@ -199,6 +199,17 @@ TEST_F(Gear, WingsTakeOffAndLand) {
     EXPECT_FALSE(OnServer().Outfit.Flies);
 }
 
+TEST_F(Gear, WingsTakeOffAfterAFight) {
+    Use("White wings");
+    constexpr int bamboo = 2;
+    Tap(*Actor(bamboo));
+    Await("it dies", [] { return Plays(*Actor(bamboo), "death"); });
+    Await("the player stands", [] { return Plays(*Me(), "idle"); });
+    // Until he has put his sword away.
+    Await("the fight is over", [] { return !Me()->BaseAttribute()->GetAttackState(); });
+    TakeOff();
+}
+
 TEST_F(Gear, TheRingFliesARiderToTheGate) {
     Use("Horse whistle");
     Mount();

@@ -84,11 +84,12 @@ class CommandAction : public GoapAction, protected ActorPart {
         SendAction(command);
     }
 
-    // A skill is asked for, and could be played now.
+    // A skill is asked for, on the spot or on the run, and could be played now.
     bool AttackIsReady() const {
         std::shared_ptr<Skill> skill;
         engine::Ref<Agent> target;
-        return Facts()->GetBool(PropKey::AttackTarget) && Attack()->CreateAttack(skill, target, false);
+        return (Facts()->GetBool(PropKey::AttackTarget) || Facts()->GetBool(PropKey::AttackMove)) &&
+               Attack()->CreateAttack(skill, target, false);
     }
     bool HasTargetToReach() const {
         auto attack = Attack();
@@ -214,6 +215,7 @@ class GoapActionAttackMove final : public CommandAction {
     void Deactivate() override {
         Attack()->EndAttack();
         CommandAction::Deactivate();
+        Book()->AskAgain();
     }
 };
 
@@ -248,12 +250,13 @@ class GoapActionAttackTarget final : public CommandAction {
         Facts()->SetWsProperty(PropKey::AttackTarget, false);
         return false;
     }
-    // The fact is the skill book's to lower: the attack may go on.
+    // The attack may go on, and then the fact stays.
     void Deactivate() override {
         Attack()->SetReachTargetState(false);
         m_action = nullptr;
         Attack()->EndAttack();
         if (auto fight = AutoFight()) fight->AutoFight();
+        Attack()->GiveUpFightUnlessAsked();
     }
 
  private:
@@ -288,7 +291,7 @@ class CGoapActionAttackReachTarget final : public CommandAction {
     bool IsActionComplete() override {
         auto target = Attack()->CurrentTarget;
         return !target || !target->IsAlive() || Book()->AutoMoveBreak || !BuffsAllowMoving() ||
-               Attack()->TargetInAttackRange() || CommandAction::IsActionComplete();
+               Attack()->TargetInAttackRange() || Attack()->NeedForceInterrupt() || CommandAction::IsActionComplete();
     }
     void Deactivate() override {
         if (Book()->AutoMoveBreak)

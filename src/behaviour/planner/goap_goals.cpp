@@ -140,9 +140,12 @@ class GoapGoalAttackTarget final : public FactGoal {
     bool IsUseSkill() {
         if (!Holds(PropKey::AttackTarget)) return false;
         auto attack = Attack();
-        if (attack->IsReachTarget()) return true;
+        if (attack->IsReachTarget() && !attack->NeedForceInterrupt()) return true;
         engine::Ref<Agent> target;
-        if (!attack->CreateAttack(m_CurrentSkill, target, true)) return false;
+        if (!attack->CreateAttack(m_CurrentSkill, target, true)) {
+            attack->GiveUpFightUnlessAsked();
+            return false;
+        }
         if (!m_CurrentSkill || m_CurrentSkill->IsAttackMove()) {
             Facts()->SetWsProperty(PropKey::AttackTarget, false);
             return false;

@@ -221,6 +221,7 @@ void CAnimatorStateFightMove::Leave() {
         if (m_Agent->NavMeshAgent) m_Agent->NavMeshAgent->Stop();
     }
     Facts()->SetWsProperty(PropKey::AttackMove, false);
+    Book()->AskAgain();
 }
 
 bool CAnimatorStateFightArriveTarget::HandleNewAction(const Command& action) {

@@ -146,9 +146,10 @@ void AirBullet::StrikeMonster(const Ref<Agent>& target) {
         SetHitFly(*target);
     bool didDamage = true;
     if (Constants::Instance().IsClientCalcDamage) {
-        didDamage = CalCulateDamageTwo(engine::As<AgentPlayer>(Attacker()), engine::As<AgentMonster>(target),
-                                       m_Firing.m_dwSkillDamageID, m_dwSkillIndex, target->AttackHitEffect)
-                        .ShowHitUnit();
+        didDamage =
+            CalCulateDamageTwo(engine::As<AgentPlayer>(Attacker()), engine::As<AgentMonster>(target),
+                               m_Firing.m_dwSkillDamageID, m_dwSkillIndex, m_Firing.SkillLevel, target->AttackHitEffect)
+                .ShowHitUnit();
     }
     if (bIsDeath) return;
     SetAttackHitEffect(*target, didDamage);

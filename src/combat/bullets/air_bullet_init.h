@@ -36,6 +36,8 @@ struct SAirBulletInit {
     engine::Vector3 m_vecStartPos, m_vDestPos;
     int m_dwSkillUnitID = 0;
     int m_dwSkillDamageID = 0;
+    // Of the skill that it belongs to; its caster may use others before it hits.
+    int SkillLevel = 1;
     // Where it starts from, its target, and whose camp decides what it may hit.
     ActorLife aAttackerAgent, aBeAttackerAgent, aOrgAttackerAgent;
     AlreadyHit m_listAlreadyHitInFather;

@@ -1,7 +1,9 @@
 #include "combat/bullets/air_bullet_pool.h"
 
+#include "actors/agent.h"
 #include "assets/resource_manager.h"
 #include "combat/bullets/air_bullet.h"
+#include "combat/skills/attack_manager.h"
 #include "core/ioo.h"
 #include "core/logger.h"
 #include "engine/base/format.h"
@@ -45,6 +47,7 @@ std::shared_ptr<SAirBulletInit> ChildOf(const SAirBulletInit& parent, int damage
     auto record = std::make_shared<SAirBulletInit>();
     record->m_dwSkillUnitID = parent.m_dwSkillUnitID;
     record->m_dwSkillDamageID = damageId;
+    record->SkillLevel = parent.SkillLevel;
     record->aOrgAttackerAgent = parent.aOrgAttackerAgent;
     record->m_listAlreadyHitInFather = parentRecord;
     record->Depth = parent.Depth + 1;
@@ -57,6 +60,9 @@ void AirBulletPool::CreateBullet(const Ref<Agent>& attacker, const Ref<Agent>& t
                                  int damageId, int skillId, const Vector3& start, const Vector3& end) {
     auto record = std::make_shared<SAirBulletInit>();
     record->m_dwSkillUnitID = skillId;
+    // A jewel may strike before any skill has been used.
+    auto skill = attacker && attacker->AttackManager ? attacker->AttackManager->HisSkill : nullptr;
+    if (skill) record->SkillLevel = skill->SkillLv;
     record->m_dwSkillDamageID = damageId;
     record->aAttackerAgent = record->aOrgAttackerAgent = attacker;
     record->aBeAttackerAgent = target;

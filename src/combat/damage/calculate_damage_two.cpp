@@ -16,11 +16,12 @@
 
 CalCulateDamageTwo::CalCulateDamageTwo(const engine::Ref<AgentPlayer>& attackerPlayer,
                                        const engine::Ref<AgentMonster>& beAttackerMonster, int dwSkillDamageID,
-                                       int dwSkillIndex, ENUM_HIT_EFFECT attackHitEffect)
+                                       int dwSkillIndex, int skillLevel, ENUM_HIT_EFFECT attackHitEffect)
     : m_AttackerPlayer(attackerPlayer),
       m_BeAttackerMonster(beAttackerMonster),
       m_DwSkillDamageID(dwSkillDamageID),
       m_DwSkillIndex(dwSkillIndex),
+      m_SkillLevel(skillLevel),
       m_AttackHitEffect(attackHitEffect) {}
 
 bool CalCulateDamageTwo::ShowHitUnit() {
@@ -32,15 +33,8 @@ bool CalCulateDamageTwo::ShowHitUnit() {
     monster->Attacker = m_AttackerPlayer;
     if (row->AttributeType == NoDamage) return false;
 
-    // A jewel may strike before any skill has been used.
-    auto skill = m_AttackerPlayer->AttackManager->HisSkill;
     auto role = attacker->RoleDateInfo();
-    HitInput hit{*attacker,
-                 *monster,
-                 *row,
-                 skill ? skill->SkillLv : 1,
-                 role ? role->MinAtkrange : 1,
-                 role ? role->MaxAtkrange : 1};
+    HitInput hit{*attacker, *monster, *row, m_SkillLevel, role ? role->MinAtkrange : 1, role ? role->MaxAtkrange : 1};
     HitOutcome outcome = CalculateDamageByRole(hit, [](float min, float max) { return Util::Random(min, max); });
 
     bool didDamage = outcome.Damage > 0;

@@ -12,7 +12,7 @@ class CalCulateDamageTwo {
  public:
     CalCulateDamageTwo(const engine::Ref<AgentPlayer>& attackerPlayer,
                        const engine::Ref<AgentMonster>& beAttackerMonster, int dwSkillDamageID, int dwSkillIndex,
-                       ENUM_HIT_EFFECT attackHitEffect);
+                       int skillLevel, ENUM_HIT_EFFECT attackHitEffect);
 
     // Shows the damage or the miss, and enters damage into the report that the bullet will send. True for damage.
     bool ShowHitUnit();
@@ -26,5 +26,6 @@ class CalCulateDamageTwo {
     engine::Ref<AgentMonster> m_BeAttackerMonster;
     int m_DwSkillDamageID;
     int m_DwSkillIndex;
+    int m_SkillLevel;
     ENUM_HIT_EFFECT m_AttackHitEffect;
 };

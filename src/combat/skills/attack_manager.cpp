@@ -97,14 +97,29 @@ void AttackManager::EndAttack() {
 }
 
 void AttackManager::ClearAttackData() {
-    if (auto book = m_AgentPlayer ? m_AgentPlayer->SkillMng : nullptr) {
-        if (auto listed = Skill ? book->GetSkill(Skill->SkillIndex) : nullptr) listed->ClearData();
-        book->SkillCurrentAttack = nullptr;
+    if (auto book = m_AgentPlayer ? m_AgentPlayer->SkillMng : nullptr; book && Skill) {
+        // The server makes a monster's skills anew, and may have named the next one already.
+        if (book->SkillCurrentAttack == Skill) book->SkillCurrentAttack = nullptr;
+        auto listed = book->IsMonsterUseSkill() ? Skill : book->GetSkill(Skill->SkillIndex);
+        if (listed) listed->EndPublicCooldown();
+        // One that is asked for again has its next aim.
+        if (listed && listed != book->PendingSkill()) listed->ForgetAim();
     }
     Skill = nullptr;
     CurrentTarget = nullptr;
     _interruptible = true;
     m_bReachTarget = false;
+}
+
+void AttackManager::GiveUpFight() {
+    Book().ForgetPendingSkill();
+    if (IsMainPlayer() && m_AutoFightMng) m_AutoFightMng->ClearUseSkill();
+    for (PropKey fact : {PropKey::AttackTarget, PropKey::AttackMove})
+        m_AgentPlayer->WorldState->SetWsProperty(fact, false);
+}
+
+void AttackManager::GiveUpFightUnlessAsked() {
+    if (!Book().IsAskedToFight()) GiveUpFight();
 }
 
 engine::Ref<Agent> AttackManager::GetAddHeathTarget() const {
@@ -162,7 +177,8 @@ void AttackManager::SetReachTargetState(bool bState) {
 }
 
 bool AttackManager::NeedForceInterrupt() const {
-    return IsMainPlayer() && Skill && Book().DesiredSkillIndex != -1 && Book().DesiredSkillIndex != Skill->SkillIndex;
+    auto pending = IsMainPlayer() && Skill ? Book().PendingSkill() : nullptr;
+    return pending && pending->SkillIndex != Skill->SkillIndex;
 }
 
 void AttackManager::SetSkillBreakState(Break type, const Ref<Agent>& newTarget) {
@@ -205,16 +221,16 @@ void AttackManager::ClearAttackDataWhenBreak() {
 bool AttackManager::IsBreakSkillMonster(bool bMainPlayer) const {
     if (!bMainPlayer || !m_AgentPlayer->IsMonster()) return false;
     if (!m_AgentPlayer->WorldState || !m_AgentPlayer->WorldState->GetBool(PropKey::AttackTarget)) return false;
-    return !Skill || !Skill->SkillMain || !Skill->SkillMain->IsCanBreak();
+    return Skill && (!Skill->SkillMain || !Skill->SkillMain->IsCanBreak());
 }
 
 void AttackManager::UpdateSkillChangeDir(const Vector3& vecTarget) {
     Vector3 angles = engine::Quaternion::LookRotation(vecTarget).EulerAngles();
     if (angles == m_vecPlayerOldTargetAngle) return;
     YawTurn turn(m_AgentPlayer->Rotation().EulerAngles(), angles);
-    m_vecPlayerOldTargetAngle = turn.Target;
     StopRotation();
     if (!m_bChangeDirStop) return;
+    m_vecPlayerOldTargetAngle = turn.Target;
     float speed = m_AgentPlayer->IsNpc() ? m_fAngleRotationSpeedNPC : m_fAngleRotationSpeedSkill;
     m_Turn = m_AgentPlayer->StartRoutine(SetSkillDirMove(turn, speed));
 }
@@ -236,6 +252,7 @@ void AttackManager::UpdateNPCDir(const Vector3& vecDir) {
 void AttackManager::StopRotation() {
     if (m_AgentPlayer) m_AgentPlayer->StopRoutine(m_Turn);
     m_Turn = nullptr;
+    m_vecPlayerOldTargetAngle = YawTurn::NoTarget;
 }
 
 int AttackManager::CofLevel() {

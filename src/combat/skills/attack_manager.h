@@ -63,6 +63,9 @@ class AttackManager : public engine::Referable {
     void EndAttack();
     // Drops skill and target; the attack goes on until it is ended.
     void ClearAttackData();
+    // Nobody can be struck, or nothing is asked for any more: the actor wants no fight.
+    void GiveUpFight();
+    void GiveUpFightUnlessAsked();
     bool IsAttacking() const { return _isAttacking; }
     // Whom the server is told that the skill is for.
     Ref<Agent> GetAddHeathTarget() const;
@@ -77,7 +80,7 @@ class AttackManager : public engine::Referable {
     // The clip's events switch it; without a skill it always holds.
     bool Interruptible() const { return !Skill || _interruptible; }
     void SetInterruptible(bool interruptible) { _interruptible = interruptible; }
-    // The main player has asked for another skill than the current one.
+    // The main player has asked for another skill than the current one, not counting the steps of the combo.
     bool NeedForceInterrupt() const;
 
     // Breaks.
@@ -136,12 +139,16 @@ class AttackManager : public engine::Referable {
     std::optional<Attack> KeepTarget();
     std::optional<Attack> SearchTarget(bool bTip);
     Attack Search(const SkillPtr& skill, ESearchConditionType type);
+    // There is nobody for the skill.
+    std::optional<Attack> Refuse(bool bTip);
     bool IsCommonAttackUpdateTarget() const;
     bool IsSkillBreakSelectMonster() const;
     void SetCommonAttackDirection(const ::Skill& info);
     bool AttackCancelSelectEffect(const ::Skill& CurrentSkill);
     Ref<Agent> GetFriendAndSelfTarget(const ::Skill& skill, const Ref<Agent>& target) const;
     Ref<Agent> GetFinallyTarget(const Ref<Agent>& target, const ::Skill& skill) const;
+    // Null where the main player has aimed past the target that was found for him.
+    Ref<Agent> TargetOfBullets() const;
     // The selected ally, where he is of the team or the main player himself.
     Ref<Agent> SelectedFriend() const;
     // Automatic fighting is on and has chosen the skill itself.

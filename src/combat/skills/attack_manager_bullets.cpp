@@ -45,8 +45,15 @@ void AttackManager::FireBullet(float fireTime, const std::string& /*strName*/) {
     for (AttackBullet& slot : m_bulletList) {
         if (!slot.IsValid() || slot.HaveFire || !engine::NearlyEqual(slot.FireTime, fireTime)) continue;
         slot.HaveFire = true;
-        AirBulletPool::CreateBullet(m_AgentPlayer, CurrentTarget, slot.BulletName, slot.DamageId, slot.SkillDate->Id);
+        AirBulletPool::CreateBullet(m_AgentPlayer, TargetOfBullets(), slot.BulletName, slot.DamageId,
+                                    slot.SkillDate->Id);
     }
+}
+
+engine::Ref<Agent> AttackManager::TargetOfBullets() const {
+    bool isAimed = IsMainPlayer() && Book().IsManualSelectCirleSkill(Skill);
+    if (!isAimed || !CurrentTarget) return CurrentTarget;
+    return Skill->IsAimedAt(CurrentTarget->Position(), m_AgentPlayer->Position()) ? CurrentTarget : nullptr;
 }
 
 void AttackManager::JewelFireBullet(uint32_t roleId, int skillId, int bulletId, float fx, float fz) {

@@ -11,6 +11,7 @@
 #include "scene/ui_joystick.h"
 #include "scripting/flow_tips.h"
 #include "tables/find.h"
+#include "tables/records/skill_scope.h"
 #include "tables/records/table_define.h"
 #include "world/scene_manager.h"
 
@@ -55,7 +56,7 @@ std::optional<AttackManager::Attack> AttackManager::DealWithMainPlayerSelectTarg
     }
 
     Ref<Agent> desired = m_AgentPlayer->TargetMng->DesiredTarget();
-    if (GetCurrentAttackState(EAttackState::TypeManualSelectEnemyTarget)) {
+    if (first->IsCommonAttack() && GetCurrentAttackState(EAttackState::TypeManualSelectEnemyTarget)) {
         SkillPtr common = Book().GetCurrentCommonSkill();
         float ratio = 0;
         Book().SetMoveSkillDistance(desired, common, ratio);
@@ -69,7 +70,9 @@ std::optional<AttackManager::Attack> AttackManager::DealWithMainPlayerSelectTarg
 
 // A fight that is under way stays with its target.
 std::optional<AttackManager::Attack> AttackManager::KeepTarget() {
-    if (!UsesAutoSkill() && !IsSkillBreakSelectMonster() && !IsCommonAttackUpdateTarget()) return std::nullopt;
+    if (!UsesAutoSkill() && !IsSkillBreakSelectMonster() && !IsCommonAttackUpdateTarget() &&
+        !GetCurrentAttackState(EAttackState::TypeManualSelectEnemyTarget))
+        return std::nullopt;
     Ref<Agent> candidate =
         CurrentTarget && CurrentTarget->Host().Active() ? CurrentTarget : m_AgentPlayer->TargetMng->DesiredTarget();
     if (!candidate || candidate->BaseAttribute()->GetUnBatableState()) return std::nullopt;
@@ -94,15 +97,16 @@ std::optional<AttackManager::Attack> AttackManager::SearchTarget(bool bTip) {
                 return Attack{Book().SetMoveSkill(skill, nullptr), nullptr};
             case NeedTargetType::NTT_Two: {
                 Attack attack = Search(skill, skill->SkillDate->GetSearchConditionType());
+                // A circle lies where it was aimed, or on its target.
+                bool isNowhere = !attack.Target && !skill->ManualSelectPosition && skill->SkillScope &&
+                                 skill->SkillScope->GetZoneType() == EZoneType::TypeCirle;
+                if (isNowhere) return Refuse(bTip);
                 if (UsesAutoSkill() && !IsLiving(attack.Target)) return std::nullopt;
                 return attack;
             }
             case NeedTargetType::NTT_Three: {
                 Attack attack = Search(skill, ESearchConditionType::TypeDistance);
-                if (IsLiving(attack.Target)) return attack;
-                if (!IsAutoFight) SkillTip(bTip);
-                m_AgentPlayer->WorldState->SetWsProperty(PropKey::AttackTarget, false);
-                return std::nullopt;
+                return IsLiving(attack.Target) ? attack : Refuse(bTip);
             }
             case NeedTargetType::NTT_Four: {
                 if (!IsAutoFight) continue;
@@ -115,6 +119,13 @@ std::optional<AttackManager::Attack> AttackManager::SearchTarget(bool bTip) {
         Logger::LogError(engine::Format("技能表中的技能类型：{0} 不存在！！！！", skill->SkillDate->NeedTarget));
     }
     Logger::LogError(engine::Format("NTT_ERROR::::::::::{0}", engine::App::Get().Clock.Now()));
+    GiveUpFight();
+    return std::nullopt;
+}
+
+std::optional<AttackManager::Attack> AttackManager::Refuse(bool bTip) {
+    if (!IsAutoFight) SkillTip(bTip);
+    GiveUpFight();
     return std::nullopt;
 }
 

@@ -1,6 +1,7 @@
 #include "combat/skills/skill.h"
 
 #include "actors/agent.h"
+#include "combat/cone.h"
 #include "combat/skills/skill_change_dir.h"
 #include "core/ioo.h"
 #include "tables/find.h"
@@ -65,7 +66,15 @@ void Skill::SetCommonAttackLastFire(bool bStateUpdate) {
 }
 
 void Skill::ClearData() {
+    EndPublicCooldown();
+    ForgetAim();
+}
+
+void Skill::EndPublicCooldown() {
     m_PublicTime = GameTime() - 1;
+}
+
+void Skill::ForgetAim() {
     VecManualSelectPosition = VecRorationEulerAngles = engine::Vector3::Zero;
     ManualSelectPosition = false;
     MoveDistance = 0;
@@ -106,6 +115,10 @@ int Skill::GetMoveDir() const {
     return SkillMain && SkillMain->SkillType == ST_ReverseMove ? -1 : 1;
 }
 
+bool Skill::IsWholeWay() const {
+    return IsMoveSkill() && (ESkillIndexPlayer == SkillIndexPlayer::SkillRoll || GetMoveDir() < 0);
+}
+
 bool Skill::IsAttackMove() const {
     return SkillMain && SkillMain->SkillType == ST_AttackMove;
 }
@@ -126,6 +139,19 @@ uint8_t Skill::GetSkillDamageZoneType() const {
     EZoneType shape = SkillScope ? SkillScope->GetZoneType() : EZoneType::TypeNone;
     if (shape == EZoneType::TypeRectangle || shape == EZoneType::TypeSector) return 1;
     return shape == EZoneType::TypeCirle ? 2 : 0;
+}
+
+bool Skill::IsAimedAt(const engine::Vector3& place, const engine::Vector3& caster) const {
+    if (!SkillScope) return false;
+    auto level = [](engine::Vector3 way) { return engine::Vector3(way.x, 0, way.z); };
+    float size = SkillScope->Inpdoc2;
+    if (SkillScope->GetZoneType() == EZoneType::TypeCirle)
+        return level(place - VecManualSelectPosition).Length() <= size;
+    engine::Vector3 way = level(place - caster);
+    engine::Vector3 ahead = engine::Quaternion::Euler(VecRorationEulerAngles) * engine::Vector3::Forward;
+    if (SkillScope->GetZoneType() == EZoneType::TypeSector) return IsInCone(way, ahead, size);
+    float along = Dot(way, ahead);
+    return along >= 0 && (way - ahead * along).Length() <= size / 2;
 }
 
 bool Skill::IsNumenBySkill() const {

@@ -30,6 +30,10 @@ class Skill {
     void SetCommonAttackLastFire(bool bStateUpdate);
     // The skill is over: its aim is forgotten, and the public cooldown ends.
     void ClearData();
+    void EndPublicCooldown();
+    void ForgetAim();
+    // The cooldown goes on that an earlier object of this skill has begun.
+    void SetCooldownEndTime(float time) { m_NextTime = time; }
 
     bool IsCooldown() const;
     // In the cooldown that all skills share.
@@ -44,6 +48,8 @@ class Skill {
     bool IsMoveSkill() const;
     // -1 for a skill that carries him back, else 1.
     int GetMoveDir() const;
+    // It always carries him the whole way of its row: a roll, or a jump back.
+    bool IsWholeWay() const;
     // He can walk while it plays.
     bool IsAttackMove() const;
     bool NeedTarget() const;
@@ -52,6 +58,8 @@ class Skill {
     bool IsManualAutoZoneSkill() const;
     // 1 for a zone that points somewhere, 2 for one that lies somewhere, 0 for none.
     uint8_t GetSkillDamageZoneType() const;
+    // Whether the chosen aim covers a place, for a caster who stands at another.
+    bool IsAimedAt(const engine::Vector3& place, const engine::Vector3& caster) const;
     // The creature that it summons is in the scene.
     bool IsNumenBySkill() const;
 

@@ -40,7 +40,7 @@ class SkillManagerMonster final : public SkillManager {
     void SetUsableSkillList(Skills& skillList) override {
         skillList.clear();
         if (IsMonsterUseSkill() && SkillCurrentAttack) return skillList.push_back(SkillCurrentAttack);
-        if (auto skill = DesiredSkill(); skill && !skill->IsCooldown()) skillList.push_back(skill);
+        if (auto skill = PendingSkill(); skill && !skill->IsCooldown()) skillList.push_back(skill);
     }
 };
 
@@ -66,6 +66,7 @@ void SkillManager::SetCurrentClickSkill(int /*skillId*/, Ref<Agent>& target, std
 
 void SkillManager::CreateSkillList(const SkillList& skills) {
     auto list = std::make_shared<Skills>();
+    ReticentSkills.clear();
     if (skills) {
         for (const auto& info : *skills) {
             int id = info->m_ID;
@@ -77,6 +78,12 @@ void SkillManager::CreateSkillList(const SkillList& skills) {
         if (!RowIfAny<SSkillMain>(id)) continue;
         SetSkill(*list, int(list->size()), id, 1, 0, skill->ESkillIndexPlayer);
         list->back()->IsRealSkill = false;
+    }
+    // The buttons of the main player still show what his last list had begun.
+    auto user = Ioo::User();
+    auto role = m_AgentPlayer ? m_AgentPlayer->RoleAttribute : nullptr;
+    if (user && role && user->IsCurPlayer(role->GlobalDBID)) {
+        for (const auto& skill : *list) skill->SetCooldownEndTime(user->GetSkillCoolDownOverTime(skill->SkillId));
     }
     ActivatedSkillList = list;
     OnClearSkillData();
@@ -130,16 +137,33 @@ int SkillManager::MainSkillID() {
     return m_MainSkillID;
 }
 
+std::shared_ptr<Skill> SkillManager::PendingSkill() const {
+    auto skill = DesiredSkillIndex == -1 ? nullptr : DesiredSkill();
+    return skill && IsMainPlayer() && skill->IsCommonAttack() ? nullptr : skill;
+}
+
+void SkillManager::ForgetPendingSkill() {
+    if (auto skill = PendingSkill()) skill->ForgetAim();
+    DesiredSkillIndex = -1;
+}
+
+void SkillManager::AskAgain() {
+    if (auto skill = PendingSkill()) RefreshFightState(skill);
+}
+
 int SkillManager::SetDesiredSkillIndex(int skillId) {
     if (!ActivatedSkillList) return DesiredSkillIndex;
+    bool isKnown = false;
     for (int index = 0; const auto& skill : *ActivatedSkillList) {
         if (skill && skill->SkillId == skillId) {
+            isKnown = true;
             DesiredSkillIndex = index;
             RefreshFightState(skill);
         }
         ++index;
     }
-    if (DesiredSkillIndex == -1 && !IsMonsterUseSkill()) {
+    // A monster stands idle then, and nobody else would tell why.
+    if (!isKnown && (DesiredSkillIndex == -1 || IsMonsterUseSkill())) {
         std::string ids;
         for (const auto& skill : *ActivatedSkillList) ids += (skill ? std::to_string(skill->SkillId) : "") + "|";
         Logger::LogError(

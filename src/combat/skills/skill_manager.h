@@ -68,6 +68,14 @@ class SkillManager : public engine::Referable {
     std::shared_ptr<Skill> GetSkill(SkillIndexPlayer type) const;
     std::shared_ptr<Skill> GetActivatedSkill(int skillId) const;
     std::shared_ptr<Skill> DesiredSkill() const { return GetSkill(DesiredSkillIndex); }
+    // The skill that is asked for and has not begun yet; null without one. The steps of the main player's combo are not
+    // asked for: they follow from the attack button.
+    std::shared_ptr<Skill> PendingSkill() const;
+    void ForgetPendingSkill();
+    // Raises its fact again, which the end of another skill has lowered.
+    void AskAgain();
+    // Whether a skill is yet to be played.
+    virtual bool IsAskedToFight() const { return DesiredSkillIndex != -1; }
     // The place in the list of the combo's current step.
     int MainSkillID();
     void SetMainSkillID(int index) { m_MainSkillID = index; }

@@ -60,7 +60,10 @@ void SkillManager::SetManualSelectDistance(int SkillID, float iDistance, bool bS
     auto skill = GetActivatedSkill(SkillID);
     if (!skill) return;
     skill->MoveDistance = std::max(LeastMove, iDistance);
-    if (!bServer && skill->IsMoveSkill() && m_Agent->BaseAttribute()->ModelResInfo) AlterMoveDistance(m_Agent, skill);
+    if (!bServer && skill->IsWholeWay())
+        skill->MoveDistance = skill->SkillMain->DisplacementCanPast;
+    else if (!bServer && skill->IsMoveSkill() && m_Agent->BaseAttribute()->ModelResInfo)
+        AlterMoveDistance(m_Agent, skill);
 }
 
 bool SkillManager::IsManualSelectCirleSkill(const std::shared_ptr<Skill>& currentSkill) const {
@@ -95,8 +98,9 @@ std::shared_ptr<Skill> SkillManager::SetMoveSkill(const std::shared_ptr<Skill>& 
         m_MainSkillID = IndexOfSlot(SkillIndexPlayer::SkillSerial1);
         if (auto first = GetSkill(SkillIndexPlayer::SkillSerial1)) skill = first;
     }
+    float ratio = 0;
     if (skill && skill->IsMoveSkill() && !(skill->SkillScope && skill->ManualSelectPosition))
-        SetMoveSkillDistance(skill);
+        SetMoveSkillDistance(target, skill, ratio);
     return skill;
 }
 
@@ -117,10 +121,12 @@ void SkillManager::SetMoveSkillDistance(const Ref<Agent>& target, const std::sha
     }
 
     float reach = skillInfo->SkillMain->DisplacementCanPast;
-    if (skillInfo->ESkillIndexPlayer == SkillIndexPlayer::SkillRoll) {
+    bool isCircle = skillInfo->SkillScope && skillInfo->SkillScope->GetZoneType() == EZoneType::TypeCirle;
+    // Who merely stands near does not stop a skill that needs no target.
+    bool endsAtTarget = target && (skillInfo->NeedTarget() || isCircle);
+    if (skillInfo->IsWholeWay()) {
         skillInfo->MoveDistance = reach;
-    } else if (!target) {
-        bool isCircle = skillInfo->SkillScope && skillInfo->SkillScope->GetZoneType() == EZoneType::TypeCirle;
+    } else if (!endsAtTarget) {
         skillInfo->MoveDistance = isCircle ? 0 : reach;
     } else if (distance > SamePlace) {
         skillInfo->MoveDistance = std::min(distance, reach);

@@ -32,12 +32,16 @@ const char* FriendRefusal(const engine::Ref<Agent>& caster, const engine::Ref<Ag
 void SkillManagerPlayer::SetUsableSkillList(Skills& skillList) {
     skillList.clear();
     if (!IsMainPlayer()) {
-        if (auto skill = DesiredSkill()) skillList.push_back(skill);
-    } else if (IsFireCommonAttack()) {
+        if (auto skill = DesiredSkillIndex == -1 ? nullptr : DesiredSkill()) skillList.push_back(skill);
+    } else if (IsFireCommonAttack() && !PendingSkill()) {
         SetMainPlayerCommonAttack(skillList);
     } else if (DesiredSkillIndex != -1) {
         SetMainPlayerOtherSkill(skillList);
     }
+}
+
+bool SkillManagerPlayer::IsAskedToFight() const {
+    return IsMainPlayer() ? PendingSkill() || IsFireCommonAttack() : SkillManager::IsAskedToFight();
 }
 
 void SkillManagerPlayer::SetMainPlayerOtherSkill(Skills& skillList) {
@@ -121,6 +125,7 @@ void SkillManagerPlayer::SetSkillEnd(bool bBreakState) {
         EndComboStep(bBreakState);
     else
         EndOtherSkill();
+    AskAgain();
 }
 
 void SkillManagerPlayer::EndOtherSkill() {
@@ -152,7 +157,7 @@ void SkillManagerPlayer::EndComboStep(bool broken) {
 void SkillManagerPlayer::SetCommomAttackEnd(bool bBreakState) {
     if (bBreakState) return SetDefaultCommomAttack();
     SetCommonAttackMaxIndex();
-    if (IsMainPlayer() && IsFireCommonAttack()) return;
+    if (IsMainPlayer() && IsAskedToFight()) return;
     SetFact(PropKey::AttackTarget, false);
     auto history = HistorySkill();
     if (history && history->IsCommonAttack() && history->SkillIndex < m_iMaxCommonAttackIndex) {

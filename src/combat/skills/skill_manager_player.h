@@ -15,6 +15,7 @@ class SkillManagerPlayer final : public SkillManager {
     using SkillManager::SkillManager;
 
     void SetUsableSkillList(Skills& skillList) override;
+    bool IsAskedToFight() const override;
     std::shared_ptr<Skill> GetNextCommonSkill() override { return GetSkill(GetNextCommonAttackIndex()); }
     // The current skill is over; it is broken when its target has died. Decides whether the fight goes on.
     void SetSkillEnd(bool bBreakState) override;

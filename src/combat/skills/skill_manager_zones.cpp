@@ -109,8 +109,10 @@ engine::Ref<CSkillDamageZone> SkillManagerPlayer::InitCurrentDamageZone(const st
 void SkillManagerPlayer::UpdateDirection() {
     auto skill = CurrentSkill();
     if (!skill || !IsMainPlayer()) return;
-    if (skill->SkillDamageZone && skill->SkillDamageZone->ZoneType != EZoneType::TypeNone)
+    // A zone that was only shown is no aim.
+    if (skill->ManualSelectPosition && skill->SkillDamageZone &&
+        skill->SkillDamageZone->ZoneType != EZoneType::TypeNone)
         m_Agent->Transform->SetEulerAngles(skill->VecRorationEulerAngles);
     else if (auto target = GetAttackMng()->CurrentTarget)
-        m_Agent->Transform->LookAt(target->Position());
+        m_Agent->Transform->LookAt({target->Position().x, m_Agent->Position().y, target->Position().z});
 }

@@ -96,7 +96,11 @@ void CUIMainSkillView::HandleSkillPress(const Object& button, bool pressed) {
         if (skill && !pressed) AskForSkill(skill);
     }
     if (Ioo::User()->IsInSkillPublicCdTime()) {
-        SetTouchState(slot, pressed);
+        // On a chosen enemy the skill still comes, once the stroke is over.
+        if (pressed || HasChosenEnemy(*player))
+            SetTouchState(slot, pressed);
+        else
+            DropAim();
         return Logger::LogError(Format("技能公共CD中::skillId::{0}", skillId));
     }
     // A press that was refused stays so, also when the reason has gone by the release.
@@ -120,7 +124,7 @@ bool CUIMainSkillView::PassesChecks(AgentPlayer& player, const Button& slot, boo
                                                           pressed)) {
         return true;
     }
-    if (!pressed) SetTouchState(slot, false);
+    if (!pressed) DropAim();
     return false;
 }
 

@@ -84,7 +84,8 @@ void CUISkillTouch::OpenTouchState(const Ref<engine::SceneObject>& position, con
     m_bCancelReleaseSkillByAutoAttack = false;
     if (book && target) {
         book->SetMoveSkillDistance(target, currentSkill, m_fMoveRatio);
-        m_vecMoveDir = (target->Position() - m_AgentPlayer->Position()).Normalized();
+        Vector3 way = target->Position() - m_AgentPlayer->Position();
+        m_vecMoveDir = Vector3(way.x, 0, way.z).Normalized();
     } else if (m_AgentPlayer) {
         m_vecMoveDir = m_AgentPlayer->Placement().Forward();
         m_fMoveRatio = 0;
@@ -110,27 +111,41 @@ void CUISkillTouch::SetIconPosition(bool bState) {
 }
 
 void CUISkillTouch::UpdateDirection(bool bStartState) {
+    if (!m_CurrentSkill) return;
+    if (bStartState) {
+        // Who takes off or lands can't aim yet, but the finger is his.
+        TrackNewFinger();
+        if (m_TransformDirectionCursor) m_TransformDirectionCursor->SetLocalPosition(Vector3::Zero);
+        return;
+    }
     auto wing = m_AgentPlayer ? m_AgentPlayer->PlayerWingOpen : nullptr;
-    if ((wing && !wing->IsMovement()) || !m_CurrentSkill) return;
-    if (!m_bClickingState) TrackNewFinger();
-    if (!m_bClickingState) return SetMoveDirection();
+    if (wing && !wing->IsMovement()) return;
     std::optional<engine::Touch> touch = TrackedTouch();
-    if (!touch || touch->Over()) return CloseJoystick();
-    if (!m_TransformDirectionCursor || !m_TransformCursorBackground) return;
-
-    if (touch->Phase == engine::TouchPhase::Moved) MoveKnobTo(touch->Position);
-    if (bStartState) m_TransformDirectionCursor->SetLocalPosition(Vector3::Zero);
-    AimByKnob();
-    SetMoveDirection();
+    if (m_bClickingState && (!touch || touch->Over())) return CloseJoystick();
+    if (m_bClickingState && HasMoved(*touch) && m_TransformDirectionCursor && m_TransformCursorBackground) {
+        if (touch->Phase == engine::TouchPhase::Moved) MoveKnobTo(touch->Position);
+        AimByKnob();
+    }
+    if (m_SkillDamageZone) m_SkillDamageZone->UpdateDirection(m_vecMoveDir, m_fMoveRatio);
+    SetCancelReleaseSkill();
 }
 
 void CUISkillTouch::TrackNewFinger() {
+    m_bClickingState = m_HasMoved = false;
     const auto& touches = engine::Single<engine::Input>().Touches();
     auto began = std::ranges::find(touches, engine::TouchPhase::Began, &engine::Touch::Phase);
     if (began == touches.end()) return;
     const auto& pressing = engine::Single<engine::TouchEvents>().Current();
     m_iFingerId = pressing ? pressing->Id : began->FingerId;
+    m_PressedAt = pressing ? pressing->Position : began->Position;
     m_bClickingState = true;
+}
+
+// No finger rests quite still.
+bool CUISkillTouch::HasMoved(const engine::Touch& touch) {
+    float tremor = engine::Single<engine::TouchEvents>().DragDistance;
+    m_HasMoved |= (touch.Position - m_PressedAt).SquaredLength() > tremor * tremor;
+    return m_HasMoved;
 }
 
 std::optional<engine::Touch> CUISkillTouch::TrackedTouch() const {
@@ -162,15 +177,10 @@ void CUISkillTouch::AimByKnob() {
     m_fMoveRatio = radius > 0 ? inRing.Length() / radius : 0;
     // Up on the screen is away from the camera, whether that looks ahead or down.
     Vector3 direction = pull.Normalized();
-    m_vecMoveDir = {direction.x, direction.y, direction.y};
-}
-
-void CUISkillTouch::SetMoveDirection() {
     auto camera = hud::MainCamera();
-    Vector3 inWorld = camera ? camera->Placement().Rotation() * m_vecMoveDir : Vector3::Zero;
+    Vector3 inWorld =
+        camera ? camera->Placement().Rotation() * Vector3(direction.x, direction.y, direction.y) : Vector3::Zero;
     m_vecMoveDir = Vector3(inWorld.x, 0, inWorld.z).Normalized();
-    if (m_SkillDamageZone) m_SkillDamageZone->UpdateDirection(m_vecMoveDir, m_fMoveRatio);
-    SetCancelReleaseSkill();
 }
 
 void CUISkillTouch::SetCancelReleaseSkill() {
@@ -243,9 +253,9 @@ bool CUISkillTouch::WriteAim(SkillManager& book) {
         return true;
     }
     int id = m_CurrentSkill->SkillId;
+    if (zone->ZoneType == EZoneType::TypeCirle && !zone->ReleaseSkill) return false;
     if (HasShape(zone->ZoneType))
         book.SetManualSelectEulerAngles(id, engine::Quaternion::LookRotation(m_vecMoveDir).EulerAngles());
-    if (zone->ZoneType == EZoneType::TypeCirle && !zone->ReleaseSkill) return false;
     book.SetManualSelectDistance(id, zone->GetCurrentDamageDistance(), false);
     book.SetManualSelectPosition(id, zone->GetReleasePosition(), true);
     return true;

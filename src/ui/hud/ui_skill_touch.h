@@ -40,7 +40,8 @@ class CUISkillTouch final : public engine::Component {
                         const std::shared_ptr<Skill>& currentSkill);
     // Writes the aim into the skill. True when the use is cancelled; with bTip, because the aim cannot be reached.
     bool CloseSkillState(bool& bTip);
-    // Follows the finger. At the start the knob stays in the middle.
+    // Follows the finger. At the start the knob stays in the middle, and until the finger has moved the aim stays what
+    // it was at the opening.
     void UpdateDirection(bool bStartState);
     // Shows or parks the joystick and its cancel button.
     void SetIconPosition(bool bState);
@@ -57,10 +58,10 @@ class CUISkillTouch final : public engine::Component {
     void Connect();
     void HideUI(int SkillID);
     void TrackNewFinger();
+    bool HasMoved(const engine::Touch& touch);
     std::optional<engine::Touch> TrackedTouch() const;
     void MoveKnobTo(engine::Vector2 screenPoint);
     void AimByKnob();
-    void SetMoveDirection();
     void SetCancelReleaseSkill();
     bool IsCancelReleaseSkill(const Vector3& screenPoint) const;
     void CloseJoystick();
@@ -73,6 +74,8 @@ class CUISkillTouch final : public engine::Component {
     // A finger is tracked.
     bool m_bClickingState = false;
     int m_iFingerId = 0;
+    engine::Vector2 m_PressedAt;
+    bool m_HasMoved = false;
     // Zero until it has moved.
     Vector3 m_vecCurrentClickPosition;
     // The aim: in the world, and as a share of the skill's reach.

@@ -175,6 +175,28 @@ TEST_F(BattleScreen, ASkillIsAimedWhileHeldAndCastAtTheRelease) {
     EXPECT_FALSE(IsAiming());
 }
 
+TEST_F(BattleScreen, AFingerThatRestsKeepsTheAimOfTheOpening) {
+    Player->Placement().SetEulerAngles({0, 120, 0});
+    TouchDown(SlotPlace);
+    // As a walk does in each frame; no finger rests quite still.
+    for (float tremor : {0, 3, -2}) {
+        TouchMove(SlotPlace + Vector2(tremor, 1));
+        Player->UpdateSkillTouchMoveDirection(false);
+    }
+    TouchUp();
+    ASSERT_TRUE(Book->DesiredSkill());
+    EXPECT_NEAR(Book->DesiredSkill()->VecRorationEulerAngles.y, 120, 0.01f);
+    TakeUse();
+
+    // A press that is refused at its end leaves no aim.
+    auto skill = Book->GetActivatedSkill(Fireball);
+    skill->ForgetAim();
+    TouchDown(SlotPlace);
+    User->OnSkillCoolDown(Fireball, 1);
+    TouchUp();
+    EXPECT_FALSE(skill->ManualSelectPosition);
+}
+
 TEST_F(BattleScreen, AnAimIsCancelledByItsButtonOrByAutomaticFighting) {
     TouchDown(SlotPlace);
     TouchMove(CancelPlace);
