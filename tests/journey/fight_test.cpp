@@ -246,6 +246,7 @@ TEST_P(MainRoad, UsesASkillOnTheWayToAnEnemyAndBetweenTheStrokes) {
     Step(5);
     EXPECT_TRUE(Plays(*Me(), "skill1"));
 
+    Await("he stands again", [] { return Plays(*Me(), "idle"); });
     Drag("Main/Skills/Attack", {});
     Await("he strikes again", [] { return Plays(*Me(), "attack1"); });
     Release();

@@ -190,7 +190,7 @@ TEST_F(BattleScreen, AFingerThatRestsKeepsTheAimOfTheOpening) {
 
     // A press that is refused at its end leaves no aim.
     auto skill = Book->GetActivatedSkill(Fireball);
-    skill->ForgetAim();
+    skill->ClearData();
     TouchDown(SlotPlace);
     User->OnSkillCoolDown(Fireball, 1);
     TouchUp();
