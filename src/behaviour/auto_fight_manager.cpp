@@ -177,6 +177,8 @@ void CAutoFightManager::StartAutoAttack() {
         player->UseIsCommonAttack(true);
     } else {
         HideUI(skill->SkillId);
+        // An earlier aim of the player's hand was not meant for this.
+        if (m_ESkillType == ESkillType::TypeSkillAuto) skill->ForgetAim();
         player->UseSkill(skill->SkillId);
     }
 }

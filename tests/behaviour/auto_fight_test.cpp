@@ -122,6 +122,15 @@ TEST_F(AutoFighting, AShapesSkillIsUsedEachTimeThatItIsReady) {
     }
 }
 
+TEST_F(AutoFighting, AimsAtItsOwnTargetWhereverAHandHasAimed) {
+    AddWolf({0, 0, 2});
+    Main[Bolt]->PlayWeight = 9;
+    Book().SetManualSelectPosition(Bolt, Centre + Vector3(0, 0, -9), true);
+    Fight->AutoFightOK();
+    ASSERT_EQ(NextBlow().first, Bolt);
+    EXPECT_FALSE(Attacks().Skill->ManualSelectPosition);
+}
+
 TEST_F(AutoFighting, APressWithNobodyNearDoesNotBindIt) {
     auto press = [&](bool down) {
         Me->UseIsCommonAttack(down);

@@ -276,6 +276,14 @@ TEST_F(Skills, ADashEndsWhereTheBodiesTouch) {
     EXPECT_TRUE(IsNear(Book().GetMoveSkillTargetPosition(), Centre + Vector3(0, 0, -4)));
 }
 
+TEST_F(Skills, ATargetThatStandsHigherDoesNotTiltTheHero) {
+    AddHero();
+    AddWolf({3, 4, 0});
+    ASSERT_EQ(Use(Bolt), Bolt);
+    Book().UpdateDirection();
+    EXPECT_TRUE(IsNear(Me->Forward(), Vector3::Right));
+}
+
 TEST_F(Skills, WhoMerelyStandsNearStopsNoDashAndNoJumpBack) {
     AddHero();
     AddWolf({0, 0, 1});

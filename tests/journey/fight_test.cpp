@@ -1,5 +1,7 @@
 // Walking and fighting in the sample world, by touches alone.
 #include "actors/agent_player.h"
+#include "combat/base_buffer_property.h"
+#include "effects/particle_info.h"
 #include "engine/audio/audio_source.h"
 #include "engine/cameras/camera.h"
 #include "engine/input/input.h"
@@ -9,9 +11,13 @@
 #include "engine/widgets/progress_bar.h"
 #include "engine/window/stand_in_fingers.h"
 #include "engine/window/window.h"
+#include "models/sing_place.h"
 #include "net/candgs_msg.h"
 #include "sample/server/game.h"
+#include "sample/server/records.h"
+#include "tables/records/buff_info.h"
 #include "tests/journey/journey.h"
+#include "tests/support/tables.h"
 #include "ui/hud/ui_hud.h"
 #include "ui/hud/ui_hud_fix.h"
 #include "world/base_attribute.h"
@@ -280,6 +286,27 @@ TEST_P(MainRoad, GetsABuffThatEnds) {
     AwaitText("Main/Player/Buffs", "回春");
     AwaitOfSkill2("it shows on the player", "Mending");
     Await("it ends", [&] { return !Reads("Mending") && !ShowsEffect("Mending"); });
+}
+
+TEST_P(MainRoad, IsStunnedUnderStars) {
+    constexpr int stun = 7, glitter = 4;
+    AddRow(CBuffInfo{.Id = stun,
+                     .BuffType = EBaseBufferType::BT_Stn,
+                     .EffectId = glitter,
+                     .EffectPlace = ENUM_SING_PLACE::SING_PLACE_FootSteps_New,
+                     .EffectRelevance = ENUM_ASS_OBJ_TYPE::ASS_OBJ_TYPE_ALLWAY});
+    auto tell = [this](int seconds) {
+        World.InGame([&](sample::Game& game) {
+            for (const sample::Message& change : sample::BuffChange(Me()->BaseAttribute()->CRID, stun, seconds))
+                game.Tell(game.Players.front().Where().Scene, change);
+        });
+    };
+    tell(3);
+    Await("stars appear", [] { return ShowsEffect("Glitter"); });
+    engine::Vector3 stars = engine::FindActive("Glitter(Clone)")->Placement().Position() - Me()->Position();
+    EXPECT_LT(Distance(stars, {0, 1.9f, 0}), 0.3f) << "they stand over the head";
+    tell(0);
+    Await("they are gone", [] { return !ShowsEffect("Glitter"); });
 }
 
 TEST_P(MainRoad, FightsAutomatically) {

@@ -90,14 +90,14 @@ void CUIMainSkillView::HandleSkillPress(const Object& button, bool pressed) {
     }
     if (!PassesChecks(*player, slot, pressed)) return;
 
-    if (HasChosenEnemy(*player)) {
-        auto skill = player->SkillMng->GetActivatedSkill(skillId);
-        if (skill) skill->SkillBreakSelectMonster = true;
-        if (skill && !pressed) AskForSkill(skill);
+    bool hasEnemy = HasChosenEnemy(*player);
+    if (auto skill = player->SkillMng->GetActivatedSkill(skillId)) {
+        skill->SkillBreakSelectMonster = hasEnemy;
+        if (hasEnemy && !pressed) AskForSkill(skill);
     }
     if (Ioo::User()->IsInSkillPublicCdTime()) {
         // On a chosen enemy the skill still comes, once the stroke is over.
-        if (pressed || HasChosenEnemy(*player))
+        if (pressed || hasEnemy)
             SetTouchState(slot, pressed);
         else
             DropAim();

@@ -1,5 +1,6 @@
 // The main screen: skills by touch, and the controls around them.
 #include "behaviour/auto_fight_manager.h"
+#include "behaviour/planner/world_state.h"
 #include "combat/buffer_property_effect.h"
 #include "combat/buffer_property_pool.h"
 #include "combat/damage/damage_data_info.h"
@@ -10,6 +11,7 @@
 #include "engine/device/device.h"
 #include "engine/physics/collider.h"
 #include "engine/widgets/event_listener.h"
+#include "models/player_wing.h"
 #include "net/candgs_msg.h"
 #include "scene/cameras/alter_camera.h"
 #include "scene/cameras/camera_controller.h"
@@ -195,6 +197,19 @@ TEST_F(BattleScreen, AFingerThatRestsKeepsTheAimOfTheOpening) {
     User->OnSkillCoolDown(Fireball, 1);
     TouchUp();
     EXPECT_FALSE(skill->ManualSelectPosition);
+}
+
+TEST_F(BattleScreen, AFingerThatCameDuringTheTakeOffAimsAfterIt) {
+    Player->PlayerWingOpen = engine::SceneObject::Create("Wings", &Player->Placement())->Add<CPlayerWing>();
+    Player->PlayerWingOpen->Init(Player);
+    Player->WorldState->SetWsProperty(PropKey::AttackEnd, true);
+    TouchDown(SlotPlace);
+    TouchMove(SlotPlace + Vector2(0, 50));
+    Player->WorldState->SetWsProperty(PropKey::AttackEnd, false);
+    TouchMove(SlotPlace + Vector2(50, 0));
+    TouchUp();
+    ASSERT_TRUE(Book->DesiredSkill());
+    EXPECT_NEAR(Book->DesiredSkill()->VecRorationEulerAngles.y, 90, 0.01f);
 }
 
 TEST_F(BattleScreen, AnAimIsCancelledByItsButtonOrByAutomaticFighting) {
