@@ -90,17 +90,13 @@ void CUIMainSkillView::HandleSkillPress(const Object& button, bool pressed) {
     }
     if (!PassesChecks(*player, slot, pressed)) return;
 
-    bool hasEnemy = HasChosenEnemy(*player);
-    if (auto skill = player->SkillMng->GetActivatedSkill(skillId)) {
-        skill->SkillBreakSelectMonster = hasEnemy;
-        if (hasEnemy && !pressed) AskForSkill(skill);
-    }
+    auto skill = player->SkillMng->GetActivatedSkill(skillId);
+    if (skill) skill->SkillBreakSelectMonster = HasChosenEnemy(*player);
     if (Ioo::User()->IsInSkillPublicCdTime()) {
-        // On a chosen enemy the skill still comes, once the stroke is over.
-        if (pressed || hasEnemy)
-            SetTouchState(slot, pressed);
-        else
-            DropAim();
+        if (!pressed && !HasChosenEnemy(*player)) DropAim();
+        // On a chosen enemy it still comes, once the stroke is over.
+        else if (!SetTouchState(slot, pressed) && skill)
+            AskForSkill(skill);
         return Logger::LogError(Format("技能公共CD中::skillId::{0}", skillId));
     }
     // A press that was refused stays so, also when the reason has gone by the release.

@@ -240,6 +240,22 @@ TEST_F(BattleScreen, AnAimIsCancelledByItsButtonOrByAutomaticFighting) {
     EXPECT_TRUE(TakeUse());
 }
 
+TEST_F(BattleScreen, OnAChosenEnemyAPressDuringAStrokeWaitsForItsEndUnlessItIsCancelled) {
+    using Use = CAutoFightManager::ESkillType;
+    auto enemy = AddMonster(5);
+    Player->RoleAttribute->Camp = CampType::CT_Allied_P;
+    User->SetSkillPublicCdTime(100);
+    for (auto [release, use] : {std::pair(CancelPlace, Use::TypeNone), {SlotPlace, Use::TypeSkillManual}}) {
+        TouchDown(SlotPlace);
+        TouchMove(release);
+        // Without its constant every distance is too far to keep the choice for long.
+        Scene->CurrentSelectAgent = enemy;
+        Scene->AutoSelectTarget = false;
+        TouchUp();
+        EXPECT_EQ(User->AutoAttackManager->GetSkillUseType(), use);
+    }
+}
+
 TEST_F(BattleScreen, ACooldownIsShownAndAPressDuringItNeverCasts) {
     auto slot = Screen->Find("Bar/Slot")->Get<CUISkillComponent>();
     User->OnSkillCoolDown(Fireball, 5);
