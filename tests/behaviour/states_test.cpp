@@ -430,17 +430,22 @@ TEST_F(States, AWalkThatIsCutShortArrivesNowhereAndLeavesNothingOfIt) {
     int touches = 0, stops = 0;
     Me->AgentPlayerEvent->EventTouch += [&](const Actor&) { ++touches; };
     Me->AgentPlayerEvent->EventMoveOrStop += [&](bool moves) { stops += !moves; };
-    const std::pair<const char*, std::function<void()>> breaks[] = {
-        {"skill", [&] { Me->UseSkill(Heal); }},
-        {"stop order", [&] { Me->AgentOrderMng->CreateOrderStop(); }},
-        {"film", [&] { Me->AgentOrderMng->CreateOrderStop(), Me->IsSeek = false; }},
-        {"root", [&] { Me->AttributeEffect->AddEffect(Root, 1, 100); }},
-        {"push", [&] { Knock(Me, PushBack); }},
-        {"landing", [&] { Raise(Me, PropKey::Giddy); }},
-        {"new place", [&] { Me->PutAt(Centre + Vector3(0, 0, 4)); }},
-        {"death", [&] { Kill(Me), Play(5), Revive(Me); }},
+    const struct {
+        const char* name;
+        int stops;
+        std::function<void()> cut;
+    } breaks[] = {
+        {"skill", 0, [&] { Me->UseSkill(Heal); }},
+        {"stop order", 1, [&] { Me->AgentOrderMng->CreateOrderStop(); }},
+        {"film", 1, [&] { Me->AgentOrderMng->CreateOrderStop(), Me->IsSeek = false; }},
+        {"root", 1, [&] { Me->AttributeEffect->AddEffect(Root, 1, 100); }},
+        {"push", 1, [&] { Knock(Me, PushBack); }},
+        // It ends with one of its own.
+        {"landing", 2, [&] { Raise(Me, PropKey::Giddy); }},
+        {"new place", 1, [&] { Me->PutAt(Centre + Vector3(0, 0, 4)); }},
+        {"death", 1, [&] { Kill(Me), Play(5), Revive(Me); }},
     };
-    for (const auto& [name, cut] : breaks) {
+    for (const auto& [name, expectedStops, cut] : breaks) {
         for (bool travels : {false, true}) {
             SCOPED_TRACE(fmt::format("{}, {}", name, travels ? "travels" : "walks to an NPC"));
             travels ? Me->SetSeekTarget(3, npc->Position()) : void(Me->SetMovePath({}, npc));
@@ -450,7 +455,7 @@ TEST_F(States, AWalkThatIsCutShortArrivesNowhereAndLeavesNothingOfIt) {
             cut();
             Play(90);
             EXPECT_EQ(touches, 0);
-            EXPECT_EQ(stops, name != std::string("skill"));
+            EXPECT_EQ(stops, expectedStops);
             EXPECT_TRUE(Stands(Me));
             EXPECT_GT(Mathfx::Distance(Me->Position(), npc->Position()), 8);
             EXPECT_FALSE(Me->IsMove || Me->AutoMovePath || Me->TargetSceneId || user->AutoSeekEffectIsOn() ||
