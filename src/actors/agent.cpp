@@ -72,7 +72,7 @@ void Agent::StartUp() {
 
 void Agent::OnEnable() {
     if (m_NextStep == Released) return;
-    GoOnWithClips();
+    if (IsInLife()) GoOnWithClips();
     if (!m_StartUp.Running()) StartUp();
 }
 
