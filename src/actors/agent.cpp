@@ -1,5 +1,7 @@
 #include "actors/agent.h"
 
+#include <array>
+
 #include "actors/agent_monster.h"
 #include "actors/agent_player.h"
 #include "actors/slow_motion.h"
@@ -21,6 +23,7 @@
 #include "engine/physics/collider.h"
 #include "engine/rendering/renderer.h"
 #include "models/animation/animator_manage.h"
+#include "models/animation/motion_manager.h"
 #include "models/change_model_manager.h"
 #include "models/look/player_change_equip.h"
 #include "models/player_ride.h"
@@ -52,14 +55,42 @@ void Agent::Awake() {
 
 void Agent::SetAgentAttribute(const std::shared_ptr<::BaseAttribute>& baseAttribute) {
     m_baseAttribute = baseAttribute;
+    // Below a parent that is hidden it has not woken yet.
+    if (!Transform) Transform = &Placement();
     ForgetLastLife();
     SetEnabled(true);
     OnAwake();
     AnimExtensionFile = BaseAttribute()->AnimationName;
-    StartRoutine(AsyncInitAttribute());
+    m_NextStep = 0;
+    StartUp();
+}
+
+void Agent::StartUp() {
+    StopRoutine(m_StartUp);
+    if (Host().ActiveInTree()) m_StartUp = StartRoutine(AsyncInitAttribute());
+}
+
+void Agent::OnEnable() {
+    if (m_NextStep == Released) return;
+    if (IsInLife()) GoOnWithClips();
+    if (!m_StartUp.Running()) StartUp();
+}
+
+// Machines forget their states while they are hidden.
+void Agent::GoOnWithClips() const {
+    auto goOn = [](const engine::SceneObject& model) {
+        if (auto clips = model.Get<CMotionManager>()) clips->GoOn();
+    };
+    goOn(Host());
+    if (RideMountManager && RideMountManager->MountObj) goOn(*RideMountManager->MountObj);
+    if (PlayerWingOpen) goOn(PlayerWingOpen->Host());
+    // Who stands or walks may have mounted meanwhile.
+    if (AnimManager) AnimManager->AnimtorState();
 }
 
 void Agent::ForgetLastLife() {
+    m_NextStep = Released;
+    CancelCalls(&Agent::OnRelease);
     m_currentMonsterInfo = nullptr;
     m_IsDeathFlying = m_IsDoorOpen = false;
     m_OrderFrame = -1;
@@ -121,12 +152,15 @@ void Agent::SetCharacterController() {
 }
 
 engine::Routine Agent::AsyncInitAttribute() {
-    Initialize();
-    co_await engine::EndOfFrame();
-    PreInitialize();
-    co_await engine::EndOfFrame();
-    PostInitialize();
-    co_await engine::EndOfFrame();
+    static constexpr std::array steps{&Agent::Initialize, &Agent::PreInitialize, &Agent::PostInitialize,
+                                      &Agent::InitMount};
+    while (m_NextStep < steps.size()) {
+        (this->*steps[m_NextStep++])();
+        co_await engine::EndOfFrame();
+    }
+}
+
+void Agent::InitMount() {
     if (RideMountManager) RideMountManager->InitMountState();
 }
 
@@ -257,6 +291,8 @@ void Agent::OnInitFinish(bool loadFinish) {
 }
 
 void Agent::ReleaseResource() {
+    m_NextStep = Released;
+    CancelCalls(&Agent::OnRelease);
     SetCharacterController();
     if (m_LineRenderObject) engine::Destroy(&m_LineRenderObject->Host());
     if (AgentMn) AgentMn->RemoveAgent(this);

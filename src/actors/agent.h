@@ -90,6 +90,7 @@ class Agent : public CDynamicObject {
     ~Agent() override;
 
     void Awake() override;
+    void OnEnable() override;
     void OnDestroy() override;
     void Update() override;
 
@@ -364,6 +365,9 @@ class Agent : public CDynamicObject {
 
     // Drops everything that the actor refers to.
     void ClearData();
+    // It has begun its life, and not ended it. Whatever hides it meanwhile, as films hide the world, takes nothing away
+    // for good.
+    bool IsInLife() const { return m_NextStep > 0 && m_NextStep != Released; }
     // Steps of the start-up of players and monsters.
     void TakeKindAndSkills(const std::shared_ptr<std::vector<std::shared_ptr<SkillInfo>>>& skills);
     static void ReportWrongAttributes();
@@ -383,7 +387,11 @@ class Agent : public CDynamicObject {
     // Nothing for the key 0.
     void EndEffect(uint32_t key) const;
     void ForgetLastLife();
+    // Goes on from the step at which it was cut off.
     engine::Routine AsyncInitAttribute();
+    void StartUp();
+    void InitMount();
+    void GoOnWithClips() const;
     void PreInitialize();
     void PostInitialize();
     void SetCharacterController();
@@ -401,7 +409,6 @@ class Agent : public CDynamicObject {
     // The deadly hit knocks the monster away; false when it just dies.
     bool FlyAway(int iDamageID);
     void FadeoutAfterFlight();
-    engine::Routine ReleaseAfter(float seconds);
 
     std::vector<Vector3> PathToActor(const Agent& target);
     std::vector<Vector3> PathToPoint(const Vector3& goal);
@@ -434,6 +441,11 @@ class Agent : public CDynamicObject {
     bool IsPlayerActor() const;
     // The monsters of the scene whose masters are there.
     std::vector<std::pair<Ref<AgentMonster>, Ref<CDynamicObject>>> MonstersWithMasters() const;
+
+    static constexpr size_t Released = size_t(-1);
+    // Of the start-up.
+    size_t m_NextStep = Released;
+    engine::Routine m_StartUp;
 
     Ref<engine::LineRenderer> m_LineRenderObject;
     Ref<CMoveCameraManager> m_currentCameraManager;

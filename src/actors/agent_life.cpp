@@ -209,12 +209,8 @@ void Agent::OnDieEnd() {
 }
 
 void Agent::Fadeout(float fadeoutTime) {
-    StartRoutine(ReleaseAfter(fadeoutTime));
-}
-
-engine::Routine Agent::ReleaseAfter(float seconds) {
-    co_await engine::Seconds(seconds);
-    OnRelease();
+    // Also while it is hidden.
+    CallAfter(&Agent::OnRelease, fadeoutTime);
 }
 
 bool Agent::IsSummon() const {

@@ -53,15 +53,19 @@ void AgentMonster::Initialize() {
     Agent::Initialize();
     SetOutLineState(EOutLineState::TypeDefault);
     if (MonsterAttribute && SceneMng) {
-        InitMissionInfo();
-        InitHUDInfo();
-        InitBossTagEffect();
+        Appear();
         OnSetPlayerNavMesh();
-        InitBossInfo();
         InitPetInfo();
     }
     InitCampIcon();
     InitFightState();
+}
+
+void AgentMonster::Appear() {
+    InitMissionInfo();
+    InitHUDInfo();
+    InitBossTagEffect();
+    InitBossInfo();
 }
 
 void AgentMonster::InitMonsterData() {
@@ -255,6 +259,15 @@ void AgentMonster::DisablePetCaptureTrigger() {
     if (m_triggerCapturePetComp) m_triggerCapturePetComp->SetEnabled(false);
 }
 
+void AgentMonster::OnEnable() {
+    bool wasHidden = IsInLife() && MonsterAttribute && SceneMng;
+    Agent::OnEnable();
+    if (!wasHidden) return;
+    // The dead show nothing any more.
+    if (MonsterAttribute->MaxHealth <= 0 || IsAlive()) Appear();
+    if (m_HadHandleGlow) AddDoorButtonEffect();
+}
+
 void AgentMonster::OnDisable() {
     if (!SceneMng || !SceneMng->ParticleMng || engine::App::Quitting()) return;
     if (SceneMng->CurrentBossAgent == this) {
@@ -265,7 +278,8 @@ void AgentMonster::OnDisable() {
     engine::Destroy(std::exchange(m_TaskExclamation, nullptr));
     m_TaskExclamationState = false;
     m_BossGlow.End();
-    OnClearEffect(false);
+    m_HadHandleGlow = bool(m_HandleGlow);
+    m_HandleGlow.End();
     SetOutLineState(EOutLineState::TypeDefault);
     if (auto autoFight = SceneMng->UserInfo()->AutoAttackManager; autoFight && IsDoor()) autoFight->SetSeekTarget();
     if (!std::exchange(m_bIsInWaitRefreshHudList, false)) return;

@@ -14,6 +14,7 @@ class AgentMonster final : public Agent {
     void Initialize() override;
     void InitAgentSuit() override;
     void Update() override;
+    void OnEnable() override;
     void OnDisable() override;
     void OnDestroy() override;
     void UpdateActor(uint16_t sPropID, const std::shared_ptr<ByteBuffer>& buffer, uint16_t sPropSize) override;
@@ -57,6 +58,8 @@ class AgentMonster final : public Agent {
 
     // Steps of the start-up.
     void InitMonsterData();
+    // What it shows of itself, until it is hidden.
+    void Appear();
     void InitBossTagEffect();
     void InitBossInfo();
     void InitPetInfo();
@@ -77,6 +80,8 @@ class AgentMonster final : public Agent {
     bool m_TaskExclamationState = false;
     // That a boss always has, and that of what can be gathered or opened.
     EffectSlot m_BossGlow{this}, m_HandleGlow{this};
+    // When it was hidden.
+    bool m_HadHandleGlow = false;
     // Its display waits for its master to appear.
     bool m_bIsInWaitRefreshHudList = false;
     // The place in the formation that it was last sent to.

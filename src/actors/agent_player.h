@@ -15,6 +15,7 @@ class AgentPlayer final : public Agent {
  public:
     void Initialize() override;
     void Update() override;
+    void OnEnable() override;
     void OnDisable() override;
     void Destroy() override;
     void UpdateActor(uint16_t sPropID, const std::shared_ptr<ByteBuffer>& buffer, uint16_t sPropSize) override;
@@ -64,6 +65,10 @@ class AgentPlayer final : public Agent {
     void UseIsCommonAttack(bool on);
     bool IsAttackByMp(int skillId) const;
     void UpdateSkillLv();
+    // At a lever or something else that takes its time.
+    bool IsGathering() const;
+    // So many seconds after the touch it has begun, if ever.
+    static constexpr float GatheringBegins = 2;
 
     void InitializeWing() override;
     void WingFlight() override;

@@ -7,6 +7,7 @@
 #include "behaviour/auto_fight_manager.h"
 #include "behaviour/move_execute_manage.h"
 #include "behaviour/planner/world_state.h"
+#include "behaviour/states/animator_state.h"
 #include "combat/skills/attack_manager.h"
 #include "core/logger.h"
 #include "core/tools/mathfx.h"
@@ -21,6 +22,7 @@
 #include "tables/find.h"
 #include "tables/records/table_define.h"
 #include "ui/hud/ui_hud.h"
+#include "ui/panel_manager.h"
 #include "world/main_player_info.h"
 #include "world/role_attribute.h"
 #include "world/scene_manager.h"
@@ -220,6 +222,12 @@ void AgentPlayer::UseIsCommonAttack(bool on) {
     if (!SkillMng || !TargetMng || SkillMng->IsClickFastFly) return;
     SkillMng->IsClickAttack = on;
     if (on) TargetMng->SetFightState(SkillMng->GetCurrentCommonSkill());
+}
+
+bool AgentPlayer::IsGathering() const {
+    auto state = CurrentAnimState();
+    return (state && state->Kind == CAnimatorState::ActionType::TypeGather) ||
+           (PanelMng && PanelMng->IsOpenPanel(ENUM_PANEL_COLLECTBARPANEL));
 }
 
 bool AgentPlayer::IsAttackByMp(int skillId) const {

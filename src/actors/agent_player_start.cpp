@@ -63,6 +63,7 @@ void AgentPlayer::Initialize() {
 void AgentPlayer::ForgetEarlierLife() {
     if (AgentPlayerEvent) AgentPlayerEvent->Release();
     AgentPlayerEvent = nullptr;
+    if (auto flight = Host().Get<SplineInterpolator>()) flight->Reset();
     MainCameraController = nullptr;
     TouchInput = nullptr;
     SelfMainPlayer = m_IsTouchMove = m_IsTriggerDoor = m_IsSendWingFly = false;
@@ -230,6 +231,11 @@ void AgentPlayer::InitVipLv() {
 
 void AgentPlayer::InitPKInfo(uint16_t type) {
     if (HUD) HUD->Tell(&UIHUDFix::SetPKInfo, type);
+}
+
+void AgentPlayer::OnEnable() {
+    Agent::OnEnable();
+    if (IsInLife() && m_SplineController) m_SplineController->GoOn();
 }
 
 void AgentPlayer::OnDisable() {

@@ -41,7 +41,7 @@ void CFallItem::OnEnable() {
 }
 
 void CFallItem::WakeUp() {
-    IsPlayAniByPick = isCreateEffect = false;
+    isCreateEffect = false;
     cameraVelocity = Vector3::Zero;
     m_TranAllChild = Host().GetAllInChildren<engine::Transform>(true);
     ShowChildren(true);
@@ -182,6 +182,8 @@ void CFallItem::OnRelease() {
 }
 
 void CFallItem::ReleaseResource() {
+    CancelCalls(&CFallItem::OnRelease);
+    IsPlayAniByPick = false;
     if (HUD) HUD->Hide();
     // They hang on the pooled object, and would glow on the next thing that it becomes.
     m_Life.End();
@@ -191,16 +193,8 @@ void CFallItem::ReleaseResource() {
 }
 
 void CFallItem::SetLiftTime(float seconds) {
-    m_LiftTime = seconds;
-    StartRoutine(FadeOut());
-}
-
-engine::Routine CFallItem::FadeOut() {
-    while (m_LiftTime > 0) {
-        co_await engine::EndOfFrame();
-        m_LiftTime -= engine::App::Get().Clock.Delta();
-    }
-    OnRelease();
+    // Also while it is hidden.
+    RestartCall(&CFallItem::OnRelease, seconds);
 }
 
 Vector3 CFallItem::Position() const {

@@ -53,7 +53,6 @@ class CFallItem final : public CDynamicObject {
     void SnapToGround();
     void OnInitFinish(bool loadFinish);
     engine::Routine PickMoneyLater();
-    engine::Routine FadeOut();
     void FlyInto(AgentPlayer& player);
     // The effect of a quality; null when it has none.
     std::shared_ptr<EffectInfo> EffectOf(int quality) const;
@@ -65,7 +64,6 @@ class CFallItem final : public CDynamicObject {
     engine::Ref<AgentPlayer> m_AgentPlayer;
     engine::Ref<engine::Transform> m_parentTransform;
     float m_AutomaticPickupTime = 0, m_EffectDuration = 0;
-    float m_LiftTime = 0;
     int m_AptitudeID = -1;
     // What the template brought; effects come later and stay visible.
     std::vector<engine::Ref<engine::Transform>> m_TranAllChild;

@@ -67,6 +67,7 @@ void CAutoFightManager::AutoFightOK() {
     if (!IsBound() || IsOn()) return;
     m_CurrentPlayer->SkillMng->ESkillBreakType = ESkillBreak::TypeNone;
     m_CurrentPlayer->AttackManager->IsAutoFight = true;
+    m_NextPull = 0;
     PlayAutoFightEffect();
     AutoFight();
     // The check of the last scene's actor may still run.
@@ -185,11 +186,21 @@ void CAutoFightManager::StartAutoAttack() {
 
 void CAutoFightManager::AutoFightByFuBen() {
     if (!IsBound()) return;
-    if (auto press = m_SceneMng->UserInfo()->ClickCollectButton; press && m_CurrentPlayer->m_IsTriggerDoor) {
-        press(nullptr);
-        m_CurrentPlayer->m_IsTriggerDoor = false;
-    }
+    PullLever();
     if (!SetSeekTarget()) StartAutoAttack();
+}
+
+// Some levers take several pulls, and one may be broken off: enemies come before the next.
+void CAutoFightManager::PullLever() {
+    if (!m_CurrentPlayer->m_IsTriggerDoor) m_NextPull = 0;
+    auto press = m_SceneMng->UserInfo()->ClickCollectButton;
+    if (!press || !m_CurrentPlayer->m_IsTriggerDoor) return;
+    bool isAgain = m_NextPull > 0;
+    if (isAgain &&
+        (GameTime() < m_NextPull || m_CurrentPlayer->IsGathering() || m_CurrentPlayer->TargetMng->GetMainPlayerEnemy()))
+        return;
+    m_NextPull = GameTime() + AgentPlayer::GatheringBegins;
+    press(nullptr);
 }
 
 bool CAutoFightManager::SetSeekTarget() {

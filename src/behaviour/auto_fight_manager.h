@@ -81,6 +81,7 @@ class CAutoFightManager final : public engine::Component {
     std::shared_ptr<Skill> HeaviestSkill(bool commmAtttack) const;
     bool CanUse(const std::shared_ptr<Skill>& skill, bool commmAtttack) const;
     void StopSeeking();
+    void PullLever();
     void TakeStep() { AutoFight(); }
 
     engine::Ref<AgentPlayer> m_CurrentPlayer;
@@ -91,6 +92,8 @@ class CAutoFightManager final : public engine::Component {
     // No step is taken before this time.
     float m_fStopMoveTime = 0;
     bool m_bCheckMoveTime = false;
+    // Of the lever at which he stands; 0 before the first pull.
+    float m_NextPull = 0;
     std::shared_ptr<Skill> m_CurrentSkill;
     ESkillType m_ESkillType = ESkillType::TypeNone;
     EExecuteAttackType m_EExecuteAttackType = EExecuteAttackType::TypeNone;

@@ -7,6 +7,7 @@
 #include "engine/tweens/tween_kinds.h"
 #include "engine/widgets/label.h"
 #include "scripting/lua_script_mgr.h"
+#include "story/films/movie_plot_manager.h"
 #include "tables/find.h"
 #include "tables/records/table_define.h"
 #include "tables/records/txt_info.h"
@@ -91,7 +92,7 @@ void CEffectsManager::PlayGetNewEquipEffect(const std::shared_ptr<EquipInfo>& eq
 
 void CEffectsManager::Enqueue(const PlayEffectWaitData& notice) {
     m_waitForPlayEffectData.push_back(std::make_shared<PlayEffectWaitData>(notice));
-    if (m_waitForPlayEffectData.size() > 1) return;
+    if (m_waitForPlayEffectData.size() > 1 || IsCovered()) return;
     // Waking up plays the head by itself.
     bool willWake = !Host().Active() && Enabled();
     Host().SetActive(true);
@@ -173,7 +174,14 @@ void CEffectsManager::OnAfterPlayEffect(PLAYEFFECTTYPE type) {
     PlayEffectByIndex();
 }
 
+// A film that fills the screen has closed their panel. They play when that opens again.
+bool CEffectsManager::IsCovered() const {
+    auto films = m_CurrentUserInfo ? m_CurrentUserInfo->GetMoviePlotManager : nullptr;
+    return films && films->HasScreen() && !Host().Active();
+}
+
 void CEffectsManager::PlayLevelUpEffect(int level) {
+    if (IsCovered()) return;
     Host().SetActive(true);
     if (!m_LevelUpObj) return;
     if (auto fading = m_LevelUpObj->Get<engine::AlphaTween>()) RestartTween(*fading);

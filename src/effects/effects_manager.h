@@ -64,6 +64,7 @@ class CEffectsManager final : public engine::Component {
     using Notice = std::shared_ptr<PlayEffectWaitData>;
 
     void Enqueue(const PlayEffectWaitData& notice);
+    bool IsCovered() const;
     // Null while the queue is empty.
     Notice Head() const;
     // Plays the head from its start.

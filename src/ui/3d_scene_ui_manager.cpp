@@ -56,8 +56,7 @@ void C3DSceneUIManager::SceneUIInit(const EventHandleInitOK& initOK) {
     m_PanelsState.Clear();
     SetMainCamera(true);
     m_DicpanelObject.Clear();
-    asyncLoadQueue.clear();
-    m_Requests.End();
+    m_Choices.clear();
     // Whoever waited before has given up.
     InitOK = initOK;
     if (!IsHave3DSceneUI) {

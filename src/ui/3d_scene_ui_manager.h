@@ -96,14 +96,6 @@ class C3DSceneUIManager final : public engine::Component {
         bool showCoinPanel = false;
         bool showMainCamera = true;
     };
-    // A model on its way out of the pool.
-    struct asyncLoadResInfo {
-        int panelId;
-        int modelId;
-        // It must come up hidden.
-        bool isRequireHide = false;
-    };
-    using Loads = std::vector<asyncLoadResInfo>;
     using Models = engine::OrderedMap<std::string, Object>;
 
     engine::Routine LoadSceneUI(int panelID);
@@ -126,6 +118,7 @@ class C3DSceneUIManager final : public engine::Component {
     void ShowAs(const char* variant, int id, int panelID, int key1);
     void Build(const CModelResInfo& model, const engine::Value& placement, const char* variant);
     void Place(const Ref<engine::Object>& obj, const engine::Value& paramObj, const char* variant);
+    engine::Round& ChoiceAt(const CUI3dResInfo* row);
     Ref<Agent> MainPlayer() const;
 
     // The model that the panel has under this key; null when there is none.
@@ -134,9 +127,6 @@ class C3DSceneUIManager final : public engine::Component {
     static std::string KeyOf(const CModelResInfo& model, const CUI3dResInfo& row);
     Object GetDestroyOnLoadObj();
     void SetObjPosAfterCreate(const Object& obj, const Placement& resInfo, const char* variant);
-    Loads::const_iterator FindLoad(const CUI3dResInfo& resInfo) const;
-    bool MustComeUpHidden(const CUI3dResInfo& resInfo) const;
-    void ActivateUnlessClosed(const Object& obj, const CUI3dResInfo& resInfo);
     void Dress(const Object& obj, const Placement& resInfo);
     void DressForFashion(const Object& obj);
     void OnSetModelInfo(const Object& mGameObj);
@@ -170,9 +160,8 @@ class C3DSceneUIManager final : public engine::Component {
     // The models of each panel. They stand below an object that goes with the world scene.
     engine::OrderedMap<int, Models> m_DicpanelObject;
     Object m_destroyOnLoadObjs;
-    Loads asyncLoadQueue;
-    // The models that panels wait for, until all panels are forgotten.
-    engine::Round m_Requests{this};
+    // The models that panels wait for, by panel and place: until it closes, or shows another one there.
+    std::map<int, std::map<int, engine::Round>> m_Choices;
     // The clothes of the player's models that follow the player.
     engine::OrderedMap<int, Ref<CPlayerChangeEquip>> m_ChangeEquipComps;
     // What the cutscene panel was last asked to show.

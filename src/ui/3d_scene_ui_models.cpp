@@ -1,13 +1,10 @@
 // The models of the 3D views: where they come from, where they stand, and what each panel does to them.
-#include <algorithm>
-
 #include "actors/agent_monster.h"
 #include "actors/agent_player.h"
 #include "combat/buffer_property_effect.h"
 #include "core/logger.h"
 #include "core/tools/objects.h"
 #include "engine/animation/state_machine.h"
-#include "engine/assets/instantiate.h"
 #include "engine/base/ref.h"
 #include "engine/cameras/camera.h"
 #include "engine/members/type_of.h"
@@ -37,7 +34,6 @@
 using engine::Ref;
 using engine::SceneObject;
 using engine::Vector3;
-using MeshState = CCombineSkinnedMeshRender::EMeshState;
 
 namespace {
 
@@ -140,7 +136,6 @@ void C3DSceneUIManager::ShowAs(const char* variant, int id, int panelID, int key
     auto model = Row<CModelResInfo>(id);
     if (!model) return;
     if (Object held = HeldModel(panelID, model->ResourceName + variant)) return Place(held, row, variant);
-    asyncLoadQueue.push_back({panelID, id});
     Build(*model, row, variant);
 }
 
@@ -154,12 +149,21 @@ void C3DSceneUIManager::ShowMember(int modelId, int panelID, int key1) {
 }
 
 void C3DSceneUIManager::Build(const CModelResInfo& model, const engine::Value& placement, const char* variant) {
-    auto arrive = [this, variant, mine = m_Requests.Join()](const Ref<engine::Object>& obj, const engine::Value& row) {
-        // Its panel has gone with the last scene: it would stand in the views of all others.
+    auto mine = ChoiceAt(placement.GetRecord<CUI3dResInfo>().get()).Begin();
+    auto arrive = [this, variant, mine](const Ref<engine::Object>& obj, const engine::Value& row) {
+        // It would stand in the view of another panel, or in place of another model.
         if (!mine) return m_sceneMng->PoolMng->Player->ReleaseObj(engine::As<SceneObject>(obj));
         Place(obj, row, variant);
     };
     m_sceneMng->PoolMng->Player->BuildObj(model.ResourceName, {Ref<C3DSceneUIManager>(this), arrive}, placement);
+}
+
+// Most panels show one model at a time.
+engine::Round& C3DSceneUIManager::ChoiceAt(const CUI3dResInfo* row) {
+    int panelID = row ? row->panelID : ENUM_PANEL_NONE, place = 0;
+    if (panelID == ENUM_PANEL_CAMPPANEL || panelID == ENUM_PANEL_TEAMPANEL) place = row->key1;
+    if (panelID == ENUM_PANEL_FIRSTCHARGE) place = row->modelID;
+    return m_Choices[panelID].try_emplace(place, this).first->second;
 }
 
 std::string C3DSceneUIManager::KeyOf(const CModelResInfo& model, const CUI3dResInfo& row) {
@@ -186,17 +190,13 @@ C3DSceneUIManager::Object C3DSceneUIManager::Create3dUIPlayer(const Placement& i
         return nullptr;
     }
 
-    // For the copy, its parts must be separate and without the effects of buffs.
-    auto clothes = player->PlayerChangerEquip;
+    // The copy must be without the effects of buffs.
     auto buffs = player->AttributeEffect ? player->AttributeEffect->BuffManager : nullptr;
-    if (clothes) clothes->SetSkinnedMeshState(MeshState::TypeRecover);
     if (buffs) buffs->HideBuffEffects();
-    Object copy = engine::CopyModel(&player->Host(), &holder->Placement());
-    engine::DestroyNow(copy->Get<engine::CharacterController>());
+    Object copy = CPlayerChangeEquip::CopyFigure(*player, &holder->Placement());
     UpdateEquipEffect(copy, attribute);
     if (info->panelID == ENUM_PANEL_CULTIVATECHANGEPANEL) DealWithPlayEffect(copy);
     CreateFinish(copy, info);
-    if (clothes) clothes->SetSkinnedMeshState(MeshState::TypeCombine);
     if (buffs) buffs->ShowBuffEffects();
     return copy;
 }
@@ -210,11 +210,11 @@ void C3DSceneUIManager::Place(const Ref<engine::Object>& obj, const engine::Valu
     if (!model) return Logger::LogError("3dUI场景创建角色模型失败");
     auto row = paramObj.GetRecord<CUI3dResInfo>();
     if (!row) return Logger::LogError("3dUI场景创建角色模型获取名字失败::::" + model->Name);
+    ChoiceAt(row.get()).End();
     model->SetActive(false);
     // The pool may hand out a player who has gone out of sight: he would stand up, seek the ground and wear the wings.
     engine::DestroyNow(model->Get<Agent>());
-    // One that comes up hidden takes nobody's place: the panel may be open again.
-    if (row->panelID != ENUM_PANEL_FIRSTCHARGE && !MustComeUpHidden(*row)) {
+    if (row->panelID != ENUM_PANEL_FIRSTCHARGE) {
         for (const auto& [key, other] : m_DicpanelObject[row->panelID]) Hide(other);
     }
     SetObjPosAfterCreate(model, row, variant);
@@ -226,14 +226,11 @@ void C3DSceneUIManager::Hide(const Object& model) {
     model->Placement().SetLocalPosition({0, 10000, 0});
 }
 
-// A model that is still on its way comes up hidden.
 void C3DSceneUIManager::SetSceneUIObjNotShowByPanelID(int panelID) {
     if (const Models* models = m_DicpanelObject.TryGet(panelID)) {
         for (const auto& [key, model] : *models) Hide(model);
     }
-    auto loading = std::ranges::find_if(
-        asyncLoadQueue, [panelID](const auto& load) { return load.panelId == panelID && !load.isRequireHide; });
-    if (loading != asyncLoadQueue.end()) loading->isRequireHide = true;
+    m_Choices.erase(panelID);
 }
 
 C3DSceneUIManager::Object C3DSceneUIManager::GetDestroyOnLoadObj() {
@@ -263,26 +260,8 @@ void C3DSceneUIManager::SetObjPosAfterCreate(const Object& obj, const Placement&
     placement.SetLocalEulerAngles(resInfo->GetLocalRot());
     placement.SetLocalScale(resInfo->GetLocalScl());
     obj->SetLayerOfAll(obj->Tag == "Player" ? engine::App::Get().LayerNumber("UI(3D)") : holder->Layer());
-    ActivateUnlessClosed(obj, *resInfo);
-    placement.SetLocalPosition(resInfo->GetLocalPos());
+    obj->SetActive(true);
     Dress(obj, resInfo);
-}
-
-C3DSceneUIManager::Loads::const_iterator C3DSceneUIManager::FindLoad(const CUI3dResInfo& resInfo) const {
-    return std::ranges::find_if(asyncLoadQueue, [&](const auto& load) {
-        return load.modelId == resInfo.modelID && load.panelId == resInfo.panelID;
-    });
-}
-
-bool C3DSceneUIManager::MustComeUpHidden(const CUI3dResInfo& resInfo) const {
-    auto loading = FindLoad(resInfo);
-    return loading != asyncLoadQueue.end() && loading->isRequireHide;
-}
-
-void C3DSceneUIManager::ActivateUnlessClosed(const Object& obj, const CUI3dResInfo& resInfo) {
-    bool isClosed = MustComeUpHidden(resInfo);
-    if (auto loading = FindLoad(resInfo); loading != asyncLoadQueue.end()) asyncLoadQueue.erase(loading);
-    if (!isClosed) obj->SetActive(true);
 }
 
 void C3DSceneUIManager::Dress(const Object& obj, const Placement& resInfo) {

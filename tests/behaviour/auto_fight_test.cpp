@@ -253,6 +253,19 @@ TEST_F(AutoFighting, PausesAfterAWalkOfThePlayersOwn) {
     EXPECT_NEAR(App.Clock.Now() - stopped, 2.1f, 0.15f);
 }
 
+TEST_F(AutoFighting, PullsALeverUntilItIsUsedUpButNotAmongEnemies) {
+    Scene->SceneType = EMapType::MAP_TYPE_FUBEN;
+    int pulls = 0;
+    Scene->UserInfo()->ClickCollectButton = [&](const Ref<engine::SceneObject>&) { ++pulls; };
+    Me->m_IsTriggerDoor = true;
+    Fight->AutoFightOK();
+    EXPECT_EQ(pulls, 1);
+    EXPECT_TRUE(PlayUntil([&] { return pulls == 3; }));
+    AddWolf({0, 0, 2});
+    Play(90);
+    EXPECT_EQ(pulls, 3);
+}
+
 TEST_F(AutoFighting, FollowsTheGuideOfADungeonUntilAnEnemyIsNear) {
     Scene->SceneType = EMapType::MAP_TYPE_FUBEN;
     Scene->SceneID = 3;

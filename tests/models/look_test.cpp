@@ -162,6 +162,19 @@ TEST_F(Outfit, IsMergedAfterTheLastDelayAndComesApartForAChange) {
     EXPECT_EQ(Shown(player->Host()), (Names{"Robe", "Helm", "Sword"}));
 }
 
+TEST_F(Outfit, OfACopyOutlastsTheCharactersNextAndGetsWhatWasStillLoading) {
+    auto player = DressUp();
+    Look().CombineMesh();
+    Delays["Robe"] = 4;
+    Look().SetChangeEquip(Robe);
+    auto copy = CPlayerChangeEquip::CopyFigure(*player, nullptr);
+    EXPECT_EQ(Shown(player->Host()), Names{Merged});
+    EXPECT_EQ(Shown(*copy), (Names{"Mail", "Helm", "Sword"}));
+    Step(10);
+    EXPECT_EQ(Shown(player->Host()), (Names{"Robe", "Helm", "Sword"}));
+    EXPECT_EQ(Shown(*copy), (Names{"Robe", "Helm", "Sword"}));
+}
+
 TEST_F(Outfit, IsMergedAsItIsWhenALoadNeverComes) {
     auto player = DressUp();
     Delays["Robe"] = Never;

@@ -185,6 +185,25 @@ TEST_F(Flights, OfOtherPlayersMoveThemEveryTimeAndLeaveTheScreenAlone) {
     }
 }
 
+TEST_F(Flights, GoOnWhileTheirFlierIsHidden) {
+    auto other = Player(Middle);
+    other->Host().GetOrAdd<SplineInterpolator>();
+    for (const Ref<Agent>& flier : {Ref<Agent>(Me), Ref<Agent>(other)}) {
+        Fly(flier);
+        EXPECT_TRUE(Reaches(flier, Bend));
+        flier->Host().SetActive(false);
+        Play(15);
+        EXPECT_TRUE(HasControls());
+        flier->Host().SetActive(true);
+        Play(5);
+        EXPECT_GT(flier->Position().x, 34);
+        EXPECT_EQ(HasControls(), flier != Me);
+        EXPECT_TRUE(Reaches(flier, Landing));
+        Play(60);
+        EXPECT_TRUE(HasControls());
+    }
+}
+
 TEST_F(Flights, AreJoinedOnTheirWay) {
     Fly(Me, 1.5f);
     EXPECT_TRUE(PlayUntil([&] { return Distance(Me->Position(), Middle) > 0.5f; }));

@@ -1,5 +1,6 @@
 #include "core/event_dispatcher.h"
 #include "core/events.h"
+#include "effects/effects_manager.h"
 #include "engine/rendering/render_settings.h"
 #include "engine/sequencer/sequencer.h"
 #include "models/animation/bind_model_info.h"
@@ -55,10 +56,13 @@ constexpr const char* TwinsClip = R"({"name": "Twins", "components": [{"class": 
 
 struct Films : Story {
     Films() {
-        AddPanels({{ENUM_PANEL_MOVIEPLOTPANEL, "MoviePlotPanel"}, {ENUM_PANEL_EFFECTSPANEL, "Effects"}});
+        AddPanels({{ENUM_PANEL_MOVIEPLOTPANEL, "MoviePlotPanel"},
+                   {ENUM_PANEL_EFFECTSPANEL, "Effects"},
+                   {ENUM_PANEL_FIGHTVALUESHOWPANEL, "Power"}});
         InstallFiles(
             {{"AllPrefabs/UI/MoviePlotPanel.prefab", "{}"},
              {"AllPrefabs/UI/Effects.prefab", "{}"},
+             {"AllPrefabs/UI/Power.prefab", "{}"},
              {"AllPrefabs/Plot/Empty/Empty.prefab", "{}"},
              {"AllPrefabs/Npc/Wing.prefab", "{}"},
              {"AllPrefabs/Plot/Meeting/Meeting.prefab", MeetingClip},
@@ -165,6 +169,35 @@ TEST_F(Films, NeitherABossNorAPanelThatClosesMeanwhileMeddlesWithAFilm) {
     Create(ENUM_PANEL_EFFECTSPANEL);
     Panels->DisablePanel(ENUM_PANEL_EFFECTSPANEL, -1, true);
     EXPECT_FALSE(View->Active());
+}
+
+TEST_F(Films, GiveTheSceneItsOwnFogBack) {
+    auto& settings = engine::Single<engine::RenderSettings>();
+    auto fog = [&] {
+        return std::tuple(settings.FogMode, settings.FogColor.r, settings.FogStart, settings.FogEnd,
+                          settings.FogDensity);
+    };
+    settings.FogMode = engine::FogMode::Linear;
+    settings.FogColor = engine::Color::Red;
+    std::tie(settings.FogStart, settings.FogEnd, settings.FogDensity) = std::tuple(20, 80, 0.3f);
+    auto before = fog();
+    PlayMeeting();
+    EXPECT_NE(fog(), before);
+    EXPECT_TRUE(Ends());
+    EXPECT_EQ(fog(), before);
+}
+
+TEST_F(Films, NoticesWaitForTheEndOfAFullFilm) {
+    auto effects = Panels->GetPanel(ENUM_PANEL_EFFECTSPANEL);
+    effects->Add<CEffectsManager>();
+    Play(2);
+    PlayMeeting();
+    User->PlayFightValue(500, true, 20);
+    User->PlayRoleUpLevel(9);
+    Play(5);
+    EXPECT_FALSE(effects->Active() || Panels->IsExistsPanel(ENUM_PANEL_FIGHTVALUESHOWPANEL));
+    EXPECT_TRUE(Ends());
+    EXPECT_TRUE(PlayUntil([&] { return Panels->IsOpenPanel(ENUM_PANEL_FIGHTVALUESHOWPANEL); }));
 }
 
 TEST_F(Films, ALineAndTheWholeFilmCanBeSkippedAndTheMissionGoesOn) {

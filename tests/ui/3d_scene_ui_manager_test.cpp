@@ -192,26 +192,31 @@ TEST_F(SceneUI, RefusesARequestWithoutAMessage) {
     EXPECT_EQ(RunScript("return (pcall(Ioo.PanelManager.SetSceneUIdataByLua, Ioo.PanelManager, nil))"), "False");
 }
 
-TEST_F(SceneUI, HidesAModelThatArrivesAfterItsPanelHasClosed) {
-    Create(Pet);
-    Ask("116, 2");
-    Panels->DisablePanel(Pet, -1, true);
-    App.Step(20);
-    ASSERT_TRUE(Model("116Cat"));
-    EXPECT_FALSE(Model("116Cat")->Active());
+TEST_F(SceneUI, GivesBackModelsThatArriveAfterTheirPanelHasClosed) {
+    for (auto [request, panel] : {std::pair("116, 2", "116"), {"116, 3", "116"}, {"162, 1, 2", "162"}}) {
+        Ask(request);
+        Ask(request);
+        RunScript(std::string("Ioo.PanelManager:SetSceneUIObjNotShowByLua(") + panel + ")");
+        App.Step(20);
+        EXPECT_FALSE(engine::FindByPath("SceneUIDontNeedShow")) << request;
+    }
 }
 
-TEST_F(SceneUI, ALateModelIsHiddenAlsoBesideOneThatThePanelHolds) {
+TEST_F(SceneUI, ShowsTheModelThatWasChosenLastHoweverLateTheOthersCome) {
     Create(Pet);
     Ask("116, 2");
     App.Step(20);
-    Ask("116, 3");
-    Panels->DisablePanel(Pet, -1, true);
-    Panels->CreatePanel(Pet, true);
-    Ask("116, 2");
-    App.Step(20);
-    EXPECT_FALSE(Model("116Dog")->Active());
-    EXPECT_TRUE(Model("116Cat")->Active());
+    for (bool closesMeanwhile : {false, true}) {
+        Ask("116, 3");
+        if (closesMeanwhile) {
+            Panels->DisablePanel(Pet, -1, true);
+            Panels->CreatePanel(Pet, true);
+        }
+        Ask("116, 2");
+        App.Step(20);
+        EXPECT_FALSE(Model("116Dog") && Model("116Dog")->Active());
+        EXPECT_TRUE(Model("116Cat")->Active());
+    }
 }
 
 TEST_F(SceneUI, GivesBackAModelThatArrivesInTheNextScene) {

@@ -119,11 +119,32 @@ Vector3 Transform::ToWorld(const Vector3& localPoint) const {
 }
 
 Vector3 Transform::ToLocal(const Vector3& worldPoint) const {
+    return FromSpaceAbove(nullptr, worldPoint);
+}
+
+Vector3 Transform::FromSpaceAbove(const Transform* above, const Vector3& outerPoint) const {
+    if (this == above) return outerPoint;
     // Step by step, so that an axis scaled to zero gives zero and not a broken number.
-    Vector3 point = m_Parent ? m_Parent->ToLocal(worldPoint) : worldPoint;
+    Vector3 point = m_Parent ? m_Parent->FromSpaceAbove(above, outerPoint) : outerPoint;
     point = m_Rotation.Inverse() * (point - m_Position);
     auto divide = [](float value, float scale) { return scale == 0 ? 0 : value / scale; };
     return {divide(point.x, m_Scale.x), divide(point.y, m_Scale.y), divide(point.z, m_Scale.z)};
+}
+
+Vector3 Transform::ToSpaceOf(const Transform* other, const Vector3& localPoint) const {
+    if (!other) return ToWorld(localPoint);
+    auto holdsOther = [&](const Transform* step) {
+        const Transform* at = other;
+        while (at && at != step) at = at->m_Parent;
+        return at == step;
+    };
+    const Transform* step = this;
+    Vector3 point = localPoint;
+    for (; !holdsOther(step); step = step->m_Parent) {
+        point = {point.x * step->m_Scale.x, point.y * step->m_Scale.y, point.z * step->m_Scale.z};
+        point = step->m_Position + step->m_Rotation * point;
+    }
+    return other->FromSpaceAbove(step, point);
 }
 
 Vector3 TransformPoint(const glm::mat4& matrix, const Vector3& point) {

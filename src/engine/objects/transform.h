@@ -59,6 +59,9 @@ class Transform final : public Component {
     // Points carry position and scale; directions only the rotation.
     Vector3 ToWorld(const Vector3& localPoint) const;
     Vector3 ToLocal(const Vector3& worldPoint) const;
+    // From own space to another object's, or to the world for null. Only what lies between the two counts, so that it
+    // holds as well below a parent that is scaled to zero.
+    Vector3 ToSpaceOf(const Transform* other, const Vector3& localPoint) const;
     Vector3 DirectionToWorld(const Vector3& direction) const { return Rotation() * direction; }
     Vector3 DirectionToLocal(const Vector3& direction) const { return Rotation().Inverse() * direction; }
     const glm::mat4& ToWorldMatrix() const;
@@ -95,6 +98,8 @@ class Transform final : public Component {
     void Changed();
     void MarkChanged(std::vector<Callback<>>& followers);
     std::vector<Transform*>& Siblings();
+    // From the space of a parent further up, or from the world for null.
+    Vector3 FromSpaceAbove(const Transform* above, const Vector3& point) const;
 
     Transform* m_Parent = nullptr;
     std::vector<Transform*> m_Children;

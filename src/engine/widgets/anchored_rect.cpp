@@ -31,9 +31,9 @@ engine::Corners AnchoredRect::LocalCorners() const {
     return CornersOf(Sides());
 }
 
-engine::Corners AnchoredRect::WorldCorners() const {
+engine::Corners AnchoredRect::CornersIn(const Transform* space) const {
     engine::Corners corners = LocalCorners();
-    for (Vector3& corner : corners) corner = Placement().ToWorld(corner);
+    for (Vector3& corner : corners) corner = Placement().ToSpaceOf(space, corner);
     return corners;
 }
 
@@ -105,11 +105,7 @@ void AnchoredRect::PlaceByAnchors() {
         Ref<AnchoredRect> rect = target->Host().Get<AnchoredRect>();
         Ref<WidgetRoot> root = rect ? nullptr : target->Host().Get<WidgetRoot>();
         engine::Corners corners = rect ? rect->LocalCorners() : root ? CornersOf(root->View()) : CornersOf({});
-        Vector3 low = corners[0], high = corners[2];
-        if (target != parent) {
-            low = target->ToWorld(low), high = target->ToWorld(high);
-            if (parent) low = parent->ToLocal(low), high = parent->ToLocal(high);
-        }
+        Vector3 low = target->ToSpaceOf(parent.get(), corners[0]), high = target->ToSpaceOf(parent.get(), corners[2]);
         return Vector4(low.x, low.y, high.x, high.y);
     };
     // Whole units, so that pictures and letters stay sharp.

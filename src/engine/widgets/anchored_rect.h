@@ -34,7 +34,9 @@ class AnchoredRect : public Component {
     // Left, bottom, right and top in own space.
     virtual Vector4 Sides() const = 0;
     engine::Corners LocalCorners() const;
-    engine::Corners WorldCorners() const;
+    engine::Corners WorldCorners() const { return CornersIn(nullptr); }
+    // In another object's space, or in the world for null.
+    engine::Corners CornersIn(const Transform* space) const;
 
     virtual float Alpha() const = 0;
     virtual void SetAlpha(float alpha) = 0;

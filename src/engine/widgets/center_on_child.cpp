@@ -11,8 +11,8 @@
 namespace engine {
 
 static Vector3 MiddleOf(const Panel& panel) {
-    Corners corners = panel.WorldCorners();
-    return (corners[0] + corners[2]) * 0.5f;
+    Vector4 sides = panel.Sides();
+    return {(sides.x + sides.z) / 2, (sides.y + sides.w) / 2};
 }
 
 void CenterOnChild::OnEnable() {
@@ -60,12 +60,11 @@ void CenterOnChild::Recenter() {
     auto candidates = Candidates();
     if (!panel || candidates.empty()) return;
 
-    Vector3 center = MiddleOf(*panel);
-    auto nearest = Nearest(candidates, PickingPoint(center));
-    if (!nearest) return CenterOn(nullptr, center);
+    auto nearest = Nearest(candidates, PickingPoint(*panel), panel->Placement());
+    if (!nearest) return CenterOn(nullptr);
     Ref<Transform> chosen = candidates[nearest->Place];
     if (Ref<Transform> next = NextPage(candidates, *nearest)) chosen = next;
-    CenterOn(chosen, center);
+    CenterOn(chosen);
 }
 
 std::vector<Ref<Transform>> CenterOnChild::Candidates() const {
@@ -73,34 +72,36 @@ std::vector<Ref<Transform>> CenterOnChild::Candidates() const {
     return grid ? grid->Children() : Placement().Children();
 }
 
-Vector3 CenterOnChild::PickingPoint(const Vector3& panelCenter) const {
+Vector3 CenterOnChild::PickingPoint(const Panel& panel) const {
     // What lies there now would glide to the middle.
     Vector3 momentum = m_ScrollView->CurrentMomentum() * m_ScrollView->momentumAmount;
-    Vector3 point = panelCenter - SpringDampen(momentum, 9, 2) * 0.01f;
+    Vector3 way = SpringDampen(momentum, 9, 2) * 0.01f;
+    const Transform& placement = panel.Placement();
+    Vector3 point = MiddleOf(panel) - (placement.ToLocal(way) - placement.ToLocal({}));
     if (!isOpenMoveRatio) return point;
 
-    Corners corners = m_ScrollView->Panel()->WorldCorners();
+    Vector4 sides = panel.Sides();
     auto touch = Single<TouchEvents>().Current();
     Vector2 moved = touch ? touch->TotalMovement : Vector2();
     auto place = [&](float low, float high, float way) {
         return low + std::abs(high - low) * (way > 0 ? MoveRatio : 1 - MoveRatio);
     };
     if (m_ScrollView->movement == ScrollArea::Movement::Horizontal) {
-        point.x = place(corners[0].x, corners[2].x, moved.x);
+        point.x = place(sides.x, sides.z, moved.x);
     } else if (m_ScrollView->movement == ScrollArea::Movement::Vertical) {
-        point.y = place(corners[0].y, corners[2].y, moved.y);
+        point.y = place(sides.y, sides.w, moved.y);
     }
     return point;
 }
 
 std::optional<CenterOnChild::Choice> CenterOnChild::Nearest(const std::vector<Ref<Transform>>& candidates,
-                                                            const Vector3& point) const {
+                                                            const Vector3& point, const Transform& panel) const {
     std::optional<Choice> nearest;
     float least = INFINITY;
     size_t active = 0;
     for (size_t i = 0; i < candidates.size(); ++i) {
         if (!candidates[i]->Host().ActiveInTree()) continue;
-        float distance = (candidates[i]->Position() - point).SquaredLength();
+        float distance = (candidates[i]->ToSpaceOf(&panel, {}) - point).SquaredLength();
         if (distance < least) {
             least = distance;
             nearest = {i, active};
@@ -130,16 +131,21 @@ Ref<Transform> CenterOnChild::NextPage(const std::vector<Ref<Transform>>& candid
 
 void CenterOnChild::CenterOn(const Ref<Transform>& child) {
     Ref<Panel> panel = m_ScrollView ? m_ScrollView->Panel() : nullptr;
-    if (panel) CenterOn(child, MiddleOf(*panel));
+    if (panel) BringTo(MiddleOf(*panel), child);
 }
 
 void CenterOnChild::CenterOn(const Ref<Transform>& child, const Vector3& panelCenter) {
+    Ref<Panel> panel = m_ScrollView ? m_ScrollView->Panel() : nullptr;
+    BringTo(panel ? panel->Placement().ToLocal(panelCenter) : panelCenter, child);
+}
+
+void CenterOnChild::BringTo(const Vector3& place, const Ref<Transform>& child) {
     Ref<Panel> panel = m_ScrollView ? m_ScrollView->Panel() : nullptr;
     m_Centered = nullptr;
     if (child && panel) {
         m_Centered = &child->Host();
         const Transform& placement = panel->Placement();
-        Vector3 way = placement.ToLocal(child->Position()) - placement.ToLocal(panelCenter);
+        Vector3 way = child->ToSpaceOf(&placement, {}) - place;
         if (!m_ScrollView->CanMoveHorizontally()) way.x = 0;
         if (!m_ScrollView->CanMoveVertically()) way.y = 0;
         way.z = 0;

@@ -6,6 +6,7 @@
 
 namespace engine {
 
+class Panel;
 class ScrollArea;
 
 // Stands on the content's object inside a scroll view, and takes over when a drag ends: the child nearest to where the
@@ -50,9 +51,12 @@ class CenterOnChild : public Component {
 
     void OnDragFinished();
     bool Attach();
-    Vector3 PickingPoint(const Vector3& panelCenter) const;
+    // These reckon in the panel's space, which holds also while a window that opens has no size yet.
+    Vector3 PickingPoint(const Panel& panel) const;
+    void BringTo(const Vector3& place, const Ref<Transform>& child);
     std::vector<Ref<Transform>> Candidates() const;
-    std::optional<Choice> Nearest(const std::vector<Ref<Transform>>& candidates, const Vector3& point) const;
+    std::optional<Choice> Nearest(const std::vector<Ref<Transform>>& candidates, const Vector3& point,
+                                  const Transform& panel) const;
     Ref<Transform> NextPage(const std::vector<Ref<Transform>>& candidates, const Choice& nearest) const;
 
     Ref<ScrollArea> m_ScrollView;

@@ -76,8 +76,8 @@ Vector4 Panel::FinalRegion() const {
         return {0, 0, size.x, size.y};
     }
     Vector4 view = root->View();
-    Vector3 low = Placement().ToLocal(root->Placement().ToWorld({view.x, view.y}));
-    Vector3 high = Placement().ToLocal(root->Placement().ToWorld({view.z, view.w}));
+    Vector3 low = root->Placement().ToSpaceOf(&Placement(), {view.x, view.y});
+    Vector3 high = root->Placement().ToSpaceOf(&Placement(), {view.z, view.w});
     return {(low.x + high.x) / 2, (low.y + high.y) / 2, high.x - low.x, high.y - low.y};
 }
 

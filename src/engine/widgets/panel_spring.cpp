@@ -25,7 +25,11 @@ void PanelSpring::Update() {
         SetEnabled(false);
     }
     SlideContent(Host(), after - before);
-    if (arrived) Finished.Raise();
+    if (!arrived) return;
+    // What is left of a fling would carry the content on.
+    Ref<ScrollArea> area = Host().Get<ScrollArea>();
+    if (area && area->CurrentMomentum().SquaredLength() > 0) area->SetCurrentMomentum({});
+    Finished.Raise();
 }
 
 }  // namespace engine

@@ -14,8 +14,8 @@ Bounds WidgetBounds(const Ref<Transform>& root, const Ref<Transform>& space) {
     constexpr float Far = std::numeric_limits<float>::max();
     Vector3 min(Far, Far, Far), max = -min;
     for (const Ref<Widget>& widget : widgets) {
-        for (const Vector3& corner : widget->WorldCorners()) {
-            glm::vec3 point = space ? space->ToLocal(corner) : corner;
+        for (const Vector3& corner : widget->CornersIn(space.get())) {
+            glm::vec3 point = corner;
             min = glm::min(glm::vec3(min), point);
             max = glm::max(glm::vec3(max), point);
         }

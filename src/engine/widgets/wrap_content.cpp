@@ -32,8 +32,8 @@ void WrapContent::Initialize(int number) {
 
 void WrapContent::Wrap() {
     if (!m_Panel) return;
-    Corners window = m_Panel->WorldCorners();
-    float low = Placement().ToLocal(window[0]).*m_Axis, high = Placement().ToLocal(window[2]).*m_Axis;
+    Corners window = m_Panel->CornersIn(&Placement());
+    float low = window[0].*m_Axis, high = window[2].*m_Axis;
     float length = float(ItemSize) * float(m_Items.size());
     bool atAnEnd = false;
     for (int i = 0; i < int(m_Items.size()); ++i) {

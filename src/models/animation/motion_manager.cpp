@@ -236,10 +236,22 @@ bool CMotionManager::PlayAnimator(const Ref<Clip>& clip, float blend, float star
     target->length = length;
     SetSpeed(target->speed);
     currentAnimationData = target;
+    m_ClipBegan = engine::App::Get().Clock.Now() - start * target->Duration();
 
     if (CDynamicBaseObject) CDynamicBaseObject->SetAnimationStartPlayTime(target->clipName);
     OnAnimationBegin(target);
     return true;
+}
+
+void CMotionManager::GoOn() {
+    constexpr float LastPose = 0.99f;
+    const Animation& current = currentAnimationData;
+    if (!PlayerAnimator || !current || current->currentState == 0) return;
+    float length = current->Duration();
+    float position = length > 0 ? (engine::App::Get().Clock.Now() - m_ClipBegan) / length : 0;
+    bool repeats = current->wrapMode != WrapMode::Once;
+    PlayerAnimator->Play(current->currentState,
+                         repeats ? position - std::floor(position) : std::min(position, LastPose));
 }
 
 void CMotionManager::SetRootBone(const AnimationData& target) {

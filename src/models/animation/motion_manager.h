@@ -97,6 +97,8 @@ class CMotionManager final : public engine::Component {
     void Play(const std::string& name) { Play(name, currentMirror); }
     void Play(const Animation& animation, bool mirror);
     void Play(const Animation& animation) { Play(animation, currentMirror); }
+    // Takes up the clip again where it would be now. Its beginning is not told once more.
+    void GoOn();
     // Goes on after a pause.
     void Play() { RestoreSpeed(); }
     // Back to the default clip.
@@ -165,6 +167,8 @@ class CMotionManager final : public engine::Component {
     Animation m_defaultAnimation = std::make_shared<AnimationData>();
     Animation currentAnimationData;
     bool currentMirror = false;
+    // On the game's clock, as if the clip had been played from its first pose.
+    float m_ClipBegan = 0;
     bool m_bInitFinish = false;
     std::unordered_map<std::string, Animation> m_DicAnimation;
     // Each with its root bone.

@@ -6,6 +6,8 @@
 #include "actors/agent_player.h"
 #include "core/ioo.h"
 #include "core/logger.h"
+#include "engine/assets/instantiate.h"
+#include "engine/physics/collider.h"
 #include "engine/rendering/renderer.h"
 #include "features/individuation_manager.h"
 #include "models/animation/animator_manage.h"
@@ -75,6 +77,31 @@ void CPlayerChangeEquip::Awake() {
 void CPlayerChangeEquip::OnDestroy() {
     m_OwnSkins.clear();
     OnActorReleased();
+}
+
+Ref<SceneObject> CPlayerChangeEquip::CopyFigure(const Agent& actor, const Ref<engine::Transform>& parent) {
+    using enum CCombineSkinnedMeshRender::EMeshState;
+    auto clothes = actor.PlayerChangerEquip;
+    if (clothes) clothes->SetSkinnedMeshState(TypeRecover);
+    auto copy = engine::CopyModel(&actor.Host(), parent);
+    if (clothes) clothes->SetSkinnedMeshState(TypeCombine);
+    if (!copy) return nullptr;
+    // It counts as part of the look.
+    engine::DestroyNow(copy->Get<engine::CharacterController>());
+    if (clothes) clothes->HandOverLoads(*copy);
+    return copy;
+}
+
+void CPlayerChangeEquip::HandOverLoads(SceneObject& copy) const {
+    if (ChangingCount == 0) return;
+    // In the order in which they were asked for. Wings are the copy's own affair.
+    std::map<uint64_t, int> worn;
+    for (const auto& [type, part] : m_DicTypeModel) {
+        if (type != EChangeType::TypeWing && type != EChangeType::TypeRide)
+            worn[part->Number] = part->ModelResource->ModelID;
+    }
+    auto clothes = copy.GetOrAdd<CPlayerChangeEquip>();
+    for (const auto& [number, model] : worn) clothes->SetChangeEquip(model);
 }
 
 void CPlayerChangeEquip::SetPlayerInfo(const Ref<Agent>& info) {

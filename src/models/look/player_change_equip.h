@@ -35,6 +35,10 @@ class CPlayerChangeEquip final : public engine::Component {
     void Awake() override;
     void OnDestroy() override;
 
+    // A copy of a character as it looks now, for a panel or a film. Its parts are separate, since merged meshes end
+    // with the character's next change, and it gets those that are still loading. Null when there is nothing to copy.
+    static Ref<engine::SceneObject> CopyFigure(const Agent& actor, const Ref<engine::Transform>& parent);
+
     // Models in panels have no actor.
     void SetPlayerInfo(const Ref<Agent>& info);
     // The actor goes back to its pool: so do its wings, the parked parts, and whatever is still loading. What a monster
@@ -99,6 +103,7 @@ class CPlayerChangeEquip final : public engine::Component {
     static std::shared_ptr<RoleAttribute> MainPlayersRole();
     void ChangeEquipment(RoleAttribute* role, EquipType equipType, int modelId, bool bState);
     void SetMaterial(const ModelRow& modelRes);
+    void HandOverLoads(engine::SceneObject& copy) const;
 
     // Wings, mounts and the prop of a flight.
     void SetWingState(EChangeType changeType);

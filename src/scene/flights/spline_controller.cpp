@@ -160,6 +160,7 @@ bool SplineController::CheckSpeeds() const {
 
 void SplineController::Refuse() {
     Abort();
+    if (mSplineInterp) mSplineInterp->Reset();
     mSplineInterp = nullptr;
     MoveDuration = 0;
 }
@@ -284,7 +285,12 @@ void SplineController::Abort() {
     if (!m_HoldsControls || engine::App::Quitting()) return;
     GiveControlsBack();
     RestoreView();
-    if (mSplineInterp) mSplineInterp->Reset();
+}
+
+void SplineController::GoOn() {
+    if (!mSplineInterp || !mSplineInterp->IsRunning()) return;
+    mSplineInterp->SetEnabled(true);
+    if (IsMainPlayersFlight()) TakeControls();
 }
 
 void SplineController::Clear() {

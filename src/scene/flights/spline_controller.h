@@ -32,6 +32,8 @@ class SplineController final : public engine::Component, public FlightSettings {
     void FollowSpline();
     void SetupSplineInterpolator(SplineInterpolator& interp);
     void Clear();
+    // Its flier was hidden on the way, and is where the flight has led meanwhile.
+    void GoOn();
     void DisableTransforms();
 
     // The path's first `Duration` seconds as its author sees them: the faster a piece is flown, the redder it is.
@@ -87,7 +89,7 @@ class SplineController final : public engine::Component, public FlightSettings {
     void GiveControlsBack();
     // Fog and follow camera.
     void RestoreView() const;
-    // The flight ends without a landing.
+    // The flight ends without a landing, or rests while its flier is hidden.
     void Abort();
 
     Ref<SplineInterpolator> mSplineInterp;

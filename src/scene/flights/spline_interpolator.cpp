@@ -16,6 +16,15 @@ constexpr int NodesOfOneSegment = 4;
 
 }  // namespace
 
+void SplineInterpolator::OnEnable() {
+    if (IsRunning()) mCurrentTime += engine::App::Get().Clock.Now() - m_DisabledSince;
+}
+
+void SplineInterpolator::OnDisable() {
+    m_DisabledSince = engine::App::Get().Clock.Now();
+    Interrupted();
+}
+
 void SplineInterpolator::Reset() {
     bool wasRunning = IsRunning();
     m_State = State::Reset;

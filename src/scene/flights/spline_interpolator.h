@@ -33,7 +33,9 @@ class SplineInterpolator final : public engine::Component {
     using EventHandleSetStartAngle = engine::Callback<const Rig&, const Flier&, int>;
 
     void Update() override;
-    void OnDisable() override { Interrupted(); }
+    // The time goes on while it is switched off.
+    void OnEnable() override;
+    void OnDisable() override;
 
     // Forgets flier and nodes; the callbacks stay.
     void Reset();
@@ -83,6 +85,7 @@ class SplineInterpolator final : public engine::Component {
     bool m_bRotations = false;
     OnEndCallback mOnEndCallback;
     float mCurrentTime = 0;
+    float m_DisabledSince = 0;
     // The segment as the path counts, and the node with which it begins.
     int m_iCurrentPathIndex = 0, mCurrentIdx = 1;
 };

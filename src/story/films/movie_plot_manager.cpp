@@ -117,7 +117,8 @@ void CMoviePlotManager::HaltPlayer() const {
 void CMoviePlotManager::ClearScreen() {
     m_IsScreenCleared = true;
     HideBuffEffects();
-    Ioo::PanelManager()->DisablePanel(ENUM_PANEL_EFFECTSPANEL, -1, true);
+    for (int panel : {ENUM_PANEL_EFFECTSPANEL, ENUM_PANEL_FIGHTVALUESHOWPANEL})
+        Ioo::PanelManager()->DisablePanel(panel, -1, true);
     CSDKManager::HideSDKUI();
 }
 

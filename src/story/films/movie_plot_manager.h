@@ -30,6 +30,9 @@ class CMoviePlotManager final : public engine::Component {
     void RecordMusic() {}
     void RestoreMusic() {}
 
+    // A full film has it for itself.
+    bool HasScreen() const { return m_IsScreenCleared; }
+
     // From the request to the end.
     bool IsMoviePlot = false;
     // A request has come, and nothing is prepared yet.

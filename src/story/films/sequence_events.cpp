@@ -13,26 +13,26 @@ void SequenceCameraEvent::FireEvent() {
     Logger::LogError("Camera");
 }
 
+static auto FogOf(engine::RenderSettings& scene) {
+    return std::tie(scene.Fog, scene.FogColor, scene.FogMode, scene.FogStart, scene.FogEnd, scene.FogDensity);
+}
+
 void SequenceLightFogEvent::FireEvent() {
     auto& scene = engine::Single<engine::RenderSettings>();
-    m_OldFog = std::exchange(scene.Fog, m_Fog);
-    m_OldFogColor = std::exchange(scene.FogColor, m_FogColor);
+    m_OldFog = FogOf(scene);
+    scene.Fog = m_Fog;
+    scene.FogColor = m_FogColor;
     scene.FogMode = m_FogMode;
     if (m_FogMode == engine::FogMode::Linear) {
-        m_OldFogStartDistance = std::exchange(scene.FogStart, m_FogStartDistance);
-        m_OldFogEndDistance = std::exchange(scene.FogEnd, m_FogEndDistance);
+        scene.FogStart = m_FogStartDistance;
+        scene.FogEnd = m_FogEndDistance;
     } else if (engine::IsDefinedEnum(m_FogMode)) {
-        m_OldFogDensity = std::exchange(scene.FogDensity, m_FogDensity);
+        scene.FogDensity = m_FogDensity;
     }
 }
 
 void SequenceLightFogEvent::UndoEvent() {
-    auto& scene = engine::Single<engine::RenderSettings>();
-    scene.Fog = m_OldFog;
-    scene.FogColor = m_OldFogColor;
-    scene.FogStart = m_OldFogStartDistance;
-    scene.FogEnd = m_OldFogEndDistance;
-    scene.FogDensity = m_OldFogDensity;
+    FogOf(engine::Single<engine::RenderSettings>()) = m_OldFog;
 }
 
 void SequencePlotDialogEvent::FireEvent() {

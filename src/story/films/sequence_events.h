@@ -3,6 +3,7 @@
 
 #include <memory>
 #include <string>
+#include <tuple>
 #include <vector>
 
 #include "engine/rendering/render_settings.h"
@@ -22,8 +23,7 @@ class SequenceCameraEvent final : public engine::SequenceEvent {
     void FireEvent() override;
 };
 
-// Changes the scene's fog until the clip is stopped. The mode stays changed, and the values of the other kind of fog
-// come back as their defaults.
+// Changes the scene's fog until the clip is stopped.
 class SequenceLightFogEvent final : public engine::SequenceEvent {
  public:
     void FireEvent() override;
@@ -37,10 +37,8 @@ class SequenceLightFogEvent final : public engine::SequenceEvent {
     float m_FogDensity = 0.01f;
 
  private:
-    bool m_OldFog = true;
-    engine::Color m_OldFogColor = engine::Color::Grey;
-    float m_OldFogStartDistance = 0, m_OldFogEndDistance = 300;
-    float m_OldFogDensity = 0.01f;
+    // As it was before: all of its settings, in their order.
+    std::tuple<bool, engine::Color, engine::FogMode, float, float, float> m_OldFog;
 };
 
 // The side of the screen on which the speaker stands.

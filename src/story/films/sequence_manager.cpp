@@ -8,13 +8,12 @@
 #include "core/tools/objects.h"
 #include "core/tools/utility_tools.h"
 #include "engine/animation/state_machine.h"
-#include "engine/assets/instantiate.h"
 #include "engine/base/format.h"
 #include "engine/base/text.h"
-#include "engine/physics/collider.h"
 #include "engine/rendering/blob_shadow.h"
 #include "engine/sequencer/sequencer.h"
 #include "models/animation/bind_model_info.h"
+#include "models/look/player_change_equip.h"
 #include "story/films/movie_plot_event.h"
 #include "story/films/plot_model_manager.h"
 #include "story/films/plot_roles.h"
@@ -203,11 +202,8 @@ void CSequenceManager::SetPlotRoleModel(engine::TimelineContainer& container, in
 Ref<SceneObject> CSequenceManager::Create3DPlayer(const Ref<engine::Transform>& parent) {
     auto scene = Ioo::SceneManager();
     auto player = engine::As<Agent>(scene->GetSceneObj(uint32_t(scene->UserInfo()->RoleAttribute->CRID)));
-    Ref<SceneObject> figure = player ? engine::CopyModel(&player->Host(), parent) : nullptr;
-    if (!figure) return nullptr;
-    // These count as part of the look.
-    engine::DestroyNow(figure->Get<engine::CharacterController>());
-    engine::DestroyNow(figure->Get<engine::BlobShadow>());
+    Ref<SceneObject> figure = player ? CPlayerChangeEquip::CopyFigure(*player, parent) : nullptr;
+    if (figure) engine::DestroyNow(figure->Get<engine::BlobShadow>());
     return figure;
 }
 

@@ -74,6 +74,7 @@ class CUIMainSkillView final : public engine::Component {
     bool SetTouchState(const Button& slot, bool pressed);
     void OnDragConfigurableSkill(const Object& button, engine::Vector2 delta);
     void OnClickCollectSkill(const Object& button);
+    void OfferCollectAgain();
     static void ShowSystemFlowTips(int tipId);
 
     bool m_NormalSkillPressed = false;

@@ -177,6 +177,8 @@ void CUIMainSkillView::OnDragConfigurableSkill(const Object& button, engine::Vec
         m_SkillTouch->UpdateDirection(false);
 }
 
+constexpr float PauseBetweenLooks = 0.5f;
+
 void CUIMainSkillView::OnClickCollectSkill(const Object&) {
     auto user = Ioo::User();
     auto item = user ? user->m_CurCollectItem : nullptr;
@@ -184,6 +186,15 @@ void CUIMainSkillView::OnClickCollectSkill(const Object&) {
     if (!attribute) return;
     Ioo::NetworkManager()->SendTouchMsgToServer(attribute->CRID, item->Position().x, item->Position().z, 0);
     hud::SetShown(m_CollectSkill, false);
+    RestartRepeating(&CUIMainSkillView::OfferCollectAgain, AgentPlayer::GatheringBegins, PauseBetweenLooks);
+}
+
+// The gathering may have been broken off, or be one of several.
+void CUIMainSkillView::OfferCollectAgain() {
+    auto player = Ioo::MainPlayer();
+    if (player && player->IsGathering()) return;
+    CancelCalls(&CUIMainSkillView::OfferCollectAgain);
+    if (Ioo::User()->m_MainPanelShowCollectButtonsState) InitSkillShow();
 }
 
 void CUIMainSkillView::ShowSystemFlowTips(int tipId) {

@@ -68,6 +68,7 @@ void EmojiComponent::SetContent(const std::string& text) {
         m_LineCount = LinesOf(layout.Text);
     }
     shown.SetText(engine::FromUtf16(layout.Text));
+    if (layout.Emojis.empty()) m_LineCount = int(layout.Measures.Print(shown.Text()).Lines.size());
     if (!layout.Emojis.empty()) PlaceIcons(layout, std::move(unused));
 }
 
@@ -93,20 +94,24 @@ EmojiComponent::Layout EmojiComponent::ReplaceCodes(const engine::Label& label) 
     return layout;
 }
 
-void EmojiComponent::Cut(Layout& layout) {
+void EmojiComponent::Cut(Layout& layout) const {
     constexpr char16_t FirstWide = 0x3000;
-    std::string fitting;
-    bool allFits = layout.Measures.Wrap(engine::FromUtf16(layout.Text), fitting);
-    m_LineCount = LinesOf(engine::ToUtf16(fitting));
-    if (allFits || fitting.empty()) return;
+    auto fits = [&](const std::u16string& text) {
+        std::string fitting;
+        return layout.Measures.Wrap(engine::FromUtf16(text), fitting);
+    };
+    if (fits(layout.Text)) return;
 
     // Back from the last letter that fits, until there is room for the replacement.
     std::u16string replacement = engine::ToUtf16(replacementChars);
-    int cut = std::min(engine::Utf16Length(fitting), int(layout.Text.size())) - 1;
+    int cut = layout.Measures.Print(engine::FromUtf16(layout.Text)).Lines.back().TextEnd - 1;
     for (size_t room = 0; room < replacement.size() && cut >= 0; --cut)
         room += layout.Text[size_t(cut)] >= FirstWide ? 2 : 1;
+    auto shortened = [&] { return layout.Text.substr(0, size_t(cut)) + replacement; };
+    // Narrow letters leave less room than that.
+    while (cut > 0 && !fits(shortened())) --cut;
     std::erase_if(layout.Emojis, [&](const Emoji& emoji) { return int(emoji.Start + layout.Blanks) > cut; });
-    if (cut >= 0) layout.Text = layout.Text.substr(0, size_t(cut)) + replacement;
+    if (cut >= 0) layout.Text = shortened();
 }
 
 void EmojiComponent::Layout::Insert(size_t place, size_t lineBreaks) {

@@ -53,7 +53,7 @@ class EmojiComponent final : public engine::Component {
     };
 
     Layout ReplaceCodes(const engine::Label& label) const;
-    void Cut(Layout& layout);
+    void Cut(Layout& layout) const;
     static void BreakLines(Layout& layout);
     void MakeRoomAbove(Layout& layout) const;
     void PlaceIcons(const Layout& layout, std::vector<engine::Ref<engine::Transform>> unused);

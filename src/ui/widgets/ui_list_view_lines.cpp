@@ -111,10 +111,7 @@ void UIListView::ApplyReuseCell() {
 // The list stands at the top left corner of the panel's window.
 void UIListView::MeasureView(const engine::Ref<engine::Panel>& panel) {
     m_MeasuredRegion = panel->BaseRegion();
-    engine::Corners corners = panel->WorldCorners();
-    if (auto parent = Placement().Parent()) {
-        for (engine::Vector3& corner : corners) corner = parent->ToLocal(corner);
-    }
+    engine::Corners corners = panel->CornersIn(Placement().Parent().get());
     m_ViewSize = engine::Vector2(corners[2] - corners[0]);
     if (&panel->Host() != &Host()) return Placement().SetLocalPosition(corners[1]);
 

@@ -400,6 +400,8 @@ TEST_F(BattleScreen, TheCollectButtonTouchesWhatThePlayerStandsAt) {
     EXPECT_EQ(Shown({"Bar/Collect"}), "");
     EXPECT_TRUE(server.ReadBody(GMI_CTOS_GS_RECEIVECOMMAND)
                     .starts_with(MessageServer::Number(8, 2) + MessageServer::Number(5, 4)));
+    Step(30);
+    EXPECT_EQ(Shown({"Bar/Collect"}), "Collect ") << "nothing was gathered";
 }
 
 TEST_F(BattleScreen, TheFlyButtonComesWithTheLevelAndNeedsWings) {

@@ -28,6 +28,8 @@ TEST_F(EmojiLabel, CodesBecomeBlanksWithASpriteThatNoLineSplits) {
         {"[ff0000]abcdefg[-]#0001", 20, 0, "[ff0000]abcdefg[-]   ", "85,-20 "},
         {"a\nb#0001#0001", 50, 0, "a\n\n\nb      ", "25,-80 55,-80 "},
         {"abcdefghijklm#0001", 20, 1, "abcdef...", ""},
+        {"abcdefghijklmnopqrstuvw", 20, 2, "abcdefghijklmnop...", ""},
+        {"你好世界你好世界你好世界你好世界你好世界你好世界", 20, 2, "你好世界你好世界你好世界你好世界你...", ""},
     };
     for (const auto& c : cases) {
         emoji->emojiSize = {30, c.height};
@@ -61,6 +63,8 @@ TEST_F(EmojiLabel, CountsItsLinesAndIsPlacedAsScriptsSay) {
     emoji->label()->SetMostLines(3);
     EXPECT_EQ(AskLua("Say", {emoji, "abcdefghijklmnopqrst"}).ToInt(), 3);
     EXPECT_EQ(AskLua("Say", {emoji, "abc"}).ToInt(), 1);
+    emoji->label()->SetMostLines(0);
+    EXPECT_EQ(AskLua("Say", {emoji, "abcdefg"}).ToInt(), 2);
 }
 
 TEST_F(EmojiLabel, ABrokenFaceTableCostsOneText) {

@@ -120,6 +120,42 @@ TEST_F(ScrolledItems, AStripWrapsScalesAndTellsItsMiddle) {
     EXPECT_NEAR(middle->Placement().LocalScale().x, 1, 0.001f);
 }
 
+TEST_F(ScrolledItems, AStripComesToRestWithAnItemInTheMiddleHoweverItIsFlung) {
+    Open(Across, R"({"class": "CUICenterOnChild"}, {"class": "CUIWrapContentEx", "cullContent": false})", 5, false);
+    Content->Get<CUIWrapContentEx>()->m_CurveItemScale = engine::Curve({{0, 1}, {1, 1}});
+    Step(3);
+    auto& input = engine::Single<engine::Input>();
+    auto play = [&](int frames) {
+        while (frames-- > 0) App.Step(1.0f / 60);
+    };
+    for (int fling = 0; fling < 100; ++fling) {
+        input.TouchDown(0, Middle);
+        for (int frame = 0; frame < 8; ++frame) {
+            play(1);
+            input.TouchMove(0, Middle - engine::Vector2(float(frame) * (3 + 0.37f * float(fling)), 0));
+        }
+        play(1);
+        input.TouchUp(0);
+        play(240);
+        float off = INFINITY;
+        for (int item = 0; item < 5; ++item) off = std::min(off, std::abs(PlaceOf(item).x));
+        EXPECT_EQ(off, 0) << fling;
+    }
+}
+
+TEST_F(ScrolledItems, FindsItsPlaceWhileItsWindowHasNoSizeYet) {
+    for (const char* content : {"", R"({"class": "CUICenterOnChild"})"}) {
+        Layer->Placement().SetLocalScale({});
+        Open(Across, content, 5, false);
+        Window->Get<CUIScrollViewEx>()->MoveRelative({-80, 0});
+        if (!*content) Window->Get<CUIScrollViewEx>()->ResetPosition();
+        Step(30);
+        Layer->Placement().SetLocalScale(engine::Vector3::One);
+        EXPECT_EQ(PlaceOf(*content ? 1 : 0).x, *content ? 0 : -100);
+        engine::DestroyNow(Window);
+    }
+}
+
 TEST_F(ScrolledItems, AStripEndsWithItsRange) {
     Open(Down, R"({"class": "CUICenterOnChild"}, {"class": "CUIWrapContentEx", "minIndex": -9})", 5, true);
     auto view = Window->Get<CUIScrollViewEx>();

@@ -44,6 +44,12 @@ TEST_F(SmallEffects, AFloatingObjectStartsAnewEachTime) {
     move->SetEnabled(true);
     EXPECT_EQ(object->Placement().LocalPosition(), engine::Vector3());
     EXPECT_EQ(text->Alpha(), 1);
+    Step(12);
+    object->SetActive(false);
+    object->SetActive(true);
+    EXPECT_EQ(text->Alpha(), 1);
+    Step(5);
+    EXPECT_GT(object->Placement().LocalPosition().y, 50);
 }
 
 TEST_F(SmallEffects, ShowingAnEffectAgainStartsItsWaitAnew) {

@@ -82,6 +82,14 @@ TEST_F(ListOnScreen, MakesNoMoreCellsInAdvanceThanAnyViewShows) {
     EXPECT_LE(list->GetAllInChildren<UIListCell>(true).size(), 1001u);
 }
 
+TEST_F(ListOnScreen, IsLaidOutWhileItsWindowHasNoSizeYet) {
+    Layer->Placement().SetLocalScale({});
+    Open(10);
+    Layer->Placement().SetLocalScale(engine::Vector3::One);
+    Step();
+    ExpectCellsOfTheView();
+}
+
 TEST_F(ListOnScreen, AHundredThousandItemsNeedOnlyTheCellsInView) {
     Open(100'000);
     ExpectCellsOfTheView();

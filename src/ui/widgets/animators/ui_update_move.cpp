@@ -3,20 +3,38 @@
 #include "engine/objects/app.h"
 #include "engine/widgets/widget.h"
 
+namespace {
+
+// What is switched off doesn't hear that its object is shown again.
+class ReplaysWhenShown final : public engine::Component {
+ public:
+    void OnEnable() override {
+        auto move = Host().Get<CUIUpdateMove>();
+        if (move && move->HasEnded()) move->SetEnabled(true);
+    }
+};
+
+}  // namespace
+
 void CUIUpdateMove::Start() {
+    Host().GetOrAdd<ReplaysWhenShown>();
     localPos = Placement().LocalPosition();
     localScale = Placement().LocalScale();
     init = true;
 }
 
 void CUIUpdateMove::OnEnable() {
+    m_Ended = false;
     startTime = engine::App::Get().Clock.RealTime();
     if (init) Show(localPos, localScale, 1);
 }
 
 void CUIUpdateMove::Update() {
     float time = engine::App::Get().Clock.FrameTime() - startTime;
-    if (time > Duration()) SetEnabled(false);
+    if (time > Duration()) {
+        m_Ended = true;
+        SetEnabled(false);
+    }
     float scale = scaleCurve.Evaluate(time);
     Show({localPos.x + offsetCurveX.Evaluate(time), localPos.y + offsetCurveY.Evaluate(time), 0}, {scale, scale, 0},
          alphaCurve.Evaluate(time));

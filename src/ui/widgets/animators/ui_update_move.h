@@ -3,7 +3,8 @@
 #include "engine/maths/curve.h"
 #include "engine/objects/component.h"
 
-// Each time it is enabled its object grows, floats and fades, in real time. Then it switches itself off.
+// Each time it or its object is switched on, the object grows, floats and fades, in real time. Then it switches itself
+// off.
 class CUIUpdateMove final : public engine::Component {
     using Keys = std::vector<engine::Curve::Key>;
 
@@ -14,6 +15,9 @@ class CUIUpdateMove final : public engine::Component {
     // For the widgets of the direct children.
     engine::Curve alphaCurve{Keys{{0.5f, 1}, {1, 0}}};
     engine::Curve scaleCurve{Keys{{0, 0}, {0.25f, 1}}};
+
+    // It has switched itself off, not somebody else.
+    bool HasEnded() const { return m_Ended; }
 
     void Start() override;
     void OnEnable() override;
@@ -27,4 +31,5 @@ class CUIUpdateMove final : public engine::Component {
     // As in the first frame.
     engine::Vector3 localPos, localScale;
     bool init = false;
+    bool m_Ended = false;
 };

@@ -8,9 +8,9 @@ class ScrollWindow {
  public:
     ScrollWindow(const engine::Panel& panel, const engine::Transform& content, bool horizontal)
         : m_Horizontal(horizontal) {
-        engine::Corners corners = panel.WorldCorners();
-        m_Low = Along(content.ToLocal(corners[0]));
-        m_High = Along(content.ToLocal(corners[2]));
+        engine::Corners corners = panel.CornersIn(&content);
+        m_Low = Along(corners[0]);
+        m_High = Along(corners[2]);
         m_Shift = Along(panel.ClipOffset()) - Along(content.LocalPosition());
     }
 
