@@ -120,6 +120,7 @@ TEST_F(Errands, AnotherShapeThatHeTakesOnTheWayStandsWhereTheServerThinks) {
     Wait(1);
     World.InGame([](sample::Game& game) { sample::SwitchShape(game, game.Players.front()); });
     Await("he changes", [] { return Me() && Me()->BaseAttribute()->IsChangeModelState() && !Me()->IsMove; });
-    Wait(2);
+    // Soon he goes on.
+    Step(10);
     EXPECT_LT(DistanceTo(*Me(), OnServer().Where.X, OnServer().Where.Z), 0.1f);
 }

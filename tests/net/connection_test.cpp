@@ -226,6 +226,9 @@ TEST(ZoneListConnection, GoesOnWhenAServerLeavesWithoutItsList) {
         EXPECT_TRUE(shell.StepUntil(
             [&] { return std::ranges::count(log.Texts, "请求连接地址Ip=>127.0.0.1 是否是Ipv6=>False") == 2; }));
         second.Accept();
+        // Who closes on an unread question takes back what he has said.
+        shell.App.Step(3);
+        second.ReadMessage();
         if (givesList) second.Write(MessageServer::FrameOf(Protocal::E_STOC_UNCOMPRESS_ZLSINFO, ""));
         second.Close();
         EXPECT_TRUE(shell.StepUntil([] { return !NetWorkClient::Instance().IsConnected(); }));
