@@ -209,7 +209,7 @@ void Agent::PostInitialize() {
     TargetPos = Position();
     if (auto role = std::dynamic_pointer_cast<RoleAttribute>(m_baseAttribute))
         BeginAsPlayer(*role);
-    else if (DiedInAnotherShape())
+    else if (HasDiedMeanwhile())
         BeginDead();
     else
         WorldState->SetWsProperty(PropKey::InBorn, true);
@@ -230,10 +230,9 @@ void Agent::PostInitialize() {
     if (SelfMainPlayer) FinishMainPlayer();
 }
 
-// A shape often ends with the death of who wears it.
-bool Agent::DiedInAnotherShape() const {
-    auto attribute = BaseAttribute();
-    return (attribute->ChangeModelState || attribute->IsChangeModelBack) && !IsAlive();
+// Killed while this body was being made. A shape often ends with the death of who wears it.
+bool Agent::HasDiedMeanwhile() const {
+    return BaseAttribute()->MaxHealth > 0 && !IsAlive();
 }
 
 void Agent::BeginDead() {
@@ -245,7 +244,7 @@ void Agent::BeginAsPlayer(RoleAttribute& role) {
     if (role.IsFlying != 0) {
         auto flights = SceneMng ? SceneMng->UserInfo()->PointFlyManager : nullptr;
         if (flights) flights->SetSplineRoot(this, role.LineIndex, float(role.FlyTime_Lt) / 1000);
-    } else if (role.BattleUnitLogic == RoleAttribute::DeadOnArrival || DiedInAnotherShape()) {
+    } else if (role.BattleUnitLogic == RoleAttribute::DeadOnArrival || HasDiedMeanwhile()) {
         BeginDead();
     } else {
         WorldState->SetWsProperty(PropKey::InBorn, true);

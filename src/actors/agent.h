@@ -399,7 +399,7 @@ class Agent : public CDynamicObject {
     void DealMainPanelHud();
     void BeginAsPlayer(RoleAttribute& role);
     void BeginDead();
-    bool DiedInAnotherShape() const;
+    bool HasDiedMeanwhile() const;
     void RefreshWaitingDisplays(uint32_t crid);
     void FinishMainPlayer();
     // False while there is no main player.

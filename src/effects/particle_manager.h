@@ -43,6 +43,8 @@ class CParticleManager : public engine::Referable {
     // One that has ended still answers until the next pass is over.
     Ref<engine::Transform> GetCurrentEffect(uint32_t key) const;
 
+    // All that run.
+    std::vector<Player> Players() const;
     // The pass over all effects.
     void LateUpdate();
     // Takes all effects away, without their end callbacks.
@@ -66,7 +68,6 @@ class CParticleManager : public engine::Referable {
     Ref<engine::SceneObject> SoundHolder(const Ref<engine::SceneObject>& object, const CParticleInfo& info);
     void DropUnusedSoundHolders();
     Player Find(uint32_t key) const;
-    std::vector<Player> Players() const;
 
     uint32_t m_iCurrentEffectIndex = 0;
     // For objects that are on their way, until all effects are taken away.

@@ -36,6 +36,9 @@ class CParticlePlayer {
     // Ends it without a word to anyone.
     void ClearData();
 
+    // The owner that it follows has been destroyed.
+    bool IsLeftBehind() const;
+
     uint32_t Key() const { return m_iCurrentParticleKey; }
     // Null once it is back in the pool.
     const Ref<SceneObject>& GetParticleObject() const { return m_ObjectParticle; }
@@ -55,8 +58,6 @@ class CParticlePlayer {
     void ModifyRotation();
     void ModifyExpansion();
     bool IsFollowing() const;
-    // The owner that it follows has been destroyed.
-    bool IsLeftBehind() const;
     bool IsOver() const;
     void CountDown();
     void PlayAudio();

@@ -11,6 +11,8 @@
 #include "behaviour/states/animator_state.h"
 #include "combat/skills/attack_manager.h"
 #include "core/ioo.h"
+#include "effects/particle_manager.h"
+#include "effects/particle_player.h"
 #include "engine/assets/asset_store.h"
 #include "engine/input/input.h"
 #include "engine/scenes/scene.h"
@@ -161,10 +163,17 @@ class RandomPlayer : public Journey {
             if (!isFighter || !actor->HUD || !actor->HUD->UIHUDFix) continue;
             bool isSeen = !actor->IsHidden() && actor->IsAlive() && !displays->IsFoldedAway;
             if (actor->HUD->UIHUDFix->Host().Active() != isSeen)
-                return actor->Describe() + (isSeen ? " has no display" : " is not seen, but his display is");
+                return actor->Describe() + (isSeen              ? " has no display"
+                                            : !actor->IsAlive() ? " is dead, but his display is seen"
+                                            : actor->IsHidden() ? " is hidden, but his display is seen"
+                                                                : " shows his display on a folded screen");
         }
         for (const Actor& selected : {scene->CurrentSelectAgent, Actor(scene->CurSelectAlliedPlayer)}) {
             if (selected && !isThere(selected)) return selected->Describe() + " is selected, but can't be seen";
+        }
+        for (const auto& effect : scene->ParticleMng->Players()) {
+            auto object = effect->GetParticleObject();
+            if (object && effect->IsLeftBehind()) return object->Name + " follows an actor that is gone";
         }
         auto me = Me();
         if (!me || !me->AttackManager || !me->AnimFsm) return "";
