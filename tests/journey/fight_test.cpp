@@ -49,6 +49,9 @@ class MainRoad : public Journey, public testing::WithParamInterface<const char*>
         return found;
     }
 
+    // In frames; by then every skill can be used again.
+    static constexpr int Pause = 150;
+
     float HealthOnServer(int monster) {
         float health = 0;
         World.InGame([&](sample::Game& game) { health = game.FindInhabitant(monster)->Health; });
@@ -56,7 +59,6 @@ class MainRoad : public Journey, public testing::WithParamInterface<const char*>
     }
     // What shows for a short time only may have to be loaded first: then the skill is used again.
     void AwaitOfSkill2(const std::string& what, const std::string& effect) {
-        constexpr int Pause = 150;
         Await(what, [&, frames = 0]() mutable {
             if (!ShowsEffect(effect) && LoadsTakeTime() && ++frames % Pause == 0) Click("Main/Skills/Skill2");
             return ShowsEffect(effect);
@@ -268,8 +270,11 @@ TEST_P(MainRoad, StaggersAMonsterThatHasStruck) {
     for (const char* clip : {"attack1", "idle"})
         Await("it plays " + std::string(clip), [&] { return Plays(*monster, clip); });
     Click("Main/Skills/Skill1");
-    Await("the player casts", [] { return Plays(*Me(), "skill1"); });
-    EXPECT_TRUE(Staggers(*monster));
+    // A bullet that has to be loaded first comes too late to strike.
+    Await("it staggers", [&, frames = 0]() mutable {
+        if (LoadsTakeTime() && ++frames % Pause == 0) Click("Main/Skills/Skill1");
+        return Plays(*monster, "hit");
+    });
 }
 
 TEST_P(MainRoad, AttacksWhileTheButtonIsHeld) {
