@@ -40,8 +40,8 @@ using engine::Single;
 
 namespace {
 
-// Nobody tells when a picture or a panel can't be had, so that a return waits only so many seconds for each.
-constexpr float LongestWaitForPicture = 3, LongestWaitForPanel = 10;
+// Nobody tells when a panel can't be had, so that a return waits only so many seconds.
+constexpr float LongestWaitForPanel = 10;
 
 void HidePanels(std::initializer_list<int> panels) {
     for (int panel : panels) Ioo::PanelManager()->DisablePanel(panel, -1, true);
@@ -188,7 +188,8 @@ void GameManager::CreateChangeLoadingPanel() {
 engine::Routine GameManager::AwaitPicture(LoadingPicture::Held picture) {
     auto& clock = engine::App::Get().Clock;
     float begin = clock.Now();
-    while (picture && !picture->Texture && clock.Now() - begin < LongestWaitForPicture) co_await engine::NextFrame();
+    while (picture && !picture->Texture && clock.Now() - begin < LoadingPicture::LongestWait)
+        co_await engine::NextFrame();
     if (picture && picture->Texture) m_loadPic = picture;
     ShowChangeLoadingPanel();
 }

@@ -37,9 +37,6 @@ using engine::Ref;
 
 namespace {
 
-// Nobody tells when a picture can't be had, so that each one is waited for so many seconds.
-constexpr float LongestWaitForPicture = 3;
-
 // The scene of an earlier change, if it is still being downloaded.
 void ForgetAwaitedScene() {
     if (auto bundles = Ioo::AssetBundleManager()) bundles->ForgetAwaitedScene();
@@ -112,8 +109,9 @@ engine::Routine CLoadPromptManager::CheckLoadingTexture(LoadingPicture::Held cho
     LoadingPicture::Held standIn;
     auto& clock = engine::App::Get().Clock;
     float begin = clock.Now();
-    while (!chosen->Texture && !(standIn && standIn->Texture) && clock.Now() - begin < 2 * LongestWaitForPicture) {
-        if (!standIn && clock.Now() - begin >= LongestWaitForPicture)
+    while (!chosen->Texture && !(standIn && standIn->Texture) &&
+           clock.Now() - begin < 2 * LoadingPicture::LongestWait) {
+        if (!standIn && clock.Now() - begin >= LoadingPicture::LongestWait)
             standIn = LoadingPicture::Of(m_strTextureDefaultPath);
         co_await engine::NextFrame();
     }

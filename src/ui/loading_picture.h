@@ -25,7 +25,8 @@ class LoadingPicture {
     LoadingPicture& operator=(const LoadingPicture&) = delete;
     ~LoadingPicture();
 
-    // Null until it is there, and for ever when it can't be had: nobody tells.
+    // Null until it is there, and for ever when it can't be had. Nobody tells, so a screen waits only so many seconds.
+    static constexpr float LongestWait = 3;
     engine::Ref<engine::Texture> Texture;
 
  private:

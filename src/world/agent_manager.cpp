@@ -289,9 +289,8 @@ void AgentManager::Hide(const Ref<Agent>& agent, ActorHider hider, bool hides) {
     agent->SetShadowState(true);
     m_SceneManager.SelectAgain(agent);
     // Those that it has gained out of sight had no effect.
-    if (!agent->AttributeEffect || agent->BaseAttribute()->IsOnRide) return;
-    agent->AttributeEffect->BuffManager->HideBuffEffects();
-    agent->AttributeEffect->BuffManager->ShowBuffEffects();
+    if (agent->AttributeEffect && !agent->BaseAttribute()->IsOnRide)
+        agent->AttributeEffect->BuffManager->ShowBuffEffects();
 }
 
 void AgentManager::SetAgentMonsterLayer(const Ref<AgentMonster>& _agent) {
