@@ -5,7 +5,9 @@ from files import write_json
 
 ATLAS = "AllPrefabs/Atlases/Icons.prefab"
 ICONS = ["medicine", "sword", "staff", "robe", "stone", "coin", "face", "plate"]
-INK, PAPER = (.25, .2, .16, 1), (1, 1, 1, 1)
+INK, PAPER, GOLD, GREEN = (.25, .2, .16, 1), (1, 1, 1, 1), (1, .8, .3, 1), (.4, .9, .5, 1)
+# Where the panels of the roles stand: beside the figure.
+ASIDE = 170
 
 
 def thing(name, x, y, components, children=(), **more):
@@ -74,10 +76,44 @@ def panel(name, depth, children, components=()):
         "layer": "UI(2D)", "components": [{"class": "Panel", "Depth": depth}, *components], "children": list(children)})
 
 
-def dialog(name, depth, width, height, title, children):
+def dialog(name, depth, width, height, title, children, aside=0):
     """Clicks on it reach nothing that lies behind it."""
-    panel(name, depth, [thing("Background", 0, 0, [plate(width, height), touchable(width, height)]),
-                        label("Title", title, 0, height / 2 - 50, width - 60, 36)] + children)
+    made = [thing("Background", 0, 0, [plate(width, height), touchable(width, height)]),
+            label("Title", title, 0, height / 2 - 50, width - 60, 36)] + children
+    panel(name, depth, [{**one, "position": (one["position"][0] + aside, *one["position"][1:])} for one in made])
+
+
+def choice(name, text, x, y, width, height=64):
+    """A button with a frame for the one that is chosen."""
+    made = button(name, text, x, y, width, height)
+    made["children"].append(thing("Chosen", 0, 0, [plate(width + 14, height + 14, 4, GREEN)], active=False))
+    return made
+
+
+def notice(name, children, y, seconds):
+    """Its particles can't be seen: they tell how long it lasts. It fades towards the end."""
+    return thing(name, 0, y, [
+        {"class": "Widget", "Width": 700, "Height": 60}, {"class": "ParticleSystem", "Duration": seconds, "Rate": 0},
+        {"class": "AlphaTween", "From": 1, "To": 0, "Delay": seconds - .5, "Duration": .5, "enabled": False},
+        {"class": "ScaleTween", "From": (1.3, 1.3, 1), "To": (1, 1, 1), "Duration": .2, "enabled": False}],
+                 children, active=False)
+
+
+def notices():
+    """Of the player's progress, on the main screen. All but that of a new level wait for each other."""
+    def line(text, color=GOLD, **more):
+        return label("Text", text, 0, 0, 700, 40, color, Effect="Outline", **more)
+    root = "EffectsPanel/"
+    level = [{**line("升级！ Level"), "position": (-20, 0, 0)}, label("Number", "", 120, 0, 60, 40, GOLD, Effect="Outline")]
+    kinds = {"LevelUp": (level, 108, 2.5), "Accepted": ([line("新任务 New mission", PAPER)], 158, 1.2),
+             "Completed": ([line("任务完成！ Mission finished!")], 158, 2),
+             "CanSubmit": ([line("目标达成 Well done!", PAPER)], 158, 1.2),
+             "Boss": ([line("强敌来袭！ A strong enemy comes!", (.95, .4, .35, 1))], 158, 2)}
+    panel("EffectsPanel", 60, [notice(kind, *what) for kind, what in kinds.items()], [{
+        "class": "CEffectsManager", "m_effectsList": [root + kind for kind in kinds],
+        "m_LevelUpObj": root + "LevelUp", "m_LevelUpLabel": root + "LevelUp/Number",
+        "m_acceptTaskTweenObj": root + "Accepted", "m_completeTaskTweenObj": root + "Completed",
+        "m_canSubmitTaskTweenObj": root + "CanSubmit"}])
 
 
 def loading(name):
@@ -127,16 +163,15 @@ def make():
     zones = [button("Zone%d" % i, "", 0, 170 - 75 * i, 400) for i in range(1, 5)]
     dialog("SelectServer", 110, 640, 480, "选择大区 Zones", zones + [
         button("Back", "返回 Back", -240, 190, 130, 48)])
-    roles = [button("Role%d" % i, "", 0, 200 - 75 * i, 440) for i in range(1, 5)]
-    dialog("SelectRole", 100, 720, 540, "选择角色 Your roles", roles + [
+    roles = [choice("Role%d" % i, "", 0, 205 - 75 * i, 540, 60) for i in range(1, 5)]
+    dialog("SelectRole", 100, 600, 540, "选择角色 Your roles", roles + [
         button("Create", "新角色 New", -130, -200), button("Enter", "进入世界 Enter", 130, -200),
-        button("Back", "返回 Back", -280, 220, 130, 48)])
-    dialog("CreateRole", 100, 720, 540, "创建角色 New role", [
-        button("Swordsman", "剑客 Sword", -130, 100), button("Mage", "术士 Mage", 130, 100),
-        icon("Sword", "sword", -270, 100, 48, 7), icon("Staff", "staff", 270, 100, 48, 7),
-        label("Story", "", 0, 20, 620, 24), text_input("Name", "", -40, -60, "CreateRole"),
-        button("Dice", "换名 Other", 220, -60, 110, 56), button("Create", "创建 Create", 0, -180),
-        button("Back", "返回 Back", -280, 220, 130, 48)])
+        button("Back", "返回 Back", -220, 235, 130, 48)], ASIDE)
+    dialog("CreateRole", 100, 600, 540, "创建角色 New role", [
+        choice("Swordsman", "剑客 Sword", -135, 115, 240), choice("Mage", "术士 Mage", 135, 115, 240),
+        label("Story", "", 0, 25, 560, 22, Height=70), text_input("Name", "", -70, -65, "CreateRole"),
+        button("Dice", "换名 Other", 190, -65, 140, 56), button("Create", "创建 Create", 0, -180),
+        button("Back", "返回 Back", -220, 235, 130, 48)], ASIDE)
     for waiting in ("EnterGameWait", "WaitDone"):
         dialog(waiting, 700, 360, 140, "请稍候…… Wait", [])
     dialog("MessageTextBox", 750, 560, 260, "提示 Note", [
@@ -147,11 +182,7 @@ def make():
         button("Button_OK", "下载 Fetch", 140, -80)])
     dialog("NoticePanel", 200, 720, 480, "公告 News", [
         label("Text", "", 0, 0, 640, 26, Overflow="ResizeHeight"), button("Close", "知道了 OK", 0, -190)])
-    # Notices wait for each other, and the first five kinds last as long as their particles.
-    kinds = ["LevelUp", "Accepted", "Completed", "CanSubmit", "Boss"]
-    particles = {"class": "ParticleSystem", "Duration": .5, "Rate": 0}
-    panel("EffectsPanel", 60, [thing(kind, 0, 0, [particles], active=False) for kind in kinds],
-          [{"class": "CEffectsManager", "m_effectsList": ["EffectsPanel/" + kind for kind in kinds]}])
+    notices()
     loading("Loading")
     loading("ChangeLoading")
     update_screen()

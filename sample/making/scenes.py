@@ -138,12 +138,17 @@ def make():
           [air(), flight_door((60, 0, 46), (56, 6, 42), (44, 8, 48), (44, 8, 64), (53, 5, 73), (57, 0, 76))])
     scene("valley", "Earth", valley, mist, camera("Main Camera", (50, 14, 6), (35, 0, 0), mist, **main), [air()])
     scene("ridge", "White", ridge, frost, camera("Main Camera", (50, 14, 10), (35, 0, 0), frost, **main), [air()])
-    # The login looks at the village from the path.
-    cameras = ["LoginCamera", "SelectRoleCamera", "CreateRoleCamera"]
+    # The login looks at the village from the path; where one makes and chooses roles, one of the figures stands there.
+    near = ((51.5, 1.4, 15.6), (5, 0, 0))
+    views = {"LoginCamera": ((46, 5, 28), (2, 8, 0)), "SelectRoleCamera": near, "CreateRoleCamera": near}
+    figures = [{"name": name, "model": "AllPrefabs/Figures/%s.glb" % name, "position": (50, 0, 20),
+                "rotation": (0, 165, 0), "active": False,
+                "components": [{"class": "StateMachine", "Asset": "AllPrefabs/Figures/%s.asset" % name}]}
+               for name in ("Swordsman", "Mage")]
     scene("scene_start", "Grass", village, evening, {
-        "name": "Login", "components": [{"class": "LoginManager", **{name: "Login/" + name for name in cameras}}],
-        "children": [camera(name, (46, 5, 28), (2, 8, 0), evening, active=name == cameras[0], **main)
-                     for name in cameras]})
+        "name": "Login", "components": [{"class": "LoginManager", **{name: "Login/" + name for name in views}}],
+        "children": [camera(name, *view, evening, active=name == "LoginCamera", **main)
+                     for name, view in views.items()] + figures})
     write_json("resources/Scenes/Loading.scene", {
         "objects": [{"name": "Loading", "components": [{"class": "CUILoading"}]}]})
     # Where panels show models.

@@ -102,8 +102,10 @@ void Journey::CloseNotice() {
 }
 
 void Journey::TypeAccount(const std::string& account) {
+    // In the place of the one that stands there.
+    constexpr size_t Longest = 40;
     Click("OnLogin/Account");
-    Single<engine::Input>().TypeText(account);
+    Single<engine::Input>().TypeText(std::string(Longest, '\b') + account);
     Step();
 }
 

@@ -3,6 +3,7 @@
 
 #include "core/ioo.h"
 #include "engine/input/input.h"
+#include "engine/scenes/scene.h"
 #include "engine/scenes/scene_loader.h"
 #include "net/net_work_client.h"
 #include "sample/server/game.h"
@@ -39,6 +40,32 @@ class SigningIn : public Journey {
 };
 
 }  // namespace
+
+TEST_F(SigningIn, TheEnterKeyLeadsIntoTheWorldAndSaysALine) {
+    auto pressEnterAt = [this](const std::string& path) {
+        Await(path + " is there", [&] { return bool(Shown(path)); });
+        Step(3);
+        engine::Single<engine::Input>().KeyDown(engine::Key::Enter);
+        Step();
+    };
+    pressEnterAt("NoticePanel/Close");
+    // An account stands there already.
+    pressEnterAt("OnLogin/Account");
+    pressEnterAt("ComeInGame/Enter");
+    auto isSeen = [](const std::string& figure) { return engine::FindByPath("Login/" + figure)->ActiveInTree(); };
+    Await("he sees whom he makes", [&] { return isSeen("Swordsman"); });
+    Click("CreateRole/Mage");
+    EXPECT_TRUE(isSeen("Mage") && !isSeen("Swordsman"));
+    pressEnterAt("CreateRole/Create");
+    AwaitWorld();
+    Wait(1);
+    Click("Main/Company/Chat");
+    Await("the chat is open", [] { return bool(Shown("Chat/Input")); });
+    Click("Chat/Input");
+    engine::Single<engine::Input>().TypeText("hello");
+    pressEnterAt("Chat/Input");
+    AwaitText("Chat/Line1/Text", OnServer().Name + ": hello");
+}
 
 TEST_F(SigningIn, APlayerInTheWorldChangesTheRole) {
     EnterWorld();

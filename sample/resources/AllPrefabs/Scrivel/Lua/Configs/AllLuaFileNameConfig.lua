@@ -46,6 +46,7 @@ AllLuaFileNameConfig = {
         "Panel/Missions.lua",
         "Panel/MoviePlotPanel.lua",
         "Panel/NewPlayerGuidePanel.lua",
+        "Panel/EnterKey.lua",
     },
 }
 

@@ -1,6 +1,16 @@
 -- What is seen behind the selection of roles.
 CreateAndSelectRoleScene = {}
 
+-- By the number of the profession.
+local FIGURES = {"Swordsman", "Mage"}
+
+-- Nobody when there is no such profession.
+function CreateAndSelectRoleScene.ShowFigure(profession)
+    for number, name in ipairs(FIGURES) do
+        LoginManager.Instance.Host.Transform:Find(name).Host.Active = number == profession
+    end
+end
+
 local function look(creates)
     local cameras = LoginManager.Instance
     cameras.CreateRoleCamera.Active = creates

@@ -2,27 +2,45 @@
 CreateRole = {}
 
 local PANEL = ENUM_PANEL_CREATEROLE
-local stories = {"山中练剑十年，下山只为一碗面。", "守着药炉长大，会和竹子说话。"}
-local first_names, last_names = {"陆", "沈", "云", "顾"}, {"小满", "清秋", "知夏", "听雨", "望舒"}
+-- In the order of their numbers.
+local PROFESSIONS = {
+    {button = "Swordsman", story = "山中练剑十年，下山只为一碗面。\nStrikes at arm's length, and bears a lot."},
+    {button = "Mage", story = "守着药炉长大，会和竹子说话。\nCasts from afar, at one or at many."},
+}
+-- Any first one goes with any last one.
+local FIRST = {{"清", "Qing"}, {"云", "Yun"}, {"小", "Xiao"}, {"听", "Ting"}, {"星", "Xing"}, {"春", "Chun"},
+               {"秋", "Qiu"}, {"白", "Bai"}, {"明", "Ming"}, {"安", "An"}, {"南", "Nan"}, {"远", "Yuan"}}
+local LAST = {{"竹", "zhu"}, {"溪", "xi"}, {"雨", "yu"}, {"月", "yue"}, {"风", "feng"}, {"山", "shan"},
+              {"雪", "xue"}, {"石", "shi"}, {"松", "song"}, {"叶", "ye"}, {"舟", "zhou"}, {"禾", "he"}}
 local profession = 1
 
 local function choose(number)
     profession = number
-    Widgets.SetText(PANEL, "Story", stories[number])
+    for i, one in ipairs(PROFESSIONS) do
+        Widgets.Find(PANEL, one.button .. "/Chosen").Active = i == number
+    end
+    Widgets.SetText(PANEL, "Story", PROFESSIONS[number].story)
+    CreateAndSelectRoleScene.ShowFigure(number)
 end
 
+-- The client's dice falls differently in each run, that of the scripts does not.
 local function draw_name()
-    Widgets.Input(PANEL, "Name").Text = first_names[math.random(#first_names)] .. last_names[math.random(#last_names)]
+    local first, last = FIRST[Util.Random(1, #FIRST + 1)], LAST[Util.Random(1, #LAST + 1)]
+    Widgets.Input(PANEL, "Name").Text = first[1] .. last[1] .. " " .. first[2] .. last[2]
 end
 
 function CreateRole.Start()
-    Widgets.OnClick(PANEL, "Swordsman", function() choose(1) end)
-    Widgets.OnClick(PANEL, "Mage", function() choose(2) end)
+    for i, one in ipairs(PROFESSIONS) do
+        Widgets.OnClick(PANEL, one.button, function() choose(i) end)
+    end
     Widgets.OnClick(PANEL, "Dice", draw_name)
     Widgets.OnClick(PANEL, "Create", CreateRole.Create)
     Widgets.OnClick(PANEL, "Back", CreateRole.OnBackClick)
-    choose(1)
     draw_name()
+end
+
+function CreateRole.OnEnable()
+    choose(profession)
 end
 
 function CreateRole.Create()

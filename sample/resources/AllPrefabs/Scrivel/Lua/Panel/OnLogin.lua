@@ -2,10 +2,13 @@
 OnLogin = {}
 
 local PANEL = ENUM_PANEL_ONLOGIN
+local SEASONS = {["春"] = "Spring", ["冬"] = "Winter"}
 
 function OnLogin.Start()
-    Widgets.SetText(PANEL, "Season", "云溪的" .. SEASON .. "天")
-    Widgets.Input(PANEL, "Account").Text = Preferences.GetText("AccountName")
+    Widgets.SetText(PANEL, "Season", "云溪的" .. SEASON .. "天 " .. SEASONS[SEASON] .. " at the brook")
+    local last = Preferences.GetText("AccountName")
+    -- Whoever plays for the first time gets an account of his own.
+    Widgets.Input(PANEL, "Account").Text = last ~= "" and last or "旅人 Traveller " .. Util.Random(100, 1000)
     Widgets.OnClick(PANEL, "Login", OnLogin.LogIn)
 end
 

@@ -2,7 +2,7 @@
 SelectRole = {}
 
 local PANEL, MOST = ENUM_PANEL_SELECTROLE, 4
-local professions = {"剑客", "术士"}
+local PROFESSIONS = {"剑客 Sword", "术士 Mage"}
 local chosen = 1
 
 function SelectRole.Start()
@@ -21,18 +21,20 @@ function SelectRole.Start()
 end
 
 function SelectRole.OnEnable()
+    if not LoginProtocol.roles[chosen] then chosen = 1 end
     for i = 1, MOST do
         local role, button = LoginProtocol.roles[i], "Role" .. i
         Widgets.Find(PANEL, button).Active = role ~= nil
         if role then
-            local mark = i == chosen and "▶ " or ""
-            Widgets.SetText(PANEL, button, mark .. role.name .. "  " .. professions[role.profession] .. "  " .. role.level .. "级")
+            Widgets.SetText(PANEL, button, ("%s  %s  %d级 Level %d"):format(role.name, PROFESSIONS[role.profession], role.level, role.level))
+            Widgets.Find(PANEL, button .. "/Chosen").Active = i == chosen
         end
     end
+    CreateAndSelectRoleScene.ShowFigure(LoginProtocol.roles[chosen].profession)
 end
 
 function SelectRole.Enter()
-    LoginProtocol.Enter((LoginProtocol.roles[chosen] or LoginProtocol.roles[1]).id)
+    LoginProtocol.Enter(LoginProtocol.roles[chosen].id)
 end
 
 function SelectRole.OnBackClick()
