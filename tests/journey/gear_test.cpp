@@ -214,7 +214,7 @@ TEST_F(Gear, TheRingFliesARiderToTheGate) {
     Use("Horse whistle");
     Mount();
     SteerTo(56, 44);
-    EXPECT_TRUE(Reads("Step into the ring"));
+    Await("the ring says what it is", [this] { return Reads("Step into the ring"); });
     StepIntoRing();
     EXPECT_FALSE(Rides());
     Wait(1);

@@ -16,6 +16,8 @@ namespace {
 
 class Chain : public Journey {
  protected:
+    static constexpr int FirstHerb = 6;
+
     void SetUp() override { EnterWorld(); }
     void TearDown() override { EXPECT_EQ(Failures(), std::vector<std::string>{}); }
 
@@ -37,10 +39,14 @@ class Chain : public Journey {
     void FollowToTheFilm() {
         FollowToTheFight();
         Answer("多谢");
+        Await("he is told of the mission and of his level",
+              [this] { return Reads("Mission finished") && Shown("EffectsPanel/LevelUp/Number"); });
+        AwaitText("EffectsPanel/LevelUp/Number", "2");
         AwaitWorld();
         // Where loads take their time the film begins before the mark has come, and hides the tracker.
         if (!LoadsTakeTime()) {
             AwaitText("Main/Tracker/Step", "采药 Gather them 1/2");
+            EXPECT_FALSE(Actor(FirstHerb));
             EXPECT_TRUE(ShowsMark("Prey"));
         }
         AwaitText("MoviePlotPanel/Line", "岩怪醒了");
@@ -71,9 +77,11 @@ TEST_F(Chain, LeadsFromTheElderToTheReward) {
     Await("the film is over", [] { return !Shown("MoviePlotPanel/Line") && !engine::FindActive("Giant"); });
 
     AwaitText("Main/Tracker/Step", "画封印");
+    Await("the guide points there again", [] { return bool(Shown("NewPlayerGuidePanel/Pointer")); });
     Click("Main/Tracker");
     Await("the seal is there", [] { return bool(Shown("SealPanel/Board")); });
     Wait(0.5f);
+    EXPECT_FALSE(Shown("NewPlayerGuidePanel/Pointer"));
     Draw("1531");
     Wait(3);
     EXPECT_TRUE(Reads("Draw it 0/1"));

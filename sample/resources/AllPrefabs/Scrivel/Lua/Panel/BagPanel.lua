@@ -1,7 +1,9 @@
 -- What the player owns, as a list beside the figure. A click on a line uses the thing, or puts it on or off.
 BagPanel, FightValueShowPanel = {}, {}
 
-local PANEL, MASK = ENUM_PANEL_BAGPANEL, 31001
+local PANEL, WINGS = ENUM_PANEL_BAGPANEL, 3000001
+-- Things whose work is seen in the world, with what there is to say.
+local WORLDLY = {[22001] = "马来了，点骑乘。 Your horse is here: press Ride.", [31001] = ""}
 local PICTURES = {"medicine", "sword", "staff", "robe", "stone", "coin", "face"}
 local list
 
@@ -15,16 +17,19 @@ local function fill(_, cell, id)
     local function part(name, class) return LuaHelper.GetComponent(cell.Host.Transform:Find(name).Host, class) end
     part("Icon", "Sprite").SpriteName = PICTURES[item:GetImageIdById()]
     part("Name", "Label").Text = item:GetItemName()
-    part("Hint", "Label").Text = CCommonTool.GetTxtData(item:GetIntroID()).m_str
-    part("Count", "Label").Text = item.PanelPos == BagProtocol.WORN and "已穿 Worn" or "×" .. item.ItemNum
+    local is_worn = item.PanelPos == BagProtocol.WORN
+    part("Hint", "Label").Text = is_worn and item.ExcelID == WINGS and "现在点飞行 Now press Fly" or CCommonTool.GetTxtData(item:GetIntroID()).m_str
+    part("Count", "Label").Text = is_worn and "已穿 Worn" or "×" .. item.ItemNum
 end
 
 local function use(_, cell)
     local item = item_of(list:GetData(cell.dataIndex))
     if not item then return end
     BagProtocol.Use(item)
-    -- Its work is seen in the world.
-    if item.ExcelID == MASK then Widgets.Close(PANEL) end
+    local tip = WORLDLY[item.ExcelID]
+    if not tip then return end
+    Widgets.Close(PANEL)
+    ShowSystemFlowTips(tip)
 end
 
 -- In the order in which the player got them, so that no line moves under the finger.

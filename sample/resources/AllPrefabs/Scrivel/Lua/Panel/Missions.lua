@@ -2,12 +2,16 @@
 ENUM_PANEL_TALKPANEL = 142
 ENUM_PANEL_SEALPANEL = 171
 
+Missions = {}
+
 local CHAIN = {1001, 1002, 1003}
 local ACCEPT, HAND_IN, COMPLETED = 11160, 11161, 1
+-- What has happened to a mission, and a kind of them.
+local PROGRESSED, GATHERING = 2, 102
 
 -- After the chain the tracker names what else there is to try, the next thing at each click.
 local HINTS = {
-    "奖励在背包里 Reward in the bag >>", "穿上红衣 Bag: wear the coat >>", "骑马 Bag: whistle, then Ride >>",
+    "Bag: coat, horse, wings, mask >>", "穿上红衣 Bag: wear the coat >>", "骑马 Bag: whistle, then Ride >>",
     "飞行 Bag: wings, then Fly >>", "变身 Bag: try the mask >>", "村里的光圈 The village's ring >>",
     "跟随 Team: follow somebody >>", "入会 Mail: join the guild >>", "聊天 Chat: write and talk >>",
     "Auction, Map, Settings >>",
@@ -25,6 +29,10 @@ local function current()
     end
 end
 
+function Missions.AreLeft()
+    return current() ~= nil
+end
+
 local function step_of(row, held)
     if not row then return HINTS[hint] end
     if not held then return "找村长谈谈 Talk to the elder" end
@@ -37,11 +45,15 @@ MissionBeyond3DPanel = {InitMissionInfoOut = function() end}
 TaskBeyond3DPanel = {IsHuntTask = function() return false end}
 Main_LeftMiddle.ChangeTraceMissionId = MissionBeyond3DPanel.InitMissionInfoOut
 
-function Main_LeftMiddle.InitTaskOut()
+function Main_LeftMiddle.InitTaskOut(_, change)
     if not Ioo.PanelManager:GetPanel(ENUM_PANEL_MAIN) then return end
     local row, held = current()
     Widgets.SetText(ENUM_PANEL_MAIN, "Tracker/Name", row and text(row.TaskNameId) or "任务完成 All done")
     Widgets.SetText(ENUM_PANEL_MAIN, "Tracker/Step", step_of(row, held))
+    -- The herb is gone: on to the next one.
+    if change == PROGRESSED and row.CompleteKey == GATHERING and held.m_yValue < row.CompleteKeyValue2 then
+        missions():TraceTypeOperate(row.Id, false, false)
+    end
 end
 
 table.insert(Main.starts, function()

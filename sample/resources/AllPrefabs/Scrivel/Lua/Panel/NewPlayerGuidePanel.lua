@@ -1,18 +1,27 @@
--- Points a newcomer at the tracker, until he has clicked it.
-local PANEL, FIRST_MISSION, BY_CLICK = 157, 1001, 1
+-- Points at the tracker whenever the chain of missions waits for a click there.
+local PANEL, BY_CLICK = 157, 1
+-- So long the player has to stand about first, in seconds.
+local PATIENCE = 2.5
 NewPlayerGuideManager = NewPlayerGuideManager or {}
 NewPlayerGuidePanel = {}
 
-local isDone = false
+local busy_until = 0
 local function guide() return Ioo.SceneManager.UserInfo.GetPlayerGuideManager end
 
 table.insert(Main.starts, function()
-    if isDone or Ioo.SceneManager.UserInfo.MissionManager:GetMissionStructById(FIRST_MISSION) then return end
+    busy_until = Clock.Now
     guide():StartGuide(nil)
 end)
 
+local function is_busy()
+    local player = Ioo.SceneManager.UserInfo:GetCurPlayer()
+    return not player or not player.IsAlive or not player.AnimFsm:IsDefaultState()
+        or Ioo.PanelManager:IsOpenPanel(ENUM_PANEL_MAIN) ~= 1 or Ioo.PanelManager:HasSecondPanelOpened()
+end
+
 function NewPlayerGuideManager.UpdateGuide()
-    if Ioo.PanelManager:IsOpenPanel(ENUM_PANEL_MAIN) ~= 1 then return NewPlayerGuidePanel.closetPanel() end
+    if is_busy() then busy_until = Clock.Now end
+    if not Missions.AreLeft() or Clock.Now < busy_until + PATIENCE then return NewPlayerGuidePanel.closetPanel() end
     if Ioo.PanelManager:IsOpenPanel(PANEL) ~= 1 then return Widgets.Open(PANEL) end
     local tracker = Widgets.Find(ENUM_PANEL_MAIN, "Tracker")
     Widgets.Find(PANEL, "Pointer").Transform.Position = tracker.Transform:Find("Edge").Position
@@ -23,11 +32,12 @@ function NewPlayerGuidePanel.closetPanel()
     if Ioo.PanelManager:IsOpenPanel(PANEL) == 1 then Widgets.Close(PANEL) end
 end
 
+-- The client stops with every click.
 function NewPlayerGuideManager.SaveAndGuideNextStep()
-    isDone = true
+    busy_until = Clock.Now
+    guide():StartGuide(nil)
 end
 
 function NewPlayerGuideManager.ClearData()
     guide():StopGuide()
-    isDone = false
 end
