@@ -4,6 +4,7 @@
 #include <utility>
 
 #include "sample/server/game.h"
+#include "sample/server/keepsakes.h"
 #include "sample/server/records.h"
 #include "sample/server/subjects.h"
 
@@ -11,7 +12,7 @@ namespace sample {
 
 namespace {
 
-enum : int { USE_ITEM = 11005, COMBAT_POWER = 22359, BAG_ITEM = 22900 };
+enum : int { USE_ITEM = 11005, PICKED_UP = 22199, COMBAT_POWER = 22359, BAG_ITEM = 22900 };
 
 // Rows of the tables "item" and "equip".
 constexpr U32 Whistle = 22001, Pill = 25201, SmallPotion = 30101, ManaPowder = 30102, GreenStone = 30201,
@@ -35,6 +36,8 @@ struct Stack {
     U32 Row;
     U8 Panel, Cell;
     U16 Count;
+
+    NLOHMANN_DEFINE_TYPE_INTRUSIVE(Stack, Id, Row, Panel, Cell, Count)
 };
 
 class Bag {
@@ -59,6 +62,8 @@ class Bag {
         stack->Count = U16(stack->Count + count);
         return *stack;
     }
+
+    NLOHMANN_DEFINE_TYPE_INTRUSIVE(Bag, Stacks, m_LastId)
 
  private:
     I32 m_LastId = 0;
@@ -135,6 +140,7 @@ void UseItem(Game& game, Player& player, Bag& bag, Message& request) {
 
 void AddBag(Game& game) {
     auto bags = std::make_shared<std::map<U32, Bag>>();
+    Keep(game, "bags", bags);
     game.Entered += [bags](Player& player) {
         auto [entry, isNew] = bags->try_emplace(player.Character.Id);
         if (isNew) FillForNewcomer(entry->second, player.Character);
@@ -145,7 +151,10 @@ void AddBag(Game& game) {
         if (std::exchange(bag.IsKnown, true)) return;
         for (const Stack& stack : bag.Stacks) ShowStack(player, stack);
     };
-    game.PickedUp += [bags](Player& player, U32 row) { ShowStack(player, (*bags)[player.Character.Id].Add(row, 1)); };
+    game.PickedUp += [bags](Player& player, U32 row) {
+        player.Send(Message(PICKED_UP).Add(U8(0), I32(1), row, U16(1), I32(0)));
+        ShowStack(player, (*bags)[player.Character.Id].Add(row, 1));
+    };
     game.Messages[USE_ITEM] += [&game, bags](Player& player, Message& request) {
         UseItem(game, player, (*bags)[player.Character.Id], request);
     };

@@ -9,7 +9,7 @@ namespace sample {
 
 namespace {
 
-enum : int { PICK_UP = 16037, PICKED_UP = 22199, BAG_SIZE = 22631 };
+enum : int { PICK_UP = 16037, BAG_SIZE = 22631 };
 
 // What lies on the ground, by object id.
 struct Drops {
@@ -23,7 +23,6 @@ void PickUp(Game& game, Drops& drops, Player& player, I32 id) {
     U32 item = drop->second.Item;
     drops.Lying.erase(drop);
     player.Send(EndOf(id));
-    player.Send(Message(PICKED_UP).Add(U8(0), I32(1), item, U16(1), I32(0)));
     game.PickedUp(player, item);
 }
 

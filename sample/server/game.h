@@ -6,6 +6,7 @@
 #include <list>
 #include <map>
 #include <memory>
+#include <nlohmann/json_fwd.hpp>
 #include <vector>
 
 #include "sample/server/world.h"
@@ -27,6 +28,12 @@ struct Player {
     Place& Where() const { return Character.Where; }
     bool IsAlive() const { return Character.Health > 0; }
     void Send(const Message& message) const;
+};
+
+// A part of what outlasts the servers.
+struct Keepsake {
+    std::function<nlohmann::json()> Write;
+    std::function<void(const nlohmann::json&)> Read;
 };
 
 // Something that happens, with all who want to know of it.
@@ -61,6 +68,9 @@ class Game {
     Event<Player&, U32> PickedUp;
     // With the seconds since the last time.
     Event<float> Tick;
+
+    // By name; see keepsakes.h.
+    std::map<std::string, Keepsake> Keepsakes;
 
     // In seconds since the start.
     double Now() const { return m_Now; }

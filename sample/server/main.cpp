@@ -8,7 +8,7 @@
 
 using namespace sample;
 
-static const char* const s_Usage = R"(Usage: servers [--port N] [--patches FOLDER] [--lowest VERSION]
+static const char* const s_Usage = R"(Usage: servers [--port N] [--patches FOLDER] [--roles FILE] [--lowest VERSION]
                [--delay SERVER=MILLISECONDS] [--cut SERVER=BYTES] [--refuse SERVER]
 
 Runs the servers of the sample world on this machine until it is ended with Ctrl-C.
@@ -16,6 +16,7 @@ Runs the servers of the sample world on this machine until it is ended with Ctrl
   --port N           of the web server; those for zones, login and game have the next ones. 5580 unless given
   --patches FOLDER   where the patches lie, as Android/1-2/Bundles.zip, and what clients of each version fetch on
                      demand, as Android/1/WebBundles/...
+  --roles FILE       keeps the roles from one run to the next; without it they end with the servers
   --lowest VERSION   clients with older resources must update; 1 unless given
 
 For tests, a SERVER (web, zones, login or game) can misbehave:
@@ -59,6 +60,8 @@ Arguments Read(int count, char** words) {
             arguments.Options.Port = NumberOf(value);
         } else if (name == "--patches") {
             arguments.Options.Patches = value;
+        } else if (name == "--roles") {
+            arguments.Options.Roles = value;
         } else if (name == "--lowest") {
             arguments.Options.LowestVersion = NumberOf(value);
         } else if (name == "--delay") {

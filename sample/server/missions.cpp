@@ -1,7 +1,9 @@
 // The chain of missions, one after the other, as in the table "task".
 #include <memory>
+#include <utility>
 
 #include "sample/server/game.h"
+#include "sample/server/keepsakes.h"
 #include "sample/server/records.h"
 #include "sample/server/subjects.h"
 
@@ -36,6 +38,8 @@ struct Progress {
     U8 Count = 0;
 
     const Mission* Next() const { return Done < std::size(s_Chain) ? &s_Chain[Done] : nullptr; }
+
+    NLOHMANN_DEFINE_TYPE_INTRUSIVE(Progress, Done, HasAccepted, Count)
 };
 
 void TellChange(const Player& player, const Progress& progress, MissionChange change) {
@@ -73,10 +77,23 @@ void HandIn(Game& game, Player& player, Progress& progress, U32 id) {
     if (mission->Reward != 0) game.PickedUp(player, mission->Reward);
 }
 
+// False when somebody else was faster. It grows again.
+bool PickHerb(Game& game, Inhabitant& herb) {
+    constexpr float GrowthSeconds = 30;
+    if (std::exchange(herb.Health, 0.0f) == 0) return false;
+    game.Tell(herb.Where.Scene, RemovalOf(herb.ObjectId));
+    game.After(GrowthSeconds, [&game, &herb] {
+        herb.Health = herb.MaxHealth;
+        game.Tell(herb.Where.Scene, CreationOf(herb));
+    });
+    return true;
+}
+
 }  // namespace
 
 void AddMissions(Game& game) {
     auto all = std::make_shared<std::map<U32, Progress>>();
+    Keep(game, "missions", all);
     auto of = [all](const Player& player) -> Progress& { return (*all)[player.Character.Id]; };
 
     game.Entered += [of](Player& player) { TellMissions(player, of(player)); };
@@ -89,13 +106,14 @@ void AddMissions(Game& game) {
     game.Actions[TouchAction] += [of, &game](Player& player, Message& action) {
         constexpr I32 ShowsMissions = 1;
         constexpr float GatherSeconds = 1;
-        const Inhabitant* touched = game.FindInhabitant(action.Take<I32>());
+        Inhabitant* touched = game.FindInhabitant(action.Take<I32>());
         if (!touched || touched->Where.Scene != player.Where().Scene) return;
         if (touched->Kind == Kind::Npc)
             player.Send(Message(TALK).Add(U8(0), touched->ObjectId, U32(0), ShowsMissions, U8(0), U8(0)));
         if (touched->Kind != Kind::Box) return;
-        game.After(GatherSeconds, [of, &game, id = player.Id(), row = touched->Row] {
-            if (Player* gatherer = game.FindPlayer(id)) Advance(*gatherer, of(*gatherer), row);
+        game.After(GatherSeconds, [of, &game, &herb = *touched, id = player.Id()] {
+            Player* gatherer = game.FindPlayer(id);
+            if (gatherer && PickHerb(game, herb)) Advance(*gatherer, of(*gatherer), herb.Row);
         });
     };
 }

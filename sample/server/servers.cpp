@@ -6,6 +6,7 @@
 #include <thread>
 
 #include "sample/server/game_server.h"
+#include "sample/server/keepsakes.h"
 #include "sample/server/login_server.h"
 #include "sample/server/zone_server.h"
 
@@ -16,18 +17,21 @@ struct Servers::Parts {
         : Web(Run, options.Port, options.Patches),
           Zones(Run, Next(options, 1), Web),
           Login(Run, Next(options, 2), Everything),
-          Game(Run, Next(options, 3), Everything) {
+          Game(Run, Next(options, 3), Everything),
+          Roles(options.Roles) {
         Web.ZonePort = Zones.Port();
         Zones.LoginPort = Login.Port();
         Zones.LowestVersion = options.LowestVersion;
         Login.GamePort = Game.Port();
         Login.LoggedOut = [this](U32 role) { Game.Dismiss(role); };
+        if (!Roles.empty()) Remember(Game.Play, Roles);
         if (options.HasClock) Game.StartClock();
         Thread = std::jthread([this] { Run.run(); });
     }
     ~Parts() {
         Run.stop();
         if (Thread.joinable()) Thread.join();
+        if (!Roles.empty()) WriteDown(Game.Play, Roles);
     }
     static int Next(const Options& options, int place) { return options.Port == 0 ? 0 : options.Port + place; }
 
@@ -38,6 +42,7 @@ struct Servers::Parts {
     ZoneServer Zones;
     LoginServer Login;
     GameServer Game;
+    std::string Roles;
     std::array<Service*, 4> All = {&Web, &Zones, &Login, &Game};
     std::jthread Thread;
 };

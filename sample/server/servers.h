@@ -21,6 +21,7 @@ class Servers {
         int Port = 0;              // of the web server; the others have the next ones. 0 takes any that are free
         std::string Patches = {};  // the folder with the patches, if there are any
         int LowestVersion = 1;     // who has older resources must update
+        std::string Roles = {};    // the file that keeps them from one run to the next, if they are to last
         bool HasClock = true;      // without one, time passes in the game only by Pass
     };
 

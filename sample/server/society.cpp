@@ -3,6 +3,7 @@
 #include <set>
 
 #include "sample/server/game.h"
+#include "sample/server/keepsakes.h"
 #include "sample/server/records.h"
 #include "sample/server/subjects.h"
 
@@ -37,6 +38,7 @@ Message Invitation(bool isTaken) {
 
 void AddSociety(Game& game) {
     auto members = std::make_shared<std::set<U32>>();
+    Keep(game, "guild", members);
     game.Messages[SAY] += [&game](Player& player, Message& line) { Say(game, player, line); };
     game.Messages[ASK_MAIL] +=
         [members](Player& player, Message&) { player.Send(Invitation(members->contains(player.Character.Id))); };

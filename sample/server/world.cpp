@@ -24,6 +24,7 @@ World::World()
           {4, Kind::Monster, 202, 3, {Valley, 44, 44}, 120, true, {301, 14, 80, 30102}},
           {5, Kind::Monster, 203, 4, {Valley, 64, 64}, 400, false, {302, 35, 200, 30201}},
           {6, Kind::Box, 301, 5, {Valley, 57, 31}, 1, false},
+          {8, Kind::Box, 301, 5, {Valley, 60, 34}, 1, false},
           {7, Kind::Monster, 204, 6, {Ridge, 54, 44}, 120, true, {301, 14, 80, 30102}},
       },
       Doors{
@@ -40,33 +41,33 @@ Place World::SafePlaceIn(U8 scene) const {
 
 std::vector<const Role*> World::RolesOf(const std::string& account) const {
     std::vector<const Role*> roles;
-    for (const Role& role : m_Roles) {
+    for (const Role& role : Roles) {
         if (role.Account == account) roles.push_back(&role);
     }
     return roles;
 }
 
 bool World::IsTaken(const std::string& name) const {
-    return std::ranges::any_of(m_Roles, [&](const Role& role) { return role.Name == name && !role.Account.empty(); });
+    return std::ranges::any_of(Roles, [&](const Role& role) { return role.Name == name && !role.Account.empty(); });
 }
 
 Role& World::AddRole(const std::string& account, const std::string& name, U8 profession) {
-    return m_Roles.emplace_back(Role{U32(m_Roles.size() + 1), account, name, profession, 1, SafePlaceIn(Village)});
+    return Roles.emplace_back(Role{U32(Roles.size() + 1), account, name, profession, 1, SafePlaceIn(Village)});
 }
 
 bool World::DeleteRole(const std::string& account, U32 id) {
-    if (id == 0 || id > m_Roles.size() || m_Roles[id - 1].Account != account) return false;
-    m_Roles[id - 1].Account.clear();
+    if (id == 0 || id > Roles.size() || Roles[id - 1].Account != account) return false;
+    Roles[id - 1].Account.clear();
     return true;
 }
 
 U32 World::TicketFor(U32 id) {
-    return m_Roles.at(id - 1).Ticket = ++m_LastTicket;
+    return Roles.at(id - 1).Ticket = ++m_LastTicket;
 }
 
 Role* World::Admit(U32 id, U32 ticket) {
-    if (id == 0 || id > m_Roles.size() || ticket == 0) return nullptr;
-    Role& role = m_Roles[id - 1];
+    if (id == 0 || id > Roles.size() || ticket == 0) return nullptr;
+    Role& role = Roles[id - 1];
     return std::exchange(role.Ticket, 0) == ticket ? &role : nullptr;
 }
 

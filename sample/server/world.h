@@ -108,6 +108,8 @@ class World {
 
     std::deque<Inhabitant> Inhabitants;
     std::vector<Door> Doors;
+    // Their ids are their places, from 1 on. Those without an account are deleted.
+    std::deque<Role> Roles;
     // Where newcomers begin, and the dead get up.
     Place SafePlaceIn(U8 scene) const;
 
@@ -121,7 +123,6 @@ class World {
     Role* Admit(U32 id, U32 ticket);
 
  private:
-    std::deque<Role> m_Roles;  // those without an account are deleted
     U32 m_LastTicket = 0;
 };
 

@@ -19,7 +19,9 @@
 #include "net/notice_manager.h"
 #include "net/server_config.h"
 #include "net/zone_manager.h"
+#include "sample/server/game.h"
 #include "shell/messages/handlers.h"
+#include "tests/journey/other_player.h"
 #include "tests/support/bare_shell.h"
 #include "tests/support/temporary_folder.h"
 #include "tests/support/world.h"
@@ -184,6 +186,31 @@ TEST(SampleServers, TellOfThePlayersOwn) {
     EXPECT_EQ(body->Postion, body->Length());
     EXPECT_EQ(own.m_n64Money, 1000);
     EXPECT_EQ(own.m_nThew, 100);
+}
+
+TEST(SampleServers, KeepTheRolesFromOneRunToTheNext) {
+    constexpr int Accept = 11160, HandIn = 11161, Change = 22415;
+    constexpr uint32_t FirstMission = 1001;
+    TemporaryFolder folder;
+    Servers::Options options{.Roles = folder.Path + "/roles.json"};
+    auto servers = std::make_optional<Servers>(options);
+    auto player = std::make_optional<OtherPlayer>(*servers);
+    uint32_t role = player->Role;
+    player->Ask(sample::Message(Accept).Add(FirstMission), Change);
+    servers->InGame([](sample::Game& game) {
+        constexpr int BambooSpirit = 2;
+        for (int i = 0; i < 2; ++i) game.Killed(game.Players.front(), *game.FindInhabitant(BambooSpirit));
+    });
+    player.reset();
+    servers.reset();
+
+    servers.emplace(options);
+    player.emplace(*servers, "邻居", role);
+    player->Ask(sample::Message(HandIn).Add(FirstMission), Change);
+    servers->InGame([](sample::Game& game) {
+        EXPECT_EQ(game.Players.front().Character.Name, "阿青");
+        EXPECT_EQ(game.Players.front().Character.Level, 2);
+    });
 }
 
 TEST(SampleServers, MisbehaveWhenTold) {
