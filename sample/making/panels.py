@@ -154,7 +154,7 @@ def update_screen():
 
 def make():
     write_atlas("resources/AllPrefabs/Atlases/Icons.prefab", "AllPrefabs/Textures/Icons.png")
-    dialog("OnLogin", 100, 560, 380, "云溪", [
+    dialog("OnLogin", 100, 560, 380, "云溪 The Brook", [
         label("Season", "", 0, 95, 400, 22), label("Hint", "账号 Account (any name)", 0, 55),
         text_input("Account", "", 0, 0, "OnLogin"), button("Login", "登录 Log in", 0, -110)])
     dialog("ComeInGame", 100, 560, 380, "进入游戏 Play", [
@@ -165,13 +165,13 @@ def make():
         button("Back", "返回 Back", -240, 190, 130, 48)])
     roles = [choice("Role%d" % i, "", 0, 205 - 75 * i, 540, 60) for i in range(1, 5)]
     dialog("SelectRole", 100, 600, 540, "选择角色 Your roles", roles + [
-        button("Create", "新角色 New", -130, -200), button("Enter", "进入世界 Enter", 130, -200),
-        button("Back", "返回 Back", -220, 235, 130, 48)], ASIDE)
+        button("Back", "返回 Back", -205, -200, 150), button("Create", "新角色 New", -20, -200, 190),
+        button("Enter", "进入世界 Enter", 185, -200, 190)], ASIDE)
     dialog("CreateRole", 100, 600, 540, "创建角色 New role", [
         choice("Swordsman", "剑客 Sword", -135, 115, 240), choice("Mage", "术士 Mage", 135, 115, 240),
         label("Story", "", 0, 25, 560, 22, Height=70), text_input("Name", "", -70, -65, "CreateRole"),
-        button("Dice", "换名 Other", 190, -65, 140, 56), button("Create", "创建 Create", 0, -180),
-        button("Back", "返回 Back", -220, 235, 130, 48)], ASIDE)
+        button("Dice", "换名 Other", 190, -65, 140, 56), button("Back", "返回 Back", -150, -190, 150),
+        button("Create", "创建 Create", 60, -190)], ASIDE)
     for waiting in ("EnterGameWait", "WaitDone"):
         dialog(waiting, 700, 360, 140, "请稍候…… Wait", [])
     dialog("MessageTextBox", 750, 560, 260, "提示 Note", [

@@ -88,7 +88,9 @@ TEST_F(Chain, LeadsFromTheElderToTheReward) {
     Draw("1351");
     AwaitText("Main/Tracker/Name", "任务完成");
     Click("Main/Tracker");
-    AwaitText("Main/Tracker/Step", "穿上红衣");
+    Await("it leads to the bag", [] { return bool(Shown("BagPanel/Close")); });
+    Wait(0.5f);
+    Click("BagPanel/Close");
     SteerTo(53, 28);
 }
 

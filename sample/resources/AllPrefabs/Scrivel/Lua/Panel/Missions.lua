@@ -9,12 +9,14 @@ local ACCEPT, HAND_IN, COMPLETED = 11160, 11161, 1
 -- What has happened to a mission, and a kind of them.
 local PROGRESSED, GATHERING = 2, 102
 
--- After the chain the tracker names what else there is to try, the next thing at each click.
+-- After the chain the tracker names what else there is to try. A click opens the panel for it, and goes on to the next.
 local HINTS = {
-    "Bag: coat, horse, wings, mask >>", "穿上红衣 Bag: wear the coat >>", "骑马 Bag: whistle, then Ride >>",
-    "飞行 Bag: wings, then Fly >>", "变身 Bag: try the mask >>", "村里的光圈 The village's ring >>",
-    "跟随 Team: follow somebody >>", "入会 Mail: join the guild >>", "聊天 Chat: write and talk >>",
-    "Auction, Map, Settings >>",
+    {"Bag: coat, horse, wings, mask >>", ENUM_PANEL_BAGPANEL},
+    {"踏进村里的金环 Village: the golden ring >>"},
+    {"跟随 Team: follow somebody >>", ENUM_PANEL_TEAMPANEL},
+    {"入会 Mail: join the guild >>", ENUM_PANEL_MAILPANEL},
+    {"聊天 Chat: write and talk >>", ENUM_PANEL_CHAT},
+    {"Auction, Map, Settings >>"},
 }
 local hint = 1
 
@@ -34,7 +36,7 @@ function Missions.AreLeft()
 end
 
 local function step_of(row, held)
-    if not row then return HINTS[hint] end
+    if not row then return HINTS[hint][1] end
     if not held then return "找村长谈谈 Talk to the elder" end
     if held.m_yValue >= row.CompleteKeyValue2 then return "回去见村长 Back to the elder" end
     return ("%s %d/%d"):format(text(row.AcceptTraceId), held.m_yValue, row.CompleteKeyValue2)
@@ -61,8 +63,10 @@ table.insert(Main.starts, function()
     Widgets.OnClick(ENUM_PANEL_MAIN, "Tracker", function()
         local row = current()
         if row then return missions():TraceTypeOperate(row.Id, true, false) end
+        local panel = HINTS[hint][2]
         hint = hint % #HINTS + 1
         Main_LeftMiddle.InitTaskOut()
+        if panel then Widgets.Open(panel) end
     end)
 end)
 
