@@ -217,8 +217,7 @@ TEST_F(Gear, TheRingFliesARiderToTheGate) {
     Await("the ring says what it is", [this] { return Reads("Step into the ring"); });
     StepIntoRing();
     EXPECT_FALSE(Rides());
-    Wait(1);
-    EXPECT_TRUE(ShowsWings()) << "they are lent to him";
+    Await("wings are lent to him", [] { return ShowsWings(); });
     Await("the flight ends", [] { return DistanceTo(*Me(), 57, 76) < 0.5f && Plays(*Me(), "idle"); });
     EXPECT_TRUE(IsAtHeight(0));
     EXPECT_FALSE(ShowsWings());
