@@ -1,22 +1,27 @@
--- The Enter key does what the main button of the topmost panel does.
--- From the top.
-local PANELS = {
-    {ENUM_PANEL_MESSAGETEXTBOX, MessageTextBox.OnCloseClick},
-    {ENUM_PANEL_WAITDONE, function() end},
-    {ENUM_PANEL_ENTERGAMEWAITPANEL, function() end},
-    {ENUM_NOTICE_PANEL, NoticePanel.OnCloseClick},
-    {ENUM_PANEL_SELECTSERVER, SelectServer.OnBackClick},
-    {ENUM_PANEL_ONLOGIN, OnLogin.LogIn},
-    {ENUM_PANEL_COMEINGAME, ComeInGame.Enter},
-    {ENUM_PANEL_CREATEROLE, CreateRole.Create},
-    {ENUM_PANEL_SELECTROLE, SelectRole.Enter},
-    {ENUM_PANEL_TALKPANEL, TalkBeyond3DPanel.clicks.Answer},
-    {ENUM_PANEL_CHAT, Chat.clicks.Send},
+-- The Enter key presses the main button of the topmost panel.
+
+-- From the top. Nothing goes on below those that have none.
+local BUTTONS = {
+    {ENUM_PANEL_MESSAGETEXTBOX, "OK"},
+    {ENUM_PANEL_WAITDONE},
+    {ENUM_PANEL_ENTERGAMEWAITPANEL},
+    {ENUM_NOTICE_PANEL, "Close"},
+    {ENUM_PANEL_SELECTSERVER, "Back"},
+    {ENUM_PANEL_ONLOGIN, "Login"},
+    {ENUM_PANEL_COMEINGAME, "Enter"},
+    {ENUM_PANEL_CREATEROLE, "Create"},
+    {ENUM_PANEL_SELECTROLE, "Enter"},
+    {ENUM_PANEL_TALKPANEL, "Answer"},
+    {ENUM_PANEL_CHAT, "Send"},
 }
 
 table.insert(Frames.updates, function()
     if not Input.WentDown(Key.Enter) then return end
-    for _, panel in ipairs(PANELS) do
-        if Ioo.PanelManager:IsOpenPanel(panel[1]) == 1 then return panel[2]() end
+    for _, entry in ipairs(BUTTONS) do
+        local panel, button = entry[1], entry[2]
+        if Ioo.PanelManager:IsOpenPanel(panel) == 1 then
+            if button and Widgets.Find(panel, button).Active then Widgets.Click(panel, button) end
+            return
+        end
     end
 end)

@@ -16,8 +16,17 @@ function Widgets.Input(panel, path)
     return LuaHelper.GetComponent(Widgets.Find(panel, path), "TextInput")
 end
 
+-- What clicks do, by panel and path.
+local actions = {}
+
 function Widgets.OnClick(panel, path, action)
+    actions[panel .. path] = action
     LuaHelper.AddObjOnClickEvent(Widgets.Find(panel, path), action)
+end
+
+-- As if the player had clicked there.
+function Widgets.Click(panel, path)
+    actions[panel .. path]()
 end
 
 function Widgets.Open(panel, parameter)
