@@ -103,6 +103,7 @@ class GameManager : public engine::Component {
     engine::Routine LoadScene(std::string sceneName);
     void OnLoginSceneLoaded();
     engine::Routine AfterLoadingSceneCheck();
+    engine::Routine AwaitRoles();
 
     // The login scene is there.
     bool m_SceneStartLoaded = false;

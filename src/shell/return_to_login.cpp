@@ -42,6 +42,8 @@ namespace {
 
 // Nobody tells when a panel can't be had, so that a return waits only so many seconds.
 constexpr float LongestWaitForPanel = 10;
+// The last value of `connectionState`.
+constexpr int RolesAreKnown = 4;
 
 void HidePanels(std::initializer_list<int> panels) {
     for (int panel : panels) Ioo::PanelManager()->DisablePanel(panel, -1, true);
@@ -73,12 +75,12 @@ void GameManager::OnListRoleOK(int number) {
     if (m_backState != BACKSTATE::NONE && m_backState != BACKSTATE::CHANGEROLE) return;
     m_HasLeftWorld = false;
     roleNum = number;
-    connectionState = 4;
+    connectionState = RolesAreKnown;
     CheckOpenSelectRolePanel();
 }
 
 void GameManager::CheckOpenSelectRolePanel() {
-    if (!m_SceneStartLoaded || connectionState != 4) return;
+    if (!m_SceneStartLoaded || connectionState != RolesAreKnown) return;
     // The next start asks for the server's configuration in this name.
     auto& preferences = Single<engine::Preferences>();
     preferences.SetText("BootstrapUserName", preferences.GetText("AccountName"));
@@ -325,19 +327,23 @@ void GameManager::OnLoginSceneLoaded() {
     if (auto views = Ioo::PanelManager()->M_3dSceneUIManager) views->GetRenderSetting();
 }
 
+// Those that come from now on open their selection themselves. Without a connection none will come.
+engine::Routine GameManager::AwaitRoles() {
+    const NetWorkClient& server = NetWorkClient::Instance();
+    if (server.IsConnected()) {
+        CheckOpenSelectRolePanel();
+        while (connectionState != RolesAreKnown && server.IsConnected()) co_await engine::NextFrame();
+        if (connectionState == RolesAreKnown) co_return;
+    }
+    if (m_backState != BACKSTATE::NONE) m_backState = BACKSTATE::RESTARTNETWORK;
+    ForgetRoles();
+    ShowLogin();
+}
+
 engine::Routine GameManager::AfterLoadingSceneCheck() {
     StopRoutine(m_FakeLoadPro);
     if (m_loadProBar) m_loadProBar->SetValue(1);
-    if (m_backState == BACKSTATE::CHANGEROLE) {
-        if (NetWorkClient::Instance().IsConnected()) {
-            CheckOpenSelectRolePanel();
-        } else {
-            // No roles to choose from will come.
-            m_backState = BACKSTATE::RESTARTNETWORK;
-            ForgetRoles();
-            ShowLogin();
-        }
-    }
+    if (m_backState == BACKSTATE::CHANGEROLE) StartRoutine(AwaitRoles());
     co_await engine::Seconds(0.1f);
     auto mine = m_Turn.Join();
     HidePanels({ENUM_PANEL_CHANGELOADINGPANEL});
