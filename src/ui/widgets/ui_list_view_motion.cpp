@@ -1,4 +1,5 @@
 // How a list is dragged, coasts and springs back, in real time.
+#include "engine/input/screen.h"
 #include "engine/maths/interpolation.h"
 #include "engine/objects/app.h"
 #include "engine/widgets/panel.h"
@@ -77,9 +78,10 @@ void UIListView::OnAnyPress(Object /*object*/, bool pressed) {
 }
 
 void UIListView::FollowPointer() {
-    constexpr float WayPerPixel = 1.5f;
+    // However coarse the picture is, a pixel of the display.
+    float wayPerPixel = 1.5f * engine::Single<engine::Screen>().PixelSize();
     engine::Vector2 moved = engine::Single<engine::TouchEvents>().LastPosition() - m_LastEventPosition;
-    float target = m_ContentStartPosition + WayPerPixel * (IsVertical() ? moved.y : -moved.x);
+    float target = m_ContentStartPosition + wayPerPixel * (IsVertical() ? moved.y : -moved.x);
     MoveContentToPosition(target);
     if (m_Renumbered) return;
 

@@ -142,6 +142,17 @@ TEST_F(ControlsTest, AModelTurnsWithTheFinger) {
     // Its back, which shows, has gone to the right.
     EXPECT_LT(spin->Placement().Forward().x, -0.5f);
     EXPECT_NEAR(spin->Placement().Up().y, 1, 1e-5f);
+
+    // As far on a coarse picture.
+    Release();
+    Vector3 facing = spin->Placement().Forward();
+    spin->Placement().SetRotation({});
+    Screen& screen = Single<Screen>();
+    screen.FullScreen = true;
+    screen.DisplayHeight = 2 * screen.Height;
+    Press({});
+    MoveTo({50, 15});
+    EXPECT_LT(Distance(spin->Placement().Forward(), facing), 1e-3f);
 }
 
 }  // namespace engine

@@ -1,5 +1,6 @@
 #include "ui/widgets/ui_list_view.h"
 
+#include "engine/input/screen.h"
 #include "engine/physics/collider.h"
 #include "engine/widgets/progress_bar.h"
 #include "scripting/lua_script_mgr.h"
@@ -88,6 +89,16 @@ TEST_F(ListOnScreen, IsLaidOutWhileItsWindowHasNoSizeYet) {
     Layer->Placement().SetLocalScale(engine::Vector3::One);
     Step();
     ExpectCellsOfTheView();
+}
+
+TEST_F(ListOnScreen, FollowsTheFingerAsFarOnACoarsePicture) {
+    auto& screen = engine::Single<engine::Screen>();
+    screen.FullScreen = true;
+    screen.DisplayHeight = 2 * screen.Height;
+    Open(10);
+    BeginDrag();
+    DragTo(0, 50);
+    EXPECT_EQ(PlaceOf(2), 50);
 }
 
 TEST_F(ListOnScreen, AHundredThousandItemsNeedOnlyTheCellsInView) {

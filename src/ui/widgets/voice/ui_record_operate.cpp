@@ -5,6 +5,7 @@
 #include "core/ioo.h"
 #include "engine/base/format.h"
 #include "engine/base/integers.h"
+#include "engine/input/screen.h"
 #include "engine/members/type_of.h"
 #include "engine/widgets/event_listener.h"
 #include "engine/widgets/label.h"
@@ -15,7 +16,7 @@
 
 namespace {
 
-// Seconds, but for the distance in pixels.
+// Seconds, but for the distance in pixels of the display.
 constexpr float MIN_RECORD_TIME = 0.1f, DELAY_TIME = 0.6f, SHORT_HINT_TIME = 1, MIN_DIST_DRAGCANCEL = 100;
 constexpr int REMAIN_SECOND_HINT = 10;
 constexpr int RemainingSecondsText = 1220;
@@ -25,7 +26,7 @@ float RecordClock() {
 }
 
 float PointerHeight() {
-    return engine::Single<engine::TouchEvents>().LastPosition().y;
+    return engine::Single<engine::TouchEvents>().LastPosition().y * engine::Single<engine::Screen>().PixelSize();
 }
 
 bool MayTalkIn(int channelId) {
