@@ -273,6 +273,8 @@ int Agent::ShutArea() {
 }
 
 void Agent::SendTo(const Vector3& place, bool stops) {
+    // Who is hidden, as in films, can't walk, but is there when he is shown again.
+    if (!Host().ActiveInTree()) return PutAt(GetAgentPos(place));
     m_OrderFrame = engine::App::Get().Clock.FrameCount();
     m_StopsAtGoal = stops;
     SetMovePath(place, nullptr);

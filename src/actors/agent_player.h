@@ -33,6 +33,8 @@ class AgentPlayer final : public Agent {
     void InitUserInfo();
     void InitMainCamera();
     void SetCameraController();
+    // On the player, or on what he rides. While he is hidden it waits.
+    void FocusCamera();
     // Lets the camera look at the middle of the player, or at the saddle of the mount. Start it on the player.
     engine::Routine InitMainCameraFoucus(Ref<engine::SceneObject> target, bool riding);
     void AddSimpleShadow();
@@ -118,4 +120,5 @@ class AgentPlayer final : public Agent {
     engine::Round m_Journey{this};
     // Below 0 until it has been measured.
     float m_fCameraToPlayerCenterHeightNoRide = -1;
+    bool m_AwaitsFocus = false;
 };

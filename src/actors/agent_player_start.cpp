@@ -66,7 +66,7 @@ void AgentPlayer::ForgetEarlierLife() {
     if (auto flight = Host().Get<SplineInterpolator>()) flight->Reset();
     MainCameraController = nullptr;
     TouchInput = nullptr;
-    SelfMainPlayer = m_IsTouchMove = m_IsTriggerDoor = m_IsSendWingFly = false;
+    SelfMainPlayer = m_IsTouchMove = m_IsTriggerDoor = m_IsSendWingFly = m_AwaitsFocus = false;
     m_fCameraToPlayerCenterHeightNoRide = -1;
     TargetSceneId = 0;
 }
@@ -119,6 +119,13 @@ void AgentPlayer::InitMainCamera() {
     TouchInput->Init(this, view);
     // The follow camera has put the rig on the scene's own view, but the zoom is the player's.
     if (carried > 0 && !BaseAttribute()->IsChangeModelState()) rig.setDistance(carried, 0);
+}
+
+void AgentPlayer::FocusCamera() {
+    m_AwaitsFocus = !Host().ActiveInTree();
+    if (m_AwaitsFocus) return;
+    auto mount = RideMountManager->MountObj;
+    StartRoutine(InitMainCameraFoucus(mount ? mount : &Host(), bool(mount)));
 }
 
 engine::Routine AgentPlayer::InitMainCameraFoucus(Ref<engine::SceneObject> target, bool riding) {
@@ -235,6 +242,7 @@ void AgentPlayer::InitPKInfo(uint16_t type) {
 
 void AgentPlayer::OnEnable() {
     Agent::OnEnable();
+    if (IsInLife() && m_AwaitsFocus) FocusCamera();
     if (IsInLife() && m_SplineController) m_SplineController->GoOn();
 }
 

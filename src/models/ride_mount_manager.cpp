@@ -231,7 +231,7 @@ void CRideMountManager::BeginRiding() {
     if (mainPlayer) {
         DealCallBackLoadState();
         mainPlayer->ResetSeekTarget();
-        if (MountObj) mainPlayer->StartRoutine(mainPlayer->InitMainCameraFoucus(MountObj, true));
+        mainPlayer->FocusCamera();
     }
     m_agent->ResetSelectEffect();
 }
@@ -261,7 +261,7 @@ void CRideMountManager::EndRiding() {
     m_agent->BaseAttribute()->IsOnRide = false;
     if (auto mainPlayer = AsMainPlayer()) {
         m_sceneMng->UserInfo()->DelegateSetMainPanelRideState(false);
-        mainPlayer->StartRoutine(mainPlayer->InitMainCameraFoucus(&mainPlayer->Host(), false));
+        mainPlayer->FocusCamera();
     }
     m_agent->InitializeNavMeshData();
     PlaceHud(0);

@@ -1,4 +1,5 @@
 #include "tests/behaviour/animated_arena.h"
+#include "world/command_records.h"
 
 namespace {
 
@@ -53,6 +54,24 @@ TEST_F(HiddenWorld, HasItsBossesItsDeadAndItsRunnersAgainAsTheyWouldBe) {
     EXPECT_EQ(machine->CurrentState().NameHash, lying);
     EXPECT_GT(machine->CurrentState().NormalizedTime, 0.9f);
     EXPECT_EQ(*Scene->BossAgentWaitList, std::vector<Ref<Agent>>{boss});
+}
+
+TEST_F(HiddenWorld, HasItsActorsWhereTheirOrdersHaveLedThem) {
+    WolfRow->SkillId1 = Bolt;
+    auto wolf = Settle(Animated(AddWolf({0, 0, 5})));
+    World->SetActive(false);
+    wolf->SendTo({24, 0, 25}, false);
+    HideFor(0.1f);
+    EXPECT_TRUE(IsNear(wolf->Position(), {24, 0, 25}, 0.1f));
+
+    World->SetActive(false);
+    auto place = [](int x, int z) { return ::Message(uint16_t(20 * x), uint16_t(20 * z)); };
+    Scene->ClientReceiveUpDateCmd(::Message(wolf->BaseAttribute()->CRID, uint8_t(NUCL_USE_LGS_ITEM), uint16_t(0),
+                                            place(20, 20), place(22, 22), 0.0f, -1, uint16_t(Bolt), 0, uint16_t(Bolt),
+                                            uint8_t(0), uint16_t(0), uint8_t(1)));
+    HideFor(0.1f);
+    EXPECT_TRUE(IsNear(wolf->Position(), {22, 0, 22}, 0.1f));
+    EXPECT_EQ(wolf->SkillMng->DesiredSkillIndex, -1) << "that skill is long over";
 }
 
 TEST_F(HiddenWorld, LosesItsDeadInTheirTime) {

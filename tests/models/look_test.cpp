@@ -162,6 +162,14 @@ TEST_F(Outfit, IsMergedAfterTheLastDelayAndComesApartForAChange) {
     EXPECT_EQ(Shown(player->Host()), (Names{"Robe", "Helm", "Sword"}));
 }
 
+TEST_F(Outfit, IsMergedAlsoIfItsTimeComesWhileThePlayerIsHidden) {
+    auto player = DressUp();
+    player->Host().SetActive(false);
+    Look().CombineMesh();
+    player->Host().SetActive(true);
+    EXPECT_EQ(Shown(player->Host()), Names{Merged});
+}
+
 TEST_F(Outfit, OfACopyOutlastsTheCharactersNextAndGetsWhatWasStillLoading) {
     auto player = DressUp();
     Look().CombineMesh();

@@ -176,6 +176,17 @@ TEST_F(Rider, IsFollowedByTheCameraBetweenTwoMounts) {
     EXPECT_EQ(focus(), &player->Placement());
 }
 
+TEST_F(Rider, IsFollowedByTheCameraAlsoIfHeDismountsWhileHeIsHidden) {
+    auto camera = AddMainCamera();
+    Scene->SetMainCamera();
+    auto player = Spawn(true, [](RoleAttribute& role) { role.IsOnRide = true, role.MountID = Horse; });
+    auto world = Scene->CreateBrObjectManager->ObjectParent;
+    world->SetActive(false);
+    Ride(false);
+    world->SetActive(true);
+    EXPECT_EQ(camera->Get<CameraController>()->currentFocus, &player->Placement());
+}
+
 TEST_F(Rider, IsCalledBackAtTheSecondMount) {
     Spawn(true, [](RoleAttribute& role) { role.MountID = Horse; });
     int calls = 0;

@@ -74,6 +74,10 @@ void CPlayerChangeEquip::Awake() {
     SetBoneObject();
 }
 
+void CPlayerChangeEquip::OnEnable() {
+    if (m_AwaitsMerge) CombineMesh();
+}
+
 void CPlayerChangeEquip::OnDestroy() {
     m_OwnSkins.clear();
     OnActorReleased();
@@ -112,6 +116,7 @@ void CPlayerChangeEquip::SetPlayerInfo(const Ref<Agent>& info) {
 
 void CPlayerChangeEquip::OnActorReleased() {
     CancelCalls("CombineMesh");
+    m_AwaitsMerge = false;
     // A player's grafted meshes stay, and with them the note of what they are.
     for (const Part& part : m_Loads) part->Cancelled = true;
     std::erase_if(m_DicTypeModel, [](const auto& entry) { return entry.second->Cancelled; });

@@ -33,6 +33,7 @@ class CPlayerChangeEquip final : public engine::Component {
     using Objects = std::vector<Ref<engine::SceneObject>>;
 
     void Awake() override;
+    void OnEnable() override;
     void OnDestroy() override;
 
     // A copy of a character as it looks now, for a panel or a film. Its parts are separate, since merged meshes end
@@ -137,6 +138,8 @@ class CPlayerChangeEquip final : public engine::Component {
     void BringOwnSkinsBack();
     engine::Routine UpdateSkinMeshRender();
     void MergeParts();
+    // Until it has been done; a model that is hidden waits.
+    bool m_AwaitsMerge = false;
 
     Ref<Agent> m_AgentPlayer;
     Ref<CMotionManager> m_MotionMng;

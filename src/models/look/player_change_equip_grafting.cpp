@@ -194,6 +194,7 @@ void CPlayerChangeEquip::BringOwnSkinsBack() {
 }
 
 void CPlayerChangeEquip::CombineMesh() {
+    m_AwaitsMerge = true;
     if (Host().ActiveInTree()) StartRoutine(UpdateSkinMeshRender());
 }
 
@@ -216,6 +217,7 @@ engine::Routine CPlayerChangeEquip::UpdateSkinMeshRender() {
 }
 
 void CPlayerChangeEquip::MergeParts() {
+    m_AwaitsMerge = false;
     if (!m_AgentPlayer || !m_CombineSkinnedMeshRender) return;
     // The merged mesh would keep the light of a hit for good.
     m_AgentPlayer->EndFlashes();

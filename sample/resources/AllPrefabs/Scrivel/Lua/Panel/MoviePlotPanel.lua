@@ -1,8 +1,8 @@
 -- The frame of a film, with its lines. A click skips a line, the button the whole film.
-local PANEL = 144
-MoviePlotPanel = {SetPlotType = function() end}
+local PANEL, FULL_FILM = 144, 1
+MoviePlotPanel = {}
 DungeonProtocol = DungeonProtocol or {}
-DungeonProtocol.OnPlotEnd = MoviePlotPanel.SetPlotType
+function DungeonProtocol.OnPlotEnd() end
 
 local function show_line(text)
     if Ioo.PanelManager:GetPanel(PANEL) then Widgets.SetText(PANEL, "Line", text) end
@@ -23,6 +23,11 @@ function MoviePlotPanel.Update()
     started = film
     show_line("")
     LuaEventDispatcher.TriggerEvent(MoviePlotEvent.Start)
+end
+
+-- Its actors have the scene to themselves. The client brings the others back.
+function MoviePlotPanel.SetPlotType(kind)
+    if kind == FULL_FILM then Ioo.SceneManager.CreateBrObjectManager.ObjectParent:SetActive(false) end
 end
 
 function MoviePlotPanel.ShowPlotDialog(line)
