@@ -327,6 +327,22 @@ TEST_F(CameraMoves, NeverShowWhatAnotherStillHides) {
     EXPECT_TRUE(world() && Rig->Running());
 }
 
+TEST_F(CameraMoves, OfThePlotBringTheWidgetsBackAlsoWhenTheyAreCutShort) {
+    const std::pair<const char*, std::function<void()>> cases[] = {
+        {"nothing", [] {}},
+        {"a door", [&] { Moves->SetMoveCameraData(1, CMoveCameraManager::CAMERA_MOVE_TYPE::OPEN_DOOR_CAMERA_MOVE); }},
+        {"a boss", [&] { Moves->SetBoosAnimationInfo(2), Moves->OnPlaySpecialCameraAniamtion(); }},
+    };
+    for (const auto& [name, meanwhile] : cases) {
+        RunScript(R"(CCommonTool.OnSetUICameraShow(false)
+                     Ioo.SceneManager.UserInfo.GetMoveCameraManager:SetMoveCameraData(1, 3))");
+        meanwhile();
+        EXPECT_FALSE(Screen->Running()) << name;
+        EXPECT_TRUE(PlayUntil([&] { return Screen->Running(); })) << name;
+        Moves->BreakOff();
+    }
+}
+
 TEST_F(CameraMoves, OfASceneThatIsLeftHideNothingInTheNext) {
     Moves->SetBoosAnimationInfo(2);
     Moves->OnPlaySpecialCameraAniamtion();

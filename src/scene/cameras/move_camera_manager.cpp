@@ -129,9 +129,10 @@ bool CMoveCameraManager::Play(const CMoveDateInfo& move, int moveType) {
     if (IsPlayBoosAnimationState) OnBossAnimationPlayComplete();
     if (moveType != CAMERA_MOVE_TYPE::PLOT_CAMERA_MOVE_PLAYER) EndPlot();
     CancelSteps();
+    bool isDoor = moveType == CAMERA_MOVE_TYPE::OPEN_DOOR_CAMERA_MOVE;
+    if (isDoor && ShownCameras::Get().IsRigHeldBy(CameraUser::Move)) ShowWidgetsAgain();
     m_currentPlayType = moveType;
     ShownCameras::Get().HoldRig(CameraUser::Move);
-    bool isDoor = moveType == CAMERA_MOVE_TYPE::OPEN_DOOR_CAMERA_MOVE;
     LeaveDoor(isDoor ? std::exchange(m_NextDoor, {}) : Door());
     if (isDoor) ShowOnlyMainCamera();
     animator->SetEnabled(true);
@@ -180,6 +181,7 @@ void CMoveCameraManager::EndMove() {
     IsMoveState = false;
     LeaveDoor({});
 
+    ShowWidgetsAgain();
     auto& cameras = ShownCameras::Get();
     cameras.HideWidgets(CameraUser::Door, false);
     cameras.HideModels(CameraUser::Door, false);
@@ -189,6 +191,14 @@ void CMoveCameraManager::EndMove() {
     if (auto rig = CurrentCameraContrller(); rig && cameras.IsRigHeldBy(CameraUser::Move)) rig->CameraIsMove = true;
     cameras.HoldRig(CameraUser::Move, false);
     cameras.SettleRig();
+}
+
+// Scripts hide them for an animation that they start, and leave it to its end to bring them back, whatever ends it.
+void CMoveCameraManager::ShowWidgetsAgain() const {
+    if (m_currentPlayType == CAMERA_MOVE_TYPE::OPEN_DOOR_CAMERA_MOVE ||
+        m_currentPlayType == CAMERA_MOVE_TYPE::PLOT_CAMERA_MOVE_PLAYER)
+        return;
+    ShownCameras::Get().HideWidgets(CameraUser::Script, false);
 }
 
 void CMoveCameraManager::GetAnimationInfo() {
@@ -208,9 +218,6 @@ void CMoveCameraManager::OnAnimationComplete() {
     if (!IsPlayCameraAni || IsPlayBoosAnimationState) return;
     Logger::LogError(m_boosMoveInfo ? "OnAnimationComplete111 ==" : "OnAnimationComplete222 ==");
     EndMove();
-    // Scripts hide them for an animation that they start, and leave it to its end to bring them back.
-    if (m_currentPlayType != CAMERA_MOVE_TYPE::OPEN_DOOR_CAMERA_MOVE)
-        ShownCameras::Get().HideWidgets(CameraUser::Script, false);
     if (!m_boosMoveInfo) return;
     IsMoveState = true;
     OnPlaySpecialCameraAniamtion();

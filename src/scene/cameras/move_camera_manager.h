@@ -99,6 +99,7 @@ class CMoveCameraManager final : public engine::Component {
     void ShowOnlyMainCamera();
     void CancelSteps();
     void EndMove();
+    void ShowWidgetsAgain() const;
     void EndPlot();
     void EndEntrance();
     // The camera turns to the next door, or to none; the one that it was to show opens unseen.
