@@ -401,6 +401,11 @@ TEST_F(CameraMoves, ThatAnEffectLeadsBeginWithItAndEndIt) {
     EXPECT_TRUE(Glow() && Moves->IsPlayAnimation) << "the last row plays again";
     Play(15);
     EXPECT_TRUE(!Glow() && !Moves->IsPlayAnimation && Rig->Enabled());
+
+    Moves->SetMoveCameraData(3, CMoveCameraManager::CAMERA_MOVE_TYPE::PLOT_CAMERA_MOVE);
+    Moves->SetBoosAnimationInfo(2);
+    Moves->OnPlaySpecialCameraAniamtion();
+    EXPECT_TRUE(PlayUntil([&] { return Rig->Enabled(); })) << "a boss enters meanwhile";
 }
 
 TEST_F(CameraMoves, ShowADoorBeforeItLetsThePlayerThrough) {

@@ -130,7 +130,7 @@ bool CMoveCameraManager::Play(const CMoveDateInfo& move, int moveType) {
     if (moveType != CAMERA_MOVE_TYPE::PLOT_CAMERA_MOVE_PLAYER) EndPlot();
     CancelSteps();
     bool isDoor = moveType == CAMERA_MOVE_TYPE::OPEN_DOOR_CAMERA_MOVE;
-    if (isDoor && ShownCameras::Get().IsRigHeldBy(CameraUser::Move)) ShowWidgetsAgain();
+    m_BringsWidgetsBack |= !isDoor && moveType != CAMERA_MOVE_TYPE::PLOT_CAMERA_MOVE_PLAYER;
     m_currentPlayType = moveType;
     ShownCameras::Get().HoldRig(CameraUser::Move);
     LeaveDoor(isDoor ? std::exchange(m_NextDoor, {}) : Door());
@@ -138,10 +138,10 @@ bool CMoveCameraManager::Play(const CMoveDateInfo& move, int moveType) {
     animator->SetEnabled(true);
 
     m_animationStateName_4 = Constant<std::string>(Id::TypeCreateAnimationName_4);
-    bool isLedByEffect = move.CameraName == m_animationStateName_4;
+    m_IsLedByEffect = move.CameraName == m_animationStateName_4;
     // The end of the player's birth must not end one that an effect leads.
-    IsPlayCameraAni = isDoor || !isLedByEffect;
-    if (isLedByEffect) {
+    IsPlayCameraAni = isDoor || !m_IsLedByEffect;
+    if (m_IsLedByEffect) {
         m_animationEffect_3 = Constant<int>(Id::TypeCreateEffect_3);
         OnAnimationStart(m_animationEffect_3);
     } else {
@@ -181,8 +181,8 @@ void CMoveCameraManager::EndMove() {
     IsMoveState = false;
     LeaveDoor({});
 
-    ShowWidgetsAgain();
     auto& cameras = ShownCameras::Get();
+    if (std::exchange(m_BringsWidgetsBack, false)) cameras.HideWidgets(CameraUser::Script, false);
     cameras.HideWidgets(CameraUser::Door, false);
     cameras.HideModels(CameraUser::Door, false);
     cameras.WatchWorld(CameraUser::Door, false);
@@ -193,30 +193,23 @@ void CMoveCameraManager::EndMove() {
     cameras.SettleRig();
 }
 
-// Scripts hide them for an animation that they start, and leave it to its end to bring them back, whatever ends it.
-void CMoveCameraManager::ShowWidgetsAgain() const {
-    if (m_currentPlayType == CAMERA_MOVE_TYPE::OPEN_DOOR_CAMERA_MOVE ||
-        m_currentPlayType == CAMERA_MOVE_TYPE::PLOT_CAMERA_MOVE_PLAYER)
-        return;
-    ShownCameras::Get().HideWidgets(CameraUser::Script, false);
-}
-
 void CMoveCameraManager::GetAnimationInfo() {
     if (auto animator = CameraAnimator()) {
         IsMoveState = true;
         m_currentAnimationLength = animator->CurrentState().Length;
     }
     float left = m_currentAnimationLength - SecondsUntilMeasured;
-    if (IsPlayCameraAni)
-        CallAfter(&CMoveCameraManager::OnAnimationComplete, left);
-    else
+    if (m_IsLedByEffect)
         RestartCall(&CMoveCameraManager::OnClearPlotComplete, left);
+    else
+        CallAfter(&CMoveCameraManager::OnAnimationComplete, left);
 }
 
 void CMoveCameraManager::OnAnimationComplete() {
     // An entrance ends by its own time.
     if (!IsPlayCameraAni || IsPlayBoosAnimationState) return;
     Logger::LogError(m_boosMoveInfo ? "OnAnimationComplete111 ==" : "OnAnimationComplete222 ==");
+    m_BringsWidgetsBack |= m_currentPlayType != CAMERA_MOVE_TYPE::OPEN_DOOR_CAMERA_MOVE;
     EndMove();
     if (!m_boosMoveInfo) return;
     IsMoveState = true;

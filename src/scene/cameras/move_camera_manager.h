@@ -99,7 +99,6 @@ class CMoveCameraManager final : public engine::Component {
     void ShowOnlyMainCamera();
     void CancelSteps();
     void EndMove();
-    void ShowWidgetsAgain() const;
     void EndPlot();
     void EndEntrance();
     // The camera turns to the next door, or to none; the one that it was to show opens unseen.
@@ -117,6 +116,10 @@ class CMoveCameraManager final : public engine::Component {
     uint32_t m_effectKey_3 = 0;
 
     int m_currentPlayType = CAMERA_MOVE_TYPE::MAIN_STAR;
+    bool m_IsLedByEffect = false;
+    // Scripts hide them for an animation that they start, and leave it to its end to bring them back. Another may have
+    // taken its place by then.
+    bool m_BringsWidgetsBack = false;
     // The one that the camera shows, and the one that the next animation is for.
     Door m_Door, m_NextDoor;
     engine::Round m_DoorWatch{this};
