@@ -120,6 +120,14 @@ void CSceneManager::SetIsInGame(bool isInGame) {
         broadcasts->StopCheck();
 }
 
+// Its last body may have walked on while this one was made. The main player tells the servers where he is instead.
+static void GoOn(Agent& successor, const Agent& old) {
+    constexpr float NoWay = 0.1f;
+    if (successor.SelfMainPlayer || Distance(old.Position(), successor.Position()) < NoWay) return;
+    successor.JumpTo(successor.GetAgentPos(old.Position()));
+    if (old.IsMove && !old.SeekPaths.empty()) successor.SendTo(old.SeekPaths.back(), false);
+}
+
 void CSceneManager::AddSceneObj(int CRID, const Ref<CDynamicObject>& object) {
     bool isSuccessor = CreateSceneObjs->Contains(CRID);
     if (isSuccessor) {
@@ -127,7 +135,10 @@ void CSceneManager::AddSceneObj(int CRID, const Ref<CDynamicObject>& object) {
         CreateSceneObjs->Remove(CRID);
         if (old && old != object) {
             auto from = engine::As<Agent>(old), to = engine::As<Agent>(object);
-            if (from && to) MoveSelection(*from, *to);
+            if (from && to) {
+                MoveSelection(*from, *to);
+                GoOn(*to, *from);
+            }
             for (const auto& pool : {PoolMng->Player, PoolMng->Npc, PoolMng->SpdItem}) pool->Disown(&old->Host());
             engine::DestroyNow(&old->Host());
         }

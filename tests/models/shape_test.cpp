@@ -96,6 +96,16 @@ TEST_F(Shape, DoesNotTakeUpTheWalkOnWhichItsActorCameIntoSight) {
     EXPECT_NE(Player()->TargetPos, goal);
 }
 
+TEST_F(Shape, StandsWhereItsActorHasWalkedWhileItWasMade) {
+    Spawn(false);
+    Delays["Lion"] = 4;
+    Become(Lion);
+    Player()->SetPosition({13, 0, 20});
+    Step(10);
+    EXPECT_EQ(Body(), "Lion");
+    EXPECT_EQ(Player()->Position(), engine::Vector3(13, 0, 20));
+}
+
 TEST_F(Shape, ThatEndsAfterADeathLeavesThePlayerLyingUntilHeIsRevived) {
     auto doing = [&] { return Step(8), Player()->BaseAttribute()->MotionType; };
     Spawn(true);
