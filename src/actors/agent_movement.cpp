@@ -142,6 +142,7 @@ bool Agent::SetMovePath(const Vector3& targetPos, const Ref<Agent>& target) {
         return false;
     }
     m_TargetAgent = target;
+    m_StopsAtGoal = false;
     TargetPos = targetPos;
     SeekPaths = GetMovePath(TargetPos, target);
     m_Point = 1;
@@ -274,8 +275,8 @@ int Agent::ShutArea() {
 
 void Agent::SendTo(const Vector3& place, bool stops) {
     m_OrderFrame = engine::App::Get().Clock.FrameCount();
-    m_StopsAtGoal = stops;
     SetMovePath(place, nullptr);
+    m_StopsAtGoal = stops;
 }
 
 void Agent::FinishOrders() {
