@@ -222,9 +222,10 @@ void Agent::PostInitialize() {
     OnInitFinish(LoadFinish);
     // It may have been taken away at once.
     if (!SceneMng || SceneMng->GetSceneObj(uint32_t(crid)) != this) return;
-    if (replacesBody && GetModelManager) GetModelManager->ShowChange();
     if (m_MapMng) m_MapMng->SetAutoPathStopDistance();
     if (AgentMn) AgentMn->AddAgent(this);
+    // Nobody sees it on one who is hidden.
+    if (replacesBody && GetModelManager) GetModelManager->ShowChange();
     if (IsMonster()) OnSetMonsterLayer();
     RefreshWaitingDisplays(uint32_t(crid));
     if (SelfMainPlayer) FinishMainPlayer();

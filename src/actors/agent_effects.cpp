@@ -9,7 +9,6 @@
 #include "combat/skills/attack_manager.h"
 #include "core/ioo.h"
 #include "core/logger.h"
-#include "core/tools/objects.h"
 #include "effects/particle_manager.h"
 #include "effects/shake_manager.h"
 #include "engine/base/format.h"
@@ -146,6 +145,7 @@ void Agent::AddEffectByAnimation(const CAnimatorBaseEvent& animEvent, const std:
 void Agent::ShowClipEffect(const std::shared_ptr<CParticleInfo>& request, const CAnimatorEffectEvent& effect,
                            const std::string& clip) {
     if (effect.IsManualPoint) {
+        if (IsHidden()) return;
         request->Ower = nullptr;
         if (SkillMng) request->Inipos = SkillMng->GetManualSelectPosition();
         request->DirOffset = Rotation().EulerAngles();
@@ -174,7 +174,6 @@ void Agent::ShowListedEffect(const std::shared_ptr<CParticleInfo>& request,
     std::erase_if(m_AwaitedEffects, [](const auto& awaited) { return awaited.use_count() == 1; });
     m_AwaitedEffects.push_back(node);
     auto created = [this, node](const Value&, uint32_t key, const Ref<SceneObject>& effect) {
-        if (effect && IsHidden()) SetLayer(effect, engine::App::Get().LayerName(Host().Layer()));
         return std::erase(m_AwaitedEffects, node) > 0 && OnAddBuffEffect(node, key, effect);
     };
     request->HCreateAfterFun = {Ref<Agent>(this), created};

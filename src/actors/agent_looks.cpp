@@ -76,7 +76,7 @@ void SetLit(engine::Material& material, bool lit) {
 }  // namespace
 
 bool Agent::IsHidden() const {
-    return engine::App::Get().LayerName(Host().Layer()) == "NotRender";
+    return IsOutOfSight(Host());
 }
 
 void Agent::MoveToLayer(const std::string& layerName) {

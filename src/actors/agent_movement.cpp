@@ -142,6 +142,7 @@ bool Agent::SetMovePath(const Vector3& targetPos, const Ref<Agent>& target) {
         return false;
     }
     m_TargetAgent = target;
+    m_StopsAtGoal = false;
     TargetPos = targetPos;
     SeekPaths = GetMovePath(TargetPos, target);
     m_Point = 1;
@@ -276,8 +277,8 @@ void Agent::SendTo(const Vector3& place, bool stops) {
     // Who is hidden, as in films, can't walk, but is there when he is shown again.
     if (!Host().ActiveInTree()) return PutAt(GetAgentPos(place));
     m_OrderFrame = engine::App::Get().Clock.FrameCount();
-    m_StopsAtGoal = stops;
     SetMovePath(place, nullptr);
+    m_StopsAtGoal = stops;
 }
 
 void Agent::FinishOrders() {

@@ -81,6 +81,12 @@ float BaseAttribute::*PlainValue(int property) {
     return found == values.end() ? nullptr : found->second;
 }
 
+// For whose wings are still loading: later they would take him for one who has come into sight there.
+void ChangeLayerAtOnce(AgentPlayer& player, uint8_t state) {
+    if (state == CPlayerWing::Flying) player.SetFlyPosition();
+    if (state == CPlayerWing::Landed) player.SetFallPosition();
+}
+
 }  // namespace
 
 void Agent::UpdataProp(int nActorCRID, const std::shared_ptr<HeldProperties>& infoList) {
@@ -279,7 +285,10 @@ bool Agent::UpdateMovement(int property, ByteBuffer& buffer) {
                 PlayerWingOpen->VecTargetPos = {x, 0, z};
             }
             attribute->PlayerWingFlyState = state;
-            if (PlayerWingOpen) PlayerWingOpen->InitWingState();
+            if (PlayerWingOpen)
+                PlayerWingOpen->InitWingState();
+            else if (auto* player = dynamic_cast<AgentPlayer*>(this))
+                ChangeLayerAtOnce(*player, state);
             return true;
         }
         case NUPL_VEHICLESTATE: {

@@ -3,6 +3,7 @@
 #include "audio/music_manage.h"
 #include "core/ioo.h"
 #include "core/logger.h"
+#include "core/tools/objects.h"
 #include "effects/particle_manager.h"
 #include "engine/base/format.h"
 #include "engine/particles/particle_system.h"
@@ -46,13 +47,12 @@ bool CParticlePlayer::CreateParticlePlayer(const Ref<SceneObject>& object, const
     m_TranformCurrentEffect->SetRotation(info->Quaterniondir);
     if (_ower && BindToOwner(*info)) {
         GlobalFun::CombinObj(_ower, m_TranformCurrentEffect);
-        // It is seen again with the actor that it hangs on.
-        int layer = _ower->Host().Layer();
-        if (layer == engine::App::Get().LayerNumber("NotRender")) object->SetLayerOfAll(layer);
     } else if (_ower) {
         m_TranformCurrentEffect->SetRotation(_ower->Rotation());
         CalcEffectPos();
     }
+    // One that hangs on its owner is seen again with him.
+    if (_ower && IsOutOfSight(_ower->Host())) object->SetLayerOfAll(_ower->Host().Layer());
     ModifyRotation();
     ModifyPostion();
     ModifyExpansion();

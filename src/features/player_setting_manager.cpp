@@ -1,6 +1,7 @@
 #include "features/player_setting_manager.h"
 
 #include <cmath>
+#include <set>
 
 #include "actors/agent_monster.h"
 #include "actors/agent_player.h"
@@ -221,13 +222,20 @@ void CPlayerSettingManager::UpdateSetsameScreenPlayer(const Ref<Agent>& /*agent*
     Player mainPlayer = scene->UserInfo()->GetCurPlayer();
     if (!mainPlayer || !mainPlayer->RoleAttribute) return;
     Players shown = GetSameScreenPlayers();
-    auto pets = scene->PetsByMaster();
+    std::set<int> hidden;
     AgentManager& agents = *scene->AgentManager;
     for (const Player& player : agents.GetAgentPlayers()) {
         if (!player->RoleAttribute || player->RoleAttribute->CRID == mainPlayer->RoleAttribute->CRID) continue;
         int crid = player->RoleAttribute->CRID;
         bool isHidden = !shown.Contains(crid);
+        if (isHidden) hidden.insert(crid);
         agents.Hide(player, ActorHider::Crowd, isHidden);
-        for (const auto& pet : pets[crid]) agents.Hide(pet, ActorHider::Crowd, isHidden);
+    }
+    // One that outlasts its master is seen again.
+    for (const auto& [master, pets] : scene->PetsByMaster()) {
+        bool isHidden = hidden.contains(master);
+        for (const auto& pet : pets) {
+            if (isHidden || pet->HiddenBy.IsBy(ActorHider::Crowd)) agents.Hide(pet, ActorHider::Crowd, isHidden);
+        }
     }
 }

@@ -22,8 +22,6 @@
 
 namespace {
 
-// The servers' states of flight.
-constexpr uint8_t WingsFlying = 1, WingsLanded = 2;
 constexpr float FlyingHudRise = 1;
 constexpr float UsualTakeOffTime = 0.8f;
 constexpr float OutOfSight = 10000;
@@ -65,7 +63,7 @@ void CPlayerWing::ForgetOwner() {
 
 void CPlayerWing::InitOwner() {
     auto attribute = m_AgentPlayer->BaseAttribute();
-    bool flies = attribute->PlayerWingFlyState == WingsFlying;
+    bool flies = attribute->PlayerWingFlyState == Flying;
     if (m_AgentPlayer->SkillMng) m_AgentPlayer->SkillMng->IsClickWing = flies;
     if (flies && attribute->ModelResInfo && m_AgentPlayer->HUD)
         m_AgentPlayer->HUD->SetPosition(attribute->ModelResInfo->HudOffy + FlyingHudRise);
@@ -81,13 +79,13 @@ void CPlayerWing::InitWingEffect() {
 void CPlayerWing::InitWingState() {
     if (!m_AgentPlayer) return;
     uint8_t state = m_AgentPlayer->BaseAttribute()->PlayerWingFlyState;
-    if (state == WingsFlying)
+    if (state == Flying)
         m_AgentPlayer->WingFlight();
-    else if (state == WingsLanded)
+    else if (state == Landed)
         m_AgentPlayer->WingFall();
     else
         return;
-    if (auto look = m_AgentPlayer->PlayerChangerEquip) look->SetScenePlayerFashionWing(state == WingsFlying);
+    if (auto look = m_AgentPlayer->PlayerChangerEquip) look->SetScenePlayerFashionWing(state == Flying);
 }
 
 void CPlayerWing::InitWingState(bool bState) {
@@ -111,8 +109,8 @@ void CPlayerWing::SetSceneAndPlayer() {
 void CPlayerWing::SetSceneLayer() {
     if (!IsMainPlayers()) return;
     uint8_t state = m_AgentPlayer->BaseAttribute()->PlayerWingFlyState;
-    if (state == WingsFlying) m_SceneMng->SetCameraLayerCullDistanceFly(m_CameraInfo);
-    if (state == WingsLanded) m_SceneMng->SetCameraLayerCullDistanceGround(m_CameraInfo);
+    if (state == Flying) m_SceneMng->SetCameraLayerCullDistanceFly(m_CameraInfo);
+    if (state == Landed) m_SceneMng->SetCameraLayerCullDistanceGround(m_CameraInfo);
 }
 
 void CPlayerWing::CancelAttackTarget() {

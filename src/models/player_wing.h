@@ -22,6 +22,8 @@ class CPlayerWing final : public CompanionModel {
     using Vector3 = engine::Vector3;
 
  public:
+    // The servers' states of flight.
+    enum : uint8_t { Flying = 1, Landed = 2 };
     // What a move to the other layer waits for: the take-off, or the arrival above its target.
     NAMED_ENUM(EWingState, TypeNone, TypeStateFlight, TypeStateFall);
     // At the player's feet.

@@ -323,7 +323,6 @@ void CRideMountManager::ShowBuffEffects() const {
 }
 
 void CRideMountManager::PlayEffect() const {
-    if (m_agent->Host().Layer() == engine::App::Get().LayerNumber("NotRender")) return;
     auto id = Row<CTableDefine>(CTableDefine::TypeRideMountEffect);
     auto row = id ? Row<EffectInfo>(id->GetIntContent()) : nullptr;
     if (!row) return;

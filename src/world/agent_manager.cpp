@@ -5,6 +5,7 @@
 #include "actors/agent_player.h"
 #include "actors/agent_query.h"
 #include "actors/camp_relation_manager.h"
+#include "actors/slow_motion.h"
 #include "assets/asset_manager.h"
 #include "assets/resource_manager.h"
 #include "behaviour/planner/world_state.h"
@@ -280,6 +281,8 @@ void AgentManager::Hide(const Ref<Agent>& agent, ActorHider hider, bool hides) {
     agent->MoveToLayer(layer);
     Logger::Log(engine::Format("<color=#FF0000>对象名称：{0} 所设置层级：{1}</color>", agent->Host().Name, layer));
     if (isHidden) {
+        // The clip event that would end it is not listened to any more.
+        if (SlowingBoss() == &*agent) EndSlowMotion();
         m_SceneManager.Deselect(agent);
         if (m_SceneManager.CurrentBossAgent != agent) return;
         m_SceneManager.CurrentBossAgent = nullptr;

@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "actors/agent_player_event.h"
+#include "actors/slow_motion.h"
 #include "actors/target_manager.h"
 #include "tables/records/role_date_info.h"
 #include "tests/actors/cast.h"
@@ -136,7 +137,11 @@ TEST(Targets, WhoAPlaneHidesIsNoTargetAndNoBoss) {
     };
     stage.Scene->OnSetSelectAgentTarget(boss, false);
     ASSERT_TRUE(hero->TargetMng->DesiredTarget() == boss);
+    stage.Scene->SetIsInGame(true);
+    SlowDown(*boss, 0.5f);
+    ASSERT_EQ(stage.App.Clock.TimeScale, 0.5f);
     enterPlane(7);
+    EXPECT_EQ(stage.App.Clock.TimeScale, 1);
     EXPECT_FALSE(stage.Scene->CurrentSelectAgent);
     EXPECT_FALSE(hero->TargetMng->DesiredTarget());
     TargetManager::CSearchCondition condition(Order::TypeDistance, false);

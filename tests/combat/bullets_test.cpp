@@ -212,6 +212,15 @@ TEST_F(Bullets, HitPlayersByCampAndTeam) {
     EXPECT_TRUE(bullet->IsValidBullet()) << "he can't be seen";
 }
 
+TEST_F(Bullets, OfWhoIsHiddenShowNothing) {
+    auto wolf = AddWolf({0, 0, 9});
+    for (bool isSeen : {true, false}) {
+        Scene->AgentManager->SetAgentLayer(wolf, isSeen);
+        Shoot("FAKE", R"("Range": 9, "Speed": 1, "MovingEffctObjId": 70)", Me, wolf);
+        EXPECT_EQ(TakeEffects(), isSeen);
+    }
+}
+
 TEST_F(Bullets, OneStartsWhereItsSkillWasAimed) {
     AddBullet("Rain", "TRAP", R"("BlastOffPoint": "BULLET_BLAST_OFF_POINT_MANUAL", "ManualPoint": true)");
     Attacks().Skill = Book().GetActivatedSkill(Bolt);

@@ -1,6 +1,7 @@
 // The bag, what is worn and drunk, and the ways to travel, by touches alone; and what interrupts them.
 #include "actors/agent_player.h"
 #include "core/ioo.h"
+#include "engine/assets/loading.h"
 #include "engine/cameras/camera.h"
 #include "engine/rendering/mesh.h"
 #include "engine/rendering/renderer.h"
@@ -309,6 +310,21 @@ TEST_F(Gear, ShowsWhatAnotherPlayerWearsAndHowHeTravels) {
     Await("he flies the line", [&] { return he()->Position().y > 3; });
     ExpectToGetAbout();
     Await("he is at its end", [&] { return Plays(*he(), "idle") && DistanceTo(*he(), 57, 76) < 0.5f; });
+}
+
+TEST_F(Gear, WhoseWingsComeLateIsSeenWhereHeFlies) {
+    engine::Single<engine::LoadQueue>().FramesUntilAnswer = [](const std::string& name) {
+        return name.find("wings") != name.npos ? 60 : 1;
+    };
+    OtherPlayer other(World);
+    auto he = [&] { return Actor(int(1000 + other.Role)); };
+    Await("he is there", [&] { return he() && Plays(*he(), "idle"); });
+    constexpr uint8_t wings = 2, up = 1;
+    other.Send(sample::Message(GMI_CTOS_LGS_USEUIITEM).Add(0, uint8_t(0), wings, uint8_t(1)));
+    other.Send(sample::Message(GMI_CTOS_LGS_VEHICLE_INFO).Add(up));
+    Await("his wings have come", [&] { return bool(he()->PlayerWingOpen); });
+    Wait(2);
+    EXPECT_NEAR(he()->Position().y, AirHeight, 0.2f);
 }
 
 namespace {

@@ -447,6 +447,15 @@ TEST_F(Glow, AndBuffsAndShadowComeBackWithTheRevival) {
     }
 }
 
+TEST_F(Glow, AndOtherEffectsOfWhoIsHiddenAreNotSeen) {
+    Scene->AgentManager->SetAgentLayer(Player(), false);
+    Set(Blade, 3);
+    Player()->ObjectPlayEffectByID(7);
+    Step(2);
+    EXPECT_EQ(EffectsInUse(), 2);
+    EXPECT_EQ(EffectsInSight(), 0);
+}
+
 TEST_F(Glow, ThatIsTakenOffWhileItLoadsEndsWhenItComes) {
     Delays["Shine"] = 4;
     Set(Blade, 3);

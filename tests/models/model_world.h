@@ -5,7 +5,9 @@
 
 #include <map>
 
+#include "core/tools/objects.h"
 #include "effects/particle_manager.h"
+#include "effects/particle_player.h"
 #include "engine/members/describe.h"
 #include "engine/rendering/renderer.h"
 #include "engine/rendering/texture.h"
@@ -206,6 +208,11 @@ struct ModelWorld : testing::Test, NetworkShell {
     int AllInUse() const { return Scene->PoolMng->Player->GetAllPrefabNum(CNewSpawnPool::EResourceType::TypeShow); }
     int EffectsInUse() const {
         return Scene->PoolMng->Particle->GetAllPrefabNum(CNewSpawnPool::EResourceType::TypeShow);
+    }
+    int EffectsInSight() const {
+        return int(std::ranges::count_if(Scene->ParticleMng->Players(), [](const auto& effect) {
+            return effect->GetParticleObject() && !IsOutOfSight(*effect->GetParticleObject());
+        }));
     }
 
     LogRecorder Log;

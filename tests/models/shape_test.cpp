@@ -183,6 +183,18 @@ TEST_F(Shape, OfTheMainPlayerComesWithItsEffectAfterWhichHisMissionGoesOn) {
     EXPECT_EQ(RunScript("return traced"), "2");
 }
 
+TEST_F(Shape, OfWhoIsHiddenShowsNoEffect) {
+    AddEffect(7, "Puff");
+    Row<CShapeshiftingInfo>(Lion)->TranformGoEffectID = 7;
+    Spawn(false);
+    Tell(NUPL_PLANES_ID, 3);
+    Become(Lion);
+    Step(8);
+    ASSERT_EQ(Body(), "Lion");
+    ASSERT_EQ(EffectsInUse(), 1);
+    EXPECT_EQ(EffectsInSight(), 0);
+}
+
 TEST_F(Shape, TakesAWishToRideBackOrHandsItOn) {
     MessageServer server;
     ConnectTo(server);

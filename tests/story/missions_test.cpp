@@ -77,6 +77,10 @@ struct Quests : Story {
         return std::ranges::any_of(Sent({GMI_CTOS_GS_RECEIVECOMMAND}),
                                    [&](auto& sent) { return sent.starts_with(touch); });
     }
+    void MoveToAnotherPlane(const engine::Ref<Agent>& actor) {
+        actor->BaseAttribute()->PlaneID = 7;
+        Scene->AgentManager->SetPlaneAgentLayer(actor);
+    }
     static bool Arrives(const engine::Ref<Agent>& hero, const Vector3& place) {
         Play(3);
         return PlayUntil([&] { return !hero->IsMove; }) && Mathfx::Distance(hero->Position(), place) < 0.5f;
@@ -319,7 +323,10 @@ TEST_F(Quests, WhoeverAppearsAfterThePlayerHasArrivedIsSpokenTo) {
     Play(3);
     EXPECT_FALSE(Touched(Monster({5, 0, 6}, BrObjType::CtNpc, Smith)));
     Scene->DestroySceneObj(NextId - 1);
+    auto elsewhere = Monster({5, 0, 6}, BrObjType::CtNpc, Smith);
+    MoveToAnotherPlane(elsewhere);
     EXPECT_TRUE(Arrives(hero, {5, 0, 5}));
+    EXPECT_FALSE(Touched(elsewhere));
     EXPECT_TRUE(Touched(Monster({5, 0, 6}, BrObjType::CtNpc, Smith)));
     EXPECT_FALSE(Touched(Monster({5, 0, 6}, BrObjType::CtNpc, Smith)));
 }
@@ -345,6 +352,7 @@ TEST_F(Quests, TheTracedMissionThatIsDoneOnTheWayGivesWayToTheNext) {
 TEST_F(Quests, ThePlayerGathersWhatIsNearestUntilThereIsEnough) {
     DoAt(AddMission(1, Gather, Herb, 2), 18, 18);
     auto hero = Hero({1, 0, 1});
+    MoveToAnotherPlane(Monster({3, 0, 2}, BrObjType::Ct_ITEMBOX, Herb));
     Monster({15, 0, 15}, BrObjType::Ct_ITEMBOX, Herb);
     auto herb = Monster({6, 0, 2}, BrObjType::Ct_ITEMBOX, Herb);
     herb->MonsterAttribute->MonsterType = ENUM_NPC_TYPE_PHONE::NPC_TYPE_GATHER_PHONE;

@@ -201,6 +201,24 @@ TEST_F(ServerOrders, WhatAPlayerDidBeforeIsOverWhenALaterStateComes) {
     other->SetRoleDeath(0);
     Play(30);
     EXPECT_TRUE(IsNear(other->Position(), goal, 0.2f));
+
+    auto caster = Animated(WithBody(Cast::Player(Centre)));
+    Scene->ClientReceiveUpDateCmd(::Message(CridOf(caster), u8(NUCL_USE_LGS_ITEM), u8(0), u8(0), Packed(20), Packed(22),
+                                            Packed(goal.x), Packed(goal.z), 0.0f, CridOf(other), u16(Bolt), 0,
+                                            u16(Bolt), u8(0), u16(0), u8(0)));
+    caster->SetRoleDeath(0);
+    EXPECT_TRUE(IsNear(caster->Position(), goal, 0.2f)) << "where he stood for his skill";
+
+    // His body's next owner comes walking.
+    auto role = other->RoleAttribute;
+    role->Health = 100;
+    role->AutoMove = true;
+    role->VecTargetPos = Centre;
+    other->SetAgentAttribute(role);
+    Play(10);
+    ASSERT_TRUE(other->IsMove);
+    other->SetRoleDeath(0);
+    EXPECT_GT(Mathfx::Distance(other->Position(), Centre), 4);
 }
 
 TEST_F(ServerOrders, WhoMountsRightAfterASkillStaysMounted) {

@@ -203,6 +203,8 @@ TEST_F(WorldObjects, TheLimitOfPlayersHoldsForWhoComesLast) {
     EXPECT_EQ(seen(), "1011") << "the team goes first";
     Update(5, 1, uint16_t(NUPL_TEAM_ID), 0);
     EXPECT_EQ(seen(), "1100");
+    Scene->DestroySceneObj(8);
+    EXPECT_FALSE(pet->IsHidden()) << "its master has left it behind";
 }
 
 TEST_F(WorldObjects, WhoCameBeforeTheMainPlayerIsLookedAtAgain) {

@@ -173,7 +173,8 @@ std::shared_ptr<CParticleInfo> AirBullet::RequestEffect(const std::shared_ptr<Ef
     if (!Attacker()) return request;
     request->HCreateAfterFun = [life = m_Firing.aAttackerAgent](const engine::Value& param, uint32_t key,
                                                                 const Ref<engine::SceneObject>& effect) {
-        return life.Get() && life.Get()->OnAddAirBulletEffect(param, key, effect);
+        auto attacker = life.Get();
+        return attacker && !attacker->IsHidden() && attacker->OnAddAirBulletEffect(param, key, effect);
     };
     return request;
 }

@@ -44,6 +44,10 @@ void SetLayer(const Ref<SceneObject>& obj, const std::string& layerName) {
     obj->SetLayerOfAll(layer);
 }
 
+bool IsOutOfSight(const SceneObject& object) {
+    return object.Layer() == engine::App::Get().LayerNumber("NotRender");
+}
+
 void SetGameObjectGreyWithValue(const Ref<SceneObject>& obj, bool isGrey, float spriteBrightness,
                                 float spriteSaturation, float labelBrightness, float labelSaturation) {
     auto fade = [isGrey](const Ref<Widget>& widget, float brightness, float saturation) {

@@ -19,5 +19,7 @@ void SetObjectState(const engine::Ref<engine::Widget>& widget, bool state);
 void SetObjectPos(const std::vector<engine::Ref<engine::Transform>>& transforms, float x, float y, float z);
 // On the object and all below it.
 void SetLayer(const engine::Ref<engine::SceneObject>& obj, const std::string& layerName);
+// On the layer that no camera draws.
+bool IsOutOfSight(const engine::SceneObject& object);
 void SetGameObjectGreyWithValue(const engine::Ref<engine::SceneObject>& obj, bool isGrey, float spriteBrightness,
                                 float spriteSaturation, float labelBrightness, float labelSaturation);

@@ -93,7 +93,8 @@ bool CEquipEffectManager::OnCreateFinish(const Glow& data, const Model& instance
         return false;
     }
     colours->UpdateColor(data.colorId);
-    if (!data.layer.empty()) SetLayer(instance, data.layer);
+    // The actor may be hidden, and the glow with him.
+    if (!data.layer.empty() && !IsOutOfSight(*instance)) SetLayer(instance, data.layer);
     return true;
 }
 

@@ -247,6 +247,8 @@ class MissionManager : public engine::Referable {
     std::vector<uint32_t> MissionsAt(const Index& index, int npc, State state) const;
     // Those of the scene with this row.
     static std::vector<engine::Ref<AgentMonster>> MonstersOfRow(int excelId);
+    // Not those of another plane.
+    static std::vector<engine::Ref<AgentMonster>> MonstersInSight(int excelId);
 
     // False where the dungeon or the plane that the player is in holds him back.
     bool MayTrace(const MissionInfo& row, bool bPanelOperate, bool bJumpFubenCheck);

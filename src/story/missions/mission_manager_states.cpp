@@ -180,6 +180,12 @@ std::vector<engine::Ref<AgentMonster>> MissionManager::MonstersOfRow(int excelId
     return monsters;
 }
 
+std::vector<engine::Ref<AgentMonster>> MissionManager::MonstersInSight(int excelId) {
+    auto monsters = MonstersOfRow(excelId);
+    std::erase_if(monsters, [](const auto& monster) { return monster->IsHidden(); });
+    return monsters;
+}
+
 std::vector<uint32_t> MissionManager::MissionsAt(const Index& index, int npc, State state) const {
     std::vector<uint32_t> found;
     if (const auto* ids = index.TryGet(npc)) {

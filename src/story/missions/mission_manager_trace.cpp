@@ -240,7 +240,7 @@ Vector3 MissionManager::GetMissionPosById(int type, int id, bool bPanelOperate, 
 Vector3 MissionManager::GatherPoint(const Vector3& otherwise) const {
     auto player = m_userInfo.GetCurPlayer();
     if (!player) return Vector3::Zero;
-    auto box = NearestBox(MonstersOfRow(FindNpcExcelId), player->Position());
+    auto box = NearestBox(MonstersInSight(FindNpcExcelId), player->Position());
     if (!box) return otherwise;
     Vector3 place = box->Placement().LocalPosition();
     return {place.x, 0, place.z};
@@ -332,7 +332,7 @@ void MissionManager::OnAppeared(const AgentMonster& monster) {
 
 bool MissionManager::SearchNpc(int nExcelId, Vector3 vTarget) {
     Logger::Log(Format("npc目标点:::{0}", vTarget));
-    auto monsters = MonstersOfRow(nExcelId);
+    auto monsters = MonstersInSight(nExcelId);
     for (const auto& monster : monsters) {
         if (!monster->IsNpc()) continue;
         Vector3 place = monster->Placement().LocalPosition();
