@@ -1,5 +1,5 @@
 """Lays out the bag, and the popup of the combat power."""
-from panels import PAPER, button, icon, label, panel, plate, thing, touchable
+from panels import PAPER, button, icon, in_corner, label, panel, plate, thing, touchable
 
 GOLD, GREEN, RED = (1, .8, .3, 1), (.4, .9, .5, 1), (.95, .4, .35, 1)
 WIDTH, LINE, LINES = 520, 72, 6
@@ -7,7 +7,8 @@ WIDTH, LINE, LINES = 520, 72, 6
 
 def potions():
     """On the main screen."""
-    return [label("Potions", "", -500, 178, 240, 18, PAPER, Effect="Outline")]
+    made = label("Potions", "", -500, 158, 240, 18, PAPER, Effect="Outline")
+    return [in_corner("Main", "Left", "Top", 189, made)]
 
 
 def cell():
@@ -18,15 +19,16 @@ def cell():
 
 
 def bag():
-    """The figure stands in the left half."""
-    window = thing("Window", 280, 20, [
+    """The figure stands on the left, and both have room on a narrow screen."""
+    middle = 175
+    window = thing("Window", middle, 20, [
         {"class": "Panel", "Depth": 151, "Clipping": "Hard", "BaseRegion": (0, 0, WIDTH, LINE * (LINES + .5))}], [
         thing("List", 0, 0, [
             {"class": "UIListView", "clickToSelect": False, "m_CellTemplates": ["BagPanel/Window/Cell"]}]), cell()])
     panel("BagPanel", 150, [
-        thing("Background", 280, 0, [plate(580, 680), touchable(580, 680)]),
-        label("Title", "背包 Bag", 280, 295, 400, 36), window, label("Money", "", 280, -240, 520, 22),
-        button("Close", "关闭 Close", 280, -295, 220, 56)])
+        thing("Background", middle, 0, [plate(580, 680), touchable(580, 680)]),
+        label("Title", "背包 Bag", middle, 295, 400, 36), window, label("Money", "", middle, -240, 520, 22),
+        button("Close", "关闭 Close", middle, -295, 220, 56)])
 
 
 def power():
@@ -44,11 +46,11 @@ def power():
     for name, label_field, way in (("Up", "m_Highlabel", "high"), ("Down", "m_Lowlabel", "low")):
         place = root + "Power/Change/Place/" + name
         fields.update(dict.fromkeys((label_field, "m_%sAlpha" % way, "m_%sPosition" % way), place))
-    anchors = {side + "Anchor": {"Relative": 0, "Offset": offset} for side, offset in (("Left", -210), ("Right", -10))}
-    title = thing("Title", -200, 0, [{**plate(200, 48, 5), **anchors}], [label("Text", "战力 Power", 0, 0, 190, 26)])
+    anchors = {side + "Anchor": {"Relative": 0, "Offset": offset} for side, offset in (("Left", -170), ("Right", -10))}
+    title = thing("Title", -200, 0, [{**plate(160, 48, 5), **anchors}], [label("Text", "战力 Power", 0, 0, 150, 26)])
     changes = thing("Change", 40, 22, [{"class": "TableLayout"}], [
         thing("Place", 0, 0, [], [change("Up", GREEN, 40), change("Down", RED, -40)])])
-    panel("FightValueShowPanel", 300, [thing("Power", -130, 262, [], digits + [title, changes])],
+    panel("FightValueShowPanel", 300, [thing("Power", -190, 262, [], digits + [title, changes])],
           [{"class": "CFightValueShow", **fields}])
 
 

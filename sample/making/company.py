@@ -8,15 +8,13 @@ MENU = {"Team": "队伍 Team", "Chat": "聊天 Chat", "Mail": "邮件 Mail", "Au
 
 def menu():
     """On the main screen, beside the minimap."""
-    buttons = [button(name, text, -302 + 96 * (i % 3), 20 - 42 * (i // 3), 92, 38)
+    buttons = [button(name, text.replace(" ", "\n"), 84 * (i % 2) - 42, 47 - 47 * (i // 2), 80, 44, letters=16)
                for i, (name, text) in enumerate(MENU.items())]
-    for made in buttons:
-        made["children"][0]["components"][0].update(FontSize=14, Width=88, MostLines=1)
     follows = thing("Following", 0, -170, [
         {"class": "CTeamFollowEffect", "TextId": 1221, "Space": 1, "m_Label": "Main/Following/Text"}], [
         label("Text", "", 0, 0, 400, 22, PAPER, Effect="Outline")], active=False)
-    made = thing("Company", 520, 310, [{"class": "Widget", "Width": 220, "Height": 80}], buttons)
-    return [in_corner("Main", "Right", "Top", 10, made), follows]
+    made = thing("Company", 380, 280, [{"class": "Widget", "Width": 164, "Height": 138}], buttons)
+    return [in_corner("Main", "Right", "Top", 10, made, aside=176), follows]
 
 
 def window(name, width, height, title, children):

@@ -37,6 +37,7 @@ def make():
     children = [thing("Background", 0, 0, [plate(1280, 720, 0, (.15, .15, .18, .95)), touchable(1280, 720)]),
                 thing("Tabs", 0, 0, [], [tab(name, -500 + 200 * i) for i, name in enumerate(tabs)]), log_window()]
     children += [button(name, name, -480 + 240 * i, -310, 220, 56) for i, name in enumerate(buttons)]
-    components = [{"class": "Panel", "Depth": 1000}, {"class": "DebugPanel", **fields}]
+    fits = {"class": "MyStrech", "base_width": 1280, "base_height": 720}
+    components = [{"class": "Panel", "Depth": 1000}, {"class": "DebugPanel", **fields}, fits]
     text = json.dumps({"layer": "UI(2D)", "components": components, "children": children})
     write_json("content/System/UI/DebugPanel.prefab", json.loads(text.replace(ATLAS, "Atlases/Start.prefab")))

@@ -10,6 +10,8 @@ from panels import PAPER, bar, button, dialog, icon, in_corner, label, panel, pl
 from shapes import disc, line, write_picture
 
 ATLAS = "AllPrefabs/Atlases/Battle.prefab"
+# The width of the lower buttons together.
+ROW = 368
 SHADE, RED, BLUE, GOLD, GREEN = (.1, .1, .12, .55), (.85, .3, .25, 1), (.3, .5, .9, 1), (1, .8, .3, 1), (.4, .9, .5, 1)
 
 
@@ -52,20 +54,29 @@ def corner(side, edge, distance, name, x, y, width, height, children, components
 
 def player():
     return [
-        in_corner("Main", "Left", "Top", 10, thing("Player", -500, 310, [plate(250, 80)], [
+        # Below the frame rate.
+        in_corner("Main", "Left", "Top", 30, thing("Player", -500, 290, [plate(250, 80)], [
             icon("Face", "face", -85, 0, 56), label("Name", "", 35, 14, 160, 22), label("Level", "", 35, -16, 160, 20),
             bar("Health", 0, -54, 242, "Main/Player", RED), bar("Mana", 0, -80, 242, "Main/Player", BLUE),
-            caption("Buffs", "", 0, -108, 250)])),
-        bar("Experience", 0, -350, 700, "Main", GOLD)]
+            caption("Buffs", "", 0, -108, 250)]))]
+
+
+def experience():
+    """Below the buttons. Dark while it is empty, and it says what it counts."""
+    made = bar("Experience", 0, -344, ROW - 8, "Main", (.55, .4, .8, 1))
+    made["components"][1]["Color"] = (.15, .14, .2, 1)
+    made["children"].append(caption("Text", "", 0, 0, ROW - 20, 15))
+    return [made]
 
 
 def target():
     return [thing("Target", 0, 310, [], [
-        caption("Name", "", 0, 26, 400, 22), bar("Health", 0, 0, 300, "Main/Target", RED)], active=False)]
+        caption("Name", "", 0, 26, 270, 22), bar("Health", 0, 0, 262, "Main/Target", RED)], active=False)]
 
 
 def tips():
-    return [caption("Tip", "", 0, 200, 900, 26), caption("Broadcast", "", 0, 240, 900, 22),
+    # Between the menu, which is near the middle of a narrow screen, and the notices.
+    return [caption("Tip", "", 0, 192, 900, 24), caption("Broadcast", "", 0, 216, 900, 18),
             thing("Seeking", 0, -200, [], [caption("Text", "寻路中 On the way", 0, 0, 400, 22)], active=False)]
 
 
@@ -110,15 +121,15 @@ def skills():
             caption("Text", "取消 Cancel", 0, 0, 86, 15)])], [view])]
 
 
-def switch(name, text, x):
-    made = button(name, text, x, -305, 130, 48)
-    made["children"].append(thing("On", 0, 0, [plate(130, 48, 6, GREEN)], active=False))
-    return made
-
-
 def buttons():
-    return [button("Bag", "背包 Bag", -210, -305, 130, 48), switch("Ride", "骑乘 Ride", -70),
-            switch("Fly", "飞行 Fly", 70), switch("Auto", "自动 Auto", 210)]
+    """Between the joystick and the skills, also where the screen is narrow."""
+    texts = {"Bag": "背包\nBag", "Ride": "骑乘\nRide", "Fly": "飞行\nFly", "Auto": "自动\nAuto"}
+    width = ROW // len(texts)
+    made = [button(name, text, width * i - (ROW - width) // 2, -299, width - 6, 58, letters=20)
+            for i, (name, text) in enumerate(texts.items())]
+    for switch in made[1:]:
+        switch["children"].append(thing("On", 0, 0, [plate(width - 6, 58, 6, GREEN)], active=False))
+    return made
 
 
 def minimap():
@@ -156,6 +167,7 @@ PARTS = [
     potions,
     skills,
     buttons,
+    experience,
     minimap,
 ]
 

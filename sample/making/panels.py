@@ -2,6 +2,7 @@
 import json
 
 from files import write_json
+from shapes import LOADING_SIZE
 
 ATLAS = "AllPrefabs/Atlases/Icons.prefab"
 ICONS = ["medicine", "sword", "staff", "robe", "stone", "coin", "face", "plate"]
@@ -37,9 +38,10 @@ def touchable(width, height=None):
     return {"class": "BoxCollider", "Size": (width, height or width, 1)}
 
 
-def button(name, text, x, y, width=220, height=64, depth=5):
+def button(name, text, x, y, width=220, height=64, depth=5, letters=28):
     return thing(name, x, y, [plate(width, height, depth, (.98, .86, .6, 1)), touchable(width, height)],
-                 [label("Text", text, 0, 0, width - 20, Depth=depth + 5)])
+                 [label("Text", text, 0, 0, width - (20 if width > 100 else 6), letters, Depth=depth + 5,
+                        Height=int(letters * 1.4) * (1 + text.count("\n")))])
 
 
 def text_input(name, text, x, y, root, width=360):
@@ -56,13 +58,34 @@ def bar(name, x, y, width, root, color):
         thing("Filled", 0, 0, [plate(width, 16, 4, color)])])
 
 
-def in_corner(root, side, edge, distance, made):
+def in_corner(root, side, edge, distance, made, aside=10):
     """Stays there whatever the screen's shape is."""
     widget = next(component for component in made["components"] if "Width" in component)
-    for border, inwards in ((side, 10), (edge, distance)):
+    for border, inwards in ((side, aside), (edge, distance)):
         far = border in ("Right", "Top")
         widget[border + "Anchor"] = {"Target": root, "Relative": int(far), "Offset": -inwards if far else inwards}
     return made
+
+
+# The colour of what wants an answer before anything else goes on.
+ASKING = (.8, .92, 1, 1)
+
+
+def cover():
+    """Darkens what lies behind a question, and keeps clicks from it."""
+    width, height = 3000, 2000
+    return thing("Cover", 0, 0, [plate(width, height, -1, (0, 0, 0, .45)), touchable(width, height)])
+
+
+def message_box(name, depth, width, height, title, children):
+    panel(name, depth, [cover(), thing("Background", 0, 0, [plate(width, height, 0, ASKING)]),
+                        label("Title", title, 0, height / 2 - 50, width - 60, 36)] + children)
+
+
+def backdrop(name, texture):
+    """As high as the screen, and wider than any."""
+    width, height = LOADING_SIZE
+    return thing(name, 0, 0, [{"class": "Picture", "Texture": texture, "Width": width * 720 // height, "Height": 720}])
 
 
 def write_atlas(path, texture):
@@ -118,11 +141,10 @@ def notices():
 
 def loading(name):
     panel(name, 800, [
-        thing("LoadingBackground", 0, 0, [
-            {"class": "Picture", "Texture": "AllPrefabs/Textures/Loading.png", "Width": 1280, "Height": 720}]),
+        backdrop("LoadingBackground", "AllPrefabs/Textures/Loading.png"),
         label("Message", "", 0, -250, 900, color=PAPER), bar("ProgressBar", 0, -300, 800, name, (.5, .75, .6, 1)),
-        thing("NetworkPanel", 0, 0, [plate(480, 220, 20)], [
-            label("Text", "网络好像断了。 The connection is lost.", 0, 40),
+        thing("NetworkPanel", 0, 0, [plate(560, 220, 20, ASKING)], [
+            label("Text", "网络好像断了。 The connection is lost.", 0, 40, 520),
             button("Button_OK", "返回登录 Log in again", 0, -50)], active=False)])
 
 
@@ -137,15 +159,15 @@ def update_screen():
         "m_NormalQueDingButton": two + "/Right", "m_NormalQueDingLabel": two + "/Right/Text",
         "m_SpecialButton": one, "m_SpecialQueDingButton": one + "/OK", "m_SpecialQueDingLabel": one + "/OK/Text"}
     children = [
-        thing("Background", 0, 0, [
-            {"class": "Picture", "Texture": "Textures/Loading.png", "Width": 1280, "Height": 720}]),
-        label("Name", "云溪", 0, 240, 600, 96, PAPER, Effect="Shadow"),
+        backdrop("Background", "Textures/Loading.png"),
+        label("Name", "云溪 The Brook", 0, 265, 800, 84, PAPER, Effect="Shadow"),
         label("ProgressTip", "", 0, -250, 900, 24, PAPER),
         bar("Progress", 0, -290, 800, "UnzibAndUpdate", (.5, .75, .6, 1)),
-        thing("Box", 0, 0, [plate(600, 300, 20)], [
-            label("Title", "", 0, 100, 500, 34, Depth=30), label("Message", "", 0, 20, 520, 26, Depth=30),
-            thing("Two", 0, -90, [], [button("Left", "", -130, 0, depth=25), button("Right", "", 130, 0, depth=25)]),
-            thing("One", 0, -90, [], [button("OK", "", 0, 0, depth=25)])], active=False)]
+        thing("Box", 0, 0, [plate(640, 340, 20, ASKING)], [
+            label("Title", "", 0, 120, 580, 34, Depth=30),
+            label("Message", "", 0, 20, 580, 24, Depth=30, Height=130),
+            thing("Two", 0, -110, [], [button("Left", "", -130, 0, depth=25), button("Right", "", 130, 0, depth=25)]),
+            thing("One", 0, -110, [], [button("OK", "", 0, 0, depth=25)])], active=False)]
     components = [{"class": "Panel", "Depth": 900}, {"class": "AssetLoading", **fields}]
     text = json.dumps({"layer": "UI(2D)", "components": components, "children": children})
     write_atlas("content/Atlases/Start.prefab", "Textures/Icons.png")
@@ -174,11 +196,12 @@ def make():
         button("Create", "创建 Create", 60, -190)], ASIDE)
     for waiting in ("EnterGameWait", "WaitDone"):
         dialog(waiting, 700, 360, 140, "请稍候…… Wait", [])
-    dialog("MessageTextBox", 750, 560, 260, "提示 Note", [
-        label("Message", "", 0, 10, 500), button("OK", "知道了 OK", 0, -80)])
-    # Above the loading screen.
-    dialog("WebDownloadPanel", 850, 640, 260, "下载 Download", [
-        label("Message", "", 0, 10, 580, 26), button("Back", "返回登录 Back", -140, -80),
+    # Above the loading screen, during which the connection may be lost.
+    message_box("MessageTextBox", 860, 600, 260, "提示 Note", [
+        label("Message", "", 0, 12, 560, 26, Height=74), button("OK", "知道了 OK", 0, -80),
+        button("Yes", "是 Yes", -130, -80), button("No", "否 No", 130, -80)])
+    message_box("WebDownloadPanel", 850, 640, 260, "下载 Download", [
+        label("Message", "", 0, 12, 600, 26, Height=74), button("Back", "返回登录 Back", -140, -80),
         button("Button_OK", "下载 Fetch", 140, -80)])
     dialog("NoticePanel", 200, 720, 480, "公告 News", [
         label("Text", "", 0, 0, 640, 26, Overflow="ResizeHeight"), button("Close", "知道了 OK", 0, -190)])

@@ -168,6 +168,14 @@ def valley(x, y):
     return 235 - int(y / 4), 205 - int(y / 3), 180
 
 
+# Behind loading bars: fills the widest screens, and narrower ones show its middle.
+LOADING_SIZE = 352, 144
+
+
+def write_backdrop(name, paint):
+    write_picture(name, *LOADING_SIZE, lambda x, y: paint(x - (LOADING_SIZE[0] - 256) / 2, y))
+
+
 def night(x, y):
     """The same hills under the moon."""
     if disc(x, y, 190, 45, 14) and not disc(x, y, 183, 41, 13): return 245, 240, 215
@@ -193,8 +201,8 @@ def write_sound(name, seconds, tones):
 def make():
     write_shapes()
     write_picture("Icons", 128, 64, icons)
-    write_picture("Loading", 256, 144, valley)
-    write_picture("LoadingPrompt/UI_Loading_000", 256, 144, night)
+    write_backdrop("Loading", valley)
+    write_backdrop("LoadingPrompt/UI_Loading_000", night)
     # A scale of five tones.
     LOW, SECOND, THIRD, FIFTH, SIXTH = 262, 294, 330, 392, 440
     write_sound("Login", 4, [(0, LOW), (.5, THIRD), (1, FIFTH), (2, SIXTH), (2.5, FIFTH), (3, THIRD)])

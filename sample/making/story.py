@@ -38,7 +38,8 @@ def film():
     panel("MoviePlotPanel", 170, [
         thing("Cover", 0, 0, [{"class": "Widget", "Width": 3000, "Height": 2000}, touchable(3000, 2000)]),
         thing("Top", 0, 480, [plate(3000, 400, 1, DARK)]), thing("Bottom", 0, -460, [plate(3000, 400, 1, DARK)]),
-        label("Line", "", 0, -305, 1000, 28, PAPER), button("Skip", "跳过 Skip", 520, 318, 180, 52)])
+        label("Line", "", 0, -305, 900, 28, PAPER),
+        in_corner("MoviePlotPanel", "Right", "Top", 16, button("Skip", "跳过 Skip", 540, 318, 180, 52))])
 
 
 def seal():
@@ -88,9 +89,11 @@ def marks():
 
 
 def make():
-    dialog("TalkBeyond3DPanel", 155, 900, 280, "陆村长 Elder Lu", [
-        label("Text", "", 0, 10, 840, 22), button("Answer", "", -130, -80, 260),
-        button("Close", "关闭 Close", 150, -80)])
+    # In the lower third, so that one sees who speaks.
+    panel("TalkBeyond3DPanel", 155, [
+        thing("Background", 0, -238, [plate(900, 236), touchable(900, 236)]),
+        label("Title", "陆村长 Elder Lu", 0, -156, 840, 30), label("Text", "", 0, -212, 840, 24, Height=68),
+        button("Answer", "", -130, -300, 260, 60), button("Close", "关闭 Close", 150, -300, 220, 60)])
     panel("NewPlayerGuidePanel", 60, [thing("Pointer", 0, 0, [], [
         thing("Bubble", -150, 0, [plate(280, 50, 1, GOLD)]), label("Text", "点这里 Click here >>", -150, 0, 270, 22)])])
     film()

@@ -14,12 +14,16 @@ struct Zone {
     std::string_view Name, Line;
     U8 Attribute;
 };
-static constexpr Zone s_Zones[] = {{1, "云溪", "云溪一线", Recommended}, {2, "青竹", "青竹一线", Ordinary}};
+static constexpr Zone s_Zones[] = {{1, "云溪 Brook", "云溪一线 Brook, line 1", Recommended},
+                                   {2, "青竹 Bamboo", "青竹一线 Bamboo, line 1", Ordinary}};
 
 struct Notice {
     std::string_view Title, Text;
 };
-static constexpr Notice s_Notices[] = {{"欢迎", "欢迎来到云溪村。\\n这是一个示例世界。"}};
+static constexpr Notice s_Notices[] = {
+    {"欢迎 Welcome",
+     "欢迎来到云溪村，一个小小的示例世界。\\n用 W A S D 或点击地面行走；跟着右上角的任务走。\\n\\n"
+     "This village is a small sample world.\\nW A S D or a click to walk; follow the tracker."}};
 
 ZoneServer::ZoneServer(asio::io_context& run, int port, const WebServer& web) : Service(run, port), m_Web(web) {}
 

@@ -9,10 +9,12 @@
 void FullScreenOption::Update() {
     if (!engine::Single<engine::Input>().WentDown(engine::Key::F5)) return;
     auto& screen = engine::Single<engine::Screen>();
-    if (screen.FullScreen)
+    if (screen.FullScreen) {
         screen.SetSize(1280, 720, false);
-    else
+        screen.FitDisplay();
+    } else {
         screen.SetSize(screen.DisplayWidth, screen.DisplayHeight, true);
+    }
     // The quality may want a coarser picture.
     if (screen.FullScreen && Ioo::User()) Ioo::User()->PlayerSettingManager->SetScreenResolution();
 }

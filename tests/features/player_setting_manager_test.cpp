@@ -110,6 +110,16 @@ TEST_F(PlayerSettings, TheKeyForTheFullScreenKeepsTheResolutionOfTheQuality) {
     EXPECT_EQ(std::tuple(screen.Width, screen.Height, screen.FullScreen), std::tuple(1280, 720, true));
 }
 
+TEST_F(PlayerSettings, BackFromTheFullScreenTheWindowFitsTheDisplay) {
+    engine::SceneObject::Create("Option")->Add<FullScreenOption>();
+    auto& screen = Single<engine::Screen>();
+    screen.DisplayWidth = 1024, screen.DisplayHeight = 768;
+    screen.SetSize(1024, 768, true);
+    Single<engine::Input>().KeyDown(engine::Key::F5);
+    App.Step(2);
+    EXPECT_EQ(std::tuple(screen.Width, screen.Height, screen.FullScreen), std::tuple(1024, 720, false));
+}
+
 TEST_F(PlayerSettings, TheQualitySetsShadowsAndScreenEffects) {
     auto camera = engine::SceneObject::Create("Camera");
     auto sharpening = camera->Add<engine::Sharpening>();

@@ -299,7 +299,9 @@ class RandomPlayer : public Journey {
 
     // Presses the first button that leads on; false when there is none.
     bool ClearsTheWay() {
-        if (Shown("MessageTextBox/OK")) return Click("MessageTextBox/OK"), true;
+        for (const char* answer : {"MessageTextBox/OK", "MessageTextBox/No"}) {
+            if (Shown(answer)) return Click(answer), true;
+        }
         for (const char* path :
              {"MoviePlotPanel/Skip", "PlayerRevivePanel/Revive", "SelectServer/Back", "SelectRole/Enter",
               "CreateRole/Create", "CreateRole/Back", "ComeInGame/Enter", "OnLogin/Login"}) {

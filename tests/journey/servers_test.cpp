@@ -132,7 +132,7 @@ TEST(SampleServers, TellTheClientWhatItNeedsToUpdate) {
         std::this_thread::sleep_for(std::chrono::milliseconds(1));
     }
     EXPECT_EQ(versions.CurResourceVersion, 2);
-    EXPECT_EQ(zones->GetCurZoneInfo()->ZoneName, "云溪");
+    EXPECT_EQ(zones->GetCurZoneInfo()->ZoneName, "云溪 Brook");
 
     std::string patch = path + "/Android/1-2/Bundles.zip";
     engine::HttpClient client;

@@ -91,6 +91,40 @@ TEST_F(SigningIn, APlayerInTheWorldChangesTheRole) {
     EXPECT_EQ(Exceptions(), std::vector<std::string>{});
 }
 
+TEST_F(SigningIn, TheBackKeyLeavesTheGameOnlyAfterAYes) {
+    auto pressBack = [this] {
+        auto& input = engine::Single<engine::Input>();
+        input.KeyDown(engine::Key::Back);
+        Step();
+        input.KeyUp(engine::Key::Back);
+        Step();
+    };
+    auto expectNoAndNoAgain = [&] {
+        for (int time : {1, 2}) {
+            pressBack();
+            Await("he is asked", [] { return bool(Shown("MessageTextBox/No")); });
+            time == 1 ? pressBack() : Click("MessageTextBox/No");
+            EXPECT_FALSE(Shown("MessageTextBox/No") || App.QuitRequested());
+        }
+    };
+    CloseNotice();
+    expectNoAndNoAgain();
+    TypeAccount();
+    LogIn();
+    CreateRole();
+    AwaitWorld();
+    expectNoAndNoAgain();
+
+    pressBack();
+    Await("he is asked", [] { return bool(Shown("MessageTextBox/Yes")); });
+    // Nothing behind the question can be touched.
+    Click("Main/Bag");
+    Wait(1);
+    EXPECT_FALSE(Shown("BagPanel/Close"));
+    Click("MessageTextBox/Yes");
+    EXPECT_TRUE(App.QuitRequested());
+}
+
 TEST_F(SigningIn, ALostConnectionIsConfirmedOnce) {
     EnterWorld();
     Leave(Break::ReturnToLogin);

@@ -20,7 +20,7 @@ class WholeJourney : public Journey {
     WholeJourney() : Journey({.Patches = Package() + "/patches"}) {}
 
     void AcceptUpdate() {
-        AwaitText("UnzibAndUpdate/Box/Title", "有新的资源");
+        AwaitText("UnzibAndUpdate/Box/Title", "示例更新");
         Click("UnzibAndUpdate/Box/Two/Right");
     }
     void ReadNotice() {
@@ -133,7 +133,7 @@ TEST_F(WholeJourney, LeadsIntoTheWorldOfSlowServers) {
 }
 
 TEST_F(WholeJourney, GoesOnAfterThePatchWasCut) {
-    AwaitText("UnzibAndUpdate/Box/Title", "有新的资源");
+    AwaitText("UnzibAndUpdate/Box/Title", "示例更新");
     // The head of each answer gets through, and a little of the patch.
     World.Misbehave(ServerKind::Web, {.CutAfter = 200});
     AcceptUpdate();

@@ -1,6 +1,8 @@
 // The screen that the client draws on.
 #pragma once
 
+#include <algorithm>
+
 namespace engine {
 
 // Plain data: the window follows what is written here, and writes what the user does to the window.
@@ -14,6 +16,8 @@ class Screen {
     float Aspect() const { return Width > 0 && Height > 0 ? float(Width) / float(Height) : 1; }
 
     int DisplayWidth = 1920, DisplayHeight = 1080;
+    // Nobody could reach what a window shows beyond its display.
+    void FitDisplay() { Width = std::min(Width, DisplayWidth), Height = std::min(Height, DisplayHeight); }
     // How many of the display's pixels a pixel covers on each side.
     float PixelSize() const { return FullScreen && Height > 0 ? float(DisplayHeight) / float(Height) : 1; }
     int RefreshRate = 60;

@@ -37,6 +37,14 @@ T* Checked(T* made) {
 using SdlWindow = std::unique_ptr<SDL_Window, void (*)(SDL_Window*)>;
 using GlContext = std::unique_ptr<void, void (*)(void*)>;
 
+void ReadDisplay(Screen& screen) {
+    SDL_DisplayMode mode;
+    if (SDL_GetDesktopDisplayMode(0, &mode) != 0) return;
+    screen.DisplayWidth = mode.w;
+    screen.DisplayHeight = mode.h;
+    if (mode.refresh_rate > 0) screen.RefreshRate = mode.refresh_rate;
+}
+
 SdlWindow MakeWindow(const std::string& title, int width, int height) {
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_CORE);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
@@ -52,7 +60,9 @@ SdlWindow MakeWindow(const std::string& title, int width, int height) {
 struct Window::Parts {
     Parts(const std::string& title, Display display) {
         if (display == Display::Seen && !Sdl.CanBeSeen()) throw std::runtime_error("there is no display");
-        const Screen& screen = Single<Screen>();
+        Screen& screen = Single<Screen>();
+        ReadDisplay(screen);
+        if (Sdl.CanBeSeen()) screen.FitDisplay();
         Shown = MakeWindow(title, screen.Width, screen.Height);
         Context = GlContext(Checked(SDL_GL_CreateContext(Shown.get())), SDL_GL_DeleteContext);
         // The frame loop keeps the time.
@@ -97,13 +107,6 @@ bool Window::Open(const std::string& title, Display display) {
     } catch (const std::exception& error) {
         LogText(std::string("Nothing is drawn: ") + error.what());
         return false;
-    }
-    SDL_DisplayMode mode;
-    if (SDL_GetDesktopDisplayMode(0, &mode) == 0) {
-        Screen& screen = Single<Screen>();
-        screen.DisplayWidth = mode.w;
-        screen.DisplayHeight = mode.h;
-        if (mode.refresh_rate > 0) screen.RefreshRate = mode.refresh_rate;
     }
     Single<Fonts>().UseSystemFont();
     return true;

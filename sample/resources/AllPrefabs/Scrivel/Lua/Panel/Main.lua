@@ -27,7 +27,9 @@ local function show_player()
     Widgets.SetText(PANEL, "Player/Level", player.Level .. "级 Level " .. player.Level)
     fill("Player/Health", player.Health, player.MaxHealth)
     fill("Player/Mana", player.Mp, player.MaxMp)
-    fill("Experience", tonumber(tostring(player.Experience)), EXPERIENCE[player.Level] or 0)
+    local gained, needed = tonumber(tostring(player.Experience)), EXPERIENCE[player.Level] or 0
+    fill("Experience", gained, needed)
+    Widgets.SetText(PANEL, "Experience", needed > 0 and ("经验 Experience %d/%d"):format(gained, needed) or "满级 Highest level")
 end
 
 local function show_target()

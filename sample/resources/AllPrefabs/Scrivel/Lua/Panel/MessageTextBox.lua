@@ -1,4 +1,4 @@
--- Tells the player something, and does what belongs to it afterwards.
+-- Tells or asks the player something, and does what belongs to it afterwards.
 MessageTextBox = {}
 ParameterToMessageTextBox = {}
 
@@ -12,24 +12,45 @@ end
 
 function MessageTextBox.functionParameter(message)
     Widgets.SetText(PANEL, "Message", message.text)
+    Widgets.Find(PANEL, "OK").Active = not message.is_question
+    Widgets.Find(PANEL, "Yes").Active = message.is_question
+    Widgets.Find(PANEL, "No").Active = message.is_question
+end
+
+local function close(is_accepted)
+    local read = table.remove(messages, 1)
+    Widgets.Close(PANEL)
+    if read and read.after and is_accepted then read.after() end
+    show_first()
 end
 
 function MessageTextBox.Start()
     Widgets.OnClick(PANEL, "OK", MessageTextBox.OnCloseClick)
+    Widgets.OnClick(PANEL, "Yes", function() close(true) end)
+    Widgets.OnClick(PANEL, "No", MessageTextBox.OnCloseClick)
 end
 
+-- Also the back key, which answers a question with no. Since the panel is created ahead of time, the key comes here
+-- when nothing is open, too.
 function MessageTextBox.OnCloseClick()
-    local read = table.remove(messages, 1)
-    Widgets.Close(PANEL)
-    if read and read.after then read.after() end
+    if Ioo.PanelManager:IsOpenPanel(PANEL) ~= 1 then return ParameterToMessageTextBox.ShowExitGamePanel() end
+    close(messages[1] and not messages[1].is_question)
+end
+
+local function add(text, after, is_question)
+    local is_known = false
+    for _, other in ipairs(messages) do is_known = is_known or other.text == text end
+    if not is_known then table.insert(messages, {text = text, after = after, is_question = is_question}) end
     show_first()
 end
 
 function ParameterToMessageTextBox.Show(text, after)
-    local is_known = false
-    for _, message in ipairs(messages) do is_known = is_known or message.text == text end
-    if not is_known then table.insert(messages, {text = text, after = after}) end
-    show_first()
+    add(text, after, false)
+end
+
+-- What follows is done only after a yes.
+function ParameterToMessageTextBox.Ask(text, after)
+    add(text, after, true)
 end
 
 -- The panel is gone, and with it whatever it had to tell.
@@ -47,5 +68,5 @@ end
 
 -- The player has pressed the back key where nothing is open.
 function ParameterToMessageTextBox.ShowExitGamePanel()
-    ParameterToMessageTextBox.Show("离开游戏？ Leave the game?", Application.Quit)
+    ParameterToMessageTextBox.Ask("离开游戏？ Leave the game?", Application.Quit)
 end
