@@ -205,6 +205,18 @@ TEST_F(AutoFighting, ItsRunWaitsWhileThePlayerIsHeldAndEndsWithIt) {
     EXPECT_EQ(NextBlow().second, wolf);
 }
 
+TEST_F(AutoFighting, RunsOnAtOnceWhenTheEnemyOrThePlayerIsPutElsewhere) {
+    auto wolf = AddWolf({0, 0, 12});
+    Fight->AutoFightOK();
+    ASSERT_TRUE(Enters(Me, Kind::TypeFightArriveTarget));
+    Play(5);
+    Me->PutAt(Centre + Vector3(4, 0, 0));
+    Vector3 place = Me->Position();
+    Play(10);
+    EXPECT_GT(Distance(Me->Position(), place), 1);
+    EXPECT_EQ(NextBlow().second, wolf);
+}
+
 TEST_F(AutoFighting, ReachesATargetThatIsLargerThanTheReach) {
     auto giant = AddWolf({0, 0, 12});
     giant->BaseAttribute()->ModelResInfo = std::make_shared<CModelResInfo>(CModelResInfo{.ModelRadius = 6});
