@@ -197,6 +197,8 @@ class Agent : public CDynamicObject {
     // Whether a walk began.
     virtual bool SetMovePath(const Vector3& targetPos, const Ref<Agent>& target);
     void SetStartMove();
+    // A place may lie so far beside the ground on which the way to it ends.
+    static constexpr float BesideTheGround = 1.5f;
     // It has arrived.
     virtual void MoveFinish();
     // It stays where it is, and nothing follows that its arrival would have begun.

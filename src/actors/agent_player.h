@@ -111,6 +111,8 @@ class AgentPlayer final : public Agent {
     // A shape with a view of its own holds the camera and the player.
     bool IsViewLocked() const;
     void HideTravelMarker();
+    // No walk to it has begun: he is there already, or no way leads there.
+    bool IsAt(const Vector3& goal) const;
     void ChangeTeam(int team);
     // What the main screen shows follows the main player's properties.
     void RefreshMainScreen(int property);

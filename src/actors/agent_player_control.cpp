@@ -169,9 +169,15 @@ bool AgentPlayer::SetMovePath(const Vector3& targetPos, const Ref<Agent>& target
             return false;
     }
     if (Agent::SetMovePath(goal, target)) return false;
-    // A film or a flight that holds him is no arrival.
-    IsSeek && !m_IsFixedPostionFly ? MoveFinish() : MoveBreak();
+    // Whom a film or a flight holds has not arrived.
+    IsSeek && !m_IsFixedPostionFly && IsAt(target ? target->Position() : goal) ? MoveFinish() : MoveBreak();
     return true;
+}
+
+bool AgentPlayer::IsAt(const Vector3& goal) const {
+    if (!NavMeshAgent) return false;
+    // No way leads to what stands beside the ground.
+    return !SeekPaths.empty() || Mathfx::Distance(Position(), goal) <= NavMeshAgent->StoppingDistance + BesideTheGround;
 }
 
 void AgentPlayer::MoveFinish() {

@@ -2,6 +2,7 @@
 
 #include "actors/agent_player.h"
 #include "actors/target_manager.h"
+#include "behaviour/move_execute_manage.h"
 #include "behaviour/planner/world_state.h"
 #include "behaviour/states/animator_state_change.h"
 #include "combat/buffer_property_effect.h"
@@ -86,6 +87,8 @@ void CAutoFightManager::AutoFightNO() {
 }
 
 void CAutoFightManager::StopSeeking() {
+    // Who is sent on in the same moment goes there instead.
+    if (m_CurrentPlayer->AutoMovePath) m_CurrentPlayer->AgentOrderMng->CreateOrderStop();
     m_CurrentPlayer->IsMove = false;
     m_CurrentPlayer->SkillMng->AutoMoveBreak = false;
     if (auto route = m_SceneMng->UserInfo()->TransferIds) route->clear();

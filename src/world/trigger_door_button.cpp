@@ -35,6 +35,11 @@ void CTriggerDoorButton::OnTriggerEnter(engine::Collider& other) {
     player->m_IsTriggerDoor = true;
 }
 
+// The button of another place, which has ended, has kept him from this one's.
+void CTriggerDoorButton::OnTriggerStay(engine::Collider& other) {
+    OnTriggerEnter(other);
+}
+
 void CTriggerDoorButton::OnTriggerExit(engine::Collider& other) {
     auto player = PlayerOf(other);
     if (player && player->SelfMainPlayer) TakeButtonAway();

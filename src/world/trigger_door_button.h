@@ -11,6 +11,7 @@ class CTriggerDoorButton final : public engine::Component {
     void Awake() override;
     void OnDisable() override;
     void OnTriggerEnter(engine::Collider& other) override;
+    void OnTriggerStay(engine::Collider& other) override;
     void OnTriggerExit(engine::Collider& other) override;
 
     void OnSetTriggerState(bool mState, bool mType);

@@ -143,6 +143,20 @@ TEST_F(Walking, WithoutAWayThePlayerHasArrivedAtOnce) {
     EXPECT_TRUE(IsAt(hero, {1, 0, 1}));
 }
 
+TEST_F(Walking, ThePlayerTalksToWhoStandsBesideTheGroundOnlyFromNearby) {
+    NavigationMesh::MakeFlat({"..####....", "..####...."});
+    auto hero = Hero({1, 0, 1});
+    auto npc = Monster({4, 0, 1}, BrObjType::CtNpc);
+    npc->BaseAttribute()->ModelResInfo = std::make_shared<CModelResInfo>(CModelResInfo{.NPCDistance = 2});
+    int touches = 0;
+    hero->AgentPlayerEvent->EventTouch += [&](const Ref<Agent>&) { ++touches; };
+    EXPECT_TRUE(hero->SetMovePath({}, npc));
+    EXPECT_EQ(touches, 1);
+    npc->JumpTo({8, 0, 1});
+    EXPECT_TRUE(hero->SetMovePath({}, npc)) << "an island";
+    EXPECT_EQ(touches, 1);
+}
+
 TEST_F(Walking, AWalkEndsWhereItsVanishedTargetStood) {
     MakeField(12);
     auto hero = Hero({1, 0, 1});

@@ -205,6 +205,54 @@ TEST_F(AutoFighting, ItsRunWaitsWhileThePlayerIsHeldAndEndsWithIt) {
     EXPECT_EQ(NextBlow().second, wolf);
 }
 
+TEST_F(AutoFighting, RunsOnAtOnceWhenTheEnemyOrThePlayerIsPutElsewhere) {
+    auto wolf = AddWolf({0, 0, 12});
+    Fight->AutoFightOK();
+    ASSERT_TRUE(Enters(Me, Kind::TypeFightArriveTarget));
+    Play(5);
+    Me->PutAt(Centre + Vector3(4, 0, 0));
+    Vector3 place = Me->Position();
+    Play(10);
+    EXPECT_GT(Distance(Me->Position(), place), 1);
+    EXPECT_EQ(NextBlow().second, wolf);
+}
+
+TEST_F(AutoFighting, AHitOnTheRunIsPlayedAtOnceAndTheRunGoesOn) {
+    AddWolf({0, 0, 14});
+    Fight->AutoFightOK();
+    for (PropKey hit : {PropKey::TypeFightHitStraight, PropKey::TypeFightHitRetreat, PropKey::TypeFightHitFlight}) {
+        ASSERT_TRUE(Enters(Me, Kind::TypeFightArriveTarget));
+        Me->SkillMng->DirectionHit = Vector3::Forward;
+        Me->GoapManager->SetGoapState(hit, true, hit != PropKey::TypeFightHitFlight);
+        Raise(Me, hit);
+        Play(4);
+        EXPECT_NE(StateOf(Me), Kind::TypeFightArriveTarget) << hit;
+    }
+    EXPECT_TRUE(PlayUntil([&] { return !Blows.empty(); }));
+}
+
+TEST_F(AutoFighting, SwitchedOffOnAJourneyItEndsAllOfIt) {
+    Scene->SceneID = 3;
+    int touches = 0;
+    Me->AgentPlayerEvent->EventTouch += [&](const Actor&) { ++touches; };
+    auto npc = AddWolf({15, 0, 0}, BrObjType::CtNpc);
+    for (bool travels : {false, true}) {
+        travels ? Me->SetSeekTarget(3, npc->Position()) : void(Me->SetMovePath({}, npc));
+        Play(5);
+        Fight->AutoFightOK();
+        Play(5);
+        Fight->AutoFightNO();
+        Play(5);
+        EXPECT_TRUE(Stands(Me));
+        EXPECT_FALSE(Me->AutoMovePath || touches);
+    }
+    Me->SetMovePath({}, npc);
+    Play(5);
+    Me->SetSeekTarget(3, Centre);
+    Play(30);
+    EXPECT_TRUE(IsNear(Me->Position(), Centre, 0.3f)) << "a journey that ends another one";
+}
+
 TEST_F(AutoFighting, ReachesATargetThatIsLargerThanTheReach) {
     auto giant = AddWolf({0, 0, 12});
     giant->BaseAttribute()->ModelResInfo = std::make_shared<CModelResInfo>(CModelResInfo{.ModelRadius = 6});

@@ -308,6 +308,31 @@ TEST_F(States, ASkillOnTheRunCarriesThePlayerUntilItsFrame) {
     EXPECT_EQ(starts, 1);
 }
 
+TEST_F(States, ARunDuringASkillEndsWithTheStickOrARootAndTheServersAreTold) {
+    AddRow(CBuffInfo{.Id = Root, .BuffType = EBaseBufferType::BT_CannotMove});
+    Main[Bolt]->SkillType = ST_AttackMove;
+    Main[Bolt]->DisplacementTime = 15;
+    Date[Bolt]->NeedTarget = NeedTargetType::NTT_One;
+    int stops = 0;
+    Me->AgentPlayerEvent->EventMoveOrStop += [&](bool moves) { stops += !moves; };
+    for (bool isRoot : {false, true}) {
+        Me->AgentOrderMng->CreateOrderMove(Vector3::Right);
+        Me->UseSkill(Bolt);
+        ASSERT_TRUE(Enters(Me, Kind::TypeFightMove));
+        Play(4);
+        isRoot ? Me->AttributeEffect->AddEffect(Root, 1, 100) : Me->AgentOrderMng->CreateOrderStop();
+        stops = 0;
+        Vector3 place = Me->Position();
+        Play(4);
+        EXPECT_EQ(StateOf(Me), Kind::TypeFightMove);
+        EXPECT_TRUE(IsNear(Me->Position(), place));
+        EXPECT_EQ(stops, 1);
+        Me->AgentOrderMng->CreateOrderStop();
+        EXPECT_TRUE(PlayUntil([&] { return Stands(Me); }));
+        Play(30);
+    }
+}
+
 TEST_F(States, ASkillForTheRunDoesNotWaitForItsEnd) {
     Main[Bolt]->SkillType = ST_AttackMove;
     Main[Bolt]->DisplacementTime = 15;

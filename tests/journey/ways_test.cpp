@@ -102,6 +102,10 @@ TEST_F(Ways, TheButtonToGatherStaysWhileThePlayerStandsAtItsPlace) {
     SteerTo(55.5f, 33);
     SteerTo(55.5f, 31);
     EXPECT_TRUE(Shown("Main/Skills/Collect"));
+    // Where they overlap, the first one keeps it.
+    SteerTo(55.5f, 35);
+    EXPECT_TRUE(Shown("Main/Skills/Collect"));
+    SteerTo(55.5f, 31);
     World.InGame(
         [](sample::Game& game) { game.Players.front().Send(sample::Command(Giant, GatherNumber).Add(sample::U8(0))); });
     Wait(0.5f);

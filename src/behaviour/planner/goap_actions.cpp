@@ -291,7 +291,8 @@ class CGoapActionAttackReachTarget final : public CommandAction {
     bool IsActionComplete() override {
         auto target = Attack()->CurrentTarget;
         return !target || !target->IsAlive() || Book()->AutoMoveBreak || !BuffsAllowMoving() ||
-               Attack()->TargetInAttackRange() || Attack()->NeedForceInterrupt() || CommandAction::IsActionComplete();
+               Planner()->IsHitState() || Attack()->TargetInAttackRange() || Attack()->NeedForceInterrupt() ||
+               CommandAction::IsActionComplete();
     }
     void Deactivate() override {
         if (Book()->AutoMoveBreak)

@@ -260,6 +260,8 @@ class CGoapGoalAttackReachTarget final : public FactGoal {
  public:
     using FactGoal::FactGoal;
 
+    // It goes on after a hit.
+    bool IsRelevant() override { return FactGoal::IsRelevant() && !Planner()->IsHitState(); }
     bool ReplanRequired() override {
         auto book = Book();
         if (book->ESkillBreakType != SkillManager::ESkillBreak::TypeChangeAttackTarget) return false;

@@ -170,7 +170,7 @@ float CAnimatorStateFightTarget::TransformedCameraHeight() const {
 }
 
 bool CAnimatorStateFightMove::IsMove() const {
-    return m_isMove && !Facts()->GetBool(PropKey::AtTargetPos);
+    return m_isMove && !Facts()->GetBool(PropKey::AtTargetPos) && BuffsAllowMoving();
 }
 
 void CAnimatorStateFightMove::OnActivate(const Command& action) {
@@ -200,21 +200,30 @@ void CAnimatorStateFightMove::PlayAnim() {
 }
 
 void CAnimatorStateFightMove::Update() {
-    if (IsMove()) {
-        TellMoveOrStop(true);
-        auto attributes = Attributes();
-        attributes->MoveDir = attributes->DesiredDirection;
-        attributes->Speed = NavigationSpeed();
-        MoveBy(attributes->MoveDir * attributes->Speed * Delta());
-        if (Now() > m_endMoveTime) {
-            m_isMove = false;
-            TellMoveOrStop(false);
-        }
-    }
+    if (IsMove())
+        Run();
+    else
+        EndRun();
     if (Now() > m_endOfStateTime) Release();
 }
 
+void CAnimatorStateFightMove::Run() {
+    m_IsUnderWay = true;
+    TellMoveOrStop(true);
+    auto attributes = Attributes();
+    attributes->MoveDir = attributes->DesiredDirection;
+    attributes->Speed = NavigationSpeed();
+    MoveBy(attributes->MoveDir * attributes->Speed * Delta());
+    if (Now() > m_endMoveTime) m_isMove = false;
+}
+
+// Also where the stick is let go or a root holds him, or the servers would not know where he stands.
+void CAnimatorStateFightMove::EndRun() {
+    if (std::exchange(m_IsUnderWay, false)) TellMoveOrStop(false);
+}
+
 void CAnimatorStateFightMove::Leave() {
+    EndRun();
     CAnimatorState::Leave();
     if (IsMove()) {
         LoseSpeed();
@@ -271,8 +280,13 @@ bool CAnimatorStateFightArriveTarget::RunsOn() const {
     if (!target || !BuffsAllowMoving() || m_Agent->GetMovePath(target->Position(), target).size() < 2) return false;
     // The reach counts from the target's centre, and may end inside a large one.
     float near = RangeShare * attack->GetAttackRange();
-    m_Agent->NavMeshAgent->StoppingDistance = std::min(m_Agent->NavMeshAgent->StoppingDistance, near);
-    return Mathfx::Distance(m_Agent->Position(), target->Position()) > near && !attack->SetMoveBreak();
+    auto navigation = m_Agent->NavMeshAgent;
+    navigation->StoppingDistance = std::min(navigation->StoppingDistance, near);
+    if (Mathfx::Distance(m_Agent->Position(), target->Position()) <= near || attack->SetMoveBreak()) return false;
+    // He has come to where the target was, or was put elsewhere.
+    if (!navigation->PathPending() && navigation->RemainingDistance() <= navigation->StoppingDistance)
+        navigation->SetDestination(target->Position());
+    return true;
 }
 
 void CAnimatorStateFightArriveTarget::Leave() {

@@ -67,9 +67,12 @@ class CAnimatorStateFightMove final : public CAnimatorState {
     void Initialize(const Command& action) override;
     void Leave() override;
     void PlayAnim();
+    void Run();
+    void EndRun();
 
     float m_endOfStateTime = 0, m_endMoveTime = 0;
-    bool m_isMove = false;
+    // The skill still lets the actor run, and he does.
+    bool m_isMove = false, m_IsUnderWay = false;
 };
 
 // Runs until the target is within reach.

@@ -27,8 +27,6 @@ constexpr float UsualScaleLimit = 20;
 constexpr float NearTheEnd = 0.9f;
 // The reports of a walk look so many seconds ahead.
 constexpr float LookAheadTime = 0.8f;
-// A corner may lie so far beside the ground on which its way ends.
-constexpr float CornerTolerance = 1.5f;
 
 float LimitOr(int constant, float usual) {
     auto row = RowIfAny<CTableDefine>(constant);
@@ -205,7 +203,7 @@ bool CAnimatorStateWalk::IsStopMove() const {
 
 bool CAnimatorStateWalk::IsAtLastCorner() const {
     return !m_Paths.empty() &&
-           Mathfx::Distance(m_Agent->Position(), m_Paths.back()) <= m_StoppingDistance + CornerTolerance;
+           Mathfx::Distance(m_Agent->Position(), m_Paths.back()) <= m_StoppingDistance + Agent::BesideTheGround;
 }
 
 void CAnimatorStateWalk::Update() {

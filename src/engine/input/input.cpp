@@ -4,6 +4,15 @@
 
 namespace engine {
 
+namespace {
+
+// Those that were pressed as letters, and are still held.
+struct WrittenKeys {
+    uint32_t Held = 0;
+};
+
+}  // namespace
+
 bool Input::Acts(Key key) {
     bool servesText = key == Key::Enter || key == Key::Up || key == Key::Down;
     return servesText || key == Key::MiddleButton || !TextInput::IsWriting();
@@ -27,6 +36,13 @@ void Input::MouseButton(bool down, Vector2 position) {
 
 void Input::OnInput() {
     m_Keys = std::exchange(m_NextKeys, {});
+    // The last letter of a text may be let go after the text is sent.
+    uint32_t& letters = Single<WrittenKeys>().Held;
+    for (int key = 0; key <= Key::MiddleButton; ++key) {
+        uint32_t bit = 1u << key;
+        if (m_Keys.Down & bit) letters = Acts(Key(key)) ? letters & ~bit : letters | bit;
+    }
+    m_Keys.Up &= ~std::exchange(letters, letters & ~m_Keys.Up);
     std::erase_if(m_Touches, [](const Touch& touch) { return touch.Over(); });
     for (Touch& touch : m_Touches) touch.Phase = TouchPhase::Stationary;
 

@@ -82,7 +82,11 @@ TEST_F(ControlsTest, KeysDoNothingElseWhileATextIsBeingWritten) {
     Click({});
     for (Key key : {Key::Z, Key::X, Key::Back, Key::F5}) EXPECT_FALSE(acts(key)) << key;
     EXPECT_TRUE(acts(Key::Enter));
+    input.KeyDown(Key::X);
     Click({500, 0});
+    input.KeyUp(Key::X);
+    app.Step();
+    EXPECT_FALSE(input.WentUp(Key::X)) << "the last letter";
     EXPECT_TRUE(acts(Key::X));
 }
 
