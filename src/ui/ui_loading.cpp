@@ -195,9 +195,10 @@ void CUILoading::SendLoadScene() {
         SpeedLevel::TypeSingleFile);
     Logger::Log(Format("SendLoadScene:::::::start::::::{0}::::m_SceneMng.ScenceServerLogicId:::::{1}",
                        m_SceneMng->SceneID, m_SceneMng->ScenceServerLogicId));
-    Ioo::NetworkManager()->SendEnterRoomReturn(int16_t(m_SceneMng->SceneID), m_SceneMng->ScenceServerLogicId);
     m_SceneMng->ReleaseSceneData();
     m_PanelMng->DestroyAllPanelsExcepts({ENUM_PANEL_LOADING});
+    // What it opens is to stay: the player hears of a connection that is lost.
+    Ioo::NetworkManager()->SendEnterRoomReturn(int16_t(m_SceneMng->SceneID), m_SceneMng->ScenceServerLogicId);
     AddToBar(0.02f);
     Logger::Log(
         Format("SendLoadScene:::::::end::::::{0}::::m_SceneMng.ScenceServerLogicId:::::{1}:::m_SceneMng."
