@@ -76,8 +76,7 @@ void CUILoading::Awake() {
     m_SceneMng = Ioo::SceneManager();
     m_PanelMng = Ioo::PanelManager();
     // While this scene was on its way the player may have turned back to the login, or been sent elsewhere.
-    if (User().LoadPromptManager->IsAbandoned() || User().LoadPromptManager->IsPreparing())
-        return engine::Destroy(&Host());
+    if (User().LoadPromptManager->IsLeaving()) return engine::Destroy(&Host());
     Ioo::TimerManager()->OnRefreshTime();
     Host().Survive();
     InitUILoading();
