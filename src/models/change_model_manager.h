@@ -26,6 +26,8 @@ class CChangeModelManager : public std::enable_shared_from_this<CChangeModelMana
     void SetChangeTime(float time);
     // That time is over.
     static void OnChangeCallBackOver();
+    // Another body is being built in this one's place.
+    bool HasSuccessor() const { return m_HasSuccessor; }
     // The actor goes back to its pool: one that is being built in its place must not stay.
     void OnActorReleased();
 

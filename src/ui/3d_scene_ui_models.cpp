@@ -13,6 +13,7 @@
 #include "engine/widgets/drag_spin.h"
 #include "models/animation/motion_manager.h"
 #include "models/animation/player_on_ui_anim.h"
+#include "models/change_model_manager.h"
 #include "models/look/equip_effect_manager.h"
 #include "models/look/player_change_equip.h"
 #include "net/byte_buffer.h"
@@ -178,12 +179,14 @@ Ref<Agent> C3DSceneUIManager::MainPlayer() const {
 C3DSceneUIManager::Object C3DSceneUIManager::Create3dUIPlayer(const Placement& info) {
     if (!info) return nullptr;
     const auto& attribute = *m_sceneMng->UserInfo()->RoleAttribute;
-    if (attribute.IsChangeModelState()) {
+    Ref<Agent> player = MainPlayer();
+    // Until his own body is back he has the transformed one.
+    bool isOnTheWay = player && player->GetModelManager && player->GetModelManager->HasSuccessor();
+    if (attribute.IsChangeModelState() || isOnTheWay) {
         // As what it is without the transformation.
         if (auto role = Row<RoleDateInfo>(attribute.ProID)) ShowAs(Untransformed, role->RoleRes, info->panelID, 0);
         return nullptr;
     }
-    Ref<Agent> player = MainPlayer();
     Object holder = GetDestroyOnLoadObj();
     if (!player) {
         CreateFinish(nullptr, info);

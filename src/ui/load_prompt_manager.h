@@ -30,9 +30,10 @@ class CLoadPromptManager final : public engine::Component {
     void InitUI(CMainPlayerInfo& UserInfo);
     // The player returns to the login: a change that is under way goes no further. Its panel stays until ClearData.
     void Abandon();
-    bool IsAbandoned() const { return m_IsAbandoned; }
     // A change has begun and not yet asked for the small scene: one that arrives now belongs to an overtaken change.
     bool IsPreparing() const { return m_IsPreparing; }
+    // The player is on his way out of the scene, or out of the world.
+    bool IsLeaving() const { return m_IsAbandoned || m_IsPreparing; }
     // Its end: the panel and the picture go.
     void ClearData();
 

@@ -76,8 +76,7 @@ void CUILoading::Awake() {
     m_SceneMng = Ioo::SceneManager();
     m_PanelMng = Ioo::PanelManager();
     // While this scene was on its way the player may have turned back to the login, or been sent elsewhere.
-    if (User().LoadPromptManager->IsAbandoned() || User().LoadPromptManager->IsPreparing())
-        return engine::Destroy(&Host());
+    if (User().LoadPromptManager->IsLeaving()) return engine::Destroy(&Host());
     Ioo::TimerManager()->OnRefreshTime();
     Host().Survive();
     InitUILoading();
@@ -195,9 +194,10 @@ void CUILoading::SendLoadScene() {
         SpeedLevel::TypeSingleFile);
     Logger::Log(Format("SendLoadScene:::::::start::::::{0}::::m_SceneMng.ScenceServerLogicId:::::{1}",
                        m_SceneMng->SceneID, m_SceneMng->ScenceServerLogicId));
-    Ioo::NetworkManager()->SendEnterRoomReturn(int16_t(m_SceneMng->SceneID), m_SceneMng->ScenceServerLogicId);
     m_SceneMng->ReleaseSceneData();
     m_PanelMng->DestroyAllPanelsExcepts({ENUM_PANEL_LOADING});
+    // What it opens is to stay: the player hears of a connection that is lost.
+    Ioo::NetworkManager()->SendEnterRoomReturn(int16_t(m_SceneMng->SceneID), m_SceneMng->ScenceServerLogicId);
     AddToBar(0.02f);
     Logger::Log(
         Format("SendLoadScene:::::::end::::::{0}::::m_SceneMng.ScenceServerLogicId:::::{1}:::m_SceneMng."

@@ -1,6 +1,7 @@
 #include "behaviour/planner/goap_manager.h"
 #include "combat/bullets/bullet_move.h"
 #include "combat/damage/damage_data_info.h"
+#include "combat/damage/use_up_data_skill_damage.h"
 #include "combat/skills/skill_change_dir.h"
 #include "effects/shake_manager.h"
 #include "features/player_setting_manager.h"
@@ -228,6 +229,33 @@ TEST_F(Bullets, OneStartsWhereItsSkillWasAimed) {
     EXPECT_TRUE(IsNear(Fire("Rain")->GetPos(), {12, 0, 14}));
 }
 
+TEST_F(Bullets, OneThatIsLoadedSlowlyStartsWhereItWasFired) {
+    AddBullet("Aimed", "TRAP", R"("BlastOffPoint": "BULLET_BLAST_OFF_POINT_MANUAL", "ManualPoint": true)");
+    AddBullet("Ahead", "TRAP", R"("BlastOffPointOffset": [0, 0, 1])");
+    Publish();
+    for (auto [name, place] : {std::pair("Aimed", Vector3(12, 0, 14)), {"Ahead", Centre + Vector3(0, 1, 1)}}) {
+        SCOPED_TRACE(name);
+        Me->SetPosition(Centre);
+        Me->SetRotation(engine::Quaternion());
+        Attacks().Skill = Book().GetActivatedSkill(Bolt);
+        Book().SetManualSelectPosition(Bolt, {12, 0, 14}, true);
+        Book().ShiYongSkillIndex = 5;
+        AirBulletPool::CreateBullet(Me, nullptr, name, Harm, Bolt);
+        EXPECT_FALSE(Bullet());
+
+        Me->SetPosition(Centre + Vector3(5, 0, 0));
+        Me->SetRotation(engine::Quaternion::Euler(0, 90, 0));
+        Attacks().Skill = nullptr;
+        Book().ShiYongSkillIndex = 6;
+        ASSERT_TRUE(PlayUntil([] { return bool(Bullet()); }));
+        EXPECT_TRUE(IsNear(Bullet()->GetPos(), place));
+        EXPECT_TRUE(IsNear(Bullet()->GetDir(), Vector3::Forward));
+        Bullet()->HitUnit(AddWolf({0, 0, 9}));
+        EXPECT_EQ((*Const::Instance().DicSkillDamage)[Harm]->m_dwSkillIndex, 5);
+        Bullet()->Release();
+    }
+}
+
 TEST_F(Bullets, OneHitsFortyTargetsAtMost) {
     for (int wolves = 0; wolves < 42; ++wolves) AddWolf({0, 0, 2});
     PathOf(Shoot("DIRECTTISSIMA", Ball));
@@ -406,6 +434,26 @@ TEST_F(Bullets, AnEffectThatComesAfterItsBulletIsDropped) {
     Delays["Trail"] = 8;
     PathOf(Shoot("DIRECTTISSIMA", R"("MovingEffctObjId": 70)"));
     Play(20);
+    EXPECT_EQ(EffectsInUse(), 0);
+}
+
+TEST_F(Bullets, AStartEffectThatComesAfterItsBulletShowsWhereThatWas) {
+    Delays["Burst"] = 20;
+    PathOf(Shoot("DIRECTTISSIMA", R"("EffectIDStart": 71)"));
+    Me->SetPosition(Centre + Vector3(9, 0, 0));
+    ASSERT_TRUE(Shoot("TRAP", ""));
+    ASSERT_TRUE(PlayUntil([] { return bool(engine::FindActive("Burst(Clone)")); }));
+    EXPECT_TRUE(IsNear(engine::FindActive("Burst(Clone)")->Placement().Position(), Centre + Vector3::Up));
+}
+
+TEST_F(Bullets, AHitThatShowsLateIsNotSeenOnWhoeverHasTheBodyByThen) {
+    Delays["Burst"] = 20;
+    auto wolf = AddWolf({0, 0, 1});
+    PathOf(Shoot("DIRECTTISSIMA", Ball + std::string(R"(, "UnitBeHitEffectObj": {"EffctObjId": 71,
+        "bIsAssType": "ASS_OBJ_TYPE_ALLWAY"})")));
+    ASSERT_EQ(Hits[wolf], 1);
+    wolf->m_baseAttribute = std::make_shared<MonsterAttribute>();
+    Play(40);
     EXPECT_EQ(EffectsInUse(), 0);
 }
 

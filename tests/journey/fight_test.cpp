@@ -223,6 +223,7 @@ TEST_P(MainRoad, AimsASkill) {
 
 TEST_P(MainRoad, HitsWithASkillThatIsTappedOnTheRun) {
     SteerTo(51, 58);
+    Await("the monster strolls near", [] { return DistanceTo(*Actor(NearBamboo), 55, 59) < 0.2f; });
     auto& input = engine::Single<engine::Input>();
     engine::Vector2 stick = PixelOf(*Shown("Main/Joystick"));
     input.TouchDown(1, stick);
@@ -237,8 +238,7 @@ TEST_P(MainRoad, HitsWithASkillThatIsTappedOnTheRun) {
     Await("the player casts", [] { return Plays(*Me(), "skill1"); });
     input.TouchUp(1);
     Wait(1);
-    // A bullet that has to be loaded first comes too late to strike.
-    EXPECT_TRUE(LoadsTakeTime() || HealthOnServer(NearBamboo) == 30);
+    EXPECT_EQ(HealthOnServer(NearBamboo), 30);
 }
 
 TEST_P(MainRoad, UsesASkillOnTheWayToAnEnemyAndBetweenTheStrokes) {
@@ -267,15 +267,14 @@ TEST_P(MainRoad, UsesASkillOnTheWayToAnEnemyAndBetweenTheStrokes) {
 
 TEST_P(MainRoad, StaggersAMonsterThatHasStruck) {
     SteerTo(53, 57);
+    // Its bullet has to be there already: nothing staggers a monster that strikes again meanwhile.
+    Click("Main/Skills/Skill1");
+    Settle(5);
     auto monster = Actor(NearBamboo);
     for (const char* clip : {"attack1", "idle"})
         Await("it plays " + std::string(clip), [&] { return Plays(*monster, clip); });
     Click("Main/Skills/Skill1");
-    // A bullet that has to be loaded first comes too late to strike.
-    Await("it staggers", [&, frames = 0]() mutable {
-        if (LoadsTakeTime() && ++frames % Pause == 0) Click("Main/Skills/Skill1");
-        return Plays(*monster, "hit");
-    });
+    AwaitInAFight("it staggers", NearBamboo, [&] { return Plays(*monster, "hit"); });
 }
 
 TEST_P(MainRoad, AttacksWhileTheButtonIsHeld) {

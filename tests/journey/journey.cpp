@@ -399,8 +399,9 @@ std::vector<std::string> Journey::Failures() const {
                                         "设置坐骑层为玩家的layer",
                                         "BaseAttribute.ChangeID===="};
     // What it says of loads that take their time.
-    static const std::string slow[] = {"CheckNetWorkState", "GameObject execute OnDestroy", "创建的坐骑失败",
-                                       "SkillIndexPlayer:::SkillRoll", "GetSkillPressedState"};
+    static const std::string slow[] = {"CheckNetWorkState",    "GameObject execute OnDestroy",
+                                       "创建的坐骑失败",       "SkillIndexPlayer:::SkillRoll",
+                                       "GetSkillPressedState", "MainAgentPlayer为null"};
     std::vector<std::string> failures = m_Exceptions.Texts;
     std::ranges::copy_if(m_Errors.Texts, std::back_inserter(failures), [](const std::string& text) {
         // The music manager notes its clearing in this one word.

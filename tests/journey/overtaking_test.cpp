@@ -11,6 +11,7 @@
 #include "tables/records/scene_camera.h"
 #include "tests/journey/journey.h"
 #include "tests/support/tables.h"
+#include "ui/load_prompt_manager.h"
 #include "world/main_player_info.h"
 
 namespace {
@@ -84,6 +85,20 @@ TEST_F(Overtaking, WhoeverLeavesWhileABossHidesTheScreenSeesWhereHeGoes) {
         EXPECT_TRUE(Shown("Main/Joystick"));
     }
     EXPECT_EQ(Exceptions(), std::vector<std::string>{});
+}
+
+TEST_F(Overtaking, ABossThatComesWhileHeLeavesHidesNothing) {
+    AddRow(CMoveDateInfo{.Id = 1, .CameraTime = 60});
+    for (bool returns : {false, true}) {
+        returns ? Ioo::GameManager()->ChangeAccount() : Transfer(Valley);
+        Await("he leaves", [] { return Ioo::User()->LoadPromptManager->IsLeaving(); });
+        auto moves = Ioo::User()->GetMoveCameraManager;
+        moves->SetBoosAnimationInfo(1);
+        moves->OnPlaySpecialCameraAniamtion();
+        EXPECT_TRUE(Shown("Main/Joystick"));
+        Wait(5);
+        EXPECT_TRUE(Shown(returns ? "OnLogin/Login" : "Main/Joystick"));
+    }
 }
 
 TEST_F(Overtaking, WhatTheServerSaysToOneWhoLeavesIsVoid) {

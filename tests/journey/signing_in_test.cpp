@@ -138,6 +138,18 @@ TEST_F(SigningIn, ALostConnectionIsConfirmedOnce) {
     ComeBack();
 }
 
+TEST_F(SigningIn, WhoLosesTheConnectionOnTheWayToASceneIsToldAboveTheLoadingScreen) {
+    EnterWorld();
+    World.InGame([](sample::Game& game) { game.Transfer(game.Players.back(), game.World.SafePlaceIn(2)); });
+    Await("the loading begins", [] { return bool(Shown("Loading/LoadingBackground")); });
+    for (ServerKind server : {ServerKind::Game, ServerKind::Login}) World.Disconnect(server);
+    Await("he is told", [] { return bool(Shown("MessageTextBox/OK")); });
+    EXPECT_FALSE(Shown("Loading/NetworkPanel/Button_OK"));
+    Click("MessageTextBox/OK");
+    AwaitLogin();
+    ComeBack();
+}
+
 TEST_F(SigningIn, WhatASlowServerAnswersToOneWhoHasTurnedBackIsVoid) {
     constexpr std::chrono::milliseconds Delay(200);
     auto letAnswersCome = [&] {

@@ -9,9 +9,11 @@
 #include "engine/widgets/drag_spin.h"
 #include "models/animation/motion_manager.h"
 #include "models/animation/player_on_ui_anim.h"
+#include "models/change_model_manager.h"
 #include "tables/records/model_res_info.h"
 #include "tables/records/monster_info.h"
 #include "tables/records/role_date_info.h"
+#include "tables/records/shapeshifting_info.h"
 #include "tests/support/animation.h"
 #include "tests/support/cameras.h"
 #include "tests/support/log_recorder.h"
@@ -228,9 +230,10 @@ TEST_F(SceneUI, GivesBackAModelThatArrivesInTheNextScene) {
 }
 
 TEST_F(SceneUI, ShowsACopyOfTheMainPlayersLooks) {
-    AddRow(RoleDateInfo{.Id = 4, .RoleRes = Hero});
+    AddRow(RoleDateInfo{.Id = 4, .RoleRes = Hero, .TransformBackID = 5});
+    AddRow(CShapeshiftingInfo{.Id = 5, .ModelID = Hero});
     auto& role = *Scene->UserInfo()->RoleAttribute;
-    role.ProID = 4;
+    role.ProID = role.ExcelID = 4;
     role.CRID = 77;
     auto hero = SceneObject::Create("Hero");
     auto actor = hero->Add<AgentPlayer>();
@@ -266,6 +269,16 @@ TEST_F(SceneUI, ShowsACopyOfTheMainPlayersLooks) {
     Ask("112");
     EXPECT_FALSE(untransformed->Active());
     EXPECT_TRUE(untransformed->Placement().Parent()->Host().FindDescendant("Hat"));
+
+    // But not of the old shape while his own is on its way.
+    while (auto model = Model("112Hero")) engine::DestroyNow(model);
+    actor->m_baseAttribute = Scene->UserInfo()->RoleAttribute;
+    actor->GetModelManager = std::make_shared<CChangeModelManager>(*actor, *Scene);
+    actor->GetModelManager->SetChangeModelID(-1);
+    Ask("112");
+    App.Step(20);
+    ASSERT_TRUE(Model("112Hero"));
+    EXPECT_FALSE(Model("112Hero")->Find("Hat"));
 }
 
 TEST_F(SceneUI, LightsTheModelsApartFromTheWorld) {

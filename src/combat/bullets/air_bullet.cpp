@@ -32,7 +32,6 @@ void AirBullet::Init(const SAirBulletInit& record) {
     auto attacker = Attacker();
     if (!attacker || !attacker->SkillMng) return;
 
-    m_dwSkillIndex = attacker->SkillMng->ShiYongSkillIndex;
     _fAttackGap = std::max(LeastAttackGap, sBulletLib->AttackFrameGap);
     m_fRemainderDuration = sBulletLib->Lifetime();
     m_nRemainderHitNum = sBulletLib->HitNum;

@@ -75,6 +75,8 @@ class AirBullet : public engine::Component {
     // The last step of every placement.
     void InitCalcAngleOffset(const Vector3& aim, bool aimAtDestination);
     void ShowStartEffect();
+    // Where the attacker looked when he fired.
+    Vector3 Ahead() const { return m_Firing.FiredFacing * Vector3::Forward; }
     // The bone that the definition names, or the actor itself.
     engine::Transform& LaunchBone(Agent& actor) const;
     // The target's position at the height of its bone; without the bone, raised as given.
@@ -109,8 +111,6 @@ class AirBullet : public engine::Component {
     EffectSlot m_Trail{this};
     // Its own. While it rides it is hidden and shown with the actor, which leaves it on the actor's layer.
     int m_Layer = 0;
-    // The number under which the server knows this use of the skill.
-    int m_dwSkillIndex = 0;
 
     float CurrentMoveTime = 0;
     float m_fRemainderDuration = 0;

@@ -50,8 +50,8 @@ void AirBullet::Place() {
 }
 
 void AirBullet::SetManualPosition() {
-    SetPos(Attacker()->SkillMng->GetManualSelectPosition());
-    InitCalcAngleOffset(Attacker()->Forward(), false);
+    SetPos(m_Firing.Aim);
+    InitCalcAngleOffset(Ahead(), false);
 }
 
 // The bullet takes over its target's place and facing.
@@ -75,7 +75,7 @@ void AirBullet::InitCalcPosAndDirByBegin() {
     if (Is(Kind::BULLET_ATTACK_TYPE_FAKE) && !target) return Release();
     InitCalcBeginPos();
 
-    Vector3 aim = attacker->Forward();
+    Vector3 aim = Ahead();
     if (StandsStill()) {
         m_vDestPos = m_vBeginPos;
         if (target) aim = Heading(m_vBeginPos, {target->Position().x, m_vBeginPos.y, target->Position().z});
@@ -96,7 +96,9 @@ void AirBullet::InitCalcBeginPos() {
         Logger::LogError(sBulletLib->Name + " sBulletLib.BlastOffPointPlace does not find bone:::::::" +
                          engine::EnumName(sBulletLib->BlastOffPointPlace));
     }
-    m_vBeginPos = bone.Position();
+    // As the bone is held now, but from there.
+    engine::Quaternion turn = m_Firing.FiredFacing * attacker->Rotation().Inverse();
+    m_vBeginPos = m_Firing.FiredAt + turn * (bone.Position() - attacker->Position());
     SetPos(m_vBeginPos);
 }
 
@@ -104,7 +106,7 @@ Vector3 AirBullet::InitCalcDestPosByTarget() {
     if (m_vDestPos != Vector3::Zero) return Vector3::Zero;
     m_vDestPos = AimPoint(*Target(), ChestHeight);
     m_bAlterDirection = engine::Distance(m_vBeginPos, m_vDestPos) < AimTolerance;
-    return m_bAlterDirection ? Attacker()->Forward() : Heading(m_vBeginPos, m_vDestPos);
+    return m_bAlterDirection ? Ahead() : Heading(m_vBeginPos, m_vDestPos);
 }
 
 void AirBullet::InitCalcDestPosAhead(const Vector3& aim) {
@@ -144,9 +146,10 @@ void AirBullet::InitCalcAngleOffset(const Vector3& aim, bool aimAtDestination) {
 void AirBullet::ShowStartEffect() {
     auto request = RequestEffect(Row<EffectInfo>(sBulletLib->EffectIDStart));
     if (!request) return;
-    request->Ower = &Placement();
-    request->ESingPlace = ENUM_SING_PLACE::SING_PLACE_SOLE_CENTER_UP;
-    request->BIsAssType = ENUM_ASS_OBJ_TYPE::ASS_OBJ_TYPE_NONE;
+    // Not on the bullet, which may be over, and another one, by the time the effect is there.
+    request->Ower = nullptr;
+    request->Quaterniondir = Placement().Rotation();
+    request->Inipos = GetPos() + Placement().Rotation() * request->PosOffset;
     ShowEffect(request);
 }
 

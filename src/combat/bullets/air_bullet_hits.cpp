@@ -146,10 +146,10 @@ void AirBullet::StrikeMonster(const Ref<Agent>& target) {
         SetHitFly(*target);
     bool didDamage = true;
     if (Constants::Instance().IsClientCalcDamage) {
-        didDamage =
-            CalCulateDamageTwo(engine::As<AgentPlayer>(Attacker()), engine::As<AgentMonster>(target),
-                               m_Firing.m_dwSkillDamageID, m_dwSkillIndex, m_Firing.SkillLevel, target->AttackHitEffect)
-                .ShowHitUnit();
+        didDamage = CalCulateDamageTwo(engine::As<AgentPlayer>(Attacker()), engine::As<AgentMonster>(target),
+                                       m_Firing.m_dwSkillDamageID, m_Firing.SkillIndex, m_Firing.SkillLevel,
+                                       target->AttackHitEffect)
+                        .ShowHitUnit();
     }
     if (bIsDeath) return;
     SetAttackHitEffect(*target, didDamage);
@@ -213,6 +213,13 @@ void AirBullet::ShowHit(const Ref<Agent>& target) const {
     request->DirOffset = look->EffctDirOffset;
     request->ESingPlace = look->eSingPlace;
     request->BIsAssType = look->bIsAssType;
-    if (look->bIsAssType != ENUM_ASS_OBJ_TYPE::ASS_OBJ_TYPE_NONE) request->Ower = &target->Placement();
+    if (look->bIsAssType != ENUM_ASS_OBJ_TYPE::ASS_OBJ_TYPE_NONE) {
+        request->Ower = &target->Placement();
+        request->HCreateAfterFun = [victim = ActorLife(target), accept = request->HCreateAfterFun](
+                                       const engine::Value& param, uint32_t key,
+                                       const Ref<engine::SceneObject>& effect) {
+            return victim.Get() && (!accept || accept(param, key, effect));
+        };
+    }
     ShowEffect(request);
 }

@@ -36,10 +36,15 @@ struct SAirBulletInit {
     engine::Vector3 m_vecStartPos, m_vDestPos;
     int m_dwSkillUnitID = 0;
     int m_dwSkillDamageID = 0;
-    // Of the skill that it belongs to; its caster may use others before it hits.
-    int SkillLevel = 1;
+    // Of the use of the skill that it belongs to: its number with the server, its level and the point aimed at. The
+    // caster may use other skills before the bullet is there, and before it hits.
+    int SkillIndex = 0, SkillLevel = 1;
+    engine::Vector3 Aim;
     // Where it starts from, its target, and whose camp decides what it may hit.
     ActorLife aAttackerAgent, aBeAttackerAgent, aOrgAttackerAgent;
+    // How the first of them stood when it was fired.
+    engine::Vector3 FiredAt;
+    engine::Quaternion FiredFacing;
     AlreadyHit m_listAlreadyHitInFather;
     // How many bullets have spawned each other before this one.
     int Depth = 0;

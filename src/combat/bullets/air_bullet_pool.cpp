@@ -47,7 +47,9 @@ std::shared_ptr<SAirBulletInit> ChildOf(const SAirBulletInit& parent, int damage
     auto record = std::make_shared<SAirBulletInit>();
     record->m_dwSkillUnitID = parent.m_dwSkillUnitID;
     record->m_dwSkillDamageID = damageId;
+    record->SkillIndex = parent.SkillIndex;
     record->SkillLevel = parent.SkillLevel;
+    record->Aim = parent.Aim;
     record->aOrgAttackerAgent = parent.aOrgAttackerAgent;
     record->m_listAlreadyHitInFather = parentRecord;
     record->Depth = parent.Depth + 1;
@@ -63,6 +65,10 @@ void AirBulletPool::CreateBullet(const Ref<Agent>& attacker, const Ref<Agent>& t
     // A jewel may strike before any skill has been used.
     auto skill = attacker && attacker->AttackManager ? attacker->AttackManager->HisSkill : nullptr;
     if (skill) record->SkillLevel = skill->SkillLv;
+    if (auto book = attacker ? attacker->SkillMng : nullptr) {
+        record->SkillIndex = book->ShiYongSkillIndex;
+        record->Aim = book->GetManualSelectPosition();
+    }
     record->m_dwSkillDamageID = damageId;
     record->aAttackerAgent = record->aOrgAttackerAgent = attacker;
     record->aBeAttackerAgent = target;
@@ -95,6 +101,10 @@ void AirBulletPool::CreateSimulateBullet(const std::string& bulletName, const Re
 
 void AirBulletPool::Fire(const std::string& bulletName, const Request& record) {
     if (bulletName.empty() || !record->aOrgAttackerAgent.Get()) return;
+    if (auto attacker = record->aAttackerAgent.Get()) {
+        record->FiredAt = attacker->Position();
+        record->FiredFacing = attacker->Rotation();
+    }
     if (record->Depth < MaxDepth) return Load(bulletName, record);
     if (engine::Single<AirBulletPool>().m_CutOff.insert(bulletName).second)
         Logger::LogError(engine::Format("Bullets spawn each other without end: \"{0}\" is cut off at a depth of {1}",

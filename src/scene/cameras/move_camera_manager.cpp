@@ -21,6 +21,7 @@
 #include "tables/records/scene_camera.h"
 #include "tables/records/table_define.h"
 #include "ui/3d_scene_ui_manager.h"
+#include "ui/load_prompt_manager.h"
 #include "ui/panel_manager.h"
 #include "world/base_attribute.h"
 #include "world/main_player_info.h"
@@ -30,6 +31,12 @@ namespace {
 
 // An animation's length is asked for once it has surely begun.
 constexpr float SecondsUntilMeasured = 1;
+
+// Then the screen belongs to the way out: what hides the widgets would hide the loading screen, which waits for that.
+bool IsLeaving() {
+    auto user = Ioo::User();
+    return user && user->LoadPromptManager && user->LoadPromptManager->IsLeaving();
+}
 
 }  // namespace
 
@@ -88,7 +95,7 @@ bool CMoveCameraManager::BeginMove(int animationID, int moveType) {
         return false;
     }
     // A boss is not interrupted for a door.
-    if (IsPlayBoosAnimationState && moveType == CAMERA_MOVE_TYPE::OPEN_DOOR_CAMERA_MOVE) return false;
+    if (moveType == CAMERA_MOVE_TYPE::OPEN_DOOR_CAMERA_MOVE && (IsPlayBoosAnimationState || IsLeaving())) return false;
     if (!ChooseAnimation(animationID, moveType)) return false;
 
     if (auto move = Row<CMoveDateInfo>(m_currentAnimationID)) return Play(*move, moveType);
@@ -333,6 +340,7 @@ void CMoveCameraManager::SetBoosAnimationInfo(int animationID) {
 
 void CMoveCameraManager::OnPlaySpecialCameraAniamtion() {
     if (!m_boosMoveInfo) return Logger::LogError("m_boosMoveInfo 为空");
+    if (IsLeaving()) return;
     float seconds = m_boosMoveInfo->CameraTime;
     if (IsPlayCameraAni && !IsPlayBoosAnimationState) EndMove();
     IsPlayCameraAni = IsPlayBoosAnimationState = true;
