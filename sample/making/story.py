@@ -17,7 +17,7 @@ def tracker():
         thing("Edge", -125, 0, [])]))]
 
 
-def film(name, start, end, view, stand_in, lines, seconds=6):
+def film(name, start, end, view, sky, stand_in, lines, seconds=6):
     """The camera goes from start to end, looking where the view turns it. Each line is (when, text id)."""
     def line(time, text):
         return {"class": "SequencePlotDialogEvent", "FireTime": time, "Duration": 2.5, "m_TextId": text}
@@ -27,7 +27,7 @@ def film(name, start, end, view, stand_in, lines, seconds=6):
     sequencer = {"class": "Sequencer", "Duration": seconds}
     write_json("resources/AllPrefabs/Plot/%s/%s.prefab" % (name, name), {"components": [sequencer], "children": [
         {"name": "StandIn", "position": stand_in},
-        camera("Eye", start, view, (.8, .82, .78), tag="MainCamera"),
+        camera("Eye", start, view, sky, tag="MainCamera"),
         {"name": "Timelines for Eye", "components": [
             {"class": "TimelineContainer", "Index": 2, "AffectedObject": name + "/Eye"},
             {"class": "AnimationTimeline", "Cues": [{"Time": 0, "Clip": move}]}]},
@@ -99,6 +99,7 @@ def make():
     panel("NewPlayerGuidePanel", 60, [thing("Pointer", 0, 0, [], [
         thing("Bubble", -150, 0, [plate(280, 50, 1, GOLD)]), label("Text", "点这里 Click here >>", -150, 0, 270, 22)])])
     film_panel()
-    film("Giant", (55.5, 4.5, 47.5), (58.5, 2.8, 52.5), (10, 30, 0), (63, 0, 58), [(.5, 1240), (3.2, 1241)])
+    film("Giant", (55.5, 4.5, 47.5), (58.5, 2.8, 52.5), (10, 30, 0), (.8, .82, .78), (63, 0, 58),
+         [(.5, 1240), (3.2, 1241)])
     seal()
     marks()

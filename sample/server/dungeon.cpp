@@ -24,7 +24,7 @@ constexpr Place LeverPlace{Cave, 56, 53};
 // How far the players have got: what they have to do next.
 enum class Step { Guards, Lever, King, Fight, Leave };
 // Where that is.
-constexpr Place s_Goals[] = {{Cave, 50, 31}, {Cave, 55, 52}, {Cave, 50, 70}, {Cave, 50, 70}, {Cave, 50, 93}};
+constexpr Place s_Goals[] = {{Cave, 50, 31}, {Cave, 55, 52}, {Cave, 50, 70}, {Cave, 50, 79}, {Cave, 50, 93}};
 
 struct DoorPlace {
     I32 Id;
@@ -105,7 +105,7 @@ class Dungeon {
     }
 
     void WakeKing() {
-        constexpr float HallBegins = 67, EntranceSeconds = 3.5f;
+        constexpr float HallBegins = 68.5f, EntranceSeconds = 3.5f;
         auto isInHall = [&](const Player& player) {
             return player.InScene && player.Where().Scene == Cave && player.Where().Z > HallBegins;
         };
@@ -114,7 +114,9 @@ class Dungeon {
         king.Health = king.MaxHealth;
         king.BusyUntil = m_Game.Now() + EntranceSeconds;
         m_Game.Tell(Cave, CreationOf(king, true));
-        GoOn(Step::Fight);
+        m_Step = Step::Fight;
+        // Nobody is sent into the picture of his entrance.
+        m_Game.After(EntranceSeconds, [this] { m_Game.Tell(Cave, Guide()); });
     }
 
  private:
