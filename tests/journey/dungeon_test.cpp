@@ -67,6 +67,9 @@ TEST_F(Dungeon, LeadsByAFenceALeverAndTheKingToTheWayOut) {
     EXPECT_FALSE(Shown("Main/Skills/Collect"));
     SteerTo(50, 45);
     SteerTo(55, 51);
+    // The loading screen has been waiting for the film all the time.
+    Wait(30);
+    EXPECT_FALSE(Shown("Main/Auto/On"));
     Click("Main/Skills/Collect");
     AwaitShow("the door");
     EXPECT_TRUE(Reaches(70));
