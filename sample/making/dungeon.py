@@ -10,7 +10,7 @@ from figures import BOX, eyes, figure, limbs, on_foot, walker
 from files import write_clip, write_json
 from motions import HEAD, HIPS, SPINE, SIDES, add_ground_points, biped, biped_clips, pose
 from rigs import BALL, CONE, TUBE, Rig, clip, piece
-from scenes import WORLD_LAYERS, air, camera, gate, part, scene
+from scenes import air, camera, gate, part, scene
 from shapes import write_picture
 from story import film
 
@@ -26,8 +26,8 @@ CAMERAS = "AllPrefabs/Cameras/"
 
 
 def rock(west, south, east, north):
-    return part("Rock", "Box", "Rock", ((west + east) / 2, 0, (south + north) / 2), (east - west, HEIGHT, north - south),
-                solid=True, layer="Scene_Occlusion")
+    middle, size = ((west + east) / 2, 0, (south + north) / 2), (east - west, HEIGHT, north - south)
+    return part("Rock", "Box", "Rock", middle, size, solid=True, layer="Scene_Occlusion")
 
 
 def walls():
@@ -40,7 +40,8 @@ def walls():
 
 
 def sill(south, area):
-    made = part("Sill", "Box", "Grey", ((WEST + EAST) / 2, 0, south + DEPTH / 2), (EAST - WEST, .1, DEPTH - .4), solid=True)
+    middle, size = ((WEST + EAST) / 2, 0, south + DEPTH / 2), (EAST - WEST, .1, DEPTH - .4)
+    made = part("Sill", "Box", "Grey", middle, size, solid=True)
     made["components"].insert(0, {"class": "NavigationArea", "Area": area})
     return made
 
@@ -48,7 +49,8 @@ def sill(south, area):
 def pillar(x, z):
     return {"name": "Pillar", "position": (x, 0, z), "rotation": (0, 20, 0), "children": [
         part("Foot", "Box", "Grey", (0, 0, 0), (1.6, .4, 1.6), solid=True),
-        part("Shaft", "Pillar", "Grey", (0, .4, 0), (1, 3.2, 1)), part("Top", "Box", "Grey", (0, 3.6, 0), (1.5, .35, 1.5))]}
+        part("Shaft", "Pillar", "Grey", (0, .4, 0), (1, 3.2, 1)),
+        part("Top", "Box", "Grey", (0, 3.6, 0), (1.5, .35, 1.5))]}
 
 
 def crystal(x, z, size):
@@ -79,19 +81,24 @@ def fixtures():
     slab += [piece("Base", BOX, "Grey", (0, height, 0), (5.9, .25, .8)) for height in (.5, 3.1)]
     fixture("Slab", slab, up, sunk)
     post = [piece("Base", BOX, "Grey", (0, .2, 0), (1, .4, 1)), piece("Base", TUBE, "Tile", (0, .6, 0), (.4, .8, .4)),
-            piece("Arm", TUBE, "Wood", (0, .45, 0), (.12, .9, .12)), piece("Arm", BALL, "Red", (0, .95, 0), (.3, .3, .3))]
+            piece("Arm", TUBE, "Wood", (0, .45, 0), (.12, .9, .12)),
+            piece("Arm", BALL, "Red", (0, .95, 0), (.3, .3, .3))]
     reach = {"name": "Reach", "components": [
-        {"class": "BoxCollider", "IsTrigger": True, "Center": (0, 1, 0), "Size": (5, 2, 5)}, {"class": "CTriggerDoorButton"}]}
+        {"class": "BoxCollider", "IsTrigger": True, "Center": (0, 1, 0), "Size": (5, 2, 5)},
+        {"class": "CTriggerDoorButton"}]}
     fixture("Lever", post, {"Arm": (-40, 0, 0)}, {"Arm": (40, 0, 0)}, [reach])
 
 
 def king():
     """In his entrance he is seen by an eye of his own, below the world's camera. Afterwards it looks into the void."""
-    body = [piece(SPINE, BALL, "Tile", (0, .15, 0), (1.25, .95, .9)), piece(SPINE, BOX, "Gold", (0, .1, .4), (.3, .4, .2)),
+    body = [piece(SPINE, BALL, "Tile", (0, .15, 0), (1.25, .95, .9)),
+            piece(SPINE, BOX, "Gold", (0, .1, .4), (.3, .4, .2)),
             piece(HIPS, BOX, "Grey", (0, 0, 0), (.7, .35, .5)), piece(HEAD, BOX, "Tile", (0, .18, .1), (.42, .36, .4)),
             piece(HEAD, BOX, "Gold", (0, .38, .1), (.5, .08, .48))]
-    body += [piece(HEAD, CONE, "Gold", (x, .5, z), (.1, .24, .1)) for x, z in ((-.2, .3), (0, .32), (.2, .3), (-.2, -.1), (.2, -.1))]
-    body += [piece("Upperarm_" + side, CONE, "Jade", (.1 * x, .15, 0), (.3, .5, .3), (0, 0, -25 * x)) for side, x in SIDES.items()]
+    body += [piece(HEAD, CONE, "Gold", (x, .5, z), (.1, .24, .1))
+             for x, z in ((-.2, .3), (0, .32), (.2, .3), (-.2, -.1), (.2, -.1))]
+    body += [piece("Upperarm_" + side, CONE, "Jade", (.1 * x, .15, 0), (.3, .5, .3), (0, 0, -25 * x))
+             for side, x in SIDES.items()]
     clips = on_foot(biped_clips())
     asleep = pose(shift=(0, -.42, 0), spine=(55, 0, 0), head=25, arms=(20, 20), legs=(75, 75), knees=(120, 120))
     roaring = pose(spine=(-18, 0, 0), head=-25, arms=(60, 60), spread=70, elbows=(60, 60))
@@ -101,7 +108,7 @@ def king():
                [(0, (-9, 198, 0)), (3.4, (-6, 175, 0)), (3.45, (90, 180, 0))])
     write_json("resources/" + CAMERAS + "King.asset", {"class": "StateMachineAsset", "Clips": [sight]})
     eye = camera("Sight", (0, -500, 0), (90, 180, 0), DARK)
-    eye["components"][0].update(Depth=-1, Far=60, LayerMask=WORLD_LAYERS)
+    eye["components"][0].update(Depth=-1, Far=60)
     eye["components"].append({"class": "StateMachine", "Asset": CAMERAS + "King.asset"})
     figure("King", biped(1.55, shoulders=.7, stance=.24), {"Body": body + eyes(HEAD, .2, .3, .1, .07, "Red")
            + limbs(BOX, .32, "Tile", "Gold", "Grey", "Tile")}, "Creature", clips, walker(2.9, 1.2), "Monster", [eye])
@@ -113,10 +120,10 @@ def boulders():
     for west, south, east, north in HALLS:
         for z in range(south + 2, north, 4):
             for x, side in ((west, -1), (east, 1)):
-                size = dice.uniform(1.8, 3.4)
-                made.append(part("Boulder", "Ball", "Rock", (
-                    round(x + side * dice.uniform(.2, .9), 2), round(HEIGHT - .7 * size, 2), round(z + dice.uniform(-1, 1), 2)),
-                    (round(size, 2), round(size * 1.1, 2), round(size * 1.2, 2)), (0, dice.randrange(0, 90, 15), 0)))
+                size = round(dice.uniform(1.8, 3.4), 1)
+                place = x + side * dice.uniform(.2, .9), HEIGHT - .7 * size, z + dice.uniform(-1, 1)
+                made.append(part("Boulder", "Ball", "Rock", tuple(round(axis, 1) for axis in place), (size,) * 3,
+                                 (0, dice.randrange(0, 90, 15), 0)))
     return made
 
 
@@ -134,8 +141,9 @@ def cave():
         (37.5, 81, 1.4), (62, 88, 1.1))]
     watcher = camera("Main Camera", (50, 14, 4), (35, 0, 0), DARK, tag="MainCamera")
     watcher["components"].append({"class": "StateMachine", "enabled": False, "Asset": CAMERAS + "Cave.asset"})
-    things = carpet + walls() + [sill(*one) for one in PASSAGES] + pillars + [pillar(47, 13), pillar(53, 13), gate(50, 92)]
-    scene("cave", "Tile", things, DARK, watcher, [air(), *crystals, *boulders(), daylight(END - .2), daylight(12.1)], GLOW)
+    doors = [pillar(47, 13), pillar(53, 13), gate(50, 92)]
+    scene("cave", "Tile", carpet + walls() + [sill(*one) for one in PASSAGES] + pillars + doors, DARK, watcher,
+          [air(), *crystals, *boulders(), daylight(END - .2), daylight(12.1)], GLOW)
 
 
 def make():
@@ -144,10 +152,12 @@ def make():
             "shader": "Engine/Marker", "properties": {"_Color": color}})
     write_picture("Arrow", 64, 64, lambda x, y: abs(x - 32) < min(y - 6, 26) / 1.3 and y < 32 + abs(x - 32) * .7
                   and (255, 255, 255), built_in=False)
-    particles("Guide", children=[decal("Arrow", material("GuideArrow", "Arrow", (1, .85, .35), .9), 1.1, .08, 1.5)], Loops=True)
-    write_clip(CAMERAS + "DoorSight.asset", 5, "", [(0, (50, 6, 47)), (2, (50, 4, 51)), (5, (50, 3.6, 52))],
+    arrow = decal("Arrow", material("GuideArrow", "Arrow", (1, .85, .35), .9), 1.7, .08, 3.2)
+    particles("Guide", children=[arrow], Loops=True)
+    sight = CAMERAS + "DoorSight.asset"
+    write_clip(sight, 5, "", [(0, (50, 6, 47)), (2, (50, 4, 51)), (5, (50, 3.6, 52))],
                [(0, (18, 0, 0)), (2, (10, 0, 0)), (5, (9, 0, 0))])
-    write_json("resources/" + CAMERAS + "Cave.asset", {"class": "StateMachineAsset", "Clips": [CAMERAS + "DoorSight.asset"]})
+    write_json("resources/" + CAMERAS + "Cave.asset", {"class": "StateMachineAsset", "Clips": [sight]})
     fixtures()
     king()
     cave()

@@ -126,7 +126,8 @@ def make():
         part("Well", "Pillar", "Rock", (54, 0, 48), (2, .9, 2), solid=True)]
     village += [tree(x, z) for x, z in ((30, 40), (34, 74), (70, 78), (74, 50), (28, 58), (44, 84), (58, 86), (76, 62))]
     valley = [
-        gate(38, 26), gate(62, 24), *cave_mouth(56, 82), part("Pond", "Plane", "Water", (38, .02, 56), (14, 1, 10)), rock(60, 70, 4), rock(70, 60, 3),
+        gate(38, 26), gate(62, 24), *cave_mouth(56, 82),
+        part("Pond", "Plane", "Water", (38, .02, 56), (14, 1, 10)), rock(60, 70, 4), rock(70, 60, 3),
         rock(58, 58, 2)]
     valley += [bamboo(x, z) for x, z in (
         (28, 32), (32, 38), (28, 44), (66, 30), (70, 36), (72, 44), (48, 76), (42, 80), (36, 74))]

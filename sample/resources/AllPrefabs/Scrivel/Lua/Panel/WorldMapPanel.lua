@@ -1,4 +1,5 @@
--- The map of the scene, and the names of all. The client loads it and moves the player's marker; a click sends him there.
+-- The map of the scene, and the names of all. The client loads it and moves the player's marker; a click on either
+-- sends him there.
 local PANEL = ENUM_PANEL_WORLDMAPPANEL
 WorldMapPanel = Company.Window(PANEL)
 
