@@ -9,6 +9,7 @@ import bag
 import company
 import console
 import displays
+import dungeon
 import effects
 import figures
 import main_screen
@@ -29,6 +30,7 @@ company.make()
 story.make()
 displays.make()
 effects.make()
+dungeon.make()
 maps.make()
 main_screen.make()
 if CHANGED:

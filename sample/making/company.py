@@ -4,6 +4,7 @@ from panels import PAPER, bar, button, dialog, in_corner, label, plate, text_inp
 
 MENU = {"Team": "队伍 Team", "Chat": "聊天 Chat", "Mail": "邮件 Mail", "Auction": "拍卖 Auction", "Map": "地图 Map",
         "Settings": "设置 Settings"}
+SCENES = {"Village": "云溪村 Village", "Valley": "青竹谷 Valley", "Ridge": "霜岭 Ridge", "Cave": "石王洞 Cave"}
 
 
 def menu():
@@ -61,16 +62,17 @@ def auction():
 def world_map():
     root = "WorldMapPanel/Map"
     # The table "mapdate" gives the picture this size, and puts the ground's middle into its middle.
-    picture = thing("Map", 0, 0, [
+    picture = thing("Map", -125, 0, [
         {"class": "Picture", "Width": 450, "Height": 450, "Depth": 2}, touchable(300),
         {"class": "CSceneMap", "m_SceneMapTexture": root, "m_SpriteSelf": root + "/Self",
          "m_CurrentPos": "WorldMapPanel/Place"}], [
         thing("Corner", 150, 150, []),
         thing("Self", 0, 0, [{"class": "Sprite", "Atlas": "AllPrefabs/Atlases/Battle.prefab", "SpriteName": "arrow",
                               "Width": 20, "Height": 20, "Depth": 4}])])
-    window("WorldMapPanel", 560, 640, MENU["Map"], [
-        picture, label("Place", "", 0, -190, 400, 22, PAPER),
-        label("Hint", "点地图前往 Click to walk there", 0, 190, 400, 22, PAPER)])
+    ways = [button(name, text, 230, 95 - 64 * i, 190, 56) for i, (name, text) in enumerate(SCENES.items())]
+    window("WorldMapPanel", 740, 640, MENU["Map"], [
+        picture, label("Place", "", -125, -190, 400, 22, PAPER),
+        label("Hint", "点一处前往 Click a place to go there", -125, 190, 440, 22, PAPER)] + ways)
 
 
 def settings():

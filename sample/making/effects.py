@@ -85,7 +85,9 @@ def clip_events():
             {"EventType": "PlaySound", "FireTime": frame - 3, "AudioDataList": [{"AudioId": SWING_SOUND}]},
             {"EventType": "BulletShootPoint", "FireTime": frame}]}
     write_json(FOLDER + "Animation/Figures.asset", {"class": "CAnimatorExtend", "ExtensionDataList": [
-        strike("attack1", 8), strike("attack2", 8), strike("skill1", 13), strike("skill2", 15)]})
+        strike("attack1", 8), strike("attack2", 8), strike("skill1", 13), strike("skill2", 15),
+        # Only the boss of a dungeon dies slowly; the client lets time run again afterwards.
+        {"AnimName": "death", "EventList": [{"EventType": "TypeTimeScale", "FireTime": 1, "TimeScaleValue": .35}]}]})
 
 
 def make():

@@ -147,7 +147,7 @@ LOOKS = {
 }
 
 
-def figure(name, rig, parts, material, clips=None, components=(), side=None):
+def figure(name, rig, parts, material, clips=None, components=(), side=None, children=()):
     """A model file with one skinned mesh for each part, and its template. The first clip is the one it begins with.
     A character's side, "Player" or "Monster", is its tag and its layer."""
     model = "%s%s.glb" % (MODELS, name)
@@ -164,12 +164,18 @@ def figure(name, rig, parts, material, clips=None, components=(), side=None):
                            "m_AllAnimations": [{"clip": reference} for reference in references]}]
     file.write("resources/" + model)
     write_json("resources/%s%s.prefab" % (TEMPLATES, name), {
-        "model": model, **({"tag": side, "layer": side} if side else {}), "components": components})
+        "model": model, **({"tag": side, "layer": side} if side else {}), "components": components,
+        **({"children": children} if children else {})})
 
 
 def walker(height=1.8, radius=.4):
     return [{"class": "CharacterController", "Center": (0, height / 2, 0), "Radius": radius, "Height": height},
             {"class": "NavigationAgent", "Height": height}]
+
+
+def on_foot(clips):
+    """Those of who neither rides nor flies."""
+    return {name: keys for name, keys in clips.items() if not name.startswith(("ride", "fly", "caiji", "dash"))}
 
 
 def dressed(*looks):
@@ -191,15 +197,14 @@ def make():
     for look in LOOKS:
         figure(look, biped(), dressed(look), "Person")
 
-    # Those who neither ride nor fly.
-    on_foot = {name: keys for name, keys in strikes.items() if not name.startswith(("ride", "fly", "caiji", "dash"))}
+    walks = on_foot(strikes)
     elder = face("White") + hair("White", "knot") + clothes("Grey", "Wood", "Grey", .6) + staff("Wood")
-    figure("Elder", biped(.95), {"Body": elder}, "Person", on_foot, walker(), "Monster")
-    figure("Bamboo", biped(.9), {"Body": bamboo_spirit()}, "Creature", on_foot, walker(), "Monster")
+    figure("Elder", biped(.95), {"Body": elder}, "Person", walks, walker(), "Monster")
+    figure("Bamboo", biped(.9), {"Body": bamboo_spirit()}, "Creature", walks, walker(), "Monster")
     for name, size, body, reach in (("Drop", .65, water_sprite(), (1.4, .5)), ("Rock", 1.25, rock_giant(), (2.3, 1)),
                                     ("Snow", 1, snow_beast(), (1.9, .7))):
         broad = biped(size, shoulders=.66, stance=.22)
-        figure(name, broad, {"Body": body}, "Creature", on_foot, walker(*reach), "Monster")
+        figure(name, broad, {"Body": body}, "Creature", walks, walker(*reach), "Monster")
 
     figure("Horse", quadruped(), {"Body": horse("Earth", "Hair")}, "Creature", quadruped_clips(), walker(2.4, .7))
     figure("Wings", wing_pair(), {"Feathers": feathers("White", "Water")}, "Person", wing_clips(),

@@ -25,3 +25,11 @@ def write_json(path, content):
     text = re.sub(r"\[\s+([^][{}]+?)\s+\]", lambda found: "[%s]" % re.sub(r"\s*\n\s*", " ", found[1]),
                   json.dumps(content, indent=1, ensure_ascii=False))
     write(path, (text + "\n").encode())
+
+
+def write_clip(path, seconds, target, places, turns=()):
+    """Moves what plays it, or the target below that. Keys are (time, (x, y, z)); turns are Euler angles."""
+    def curves(keys):
+        return [{"Keys": [(time, value[axis]) for time, value in keys]} for axis in range(3)]
+    track = {"Path": target, "Position": curves(places), **({"Rotation": curves(turns)} if turns else {})}
+    write_json("resources/" + path, {"class": "Clip", "Length": seconds, "Tracks": [track]})

@@ -48,7 +48,7 @@ def write_grid(name, shapes):
 
 
 def make():
-    for name in ("village", "valley", "ridge"):
+    for name in ("village", "valley", "ridge", "cave"):
         ground, things = THINGS[name]
         shapes = list(footprints(thing for thing in things if "position" in thing))
         write_map(name, ground, shapes)

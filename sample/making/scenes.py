@@ -63,6 +63,11 @@ def gate(x, z):
         part("Lintel", "Box", "Tile", (0, 4.5, 0), (7, .6, 1.2))])
 
 
+def cave_mouth(x, z):
+    return [gate(x, z), rock(x, z + 6, 9), rock(x - 5.5, z + 2, 4), rock(x + 5.5, z + 2, 5),
+            part("Dark", "Box", "Hair", (x, 0, z + 1.6), (5, 4.4, 1))]
+
+
 def air():
     """The unseen floor of those who fly."""
     return {"name": "Air", "position": (50, 10, 50), "scale": (100, 1, 100), "layer": "NavMesh", "components": [
@@ -90,10 +95,11 @@ def camera(name, position, rotation, sky, **more):
         {"class": "Camera", "FieldOfView": 45, "Far": 250, "LayerMask": WORLD_LAYERS, "BackgroundColor": sky + (1,)}]}
 
 
-def scene(name, ground, things, sky, cameras, ways=()):
+def scene(name, ground, things, sky, cameras, ways=(), light=None):
+    """Where there is no sky, the light has a colour of its own."""
     THINGS[name] = ground, things
     floor = part("Floor", "Plane", ground, (50, 0, 50), (100, 1, 100), solid=True, layer="NavMesh")
-    ambient = {"Ambient" + side: tuple(round(share * part, 2) for part in sky) + (1,)
+    ambient = {"Ambient" + side: tuple(round(share * part, 2) for part in light or sky) + (1,)
                for side, share in (("Sky", .6), ("Equator", .55), ("Ground", .35))}
     write_json("resources/Scenes/%s.scene" % name, {
         "render": {**ambient, "Fog": True, "FogColor": sky + (1,), "FogStart": 60, "FogEnd": 160},
@@ -120,7 +126,8 @@ def make():
         part("Well", "Pillar", "Rock", (54, 0, 48), (2, .9, 2), solid=True)]
     village += [tree(x, z) for x, z in ((30, 40), (34, 74), (70, 78), (74, 50), (28, 58), (44, 84), (58, 86), (76, 62))]
     valley = [
-        gate(38, 26), gate(62, 24), part("Pond", "Plane", "Water", (38, .02, 56), (14, 1, 10)), rock(60, 70, 4), rock(70, 60, 3),
+        gate(38, 26), gate(62, 24), *cave_mouth(56, 82),
+        part("Pond", "Plane", "Water", (38, .02, 56), (14, 1, 10)), rock(60, 70, 4), rock(70, 60, 3),
         rock(58, 58, 2)]
     valley += [bamboo(x, z) for x, z in (
         (28, 32), (32, 38), (28, 44), (66, 30), (70, 36), (72, 44), (48, 76), (42, 80), (36, 74))]

@@ -1,7 +1,7 @@
 """Lays out what the missions need: tracker, talk, guide, seal, a film, and the marks over heads."""
 import math
 
-from files import write_json
+from files import write_clip, write_json
 from panels import PAPER, button, dialog, in_corner, label, panel, plate, thing, touchable
 from scenes import camera, part
 
@@ -17,24 +17,26 @@ def tracker():
         thing("Edge", -125, 0, [])]))]
 
 
-def film():
+def film(name, start, end, view, sky, stand_in, lines, seconds=6):
+    """The camera goes from start to end, looking where the view turns it. Each line is (when, text id)."""
     def line(time, text):
         return {"class": "SequencePlotDialogEvent", "FireTime": time, "Duration": 2.5, "m_TextId": text}
 
-    # The camera draws nearer.
-    start, end, move = (55.5, 4.5, 47.5), (58.5, 2.8, 52.5), "AllPrefabs/Plot/Giant/Approach.asset"
-    write_json("resources/" + move, {"class": "Clip", "Length": 6, "Tracks": [
-        {"Path": "", "Position": [{"Keys": [(0, first), (6, last)]} for first, last in zip(start, end)]}]})
-    sequencer = {"class": "Sequencer", "Duration": 6}
-    write_json("resources/AllPrefabs/Plot/Giant/Giant.prefab", {"components": [sequencer], "children": [
-        {"name": "StandIn", "position": (63, 0, 58)},
-        camera("Eye", start, (10, 30, 0), (.8, .82, .78), tag="MainCamera"),
+    move = "AllPrefabs/Plot/%s/%sMove.asset" % (name, name)
+    write_clip(move, seconds, "", [(0, start), (seconds, end)])
+    sequencer = {"class": "Sequencer", "Duration": seconds}
+    write_json("resources/AllPrefabs/Plot/%s/%s.prefab" % (name, name), {"components": [sequencer], "children": [
+        {"name": "StandIn", "position": stand_in},
+        camera("Eye", start, view, sky, tag="MainCamera"),
         {"name": "Timelines for Eye", "components": [
-            {"class": "TimelineContainer", "Index": 2, "AffectedObject": "Giant/Eye"},
+            {"class": "TimelineContainer", "Index": 2, "AffectedObject": name + "/Eye"},
             {"class": "AnimationTimeline", "Cues": [{"Time": 0, "Clip": move}]}]},
         {"name": "Timelines for StandIn", "components": [
-            {"class": "TimelineContainer", "Index": 1, "AffectedObject": "Giant/StandIn"},
-            {"class": "AnimationTimeline", "Cues": [{"Time": 0, "State": "idle"}]}, line(.5, 1240), line(3.2, 1241)]}]})
+            {"class": "TimelineContainer", "Index": 1, "AffectedObject": name + "/StandIn"},
+            {"class": "AnimationTimeline", "Cues": [{"Time": 0, "State": "idle"}]}, *(line(*one) for one in lines)]}]})
+
+
+def film_panel():
     panel("MoviePlotPanel", 170, [
         thing("Cover", 0, 0, [{"class": "Widget", "Width": 3000, "Height": 2000}, touchable(3000, 2000)]),
         thing("Top", 0, 480, [plate(3000, 400, 1, DARK)]), thing("Bottom", 0, -460, [plate(3000, 400, 1, DARK)]),
@@ -96,6 +98,8 @@ def make():
         button("Answer", "", -130, -300, 260, 60), button("Close", "关闭 Close", 150, -300, 220, 60)])
     panel("NewPlayerGuidePanel", 60, [thing("Pointer", 0, 0, [], [
         thing("Bubble", -150, 0, [plate(280, 50, 1, GOLD)]), label("Text", "点这里 Click here >>", -150, 0, 270, 22)])])
-    film()
+    film_panel()
+    film("Giant", (55.5, 4.5, 47.5), (58.5, 2.8, 52.5), (10, 30, 0), (.8, .82, .78), (63, 0, 58),
+         [(.5, 1240), (3.2, 1241)])
     seal()
     marks()

@@ -33,10 +33,11 @@ void AddDrops(Game& game) {
     // A client picks up only what its bag has room for.
     game.Entered += [](Player& player) { player.Send(Message(BAG_SIZE).Add(U8(0), U8(Role::BagCells + 1), U8(0))); };
     game.Killed += [&game, drops](Player& killer, Inhabitant& monster) {
-        if (monster.Fights.Loot == 0) return;
-        I32 id = ++drops->LastId;
-        killer.Send(CreationOf(drops->Lying[id] = {id, monster.Fights.Loot, monster.Where, killer.Character.Id}));
-        game.After(Drop::Seconds, [drops, id] { drops->Lying.erase(id); });
+        for (U32 item : monster.Fights.Loot) {
+            I32 id = ++drops->LastId;
+            killer.Send(CreationOf(drops->Lying[id] = {id, item, monster.Where, killer.Character.Id}));
+            game.After(Drop::Seconds, [drops, id] { drops->Lying.erase(id); });
+        }
     };
     game.Messages[PICK_UP] += [&game, drops](Player& player, Message& request) {
         for (int count = request.Take<U8>(); count > 0; --count) PickUp(game, *drops, player, request.Take<I32>());

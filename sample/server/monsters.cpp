@@ -78,6 +78,7 @@ void Think(Game& game, Inhabitant& monster) {
 void Bury(Game& game, Player& killer, Inhabitant& monster) {
     game.Tell(monster.Where.Scene, EndOf(monster.ObjectId));
     game.GiveExperience(killer, monster.Fights.Experience);
+    if (!monster.ComesBack) return;
     game.After(AwayAfterDeath, [&game, &monster] {
         monster.Health = monster.MaxHealth;
         monster.Where = monster.Goal = monster.Home;

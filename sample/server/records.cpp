@@ -26,11 +26,10 @@ struct Character {
 
 }  // namespace
 
-// What all records of objects begin with.
-static Message BeginObject(I32 objectId, Kind kind, U32 row, const Place& where, U8 layer = 0) {
+Message BeginObject(I32 objectId, Kind kind, U32 row, const Place& where, U8 layer, U8 secondType) {
     constexpr U8 North = 0, South = 128;
     Message record(21003);
-    record.Add(U8(1), U8(0), U8(kind), U8(0), where.Scene, objectId);
+    record.Add(U8(1), U8(0), U8(kind), secondType, where.Scene, objectId);
     record.Add(objectId, row, U8(0), U32(where.Scene), Packed(where.X), U16(0), Packed(where.Z));
     return record.Add(kind == Kind::Player ? North : South, layer, I32(0));
 }
@@ -42,21 +41,20 @@ static Message Begin(const Character& one) {
     return record.Add(U8(0), U8(0), one.Level, U8(0), one.MapRow, one.Shape, one.RunSpeed, WalkSpeed, U8(0));
 }
 
-static void AddFighter(Message& record, float health, float maxHealth, U8 side, float mana = 0) {
+static void AddFighter(Message& record, float health, float maxHealth, U8 side, float mana = 0, bool isBorn = false) {
     constexpr F32 AttackSpeed = 1;
     record.Add(maxHealth, F32(0), health, AttackSpeed, Role::MaxMana, F32(0), mana);
 
     constexpr U32 ShortCountry = 0x40, HasCamp = 0x100, WithoutStates = 0x1000 | 0x2000000;
     record.Add(ShortCountry | HasCamp | WithoutStates, U8(0), side);
-    // It has been there before: no birth is shown.
-    record.Add(U8(0), U8(0), U8(0), U16(0), U8(0), U8(0));
+    record.Add(U8(0), U8(0), U8(isBorn), U16(0), U8(0), U8(0));
 }
 
-Message CreationOf(const Inhabitant& one) {
+Message CreationOf(const Inhabitant& one, bool isBorn) {
     if (one.Kind == Kind::Box) return BeginObject(one.ObjectId, one.Kind, one.Row, one.Where).Add(I32(0), one.MapRow);
     U8 side = one.Kind == Kind::Monster ? EnemySide : PlayersSide;
     Message record = Begin({one.ObjectId, one.Kind, one.Row, one.Where, side, 1, one.MapRow});
-    if (one.Kind == Kind::Monster) AddFighter(record, one.Health, one.MaxHealth, side);
+    if (one.Kind == Kind::Monster) AddFighter(record, one.Health, one.MaxHealth, side, 0, isBorn);
     return record;
 }
 
@@ -114,11 +112,13 @@ Message PossessionsOf(const Role& role) {
 }
 
 Message SceneToEnter(const Place& place) {
-    constexpr U8 Loads = 1, Ordinary = 1;
-    constexpr I32 NoActivity = -1;
+    // The activity is a row of the table "dungeon_data", which may have a film for the entry.
+    constexpr U8 Loads = 1, Ordinary = 1, MayBeginWithFilm = 0;
+    constexpr I32 NoActivity = -1, CaveRow = 3;
+    bool isDungeon = place.Scene == Cave;
     return Message(21002)
         .Add(I16(place.Scene), I16(1), I32(0), place.X, F32(0), place.Z)
-        .Add(Loads, Ordinary, NoActivity);
+        .Add(Loads, isDungeon ? MayBeginWithFilm : Ordinary, isDungeon ? CaveRow : NoActivity);
 }
 
 Message Command(I32 objectId, U8 kind) {

@@ -22,8 +22,11 @@ inline U8 LayerOf(const Role& role) {
     return role.Outfit.Flies ? Air : Ground;
 }
 
+// What the records of all objects begin with. A second type tells kinds of boxes apart.
+Message BeginObject(I32 objectId, Kind kind, U32 row, const Place& where, U8 layer = 0, U8 secondType = 0);
 Message CreationOf(const Role& role);
-Message CreationOf(const Inhabitant& inhabitant);
+// Who is born is seen to be; others have been there before.
+Message CreationOf(const Inhabitant& inhabitant, bool isBorn = false);
 Message CreationOf(const Drop& drop);
 // At once; and with a monster's death or a drop's flight to the player.
 Message RemovalOf(I32 objectId);
@@ -66,6 +69,7 @@ enum class Property : U16 {
     Wings = 165,
     Rides = 166,
     Mount = 167,
+    Door = 226,
     Team = 281,
     Plane = 293
 };

@@ -15,6 +15,7 @@ void AddLife(Game& game);
 void AddDrops(Game& game);
 void AddBag(Game& game);
 void AddTravel(Game& game);
+void AddDungeon(Game& game);
 void AddMissions(Game& game);
 
 // What the bag's things do to a traveller.
@@ -31,6 +32,7 @@ inline void AddSubjects(Game& game) {
     AddDrops(game);
     AddBag(game);
     AddTravel(game);
+    AddDungeon(game);
     AddMissions(game);
 }
 

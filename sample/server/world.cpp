@@ -6,8 +6,6 @@
 
 namespace sample {
 
-static constexpr U8 Village = 1, Valley = 2, Ridge = 3;
-
 float Distance(const Place& one, const Place& other) {
     return one.Scene == other.Scene ? std::hypot(one.X - other.X, one.Z - other.Z) : INFINITY;
 }
@@ -19,13 +17,13 @@ float Direction(const Place& from, const Place& to) {
 World::World()
     : Inhabitants{
           {1, Kind::Npc, 101, 1, {Village, 44, 50}, 10, false},
-          {2, Kind::Monster, 201, 2, {Village, 55, 59}, 60, true, {301, 8, 40, 30101}},
-          {3, Kind::Monster, 201, 2, {Village, 45, 61}, 60, true, {301, 8, 40, 30101}},
-          {4, Kind::Monster, 202, 3, {Valley, 44, 44}, 120, true, {301, 14, 80, 30102}},
-          {5, Kind::Monster, 203, 4, {Valley, 64, 64}, 400, false, {302, 35, 200, 30201}},
+          {2, Kind::Monster, 201, 2, {Village, 55, 59}, 60, true, {301, 8, 40, {30101}}},
+          {3, Kind::Monster, 201, 2, {Village, 45, 61}, 60, true, {301, 8, 40, {30101}}},
+          {4, Kind::Monster, 202, 3, {Valley, 44, 44}, 120, true, {301, 14, 80, {30102}}},
+          {5, Kind::Monster, 203, 4, {Valley, 64, 64}, 400, false, {302, 35, 200, {30201}}},
           {6, Kind::Box, 301, 5, {Valley, 57, 31}, 1, false},
           {8, Kind::Box, 301, 5, {Valley, 60, 34}, 1, false},
-          {7, Kind::Monster, 204, 6, {Ridge, 54, 44}, 120, true, {301, 14, 80, 30102}},
+          {7, Kind::Monster, 204, 6, {Ridge, 54, 44}, 120, true, {301, 14, 80, {30102}}},
       },
       Doors{
           {{Village, 50, 80}, {Valley, 50, 26}},
@@ -36,6 +34,7 @@ World::World()
 
 Place World::SafePlaceIn(U8 scene) const {
     if (scene == Ridge) return {Ridge, 50, 30};
+    if (scene == Cave) return {Cave, 50, 19};
     return scene == Valley ? Place{Valley, 50, 26} : Place{Village, 50, 50};
 }
 

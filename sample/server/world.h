@@ -10,6 +10,9 @@
 
 namespace sample {
 
+// The scenes, as in the table "mapdate".
+constexpr U8 Village = 1, Valley = 2, Ridge = 3, Cave = 4;
+
 struct Place {
     U8 Scene;
     float X, Z;
@@ -58,14 +61,14 @@ struct Role {
 };
 
 // What the client makes of a character.
-enum class Kind : U8 { Monster = 1, Player = 10, Npc = 11, Box = 12, Item = 50 };
+enum class Kind : U8 { Monster = 1, Player = 10, Npc = 11, Box = 12, Door = 41, Item = 50 };
 
 // What a monster does to players, and what they get from it.
 struct Fighting {
     U16 Skill = 0;
     float Damage = 0;
     I64 Experience = 0;
-    U32 Loot = 0;
+    std::vector<U32> Loot = {};
 };
 
 // Who lives in a scene: monsters and people of the village.
@@ -78,6 +81,7 @@ struct Inhabitant {
     float MaxHealth;
     bool Walks;
     Fighting Fights = {};
+    bool ComesBack = true;  // after its death
 
     Place Where = Home, Goal = Home;
     bool Runs = false;

@@ -43,6 +43,7 @@ void AgentPlayer::Update() {
     Agent::Update();
     if (!RoleAttribute || !IsAlive() || !SceneMng) return;
     if (SelfMainPlayer) {
+        if (AgentMn) AgentMn->LetMainPlayerOut();
         if (auto joystick = CUIJoystick::Instance()) {
             if (!FollowJoystick(joystick->GetMovementDir())) return;
             SceneMng->UserInfo()->OnUpdateRotation();

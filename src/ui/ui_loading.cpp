@@ -212,6 +212,7 @@ void CUILoading::SendLoadScene() {
 }
 
 engine::Routine CUILoading::SetDeleteObject() {
+    bool hasFilm = User().MoviePlotID >= 1;
     m_SceneMng->CurrentSceneWaitMainPlayerFinish = false;
     SetBar(0.98f);
     Logger::Log(Format("SetDeleteObject:::::::{0}", slider ? slider->Value() : 0));
@@ -234,6 +235,7 @@ engine::Routine CUILoading::SetDeleteObject() {
     }
     constexpr int WaitPlotMaxIndex = 1000;
     while (IsPlayPlot) {
+        hasFilm = hasFilm || User().MoviePlotID >= 1;
         if (++WaitPlotIndex <= WaitPlotMaxIndex)
             co_await engine::EndOfFrame();
         else
@@ -241,6 +243,8 @@ engine::Routine CUILoading::SetDeleteObject() {
     }
     Logger::Log("SetDeleteObject::::WaitPlotIndex:::::" + std::to_string(WaitPlotIndex));
     WaitPlotIndex = 0;
+    // What follows a film has begun at its end, and the player may have chosen otherwise since.
+    if (!hasFilm) LetPlayerGoOn();
     Leave();
 }
 

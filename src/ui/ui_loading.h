@@ -53,6 +53,7 @@ class CUILoading final : public engine::Component {
 
     engine::Routine SetDeleteObject();
     bool CheckLoadNextScene();
+    void LetPlayerGoOn();
     void Leave();
 
     void CheckNetWorkState();

@@ -138,15 +138,16 @@ void CUILoading::GoOnWithTravel() {
     CallLua("VipManager.SetIsTargetPos");
 }
 
+void CUILoading::LetPlayerGoOn() {
+    if (User().MoviePlotID >= 1) return;
+    Logger::Log("SetDeleteObject::::m_SceneMng.UserInfo.MoviePlotID:::::" + std::to_string(User().MoviePlotID));
+    User().DungeonManager->CheckAutoFight();
+    if (!User().MissionManager->IsMissionTrace || m_SceneMng->IsInFuben()) return;
+    Logger::Log("SetDeleteObject::::TraceCurMission():::::");
+    User().MissionManager->TraceCurMission();
+}
+
 void CUILoading::Leave() {
-    if (User().MoviePlotID < 1) {
-        Logger::Log("SetDeleteObject::::m_SceneMng.UserInfo.MoviePlotID:::::" + std::to_string(User().MoviePlotID));
-        User().DungeonManager->CheckAutoFight();
-        if (User().MissionManager->IsMissionTrace && !m_SceneMng->IsInFuben()) {
-            Logger::Log("SetDeleteObject::::TraceCurMission():::::");
-            User().MissionManager->TraceCurMission();
-        }
-    }
     engine::Destroy(&Host());
     CSDKManager::ShowSDKUI();
 }

@@ -17,6 +17,7 @@
 #include "effects/particle_manager.h"
 #include "engine/base/format.h"
 #include "engine/cameras/camera.h"
+#include "engine/navigation/navigation.h"
 #include "engine/navigation/navigation_agent.h"
 #include "engine/rendering/renderer.h"
 #include "features/guild_manager.h"
@@ -147,6 +148,23 @@ void AgentManager::TeamChanged(const Ref<Agent>& player) {
     UpdateSetsameScreenPlayer(player);
 }
 
+// Only the shut area, when there is no other ground beside the player; 0 when he stands outside.
+static int AreaAround(const AgentPlayer& player, const std::set<int>& shut) {
+    // Less than what a navigation agent bridges by itself.
+    constexpr float Beside = 0.8f;
+    const auto& navigation = engine::Single<engine::Navigation>();
+    int open = player.NavMeshAgent->AreaMask;
+    for (int area : shut) open &= ~(1 << area);
+    if (shut.empty() || navigation.Sample(player.Position(), Beside, open)) return 0;
+    auto isHere = [&](int area) { return navigation.Sample(player.Position(), Beside, 1 << area).has_value(); };
+    auto around = std::ranges::find_if(shut, isHere);
+    return around == shut.end() ? 0 : *around;
+}
+
+void AgentManager::LetMainPlayerOut() {
+    if (m_LetsOut != 0) SettleBarriers();
+}
+
 void AgentManager::SettleBarriers() {
     auto user = m_SceneManager.UserInfo();
     auto mainPlayer = user->GetCurPlayer();
@@ -157,6 +175,8 @@ void AgentManager::SettleBarriers() {
     }
     m_GuardedAreas.insert(shut.begin(), shut.end());
     if (!mainPlayer || !mainPlayer->NavMeshAgent) return;
+    m_LetsOut = AreaAround(*mainPlayer, shut);
+    shut.erase(m_LetsOut);
     int before = mainPlayer->NavMeshAgent->AreaMask;
     for (int area : m_GuardedAreas) user->OnSetPlayerNavMesh(area, !shut.contains(area));
     if ((mainPlayer->NavMeshAgent->AreaMask & ~before) == 0) return;
@@ -188,6 +208,7 @@ void AgentManager::RemoveFromCamps(const Ref<Agent>& agent) {
 void AgentManager::ClearAgent() {
     m_Agents.Clear();
     m_GuardedAreas.clear();
+    m_LetsOut = 0;
     for (auto& camp : m_AgentList) camp.Clear();
     // Of the main player's friends only those stay that are still there.
     for (const auto& players : {TeamAgentPlayers, SociatyAgentPlayers}) {

@@ -89,8 +89,10 @@ class AgentManager : public engine::Referable {
     // player.
     void RelationsChanged(const Ref<Agent>& agent);
     void TeamChanged(const Ref<Agent>& player);
-    // An area is shut to the main player exactly while a living guard or a shut door of his plane holds it.
+    // An area is shut to the main player exactly while a living guard or a shut door of his plane holds it. One that
+    // is shut around him waits until he has left it.
     void SettleBarriers();
+    void LetMainPlayerOut();
 
     // Replaces the result.
     void QueryAgent(const AgentQuery& query, std::vector<Ref<Agent>>& result) const;
@@ -121,6 +123,8 @@ class AgentManager : public engine::Referable {
     engine::OrderedMap<std::string, Ref<engine::Material>> m_DicHairMaterial;
     // The areas that somebody has shut in this scene.
     std::set<int> m_GuardedAreas;
+    // The one that waits for the main player; 0 for none.
+    int m_LetsOut = 0;
     int m_tips2 = 1;
     CSceneManager& m_SceneManager;
 };

@@ -77,6 +77,27 @@ TEST_F(Walking, ABarrierHoldsUntilItsGuardIsGoneOrItsDoorOpen) {
     EXPECT_TRUE(reaches(7));
 }
 
+TEST_F(Walking, ADoorThatShutsAroundThePlayerLetsHimOut) {
+    NavigationMesh::MakeFlat({"....333333....", "....333333...."});
+    AddRow(MonsterInfo{.Id = 3, .DeadNavMesh = 3});
+    auto hero = Hero({1, 0, 1});
+    auto door = Monster({7, 0, 1}, BrObjType::Ct_MonsterDoor, 3);
+    auto turn = [&](uint8_t state) {
+        door->OnSetOpenOrCloseState(Message(state, uint8_t(0), 0));
+        Play(2);
+    };
+    auto reaches = [&](float x) {
+        hero->SetMovePath({x, 0, 1}, nullptr);
+        return Rests(hero) && IsAt(hero, {x, 0, 1});
+    };
+    turn(Agent::EDoorStateType::Door_OpenType);
+    EXPECT_TRUE(reaches(7));
+    turn(Agent::EDoorStateType::Door_CloseType);
+    EXPECT_TRUE(reaches(2));
+    EXPECT_FALSE(reaches(7));
+    EXPECT_FALSE(reaches(12));
+}
+
 TEST_F(Walking, EachLayerHasItsOwnGround) {
     MakeField(4);
     NavigationMesh::MakeFlat({"9999", "9999"}, {0, 10, 0});

@@ -274,14 +274,14 @@ TEST_F(Gear, DeathEndsTheRideAndLeavesAGiantWhole) {
     dieAndGetUp();
 }
 
-TEST_F(Gear, WhoFliesToTheGateComesOutBehindIt) {
+TEST_F(Gear, WhoFliesToTheGateGoesOnBehindIt) {
     Use("White wings");
     TakeOff();
     constexpr float groundLayer = 0x10000;
     Me()->SetSeekTarget(2, {57, groundLayer, 31});
     AwaitWorld();
-    Wait(1);
-    EXPECT_LT(DistanceTo(*Me(), 50, 26), 2);
+    EXPECT_LT(DistanceTo(*Me(), 50, 26), 3);
+    Await("he is where he wanted to be", [] { return DistanceTo(*Me(), 57, 31) < 0.5f; });
     ExpectToGetAbout();
 }
 

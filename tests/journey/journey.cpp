@@ -397,7 +397,13 @@ std::vector<std::string> Journey::Failures() const {
                                         "GetRedirectUrl -> response code",
                                         "Bundle Done!",
                                         "设置坐骑层为玩家的layer",
-                                        "BaseAttribute.ChangeID===="};
+                                        "BaseAttribute.ChangeID====",
+                                        "GatherNumber ==",
+                                        "monsterAttribute.GatherState",
+                                        "门把手的采集数量",
+                                        "animationID ====",
+                                        "OnAnimationComplete",
+                                        "OnBossAnimationPlayComplete"};
     // What it says of loads that take their time.
     static const std::string slow[] = {"CheckNetWorkState",    "GameObject execute OnDestroy",
                                        "创建的坐骑失败",       "SkillIndexPlayer:::SkillRoll",

@@ -106,6 +106,15 @@ class SceneChange : public testing::Test, protected PanelShell {
         }
         return isSo();
     }
+    // It ends at once.
+    int AddFilm() {
+        AddPanels({{Loading, "Loading"}, {Main, "Main"}, {Effects, "Effects"}, {ENUM_PANEL_MOVIEPLOTPANEL, "Film"}});
+        WriteLoadingPanel();
+        RunScript(
+            "Film.Start = function() LuaEventDispatcher.TriggerEvent(MoviePlotEvent.Start) end "
+            "MoviePlotPanel = {ClosetPanel = function() Ioo.PanelManager:DestroyPanel(144) end}");
+        return AddRow(CFilmdataInfo{10, 1})->Id;
+    }
     bool IsWaiting() const { return Scene->CurrentSceneWaitMainPlayerFinish; }
     // The server has created the main player.
     void FinishPlayer() { Scene->UserInfo()->MainPlayerFinish(); }
@@ -186,12 +195,7 @@ TEST_F(SceneChange, CarriesOutAnotherOneThatArrivesMeanwhile) {
 }
 
 TEST_F(SceneChange, AFilmThatComesWithItIsShownInTheNewScene) {
-    AddPanels({{Loading, "Loading"}, {Main, "Main"}, {Effects, "Effects"}, {ENUM_PANEL_MOVIEPLOTPANEL, "Film"}});
-    WriteLoadingPanel();
-    RunScript(
-        "Film.Start = function() LuaEventDispatcher.TriggerEvent(MoviePlotEvent.Start) end "
-        "MoviePlotPanel = {ClosetPanel = function() Ioo.PanelManager:DestroyPanel(144) end}");
-    int film = AddRow(CFilmdataInfo{10, 1})->Id;
+    int film = AddFilm();
     auto arrive = [this] {
         ASSERT_TRUE(StepUntil([this] { return IsWaiting(); }));
         EXPECT_EQ(Next().first, GMI_CTOS_GS_ENTERROOM_RETURN);
@@ -204,14 +208,28 @@ TEST_F(SceneChange, AFilmThatComesWithItIsShownInTheNewScene) {
     for (bool comesFirst : {false, true}) {
         ASSERT_TRUE(StepUntil([] { return !engine::FindComponent<CUILoading>(); }));
         if (!comesFirst) Scene->LoadScene(City, 7, -1);
-        auto request = std::make_shared<ByteBuffer>();
-        request->WriteInt(film);
-        EventDispatcher::TriggerEvent(MoviePlotEvent::Awake, request);
+        MoviePlotEvent::Request(film);
         if (comesFirst) Scene->LoadScene(City, 7, -1);
         arrive();
         ASSERT_TRUE(StepUntil([this] { return Scene->UserInfo()->MoviePlotID == 0; })) << comesFirst;
         EXPECT_EQ(Next().first, GMI_CTOS_END_FILM);
     }
+}
+
+TEST_F(SceneChange, LeavesWhatFollowsAFilmToTheFilmsEnd) {
+    constexpr int Dungeon = 13;
+    AddRow(MapInfo{.Id = Dungeon, .CreateFileName = "city", .Category = EMapType::MAP_TYPE_FUBEN});
+    int film = AddFilm();
+    RunScript("Module('EatChickenManager', 'IsInEatChickenScene', false)");
+    Scene->LoadScene(Dungeon, 7, -1);
+    ASSERT_TRUE(StepUntil([this] { return IsWaiting(); }));
+    MoviePlotEvent::Request(film);
+    FinishPlayer();
+    ASSERT_TRUE(StepUntil([this] { return Scene->UserInfo()->MoviePlotID == 0; }));
+    auto asks = [this] { return TakeCalls().find("IsInEatChickenScene") != std::string::npos; };
+    EXPECT_TRUE(asks()) << "whether he fights by himself";
+    ASSERT_TRUE(StepUntil([] { return !engine::FindComponent<CUILoading>(); }));
+    EXPECT_FALSE(asks()) << "he may have turned it off by now";
 }
 
 TEST_F(SceneChange, SharesItsPictureWithAReturnToTheLogin) {

@@ -47,6 +47,7 @@ AllLuaFileNameConfig = {
         "Panel/MoviePlotPanel.lua",
         "Panel/NewPlayerGuidePanel.lua",
         "Panel/EnterKey.lua",
+        "Panel/Dungeon.lua",
     },
 }
 

@@ -16,6 +16,7 @@ local HINTS = {
     {"跟随 Team: follow somebody >>", ENUM_PANEL_TEAMPANEL},
     {"入会 Mail: join the guild >>", ENUM_PANEL_MAILPANEL},
     {"聊天 Chat: write and talk >>", ENUM_PANEL_CHAT},
+    {"山洞 Map: the cave >>", ENUM_PANEL_WORLDMAPPANEL},
     {"Auction, Map, Settings >>"},
 }
 local hint = 1

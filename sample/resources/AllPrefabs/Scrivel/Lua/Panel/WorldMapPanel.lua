@@ -1,4 +1,5 @@
--- The map of the scene. The client loads it and moves the player's marker; a click sends him there.
+-- The map of the scene, and the names of all. The client loads it and moves the player's marker; a click on either
+-- sends him there.
 local PANEL = ENUM_PANEL_WORLDMAPPANEL
 WorldMapPanel = Company.Window(PANEL)
 
@@ -11,6 +12,26 @@ function WorldMapPanel.clicks.Map()
     local goal = Vector3.New(HALF + (hit.x - middle.x) * scale, 0, HALF + (hit.y - middle.y) * scale)
     Ioo.SceneManager.UserInfo:GetCurPlayer():SetSeekTarget(Ioo.SceneManager.SceneID, goal)
 end
+
+-- Where a journey to each scene ends.
+local PLACES = {
+    Village = {scene = 1, x = 50, z = 55}, Valley = {scene = 2, x = 50, z = 34}, Ridge = {scene = 3, x = 50, z = 36},
+    Cave = {scene = 4, x = 50, z = 22},
+}
+for name, place in pairs(PLACES) do
+    WorldMapPanel.clicks[name] = function()
+        Widgets.Close(PANEL)
+        Ioo.SceneManager.UserInfo:GetCurPlayer():SetSeekTarget(place.scene, Vector3.New(place.x, 0, place.z))
+    end
+end
+
+-- A journey leads through several scenes: behind each door the client goes on when it is told to.
+function Event.DispatchEvent(name)
+    if name == "OnEnterScene" then Ioo.SceneManager.UserInfo.SelfSeek = true end
+end
+
+-- Who has a horse is on it for long ways.
+SystemOpenMng = {IsRideSystemUnlock = function() return true end}
 
 -- This map marks no goal.
 function WorldMapPanel.HideTargetPos()

@@ -1,0 +1,164 @@
+"""The cave off the valley, from the entry to the way out.
+
+Two guards hold a fence, a lever opens the door behind it, and the king of stones sleeps in the last hall. What happens
+there is in sample/server/dungeon.cpp; the rows are in sample/tables/dungeon.txt.
+"""
+import random
+
+from effects import decal, material, particles
+from figures import BOX, eyes, figure, limbs, on_foot, walker
+from files import write_clip, write_json
+from motions import HEAD, HIPS, SPINE, SIDES, add_ground_points, biped, biped_clips, pose
+from rigs import BALL, CONE, TUBE, Rig, clip, piece
+from scenes import air, camera, gate, part, scene
+from shapes import write_picture
+from story import film
+
+DARK, GLOW = (.04, .05, .07), (.62, .68, .8)
+# Areas of the walk mesh that can be shut. Each lies under a sill.
+FENCE, DOOR, EXIT = 3, 4, 5
+HEIGHT = 3.5
+# From west to east and from south to north: the halls, and the passages between them.
+HALLS = ((42, 12, 58, 36), (40, 40, 60, 60), (36, 64, 64, 90))
+PASSAGES = ((36, FENCE), (60, DOOR), (90, EXIT))
+WEST, EAST, DEPTH, END = 47, 53, 4, 94
+CAMERAS = "AllPrefabs/Cameras/"
+
+
+def rock(west, south, east, north):
+    middle, size = ((west + east) / 2, 0, (south + north) / 2), (east - west, HEIGHT, north - south)
+    return part("Rock", "Box", "Rock", middle, size, solid=True, layer="Scene_Occlusion")
+
+
+def walls():
+    """All that is not hollow. What stands before the player becomes see-through."""
+    hollows = HALLS + tuple((WEST, south, EAST, south + DEPTH) for south, _ in PASSAGES)
+    made = [rock(0, 0, 100, 12), rock(0, END, 100, 100)]
+    for west, south, east, north in hollows:
+        made += [rock(0, south, west, min(north, END)), rock(east, south, 100, min(north, END))]
+    return made
+
+
+def sill(south, area):
+    middle, size = ((WEST + EAST) / 2, 0, south + DEPTH / 2), (EAST - WEST, .1, DEPTH - .4)
+    made = part("Sill", "Box", "Grey", middle, size, solid=True)
+    made["components"].insert(0, {"class": "NavigationArea", "Area": area})
+    return made
+
+
+def pillar(x, z):
+    return {"name": "Pillar", "position": (x, 0, z), "rotation": (0, 20, 0), "children": [
+        part("Foot", "Box", "Grey", (0, 0, 0), (1.6, .4, 1.6), solid=True),
+        part("Shaft", "Pillar", "Grey", (0, .4, 0), (1, 3.2, 1)),
+        part("Top", "Box", "Grey", (0, 3.6, 0), (1.5, .35, 1.5))]}
+
+
+def crystal(x, z, size):
+    """Shines by itself, and stands in nobody's way."""
+    return {"name": "Crystal", "position": (x, 0, z), "scale": (size,) * 3, "children": [
+        part("Point", "Cone", "Crystal", (dx, 0, dz), (.45, height, .45), (tilt, 40 * dx, -2 * tilt * dx))
+        for dx, dz, height, tilt in ((0, 0, 1.8, 0), (.35, .1, 1.1, 14), (-.3, .2, 1.3, 10), (0, -.3, .8, -20))]}
+
+
+def fixture(name, pieces, shut, opened, children=()):
+    """What the servers open and shut. It rests in the last pose of either clip, since it has none for idling."""
+    rig = Rig()
+    rig.bone("Base", None, (0, 0, 0))
+    rig.bone("Arm", "Base", (0, .9, 0))
+    add_ground_points(rig)
+    moves = {"close": clip(.6, (0, opened), (1, shut)), "open": clip(1.6, (0, shut), (1, opened))}
+    figure(name, rig, {"Body": pieces}, "Creature", moves, [{"class": "NavigationAgent"}], "Monster", children)
+
+
+def fixtures():
+    sunk, up = {"shift": (0, -HEIGHT - .2, 0)}, {"shift": (0, 0, 0)}
+    bars = [piece("Base", TUBE, "Jade", (-2.6 + .65 * i, 1.2, 0), (.16, 2.4, .16)) for i in range(9)]
+    rails = [piece("Base", BOX, "Gold", (0, height, 0), (6, .12, .2)) for height in (.5, 1.9)]
+    fixture("Fence", bars + rails, up, sunk)
+    slab = [piece("Base", BOX, "Tile", (0, HEIGHT / 2, 0), (6, HEIGHT, .7)),
+            piece("Base", BOX, "Gold", (0, 1.9, 0), (.16, 3, .8))]
+    slab += [piece("Base", BALL, "Jade", (x, 1.9, 0), (1.1, 1.1, 1)) for x in (-1.4, 1.4)]
+    slab += [piece("Base", BOX, "Grey", (0, height, 0), (5.9, .25, .8)) for height in (.5, 3.1)]
+    fixture("Slab", slab, up, sunk)
+    post = [piece("Base", BOX, "Grey", (0, .2, 0), (1, .4, 1)), piece("Base", TUBE, "Tile", (0, .6, 0), (.4, .8, .4)),
+            piece("Arm", TUBE, "Wood", (0, .45, 0), (.12, .9, .12)),
+            piece("Arm", BALL, "Red", (0, .95, 0), (.3, .3, .3))]
+    reach = {"name": "Reach", "components": [
+        {"class": "BoxCollider", "IsTrigger": True, "Center": (0, 1, 0), "Size": (5, 2, 5)},
+        {"class": "CTriggerDoorButton"}]}
+    fixture("Lever", post, {"Arm": (-40, 0, 0)}, {"Arm": (40, 0, 0)}, [reach])
+
+
+def king():
+    """In his entrance he is seen by an eye of his own, below the world's camera. Afterwards it looks into the void."""
+    body = [piece(SPINE, BALL, "Tile", (0, .15, 0), (1.25, .95, .9)),
+            piece(SPINE, BOX, "Gold", (0, .1, .4), (.3, .4, .2)),
+            piece(HIPS, BOX, "Grey", (0, 0, 0), (.7, .35, .5)), piece(HEAD, BOX, "Tile", (0, .18, .1), (.42, .36, .4)),
+            piece(HEAD, BOX, "Gold", (0, .38, .1), (.5, .08, .48))]
+    body += [piece(HEAD, CONE, "Gold", (x, .5, z), (.1, .24, .1))
+             for x, z in ((-.2, .3), (0, .32), (.2, .3), (-.2, -.1), (.2, -.1))]
+    body += [piece("Upperarm_" + side, CONE, "Jade", (.1 * x, .15, 0), (.3, .5, .3), (0, 0, -25 * x))
+             for side, x in SIDES.items()]
+    clips = on_foot(biped_clips())
+    asleep = pose(shift=(0, -.42, 0), spine=(55, 0, 0), head=25, arms=(20, 20), legs=(75, 75), knees=(120, 120))
+    roaring = pose(spine=(-18, 0, 0), head=-25, arms=(60, 60), spread=70, elbows=(60, 60))
+    clips["birth"] = clip(3.2, (0, asleep), (.3, asleep), (.55, roaring), (.8, roaring), (1, pose()))
+    sight = CAMERAS + "KingSight.asset"
+    write_clip(sight, 4, "", [(0, (2.6, 1, 8)), (3.4, (-.6, 1.7, 6.2)), (3.45, (0, -500, 0))],
+               [(0, (-9, 198, 0)), (3.4, (-6, 175, 0)), (3.45, (90, 180, 0))])
+    write_json("resources/" + CAMERAS + "King.asset", {"class": "StateMachineAsset", "Clips": [sight]})
+    eye = camera("Sight", (0, -500, 0), (90, 180, 0), DARK)
+    eye["components"][0].update(Depth=-1, Far=60)
+    eye["components"].append({"class": "StateMachine", "Asset": CAMERAS + "King.asset"})
+    figure("King", biped(1.55, shoulders=.7, stance=.24), {"Body": body + eyes(HEAD, .2, .3, .1, .07, "Red")
+           + limbs(BOX, .32, "Tile", "Gold", "Grey", "Tile")}, "Creature", clips, walker(2.9, 1.2), "Monster", [eye])
+
+
+def boulders():
+    """Break the edges of the walls on both sides of the halls."""
+    dice, made = random.Random(3), []
+    for west, south, east, north in HALLS:
+        for z in range(south + 2, north, 4):
+            for x, side in ((west, -1), (east, 1)):
+                size = round(dice.uniform(1.8, 3.4), 1)
+                place = x + side * dice.uniform(.2, .9), HEIGHT - .7 * size, z + dice.uniform(-1, 1)
+                made.append(part("Boulder", "Ball", "Rock", tuple(round(axis, 1) for axis in place), (size,) * 3,
+                                 (0, dice.randrange(0, 90, 15), 0)))
+    return made
+
+
+def daylight(z):
+    """Shines in from outside."""
+    return part("Daylight", "Box", "Daylight", ((WEST + EAST) / 2, 0, z), (5, HEIGHT + .5, .2))
+
+
+def cave():
+    pillars = [pillar(x, z) for z in (69, 77, 85) for x in (40, 60)] + [pillar(x, 44) for x in (43, 57)]
+    carpet = [part("Way", "Plane", "Earth", (50, .02, (south + north) / 2), (2.4, 1, north - south))
+              for _, south, _, north in HALLS]
+    crystals = [crystal(x, z, size) for x, z, size in (
+        (43, 15, 1), (57, 22, 1.3), (43.5, 30, .8), (41, 57, 1.4), (59, 42, .9), (37.5, 66, 1.2), (62.5, 73, 1.5),
+        (37.5, 81, 1.4), (62, 88, 1.1))]
+    watcher = camera("Main Camera", (50, 14, 4), (35, 0, 0), DARK, tag="MainCamera")
+    watcher["components"].append({"class": "StateMachine", "enabled": False, "Asset": CAMERAS + "Cave.asset"})
+    doors = [pillar(47, 13), pillar(53, 13), gate(50, 92)]
+    scene("cave", "Tile", carpet + walls() + [sill(*one) for one in PASSAGES] + pillars + doors, DARK, watcher,
+          [air(), *crystals, *boulders(), daylight(END - .2), daylight(12.1)], GLOW)
+
+
+def make():
+    for name, color in (("Crystal", (.45, 1.1, 1.05, 1)), ("Daylight", (1.25, 1.2, 1, 1))):
+        write_json("resources/AllPrefabs/Materials/%s.mat" % name, {
+            "shader": "Engine/Marker", "properties": {"_Color": color}})
+    write_picture("Arrow", 64, 64, lambda x, y: abs(x - 32) < min(y - 6, 26) / 1.3 and y < 32 + abs(x - 32) * .7
+                  and (255, 255, 255), built_in=False)
+    arrow = decal("Arrow", material("GuideArrow", "Arrow", (1, .85, .35), .9), 1.7, .08, 3.2)
+    particles("Guide", children=[arrow], Loops=True)
+    sight = CAMERAS + "DoorSight.asset"
+    write_clip(sight, 5, "", [(0, (50, 6, 47)), (2, (50, 4, 51)), (5, (50, 3.6, 52))],
+               [(0, (18, 0, 0)), (2, (10, 0, 0)), (5, (9, 0, 0))])
+    write_json("resources/" + CAMERAS + "Cave.asset", {"class": "StateMachineAsset", "Clips": [sight]})
+    fixtures()
+    king()
+    cave()
+    film("Cave", (50, 6, 11), (50, 4, 24), (16, 0, 0), DARK, (50, 0, 20), [(.5, 1250), (3.2, 1251)])

@@ -1,0 +1,174 @@
+// The cave off the valley. Two guards hold a fence, a lever opens the door behind it, and the death of the king who
+// sleeps in the last hall opens the way out. All begins anew when nobody is in the cave any more.
+#include <algorithm>
+#include <memory>
+
+#include "sample/server/game.h"
+#include "sample/server/records.h"
+#include "sample/server/subjects.h"
+
+namespace sample {
+
+namespace {
+
+enum : int { GUIDE = 22568, NO_GUIDE = 22569 };
+enum DoorState : U8 { Open = 1, Shut };
+// Actions and commands.
+constexpr U8 Touch = 8, Gather = 18, GatherNumber = 60;
+
+constexpr Place WayIn{Valley, 56, 82}, BeforeIt{Valley, 56, 77};
+
+constexpr I32 FirstGuard = 401, SecondGuard = 402, King = 403, Fence = 411, StoneDoor = 412, WayOut = 413, Lever = 414;
+constexpr Place LeverPlace{Cave, 56, 53};
+
+// How far the players have got: what they have to do next.
+enum class Step { Guards, Lever, King, Fight, Leave };
+// Where that is.
+constexpr Place s_Goals[] = {{Cave, 50, 31}, {Cave, 55, 52}, {Cave, 50, 70}, {Cave, 50, 79}, {Cave, 50, 93}};
+
+struct DoorPlace {
+    I32 Id;
+    U32 Row;
+    I32 MapRow;
+    Place Where;
+    Step OpenFrom;
+};
+constexpr DoorPlace s_Doors[] = {{Fence, 401, 9, {Cave, 50, 38}, Step::Lever},
+                                 {StoneDoor, 402, 10, {Cave, 50, 62}, Step::King},
+                                 {WayOut, 403, 11, {Cave, 50, 91}, Step::Leave}};
+
+class Dungeon {
+ public:
+    explicit Dungeon(Game& game) : m_Game(game) {
+        auto live = [&](const Inhabitant& one) { game.World.Inhabitants.push_back(one); };
+        live({FirstGuard, Kind::Monster, 205, 7, {Cave, 47, 32}, 90, false, {301, 10, 60, {30102}}, false});
+        live({SecondGuard, Kind::Monster, 205, 7, {Cave, 53, 32}, 90, false, {301, 10, 60, {30101}}, false});
+        const std::vector<U32> treasure = {30201, 30201, 30101, 30102};
+        live({King, Kind::Monster, 206, 8, {Cave, 50, 84}, 450, false, {302, 25, 300, treasure}, false});
+        game.World.Doors.push_back({{Cave, 50, 13}, BeforeIt});
+        game.World.Doors.push_back({{Cave, 50, 93}, BeforeIt});
+        BeginAnew();
+    }
+
+    void BeginAnew() {
+        m_Step = Step::Guards;
+        for (I32 id : {FirstGuard, SecondGuard, King}) {
+            Inhabitant& one = *m_Game.FindInhabitant(id);
+            one.Where = one.Goal = one.Home;
+            one.Health = id == King ? 0 : one.MaxHealth;
+            one.Enemy = 0;
+        }
+    }
+
+    void Show(const Player& player) const {
+        for (const DoorPlace& door : s_Doors) {
+            player.Send(BeginObject(door.Id, Kind::Door, door.Row, door.Where)
+                            .Add(door.MapRow, U8(m_Step >= door.OpenFrom ? Open : Shut)));
+        }
+        constexpr U8 OpensDoor = 4, CanBePulled = 1;
+        constexpr I32 LeverRow = 12;
+        player.Send(BeginObject(Lever, Kind::Box, 404, LeverPlace, 0, OpensDoor)
+                        .Add(I32(0), LeverRow, PullsLeft(), CanBePulled, U8(Shut), U8(0)));
+        player.Send(Guide());
+    }
+
+    // It takes a while; who walks away lets go of it.
+    void Pull(const Player& player) {
+        constexpr U8 Seconds = 2;
+        constexpr float Reach = 4;
+        if (m_Step != Step::Lever || Distance(player.Where(), LeverPlace) > Reach) return;
+        player.Send(Command(player.Id(), Gather).Add(U8(1), Lever, U8(1), Seconds, I32(0), I32(0)));
+        m_Game.After(Seconds, [this, id = player.Id(), from = player.Where()] {
+            const Player* puller = m_Game.FindPlayer(id);
+            if (m_Step != Step::Lever || !puller || Distance(puller->Where(), from) > 0.5f) return;
+            GoOn(Step::King);
+            m_Game.Tell(Cave, Command(Lever, GatherNumber).Add(PullsLeft()));
+        });
+    }
+
+    void OnKilled() {
+        auto isDead = [this](I32 id) { return m_Game.FindInhabitant(id)->Health <= 0; };
+        if (m_Step == Step::Guards && isDead(FirstGuard) && isDead(SecondGuard)) GoOn(Step::Lever);
+        // His slow death is shown first.
+        constexpr float DeathSeconds = 5;
+        if (m_Step != Step::Fight || !isDead(King)) return;
+        m_Game.After(DeathSeconds, [this] {
+            if (m_Step == Step::Fight && m_Game.FindInhabitant(King)->Health <= 0) GoOn(Step::Leave);
+        });
+    }
+
+    void WakeKing() {
+        constexpr float HallBegins = 68.5f, EntranceSeconds = 3.5f;
+        auto isInHall = [&](const Player& player) {
+            return player.InScene && player.Where().Scene == Cave && player.Where().Z > HallBegins;
+        };
+        if (m_Step != Step::King || std::ranges::none_of(m_Game.Players, isInHall)) return;
+        Inhabitant& king = *m_Game.FindInhabitant(King);
+        king.Health = king.MaxHealth;
+        king.BusyUntil = m_Game.Now() + EntranceSeconds;
+        m_Game.Tell(Cave, CreationOf(king, true));
+        m_Step = Step::Fight;
+        // Nobody is sent into the picture of his entrance.
+        m_Game.After(EntranceSeconds, [this] { m_Game.Tell(Cave, Guide()); });
+    }
+
+ private:
+    U8 PullsLeft() const { return m_Step <= Step::Lever ? 1 : 0; }
+    Message Guide() const {
+        const Place& goal = s_Goals[int(m_Step)];
+        return Message(GUIDE).Add(I32(goal.X), I32(0), I32(goal.Z));
+    }
+    void GoOn(Step next) {
+        constexpr U8 NoShake = 0, Shake = 1;
+        constexpr I32 NoCamera = 0, DoorCamera = 1;
+        m_Step = next;
+        for (const DoorPlace& door : s_Doors) {
+            if (door.OpenFrom != next) continue;
+            bool isWatched = door.Id == StoneDoor;
+            m_Game.Tell(Cave, Change(door.Id, Property::Door, U8(Open), isWatched ? Shake : NoShake,
+                                     isWatched ? DoorCamera : NoCamera));
+        }
+        m_Game.Tell(Cave, Guide());
+    }
+
+    Game& m_Game;
+    Step m_Step = Step::Guards;
+};
+
+}  // namespace
+
+void AddDungeon(Game& game) {
+    auto dungeon = std::make_shared<Dungeon>(game);
+    game.Entered += [&game](Player& player) {
+        if (player.Where().Scene == Cave) player.Where() = game.World.SafePlaceIn(Cave);
+    };
+    game.Appeared += [dungeon](Player& player) {
+        if (player.Where().Scene == Cave) dungeon->Show(player);
+    };
+    game.Disappears += [&game, dungeon](Player& player) {
+        if (player.Where().Scene != Cave) return;
+        player.Send(Message(NO_GUIDE));
+        auto staysThere = [&](const Player& other) {
+            return &other != &player && other.InScene && other.Where().Scene == Cave;
+        };
+        if (std::ranges::none_of(game.Players, staysThere)) dungeon->BeginAnew();
+    };
+    game.Killed += [dungeon](Player&, Inhabitant&) { dungeon->OnKilled(); };
+    // The missions read the message, too.
+    game.Actions[Touch] += [dungeon](Player& player, Message& action) {
+        Message copy = action;
+        if (copy.Take<I32>() == Lever) dungeon->Pull(player);
+    };
+    game.Tick += [&game, dungeon](float) {
+        constexpr float DoorWidth = 2;
+        dungeon->WakeKing();
+        for (Player& player : game.Players) {
+            // Nobody flies into a cave.
+            bool goesIn = player.InScene && player.IsAlive() && !player.Character.Outfit.Flies;
+            if (goesIn && Distance(player.Where(), WayIn) < DoorWidth)
+                game.Transfer(player, game.World.SafePlaceIn(Cave));
+        }
+    };
+}
+
+}  // namespace sample

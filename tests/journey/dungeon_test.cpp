@@ -1,0 +1,127 @@
+// The cave off the valley, from its entry film to the way out; and a way through several scenes.
+#include "actors/agent_player.h"
+#include "engine/cameras/camera.h"
+#include "engine/scenes/scene.h"
+#include "engine/scenes/scene_loader.h"
+#include "engine/widgets/label.h"
+#include "models/ride_mount_manager.h"
+#include "sample/server/game.h"
+#include "sample/server/subjects.h"
+#include "tests/journey/journey.h"
+
+namespace {
+
+constexpr int Guard = 401, OtherGuard = 402, King = 403, Lever = 414;
+
+class Dungeon : public Journey {
+ protected:
+    void SetUp() override { EnterWorld("Swordsman"); }
+    void TearDown() override { EXPECT_EQ(Failures(), std::vector<std::string>{}); }
+
+    void GoIn() {
+        GoTo(sample::Valley);
+        SteerTo(56, 82);
+        AwaitWorld();
+        AwaitText("MoviePlotPanel/Line", "石卫守着路");
+        EXPECT_EQ(engine::ActiveSceneName(), "cave");
+        EXPECT_FALSE(Shown("Main/Joystick"));
+        AwaitText("MoviePlotPanel/Line", "里面有东西");
+        Await("the film is over", [] { return bool(Shown("Main/Joystick")); });
+    }
+    // One blow is enough.
+    void Weaken(std::initializer_list<int> monsters) {
+        World.InGame([&](sample::Game& game) {
+            for (int monster : monsters) game.FindInhabitant(monster)->Health = 5;
+        });
+    }
+    void Slay(int monster) {
+        Weaken({monster});
+        Tap(*Actor(monster));
+        Await("it is dead", [&] { return !Actor(monster) || !Actor(monster)->IsAlive(); });
+    }
+    // The film of an entry, a door or an entrance.
+    void AwaitShow(const std::string& what) {
+        Await(what + " is shown", [] { return !Shown("Main/Joystick"); });
+        Await(what + " has been shown", [] { return bool(Shown("Main/Joystick")); });
+    }
+    static bool IsTarget(const std::string& name) {
+        Object shown = Shown("Main/Target/Name");
+        return shown && shown->Get<engine::Label>()->Text().find(name) != std::string::npos;
+    }
+    static bool Reaches(float z) { return Me()->IsCanGoToTarget({50, 0, z}); }
+};
+
+}  // namespace
+
+TEST_F(Dungeon, LeadsByAFenceALeverAndTheKingToTheWayOut) {
+    GoIn();
+    Await("he fights by himself", [] { return bool(Shown("Main/Auto/On")); });
+    Click("Main/Auto");
+    EXPECT_FALSE(Shown("Main/Auto/On"));
+
+    Slay(Guard);
+    EXPECT_FALSE(Reaches(45)) << "the other still holds the fence";
+    Slay(OtherGuard);
+    Await("the fence is open", [] { return Reaches(45); });
+    EXPECT_FALSE(Reaches(70));
+    EXPECT_FALSE(Shown("Main/Skills/Collect"));
+    SteerTo(50, 45);
+    SteerTo(55, 51);
+    // The loading screen has been waiting for the film all the time.
+    Wait(30);
+    EXPECT_FALSE(Shown("Main/Auto/On"));
+    Click("Main/Skills/Collect");
+    AwaitShow("the door");
+    EXPECT_TRUE(Reaches(70));
+    EXPECT_FALSE(Shown("Main/Skills/Collect"));
+
+    SteerTo(50, 57);
+    SteerTo(50, 70);
+    AwaitShow("the king");
+    SteerTo(50, 72);
+    Await("his bar is on the main screen", [] { return IsTarget("石王"); });
+    Slay(King);
+    Await("he dies slowly", [this] { return App.Clock.TimeScale < 1; });
+    Await("time runs as ever", [this] { return App.Clock.TimeScale == 1; });
+    EXPECT_FALSE(Reaches(93));
+    Await("the way out is open", [] { return Reaches(93); });
+    SteerTo(50, 93);
+    AwaitWorld();
+    EXPECT_EQ(engine::ActiveSceneName(), "valley");
+}
+
+TEST_F(Dungeon, IsDoneByAutomaticFightingToo) {
+    GoIn();
+    Weaken({Guard, OtherGuard});
+    AwaitShow("the door");
+    AwaitShow("the king");
+    Weaken({King});
+    Await("he has found the way out", [] { return engine::ActiveSceneName() == "valley"; });
+    AwaitWorld();
+    EXPECT_FALSE(Shown("Main/Auto/On"));
+}
+
+TEST_F(Dungeon, BeginsAnewWhenNobodyIsInIt) {
+    GoIn();
+    Weaken({Guard, OtherGuard});
+    AwaitShow("the door");
+    GoTo(sample::Valley);
+    GoIn();
+    Await("all are there again", [] { return Actor(Guard) && Actor(OtherGuard) && Actor(Lever); });
+    EXPECT_FALSE(Reaches(45));
+}
+
+TEST_F(Dungeon, IsTheEndOfAWayThroughThreeScenesOnAHorseThatIsCalledByItself) {
+    World.InGame([](sample::Game& game) { sample::GiveMount(game, game.Players.front()); });
+    Wait(0.5f);
+    Click("Main/Company/Map");
+    Await("the map is there", [] { return bool(Shown("WorldMapPanel/Cave")); });
+    Wait(0.2f);
+    Click("WorldMapPanel/Cave");
+    Await("he rides", [] { return bool(Me()->RideMountManager->MountObj); });
+    Await("he is in the valley", [] { return engine::ActiveSceneName() == "valley"; });
+    AwaitWorld();
+    EXPECT_TRUE(Shown("Main/Seeking"));
+    Await("he is in the cave", [] { return engine::ActiveSceneName() == "cave"; });
+    AwaitText("MoviePlotPanel/Line", "石卫守着路");
+}
