@@ -66,6 +66,8 @@ struct Fighting {
     float Damage = 0;
     I64 Experience = 0;
     U32 Loot = 0;
+    // How near it comes.
+    float Reach = 2.2f;
 };
 
 // Who lives in a scene: monsters and people of the village.
