@@ -77,8 +77,8 @@ def tufts(count, radius):
         for blade in range(4):
             turn, height = 1.7 * blade + i, .56 - blade * .07 + i % 3 * .05
             u, v = math.sin(turn), math.cos(turn)
-            face = [(x + .05 * u - .045 * v, 0, z + .05 * v + .045 * u), (x + .05 * u + .045 * v, 0, z + .05 * v - .045 * u),
-                    (x + .2 * u, height, z + .2 * v)]
+            foot = [(x + .05 * u + side * v, 0, z + .05 * v - side * u) for side in (-.045, .045)]
+            face = foot + [(x + .2 * u, height, z + .2 * v)]
             faces += [face, face[::-1]]
     return faces
 
@@ -92,7 +92,8 @@ def hills(ball):
     faces = []
     for i in range(26):
         turn, size, far = 2 * math.pi * i / 26, 1 + (i * 7 % 5 - 2) * .16, 92 + i * 11 % 4 * 7
-        faces += placed(ball, (far * math.sin(turn), -8 * size, far * math.cos(turn)), (52 * size, 26 * size, 52 * size))
+        middle = far * math.sin(turn), -8 * size, far * math.cos(turn)
+        faces += placed(ball, middle, (52 * size, 26 * size, 52 * size))
     return faces
 
 
@@ -146,7 +147,8 @@ def write_picture(name, width, height, paint, built_in=True, samples=FOUR, aroun
             rows += bytes([*shown, int(255 * cover / len(samples))])
     chunk = lambda kind, data: struct.pack(">I", len(data)) + kind + data + struct.pack(">I", zlib.crc32(kind + data))
     head = struct.pack(">IIBBBBB", width, height, 8, 6, 0, 0, 0)
-    picture = b"\x89PNG\r\n\x1a\n" + chunk(b"IHDR", head) + chunk(b"IDAT", zlib.compress(bytes(rows), 9)) + chunk(b"IEND", b"")
+    picture = (b"\x89PNG\r\n\x1a\n" + chunk(b"IHDR", head) + chunk(b"IDAT", zlib.compress(bytes(rows), 9)) +
+               chunk(b"IEND", b""))
     write("resources/AllPrefabs/Textures/%s.png" % name, picture)
     # The start of the game is shown before there are bundles.
     if built_in:
