@@ -13,7 +13,7 @@ from shapes import write_picture
 # Files of one name share a bundle, of which the game takes the first: so the templates have a folder to themselves.
 TEMPLATES, MODELS = "AllPrefabs/Npc/", "AllPrefabs/Figures/"
 # All figures take their colours from one picture with a square for each.
-PALETTE = list({**COLORS, "Red": (.7, .22, .2), "Jade": (.35, .8, .65)}.items())
+PALETTE = list(COLORS.items())
 PALETTE_SIDE, SQUARE = 8, 4
 SHADERS = {"Person": "Engine/Character", "Creature": "Engine/Creature"}
 

@@ -1,14 +1,19 @@
 """Puts the scenes and small things together out of coloured shapes."""
+import math
+import random
+
+import surfaces
 from files import write_json
 
 COLORS = {
     "Grass": (.45, .62, .38), "Earth": (.62, .52, .38), "Wood": (.45, .3, .2), "Wall": (.88, .84, .74),
     "Tile": (.32, .36, .42), "Leaf": (.3, .5, .3), "Bamboo": (.5, .68, .35), "Rock": (.5, .53, .52),
     "Water": (.35, .6, .72), "Skin": (.95, .82, .68), "Hair": (.15, .13, .14), "Blue": (.28, .4, .62),
-    "White": (.93, .93, .9), "Grey": (.6, .58, .55), "Gold": (.88, .7, .3), "Iron": (.75, .8, .84)}
+    "White": (.93, .93, .9), "Grey": (.6, .58, .55), "Gold": (.88, .7, .3), "Iron": (.75, .8, .84),
+    "Red": (.7, .22, .2), "Jade": (.35, .8, .65)}
 # All but "NotRender" and the four layers of the screen.
 WORLD_LAYERS = 0x7fffffff & ~0b11110100000
-FLY_AREA = 9
+FLY_AREA, AIR = 9, 24
 # The ground and what stands on it, of each scene that has been made.
 THINGS = {}
 
@@ -17,7 +22,7 @@ def part(name, shape, color, position, scale, rotation=(0, 0, 0), solid=False, l
     """A coloured shape; a solid one can't be walked through."""
     mesh = "AllPrefabs/Shapes/%s.gltf" % shape
     components = [{"class": "MeshRenderer", "Mesh": mesh, "Materials": ["AllPrefabs/Materials/%s.mat" % color]}]
-    if shape == "Plane":
+    if shape in ("Plane", "Field", "Land", "Hills", "Tufts"):
         components[0]["CastsShadows"] = False
     if solid:
         components.append({"class": "MeshCollider", "Mesh": mesh})
@@ -29,38 +34,97 @@ def part(name, shape, color, position, scale, rotation=(0, 0, 0), solid=False, l
     return made
 
 
+def shadowless(made):
+    made["components"][0]["CastsShadows"] = False
+    return made
+
+
 def group(name, x, z, children, turn=0):
     return {"name": name, "position": (x, 0, z), "rotation": (0, turn, 0), "children": children}
 
 
+def see_through(made, *boxes):
+    """The client lets it fade while it stands between the player and the camera. For that its object must be on such a
+    layer, and have colliders where it hides something: each box is (middle, size)."""
+    boxes = [{"class": "BoxCollider", "Center": middle, "Size": size} for middle, size in boxes]
+    return {**made, "layer": "Scene_Occlusion", "components": boxes}
+
+
 def hut(x, z, turn):
-    return group("Hut", x, z, [
+    return see_through(group("Hut", x, z, [
         part("Walls", "Box", "Wall", (0, 0, 0), (6, 3, 5), solid=True),
-        part("Roof", "Roof", "Tile", (0, 3, 0), (8, 2.5, 7)),
-        part("Door", "Box", "Wood", (0, 0, -2.5), (1.4, 2.2, .2))], turn)
+        part("Roof", "Roof", "Tile", (0, 2.9, 0), (8, 2.7, 7)),
+        part("Door", "Box", "Wood", (0, 0, -2.5), (1.3, 2.2, .2)),
+        part("Step", "Box", "Rock", (0, 0, -3), (2, .18, 1)),
+        *(part("Lantern", "Ball", "Red", (1.3 * side, 1.9, -2.85), (.45, .55, .45)) for side in (-1, 1))], turn),
+        ((0, 1.5, 0), (6, 3, 5)), ((0, 4, 0), (6.5, 2, 5.5)))
 
 
 def tree(x, z):
-    return group("Tree", x, z, [
-        part("Trunk", "Pillar", "Wood", (0, 0, 0), (.6, 2.5, .6), solid=True),
-        part("Crown", "Ball", "Leaf", (0, 1.8, 0), (3.2, 3.5, 3.2))])
+    size = 1 + (x * 7 + z * 3) % 5 / 10
+    return see_through(group("Tree", x, z, [
+        part("Trunk", "Pillar", "Wood", (0, 0, 0), (.5, 2.8 * size, .5), solid=True),
+        part("Crown", "Crown", "Leaf", (0, 0, 0), (size,) * 3)], x * 40), ((0, 3.5 * size, 0), (2.6, 3 * size, 2.6)))
+
+
+def pine(x, z):
+    branches = [part("Branches", "Cone", color, (0, .9 + i + lift, 0), (wide, 1.7, wide), (0, 25 * i, 0))
+                for i in range(4) for color, wide, lift in (("Leaf", 3.2 - .7 * i, 0), ("White", 2.5 - .6 * i, .42))]
+    return see_through(group("Pine", x, z, [
+        part("Trunk", "Pillar", "Wood", (0, 0, 0), (.5, 1.5, .5), solid=True)] + branches), ((0, 2.8, 0), (2, 4, 2)))
 
 
 def bamboo(x, z):
-    stems = [(0, 0, 6), (.6, .3, 5), (-.4, .5, 7)]
-    return group("Bamboo", x, z, [
-        part("Stem", "Pillar", "Bamboo", (dx, 0, dz), (.25, height, .25), solid=True) for dx, dz, height in stems])
+    stems = [(0, 0, 6), (.7, .3, 5), (-.5, .6, 7), (.2, -.7, 5.5), (-.7, -.3, 4.5)]
+    return see_through(group("Bamboo", x, z, [
+        part("Stem", "Pillar", "Bamboo", (dx, 0, dz), (.2, height, .2), solid=i < 3)
+        for i, (dx, dz, height) in enumerate(stems)] + [
+        part("Leaves", "Cone", "Leaf", (dx, height * share, dz), (1.3, 1.1, 1.3)) for dx, dz, height in stems
+        for share in (.62, .82)]), ((0, 3, 0), (1.6, 6, 1.6)))
 
 
 def rock(x, z, size):
-    return part("Rock", "Ball", "Rock", (x, -.2 * size, z), (size * 1.2, size, size), solid=True)
+    """The camera stays before it."""
+    return {**part("Rock", "Ball", "Rock", (x, -.2 * size, z), (size * 1.2, size, size), solid=True),
+            "tag": "SceneOcclusion"}
 
 
 def gate(x, z):
-    return group("Gate", x, z, [
-        part("Left", "Pillar", "Rock", (-2.5, 0, 0), (.9, 4.5, .9), solid=True),
-        part("Right", "Pillar", "Rock", (2.5, 0, 0), (.9, 4.5, .9), solid=True),
-        part("Lintel", "Box", "Tile", (0, 4.5, 0), (7, .6, 1.2))])
+    return see_through(group("Gate", x, z, [
+        part("Left", "Pillar", "Red", (-2.5, 0, 0), (.7, 4.7, .7), solid=True),
+        part("Right", "Pillar", "Red", (2.5, 0, 0), (.7, 4.7, .7), solid=True),
+        part("Lintel", "Box", "Wood", (0, 3.9, 0), (6, .4, .5)),
+        part("Roof", "Roof", "Tile", (0, 4.6, 0), (8, 1.3, 2.4))]),
+        ((0, 4.8, 0), (7, 1.8, 1.5)), *(((side, 2.3, 0), (.7, 4.6, .7)) for side in (-2.5, 2.5)))
+
+
+def well(x, z):
+    return group("Well", x, z, [
+        part("Wall", "Disc", "Rock", (0, 0, 0), (2, .8, 2), solid=True),
+        part("Rim", "Disc", "Wood", (0, .78, 0), (2.15, .12, 2.15)),
+        part("Water", "Disc", "Water", (0, .88, 0), (1.6, .04, 1.6)),
+        part("Bucket", "Disc", "Wood", (.8, .9, .35), (.42, .4, .42))])
+
+
+def tufts(color, places, size=1):
+    """Grass and flowers, which nothing runs into: each place has twelve tufts around it."""
+    return [part("Tufts", "Tufts", color, (x, 0, z), (size, size, size), (0, x * 50 % 360, 0)) for x, z in places]
+
+
+def pebbles(places):
+    made = [part("Pebble", "Ball", "Rock", (x, -.05, z), (.3 + x % 1 / 2, .15 + z % 1 / 4, .3 + z % 1 / 2))
+            for x, z in places]
+    return [shadowless(one) for one in made]
+
+
+def scattered(count, seed, free):
+    """Places on the ground where `free` has nothing against it."""
+    dice, places = random.Random(seed), []
+    while len(places) < count:
+        x, z = (round(dice.uniform(22, 88), 1) for _ in range(2))
+        if free(x, z):
+            places.append((x, z))
+    return places
 
 
 def cave_mouth(x, z):
@@ -69,8 +133,8 @@ def cave_mouth(x, z):
 
 
 def air():
-    """The unseen floor of those who fly."""
-    return {"name": "Air", "position": (50, 10, 50), "scale": (100, 1, 100), "layer": "NavMesh", "components": [
+    """The unseen floor of those who fly. Taps meet it as well, so it lies above all cameras that follow a walker."""
+    return {"name": "Air", "position": (50, AIR, 50), "scale": (100, 1, 100), "layer": "NavMesh", "components": [
         {"class": "MeshCollider", "Mesh": "AllPrefabs/Shapes/Plane.gltf"},
         {"class": "NavigationArea", "Area": FLY_AREA}, {"class": "NavigationMesh", "CellSize": 1}]}
 
@@ -86,8 +150,8 @@ def flight_door(*points):
         {"class": "BoxCollider", "IsTrigger": True, "Center": (0, 2, 0), "Size": (1.4, 4, 1.4)},
         {"class": "CTransferDoor", "m_FlyRoot": "FlightDoor/Line", "m_bAutoFly": True, "m_ListMovePathPoint": line}],
         "children": [
-            part("Rim", "Pillar", "Gold", (0, 0, 0), (3, .04, 3)),
-            part("Pool", "Pillar", "Water", (0, 0, 0), (2.4, .06, 2.4)), {"name": "Line", "children": places}]}
+            part("Rim", "Disc", "Gold", (0, 0, 0), (3, .06, 3)),
+            part("Pool", "Disc", "Water", (0, 0, 0), (2.5, .08, 2.5)), {"name": "Line", "children": places}]}
 
 
 def camera(name, position, rotation, sky, **more):
@@ -95,10 +159,13 @@ def camera(name, position, rotation, sky, **more):
         {"class": "Camera", "FieldOfView": 45, "Far": 250, "LayerMask": WORLD_LAYERS, "BackgroundColor": sky + (1,)}]}
 
 
-def scene(name, ground, things, sky, cameras, ways=(), light=None):
-    """Where there is no sky, the light has a colour of its own."""
+def scene(name, ground, things, sky, cameras, ways=(), light=None, far="Leaf", height=16):
+    """Where there is no sky, the light has a colour of its own, and there is no land around."""
     THINGS[name] = ground, things
-    floor = part("Floor", "Plane", ground, (50, 0, 50), (100, 1, 100), solid=True, layer="NavMesh")
+    floor = part("Floor", "Field", ground, (50, 0, 50), (100, 1, 100), solid=True, layer="NavMesh")
+    around = [] if light else [
+        part("Land", "Land", ground, (50, 0, 50), (1, 1, 1), layer="Scene_Far"),
+        part("Hills", "Hills", far, (50, 0, 50), (1, height / 16, 1), layer="Scene_Far")]
     ambient = {"Ambient" + side: tuple(round(share * part, 2) for part in light or sky) + (1,)
                for side, share in (("Sky", .6), ("Equator", .55), ("Ground", .35))}
     write_json("resources/Scenes/%s.scene" % name, {
@@ -107,7 +174,7 @@ def scene(name, ground, things, sky, cameras, ways=(), light=None):
             cameras,
             {"name": "Sun", "rotation": (50, 30, 0), "components": [{"class": "Light", "Color": (.75, .72, .66, 1)}]},
             {"name": "Ground", "components": [{"class": "NavigationMesh", "CellSize": .5}],
-             "children": [floor] + things}, *ways]})
+             "children": [floor] + things}, *around, *ways]})
 
 
 def thing(name, folder, children):
@@ -116,14 +183,12 @@ def thing(name, folder, children):
 
 
 def make():
-    for color, parts in COLORS.items():
-        write_json("resources/AllPrefabs/Materials/%s.mat" % color, {
-            "shader": "Engine/Surface", "properties": {"_Color": parts + (1,)}})
+    surfaces.make(COLORS)
 
     village = [
-        hut(40, 54, 90), hut(62, 56, -90), hut(36, 66, 60), hut(66, 68, -60), gate(50, 80),
+        hut(40, 54, -90), hut(62, 56, 90), hut(36, 66, -120), hut(66, 68, 120), gate(50, 80),
         part("Path", "Plane", "Earth", (50, .02, 60), (3, 1, 44)),
-        part("Well", "Pillar", "Rock", (54, 0, 48), (2, .9, 2), solid=True)]
+        well(54, 48)]
     village += [tree(x, z) for x, z in ((30, 40), (34, 74), (70, 78), (74, 50), (28, 58), (44, 84), (58, 86), (76, 62))]
     valley = [
         gate(38, 26), gate(62, 24), *cave_mouth(56, 82),
@@ -134,17 +199,23 @@ def make():
 
     # Where one comes out of the valley's pass.
     ridge = [gate(50, 22), part("Path", "Plane", "Rock", (50, .02, 38), (3, 1, 32)), rock(60, 58, 5), rock(40, 60, 4)]
-    ridge += [group("Pine", x, z, [
-        part("Trunk", "Pillar", "Wood", (0, 0, 0), (.5, 1.5, .5), solid=True),
-        *(part("Branches", "Roof", "Leaf", (0, 1 + i, 0), (3 - .8 * i, 1.6, 3 - .8 * i)) for i in range(3))])
-        for x, z in ((34, 34), (64, 36), (70, 50), (32, 50), (44, 68), (58, 70))]
+    ridge += [pine(x, z) for x, z in ((34, 34), (64, 36), (70, 50), (32, 50), (44, 68), (58, 70))]
+
+    beside_path = lambda x, z: abs(x - 50) > 10.5
+    beside_pond = lambda x, z: abs(x - 38) > 16 or abs(z - 56) > 14
+    meadow = tufts("Leaf", scattered(7, 1, beside_path)) + tufts("Gold", scattered(2, 5, beside_path), .6)
+    meadow += tufts("White", scattered(2, 6, beside_path), .6)
 
     day, mist, evening, frost = (.72, .84, .93), (.8, .82, .78), (.93, .8, .7), (.82, .87, .92)
     main = {"tag": "MainCamera"}
     scene("village", "Grass", village, day, camera("Main Camera", (50, 14, 30), (35, 0, 0), day, **main),
-          [air(), flight_door((60, 0, 46), (56, 6, 42), (44, 8, 48), (44, 8, 64), (53, 5, 73), (57, 0, 76))])
-    scene("valley", "Earth", valley, mist, camera("Main Camera", (50, 14, 6), (35, 0, 0), mist, **main), [air()])
-    scene("ridge", "White", ridge, frost, camera("Main Camera", (50, 14, 10), (35, 0, 0), frost, **main), [air()])
+          [air(), flight_door((60, 0, 46), (56, 6, 42), (44, 8, 48), (44, 8, 64), (53, 5, 73), (57, 0, 76)), *meadow])
+    scene("valley", "Earth", valley, mist, camera("Main Camera", (50, 14, 6), (35, 0, 0), mist, **main),
+          [air(), *tufts("Leaf", scattered(8, 2, beside_pond)), *pebbles(scattered(16, 4, beside_pond))],
+          far="Rock", height=30)
+    scene("ridge", "White", ridge, frost, camera("Main Camera", (50, 14, 10), (35, 0, 0), frost, **main),
+          [air(), *tufts("Leaf", scattered(2, 3, beside_path), .7), *pebbles(scattered(16, 7, beside_path))],
+          far="White", height=34)
     # The login looks at the village from the path; where one makes and chooses roles, one of the figures stands there.
     near = ((51.5, 1.4, 15.6), (5, 0, 0))
     views = {"LoginCamera": ((46, 5, 28), (2, 8, 0)), "SelectRoleCamera": near, "CreateRoleCamera": near}
@@ -155,12 +226,12 @@ def make():
     scene("scene_start", "Grass", village, evening, {
         "name": "Login", "components": [{"class": "LoginManager", **{name: "Login/" + name for name in views}}],
         "children": [camera(name, *view, evening, active=name == "LoginCamera", **main)
-                     for name, view in views.items()] + figures})
+                     for name, view in views.items()] + figures}, meadow)
     write_json("resources/Scenes/Loading.scene", {
         "objects": [{"name": "Loading", "components": [{"class": "CUILoading"}]}]})
     # Where panels show models.
-    even = {"Ambient" + side: (.7, .7, .7, 1) for side in ("Sky", "Equator", "Ground")}
-    wall = part("Wall", "Box", "Tile", (0, -10, 9), (30, 20, 1), layer="UI(3D)")
+    even = {"Ambient" + side: (.5, .5, .5, 1) for side in ("Sky", "Equator", "Ground")}
+    wall = part("Wall", "Box", "Grey", (0, -10, 9), (30, 20, 1), layer="UI(3D)")
     write_json("resources/Scenes/scene_UI.scene", {"render": even, "objects": [
         {"name": "SceneUINeedShow", "survives": True, "children": [
             {"name": "Models", "active": False, "children": [wall]},
@@ -171,4 +242,4 @@ def make():
     thing("Bag", "Item", [
         part("Cloth", "Ball", "Earth", (0, 0, 0), (.6, .6, .6)),
         part("Knot", "Box", "Wood", (0, .5, 0), (.15, .15, .15))])
-    thing("Coins", "Item", [part("Coin", "Pillar", "Gold", (0, .05 * i, 0), (.4 - .05 * i, .05, .4)) for i in range(3)])
+    thing("Coins", "Item", [part("Coin", "Disc", "Gold", (0, .05 * i, 0), (.4 - .05 * i, .05, .4)) for i in range(3)])

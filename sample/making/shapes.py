@@ -27,20 +27,29 @@ def sides(lower, upper):
     return [[lower[i], lower[(i + 1) % count], upper[(i + 1) % count], upper[i]] for i in range(count)]
 
 
-def write_shape(name, faces):
-    points, normals, corners = [], [], []
+def spot_on(face):
+    """Where the picture of a face has a point: level faces take it from above, the others as they are seen."""
+    x, y, z = normal_of(face)
+    if abs(y) > .95:
+        return lambda point: (point[0] + .5, .5 - point[2])
+    across = math.hypot(x, z)
+    return lambda point: (.5 + (point[2] * x - point[0] * z) / across, 1 - point[1])
+
+
+def write_shape(name, faces, repeats=1):
+    """The picture is repeated so often on each side."""
+    points, normals, spots, corners = [], [], [], []
     for face in faces:
         # A tip makes two corners of a side the same.
         face = [p for i, p in enumerate(face) if p != face[i - 1]]
         first = len(points)
         points += face
         normals += [normal_of(face)] * len(face)
+        spots += [[repeats * part for part in spot_on(face)(point)] for point in face]
         for i in range(1, len(face) - 1):
             corners += [first, first + i, first + i + 1]
     pack = lambda kind, rows: b"".join(struct.pack("<%d%s" % (len(row), kind), *row) for row in rows)
-    # On the ground a picture lies flat; that is enough for all.
-    parts = [pack("f", points), pack("f", normals), pack("f", [(x + .5, .5 - z) for x, _, z in points]),
-             pack("H", [corners])]
+    parts = [pack("f", points), pack("f", normals), pack("f", spots), pack("H", [corners])]
     views, start = [], 0
     for part in parts:
         views.append({"buffer": 0, "byteOffset": start, "byteLength": len(part)})
@@ -59,37 +68,87 @@ def write_shape(name, faces):
     write("resources/AllPrefabs/Shapes/%s.gltf" % name, json.dumps(content, separators=(",", ":")).encode())
 
 
+def tufts(count, radius):
+    """Four blades of grass together, in units of the world. Without a graphics card each triangle counts."""
+    faces = []
+    for i in range(count):
+        # Each is far from the last ones.
+        x, z = (radius * math.sqrt((i + .5) / count) * wave(2.4 * i) for wave in (math.sin, math.cos))
+        for blade in range(4):
+            turn, height = 1.7 * blade + i, .56 - blade * .07 + i % 3 * .05
+            u, v = math.sin(turn), math.cos(turn)
+            foot = [(x + .05 * u + side * v, 0, z + .05 * v - side * u) for side in (-.045, .045)]
+            face = foot + [(x + .2 * u, height, z + .2 * v)]
+            faces += [face, face[::-1]]
+    return faces
+
+
+def placed(faces, middle, size):
+    return [[tuple(a * b + c for a, b, c in zip(point, size, middle)) for point in face] for face in faces]
+
+
+def hills(ball):
+    """All around the ground, where nobody gets to."""
+    faces = []
+    for i in range(26):
+        turn, size, far = 2 * math.pi * i / 26, 1 + (i * 7 % 5 - 2) * .16, 92 + i * 11 % 4 * 7
+        middle = far * math.sin(turn), -8 * size, far * math.cos(turn)
+        faces += placed(ball, middle, (52 * size, 26 * size, 52 * size))
+    return faces
+
+
 def write_shapes():
-    """All stand on the ground, one unit high and wide."""
+    """Most stand on the ground, one unit high and wide."""
     square = [(-.5, 0, .5), (.5, 0, .5), (.5, 0, -.5), (-.5, 0, -.5)]
     lifted = [(x, 1, z) for x, _, z in square]
     write_shape("Plane", [square])
+    write_shape("Field", [square], repeats=12)
     write_shape("Box", sides(square, lifted) + [lifted])
     write_shape("Roof", sides(square, [(0, 1, 0)] * 4) + [square[::-1]])
     lower, upper = ring(.5, 0, 8), ring(.5, 1, 8)
     write_shape("Pillar", sides(lower, upper) + [upper])
     write_shape("Cone", sides(lower, [(0, 1, 0)] * 8))
+    lower, upper = ring(.5, 0, 32), ring(.5, 1, 32)
+    write_shape("Disc", sides(lower, upper) + [upper])
     belts = [ring(.5 * math.sin(math.pi * i / 5), .5 - .5 * math.cos(math.pi * i / 5), 8) for i in range(1, 5)]
     belts = [[(0, 0, 0)] * 8] + belts + [[(0, 1, 0)] * 8]
-    write_shape("Ball", [face for i in range(5) for face in sides(belts[i], belts[i + 1])])
+    ball = [face for i in range(5) for face in sides(belts[i], belts[i + 1])]
+    write_shape("Ball", ball)
+
+    # Many things in one are drawn much faster. These have the measures of the world.
+    leaves = [((0, 1.9, 0), 2.9), ((.9, 1.7, .5), 2), ((-.7, 2.2, -.6), 2.2), ((.1, 3.4, .1), 1.9)]
+    write_shape("Crown", [face for middle, wide in leaves for face in placed(ball, middle, (wide,) * 3)], repeats=.4)
+    write_shape("Tufts", tufts(12, 9))
+    write_shape("Hills", hills(ball), repeats=.04)
+    write_shape("Land", [placed([square], (100 * x, 0, 100 * z), (100, 1, 100))[0]
+                         for x in (-1, 0, 1) for z in (-1, 0, 1) if x or z], repeats=.12)
 
 
 # Pictures: functions that give the colour of a point, or nothing.
 
-def write_picture(name, width, height, paint, built_in=True):
-    rows = b""
+# Four for a pixel make soft edges.
+FOUR = (.25, .25), (.75, .25), (.25, .75), (.75, .75)
+
+
+def write_picture(name, width, height, paint, built_in=True, samples=FOUR, around=(0, 0, 0)):
+    """A colour's fourth part, if it has one, is how much it covers, from 0 to 1. What is around it can't be seen, but
+    shines through at soft edges."""
+    rows = bytearray()
     for y in range(height):
         rows += b"\0"
         for x in range(width):
-            total = [0, 0, 0, 0]
-            for dx, dy in ((.25, .25), (.75, .25), (.25, .75), (.75, .75)):
+            total, count, cover = [0, 0, 0], 0, 0
+            for dx, dy in samples:
                 color = paint(x + dx, y + dy)
                 if color:
-                    total = [total[i] + color[i] for i in range(3)] + [total[3] + 1]
-            rows += bytes([total[i] // max(1, total[3]) for i in range(3)] + [total[3] * 255 // 4])
+                    total, count = [total[i] + color[i] for i in range(3)], count + 1
+                    cover += color[3] if len(color) > 3 else 1
+            shown = [part // count for part in total] if count else around
+            rows += bytes([*shown, int(255 * cover / len(samples))])
     chunk = lambda kind, data: struct.pack(">I", len(data)) + kind + data + struct.pack(">I", zlib.crc32(kind + data))
     head = struct.pack(">IIBBBBB", width, height, 8, 6, 0, 0, 0)
-    picture = b"\x89PNG\r\n\x1a\n" + chunk(b"IHDR", head) + chunk(b"IDAT", zlib.compress(rows, 9)) + chunk(b"IEND", b"")
+    picture = (b"\x89PNG\r\n\x1a\n" + chunk(b"IHDR", head) + chunk(b"IDAT", zlib.compress(bytes(rows), 9)) +
+               chunk(b"IEND", b""))
     write("resources/AllPrefabs/Textures/%s.png" % name, picture)
     # The start of the game is shown before there are bundles.
     if built_in:
@@ -159,30 +218,55 @@ def icons(x, y):
     return ICONS[int(x) // 32 + int(y) // 32 * 4](x % 32, y % 32)
 
 
-def valley(x, y):
-    """Hills behind each other, the nearer the darker, under an evening sky."""
-    hills = [(84, 10, .05, 0, (150, 170, 180)), (100, 12, .04, 2, (105, 140, 140)), (120, 8, .07, 4, (60, 95, 85))]
-    for level, height, width, start, color in reversed(hills):
-        if y > level - height * math.sin(x * width + start): return color
-    if disc(x, y, 190, 45, 14): return 255, 235, 190
-    return 235 - int(y / 4), 205 - int(y / 3), 180
-
-
 # Behind loading bars: fills the widest screens, and narrower ones show its middle.
-LOADING_SIZE = 352, 144
+LOADING_SIZE = 1760, 720
+# Hills behind each other, the nearest first: where they end, how high they rise, how wide they are, and their colour.
+HILLS = [(640, 45, .0042, (38, 66, 62)), (545, 62, .0061, (64, 100, 92)), (460, 70, .0079, (106, 142, 136)),
+         (385, 52, .0103, (152, 178, 176))]
 
 
-def write_backdrop(name, paint):
-    write_picture(name, *LOADING_SIZE, lambda x, y: paint(x - (LOADING_SIZE[0] - 256) / 2, y))
+def mixed(one, other, share):
+    share = min(1, max(0, share))
+    return [a + (b - a) * share for a, b in zip(one, other)]
 
 
-def night(x, y):
-    """The same hills under the moon."""
-    if disc(x, y, 190, 45, 14) and not disc(x, y, 183, 41, 13): return 245, 240, 215
-    color = valley(x, y)
-    # The sun is gone from the sky.
-    if color == (255, 235, 190): color = valley(0, y)
-    return color[0] // 4, color[1] // 3, color[2] // 2
+def landscape(sky, horizon, light, shade):
+    """The light is a colour and a function of how much of it there is at a point; the shade is mixed into the hills."""
+    ridges = []
+    for i, (level, height, width, color) in enumerate(HILLS):
+        waves = [(height, width, 1.7 * i), (.35 * height, 2.7 * width, i), (.06 * height, 17 * width, 2 * i)]
+        ridges.append(([level - sum(rise * math.sin(x * slope + start) for rise, slope, start in waves)
+                        for x in range(LOADING_SIZE[0])], mixed(color, *shade)))
+
+    def paint(x, y):
+        covered, color = 0, [0, 0, 0]
+        for tops, hill in ridges:
+            # A border of one pixel is soft; mist rises between the hills.
+            share = min(1, max(0, y - tops[int(x)] + .5)) * (1 - covered)
+            if share > 0:
+                misty = mixed(hill, horizon, (y // 4 * 4 - 330) / 900)
+                color, covered = [a + share * b for a, b in zip(color, misty)], covered + share
+            if covered >= 1: return [round(part) for part in color]
+        shining = mixed(mixed(sky, horizon, y / 420), light[0], light[1](x, y))
+        return [round(a + (1 - covered) * b) for a, b in zip(color, shining)]
+    return paint
+
+
+def halo(x, y, radius):
+    return .45 * max(0, 1 - math.hypot(x - 1190, y - 170) / (5 * radius)) ** 2
+
+
+def ball_of_light(x, y, cx, cy, radius):
+    return min(1, max(0, radius - math.hypot(x - cx, y - cy) + .5))
+
+
+def sun(x, y):
+    return max(halo(x, y, 62), ball_of_light(x, y, 1190, 170, 62))
+
+
+def moon(x, y):
+    """A crescent."""
+    return max(halo(x, y, 50), min(ball_of_light(x, y, 1190, 170, 58), 1 - ball_of_light(x, y, 1164, 154, 54)))
 
 
 def write_sound(name, seconds, tones):
@@ -201,8 +285,10 @@ def write_sound(name, seconds, tones):
 def make():
     write_shapes()
     write_picture("Icons", 128, 64, icons)
-    write_backdrop("Loading", valley)
-    write_backdrop("LoadingPrompt/UI_Loading_000", night)
+    evening = landscape((118, 158, 190), (246, 214, 184), ((255, 240, 200), sun), ((118, 158, 190), .06))
+    night = landscape((14, 22, 44), (62, 84, 116), ((245, 240, 215), moon), ((12, 20, 40), .66))
+    for name, painted in (("Loading", evening), ("LoadingPrompt/UI_Loading_000", night)):
+        write_picture(name, *LOADING_SIZE, painted, samples=[(.5, .5)])
     # A scale of five tones.
     LOW, SECOND, THIRD, FIFTH, SIXTH = 262, 294, 330, 392, 440
     write_sound("Login", 4, [(0, LOW), (.5, THIRD), (1, FIFTH), (2, SIXTH), (2.5, FIFTH), (3, THIRD)])

@@ -3,7 +3,7 @@ import math
 
 from files import write_clip, write_json
 from panels import PAPER, button, dialog, in_corner, label, panel, plate, thing, touchable
-from scenes import camera, part
+from scenes import camera, part, shadowless
 
 DARK, GOLD = (.05, .05, .08, .9), (1, .8, .3, 1)
 # The order in which the seal's points are joined, as in the table "task".
@@ -81,7 +81,7 @@ def marks():
         write_json("resources/AllPrefabs/Materials/%s.mat" % name, {
             "shader": "Engine/Marker", "properties": {"_Color": color + (1,)}})
         write_json("resources/AllPrefabs/Npc/%s.prefab" % name, {
-            "children": [part(piece[0], piece[1], name, *piece[2:]) for piece in pieces]})
+            "children": [shadowless(part(*piece[:2], name, *piece[2:])) for piece in pieces]})
 
     arrow = ("Shape", "Cone", (0, .6, 0), (.5, .6, .5), (180, 0, 0))
     mark("OfferMark", (1.6, 1.3, .1), ("Bar", "Cone", (0, 1.1, 0), (.36, .8, .36), (180, 0, 0)),

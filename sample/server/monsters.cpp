@@ -9,7 +9,7 @@ namespace sample {
 
 namespace {
 
-constexpr float NoticeRange = 3.5f, StrikeRange = 2.2f, ChaseRange = 12;
+constexpr float NoticeRange = 3.5f, ChaseRange = 12;
 // In seconds.
 constexpr float StrikeDelay = 0.3f, StrikeLength = 0.8f, StrikePause = 2, StrollPause = 6, AwayAfterDeath = 10;
 
@@ -66,12 +66,12 @@ void Think(Game& game, Inhabitant& monster) {
         if (monster.Walks && Distance(monster.Where, goal) < 1) goal.Z += 2;
         monster.RestsUntil = game.Now() + StrollPause;
         if (Distance(monster.Where, goal) > 0.01f) HeadFor(game, monster, goal, false);
-    } else if (Distance(monster.Where, enemy->Where()) <= StrikeRange) {
+    } else if (Distance(monster.Where, enemy->Where()) <= monster.Fights.Reach) {
         // A stroll's pause is longer than that between two strikes.
         if (monster.RestsUntil > game.Now() + StrikePause) isRested = true;
         if (isRested && stands) Strike(game, monster, *enemy);
-    } else if (Distance(monster.Goal, enemy->Where()) > StrikeRange) {
-        HeadFor(game, monster, Toward(enemy->Where(), monster.Where, 0.75f * StrikeRange), true);
+    } else if (Distance(monster.Goal, enemy->Where()) > monster.Fights.Reach) {
+        HeadFor(game, monster, Toward(enemy->Where(), monster.Where, 0.75f * monster.Fights.Reach), true);
     }
 }
 

@@ -18,15 +18,20 @@ struct SkillRule {
     U16 Id;
     Area Hits;
     float Reach, Damage, Delay, Mana;
-    bool Mends = false;
+    bool Mends = false, Stuns = false;
 };
 
 constexpr SkillRule s_Skills[] = {
-    {101, Area::Target, 4, 12, 0.27f, 0},       {102, Area::Target, 4, 14, 0.27f, 0},
-    {111, Area::Ahead, 6, 30, 0.43f, 10},       {112, Area::Around, 4, 20, 0.5f, 20, true},
-    {116, Area::Carries, 0, 0, 0, 0},           {201, Area::Target, 12, 11, 0.5f, 0},
-    {202, Area::Target, 12, 13, 0.5f, 0},       {211, Area::AtPoint, 3, 30, 0.43f, 12},
-    {212, Area::Around, 4, 15, 0.5f, 25, true}, {216, Area::Carries, 0, 0, 0, 0},
+    {101, Area::Target, 4, 12, 0.27f, 0},
+    {102, Area::Target, 4, 14, 0.27f, 0},
+    {111, Area::Ahead, 6, 30, 0.43f, 10, false, true},
+    {112, Area::Around, 4, 20, 0.5f, 20, true},
+    {116, Area::Carries, 0, 0, 0, 0},
+    {201, Area::Target, 12, 11, 0.5f, 0},
+    {202, Area::Target, 12, 13, 0.5f, 0},
+    {211, Area::AtPoint, 3, 30, 0.43f, 12, false, true},
+    {212, Area::Around, 4, 15, 0.5f, 25, true},
+    {216, Area::Carries, 0, 0, 0, 0},
 };
 
 // The buff that gives health back, a little in each second.
@@ -58,6 +63,20 @@ void Stagger(Game& game, Inhabitant& monster, const Player& attacker) {
     game.Tell(monster.Where.Scene, Command(monster.ObjectId, Struck).Add(attacker.Id(), U8(0)), &attacker);
 }
 
+// It does nothing, and stars turn around its head.
+void Stun(Game& game, Inhabitant& monster) {
+    constexpr int Stunned = 3, Seconds = 2;
+    auto tell = [&game, &monster](int seconds) {
+        for (const Message& message : BuffChange(monster.ObjectId, Stunned, seconds))
+            game.Tell(monster.Where.Scene, message);
+    };
+    monster.BusyUntil = game.Now() + Seconds;
+    tell(Seconds);
+    game.After(Seconds, [&game, &monster, tell] {
+        if (monster.Health > 0 && game.Now() >= monster.BusyUntil) tell(0);
+    });
+}
+
 void Mend(Game& game, I32 id, U8 scene, int secondsLeft) {
     Player* player = game.FindPlayer(id);
     if (!player || secondsLeft == 0 || !player->IsAlive()) {
@@ -77,6 +96,7 @@ void TakeEffect(Game& game, I32 caster, const SkillRule& rule, const Cast& cast)
         if (!IsHit(rule, cast, monster)) continue;
         if (rule.Hits != Area::Target) Stagger(game, monster, *player);
         HurtMonster(game, *player, monster, rule.Damage);
+        if (rule.Stuns && monster.Health > 0) Stun(game, monster);
     }
     if (!rule.Mends) return;
     for (const Message& message : BuffChange(caster, Mending, MendingSeconds)) game.Tell(cast.From.Scene, message);

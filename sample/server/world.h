@@ -69,6 +69,8 @@ struct Fighting {
     float Damage = 0;
     I64 Experience = 0;
     std::vector<U32> Loot = {};
+    // How near it comes.
+    float Reach = 2.2f;
 };
 
 // Who lives in a scene: monsters and people of the village.

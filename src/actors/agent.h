@@ -160,7 +160,7 @@ class Agent : public CDynamicObject {
     void OnUpdateHP();
     void OnUpdateMP();
     virtual void ShowDamage(const std::shared_ptr<SDamageDataInfo>& sDamageDataInfo);
-    void SetRoleDeath(int iDamageID);
+    virtual void SetRoleDeath(int iDamageID);
     void SetDeathFly(int iDamageID);
     // Takes the actor away after a while.
     void Fadeout(float fadeoutTime);

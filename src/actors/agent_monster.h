@@ -18,6 +18,7 @@ class AgentMonster final : public Agent {
     void OnDisable() override;
     void OnDestroy() override;
     void UpdateActor(uint16_t sPropID, const std::shared_ptr<ByteBuffer>& buffer, uint16_t sPropSize) override;
+    void SetRoleDeath(int iDamageID) override;
     // Not while hits still do it no damage.
     bool IsHitEffect() const override;
 
@@ -78,6 +79,8 @@ class AgentMonster final : public Agent {
 
     Ref<engine::SceneObject> m_ObjectAccept, m_ObjectFinish, m_TaskExclamation;
     bool m_TaskExclamationState = false;
+    // In this life.
+    bool m_WasKilled = false;
     // That a boss always has, and that of what can be gathered or opened.
     EffectSlot m_BossGlow{this}, m_HandleGlow{this};
     // When it was hidden.

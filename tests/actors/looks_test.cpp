@@ -430,6 +430,9 @@ TEST_F(ActorLooks, AnExclamationMarkKeepsItsSizeAndGoesWithTheLife) {
     ASSERT_EQ(marks.size(), 1u);
     EXPECT_TRUE(marks[0]->Scale() == engine::Vector3::One);
     EXPECT_EQ(marks[0]->LocalPosition().y, 2.5f);
+    monster->SetRoleDeath(0);
+    monster->DealExclamation(true, 101);
+    EXPECT_TRUE(Shown(monster, "Accept").empty()) << "the mission wants another one";
     monster->Host().SetActive(false);
     Play();
     EXPECT_FALSE(marks[0]);

@@ -95,9 +95,9 @@ TEST_P(MainRoad, WalksByTapAndJoystickUnderTheCamera) {
     SteerTo(47, 52);
     ExpectStandingAt(47, 52);
     EXPECT_LT(Me()->Forward().x, -0.5f);
-    // The elder stands at 44, 50, and the map has three pixels for a unit.
+    // The elder stands at 47, 53, and the map has three pixels for a unit.
     engine::Vector3 elder = Shown("Main/Minimap/Turning/NPC0")->Placement().LocalPosition();
-    EXPECT_LT(Distance(elder, {-9, -6, 0}), 2.5f);
+    EXPECT_LT(Distance(elder, {0, 3, 0}), 2.5f);
 
     const engine::Transform& camera = engine::Camera::Main()->Placement();
     DragFrom({500, 500}, {200, 0});

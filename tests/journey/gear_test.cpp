@@ -22,7 +22,7 @@ using sample::ServerKind;
 
 namespace {
 
-constexpr float AirHeight = 10;
+constexpr float AirHeight = 24;
 
 class Gear : public Journey {
  protected:

@@ -1,7 +1,11 @@
 // What interrupts the player on his way, and what he means to do then, by touches.
 #include "actors/agent_player.h"
+#include "engine/cameras/camera.h"
 #include "engine/physics/collider.h"
+#include "engine/rendering/renderer.h"
+#include "engine/rendering/texture.h"
 #include "engine/scenes/scene.h"
+#include "engine/window/stand_in_fingers.h"
 #include "net/candgs_msg.h"
 #include "sample/server/game.h"
 #include "sample/server/records.h"
@@ -39,7 +43,7 @@ class Ways : public Journey {
     void ExpectNothingLeftOfTheJourney() {
         Wait(1.5f);
         EXPECT_TRUE(Plays(*Me(), "idle"));
-        EXPECT_GT(DistanceTo(*Me(), 44, 50), 8);
+        EXPECT_GT(DistanceTo(*Me(), 47, 53), 8);
         EXPECT_FALSE(Shown("TalkBeyond3DPanel/Text") || Shown("Main/Seeking"));
         EXPECT_EQ(Actions(Touch).size(), 0u);
         float z = Me()->Position().z;
@@ -69,7 +73,7 @@ TEST_F(Ways, AMissionsJourneyThatIsCutShortTalksToNobodyFromAfar) {
     AwaitText("MoviePlotPanel/Line", "得用封印");
     EXPECT_EQ(Actions(Touch).size(), 0u);
     AwaitText("TalkBeyond3DPanel/Text", "帮我赶走");
-    EXPECT_LT(DistanceTo(*Me(), 44, 50), 4);
+    EXPECT_LT(DistanceTo(*Me(), 47, 53), 4);
 }
 
 TEST_F(Ways, ATapLeadsAwayFromAnEnemyAfterABrokenRunToHim) {
@@ -114,4 +118,45 @@ TEST_F(Ways, TheButtonToGatherStaysWhileThePlayerStandsAtItsPlace) {
     Wait(0.3f);
     ASSERT_EQ(Actions(Touch).size(), 1u);
     EXPECT_EQ(Actions(Touch).front().Take<int32_t>(), Herb);
+}
+
+TEST_F(Ways, ATapMeetsTheGroundFromTheHighestPlaceOfTheCamera) {
+    engine::WheelFingers wheel;
+    wheel.Turn(-40);
+    for (int frame = 0; frame < 300; ++frame, Step()) wheel.Report();
+    DragFrom({500, 600}, {0, -400});
+    Release();
+    Wait(1);
+    EXPECT_GT(engine::Camera::Main()->Placement().Position().y, 15);
+    TapPlace(50, 55);
+    Await("the player has come", [] { return DistanceTo(*Me(), 50, 55) < 0.3f; });
+    EXPECT_NEAR(Me()->Position().y, 0, 0.1f);
+}
+
+TEST_F(Ways, AHutIsSeeThroughWhileItHidesThePlayer) {
+    World.InGame([](sample::Game& game) { game.Transfer(game.Players.front(), {1, 40, 60}); });
+    AwaitWorld();
+    auto walls = engine::FindByPath("Ground/Hut/Walls")->Get<engine::MeshRenderer>();
+    auto isSeeThrough = [&] { return walls->SharedMaterial()->ShaderName() == "Custom/Alpha"; };
+    auto picture = walls->SharedMaterial()->GetTexture("_MainTex");
+    EXPECT_TRUE(picture);
+    Await("the hut is see-through", isSeeThrough);
+    EXPECT_EQ(walls->SharedMaterial()->GetTexture("_MainTex"), picture);
+    SteerTo(46, 57);
+    Await("it is whole again", [&] { return !isSeeThrough(); });
+}
+
+TEST_F(Ways, TheFirstPressOfTheAttackButtonLeadsToAnEnemyInSight) {
+    EXPECT_GT(DistanceTo(*Me(), Actor(Bamboo)->Position().x, Actor(Bamboo)->Position().z), 8);
+    Click("Main/Skills/Attack");
+    Await("the player runs", [] { return Plays(*Me(), "run"); });
+    Await("he strikes", [] { return Plays(*Me(), "attack1"); });
+    Await("he hits", [this] {
+        bool isHurt = false;
+        World.InGame([&](sample::Game& game) {
+            for (int one : {Bamboo, Bamboo + 1}) isHurt |= game.FindInhabitant(one)->Health < 60;
+        });
+        return isHurt;
+    });
+    EXPECT_FALSE(Reads("No enemy is near"));
 }

@@ -46,7 +46,7 @@ std::vector<BuiltInShader> BuiltInShaders() {
         {"Engine/Character_Combine", Cutout, glowing},
         {"Engine/Creature", Opaque, shining},
         {"Engine/Creature_Combine", Cutout, shining},
-        {"Engine/Marker", Opaque, With(plain, {{"_UseNormal", 1.0f}})},
+        {"Engine/Marker", Opaque, With(plain, {{"_UseNormal", 0.0f}})},
         {"Engine/Skybox", Opaque, {{"_TintColor", WhiteValue}}},
         {"Engine/Particle", Alpha, effect},
         {"Engine/Additive", Additive, effect},

@@ -182,7 +182,7 @@ SurfaceLook::SurfaceLook(const Material& material) : Style(material.FinalStyle()
         {Dissolves, Dissolved > 0},
         {Sector, material.HasProperty("_Angle")},
         {Clipped, Area || WorldArea},
-        {Grey, NumberOr(material, "_UseNormal", 1) == 0},
+        {Grey, NumberOr(material, "_UseNormal", 0) != 0},
         {Adds, Style.Blending == Blending::Additive},
     };
     for (auto [feature, wanted] : asked) Features |= wanted ? uint32_t(feature) : 0;

@@ -275,7 +275,7 @@ TEST_F(WhatIsDrawn, WhatThePropertiesOfASurfaceSay) {
          {{"_MainTex", redGreen}, {"_Scale", 1000.0f}, {"_IsOpenScale", 1.5f}},
          {128, 128, 0},
          {128, 128, 0}},
-        {"Engine/Marker", {{"_MainTex", redGreen}, {"_UseNormal", 0.0f}}, {76, 76, 76}, {150, 150, 150}},
+        {"Engine/Marker", {{"_MainTex", redGreen}, {"_UseNormal", 1.0f}}, {76, 76, 76}, {150, 150, 150}},
         {"Engine/Cutout", {{"_MainTex", Halves({255, 0, 0, 100}, {255, 0, 0, 150})}}, InBlue, InRed},
         {"Engine/Creature", {{"_Color", dull}, {"_MainTexShininess", 2.0f}}, {204, 102, 0}, {204, 102, 0}},
         {"Engine/Character", {{"_Color", dull}, {"_EmissionColor", Vector4(1, 1, 1, 1)}}, {153, 76, 0}, {153, 76, 0}},

@@ -33,6 +33,7 @@ AllLuaFileNameConfig = {
         "Panel/CreateRole.lua",
         "Panel/Main.lua",
         "Panel/Tips.lua",
+        "Panel/Attack.lua",
         "Panel/Company.lua",
         "Panel/TeamPanel.lua",
         "Panel/MailPanel.lua",
