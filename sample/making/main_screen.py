@@ -9,7 +9,7 @@ from maps import MARGIN, SIDE
 from panels import PAPER, bar, button, dialog, icon, in_corner, label, panel, plate, thing, touchable
 from shapes import disc, line, write_picture
 
-ATLAS = "AllPrefabs/Atlases/Battle.prefab"
+ATLAS, LARGE_DISC = "AllPrefabs/Atlases/Battle.prefab", "AllPrefabs/Atlases/Disc.prefab"
 # The width of the lower buttons together.
 ROW = 368
 SHADE, RED, BLUE, GOLD, GREEN = (.1, .1, .12, .55), (.85, .3, .25, 1), (.3, .5, .9, 1), (1, .8, .3, 1), (.4, .9, .5, 1)
@@ -39,7 +39,8 @@ PICTURES = {
 
 
 def sprite(picture, size, depth, color=PAPER, **more):
-    return {"class": "Sprite", "Atlas": ATLAS, "SpriteName": picture, "Width": size, "Height": size, "Depth": depth,
+    atlas = LARGE_DISC if picture == "disc" and size > 64 else ATLAS
+    return {"class": "Sprite", "Atlas": atlas, "SpriteName": picture, "Width": size, "Height": size, "Depth": depth,
             "Color": color, **more}
 
 
@@ -178,6 +179,11 @@ def make():
     write_json("resources/" + ATLAS, {"components": [{
         "class": "Atlas", "Texture": "AllPrefabs/Textures/Battle.png", "Sprites": [
             {"Name": name, "X": 64 * i, "Y": 0, "Width": 64, "Height": 64} for i, name in enumerate(PICTURES)]}]})
+    write_picture("Disc", 256, 256, lambda x, y: disc(x, y, 128, 128, 126) and (255, 255, 255), built_in=False,
+                  around=(255, 255, 255))
+    write_json("resources/" + LARGE_DISC, {"components": [{
+        "class": "Atlas", "Texture": "AllPrefabs/Textures/Disc.png", "Sprites": [
+            {"Name": "disc", "X": 0, "Y": 0, "Width": 256, "Height": 256}]}]})
     panel("Main", 50, [made for part in PARTS for made in part()], [{
         "class": "CUIMain", "m_SkillView": "Main/Skills", "m_AutoFight": "Main/Auto",
         "m_AutoFightEffect": "Main/Auto/On", "m_rideButton": "Main/Ride", "m_rideButtonSelect": "Main/Ride/On",

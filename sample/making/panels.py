@@ -2,10 +2,9 @@
 import json
 
 from files import write_json
-from shapes import LOADING_SIZE
+from shapes import LOADING_SIZE, icon_sprites
 
 ATLAS = "AllPrefabs/Atlases/Icons.prefab"
-ICONS = ["medicine", "sword", "staff", "robe", "stone", "coin", "face", "plate"]
 INK, PAPER, GOLD, GREEN = (.25, .2, .16, 1), (1, 1, 1, 1), (1, .8, .3, 1), (.4, .9, .5, 1)
 # Where the panels of the roles stand: beside the figure.
 ASIDE = 170
@@ -89,9 +88,7 @@ def backdrop(name, texture):
 
 
 def write_atlas(path, texture):
-    write_json(path, {"components": [{"class": "Atlas", "Texture": texture, "Sprites": [
-        {"Name": name, "X": i % 4 * 32, "Y": i // 4 * 32, "Width": 32, "Height": 32,
-         "Border": [10] * 4 if name == "plate" else [0] * 4} for i, name in enumerate(ICONS)]}]})
+    write_json(path, {"components": [{"class": "Atlas", "Texture": texture, "Sprites": icon_sprites()}]})
 
 
 def panel(name, depth, children, components=()):

@@ -182,9 +182,30 @@ def staff(x, y):
     if line(x, y, 6, 28, 22, 10, 1.7): return 130, 85, 50
 
 
-def robe(x, y):
-    if line(x, y, 16, 8, 16, 26, 1): return 230, 220, 190
-    if 6 < y < 28 and abs(x - 16) < 4 + (y - 6) * .3 or line(x, y, 7, 14, 25, 14, 3): return 80, 110, 160
+def garment(cloth, trim):
+    def paint(x, y):
+        if line(x, y, 16, 8, 16, 26, 1): return trim
+        if 6 < y < 28 and abs(x - 16) < 4 + (y - 6) * .3 or line(x, y, 7, 14, 25, 14, 3): return cloth
+    return paint
+
+
+def wings(x, y):
+    far = abs(x - 16)
+    for i, (length, drop) in enumerate(((12, 3), (10, 8), (7, 12))):
+        if line(far, y, 2, 12 + 2 * i, length + 1, 5 + drop + i, 2.6 - .4 * i):
+            return 235 - 18 * i, 240 - 12 * i, 245 - 6 * i
+
+
+def whistle(x, y):
+    if disc(x, y, 12, 19, 2.5): return 90, 65, 35
+    if disc(x, y, 12, 19, 7) or line(x, y, 12, 14.5, 26, 14.5, 2.5): return 215, 165, 70
+    if disc(x, y, 7, 9, 3) and not disc(x, y, 7, 9, 1.6): return 150, 70, 50
+
+
+def mask(x, y):
+    if line(x, y, 9, 13, 13, 15, 1.6) or line(x, y, 23, 13, 19, 15, 1.6): return 240, 190, 70
+    if line(x, y, 11, 22, 21, 22, 1.3): return 60, 68, 70
+    if disc(x, y, 16, 15, 10.5) and y < 25 or disc(x, y, 16, 19, 8): return 125, 138, 136
 
 
 def stone(x, y):
@@ -211,11 +232,26 @@ def plate(x, y):
     return None if distance > 7 else (170, 140, 90) if distance > 5.5 else (245, 240, 225)
 
 
-ICONS = [medicine, sword, staff, robe, stone, coin, face, plate]
+# Painted in 32 steps each way, but with more pixels, since they are shown larger.
+ICON_SIDE = 96
+ICONS = {"medicine": medicine, "sword": sword, "staff": staff, "robe": garment((80, 110, 160), (230, 220, 190)),
+         "stone": stone, "coin": coin, "face": face, "coat": garment((180, 58, 52), (235, 190, 90)), "wings": wings,
+         "whistle": whistle, "mask": mask}
 
 
 def icons(x, y):
-    return ICONS[int(x) // 32 + int(y) // 32 * 4](x % 32, y % 32)
+    """Four in a row. Behind them comes the plate, whose pixels are those of the screen."""
+    number, x, y = int(x) // ICON_SIDE + int(y) // ICON_SIDE * 4, x % ICON_SIDE, y % ICON_SIDE
+    if number == len(ICONS): return plate(x, y) if x < 32 and y < 32 else None
+    return list(ICONS.values())[number](x * 32 / ICON_SIDE, y * 32 / ICON_SIDE)
+
+
+def icon_sprites():
+    def place(number, size, border):
+        return {"X": number % 4 * ICON_SIDE, "Y": number // 4 * ICON_SIDE, "Width": size, "Height": size,
+                "Border": [border] * 4}
+    return [{"Name": name, **place(i, ICON_SIDE, 0)} for i, name in enumerate(ICONS)] + [
+        {"Name": "plate", **place(len(ICONS), 32, 10)}]
 
 
 # Behind loading bars: fills the widest screens, and narrower ones show its middle.
@@ -284,7 +320,7 @@ def write_sound(name, seconds, tones):
 
 def make():
     write_shapes()
-    write_picture("Icons", 128, 64, icons)
+    write_picture("Icons", 4 * ICON_SIDE, 3 * ICON_SIDE, icons)
     evening = landscape((118, 158, 190), (246, 214, 184), ((255, 240, 200), sun), ((118, 158, 190), .06))
     night = landscape((14, 22, 44), (62, 84, 116), ((245, 240, 215), moon), ((12, 20, 40), .66))
     for name, painted in (("Loading", evening), ("LoadingPrompt/UI_Loading_000", night)):

@@ -4,7 +4,7 @@ BagPanel, FightValueShowPanel = {}, {}
 local PANEL, WINGS = ENUM_PANEL_BAGPANEL, 3000001
 -- Things whose work is seen in the world, with what there is to say.
 local WORLDLY = {[22001] = "马来了，点骑乘。 Your horse is here: press Ride.", [31001] = ""}
-local PICTURES = {"medicine", "sword", "staff", "robe", "stone", "coin", "face"}
+local PICTURES = {"medicine", "sword", "staff", "robe", "stone", "coin", "face", "coat", "wings", "whistle", "mask"}
 local list
 
 local function item_of(id)
