@@ -122,9 +122,9 @@ def notice(name, children, y, seconds):
 def notices():
     """Of the player's progress, on the main screen. All but that of a new level wait for each other."""
     def line(text, color=GOLD, **more):
-        return label("Text", text, 0, 0, 700, 40, color, Effect="Outline", **more)
+        return label("Text", text, 0, 0, 700, 36, color, Effect="Outline", **more)
     root = "EffectsPanel/"
-    level = [{**line("升级！ Level"), "position": (-20, 0, 0)}, label("Number", "", 120, 0, 60, 40, GOLD, Effect="Outline")]
+    level = [{**line("升级！ Level"), "position": (-20, 0, 0)}, label("Number", "", 110, 0, 60, 36, GOLD, Effect="Outline")]
     kinds = {"LevelUp": (level, 108, 2.5), "Accepted": ([line("新任务 New mission", PAPER)], 158, 1.2),
              "Completed": ([line("任务完成！ Mission finished!")], 158, 2),
              "CanSubmit": ([line("目标达成 Well done!", PAPER)], 158, 1.2),
@@ -189,8 +189,8 @@ def make():
     dialog("CreateRole", 100, 600, 540, "创建角色 New role", [
         choice("Swordsman", "剑客 Sword", -135, 115, 240), choice("Mage", "术士 Mage", 135, 115, 240),
         label("Story", "", 0, 25, 560, 22, Height=70), text_input("Name", "", -70, -65, "CreateRole"),
-        button("Dice", "换名 Other", 190, -65, 140, 56), button("Back", "返回 Back", -150, -190, 150),
-        button("Create", "创建 Create", 60, -190)], ASIDE)
+        button("Dice", "换名 Other", 190, -65, 140, 56), button("Back", "返回 Back", -120, -190, 150),
+        button("Create", "创建 Create", 85, -190)], ASIDE)
     for waiting in ("EnterGameWait", "WaitDone"):
         dialog(waiting, 700, 360, 140, "请稍候…… Wait", [])
     # Above the loading screen, during which the connection may be lost.

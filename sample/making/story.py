@@ -17,8 +17,9 @@ def tracker():
         thing("Edge", -125, 0, [])]))]
 
 
-def film(name, start, end, view, sky, stand_in, lines, seconds=6):
-    """The camera goes from start to end, looking where the view turns it. Each line is (when, text id)."""
+def film(name, start, end, view, sky, stand_in, lines, seconds=6, cast=()):
+    """The camera goes from start to end, looking where the view turns it. Each line is (when, text id).
+    Nobody of the world is seen in it: whom it shows besides the player is its cast."""
     def line(time, text):
         return {"class": "SequencePlotDialogEvent", "FireTime": time, "Duration": 2.5, "m_TextId": text}
 
@@ -26,7 +27,7 @@ def film(name, start, end, view, sky, stand_in, lines, seconds=6):
     write_clip(move, seconds, "", [(0, start), (seconds, end)])
     sequencer = {"class": "Sequencer", "Duration": seconds}
     write_json("resources/AllPrefabs/Plot/%s/%s.prefab" % (name, name), {"components": [sequencer], "children": [
-        {"name": "StandIn", "position": stand_in},
+        {"name": "StandIn", "position": stand_in}, *cast,
         camera("Eye", start, view, sky, tag="MainCamera"),
         {"name": "Timelines for Eye", "components": [
             {"class": "TimelineContainer", "Index": 2, "AffectedObject": name + "/Eye"},
@@ -100,6 +101,9 @@ def make():
         thing("Bubble", -150, 0, [plate(280, 50, 1, GOLD)]), label("Text", "点这里 Click here >>", -150, 0, 270, 22)])])
     film_panel()
     film("Giant", (55.5, 4.5, 47.5), (58.5, 2.8, 52.5), (10, 30, 0), (.8, .82, .78), (63, 0, 58),
-         [(.5, 1240), (3.2, 1241)])
+         [(.5, 1240), (3.2, 1241)], cast=[{
+             "name": "Rock", "model": "AllPrefabs/Figures/Rock.glb", "position": (64, 0, 64), "rotation": (0, 205, 0),
+             "scale": (1.5, 1.5, 1.5),
+             "components": [{"class": "StateMachine", "Asset": "AllPrefabs/Figures/Rock.asset"}]}])
     seal()
     marks()

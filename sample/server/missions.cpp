@@ -1,4 +1,5 @@
 // The chain of missions, one after the other, as in the table "task".
+#include <algorithm>
 #include <memory>
 #include <utility>
 
@@ -77,15 +78,25 @@ void HandIn(Game& game, Player& player, Progress& progress, U32 id) {
     if (mission->Reward != 0) game.PickedUp(player, mission->Reward);
 }
 
-// False when somebody else was faster. It grows again.
-bool PickHerb(Game& game, Inhabitant& herb) {
-    constexpr float GrowthSeconds = 30;
-    if (std::exchange(herb.Health, 0.0f) == 0) return false;
-    game.Tell(herb.Where.Scene, RemovalOf(herb.ObjectId));
+// Not under somebody's feet.
+void GrowHerb(Game& game, Inhabitant& herb) {
+    constexpr float GrowthSeconds = 30, Room = 2;
     game.After(GrowthSeconds, [&game, &herb] {
+        auto isOnIt = [&](const Player& player) {
+            return player.InScene && player.Where().Scene == herb.Where.Scene &&
+                   Distance(player.Where(), herb.Where) < Room;
+        };
+        if (std::ranges::any_of(game.Players, isOnIt)) return GrowHerb(game, herb);
         herb.Health = herb.MaxHealth;
         game.Tell(herb.Where.Scene, CreationOf(herb));
     });
+}
+
+// False when somebody else was faster.
+bool PickHerb(Game& game, Inhabitant& herb) {
+    if (std::exchange(herb.Health, 0.0f) == 0) return false;
+    game.Tell(herb.Where.Scene, RemovalOf(herb.ObjectId));
+    GrowHerb(game, herb);
     return true;
 }
 

@@ -58,8 +58,7 @@ class Teams {
         auto membership = m_Members.find(player.Character.Id);
         if (membership != m_Members.end() && membership->second.Companion) {
             Role& companion = *membership->second.Companion;
-            companion.Where = m_Game.World.SafePlaceIn(player.Where().Scene);
-            companion.Where.X += 2;
+            companion.Where = WaitingPlaceIn(player.Where().Scene);
             membership->second.NextWalk = m_Game.Now() + RoundPace / 2;
             player.Send(CreationOf(companion));
             player.Send(Change(companion.ObjectId(), Property::Team, I32(CompanionId)));
@@ -115,12 +114,22 @@ class Teams {
         }
     }
 
-    // Away from the safe place, and back.
+    // Beside the safe place, where players appear.
+    Place WaitingPlaceIn(U8 scene) const {
+        Place place = m_Game.World.SafePlaceIn(scene);
+        place.X += 2;
+        return place;
+    }
+
+    // Away from there, and back.
     void WalkOn(const Player& member, Membership& membership) {
         constexpr float Way = 12;
         Role& companion = *membership.Companion;
-        Place goal = m_Game.World.SafePlaceIn(companion.Where.Scene);
-        if (membership.Walks++ % 2 == 0) goal.Z += goal.Z < 50 ? Way : -Way;
+        Place goal = WaitingPlaceIn(companion.Where.Scene);
+        if (membership.Walks++ % 2 == 0) {
+            goal = m_Game.World.SafePlaceIn(companion.Where.Scene);
+            goal.Z += goal.Z < 50 ? Way : -Way;
+        }
         member.Send(Walk(companion.ObjectId(), companion.Where, goal));
         companion.Where = goal;
         membership.NextWalk = m_Game.Now() + RoundPace;

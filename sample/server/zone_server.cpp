@@ -23,7 +23,7 @@ struct Notice {
 static constexpr Notice s_Notices[] = {
     {"欢迎 Welcome",
      "欢迎来到云溪村，一个小小的示例世界。\\n用 W A S D 或点击地面行走；跟着右上角的任务走。\\n\\n"
-     "This village is a small sample world.\\nW A S D or a click to walk; follow the tracker."}};
+     "This village is a small sample world.\\nW A S D or a click to walk; follow the tracker\\nat the upper right."}};
 
 ZoneServer::ZoneServer(asio::io_context& run, int port, const WebServer& web) : Service(run, port), m_Web(web) {}
 

@@ -3,7 +3,10 @@ BagPanel, FightValueShowPanel = {}, {}
 
 local PANEL, WINGS = ENUM_PANEL_BAGPANEL, 3000001
 -- Things whose work is seen in the world, with what there is to say.
-local WORLDLY = {[22001] = "马来了，点骑乘。 Your horse is here: press Ride.", [31001] = ""}
+local WORLDLY = {
+    [22001] = "马来了，点骑乘。 Your horse is here: press Ride.",
+    [31001] = "再用一次面具就变回来。 Use the mask again to change back.",
+}
 local PICTURES = {"medicine", "sword", "staff", "robe", "stone", "coin", "face", "coat", "wings", "whistle", "mask"}
 local list
 
@@ -29,7 +32,7 @@ local function use(_, cell)
     local tip = WORLDLY[item.ExcelID]
     if not tip then return end
     Widgets.Close(PANEL)
-    ShowSystemFlowTips(tip)
+    if Ioo.SceneManager.UserInfo.RoleAttribute.ChangeID <= 0 then ShowSystemFlowTips(tip) end
 end
 
 -- In the order in which the player got them, so that no line moves under the finger.
@@ -81,6 +84,9 @@ end
 function BagPanel.Refresh()
     if list then show_items() end
 end
+
+-- The figure wears its wings, which the client shows by itself only in flight.
+FashionManager = {RefreshFashion = function(figure) figure:SetScenePlayerFashionWing(true) end}
 
 function BagPanel.OnCloseClick()
     Widgets.Close(PANEL)

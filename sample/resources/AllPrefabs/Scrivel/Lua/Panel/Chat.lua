@@ -1,6 +1,6 @@
 -- The last lines of the chat: typed ones with their emojis, and spoken ones, which a click plays.
 local PANEL = ENUM_PANEL_CHAT
-Chat = Company.Window(PANEL)
+Chat = Company.Window(PANEL, "Input")
 ChatManager, ChatVoiceManager = {}, {}
 
 -- The only channel, and a code of the table "face".
@@ -41,6 +41,7 @@ function Chat.clicks.Send()
     if #input.Text > ChatProtocol.LONGEST_TEXT then return ShowSystemFlowTips("太长了 That is too long") end
     if input.Text ~= "" then ChatProtocol.Say(input.Text) end
     input.Text = ""
+    Chat.Write()
 end
 
 for i = 1, ChatProtocol.KEPT_LINES do

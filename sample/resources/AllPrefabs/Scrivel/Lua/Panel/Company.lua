@@ -25,7 +25,8 @@ table.insert(Main.starts, function()
 end)
 
 -- The module of a panel with a button "Close". Its buttons are entered in "clicks"; "Show", if it has one, fills it.
-function Company.Window(panel)
+-- Who opens it can write into its input at once.
+function Company.Window(panel, input)
     local module = {clicks = {}}
     function module.Refresh()
         if module.Show and Ioo.PanelManager:IsOpenPanel(panel) == 1 then module.Show() end
@@ -42,7 +43,14 @@ function Company.Window(panel)
             end)
         end
         if module.Prepare then module.Prepare() end
+        module.Write()
     end
-    module.OnEnable = module.Refresh
+    function module.Write()
+        if input and Ioo.PanelManager:GetPanel(panel) then TouchEvents.Selected = Widgets.Find(panel, input) end
+    end
+    function module.OnEnable()
+        module.Refresh()
+        module.Write()
+    end
     return module
 end

@@ -13,5 +13,8 @@ network.listeners[OPEN_PANEL] = function(body)
     LuaEventDispatcher.TriggerByteBufferEvent(MoviePlotEvent.Awake, film)
 end
 
--- The player has begun to pull a lever.
-CollectBar = {InitCollectBar = function() ShowSystemFlowTips("拉动拉杆…… Pulling the lever...") end}
+-- The player has begun something that takes a moment: he pulls a lever, or spreads his wings.
+local A_LEVER = 2
+CollectBar = {InitCollectBar = function(_, step)
+    ShowSystemFlowTips(step == A_LEVER and "拉动拉杆…… Pulling the lever..." or "起飞…… Taking off...")
+end}

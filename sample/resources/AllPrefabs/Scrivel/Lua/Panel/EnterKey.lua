@@ -3,6 +3,7 @@
 -- From the top. Nothing goes on below those that have none.
 local BUTTONS = {
     {ENUM_PANEL_MESSAGETEXTBOX, "OK"},
+    {ENUM_PANEL_WEBBUNDLE, "Button_OK"},
     {ENUM_PANEL_WAITDONE},
     {ENUM_PANEL_ENTERGAMEWAITPANEL},
     {ENUM_NOTICE_PANEL, "Close"},
@@ -11,6 +12,7 @@ local BUTTONS = {
     {ENUM_PANEL_COMEINGAME, "Enter"},
     {ENUM_PANEL_CREATEROLE, "Create"},
     {ENUM_PANEL_SELECTROLE, "Enter"},
+    {ENUM_PANEL_PLAYERREVIVEPANEL, "Revive"},
     {ENUM_PANEL_TALKPANEL, "Answer"},
     {ENUM_PANEL_CHAT, "Send"},
 }

@@ -12,7 +12,7 @@ local PROGRESSED, GATHERING = 2, 102
 -- After the chain the tracker names what else there is to try. A click opens the panel for it, and goes on to the next.
 local HINTS = {
     {"Bag: coat, horse, wings, mask >>", ENUM_PANEL_BAGPANEL},
-    {"踏进村里的金环 Village: the golden ring >>"},
+    {"金环 Village: the golden ring >>"},
     {"跟随 Team: follow somebody >>", ENUM_PANEL_TEAMPANEL},
     {"入会 Mail: join the guild >>", ENUM_PANEL_MAILPANEL},
     {"聊天 Chat: write and talk >>", ENUM_PANEL_CHAT},

@@ -8,4 +8,3 @@ EveryDayTaskManager = {CheckIsCamionFollow = nothing, GetIsCamionFollow = no, Ge
 RedHintMng = {RefreshPanelRedHintsState = nothing, ServerSendInitAllSysDataOK = nothing}
 VipManager = {CheckIsTargetPos = no, SetIsTargetPos = nothing}
 EquipMng = {GetEquipLvByEquipType = function() return 0 end}
-FashionManager = {RefreshFashion = nothing}
