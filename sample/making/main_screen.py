@@ -35,6 +35,9 @@ PICTURES = {
     "mend": drawn((120, 230, 140), lambda x, y: line(x, y, 32, 16, 32, 48, 5) or line(x, y, 16, 32, 48, 32, 5)),
     "dash": drawn((235, 240, 245), lambda x, y: any(
         line(x, 32 + abs(y - 32), at, 46, at + 14, 32, 3) for at in (17, 33))),
+    "hand": drawn((255, 225, 190), lambda x, y: disc(x, y, 34, 42, 11) or any(
+        line(x, y, *finger, 3) for finger in ((26, 40, 21, 20), (31, 36, 30, 13), (37, 36, 39, 14), (42, 40, 48, 21),
+                                              (26, 46, 13, 37)))),
 }
 
 
@@ -76,8 +79,8 @@ def target():
 
 
 def tips():
-    # Between the menu, which is near the middle of a narrow screen, and the notices.
-    return [caption("Tip", "", 0, 192, 900, 24), caption("Broadcast", "", 0, 216, 900, 18),
+    # Between the menu, which is near the middle of a narrow screen, and the notices; and where no names stand.
+    return [caption("Tip", "", 0, 192, 900, 24), caption("Broadcast", "", 0, -240, 440, 18),
             thing("Seeking", 0, -200, [], [caption("Text", "寻路中 On the way", 0, 0, 400, 22)], active=False)]
 
 
@@ -117,7 +120,7 @@ def skills():
     return [corner("Right", "Bottom", 20, "Skills", 490, -210, 280, 260, [
         skill_button("Attack", "攻击 Attack", 60, -50, 120), skill_button("Skill1", "瞄准 Drag to aim", -80, -70, 84),
         skill_button("Skill2", "回春 Mend", -55, 45, 84), skill_button("Roll", "闪避 Dash", 65, 85, 76, "dash"),
-        skill_button("Collect", "采集 Gather", -30, 130, 70), aim,
+        skill_button("Collect", "动手 Use", -30, 130, 70, "hand"), aim,
         thing("Cancel", 65, 210, [sprite("disc", 90, 2, RED), touchable(90)], [
             caption("Text", "取消 Cancel", 0, 0, 86, 15)])], [view])]
 

@@ -198,7 +198,7 @@ def make():
         label("Message", "", 0, 12, 560, 26, Height=74), button("OK", "知道了 OK", 0, -80),
         button("Yes", "是 Yes", -130, -80), button("No", "否 No", 130, -80)])
     message_box("WebDownloadPanel", 850, 640, 260, "下载 Download", [
-        label("Message", "", 0, 12, 600, 26, Height=74), button("Back", "返回登录 Back", -140, -80),
+        label("Message", "", 0, 12, 600, 26, Height=74), button("Back", "返回登录 To login", -140, -80),
         button("Button_OK", "下载 Fetch", 140, -80)])
     dialog("NoticePanel", 200, 720, 480, "公告 News", [
         label("Text", "", 0, 0, 640, 26, Overflow="ResizeHeight"), button("Close", "知道了 OK", 0, -190)])

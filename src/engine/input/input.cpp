@@ -14,8 +14,8 @@ struct WrittenKeys {
 }  // namespace
 
 bool Input::Acts(Key key) {
-    bool servesText = key == Key::Enter || key == Key::Up || key == Key::Down;
-    return servesText || key == Key::MiddleButton || !TextInput::IsWriting();
+    bool isNoLetter = key == Key::Enter || key == Key::Up || key == Key::Down || key == Key::Back;
+    return isNoLetter || key == Key::MiddleButton || !TextInput::IsWriting();
 }
 
 void Input::Report(int finger, TouchPhase phase, Vector2 position) {

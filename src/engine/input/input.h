@@ -32,7 +32,7 @@ class Input final : public FrameService {
     Vector2 PointerPosition() const { return m_Pointer; }
     // Where the mouse was reported last, whatever the touches do.
     Vector2 MousePosition() const { return m_Mouse; }
-    // While a text is being written, only the keys that serve it do anything.
+    // While a text is being written, only the keys that serve it do anything, and the one that leaves it.
     bool WentDown(Key key) const { return m_Keys.Down >> key & 1 && Acts(key); }
     bool WentUp(Key key) const { return m_Keys.Up >> key & 1 && Acts(key); }
     // Turns of the mouse wheel, away from the player above 0.

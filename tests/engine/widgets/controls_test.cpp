@@ -80,8 +80,8 @@ TEST_F(ControlsTest, KeysDoNothingElseWhileATextIsBeingWritten) {
     };
     EXPECT_TRUE(acts(Key::Z));
     Click({});
-    for (Key key : {Key::Z, Key::X, Key::Back, Key::F5}) EXPECT_FALSE(acts(key)) << key;
-    EXPECT_TRUE(acts(Key::Enter));
+    for (Key key : {Key::Z, Key::X, Key::F5}) EXPECT_FALSE(acts(key)) << key;
+    for (Key key : {Key::Enter, Key::Back}) EXPECT_TRUE(acts(key)) << key;
     input.KeyDown(Key::X);
     Click({500, 0});
     input.KeyUp(Key::X);

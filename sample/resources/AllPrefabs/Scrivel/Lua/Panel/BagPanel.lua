@@ -1,7 +1,7 @@
 -- What the player owns, as a list beside the figure. A click on a line uses the thing, or puts it on or off.
 BagPanel, FightValueShowPanel = {}, {}
 
-local PANEL, WINGS = ENUM_PANEL_BAGPANEL, 3000001
+local PANEL, POWER_POPUP, WINGS = ENUM_PANEL_BAGPANEL, 140, 3000001
 -- Things whose work is seen in the world, with what there is to say.
 local WORLDLY = {
     [22001] = "马来了，点骑乘。 Your horse is here: press Ride.",
@@ -25,13 +25,19 @@ local function fill(_, cell, id)
     part("Count", "Label").Text = is_worn and "已穿 Worn" or "×" .. item.ItemNum
 end
 
+-- On the main screen the popup would cover the player's bars.
+function BagPanel.OnCloseClick()
+    Widgets.Close(POWER_POPUP)
+    Widgets.Close(PANEL)
+end
+
 local function use(_, cell)
     local item = item_of(list:GetData(cell.dataIndex))
     if not item then return end
     BagProtocol.Use(item)
     local tip = WORLDLY[item.ExcelID]
     if not tip then return end
-    Widgets.Close(PANEL)
+    BagPanel.OnCloseClick()
     if Ioo.SceneManager.UserInfo.RoleAttribute.ChangeID <= 0 then ShowSystemFlowTips(tip) end
 end
 
@@ -87,10 +93,6 @@ end
 
 -- The figure wears its wings, which the client shows by itself only in flight.
 FashionManager = {RefreshFashion = function(figure) figure:SetScenePlayerFashionWing(true) end}
-
-function BagPanel.OnCloseClick()
-    Widgets.Close(PANEL)
-end
 
 -- The potion that is drunk automatically, under the player's bars.
 table.insert(Main.updates, function()

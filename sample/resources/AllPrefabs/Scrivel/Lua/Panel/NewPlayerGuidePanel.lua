@@ -1,7 +1,7 @@
 -- Points at the tracker whenever the chain of missions waits for a click there.
 local PANEL, BY_CLICK = 157, 1
 -- So long the player has to stand about first, in seconds.
-local PATIENCE = 2.5
+local PATIENCE = 3.5
 NewPlayerGuideManager = NewPlayerGuideManager or {}
 NewPlayerGuidePanel = {}
 
