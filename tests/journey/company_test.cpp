@@ -35,8 +35,8 @@ class Company : public Journey {
         Await(panel + " is open", [&] { return bool(Shown(panel + "/Close")); });
         Step(3);
     }
-    void Type(const std::string& path, const std::string& text) {
-        Click(path);
+    // Whoever opens a panel with an input can write at once.
+    void Type(const std::string& text) {
         engine::Single<engine::Input>().TypeText(text);
         Step();
     }
@@ -199,7 +199,7 @@ TEST_F(Company, ReadsTheMailAndKeepsItsGuildInTheNextScene) {
 TEST_F(Company, SaysALineWithAnEmoji) {
     OtherPlayer other(World);
     Open("Chat", "Chat");
-    Type("Chat/Input", "你好");
+    Type("你好");
     Click("Chat/Emoji");
     Click("Chat/Send");
     AwaitText("Chat/Line1/Text", Name() + ": 你好 ");
@@ -234,11 +234,11 @@ TEST_F(Company, SendsAVoiceMessageUnlessTheFingerSlidesUpOrAPauseComes) {
 
 TEST_F(Company, SearchesTheAuction) {
     Open("Auction", "AuctionBuy");
-    Type("AuctionBuy/Search", "Bamboo");
+    Type("Bamboo");
     AwaitText("AuctionBuy/Found1", "竹叶");
     AwaitText("AuctionBuy/Found2", "竹笋");
     EXPECT_FALSE(Reads("溪石"));
-    Type("AuctionBuy/Search", " s");
+    Type(" s");
     AwaitText("AuctionBuy/Found1", "竹笋");
     EXPECT_FALSE(Reads("竹叶"));
 }

@@ -25,11 +25,15 @@ local function fill(_, cell, id)
     part("Count", "Label").Text = is_worn and "已穿 Worn" or "×" .. item.ItemNum
 end
 
--- On the main screen the popup would cover the player's bars.
 function BagPanel.OnCloseClick()
-    Widgets.Close(POWER_POPUP)
     Widgets.Close(PANEL)
 end
+
+-- On the main screen the popup would cover the player's bars, and several may wait for their turn.
+table.insert(Main.updates, function()
+    local panels = Ioo.PanelManager
+    if panels:IsOpenPanel(POWER_POPUP) == 1 and panels:IsOpenPanel(PANEL) ~= 1 then Widgets.Close(POWER_POPUP) end
+end)
 
 local function use(_, cell)
     local item = item_of(list:GetData(cell.dataIndex))

@@ -34,6 +34,7 @@ end
 function Chat.clicks.Emoji()
     local input = Widgets.Input(PANEL, "Input")
     input.Text = input.Text .. EMOJI
+    Chat.Write()
 end
 
 function Chat.clicks.Send()
