@@ -46,7 +46,10 @@ void Game::Appear(Player& player) {
     U8 scene = player.Where().Scene;
     player.Send(CreationOf(player.Character));
     for (const Inhabitant& one : World.Inhabitants) {
-        if (one.Where.Scene == scene && one.Health > 0) player.Send(CreationOf(one));
+        if (one.Where.Scene != scene || one.Health <= 0) continue;
+        player.Send(CreationOf(one));
+        // He has not heard of the walk that it is on.
+        if (Distance(one.Where, one.Goal) > 0) player.Send(Walk(one.ObjectId, one.Where, one.Goal, one.Runs));
     }
     for (const Player& other : Players) {
         if (&other != &player && other.InScene && other.Where().Scene == scene)

@@ -5,6 +5,7 @@
 #include "actors/agent_player_event.h"
 #include "actors/drop_manager.h"
 #include "behaviour/auto_fight_manager.h"
+#include "combat/skills/attack_manager.h"
 #include "core/event_dispatcher.h"
 #include "core/events.h"
 #include "core/ioo.h"
@@ -128,6 +129,14 @@ static void GoOn(Agent& successor, const Agent& old) {
     if (old.IsMove && !old.SeekPaths.empty()) successor.SendTo(old.SeekPaths.back(), false);
 }
 
+// An entrance holds up his automatic fighting. It may have begun, or ended, while his new body was made.
+static void FightOn(AgentPlayer& successor, const AgentPlayer& old, bool isEntrancePlaying) {
+    if (!successor.SelfMainPlayer || !old.AttackManager) return;
+    bool isHeldUp = old.m_IsTriggerBossAnim;
+    successor.BaseAttribute()->IsAutoFight = old.AttackManager->IsAutoFight || (isHeldUp && !isEntrancePlaying);
+    successor.m_IsTriggerBossAnim |= isHeldUp && isEntrancePlaying;
+}
+
 void CSceneManager::AddSceneObj(int CRID, const Ref<CDynamicObject>& object) {
     bool isSuccessor = CreateSceneObjs->Contains(CRID);
     if (isSuccessor) {
@@ -139,6 +148,9 @@ void CSceneManager::AddSceneObj(int CRID, const Ref<CDynamicObject>& object) {
                 MoveSelection(*from, *to);
                 GoOn(*to, *from);
             }
+            auto lastBody = engine::As<AgentPlayer>(old), nextBody = engine::As<AgentPlayer>(object);
+            if (auto camera = m_UserInfo->GetMoveCameraManager; camera && lastBody && nextBody)
+                FightOn(*nextBody, *lastBody, camera->IsPlayBoosAnimationState);
             for (const auto& pool : {PoolMng->Player, PoolMng->Npc, PoolMng->SpdItem}) pool->Disown(&old->Host());
             engine::DestroyNow(&old->Host());
         }

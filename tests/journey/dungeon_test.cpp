@@ -77,7 +77,10 @@ TEST_F(Dungeon, LeadsByAFenceALeverAndTheKingToTheWayOut) {
 
     SteerTo(50, 57);
     SteerTo(50, 70);
-    AwaitShow("the king");
+    Await("the king is shown", [] { return !Shown("Main/Joystick"); });
+    World.InGame([](sample::Game& game) { game.GiveExperience(game.Players.front(), 1); });
+    Await("the king has been shown", [] { return bool(Shown("Main/Joystick")); });
+    EXPECT_TRUE(Reads(fmt::format("Experience {}/", OnServer().Experience)));
     SteerTo(50, 72);
     Await("his bar is on the main screen", [] { return IsTarget("石王"); });
     Slay(King);

@@ -160,3 +160,9 @@ TEST_F(Ways, TheFirstPressOfTheAttackButtonLeadsToAnEnemyInSight) {
     });
     EXPECT_FALSE(Reads("No enemy is near"));
 }
+
+TEST_F(Ways, WhoComesIntoASceneSeesTheMonstersWalkOn) {
+    World.InGame([](sample::Game& game) { game.FindInhabitant(Giant)->Where = {sample::Valley, 50, 64}; });
+    GoTo(sample::Valley);
+    Await("the giant comes home", [] { return Actor(Giant) && DistanceTo(*Actor(Giant), 64, 64) < 1; });
+}

@@ -4,9 +4,11 @@
 #include "engine/rendering/png.h"
 #include "engine/widgets/picture.h"
 #include "models/change_model_manager.h"
+#include "scene/cameras/move_camera_manager.h"
 #include "tables/records/dungeon_info.h"
 #include "tables/records/equip_info.h"
 #include "tables/records/mounts.h"
+#include "tables/records/scene_camera.h"
 #include "tables/records/shapeshifting_info.h"
 #include "tests/support/cameras.h"
 #include "tests/world/server_world.h"
@@ -94,6 +96,29 @@ TEST_F(AroundTheHero, ANewShapeFacesAndFightsAsHeDidJustBefore) {
     Play(15);
     ASSERT_FALSE(Me);
     EXPECT_TRUE(ModelWorld::Player()->AttackManager->IsAutoFight);
+}
+
+TEST_F(AroundTheHero, ANewShapeFightsOnAfterAnEntranceThatHasHeldHimUp) {
+    constexpr int Entrance = 2;
+    AddRow(CMoveDateInfo{.Id = Entrance, .CameraTime = 60});
+    Publish();
+    auto autoFight = Scene->UserInfo()->AutoAttackManager;
+    auto camera = Scene->UserInfo()->GetMoveCameraManager;
+    Enter();
+    for (bool endsBeforeHeIsThere : {false, true}) {
+        autoFight->AutoFightOK();
+        camera->SetBoosAnimationInfo(Entrance);
+        camera->OnPlaySpecialCameraAniamtion();
+        EXPECT_FALSE(Attacks().IsAutoFight);
+        Delays["Lion"] = Delays["Hero"] = 4;
+        Set(Me, NUPL_APPEARANCE_ID, endsBeforeHeIsThere ? -1 : int(Lion), 0.0f);
+        if (endsBeforeHeIsThere) camera->OnBossAnimationPlayComplete();
+        Play(15);
+        ASSERT_FALSE(Me);
+        Me = ModelWorld::Player();
+        camera->OnBossAnimationPlayComplete();
+        EXPECT_TRUE(Attacks().IsAutoFight) << endsBeforeHeIsThere;
+    }
 }
 
 TEST_F(AroundTheHero, TheLastWordAboutAnArrowCountsWhileItStillLoads) {

@@ -5,10 +5,10 @@ function Widgets.Find(panel, path)
     return Ioo.PanelManager:GetPanel(panel).Transform:Find(path).Host
 end
 
--- Of a label, or of the label "Text" of a button.
+-- Of a label, or of the label "Text" of a button; also while the screen is hidden.
 function Widgets.SetText(panel, path, text)
-    local object = Widgets.Find(panel, path)
-    local label = LuaHelper.GetComponent(object, "Label") or LuaHelper.GetComponentInChildren(object, "Label")
+    local label = LuaHelper.GetComponent(Widgets.Find(panel, path), "Label")
+    label = label or LuaHelper.GetComponent(Widgets.Find(panel, path .. "/Text"), "Label")
     label.Text = text
 end
 
