@@ -10,8 +10,8 @@ from figures import BOX, eyes, figure, limbs, on_foot, walker
 from files import write_clip, write_json
 from motions import HEAD, HIPS, SPINE, SIDES, add_ground_points, biped, biped_clips, pose
 from rigs import BALL, CONE, TUBE, Rig, clip, piece
-from scenes import air, camera, gate, part, scene
-from shapes import write_picture
+from scenes import air, camera, gate, group, part, scene, see_through
+from shapes import BLOCK, write_picture, write_shape
 from story import film
 
 DARK, GLOW = (.04, .05, .07), (.62, .68, .8)
@@ -26,12 +26,17 @@ CAMERAS = "AllPrefabs/Cameras/"
 
 
 def rock(west, south, east, north):
-    middle, size = ((west + east) / 2, 0, (south + north) / 2), (east - west, HEIGHT, north - south)
-    return part("Rock", "Box", "Rock", middle, size, solid=True, layer="Scene_Occlusion")
+    """Its top is lost in the dark. What stands before the player becomes see-through."""
+    size = east - west, HEIGHT, north - south
+    shape = "Cliff%dx%d" % (size[0], size[2])
+    write_shape(shape, BLOCK, .16, size)
+    return see_through(group("Rock", (west + east) / 2, (south + north) / 2, [
+        part("Cliff", shape, "Rock", (0, 0, 0), size, solid=True),
+        part("Top", "Plane", "Dark", (0, HEIGHT + .01, 0), (size[0], 1, size[2]))]), ((0, HEIGHT / 2, 0), size))
 
 
 def walls():
-    """All that is not hollow. What stands before the player becomes see-through."""
+    """All that is not hollow."""
     hollows = HALLS + tuple((WEST, south, EAST, south + DEPTH) for south, _ in PASSAGES)
     made = [rock(0, 0, 100, 12), rock(0, END, 100, 100)]
     for west, south, east, north in hollows:
@@ -120,37 +125,45 @@ def boulders():
     for west, south, east, north in HALLS:
         for z in range(south + 2, north, 4):
             for x, side in ((west, -1), (east, 1)):
-                size = round(dice.uniform(1.8, 3.4), 1)
-                place = x + side * dice.uniform(.2, .9), HEIGHT - .7 * size, z + dice.uniform(-1, 1)
-                made.append(part("Boulder", "Ball", "Rock", tuple(round(axis, 1) for axis in place), (size,) * 3,
-                                 (0, dice.randrange(0, 90, 15), 0)))
+                size = round(dice.uniform(1.4, 2.8), 1)
+                place = x + side * dice.uniform(.3, .8), HEIGHT - .4, z + dice.uniform(-1, 1)
+                made.append(part("Boulder", "Boulder", "Rock", tuple(round(axis, 1) for axis in place),
+                                 (size, size * .6, size * 1.2), (0, dice.randrange(0, 360, 15), 0)))
     return made
 
 
-def daylight(z):
-    """Shines in from outside."""
-    return part("Daylight", "Box", "Daylight", ((WEST + EAST) / 2, 0, z), (5, HEIGHT + .5, .2))
+def daylight(z, tilt):
+    """Shines in from outside, and is seen only from within."""
+    made = part("Daylight", "Plane", "Daylight", ((WEST + EAST) / 2, HEIGHT / 2, z), (5, 1, HEIGHT), (tilt, 0, 0))
+    made["components"][0]["ReceivesShadows"] = False
+    return made
 
 
 def cave():
     pillars = [pillar(x, z) for z in (69, 77, 85) for x in (40, 60)] + [pillar(x, 44) for x in (43, 57)]
-    carpet = [part("Way", "Plane", "Earth", (50, .02, (south + north) / 2), (2.4, 1, north - south))
+    carpet = [part("Way", "Plane", "Red", (50, .02, (south + north) / 2), (2.4, 1, north - south))
               for _, south, _, north in HALLS]
     crystals = [crystal(x, z, size) for x, z, size in (
-        (43, 15, 1), (57, 22, 1.3), (43.5, 30, .8), (41, 57, 1.4), (59, 42, .9), (37.5, 66, 1.2), (62.5, 73, 1.5),
+        (46.4, 12.8, .9), (53.8, 13, 1.2), (57, 22, 1.3), (43.5, 30, .8), (41, 57, 1.4), (59, 42, .9), (37.5, 66, 1.2), (62.5, 73, 1.5),
         (37.5, 81, 1.4), (62, 88, 1.1))]
     watcher = camera("Main Camera", (50, 14, 4), (35, 0, 0), DARK, tag="MainCamera")
     watcher["components"].append({"class": "StateMachine", "enabled": False, "Asset": CAMERAS + "Cave.asset"})
-    doors = [pillar(47, 13), pillar(53, 13), gate(50, 92)]
-    scene("cave", "Tile", carpet + walls() + [sill(*one) for one in PASSAGES] + pillars + doors, DARK, watcher,
-          [air(), *crystals, *boulders(), daylight(END - .2), daylight(12.1)], GLOW)
+    scene("cave", "Slate", carpet + walls() + [sill(*one) for one in PASSAGES] + pillars + [gate(50, 92)], DARK, watcher,
+          [air(), *crystals, *boulders(), daylight(END - .2, -90), daylight(12.1, 90)], GLOW)
+
+
+def actor(figure, x, z, size=1):
+    """Stands in the film for one whom the servers send later."""
+    model = "AllPrefabs/Figures/" + figure
+    return {"name": figure, "model": model + ".glb", "position": (x, 0, z), "rotation": (0, 180, 0),
+            "scale": (size,) * 3, "components": [{"class": "StateMachine", "Asset": model + ".asset"}]}
 
 
 def make():
-    for name, color in (("Crystal", (.45, 1.1, 1.05, 1)), ("Daylight", (1.25, 1.2, 1, 1))):
+    for name, color in (("Crystal", (.45, 1.1, 1.05, 1)), ("Daylight", (2.4, 2.3, 1.9, 1))):
         write_json("resources/AllPrefabs/Materials/%s.mat" % name, {
             "shader": "Engine/Marker", "properties": {"_Color": color}})
-    write_picture("Arrow", 64, 64, lambda x, y: abs(x - 32) < min(y - 6, 26) / 1.3 and y < 32 + abs(x - 32) * .7
+    write_picture("Arrow", 64, 64, lambda x, y: abs(x - 32) < (.9 * (y - 3) if y < 34 else 9) and y < 61
                   and (255, 255, 255), built_in=False)
     arrow = decal("Arrow", material("GuideArrow", "Arrow", (1, .85, .35), .9), 1.7, .08, 3.2)
     particles("Guide", children=[arrow], Loops=True)
@@ -161,4 +174,6 @@ def make():
     fixtures()
     king()
     cave()
-    film("Cave", (50, 6, 11), (50, 4, 24), (16, 0, 0), DARK, (50, 0, 20), [(.5, 1250), (3.2, 1251)])
+    film("Cave", (50, 6, 11), (50, 4, 19), (16, 0, 0), DARK, (50, 0, 27), [(.5, 1250), (3.2, 1251)],
+         cast=[actor("Rock", 47, 32, .75), actor("Rock", 53, 32, .75), actor("Fence", 50, 38), actor("Slab", 50, 62),
+               actor("Slab", 50, 91)])

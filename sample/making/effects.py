@@ -148,7 +148,7 @@ def make():
     particles("Wind", BLUE, Loops=True, Rate=150, StartSpeed=.6, StartSize=.35, StartLifetime=.15)
     burst("Vines", (.1, .4, .2), 120, Shape="Box", BoxSize=(4.5, .2, 4.5), StartSpeed=0, StartSize=.3, Gravity=-8,
           Duration=.9, StartLifetime=.8)
-    burst("Whirl", WHITE, 70, StartSpeed=8, StartSize=.22)
+    burst("Whirl", (.8, .92, 1), 90, StartSpeed=13, StartSize=.15, StartLifetime=.35)
     particles("Slash", Duration=.16, children=[
         decal("Arc", material("Stroke", "Stroke", (1.2, 1.3, 1.45), shader="Engine/Additive"), 5.6, 1.1, .3)])
     particles("Stars", (1, .93, .35), Loops=True, Rate=10, Shape="Sphere", Radius=.55, StartSpeed=0, StartSize=.5,

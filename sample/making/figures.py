@@ -3,10 +3,12 @@
 A look is a list of pieces for one slot. To add one, enter it in LOOKS and give it a row in the table "modelres" whose
 "changePos" is the slot's name. A new creature, mount or pair of wings is one more line in `make`.
 """
+import math
+
 from files import write_json
-from motions import (ARM, CALF, FOREARM, HAND, HEAD, HIPS, LEGS, SIDES, SPINE, THIGH, WING, WING_TIP, biped,
-                     biped_clips, quadruped, quadruped_clips, wing_clips, wing_pair)
-from rigs import BALL, BOX, CONE, SKIRT, TUBE, ModelFile, piece
+from motions import (ARM, CALF, FOREARM, HAND, HEAD, HIPS, LEGS, SIDES, SPINE, THIGH, WING, WING_TIP,
+                     add_ground_points, biped, biped_clips, quadruped, quadruped_clips, wing_clips, wing_pair)
+from rigs import BALL, BOX, CONE, SKIRT, SKULL, TUBE, ModelFile, Rig, cycle, piece
 from scenes import COLORS
 from shapes import write_picture
 
@@ -45,15 +47,16 @@ def limbs(shape, thickness, arms, hands, legs, feet):
 
 
 def face(beard=None):
-    pieces = [piece(HEAD, BALL, "Skin", (0, .15, 0), (.36, .36, .34))] + eyes(HEAD, .16, .135)
+    pieces = [piece(HEAD, SKULL, "Skin", (0, .15, 0), (.34, .36, .33))] + eyes(HEAD, .16, .16)
     return pieces + ([piece(HEAD, CONE, beard, (0, -.06, .14), (.2, .3, .12), (170, 0, 0))] if beard else [])
 
 
 def hair(color, top):
-    tops = {"knot": piece(HEAD, BALL, color, (0, .39, -.04), (.15, .17, .15)),
+    tops = {"knot": piece(HEAD, BALL, color, (0, .44, -.04), (.15, .17, .15)),
             "tail": piece(HEAD, SKIRT, color, (0, 0, -.19), (.2, .5, .1), (8, 0, 0)),
             "hat": piece(HEAD, CONE, "Earth", (0, .4, 0), (.8, .22, .8))}
-    return [piece(HEAD, BALL, color, (0, .23, -.04), (.41, .3, .37)), tops[top]]
+    return [piece(HEAD, SKULL, color, (0, .3, -.015), (.38, .2, .38)),
+            piece(HEAD, SKULL, color, (0, .18, -.06), (.36, .3, .3)), tops[top]]
 
 
 def clothes(coat, trim, trousers, length=.35):
@@ -101,6 +104,20 @@ def snow_beast():
     return ([piece(SPINE, BALL, "White", (0, .1, 0), (1, .95, .8)), piece(HEAD, BALL, "White", (0, .15, .05), (.5, .45, .45))]
             + [piece(HEAD, CONE, "Water", (.16 * x, .45, 0), (.1, .3, .1), (0, 0, -20 * x)) for x in SIDES.values()]
             + eyes(HEAD, .18, .27, .1, .06, "Blue") + limbs(BALL, .26, "White", "Iron", "White", "Iron"))
+
+
+def herb():
+    """A plant with three flowers, which sways a little."""
+    rig = Rig()
+    rig.bone("Root", None, (0, 0, 0))
+    add_ground_points(rig)
+    leaves = [piece("Root", CONE, "Leaf" if i % 2 else "Bamboo", (.16 * math.sin(i), .2, .16 * math.cos(i)),
+                    (.16, .5, .06), (38 * math.cos(i), 0, -38 * math.sin(i))) for i in range(7)]
+    for x, z, height in ((0, 0, .75), (.16, .06, .58), (-.12, .1, .5)):
+        leaves += [piece("Root", TUBE, "Leaf", (x, height / 2, z), (.03, height, .03)),
+                   piece("Root", BALL, "Red", (x, height, z), (.17, .13, .17)),
+                   piece("Root", BALL, "Gold", (x, height + .05, z), (.08, .08, .08))]
+    return rig, {"Body": leaves}, {"idle": cycle(3, lambda s, c: {"Root": (3 * s, 0, 3 * c)})}
 
 
 def horse(coat, mane):
@@ -206,6 +223,8 @@ def make():
         broad = biped(size, shoulders=.66, stance=.22)
         figure(name, broad, {"Body": body}, "Creature", walks, walker(*reach), "Monster")
 
+    rig, plant, sways = herb()
+    figure("Herb", rig, plant, "Creature", sways, walker(.9), "Monster")
     figure("Horse", quadruped(), {"Body": horse("Earth", "Hair")}, "Creature", quadruped_clips(), walker(2.4, .7))
     figure("Wings", wing_pair(), {"Feathers": feathers("White", "Water")}, "Person", wing_clips(),
            [{"class": "CPlayerWing"}])

@@ -20,7 +20,7 @@ def footprints(things, x=0, z=0, turn=0):
         renderer = thing["components"][0]
         if "Mesh" not in renderer:
             continue
-        rounded = any(name in renderer["Mesh"] for name in ("Ball", "Pillar", "Disc", "Cone"))
+        rounded = any(name in renderer["Mesh"] for name in ("Ball", "Boulder", "Pool", "Pillar", "Disc", "Cone"))
 
         def covers(px, pz, dx=dx, dz=dz, size=thing["scale"], is_round=rounded):
             u = ((px - x) * math.cos(turn) - (pz - z) * math.sin(turn) - dx) / size[0]

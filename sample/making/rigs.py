@@ -7,9 +7,7 @@ import math
 import struct
 
 from files import write
-from shapes import normal_of, ring, sides
-
-SQUARE = [(-.5, 0, .5), (.5, 0, .5), (.5, 0, -.5), (-.5, 0, -.5)]
+from shapes import SQUARE, normal_of, ring, sides
 
 
 def tube(top, corners=6):
@@ -26,6 +24,14 @@ def ball():
     belts = [ring(.5 * math.sin(math.pi * i / 4), -.5 * math.cos(math.pi * i / 4), 6) for i in range(1, 4)]
     belts = [[(0, -.5, 0)] * 6] + belts + [[(0, .5, 0)] * 6]
     return [face for i in range(4) for face in sides(belts[i], belts[i + 1])]
+
+
+def skull():
+    """Flat in front and steep at the cheeks, which would be in the dark otherwise."""
+    belts = [[turned(point, (0, 22.5, 0)) for point in ring(radius, height, 8)]
+             for radius, height in ((.42, -.5), (.52, -.2), (.54, .2), (.44, .5))]
+    return [face for lower, upper in zip(belts, belts[1:]) for face in sides(lower, upper)] + [
+        belts[0][::-1], belts[-1]]
 
 
 # One unit in size, around their middle.
@@ -53,6 +59,9 @@ def turned(point, degrees):
 def mirrored(values):
     """A point or a rotation."""
     return (-values[0], *values[1:]) if len(values) == 3 else (values[0], -values[1], -values[2], values[3])
+
+
+SKULL = skull()
 
 
 class Rig:

@@ -10,7 +10,7 @@ COLORS = {
     "Tile": (.32, .36, .42), "Leaf": (.3, .5, .3), "Bamboo": (.5, .68, .35), "Rock": (.5, .53, .52),
     "Water": (.35, .6, .72), "Skin": (.95, .82, .68), "Hair": (.15, .13, .14), "Blue": (.28, .4, .62),
     "White": (.93, .93, .9), "Grey": (.6, .58, .55), "Gold": (.88, .7, .3), "Iron": (.75, .8, .84),
-    "Red": (.7, .22, .2), "Jade": (.35, .8, .65)}
+    "Red": (.7, .22, .2), "Jade": (.35, .8, .65), "Slate": (.36, .4, .47), "Dark": (.04, .05, .07)}
 # All but "NotRender" and the four layers of the screen.
 WORLD_LAYERS = 0x7fffffff & ~0b11110100000
 FLY_AREA, AIR = 9, 24
@@ -22,7 +22,7 @@ def part(name, shape, color, position, scale, rotation=(0, 0, 0), solid=False, l
     """A coloured shape; a solid one can't be walked through."""
     mesh = "AllPrefabs/Shapes/%s.gltf" % shape
     components = [{"class": "MeshRenderer", "Mesh": mesh, "Materials": ["AllPrefabs/Materials/%s.mat" % color]}]
-    if shape in ("Plane", "Field", "Land", "Hills", "Tufts"):
+    if shape in ("Plane", "Path", "Pool", "Field", "Land", "Hills", "Tufts"):
         components[0]["CastsShadows"] = False
     if solid:
         components.append({"class": "MeshCollider", "Mesh": mesh})
@@ -84,9 +84,10 @@ def bamboo(x, z):
 
 
 def rock(x, z, size):
-    """The camera stays before it."""
-    return {**part("Rock", "Ball", "Rock", (x, -.2 * size, z), (size * 1.2, size, size), solid=True),
-            "tag": "SceneOcclusion"}
+    """The camera stays before it. One walks around it as if it were round."""
+    made = part("Rock", "Boulder", "Rock", (x, -.05, z), (size * 1.1, size * .8, size * 1.1), (0, x * 50 % 360, 0), True)
+    made["components"][1]["Mesh"] = "AllPrefabs/Shapes/Pillar.gltf"
+    return {**made, "tag": "SceneOcclusion"}
 
 
 def gate(x, z):
@@ -112,7 +113,7 @@ def tufts(color, places, size=1):
 
 
 def pebbles(places):
-    made = [part("Pebble", "Ball", "Rock", (x, -.05, z), (.3 + x % 1 / 2, .15 + z % 1 / 4, .3 + z % 1 / 2))
+    made = [part("Pebble", "Boulder", "Rock", (x, -.03, z), (.3 + x % 1 / 2, .15 + z % 1 / 4, .3 + z % 1 / 2))
             for x, z in places]
     return [shadowless(one) for one in made]
 
@@ -128,8 +129,8 @@ def scattered(count, seed, free):
 
 
 def cave_mouth(x, z):
-    return [gate(x, z), rock(x, z + 6, 9), rock(x - 5.5, z + 2, 4), rock(x + 5.5, z + 2, 5),
-            part("Dark", "Box", "Hair", (x, 0, z + 1.6), (5, 4.4, 1))]
+    return [gate(x, z), rock(x, z + 7.5, 9), rock(x - 5.5, z + 2, 4), rock(x + 5.5, z + 2, 5),
+            part("Dark", "Box", "Dark", (x, 0, z + 1.6), (5, 4.4, 1))]
 
 
 def air():
@@ -159,7 +160,7 @@ def camera(name, position, rotation, sky, **more):
         {"class": "Camera", "FieldOfView": 45, "Far": 250, "LayerMask": WORLD_LAYERS, "BackgroundColor": sky + (1,)}]}
 
 
-def scene(name, ground, things, sky, cameras, ways=(), light=None, far="Leaf", height=16):
+def scene(name, ground, things, sky, cameras, ways=(), light=None, far="Leaf", height=22):
     """Where there is no sky, the light has a colour of its own, and there is no land around."""
     THINGS[name] = ground, things
     floor = part("Floor", "Field", ground, (50, 0, 50), (100, 1, 100), solid=True, layer="NavMesh")
@@ -187,18 +188,19 @@ def make():
 
     village = [
         hut(40, 54, -90), hut(62, 56, 90), hut(36, 66, -120), hut(66, 68, 120), gate(50, 80),
-        part("Path", "Plane", "Earth", (50, .02, 60), (3, 1, 44)),
+        part("Path", "Path", "Earth", (50, .02, 60), (3.4, 1, 44)),
         well(54, 48)]
     village += [tree(x, z) for x, z in ((30, 40), (34, 74), (70, 78), (74, 50), (28, 58), (44, 84), (58, 86), (76, 62))]
     valley = [
         gate(38, 26), gate(62, 24), *cave_mouth(56, 82),
-        part("Pond", "Plane", "Water", (38, .02, 56), (14, 1, 10)), rock(60, 70, 4), rock(70, 60, 3),
+        part("Bank", "Pool", "Grey", (38, .02, 56), (17, 1, 13)),
+        part("Pond", "Pool", "Water", (38, .04, 56), (16, 1, 12)), rock(60, 70, 4), rock(70, 60, 3),
         rock(58, 58, 2)]
     valley += [bamboo(x, z) for x, z in (
         (28, 32), (32, 38), (28, 44), (66, 30), (70, 36), (72, 44), (48, 76), (42, 80), (36, 74))]
 
     # Where one comes out of the valley's pass.
-    ridge = [gate(50, 22), part("Path", "Plane", "Rock", (50, .02, 38), (3, 1, 32)), rock(60, 58, 5), rock(40, 60, 4)]
+    ridge = [gate(50, 22), part("Path", "Path", "Rock", (50, .02, 38), (3.4, 1, 32)), rock(60, 58, 5), rock(40, 60, 4)]
     ridge += [pine(x, z) for x, z in ((34, 34), (64, 36), (70, 50), (32, 50), (44, 68), (58, 70))]
 
     beside_path = lambda x, z: abs(x - 50) > 10.5

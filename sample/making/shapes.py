@@ -36,8 +36,9 @@ def spot_on(face):
     return lambda point: (.5 + (point[2] * x - point[0] * z) / across, 1 - point[1])
 
 
-def write_shape(name, faces, repeats=1):
-    """The picture is repeated so often on each side."""
+def write_shape(name, faces, repeats=1, size=(1, 1, 1), from_above=False):
+    """The picture is repeated so often for each unit of the size at which the shape will stand. Where it comes from
+    above, it has no seams."""
     points, normals, spots, corners = [], [], [], []
     for face in faces:
         # A tip makes two corners of a side the same.
@@ -45,7 +46,9 @@ def write_shape(name, faces, repeats=1):
         first = len(points)
         points += face
         normals += [normal_of(face)] * len(face)
-        spots += [[repeats * part for part in spot_on(face)(point)] for point in face]
+        grown = placed([face], (0, 0, 0), size)[0]
+        spot = (lambda point: (point[0], -point[2])) if from_above else spot_on(grown)
+        spots += [[repeats * part for part in spot(point)] for point in grown]
         for i in range(1, len(face) - 1):
             corners += [first, first + i, first + i + 1]
     pack = lambda kind, rows: b"".join(struct.pack("<%d%s" % (len(row), kind), *row) for row in rows)
@@ -87,23 +90,66 @@ def placed(faces, middle, size):
     return [[tuple(a * b + c for a, b, c in zip(point, size, middle)) for point in face] for face in faces]
 
 
-def hills(ball):
-    """All around the ground, where nobody gets to."""
+def hills(count=56):
+    """All around the ground, where nobody gets to: rising slopes with valleys between them."""
+    def place(row, i):
+        i %= count
+        turn = 2 * math.pi * (i + row % 2 / 2) / count
+        far = (72, 84, 97, 112, 134)[row] + (2.5 * math.sin(5.1 * i + 2 * row) if row else 0)
+        crest = .62 + .26 * math.sin(5 * turn + 1) + .14 * math.sin(11 * turn + row) + .1 * math.sin(7.7 * i + 3 * row)
+        return far * math.sin(turn), 16 * (0, .26, .62, .98, 1.3)[row] * crest - .1, far * math.cos(turn)
     faces = []
-    for i in range(26):
-        turn, size, far = 2 * math.pi * i / 26, 1 + (i * 7 % 5 - 2) * .16, 92 + i * 11 % 4 * 7
-        middle = far * math.sin(turn), -8 * size, far * math.cos(turn)
-        faces += placed(ball, middle, (52 * size, 26 * size, 52 * size))
+    for row in range(4):
+        for i in range(count):
+            near, next_near, back, next_back = (place(row + up, i + on) for up in (0, 1) for on in (0, 1))
+            # Every other row is shifted by half a step.
+            faces += ([[near, back, next_near], [next_near, back, next_back]] if row % 2 == 0 else
+                      [[near, back, next_back], [near, next_back, next_near]])
     return faces
 
 
+def boulder():
+    """Broad at the ground, and no side like the other."""
+    def place(row, i):
+        i %= 7
+        wide = (.47, .5, .42, .24)[row] * (1 + .13 * math.sin(2.9 * i + 1.7 * row))
+        turn, height = 2 * math.pi * (i + row % 2 / 2) / 7, (0, .34, .72, .95)[row] + (row and .06 * math.sin(4.1 * i))
+        return wide * math.sin(turn), height, wide * math.cos(turn)
+    faces = [[place(3, i) for i in range(7)]]
+    for row in range(3):
+        for i in range(7):
+            low, next_low, high, next_high = (place(row + up, i + on) for up in (0, 1) for on in (0, 1))
+            faces += ([[low, next_low, high], [next_low, next_high, high]] if row % 2 == 0 else
+                      [[low, next_high, high], [low, next_low, next_high]])
+    return faces
+
+
+def strip(count=22):
+    """A trodden path, from south to north."""
+    def edge(side, i):
+        return side * (.45 + .05 * math.sin(1.1 * i + side)), 0, .5 - i / count
+    return [[edge(-1, i), edge(1, i), edge(1, i + 1), edge(-1, i + 1)] for i in range(count)]
+
+
+def pool(count=28):
+    def shore(i):
+        turn = 2 * math.pi * i / count
+        far = .44 + .04 * math.sin(3 * turn + 1) + .025 * math.sin(5 * turn)
+        return far * math.sin(turn), 0, far * math.cos(turn)
+    return [[(0, 0, 0), shore(i), shore(i + 1)] for i in range(count)]
+
+
+# It stands on the ground, one unit high and wide, as most do.
+SQUARE = [(-.5, 0, .5), (.5, 0, .5), (.5, 0, -.5), (-.5, 0, -.5)]
+LIFTED = [(x, 1, z) for x, _, z in SQUARE]
+BLOCK = sides(SQUARE, LIFTED) + [LIFTED]
+
+
 def write_shapes():
-    """Most stand on the ground, one unit high and wide."""
-    square = [(-.5, 0, .5), (.5, 0, .5), (.5, 0, -.5), (-.5, 0, -.5)]
-    lifted = [(x, 1, z) for x, _, z in square]
+    square = SQUARE
     write_shape("Plane", [square])
     write_shape("Field", [square], repeats=12)
-    write_shape("Box", sides(square, lifted) + [lifted])
+    write_shape("Box", BLOCK)
     write_shape("Roof", sides(square, [(0, 1, 0)] * 4) + [square[::-1]])
     lower, upper = ring(.5, 0, 8), ring(.5, 1, 8)
     write_shape("Pillar", sides(lower, upper) + [upper])
@@ -119,7 +165,10 @@ def write_shapes():
     leaves = [((0, 1.9, 0), 2.9), ((.9, 1.7, .5), 2), ((-.7, 2.2, -.6), 2.2), ((.1, 3.4, .1), 1.9)]
     write_shape("Crown", [face for middle, wide in leaves for face in placed(ball, middle, (wide,) * 3)], repeats=.4)
     write_shape("Tufts", tufts(12, 9))
-    write_shape("Hills", hills(ball), repeats=.04)
+    write_shape("Hills", hills(), repeats=.04, from_above=True)
+    write_shape("Boulder", boulder())
+    write_shape("Path", strip(), .2, (3, 1, 40))
+    write_shape("Pool", pool(), .12, (14, 1, 10))
     write_shape("Land", [placed([square], (100 * x, 0, 100 * z), (100, 1, 100))[0]
                          for x in (-1, 0, 1) for z in (-1, 0, 1) if x or z], repeats=.12)
 

@@ -49,6 +49,15 @@ def plaster(x, y):
     return 1 + .04 * MIDDLE(x, y) - (.12 * (y - .75) if y > .75 else 0)
 
 
+def flags(x, y):
+    """Flat stones, each a little brighter or darker than the next."""
+    row = int(y * 4)
+    column = x * 3 + row % 2 / 2
+    stone = int(column) % 3 + 3 * row
+    from_joint = min(column % 1, 1 - column % 1, y * 4 % 1, 1 - y * 4 % 1)
+    return (.72 if from_joint < .025 else .94 + .035 * (stone * 5 % 7 - 3)) + .1 * FINE(x, y) + .08 * GRAIN(x, y)
+
+
 def grain(x, y):
     return 1 + .14 * FINE(x, y * .12) + .08 * GRAIN(x, y * .3)
 
@@ -63,7 +72,7 @@ def ripples(x, y):
 
 
 PATTERNS = {"Grass": spots(.14), "Earth": spots(.13), "Rock": spots(.2), "Leaf": spots(.38), "White": spots(.05),
-            "Tile": shingles, "Wall": plaster, "Wood": grain, "Bamboo": joints, "Water": ripples}
+            "Slate": flags, "Tile": shingles, "Wall": plaster, "Wood": grain, "Bamboo": joints, "Water": ripples}
 
 
 def make(colors):

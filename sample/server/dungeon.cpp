@@ -24,7 +24,7 @@ constexpr Place LeverPlace{Cave, 56, 53};
 // How far the players have got: what they have to do next.
 enum class Step { Guards, Lever, King, Fight, Leave };
 // Where that is.
-constexpr Place s_Goals[] = {{Cave, 50, 31}, {Cave, 55, 52}, {Cave, 50, 70}, {Cave, 50, 79}, {Cave, 50, 93}};
+constexpr Place s_Goals[] = {{Cave, 50, 31}, {Cave, 55, 52}, {Cave, 50, 70}, {Cave, 50, 84}, {Cave, 50, 93}};
 
 struct DoorPlace {
     I32 Id;

@@ -19,6 +19,7 @@ struct BuiltInShader {
     std::string Name;
     engine::Blending Blending;
     ShaderProperties Properties;  // beside "_MainTex"
+    bool OneSided = false;        // though it lets something through
 };
 
 ShaderProperties With(ShaderProperties properties, ShaderProperties more) {
@@ -54,7 +55,8 @@ std::vector<BuiltInShader> BuiltInShaders() {
         {"Engine/Widget", Alpha, plain},
         {"Engine/Map", Alpha, With(plain, {{"_Pos", Vector4(0, 0, 1, 1)}, {"_Mask", none}})},
         {"Engine/Scratch", Alpha, With(plain, {{"_AlphaTex", none}, {"_Pos", Vector4()}, {"_Ratio", Vector4()}})},
-        {"Custom/Alpha", Alpha, {{"_Color", Vector4(1, 1, 1, 0.4f)}}},
+        // Thin enough to see the player through a roof and several walls.
+        {"Custom/Alpha", Alpha, {{"_Color", Vector4(1, 1, 1, 0.25f)}}, true},
         {"Hidden/MotionBlur", Opaque, {}},
         {"Hidden/Grayscale Effect", Opaque, {}},
     };
@@ -67,6 +69,7 @@ Shader* MakeBuiltIn(std::string_view name) {
         auto* made = new Shader(shader.Name, With(shader.Properties, {{"_MainTex", TextureSlot()}}),
                                 UsualQueue(shader.Blending));
         made->Style = SurfaceStyle::Of(shader.Blending);
+        if (shader.OneSided) made->Style.BothSides = false;
         // Its own master: else the bundle that asked for it first would take it away.
         made->Owner = made;
         return made;

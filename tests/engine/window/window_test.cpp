@@ -96,6 +96,18 @@ TEST_F(Picture, ShowsTexturesColoursAndWhatIsMissing) {
     ExpectColor(30, 40, {255, 255, 0}, "The repainted texture");
 }
 
+TEST_F(Picture, KeepsWhatIsBehindASeeThroughHouseInSight) {
+    Show(Square(), Plain(Color::Red), {90, 50, 0});
+    Ref<Mesh> farSide = Square();
+    std::ranges::reverse(farSide->SubMeshes[0]);
+    for (float wall : {-10.0f, -20.0f}) {
+        Show(farSide, new Material(Shader::Find("Custom/Alpha")), {90, 50, wall});
+        Show(Square(), new Material(Shader::Find("Custom/Alpha")), {90, 50, wall - 5});
+    }
+    Draw();
+    EXPECT_LT(m_Pixels[50 * 200 + 90].g, 128) << "White walls cover the red square";
+}
+
 TEST_F(Picture, ShowsLightFogAndBones) {
     RenderSettings& settings = Single<RenderSettings>();
     settings.AmbientSky = settings.AmbientEquator = settings.AmbientGround = Color(0.2f, 0.2f, 0.2f);
