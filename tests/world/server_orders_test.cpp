@@ -221,6 +221,19 @@ TEST_F(ServerOrders, WhatAPlayerDidBeforeIsOverWhenALaterStateComes) {
     EXPECT_GT(Mathfx::Distance(other->Position(), Centre), 4);
 }
 
+TEST_F(ServerOrders, WhoWalksNoFurtherStaysThereWhenALaterStateComes) {
+    const Body stops[] = {::Message(u8(NUCL_IDLE), Packed(20), Packed(20), u16(0), u8(0)),
+                          ::Message(u8(NUCL_SKILL_2_MOVE_STOP), 20.0f, 20.0f)};
+    for (const Body& stop : stops) {
+        auto other = Animated(WithBody(Cast::Player(Centre)));
+        Scene->ClientReceiveUpDateCmd(
+            ::Message(CridOf(other), u8(NUCL_MOVE), Packed(20), Packed(20), Packed(23), Packed(20), u8(0)));
+        Scene->ClientReceiveUpDateCmd(::Message(CridOf(other), stop));
+        other->SetRoleDeath(0);
+        EXPECT_TRUE(IsNear(other->Position(), Centre, 0.2f)) << &stop - stops;
+    }
+}
+
 TEST_F(ServerOrders, WhoMountsRightAfterASkillStaysMounted) {
     AddRow(CMounts{.Id = Horse, .Modelres = Horse});
     Publish();
