@@ -228,6 +228,8 @@ class Agent : public CDynamicObject {
     void FinishOrders();
     // As the servers order. Where it stops is certain, and where it only passes through is not.
     void SendTo(const Vector3& place, bool stops);
+    // The same, when that is where it is.
+    void StopHere();
     void OnSetMonsterLayer();
 
     // Clip events; the first three are called by name.

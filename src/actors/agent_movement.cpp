@@ -281,6 +281,11 @@ void Agent::SendTo(const Vector3& place, bool stops) {
     m_StopsAtGoal = stops;
 }
 
+void Agent::StopHere() {
+    m_OrderFrame = -1;
+    if (AgentOrderMng) AgentOrderMng->CreateOrderStop();
+}
+
 void Agent::FinishOrders() {
     if (SelfMainPlayer || !LoadFinish || (GoapManager && GoapManager->IsHitState())) return;
     bool hasJustCome = m_OrderFrame == engine::App::Get().Clock.FrameCount();

@@ -126,7 +126,7 @@ class SceneCommand {
             case NUCL_SKILL_2_MOVE_STOP:
                 m_Buffer.ReadFloat();
                 m_Buffer.ReadFloat();
-                if (m_Agent) m_Agent->AgentOrderMng->CreateOrderStop();
+                if (m_Agent) m_Agent->StopHere();
                 return false;
             case NUCL_CHANGE_FADCLOTHES:
                 if (m_Player && User().FashionManager) User().FashionManager->UpdateFashion(m_Player, m_Shared);
@@ -158,7 +158,7 @@ class SceneCommand {
                 m_Agent->Describe(), target, m_Agent->Position(), distance));
             m_Agent->PutAt(target);
         } else {
-            m_Agent->AgentOrderMng->CreateOrderStop();
+            m_Agent->StopHere();
         }
         return true;
     }

@@ -162,7 +162,8 @@ TEST_F(Company, FollowsAnotherPlayerUntilHeLeaves) {
             other->Send(sample::Message(GMI_CTOS_GS_RECEIVECOMMAND)
                             .Add(uint16_t(sample::Move), Packed(at.X), Packed(at.Z), Packed(x), Packed(z)));
         });
-        Await("the leader is there", [&] { return DistanceTo(*Actor(1002), x, z) < 1; });
+        // The team is known before his figure has been loaded.
+        Await("the leader is there", [&] { return Actor(1002) && DistanceTo(*Actor(1002), x, z) < 1; });
         other->Send(
             sample::Message(GMI_CTOS_GS_RECEIVECOMMAND).Add(uint16_t(sample::Stop), Packed(x), Packed(z), uint16_t(0)));
     };

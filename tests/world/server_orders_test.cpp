@@ -15,6 +15,21 @@ struct ServerOrders : ServerWorld {
         AddRow(CBuffInfo{.Id = Stun, .BuffType = EBaseBufferType::BT_Stn});
         Animated(AddHero());
     }
+    // Another player who has skills, and a horse.
+    Actor AddFighter() {
+        auto role = std::make_shared<RoleAttribute>();
+        role->GlobalDBID = 2000;
+        role->ExcelID = role->ProID = 1;
+        role->IsPlayer = true;
+        role->Camp = CampType::CT_Allied_P;
+        role->MountID = Horse;
+        return Animated(WithBody(Cast::Enter<AgentPlayer>(role, BrObjType::CtPlayer, Centre)));
+    }
+    void Strike(const Actor& attacker, const Actor& victim) {
+        Scene->ClientReceiveUpDateCmd(::Message(CridOf(attacker), u8(NUCL_USE_LGS_ITEM), u8(0), u8(0), Packed(20),
+                                                Packed(22), Packed(20), Packed(20), 0.0f, CridOf(victim), u16(Bolt), 0,
+                                                u16(Bolt), u8(0), u16(0), u8(0)));
+    }
     static bool IsStunned(const Actor& actor) { return !actor->AttributeEffect->BuffManager->IsMove(); }
 
     enum Knock : u8 { PushBack = 2, Throw = 3, Launch = 4 };
@@ -221,24 +236,39 @@ TEST_F(ServerOrders, WhatAPlayerDidBeforeIsOverWhenALaterStateComes) {
     EXPECT_GT(Mathfx::Distance(other->Position(), Centre), 4);
 }
 
+TEST_F(ServerOrders, WhoWalksNoFurtherStaysThereWhenALaterStateComes) {
+    const Body stops[] = {::Message(u8(NUCL_IDLE), Packed(20), Packed(20), u16(0), u8(0)),
+                          ::Message(u8(NUCL_SKILL_2_MOVE_STOP), 20.0f, 20.0f)};
+    for (const Body& stop : stops) {
+        auto other = Animated(WithBody(Cast::Player(Centre)));
+        Scene->ClientReceiveUpDateCmd(
+            ::Message(CridOf(other), u8(NUCL_MOVE), Packed(20), Packed(20), Packed(23), Packed(20), u8(0)));
+        Scene->ClientReceiveUpDateCmd(::Message(CridOf(other), stop));
+        other->SetRoleDeath(0);
+        EXPECT_TRUE(IsNear(other->Position(), Centre, 0.2f)) << &stop - stops;
+    }
+}
+
+TEST_F(ServerOrders, WhoseTargetDiesBeforeHeStrikesWalksOn) {
+    const Vector3 goal = Centre + Vector3(6, 0, 0);
+    Actor attacker = AddFighter(), victim = AddWolf({0, 0, 2});
+    Strike(attacker, victim);
+    victim->BaseAttribute()->Health = 0;
+    Play(10);
+    Order(attacker, NUCL_MOVE, Packed(20), Packed(20), Packed(goal.x), Packed(goal.z), u8(0));
+    Play(100);
+    EXPECT_TRUE(IsNear(attacker->Position(), goal, 0.3f));
+}
+
 TEST_F(ServerOrders, WhoMountsRightAfterASkillStaysMounted) {
     AddRow(CMounts{.Id = Horse, .Modelres = Horse});
     Publish();
-    auto role = std::make_shared<RoleAttribute>();
-    role->GlobalDBID = 2000;
-    role->ExcelID = role->ProID = 1;
-    role->IsPlayer = true;
-    role->Camp = CampType::CT_Allied_P;
-    role->MountID = Horse;
-    auto rider = Animated(WithBody(Cast::Enter<AgentPlayer>(role, BrObjType::CtPlayer, Centre)));
-    auto wolf = AddWolf({0, 0, 2});
-    Scene->ClientReceiveUpDateCmd(::Message(CridOf(rider), u8(NUCL_USE_LGS_ITEM), u8(0), u8(0), Packed(20), Packed(22),
-                                            Packed(20), Packed(20), 0.0f, CridOf(wolf), u16(Bolt), 0, u16(Bolt), u8(0),
-                                            u16(0), u8(0)));
+    auto rider = AddFighter();
+    Strike(rider, AddWolf({0, 0, 2}));
     EXPECT_TRUE(rider->IsAttack());
     Set(rider, NUPL_VEHICLESTATE, u8(1));
     Play(60);
-    EXPECT_TRUE(role->IsOnRide);
+    EXPECT_TRUE(rider->BaseAttribute()->IsOnRide);
 }
 
 TEST_F(ServerOrders, ALandingEndsAtItsPlaceWhateverIsOrderedMeanwhile) {

@@ -248,6 +248,8 @@ class GoapActionAttackTarget final : public CommandAction {
         if (Attack()->CanAttack() && Attack()->Skill) return true;
         Attack()->SetReachTargetState(false);
         Facts()->SetWsProperty(PropKey::AttackTarget, false);
+        // The others look for no new target, and their skill would be asked for again in every frame.
+        if (!m_Agent->SelfMainPlayer) Attack()->GiveUpFight();
         return false;
     }
     // The attack may go on, and then the fact stays.
