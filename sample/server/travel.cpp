@@ -38,6 +38,13 @@ void Ride(Game& game, Player& player, Message& request) {
     if (mounts && !outfit.Rides) player.Send(Message(RIDE_ANSWER).Add(Done, U8(false)));
 }
 
+void SetFlying(Game& game, Player& player, bool flies) {
+    const Place& where = player.Where();
+    if (std::exchange(player.Character.Outfit.Flies, flies) == flies) return;
+    game.Tell(where.Scene, Change(player.Id(), Property::Layer, LayerOf(player.Character)));
+    game.Tell(where.Scene, Change(player.Id(), Property::Wings, U8(flies ? Up : Down), where.X, where.Z));
+}
+
 void UseWings(Game& game, Player& player, Message& request) {
     Outfit& outfit = player.Character.Outfit;
     bool takesOff = request.Take<U8>() == Up;
@@ -46,9 +53,7 @@ void UseWings(Game& game, Player& player, Message& request) {
     // Who lands before a door may be behind it by now.
     if (!takesOff && player.InScene) where = {where.Scene, request.Take<F32>(), request.Take<F32>()};
     SetRiding(game, player, false);
-    outfit.Flies = takesOff;
-    game.Tell(where.Scene, Change(player.Id(), Property::Layer, LayerOf(player.Character)));
-    game.Tell(where.Scene, Change(player.Id(), Property::Wings, U8(takesOff ? Up : Down), where.X, where.Z));
+    SetFlying(game, player, takesOff);
 }
 
 void LeaveLine(Player& player) {
@@ -67,7 +72,8 @@ void FlyLine(Game& game, Player& player, Message& action) {
 // The dead get up on their own feet.
 void Fall(Game& game, Player& player) {
     SetRiding(game, player, false);
-    player.Character.Outfit.Flies = player.Character.Outfit.IsOnLine = false;
+    SetFlying(game, player, false);
+    player.Character.Outfit.IsOnLine = false;
 }
 
 void EndShape(Game& game, Player& player) {

@@ -103,7 +103,7 @@ void AgentPlayer::SetSeekTarget(int targetSceneId, const Vector3& position) {
     // What follows writes the places where callers keep it.
     const Vector3 goal = position;
     auto events = AgentPlayerEvent;
-    if (!SelfMainPlayer || targetSceneId == 0 || !events || !events->EventSeek || !SceneMng) return;
+    if (!SelfMainPlayer || !IsAlive() || targetSceneId == 0 || !events || !events->EventSeek || !SceneMng) return;
     auto user = SceneMng->UserInfo();
     bool followsLeader = user->TeamManager && user->TeamManager->IsFollowing();
     bool followsCart = AskLua("EveryDayTaskManager.GetIsCamionFollow").ToBool();

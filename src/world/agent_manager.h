@@ -56,6 +56,8 @@ class AgentManager : public engine::Referable {
     bool IsFixedPropSize(uint16_t ePropID) const;
     bool IsEndNUPL(uint16_t sPropID) const { return sPropID <= 300; }
     void RemovePropBuff(int agentCRID);
+    // The record that announces an object is newer than what is held for it, perhaps since the last scene.
+    void ForgetWhatRecordTells(int crid);
     // Held properties by CRID. They outlive the scene.
     std::shared_ptr<engine::OrderedMap<int, std::shared_ptr<HeldProperties>>> AgentPropBuffs;
 

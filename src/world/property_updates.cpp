@@ -86,6 +86,15 @@ void AgentManager::RemovePropBuff(int agentCRID) {
     AgentPropBuffs->Remove(agentCRID);
 }
 
+void AgentManager::ForgetWhatRecordTells(int crid) {
+    auto* held = AgentPropBuffs->TryGet(crid);
+    if (!held) return;
+    for (int told : {NUPL_MAXHP, NUPL_MAXHP0, NUPL_HP, NUPL_RUNSPEED, NUPL_MOVEMODE, NUPL_SKILL_STATE,
+                     NUPL_APPEARANCE_ID, NUPL_WING_FLYSTATE, NUPL_VEHICLESTATE, NUPL_MOUNTID, NUPL_PLANES_ID}) {
+        (*held)->Remove(told);
+    }
+}
+
 bool AgentManager::IsFixedPropSize(uint16_t ePropID) const {
     switch (ePropID) {
         case NUPL_LGS_NAME:

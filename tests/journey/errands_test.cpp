@@ -99,6 +99,19 @@ TEST_F(Errands, AMissionThatIsGivenUpOnTheWayEndsTheWalk) {
     EXPECT_LT(DistanceTo(*Me(), OnServer().Where.X, OnServer().Where.Z), 0.5f);
 }
 
+TEST_F(Errands, AWayChosenOnTheMapTakesThePlaceOfTheMissions) {
+    SetOut();
+    Wait(1);
+    Click("Main/Company/Map");
+    Await("the map is there", [] { return bool(Shown("WorldMapPanel/Valley")); });
+    Settle(0.2f);
+    Click("WorldMapPanel/Valley");
+    AwaitWorld();
+    Await("he has come", [] { return DistanceTo(*Me(), 50, 34) < 0.5f; });
+    Wait(2);
+    EXPECT_FALSE(Me()->IsMove || Fights());
+}
+
 TEST_F(Errands, AHorseThatComesLateCarriesHimToWhomHeHasTurnedTo) {
     LuaScriptMgr::Instance().DoString("SystemOpenMng = {IsRideSystemUnlock = function() return true end}");
     World.InGame([](sample::Game& game) { sample::GiveMount(game, game.Players.front()); });

@@ -248,15 +248,8 @@ TEST_F(Gear, TheMaskMakesAGiantWhoFightsAndChangesBack) {
 
 TEST_F(Gear, DeathEndsTheRideAndLeavesAGiantWhole) {
     auto dieAndGetUp = [this] {
-        World.InGame([](sample::Game& game) {
-            sample::Player& player = game.Players.front();
-            game.SetHealth(player, 0);
-            player.Send(sample::HealthChange(player.Id(), player.Id(), -200, true));
-        });
-        Await("he has fallen", [] { return bool(Shown("PlayerRevivePanel/Revive")); });
-        Wait(1);
-        Click("PlayerRevivePanel/Revive");
-        Await("he stands again", [] { return Me()->IsAlive() && Plays(*Me(), "idle"); });
+        Kill();
+        GetUp();
         ExpectToGetAbout();
     };
     Use("Horse whistle");
@@ -267,6 +260,7 @@ TEST_F(Gear, DeathEndsTheRideAndLeavesAGiantWhole) {
     TakeOff();
     dieAndGetUp();
     EXPECT_TRUE(IsAtHeight(0));
+    EXPECT_FALSE(ShowsWings() || Shown("Main/Fly/On"));
     Mount();
     TakeOff();
     Land();

@@ -31,6 +31,7 @@
 #include "net/candgs_msg.h"
 #include "net/network_manager.h"
 #include "sample/server/game.h"
+#include "sample/server/records.h"
 #include "scripting/lua_script_mgr.h"
 #include "shell/debug/debug_util.h"
 #include "shell/game_manager.h"
@@ -148,6 +149,21 @@ void Journey::GoTo(uint8_t scene) {
     World.InGame([&](sample::Game& game) { game.Transfer(game.Players.front(), game.World.SafePlaceIn(scene)); });
     AwaitWorld();
     Settle(2);
+}
+
+void Journey::Kill() {
+    World.InGame([](sample::Game& game) {
+        sample::Player& player = game.Players.front();
+        game.SetHealth(player, 0);
+        player.Send(sample::HealthChange(player.Id(), player.Id(), -sample::Role::MaxHealth, true));
+    });
+}
+
+void Journey::GetUp() {
+    Await("he can get up", [] { return bool(Shown("PlayerRevivePanel/Revive")); });
+    Settle(0.2f);
+    Click("PlayerRevivePanel/Revive");
+    Await("he stands again", [] { return Me()->IsAlive() && Plays(*Me(), "idle"); });
 }
 
 void Journey::Leave(Break cause) {

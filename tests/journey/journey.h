@@ -48,6 +48,9 @@ class Journey : public testing::Test {
 
     // Interruptions: the server sends the player into a scene; he ends up at the login, and enters again.
     void GoTo(uint8_t scene);
+    // Whatever he does; and back on his feet by the button.
+    void Kill();
+    void GetUp();
     void Leave(Break cause);
     void ComeBack();
 

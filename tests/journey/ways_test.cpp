@@ -88,6 +88,16 @@ TEST_F(Ways, ATapLeadsAwayFromAnEnemyAfterABrokenRunToHim) {
     Await("he comes away", [] { return DistanceTo(*Me(), 50, 54) < 0.7f; });
 }
 
+TEST_F(Ways, WhoGetsUpStandsWhereTheServerHasPutHim) {
+    SteerTo(50, 56);
+    Kill();
+    Click("Main/Tracker");
+    Wait(0.5f);
+    EXPECT_FALSE(Shown("Main/Seeking")) << "the dead set out for nothing";
+    GetUp();
+    EXPECT_LT(DistanceTo(*Me(), 50, 50), 0.01f);
+}
+
 TEST_F(Ways, TheButtonToGatherStaysWhileThePlayerStandsAtItsPlace) {
     GoTo(2);
     Await("the places are there", [] { return Actor(Herb) && Actor(Giant); });

@@ -124,6 +124,17 @@ TEST_F(WorldStream, ASceneFillsChangesAndEndsWithoutATrace) {
     EXPECT_EQ(ObjectCount(), objects);
 }
 
+TEST_F(WorldStream, WhoWasKilledWhileHeAppearedMayLiveInTheNextScene) {
+    Enter(4);
+    Send(GMI_STOC_UPDATE_OBJ, ::Message(uint8_t(1), ObjectUpdate(6, 2, uint16_t(NUPL_HP), 0.0f, uint16_t(NUPL_LEVEL),
+                                                                 uint16_t(30), Zeros(2))));
+    Enter(3);
+    ASSERT_TRUE(Fill());
+    auto attribute = engine::As<Agent>(Scene->GetSceneObj(6))->BaseAttribute();
+    EXPECT_EQ(attribute->Health, 80);
+    EXPECT_EQ(attribute->Level, 30) << "his record does not tell it";
+}
+
 TEST_F(WorldStream, ObjectsAreTakenAwayAtAnyTime) {
     Enter(3);
     ASSERT_TRUE(Fill());

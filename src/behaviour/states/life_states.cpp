@@ -171,9 +171,14 @@ void CAnimatorStateDie::EndSlowMotion() {
     if (auto boss = SlowingBoss(); !boss || boss == m_Agent) ::EndSlowMotion();
 }
 
+// Who has been revived lies here for some frames yet, but where the servers have put him.
+bool CAnimatorStateDie::Slides() const {
+    return m_fMoveSpeed > 0 && m_fMoveMoveTime > 0 && !m_Agent->IsAlive();
+}
+
 // The body slides only where something has switched its navigation agent on again.
 void CAnimatorStateDie::UpdateMove() {
-    if (Now() <= m_fMoveStartTime || m_fMoveSpeed <= 0 || m_fMoveMoveTime <= 0) return;
+    if (Now() <= m_fMoveStartTime || !Slides()) return;
     m_Agent->SetRotation(engine::Quaternion::LookRotation(m_vecMoveTargetDir));
     Attributes()->Speed = m_fMoveSpeed;
     if (!m_Agent->NavMeshAgent || !m_Agent->NavMeshAgent->Enabled()) return;
@@ -182,7 +187,7 @@ void CAnimatorStateDie::UpdateMove() {
 }
 
 void CAnimatorStateDie::MoveEnd() {
-    if (m_fMoveMoveTime > 0 && m_fMoveSpeed > 0 && m_Agent->NavMeshAgent)
+    if (Slides() && m_Agent->NavMeshAgent)
         m_Agent->NavMeshAgent->Move(m_vecMoveTargetDir * m_fMoveSpeed * std::exchange(m_fMoveMoveTime, 0.0f));
     if (m_Agent->IsPlayer()) SetCharacterControl();
 }

@@ -63,6 +63,7 @@ class CAnimatorStateDie final : public CAnimatorState {
     void Leave() override;
     void EndMoves();
     void PlanSlide();
+    bool Slides() const;
     void UpdateMove();
     void MoveEnd();
     // The clip may have slowed the game down.

@@ -194,7 +194,7 @@ void MissionManager::GoToMissionPos(int type, int nMissionId, bool bPanelOperate
     auto phase = row ? mission::PhaseOf(*row, type) : std::nullopt;
     if (!phase || !IsPoint(point)) return;
     auto player = m_userInfo.GetCurPlayer();
-    if (!player) return Logger::Log("there is no role");
+    if (!player || !player->IsAlive()) return Logger::Log("there is no role");
     player->m_IsSendWingFly = false;
 
     bool isHere = phase->Scene == Ioo::SceneManager()->SceneID;

@@ -226,6 +226,7 @@ void CDynamicObjectManage::CreateBrObject(BrObjType type, const std::shared_ptr<
     if (std::find(known.begin(), known.end(), bData->m_nCRID) != known.end())
         return Logger::LogError(engine::Format("个人输出：当前ID:{0} 对象已经存在！！！", bData->m_nCRID));
     known.push_back(bData->m_nCRID);
+    m_SceneMng.AgentManager->ForgetWhatRecordTells(bData->m_nCRID);
     switch (type) {
         case BrObjType::CtMonster:
         case BrObjType::Ct_CAMION:

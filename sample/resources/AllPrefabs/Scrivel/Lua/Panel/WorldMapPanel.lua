@@ -3,6 +3,14 @@
 local PANEL = ENUM_PANEL_WORLDMAPPANEL
 WorldMapPanel = Company.Window(PANEL)
 
+-- Here the player chooses for himself. A mission that he was following would lead him away again behind the next door.
+local function travel(scene, goal)
+    local user = Ioo.SceneManager.UserInfo
+    user.MissionManager:StopTracMission()
+    user.MissionManager.CurTraceMissionID = 0
+    user:GetCurPlayer():SetSeekTarget(scene, goal)
+end
+
 -- From the ground's middle to its edge.
 local HALF = 50
 
@@ -10,7 +18,7 @@ function WorldMapPanel.clicks.Map()
     local middle, corner = Widgets.Find(PANEL, "Map").Transform.Position, Widgets.Find(PANEL, "Map/Corner").Transform.Position
     local hit, scale = TouchEvents.LastHitPoint, HALF / (corner.x - middle.x)
     local goal = Vector3.New(HALF + (hit.x - middle.x) * scale, 0, HALF + (hit.y - middle.y) * scale)
-    Ioo.SceneManager.UserInfo:GetCurPlayer():SetSeekTarget(Ioo.SceneManager.SceneID, goal)
+    travel(Ioo.SceneManager.SceneID, goal)
 end
 
 -- Where a journey to each scene ends.
@@ -21,7 +29,7 @@ local PLACES = {
 for name, place in pairs(PLACES) do
     WorldMapPanel.clicks[name] = function()
         Widgets.Close(PANEL)
-        Ioo.SceneManager.UserInfo:GetCurPlayer():SetSeekTarget(place.scene, Vector3.New(place.x, 0, place.z))
+        travel(place.scene, Vector3.New(place.x, 0, place.z))
     end
 end
 
