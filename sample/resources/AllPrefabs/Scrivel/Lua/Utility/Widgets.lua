@@ -7,8 +7,9 @@ end
 
 -- Of a label, or of the label "Text" of a button.
 function Widgets.SetText(panel, path, text)
-    local object = Widgets.Find(panel, path)
-    local label = LuaHelper.GetComponent(object, "Label") or LuaHelper.GetComponentInChildren(object, "Label")
+    local label = LuaHelper.GetComponent(Widgets.Find(panel, path), "Label")
+    -- Children are not searched while a door or a boss hides all widgets.
+    label = label or LuaHelper.GetComponent(Widgets.Find(panel, path .. "/Text"), "Label")
     label.Text = text
 end
 
