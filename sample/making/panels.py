@@ -81,6 +81,11 @@ def message_box(name, depth, width, height, title, children):
                         label("Title", title, 0, height / 2 - 50, width - 60, 36)] + children)
 
 
+def shield():
+    """Keeps touches from all that lies below the panel."""
+    return thing("Cover", 0, 0, [{"class": "Widget", "Width": 3000, "Height": 2000}, touchable(3000, 2000)])
+
+
 def backdrop(name, texture):
     """As high as the screen, and wider than any."""
     width, height = LOADING_SIZE
@@ -138,7 +143,7 @@ def notices():
 
 def loading(name):
     panel(name, 800, [
-        backdrop("LoadingBackground", "AllPrefabs/Textures/Loading.png"),
+        backdrop("LoadingBackground", "AllPrefabs/Textures/Loading.png"), shield(),
         label("Message", "", 0, -250, 900, color=PAPER), bar("ProgressBar", 0, -300, 800, name, (.5, .75, .6, 1)),
         thing("NetworkPanel", 0, 0, [plate(560, 220, 20, ASKING)], [
             label("Text", "网络好像断了。 The connection is lost.", 0, 40, 520),

@@ -2,7 +2,7 @@
 import math
 
 from files import write_clip, write_json
-from panels import PAPER, button, dialog, in_corner, label, panel, plate, thing, touchable
+from panels import PAPER, button, dialog, in_corner, label, panel, plate, thing, touchable, shield
 from scenes import camera, part, shadowless
 
 DARK, GOLD = (.05, .05, .08, .9), (1, .8, .3, 1)
@@ -39,8 +39,8 @@ def film(name, start, end, view, sky, stand_in, lines, seconds=6, cast=()):
 
 def film_panel():
     panel("MoviePlotPanel", 170, [
-        thing("Cover", 0, 0, [{"class": "Widget", "Width": 3000, "Height": 2000}, touchable(3000, 2000)]),
-        thing("Top", 0, 480, [plate(3000, 400, 1, DARK)]), thing("Bottom", 0, -460, [plate(3000, 400, 1, DARK)]),
+        shield(), thing("Top", 0, 480, [plate(3000, 400, 1, DARK)]),
+        thing("Bottom", 0, -460, [plate(3000, 400, 1, DARK)]),
         label("Line", "", 0, -305, 900, 28, PAPER),
         in_corner("MoviePlotPanel", "Right", "Top", 16, button("Skip", "跳过 Skip", 540, 318, 180, 52))])
 

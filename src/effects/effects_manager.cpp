@@ -92,11 +92,19 @@ void CEffectsManager::PlayGetNewEquipEffect(const std::shared_ptr<EquipInfo>& eq
 
 void CEffectsManager::Enqueue(const PlayEffectWaitData& notice) {
     m_waitForPlayEffectData.push_back(std::make_shared<PlayEffectWaitData>(notice));
-    if (m_waitForPlayEffectData.size() > 1 || IsCovered()) return;
-    // Waking up plays the head by itself.
+    if (m_waitForPlayEffectData.size() == 1 && !IsCovered() && !WakeUp()) PlayEffectByIndex();
+}
+
+// Waking up plays by itself what is due.
+bool CEffectsManager::WakeUp() {
     bool willWake = !Host().Active() && Enabled();
     Host().SetActive(true);
-    if (!willWake) PlayEffectByIndex();
+    return willWake;
+}
+
+void CEffectsManager::OnEnable() {
+    PlayEffectByIndex();
+    if (m_NewLevel != 0) ShowNewLevel();
 }
 
 CEffectsManager::Notice CEffectsManager::Head() const {
@@ -181,20 +189,25 @@ bool CEffectsManager::IsCovered() const {
 }
 
 void CEffectsManager::PlayLevelUpEffect(int level) {
-    if (IsCovered()) return;
-    Host().SetActive(true);
+    m_NewLevel = level;
+    if (!IsCovered() && !WakeUp()) ShowNewLevel();
+}
+
+void CEffectsManager::ShowNewLevel() {
     if (!m_LevelUpObj) return;
     if (auto fading = m_LevelUpObj->Get<engine::AlphaTween>()) RestartTween(*fading);
-    if (m_LevelUpLabel) m_LevelUpLabel->SetText(std::to_string(level));
-    StartRoutine(PlayLevelUpOver());
+    if (m_LevelUpLabel) m_LevelUpLabel->SetText(std::to_string(m_NewLevel));
+    StopRoutine(m_LevelRunner);
+    m_LevelRunner = StartRoutine(PlayLevelUpOver());
 }
 
 engine::Routine CEffectsManager::PlayLevelUpOver() {
-    Ref<engine::ParticleSystem> particles = ParticlesOf(NoticeKind::LEVELUP);
-    if (!particles) co_return;
-    ShowParticles(particles, true);
-    co_await engine::Seconds(particles->Duration);
-    ShowParticles(particles, false);
+    if (Ref<engine::ParticleSystem> particles = ParticlesOf(NoticeKind::LEVELUP)) {
+        ShowParticles(particles, true);
+        co_await engine::Seconds(particles->Duration);
+        ShowParticles(particles, false);
+    }
+    m_NewLevel = 0;
 }
 
 void CEffectsManager::PlayGetExp(int amount) {

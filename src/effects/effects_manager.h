@@ -36,7 +36,7 @@ class CEffectsManager final : public engine::Component {
 
     // The hooks that it sets here are unset by its destruction.
     void Start() override;
-    void OnEnable() override { PlayEffectByIndex(); }
+    void OnEnable() override;
 
     // These wait for their turn.
     void PlayEffect(PLAYEFFECTTYPE type) { Enqueue({type}); }
@@ -65,6 +65,8 @@ class CEffectsManager final : public engine::Component {
 
     void Enqueue(const PlayEffectWaitData& notice);
     bool IsCovered() const;
+    // False when it was awake.
+    bool WakeUp();
     // Null while the queue is empty.
     Notice Head() const;
     // Plays the head from its start.
@@ -73,6 +75,7 @@ class CEffectsManager final : public engine::Component {
     void Show(const PlayEffectWaitData& notice);
     Ref<engine::ParticleSystem> ParticlesOf(PLAYEFFECTTYPE type) const;
     engine::Routine EndWithParticles(PLAYEFFECTTYPE type);
+    void ShowNewLevel();
     engine::Routine PlayLevelUpOver();
     void OnAfterPlayEffect(PLAYEFFECTTYPE type);
 
@@ -81,4 +84,7 @@ class CEffectsManager final : public engine::Component {
     std::vector<Notice> m_waitForPlayEffectData;
     std::string m_getExpStr;
     engine::Routine m_Runner;
+    // Until its notice is over; 0 for none.
+    int m_NewLevel = 0;
+    engine::Routine m_LevelRunner;
 };

@@ -39,9 +39,10 @@ class Dungeon : public Journey {
         Tap(*Actor(monster));
         Await("it is dead", [&] { return !Actor(monster) || !Actor(monster)->IsAlive(); });
     }
-    // The film of an entry, a door or an entrance.
+    // The film of a door or an entrance. What he gains meanwhile stands on the main screen afterwards.
     void AwaitShow(const std::string& what) {
         Await(what + " is shown", [] { return !Shown("Main/Joystick"); });
+        World.InGame([](sample::Game& game) { game.GiveExperience(game.Players.front(), 1); });
         Await(what + " has been shown", [] { return bool(Shown("Main/Joystick")); });
     }
     static bool IsTarget(const std::string& name) {

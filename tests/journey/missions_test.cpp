@@ -127,6 +127,9 @@ TEST_F(Chain, AFilmThatComesWhileASceneLoadsPlaysInThatScene) {
     World.InGame([](sample::Game& game) { game.Transfer(game.Players.front(), game.World.SafePlaceIn(2)); });
     Await("the old scene is gone", [] { return !Me(); });
     SendFilm(1);
+    Await("its panel waits behind the loading screen",
+          [] { return Shown("MoviePlotPanel/Skip") && Shown("Loading/LoadingBackground"); });
+    Click("MoviePlotPanel/Skip");
     AwaitText("MoviePlotPanel/Line", "得用封印");
     EXPECT_FALSE(Shown("Main/Tracker") || Shown("Loading/LoadingBackground"));
     Await("the film is over", [] { return bool(Shown("Main/Tracker")); });

@@ -3,6 +3,7 @@
 #include "effects/effects_manager.h"
 #include "engine/rendering/render_settings.h"
 #include "engine/sequencer/sequencer.h"
+#include "engine/widgets/label.h"
 #include "models/animation/bind_model_info.h"
 #include "net/candgs_msg.h"
 #include "story/films/movie_plot_event.h"
@@ -189,7 +190,9 @@ TEST_F(Films, GiveTheSceneItsOwnFogBack) {
 
 TEST_F(Films, NoticesWaitForTheEndOfAFullFilm) {
     auto effects = Panels->GetPanel(ENUM_PANEL_EFFECTSPANEL);
-    effects->Add<CEffectsManager>();
+    auto manager = effects->Add<CEffectsManager>();
+    manager->m_LevelUpObj = effects;
+    auto level = manager->m_LevelUpLabel = effects->Add<engine::Label>();
     Play(2);
     PlayMeeting();
     User->PlayFightValue(500, true, 20);
@@ -197,6 +200,7 @@ TEST_F(Films, NoticesWaitForTheEndOfAFullFilm) {
     Play(5);
     EXPECT_FALSE(effects->Active() || Panels->IsExistsPanel(ENUM_PANEL_FIGHTVALUESHOWPANEL));
     EXPECT_TRUE(Ends());
+    EXPECT_EQ(level->Text(), "9");
     EXPECT_TRUE(PlayUntil([&] { return Panels->IsOpenPanel(ENUM_PANEL_FIGHTVALUESHOWPANEL); }));
 }
 
@@ -256,6 +260,30 @@ TEST_F(Films, AChangeOfTheSceneCutsTheFilmAndTheNextRequestWaitsForTheMainScreen
     EXPECT_TRUE(AwaitClip("Meeting")->Find("StandIn")->Active());
     EXPECT_TRUE(Errors.Has("创建主角模型Bug"));
     EXPECT_TRUE(Panels->IsOpenPanel(ENUM_PANEL_EFFECTSPANEL));
+}
+
+TEST_F(Films, AFilmThatWaitsForTheNextSceneIsNotTheOneThatEndsInThisOne) {
+    auto& films = *User->GetMoviePlotManager;
+    PlayMeeting();
+    films.PutOff();
+    Receive(GMI_STOC_SCENE_STORY_DATA, Message(AddRow(CFilmdataInfo{11, 2, Short})->Id));
+    EventDispatcher::TriggerEvent(MoviePlotEvent::End);
+    EXPECT_EQ(Sent({GMI_CTOS_END_FILM}), Texts{Wrote(GMI_CTOS_END_FILM, 10)});
+    EventDispatcher::TriggerEvent(Events::UIEvent::LoadMainFinish);
+    StartFilm();
+    EXPECT_TRUE(AwaitClip("Short"));
+    EXPECT_TRUE(Ends());
+    ExpectWorldAsBefore();
+}
+
+TEST_F(Films, ThePanelOfAFilmThatIsPutOffDoesNotOpenAndAfterItsEndNothingIsLeftToPlay) {
+    Receive(GMI_STOC_SCENE_STORY_DATA, Message(AddRow(CFilmdataInfo{10, 1, Meeting})->Id));
+    User->GetMoviePlotManager->PutOff();
+    Play(30);
+    EXPECT_FALSE(Panels->IsOpenPanel(ENUM_PANEL_MOVIEPLOTPANEL));
+    EventDispatcher::TriggerEvent(MoviePlotEvent::End);
+    EventDispatcher::TriggerEvent(Events::UIEvent::LoadMainFinish);
+    ExpectWorldAsBefore();
 }
 
 TEST_F(Films, ARequestThatWaitsAtTheLogoutDoesNotReachTheNextRole) {

@@ -76,10 +76,7 @@ void CMoviePlotManager::OnPlotAwake(std::shared_ptr<ByteBuffer> buffer) {
     IsPlotAwake = true;
     if (!buffer) return;
     IsMoviePlot = true;
-    if (IsLoadMainFinish)
-        ReadyPlayPlot();
-    else
-        GetPlotData();
+    if (IsLoadMainFinish) ReadyPlayPlot();
 }
 
 void CMoviePlotManager::OnLoadMainFinish() {
@@ -168,12 +165,25 @@ void CMoviePlotManager::OnPlotSkip() {
     if (m_Sequencer) m_Sequencer->SetTime(m_SkipTime);
 }
 
+int CMoviePlotManager::NextFilm() const {
+    int asked = Ioo::User()->MoviePlotID;
+    return IsPlotAwake || asked != m_PlayingId ? asked : 0;
+}
+
 void CMoviePlotManager::OnPlotEnd() {
-    IsMoviePlot = m_IsPrepared = false;
-    m_PlayingId = 0;
+    int& film = Ioo::User()->MoviePlotID;
+    int next = 0;
+    // What plays ends, and not what has been asked for since.
+    if (m_PlayingId != 0) {
+        next = NextFilm();
+        film = std::exchange(m_PlayingId, 0);
+    }
+    GetPlotData();
+    m_IsPrepared = false;
+    IsMoviePlot = IsPlotAwake = next != 0;
     RestoreWorld();
-    if (Ioo::User()->MoviePlotID == OpeningFilm) CSDKManager::EventHook("watched-first-movie");
-    AllPlotComplete();
+    if (film == OpeningFilm) CSDKManager::EventHook("watched-first-movie");
+    AllPlotComplete(next);
 }
 
 void CMoviePlotManager::RestoreWorld() {
@@ -184,11 +194,11 @@ void CMoviePlotManager::RestoreWorld() {
     SetObjectState(Ioo::SceneManager()->CreateBrObjectManager->ObjectParent, true);
 }
 
-void CMoviePlotManager::AllPlotComplete() {
+void CMoviePlotManager::AllPlotComplete(int next) {
     CMainPlayerInfo& user = *Ioo::User();
     if (m_PlotType == FullFilm || m_IsScreenCleared) RestoreScreen();
     if (m_PlotType == FullFilm) OnSendMessageComplete();
-    user.MoviePlotID = 0;
+    user.MoviePlotID = next;
     user.SequenceManager->Stop();
     CallLua(CloseFilmPanel);
     CallLua("DungeonProtocol.OnPlotEnd");
@@ -213,8 +223,8 @@ void CMoviePlotManager::PutOff() {
 void CMoviePlotManager::BreakOff() {
     if (!m_IsPrepared && m_PlayingId == 0) return;
     CMainPlayerInfo& user = *Ioo::User();
-    // The next scene may have named a film of its own already.
-    if (user.MoviePlotID == std::exchange(m_PlayingId, 0)) user.MoviePlotID = 0;
+    user.MoviePlotID = NextFilm();
+    m_PlayingId = 0;
     IsMoviePlot = IsPlotAwake = user.MoviePlotID != 0;
     m_IsPrepared = false;
     user.SequenceManager->Stop();
@@ -223,7 +233,10 @@ void CMoviePlotManager::BreakOff() {
     // The loading screen brings the effects' panel back, and the publisher's button when it leaves.
     auto panels = Ioo::PanelManager();
     if (std::exchange(m_IsScreenCleared, false) && !panels->IsOpenPanel(ENUM_PANEL_LOADING)) CSDKManager::ShowSDKUI();
-    if (panels->IsOpenPanel(ENUM_PANEL_MOVIEPLOTPANEL)) CallLua(CloseFilmPanel);
+    if (panels->IsOpenPanel(ENUM_PANEL_MOVIEPLOTPANEL))
+        CallLua(CloseFilmPanel);
+    else  // It may be on its way.
+        panels->DisablePanel(ENUM_PANEL_MOVIEPLOTPANEL, -1, true);
 }
 
 void CMoviePlotManager::ClearData() {

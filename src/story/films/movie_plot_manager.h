@@ -55,13 +55,15 @@ class CMoviePlotManager final : public engine::Component {
     void OnHideDialog();
 
     void GetPlotData();
+    // The film that waits for the next scene while another one may still play; 0 for none.
+    int NextFilm() const;
     void ReadyPlayPlot();
     void HaltPlayer() const;
     void ClearScreen();
     void RestoreScreen();
     // Clips and scripts switch the camera and the actors off as they like.
     static void RestoreWorld();
-    void AllPlotComplete();
+    void AllPlotComplete(int next);
     static void OnSendMessageComplete();
     static void HideBuffEffects();
     static void ShowBuffEffects();
