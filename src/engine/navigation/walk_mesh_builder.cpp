@@ -3,6 +3,10 @@
 #include <DetourAlloc.h>
 #include <DetourNavMeshBuilder.h>
 #include <Recast.h>
+#include <RecastAlloc.h>
+
+#include <array>
+#include <cstring>
 
 #include "engine/log/log.h"
 #include "engine/physics/shape.h"
@@ -116,28 +120,58 @@ void CutRegions(rcCompactHeightfield& open) {
     open.maxRegions = count;
 }
 
-// Whether the ground ends at so many sides of its cells that it must be full of holes.
-bool IsRough(const rcCompactHeightfield& open) {
-    int usual = std::max(250, open.spanCount / 5);
-    int sides = 0;
-    for (int i = 0; i < open.spanCount; ++i) {
-        for (int way = 0; way < 4; ++way) sides += rcGetCon(open.spans[i], way) == RC_NOT_CONNECTED;
+// Detour links an edge to four polygons of the next tile at the most, so those between tiles get a corner every four
+// cells. None of the corners there is left out again, as Recast would do: ground may go with it.
+void DivideEdges(rcContour& outline) {
+    constexpr int most = 4;
+    using Corner = std::array<int, 4>;
+    auto cornersOf = [](const int* numbers, int count) {
+        std::vector<Corner> corners;
+        for (int i = 0; i < count; ++i, numbers += 4) corners.push_back({numbers[0], numbers[1], numbers[2], 0});
+        return corners;
+    };
+    std::vector<Corner> corners = cornersOf(outline.verts, outline.nverts), divided;
+    const std::vector<Corner> exact = cornersOf(outline.rverts, outline.nrverts);
+    for (size_t i = 0; i < corners.size(); ++i) {
+        const Corner &from = corners[i], &to = corners[(i + 1) % corners.size()];
+        divided.push_back(from);
+        for (size_t along : {0, 2}) {
+            size_t across = 2 - along;
+            if (from[across] != to[across] || from[across] % TileWidth != 0) continue;
+            int step = to[along] > from[along] ? 1 : -1;
+            for (int place = from[along]; place != to[along]; place += step) {
+                if (place == from[along] || place % most != 0) continue;
+                auto corner = std::ranges::find_if(
+                    exact, [&](const Corner& one) { return one[along] == place && one[across] == from[across]; });
+                if (corner != exact.end()) divided.push_back(*corner);
+            }
+        }
     }
-    return sides > usual;
+    size_t size = divided.size() * sizeof(Corner);
+    void* place = rcAlloc(size, RC_ALLOC_PERM);
+    Check(place, "out of memory");
+    std::memcpy(place, divided.data(), size);
+    rcFree(std::exchange(outline.verts, static_cast<int*>(place)));
+    outline.nverts = int(divided.size());
 }
 
 // The outlines of the ground's areas, cut into convex polygons.
-void FindPolygons(rcContext& context, rcHeightfield& field, rcCompactHeightfield& open, int border, float greatestError,
-                  rcPolyMesh& mesh) {
+void FindPolygons(rcContext& context, rcHeightfield& field, rcCompactHeightfield& open, bool isTile,
+                  float greatestError, rcPolyMesh& mesh) {
     int headroom = int(std::ceil(Headroom / field.ch)), step = int(StepHeight / field.ch);
     rcFilterWalkableLowHeightSpans(&context, headroom, field);
-    Check(rcBuildCompactHeightfield(&context, headroom, step, field, open) && rcBuildDistanceField(&context, open) &&
-              rcBuildRegions(&context, open, border, 0, 0),
-          "out of memory");
-    if (border > 0 && IsRough(open)) CutRegions(open);
+    Check(rcBuildCompactHeightfield(&context, headroom, step, field, open), "out of memory");
+    if (isTile) {
+        // The other way leaves out single cells here and there.
+        Check(rcBuildRegionsMonotone(&context, open, TileBorder, 0, 0), "out of memory");
+        CutRegions(open);
+    } else {
+        Check(rcBuildDistanceField(&context, open) && rcBuildRegions(&context, open, 0, 0, 0), "out of memory");
+    }
     rcContourSet outlines;
-    Check(rcBuildContours(&context, open, greatestError, 0, outlines) && rcBuildPolyMesh(&context, outlines, 6, mesh),
-          "it has too many corners, or memory has run out");
+    Check(rcBuildContours(&context, open, greatestError, 0, outlines), "out of memory");
+    if (isTile) std::for_each(outlines.conts, outlines.conts + outlines.nconts, DivideEdges);
+    Check(rcBuildPolyMesh(&context, outlines, 6, mesh), "it has too many corners, or memory has run out");
 }
 
 // Recast rounds heights up to its cells; this brings all corners back down to the ground.
@@ -257,7 +291,7 @@ WalkMeshData BuildWalkMesh(const Ground& ground, float cellSize) {
 
         rcCompactHeightfield open;
         rcPolyMesh mesh;
-        FindPolygons(context, field, open, TileBorder, 1.3f, mesh);
+        FindPolygons(context, field, open, true, 1.3f, mesh);
         if (mesh.npolys == 0) continue;
         std::unique_ptr<rcPolyMeshDetail, void (*)(rcPolyMeshDetail*)> heights(rcAllocPolyMeshDetail(),
                                                                                rcFreePolyMeshDetail);
@@ -291,7 +325,7 @@ WalkMeshData BuildWalkMesh(const std::vector<std::string>& rows, const Vector3& 
     }
     rcCompactHeightfield open;
     rcPolyMesh mesh;
-    FindPolygons(context, field, open, 0, 0.01f, mesh);
+    FindPolygons(context, field, open, false, 0.01f, mesh);
     WalkMeshData data;
     data.Corner = min;
     data.TileSide = float(std::max(width, depth)) * cellSize;

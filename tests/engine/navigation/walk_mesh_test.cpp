@@ -2,6 +2,8 @@
 
 #include <gtest/gtest.h>
 
+#include <random>
+
 #include "tests/support/log_recorder.h"
 
 namespace engine {
@@ -91,6 +93,28 @@ TEST(WalkMesh, TakesAMarshOfThousandsOfPuddles) {
     // Over the edge of a tile.
     auto start = mesh.Nearest({0.25f, 0, 7.25f}, {0.1f, 1, 0.1f}, -1);
     EXPECT_LT(Distance(mesh.Move(*start, {0, 0, 2}, -1).Position, {0.25f, 0, 9.25f}), 0.05f);
+}
+
+// Wherever tiles meet, on smooth ground and on ground full of holes.
+TEST(WalkMesh, NoStepLeadsFartherThanItsLength) {
+    constexpr int side = 48;
+    for (unsigned puddles : {5, 20, 60, 200}) {
+        std::mt19937 dice(puddles);
+        Ground ground;
+        for (int i = 0; i < side * side; ++i) {
+            if (dice() % puddles) AddSquare(ground, {float(i % side), 0, float(i / side)}, 1);
+        }
+        WalkMesh mesh(ground, 0.5f);
+        for (int i = 0; i < 4 * side * side; ++i) {
+            Vector3 place(0.25f + 0.5f * float(i % (2 * side)), 0, 0.25f + 0.5f * float(i / (2 * side)));
+            auto start = mesh.Nearest(place, {0.01f, 1, 0.01f}, -1);
+            for (const Vector3& step : {Vector3::Forward, Vector3::Back, Vector3::Left, Vector3::Right}) {
+                if (!start) break;
+                Vector3 end = mesh.Move(*start, step * 0.4f, -1).Position;
+                ASSERT_LT(Distance(place, end), 0.41f) << puddles << ": from " << place.x << " " << place.z;
+            }
+        }
+    }
 }
 
 TEST(WalkMesh, MeasuresTooMuchGroundLessExactly) {
