@@ -39,7 +39,7 @@ BENCHMARK(APlainLoopReadsMessages)->Unit(benchmark::kMillisecond)->UseRealTime()
 void TheClientHandlesMessages(benchmark::State& state) {
     NetworkShell shell;
     MessageServer server;
-    shell.ConnectTo(server.Port);
+    ConnectTo(server.Port);
     server.Accept();
     struct {
         int Count = 0;

@@ -9,6 +9,7 @@
 
 #include "engine/objects/app.h"
 #include "sample/server/servers.h"
+#include "sample/server/world.h"
 #include "tests/support/log_recorder.h"
 
 class Agent;
