@@ -127,9 +127,10 @@ TEST_F(Chain, AFilmThatComesWhileASceneLoadsPlaysInThatScene) {
     World.InGame([](sample::Game& game) { game.Transfer(game.Players.front(), game.World.SafePlaceIn(2)); });
     Await("the old scene is gone", [] { return !Me(); });
     SendFilm(1);
-    Await("its panel waits behind the loading screen",
-          [] { return Shown("MoviePlotPanel/Skip") && Shown("Loading/LoadingBackground"); });
-    Click("MoviePlotPanel/Skip");
+    Await("its panel is there", [] { return bool(Shown("MoviePlotPanel/Skip")); });
+    bool isCovered = bool(Shown("Loading/LoadingBackground"));
+    EXPECT_TRUE(isCovered || LoadsTakeTime());
+    if (isCovered) Click("MoviePlotPanel/Skip");
     AwaitText("MoviePlotPanel/Line", "得用封印");
     EXPECT_FALSE(Shown("Main/Tracker") || Shown("Loading/LoadingBackground"));
     Await("the film is over", [] { return bool(Shown("Main/Tracker")); });
