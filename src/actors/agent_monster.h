@@ -79,8 +79,6 @@ class AgentMonster final : public Agent {
 
     Ref<engine::SceneObject> m_ObjectAccept, m_ObjectFinish, m_TaskExclamation;
     bool m_TaskExclamationState = false;
-    // In this life.
-    bool m_WasKilled = false;
     // That a boss always has, and that of what can be gathered or opened.
     EffectSlot m_BossGlow{this}, m_HandleGlow{this};
     // When it was hidden.

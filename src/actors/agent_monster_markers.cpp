@@ -53,7 +53,6 @@ void TintMarker(const Ref<SceneObject>& marker, const CModelResInfo& model, bool
 void AgentMonster::InitMissionInfo() {
     // They may be left from another NPC with this model.
     ShowMarkers(false, false);
-    m_WasKilled = false;
     auto missions = MonsterAttribute && SceneMng ? SceneMng->UserInfo()->MissionManager : nullptr;
     if (!missions) return;
     if (IsNpc()) {
@@ -143,12 +142,11 @@ void AgentMonster::InitExclamation() {
 // The mark goes with the life, though the mission may want more of the kind.
 void AgentMonster::SetRoleDeath(int iDamageID) {
     Agent::SetRoleDeath(iDamageID);
-    m_WasKilled = true;
     DealExclamation(false, KillMission);
 }
 
 void AgentMonster::DealExclamation(bool isShow, int missionType) {
-    isShow = isShow && !m_WasKilled;
+    isShow = isShow && (missionType != KillMission || IsAlive());
     m_TaskExclamationState = isShow;
     if (m_TaskExclamation)
         m_TaskExclamation->SetActive(isShow);

@@ -97,11 +97,14 @@ TEST(Targets, TheSelectionEndsWhenItIsTheOneThatLeaves) {
     EXPECT_FALSE(stage.Scene->CurrentSelectAgent);
 }
 
+// As plus and minus.
+const char* const s_NotesBossBars = R"(calls = ''
+    Main_MiddleTop = {ShowBossHudOut = function() calls = calls .. '+' end,
+                      HideBossHudOut = function() calls = calls .. '-' end})";
+
 TEST(Targets, TheMainScreenShowsTheNearestBoss) {
     Stage stage;
-    RunScript(R"(calls = ''
-        Main_MiddleTop = {ShowBossHudOut = function() calls = calls .. '+' end,
-                          HideBossHudOut = function() calls = calls .. '-' end})");
+    RunScript(s_NotesBossBars);
     MonsterInfo boss{};
     boss.Id = 7;
     boss.HpKey = 2;
@@ -121,9 +124,7 @@ TEST(Targets, TheMainScreenShowsTheNearestBoss) {
 
 TEST(Targets, WhoAPlaneHidesIsNoTargetAndNoBoss) {
     Stage stage;
-    RunScript(R"(calls = ''
-        Main_MiddleTop = {ShowBossHudOut = function() calls = calls .. '+' end,
-                          HideBossHudOut = function() calls = calls .. '-' end})");
+    RunScript(s_NotesBossBars);
     MonsterInfo row{};
     row.Id = 7;
     row.HpKey = 2;
