@@ -130,29 +130,19 @@ void DivideEdges(rcContour& outline) {
         for (int i = 0; i < count; ++i, numbers += 4) corners.push_back({numbers[0], numbers[1], numbers[2], 0});
         return corners;
     };
-    std::vector<Corner> corners = cornersOf(outline.verts, outline.nverts), divided;
-    const std::vector<Corner> exact = cornersOf(outline.rverts, outline.nrverts);
-    for (size_t i = 0; i < corners.size(); ++i) {
-        const Corner &from = corners[i], &to = corners[(i + 1) % corners.size()];
-        divided.push_back(from);
-        for (size_t along : {0, 2}) {
-            size_t across = 2 - along;
-            if (from[across] != to[across] || from[across] % TileWidth != 0) continue;
-            int step = to[along] > from[along] ? 1 : -1;
-            for (int place = from[along]; place != to[along]; place += step) {
-                if (place == from[along] || place % most != 0) continue;
-                auto corner = std::ranges::find_if(
-                    exact, [&](const Corner& one) { return one[along] == place && one[across] == from[across]; });
-                if (corner != exact.end()) divided.push_back(*corner);
-            }
-        }
-    }
-    size_t size = divided.size() * sizeof(Corner);
+    const std::vector<Corner> chosen = cornersOf(outline.verts, outline.nverts);
+    std::vector<Corner> corners = cornersOf(outline.rverts, outline.nrverts);
+    std::erase_if(corners, [&](const Corner& corner) {
+        auto [x, y, z, flags] = corner;
+        bool divides = (x % TileWidth == 0 && z % most == 0) || (z % TileWidth == 0 && x % most == 0);
+        return !divides && std::ranges::find(chosen, corner) == chosen.end();
+    });
+    size_t size = corners.size() * sizeof(Corner);
     void* place = rcAlloc(size, RC_ALLOC_PERM);
     Check(place, "out of memory");
-    std::memcpy(place, divided.data(), size);
+    std::memcpy(place, corners.data(), size);
     rcFree(std::exchange(outline.verts, static_cast<int*>(place)));
-    outline.nverts = int(divided.size());
+    outline.nverts = int(corners.size());
 }
 
 // The outlines of the ground's areas, cut into convex polygons.
