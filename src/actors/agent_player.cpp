@@ -84,7 +84,7 @@ void AgentPlayer::UpdateActor(uint16_t sPropID, const std::shared_ptr<ByteBuffer
 
 void AgentPlayer::ChangeTeam(int team) {
     int oldTeam = std::exchange(RoleAttribute->TeamID, team);
-    Logger::LogError(fmt::format("RoleAttribute.TeamID{}::::::{}", team, Host().Name));
+    Logger::LogStep(fmt::format("RoleAttribute.TeamID{}::::::{}", team, Host().Name));
     // Only members of his own team show him their health all the time.
     for (const auto& player : AgentMn->GetAgentPlayers()) {
         bool wasFriend =

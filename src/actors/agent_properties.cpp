@@ -130,7 +130,7 @@ bool Agent::ChangeAppearance(ByteBuffer& buffer) {
     }
     if (change != -1 && attribute->IsChangeModelIng) {
         attribute->NextChangeID = change;
-        Logger::LogError("m_baseAttribute.NextChangeID!!!!!!!!!!!!!!!" + std::to_string(change));
+        Logger::LogStep("m_baseAttribute.NextChangeID!!!!!!!!!!!!!!!" + std::to_string(change));
         return false;
     }
     attribute->ChangeID = change;
@@ -180,7 +180,7 @@ void Agent::UpdateActor(uint16_t sPropID, const std::shared_ptr<ByteBuffer>& buf
         case NUPL_SINGLE_STATE_DATA:
             return UpdateBuffs(*buffer);
         case NUPL_TEAM_TEAM_LEADER:
-            Logger::LogError("组队：队长CRID更改" + std::to_string(buffer->ReadUInt()));
+            Logger::LogStep("组队：队长CRID更改" + std::to_string(buffer->ReadUInt()));
             break;
         case NUPL_VIP_LEVEL:
             attribute->VipLv = buffer->ReadByte();
@@ -191,7 +191,7 @@ void Agent::UpdateActor(uint16_t sPropID, const std::shared_ptr<ByteBuffer>& buf
             break;
         case NUPL_RUN_FAST_NUM:
             if (attribute->ChangeID >= 1)
-                Logger::LogError("变身状态不更新怒气值");
+                Logger::LogStep("变身状态不更新怒气值");
             else
                 attribute->RunFastNum = buffer->ReadUShort();
             break;
@@ -209,7 +209,7 @@ void Agent::UpdateActor(uint16_t sPropID, const std::shared_ptr<ByteBuffer>& buf
             break;
         case NUPL_DC_PERCENT_SUM:
             attribute->FDcpercentBaseSum = buffer->ReadFloat();
-            Logger::LogError("新加：：：：：：：：韧性百分比：" + engine::Value(attribute->FDcpercentBaseSum).ToText());
+            Logger::LogStep("新加：：：：：：：：韧性百分比：" + engine::Value(attribute->FDcpercentBaseSum).ToText());
             break;
         case NUPL_CAMP_BORDER_LATTER:
             attribute->BorderWarLetterState = buffer->ReadInt();
@@ -267,7 +267,7 @@ bool Agent::UpdateMovement(int property, ByteBuffer& buffer) {
                 monster->IsBigger = false;
                 Placement().SetLocalScale({scale, scale, scale});
             }
-            Logger::LogError("变回真实大小：：" + engine::Value(scale).ToText());
+            Logger::LogStep("变回真实大小：：" + engine::Value(scale).ToText());
             return true;
         }
         case NUPL_RUNSPEED:
@@ -305,7 +305,7 @@ bool Agent::UpdateMovement(int property, ByteBuffer& buffer) {
             return true;
         case NUPL_PLANES_ID:
             attribute->PlaneID = buffer.ReadInt();
-            Logger::LogError(fmt::format("C{} m_nPlanesID : {}", attribute->CRID, attribute->PlaneID));
+            Logger::LogStep(fmt::format("C{} m_nPlanesID : {}", attribute->CRID, attribute->PlaneID));
             AgentManager::Instance()->SetPlaneAgentLayer(this);
             return true;
         default:
@@ -403,7 +403,7 @@ void Agent::UpdateBuffs(ByteBuffer& buffer) {
         uint16_t id = buffer.ReadUShort();
         uint16_t layer = buffer.ReadUShort();
         float time = buffer.ReadFloat();
-        Logger::LogError(fmt::format("ID：{}wLv{}fData{}", id, layer, engine::Value(time).ToText()));
+        Logger::LogStep(fmt::format("ID：{}wLv{}fData{}", id, layer, engine::Value(time).ToText()));
         auto buff = std::make_shared<UIBuffInfo>();
         buff->CRID = owner;
         buff->BuffId = id;

@@ -37,7 +37,7 @@ bool CAssetManager::CLoadBundleInfo::RemoveUser(const std::string& name) {
 void CAssetManager::CLoadBundleInfo::Log() const {
     std::string users;
     for (const auto& [name, isSet] : DicDependentResouceName) users += name + "|";
-    Logger::LogError(
+    Logger::LogStep(
         fmt::format("CLoadBundleInfo::AssetBundleName:::{}:::m_iDependentNum::{}:::DependentResouceName::"
                     "{}::DicDependentResouceName:::{}::strDependentResouceName:::{}",
                     AssetBundleName, DependentNum, DependentResouceName, DicDependentResouceName.Count(), users));

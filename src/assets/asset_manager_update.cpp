@@ -42,7 +42,7 @@ void CAssetManager::TryLoadingUsingManifest(const std::shared_ptr<CAssetManifest
 }
 
 void CAssetManager::OnDownloadFinish(bool /*finish*/) {
-    Logger::LogError("资源下载完成");
+    Logger::LogStep("资源下载完成");
     SaveManifest();
     SaveAssetData(LKGManifest, [this](bool) {
         m_DownloadFinish = true;

@@ -251,7 +251,7 @@ void CMusicManage::StopInstanceAllMusicByInstanceID(const Ref<SceneObject>& Pare
 }
 
 void CMusicManage::ClearData() {
-    Logger::LogError("ClearData");
+    Logger::LogStep("ClearData");
     m_Scene.End();
     for (const Ref<SceneObject>& object : std::exchange(m_ListObjectSource, {})) engine::DestroyNow(object);
     for (const auto& [path, clip] : std::exchange(m_DicAudioClip, {}))

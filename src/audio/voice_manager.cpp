@@ -2,6 +2,7 @@
 #include "audio/voice_manager.h"
 
 #include "audio/voice_engine.h"
+#include "core/logger.h"
 #include "engine/base/format.h"
 #include "engine/log/log.h"
 
@@ -69,7 +70,7 @@ void CVoiceManager::InitEngine() {
     messageMode = autoSpeech ? VoiceEngine::Translation : VoiceEngine::Messages;
     voiceEngine->SetMaxMessageLength(config->maxMessageLength);
     SetMode(messageMode);
-    LogError("游戏引擎初始化, openId" + openId);
+    Logger::LogStep("游戏引擎初始化, openId" + openId);
 }
 
 void CVoiceManager::Subscribe() {

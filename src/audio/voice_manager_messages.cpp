@@ -1,6 +1,7 @@
 // Voice messages: recorded, sent, fetched and played.
 #include "audio/voice_engine.h"
 #include "audio/voice_manager.h"
+#include "core/logger.h"
 #include "engine/base/integers.h"
 #include "engine/files/file.h"
 
@@ -35,7 +36,7 @@ int CVoiceManager::SetMaxMessageLength(int msTime) {
 
 std::string CVoiceManager::GetFileUniqueName() {
     std::string path = config->voicePath + "/voice" + std::to_string(++recordingUniqueId) + ".dat";
-    LogError("new file name :: " + path);
+    Logger::LogStep("new file name :: " + path);
     return path;
 }
 

@@ -20,6 +20,9 @@ class Logger {
     static void LogWarning(const std::string& strContent) { DebugLog(strContent, engine::LogKind::Warning); }
     static void LogError(const std::string& strContent) { DebugLog(strContent, engine::LogKind::Error); }
     static void DebugLog(const std::string& strContent, engine::LogKind type);
+    // For what the client does, where testers look for it among the errors: in the log file and the log console, and
+    // not in the terminal.
+    static void LogStep(const std::string& strContent);
 
     // With the object that a message is about. Only the engine's own filter applies to these.
     using Context = engine::Ref<engine::SceneObject>;

@@ -55,7 +55,7 @@ void MailManager::IsMailSuccess(uint16_t wState) {
     constexpr int AnyFailure = 0x3E0, FailureSound = 4010, SuccessSound = 4073;
     bool failed = wState & AnyFailure;
     Ioo::MusicManager()->OnLoadMusic(failed ? FailureSound : SuccessSound);
-    engine::LogError(failed ? "失败" : "成功");
+    Logger::LogStep(failed ? "失败" : "成功");
 }
 
 void MailManager::UpdatePlayerMailCount(int maxCount, int count) {

@@ -39,7 +39,7 @@ void CTeamManager::RemoveMember(int globalId) {
 void CTeamManager::SetLeaderGlobalId(uint32_t globalId) {
     if (globalId == m_LeaderGlobalId) return;
     m_LeaderGlobalId = globalId;
-    Logger::LogError(fmt::format("队长ID::{}", globalId));
+    Logger::LogStep(fmt::format("队长ID::{}", globalId));
     LeaderPositionUpdated = false;
 }
 

@@ -171,7 +171,7 @@ void CChangeModelManager::OnNotCameraAnimation() {
 
 void CChangeModelManager::ChangOverCallBack() {
     auto attribute = m_Agent->BaseAttribute();
-    Logger::LogError("m_Agent.BaseAttribute.ChangeID==== " + std::to_string(attribute->ChangeID));
+    Logger::LogStep("m_Agent.BaseAttribute.ChangeID==== " + std::to_string(attribute->ChangeID));
     if (attribute->IsChangeModelState()) OnCreateEffectComplete();
 }
 
@@ -215,7 +215,7 @@ void CChangeModelManager::OnSetLongYu() {
 }
 
 void CChangeModelManager::SetCameraEffect() const {
-    Logger::LogError("SetCameraEffect");
+    Logger::LogStep("SetCameraEffect");
 }
 
 const std::shared_ptr<CShapeshiftingInfo>& CChangeModelManager::Shape() {

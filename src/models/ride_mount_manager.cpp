@@ -157,9 +157,9 @@ void CRideMountManager::RequestMount(const std::shared_ptr<CModelResInfo>& model
     BuildPlayerInstance(model->ResourceName,
                         [self = Ref<CRideMountManager>(this), mine, model](const Ref<SceneObject>& obj) {
                             if (!self || !self->m_agent) {
-                                Logger::LogError("创建的坐骑失败，不存在此人物");
+                                Logger::LogStep("创建的坐骑失败，不存在此人物");
                             } else if (!self->IsOwnerThere()) {
-                                Logger::LogError("创建的坐骑失败，主人不存在");
+                                Logger::LogStep("创建的坐骑失败，主人不存在");
                                 if (mine) self->DestroyObj();
                             } else if (mine) {
                                 return self->CreateFinish(obj, model);
@@ -194,7 +194,7 @@ bool CRideMountManager::Seat(const Ref<SceneObject>& mount, const std::shared_pt
     placement.SetLocalPosition(m_agent->GetAgentPos(rider.LocalPosition()));
     placement.SetLocalEulerAngles({0, rider.LocalEulerAngles().y, 0});
     mount->SetLayerOfAll(m_agent->Host().Layer());
-    Logger::LogError("设置坐骑层为玩家的layer" + mount->Name);
+    Logger::LogStep("设置坐骑层为玩家的layer" + mount->Name);
     auto saddle = GlobalFun::GetBoneTransformBySingPlace(mount, ENUM_SING_PLACE::SING_PLACE_QIXING_ROOT);
     if (!saddle) {
         Logger::LogError("坐骑绑点查找失败，资源名称为:::" + model->ResourceName);

@@ -86,7 +86,7 @@ struct NetWorkClient::Connection {
     // The server has ended its half.
     void CountEmptyReceive() {
         if (++m_nRevZeroSize <= MostEmptyReceives) return;
-        Logger::LogError("接收服务端消息出现一个错误,错误信息size :0");
+        Logger::LogStep("接收服务端消息出现一个错误,错误信息size :0");
         Close();
     }
 
@@ -186,7 +186,7 @@ void NetWorkClient::ConnectZLS(const std::string& entry) {
     m_ZoneServer = entry;
     std::string host = GetSocketIp(entry);
     int port = GetPort(entry);
-    Logger::LogError(Format("请求连接地址Ip=>{0} 是否是Ipv6=>{1}", host, m_bInterNetworkV6));
+    Logger::LogStep(Format("请求连接地址Ip=>{0} 是否是Ipv6=>{1}", host, m_bInterNetworkV6));
     try {
         Connect(host, port, Awaited::ZoneList);
         Raise(Protocal::ConnectZLS);
@@ -210,7 +210,7 @@ void NetWorkClient::CatchErrorHandleZLS(const std::exception& failure) {
 
 void NetWorkClient::ConnectNGS() {
     const Constants& constants = Constants::Instance();
-    Logger::LogError(Format("ConnectNGS::::{0}/{1}", constants.SocketAddress, constants.SocketPort));
+    Logger::LogStep(Format("ConnectNGS::::{0}/{1}", constants.SocketAddress, constants.SocketPort));
     ConnectNGS(constants.SocketAddress, constants.SocketPort);
 }
 

@@ -39,7 +39,7 @@ std::optional<GridInfo> LoadGridOfScene() {
 }  // namespace
 
 void CMapManager::CMovePathPoint::Log() const {
-    Logger::LogError(engine::Format("IndexX:::::{0}:::m_iPosZ:::{1}", PosX, PosZ));
+    Logger::LogStep(engine::Format("IndexX:::::{0}:::m_iPosZ:::{1}", PosX, PosZ));
 }
 
 engine::Routine CMapManager::SetSceneMovePoint(Ref<engine::Component> host) {

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <map>
 
+#include "core/logger.h"
 #include "engine/base/json.h"
 #include "engine/base/text.h"
 #include "engine/log/log.h"
@@ -52,7 +53,7 @@ void CTaiwanSDKCallback::FacebookShareCallback(Text reply) {
 }
 
 void CTaiwanSDKCallback::Log(Text name, Text message) {
-    engine::LogError("sdk callback, name:" + name + "message:" + GameSDK::CSDKUtil::WithoutSecrets(message));
+    Logger::LogStep("sdk callback, name:" + name + "message:" + GameSDK::CSDKUtil::WithoutSecrets(message));
 }
 
 void CSDKReceiver::Awake() {
@@ -60,7 +61,7 @@ void CSDKReceiver::Awake() {
 }
 
 void CSDKReceiver::OnMessageReceived(const std::string& json) {
-    engine::LogError("OnMessageReceived::" + GameSDK::CSDKUtil::WithoutSecrets(json));
+    Logger::LogStep("OnMessageReceived::" + GameSDK::CSDKUtil::WithoutSecrets(json));
     static const std::map<std::string_view, CSDKManager::MessageDelegate CSDKManager::*> slots = {
         {"init", &CSDKManager::onInit},
         {"login", &CSDKManager::onLogin},

@@ -93,7 +93,7 @@ void GameManager::Init() {
     auto network = Util::Add<NetworkManager>(shell);
     network->Handlers = AllMessageHandlers();
     network->SendConnectZLS();
-    engine::LogError("SendConnect");
+    Logger::LogStep("SendConnect");
     Util::Add<CSceneManager>(shell);
     Util::Add<UILuaManager>(shell);
     Util::Add<CPerformanceManager>(shell);

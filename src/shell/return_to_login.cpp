@@ -137,7 +137,7 @@ void GameManager::RestartNetWork() {
 
 void GameManager::OnSDKLogout(const std::shared_ptr<CSDKResultData>& result) {
     bool loggedOut = result && result->result;
-    Logger::LogError(std::string("LuaGameManager.OnSDKLogout:") + (loggedOut ? "True" : "False"));
+    Logger::LogStep(std::string("LuaGameManager.OnSDKLogout:") + (loggedOut ? "True" : "False"));
     if (!loggedOut) return;
     HidePanels({ENUM_PANEL_WAITDONE, ENUM_PANEL_MESSAGETEXTBOX});
     if (LeaveOpenPanel({{ENUM_PANEL_SELECTSERVER, "SelectServer.OnBackClick"},

@@ -3,6 +3,7 @@
 #include "core/event_dispatcher.h"
 #include "core/events.h"
 #include "core/ioo.h"
+#include "core/logger.h"
 #include "engine/log/log.h"
 #include "shell/game_manager.h"
 #include "tables/table_list.h"
@@ -34,7 +35,7 @@ engine::Routine DataTableManager::ReadAsync() {
             co_await engine::EndOfFrame();
         }
     }
-    engine::LogError(fmt::format("数据表总大小:{}", totalSize));
+    Logger::LogStep(fmt::format("数据表总大小:{}", totalSize));
     OnFinishLoadTable.Raise();
     co_await engine::EndOfFrame();
 }

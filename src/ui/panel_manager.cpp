@@ -88,10 +88,10 @@ void CPanelManager::ReadScreen() {
     constants.IsLGResolution = constants.ISIos10Resolution = constants.IsS8Resolution = false;
     if (ratio == 37.0f / 18.0f || ratio == 2436.0f / 1125.0f) {
         constants.IsS8Resolution = true;
-        Logger::LogError("this is S8 resolution");
+        Logger::LogStep("this is S8 resolution");
     } else if (ratio == 2.0f) {
         constants.IsLGResolution = constants.IsS8Resolution = true;
-        Logger::LogError("this is LG 2:1 resolution");
+        Logger::LogStep("this is LG 2:1 resolution");
     }
 }
 

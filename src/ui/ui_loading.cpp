@@ -256,7 +256,7 @@ bool CUILoading::CheckLoadNextScene() {
 
 void CUILoading::CheckNetWorkState() {
     if (!m_NetworkPanel) return;
-    Logger::LogError(
+    Logger::LogStep(
         Format("{0}CheckNetWorkState:::::::m_NetworkPanelTrans::::::", engine::App::Get().Clock.RealTime()));
     m_NetworkPanel->SetActive(true);
 }

@@ -72,7 +72,7 @@ void UILuaManager::FixedUpdate() {
 }
 
 void UILuaManager::OnGameStartup() {
-    engine::LogError("OnGameStartup");
+    Logger::LogStep("OnGameStartup");
     LuaManager().CallLuaFunction("LuaGameManager.OnInitOK");
 }
 

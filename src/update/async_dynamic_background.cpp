@@ -94,11 +94,11 @@ void CAsyncDynamicBackground::OnPause(bool paused) {
 }
 
 void CAsyncDynamicBackground::OnDestroy() {
-    Logger::LogError("CAsyncDynamicBackground OnDestroy");
+    Logger::LogStep("CAsyncDynamicBackground OnDestroy");
     Stop();
     for (const auto& bundle : m_AssetBundles) {
         if (!bundle) continue;
-        Logger::LogError("UnloadBundles:::Name:::" + bundle->Name);
+        Logger::LogStep("UnloadBundles:::Name:::" + bundle->Name);
         bundle->Unload(true);
     }
     engine::UnloadUnusedAssets();

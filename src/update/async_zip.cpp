@@ -35,7 +35,7 @@ bool CAsyncZip::UnzipFile(const Paths& paths, const Flags& flags) {
         Fail(paths.Downloads);
         return false;
     }
-    Logger::LogError("UnZip id Finish!!!!!!");
+    Logger::LogStep("UnZip id Finish!!!!!!");
     return true;
 }
 

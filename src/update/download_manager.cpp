@@ -70,8 +70,8 @@ engine::Routine CDownloadManager::Await(engine::Ref<CDownloadManager> manager, s
 }
 
 void CDownloadManager::OnFound(const Search& search) {
-    Logger::LogError("m_Url : " + m_Url);
-    Logger::LogError("url : " + search.Url);
+    Logger::LogStep("m_Url : " + m_Url);
+    Logger::LogStep("url : " + search.Url);
     m_TotalLength = search.Length;
     if (m_TotalLength <= 0) {
         Logger::LogWarning("当前下载所下载地址的资源不存在！ " + m_Url);
@@ -142,8 +142,8 @@ std::string CDownloadManager::GetRedirectUrl(const std::string& url, HttpClient 
     try {
         for (int redirects = 0; !result.empty(); ++redirects) {
             engine::HttpResponse response = client.Get(result);
-            Logger::LogError(fmt::format("GetRedirectUrl -> response code : {} {}", engine::EnumName(response.Status()),
-                                         int(response.Status())));
+            Logger::LogStep(fmt::format("GetRedirectUrl -> response code : {} {}", engine::EnumName(response.Status()),
+                                        int(response.Status())));
             std::string location = response.Location();
             if (location.empty()) break;
             if (redirects == MostRedirects) {
@@ -151,7 +151,7 @@ std::string CDownloadManager::GetRedirectUrl(const std::string& url, HttpClient 
                                         fmt::format("expected at most {} redirects, found more", MostRedirects));
             }
             result = location;
-            Logger::LogError("重定向成功 URL:" + result);
+            Logger::LogStep("重定向成功 URL:" + result);
         }
     } catch (const engine::HttpError& error) {
         Logger::LogError(std::string("下载地址重定向失败: ") + error.what());

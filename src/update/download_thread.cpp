@@ -18,7 +18,7 @@ using engine::HttpStatus;
 engine::Ref<CDownloadThread> CDownloadThread::Download(const DownloadInfo& piece, Milliseconds timeout,
                                                        const Callback& callback,
                                                        const ProgressCallback& progressCallback) {
-    Logger::LogError(fmt::format("Download Start : {}=>{}", piece.Index, piece.Url));
+    Logger::LogStep(fmt::format("Download Start : {}=>{}", piece.Index, piece.Url));
     auto thread = engine::SceneObject::Create("DownloadThread")->Add<CDownloadThread>();
     thread->m_Piece = piece;
     thread->m_Piece.Status = 0;
@@ -43,7 +43,7 @@ void CDownloadThread::Close() {
 void CDownloadThread::OnPause(bool paused) {
     if (!paused) return;
     m_Transfer->IsPause = true;
-    Logger::LogError("资源下载时暂停游戏!");
+    Logger::LogStep("资源下载时暂停游戏!");
     EventDispatcher::TriggerEvent(Events::DownloadEvent::DownloadError, DE_DownloadError);
     engine::DestroyNow(&Host());
 }
@@ -51,7 +51,7 @@ void CDownloadThread::OnPause(bool paused) {
 void CDownloadThread::OnDestroy() {
     m_Transfer->IsStop = true;
     m_Transfer->Client.Abort();
-    Logger::LogError(fmt::format("Download End : {}:{}=>{}", m_Piece.Index, m_Transfer->Status.load(), m_Piece.Url));
+    Logger::LogStep(fmt::format("Download End : {}:{}=>{}", m_Piece.Index, m_Transfer->Status.load(), m_Piece.Url));
 }
 
 engine::Routine CDownloadThread::Report() {
@@ -72,8 +72,8 @@ engine::Routine CDownloadThread::Report() {
 static HttpResponse Request(const DownloadInfo& piece, int64_t have, std::chrono::milliseconds timeout,
                             engine::HttpClient& client) {
     std::string url = CDownloadManager::GetRedirectUrl(piece.Url, client);
-    Logger::LogError("m_Url : " + piece.Url);
-    Logger::LogError("url : " + url);
+    Logger::LogStep("m_Url : " + piece.Url);
+    Logger::LogStep("url : " + url);
     int64_t first = piece.Start + have;
     HttpResponse response = client.GetRange(url, first, piece.End, timeout);
     // Servers that know no ranges send the whole, which will do if nothing less was asked for. In an archive of another

@@ -98,14 +98,14 @@ bool CUnZipClass::UnZip(const std::string& zipFilePath, std::string unZipDir) {
     }
     if (!unZipDir.ends_with(Separator)) unZipDir += Separator;
     Folder::Create(unZipDir);
-    Logger::LogError("======================>" + std::to_string(File::Length(zipFilePath)));
+    Logger::LogStep("======================>" + std::to_string(File::Length(zipFilePath)));
 
     engine::Archive archive(zipFilePath);
     int64_t read = 0;
     int count = 0;
     for (const engine::ArchiveEntry& entry : archive.Entries()) {
         read += entry.CompressedLength;
-        Logger::LogError(fmt::format("Name: {}=>{}=>{}=>{}", read, ++count, entry.CompressedLength, entry.Length));
+        Logger::LogStep(fmt::format("Name: {}=>{}=>{}=>{}", read, ++count, entry.CompressedLength, entry.Length));
         if (entry.LeadsOut()) throw engine::FileError(zipFilePath, entry.Name + " leads out of the folder");
         Folder::Create(unZipDir + entry.Name.substr(0, entry.Name.rfind('/') + 1));
         if (entry.IsFolder || entry.Name.empty()) continue;

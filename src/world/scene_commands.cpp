@@ -153,7 +153,7 @@ class SceneCommand {
         if (!m_Player || (distance > 0.5f && distance <= 10)) {
             m_Agent->SendTo(target, true);
         } else if (distance > 10) {
-            Logger::LogError(engine::Format(
+            Logger::LogStep(engine::Format(
                 "FastMove(瞬移过去):::sAObj::::{0}:::NUCL_IDLE::::NewPos::{1}::::currentPos:::{2}:::fdistance:::{3}",
                 m_Agent->Describe(), target, m_Agent->Position(), distance));
             m_Agent->PutAt(target);
@@ -447,7 +447,7 @@ class SceneCommand {
         attribute.GatherNumber = number;
         bool canGather = number != 0 && attribute.GatherState == 1;
         bool isDoor = attribute.SecondType == MonsterSecondType::NPC_SECOND_TYPE_CAN_OPEN_DOOR;
-        if (isDoor) Logger::LogError("门把手的采集数量--- " + std::to_string(number));
+        if (isDoor) Logger::LogStep("门把手的采集数量--- " + std::to_string(number));
         if (!isDoor && attribute.SecondType != MonsterSecondType::NPC_SECOND_TYPE_FUBEN_COLLECTION) return false;
         if (canGather) {
             m_Monster->AddDoorButtonEffect();
@@ -509,7 +509,7 @@ void CSceneManager::GrowBoss(const Ref<CDynamicObject>& boss, ByteBuffer& body) 
     float real = body.ReadFloat();
     float time = body.ReadFloat();
     bossObj = boss;
-    Logger::LogError(engine::Format("收到服务器变形逻辑::::{0}Real{1}时间{2}", factor, real, time));
+    Logger::LogStep(engine::Format("收到服务器变形逻辑::::{0}Real{1}时间{2}", factor, real, time));
     engine::As<AgentMonster>(boss)->IsBigger = true;
     float size = boss->Placement().LocalScale().x;
     bossToScale = factor * size;

@@ -209,7 +209,7 @@ void CSceneManager::DestroySceneObj(int CRID) {
         CreateSceneObjs->Remove(CRID);
         if (object) ReturnToPool(object);
         if (CRID == m_UserInfo->RoleAttribute->CRID)
-            Logger::LogError("Main Agent Player's CRID Removed From SceneManger.CreateSceneObjs Dictionary!!!");
+            Logger::LogStep("Main Agent Player's CRID Removed From SceneManger.CreateSceneObjs Dictionary!!!");
     } else {
         RememberRemoval(CRID);
     }

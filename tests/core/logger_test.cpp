@@ -30,6 +30,17 @@ TEST(Logger, TheLevelDecidesWhatIsWritten) {
     }
 }
 
+TEST(Logger, AStepIsInTheLogAndNotInTheTerminal) {
+    engine::App app;
+    LogRecorder errors(LogKind::Error);
+    testing::internal::CaptureStderr();
+    Logger::LogStep("connects");
+    Logger::LogError("is refused");
+    EXPECT_EQ(testing::internal::GetCapturedStderr(), "error: is refused\n");
+    EXPECT_EQ(errors.Texts, (Lines{"connects", "is refused"}));
+    EXPECT_EQ(errors.Faults, Lines{"is refused"});
+}
+
 TEST(Logger, AppendsLinesToAFileNamedAfterTheFirst) {
     engine::App app;
     std::string path;

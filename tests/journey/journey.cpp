@@ -167,7 +167,7 @@ void Journey::GetUp() {
 }
 
 void Journey::Leave(Break cause) {
-    auto earlier = std::ssize(m_Errors.Texts);
+    auto earlier = std::ssize(m_Errors.Faults);
     if (cause == Break::ReturnToLogin) {
         Ioo::GameManager()->ChangeAccount();
     } else {
@@ -188,7 +188,7 @@ void Journey::Leave(Break cause) {
     auto isCutOff = [](const std::string& text) {
         return text.starts_with("LoadBundleAsync::fail") || text.starts_with("audio source load fail");
     };
-    auto& errors = m_Errors.Texts;
+    auto& errors = m_Errors.Faults;
     errors.erase(std::remove_if(errors.begin() + earlier, errors.end(), isCutOff), errors.end());
 }
 
@@ -396,40 +396,14 @@ std::vector<sample::Message> Journey::Actions(int kind) const {
 }
 
 std::vector<std::string> Journey::Failures() const {
-    static const std::string notes[] = {"SendConnect",
-                                        "数据表总大小",
-                                        "OnGameStartup",
-                                        "技能公共CD中",
-                                        "请求连接地址",
-                                        "ConnectNGS",
-                                        "错误信息size :0",
-                                        "clientSocket is null",
-                                        "发送完成信息",
-                                        "ClientSend_SocketError",
-                                        "队长ID",
-                                        "RoleAttribute.TeamID",
-                                        "游戏引擎初始化",
-                                        "new file name",
-                                        "GetRedirectUrl -> response code",
-                                        "Bundle Done!",
-                                        "设置坐骑层为玩家的layer",
-                                        "BaseAttribute.ChangeID====",
-                                        "GatherNumber ==",
-                                        "monsterAttribute.GatherState",
-                                        "门把手的采集数量",
-                                        "animationID ====",
-                                        "OnAnimationComplete",
-                                        "OnBossAnimationPlayComplete"};
-    // What it says of loads that take their time.
-    static const std::string slow[] = {"CheckNetWorkState",    "GameObject execute OnDestroy",
-                                       "创建的坐骑失败",       "SkillIndexPlayer:::SkillRoll",
-                                       "GetSkillPressedState", "MainAgentPlayer为null"};
+    // Journeys break connections on purpose.
+    static const std::string broken[] = {"clientSocket is null", "ClientSend_SocketError"};
+    // What the client says of loads that take their time.
+    static const std::string slow[] = {"SkillIndexPlayer:::SkillRoll", "MainAgentPlayer为null"};
     std::vector<std::string> failures = m_Exceptions.Texts;
-    std::ranges::copy_if(m_Errors.Texts, std::back_inserter(failures), [](const std::string& text) {
-        // The music manager notes its clearing in this one word.
-        if (text == "ClearData") return false;
+    std::ranges::copy_if(m_Errors.Faults, std::back_inserter(failures), [](const std::string& text) {
         auto isIn = [&](const std::string& note) { return text.find(note) != text.npos; };
-        return std::ranges::none_of(notes, isIn) && !(SlowLoads() && std::ranges::any_of(slow, isIn));
+        return std::ranges::none_of(broken, isIn) && !(SlowLoads() && std::ranges::any_of(slow, isIn));
     });
     return failures;
 }
@@ -471,7 +445,7 @@ std::string Journey::Changes(const Names& before, const Names& after) {
 }
 
 double Journey::UsedMemory() {
-    m_Errors.Texts = std::vector<std::string>();
+    m_Errors.Texts = m_Errors.Faults = std::vector<std::string>();
     DebugUtil::Clear();
     ForgetMessages();
     double scripts = 1024 * LuaScriptMgr::Instance()

@@ -13,7 +13,9 @@ class LogRecorder : public engine::Referable {
  public:
     explicit LogRecorder(std::optional<engine::LogKind> kind = {}) {
         auto record = [this, kind](const std::string& text, const std::string&, engine::LogKind found) {
-            if (!kind || found == *kind) Texts.push_back(text);
+            if (kind && found != *kind) return;
+            Texts.push_back(text);
+            if (!engine::App::Get().Log().TellsStep()) Faults.push_back(text);
         };
         engine::App::Get().Log().AddReceiver({engine::Ref<LogRecorder>(this), record});
     }
@@ -25,4 +27,6 @@ class LogRecorder : public engine::Referable {
     }
 
     std::vector<std::string> Texts;
+    // The same without the mere steps.
+    std::vector<std::string> Faults;
 };

@@ -25,8 +25,8 @@ struct GoapManager::Search {
 };
 
 void GoapManager::CGoapGoalStateBreak::Log() const {
-    Logger::LogError(engine::Format("m_bGoapGoalStateBreak:::::{0}:::m_bGoapGoalConditionState:::{1}",
-                                    GoapGoalStateBreak, GoapGoalConditionState));
+    Logger::LogStep(engine::Format("m_bGoapGoalStateBreak:::::{0}:::m_bGoapGoalConditionState:::{1}",
+                                   GoapGoalStateBreak, GoapGoalConditionState));
 }
 
 GoapManager::GoapManager(const engine::Ref<Agent>& agent, std::shared_ptr<WorldState> facts)

@@ -4,6 +4,7 @@
 #include "combat/bullets/air_bullet_pool.h"
 #include "combat/bullets/bullet_lib.h"
 #include "core/ioo.h"
+#include "core/logger.h"
 #include "engine/base/format.h"
 #include "engine/log/log.h"
 #include "tables/find.h"
@@ -23,7 +24,7 @@ void CBulletMove::Init(const engine::Ref<engine::SceneObject>& current) {
     AirBulletPool::CreateSimulateBullet(row->BulletName, m_CurrentBullet);
     m_vecForward = (VecTargetPosition - VecStartPosition).Normalized();
     if (current) current->Name += row->BulletName;
-    engine::LogError(engine::Format("Init:::m_vecForward:::{0}", m_vecForward));
+    Logger::LogStep(engine::Format("Init:::m_vecForward:::{0}", m_vecForward));
 }
 
 bool CBulletMove::IsRenderMesh() const {
@@ -31,7 +32,7 @@ bool CBulletMove::IsRenderMesh() const {
     if (!lib || lib->AttackType != ENUM_BULLET_ATTACK_TYPE::BULLET_ATTACK_TYPE_DIRECTTISSIMA ||
         lib->HitType != ENUM_BULLET_HIT_TYPE::BULLET_HIT_TYPE_BOWED)
         return true;
-    engine::LogError(engine::Format("Init:::m_iBulletID:::{0}::::VecCurrentEuler:::{1}", BulletID, VecCurrentEuler));
+    Logger::LogStep(engine::Format("Init:::m_iBulletID:::{0}::::VecCurrentEuler:::{1}", BulletID, VecCurrentEuler));
     return false;
 }
 

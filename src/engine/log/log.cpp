@@ -25,9 +25,12 @@ EngineLog::EngineLog() {
     s_MainThread = std::this_thread::get_id();
 }
 
+bool EngineLog::Passes(LogKind kind) const {
+    return Enabled && (kind == LogKind::Error || kind == LogKind::Exception || kind <= Filter);
+}
+
 void EngineLog::Write(LogKind kind, std::string_view text, const Ref<Object>& context, const std::string& trace) {
-    bool always = kind == LogKind::Error || kind == LogKind::Exception;
-    if (!Enabled || (!always && kind > Filter)) return;
+    if (!Passes(kind)) return;
     if (std::this_thread::get_id() != s_MainThread) return Print(kind, text, trace);
 
     std::string message(text);
@@ -35,13 +38,23 @@ void EngineLog::Write(LogKind kind, std::string_view text, const Ref<Object>& co
     // Many texts name their object themselves.
     bool isNamed = message.find(about) != message.npos;
     Print(kind, isNamed ? message : message + " [" + about + "]", trace);
+    Tell(message, trace, kind, false);
+}
+
+void EngineLog::WriteStep(LogKind kind, std::string_view text) {
+    if (Passes(kind) && std::this_thread::get_id() == s_MainThread) Tell(std::string(text), "", kind, true);
+}
+
+void EngineLog::Tell(const std::string& text, const std::string& trace, LogKind kind, bool isStep) {
+    bool outer = std::exchange(m_TellsStep, isStep);
     for (const auto& receiver : std::vector<std::shared_ptr<Entry>>(m_Receivers)) {
         // What a receiver writes itself goes to the others only.
         if (receiver->Busy) continue;
         receiver->Busy = true;
-        Guarded([&] { receiver->Call(message, trace, kind); });
+        Guarded([&] { receiver->Call(text, trace, kind); });
         receiver->Busy = false;
     }
+    m_TellsStep = outer;
 }
 
 void EngineLog::AddReceiver(Receiver receiver) {

@@ -30,6 +30,11 @@ class EngineLog {
     void Write(LogKind kind, std::string_view text, const Ref<Object>& context = nullptr,
                const std::string& trace = "");
 
+    // A text that is no fault, whatever its kind: the receivers are told, and nothing is printed.
+    void WriteStep(LogKind kind, std::string_view text);
+    // Whether the receivers are just being told of such a step.
+    bool TellsStep() const { return m_TellsStep; }
+
     void AddReceiver(Receiver receiver);
     void RemoveReceiver(const Receiver& receiver);
 
@@ -38,7 +43,11 @@ class EngineLog {
         Receiver Call;
         bool Busy;
     };
+    bool Passes(LogKind kind) const;
+    void Tell(const std::string& text, const std::string& trace, LogKind kind, bool isStep);
+
     std::vector<std::shared_ptr<Entry>> m_Receivers;
+    bool m_TellsStep = false;
 };
 
 // Into the run's log; without a run, just to the output.

@@ -25,7 +25,7 @@ Ref<SceneObject> CCommonTool::GetGameObject(Object parent, Text childName) {
 }
 
 void CCommonTool::OnSetObjectLayerByLayerName(Text layerName) {
-    Logger::LogError("OnSetObjectLayerByLayerName ==== " + layerName);
+    Logger::LogStep("OnSetObjectLayerByLayerName ==== " + layerName);
     if (auto player = Ioo::MainPlayer()) player->MoveToLayer(layerName);
 }
 

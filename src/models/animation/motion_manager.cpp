@@ -62,7 +62,7 @@ float CMotionManager::CTransitionBaseData::GetAnimationLenth() {
 }
 
 void CMotionManager::CTransitionBaseData::Log() const {
-    Logger::LogError(
+    Logger::LogStep(
         engine::Format("CurrentAnimationName:::::{0}::::TransitionPlayRatio:::::{1}"
                        ":::TranstionBlendRatio:::::{2}:::CurrentAnimationLength::::{3}",
                        CurrentAnimation ? CurrentAnimation->clipName : "", TransitionPlayRatio, TranstionBlendRatio,
@@ -208,10 +208,10 @@ void CMotionManager::DealWithPlayAnimator(const Ref<Clip>& clip, float blend, fl
 
 engine::Routine CMotionManager::IsInitSuccess(Ref<Clip> clip, float blend, float start, bool mirror) {
     const engine::Clock& clock = engine::App::Get().Clock;
-    if (debugMode) Logger::LogError(engine::Format("IsInitSuccess:::start::::{0}", clock.Now()));
+    if (debugMode) Logger::LogStep(engine::Format("IsInitSuccess:::start::::{0}", clock.Now()));
     for (int waits = 0; waits < MachineWaits && PlayerAnimator && !PlayerAnimator->Initialized(); ++waits)
         co_await engine::Seconds(MachineWait);
-    if (debugMode) Logger::LogError(engine::Format("IsInitSuccess:::end::::{0}", clock.Now()));
+    if (debugMode) Logger::LogStep(engine::Format("IsInitSuccess:::end::::{0}", clock.Now()));
     PlayAnimator(clip, blend, start, mirror);
 }
 

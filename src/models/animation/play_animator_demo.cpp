@@ -77,12 +77,12 @@ void CPlayAnimatorDemo::ShowFrame(engine::DebugOverlay& overlay) {
 
 engine::Routine CPlayAnimatorDemo::PlayAttack() {
     static constexpr const char* attacks[] = {"Attack01", "Attack02", "Attack03", "Attack04"};
-    Logger::LogError(engine::Format("Time:::Start:::{0}", PreviewTime()));
+    Logger::LogStep(engine::Format("Time:::Start:::{0}", PreviewTime()));
     for (const std::string name : attacks) {
         motionControl->Play(name, mirror);
         co_await engine::Seconds(GetAnimationLength(name));
     }
-    Logger::LogError(engine::Format("Time:::end:::{0}", PreviewTime()));
+    Logger::LogStep(engine::Format("Time:::end:::{0}", PreviewTime()));
 }
 
 engine::Routine CPlayAnimatorDemo::PlayHit() {

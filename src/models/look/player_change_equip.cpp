@@ -187,7 +187,7 @@ void CPlayerChangeEquip::Load(const Part& part, Arrival arrival) {
     BuildPlayerInstance(part->ModelResource->ResourceName,
                         [self = Ref<CPlayerChangeEquip>(this), part, arrival](const Ref<SceneObject>& obj) {
                             if (!self) {
-                                Logger::LogError("GameObject execute OnDestroy");
+                                Logger::LogStep("GameObject execute OnDestroy");
                                 return ReleasePlayerInstance(obj);
                             }
                             // The count is 0 already when the wait for this load has been given up.

@@ -103,7 +103,7 @@ bool CMoveCameraManager::BeginMove(int animationID, int moveType) {
         Logger::Log("不存在移动数据的数据====");
         return false;
     }
-    Logger::LogError("Boos动画信息？");
+    Logger::LogStep("Boos动画信息？");
     OnPlaySpecialCameraAniamtion();
     return false;
 }
@@ -215,7 +215,7 @@ void CMoveCameraManager::GetAnimationInfo() {
 void CMoveCameraManager::OnAnimationComplete() {
     // An entrance ends by its own time.
     if (!IsPlayCameraAni || IsPlayBoosAnimationState) return;
-    Logger::LogError(m_boosMoveInfo ? "OnAnimationComplete111 ==" : "OnAnimationComplete222 ==");
+    Logger::LogStep(m_boosMoveInfo ? "OnAnimationComplete111 ==" : "OnAnimationComplete222 ==");
     m_BringsWidgetsBack |= m_currentPlayType != CAMERA_MOVE_TYPE::OPEN_DOOR_CAMERA_MOVE;
     EndMove();
     if (!m_boosMoveInfo) return;
@@ -334,7 +334,7 @@ void CMoveCameraManager::OnEffectPlayComplete() {
 }
 
 void CMoveCameraManager::SetBoosAnimationInfo(int animationID) {
-    Logger::LogError("animationID ==== " + std::to_string(animationID));
+    Logger::LogStep("animationID ==== " + std::to_string(animationID));
     m_boosMoveInfo = Row<CMoveDateInfo>(animationID);
 }
 
@@ -357,7 +357,7 @@ void CMoveCameraManager::OnPlaySpecialCameraAniamtion() {
 }
 
 void CMoveCameraManager::OnBossAnimationPlayComplete() {
-    Logger::LogError("OnBossAnimationPlayComplete == D动画播放完成");
+    Logger::LogStep("OnBossAnimationPlayComplete == D动画播放完成");
     if (!IsPlayBoosAnimationState) return;
     EndEntrance();
     auto player = GetAgentPlayer();

@@ -1,6 +1,7 @@
 #include "scene/content/cube_creator.h"
 
 #include "assets/asset_path.h"
+#include "core/logger.h"
 #include "engine/assets/instantiate.h"
 #include "engine/base/format.h"
 #include "engine/base/integers.h"
@@ -52,7 +53,7 @@ void CubeCreator::OnOverlay(engine::DebugOverlay& overlay) {
 
 void CubeCreator::OnCameraClick(const Object& go) {
     if (!go) return;
-    engine::LogError("OnCameraClick:::::go:::" + go->Name);
+    Logger::LogStep("OnCameraClick:::::go:::" + go->Name);
     if (auto cube = go->Get<CFallCube>(); cube && go->Tag == CubeTag) cube->SetBlock(!cube->Block());
 }
 

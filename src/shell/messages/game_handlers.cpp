@@ -171,7 +171,7 @@ void ChangeDiamonds(NetworkManager& net, const Body& body) {
         TellIncrease(kind == Unbound ? Gain::UnboundDiamonds : Gain::BoundDiamonds, diamonds, value);
         diamonds = value;
     } else if (kind == Paid) {
-        Logger::LogError(fmt::format("充值成功，充值金额：{}当前金额：{}{}", amount, value, Note));
+        Logger::LogStep(fmt::format("充值成功，充值金额：{}当前金额：{}{}", amount, value, Note));
     } else if (kind == PaymentFailed) {
         Logger::LogError(value != 0 ? fmt::format("充值错误：根本没这个充值类型{}", value)
                                     : fmt::format("充值错误：充值错误值<%d>{}", amount));
@@ -247,7 +247,7 @@ void UpdateBosses(NetworkManager& net, const Body& body) {
             boss->refreshPos = {x, y};
         } else {
             boss->refreshTime = Ioo::TimerManager()->SetTime(body->ReadInt64());
-            Logger::LogError("获得野外Boss刷新时间");
+            Logger::LogStep("获得野外Boss刷新时间");
         }
         bosses.m_AllDangerBossInfoDic.Set(boss->excelID, boss);
     }
@@ -266,14 +266,14 @@ void WarnOfBoss(NetworkManager& net, const Body&) {
 void TellRegistration(NetworkManager&, const Body& body) {
     uint32_t state = body->ReadUInt(), id = body->ReadUInt(), count = body->ReadUInt();
     if (state != 1) return;
-    engine::LogError(id != 0 ? fmt::format("通知报名的所有人：：状态:{}报名ID:{}报名人数:{}", state, id, count)
-                             : "通知报名的所有人关闭报名：：报名ID:0");
+    Logger::LogStep(id != 0 ? fmt::format("通知报名的所有人：：状态:{}报名ID:{}报名人数:{}", state, id, count)
+                            : "通知报名的所有人关闭报名：：报名ID:0");
 }
 
 void ConfirmRegistration(NetworkManager& net, const Body& body) {
     uint32_t id = body->ReadUInt();
     uint16_t result = body->ReadUShort();
-    if (result == 1) return Logger::LogError("已经有活动了，不能报名");
+    if (result == 1) return Logger::LogStep("已经有活动了，不能报名");
     auto message = std::make_shared<ByteBuffer>();
     message->WriteUShort(GMI_CTOS_LGS_UPDATE_REGISTER);
     message->WriteUShort(2);
@@ -368,7 +368,7 @@ void AddGameHandlers(MessageHandlers& handlers) {
     handlers.Take({GMI_STOC_ONCE_TIPS}, [](NetworkManager& net, const Body& body) {
         uint8_t flag = body->ReadByte();
         Need(Need(User(net).MissionManager).MissionTipMng).SetFirstEnterRoomTip(flag);
-        Logger::LogError(fmt::format("E_CANDGS_MSG.GMI_STOC_ONCE_TIPS::flag::::{}", flag));
+        Logger::LogStep(fmt::format("E_CANDGS_MSG.GMI_STOC_ONCE_TIPS::flag::::{}", flag));
     });
     handlers.Take({GMI_STOC_SHOWINQUIRYDLG}, [](NetworkManager& net, const Body& body) {
         Need(User(net).NpcChatInfo).ClientExplain_ShowInquiryDlg(body);
@@ -386,7 +386,7 @@ void AddGameHandlers(MessageHandlers& handlers) {
                   [](NetworkManager&, const Body& body) { Ioo::TimerManager()->SetCurrentTime(body->ReadInt64()); });
     handlers.Take({GMI_STOC_REQUEST_PING_RETURN}, MeasurePing);
     handlers.Take({GMI_STOC_DOUSHENTING_SCORE_DATA}, [](NetworkManager&, const Body&) {
-        Logger::LogError(fmt::format("OnSocket::_event.Key:::{}", int(GMI_STOC_DOUSHENTING_SCORE_DATA)));
+        Logger::LogStep(fmt::format("OnSocket::_event.Key:::{}", int(GMI_STOC_DOUSHENTING_SCORE_DATA)));
     });
     // Neither the client nor the scripts want these.
     handlers.Take({GMI_STOC_PICK_ITEM, GMI_STOC_SCRIPT_ANIMATION, GMI_STOC_ACTIVITY_OPEN_TIME_INFO,

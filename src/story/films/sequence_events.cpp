@@ -10,7 +10,7 @@ void SequenceAgentActiveEvent::FireEvent() {
 }
 
 void SequenceCameraEvent::FireEvent() {
-    Logger::LogError("Camera");
+    Logger::LogStep("Camera");
 }
 
 static auto FogOf(engine::RenderSettings& scene) {

@@ -213,9 +213,9 @@ void MissionManager::SetFirstEnterRoomFlag(ENUM_PLAYER_SPECIAL_FLAGS flag) {
 }
 
 void MissionManager::AutoFly() {
-    Logger::LogError("AutoFly::::sCurPlayer:::start::::");
+    Logger::LogStep("AutoFly::::sCurPlayer:::start::::");
     if (auto player = m_userInfo.GetCurPlayer()) {
-        Logger::LogError(Format("AutoFly::::sCurPlayer:::OK::::{0}", player));
+        Logger::LogStep(Format("AutoFly::::sCurPlayer:::OK::::{0}", player));
         auto flight = player->Host().GetOrAdd<SplineController>();
         flight->SetEnabled(true);
         flight->m_AgentPlayer = player;
@@ -223,8 +223,8 @@ void MissionManager::AutoFly() {
         if (flight->EndTransform) {
             constexpr uint8_t takingOff = 1, firstPoint = 1;
             Ioo::NetworkManager()->SendFlyMsgToServer(takingOff, uint8_t(flight->m_FlyLineIndex), firstPoint);
-            Logger::LogError("AutoFly::::success:::OK::::");
+            Logger::LogStep("AutoFly::::success:::OK::::");
         }
     }
-    Logger::LogError("AutoFly::::sCurPlayer:::end::::");
+    Logger::LogStep("AutoFly::::sCurPlayer:::end::::");
 }

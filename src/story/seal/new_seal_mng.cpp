@@ -176,7 +176,7 @@ void NewSealMng::AnimateSuccess() {
         Play(successEffect);
     } else if (time > replayTime + showSuccessTime) {
         ShowFigure(false);
-        Logger::LogError("发送完成信息，关闭界面，重置数据");
+        Logger::LogStep("发送完成信息，关闭界面，重置数据");
         Complete();
         WaitForGuide();
     }

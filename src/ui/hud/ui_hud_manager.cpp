@@ -32,7 +32,7 @@ Ref<UIHUDManager> UIHUDManager::Instance() {
     auto& instance = engine::Single<Ref<UIHUDManager>>();
     if (instance) return instance;
     if (auto panels = Ioo::PanelManager()) instance = panels->PlayerUIHUDManager.get();
-    Logger::LogError(Format("_instance::::(null == _instance):::::{0}", !instance));
+    Logger::LogStep(Format("_instance::::(null == _instance):::::{0}", !instance));
     return instance;
 }
 

@@ -97,18 +97,18 @@ void CUIMainSkillView::HandleSkillPress(const Object& button, bool pressed) {
         // On a chosen enemy it still comes, once the stroke is over.
         else if (!SetTouchState(slot, pressed) && skill)
             AskForSkill(skill);
-        return Logger::LogError(Format("技能公共CD中::skillId::{0}", skillId));
+        return Logger::LogStep(Format("技能公共CD中::skillId::{0}", skillId));
     }
     // A press that was refused stays so, also when the reason has gone by the release.
     if (std::exchange(m_SkillPressedStates[skillId], SkillState::NORMAL) != SkillState::NORMAL)
-        return Logger::LogError(Format("GetSkillPressedState(skillId) > 0::::::{0}", engine::App::Get().Clock.Now()));
+        return Logger::LogStep(Format("GetSkillPressedState(skillId) > 0::::::{0}", engine::App::Get().Clock.Now()));
     if (!SetTouchState(slot, pressed)) Cast(*player, skillId);
 }
 
 bool CUIMainSkillView::PassesChecks(AgentPlayer& player, const Button& slot, bool pressed) {
     int skillId = slot->skillId;
     if (skillId <= 0) {
-        Logger::LogError(
+        Logger::LogStep(
             Format(skillId == 0 ? "此技能栏{0}未装备技能" : "此技能栏{0}技能栏未解锁", slot->skillIndex + 1));
         return false;
     }

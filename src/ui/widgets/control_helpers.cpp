@@ -1,6 +1,7 @@
 #include "ui/widgets/control_helpers.h"
 
 #include "core/ioo.h"
+#include "core/logger.h"
 #include "engine/log/log.h"
 #include "engine/members/type_of.h"
 #include "engine/tweens/tween_kinds.h"
@@ -24,7 +25,7 @@ void CSearchInput::OnChange() const {
 }
 
 void CSearchInput::OnSubmit() const {
-    engine::LogError("OnSubmit : " + m_SearchInput->Text());
+    Logger::LogStep("OnSubmit : " + m_SearchInput->Text());
 }
 
 void UISameScreenPlayer::Change() const {

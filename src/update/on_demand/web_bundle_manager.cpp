@@ -232,7 +232,7 @@ void CWebBundleManager::Complete(const Info& info) {
         m_Callbacks.Remove(hash);
         callback(true);
     }
-    engine::LogError("Bundle Done!");
+    Logger::LogStep("Bundle Done!");
 }
 
 void CWebBundleManager::CountFailure(const Info& info) {

@@ -493,7 +493,7 @@ void CDynamicObjectManage::StartMonster(SceneObject& instance, const std::shared
 
 void CDynamicObjectManage::ShowDoorHandle(AgentMonster& agent, const MonsterAttribute& attribute) const {
     using State = Agent::EDoorStateType;
-    Logger::LogError(
+    Logger::LogStep(
         engine::Format("GatherNumber =={0}==GatherState=={1}", attribute.GatherNumber, attribute.GatherState));
     if (attribute.GatherState == 1 && attribute.GatherNumber != 0) {
         agent.AddDoorButtonEffect();
@@ -502,7 +502,7 @@ void CDynamicObjectManage::ShowDoorHandle(AgentMonster& agent, const MonsterAttr
         agent.OnPlayDoorHandleState(State::Door_CloseType);
         return;
     }
-    Logger::LogError("monsterAttribute.GatherState === " + std::to_string(attribute.GatherState));
+    Logger::LogStep("monsterAttribute.GatherState === " + std::to_string(attribute.GatherState));
     agent.OnClearEffect(true);
     agent.OnPlayDoorHandleState(attribute.GatherState == 1 ? State::Door_OpenType : State::Door_CloseType);
 }

@@ -115,8 +115,8 @@ bool CSceneResourceLoad::IsDeleted(ELoadType type, const std::string& key) const
 }
 
 void CSceneResourceLoad::CLoadResourceInfo::Log() const {
-    Logger::LogError(fmt::format("m_EResLoadType::::{}:::m_EPlantState:::{}", engine::EnumName(m_EResLoadType),
-                                 engine::EnumName(m_EPlantState)));
+    Logger::LogStep(fmt::format("m_EResLoadType::::{}:::m_EPlantState:::{}", engine::EnumName(m_EResLoadType),
+                                engine::EnumName(m_EPlantState)));
 }
 
 void CSceneResourceLoad::HandleSceneLog(const CLoadResourceInfo& item, bool isLoading) {
@@ -142,7 +142,7 @@ void CSceneResourceLoad::HandleSceneLog(const CLoadResourceInfo& item, bool isLo
         player.Serialize(body);
         text += fmt::format(":::ModelID:::{}", player.m_ModelID);
     }
-    Logger::LogError(text);
+    return isLoading ? Logger::LogStep(text) : Logger::LogError(text);
 }
 
 void CSceneResourceLoad::UpdateLoadResource() {
