@@ -77,13 +77,14 @@ def world_map():
 
 def settings():
     root = "PlayerSettingPanel"
-    crowd = bar("Crowd", 0, -70, 380, root, (.5, .75, .6, 1))
+    crowd = bar("Crowd", 0, -84, 380, root, (.5, .75, .6, 1))
     crowd["components"][0]["Changed"] = bound(root + "/Crowd#UISameScreenPlayer", "Change")
     crowd["components"] += [touchable(388, 40), {"class": "UISameScreenPlayer", "m_UISlider": root + "/Crowd"}]
-    switches = [button(name, "", 0, 160 - 62 * i, 400, 54) for i, name in enumerate(("Music", "Camera", "Quality"))]
-    window(root, 560, 620, MENU["Settings"], switches + [
-        label("CrowdText", "", 0, -30, 500, 24), crowd, button("Role", "换角色 Change role", 0, -130, 400, 54),
-        button("Logout", "返回登录 Log out", 0, -192, 400, 54)])
+    switches = [button(name, "", 0, 192 - 62 * i, 400, 54)
+                for i, name in enumerate(("Music", "Camera", "Quality", "Fights"))]
+    window(root, 560, 680, MENU["Settings"], switches + [
+        label("CrowdText", "", 0, -46, 500, 24), crowd, button("Role", "换角色 Change role", 0, -146, 400, 54),
+        button("Logout", "返回登录 Log out", 0, -208, 400, 54)])
 
 
 def make():

@@ -78,6 +78,30 @@ void Game::SetHealth(Player& player, float health) {
     Tell(player.Where().Scene, Change(player.Id(), Property::Health, health));
 }
 
+void Game::Hurt(Player& player, I32 cause, float damage) {
+    float health = HealthAfter(player.Character.Health, damage);
+    Tell(player.Where().Scene, HealthChange(player.Id(), cause, -damage, health <= 0));
+    SetHealth(player, health);
+}
+
+void Game::SetBuff(U8 scene, I32 objectId, U8& buffs, int buff, int seconds) {
+    buffs = U8(buffs & ~(1 << buff));
+    for (const Message& message : BuffChange(objectId, buff, seconds, buffs)) Tell(scene, message);
+    if (seconds > 0) buffs = U8(buffs | 1 << buff);
+}
+
+void Game::SetFightsPlayers(Player& player, bool fights) {
+    player.Character.FightsPlayers = fights;
+    Tell(player.Where().Scene, Change(player.Id(), Property::FightMode, U16(FightModeOf(player.Character))));
+}
+
+bool Game::AreEnemies(const Role& one, const Role& other) {
+    // Clients protect beginners, too: as in the table "public_data".
+    constexpr U8 FightingLevel = 5;
+    bool isTeam = one.Team != 0 && one.Team == other.Team;
+    return (one.FightsPlayers || other.FightsPlayers) && !isTeam && std::min(one.Level, other.Level) >= FightingLevel;
+}
+
 void Game::SetMana(Player& player, float mana) {
     mana = std::clamp(mana, 0.0f, Role::MaxMana);
     if (std::exchange(player.Character.Mana, mana) != mana) player.Send(Change(player.Id(), Property::Mana, mana));

@@ -91,6 +91,13 @@ class Game {
 
     // Each of these tells all who have to know.
     void SetHealth(Player& player, float health);
+    // By the object of this id.
+    void Hurt(Player& player, I32 cause, float damage);
+    // Over at 0 seconds. The buffs are those of the object.
+    void SetBuff(U8 scene, I32 objectId, U8& buffs, int buff, int seconds);
+    void SetFightsPlayers(Player& player, bool fights);
+    // Among players.
+    static bool AreEnemies(const Role& one, const Role& other);
     void SetMana(Player& player, float mana);
     void GiveExperience(Player& player, I64 amount);
 

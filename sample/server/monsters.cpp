@@ -16,6 +16,7 @@ constexpr float StrikeDelay = 0.3f, StrikeLength = 0.8f, StrikePause = 2, Stroll
 void HeadFor(Game& game, Inhabitant& monster, const Place& goal, bool runs) {
     monster.Goal = goal;
     monster.Runs = runs;
+    monster.Facing = Direction(monster.Where, goal);
     game.Tell(goal.Scene, Walk(monster.ObjectId, monster.Where, goal, runs));
 }
 
@@ -29,15 +30,13 @@ void Strike(Game& game, Inhabitant& monster, const Player& victim) {
     monster.Goal = monster.Where;
     monster.RestsUntil = game.Now() + StrikePause;
     monster.BusyUntil = game.Now() + StrikeLength;
-    Cast cast{victim.Where(), monster.Where, Direction(monster.Where, victim.Where()), victim.Id(),
-              monster.Fights.Skill};
+    monster.Facing = Direction(monster.Where, victim.Where());
+    Cast cast{victim.Where(), monster.Where, monster.Facing, victim.Id(), monster.Fights.Skill};
     game.Tell(monster.Where.Scene, SkillUse(monster.ObjectId, cast));
     game.After(StrikeDelay, [&game, &monster, id = victim.Id()] {
         Player* player = game.FindPlayer(id);
         if (!player || !player->IsAlive() || monster.Health <= 0) return;
-        float damage = monster.Fights.Damage, health = HealthAfter(player->Character.Health, damage);
-        game.Tell(monster.Where.Scene, HealthChange(id, monster.ObjectId, -damage, health <= 0));
-        game.SetHealth(*player, health);
+        game.Hurt(*player, monster.ObjectId, monster.Fights.Damage);
     });
 }
 
@@ -83,6 +82,7 @@ void Bury(Game& game, Player& killer, Inhabitant& monster) {
         monster.Health = monster.MaxHealth;
         monster.Where = monster.Goal = monster.Home;
         monster.Enemy = 0;
+        monster.Buffs = 0;
         game.Tell(monster.Where.Scene, CreationOf(monster));
     });
 }

@@ -22,39 +22,57 @@ struct Character {
     F32 RunSpeed = MonsterRunSpeed;
     U8 Layer = 0;
     I32 Shape = 0;
+    float Facing = South;
+    I32 Plane = 0;
 };
 
 }  // namespace
 
-Message BeginObject(I32 objectId, Kind kind, U32 row, const Place& where, U8 layer, U8 secondType) {
-    constexpr U8 North = 0, South = 128;
+// In 256 steps to the turn.
+static U8 PackedFacing(float radians) {
+    return U8(int(std::lround(radians / (2 * South) * 256)));
+}
+
+Message BeginObject(I32 objectId, Kind kind, U32 row, const Place& where, U8 layer, U8 secondType, float facing,
+                    I32 plane) {
     Message record(21003);
     record.Add(U8(1), U8(0), U8(kind), secondType, where.Scene, objectId);
     record.Add(objectId, row, U8(0), U32(where.Scene), Packed(where.X), U16(0), Packed(where.Z));
-    return record.Add(kind == Kind::Player ? North : South, layer, I32(0));
+    return record.Add(PackedFacing(facing), layer, plane);
 }
 
 static Message Begin(const Character& one) {
-    Message record = BeginObject(one.ObjectId, one.Kind, one.Row, one.Where, one.Layer);
+    Message record = BeginObject(one.ObjectId, one.Kind, one.Row, one.Where, one.Layer, 0, one.Facing, one.Plane);
     constexpr U8 StandsStill = 1, WithoutScale = 2;
     record.Add(U8(StandsStill | WithoutScale), one.Side);
     return record.Add(U8(0), U8(0), one.Level, U8(0), one.MapRow, one.Shape, one.RunSpeed, WalkSpeed, U8(0));
 }
 
-static void AddFighter(Message& record, float health, float maxHealth, U8 side, float mana = 0, bool isBorn = false) {
+// Every group of eight buffs has a bit. The sample's are in the first of the first block.
+static void AddBuffs(Message& record, U8 buffs) {
+    constexpr U8 Releaser = 0;
+    record.Add(U8(buffs != 0)).Repeat(7, U8(0));
+    if (buffs != 0) record.Add(buffs, Releaser);
+}
+
+static void AddFighter(Message& record, float health, float maxHealth, U8 side, U8 buffs, float mana = 0,
+                       bool isBorn = false) {
     constexpr F32 AttackSpeed = 1;
     record.Add(maxHealth, F32(0), health, AttackSpeed, Role::MaxMana, F32(0), mana);
 
-    constexpr U32 ShortCountry = 0x40, HasCamp = 0x100, WithoutStates = 0x1000 | 0x2000000;
-    record.Add(ShortCountry | HasCamp | WithoutStates, U8(0), side);
+    constexpr U32 ShortCountry = 0x40, HasCamp = 0x100, WithoutSecondBlock = 0x2000000;
+    record.Add(ShortCountry | HasCamp | WithoutSecondBlock, U8(0));
+    AddBuffs(record, buffs);
+    record.Add(side);
     record.Add(U8(0), U8(0), U8(isBorn), U16(0), U8(0), U8(0));
 }
 
 Message CreationOf(const Inhabitant& one, bool isBorn) {
     if (one.Kind == Kind::Box) return BeginObject(one.ObjectId, one.Kind, one.Row, one.Where).Add(I32(0), one.MapRow);
     U8 side = one.Kind == Kind::Monster ? EnemySide : PlayersSide;
-    Message record = Begin({one.ObjectId, one.Kind, one.Row, one.Where, side, 1, one.MapRow});
-    if (one.Kind == Kind::Monster) AddFighter(record, one.Health, one.MaxHealth, side, 0, isBorn);
+    Message record =
+        Begin({one.ObjectId, one.Kind, one.Row, one.Where, side, 1, one.MapRow, MonsterRunSpeed, 0, 0, one.Facing});
+    if (one.Kind == Kind::Monster) AddFighter(record, one.Health, one.MaxHealth, side, one.Buffs, 0, isBorn);
     return record;
 }
 
@@ -69,17 +87,19 @@ static void AddEquipment(Message& record, const Outfit& outfit) {
 Message CreationOf(const Role& role) {
     const Outfit& outfit = role.Outfit;
     Message record = Begin({role.ObjectId(), Kind::Player, role.Profession, role.Where, PlayersSide, role.Level, 0,
-                            RunSpeedOf(role), LayerOf(role), outfit.Shape});
-    AddFighter(record, role.Health, Role::MaxHealth, PlayersSide, role.Mana);
+                            RunSpeedOf(role), LayerOf(role), outfit.Shape, role.Facing, role.Plane});
+    AddFighter(record, role.Health, Role::MaxHealth, PlayersSide, role.Buffs, role.Mana);
 
-    constexpr U32 Plain = 0;
-    record.Add(Plain, role.Level, role.Profession, I32(0), I32(0), I32(0), role.Id, Text<U8>{role.Name});
+    constexpr U32 HasFightMode = 0x02;
+    record.Add(HasFightMode, role.Level, role.Profession, I32(0), I32(0), I32(0), U16(FightModeOf(role)), role.Id);
+    record.Add(Text<U8>{role.Name});
     AddEquipment(record, outfit);
     // Rights, formation, flight, camp, birth; then face and hair.
     record.Repeat(4, U8(0)).Add(U8(outfit.Flies)).Repeat(3, U8(0));
     record.Add(U8(1), U8(1), U32(0xffffffff), U32(0xff202020));
-    constexpr U8 NotOnLine = 0;
-    record.Add(NotOnLine, U8(outfit.Rides), outfit.Mount, outfit.Power);
+    record.Add(U8(outfit.IsOnLine));
+    if (outfit.IsOnLine) record.Add(Outfit::LentWings, outfit.Line, U8(0), U32(outfit.SecondsOnLine * 1000));
+    record.Add(U8(outfit.Rides), outfit.Mount, outfit.Power);
     // Fashion and wars.
     return record.Repeat(5, U32(0)).Add(U8(0), I32(0), I32(0));
 }
@@ -150,11 +170,12 @@ Message HealthChange(I32 objectId, I32 cause, float amount, bool dies) {
     return change.Add(U8(0));
 }
 
-std::array<Message, 2> BuffChange(I32 objectId, int buff, int seconds) {
+std::array<Message, 2> BuffChange(I32 objectId, int buff, int seconds, U8 others) {
     // Its length; a bit for each group of eight buffs; then the groups that have any. The sample's are in the first.
     constexpr U8 Length = 20;
     Message states(0);
-    states.Add(Length, U8(1)).Repeat(15, U8(0)).Add(U8(1), U8(seconds > 0 ? 1 << buff : 0), U8(0));
+    U8 all = U8(others | (seconds > 0 ? 1 << buff : 0));
+    states.Add(Length, U8(1)).Repeat(15, U8(0)).Add(U8(1), all, U8(0));
     return {Message(22066).Add(I32(buff), objectId, I32(seconds), U8(1)),
             ChangeToBytes(objectId, Property::States, states.Body)};
 }

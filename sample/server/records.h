@@ -22,8 +22,10 @@ inline U8 LayerOf(const Role& role) {
     return role.Outfit.Flies ? Air : Ground;
 }
 
+constexpr float South = 3.14159f;
 // What the records of all objects begin with. A second type tells kinds of boxes apart.
-Message BeginObject(I32 objectId, Kind kind, U32 row, const Place& where, U8 layer = 0, U8 secondType = 0);
+Message BeginObject(I32 objectId, Kind kind, U32 row, const Place& where, U8 layer = 0, U8 secondType = 0,
+                    float facing = South, I32 plane = 0);
 Message CreationOf(const Role& role);
 // Who is born is seen to be; others have been there before.
 Message CreationOf(const Inhabitant& inhabitant, bool isBorn = false);
@@ -53,8 +55,8 @@ struct Cast {
 Message SkillUse(I32 objectId, const Cast& cast);
 // The number that rises over a head: below 0 for a hit.
 Message HealthChange(I32 objectId, I32 cause, float amount, bool dies);
-// For the list of buffs, and for what the character shows. It is over at 0 seconds.
-std::array<Message, 2> BuffChange(I32 objectId, int buff, int seconds);
+// For the list of buffs, and for what the character shows. It is over at 0 seconds. The others, a bit for each, stay.
+std::array<Message, 2> BuffChange(I32 objectId, int buff, int seconds, U8 others = 0);
 
 enum class Property : U16 {
     Level = 3,
@@ -63,6 +65,7 @@ enum class Property : U16 {
     Mana = 16,
     RunSpeed = 21,
     Layer = 23,
+    FightMode = 105,
     States = 108,
     Guild = 120,
     Shape = 158,
@@ -87,5 +90,15 @@ inline float Unpacked(I16 coordinate) {
     return float(coordinate) / 20;
 }
 Place TakePlace(Message& message, U8 scene);
+// A direction of commands, in radians.
+inline float FacingOf(U16 direction) {
+    constexpr float StepsOfATurn = 23040;
+    return float(direction) / StepsOfATurn * 2 * South;
+}
+// What players may do to each other. Whoever fights everybody is everybody's enemy.
+enum class FightMode : U16 { Peace = 1, All };
+inline FightMode FightModeOf(const Role& role) {
+    return role.FightsPlayers ? FightMode::All : FightMode::Peace;
+}
 
 }  // namespace sample

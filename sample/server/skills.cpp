@@ -38,11 +38,10 @@ constexpr SkillRule s_Skills[] = {
 constexpr int Mending = 2, MendingSeconds = 6;
 constexpr float MendingHealth = 8;
 
-bool IsHit(const SkillRule& rule, const Cast& cast, const Inhabitant& monster) {
-    if (monster.Kind != Kind::Monster || monster.Health <= 0) return false;
-    if (Distance(rule.Hits == Area::AtPoint ? cast.Aim : cast.From, monster.Where) > rule.Reach) return false;
-    if (rule.Hits == Area::Target) return monster.ObjectId == cast.Target;
-    return rule.Hits != Area::Ahead || std::cos(Direction(cast.From, monster.Where) - cast.Direction) > 0.7f;
+bool IsHit(const SkillRule& rule, const Cast& cast, I32 id, const Place& where) {
+    if (Distance(rule.Hits == Area::AtPoint ? cast.Aim : cast.From, where) > rule.Reach) return false;
+    if (rule.Hits == Area::Target) return id == cast.Target;
+    return rule.Hits != Area::Ahead || std::cos(Direction(cast.From, where) - cast.Direction) > 0.7f;
 }
 
 void HurtMonster(Game& game, Player& attacker, Inhabitant& monster, float damage) {
@@ -67,8 +66,7 @@ void Stagger(Game& game, Inhabitant& monster, const Player& attacker) {
 void Stun(Game& game, Inhabitant& monster) {
     constexpr int Stunned = 3, Seconds = 2;
     auto tell = [&game, &monster](int seconds) {
-        for (const Message& message : BuffChange(monster.ObjectId, Stunned, seconds))
-            game.Tell(monster.Where.Scene, message);
+        game.SetBuff(monster.Where.Scene, monster.ObjectId, monster.Buffs, Stunned, seconds);
     };
     monster.BusyUntil = game.Now() + Seconds;
     tell(Seconds);
@@ -77,30 +75,35 @@ void Stun(Game& game, Inhabitant& monster) {
     });
 }
 
-void Mend(Game& game, I32 id, U8 scene, int secondsLeft) {
+void Mend(Game& game, Role& role, int secondsLeft) {
+    I32 id = role.ObjectId();
     Player* player = game.FindPlayer(id);
-    if (!player || secondsLeft == 0 || !player->IsAlive()) {
-        for (const Message& message : BuffChange(id, Mending, 0))
-            game.Tell(player ? player->Where().Scene : scene, message);
-        return;
-    }
-    game.Tell(player->Where().Scene, HealthChange(id, id, MendingHealth, false));
-    game.SetHealth(*player, player->Character.Health + MendingHealth);
-    game.After(1, [=, &game] { Mend(game, id, scene, secondsLeft - 1); });
+    if (!player || secondsLeft == 0 || !player->IsAlive())
+        return game.SetBuff(role.Where.Scene, id, role.Buffs, Mending, 0);
+    game.Tell(role.Where.Scene, HealthChange(id, id, MendingHealth, false));
+    game.SetHealth(*player, role.Health + MendingHealth);
+    game.After(1, [=, &game, &role] { Mend(game, role, secondsLeft - 1); });
 }
 
 void TakeEffect(Game& game, I32 caster, const SkillRule& rule, const Cast& cast) {
     Player* player = game.FindPlayer(caster);
     if (!player) return;
     for (Inhabitant& monster : game.World.Inhabitants) {
-        if (!IsHit(rule, cast, monster)) continue;
+        if (monster.Kind != Kind::Monster || monster.Health <= 0) continue;
+        if (!IsHit(rule, cast, monster.ObjectId, monster.Where)) continue;
         if (rule.Hits != Area::Target) Stagger(game, monster, *player);
         HurtMonster(game, *player, monster, rule.Damage);
         if (rule.Stuns && monster.Health > 0) Stun(game, monster);
     }
+    for (Player& other : game.Players) {
+        bool isEnemy = &other != player && other.InScene && other.IsAlive() &&
+                       Game::AreEnemies(player->Character, other.Character);
+        if (isEnemy && IsHit(rule, cast, other.Id(), other.Where())) game.Hurt(other, caster, rule.Damage);
+    }
     if (!rule.Mends) return;
-    for (const Message& message : BuffChange(caster, Mending, MendingSeconds)) game.Tell(cast.From.Scene, message);
-    Mend(game, caster, cast.From.Scene, MendingSeconds);
+    Role& role = player->Character;
+    game.SetBuff(role.Where.Scene, caster, role.Buffs, Mending, MendingSeconds);
+    Mend(game, role, MendingSeconds);
 }
 
 void BeginSkill(Game& game, Player& player, Message& action) {
@@ -115,6 +118,7 @@ void BeginSkill(Game& game, Player& player, Message& action) {
     auto rule = std::ranges::find(s_Skills, cast.Skill, &SkillRule::Id);
     if (phase != Begins || rule == std::end(s_Skills) || player.Character.Mana < rule->Mana) return;
     game.SetMana(player, player.Character.Mana - rule->Mana);
+    player.Character.Facing = cast.Direction;
     game.Tell(scene, SkillUse(player.Id(), cast), &player);
     player.Where() = rule->Hits == Area::Carries ? cast.Aim : cast.From;
     game.After(rule->Delay, [=, &game, id = player.Id()] { TakeEffect(game, id, *rule, cast); });
@@ -135,6 +139,10 @@ void TellSkills(Player& player) {
 }  // namespace
 
 void AddSkills(Game& game) {
+    constexpr int CHANGE_FIGHT_MODE = 11048;
+    game.Messages[CHANGE_FIGHT_MODE] += [&game](Player& player, Message& wish) {
+        game.SetFightsPlayers(player, wish.Take<U16>() == U16(FightMode::All));
+    };
     game.Appeared += TellSkills;
     game.Actions[UseSkill] += [&game](Player& player, Message& action) { BeginSkill(game, player, action); };
 }

@@ -98,8 +98,9 @@ class Teams {
 
     void TellTeams(U8 scene) {
         for (const Player& player : m_Game.Players) {
+            player.Character.Team = TeamOf(player.Character.Id);
             if (player.InScene && player.Where().Scene == scene)
-                m_Game.Tell(scene, Change(player.Id(), Property::Team, TeamOf(player.Character.Id)));
+                m_Game.Tell(scene, Change(player.Id(), Property::Team, player.Character.Team));
         }
     }
 

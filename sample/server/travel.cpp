@@ -61,12 +61,14 @@ void LeaveLine(Player& player) {
 }
 
 void FlyLine(Game& game, Player& player, Message& action) {
-    constexpr U32 LentWings = 1141;
     if (action.Take<U8>() != Up) return LeaveLine(player);
     if (!IsFree(player) || player.Where().Scene != EndOfLine.Scene) return;
     SetRiding(game, player, false);
-    player.Character.Outfit.IsOnLine = true;
-    game.Tell(EndOfLine.Scene, Command(player.Id(), LineFlight).Add(U8(Up), action.Take<U8>(), U8(1), LentWings));
+    Outfit& outfit = player.Character.Outfit;
+    outfit.IsOnLine = true;
+    outfit.Line = action.Take<U8>();
+    outfit.SecondsOnLine = 0;
+    game.Tell(EndOfLine.Scene, Command(player.Id(), LineFlight).Add(U8(Up), outfit.Line, U8(1), Outfit::LentWings));
 }
 
 // The dead get up on their own feet.
@@ -109,9 +111,10 @@ void AddTravel(Game& game) {
         player.Character.Outfit.Flies = false;
         player.Character.Outfit.Shape = 0;
     };
-    game.Tick += [&game](float) {
+    game.Tick += [&game](float seconds) {
         for (Player& player : game.Players) {
             if (!player.InScene) continue;
+            player.Character.Outfit.SecondsOnLine += seconds;
             if (!player.IsAlive()) Fall(game, player);
             if (game.Now() > player.Character.Outfit.ShapeEnds) EndShape(game, player);
         }

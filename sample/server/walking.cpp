@@ -17,13 +17,17 @@ static void GoThroughDoor(Game& game, Player& player) {
 void AddWalking(Game& game) {
     game.Actions[Stop] += [&game](Player& player, Message& action) {
         Place& where = player.Where() = TakePlace(action, player.Where().Scene);
-        game.Tell(where.Scene, Halt(player.Id(), where, action.Take<U16>()), &player);
+        U16 direction = action.Take<U16>();
+        player.Character.Facing = FacingOf(direction);
+        game.Tell(where.Scene, Halt(player.Id(), where, direction), &player);
         GoThroughDoor(game, player);
     };
     // From where the player is to where he will be soon.
     game.Actions[Move] += [&game](Player& player, Message& action) {
         Place& where = player.Where() = TakePlace(action, player.Where().Scene);
-        game.Tell(where.Scene, Walk(player.Id(), where, TakePlace(action, where.Scene)), &player);
+        Place goal = TakePlace(action, where.Scene);
+        player.Character.Facing = Direction(where, goal);
+        game.Tell(where.Scene, Walk(player.Id(), where, goal), &player);
         GoThroughDoor(game, player);
     };
 }

@@ -31,13 +31,16 @@ inline float HealthAfter(float health, float damage) {
 // What a character wears, and how it gets about.
 struct Outfit {
     enum Slot : U8 { Weapon = 0, Coat = 5, Wings = 11 };
+    static constexpr U32 LentWings = 1141;
 
     std::map<Slot, U32> Worn = {};  // rows of the table "equip"
     F32 Power = 100;
     I32 Mount = 0;
     bool Rides = false;
     bool Flies = false, IsOnLine = false;  // freely with its wings; along the line of a door
-    I32 Shape = 0;                         // the row of a transformation
+    U8 Line = 0;
+    float SecondsOnLine = 0;
+    I32 Shape = 0;  // the row of a transformation
     double ShapeEnds = 0;
 };
 
@@ -54,6 +57,11 @@ struct Role {
     static constexpr int BagCells = 20;
     float Health = MaxHealth, Mana = MaxMana;
     I64 Experience = 0;  // since its last level
+    float Facing = 0;    // in radians, clockwise from the north
+    U8 Buffs = 0;        // a bit for each
+    I32 Plane = 0;       // players of different planes don't see each other
+    I32 Team = 0;
+    bool FightsPlayers = false;
     sample::Outfit Outfit = {};
 
     // Under which the client knows it in the world.
@@ -88,6 +96,8 @@ struct Inhabitant {
     Place Where = Home, Goal = Home;
     bool Runs = false;
     float Health = MaxHealth;
+    float Facing = 3.14f;
+    U8 Buffs = 0;
     I32 Enemy = 0;  // the player whom it is after
     // Until when it neither strikes nor strolls, and until when it does nothing at all.
     double RestsUntil = 0, BusyUntil = 0;

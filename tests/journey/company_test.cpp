@@ -257,6 +257,37 @@ TEST_F(Company, WalksWhereTheMapIsClicked) {
     EXPECT_NEAR(Shown("WorldMapPanel/Map/Self")->Placement().LocalPosition().y, -30, 3);
 }
 
+TEST_F(Company, FightsOtherPlayersOnceItIsSetSo) {
+    OtherPlayer other(World);
+    World.InGame([](sample::Game& game) {
+        for (sample::Player& player : game.Players) {
+            constexpr uint16_t level = 5, cultivation = 1;
+            player.Character.Level = level;
+            game.Tell(player.Where().Scene, sample::Change(player.Id(), sample::Property::Level, level, cultivation));
+        }
+    });
+    auto isHurt = [&] {
+        bool is = false;
+        World.InGame([&](sample::Game& game) { is = game.World.Roles.back().Health < sample::Role::MaxHealth; });
+        return is;
+    };
+    SteerTo(50, 46);
+    auto attack = [&] {
+        Tap(*Actor(int(1000 + other.Role)));
+        Click("Main/Skills/Attack");
+    };
+    attack();
+    Wait(2);
+    EXPECT_FALSE(isHurt());
+    Open("Settings", "PlayerSettingPanel");
+    Click("PlayerSettingPanel/Fights");
+    AwaitReading("I fight players");
+    Click("PlayerSettingPanel/Close");
+    Wait(0.5f);
+    attack();
+    Await("the other player is hurt", isHurt);
+}
+
 TEST_F(Company, ChangesTheSettingsAndLogsOut) {
     Open("Settings", "PlayerSettingPanel");
     Click("PlayerSettingPanel/Music");

@@ -9,12 +9,12 @@
 // Somebody else, who makes a role, or has one, and stands in the village until the connection ends.
 class OtherPlayer {
  public:
-    explicit OtherPlayer(const sample::Servers& world, const char* account = "邻居", uint32_t role = 0) : Role(role) {
+    explicit OtherPlayer(const sample::Servers& world, const char* account = "阿青", uint32_t role = 0) : Role(role) {
         using sample::Message;
         m_Connection.Connect(world.Port(sample::ServerKind::Login));
         Ask(Message(Protocal::E_CTON_LOGIN).Add(sample::Text<int32_t>{account}, 0), E_NTOC_LOGIN_RETURN);
         if (Role == 0) {
-            Message made = Ask(Message(4007).Add(uint8_t(1), sample::Text<uint8_t>{"阿青"}), E_NTOC_CREATEROLE_RETURN);
+            Message made = Ask(Message(4007).Add(uint8_t(1), sample::Text<uint8_t>{account}), E_NTOC_CREATEROLE_RETURN);
             made.Take<int32_t>();
             Role = made.Take<uint32_t>();
         }

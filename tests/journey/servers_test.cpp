@@ -205,7 +205,7 @@ TEST(SampleServers, KeepTheRolesFromOneRunToTheNext) {
     servers.reset();
 
     servers.emplace(options);
-    player.emplace(*servers, "邻居", role);
+    player.emplace(*servers, "阿青", role);
     player->Ask(sample::Message(HandIn).Add(FirstMission), Change);
     servers->InGame([](sample::Game& game) {
         EXPECT_EQ(game.Players.front().Character.Name, "阿青");

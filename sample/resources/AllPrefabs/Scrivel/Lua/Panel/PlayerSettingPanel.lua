@@ -3,6 +3,9 @@ local PANEL = ENUM_PANEL_SETPANEL
 PlayerSettingPanel = Company.Window(PANEL)
 
 local QUALITIES = {[1] = "低 low", [2] = "中 middle", [4] = "高 high"}
+-- Whether he fights other players, as the server knows it. Beginners are safe from each other.
+local PEACE, FIGHTS_ALL = 1, 2
+local CHANGE_MODE = 11048
 -- Of other players on the screen.
 local FEWEST, MOST = 5, 30
 
@@ -10,11 +13,16 @@ local function settings()
     return Ioo.SceneManager.UserInfo.PlayerSettingManager
 end
 
+local function fights()
+    return Ioo.SceneManager.UserInfo.RoleAttribute.PKType == FIGHTS_ALL
+end
+
 function PlayerSettingPanel.Show()
     local now = settings()
     Widgets.SetText(PANEL, "Music/Text", "音乐 Music: " .. (now.IsOpenMusic == 1 and "开 on" or "关 off"))
     Widgets.SetText(PANEL, "Camera/Text", "视角 View: " .. (now.CameraType == 1 and "3D" or "2.5D"))
     Widgets.SetText(PANEL, "Quality/Text", "画质 Quality: " .. QUALITIES[now.GameQuality])
+    Widgets.SetText(PANEL, "Fights/Text", "五级起 From level 5: " .. (fights() and "对战 I fight players" or "和平 I keep peace"))
     Widgets.SetText(PANEL, "CrowdText", "同屏人数 Players shown: " .. now.SameScreenPlayerNum)
     LuaHelper.GetComponent(Widgets.Find(PANEL, "Crowd"), "Slider").Value = now.SameScreenPlayer
 end
@@ -37,6 +45,14 @@ end
 
 function PlayerSettingPanel.clicks.Quality()
     settings().GameQuality = settings().GameQuality * 2 % 7
+end
+
+function PlayerSettingPanel.clicks.Fights()
+    network.Send(CHANGE_MODE, function(message) message:WriteUShort(fights() and PEACE or FIGHTS_ALL) end)
+end
+
+function Main_LeftTop.RefreshPKModeOut()
+    PlayerSettingPanel.Refresh()
 end
 
 function PlayerSettingPanel.clicks.Role()
