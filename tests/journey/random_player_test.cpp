@@ -1,10 +1,6 @@
 // A player who touches anything, on a server that does anything. A run of 40 minutes or more also checks that
 // memory stops growing:
 //   SEED=7 MINUTES=60 build-sanitize/journey_tests --gtest_filter='RandomPlayer.*'
-#include <cstdlib>
-#include <deque>
-#include <random>
-
 #include "actors/agent_player.h"
 #include "actors/camp_relation_manager.h"
 #include "behaviour/auto_fight_manager.h"
@@ -14,15 +10,12 @@
 #include "effects/particle_manager.h"
 #include "effects/particle_player.h"
 #include "engine/assets/asset_store.h"
-#include "engine/input/input.h"
-#include "engine/scenes/scene.h"
-#include "engine/widgets/event_listener.h"
 #include "net/candgs_msg.h"
 #include "net/network_manager.h"
 #include "sample/server/game.h"
 #include "sample/server/records.h"
 #include "sample/server/subjects.h"
-#include "tests/journey/journey.h"
+#include "tests/journey/restless_player.h"
 #include "ui/hud/ui_hud.h"
 #include "ui/panel_manager.h"
 #include "world/main_player_info.h"
@@ -31,14 +24,9 @@
 
 namespace {
 
-class RandomPlayer : public Journey {
+class RandomPlayer : public RestlessPlayer {
  protected:
-    static int Setting(const char* name, int usual) {
-        const char* text = std::getenv(name);
-        return text ? std::atoi(text) : usual;
-    }
-
-    RandomPlayer() { PrintsStages = false; }
+    RandomPlayer() : RestlessPlayer(unsigned(Setting("SEED", 2))) {}
 
     // Plays for the minutes that are set, and measures the memory after every ten.
     void Last(const std::function<void()>& halfAMinute, const std::function<double()>& measure, double mostGrowth) {
@@ -94,18 +82,7 @@ class RandomPlayer : public Journey {
             Step(pause);
             frames -= pause;
         }
-        for (int finger = 0; finger < Fingers; ++finger) Lift(finger);
-    }
-
-    // Wherever he is: into the world, and a few steps in it.
-    bool GetsAboutAgain() {
-        for (int attempt = 0; attempt < 100; ++attempt) {
-            // A lost connection shows when something is sent.
-            if (Shown("Main/Joystick")) Ioo::NetworkManager()->SendPingTimeTest();
-            Wait(0.5f);
-            if (!ClearsTheWay() && Walks()) return true;
-        }
-        return false;
+        LiftFingers();
     }
 
     // At the login, after a quiet visit that has cleared away what was still on its way.
@@ -140,12 +117,12 @@ class RandomPlayer : public Journey {
         // What belongs together may come in two messages.
         constexpr int mostFrames = 15;
         if (wrong.empty() || m_FramesOfWrong != mostFrames) return;
-        for (const std::string& event : m_Events) wrong += "\n  after " + event;
+        for (const std::string& event : Events) wrong += "\n  after " + event;
         ADD_FAILURE() << wrong;
     }
 
  private:
-    static constexpr int Fingers = 3, Strangers = 12;
+    static constexpr int Strangers = 12;
 
     // What nobody should ever see, with the actor that shows it. Empty when all is well.
     static std::string WhatIsWrong() {
@@ -185,47 +162,6 @@ class RandomPlayer : public Journey {
         if (stands && Ioo::User()->AutoSeekEffectIsOn()) return me->Describe() + " stands, but is shown as travelling";
         if (stands && me->IsMove) return me->Describe() + " stands, but has a path";
         return "";
-    }
-
-    void Note(const std::string& event) {
-        constexpr size_t most = 12;
-        m_Events.push_back(event);
-        if (m_Events.size() > most) m_Events.pop_front();
-    }
-
-    int Below(int end) { return int(m_Dice() % unsigned(end)); }
-    bool OneIn(int chances) { return Below(chances) == 0; }
-    engine::Vector2 AnyPixel() { return {float(Below(1280)), float(Below(720))}; }
-
-    static std::vector<engine::Ref<engine::EventListener>> Buttons() {
-        return engine::FindByPath("UIRoot(2D)")->GetAllInChildren<engine::EventListener>(false);
-    }
-
-    void Lift(int finger) {
-        auto& input = engine::Single<engine::Input>();
-        if (!std::exchange(m_IsDown[finger], false)) return;
-        OneIn(10) ? input.TouchCancel(1 + finger) : input.TouchUp(1 + finger);
-    }
-
-    void Touch() {
-        auto& input = engine::Single<engine::Input>();
-        int finger = Below(Fingers);
-        auto buttons = Buttons();
-        if (OneIn(30)) {
-            auto key = engine::Key(Below(int(engine::Key::MiddleButton) + 1));
-            input.KeyDown(key), input.KeyUp(key);
-        } else if (OneIn(30)) {
-            input.TurnWheel(float(Below(7) - 3));
-        } else if (m_IsDown[finger]) {
-            OneIn(3) ? input.TouchMove(1 + finger, AnyPixel()) : Lift(finger);
-        } else {
-            bool aims = !buttons.empty() && !OneIn(4);
-            auto button = aims ? buttons[Below(int(buttons.size()))] : nullptr;
-            if (button) Note("a touch on " + button->Name());
-            input.TouchDown(1 + finger, button ? PixelOf(button->Host()) : AnyPixel());
-            m_IsDown[finger] = true;
-            if (OneIn(2)) Lift(finger);
-        }
     }
 
     void CutConnections() {
@@ -297,39 +233,9 @@ class RandomPlayer : public Journey {
         }
     }
 
-    // Presses the first button that leads on; false when there is none.
-    bool ClearsTheWay() {
-        for (const char* answer : {"MessageTextBox/OK", "MessageTextBox/No"}) {
-            if (Shown(answer)) return Click(answer), true;
-        }
-        for (const char* path :
-             {"MoviePlotPanel/Skip", "PlayerRevivePanel/Revive", "SelectServer/Back", "SelectRole/Enter",
-              "CreateRole/Create", "CreateRole/Back", "ComeInGame/Enter", "OnLogin/Login"}) {
-            if (Shown(path) && !OneIn(4)) return Click(path), true;
-        }
-        auto buttons = Buttons();
-        std::ranges::shuffle(buttons, m_Dice);
-        for (const auto& button : buttons) {
-            if (button->Name() == "Close" || button->Name() == "Button_OK") return Click(button->Host()), true;
-        }
-        return false;
-    }
-
-    bool Walks() {
-        if (!Shown("Main/Joystick") || !Me()) return false;
-        engine::Vector3 start = Me()->Position();
-        Drag("Main/Joystick", (AnyPixel() - engine::Vector2(640, 360)).Normalized() * 60);
-        Wait(0.5f);
-        Release();
-        return Me() && DistanceTo(*Me(), start.x, start.z) > 1;
-    }
-
-    std::mt19937 m_Dice{unsigned(Setting("SEED", 2))};
     int m_FirstStranger = 5000;
-    std::deque<std::string> m_Events;
     std::string m_Wrong;
     int m_FramesOfWrong = 0;
-    bool m_IsDown[Fingers] = {};
 };
 
 }  // namespace

@@ -1,0 +1,90 @@
+#include "tests/journey/restless_player.h"
+
+#include <cstdlib>
+
+#include "actors/agent_player.h"
+#include "core/ioo.h"
+#include "engine/input/input.h"
+#include "engine/scenes/scene.h"
+#include "net/network_manager.h"
+
+int RestlessPlayer::Setting(const char* name, int usual) {
+    const char* text = std::getenv(name);
+    return text ? std::atoi(text) : usual;
+}
+
+void RestlessPlayer::Note(const std::string& event) {
+    constexpr size_t most = 12;
+    Events.push_back(event);
+    if (Events.size() > most) Events.pop_front();
+}
+
+std::vector<engine::Ref<engine::EventListener>> RestlessPlayer::Buttons() {
+    return engine::FindByPath("UIRoot(2D)")->GetAllInChildren<engine::EventListener>(false);
+}
+
+void RestlessPlayer::Lift(int finger) {
+    auto& input = engine::Single<engine::Input>();
+    if (!std::exchange(m_IsDown[finger], false)) return;
+    OneIn(10) ? input.TouchCancel(1 + finger) : input.TouchUp(1 + finger);
+}
+
+void RestlessPlayer::LiftFingers() {
+    for (int finger = 0; finger < Fingers; ++finger) Lift(finger);
+}
+
+void RestlessPlayer::Touch() {
+    auto& input = engine::Single<engine::Input>();
+    int finger = Below(Fingers);
+    auto buttons = Buttons();
+    if (OneIn(30)) {
+        auto key = engine::Key(Below(int(engine::Key::MiddleButton) + 1));
+        input.KeyDown(key), input.KeyUp(key);
+    } else if (OneIn(30)) {
+        input.TurnWheel(float(Below(7) - 3));
+    } else if (m_IsDown[finger]) {
+        OneIn(3) ? input.TouchMove(1 + finger, AnyPixel()) : Lift(finger);
+    } else {
+        bool aims = !buttons.empty() && !OneIn(4);
+        auto button = aims ? buttons[Below(int(buttons.size()))] : nullptr;
+        if (button) Note("a touch on " + button->Name());
+        input.TouchDown(1 + finger, button ? PixelOf(button->Host()) : AnyPixel());
+        m_IsDown[finger] = true;
+        if (OneIn(2)) Lift(finger);
+    }
+}
+
+bool RestlessPlayer::GetsAboutAgain() {
+    for (int attempt = 0; attempt < 100; ++attempt) {
+        // A lost connection shows when something is sent.
+        if (Shown("Main/Joystick")) Ioo::NetworkManager()->SendPingTimeTest();
+        Wait(0.5f);
+        if (!ClearsTheWay() && Walks()) return true;
+    }
+    return false;
+}
+
+bool RestlessPlayer::ClearsTheWay() {
+    for (const char* answer : {"MessageTextBox/OK", "MessageTextBox/No"}) {
+        if (Shown(answer)) return Click(answer), true;
+    }
+    for (const char* path : {"MoviePlotPanel/Skip", "PlayerRevivePanel/Revive", "SelectServer/Back", "SelectRole/Enter",
+                             "CreateRole/Create", "CreateRole/Back", "ComeInGame/Enter", "OnLogin/Login"}) {
+        if (Shown(path) && !OneIn(4)) return Click(path), true;
+    }
+    auto buttons = Buttons();
+    std::ranges::shuffle(buttons, Dice);
+    for (const auto& button : buttons) {
+        if (button->Name() == "Close" || button->Name() == "Button_OK") return Click(button->Host()), true;
+    }
+    return false;
+}
+
+bool RestlessPlayer::Walks() {
+    if (!Shown("Main/Joystick") || !Me()) return false;
+    engine::Vector3 start = Me()->Position();
+    Drag("Main/Joystick", (AnyPixel() - engine::Vector2(640, 360)).Normalized() * 60);
+    Wait(0.5f);
+    Release();
+    return Me() && DistanceTo(*Me(), start.x, start.z) > 1;
+}

@@ -1,0 +1,43 @@
+// The hands of a player who touches anything.
+#pragma once
+
+#include <deque>
+#include <random>
+
+#include "engine/widgets/event_listener.h"
+#include "tests/journey/journey.h"
+
+class RestlessPlayer : public Journey {
+ protected:
+    explicit RestlessPlayer(unsigned seed) : Dice(seed) { PrintsStages = false; }
+
+    // From the environment, as all long runs are set.
+    static int Setting(const char* name, int usual);
+
+    int Below(int end) { return int(Dice() % unsigned(end)); }
+    bool OneIn(int chances) { return Below(chances) == 0; }
+
+    // With one of the fingers, a key or the wheel.
+    void Touch();
+    void LiftFingers();
+    // Wherever he is: into the world, and a few steps in it. False when that can't be done.
+    bool GetsAboutAgain();
+    static std::vector<engine::Ref<engine::EventListener>> Buttons();
+
+    // Only the last ones are kept.
+    void Note(const std::string& event);
+
+    std::mt19937 Dice;
+    std::deque<std::string> Events;
+
+ private:
+    static constexpr int Fingers = 3;
+
+    engine::Vector2 AnyPixel() { return {float(Below(1280)), float(Below(720))}; }
+    void Lift(int finger);
+    // Presses the first button that leads on; false when there is none.
+    bool ClearsTheWay();
+    bool Walks();
+
+    bool m_IsDown[Fingers] = {};
+};
