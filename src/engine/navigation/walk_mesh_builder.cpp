@@ -25,7 +25,9 @@ constexpr double MostCells = 4.0 * GreatestWidth * GreatestWidth;
 constexpr int TileWidth = 32;
 // How far a tile looks around, so that its edges meet those of the next one.
 constexpr int TileBorder = 3;
-constexpr float GreatestReach = 1e9f;
+// In cells. Small regions follow the ground's height more exactly, and their polygons lead to shorter ways.
+constexpr int RegionWidth = 8;
+constexpr float GreatestReach = 1e6f;
 
 // Recast takes area 0 for blocked ground.
 unsigned char ToRecast(int area) {
@@ -82,42 +84,77 @@ void AddTile(rcPolyMesh& mesh, const rcPolyMeshDetail* heights, int column, int 
     data.Tiles.push_back({{bytes, dtFree}, size});
 }
 
-// Cuts regions along the lines of a grid, since joining their holes takes time by the cube of the holes.
-void CutRegions(rcCompactHeightfield& open) {
-    constexpr int side = 8;
-    struct Place {
-        int X, Z, Span;
+// Ground side by side in one row of cells.
+struct Stretch {
+    int Left, Right;
+    int Above = -1;                          // the last stretch of the row before that it touches
+    int TouchesAbove = 0, TouchesBelow = 0;  // in cells
+    int Region = 0;
+};
+
+// Row by row; also tells the stretch of each span, -1 for blocked ones and for those of the border.
+std::vector<Stretch> FindStretches(const rcCompactHeightfield& open, int border, std::vector<int>& stretchOf) {
+    std::vector<Stretch> stretches;
+    stretchOf.assign(size_t(open.spanCount), -1);
+    auto neighbour = [&](int span, int way, int cell) {
+        int link = rcGetCon(open.spans[span], way);
+        if (link == RC_NOT_CONNECTED) return -1;
+        int next = int(open.cells[cell].index) + link;
+        return open.areas[next] == open.areas[span] ? stretchOf[size_t(next)] : -1;
     };
-    std::vector<unsigned short> regions(size_t(open.spanCount));
-    std::vector<Place> reached;
-    unsigned short count = 0;
-    auto enter = [&](const Place& place) {
-        regions[size_t(place.Span)] = count;
-        reached.push_back(place);
-    };
-    for (int i = 0; i < open.width * open.height; ++i) {
-        int x = i % open.width, z = i / open.width;
-        for (int first = int(open.cells[i].index), end = first + int(open.cells[i].count); first < end; ++first) {
-            unsigned short region = open.spans[first].reg;
-            if (region == 0 || region & RC_BORDER_REG || regions[size_t(first)]) continue;
-            Check(++count < RC_BORDER_REG, "it has too many regions");
-            for (enter({x, z, first}); !reached.empty();) {
-                Place from = reached.back();
-                reached.pop_back();
-                for (int way = 0; way < 4; ++way) {
-                    int link = rcGetCon(open.spans[from.Span], way);
-                    int nextX = from.X + rcGetDirOffsetX(way), nextZ = from.Z + rcGetDirOffsetY(way);
-                    if (link == RC_NOT_CONNECTED || nextX / side != x / side || nextZ / side != z / side) continue;
-                    int next = int(open.cells[nextX + nextZ * open.width].index) + link;
-                    if (!regions[size_t(next)] && open.spans[next].reg == region) enter({nextX, nextZ, next});
+    for (int z = 0; z < open.height - 2 * border; ++z) {
+        for (int x = 0; x < open.width - 2 * border; ++x) {
+            int cell = x + border + (z + border) * open.width;
+            for (int span = int(open.cells[cell].index), i = int(open.cells[cell].count); i > 0; --i, ++span) {
+                if (open.areas[span] == RC_NULL_AREA) continue;
+                int stretch = x % RegionWidth ? neighbour(span, 0, cell - 1) : -1;
+                if (stretch < 0) {
+                    stretch = int(stretches.size());
+                    stretches.push_back({x, x});
                 }
+                stretchOf[size_t(span)] = stretch;
+                stretches[size_t(stretch)].Right = x;
+                int above = z % RegionWidth ? neighbour(span, 3, cell - open.width) : -1;
+                if (above < 0) continue;
+                stretches[size_t(stretch)].Above = above;
+                ++stretches[size_t(stretch)].TouchesAbove;
+                ++stretches[size_t(above)].TouchesBelow;
             }
         }
     }
-    for (int i = 0; i < open.spanCount; ++i) {
-        if (regions[size_t(i)]) open.spans[i].reg = regions[size_t(i)];
+    return stretches;
+}
+
+// Divides the ground into regions that have one stretch in each of their rows, so that no region has a hole or lies
+// above itself. A stretch joins the region of the row before if both touch each other all along, and nothing else
+// there.
+void FindRegions(rcCompactHeightfield& open, int border) {
+    std::vector<int> stretchOf;
+    std::vector<Stretch> stretches = FindStretches(open, border, stretchOf);
+    int regions = 0;
+    for (Stretch& stretch : stretches) {
+        if (stretch.Above >= 0) {
+            const Stretch& above = stretches[size_t(stretch.Above)];
+            int common = std::min(stretch.Right, above.Right) - std::max(stretch.Left, above.Left) + 1;
+            if (stretch.TouchesAbove == common && above.TouchesBelow == common) stretch.Region = above.Region;
+        }
+        if (!stretch.Region) stretch.Region = ++regions;
     }
-    open.maxRegions = count;
+    Check(regions < RC_BORDER_REG, "it has too many regions");
+
+    for (int i = 0; i < open.width * open.height; ++i) {
+        // The border has a region on each side.
+        int x = i % open.width, z = i / open.width;
+        int side = x < border ? 1 : x >= open.width - border ? 2 : z < border ? 3 : 4;
+        for (int span = int(open.cells[i].index), end = span + int(open.cells[i].count); span < end; ++span) {
+            if (open.areas[span] == RC_NULL_AREA) continue;
+            int stretch = stretchOf[size_t(span)];
+            int region = stretch < 0 ? RC_BORDER_REG | side : stretches[size_t(stretch)].Region;
+            open.spans[span].reg = (unsigned short)region;
+        }
+    }
+    open.borderSize = border;
+    open.maxRegions = (unsigned short)regions;
 }
 
 // Detour links an edge to four polygons of the next tile at the most, so those between tiles get a corner every four
@@ -146,21 +183,15 @@ void DivideEdges(rcContour& outline) {
 }
 
 // The outlines of the ground's areas, cut into convex polygons.
-void FindPolygons(rcContext& context, rcHeightfield& field, rcCompactHeightfield& open, bool isTile,
-                  float greatestError, rcPolyMesh& mesh) {
+void FindPolygons(rcContext& context, rcHeightfield& field, rcCompactHeightfield& open, int border, float greatestError,
+                  rcPolyMesh& mesh) {
     int headroom = int(std::ceil(Headroom / field.ch)), step = int(StepHeight / field.ch);
     rcFilterWalkableLowHeightSpans(&context, headroom, field);
     Check(rcBuildCompactHeightfield(&context, headroom, step, field, open), "out of memory");
-    if (isTile) {
-        // The other way leaves out single cells here and there.
-        Check(rcBuildRegionsMonotone(&context, open, TileBorder, 0, 0), "out of memory");
-        CutRegions(open);
-    } else {
-        Check(rcBuildDistanceField(&context, open) && rcBuildRegions(&context, open, 0, 0, 0), "out of memory");
-    }
+    FindRegions(open, border);
     rcContourSet outlines;
     Check(rcBuildContours(&context, open, greatestError, 0, outlines), "out of memory");
-    if (isTile) std::for_each(outlines.conts, outlines.conts + outlines.nconts, DivideEdges);
+    if (border) std::for_each(outlines.conts, outlines.conts + outlines.nconts, DivideEdges);
     Check(rcBuildPolyMesh(&context, outlines, 6, mesh), "it has too many corners, or memory has run out");
 }
 
@@ -217,8 +248,8 @@ std::vector<Triangles> SortIntoTiles(const Ground& ground, const std::vector<uns
     return tiles;
 }
 
-// The size itself, or a greater one for more ground than can be measured so exactly.
-float BearableCellSize(const Ground& ground, float cellSize) {
+// The size itself, or a greater one for ground that is too wide or too much to be measured so exactly.
+float BearableCellSize(const Ground& ground, const Vector3& min, const Vector3& max, float cellSize) {
     double size = 0;
     for (size_t i = 0; i + 2 < ground.Triangles.size(); i += 3) {
         const Vector3& corner = ground.Vertices[ground.Triangles[i]];
@@ -226,12 +257,14 @@ float BearableCellSize(const Ground& ground, float cellSize) {
         Vector3 b = ground.Vertices[ground.Triangles[i + 2]] - corner;
         size += std::abs(double(a.x) * double(b.z) - double(a.z) * double(b.x)) / 2;
     }
-    auto bearable = float(std::sqrt(size / MostCells));
+    float width = std::max(max.x - min.x, max.z - min.z);
+    float bearable = std::max(width / GreatestWidth, float(std::sqrt(size / MostCells)));
     if (bearable <= cellSize) return cellSize;
-    LogError(
-        fmt::format("A walk mesh has too much ground: expected at most {:.0f} square units for cells of {}, found "
-                    "{:.0f}. Its cells are {} wide instead",
-                    MostCells * double(cellSize) * double(cellSize), cellSize, size, bearable));
+    LogError(fmt::format(
+        "A walk mesh has too much ground for cells of {}: expected a width of at most {:.0f} and {:.0f} square units, "
+        "found {:.0f} and {:.0f}, from {:.0f}, {:.0f} to {:.0f}, {:.0f}. Its cells are {:.2f} wide instead",
+        cellSize, GreatestWidth * cellSize, MostCells * double(cellSize) * double(cellSize), width, size, min.x, min.z,
+        max.x, max.z, bearable));
     return bearable;
 }
 
@@ -244,9 +277,8 @@ WalkMeshData BuildWalkMesh(const Ground& ground, float cellSize) {
     Vector3 min, max;
     rcCalcBounds(vertices, vertexCount, &min.x, &max.x);
     auto isBounded = [](const Vector3& vertex) { return vertex.Length() < GreatestReach; };
-    Check(std::ranges::all_of(ground.Vertices, isBounded), "its ground has no bounds");
-    cellSize = std::max({cellSize, (max.x - min.x) / GreatestWidth, (max.z - min.z) / GreatestWidth});
-    cellSize = BearableCellSize(ground, cellSize);
+    Check(std::ranges::all_of(ground.Vertices, isBounded), "its ground lies more than 1,000,000 units away");
+    cellSize = BearableCellSize(ground, min, max, cellSize);
     float cellHeight = std::max(0.05f, (max.y - min.y) / (RC_SPAN_MAX_HEIGHT / 2));
     int width, depth;
     rcCalcGridSize(&min.x, &max.x, cellSize, &width, &depth);
@@ -266,12 +298,14 @@ WalkMeshData BuildWalkMesh(const Ground& ground, float cellSize) {
     data.TileSide = TileWidth * cellSize;
     int columns = (width + TileWidth - 1) / TileWidth, rows = (depth + TileWidth - 1) / TileWidth;
     float border = TileBorder * cellSize;
+    // A cell more, since rounding must not put the highest ground outside.
+    float height = max.y - min.y + cellHeight;
     std::vector<Triangles> tiles = SortIntoTiles(ground, areas, data, border, columns, rows);
     for (int i = 0; i < columns * rows; ++i) {
         const Triangles& triangles = tiles[size_t(i)];
         int column = i % columns, row = i / columns;
         Vector3 from = min + Vector3(float(column) * data.TileSide - border, 0, float(row) * data.TileSide - border);
-        Vector3 to = from + Vector3(data.TileSide + 2 * border, max.y - min.y, data.TileSide + 2 * border);
+        Vector3 to = from + Vector3(data.TileSide + 2 * border, height, data.TileSide + 2 * border);
         constexpr int wholeWidth = TileWidth + 2 * TileBorder;
         rcHeightfield field;
         Check(rcCreateHeightfield(&context, field, wholeWidth, wholeWidth, &from.x, &to.x, cellSize, cellHeight) &&
@@ -281,11 +315,11 @@ WalkMeshData BuildWalkMesh(const Ground& ground, float cellSize) {
 
         rcCompactHeightfield open;
         rcPolyMesh mesh;
-        FindPolygons(context, field, open, true, 1.3f, mesh);
+        FindPolygons(context, field, open, TileBorder, 1.3f, mesh);
         if (mesh.npolys == 0) continue;
         std::unique_ptr<rcPolyMeshDetail, void (*)(rcPolyMeshDetail*)> heights(rcAllocPolyMeshDetail(),
                                                                                rcFreePolyMeshDetail);
-        Check(rcBuildPolyMeshDetail(&context, mesh, open, cellSize * 6, cellHeight, *heights), "out of memory");
+        Check(rcBuildPolyMeshDetail(&context, mesh, open, cellSize * 4, cellHeight, *heights), "out of memory");
         LowerToGround(shape, mesh, *heights);
         AddTile(mesh, heights.get(), column, row, data);
     }
@@ -296,7 +330,8 @@ WalkMeshData BuildWalkMesh(const Ground& ground, float cellSize) {
 WalkMeshData BuildWalkMesh(const std::vector<std::string>& rows, const Vector3& corner, float cellSize) {
     Check(!rows.empty() && !rows[0].empty(), "it has no cells");
     int width = int(rows[0].size()), depth = int(rows.size());
-    // One layer of spans, whose tops are the ground. Four for each cell, since Recast overlooks holes of a single one.
+    // One layer of spans, whose tops are the ground. Four for each cell, since Recast leaves out regions of a single
+    // one.
     float cellHeight = 0.05f;
     Vector3 min = corner - Vector3(0, cellHeight, 0);
     Vector3 max = corner + Vector3(float(width) * cellSize, Headroom, float(depth) * cellSize);
@@ -315,7 +350,7 @@ WalkMeshData BuildWalkMesh(const std::vector<std::string>& rows, const Vector3& 
     }
     rcCompactHeightfield open;
     rcPolyMesh mesh;
-    FindPolygons(context, field, open, false, 0.01f, mesh);
+    FindPolygons(context, field, open, 0, 0.01f, mesh);
     WalkMeshData data;
     data.Corner = min;
     data.TileSide = float(std::max(width, depth)) * cellSize;

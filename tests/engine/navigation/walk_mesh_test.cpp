@@ -95,6 +95,27 @@ TEST(WalkMesh, TakesAMarshOfThousandsOfPuddles) {
     EXPECT_LT(Distance(mesh.Move(*start, {0, 0, 2}, -1).Position, {0.25f, 0, 9.25f}), 0.05f);
 }
 
+// Nine floors of planks above each other, with stairs from floor to floor along one side.
+TEST(WalkMesh, LeadsToEachFloorOfATower) {
+    constexpr float half = 0.5f, height = 3;
+    constexpr int side = 16;
+    Ground tower;
+    for (float y = 0; y < 9 * height; y += height) {
+        for (int i = 0; i < side * side; ++i) {
+            int x = i % side, z = i / side;
+            if (x % 2 == 0 || z == 0 || z == side - 1) AddSquare(tower, {float(x) * half, y, float(z) * half}, half);
+        }
+        AddSquare(tower, {8, y, 0}, 8);
+        size_t stairs = tower.Vertices.size() - 4;
+        tower.Vertices[stairs + 1].y = tower.Vertices[stairs + 2].y = y + height;
+    }
+    WalkMesh mesh(tower, 0.25f);
+    for (float y = 0; y < 9 * height; y += height) {
+        EXPECT_NE(Path(mesh, {0.25f, 0, 4}, {6.25f, y, 4}), "") << y;
+        EXPECT_EQ(mesh.Nearest({0.75f, y, 4}, {0.1f, 1, 0.1f}, -1), std::nullopt) << y;
+    }
+}
+
 // Wherever tiles meet, on smooth ground and on ground full of holes.
 TEST(WalkMesh, NoStepLeadsFartherThanItsLength) {
     constexpr int side = 48;
@@ -125,6 +146,12 @@ TEST(WalkMesh, MeasuresTooMuchGroundLessExactly) {
     WalkMesh mesh(ground, 0.25f);
     EXPECT_EQ(errors.Texts.size(), 1u);
     EXPECT_TRUE(mesh.Nearest({125, 0, 125}, {1, 1, 1}, -1));
+
+    Ground meadow;
+    AddSquare(meadow, {}, 20);
+    AddSquare(meadow, {2000, 0, 0}, 1);
+    EXPECT_TRUE(WalkMesh(meadow, 0.25f).Nearest({10, 0, 10}, {1, 1, 1}, -1));
+    EXPECT_EQ(errors.Texts.size(), 2u);
 }
 
 TEST(WalkMesh, SlidesAlongBorders) {
@@ -147,6 +174,8 @@ TEST(WalkMesh, ComplainsAboutGroundThatItCannotTake) {
     EXPECT_THROW(WalkMesh(strips, 0.25f), std::runtime_error);
     strips.Areas[16] = 0;
     EXPECT_NO_THROW(WalkMesh(strips, 0.25f));
+    for (Vector3& corner : strips.Vertices) corner.x += 1e7f;
+    EXPECT_THROW(WalkMesh(strips, 0.25f), std::runtime_error);
     EXPECT_THROW(WalkMesh({"..", "..."}, {}, 1), std::runtime_error);
     EXPECT_THROW(WalkMesh({"##"}, {}, 1), std::runtime_error);
 }
