@@ -93,7 +93,7 @@ void Agent::ForgetLastLife() {
     CancelCalls(&Agent::OnRelease);
     m_currentMonsterInfo = nullptr;
     m_IsDeathFlying = m_IsDoorOpen = false;
-    m_OrderFrame = -1;
+    m_Order.reset();
     IsMove = AutoMovePath = UpdateRatotion = IsPlayDoorAnimation = false;
     IsSeek = true;
     m_TargetAgent = AgentMoveTarget = nullptr;
@@ -307,11 +307,31 @@ void Agent::ReleaseResource() {
     if (SlowingBoss() == this) EndSlowMotion();
     if (AgentActionManager) AgentActionManager->Clear();
     if (PlayerChangerEquip) PlayerChangerEquip->OnActorReleased();
-    if (GetModelManager) GetModelManager->OnActorReleased();
     if (!HUD) return;
     constexpr float outOfSight = 100000;
     HUD->SetPosition(outOfSight);
     HUD->Renew();
+}
+
+void Agent::TakeOver(CDynamicObject& object) {
+    auto* last = dynamic_cast<Agent*>(&object);
+    if (!last || !last->SceneMng || !SceneMng) return;
+    bool isUnderWay = last->m_Order && !last->WorldState->GetBool(PropKey::AtTargetPos);
+    if (!isUnderWay) last->EndOrder();
+    if (Position() != last->Position()) JumpTo(last->Position());
+    SetRotation(last->Rotation());
+    // The main player tells the servers where he is instead.
+    if (isUnderWay && !SelfMainPlayer) SendTo(*last->m_Order);
+    RideMountManager->TakeOver(*last->RideMountManager);
+
+    auto mainPlayer = Ioo::MainPlayer();
+    auto targets = mainPlayer ? mainPlayer->TargetMng : nullptr;
+    if (targets && targets->DesiredTarget() == last) targets->SetTarget(this);
+    if (SceneMng->CurrentSelectAgent != last) return;
+    SceneMng->CurrentSelectAgent = this;
+    if (!last->m_Ring) return;
+    last->OnHideSelectEffect();
+    OnSetObjectSelectEffect(SceneMng->GetSelectEffectID(this));
 }
 
 void Agent::DestroyBrObj(uint8_t dieType, int nCRID) {

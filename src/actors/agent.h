@@ -1,6 +1,7 @@
 #pragma once
 
 #include <memory>
+#include <optional>
 #include <vector>
 
 #include "actors/dynamic_object.h"
@@ -80,6 +81,15 @@ class Agent : public CDynamicObject {
         bool UpdateParent = false;
     };
     using EffectNodes = std::vector<std::shared_ptr<AnimEffectNode>>;
+    // An order of the servers to walk.
+    struct WalkOrder {
+        Vector3 Goal;
+        // Where the servers have the actor for certain: at the goal of a stop, and at the start of a walk that goes on.
+        Vector3 Certain;
+        bool Stops = false;
+        // How it looks when it has stopped.
+        std::optional<engine::Quaternion> Facing = {};
+    };
     NAMED_ENUM(EOutLineState, TypeNone, TypeSelecting, TypeHit, TypeDefault);
     NAMED_ENUM(EDoorStateType, TypeNone, Door_OpenType, Door_CloseType);
     // Areas that only monsters cross, until their guards are dead.
@@ -107,6 +117,8 @@ class Agent : public CDynamicObject {
     void InitializeController();
 
     void ReleaseResource() override;
+    // It stands where its last body does, goes on as ordered, and is selected as that was.
+    void TakeOver(CDynamicObject& object) override;
     void DestroyBrObj(uint8_t dieType, int nCRID) override;
     // Asks the scene to take the actor away.
     void OnRelease();
@@ -226,10 +238,9 @@ class Agent : public CDynamicObject {
     bool TakeAreasOfMainPlayer();
     // Before it gets into another state: it may have heard so late of the walk before that it has hardly begun it.
     void FinishOrders();
-    // As the servers order. Where it stops is certain, and where it only passes through is not.
-    void SendTo(const Vector3& place, bool stops);
-    // The same, when that is where it is.
-    void StopHere();
+    // As the servers order. Whatever else begins a walk or puts the actor somewhere ends the order.
+    void SendTo(const WalkOrder& order);
+    void StopHere(const std::optional<engine::Quaternion>& facing = {});
     void OnSetMonsterLayer();
 
     // Clip events; the first three are called by name.
@@ -261,8 +272,6 @@ class Agent : public CDynamicObject {
     void OnSetObjectSelectEffect(int effectTypeID);
     void OnHideSelectEffect();
     void ResetSelectEffect();
-    // From the body that this one replaces.
-    void TakeOverRing(Agent& old);
     // Treasure boxes.
     void OnPlayBoxEffect();
     void PlayBoxOpenEffect();
@@ -414,6 +423,8 @@ class Agent : public CDynamicObject {
     bool FlyAway(int iDamageID);
     void FadeoutAfterFlight();
 
+    // Takes the facing that the order names for the end of the walk.
+    void EndOrder();
     std::vector<Vector3> PathToActor(const Agent& target);
     std::vector<Vector3> PathToPoint(const Vector3& goal);
     // Only the main player's ways lead through the links between meshes.
@@ -436,6 +447,8 @@ class Agent : public CDynamicObject {
     // False for properties of another kind.
     bool UpdateLife(int property, ByteBuffer& buffer);
     bool UpdateMovement(int property, ByteBuffer& buffer);
+    // A skill or a landing from before would throw the rider off again.
+    void EndWhatNeedsFeet();
     bool UpdateMonster(int property, const std::shared_ptr<ByteBuffer>& buffer);
     void UpdateLevel(ByteBuffer& buffer);
     void UpdateStates(ByteBuffer& buffer);
@@ -460,9 +473,9 @@ class Agent : public CDynamicObject {
     bool m_IsDeathFlying = false;
     // A door whose opening clip is over.
     bool m_IsDoorOpen = false;
-    // The last order to walk: the frame in which it came, and whether it ends there.
+    // On which the actor is, and the frame in which it came.
+    std::optional<WalkOrder> m_Order;
     int m_OrderFrame = -1;
-    bool m_StopsAtGoal = false;
 
     // The effects of clips and buffs that it shows, and those that are still loading.
     EffectNodes m_ListAddEffect, m_AwaitedEffects;

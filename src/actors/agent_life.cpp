@@ -151,6 +151,7 @@ bool Agent::IsInScreen() {
 
 void Agent::SetRoleDeath(int iDamageID) {
     FinishOrders();
+    m_Order.reset();
     if (m_baseAttribute) m_baseAttribute->Health = 0;
     OnUpdateHP();
     OnUpdateMP();

@@ -112,12 +112,6 @@ void Agent::ResetSelectEffect() {
     OnSetObjectSelectEffect(SceneMng->GetSelectEffectID(this));
 }
 
-void Agent::TakeOverRing(Agent& old) {
-    if (!old.m_Ring || !SceneMng) return;
-    old.OnHideSelectEffect();
-    OnSetObjectSelectEffect(SceneMng->GetSelectEffectID(this));
-}
-
 void Agent::OnPlayBoxEffect() {
     auto request = EffectUnderActor(*this, Constant<int>(CTableDefine::TypeBoxStarEffect));
     if (request) request->Ower = &Placement();

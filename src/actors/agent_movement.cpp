@@ -93,6 +93,7 @@ void Agent::JumpTo(const Vector3& position) {
 }
 
 void Agent::PutAt(const Vector3& position) {
+    m_Order.reset();
     JumpTo(position);
     if (AutoMovePath)
         MoveBreak();
@@ -142,7 +143,7 @@ bool Agent::SetMovePath(const Vector3& targetPos, const Ref<Agent>& target) {
         return false;
     }
     m_TargetAgent = target;
-    m_StopsAtGoal = false;
+    m_Order.reset();
     TargetPos = targetPos;
     SeekPaths = GetMovePath(TargetPos, target);
     m_Point = 1;
@@ -168,6 +169,7 @@ void Agent::SetStartMove() {
 void Agent::MoveFinish() {
     if (auto orders = AgentOrderMng) orders->SetMoveStop();
     AutoMovePath = IsMove = false;
+    EndOrder();
     if (!SelfMainPlayer) return;
     if (UpdateRatotion && AgentMoveTarget && AgentMoveTarget->AttackManager) {
         AgentMoveTarget->AttackManager->SetChangeDir(true);
@@ -183,6 +185,7 @@ void Agent::MoveBreak() {
     AutoMovePath = IsMove = UpdateRatotion = false;
     m_TargetAgent = nullptr;
     if (NavMeshAgent) NavMeshAgent->Stop();
+    EndOrder();
     if (!AgentOrderMng) return;
     AgentOrderMng->CreateOrderStop();
     AgentOrderMng->SetMoveStop();
@@ -273,27 +276,39 @@ int Agent::ShutArea() {
     return (IsDoor() ? !m_IsDoorOpen : IsAlive()) ? GuardedArea() : 0;
 }
 
-void Agent::SendTo(const Vector3& place, bool stops) {
+void Agent::SendTo(const WalkOrder& order) {
     // Who is hidden, as in films, can't walk, but is there when he is shown again.
-    if (!Host().ActiveInTree()) return PutAt(GetAgentPos(place));
+    if (Host().ActiveInTree())
+        SetMovePath(order.Goal, nullptr);
+    else
+        PutAt(GetAgentPos(order.Goal));
+    m_Order = order;
     m_OrderFrame = engine::App::Get().Clock.FrameCount();
-    SetMovePath(place, nullptr);
-    m_StopsAtGoal = stops;
+    if (!IsMove) EndOrder();
 }
 
-void Agent::StopHere() {
-    m_OrderFrame = -1;
+void Agent::StopHere(const std::optional<engine::Quaternion>& facing) {
+    m_Order = {Position(), Position(), true, facing};
     if (AgentOrderMng) AgentOrderMng->CreateOrderStop();
+    if (!IsMove) EndOrder();
+}
+
+void Agent::EndOrder() {
+    auto order = std::exchange(m_Order, {});
+    if (order && order->Stops && order->Facing) SetRotation(*order->Facing);
 }
 
 void Agent::FinishOrders() {
-    if (SelfMainPlayer || !LoadFinish || (GoapManager && GoapManager->IsHitState())) return;
+    if (!m_Order || SelfMainPlayer || !LoadFinish || (GoapManager && GoapManager->IsHitState())) return;
+    const WalkOrder order = *m_Order;
     bool hasJustCome = m_OrderFrame == engine::App::Get().Clock.FrameCount();
     auto state = CurrentAnimState();
-    bool isStopping = m_StopsAtGoal && state && state->Kind == CDynamicObjectActionManage::ActionType::TypeWalk;
-    if ((!hasJustCome && !isStopping) || !IsMove || SeekPaths.empty()) return;
-    m_OrderFrame = -1;
-    JumpTo(SeekPaths.back());
+    bool isStopping = order.Stops && state && state->Kind == CDynamicObjectActionManage::ActionType::TypeWalk;
+    // Who goes on, and has walked meanwhile, is about where the servers have him.
+    if (!hasJustCome && !isStopping) return;
+    JumpTo(GetAgentPos(order.Certain));
+    if (!order.Stops) return SendTo(order);
     IsMove = AutoMovePath = false;
     if (AgentOrderMng) AgentOrderMng->CreateOrderStop();
+    EndOrder();
 }

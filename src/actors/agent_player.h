@@ -18,6 +18,8 @@ class AgentPlayer final : public Agent {
     void OnEnable() override;
     void OnDisable() override;
     void Destroy() override;
+    // The main player fights on by himself, and keeps his arrow and his button.
+    void TakeOver(CDynamicObject& object) override;
     void UpdateActor(uint16_t sPropID, const std::shared_ptr<ByteBuffer>& buffer, uint16_t sPropSize) override;
     // The other one is in the main player's team, and is not the main player.
     bool IsTeamFriend(const Ref<Agent>& currentAgent) const override;
@@ -102,6 +104,8 @@ class AgentPlayer final : public Agent {
 
  private:
     void ForgetEarlierLife();
+    // That for what the main player stands at.
+    void ForgetButton() const;
     float FocusHeightOnFoot(const Ref<engine::SceneObject>& model);
     void FillHUD();
     void ShowHpBar();

@@ -4,6 +4,7 @@
 #include "actors/agent_player_event.h"
 #include "actors/camp_relation_manager.h"
 #include "behaviour/auto_fight_manager.h"
+#include "combat/skills/attack_manager.h"
 #include "combat/skills/skill_manager.h"
 #include "core/logger.h"
 #include "engine/cameras/camera.h"
@@ -12,6 +13,7 @@
 #include "features/player_setting_manager.h"
 #include "models/global_fun.h"
 #include "scene/cameras/camera_controller.h"
+#include "scene/cameras/move_camera_manager.h"
 #include "scene/flights/spline_controller.h"
 #include "scene/flights/spline_interpolator.h"
 #include "scene/map_manager.h"
@@ -250,17 +252,34 @@ void AgentPlayer::OnDisable() {
     if (auto flight = Host().Get<SplineInterpolator>()) flight->SetEnabled(false);
 }
 
+void AgentPlayer::TakeOver(CDynamicObject& object) {
+    Agent::TakeOver(object);
+    auto* last = dynamic_cast<AgentPlayer*>(&object);
+    if (!last || !last->SelfMainPlayer || !SelfMainPlayer) return;
+    // An entrance holds up his automatic fighting. It may have begun, or ended, while this body was made.
+    auto camera = SceneMng->UserInfo()->GetMoveCameraManager;
+    bool isHeldUp = last->m_IsTriggerBossAnim, isEntrancePlaying = camera && camera->IsPlayBoosAnimationState;
+    BaseAttribute()->IsAutoFight = last->AttackManager->IsAutoFight || (isHeldUp && !isEntrancePlaying);
+    m_IsTriggerBossAnim |= isHeldUp && isEntrancePlaying;
+    // The servers have followed the last body on its way.
+    if (IsAlive()) AgentPlayerEvent->EventMoveOrStop(false);
+    // The button is there again as soon as this body touches what it is for.
+    if (!m_IsTriggerDoor) ForgetButton();
+    last->SelfMainPlayer = false;
+}
+
+void AgentPlayer::ForgetButton() const {
+    SceneMng->UserInfo()->m_MainPanelShowCollectButtonsState = false;
+    SceneMng->UserInfo()->m_CurCollectItem = nullptr;
+}
+
 void AgentPlayer::Destroy() {
     Agent::Destroy();
     if (SceneMng) {
-        auto user = SceneMng->UserInfo();
-        // In a new shape the main player is there before the old one goes, and keeps his button and his arrow.
-        auto successor = user->GetCurPlayer() != this ? user->GetCurPlayer() : nullptr;
-        if (SelfMainPlayer && !(successor && successor->m_IsTriggerDoor)) {
-            user->m_MainPanelShowCollectButtonsState = false;
-            user->m_CurCollectItem = nullptr;
+        if (SelfMainPlayer) {
+            ForgetButton();
+            SceneMng->UserInfo()->DelLeaderEffect();
         }
-        if (SelfMainPlayer && !successor) user->DelLeaderEffect();
         if (SceneMng->CurSelectAlliedPlayer == this) SceneMng->CurSelectAlliedPlayer = nullptr;
     }
     ForgetEarlierLife();

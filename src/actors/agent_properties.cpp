@@ -2,6 +2,7 @@
 #include "actors/agent.h"
 #include "actors/agent_monster.h"
 #include "actors/agent_player.h"
+#include "behaviour/planner/world_state.h"
 #include "combat/buffer_property_effect.h"
 #include "core/event_dispatcher.h"
 #include "core/events.h"
@@ -258,6 +259,14 @@ bool Agent::UpdateLife(int property, ByteBuffer& buffer) {
     return true;
 }
 
+void Agent::EndWhatNeedsFeet() {
+    if (IsAttack()) SkillMng->InerruptSkill();
+    auto* player = dynamic_cast<AgentPlayer*>(this);
+    if (!player || !WorldState->GetBool(PropKey::Giddy)) return;
+    WorldState->SetWsProperty(PropKey::Giddy, false);
+    player->SetFallPosition();
+}
+
 bool Agent::UpdateMovement(int property, ByteBuffer& buffer) {
     auto attribute = BaseAttribute();
     switch (property) {
@@ -294,8 +303,7 @@ bool Agent::UpdateMovement(int property, ByteBuffer& buffer) {
         case NUPL_VEHICLESTATE: {
             bool rides = buffer.ReadByte() == 1;
             FinishOrders();
-            // A skill from before would throw him off again.
-            if (rides && !SelfMainPlayer && IsAttack()) SkillMng->InerruptSkill();
+            if (rides && !SelfMainPlayer) EndWhatNeedsFeet();
             if (RideMountManager) RideMountManager->NUPLAgentRide(rides);
             return true;
         }

@@ -10,6 +10,8 @@ class CDynamicObject : public engine::Component {
  public:
     // Frees what the object took, when it goes back to its pool.
     virtual void ReleaseResource() {}
+    // From the object whose place it takes in the scene: its actor has changed shape.
+    virtual void TakeOver(CDynamicObject& /*last*/) {}
     // Dies or vanishes, as the servers say.
     virtual void DestroyBrObj(uint8_t /*dieType*/, int /*nCRID*/) {}
 

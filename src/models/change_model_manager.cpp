@@ -89,12 +89,11 @@ void CChangeModelManager::SetChangeModelID(int cofigID) {
     attribute->DesiredPosition = m_Agent->Position();
     attribute->Direction = m_Agent->Rotation().EulerAngles().y;
     if (m_Agent->AttackManager) attribute->IsAutoFight = m_Agent->AttackManager->IsAutoFight;
-    // The walk on which it came into sight is long over.
-    attribute->AutoMove = false;
     attribute->ChangeEffectID = m_shapeShiftingInfo->TranformGoEffectID;
     if (auto music = Ioo::MusicManager()) music->LoadMusic(m_shapeShiftingInfo->TransformSoundID);
     attribute->IsBirthAnimPlay = 1;
-    if (auto mounts = m_Agent->RideMountManager) mounts->LeaveToNextBody();
+    if (m_Agent->RideMountManager && attribute->IsChangeModelState())
+        m_Agent->RideMountManager->StateChangeGetOffMount();
     if (attribute->IsChangeModelState()) attribute->ChangeModelState = true;
     // Only the main player has a camera's animation for further changes to wait for.
     attribute->IsChangeModelIng = isMainPlayer && attribute->IsChangeModelState();
@@ -118,20 +117,7 @@ void CChangeModelManager::OnCreateModel() {
     if (!m_Agent || !m_SceneMng) return;
     auto attribute = m_Agent->BaseAttribute();
     if (auto skills = m_Agent->SkillMng) skills->ClearData(true);
-    m_HasSuccessor = true;
     m_SceneMng->GetCreateBrObjectManager()->CreateBrObject(attribute->BrObjType, m_currentModelID, attribute);
-}
-
-void CChangeModelManager::OnActorReleased() {
-    if (!std::exchange(m_HasSuccessor, false) || !m_SceneMng) return;
-    auto attribute = m_Agent->BaseAttribute();
-    CDynamicObjectManage& spawner = *m_SceneMng->GetCreateBrObjectManager();
-    spawner.ForgetRequest(attribute);
-    // One that is starting up takes itself away when it is through.
-    for (const auto& actor : spawner.GetBrObjTypeParent(attribute->BrObjType)->Host().GetAllInChildren<Agent>()) {
-        if (actor != m_Agent && actor->m_baseAttribute == attribute)
-            m_SceneMng->DicNoDeleteObj->Add(attribute->CRID, false);
-    }
 }
 
 void CChangeModelManager::ShowChange() {

@@ -26,10 +26,6 @@ class CChangeModelManager : public std::enable_shared_from_this<CChangeModelMana
     void SetChangeTime(float time);
     // That time is over.
     static void OnChangeCallBackOver();
-    // Another body is being built in this one's place.
-    bool HasSuccessor() const { return m_HasSuccessor; }
-    // The actor goes back to its pool: one that is being built in its place must not stay.
-    void OnActorReleased();
 
     // One of these two early in the main player's birth clip,
     void OnPlayCameraAnimation();
@@ -66,5 +62,4 @@ class CChangeModelManager : public std::enable_shared_from_this<CChangeModelMana
     engine::Ref<CSceneManager> m_SceneMng;
     std::shared_ptr<CShapeshiftingInfo> m_shapeShiftingInfo;
     int m_currentModelID = 0;
-    bool m_HasSuccessor = false;
 };

@@ -270,14 +270,10 @@ void CRideMountManager::EndRiding() {
     ShowBuffEffects();
 }
 
-void CRideMountManager::LeaveToNextBody() {
-    if (!m_agent || !m_WantsToRide) return;
-    if (!m_agent->BaseAttribute()->IsChangeModelState())
-        m_agent->BaseAttribute()->IsOnRide = true;
-    else if (AsMainPlayer())
-        SendGetOnMountMsg(false);
-    else
-        GetOffMount();
+void CRideMountManager::TakeOver(const CRideMountManager& last) {
+    auto attribute = m_agent->BaseAttribute();
+    // This body gets its mount at the end of its start-up.
+    if (last.m_WantsToRide && !attribute->IsChangeModelState()) attribute->IsOnRide = true;
 }
 
 void CRideMountManager::DestroyObj() {

@@ -49,8 +49,8 @@ class CRideMountManager : public engine::Referable {
     void GetOffMount();
     // The actor leaves.
     void DestroyObj();
-    // It gets another body: that rides in its stead, unless it is one of those that can't.
-    void LeaveToNextBody();
+    // From the actor's last body, whose mount may still be loading. None is there for another shape.
+    void TakeOver(const CRideMountManager& last);
 
     void PlayAnimation(const std::string& animation);
 

@@ -13,7 +13,6 @@
 #include "engine/widgets/drag_spin.h"
 #include "models/animation/motion_manager.h"
 #include "models/animation/player_on_ui_anim.h"
-#include "models/change_model_manager.h"
 #include "models/look/equip_effect_manager.h"
 #include "models/look/player_change_equip.h"
 #include "net/byte_buffer.h"
@@ -27,6 +26,7 @@
 #include "tables/records/role_date_info.h"
 #include "ui/3d_scene_ui_manager.h"
 #include "ui/panel_id.h"
+#include "world/creation/dynamic_object_manage.h"
 #include "world/creation/pool_manage.h"
 #include "world/main_player_info.h"
 #include "world/role_attribute.h"
@@ -181,7 +181,7 @@ C3DSceneUIManager::Object C3DSceneUIManager::Create3dUIPlayer(const Placement& i
     const auto& attribute = *m_sceneMng->UserInfo()->RoleAttribute;
     Ref<Agent> player = MainPlayer();
     // Until his own body is back he has the transformed one.
-    bool isOnTheWay = player && player->GetModelManager && player->GetModelManager->HasSuccessor();
+    bool isOnTheWay = player && m_sceneMng->GetCreateBrObjectManager()->IsComing(attribute.CRID);
     if (attribute.IsChangeModelState() || isOnTheWay) {
         // As what it is without the transformation.
         if (auto role = Row<RoleDateInfo>(attribute.ProID)) ShowAs(Untransformed, role->RoleRes, info->panelID, 0);

@@ -59,7 +59,7 @@ CSTOCUseUpDataSkillInfo::CSTOCUseUpDataSkillInfo(ByteBuffer& buffer)
 bool CSTOCUseUpDataSkillInfo::IsMovePosition(Agent& agent) const {
     Vector3 now = agent.GetAgentPos(Vector3(m_fNowX, 0, m_fNowZ));
     if ((now - agent.Position()).Length() <= 1) return false;
-    agent.SendTo(now, true);
+    agent.SendTo({now, now, true});
     return true;
 }
 

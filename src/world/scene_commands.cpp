@@ -146,19 +146,21 @@ class SceneCommand {
         CSTOCMoveStopInfo info(m_Buffer);
         if (!m_Agent) return true;
         bool keepsFacing = m_Agent->IsNpc() && m_Agent->NavMeshAgent && m_Agent->NavMeshAgent->Speed < 0.1f;
-        if (!keepsFacing) m_Agent->SetRotation(Facing(info.m_fDir));
+        std::optional<Quaternion> facing;
+        if (!keepsFacing) facing = Facing(info.m_fDir);
+        if (facing) m_Agent->SetRotation(*facing);
         Vector3 target = Ground(info.m_fPosX, info.m_fPosZ);
         // On the ground: he may be landing.
         float distance = Mathfx::Distance(target, m_Agent->Position());
         if (!m_Player || (distance > 0.5f && distance <= 10)) {
-            m_Agent->SendTo(target, true);
+            m_Agent->SendTo({target, target, true, facing});
         } else if (distance > 10) {
             Logger::LogStep(engine::Format(
                 "FastMove(瞬移过去):::sAObj::::{0}:::NUCL_IDLE::::NewPos::{1}::::currentPos:::{2}:::fdistance:::{3}",
                 m_Agent->Describe(), target, m_Agent->Position(), distance));
             m_Agent->PutAt(target);
         } else {
-            m_Agent->StopHere();
+            m_Agent->StopHere(facing);
         }
         return true;
     }
@@ -168,7 +170,8 @@ class SceneCommand {
         if (!m_Agent) return true;
         m_Agent->BaseAttribute()->WalkState = info.m_iWalkState;
         AnimationStateChanged(*m_Agent);
-        if (m_Agent->GoapManager && !IsBeingHit()) m_Agent->SendTo(Vector3(info.m_fDesPosX, 0, info.m_fDesPosZ), false);
+        if (m_Agent->GoapManager && !IsBeingHit())
+            m_Agent->SendTo({{info.m_fDesPosX, 0, info.m_fDesPosZ}, {info.m_fPosX, 0, info.m_fPosZ}});
         return true;
     }
 

@@ -2,10 +2,8 @@
 
 #include "actors/agent_monster.h"
 #include "actors/agent_player.h"
-#include "actors/agent_player_event.h"
 #include "actors/drop_manager.h"
 #include "behaviour/auto_fight_manager.h"
-#include "combat/skills/attack_manager.h"
 #include "core/event_dispatcher.h"
 #include "core/events.h"
 #include "core/ioo.h"
@@ -37,6 +35,7 @@
 #include "ui/hud/ui_buff_manager.h"
 #include "ui/panel_manager.h"
 #include "world/agent_manager.h"
+#include "world/command_records.h"
 #include "world/creation/dynamic_object_manage.h"
 #include "world/creation/load_order_manager.h"
 #include "world/creation/pool_manage.h"
@@ -121,41 +120,18 @@ void CSceneManager::SetIsInGame(bool isInGame) {
         broadcasts->StopCheck();
 }
 
-// Its last body may have walked on while this one was made. The main player tells the servers where he is instead.
-static void GoOn(Agent& successor, const Agent& old) {
-    constexpr float NoWay = 0.1f;
-    if (successor.SelfMainPlayer || Distance(old.Position(), successor.Position()) < NoWay) return;
-    successor.JumpTo(successor.GetAgentPos(old.Position()));
-    if (old.IsMove && !old.SeekPaths.empty()) successor.SendTo(old.SeekPaths.back(), false);
-}
-
-// An entrance holds up his automatic fighting. It may have begun, or ended, while his new body was made.
-static void FightOn(AgentPlayer& successor, const AgentPlayer& old, bool isEntrancePlaying) {
-    if (!successor.SelfMainPlayer || !old.AttackManager) return;
-    bool isHeldUp = old.m_IsTriggerBossAnim;
-    successor.BaseAttribute()->IsAutoFight = old.AttackManager->IsAutoFight || (isHeldUp && !isEntrancePlaying);
-    successor.m_IsTriggerBossAnim |= isHeldUp && isEntrancePlaying;
-}
-
 void CSceneManager::AddSceneObj(int CRID, const Ref<CDynamicObject>& object) {
-    bool isSuccessor = CreateSceneObjs->Contains(CRID);
-    if (isSuccessor) {
-        auto old = GetSceneObj(uint32_t(CRID));
-        CreateSceneObjs->Remove(CRID);
-        if (old && old != object) {
-            auto from = engine::As<Agent>(old), to = engine::As<Agent>(object);
-            if (from && to) {
-                MoveSelection(*from, *to);
-                GoOn(*to, *from);
-            }
-            auto lastBody = engine::As<AgentPlayer>(old), nextBody = engine::As<AgentPlayer>(object);
-            if (auto camera = m_UserInfo->GetMoveCameraManager; camera && lastBody && nextBody)
-                FightOn(*nextBody, *lastBody, camera->IsPlayBoosAnimationState);
-            for (const auto& pool : {PoolMng->Player, PoolMng->Npc, PoolMng->SpdItem}) pool->Disown(&old->Host());
-            engine::DestroyNow(&old->Host());
-        }
-    }
+    auto last = GetSceneObj(uint32_t(CRID));
+    if (last == object) last = nullptr;
+    CreateSceneObjs->Remove(CRID);
     CreateSceneObjs->Set(CRID, object);
+    bool isNewBody = bool(last);
+    if (isNewBody) {
+        object->TakeOver(*last);
+        for (const auto& pool : {PoolMng->Player, PoolMng->Npc, PoolMng->SpdItem}) pool->Disown(&last->Host());
+        engine::DestroyNow(&last->Host());
+    }
+    CreateBrObjectManager->OnEntered(object);
     TestCreateSceneObjs->Remove(CRID);
     m_SceneResLoad->FinishLoadResource(CSceneResourceLoad::ELoadType::TypeScene, std::to_string(CRID),
                                        CSceneResourceLoad::ELoadState::TypeCreateFinish);
@@ -163,12 +139,14 @@ void CSceneManager::AddSceneObj(int CRID, const Ref<CDynamicObject>& object) {
     // Its commands are newer than the walk on which it was announced.
     auto agent = engine::As<Agent>(object);
     bool walks = agent && (engine::As<AgentMonster>(object) || engine::As<AgentPlayer>(object));
-    if (walks && agent->BaseAttribute()->IsAutoMove())
-        agent->SetMovePath(agent->BaseAttribute()->VecTargetPos, nullptr);
+    if (walks && !isNewBody && agent->BaseAttribute()->IsAutoMove())
+        agent->SendTo({agent->BaseAttribute()->VecTargetPos, agent->Position()});
     if (auto monster = engine::As<AgentMonster>(object)) m_UserInfo->MissionManager->OnAppeared(*monster);
     DealWithBuff(CRID);
+    if (CRID == m_UserInfo->RoleAttribute->CRID) GreetMainPlayer(isNewBody);
+}
 
-    if (CRID != m_UserInfo->RoleAttribute->CRID) return;
+void CSceneManager::GreetMainPlayer(bool isNewBody) {
     if (m_UserInfo->IsShowLeaderIcon)
         m_UserInfo->CreateLeaderEffect();
     else
@@ -176,12 +154,9 @@ void CSceneManager::AddSceneObj(int CRID, const Ref<CDynamicObject>& object) {
     auto mainPlayer = AgentMainPlayer();
     auto autoFight = m_UserInfo->AutoAttackManager;
     if (!mainPlayer || !autoFight) return;
-    // His last shape may have walked on while this one was made, and the servers have followed it.
-    auto events = isSuccessor && mainPlayer->IsAlive() ? mainPlayer->AgentPlayerEvent : nullptr;
-    if (events) events->EventMoveOrStop(false);
     bool fightsOn = mainPlayer->BaseAttribute()->IsAutoFight;
-    // What one shape has handed on to the next says nothing about later scenes.
-    if (isSuccessor) mainPlayer->BaseAttribute()->IsAutoFight = false;
+    // What one body has handed on to the next says nothing about later scenes.
+    if (isNewBody) mainPlayer->BaseAttribute()->IsAutoFight = false;
     if (fightsOn) return autoFight->AutoFightOK();
     // A journey that leads through this scene goes on.
     std::vector<int> route = *m_UserInfo->TransferIds;
@@ -208,6 +183,8 @@ void CSceneManager::DestroySceneObj(int CRID) {
         auto object = GetSceneObj(uint32_t(CRID));
         CreateSceneObjs->Remove(CRID);
         if (object) ReturnToPool(object);
+        // Its next shape.
+        CreateBrObjectManager->BreakOff(CRID);
         if (CRID == m_UserInfo->RoleAttribute->CRID)
             Logger::LogStep("Main Agent Player's CRID Removed From SceneManger.CreateSceneObjs Dictionary!!!");
     } else {
@@ -217,12 +194,33 @@ void CSceneManager::DestroySceneObj(int CRID) {
     TestCreateSceneObjs->Remove(CRID);
 }
 
+bool CSceneManager::MakeRoomFor(int CRID) {
+    bool wasTakenAway = DicNoDeleteObj->Remove(CRID);
+    if (wasTakenAway) CreateBrObjectManager->BreakOff(CRID);
+    // It may still lie there.
+    auto dying = engine::As<Agent>(GetSceneObj(uint32_t(CRID)));
+    if (dying && dying->IsCallPending(&Agent::OnRelease)) DestroySceneObj(CRID);
+    // While its object lives the record will be refused.
+    if (std::ranges::count(*CreateObjs, CRID) != 0) return false;
+    AgentManager->ForgetWhatRecordTells(CRID);
+    m_DicAllCreateUnFinish.Remove(CRID);
+    return wasTakenAway;
+}
+
 void CSceneManager::KeepCommand(int CRID, const ByteBuffer& body, int start) {
     bool isComing = IsHereOrComing(CRID) || std::ranges::find(*CreateObjs, CRID) != CreateObjs->end();
     if (!isComing || DicNoDeleteObj->Contains(CRID)) return;
     auto command = std::make_shared<ByteBuffer>(body.Buffer());
     command->Postion = start;
     auto& kept = m_DicAllCreateUnFinish[CRID];
+    auto kindOf = [](const ByteBuffer& kept) { return kept.Buffer()[size_t(kept.Postion) + sizeof CRID]; };
+    // Whoever walks on is done with his skills, and with what hit him.
+    if (kindOf(*command) == NUCL_MOVE) {
+        std::erase_if(kept, [&](const auto& earlier) {
+            int kind = kindOf(*earlier);
+            return kind == NUCL_USE_LGS_ITEM || kind == NUCL_BEAT_BACK || kind == NUCL_BEATACK || kind == NUCL_GRAB;
+        });
+    }
     kept.push_back(command);
     if (kept.size() > MostKeptCommands) kept.pop_front();
     if (auto overdue = FindOverdue(m_DicAllCreateUnFinish)) m_DicAllCreateUnFinish.Remove(*overdue);
@@ -249,7 +247,7 @@ void CSceneManager::RememberRemoval(int CRID) {
 }
 
 bool CSceneManager::IsHereOrComing(int CRID) const {
-    return CreateSceneObjs->Contains(CRID) || CreateBrObjectManager->IsRequested(CRID) ||
+    return CreateSceneObjs->Contains(CRID) || CreateBrObjectManager->IsComing(CRID) ||
            m_SceneResLoad->GetResourceData(CSceneResourceLoad::ELoadType::TypeScene, std::to_string(CRID));
 }
 

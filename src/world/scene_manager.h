@@ -85,6 +85,7 @@ class CSceneManager final : public engine::Component {
     void DestroySceneObj(uint8_t dieType, int CRID);
     // It goes back to its pool.
     void DestroySceneObj(int CRID);
+    void ReturnToPool(const Ref<CDynamicObject>& object);
     Ref<AgentPlayer> GetPlayerByGlobalId(int globalId) const;
     // The monsters by the CRID of their master, for those who ask about many masters.
     std::unordered_map<int, std::vector<Ref<AgentMonster>>> PetsByMaster() const;
@@ -118,6 +119,10 @@ class CSceneManager final : public engine::Component {
     void LoadScene(int16_t scenceId, int16_t scenceServerLogicId, int activityId);
     bool NeedToLoadNextScene() const { return NextScenceId >= 0; }
     void LoadNextScene();
+    // A record has come that will be built when its turn comes. It is newer than what has been heard of the object so
+    // far: of an earlier life that was taken away nothing is left. True when there was one that had not got into the
+    // scene.
+    bool MakeRoomFor(int CRID);
     // Makes the object of a creation message.
     bool CreateSceneObj(const std::shared_ptr<ByteBuffer>& body);
 
@@ -165,8 +170,6 @@ class CSceneManager final : public engine::Component {
     // Whom the main player has selected.
     void OnSetSelectAgentTarget(const Ref<Agent>& target, bool bAutoSelect);
     void OnSetCancelManualSelectTarget(bool bCancelCommonAttack);
-    // The selected actor has another body.
-    void MoveSelection(Agent& old, Agent& successor);
     // Who is gone or out of sight is nobody's target any more. A selected ally is selected again when he is back.
     void Deselect(const Ref<Agent>& agent);
     void SelectAgain(const Ref<Agent>& agent);
@@ -194,9 +197,9 @@ class CSceneManager final : public engine::Component {
 
  private:
     bool IsHereOrComing(int CRID) const;
+    void GreetMainPlayer(bool isNewBody);
     void RememberRemoval(int CRID);
     void KeepCommand(int CRID, const ByteBuffer& body, int start);
-    void ReturnToPool(const Ref<CDynamicObject>& object);
     void GrowBoss(const Ref<CDynamicObject>& boss, ByteBuffer& body);
     void SetCullDistances(std::initializer_list<std::pair<const char*, float>> layers, float farPlane);
 

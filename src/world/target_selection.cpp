@@ -81,15 +81,6 @@ void CSceneManager::OnSetCancelManualSelectTarget(bool bCancelCommonAttack) {
     LuaScriptMgr::Instance().CallLuaFunction("Main_MiddleBottom.HideHudOut");
 }
 
-void CSceneManager::MoveSelection(Agent& old, Agent& successor) {
-    auto mainPlayer = m_UserInfo->GetCurPlayer();
-    auto targets = mainPlayer ? mainPlayer->TargetMng : nullptr;
-    if (targets && targets->DesiredTarget() == &old) targets->SetTarget(&successor);
-    if (CurrentSelectAgent != &old) return;
-    CurrentSelectAgent = &successor;
-    successor.TakeOverRing(old);
-}
-
 void CSceneManager::Deselect(const Ref<Agent>& agent) {
     if (CurrentSelectAgent == agent) OnSetSelectAgentTarget(nullptr, true);
     if (CurSelectAlliedPlayer == agent) CurSelectAlliedPlayer = nullptr;

@@ -60,7 +60,7 @@ TEST_F(HiddenWorld, HasItsActorsWhereTheirOrdersHaveLedThem) {
     WolfRow->SkillId1 = Bolt;
     auto wolf = Settle(Animated(AddWolf({0, 0, 5})));
     World->SetActive(false);
-    wolf->SendTo({24, 0, 25}, false);
+    wolf->SendTo({{24, 0, 25}, wolf->Position()});
     HideFor(0.1f);
     EXPECT_TRUE(IsNear(wolf->Position(), {24, 0, 25}, 0.1f));
 

@@ -2,6 +2,7 @@
 #include "combat/buffer_property_effect.h"
 #include "core/time_manager.h"
 #include "engine/cameras/camera.h"
+#include "engine/navigation/navigation_mesh.h"
 #include "models/change_model_manager.h"
 #include "models/player_wing.h"
 #include "models/ride_mount_manager.h"
@@ -97,13 +98,32 @@ TEST_F(Shape, DoesNotTakeUpTheWalkOnWhichItsActorCameIntoSight) {
 }
 
 TEST_F(Shape, StandsWhereItsActorHasWalkedWhileItWasMade) {
-    Spawn(false);
-    Delays["Lion"] = 4;
-    Become(Lion);
-    Player()->SetPosition({13, 0, 20});
-    Step(10);
-    EXPECT_EQ(Body(), "Lion");
-    EXPECT_EQ(Player()->Position(), engine::Vector3(13, 0, 20));
+    for (bool isMainPlayer : {false, true}) {
+        Spawn(isMainPlayer);
+        Delays["Lion"] = 4;
+        Become(Lion);
+        Player()->SetPosition({13, 0, 20});
+        Step(10);
+        EXPECT_EQ(Body(), "Lion");
+        EXPECT_EQ(Player()->Position(), engine::Vector3(13, 0, 20)) << isMainPlayer;
+        Scene->DestroySceneObj(Crid);
+    }
+}
+
+TEST_F(Shape, GoesWhereItsActorIsSentWhileItIsMade) {
+    engine::NavigationMesh::MakeFlat(std::vector<std::string>(40, std::string(40, '.')));
+    for (int frames = 0; frames < 9; ++frames) {
+        Spawn(false, [](RoleAttribute& role) { role.MaxRunSpeed = 5; });
+        Become(Lion);
+        Step(frames);
+        auto packed = [](int place) { return uint16_t(place * 20); };
+        Scene->ClientReceiveUpDateCmd(
+            ::Message(Crid, uint8_t(NUCL_MOVE), packed(10), packed(20), packed(14), packed(20), uint8_t(0)));
+        Step(30);
+        EXPECT_EQ(Body(), "Lion");
+        EXPECT_NEAR(Player()->Position().x, 14, 0.3f) << frames;
+        Scene->DestroySceneObj(Crid);
+    }
 }
 
 TEST_F(Shape, ThatEndsAfterADeathLeavesThePlayerLyingUntilHeIsRevived) {

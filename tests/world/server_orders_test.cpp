@@ -249,6 +249,48 @@ TEST_F(ServerOrders, WhoWalksNoFurtherStaysThereWhenALaterStateComes) {
     }
 }
 
+TEST_F(ServerOrders, WhoDiesOnTheRunLiesWhereHeHasGotTo) {
+    const Vector3 start = Centre + Vector3(1, 0, 0);
+    for (int frames : {0, 12}) {
+        auto other = Animated(WithBody(Cast::Player(Centre)));
+        Scene->ClientReceiveUpDateCmd(::Message(CridOf(other), u8(NUCL_MOVE), Packed(start.x), Packed(start.z),
+                                                Packed(start.x + 5), Packed(start.z), u8(0)));
+        Play(frames);
+        Vector3 place = frames == 0 ? start : other->Position();
+        other->SetRoleDeath(0);
+        Play(30);
+        EXPECT_TRUE(IsNear(other->Position(), place, 0.3f)) << frames;
+    }
+}
+
+TEST_F(ServerOrders, WhoeverStopsLooksAsTheServersSayWhereverHeCameFrom) {
+    // In steps of the message.
+    constexpr u16 left = 5760;
+    AddRow(CMounts{.Id = Horse, .Modelres = Horse});
+    Publish();
+    auto rider = AddFighter();
+    Set(rider, NUPL_VEHICLESTATE, u8(1));
+    for (const Actor& actor : {Actor(Animated(WithBody(Cast::Player(Centre)))), Actor(Animated(AddWolf({}))), rider}) {
+        for (float way : {0.0f, 0.4f, 3.0f}) {
+            actor->PutAt(Centre);
+            actor->SetMovePath(Centre + Vector3(0, 0, 4), nullptr);
+            Play(5);
+            Order(actor, NUCL_IDLE, Packed(actor->Position().x), Packed(actor->Position().z - way), left, u8(0));
+            Play(60);
+            EXPECT_NEAR(actor->Rotation().EulerAngles().y, 90, 1) << way << " " << actor->Describe();
+        }
+    }
+}
+
+TEST_F(ServerOrders, AWalkThatSomebodyElseBeginsEndsTheOrder) {
+    auto other = Animated(WithBody(Cast::Player(Centre)));
+    Order(other, NUCL_IDLE, Packed(Centre.x + 5), Packed(Centre.z), u16(0), u8(0));
+    other->SetMovePath(Centre + Vector3(0, 0, 5), nullptr);
+    Play(10);
+    other->SetRoleDeath(0);
+    EXPECT_NEAR(other->Position().x, Centre.x, 0.5f);
+}
+
 TEST_F(ServerOrders, WhoseTargetDiesBeforeHeStrikesWalksOn) {
     const Vector3 goal = Centre + Vector3(6, 0, 0);
     Actor attacker = AddFighter(), victim = AddWolf({0, 0, 2});
@@ -271,16 +313,74 @@ TEST_F(ServerOrders, WhoMountsRightAfterASkillStaysMounted) {
     EXPECT_TRUE(rider->BaseAttribute()->IsOnRide);
 }
 
-TEST_F(ServerOrders, ALandingEndsAtItsPlaceWhateverIsOrderedMeanwhile) {
-    Define(CTableDefine::TypeFallSpeed, "10");
-    auto flyer = Animated(WithBody(Cast::Player(Centre)));
-    auto wings = engine::SceneObject::Create("Wings", &flyer->Placement())->Add<CPlayerWing>();
-    wings->Init(flyer);
-    flyer->PlayerWingOpen = wings;
-    flyer->SkillMng->IsClickWing = true;
-    flyer->NavMeshAgent->SetEnabled(false);
-    flyer->SetPosition(Centre + Vector3(0, 15, 0));
-    Set(flyer, NUPL_WING_FLYSTATE, u8(2), Centre.x, Centre.z);
+TEST_F(ServerOrders, WhoMountsOnTheRunRidesOn) {
+    AddRow(CMounts{.Id = Horse, .Modelres = Horse});
+    Publish();
+    for (int frames : {0, 12}) {
+        auto rider = AddFighter();
+        Scene->ClientReceiveUpDateCmd(::Message(CridOf(rider), u8(NUCL_MOVE), Packed(Centre.x), Packed(Centre.z),
+                                                Packed(Centre.x + 7), Packed(Centre.z), u8(0)));
+        Play(frames);
+        float x = rider->Position().x;
+        Set(rider, NUPL_VEHICLESTATE, u8(1));
+        EXPECT_NEAR(rider->Position().x, x, 0.4f) << frames;
+        Play(90);
+        EXPECT_TRUE(rider->BaseAttribute()->IsOnRide);
+        EXPECT_NEAR(rider->Position().x, Centre.x + 7, 0.3f) << frames;
+    }
+}
+
+struct Landing : ServerOrders {
+    Landing() {
+        for (int constant : {CTableDefine::TypeFallSpeed, CTableDefine::TypeFlySpeed}) Define(constant, "10");
+    }
+
+    Ref<AgentPlayer> AddFlyer() {
+        auto flyer = Animated(WithBody(Cast::Player(Centre)));
+        auto wings = engine::SceneObject::Create("Wings", &flyer->Placement())->Add<CPlayerWing>();
+        wings->Init(flyer);
+        flyer->PlayerWingOpen = wings;
+        return flyer;
+    }
+    // From 15 above the centre.
+    Ref<AgentPlayer> AddLander() {
+        auto flyer = AddFlyer();
+        flyer->SkillMng->IsClickWing = true;
+        flyer->NavMeshAgent->SetEnabled(false);
+        flyer->SetPosition(Centre + Vector3(0, 15, 0));
+        return flyer;
+    }
+    static void Land(const Actor& flyer) { Set(flyer, NUPL_WING_FLYSTATE, u8(2), Centre.x, Centre.z); }
+};
+
+TEST_F(Landing, IsOverForWhoMounts) {
+    AddRow(CMounts{.Id = Horse, .Modelres = Horse});
+    Publish();
+    for (int frames : {-1, 0, 2, 20, 50}) {
+        for (bool hasJustTakenOff : {false, true}) {
+            SCOPED_TRACE(fmt::format("{} frames, {}", frames, hasJustTakenOff));
+            auto rider = hasJustTakenOff ? AddFlyer() : AddLander();
+            rider->BaseAttribute()->MountID = Horse;
+            if (hasJustTakenOff) Set(rider, NUPL_WING_FLYSTATE, u8(1), Centre.x, Centre.z);
+            if (frames < 0) {
+                Receive(GMI_STOC_UPDATE_OBJ, u8(1),
+                        ObjectUpdate(CridOf(rider), 2, u16(NUPL_WING_FLYSTATE), u8(2), Centre.x, Centre.z,
+                                     u16(NUPL_VEHICLESTATE), u8(1)));
+            } else {
+                Land(rider);
+                Play(frames);
+                Set(rider, NUPL_VEHICLESTATE, u8(1));
+            }
+            Play(90);
+            EXPECT_TRUE(rider->BaseAttribute()->IsOnRide);
+            EXPECT_TRUE(IsNear(rider->Position(), Centre, 0.3f));
+        }
+    }
+}
+
+TEST_F(Landing, EndsAtItsPlaceWhateverIsOrderedMeanwhile) {
+    auto flyer = AddLander();
+    Land(flyer);
     ASSERT_TRUE(Enters(flyer, Kind::TypeFlyFall));
     for (int frame = 0; frame < 40; ++frame) {
         if (frame % 8 == 0) Order(flyer, NUCL_MOVE, Packed(20), Packed(20), Packed(23), Packed(20), u8(0));

@@ -22,13 +22,13 @@ using engine::Ref;
 
 namespace {
 
-constexpr int Wolf = 7, Hero = 1, Chest = 31160, Item = 21000;
+constexpr int Wolf = 7, Fox = 8, Hero = 1, Chest = 31160, Item = 21000;
 
 struct WorldStream : testing::Test, NetworkShell {
     WorldStream() {
         App.SetLayers({"Default", "Player", "Monster", "Item", "NavMesh", "NotRender"});
         for (int scene : {3, 4}) AddRow(MapInfo{.Id = uint16_t(scene)});
-        AddRow(MonsterInfo{.Id = Wolf, .RoleRes = Wolf});
+        for (int row : {Wolf, Fox}) AddRow(MonsterInfo{.Id = row, .RoleRes = Wolf});
         AddRow(RoleDateInfo{.Id = Hero, .RoleRes = Hero});
         AddRow(CModelResInfo{.ModelID = Wolf, .ResourceName = "Wolf", .ModelScale = 1});
         AddRow(CModelResInfo{.ModelID = Hero, .ResourceName = "Hero", .ModelScale = 1});
@@ -133,6 +133,42 @@ TEST_F(WorldStream, WhoWasKilledWhileHeAppearedMayLiveInTheNextScene) {
     auto attribute = engine::As<Agent>(Scene->GetSceneObj(6))->BaseAttribute();
     EXPECT_EQ(attribute->Health, 80);
     EXPECT_EQ(attribute->Level, 30) << "his record does not tell it";
+}
+
+TEST_F(WorldStream, WhatComesAfterARecordHoldsHoweverLateItsTurnIs) {
+    Enter(3);
+    Scene->GetSceneResLoadMng()->SetLoadSpeed(CSceneResourceLoad::ELoadSpeedLevel::TypeSingleFile);
+    for (int crid = 20; crid < 24; ++crid) Send(GMI_STOC_CREATE_OBJ, NewMonster(3, crid, Wolf));
+    Send(GMI_STOC_UPDATE_OBJ, ::Message(uint8_t(1), ObjectUpdate(23, 1, uint16_t(NUPL_HP), 55.0f)));
+    ASSERT_TRUE(StepUntil([&] { return bool(Scene->GetSceneObj(23)); }));
+    EXPECT_EQ(engine::As<Agent>(Scene->GetSceneObj(23))->BaseAttribute()->Health, 55);
+}
+
+TEST_F(WorldStream, WhoeverEndsAndComesAnewIsSeenAsHeIsThen) {
+    Enter(3);
+    const std::pair<const char*, std::function<void()>> ends[] = {
+        {"vanishes", [] { Send(GMI_STOC_DISACTIVE_OBJ, ::Message(20)); }},
+        {"leaves", [] { Send(GMI_STOC_DESTROY_OBJ, ::Message(uint8_t(3), 20)); }},
+        {"dies", [] { Send(GMI_STOC_DESTROY_OBJ, ::Message(uint8_t(0), 20)); }},
+    };
+    // In the queue, while its model loads, while it starts up, and long after.
+    for (int frames : {0, 1, 2, 3, 4, 5, 6, 7, 8, 20}) {
+        for (const auto& [what, end] : ends) {
+            SCOPED_TRACE(fmt::format("{} after {} frames", what, frames));
+            Send(GMI_STOC_CREATE_OBJ, NewMonster(3, 20, Wolf));
+            App.Step(frames);
+            end();
+            Send(GMI_STOC_CREATE_OBJ, NewMonster(3, 20, Fox));
+            Send(GMI_STOC_UPDATE_OBJ, ::Message(uint8_t(1), ObjectUpdate(20, 1, uint16_t(NUPL_HP), 55.0f)));
+            App.Step(30);
+            auto actor = engine::As<Agent>(Scene->GetSceneObj(20));
+            ASSERT_TRUE(actor);
+            EXPECT_EQ(actor->BaseAttribute()->ExcelID, Fox);
+            EXPECT_EQ(actor->BaseAttribute()->Health, 55);
+            EXPECT_EQ(UsedInstances(), 1);
+            Scene->DestroySceneObj(20);
+        }
+    }
 }
 
 TEST_F(WorldStream, ObjectsAreTakenAwayAtAnyTime) {

@@ -226,7 +226,6 @@ void CDynamicObjectManage::CreateBrObject(BrObjType type, const std::shared_ptr<
     if (std::find(known.begin(), known.end(), bData->m_nCRID) != known.end())
         return Logger::LogError(engine::Format("个人输出：当前ID:{0} 对象已经存在！！！", bData->m_nCRID));
     known.push_back(bData->m_nCRID);
-    m_SceneMng.AgentManager->ForgetWhatRecordTells(bData->m_nCRID);
     switch (type) {
         case BrObjType::CtMonster:
         case BrObjType::Ct_CAMION:
@@ -385,7 +384,8 @@ void CDynamicObjectManage::CreateBrObject(BrObjType type, int modelId,
     baseAttribute->ModelScale = model->ModelScale;
     baseAttribute->AnimationName = model->AnimationName;
     baseAttribute->ModelResInfo = model;
-    ForgetRequest(baseAttribute);
+    // An actor that gets two shapes in a row needs only the last one.
+    std::erase(m_Awaited, baseAttribute);
     m_Awaited.push_back(baseAttribute);
     auto deliver = [this, type, model, baseAttribute](const Ref<engine::Object>& obj, const engine::Value& paramObj) {
         // The actor may have been given another shape meanwhile.
@@ -411,14 +411,30 @@ CNewSpawnPool& CDynamicObjectManage::PoolOf(BrObjType type) const {
     return type == BrObjType::CtItem ? *pools.SpdItem : type == BrObjType::CtPlayer ? *pools.Player : *pools.Npc;
 }
 
-bool CDynamicObjectManage::ForgetRequest(int crid) {
-    if (std::erase_if(m_Awaited, [crid](const auto& attribute) { return attribute->CRID == crid; }) == 0) return false;
-    std::erase(*m_SceneMng.CreateObjs, crid);
-    return true;
+static bool IsOf(const Ref<CDynamicObject>& actor, int crid) {
+    auto agent = engine::As<Agent>(actor);
+    return agent && agent->BaseAttribute()->CRID == crid;
 }
 
-bool CDynamicObjectManage::IsRequested(int crid) const {
-    return std::ranges::any_of(m_Awaited, [crid](const auto& attribute) { return attribute->CRID == crid; });
+void CDynamicObjectManage::ForgetRequests() {
+    m_Awaited.clear();
+    m_Starting.clear();
+}
+
+void CDynamicObjectManage::BreakOff(int crid) {
+    std::erase(*m_SceneMng.CreateObjs, crid);
+    std::erase_if(m_Awaited, [crid](const auto& attribute) { return attribute->CRID == crid; });
+    const auto starting = m_Starting;
+    for (const auto& actor : starting) {
+        if (!IsOf(actor, crid)) continue;
+        std::erase(m_Starting, actor);
+        m_SceneMng.ReturnToPool(actor);
+    }
+}
+
+bool CDynamicObjectManage::IsComing(int crid) const {
+    return std::ranges::any_of(m_Awaited, [crid](const auto& attribute) { return attribute->CRID == crid; }) ||
+           std::ranges::any_of(m_Starting, [crid](const auto& actor) { return IsOf(actor, crid); });
 }
 
 bool CDynamicObjectManage::IsAwaited(const std::shared_ptr<BaseInitData>& attribute) {
@@ -448,13 +464,19 @@ void CDynamicObjectManage::ReportFailure(int crid) const {
                                                         CSceneResourceLoad::ELoadState::TypeCreateFinish);
 }
 
+void CDynamicObjectManage::Start(Agent& actor, const std::shared_ptr<BaseAttribute>& attribute) {
+    std::erase(m_Starting, nullptr);
+    m_Starting.push_back(&actor);
+    actor.SetAgentAttribute(attribute);
+}
+
 void CDynamicObjectManage::StartPlayer(SceneObject& instance, const std::shared_ptr<RoleAttribute>& attribute) {
     auto agent = instance.GetOrAdd<AgentPlayer>();
     if (!agent) return Logger::Log("角色模型没有绑定AgentPlayer");
     instance.Name = attribute->PlayerName();
     PlaceInstance(instance, *attribute);
     instance.Placement().SetParent(GetBrObjTypeParent(BrObjType::CtPlayer));
-    agent->SetAgentAttribute(attribute);
+    Start(*agent, attribute);
 }
 
 void CDynamicObjectManage::StartMonster(SceneObject& instance, const std::shared_ptr<MonsterAttribute>& attribute) {
@@ -467,7 +489,7 @@ void CDynamicObjectManage::StartMonster(SceneObject& instance, const std::shared
     PlaceInstance(instance, *attribute);
     instance.Name = InstanceName(kind, attribute->CRID);
     instance.Placement().SetParent(GetBrObjTypeParent(kind));
-    agent->SetAgentAttribute(attribute);
+    Start(*agent, attribute);
 
     if (kind == BrObjType::Ct_MonsterDoor) agent->OnAnimationComplete();
     bool canGather = attribute->GatherState == 1 && attribute->GatherNumber != 0;

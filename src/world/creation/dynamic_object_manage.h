@@ -7,10 +7,12 @@
 #include "engine/objects/scene_object.h"
 #include "world/object_kinds.h"
 
+class Agent;
 class AgentMonster;
 class BaseAttribute;
 class BaseInitData;
 class CBaseInitDataBase;
+class CDynamicObject;
 class CFuncNPCInitData;
 class CItemBoxInitData;
 class CItemObjInitData;
@@ -36,12 +38,12 @@ class CDynamicObjectManage : public engine::Referable {
     void CreateBrObject(const std::shared_ptr<ItemAttribute>& itemAttribute);
 
     // After the end of a scene: what the pools still bring for it goes back to them.
-    void ForgetRequests() { m_Awaited.clear(); }
-    // The same for one object.
-    void ForgetRequest(const std::shared_ptr<BaseInitData>& attribute) { std::erase(m_Awaited, attribute); }
-    // Also frees the CRID. False when no instance was awaited for it.
-    bool ForgetRequest(int crid);
-    bool IsRequested(int crid) const;
+    void ForgetRequests();
+    // An object goes that has not entered the scene yet, and its CRID is free.
+    void BreakOff(int crid);
+    void OnEntered(const engine::Ref<CDynamicObject>& object) { std::erase(m_Starting, object); }
+    // It will enter the scene.
+    bool IsComing(int crid) const;
 
     // What objects of the kind are below.
     engine::Ref<engine::Transform> GetBrObjTypeParent(BrObjType type);
@@ -65,6 +67,7 @@ class CDynamicObjectManage : public engine::Referable {
     bool IsAwaited(const std::shared_ptr<BaseInitData>& attribute);
     // The pool has built the instance, or failed to.
     void OnCreatBrObject(const engine::Ref<engine::Object>& obj, const engine::Value& paramObj);
+    void Start(Agent& actor, const std::shared_ptr<BaseAttribute>& attribute);
     void StartPlayer(engine::SceneObject& instance, const std::shared_ptr<RoleAttribute>& attribute);
     void StartMonster(engine::SceneObject& instance, const std::shared_ptr<MonsterAttribute>& attribute);
     void ShowDoorHandle(AgentMonster& agent, const MonsterAttribute& attribute) const;
@@ -73,7 +76,8 @@ class CDynamicObjectManage : public engine::Referable {
     void ReportFailure(int crid) const;
 
     CSceneManager& m_SceneMng;
-    // The attributes of the objects whose instances the pools are to build.
+    // The attributes of the objects whose instances the pools are to build, and the actors that start up on theirs.
     std::vector<std::shared_ptr<BaseInitData>> m_Awaited;
+    std::vector<engine::Ref<CDynamicObject>> m_Starting;
     engine::OrderedMap<BrObjType, engine::Ref<engine::Transform>> m_DicParent;
 };

@@ -84,10 +84,8 @@ std::string CSceneResourceLoad::AnnounceSceneObject(const std::shared_ptr<ByteBu
     int sceneId = message->ReadByte();
     int crid = message->ReadInt();
 
-    // It was taken away while its model loaded. That earlier life must not come to the world after all.
-    if (scene->DicNoDeleteObj->Remove(crid) && scene->GetCreateBrObjectManager()->ForgetRequest(crid))
-        m_DicLoadingResource.Remove(NameOf(ELoadType::TypeScene, std::to_string(crid)));
     if (m_bDeleteRepeatObject && scene->GetSceneObj(uint32_t(crid))) scene->DestroySceneObj(crid);
+    if (scene->MakeRoomFor(crid)) m_DicLoadingResource.Remove(NameOf(ELoadType::TypeScene, std::to_string(crid)));
     int64_t milliseconds = engine::DateTime::Now().Ticks() / engine::TimeSpan::PerMillisecond;
     scene->TestCreateSceneObjs->Set(crid, int(milliseconds % 60'000));
     return sceneId == scene->SceneID ? std::to_string(crid) : "";

@@ -1,4 +1,5 @@
 // Doors, handles, creatures and carts, from their creation record to what the player can do with them.
+#include "tables/find.h"
 #include "tables/records/pet_skill.h"
 #include "tests/world/server_world.h"
 #include "world/creation/scene_resource_load.h"
@@ -93,6 +94,18 @@ TEST_F(Spawner, WhatIsOrderedBeforeAnActorHasStartedIsDoneThen) {
     walker->BaseAttribute()->MaxRunSpeed = walker->BaseAttribute()->MaxWalkSpeed = 5;
     walker->SetMoveSpeed();
     EXPECT_TRUE(PlayUntil([&] { return Mathfx::Distance(walker->Position(), goal) < 0.5f; }));
+
+    // His skill was over before he walked on.
+    ::Row<MonsterInfo>(Fox)->SkillId1 = Bolt;
+    Scene->CreateSceneObj(NewMonster(3, NextId, Fox));
+    tell(NUCL_USE_LGS_ITEM, u16(0), Packed(goal.x), Packed(goal.z), Packed(Spot.x), Packed(Spot.z), 0.0f, -1, u16(Bolt),
+         0, u16(Bolt), u8(0), u16(0), u8(1));
+    tell(NUCL_MOVE, Packed(Spot.x), Packed(Spot.z), Packed(goal.x), Packed(goal.z), u8(0));
+    for (int frame = 0; frame < 15; ++frame, Play()) {
+        auto actor = engine::As<Agent>(Scene->GetSceneObj(uint32_t(NextId)));
+        EXPECT_FALSE(actor && actor->IsAttack());
+    }
+    ++NextId;
 
     Scene->CreateSceneObj(NewMonster(3, NextId, Fox));
     constexpr int deadly = -1;
