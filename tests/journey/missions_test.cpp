@@ -123,6 +123,25 @@ TEST_F(Chain, AFilmThatOvertakesAnotherTakesTheScreenAndGivesAllBackButTheHorse)
     EXPECT_EQ(std::ranges::count(World.Received(sample::ServerKind::Game), GMI_CTOS_END_FILM, &sample::Message::Id), 1);
 }
 
+TEST_F(Chain, AFilmBeginsWhateverThePlayerOpensInTheSameMoment) {
+    auto panels = Ioo::PanelManager();
+    int films = 0;
+    for (int panel : {ENUM_PANEL_BAGPANEL, ENUM_PANEL_WORLDMAPPANEL, ENUM_PANEL_BAGPANEL}) {
+        for (int later : {0, 2, 4, 6}) {
+            SendFilm(1);
+            Await("the film is asked for", [] { return Ioo::User()->MoviePlotID == 1; });
+            Step(later);
+            panels->CreatePanel(panel, true);
+            AwaitText("MoviePlotPanel/Line", "得用封印");
+            Click("MoviePlotPanel/Skip");
+            AwaitMessage("its end is known", sample::ServerKind::Game, GMI_CTOS_END_FILM, ++films);
+            panels->DisablePanel(panel, -1, true);
+            Await("he can go on", [] { return bool(Shown("Main/Tracker")); });
+        }
+    }
+    SteerTo(47, 48);
+}
+
 TEST_F(Chain, AFilmThatComesWhileASceneLoadsPlaysInThatScene) {
     World.InGame([](sample::Game& game) { game.Transfer(game.Players.front(), game.World.SafePlaceIn(2)); });
     Await("the old scene is gone", [] { return !Me(); });

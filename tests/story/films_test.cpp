@@ -286,6 +286,41 @@ TEST_F(Films, ThePanelOfAFilmThatIsPutOffDoesNotOpenAndAfterItsEndNothingIsLeftT
     ExpectWorldAsBefore();
 }
 
+TEST_F(Films, AFilmBeginsAlsoWhenItsPanelIsShutOutBefore) {
+    auto isOpen = [&] { return Panels->IsOpenPanel(ENUM_PANEL_MOVIEPLOTPANEL); };
+    const std::pair<const char*, std::function<void()>> moments[] = {
+        {"on its way", [] {}}, {"open", [&] { PlayUntil(isOpen); }}, {"begun, and its clips are on their way", [&] {
+                                                                          StartFilm();
+                                                                      }}};
+    for (const auto& [moment, await] : moments) {
+        Receive(GMI_STOC_SCENE_STORY_DATA, Message(AddRow(CFilmdataInfo{10, 1, Short})->Id));
+        await();
+        Panels->DisablePanel(ENUM_PANEL_MOVIEPLOTPANEL, -1, true);
+        EXPECT_FALSE(isOpen()) << moment;
+        StartFilm();
+        EXPECT_TRUE(AwaitClip("Short")) << moment;
+        Panels->DisablePanel(ENUM_PANEL_MOVIEPLOTPANEL, -1, true);
+        Wait(0.8f);
+        EXPECT_FALSE(isOpen()) << "it plays on without";
+        EXPECT_TRUE(Ends());
+        ExpectWorldAsBefore();
+        EXPECT_EQ(Sent({GMI_CTOS_END_FILM}).size(), 1u);
+        Panels->DestroyPanel(ENUM_PANEL_MOVIEPLOTPANEL);
+    }
+}
+
+TEST_F(Films, AFilmThatOvertakesAnotherBeginsAlsoIfScriptsStartFilmsOnlyWhenTheirPanelOpens) {
+    RunScript("function MoviePlotPanel.OnEnable() LuaEventDispatcher.TriggerEvent(MoviePlotEvent.Start) end");
+    auto send = [&](const CFilmdataInfo& film) { Receive(GMI_STOC_SCENE_STORY_DATA, Message(AddRow(film)->Id)); };
+    send({10, 1, Meeting});
+    ASSERT_TRUE(AwaitClip("Meeting"));
+    send({11, 1, Short});
+    EXPECT_TRUE(AwaitClip("Short"));
+    EXPECT_TRUE(Ends());
+    ExpectWorldAsBefore();
+    EXPECT_EQ(Sent({GMI_CTOS_END_FILM}), Texts{Wrote(GMI_CTOS_END_FILM, 11)});
+}
+
 TEST_F(Films, ARequestThatWaitsAtTheLogoutDoesNotReachTheNextRole) {
     Receive(GMI_STOC_SCENE_STORY_DATA, Message(AddRow(CFilmdataInfo{10, 1, Meeting})->Id));
     RunScript("user.GetMoviePlotManager:ClearData()");

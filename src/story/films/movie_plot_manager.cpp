@@ -36,6 +36,10 @@ namespace {
 // The publisher counts who has seen it.
 constexpr int OpeningFilm = 10010;
 constexpr const char* CloseFilmPanel = "MoviePlotPanel.ClosetPanel";
+// The film's panel may be on its way for so long before it is asked for again.
+constexpr float SecondsUntilAskedAgain = 0.5f;
+// Of a panel that is there from the film before.
+constexpr float LongestSilence = 2;
 
 // Null while the main player has no actor.
 std::shared_ptr<CBufferManage> BuffsOfViewer() {
@@ -89,7 +93,6 @@ void CMoviePlotManager::GetPlotData() {
     if (m_FilmDataInfo) m_PlotType = m_FilmDataInfo->Type;
 }
 
-// The panel answers with "MoviePlotEvent.Start".
 void CMoviePlotManager::ReadyPlayPlot() {
     GetPlotData();
     Ioo::User()->SequenceManager->Stop();
@@ -100,7 +103,29 @@ void CMoviePlotManager::ReadyPlayPlot() {
     HaltPlayer();
     if (m_PlotType == FullFilm) ClearScreen();
     IsPlotAwake = false;
-    Ioo::PanelManager()->CreatePanel(ENUM_PANEL_MOVIEPLOTPANEL, true);
+    StopRoutine(m_Opening);
+    m_Opening = StartRoutine(OpenPanel());
+}
+
+// The panel answers with "MoviePlotEvent.Start". Another one that opens at the same time may shut it out.
+engine::Routine CMoviePlotManager::OpenPanel() {
+    auto panels = Ioo::PanelManager();
+    const auto& clock = engine::App::Get().Clock;
+    float next = clock.Now(), latestStart = next + LongestSilence;
+    bool isOfAnother = panels->IsExistsPanel(ENUM_PANEL_MOVIEPLOTPANEL);
+    while (m_IsPrepared && !Ioo::User()->SequenceManager->IsPlaying()) {
+        // Its scripts may start a film only when it is made or opens, or take this one for the last.
+        if (isOfAnother && m_PlayingId == 0 && clock.Now() >= latestStart) {
+            isOfAnother = false;
+            CallLua(CloseFilmPanel);
+            next = clock.Now();
+        }
+        if (panels->IsExistsPanel(ENUM_PANEL_MOVIEPLOTPANEL) || clock.Now() >= next) {
+            next = clock.Now() + SecondsUntilAskedAgain;
+            panels->CreatePanel(ENUM_PANEL_MOVIEPLOTPANEL, true);
+        }
+        co_await engine::NextFrame();
+    }
 }
 
 void CMoviePlotManager::HaltPlayer() const {

@@ -58,6 +58,7 @@ class CMoviePlotManager final : public engine::Component {
     // The film that waits for the next scene while another one may still play; 0 for none.
     int NextFilm() const;
     void ReadyPlayPlot();
+    engine::Routine OpenPanel();
     void HaltPlayer() const;
     void ClearScreen();
     void RestoreScreen();
@@ -72,6 +73,7 @@ class CMoviePlotManager final : public engine::Component {
     // Of the last film that had a row.
     int m_PlotType = FullFilm;
     bool m_IsPrepared = false;
+    engine::Routine m_Opening;
     // For a full film, which another one may have overtaken.
     bool m_IsScreenCleared = false;
     // 0 until the panel has started one.
