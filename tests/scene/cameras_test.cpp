@@ -408,6 +408,38 @@ TEST_F(CameraMoves, ThatAnEffectLeadsBeginWithItAndEndIt) {
     EXPECT_TRUE(PlayUntil([&] { return Rig->Enabled(); })) << "a boss enters meanwhile";
 }
 
+TEST_F(CameraMoves, ThatAnEffectLeadsWaitForItButNotForEver) {
+    int frames = 60;
+    engine::Single<engine::LoadQueue>().FramesUntilAnswer = [&](const std::string&) { return frames; };
+    AddGlow(CTableDefine::TypeCreateEffect_3);
+    Define(CTableDefine::TypeCreateAnimationName_4, "Rise");
+    AddRow(CMoveDateInfo{.Id = 3, .CameraName = "Rise", .CameraTime = 1});
+    Animator->SetAsset(new engine::StateMachineAsset({new engine::Clip("Sweep", 2), new engine::Clip("Rise", 7)}));
+    auto begin = [&] {
+        Moves->SetMoveCameraData(3, CMoveCameraManager::CAMERA_MOVE_TYPE::PLOT_CAMERA_MOVE);
+        Moves->SetMoveCameraData(3, CMoveCameraManager::CAMERA_MOVE_TYPE::PLOT_CAMERA_MOVE_PLAYER);
+    };
+    begin();
+    Play(50);
+    EXPECT_FALSE(Glow() || Rig->Enabled() || Animator->Enabled());
+    EXPECT_TRUE(PlayUntil([&] { return bool(Glow()); }));
+    Play(25);
+    EXPECT_TRUE(Glow() && Moves->IsPlayAnimation) << "its second begins with the effect";
+    EXPECT_EQ(Animator->CurrentState().Length, 7);
+    Play(10);
+    EXPECT_TRUE(!Glow() && Rig->Enabled());
+
+    // Only effects that have been loaded before come sooner.
+    Scene->PoolMng->Particle->Destroy(true);
+    frames = 200;
+    begin();
+    Play(155);
+    EXPECT_TRUE(Rig->Enabled());
+    Play(100);
+    EXPECT_FALSE(Glow());
+    EXPECT_TRUE(Rig->Enabled() && !Animator->Enabled());
+}
+
 TEST_F(CameraMoves, ShowADoorBeforeItLetsThePlayerThrough) {
     AddRow(MonsterInfo{.Id = 1, .DeadNavMesh = 3});
     auto door = Monster(Middle, BrObjType::Ct_MonsterDoor, 1);

@@ -31,6 +31,8 @@ namespace {
 
 // An animation's length is asked for once it has surely begun.
 constexpr float SecondsUntilMeasured = 1;
+// For the effect that leads a move. Without it, nothing of the move is seen.
+constexpr float LongestWaitForEffect = 5;
 
 // Then the screen belongs to the way out: what hides the widgets would hide the loading screen, which waits for that.
 bool IsLeaving() {
@@ -134,6 +136,7 @@ bool CMoveCameraManager::Play(const CMoveDateInfo& move, int moveType) {
     }
     // What was playing makes room. The cameras that it has hidden come back with the end of this one.
     if (IsPlayBoosAnimationState) OnBossAnimationPlayComplete();
+    OnEffectPlayComplete();
     if (moveType != CAMERA_MOVE_TYPE::PLOT_CAMERA_MOVE_PLAYER) EndPlot();
     CancelSteps();
     bool isDoor = moveType == CAMERA_MOVE_TYPE::OPEN_DOOR_CAMERA_MOVE;
@@ -142,28 +145,33 @@ bool CMoveCameraManager::Play(const CMoveDateInfo& move, int moveType) {
     ShownCameras::Get().HoldRig(CameraUser::Move);
     LeaveDoor(isDoor ? std::exchange(m_NextDoor, {}) : Door());
     if (isDoor) ShowOnlyMainCamera();
-    animator->SetEnabled(true);
 
     m_animationStateName_4 = Constant<std::string>(Id::TypeCreateAnimationName_4);
     m_IsLedByEffect = move.CameraName == m_animationStateName_4;
+    // Until its effect has come, the camera stands still.
+    animator->SetEnabled(!m_IsLedByEffect);
     // The end of the player's birth must not end one that an effect leads.
     IsPlayCameraAni = isDoor || !m_IsLedByEffect;
+    m_CameraTime = move.CameraTime;
+    if (moveType == CAMERA_MOVE_TYPE::PLOT_CAMERA_MOVE_PLAYER) IsPlayAnimation = true;
     if (m_IsLedByEffect) {
         m_animationEffect_3 = Constant<int>(Id::TypeCreateEffect_3);
+        RestartCall(&CMoveCameraManager::OnClearPlotComplete, LongestWaitForEffect);
         OnAnimationStart(m_animationEffect_3);
     } else {
         animator->Play(move.CameraName);
-    }
-
-    if (moveType == CAMERA_MOVE_TYPE::PLOT_CAMERA_MOVE_PLAYER) {
-        IsPlayAnimation = true;
-        RestartCall(&CMoveCameraManager::OnClearPlotComplete, move.CameraTime);
-    } else if (isDoor) {
-        CallAfter(&CMoveCameraManager::OnPlayDoorComplete, move.CameraTime);
-    } else {
-        CallAfter(&CMoveCameraManager::GetAnimationInfo, SecondsUntilMeasured);
+        AwaitEnd();
     }
     return true;
+}
+
+void CMoveCameraManager::AwaitEnd() {
+    if (m_currentPlayType == CAMERA_MOVE_TYPE::PLOT_CAMERA_MOVE_PLAYER)
+        RestartCall(&CMoveCameraManager::OnClearPlotComplete, m_CameraTime);
+    else if (m_currentPlayType == CAMERA_MOVE_TYPE::OPEN_DOOR_CAMERA_MOVE)
+        RestartCall(&CMoveCameraManager::OnPlayDoorComplete, m_CameraTime);
+    else
+        RestartCall(&CMoveCameraManager::GetAnimationInfo, SecondsUntilMeasured);
 }
 
 void CMoveCameraManager::ShowOnlyMainCamera() {
@@ -300,23 +308,29 @@ void CMoveCameraManager::OnClearPlotComplete() {
 }
 
 void CMoveCameraManager::OnAnimationStart(int effectID) {
-    m_currentEffectID = effectID;
     auto effect = Row<EffectInfo>(effectID);
     if (!effect || effect->EffectName.empty()) return;
 
     auto request = std::make_shared<CParticleInfo>(effect);
     request->ESingPlace = ENUM_SING_PLACE::SING_PLACE_SOLE_CENTER;
     if (auto player = GetAgentPlayer()) request->Ower = player->Transform;
-    request->OnOverFun = {this, &CMoveCameraManager::OnEffectPlayComplete};
+    request->MainPlayerTrigger = true;
+    // Another one that a script wants leads nothing.
+    if (effectID != m_animationEffect_3) return Ioo::SceneManager()->ParticleMng->BuildParticle(request);
     request->HCreateAfterFun = {this, &CMoveCameraManager::OnCreateEffectComplete};
     request->CreateFunParam = uint32_t(effectID);
-    Ioo::SceneManager()->ParticleMng->BuildParticle(request);
+    m_LeadingEffect.Show(request);
 }
 
-bool CMoveCameraManager::OnCreateEffectComplete(const engine::Value& param, uint32_t key, const Ref<SceneObject>&) {
+bool CMoveCameraManager::OnCreateEffectComplete(const engine::Value& param, uint32_t /*key*/,
+                                                const Ref<SceneObject>& /*effect*/) {
     if (param.IsNil()) return false;
-    if (m_currentEffectID != m_animationEffect_3) return true;
-    m_effectKey_3 = key;
+    auto animator = CameraAnimator();
+    if (animator && m_IsLedByEffect && ShownCameras::Get().IsRigHeldBy(CameraUser::Move)) {
+        animator->SetEnabled(true);
+        CancelCalls(&CMoveCameraManager::OnClearPlotComplete);
+        AwaitEnd();
+    }
     OnPlayerAnimation_3();
     return true;
 }
@@ -326,11 +340,7 @@ void CMoveCameraManager::OnPlayerAnimation_3() {
 }
 
 void CMoveCameraManager::OnEffectPlayComplete() {
-    uint32_t key = std::exchange(m_effectKey_3, 0);
-    if (key == 0) return;
-    auto effects = Ioo::SceneManager()->ParticleMng;
-    effects->StopParticle(key);
-    effects->RemoveElem(key);
+    m_LeadingEffect.End();
 }
 
 void CMoveCameraManager::SetBoosAnimationInfo(int animationID) {

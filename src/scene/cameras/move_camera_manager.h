@@ -3,6 +3,7 @@
 #include <memory>
 #include <string>
 
+#include "effects/effect_slot.h"
 #include "engine/base/enum_names.h"
 #include "engine/base/round.h"
 #include "engine/objects/scene_object.h"
@@ -96,6 +97,8 @@ class CMoveCameraManager final : public engine::Component {
     bool BeginMove(int animationID, int moveType);
     bool ChooseAnimation(int animationID, int moveType);
     bool Play(const CMoveDateInfo& move, int moveType);
+    // The move begins now, and its time with it.
+    void AwaitEnd();
     void ShowOnlyMainCamera();
     void CancelSteps();
     void EndMove();
@@ -112,9 +115,11 @@ class CMoveCameraManager final : public engine::Component {
     std::shared_ptr<CMoveDateInfo> m_boosMoveInfo;
 
     std::string m_animationStateName_4;
-    int m_animationEffect_3 = 0, m_currentEffectID = 0;
-    uint32_t m_effectKey_3 = 0;
+    int m_animationEffect_3 = 0;
+    EffectSlot m_LeadingEffect{this};
 
+    // In seconds, as the row of the move has it.
+    float m_CameraTime = 0;
     int m_currentPlayType = CAMERA_MOVE_TYPE::MAIN_STAR;
     bool m_IsLedByEffect = false;
     // Scripts hide them for an animation that they start, and leave it to its end to bring them back. Another may have
