@@ -349,6 +349,27 @@ TEST_F(Quests, TheTracedMissionThatIsDoneOnTheWayGivesWayToTheNext) {
     EXPECT_FALSE(hero->AttackManager->IsAutoFight);
 }
 
+TEST_F(Quests, OneThatLeadsNowhereKeepsTheLeadOnlyIfThePlayerHasChosenIt) {
+    constexpr int level = 107;
+    for (int id : {1, 2, 3}) AddMission(id, id == 1 ? level : Kill, id == 1 ? 30 : Wolf, 1).TaskAccept = 0;
+    DoAt(*Row<MissionInfo>(2), 12, 4);
+    DoAt(*Row<MissionInfo>(3), 15, 15);
+    auto hero = Hero({1, 0, 1});
+    LogIn();
+    Tell(1, Accepted);
+    EXPECT_EQ(Missions.CurTraceMissionID, 1);
+    Tell(2, Accepted);
+    EXPECT_TRUE(Arrives(hero, {12, 0, 4}));
+
+    Missions.TraceTypeOperate(1, true, false);
+    Tell(3, Accepted);
+    EXPECT_EQ(Missions.CurTraceMissionID, 1);
+    Missions.ForgetTrace();
+    Tell(1, Progressed);
+    Tell(3, Progressed);
+    EXPECT_EQ(Missions.CurTraceMissionID, 3) << "his choice is over";
+}
+
 TEST_F(Quests, ThePlayerGathersWhatIsNearestUntilThereIsEnough) {
     DoAt(AddMission(1, Gather, Herb, 2), 18, 18);
     auto hero = Hero({1, 0, 1});

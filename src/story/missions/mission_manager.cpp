@@ -140,7 +140,7 @@ void MissionManager::UpdateMission(const Buffer& buffer) {
             break;
         case Progressed:
             if (!held) break;
-            if (MayLead(id)) CurTraceMissionID = id;
+            if (MayLead(id)) Follow(id);
             ChangeMissionValue(id, told->m_yValue);
             break;
         case Completed:
@@ -257,7 +257,7 @@ void MissionManager::AcceptTask(uint32_t nMissionID) {
     // The client may have accepted it by itself, in the middle of another.
     auto row = FindRow(id);
     bool isWanted = row && row->TaskAccept != 0;
-    if (isWanted || MayLead(id)) CurTraceMissionID = id;
+    if (isWanted || MayLead(id)) Follow(id);
     int film = GetMissionDialogId(id, MissionOperateType::MSOperateAccept);
     if (film > 0) return MoviePlotEvent::Request(film);
     if (!IsChangeModelTask(id)) TraceUnlessLed(id);
@@ -265,8 +265,19 @@ void MissionManager::AcceptTask(uint32_t nMissionID) {
 
 bool MissionManager::MayLead(int id) const {
     auto traced = id != CurTraceMissionID ? FindRow(CurTraceMissionID) : nullptr;
-    // One that can't even be accepted leads nowhere.
-    return !traced || !mission::PhaseOf(*traced, GetMissionState(traced->Id));
+    return !traced || !LeadsSomewhere(*traced);
+}
+
+bool MissionManager::LeadsSomewhere(const MissionInfo& row) const {
+    State state = GetMissionState(row.Id);
+    auto phase = mission::PhaseOf(row, state);
+    if (!phase) return false;
+    return phase->TraceKey == 1 || row.Id == m_ChosenMissionID || (state == mission::Complete && row.TaskSubmit == 0);
+}
+
+void MissionManager::Follow(int id) {
+    if (id != CurTraceMissionID) m_ChosenMissionID = 0;
+    CurTraceMissionID = id;
 }
 
 void MissionManager::TraceUnlessLed(int id) {
@@ -332,7 +343,7 @@ void MissionManager::ChangeMissionComplete(int missionid) {
     if (leads) {
         if (missionid == CurTraceMissionID) EndTrace();
         auto next = row ? FindRow(row->TaskNextId) : nullptr;
-        CurTraceMissionID = next && next->TaskAccept == 1 ? next->Id : 0;
+        Follow(next && next->TaskAccept == 1 ? next->Id : 0);
     }
     int film = GetMissionDialogId(missionid, MissionOperateType::MsOperateFinish);
     if (film > 0) return MoviePlotEvent::Request(film);

@@ -220,8 +220,11 @@ class MissionManager : public engine::Referable {
     void DataProcessComplete(int missionid);
     void PlayCanSubmitEffect(int missionType) const;
     void GatherAgain(const MissionInfo& row) const;
-    // Only the traced mission leads the player, and any where none does.
+    // Only the traced mission leads the player, and any where that leads nowhere.
     bool MayLead(int id) const;
+    // The client takes the next step of the mission, or the player has chosen it in a panel and takes that himself.
+    bool LeadsSomewhere(const MissionInfo& row) const;
+    void Follow(int id);
     // Members of a team leave a hunt to their leader.
     void TraceUnlessLed(int id);
     // The traced mission is gone, and with it the walk or the teleport that it has begun.
@@ -267,6 +270,9 @@ class MissionManager : public engine::Referable {
     std::vector<std::shared_ptr<MissionInfo>> OpenMissions(bool isTracePanel) const;
     // What the message names is reported when the player does not have the mission.
     int HeldValue(int id, uint8_t MissionStruct::*value, const char* what) const;
+
+    // The traced one, if the player has chosen it in a panel.
+    int m_ChosenMissionID = 0;
 
     CMainPlayerInfo& m_userInfo;
 };

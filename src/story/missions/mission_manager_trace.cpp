@@ -78,7 +78,8 @@ Vector3 PointToUseItemAt(const MissionInfo& row, bool isSecond) {
 void MissionManager::TraceTypeOperate(int id, bool bPanelOperate, bool bJumpFubenCheck) {
     auto row = id >= 1 ? GetMission(id) : nullptr;
     if (!row || !MayTrace(*row, bPanelOperate, bJumpFubenCheck)) return;
-    CurTraceMissionID = id;
+    Follow(id);
+    if (bPanelOperate) m_ChosenMissionID = id;
     State state = GetMissionState(id);
     int slot = mission::DailySlotOf(*row).value_or(0);
     if (state == mission::Complete && row->TaskSubmit == 0) {
