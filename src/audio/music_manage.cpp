@@ -93,11 +93,13 @@ void CMusicManage::LoadClip(const Sound& row, const std::string& name, const Ref
     param->SystemObj = row;
     param->CallBackH = callback;
     param->AssetName = name;
-    auto answer = [this, mine = m_Scene.Join()](const Ref<engine::Object>& loaded,
-                                                const std::shared_ptr<CHandleParam>& request) {
+    // What can't be had is never answered for, and held by nobody else any more.
+    Forget([](const Awaited& sound) { return sound.use_count() == 1; });
+    m_Awaited.push_back(param);
+    auto answer = [this](const Ref<engine::Object>& loaded, const Awaited& sound) {
         // Also what nobody wants to hear any more is given back later.
-        if (loaded) AddAudioClip(ClipFolder + request->AssetName, loaded);
-        if (mine) CreateAudioFinish(loaded, request);
+        if (loaded) AddAudioClip(ClipFolder + sound->AssetName, loaded);
+        if (std::erase(m_Awaited, sound) > 0) CreateAudioFinish(loaded, sound);
     };
     Ioo::ResourceManager()->LoadResource(ClipFolder + name, {Ref(this), answer}, param);
 }
@@ -201,6 +203,7 @@ std::vector<CMusicManage::Instance> CMusicManage::InstancesOf(EMusicType type) c
 }
 
 void CMusicManage::StopMusicAndAudio(EMusicType type) {
+    Forget([type](const Awaited& sound) { return sound->SystemObj.GetRecord<CGameAudio>()->GetMusicType() == type; });
     for (const Instance& instance : InstancesOf(type)) instance->m_AudioSource->Stop();
 }
 
@@ -209,9 +212,14 @@ void CMusicManage::StopMusicToId(int id) {
     if (!row) return;
     for (const std::string& name : row->GetMusicNames()) {
         Source source = FirstAtWork(name);
+        engine::Routine& fade = m_FadeOuts[name];
         // A second fade would take the lowered volume for the sound's own.
-        if (engine::Routine& fade = m_FadeOuts[name]; source && !fade.Running())
+        if (source && !fade.Running()) {
             fade = UtilityTools::StartCoroutine(StopMusic(source, FadeOutFrames));
+            continue;
+        }
+        auto awaited = std::ranges::find(m_Awaited, name, &CHandleParam::AssetName);
+        if (awaited != m_Awaited.end()) m_Awaited.erase(awaited);
     }
 }
 
@@ -239,6 +247,7 @@ engine::Routine CMusicManage::StopMusic(Source source, int frames) {
 }
 
 void CMusicManage::StopInstanceAllMusicByInstanceID(const Ref<SceneObject>& ParentObject) {
+    Forget([&](const Awaited& sound) { return sound->EngineObject == ParentObject; });
     const auto* sounds = ParentObject ? m_DicSceneMusicInfo.TryGet(ParentObject->InstanceId()) : nullptr;
     if (!sounds) return;
     for (const auto& [id, instance] : *sounds) {
@@ -252,7 +261,7 @@ void CMusicManage::StopInstanceAllMusicByInstanceID(const Ref<SceneObject>& Pare
 
 void CMusicManage::ClearData() {
     Logger::LogStep("ClearData");
-    m_Scene.End();
+    m_Awaited.clear();
     for (const Ref<SceneObject>& object : std::exchange(m_ListObjectSource, {})) engine::DestroyNow(object);
     for (const auto& [path, clip] : std::exchange(m_DicAudioClip, {}))
         Ioo::AssetBundleManager()->UnloadAsset(path, clip);

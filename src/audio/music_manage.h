@@ -8,7 +8,6 @@
 #include "assets/handle_param.h"
 #include "engine/base/enum_names.h"
 #include "engine/base/ordered_map.h"
-#include "engine/base/round.h"
 #include "engine/objects/scene_object.h"
 #include "tables/records/game_audio.h"
 
@@ -133,8 +132,13 @@ class CMusicManage final : public engine::Component {
     void SetListenerVolume(float volume);
     void StopVolumeCoroutine();
 
-    // What was asked for in an earlier scene is not heard in this one.
-    engine::Round m_Scene{this};
+    // The sounds that are still loading. Whoever stops what is heard strikes out his own.
+    using Awaited = std::shared_ptr<CHandleParam>;
+    std::vector<Awaited> m_Awaited;
+    template <class Match>
+    void Forget(const Match& match) {
+        std::erase_if(m_Awaited, match);
+    }
     int m_musicIsOpen = 1, m_musicEffectIsOpen = 1;
     float m_MusicVolume = 1, m_MusicEffectVolume = 1;
     Ref<SceneObject> m_CurrentListener;

@@ -94,16 +94,28 @@ TEST_F(Music, ASoundIsMadeOnceAndPlaysAgainFromWhereItIs) {
     EXPECT_EQ(Playing(), 1u);
 }
 
-TEST_F(Music, IsNotHeardWhenItsSceneEndsBeforeItComes) {
+TEST_F(Music, IsNotHeardWhenItIsStoppedBeforeItComes) {
     engine::Single<engine::LoadQueue>().FramesUntilAnswer = [](const std::string&) { return 5; };
-    Manager->LoadMusic(Tune);
-    App.Step();
-    Manager->ClearData();
-    App.Step(30, 0.001f);
-    EXPECT_EQ(Playing(), 0u);
-    Manager->LoadMusic(Tune);
-    App.Step(30, 0.001f);
-    EXPECT_EQ(Playing(), 1u);
+    AddSound(3, CTableAudio::TypeMusic, "Sound/other")->TypeOverlap = 1;
+    auto isHeard = [&] {
+        App.Step(30, 0.02f);
+        auto source = Wolf->GetInChildren<engine::AudioSource>();
+        return source && source->IsPlaying();
+    };
+    const std::pair<const char*, std::function<void()>> ways[] = {
+        {"by its id", [&] { Manager->StopMusicToId(Tune); }},
+        {"with its object", [&] { Manager->StopInstanceAllMusicByInstanceID(Wolf); }},
+        {"by other music", [&] { Manager->LoadMusic(3); }},
+        {"with the scene", [&] { Manager->ClearData(); }}};
+    for (const auto& [way, stop] : ways) {
+        Manager->LoadMusic(Tune, Wolf);
+        App.Step();
+        stop();
+        EXPECT_FALSE(isHeard()) << way;
+        Manager->LoadMusic(Tune, Wolf);
+        EXPECT_TRUE(isHeard()) << way;
+        Manager->ClearData();
+    }
 }
 
 TEST_F(Music, OneSoundKeepsItsSpacingAndItsNumber) {
