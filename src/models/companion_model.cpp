@@ -37,26 +37,14 @@ void CompanionModel::HandleClipEvent(const engine::Ref<engine::Object>& eventObj
     }
 }
 
-void CompanionModel::PlayClipEffect(const CAnimatorEffectEvent& entry, const std::string& animName) {
+void CompanionModel::PlayClipEffect(const CAnimatorEffectEvent& entry) {
     if (entry.EffectId < 1) return ReportMissingClipEffect(entry);
     auto row = Row<EffectInfo>(entry.EffectId);
     if (!row) return;
     auto request = std::make_shared<CParticleInfo>(row);
-    TieClipEffect(*request, entry, Placement(), animName);
+    TieClipEffect(*request, entry, Placement());
     request->MainPlayerTrigger = IsMainPlayers();
-    request->OnOverFun = {this, &CompanionModel::OnPlayComplete};
-    request->HCreateAfterFun = {this, &CompanionModel::OnPlayWingCallBack};
     Ioo::SceneManager()->ParticleMng->BuildParticle(request);
-}
-
-bool CompanionModel::OnPlayWingCallBack(const engine::Value& /*param*/, uint32_t key,
-                                        const engine::Ref<engine::SceneObject>& /*effect*/) {
-    m_effectID = key;
-    return true;
-}
-
-void CompanionModel::OnPlayComplete() {
-    if (m_effectID != 0) Ioo::SceneManager()->ParticleMng->RemoveElem(std::exchange(m_effectID, 0));
 }
 
 void CompanionModel::AddAudioAnimation(const CAnimatorBaseEvent& event) {

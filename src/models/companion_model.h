@@ -24,14 +24,9 @@ class CompanionModel : public CDynamicObject {
     void BindClips(BrObjType kind);
     void HandleClipEvent(const engine::Ref<engine::Object>& eventObject);
     virtual void AddEffectByAnimation(const CAnimatorBaseEvent& event, const std::string& animName) = 0;
-    void PlayClipEffect(const CAnimatorEffectEvent& entry, const std::string& animName);
+    void PlayClipEffect(const CAnimatorEffectEvent& entry);
     virtual bool IsMainPlayers() const = 0;
 
  private:
     void AddAudioAnimation(const CAnimatorBaseEvent& event);
-    void OnPlayComplete();
-    bool OnPlayWingCallBack(const engine::Value& param, uint32_t key, const engine::Ref<engine::SceneObject>& effect);
-
-    // The key of the last effect of a clip.
-    uint32_t m_effectID = 0;
 };

@@ -18,7 +18,7 @@ void CPlayerRide::PlayAnimation(const std::string& name) {
 void CPlayerRide::AddEffectByAnimation(const CAnimatorBaseEvent& event, const std::string& animName) {
     for (const CAnimatorEffectEvent& entry : event.EffectDataList) {
         if (!m_DicEffect[animName].insert(entry.EffectId).second) return;
-        PlayClipEffect(entry, animName);
+        PlayClipEffect(entry);
     }
 }
 

@@ -138,8 +138,8 @@ void CPlayerWing::RemoveWingEffect(EEffectType type) {
     if (CWingEffect* effect = EffectOf(type)) effect->Effect.End();
 }
 
-void CPlayerWing::AddEffectByAnimation(const CAnimatorBaseEvent& event, const std::string& animName) {
-    for (const CAnimatorEffectEvent& entry : event.EffectDataList) PlayClipEffect(entry, animName);
+void CPlayerWing::AddEffectByAnimation(const CAnimatorBaseEvent& event, const std::string& /*animName*/) {
+    for (const CAnimatorEffectEvent& entry : event.EffectDataList) PlayClipEffect(entry);
 }
 
 void CPlayerWing::OnEnable() {

@@ -5,6 +5,7 @@
 #include "engine/navigation/navigation.h"
 #include "engine/scenes/scene.h"
 #include "features/player_setting_manager.h"
+#include "models/animation/animator_extend.h"
 #include "models/player_wing.h"
 #include "models/wing_alpha_effect.h"
 #include "net/candgs_msg.h"
@@ -200,6 +201,26 @@ TEST_F(Wings, OnlyThoseOfOthersInTheWorldFollowTheSetting) {
     EXPECT_TRUE(shows(*figure, 0));
     RunScript("look:DestroyUI3DWing()");
     EXPECT_FALSE(figure->GetInChildren<CPlayerWing>());
+}
+
+TEST_F(Wings, EachEffectOfAClipEndsAtItsOwnTime) {
+    auto beat = std::make_shared<CAnimatorBaseEvent>();
+    beat->EventType = CAnimatorExecuteType::PlayEffect;
+    for (int seconds : {1, 3}) {
+        std::string name = fmt::format("Gust{}", seconds);
+        AddFile("AllPrefabs/Effect/" + name + ".prefab",
+                fmt::format(R"({{"components": [{{"class": "ParticleSystem", "Duration": {}}}]}})", seconds));
+        AddRow(EffectInfo{.Id = seconds, .EffectName = name, .Expansion = 1});
+        beat->EffectDataList.emplace_back().EffectId = seconds;
+    }
+    CPlayerWing& wing = PutOn();
+    Ref<CAnimatorExecuteEventObject> fired = new CAnimatorExecuteEventObject;
+    fired->AnimEvent = beat;
+    wing.OnWingAnimationEvent(fired);
+    for (auto [frames, shown] : {std::pair(5, 2), {10, 1}, {10, 1}, {10, 0}}) {
+        Step(frames);
+        EXPECT_EQ(EffectsInUse(), shown);
+    }
 }
 
 TEST_F(Wings, LoseTheirSparksAtDeathUntilTheirPlayerIsBack) {

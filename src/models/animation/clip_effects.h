@@ -1,8 +1,6 @@
 // What all models share that show the effects of their clips' events.
 #pragma once
 
-#include <string>
-
 #include "engine/objects/transform.h"
 
 struct CAnimatorEffectEvent;
@@ -11,5 +9,4 @@ class CParticleInfo;
 // For an entry whose effect the table lacks.
 void ReportMissingClipEffect(const CAnimatorEffectEvent& entry);
 // Ties the requested effect to the model in the way that the entry says.
-void TieClipEffect(CParticleInfo& request, const CAnimatorEffectEvent& entry, engine::Transform& model,
-                   const std::string& animName);
+void TieClipEffect(CParticleInfo& request, const CAnimatorEffectEvent& entry, engine::Transform& model);

@@ -74,7 +74,7 @@ void CPlayerOnLoginAnim::OnOnLoginAnimationEvent(const engine::Ref<engine::Objec
         case CAnimatorExecuteType::PlaySound:
             return PlaySounds(*event);
         case CAnimatorExecuteType::PlayEffect:
-            return PlayEffects(*event, fired->AnimName);
+            return PlayEffects(*event);
         default:
             return;
     }
@@ -87,7 +87,7 @@ void CPlayerOnLoginAnim::PlaySounds(const CAnimatorBaseEvent& event) {
     for (const CAnimatorAudioEvent& sound : event.AudioDataList) music->LoadMusic(sound.AudioId, &Host());
 }
 
-void CPlayerOnLoginAnim::PlayEffects(const CAnimatorBaseEvent& event, const std::string& animName) {
+void CPlayerOnLoginAnim::PlayEffects(const CAnimatorBaseEvent& event) {
     for (size_t i = 0; i < event.EffectDataList.size(); ++i) {
         const CAnimatorEffectEvent& entry = event.EffectDataList[i];
         auto request = entry.EffectId > 0 ? RequestOf(entry.GetEffectID(int(i), m_SSkillData), entry) : nullptr;
@@ -96,7 +96,7 @@ void CPlayerOnLoginAnim::PlayEffects(const CAnimatorBaseEvent& event, const std:
             request->Inipos = m_vecManualSelectPosition;
             request->DirOffset = Placement().EulerAngles();
         } else {
-            AttachToModel(*request, entry, animName);
+            AttachToModel(*request, entry);
         }
         Build(request);
     }

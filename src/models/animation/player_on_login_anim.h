@@ -28,7 +28,7 @@ class CPlayerOnLoginAnim final : public ShownModelEffects {
     void SetAllAnimationData();
     void InitAnimExtension(const std::string& fileName);
     void PlaySounds(const CAnimatorBaseEvent& event);
-    void PlayEffects(const CAnimatorBaseEvent& event, const std::string& animName);
+    void PlayEffects(const CAnimatorBaseEvent& event);
 
     engine::Ref<engine::StateMachine> m_Animator;
     std::shared_ptr<SSkillDate> m_SSkillData;

@@ -18,9 +18,8 @@ std::shared_ptr<CParticleInfo> ShownModelEffects::RequestOf(int effectId, const 
     return request;
 }
 
-void ShownModelEffects::AttachToModel(CParticleInfo& request, const CAnimatorEffectEvent& entry,
-                                      const std::string& animName) {
-    TieClipEffect(request, entry, Placement(), animName);
+void ShownModelEffects::AttachToModel(CParticleInfo& request, const CAnimatorEffectEvent& entry) {
+    TieClipEffect(request, entry, Placement());
     request.FlifeTime = entry.EffectTime;
     if (entry.BIsAssType != ENUM_ASS_OBJ_TYPE::ASS_OBJ_TYPE_ALLWAY) return;
     if (auto bone = GlobalFun::GetBoneTransformBySingPlace(&Host(), entry.EffectPlace))

@@ -1,7 +1,6 @@
 #pragma once
 
 #include <memory>
-#include <string>
 
 #include "engine/base/ordered_map.h"
 #include "engine/objects/component.h"
@@ -22,7 +21,7 @@ class ShownModelEffects : public engine::Component {
  protected:
     // Null when the table has no such effect.
     std::shared_ptr<CParticleInfo> RequestOf(int effectId, const CAnimatorEffectEvent& entry);
-    void AttachToModel(CParticleInfo& request, const CAnimatorEffectEvent& entry, const std::string& animName);
+    void AttachToModel(CParticleInfo& request, const CAnimatorEffectEvent& entry);
     void Build(const std::shared_ptr<CParticleInfo>& request) const;
 
     engine::Ref<CSceneManager> m_SceneMng;
