@@ -5,8 +5,21 @@
 #include "engine/maths/interpolation.h"
 #include "engine/objects/app.h"
 
+namespace {
+
+// Hears for the single runs on its object that the object is hidden: by then they are switched off.
+class SingleRuns final : public engine::Component {
+ public:
+    void OnDisable() override {
+        for (const auto& run : Host().GetAll<CParticleEffectEx>()) run->OnHidden();
+    }
+};
+
+}  // namespace
+
 void CParticleEffectEx::Awake() {
     m_RunsByItself = Enabled();
+    if (!m_isLoop) Host().GetOrAdd<SingleRuns>();
     m_Material = EffectMaterial(Host(), m_IndexMaterial);
     ReadValueName();
 }
@@ -24,13 +37,14 @@ void CParticleEffectEx::ReadValueName() {
 }
 
 void CParticleEffectEx::InitMaterial() {
+    // Switched on again, it comes back here.
+    if (m_IsOver) return SetEnabled(true);
     if (m_PropertyType == EPropertyType::TypeValue) Write(ValueAt(0));
     float now = engine::App::Get().Clock.Now();
     m_fDelayEndTime = now + m_fDelayLastTime;
     // One that loops begins its period with the first update; a single run is fixed now.
     m_fEndTime = m_isLoop ? now - 1 : now + m_CurveTotalTime + m_fDelayLastTime;
     m_fProgress = 0;
-    m_IsOver = false;
 }
 
 void CParticleEffectEx::PlayAgain() {
@@ -39,18 +53,19 @@ void CParticleEffectEx::PlayAgain() {
 }
 
 void CParticleEffectEx::OnEnable() {
+    m_IsOver = false;
     InitMaterial();
     Update();
 }
 
-// A run that somebody has started does not begin again when the effect is next shown.
-void CParticleEffectEx::OnDisable() {
-    if (!m_RunsByItself && !m_isLoop) SetEnabled(false);
+void CParticleEffectEx::OnHidden() {
+    bool isOver = std::exchange(m_IsOver, false);
+    if (!m_isLoop && (isOver || !m_RunsByItself)) SetEnabled(m_RunsByItself);
 }
 
 void CParticleEffectEx::Update() {
     const engine::Clock& clock = engine::App::Get().Clock;
-    if (m_IsOver || clock.Now() <= m_fDelayEndTime) return;
+    if (clock.Now() <= m_fDelayEndTime) return;
     if (m_fEndTime > clock.Now()) {
         m_fProgress += clock.Delta() / m_CurveTotalTime;
         Write(ValueAt(m_fProgress));
@@ -58,8 +73,8 @@ void CParticleEffectEx::Update() {
         m_fEndTime = clock.Now() + m_CurveTotalTime;
         m_fProgress = 0;
     } else {
-        // Switched off, it would not hear that the effect is shown again.
         m_IsOver = true;
+        SetEnabled(false);
     }
 }
 

@@ -22,18 +22,19 @@ class CParticleEffectEx final : public engine::Component {
     engine::Vector2 m_vecScaleRange{1, 1};
     engine::Curve m_AnimationCurve;
     float m_CurveTotalTime = 1;
-    // Else there is one run each time that the effect becomes active.
+    // Else it switches itself off after one run, which begins again when the effect is next shown.
     bool m_isLoop = true;
 
     void Awake() override;
     void OnEnable() override;
-    void OnDisable() override;
     void Update() override;
 
     // Starts again from the beginning.
     void InitMaterial();
     // Also one that has run, or that the template has switched off.
     void PlayAgain();
+    // A run that somebody has started does not begin again by itself.
+    void OnHidden();
 
  private:
     void ReadValueName();
@@ -47,6 +48,6 @@ class CParticleEffectEx final : public engine::Component {
     float m_fDelayEndTime = 0, m_fEndTime = 0, m_fProgress = 0;
     // The template has switched it on.
     bool m_RunsByItself = true;
-    // The single run has reached its last value.
+    // The single run has switched itself off at its last value.
     bool m_IsOver = false;
 };

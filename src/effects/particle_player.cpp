@@ -136,7 +136,8 @@ bool CParticlePlayer::IsFollowing() const {
 }
 
 bool CParticlePlayer::IsLeftBehind() const {
-    return _ower.Identity() != 0 && !_ower && IsFollowing();
+    bool isEndless = m_SystemParticles && m_SystemParticles->Loops;
+    return isEndless && _ower.Identity() != 0 && !_ower && IsFollowing();
 }
 
 void CParticlePlayer::Detach() {

@@ -36,7 +36,7 @@ class CParticlePlayer {
     // Ends it without a word to anyone.
     void ClearData();
 
-    // The owner that it follows has been destroyed.
+    // The owner that it follows has been destroyed, and it would play on for ever.
     bool IsLeftBehind() const;
 
     uint32_t Key() const { return m_iCurrentParticleKey; }

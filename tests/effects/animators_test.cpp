@@ -16,6 +16,7 @@
 #include "tests/support/cameras.h"
 #include "tests/support/content.h"
 #include "tests/support/log_recorder.h"
+#include "tests/support/scripts.h"
 
 using engine::Ref;
 using engine::SceneObject;
@@ -137,6 +138,21 @@ TEST_F(Animators, ASingleRunMovesWhatItsNameSaysEachTimeThatTheEffectIsShown) {
                 EXPECT_LT((Own().GetTextureOffset("_Mask") - c.offset * share).Length(), 1e-4f) << c.name << life;
             }
         }
+    }
+}
+
+TEST_F(Animators, AScriptCanStartASingleRunAgain) {
+    auto animator = Make<CParticleEffectEx>(
+        R"("CParticleEffectEx", "m_isLoop": false, "m_vecScaleRange": [0, 4], "m_valueName": "_Amount")");
+    Give("run", animator);
+    for (const char* start : {"run.Enabled = true", "run:InitMaterial()"}) {
+        App.Step(8, 0.25f);
+        EXPECT_FALSE(animator->Enabled());
+        float last = Own().GetFloat("_Amount");
+        EXPECT_GT(last, 2);
+        RunScript(start);
+        App.Step(1, 0.25f);
+        EXPECT_LT(Own().GetFloat("_Amount"), last) << start;
     }
 }
 

@@ -180,6 +180,18 @@ TEST_F(Effects, EndWithTheirOwnerAlsoWhileTheyLoad) {
     EXPECT_EQ(Idle(), 2);
 }
 
+TEST_F(Effects, AShortOnePlaysOutWhereItsOwnerWasDestroyed) {
+    auto spark = Manager.GetCurrentEffect(Build(Request("Spark", Bind::ASS_OBJ_TYPE_NO_ALLWAY)));
+    Vector3 place = spark->Position();
+    engine::DestroyNow(Hero);
+    App.Step(1.5f);
+    EXPECT_EQ(InUse(), 1);
+    EXPECT_EQ(spark->Position(), place);
+    App.Step(1.0f);
+    EXPECT_EQ(Ended, 1);
+    EXPECT_EQ(Idle(), 1);
+}
+
 TEST_F(Effects, ThoseThatNobodyWantsAnyMoreGoBackAtOnce) {
     auto info = Request("Aura");
     auto asker = SceneObject::Create("Asker");
