@@ -94,7 +94,7 @@ void CPanelJumpManager::BringBackGroup(int closePanelID) {
     std::shared_ptr<JumpData> jump = m_ClosedPanelsJumpData.back();
     for (const JumpPanelData& panel : std::vector(jump->ClosedPanelJumpDatas)) {
         Restore(panel);
-        m_PanelMng.CreatePanel(panel.ClosedPanelID, true, nullptr, panel.CausePanelID);
+        m_PanelMng.OpenPanel(panel.ClosedPanelID, true, nullptr, panel.CausePanelID);
     }
     std::erase(m_ClosedPanelsJumpData, jump);
 }
@@ -177,8 +177,9 @@ void CPanelJumpManager::AfterLoadSceneOpenPanels(const EventAfterLoadPanels& loa
 void CPanelJumpManager::DealCreatePanelInLoadingJumpPanels(int panelID, bool bState,
                                                            const std::shared_ptr<engine::LuaTable>& luaTable,
                                                            int causePanelID) {
-    if (Contains(m_NeedLoadPanels, panelID)) return;
-    m_NeedLoadPanels.push_back(panelID);
+    bool isAskedFor = Contains(m_NeedLoadPanels, panelID);
+    if (isAskedFor && (!bState || m_PanelMng.IsAwaitedToShow(panelID))) return;
+    if (!isAskedFor) m_NeedLoadPanels.push_back(panelID);
     Create(panelID, bState, luaTable, causePanelID);
 }
 

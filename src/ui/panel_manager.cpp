@@ -14,6 +14,7 @@
 #include "engine/lua/lua_value.h"
 #include "engine/members/type_of.h"
 #include "engine/widgets/event_camera.h"
+#include "engine/widgets/panel.h"
 #include "engine/widgets/widget_root.h"
 #include "scripting/lua_script_mgr.h"
 #include "sdk/sdk_manager.h"
@@ -128,6 +129,11 @@ CNewSpawnPool& CPanelManager::Pool() const {
 }
 
 void CPanelManager::CreatePanel(int panelID, bool isEnable, const Table& table, int causePanelID) {
+    if (isEnable) TakeBackRivals(panelID);
+    OpenPanel(panelID, isEnable, table, causePanelID);
+}
+
+void CPanelManager::OpenPanel(int panelID, bool isEnable, const Table& table, int causePanelID) {
     auto row = Row<CPanelNameInfo>(panelID);
     if (!row) return LogMissingRow(panelID);
     if (IsOpenPanel(panelID)) return;
@@ -139,12 +145,14 @@ void CPanelManager::CreatePanel(int panelID, bool isEnable, const Table& table, 
     // It is about to be hidden anyway.
     if (!isEnable && m_Creations.contains(panelID)) return;
 
+    bool isStarting = OpensOnceStarted(panelID, causePanelID);
     M_3dSceneUIManager->SetSceneUIDataShowByPanelID(panelID);
     Object panel = GetPanel(panelID);
     if (!panel) return;
     panel->SetActive(true);
-    if (table) CallLua(ModuleOf(*row) + ".functionParameter", {table});
-    if (OpensOnceStarted(panelID, causePanelID)) return;
+    if (table && IsOpenPanel(panelID)) CallLua(ModuleOf(*row) + ".functionParameter", {table});
+    // The module of a panel may close the panel as soon as it opens.
+    if (isStarting || !IsOpenPanel(panelID)) return;
     JumpMng->DealOpenPanelJumpData(panelID, causePanelID);
     CallLua("RedHintMng.RefreshPanelRedHintsState", {panelID});
     PushEscapable(*row);
@@ -174,16 +182,22 @@ void CPanelManager::CreateWholePanel(const std::shared_ptr<PanelData>& baseInfo)
     Pool().BuildObj(row->ResourcePath(), {this, &CPanelManager::OnCreatePanel}, baseInfo);
 }
 
-// Whoever waits for the panel is told, also when somebody else has asked for it since.
+// Whoever waits for the panel is told, also when somebody else has asked for it since. Who only has it made ahead of
+// time takes nothing from who wants to see it.
 void CPanelManager::Expect(const std::shared_ptr<PanelData>& request) {
-    auto older = std::exchange(m_Creations[request->PanelID].Request, request);
+    std::shared_ptr<PanelData>& wanted = m_Creations[request->PanelID].Request;
+    if (wanted && wanted->Active && !request->Active) {
+        if (request->CreateFinish) wanted->CreateFinish = request->CreateFinish;
+        return;
+    }
+    auto older = std::exchange(wanted, request);
     if (older && !request->CreateFinish) request->CreateFinish = older->CreateFinish;
 }
 
 bool CPanelManager::AnswersAtOnce(const PanelData& request) {
     Object panel = GetPanel(request.PanelID);
     if (!panel) return false;
-    if (request.Active) CreatePanel(request.PanelID, true, request.table, request.CausePanelID);
+    if (request.Active) OpenPanel(request.PanelID, true, request.table, request.CausePanelID);
     request.CreateFinish(panel);
     JumpMng->AfterCreateNeedOpenPanel(request.PanelID);
     return true;
@@ -200,6 +214,16 @@ void CPanelManager::TakeBack(int panelID) {
     GiveUp(panelID);
 }
 
+// Of the second panels one is shown at a time: the one that was asked for last, however long the others load. A film
+// is shown in any case.
+void CPanelManager::TakeBackRivals(int panelID) {
+    if (!IsSecondPanel(panelID)) return;
+    for (int rival : AwaitedPanels()) {
+        if (rival != panelID && rival != ENUM_PANEL_MOVIEPLOTPANEL && IsSecondPanel(rival) && !IsExistsPanel(rival))
+            TakeBack(rival);
+    }
+}
+
 // It does not come; who waits for it has to do without. What is still being built for it goes back to the pool.
 void CPanelManager::GiveUp(int panelID) {
     auto creation = m_Creations.extract(panelID);
@@ -211,11 +235,20 @@ void CPanelManager::GiveUp(int panelID) {
     request->CreateFinish(nullptr);
 }
 
+std::vector<int> CPanelManager::AwaitedPanels() const {
+    std::vector<int> panels;
+    for (const auto& [panelID, creation] : m_Creations) panels.push_back(panelID);
+    return panels;
+}
+
+bool CPanelManager::IsAwaitedToShow(int panelID) const {
+    auto creation = m_Creations.find(panelID);
+    return creation != m_Creations.end() && creation->second.Request->Active;
+}
+
 // What was asked for before a clearing does not come after it.
 void CPanelManager::GiveUpAllExcept(const std::vector<int>& panelIds) {
-    std::vector<int> asked;
-    for (const auto& [panelID, creation] : m_Creations) asked.push_back(panelID);
-    for (int panelID : asked) {
+    for (int panelID : AwaitedPanels()) {
         if (std::ranges::count(panelIds, panelID) == 0) GiveUp(panelID);
     }
 }
@@ -247,12 +280,14 @@ void CPanelManager::OnCreatePanel(const Ref<engine::Object>& prefabObj, const en
     if (request->Active) M_3dSceneUIManager->SetSceneUIDataShowByPanelID(panelID);
     // Its module wakes up in here.
     auto component = panel->GetOrAdd<BaseLua>();
+    // The module may have destroyed the panel.
+    if (GetPanel(panelID) != panel) return;
     if (!request->PanelParameter.IsNil()) component->PanelParameter = request->PanelParameter;
     component->CurrentPanelData = request;
     component->InitSuccess = {this, &CPanelManager::InitUIFinish};
     if (!request->PanelNameInfo) return LogMissingRow(panelID);
     if (request->table) CallLua(ModuleOf(*request->PanelNameInfo) + ".functionParameter", {request->table});
-    PushEscapable(*request->PanelNameInfo);
+    if (GetPanel(panelID) == panel) PushEscapable(*request->PanelNameInfo);
 }
 
 // The panel can be asked for again.
@@ -269,6 +304,8 @@ void CPanelManager::Place(const PanelData& request, const Object& panel) const {
                       request.PanelNameInfo->ResourcePath().find("S8") != std::string::npos;
     placement.SetLocalScale({isNarrowed ? 0.972973f : 1, 1, 1});
     placement.SetLocalPosition({});
+    // A panel that is made hidden is active until its module has started, but nobody is to see or touch it.
+    if (auto layer = panel->Get<engine::Panel>()) layer->IsUnseen = !request.Active;
 }
 
 void CPanelManager::InitUIFinish(const std::shared_ptr<PanelData>& data, const Object& panelObject) {
@@ -278,6 +315,7 @@ void CPanelManager::InitUIFinish(const std::shared_ptr<PanelData>& data, const O
     if (!isKept()) return;
     auto creation = m_Creations.extract(panelID);
     panelObject->SetActive(data->Active);
+    if (auto layer = panelObject->Get<engine::Panel>()) layer->IsUnseen = false;
     if (isKept() && data->Active) JumpMng->DealOpenPanelJumpData(panelID, data->CausePanelID);
     if (isKept()) m_CreatePanelFinish.Set(panelID, true);
     CallLua("RedHintMng.RefreshPanelRedHintsState", {panelID});
@@ -296,9 +334,11 @@ void CPanelManager::EnablePanel(int panelID, const engine::Value& bPanelParamete
     if (!panel) return;
     auto component = panel->Get<BaseLua>();
     if (component && !bPanelParameter.IsNil()) component->PanelParameter = bPanelParameter;
+    TakeBackRivals(panelID);
+    bool isStarting = OpensOnceStarted(panelID, causePanelID);
     M_3dSceneUIManager->SetSceneUIDataShowByPanelID(panelID);
     panel->SetActive(true);
-    if (OpensOnceStarted(panelID, causePanelID)) return;
+    if (isStarting || !IsOpenPanel(panelID)) return;
     JumpMng->DealOpenPanelJumpData(panelID, causePanelID);
     TriggerPanelEvent(Events::UIEvent::OnPanelOpened, panelID);
 }
@@ -412,12 +452,14 @@ int CPanelManager::GetPanelId(const Object& go) const {
     return 0;
 }
 
+bool CPanelManager::IsSecondPanel(int panelID) {
+    auto row = Row<CCreatePanelPara>(panelID);
+    return row && row->isSecondPanel == 1;
+}
+
 bool CPanelManager::HasSecondPanelOpened() const {
-    for (int panelID : m_OpenPanelsByPanelID.Keys()) {
-        auto row = IsOpenPanel(panelID) ? Row<CCreatePanelPara>(panelID) : nullptr;
-        if (row && row->isSecondPanel == 1) return true;
-    }
-    return false;
+    return std::ranges::any_of(GetOpenedPanelIds(),
+                               [this](int panelID) { return IsOpenPanel(panelID) && IsSecondPanel(panelID); });
 }
 
 void CPanelManager::TriggerPanelEvent(const std::string& eventName, int panelId) {

@@ -72,10 +72,12 @@ class CPanelManager final : public engine::Component {
 
     // Shows the panel, or has it created first, hidden if that is wanted.
     void CreatePanel(int panelID, bool isEnable, const Table& table = nullptr, int causePanelID = -1);
+    // The same for one that comes back by itself: whatever the player has asked for meanwhile comes all the same.
+    void OpenPanel(int panelID, bool isEnable, const Table& table, int causePanelID);
     // Called by the creation queue when the panel's turn has come.
     void CreateWholePanel(const std::shared_ptr<PanelData>& baseInfo);
-    // Has the panel created when its turn comes. The request takes the place of an older one; a panel that is there by
-    // now answers at once.
+    // Has the panel created when its turn comes. The request takes the place of an older one, but a hidden one never
+    // that of one that shows. A panel that is there by now answers at once.
     static void Queue(const std::shared_ptr<PanelData>& request);
     // Only a panel that is there already.
     void EnablePanel(int panelID, const engine::Value& bPanelParameter, int causePanelID);
@@ -102,6 +104,8 @@ class CPanelManager final : public engine::Component {
     int GetPanelId(const Object& go) const;
     std::vector<int> GetOpenedPanelIds() const { return m_OpenPanelsByPanelID.Keys(); }
     bool HasSecondPanelOpened() const;
+    // It is on its way, and not only made ahead of time.
+    bool IsAwaitedToShow(int panelID) const;
     void SavePanel(int panelID, const Object& go) { m_OpenPanelsByPanelID.Set(panelID, go); }
 
     // Tells the callback of the event, and the scripts.
@@ -165,6 +169,9 @@ class CPanelManager final : public engine::Component {
     void Expect(const std::shared_ptr<PanelData>& request);
     bool AnswersAtOnce(const PanelData& request);
     void TakeBack(int panelID);
+    void TakeBackRivals(int panelID);
+    static bool IsSecondPanel(int panelID);
+    std::vector<int> AwaitedPanels() const;
     void GiveUp(int panelID);
     void GiveUpAllExcept(const std::vector<int>& panelIds);
     bool OpensOnceStarted(int panelID, int causePanelID);

@@ -11,6 +11,7 @@
 #include "ui/panel_jump_manager.h"
 #include "ui/root_ui.h"
 #include "world/creation/pool_manage.h"
+#include "world/creation/scene_resource_load.h"
 
 using engine::Ref;
 using engine::SceneObject;
@@ -366,6 +367,111 @@ TEST_F(PanelManager, CreatesAPanelAsItWasAskedForLast) {
     EXPECT_EQ(told, "second");
     ask(true, 4, "third");
     EXPECT_EQ(told, "secondthird");
+}
+
+// The client makes its panels ahead of time while the scripts want to tell something in one of them.
+TEST_F(PanelManager, ShowsAPanelThatSomebodyElseHasMadeAheadOfTime) {
+    PanelRow(Skills).JumpSave = CPanelJumpManager::SaveJumpMode::ChangeScene;
+    Create(Skills);
+    Panels->DestroyAllPanelsExceptThis(Main);
+    App.Step();
+    for (bool isBringingBack : {false, true}) {
+        for (const char* wishes : {"show(true) show(false)", "show(false) show(true)"}) {
+            SCOPED_TRACE(wishes);
+            if (isBringingBack) Panels->JumpMng->AfterLoadSceneOpenPanels(nullptr);
+            ASSERT_EQ(Panels->JumpMng->IsLoadingJumpPanels, isBringingBack);
+            RunScript(std::string("function show(isShown) Ioo.PanelManager:CreatePanel(112, isShown, {'kicked'}, -1) "
+                                  "end ") +
+                      wishes);
+            App.Step(30);
+            EXPECT_TRUE(Panels->IsOpenPanel(Bag));
+            Panels->DestroyPanel(Bag);
+            Panels->DestroyAllPanelsExcepts({});
+        }
+    }
+}
+
+TEST_F(PanelManager, ShowsAPanelAlsoWhenALoadingStepBeginsBeforeItsTurn) {
+    Panels->CreatePanel(Bag, true);
+    Scene->GetSceneResLoadMng()->SetLoadProgress(
+        {CLoadProgress::ECompnentType::TypeHasNoProgressBar, 0, nullptr, CSceneResourceLoad::ELoadType::TypeUIPrefab},
+        CSceneResourceLoad::ELoadSpeedLevel::TypeSingleFile);
+    App.Step(30);
+    EXPECT_EQ(Open(), Ids{Bag});
+}
+
+TEST_F(PanelManager, ShowsOfTwoPanelsThatShutEachOtherOutTheOneAskedForLast) {
+    constexpr int Film = ENUM_PANEL_MOVIEPLOTPANEL;
+    AddPanels({{Main, "Main"}, {Bag, "Bag"}, {Skills, "Skill"}, {Way, "Way"}, {Film, "Film"}});
+    for (int panelID : {Bag, Skills, Film}) PanelRow(panelID).isSecondPanel = 1;
+    const struct {
+        const char* moment;
+        Ids existing, asked, open;
+    } cases[] = {
+        {"both load", {}, {Skills, Bag}, {Bag}},
+        {"one is there", {Bag}, {Skills, Bag}, {Bag}},
+        {"the other is there", {Skills}, {Skills, Bag}, {Bag}},
+        {"back again", {}, {Bag, Skills, Bag}, {Bag}},
+        {"beside each other", {}, {Bag, Way}, {Bag, Way}},
+        {"a film", {Bag}, {Film, Bag}, {Film}},
+    };
+    for (const auto& [moment, existing, asked, open] : cases) {
+        SCOPED_TRACE(moment);
+        for (int panelID : existing) Create(panelID, false);
+        for (int panelID : asked) Panels->CreatePanel(panelID, true);
+        App.Step(60);
+        EXPECT_EQ(Open(), open);
+        for (int panelID : Panels->GetOpenedPanelIds()) Panels->DestroyPanel(panelID);
+    }
+
+    // A panel that is open already is asked for too.
+    Create(Bag);
+    Panels->CreatePanel(Skills, true);
+    Panels->CreatePanel(Bag, true);
+    App.Step(30);
+    EXPECT_EQ(Open(), Ids{Bag});
+}
+
+// What comes back by itself is no new wish.
+TEST_F(PanelManager, ShowsAPanelAlsoWhenTheOneItWasAskedForInClosesMeanwhile) {
+    for (int panelID : {Bag, Skills, Way}) {
+        PanelRow(panelID).isSecondPanel = 1;
+        PanelRow(panelID).JumpSave = CPanelJumpManager::SaveJumpMode::SameScene;
+    }
+    Create(Bag);
+    Create(Skills);
+    Panels->CreatePanel(Way, true);
+    Panels->DisablePanel(Skills, -1, true);
+    App.Step(30);
+    EXPECT_EQ(Open(), Ids{Way});
+}
+
+TEST_F(PanelManager, LeavesTheBackKeyToOthersWhenAPanelClosesItselfAsItOpens) {
+    RunScript("Module('ParameterToMessageTextBox', 'ShowExitGamePanel')");
+    const char* const create = "CreatePanel(112, true, {7}, -1)";
+    const struct {
+        const char *moment, *closes, *opens;
+    } cases[] = {
+        {"OnEnable", "DisablePanel(112, -1, true)", create},
+        {"OnEnable", "DisablePanel(112, -1, true)", "EnablePanel(112, 7, -1)"},
+        {"functionParameter", "DisablePanel(112, -1, true)", create},
+        {"functionParameter", "DestroyPanel(112)", create},
+        {"Awake", "DestroyPanel(112)", create},
+    };
+    for (const auto& [moment, closes, opens] : cases) {
+        SCOPED_TRACE(fmt::format("{} in {}, {}", closes, moment, opens));
+        RunScript(fmt::format("function Bag.{}() Ioo.PanelManager:{} end", moment, closes));
+        for (int time = 1; time <= 3; ++time) {
+            RunScript(std::string("Ioo.PanelManager:") + (time == 1 ? create : opens));
+            App.Step(30);
+            EXPECT_EQ(Open(), Ids{});
+            TakeCalls();
+            Panels->DealEscapeEvent();
+            EXPECT_EQ(TakeCalls(), "ParameterToMessageTextBox.ShowExitGamePanel()") << time;
+        }
+        Panels->DestroyPanel(Bag);
+        AddPanels({{Bag, "Bag"}});
+    }
 }
 
 TEST_F(PanelManager, LetsNoPanelComeThatWasAskedForBeforeAClearing) {

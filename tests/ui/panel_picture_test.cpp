@@ -7,8 +7,10 @@
 #include "engine/rendering/light.h"
 #include "engine/rendering/png.h"
 #include "engine/rendering/renderer.h"
+#include "engine/widgets/event_camera.h"
 #include "engine/widgets/grid.h"
 #include "engine/widgets/label.h"
+#include "engine/widgets/touch_events.h"
 #include "engine/window/window.h"
 #include "tables/records/model_res_info.h"
 #include "tests/support/cameras.h"
@@ -54,7 +56,8 @@ class PanelPicture : public testing::Test, protected PanelShell {
         WriteBundle(AssetPath::GetAssetBundleName("AllPrefabs/UI/Pet"), "Pet.prefab", R"json({
             "name": "Pet", "layer": "UI(2D)", "components": [{"class": "Panel"}], "children": [
                 {"name": "Frame", "layer": "UI(2D)", "position": [-480, 0, 0], "components": [
-                    {"class": "Picture", "Texture": "Textures/Frame", "Width": 800, "Height": 900}]},
+                    {"class": "Picture", "Texture": "Textures/Frame", "Width": 800, "Height": 900},
+                    {"class": "BoxCollider", "Size": [800, 900, 0]}]},
                 {"name": "Title", "layer": "UI(2D)", "position": [-480, 360, 0], "components": [
                     {"class": "Label", "Text": "Pets", "FontSize": 120, "Width": 700, "Height": 130, "Depth": 1}]},
                 {"name": "List", "layer": "UI(2D)", "position": [-480, 160, 0], "components": [
@@ -133,4 +136,27 @@ TEST_F(PanelPicture, ShowsTextPictureListAndModel) {
     for (auto [y, text] : {std::pair(360, "the title"), {160, "the first of the list"}, {10, "the second"}})
         EXPECT_GT(written(-880, -80, y), 2) << text;
     EXPECT_EQ(written(-880, -80, -300), 0);
+}
+
+TEST_F(PanelPicture, ShowsNothingOfAPanelThatIsMadeHidden) {
+    InstallPanel();
+    engine::FindActive("UI Camera")->Add<engine::EventCamera>();
+    auto& input = engine::Single<engine::Input>();
+    Panels->CreatePanel(Pet, false);
+    bool wasActive = false;
+    for (int frame = 0; frame < 30; ++frame) {
+        input.TouchDown(frame, {60, 35});
+        App.Step();
+        EXPECT_FALSE(engine::Single<engine::TouchEvents>().IsOverWidget()) << frame;
+        input.TouchUp(frame);
+        EXPECT_EQ(engine::Single<engine::Window>().Pixels()[35 * Width + 60], Color32(0, 0, 255)) << frame;
+        wasActive |= Panels->GetPanel(Pet) && Panels->GetPanel(Pet)->Active();
+    }
+    EXPECT_TRUE(wasActive) << "its module has started";
+
+    Create(Pet);
+    input.TouchDown(99, {60, 35});
+    App.Step();
+    EXPECT_TRUE(engine::Single<engine::TouchEvents>().IsOverWidget());
+    EXPECT_EQ(engine::Single<engine::Window>().Pixels()[35 * Width + 60], Color32(80, 50, 20));
 }

@@ -112,6 +112,7 @@ Vector2 Panel::ConstrainOffset(Vector2 min, Vector2 max) const {
 }
 
 bool Panel::CutsOff(const Vector3& worldPoint) const {
+    if (IsUnseen) return true;
     if (Clips()) {
         Vector3 point = Placement().ToLocal(worldPoint);
         Vector4 sides = Sides();

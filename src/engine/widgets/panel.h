@@ -53,6 +53,9 @@ class Panel final : public AnchoredRect {
     // Whether the point of the world is cut off by this panel or one above it.
     bool CutsOff(const Vector3& worldPoint) const;
 
+    // A panel that is still being prepared is laid out as usual, but neither drawn nor touched, like all below it.
+    bool IsUnseen = false;
+
     // Shows all widgets in grey; their own colour amounts stay stored.
     bool IsGrayScale() const { return m_IsGrayScale; }
     void SetIsGrayScale(bool isGrayScale);

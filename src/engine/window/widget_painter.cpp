@@ -115,7 +115,7 @@ std::vector<Ref<Panel>> WidgetPainter::PanelsOf(const Camera& camera) {
 }
 
 void WidgetPainter::Draw(const Panel& panel, const glm::mat4& worldToScreen) {
-    FindRegions(panel);
+    if (!FindRegions(panel)) return;
     for (const auto& call : panel.DrawCalls()) Draw(*call, worldToScreen * panel.Placement().ToWorldMatrix());
 }
 
@@ -126,12 +126,13 @@ void WidgetPainter::DrawOverlay(int width, int height) {
         Draw(call, glm::ortho(0.0f, float(width), 0.0f, float(height)));
 }
 
-void WidgetPainter::FindRegions(const Panel& panel) {
+bool WidgetPainter::FindRegions(const Panel& panel) {
     m_ToRegions.clear();
     m_Regions.clear();
     m_Softness.clear();
     for (Ref<Transform> above = &panel.Placement(); above && m_Regions.size() < MostRegions; above = above->Parent()) {
         Ref<Panel> clipping = above->Host().Get<Panel>();
+        if (clipping && clipping->IsUnseen) return false;
         if (!clipping || !clipping->Clips()) continue;
         bool soft = clipping->Clipping() == Clipping::Soft;
         auto border = [soft](float width) { return soft ? std::max(width, 0.001f) : 0.001f; };
@@ -139,6 +140,7 @@ void WidgetPainter::FindRegions(const Panel& panel) {
         m_Regions.push_back(clipping->FinalRegion());
         m_Softness.emplace_back(border(clipping->Softness.x), border(clipping->Softness.y));
     }
+    return true;
 }
 
 void WidgetPainter::Draw(const DrawCall& call, const glm::mat4& toScreen) {

@@ -19,8 +19,8 @@ class WidgetPainter {
     void DrawOverlay(int width, int height);
 
  private:
-    // The regions of the panel and of those above it.
-    void FindRegions(const Panel& panel);
+    // The regions of the panel and of those above it. False when one of them is not to be seen.
+    bool FindRegions(const Panel& panel);
     void Draw(const DrawCall& call, const glm::mat4& toScreen);
     // Gives the features of the shader that these vertices need.
     uint32_t TakeVertices(const VertexLists& mesh);

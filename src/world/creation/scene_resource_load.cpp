@@ -223,7 +223,8 @@ void CSceneResourceLoad::FinishLoadResource(ELoadType type, const std::string& k
 }
 
 void CSceneResourceLoad::SetLoadProgress(const CloadProgressInfo& temp, ELoadSpeedLevel lvl) {
-    ClearLoadResource(temp.LoadType);
+    // A panel that somebody has asked for still comes, and the step waits for it too.
+    if (temp.LoadType != ELoadType::TypeUIPrefab) ClearLoadResource(temp.LoadType);
     m_LoadProgress = std::make_shared<CLoadProgress>(temp);
     SetLoadSpeed(lvl);
 }
