@@ -325,6 +325,14 @@ TEST_F(CameraMoves, NeverShowWhatAnotherStillHides) {
     EXPECT_FALSE(world());
     RunScript("CCommonTool.OnSetMainCameraShow(true)");
     EXPECT_TRUE(world() && Rig->Running());
+
+    // A script may show the world behind its panels, but not behind what the client itself plays.
+    cameras.HideWorld(CameraUser::Panels);
+    RunScript("CCommonTool.OnSetMainCameraShow(true)");
+    EXPECT_TRUE(world());
+    cameras.HideWorld(CameraUser::Clip);
+    RunScript("CCommonTool.OnSetMainCameraShow(true)");
+    EXPECT_FALSE(world());
 }
 
 TEST_F(CameraMoves, OfThePlotBringTheWidgetsBackAlsoWhenTheyAreCutShort) {

@@ -92,9 +92,12 @@ void ShownCameras::EndScene() {
 void OnSetMainCameraShow(bool state) {
     // A script is told when there is none.
     engine::Need(ShownCameras::OfWorld()->Get<CameraController>());
-    ShownCameras::Get().HoldRig(CameraUser::Script, !state);
-    ShownCameras::Get().SettleRig();
-    ShownCameras::Get().HideWorld(CameraUser::Script, !state);
+    ShownCameras& cameras = ShownCameras::Get();
+    cameras.HoldRig(CameraUser::Script, !state);
+    cameras.SettleRig();
+    // Scripts also show the world behind a panel of theirs that hides it.
+    if (state) cameras.HideWorld(CameraUser::Panels, false);
+    cameras.HideWorld(CameraUser::Script, !state);
 }
 
 void OnSetUICameraShow(bool state) {

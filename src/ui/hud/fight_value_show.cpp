@@ -35,8 +35,9 @@ void ClosePowerPopup() {
 }  // namespace
 
 void CFightValueShow::Start() {
-    // It may be hidden again as soon as its module has started.
-    m_IsAwaited = true;
+    // The popup may be hidden again as soon as its module has started. One that is made ahead of time has no notice,
+    // and so no end to report.
+    m_IsAwaited = PanelParameter.GetRecord<CFightTable>() != nullptr;
     BaseLua::Start();
     m_IsCreated = true;
     InitAllInfo();

@@ -69,6 +69,16 @@ TEST_F(PowerPopup, ReportsItsEndOnceWhoeverClosesIt) {
     }
 }
 
+TEST_F(PowerPopup, EndsNoNoticeWhenItIsMadeAheadOfTime) {
+    int ended = 0;
+    Scene->UserInfo()->PlayEffectFinish = [&](CEffectsManager::PLAYEFFECTTYPE) { ++ended; };
+    Popup->InitSuccess = [](const auto&, const Object& panel) { panel->SetActive(false); };
+    Popup->Host().SetActive(true);
+    Step(5);
+    EXPECT_FALSE(Popup->Host().Active());
+    EXPECT_EQ(ended, 0);
+}
+
 using Gauge = WorldOnScreen;
 
 TEST_F(Gauge, KeepsItsSparksOnTheRim) {
