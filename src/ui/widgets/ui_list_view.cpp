@@ -60,14 +60,19 @@ void UIListView::InsertData(int index, Data data, Style cellStyle) {
         if (cell && cell->dataIndex >= index) ++cell->dataIndex;
     }
     for (int& selected : m_Selections) selected += selected >= index;
+    m_MinIndex += m_MinIndex > index;
     m_Dirty = m_Renumbered = true;
 }
 
 void UIListView::SetData(int index, Data data, Style cellStyle) {
     if (!IsItem(index)) return;
     if (m_Values[size_t(index)].cellStyle != cellStyle) {
+        int firstLaidOut = m_MinIndex;
         RemoveData(index);
-        return InsertData(index, data, cellStyle);
+        InsertData(index, data, cellStyle);
+        // The lines stay where they are, unless a callback has removed all items.
+        if (m_MinIndex >= 0) m_MinIndex = firstLaidOut;
+        return;
     }
     m_Values[size_t(index)].data = data;
     for (const Cell& cell : m_Cells) {
@@ -89,6 +94,7 @@ void UIListView::RemoveData(int index) {
     }
     bool wasSelected = std::erase(m_Selections, index) > 0;
     for (int& selected : m_Selections) selected -= selected > index;
+    m_MinIndex -= m_MinIndex > index;
     m_Dirty = m_Renumbered = true;
     if (wasSelected) Tell(onSelectionChanged);
 }

@@ -218,11 +218,11 @@ void UIListView::FreeLastLine(float viewStart) {
     m_ContentRect.End = line->Start;
 }
 
-// From this line on; for a negative one, the first line stays where it is.
+// From this line on; for a negative one, the first line stays where it is, whatever has come or gone before it.
 void UIListView::InitializeCellLayout(float line) {
     bool resetContentRect = line >= 0;
     int lineCount = m_Values.empty() ? 0 : (dataCount() - 1) / PerLine() + 1;
-    int firstLine = resetContentRect ? engine::ToInt32(line) : m_MinIndex / PerLine();
+    int firstLine = resetContentRect ? engine::ToInt32(line) : (m_MinIndex + PerLine() / 2) / PerLine();
     int first = std::clamp(firstLine, 0, lineCount) * PerLine();
 
     m_Renumbered = false;

@@ -23,7 +23,8 @@ void UIListView::LateUpdate() {
     if (laysOut) {
         float line = std::exchange(m_LookAtLine, -1);
         InitializeCellLayout(line);
-        // A drag goes on from where the jump has led.
+        // A jump ends where it leads to; a drag goes on from there.
+        if (line >= 0) m_Velocity = 0;
         if (line >= 0 && m_Dragging) Grab();
     }
     if (m_Dragging && !m_Renumbered) FollowPointer();

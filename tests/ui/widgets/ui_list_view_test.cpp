@@ -166,6 +166,41 @@ TEST_F(ListOnScreen, AClampedListCoastsToItsEndAndNoFarther) {
     EXPECT_EQ(PlaceOf(11), 200);
 }
 
+TEST_F(ListOnScreen, AJumpEndsWhereItLeadsHoweverFastTheListRolls) {
+    Open(1000);
+    BeginDrag();
+    for (float y = 50; y < 400; y += 50) DragTo(0, y);
+    TouchUp();
+    ASSERT_GT(List->GetMinLine(), 3);
+    RunScript("list:JumpToIndex(500)");
+    Step(60);
+    EXPECT_EQ(List->GetMinLine(), 500);
+}
+
+// A chat that is full, a shelf of three in a line, and new mail above the old.
+TEST_F(ListOnScreen, StaysWithItsReaderWhateverComesAndGoesOutOfView) {
+    const struct {
+        int perLine;
+        const char* change;
+    } cases[] = {{1, "list:AddData('new') list:RemoveDataByIndex(0)"},
+                 {1, "list:InsertData(0, 'new', '')"},
+                 {3, "for i = 1, 3 do list:RemoveDataByIndex(0) end"},
+                 {3, "list:RemoveDataByIndex(0) list:InsertData(0, 'new', '')"}};
+    for (const auto& [perLine, change] : cases) {
+        SCOPED_TRACE(change);
+        Open(150, fmt::format(R"("m_MaxPerLine": {},)", perLine));
+        RunScript("list:JumpTo('item60')");
+        Step();
+        for (int time = 0; time < 10; ++time) {
+            RunScript(change);
+            Step();
+            EXPECT_EQ(PlaceOf(List->GetIndex("item60")), 0);
+            ExpectCellsOfTheView();
+        }
+        engine::DestroyNow(&List->Host().GetInParents<engine::Panel>()->Host());
+    }
+}
+
 TEST_F(ListOnScreen, ItemsAppendedAtTheEndCompleteAShortLine) {
     Open(16, R"("m_MaxPerLine": 3,)");
     RunScript("list:SetDownScrollCallback(function() list:AddDataList({'a', 'b', 'c', 'd'}) end)");
