@@ -25,6 +25,8 @@ void AudioSource::SetVolume(float volume) {
 
 void AudioSource::Play() {
     Stop();
+    // While an object wakes up, a script there may ask for the sound before the source is awake.
+    SetEnabled(Enabled());
     if (!Clip || !Running()) return;
     m_Playing = Clip;
     m_State = State::Playing;

@@ -62,7 +62,7 @@ bool ScrollArea::CanMoveVertically() const {
 }
 
 const engine::Bounds& ScrollArea::Bounds() const {
-    if (!m_Bounds) m_Bounds = WidgetBounds(&Placement());
+    if (!m_Bounds) m_Bounds = WidgetBounds(&Placement(), &Placement(), Culled);
     return *m_Bounds;
 }
 
@@ -281,6 +281,8 @@ void ScrollArea::SetDragAmount(float x, float y, bool updateScrollbars) {
 }
 
 void ScrollArea::ResetPosition() {
+    // Scripts reset the view as their panel opens, while the parts of the panel still wake up one after the other.
+    SetEnabled(Enabled());
     if (!Running()) return;
     InvalidateBounds();
     Vector2 pivot = OffsetOf(contentPivot);

@@ -38,6 +38,9 @@ class ScrollArea : public Component {
     // The corner or side of the content that ResetPosition puts into the window.
     Pivot contentPivot = Pivot::TopLeft;
 
+    // Objects that are inactive only because they lie far outside the window. They count as content.
+    std::vector<Ref<SceneObject>> Culled;
+
     Multicast<> onDragStarted, onDragFinished, onMomentumMove, onStoppedMoving;
     // Takes every release while it is there.
     Ref<CenterOnChild> centerOnChild;

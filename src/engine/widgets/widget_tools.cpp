@@ -4,12 +4,25 @@
 
 namespace engine {
 
+// Of the object, whether it is active or not, and of what is active below it.
+static void Collect(const SceneObject& object, std::vector<Ref<Widget>>& widgets) {
+    for (const Ref<Widget>& widget : object.GetAll<Widget>()) widgets.push_back(widget);
+    for (const Ref<Transform>& child : object.Placement().Children()) {
+        if (child->Host().Active()) Collect(child->Host(), widgets);
+    }
+}
+
 Bounds WidgetBounds(const Ref<Transform>& root) {
     return WidgetBounds(root, root);
 }
 
-Bounds WidgetBounds(const Ref<Transform>& root, const Ref<Transform>& space) {
+Bounds WidgetBounds(const Ref<Transform>& root, const Ref<Transform>& space,
+                    const std::vector<Ref<SceneObject>>& inactive) {
     auto widgets = root->Host().GetAllInChildren<Widget>();
+    for (const Ref<SceneObject>& object : inactive) {
+        Ref<Transform> parent = object ? object->Placement().Parent() : nullptr;
+        if (parent && parent->Host().ActiveInTree() && !object->Active()) Collect(*object, widgets);
+    }
     if (widgets.empty()) return {};
     constexpr float Far = std::numeric_limits<float>::max();
     Vector3 min(Far, Far, Far), max = -min;

@@ -129,6 +129,23 @@ TEST_F(Sounds, EndWithTheirClipOrTheirObject) {
     EXPECT_LT(Loudness(), 1e-4f);
 }
 
+// The scripts of a panel hear first that it opens.
+TEST_F(Sounds, BeginWhileTheirObjectWakesUp) {
+    struct Script final : Component {
+        void OnEnable() override { Host().GetInChildren<AudioSource>()->Play(); }
+    };
+    Ref<SceneObject> window = SceneObject::Create("Window");
+    window->SetActive(false);
+    window->Add<Script>();
+    Source->Placement().SetParent(&window->Placement());
+    for (int time = 0; time < 2; ++time) {
+        window->SetActive(true);
+        EXPECT_TRUE(Source->IsPlaying());
+        window->SetActive(false);
+        EXPECT_FALSE(Source->IsPlaying());
+    }
+}
+
 TEST_F(Sounds, DamagedOnesAreMissingWithOneLineInTheLog) {
     std::string manyChannels = ToneFile(1);
     manyChannels[22] = 6;

@@ -79,6 +79,23 @@ TEST_F(ScrollViewTest, ContentComesBackInsideItsLimits) {
     }
 }
 
+// The scripts of a panel hear first that it opens.
+TEST_F(ScrollViewTest, IsResetWhileItsWindowWakesUp) {
+    struct Script final : Component {
+        void OnEnable() override { Host().GetInChildren<ScrollView>()->ResetPosition(); }
+    };
+    root->Host().SetActive(false);
+    Ref<SceneObject> window = SceneObject::Create("window", &root->Placement());
+    window->Add<Script>();
+    panel->Placement().SetParent(&window->Placement());
+    for (int time = 0; time < 2; ++time) {
+        root->Host().SetActive(true);
+        EXPECT_EQ(Moved(), Vector2(0, -100));
+        view->MoveRelative({0, 50});
+        root->Host().SetActive(false);
+    }
+}
+
 TEST_F(ScrollViewTest, FittingContentMayStayInPlace) {
     content->SetSize(100, 80);
     view->disableDragIfFits = true;

@@ -217,6 +217,27 @@ TEST_F(ScrolledItems, AGridKeepsOnlyWhatIsNearTheWindow) {
     EXPECT_EQ(ActiveItems(), "34567");
 }
 
+TEST_F(ScrolledItems, AGridThatHidesWhatIsFarAwayIsScrolledAsAWhole) {
+    Open(R"({"class": "ScrollView", "movement": "Vertical"})", R"({"class": "UIWrapGrid"})", 500, true);
+    Step();
+    auto view = Window->Get<engine::ScrollView>();
+    EXPECT_EQ(view->Bounds().Size().y, 50'000);
+    for (auto [pivot, item] : {std::pair(engine::Pivot::Bottom, 499), {engine::Pivot::Top, 0}}) {
+        view->contentPivot = pivot;
+        view->ResetPosition();
+        EXPECT_EQ(PlaceOf(item).y, item == 0 ? 100 : -100);
+        EXPECT_TRUE(Content->Find(std::to_string(item))->Active());
+    }
+    // The fling is not stopped where the hidden items begin.
+    view->SetCurrentMomentum(view->Placement().DirectionToWorld({0, 3, 0}));
+    Step(100);
+    EXPECT_GT(PlaceOf(0).y, 1000);
+    // Another grid may have taken its place.
+    Content->SetActive(false);
+    view->InvalidateBounds();
+    EXPECT_EQ(view->Bounds().Size().y, 0);
+}
+
 TEST_F(ScrolledItems, AScriptAcceleratesThePanelToItsTarget) {
     Open(Down, "", 1, true);
     RunScript(R"lua(function Rise(window, target)

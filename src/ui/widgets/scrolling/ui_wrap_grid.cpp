@@ -18,7 +18,11 @@ void UIWrapGrid::WrapContent() {
     constexpr float Margin = 100;
     if (!mPanel) return;
     ScrollWindow window(*mPanel, Placement(), mHorizontal);
+    std::vector<engine::Ref<engine::SceneObject>> culled;
     for (const auto& child : std::vector(mChildren)) {
-        if (child) window.Cull(*child, Margin);
+        if (!child) continue;
+        window.Cull(*child, Margin);
+        if (child && !child->Host().Active()) culled.push_back(&child->Host());
     }
+    if (auto scroll = mPanel ? mPanel->Host().Get<engine::ScrollView>() : nullptr) scroll->Culled = culled;
 }
