@@ -35,7 +35,7 @@ void ProgressBar::Show() {
     Vector4 sides = Foreground->Sides();
     float x = IsHorizontal() ? end : 0.5f, y = IsHorizontal() ? 0.5f : end;
     Vector3 place(LerpUnclamped(sides.x, sides.z, x), LerpUnclamped(sides.y, sides.w, y));
-    Thumb->SetPosition(Foreground->Placement().ToWorld(place));
+    Thumb->SetLocalPosition(Foreground->Placement().ToSpaceOf(Thumb->Parent().get(), place));
 }
 
 float ProgressBar::Alpha() const {

@@ -60,6 +60,15 @@ TEST_F(BarsTest, FillTowardsTheirDirection) {
     }
 }
 
+TEST_F(BarsTest, PutTheirThumbInPlaceWhileTheirWindowGrowsFromNothing) {
+    Ref<ProgressBar> bar = AddBar<ProgressBar>();
+    bar->Thumb = &SceneObject::Create("thumb", &panel->Placement())->Placement();
+    panel->Placement().SetLocalScale({});
+    bar->SetValue(0.25f);
+    panel->Placement().SetLocalScale(Vector3::One);
+    EXPECT_EQ(bar->Thumb->LocalPosition(), Vector3(-50, 0));
+}
+
 TEST_F(BarsTest, SlidersFollowTheTouch) {
     Ref<Slider> slider = AddBar<Slider>();
     slider->Thumb = &AddWidget("thumb", {}, 40, 40)->Placement();

@@ -120,6 +120,22 @@ TEST_F(SmallEffects, AnObjectBobsAroundItsStartAndFacesTheCamera) {
               (View->Placement().Position() - object->Placement().Position()).Normalized());
 }
 
+TEST_F(SmallEffects, AnObjectBobsInItsPlaceAlsoWhenItsWindowGrowsFromNothingAndMoves) {
+    Object window = Show(R"({"scale": [0, 0, 0], "children": [
+        {"name": "Arrow", "position": [30, 200, 0], "components": [
+            {"class": "AniTranPosY", "BianShu": 0.1, "PinLv": 0.1}]}]})");
+    auto& arrow = window->Find("Arrow")->Placement();
+    // Half the screen is one unit of the world.
+    constexpr float Farthest = 0.11f * 540;
+    for (int frame = 0; frame < 200; ++frame) {
+        Step();
+        window->Placement().SetLocalScale(engine::Vector3::One * std::clamp(float(frame) / 20 - 1, 0.0f, 1.0f));
+        window->Placement().SetLocalPosition({0, float(frame), 0});
+        float away = Distance(arrow.LocalPosition(), engine::Vector3(30, 200, 0));
+        EXPECT_LT(frame > 40 ? away : 0, Farthest);
+    }
+}
+
 TEST_F(SmallEffects, OneOfAGroupIsShownAndItsTweenPlaysAgain) {
     Object group = Show(R"({"components": [{"class": "PositionTween", "To": [0, 50, 0], "Duration": 0.2},
         {"class": "CUIRandAnimate", "m_RandShowGroup": ["T/1", "T/2"], "tp": "T"}],

@@ -8,21 +8,21 @@
 using engine::App;
 
 void AniTranPosY::Start() {
-    chuShiPos = Placement().Position();
     RandomValue();
     IsUp = App::Get().Random.Range(0, 2) == 0;
 }
 
 void AniTranPosY::RandomValue() {
     JuLi = App::Get().Random.Range(0.0f, BianShu);
-    zuiDaPosY = chuShiPos.y + JuLi;
-    zuiXiaoPosY = chuShiPos.y - JuLi;
 }
 
 void AniTranPosY::Update() {
-    Placement().Move({0, (IsUp ? -PinLv : PinLv) * App::Get().Clock.Delta(), 0});
-    float height = Placement().Position().y;
-    if (IsUp ? height > zuiXiaoPosY : height < zuiDaPosY) return;
+    m_Way += Placement().DirectionToWorld({0, (IsUp ? -PinLv : PinLv) * App::Get().Clock.Delta(), 0});
+    auto parent = Placement().Parent();
+    // The parent's scale may have changed since the last frame.
+    engine::Vector3 localWay = parent ? parent->ToLocal(parent->Position() + m_Way) : m_Way;
+    Placement().SetLocalPosition(Placement().LocalPosition() + localWay - std::exchange(m_LocalWay, localWay));
+    if (IsUp ? m_Way.y > -JuLi : m_Way.y < JuLi) return;
     IsUp = !IsUp;
     RandomValue();
 }

@@ -11,7 +11,8 @@ class PositionTween;
 class ProgressBar;
 }  // namespace engine
 
-// Bobs its object around the height at which it starts, each swing with another amplitude.
+// Bobs its object around the height at which it starts, each swing with another amplitude. The object stays in its
+// window, however that moves or grows.
 class AniTranPosY final : public engine::Component {
  public:
     // The amplitude now, the greatest one, and the speed.
@@ -22,9 +23,8 @@ class AniTranPosY final : public engine::Component {
     void RandomValue();
 
  private:
-    engine::Vector3 chuShiPos;
-    // Where it turns.
-    float zuiDaPosY = 0, zuiXiaoPosY = 0;
+    // From its place of rest, in the world and in the space of its parent.
+    engine::Vector3 m_Way, m_LocalWay;
     // It has been up, and is on its way down.
     bool IsUp = false;
 };
