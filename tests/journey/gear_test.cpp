@@ -191,13 +191,15 @@ TEST_F(Gear, WingsTakeOffAndLand) {
     EXPECT_TRUE(Shown("Main/Fly/On"));
     EXPECT_TRUE(ShowsWings());
     ExpectToGetAbout();
-    // From above a hut, too.
-    SteerTo(40, 54);
+    const engine::Vector3 hut(40, 0, 54);
+    SteerTo(hut.x, hut.z);
     Wait(0.5f);
     Click("Main/Fly");
     Await("the player has landed", [] { return Plays(*Me(), "idle"); });
     EXPECT_FALSE(Shown("Main/Fly/On"));
     EXPECT_FALSE(OnServer().Outfit.Flies);
+    engine::Vector3 goal = hut + (Me()->Position() - hut).Normalized() * 6;
+    SteerTo(goal.x, goal.z);
 }
 
 TEST_F(Gear, WingsTakeOffAfterAFight) {

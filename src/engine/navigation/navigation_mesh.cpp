@@ -28,6 +28,7 @@ void NavigationMesh::Awake() {
         if (!collider->Triangles()) continue;
         Ref<NavigationArea> area = collider->Host().GetInParents<NavigationArea>();
         int first = int(ground.Vertices.size());
+        ground.Bodies.push_back(int(ground.Areas.size()));
         for (const Vector3& vertex : collider->Triangles()->Vertices) {
             ground.Vertices.push_back(collider->Placement().ToWorld(vertex));
         }

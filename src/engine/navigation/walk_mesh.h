@@ -21,6 +21,8 @@ struct Ground {
     std::vector<Vector3> Vertices;
     std::vector<int> Triangles;  // three vertex numbers each
     std::vector<uint8_t> Areas;  // the area of each triangle
+    // The first triangle of each body, in their order. There is no ground inside of those that are solid.
+    std::vector<int> Bodies{};
 };
 
 // Convex polygons side by side, each of one area from 0 to 31. Area masks have a bit for each area.

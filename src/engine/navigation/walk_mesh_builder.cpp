@@ -9,6 +9,7 @@
 #include <cstring>
 
 #include "engine/log/log.h"
+#include "engine/navigation/solid.h"
 #include "engine/physics/shape.h"
 
 namespace engine {
@@ -82,6 +83,26 @@ void AddTile(rcPolyMesh& mesh, const rcPolyMeshDetail* heights, int column, int 
     int size = 0;
     Check(dtCreateNavMeshData(&parts, &bytes, &size), "it has no ground, or more than 65,534 corners");
     data.Tiles.push_back({{bytes, dtFree}, size});
+}
+
+// Nor is there ground right below a solid, where nobody can stand upright.
+void ClearInside(rcContext& context, const Ground& ground, const Solid& solid, rcHeightfield& field) {
+    rcHeightfield body;
+    std::vector<unsigned char> areas(solid.Triangles.size() / 3);
+    Check(rcCreateHeightfield(&context, body, field.width, field.height, field.bmin, field.bmax, field.cs, field.ch) &&
+              rcRasterizeTriangles(&context, &ground.Vertices[0].x, int(ground.Vertices.size()), solid.Triangles.data(),
+                                   areas.data(), int(areas.size()), body),
+          "out of memory");
+    for (int i = 0; i < field.width * field.height; ++i) {
+        const rcSpan* lowest = body.spans[i];
+        if (!lowest) continue;
+        const rcSpan* highest = lowest;
+        while (highest->next) highest = highest->next;
+        float bottom = float(lowest->smin) - Headroom / field.ch;
+        for (rcSpan* span = field.spans[i]; span && span->smax < highest->smax; span = span->next) {
+            if (float(span->smax) > bottom) span->area = RC_NULL_AREA;
+        }
+    }
 }
 
 // Ground side by side in one row of cells.
@@ -293,6 +314,8 @@ WalkMeshData BuildWalkMesh(const Ground& ground, float cellSize) {
     shape.Triangles = std::make_shared<TriangleMesh>(
         ground.Vertices, std::vector<uint32_t>(ground.Triangles.begin(), ground.Triangles.end()));
 
+    std::vector<Solid> solids = FindSolids(ground);
+
     WalkMeshData data;
     data.Corner = min;
     data.TileSide = TileWidth * cellSize;
@@ -312,6 +335,10 @@ WalkMeshData BuildWalkMesh(const Ground& ground, float cellSize) {
                   rcRasterizeTriangles(&context, vertices, vertexCount, triangles.Corners.data(),
                                        triangles.Areas.data(), int(triangles.Areas.size()), field),
               "out of memory");
+        Bounds box = Bounds::FromMinMax(from, to);
+        for (const Solid& solid : solids) {
+            if (solid.Box.Intersects(box)) ClearInside(context, ground, solid, field);
+        }
 
         rcCompactHeightfield open;
         rcPolyMesh mesh;

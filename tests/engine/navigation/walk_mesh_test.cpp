@@ -116,6 +116,54 @@ TEST(WalkMesh, LeadsToEachFloorOfATower) {
     }
 }
 
+// Each face goes round clockwise as seen from its front.
+void AddBody(Ground& ground, const std::vector<Vector3>& corners, std::initializer_list<std::array<int, 4>> faces) {
+    ground.Bodies.push_back(int(ground.Areas.size()));
+    int first = int(ground.Vertices.size());
+    ground.Vertices.insert(ground.Vertices.end(), corners.begin(), corners.end());
+    for (const auto& [a, b, c, d] : faces) {
+        for (int vertex : {a, b, c, a, c, d}) ground.Triangles.push_back(first + vertex);
+        ground.Areas.insert(ground.Areas.end(), 2, 0);
+    }
+}
+
+TEST(WalkMesh, HasNoGroundInsideOfSolids) {
+    // The four sides, the top and the bottom of a block.
+    using Face = std::array<int, 4>;
+    constexpr Face west{0, 1, 5, 4}, north{1, 2, 6, 5}, east{2, 3, 7, 6}, south{3, 0, 4, 7}, top{4, 5, 6, 7},
+        bottom{3, 2, 1, 0};
+    auto block = [](float side, float height, float lean) {
+        std::vector<Vector3> corners;
+        for (float y : {0.0f, height}) {
+            float x = 10 + lean * y;
+            corners.insert(corners.end(), {{x, y, 10}, {x, y, 10 + side}, {x + side, y, 10 + side}, {x + side, y, 10}});
+        }
+        return corners;
+    };
+    const struct {
+        const char* name;
+        std::vector<Vector3> corners;
+        std::initializer_list<Face> faces;
+        Vector3 place;
+        bool isGround;
+    } cases[] = {
+        {"a house", block(6, 4, 0), {west, north, east, south, top, bottom}, {13, 0, 13}, false},
+        {"the roof of a house", block(6, 4, 0), {west, north, east, south, top, bottom}, {13, 4, 13}, true},
+        {"a house without a floor", block(6, 4, 0), {west, north, east, south, top}, {13, 0, 13}, false},
+        {"a yard", block(6, 4, 0), {west, north, east, south}, {13, 0, 13}, true},
+        {"a shed without a wall", block(6, 4, 0), {north, east, south, top, bottom}, {13, 0, 13}, true},
+        {"below a leaning beam", block(1, 6, 1), {west, north, east, south, top, bottom}, {15.5f, 0, 10.5f}, true},
+        {"below a ramp", block(6, 4, 0), {{0, 1, 6, 7}}, {15, 0, 13}, true},
+    };
+    for (const auto& c : cases) {
+        Ground ground;
+        ground.Bodies.push_back(0);
+        AddSquare(ground, {}, 30);
+        AddBody(ground, c.corners, c.faces);
+        EXPECT_EQ(WalkMesh(ground, 0.25f).Nearest(c.place, {0.5f, 0.5f, 0.5f}, -1).has_value(), c.isGround) << c.name;
+    }
+}
+
 // Wherever tiles meet, on smooth ground and on ground full of holes.
 TEST(WalkMesh, NoStepLeadsFartherThanItsLength) {
     constexpr int side = 48;
