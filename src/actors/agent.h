@@ -426,6 +426,8 @@ class Agent : public CDynamicObject {
     // Takes the facing that the order names for the end of the walk.
     void EndOrder();
     std::vector<Vector3> PathToActor(const Agent& target);
+    // Whom no way leads to, such as a shopkeeper behind a counter: to the nearest ground from which he can be reached.
+    std::vector<Vector3> PathBeside(const Agent& target);
     std::vector<Vector3> PathToPoint(const Vector3& goal);
     // Only the main player's ways lead through the links between meshes.
     std::vector<Vector3> FindCorners(const Vector3& goal) const;

@@ -8,6 +8,7 @@
 #include "combat/skills/attack_manager.h"
 #include "core/ioo.h"
 #include "core/logger.h"
+#include "core/tools/mathfx.h"
 #include "engine/base/format.h"
 #include "engine/navigation/navigation_agent.h"
 #include "models/ride_mount_manager.h"
@@ -118,6 +119,19 @@ std::vector<Vector3> Agent::PathToActor(const Agent& target) {
     return NavMeshAgent->FindPath(GetAgentPos(target.Position()));
 }
 
+std::vector<Vector3> Agent::PathBeside(const Agent& target) {
+    Vector3 place = GetAgentPos(target.Position());
+    float& stopping = NavMeshAgent->StoppingDistance;
+    float reach = stopping + BesideTheGround;
+    // Who is near enough stays where he is.
+    if (Mathfx::Distance(Position(), place) <= reach) return {};
+    std::vector<Vector3> corners = NavMeshAgent->FindPathNear(place, reach);
+    if (m_MapMng) m_MapMng->SetNewPosition(corners);
+    if (!corners.empty())
+        stopping = std::max(DefaultStoppingDistance, stopping - Mathfx::Distance(corners.back(), place));
+    return corners;
+}
+
 std::vector<Vector3> Agent::PathToPoint(const Vector3& goal) {
     if (m_MapMng) m_MapMng->SetAutoPathStopDistance();
     if (CanFindPaths(NavMeshAgent)) return FindCorners(goal);
@@ -146,6 +160,7 @@ bool Agent::SetMovePath(const Vector3& targetPos, const Ref<Agent>& target) {
     m_Order.reset();
     TargetPos = targetPos;
     SeekPaths = GetMovePath(TargetPos, target);
+    if (SeekPaths.empty() && target) SeekPaths = PathBeside(*target);
     m_Point = 1;
     if (SeekPaths.size() < 2 || Distance(Position(), SeekPaths.back()) <= NavMeshAgent->StoppingDistance) {
         if (AgentOrderMng) AgentOrderMng->CreateOrderStop();

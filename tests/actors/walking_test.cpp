@@ -178,6 +178,24 @@ TEST_F(Walking, ThePlayerTalksToWhoStandsBesideTheGroundOnlyFromNearby) {
     EXPECT_EQ(touches, 1);
 }
 
+TEST_F(Walking, ThePlayerGoesToTheCounterOfAShopkeeper) {
+    // The shopkeeper has some ground of his own.
+    NavigationMesh::MakeFlat({"............",  //
+                              "....#####...",  //
+                              "....#...#...",  //
+                              "....#####...",  //
+                              "............"});
+    auto hero = Hero({0.5f, 0, 4.5f});
+    auto npc = Monster({6.5f, 0, 2.2f}, BrObjType::CtNpc);
+    npc->BaseAttribute()->ModelResInfo = std::make_shared<CModelResInfo>(CModelResInfo{.NPCDistance = 1});
+    int touches = 0;
+    hero->AgentPlayerEvent->EventTouch += [&](const Ref<Agent>&) { ++touches; };
+    EXPECT_FALSE(hero->SetMovePath({}, npc));
+    EXPECT_TRUE(Rests(hero));
+    EXPECT_TRUE(IsAt(hero, {6.5f, 0, 1})) << hero->Position().x << ", " << hero->Position().z;
+    EXPECT_EQ(touches, 1);
+}
+
 TEST_F(Walking, AWalkEndsWhereItsVanishedTargetStood) {
     MakeField(12);
     auto hero = Hero({1, 0, 1});

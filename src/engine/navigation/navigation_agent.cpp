@@ -61,6 +61,11 @@ std::vector<Vector3> NavigationAgent::FindPath(const Vector3& point) {
     return OnMesh() ? Single<Navigation>().FindPath(*m_Place, point, AreaMask) : std::vector<Vector3>();
 }
 
+std::vector<Vector3> NavigationAgent::FindPathNear(const Vector3& point, float distance) {
+    if (!OnMesh()) return {};
+    return m_Place->Mesh->Ground()->FindPathNear(*m_Place, point, distance, AreaMask);
+}
+
 float NavigationAgent::RemainingDistance() const {
     float distance = 0;
     Vector3 from = m_Place ? m_Place->Position : Vector3();

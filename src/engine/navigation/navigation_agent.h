@@ -41,6 +41,8 @@ class NavigationAgent final : public Component {
     void Move(const Vector3& offset);
     // The corners from here to the point; empty when there is no way.
     std::vector<Vector3> FindPath(const Vector3& point);
+    // To the nearest place from which the point is no farther than the distance.
+    std::vector<Vector3> FindPathNear(const Vector3& point, float distance);
 
     void OnEnable() override;
     void OnDisable() override;

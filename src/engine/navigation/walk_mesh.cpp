@@ -86,6 +86,34 @@ std::vector<Vector3> WalkMesh::FindPath(const MeshPoint& start, const MeshPoint&
     return corners;
 }
 
+std::vector<Vector3> WalkMesh::FindPathNear(const MeshPoint& start, const Vector3& goal, float distance,
+                                            int areas) const {
+    Vector3 reach = Vector3::One * distance;
+    std::optional<MeshPoint> nearest = Nearest(goal, reach, areas);
+    if (!nearest || Distance(nearest->Position, goal) > distance) return {};
+    std::vector<Vector3> corners = FindPath(start, *nearest, areas);
+    if (!corners.empty()) return corners;
+
+    // The search for a place without a way has been to all places that have one.
+    constexpr int most = 256;
+    dtPolyRef polygons[most];
+    int count = 0;
+    const dtNavMeshQuery& query = m_Search->Query;
+    query.queryPolygons(&goal.x, &reach.x, &m_Search->Filter, polygons, &count, most);
+    nearest.reset();
+    for (dtPolyRef polygon : std::span(polygons, size_t(count))) {
+        MeshPoint place{{}, polygon};
+        if (!query.isInClosedList(polygon)) continue;
+        query.closestPointOnPoly(polygon, &goal.x, &place.Position.x, nullptr);
+        float way = Distance(place.Position, goal);
+        if (way <= distance) {
+            distance = way;
+            nearest = place;
+        }
+    }
+    return nearest ? FindPath(start, *nearest, areas) : std::vector<Vector3>();
+}
+
 MeshPoint WalkMesh::Move(const MeshPoint& start, const Vector3& offset, int areas) const {
     const dtQueryFilter* filter = m_Search->For(areas);
     if (!filter) return start;

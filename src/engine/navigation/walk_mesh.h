@@ -39,6 +39,9 @@ class WalkMesh {
     std::optional<MeshPoint> Nearest(const Vector3& point, const Vector3& reach, int areas) const;
     // The corners from start to end; none when there is no way.
     std::vector<Vector3> FindPath(const MeshPoint& start, const MeshPoint& end, int areas) const;
+    // The corners to the place that is nearest to the goal of all that can be walked to; none when all are farther from
+    // it than the distance.
+    std::vector<Vector3> FindPathNear(const MeshPoint& start, const Vector3& goal, float distance, int areas) const;
     // Where a step ends. It slides along the border instead of leading over it.
     MeshPoint Move(const MeshPoint& start, const Vector3& offset, int areas) const;
 
