@@ -261,7 +261,7 @@ void Agent::SetRotationEngle(Vector3& start, Vector3& target) {
 
 void Agent::OnSetPlayerNavType(int monsterLayer, bool isOpen) {
     if (!NavMeshAgent || !(SelfMainPlayer || IsMonster())) return;
-    int area = int(1u << (monsterLayer & 31));
+    int area = engine::Navigation::MaskOf(monsterLayer);
     NavMeshAgent->AreaMask = isOpen ? NavMeshAgent->AreaMask | area : NavMeshAgent->AreaMask & ~area;
 }
 

@@ -44,7 +44,8 @@ bool CDynamicObject::IsFireTimeCorrect(float /*time*/, bool isCameraIn) {
 }
 
 int CDynamicObject::FlyAreaMask() {
-    return int(1u << (engine::Single<engine::Navigation>().AreaNumber("Fly") & 31));
+    const auto& navigation = engine::Single<engine::Navigation>();
+    return navigation.MaskOf(navigation.AreaNumber("Fly"));
 }
 
 int CDynamicObject::GroundLayerMask() {

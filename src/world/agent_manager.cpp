@@ -154,9 +154,11 @@ static int AreaAround(const AgentPlayer& player, const std::set<int>& shut) {
     constexpr float Beside = 0.8f;
     const auto& navigation = engine::Single<engine::Navigation>();
     int open = player.NavMeshAgent->AreaMask;
-    for (int area : shut) open &= ~(1 << area);
+    for (int area : shut) open &= ~navigation.MaskOf(area);
     if (shut.empty() || navigation.Sample(player.Position(), Beside, open)) return 0;
-    auto isHere = [&](int area) { return navigation.Sample(player.Position(), Beside, 1 << area).has_value(); };
+    auto isHere = [&](int area) {
+        return navigation.Sample(player.Position(), Beside, navigation.MaskOf(area)).has_value();
+    };
     auto around = std::ranges::find_if(shut, isHere);
     return around == shut.end() ? 0 : *around;
 }

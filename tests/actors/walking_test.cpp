@@ -79,7 +79,8 @@ TEST_F(Walking, ABarrierHoldsUntilItsGuardIsGoneOrItsDoorOpen) {
 
 TEST_F(Walking, ADoorThatShutsAroundThePlayerLetsHimOut) {
     NavigationMesh::MakeFlat({"....333333....", "....333333...."});
-    AddRow(MonsterInfo{.Id = 3, .DeadNavMesh = 3});
+    // Area 3 in other words.
+    AddRow(MonsterInfo{.Id = 3, .DeadNavMesh = 35});
     auto hero = Hero({1, 0, 1});
     auto door = Monster({7, 0, 1}, BrObjType::Ct_MonsterDoor, 3);
     auto turn = [&](uint8_t state) {

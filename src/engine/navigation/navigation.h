@@ -18,8 +18,10 @@ class Navigation final : public FrameService {
 
     // The names of the areas, in the order of their numbers.
     void SetAreas(std::vector<std::string> names) { m_Areas = std::move(names); }
-    // -1 for an unknown one; shifted by it, a mask has the bit of an area that nothing uses.
+    // -1 for an unknown one; its mask is that of an area that nothing uses.
     int AreaNumber(std::string_view name) const;
+    // Numbers above 31 start again from 0.
+    static constexpr int MaskOf(int area) { return int(1u << (area & 31)); }
 
     // The nearest point of the ground within the distance.
     std::optional<Vector3> Sample(const Vector3& point, float distance, int areas = AllAreas) const;

@@ -33,7 +33,8 @@ TEST_F(NavigationTest, MeasuresTheMeshCollidersOfAScene) {
     EXPECT_EQ(m_Navigation.Sample({1, 0, 1}, 1), std::nullopt);
     root->SetActive(true);
 
-    int fly = 1 << (m_Navigation.AreaNumber("Fly") & 31), unknown = 1 << (m_Navigation.AreaNumber("?") & 31);
+    int fly = m_Navigation.MaskOf(m_Navigation.AreaNumber("Fly"));
+    int unknown = m_Navigation.MaskOf(m_Navigation.AreaNumber("?"));
     const struct {
         Vector3 point;
         float distance;
