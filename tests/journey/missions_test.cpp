@@ -132,8 +132,9 @@ TEST_F(Chain, AFilmBeginsWhateverThePlayerOpensInTheSameMoment) {
             Await("the film is asked for", [] { return Ioo::User()->MoviePlotID == 1; });
             Step(later);
             panels->CreatePanel(panel, true);
-            AwaitText("MoviePlotPanel/Line", "得用封印");
-            Click("MoviePlotPanel/Skip");
+            Await("the film plays", [] { return bool(engine::FindActive("Giant")); });
+            // What takes longer to load than the film may lie over it.
+            if (Shown("MoviePlotPanel/Skip")) Click("MoviePlotPanel/Skip");
             AwaitMessage("its end is known", sample::ServerKind::Game, GMI_CTOS_END_FILM, ++films);
             panels->DisablePanel(panel, -1, true);
             Await("he can go on", [] { return bool(Shown("Main/Tracker")); });

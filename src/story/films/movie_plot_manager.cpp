@@ -111,20 +111,21 @@ void CMoviePlotManager::ReadyPlayPlot() {
 engine::Routine CMoviePlotManager::OpenPanel() {
     auto panels = Ioo::PanelManager();
     const auto& clock = engine::App::Get().Clock;
-    float next = clock.Now(), latestStart = next + LongestSilence;
     bool isOfAnother = panels->IsExistsPanel(ENUM_PANEL_MOVIEPLOTPANEL);
-    while (m_IsPrepared && !Ioo::User()->SequenceManager->IsPlaying()) {
+    float latestStart = clock.Now() + LongestSilence, next = clock.Now() + SecondsUntilAskedAgain;
+    panels->CreatePanel(ENUM_PANEL_MOVIEPLOTPANEL, true);
+    while (true) {
+        co_await engine::NextFrame();
+        if (!m_IsPrepared || Ioo::User()->SequenceManager->IsPlaying()) co_return;
         // Its scripts may start a film only when it is made or opens, or take this one for the last.
         if (isOfAnother && m_PlayingId == 0 && clock.Now() >= latestStart) {
             isOfAnother = false;
             CallLua(CloseFilmPanel);
             next = clock.Now();
         }
-        if (panels->IsExistsPanel(ENUM_PANEL_MOVIEPLOTPANEL) || clock.Now() >= next) {
-            next = clock.Now() + SecondsUntilAskedAgain;
-            panels->CreatePanel(ENUM_PANEL_MOVIEPLOTPANEL, true);
-        }
-        co_await engine::NextFrame();
+        if (!panels->IsExistsPanel(ENUM_PANEL_MOVIEPLOTPANEL) && clock.Now() < next) continue;
+        next = clock.Now() + SecondsUntilAskedAgain;
+        panels->OpenPanel(ENUM_PANEL_MOVIEPLOTPANEL, true, nullptr, -1);
     }
 }
 
