@@ -200,6 +200,8 @@ void Agent::MoveBreak() {
     AutoMovePath = IsMove = UpdateRatotion = false;
     m_TargetAgent = nullptr;
     if (NavMeshAgent) NavMeshAgent->Stop();
+    // Something has held up whom the servers have seen arrive.
+    if (m_Order && m_Order->Stops && !SelfMainPlayer) JumpTo(GetAgentPos(m_Order->Certain));
     EndOrder();
     if (!AgentOrderMng) return;
     AgentOrderMng->CreateOrderStop();
@@ -315,15 +317,13 @@ void Agent::EndOrder() {
 
 void Agent::FinishOrders() {
     if (!m_Order || SelfMainPlayer || !LoadFinish || (GoapManager && GoapManager->IsHitState())) return;
-    const WalkOrder order = *m_Order;
     bool hasJustCome = m_OrderFrame == engine::App::Get().Clock.FrameCount();
     auto state = CurrentAnimState();
-    bool isStopping = order.Stops && state && state->Kind == CDynamicObjectActionManage::ActionType::TypeWalk;
+    bool walks = state && state->Kind == CDynamicObjectActionManage::ActionType::TypeWalk;
     // Who goes on, and has walked meanwhile, is about where the servers have him.
-    if (!hasJustCome && !isStopping) return;
+    if (!hasJustCome && !(walks && m_Order->Stops)) return;
+    if (m_Order->Stops) return MoveBreak();
+    const WalkOrder order = *m_Order;
     JumpTo(GetAgentPos(order.Certain));
-    if (!order.Stops) return SendTo(order);
-    IsMove = AutoMovePath = false;
-    if (AgentOrderMng) AgentOrderMng->CreateOrderStop();
-    EndOrder();
+    SendTo(order);
 }

@@ -282,6 +282,16 @@ TEST_F(ServerOrders, WhoeverStopsLooksAsTheServersSayWhereverHeCameFrom) {
     }
 }
 
+TEST_F(ServerOrders, WhoIsHeldUpOnTheWayToHisStopIsThereAllTheSame) {
+    const Vector3 goal = Centre + Vector3(5, 0, 0);
+    auto other = Animated(WithBody(Cast::Player(Centre)));
+    Order(other, NUCL_IDLE, Packed(goal.x), Packed(goal.z), u16(0), u8(0));
+    Play(5);
+    other->AttributeEffect->AddEffect(Stun, 1, 100);
+    Play(5);
+    EXPECT_TRUE(IsNear(other->Position(), goal, 0.2f));
+}
+
 TEST_F(ServerOrders, AWalkThatSomebodyElseBeginsEndsTheOrder) {
     auto other = Animated(WithBody(Cast::Player(Centre)));
     Order(other, NUCL_IDLE, Packed(Centre.x + 5), Packed(Centre.z), u16(0), u8(0));
