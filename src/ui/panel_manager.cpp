@@ -185,7 +185,9 @@ void CPanelManager::CreateWholePanel(const std::shared_ptr<PanelData>& baseInfo)
 // Whoever waits for the panel is told, also when somebody else has asked for it since. Who only has it made ahead of
 // time takes nothing from who wants to see it.
 void CPanelManager::Expect(const std::shared_ptr<PanelData>& request) {
-    std::shared_ptr<PanelData>& wanted = m_Creations[request->PanelID].Request;
+    Creation& creation = m_Creations[request->PanelID];
+    creation.IsMadeAhead |= !request->Active;
+    std::shared_ptr<PanelData>& wanted = creation.Request;
     if (wanted && wanted->Active && !request->Active) {
         if (request->CreateFinish) wanted->CreateFinish = request->CreateFinish;
         return;
@@ -203,11 +205,11 @@ bool CPanelManager::AnswersAtOnce(const PanelData& request) {
     return true;
 }
 
-// It is closed before it is there. Whoever waits for it gets it hidden.
+// The panel is closed before it is there. Whoever waits for it, or has it made ahead of time, gets it hidden.
 void CPanelManager::TakeBack(int panelID) {
     auto creation = m_Creations.find(panelID);
     if (creation == m_Creations.end() || !creation->second.Request->Active) return;
-    if (creation->second.Request->CreateFinish) {
+    if (creation->second.Request->CreateFinish || creation->second.IsMadeAhead) {
         creation->second.Request->Active = false;
         return;
     }

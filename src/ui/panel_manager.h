@@ -155,6 +155,8 @@ class CPanelManager final : public engine::Component {
         };
         // The newest one.
         std::shared_ptr<PanelData> Request;
+        // Somebody has the panel made ahead of time, and needs it also when nobody wants to see it any more.
+        bool IsMadeAhead = false;
         // When it was last looked for, in game time.
         float BuiltSince = -std::numeric_limits<float>::infinity();
         // It was closed while it started, and closes as soon as it has.

@@ -391,6 +391,18 @@ TEST_F(PanelManager, ShowsAPanelThatSomebodyElseHasMadeAheadOfTime) {
     }
 }
 
+TEST_F(PanelManager, HasAPanelReadyThatWasShownAndClosedWhileItWasMadeAheadOfTime) {
+    for (const char* wishes : {"show(false) show(true)", "show(true) show(false)"}) {
+        SCOPED_TRACE(wishes);
+        RunScript(std::string("function show(isShown) Ioo.PanelManager:CreatePanel(112, isShown, nil, -1) end ") +
+                  wishes + " Ioo.PanelManager:DisablePanel(112, -1, true)");
+        App.Step(30);
+        EXPECT_TRUE(Panels->IsExistsPanel(Bag));
+        EXPECT_FALSE(Panels->IsOpenPanel(Bag));
+        Panels->DestroyPanel(Bag);
+    }
+}
+
 TEST_F(PanelManager, ShowsAPanelAlsoWhenALoadingStepBeginsBeforeItsTurn) {
     Panels->CreatePanel(Bag, true);
     Scene->GetSceneResLoadMng()->SetLoadProgress(
