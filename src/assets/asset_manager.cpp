@@ -68,6 +68,10 @@ std::shared_ptr<BundleInfo> CAssetManager::FindBundle(const std::string& bundleN
     return found ? *found : nullptr;
 }
 
+static bool IsOnDemand(const std::shared_ptr<BundleInfo>& entry) {
+    return entry && entry->DownloadMode == BundleDownloadMode::Web;
+}
+
 static std::vector<std::string> DependenciesOf(const std::shared_ptr<BundleInfo>& entry) {
     return entry && entry->Dependencies ? *entry->Dependencies : std::vector<std::string>();
 }
@@ -100,9 +104,19 @@ Ref<engine::Object> CAssetManager::LoadFromBundles(const std::string& path, cons
     return bundle && !asset.empty() ? bundle->Load(asset, type) : nullptr;
 }
 
+// An open bundle that turned out to be damaged gives way to the file that was fetched since, unless other bundles
+// depend on it.
+CAssetManager::CLoadBundleInfo* CAssetManager::FindOpen(const std::string& bundleName) {
+    CLoadBundleInfo* loaded = m_PreloadBundles.TryGet(bundleName);
+    std::shared_ptr<BundleInfo> entry = FindBundle(bundleName);
+    if (!loaded || !loaded->AssetBundle || !loaded->AssetBundle->IsDamaged() || !IsOnDemand(entry)) return loaded;
+    if (WebBundleManager->IsDownload(entry)) DropUse(bundleName, bundleName);
+    return m_PreloadBundles.TryGet(bundleName);
+}
+
 // All loads by name share one use of the bundle. Uses by other bundles are none of theirs.
 Ref<engine::Bundle> CAssetManager::UseByName(const std::string& bundleName) {
-    const CLoadBundleInfo* loaded = m_PreloadBundles.TryGet(bundleName);
+    const CLoadBundleInfo* loaded = FindOpen(bundleName);
     return loaded && loaded->OwnNum > 0 ? loaded->AssetBundle : LoadBundle(bundleName, bundleName);
 }
 
@@ -115,7 +129,7 @@ Ref<engine::SceneObject> CAssetManager::InstantiateFromLoad(const std::string& p
 }
 
 Ref<engine::Bundle> CAssetManager::LoadBundle(const std::string& bundleName, const std::string& parentBundleName) {
-    if (CLoadBundleInfo* loaded = m_PreloadBundles.TryGet(bundleName)) {
+    if (CLoadBundleInfo* loaded = FindOpen(bundleName)) {
         loaded->AddUser(parentBundleName);
         return loaded->AssetBundle;
     }
@@ -138,7 +152,7 @@ void CAssetManager::StartLoading(const std::string& path, const Wanted& wanted,
 
 Routine CAssetManager::LoadMainBundle(std::string bundleName, std::string assetPath, Wanted wanted,
                                       Answer<engine::Object> callback) {
-    if (CLoadBundleInfo* loaded = m_PreloadBundles.TryGet(bundleName)) {
+    if (CLoadBundleInfo* loaded = FindOpen(bundleName)) {
         // The list of users starts anew; their number stays.
         *loaded = {bundleName, loaded->AssetBundle, loaded->DependentNum, loaded->OwnNum};
         StartRoutine(LoadFromUsedBundle(UseByName(bundleName), bundleName, assetPath, wanted, callback));
@@ -189,7 +203,7 @@ Routine CAssetManager::LoadDependency(std::string bundleName, std::string parent
     constexpr int MostFrames = 1000;
     allDependencies->push_back(bundleName);
     ListDependenciesOnTheirWay(bundleName, *allDependencies);
-    if (CLoadBundleInfo* loaded = m_PreloadBundles.TryGet(bundleName)) {
+    if (CLoadBundleInfo* loaded = FindOpen(bundleName)) {
         loaded->AddUser(parentBundleName);
         co_return;
     }
@@ -291,7 +305,7 @@ Routine CAssetManager::ChangeScene(std::string sceneName, engine::SceneMode mode
     bool isSingle = mode == engine::SceneMode::Single;
     if (isSingle) mine = m_AwaitedScene.Begin();
     std::shared_ptr<BundleInfo> entry = FindBundle(AssetPath::GetSceneName(sceneName));
-    if (entry && entry->DownloadMode == BundleDownloadMode::Web) {
+    if (IsOnDemand(entry)) {
         auto answer = std::make_shared<std::optional<bool>>();
         DownloadWebBundle(entry, [answer](bool success) { *answer = success; });
         while (!*answer && (mine || !isSingle)) co_await EndOfFrame();
@@ -306,6 +320,11 @@ Routine CAssetManager::ChangeScene(std::string sceneName, engine::SceneMode mode
     LoadSceneFromFile(sceneName);
     auto loading = engine::LoadSceneAsync(sceneName, mode);
     co_await loading;
+    // Damage to the bundle's list of files may have hidden the scene.
+    if (mine && IsOnDemand(entry) && engine::ActiveSceneName() != sceneName) {
+        DropUse(entry->Name, entry->Name);
+        WebBundleManager->Renew(entry->Hash);
+    }
 }
 
 void CAssetManager::UnLoadLastScene() {

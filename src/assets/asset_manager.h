@@ -173,6 +173,7 @@ class CAssetManager final : public engine::Component {
     engine::Routine DownloadLatestContent();
 
     std::shared_ptr<BundleInfo> FindBundle(const std::string& bundleName) const;
+    CLoadBundleInfo* FindOpen(const std::string& bundleName);
     engine::Ref<engine::Bundle> UseByName(const std::string& bundleName);
     bool IsOnItsWay(const std::string& bundleName) const;
     bool IsAnyOnItsWay(const std::vector<std::string>& names) const;

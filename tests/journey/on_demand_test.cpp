@@ -1,8 +1,13 @@
 // The ridge behind the valley and the beast that lives there are not in the package: the player is asked, and the
 // client fetches them from the web server.
+#include "assets/asset_manager.h"
+#include "assets/asset_path.h"
+#include "core/ioo.h"
+#include "engine/files/file.h"
 #include "engine/scenes/scene.h"
 #include "engine/scenes/scene_loader.h"
 #include "sample/server/game.h"
+#include "shell/game_manager.h"
 #include "tests/journey/journey.h"
 #include "update/on_demand/web_bundle_manager.h"
 
@@ -55,6 +60,25 @@ TEST_F(OnDemand, TheFirstWayToTheRidgeFetchesIt) {
     EXPECT_EQ(engine::ActiveSceneName(), "valley");
     GoTo(Ridge);
     EXPECT_EQ(Failures(), std::vector<std::string>{});
+}
+
+TEST_F(OnDemand, ADamagedSceneIsFetchedAnew) {
+    Transfer(Ridge);
+    Agree();
+    AwaitWorld();
+    GoTo(Valley);
+    auto ridge = Ioo::AssetBundleManager()->LKGManifest->AllAssetBundles["scene_ridge"];
+    std::string file = AssetPath::GetAssetBundlePath(ridge);
+    std::vector<uint8_t> bytes = engine::File::ReadBytes(file);
+    constexpr size_t EndOfArchive = 22;
+    bytes[bytes.size() - EndOfArchive] ^= 1;
+    engine::File::WriteBytes(file, bytes);
+
+    Transfer(Ridge);
+    Await("the login is open", [] { return Ioo::GameManager()->GetBackState() == 0 && Shown("OnLogin/Login"); });
+    Wait(3);
+    ComeBack();
+    EXPECT_EQ(engine::ActiveSceneName(), "ridge");
 }
 
 TEST_F(OnDemand, WhoDeclinesIsAskedAgainOnHisNextVisit) {

@@ -13,6 +13,9 @@ class AssetStore {
  public:
     ~AssetStore();
 
+    // With the path of a bundle: it can't be opened, or a file in it can't be read. Told once for each time it is open.
+    Multicast<const std::string&> BundleDamaged;
+
     // What the application was built with: there before any bundle, and asked by path without suffix.
     Bundle& BuiltIn();
     void SetBuiltIn(AssetFiles files);

@@ -11,6 +11,7 @@ Ref<Bundle> Bundle::Open(const std::string& path) {
         return new Bundle(path, AssetFiles::OfArchive(path));
     } catch (const FileError& error) {
         LogError(std::string("Cannot open a bundle: ") + error.what());
+        Single<AssetStore>().BundleDamaged.Raise(path);
         return nullptr;
     }
 }
@@ -74,9 +75,14 @@ Ref<Object> Bundle::LoadFirst(const std::vector<size_t>& files, const AssetType&
 
 AssetFile Bundle::ReadFile(size_t file) {
     const std::string& path = AssetNames()[file];
-    AssetFile source{path, FileNameOf(path), m_Files.Read(file), *this};
-    Single<LoadQueue>().CountBytes(source.Bytes.size());
-    return source;
+    try {
+        AssetFile source{path, FileNameOf(path), m_Files.Read(file), *this};
+        Single<LoadQueue>().CountBytes(source.Bytes.size());
+        return source;
+    } catch (const FileError&) {
+        if (!std::exchange(m_IsDamaged, true)) Single<AssetStore>().BundleDamaged.Raise(Name);
+        throw;
+    }
 }
 
 std::optional<AssetFile> Bundle::FindFile(const std::string& name, const std::string& suffix) {

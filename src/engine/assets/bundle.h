@@ -21,6 +21,8 @@ class Bundle final : public Asset {
     static std::shared_ptr<Loading<Bundle>> OpenAsync(const std::string& path, Loading<Bundle>::Answer answer = {});
     Bundle(const std::string& name, AssetFiles files);
 
+    // Whether a file in it could not be read.
+    bool IsDamaged() const { return m_IsDamaged; }
     // The full names of all assets, in file order.
     const std::vector<std::string>& AssetNames() const { return m_Files.Names(); }
 
@@ -60,6 +62,7 @@ class Bundle final : public Asset {
     };
 
     AssetFiles m_Files;
+    bool m_IsDamaged = false;
     std::map<std::pair<size_t, const AssetKinds::Kind*>, Loaded> m_Loaded;
 };
 

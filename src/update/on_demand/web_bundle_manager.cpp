@@ -8,6 +8,7 @@
 #include "core/event_dispatcher.h"
 #include "core/events.h"
 #include "core/logger.h"
+#include "engine/assets/asset_store.h"
 #include "engine/files/file.h"
 #include "engine/log/log.h"
 #include "engine/network/request.h"
@@ -70,6 +71,24 @@ void CWebBundleManager::Awake() {
     if (!first) first = this;
     EventDispatcher::AddEventListener<>(Events::AssetDownloadEvent::DownloadSucceed,
                                         {this, &CWebBundleManager::OnDownloadSucceed});
+    engine::Single<engine::AssetStore>().BundleDamaged += {this, &CWebBundleManager::OnDamaged};
+}
+
+void CWebBundleManager::OnDamaged(const std::string& path) {
+    const std::string folder = FileOf("");
+    if (path.starts_with(folder)) Renew(path.substr(folder.size()));
+}
+
+void CWebBundleManager::Renew(const std::string& hash) {
+    const Info* found = m_Bundles.TryGet(hash);
+    if (!found || (*found)->state != State::Downloaded) return;
+    const Info info = *found;
+    engine::Guarded([&] { engine::File::Delete(FileOf(hash)); });
+    info->state = State::NoDownload;
+    info->downloadBytes = 0;
+    CountDownloaded();
+    Append(m_LoadingBundles, hash);
+    if (!std::exchange(info->wasDamaged, true)) DownloadBundle(info->bundleInfo, nullptr);
 }
 
 void CWebBundleManager::OnDestroy() {

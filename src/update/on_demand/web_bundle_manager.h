@@ -27,6 +27,8 @@ struct WebBundleInfo {
     State state = State::None;
     // On the disk.
     int64_t downloadBytes = 0;
+    // Its complete file could not be read, at least once in this run.
+    bool wasDamaged = false;
 
     const std::string& hash() const { return bundleInfo->Hash; }
     int intState() const { return state; }
@@ -68,6 +70,9 @@ class CWebBundleManager final : public engine::Component {
     bool IsWebBundle(const Bundle& bundle) const;
     bool Contains(const Bundle& bundle) const { return GetInfo(bundle) != nullptr; }
     bool IsDownload(const Bundle& bundle) const;
+    // A file that is of no use goes, and is fetched anew at once. When that one is of no use either, it waits until it
+    // is asked for again.
+    void Renew(const std::string& hash);
 
     // Whether all of them are on the disk.
     bool IsComplete() const { return DownloadSize >= BundlesSize; }
@@ -89,6 +94,7 @@ class CWebBundleManager final : public engine::Component {
     bool TakeLocalFile(const std::string& name);
     void CountDownloaded();
 
+    void OnDamaged(const std::string& path);
     void DownloadBundles();
     void OnBundleProgress(const std::string& hash, int64_t bytes);
     void OnBundleDownload(const std::string& hash, bool success);

@@ -125,6 +125,8 @@ void CWebBundleThread::Receive(Transfer& transfer) {
                 std::this_thread::sleep_for(Milliseconds(100));
         }
     }
+    // Else a power cut could leave a bundle that counts as complete and is not.
+    if (have == transfer.Length) file.Sync();
     file.Close();
     if (!transfer.IsStop && have != transfer.Length) Logger::LogError("资源下载错误 ：" + transfer.Url);
 }

@@ -7,8 +7,11 @@
 #include "assets/asset_manager.h"
 #include "core/event_dispatcher.h"
 #include "core/events.h"
+#include "engine/assets/text_asset.h"
 #include "engine/files/data_roots.h"
+#include "engine/scenes/scene_loader.h"
 #include "tests/support/bundles.h"
+#include "tests/support/faulty_disk.h"
 #include "tests/support/http_server.h"
 #include "tests/support/temporary_folder.h"
 
@@ -113,11 +116,12 @@ TEST_F(WebBundleManager, FetchesTheRestOfABundle) {
     auto bundle = Add("a", content);
     Write("a_temp", content.substr(0, 300));
     Begin();
-    int answers = 0;
+    int answers = 0, syncs = FaultyDisk::Syncs;
     Manager->DownloadBundle(bundle, [&](bool) { answers += 10; });
     Manager->DownloadBundle(bundle, [&](bool success) { answers += success; });
     EXPECT_TRUE(Wait([&] { return answers > 0; }));
     EXPECT_EQ(answers, 1);
+    EXPECT_EQ(FaultyDisk::Syncs - syncs, 1);
     EXPECT_EQ(Ranges("a"), "300-1000");
     EXPECT_EQ(File::ReadText(Path("a")), content);
     EXPECT_FALSE(File::Exists(Path("a_temp")));
@@ -226,4 +230,60 @@ TEST_F(WebBundleManager, NeverKeepsABundleOfTheWrongSize) {
         EXPECT_EQ(File::ReadText(Path(bundle->Hash)), "1234") << bundle->Hash;
     }
     for (const auto& c : cases) EXPECT_EQ(Ranges(c.hash), c.ranges) << c.hash;
+}
+
+TEST_F(WebBundleManager, ABundleWithOneDamagedBitIsFetchedAnew) {
+    const char* endOfArchive = "PK\5\6";
+    const struct {
+        std::string name, suffix, damaged;
+    } cases[] = {{"City", ".scene", "{"},
+                 {"Wood", ".scene", "Wood"},  // it has another name then
+                 {"Lake", ".scene", endOfArchive},
+                 {"note", ".txt", "{"},
+                 {"song", ".txt", endOfArchive}};
+    std::vector<std::shared_ptr<BundleInfo>> bundles;
+    for (const auto& c : cases) {
+        WriteBundle("whole", c.name + c.suffix, R"({"objects": []})");
+        std::vector<uint8_t> bytes = File::ReadBytes(AssetPath::GetLocalFilePath("whole"));
+        std::string content(bytes.begin(), bytes.end());
+        bundles.push_back(Add(c.name, content));
+        bundles.back()->Name = c.suffix == ".txt" ? c.name : AssetPath::GetSceneName(c.name);
+        content[content.rfind(c.damaged)] ^= 1;
+        Write(c.name, content);
+    }
+    Assets->LKGManifest->RefreshFileLists();
+    Begin();
+    Assets->SaveAssetData(Assets->LKGManifest, nullptr);
+
+    for (size_t i = 0; i < bundles.size(); ++i) {
+        const auto& [name, suffix, damaged] = cases[i];
+        SCOPED_TRACE(name);
+        auto load = [&, name = name] {
+            bool found = false;
+            if (suffix == ".scene")
+                Assets->LoadSceneAsync(name, engine::SceneMode::Single);
+            else
+                Assets->LoadBundleAsync<engine::TextAsset>(name, [&](const auto& text) { found = bool(text); });
+            App.Step(20);
+            return found || engine::ActiveSceneName() == name;
+        };
+        EXPECT_FALSE(load());
+        ASSERT_TRUE(Wait([&] { return Manager->IsDownload(bundles[i]); }));
+        EXPECT_TRUE(load());
+    }
+}
+
+TEST_F(WebBundleManager, WhatIsDamagedOnTheServerIsNotFetchedAgainAndAgain) {
+    auto bundle = Add("a", "no archive");
+    Write("a", "no archive");
+    Begin();
+    for (int time = 0; time < 3; ++time) {
+        engine::Bundle::Open(Path("a"));
+        EXPECT_FALSE(Manager->IsDownload(bundle));
+        Wait([&] { return Manager->IsDownload(bundle); });
+    }
+    EXPECT_EQ(Ranges("a"), "0-10");
+    bool found = false;
+    Manager->DownloadBundle(bundle, [&](bool success) { found = success; });
+    EXPECT_TRUE(Wait([&] { return found; }));
 }
