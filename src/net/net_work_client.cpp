@@ -129,9 +129,13 @@ void NetWorkClient::ClientClose() {
 void NetWorkClient::ReportLeaving(bool isInWorld) {
     // Who is there needs the game server no more to get there. The login server may still lead him to another role.
     if (isInWorld && this == &InstanceGS()) Awaits = Awaited::Nothing;
-    if (!m_Connection || IsConnected() || !m_Queue->IsEmpty()) return;
+    constexpr float LongestWaitForZones = 30;
+    bool isSilent =
+        Awaits == Awaited::ZoneList && engine::App::Get().Clock.RealTime() - m_ConnectedAt > LongestWaitForZones;
+    if (!m_Connection || (IsConnected() && !isSilent) || !m_Queue->IsEmpty()) return;
     Awaited awaited = std::exchange(Awaits, Awaited::Nothing);
-    engine::SocketError failure(SocketFailure::ConnectionClosed, "The server has left");
+    engine::SocketError failure(SocketFailure::ConnectionClosed,
+                                isSilent ? "The server is silent" : "The server has left");
     if (awaited == Awaited::ZoneList)
         CatchErrorHandleZLS(failure);
     else if (awaited == Awaited::World && !isInWorld)
@@ -256,6 +260,7 @@ void NetWorkClient::Connect(const std::string& host, int port, Awaited awaited) 
     // Only a player in the world is in a hurry.
     connection->Socket.SetNoDelay(awaited == Awaited::World);
     m_Connection = connection;
+    m_ConnectedAt = engine::App::Get().Clock.RealTime();
     Awaits = awaited;
     connection->Socket.StartReceiving(
         ReceiveSize, [connection](auto bytes, SocketFailure failure) { connection->ReceiveCallback(bytes, failure); });

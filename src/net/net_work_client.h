@@ -29,7 +29,8 @@ class NetWorkClient {
     void ClientClose();
     bool IsConnected() const;
 
-    // What the player waits for from this server. One that leaves before is reported, like one that can't be reached.
+    // What the player waits for from this server. One that leaves before is reported, like one that can't be reached,
+    // and so is one that keeps its zone list to itself.
     enum class Awaited { Nothing, ZoneList, World };
     Awaited Awaits = Awaited::Nothing;
     // In every frame, behind the server's last messages.
@@ -65,6 +66,7 @@ class NetWorkClient {
     std::shared_ptr<Connection> Open(const std::string& host, int port);
 
     std::shared_ptr<Connection> m_Connection;
+    float m_ConnectedAt = 0;
     PackResolver packResolver;
     // How many threads still receive, also for earlier connections.
     std::shared_ptr<std::atomic<int>> m_Threads = std::make_shared<std::atomic<int>>();

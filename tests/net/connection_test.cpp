@@ -237,6 +237,19 @@ TEST(ZoneListConnection, GoesOnWhenAServerLeavesWithoutItsList) {
     }
 }
 
+TEST(ZoneListConnection, GivesASilentServerUp) {
+    NetworkShell shell;
+    ZoneListErrors errors;
+    MessageServer server;
+    Constants::Instance().SocketIps = {fmt::format("127.0.0.1:{}", server.Port)};
+    shell.Network->SendConnectZLS();
+    server.Accept();
+    shell.App.Step(29, 1);
+    EXPECT_EQ(errors.Count, 0);
+    shell.App.Step(3, 1);
+    EXPECT_EQ(errors.Count, 1);
+}
+
 TEST(ZoneListConnection, TriesEachServerUntilOneAnswers) {
     for (uint32_t seed = 0; seed < 12; ++seed) {
         NetworkShell shell;

@@ -147,7 +147,7 @@ struct HttpResponse::Transfer {
     template <typename Condition>
     void Advance(Condition reached) {
         using Clock = std::chrono::steady_clock;
-        auto deadline = m_Timeout.count() > 0 ? Clock::now() + m_Timeout : Clock::time_point::max();
+        const auto deadline = Clock::now() + m_Timeout;
         std::stop_callback wakeUp(m_Stop, [this] { curl_multi_wakeup(m_Multi.get()); });
         while (!m_Ended && !reached()) {
             if (m_Stop.stop_requested()) throw HttpError(HttpFailure::Aborted, Address + ": aborted");
@@ -224,9 +224,16 @@ size_t HttpResponse::Read(std::span<uint8_t> block) {
 }
 
 std::vector<uint8_t> HttpResponse::ReadAll() {
+    constexpr size_t Most = 64 << 20;
     std::vector<uint8_t> bytes;
     uint8_t block[16384];
-    while (size_t count = Read(block)) bytes.insert(bytes.end(), block, block + count);
+    while (size_t count = Read(block)) {
+        bytes.insert(bytes.end(), block, block + count);
+        if (bytes.size() > Most) {
+            throw HttpError(HttpFailure::Other,
+                            fmt::format("{}: expected at most {} bytes, found more", m_Transfer->Address, Most));
+        }
+    }
     return bytes;
 }
 
@@ -248,14 +255,14 @@ int64_t HttpClient::GetLength(const std::string& address, Milliseconds timeout) 
     return HttpResponse(std::move(transfer)).Length();
 }
 
-std::vector<uint8_t> HttpClient::Load(const std::string& address) {
-    auto transfer = std::make_unique<HttpResponse::Transfer>(address, Milliseconds(0), m_Stop.get_token());
+std::vector<uint8_t> HttpClient::Load(const std::string& address, Milliseconds timeout) {
+    auto transfer = std::make_unique<HttpResponse::Transfer>(address, timeout, m_Stop.get_token());
     transfer->FollowRedirects();
     return HttpResponse(std::move(transfer)).ReadAll();
 }
 
-std::vector<uint8_t> HttpClient::Post(const std::string& address, const Form& form) {
-    auto transfer = std::make_unique<HttpResponse::Transfer>(address, Milliseconds(0), m_Stop.get_token());
+std::vector<uint8_t> HttpClient::Post(const std::string& address, const Form& form, Milliseconds timeout) {
+    auto transfer = std::make_unique<HttpResponse::Transfer>(address, timeout, m_Stop.get_token());
     transfer->FollowRedirects();
     transfer->Set(CURLOPT_COPYPOSTFIELDS, Encode(form).c_str());
     return HttpResponse(std::move(transfer)).ReadAll();

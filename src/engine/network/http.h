@@ -51,6 +51,7 @@ class HttpResponse {
 
     // How many bytes were read: 0 at the end. Waits as long as the request's time-out for each block.
     size_t Read(std::span<uint8_t> block);
+    // An error when it is longer than anything that belongs into memory.
     std::vector<uint8_t> ReadAll();
 
  private:
@@ -61,7 +62,8 @@ class HttpResponse {
     std::unique_ptr<Transfer> m_Transfer;
 };
 
-// Every failure is an HttpError. Any number of connections may lead to the same host.
+// Every failure is an HttpError. A time-out counts for the headers, and anew for each block. Any number of connections
+// may lead to the same host.
 class HttpClient {
  public:
     using Milliseconds = std::chrono::milliseconds;
@@ -76,9 +78,9 @@ class HttpClient {
     // Of what the address leads to; -1 when the server does not tell.
     int64_t GetLength(const std::string& address, Milliseconds timeout = Milliseconds(8000));
 
-    // The whole body, without a time-out.
-    std::vector<uint8_t> Load(const std::string& address);
-    std::vector<uint8_t> Post(const std::string& address, const Form& form);
+    // The whole body.
+    std::vector<uint8_t> Load(const std::string& address, Milliseconds timeout = Milliseconds(8000));
+    std::vector<uint8_t> Post(const std::string& address, const Form& form, Milliseconds timeout = Milliseconds(8000));
 
     // From any thread: ends what this client waits for now, and whatever it is asked later.
     void Abort() { m_Stop.request_stop(); }

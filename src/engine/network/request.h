@@ -17,7 +17,7 @@
 namespace engine {
 
 // Fetches a whole address: of the web, of a file, or of a file in the package. Awaited by a routine, asked whether it
-// is done, or started with a callback. Has no time-out; dropping the last reference ends it.
+// is done, or started with a callback. Dropping the last reference ends it.
 class Request final : public Operation {
  public:
     using Form = HttpClient::Form;

@@ -107,6 +107,19 @@ TEST(HttpClient, GivesWhatCameBeforeATransferBroke) {
     }
 }
 
+TEST(HttpClient, LoadsNothingThatHasNoEnd) {
+    HttpServer server;
+    server.Serve("/silent", {.Body = "0123456789", .Delay = 5s});
+    server.Serve("/stalled", {.Body = "0123456789", .StallAfter = 4});
+    server.Serve("/endless", {.Body = std::string((64 << 20) + 1, 'x')});
+    HttpClient client;
+    for (const char* path : {"/silent", "/stalled"}) {
+        EXPECT_EQ(FailureOf([&] { client.Load(server.Address(path), 100ms); }), HttpFailure::Timeout) << path;
+        EXPECT_EQ(FailureOf([&] { client.Post(server.Address(path), {}, 100ms); }), HttpFailure::Timeout) << path;
+    }
+    EXPECT_EQ(FailureOf([&] { client.Load(server.Address("/endless")); }), HttpFailure::Other);
+}
+
 TEST(HttpClient, IsAbortedFromAnotherThread) {
     HttpServer server;
     server.Serve("/stalled", {.Body = "0123456789", .StallAfter = 0});
