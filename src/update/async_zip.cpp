@@ -14,6 +14,9 @@ using engine::ArchiveEntry;
 using engine::File;
 using engine::FileError;
 
+// Every start reads the manifest into the memory.
+static constexpr int64_t LongestManifest = 64 << 20;
+
 void CAsyncZip::Decompress(const std::string& inputPath, const std::string& outputPath,
                            const engine::Callback<bool>& callback) {
     auto step = engine::SceneObject::Create("AsyncDecompress")->Add<CAsyncZip>();
@@ -52,12 +55,18 @@ void CAsyncZip::Unpack(const engine::Archive& archive, const Paths& paths, const
         EventDispatcher::TriggerEvent(Events::AssetLoadEvent::UnZip, float(read) / length);
         if (entry.Name.empty()) continue;
         if (entry.LeadsOut()) throw FileError(paths.Archive, "the entry " + entry.Name + " leads out of the folder");
+        const auto place = std::filesystem::path(entry.Name).lexically_normal();
+        const bool isManifest = place == "manifest";
+        if (!isManifest && (*place.begin() == "manifest" || *place.begin() == "newmanifest"))
+            throw FileError(paths.Archive, "the entry " + entry.Name + " is in the way of the manifests");
+        if (isManifest && entry.Length > LongestManifest)
+            throw FileError(paths.Archive, fmt::format("expected a manifest of at most {} bytes, found {}",
+                                                       LongestManifest, entry.Length));
         const std::string target = paths.Output + "/" + entry.Name;
         if (entry.IsFolder) {
             engine::Folder::Create(target);
             continue;
         }
-        bool isManifest = std::filesystem::path(entry.Name).lexically_normal() == "manifest";
         hasManifest |= isManifest;
         if (!CopyEntry(archive.Open(entry), isManifest ? manifestDraft : draft, flags)) return;
         if (!isManifest) File::Rename(draft, target);

@@ -78,6 +78,8 @@ void CDownloadManager::OnFound(const Search& search) {
         EventDispatcher::TriggerEvent(Events::DownloadEvent::DownloadError, DE_DownloadPathError);
         return;
     }
+    if (m_TotalLength > INT32_MAX)
+        throw std::runtime_error(fmt::format("expected at most {} bytes, found {}", INT32_MAX, m_TotalLength));
     const int64_t length = (m_TotalLength + m_ThreadCount - 1) / m_ThreadCount;
     for (int i = 0; i < m_ThreadCount; ++i) {
         std::string path = CAsyncMergeFile::GetFileChipPath(m_Path, m_VersionInfo.HighVersion, i);
