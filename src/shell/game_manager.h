@@ -2,6 +2,7 @@
 
 #include <memory>
 #include <string>
+#include <vector>
 
 #include "engine/base/enum_names.h"
 #include "engine/base/round.h"
@@ -28,8 +29,9 @@ class GameManager : public engine::Component {
     NAMED_ENUM(BACKSTATE, NONE, CHANGEACCOUNT, CHANGEROLE, RESTARTNETWORK, SDKLOGOUT);
 
     // How far the login is: 1 with a zone-list server, 2 with the zone list, 3 with the login server, 4 with the list
-    // of roles.
+    // of roles. A return to the login begins at 0 again. Scripts may log in anew while it goes on.
     int connectionState = 0;
+    bool HasLoginServer() const { return connectionState >= 3; }
     // In the list.
     int roleNum = 0;
     // Of the run's log.
@@ -61,8 +63,10 @@ class GameManager : public engine::Component {
     // Opens the selection of roles when both the login scene and the list of roles are there.
     void CheckOpenSelectRolePanel();
     // The login scene is being left.
-    void LoginSceneShut() { m_SceneStartLoaded = false; }
+    void LoginSceneShut();
 
+    // The start-up is over: the login scene has been there.
+    bool IsStarted() const { return m_IsStarted; }
     // The ways back to the login. One may begin in the middle of another and takes its place.
     void ChangeAccount();
     void ChangeRoleClick();
@@ -70,9 +74,14 @@ class GameManager : public engine::Component {
     void RestartNetWork();
     void OnSDKLogout(const std::shared_ptr<CSDKResultData>& result);
     int GetBackState() const { return m_backState; }
-    // The player returns to the login, or is there and no list of roles has come since: what takes him into a world is
-    // void.
+    // The player returns to the login, or is there and no game server has been named to him since: what leads him from
+    // scene to scene is void.
     bool HasLeftWorld() const { return m_HasLeftWorld || m_backState != BACKSTATE::NONE; }
+    // The login server has named a game server. False for a player who has not logged in since he turned back.
+    bool EnterWorld();
+    // At once, or when the player is back at the login: what is set before would be cleared away with his last visit.
+    // Another return makes it void.
+    void AfterReturn(const engine::Callback<>& action);
 
  private:
     void InitLog();
@@ -109,12 +118,14 @@ class GameManager : public engine::Component {
     bool m_SceneStartLoaded = false;
     bool m_HasLeftWorld = false;
     bool m_IsStarted = false;
+    engine::Routine m_RoleSelection;
     // For how long five fingers have been on the screen.
     float m_LogOpenTime = 0;
     // Whatever begins ends it, so that whoever was waited for before is not listened to any more.
     engine::Round m_Turn{this};
 
     BACKSTATE m_backState = BACKSTATE::NONE;
+    std::vector<engine::Callback<>> m_AfterReturn;
     // The current return waits for its panel.
     bool m_IsPanelAwaited = false;
     // The change-loading panel's: its picture, the tip and the bar.

@@ -72,8 +72,7 @@ void GameManager::OnLoginClick() {
 
 void GameManager::OnListRoleOK(int number) {
     // Of the account that the player is leaving.
-    if (m_backState != BACKSTATE::NONE && m_backState != BACKSTATE::CHANGEROLE) return;
-    m_HasLeftWorld = false;
+    if (!HasLoginServer() && m_backState != BACKSTATE::NONE && m_backState != BACKSTATE::CHANGEROLE) return;
     roleNum = number;
     connectionState = RolesAreKnown;
     CheckOpenSelectRolePanel();
@@ -87,14 +86,34 @@ void GameManager::CheckOpenSelectRolePanel() {
     auto mine = m_Turn.Join();
     luaMgr().CallLuaFunction("CreateAndSelectRoleScene.Init");
     // Unless the scripts have turned back to the login.
-    if (mine) StartRoutine(InitCreateAndSelectRole());
+    if (!mine) return;
+    StopRoutine(m_RoleSelection);
+    m_RoleSelection = StartRoutine(InitCreateAndSelectRole());
+}
+
+void GameManager::LoginSceneShut() {
+    m_SceneStartLoaded = false;
+    // The scripts may have chosen a role while its figure was still being dressed.
+    StopRoutine(m_RoleSelection);
+}
+
+bool GameManager::EnterWorld() {
+    if (HasLoginServer()) m_HasLeftWorld = false;
+    return !m_HasLeftWorld;
+}
+
+void GameManager::AfterReturn(const engine::Callback<>& action) {
+    if (m_backState == BACKSTATE::NONE)
+        action();
+    else
+        m_AfterReturn.push_back(action);
 }
 
 engine::Routine GameManager::InitCreateAndSelectRole() {
     if (roleNum == 0) {
         co_await EndOfFrame();
         Ioo::PanelManager()->CreatePanel(ENUM_PANEL_CREATEROLE, true);
-        HidePanels({ENUM_PANEL_WAITDONE, ENUM_PANEL_SELECTROLE, ENUM_PANEL_COMEINGAME});
+        HidePanels({ENUM_PANEL_WAITDONE, ENUM_PANEL_SELECTROLE, ENUM_PANEL_COMEINGAME, ENUM_PANEL_ONLOGIN});
         luaMgr().CallLuaFunction("CreateAndSelectRoleScene.CreateRoleStart");
         SwitchLoginCameraOff();
         co_return;
@@ -114,7 +133,7 @@ engine::Routine GameManager::InitCreateAndSelectRole() {
         HidePanels({ENUM_PANEL_SELECTROLE});
     else
         Ioo::PanelManager()->CreatePanel(ENUM_PANEL_SELECTROLE, true);
-    HidePanels({ENUM_PANEL_WAITDONE, ENUM_PANEL_COMEINGAME});
+    HidePanels({ENUM_PANEL_WAITDONE, ENUM_PANEL_COMEINGAME, ENUM_PANEL_ONLOGIN});
     luaMgr().CallLuaFunction("CreateAndSelectRoleScene.SelectRoleStart");
     SwitchLoginCameraOff();
 }
@@ -158,6 +177,7 @@ void GameManager::ReturnToLogin(BACKSTATE reason) {
     if (!m_IsStarted) return;
     m_backState = reason;
     m_SceneStartLoaded = m_IsPanelAwaited = false;
+    m_AfterReturn.clear();
     ForgetRoles();
     StopRoutines();
     m_Turn.End();
@@ -296,8 +316,9 @@ void GameManager::AfterCreate() {
     if (m_backState == BACKSTATE::NONE) return;
     StartRoutine(LoadScene("scene_start"));
     bool logsOut = m_backState == BACKSTATE::CHANGEACCOUNT || m_backState == BACKSTATE::SDKLOGOUT;
-    // Over a lost connection it would only make the scripts ask once more what to do.
-    if (logsOut && NetWorkClient::Instance().IsConnected()) {
+    // Over a lost connection it would only make the scripts ask once more what to do, and over a new one it would end
+    // the new login.
+    if (logsOut && !HasLoginServer() && NetWorkClient::Instance().IsConnected()) {
         auto logout = std::make_shared<ByteBuffer>();
         logout->WriteUShort(E_CTON_LOGOUT);
         Ioo::NetworkManager()->SendMessage(logout);
@@ -332,8 +353,9 @@ engine::Routine GameManager::AwaitRoles() {
     const NetWorkClient& server = NetWorkClient::Instance();
     if (server.IsConnected()) {
         CheckOpenSelectRolePanel();
-        while (connectionState != RolesAreKnown && server.IsConnected()) co_await engine::NextFrame();
-        if (connectionState == RolesAreKnown) co_return;
+        // Without a list the scripts may lead the player straight into a world.
+        while (connectionState != RolesAreKnown && m_HasLeftWorld && server.IsConnected()) co_await engine::NextFrame();
+        if (connectionState == RolesAreKnown || !m_HasLeftWorld) co_return;
     }
     if (m_backState != BACKSTATE::NONE) m_backState = BACKSTATE::RESTARTNETWORK;
     ForgetRoles();
@@ -343,7 +365,10 @@ engine::Routine GameManager::AwaitRoles() {
 engine::Routine GameManager::AfterLoadingSceneCheck() {
     StopRoutine(m_FakeLoadPro);
     if (m_loadProBar) m_loadProBar->SetValue(1);
-    if (m_backState == BACKSTATE::CHANGEROLE) StartRoutine(AwaitRoles());
+    if (m_backState == BACKSTATE::CHANGEROLE)
+        StartRoutine(AwaitRoles());
+    else
+        CheckOpenSelectRolePanel();
     co_await engine::Seconds(0.1f);
     auto mine = m_Turn.Join();
     HidePanels({ENUM_PANEL_CHANGELOADINGPANEL});
@@ -353,4 +378,5 @@ engine::Routine GameManager::AfterLoadingSceneCheck() {
     m_loadProBar = nullptr;
     m_loadText.clear();
     m_backState = BACKSTATE::NONE;
+    for (const auto& action : std::exchange(m_AfterReturn, {})) engine::Guarded(action);
 }

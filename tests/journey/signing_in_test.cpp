@@ -138,6 +138,39 @@ TEST_F(SigningIn, ALostConnectionIsConfirmedOnce) {
     ComeBack();
 }
 
+TEST_F(SigningIn, ScriptsLeadAPlayerBackWhoHasLostTheConnection) {
+    EnterWorld();
+    auto& scripts = LuaScriptMgr::Instance();
+    scripts.DoString(R"(
+        function ParameterToMessageTextBox.RestartNetworkCasueNetwork()
+            Ioo.GameManager:RestartNetWork()
+            Zones.Connect()
+        end
+        function LuaGameManager.ClearLogicData() end)");
+    auto loseAll = [this] {
+        for (ServerKind server : {ServerKind::Game, ServerKind::Login}) World.Disconnect(server);
+        Await("he goes back", [] {
+            Ioo::NetworkManager()->SendPingTimeTest();
+            return Ioo::GameManager()->GetBackState() != 0;
+        });
+    };
+    for (int time = 0; time < 2; ++time) {
+        loseAll();
+        ChooseRole();
+        AwaitWorld();
+        Wait(1);
+    }
+    // And with his last role, without asking.
+    scripts.DoString("network.listeners[5009] = function() LoginProtocol.Enter(LoginProtocol.roles[1].id) end");
+    for (int time = 0; time < 2; ++time) {
+        loseAll();
+        AwaitWorld();
+        Wait(1);
+        EXPECT_FALSE(Shown("OnLogin/Login") || Shown("SelectRole/Enter"));
+    }
+    EXPECT_EQ(Exceptions(), std::vector<std::string>{});
+}
+
 TEST_F(SigningIn, WhoLosesTheConnectionOnTheWayToASceneIsToldAboveTheLoadingScreen) {
     EnterWorld();
     World.InGame([](sample::Game& game) { game.Transfer(game.Players.back(), game.World.SafePlaceIn(2)); });

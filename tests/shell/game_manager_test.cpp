@@ -372,6 +372,54 @@ TEST_F(GameShellTest, WhoHasLeftIsTakenIntoNoWorldUntilHeHasHisRolesAgain) {
     EXPECT_EQ(enters(), 2);
 }
 
+TEST_F(GameShellTest, ScriptsMayLogInAnewAtAnyMomentOfAReturn) {
+    StartUp();
+    MessageServer login, game;
+    auto& gameServer = NetWorkClient::InstanceGS();
+    auto receive = [](int id, const std::string& body) {
+        NetworkManager::AddEvent(uint16_t(id),
+                                 std::make_shared<ByteBuffer>(std::vector<uint8_t>(body.begin(), body.end())));
+    };
+    auto number = [](int value) { return MessagePeer::Number(uint32_t(value), 4); };
+    const std::function<void()> ways[] = {[&] { Shell->ChangeAccount(); }, [&] { Shell->RestartNetWork(); },
+                                          [&] { Shell->ChangeRoleClick(); }};
+    for (int frames = 0; frames < 30; ++frames) {
+        SCOPED_TRACE(frames);
+        for (const auto& begin : ways) {
+            begin();
+            App.Step(frames);
+            ConnectTo(login);
+            App.Step();
+            Shell->OnListRoleOK(0);
+            ASSERT_TRUE(FinishReturn());
+            App.Step(2);
+            EXPECT_EQ(TakeCalls(), "clear init create ");
+            EXPECT_FALSE(Ioo::PanelManager()->IsOpenPanel(ENUM_PANEL_ONLOGIN));
+            // A logout would end the new login.
+            EXPECT_TRUE(TakeSentTo(login).empty());
+
+            // Or they enter with the last role at once.
+            begin();
+            App.Step(frames);
+            ConnectTo(login);
+            constexpr int Role = 77, Scene = 12;
+            receive(E_NTOC_ENTER_GAME_RETURN, number(0) + number(0) + number(Role) + std::string(5, 0));
+            receive(E_NTOC_ENTER_GAMESERVER_RETURNEX,
+                    std::string(8, 0) + "\x7f" + std::string(2, 0) + "\x01" + number(game.Port) + std::string(17, 0));
+            ASSERT_TRUE(FinishReturn());
+            App.Step(2);
+            ASSERT_TRUE(gameServer.IsConnected());
+            game.Accept();
+            EXPECT_EQ(Ioo::User()->GlobalDBID, uint32_t(Role));
+            receive(GMI_STOC_ENTERROOM, std::string(1, Scene) + std::string(19, 0) + "\x01" + std::string(5, 0));
+            App.Step();
+            EXPECT_EQ(Ioo::SceneManager()->SceneID, Scene);
+            EXPECT_EQ(TakeCalls(), "clear ");
+            gameServer.ClientClose();
+        }
+    }
+}
+
 TEST_F(GameShellTest, AChangeOfRoleShowsTheRolesOnceTheLoginSceneIsThere) {
     StartUp();
     MessageServer server;

@@ -57,7 +57,7 @@ static void ReportZoneListError(NetworkManager&, const Body&) {
 
 static void EnterGameServer(NetworkManager& net, const Body& body) {
     // The server was slow, and the player has turned back meanwhile.
-    if (net.GameMng && net.GameMng->HasLeftWorld()) return;
+    if (net.GameMng && !net.GameMng->EnterWorld()) return;
     uint32_t a = body->ReadUInt(), b = body->ReadUInt();
     std::string address = engine::Join(body->ReadBytes(4), ".");
     uint32_t port = body->ReadUInt(), c = body->ReadUInt();
@@ -114,6 +114,15 @@ static void DeleteBroadcasts(NetworkManager& net, const Body& body) {
     for (int count = manager ? body->Length() / 4 : 0; count > 0; --count) manager->DelMsg(body->ReadUInt());
 }
 
+// Scripts may have logged in anew before the player is back at the login.
+template <MessageHandlers::Handler handle>
+static void AfterReturn(NetworkManager& net, const Body& body) {
+    if (net.GameMng && net.GameMng->HasLoginServer())
+        net.GameMng->AfterReturn({engine::Ref(&net), [&net, body] { handle(net, body); }});
+    else
+        handle(net, body);
+}
+
 void AddLoginHandlers(MessageHandlers& handlers) {
     handlers.Take({Protocal::ConnectZLS}, QueryZones);
     handlers.Take({Protocal::ConnectZLSException}, ReportZoneListError);
@@ -128,14 +137,14 @@ void AddLoginHandlers(MessageHandlers& handlers) {
     handlers.Take({Protocal::E_STOC_SEND_NOTICE},
                   [](NetworkManager&, const Body& body) { CNoticeManager::Instance()->SetNoticeData(*body); });
 
-    handlers.Take({E_NTOC_ENTER_GAME_RETURN}, EnterGame);
+    handlers.Take({E_NTOC_ENTER_GAME_RETURN}, AfterReturn<EnterGame>);
     handlers.Take({E_NTOC_GM_BRODCAST}, [](NetworkManager&, const Body& body) {
         body->ReadBytes(5);
         LuaScriptMgr::Instance().CallLuaFunction("BroadcastMsgPanel.BroadCastMsg", {body->ReadString()});
     });
-    handlers.Take({E_NTOC_LOOPBROADCAST}, AddBroadcast);
-    handlers.Take({E_NTOC_DEL_DBBCMSG}, DeleteBroadcasts);
-    handlers.Take({E_NTOC_ENTER_GAMESERVER_RETURNEX}, EnterGameServer);
+    handlers.Take({E_NTOC_LOOPBROADCAST}, AfterReturn<AddBroadcast>);
+    handlers.Take({E_NTOC_DEL_DBBCMSG}, AfterReturn<DeleteBroadcasts>);
+    handlers.Take({E_NTOC_ENTER_GAMESERVER_RETURNEX}, AfterReturn<EnterGameServer>);
     handlers.Take({E_NTOC_CHANGE_GS_NO_SCENEID}, [](NetworkManager&, const Body& body) {
         Logger::LogError(fmt::format("角色进入游戏场景失败,场景不存在,sceneID={}", body->ReadUShort()));
     });
