@@ -6,6 +6,7 @@
 
 #include "engine/base/codecs.h"
 #include "engine/files/file.h"
+#include "engine/log/log.h"
 
 namespace engine {
 
@@ -39,6 +40,9 @@ void Device::SetClipboardText(const std::string& text) {
 }
 
 void Device::OpenAddress(const std::string& address) {
+    // Scripts name it, and other kinds of addresses may start a program.
+    if (!address.starts_with("http://") && !address.starts_with("https://"))
+        return LogError("Expected the address of a web page, found \"" + address + "\"");
     OpenedAddresses.push_back(address);
     if (SDL_WasInit(SDL_INIT_VIDEO)) SDL_OpenURL(address.c_str());
 }

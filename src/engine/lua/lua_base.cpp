@@ -138,13 +138,56 @@ int FindModule(lua_State* lua) {
     return 1;
 }
 
+// `load` and `loadstring`. They take texts alone: a chunk that is compiled already could reach any memory.
+int LoadText(lua_State* lua) {
+    constexpr int Name = 2, Environment = 4;
+    const bool isInPieces = lua_isfunction(lua, 1), hasEnvironment = lua_gettop(lua) >= Environment;
+    std::string text;
+    int failure = 0;
+    if (isInPieces) {
+        for (size_t length = 1; length > 0 && failure == 0; lua_pop(lua, failure == 0 ? 1 : 0)) {
+            lua_pushvalue(lua, 1);
+            failure = lua_pcall(lua, 0, 1, 0);
+            const char* piece = lua_tolstring(lua, -1, &length);
+            if (length > 0) text.append(piece, length);
+        }
+    } else {
+        size_t length = 0;
+        const char* whole = luaL_checklstring(lua, 1, &length);
+        text.assign(whole, length);
+    }
+    const char* name = luaL_optstring(lua, Name, isInPieces ? "=(load)" : text.c_str());
+    if (failure == 0) failure = luaL_loadbufferx(lua, text.data(), text.size(), name, "t");
+    if (failure != 0) {
+        lua_pushnil(lua);
+        lua_insert(lua, -2);
+        return 2;
+    }
+    if (hasEnvironment) {
+        lua_pushvalue(lua, Environment);
+        lua_setfenv(lua, -2);
+    }
+    return 1;
+}
+
 int RefuseModule(lua_State* lua) {
     return luaL_error(lua, "the module '%s' is not part of this build", luaL_checkstring(lua, 1));
+}
+
+// Scripts come from servers, so they start no programs, and reach no memory but their own.
+void Confine(lua_State* lua) {
+    lua_register(lua, "load", LoadText);
+    lua_register(lua, "loadstring", LoadText);
+    constexpr const char* Source = R"(
+        package.loaded.ffi, package.preload.ffi, package.preload['string.buffer'] = nil
+        package.loadlib, io.popen, os.execute = nil)";
+    if (luaL_dostring(lua, Source)) lua_error(lua);
 }
 
 }  // namespace
 
 void OpenBase(lua_State* lua) {
+    Confine(lua);
     lua_register(lua, "print", ForScript<Print>);
     lua_register(lua, "loadfile", LoadFile);
     lua_register(lua, "dofile", ForScript<RunFile>);

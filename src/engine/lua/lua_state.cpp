@@ -106,6 +106,10 @@ LuaState::LuaState() : m_Core(std::make_unique<LuaCore>()) {
     if (s_Current) throw std::logic_error("A Lua state is open already: there is one for the run");
     lua_State* lua = luaL_newstate();
     if (!lua) throw std::runtime_error("There is no memory for a Lua state");
+    // Scripts may not have the library of foreign functions, but the first number like 1LL would open it and hand it to
+    // them. So it is open from the start, and lies at the bottom of the stack, where no script can look.
+    lua_pushcfunction(lua, luaopen_ffi);
+    lua_call(lua, 0, 1);
     s_Current = this;
     LuaCore::Current = m_Core.get();
     m_Core->Main = m_Core->Life->State = lua;
