@@ -168,7 +168,9 @@ std::vector<Rect> Texture::Pack(const std::vector<Ref<Texture>>& textures) {
     for (int divisor = 1; !fits(divisor); divisor *= 2) {
     }
 
-    std::vector<Color32> pixels(size_t(m_Width) * size_t(m_Height));
+    // The blank picture that an atlas begins with is as large: its memory serves again.
+    std::vector<Color32> pixels = std::exchange(m_Pixels, {});
+    pixels.assign(size_t(m_Width) * size_t(m_Height), Color32());
     std::vector<Rect> shares;
     for (const stbrp_rect& place : places) {
         int x = int(place.x), y = int(place.y), width = int(place.w), height = int(place.h);

@@ -127,7 +127,8 @@ void ScenePainter::Collect() {
         if (layers >> (renderer->Host().Layer() & 31) & 1) Collect(*renderer);
     }
     m_Poses.HandOver();
-    std::ranges::stable_sort(m_Solids, {}, [](const Surface& one) { return std::pair(one.RenderQueue, one.Distance); });
+    // The ground reaches beyond what stands on it. Drawn last, it costs nothing where it is hidden.
+    std::ranges::stable_sort(m_Solids, {}, [](const Surface& one) { return std::pair(one.RenderQueue, one.FarEnd); });
     std::ranges::stable_sort(m_Transparent, {}, [](const Surface& one) {
         return std::tuple(one.Shown->SortingOrder, one.RenderQueue, -one.Distance);
     });
@@ -145,9 +146,10 @@ void ScenePainter::Collect(Renderer& renderer) {
     bool casts = m_ShadowView && mesh && renderer.CastsShadows && m_ShadowView->MaySee(*box);
     if (!seen && !casts) return;
 
-    Surface surface{&renderer, mesh, Distance(box->Center, m_Camera->Placement().Position())};
+    const float distance = Distance(box->Center, m_Camera->Placement().Position()), girth = box->Extents.Length();
+    Surface surface{&renderer, mesh, distance, distance + girth};
     float reach = m_Camera->LayerCullDistances[size_t(renderer.Host().Layer() & 31)];
-    if (std::isnan(surface.Distance) || (reach > 0 && surface.Distance - box->Extents.Length() > reach)) return;
+    if (std::isnan(surface.FarEnd) || (reach > 0 && distance - girth > reach)) return;
     if (skin) {
         if (source->BindPoses.size() > GpuPoses::MostBones) {
             Complain(fmt::format("{} has {} bones, expected at most {}", skin->Describe(), source->BindPoses.size(),

@@ -28,7 +28,8 @@ class ScenePainter {
     struct Surface {
         Renderer* Shown;
         GpuMesh* Mesh;
-        float Distance;
+        float Distance;  // of its middle
+        float FarEnd;
         uint32_t Skinning = 0;  // features of the shader
         size_t Pose = 0;
         size_t SubMesh = 0;
