@@ -61,8 +61,9 @@ std::optional<Options> ReadOptions(int count, char** words) {
     return options;
 }
 
-// Frames follow each other at the rate that the game asks for, until it quits or has had them all.
-void RunFrames(engine::App& app, engine::Window& window, int frames) {
+// Frames follow each other at the rate that the game asks for, until it quits or has had them all. Those that a player
+// waits for come as fast as they can, and don't count.
+void RunFrames(engine::App& app, engine::Window& window, int frames, bool hasPlayer) {
     using Time = std::chrono::steady_clock;
     app.Clock.MaxDelta = 1.0f / 3;
     app.Clock.FollowRealTime();
@@ -70,14 +71,15 @@ void RunFrames(engine::App& app, engine::Window& window, int frames) {
     while (frames > 0 && !app.QuitRequested()) {
         auto period = std::chrono::duration_cast<Time::duration>(
             std::chrono::duration<double>(1.0 / std::max(1, app.Clock.TargetFrameRate)));
+        const bool isAwaited = hasPlayer && !window.Paused() && IsLoadingBehindScreen();
         // A late frame is not made up for.
-        next = std::max(next + period, Time::now());
+        next = isAwaited ? Time::now() : std::max(next + period, Time::now());
         std::this_thread::sleep_until(next);
         window.TakeEvents();
         if (window.Paused()) continue;
         Time::time_point now = Time::now();
         app.Step(std::chrono::duration<float>(now - std::exchange(last, now)).count());
-        --frames;
+        if (!isAwaited) --frames;
     }
 }
 
@@ -93,11 +95,12 @@ int Run(const Options& options) {
     bool pictured = !options.Screenshot.empty();
     bool open = window.Open("Client", pictured ? engine::Window::Display::Any : engine::Window::Display::Seen);
     if (pictured && !open) return 1;
-    if (open && !pictured) engine::Single<engine::Audio>().OpenDevice();
+    const bool hasPlayer = open && !pictured;
+    if (hasPlayer) engine::Single<engine::Audio>().OpenDevice();
 
     // Nobody could end a run that nobody sees.
-    int most = open && !pictured ? std::numeric_limits<int>::max() : 300;
-    RunFrames(app, window, options.Frames > 0 ? options.Frames : most);
+    int most = hasPlayer ? std::numeric_limits<int>::max() : 300;
+    RunFrames(app, window, options.Frames > 0 ? options.Frames : most, hasPlayer);
     if (pictured) window.SaveScreenshot(options.Screenshot);
     return 0;
 }

@@ -2,10 +2,14 @@
 
 #include <stdexcept>
 
+#include "core/ioo.h"
+#include "engine/assets/loading.h"
 #include "engine/files/data_roots.h"
 #include "engine/files/file.h"
 #include "engine/navigation/navigation.h"
 #include "engine/scenes/scene_loader.h"
+#include "shell/game_manager.h"
+#include "ui/panel_manager.h"
 
 std::vector<std::string> GameLayers() {
     return {"Default",     "Player",    "Monster", "Item",        "NavMesh",    "NotRender",       "Effect",
@@ -28,4 +32,12 @@ void StartGame(const std::string& packageFolder) {
     engine::App::Get().SetLayers(GameLayers());
     engine::Single<engine::Navigation>().SetAreas(GameAreas());
     engine::LoadScene("Splash");
+}
+
+bool IsLoadingBehindScreen() {
+    if (engine::Single<engine::LoadQueue>().IsEmpty()) return false;
+    auto shell = Ioo::GameManager();
+    if (!shell || !shell->IsStarted()) return true;
+    auto panels = Ioo::PanelManager();
+    return panels->IsOpenPanel(ENUM_PANEL_LOADING) || panels->IsOpenPanel(ENUM_PANEL_CHANGELOADINGPANEL);
 }

@@ -10,3 +10,5 @@ std::vector<std::string> GameAreas();
 
 // Loads the first scene of the application package in this folder. The rest follows by itself.
 void StartGame(const std::string& packageFolder);
+// Whether something is being loaded while the player sees nothing but a screen that tells him so.
+bool IsLoadingBehindScreen();
