@@ -162,11 +162,25 @@ TEST_F(SigningIn, ScriptsLeadAPlayerBackWhoHasLostTheConnection) {
     }
     // And with his last role, without asking.
     scripts.DoString("network.listeners[5009] = function() LoginProtocol.Enter(LoginProtocol.roles[1].id) end");
-    for (int time = 0; time < 2; ++time) {
-        loseAll();
+    auto expectToArrive = [this] {
         AwaitWorld();
         Wait(1);
         EXPECT_FALSE(Shown("OnLogin/Login") || Shown("SelectRole/Enter"));
+    };
+    for (int time = 0; time < 2; ++time) {
+        loseAll();
+        expectToArrive();
+    }
+    // A change of the role goes over the old connection, so that only the list tells of the new login.
+    scripts.DoString(R"(
+        local enter = network.listeners[5009]
+        network.listeners[5009] = function()
+            Ioo.GameManager:OnListRoleOK(#LoginProtocol.roles)
+            enter()
+        end)");
+    for (int time = 0; time < 2; ++time) {
+        scripts.DoString("LoginProtocol.ChangeRole()");
+        expectToArrive();
     }
     EXPECT_EQ(Exceptions(), std::vector<std::string>{});
 }
