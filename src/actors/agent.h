@@ -162,7 +162,7 @@ class Agent : public CDynamicObject {
     bool SetIsNumen() const;
     void OnUpDateNumenHpColor();
     // The colours by which the main player tells friend from foe.
-    void ShowRelation();
+    virtual void ShowRelation();
     bool IsInScreen();
 
     virtual void UpdateBossHud() {}

@@ -95,8 +95,6 @@ void Agent::ShowNameColor() {
 void Agent::ShowRelation() {
     ShowNameColor();
     ResetSelectEffect();
-    auto* player = dynamic_cast<AgentPlayer*>(this);
-    if (player && !SelfMainPlayer) player->InitHpShowState();
 }
 
 void Agent::OnUpdateMP() {

@@ -93,14 +93,10 @@ void AgentMonster::InitHUDInfo() {
     else
         Logger::LogError("monsterInfo's isShowHp value is invalid,which keyID is:::" + std::to_string(row->Id));
 
-    auto master = engine::As<Agent>(GetMasterAgent());
-    m_bIsInWaitRefreshHudList = !master && MonsterAttribute->MasterCRID != 0;
+    m_bIsInWaitRefreshHudList = !GetMasterAgent() && MonsterAttribute->MasterCRID != 0;
     if (m_bIsInWaitRefreshHudList) WaitForMaster();
-    auto relation =
-        CampRelationManager::Instance().GetCampRelation(master ? master : Ref<Agent>(Ioo::MainPlayer()), this);
-    if (auto npc = MonsterAttribute->MapNpc()) ShowNames(*npc, relation);
-    HUD->Tell(&UIHUDFix::SetHpSprite, relation, MonsterBossType(row->MonsterType));
-    InitMonsterNameColor();
+    if (auto npc = MonsterAttribute->MapNpc()) InitTexts(*npc);
+    ShowRelation();
     HUD->Tell(&UIHUDFix::InitShow);
     HUD->Tell(&UIHUDFix::InitPetCaptureHud, ExcelId);
 }
@@ -111,21 +107,36 @@ void AgentMonster::WaitForMaster() {
     if (std::ranges::count(waiting, Ref<Agent>(this)) == 0) waiting.push_back(this);
 }
 
-void AgentMonster::ShowNames(const MapNpc& npc, CampRelationType relation) {
-    if (IsCt_CAMION()) {
-        std::string name = engine::Format(Text(CartNameText), MonsterAttribute->WszMasterName, Text(npc.NpcName));
-        MonsterAttribute->Name = npc.GetNameByRelation(relation, name);
-    } else {
-        MonsterAttribute->Name = npc.GetNpcName(relation);
-    }
+void AgentMonster::InitTexts(const MapNpc& npc) {
     using NameType = MonsterInfo::EMonsterNameShowType;
     if (npc.NpcNameType >= NameType::TypeNormal && npc.NpcNameType <= NameType::TypeShow)
         HUD->SetNameShowType(NameType(npc.NpcNameType));
     else
         Logger::LogError("mapnpc's nameShowType value is invalid,which keyID is:::" + std::to_string(npc.Id));
-    HUD->Tell(&UIHUDFix::SetName, MonsterAttribute->Name);
     HUD->Tell(&UIHUDFix::SetGuildName, "", "", "", 0);
     HUD->Tell(&UIHUDFix::SetRandomAttr, MonsterAttribute->AttrTextIds);
+}
+
+void AgentMonster::ShowRelation() {
+    if (HUD && MonsterAttribute && SceneMng && MonsterAttribute->MonsterInfo()) {
+        auto viewer = engine::As<Agent>(GetMasterAgent());
+        if (!viewer) viewer = Ioo::MainPlayer();
+        auto relation = CampRelationManager::Instance().GetCampRelation(viewer, this);
+        if (auto npc = MonsterAttribute->MapNpc()) ShowNames(*npc, relation);
+        // Its colour alone: for a friendly boss this call would also hide the bar.
+        HUD->Tell(&UIHUDFix::SetHpSprite, relation, MonsterBossType::MonsterNormal);
+    }
+    Agent::ShowRelation();
+}
+
+void AgentMonster::ShowNames(const MapNpc& npc, CampRelationType relation) {
+    std::string name = npc.GetNpcName(relation);
+    if (IsCt_CAMION())
+        name = npc.GetNameByRelation(
+            relation, engine::Format(Text(CartNameText), MonsterAttribute->WszMasterName, Text(npc.NpcName)));
+    // The servers may have renamed it since.
+    if (MonsterAttribute->Name == std::exchange(MonsterAttribute->NameInTable, name)) MonsterAttribute->Name = name;
+    HUD->Tell(&UIHUDFix::SetName, MonsterAttribute->Name);
     HUD->Tell<const std::string&>(&UIHUDFix::SetTittle, npc.GetNPCTittle(relation));
 }
 

@@ -21,6 +21,7 @@ class AgentMonster final : public Agent {
     void SetRoleDeath(int iDamageID) override;
     // Not while hits still do it no damage.
     bool IsHitEffect() const override;
+    void ShowRelation() override;
 
     void InitHUDInfo();
     void InitMonsterNameColor() { ShowNameColor(); }
@@ -65,6 +66,8 @@ class AgentMonster final : public Agent {
     void InitBossInfo();
     void InitPetInfo();
     void WaitForMaster();
+    // What does not depend on who sees it.
+    void InitTexts(const MapNpc& npc);
     void ShowNames(const MapNpc& npc, CampRelationType relation);
 
     void UpdateSummonPos();

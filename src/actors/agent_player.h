@@ -23,6 +23,7 @@ class AgentPlayer final : public Agent {
     void UpdateActor(uint16_t sPropID, const std::shared_ptr<ByteBuffer>& buffer, uint16_t sPropSize) override;
     // The other one is in the main player's team, and is not the main player.
     bool IsTeamFriend(const Ref<Agent>& currentAgent) const override;
+    void ShowRelation() override;
     // Judges by its own id, whatever is passed.
     bool IsCurPlayerByGlobalID(uint32_t globalId) const;
     // Creatures in the scene that serve the player.

@@ -191,6 +191,11 @@ void AgentPlayer::FillHUD() {
     InitVipLv();
 }
 
+void AgentPlayer::ShowRelation() {
+    Agent::ShowRelation();
+    if (!SelfMainPlayer) InitHpShowState();
+}
+
 void AgentPlayer::InitHpShowState() {
     if (SelfMainPlayer || IsTeamFriend(this)) ShowHpBar();
 }

@@ -43,6 +43,8 @@ class MonsterAttribute final : public BaseAttribute {
     uint8_t GatherNumber = 0;
     uint8_t GatherState = 0;
     std::string WszMasterName;
+    // In the colour of its relation to the main player. The name itself differs once the servers have renamed it.
+    std::string NameInTable;
     // The servers sent its combat values.
     bool ServerSendMonAtt = false;
     // Seconds.

@@ -14,6 +14,7 @@
 #include "net/network_manager.h"
 #include "shell/messages/handlers.h"
 #include "tables/find.h"
+#include "tables/records/aidate.h"
 #include "tables/records/alta_info.h"
 #include "tables/records/camp.h"
 #include "tables/records/guild_info.h"
@@ -569,6 +570,36 @@ TEST_F(Displays, ACreatureIsNamedAtOnceAndWaitsForItsMastersColour) {
     EXPECT_TRUE(Scene->NeedRefreshHudDic->Contains(9));
     AddPlayer(9, 7);
     EXPECT_FALSE(Scene->NeedRefreshHudDic->Contains(9));
+}
+
+TEST_F(Displays, AnEnemyWhoWasThereFirstIsSeenAsOneOnceThePlayerComes) {
+    AddRow(MonsterInfo{.Id = 1, .IsShowHp = MonsterInfo::EMonsterHpType::TypeShow});
+    AddRow(MapNpc{.Id = 2, .NpcNameType = 1, .NpcName = 3});
+    AddText(3, "Wolf");
+    Define(CTableDefine::TypeColorAlliedName, "<{0}>");
+    Define(CTableDefine::TypeColorOpposedName, "!{0}!");
+    AddRow(CAidate{});
+    std::vector<Ref<AgentMonster>> wolves;
+    for (int crid : {4, 5}) {
+        auto attribute = std::make_shared<MonsterAttribute>();
+        attribute->ExcelID = 1;
+        attribute->MapMosterID = 2;
+        wolves.push_back(Bind<AgentMonster>(attribute, BrObjType::CtMonster, crid));
+        attribute->Camp = CampType::CT_Opposed_P;
+    }
+    wolves[1]->UpdateActor(NUPL_LGS_NAME, Message(std::vector<uint8_t>{'F', 'a', 'n', 'g'}), 4);
+    Step(2);
+    auto bar = [](const auto& wolf) { return wolf->HUD->UIHUDFix->_progressBarForeground; };
+    EXPECT_EQ(wolves[0]->HUD->UIHUDFix->_labelName->Text(), "<Wolf>");
+    EXPECT_EQ(bar(wolves[0])->GradientTop(), Color::Green);
+
+    AddMainPlayer(1);
+    EXPECT_EQ(wolves[0]->HUD->UIHUDFix->_labelName->Text(), "!Wolf!");
+    EXPECT_EQ(wolves[1]->HUD->UIHUDFix->_labelName->Text(), "Fang") << "as the servers have renamed it";
+    for (const auto& wolf : wolves) {
+        EXPECT_EQ(bar(wolf)->GradientTop(), Color::Red);
+        EXPECT_EQ(wolf->HUD->UIHUDFix->_progressBarHp->Alpha(), 1);
+    }
 }
 
 TEST_F(Displays, TheBuffPanelGetsTheWholeListOfAnActor) {
