@@ -10,6 +10,7 @@
 #include "assets/resource_manager.h"
 #include "behaviour/planner/world_state.h"
 #include "combat/buffer_property_effect.h"
+#include "combat/skills/attack_manager.h"
 #include "core/ioo.h"
 #include "core/logger.h"
 #include "core/tools/mathfx.h"
@@ -134,6 +135,8 @@ void AgentManager::RelationsChanged(const Ref<Agent>& agent) {
         if (other && (other == agent || agent->SelfMainPlayer)) other->ShowRelation();
     }
     agent->OnUpDateNumenHpColor();
+    auto mainPlayer = m_SceneManager.UserInfo()->GetCurPlayer();
+    if (mainPlayer && mainPlayer->AttackManager) mainPlayer->AttackManager->MakePeace();
 }
 
 void AgentManager::TeamChanged(const Ref<Agent>& player) {

@@ -3,6 +3,7 @@
 #include "behaviour/auto_fight_manager.h"
 #include "combat/skills/skill_change_dir.h"
 #include "combat/skills/skill_damage_zone.h"
+#include "features/player_setting_manager.h"
 #include "models/animation/animator_extend.h"
 #include "models/animation/animator_extend_manage.h"
 #include "net/candgs_msg.h"
@@ -137,6 +138,26 @@ TEST_F(WholeSkill, OnAnEnemyChosenByHandComesBetweenTheCommonAttacks) {
     }
     EXPECT_EQ(Hits[Victim], 1);
     EXPECT_EQ(Hits[nearer], 0);
+}
+
+TEST_F(WholeSkill, EndsWithPeaceAndTheOldEnemyStaysChosen) {
+    constexpr uint16_t Peace = 1, AllOut = 2;
+    Scene->UserInfo()->PlayerSettingManager->SameScreenPlayerNum = 4;
+    for (float distance : {3.0f, 12.0f}) {
+        SCOPED_TRACE(distance);
+        Me->PutAt(Centre);
+        auto rival = Animated(WithBody(Cast::Player(Centre - Vector3(0, 0, distance))));
+        Me->UpdateActor(NUPL_PK_SWITCH, ::Message(AllOut), 2);
+        Scene->OnSetSelectAgentTarget(rival, false);
+        ASSERT_TRUE(PlayUntil([&] { return distance < 10 ? Attacks().IsAttacking() : StateOf(Me) != Kind::Stand; }));
+        Me->UpdateActor(NUPL_PK_SWITCH, ::Message(Peace), 2);
+        bool turnsToOthers = false;
+        for (int frame = 0; frame < 90; ++frame, Play()) turnsToOthers |= Attacks().CurrentTarget == Victim;
+        EXPECT_FALSE(turnsToOthers);
+        EXPECT_TRUE(Stands(Me));
+        EXPECT_EQ(Scene->CurrentSelectAgent, rival);
+        TakeAway(rival);
+    }
 }
 
 TEST_F(WholeSkill, StrikesWhereItIsAimedAndNotWhomTheClientHasFound) {

@@ -122,6 +122,22 @@ void AttackManager::GiveUpFightUnlessAsked() {
     if (!Book().IsAskedToFight()) GiveUpFight();
 }
 
+void AttackManager::MakePeace() {
+    auto chosen = m_SceneMng && !m_SceneMng->AutoSelectTarget ? m_SceneMng->CurrentSelectAgent : nullptr;
+    auto enemy = IsAutoFight ? CurrentTarget : chosen;
+    if (!enemy || RelationTo(enemy) == CampRelationType::Opposed) return;
+    auto skill = Skill ? Skill : Book().PendingSkill();
+    bool isForFriends = skill && skill->SkillDate && skill->SkillDate->PlayTarget == CampRelationType::Allied;
+    if (isForFriends || (!skill && !Book().IsAskedToFight())) return;
+    Book().IsClickAttack = false;
+    if (HisSkill) HisSkill->CommonAttackLastFire = false;
+    // The stroke that has begun ends by itself.
+    if (_isAttacking)
+        GiveUpFight();
+    else
+        GiveUp();
+}
+
 engine::Ref<Agent> AttackManager::GetAddHeathTarget() const {
     bool isForFriends = Skill && Skill->SkillDate && Skill->SkillDate->PlayTarget == CampRelationType::Allied;
     bool hasNoFriend = !CurrentTarget || RelationTo(CurrentTarget) == CampRelationType::Opposed;

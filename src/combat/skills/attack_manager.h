@@ -66,6 +66,8 @@ class AttackManager : public engine::Referable {
     // Nobody can be struck, or nothing is asked for any more: the actor wants no fight.
     void GiveUpFight();
     void GiveUpFightUnlessAsked();
+    // The main player's enemy may have become a friend. Whom the player has chosen stays chosen.
+    void MakePeace();
     bool IsAttacking() const { return _isAttacking; }
     // Whom the server is told that the skill is for.
     Ref<Agent> GetAddHeathTarget() const;
