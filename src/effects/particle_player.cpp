@@ -51,8 +51,7 @@ bool CParticlePlayer::CreateParticlePlayer(const Ref<SceneObject>& object, const
         m_TranformCurrentEffect->SetRotation(_ower->Rotation());
         CalcEffectPos();
     }
-    // One that hangs on its owner is seen again with him.
-    if (_ower && IsOutOfSight(_ower->Host())) object->SetLayerOfAll(_ower->Host().Layer());
+    if (_ower) HideWithOwner();
     ModifyRotation();
     ModifyPostion();
     ModifyExpansion();
@@ -98,6 +97,13 @@ void CParticlePlayer::CalcEffectPos() {
     Ref<Transform> parent = _parentObject ? _parentObject : m_Manager.TransformParent();
     if (effect.Parent() != parent) effect.SetParent(parent);
     effect.SetPosition(_ower->Position() + Vector3::Up * (RiseOf(m_ESingPlace) * m_fBoxCollisionHeight));
+}
+
+void CParticlePlayer::HideWithOwner() {
+    const SceneObject& owner = _ower->Host();
+    if (IsOutOfSight(owner) == m_IsHidden) return;
+    m_IsHidden = !m_IsHidden;
+    m_ObjectParticle->SetLayerOfAll(owner.Layer());
 }
 
 void CParticlePlayer::ModifyPostion() {
@@ -155,6 +161,7 @@ void CParticlePlayer::LateUpdate() {
     else if (IsOver())
         Stop();
     if (!_ower || !IsFollowing()) return;
+    HideWithOwner();
     CalcEffectPos();
     ModifyPostion();
 }

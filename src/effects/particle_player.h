@@ -54,6 +54,8 @@ class CParticlePlayer {
     // Finds the bone, and tells whether the effect is to be a child of the owner.
     bool BindToOwner(const CParticleInfo& info);
     void CalcEffectPos();
+    // Or shows it again with him. One that is his child changes layers with him anyway.
+    void HideWithOwner();
     void ModifyPostion();
     void ModifyRotation();
     void ModifyExpansion();
@@ -79,6 +81,8 @@ class CParticlePlayer {
     float m_fBoxCollisionHeight = 0;
     engine::Vector3 m_vecPosOffset, m_vecDirOffset;
     float m_fScaleExpansion = 1;
+    // As its owner was when it last looked.
+    bool m_IsHidden = false;
     ParticleOnOver OnOver;
     bool m_bPlayFinishDone = false;
     std::shared_ptr<EffectInfo> m_BaseEffectInfo;

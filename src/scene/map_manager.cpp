@@ -84,7 +84,7 @@ void CMapManager::SetReflectLayer(const Ref<SceneObject>& current, int iLayer) c
 engine::Ref<AgentMonster> CMapManager::FindTurningNpc(const Vector3& point, bool onGround) const {
     for (const auto& [crid, object] : *Ioo::SceneManager()->CreateSceneObjs) {
         auto npc = engine::As<AgentMonster>(object);
-        if (!Agent::IsRotation(npc) || !npc->BaseAttribute()->ModelResInfo) continue;
+        if (!Agent::IsRotation(npc) || npc->IsHidden() || !npc->BaseAttribute()->ModelResInfo) continue;
         float reach = float(npc->BaseAttribute()->ModelResInfo->NPCDistance) + TalkingMargin;
         float squared =
             onGround ? Mathfx::SqrDistance(npc->Position(), point) : (npc->Position() - point).SquaredLength();

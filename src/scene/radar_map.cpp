@@ -10,7 +10,9 @@
 #include "scene/cameras/camera_controller.h"
 #include "scene/scene_tools.h"
 #include "tables/records/map_npc.h"
+#include "world/main_player_info.h"
 #include "world/monster_attribute.h"
+#include "world/role_attribute.h"
 #include "world/scene_manager.h"
 
 namespace {
@@ -131,9 +133,11 @@ void CRadarMap::SetDrawAllObject() {
 }
 
 CRadarMap::EDrawType CRadarMap::KindOf(CDynamicObject& object) const {
+    auto* actor = dynamic_cast<Agent*>(&object);
+    if (!actor || !Ioo::User()->RoleAttribute->SharesPlaneWith(*actor->BaseAttribute())) return EDrawType::TypeNone;
     if (object.IsPlayer())
         return m_PlayerSelfObject == &object.Placement() ? EDrawType::TypePlayerSelf : EDrawType::TypePlayerOther;
-    auto* monster = dynamic_cast<AgentMonster*>(&object);
+    auto* monster = dynamic_cast<AgentMonster*>(actor);
     if (!monster || !monster->MonsterAttribute || !monster->MonsterAttribute->MapNpc()) return EDrawType::TypeNone;
     switch (monster->MonsterAttribute->MapNpc()->GetNpcType()) {
         case MapNpc::ENPCype::TypeMonster:

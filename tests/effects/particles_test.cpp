@@ -145,6 +145,29 @@ TEST_F(Effects, AnEndedKeyLeavesTheNextLifeOfItsObjectAlone) {
     EXPECT_EQ(Manager.GetCurrentEffect(Key)->Parent(), Manager.TransformParent());
 }
 
+TEST_F(Effects, AreSeenWhileTheirOwnerIsHoweverTheyFollowHim) {
+    App.SetLayers({"Default", "Player", "NotRender"});
+    constexpr int seen = 1, hidden = 2;
+    const std::pair<Bind, Place> cases[] = {{Bind::ASS_OBJ_TYPE_ALLWAY, Place::SING_PLACE_HEAD},
+                                            {Bind::ASS_OBJ_TYPE_ALLWAY, Place::SING_PLACE_OVERHEAD},
+                                            {Bind::ASS_OBJ_TYPE_ALLWAY, Place::SING_PLACE_SOLE_CENTER},
+                                            {Bind::ASS_OBJ_TYPE_NO_ALLWAY, Place::SING_PLACE_HEAD}};
+    for (bool beginsHidden : {false, true}) {
+        for (auto [bind, place] : cases) {
+            SCOPED_TRACE(engine::Format("{0} at {1}, hidden first: {2}", bind, place, beginsHidden));
+            Hero->SetLayerOfAll(beginsHidden ? hidden : seen);
+            auto effect = Manager.GetCurrentEffect(Build(Request("Aura", bind, place)));
+            ASSERT_TRUE(effect);
+            for (int layer : {hidden, seen, hidden}) {
+                Hero->SetLayerOfAll(layer);
+                App.Step();
+                EXPECT_EQ(effect->Host().Layer() == hidden, layer == hidden);
+            }
+            Manager.StopParticle(Key);
+        }
+    }
+}
+
 TEST_F(Effects, ThatIsDetachedStaysWhereItIs) {
     for (Bind bind : {Bind::ASS_OBJ_TYPE_ALLWAY, Bind::ASS_OBJ_TYPE_NO_ALLWAY}) {
         auto effect = Manager.GetCurrentEffect(Build(Request("Aura", bind)));

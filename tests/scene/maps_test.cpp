@@ -55,9 +55,10 @@ struct Minimap : Field {
         texture->SetPixels(pixels);
         return texture;
     }
-    void AddFoe(const Vector3& offset) {
+    void AddFoe(const Vector3& offset, int plane = 0) {
         auto monster = std::make_shared<MonsterAttribute>();
         monster->MapMosterID = 5;
+        monster->PlaneID = plane;
         Enter<AgentMonster>(monster, BrObjType::CtMonster, Me->Position() + offset);
     }
 
@@ -67,6 +68,7 @@ struct Minimap : Field {
 
 TEST_F(Minimap, ShowsItsWindowAndBlipsWhereTheActorsStand) {
     Me->SetPosition({35, 0, 30});
+    AddFoe({0, 0, 5}, 7);
     AddFoe({4, 0, 3});
     AddFoe({0, 0, -9.5f});
     AddFoe({-2, 0, -2});
@@ -82,6 +84,7 @@ TEST_F(Minimap, ShowsItsWindowAndBlipsWhereTheActorsStand) {
     EXPECT_EQ(at(-30, 20), East);
     EXPECT_NE(at(120, 20), East) << "beside the window";
     EXPECT_EQ(at(40, 30), Blip);
+    EXPECT_EQ(at(0, 50), East) << "in another plane";
     EXPECT_EQ(at(0, -95), East) << "out of range";
     EXPECT_EQ(at(-20, -20), East) << "no blip is left for the third";
 
