@@ -282,7 +282,6 @@ void Agent::SetEquipEffect(int equipType, int lvl, int itemID) {
 void Agent::ObjectPlayEffectByID(int typeEffectID) {
     auto request = EffectUnderActor(*this, typeEffectID, ENUM_ASS_OBJ_TYPE::ASS_OBJ_TYPE_NONE);
     if (!request) return;
-    request->MainPlayerTrigger = SelfMainPlayer;
     // This body may have been replaced by then.
     auto missions = SelfMainPlayer && SceneMng ? SceneMng->UserInfo()->MissionManager : nullptr;
     if (missions) request->OnOverFun = {missions.get(), &MissionManager::TraceMissionAfterDialog};

@@ -98,6 +98,8 @@ void Agent::OnSetObjectSelectEffect(int effectTypeID) {
     if (m_Ring.Key != 0 || (IsMonster() && !IsAlive()) || !NavMeshAgent) return;
     auto request = EffectUnderActor(*this, Constant<int>(effectTypeID));
     if (!request) return;
+    // Whoever wears the ring, the main player has selected him.
+    request->MainPlayerTrigger = true;
     request->Ower = &NavMeshAgent->Placement();
     m_Ring.Show(request);
 }

@@ -14,6 +14,7 @@ std::shared_ptr<CParticleInfo> EffectOnActor(const Agent& actor, int effectId, E
     request->Ower = actor.Transform;
     request->ESingPlace = place;
     request->BIsAssType = binding;
+    request->MainPlayerTrigger = actor.SelfMainPlayer;
     return request;
 }
 

@@ -159,6 +159,7 @@ void CTouchInputProvider::MakeMarkerRequest() {
     if (!effect) return;
     m_effectInfo = std::make_shared<CParticleInfo>(effect);
     m_effectInfo->ESingPlace = ENUM_SING_PLACE::SING_PLACE_SOLE_CENTER;
+    m_effectInfo->MainPlayerTrigger = true;
     m_effectInfo->HCreateAfterFun = {this, &CTouchInputProvider::OnAddSelectTargetEffect};
 }
 

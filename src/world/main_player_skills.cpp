@@ -50,6 +50,7 @@ std::shared_ptr<CParticleInfo> EffectOfConstant(int constant, const Ref<AgentPla
     effect->ESingPlace = ENUM_SING_PLACE::SING_PLACE_SOLE_CENTER;
     effect->Ower = owner->Transform;
     effect->BIsAssType = attachment;
+    effect->MainPlayerTrigger = true;
     return effect;
 }
 

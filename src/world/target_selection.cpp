@@ -133,7 +133,11 @@ void CSceneManager::ShowPlayerHud(const std::shared_ptr<RoleAttribute>& attribut
 void CSceneManager::SelectAlliedPlayerByGlobalId(int globalId) {
     if (globalId == CurSelectAlliedPlayerId) return;
     CurSelectAlliedPlayerId = globalId;
-    if (auto player = GetPlayerByGlobalId(globalId))
+    auto player = GetPlayerByGlobalId(globalId);
+    // He has stayed the selected one, without his ring, while the last choice was out of sight.
+    if (player && player == CurSelectAlliedPlayer && !player->SelfMainPlayer)
+        SetAgentPlayerSelectEffect(player);
+    else if (player)
         SelectAlliedPlayer(player);
     else if (CurSelectAlliedPlayer)
         CurSelectAlliedPlayer->OnHideSelectEffect();

@@ -365,6 +365,18 @@ TEST_F(ActorLooks, ThereIsOneRingAtMostAndNoneUnderTheDead) {
     EXPECT_EQ(rings(), 0);
 }
 
+TEST_F(ActorLooks, AnAllyWhoIsChosenAgainAfterOneOutOfSightHasHisRing) {
+    Define(CTableDefine::TypeSelectSelfEffect, "1");
+    Scene->UserInfo()->PlayerSettingManager->SameScreenPlayerNum = 4;
+    Hero();
+    auto ally = Player();
+    int id = int(ally->RoleAttribute->GlobalDBID), farAway = 99;
+    for (auto [chosen, rings] : {std::pair(id, 1u), {farAway, 0u}, {id, 1u}}) {
+        Scene->SelectAlliedPlayerByGlobalId(chosen);
+        EXPECT_EQ(Glows(ally), rings) << chosen;
+    }
+}
+
 TEST_F(ActorLooks, AMonsterFlashesAgainAfterAFlashWasCutShort) {
     auto monster = Figure();
     auto skin = SceneObject::Create("Skin", &monster->Placement())->Add<engine::SkinnedRenderer>();

@@ -351,6 +351,8 @@ TEST_F(Skills, AimZonesFollowTheDragAndGoBackToTheirPool) {
         AddRow(CSkillScope{.Id = 1, .MaxScope = 8, .DamageScope = EZoneType::TypeCirle, .Inpdoc2 = 2})->Id;
     Date[Dash]->ShowScope =
         AddRow(CSkillScope{.Id = 2, .MaxScope = 6, .DamageScope = EZoneType::TypeRectangle, .Inpdoc2 = 3})->Id;
+    // A crowd shows its effects.
+    Define(CTableDefine::TypeShowEffectNumInScreen, "0");
     AddHero();
     Play(10);
     EXPECT_FALSE(Book().InitCurrentDamageZone(Book().GetActivatedSkill(Bolt), true, Vector3::Right, 1));

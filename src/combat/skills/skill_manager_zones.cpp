@@ -1,14 +1,13 @@
 // The main player's aim zones.
 #include "actors/agent.h"
+#include "actors/effect_requests.h"
 #include "actors/target_manager.h"
 #include "combat/skills/attack_manager.h"
 #include "combat/skills/skill_damage_zone.h"
 #include "combat/skills/skill_manager_player.h"
 #include "core/logger.h"
-#include "effects/particle_info.h"
 #include "effects/particle_manager.h"
 #include "tables/find.h"
-#include "tables/records/effect_info.h"
 #include "tables/records/table_define.h"
 #include "world/scene_manager.h"
 
@@ -60,12 +59,9 @@ void SkillManagerPlayer::InitDamageAllEffect() {
 }
 
 void SkillManagerPlayer::InitDamageEffect(EDamageZoneType eType) {
-    auto row = Row<EffectInfo>(GetEffectID(eType));
-    if (!row) return;
-    auto request = std::make_shared<CParticleInfo>(row);
-    request->ESingPlace = ENUM_SING_PLACE::SING_PLACE_SOLE_CENTER;
-    request->Ower = &m_Agent->Placement();
-    request->BIsAssType = ENUM_ASS_OBJ_TYPE::ASS_OBJ_TYPE_NO_ALLWAY;
+    auto request = EffectOnActor(*m_Agent, GetEffectID(eType), ENUM_SING_PLACE::SING_PLACE_SOLE_CENTER,
+                                 ENUM_ASS_OBJ_TYPE::ASS_OBJ_TYPE_NO_ALLWAY);
+    if (!request) return;
     AimZone& place = m_Zones[eType];
     request->HCreateAfterFun = [&place, eType](const engine::Value&, uint32_t, const Ref<engine::SceneObject>& effect) {
         place.Zone = effect ? effect->Get<CSkillDamageZone>() : nullptr;
