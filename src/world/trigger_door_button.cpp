@@ -32,7 +32,7 @@ void CTriggerDoorButton::OnTriggerEnter(engine::Collider& other) {
     auto player = PlayerOf(other);
     if (!player || !player->SelfMainPlayer || player->m_IsTriggerDoor || !FindMonster()) return;
     ShowButton(FindMonster());
-    player->m_IsTriggerDoor = true;
+    m_HasShownButton = player->m_IsTriggerDoor = true;
 }
 
 // The button of another place, which has ended, has kept him from this one's.
@@ -49,10 +49,11 @@ void CTriggerDoorButton::OnDisable() {
     TakeButtonAway();
 }
 
-// The player may stand at another one, whose button it is.
 void CTriggerDoorButton::TakeButtonAway() {
     auto user = Ioo::User();
-    if (!user || !user->m_CurCollectItem || user->m_CurCollectItem != FindMonster()) return;
+    if (!std::exchange(m_HasShownButton, false) || !user) return;
+    // The player may stand at another one by now, whose button it is. Scripts clear the item while he is still here.
+    if (user->m_CurCollectItem && user->m_CurCollectItem != FindMonster()) return;
     ShowButton(nullptr);
     if (auto player = Ioo::MainPlayer()) player->m_IsTriggerDoor = false;
 }

@@ -23,4 +23,6 @@ class CTriggerDoorButton final : public engine::Component {
     static void ShowButton(const engine::Ref<AgentMonster>& toGather);
 
     engine::Ref<AgentMonster> m_selfMonset;
+    // For the player who stands here.
+    bool m_HasShownButton = false;
 };

@@ -172,6 +172,17 @@ TEST_F(Films, NeitherABossNorAPanelThatClosesMeanwhileMeddlesWithAFilm) {
     EXPECT_FALSE(View->Active());
 }
 
+TEST_F(Films, WhoIsSentOffInTheFrameInWhichOneComesGoesNowhere) {
+    Vector3 place = Player->Position();
+    Player->SetMovePath(place + Vector3(3, 0, 0), nullptr);
+    ASSERT_TRUE(Player->IsMove);
+    PlayMeeting();
+    EXPECT_FALSE(Player->IsMove || Player->AutoMovePath);
+    ASSERT_TRUE(Ends());
+    Play(30);
+    EXPECT_LT(Distance(Player->Position(), place), 0.01f);
+}
+
 TEST_F(Films, GiveTheSceneItsOwnFogBack) {
     auto& settings = engine::Single<engine::RenderSettings>();
     auto fog = [&] {

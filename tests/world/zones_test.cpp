@@ -60,6 +60,10 @@ TEST_F(Zones, TheFirstDoorKeepsTheButton) {
     first->Host().SetActive(false);
     EXPECT_FALSE(user->m_CurCollectItem);
     EXPECT_FALSE(Player->m_IsTriggerDoor);
+    second->OnTriggerStay(*Body);
+    user->m_CurCollectItem = nullptr;
+    second->OnTriggerExit(*Body);
+    EXPECT_FALSE(Player->m_IsTriggerDoor) << "no other door would offer its button";
 }
 
 TEST_F(Zones, TheScreenShowsTheFirstPetInReach) {

@@ -132,7 +132,11 @@ engine::Routine CMoviePlotManager::OpenPanel() {
 void CMoviePlotManager::HaltPlayer() const {
     auto player = Ioo::MainPlayer();
     if (!player || !player->AgentOrderMng) return;
-    player->AgentOrderMng->CreateOrderStop();
+    // A walk that was ordered in this frame has not begun, and no stop would take its path away.
+    if (player->AutoMovePath)
+        player->MoveBreak();
+    else
+        player->AgentOrderMng->CreateOrderStop();
     player->IsSeek = false;
     if (m_PlotType == FullFilm && player->RideMountManager) player->RideMountManager->StateChangeGetOffMount();
 }
