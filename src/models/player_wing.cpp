@@ -67,6 +67,8 @@ void CPlayerWing::InitOwner() {
     if (m_AgentPlayer->SkillMng) m_AgentPlayer->SkillMng->IsClickWing = flies;
     if (flies && attribute->ModelResInfo && m_AgentPlayer->HUD)
         m_AgentPlayer->HUD->SetPosition(attribute->ModelResInfo->HudOffy + FlyingHudRise);
+    // Without them he has stood in the air as on the ground.
+    if (flies && m_AgentPlayer->AnimManager) m_AgentPlayer->AnimManager->AnimtorState();
 }
 
 void CPlayerWing::InitWingEffect() {

@@ -732,6 +732,16 @@ TEST_F(States, AWayToTheOtherLayerIsFlownBetweenTakeOffAndLanding) {
     EXPECT_TRUE(WalksTo(Me, Centre));
 }
 
+TEST_F(States, WhoHoversBeforeHisWingsHaveComeDoesNotGoOnStandingInTheAir) {
+    Me->BaseAttribute()->PlayerWingFlyState = CPlayerWing::Flying;
+    engine::SceneObject::Create("CB_gen", &Me->Placement());
+    auto clip = [&] { return Me->AnimManager->MotionManager->GetCurrentClipName(); };
+    EXPECT_EQ(clip(), "Idle");
+    Me->PlayerChangerEquip->SetChangeEquip(Swan);
+    Play(5);
+    EXPECT_EQ(clip(), "Hover");
+}
+
 TEST_F(States, AFlightAlongALinePlaysItsClipsToTheLinesTimes) {
     const struct {
         FlyType Type;
