@@ -137,11 +137,15 @@ void CChangeModelManager::SetChangeTime(float time) {
 }
 
 void CChangeModelManager::OnChangeCallBackOver() {
-    auto user = Ioo::User();
+    RoleAttribute& role = *Ioo::User()->RoleAttribute;
     auto message = std::make_shared<ByteBuffer>();
     message->WriteUShort(GMI_CTOS_LGS_CLINET_END_APPEARANCE);
-    message->WriteUInt(uint32_t(std::exchange(user->RoleAttribute->ChangeID, ChangeBackId)));
-    if (auto player = user->GetCurPlayer()) player->OnSetChangeModelID();
+    message->WriteUInt(uint32_t(role.ChangeID));
+    // Between two scenes the player's next body is being made for this shape. It changes back when the servers say so.
+    if (auto body = engine::As<AgentPlayer>(Ioo::SceneManager()->GetSceneObj(uint32_t(role.CRID)))) {
+        role.ChangeID = ChangeBackId;
+        body->OnSetChangeModelID();
+    }
     Ioo::NetworkManager()->SendMessage(message);
 }
 

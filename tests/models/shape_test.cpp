@@ -373,4 +373,23 @@ TEST_F(Shape, EndsWithItsCountdownAndTellsTheServerWhichItWas) {
     EXPECT_EQ(server.ReadBody(GMI_CTOS_LGS_CLINET_END_APPEARANCE), MessageServer::Number(Lion, 4));
 }
 
+TEST_F(Shape, ThatRunsOutBetweenTwoScenesIsEndedByTheServers) {
+    MessageServer server;
+    ConnectTo(server);
+    Ioo::TimerManager()->SetCurrentTime(1000000);
+    Spawn(true);
+    Become(Lion, 2.9f);
+    Step(8);
+    Scene->DestroySceneObj(Crid);
+    Step(36);
+    EXPECT_EQ(server.ReadBody(GMI_CTOS_LGS_CLINET_END_APPEARANCE), MessageServer::Number(Lion, 4));
+    EXPECT_EQ(Role->ChangeID, Lion) << "his next body is made for it";
+
+    Scene->CreateSceneObj(NewPlayer(0, Crid, 1, 1));
+    Step(8);
+    Become(Bear);
+    Step(8);
+    EXPECT_EQ(Body(), "Bear") << "no change of the last scene holds it up";
+}
+
 }  // namespace

@@ -179,6 +179,9 @@ void FillPlayer(RoleAttribute& role, const CSloderInitInfo& record) {
     role.PKRiskState = record.m_nPkRiskState;
     role.BorderWarLetterState = record.m_nBorderWarLetterID;
     role.VipLv = record.m_yVIPLevel;
+    // The changes of his last body are over.
+    role.IsChangeModelIng = false;
+    role.NextChangeID = 0;
     Dress(role, record);
 }
 
