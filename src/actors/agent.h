@@ -213,7 +213,7 @@ class Agent : public CDynamicObject {
     static constexpr float BesideTheGround = 1.5f;
     // It has arrived.
     virtual void MoveFinish();
-    // It stays where it is, and nothing follows that its arrival would have begun.
+    // Its walk is over, and nothing follows that its arrival would have begun.
     virtual void MoveBreak();
     bool IsCanGoToTarget(const Vector3& targetPos) const;
     // The height of the point does not count. The corner is zero when there is no way.

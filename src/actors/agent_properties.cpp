@@ -2,7 +2,9 @@
 #include "actors/agent.h"
 #include "actors/agent_monster.h"
 #include "actors/agent_player.h"
+#include "behaviour/planner/goap_manager.h"
 #include "behaviour/planner/world_state.h"
+#include "behaviour/states/animator_state_change.h"
 #include "combat/buffer_property_effect.h"
 #include "core/event_dispatcher.h"
 #include "core/events.h"
@@ -261,9 +263,12 @@ bool Agent::UpdateLife(int property, ByteBuffer& buffer) {
 
 void Agent::EndWhatNeedsFeet() {
     if (IsAttack()) SkillMng->InerruptSkill();
+    GoapManager->ForgetHits();
     auto* player = dynamic_cast<AgentPlayer*>(this);
-    if (!player || !WorldState->GetBool(PropKey::Giddy)) return;
-    WorldState->SetWsProperty(PropKey::Giddy, false);
+    bool changesLayer = WorldState->GetBool(PropKey::Giddy) || WorldState->GetBool(PropKey::AttackEnd);
+    if (!player || !changesLayer || SkillMng->IsClickWing) return;
+    AnimFsm->Reset();
+    for (PropKey change : {PropKey::Giddy, PropKey::AttackEnd}) WorldState->SetWsProperty(change, false);
     player->SetFallPosition();
 }
 

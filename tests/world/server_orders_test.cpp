@@ -312,7 +312,7 @@ TEST_F(ServerOrders, WhoseTargetDiesBeforeHeStrikesWalksOn) {
     EXPECT_TRUE(IsNear(attacker->Position(), goal, 0.3f));
 }
 
-TEST_F(ServerOrders, WhoMountsRightAfterASkillStaysMounted) {
+TEST_F(ServerOrders, WhoMountsRightAfterASkillOrAHitStaysMounted) {
     AddRow(CMounts{.Id = Horse, .Modelres = Horse});
     Publish();
     auto rider = AddFighter();
@@ -321,6 +321,12 @@ TEST_F(ServerOrders, WhoMountsRightAfterASkillStaysMounted) {
     Set(rider, NUPL_VEHICLESTATE, u8(1));
     Play(60);
     EXPECT_TRUE(rider->BaseAttribute()->IsOnRide);
+
+    auto victim = AddFighter();
+    Scene->ClientReceiveUpDateCmd(::Message(CridOf(victim), u8(NUCL_BEATACK), CridOf(Me), u8(2)));
+    Set(victim, NUPL_VEHICLESTATE, u8(1));
+    Play(60);
+    EXPECT_TRUE(victim->BaseAttribute()->IsOnRide) << "after a hit";
 }
 
 TEST_F(ServerOrders, WhoMountsOnTheRunRidesOn) {
@@ -382,9 +388,22 @@ TEST_F(Landing, IsOverForWhoMounts) {
                 Set(rider, NUPL_VEHICLESTATE, u8(1));
             }
             Play(90);
-            EXPECT_TRUE(rider->BaseAttribute()->IsOnRide);
+            EXPECT_TRUE(rider->BaseAttribute()->IsOnRide && !rider->SkillMng->IsClickWing);
             EXPECT_TRUE(IsNear(rider->Position(), Centre, 0.3f));
         }
+    }
+}
+
+TEST_F(Landing, GivesWayToTheTakeOffThatIsOrderedMeanwhile) {
+    constexpr u8 up = 1, down = 2;
+    for (int frames : {0, 1, 3, 10, 20}) {
+        auto flyer = AddFlyer();
+        for (u8 state : {up, down, up, down, up}) {
+            Set(flyer, NUPL_WING_FLYSTATE, state, Centre.x, Centre.z);
+            Play(frames);
+        }
+        Play(150);
+        EXPECT_TRUE(flyer->SkillMng->IsClickWing) << frames;
     }
 }
 

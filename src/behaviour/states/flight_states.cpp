@@ -204,8 +204,10 @@ void LayerChangeState::Update() {
 }
 
 void LayerChangeState::Leave() {
-    // However it ends: halfway he could not walk.
+    // However it ends: halfway he could not walk. The way back, if it has been ordered since, begins there.
+    bool flies = IsOnWings();
     if (auto player = Player()) Arrive(*player);
+    Book()->IsClickWing = flies;
     EnableNavigation(true);
     CAnimatorState::Leave();
 }
