@@ -118,7 +118,9 @@ void BeginSkill(Game& game, Player& player, Message& action) {
     auto rule = std::ranges::find(s_Skills, cast.Skill, &SkillRule::Id);
     if (phase != Begins || rule == std::end(s_Skills) || player.Character.Mana < rule->Mana) return;
     game.SetMana(player, player.Character.Mana - rule->Mana);
-    player.Character.Facing = cast.Direction;
+    // He turns to his target, if he has one.
+    bool isTurned = cast.Target != 0 && !cast.ByHand && Distance(cast.From, cast.Aim) > 0;
+    player.Character.Facing = isTurned ? Direction(cast.From, cast.Aim) : cast.Direction;
     game.Tell(scene, SkillUse(player.Id(), cast), &player);
     player.Where() = rule->Hits == Area::Carries ? cast.Aim : cast.From;
     game.After(rule->Delay, [=, &game, id = player.Id()] { TakeEffect(game, id, *rule, cast); });

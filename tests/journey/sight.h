@@ -1,0 +1,14 @@
+// What a player can see of a character, in words and numbers that can be compared.
+#pragma once
+
+#include <nlohmann/json.hpp>
+#include <string>
+
+class Agent;
+
+// Place, height, facing, clip, mount, wings, shape, looks, health, buffs, name and colours, by these names.
+nlohmann::json SightOf(const Agent& actor);
+
+// The parts that differ by more than the eye would notice, as "facing: 10 instead of 90". The names come before.
+std::vector<std::pair<std::string, std::string>> Differences(const nlohmann::json& seen,
+                                                             const nlohmann::json& expected);
