@@ -4,7 +4,8 @@ from panels import PAPER, bar, button, dialog, in_corner, label, plate, text_inp
 
 MENU = {"Team": "队伍 Team", "Chat": "聊天 Chat", "Mail": "邮件 Mail", "Auction": "拍卖 Auction", "Map": "地图 Map",
         "Settings": "设置 Settings"}
-SCENES = {"Village": "云溪村 Village", "Valley": "青竹谷 Valley", "Ridge": "霜岭 Ridge", "Cave": "石王洞 Cave"}
+SCENES = {"Village": "云溪村 Village", "Valley": "青竹谷 Valley", "Ridge": "霜岭 Ridge", "Cave": "石王洞 Cave",
+          "Ring": "金环 Ring flight"}
 
 
 def menu():
@@ -54,9 +55,9 @@ def auction():
     search = text_input("Search", "", 0, 110, "AuctionBuy")
     search["components"][-1]["Changed"] = bound("AuctionBuy/Search#CSearchInput", "OnChange")
     search["components"].append({"class": "CSearchInput", "m_SearchInput": "AuctionBuy/Search"})
-    hint = label("Hint", "搜索 Search, as for: Bamboo", 0, 165, 500, 22)
+    hint = label("Hint", "搜索 Search, as for: Bamboo", 0, 165, 520, 22)
     window("AuctionBuy", 560, 540, MENU["Auction"], [hint, search] + [
-        label("Found%d" % i, "", 0, 90 - 48 * i, 500, 24) for i in range(1, 6)])
+        {**button("Found%d" % i, "", 0, 97 - 48 * i, 500, 44, letters=22), "active": False} for i in range(1, 6)])
 
 
 def world_map():
@@ -69,7 +70,7 @@ def world_map():
         thing("Corner", 150, 150, []),
         thing("Self", 0, 0, [{"class": "Sprite", "Atlas": "AllPrefabs/Atlases/Battle.prefab", "SpriteName": "arrow",
                               "Width": 20, "Height": 20, "Depth": 4}])])
-    ways = [button(name, text, 230, 95 - 64 * i, 190, 56) for i, (name, text) in enumerate(SCENES.items())]
+    ways = [button(name, text, 230, 128 - 64 * i, 190, 56) for i, (name, text) in enumerate(SCENES.items())]
     window("WorldMapPanel", 740, 640, MENU["Map"], [
         picture, label("Place", "", -125, -190, 400, 22, PAPER),
         label("Hint", "点一处前往 Click a place to go there", -125, 190, 440, 22, PAPER)] + ways)

@@ -6,7 +6,7 @@ import story
 from bag import potions
 from files import write_json
 from maps import MARGIN, SIDE
-from panels import PAPER, bar, button, dialog, icon, in_corner, label, panel, plate, thing, touchable
+from panels import PAPER, bar, button, icon, in_corner, label, message_box, panel, plate, thing, touchable
 from shapes import disc, line, write_picture
 
 ATLAS, LARGE_DISC = "AllPrefabs/Atlases/Battle.prefab", "AllPrefabs/Atlases/Disc.prefab"
@@ -79,8 +79,10 @@ def target():
 
 
 def tips():
-    # Between the menu, which is near the middle of a narrow screen, and the notices; and where no names stand.
-    return [caption("Tip", "", 0, 192, 900, 24), caption("Broadcast", "", 0, -240, 440, 18),
+    # Tips stand below the target's bar, between the player's own and the menu: names stand lower.
+    tip = in_corner("Main", "Left", "Top", 64, caption("Tip", "", 0, 266, 660, 22, Height=60), aside=266)
+    tip["components"][0]["RightAnchor"] = {"Target": "Main", "Relative": 1, "Offset": -346}
+    return [tip, caption("Broadcast", "", 0, -240, 440, 18),
             thing("Seeking", 0, -200, [], [caption("Text", "寻路中 On the way", 0, 0, 400, 22)], active=False)]
 
 
@@ -191,4 +193,4 @@ def make():
         "class": "CUIMain", "m_SkillView": "Main/Skills", "m_AutoFight": "Main/Auto",
         "m_AutoFightEffect": "Main/Auto/On", "m_rideButton": "Main/Ride", "m_rideButtonSelect": "Main/Ride/On",
         "m_WingFly": "Main/Fly", "m_flyButtonSelect": "Main/Fly/On", "m_autoSeekEffect": "Main/Seeking"}])
-    dialog("PlayerRevivePanel", 160, 520, 200, "你倒下了 You have fallen", [button("Revive", "复活 Get up", 0, -40)])
+    message_box("PlayerRevivePanel", 168, 520, 200, "你倒下了 You have fallen", [button("Revive", "复活 Get up", 0, -40)])

@@ -118,22 +118,22 @@ def choice(name, text, x, y, width, height=64):
 def notice(name, children, y, seconds):
     """Its particles can't be seen: they tell how long it lasts. It fades towards the end."""
     return thing(name, 0, y, [
-        {"class": "Widget", "Width": 700, "Height": 60}, {"class": "ParticleSystem", "Duration": seconds, "Rate": 0},
+        {"class": "Widget", "Width": 430, "Height": 50}, {"class": "ParticleSystem", "Duration": seconds, "Rate": 0},
         {"class": "AlphaTween", "From": 1, "To": 0, "Delay": seconds - .5, "Duration": .5, "enabled": False},
         {"class": "ScaleTween", "From": (1.3, 1.3, 1), "To": (1, 1, 1), "Duration": .2, "enabled": False}],
                  children, active=False)
 
 
 def notices():
-    """Of the player's progress, on the main screen. All but that of a new level wait for each other."""
+    """Of the player's progress, below his feet on the main screen. All but that of a new level wait for each other."""
     def line(text, color=GOLD, **more):
-        return label("Text", text, 0, 0, 700, 36, color, Effect="Outline", **more)
+        return label("Text", text, 0, 0, 430, 30, color, Effect="Outline", **more)
     root = "EffectsPanel/"
     level = [{**line("升级！ Level"), "position": (-20, 0, 0)}, label("Number", "", 110, 0, 60, 36, GOLD, Effect="Outline")]
-    kinds = {"LevelUp": (level, 108, 2.5), "Accepted": ([line("新任务 New mission", PAPER)], 158, 1.2),
-             "Completed": ([line("任务完成！ Mission finished!")], 158, 2),
-             "CanSubmit": ([line("目标达成 Well done!", PAPER)], 158, 1.2),
-             "Boss": ([line("强敌来袭！ A strong enemy comes!", (.95, .4, .35, 1))], 158, 2)}
+    kinds = {"LevelUp": (level, -92, 2.5), "Accepted": ([line("新任务 New mission", PAPER)], -134, 1.2),
+             "Completed": ([line("任务完成！ Mission finished!")], -134, 2),
+             "CanSubmit": ([line("目标达成 Well done!", PAPER)], -134, 1.2),
+             "Boss": ([line("强敌来袭！ A strong enemy comes!", (.95, .4, .35, 1))], -134, 2)}
     panel("EffectsPanel", 60, [notice(kind, *what) for kind, what in kinds.items()], [{
         "class": "CEffectsManager", "m_effectsList": [root + kind for kind in kinds],
         "m_LevelUpObj": root + "LevelUp", "m_LevelUpLabel": root + "LevelUp/Number",

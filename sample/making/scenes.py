@@ -189,7 +189,7 @@ def make():
     village = [
         hut(40, 54, -90), hut(62, 56, 90), hut(36, 66, -120), hut(66, 68, 120), gate(50, 80),
         part("Path", "Path", "Earth", (50, .02, 60), (3.4, 1, 44)),
-        well(54, 48)]
+        well(37, 43)]
     village += [tree(x, z) for x, z in ((30, 40), (34, 74), (70, 78), (74, 50), (28, 58), (44, 84), (58, 86), (76, 62))]
     valley = [
         gate(38, 26), gate(62, 24), *cave_mouth(56, 82),
@@ -221,10 +221,15 @@ def make():
     # The login looks at the village from the path; where one makes and chooses roles, one of the figures stands there.
     near = ((51.5, 1.4, 15.6), (5, 0, 0))
     views = {"LoginCamera": ((46, 5, 28), (2, 8, 0)), "SelectRoleCamera": near, "CreateRoleCamera": near}
-    figures = [{"name": name, "model": "AllPrefabs/Figures/%s.glb" % name, "position": (50, 0, 20),
-                "rotation": (0, 165, 0), "active": False,
-                "components": [{"class": "StateMachine", "Asset": "AllPrefabs/Figures/%s.asset" % name}]}
-               for name in ("Swordsman", "Mage")]
+
+    def model(name, look, moves, **more):
+        return {"name": name, "model": "AllPrefabs/Figures/%s.glb" % look, "active": False, **more,
+                "components": [{"class": "StateMachine", "Asset": "AllPrefabs/Figures/%s.asset" % moves}]}
+    # What a role may wear stands in the same place as its figure, and moves like it.
+    figures = [model(name, name, name, position=(50, 0, 20), rotation=(0, 165, 0), children=[
+        model("WornWeapon", weapon, name), model("WornBody", "RedCoat", name),
+        model("WornWings", "Wings", "Wings", position=(0, 1.3, -.16))])
+        for name, weapon in (("Swordsman", "JadeSword"), ("Mage", "GoldStaff"))]
     scene("scene_start", "Grass", village, evening, {
         "name": "Login", "components": [{"class": "LoginManager", **{name: "Login/" + name for name in views}}],
         "children": [camera(name, *view, evening, active=name == "LoginCamera", **main)

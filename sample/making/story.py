@@ -14,7 +14,7 @@ def tracker():
     """On the main screen, below the minimap: on the other side it would cover the elder's mark."""
     return [in_corner("Main", "Right", "Top", 204, thing("Tracker", 500, 106, [plate(250, 70), touchable(250, 70)], [
         label("Name", "", 0, 15, 236, 18, MostLines=1), label("Step", "", 0, -15, 236, 16, MostLines=1),
-        thing("Edge", -125, 0, [])]))]
+        thing("Edge", 0, -35, [])]))]
 
 
 def film(name, start, end, view, sky, stand_in, lines, seconds=6, cast=()):
@@ -92,13 +92,15 @@ def marks():
 
 
 def make():
-    # In the lower third, so that one sees who speaks.
+    # In the lower third, so that one sees who speaks; and over all that is there, whatever the screen's width.
     panel("TalkBeyond3DPanel", 155, [
-        thing("Background", 0, -238, [plate(900, 236), touchable(900, 236)]),
-        label("Title", "陆村长 Elder Lu", 0, -156, 840, 30), label("Text", "", 0, -212, 840, 24, Height=68),
+        thing("Background", 0, -330, [plate(3000, 500), touchable(3000, 500)]),
+        label("Title", "陆村长 Elder Lu", 0, -120, 840, 30), label("Text", "", 0, -195, 840, 24, Height=68),
         button("Answer", "", -130, -300, 260, 60), button("Close", "关闭 Close", 150, -300, 220, 60)])
+    # Below the tracker: beside it stand names, on a narrow screen.
     panel("NewPlayerGuidePanel", 60, [thing("Pointer", 0, 0, [], [
-        thing("Bubble", -150, 0, [plate(280, 50, 1, GOLD)]), label("Text", "点这里 Click here >>", -150, 0, 270, 22)])])
+        thing("Bubble", 0, -34, [plate(250, 50, 1, GOLD), touchable(250, 50)]),
+        label("Text", "▲ 点这里 Click here ▲", 0, -34, 240, 20)])])
     film_panel()
     film("Giant", (55.5, 4.5, 47.5), (58.5, 2.8, 52.5), (10, 30, 0), (.8, .82, .78), (63, 0, 58),
          [(.5, 1240), (3.2, 1241)], cast=[{

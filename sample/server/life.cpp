@@ -34,9 +34,10 @@ static void GetUp(Game& game, Player& player) {
 void AddLife(Game& game) {
     Recover(game);
     game.Messages[REVIVAL] += [&game](Player& player, Message&) { GetUp(game, player); };
+    // Nobody comes back beside the enemy who has nearly beaten him.
     game.Entered += [&game](Player& player) {
-        if (player.IsAlive()) return;
-        player.Character.Health = Role::MaxHealth;
+        if (player.Character.Health > Role::MaxHealth / 2) return;
+        if (!player.IsAlive()) player.Character.Health = Role::MaxHealth;
         player.Where() = game.World.SafePlaceIn(player.Where().Scene);
     };
     game.Ready +=

@@ -17,7 +17,7 @@ enum : int {
     DELETE_ROLE = 4008,   // u32 role
     LOGIN_RETURN = 5001,  // i32 Result
     ENTER_RETURN = 5004,
-    ROLES_RETURN = 5006,   // u8 count; each: u32 role, short text name, u8 profession, u8 level
+    ROLES_RETURN = 5006,   // u8 count; each: u32 role, short text name, u8 profession, u8 level, u8 weapon, u8 coat, u8 wings
     CREATE_RETURN = 5007,  // i32 Result, u32 role
     DELETE_RETURN = 5008,  // i32 Result
     ROLES_END = 5009,
@@ -28,12 +28,12 @@ enum Result : I32 { Done, BadName, NameTaken, NoRoom, NoSuchRole };
 
 static constexpr size_t MostRoles = 4, LongestName = 60;
 
-// Every minute in the world.
+// Once in the world, and at any time.
 static Message Greeting() {
     constexpr I32 Always = 0, ForEver = std::numeric_limits<I32>::max();
-    constexpr U32 Seconds = 60;
+    constexpr U32 Never = std::numeric_limits<U32>::max();
     return Message(BROADCAST).Add(U32(1), U8(0), U16(0), U16(0), Text<I32>{"云溪欢迎你 Welcome to the brook"}, Always,
-                                  ForEver, Seconds);
+                                  ForEver, Never);
 }
 
 LoginServer::LoginServer(asio::io_context& run, int port, World& world) : Service(run, port), m_World(world) {}
@@ -70,7 +70,11 @@ Message LoginServer::RolesOf(const std::string& account) const {
     auto roles = m_World.RolesOf(account);
     Message list(ROLES_RETURN);
     list.Add(U8(roles.size()));
-    for (const Role* role : roles) list.Add(role->Id, Text<U8>{role->Name}, role->Profession, role->Level);
+    for (const Role* role : roles) {
+        list.Add(role->Id, Text<U8>{role->Name}, role->Profession, role->Level);
+        for (Outfit::Slot slot : {Outfit::Weapon, Outfit::Coat, Outfit::Wings})
+            list.Add(U8(role->Outfit.Worn.contains(slot)));
+    }
     return list;
 }
 

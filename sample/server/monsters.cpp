@@ -68,7 +68,9 @@ void Think(Game& game, Inhabitant& monster) {
     } else if (Distance(monster.Where, enemy->Where()) <= monster.Fights.Reach) {
         // A stroll's pause is longer than that between two strikes.
         if (monster.RestsUntil > game.Now() + StrikePause) isRested = true;
-        if (isRested && stands) Strike(game, monster, *enemy);
+        // Who ran on would run through him.
+        if (!stands) return HeadFor(game, monster, monster.Where, true);
+        if (isRested) Strike(game, monster, *enemy);
     } else if (Distance(monster.Goal, enemy->Where()) > monster.Fights.Reach) {
         HeadFor(game, monster, Toward(enemy->Where(), monster.Where, 0.75f * monster.Fights.Reach), true);
     }

@@ -17,8 +17,8 @@ float Direction(const Place& from, const Place& to) {
 World::World()
     : Inhabitants{
           {1, Kind::Npc, 101, 1, {Village, 47, 53}, 10, false},
-          {2, Kind::Monster, 201, 2, {Village, 55, 59}, 60, true, {301, 8, 40, {30101}}},
-          {3, Kind::Monster, 201, 2, {Village, 45, 61}, 60, true, {301, 8, 40, {30101}}},
+          {2, Kind::Monster, 201, 2, {Village, 54, 59}, 60, true, {301, 8, 40, {30101}}},
+          {3, Kind::Monster, 201, 2, {Village, 49.5f, 64}, 60, true, {301, 8, 40, {30101}}},
           {4, Kind::Monster, 202, 3, {Valley, 44, 44}, 120, true, {301, 14, 80, {30102}}},
           {5, Kind::Monster, 203, 4, {Valley, 64, 64}, 400, false, {302, 35, 200, {30201}, 3.4f}},
           {6, Kind::Box, 301, 5, {Valley, 57, 31}, 1, false},

@@ -175,11 +175,18 @@ TEST_F(Company, FollowsAnotherPlayerUntilHeLeaves) {
     SteerTo(50, 46);
     AwaitMeNear(50, 36, 2);
 
+    for (uint8_t scene : {sample::Valley, sample::Village}) {
+        World.InGame([&](sample::Game& game) { game.Transfer(game.Players.back(), game.World.SafePlaceIn(scene)); });
+        other->Ask(sample::Message(GMI_CTOS_GS_ENTERROOM_RETURN), GMI_STOC_CREATE_OBJ);
+        AwaitWorld();
+        EXPECT_EQ(OnServer().Where.Scene, scene) << "he goes through the door after the leader";
+    }
+
     Open("Team", "TeamPanel");
     Click("TeamPanel/Follow");
-    walkTo(50, 50);
+    walkTo(50, 34);
     Wait(3);
-    EXPECT_GT(DistanceTo(*Me(), 50, 50), 10);
+    EXPECT_GT(DistanceTo(*Me(), 50, 34), 10);
 
     other.reset();
     Open("Team", "TeamPanel");
@@ -236,11 +243,11 @@ TEST_F(Company, SendsAVoiceMessageUnlessTheFingerSlidesUpOrAPauseComes) {
 TEST_F(Company, SearchesTheAuction) {
     Open("Auction", "AuctionBuy");
     Type("Bamboo");
-    AwaitText("AuctionBuy/Found1", "竹叶");
-    AwaitText("AuctionBuy/Found2", "竹笋");
+    AwaitText("AuctionBuy/Found1/Text", "竹叶");
+    AwaitText("AuctionBuy/Found2/Text", "竹笋");
     EXPECT_FALSE(Reads("溪石"));
     Type(" s");
-    AwaitText("AuctionBuy/Found1", "竹笋");
+    AwaitText("AuctionBuy/Found1/Text", "竹笋");
     EXPECT_FALSE(Reads("竹叶"));
 }
 
@@ -253,6 +260,8 @@ TEST_F(Company, WalksWhereTheMapIsClicked) {
     DragFrom(engine::Vector2(Ioo::PanelManager()->Get2DCamera()->WorldToScreen(south)), {});
     Release();
     AwaitMeNear(50, 40, 1);
+    EXPECT_FALSE(Shown("WorldMapPanel/Map"));
+    Open("Map", "WorldMapPanel");
     Wait(0.5f);
     EXPECT_NEAR(Shown("WorldMapPanel/Map/Self")->Placement().LocalPosition().y, -30, 3);
 }

@@ -1,13 +1,16 @@
 // The cave off the valley, from its entry film to the way out; and a way through several scenes.
 #include "actors/agent_player.h"
+#include "core/ioo.h"
 #include "engine/cameras/camera.h"
 #include "engine/scenes/scene.h"
 #include "engine/scenes/scene_loader.h"
 #include "engine/widgets/label.h"
+#include "features/player_setting_manager.h"
 #include "models/ride_mount_manager.h"
 #include "sample/server/game.h"
 #include "sample/server/subjects.h"
 #include "tests/journey/journey.h"
+#include "world/main_player_info.h"
 
 namespace {
 
@@ -28,6 +31,8 @@ class Dungeon : public Journey {
         AwaitText("MoviePlotPanel/Line", "里面有东西");
         Await("the film is over", [] { return bool(Shown("Main/Joystick")); });
     }
+    // From the next dungeon on.
+    static void FightAutomatically() { Ioo::User()->PlayerSettingManager->AutoAttack = 1; }
     // One blow is enough.
     void Weaken(std::initializer_list<int> monsters) {
         World.InGame([&](sample::Game& game) {
@@ -36,6 +41,7 @@ class Dungeon : public Journey {
     }
     void Slay(int monster) {
         Weaken({monster});
+        Await("it is there", [&] { return bool(Actor(monster)); });
         Tap(*Actor(monster));
         Await("it is dead", [&] { return !Actor(monster) || !Actor(monster)->IsAlive(); });
     }
@@ -56,9 +62,7 @@ class Dungeon : public Journey {
 
 TEST_F(Dungeon, LeadsByAFenceALeverAndTheKingToTheWayOut) {
     GoIn();
-    Await("he fights by himself", [] { return bool(Shown("Main/Auto/On")); });
-    Click("Main/Auto");
-    EXPECT_FALSE(Shown("Main/Auto/On"));
+    EXPECT_FALSE(Shown("Main/Auto/On")) << "the cave leaves the fights to the player";
 
     Slay(Guard);
     EXPECT_FALSE(Reaches(45)) << "the other still holds the fence";
@@ -95,7 +99,9 @@ TEST_F(Dungeon, LeadsByAFenceALeverAndTheKingToTheWayOut) {
 }
 
 TEST_F(Dungeon, IsDoneByAutomaticFightingToo) {
+    FightAutomatically();
     GoIn();
+    Await("he fights by himself", [] { return bool(Shown("Main/Auto/On")); });
     Weaken({Guard, OtherGuard});
     AwaitShow("the door");
     AwaitShow("the king");
@@ -106,6 +112,7 @@ TEST_F(Dungeon, IsDoneByAutomaticFightingToo) {
 }
 
 TEST_F(Dungeon, BeginsAnewWhenNobodyIsInIt) {
+    FightAutomatically();
     GoIn();
     Weaken({Guard, OtherGuard});
     AwaitShow("the door");

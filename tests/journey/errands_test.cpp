@@ -46,6 +46,7 @@ class Errands : public Journey {
     static MissionInfo& AddMission(int id) {
         MissionInfo row = *Row<MissionInfo>(1001);
         row.Id = id;
+        row.TaskAcceptExecute = 1;
         row.LunchKey1 = 0;
         row.TaskNextId = 0;
         return *AddRow(row);

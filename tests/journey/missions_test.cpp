@@ -3,6 +3,7 @@
 #include "engine/cameras/camera.h"
 #include "engine/input/input.h"
 #include "engine/scenes/scene.h"
+#include "engine/scenes/scene_loader.h"
 #include "models/ride_mount_manager.h"
 #include "net/candgs_msg.h"
 #include "sample/server/game.h"
@@ -30,14 +31,24 @@ class Chain : public Journey {
         Await("the guide points at the tracker", [] { return bool(Shown("NewPlayerGuidePanel/Pointer")); });
         Await("the elder has an offer", [] { return ShowsMark("Offer"); });
         Wait(0.2f);
-        Click("Main/Tracker");
+        Click("NewPlayerGuidePanel/Pointer/Bubble");
         Answer("帮我赶走");
         EXPECT_FALSE(Shown("NewPlayerGuidePanel/Pointer"));
-        AwaitText("Main/Tracker/Step", "击败竹妖 Defeat them 1/2");
+        Await("he is told how to fight", [this] { return Reads("Press Attack, at"); });
+        EXPECT_TRUE(Reads("攻击竹妖 Attack them 0/2")) << "nobody fights for him";
+        FightUntil("攻击竹妖 Attack them 1/2");
         Await("the marks say so", [] { return ShowsMark("Task") && ShowsMark("Prey") && !ShowsMark("Offer"); });
+    }
+    void FightUntil(const std::string& step) {
+        Await("the tracker reads " + step, [&] {
+            bool stands = Plays(*Me(), "idle");
+            if (!Reads(step) && stands) Click("Main/Skills/Attack");
+            return Reads(step);
+        });
     }
     void FollowToTheFilm() {
         FollowToTheFight();
+        FightUntil("回去见村长");
         Answer("多谢");
         Await("he is told of the mission and of his level",
               [this] { return Reads("Mission finished") && Shown("EffectsPanel/LevelUp/Number"); });
@@ -88,10 +99,12 @@ TEST_F(Chain, LeadsFromTheElderToTheReward) {
     Draw("1351");
     AwaitText("Main/Tracker/Name", "任务完成");
     Click("Main/Tracker");
-    Await("it leads to the bag", [] { return bool(Shown("BagPanel/Close")); });
-    Wait(0.5f);
-    Click("BagPanel/Close");
-    SteerTo(53, 28);
+    Await("it leads to the ring in the village", [] { return engine::ActiveSceneName() == "village"; });
+    AwaitWorld();
+    Await("he flies", [] { return Plays(*Me(), "fly02"); });
+    Await("he lands", [this] { return Plays(*Me(), "idle") && !OnServer().Outfit.IsOnLine; });
+    Click("Main/Tracker");
+    Await("the next click leads to the valley's cave", [] { return engine::ActiveSceneName() == "valley"; });
 }
 
 TEST_F(Chain, AFilmThatOvertakesAnotherTakesTheScreenAndGivesAllBackButTheHorse) {
@@ -190,7 +203,8 @@ INSTANTIATE_TEST_SUITE_P(, BrokenChain,
 TEST_P(BrokenChain, GoesOnAfterABreakInTheFight) {
     FollowToTheFight();
     Interrupt();
-    AwaitText("Main/Tracker/Step", "击败竹妖");
+    AwaitText("Main/Tracker/Step", "攻击竹妖");
+    FightUntil("回去见村长");
     Click("Main/Tracker");
     Answer("多谢");
     AwaitText("Main/Tracker/Name", "谷中采药");

@@ -5,6 +5,7 @@
 #include "engine/input/input.h"
 #include "engine/scenes/scene.h"
 #include "engine/scenes/scene_loader.h"
+#include "engine/widgets/label.h"
 #include "net/net_work_client.h"
 #include "sample/server/game.h"
 #include "scripting/lua_script_mgr.h"
@@ -49,7 +50,13 @@ TEST_F(SigningIn, TheEnterKeyLeadsIntoTheWorldAndSaysALine) {
         Step();
     };
     pressEnterAt("NoticePanel/Close");
-    // An account stands there already.
+    // Any account would do, and one stands there already. Who types replaces it.
+    Click("OnLogin/Account");
+    for (const char* letter : {"旅", "人"}) {
+        engine::Single<engine::Input>().TypeText(letter);
+        Step(2);
+    }
+    EXPECT_EQ(Shown("OnLogin/Account/Text")->Get<engine::Label>()->Text(), "旅人");
     pressEnterAt("OnLogin/Account");
     pressEnterAt("ComeInGame/Enter");
     auto isSeen = [](const std::string& figure) { return engine::FindByPath("Login/" + figure)->ActiveInTree(); };
@@ -209,6 +216,7 @@ TEST_F(SigningIn, WhatASlowServerAnswersToOneWhoHasTurnedBackIsVoid) {
     LogIn();
     Step();
     Click("ComeInGame/Back");
+    World.Disconnect(ServerKind::Login);
     letAnswersCome();
 
     LogIn();

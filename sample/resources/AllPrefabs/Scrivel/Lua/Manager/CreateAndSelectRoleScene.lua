@@ -4,10 +4,16 @@ CreateAndSelectRoleScene = {}
 -- By the number of the profession.
 local FIGURES = {"Swordsman", "Mage"}
 
--- Nobody when there is no such profession.
-function CreateAndSelectRoleScene.ShowFigure(profession)
+-- Nobody when there is no such profession. What the role wears, by part, takes the place of the figure's own.
+function CreateAndSelectRoleScene.ShowFigure(profession, worn)
     for number, name in ipairs(FIGURES) do
-        LoginManager.Instance.Host.Transform:Find(name).Host.Active = number == profession
+        local figure = LoginManager.Instance.Host.Transform:Find(name)
+        figure.Host.Active = number == profession
+        for part, is_worn in pairs(worn or {Weapon = false, Body = false, Wings = false}) do
+            local own = figure:Find(part)
+            if own then own.Host.Active = not is_worn end
+            figure:Find("Worn" .. part).Host.Active = is_worn
+        end
     end
 end
 

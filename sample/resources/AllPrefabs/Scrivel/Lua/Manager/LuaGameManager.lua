@@ -23,6 +23,8 @@ end
 
 -- When the login scene is there.
 function LuaGameManager.OnInitOK()
+    -- In the cave, too, the player fights automatically only if he wants to.
+    Ioo.SceneManager.UserInfo.PlayerSettingManager.AutoAttack = 0
     Widgets.Open(ENUM_PANEL_ONLOGIN)
 end
 

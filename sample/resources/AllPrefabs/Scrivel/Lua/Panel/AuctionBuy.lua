@@ -1,9 +1,20 @@
--- The auction's search. The client finds the names, with every letter that is typed.
+-- The auction's search. The client finds the names, with every letter that is typed; a click on one tells what it is.
 local PANEL, ROWS = ENUM_PANEL_AUCTIONPANEL, 5
 AuctionBuy = Company.Window(PANEL, "Search")
 
-function AuctionBuy.OnSearchChange(found)
+local found = {}
+
+function AuctionBuy.OnSearchChange(names)
     for row = 1, ROWS do
-        Widgets.SetText(PANEL, "Found" .. row, row <= found.Count and found[row - 1].Text or "")
+        found[row] = row <= names.Count and names[row - 1] or nil
+        Widgets.Find(PANEL, "Found" .. row).Active = found[row] ~= nil
+        if found[row] then Widgets.SetText(PANEL, "Found" .. row, found[row].Text) end
+    end
+end
+
+for row = 1, ROWS do
+    AuctionBuy.clicks["Found" .. row] = function()
+        local item = ItemAttribute.New(found[row].ExcelIds[0])
+        Widgets.SetText(PANEL, "Hint", CCommonTool.GetTxtData(item:GetIntroID()).m_str)
     end
 end

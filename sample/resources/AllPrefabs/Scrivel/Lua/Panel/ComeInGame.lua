@@ -21,6 +21,8 @@ end
 
 function ComeInGame.OnBackClick()
     LoginProtocol.TurnBack()
+    -- Otherwise the player would be told when the server leaves him.
+    Ioo.NetworkManager:Logout()
     Widgets.Close(ENUM_PANEL_WAITDONE)
     Widgets.Close(PANEL)
     Widgets.Open(ENUM_PANEL_ONLOGIN)

@@ -26,7 +26,7 @@ end
 -- The client's dice falls differently in each run, that of the scripts does not.
 local function draw_name()
     local first, last = FIRST[Util.Random(1, #FIRST + 1)], LAST[Util.Random(1, #LAST + 1)]
-    Widgets.Input(PANEL, "Name").Text = first[1] .. last[1] .. " " .. first[2] .. last[2]
+    Widgets.Propose(PANEL, "Name", first[1] .. last[1] .. " " .. first[2] .. last[2])
 end
 
 function CreateRole.Start()
@@ -41,6 +41,10 @@ end
 
 function CreateRole.OnEnable()
     choose(profession)
+end
+
+function CreateRole.Update()
+    Widgets.TakeTyped(PANEL, "Name")
 end
 
 function CreateRole.Create()

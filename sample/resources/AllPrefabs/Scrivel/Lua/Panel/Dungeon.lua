@@ -13,8 +13,10 @@ network.listeners[OPEN_PANEL] = function(body)
     LuaEventDispatcher.TriggerByteBufferEvent(MoviePlotEvent.Awake, film)
 end
 
--- The player has begun something that takes a moment: he pulls a lever, or spreads his wings.
-local A_LEVER = 2
+-- The player has begun something that takes a moment: he works with his hands, or spreads his wings. Levers are only in
+-- the cave.
+local BY_HAND, CAVE = 2, 4
 CollectBar = {InitCollectBar = function(_, step)
-    ShowSystemFlowTips(step == A_LEVER and "拉动拉杆…… Pulling the lever..." or "起飞…… Taking off...")
+    local work = Ioo.SceneManager.SceneID == CAVE and "拉动拉杆…… Pulling the lever..." or "采药…… Picking the herb..."
+    ShowSystemFlowTips(step == BY_HAND and work or "起飞…… Taking off...")
 end}

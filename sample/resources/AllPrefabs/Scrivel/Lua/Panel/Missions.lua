@@ -6,17 +6,18 @@ Missions = {}
 
 local CHAIN = {1001, 1002, 1003}
 local ACCEPT, HAND_IN, COMPLETED = 11160, 11161, 1
--- What has happened to a mission, and a kind of them.
-local PROGRESSED, GATHERING = 2, 102
+-- What has happened to a mission, and kinds of them.
+local PROGRESSED, FIGHTING, GATHERING = 2, 101, 102
 
--- After the chain the tracker names what else there is to try. A click opens the panel for it, and goes on to the next.
+-- After the chain the tracker names what else there is to try. A click leads there or opens the panel for it, and goes
+-- on to the next.
 local HINTS = {
+    {"金环 Fly from the golden ring >>", "Ring"},
+    {"山洞 Wake the king in his cave >>", "Cave"},
     {"Bag: coat, horse, wings, mask >>", ENUM_PANEL_BAGPANEL},
-    {"金环 Village: the golden ring >>"},
     {"跟随 Team: follow somebody >>", ENUM_PANEL_TEAMPANEL},
     {"入会 Mail: join the guild >>", ENUM_PANEL_MAILPANEL},
     {"聊天 Chat: write and talk >>", ENUM_PANEL_CHAT},
-    {"山洞 Map: the cave >>", ENUM_PANEL_WORLDMAPPANEL},
     {"Auction, Map, Settings >>"},
 }
 local hint = 1
@@ -34,6 +35,13 @@ end
 
 function Missions.AreLeft()
     return current() ~= nil
+end
+
+-- Whether the player stands before those whom a mission wants beaten.
+function Missions.AwaitsFight()
+    local row, held = current()
+    if not held or row.CompleteKey ~= FIGHTING or held.m_yValue >= row.CompleteKeyValue2 then return false end
+    return Ioo.SceneManager.UserInfo:GetCurPlayer().TargetMng:GetMainPlayerEnemy() ~= nil
 end
 
 local function step_of(row, held)
@@ -64,10 +72,10 @@ table.insert(Main.starts, function()
     Widgets.OnClick(ENUM_PANEL_MAIN, "Tracker", function()
         local row = current()
         if row then return missions():TraceTypeOperate(row.Id, true, false) end
-        local panel = HINTS[hint][2]
+        local goal = HINTS[hint][2]
         hint = hint % #HINTS + 1
         Main_LeftMiddle.InitTaskOut()
-        if panel then Widgets.Open(panel) end
+        if type(goal) == "string" then WorldMapPanel.TravelTo(goal) elseif goal then Widgets.Open(goal) end
     end)
 end)
 

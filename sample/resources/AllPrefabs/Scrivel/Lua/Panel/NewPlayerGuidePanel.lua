@@ -1,4 +1,4 @@
--- Points at the tracker whenever the chain of missions waits for a click there.
+-- Points at the tracker whenever the chain of missions waits for a click there, and tells how to fight.
 local PANEL, BY_CLICK = 157, 1
 -- So long the player has to stand about first, in seconds.
 local PATIENCE = 3.5
@@ -7,6 +7,10 @@ NewPlayerGuidePanel = {}
 
 local busy_until = 0
 local function guide() return Ioo.SceneManager.UserInfo.GetPlayerGuideManager end
+
+function NewPlayerGuidePanel.Start()
+    Widgets.OnClick(PANEL, "Pointer/Bubble", function() Widgets.Click(ENUM_PANEL_MAIN, "Tracker") end)
+end
 
 table.insert(Main.starts, function()
     busy_until = Clock.Now
@@ -22,6 +26,10 @@ end
 function NewPlayerGuideManager.UpdateGuide()
     if is_busy() then busy_until = Clock.Now end
     if not Missions.AreLeft() or Clock.Now < busy_until + PATIENCE then return NewPlayerGuidePanel.closetPanel() end
+    if Missions.AwaitsFight() then
+        ShowSystemFlowTips("点右下角的攻击。 Press Attack, at the lower right.")
+        return NewPlayerGuidePanel.closetPanel()
+    end
     if Ioo.PanelManager:IsOpenPanel(PANEL) ~= 1 then return Widgets.Open(PANEL) end
     local tracker = Widgets.Find(ENUM_PANEL_MAIN, "Tracker")
     Widgets.Find(PANEL, "Pointer").Transform.Position = tracker.Transform:Find("Edge").Position

@@ -30,7 +30,7 @@ function SelectRole.OnEnable()
             Widgets.Find(PANEL, button .. "/Chosen").Active = i == chosen
         end
     end
-    CreateAndSelectRoleScene.ShowFigure(LoginProtocol.roles[chosen].profession)
+    CreateAndSelectRoleScene.ShowFigure(LoginProtocol.roles[chosen].profession, LoginProtocol.roles[chosen].worn)
 end
 
 function SelectRole.Enter()

@@ -15,6 +15,7 @@ end
 local HALF = 50
 
 function WorldMapPanel.clicks.Map()
+    WorldMapPanel.OnCloseClick()
     local middle, corner = Widgets.Find(PANEL, "Map").Transform.Position, Widgets.Find(PANEL, "Map/Corner").Transform.Position
     local hit, scale = TouchEvents.LastHitPoint, HALF / (corner.x - middle.x)
     local goal = Vector3.New(HALF + (hit.x - middle.x) * scale, 0, HALF + (hit.y - middle.y) * scale)
@@ -24,12 +25,18 @@ end
 -- Where a journey to each scene ends.
 local PLACES = {
     Village = {scene = 1, x = 50, z = 55}, Valley = {scene = 2, x = 50, z = 34}, Ridge = {scene = 3, x = 50, z = 36},
-    Cave = {scene = 4, x = 50, z = 22},
+    Cave = {scene = 4, x = 50, z = 22}, Ring = {scene = 1, x = 60, z = 46},
 }
-for name, place in pairs(PLACES) do
+
+function WorldMapPanel.TravelTo(name)
+    local place = PLACES[name]
+    travel(place.scene, Vector3.New(place.x, 0, place.z))
+end
+
+for name in pairs(PLACES) do
     WorldMapPanel.clicks[name] = function()
-        Widgets.Close(PANEL)
-        travel(place.scene, Vector3.New(place.x, 0, place.z))
+        WorldMapPanel.OnCloseClick()
+        WorldMapPanel.TravelTo(name)
     end
 end
 

@@ -70,6 +70,7 @@ function LoginProtocol.RegisterProtocols()
         for i = 1, body:ReadByte() do
             LoginProtocol.roles[i] = {
                 id = body:ReadUInt(), name = body:ReadStringByByte(), profession = body:ReadByte(), level = body:ReadByte(),
+                worn = {Weapon = body:ReadByte() == 1, Body = body:ReadByte() == 1, Wings = body:ReadByte() == 1},
             }
         end
     end

@@ -1,4 +1,5 @@
--- The messages of the team. The client does the following itself, once it knows where the leader is.
+-- The messages of the team. The client does the following itself, once it knows where the leader is; but only within a
+-- scene.
 TeamProtocol = {leader = ""}
 
 local ASK, LEAVE, INFO, LEADER_PLACE = 11027, 11030, 22030, 22113
@@ -25,6 +26,11 @@ function TeamProtocol.RegisterProtocols()
         TeamPanel.Refresh()
     end
     network.listeners[LEADER_PLACE] = function(body)
-        Ioo.SceneManager.UserInfo.TeamManager:UpdateLeaderPosition(body:ReadByte(), body:ReadFloat(), body:ReadFloat())
+        local scene, x, z = body:ReadByte(), body:ReadFloat(), body:ReadFloat()
+        local user = Ioo.SceneManager.UserInfo
+        local player = user:GetCurPlayer()
+        user.TeamManager:UpdateLeaderPosition(scene, x, z)
+        local is_left_behind = user.TeamManager.IsFollowing and scene ~= Ioo.SceneManager.SceneID
+        if is_left_behind and player and player.AnimFsm:IsDefaultState() then player:SetSeekTarget(scene, Vector3.New(x, 0, z)) end
     end
 end

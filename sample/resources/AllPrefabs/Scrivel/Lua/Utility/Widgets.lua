@@ -16,6 +16,22 @@ function Widgets.Input(panel, path)
     return LuaHelper.GetComponent(Widgets.Find(panel, path), "TextInput")
 end
 
+-- What inputs propose, by panel and path.
+local proposals = {}
+
+-- Who types replaces the text, and the Backspace key edits it: the panel calls TakeTyped in every frame.
+function Widgets.Propose(panel, path, text)
+    proposals[panel .. path] = text
+    Widgets.Input(panel, path).Text = text
+end
+
+function Widgets.TakeTyped(panel, path)
+    local input, proposed = Widgets.Input(panel, path), proposals[panel .. path]
+    if not proposed or input.Text == proposed then return end
+    proposals[panel .. path] = nil
+    if input.Text:sub(1, #proposed) == proposed then input.Text = input.Text:sub(#proposed + 1) end
+end
+
 -- What clicks do, by panel and path.
 local actions = {}
 
