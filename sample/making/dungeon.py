@@ -65,14 +65,15 @@ def crystal(x, z, size):
         for dx, dz, height, tilt in ((0, 0, 1.8, 0), (.35, .1, 1.1, 14), (-.3, .2, 1.3, 10), (0, -.3, .8, -20))]}
 
 
-def fixture(name, pieces, shut, opened, children=()):
+def fixture(name, pieces, shut, opened, children=(), components=()):
     """What the servers open and shut. It rests in the last pose of either clip, since it has none for idling."""
     rig = Rig()
     rig.bone("Base", None, (0, 0, 0))
     rig.bone("Arm", "Base", (0, .9, 0))
     add_ground_points(rig)
     moves = {"close": clip(.6, (0, opened), (1, shut)), "open": clip(1.6, (0, shut), (1, opened))}
-    figure(name, rig, {"Body": pieces}, "Creature", moves, [{"class": "NavigationAgent"}], "Monster", children)
+    components = components or [{"class": "NavigationAgent"}]
+    figure(name, rig, {"Body": pieces}, "Creature", moves, components, "Monster", children)
 
 
 def fixtures():
@@ -88,10 +89,11 @@ def fixtures():
     post = [piece("Base", BOX, "Grey", (0, .2, 0), (1, .4, 1)), piece("Base", TUBE, "Tile", (0, .6, 0), (.4, .8, .4)),
             piece("Arm", TUBE, "Wood", (0, .45, 0), (.12, .9, .12)),
             piece("Arm", BALL, "Red", (0, .95, 0), (.3, .3, .3))]
-    reach = {"name": "Reach", "components": [
+    # Clicks go through it, to the lever or to the ground.
+    reach = {"name": "Reach", "layer": "Effect", "components": [
         {"class": "BoxCollider", "IsTrigger": True, "Center": (0, 1, 0), "Size": (5, 2, 5)},
         {"class": "CTriggerDoorButton"}]}
-    fixture("Lever", post, {"Arm": (-40, 0, 0)}, {"Arm": (40, 0, 0)}, [reach])
+    fixture("Lever", post, {"Arm": (-40, 0, 0)}, {"Arm": (40, 0, 0)}, [reach], walker(1.2, .5))
 
 
 def king():
@@ -167,6 +169,9 @@ def make():
                   and (255, 255, 255), built_in=False)
     arrow = decal("Arrow", material("GuideArrow", "Arrow", (1, .85, .35), .9), 1.7, .08, 3.2)
     particles("Guide", children=[arrow], Loops=True)
+    # Where the king's blow will hit; its radius is in sample/server/monsters.cpp.
+    look = "AllPrefabs/Materials/Red%s.mat"
+    particles("Wrath", children=[decal("Spot", look % "Spot", 10, .04), decal("Ring", look % "Ring", 10, .05)], Loops=True)
     sight = CAMERAS + "DoorSight.asset"
     write_clip(sight, 5, "", [(0, (50, 6, 47)), (2, (50, 4, 51)), (5, (50, 3.6, 52))],
                [(0, (18, 0, 0)), (2, (10, 0, 0)), (5, (9, 0, 0))])

@@ -70,10 +70,16 @@ def in_corner(root, side, edge, distance, made, aside=10):
 ASKING = (.8, .92, 1, 1)
 
 
+def shade():
+    """Darkens what lies behind a window."""
+    return thing("Shade", 0, 0, [plate(3000, 2000, -1, (0, 0, 0, .45))])
+
+
 def cover():
     """Darkens what lies behind a question, and keeps clicks from it."""
-    width, height = 3000, 2000
-    return thing("Cover", 0, 0, [plate(width, height, -1, (0, 0, 0, .45)), touchable(width, height)])
+    made = shade()
+    made["components"].append(touchable(3000, 2000))
+    return made
 
 
 def message_box(name, depth, width, height, title, children):

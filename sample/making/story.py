@@ -2,7 +2,7 @@
 import math
 
 from files import write_clip, write_json
-from panels import PAPER, button, dialog, in_corner, label, panel, plate, thing, touchable, shield
+from panels import PAPER, button, cover, dialog, in_corner, label, panel, plate, thing, touchable, shield
 from scenes import camera, part, shadowless
 
 DARK, GOLD = (.05, .05, .08, .9), (1, .8, .3, 1)
@@ -72,6 +72,7 @@ def seal():
         thing("Lines", 0, 0, [], lines), stroke("Drag", (0, 0)), thing("Cursor", 0, 0, []),
         thing("Pen", 0, 0, [plate(40, 40, 6, (.85, .3, .25, 1))], active=False)], scale=(.55, .55, 1))
     dialog("SealPanel", 165, 620, 700, "照着画 Trace the figure", [
+        cover(),
         label("Hint", "像红点那样，按住拖动。 Hold and drag, the way the red dot goes.", 0, 256, 580, 20),
         button("Close", "关闭 Close", 0, -305, 180, 52), board])
 

@@ -44,7 +44,7 @@ class Dungeon {
         live({FirstGuard, Kind::Monster, 205, 7, {Cave, 47, 32}, 90, false, {301, 10, 60, {30102}}, false});
         live({SecondGuard, Kind::Monster, 205, 7, {Cave, 53, 32}, 90, false, {301, 10, 60, {30101}}, false});
         const std::vector<U32> treasure = {30201, 30201, 30101, 30102};
-        live({King, Kind::Monster, 206, 8, {Cave, 50, 84}, 450, false, {302, 25, 300, treasure}, false});
+        live({King, Kind::Monster, 206, 8, {Cave, 50, 84}, 900, false, {302, 20, 300, treasure, 2.6f, 100}, false});
         game.World.Doors.push_back({{Cave, 50, 13}, BeforeIt});
         game.World.Doors.push_back({{Cave, 50, 93}, BeforeIt});
         BeginAnew();

@@ -1,5 +1,6 @@
 // Monsters stroll, notice players, chase and strike them, die, and come back.
 #include <algorithm>
+#include <utility>
 
 #include "sample/server/game.h"
 #include "sample/server/records.h"
@@ -40,6 +41,29 @@ void Strike(Game& game, Inhabitant& monster, const Player& victim) {
     });
 }
 
+// A red ring tells in time how far the blow will reach.
+void StrikeAround(Game& game, Inhabitant& monster) {
+    constexpr int Wrath = 4, Seconds = 2;
+    constexpr float Reach = 5;
+    auto show = [&game, &monster](int seconds) {
+        game.SetBuff(monster.Where.Scene, monster.ObjectId, monster.Buffs, Wrath, seconds);
+    };
+    monster.RestsUntil = monster.BusyUntil = game.Now() + Seconds + StrikeLength;
+    show(Seconds);
+    game.After(Seconds - StrikeDelay, [&game, &monster] {
+        Cast cast{monster.Where, monster.Where, monster.Facing, 0, monster.Fights.Skill};
+        if (monster.Health > 0) game.Tell(monster.Where.Scene, SkillUse(monster.ObjectId, cast));
+    });
+    game.After(Seconds, [&game, &monster, show] {
+        if (monster.Health <= 0) return;
+        show(0);
+        for (Player& player : game.Players) {
+            bool isHit = player.InScene && player.IsAlive() && Distance(player.Where(), monster.Where) < Reach;
+            if (isHit) game.Hurt(player, monster.ObjectId, monster.Fights.Blow);
+        }
+    });
+}
+
 Player* EnemyOf(Game& game, Inhabitant& monster) {
     auto isPrey = [&](const Player& player) {
         if (player.Character.Outfit.Flies || player.Character.Outfit.IsOnLine) return false;
@@ -51,7 +75,12 @@ Player* EnemyOf(Game& game, Inhabitant& monster) {
         return isPrey(player) && Distance(player.Where(), monster.Where) < NoticeRange;
     });
     bool isAlone = noticed == game.Players.end();
-    monster.Enemy = isAlone ? 0 : noticed->Id();
+    I32 before = std::exchange(monster.Enemy, isAlone ? 0 : noticed->Id());
+    // Whoever comes again begins anew.
+    if (isAlone && before != 0) {
+        monster.Health = monster.MaxHealth;
+        game.Tell(monster.Where.Scene, Change(monster.ObjectId, Property::Health, monster.Health));
+    }
     return isAlone ? nullptr : &*noticed;
 }
 
@@ -69,8 +98,12 @@ void Think(Game& game, Inhabitant& monster) {
         // A stroll's pause is longer than that between two strikes.
         if (monster.RestsUntil > game.Now() + StrikePause) isRested = true;
         // Who ran on would run through him.
-        if (!stands) return HeadFor(game, monster, monster.Where, true);
-        if (isRested) Strike(game, monster, *enemy);
+        constexpr float LastStep = 0.05f;
+        if (!stands && Distance(monster.Where, monster.Goal) > LastStep)
+            return HeadFor(game, monster, Toward(monster.Where, enemy->Where(), LastStep), true);
+        if (!isRested || !stands) return;
+        bool isThird = ++monster.Strikes % 3 == 0;
+        isThird&& monster.Fights.Blow > 0 ? StrikeAround(game, monster) : Strike(game, monster, *enemy);
     } else if (Distance(monster.Goal, enemy->Where()) > monster.Fights.Reach) {
         HeadFor(game, monster, Toward(enemy->Where(), monster.Where, 0.75f * monster.Fights.Reach), true);
     }

@@ -57,7 +57,7 @@ void HurtMonster(Game& game, Player& attacker, Inhabitant& monster, float damage
 void Stagger(Game& game, Inhabitant& monster, const Player& attacker) {
     constexpr float Seconds = 0.6f;
     monster.Goal = monster.Where;
-    monster.BusyUntil = game.Now() + Seconds;
+    monster.BusyUntil = std::max(monster.BusyUntil, game.Now() + Seconds);
     game.Tell(monster.Where.Scene, Walk(monster.ObjectId, monster.Where, monster.Where), &attacker);
     game.Tell(monster.Where.Scene, Command(monster.ObjectId, Struck).Add(attacker.Id(), U8(0)), &attacker);
 }
@@ -68,10 +68,11 @@ void Stun(Game& game, Inhabitant& monster) {
     auto tell = [&game, &monster](int seconds) {
         game.SetBuff(monster.Where.Scene, monster.ObjectId, monster.Buffs, Stunned, seconds);
     };
-    monster.BusyUntil = game.Now() + Seconds;
+    monster.StunnedUntil = monster.BusyUntil = game.Now() + Seconds;
     tell(Seconds);
+    // Another may have prolonged it.
     game.After(Seconds, [&game, &monster, tell] {
-        if (monster.Health > 0 && game.Now() >= monster.BusyUntil) tell(0);
+        if (monster.Health > 0 && game.Now() >= monster.StunnedUntil) tell(0);
     });
 }
 
@@ -91,9 +92,10 @@ void TakeEffect(Game& game, I32 caster, const SkillRule& rule, const Cast& cast)
     for (Inhabitant& monster : game.World.Inhabitants) {
         if (monster.Kind != Kind::Monster || monster.Health <= 0) continue;
         if (!IsHit(rule, cast, monster.ObjectId, monster.Where)) continue;
-        if (rule.Hits != Area::Target) Stagger(game, monster, *player);
+        bool standsFast = monster.Fights.Blow > 0;
+        if (rule.Hits != Area::Target && !standsFast) Stagger(game, monster, *player);
         HurtMonster(game, *player, monster, rule.Damage);
-        if (rule.Stuns && monster.Health > 0) Stun(game, monster);
+        if (rule.Stuns && monster.Health > 0 && !standsFast) Stun(game, monster);
     }
     for (Player& other : game.Players) {
         bool isEnemy = &other != player && other.InScene && other.IsAlive() &&

@@ -34,7 +34,7 @@ World::World()
 
 Place World::SafePlaceIn(U8 scene) const {
     if (scene == Ridge) return {Ridge, 50, 30};
-    if (scene == Cave) return {Cave, 50, 19};
+    if (scene == Cave) return {Cave, 50, 24};
     return scene == Valley ? Place{Valley, 50, 26} : Place{Village, 50, 50};
 }
 

@@ -79,6 +79,8 @@ struct Fighting {
     std::vector<U32> Loot = {};
     // How near it comes.
     float Reach = 2.2f;
+    // What every third strike does to all around it, unless they step aside. Who has one can't be staggered or stunned.
+    float Blow = 0;
 };
 
 // Who lives in a scene: monsters and people of the village.
@@ -101,6 +103,8 @@ struct Inhabitant {
     I32 Enemy = 0;  // the player whom it is after
     // Until when it neither strikes nor strolls, and until when it does nothing at all.
     double RestsUntil = 0, BusyUntil = 0;
+    double StunnedUntil = 0;
+    int Strikes = 0;
 };
 
 // An item on the ground.

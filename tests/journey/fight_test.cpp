@@ -199,7 +199,7 @@ TEST_P(MainRoad, KillsASelectedMonsterAndPicksUpItsDrop) {
 }
 
 TEST_P(MainRoad, AimsASkill) {
-    SteerTo(51, 58);
+    SteerTo(50, 58);
     // Away from it, and then at it: up on the screen is north.
     for (float side : {-1.0f, 1.0f}) {
         engine::Vector3 way = (Actor(NearBamboo)->Position() - Me()->Position()) * side;
@@ -222,8 +222,8 @@ TEST_P(MainRoad, AimsASkill) {
 }
 
 TEST_P(MainRoad, HitsWithASkillThatIsTappedOnTheRun) {
-    SteerTo(51, 58);
-    Await("the monster strolls near", [] { return DistanceTo(*Actor(NearBamboo), 55, 59) < 0.2f; });
+    SteerTo(50, 58);
+    Await("the monster strolls near", [] { return DistanceTo(*Actor(NearBamboo), 54, 59) < 0.2f; });
     auto& input = engine::Single<engine::Input>();
     engine::Vector2 stick = PixelOf(*Shown("Main/Joystick"));
     input.TouchDown(1, stick);

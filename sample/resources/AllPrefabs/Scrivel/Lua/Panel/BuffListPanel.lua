@@ -13,5 +13,10 @@ end
 function BuffListPanel.SetOtherPlayerBuffData()
 end
 
-function BuffListPanel.SetBossBuffData()
+-- The king of the cave is about to strike all around.
+local WRATH = 4
+function BuffListPanel.SetBossBuffData(buffs)
+    for i = 0, buffs.Count - 1 do
+        if buffs[i].BuffId == WRATH then ShowSystemFlowTips("快离开红圈！ Step out of the red ring!") end
+    end
 end

@@ -39,8 +39,8 @@ local function show_target()
     if not target then return end
     local attribute = target.BaseAttribute
     Widgets.SetText(PANEL, "Target/Name", attribute.Name)
-    -- Nobody fights those who only talk.
-    Widgets.Find(PANEL, "Target/Health").Active = attribute.BrObjType ~= BrObjType.CtNpc
+    -- Nobody fights those who only talk, or levers.
+    Widgets.Find(PANEL, "Target/Health").Active = attribute.BrObjType ~= BrObjType.CtNpc and attribute.MaxHealth > 0
     fill("Target/Health", attribute.Health, attribute.MaxHealth)
 end
 
