@@ -146,7 +146,7 @@ def cave():
     carpet = [part("Way", "Plane", "Red", (50, .02, (south + north) / 2), (2.4, 1, north - south))
               for _, south, _, north in HALLS]
     crystals = [crystal(x, z, size) for x, z, size in (
-        (46.4, 12.8, .9), (53.8, 13, 1.2), (57, 22, 1.3), (43.5, 30, .8), (41, 57, 1.4), (59, 42, .9), (37.5, 66, 1.2), (62.5, 73, 1.5),
+        (46.4, 12.8, .9), (53.8, 13, 1.2), (57, 16.5, 1.3), (43.5, 30, .8), (41, 57, 1.4), (59, 42, .9), (37.5, 66, 1.2), (62.5, 73, 1.5),
         (37.5, 81, 1.4), (62, 88, 1.1))]
     watcher = camera("Main Camera", (50, 14, 4), (35, 0, 0), DARK, tag="MainCamera")
     watcher["components"].append({"class": "StateMachine", "enabled": False, "Asset": CAMERAS + "Cave.asset"})

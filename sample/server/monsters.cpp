@@ -76,8 +76,8 @@ Player* EnemyOf(Game& game, Inhabitant& monster) {
     });
     bool isAlone = noticed == game.Players.end();
     I32 before = std::exchange(monster.Enemy, isAlone ? 0 : noticed->Id());
-    // Whoever comes again begins anew.
-    if (isAlone && before != 0) {
+    // After a victory it is as strong as ever.
+    if (isAlone && before != 0 && (!enemy || !enemy->IsAlive())) {
         monster.Health = monster.MaxHealth;
         game.Tell(monster.Where.Scene, Change(monster.ObjectId, Property::Health, monster.Health));
     }

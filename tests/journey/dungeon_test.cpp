@@ -5,6 +5,7 @@
 #include "engine/scenes/scene.h"
 #include "engine/scenes/scene_loader.h"
 #include "engine/widgets/label.h"
+#include "engine/widgets/progress_bar.h"
 #include "features/player_setting_manager.h"
 #include "models/ride_mount_manager.h"
 #include "sample/server/game.h"
@@ -120,6 +121,35 @@ TEST_F(Dungeon, BeginsAnewWhenNobodyIsInIt) {
     GoIn();
     Await("all are there again", [] { return Actor(Guard) && Actor(OtherGuard) && Actor(Lever); });
     EXPECT_FALSE(Reaches(45));
+}
+
+TEST_F(Dungeon, ItsKingBeatsWhoOnlyStrikesAndLosesToWhoStepsAsideAndMends) {
+    FightAutomatically();
+    GoIn();
+    Weaken({Guard, OtherGuard});
+    AwaitShow("the door");
+    AwaitShow("the king");
+    Await("the player falls", [] { return !Me()->IsAlive(); });
+    GetUp();
+    EXPECT_FALSE(Shown("Main/Auto/On"));
+    SteerTo(50, 56);
+    SteerTo(50, 75);
+
+    Tap(*Actor(King));
+    Await("the king falls", [this] {
+        if (!Actor(King) || !Actor(King)->IsAlive()) return true;
+        if (ShowsEffect("Wrath")) {
+            // Towards the middle of the hall.
+            float king = Actor(King)->Position().x;
+            SteerTo(king < 50 ? king + 6 : king - 6, Me()->Position().z);
+            Await("the ring is gone", [] { return !ShowsEffect("Wrath"); });
+            Tap(*Actor(King));
+        }
+        if (Shown("Main/Player/Health")->Get<engine::ProgressBar>()->Value() < 0.6f && Plays(*Me(), "idle"))
+            Click("Main/Skills/Skill2");
+        return false;
+    });
+    EXPECT_TRUE(Me()->IsAlive());
 }
 
 TEST_F(Dungeon, IsTheEndOfAWayThroughThreeScenesOnAHorseThatIsCalledByItself) {
