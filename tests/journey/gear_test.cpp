@@ -338,7 +338,7 @@ class Interrupted : public Gear, public testing::WithParamInterface<std::tuple<W
             World.InGame([&](sample::Game& game) { health = game.FindInhabitant(Bamboo)->Health; });
             return health;
         };
-        SteerTo(51, 58);
+        SteerTo(50, 58);
         Await("the monster is there", [] { return Actor(Bamboo) && Plays(*Actor(Bamboo), "idle"); });
         // The wounds of earlier rounds must not let the first blow end the fight.
         World.InGame([](sample::Game& game) { game.FindInhabitant(Bamboo)->Health = FullHealth; });
