@@ -59,6 +59,7 @@ void StartShell(engine::App& app) {
     Ioo::SetManager(shell->Add<BareShell>());
     shell->Add<CPanelManager>();
     shell->Add<CTimeManager>();
+    shell->Add<ResourceManager>();
     bool loaded = false;
     shell->Add<UILuaManager>()->InitLua();
     DataTableManager::Instance().OnFinishLoadTable += [&] { loaded = true; };
@@ -66,9 +67,6 @@ void StartShell(engine::App& app) {
         if (frame == 5000) throw std::runtime_error("The package's scripts and tables do not load: see the log");
         app.Step();
     }
-    // The package has no tables yet; from now on nobody looks for them.
-    shell->Add<ResourceManager>();
-    app.Step();
 }
 
 std::shared_ptr<engine::LuaFunction> OnlyFunction(const engine::LuaResults& results) {
