@@ -301,7 +301,10 @@ void Agent::SendTo(const WalkOrder& order) {
         PutAt(GetAgentPos(order.Goal));
     m_Order = order;
     m_OrderFrame = engine::App::Get().Clock.FrameCount();
-    if (!IsMove) EndOrder();
+    if (IsMove) return;
+    // The servers have seen the actor arrive also where no way leads here.
+    if (order.Stops && !SelfMainPlayer && CanFindPaths(NavMeshAgent)) JumpTo(GetAgentPos(order.Certain));
+    EndOrder();
 }
 
 void Agent::StopHere(const std::optional<engine::Quaternion>& facing) {

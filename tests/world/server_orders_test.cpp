@@ -292,6 +292,17 @@ TEST_F(ServerOrders, WhoIsHeldUpOnTheWayToHisStopIsThereAllTheSame) {
     EXPECT_TRUE(IsNear(other->Position(), goal, 0.2f));
 }
 
+TEST_F(ServerOrders, WhoStopsWhereNoWayLeadsIsThereAllTheSame) {
+    const Vector3 island(43, 0, 20);
+    engine::NavigationMesh::MakeFlat({"...", "..."}, island - Vector3(1, 0, 1));
+    for (const Actor& actor : {Actor(Animated(WithBody(Cast::Player(Centre)))), Actor(Animated(AddWolf({})))}) {
+        actor->PutAt({38, 0, 20});
+        Order(actor, NUCL_IDLE, Packed(island.x), Packed(island.z), u16(0), u8(0));
+        Play(5);
+        EXPECT_TRUE(IsNear(actor->Position(), island, 0.2f)) << actor->Describe();
+    }
+}
+
 TEST_F(ServerOrders, AWalkThatSomebodyElseBeginsEndsTheOrder) {
     auto other = Animated(WithBody(Cast::Player(Centre)));
     Order(other, NUCL_IDLE, Packed(Centre.x + 5), Packed(Centre.z), u16(0), u8(0));
