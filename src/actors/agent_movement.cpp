@@ -30,6 +30,12 @@ bool CanFindPaths(const Ref<engine::NavigationAgent>& agent) {
     return agent && agent->Enabled() && agent->OnMesh();
 }
 
+// A player whom the servers have put into a house or a rock comes out beside it: he could not walk inside.
+void LeaveHouse(const Agent& actor) {
+    constexpr float widest = 20;
+    if (actor.IsPlayer() && actor.NavMeshAgent) actor.NavMeshAgent->StandBeside(widest);
+}
+
 }  // namespace
 
 void Agent::InitializeNavMeshAgent(bool bUpdatePosition) {
@@ -65,6 +71,7 @@ void Agent::InitializeNavMeshData() {
     bool isFixed = attribute->BrObjType == BrObjType::Ct_MonsterDoor ||
                    attribute->SecondType == MonsterSecondType::NPC_SECOND_TYPE_ATTACK_STONE;
     if (isFixed) agent.SetEnabled(false);
+    LeaveHouse(*this);
 }
 
 void Agent::SetMoveSpeed() {
@@ -91,6 +98,7 @@ void Agent::JumpTo(const Vector3& position) {
     if (NavMeshAgent) NavMeshAgent->SetEnabled(false);
     SetPosition(position);
     if (NavMeshAgent) NavMeshAgent->SetEnabled(true);
+    LeaveHouse(*this);
 }
 
 void Agent::PutAt(const Vector3& position) {

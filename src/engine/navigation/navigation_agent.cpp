@@ -6,6 +6,8 @@ namespace engine {
 
 // Rounding must not keep an agent from its stopping distance.
 static constexpr float Hair = 0.01f;
+// Ground that is higher than this above an agent's feet is a roof.
+static constexpr float HighestLift = 2;
 
 static Vector3 Level(const Vector3& v) {
     return {v.x, 0, v.z};
@@ -28,7 +30,9 @@ bool NavigationAgent::OnMesh() {
     Vector3 position = Placement().Position();
     if (stands && m_Position == position) return true;
     m_Position = position;
-    m_Place = Single<Navigation>().FindPlace(position - Vector3::Up * BaseOffset, AreaMask);
+    Vector3 feet = position - Vector3::Up * BaseOffset;
+    m_Place = Single<Navigation>().FindPlace(feet, AreaMask);
+    if (m_Place && m_Place->Position.y > feet.y + HighestLift) m_Place.reset();
     if (m_Place && !m_Corners.empty() && AutoRepath) FindWay();
     return m_Place.has_value();
 }
@@ -37,6 +41,13 @@ void NavigationAgent::StandOn(const Navigation::Place& place) {
     m_Place = place;
     Placement().SetPosition(place.Position + Vector3::Up * BaseOffset);
     m_Position = Placement().Position();
+}
+
+void NavigationAgent::StandBeside(float distance) {
+    if (!Running() || OnMesh()) return;
+    Vector3 feet = Placement().Position() - Vector3::Up * BaseOffset;
+    auto beside = Single<Navigation>().FindPlace(feet, {distance, HighestLift, distance}, AreaMask);
+    if (beside) StandOn(*beside);
 }
 
 bool NavigationAgent::SetDestination(const Vector3& point) {

@@ -29,6 +29,8 @@ class NavigationAgent final : public Component {
     bool CrossesLinks = true;
 
     bool OnMesh();
+    // Where there is no ground: on the nearest of about the same height, no farther than the distance.
+    void StandBeside(float distance);
     // Whether the destination was accepted. It may be the far side of a link at whose near side the agent stands.
     bool SetDestination(const Vector3& point);
     bool PathPending() const { return m_Pending; }

@@ -166,6 +166,20 @@ TEST_F(NavigationTest, AgentsMoveOnlyOnTheGroundAndWhileEnabled) {
     EXPECT_FALSE(agent->SetDestination({30, 0, 1}));
 }
 
+TEST_F(NavigationTest, AgentsInAHouseAreNotOnItsRoof) {
+    NavigationMesh::MakeFlat({"....", "...."}, {0, 3, 0});
+    EXPECT_EQ(PlaceAgent({2, 0, 1})->Placement().Position().y, 0);
+    EXPECT_EQ(PlaceAgent({2, 2, 1})->Placement().Position().y, 3);
+    EXPECT_EQ(PlaceAgent({2, 7, 1})->Placement().Position().y, 3);
+
+    NavigationMesh::MakeFlat({"..."}, {7, 0, 0});
+    Ref<NavigationAgent> agent = PlaceAgent({2, 0, 0.5f});
+    agent->StandBeside(4);
+    EXPECT_FALSE(agent->OnMesh());
+    agent->StandBeside(6);
+    EXPECT_EQ(agent->Placement().Position(), Vector3(7, 0, 0.5f));
+}
+
 TEST_F(NavigationTest, PathsCanBeHeldPending) {
     NavigationMesh::MakeFlat({"....", "...."});
     Ref<NavigationAgent> agent = PlaceAgent({0.5f, 0, 0.5f});
