@@ -31,12 +31,14 @@ Ref<AgentMonster> CTriggerDoorButton::FindMonster() {
 void CTriggerDoorButton::OnTriggerEnter(engine::Collider& other) {
     auto player = PlayerOf(other);
     if (!player || !player->SelfMainPlayer || player->m_IsTriggerDoor || !FindMonster()) return;
+    if (FindMonster()->IsHidden()) return;
     ShowButton(FindMonster());
     m_HasShownButton = player->m_IsTriggerDoor = true;
 }
 
-// The button of another place, which has ended, has kept him from this one's.
+// The button of another place, which has ended, has kept the player from this one's, or its monster was out of sight.
 void CTriggerDoorButton::OnTriggerStay(engine::Collider& other) {
+    if (FindMonster() && FindMonster()->IsHidden()) return TakeButtonAway();
     OnTriggerEnter(other);
 }
 

@@ -35,7 +35,8 @@ void CTriggerPetCapture::Enter(AgentPlayer& player) {
     m_Visitor = &player;
     if (!AgentMonster || !player.RoleAttribute) return;
     int owner = AgentMonster->BaseAttribute()->CapturePetOwnerID;
-    if (owner != -1 && owner != int64_t(player.RoleAttribute->GlobalDBID)) return LeaveList();
+    bool isOthers = owner != -1 && owner != int64_t(player.RoleAttribute->GlobalDBID);
+    if (isOthers || AgentMonster->IsHidden()) return LeaveList();
     auto& list = CaptureList();
     if (std::find(list.begin(), list.end(), AgentMonster) != list.end()) return;
     list.push_back(AgentMonster);
@@ -52,6 +53,8 @@ void CTriggerPetCapture::Update() {
     // He has another shape, whose body does not reach in here.
     bool isGone = m_Visitor.Identity() != 0 && !m_Visitor;
     if (isGone) Leave();
+    // The monster may have gone out of sight, or come back.
+    OnTriggerRefresh();
 }
 
 void CTriggerPetCapture::Leave() {

@@ -66,6 +66,25 @@ TEST_F(Zones, TheFirstDoorKeepsTheButton) {
     EXPECT_FALSE(Player->m_IsTriggerDoor) << "no other door would offer its button";
 }
 
+TEST_F(Zones, WhatIsInAnotherPlaneOffersNoButton) {
+    App.SetLayers({"Default", "Player", "Monster", "NotRender"});
+    auto lever = AddTrigger<CTriggerDoorButton>(6);
+    auto pet = AddTrigger<CTriggerPetCapture>(7);
+    pet->AgentMonster = engine::As<AgentMonster>(Scene->GetSceneObj(7));
+    pet->AgentMonster->BaseAttribute()->CapturePetOwnerID = -1;
+    Player->Host().Tag = "Player";
+    pet->OnTriggerEnter(*Body);
+    auto user = Scene->UserInfo();
+    for (bool isHidden : {true, false, true}) {
+        for (uint32_t crid : {6, 7})
+            engine::As<Agent>(Scene->GetSceneObj(crid))->MoveToLayer(isHidden ? "NotRender" : "Monster");
+        lever->OnTriggerStay(*Body);
+        App.Step();
+        EXPECT_EQ(!user->m_CurCollectItem, isHidden);
+        EXPECT_EQ(user->CapturePetList->empty(), isHidden);
+    }
+}
+
 TEST_F(Zones, TheScreenShowsTheFirstPetInReach) {
     RunScript("told = 0; Main_MiddleBottom = {RefreshCapturePetInfo = function() told = told + 1 end}");
     std::vector<Ref<CTriggerPetCapture>> triggers;
