@@ -11,7 +11,7 @@ from files import write_clip, write_json
 from motions import HEAD, HIPS, SPINE, SIDES, add_ground_points, biped, biped_clips, pose
 from rigs import BALL, CONE, TUBE, Rig, clip, piece
 from scenes import air, camera, gate, group, part, scene, see_through
-from shapes import BLOCK, write_picture, write_shape
+from shapes import BLOCK, SQUARE, write_picture, write_shape
 from story import film
 
 DARK, GLOW = (.04, .05, .07), (.62, .68, .8)
@@ -22,24 +22,26 @@ HEIGHT = 3.5
 HALLS = ((42, 12, 58, 36), (40, 40, 60, 60), (36, 64, 64, 90))
 PASSAGES = ((36, FENCE), (60, DOOR), (90, EXIT))
 WEST, EAST, DEPTH, END = 47, 53, 4, 94
+HOLLOWS = HALLS + tuple((WEST, south, EAST, south + DEPTH) for south, _ in PASSAGES)
 CAMERAS = "AllPrefabs/Cameras/"
 
 
 def rock(west, south, east, north):
-    """Its top is lost in the dark. What stands before the player becomes see-through."""
+    """What stands before the player becomes see-through."""
     size = east - west, HEIGHT, north - south
     shape = "Cliff%dx%d" % (size[0], size[2])
     write_shape(shape, BLOCK, .16, size)
+    top = "Crag%dx%d" % (size[0], size[2])
+    write_shape(top, [SQUARE], .16, size)
     return see_through(group("Rock", (west + east) / 2, (south + north) / 2, [
         part("Cliff", shape, "Rock", (0, 0, 0), size, solid=True),
-        part("Top", "Plane", "Dark", (0, HEIGHT + .01, 0), (size[0], 1, size[2]))]), ((0, HEIGHT / 2, 0), size))
+        part("Top", top, "Crag", (0, HEIGHT + .01, 0), (size[0], 1, size[2]))]), ((0, HEIGHT / 2, 0), size))
 
 
 def walls():
     """All that is not hollow."""
-    hollows = HALLS + tuple((WEST, south, EAST, south + DEPTH) for south, _ in PASSAGES)
     made = [rock(0, 0, 100, 12), rock(0, END, 100, 100)]
-    for west, south, east, north in hollows:
+    for west, south, east, north in HOLLOWS:
         made += [rock(0, south, west, min(north, END)), rock(east, south, 100, min(north, END))]
     return made
 
@@ -122,9 +124,9 @@ def king():
 
 
 def boulders():
-    """Break the edges of the walls on both sides of the halls."""
+    """Break the edges of the walls on both sides. Those of the way out are seen from below, behind the king."""
     dice, made = random.Random(3), []
-    for west, south, east, north in HALLS:
+    for west, south, east, north in HOLLOWS[:-1]:
         for z in range(south + 2, north, 4):
             for x, side in ((west, -1), (east, 1)):
                 size = round(dice.uniform(1.4, 2.8), 1)

@@ -1,6 +1,7 @@
 """What follows from a scene's things: the picture of its map, and the grid of where one can walk."""
 import math
 import struct
+import sys
 
 from files import write
 from scenes import COLORS, THINGS
@@ -20,13 +21,17 @@ def footprints(things, x=0, z=0, turn=0):
         renderer = thing["components"][0]
         if "Mesh" not in renderer:
             continue
+        color = renderer.get("Materials", [""])[0].split("/")[-1][:-4]
+        if color not in COLORS:
+            sys.exit('"%s" at %s has no picture for the map: its first component must be a "MeshRenderer", with one of '
+                     "the COLORS of scenes.py." % (thing["name"], thing["position"]))
         rounded = any(name in renderer["Mesh"] for name in ("Ball", "Boulder", "Pool", "Pillar", "Disc", "Cone"))
 
         def covers(px, pz, dx=dx, dz=dz, size=thing["scale"], is_round=rounded):
             u = ((px - x) * math.cos(turn) - (pz - z) * math.sin(turn) - dx) / size[0]
             v = ((px - x) * math.sin(turn) + (pz - z) * math.cos(turn) - dz) / size[2]
             return (math.hypot(u, v) if is_round else max(abs(u), abs(v))) < .5
-        yield covers, renderer["Materials"][0].split("/")[-1][:-4], len(thing["components"]) > 1
+        yield covers, color, len(thing["components"]) > 1
 
 
 def write_map(name, ground, shapes):

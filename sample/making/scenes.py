@@ -10,10 +10,13 @@ COLORS = {
     "Tile": (.32, .36, .42), "Leaf": (.3, .5, .3), "Bamboo": (.5, .68, .35), "Rock": (.5, .53, .52),
     "Water": (.35, .6, .72), "Skin": (.95, .82, .68), "Hair": (.15, .13, .14), "Blue": (.28, .4, .62),
     "White": (.93, .93, .9), "Grey": (.6, .58, .55), "Gold": (.88, .7, .3), "Iron": (.75, .8, .84),
-    "Red": (.7, .22, .2), "Jade": (.35, .8, .65), "Slate": (.36, .4, .47), "Dark": (.04, .05, .07)}
+    "Red": (.7, .22, .2), "Jade": (.35, .8, .65), "Slate": (.36, .4, .47), "Dark": (.04, .05, .07),
+    "Snow": (.7, .75, .81), "Crag": (.2, .22, .25)}
 # All but "NotRender" and the four layers of the screen.
 WORLD_LAYERS = 0x7fffffff & ~0b11110100000
 FLY_AREA, AIR = 9, 24
+# Beside a camera: what it shows can be touched, such as a figure that one turns.
+TOUCHABLE = {"class": "EventCamera"}
 # The ground and what stands on it, of each scene that has been made.
 THINGS = {}
 
@@ -215,9 +218,9 @@ def make():
     scene("valley", "Earth", valley, mist, camera("Main Camera", (50, 14, 6), (35, 0, 0), mist, **main),
           [air(), *tufts("Leaf", scattered(8, 2, beside_pond)), *pebbles(scattered(16, 4, beside_pond))],
           far="Rock", height=30)
-    scene("ridge", "White", ridge, frost, camera("Main Camera", (50, 14, 10), (35, 0, 0), frost, **main),
+    scene("ridge", "Snow", ridge, frost, camera("Main Camera", (50, 14, 10), (35, 0, 0), frost, **main),
           [air(), *tufts("Leaf", scattered(2, 3, beside_path), .7), *pebbles(scattered(16, 7, beside_path))],
-          far="White", height=34)
+          far="Snow", height=34)
     # The login looks at the village from the path; where one makes and chooses roles, one of the figures stands there.
     near = ((51.5, 1.4, 15.6), (5, 0, 0))
     views = {"LoginCamera": ((46, 5, 28), (2, 8, 0)), "SelectRoleCamera": near, "CreateRoleCamera": near}
@@ -230,10 +233,15 @@ def make():
         model("WornWeapon", weapon, name), model("WornBody", "RedCoat", name),
         model("WornWings", "Wings", "Wings", position=(0, 1.3, -.16))])
         for name, weapon in (("Swordsman", "JadeSword"), ("Mage", "GoldStaff"))]
+    for figure in figures:
+        figure["components"] += [{"class": "BoxCollider", "Center": (0, 1, 0), "Size": (1.2, 2, 1.2)},
+                                 {"class": "DragSpin"}]
+    eyes = [camera(name, *view, evening, active=name == "LoginCamera", **main) for name, view in views.items()]
+    for eye in eyes:
+        eye["components"].append(TOUCHABLE)
     scene("scene_start", "Grass", village, evening, {
         "name": "Login", "components": [{"class": "LoginManager", **{name: "Login/" + name for name in views}}],
-        "children": [camera(name, *view, evening, active=name == "LoginCamera", **main)
-                     for name, view in views.items()] + figures}, meadow)
+        "children": eyes + figures}, meadow)
     write_json("resources/Scenes/Loading.scene", {
         "objects": [{"name": "Loading", "components": [{"class": "CUILoading"}]}]})
     # Where panels show models.
@@ -244,7 +252,7 @@ def make():
             {"name": "Models", "active": False, "children": [wall]},
             {"name": "Background", "children": [{"name": "UI_beijing02"}]}]},
         {"name": "Camera3D", "tag": "Camera3D", "survives": True,
-         "components": [{"class": "Camera", "Depth": 5, "LayerMask": 1792}]}]})
+         "components": [{"class": "Camera", "Depth": 5, "LayerMask": 1792}, TOUCHABLE]}]})
 
     thing("Bag", "Item", [
         part("Cloth", "Ball", "Earth", (0, 0, 0), (.6, .6, .6)),

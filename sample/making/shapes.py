@@ -125,9 +125,11 @@ def boulder():
 
 
 def strip(count=22):
-    """A trodden path, from south to north."""
+    """A trodden path, from south to north. Both ends are round."""
     def edge(side, i):
-        return side * (.45 + .05 * math.sin(1.1 * i + side)), 0, .5 - i / count
+        from_end = min(i, count - i) / 3
+        narrower = math.sqrt(1 - (1 - from_end) ** 2) if from_end < 1 else 1
+        return side * narrower * (.45 + .05 * math.sin(1.1 * i + side)), 0, .5 - i / count
     return [[edge(-1, i), edge(1, i), edge(1, i + 1), edge(-1, i + 1)] for i in range(count)]
 
 

@@ -72,7 +72,8 @@ def ripples(x, y):
 
 
 PATTERNS = {"Grass": spots(.14), "Earth": spots(.13), "Rock": spots(.2), "Leaf": spots(.38), "White": spots(.05),
-            "Slate": flags, "Tile": shingles, "Wall": plaster, "Wood": grain, "Bamboo": joints, "Water": ripples}
+            "Snow": spots(.05), "Crag": spots(.3), "Slate": flags, "Tile": shingles, "Wall": plaster, "Wood": grain,
+            "Bamboo": joints, "Water": ripples}
 
 
 def make(colors):

@@ -23,17 +23,17 @@ World::World()
           {5, Kind::Monster, 203, 4, {Valley, 64, 64}, 400, false, {302, 35, 200, {30201}, 3.4f}},
           {6, Kind::Box, 301, 5, {Valley, 57, 31}, 1, false},
           {8, Kind::Box, 301, 5, {Valley, 60, 34}, 1, false},
-          {7, Kind::Monster, 204, 6, {Ridge, 54, 44}, 120, true, {301, 14, 80, {30102}}},
+          {7, Kind::Monster, 204, 6, {Ridge, 54, 50}, 120, true, {301, 14, 80, {30102}}},
       },
       Doors{
           {{Village, 50, 80}, {Valley, 50, 26}},
           {{Valley, 38, 26}, {Village, 50, 74}},
-          {{Valley, 62, 24}, {Ridge, 50, 30}},
-          {{Ridge, 50, 22}, {Valley, 59, 29}},
+          {{Valley, 62, 24}, {Ridge, 50, 36}},
+          {{Ridge, 50, 22}, {Valley, 52, 29}},
       } {}
 
 Place World::SafePlaceIn(U8 scene) const {
-    if (scene == Ridge) return {Ridge, 50, 30};
+    if (scene == Ridge) return {Ridge, 50, 36};
     if (scene == Cave) return {Cave, 50, 24};
     return scene == Valley ? Place{Valley, 50, 26} : Place{Village, 50, 50};
 }

@@ -95,6 +95,15 @@ class Gear : public Journey {
         Await("the player is a giant", [] { return IsGiant() && Plays(*Me(), "idle"); });
     }
 
+    // Under a drag over the middle of his body.
+    void ExpectToTurn(engine::SceneObject& figure, const engine::Camera& view) {
+        engine::Vector3 before = figure.Placement().Forward();
+        engine::Vector3 middle = figure.Placement().Position() + engine::Vector3(0, 1, 0);
+        DragFrom(engine::Vector2(view.WorldToScreen(middle)), {60, 0});
+        Release();
+        EXPECT_GT(Angle(before, figure.Placement().Forward()), 20) << figure.Name;
+    }
+
     // With the camera behind him, and known to the server.
     void ExpectToGetAbout() {
         engine::Vector3 goal = Me()->Position() + engine::Vector3(-3, 0, 0);
@@ -144,9 +153,16 @@ TEST_F(Gear, EquipmentChangesBothFiguresAndThePower) {
         EXPECT_TRUE(Wears(*one, "JadeSword") && Wears(*one, "BlueCoat")) << one->Name;
         EXPECT_FALSE(Wears(*one, "RedCoat")) << one->Name;
     }
+    ExpectToTurn(*figure, *engine::FindTagged("Camera3D")->Get<engine::Camera>());
     CloseBag();
     EXPECT_FALSE(figure->ActiveInTree());
     ExpectToGetAbout();
+
+    Leave(Break::ReturnToLogin);
+    LogIn();
+    AwaitText("SelectRole/Title", "选择角色");
+    Settle(0.5f);
+    ExpectToTurn(*engine::FindActive("Swordsman"), *engine::Camera::Main());
 }
 
 TEST_F(Gear, APillIsTakenAtHalfHealthUntilNoneIsLeft) {

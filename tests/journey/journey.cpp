@@ -24,7 +24,6 @@
 #include "engine/input/screen.h"
 #include "engine/rendering/shader.h"
 #include "engine/scenes/scene.h"
-#include "engine/widgets/event_camera.h"
 #include "engine/widgets/label.h"
 #include "exposed.h"
 #include "models/animation/animator_manage.h"
@@ -286,7 +285,7 @@ engine::Vector2 Journey::PixelOf(const std::string& path) {
 }
 
 engine::Vector2 Journey::PixelOf(engine::SceneObject& widget) {
-    auto view = engine::FindComponent<engine::EventCamera>()->View();
+    auto view = engine::FindByPath("UIRoot(2D)")->Get<engine::Camera>();
     return engine::Vector2(view->WorldToScreen(widget.Placement().Position()));
 }
 
