@@ -311,7 +311,9 @@ void Agent::SendTo(const WalkOrder& order) {
     m_OrderFrame = engine::App::Get().Clock.FrameCount();
     if (IsMove) return;
     // The servers have seen the actor arrive also where no way leads here.
-    if (order.Stops && !SelfMainPlayer && CanFindPaths(NavMeshAgent)) JumpTo(GetAgentPos(order.Certain));
+    bool isGround = false;
+    Vector3 place = GetAgentPos(order.Certain, BaseAttribute()->IsFlyMove(), isGround);
+    if (order.Stops && isGround && !SelfMainPlayer && !m_IsFixedPostionFly) JumpTo(place);
     EndOrder();
 }
 

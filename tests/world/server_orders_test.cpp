@@ -296,10 +296,13 @@ TEST_F(ServerOrders, WhoStopsWhereNoWayLeadsIsThereAllTheSame) {
     const Vector3 island(43, 0, 20);
     engine::NavigationMesh::MakeFlat({"...", "..."}, island - Vector3(1, 0, 1));
     for (const Actor& actor : {Actor(Animated(WithBody(Cast::Player(Centre)))), Actor(Animated(AddWolf({})))}) {
-        actor->PutAt({38, 0, 20});
-        Order(actor, NUCL_IDLE, Packed(island.x), Packed(island.z), u16(0), u8(0));
-        Play(5);
-        EXPECT_TRUE(IsNear(actor->Position(), island, 0.2f)) << actor->Describe();
+        // On the other side, and inside of something.
+        for (float x : {38, 50}) {
+            actor->PutAt({x, 0, 20});
+            Order(actor, NUCL_IDLE, Packed(island.x), Packed(island.z), u16(0), u8(0));
+            Play(20);
+            EXPECT_TRUE(IsNear(actor->Position(), island, 0.2f)) << x << " " << actor->Describe();
+        }
     }
 }
 
