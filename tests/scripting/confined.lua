@@ -51,5 +51,6 @@ end))
 local pieces = {"return ...,", " place"}
 assert(select("#", load(function() return table.remove(pieces, 1) end)(1)) == 2)
 assert(select(2, loadstring("return ..., place", "=name", "t", {place = 5})(1)) == 5)
+assert(load("return 5", "=name", "t", nil)() == 5 and load("return 5", "=name", "t", 7)() == 5)
 assert(select(2, loadstring("error('x')", "=name")) == nil and select(2, pcall(loadstring("error('x')", "=name"))) == "name:1: x")
 assert(not load(function() error("lost") end) and select(2, load("x x")):find("x x"))

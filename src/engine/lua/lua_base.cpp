@@ -141,7 +141,7 @@ int FindModule(lua_State* lua) {
 // `load` and `loadstring`. They take texts alone: a chunk that is compiled already could reach any memory.
 int LoadText(lua_State* lua) {
     constexpr int Name = 2, Environment = 4;
-    const bool isInPieces = lua_isfunction(lua, 1), hasEnvironment = lua_gettop(lua) >= Environment;
+    const bool isInPieces = lua_isfunction(lua, 1), hasEnvironment = lua_istable(lua, Environment);
     std::string text;
     int failure = 0;
     if (isInPieces) {
