@@ -11,6 +11,7 @@
 #include "engine/base/text.h"
 #include "engine/device/device.h"
 #include "engine/preferences/preferences.h"
+#include "net/net_work_client.h"
 #include "net/network_manager.h"
 #include "net/protocal.h"
 
@@ -180,6 +181,8 @@ void CZoneManager::OnSocket(uint16_t key, const std::shared_ptr<ByteBuffer>& buf
     if (key != Protocal::E_STOC_UNCOMPRESS_ZLSINFO) return;
     Logger::Log("收到服务端发送给客户端的战区数据,协议ID：" + std::to_string(key));
     Store(ZoneList(*buffer));
+    // Not earlier: a server whose list can't be read is given up like a silent one.
+    NetWorkClient::Instance().Awaits = NetWorkClient::Awaited::Nothing;
     if (m_AllZoneInfos.empty() || m_ZoneLineInfos.empty()) {
         Logger::Log("战区或战线的列表为空！！！！");
         EventDispatcher::TriggerEvent(Events::NetWorkEvent::ZoneError, LET_ZoneError);

@@ -4,6 +4,7 @@
 #include "core/lock_free_queue.h"
 #include "engine/network/socket.h"
 #include "net/protocal.h"
+#include "net/zone_manager.h"
 #include "tests/support/log_recorder.h"
 #include "tests/support/network.h"
 
@@ -211,9 +212,14 @@ std::string AddressOf(const Listener& server) {
 
 }  // namespace
 
-TEST(ZoneListConnection, GoesOnWhenAServerLeavesWithoutItsList) {
-    for (bool givesList : {true, false}) {
+TEST(ZoneListConnection, GoesOnWhenAServerLeavesWithoutAWholeList) {
+    const std::string list(13, '\0');
+    for (const std::string& given : {list, list.substr(1), std::string()}) {
         NetworkShell shell;
+        // The zone manager reads the list in its place.
+        EventDispatcher::RemoveEventListener<uint16_t, std::shared_ptr<ByteBuffer>>(Events::NetWorkEvent::Socket,
+                                                                                    {&shell, &NetworkShell::OnSocket});
+        engine::SceneObject::Create("Tools")->Add<CZoneManager>();
         ZoneListErrors errors;
         LogRecorder log;
         MessageServer first, second;
@@ -229,11 +235,11 @@ TEST(ZoneListConnection, GoesOnWhenAServerLeavesWithoutItsList) {
         // Who closes on an unread question takes back what he has said.
         shell.App.Step(3);
         second.ReadMessage();
-        if (givesList) second.Write(MessageServer::FrameOf(Protocal::E_STOC_UNCOMPRESS_ZLSINFO, ""));
+        if (!given.empty()) second.Write(MessageServer::FrameOf(Protocal::E_STOC_UNCOMPRESS_ZLSINFO, given));
         second.Close();
         EXPECT_TRUE(shell.StepUntil([] { return !NetWorkClient::Instance().IsConnected(); }));
         shell.App.Step(3);
-        EXPECT_EQ(errors.Count, givesList ? 0 : 1);
+        EXPECT_EQ(errors.Count, given == list ? 0 : 1);
     }
 }
 

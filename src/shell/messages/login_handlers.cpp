@@ -130,10 +130,8 @@ void AddLoginHandlers(MessageHandlers& handlers) {
     // Also without a body.
     handlers.Share({Protocal::ConnectNGSException, E_NTOC_LISTROLE_OK}, [](NetworkManager&, const Body&) {});
     handlers.Take({Protocal::E_STOC_GAMEVERSIONLIST}, KeepVersions);
-    handlers.Share({Protocal::E_STOC_UNCOMPRESS_ZLSINFO}, [](NetworkManager& net, const Body&) {
-        net.GameMng->connectionState = 2;
-        NetWorkClient::Instance().Awaits = NetWorkClient::Awaited::Nothing;
-    });
+    handlers.Share({Protocal::E_STOC_UNCOMPRESS_ZLSINFO},
+                   [](NetworkManager& net, const Body&) { net.GameMng->connectionState = 2; });
     handlers.Take({Protocal::E_STOC_SEND_NOTICE},
                   [](NetworkManager&, const Body& body) { CNoticeManager::Instance()->SetNoticeData(*body); });
 
