@@ -42,6 +42,8 @@ namespace {
 
 // Nobody tells when a panel can't be had, so that a return waits only so many seconds.
 constexpr float LongestWaitForPanel = 10;
+// In seconds, for a player who changes the role: he sees nothing meanwhile that he could touch.
+constexpr float LongestWaitForRoles = 30;
 // The last value of `connectionState`.
 constexpr int RolesAreKnown = 4;
 
@@ -348,13 +350,18 @@ void GameManager::OnLoginSceneLoaded() {
     if (auto views = Ioo::PanelManager()->M_3dSceneUIManager) views->GetRenderSetting();
 }
 
-// Those that come from now on open their selection themselves. Without a connection none will come.
+// Those that come from now on open their selection themselves. None will come without a connection, or from a server
+// that is silent.
 engine::Routine GameManager::AwaitRoles() {
     const NetWorkClient& server = NetWorkClient::Instance();
     if (server.IsConnected()) {
         CheckOpenSelectRolePanel();
         // Without a list the scripts may lead the player straight into a world.
-        while (connectionState != RolesAreKnown && m_HasLeftWorld && server.IsConnected()) co_await engine::NextFrame();
+        auto& clock = engine::App::Get().Clock;
+        const float begin = clock.Now();
+        while (connectionState != RolesAreKnown && m_HasLeftWorld && server.IsConnected() &&
+               clock.Now() - begin < LongestWaitForRoles)
+            co_await engine::NextFrame();
         if (connectionState == RolesAreKnown || !m_HasLeftWorld) co_return;
     }
     if (m_backState != BACKSTATE::NONE) m_backState = BACKSTATE::RESTARTNETWORK;

@@ -86,15 +86,17 @@ TEST_F(SigningIn, APlayerInTheWorldChangesTheRole) {
     ChangeRole();
     AwaitLogin();
     ComeBack();
-    // Nor will a server send them that leaves after the return.
-    World.Misbehave(ServerKind::Login, {.Delay = std::chrono::minutes(1)});
-    ChangeRole();
-    Await("he is back",
-          [] { return engine::ActiveSceneName() == "scene_start" && !Ioo::GameManager()->GetBackState(); });
-    LoseLoginServer();
-    AwaitLogin();
-    World.Misbehave(ServerKind::Login, {});
-    ComeBack();
+    // Nor will a server send them that leaves after the return, or that stays and is silent.
+    for (bool leaves : {true, false}) {
+        World.Misbehave(ServerKind::Login, {.Delay = std::chrono::minutes(1)});
+        ChangeRole();
+        Await("he is back",
+              [] { return engine::ActiveSceneName() == "scene_start" && !Ioo::GameManager()->GetBackState(); });
+        leaves ? LoseLoginServer() : Wait(30);
+        AwaitLogin();
+        World.Misbehave(ServerKind::Login, {});
+        ComeBack();
+    }
     EXPECT_EQ(Exceptions(), std::vector<std::string>{});
 }
 
