@@ -53,8 +53,8 @@ void CTriggerPetCapture::Update() {
     // He has another shape, whose body does not reach in here.
     bool isGone = m_Visitor.Identity() != 0 && !m_Visitor;
     if (isGone) Leave();
-    // The monster may have gone out of sight, or come back.
-    OnTriggerRefresh();
+    // The monster has gone out of sight, or come back.
+    if (m_Visitor && m_isTriggering == AgentMonster->IsHidden()) Enter(*m_Visitor);
 }
 
 void CTriggerPetCapture::Leave() {
