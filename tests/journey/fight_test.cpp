@@ -222,7 +222,8 @@ TEST_P(MainRoad, AimsASkill) {
 }
 
 TEST_P(MainRoad, HitsWithASkillThatIsTappedOnTheRun) {
-    SteerTo(50, 58);
+    // The run leads past the monster, which strolls on meanwhile and must not get out of the skill's reach.
+    SteerTo(50, 60);
     Await("the monster strolls near", [] { return DistanceTo(*Actor(NearBamboo), 54, 59) < 0.2f; });
     auto& input = engine::Single<engine::Input>();
     engine::Vector2 stick = PixelOf(*Shown("Main/Joystick"));
