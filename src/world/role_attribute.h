@@ -1,5 +1,7 @@
 #pragma once
 
+#include <optional>
+
 #include "engine/base/ordered_map.h"
 #include "world/base_attribute.h"
 
@@ -51,6 +53,8 @@ class RoleAttribute final : public BaseAttribute {
 
     // Worn fashion, 0 for none.
     uint32_t FashionFaceId = 0, FashionHairId = 0, FashionClothesId = 0, FashionWingId = 0, FashionWeaponId = 0;
+    // What the main player has been told while the record of his next body waits for its turn.
+    std::optional<float> BattlePowerBeforeRecord;
     // The player's id among all servers.
     uint32_t GlobalDBID = 0;
     // Profession.

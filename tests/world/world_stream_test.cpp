@@ -144,6 +144,29 @@ TEST_F(WorldStream, WhatComesAfterARecordHoldsHoweverLateItsTurnIs) {
     EXPECT_EQ(engine::As<Agent>(Scene->GetSceneObj(23))->BaseAttribute()->Health, 55);
 }
 
+TEST_F(WorldStream, WhoIsMovedWhileHeIsMadeStandsThere) {
+    Enter(3);
+    Send(GMI_STOC_CREATE_OBJ, NewMonster(3, 20, Wolf));
+    Send(GMI_STOC_PLAYER_LEAVE_PLANES, ::Message(int16_t(1), 20, 3.0f, 0.0f, 4.0f));
+    ASSERT_TRUE(StepUntil([&] { return bool(Scene->GetSceneObj(20)); }));
+    EXPECT_EQ(Scene->GetSceneObj(20)->Placement().Position(), engine::Vector3(3, 0, 4));
+}
+
+TEST_F(WorldStream, ThePlayersCombatPowerIsTheOneToldLast) {
+    auto& power = Scene->UserInfo()->RoleAttribute->BattlePower;
+    for (float told : {70.0f, 80.0f}) {
+        Enter(3);
+        Send(GMI_STOC_CREATE_OBJ, NewPlayer(3, 5, Hero, 1));
+        Send(GMI_STOC_ATTACK_FIGHT_ABILITY, ::Message(told));
+        ASSERT_TRUE(StepUntil([&] { return bool(Scene->GetSceneObj(5)); }));
+        EXPECT_EQ(power, told);
+    }
+    Enter(3);
+    Send(GMI_STOC_CREATE_OBJ, NewPlayer(3, 5, Hero, 1));
+    ASSERT_TRUE(StepUntil([&] { return bool(Scene->GetSceneObj(5)); }));
+    EXPECT_EQ(power, 0) << "as his record says";
+}
+
 TEST_F(WorldStream, WhoeverEndsAndComesAnewIsSeenAsHeIsThen) {
     Enter(3);
     const std::pair<const char*, std::function<void()>> ends[] = {

@@ -29,6 +29,7 @@
 #include "ui/hud/ui_hud.h"
 #include "ui/panel_manager.h"
 #include "world/agent_manager.h"
+#include "world/command_records.h"
 #include "world/creation/scene_resource_load.h"
 #include "world/main_player_info.h"
 #include "world/role_attribute.h"
@@ -107,16 +108,22 @@ void LetNpcSpeak(NetworkManager& net, const Body& body) {
 }
 
 void MoveActors(NetworkManager& net, const Body& body) {
+    constexpr float AtOnce = 0;
     // All is read first: a message with one bad place moves nobody.
-    std::vector<std::pair<Ref<Agent>, engine::Vector3>> moves;
+    std::vector<Body> orders;
     for (int count = body->ReadShort(); count > 0; --count) {
-        Ref<Agent> agent = FindAgent(net, uint32_t(body->ReadInt()));
-        float x = body->ReadFinite(), y = body->ReadFinite(), z = body->ReadFinite();
-        moves.emplace_back(agent, engine::Vector3(x, y, z));
+        int crid = body->ReadInt();
+        float x = body->ReadFinite();
+        body->ReadFinite();
+        float z = body->ReadFinite();
+        auto order = std::make_shared<ByteBuffer>();
+        order->WriteInt(crid);
+        order->WriteByte(NUCL_GRAB);
+        for (float value : {AtOnce, x, z}) order->WriteFloat(value);
+        orders.push_back(order);
     }
-    for (const auto& [agent, place] : moves) {
-        if (agent) agent->PutAt(agent->GetAgentPos(place));
-    }
+    // As commands, which wait for actors that are still being made.
+    for (const Body& order : orders) net.SceneMng->ClientReceiveUpDateCmd(order);
 }
 
 void ShowExperience(const Ref<Agent>& agent, int64_t amount, uint32_t bonus = 0) {
@@ -196,7 +203,9 @@ void SetExploits(NetworkManager& net, const Body& body) {
 
 void SetBattlePower(NetworkManager& net, const Body& body) {
     float power = body->ReadFloat();
-    float& current = Need(User(net).RoleAttribute).BattlePower;
+    RoleAttribute& role = Need(User(net).RoleAttribute);
+    if (role.CRID < 0) role.BattlePowerBeforeRecord = power;
+    float& current = role.BattlePower;
     int change = engine::RoundToInt32(power - current);
     if (change == 0) return;
     bool isHigher = power > current;

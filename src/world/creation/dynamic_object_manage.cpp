@@ -166,7 +166,8 @@ void FillPlayer(RoleAttribute& role, const CSloderInitInfo& record) {
     role.FlyTime_Lt = record.m_dwFlyTime_Lt;
     role.IsOnRide = record.m_yVehicleState == 1;
     role.MountID = record.m_nMountID;
-    role.BattlePower = record.m_nAttackAbilityCreateObj;
+    role.BattlePower =
+        std::exchange(role.BattlePowerBeforeRecord, std::nullopt).value_or(record.m_nAttackAbilityCreateObj);
     role.FashionFaceId = record.m_dwFadCloth_LX;
     role.FashionHairId = record.m_dwFadCloth_FX;
     role.FashionClothesId = record.m_dwFadCloth_FZ;
