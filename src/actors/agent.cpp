@@ -316,9 +316,12 @@ void Agent::ReleaseResource() {
 void Agent::TakeOver(CDynamicObject& object) {
     auto* last = dynamic_cast<Agent*>(&object);
     if (!last || !last->SceneMng || !SceneMng) return;
-    bool isUnderWay = last->m_Order && !last->WorldState->GetBool(PropKey::AtTargetPos);
+    // The new body does not go on with a flight up or down, but is at its end.
+    bool changesLayer = last->ChangesLayer();
+    bool isUnderWay = last->m_Order && (changesLayer || !last->WorldState->GetBool(PropKey::AtTargetPos));
     if (!isUnderWay) last->EndOrder();
-    if (Position() != last->Position()) JumpTo(last->Position());
+    Vector3 place = changesLayer ? GetAgentPos(last->Position()) : last->Position();
+    if (Position() != place) JumpTo(place);
     SetRotation(last->Rotation());
     // The main player tells the servers where he is instead.
     if (isUnderWay && !SelfMainPlayer) SendTo(*last->m_Order);

@@ -241,6 +241,9 @@ class Agent : public CDynamicObject {
     // As the servers order. Whatever else begins a walk or puts the actor somewhere ends the order.
     void SendTo(const WalkOrder& order);
     void StopHere(const std::optional<engine::Quaternion>& facing = {});
+    // Between the ground and the flight layer nobody can walk. Orders that come on the way are taken up at its end.
+    bool ChangesLayer() const;
+    void TakeUpOrder();
     void OnSetMonsterLayer();
 
     // Clip events; the first three are called by name.

@@ -309,12 +309,20 @@ void Agent::SendTo(const WalkOrder& order) {
         PutAt(GetAgentPos(order.Goal));
     m_Order = order;
     m_OrderFrame = engine::App::Get().Clock.FrameCount();
-    if (IsMove) return;
+    if (IsMove || ChangesLayer()) return;
     // The servers have seen the actor arrive also where no way leads here.
     bool isGround = false;
     Vector3 place = GetAgentPos(order.Certain, BaseAttribute()->IsFlyMove(), isGround);
     if (order.Stops && isGround && !SelfMainPlayer && !m_IsFixedPostionFly) JumpTo(place);
     EndOrder();
+}
+
+bool Agent::ChangesLayer() const {
+    return WorldState->GetBool(PropKey::Giddy) || WorldState->GetBool(PropKey::AttackEnd);
+}
+
+void Agent::TakeUpOrder() {
+    if (m_Order && !IsMove && IsAlive()) SendTo(WalkOrder(*m_Order));
 }
 
 void Agent::StopHere(const std::optional<engine::Quaternion>& facing) {
@@ -333,8 +341,8 @@ void Agent::FinishOrders() {
     bool hasJustCome = m_OrderFrame == engine::App::Get().Clock.FrameCount();
     auto state = CurrentAnimState();
     bool walks = state && state->Kind == CDynamicObjectActionManage::ActionType::TypeWalk;
-    // Who goes on, and has walked meanwhile, is about where the servers have him.
-    if (!hasJustCome && !(walks && m_Order->Stops)) return;
+    // Who goes on, and has walked meanwhile, is about where the servers have him. Who flies up or down has not walked.
+    if (!hasJustCome && !((walks || !IsMove) && m_Order->Stops)) return;
     if (m_Order->Stops) return MoveBreak();
     const WalkOrder order = *m_Order;
     JumpTo(GetAgentPos(order.Certain));

@@ -265,8 +265,7 @@ void Agent::EndWhatNeedsFeet() {
     if (IsAttack()) SkillMng->InerruptSkill();
     GoapManager->ForgetHits();
     auto* player = dynamic_cast<AgentPlayer*>(this);
-    bool changesLayer = WorldState->GetBool(PropKey::Giddy) || WorldState->GetBool(PropKey::AttackEnd);
-    if (!player || !changesLayer || SkillMng->IsClickWing) return;
+    if (!player || !ChangesLayer() || SkillMng->IsClickWing) return;
     AnimFsm->Reset();
     for (PropKey change : {PropKey::Giddy, PropKey::AttackEnd}) WorldState->SetWsProperty(change, false);
     player->SetFallPosition();

@@ -421,6 +421,37 @@ TEST_F(Landing, GivesWayToTheTakeOffThatIsOrderedMeanwhile) {
     }
 }
 
+TEST_F(Landing, AndTakeOffAreFollowedByTheWalkThatIsOrderedMeanwhile) {
+    const Vector3 goal = Centre + Vector3(5, 0, 0);
+    for (int frames : {0, 2, 10}) {
+        for (bool lands : {false, true}) {
+            SCOPED_TRACE(fmt::format("{} frames, {}", frames, lands));
+            auto flyer = lands ? AddLander() : AddFlyer();
+            Set(flyer, NUPL_WING_FLYSTATE, u8(lands ? 2 : 1), Centre.x, Centre.z);
+            Play(frames);
+            Order(flyer, NUCL_IDLE, Packed(goal.x), Packed(goal.z), u16(0), u8(0));
+            Play(200);
+            EXPECT_NEAR(flyer->Position().x, goal.x, 0.3f);
+            EXPECT_NEAR(flyer->Position().z, goal.z, 0.3f);
+        }
+    }
+}
+
+TEST_F(Landing, IsOverForWhoDies) {
+    for (int frames : {0, 2, 10, 20}) {
+        for (bool hasJustTakenOff : {false, true}) {
+            auto flyer = hasJustTakenOff ? AddFlyer() : AddLander();
+            if (hasJustTakenOff) Set(flyer, NUPL_WING_FLYSTATE, u8(1), Centre.x, Centre.z);
+            Play(frames);
+            Land(flyer);
+            Play(2);
+            flyer->SetRoleDeath(0);
+            Play(60);
+            EXPECT_NEAR(flyer->Position().y, 0, 0.1f) << frames << hasJustTakenOff;
+        }
+    }
+}
+
 TEST_F(Landing, EndsAtItsPlaceWhateverIsOrderedMeanwhile) {
     auto flyer = AddLander();
     Land(flyer);

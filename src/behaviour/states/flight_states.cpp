@@ -179,7 +179,7 @@ void LayerChangeState::OnActivate(const Command& action) {
 
 void LayerChangeState::Launch(const Vector3& velocity, float seconds, EAnimationType lastClip) {
     EnableNavigation(false);
-    m_Start = m_Agent->Position();
+    m_fHeight = m_Agent->Position().y;
     m_Velocity = velocity;
     m_fElapsed = 0;
     m_fMoveTime = seconds;
@@ -190,10 +190,14 @@ void LayerChangeState::Launch(const Vector3& velocity, float seconds, EAnimation
 
 void LayerChangeState::Update() {
     if (m_fElapsed < m_fMoveTime) {
-        // Orders to walk, which still come for others, would put him on the ground at once.
+        // Orders to walk, which still come for others, would put him on the ground at once. They may also have put him
+        // elsewhere on the way.
         EnableNavigation(false);
-        m_fElapsed = std::min(m_fElapsed + Delta(), m_fMoveTime);
-        m_Agent->SetPosition(m_Start + m_Velocity * m_fElapsed);
+        float step = std::min(Delta(), m_fMoveTime - m_fElapsed);
+        m_fElapsed += step;
+        m_fHeight += m_Velocity.y * step;
+        Vector3 place = m_Agent->Position() + m_Velocity * step;
+        m_Agent->SetPosition({place.x, m_fHeight, place.z});
     } else if (m_EFlyState == EFlyState::TypeLaunch) {
         m_EFlyState = EFlyState::TypeEnd;
         if (m_Agent->PlayerWingOpen) m_Agent->PlayerWingOpen->CrossFade(EAnimationType::TypeIdle_1);
@@ -206,9 +210,13 @@ void LayerChangeState::Update() {
 void LayerChangeState::Leave() {
     // However it ends: halfway he could not walk. The way back, if it has been ordered since, begins there.
     bool flies = IsOnWings();
-    if (auto player = Player()) Arrive(*player);
+    auto player = Player();
+    if (player) Arrive(*player);
+    // For the dead there is no way back.
+    if (player && !player->IsAlive() && !flies) player->SetFallPosition();
     Book()->IsClickWing = flies;
     EnableNavigation(true);
+    m_Agent->TakeUpOrder();
     CAnimatorState::Leave();
 }
 

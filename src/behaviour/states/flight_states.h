@@ -75,8 +75,8 @@ class LayerChangeState : public CAnimatorState {
 
  private:
     EFlyState m_EFlyState = EFlyState::TypeNone;
-    Vector3 m_Start, m_Velocity;
-    float m_fMoveTime = 0, m_fElapsed = 0, m_fEndOfStateTime = 0;
+    Vector3 m_Velocity;
+    float m_fHeight = 0, m_fMoveTime = 0, m_fElapsed = 0, m_fEndOfStateTime = 0;
     EAnimationType m_LastClip = EAnimationType::TypeNone;
 };
 
