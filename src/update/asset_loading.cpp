@@ -8,6 +8,7 @@
 #include "core/tools/utility_tools.h"
 #include "engine/base/format.h"
 #include "engine/device/device.h"
+#include "engine/input/input.h"
 #include "engine/widgets/event_listener.h"
 #include "engine/widgets/label.h"
 #include "engine/widgets/picture.h"
@@ -102,6 +103,13 @@ void AssetLoading::Update() {
     for (auto* queue : {&m_Actions->UnZip, &m_Actions->Switch}) {
         Action action;
         if (queue->TryDequeue(action)) action();
+    }
+    if (engine::Single<engine::Input>().WentDown(engine::Key::Enter)) PressMainButton();
+}
+
+void AssetLoading::PressMainButton() {
+    for (const Object& button : {m_NormalQueDingButton, m_SpecialQueDingButton}) {
+        if (button && button->ActiveInTree()) return engine::EventListener::Of(button)->OnClick();
     }
 }
 

@@ -74,6 +74,8 @@ class AssetLoading final : public engine::Component {
     void SetMessage(LoadErrorType type, int64_t size);
     void SetMessageButtonType(int type);
     void Hide();
+    // What the Enter key does: agrees, or presses the single button.
+    void PressMainButton();
 
     // Runs the action two frames later.
     void HideMessageTextBox(const engine::Callback<>& action);

@@ -8,6 +8,7 @@
 #include "core/ioo.h"
 #include "engine/assets/instantiate.h"
 #include "engine/device/device.h"
+#include "engine/input/input.h"
 #include "engine/rendering/texture.h"
 #include "engine/widgets/event_listener.h"
 #include "engine/widgets/label.h"
@@ -109,6 +110,18 @@ TEST_F(UpdateScreen, ShowsTheMessagesOfTheConfiguration) {
     // There is no text for this one.
     Raise(Events::NetWorkEvent::ZLSError, LET_ZlsError);
     EXPECT_FALSE(Screen->Find("Box")->Active());
+}
+
+TEST_F(UpdateScreen, TheEnterKeyAgreesToWhatIsAsked) {
+    auto pressEnter = [this] {
+        engine::Single<engine::Input>().KeyDown(engine::Key::Enter);
+        App.Step();
+    };
+    pressEnter();
+    EXPECT_TRUE(engine::Single<engine::Device>().OpenedAddresses.empty());
+    Raise(Version::UpdateGamePack, LET_VersionError);
+    pressEnter();
+    EXPECT_EQ(engine::Single<engine::Device>().OpenedAddresses.size(), 1u);
 }
 
 TEST_F(UpdateScreen, OpensTheStoreForANewerProgram) {
