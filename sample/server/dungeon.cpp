@@ -1,6 +1,7 @@
 // The cave off the valley. Two guards hold a fence, a lever opens the door behind it, and the death of the king who
 // sleeps in the last hall opens the way out. All begins anew when nobody is in the cave any more.
 #include <algorithm>
+#include <array>
 #include <memory>
 
 #include "sample/server/game.h"
@@ -11,7 +12,7 @@ namespace sample {
 
 namespace {
 
-enum : int { GUIDE = 22568, NO_GUIDE = 22569 };
+enum : int { GUIDE = 22568, NO_GUIDE = 22569, STEP = 22570 };
 enum DoorState : U8 { Open = 1, Shut };
 // Actions and commands.
 constexpr U8 Touch = 8, Gather = 18, GatherNumber = 60;
@@ -19,12 +20,12 @@ constexpr U8 Touch = 8, Gather = 18, GatherNumber = 60;
 constexpr Place WayIn{Valley, 56, 82}, BeforeIt{Valley, 56, 77};
 
 constexpr I32 FirstGuard = 401, SecondGuard = 402, King = 403, Fence = 411, StoneDoor = 412, WayOut = 413, Lever = 414;
-constexpr Place LeverPlace{Cave, 56, 53};
+constexpr Place LeverPlace{Cave, 54, 53};
 
 // How far the players have got: what they have to do next.
 enum class Step { Guards, Lever, King, Fight, Leave };
 // Where that is.
-constexpr Place s_Goals[] = {{Cave, 50, 31}, {Cave, 55, 52}, {Cave, 50, 70}, {Cave, 50, 84}, {Cave, 50, 93}};
+constexpr Place s_Goals[] = {{Cave, 50, 31}, {Cave, 54, 51}, {Cave, 50, 70}, {Cave, 50, 84}, {Cave, 50, 93}};
 
 struct DoorPlace {
     I32 Id;
@@ -44,7 +45,7 @@ class Dungeon {
         live({FirstGuard, Kind::Monster, 205, 7, {Cave, 47, 32}, 90, false, {301, 10, 60, {30102}}, false});
         live({SecondGuard, Kind::Monster, 205, 7, {Cave, 53, 32}, 90, false, {301, 10, 60, {30101}}, false});
         const std::vector<U32> treasure = {30201, 30201, 30101, 30102};
-        live({King, Kind::Monster, 206, 8, {Cave, 50, 84}, 900, false, {302, 20, 300, treasure, 2.6f, 100}, false});
+        live({King, Kind::Monster, 206, 8, {Cave, 50, 84}, 800, false, {302, 8, 300, treasure, 2.6f, 150}, false});
         game.World.Doors.push_back({{Cave, 50, 13}, BeforeIt});
         game.World.Doors.push_back({{Cave, 50, 93}, BeforeIt});
         BeginAnew();
@@ -69,7 +70,7 @@ class Dungeon {
         constexpr I32 LeverRow = 12;
         player.Send(BeginObject(Lever, Kind::Box, 404, LeverPlace, 0, OpensDoor)
                         .Add(I32(0), LeverRow, PullsLeft(), CanBePulled, U8(Shut), U8(0)));
-        player.Send(Guide());
+        for (const Message& message : Guide()) player.Send(message);
     }
 
     // It takes a while; who walks away lets go of it.
@@ -109,14 +110,20 @@ class Dungeon {
         m_Game.Tell(Cave, CreationOf(king, true));
         m_Step = Step::Fight;
         // Nobody is sent into the picture of his entrance.
-        m_Game.After(EntranceSeconds, [this] { m_Game.Tell(Cave, Guide()); });
+        m_Game.After(EntranceSeconds, [this] { TellGuide(); });
     }
 
  private:
     U8 PullsLeft() const { return m_Step <= Step::Lever ? 1 : 0; }
-    Message Guide() const {
-        const Place& goal = s_Goals[int(m_Step)];
-        return Message(GUIDE).Add(I32(goal.X), I32(0), I32(goal.Z));
+    // An arrow for the client, and the step for the scripts.
+    std::array<Message, 2> Guide() const {
+        // So close to it the player is there.
+        U8 reach = m_Step == Step::Fight ? 20 : 2;
+        I32 x = I32(s_Goals[int(m_Step)].X), z = I32(s_Goals[int(m_Step)].Z);
+        return {Message(GUIDE).Add(x, I32(0), z), Message(STEP).Add(U8(m_Step), x, z, reach)};
+    }
+    void TellGuide() const {
+        for (const Message& message : Guide()) m_Game.Tell(Cave, message);
     }
     void GoOn(Step next) {
         constexpr U8 NoShake = 0, Shake = 1;
@@ -128,7 +135,7 @@ class Dungeon {
             m_Game.Tell(Cave, Change(door.Id, Property::Door, U8(Open), isWatched ? Shake : NoShake,
                                      isWatched ? DoorCamera : NoCamera));
         }
-        m_Game.Tell(Cave, Guide());
+        TellGuide();
     }
 
     Game& m_Game;

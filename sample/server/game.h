@@ -23,6 +23,8 @@ struct Player {
     std::shared_ptr<Connection> Client;
     Role& Character;
     bool InScene = false;  // not while its client loads
+    // Where somebody has talked to him. Until he goes away or strikes, no monster disturbs them.
+    Place ListensAt = {};
 
     I32 Id() const { return Character.ObjectId(); }
     Place& Where() const { return Character.Where; }

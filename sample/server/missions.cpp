@@ -119,8 +119,10 @@ void AddMissions(Game& game) {
         constexpr float GatherSeconds = 1;
         Inhabitant* touched = game.FindInhabitant(action.Take<I32>());
         if (!touched || touched->Where.Scene != player.Where().Scene) return;
-        if (touched->Kind == Kind::Npc)
+        if (touched->Kind == Kind::Npc) {
+            player.ListensAt = player.Where();
             player.Send(Message(TALK).Add(U8(0), touched->ObjectId, U32(0), ShowsMissions, U8(0), U8(0)));
+        }
         if (touched->Kind != Kind::Box) return;
         game.After(GatherSeconds, [of, &game, &herb = *touched, id = player.Id()] {
             Player* gatherer = game.FindPlayer(id);

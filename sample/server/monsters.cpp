@@ -43,7 +43,7 @@ void Strike(Game& game, Inhabitant& monster, const Player& victim) {
 
 // A red ring tells in time how far the blow will reach.
 void StrikeAround(Game& game, Inhabitant& monster) {
-    constexpr int Wrath = 4, Seconds = 2;
+    constexpr int Wrath = 4, Seconds = 3;
     constexpr float Reach = 5;
     auto show = [&game, &monster](int seconds) {
         game.SetBuff(monster.Where.Scene, monster.ObjectId, monster.Buffs, Wrath, seconds);
@@ -67,6 +67,7 @@ void StrikeAround(Game& game, Inhabitant& monster) {
 Player* EnemyOf(Game& game, Inhabitant& monster) {
     auto isPrey = [&](const Player& player) {
         if (player.Character.Outfit.Flies || player.Character.Outfit.IsOnLine) return false;
+        if (Distance(player.Where(), player.ListensAt) < 1) return false;
         return player.InScene && player.IsAlive() && Distance(player.Where(), monster.Home) < ChaseRange;
     };
     Player* enemy = game.FindPlayer(monster.Enemy);

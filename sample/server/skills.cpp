@@ -125,6 +125,7 @@ void BeginSkill(Game& game, Player& player, Message& action) {
     player.Character.Facing = isTurned ? Direction(cast.From, cast.Aim) : cast.Direction;
     game.Tell(scene, SkillUse(player.Id(), cast), &player);
     player.Where() = rule->Hits == Area::Carries ? cast.Aim : cast.From;
+    player.ListensAt = {};
     game.After(rule->Delay, [=, &game, id = player.Id()] { TakeEffect(game, id, *rule, cast); });
 }
 

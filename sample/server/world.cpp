@@ -17,12 +17,12 @@ float Direction(const Place& from, const Place& to) {
 World::World()
     : Inhabitants{
           {1, Kind::Npc, 101, 1, {Village, 47, 53}, 10, false},
-          {2, Kind::Monster, 201, 2, {Village, 54, 59}, 60, true, {301, 8, 40, {30101}}},
-          {3, Kind::Monster, 201, 2, {Village, 49.5f, 64}, 60, true, {301, 8, 40, {30101}}},
+          {2, Kind::Monster, 201, 2, {Village, 54, 59}, 60, true, {301, 5, 40, {30101}}},
+          {3, Kind::Monster, 201, 2, {Village, 49.5f, 64}, 60, true, {301, 5, 40, {30101}}},
           {4, Kind::Monster, 202, 3, {Valley, 44, 44}, 120, true, {301, 14, 80, {30102}}},
           {5, Kind::Monster, 203, 4, {Valley, 64, 64}, 400, false, {302, 35, 200, {30201}, 3.4f}},
-          {6, Kind::Box, 301, 5, {Valley, 57, 31}, 1, false},
-          {8, Kind::Box, 301, 5, {Valley, 60, 34}, 1, false},
+          {6, Kind::Box, 301, 5, {Valley, 57, 37}, 1, false},
+          {8, Kind::Box, 301, 5, {Valley, 62.5f, 40}, 1, false},
           {7, Kind::Monster, 204, 6, {Ridge, 54, 50}, 120, true, {301, 14, 80, {30102}}},
       },
       Doors{

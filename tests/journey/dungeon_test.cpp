@@ -65,14 +65,16 @@ TEST_F(Dungeon, LeadsByAFenceALeverAndTheKingToTheWayOut) {
     GoIn();
     EXPECT_FALSE(Shown("Main/Auto/On")) << "the cave leaves the fights to the player";
 
+    AwaitText("Main/Tracker/Step", "打败石卫");
     Slay(Guard);
     EXPECT_FALSE(Reaches(45)) << "the other still holds the fence";
     Slay(OtherGuard);
     Await("the fence is open", [] { return Reaches(45); });
     EXPECT_FALSE(Reaches(70));
     EXPECT_FALSE(Shown("Main/Skills/Collect"));
-    SteerTo(50, 45);
-    SteerTo(55, 51);
+    AwaitText("Main/Tracker/Step", "拉动拉杆");
+    Click("Main/Tracker");
+    Await("it has led him to the lever", [] { return bool(Shown("Main/Skills/Collect")); });
     // The loading screen has been waiting for the film all the time.
     Wait(30);
     EXPECT_FALSE(Shown("Main/Auto/On"));

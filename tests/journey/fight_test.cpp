@@ -278,6 +278,23 @@ TEST_P(MainRoad, StaggersAMonsterThatHasStruck) {
     AwaitInAFight("it staggers", NearBamboo, [&] { return Plays(*monster, "hit"); });
 }
 
+TEST_P(MainRoad, AStunEndsThoughTheMonsterStaggersMeanwhile) {
+    auto isStunned = [this] {
+        bool found = false;
+        World.InGame([&](sample::Game& game) { found = game.FindInhabitant(NearBamboo)->Buffs != 0; });
+        return found;
+    };
+    SteerTo(53, 57);
+    Click("Main/Skills/Skill1");
+    Await("it is stunned", isStunned);
+    Wait(1.1f);
+    Click("Main/Skills/Skill2");
+    Await("it staggers", [&] { return HealthOnServer(NearBamboo) < 30; });
+    EXPECT_TRUE(isStunned());
+    Wait(1);
+    EXPECT_FALSE(isStunned());
+}
+
 TEST_P(MainRoad, AttacksWhileTheButtonIsHeld) {
     SteerTo(54, 59);
     Drag("Main/Skills/Attack", {});

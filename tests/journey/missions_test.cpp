@@ -107,6 +107,19 @@ TEST_F(Chain, LeadsFromTheElderToTheReward) {
     Await("the next click leads to the valley's cave", [] { return engine::ActiveSceneName() == "valley"; });
 }
 
+TEST_F(Chain, NoMonsterDisturbsWhoListensToTheElder) {
+    Click("Main/Tracker");
+    AwaitText("TalkBeyond3DPanel/Text", "帮我赶走");
+    World.InGame([](sample::Game& game) {
+        sample::Inhabitant& monster = *game.FindInhabitant(2);
+        const sample::Player& player = game.Players.front();
+        monster.Enemy = player.Id();
+        monster.Where = monster.Goal = player.Where();
+    });
+    Wait(3);
+    EXPECT_EQ(OnServer().Health, sample::Role::MaxHealth);
+}
+
 TEST_F(Chain, AFilmThatOvertakesAnotherTakesTheScreenAndGivesAllBackButTheHorse) {
     constexpr int Mending = 2;
     World.InGame([](sample::Game& game) {

@@ -13,9 +13,30 @@ network.listeners[OPEN_PANEL] = function(body)
     LuaEventDispatcher.TriggerByteBufferEvent(MoviePlotEvent.Awake, film)
 end
 
+local CAVE = 4
+
+-- What the cave asks of the player, step by step. The tracker tells it, and a click there leads him on.
+local STEP = 22570
+local STEPS = {
+    "打败石卫 Beat both stone guards", "拉动拉杆 At the lever, press Use", "往里走 Go on: he sleeps ahead",
+    "Leave red rings! Mend heals you", "洞口开了 The way out is open",
+}
+Dungeon = {}
+
+network.listeners[STEP] = function(body)
+    local text, place = STEPS[body:ReadByte() + 1], Vector3.New(body:ReadInt(), 0, body:ReadInt())
+    Dungeon.step = {text = text, place = place, reach = body:ReadByte()}
+    Main_LeftMiddle.InitTaskOut()
+end
+
+-- Nothing outside of the cave.
+function Dungeon.Step()
+    return Ioo.SceneManager.SceneID == CAVE and Dungeon.step or nil
+end
+
 -- The player has begun something that takes a moment: he works with his hands, or spreads his wings. Levers are only in
 -- the cave.
-local BY_HAND, CAVE = 2, 4
+local BY_HAND = 2
 CollectBar = {InitCollectBar = function(_, step)
     local work = Ioo.SceneManager.SceneID == CAVE and "拉动拉杆…… Pulling the lever..." or "采药…… Picking the herb..."
     ShowSystemFlowTips(step == BY_HAND and work or "起飞…… Taking off...")

@@ -33,14 +33,21 @@ local function current()
     end
 end
 
-function Missions.AreLeft()
-    return current() ~= nil
+-- Whether a newcomer who stands about should click on the tracker: for the missions, the flight and the cave.
+function Missions.LeadOn()
+    local step = Dungeon.Step()
+    if step then
+        local place = Ioo.SceneManager.UserInfo:GetCurPlayer().Position
+        return (place.x - step.place.x) ^ 2 + (place.z - step.place.z) ^ 2 > step.reach ^ 2
+    end
+    return current() ~= nil or type(HINTS[hint][2]) == "string"
 end
 
 -- Whether the player stands before those whom a mission wants beaten.
 function Missions.AwaitsFight()
     local row, held = current()
-    if not held or row.CompleteKey ~= FIGHTING or held.m_yValue >= row.CompleteKeyValue2 then return false end
+    local is_mission = held and row.CompleteKey == FIGHTING and held.m_yValue < row.CompleteKeyValue2
+    if not is_mission and not Dungeon.Step() then return false end
     return Ioo.SceneManager.UserInfo:GetCurPlayer().TargetMng:GetMainPlayerEnemy() ~= nil
 end
 
@@ -59,8 +66,10 @@ Main_LeftMiddle.ChangeTraceMissionId = MissionBeyond3DPanel.InitMissionInfoOut
 function Main_LeftMiddle.InitTaskOut(_, change)
     if not Ioo.PanelManager:GetPanel(ENUM_PANEL_MAIN) then return end
     local row, held = current()
-    Widgets.SetText(ENUM_PANEL_MAIN, "Tracker/Name", row and text(row.TaskNameId) or "任务完成 All done")
-    Widgets.SetText(ENUM_PANEL_MAIN, "Tracker/Step", step_of(row, held))
+    local cave = Dungeon.Step()
+    local name = cave and "石王洞 The king's cave" or row and text(row.TaskNameId) or "任务完成 All done"
+    Widgets.SetText(ENUM_PANEL_MAIN, "Tracker/Name", name)
+    Widgets.SetText(ENUM_PANEL_MAIN, "Tracker/Step", cave and cave.text or step_of(row, held))
     -- The herb is gone: on to the next one.
     if change == PROGRESSED and row.CompleteKey == GATHERING and held.m_yValue < row.CompleteKeyValue2 then
         missions():TraceTypeOperate(row.Id, false, false)
@@ -70,7 +79,8 @@ end
 table.insert(Main.starts, function()
     Main_LeftMiddle.InitTaskOut()
     Widgets.OnClick(ENUM_PANEL_MAIN, "Tracker", function()
-        local row = current()
+        local row, cave = current(), Dungeon.Step()
+        if cave then return WorldMapPanel.Travel(Ioo.SceneManager.SceneID, cave.place) end
         if row then return missions():TraceTypeOperate(row.Id, true, false) end
         local goal = HINTS[hint][2]
         hint = hint % #HINTS + 1

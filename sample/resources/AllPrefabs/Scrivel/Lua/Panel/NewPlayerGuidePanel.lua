@@ -1,4 +1,4 @@
--- Points at the tracker whenever the chain of missions waits for a click there, and tells how to fight.
+-- Points at the tracker whenever it waits for a click, and tells how to fight.
 local PANEL, BY_CLICK = 157, 1
 -- So long the player has to stand about first, in seconds.
 local PATIENCE = 3.5
@@ -25,7 +25,7 @@ end
 
 function NewPlayerGuideManager.UpdateGuide()
     if is_busy() then busy_until = Clock.Now end
-    if not Missions.AreLeft() or Clock.Now < busy_until + PATIENCE then return NewPlayerGuidePanel.closetPanel() end
+    if not Missions.LeadOn() or Clock.Now < busy_until + PATIENCE then return NewPlayerGuidePanel.closetPanel() end
     if Missions.AwaitsFight() then
         ShowSystemFlowTips("点右下角的攻击。 Press Attack, at the lower right.")
         return NewPlayerGuidePanel.closetPanel()

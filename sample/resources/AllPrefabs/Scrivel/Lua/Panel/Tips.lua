@@ -56,6 +56,16 @@ table.insert(Main.updates, function()
     Widgets.SetText(ENUM_PANEL_MAIN, "Broadcast", Clock.Now < broadcast_until and broadcast or "")
 end)
 
+-- Who is badly hurt is told what heals, whenever it can be used and nothing else is to be told.
+local MEND, MANA = 12, 25
+table.insert(Main.updates, function()
+    local user = Ioo.SceneManager.UserInfo
+    local player = user.RoleAttribute
+    local is_hurt = player.Health > 0 and player.Health <= player.MaxHealth / 2
+    if not is_hurt or player.Mp < MANA or Clock.Now < shown_until then return end
+    if not user:IsCoolingDownSkill(player.ProID * 100 + MEND) then ShowSystemFlowTips("点回春疗伤。 Press Mend to heal.") end
+end)
+
 -- The ring in the village says what it is to those who come close.
 local RING = {scene = 1, x = 60, z = 46, reach = 5}
 table.insert(Main.updates, function()

@@ -4,7 +4,7 @@ local PANEL = ENUM_PANEL_WORLDMAPPANEL
 WorldMapPanel = Company.Window(PANEL)
 
 -- Here the player chooses for himself. A mission that he was following would lead him away again behind the next door.
-local function travel(scene, goal)
+function WorldMapPanel.Travel(scene, goal)
     local user = Ioo.SceneManager.UserInfo
     user.MissionManager:StopTracMission()
     user.MissionManager.CurTraceMissionID = 0
@@ -19,7 +19,7 @@ function WorldMapPanel.clicks.Map()
     local middle, corner = Widgets.Find(PANEL, "Map").Transform.Position, Widgets.Find(PANEL, "Map/Corner").Transform.Position
     local hit, scale = TouchEvents.LastHitPoint, HALF / (corner.x - middle.x)
     local goal = Vector3.New(HALF + (hit.x - middle.x) * scale, 0, HALF + (hit.y - middle.y) * scale)
-    travel(Ioo.SceneManager.SceneID, goal)
+    WorldMapPanel.Travel(Ioo.SceneManager.SceneID, goal)
 end
 
 -- Where a journey to each scene ends.
@@ -30,7 +30,7 @@ local PLACES = {
 
 function WorldMapPanel.TravelTo(name)
     local place = PLACES[name]
-    travel(place.scene, Vector3.New(place.x, 0, place.z))
+    WorldMapPanel.Travel(place.scene, Vector3.New(place.x, 0, place.z))
 end
 
 for name in pairs(PLACES) do
