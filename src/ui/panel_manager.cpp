@@ -146,7 +146,7 @@ void CPanelManager::OpenPanel(int panelID, bool isEnable, const Table& table, in
     if (!isEnable && m_Creations.contains(panelID)) return;
 
     bool isStarting = OpensOnceStarted(panelID, causePanelID);
-    M_3dSceneUIManager->SetSceneUIDataShowByPanelID(panelID);
+    if (!MakeRoomFor(panelID)) return;
     Object panel = GetPanel(panelID);
     if (!panel) return;
     panel->SetActive(true);
@@ -265,6 +265,16 @@ bool CPanelManager::OpensOnceStarted(int panelID, int causePanelID) {
     return true;
 }
 
+// Closes what the panel does not want beside it. False when the panel is not to be shown any more: the module of one
+// that closes has opened a third one, which takes its place.
+bool CPanelManager::MakeRoomFor(int panelID) {
+    m_Opening.push_back(panelID);
+    M_3dSceneUIManager->SetSceneUIDataShowByPanelID(panelID);
+    if (std::erase(m_Opening, panelID) > 0) return true;
+    if (!IsOpenPanel(panelID)) M_3dSceneUIManager->SetSceneUIDataNotShowByPanelID(panelID);
+    return false;
+}
+
 void CPanelManager::OnCreatePanel(const Ref<engine::Object>& prefabObj, const engine::Value& paramObjs) {
     Object panel = engine::As<SceneObject>(prefabObj);
     auto built = paramObjs.GetRecord<PanelData>();
@@ -338,7 +348,7 @@ void CPanelManager::EnablePanel(int panelID, const engine::Value& bPanelParamete
     if (component && !bPanelParameter.IsNil()) component->PanelParameter = bPanelParameter;
     TakeBackRivals(panelID);
     bool isStarting = OpensOnceStarted(panelID, causePanelID);
-    M_3dSceneUIManager->SetSceneUIDataShowByPanelID(panelID);
+    if (!MakeRoomFor(panelID) || !panel) return;
     panel->SetActive(true);
     if (isStarting || !IsOpenPanel(panelID)) return;
     JumpMng->DealOpenPanelJumpData(panelID, causePanelID);
@@ -347,6 +357,7 @@ void CPanelManager::EnablePanel(int panelID, const engine::Value& bPanelParamete
 
 void CPanelManager::DisablePanel(int panelID, int causePanelID, bool dealJumpData) {
     if (!IsExistsPanel(panelID)) return TakeBack(panelID);
+    if (causePanelID != -1) std::erase(m_Opening, panelID);
     if (!IsOpenPanel(panelID)) return;
     // Hidden now, its module would never start.
     if (auto creation = m_Creations.find(panelID); creation != m_Creations.end()) {

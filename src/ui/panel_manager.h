@@ -177,6 +177,7 @@ class CPanelManager final : public engine::Component {
     void GiveUp(int panelID);
     void GiveUpAllExcept(const std::vector<int>& panelIds);
     bool OpensOnceStarted(int panelID, int causePanelID);
+    bool MakeRoomFor(int panelID);
 
     void OnCreatePanel(const engine::Ref<engine::Object>& prefabObj, const engine::Value& paramObjs);
     void OnCreationFailed(const PanelData& request);
@@ -190,6 +191,8 @@ class CPanelManager final : public engine::Component {
     // The panels that the back key closes, the top last.
     std::vector<int> m_CanEscapePanels;
     std::map<int, Creation> m_Creations;
+    // Panels that are about to be shown again, while others make room.
+    std::vector<int> m_Opening;
     engine::Ref<CSceneManager> m_SceneMng;
     engine::Ref<CUIAtlasManager> m_UIAtlaseManager;
     mutable engine::Ref<engine::SceneObject> m_GuiCamera;

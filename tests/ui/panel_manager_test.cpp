@@ -444,6 +444,19 @@ TEST_F(PanelManager, ShowsOfTwoPanelsThatShutEachOtherOutTheOneAskedForLast) {
     EXPECT_EQ(Open(), Ids{Bag});
 }
 
+TEST_F(PanelManager, ShowsOneOfTwoPanelsThatShutEachOtherOutAlsoWhenAThirdOpensItAsItCloses) {
+    for (int panelID : {Bag, Skills, Way}) {
+        PanelRow(panelID).isSecondPanel = 1;
+        Create(panelID, false);
+    }
+    RunScript("function Bag.OnDisable() Ioo.PanelManager:CreatePanel(115, true, nil, -1) end");
+    for (const char* opens : {"CreatePanel(170, true, nil, -1)", "EnablePanel(170, nil, -1)"}) {
+        Create(Bag);
+        RunScript(std::string("Ioo.PanelManager:") + opens);
+        EXPECT_EQ(Open(), Ids{Skills}) << opens;
+    }
+}
+
 // What comes back by itself is no new wish.
 TEST_F(PanelManager, ShowsAPanelAlsoWhenTheOneItWasAskedForInClosesMeanwhile) {
     for (int panelID : {Bag, Skills, Way}) {

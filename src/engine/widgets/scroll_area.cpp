@@ -169,6 +169,8 @@ Vector3 ScrollArea::Allowed(const Vector3& way) const {
 void ScrollArea::Scroll(float delta) {
     if (!Running() || scrollWheelFactor == 0) return;
     DisableSpring();
+    // Scripts may have filled the view since it came to rest.
+    if (!m_ShouldMove) InvalidateBounds();
     m_ShouldMove |= ShouldMove();
     if ((m_Scroll < 0) != (delta < 0)) m_Scroll = 0;
     m_Scroll += delta * scrollWheelFactor;

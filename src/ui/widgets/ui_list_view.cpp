@@ -60,18 +60,18 @@ void UIListView::InsertData(int index, Data data, Style cellStyle) {
         if (cell && cell->dataIndex >= index) ++cell->dataIndex;
     }
     for (int& selected : m_Selections) selected += selected >= index;
-    m_MinIndex += m_MinIndex > index;
+    m_Moved += m_MinIndex + m_Moved > index;
     m_Dirty = m_Renumbered = true;
 }
 
 void UIListView::SetData(int index, Data data, Style cellStyle) {
     if (!IsItem(index)) return;
     if (m_Values[size_t(index)].cellStyle != cellStyle) {
-        int firstLaidOut = m_MinIndex;
+        int moved = m_Moved;
         RemoveData(index);
         InsertData(index, data, cellStyle);
         // The lines stay where they are, unless a callback has removed all items.
-        if (m_MinIndex >= 0) m_MinIndex = firstLaidOut;
+        if (m_MinIndex >= 0) m_Moved = moved;
         return;
     }
     m_Values[size_t(index)].data = data;
@@ -94,7 +94,7 @@ void UIListView::RemoveData(int index) {
     }
     bool wasSelected = std::erase(m_Selections, index) > 0;
     for (int& selected : m_Selections) selected -= selected > index;
-    m_MinIndex -= m_MinIndex > index;
+    m_Moved -= m_MinIndex + m_Moved > index;
     m_Dirty = m_Renumbered = true;
     if (wasSelected) Tell(onSelectionChanged);
 }
@@ -105,6 +105,7 @@ void UIListView::RemoveAll() {
     m_Values.clear();
     m_Selections.clear();
     m_MinIndex = m_MaxIndex = -1;
+    m_Moved = 0;
     m_LineRects.clear();
     m_ContentRect = {};
     if (m_Content) m_Content->SetLocalPosition({});

@@ -204,6 +204,8 @@ class UIListView final : public engine::Component, public engine::TouchHandler {
     Span m_ContentRect;
     std::unordered_map<int, Span> m_LineRects;
     int m_MinIndex = -1, m_MaxIndex = -1;
+    // By how many places that first item has moved since, as others came or went before it.
+    int m_Moved = 0;
     // Negative for none.
     float m_LookAtLine = -1;
     // A full layout is due.

@@ -222,13 +222,14 @@ void UIListView::FreeLastLine(float viewStart) {
 void UIListView::InitializeCellLayout(float line) {
     bool resetContentRect = line >= 0;
     int lineCount = m_Values.empty() ? 0 : (dataCount() - 1) / PerLine() + 1;
-    int firstLine = resetContentRect ? engine::ToInt32(line) : (m_MinIndex + PerLine() / 2) / PerLine();
+    int firstLine = resetContentRect ? engine::ToInt32(line) : (m_MinIndex + m_Moved + PerLine() / 2) / PerLine();
     int first = std::clamp(firstLine, 0, lineCount) * PerLine();
 
     m_Renumbered = false;
     m_LineRects.clear();
     ReuseCellRange(INT_MIN, INT_MAX);
     m_MinIndex = m_MaxIndex = -1;
+    m_Moved = 0;
     if (resetContentRect || m_Values.empty()) {
         m_ContentRect = {};
         SetViewStart(0);

@@ -113,6 +113,21 @@ TEST_F(ScrollViewTest, TheWheelMovesItOnceAndEnds) {
     EXPECT_EQ(heard, "stop ");
 }
 
+// Scripts may reset the view first, and fill it afterwards.
+TEST_F(ScrollViewTest, TheWheelReachesWhatHasComeSince) {
+    view->verticalScrollBar = AddWidget("bar", {500, 0, 0}, 20, 100, root)->Host().Add<ScrollBar>();
+    content->SetSize(100, 80);
+    view->ResetPosition();
+    app.Step();
+    float top = Moved().y;
+    content->SetSize(100, 300);
+    auto& input = Single<Input>();
+    input.MouseMove(Middle);
+    input.TurnWheel(-1);
+    app.Step(60);
+    EXPECT_GT(Moved().y, top + 10);
+}
+
 TEST_F(ScrollViewTest, ScrollBarsAndContentMoveEachOther) {
     Ref<Sprite> sprite = AddWidget<Sprite>("bar", {500, 0, 0}, 20, 100, root);
     Ref<ScrollBar> bar = sprite->Host().Add<ScrollBar>();

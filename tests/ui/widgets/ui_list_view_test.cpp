@@ -192,7 +192,9 @@ TEST_F(ListOnScreen, StaysWithItsReaderWhateverComesAndGoesOutOfView) {
         RunScript("list:JumpTo('item60')");
         Step();
         for (int time = 0; time < 10; ++time) {
+            float firstLine = List->GetMinLine();
             RunScript(change);
+            EXPECT_EQ(List->GetMinLine(), firstLine) << "the lines stand as before until they are laid out";
             Step();
             EXPECT_EQ(PlaceOf(List->GetIndex("item60")), 0);
             ExpectCellsOfTheView();
