@@ -438,16 +438,21 @@ TEST_F(Landing, AndTakeOffAreFollowedByTheWalkThatIsOrderedMeanwhile) {
 }
 
 TEST_F(Landing, IsOverForWhoDies) {
+    constexpr u8 up = 1, down = 2;
     for (int frames : {0, 2, 10, 20}) {
-        for (bool hasJustTakenOff : {false, true}) {
-            auto flyer = hasJustTakenOff ? AddFlyer() : AddLander();
-            if (hasJustTakenOff) Set(flyer, NUPL_WING_FLYSTATE, u8(1), Centre.x, Centre.z);
-            Play(frames);
+        for (const std::vector<u8>& before : {std::vector<u8>{}, {up}, {down, up}}) {
+            SCOPED_TRACE(fmt::format("{} frames, {} orders before", frames, before.size()));
+            auto flyer = before.size() == 1 ? AddFlyer() : AddLander();
+            for (u8 state : before) {
+                Set(flyer, NUPL_WING_FLYSTATE, state, Centre.x, Centre.z);
+                Play(frames);
+            }
             Land(flyer);
             Play(2);
             flyer->SetRoleDeath(0);
             Play(60);
-            EXPECT_NEAR(flyer->Position().y, 0, 0.1f) << frames << hasJustTakenOff;
+            EXPECT_NEAR(flyer->Position().y, 0, 0.1f);
+            EXPECT_FALSE(flyer->SkillMng->IsClickWing);
         }
     }
 }

@@ -144,11 +144,12 @@ void CAnimatorStateDie::Initialize(const Command& action) {
 void CAnimatorStateDie::EndMoves() {
     m_Agent->MoveBreak();
     auto player = Player();
-    if (!player) return;
-    if (Facts()->GetBool(PropKey::Giddy))
-        player->SetFallPosition();
-    else if (Facts()->GetBool(PropKey::AttackEnd))
+    if (!player || !player->ChangesLayer()) return;
+    // A take-off and a landing may both be due: the later one holds.
+    if (IsOnWings())
         player->SetFlyPosition();
+    else
+        player->SetFallPosition();
 }
 
 void CAnimatorStateDie::PlanSlide() {
