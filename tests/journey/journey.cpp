@@ -211,7 +211,7 @@ static bool OthersAreBusy() {
 }
 
 // A message wakes the thread that reads it. Once all sleep again it has arrived, however busy the machine is.
-static void LetMessagesArrive() {
+void Journey::LetMessagesArrive() {
     auto end = std::chrono::steady_clock::now() + std::chrono::milliseconds(200);
     do {
         std::this_thread::sleep_for(std::chrono::microseconds(500));
@@ -225,15 +225,19 @@ void Journey::Step(int frames) {
         // One above the errors: only then do those of the game and of its scripts get through.
         App.Log().Filter = engine::LogKind::Assert;
         LetMessagesArrive();
-        World.Pass(1.0f / 30);
+        PassTime();
         LetMessagesArrive();
         StepClient();
     }
 }
 
 void Journey::Await(const std::string& what, const std::function<bool()>& isSo) {
-    for (auto end = std::chrono::steady_clock::now() + std::chrono::seconds(30); !isSo(); Step()) {
-        if (std::chrono::steady_clock::now() > end) throw std::runtime_error("in vain: " + what);
+    // Of the clock and of the game, which goes slower on a busy machine.
+    constexpr int MostSeconds = 30;
+    auto end = std::chrono::steady_clock::now() + std::chrono::seconds(MostSeconds);
+    for (int frames = 0; !isSo(); Step(), ++frames) {
+        if (frames > MostSeconds * 30 && std::chrono::steady_clock::now() > end)
+            throw std::runtime_error("in vain: " + what);
     }
     if (PrintsStages) std::printf("  %s\n", what.c_str());
 }

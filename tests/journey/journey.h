@@ -57,8 +57,11 @@ class Journey : public testing::Test {
 
     // Frames of the client and of the servers.
     void Step(int frames = 1);
-    // The client's part of a frame.
+    // The servers' part of a frame, and the client's.
+    virtual void PassTime() { World.Pass(1.0f / 30); }
     virtual void StepClient() { App.Step(); }
+    // All that has been sent to this process.
+    static void LetMessagesArrive();
     void Wait(float seconds) { Step(int(seconds * 30)); }
 
     // Runs frames until it is so, and prints the stage. Throws when it does not come about.

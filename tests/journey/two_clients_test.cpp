@@ -1,34 +1,23 @@
-// Two whole clients on the same servers. A process holds one client, so the test runs a second time as its own guest.
-#include <spawn.h>
-#include <sys/wait.h>
-
-#include <csignal>
-
+// Two whole clients on the same servers: the test runs a second time as its own guest.
 #include "actors/agent_player.h"
 #include "engine/input/input.h"
+#include "tests/journey/guest_process.h"
 #include "tests/journey/journey.h"
 
 using sample::ServerKind;
 
 namespace {
 
-// Tells the guest where the host's servers are.
-constexpr const char* PortsVariable = "JOURNEY_HOST_PORTS";
 // Object ids: of the players in the order of their roles, and of a monster.
 constexpr int HostId = 1001, GuestId = 1002, PreyId = 2;
 constexpr float HostX = 48, GuestX = 52, MeetingZ = 54;
 
 class TwoClients : public Journey {
  protected:
-    ~TwoClients() override {
-        if (m_Guest == 0) return;
-        kill(m_Guest, SIGKILL);
-        waitpid(m_Guest, nullptr, 0);
-    }
-
     void PlayHost() {
         EnterWorld("Swordsman");
-        StartGuest();
+        GuestProcess guest("TwoClients",
+                           fmt::format("{} {}", World.Port(ServerKind::Web), World.Port(ServerKind::Zones)));
         Await("the guest runs", [] { return Actor(GuestId) && Plays(*Actor(GuestId), "run"); });
         AwaitStanding(GuestId, GuestX);
         TapPlace(HostX, MeetingZ);
@@ -37,14 +26,13 @@ class TwoClients : public Journey {
         Await("the monster dies", [] { return Plays(*Actor(PreyId), "death"); });
         Click("Main/Skills/Skill2");
 
-        int status = 0;
+        std::optional<int> status;
         constexpr int Pause = 150;
         Await("the guest has gone", [&, frames = 0]() mutable {
             // It may have to load first what it is to see.
             if (LoadsTakeTime() && ++frames % Pause == 0) Click("Main/Skills/Skill2");
-            return waitpid(m_Guest, &status, WNOHANG) == m_Guest;
+            return bool(status = guest.End());
         });
-        m_Guest = 0;
         EXPECT_EQ(status, 0);
         Await("and is seen no more", [] { return !Actor(GuestId); });
     }
@@ -76,28 +64,13 @@ class TwoClients : public Journey {
         Await("the other stands where it went",
               [&] { return Plays(*Actor(id), "idle") && DistanceTo(*Actor(id), x, MeetingZ) < 0.7f; });
     }
-
-    void StartGuest() {
-        std::string ports =
-            fmt::format("{}={} {}", PortsVariable, World.Port(ServerKind::Web), World.Port(ServerKind::Zones));
-        std::string program = "/proc/self/exe", filter = "--gtest_filter=TwoClients.*";
-        char* arguments[] = {program.data(), filter.data(), nullptr};
-        std::vector<char*> variables = {ports.data()};
-        for (char** variable = environ; *variable; ++variable) {
-            if (!std::string_view(*variable).starts_with("GTEST_")) variables.push_back(*variable);
-        }
-        variables.push_back(nullptr);
-        ASSERT_EQ(posix_spawn(&m_Guest, program.c_str(), nullptr, nullptr, arguments, variables.data()), 0);
-    }
-
-    pid_t m_Guest = 0;
 };
 
 }  // namespace
 
 TEST_F(TwoClients, SeeEachOtherWalkAndFight) {
     int webPort = 0, zonePort = 0;
-    const char* ports = std::getenv(PortsVariable);
+    const char* ports = GuestProcess::Invitation();
     if (ports && std::sscanf(ports, "%d %d", &webPort, &zonePort) == 2) {
         PlayGuest(webPort, zonePort);
     } else {

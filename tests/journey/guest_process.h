@@ -1,0 +1,23 @@
+// The test program once more, beside this one: a process holds one client.
+#pragma once
+
+#include <optional>
+#include <string>
+
+class GuestProcess {
+ public:
+    // What this process was told when it is such a guest, or null.
+    static const char* Invitation();
+
+    // Runs the tests of the suite. It may get an input in place of the standard one.
+    GuestProcess(const std::string& suite, const std::string& invitation, std::optional<int> input = {});
+    GuestProcess(const GuestProcess&) = delete;
+    // Ends it.
+    ~GuestProcess();
+
+    // Its status, once it has ended by itself.
+    std::optional<int> End();
+
+ private:
+    int m_Id = 0;
+};
