@@ -100,8 +100,8 @@ void CRideMountManager::StoCGetOnMount(const std::shared_ptr<ByteBuffer>& buffer
 }
 
 void CRideMountManager::SendGetOnMountMsg(bool isGetOn) {
-    // It is on its way.
-    if (isGetOn && m_Request) return;
+    // It is on its way, or nobody can mount it.
+    if (isGetOn && (m_Request || !m_agent->IsAlive())) return;
     auto message = std::make_shared<ByteBuffer>();
     message->WriteUShort(GMI_CTOS_LGS_RIDESTATE);
     message->WriteByte(isGetOn ? E_VEHICLE_RQSTYPE::E_VEHICLE_RQSTYPE_UP : E_VEHICLE_RQSTYPE::E_VEHICLE_RQSTYPE_DOWN);

@@ -241,4 +241,15 @@ TEST_F(Rider, AsksTheServerWithoutWaitingAndMountsByItselfForAJourney) {
     ExpectOnFoot();
 }
 
+// His body would slide away from under him.
+TEST_F(Rider, StaysWhereHeFellWhenHeAsksForAMount) {
+    MessageServer server;
+    ConnectTo(server);
+    Spawn(true, [](RoleAttribute& role) { role.MountID = Horse; });
+    Role->Health = 0;
+    Mounts().SendGetOnMountMsg(true);
+    Step(2);
+    ExpectOnFoot();
+}
+
 }  // namespace
