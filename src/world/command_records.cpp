@@ -6,6 +6,8 @@
 #include "engine/base/integers.h"
 #include "net/byte_buffer.h"
 #include "net/pack_game_msg.h"
+#include "tables/find.h"
+#include "tables/records/skill_main.h"
 #include "world/scene_manager.h"
 
 using engine::Vector3;
@@ -59,8 +61,15 @@ CSTOCUseUpDataSkillInfo::CSTOCUseUpDataSkillInfo(ByteBuffer& buffer)
 bool CSTOCUseUpDataSkillInfo::IsMovePosition(Agent& agent) const {
     Vector3 now = agent.GetAgentPos(Vector3(m_fNowX, 0, m_fNowZ));
     if ((now - agent.Position()).Length() <= 1) return false;
-    agent.SendTo({now, now, true});
+    Vector3 end = GetPlaceAfterwards(agent);
+    agent.SendTo({end, end, true});
     return true;
+}
+
+Vector3 CSTOCUseUpDataSkillInfo::GetPlaceAfterwards(const Agent& agent) const {
+    auto row = Row<SSkillMain>(m_wMainSkillID);
+    if (row && row->IsMove()) return GetTargetPosition(agent);
+    return agent.GetAgentPos(Vector3(m_fNowX, 0, m_fNowZ));
 }
 
 engine::Ref<Agent> CSTOCUseUpDataSkillInfo::GetTargetInfo() const {

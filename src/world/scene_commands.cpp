@@ -179,7 +179,7 @@ class SceneCommand {
         CSTOCUseUpDataSkillInfo info(m_Buffer);
         if (info.m_ySkillPhase != 0 || !m_Agent) return true;
         // It is over by the time that he is shown again.
-        if (!m_Agent->Host().ActiveInTree()) return m_Agent->PutAt(Ground(info.m_fNowX, info.m_fNowZ)), true;
+        if (!m_Agent->Host().ActiveInTree()) return m_Agent->PutAt(info.GetPlaceAfterwards(*m_Agent)), true;
         if (info.IsMovePosition(*m_Agent)) return true;
         auto row = Row<SSkillMain>(info.m_wMainSkillID);
         if (row && IsBeingHit() && row->GetSkillType() != ST_Move) return true;

@@ -236,6 +236,18 @@ TEST_F(ServerOrders, WhatAPlayerDidBeforeIsOverWhenALaterStateComes) {
     EXPECT_GT(Mathfx::Distance(other->Position(), Centre), 4);
 }
 
+TEST_F(ServerOrders, WhoDashesIsAtTheEndOfTheDashAlsoWhenHeWasSeenElsewhere) {
+    for (bool isShown : {true, false}) {
+        auto other = Animated(WithBody(Cast::Player(Centre)));
+        other->Host().SetActive(isShown);
+        Scene->ClientReceiveUpDateCmd(::Message(CridOf(other), u8(NUCL_USE_LGS_ITEM), u8(0), u8(0), Packed(26),
+                                                Packed(20), Packed(23), Packed(20), 0.0f, -1, u16(Dash), 0, u16(Dash),
+                                                u8(0), u16(0), u8(1)));
+        Play(60);
+        EXPECT_TRUE(IsNear(other->Position(), Centre + Vector3(6, 0, 0), 0.2f)) << isShown;
+    }
+}
+
 TEST_F(ServerOrders, WhoWalksNoFurtherStaysThereWhenALaterStateComes) {
     const Body stops[] = {::Message(u8(NUCL_IDLE), Packed(20), Packed(20), u16(0), u8(0)),
                           ::Message(u8(NUCL_SKILL_2_MOVE_STOP), 20.0f, 20.0f)};

@@ -108,7 +108,7 @@ bool Skill::LeadsToNextStep() const {
 }
 
 bool Skill::IsMoveSkill() const {
-    return SkillMain && (SkillMain->SkillType == ST_Move || SkillMain->SkillType == ST_ReverseMove);
+    return SkillMain && SkillMain->IsMove();
 }
 
 int Skill::GetMoveDir() const {

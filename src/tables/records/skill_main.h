@@ -44,4 +44,6 @@ struct SSkillMain {
     float GetMoveSkillTimeStart() const { return DisplacementActionBegin / 30.0f; }
     float GetMoveSkillMoveTime() const { return (DisplacementActionEnd - DisplacementActionBegin) / 30.0f; }
     ::SkillType GetSkillType() const { return static_cast<::SkillType>(SkillType); }
+    // Whether it carries its caster away.
+    bool IsMove() const { return SkillType == ST_Move || SkillType == ST_ReverseMove; }
 };
