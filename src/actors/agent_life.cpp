@@ -180,7 +180,7 @@ bool Agent::FlyAway(int iDamageID) {
 
     if (GoapManager) GoapManager->SetGoapState(PropKey::TypeFightHitFlight, true, false);
     if (SkillMng) {
-        SkillMng->DirectionHit = (mainPlayer->Position() - Position()).Normalized();
+        SkillMng->BeHitFrom(mainPlayer->Position() - Position());
         SkillMng->MoveSpeed = row->FlySpeed;
         // The state counts in shares of its clip.
         auto state = CurrentAnimState();

@@ -62,6 +62,11 @@ void BreakInto(Agent& agent, PropKey state) {
     agent.WorldState->SetWsProperty(state, true);
 }
 
+void TurnTo(Agent& agent, const Quaternion& facing) {
+    agent.SetRotation(facing);
+    if (agent.SkillMng) agent.SkillMng->TurnsToHit = false;
+}
+
 void AnimationStateChanged(Agent& agent) {
     if (agent.AnimManager && agent.AnimManager->AnimtorState) agent.AnimManager->AnimtorState();
 }
@@ -148,7 +153,7 @@ class SceneCommand {
         bool keepsFacing = m_Agent->IsNpc() && m_Agent->NavMeshAgent && m_Agent->NavMeshAgent->Speed < 0.1f;
         std::optional<Quaternion> facing;
         if (!keepsFacing) facing = Facing(info.m_fDir);
-        if (facing) m_Agent->SetRotation(*facing);
+        if (facing) TurnTo(*m_Agent, *facing);
         Vector3 target = Ground(info.m_fPosX, info.m_fPosZ);
         // On the ground: he may be landing.
         float distance = Mathfx::Distance(target, m_Agent->Position());
@@ -228,7 +233,7 @@ class SceneCommand {
             if (speed <= 0 && type != BeatType::Pull) m_Agent->SetPosition(target);
         }
         if (auto skills = m_Agent->SkillMng) {
-            skills->DirectionHit = way.Normalized();
+            skills->BeHitFrom(way);
             skills->MoveSpeed = speed;
             skills->HitDuration = duration;
         }
@@ -326,7 +331,7 @@ class SceneCommand {
             return false;
         }
         if (auto skills = m_Agent->SkillMng) {
-            skills->DirectionHit = way.Normalized();
+            skills->BeHitFrom(way);
             skills->MoveSpeed = way.Length() / time;
             skills->GrabTime = time;
         }
@@ -356,7 +361,7 @@ class SceneCommand {
         float direction = m_Buffer.ReadFinite();
         auto agent = engine::As<Agent>(m_Object);
         if (!agent) return false;
-        agent->SetRotation(Facing(direction));
+        TurnTo(*agent, Facing(direction));
         Vector3 target = agent->GetAgentPos(Vector3(x, 0, z));
         if ((agent->Position() - target).Length() > 0.5f) agent->PutAt(target);
         return false;
@@ -437,7 +442,7 @@ class SceneCommand {
         if (!m_Agent || !attacker) return true;
         if (!m_Agent->IsHitEffect()) return false;
         Vector3 way = attacker->Placement().Position() - m_Agent->Position();
-        if (m_Agent->SkillMng) m_Agent->SkillMng->DirectionHit = way.Normalized();
+        if (m_Agent->SkillMng) m_Agent->SkillMng->BeHitFrom(way);
         ReadHitDirection();
         m_Agent->WorldState->SetWsProperty(PropKey::TypeFightHitStraight, true);
         return true;

@@ -372,6 +372,30 @@ TEST_F(ServerOrders, WhoMountsOnTheRunRidesOn) {
     }
 }
 
+TEST_F(ServerOrders, AStopThatFollowsAHitTellsHowTheVictimLooks) {
+    constexpr u16 right = 5760;
+    for (const Actor& victim : {Actor(AddFighter()), Actor(Animated(AddWolf({})))}) {
+        const Body hits[] = {::Message(CridOf(victim), u8(NUCL_BEATACK), CridOf(Me), u8(2)),
+                             ::Message(CridOf(victim), u8(NUCL_BEAT_BACK), CridOf(Me), u8(Throw), Packed(1), Packed(1),
+                                       Packed(22), Packed(20), u8(1))};
+        for (const Body& hit : hits) {
+            for (int frames : {0, 3}) {
+                SCOPED_TRACE(fmt::format("{}, hit {}, {} frames", victim->Name(), &hit - hits, frames));
+                victim->PutAt(Centre);
+                victim->SetMovePath(Centre + Vector3(0, 0, 4), nullptr);
+                Play(5);
+                hit->Postion = 0;
+                Scene->ClientReceiveUpDateCmd(hit);
+                Play(frames);
+                Vector3 place = victim->Position();
+                Order(victim, NUCL_IDLE, Packed(place.x), Packed(place.z), right, u8(0));
+                Play(150);
+                EXPECT_NEAR(victim->Rotation().EulerAngles().y, 90, 1);
+            }
+        }
+    }
+}
+
 struct Landing : ServerOrders {
     Landing() {
         for (int constant : {CTableDefine::TypeFallSpeed, CTableDefine::TypeFlySpeed}) Define(constant, "10");

@@ -24,7 +24,7 @@ void KnockState::Initialize(const Command& action) {
     m_IsDown = false;
     m_fMoveTime = 0;
     SetMotion(m_Motion);
-    Book()->SetHitDirection(m_Key == Pull);
+    if (Book()->TurnsToHit) Book()->SetHitDirection(m_Key == Pull);
     m_EAnimDirection = EAnimationDirection(engine::ToInt32(Book()->HitAnimationDirection));
     Planner()->SetGoapState(m_Key, false, false);
 }

@@ -194,7 +194,7 @@ void AirBullet::SetAttackHitEffect(Agent& target, bool didDamage) const {
         target.GoapManager->SetGoapState(fact, true, StaysOnFeet(effect));
 
     SkillManager& book = *target.SkillMng;
-    book.DirectionHit = (attacker->Position() - target.Position()).Normalized();
+    book.BeHitFrom(attacker->Position() - target.Position());
     if (StaysOnFeet(effect)) book.HitAnimationDirection = sBulletLib->HitRetreatAngle;
     if (effect != ENUM_HIT_EFFECT::TYPE_HIT_STRAIGHT) {
         book.MoveSpeed = sBulletLib->HitSpeed;

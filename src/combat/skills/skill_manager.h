@@ -118,7 +118,9 @@ class SkillManager : public engine::Referable {
     // From how near to how far an enemy is dashed at.
     engine::Vector2 GetFastSkillRange() const;
 
-    // Being hit. True turns the owner's back on the attacker, false his face to him.
+    // Being hit, by an attacker who stands that way.
+    void BeHitFrom(const Vector3& way);
+    // True turns the owner's back on the attacker, false his face to him.
     void SetHitDirection(bool bForwardState);
     // The x and z where the hit leaves the owner; both the lowest float for a hit that moves nothing.
     engine::Vector2 GetMoveTargetPosition(ENUM_HIT_EFFECT AttackHitEffect);
@@ -157,6 +159,8 @@ class SkillManager : public engine::Referable {
 
     // How the last hit moves the actor. The direction leads to the attacker; the duration is a share of the clip.
     Vector3 DirectionHit;
+    // False once the servers have told how the actor looks after the last hit: its reaction may begin only then.
+    bool TurnsToHit = true;
     float MoveSpeed = 0;
     float HitDuration = 0;
     float HitAnimationDirection = 0;

@@ -163,6 +163,11 @@ engine::Vector2 SkillManager::GetFastSkillRange() const {
     return {first->SkillDate->PlayDistance, first->SkillDate->PlayDistance + dash->SkillMain->DisplacementCanPast};
 }
 
+void SkillManager::BeHitFrom(const Vector3& way) {
+    DirectionHit = way.Normalized();
+    TurnsToHit = true;
+}
+
 void SkillManager::SetHitDirection(bool bForwardState) {
     m_Agent->SetRotation(engine::Quaternion::LookRotation(bForwardState ? -DirectionHit : DirectionHit));
 }
