@@ -88,7 +88,11 @@ void CWebBundleManager::Renew(const std::string& hash) {
     info->downloadBytes = 0;
     CountDownloaded();
     Append(m_LoadingBundles, hash);
-    if (!std::exchange(info->wasDamaged, true)) DownloadBundle(info->bundleInfo, nullptr);
+    constexpr float SoonAgain = 60;
+    float now = engine::App::Get().Clock.RealTime();
+    if (info->renewedAt && now - *info->renewedAt < SoonAgain) return;
+    info->renewedAt = now;
+    DownloadBundle(info->bundleInfo, nullptr);
 }
 
 void CWebBundleManager::OnDestroy() {

@@ -2,6 +2,7 @@
 
 #include <cstdint>
 #include <memory>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -27,8 +28,8 @@ struct WebBundleInfo {
     State state = State::None;
     // On the disk.
     int64_t downloadBytes = 0;
-    // Its complete file could not be read, at least once in this run.
-    bool wasDamaged = false;
+    // When the bundle was last fetched anew, because its complete file could not be read.
+    std::optional<float> renewedAt;
 
     const std::string& hash() const { return bundleInfo->Hash; }
     int intState() const { return state; }
@@ -70,8 +71,8 @@ class CWebBundleManager final : public engine::Component {
     bool IsWebBundle(const Bundle& bundle) const;
     bool Contains(const Bundle& bundle) const { return GetInfo(bundle) != nullptr; }
     bool IsDownload(const Bundle& bundle) const;
-    // A file that is of no use goes, and is fetched anew at once. When that one is of no use either, it waits until it
-    // is asked for again.
+    // A file that is of no use goes, and is fetched anew at once. When the new one is of no use either, the server's
+    // own is likely to be damaged: it is fetched only when it is asked for.
     void Renew(const std::string& hash);
 
     // Whether all of them are on the disk.

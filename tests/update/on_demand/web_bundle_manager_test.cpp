@@ -286,4 +286,8 @@ TEST_F(WebBundleManager, WhatIsDamagedOnTheServerIsNotFetchedAgainAndAgain) {
     bool found = false;
     Manager->DownloadBundle(bundle, [&](bool success) { found = success; });
     EXPECT_TRUE(Wait([&] { return found; }));
+    // New damage, much later, has nothing to do with it.
+    for (int second = 0; second < 60; ++second) App.Step(1);
+    engine::Bundle::Open(Path("a"));
+    EXPECT_TRUE(Wait([&] { return Manager->IsDownload(bundle); }));
 }
