@@ -281,6 +281,7 @@ TEST_F(Company, FightsOtherPlayersOnceItIsSetSo) {
         return is;
     };
     SteerTo(50, 46);
+    Await("the other player is there", [&] { return bool(Actor(int(1000 + other.Role))); });
     auto attack = [&] {
         Tap(*Actor(int(1000 + other.Role)));
         Click("Main/Skills/Attack");

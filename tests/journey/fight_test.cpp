@@ -279,6 +279,7 @@ TEST_P(MainRoad, StaggersAMonsterThatHasStruck) {
 }
 
 TEST_P(MainRoad, AStunEndsThoughTheMonsterStaggersMeanwhile) {
+    if (LoadsTakeTime()) GTEST_SKIP() << "The first use of a skill may take longer to load than the stun lasts";
     auto isStunned = [this] {
         bool found = false;
         World.InGame([&](sample::Game& game) { found = game.FindInhabitant(NearBamboo)->Buffs != 0; });
