@@ -28,10 +28,6 @@ std::string Explain(const std::exception& failure) {
     return Format("网络连接错误 错误信息:{0},错误类型:{1}", failure.what(), engine::ClassName(typeid(failure)));
 }
 
-void Raise(int event) {
-    NetworkManager::AddEvent(uint16_t(event), std::make_shared<ByteBuffer>(std::vector<uint8_t>{0}));
-}
-
 // The player hears of it once, whoever else leaves.
 void AskToRestart() {
     using enum NetWorkClient::Awaited;
@@ -79,7 +75,7 @@ struct NetWorkClient::Connection {
     // Waits while the queue is full, and the server with it.
     void OnData(std::span<const uint8_t> bytes) {
         Reader.Read(bytes, [this](uint16_t id, std::vector<uint8_t> body) {
-            Queue->Enqueue({id, std::make_shared<ByteBuffer>(std::move(body))});
+            Queue->Enqueue({id, std::make_shared<ByteBuffer>(std::move(body)), Current});
         });
     }
 
@@ -94,6 +90,7 @@ struct NetWorkClient::Connection {
     MessageReader Reader;
     int m_nRevZeroSize = 0;
     std::shared_ptr<ReceiveQueue> Queue;
+    engine::Round::Ticket Current;
     std::shared_ptr<std::atomic<int>> Threads;
 };
 
@@ -115,6 +112,11 @@ NetWorkClient::~NetWorkClient() {
     if (m_Queue) m_Queue->Close();
     m_Connection = nullptr;
     while (int left = *m_Threads) m_Threads->wait(left);
+}
+
+void NetWorkClient::Raise(int event) {
+    NetworkManager::sEvents()->EnqueueAtOnce(
+        {uint16_t(event), std::make_shared<ByteBuffer>(std::vector<uint8_t>{0}), m_Connecting.Join()});
 }
 
 bool NetWorkClient::IsConnected() const {
@@ -250,6 +252,7 @@ void NetWorkClient::CatchErrorHandle(const std::exception& failure) {
 void NetWorkClient::Connect(const std::string& host, int port, Awaited awaited) {
     if (m_Connection) m_Connection->Socket.Close();
     m_Connection = nullptr;
+    m_Connecting.Begin();
     Awaits = Awaited::Nothing;
     m_Queue = NetworkManager::sEvents();
     packResolver = {};
@@ -259,6 +262,7 @@ void NetWorkClient::Connect(const std::string& host, int port, Awaited awaited) 
     auto connection = Open(host, port);
     // Only a player in the world is in a hurry.
     connection->Socket.SetNoDelay(awaited == Awaited::World);
+    connection->Current = m_Connecting.Join();
     m_Connection = connection;
     m_ConnectedAt = engine::App::Get().Clock.RealTime();
     Awaits = awaited;

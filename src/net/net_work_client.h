@@ -58,6 +58,7 @@ class NetWorkClient {
  private:
     struct Connection;
 
+    void Raise(int event);
     void ConnectZLS(const std::string& entry);
     void CatchErrorHandleZLS(const std::exception& failure);
     void CatchErrorHandle(const std::exception& failure);
@@ -66,6 +67,7 @@ class NetWorkClient {
     std::shared_ptr<Connection> Open(const std::string& host, int port);
 
     std::shared_ptr<Connection> m_Connection;
+    engine::Round m_Connecting{this};
     float m_ConnectedAt = 0;
     PackResolver packResolver;
     // How many threads still receive, also for earlier connections.

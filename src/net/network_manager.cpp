@@ -48,8 +48,8 @@ void NetworkManager::Start() {
 void NetworkManager::Update() {
     auto events = sEvents();
     while (!events->IsEmpty()) {
-        auto [id, body] = events->Dequeue();
-        Handle(id, std::move(body));
+        auto [id, body, connection] = events->Dequeue();
+        if (!connection || *connection) Handle(id, std::move(body));
     }
     bool isInWorld = SceneMng->SceneID >= 0;
     for (NetWorkClient* client : {&NetWorkClient::Instance(), &NetWorkClient::InstanceGS()})

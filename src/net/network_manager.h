@@ -2,8 +2,10 @@
 
 #include <cstdint>
 #include <memory>
+#include <optional>
 #include <vector>
 
+#include "engine/base/round.h"
 #include "engine/maths/vectors.h"
 #include "engine/objects/component.h"
 #include "net/byte_buffer.h"
@@ -18,9 +20,14 @@ class MissionManager;
 template <class T>
 class LockFreeQueue;
 
-// What came from the servers, each message with its id and body, on its way to the main thread. The connections tell in
-// the same way how they do.
-using ReceiveQueue = LockFreeQueue<std::pair<uint16_t, std::shared_ptr<ByteBuffer>>>;
+// A message from a server, on its way to the main thread. The connections tell in the same way how they do.
+struct ReceivedMessage {
+    uint16_t Id = 0;
+    std::shared_ptr<ByteBuffer> Body;
+    // The connection that it came over: a newer one to the same kind of server makes it void. Scripts add some of none.
+    std::optional<engine::Round::Ticket> Connection = std::nullopt;
+};
+using ReceiveQueue = LockFreeQueue<ReceivedMessage>;
 
 // The client's side of the servers: sends its messages, and hands every message that came to its owner or to the
 // scripts, once per frame. Lives on the game shell's object.

@@ -45,8 +45,8 @@ struct Visitor {
              std::chrono::steady_clock::now() < end;) {
             if (queue->IsEmpty()) {
                 std::this_thread::sleep_for(std::chrono::milliseconds(1));
-            } else if (auto [found, body] = queue->Dequeue(); found == id) {
-                return body;
+            } else if (auto message = queue->Dequeue(); message.Id == id) {
+                return message.Body;
             }
         }
         return nullptr;

@@ -149,7 +149,6 @@ TEST_F(SigningIn, ALostConnectionIsConfirmedOnce) {
 }
 
 TEST_F(SigningIn, ScriptsLeadAPlayerBackWhoHasLostTheConnection) {
-    if (LoadsTakeTime()) GTEST_SKIP() << "Open: with slow loads the selection of roles does not always come";
     EnterWorld();
     auto& scripts = LuaScriptMgr::Instance();
     scripts.DoString(R"(

@@ -104,18 +104,11 @@ TEST(Connection, ClosesWhileItsThreadWaitsForRoom) {
         while (!NetworkManager::sEvents()->IsFull()) std::this_thread::yield();
         shell->Network->Logout();
     }
+    // What the first one has still to say concerns nobody now.
     ConnectTo(second);
     second.Write(MessageServer::FrameOf(25002, "new"));
-    EXPECT_TRUE(shell->StepUntil([&] {
-        return std::find(shell->Passed.begin(), shell->Passed.end(), NetworkShell::Message(25002, "new")) !=
-               shell->Passed.end();
-    }));
-    uint32_t count = 0;
-    for (const auto& [id, body] : shell->Passed) {
-        if (id != 25001) continue;
-        ASSERT_EQ(body, MessageServer::Number(count++, 4));
-    }
-    EXPECT_GE(count, 511u);
+    EXPECT_TRUE(shell->StepUntil([&] { return shell->Passed.size() >= 2; }));
+    EXPECT_EQ(shell->Passed, (Messages{{Opened, std::string(1, '\0')}, {25002, "new"}}));
 
     // The same at the end of the run.
     auto flood = Flood(second, 25001);

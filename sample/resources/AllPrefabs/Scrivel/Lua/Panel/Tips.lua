@@ -53,6 +53,10 @@ function BroadcastMsgPanel.BroadCastMsg(text)
 end
 
 table.insert(Main.updates, function()
+    -- Nobody reads it behind the loading screen.
+    if Clock.Now < broadcast_until and Ioo.PanelManager:IsOpenPanel(ENUM_PANEL_LOADING) == 1 then
+        broadcast_until = Clock.Now + BROADCAST_SECONDS
+    end
     Widgets.SetText(ENUM_PANEL_MAIN, "Broadcast", Clock.Now < broadcast_until and broadcast or "")
 end)
 
