@@ -9,8 +9,8 @@
 
 namespace engine {
 
-// Default leaves it to who plays the clip. Once and ClampForever stay at the end, PingPong plays every second time
-// backwards.
+// How a clip goes on after its end. Default leaves that to the component that plays it, Once and ClampForever stay at
+// the end, PingPong plays every second time backwards.
 NAMED_ENUM(WrapMode, Default = 0, Once = 1, Loop = 2, PingPong = 4, ClampForever = 8);
 
 // When play passes the time, the method of this name is called on the object that plays the clip.
@@ -22,7 +22,7 @@ struct ClipEvent {
 
 // How one object moves: a curve for x, y and z each, or none where it stays as it is.
 struct ClipTrack {
-    // Below the object that plays the clip, "a/b"; empty for that one itself.
+    // The path of the object below the one that plays the clip, "a/b"; empty for that one itself.
     std::string Path;
     std::vector<Curve> Position = {};
     // Euler angles, or the four parts of a quaternion.
@@ -30,7 +30,7 @@ struct ClipTrack {
     std::vector<Curve> Scale = {};
 };
 
-// Shared by all who play it: what is changed here changes for all of them.
+// Shared by all who play the clip: a change here changes it for all of them.
 class Clip final : public Asset {
  public:
     Clip() = default;
@@ -41,7 +41,7 @@ class Clip final : public Asset {
     float Length = 0;  // in seconds
     float FrameRate = 30;
     engine::WrapMode WrapMode = engine::WrapMode::Default;
-    // Those of the same time come in the order of the list.
+    // Events of the same time come in the order of the list.
     std::vector<ClipEvent> Events;
     std::vector<ClipTrack> Tracks;
 };

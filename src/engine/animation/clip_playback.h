@@ -16,13 +16,13 @@ struct DueEvent {
 // Runs through one clip, or through none for a while, and moves the objects that the clip has curves for.
 class ClipPlayback {
  public:
-    // In seconds; what has no length of its own counts as one second long.
+    // In seconds; no clip, or one without a length, counts as one second long.
     static float LengthOf(const Ref<Clip>& clip);
 
     // The start is given in lengths of the clip.
     explicit ClipPlayback(float start = 0);
 
-    // In lengths of the clip. Goes on to count in loops, and also after the end.
+    // In lengths of the clip. The position goes on to count in loops, and also after the end.
     double Position() const { return m_Position; }
 
     // False until the first Advance.
@@ -30,7 +30,7 @@ class ClipPlayback {
     // Plays on for so many seconds of the clip, but the first time it only shows the start. The events on the way
     // become due, the start included.
     void Advance(const Ref<Clip>& clip, bool loops, double seconds, std::vector<DueEvent>& due);
-    // Puts everything where the clip has it now; with less than the whole weight only so far on the way there.
+    // Moves all objects to where the clip has them now; a weight below 1 moves them only that share of the way.
     void Pose(const Ref<Clip>& clip, bool loops, const SceneObject& root, float weight);
 
  private:
@@ -40,7 +40,7 @@ class ClipPlayback {
     double m_Passed;  // events up to here have been due
     bool m_Begun = false;
     Ref<Clip> m_Bound;
-    std::vector<Ref<Transform>> m_Targets;  // one for each track of that clip
+    std::vector<Ref<Transform>> m_Targets;  // one for each track of m_Bound
 };
 
 }  // namespace engine

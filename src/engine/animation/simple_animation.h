@@ -14,7 +14,7 @@ class SimpleAnimation final : public ClipPlayer {
     bool PlaysAutomatically = true;
 
     void Play() { m_Playback.emplace(); }
-    // Until the end of a clip that has one.
+    // True until the clip ends; one that loops never does.
     bool IsPlaying() const { return m_Playback.has_value(); }
 
     void OnEnable() override;

@@ -10,9 +10,9 @@ class StateMachine;
 // A state at one moment.
 struct StateInfo {
     int NameHash = 0;
-    // With the group, and with the layer before it.
+    // Hashes of "Group.Name", and of that with the layer before it.
     int PathHash = 0, FullPathHash = 0;
-    // In lengths of the clip; goes on to count in loops.
+    // In lengths of the clip; the time goes on to count in loops.
     float NormalizedTime = 0;
     float Length = 0;  // in seconds
     float Speed = 0;
@@ -27,9 +27,9 @@ class StateBehaviour {
  public:
     virtual ~StateBehaviour() = default;
 
-    // With the layer, which is 0.
+    // The number is that of the layer, always 0.
     using StateEvent = Multicast<Ref<StateMachine>, StateInfo, int>;
-    // With the hash of the group.
+    // The number is the hash of the group.
     using GroupEvent = Multicast<Ref<StateMachine>, int>;
 
     StateEvent OnEnter;   // when the blend to the state begins
@@ -37,7 +37,7 @@ class StateBehaviour {
     StateEvent OnExit;    // when the blend to the next state has ended
     StateEvent OnMove;    // after OnUpdate
     StateEvent OnIk;      // after OnMove
-    // When the state is the first or the last one in its group.
+    // When the machine comes into the state's group, or leaves it.
     GroupEvent OnGroupEnter, OnGroupExit;
 };
 

@@ -1,4 +1,4 @@
-// What a model does.
+// The state machine, which plays what a model does.
 #pragma once
 
 #include <optional>
@@ -14,15 +14,15 @@ namespace engine {
 class StateMachine final : public ClipPlayer {
  public:
     Ref<StateMachineAsset> Asset() const { return m_Asset; }
-    // Begins anew with its default state.
+    // The machine begins anew with the default state of the asset.
     void SetAsset(const Ref<StateMachineAsset>& asset);
     // Clips that are played in the place of those with these names.
     std::unordered_map<std::string, Ref<Clip>> ReplacedClips;
 
-    // Of all that it plays; 0 holds it still, and so does everything below.
+    // A factor for all clips; 0 holds the machine still, as everything below 0 does.
     float Speed() const { return m_Speed; }
     void SetSpeed(float speed) { m_Speed = speed > 0 ? speed : 0; }
-    // Whether it rests while nobody sees it. Stored only: it never does.
+    // Whether the machine rests while no camera sees it. Stored only: it never rests.
     int Culling = 0;
 
     // While its object is active.
@@ -30,17 +30,17 @@ class StateMachine final : public ClipPlayer {
     bool HasState(int state) const { return m_Asset && m_Asset->Find(state); }
     bool HasState(std::string_view name) const { return HasState(StateHash(name)); }
 
-    // Both take effect when animation is due next, and also restart a state that is playing. The start is given in
-    // lengths of the new clip, the length of the blend in lengths of the current state.
+    // Play and CrossFade take effect when animation is due next, and also restart a state that is playing. The start is
+    // given in lengths of the new clip, the length of the blend in lengths of the current state.
     void Play(int state, float start = 0) { Ask(state, {}, 0, start); }
     void Play(std::string_view name, float start = 0) { Ask(StateHash(name), name, 0, start); }
     void CrossFade(int state, float length, float start = 0) { Ask(state, {}, length, start); }
     void CrossFade(std::string_view name, float length, float start = 0) { Ask(StateHash(name), name, length, start); }
 
-    // During a blend the state that is being left. All 0 when there is none.
+    // During a blend the state that is being left. All values are 0 when there is no state.
     StateInfo CurrentState() const;
 
-    // Those of one class, in the order of the states.
+    // The behaviours of one class, in the order of the states.
     template <class T>
     std::vector<std::shared_ptr<T>> Behaviours() {
         std::vector<std::shared_ptr<T>> found;
@@ -64,14 +64,14 @@ class StateMachine final : public ClipPlayer {
     struct Playing {
         StateMachine::State State;
         ClipPlayback Playback;
-        // Of the state before.
+        // The group of the state before.
         std::string LastGroup;
     };
     using BehaviourList = std::vector<std::pair<State, std::shared_ptr<StateBehaviour>>>;
 
     void Ask(int state, std::string_view name, float blendLength, float start);
     void BeginAnew();
-    // What was before its object was last deactivated.
+    // Whether the state below is from before the object was last deactivated.
     bool IsForgotten() const { return m_Activations != Host().Activations(); }
     void ForgetOldLife();
     void Carry(const Request& request);

@@ -11,7 +11,7 @@
 
 namespace engine {
 
-// By which states, their paths and their tags are known: the CRC-32 of the name.
+// The CRC-32 of a name, by which states, their paths and their tags are known.
 int StateHash(std::string_view name);
 
 struct MachineState {
@@ -20,7 +20,7 @@ struct MachineState {
     std::string Group = {};
     Ref<engine::Clip> Clip = {};
     float Speed = 1;
-    // Where the clip does not say itself how it ends.
+    // Counts where the clip has the default WrapMode.
     bool Loops = false;
     std::string Tag = {};
     // The names of classes derived from StateBehaviour. Every machine gets its own ones.
@@ -40,7 +40,7 @@ class StateMachineAsset final : public Asset {
     // below: one of its name, and one with "_mirror" appended.
     std::vector<Ref<Clip>> Clips;
     std::vector<MachineState> States;
-    // Where machines begin; in the first state when there is none of this name.
+    // The state in which machines begin; the first one when there is none of this name.
     std::string DefaultState;
 
     using State = std::shared_ptr<const MachineState>;

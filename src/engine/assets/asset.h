@@ -11,7 +11,7 @@ namespace engine {
 class Asset : public Object {
  public:
     std::string Name;
-    // The bundle that it came from, or the component that it was made for, see UnloadUnusedAssets.
+    // The bundle that the asset came from, or the component that it was made for, see UnloadUnusedAssets.
     Ref<Object> Owner;
 
     std::string Describe() const override;

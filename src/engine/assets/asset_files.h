@@ -20,8 +20,8 @@ class AssetFiles {
 
     // The files of an archive, in its order. Throws a FileError.
     static AssetFiles OfArchive(const std::string& path);
-    // The loose files below a folder, which may also lie in the package: "package.zip!content". None when it is not
-    // there.
+    // The loose files below a folder, which may also lie in the package: "package.zip!content". A folder that is not
+    // there has none.
     static AssetFiles OfFolder(const std::string& path);
     // For tests: names and texts.
     static AssetFiles OfTexts(std::vector<std::pair<std::string, std::string>> files);
@@ -29,9 +29,9 @@ class AssetFiles {
     const std::vector<std::string>& Names() const { return m_Names; }
     std::vector<uint8_t> Read(size_t index) const { return m_Read(index); }
 
-    // Those of this path, in order.
+    // The indices of the files with this path, in order.
     const std::vector<size_t>& FindPath(std::string_view path) const { return Find(m_ByPath, path); }
-    // Those whose file name without folder and suffix is this.
+    // The indices of the files with this name, without folder and suffix.
     const std::vector<size_t>& FindName(std::string_view name) const { return Find(m_ByName, name); }
 
  private:
@@ -47,7 +47,7 @@ class AssetFiles {
 std::string FileNameOf(std::string_view path);
 // "maps/city.scene" has the suffix ".scene", in lower case.
 std::string SuffixOf(std::string_view path);
-// The path that the reference is when it starts from the file's folder.
+// The full path of a reference that starts from the file's folder.
 std::string PathBeside(const std::string& file, const std::string& reference);
 
 }  // namespace engine

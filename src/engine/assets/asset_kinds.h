@@ -17,7 +17,7 @@ class Bundle;
 
 // The class that a load asks for. For a component class the template is loaded, and its component taken.
 struct AssetType {
-    // Of what the file should hold.
+    // The class that the file should hold.
     const std::type_info* Type;
     // The loaded object as this class; null when it is of another.
     std::function<Object*(Object& loaded)> Take;
@@ -33,7 +33,7 @@ struct AssetType {
                     }
                 }};
     }
-    // By the member tables, for a class that is only known while running. What is no component comes as it is.
+    // For a class that is only known while running: by the member tables. What is no component comes as it is.
     static AssetType Of(const std::type_info& type);
 };
 
@@ -61,14 +61,14 @@ struct AssetFile {
     }
 };
 
-// The loaders of all kinds of asset. Each folder enters its own, see asset_kinds.cpp. A file that none is for is a
-// text asset.
+// The loaders of all kinds of asset. Each folder enters its own, see asset_kinds.cpp. A file without a loader is a text
+// asset.
 class AssetKinds {
  public:
     AssetKinds();
 
     // A loader may throw or answer null: the asset is missing then. One suffix may have several loaders, for different
-    // classes; the first serves who asks for none of these exactly.
+    // classes; the first also serves requests for any other class.
     template <class T>
     void Add(std::initializer_list<const char*> suffixes, Ref<T> (*load)(AssetFile& file)) {
         for (const char* suffix : suffixes) {

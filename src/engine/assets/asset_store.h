@@ -13,18 +13,20 @@ class AssetStore {
  public:
     ~AssetStore();
 
-    // With the path of a bundle: it can't be opened, or a file in it can't be read. Told once for each time it is open.
+    // Raised with the path of a bundle that can't be opened or has a file that can't be read, once for each time it is
+    // open.
     Multicast<const std::string&> BundleDamaged;
 
-    // What the application was built with: there before any bundle, and asked by path without suffix.
+    // The assets that the application was built with: there before any bundle, and asked by path without suffix.
     Bundle& BuiltIn();
     void SetBuiltIn(AssetFiles files);
 
     // What a file refers to, see AssetFile::Load.
     Ref<Object> Resolve(const std::string& reference, const AssetType& wanted, Bundle& from, const std::string& file);
-    // By full name in the open bundles, in the order in which they were opened, then in the built-in content.
+    // An asset by its full name: from the open bundles, in the order in which they were opened, then from the built-in
+    // content.
     Ref<Object> Find(const std::string& path, const AssetType& wanted);
-    // By file name and suffix, in the same order.
+    // A file by its name and suffix, in the same order.
     std::optional<AssetFile> FindFile(const std::string& name, const std::string& suffix);
 
     // Templates are in no scene: the store owns them, until they are destroyed.
@@ -48,7 +50,7 @@ class AssetStore {
     Ref<Bundle> m_BuiltIn;
 };
 
-// Of the built-in content, by path without suffix. Null when there is none of this class.
+// An asset of the built-in content, by path without suffix. Null when there is none of this class.
 template <class T>
 Ref<T> LoadBuiltIn(const std::string& path) {
     return static_cast<T*>(Single<AssetStore>().BuiltIn().LoadPath(path, AssetType::Of<T>()).get());

@@ -17,7 +17,7 @@ class AuthoredFile : public Authoring {
     // Sets a field for each member of the JSON object, "class" and "enabled" left out.
     void ReadFields(const ClassInfo& info, void* object, const Json& members);
 
-    // The path of an asset.
+    // The reference is the path of an asset.
     Ref<Object> Resolve(const std::string& reference, const std::type_info& wanted) override;
     void Complain(const std::string& expected) override;
 

@@ -21,13 +21,13 @@ class Bundle final : public Asset {
     static std::shared_ptr<Loading<Bundle>> OpenAsync(const std::string& path, Loading<Bundle>::Answer answer = {});
     Bundle(const std::string& name, AssetFiles files);
 
-    // Whether a file in it could not be read.
+    // Whether a file in the bundle could not be read.
     bool IsDamaged() const { return m_IsDamaged; }
     // The full names of all assets, in file order.
     const std::vector<std::string>& AssetNames() const { return m_Files.Names(); }
 
-    // By full name, or by file name without suffix: the first in file order that is of this class. Null when there is
-    // none.
+    // An asset by its full name, or by its file name without suffix: the first in file order that is of this class.
+    // Null when there is none.
     template <class T>
     Ref<T> Load(const std::string& name) {
         return static_cast<T*>(Load(name, AssetType::Of<T>()).get());
@@ -41,13 +41,13 @@ class Bundle final : public Asset {
     }
     Ref<Object> Load(const std::string& name, const AssetType& wanted);
     std::shared_ptr<Loading<Object>> LoadAsync(const std::string& name, const AssetType& wanted);
-    // By full name only, with or without its suffix; "file#name" for a member of the file's AssetGroup.
+    // An asset by its full name only, with or without its suffix; "file#name" for a member of the file's AssetGroup.
     Ref<Object> LoadPath(const std::string& path, const AssetType& wanted);
 
-    // By file name and suffix; nothing when there is none.
+    // A file by its name and suffix; nothing when there is none.
     std::optional<AssetFile> FindFile(const std::string& name, const std::string& suffix);
 
-    // Closes the bundle; with what was loaded from it, or without.
+    // Closes the bundle, and destroys what was loaded from it if asked to.
     void Unload(bool withAssets);
 
  private:

@@ -5,8 +5,8 @@
 
 namespace engine {
 
-// All of these copy the whole tree with its components and their described fields. References inside the tree lead
-// into the copy, those to the outside are kept. The copy is named after the original with "(Clone)" behind. A null
+// The functions here copy the whole tree with its components and their described fields. References inside the tree
+// lead into the copy, those to the outside are kept. The copy is named after the original with "(Clone)" behind. A null
 // original throws, unless said otherwise.
 
 // At the root of the active scene, where the original's local placement says.
@@ -20,8 +20,8 @@ Ref<SceneObject> Instantiate(const Ref<SceneObject>& original, const Ref<Transfo
 // Under a parent with nothing moved, turned or scaled, in the parent's layer. Null without an original.
 Ref<SceneObject> AddChild(const Ref<Transform>& parent, const Ref<SceneObject>& original);
 
-// The look of a living actor: its nodes and only such components as are described as belonging to the look. What
-// carries a component that is described as not belonging to it stays out, with all below it. The actor is not touched.
+// The look of a living actor: its nodes and only such components as are described as belonging to the look. An object
+// with a component that is described as not belonging to it stays out, with all below. The actor is not touched.
 Ref<SceneObject> CopyModel(const Ref<SceneObject>& actor, const Ref<Transform>& parent);
 
 }  // namespace engine

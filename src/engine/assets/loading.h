@@ -62,7 +62,7 @@ class LoadQueue final : public FrameService {
 
     bool IsEmpty() const { return m_Pending.empty(); }
 
-    // A frame stops loading once it has read so many bytes. Not a time, so that runs repeat exactly.
+    // A frame stops loading once it has read so many bytes. The limit is no time, so that runs repeat exactly.
     size_t BytesPerFrame = 1 << 20;
     void CountBytes(size_t bytes) { m_BytesRead += bytes; }
 

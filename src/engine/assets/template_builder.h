@@ -12,7 +12,7 @@ namespace engine {
 // No callback runs on what it makes until `Place` takes it into a scene.
 class TemplateBuilder {
  public:
-    // Last among the parent's children, or a root.
+    // The new object is the last among the parent's children, or a root.
     static SceneObject& Make(SceneObject* parent);
 
     // All: the whole tree with all its components. Look: what `CopyModel` takes.

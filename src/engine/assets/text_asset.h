@@ -17,7 +17,7 @@ class TextAsset final : public Asset {
         : Bytes(std::make_shared<const std::vector<uint8_t>>(std::move(bytes))) {}
 
     std::string Text() const { return DecodeText(*Bytes); }
-    // As they stand in the file. Who holds them keeps them, also when the asset is gone.
+    // The bytes as they stand in the file. Whoever holds the pointer keeps them, also when the asset is gone.
     const std::shared_ptr<const std::vector<uint8_t>> Bytes;
 };
 

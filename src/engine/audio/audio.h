@@ -22,10 +22,10 @@ class Audio final : public FrameService {
     // An output that nobody hears, for Mix.
     bool OpenBuffer();
     bool IsOpen() const { return m_Output != nullptr; }
-    // The next seconds of that output, left and right in turns; empty for any other.
+    // The next seconds of the output that OpenBuffer opened, left and right in turns; empty for any other output.
     std::vector<float> Mix(float seconds);
 
-    // Of everything, 0 to 1.
+    // The volume of everything, 0 to 1.
     float Volume() const { return m_Volume; }
     void SetVolume(float volume);
 

@@ -10,12 +10,12 @@ namespace engine {
 
 class SoundStream;
 
-// The ears. Of several the oldest counts; without one nothing is heard.
+// The ears. Of several listeners the oldest counts; without one nothing is heard.
 class AudioListener final : public Component {
  public:
     static constexpr bool OnePerObject = true;
 
-    // May be missing.
+    // Null when there is none.
     static Ref<AudioListener> Current();
 
     void OnEnable() override { Single<Live<AudioListener>>().Enter(*this); }
@@ -34,17 +34,17 @@ class AudioSource final : public Component {
     void SetVolume(float volume);
     float Pitch = 1;
     bool Loops = false;
-    // Degrees: at 0 it comes from its direction, at 180 from all around.
+    // In degrees: at 0 the sound comes from the direction of its place, at 180 from all around.
     float Spread = 0;
-    // How much its place matters, 0 to 1.
+    // How much the place of the sound matters, 0 to 1.
     float SpatialBlend = 0;
-    // That share falls off evenly, to silence at this distance.
+    // The spatial share of the sound falls off evenly, to silence at this distance.
     float MaxDistance = 500;
 
-    // From the start. Nothing without a clip, or while it is not running.
+    // Plays the clip from its start. Without a clip, or while the source is not running, nothing happens.
     void Play();
     void Pause();
-    // Goes on where it was paused.
+    // Plays on from where the source was paused.
     void Resume();
     void Stop();
     bool IsPlaying() const { return m_State == State::Playing && m_Playing; }
@@ -57,7 +57,7 @@ class AudioSource final : public Component {
     enum class State { Stopped, Playing, Paused };
 
     void Advance(float seconds);
-    // Tells the mixer how it sounds now.
+    // Tells the mixer how the source sounds now.
     void FeedStream();
     float SafePitch() const;
 

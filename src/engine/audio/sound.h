@@ -30,7 +30,7 @@ class SoundDecoder {
     // Tells how many samples there were: fewer than fit only at the end, or where the file is damaged.
     size_t Read(std::span<float> samples);
     void Rewind();
-    // It has come to an end well before its length.
+    // The sound has ended well before its length.
     bool MetDamage() const { return m_MetDamage; }
 
  private:
@@ -43,7 +43,7 @@ class SoundDecoder {
     bool m_MetDamage = false;
 };
 
-// A clip. It stays as small as its file, and is decoded while it plays.
+// A sound stays as small as its file, and is decoded while it plays.
 class Sound final : public Asset {
  public:
     Sound(SoundDecoder::Bytes file, float length) : File(std::move(file)), Length(length) {}
@@ -51,7 +51,7 @@ class Sound final : public Asset {
     const SoundDecoder::Bytes File;
     // In seconds.
     const float Length;
-    // Found, and logged, while it played.
+    // Damage is found, and logged, while the sound plays.
     bool IsDamaged = false;
 };
 

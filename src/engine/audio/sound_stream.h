@@ -16,9 +16,9 @@ class SoundStream {
     void SetMix(float gain, float pan, float pitch);
     // Hands over the next pieces, and has them played.
     void Feed(bool loops);
-    // Until it is fed again.
+    // Pauses the sound until the next Feed.
     void Hold();
-    // All of it has been heard.
+    // All of the sound has been heard.
     bool IsDrained() const { return !m_Source || (m_IsAtEnd && m_Queued == 0); }
     bool MetDamage() const { return m_Decoder.MetDamage(); }
 

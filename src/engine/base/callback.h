@@ -20,7 +20,7 @@ class AnyTarget {
     virtual ~AnyTarget() = default;
     virtual bool Alive() const { return true; }
     virtual bool Equals(const AnyTarget& other) const { return this == &other; }
-    // The list that it stands for, if any.
+    // The list that this target stands for, if any.
     virtual const AnyMulticast* Parts() const { return nullptr; }
 };
 template <class... Args>
@@ -161,7 +161,7 @@ class AnyMulticast {
     explicit operator bool() const;
     void Clear() { m_List = nullptr; }
 
-    // One that stands for a list adds the entries of that.
+    // A callback that stands for a list adds the entries of the list.
     void Add(const AnyCallback& callback);
     void Add(const AnyMulticast& other);
     // Takes out the last entry that is equal.
@@ -222,7 +222,7 @@ class Multicast : public AnyMulticast {
         }
         return entries;
     }
-    // All of it for a slot that takes one callback.
+    // The whole list as one callback, for a slot that takes only one.
     Entry Joined() const;
 };
 

@@ -23,7 +23,7 @@ struct TimeSpan {
     constexpr double TotalMinutes() const { return double(Ticks) / PerMinute; }
     constexpr double TotalSeconds() const { return double(Ticks) / PerSecond; }
     constexpr double TotalMilliseconds() const { return double(Ticks) / PerMillisecond; }
-    // What a clock shows beside the whole days.
+    // The parts that a clock shows beside the whole days.
     constexpr int Hours() const { return int(Ticks / PerHour % 24); }
     constexpr int Minutes() const { return int(Ticks / PerMinute % 60); }
     constexpr int Seconds() const { return int(Ticks / PerSecond % 60); }
@@ -40,10 +40,10 @@ class DateTime {
     DateTime(int year, int month, int day, int hour = 0, int minute = 0, int second = 0);
     // Seconds since the start of 1970.
     static DateTime FromUnixSeconds(int64_t seconds);
-    // Of the form "2018-03-05 09:07:00".
+    // The text has the form "2018-03-05 09:07:00".
     static std::optional<DateTime> Parse(std::string_view text);
 
-    // The device's, in its time zone.
+    // What the device's clock shows, in its time zone.
     static DateTime Now();
     static DateTime UtcNow();
 
@@ -74,7 +74,7 @@ class DateTime {
     int64_t m_Ticks = 0;
 };
 
-// For tests: while one lives, the device's clock stands at this local time.
+// For tests: while an override lives, the device's clock stands at this local time.
 class DateTimeOverride {
  public:
     explicit DateTimeOverride(DateTime local, TimeSpan aheadOfUtc = {});

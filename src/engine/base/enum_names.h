@@ -39,7 +39,7 @@ class EnumNames {
     bool IsDefined(int64_t value) const { return m_ByValue.contains(value); }
     // The number, for a value without a name; the first name, for one with several.
     std::string Name(int64_t value) const;
-    // Of a name in its exact case, or of a number.
+    // The text is a name in its exact case, or a number.
     std::optional<int64_t> Parse(std::string_view text) const;
 
  private:

@@ -5,8 +5,8 @@
 
 namespace engine {
 
-// Who hides a thing at the moment. It is shown while nobody does. Each takes back his own reason only, so that nobody
-// has to know, or to remember, what the others wanted.
+// The reasons why a thing is hidden at the moment; it is shown while there are none. Everyone takes back his own reason
+// only, so that nobody has to know, or to remember, what the others wanted.
 //
 //     enum class CameraHider { Film, Panels };
 //     engine::Hidden<CameraHider> m_Hidden;
@@ -23,7 +23,7 @@ class Hidden {
             m_Reasons.erase(reason);
     }
     bool IsBy(const Reason& reason) const { return m_Reasons.contains(reason); }
-    // Another life of the thing, or another scene.
+    // For another life of the thing, or another scene.
     void Clear() { m_Reasons.clear(); }
     explicit operator bool() const { return !m_Reasons.empty(); }
 

@@ -6,7 +6,8 @@
 
 namespace engine {
 
-// Cut toward zero. Past the range of an int the low 32 bits of the 64-bit result are left; no number gives 0.
+// Cuts toward zero. Past the range of an int the low 32 bits of the 64-bit result are left. NaN, and numbers that 64
+// bits can't hold, give 0.
 constexpr int32_t ToInt32(double value) {
     constexpr double Limit = 9223372036854775808.0;
     if (!(value > -Limit && value < Limit)) return 0;
@@ -17,7 +18,7 @@ constexpr int32_t ToInt32(double value) {
 inline int32_t RoundToInt32(double value) {
     return ToInt32(std::nearbyint(value));
 }
-// The same for a number of decimal places.
+// To so many decimal places, halves likewise.
 inline double RoundToPlaces(double value, int places) {
     double scale = std::pow(10.0, places);
     return std::nearbyint(value * scale) / scale;

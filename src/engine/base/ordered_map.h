@@ -21,7 +21,7 @@ class OrderedTable {
     struct Node {
         size_t Hash;
         uint64_t Age = 0;
-        // In the same bucket.
+        // The next node in the same bucket.
         Node* Next = nullptr;
     };
 
@@ -47,8 +47,8 @@ class OrderedTable {
     uint64_t m_NextAge = 0;
 };
 
-// Look-up takes constant time. Setting a key again keeps its place; removed and added again, it goes last.
-// Entries stay where they are in memory until they are removed. To change the map while walking it, walk by index
+// Look-up takes constant time. Setting a key again keeps its place; a key that was removed and is added again goes
+// last. Entries stay where they are in memory until they are removed. To change the map while walking it, walk by index
 // (EntryAt) or over a snapshot (Keys): removing along such a walk is cheap.
 template <class K, class V>
 class OrderedMap {

@@ -14,7 +14,7 @@ class Random {
     Random() : m_Engine(std::random_device()()) {}
     void Seed(uint32_t seed) { m_Engine.seed(seed); }
 
-    // From a (included) to b (excluded); a when both are equal; above b, from a down to b + 1.
+    // From a (included) to b (excluded); a when both are equal; from a down to b + 1 when a is above b.
     int Range(int a, int b);
     // Both included.
     float Range(float a, float b);

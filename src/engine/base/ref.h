@@ -102,7 +102,7 @@ class AnyRef {
     void* get() const { return m_Target && Alive() ? m_Target : nullptr; }
     bool Alive() const { return Referable::Generation(m_Slot) == m_Generation; }
     uint32_t Slot() const { return m_Slot; }
-    // Both live and die together.
+    // Whether both references lead to the same object, be it as another class.
     bool IsSame(const AnyRef& other) const { return m_Slot == other.m_Slot && m_Generation == other.m_Generation; }
     // The same target as another of its classes.
     AnyRef As(void* target) const {

@@ -7,8 +7,8 @@
 
 namespace engine {
 
-// What its owner waits for. A round begins when he asks anew, and ends when he no longer wants an answer; either makes
-// all earlier tickets stale, as does his own end.
+// An answer that the owner of the round waits for. A round begins when the owner asks anew, and ends when it no longer
+// wants an answer; either makes all earlier tickets stale, as does the owner's end.
 //
 //     engine::Round m_Request{this};
 //
@@ -19,10 +19,10 @@ class Round {
     using Owner = Ref<const Referable>;
 
  public:
-    // Taken along by a request, and looked at when its answer comes.
+    // A request takes a ticket along, and looks at it when the answer comes.
     class Ticket {
      public:
-        // One that was never given out is stale.
+        // A ticket that no round gave out is stale.
         Ticket() = default;
         explicit operator bool() const {
             auto owner = m_Owner.lock();
@@ -35,7 +35,7 @@ class Round {
         std::weak_ptr<Owner> m_Owner;
     };
 
-    // The object that it is a member of. What references lead to can end before its memory does.
+    // The object that the round is a member of. An object that references lead to can end before its memory does.
     explicit Round(const Referable* owner) : m_Owner(owner) {}
     // An owner that no reference leads to ends with its memory.
     explicit Round(const void* /*owner*/) {}

@@ -35,9 +35,9 @@ inline bool Contains(std::string_view text, std::string_view part) {
 }
 bool ContainsIgnoringCase(std::string_view text, std::string_view part);
 
-// At both ends, all of Unicode's white space.
+// Takes all of Unicode's white space off both ends.
 std::string Trim(std::string_view text);
-// Of the letters A to Z, as names of files and bundles are compared.
+// Changes the letters A to Z only, as names of files and bundles are compared.
 std::string LowerCase(std::string_view text);
 std::string ReplaceAll(std::string_view text, std::string_view old, std::string_view replacement);
 
@@ -71,7 +71,7 @@ std::optional<Number> TryParse(std::string_view text) {
     }
 }
 
-// The same, but throws std::invalid_argument.
+// Like TryParse, but throws std::invalid_argument.
 template <class Number>
 Number Parse(std::string_view text) {
     if (auto number = TryParse<Number>(text)) return *number;

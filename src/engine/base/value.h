@@ -48,7 +48,7 @@ template <class T>
 ClassInfo& ClassOf();
 // The pointer as its own class, or as the asked base class; null when it is neither.
 void* CastRecord(const Record& record, const ClassInfo& to);
-// For texts: the name of its class, or what the class says of it.
+// The record in a text: the name of its class, or what the class says of it.
 std::string RecordText(const Record& record);
 
 class Value {
@@ -94,7 +94,7 @@ class Value {
         : Value(std::shared_ptr<LuaValue>(value)) {}
     Value(List list);
     explicit Value(const EnumValue& value);
-    // Nil for an empty one.
+    // An empty record gives nil.
     Value(Record record);
 
     // Nil, or an object that is gone.

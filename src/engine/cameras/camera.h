@@ -12,19 +12,19 @@ namespace engine {
 // corner, points of the viewport go from 0 to 1; their z is the distance in front of the camera, negative behind it.
 class Camera final : public Component {
  public:
-    // The enabled one on an active object with the tag "MainCamera"; null when there is none.
+    // The enabled camera on an active object with the tag "MainCamera"; null when there is none.
     static Ref<Camera> Main();
-    // The one that draws this layer: the main camera if it does, else the first by depth.
+    // The camera that draws this layer: the main camera if it does, else the first by depth.
     static Ref<Camera> ForLayer(int layer);
-    // All that are enabled on active objects, in the order in which they draw.
+    // All enabled cameras on active objects, in the order in which they draw.
     static std::vector<Ref<Camera>> InDrawingOrder();
 
-    // Lower ones draw first.
+    // Cameras of a lower depth draw first.
     float Depth = 0;
-    // From the bottom to the top, in degrees.
+    // The angle from the bottom to the top of the view, in degrees.
     float FieldOfView = 60;
     float Near = 0.3f, Far = 1000;
-    // Without perspective; the size is half the height of what it sees.
+    // Without perspective; the size is half the height of what the camera sees.
     bool Orthographic = false;
     float OrthographicSize = 5;
     Color BackgroundColor{0.19f, 0.3f, 0.47f};
@@ -35,7 +35,7 @@ class Camera final : public Component {
     float Aspect() const;
     void SetAspect(float aspect) { m_Aspect = aspect; }
 
-    // A bit for each layer that it draws. "NotRender" is never among them.
+    // A bit for each layer that the camera draws. "NotRender" is never among them.
     uint32_t LayerMask() const;
     void SetLayerMask(uint32_t mask) { m_LayerMask = mask; }
     // Layer numbers are taken modulo 32.
@@ -50,14 +50,14 @@ class Camera final : public Component {
     Vector3 ViewportToWorld(const Vector3& point) const;
     Vector3 WorldToScreen(const Vector3& point) const;
     Vector3 ScreenToWorld(const Vector3& point) const;
-    // From the near distance on.
+    // The ray begins at the near distance.
     Ray ScreenRay(const Vector3& point) const;
 
     void OnEnable() override { Single<Live<Camera>>().Enter(*this); }
     void OnDisable() override { Single<Live<Camera>>().Leave(*this); }
 
  private:
-    // Half the width and height of what it sees at this distance.
+    // Half the width and height of what the camera sees at this distance.
     Vector2 HalfView(float distance) const;
 
     float m_Aspect = 0;

@@ -13,7 +13,7 @@ class ScreenEffect : public Component {
 
     Ref<engine::Shader> Shader;
 
-    // Whether this machine can show them.
+    // Whether this machine can show screen effects.
     static bool Supported() { return true; }
 };
 

@@ -28,14 +28,14 @@ class Device {
     float Battery = 0;
     engine::Reachability Reachability = Reachability::LocalNetwork;
 
-    // "ios", and "android" for everything else, since that is the edition.
+    // "ios", and "android" for everything else: any other device runs the Android edition.
     const char* PlatformText() const;
 
     std::string ClipboardText() const;
     void SetClipboardText(const std::string& text);
     void Vibrate() { ++VibrationCount; }
     void OpenAddress(const std::string& address);
-    // Ends at once where there is nothing to play it.
+    // The film ends at once where nothing can play it.
     void PlayFilm(const std::string& path) { Films.push_back(path); }
 
     // What has been asked for, in order.

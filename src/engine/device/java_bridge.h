@@ -27,7 +27,7 @@ class JavaObject {
  public:
     virtual ~JavaObject() = default;
     virtual Value Call(const std::string& method, const JavaArguments& arguments = {}) = 0;
-    // Of an intent.
+    // A number that an intent carries.
     virtual int IntegerExtra(const std::string& name, int otherwise) = 0;
 };
 

@@ -18,7 +18,7 @@ struct ArchiveEntry {
     bool IsFolder = false;
     int64_t Length = 0;
     int64_t CompressedLength = 0;
-    // Where the archive's directory lists it.
+    // Where the archive's directory lists the entry.
     uint64_t Position = 0, Index = 0;
 
     // Whether the name would lead out of the folder that the archive is unpacked into.

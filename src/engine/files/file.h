@@ -34,10 +34,10 @@ struct File {
     // Whatever ends the process meanwhile, the file holds either the old text or the new one.
     static void ReplaceText(const std::string& path, std::string_view text);
 
-    // Takes the place of a file that has the new name already.
+    // The renamed file takes the place of one that has the new name already.
     static void Rename(const std::string& from, const std::string& to);
     static void Copy(const std::string& from, const std::string& to, bool overwrite);
-    // Whether there was one.
+    // True when there was such a file.
     static bool Delete(const std::string& path);
 };
 
@@ -50,7 +50,7 @@ struct Folder {
     static bool Exists(const std::string& path);
     // With all missing parents.
     static void Create(const std::string& path);
-    // With all that is in it. Whether there was one.
+    // Deletes the folder with all that is in it. True when there was one.
     static bool Delete(const std::string& path);
     // Sorted by name.
     static std::vector<Entry> List(const std::string& path);

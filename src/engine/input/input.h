@@ -26,13 +26,13 @@ NAMED_ENUM(Key, Back, F2, F5, Enter, Up, Down, Z, X, MiddleButton);
 // What the player did, as one frame sees it. The window reports to the second half of the class, and so do tests.
 class Input final : public FrameService {
  public:
-    // In the order in which they began. One that ends is still listed in its last frame.
+    // In the order in which the touches began. One that ends is still listed in its last frame.
     const std::vector<Touch>& Touches() const { return m_Touches; }
-    // Of the first touch; without one, where the pointer was last.
+    // The place of the first touch; without one, where the pointer was last.
     Vector2 PointerPosition() const { return m_Pointer; }
     // Where the mouse was reported last, whatever the touches do.
     Vector2 MousePosition() const { return m_Mouse; }
-    // While a text is being written, only the keys that serve it do anything, and the one that leaves it.
+    // While a text is being written, only the keys that edit the text or leave it do anything.
     bool WentDown(Key key) const { return m_Keys.Down >> key & 1 && Acts(key); }
     bool WentUp(Key key) const { return m_Keys.Up >> key & 1 && Acts(key); }
     // Turns of the mouse wheel, away from the player above 0.
@@ -42,7 +42,7 @@ class Input final : public FrameService {
     // A mouse was used last, not a finger.
     bool UsesMouse() const { return m_UsesMouse; }
 
-    // Reported here, all of it counts from the next frame on. A finger has one phase in each frame: what it did beyond
+    // What is reported here counts from the next frame on. A finger has one phase in each frame: what it did beyond
     // that waits for the frame after.
     void TouchDown(int finger, Vector2 position) { Report(finger, TouchPhase::Began, position); }
     void TouchMove(int finger, Vector2 position) { Report(finger, TouchPhase::Moved, position); }

@@ -32,7 +32,7 @@ class EngineLog {
 
     // A text that is no fault, whatever its kind: the receivers are told, and nothing is printed.
     void WriteStep(LogKind kind, std::string_view text);
-    // Whether the receivers are just being told of such a step.
+    // Whether the receivers are just being told of a step.
     bool TellsStep() const { return m_TellsStep; }
 
     void AddReceiver(Receiver receiver);

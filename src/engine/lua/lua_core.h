@@ -43,7 +43,7 @@ struct LuaCore {
         return Enums.try_emplace({value.Names, value.Number}, value).first->second;
     }
 
-    // Of the open state.
+    // The core of the open state.
     static inline LuaCore* Current = nullptr;
     static LuaCore& Get() { return *Current; }
 };
@@ -69,7 +69,7 @@ class LuaEntry {
     lua_State* m_Before;
 };
 
-// The text with the place in the script that it is about.
+// Pushes the text with the place in the script where the error is.
 void PushError(lua_State* lua, const char* text);
 
 // The function as scripts can call it: an exception becomes an error of the script with its text.
@@ -92,7 +92,7 @@ template <class Body>
 void RunProtected(const Body& body, size_t values = 0) {
     RunProtected([](lua_State* lua, const void* data) { (*static_cast<const Body*>(data))(lua); }, &body, values);
 }
-// Runs it likewise; an error is reported, and the answer is an empty list.
+// Runs the call; an error of Lua is reported, and the answer is then an empty list.
 template <class Call>
 LuaResults RunReported(const Call& call) {
     try {
@@ -107,7 +107,7 @@ LuaResults CallOnTop(lua_State* lua, const LuaArguments& arguments);
 
 // An object of C++ as scripts hold it: the content of a userdata.
 struct LuaObject {
-    // Tells it from the userdata of others.
+    // Tells our userdata from that of others.
     static inline const char Ours = 0;
     const void* Mark = &Ours;
     // The object, dead when it or what it is part of is.
@@ -115,7 +115,7 @@ struct LuaObject {
     const ClassInfo* Class;
     std::shared_ptr<void> Owner;
 
-    // Null when it is dead, or of no such class.
+    // Null when the object is dead, or of no such class.
     void* As(const ClassInfo& info) const {
         void* target = Target.get();
         return target ? Class->Cast(target, info) : nullptr;
@@ -174,7 +174,7 @@ inline bool TakePlain(lua_State* lua, int index, const TypeInfo& type, void* pla
 bool Take(lua_State* lua, int index, const TypeInfo& type, void* place);
 // Makes the next argument of a call from the Lua value.
 bool TakeArgument(lua_State* lua, int index, const TypeInfo& type, CallFrame& frame);
-// How well it would fit: 0 not at all.
+// How well the Lua value would fit the type: 0 not at all.
 int Fitness(lua_State* lua, int index, const TypeInfo& type);
 // For messages.
 std::string DescribeValue(lua_State* lua, int index);
@@ -185,7 +185,7 @@ int CallFromScript(lua_State* lua, const MethodInfo& method);
 // All lists share one metatable, as do all maps and all callbacks.
 const ClassInfo& MetatableClass(const ClassInfo& info);
 const ClassInfo& EnumeratorClass();
-// False when the class is none of these.
+// False when the class is no list, map, callback or enumerator.
 bool AddContainerMembers(lua_State* lua, const ClassInfo& info);
 // The functions of the standard libraries that the binding replaces.
 void OpenBase(lua_State* lua);

@@ -18,7 +18,7 @@ namespace engine {
 
 // What the handles of one Lua state share. The state belongs to the thread that made it.
 struct LuaLife {
-    // The main one or the coroutine that runs right now. Null once the state is closed: every handle is inert then.
+    // The main state or the coroutine that runs right now. Null once the state is closed: every handle is inert then.
     lua_State* State = nullptr;
     std::thread::id Thread = std::this_thread::get_id();
     std::mutex Lock;
@@ -37,7 +37,7 @@ class LuaValue {
 
     // False once the state is closed.
     bool Alive() const { return m_Life->State != nullptr; }
-    // Onto this stack of the state; nil once the state is closed.
+    // Pushes the value onto this stack of the state; nil once the state is closed.
     void Push(lua_State* stack) const;
 
     // The same Lua value, be it under another handle.
@@ -79,7 +79,7 @@ class LuaFunction final : public LuaValue {
     LuaResults Call(const LuaArguments& arguments = {}) const;
     // An error goes through to the caller as a LuaError.
     LuaResults CallOrThrow(const LuaArguments& arguments = {}) const;
-    // For what runs in every frame: without a list, and errors go through.
+    // For calls in every frame: no list is made, and errors go through.
     void CallWithNumbers(std::initializer_list<double> arguments) const;
 };
 

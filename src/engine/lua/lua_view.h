@@ -5,9 +5,10 @@
 
 namespace engine {
 
-// As `==` in a script, so a table's "__eq" has its say. Its error goes through.
+// Compares as `==` in a script does, so a table's "__eq" has its say, and its error goes through.
 bool EqualInLua(const Value& a, const Value& b);
-// Of a script's sequence, or of any list that a script has handed over. Nil has none; anything else throws.
+// The elements of a script's sequence, or of any list that a script has handed over. Nil has none; anything else
+// throws.
 Value::List ElementsOf(const Value& list);
 
 }  // namespace engine

@@ -110,7 +110,7 @@ struct Quaternion {
 
     // In 0 to 360.
     Vector3 EulerAngles() const;
-    // Of a unit rotation.
+    // The rotation must have length 1.
     constexpr Quaternion Inverse() const { return {-x, -y, -z, w}; }
 
     friend Quaternion operator*(const Quaternion& a, const Quaternion& b) { return glm::quat(a) * glm::quat(b); }
@@ -175,7 +175,7 @@ inline float Distance(const Vector3& a, const Vector3& b) {
 inline float Distance(Vector2 a, Vector2 b) {
     return (a - b).Length();
 }
-// In degrees, 0 to 180; 0 when one of them is zero.
+// In degrees, 0 to 180; 0 when one of the vectors is zero.
 float Angle(const Vector3& a, const Vector3& b);
 // The vector, cut to a length.
 Vector2 ClampLength(Vector2 vector, float length);

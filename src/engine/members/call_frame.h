@@ -9,7 +9,7 @@ namespace engine {
 
 class Value;
 
-// One call through the member tables: its arguments and its result. Whatever ends the call, they are taken down.
+// One call through the member tables. Its arguments and its result are taken down, whatever ends the call.
 class CallFrame {
  public:
     explicit CallFrame(const FunctionInfo& function) : m_Function(function) {}

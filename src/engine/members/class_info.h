@@ -32,9 +32,9 @@ struct FieldInfo {
     void* Static = nullptr;
     const FunctionInfo* Getter = nullptr;
     const FunctionInfo* Setter = nullptr;
-    // By scripts.
+    // Whether scripts may write the field.
     bool Writable = true;
-    // Read from templates and copied with their object.
+    // Whether templates set the field, and copies of an object take it along.
     bool Authored = false;
     FieldRange Range = {};
     const ClassInfo* Class = nullptr;
@@ -53,13 +53,13 @@ struct MethodInfo {
     Value::List Defaults;
     const ClassInfo* Class = nullptr;
 
-    // Whether it can be called with its object and at most one argument.
+    // Whether the method can be called with its object and at most one argument.
     bool IsSimple() const { return Function->TakesObject && Function->Count - Defaults.size() <= 2; }
     // An argument that the method does not take is dropped.
     void Call(void* object, const Value& argument = {}) const;
-    // Without arguments.
+    // Whether the method is a routine without arguments.
     bool IsRoutine() const;
-    // Not started yet. Null when the method is none.
+    // A routine that has not started yet. Null when the method is none.
     Routine MakeRoutine(void* object) const;
 };
 
@@ -67,7 +67,7 @@ struct MethodInfo {
 struct ClassSteps {
     // The type of the whole object and where it begins; null for classes without virtual functions.
     std::pair<const std::type_info*, void*> (*Whole)(void* object);
-    // Null where the class is none.
+    // Null where the class is no Object, or no Referable.
     Object* (*ToObject)(void* object);
     const Referable* (*ToReferable)(void* object);
     // For data that files can hold.
@@ -86,20 +86,20 @@ class ClassInfo {
     ClassInfo* Base = nullptr;
     ptrdiff_t BaseOffset = 0;
     const ClassSteps* Steps = nullptr;
-    // Its objects as values. Lists, maps and callbacks have it without being described.
+    // The type of an object as a value. Lists, maps and callbacks have it without being described.
     const TypeInfo* InPlace;
     // For components, how to make one.
     const ComponentClass* Component = nullptr;
-    // Whether it belongs to the look of an actor: `CopyModel` takes it along (Yes), leaves it out (Unsaid), or leaves
-    // its whole object out (No).
+    // Whether components of this class belong to the look of an actor: `CopyModel` takes them along (Yes), leaves them
+    // out (Unsaid), or leaves out the whole objects that carry them (No).
     enum class Look { Unsaid, Yes, No } PartOfLook = Look::Unsaid;
-    // Scripts make its objects themselves, as tables: vectors, colours ...
+    // Scripts make objects of this class themselves, as tables: vectors, colours ...
     bool MadeByScripts = false;
-    // Reaches scripts through its objects only, without a global table.
+    // The class reaches scripts through its objects only, without a global table.
     bool Hidden = false;
     // For boxed 64-bit integers, which Lua's own numbers cannot hold exactly.
     int64_t (*ToInteger)(const void* object) = nullptr;
-    // Its text, where the class has one to give.
+    // The text of an object, where the class has one to give.
     std::string (*ToText)(const void* object) = nullptr;
 
     bool Described() const { return Type != nullptr; }
@@ -108,8 +108,8 @@ class ClassInfo {
 
     const std::vector<FieldInfo>& Fields() const;
     const std::vector<MethodInfo>& Methods() const;
-    // In this class or the nearest base that has it; the object pointer is moved along. Only methods that take their
-    // object and at most one argument are found.
+    // A member of this class or of the nearest base that has it; the object pointer is moved along. Only methods that
+    // take their object and at most one argument are found.
     const FieldInfo* FindField(std::string_view name, void*& object) const;
     const MethodInfo* FindMethod(std::string_view name, void*& object) const;
 
@@ -128,7 +128,7 @@ class ClassInfo {
     static const ClassInfo* Find(const std::type_info& type);
     // In the order of their description.
     static const std::vector<ClassInfo*>& All();
-    // Those that others name as their base, and that were never described.
+    // Classes that others name as their base, and that were never described.
     static std::vector<const ClassInfo*> MissingBases();
 
  private:
@@ -143,13 +143,13 @@ struct DescribedObject {
     const ClassInfo* Class = nullptr;
     void* Pointer = nullptr;
 };
-// From its type and where it begins; all null when nothing of it is described.
+// An object by its type and where it begins; all null when none of its classes is described.
 DescribedObject Identify(const std::type_info& type, void* whole);
 template <class T>
 DescribedObject Identify(T& object) {
     return Identify(typeid(object), dynamic_cast<void*>(&object));
 }
-// From a pointer to it as a class that it has; that class itself when no nearer one is known.
+// An object by a pointer to it as one of its classes; as that class when no nearer one is known.
 DescribedObject Identify(const ClassInfo& info, void* object);
 
 // The class name for texts: the described name, else the name of the C++ type.

@@ -8,7 +8,7 @@ namespace engine {
 // Puts the value where one of the type stands. Throws a ConversionError when it does not fit.
 void Assign(const TypeInfo& type, void* place, const Value& value);
 void CopyValue(const TypeInfo& type, void* to, const void* from);
-// Its first value again: zero, nothing, an empty list.
+// Gives the place its first value again: zero, nothing, an empty list.
 void Reset(const TypeInfo& type, void* place);
 
 // Whole numbers and enumerations of any width.

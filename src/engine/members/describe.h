@@ -85,7 +85,7 @@ struct Overload {
 template <class... A>
 inline constexpr Overload<A...> Takes;
 
-// What of a description does not depend on the class.
+// The part of a description that does not depend on the class.
 class ClassBuilder {
  public:
     ClassBuilder(const ClassBuilder&) = delete;
@@ -96,11 +96,11 @@ class ClassBuilder {
     explicit ClassBuilder(ClassInfo& info) : m_Info(info) {}
     enum class Use { All, Scripts, Reading };
     void AddMember(const char* name, const TypeInfo& type, ptrdiff_t offset, Use use, const FieldRange& range);
-    // One that is only known while the program runs, as the columns of a table are.
+    // A field that is only known while the program runs, as the columns of a table are.
     void AddField(const FieldInfo& field);
     void AddStatic(const char* name, const TypeInfo& type, void* place, bool writable);
     void AddProperty(const char* name, const FunctionInfo& getter, const FunctionInfo* setter);
-    // The field added last.
+    // Makes the field that was added last an authored one.
     void SetAuthored(const FieldRange& range);
     void AddMethod(const char* name, const FunctionInfo& function, std::initializer_list<Value> defaults);
 
@@ -134,7 +134,7 @@ class Describe : public ClassBuilder {
     // Adds to the description that was made before, for members that a higher folder has.
     Describe() : ClassBuilder(ClassOf<T>()) {}
 
-    // Described earlier, later or never.
+    // The base may be described earlier, later or never.
     template <class B>
     Describe& Base() {
         // Any address will do to measure the way to the base class.
@@ -151,7 +151,7 @@ class Describe : public ClassBuilder {
         return *this;
     }
 
-    // Scripts read and write them, templates set them, copies take them along.
+    // Scripts read and write these fields, templates set them, copies take them along.
     template <auto... M>
     Describe& Fields() {
         return (AddMember(NameOf<M>(), M, Use::All), ...);
@@ -160,7 +160,7 @@ class Describe : public ClassBuilder {
     Describe& Field(const char* name = NameOf<M>(), const FieldRange& range = AnyNumber) {
         return AddMember(name, M, Use::All, range);
     }
-    // Scripts read and write them; neither authored nor copied.
+    // Scripts read and write these fields; they are neither authored nor copied.
     template <auto... M>
     Describe& Transient() {
         return (AddMember(NameOf<M>(), M, Use::Scripts), ...);
@@ -169,7 +169,7 @@ class Describe : public ClassBuilder {
     Describe& Transient(const char* name) {
         return AddMember(name, M, Use::Scripts);
     }
-    // What the object always has: scripts may put another one in its place, but not nil.
+    // Parts that the object always has: scripts may put another one in their place, but not nil.
     template <auto... M>
     Describe& Part() {
         return (Part<M>(NameOf<M>()), ...);
@@ -178,7 +178,7 @@ class Describe : public ClassBuilder {
     Describe& Part(const char* name) {
         return Property<&detail::Part<M>::Get, &detail::Part<M>::Set>(name);
     }
-    // Scripts read them.
+    // Scripts only read these fields.
     template <auto... M>
     Describe& ReadOnly() {
         return (AddMember(NameOf<M>(), M, Use::Reading), ...);
@@ -213,7 +213,7 @@ class Describe : public ClassBuilder {
         else
             return Property<&Member::Get, &Member::Set>(name);
     }
-    // The same for a property with functions of its own.
+    // A property of the run's one object with functions of its own.
     template <auto Getter, auto Setter = nullptr>
     Describe& PropertyOfTheRun(const char* name = NameOf<Getter>()) {
         if constexpr (std::is_null_pointer_v<decltype(Setter)>)
@@ -222,8 +222,8 @@ class Describe : public ClassBuilder {
             return Property<&detail::MemberOfTheRun<T, Getter>::Call, &detail::MemberOfTheRun<T, Setter>::Call>(name);
     }
 
-    // Read and written through functions; without a setter it is only read. Functions without a T make it one of the
-    // class.
+    // Properties are read and written through functions; without a setter they are only read. Functions without a T
+    // make a property one of the class.
     template <auto... Getter>
     Describe& Properties() {
         static_assert(((FunctionOf<T, Getter>.Count == FunctionOf<T, Getter>.TakesObject) && ...),
@@ -239,7 +239,7 @@ class Describe : public ClassBuilder {
             AddProperty(name, FunctionOf<T, Getter>, &FunctionOf<T, Setter>);
         return *this;
     }
-    // Templates set it too, and copies take it along.
+    // A property that templates set too, and that copies take along.
     template <auto Getter, auto Setter>
     Describe& AuthoredProperty(const char* name = NameOf<Getter>(), const FieldRange& range = AnyNumber) {
         Property<Getter, Setter>(name);
@@ -259,30 +259,30 @@ class Describe : public ClassBuilder {
         return *this;
     }
 
-    // Whether copies of an actor's looks have such a component; No leaves out its whole object.
+    // Whether copies of an actor's looks have such a component; No leaves out the whole object that carries it.
     Describe& Look(ClassInfo::Look partOfLook) {
         m_Info.PartOfLook = partOfLook;
         return *this;
     }
-    // Scripts meet its objects, but find no global table of its name.
+    // Scripts meet objects of this class, but find no global table of its name.
     Describe& Hidden() {
         m_Info.Hidden = true;
         return *this;
     }
-    // Scripts hold its values as tables of their own: the script function "Name.New" makes one from the fields in their
-    // order, and "Name.Get" gives them back.
+    // Scripts hold values of this class as tables of their own: the script function "Name.New" makes one from the
+    // fields in their order, and "Name.Get" gives them back.
     Describe& MadeByScripts() {
         static_assert(std::is_trivially_destructible_v<T> && sizeof(T) <= sizeof(Slot) - sizeof(void*));
         m_Info.MadeByScripts = true;
         return *this;
     }
-    // Scripts may pass its objects wherever a whole number is expected.
+    // Scripts may pass objects of this class wherever a whole number is expected.
     template <int64_t T::*M>
     Describe& Integer() {
         m_Info.ToInteger = [](const void* object) { return static_cast<const T*>(object)->*M; };
         return *this;
     }
-    // For texts and messages.
+    // How texts and messages show an object.
     template <auto F>
     Describe& Text() {
         m_Info.ToText = [](const void* object) -> std::string {

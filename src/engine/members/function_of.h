@@ -25,7 +25,7 @@ namespace detail {
 template <class T>
 using Plain = std::remove_cvref_t<T>;
 
-// Handed over as a pointer to where it stands.
+// Whether a value is handed over as a pointer to where it stands.
 template <class T>
 constexpr bool InPlace = [] {
     constexpr TypeKind kind = TypeMaker<Plain<T>>::Kind;
@@ -162,7 +162,7 @@ auto PointerType(F function) {
 
 }  // namespace detail
 
-// Of a member function of T or its bases, a plain function, or a lambda without captures.
+// The description of a member function of T or its bases, of a plain function, or of a lambda without captures.
 template <class T, auto F, class Function = detail::Function<T, F, decltype(detail::PointerType(F))>>
 inline constexpr FunctionInfo FunctionOf = {Function::Invoke, Function::ResultType,  Function::Parameters,
                                             Function::Count,  Function::TakesObject, Function::HasOutputs};

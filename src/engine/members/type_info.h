@@ -78,12 +78,12 @@ struct OptionalSteps {
 };
 
 struct CallbackSteps {
-    // Makes it call the Lua function.
+    // Makes the callback call the Lua function.
     void (*Bind)(void* place, const std::shared_ptr<LuaFunction>& function);
     const FunctionInfo* Call;
     // The same address for all callbacks, single ones and lists, that pass the same types.
     const void* Signature;
-    // The type of a list of such callbacks, and how a single callback comes to call all of one.
+    // The type of a list of such callbacks, and how a single callback comes to call the whole of one.
     const TypeInfo& (*ListType)();
     void (*Join)(void* callback, const void* list);
 };

@@ -299,7 +299,7 @@ struct TypeMaker<OrderedMap<K, V>> : MapMaker<OrderedMap<K, V>, K, V> {};
 template <class K, class V, class Hash, class Equal>
 struct TypeMaker<std::unordered_map<K, V, Hash, Equal>> : MapMaker<std::unordered_map<K, V, Hash, Equal>, K, V> {};
 
-// These stand in function_of.h.
+// Callbacks have their makers in function_of.h.
 template <class... A>
 struct TypeMaker<Callback<A...>>;
 template <class... A>

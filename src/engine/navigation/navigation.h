@@ -18,7 +18,7 @@ class Navigation final : public FrameService {
 
     // The names of the areas, in the order of their numbers.
     void SetAreas(std::vector<std::string> names) { m_Areas = std::move(names); }
-    // -1 for an unknown one; its mask is that of an area that nothing uses.
+    // -1 for an unknown name; the mask of -1 is that of an area that nothing uses.
     int AreaNumber(std::string_view name) const;
     // Numbers above 31 start again from 0.
     static constexpr int MaskOf(int area) { return int(1u << (area & 31)); }
@@ -36,7 +36,7 @@ class Navigation final : public FrameService {
     // For tests: while it is set, the paths of agents stay pending.
     bool HoldPaths = false;
 
-    // Once a frame and by its time, so that all advance evenly.
+    // Agents walk once a frame and by its time, so that all advance evenly.
     void OnMovement() override;
 
  private:
@@ -44,7 +44,7 @@ class Navigation final : public FrameService {
     struct Place : MeshPoint {
         Ref<NavigationMesh> Mesh;
     };
-    // Where something that stands near the ground stands on it.
+    // The place on the ground below something that stands near it.
     std::optional<Place> FindPlace(const Vector3& point, int areas) const;
     std::optional<Place> FindPlace(const Vector3& point, const Vector3& reach, int areas) const;
     std::vector<Vector3> FindPath(const Place& start, const Vector3& end, int areas) const;

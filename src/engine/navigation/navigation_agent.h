@@ -7,7 +7,7 @@
 namespace engine {
 
 // Keeps its object on the ground: it walks to a destination by itself, or is moved step by step. Off the ground or
-// switched off it finds no path and moves nothing. Where the object is put by others, there the agent goes on from.
+// switched off it finds no path and moves nothing. Wherever others put the object, the agent goes on from there.
 class NavigationAgent final : public Component {
  public:
     float Speed = 3.5f;
@@ -29,7 +29,7 @@ class NavigationAgent final : public Component {
     bool CrossesLinks = true;
 
     bool OnMesh();
-    // Where there is no ground: on the nearest of about the same height, no farther than the distance.
+    // An agent without ground goes to the nearest ground of about its height, no farther away than the distance.
     void StandBeside(float distance);
     // Whether the destination was accepted. It may be the far side of a link at whose near side the agent stands.
     bool SetDestination(const Vector3& point);
@@ -43,7 +43,7 @@ class NavigationAgent final : public Component {
     void Move(const Vector3& offset);
     // The corners from here to the point; empty when there is no way.
     std::vector<Vector3> FindPath(const Vector3& point);
-    // To the nearest place from which the point is no farther than the distance.
+    // The corners to the nearest place from which the point is no farther than the distance.
     std::vector<Vector3> FindPathNear(const Vector3& point, float distance);
 
     void OnEnable() override;

@@ -12,8 +12,8 @@ struct Solid {
     Bounds Box;
 };
 
-// Those among the bodies of the ground whose middle lies behind all their faces: that holds for everything convex, and
-// for most hills. The face that a body stands on may be missing.
+// The bodies of the ground whose middle lies behind all their faces: that holds for everything convex, and for most
+// hills. The face that a body stands on may be missing.
 std::vector<Solid> FindSolids(const Ground& ground);
 
 }  // namespace engine

@@ -21,7 +21,7 @@ struct Ground {
     std::vector<Vector3> Vertices;
     std::vector<int> Triangles;  // three vertex numbers each
     std::vector<uint8_t> Areas;  // the area of each triangle
-    // The first triangle of each body, in their order. There is no ground inside of those that are solid.
+    // The first triangle of each body, in their order. Solid bodies have no ground inside.
     std::vector<int> Bodies{};
 };
 
@@ -35,14 +35,14 @@ class WalkMesh {
     WalkMesh(const std::vector<std::string>& rows, const Vector3& corner, float cellSize);
     ~WalkMesh();
 
-    // Within a box around the point.
+    // The nearest point within a box around the given one.
     std::optional<MeshPoint> Nearest(const Vector3& point, const Vector3& reach, int areas) const;
     // The corners from start to end; none when there is no way.
     std::vector<Vector3> FindPath(const MeshPoint& start, const MeshPoint& end, int areas) const;
-    // The corners to the place that is nearest to the goal of all that can be walked to; none when all are farther from
-    // it than the distance.
+    // The corners to the reachable place that is nearest to the goal; none when every such place is farther from the
+    // goal than the distance.
     std::vector<Vector3> FindPathNear(const MeshPoint& start, const Vector3& goal, float distance, int areas) const;
-    // Where a step ends. It slides along the border instead of leading over it.
+    // Where a step ends: it slides along the border instead of leading over it.
     MeshPoint Move(const MeshPoint& start, const Vector3& offset, int areas) const;
 
  private:

@@ -18,7 +18,7 @@ struct WalkMeshData {
     float TileSide = 0;
     int MostPolygonsInATile = 0;
     int PolygonCount = 0;
-    std::vector<int> Areas;  // those in use, in the order of their polygon flags
+    std::vector<int> Areas;  // the areas in use, in the order of their polygon flags
 };
 
 WalkMeshData BuildWalkMesh(const Ground& ground, float cellSize);

@@ -18,13 +18,13 @@ struct Address {
     std::string Host;  // an IPv6 address without its brackets
     int Port = 0;      // the scheme's own unless the address names one
 
-    // Of a whole web address; throws an AddressError.
+    // Reads a whole web address; throws an AddressError.
     static Address Parse(const std::string& text);
 };
 
 // Escapes the characters that an address may not hold, and leaves the escapes that are there.
 std::string EscapeAddress(std::string_view address);
-// The same for a name that is to stand between the marks of an address.
+// Escapes a name that is to stand between the marks of an address.
 std::string EscapeName(std::string_view name);
 
 // Where a redirect leads: the target may be relative to the address that gave it.

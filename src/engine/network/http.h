@@ -42,16 +42,16 @@ class HttpResponse {
     ~HttpResponse();
 
     HttpStatus Status() const;
-    // Of the body; -1 when the server does not tell.
+    // The length of the body; -1 when the server does not tell.
     int64_t Length() const;
-    // Of the whole that a range was taken from; -1 when the server does not tell.
+    // The length of the whole that a range was taken from; -1 when the server does not tell.
     int64_t WholeLength() const;
     // The whole address that the server redirects to, or the empty text.
     std::string Location() const;
 
     // How many bytes were read: 0 at the end. Waits as long as the request's time-out for each block.
     size_t Read(std::span<uint8_t> block);
-    // An error when it is longer than anything that belongs into memory.
+    // A body that is longer than anything that belongs into memory is an error.
     std::vector<uint8_t> ReadAll();
 
  private:
@@ -75,7 +75,7 @@ class HttpClient {
     // gives the whole.
     HttpResponse GetRange(const std::string& address, int64_t first, int64_t last,
                           Milliseconds timeout = Milliseconds(30000));
-    // Of what the address leads to; -1 when the server does not tell.
+    // The length of what the address leads to; -1 when the server does not tell.
     int64_t GetLength(const std::string& address, Milliseconds timeout = Milliseconds(8000));
 
     // The whole body.

@@ -32,7 +32,7 @@ class Request final : public Operation {
     const std::string Address;
     bool Done() const override { return m_Done; }
 
-    // Once it is done. The error is empty on success.
+    // What came, once the request is done. The error is empty on success.
     const std::vector<uint8_t>& Bytes() const { return m_Bytes; }
     std::string Text() const;
     const std::string& Error() const { return m_Error; }

@@ -62,10 +62,10 @@ class Socket {
     // Calls the receiver on a thread of the connection's own, one call after the other, each with at most `size` bytes.
     void StartReceiving(size_t size, Receiver receiver);
 
-    // From any thread, the receiver's own included, and harmless when repeated. Does not wait for the receiver: a call
-    // that has begun still ends, so what it uses must outlive the socket.
+    // Works from any thread, the receiver's own included, and does no harm when repeated. Does not wait for the
+    // receiver: a call that has begun still ends, so what the receiver uses must outlive the socket.
     void Close();
-    // Until it is closed on this side.
+    // True until the socket is closed on this side.
     bool IsConnected() const;
 
  private:

@@ -79,7 +79,7 @@ class App {
     void CloseScene(Scene& scene);
     void RestartSceneTime() { Clock.m_SceneStart = Clock.m_Now; }
 
-    // All that live, in no order that means anything.
+    // All assets of the run, in no order that means anything.
     const std::vector<std::unique_ptr<Asset>>& Assets() const { return m_Assets; }
 
  private:
@@ -95,7 +95,7 @@ class App {
 
     struct Ticking {  // components that have this callback
         std::vector<Component*> List;
-        bool InOrder = true;  // of creation; one that wakes late leaves it until the next frame
+        bool InOrder = true;  // of creation; false until the next frame when a component wakes late
 
         void Add(Component& component);
     };

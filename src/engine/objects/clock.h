@@ -10,7 +10,7 @@ namespace engine {
 // double and handed out as float.
 class Clock {
  public:
-    // As near as this counts as due, so that 1/30 s takes one frame at 30 frames per second.
+    // A time as near as this counts as due, so that 1/30 s takes one frame at 30 frames per second.
     static constexpr double Tolerance = 0.0005;
 
     // dt, at most MaxDelta, times the time scale.

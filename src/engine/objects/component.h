@@ -77,7 +77,7 @@ class Component : public Object {
     void CallRepeating(void (T::*method)(), float first, float period, bool realTime = false) {
         ScheduleCall(MemberKey(method), Bound(method), first, period > 0 ? period : 0, realTime);
     }
-    // The same, in place of all calls of the method that are still waiting.
+    // Schedules the call in place of all calls of the method that are still waiting.
     template <class Method>
     void RestartCall(const Method& method, float seconds) {
         CancelCalls(method);
@@ -105,7 +105,7 @@ class Component : public Object {
     friend class SceneObject;
     friend class TemplateBuilder;
 
-    // Calls by member pointer are known by its bytes, which no name can equal.
+    // Calls by member pointer are known by the pointer's bytes, which no name can equal.
     template <class T>
     static std::string MemberKey(void (T::*method)()) {
         std::string key(1 + sizeof method, '\0');

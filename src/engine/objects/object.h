@@ -15,10 +15,10 @@ class Object : public Referable {
 
     // Never used twice in a run.
     int InstanceId() const { return m_InstanceId; }
-    // What is shown of it in texts: "name (Class)".
+    // What texts show of the object: "name (Class)".
     virtual std::string Describe() const;
 
-    // Asked for, and carried out at the end of the frame.
+    // Whether the destruction was asked for; it is carried out at the end of the frame.
     bool DestroyRequested() const { return m_DestroyRequested; }
 
  protected:
@@ -36,11 +36,12 @@ class Object : public Referable {
     bool m_DestroyRequested = false;
 };
 
-// At the end of the frame; until then the object runs, is found and can be used. Harmless for what is gone.
+// Destroys at the end of the frame; until then the object runs, is found and can be used. Harmless for an object that
+// is gone.
 void Destroy(const Ref<Object>& object);
-// After seconds of game time, whatever the active flag does meanwhile.
+// Destroys after seconds of game time, whatever the active flag does meanwhile.
 void DestroyAfter(const Ref<Object>& object, float seconds);
-// Gone when the call returns; callbacks run inside it.
+// The object is gone when the call returns; callbacks run inside it.
 void DestroyNow(const Ref<Object>& object);
 
 }  // namespace engine

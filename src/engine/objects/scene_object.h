@@ -33,7 +33,7 @@ class SceneObject final : public Object {
     void SetLayerOfAll(int layer);
 
     Transform& Placement() const { return *m_Transform; }
-    // The scene that holds it; null for templates.
+    // The scene that holds the object; null for templates.
     Scene* InScene() const { return m_Scene; }
     std::string Describe() const override;
 
@@ -41,7 +41,8 @@ class SceneObject final : public Object {
     bool Active() const { return m_Active; }
     void SetActive(bool active);
     bool ActiveInTree() const { return m_ActiveInTree; }
-    // How often that has changed: tells what is switched off itself whether it is still the same life.
+    // How often ActiveInTree has changed. A component that is switched off itself tells by it whether this is still the
+    // same life.
     int Activations() const { return m_Activations; }
 
     // The object and its descendants outlive single scene loads.

@@ -31,7 +31,7 @@ class Transform final : public Component {
     void SetLocalEulerAngles(const Vector3& degrees) { SetLocalRotation(Quaternion::Euler(degrees)); }
 
     // For a whole skeleton: pose every bone, then tell each. That way a bone hears once that it has moved, and not once
-    // more for every bone above it. Nothing may be asked of them in between.
+    // more for every bone above it. Nothing may be asked of the bones in between.
     void PoseUntold(const Vector3& position, const Quaternion& rotation, const Vector3& scale);
     void TellPose();
 
@@ -53,14 +53,14 @@ class Transform final : public Component {
     void Move(const Vector3& offset, Space space = Space::Own);
     void Rotate(const Vector3& degrees, Space space = Space::Own);
     void RotateAbout(const Vector3& point, const Vector3& axis, float degrees);
-    // Its own position leaves the rotation as it is.
+    // The object's own position leaves the rotation as it is.
     void LookAt(const Vector3& point, const Vector3& up = Vector3::Up);
 
     // Points carry position and scale; directions only the rotation.
     Vector3 ToWorld(const Vector3& localPoint) const;
     Vector3 ToLocal(const Vector3& worldPoint) const;
-    // From own space to another object's, or to the world for null. Only what lies between the two counts, so that it
-    // holds as well below a parent that is scaled to zero.
+    // From own space to another object's, or to the world for null. Only what lies between the two counts, so the
+    // result is right below a parent that is scaled to zero, too.
     Vector3 ToSpaceOf(const Transform* other, const Vector3& localPoint) const;
     Vector3 DirectionToWorld(const Vector3& direction) const { return Rotation() * direction; }
     Vector3 DirectionToLocal(const Vector3& direction) const { return Rotation().Inverse() * direction; }
@@ -84,7 +84,7 @@ class Transform final : public Component {
     uint32_t Version() const { return m_Version; }
     // Enters this into the list at the next change of the world placement, and then not again until asked anew.
     void ReportNextChange(std::vector<Ref<Transform>>& list) { m_ReportTo = &list; }
-    // For the few that must follow at once: called after every change of the world placement.
+    // For the few objects that must follow at once: called after every change of the world placement.
     Callback<> Moved;
 
  private:

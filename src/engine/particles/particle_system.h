@@ -10,9 +10,9 @@
 namespace engine {
 
 struct Particle {
-    // In the space in which its system moves them: its own, or the world's.
+    // In the space in which the system moves its particles: its own, or the world's.
     Vector3 Position, Velocity;
-    // In seconds. One whose time is used up goes in the next frame.
+    // In seconds. A particle whose time is used up goes in the next frame.
     float RemainingLifetime = 0, StartLifetime = 0;
     float StartSize = 1;
     Color StartColor;
@@ -28,17 +28,18 @@ struct ParticleBurst {
     int Count = 0;
 };
 
-// Emits particles and moves them on game time. It is their renderer too: they show as squares that face the camera,
-// with its first material. Disabled it shows nothing, but goes on; deactivating its object makes all particles vanish.
+// Emits particles and moves them on game time. The system is their renderer too: particles show as squares that face
+// the camera, with its first material. Disabled it shows nothing, but goes on; deactivating its object makes all
+// particles vanish.
 class ParticleSystem final : public Renderer {
  public:
     static constexpr bool OnePerObject = true;
     static constexpr int MostParticles = 10000;
 
-    // Of one round of emission, in seconds.
+    // The length of one round of emission, in seconds.
     float Duration = 5;
     bool Loops = false;
-    // Whenever its object becomes active.
+    // The system plays whenever its object becomes active.
     bool PlaysAutomatically = true;
 
     EmitterShape Shape = EmitterShape::Point;
@@ -52,7 +53,7 @@ class ParticleSystem final : public Renderer {
     // What new particles begin with.
     float StartLifetime = 1, StartSpeed = 1, StartSize = 1;
     Color StartColor;
-    // Factors from the beginning to the end of a life: colours at even distances, and a curve from 0 to 1. Empty ones
+    // Factors from the beginning to the end of a life: colours at even distances, and a curve from 0 to 1. Empty lists
     // change nothing.
     std::vector<Color> ColorOverLife;
     Curve SizeOverLife{std::vector<Curve::Key>()};
@@ -61,22 +62,23 @@ class ParticleSystem final : public Renderer {
     // Particles stay behind when the object moves.
     bool WorldSpace = false;
 
-    // Begins a new round, also in the systems below it. Harmless while it emits; nothing on an inactive object.
+    // Begins a new round, also in the systems below this one. Harmless while the system emits; on an inactive object
+    // nothing happens.
     void Play();
-    // No new ones, here and below; those that are there live on.
+    // Ends the emission, here and in the systems below; particles that are there live on.
     void Stop();
-    // It emits, or its round has run out by itself and particles are left.
+    // The system emits, or its round has run out by itself and particles are left.
     bool IsPlaying() const;
-    // It, or a system below it, has particles or will emit more.
+    // The system, or one below it, has particles or will emit more.
     bool IsAlive() const;
 
     std::span<const Particle> Particles() const;
     int ParticleCount() const { return int(Particles().size()); }
     // Copies as many as fit, and tells how many.
     int GetParticles(std::span<Particle> buffer) const;
-    // These take the place of all that there are.
+    // Puts the given particles in the place of all that there are.
     void SetParticles(std::span<const Particle> particles);
-    // At its present age.
+    // At the particle's present age.
     float SizeOf(const Particle& particle) const;
     Color ColorOf(const Particle& particle) const;
 
@@ -86,7 +88,7 @@ class ParticleSystem final : public Renderer {
     friend class ParticleMotion;
     enum class State { Stopped, Emitting, RunOut };
 
-    // What it did before its object was last deactivated.
+    // Whether the state below is from before the object was last deactivated.
     bool IsForgotten() const;
     bool IsBusy() const { return !IsForgotten() && (m_State == State::Emitting || !m_Particles.empty()); }
     void JoinMotion();
@@ -113,7 +115,7 @@ class ParticleMotion final : public FrameService {
  private:
     friend class ParticleSystem;
     std::vector<Ref<ParticleSystem>> m_Systems;
-    // Of their own: how many sparks fly must not change what the game draws by lot.
+    // The particles' own random numbers: how many sparks fly must not change what the game draws by lot.
     Random m_Random;
 };
 

@@ -14,7 +14,7 @@ class Collider : public Component {
     // A trigger tells what enters, stays in and leaves it.
     bool IsTrigger() const { return m_IsTrigger; }
     void SetIsTrigger(bool isTrigger) { Set(m_IsTrigger, isTrigger); }
-    // Of the shape as it stands now, also while the collider is switched off.
+    // Around the shape as it stands now, also while the collider is switched off.
     Bounds WorldBounds() const { return Stand().Box(); }
 
     void OnEnable() override;

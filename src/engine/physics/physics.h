@@ -37,7 +37,7 @@ class Physics final : public FrameService {
     // ones are left out.
     int RaycastAll(const Ray& ray, std::span<RayHit> hits, float length = Unlimited, int layers = AllLayers);
 
-    // Pairs of layers whose solid shapes would not meet. Triggers are never held back by it.
+    // Pairs of layers whose solid shapes would not meet. Triggers notice them all the same.
     void IgnoreLayers(int one, int other, bool ignore = true);
     bool LayersIgnored(int one, int other) const { return m_IgnoredLayers[one & 31] >> (other & 31) & 1; }
 
@@ -66,7 +66,7 @@ class Physics final : public FrameService {
     void Place(ColliderBody& body);
 
     std::vector<Contact> FindContacts();
-    // Brings the contacts up to date; those that have ended come back.
+    // Brings the contacts up to date, and gives those that have ended.
     std::vector<Contact> UpdateContacts();
     void Tell(const Contact& contact, void (Component::*callback)(Collider&));
 

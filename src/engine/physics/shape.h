@@ -33,8 +33,8 @@ struct Shape {
     std::shared_ptr<TriangleMesh> Triangles{};
 
     Bounds Box() const;
-    // The way along a ray of this length and a direction of length 1 to where it enters. A ray that starts inside does
-    // not, and triangles are met from their front only.
+    // The way along a ray of this length and a direction of length 1 to where it enters the shape. A ray that starts
+    // inside does not enter, and triangles are met from their front only.
     std::optional<float> Meet(const Ray& ray, float length) const;
     // Touching is enough.
     bool Touches(const Shape& other) const;

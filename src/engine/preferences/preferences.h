@@ -15,7 +15,7 @@ class Preferences {
  public:
     using Value = std::variant<int, float, std::string>;
 
-    // The run's, kept in its writable folder and flushed in every frame.
+    // The preferences of the run, kept in its writable folder and flushed in every frame.
     Preferences();
     explicit Preferences(const std::string& folder);
     // Saves.
@@ -34,10 +34,10 @@ class Preferences {
     bool Has(const std::string& key) const { return m_Values.contains(key); }
     void Delete(const std::string& key);
 
-    // Hands all changes to the system in one write, so that a killed process loses one frame at most. When that fails
-    // they wait for the next time; only the first failure in a row throws its FileError.
+    // Hands all changes to the system in one write, so that a killed process loses one frame at most. When the write
+    // fails, the changes wait for the next one; only the first failure in a row throws its FileError.
     void Flush();
-    // The same, and waits until the disk has them. Every failure throws.
+    // Flushes, and waits until the disk has the changes. Every failure throws.
     void Save();
 
  private:

@@ -18,13 +18,13 @@ struct AssetFile;
 // glTF is right-handed: points, directions, rotations and matrices come mirrored along x, which makes them left-handed.
 class GltfFile {
  public:
-    // Its data may lie in files of their own beside it. Throws for what is not glTF 2.
+    // The data may lie in files of their own beside the given one. Throws for what is not glTF 2.
     explicit GltfFile(const AssetFile& file);
 
     const Json& Content() const { return *m_Content; }
 
-    // All elements one after the other, each with so many numbers. Throws when the accessor has another number of them,
-    // or leads out of its data.
+    // All elements one after the other, each with so many numbers. Throws when the accessor's elements have another
+    // width, or lead out of its data.
     std::vector<float> Floats(int accessor, int width) const { return Read<float>(accessor, width); }
     std::vector<uint32_t> Integers(int accessor, int width) const { return Read<uint32_t>(accessor, width); }
     // How many numbers each element has.

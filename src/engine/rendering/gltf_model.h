@@ -6,10 +6,10 @@
 
 namespace engine {
 
-// A template with an object for each node below a root that is named after the file. Materials whose name ends in
-// ".mat" are such assets; the others have the colour and the texture that the file gives them.
+// A template with an object for each node below a root that is named after the file. A material whose name ends in
+// ".mat" is the asset of that path; the others have the colour and the texture that the file gives them.
 Ref<SceneObject> LoadModel(AssetFile& file);
-// The mesh alone, bound to its skin's bones. Of several the first.
+// The first mesh alone, bound to its skin's bones.
 Ref<Mesh> LoadFirstMesh(AssetFile& file);
 
 }  // namespace engine

@@ -8,8 +8,8 @@
 
 namespace engine {
 
-// A shader, and values for its properties. A property that was never written has the value that the shader gives;
-// one of another kind reads as 0. Writing one that the shader lacks is harmless.
+// A shader, and values for its properties. A property that was never written has the value that the shader gives; read
+// as another kind it is 0. Writing a property that the shader lacks is harmless.
 class Material final : public Asset {
  public:
     explicit Material(const Ref<Shader>& shader);
@@ -18,14 +18,14 @@ class Material final : public Asset {
 
     // Empty when the shader is missing.
     std::string ShaderName() const;
-    // Whether the shader has it.
+    // Whether the shader has this property.
     bool HasProperty(std::string_view name) const;
 
-    // Low ones are drawn first; the shader's own to begin with.
+    // Materials of a low queue are drawn first. At first the queue is the shader's.
     int RenderQueue;
-    // The shader's own to begin with.
+    // At first the style is the shader's.
     SurfaceStyle Style;
-    // The same, as far as the keywords "_ALPHATEST_ON" and "_ALPHABLEND_ON" and the number "_ZWrite" leave it.
+    // The style, as far as the keywords "_ALPHATEST_ON" and "_ALPHABLEND_ON" and the number "_ZWrite" leave it.
     SurfaceStyle FinalStyle() const;
     // Grows with every write of a property or a keyword.
     uint32_t Version() const { return m_Version; }
@@ -48,12 +48,12 @@ class Material final : public Asset {
     Vector2 GetTextureTiling(std::string_view name) const { return Slot(name).Tiling; }
     void SetTextureTiling(std::string_view name, Vector2 tiling);
 
-    // Of any kind.
+    // Writes a property of any kind.
     void SetProperty(std::string_view name, ShaderProperty value);
 
     bool HasKeyword(const std::string& keyword) const { return m_Keywords.contains(keyword); }
     void SetKeyword(const std::string& keyword, bool on);
-    // Empty when it was never written.
+    // Empty for a tag that was never written.
     std::string GetTag(const std::string& name) const;
     void SetTag(const std::string& name, const std::string& value) { m_Tags[name] = value; }
 

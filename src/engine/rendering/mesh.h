@@ -27,7 +27,7 @@ struct MeshData {
     std::vector<Vector4> Uv2;  // texture coordinates 2
     std::vector<Vector4> Uv3;  // texture coordinates 3
     std::vector<BoneWeights> Weights;
-    // Without them a lightmap lies as the main texture does.
+    // Without these coordinates a lightmap lies as the main texture does.
     std::vector<Vector2> LightmapUv;
 
     // Vertex numbers, three for each triangle; clockwise ones face the viewer.
@@ -60,8 +60,8 @@ class Mesh final : public Asset, public MeshData {
     Range VerticesOf(int subMesh) const;
 
     // One mesh with one sub-mesh. The parts' vertices follow each other in the order of the list, each part with its
-    // `VerticesOf`. Its bones are those of the sources one after the other; successive sub-meshes of one source share
-    // theirs. The sources stay as they are.
+    // `VerticesOf`. The bones are those of the sources one after the other; successive sub-meshes of one source share
+    // their bones. The sources stay as they are.
     static Ref<Mesh> Merge(const std::vector<MeshPart>& parts, bool applyPlacements = true);
 
  private:

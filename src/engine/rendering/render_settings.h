@@ -8,7 +8,7 @@ namespace engine {
 
 NAMED_ENUM(FogMode, Linear = 1, Exponential = 2, ExponentialSquared = 3);
 
-// `Single<RenderSettings>()` holds those in force; a single scene load brings its own.
+// `Single<RenderSettings>()` holds the settings in force; a single scene load brings its own.
 struct RenderSettings {
     Color AmbientSky{0.212f, 0.227f, 0.259f};
     Color AmbientEquator{0.114f, 0.125f, 0.133f};
@@ -19,7 +19,7 @@ struct RenderSettings {
     engine::FogMode FogMode = engine::FogMode::ExponentialSquared;
     // For linear fog, distances from the camera.
     float FogStart = 0, FogEnd = 300;
-    // For the others.
+    // For exponential fog.
     float FogDensity = 0.01f;
 
     Ref<Material> Skybox;

@@ -13,8 +13,8 @@ namespace engine {
 // The base of all that draws with materials.
 class Renderer : public Component {
  public:
-    // Among transparent surfaces the higher one is drawn later. They lie over the panels up to this depth, and below
-    // the others.
+    // Transparent surfaces of a higher order are drawn later. They lie over the panels up to this depth, and below the
+    // others.
     int SortingOrder = 0;
     // Only solid and cut-out surfaces have a shadow.
     bool CastsShadows = true;
@@ -29,10 +29,10 @@ class Renderer : public Component {
     Material* SharedMaterialAt(size_t index) const {
         return index < m_Materials.size() ? m_Materials[index].Material.get() : nullptr;
     }
-    // The same for this renderer alone: the first read puts a copy in the place of each.
+    // The materials for this renderer alone: the first read puts a copy in the place of each.
     Ref<Material> OwnMaterial();
     std::vector<Ref<Material>> OwnMaterials();
-    // Writes count as shared: what is written here is not copied until it is asked for as own.
+    // A material that is written counts as shared: it is not copied until it is asked for as own.
     void SetMaterial(const Ref<Material>& material);
     void SetMaterials(const std::vector<Ref<Material>>& materials);
 

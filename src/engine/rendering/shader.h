@@ -33,7 +33,7 @@ struct SurfaceStyle {
     bool WritesDepth = true;
     bool BothSides = false;
 
-    // What is usual for surfaces that blend this way, and for those of a render queue.
+    // The usual style of surfaces that blend this way, and of those of a render queue.
     static SurfaceStyle Of(engine::Blending blending);
     static SurfaceStyle OfQueue(int renderQueue);
     bool Transparent() const { return Blending >= Blending::Alpha; }
@@ -44,14 +44,14 @@ class Shader final : public Asset {
  public:
     Shader(const std::string& name, ShaderProperties properties, int renderQueue = 2000);
 
-    // The youngest of this name, else the built-in one; null when there is none.
+    // The youngest shader of this name, else the built-in one; null when there is none.
     static Ref<Shader> Find(std::string_view name);
 
     // With the values that new materials start from.
     const ShaderProperties Properties;
     // When its surfaces are drawn: 2000 solid, 2450 cut out, 3000 transparent.
     const int RenderQueue;
-    // That of its render queue to begin with.
+    // At first the usual style of the render queue.
     SurfaceStyle Style;
 };
 

@@ -4,8 +4,8 @@
 
 namespace engine {
 
-// Tells the renderer that nothing below the root will move. Ours gains nothing from knowing it: every mesh goes to the
-// GPU once as it is, and what lies outside the view is left out object by object.
+// Tells the renderer that nothing below the root will move. Our renderer gains nothing from that: every mesh goes to
+// the GPU once as it is, and what lies outside the view is left out object by object.
 inline void BatchStatic(const Ref<SceneObject>& /*root*/) {}
 
 }  // namespace engine

@@ -11,13 +11,13 @@
 
 namespace engine {
 
-// A picture that surfaces and widgets are drawn with. One that comes from a file stays packed: its pixels are decoded
+// A picture that surfaces and widgets are drawn with. A texture from a file stays packed: its pixels are decoded
 // whenever they are asked for.
 class Texture final : public Asset {
  public:
     // Blank: fully transparent.
     Texture(int width, int height);
-    // From a PNG or JPEG file. One that cannot be read is logged, and shows as a small chequered square.
+    // From a PNG or JPEG file. A file that cannot be read is logged, and shows as a small chequered square.
     Texture(const std::string& name, std::vector<uint8_t> file);
 
     int Width() const { return m_Width; }
@@ -25,9 +25,9 @@ class Texture final : public Asset {
 
     // Rows from the bottom, each from the left.
     std::vector<Color32> Pixels() const;
-    // There must be one for each point; what is drawn changes with the next Upload.
+    // There must be one pixel for each point; what is drawn changes with the next Upload.
     void SetPixels(std::vector<Color32> pixels);
-    // Only a part, with this lower left corner and width.
+    // Writes only a part, with this lower left corner and width.
     void SetPart(int left, int bottom, int width, const std::vector<Color32>& pixels);
     void Upload() { ++m_Version; }
     // Grows with every upload.

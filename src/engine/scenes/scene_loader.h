@@ -40,7 +40,7 @@ class SceneLoad final : public PendingLoad {
 void LoadScene(const std::string& name, SceneMode mode = SceneMode::Single);
 // Carried out at the end of the frame in which its content is ready.
 std::shared_ptr<SceneLoad> LoadSceneAsync(const std::string& name, SceneMode mode = SceneMode::Single);
-// The old one until the change; scenes that come beside it don't count.
+// The old scene's name until the change; scenes that come beside it don't count.
 const std::string& ActiveSceneName();
 
 // What the file of a loaded scene says, also of one that came beside the others and changed nothing.

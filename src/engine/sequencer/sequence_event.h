@@ -9,30 +9,30 @@ namespace engine {
 
 class Sequencer;
 
-// The base of all kinds of events. One stands on a timeline container or below it, and counts while its object is
+// The base of all kinds of events. An event stands on a timeline container or below it, and counts while its object is
 // active.
 class SequenceEvent : public Component {
  public:
-    // In seconds of the sequencer's time. Without a duration it ends as soon as it has fired.
+    // In seconds of the sequencer's time. Without a duration an event ends as soon as it has fired.
     float FireTime = 0, Duration = 0;
     float EndTime() const { return FireTime + Duration; }
 
-    // That of its container; null without one.
+    // The affected object of the event's container; null without one.
     Ref<SceneObject> AffectedObject() const;
     Ref<engine::Sequencer> Sequencer() const;
 
     virtual void FireEvent() {}
-    // In every step after which it is still running.
+    // Called in every step after which the event is still running.
     virtual void ProcessEvent(float /*deltaTime*/) {}
-    // While it runs, the sequencer is switched off, and on again.
+    // The sequencer is switched off while the event runs, and on again.
     virtual void PauseEvent() {}
     virtual void ResumeEvent() {}
-    // The sequencer is stopped after the event has fired, whether that has ended or not.
+    // The sequencer is stopped after the event has fired, whether the event has ended or not.
     virtual void StopEvent() {}
     virtual void EndEvent() {}
     // The time is put back to before the event.
     virtual void UndoEvent() {}
-    // The time is written while it runs: so many seconds after its own beginning.
+    // The time is written while the event runs: to so many seconds after the event's beginning.
     virtual void SetTimeByHand(float /*seconds*/) {}
 
     // For an editor: what else the event refers to, and a copy that shares nothing with its original.

@@ -7,22 +7,24 @@
 
 namespace engine {
 
-// Runs through its time on the game's clock, and lets the timelines and events of its containers follow. Whoever it
-// calls may stop it, write its time, deactivate it or destroy it.
+// Runs through its time on the game's clock, and lets the timelines and events of its containers follow. Everything
+// that the sequencer calls may stop it, write its time, deactivate it or destroy it.
 class Sequencer final : public Component {
  public:
     // In seconds.
     float Duration = 10;
     Multicast<Ref<Sequencer>> PlaybackStarted, PlaybackFinished;
 
-    // From its present time on, and what is due then happens inside the call. Harmless while it plays.
+    // Plays from the present time on, and events that are due then happen inside the call. Harmless while the sequencer
+    // plays.
     void Play();
-    // Back to the time 0. The events that have fired are stopped, the latest first; also after it has finished.
+    // Back to the time 0. The events that have fired are stopped, the latest first; also after the sequencer has
+    // finished.
     void Stop();
     bool IsPlaying() const { return m_Playing; }
 
     float Time() const { return m_Time; }
-    // Forward, what is passed happens in the next step. Backward, what lies after the time is undone at once.
+    // Forward, events that are passed happen in the next step. Backward, events after the time are undone at once.
     void SetTime(float time);
 
     // Its children, in their order.
@@ -46,7 +48,7 @@ class Sequencer final : public Component {
 
     bool m_Playing = false;
     float m_Time = 0;
-    // In the order in which they did.
+    // In the order in which the events fired.
     std::vector<Ref<SequenceEvent>> m_Fired;
 };
 

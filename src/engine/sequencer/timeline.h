@@ -12,10 +12,10 @@ namespace engine {
 // What the affected object does from a time on, until the next cue.
 struct AnimationCue {
     float Time = 0;
-    // A state of its state machine, and the blend into it in lengths of the state before.
+    // A state of the object's state machine, and the blend into it in lengths of the state before.
     std::string State = {};
     float Blend = 0;
-    // Or a clip whose curves move it, as a camera is moved. Its events are not called.
+    // Or a clip whose curves move the object, as a camera is moved. The clip's events are not called.
     Ref<engine::Clip> Clip = {};
 };
 
@@ -32,7 +32,7 @@ class AnimationTimeline final : public Component {
     void Show(float time);
     void PlayState(const AnimationCue& cue, SceneObject& actor, float seconds) const;
 
-    // The one whose state plays, and in which life of the object.
+    // The cue whose state plays, and the life of the object in which it does.
     int m_Cue = -1;
     int m_Activations = 0;
 };

@@ -16,7 +16,7 @@ NAMED_ENUM(TweenStyle, Once, Loop, PingPong);
 struct TweenStart {
     float Delay = 0;
     bool KeepHandlers = false;
-    // Where the object has no such tween; otherwise there is none.
+    // Whether an object without such a tween gets one.
     bool AddMissing = true;
 };
 
@@ -25,18 +25,18 @@ struct TweenStart {
 class Tween : public Component {
  public:
     float Duration = 1;
-    // Until it has passed the object stays as it is.
+    // Until the delay has passed, the object stays as it is.
     float Delay = 0;
     TweenStyle Style = TweenStyle::Once;
-    // From 0 to 1, but it may lead farther than the ends.
+    // From 0 to 1, but the curve may lead farther than the ends.
     engine::Curve Curve;
     int Group = 0;
-    // Otherwise in real time, which goes on while the game stands still.
+    // Otherwise the tween plays in real time, which goes on while the game stands still.
     bool InGameTime = false;
     // Raised when the tween has switched itself off. Handlers may start it again, change this list, or destroy it.
     BoundEvent Finished;
 
-    // The object's tween of this kind from its start on, once, along a straight curve. Set its ends, then call
+    // Plays the object's tween of this kind from its start on, once, along a straight curve. Set its ends, then call
     // SkipIfInstant.
     template <class T>
     static Ref<T> Begin(const Ref<SceneObject>& object, float duration, const TweenStart& start = {}) {
@@ -44,10 +44,10 @@ class Tween : public Component {
         if (tween) tween->Restart(duration, start);
         return tween;
     }
-    // Without a duration the end is shown at once, and nobody hears of it.
+    // Without a duration the end is shown at once, and Finished is not raised.
     void SkipIfInstant();
 
-    // From where it stands now.
+    // Both play from where the tween stands now.
     void PlayForward() { Play(true); }
     void PlayBack() { Play(false); }
     // Shows the start, or the end, and goes on from there after the delay.

@@ -8,11 +8,11 @@ namespace engine {
 // Plays all tweens of one group number on an object and below it.
 class TweenGroup final : public Component {
  public:
-    // Its own object when there is none.
+    // The object that the group stands on, when there is none.
     Ref<SceneObject> Target;
     int Group = 0;
 
-    // All of them from their beginning, or back from their end.
+    // Plays all tweens of the group from their beginning, or back from their end.
     void Play(bool forward = true);
 };
 

@@ -26,7 +26,7 @@ class ValueTween : public Tween {
     void Apply(float factor) override { SetValue(From * (1 - factor) + To * factor); }
 };
 
-// From one value to another; null where the object has no such tween and none is to be added.
+// Begins a tween from one value to another; null where the object has no such tween and none is to be added.
 template <class T>
 Ref<T> BeginTween(const Ref<SceneObject>& object, float duration, const typename T::Type& from,
                   const typename T::Type& to, const TweenStart& start = {}) {
@@ -37,7 +37,7 @@ Ref<T> BeginTween(const Ref<SceneObject>& object, float duration, const typename
     tween->SkipIfInstant();
     return tween;
 }
-// From what the object shows now.
+// Begins a tween from what the object shows now.
 template <class T>
 Ref<T> BeginTween(const Ref<SceneObject>& object, float duration, const typename T::Type& to,
                   const TweenStart& start = {}) {
@@ -49,7 +49,7 @@ Ref<T> BeginTween(const Ref<SceneObject>& object, float duration, const typename
     return tween;
 }
 
-// Of the widget or panel on the object.
+// The alpha of the widget or panel on the object.
 class AlphaTween final : public ValueTween<float> {
  public:
     AlphaTween() { From = To = 1; }
@@ -60,7 +60,7 @@ class AlphaTween final : public ValueTween<float> {
     void Apply(float factor) override;
 };
 
-// Of the widget on the object, else of its renderer's own material, else of its light.
+// The colour of the widget on the object, else of its renderer's own material, else of its light.
 class ColorTween final : public ValueTween<Color> {
  public:
     Color Value() const override;
@@ -93,7 +93,7 @@ class ScaleTween final : public ValueTween<Vector3> {
     void SetValue(const Vector3& scale) override { Placement().SetLocalScale(scale); }
 };
 
-// Of the widget on the object.
+// The height of the widget on the object.
 class HeightTween final : public ValueTween<float> {
  public:
     HeightTween() { From = To = 100; }

@@ -28,7 +28,7 @@ class AnchoredRect : public Component {
     bool IsAnchored() const;
     // Follows the anchors now; otherwise it happens before the frame is drawn.
     void UpdateAnchors() { FollowAnchors(); }
-    // In the parent's space, together with the anchors.
+    // Moves the rectangle in the parent's space, together with its anchors.
     void MoveBy(float x, float y);
 
     // Left, bottom, right and top in own space.
@@ -47,11 +47,11 @@ class AnchoredRect : public Component {
     void OnDisable() override;
 
  protected:
-    // Takes the sides, given in the parent's space. Only those of an anchored axis differ from what they were.
+    // Takes the sides, given in the parent's space. Only the sides of an anchored axis differ from what they were.
     virtual void TakeSides(const Vector4& sides) = 0;
     // Left, bottom, right and top in the parent's space.
     virtual Vector4 SidesInParent() const = 0;
-    // The rectangle has another size or shape: what follows it must follow.
+    // The rectangle has another size or shape: rectangles that are anchored to it must follow.
     void ShapeChanged() { ++m_ShapeVersion; }
     // Widgets on this object and below it show another alpha.
     void AlphaChanged();

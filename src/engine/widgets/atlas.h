@@ -17,7 +17,7 @@ Vector4 CoordinatesOf(const Texture& texture, int x, int y, int width, int heigh
 // One picture of an atlas. All numbers are pixels; borders and paddings are left, bottom, right and top.
 struct AtlasSprite {
     std::string Name;
-    int X = 0, Y = 0;  // of its top left corner, from that of the texture
+    int X = 0, Y = 0;  // of the picture's top left corner, from that of the texture
     int Width = 0, Height = 0;
     Vector4 Border;   // what keeps its size when the picture is stretched
     Vector4 Padding;  // empty room around the picture that was cut away

@@ -33,7 +33,7 @@ class BasicSprite : public GradientWidget {
     void SetFillAmount(float amount);
     engine::FillDirection FillDirection() const { return m_FillDirection; }
     void SetFillDirection(engine::FillDirection direction) { Set(m_FillDirection, direction); }
-    // Starts at the other side, or turns the other way.
+    // The fill starts at the other side, or turns the other way.
     bool InvertsFill() const { return m_InvertsFill; }
     void SetInvertsFill(bool inverts) { Set(m_InvertsFill, inverts); }
 
@@ -62,7 +62,7 @@ class BasicSprite : public GradientWidget {
     void ResizeToPixels() override;
 
  protected:
-    // What is shown; nothing while it is missing.
+    // The picture that is shown; nothing while it is missing.
     virtual std::optional<PictureArea> Area() const = 0;
 
     void Fill(WidgetGeometry& geometry) override;

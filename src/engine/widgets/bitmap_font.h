@@ -13,7 +13,7 @@ class Material;
 // One letter on the font's texture. All numbers are pixels.
 struct FontLetter {
     int Character = 0;  // its code point
-    int X = 0, Y = 0;   // of its top left corner, from that of the texture
+    int X = 0, Y = 0;   // of the letter's top left corner, from that of the texture
     int Width = 0, Height = 0;
     int OffsetX = 0, OffsetY = 0;  // from the pen to the right, and down from the top of the line
     int Advance = 0;

@@ -22,14 +22,14 @@ class BoundEvent {
  public:
     std::vector<BoundMethod> Methods;
 
-    // Never twice the same.
+    // Adds the handler unless it is there already.
     void Add(const Callback<>& handler);
-    // Also when it is there already: it is called as often as it was added.
+    // Adds the handler even when it is there already: it is called as often as it was added.
     void AddAgain(const Callback<>& handler) { m_Handlers.push_back(handler); }
     void Remove(const Callback<>& handler);
-    // Forgets the methods too.
+    // Removes the handlers and the methods.
     void Clear();
-    // Leaves this one as the only handler.
+    // Leaves this handler as the only one.
     void Set(const Callback<>& handler);
 
     void Raise(const Ref<Component>& sender) const;

@@ -31,7 +31,7 @@ class CenterOnChild : public Component {
     const Ref<SceneObject>& CenteredObject() const { return m_Centered; }
     void Recenter();
     void CenterOn(const Ref<Transform>& child);
-    // Against another point of the world than the window's middle.
+    // Brings the child to another point of the world than the window's middle.
     void CenterOn(const Ref<Transform>& child, const Vector3& panelCenter);
 
     void Start() override { Recenter(); }
@@ -39,7 +39,7 @@ class CenterOnChild : public Component {
     void OnDisable() override;
 
  protected:
-    // The scroll view that it serves, and what to say when there is none.
+    // The scroll view whose content is centred, and what to log when there is none.
     virtual Ref<ScrollArea> FindScrollView() const;
     virtual std::string MissingScrollView() const;
 
@@ -51,7 +51,8 @@ class CenterOnChild : public Component {
 
     void OnDragFinished();
     bool Attach();
-    // These reckon in the panel's space, which holds also while a window that opens has no size yet.
+    // PickingPoint, BringTo and Nearest reckon in the panel's space, which holds also while a window that opens has no
+    // size yet.
     Vector3 PickingPoint(const Panel& panel) const;
     void BringTo(const Vector3& place, const Ref<Transform>& child);
     std::vector<Ref<Transform>> Candidates() const;

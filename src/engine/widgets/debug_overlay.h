@@ -25,13 +25,13 @@ class OverlayComponent : public Component {
 };
 
 // Nothing stays: what is to be seen is said again in each frame. Places are in pixels from the top left corner of the
-// screen; without one, things of one component stand below each other at the left.
+// screen; without a place, things of one component stand below each other at the left.
 class DebugOverlay final : public FrameService {
  public:
     void Label(const std::string& text, std::optional<Rect> place = {});
     // A text on a dark ground.
     void Box(const std::string& text, std::optional<Rect> place = {});
-    // True in the frame in which a touch ends on it that began there.
+    // True in the frame in which a touch that began on the button ends on it.
     bool Button(const std::string& text, std::optional<Rect> place = {});
     void Gap(float pixels) { m_NextY += pixels; }
 

@@ -9,7 +9,7 @@ namespace engine {
 // Hands the touches of its object on to a scroll view.
 class DragScrollView : public Component, public TouchHandler {
  public:
-    // The nearest one above, until another is set.
+    // The nearest scroll view above, until another is set.
     Ref<ScrollArea> scrollView;
 
     void FindScrollView();

@@ -9,7 +9,7 @@ namespace engine {
 // A horizontal drag over the object's collider turns it about its vertical axis.
 class DragSpin final : public Component, public TouchHandler {
  public:
-    // Turned instead of the own object; may be missing.
+    // The object that is turned instead of the own one; may be missing.
     Ref<Transform> Target;
     float Speed = 1;
 

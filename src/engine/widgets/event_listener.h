@@ -10,7 +10,7 @@ namespace engine {
 // Hands on what happens to its object; the first argument is always the object.
 class EventListener : public Component, public TouchHandler {
  public:
-    // The one of the object, added at the first call.
+    // The listener of the object, added at the first call.
     static Ref<EventListener> Of(const Ref<SceneObject>& object);
 
     Multicast<Ref<SceneObject>> Click;

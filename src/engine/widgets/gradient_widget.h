@@ -16,7 +16,7 @@ class GradientWidget : public Widget {
     void SetGradientBottom(const engine::Color& color) { Set(m_GradientBottom, color); }
 
  protected:
-    // If it applies: all vertices from this one on, by where they lie between the two heights.
+    // Colours all vertices from this one on, by where they lie between the two heights, if the gradient applies.
     void ApplyGradient(WidgetGeometry& geometry, size_t firstVertex, float bottom, float top) const;
 
  private:

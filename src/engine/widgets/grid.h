@@ -21,7 +21,7 @@ class Grid final : public Component {
     // Otherwise inactive children keep their cells.
     bool SkipsInactive = false;
 
-    // Those that have a cell, in their order.
+    // The children that have a cell, in their order.
     std::vector<Ref<Transform>> Children() const;
     void Arrange();
 };
@@ -29,7 +29,7 @@ class Grid final : public Component {
 // Places the active children in rows and columns that are as large as the widgets in them.
 class TableLayout final : public Component {
  public:
-    // In a row; 0 for any number.
+    // The cells in a row; 0 for any number.
     int Columns = 0;
     // Free room at both sides of each child, and above and below it.
     Vector2 Padding;

@@ -20,7 +20,7 @@ class Label final : public GradientWidget {
     const std::string& Text() const { return m_Text; }
     void SetText(const std::string& text) { SetContent(m_Text, text); }
 
-    // At most one of them is set; without any the letters are those of the built-in font.
+    // At most one of the two fonts is set; without any the letters are those of the built-in font.
     const Ref<engine::OutlineFont>& OutlineFont() const { return m_Font.Outline; }
     const Ref<engine::BitmapFont>& BitmapFont() const { return m_Font.Bitmap; }
     void SetOutlineFont(const Ref<engine::OutlineFont>& font);
@@ -49,8 +49,7 @@ class Label final : public GradientWidget {
     const engine::Color& EffectColor() const { return m_EffectColor; }
     void SetEffectColor(const engine::Color& color) { Set(m_EffectColor, color); }
 
-    // A stroke behind the last letter.
-    bool ShowsCaret() const { return m_ShowsCaret; }
+    // The caret is a stroke behind the last letter.
     void SetShowsCaret(bool shows) { Set(m_ShowsCaret, shows); }
 
     // Lays out any text as this label would, with the letters as small as its own text has made them.

@@ -28,12 +28,12 @@ class OutlineFont final : public Asset {
  public:
     // Letters that are blocks of half their size: for tests, and in place of a font that is missing.
     OutlineFont();
-    // From a font file. One that cannot be read is logged, and its letters are such blocks.
+    // From a font file. A file that cannot be read is logged, and its letters are such blocks.
     OutlineFont(const std::string& name, std::vector<uint8_t> file);
     ~OutlineFont() override;
 
     float Advance(char32_t letter, int size, FontStyle style);
-    // On the texture afterwards.
+    // The letter is on the texture afterwards.
     const Glyph& Draw(char32_t letter, int size, FontStyle style);
     // Null while nothing was drawn, and for blocks.
     const Ref<engine::Texture>& Texture() const { return m_Texture; }
@@ -60,9 +60,9 @@ class OutlineFont final : public Asset {
 // What the fonts of a run have in common.
 class Fonts {
  public:
-    // For labels that have none of their own: blocks, until the system's font is asked for.
+    // The font of labels that have none of their own: blocks, until the system's font is asked for.
     Ref<OutlineFont> BuiltIn();
-    // From this file, or from where systems usually keep one. The window asks for it.
+    // The built-in font comes from this file, or from where systems usually keep one. The window asks for that.
     void UseSystemFont(const std::string& file = "");
 
     // Grows whenever a texture had to be started anew: all text on it is drawn again.

@@ -17,7 +17,7 @@ NAMED_ENUM(Clipping, None, ConstrainOnly, Hard, Soft);
 
 class Panel final : public AnchoredRect {
  public:
-    // All that live, in order of creation.
+    // All panels that live, in order of creation.
     static const std::vector<Ref<Panel>>& All();
 
     // Panels with a higher depth are drawn over others and touched before them.
@@ -36,7 +36,7 @@ class Panel final : public AnchoredRect {
     void SetBaseRegion(const Vector4& region);
     Vector2 ClipOffset() const { return m_ClipOffset; }
     void SetClipOffset(Vector2 offset);
-    // With the offset; the whole screen without clipping.
+    // The base region with the offset; the whole screen without clipping.
     Vector4 FinalRegion() const;
     float Width() const { return FinalRegion().z; }
     float Height() const { return FinalRegion().w; }

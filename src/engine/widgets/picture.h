@@ -9,7 +9,7 @@ class Picture final : public BasicSprite {
  public:
     const Ref<engine::Texture>& Texture() const { return m_Texture; }
     void SetTexture(const Ref<engine::Texture>& texture);
-    // Its own; none: the plain widget shader.
+    // The picture's own material; without one the plain widget shader draws it.
     const Ref<engine::Material>& Material() const { return m_Material; }
     void SetMaterial(const Ref<engine::Material>& material);
     const Vector4& OwnBorder() const { return m_Border; }

@@ -12,10 +12,10 @@ NAMED_ENUM(BarDirection, LeftToRight, RightToLeft, BottomToTop, TopToBottom);
 // Fills its foreground by a value from 0 to 1.
 class ProgressBar : public Component {
  public:
-    // The one whose handlers are called at the moment, else null.
+    // The bar whose handlers are called at the moment, else null.
     static inline Ref<ProgressBar> Current;
 
-    // May be missing. After a change of these, Show brings the bar up to date.
+    // Each part may be missing. After a change of the parts, Show brings the bar up to date.
     Ref<BasicSprite> Foreground;  // its fill amount is the value when its type is Filled, else its length
     Ref<Widget> Background;
     Ref<Transform> Thumb;  // lies where the filled part ends
@@ -29,7 +29,7 @@ class ProgressBar : public Component {
     // The user has moved the bar and lets go of it.
     Multicast<> DragFinished;
 
-    // Of all its parts.
+    // The alpha of all parts of the bar.
     float Alpha() const;
     void SetAlpha(float alpha);
 
@@ -39,7 +39,7 @@ class ProgressBar : public Component {
     // Where the filled part begins and ends, as shares of the length.
     virtual std::pair<float, float> Filled() const { return {0, m_Value}; }
     bool IsHorizontal() const { return Direction <= BarDirection::RightToLeft; }
-    // Begins at the right or at the top.
+    // The filled part begins at the right or at the top.
     bool IsInverted() const { return Direction == BarDirection::RightToLeft || Direction == BarDirection::TopToBottom; }
 
  private:

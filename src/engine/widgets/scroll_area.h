@@ -42,7 +42,7 @@ class ScrollArea : public Component {
     std::vector<Ref<SceneObject>> Culled;
 
     Multicast<> onDragStarted, onDragFinished, onMomentumMove, onStoppedMoving;
-    // Takes every release while it is there.
+    // Decides where the content comes to rest after a release, while it is there.
     Ref<CenterOnChild> centerOnChild;
 
     // What widgets inside the content hear of touches.
@@ -52,12 +52,12 @@ class ScrollArea : public Component {
 
     Ref<engine::Panel> Panel() const { return Host().Get<engine::Panel>(); }
     bool IsDragging() const { return m_Pressed && m_DragStarted; }
-    // In the world, for one drag step.
+    // The way of one drag step, in the world.
     const Vector3& CurrentMomentum() const { return m_Momentum; }
     void SetCurrentMomentum(const Vector3& momentum);
     bool CanMoveHorizontally() const;
     bool CanMoveVertically() const;
-    // Around all widgets of the content, in own space. Kept until InvalidateBounds.
+    // The box around all widgets of the content, in own space. Kept until InvalidateBounds.
     const engine::Bounds& Bounds() const;
     void InvalidateBounds() { m_Bounds.reset(); }
     // Whether the content is larger than the window.
@@ -71,16 +71,16 @@ class ScrollArea : public Component {
     bool RestrictWithinBounds(bool instant, bool horizontal = true, bool vertical = true);
     void DisableSpring();
 
-    // By local units, and by a way in the world.
+    // Moves the content by local units, and by a way in the world.
     void MoveRelative(const Vector3& way);
     void MoveAbsolute(const Vector3& way);
-    // From 0 to 1: from the left and from the top.
+    // Both shares are from 0 to 1: from the left and from the top.
     void SetDragAmount(float x, float y, bool updateScrollbars);
     void ResetPosition();
-    // To where the bars stand.
+    // Moves the content to where the bars stand.
     void UpdatePosition();
     void UpdateScrollbars(bool recalculateBounds = true);
-    // Of one bar: how much content lies before the window and after it.
+    // Shows on one bar how much content lies before the window and after it.
     void UpdateScrollbars(const Ref<ProgressBar>& bar, float contentMin, float contentMax, float contentSize,
                           float viewSize, bool inverted);
 
@@ -100,7 +100,7 @@ class ScrollArea : public Component {
     void Glide(float seconds);
     void ComeToRest();
     void FadeScrollbars(float seconds);
-    // What the movement leaves of a way in own space.
+    // The part of a way in own space that the kind of movement allows.
     Vector3 Allowed(const Vector3& way) const;
     bool Restricts() const { return restrictWithinPanel && Panel() && Panel()->Clipping() != Clipping::None; }
 

@@ -6,7 +6,7 @@
 
 namespace engine {
 
-// Such a picture; several may share a texture.
+// A part of a texture; several may share one.
 class CutPicture final : public Asset {
  public:
     Ref<engine::Texture> Texture;

@@ -29,7 +29,7 @@ class Slider : public ProgressBar {
 // Shows which part of some content is in view. Its foreground is the thumb.
 class ScrollBar final : public Slider {
  public:
-    // The share of the content that is in view, and of its own length that the thumb takes.
+    // The share of the content that is in view, and of the bar's length that the thumb takes.
     float Size() const { return m_Size; }
     void SetSize(float size);
 

@@ -12,7 +12,7 @@ class Sprite final : public BasicSprite {
  public:
     const Ref<engine::Atlas>& Atlas() const { return m_Atlas; }
     void SetAtlas(const Ref<engine::Atlas>& atlas);
-    // Nothing shows while the atlas has none of this name.
+    // Nothing shows while the atlas has no picture of this name.
     const std::string& SpriteName() const { return m_SpriteName; }
     void SetSpriteName(const std::string& name);
 

@@ -17,7 +17,7 @@ class SpriteAnimation : public Component {
     bool Snap = true;
 
     int FrameIndex() const { return m_FrameIndex; }
-    // Shows it at once; one that is not there leaves the sprite as it is.
+    // Shows the picture at once; an index without one leaves the sprite as it is.
     void SetFrameIndex(int index);
     int FrameCount() const { return int(Frames().size()); }
 
@@ -35,7 +35,7 @@ class SpriteAnimation : public Component {
     int m_FrameIndex = 0;
     bool m_IsPlaying = true;
     float m_Seconds = 0;  // since the frame has shown
-    // The names, of which atlas and prefix.
+    // The names of the pictures, and the atlas and the prefix that they belong to.
     mutable std::vector<std::string> m_Frames;
     mutable Ref<Atlas> m_FramesOf;
     mutable std::string m_FramesPrefix;

@@ -9,7 +9,7 @@ namespace engine {
 // Writes into its label while its object is selected, which a click does. A caret blinks meanwhile.
 class TextInput final : public Component {
  public:
-    // Into any.
+    // Whether the user writes into any input.
     static bool IsWriting();
 
     Ref<Label> Shown;

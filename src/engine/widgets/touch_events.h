@@ -33,7 +33,7 @@ struct ActiveTouch {
     bool MovedFar = false;   // farther than the drag distance, at any time
     bool Cancelled = false;  // taken away, not lifted: it lets go of what it holds, and does no more
 
-    // Where it meets a plane of the world, if it came from so many pixels farther left and below.
+    // Where the touch meets a plane of the world, if it came from so many pixels farther left and below.
     std::optional<Vector3> PointOn(const Plane& plane, Vector2 offset = {}) const;
 };
 
@@ -55,9 +55,9 @@ class TouchEvents final : public FrameService {
     const std::shared_ptr<ActiveTouch>& Current() const { return m_Current; }
     // The event that is delivered at the moment comes from a touch that was taken away.
     bool IsCancelled() const { return m_Current && m_Current->Cancelled; }
-    // Of the touch or the mouse that was looked at last.
+    // The place of the touch, or of the mouse, that was looked at last.
     Vector2 LastPosition() const { return m_LastPosition; }
-    // Where it met something, in the world.
+    // Where that touch, or the mouse, met something in the world.
     const Vector3& LastHitPoint() const { return m_LastHitPoint; }
     ControlScheme Scheme() const;
 

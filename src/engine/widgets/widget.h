@@ -34,7 +34,7 @@ class Widget : public AnchoredRect {
     void SetSize(int width, int height);
     // Left, bottom, right and top.
     virtual Vector4 Border() const { return {}; }
-    // To the pixels of what is shown.
+    // Takes the size in pixels of what is shown.
     virtual void ResizeToPixels() {}
 
     engine::Pivot Pivot() const { return m_Pivot; }
@@ -71,7 +71,7 @@ class Widget : public AnchoredRect {
     // Gives the widget the size that its content asks for. Called when the size is read after the content or the size
     // has changed.
     virtual void Measure() {}
-    // As it is, before it is measured.
+    // The size as it is, before the widget is measured.
     int StoredWidth() const { return m_Width; }
     int StoredHeight() const { return m_Height; }
     // The content is another one: it is measured and drawn again.
@@ -96,7 +96,7 @@ class Widget : public AnchoredRect {
 
     const Widget& Measured() const;
     void SetAmount(float& stored, float amount);
-    // True when the panel must write it again.
+    // True when the panel must write the widget again.
     bool UpdateGeometry();
     glm::mat4 MatrixToPanel() const;
 

@@ -14,7 +14,7 @@ class WidgetRoot final : public Component {
 
     // The root of the object tagged "UI(2D)"; may be missing.
     static Ref<WidgetRoot> Find();
-    // Of the screen, in pixels.
+    // The size of the screen in pixels.
     static Vector2 ScreenSize();
 
     // The height of the screen in units.

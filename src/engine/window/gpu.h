@@ -41,7 +41,7 @@ class GpuProgram {
     GpuProgram(const GpuProgram&) = delete;
 
     void Use() const;
-    // Of the program in use. The names are literals: they are remembered by their address.
+    // Set a value of the program in use. The names are literals: they are remembered by their address.
     void Set(const char* name, int value);
     void Set(const char* name, float value);
     void Set(const char* name, const Vector3& value);
@@ -107,7 +107,7 @@ class GpuScreenShape {
     unsigned m_Array = 0;
 };
 
-// For the next draws. Widgets pay no heed to depths.
+// The style holds for the next draws. Widgets pay no heed to depths.
 void UseStyle(const SurfaceStyle& style, bool testsDepth = true);
 
 // The textures that the GPU holds; each follows the uploads of its picture and goes with it.
@@ -116,7 +116,7 @@ class GpuTextures {
     enum class Edge { Repeat, Clamp };
 
     ~GpuTextures();
-    // For the next draws; white when there is none.
+    // Binds the texture for the next draws; white when there is none.
     void Use(const Ref<Texture>& texture, Edge edge, int unit = 0);
     void DropUnused();
 
@@ -146,12 +146,12 @@ class GpuCanvas {
     const int Width, Height;
 
     void Use() const;
-    // Of the one in use.
+    // Both clear the canvas in use.
     static void ClearColors(const Color& color);
     static void ClearDepths();
-    // Lets shaders read its colours, also blurred if asked; of one that has only depths they compare these.
+    // Lets shaders read the colours, also blurred if asked. A canvas that has only depths gives these, to compare with.
     void UseAsTexture(int unit, bool blurred = false) const;
-    // Leaves the other one in use.
+    // The other canvas is in use afterwards.
     void CopyTo(const GpuCanvas& other) const;
     void Show(int windowWidth, int windowHeight) const;
     // Rows from the bottom.

@@ -15,9 +15,9 @@ class GpuMesh {
     explicit GpuMesh(const Mesh& mesh);
 
     bool IsOutdated() const;
-    // Where it lies in the world with this placement.
+    // The box around the mesh in the world, with this placement.
     Bounds BoxAt(const glm::mat4& toWorld) const;
-    // Around all poses that a skeleton in one piece can take, judged by a single bone.
+    // The box around all poses that a skeleton in one piece can take, judged by a single bone.
     Bounds BoxAt(const SkinnedRenderer& skin) const;
     // How many bones pull at one vertex at most; 0 for a mesh without any.
     int BonesPerVertex() const { return m_BonesPerVertex; }
@@ -37,7 +37,7 @@ class GpuMesh {
     std::vector<Mesh::Range> m_SubMeshes;
 };
 
-// Each follows the uploads of its mesh and goes with it.
+// The meshes that the GPU holds; each follows the uploads of its source and goes with it.
 class GpuMeshes {
  public:
     GpuMesh& Of(const Ref<Mesh>& mesh);
@@ -61,7 +61,7 @@ class GpuPoses {
     // Gives the place of the pose.
     size_t Add(const SkinnedRenderer& skin);
     void HandOver();
-    // For the next draws.
+    // The pose holds for the next draws.
     void Use(size_t pose) const;
 
  private:

@@ -13,7 +13,7 @@ void AddShape(const LineRenderer& line, const Transform& viewer, std::vector<Gpu
 void AddShape(const ParticleSystem& system, const Transform& viewer, std::vector<GpuVertex>& vertices);
 void AddShape(const BlobShadow& shadow, std::vector<GpuVertex>& vertices);
 
-// Around all that they show; nothing where that is nothing.
+// The box around all that a line or a system shows; nothing when it shows nothing.
 std::optional<Bounds> BoxOf(const LineRenderer& line);
 std::optional<Bounds> BoxOf(const ParticleSystem& system);
 

@@ -18,7 +18,7 @@ class ScenePainter {
 
     // Finds what the camera sees, and draws the solid part of it. The main camera also has shadows and the sky.
     void DrawSolids(const Camera& camera, const GpuCanvas& canvas);
-    // Those of that camera's transparent surfaces that are not drawn yet and lie below this sorting order.
+    // Draws that camera's transparent surfaces that lie below this sorting order and are not drawn yet.
     void DrawTransparent(int64_t below = INT64_MAX);
     // At the end of the frame.
     void DropUnused();
@@ -51,12 +51,12 @@ class ScenePainter {
     void DrawSky();
     void DrawBlobShadows();
     void Draw(const Surface& surface);
-    // With what the scene adds to the material.
+    // The features of the material, with those that the scene adds.
     uint32_t FeaturesOf(const Surface& surface) const;
     GpuProgram& UseProgram(uint32_t features, const View& view);
     void SetSurroundings(GpuProgram& program) const;
     void DrawShape(const Surface& surface, GpuProgram& program);
-    // Says each thing once.
+    // Logs each text once.
     void Complain(const std::string& text);
 
     GpuTextures& m_Textures;

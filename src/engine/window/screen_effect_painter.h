@@ -8,7 +8,7 @@
 
 namespace engine {
 
-// All that are enabled on a camera's object take one pass together.
+// All effects that are enabled on a camera's object take one pass together.
 class ScreenEffectPainter {
  public:
     ScreenEffectPainter();

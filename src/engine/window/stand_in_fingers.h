@@ -11,7 +11,7 @@ namespace engine {
 // The wheel, where no widget takes it, is two fingers that spread or close around the pointer for a few frames.
 class WheelFingers {
  public:
-    // Away from the player above 0, which spreads them.
+    // Turns away from the player are above 0, and spread the fingers.
     void Turn(float turns);
     // Before each frame.
     void Report();
@@ -19,7 +19,7 @@ class WheelFingers {
  private:
     void Place(bool beginning) const;
 
-    float m_Frames = 0;  // that they have still to move; below 0 they close
+    float m_Frames = 0;  // that the fingers have still to move; below 0 they close
     bool m_Down = false;
     Vector2 m_Middle;
     float m_Reach = 0;  // of each from the middle

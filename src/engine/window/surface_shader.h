@@ -38,8 +38,8 @@ struct SurfaceShader {
     static GpuPrograms Programs();
 };
 
-// A material's properties, read once for all draws until it changes. It does what its shader has properties for, so
-// those of the resources need no code of their own.
+// A material's properties, read once for all draws until it changes. A material does what its shader has properties
+// for, so the shaders of the resources need no code of their own.
 struct SurfaceLook {
     SurfaceLook() = default;
     explicit SurfaceLook(const Material& material);
@@ -49,14 +49,14 @@ struct SurfaceLook {
 
     uint32_t Features = 0;
     SurfaceStyle Style;
-    // By itself, as effects do: light and shadow play no part.
+    // The surface shines by itself, as effects do: light and shadow play no part.
     bool Shines = false;
     Color Tint, Glow = Color::Black;
     TextureSlot Main, Mask, Dissolve;
     Ref<Texture> GlowMap;
     float Cutoff = 0, Dissolved = 0;
     float Angle = 360;
-    // Of the main texture about its middle; the speed in radians a second.
+    // The main texture turns and scales about its middle; the speed is in radians a second.
     float Scale = 1, TurnSpeed = 0;
     // Left, bottom, right and top: from the screen's root, and in the world.
     std::optional<Vector4> Area, WorldArea;

@@ -12,7 +12,7 @@ class WidgetPainter {
  public:
     explicit WidgetPainter(GpuTextures& textures);
 
-    // Those that the camera shows, the lowest first.
+    // The panels that the camera shows, the lowest first.
     static std::vector<Ref<Panel>> PanelsOf(const Camera& camera);
     void Draw(const Panel& panel, const glm::mat4& worldToScreen);
     // The debug overlay, on a screen of this size.

@@ -16,7 +16,7 @@ namespace engine {
 // Turns the events of SDL into the engine's input.
 class WindowEvents {
  public:
-    // All that wait. Whether the window is out of sight after them.
+    // Takes all events that wait. True when the window is out of sight after them.
     bool Take(SDL_Window& window);
     // Once before each frame.
     void MoveStandIns(const StickFinger::Place& stick);
@@ -31,7 +31,7 @@ class WindowEvents {
     std::vector<int64_t> m_Fingers;  // by number, None where it is free
     WheelFingers m_Wheel;
     StickFinger m_Stick;
-    bool m_ButtonDown = false;  // the left one, also when no frame has seen it yet
+    bool m_ButtonDown = false;  // the left mouse button, also when no frame has seen it yet
     bool m_Hidden = false;
 };
 
