@@ -368,51 +368,11 @@ void Agent::OnDestroy() {
     // The pool would keep its commands for good.
     if (AgentActionManager) AgentActionManager->Clear();
     Destroy();
-    ClearData();
 }
 
 void Agent::Destroy() {
     if (HUD) engine::Destroy(&HUD->Host());
     if (ChatBladderSay) engine::Destroy(&ChatBladderSay->Host());
-}
-
-void Agent::ClearData() {
-    AgentMn = nullptr;
-    WingFlyEffectKeys = nullptr;
-    AgentMoveTarget = m_TargetAgent = nullptr;
-    m_LineRenderObject = nullptr;
-    m_CModelResInfo = nullptr;
-    m_SelfGameObject = nullptr;
-
-    PlayerChangerEquip = nullptr;
-    m_baseAttribute = nullptr;
-    AttributeEffect = nullptr;
-    WorldState = nullptr;
-    GoapManager = nullptr;
-    AnimManager = nullptr;
-    RideMountManager = nullptr;
-    AnimFsm = nullptr;
-    CharacterController = nullptr;
-
-    SkillMng = nullptr;
-    TargetMng = nullptr;
-    AttackManager = nullptr;
-    AgentOrderMng = nullptr;
-    AgentActionManager = nullptr;
-    NavMeshAgent = nullptr;
-    SafeAreaManager = nullptr;
-    SceneMng = nullptr;
-    PanelMng = nullptr;
-    PoolMng = nullptr;
-    MainCamera = nullptr;
-    m_MapMng = nullptr;
-    m_MusicMng = nullptr;
-
-    m_currentMonsterInfo = nullptr;
-    m_currentCameraManager = nullptr;
-    PlayerWingOpen = PlayerWingClose = PlayerWing = nullptr;
-    PlayerRide = nullptr;
-    GetModelManager = nullptr;
 }
 
 std::shared_ptr<::BaseAttribute> Agent::BaseAttribute() const {

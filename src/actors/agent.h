@@ -379,8 +379,6 @@ class Agent : public CDynamicObject {
     // A monster's row names the area that it guards by a number up to this.
     static constexpr int LastGuardedArea = 99;
 
-    // Drops everything that the actor refers to.
-    void ClearData();
     // It has begun its life, and not ended it. Whatever hides it meanwhile, as films hide the world, takes nothing away
     // for good.
     bool IsInLife() const { return m_NextStep > 0 && m_NextStep != Released; }
@@ -396,6 +394,10 @@ class Agent : public CDynamicObject {
     int GuardedArea();
     // A null request shows nothing.
     void ShowEffect(const std::shared_ptr<CParticleInfo>& request) const;
+    // Parts of UpdateActor. A skill, or a landing, that goes on would throw a new rider off again.
+    virtual void EndWhatNeedsFeet();
+    virtual void EndGrowth(float /*realScale*/) {}
+    void RefreshNameColor();
 
  private:
     struct CHitEffectInfo;
@@ -452,15 +454,9 @@ class Agent : public CDynamicObject {
     // False for properties of another kind.
     bool UpdateLife(int property, ByteBuffer& buffer);
     bool UpdateMovement(int property, ByteBuffer& buffer);
-    // A skill or a landing from before would throw the rider off again.
-    void EndWhatNeedsFeet();
-    bool UpdateMonster(int property, const std::shared_ptr<ByteBuffer>& buffer);
     void UpdateLevel(ByteBuffer& buffer);
     void UpdateStates(ByteBuffer& buffer);
     void UpdateBuffs(ByteBuffer& buffer);
-    void UpdatePkMode(uint16_t mode);
-    void RefreshNameColor();
-    bool IsPlayerActor() const;
     // The monsters of the scene whose masters are there.
     std::vector<std::pair<Ref<AgentMonster>, Ref<CDynamicObject>>> MonstersWithMasters() const;
 

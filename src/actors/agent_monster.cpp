@@ -17,6 +17,7 @@
 #include "engine/physics/collider.h"
 #include "engine/rendering/blob_shadow.h"
 #include "models/look/player_change_equip.h"
+#include "net/byte_buffer.h"
 #include "scripting/lua_script_mgr.h"
 #include "tables/find.h"
 #include "tables/records/map_npc.h"
@@ -30,6 +31,7 @@
 #include "world/scene_manager.h"
 #include "world/trigger_door_button.h"
 #include "world/trigger_pet_capture.h"
+#include "world/update_player_property.h"
 
 using engine::Ref;
 using engine::Vector3;
@@ -174,8 +176,41 @@ void AgentMonster::InitAgentSuit() {
 
 void AgentMonster::UpdateActor(uint16_t sPropID, const std::shared_ptr<ByteBuffer>& buffer, uint16_t sPropSize) {
     Agent::UpdateActor(sPropID, buffer, sPropSize);
-    if (MonsterAttribute != m_baseAttribute)
-        MonsterAttribute = std::dynamic_pointer_cast<::MonsterAttribute>(m_baseAttribute);
+    if (!MonsterAttribute) return;
+    switch (sPropID) {
+        case NUPL_CANNOT_BREAK_NUM:
+            MonsterAttribute->NotHitNum = buffer->ReadUShort();
+            ShowHitsBeforeDamage();
+            break;
+        case NUPL_UNBEATABLE:
+            MonsterAttribute->UnBatable = buffer->ReadByte();
+            break;
+        case NUPL_CHANGE_MACHINE_DOOR_STATE:
+            if (IsDoor()) OnSetOpenOrCloseState(buffer);
+            if (IsItemBox()) MonsterAttribute->MachineDoorState = buffer->ReadByte();
+            break;
+        case NUPL_NPC_FIGHT_STATE:
+            MonsterAttribute->FightState = buffer->ReadByte();
+            InitFightState();
+            break;
+        case NUPL_CAPTUREPET_OWNERID:
+            if (m_triggerCapturePetComp) m_triggerCapturePetComp->OnTriggerRefresh();
+            break;
+        default:
+            break;
+    }
+}
+
+void AgentMonster::ShowHitsBeforeDamage() {
+    auto row = MonsterAttribute->MonsterInfo();
+    float share = row ? float(MonsterAttribute->NotHitNum) / float(row->HitConstant) : 0;
+    if (HUD && row && row->HitConstant != 0) HUD->Tell(&UIHUDFix::SetNotHitNum, share);
+    if (SceneMng->CurrentSelectAgent == this) CallLua("Main_MiddleTop.RefreshBossHudNotHitNum", {share});
+}
+
+void AgentMonster::EndGrowth(float realScale) {
+    IsBigger = false;
+    Placement().SetLocalScale({realScale, realScale, realScale});
 }
 
 bool AgentMonster::IsHitEffect() const {
@@ -298,9 +333,4 @@ void AgentMonster::OnDisable() {
     auto& waiting = (*SceneMng->NeedRefreshHudDic)[master];
     std::erase(waiting, Ref<Agent>(this));
     if (waiting.empty()) SceneMng->NeedRefreshHudDic->Remove(master);
-}
-
-void AgentMonster::OnDestroy() {
-    Agent::OnDestroy();
-    MonsterAttribute = nullptr;
 }

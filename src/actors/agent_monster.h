@@ -16,7 +16,6 @@ class AgentMonster final : public Agent {
     void Update() override;
     void OnEnable() override;
     void OnDisable() override;
-    void OnDestroy() override;
     void UpdateActor(uint16_t sPropID, const std::shared_ptr<ByteBuffer>& buffer, uint16_t sPropSize) override;
     void SetRoleDeath(int iDamageID) override;
     // Not while hits still do it no damage.
@@ -54,6 +53,9 @@ class AgentMonster final : public Agent {
     engine::Ref<CTriggerDoorButton> m_currentTriggerButton;
     engine::Ref<CTriggerPetCapture> m_triggerCapturePetComp;
 
+ protected:
+    void EndGrowth(float realScale) override;
+
  private:
     using MarkerSlot = Ref<engine::SceneObject> AgentMonster::*;
     using MarkerHandler = std::function<void(const Ref<engine::SceneObject>&)>;
@@ -70,6 +72,7 @@ class AgentMonster final : public Agent {
     void InitTexts(const MapNpc& npc);
     void ShowNames(const MapNpc& npc, CampRelationType relation);
 
+    void ShowHitsBeforeDamage();
     void UpdateSummonPos();
     Ref<CTriggerPetCapture> MakeCaptureTrigger(int layer);
 

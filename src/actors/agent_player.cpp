@@ -2,9 +2,12 @@
 
 #include "actors/agent_monster.h"
 #include "actors/effect_requests.h"
-#include "core/event_dispatcher.h"
+#include "behaviour/planner/world_state.h"
+#include "behaviour/states/animator_state_change.h"
+#include "combat/skills/skill_manager.h"
 #include "core/logger.h"
 #include "features/items/use_medicine_manager.h"
+#include "models/player_wing.h"
 #include "net/byte_buffer.h"
 #include "scripting/lua_script_mgr.h"
 #include "sdk/sdk_manager.h"
@@ -46,6 +49,29 @@ void AgentPlayer::UpdateActor(uint16_t sPropID, const std::shared_ptr<ByteBuffer
     Agent::UpdateActor(sPropID, buffer, sPropSize);
     if (!RoleAttribute) return;
     switch (sPropID) {
+        case NUPL_LEVEL:
+            InitTitleIcon();
+            // Beginners are protected.
+            AgentMn->RelationsChanged(this);
+            break;
+        case NUPL_PK_SWITCH:
+            ShowPkMode();
+            break;
+        case NUPL_WING_FLYSTATE:
+            if (!PlayerWingOpen) ChangeLayerWithoutWings();
+            break;
+        case NUPL_VIP_LEVEL:
+            InitVipLv();
+            break;
+        case NUPL_BATTLE_TEAM_NUMBER:
+            InitGuildWarTeamId();
+            break;
+        case NUPL_BATTLE_WEAPON_ITEM:
+            InitGuildWarWeaponSp();
+            break;
+        case NUPL_CAMP_BORDER_LATTER:
+            InitBorderWarLetterSp();
+            break;
         case NUPL_FACTION_ID:
             RoleAttribute->GuildId = buffer->ReadInt();
             InitGuildInfo();
@@ -80,6 +106,30 @@ void AgentPlayer::UpdateActor(uint16_t sPropID, const std::shared_ptr<ByteBuffer
             break;
     }
     if (SelfMainPlayer) RefreshMainScreen(sPropID);
+}
+
+void AgentPlayer::ShowPkMode() {
+    InitPKInfo(RoleAttribute->PKType);
+    if (SelfMainPlayer) {
+        CallLua("Main_LeftTop.RefreshPKModeOut");
+        RefreshNameColor();
+    } else {
+        CallLua("Main_MiddleTop.OnUpdateOtherPlayerPKMode", {RoleAttribute->FightModelType()});
+    }
+    AgentMn->RelationsChanged(this);
+}
+
+void AgentPlayer::ChangeLayerWithoutWings() {
+    if (RoleAttribute->PlayerWingFlyState == CPlayerWing::Flying) SetFlyPosition();
+    if (RoleAttribute->PlayerWingFlyState == CPlayerWing::Landed) SetFallPosition();
+}
+
+void AgentPlayer::EndWhatNeedsFeet() {
+    Agent::EndWhatNeedsFeet();
+    if (!ChangesLayer() || SkillMng->IsClickWing) return;
+    AnimFsm->Reset();
+    for (PropKey change : {PropKey::Giddy, PropKey::AttackEnd}) WorldState->SetWsProperty(change, false);
+    SetFallPosition();
 }
 
 void AgentPlayer::ChangeTeam(int team) {

@@ -103,6 +103,9 @@ class AgentPlayer final : public Agent {
     // Where the travel leads, 0 without one.
     int TargetSceneId = 0;
 
+ protected:
+    void EndWhatNeedsFeet() override;
+
  private:
     void ForgetEarlierLife();
     // That for what the main player stands at.
@@ -119,6 +122,9 @@ class AgentPlayer final : public Agent {
     // No walk to it has begun: he is there already, or no way leads there.
     bool IsAt(const Vector3& goal) const;
     void ChangeTeam(int team);
+    void ShowPkMode();
+    // The player's wings still load. Once loaded, they would treat him as somebody who had just appeared there.
+    void ChangeLayerWithoutWings();
     // What the main screen shows follows the main player's properties.
     void RefreshMainScreen(int property);
     void CelebrateLevel(CMainPlayerInfo& user);

@@ -1,11 +1,8 @@
 // How the servers' property updates change an actor.
 #include "actors/agent.h"
-#include "actors/agent_monster.h"
-#include "actors/agent_player.h"
 #include "behaviour/planner/goap_manager.h"
-#include "behaviour/planner/world_state.h"
-#include "behaviour/states/animator_state_change.h"
 #include "combat/buffer_property_effect.h"
+#include "combat/skills/skill_manager.h"
 #include "core/event_dispatcher.h"
 #include "core/events.h"
 #include "core/logger.h"
@@ -17,21 +14,15 @@
 #include "models/ride_mount_manager.h"
 #include "net/byte_buffer.h"
 #include "scripting/lua_script_mgr.h"
-#include "tables/records/monster_info.h"
 #include "ui/hud/ui_buff_manager.h"
 #include "ui/hud/ui_hud.h"
 #include "ui/panel_manager.h"
 #include "world/agent_manager.h"
+#include "world/base_attribute.h"
 #include "world/creation/creation_records.h"
 #include "world/creation/load_order_manager.h"
-#include "world/main_player_info.h"
-#include "world/monster_attribute.h"
-#include "world/role_attribute.h"
 #include "world/scene_manager.h"
-#include "world/trigger_pet_capture.h"
 #include "world/update_player_property.h"
-
-using engine::Ref;
 
 namespace {
 
@@ -82,12 +73,6 @@ float BaseAttribute::*PlainValue(int property) {
     };
     auto found = values.find(property);
     return found == values.end() ? nullptr : found->second;
-}
-
-// For whose wings are still loading: later they would take him for one who has come into sight there.
-void ChangeLayerAtOnce(AgentPlayer& player, uint8_t state) {
-    if (state == CPlayerWing::Flying) player.SetFlyPosition();
-    if (state == CPlayerWing::Landed) player.SetFallPosition();
 }
 
 }  // namespace
@@ -151,7 +136,7 @@ void Agent::UpdateActor(uint16_t sPropID, const std::shared_ptr<ByteBuffer>& buf
         (*attribute).*value = buffer->ReadFloat();
         return;
     }
-    if (UpdateLife(sPropID, *buffer) || UpdateMovement(sPropID, *buffer) || UpdateMonster(sPropID, buffer)) return;
+    if (UpdateLife(sPropID, *buffer) || UpdateMovement(sPropID, *buffer)) return;
     switch (sPropID) {
         case NUPL_LEVEL:
             return UpdateLevel(*buffer);
@@ -163,12 +148,9 @@ void Agent::UpdateActor(uint16_t sPropID, const std::shared_ptr<ByteBuffer>& buf
             if (HUD) HUD->Tell(&UIHUDFix::SetName, attribute->Name);
             CallLua("PlayerSettingPanel.OnupdatePlayerName");
             break;
-        case NUPL_PK_SWITCH: {
-            uint16_t mode = buffer->ReadUShort();
-            attribute->PKType = mode;
-            UpdatePkMode(mode);
+        case NUPL_PK_SWITCH:
+            attribute->PKType = buffer->ReadUShort();
             break;
-        }
         case NUPL_PK_POINT:
             attribute->KillingValue = buffer->ReadInt();
             RefreshNameColor();
@@ -187,7 +169,6 @@ void Agent::UpdateActor(uint16_t sPropID, const std::shared_ptr<ByteBuffer>& buf
             break;
         case NUPL_VIP_LEVEL:
             attribute->VipLv = buffer->ReadByte();
-            if (IsPlayerActor()) AgentManager::Instance()->SetVipLv(this, attribute->VipLv);
             break;
         case NUPL_QUALITY_EXP:
             attribute->CultivateStarsNum = int(buffer->ReadInt64());
@@ -204,11 +185,9 @@ void Agent::UpdateActor(uint16_t sPropID, const std::shared_ptr<ByteBuffer>& buf
             break;
         case NUPL_BATTLE_TEAM_NUMBER:
             attribute->GuildWarTeamID = buffer->ReadByte();
-            if (IsPlayerActor()) AgentManager::Instance()->SetGuildWarTeamId(this, attribute->GuildWarTeamID);
             break;
         case NUPL_BATTLE_WEAPON_ITEM:
             attribute->GuildWarWeaponID = buffer->ReadInt();
-            if (IsPlayerActor()) AgentManager::Instance()->SetGuildWarWeaponSp(this, attribute->GuildWarWeaponID);
             break;
         case NUPL_DC_PERCENT_SUM:
             attribute->FDcpercentBaseSum = buffer->ReadFloat();
@@ -216,7 +195,9 @@ void Agent::UpdateActor(uint16_t sPropID, const std::shared_ptr<ByteBuffer>& buf
             break;
         case NUPL_CAMP_BORDER_LATTER:
             attribute->BorderWarLetterState = buffer->ReadInt();
-            if (IsPlayerActor()) AgentManager::Instance()->SetBorderWarLetterSp(this, attribute->BorderWarLetterState);
+            break;
+        case NUPL_CAPTUREPET_OWNERID:
+            attribute->CapturePetOwnerID = buffer->ReadInt();
             break;
         default:
             break;
@@ -264,11 +245,6 @@ bool Agent::UpdateLife(int property, ByteBuffer& buffer) {
 void Agent::EndWhatNeedsFeet() {
     if (IsAttack()) SkillMng->InerruptSkill();
     GoapManager->ForgetHits();
-    auto* player = dynamic_cast<AgentPlayer*>(this);
-    if (!player || !ChangesLayer() || SkillMng->IsClickWing) return;
-    AnimFsm->Reset();
-    for (PropKey change : {PropKey::Giddy, PropKey::AttackEnd}) WorldState->SetWsProperty(change, false);
-    player->SetFallPosition();
 }
 
 bool Agent::UpdateMovement(int property, ByteBuffer& buffer) {
@@ -276,10 +252,7 @@ bool Agent::UpdateMovement(int property, ByteBuffer& buffer) {
     switch (property) {
         case NUPL_SCALING: {
             float scale = buffer.ReadFloat();
-            if (auto* monster = dynamic_cast<AgentMonster*>(this)) {
-                monster->IsBigger = false;
-                Placement().SetLocalScale({scale, scale, scale});
-            }
+            EndGrowth(scale);
             Logger::LogStep("变回真实大小：：" + engine::Value(scale).ToText());
             return true;
         }
@@ -298,10 +271,7 @@ bool Agent::UpdateMovement(int property, ByteBuffer& buffer) {
                 PlayerWingOpen->VecTargetPos = {x, 0, z};
             }
             attribute->PlayerWingFlyState = state;
-            if (PlayerWingOpen)
-                PlayerWingOpen->InitWingState();
-            else if (auto* player = dynamic_cast<AgentPlayer*>(this))
-                ChangeLayerAtOnce(*player, state);
+            if (PlayerWingOpen) PlayerWingOpen->InitWingState();
             return true;
         }
         case NUPL_VEHICLESTATE: {
@@ -325,45 +295,6 @@ bool Agent::UpdateMovement(int property, ByteBuffer& buffer) {
     }
 }
 
-bool Agent::UpdateMonster(int property, const std::shared_ptr<ByteBuffer>& buffer) {
-    if (property == NUPL_CAPTUREPET_OWNERID) {
-        BaseAttribute()->CapturePetOwnerID = buffer->ReadInt();
-        auto* monster = dynamic_cast<AgentMonster*>(this);
-        if (monster && monster->m_triggerCapturePetComp) monster->m_triggerCapturePetComp->OnTriggerRefresh();
-        return true;
-    }
-    bool isForMonsters = property == NUPL_CANNOT_BREAK_NUM || property == NUPL_UNBEATABLE ||
-                         property == NUPL_CHANGE_MACHINE_DOOR_STATE || property == NUPL_NPC_FIGHT_STATE;
-    if (!isForMonsters) return false;
-    auto monster = std::dynamic_pointer_cast<MonsterAttribute>(m_baseAttribute);
-    if (!monster || !dynamic_cast<AgentMonster*>(this)) return true;
-    switch (property) {
-        case NUPL_CANNOT_BREAK_NUM: {
-            monster->NotHitNum = buffer->ReadUShort();
-            auto row = monster->MonsterInfo();
-            float share = row ? float(monster->NotHitNum) / float(row->HitConstant) : 0;
-            if (HUD && row && row->HitConstant != 0) HUD->Tell(&UIHUDFix::SetNotHitNum, share);
-            if (SceneMng && SceneMng->CurrentSelectAgent == this)
-                CallLua("Main_MiddleTop.RefreshBossHudNotHitNum", {share});
-            break;
-        }
-        case NUPL_UNBEATABLE:
-            monster->UnBatable = buffer->ReadByte();
-            break;
-        case NUPL_CHANGE_MACHINE_DOOR_STATE:
-            if (monster->BrObjType == BrObjType::Ct_MonsterDoor) OnSetOpenOrCloseState(buffer);
-            if (monster->BrObjType == BrObjType::Ct_ITEMBOX) monster->MachineDoorState = buffer->ReadByte();
-            break;
-        case NUPL_NPC_FIGHT_STATE:
-            monster->FightState = buffer->ReadByte();
-            if (HUD) HUD->Tell(&UIHUDFix::SetFightState, monster->FightState == 1);
-            break;
-        default:
-            break;
-    }
-    return true;
-}
-
 void Agent::UpdateLevel(ByteBuffer& buffer) {
     uint16_t level = buffer.ReadUShort();
     auto cultivation = uint8_t(buffer.ReadUShort());
@@ -374,11 +305,6 @@ void Agent::UpdateLevel(ByteBuffer& buffer) {
     if (SceneMng) SceneMng->LoadOrderMng()->SetRoleLevel(level);
     attribute->FormerCultivateLv = attribute->CultivateLv;
     attribute->CultivateLv = cultivation;
-    if (auto* player = dynamic_cast<AgentPlayer*>(this)) {
-        player->InitTitleIcon();
-        // Beginners are protected.
-        AgentManager::Instance()->RelationsChanged(this);
-    }
     if (SceneMng && SceneMng->CurrentSelectAgent == this) CallLua("Main_MiddleBottom.UpdateTargetLevel", {level});
 }
 
@@ -430,22 +356,4 @@ void Agent::RefreshNameColor() {
     if (HUD)
         HUD->Tell(&UIHUDFix::SetNameColorByKillValue, attribute->KillingValue, attribute->PKRiskState,
                   SceneMng ? SceneMng->SceneID : -1);
-}
-
-void Agent::UpdatePkMode(uint16_t mode) {
-    if (!IsPlayerActor()) return;
-    if (SelfMainPlayer) {
-        auto mainPlayer = SceneMng ? SceneMng->UserInfo()->GetCurPlayer() : nullptr;
-        if (HUD && mainPlayer) mainPlayer->InitPKInfo(mode);
-        CallLua("Main_LeftTop.RefreshPKModeOut");
-        RefreshNameColor();
-    } else {
-        CallLua("Main_MiddleTop.OnUpdateOtherPlayerPKMode", {BaseAttribute()->FightModelType()});
-        static_cast<AgentPlayer*>(this)->InitPKInfo(mode);
-    }
-    AgentManager::Instance()->RelationsChanged(this);
-}
-
-bool Agent::IsPlayerActor() const {
-    return dynamic_cast<const AgentPlayer*>(this) != nullptr;
 }
