@@ -15,13 +15,13 @@
 #include "engine/members/type_of.h"
 #include "models/animation/animator_extend.h"
 #include "models/animation/animator_manage.h"
+#include "models/animation/clip_effects.h"
 #include "models/look/equip_effect_manager.h"
 #include "scene/cameras/shown_cameras.h"
 #include "scene/map_manager.h"
 #include "story/missions/mission_manager.h"
 #include "tables/find.h"
 #include "tables/records/buff_info.h"
-#include "tables/records/effect_info.h"
 #include "tables/records/model_res_info.h"
 #include "tables/records/monster_info.h"
 #include "world/main_player_info.h"
@@ -134,11 +134,11 @@ void Agent::AddEffectByAnimation(const CAnimatorBaseEvent& animEvent, const std:
     for (size_t i = 0; i < animEvent.EffectDataList.size(); ++i) {
         const CAnimatorEffectEvent& effect = animEvent.EffectDataList[i];
         if ((model && !effect.IsResourceEffect(model->ModelID)) || effect.EffectId <= 0) continue;
-        auto row = Row<EffectInfo>(effect.GetEffectID(int(i), Ref<Agent>(this)));
-        if (!row)
-            Logger::LogError(engine::Format("当前特效表中找不到EffectId为：{0} 的特效！！！！", effect.EffectId));
-        else if (!row->EffectName.empty())
-            ShowClipEffect(std::make_shared<CParticleInfo>(row), effect, animName);
+        auto request = ClipEffectOn(Transform, effect.GetEffectID(int(i), Ref<Agent>(this)), effect);
+        if (!request)
+            ReportMissingClipEffect(effect);
+        else if (!request->ParticleObjName.empty())
+            ShowClipEffect(request, effect, animName);
     }
 }
 
@@ -155,11 +155,6 @@ void Agent::ShowClipEffect(const std::shared_ptr<CParticleInfo>& request, const 
     auto model = BaseAttribute()->ModelResInfo;
     if (monster && monster->IsBigger && model && model->ModelScale > 0)
         request->Expansion = Transform->LocalScale().x / model->ModelScale;
-    request->ESingPlace = effect.EffectPlace;
-    request->Ower = Transform;
-    request->FlifeTime = effect.EffectTime;
-    request->BIsAssType = effect.BIsAssType;
-    request->DirOffset = effect.DirOffset;
     request->MainPlayerTrigger = SelfMainPlayer;
     auto node =
         std::make_shared<AnimEffectNode>(AnimEffectNode{.AnimName = clip,

@@ -1,20 +1,13 @@
 #include "actors/effect_requests.h"
 
 #include "actors/agent.h"
-#include "tables/find.h"
-#include "tables/records/effect_info.h"
 #include "tables/records/model_res_info.h"
 #include "world/base_attribute.h"
 
 std::shared_ptr<CParticleInfo> EffectOnActor(const Agent& actor, int effectId, ENUM_SING_PLACE place,
                                              ENUM_ASS_OBJ_TYPE binding) {
-    auto row = Row<EffectInfo>(effectId);
-    if (!row) return nullptr;
-    auto request = std::make_shared<CParticleInfo>(row);
-    request->Ower = actor.Transform;
-    request->ESingPlace = place;
-    request->BIsAssType = binding;
-    request->MainPlayerTrigger = actor.SelfMainPlayer;
+    auto request = EffectOn(actor.Transform, effectId, place, binding);
+    if (request) request->MainPlayerTrigger = actor.SelfMainPlayer;
     return request;
 }
 

@@ -13,8 +13,6 @@
 #include "engine/physics/physics.h"
 #include "features/items/item_attribute.h"
 #include "net/network_manager.h"
-#include "tables/find.h"
-#include "tables/records/effect_info.h"
 #include "ui/hud/ui_hud.h"
 #include "world/main_player_info.h"
 #include "world/role_attribute.h"
@@ -120,12 +118,12 @@ void CFallItem::OnInitFinish(bool loadFinish) {
     if (loadFinish && m_SceneMng->DicNoDeleteObj->Remove(ItemAttribute()->CRID)) OnRelease();
 }
 
-std::shared_ptr<EffectInfo> CFallItem::EffectOf(int quality) const {
+int CFallItem::EffectOf(int quality) const {
     auto drops = m_SceneMng ? m_SceneMng->UserInfo()->DropManager : nullptr;
-    if (!drops) return nullptr;
+    if (!drops) return 0;
     bool isCoin = IsMoney() || (m_ItemAttribute && m_ItemAttribute->ItemCategory() == ItemCategory::IC_Diamond);
     const int* effect = drops->DropItemEffects.TryGet(isCoin ? 0 : quality);
-    return effect ? Row<EffectInfo>(*effect) : nullptr;
+    return effect ? *effect : 0;
 }
 
 void CFallItem::AddDoorButtonEffect(const Ref<engine::Transform>& parentObject, int aptitudeID) {
@@ -135,13 +133,9 @@ void CFallItem::AddDoorButtonEffect(const Ref<engine::Transform>& parentObject, 
 }
 
 void CFallItem::BuildEffect(bool isPickup) {
-    auto row = EffectOf(m_AptitudeID);
-    if (!row) return;
-    auto effect = std::make_shared<CParticleInfo>(row);
+    auto effect = EffectOn(&Placement(), EffectOf(m_AptitudeID), ENUM_SING_PLACE::SING_PLACE_SOLE_CENTER);
+    if (!effect) return;
     effect->ParentObject = m_parentTransform;
-    effect->ESingPlace = ENUM_SING_PLACE::SING_PLACE_SOLE_CENTER;
-    effect->Ower = &Placement();
-    effect->BIsAssType = ENUM_ASS_OBJ_TYPE::ASS_OBJ_TYPE_ALLWAY;
     auto created = [this, isPickup, mine = m_Life.Join()](const engine::Value&, uint32_t key,
                                                           const Ref<engine::SceneObject>& object) {
         // That of the pickup may run out after the drop is gone, with its sound, if it ever does.

@@ -10,7 +10,6 @@ class AgentPlayer;
 class CSceneManager;
 class ItemAttribute;
 class UIHUD;
-struct EffectInfo;
 
 // Something that lies on the ground to be picked up. When the server gives it to the main player, it flies into him.
 class CFallItem final : public CDynamicObject {
@@ -54,8 +53,8 @@ class CFallItem final : public CDynamicObject {
     void OnInitFinish(bool loadFinish);
     engine::Routine PickMoneyLater();
     void FlyInto(AgentPlayer& player);
-    // The effect of a quality; null when it has none.
-    std::shared_ptr<EffectInfo> EffectOf(int quality) const;
+    // The id of the effect of a quality; 0 when it has none.
+    int EffectOf(int quality) const;
     void BuildEffect(bool isPickup);
     void ShowChildren(bool show);
 

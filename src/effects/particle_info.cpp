@@ -3,6 +3,7 @@
 #include "core/ioo.h"
 #include "effects/effect_manager.h"
 #include "engine/cameras/camera.h"
+#include "tables/find.h"
 #include "tables/records/effect_info.h"
 #include "world/scene_manager.h"
 
@@ -26,4 +27,15 @@ void CParticleInfo::SetEffectExtensionInfo() {
     if (!extension) return;
     Expansion = extension->Scale;
     PosOffset = {extension->PosX, extension->PosY, extension->PosZ};
+}
+
+std::shared_ptr<CParticleInfo> EffectOn(const engine::Ref<engine::Transform>& owner, int effectId,
+                                        ENUM_SING_PLACE place, ENUM_ASS_OBJ_TYPE binding) {
+    auto row = Row<EffectInfo>(effectId);
+    if (!row) return nullptr;
+    auto request = std::make_shared<CParticleInfo>(row);
+    request->Ower = owner;
+    request->ESingPlace = place;
+    request->BIsAssType = binding;
+    return request;
 }

@@ -104,3 +104,8 @@ class CParticleInfo {
 
     std::shared_ptr<EffectInfo> m_EffectBaseInfo;
 };
+
+// The request for an effect that stays with its owner in the given way. Null when the table lacks the effect.
+std::shared_ptr<CParticleInfo> EffectOn(const engine::Ref<engine::Transform>& owner, int effectId,
+                                        ENUM_SING_PLACE place,
+                                        ENUM_ASS_OBJ_TYPE binding = ENUM_ASS_OBJ_TYPE::ASS_OBJ_TYPE_ALLWAY);

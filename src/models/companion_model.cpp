@@ -7,8 +7,6 @@
 #include "models/animation/animator_extend.h"
 #include "models/animation/animator_manage.h"
 #include "models/animation/clip_effects.h"
-#include "tables/find.h"
-#include "tables/records/effect_info.h"
 #include "tables/records/model_res_info.h"
 #include "world/scene_manager.h"
 
@@ -39,10 +37,8 @@ void CompanionModel::HandleClipEvent(const engine::Ref<engine::Object>& eventObj
 
 void CompanionModel::PlayClipEffect(const CAnimatorEffectEvent& entry) {
     if (entry.EffectId < 1) return ReportMissingClipEffect(entry);
-    auto row = Row<EffectInfo>(entry.EffectId);
-    if (!row) return;
-    auto request = std::make_shared<CParticleInfo>(row);
-    TieClipEffect(*request, entry, Placement());
+    auto request = ClipEffectOn(&Placement(), entry.EffectId, entry);
+    if (!request) return;
     request->MainPlayerTrigger = IsMainPlayers();
     Ioo::SceneManager()->ParticleMng->BuildParticle(request);
 }

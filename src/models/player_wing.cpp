@@ -12,7 +12,6 @@
 #include "models/look/player_change_equip.h"
 #include "scripting/flow_tips.h"
 #include "tables/find.h"
-#include "tables/records/effect_info.h"
 #include "tables/records/map_info.h"
 #include "tables/records/scene_camera.h"
 #include "tables/records/table_define.h"
@@ -25,11 +24,6 @@ namespace {
 constexpr float FlyingHudRise = 1;
 constexpr float UsualTakeOffTime = 0.8f;
 constexpr float OutOfSight = 10000;
-
-std::shared_ptr<EffectInfo> EffectOfConstant(int constant) {
-    auto id = Row<CTableDefine>(constant);
-    return id ? Row<EffectInfo>(id->GetIntContent()) : nullptr;
-}
 
 }  // namespace
 
@@ -74,8 +68,8 @@ void CPlayerWing::InitOwner() {
 void CPlayerWing::InitWingEffect() {
     RemoveWingEffect(EEffectType::TypeTakeOff);
     RemoveWingEffect(EEffectType::TypeFall);
-    m_EffectWingTakeOff.EffectInfo = EffectOfConstant(CTableDefine::TypeEffectIDFly);
-    m_EffectWingFall.EffectInfo = EffectOfConstant(CTableDefine::TypeEffectIDDown);
+    m_EffectWingTakeOff.EffectId = Constant<int>(CTableDefine::TypeEffectIDFly);
+    m_EffectWingFall.EffectId = Constant<int>(CTableDefine::TypeEffectIDDown);
 }
 
 void CPlayerWing::InitWingState() {
@@ -126,12 +120,10 @@ CPlayerWing::CWingEffect* CPlayerWing::EffectOf(EEffectType type) {
 
 void CPlayerWing::CreateWingEffect(EEffectType type) {
     CWingEffect* effect = EffectOf(type);
-    if (!effect || !effect->EffectInfo || !m_AgentPlayer) return;
-    auto request = std::make_shared<CParticleInfo>(effect->EffectInfo);
-    request->ESingPlace = ENUM_SING_PLACE::SING_PLACE_FootSteps_New;
-    request->Ower = &m_AgentPlayer->Placement();
-    request->BIsAssType = ENUM_ASS_OBJ_TYPE::ASS_OBJ_TYPE_BIRTH;
-    request->DirOffset = Vector3::Zero;
+    if (!effect || !m_AgentPlayer) return;
+    auto request = EffectOn(&m_AgentPlayer->Placement(), effect->EffectId, ENUM_SING_PLACE::SING_PLACE_FootSteps_New,
+                            ENUM_ASS_OBJ_TYPE::ASS_OBJ_TYPE_BIRTH);
+    if (!request) return;
     request->MainPlayerTrigger = IsMainPlayers();
     effect->Effect.Show(request);
 }

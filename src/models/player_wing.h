@@ -13,7 +13,6 @@ class AgentPlayer;
 class CParticleEffectEx;
 class CSceneManager;
 struct CSceneCamera;
-struct EffectInfo;
 struct MapInfo;
 
 // The wings that a player flies with. For the main player they also answer the wing button, lead moves from the ground
@@ -30,7 +29,7 @@ class CPlayerWing final : public CompanionModel {
     struct CWingEffect {
         NAMED_ENUM(EEffectType, TypeNone, TypeTakeOff, TypeFall);
 
-        std::shared_ptr<::EffectInfo> EffectInfo;
+        int EffectId = 0;
         EffectSlot Effect{this};
     };
     using EEffectType = CWingEffect::EEffectType;

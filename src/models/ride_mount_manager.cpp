@@ -21,7 +21,6 @@
 #include "net/network_manager.h"
 #include "scripting/lua_script_mgr.h"
 #include "tables/find.h"
-#include "tables/records/effect_info.h"
 #include "tables/records/map_info.h"
 #include "tables/records/model_res_info.h"
 #include "tables/records/mounts.h"
@@ -319,13 +318,10 @@ void CRideMountManager::ShowBuffEffects() const {
 }
 
 void CRideMountManager::PlayEffect() const {
-    auto id = Row<CTableDefine>(CTableDefine::TypeRideMountEffect);
-    auto row = id ? Row<EffectInfo>(id->GetIntContent()) : nullptr;
-    if (!row) return;
-    auto request = std::make_shared<CParticleInfo>(row);
-    request->ESingPlace = ENUM_SING_PLACE::SING_PLACE_SOLE_CENTER;
-    request->Ower = request->ParentObject = &m_agent->Placement();
-    request->BIsAssType = ENUM_ASS_OBJ_TYPE::ASS_OBJ_TYPE_ALLWAY;
+    auto request = EffectOn(&m_agent->Placement(), Constant<int>(CTableDefine::TypeRideMountEffect),
+                            ENUM_SING_PLACE::SING_PLACE_SOLE_CENTER);
+    if (!request) return;
+    request->ParentObject = request->Ower;
     m_sceneMng->ParticleMng->BuildParticle(request);
 }
 

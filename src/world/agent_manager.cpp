@@ -27,7 +27,6 @@
 #include "scripting/lua_script_mgr.h"
 #include "story/missions/mission_manager.h"
 #include "tables/find.h"
-#include "tables/records/effect_info.h"
 #include "tables/records/model_res_info.h"
 #include "tables/records/table_define.h"
 #include "ui/hud/ui_hud.h"
@@ -362,16 +361,12 @@ void AgentManager::SetPlaneAgentLayer(const Ref<Agent>& _agent) {
 void AgentManager::SetPlaneEffect(int id) {
     auto constant = Row<CTableDefine>(id);
     if (!constant) return Logger::LogError(engine::Format("请检查public_data表中的Id为：{0} 的数据是否存在！！！", id));
-    int effectId = constant->GetIntContent();
-    auto row = Row<EffectInfo>(effectId);
-    if (!row) return Logger::LogError(engine::Format("请检查effects表中的Id为：{0} 的数据是否存在！！！", effectId));
     auto camera = m_SceneManager.GetMainCamera();
-    if (row->EffectName.empty() || !camera || !m_SceneManager.ParticleMng) return;
-    auto effect = std::make_shared<CParticleInfo>(row);
-    effect->Ower = &camera->Placement();
-    effect->Inipos = engine::Vector3::Zero;
-    effect->BIsAssType = ENUM_ASS_OBJ_TYPE::ASS_OBJ_TYPE_ALLWAY;
-    m_SceneManager.ParticleMng->BuildParticle(effect);
+    if (!camera) return;
+    int effectId = constant->GetIntContent();
+    auto effect = EffectOn(&camera->Placement(), effectId, ENUM_SING_PLACE::SING_PLACE_BIP);
+    if (!effect) return Logger::LogError(engine::Format("请检查effects表中的Id为：{0} 的数据是否存在！！！", effectId));
+    if (!effect->ParticleObjName.empty()) m_SceneManager.ParticleMng->BuildParticle(effect);
 }
 
 void AgentManager::QueryAgent(const AgentQuery& query, std::vector<Ref<Agent>>& result) const {

@@ -1,12 +1,12 @@
 // The main player's skills and cooldowns, and what the main screen shows of the player.
 #include "actors/agent_player.h"
+#include "actors/effect_requests.h"
 #include "assets/resource_manager.h"
 #include "behaviour/auto_fight_manager.h"
 #include "combat/skills/skill.h"
 #include "combat/skills/skill_manager.h"
 #include "core/ioo.h"
 #include "core/logger.h"
-#include "effects/particle_info.h"
 #include "effects/particle_manager.h"
 #include "engine/base/ref.h"
 #include "engine/rendering/texture.h"
@@ -16,7 +16,6 @@
 #include "scripting/lua_script_mgr.h"
 #include "story/missions/mission_manager.h"
 #include "tables/find.h"
-#include "tables/records/effect_info.h"
 #include "tables/records/equip_info.h"
 #include "tables/records/table_define.h"
 #include "ui/panel_manager.h"
@@ -39,19 +38,6 @@ SkillIndexPlayer SlotAt(int index) {
     bool ownSlot = (index >= SkillIndexPlayer::SkillSerial1 && index <= SkillIndexPlayer::SkillSerial4) ||
                    index == SkillIndexPlayer::SkillRoll;
     return ownSlot ? SkillIndexPlayer(index) : SkillIndexPlayer::SkillCommon;
-}
-
-std::shared_ptr<CParticleInfo> EffectOfConstant(int constant, const Ref<AgentPlayer>& owner,
-                                                ENUM_ASS_OBJ_TYPE attachment) {
-    int id = Constant<int>(constant);
-    auto row = Row<EffectInfo>(id);
-    if (!row) return nullptr;
-    auto effect = std::make_shared<CParticleInfo>(row);
-    effect->ESingPlace = ENUM_SING_PLACE::SING_PLACE_SOLE_CENTER;
-    effect->Ower = owner->Transform;
-    effect->BIsAssType = attachment;
-    effect->MainPlayerTrigger = true;
-    return effect;
 }
 
 // Turns only about the vertical axis.
@@ -164,8 +150,8 @@ void CMainPlayerInfo::DelLeaderEffect() {
 
 void CMainPlayerInfo::CreateLeaderInfoEffect() {
     if (!m_AgentMainPlayer) return Logger::Log("主角不存在 不创建 箭头特效");
-    auto effect = EffectOfConstant(CTableDefine::TypePlayerLeaderModelID, m_AgentMainPlayer,
-                                   ENUM_ASS_OBJ_TYPE::ASS_OBJ_TYPE_NO_ALLWAY);
+    auto effect = EffectOnActor(*m_AgentMainPlayer, Constant<int>(CTableDefine::TypePlayerLeaderModelID),
+                                ENUM_SING_PLACE::SING_PLACE_SOLE_CENTER, ENUM_ASS_OBJ_TYPE::ASS_OBJ_TYPE_NO_ALLWAY);
     if (!effect) return;
     effect->HCreateAfterFun = {this, &CMainPlayerInfo::OnCreateLeaderEffect};
     m_LeaderArrow.Show(effect);
@@ -200,8 +186,8 @@ void CMainPlayerInfo::IsCreateScreenHpEffect() {
 void CMainPlayerInfo::PlayTransferEffect() {
     if (IsTransmitEffect || !m_AgentMainPlayer) return;
     IsTransmitEffect = true;
-    auto effect =
-        EffectOfConstant(CTableDefine::TypeRransmitEffext, m_AgentMainPlayer, ENUM_ASS_OBJ_TYPE::ASS_OBJ_TYPE_ALLWAY);
+    auto effect = EffectOnActor(*m_AgentMainPlayer, Constant<int>(CTableDefine::TypeRransmitEffext),
+                                ENUM_SING_PLACE::SING_PLACE_SOLE_CENTER);
     if (!effect) return;
     effect->HCreateAfterFun = [](const engine::Value&, uint32_t, const Ref<SceneObject>& created) {
         if (!created) Logger::LogError("OnAddFastFootLEffect  fail");

@@ -28,7 +28,6 @@
 #include "story/films/movie_plot_manager.h"
 #include "tables/find.h"
 #include "tables/records/dungeon_info.h"
-#include "tables/records/effect_info.h"
 #include "tables/records/pet_skill.h"
 #include "tables/records/scene_camera.h"
 #include "tables/records/table_define.h"
@@ -399,14 +398,9 @@ void CSceneManager::OnSetMainCameraLeayer(const std::string& layerName, bool isS
 void CSceneManager::OnScenePlayDungeonEffectByDungeonType(int dungeonType, int /*posX*/, int /*posY*/) {
     auto mainPlayer = AgentMainPlayer();
     if (!mainPlayer) return Logger::LogError("not player object");
-    int effectId = Constant<int>(dungeonType);
-    auto row = Row<EffectInfo>(effectId);
-    if (!row) return;
-    auto effect = std::make_shared<CParticleInfo>(row);
-    effect->ESingPlace = ENUM_SING_PLACE::SING_PLACE_SOLE_CENTER;
-    effect->Ower = mainPlayer->Transform;
-    effect->BIsAssType = ENUM_ASS_OBJ_TYPE::ASS_OBJ_TYPE_NO_ALLWAY;
-    ParticleMng->BuildParticle(effect);
+    ParticleMng->BuildParticle(EffectOn(mainPlayer->Transform, Constant<int>(dungeonType),
+                                        ENUM_SING_PLACE::SING_PLACE_SOLE_CENTER,
+                                        ENUM_ASS_OBJ_TYPE::ASS_OBJ_TYPE_NO_ALLWAY));
 }
 
 void CSceneManager::OnIsPlayPlot(int activityId) {

@@ -1,7 +1,6 @@
 #include "models/animation/clip_effects.h"
 
 #include "core/logger.h"
-#include "effects/particle_info.h"
 #include "engine/base/format.h"
 #include "models/animation/animator_extend.h"
 
@@ -9,9 +8,11 @@ void ReportMissingClipEffect(const CAnimatorEffectEvent& entry) {
     Logger::LogError(engine::Format("当前特效表中找不到EffectId为：{0} 的特效！！！！", entry.EffectId));
 }
 
-void TieClipEffect(CParticleInfo& request, const CAnimatorEffectEvent& entry, engine::Transform& model) {
-    request.ESingPlace = entry.EffectPlace;
-    request.Ower = &model;
-    request.BIsAssType = entry.BIsAssType;
-    request.DirOffset = entry.DirOffset;
+std::shared_ptr<CParticleInfo> ClipEffectOn(const engine::Ref<engine::Transform>& model, int effectId,
+                                            const CAnimatorEffectEvent& entry) {
+    auto request = EffectOn(model, effectId, entry.EffectPlace, entry.BIsAssType);
+    if (!request) return nullptr;
+    request->DirOffset = entry.DirOffset;
+    request->FlifeTime = entry.EffectTime;
+    return request;
 }

@@ -1,12 +1,14 @@
 // What all models share that show the effects of their clips' events.
 #pragma once
 
-#include "engine/objects/transform.h"
+#include <memory>
+
+#include "effects/particle_info.h"
 
 struct CAnimatorEffectEvent;
-class CParticleInfo;
 
 // For an entry whose effect the table lacks.
 void ReportMissingClipEffect(const CAnimatorEffectEvent& entry);
-// Ties the requested effect to the model in the way that the entry says.
-void TieClipEffect(CParticleInfo& request, const CAnimatorEffectEvent& entry, engine::Transform& model);
+// The request for an effect on the model, in the place and direction that the entry says. Null when the table lacks it.
+std::shared_ptr<CParticleInfo> ClipEffectOn(const engine::Ref<engine::Transform>& model, int effectId,
+                                            const CAnimatorEffectEvent& entry);

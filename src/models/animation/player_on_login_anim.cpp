@@ -93,10 +93,11 @@ void CPlayerOnLoginAnim::PlayEffects(const CAnimatorBaseEvent& event) {
         auto request = entry.EffectId > 0 ? RequestOf(entry.GetEffectID(int(i), m_SSkillData), entry) : nullptr;
         if (!request) continue;
         if (entry.IsManualPoint) {
+            request->Ower = nullptr;
             request->Inipos = m_vecManualSelectPosition;
             request->DirOffset = Placement().EulerAngles();
         } else {
-            AttachToModel(*request, entry);
+            AttachToBone(*request);
         }
         Build(request);
     }

@@ -15,7 +15,7 @@ void CPlayerOnUIAnim::OnAnimationEvent(const engine::Ref<engine::Object>& eventO
     for (const CAnimatorEffectEvent& entry : event->EffectDataList) {
         auto request = entry.EffectId > 0 ? RequestOf(entry.EffectId, entry) : nullptr;
         if (!request) continue;
-        AttachToModel(*request, entry);
+        AttachToBone(*request);
         Build(request);
     }
 }

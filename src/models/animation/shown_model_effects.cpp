@@ -5,24 +5,19 @@
 #include "models/animation/animator_extend.h"
 #include "models/animation/clip_effects.h"
 #include "models/global_fun.h"
-#include "tables/find.h"
-#include "tables/records/effect_info.h"
 #include "world/scene_manager.h"
 
 std::shared_ptr<CParticleInfo> ShownModelEffects::RequestOf(int effectId, const CAnimatorEffectEvent& entry) {
-    auto row = Row<EffectInfo>(effectId);
-    if (!row) ReportMissingClipEffect(entry);
-    if (!row || row->EffectName.empty()) return nullptr;
-    auto request = std::make_shared<CParticleInfo>(row);
+    auto request = ClipEffectOn(&Placement(), effectId, entry);
+    if (!request) ReportMissingClipEffect(entry);
+    if (!request || request->ParticleObjName.empty()) return nullptr;
     request->HCreateAfterFun = {this, &ShownModelEffects::OnPlayEffectCallBack};
     return request;
 }
 
-void ShownModelEffects::AttachToModel(CParticleInfo& request, const CAnimatorEffectEvent& entry) {
-    TieClipEffect(request, entry, Placement());
-    request.FlifeTime = entry.EffectTime;
-    if (entry.BIsAssType != ENUM_ASS_OBJ_TYPE::ASS_OBJ_TYPE_ALLWAY) return;
-    if (auto bone = GlobalFun::GetBoneTransformBySingPlace(&Host(), entry.EffectPlace))
+void ShownModelEffects::AttachToBone(CParticleInfo& request) {
+    if (request.BIsAssType != ENUM_ASS_OBJ_TYPE::ASS_OBJ_TYPE_ALLWAY) return;
+    if (auto bone = GlobalFun::GetBoneTransformBySingPlace(&Host(), request.ESingPlace))
         request.ParentObject = request.Ower = bone;
 }
 

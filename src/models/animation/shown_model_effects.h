@@ -21,7 +21,8 @@ class ShownModelEffects : public engine::Component {
  protected:
     // Null when the table has no such effect.
     std::shared_ptr<CParticleInfo> RequestOf(int effectId, const CAnimatorEffectEvent& entry);
-    void AttachToModel(CParticleInfo& request, const CAnimatorEffectEvent& entry);
+    // An effect that always stays with its bone becomes a child of it.
+    void AttachToBone(CParticleInfo& request);
     void Build(const std::shared_ptr<CParticleInfo>& request) const;
 
     engine::Ref<CSceneManager> m_SceneMng;

@@ -12,7 +12,6 @@
 #include "features/items/item_attribute.h"
 #include "models/global_fun.h"
 #include "tables/find.h"
-#include "tables/records/effect_info.h"
 #include "tables/records/equip_force.h"
 #include "world/scene_manager.h"
 
@@ -72,13 +71,9 @@ void CEquipEffectManager::ReplaceEffect(const Model& go, int equipType, const Eq
 
 void CEquipEffectManager::SetEffect(const Model& go, Glow& data) {
     auto bone = GlobalFun::GetBoneTransformBySingPlace(go, data.place);
-    auto row = bone ? Row<EffectInfo>(data.effectId) : nullptr;
-    if (!row) return data.Effect.End();
-    auto request = std::make_shared<CParticleInfo>(row);
+    auto request = bone ? EffectOn(&go->Placement(), data.effectId, data.place) : nullptr;
+    if (!request) return data.Effect.End();
     request->ParentObject = bone;
-    request->ESingPlace = data.place;
-    request->Ower = &go->Placement();
-    request->BIsAssType = ENUM_ASS_OBJ_TYPE::ASS_OBJ_TYPE_ALLWAY;
     request->HCreateAfterFun = [&data](const engine::Value&, uint32_t, const Model& effect) {
         return OnCreateFinish(data, effect);
     };
