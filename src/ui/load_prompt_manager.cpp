@@ -81,8 +81,7 @@ void CLoadPromptManager::InitUI(CMainPlayerInfo& UserInfo) {
     CUILoading::CutShort();
     ForgetAwaitedScene();
     UserInfo.GetMoveCameraManager->BreakOff();
-    m_IsAbandoned = false;
-    m_IsPreparing = true;
+    m_Stage = Stage::AwaitsPicture;
     StopRoutine(m_Load);
     std::string path;
     GetLoadPromptInfo(UserInfo.RoleAttribute->Level, m_strContent, path);
@@ -95,7 +94,7 @@ void CLoadPromptManager::InitUI(CMainPlayerInfo& UserInfo) {
 
 void CLoadPromptManager::Abandon() {
     Ioo::User()->GetMoveCameraManager->BreakOff();
-    m_IsAbandoned = true;
+    m_Stage = Stage::IsAbandoned;
     StopRoutine(m_CoroutineLoadingTexture);
     StopRoutine(m_Load);
     CUILoading::Abandon();
@@ -121,6 +120,7 @@ engine::Routine CLoadPromptManager::CheckLoadingTexture(LoadingPicture::Held cho
 void CLoadPromptManager::ShowPanel(const LoadingPicture::Held& picture) {
     // A change that this one has overtaken leaves its picture behind.
     m_Picture = picture;
+    m_Stage = Stage::AwaitsPanel;
     auto panels = Ioo::PanelManager();
     panels->M_3dSceneUIManager->SetCameraState(false);
     if (Object panel = panels->GetPanel(ENUM_PANEL_LOADING)) return CreateUILoadingFinish(panel);
@@ -131,7 +131,9 @@ void CLoadPromptManager::ShowPanel(const LoadingPicture::Held& picture) {
 
 void CLoadPromptManager::CreateUILoadingFinish(const Object& UIObject) {
     Logger::Log(engine::Format("CreateUILoadingFinish:::::::{0}", UIObject));
-    if (!UIObject || m_IsAbandoned) return;
+    // An overtaken change may have asked for the panel, too. That answer begins no loading: the last change begins its
+    // own once its picture is there, and a second loading would take the new scene away.
+    if (!UIObject || m_Stage != Stage::AwaitsPanel) return;
     m_LabelMessage = Util::Get<engine::Label>(UIObject, "Message");
     m_UITexBackground = Util::Get<engine::Picture>(UIObject, "LoadingBackground");
     ResetMessage();
@@ -146,7 +148,7 @@ engine::Routine CLoadPromptManager::Load() {
     engine::Single<engine::Window>().Clear();
     co_await engine::Seconds(0.3f);
     ClearOldScene();
-    m_IsPreparing = false;
+    m_Stage = Stage::HasLeftScene;
     auto bundles = Ioo::AssetBundleManager();
     engine::Routine loading = bundles->LoadSceneAsync("Loading", engine::SceneMode::Single);
     co_await loading;

@@ -31,9 +31,9 @@ class CLoadPromptManager final : public engine::Component {
     // The player returns to the login: a change that is under way goes no further. Its panel stays until ClearData.
     void Abandon();
     // A change has begun and not yet asked for the small scene: one that arrives now belongs to an overtaken change.
-    bool IsPreparing() const { return m_IsPreparing; }
+    bool IsPreparing() const { return m_Stage == Stage::AwaitsPicture || m_Stage == Stage::AwaitsPanel; }
     // The player is on his way out of the scene, or out of the world.
-    bool IsLeaving() const { return m_IsAbandoned || m_IsPreparing; }
+    bool IsLeaving() const { return m_Stage != Stage::HasLeftScene; }
     // Its end: the panel and the picture go.
     void ClearData();
 
@@ -63,7 +63,8 @@ class CLoadPromptManager final : public engine::Component {
     std::string m_strContent;
     // In the place of a picture that can't be had.
     std::string m_strTextureDefaultPath;
-    bool m_IsAbandoned = false;
-    bool m_IsPreparing = false;
+    // Where the last change is. A change that has overtaken another one begins anew with its picture.
+    enum class Stage { AwaitsPicture, AwaitsPanel, HasLeftScene, IsAbandoned };
+    Stage m_Stage = Stage::HasLeftScene;
     engine::Routine m_CoroutineLoadingTexture, m_Load;
 };

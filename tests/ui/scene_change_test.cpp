@@ -303,6 +303,24 @@ TEST_F(SceneChange, NeedsNoPicture) {
     }
 }
 
+// The panel comes for the overtaken change, long before the picture of the new one is given up.
+TEST_F(SceneChange, LoadsItsSceneOnceThoughTheOneBeforeHadAskedForThePanel) {
+    Scene->LoadScene(Field, 7, -1);
+    ASSERT_TRUE(StepUntil([this] { return Panels->m_CreatePanelFinish.Contains(Loading); }));
+    AddRow(CLoadPrompt{.Id = 1, .LevelMax = 100, .Picture = "Textures/Missing"});
+    Scene->UserInfo()->LoadPromptManager->Initialize();
+    // So that this picture is drawn, not the built-in one.
+    App.Random.Seed(2);
+    Scene->LoadScene(City, 7, -1);
+    ASSERT_TRUE(StepUntil([this] { return IsWaiting(); }));
+    FinishPlayer();
+    ASSERT_TRUE(StepUntil([this] { return Scene->isInGame(); }));
+    App.Step(300);
+    EXPECT_TRUE(engine::FindActive("Gate") && !Panels->GetPanel(Loading));
+    EXPECT_EQ(Next().first, GMI_CTOS_GS_ENTERROOM_RETURN);
+    EXPECT_EQ(Next().first, GMI_CTOS_GS_MAIN_PANEL_LOADING_COMPLETE);
+}
+
 TEST_F(SceneChange, HasTheScriptsOpenThePanelThatTheSituationCallsFor) {
     const struct {
         bool isDead, isBattlefield;
