@@ -19,7 +19,7 @@ using engine::Routine;
 void CAssetManager::CLoadBundleInfo::AddUser(const std::string& name) {
     ++DependentNum;
     if (name == AssetBundleName) ++OwnNum;
-    // It only serves the log, and a bundle that stays gets new users with every scene.
+    // The history only serves the log, and a bundle that stays gets new users with every scene.
     constexpr size_t LongestHistory = 256;
     if (DependentResouceName.size() < LongestHistory) DependentResouceName += name + "|";
     DicDependentResouceName.Set(name, true);
@@ -114,7 +114,7 @@ CAssetManager::CLoadBundleInfo* CAssetManager::FindOpen(const std::string& bundl
     return m_PreloadBundles.TryGet(bundleName);
 }
 
-// All loads by name share one use of the bundle. Uses by other bundles are none of theirs.
+// All loads by name share one use of the bundle, beside the uses by other bundles.
 Ref<engine::Bundle> CAssetManager::UseByName(const std::string& bundleName) {
     const CLoadBundleInfo* loaded = FindOpen(bundleName);
     return loaded && loaded->OwnNum > 0 ? loaded->AssetBundle : LoadBundle(bundleName, bundleName);
@@ -237,8 +237,8 @@ void CAssetManager::ListDependenciesOnTheirWay(const std::string& bundleName, st
     }
 }
 
-// Whoever asked for it while it was on its way is a user from the start. One that can't be had, or that nobody wants
-// any more, leaves nothing behind and can be asked for again.
+// Requests that came while the bundle was on its way are users from the start. A bundle that can't be had, or that
+// nobody wants any more, leaves nothing behind and can be asked for again.
 void CAssetManager::EndLoading(const std::string& bundleName, const Ref<engine::Bundle>& bundle, int ownUses) {
     m_DicAllLoadingBundle.erase(bundleName);
     std::shared_ptr<BundleInfo> entry = FindBundle(bundleName);
@@ -268,8 +268,8 @@ Routine CAssetManager::LoadFromBundle(Ref<engine::Bundle> bundle, std::string as
     return LoadFromUsedBundle(bundle, "", assetPath, wanted, callback);
 }
 
-// All loads by name share one use of the bundle. Whoever gives it back while others still load takes their asset along:
-// they begin anew.
+// All loads by name share one use of the bundle. If it is given back while others still load, they lose their asset and
+// begin anew.
 Routine CAssetManager::LoadFromUsedBundle(Ref<engine::Bundle> bundle, std::string bundleName, std::string assetPath,
                                           Wanted wanted, Answer<engine::Object> callback) {
     if (!bundle) co_return ReportMissing(assetPath);
@@ -397,8 +397,8 @@ void CAssetManager::SaveAssetData(const std::shared_ptr<CAssetManifest>& manifes
     callback(true);
 }
 
-// Bundles with new content are closed; what was loaded from them stays with those who have it. Afterwards each open
-// bundle uses just what the new table says, since it gives back just that.
+// Bundles with new content are closed; assets that were loaded from them stay with their users. Afterwards each open
+// bundle uses just the bundles that the new table names, since it gives back just those.
 void CAssetManager::ReplaceBundleTable(const std::shared_ptr<CAssetManifest::Bundles>& table) {
     using Use = std::pair<std::string, std::string>;  // the bundle and its user
     std::multiset<Use> oldUses;
@@ -410,7 +410,7 @@ void CAssetManager::ReplaceBundleTable(const std::shared_ptr<CAssetManifest::Bun
         std::shared_ptr<BundleInfo> entry = FindBundle(name);
         if (entry && entry->Hash == old->Hash) {
             entry->DependentNum = old->DependentNum;
-            // One on demand that was found in the package is still there.
+            // An on-demand bundle that was found in the package is still there.
             if (old->IsInPackage) entry->TakeFromPackage();
         } else {
             CloseBundle(name, false);

@@ -15,11 +15,11 @@
 
 class CWebBundleManager;
 
-// Loads assets and scenes out of the resource bundles. A bundle stays open until everyone who uses it has given it
-// back: whoever loaded from it, and the bundles that depend on it. What no bundle holds comes out of the content that
-// the application was built with.
+// Loads assets and scenes out of the resource bundles. A bundle stays open until all its users have given it back:
+// those that loaded from it, and the bundles that depend on it. Assets that no bundle holds come out of the content
+// that the application was built with.
 //
-// It also has the resources updated, as soon as the zone list names the patch server.
+// The manager also has the resources updated, as soon as the zone list names the patch server.
 class CAssetManager final : public engine::Component {
  public:
     template <class T>
@@ -33,7 +33,7 @@ class CAssetManager final : public engine::Component {
         // bundles that depend on it.
         int DependentNum = 1;
         int OwnNum = 0;
-        // Who took the further uses, for the log.
+        // The users after the first, for the log.
         std::string DependentResouceName{};
         engine::OrderedMap<std::string, bool> DicDependentResouceName{};
 
@@ -69,8 +69,8 @@ class CAssetManager final : public engine::Component {
     using ManifestCallback = engine::Callback<const std::shared_ptr<CAssetManifest>&>;
     static void DownloadManifest(const std::string& manifestURI, const ManifestCallback& callback);
 
-    // By path; what follows the first dot does not count. Null, and an error in the log, when there is no such asset.
-    // The first load from a bundle takes a use of it, further ones take none until it is given back.
+    // The asset of the path, whose part from the first dot on does not count. Null, and an error in the log, when there
+    // is no such asset. The first load from a bundle takes a use of it, further ones take none until it is given back.
     template <class T>
     engine::Ref<T> Load(const std::string& path) {
         return static_cast<T*>(LoadAssetFromFile(path, engine::AssetType::Of<T>()).get());
@@ -87,7 +87,7 @@ class CAssetManager final : public engine::Component {
     void LoadBundleAsync(const std::string& path, Answer<T> callback) {
         StartLoading(path, Wanted::Of<T>(), Untyped(std::move(callback)));
     }
-    // The same, in the bundle of this name.
+    // Loads an asset from the bundle of this name.
     template <class T>
     engine::Routine LoadAssetFromFileAsync(const std::string& bundleName, const std::string& assetPath,
                                            Answer<T> callback) {
@@ -102,8 +102,8 @@ class CAssetManager final : public engine::Component {
     // A use of the bundle for its parent, with uses of all that it depends on for the bundle. Null when it can't be
     // opened.
     engine::Ref<engine::Bundle> LoadBundle(const std::string& bundleName, const std::string& parentBundleName);
-    // The same over several frames. The names of the bundle and of all that it depends on are added to the list before
-    // this returns.
+    // Opens a bundle over several frames. The names of the bundle and of all that it depends on are added to the list
+    // before the call returns.
     using Names = std::shared_ptr<std::vector<std::string>>;
     engine::Routine LoadBundleAsync(const std::string& bundleName, const std::string& parentBundleName,
                                     const Names& allDependencies) {
@@ -120,7 +120,7 @@ class CAssetManager final : public engine::Component {
     engine::Routine LoadSceneAsync(const std::string& sceneName, engine::SceneMode mode) {
         return StartRoutine(ChangeScene(sceneName, mode));
     }
-    // Nobody waits any longer for a scene that is being downloaded.
+    // Ends the wait for a scene that is being downloaded.
     void ForgetAwaitedScene() { m_AwaitedScene.End(); }
     // Gives back the bundle of the scene before this one.
     void UnLoadLastScene();
@@ -130,7 +130,7 @@ class CAssetManager final : public engine::Component {
     // Gives back one use of the bundle that holds the asset. The last one closes it and destroys all that was loaded
     // from it.
     void UnloadAsset(const std::string& path, const std::string& parentName);
-    // The same after destroying the asset itself.
+    // Destroys the asset and gives its bundle back.
     void UnloadAsset(const std::string& path, const engine::Ref<engine::Object>& asset);
     void UnloadBundles(const std::string& path, bool unloadAllLoadedObjects, const std::string& parentName);
     void UnloadUnusedAssets();
@@ -184,16 +184,16 @@ class CAssetManager final : public engine::Component {
     void DropUse(const std::string& bundleName, const std::string& user);
     void ReplaceBundleTable(const std::shared_ptr<CAssetManifest::Bundles>& table);
 
-    // All that can be loaded: the manifest's own table.
+    // All bundles that can be loaded: the manifest's own table.
     std::shared_ptr<CAssetManifest::Bundles> m_AllLoadBundles = std::make_shared<CAssetManifest::Bundles>();
-    // All that is loaded.
+    // All bundles that are open.
     engine::OrderedMap<std::string, CLoadBundleInfo> m_PreloadBundles;
-    // Those that are being loaded over several frames.
+    // The bundles that are being loaded over several frames.
     std::unordered_set<std::string> m_DicAllLoadingBundle;
     // Names that were loaded from while no bundle had them. They stay with the built-in content until they are given
     // back.
     std::unordered_set<std::string> m_BuiltInNames;
-    // After so many frames nobody waits any longer.
+    // The longest wait for a bundle, in frames.
     int m_iWaitFrame = 500;
     // The bundle of the scene before the last change.
     std::string m_strLastSceneName;

@@ -51,7 +51,7 @@ void CAssetManager::OnDownloadFinish(bool /*finish*/) {
 }
 
 void CAssetManager::SaveManifest() {
-    // One that can't be used stays where it is.
+    // A manifest that can't be used stays where it is.
     std::shared_ptr<CAssetManifest> manifest;
     engine::Guarded([&] { manifest = CAsyncDownload::RefreshManifest(); });
     if (!manifest) manifest = CAssetManifest::ReadOrNull(AssetPath::ManifestPathLKG());

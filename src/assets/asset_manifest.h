@@ -19,10 +19,10 @@ NAMED_ENUM(BuildType, AllFileSingle, AllFolderSingle, FolderSingle);
 // One bundle of the manifest. The last three fields belong to the loader.
 struct BundleInfo {
     std::string Name;
-    // Of the content. On-demand bundles are stored under it.
+    // The hash of the content. On-demand bundles are stored under it.
     std::string Hash;
     int64_t Length = 0;
-    // On-demand bundles with a higher one are fetched first.
+    // On-demand bundles with a higher priority are fetched first.
     int Priority = 0;
     BundleDownloadMode DownloadMode = BundleDownloadMode::Normal;
     BundleType Type = BundleType::Default;
@@ -60,13 +60,13 @@ class CAssetManifest {
     Bundles AllAssetBundles;
     // How many blocks were read. The lines that follow belong to the last one.
     int AssetIndex = 0;
-    // In the order of the file.
+    // All bundles in the order of the file.
     std::vector<std::shared_ptr<BundleInfo>> AllFiles;
 
     // Null when the text is cut short. Throws for blocks without a name, for two of one name, for an unknown type or
     // download mode, and for what stands before the first block.
     static Pointer ParseOrNull(const std::string& text);
-    // From a file. Null when it is missing or can't be used, which is logged.
+    // Reads a manifest file. Null when it is missing or can't be used, which is logged.
     static Pointer ReadOrNull(const std::string& path);
     void SaveToTextWriter(std::ostream& writer) const;
     void SaveToFile(const std::string& path) const;
@@ -80,7 +80,7 @@ class CAssetManifest {
     // The newer one, completed by what it lacks of an older one or of one that is as new. Null stands for none.
     static Pointer MergePair(const Pointer& m1, const Pointer& m2);
     static Pointer Merge(const std::vector<Pointer>& manifests);
-    // What the second one has and the first lacks, without on-demand bundles.
+    // The bundles that only the second manifest has, without on-demand bundles.
     static Pointer MergeDifference(const Pointer& m1, const Pointer& m2);
     static Pointer Difference(const std::vector<Pointer>& manifests);
 

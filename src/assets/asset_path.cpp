@@ -88,7 +88,7 @@ std::string AssetPath::GetAssetBundleName(const std::string& path) {
     std::erase(plain, ' ');
     std::filesystem::path whole = plain;
     std::string file = whole.filename().string(), folder = whole.parent_path().string();
-    // What lies in no folder keeps its capitals.
+    // A file in no folder keeps its capitals.
     if (folder.empty()) return file;
     for (char& c : folder) c = c == '/' || c == '\\' ? '_' : c;
     return engine::LowerCase(folder + "_" + file);

@@ -31,10 +31,10 @@ class AssetPath {
     static constexpr const char* SceneDataPath = "Configs/SceneData/";
     static constexpr const char* LuaScriptPath = "Scrivel/Lua/";
 
-    // What was downloaded: bundles lie there under their names.
+    // The folder of the downloads, where bundles lie under their names.
     static std::string PersistentDataPath();
     static std::string PersistentDataPathUri();
-    // What the package brought.
+    // The folder of the bundles that the package brought.
     static std::string StreamingAssetsPath();
     static std::string StreamingAssetsPathUri();
     // The manifests: of the package, of the downloads, and of an update that is not complete yet.
@@ -43,7 +43,7 @@ class AssetPath {
     static std::string ManifestPathDLC();
     // Archives of updates, on their way.
     static std::string DownAssetsPath();
-    // On-demand bundles, under their hashes.
+    // The folder of the on-demand bundles, which lie there under their hashes.
     static std::string WebBundlePath();
 
     // The last part of the path without its suffix, in lower case.
@@ -54,7 +54,7 @@ class AssetPath {
     // The file of a bundle: the downloaded one, else that of the package, which may not be there.
     static std::string GetAssetBundlePath(const std::shared_ptr<BundleInfo>& bundle);
     static std::string GetAssetBundlePath(const std::string& path);
-    // The same for bundles that hold a whole top folder.
+    // Names and paths of bundles that hold a whole top folder.
     static std::string GetAllAssetBundleName(const std::string& path);
     static std::string GetAllAssetBundlePath(const std::string& path);
     // The bundle of a scene.

@@ -7,7 +7,7 @@
 #include "engine/network/request.h"
 #include "engine/objects/component.h"
 
-// One request of a small file or a page. Its object lives as long as it is under way.
+// One request of a small file or a page. The component's object lives as long as the request is under way.
 class CAsyncWWW final : public engine::Component {
  public:
     using Answer = engine::Request::Answer;

@@ -16,7 +16,7 @@ struct CHandleParam {
     // The caller's own value, for its callback.
     engine::Value SystemObj;
     ResCallBackHandle CallBackH;
-    // Of the new instance, in the world.
+    // The place of the new instance in the world.
     engine::Vector3 position;
     engine::Quaternion rotation;
     // What the caller wants to change: a renderer, a texture, a parent ...

@@ -174,7 +174,7 @@ bool ConfigFile::IsCounterpart(const ConfigFile* a, const ConfigFile* b) {
                         file.BackgroundMaxNum, file.SocketUrl, file.TestSocketUrl);
     };
     if (settings(*a) != settings(*b)) return true;
-    // What the second one has beyond the first does not count.
+    // Servers that the second file lists beyond the first's do not count.
     size_t count = a->SocketIps.size();
     return b->SocketIps.size() < count || !std::equal(a->SocketIps.begin(), a->SocketIps.end(), b->SocketIps.begin());
 }

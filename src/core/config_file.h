@@ -59,9 +59,9 @@ class ConfigFile {
     bool IsSwitchBackground = false;
     int BackgroundMaxNum = 0;
     std::string SocketUrl;
-    // Of the zone-list server, each with its port.
+    // The addresses of the zone-list server, each with its port.
     std::vector<std::string> SocketIps;
-    // In the place of SocketUrl for testers who ask for it.
+    // Testers can ask for this address instead of SocketUrl.
     std::string TestSocketUrl;
     // Filled while reading; then the maps take over.
     std::vector<MessageTextInfo> MessageTextInfoList;

@@ -43,10 +43,10 @@ class Constants {
     // Whether the client works out the damage of bullets itself.
     bool IsClientCalcDamage = false;
     std::string SocketUrl;
-    // Of the game server.
+    // The login server.
     std::string SocketAddress;
     int SocketPort = 0;
-    // Of the zone-list server, each with its port.
+    // The addresses of the zone-list server, each with its port.
     std::vector<std::string> SocketIps;
     int WebBundleSpeed = 2;
     std::string MessageTitle;

@@ -49,8 +49,8 @@ class EventController {
         OnListenerRemoved(eventType);
     }
 
-    // Calls everyone who listens now, in the order in which they came. One that throws is logged, and the next is
-    // called. Who takes other arguments is not called.
+    // Calls all present listeners, in the order in which they came. If one throws, the error is logged and the next is
+    // called. Listeners that take other arguments are left out.
     template <class... A>
     void TriggerEvent(std::string_view eventType, const A&... arguments) {
         engine::Multicast<A...> list;
@@ -77,7 +77,7 @@ class EventController {
     }
 
     bool ContainsEvent(std::string_view eventType);
-    // Its listeners survive Cleanup.
+    // The event's listeners survive Cleanup.
     void MarkAsPermanent(std::string_view eventType);
     void Cleanup();
     // Forgets everything.
@@ -87,7 +87,7 @@ class EventController {
     struct Listeners {
         explicit Listeners(const std::type_info& signature) : Signature(signature) {}
         virtual ~Listeners() = default;
-        // Those whose object is gone don't count.
+        // How many listeners there are; one whose object is gone doesn't count.
         virtual size_t Count() const = 0;
 
         const std::type_info& Signature;
@@ -143,7 +143,7 @@ class EventDispatcher {
  private:
     // Outlives the run, since workers may raise events while it ends.
     static EventController& Controller();
-    // The same, emptied when the run ends.
+    // The controller that is emptied when the run ends.
     static EventController& OfThisRun();
 };
 

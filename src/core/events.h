@@ -7,8 +7,8 @@ struct Events {
         static constexpr const char* DownloadLatestCount = "AssetDownloadEvent.DownloadLatestCount";
         static constexpr const char* DownloadSucceed = "AssetDownloadEvent.DownloadSucceed";
     };
-    // All with the progress (float, 0 to 1); Download also with the bytes (int64_t). MergeFile and UnZip come from
-    // worker threads.
+    // All these events carry the progress (float, 0 to 1); Download also the bytes (int64_t). MergeFile and UnZip come
+    // from worker threads.
     struct AssetLoadEvent {
         static constexpr const char* Detection = "AssetLoadEvent.Detection";
         static constexpr const char* Download = "AssetLoadEvent.Download";
@@ -28,7 +28,7 @@ struct Events {
     struct GameVersionEvent {
         static constexpr const char* ShowVersion = "GameVersionEvent.ShowVersion";  // bool
     };
-    // Those about on-demand bundles carry their WebBundleInfo.
+    // The events about on-demand bundles carry their WebBundleInfo.
     struct DownloadEvent {
         static constexpr const char* DownloadError =
             "DownloadEvent.DownloadError";  // DownloadError; from worker threads
@@ -60,7 +60,7 @@ struct Events {
         static constexpr const char* Play = "PlotSoundEvent.Play";
         static constexpr const char* Stop = "PlotSoundEvent.Stop";
     };
-    // All with the FlyLineIndex; SaveSpline also with the line's FlightSettings.
+    // All these events carry the FlyLineIndex; SaveSpline also the line's FlightSettings.
     struct FlyEvent {
         static constexpr const char* FlyStart = "FlyEvent.FlyStart";
         static constexpr const char* FlyEnd = "FlyEvent.FlyEnd";

@@ -101,7 +101,7 @@ static void ExposeTimer() {
         .Property<&Timer::Instance>()
         .Method<&Timer::AddTimer>("AddTimer", {false})
         .Method<&Timer::ResetTimer>()
-        // What is no timer does no harm.
+        // Scripts may pass anything, and only a timer is stopped.
         .Method<[](Timer& self, const engine::Value& proc) {
             if (auto timer = proc.GetRecord<Timer::TimerProc>()) self.StopTimer(timer);
         }>("StopTimer")

@@ -31,7 +31,7 @@ Ref<::GameManager> Ioo::GameManager() {
     return Single<Ioo>().m_GameManager;
 }
 
-// Also when the one found earlier is gone.
+// Searches anew when the manager found earlier is gone.
 template <class T>
 Ref<T> Ioo::Find(Ref<T> Ioo::*cache) {
     Ioo& ioo = Single<Ioo>();

@@ -33,7 +33,7 @@ class Ioo {
 
     // All that belongs to the player's character, in a scene or not. Null without a scene manager.
     static engine::Ref<CMainPlayerInfo> User();
-    // The character in the scene. Null while the scene does not show him.
+    // The player's character in the scene. Null while the scene does not show it.
     static engine::Ref<AgentPlayer> MainPlayer();
 
     // There before the shell.
@@ -43,7 +43,7 @@ class Ioo {
     // The shell's object, with all that it carries.
     static void DestroyAllManager();
 
-    // For the scripts.
+    // Only scripts use this.
     float m_itemCount = 0.1f;
 
  private:

@@ -6,8 +6,8 @@
 #include <utility>
 #include <vector>
 
-// A ring that carries work from other threads to the main thread. Who puts something in waits while it is full; who
-// takes something out never waits.
+// A ring that carries work from other threads to the main thread. Putting something in waits while the ring is full;
+// taking something out never waits.
 template <class T>
 class LockFreeQueue {
  public:
@@ -24,11 +24,11 @@ class LockFreeQueue {
 
     void Enqueue(T item) {
         std::unique_lock lock(m_Lock);
-        // Looks for itself too, since it is only woken when half of the ring is free.
+        // The wait is short, since a waiting thread is only woken when half of the ring is free.
         while (!m_Closed && tail - head >= items.size()) m_Room.wait_for(lock, std::chrono::milliseconds(1));
         if (!m_Closed) items[tail++ % items.size()] = std::move(item);
     }
-    // For the thread that takes things out, which can't wait for itself: a full ring grows.
+    // The thread that takes things out can't wait for itself: a full ring grows.
     void EnqueueAtOnce(T item) {
         std::lock_guard lock(m_Lock);
         if (tail - head < items.size()) {
@@ -47,7 +47,7 @@ class LockFreeQueue {
         std::lock_guard lock(m_Lock);
         if (head == tail) return item;
         std::swap(item, items[head++ % items.size()]);
-        // Waking somebody for each place takes longer than the work itself.
+        // Waking a thread for each free place takes longer than the work itself.
         if (tail - head == items.size() / 2) m_Room.notify_all();
         return item;
     }
@@ -60,7 +60,7 @@ class LockFreeQueue {
         head = tail = 0;
         m_Room.notify_all();
     }
-    // The same for all that still comes: nobody waits any more.
+    // Drops what is in the ring and all that still comes: nobody waits any more.
     void Close() {
         {
             std::lock_guard lock(m_Lock);

@@ -72,7 +72,7 @@ void Logger::DebugLog(const std::string& strContent, const Context& object, LogK
 
 std::string Logger::logFileName() {
     std::string& name = engine::Single<Logger>().s_LogFileName;
-    // On the 12-hour clock, so that a run may go on with the file of half a day ago.
+    // The name has the time on the 12-hour clock, so that a run may go on with the file of half a day ago.
     if (name.empty()) name = engine::DateTime::Now().ToText("dd-MM-yyyy_hh-mm-ss") + "Log.txt";
     return name;
 }

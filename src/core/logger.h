@@ -20,11 +20,11 @@ class Logger {
     static void LogWarning(const std::string& strContent) { DebugLog(strContent, engine::LogKind::Warning); }
     static void LogError(const std::string& strContent) { DebugLog(strContent, engine::LogKind::Error); }
     static void DebugLog(const std::string& strContent, engine::LogKind type);
-    // For what the client does, where testers look for it among the errors: in the log file and the log console, and
+    // Tells a step of the client to testers, who look for it among the errors: in the log file and the log console, and
     // not in the terminal.
     static void LogStep(const std::string& strContent);
 
-    // With the object that a message is about. Only the engine's own filter applies to these.
+    // The object that a message is about. Only the engine's own filter applies to such messages.
     using Context = engine::Ref<engine::SceneObject>;
     static void Log(const std::string& strContent, const Context& object);
     static void LogWarning(const std::string& strContent, const Context& object);
@@ -36,7 +36,7 @@ class Logger {
     static void SetLogFileName(const std::string& name);
     // Adds a line to the log file. Its full path; empty when it can't be written.
     static std::string WriteLocalFile(const std::string& Log) { return WriteToFile(logFileName(), Log); }
-    // The same for another file of the data folder.
+    // Writes to another file of the data folder.
     static std::string WriteToFile(const std::string& fileName, const std::string& Log);
     // A receiver for the engine's log that writes to the file what the level lets through.
     static void LogCallback(const std::string& condition, const std::string& stackTrace, engine::LogKind type);

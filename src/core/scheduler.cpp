@@ -66,7 +66,7 @@ bool Scheduler::Remove(int& taskId) {
 void Scheduler::Execute() {
     const int64_t realNow = GetTimer(true), gameNow = GetTimer(false);
     for (const TaskRef& task : std::vector<TaskRef>(m_TaskList)) {
-        // Whoever is gone misses nothing.
+        // A task whose object is gone ends.
         if (!task->action) Cancel(task);
         if (task->destroyed) continue;
         int64_t now = task->ignoreTimeScale ? realNow : gameNow;

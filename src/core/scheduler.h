@@ -12,12 +12,12 @@ class Scheduler {
  public:
     using Action = engine::Callback<>;
 
-    // In every frame.
+    // Runs the action in every frame.
     static int Update(Action action) { return Add(std::move(action), 0, EveryFrame); }
     static int Timeout(Action action, int interval = 0, bool ignoreTimeScale = true) {
         return Add(std::move(action), interval, 1, ignoreTimeScale);
     }
-    // For ever, unless a number of runs is given.
+    // Runs the action for ever, unless a number of runs is given.
     static int Interval(Action action, int interval, int repeatCount = 0) {
         return Add(std::move(action), interval, repeatCount);
     }
@@ -88,8 +88,8 @@ class Scheduler {
     void RunTimed(const TaskRef& task, int64_t now);
 
     int m_UniqueId = 0;
-    // Those of every frame first, then by time.
+    // The tasks of every frame first, then the others by time.
     std::vector<TaskRef> m_TaskList;
-    // All that have not ended, also while they run.
+    // All tasks that have not ended, also while they run.
     std::vector<TaskRef> m_Tasks;
 };

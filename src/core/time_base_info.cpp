@@ -36,7 +36,7 @@ void CTimeBaseInfo::SetOverEvent(const std::shared_ptr<engine::LuaFunction>& f) 
 void CTimeBaseInfo::SetTimeText(TimeSpan span) {
     if (PanelMng && PanelMng->IsExistsPanel(PanelID) && !PanelMng->IsOpenPanel(PanelID)) return;
     SetTextInfo();
-    // One that is over already says so.
+    // A countdown that is over already shows zero.
     std::string text = TextOf({std::max<int64_t>(span.Ticks, 0)});
     UpdateTime(text);
     UpdateTimeTwo(text, HandleUpdateParameter);

@@ -20,7 +20,7 @@ class CTimeBaseInfo : public std::enable_shared_from_this<CTimeBaseInfo> {
 
     // Unique among all countdowns.
     std::string EventName;
-    // On the server's clock.
+    // When the countdown ends, on the server's clock.
     engine::DateTime DateTimeOver;
     // How the text looks, an EShowType.
     int ShowType = EShowType::TypeNone;
@@ -33,7 +33,7 @@ class CTimeBaseInfo : public std::enable_shared_from_this<CTimeBaseInfo> {
     engine::Callback<> OverTime;
     // The second argument of UpdateTimeTwo.
     engine::Value HandleUpdateParameter;
-    // What a script's function for the end gets.
+    // The argument of the script's function that hears of the end.
     engine::Value OverParameter;
 
     void SetOverTimeBySecond(int iTime);

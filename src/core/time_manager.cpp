@@ -21,7 +21,7 @@ void CTimeManager::Start() {
 }
 
 DateTime CTimeManager::SetCurrentTime(int64_t seconds) {
-    // What the clock still had to catch up is part of the time that it is told.
+    // The seconds that the clock still had to catch up are part of the time that it is told.
     m_fLocalTime -= std::floor(m_fLocalTime);
     return m_CurDateTime = DateTime::FromUnixSeconds(seconds);
 }
@@ -56,7 +56,7 @@ void CTimeManager::Update() {
 void CTimeManager::AdvanceCountdowns() {
     m_ListTimeInfo.clear();
     for (const auto& [name, info] : m_DicAllTimeInfo) m_ListTimeInfo.emplace_back(name, info);
-    // What the callbacks add or remove counts from the next second; only ClearData ends the pass.
+    // Countdowns that the callbacks add or remove count from the next second; only ClearData ends the pass.
     for (size_t i = 0; i < m_ListTimeInfo.size(); ++i) {
         auto [name, info] = m_ListTimeInfo[i];
         if (info->DateTimeOver > m_CurDateTime) {

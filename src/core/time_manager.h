@@ -23,20 +23,20 @@ class CTimeManager final : public engine::Component {
     void Start() override;
     void Update() override;
 
-    // From the server, in seconds since 1970. Before the first time the clock stands in the year 1.
+    // The server's time, in seconds since 1970. Before the first call the clock stands in the year 1.
     engine::DateTime SetCurrentTime(int64_t seconds);
     engine::DateTime GetCurrentTime() const { return m_CurDateTime; }
     // Sunday is 0.
     int GetCurrentWeekDay() const { return m_CurDateTime.DayOfWeek(); }
-    // Since 1970, as all that follow.
+    // All three count from 1970.
     int GetCurrentSeconds() const;
     int64_t GetCurrentMilliSeconds() const;
-    // Of the start of the day.
+    // When the day began.
     int64_t GetTodayZeroTimestamp() const;
 
     // The moment in ticks of 100 ns since the year 1. The clock stays as it is.
     int64_t SetTime(int64_t seconds) const { return engine::DateTime::FromUnixSeconds(seconds).Ticks(); }
-    // Its date, as in "2018-3-5".
+    // The date of these seconds, as in "2018-3-5".
     std::string GetTime(int64_t seconds) const { return engine::DateTime::FromUnixSeconds(seconds).ToText("yyyy-M-d"); }
     std::string FormatTime(int seconds, const std::string& format) const;
     // The device's own.
@@ -66,7 +66,7 @@ class CTimeManager final : public engine::Component {
     // Real time since the clock last moved.
     float m_fLocalTime = 0;
     engine::OrderedMap<std::string, std::shared_ptr<CTimeBaseInfo>> m_DicAllTimeInfo;
-    // Those of the second that is being passed.
+    // The countdowns of the second that is being passed.
     std::vector<std::pair<std::string, std::shared_ptr<CTimeBaseInfo>>> m_ListTimeInfo;
     engine::Ref<GameManager> m_gameMng;
     engine::Ref<CPanelManager> m_PanelMng;

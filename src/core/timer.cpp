@@ -82,7 +82,7 @@ void Timer::OnUpdate(float deltaTime) {
     float realDelta = engine::App::Get().Clock.UnscaledDelta();
     for (size_t i = 0; i < list.size(); ++i) {
         Handle timer = list[i];
-        // One of the calls before may have stopped it.
+        // An earlier timer's call may have stopped this one.
         if (!Contains(delList, timer)) Advance(timer, deltaTime, realDelta);
     }
 }
@@ -103,12 +103,12 @@ void Timer::Advance(const Handle& timer, float deltaTime, float realDelta) {
         return;
     }
     if (!std::exchange(m_Calling, nullptr)) return;
-    // What is left of the old time counts for the new one, so that repeated calls keep their schedule.
+    // The rest of the old duration counts for the new one, so that repeated calls keep their schedule.
     if (timer->loop != 0) timer->time += timer->duration;
     // Real time also passes in a pause, which is not made up for.
     if (!timer->beScale && timer->time <= -timer->duration) timer->time = timer->duration;
     if (timer->loop > 0) --timer->loop;
-    // Also when whoever it calls is gone.
+    // A timer also ends when the object that it calls is gone.
     if (timer->loop == 0 || !timer->Call) delList.push_back(timer);
 }
 

@@ -33,10 +33,10 @@ class Timer final : public engine::Component {
     // removal is still to come.
     void ResetTimer(const Handle& timer, float duration, int loop, engine::Callback<> call, bool beScale);
     void StopTimer(const Handle& proc);
-    // Those that were added since the last update go on.
+    // Timers that were added since the last update go on.
     void StopAllTimer();
 
-    // At once when there are no frames to wait for.
+    // Calls the action after so many frames; with none to wait for, at once.
     void Yield(int frame, engine::Callback<> action);
     void WaitEndOfFrame(engine::Callback<> action);
 
@@ -52,6 +52,6 @@ class Timer final : public engine::Component {
     std::vector<Handle> list;
     // These two take effect when the next update begins.
     std::vector<Handle> addList, delList;
-    // Whose call is running, until it is reset.
+    // The timer whose call is running, until it is reset.
     Handle m_Calling;
 };

@@ -8,7 +8,7 @@
 #include "engine/base/ordered_map.h"
 #include "engine/maths/vectors.h"
 
-// Records of the scripts, who alone know what their days and times mean.
+// Records of the scripts, which alone know what the days and times mean.
 struct ActivityOpenTime {
     int OpenTimeSegmentsOfDayBegin = 0, OpenTimeSegmentOfDayEnd = 0;
 };

@@ -28,12 +28,12 @@ class CAuctionManager final : public engine::Component {
     // The names that hold the text; none for a text with punctuation.
     std::vector<std::shared_ptr<PropTextInfo>> GetPropTextInfos(const std::string& text) const;
     Menu GetMainTypeInfos() const;
-    // The same, but each with the type of its first sub-category.
+    // The menu of the main types, each with the type of its first sub-category.
     Menu GetMainTypeTxtIds() const;
     Menu GetSubTypeInfos(int mainType) const;
     std::vector<int> GetSubTypeTxtIds(int mainType) const;
     std::shared_ptr<CAuctionInfo> GetAuctionInfo(int mainType, int subType) const;
-    // What a sub-category can be narrowed to.
+    // The qualities and levels that a sub-category can be narrowed to.
     std::vector<int> GetQualitys(int mainType, int subType) const;
     std::vector<int> GetLevels(int mainType, int subType) const;
 

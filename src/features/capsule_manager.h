@@ -7,7 +7,7 @@
 #include "core/logger.h"
 #include "engine/base/ordered_map.h"
 
-// What the player has drawn in one lottery.
+// The player's draws in one lottery.
 struct CapsuleInfo {
     int m_nLotteryDrawID = 0, m_nLotteryLastTime = 0, m_nLotteryCoolTime = 0, m_nLotteryTotalTimes = 0;
     uint8_t m_nLottaryDayTimes = 0;

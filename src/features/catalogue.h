@@ -1,9 +1,9 @@
-// For the features that keep indexes of their own over the tables.
+// Helpers for features that keep indexes of their own over the tables.
 #pragma once
 
 #include "engine/base/ordered_map.h"
 
-// Without the key: null, 0 or an empty list.
+// The value of the key; without the key null, 0 or an empty list.
 template <class V>
 const V& ValueOf(const engine::OrderedMap<int, V>& index, int key) {
     static const V none{};

@@ -13,7 +13,7 @@ class CDangerSceneBossManager {
         uint32_t excelID = 0;
         // 1 while it lives.
         uint8_t aliveType = 0;
-        // Where it is, or when it comes back, in ticks of 100 ns since the year 1.
+        // Where the boss is, or when it comes back, in ticks of 100 ns since the year 1.
         engine::Vector2 refreshPos;
         int64_t refreshTime = 0;
     };

@@ -4,7 +4,7 @@
 
 class CPlayerSettingManager;
 
-// What the client has to know of dungeons; the scripts know the rest.
+// The client's part in dungeons; the scripts do the rest.
 class CDungeonManager {
  public:
     explicit CDungeonManager(std::shared_ptr<CPlayerSettingManager> setting) : m_PlayerSetting(std::move(setting)) {}
@@ -13,7 +13,7 @@ class CDungeonManager {
     int GetDungeonIDByMapID(int mapID) const;
     bool GetDungeonState(int /*nDungeonId*/) const { return false; }
     void ClearData();
-    // In a dungeon the player fights by himself, if his settings say so.
+    // Starts automatic fighting in a dungeon, if the player's settings say so.
     void CheckAutoFight();
 
  private:

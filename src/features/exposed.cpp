@@ -33,7 +33,7 @@ void ExposeItems() {
         .Field<&Item::SellChilling>("m_SellChilling")
         .Field<&Item::Experience>()
         .Property<&Item::ItemType, &Item::SetItemType>()
-        // These follow from the id whatever a script sets.
+        // The kinds follow from the id whatever a script sets.
         .Property<&Item::TagType, [](Item&, TagType) {}>()
         .Property<&Item::ItemCategory, [](Item&, ItemCategory) {}>()
         .Method<[](const Item& item) { return int(item.ItemType()); }>("GetItemType")

@@ -62,9 +62,9 @@ void ExposeLookups() {
         .Method<&RowOrEmpty<CTableEquipAttrIndex>>("GetAttrIndexInfo")
         .Method<&RowOrEmpty<COfflineExp>>("GetOfflineExpInfoByIndex")
         .Methods<&GetSkillLvUpData, &GetEffectNameById>()
-        // Of one scene.
+        // The rows of one scene.
         .Method<[](int scene) { return RowsWith(&AreaInfo::SceneId, scene); }>("GetAreaInfoById")
         .Method<[](int scene) { return RowsWith(&CMapRadar::SceneID, scene); }>("GetMapRadarInfoBySceneID")
-        // All of them, whatever the argument.
+        // All rows, whatever the argument.
         .Method<[](int) { return RecordsOf(CMapWorld::TableName); }>("GetMapWorldInfoByIndex");
 }

@@ -127,7 +127,7 @@
     look(GetActivityGodInfo, CActivityGod)                         \
     look(GetActivityJewelInfo, CActivityJewel)
 
-// The same without the report.
+// Look-ups of one row that don't report a missing one.
 #define QUIET_LOOKUPS(look)                             \
     look(GetTradableInfo, CTradable)                    \
     look(GetUnionConvoyInfo, CUnionConvoy)              \

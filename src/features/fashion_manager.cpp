@@ -50,7 +50,7 @@ void CFashionManager::UpdateFashion(const engine::Ref<AgentPlayer>& agent, const
 void CFashionManager::Dress(AgentPlayer& agent, FashionType type, const CFashion* fashion) {
     auto clothes = agent.PlayerChangerEquip;
     clothes->SetSkinnedMeshState(CCombineSkinnedMeshRender::EMeshState::TypeRecover);
-    // So that a crowd does not combine its meshes all in one frame.
+    // The delay keeps a crowd from combining its meshes all in one frame.
     float delay = engine::Single<engine::Random>().Range(1.0f, 5.0f);
     if (type != FashionType::FT_Hair)
         return clothes->SetScenePlayerFashion(int(type), fashion ? fashion->ModelresId : 0, true, delay);

@@ -21,11 +21,11 @@ class CFashionManager final : public engine::Component {
     // Reads the change from the message.
     void UpdateFashion(const engine::Ref<AgentPlayer>& agent, const std::shared_ptr<ByteBuffer>& buffer);
     void SetFashionData(const engine::Ref<AgentPlayer>& agent, FashionType fashionType, int excelId);
-    // Those in use for a profession and a FashionType.
+    // The fashions in use for a profession and a FashionType.
     std::vector<std::shared_ptr<CFashion>> GetFashionInfos(int proId, int equipType) const;
-    // Whether the main player wears any.
+    // Whether the main player wears any fashion.
     bool IsFashionExist() const;
-    // Whether this is the main player, and he wears one in the place of this CPlayerChangeEquip::EChangeType.
+    // Whether the actor is the main player and wears a fashion in the place of this CPlayerChangeEquip::EChangeType.
     bool IsFashionExist(const engine::Ref<Agent>& agent, int type) const;
 
  private:

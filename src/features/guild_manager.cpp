@@ -45,7 +45,7 @@ std::string CGuildManager::GetGuildName(int guildId) {
     } else if (!m_timeInfo) {
         RequestLater();
     }
-    // Who asks shows what he gets here, after all that an answer at once has shown.
+    // The caller shows the name that it gets here, also when the answer came at once and has been shown already.
     const Guild* answered = m_Guilds.TryGet(guildId);
     return answered ? answered->Name : "";
 }

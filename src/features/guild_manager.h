@@ -20,7 +20,7 @@ class CGuildManager : public engine::Referable {
     // The main player's.
     int GuildId = 0;
 
-    // All that the scripts know: {name, flag, level} by id.
+    // Takes all guilds that the scripts know: {name, flag, level} by id.
     void SetGuildIdNames(const std::shared_ptr<engine::LuaTable>& luaTable);
     void UpdateAgentGuildName();
     // Empty until the answer has come.
@@ -41,9 +41,9 @@ class CGuildManager : public engine::Referable {
     void RequestLater();
     void OnRequestDue();
 
-    // By the device's clock.
+    // When names were last asked for, by the device's clock.
     engine::DateTime m_lastRequestNameTime;
-    // Wanted, and not yet asked for.
+    // The guilds whose names are wanted and not yet asked for.
     std::vector<int> m_cachedGuildIds;
     std::shared_ptr<CTimeBaseInfo> m_timeInfo;
     engine::OrderedMap<int, Guild> m_Guilds;

@@ -30,20 +30,20 @@ class CLifeSkillManager final : public engine::Component {
     void OnDestroy() override;
     void OnInitLifeSkillData();
 
-    // By the key of their table.
+    // The rows by the key of their table.
     std::shared_ptr<CLifeSkills> GetLifeSkill(int id) const;
     std::shared_ptr<CLifeSkillsLvup> GetLifeSkillLvup(int id) const;
     Recipe GetCLifeSkillsCreate(int id) const;
     List<ItemInfo> GetOutputItems(int id) const;
     List<ItemInfo> GetLifeSkillProductionMaterials(int id) const;
 
-    // By craft.
+    // The rows by craft.
     std::shared_ptr<CLifeSkillsLvup> GetLifeSkillLvup(int id, int level) const;
     List<CLifeSkillsLvupPreview> GetLifeSkillsLvupPreviews(int id) const;
     Recipe GetItemLevelToLifeSkillsCreate(int id, int itemLevel, int part) const;
     Recipe GetSkillLevelToLifeSkillsCreate(int id, int skillLevel, int part) const;
     std::vector<int> GetLifeSkillParts(int id) const;
-    // Of the items that can be made with this skill.
+    // The levels of the items that can be made with this skill.
     std::vector<int> GetLifeSkillLevels(int id, int skillLevel, int part) const;
     List<ItemInfo> GetPreviewOutputItems(int skillType) const;
 
@@ -54,7 +54,7 @@ class CLifeSkillManager final : public engine::Component {
     By<std::shared_ptr<CLifeSkillsLvup>> m_LifeSkillsLvupDic;
     By<Recipe> m_LifeSkillsCreateDic;
     By<std::shared_ptr<CLifeSkillsCreatePreview>> m_LifeSkillsCreatePreviewDic;
-    // By craft.
+    // The rows by craft.
     By<List<CLifeSkillsLvup>> m_LifeSkillsLvupDics;
     By<List<CLifeSkillsLvupPreview>> m_LifeSkillsLvupPreviewDics;
     By<List<CLifeSkillsCreate>> m_LifeSkillsCreateDics;

@@ -45,7 +45,7 @@ void MailManager::UpdateMailState(const std::string& mailID) {
 }
 
 void MailManager::DeleteMailByID(const std::string& m_n64MailID) {
-    // It may be the id of the mail that goes.
+    // A copy, since the parameter may belong to the mail that goes.
     std::string id = m_n64MailID;
     if (!m_MailInfoContent.Remove(id)) return Logger::Log("DeleteMailByID id " + id);
     m_MailInfo.Remove(id);

@@ -49,7 +49,7 @@ class MailManager {
     int MaxMailCount = 0, NotReadMail = 0;
     bool IsNewMail = false;
 
-    // Of heads and of contents, the first of an id stays. Always true.
+    // Of heads and of contents, the first of an id stays. The answer is always true.
     bool AddMialInServer(const Mail& info);
     void AddMailInServerContent(const Mail& info);
     static int IsReadMial(uint16_t mailState) { return mailState & EMailState::MS_Read; }
@@ -58,13 +58,13 @@ class MailManager {
     std::vector<Mail> GetAllMail();
     // Marks it as read.
     void UpdateMailState(const std::string& mailID);
-    // Only one whose content is here.
+    // Deletes only a mail whose content is here.
     void DeleteMailByID(const std::string& m_n64MailID);
-    // Lets the player hear whether he got what was attached.
+    // Tells the player whether the attached items have come.
     static void IsMailSuccess(uint16_t wState);
     void UpdatePlayerMailCount(int maxCount, int count);
     void AddPlayerMail(int count);
-    // One is unread.
+    // Whether a mail is unread.
     bool IsCanAddHint() const;
 
  private:

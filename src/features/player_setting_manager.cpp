@@ -231,7 +231,7 @@ void CPlayerSettingManager::UpdateSetsameScreenPlayer(const Ref<Agent>& /*agent*
         if (isHidden) hidden.insert(crid);
         agents.Hide(player, ActorHider::Crowd, isHidden);
     }
-    // One that outlasts its master is seen again.
+    // A pet that outlasts its master is seen again.
     for (const auto& [master, pets] : scene->PetsByMaster()) {
         bool isHidden = hidden.contains(master);
         for (const auto& pet : pets) {

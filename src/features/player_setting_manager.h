@@ -27,7 +27,7 @@ class CPlayerSettingManager : public engine::Referable {
 
     CPlayerSettingManager();
 
-    // Those that nothing else mentions are there for the scripts. Switches are 0 or 1.
+    // Settings that nothing else mentions are there for the scripts. Switches are 0 or 1.
     StoredSetting<int> GameQuality{"GameQuality", 0};
     StoredSetting<int> HideOtherPlayer{"HideOtherPlayer", 0};
     // Whether members of the guild, and of the team, are drawn before others: the names are the wrong way round.
@@ -50,13 +50,13 @@ class CPlayerSettingManager : public engine::Referable {
     // 1 for 3D, 2 for 2.5D.
     StoredSetting<int> CameraType{"CameraType", 1, StoredSetting<int>::Default};
 
-    // From the server.
+    // Settings that the server keeps.
     int IsCloseFrientInvite = 0, IsCloseTeamInvite = 0, IsNotAddSociatyInvite = 0;
     void SetSettingValue(uint32_t value);
 
     // Chooses the quality once the tables are there.
     void InitSettingData();
-    // What the device can do.
+    // The quality that suits the device.
     GameQualityLevel GetCurrentModileSetting() const;
     GameQualityLevel GetCurrentLevel() const { return static_cast<GameQualityLevel>(int(GameQuality)); }
     // Whether the device has so little memory that unused resources are given up early.
@@ -69,7 +69,7 @@ class CPlayerSettingManager : public engine::Referable {
     // The distance is that of the camera.
     void SetShadowQuality(float distance);
     void SetShadowHighState(bool isOn);
-    // Only at qualities that allow the effect.
+    // Switches the effect on only at qualities that allow it.
     void SetCameraEffect(int type, bool state);
     void SetCameraEffect();
     void SetScreenResolution();
@@ -78,7 +78,7 @@ class CPlayerSettingManager : public engine::Referable {
 
     // Draws some of the other players, and hides the rest. Scripts pass the one that has just come.
     void UpdateSetsameScreenPlayer(const engine::Ref<Agent>& agent);
-    // Those to draw, by CRID.
+    // The players to draw, by CRID.
     Players GetSameScreenPlayers();
 
     // The settings survive a logout.
@@ -87,13 +87,13 @@ class CPlayerSettingManager : public engine::Referable {
  private:
     bool IsSettingEffect(int type) const { return (type & GameQuality) != 0; }
     void SetPlayerShadow();
-    // To this size, in the shape of the display; to the display's own if that is no larger.
+    // Lowers the picture to this size, in the shape of the display; a smaller display keeps its own size.
     void LowerResolution(int width, int height);
     void SetScreenPlayerNum();
     void SetsameScreenPlayers(const Player& player, Players& players);
 
     float m_ShadowDistanceMiddle = 15, m_ShadowDistanceHigh = 30;
-    // Of the display.
+    // The display's own size.
     const int m_SourceWidth, m_SourceHeight;
     engine::Ref<engine::ScreenEffect> m_Sharpening, m_Bloom;
 };

@@ -9,26 +9,26 @@
 class CMainPlayerInfo;
 struct CRewardLv;
 
-// How far the main player has claimed his rewards, as the scripts note it, and which of them deserve a red mark.
+// How far the main player has claimed the rewards, as the scripts note it, and which rewards deserve a red mark.
 class CRewardManager : public engine::Referable {
  public:
     explicit CRewardManager(CMainPlayerInfo& userInfo);
     void ClearData();
 
-    // The days on which he signed in, and those whose reward he took.
+    // The days on which the player signed in, and those whose reward is taken.
     int EveryDayLoginState, EveryDayRewardGetState;
-    // The seconds that he had played at a moment of the server's clock.
+    // The seconds that the player had played at a moment of the server's clock.
     int OnlineTime, ServerSendOnlineTime;
-    // A bit for each reward that he took.
+    // A bit for each reward that is taken.
     int OnlineRewardGetState, RewardLvGetState;
     int OfflineTimeLeft, OfflineResult;
 
     // The lowest bits, one by one.
     std::vector<int> GetState(int dealNum, int count) const;
-    // Both states of signing in, 16 bits each.
+    // Takes both states of signing in, 16 bits each.
     void DealServerData(int dealNum);
     bool IsCanGetReward() const { return EveryDayLoginState != EveryDayRewardGetState; }
-    // Also starts a countdown for each reward that is still to come.
+    // Whether a reward waits; starts a countdown for each one that is still to come.
     bool IsCanShowOnlineRedHint();
     void OnlineTimeReachCallBack();
     bool IsCanShowLevelupRewardRedHint() const;

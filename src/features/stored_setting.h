@@ -6,8 +6,8 @@
 template <class T>
 class StoredSetting {
  public:
-    // What a read finds while the preferences lack the key: the latest value, the default, or the latest value, which
-    // is then written.
+    // The value that a read gives while the preferences lack the key: the latest value, the default, or the latest
+    // value after writing it down.
     enum WhenMissing { Latest, Default, Write };
 
     StoredSetting(const char* key, T value, WhenMissing whenMissing = Latest)

@@ -95,7 +95,7 @@ void CTeamManager::Update() {
     FollowToLeader();
 }
 
-// To the point short of the leader, or else to one of eight around him.
+// Walks to the point short of the leader, or else to one of eight around the leader.
 void CTeamManager::FollowToLeader() {
     auto player = Ioo::MainPlayer();
     if (!player) return;

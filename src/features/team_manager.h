@@ -11,16 +11,16 @@ namespace engine {
 class Label;
 }
 
-// The main player's team, as the scripts tell it. While he follows its leader, this walks him.
+// The main player's team, as the scripts tell it. Walks the player while he follows the leader.
 class CTeamManager final : public engine::Component {
  public:
     void Update() override;
     void ClearData();
 
     bool HasTeam = false;
-    // 1 while he follows.
+    // 1 while the player follows the leader.
     int FollowState = 0;
-    // From 0; the later ones keep more distance.
+    // The player's place in the team from 0; later ones keep more distance.
     int SlotIndexInTeam = 0;
     std::vector<int> MemberList;
     void AddMember(int globalId);
@@ -28,17 +28,17 @@ class CTeamManager final : public engine::Component {
     void ClearMemberList() { MemberList.clear(); }
 
     uint32_t LeaderGlobalId() const { return m_LeaderGlobalId; }
-    // Nobody follows a new leader before his position is told.
+    // Nobody follows a new leader before the leader's position is told.
     void SetLeaderGlobalId(uint32_t globalId);
     bool IsLeader() const;
     bool IsFollowing() const { return HasTeam && !IsLeader() && FollowState == 1; }
-    // Null when he is out of sight.
+    // Null when the leader is out of sight.
     engine::Ref<AgentPlayer> LeaderAgent();
-    // As it was told last.
+    // The leader's place, as it was told last.
     int LeaderSceneId = -1;
     float LeaderPosX = 0, LeaderPosZ = 0;
     void UpdateLeaderPosition(int sceneId, float posX, float posZ);
-    // At height 0.
+    // The leader's place at height 0.
     engine::Vector3 GetLeaderPos();
 
     // How far the leader may get ahead.
@@ -53,7 +53,7 @@ class CTeamManager final : public engine::Component {
     // -1 until they are read.
     int m_FollowingRange = -1;
     float m_RefollowDelayTime = -1;
-    // In game time.
+    // Both in game time.
     float m_RefollowTime = 0, m_NextFindingTime = 0;
     bool LeaderPositionUpdated = false;
     uint32_t m_LeaderGlobalId = 0;
@@ -64,9 +64,9 @@ class CTeamManager final : public engine::Component {
 class CTeamFollowEffect final : public engine::Component {
  public:
     int TextId = 0;
-    // Between two letters.
+    // The space between two letters.
     int Space = 5;
-    // The letters are copies of it.
+    // The template of the letters.
     engine::Ref<engine::Label> m_Label;
 
     void Start() override;

@@ -54,7 +54,7 @@ struct CCTOSUseUpDataSkillInfo {
 struct CCTOSTouchInfo {
     CCTOSTouchInfo(uint32_t nNpcCRID, float fNowX, float fNowY, float fDir)
         : m_nNpcCRID(nNpcCRID), m_fPosX(fNowX), m_fPosZ(fNowY), m_fDir(fDir) {}
-    // Not the form that it sends: here the direction is a plain float.
+    // Reads another form than the one that is sent: here the direction is a plain float.
     explicit CCTOSTouchInfo(ByteBuffer& buffer);
 
     uint32_t m_nNpcCRID;

@@ -16,11 +16,11 @@ class CBroadcastMsgManager final : public engine::Component {
         uint8_t targetType = 0;
         uint16_t showPos = 0, minAndMaxLevel = 0;
         std::string content;
-        // It shows from the one to the other, both included.
+        // The text shows from the first time to the second, both included.
         engine::DateTime startTime, endTime;
         // Seconds between two showings.
         uint32_t interval = 0;
-        // At first the start of 1970.
+        // The start of 1970 until the first showing.
         engine::DateTime lastShowTime = engine::DateTime::FromUnixSeconds(0);
     };
 
@@ -31,7 +31,7 @@ class CBroadcastMsgManager final : public engine::Component {
     void DelMsg(uint32_t msgID) { m_allBroadcastMsg.Remove(msgID); }
     void ClearData() { m_allBroadcastMsg.Clear(); }
 
-    // Between the two, what is due is shown.
+    // Texts that are due are shown between a start and a stop.
     void StartCheck();
     void StopCheck();
     void CheckBroadcastMsg();

@@ -15,7 +15,7 @@ struct ReadError : std::runtime_error {
 // Numbers are little-endian, texts UTF-8 behind their length in bytes.
 class ByteBuffer {
  public:
-    // Of a message between client and server.
+    // The longest that a message between client and server can be.
     static constexpr int LongestBody = 65535;
 
     ByteBuffer() = default;
@@ -48,7 +48,7 @@ class ByteBuffer {
     void WriteStringByUShort(std::string_view value);
     void WriteStringByByte(std::string_view value);
 
-    // All of these throw a ReadError when too few bytes are left, and then leave the position alone.
+    // All reading functions throw a ReadError when too few bytes are left, and then leave the position alone.
     uint8_t ReadByte() { return Read<uint8_t>(); }
     bool ReadBoolean() { return ReadByte() != 0; }
     int16_t ReadShort() { return int16_t(Read<uint16_t>()); }
@@ -57,12 +57,12 @@ class ByteBuffer {
     uint32_t ReadUInt() { return Read<uint32_t>(); }
     int64_t ReadInt64() { return int64_t(Read<uint64_t>()); }
     uint64_t ReadUInt64() { return Read<uint64_t>(); }
-    // For scripts, whose numbers don't hold 64 bits.
+    // As text, since the numbers of scripts don't hold 64 bits.
     std::string ReadInt64ToString() { return std::to_string(ReadInt64()); }
     // The 64 bits, lowest first, each 0 or 1.
     std::vector<uint8_t> ReadInt64ToList();
     float ReadFloat();
-    // For places and directions: throws for what is no number, so that its message is lost.
+    // A place or a direction: throws for what is no number, so that its message is lost.
     float ReadFinite();
     double ReadDouble();
     char16_t ReadChar() { return Read<uint16_t>(); }
@@ -90,9 +90,9 @@ class ByteBuffer {
         for (size_t i = 0; i < sizeof value; ++i) value = Unsigned(value | Unsigned(bytes[i]) << 8 * i);
         return value;
     }
-    // Moves the position on.
+    // The next bytes; moves the position past them.
     const uint8_t* Take(int count);
-    // After a failure the position is back at the start, before the length.
+    // After a failure the position is back at the start, which lies before the text's length.
     std::string ReadText(int length, int start);
     [[noreturn]] void FailToRead(int count) const;
 

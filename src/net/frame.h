@@ -7,7 +7,7 @@
 
 struct LPackHeader {
     static constexpr int LPACK_HEADER_SIZE = 4;
-    // Of the frames that the client sends.
+    // The longest frame that the client sends.
     static constexpr int MAX_LPACK_SIZE = 512;
 
     uint16_t m_wPackSize;  // of the whole frame
@@ -59,7 +59,7 @@ struct AllPack {
 // What the data of a slice begins with.
 struct BigPackHeader {
     static constexpr int BPACK_HEADER_SIZE = 12;
-    // Of the body, in one slice.
+    // How much of the body fits into one slice.
     static constexpr int MAX_BIGPACK_DATA_SIZE = 476;
 
     uint16_t m_wWholePackSize;  // of the whole message's body

@@ -29,5 +29,5 @@ struct MessageHandlers {
     std::unordered_map<uint16_t, Entry> ById;
 };
 
-// To the scripts, and whoever else listens.
+// Passes a message on to the scripts and to all other listeners.
 void PassOn(uint16_t id, const std::shared_ptr<ByteBuffer>& body);

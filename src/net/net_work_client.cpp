@@ -28,7 +28,7 @@ std::string Explain(const std::exception& failure) {
     return Format("网络连接错误 错误信息:{0},错误类型:{1}", failure.what(), engine::ClassName(typeid(failure)));
 }
 
-// The player hears of it once, whoever else leaves.
+// The player hears once that the connection is lost, even if both servers leave.
 void AskToRestart() {
     using enum NetWorkClient::Awaited;
     for (NetWorkClient* client : {&NetWorkClient::Instance(), &NetWorkClient::InstanceGS()}) {
@@ -106,7 +106,7 @@ NetWorkClient& NetWorkClient::InstanceGS() {
     return engine::Single<Clients>().GameServer;
 }
 
-// Whoever waits for room in the queue gives up; then the threads end.
+// Receiving threads that wait for room in the queue give up; then they end.
 NetWorkClient::~NetWorkClient() {
     if (m_Connection) m_Connection->Socket.Close();
     if (m_Queue) m_Queue->Close();
@@ -129,7 +129,8 @@ void NetWorkClient::ClientClose() {
 }
 
 void NetWorkClient::ReportLeaving(bool isInWorld) {
-    // Who is there needs the game server no more to get there. The login server may still lead him to another role.
+    // A player in the world no longer waits for the game server to let him in. The login server may still lead him to
+    // another role.
     if (isInWorld && this == &InstanceGS()) Awaits = Awaited::Nothing;
     constexpr float LongestWaitForZones = 30;
     bool isSilent =
@@ -257,10 +258,10 @@ void NetWorkClient::Connect(const std::string& host, int port, Awaited awaited) 
     m_Queue = NetworkManager::sEvents();
     packResolver = {};
     PackResolver::ResetIDCard();
-    // The system would take the low 16 bits, and find another server.
+    // The system would take the low 16 bits of the port, and find another server.
     if (port != uint16_t(port)) throw std::out_of_range(fmt::format("Expected a port up to 65535, found {}", port));
     auto connection = Open(host, port);
-    // Only a player in the world is in a hurry.
+    // Only the servers of the world need each message at once.
     connection->Socket.SetNoDelay(awaited == Awaited::World);
     connection->Current = m_Connecting.Join();
     m_Connection = connection;

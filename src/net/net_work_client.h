@@ -21,7 +21,7 @@ class NetWorkClient {
     ~NetWorkClient();
     NetWorkClient(const NetWorkClient&) = delete;
 
-    // How it went is told by an event among the messages; only the game server's success is told by nothing.
+    // An event among the messages tells how connecting went; only the game server's success is told by nothing.
     void ConnectZLS();
     void ConnectNGS();
     void ConnectNGS(const std::string& address, int port);
@@ -33,15 +33,15 @@ class NetWorkClient {
     // and so is one that keeps its zone list to itself.
     enum class Awaited { Nothing, ZoneList, World };
     Awaited Awaits = Awaited::Nothing;
-    // In every frame, behind the server's last messages.
+    // Called in every frame, once the server's last messages are handled.
     void ReportLeaving(bool isInWorld);
 
-    // From the buffer's position on: the message's id and its body.
+    // Sends what the buffer holds from its position on: the message's id and its body.
     void ClientSend(ByteBuffer& buffer);
 
-    // Of the game server's connection: the server takes messages.
+    // Set on the game server's connection: the server takes messages.
     bool IsConnectGS = false;
-    // Of the main connection: there has been a game server, and its messages go nowhere else.
+    // Set on the main connection: there has been a game server, and its messages go nowhere else.
     bool IsOpenConnectGSSwitcher = false;
 
     // Finds out whether there is only IPv6 here, from the address that the configuration names or from the given one.
@@ -72,7 +72,7 @@ class NetWorkClient {
     PackResolver packResolver;
     // How many threads still receive, also for earlier connections.
     std::shared_ptr<std::atomic<int>> m_Threads = std::make_shared<std::atomic<int>>();
-    // Where they put what comes.
+    // Where the receiving threads put the messages.
     std::shared_ptr<ReceiveQueue> m_Queue;
 
     // The zone-list server of the connection, and those that have failed; all with their ports.

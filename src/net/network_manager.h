@@ -24,7 +24,7 @@ class LockFreeQueue;
 struct ReceivedMessage {
     uint16_t Id = 0;
     std::shared_ptr<ByteBuffer> Body;
-    // The connection that it came over: a newer one to the same kind of server makes it void. Scripts add some of none.
+    // The connection that the message came over: a newer one makes the message void. Messages of scripts have none.
     std::optional<engine::Round::Ticket> Connection = std::nullopt;
 };
 using ReceiveQueue = LockFreeQueue<ReceivedMessage>;
@@ -74,14 +74,14 @@ class NetworkManager final : public engine::Component {
     void SendUseSkillMsg(uint16_t wMainSKillID, uint8_t iSkillType, uint32_t ySkillIndex, float fNowX, float fNowZ,
                          float fTargetX, float fTargetZ, float fDir, int dwTargetID, uint8_t yFlagBreakBefore);
     void SendTouchMsgToServer(uint32_t nCrid, float fx, float fY, float fDir);
-    // Not while the player is transformed.
+    // Sends nothing while the player is transformed.
     void SendFlyMsgToServer(uint8_t yFlyState, uint8_t yLineIndex, uint8_t yPointIndex);
     void SendCollectionMsgToServer(uint8_t gatherType, uint8_t collectionStep, uint32_t collectionID);
     void SendWingFlyMsgToServer();
     void SendWingFallMsgToServer(engine::Vector3 vecTargetPos);
     void SendPickItems(const std::vector<int>& items);
-    // Tells the server how far the player turned during his current skill, and returns whom the turn swept. Null for
-    // anyone but the main player in a skill.
+    // Tells the server how far the player turned during his current skill, and returns the actors that the turn swept.
+    // Null for anyone but the main player in a skill.
     using Agents = std::vector<engine::Ref<Agent>>;
     std::shared_ptr<Agents> SendSkillChangeDir(const engine::Ref<Agent>& player, float iDistance);
 

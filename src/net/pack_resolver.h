@@ -25,7 +25,7 @@ class PackResolver {
     static constexpr int16_t PACK_ID_CARD_MIN = 5, PACK_ID_CARD_MAX = 2000;
     // Gives the header the next number.
     static void NeedCalIDCard(MPackHeader& header);
-    // With the next connection the count begins anew.
+    // The count of the frames begins anew with each connection.
     static void ResetIDCard();
 
     // The frames of one message, each as two parts: its LPackHeader, and the rest. Throws std::length_error for a body
@@ -40,14 +40,14 @@ class PackResolver {
     // when the frame ends before the last one begins.
     static MsgStruct UnPacking(ByteView frame);
 
-    // With zeros up to the size, where that is larger than the record.
+    // The record's bytes, followed by zeros up to the size.
     template <PlainRecord Record>
     static Bytes StructToBytes(const Record& record, size_t size = sizeof(Record)) {
         Bytes bytes(std::max(size, sizeof record));
         std::memcpy(bytes.data(), &record, sizeof record);
         return bytes;
     }
-    // From the front. Throws a ReadError when there are fewer bytes than the size or the record.
+    // The record at the front of the bytes. Throws a ReadError when there are fewer than the size or the record.
     template <PlainRecord Record>
     static Record BytesToStruct(ByteView bytes, size_t size = sizeof(Record)) {
         size = std::max(size, sizeof(Record));

@@ -10,9 +10,9 @@
 class ServerConfig {
  public:
     std::string Type;
-    // Of the zone-list servers: "address:port", each only once.
+    // The zone-list servers as "address:port", each only once.
     std::vector<std::string> SocketIps;
-    // For testers.
+    // What a tester's client writes to the log.
     int LogLevel = 0;
     // 1 for a tester.
     int TestUser = 0;

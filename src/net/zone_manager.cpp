@@ -108,7 +108,7 @@ bool ApplyState(CZoneManager::ZoneLineInfo& line) {
     return line.LineMainState != CZoneManager::E_BATTLELINE_DEBUGHIDEN || tester;
 }
 
-// As a text of Lua. Names come from outside: none may end its text early and go on as code.
+// The name as a text of Lua. Names come from outside: none may end its text early and go on as code.
 std::string Quoted(std::string_view name) {
     std::string text = "'";
     for (char letter : name) {
@@ -181,7 +181,7 @@ void CZoneManager::OnSocket(uint16_t key, const std::shared_ptr<ByteBuffer>& buf
     if (key != Protocal::E_STOC_UNCOMPRESS_ZLSINFO) return;
     Logger::Log("收到服务端发送给客户端的战区数据,协议ID：" + std::to_string(key));
     Store(ZoneList(*buffer));
-    // Not earlier: a server whose list can't be read is given up like a silent one.
+    // The server has done its part only now: one whose list can't be read is given up like a silent one.
     NetWorkClient::Instance().Awaits = NetWorkClient::Awaited::Nothing;
     if (m_AllZoneInfos.empty() || m_ZoneLineInfos.empty()) {
         Logger::Log("战区或战线的列表为空！！！！");

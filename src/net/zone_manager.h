@@ -56,7 +56,7 @@ class CZoneManager final : public engine::Component {
     int16_t PatcherVersion = 0, ZoneListVersion = 0, BaseVersion = 0;
     // Where the patches of the resources are.
     std::string VersionPath;
-    // Every further list adds to these. By zone, the first one stays.
+    // Every further list adds to the zones and lines. By zone, the first one stays.
     engine::OrderedMap<int, Zone> m_AllZoneInfos;
     std::vector<Zone> m_AllZoneInfoList, m_RecommendZoneInfos;
     engine::OrderedMap<int, Line> m_ZoneLineInfos;

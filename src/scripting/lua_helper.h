@@ -35,8 +35,8 @@ class LuaHelper {
                                                                          const std::string& className);
     static std::vector<engine::Ref<engine::Transform>> GetAllChild(const Object& object);
 
-    // All of these are unset without a function. An error in an action goes through to whoever calls it; those of the
-    // others are logged.
+    // Each callback is unset without a function. An error in an action goes through to the caller; errors in the others
+    // are logged.
     static engine::Callback<> Action(const Function& function);
     static engine::Callback<Object> OnClick(const Function& function);
     static engine::Callback<Object> OnClickWithLuaTable(const Function& function,
@@ -50,13 +50,13 @@ class LuaHelper {
     // takes no touches. Label and button may be missing.
     static void CoolDown(const Bar& bar, const engine::Ref<engine::Label>& label,
                          const engine::Ref<engine::BoxCollider>& box, float seconds, float leftValue);
-    // The bar falls from one value to the other.
+    // The bar falls from the value fromValue to goValue.
     static void HpMpTweenShow(const Bar& bar, float seconds, float goValue, float fromValue);
-    // What runs on bars goes on, but a new start on one of them no longer ends it.
+    // Bars that are moving go on, but a new start on one of them no longer ends the earlier movement.
     static void StopSkillCDAndMpHpCoroutines();
 
  private:
-    // In the place of what runs on the bar.
+    // Ends an earlier movement of the bar.
     static void Start(const Bar& bar, const engine::Routine& routine);
     static engine::Routine RunCoolDown(Bar pb, engine::Ref<engine::Label> timeLabel,
                                        engine::Ref<engine::BoxCollider> box, float seconds, float leftValue);

@@ -19,7 +19,7 @@ class LuaInt64 {
     int64_t value;
 
     Bytes GetBytes() const;
-    // Of a decimal number; throws for anything else.
+    // The bytes of a decimal number; throws for any other text.
     static Bytes GetBytes(const std::string& text);
 
     // 1 when this one is greater, -1 when it is smaller.
@@ -29,7 +29,7 @@ class LuaInt64 {
     int CompareTo(const engine::Value& other) const;
     bool Equals(int64_t other) const { return value == other; }
     bool Equals(const LuaInt64& other) const { return value == other.value; }
-    // Only to another LuaInt64.
+    // True only for an equal LuaInt64.
     bool Equals(const engine::Value& other) const;
     int GetHashCode() const { return int(value ^ value >> 32); }
     // In a format such as "000".

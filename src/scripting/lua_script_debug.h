@@ -17,7 +17,7 @@ class LuaScriptDebug {
     // Calls are counted from then on. The first BeginCall does it, too.
     void Initialize() { m_Initialized = true; }
     void BeginCall(const std::string& funcName);
-    // Does nothing for another function than the one begun last.
+    // Does nothing if another function was begun last.
     void EndCall(const std::string& funcName);
 
     // Reports the functions that took half a frame or longer, the slowest first, to the log and in a file.

@@ -32,7 +32,7 @@ LuaScriptMgr::LuaScriptMgr() : lua(std::make_unique<engine::LuaState>()) {
 
 LuaScriptMgr::~LuaScriptMgr() = default;
 
-// Under the names by which the scripts know the functions of member access.
+// The scripts know the functions of member access by names of their own.
 void LuaScriptMgr::Bind() {
     const engine::MemberAccess own, named = {.Read = "Vessic_Index",
                                              .Write = "Vessic_NewIndex",

@@ -29,8 +29,8 @@ class LuaScriptMgr {
     // The function's results: CallLuaFunction("LuaGameManager.InitPanels"), CallLuaFunction("Bag.Open", {5, "all"}).
     // Nothing when there is no such function or it returned none; an empty list when it failed, which is logged.
     engine::LuaResults CallLuaFunction(const std::string& name, const engine::LuaArguments& arguments = {});
-    // For callers that keep it: everyone who asks for a name gets the same one while somebody holds it. Null when there
-    // is none.
+    // The function, for callers that keep it: all who ask for a name share one object while somebody holds it. Null
+    // when the scripts have none.
     std::shared_ptr<engine::LuaFunction> GetLuaFunction(const std::string& name);
     std::shared_ptr<engine::LuaTable> GetLuaTable(const std::string& tableName);
     // Any value by dotted name, numbers as double; nil when there is none.
@@ -52,14 +52,14 @@ class LuaScriptMgr {
     // Logs which scripts are at work, for an error that one of them may have caused.
     void LogCallers();
 
-    // For a console; the arguments begin with the command itself.
+    // A command of a console; the arguments begin with the command itself.
     using Arguments = std::vector<std::string>;
     void LuaGC(const Arguments& arguments = {});
     void SendGMmsg(const Arguments& arguments);
     void PrintLua(const Arguments& arguments);
     void LuaMem(const Arguments& arguments);
 
-    // For code that works on Lua's own interface. Null once the state is closed.
+    // The state, for code that works on Lua's own interface. Null once it is closed.
     lua_State* GetL() const;
     // Frees a reference in Lua's registry, and makes it -1. What is below 1 is none, and stays.
     void SafeUnRef(int& reference);

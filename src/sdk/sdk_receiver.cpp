@@ -71,7 +71,7 @@ void CSDKReceiver::OnMessageReceived(const std::string& json) {
         {"pay", &CSDKManager::onPayResult},
         {"serverlist", &CSDKManager::onGetServerList},
         {"exit", &CSDKManager::onAppExit}};
-    // Without an error of the reader, which would quote the text.
+    // A reply that can't be read raises no error here, since the error would quote the text in the log.
     Json reply = engine::ParseJsonOrNull(json);
     auto slot = slots.find(reply.is_object() ? engine::JsonToText(reply.value("op", Json())) : "");
     if (slot != slots.end()) (CSDKManager::Instance().*slot->second)(json);

@@ -17,15 +17,15 @@ namespace {
 // The object of the first scene that hears the replies.
 constexpr const char* Receiver = "SDKObject";
 
-// Its place among the login parameters.
+// The place of the login's type among the login parameters.
 constexpr size_t LoginType = 2;
 
 std::string Read(const Json& json, const char* member) {
     return JsonToText(json.at(member));
 }
 
-// One that is no JSON lacks all members. The reader's own error would quote the text, and with it the player's token,
-// in the log.
+// A reply that is no JSON lacks all members. The reader's own error would quote the text, and with it the player's
+// token, in the log.
 Json ParseReply(const std::string& reply) {
     return engine::ParseJsonOrNull(reply);
 }
@@ -34,7 +34,7 @@ bool Succeeded(const Json& reply) {
     return engine::TryParse<int>(Read(reply, "result")) == CTaiwanSDK::SUCCESS;
 }
 
-// Copied first, since who is told may register another one.
+// The callback is a copy, since the function that it calls may register another one.
 void Report(GameSDK::Callback callback, bool success, const engine::Value& data) {
     if (callback) callback(std::make_shared<CSDKResultData>(CSDKResultData{success, data}));
 }
@@ -101,7 +101,7 @@ void CTaiwanSDK::RequestPayment(Text order, const Callback& callback) {
 }
 
 void CTaiwanSDK::Call(Text apiName, Text json, const Callback& callback) {
-    // These hand the JSON on as it is.
+    // The reports hand the JSON on as it is.
     static const std::map<std::string_view, const char*> reports = {{"createRoleInfo", "SDKCreateRoleInfo"},
                                                                     {"enterGameInfo", "SDKEnterGameInfo"},
                                                                     {"guideFinish", "SDKNoviceTeachFinish"},
@@ -144,7 +144,7 @@ void CTaiwanSDK::OnLogin(Text reply) {
     if (!m_LoginCallback) return;
     Json json = ParseReply(reply);
     if (Succeeded(json)) {
-        // All or none: a reply may lack one.
+        // The texts are kept only if the reply has all of them.
         std::string texts[] = {Read(json, "userId"), Read(json, "token"), Read(json, "loginType"),
                                Read(json, "extParamter")};
         std::ranges::move(texts, m_LoginParams->begin());

@@ -18,9 +18,9 @@ class CTaiwanSDK final : public GameSDK::CSDKInterface {
     static constexpr int SUCCESS = 1;
     static constexpr int GAMEID = 32;
 
-    // Another one than the facade's.
+    // Another instance than the facade's.
     static CTaiwanSDK& instance() { return engine::Single<CTaiwanSDK>(); }
-    // From now on this one hears the replies.
+    // From now on the new instance hears the replies.
     CTaiwanSDK();
 
     std::string sdkName() const override;
@@ -48,7 +48,7 @@ class CTaiwanSDK final : public GameSDK::CSDKInterface {
     void ShowExitUI() override {}
     std::string GetURL(Text /*type*/) override { return ""; }
     void GetPackageURL(Text /*data*/, const Callback& callback) override { m_CheckUpdateCallback = callback; }
-    // Names that it doesn't know do nothing.
+    // Does nothing for unknown names.
     void Call(Text apiName, Text json, const Callback& callback) override;
     int GetInt(Text /*key*/, Text /*json*/) override { return 0; }
     // Knows "loginType" only.

@@ -17,7 +17,7 @@ class ServerConfig;
 // without a configuration or a manifest in the package it ends there. It lives until the login scene is shown.
 class CBootstrap final : public engine::Component {
  public:
-    // As the configuration server counts them.
+    // The platforms, by the numbers that the configuration server gives them.
     NAMED_ENUM(Platform, Ios = 1, Android = 2);
 
     void Awake() override;
@@ -28,7 +28,7 @@ class CBootstrap final : public engine::Component {
     void LoadDownloadUI();
     void LoadGameVersion();
 
-    // All answer null when there is nothing to be had.
+    // The callbacks get null when there is no configuration to be had.
     using ConfigCallback = engine::Callback<const std::shared_ptr<ConfigFile>&>;
     void GetLocalConfig(const ConfigCallback& callback);
     using ServerCallback = engine::Callback<const std::shared_ptr<ServerConfig>&>;

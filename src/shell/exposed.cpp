@@ -68,7 +68,7 @@ static void ExposeGameShell() {
                  &CPerformanceManager::OpenDepthOfField>();
 }
 
-// Those that scenes and templates carry.
+// The components that scenes and templates carry.
 static void ExposeComponents() {
     Describe<CDontDestroyObjs>("CDontDestroyObjs")
         .Hidden()

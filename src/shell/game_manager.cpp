@@ -84,7 +84,7 @@ void GameManager::Init() {
     Logger::Log("初始化摄像机完成");
     CSDKManager::RegisterLogoutCallback({this, &GameManager::OnSDKLogout});
 
-    // Each finds those before it.
+    // Each manager finds those that are added before it.
     const Object shell = &Host();
     Util::Add<CPanelManager>(shell);
     Util::Add<ResourceManager>(shell);

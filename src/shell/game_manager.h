@@ -32,15 +32,15 @@ class GameManager : public engine::Component {
     // of roles. A return to the login begins at 0 again. Scripts may log in anew while it goes on.
     int connectionState = 0;
     bool HasLoginServer() const { return connectionState >= 3; }
-    // In the list.
+    // The number of roles in the list.
     int roleNum = 0;
-    // Of the run's log.
+    // The name of the run's log file.
     std::string StrFileName;
     // The bar that shows how far the loading has come.
     engine::Ref<engine::Slider> UISliderLoadProgress;
     // The scripts have created a role since the last login.
     bool CreateSuccessed = false;
-    // For the scripts.
+    // Only scripts use this.
     bool UpdateData = false;
     std::shared_ptr<CNoticeManager> NoticeManager;
     LuaScriptMgr& luaMgr() { return LuaScriptMgr::Instance(); }
@@ -74,13 +74,13 @@ class GameManager : public engine::Component {
     void RestartNetWork();
     void OnSDKLogout(const std::shared_ptr<CSDKResultData>& result);
     int GetBackState() const { return m_backState; }
-    // The player returns to the login, or is there and no game server has been named to him since: what leads him from
-    // scene to scene is void.
+    // The player returns to the login, or has returned and no game server has been named since: messages that lead from
+    // scene to scene are void.
     bool HasLeftWorld() const { return m_HasLeftWorld || m_backState != BACKSTATE::NONE; }
-    // The login server has named a game server. False for a player who has not logged in since he turned back.
+    // Notes that the login server has named a game server. False if the player has not logged in since the last return.
     bool EnterWorld();
-    // At once, or when the player is back at the login: what is set before would be cleared away with his last visit.
-    // Another return makes it void.
+    // Runs the action at once, or once the player is back at the login: a return clears away all that was set before.
+    // Another return makes the action void.
     void AfterReturn(const engine::Callback<>& action);
 
  private:
@@ -121,7 +121,7 @@ class GameManager : public engine::Component {
     engine::Routine m_RoleSelection;
     // For how long five fingers have been on the screen.
     float m_LogOpenTime = 0;
-    // Whatever begins ends it, so that whoever was waited for before is not listened to any more.
+    // Each new return ends the turn, so that late answers to an earlier one are not listened to any more.
     engine::Round m_Turn{this};
 
     BACKSTATE m_backState = BACKSTATE::NONE;

@@ -2,7 +2,7 @@
 
 #include "engine/objects/component.h"
 
-// These stand in scenes and make the objects that live for the whole run, unless there is one already.
+// Generators stand in scenes and make the objects that live for the whole run, unless there is one already.
 
 // Makes the game shell's object in its first frame.
 class GlobalGenerator final : public engine::Component {

@@ -6,7 +6,7 @@
 class CPerformanceManager final : public engine::Component {
  public:
     bool IsSupportImageEffect() const { return engine::ScreenEffect::Supported(); }
-    // These have no effect.
+    // Scripts may switch glow and depth of field, without an effect.
     void SetGlowEffect(bool /*on*/) {}
     void OpenDepthOfField() {}
 };

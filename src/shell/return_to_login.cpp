@@ -42,7 +42,7 @@ namespace {
 
 // Nobody tells when a panel can't be had, so that a return waits only so many seconds.
 constexpr float LongestWaitForPanel = 10;
-// In seconds, for a player who changes the role: he sees nothing meanwhile that he could touch.
+// In seconds. A player who changes the role has nothing to touch while the server sends the list.
 constexpr float LongestWaitForRoles = 30;
 // The last value of `connectionState`.
 constexpr int RolesAreKnown = 4;
@@ -73,7 +73,7 @@ void GameManager::OnLoginClick() {
 }
 
 void GameManager::OnListRoleOK(int number) {
-    // Of the account that the player is leaving.
+    // The list belongs to the account that the player is leaving.
     if (!HasLoginServer() && m_backState != BACKSTATE::NONE && m_backState != BACKSTATE::CHANGEROLE) return;
     roleNum = number;
     connectionState = RolesAreKnown;
@@ -87,7 +87,7 @@ void GameManager::CheckOpenSelectRolePanel() {
     preferences.SetText("BootstrapUserName", preferences.GetText("AccountName"));
     auto mine = m_Turn.Join();
     luaMgr().CallLuaFunction("CreateAndSelectRoleScene.Init");
-    // Unless the scripts have turned back to the login.
+    // The scripts may have turned back to the login.
     if (!mine) return;
     StopRoutine(m_RoleSelection);
     m_RoleSelection = StartRoutine(InitCreateAndSelectRole());
@@ -208,7 +208,7 @@ void GameManager::CreateChangeLoadingPanel() {
     StartRoutine(AwaitPicture(path.empty() ? nullptr : LoadingPicture::Of(path)));
 }
 
-// There may be none to wait for.
+// Without a picture the panel is shown at once.
 engine::Routine GameManager::AwaitPicture(LoadingPicture::Held picture) {
     auto& clock = engine::App::Get().Clock;
     float begin = clock.Now();
@@ -232,7 +232,7 @@ void GameManager::ShowChangeLoadingPanel() {
 
 void GameManager::CreateLoadingFinish(const Object& panel) {
     if (!panel) return DoWithoutPanel();
-    // An earlier return may have asked for it too.
+    // An earlier return may have asked for the same panel.
     if (!std::exchange(m_IsPanelAwaited, false)) return;
 
     m_loadProBar = Util::Get<engine::ProgressBar>(panel, "ProgressBar");
@@ -241,14 +241,14 @@ void GameManager::CreateLoadingFinish(const Object& panel) {
     auto background = Util::Get<engine::Picture>(panel, "LoadingBackground");
     if (background && m_loadPic && m_loadPic->Texture) background->SetTexture(m_loadPic->Texture);
 
-    // Before the panel's scripts run, since these may begin another return.
+    // The routines start before the panel's scripts run, since these may begin another return.
     StartRoutine(AfterCreateLoadingFinish());
     m_FakeLoadPro = StartRoutine(FakeLoadPro());
     panel->SetActive(true);
     CSDKManager::HideSDKUI();
 }
 
-// It can't be had, or not in time.
+// Goes on when the panel can't be had, or not in time.
 void GameManager::DoWithoutPanel() {
     if (!std::exchange(m_IsPanelAwaited, false)) return;
     Logger::LogError("切换角色UI加载失败!!!!");
@@ -318,8 +318,8 @@ void GameManager::AfterCreate() {
     if (m_backState == BACKSTATE::NONE) return;
     StartRoutine(LoadScene("scene_start"));
     bool logsOut = m_backState == BACKSTATE::CHANGEACCOUNT || m_backState == BACKSTATE::SDKLOGOUT;
-    // Over a lost connection it would only make the scripts ask once more what to do, and over a new one it would end
-    // the new login.
+    // Over a lost connection the logout would only make the scripts ask once more what to do, and over a new one it
+    // would end the new login.
     if (logsOut && !HasLoginServer() && NetWorkClient::Instance().IsConnected()) {
         auto logout = std::make_shared<ByteBuffer>();
         logout->WriteUShort(E_CTON_LOGOUT);
@@ -350,8 +350,8 @@ void GameManager::OnLoginSceneLoaded() {
     if (auto views = Ioo::PanelManager()->M_3dSceneUIManager) views->GetRenderSetting();
 }
 
-// Those that come from now on open their selection themselves. None will come without a connection, or from a server
-// that is silent.
+// A list of roles that comes from now on opens the selection itself. None will come without a connection, or from a
+// silent server.
 engine::Routine GameManager::AwaitRoles() {
     const NetWorkClient& server = NetWorkClient::Instance();
     if (server.IsConnected()) {
@@ -379,7 +379,7 @@ engine::Routine GameManager::AfterLoadingSceneCheck() {
     co_await engine::Seconds(0.1f);
     auto mine = m_Turn.Join();
     HidePanels({ENUM_PANEL_CHANGELOADINGPANEL});
-    // The scripts hear of it. A return that they begin now has taken over the panel and its picture.
+    // Hiding the panel calls scripts. A return that they begin takes over the panel and its picture.
     if (!mine) co_return;
     m_loadPic = nullptr;
     m_loadProBar = nullptr;

@@ -12,7 +12,7 @@ class CSplashView final : public engine::Component {
  public:
     void Start() override;
 
-    // For the edition that decides itself when to go on.
+    // Called by the edition of the SDK that decides itself when to go on.
     void LoadNextScene();
     void OnSDKInitCallback(const std::shared_ptr<CSDKResultData>& result);
 

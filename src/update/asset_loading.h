@@ -54,7 +54,8 @@ class AssetLoading final : public engine::Component {
 
  private:
     using Action = std::function<void()>;
-    // What worker threads want to be shown; one of each in a frame. The threads may outlive the screen.
+    // Actions that worker threads want the screen to show, one of each kind in a frame. The threads may outlive the
+    // screen.
     struct Actions {
         ConcurrentQueue<Action> UnZip, Switch;
     };

@@ -30,7 +30,7 @@ engine::Routine CAsynPlayVideo::Play() {
         auto& device = engine::Single<engine::Device>();
         device.PlayFilm(m_MoviePath);
         for (int frame = 0; frame < 4; ++frame) co_await EndOfFrame();
-        // On these devices it is played in one run only.
+        // Devices with this system play the video in one run only.
         if (device.OperatingSystem.find("iOS 11.") != std::string::npos) preferences.SetInt(WasPlayed, 1);
         co_await EndOfFrame();
     } else {

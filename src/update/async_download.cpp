@@ -77,7 +77,7 @@ void CAsyncDownload::DoWork() {
     }
 }
 
-// With how many bytes of the chain the device has already.
+// Called with the number of bytes of the chain that the device has already.
 void CAsyncDownload::OnValidated(int64_t length) {
     int64_t remaining = CVersionManager::Instance()->VersionLength() - length;
     if (remaining <= 0) {
@@ -192,7 +192,7 @@ void CAsyncDownload::DownloadLatestContentCore() {
 engine::Routine CAsyncDownload::IDownloadLatestContentCore() {
     const CVersionManager::Versions patches = m_RealDownVersions;
     for (const auto& patch : patches) {
-        // Whoever stopped it has told why; this is not the end of the update.
+        // The step that stopped the update has told why; this is not a successful end.
         if (m_Signals->IsStop) co_return;
         StartPatch(patch);
         while (std::ranges::count(m_RemoveVersions, patch) == 0) co_await engine::EndOfFrame();

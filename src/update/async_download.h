@@ -61,7 +61,7 @@ class CAsyncDownload final : public engine::Component {
 
     void RemoveApplied();
     void StartPatch(const std::shared_ptr<VersionInfo>& patch);
-    // Once a patch is unpacked. False when it turns out to be useless.
+    // Puts an unpacked patch to use. False when the patch turns out to be useless.
     bool Apply(const std::shared_ptr<VersionInfo>& patch);
     void RaiseQuestion(LoadErrorType kind, int64_t length);
 

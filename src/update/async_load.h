@@ -23,7 +23,7 @@ class CAsyncLoad final : public engine::Component {
     void OnDestroy() override { Close(); }
 
  private:
-    // What both threads use, the flags and the action under the lock.
+    // The data that both threads use; the flags and the action under the lock.
     struct Shared {
         std::mutex Lock;
         std::condition_variable Changed;

@@ -20,7 +20,7 @@ class CAsyncMergeFile final : public AsyncStep {
                               int threadCount, const engine::Callback<bool>& callback);
 
     static std::string GetFileChipPath(const std::string& fileChipPath, int64_t highVersion, int index);
-    // Of the pieces that are there.
+    // The length of the pieces that are there.
     static int64_t GetTotalLength(const std::string& fileChipPath, int64_t highVersion, int threadCount);
 
  private:

@@ -17,7 +17,7 @@ void AsyncStep::OnPause(bool paused) {
     if (!paused) return;
     Logger::LogError(m_PauseText);
     EventDispatcher::TriggerEvent(Events::DownloadEvent::DownloadError, DE_AssetInitError1);
-    // At once: a step that ends meanwhile must not report any more.
+    // The step is destroyed at once, since one that ends in this frame must not report any more.
     engine::DestroyNow(&Host());
 }
 

@@ -82,7 +82,7 @@ bool CAsyncZip::CopyEntry(engine::ArchiveStream entry, const std::string& target
         if (flags.IsStop) return false;
         output.Write(std::span(block, count));
     }
-    // Else a power cut could leave a manifest that names files which never reached the disk.
+    // Without this, a power cut could leave a manifest that names files which never reached the disk.
     output.Sync();
     output.Close();
     return true;

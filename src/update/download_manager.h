@@ -26,10 +26,10 @@ class CDownloadManager final : public engine::Referable {
     // The archive of the patch that leads to this version, on its way.
     static std::string GetCompressionFilePath(int highVersion);
 
-    // Where the address leads in the end, after at most 10 redirects; as far as it got when one fails. Waits for the
-    // answers: for worker threads. Aborting the client ends it.
+    // The address at the end of at most 10 redirects; the last one reached when a redirect fails. Waits for the
+    // answers, so only worker threads call it. Aborting the client ends the wait.
     static std::string GetRedirectUrl(const std::string& url, engine::HttpClient client = {});
-    // In bytes; failures are thrown. Waits like the above.
+    // The file's size in bytes; failures are thrown. Waits for the answer, so only worker threads call it.
     static int64_t GetDownLoadFileSize(const std::string& url, engine::HttpClient client = {});
 
  private:
@@ -53,6 +53,6 @@ class CDownloadManager final : public engine::Referable {
     std::vector<float> m_Progress;
     engine::Callback<bool> m_Callback;
     engine::HttpClient m_Client;
-    // By address and index.
+    // The threads by address and index.
     std::map<std::string, engine::Ref<CDownloadThread>> m_DownloadThreads;
 };

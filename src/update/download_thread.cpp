@@ -68,7 +68,7 @@ engine::Routine CDownloadThread::Report() {
     m_Callback(m_Piece);
 }
 
-// What is missing of the piece.
+// Asks for the missing part of the piece.
 static HttpResponse Request(const DownloadInfo& piece, int64_t have, std::chrono::milliseconds timeout,
                             engine::HttpClient& client) {
     std::string url = CDownloadManager::GetRedirectUrl(piece.Url, client);
@@ -117,7 +117,7 @@ void CDownloadThread::StartDownLoad(const DownloadInfo& piece, Milliseconds time
             engine::Format("CDownloadThread : 资源下载错误 : IsStop->{0}, IsPause->{1}, fileLength->{2}, "
                            "downloadedSize->{3}",
                            transfer.IsStop.load(), transfer.IsPause.load(), have, total));
-        // Else no later try could succeed either.
+        // A piece that is too long would make each later try fail.
         if (have > total) engine::File::Delete(piece.Path);
     } catch (const HttpError& error) {
         transfer.Status = -1;
@@ -128,6 +128,6 @@ void CDownloadThread::StartDownLoad(const DownloadInfo& piece, Milliseconds time
         transfer.Status = -1;
         Logger::LogError(fmt::format("CDownloadThread : 资源下载错误：{} 异常：{}", piece.Url, error.what()));
     }
-    // Whoever stops a transfer knows; a late error would only stop the next try.
+    // A stopped transfer tells no error: a late one would stop the next try.
     if (!transfer.IsStop) EventDispatcher::TriggerEvent(Events::DownloadEvent::DownloadError, DE_DownloadError);
 }

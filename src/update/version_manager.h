@@ -13,9 +13,9 @@ struct VersionInfo {
     VersionInfo(int low, int high, int size) : LowVersion(low), HighVersion(high), Size(size) {}
 
     int LowVersion;
-    // Also names the patch's files.
+    // The version that the patch leads to; the patch's files are named after it.
     int HighVersion;
-    // Of the archive, in bytes.
+    // The size of the archive in bytes.
     int Size;
 };
 

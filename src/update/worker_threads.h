@@ -5,8 +5,8 @@
 #include <map>
 #include <string>
 
-// The threads that download, merge and unpack. They may outlive the component that started them, but not the run, whose
-// end waits for them: a component that goes tells its thread to stop.
+// The threads that download, merge and unpack. A thread may outlive the component that started it, but not the run,
+// whose end waits for all threads: a component that goes tells its thread to stop.
 class WorkerThreads {
  public:
     // Work on one file is done one after the other, so that a thread that was stopped never spoils what the next one

@@ -16,7 +16,7 @@ namespace {
 
 constexpr const char* Separator = "//";
 
-// What stands behind the last separator.
+// The part of the path behind the last separator.
 std::string NameOf(const std::string& path) {
     size_t separator = path.rfind(Separator);
     return separator == path.npos ? path : path.substr(separator + 2);
@@ -54,7 +54,7 @@ void CZipClass::ZipFile(const std::string& FileToZip, std::string ZipedFile, int
 void CZipClass::ZipDir(const std::string& DirToZip, std::string ZipedFile, int CompressionLevel) {
     if (ZipedFile.empty()) ZipedFile = DirToZip + ".zip";
     AddSuffix(ZipedFile);
-    // Before the archive is there, which may lie in the folder.
+    // The files are listed before the archive is there, since it may lie in the folder.
     const Files files = GetAllFies(DirToZip);
     engine::ArchiveWriter archive(ZipedFile, CompressionLevel);
     for (const auto& [path, time] : files) {

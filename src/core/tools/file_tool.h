@@ -19,7 +19,7 @@ struct FileTool {
     static void WriteBytes(const std::string& path, const std::vector<uint8_t>& bytes);
     static void WriteString(const std::string& path, const std::string& text);
     static void AppendString(const std::string& path, const std::string& text);
-    // What is written to it goes to the file's end.
+    // A stream that writes to the file's end.
     static std::shared_ptr<engine::FileStream> AppendString(const std::string& path);
     // Without a source nothing happens.
     static void CopyFile(const std::string& source, const std::string& destination, bool overwrite);
@@ -29,6 +29,6 @@ struct FileTool {
 struct DirectoryTool {
     // Leaves the folder itself.
     static void Clear(const std::string& path);
-    // With all that is in it. Without a source nothing happens.
+    // Copies the folder with all that is in it. Without a source nothing happens.
     static void Copy(const std::string& source, const std::string& destination, bool overwrite = false);
 };

@@ -21,7 +21,7 @@ struct Mathfx {
 
     static float Distance(const Vector& from, const Vector& to);
     static float SqrDistance(const Vector& from, const Vector& to);
-    // Between two directions: 0 to 180 degrees.
+    // The angle between two directions: 0 to 180 degrees.
     static float Angle(const Vector& from, const Vector& to);
     // Whether somebody has as good as not moved: by a tenth of the scale at most.
     static bool PositionEqual(const Vector& lastPos, const Vector& currentPos, int scale);
@@ -44,9 +44,9 @@ struct Mathfx {
     static bool Approx(float val, float about, float range);
     static bool Approx(const Vector& val, const Vector& about, float range);
 
-    // On the infinite line through both points.
+    // The nearest point on the infinite line through both points.
     static Vector NearestPoint(const Vector& lineStart, const Vector& lineEnd, const Vector& point);
-    // Between them.
+    // The nearest point on the line between both points.
     static Vector NearestPointStrict(const Vector& lineStart, const Vector& lineEnd, const Vector& point);
     static float DistanceFromPointToVector(const Vector& lineStart, const Vector& lineEnd, const Vector& point);
 

@@ -1,6 +1,6 @@
 #pragma once
 
-// Lets who asks in every frame act no more than so many times per second of game time.
+// Limits an action that is asked for in every frame to so many times per second of game time.
 class UpdateController {
  public:
     explicit UpdateController(float fps);

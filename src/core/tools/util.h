@@ -28,18 +28,18 @@ class Util {
     using Transform = engine::Ref<engine::Transform>;
 
  public:
-    // Of a number or a numeric text; nil is 0.
+    // The whole number of a number or a numeric text; nil is 0.
     static int Int(const engine::Value& value);
     static int64_t Long(const engine::Value& value);
     // With two decimal places.
     static float Float(const engine::Value& value);
 
-    // Without the upper bound.
+    // A random number below the upper bound.
     static int Random(int min, int max);
-    // With both.
+    // A random number up to the upper bound.
     static float Random(float min, float max);
 
-    // What stands behind the last "_".
+    // The text behind the last "_".
     static std::string Uid(const std::string& uid);
     // Milliseconds since 1970 on the server's clock.
     static int64_t GetTime();
@@ -82,10 +82,10 @@ class Util {
     static void SetString(const std::string& key, const std::string& value);
     static void RemoveData(const std::string& key);
 
-    // By a path of direct children; null when there is none.
+    // The object below this one with the path of names; null when there is none.
     static Object Child(const Object& object, const std::string& path);
     static Object Child(const Transform& transform, const std::string& path);
-    // From the parent.
+    // The object below this one's parent with the path of names.
     static Object Peer(const Object& object, const std::string& path);
     static Object Peer(const Transform& transform, const std::string& path);
     // The component at the path. From a component the path must lead somewhere.
@@ -111,7 +111,7 @@ class Util {
     static engine::Ref<T> Add(const Transform& transform) {
         return transform ? transform->Host().Add<T>() : nullptr;
     }
-    // At once.
+    // Destroys the children at once.
     static void ClearChild(const Transform& transform);
     // Whether the table, or the object in it, is missing or gone.
     static bool IsNull(const std::shared_ptr<engine::LuaTable>& table);
@@ -128,7 +128,7 @@ class Util {
     static void ClearMemory();
     static void Vibrate() {}
 
-    // What is none of the modes changes nothing.
+    // An unknown mode changes nothing.
     static void SetLabelOverflow(const engine::Ref<engine::Label>& label, int overflow);
     static void SetSpriteFlip(const engine::Ref<engine::BasicSprite>& sprite, int flip);
 

@@ -14,7 +14,7 @@ class Utility {
     using Parent = engine::Ref<engine::Transform>;
 
  public:
-    // With the template's local position and scale.
+    // The instance has the template's local position and scale.
     static Object Instantiate(const Object& prefab, const Parent& parent);
     static Object Instantiate(const Object& prefab, const Parent& parent, const std::string& name);
     static Object Instantiate(const Object& prefab, const Parent& parent, float x, float y, float z);
@@ -53,7 +53,7 @@ class Utility {
         std::memcpy(RoomIn(buffer, startIndex, sizeof record), &record, sizeof record);
         return int(sizeof record);
     }
-    // All zero when there are too few bytes.
+    // The record is all zero when there are too few bytes.
     template <class Record>
     static Record ConvertBytesToStruct(const std::vector<uint8_t>& bytes) {
         static_assert(std::is_trivially_copyable_v<Record>);

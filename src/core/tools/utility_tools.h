@@ -51,16 +51,16 @@ class UtilityTools {
     static void Destroy(const engine::Ref<engine::Object>& object) { engine::Destroy(object); }
 
     static void SetActive(const engine::Ref<engine::SceneObject>& object, bool active) { object->SetActive(active); }
-    // In the tree.
+    // Whether the object and all above it are active.
     static bool GetActive(const engine::Ref<engine::SceneObject>& object) { return object->ActiveInTree(); }
     static void SetLayer(const engine::Ref<engine::SceneObject>& object, int layer) { object->SetLayerOfAll(layer); }
 
-    // Also when both are the same.
+    // True also when both are the same.
     static bool IsChild(const engine::Ref<engine::Transform>& parent, const engine::Ref<engine::Transform>& child);
     // Each name of "a/b" may stand at any depth below the one before. The first match in the tree's order.
     static engine::Ref<engine::Transform> Find(const engine::Ref<engine::Transform>& parent, std::string_view path);
     static engine::Ref<engine::SceneObject> Find(const engine::Ref<engine::SceneObject>& parent, std::string_view path);
-    // On the object or its nearest ancestor that has one.
+    // The component of the object or of its nearest ancestor that has one.
     template <class T>
     static engine::Ref<T> FindInParents(const engine::Ref<engine::Transform>& transform) {
         return transform ? transform->Host().GetInParents<T>() : nullptr;

@@ -22,7 +22,7 @@ class CBagManager : public engine::Referable {
     using Item = std::shared_ptr<ItemAttribute>;
     using Items = std::vector<Item>;
 
-    // All with the value 0 are the bag.
+    // All panels with the value 0 are the bag.
     NAMED_ENUM(EPanelType, UI_PANEL_AUTO_BEGIN = 0, UI_PANEL_ITEM_BEGIN = 0, UI_PANEL_ITEM_EQUIP = 0,
                UI_PANEL_ITEM_ITEM = 0, UI_PANEL_ITEM_PET = 2, UI_PANEL_ITEM_PIECE = 0, UI_PANEL_ITEM_GEM = 0,
                UI_PANEL_ITEM_STONE = 0, UI_PANEL_EQUIP_PLAYSELF = 6);
@@ -41,7 +41,7 @@ class CBagManager : public engine::Referable {
         int Compare(const ItemAttribute& item1, const ItemAttribute& item2) const;
         static int CompareType(ESortType Type, const ItemAttribute& item1, const ItemAttribute& item2);
     };
-    // What is worn first, slot by slot, then the best.
+    // Sorts worn equipment first, slot by slot, then the rest from the best.
     struct EquipRandEffSort {
         NAMED_ENUM(EEquipRandEffSortType, Panel, EquipType, EquipApptitude, EquipLevel, EquipExcelID, SortTypeCount);
         std::vector<int> EquipRandEffSortType;
@@ -104,10 +104,10 @@ class CBagManager : public engine::Referable {
     int GetPanelNoUsePos(int iPanelType);
     int GetPetPanelNoUsePos() const;
 
-    // Those that still fit, one after the other. The table has counts by item id.
+    // The items that still fit, one after the other. The table has counts by item id.
     Items GetCanPickUpListItem(const Items& needPickItemList) const;
     Items GetCanPickUpListItem(const std::shared_ptr<engine::LuaTable>& table) const;
-    // One item of each id that can be combined. Makes the groups anew, which hold each of their items twice.
+    // One item of each id that can be combined. Makes the groups anew; a group holds each of its items twice.
     Items GetAllCombineItemInfoList();
     std::shared_ptr<Items> GetItemAttributeListByExcelID(int excelID) const;
     // Notes in each stack how many of it are to be taken.
@@ -128,7 +128,7 @@ class CBagManager : public engine::Referable {
     using ItemsByCrid = engine::OrderedMap<int, Item>;
     using Rooms = engine::OrderedMap<int, int>;
 
-    // Of the indexes of its panel; cells and worn slots are for the caller.
+    // Keep the indexes of the item's panel; cells and worn slots are for the caller.
     void PutIn(const Item& item);
     void TakeOut(const Item& item);
     void TakeCell(const ItemAttribute& item);

@@ -70,7 +70,7 @@ void CEquipUse::CheckModelAndEquipEffect(const Item& item, bool isRemove) {
     ShowGlowOfActor();
 }
 
-// In the place of what is taken off comes what the player has of his own.
+// Where equipment is taken off, the player's own part shows again.
 void CEquipUse::ShowModel(C3DSceneUIManager& views, const ItemAttribute& item, bool isRemove) const {
     using enum ItemCategory;
     ItemCategory category = item.ItemCategory();
@@ -78,7 +78,7 @@ void CEquipUse::ShowModel(C3DSceneUIManager& views, const ItemAttribute& item, b
     auto show = [&](int model) { views.UpdatePlayerModel(item.GetEquipType(), model, isRemove); };
     if (!isRemove) return show(item.ExcelID);
 
-    // His hair comes back by itself.
+    // The player's hair comes back by itself.
     auto profession = Row<RoleDateInfo>(Need(m_userInfo->RoleAttribute).ProID);
     if (!profession || category == IC_Wing || category == IC_Helmet) return show(-1);
     show(category == IC_Weapon ? profession->WeaponModelID : profession->CuirassModelID);

@@ -10,7 +10,7 @@ class CEquipEffectManager;
 class CMainPlayerInfo;
 class ItemAttribute;
 
-// What the main player wears. Every change shows on his figure in the panels, and in the glow of his actor.
+// The main player's equipment. Every change shows on the player's figure in the panels, and in the glow of his actor.
 class CEquipUse {
     using Item = std::shared_ptr<ItemAttribute>;
 
@@ -19,7 +19,7 @@ class CEquipUse {
 
     void AddItem(const Item& item);
     void RemoveItem(const Item& item);
-    // Where their slots differ, the old one stays filled.
+    // If the items' slots differ, the old slot stays filled.
     void ChangeEquip(const Item& itemBefore, const Item& itemNow);
     // Null for an empty slot.
     Item GetEquipByEquipType(int type) const;

@@ -9,7 +9,7 @@
 
 namespace {
 
-// What of a row that is not there is reported: an id of no type, a type that no item has, or the row itself.
+// What is reported when a row is missing: an id of no type, a type that no item has, or the row itself.
 enum Reported { Nothing = 0, NoType = 1, OddType = 2, NoRow = 4 };
 
 template <class... Columns>

@@ -24,10 +24,10 @@ class ItemAttribute final : public BaseInitData {
     // Null until somebody sets them.
     std::shared_ptr<std::vector<std::shared_ptr<EquipAttribute>>> AllEquipAttribute;
     std::shared_ptr<PetAttribute> AllPetAttribute;
-    // With placeholders for random and suit effects; the scripts put the real ones in their place.
+    // Fills in placeholders for random and suit effects; the scripts put the real ones in their place.
     void InitEquipAttribute();
 
-    // For drops: to whom it belongs, if to anybody, and for how long.
+    // Set for drops: the owner's id, if somebody owns the drop, and for how long.
     int PlayerGlobleID = 0;
     float LeftTime = 0;
     int SceneID = 0;
@@ -39,7 +39,7 @@ class ItemAttribute final : public BaseInitData {
     int ItemNum = 0;
     // How many of them a combination shall take.
     int UserNum = 0;
-    // Where it lies: a CBagManager::EPanelType, 255 for nowhere, and the cell in that panel.
+    // Where the item lies: a CBagManager::EPanelType, 255 for nowhere, and the cell in that panel.
     uint8_t PanelPos = 255;
     uint8_t PakID = 0;
     int BagPanelPos = 0;
@@ -67,7 +67,7 @@ class ItemAttribute final : public BaseInitData {
     // Null when there is no such item.
     std::shared_ptr<CItemInfo> GetItemInfo() const;
 
-    // Of the item's row in the table of its type; 0 when there is none.
+    // Both read the item's row in the table of its type; 0 when there is none.
     int GetAptitudeID() const;
     int GetDiamond() const;
     int GetCoin() const;
@@ -83,7 +83,7 @@ class ItemAttribute final : public BaseInitData {
 
     // Nothing when there is no text for it.
     std::optional<std::string> GetItemName() const;
-    // In the color of its quality, for labels.
+    // The name in the color of the item's quality, for labels.
     std::optional<std::string> GetItemNameWithColor() const;
     // Money with its amount.
     std::optional<std::string> GetItemNameAndNumWithColor() const;

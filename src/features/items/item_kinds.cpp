@@ -29,7 +29,7 @@ TagType TagTypeOf(int excelID) {
 }
 
 ItemCategory ItemCategoryOf(int excelID) {
-    // Each range goes on to where the next one begins.
+    // Each range of ids ends where the next one begins.
     static constexpr struct {
         int First;
         ItemCategory Category;

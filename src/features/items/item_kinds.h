@@ -17,7 +17,7 @@ NAMED_ENUM(ItemCategory, IC_None, IC_Money, IC_Diamond, IC_CoinObligate, IC_Equi
            IC_Weapon, IC_Necklace, IC_Ring, IC_Dress, IC_Helmet, IC_Cuirass, IC_Leg, IC_Shoes, IC_Pants, IC_Earing,
            IC_Wing, IC_EquipObligate, IC_Artifact, IC_ActivityItem, IC_Count);
 
-// Each answers with None for an id that belongs nowhere; every id has a tab.
+// Type and category are None for an id that belongs nowhere; every id has a tab.
 ItemType ItemTypeOf(int excelID);
 TagType TagTypeOf(int excelID);
 ItemCategory ItemCategoryOf(int excelID);

@@ -7,7 +7,7 @@
 
 #include "engine/base/enum_names.h"
 
-// What the scripts attach to items. They fill it from the server's messages and read it themselves.
+// Records that the scripts attach to items, fill from the server's messages and read themselves.
 
 NAMED_ENUM(ENUM_ITEM_EFFECT_TYPE, ENUM_ITEM_EFFECT_TYPE_BEGIN, ENUM_ITEM_EFFECT_TYPE_RANDOM_EFFECT = 0,
            ENUM_ITEM_EFFECT_TYPE_TAOZHUANG, ENUM_ITEM_EFFECT_TYPE_NUM);
@@ -40,7 +40,7 @@ class EquipRandomAttribute final : public EquipAttribute {
     bool IsHasRandomNoReplacementValue = false;
 };
 
-// From wearing several pieces of a set.
+// The effect of wearing several pieces of a set.
 class EquipSuitAttribute final : public EquipAttribute {
  public:
     struct EquipSuitAttr {
@@ -92,7 +92,7 @@ class PetAttribute {
     std::vector<std::shared_ptr<PetSingleSkillInfo>> PetAllSkillInfo;
 };
 
-// What the characters of a pet are worth to one of its skills.
+// How the characters of a pet help one of its skills.
 struct CPetCharacterToSkill {
     int Id = 0;
     int Character1Value = 0;

@@ -8,8 +8,8 @@
 #include "tables/records/item_info.h"
 #include "tables/records/pet_main.h"
 
-// Each type of item has a table of its own. Reads one thing that all of them tell, whatever they call it; nothing when
-// there is no such row.
+// Each type of item has a table of its own. Reads a property that all the tables have, each under a name of its own;
+// nothing when there is no such row.
 template <class Equip, class Prop, class Pet>
 std::optional<int> ReadItemRow(ItemType type, int excelID, Equip EquipInfo::*equip, Prop CItemInfo::*prop,
                                Pet CPetMain::*pet) {

@@ -1,4 +1,4 @@
-// What the tables tell of an item by its id, whatever table it stands in. Scripts know these under the same names.
+// Properties of an item by its id, whatever table it stands in. Scripts know the functions under the same names.
 #pragma once
 
 #include <vector>
@@ -14,7 +14,7 @@ int GetIntroIDByExcelID(int excelID);
 int GetImageIDByExcelID(int excelID);
 int GetAptitudeIDByExcelID(int excelID);
 int GetMaxNumByExcelID(int excelID);
-// Without a row, 0 for these three.
+// The next three answer 0 without a row.
 int GetUIEffectIDByExcelID(int excelID);
 int GetEquipSuitID(int excelId);
 int GetFashionModleId(int id);

@@ -15,7 +15,7 @@ namespace engine {
 class ProgressBar;
 }
 
-// Drinks the main player's potion when his health is low, or when he asks for it.
+// Drinks the main player's potion when the player's health is low, or when the player asks for it.
 class CUseMedicineManager : public engine::Referable {
     using Potion = std::shared_ptr<CItemInfo>;
 
@@ -38,7 +38,7 @@ class CUseMedicineManager : public engine::Referable {
     // Whether the player lets it choose a potion.
     bool AutoChangeSetMed() const;
 
-    // Only what the player asked for himself tells him why it can't be.
+    // The player hears why there is nothing to drink only if he asked for the potion himself.
     void UseMed(bool isAutoCheck, int excelID);
     void AutoCheckHpUseMed(bool isAutoCheck);
     void ChangeHpCheckUseMed();
@@ -47,7 +47,7 @@ class CUseMedicineManager : public engine::Referable {
     void AddItemCheckUseMed(int excelID);
     void AutoUpdateSettingMed(const std::shared_ptr<ItemAttribute>& itemAttr);
 
-    // The server is told, unless it is the one who says so.
+    // The functions with StoC repeat the server's word; the others tell the server of the choice.
     void SetCurrentUseMedExcelID(int excelID);
     void SetCurrentUseMedExcelIDByLua(int excelID);
     void StoCSetCurrentUseMedExcelID(int excelID);

@@ -37,18 +37,18 @@ class CCommonTool {
     using MaybeText = const std::optional<std::string>&;
 
  public:
-    // What it keeps for the whole run.
+    // The object that keeps the state of the whole run.
     static CCommonTool& Instance() { return engine::Single<CCommonTool>(); }
     // The screen that the user interface is laid out for.
     int m_normWidth = 1920, m_normHeight = 1080;
     std::vector<engine::Ref<engine::Panel>> m_grayPanels;
 
-    // What stands against a player's text in a context ("name", "guild", "chat"): a banned word, or all of it when it
-    // has a character that names can't have. Empty when it may be used.
+    // What forbids a player's text in a context ("name", "guild", "chat"): a banned word, or the whole text when it has
+    // a character that names can't have. Empty when the text may be used.
     static std::string IsLegitimacyByText(MaybeText text, MaybeText key);
-    // True for a name that is not correct: it has a character beyond U+FFFF.
+    // True for a name that is not correct, since it has a character beyond U+FFFF.
     static bool IsNameCorrent(MaybeText value);
-    // In UTF-16 units, and in their bytes.
+    // The length in UTF-16 units, and in their bytes.
     static int GetStringLength(MaybeText str);
     static int GetStringChineseLength(MaybeText str) { return 2 * GetStringLength(str); }
     static int GetStringLengthByTextID(int textID);
@@ -63,7 +63,7 @@ class CCommonTool {
     static std::string GetAttrNameByAttrID(int index);
     // 930 is "09:30".
     static std::string SocialTimeChange(int time);
-    // What is left of it in GB2312.
+    // The characters of the text that GB2312 has.
     static std::string GetGB2312_UTF8(Text text);
 
     static void OutPutLogVessic(Text /*ErrorLog*/) {}
@@ -77,11 +77,11 @@ class CCommonTool {
     static int GetMoveLayer(uint8_t iLayer) { return MoveLayerMark(iLayer); }
 
     static Ref<engine::SceneObject> GetGameObject(Object parent, Text childName);
-    // The main player, with all that he carries.
+    // Moves the main player, with all that he carries, to a layer.
     static void OnSetObjectLayerByLayerName(Text layerName);
     static void SetWidgetPivot(const Ref<engine::Widget>& widget, int pivot);
     static void SetUIGridPivot(const Ref<engine::Grid>& grid, int pivot);
-    // On the object and below it, as far as it is active.
+    // The widgets and sprites on the object and below it, as far as they are active.
     static std::vector<Ref<engine::Widget>> ItemsWidget(Object obj);
     static std::vector<Ref<engine::Sprite>> ItemsSprite(Object obj);
     static std::vector<Ref<engine::Label>> ItemsLabel(Object obj);
@@ -99,7 +99,7 @@ class CCommonTool {
     static void RevertAreaClip(Object obj, bool revertChildren) {
         AreaClip(obj, -10000, -10000, 10000, 10000, revertChildren);
     }
-    // All panels that show, but the one on this very object.
+    // Greys all panels that show, but the one on this very object.
     static void SetPanelsGrayscaleMode(Object except);
     static void RevertPanelsGrayscaleMode();
 
@@ -112,7 +112,7 @@ class CCommonTool {
     static void TweenScaleOnFinishEvent(Object obj, Function func, int eventType);
     static void TweenAlphaOnFinishEvent(Object obj, Function func, int eventType);
     static void TweenRotationOnFinishEvent(Object obj, Function func, int eventType, int index);
-    // These events take one function. Type 1 is for the item that came to rest, 2 for the one that passes the centre.
+    // Both events take one function. Type 1 is for the item that came to rest, 2 for the one that passes the centre.
     static void OnAddListSpringPanelObjectEvent(Object obj, Function func, int eventType);
     static void AccelerateSpringOnFinishEvent(Object obj, Function func, int eventType);
     static void SetEraseProgressCallBack(Object obj, Function func, float progress, bool isSet);
@@ -122,7 +122,7 @@ class CCommonTool {
     static void AnimationOnFinishEvent(Object obj, int type);
     static void OnAnimationStateExit(Ref<engine::StateMachine> animator, engine::StateInfo stateInfo, int layerIndex);
 
-    // What the binders bind; unset without a function.
+    // The callbacks that the binders bind; unset without a function.
     using Notice = engine::Callback<>;
     using ObjectNotice = engine::Callback<Ref<engine::SceneObject>>;
     static Notice TweenPositionOnFinish(Function func);
@@ -135,7 +135,7 @@ class CCommonTool {
     static ObjectNotice ListSpringPanelUpdate(Function func) { return ListSpringPanelOnFinished(func); }
 
     static void CreateSceneEffect(int effectId, float x, float y, float z);
-    // It ends with the panel. The function gets the effect's object and key.
+    // The effect ends with the panel. The function gets the effect's object and key.
     static void CreateUIEffect(const Ref<engine::Transform>& parent, int effectId, int startOrder, Function func,
                                int panelId);
     static void CreateUIEffect(const Ref<engine::Transform>& parent, int effectId, int startOrder, int panelId);

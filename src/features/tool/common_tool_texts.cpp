@@ -7,7 +7,7 @@
 #include "tables/records/hardcode.h"
 #include "tables/records/table_equip_attr_index.h"
 
-// Only Korea has words of its own for each context. Null where none are banned.
+// Only Korea has banned words of its own for each context. Null where no words are banned.
 static std::string CHardcode::*BannedWordsOf(const std::optional<std::string>& key) {
     if (Constants::Instance().GetRegional() != Regional::R_KR || key == "name") return &CHardcode::Name;
     if (key == "guild") return &CHardcode::Guild;

@@ -20,7 +20,7 @@ class CCloseObject final : public engine::OverlayComponent {
  private:
     struct Node {
         engine::Ref<engine::SceneObject> Object;
-        // From the child of the root down.
+        // The names from the child of the root down.
         std::string Path;
         int Generation = 0;
     };

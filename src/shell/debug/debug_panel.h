@@ -13,7 +13,7 @@ class DebugPanel final : public engine::Component {
     using Object = engine::Ref<engine::SceneObject>;
 
  public:
-    // Its template.
+    // The panel's template.
     static constexpr const char* m_strPanelName = "System/UI/DebugPanel";
 
     Object m_AllTab, m_ErrorTab, m_AssertTab, m_WarningTab, m_LogTab, m_ExceptionTab;

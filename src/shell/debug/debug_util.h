@@ -15,7 +15,7 @@ class DebugUtil {
     struct Item {
         engine::LogKind logType;
         std::string message;
-        // On the device's clock.
+        // When the line was logged, by the device's clock.
         engine::DateTime logTime;
         std::string stackTrace;
         // Shown with its stack trace.

@@ -58,7 +58,7 @@ void TellGain(Gain kind, const engine::Value& amount, const engine::Value& item 
     LuaScriptMgr::Instance().CallLuaFunction("GetTispInfoByItemType", arguments);
 }
 
-// What a damaged message says may lie too far apart for the result, which then wraps.
+// The numbers of a damaged message may lie too far apart for the result, which then wraps.
 int64_t Difference(int64_t a, int64_t b) {
     return int64_t(uint64_t(a) - uint64_t(b));
 }
@@ -109,7 +109,7 @@ void LetNpcSpeak(NetworkManager& net, const Body& body) {
 
 void MoveActors(NetworkManager& net, const Body& body) {
     constexpr float AtOnce = 0;
-    // All is read first: a message with one bad place moves nobody.
+    // The whole message is read before anybody moves: one with a bad place moves nobody.
     std::vector<Body> orders;
     for (int count = body->ReadShort(); count > 0; --count) {
         int crid = body->ReadInt();
@@ -122,7 +122,7 @@ void MoveActors(NetworkManager& net, const Body& body) {
         for (float value : {AtOnce, x, z}) order->WriteFloat(value);
         orders.push_back(order);
     }
-    // As commands, which wait for actors that are still being made.
+    // Commands wait for actors that are still being made.
     for (const Body& order : orders) net.SceneMng->ClientReceiveUpDateCmd(order);
 }
 
@@ -330,7 +330,7 @@ void AddGameHandlers(MessageHandlers& handlers) {
     });
     handlers.Take({GMI_STOC_OBJ_ORB_BULLET_CREAYE}, FireBullet);
     handlers.Take({GMI_STOC_CHANGE_GS}, [](NetworkManager&, const Body&) {
-        // It leaves, and another one takes over.
+        // The game server leaves, and another one takes over.
         NetWorkClient::InstanceGS().IsConnectGS = false;
         NetWorkClient::InstanceGS().Awaits = NetWorkClient::Awaited::Nothing;
     });
@@ -397,7 +397,7 @@ void AddGameHandlers(MessageHandlers& handlers) {
     handlers.Take({GMI_STOC_DOUSHENTING_SCORE_DATA}, [](NetworkManager&, const Body&) {
         Logger::LogStep(fmt::format("OnSocket::_event.Key:::{}", int(GMI_STOC_DOUSHENTING_SCORE_DATA)));
     });
-    // Neither the client nor the scripts want these.
+    // Neither the client nor the scripts want these messages.
     handlers.Take({GMI_STOC_PICK_ITEM, GMI_STOC_SCRIPT_ANIMATION, GMI_STOC_ACTIVITY_OPEN_TIME_INFO,
                    GMI_STOC_SEND_BULLET_TRACE, GMI_STOC_SYNCHRO_THEWTIME_TOCLIENT, GMI_STOC_ALL_JINGMAI_INFO,
                    GMI_STOC_ONE_XUEWEI_INFO, GMI_STOC_JINGMAI_ERROR_MSG, GMI_STOC_PET_ONE_XUEWEI_INFO},

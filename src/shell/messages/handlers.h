@@ -2,7 +2,7 @@
 
 #include "net/message_handlers.h"
 
-// Of the zone-list and the login server.
+// Handlers for the messages of the zone-list and the login server.
 void AddLoginHandlers(MessageHandlers& handlers);
 void AddGameHandlers(MessageHandlers& handlers);
 

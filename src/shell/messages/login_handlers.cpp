@@ -56,13 +56,13 @@ static void ReportZoneListError(NetworkManager&, const Body&) {
 }
 
 static void EnterGameServer(NetworkManager& net, const Body& body) {
-    // The server was slow, and the player has turned back meanwhile.
+    // The player has turned back before the slow server answered.
     if (net.GameMng && !net.GameMng->EnterWorld()) return;
     uint32_t a = body->ReadUInt(), b = body->ReadUInt();
     std::string address = engine::Join(body->ReadBytes(4), ".");
     uint32_t port = body->ReadUInt(), c = body->ReadUInt();
 
-    // The last game server may have gone on talking after the player had left.
+    // The last game server may have sent more buffs after the player had left.
     if (!net.SceneMng->isAlreadyInGame) net.SceneMng->AgentManager->AgentPropBuffs->Clear();
 
     NetWorkClient& gameServer = NetWorkClient::InstanceGS();
@@ -127,7 +127,7 @@ void AddLoginHandlers(MessageHandlers& handlers) {
     handlers.Take({Protocal::ConnectZLS}, QueryZones);
     handlers.Take({Protocal::ConnectZLSException}, ReportZoneListError);
     handlers.Share({Protocal::ConnectNGS}, [](NetworkManager& net, const Body&) { net.GameMng->connectionState = 3; });
-    // Also without a body.
+    // The scripts get these messages also without a body.
     handlers.Share({Protocal::ConnectNGSException, E_NTOC_LISTROLE_OK}, [](NetworkManager&, const Body&) {});
     handlers.Take({Protocal::E_STOC_GAMEVERSIONLIST}, KeepVersions);
     handlers.Share({Protocal::E_STOC_UNCOMPRESS_ZLSINFO},

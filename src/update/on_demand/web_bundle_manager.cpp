@@ -141,7 +141,7 @@ void CWebBundleManager::InitBundles(const CAssetManifest* package) {
 
 void CWebBundleManager::UpdateLocalBundles() {
     auto start = std::chrono::steady_clock::now();
-    // Not earlier: the start-up empties the folder of the downloads for a newer package.
+    // The folder is made only now, since the start-up empties the folder of the downloads for a newer package.
     engine::Folder::Create(AssetPath::WebBundlePath());
     for (const auto& file : engine::Folder::List(AssetPath::WebBundlePath())) {
         if (!file.IsFolder && !TakeLocalFile(file.Name)) engine::File::Delete(FileOf(file.Name));
@@ -201,7 +201,7 @@ void CWebBundleManager::StopDownload() {
 }
 
 void CWebBundleManager::DownloadBundles() {
-    // At its end the next one is picked.
+    // When the current download ends, the next bundle is picked.
     if (m_Thread && m_Thread->IsLoading()) return;
     const Hashes& candidates = m_PreloadingBundles.empty() ? m_LoadingBundles : m_PreloadingBundles;
     if (candidates.empty()) {
@@ -270,7 +270,7 @@ void CWebBundleManager::CountFailure(const Info& info) {
 
 void CWebBundleManager::Forget(const std::string& hash) {
     for (Hashes* list : {&m_PreloadingBundles, &m_LoadingBundles, &m_ErrorBundles}) std::erase(*list, hash);
-    // Whoever hears of the last one may begin another pass at once.
+    // A listener that hears of the last bundle may begin another pass at once.
     if (GetLoadingCount() == 0) m_Started = false;
 }
 

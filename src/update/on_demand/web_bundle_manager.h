@@ -21,12 +21,12 @@ struct WebBundleInfo {
 
     // Attempts that failed since the last success, or since it was given up.
     int retry = 0;
-    // When the last one failed.
+    // When the last attempt failed.
     engine::DateTime errorTime;
     std::shared_ptr<BundleInfo> bundleInfo;
     // While it is being fetched it keeps the state that it had.
     State state = State::None;
-    // On the disk.
+    // How many bytes are on the disk.
     int64_t downloadBytes = 0;
     // When the bundle was last fetched anew, because its complete file could not be read.
     std::optional<float> renewedAt;
@@ -47,7 +47,7 @@ class CWebBundleManager final : public engine::Component {
     // The first one of the run.
     static engine::Ref<CWebBundleManager> Instance();
 
-    // Of all bundles that are fetched on demand, and how much of that is on the disk.
+    // The size of all bundles that are fetched on demand, and how much of it is on the disk.
     int64_t BundlesSize = 0;
     int64_t DownloadSize = 0;
     // By hash.
@@ -101,12 +101,12 @@ class CWebBundleManager final : public engine::Component {
     void OnBundleDownload(const std::string& hash, bool success);
     void Complete(const std::shared_ptr<WebBundleInfo>& info);
     void CountFailure(const std::shared_ptr<WebBundleInfo>& info);
-    // Out of all lists.
+    // Takes the bundle out of all lists.
     void Forget(const std::string& hash);
 
     bool m_IsInitRequested = false;
     bool m_Started = false;
-    // What was asked for, what the background pass fetches, and what was given up.
+    // The bundles that were asked for, those that the background pass fetches, and those that were given up.
     Hashes m_PreloadingBundles, m_LoadingBundles, m_ErrorBundles;
     engine::OrderedMap<std::string, engine::Callback<bool>> m_Callbacks;
     std::shared_ptr<CWebBundleThread> m_Thread;

@@ -109,7 +109,7 @@ void CWebBundlePromptManager::OnProgress(const Info& info) {
 
 void CWebBundlePromptManager::OnError(const Info& info) {
     if (!IsTwBranch()) return CallScripts("DownloadError", {info, IsPending(info)});
-    // Only once all have been tried.
+    // The scripts hear of failures once all bundles have been tried.
     auto bundles = WebBundleManager();
     if (bundles->GetLoadingCount() == 0 && bundles->GetErrorCount() > 0) CallScripts("DownloadError", {info, true});
 }

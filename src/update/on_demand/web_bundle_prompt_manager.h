@@ -25,9 +25,9 @@ class CWebBundlePromptManager final : public engine::Component {
 
     // The player's answer, from the scripts.
     void OnConfirm(bool isOk);
-    // After a download that failed.
+    // Starts a failed download anew.
     void Retry();
-    // Nobody waits any longer.
+    // Ends the wait for the bundle.
     void Forget();
 
     // Halves go to the even hundredth.
@@ -47,7 +47,7 @@ class CWebBundlePromptManager final : public engine::Component {
     bool IsPending(const Info& info) const;
     void ShowProgress();
 
-    // The bundle that somebody waits for, and who.
+    // The bundle that is waited for, and the callback that waits.
     engine::Round m_Request{this};
     Info m_WebBundleInfo;
     Answer m_DownloadCallback;

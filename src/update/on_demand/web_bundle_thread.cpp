@@ -14,7 +14,7 @@
 using engine::FileStream;
 using std::chrono::steady_clock;
 
-// In bytes per second.
+// The limit in bytes per second.
 static int64_t SpeedLimit() {
     int megabytes = Constants::Instance().WebBundleSpeed;
     return int64_t(megabytes > 0 ? megabytes : 2) << 20;
@@ -82,7 +82,7 @@ void CWebBundleThread::Download(Transfer& transfer) {
     } catch (const std::exception& error) {
         if (!transfer.IsStop) Logger::LogError(fmt::format("资源下载错误：{} 异常：{}", transfer.Url, error.what()));
     }
-    // Else no later attempt could succeed either.
+    // A file like this would make each later attempt fail.
     int64_t have = transfer.DownloadBytes;
     if (have > transfer.Length || (have < transfer.Length && transfer.IsDoubtful)) {
         engine::Guarded([&] { engine::File::Delete(transfer.LocalPath); });
@@ -125,7 +125,7 @@ void CWebBundleThread::Receive(Transfer& transfer) {
                 std::this_thread::sleep_for(Milliseconds(100));
         }
     }
-    // Else a power cut could leave a bundle that counts as complete and is not.
+    // Without this, a power cut could leave a bundle that counts as complete and is not.
     if (have == transfer.Length) file.Sync();
     file.Close();
     if (!transfer.IsStop && have != transfer.Length) Logger::LogError("资源下载错误 ：" + transfer.Url);

@@ -26,7 +26,7 @@ class CWebBundleThread : public engine::Referable {
     void Sleep(Milliseconds delay) { m_SleepMilliseconds = delay; }
 
     const std::string& Hash() const { return m_Hash; }
-    // Neither ended nor stopped.
+    // True until the download ends or is stopped.
     bool IsLoading() const { return m_IsLoading; }
 
  private:
