@@ -134,7 +134,7 @@ void Tables::Write(const std::string& folder) {
         std::string text = engine::Join(names, "\t") + "\r\n\r\n\r\n";
         for (const Cells& record : table->second.Records) text += engine::Join(record, "\t") + "\r\n";
 
-        // What the client would complain about is an error here.
+        // A table that the client would complain about is an error here.
         TableRows rows;
         DataTableReader::ReadTableData(info, text, rows, [](const std::string& error) { Fail(error); });
         if (rows.Count() != table->second.Records.size()) Fail(fmt::format("table {} has a key twice", info.Name));

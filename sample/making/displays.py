@@ -4,7 +4,7 @@ from panels import PAPER, label, plate, thing
 
 FOLDER = "AllPrefabs/HUD/"
 FOLLOWER = {"class": "UIFollowTarget"}
-# In the order of UIHUDFloatType.
+# The colours in the order of UIHUDFloatType.
 RISING = {"Hit": (1, .35, .3, 1), "CriticalHit": (1, .8, .2, 1), "Heal": (.4, 1, .4, 1), "Experience": (.6, .8, 1, 1)}
 
 

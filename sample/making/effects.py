@@ -115,7 +115,7 @@ def clip_events():
     write_json(FOLDER + "Animation/Figures.asset", {"class": "CAnimatorExtend", "ExtensionDataList": [
         strike("attack1", 8, -35), strike("attack2", 8, 30), strike("skill1", 13, 0, LIGHT_SHAKE),
         strike("skill2", 15, 0, HEAVY_SHAKE),
-        # Only the boss of a dungeon dies slowly; the client lets time run again afterwards.
+        # The boss of a dungeon dies slowly; the client lets time run again afterwards.
         {"AnimName": "death", "EventList": [{"EventType": "TypeTimeScale", "FireTime": 1, "TimeScaleValue": .35}]}]})
 
 

@@ -148,7 +148,8 @@ def feathers(color, tips):
     return pieces
 
 
-# By the name of its template, each with its slot. Both professions have the same bones, so all fit both.
+# The parts by the name of their template, each with its slot. Both professions have the same bones, so all parts fit
+# both.
 LOOKS = {
     "Face": ("Head", face()),
     "HairKnot": ("Hair", hair("Hair", "knot")),

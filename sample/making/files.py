@@ -5,7 +5,7 @@ import re
 import sys
 
 ROOT = os.path.dirname(os.path.dirname(os.path.abspath(__file__)))
-# With --check nothing is written; these are the files that would change.
+# With --check no file is written; CHANGED lists the files that would change.
 CHECKS, CHANGED = "--check" in sys.argv, []
 
 

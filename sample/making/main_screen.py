@@ -162,7 +162,7 @@ def minimap():
             for kind in blips for name in names[kind]])], [radar])]
 
 
-# Each gives a list of things.
+# The parts of the screen, each a function that gives a list of things.
 PARTS = [
     player,
     target,

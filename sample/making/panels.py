@@ -6,7 +6,7 @@ from shapes import LOADING_SIZE, icon_sprites
 
 ATLAS = "AllPrefabs/Atlases/Icons.prefab"
 INK, PAPER, GOLD, GREEN = (.25, .2, .16, 1), (1, 1, 1, 1), (1, .8, .3, 1), (.4, .9, .5, 1)
-# Where the panels of the roles stand: beside the figure.
+# The panels of the roles stand beside the figure.
 ASIDE = 170
 
 

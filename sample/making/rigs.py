@@ -34,7 +34,7 @@ def skull():
         belts[0][::-1], belts[-1]]
 
 
-# One unit in size, around their middle.
+# Shapes of one unit in size, around their middle.
 BOX, BALL, TUBE, SKIRT, CONE = box(), ball(), tube(1), tube(.6), tube(0)
 
 
@@ -160,7 +160,7 @@ class ModelFile:
         self.add_node({"name": name, "mesh": mesh, "skin": skin})
 
     def add_clips(self, clips):
-        # Each clip holds every bone that any of them moves, so that none stays where the last one left it.
+        # Each clip holds every bone that any clip moves, so that no bone stays where the last clip left it.
         moved = [name for name in self.rig.bones if any(name in pose for keys in clips.values() for _, pose in keys)]
         carrier = next(iter(self.rig.bones))
         for name, keys in clips.items():

@@ -12,7 +12,7 @@ COLORS = {
     "White": (.93, .93, .9), "Grey": (.6, .58, .55), "Gold": (.88, .7, .3), "Iron": (.75, .8, .84),
     "Red": (.7, .22, .2), "Jade": (.35, .8, .65), "Slate": (.36, .4, .47), "Dark": (.04, .05, .07),
     "Snow": (.7, .75, .81), "Crag": (.2, .22, .25)}
-# All but "NotRender" and the four layers of the screen.
+# All layers but "NotRender" and the four of the screen.
 WORLD_LAYERS = 0x7fffffff & ~0b11110100000
 FLY_AREA, AIR = 9, 24
 # Beside a camera: what it shows can be touched, such as a figure that one turns.
@@ -202,7 +202,7 @@ def make():
     valley += [bamboo(x, z) for x, z in (
         (28, 32), (32, 38), (28, 44), (66, 30), (70, 36), (72, 44), (48, 76), (42, 80), (36, 74))]
 
-    # Where one comes out of the valley's pass.
+    # The ridge, where one comes out of the valley's pass.
     ridge = [gate(50, 22), part("Path", "Path", "Rock", (50, .02, 38), (3.4, 1, 32)), rock(60, 58, 5), rock(40, 60, 4)]
     ridge += [pine(x, z) for x, z in ((34, 34), (64, 36), (70, 50), (32, 50), (44, 68), (58, 70))]
 
@@ -228,7 +228,7 @@ def make():
     def model(name, look, moves, **more):
         return {"name": name, "model": "AllPrefabs/Figures/%s.glb" % look, "active": False, **more,
                 "components": [{"class": "StateMachine", "Asset": "AllPrefabs/Figures/%s.asset" % moves}]}
-    # What a role may wear stands in the same place as its figure, and moves like it.
+    # The clothes of a role stand in the same place as its figure, and move like it.
     figures = [model(name, name, name, position=(50, 0, 20), rotation=(0, 165, 0), children=[
         model("WornWeapon", weapon, name), model("WornBody", "RedCoat", name),
         model("WornWings", "Wings", "Wings", position=(0, 1.3, -.16))])
@@ -244,7 +244,7 @@ def make():
         "children": eyes + figures}, meadow)
     write_json("resources/Scenes/Loading.scene", {
         "objects": [{"name": "Loading", "components": [{"class": "CUILoading"}]}]})
-    # Where panels show models.
+    # The room in which panels show models.
     even = {"Ambient" + side: (.5, .5, .5, 1) for side in ("Sky", "Equator", "Ground")}
     wall = part("Wall", "Box", "Grey", (0, -10, 9), (30, 20, 1), layer="UI(3D)")
     write_json("resources/Scenes/scene_UI.scene", {"render": even, "objects": [

@@ -75,7 +75,7 @@ def tufts(count, radius):
     """Four blades of grass together, in units of the world. Without a graphics card each triangle counts."""
     faces = []
     for i in range(count):
-        # Each is far from the last ones.
+        # Each tuft is far from the last ones.
         x, z = (radius * math.sqrt((i + .5) / count) * wave(2.4 * i) for wave in (math.sin, math.cos))
         for blade in range(4):
             turn, height = 1.7 * blade + i, .56 - blade * .07 + i % 3 * .05
@@ -141,7 +141,7 @@ def pool(count=28):
     return [[(0, 0, 0), shore(i), shore(i + 1)] for i in range(count)]
 
 
-# It stands on the ground, one unit high and wide, as most do.
+# A picture that stands on the ground, one unit high and wide.
 SQUARE = [(-.5, 0, .5), (.5, 0, .5), (.5, 0, -.5), (-.5, 0, -.5)]
 LIFTED = [(x, 1, z) for x, _, z in SQUARE]
 BLOCK = sides(SQUARE, LIFTED) + [LIFTED]

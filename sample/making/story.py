@@ -93,7 +93,7 @@ def marks():
 
 
 def make():
-    # In the lower third, so that one sees who speaks; and over all that is there, whatever the screen's width.
+    # The text stands in the lower third, so that the speaker is seen, and covers the whole width of any screen.
     panel("TalkBeyond3DPanel", 155, [
         thing("Background", 0, -330, [plate(3000, 500), touchable(3000, 500)]),
         label("Title", "陆村长 Elder Lu", 0, -120, 840, 30), label("Text", "", 0, -195, 840, 24, Height=68),

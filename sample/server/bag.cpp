@@ -1,4 +1,4 @@
-// What players carry and wear. A newcomer's bag holds one of everything that can be tried.
+// The bags and the equipment of the players. A newcomer's bag holds one of everything that can be tried.
 #include <algorithm>
 #include <memory>
 #include <utility>

@@ -11,7 +11,7 @@ namespace {
 
 enum : int { PICK_UP = 16037, BAG_SIZE = 22631 };
 
-// What lies on the ground, by object id.
+// The drops on the ground, by object id.
 struct Drops {
     std::map<I32, Drop> Lying;
     I32 LastId = 100'000;

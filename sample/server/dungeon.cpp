@@ -24,7 +24,7 @@ constexpr Place LeverPlace{Cave, 54, 53};
 
 // How far the players have got: what they have to do next.
 enum class Step { Guards, Lever, King, Fight, Leave };
-// Where that is.
+// The place of each step.
 constexpr Place s_Goals[] = {{Cave, 50, 31}, {Cave, 54, 51}, {Cave, 50, 70}, {Cave, 50, 84}, {Cave, 50, 93}};
 
 struct DoorPlace {
@@ -73,7 +73,7 @@ class Dungeon {
         for (const Message& message : Guide()) player.Send(message);
     }
 
-    // It takes a while; who walks away lets go of it.
+    // Pulling takes a while; a player who walks away lets go of the lever.
     void Pull(const Player& player) {
         constexpr U8 Seconds = 2;
         constexpr float Reach = 4;
@@ -90,7 +90,7 @@ class Dungeon {
     void OnKilled() {
         auto isDead = [this](I32 id) { return m_Game.FindInhabitant(id)->Health <= 0; };
         if (m_Step == Step::Guards && isDead(FirstGuard) && isDead(SecondGuard)) GoOn(Step::Lever);
-        // His slow death is shown first.
+        // The king's slow death is shown first.
         constexpr float DeathSeconds = 5;
         if (m_Step != Step::Fight || !isDead(King)) return;
         m_Game.After(DeathSeconds, [this] {
@@ -109,7 +109,7 @@ class Dungeon {
         king.BusyUntil = m_Game.Now() + EntranceSeconds;
         m_Game.Tell(Cave, CreationOf(king, true));
         m_Step = Step::Fight;
-        // Nobody is sent into the picture of his entrance.
+        // The tracker sends the player on only after the king's entrance, so that nobody walks into its picture.
         m_Game.After(EntranceSeconds, [this] { TellGuide(); });
     }
 
@@ -117,7 +117,7 @@ class Dungeon {
     U8 PullsLeft() const { return m_Step <= Step::Lever ? 1 : 0; }
     // An arrow for the client, and the step for the scripts.
     std::array<Message, 2> Guide() const {
-        // So close to it the player is there.
+        // The distance at which the player has reached the goal.
         U8 reach = m_Step == Step::Fight ? 20 : 2;
         I32 x = I32(s_Goals[int(m_Step)].X), z = I32(s_Goals[int(m_Step)].Z);
         return {Message(GUIDE).Add(x, I32(0), z), Message(STEP).Add(U8(m_Step), x, z, reach)};

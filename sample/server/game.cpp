@@ -8,7 +8,7 @@
 
 namespace sample {
 
-// For the step from each level to the next, as in the table "experience".
+// What each level asks for before the next, as in the table "experience".
 static constexpr I64 s_ExperienceNeeded[] = {100, 220, 400, 700};
 
 void Player::Send(const Message& message) const {
@@ -48,7 +48,7 @@ void Game::Appear(Player& player) {
     for (const Inhabitant& one : World.Inhabitants) {
         if (one.Where.Scene != scene || one.Health <= 0) continue;
         player.Send(CreationOf(one));
-        // He has not heard of the walk that it is on.
+        // The newcomer has not heard of the walk that the monster is on.
         if (Distance(one.Where, one.Goal) > 0) player.Send(Walk(one.ObjectId, one.Where, one.Goal, one.Runs));
     }
     for (const Player& other : Players) {

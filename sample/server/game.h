@@ -1,4 +1,4 @@
-// The running game as its subjects see it: who plays, what they ask for, and what happens. Each subject (walking,
+// The running game as its subjects see it: the players, their requests, and what happens. Each subject (walking,
 // fighting, ...) is a file with one function that enters its rules here; subjects.h lists them.
 #pragma once
 
@@ -18,12 +18,12 @@ class Connection;
 // Kinds of what a client's character does, and of the commands that tell it to the others.
 enum Action : U8 { Stop = 0, Move = 2, UseSkill = 3, Revive = 14, SetPlace = 28, Damage = 62, Struck = 77 };
 
-// Somebody who has been let in.
+// A player who has been let into the world.
 struct Player {
     std::shared_ptr<Connection> Client;
     Role& Character;
     bool InScene = false;  // not while its client loads
-    // Where somebody has talked to him. Until he goes away or strikes, no monster disturbs them.
+    // Where somebody has talked to the player. Until the player goes away or strikes, no monster disturbs the talk.
     Place ListensAt = {};
 
     I32 Id() const { return Character.ObjectId(); }
@@ -38,7 +38,7 @@ struct Keepsake {
     std::function<void(const nlohmann::json&)> Read;
 };
 
-// Something that happens, with all who want to know of it.
+// Something that happens, with all its listeners.
 template <class... Values>
 class Event {
  public:
@@ -58,7 +58,7 @@ class Game {
     sample::World& World;
     std::list<Player> Players;
 
-    // By the id of the client's message, and by the kind of its action. One listener may read each.
+    // The events of each message, by its id, and of each action, by its kind. Only one listener may read a message.
     std::map<int, Event<Player&, Message&>> Messages, Actions;
 
     // Let in, before the first scene loads; come into a scene; leaving it; gone from the game.
@@ -66,36 +66,36 @@ class Game {
     // The client shows the main screen: once for each scene.
     Event<Player&> Ready;
     Event<Player&, Inhabitant&> Killed;
-    // With the item's row.
+    // A player has picked up the item of this row.
     Event<Player&, U32> PickedUp;
-    // With the seconds since the last time.
+    // Time has passed, in seconds.
     Event<float> Tick;
 
-    // By name; see keepsakes.h.
+    // The keepsakes by name; see keepsakes.h.
     std::map<std::string, Keepsake> Keepsakes;
 
-    // In seconds since the start.
+    // The seconds since the start.
     double Now() const { return m_Now; }
     void Pass(float seconds);
-    // Whoever the task is about may be gone by then: it keeps ids, not players.
+    // Runs the task later. Players may be gone by then, so the task keeps their ids.
     void After(float seconds, std::function<void()> task);
 
-    // Null for one who is in no scene.
+    // Null for a player who is in no scene.
     Player* FindPlayer(I32 objectId);
     Inhabitant* FindInhabitant(I32 objectId);
 
-    // To everybody in the scene.
+    // Tells everybody in the scene.
     void Tell(U8 scene, const Message& message, const Player* except = nullptr);
     void Appear(Player& player);
     void Disappear(Player& player);
-    // By way of the loading screen.
+    // Sends the player to another scene by way of the loading screen.
     void Transfer(Player& player, const Place& to);
 
-    // Each of these tells all who have to know.
+    // Each change is told to all players who see it.
     void SetHealth(Player& player, float health);
-    // By the object of this id.
+    // The cause is the id of the object that hurts the player.
     void Hurt(Player& player, I32 cause, float damage);
-    // Over at 0 seconds. The buffs are those of the object.
+    // The buff ends at 0 seconds. The buffs are those of the object.
     void SetBuff(U8 scene, I32 objectId, U8& buffs, int buff, int seconds);
     void SetFightsPlayers(Player& player, bool fights);
     // Among players.

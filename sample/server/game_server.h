@@ -13,7 +13,7 @@ class GameServer : public Service {
     Game Play;
     // From now on the game's time passes by itself.
     void StartClock();
-    // Its player leaves the world. The connection stays until his client ends it.
+    // The role's player leaves the world. The connection stays until the client ends it.
     void Dismiss(U32 role);
 
  private:

@@ -34,7 +34,7 @@ static void GetUp(Game& game, Player& player) {
 void AddLife(Game& game) {
     Recover(game);
     game.Messages[REVIVAL] += [&game](Player& player, Message&) { GetUp(game, player); };
-    // Nobody comes back beside the enemy who has nearly beaten him.
+    // A player with little health comes back at the safe place, away from the enemy who has nearly beaten him.
     game.Entered += [&game](Player& player) {
         if (player.Character.Health > Role::MaxHealth / 2) return;
         if (!player.IsAlive()) player.Character.Health = Role::MaxHealth;

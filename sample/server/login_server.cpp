@@ -29,7 +29,7 @@ enum Result : I32 { Done, BadName, NameTaken, NoRoom, NoSuchRole };
 
 static constexpr size_t MostRoles = 4, LongestName = 60;
 
-// Once in the world, and at any time.
+// The broadcast that every player sees once in the world, at any time.
 static Message Greeting() {
     constexpr I32 Always = 0, ForEver = std::numeric_limits<I32>::max();
     constexpr U32 Never = std::numeric_limits<U32>::max();

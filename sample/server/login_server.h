@@ -13,7 +13,7 @@ class LoginServer : public Service {
     LoginServer(asio::io_context& run, int port, World& world);
 
     int GamePort = 0;
-    // With the role that was played.
+    // Called with the role that was played.
     std::function<void(U32 role)> LoggedOut;
 
  private:

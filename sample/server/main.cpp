@@ -89,7 +89,7 @@ int main(int count, char** words) {
         return 2;
     }
 
-    // Before there are threads, which would take the signals otherwise.
+    // The signals are blocked before there are threads, which would take them otherwise.
     sigset_t ends;
     sigemptyset(&ends);
     for (int signal : {SIGINT, SIGTERM, SIGHUP}) sigaddset(&ends, signal);

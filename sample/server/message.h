@@ -1,4 +1,4 @@
-// What the client and the servers say to each other: an id and a body. Numbers are little-endian, without gaps.
+// A message between the client and the servers: an id and a body. Numbers are little-endian, without gaps.
 #pragma once
 
 #include <cstdint>
@@ -74,7 +74,7 @@ class Message {
     size_t m_Taken = 0;
 };
 
-// As it goes over the connection: in one frame, or sliced into several.
+// The message as it goes over the connection: in one frame, or sliced into several.
 std::string FramesOf(const Message& message);
 
 }  // namespace sample

@@ -78,7 +78,7 @@ void HandIn(Game& game, Player& player, Progress& progress, U32 id) {
     if (mission->Reward != 0) game.PickedUp(player, mission->Reward);
 }
 
-// Not under somebody's feet.
+// A herb doesn't grow under somebody's feet.
 void GrowHerb(Game& game, Inhabitant& herb) {
     constexpr float GrowthSeconds = 30, Room = 2;
     game.After(GrowthSeconds, [&game, &herb] {

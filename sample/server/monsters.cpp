@@ -11,7 +11,7 @@ namespace sample {
 namespace {
 
 constexpr float NoticeRange = 3.5f, ChaseRange = 12;
-// In seconds.
+// Times in seconds.
 constexpr float StrikeDelay = 0.3f, StrikeLength = 0.8f, StrikePause = 2, StrollPause = 6, AwayAfterDeath = 10;
 
 void HeadFor(Game& game, Inhabitant& monster, const Place& goal, bool runs) {
@@ -77,7 +77,7 @@ Player* EnemyOf(Game& game, Inhabitant& monster) {
     });
     bool isAlone = noticed == game.Players.end();
     I32 before = std::exchange(monster.Enemy, isAlone ? 0 : noticed->Id());
-    // After a victory it is as strong as ever.
+    // After a victory the monster is as strong as ever.
     if (isAlone && before != 0 && (!enemy || !enemy->IsAlive())) {
         monster.Health = monster.MaxHealth;
         game.Tell(monster.Where.Scene, Change(monster.ObjectId, Property::Health, monster.Health));
@@ -90,7 +90,7 @@ void Think(Game& game, Inhabitant& monster) {
     const Player* enemy = EnemyOf(game, monster);
     if (!enemy) {
         if (!isRested || !stands) return;
-        // To and fro beside its home.
+        // The monster strolls to and fro beside its home.
         Place goal = monster.Home;
         if (monster.Walks && Distance(monster.Where, goal) < 1) goal.Z += 2;
         monster.RestsUntil = game.Now() + StrollPause;
@@ -98,7 +98,7 @@ void Think(Game& game, Inhabitant& monster) {
     } else if (Distance(monster.Where, enemy->Where()) <= monster.Fights.Reach) {
         // A stroll's pause is longer than that between two strikes.
         if (monster.RestsUntil > game.Now() + StrikePause) isRested = true;
-        // Who ran on would run through him.
+        // A monster that ran on would run through the player.
         constexpr float LastStep = 0.05f;
         if (!stands && Distance(monster.Where, monster.Goal) > LastStep)
             return HeadFor(game, monster, Toward(monster.Where, enemy->Where(), LastStep), true);

@@ -28,7 +28,7 @@ struct Character {
 
 }  // namespace
 
-// In 256 steps to the turn.
+// The direction in 256 steps to the turn.
 static U8 PackedFacing(float radians) {
     return U8(int(std::lround(radians / (2 * South) * 256)));
 }
@@ -171,7 +171,8 @@ Message HealthChange(I32 objectId, I32 cause, float amount, bool dies) {
 }
 
 std::array<Message, 2> BuffChange(I32 objectId, int buff, int seconds, U8 others) {
-    // Its length; a bit for each group of eight buffs; then the groups that have any. The sample's are in the first.
+    // The message's length; a bit for each group of eight buffs; then the groups that have any. The sample's buffs are in
+    // the first.
     constexpr U8 Length = 20;
     Message states(0);
     U8 all = U8(others | (seconds > 0 ? 1 << buff : 0));
@@ -188,7 +189,7 @@ Message ChangeToBytes(I32 objectId, Property property, std::string_view value) {
 }
 
 Place TakePlace(Message& message, U8 scene) {
-    // A dash may be aimed beyond the edge of the ground, also below 0. Nobody must be put there at his next login.
+    // A dash may be aimed beyond the edge of the ground, also below 0. No player must be put there at the next login.
     auto take = [&] { return std::clamp(Unpacked(message.Take<I16>()), 1.0f, 99.0f); };
     return {scene, take(), take()};
 }

@@ -1,4 +1,4 @@
-// What the game server tells of the world's characters.
+// The game server's messages about the world's characters.
 #pragma once
 
 #include <array>
@@ -8,7 +8,7 @@
 
 namespace sample {
 
-// In units a second: they fit the strides of the figures.
+// Speeds in units a second, which fit the strides of the figures.
 constexpr F32 PlayerRunSpeed = 5, MonsterRunSpeed = 3.5f, WalkSpeed = 1.4f;
 // The only one there is.
 constexpr I32 SampleGuild = 7;
@@ -23,14 +23,14 @@ inline U8 LayerOf(const Role& role) {
 }
 
 constexpr float South = 3.14159f;
-// What the records of all objects begin with. A second type tells kinds of boxes apart.
+// The beginning that the records of all objects share. A second type tells kinds of boxes apart.
 Message BeginObject(I32 objectId, Kind kind, U32 row, const Place& where, U8 layer = 0, U8 secondType = 0,
                     float facing = South, I32 plane = 0);
 Message CreationOf(const Role& role);
-// Who is born is seen to be; others have been there before.
+// A character that is born makes its entrance; others have been there before.
 Message CreationOf(const Inhabitant& inhabitant, bool isBorn = false);
 Message CreationOf(const Drop& drop);
-// At once; and with a monster's death or a drop's flight to the player.
+// A removal takes the object away at once; an end shows a monster's death or a drop's flight to the player.
 Message RemovalOf(I32 objectId);
 Message EndOf(I32 objectId);
 
@@ -55,7 +55,8 @@ struct Cast {
 Message SkillUse(I32 objectId, const Cast& cast);
 // The number that rises over a head: below 0 for a hit.
 Message HealthChange(I32 objectId, I32 cause, float amount, bool dies);
-// For the list of buffs, and for what the character shows. It is over at 0 seconds. The others, a bit for each, stay.
+// One message for the list of buffs and one for what the character shows. The buff ends at 0 seconds; the others, a bit
+// for each, stay.
 std::array<Message, 2> BuffChange(I32 objectId, int buff, int seconds, U8 others = 0);
 
 enum class Property : U16 {
@@ -95,7 +96,7 @@ inline float FacingOf(U16 direction) {
     constexpr float StepsOfATurn = 23040;
     return float(direction) / StepsOfATurn * 2 * South;
 }
-// What players may do to each other. Whoever fights everybody is everybody's enemy.
+// Whom a player fights. One who fights everybody is everybody's enemy.
 enum class FightMode : U16 { Peace = 1, All };
 inline FightMode FightModeOf(const Role& role) {
     return role.FightsPlayers ? FightMode::All : FightMode::Peace;

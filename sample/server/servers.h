@@ -39,14 +39,14 @@ class Servers {
     // Looks at the game, or changes it, on the servers' thread.
     void InGame(const std::function<void(Game&)>& task);
 
-    // What clients have sent so far, in order.
+    // The messages that clients have sent so far, in order.
     std::vector<Message> Received(ServerKind kind) const;
     std::vector<std::string> WebRequests() const;
     void ForgetReceived();
 
  private:
     struct Parts;
-    // On the servers' thread.
+    // Runs the task on the servers' thread.
     void Run(const std::function<void()>& task) const;
 
     std::unique_ptr<Parts> m_Parts;

@@ -34,7 +34,7 @@ void Service::Disconnect() {
     }
 }
 
-// Until the acceptor is closed.
+// Lets clients in until the acceptor is closed.
 asio::awaitable<void> Service::Accept() {
     while (true) {
         asio::ip::tcp::socket socket = co_await m_Acceptor.async_accept(asio::use_awaitable);
@@ -49,7 +49,7 @@ asio::awaitable<void> Service::Attend(Client client) {
     try {
         co_await Serve(client);
     } catch (const std::exception&) {
-        // It has left, or talks nonsense.
+        // The client has left, or talks nonsense.
         client->Close();
     }
     OnLeft(client);

@@ -1,4 +1,4 @@
-// What the four servers have in common.
+// The common part of the four servers.
 #pragma once
 
 #include <asio/io_context.hpp>
@@ -16,7 +16,7 @@ class Service {
  public:
     using Client = std::shared_ptr<Connection>;
 
-    // Any free port for 0. Throws when the port is taken.
+    // The port 0 stands for any free one. Throws when the port is taken.
     Service(asio::io_context& run, int port);
     virtual ~Service() = default;
 
@@ -30,7 +30,7 @@ class Service {
     void ForgetReceived() { m_Received = std::vector<Message>(); }
 
  protected:
-    // Until the client leaves, which ends in an exception.
+    // Serves the client until it leaves, which ends in an exception.
     virtual asio::awaitable<void> Serve(Client client) = 0;
     virtual void OnLeft(const Client& /*client*/) {}
 

@@ -1,4 +1,4 @@
-// What the players' skills do. The numbers and times are those of the table "skill_date".
+// The effects of the players' skills. The numbers and times are those of the table "skill_date".
 #include <algorithm>
 #include <cmath>
 
@@ -10,8 +10,8 @@ namespace sample {
 
 namespace {
 
-// Whom a skill hits: its target, all in a quarter circle ahead, all around the point aimed at, or around the caster.
-// One that carries its caster hits nobody.
+// The victims of a skill: its target, all in a quarter circle ahead, all around the point aimed at, or all around the
+// caster. A skill that carries its caster hits nobody.
 enum class Area { Target, Ahead, AtPoint, Around, Carries };
 
 struct SkillRule {
@@ -62,7 +62,7 @@ void Stagger(Game& game, Inhabitant& monster, const Player& attacker) {
     game.Tell(monster.Where.Scene, Command(monster.ObjectId, Struck).Add(attacker.Id(), U8(0)), &attacker);
 }
 
-// It does nothing, and stars turn around its head.
+// A stunned monster does nothing, and stars turn around its head.
 void Stun(Game& game, Inhabitant& monster) {
     constexpr int Stunned = 3, Seconds = 2;
     auto tell = [&game, &monster](int seconds) {
@@ -70,7 +70,7 @@ void Stun(Game& game, Inhabitant& monster) {
     };
     monster.StunnedUntil = monster.BusyUntil = game.Now() + Seconds;
     tell(Seconds);
-    // Another may have prolonged it.
+    // Another stun may have prolonged this one.
     game.After(Seconds, [&game, &monster, tell] {
         if (monster.Health > 0 && game.Now() >= monster.StunnedUntil) tell(0);
     });
@@ -120,7 +120,7 @@ void BeginSkill(Game& game, Player& player, Message& action) {
     auto rule = std::ranges::find(s_Skills, cast.Skill, &SkillRule::Id);
     if (phase != Begins || rule == std::end(s_Skills) || player.Character.Mana < rule->Mana) return;
     game.SetMana(player, player.Character.Mana - rule->Mana);
-    // He turns to his target, if he has one.
+    // The player turns to the target, if there is one.
     bool isTurned = cast.Target != 0 && !cast.ByHand && Distance(cast.From, cast.Aim) > 0;
     player.Character.Facing = isTurned ? Direction(cast.From, cast.Aim) : cast.Direction;
     game.Tell(scene, SkillUse(player.Id(), cast), &player);

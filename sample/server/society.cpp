@@ -21,7 +21,7 @@ enum : int {
     MAIL = 22241,
 };
 
-// With the file of a voice message and its milliseconds, if it is one.
+// The line ends with the file of a voice message and its milliseconds, if it is one.
 void Say(Game& game, const Player& speaker, Message& line) {
     std::string text = line.TakeText<U8>(), voice = line.TakeText<U8>();
     Message said(SAID);

@@ -18,7 +18,7 @@ void AddTravel(Game& game);
 void AddDungeon(Game& game);
 void AddMissions(Game& game);
 
-// What the bag's things do to a traveller.
+// The uses of the bag's things for a traveller.
 void GiveMount(Game& game, Player& player);
 void SwitchShape(Game& game, Player& player);
 

@@ -1,4 +1,4 @@
-// Who asks for a team joins the nearest player. When he is alone, a companion comes whom only he sees.
+// A player who asks for a team joins the nearest player. For one who is alone a companion comes whom only he sees.
 #include <memory>
 #include <optional>
 
@@ -14,7 +14,7 @@ enum : int { ASK_TEAM = 11027, LEAVE_TEAM = 11030, TEAM_INFO = 22030, LEADER_PLA
 
 // Far above those of the roles that players make.
 constexpr U32 CompanionId = 900;
-// Every so many seconds members hear where their leader is, and the companion takes the next part of his round.
+// The seconds after which members hear again where their leader is, and after which the companion walks on.
 constexpr float ReportPace = 1, RoundPace = 8;
 
 struct Membership {
@@ -45,7 +45,7 @@ class Teams {
         TellTeams(player.Where().Scene);
     }
 
-    // A leader who goes takes the team with him.
+    // The team ends with its leader.
     void Forget(Player& gone) {
         Leave(gone);
         for (Player& player : m_Game.Players) {
@@ -137,7 +137,7 @@ class Teams {
     }
 
     Game& m_Game;
-    // By role; leaders are not among them.
+    // The members by role; leaders are not among them.
     std::map<U32, Membership> m_Members;
     double m_NextReport = 0;
 };

@@ -50,7 +50,7 @@ void UseWings(Game& game, Player& player, Message& request) {
     bool takesOff = request.Take<U8>() == Up;
     if (takesOff ? !IsFree(player) || !outfit.Worn.contains(Outfit::Wings) : !outfit.Flies) return;
     Place& where = player.Where();
-    // Who lands before a door may be behind it by now.
+    // A player who lands before a door may be behind it by now.
     if (!takesOff && player.InScene) where = {where.Scene, request.Take<F32>(), request.Take<F32>()};
     SetRiding(game, player, false);
     SetFlying(game, player, takesOff);

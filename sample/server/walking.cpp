@@ -22,7 +22,7 @@ void AddWalking(Game& game) {
         game.Tell(where.Scene, Halt(player.Id(), where, direction), &player);
         GoThroughDoor(game, player);
     };
-    // From where the player is to where he will be soon.
+    // A move tells where the player is and where he will be soon.
     game.Actions[Move] += [&game](Player& player, Message& action) {
         Place& where = player.Where() = TakePlace(action, player.Where().Scene);
         Place goal = TakePlace(action, where.Scene);

@@ -35,7 +35,7 @@ asio::awaitable<void> WebServer::Serve(Client client) {
     client->Send(Answer(request));
 }
 
-// With a range if one is asked for, and without the body for who asks for its length alone.
+// The answer has only the range that is asked for, and no body if only the length is asked for.
 static std::string AnswerWith(const std::string& body, const std::string& request) {
     size_t first = 0, last = body.size() - 1;
     std::string status = "200 OK", range;

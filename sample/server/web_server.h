@@ -21,7 +21,7 @@ class WebServer : public Service {
 
     std::vector<Patch> Patches() const;
     std::string PatchAddress() const;
-    // What clients asked for, as "GET /path", in order.
+    // The clients' requests, as "GET /path", in order.
     std::vector<std::string> Requests;
 
  private:

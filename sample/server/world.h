@@ -20,7 +20,7 @@ struct Place {
 
 // Endless between two scenes.
 float Distance(const Place& one, const Place& other);
-// In radians, clockwise from the north.
+// The direction in radians, clockwise from the north.
 float Direction(const Place& from, const Place& to);
 
 // Clients take whoever has 1 or less for dead, so no hit leaves that little.
@@ -28,7 +28,7 @@ inline float HealthAfter(float health, float damage) {
     return health - damage > 1 ? health - damage : 0;
 }
 
-// What a character wears, and how it gets about.
+// A character's equipment, and how it gets about.
 struct Outfit {
     enum Slot : U8 { Weapon = 0, Coat = 5, Wings = 11 };
     static constexpr U32 LentWings = 1141;
@@ -64,14 +64,14 @@ struct Role {
     bool FightsPlayers = false;
     sample::Outfit Outfit = {};
 
-    // Under which the client knows it in the world.
+    // The id under which the client knows the role in the world.
     I32 ObjectId() const { return I32(1000 + Id); }
 };
 
-// What the client makes of a character.
+// The kinds of characters that the client knows.
 enum class Kind : U8 { Monster = 1, Player = 10, Npc = 11, Box = 12, Door = 41, Item = 50 };
 
-// What a monster does to players, and what they get from it.
+// How a monster fights, and what its death brings.
 struct Fighting {
     U16 Skill = 0;
     float Damage = 0;
@@ -79,11 +79,12 @@ struct Fighting {
     std::vector<U32> Loot = {};
     // How near it comes.
     float Reach = 2.2f;
-    // What every third strike does to all around it, unless they step aside. Who has one can't be staggered or stunned.
+    // The damage of every third strike to all players around the monster, unless they step aside. A monster with such a blow
+    // can't be staggered or stunned.
     float Blow = 0;
 };
 
-// Who lives in a scene: monsters and people of the village.
+// An inhabitant of a scene: a monster, or somebody of the village.
 struct Inhabitant {
     I32 ObjectId;
     sample::Kind Kind;
@@ -101,7 +102,7 @@ struct Inhabitant {
     float Facing = 3.14f;
     U8 Buffs = 0;
     I32 Enemy = 0;  // the player whom it is after
-    // Until when it neither strikes nor strolls, and until when it does nothing at all.
+    // Until when the monster neither strikes nor strolls, and until when it does nothing at all.
     double RestsUntil = 0, BusyUntil = 0;
     double StunnedUntil = 0;
     int Strikes = 0;
@@ -117,7 +118,7 @@ struct Drop {
     U32 Owner;  // the role that may take it
 };
 
-// Who comes close to one end is taken to the other.
+// A player who comes close to one end is taken to the other.
 struct Door {
     Place From, To;
 };
@@ -128,7 +129,7 @@ class World {
 
     std::deque<Inhabitant> Inhabitants;
     std::vector<Door> Doors;
-    // Their ids are their places, from 1 on. Those without an account are deleted.
+    // The id of a role is its place, from 1 on. Roles without an account are deleted.
     std::deque<Role> Roles;
     // Where newcomers begin, and the dead get up.
     Place SafePlaceIn(U8 scene) const;

@@ -6,7 +6,7 @@ namespace sample {
 
 static constexpr U32 Loopback = 0x7f000001;
 
-// What zones are: to be recommended, and open.
+// The attributes of zones: whether they are recommended, and open.
 static constexpr U8 Recommended = 2, Ordinary = 0, IsOpen = 1;
 
 struct Zone {

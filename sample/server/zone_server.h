@@ -9,7 +9,7 @@ class ZoneServer : public Service {
  public:
     ZoneServer(asio::io_context& run, int port, const WebServer& web);
 
-    // Of the login server.
+    // The port of the login server.
     int LoginPort = 0;
     // Clients with older resources have to update; the others may.
     int LowestVersion = 1;

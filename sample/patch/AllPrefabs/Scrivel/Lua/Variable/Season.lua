@@ -1,2 +1,2 @@
--- What time of the year it is in the world; the first patch changes it.
+-- The season in the world; the first patch changes it.
 SEASON = "春"

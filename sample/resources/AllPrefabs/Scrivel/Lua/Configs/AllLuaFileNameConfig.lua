@@ -1,4 +1,4 @@
--- Which scripts there are, in the order in which they are run.
+-- The scripts, in the order in which they are run.
 AllLuaFileNameConfig = {
     UtilityLuaFileTable = {
         "Utility/ValueTypes.lua",

@@ -1,10 +1,10 @@
--- What is seen behind the selection of roles.
+-- The scene behind the selection of roles.
 CreateAndSelectRoleScene = {}
 
--- By the number of the profession.
+-- The figures by the number of their profession.
 local FIGURES = {"Swordsman", "Mage"}
 
--- Nobody when there is no such profession. What the role wears, by part, takes the place of the figure's own.
+-- Shows the figure of the profession, or none. The role's clothes, by part, take the place of the figure's own.
 function CreateAndSelectRoleScene.ShowFigure(profession, worn)
     for number, name in ipairs(FIGURES) do
         local figure = LoginManager.Instance.Host.Transform:Find(name)

@@ -1,7 +1,7 @@
--- What the client tells the scripts as a whole.
+-- The client's calls that concern all scripts.
 LuaGameManager = {}
 
--- When the data tables are loaded.
+-- The data tables are loaded.
 function LuaGameManager.DealTableData()
 end
 
@@ -10,18 +10,19 @@ function LuaGameManager.InitPanels()
     return ENUM_PANEL_WAITDONE, ENUM_PANEL_MESSAGETEXTBOX
 end
 
--- At a return to the login.
+-- The player returns to the login.
 function LuaGameManager.ClearLogicData()
     ChatProtocol.lines = {}
     ParameterToMessageTextBox.Forget()
-    -- No logout follows this kind of return, and a server that is still there would go on sending him from scene to scene.
+    -- No logout follows this kind of return, and a server that is still there would go on sending the player from scene to
+    -- scene.
     local CHANGE_ROLE, RESTART_NETWORK = 2, 3
     local reason = Ioo.GameManager:GetBackState()
     if reason == RESTART_NETWORK then Ioo.NetworkManager:Logout() end
     if reason ~= CHANGE_ROLE then LoginProtocol.TurnBack() end
 end
 
--- When the login scene is there.
+-- The login scene is there.
 function LuaGameManager.OnInitOK()
     -- In the cave, too, the player fights automatically only if he wants to.
     Ioo.SceneManager.UserInfo.PlayerSettingManager.AutoAttack = 0
@@ -30,7 +31,7 @@ end
 
 network = {listeners = {}}
 
--- To the login server, or to the game server once the player is there; write adds the body.
+-- Sends a message to the login server, or to the game server once the player is there; write adds the body.
 function network.Send(id, write)
     local message = ByteBuffer.New()
     message:WriteUShort(id)

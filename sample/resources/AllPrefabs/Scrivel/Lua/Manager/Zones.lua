@@ -21,7 +21,7 @@ function Zones.Choose(zone)
     Preferences.SetInt("SelectZoneId", zone.ZoneID)
 end
 
--- To the login server of the current zone.
+-- Connects to the login server of the current zone.
 function Zones.Connect()
     local zone = Zones.Current()
     for _, line in ipairs(loadstring("return " .. Const.m_vZoneLineInfo)()) do

@@ -2,7 +2,7 @@
 
 local NO_ENEMY = 5
 local say = ShowSystemFlowTips
--- Who is to be selected, and whether the button that led to him is still to be let go.
+-- The enemy to be selected, and whether the button that led the player to him is still to be let go.
 local enemy, is_led
 
 local function player()
@@ -14,7 +14,7 @@ function ShowSystemFlowTips(what)
     if not enemy then say(what) end
 end
 
--- Not at once: the client is about to give up the fight.
+-- The enemy is selected in the next frame, since the client is about to give up the fight now.
 table.insert(Main.updates, function()
     if enemy and player() then
         player().TouchInput:OnSelectAgent({enemy})
@@ -23,7 +23,7 @@ table.insert(Main.updates, function()
     enemy = nil
 end)
 
--- Letting the button go ends the attacks, and so the way to him.
+-- Letting the button go ends the attacks, and so the way to the enemy.
 table.insert(Main.starts, function()
     Widgets.OnClick(ENUM_PANEL_MAIN, "Skills/Attack", function()
         if is_led and Ioo.SceneManager.CurrentSelectAgent then player():UseIsCommonAttack(true) end

@@ -1,8 +1,8 @@
--- What the player owns, as a list beside the figure. A click on a line uses the thing, or puts it on or off.
+-- The player's things, as a list beside the figure. A click on a line uses the thing, or puts it on or off.
 BagPanel, FightValueShowPanel = {}, {}
 
 local PANEL, POWER_POPUP, WINGS = ENUM_PANEL_BAGPANEL, 140, 3000001
--- Things whose work is seen in the world, with what there is to say.
+-- Things that work in the world, each with a text that says so.
 local WORLDLY = {
     [22001] = "马来了，点骑乘。 Your horse is here: press Ride.",
     [31001] = "再用一次面具就变回来。 Use the mask again to change back.",
@@ -45,7 +45,7 @@ local function use(_, cell)
     if Ioo.SceneManager.UserInfo.RoleAttribute.ChangeID <= 0 then ShowSystemFlowTips(tip) end
 end
 
--- In the order in which the player got them, so that no line moves under the finger.
+-- The things stand in the order in which the player got them, so that no line moves under the finger.
 local function all_ids()
     local ids = {}
     for _, panel in ipairs {BagProtocol.CARRIED, BagProtocol.WORN} do

@@ -21,7 +21,7 @@ end
 
 function ComeInGame.OnBackClick()
     LoginProtocol.TurnBack()
-    -- Otherwise the player would be told when the server leaves him.
+    -- Without this logout the player would be told when the server leaves.
     Ioo.NetworkManager:Logout()
     Widgets.Close(ENUM_PANEL_WAITDONE)
     Widgets.Close(PANEL)

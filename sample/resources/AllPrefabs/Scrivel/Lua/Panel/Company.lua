@@ -24,8 +24,8 @@ table.insert(Main.starts, function()
     end
 end)
 
--- The module of a panel with a button "Close". Its buttons are entered in "clicks"; "Show", if it has one, fills it.
--- Who opens it can write into its input at once.
+-- The module of a panel with a button "Close". The panel's buttons are entered in "clicks"; the function "Show", if there
+-- is one, fills the panel. The player can write into its input at once.
 function Company.Window(panel, input)
     local module = {clicks = {}}
     function module.Refresh()

@@ -2,12 +2,12 @@
 CreateRole = {}
 
 local PANEL = ENUM_PANEL_CREATEROLE
--- In the order of their numbers.
+-- The professions in the order of their numbers.
 local PROFESSIONS = {
     {button = "Swordsman", story = "山中练剑十年，下山只为一碗面。\nStrikes at arm's length, and bears a lot."},
     {button = "Mage", story = "守着药炉长大，会和竹子说话。\nCasts from afar, at one or at many."},
 }
--- Any first one goes with any last one.
+-- Names are made of two parts: any first part goes with any last one.
 local FIRST = {{"清", "Qing"}, {"云", "Yun"}, {"小", "Xiao"}, {"听", "Ting"}, {"星", "Xing"}, {"春", "Chun"},
                {"秋", "Qiu"}, {"白", "Bai"}, {"明", "Ming"}, {"安", "An"}, {"南", "Nan"}, {"远", "Yuan"}}
 local LAST = {{"竹", "zhu"}, {"溪", "xi"}, {"雨", "yu"}, {"月", "yue"}, {"风", "feng"}, {"山", "shan"},

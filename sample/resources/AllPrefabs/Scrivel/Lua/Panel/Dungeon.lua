@@ -1,4 +1,4 @@
--- What the client asks of the scripts in a dungeon.
+-- The scripts' part in a dungeon.
 
 -- The client hands this message to itself at the end of a loading screen: which panel the situation calls for. A film
 -- opens its panel when the main screen is there; another panel opens at once.
@@ -15,7 +15,7 @@ end
 
 local CAVE = 4
 
--- What the cave asks of the player, step by step. The tracker tells it, and a click there leads him on.
+-- The player's tasks in the cave, step by step. The tracker tells the present one, and a click there leads to it.
 local STEP = 22570
 local STEPS = {
     "打败石卫 Beat both stone guards", "拉动拉杆 At the lever, press Use", "往里走 Go on: he sleeps ahead",
@@ -34,8 +34,8 @@ function Dungeon.Step()
     return Ioo.SceneManager.SceneID == CAVE and Dungeon.step or nil
 end
 
--- The player has begun something that takes a moment: he works with his hands, or spreads his wings. Levers are only in
--- the cave.
+-- The player has begun something that takes a moment: work with the hands, or spreading the wings. Levers are only in the
+-- cave.
 local BY_HAND = 2
 CollectBar = {InitCollectBar = function(_, step)
     local work = Ioo.SceneManager.SceneID == CAVE and "拉动拉杆…… Pulling the lever..." or "采药…… Picking the herb..."

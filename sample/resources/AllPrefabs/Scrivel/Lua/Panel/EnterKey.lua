@@ -1,6 +1,6 @@
 -- The Enter key presses the main button of the topmost panel.
 
--- From the top. Nothing goes on below those that have none.
+-- The main buttons of the panels, from the topmost panel down. A panel without one keeps the key from those below.
 local BUTTONS = {
     {ENUM_PANEL_MESSAGETEXTBOX, "OK"},
     {ENUM_PANEL_WEBBUNDLE, "Button_OK"},

@@ -1,13 +1,13 @@
 -- The main screen: the player, the target and the map. The client names its parts after the screen's corners.
 Main = {
-    -- What other scripts have to do when the screen is made, and in each of its frames.
+    -- Functions of other scripts, for when the screen is made, and for each of its frames.
     starts = {},
     updates = {},
 }
 Main_LeftTop, Main_MiddleTop, Main_MiddleBottom, Main_RightBottom = {}, {}, {}, {}
 
 local PANEL = ENUM_PANEL_MAIN
--- For the step from each level to the next.
+-- What each level asks for before the next.
 local EXPERIENCE = {100, 220, 400, 700, 1200}
 -- Each scene has a main screen of its own; the old one must not fetch the next map.
 local is_mapped = false
@@ -39,7 +39,7 @@ local function show_target()
     if not target then return end
     local attribute = target.BaseAttribute
     Widgets.SetText(PANEL, "Target/Name", attribute.Name)
-    -- Nobody fights those who only talk, or levers.
+    -- Villagers and levers have no health to show.
     Widgets.Find(PANEL, "Target/Health").Active = attribute.BrObjType ~= BrObjType.CtNpc and attribute.MaxHealth > 0
     fill("Target/Health", attribute.Health, attribute.MaxHealth)
 end

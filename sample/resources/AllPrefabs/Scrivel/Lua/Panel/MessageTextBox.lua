@@ -30,8 +30,8 @@ function MessageTextBox.Start()
     Widgets.OnClick(PANEL, "No", MessageTextBox.OnCloseClick)
 end
 
--- Also the back key, which answers a question with no. Since the panel is created ahead of time, the key comes here
--- when nothing is open, too.
+-- The button, and the back key, which answers a question with no. Since the panel is created ahead of time, the key comes
+-- here when nothing is open, too.
 function MessageTextBox.OnCloseClick()
     if Ioo.PanelManager:IsOpenPanel(PANEL) ~= 1 then return ParameterToMessageTextBox.ShowExitGamePanel() end
     close(messages[1] and not messages[1].is_question)
@@ -48,7 +48,7 @@ function ParameterToMessageTextBox.Show(text, after)
     add(text, after, false)
 end
 
--- What follows is done only after a yes.
+-- Asks the player, and calls the function only after a yes.
 function ParameterToMessageTextBox.Ask(text, after)
     add(text, after, true)
 end

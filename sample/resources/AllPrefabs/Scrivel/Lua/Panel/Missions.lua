@@ -6,7 +6,7 @@ Missions = {}
 
 local CHAIN = {1001, 1002, 1003}
 local ACCEPT, HAND_IN, COMPLETED = 11160, 11161, 1
--- What has happened to a mission, and kinds of them.
+-- A change of a mission, and two kinds of missions.
 local PROGRESSED, FIGHTING, GATHERING = 2, 101, 102
 
 -- After the chain the tracker names what else there is to try. A click leads there or opens the panel for it, and goes
@@ -33,7 +33,7 @@ local function current()
     end
 end
 
--- Whether a newcomer who stands about should click on the tracker: for the missions, the flight and the cave.
+-- Whether a newcomer who stands about should click on the tracker, as for the missions, the flight and the cave.
 function Missions.LeadOn()
     local step = Dungeon.Step()
     if step then
@@ -43,7 +43,7 @@ function Missions.LeadOn()
     return current() ~= nil or type(HINTS[hint][2]) == "string"
 end
 
--- Whether the player stands before those whom a mission wants beaten.
+-- Whether the player stands before the enemies of a mission.
 function Missions.AwaitsFight()
     local row, held = current()
     local is_mission = held and row.CompleteKey == FIGHTING and held.m_yValue < row.CompleteKeyValue2
@@ -92,7 +92,7 @@ end)
 SealPanel = Company.Window(ENUM_PANEL_SEALPANEL)
 TalkBeyond3DPanel = Company.Window(ENUM_PANEL_TALKPANEL)
 
--- What the elder says, the answer's text, and the request that it sends.
+-- The elder's words, the text of the player's answer, and the request that the answer sends.
 local function talk()
     local row, held = current()
     if not row then return "多亏了你。 The village is safe, thanks to you." end

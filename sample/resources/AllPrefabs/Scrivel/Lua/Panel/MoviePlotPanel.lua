@@ -16,7 +16,7 @@ function MoviePlotPanel.Start()
     Widgets.OnClick(PANEL, "Skip", function() LuaEventDispatcher.TriggerEvent(MoviePlotEvent.End) end)
 end
 
--- Nobody tells an open panel of a film that overtakes its own.
+-- An open panel is not told of a film that overtakes the one that it shows.
 function MoviePlotPanel.Update()
     local film = Ioo.SceneManager.UserInfo.MoviePlotID
     if film == started or film == 0 then return end
@@ -25,7 +25,7 @@ function MoviePlotPanel.Update()
     LuaEventDispatcher.TriggerEvent(MoviePlotEvent.Start)
 end
 
--- Its actors have the scene to themselves. The client brings the others back.
+-- The film's actors have the scene to themselves. The client brings the others back.
 function MoviePlotPanel.SetPlotType(kind)
     if kind == FULL_FILM then Ioo.SceneManager.CreateBrObjectManager.ObjectParent:SetActive(false) end
 end
@@ -38,7 +38,7 @@ function MoviePlotPanel.HidePlotDialog()
     show_line("")
 end
 
--- For good: the next film begins with the panel's start again.
+-- Closes the panel for good: the next film begins with the panel's start again.
 function MoviePlotPanel.ClosetPanel()
     Widgets.Close(PANEL)
     Ioo.PanelManager:DestroyPanel(PANEL)

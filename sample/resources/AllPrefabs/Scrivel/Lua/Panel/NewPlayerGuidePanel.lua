@@ -1,6 +1,6 @@
 -- Points at the tracker whenever it waits for a click, and tells how to fight.
 local PANEL, BY_CLICK = 157, 1
--- So long the player has to stand about first, in seconds.
+-- How long the player stands about before the guide comes, in seconds.
 local PATIENCE = 3.5
 NewPlayerGuideManager = NewPlayerGuideManager or {}
 NewPlayerGuidePanel = {}

@@ -7,7 +7,7 @@ local SEASONS = {["春"] = "Spring", ["冬"] = "Winter"}
 function OnLogin.Start()
     Widgets.SetText(PANEL, "Season", "云溪的" .. SEASON .. "天 " .. SEASONS[SEASON] .. " at the brook")
     local last = Preferences.GetText("AccountName")
-    -- Whoever plays for the first time gets an account of his own.
+    -- A player who comes for the first time gets an account of his own.
     Widgets.Propose(PANEL, "Account", last ~= "" and last or "旅人 Traveller " .. Util.Random(100, 1000))
     Widgets.OnClick(PANEL, "Login", OnLogin.LogIn)
 end

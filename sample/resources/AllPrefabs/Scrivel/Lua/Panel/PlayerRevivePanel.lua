@@ -8,7 +8,7 @@ function PlayerRevivePanel.Start()
     Widgets.OnClick(PANEL, "Revive", function() network.Send(REVIVE) end)
 end
 
--- Nothing tells of a player who comes into a scene dead, and he may come after the main screen.
+-- No call tells of a player who comes into a scene dead, perhaps after the main screen.
 table.insert(Main.updates, function()
     local user = Ioo.SceneManager.UserInfo
     local is_dead = user.RoleAttribute.CRID > 0 and user.RoleAttribute.Health <= 0

@@ -3,10 +3,10 @@ local PANEL = ENUM_PANEL_SETPANEL
 PlayerSettingPanel = Company.Window(PANEL)
 
 local QUALITIES = {[1] = "低 low", [2] = "中 middle", [4] = "高 high"}
--- Whether he fights other players, as the server knows it. Beginners are safe from each other.
+-- Whether the player fights other players, by the server's numbers. Beginners are safe from each other.
 local PEACE, FIGHTS_ALL = 1, 2
 local CHANGE_MODE = 11048
--- Of other players on the screen.
+-- How many other players the screen shows.
 local FEWEST, MOST = 5, 30
 
 local function settings()

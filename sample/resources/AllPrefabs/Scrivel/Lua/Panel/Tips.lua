@@ -42,7 +42,7 @@ table.insert(Main.updates, function()
     Widgets.SetText(ENUM_PANEL_MAIN, "Tip", Clock.Now < shown_until and tip or "")
 end)
 
--- What the servers tell everybody again and again.
+-- The broadcasts that the servers repeat to everybody.
 BroadcastMsgPanel = {}
 
 local BROADCAST_SECONDS = 6
@@ -53,14 +53,14 @@ function BroadcastMsgPanel.BroadCastMsg(text)
 end
 
 table.insert(Main.updates, function()
-    -- Nobody reads it behind the loading screen.
+    -- A broadcast behind the loading screen is not read, so its time begins afterwards.
     if Clock.Now < broadcast_until and Ioo.PanelManager:IsOpenPanel(ENUM_PANEL_LOADING) == 1 then
         broadcast_until = Clock.Now + BROADCAST_SECONDS
     end
     Widgets.SetText(ENUM_PANEL_MAIN, "Broadcast", Clock.Now < broadcast_until and broadcast or "")
 end)
 
--- Who is badly hurt is told what heals, whenever it can be used and nothing else is to be told.
+-- A badly hurt player is told of the skill that heals, whenever it can be used and there is no other tip.
 local MEND, MANA = 12, 25
 table.insert(Main.updates, function()
     local user = Ioo.SceneManager.UserInfo
@@ -70,7 +70,7 @@ table.insert(Main.updates, function()
     if not user:IsCoolingDownSkill(player.ProID * 100 + MEND) then ShowSystemFlowTips("点回春疗伤。 Press Mend to heal.") end
 end)
 
--- The ring in the village says what it is to those who come close.
+-- A player who comes close to the ring in the village is told what it is for.
 local RING = {scene = 1, x = 60, z = 46, reach = 5}
 table.insert(Main.updates, function()
     local player = Ioo.SceneManager.SceneID == RING.scene and Ioo.SceneManager.UserInfo:GetCurPlayer()

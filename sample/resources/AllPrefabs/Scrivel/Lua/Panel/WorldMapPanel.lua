@@ -1,9 +1,9 @@
--- The map of the scene, and the names of all. The client loads it and moves the player's marker; a click on either
--- sends him there.
+-- The map of the scene, and the names of all scenes. The client loads the map and moves the player's marker; a click on
+-- the map or on a name sends the player there.
 local PANEL = ENUM_PANEL_WORLDMAPPANEL
 WorldMapPanel = Company.Window(PANEL)
 
--- Here the player chooses for himself. A mission that he was following would lead him away again behind the next door.
+-- A way that the player chooses ends the trace of a mission, which would lead him away again behind the next door.
 function WorldMapPanel.Travel(scene, goal)
     local user = Ioo.SceneManager.UserInfo
     user.MissionManager:StopTracMission()
@@ -11,7 +11,7 @@ function WorldMapPanel.Travel(scene, goal)
     user:GetCurPlayer():SetSeekTarget(scene, goal)
 end
 
--- From the ground's middle to its edge.
+-- The distance from the ground's middle to its edge.
 local HALF = 50
 
 function WorldMapPanel.clicks.Map()
@@ -45,7 +45,7 @@ function Event.DispatchEvent(name)
     if name == "OnEnterScene" then Ioo.SceneManager.UserInfo.SelfSeek = true end
 end
 
--- Who has a horse is on it for long ways.
+-- A player who has a horse rides on long ways.
 SystemOpenMng = {IsRideSystemUnlock = function() return true end}
 
 -- This map marks no goal.

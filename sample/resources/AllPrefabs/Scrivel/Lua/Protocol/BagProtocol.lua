@@ -2,7 +2,7 @@
 BagProtocol = {CARRIED = 0, WORN = 6}
 
 local USE, ITEM = 11005, 22900
--- Of the whole health.
+-- The share of full health below which the player drinks.
 local DRINKS_BELOW = 0.5
 
 function BagProtocol.Use(item)

@@ -1,7 +1,7 @@
 -- The messages of the login server.
 LoginProtocol = {roles = {}}
 
--- In bytes: twenty characters.
+-- The bytes of twenty characters.
 LoginProtocol.LONGEST_NAME = 60
 
 local LOGIN, LOGOUT, ENTER, ROLES, CREATE = 4001, 4002, 4004, 4006, 4007
@@ -12,7 +12,7 @@ local errors = {"这个名字不能用。 That name can't be used.", "这个名�
 
 local send = network.Send
 
--- Whether the player waits for his roles. He may turn back while the server is slow.
+-- Whether the player waits for the list of roles. He may turn back while the server is slow.
 local is_waiting = false
 
 local function log_in()
@@ -27,7 +27,7 @@ function LoginProtocol.TurnBack()
     is_waiting = false
 end
 
--- For a player in the world: he logs out and in again, without the login screen.
+-- Logs a player in the world out and in again, without the login screen.
 function LoginProtocol.ChangeRole()
     send(LOGOUT)
     log_in()
@@ -58,7 +58,7 @@ function LoginProtocol.RegisterProtocols()
     on[NOT_CONNECTED] = function()
         Widgets.Close(ENUM_PANEL_WAITDONE)
         Widgets.Close(ENUM_PANEL_ENTERGAMEWAITPANEL)
-        -- Who has got past the login has to begin anew.
+        -- A player who has got past the login has to begin anew.
         if Ioo.PanelManager:IsOpenPanel(ENUM_PANEL_COMEINGAME) ~= 1 then return ParameterToMessageTextBox.RestartNetworkCasueNetwork() end
         ParameterToMessageTextBox.Show("连不上服务器，请稍后再试。 No server answers.")
     end
@@ -84,7 +84,7 @@ function LoginProtocol.RegisterProtocols()
             LoginProtocol.Enter(body:ReadUInt())
         end
     end
-    -- Only what fails comes here.
+    -- The client passes only failures on.
     on[ENTER_RETURN] = function(body)
         body:ReadInt()
         succeeded(body:ReadInt())

@@ -1,7 +1,7 @@
 -- Called in every frame. The client looks for these once, when the utilities are loaded.
 
 Frames = {
-    -- What other scripts have to do in each frame, in the world and at the login.
+    -- Functions of other scripts for each frame, in the world and at the login.
     updates = {},
 }
 

@@ -5,7 +5,7 @@ function Widgets.Find(panel, path)
     return Ioo.PanelManager:GetPanel(panel).Transform:Find(path).Host
 end
 
--- Of a label, or of the label "Text" of a button; also while the screen is hidden.
+-- Sets the text of a label, or of the label "Text" of a button; also while the screen is hidden.
 function Widgets.SetText(panel, path, text)
     local label = LuaHelper.GetComponent(Widgets.Find(panel, path), "Label")
     label = label or LuaHelper.GetComponent(Widgets.Find(panel, path .. "/Text"), "Label")
@@ -16,10 +16,10 @@ function Widgets.Input(panel, path)
     return LuaHelper.GetComponent(Widgets.Find(panel, path), "TextInput")
 end
 
--- What inputs propose, by panel and path.
+-- The texts that inputs propose, by panel and path.
 local proposals = {}
 
--- Who types replaces the text, and the Backspace key edits it: the panel calls TakeTyped in every frame.
+-- Typing replaces the proposed text, and the Backspace key edits it: the panel calls TakeTyped in every frame.
 function Widgets.Propose(panel, path, text)
     proposals[panel .. path] = text
     Widgets.Input(panel, path).Text = text
@@ -32,7 +32,7 @@ function Widgets.TakeTyped(panel, path)
     if input.Text:sub(1, #proposed) == proposed then input.Text = input.Text:sub(#proposed + 1) end
 end
 
--- What clicks do, by panel and path.
+-- The functions of clicks, by panel and path.
 local actions = {}
 
 function Widgets.OnClick(panel, path, action)
@@ -40,7 +40,7 @@ function Widgets.OnClick(panel, path, action)
     LuaHelper.AddObjOnClickEvent(Widgets.Find(panel, path), action)
 end
 
--- As if the player had clicked there.
+-- Does what a click of the player would do.
 function Widgets.Click(panel, path)
     actions[panel .. path]()
 end

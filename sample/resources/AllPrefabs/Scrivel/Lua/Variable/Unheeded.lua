@@ -1,4 +1,4 @@
--- What the client tells or asks about things that this small world does not have. Later scripts may take their place.
+-- The client's calls about things that this small world does not have. Later scripts may take their place.
 local function nothing() end
 local function no() return false end
 

@@ -1,4 +1,4 @@
--- Which kind of object gets which head-up display. Here all get the same.
+-- The head-up display of each kind of object. Here all get the same.
 Configs = Configs or {}
 Configs.UI = Configs.UI or {}
 Configs.UI.HUDInit = {}
