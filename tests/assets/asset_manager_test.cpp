@@ -104,7 +104,7 @@ TEST_F(AssetManager, LoadsFromOneBundleTakeOneUse) {
 }
 
 // A change of the scene gives back what was loaded for the old one, while the new one may be loading the same.
-TEST_F(AssetManager, WhoGivesABundleBackTakesItFromNobodyWhoIsLoadingFromIt) {
+TEST_F(AssetManager, ABundleThatIsGivenBackStaysForOtherLoads) {
     Install({{"a", {}}, {"b", {"a"}}});
     engine::Single<engine::LoadQueue>().FramesUntilAnswer = [](const std::string& name) { return name == "a" ? 5 : 0; };
     LogRecorder errors(engine::LogKind::Error);
@@ -145,7 +145,7 @@ TEST_F(AssetManager, RequestsForABundleOnItsWayAreAllAnswered) {
     EXPECT_EQ(Open(), Names());
 }
 
-TEST_F(AssetManager, ALoadWaitsForWhatADependencyOnItsWayNeeds) {
+TEST_F(AssetManager, ALoadWaitsForTheDependenciesOfADependencyOnItsWay) {
     Install({{"texture", {}}, {"material", {"texture"}}, {"a", {"material"}}, {"b", {"material"}}});
     SetFrames("texture", 20);
     LoadAsync("a");
@@ -171,7 +171,7 @@ TEST_F(AssetManager, ALoadAtOnceMayOvertakeOneThatIsOnItsWay) {
     EXPECT_EQ(Open(), Names());
 }
 
-TEST_F(AssetManager, WhatABundleNeedsStaysWhenItIsGivenBackByName) {
+TEST_F(AssetManager, DependenciesStayWhenTheyAreGivenBackByName) {
     Install({{"shared", {}}, {"a", {"shared"}}});
     Assets->Load<TextAsset>("a");
     for (bool async : {false, true}) {
@@ -235,7 +235,7 @@ TEST_F(AssetManager, NeverAnswersWhenABundleCannotBeHad) {
     EXPECT_EQ(Answers["stuck"], 1);
 }
 
-TEST_F(AssetManager, WhatNoBundleHoldsIsBuiltIn) {
+TEST_F(AssetManager, AssetsThatNoBundleHoldsAreBuiltIn) {
     auto& store = engine::Single<engine::AssetStore>();
     store.SetBuiltIn(engine::AssetFiles::OfTexts({{"a.txt", "built in"}}));
     EXPECT_EQ(Assets->Load<TextAsset>("a.bytes")->Text(), "built in");
@@ -268,7 +268,7 @@ TEST_F(AssetManager, ANewManifestKeepsTheBundlesThatStayTheSame) {
     EXPECT_EQ(b->Text(), "b");
 }
 
-TEST_F(AssetManager, APatchedBundleGivesBackWhatItUsed) {
+TEST_F(AssetManager, APatchedBundleGivesItsDependenciesBack) {
     Install({{"base", {}}, {"own", {"base"}}, {"shared", {}}, {"a", {"own", "shared"}}, {"b", {"shared"}}});
     for (const char* name : {"a", "b"}) Assets->Load<TextAsset>(name);
     Ref<TextAsset> shown = Assets->LoadBundle("base", "own")->Load<TextAsset>("base");
@@ -281,7 +281,7 @@ TEST_F(AssetManager, APatchedBundleGivesBackWhatItUsed) {
     EXPECT_EQ(Open(), Names());
 }
 
-TEST_F(AssetManager, ABundleThatStaysUsesWhatThePatchSays) {
+TEST_F(AssetManager, ABundleThatStaysUsesTheDependenciesOfThePatch) {
     Install({{"old", {}}, {"new", {}}, {"shared", {}}, {"a", {"shared", "old"}}, {"b", {"shared"}}});
     Assets->Load<TextAsset>("a");
     Patch({{"old", {}}, {"new", {}}, {"shared", {}}, {"a", {"shared", "new"}}, {"b", {"shared"}}}, "shared");
@@ -386,7 +386,7 @@ TEST_F(AssetManager, MissingBundlesThatNameEachOtherAreTriedOnce) {
     EXPECT_FALSE(Assets->LoadBundle("0", "0"));
 }
 
-TEST_F(AssetManager, WhatThePackageHoldsStaysThereUnderANewManifest) {
+TEST_F(AssetManager, BundlesOfThePackageStayThereUnderANewManifest) {
     AddEntry(*Manifest, "a")->TakeFromPackage();
     Install();
     Manifest = std::make_shared<CAssetManifest>();

@@ -72,7 +72,7 @@ TEST(AssetManifest, ReadsLooseLines) {
     EXPECT_EQ(ParseBundle("Dependencies:{")->Dependencies, std::nullopt);
 }
 
-TEST(AssetManifest, WhatIsCutShortIsNoManifest) {
+TEST(AssetManifest, AManifestThatIsCutShortIsRefused) {
     std::string text = s_Text;
     EXPECT_FALSE(CAssetManifest::ParseOrNull(text.substr(0, text.size() - 2)));
     EXPECT_FALSE(CAssetManifest::ParseOrNull(""));

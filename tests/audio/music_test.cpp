@@ -201,7 +201,7 @@ TEST_F(Music, GoesOnAfterItsSwitchWasOffUnlessItWasStoppedOrOver) {
     EXPECT_TRUE(isHeard("Sound/tune Sound/hit "));
 }
 
-TEST_F(Music, IsStoppedWhoeverPlayedItFirst) {
+TEST_F(Music, StopsAlsoForAnotherCallerThanTheFirst) {
     auto boar = SceneObject::Create("Boar");
     const std::pair<const char*, std::function<void()>> fates[] = {
         {"is silent", [&] { Manager->StopInstanceAllMusicByInstanceID(Wolf); }},

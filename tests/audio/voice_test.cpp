@@ -171,7 +171,7 @@ TEST_F(Voice, ARoomIsJoinedAndLeft) {
     EXPECT_FALSE(Manager->haveJoinRoom || Manager->engineInited());
 }
 
-TEST_F(Voice, WhatIsOpenInARoomIsClosedBeforeTheGameEnds) {
+TEST_F(Voice, AnOpenRoomIsClosedBeforeTheGameEnds) {
     Texts calls;
     Manager->JoinNationalRoomByAnchor("square");
     Step();

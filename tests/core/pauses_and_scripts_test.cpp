@@ -33,7 +33,7 @@ TEST(ScriptTimers, EndWhenTheyFailAndLetGoOfTheirFunctions) {
     EXPECT_EQ(RunScript("collectgarbage() collectgarbage() return calls, next(kept) == nil"), "1, True");
 }
 
-TEST(Scripts, ReachWhatTheyCountOn) {
+TEST(Scripts, ReachTheMembersThatTheyCountOn) {
     WorldOfActors world;
     AddText(1, "{0}-{1}-{2}");
     AddRow(SSkillMain{1});

@@ -15,7 +15,7 @@ TEST(LockFreeQueue, KeepsTheOrderAcrossItsEnd) {
     EXPECT_TRUE(queue.IsEmpty());
 }
 
-TEST(LockFreeQueue, WhoFillsItWaitsForRoom) {
+TEST(LockFreeQueue, AThreadThatFillsItWaitsForRoom) {
     LockFreeQueue<std::shared_ptr<int>> queue(2);
     std::vector<std::jthread> producers;
     for (int i = 0; i < 3; ++i) {
@@ -43,7 +43,7 @@ TEST(LockFreeQueue, OneFreePlaceEndsTheWait) {
     queue.Close();
 }
 
-TEST(LockFreeQueue, GrowsForWhoCannotWait) {
+TEST(LockFreeQueue, GrowsForTheThreadThatCannotWait) {
     LockFreeQueue<int> queue(4);
     queue.Enqueue(0);
     queue.Dequeue();

@@ -148,7 +148,7 @@ TEST_F(CoreScripts, EachDelayedCallKeepsItsFunctionUntilAllAreCleared) {
     EXPECT_EQ(errors.Texts, std::vector<std::string>{"CallLuaFuncAfterTime:::panelObj is null"});
 }
 
-TEST_F(CoreScripts, GetAnErrorForWhatIsMissing) {
+TEST_F(CoreScripts, GetAnErrorForMissingArguments) {
     for (const char* script : {"Ioo.TimerManager:AddTimeTask(nil)", "Timer.Instance:ResetTimer(nil, 1, 0, nil, false)",
                                "Util.GetSplitStringByTwo('a')", "Util.IsNumber(nil)"}) {
         EXPECT_EQ(RunScript("return (pcall(function() " + std::string(script) + " end))"), "False") << script;

@@ -109,7 +109,7 @@ TEST_F(Features, MailIsNewUntilItIsListedAndKeepsItsFirstContent) {
     EXPECT_EQ(counts(), std::tuple(60, 3, true));
 }
 
-TEST_F(Features, TakingWhatIsAttachedSoundsLikeFailureIfAnyOfItFailed) {
+TEST_F(Features, TakingAttachedItemsSoundsLikeFailureIfOneFailed) {
     InstallFiles({AddSoundRow(4010), AddSoundRow(4073)});
     for (auto [result, sound] : {std::pair(3, "4073"), {65, "4010"}}) {
         MailManager::IsMailSuccess(uint16_t(result));

@@ -125,7 +125,7 @@ TEST_F(Dungeon, BeginsAnewWhenNobodyIsInIt) {
     EXPECT_FALSE(Reaches(45));
 }
 
-TEST_F(Dungeon, ItsKingBeatsWhoOnlyStrikesAndLosesToWhoStepsAsideAndMends) {
+TEST_F(Dungeon, TheKingBeatsAPlayerWhoOnlyStrikesAndLosesToOneWhoStepsAsideAndMends) {
     FightAutomatically();
     GoIn();
     Weaken({Guard, OtherGuard});

@@ -74,7 +74,7 @@ class Errands : public Journey {
 
 }  // namespace
 
-TEST_F(Errands, AHuntInAnotherSceneOutlastsWhatIsDoneByTheWay) {
+TEST_F(Errands, AHuntInAnotherSceneOutlastsInterruptionsOnTheWay) {
     SetOut();
     Wait(1);
     Tell(Chore, Progressed, 2);
@@ -113,7 +113,7 @@ TEST_F(Errands, AWayChosenOnTheMapTakesThePlaceOfTheMissions) {
     EXPECT_FALSE(Me()->IsMove || Fights());
 }
 
-TEST_F(Errands, AHorseThatComesLateCarriesHimToWhomHeHasTurnedTo) {
+TEST_F(Errands, AHorseThatComesLateCarriesThePlayerToHisNewGoal) {
     LuaScriptMgr::Instance().DoString("SystemOpenMng = {IsRideSystemUnlock = function() return true end}");
     World.InGame([](sample::Game& game) { sample::GiveMount(game, game.Players.front()); });
     Await("the elder is there", [] { return Actor(Elder) && Plays(*Actor(Elder), "idle"); });
@@ -129,7 +129,7 @@ TEST_F(Errands, AHorseThatComesLateCarriesHimToWhomHeHasTurnedTo) {
         std::ranges::count(World.Received(sample::ServerKind::Game), GMI_CTOS_LGS_RIDESTATE, &sample::Message::Id), 1);
 }
 
-TEST_F(Errands, AnotherShapeThatHeTakesOnTheWayStandsWhereTheServerThinks) {
+TEST_F(Errands, APlayerWhoChangesShapeOnTheWayStandsWhereTheServerThinks) {
     SetOut();
     Wait(1);
     World.InGame([](sample::Game& game) { sample::SwitchShape(game, game.Players.front()); });

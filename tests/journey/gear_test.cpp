@@ -286,7 +286,7 @@ TEST_F(Gear, DeathEndsTheRideAndLeavesAGiantWhole) {
     dieAndGetUp();
 }
 
-TEST_F(Gear, WhoFliesToTheGateGoesOnBehindIt) {
+TEST_F(Gear, AFlyingPlayerGoesOnBehindTheGate) {
     Use("White wings");
     TakeOff();
     constexpr float groundLayer = 0x10000;
@@ -297,7 +297,7 @@ TEST_F(Gear, WhoFliesToTheGateGoesOnBehindIt) {
     ExpectToGetAbout();
 }
 
-TEST_F(Gear, ShowsWhatAnotherPlayerWearsAndHowHeTravels) {
+TEST_F(Gear, ShowsTheClothesAndTheMountOfAnotherPlayer) {
     using sample::Message;
     enum Cell : uint8_t { Coat = 1, Wings, Whistle, Mask };
     OtherPlayer other(World);
@@ -324,7 +324,7 @@ TEST_F(Gear, ShowsWhatAnotherPlayerWearsAndHowHeTravels) {
     Await("he is at its end", [&] { return Plays(*he(), "idle") && DistanceTo(*he(), 57, 76) < 0.5f; });
 }
 
-TEST_F(Gear, WhoseWingsComeLateIsSeenWhereHeFlies) {
+TEST_F(Gear, AFlyingPlayerIsSeenInTheAirThoughHisWingsLoadLate) {
     engine::Single<engine::LoadQueue>().FramesUntilAnswer = [](const std::string& name) {
         return name.find("wings") != name.npos ? 60 : 1;
     };

@@ -107,7 +107,7 @@ TEST_F(Chain, LeadsFromTheElderToTheReward) {
     Await("the next click leads to the valley's cave", [] { return engine::ActiveSceneName() == "valley"; });
 }
 
-TEST_F(Chain, NoMonsterDisturbsWhoListensToTheElder) {
+TEST_F(Chain, NoMonsterDisturbsAPlayerWhoListensToTheElder) {
     Click("Main/Tracker");
     AwaitText("TalkBeyond3DPanel/Text", "帮我赶走");
     World.InGame([](sample::Game& game) {

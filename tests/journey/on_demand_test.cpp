@@ -81,7 +81,7 @@ TEST_F(OnDemand, ADamagedSceneIsFetchedAnew) {
     EXPECT_EQ(engine::ActiveSceneName(), "ridge");
 }
 
-TEST_F(OnDemand, WhoDeclinesIsAskedAgainOnHisNextVisit) {
+TEST_F(OnDemand, APlayerWhoDeclinesIsAskedAgainOnTheNextVisit) {
     Transfer(Ridge);
     AwaitText("WebDownloadPanel/Message", "霜岭要先下载");
     Click("WebDownloadPanel/Back");
@@ -94,7 +94,7 @@ TEST_F(OnDemand, WhoDeclinesIsAskedAgainOnHisNextVisit) {
     EXPECT_EQ(engine::ActiveSceneName(), "ridge");
 }
 
-TEST_F(OnDemand, WhoTurnsBackMeanwhileStaysAtTheLogin) {
+TEST_F(OnDemand, APlayerWhoTurnsBackDuringADownloadStaysAtTheLogin) {
     WaitForTheRidge();
     Leave(Break::ReturnToLogin);
     LetItCome();
@@ -103,7 +103,7 @@ TEST_F(OnDemand, WhoTurnsBackMeanwhileStaysAtTheLogin) {
     EXPECT_EQ(engine::ActiveSceneName(), "ridge");
 }
 
-TEST_F(OnDemand, WhoIsSentElsewhereMeanwhileStaysThere) {
+TEST_F(OnDemand, APlayerWhoIsSentElsewhereDuringADownloadStaysThere) {
     WaitForTheRidge();
     Leave(Break::ReturnToLogin);
     LogIn();

@@ -71,7 +71,7 @@ TEST_F(Overtaking, SoDoesTheFirstOfAVisit) {
     }
 }
 
-TEST_F(Overtaking, WhoeverLeavesWhileABossHidesTheScreenSeesWhereHeGoes) {
+TEST_F(Overtaking, APlayerWhoLeavesWhileABossHidesTheScreenSeesTheLoadingScreen) {
     AddRow(CMoveDateInfo{.Id = 1, .CameraTime = 8});
     for (Break cause : {Break::SceneChange, Break::ReturnToLogin, Break::LostConnection}) {
         auto moves = Ioo::User()->GetMoveCameraManager;
@@ -87,7 +87,7 @@ TEST_F(Overtaking, WhoeverLeavesWhileABossHidesTheScreenSeesWhereHeGoes) {
     EXPECT_EQ(Exceptions(), std::vector<std::string>{});
 }
 
-TEST_F(Overtaking, ABossThatComesWhileHeLeavesHidesNothing) {
+TEST_F(Overtaking, ABossThatComesWhileThePlayerLeavesHidesNothing) {
     AddRow(CMoveDateInfo{.Id = 1, .CameraTime = 60});
     for (bool returns : {false, true}) {
         returns ? Ioo::GameManager()->ChangeAccount() : Transfer(Valley);
@@ -101,7 +101,7 @@ TEST_F(Overtaking, ABossThatComesWhileHeLeavesHidesNothing) {
     }
 }
 
-TEST_F(Overtaking, WhatTheServerSaysToOneWhoLeavesIsVoid) {
+TEST_F(Overtaking, TheServersOrdersAreVoidForAPlayerWhoLeaves) {
     Ioo::GameManager()->ChangeAccount();
     Await("the login is open", [this] {
         World.InGame([](sample::Game& game) {

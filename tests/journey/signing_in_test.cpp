@@ -148,7 +148,7 @@ TEST_F(SigningIn, ALostConnectionIsConfirmedOnce) {
     ComeBack();
 }
 
-TEST_F(SigningIn, ScriptsLeadAPlayerBackWhoHasLostTheConnection) {
+TEST_F(SigningIn, ScriptsLeadAPlayerBackAfterALostConnection) {
     EnterWorld();
     auto& scripts = LuaScriptMgr::Instance();
     scripts.DoString(R"(
@@ -195,7 +195,7 @@ TEST_F(SigningIn, ScriptsLeadAPlayerBackWhoHasLostTheConnection) {
     EXPECT_EQ(Exceptions(), std::vector<std::string>{});
 }
 
-TEST_F(SigningIn, WhoLosesTheConnectionOnTheWayToASceneIsToldAboveTheLoadingScreen) {
+TEST_F(SigningIn, AConnectionLostOnTheWayToASceneIsToldAboveTheLoadingScreen) {
     EnterWorld();
     World.InGame([](sample::Game& game) { game.Transfer(game.Players.back(), game.World.SafePlaceIn(2)); });
     Await("the loading begins", [] { return bool(Shown("Loading/LoadingBackground")); });
@@ -207,7 +207,7 @@ TEST_F(SigningIn, WhoLosesTheConnectionOnTheWayToASceneIsToldAboveTheLoadingScre
     ComeBack();
 }
 
-TEST_F(SigningIn, WhatASlowServerAnswersToOneWhoHasTurnedBackIsVoid) {
+TEST_F(SigningIn, ASlowServersAnswersAreVoidAfterThePlayerHasTurnedBack) {
     constexpr std::chrono::milliseconds Delay(200);
     auto letAnswersCome = [&] {
         std::this_thread::sleep_for(6 * Delay);

@@ -88,7 +88,7 @@ TEST_F(Ways, ATapLeadsAwayFromAnEnemyAfterABrokenRunToHim) {
     Await("he comes away", [] { return DistanceTo(*Me(), 50, 54) < 0.7f; });
 }
 
-TEST_F(Ways, WhoGetsUpStandsWhereTheServerHasPutHim) {
+TEST_F(Ways, ARevivedPlayerStandsWhereTheServerHasPutHim) {
     SteerTo(50, 56);
     Kill();
     Click("Main/Tracker");
@@ -171,7 +171,7 @@ TEST_F(Ways, TheFirstPressOfTheAttackButtonLeadsToAnEnemyInSight) {
     EXPECT_FALSE(Reads("No enemy is near"));
 }
 
-TEST_F(Ways, WhoComesIntoASceneSeesTheMonstersWalkOn) {
+TEST_F(Ways, ANewcomerSeesTheMonstersWalkOn) {
     World.InGame([](sample::Game& game) { game.FindInhabitant(Giant)->Where = {sample::Valley, 50, 64}; });
     GoTo(sample::Valley);
     Await("the giant comes home", [] { return Actor(Giant) && DistanceTo(*Actor(Giant), 64, 64) < 1; });

@@ -13,7 +13,7 @@ static std::shared_ptr<ByteBuffer> MessageOf(uint16_t id, size_t length) {
     return message;
 }
 
-TEST(Frames, CarryWhatTheServerExpects) {
+TEST(Frames, HaveTheFormThatTheServerExpects) {
     NetworkShell shell;
     MessageServer server;
     ConnectTo(server);

@@ -16,7 +16,7 @@ TEST(ServerConfig, ReadsTheServersAndTheTester) {
     EXPECT_EQ(config->TestUser, 1);
 }
 
-TEST(ServerConfig, LeavesOutWhatIsRepeatedEmptyOrNoNumber) {
+TEST(ServerConfig, LeavesOutRepeatedEmptyAndWrongEntries) {
     auto repeated = ServerConfig::ParseOrNull(Detail(R"(
         "serverAddress": "a", "serverPort": "1", "serverAddress2": "a", "serverPort2": "1",
         "logLevel": "", "testUser": "yes")"));

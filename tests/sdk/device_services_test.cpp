@@ -108,7 +108,7 @@ static engine::Routine CountFrames(int* frames) {
     }
 }
 
-TEST(SdkUtilities, RunARoutineForWhoHasNoComponent) {
+TEST(SdkUtilities, RunARoutineWithoutAComponent) {
     engine::App app;
     int frames = 0;
     engine::Routine counting = GameSDK::CSDKUtil::StartCoroutine(CountFrames(&frames));

@@ -156,7 +156,7 @@ TEST_F(StartUp, KeepsDownloadsOnlyWhileTheyAreNewerThanThePackage) {
     EXPECT_TRUE(engine::File::Exists(file));
 }
 
-TEST_F(StartUp, TheServerSaysWhoTestsAndWhereTheZonesAre) {
+TEST_F(StartUp, TheServerNamesTestersAndTheZoneListServers) {
     using Ips = std::vector<std::string>;
     const struct {
         const char *address, *level, *tester;

@@ -4,7 +4,7 @@
 #include "engine/scenes/scene_loader.h"
 #include "exposed.h"
 
-TEST(CDontDestroyObjs, KeepsItselfAndWhatItListsOverAChangeOfScene) {
+TEST(CDontDestroyObjs, KeepsItselfAndTheListedObjectsOverAChangeOfScene) {
     ExposeGame();
     engine::App app;
     engine::Single<engine::AssetStore>().SetBuiltIn(

@@ -345,7 +345,7 @@ TEST_F(GameShellTest, AReturnNeedsNoPanel) {
     EXPECT_TRUE(Ioo::PanelManager()->IsOpenPanel(ENUM_PANEL_ONLOGIN));
 }
 
-TEST_F(GameShellTest, WhoHasLeftIsTakenIntoNoWorldUntilHeHasHisRolesAgain) {
+TEST_F(GameShellTest, APlayerWhoHasLeftEntersNoWorldBeforeTheNextListOfRoles) {
     StartUp();
     Run("ParameterToMessageTextBox = {RestartNetworkCasueNetwork = function() calls = calls .. 'lost ' end}");
     // What a login server that lets him in, and a game server that has a scene for him, achieve.

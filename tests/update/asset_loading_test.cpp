@@ -112,7 +112,7 @@ TEST_F(UpdateScreen, ShowsTheMessagesOfTheConfiguration) {
     EXPECT_FALSE(Screen->Find("Box")->Active());
 }
 
-TEST_F(UpdateScreen, TheEnterKeyAgreesToWhatIsAsked) {
+TEST_F(UpdateScreen, TheEnterKeyAnswersTheQuestion) {
     auto pressEnter = [this] {
         engine::Single<engine::Input>().KeyDown(engine::Key::Enter);
         App.Step();

@@ -182,7 +182,7 @@ TEST_F(Inventory, ATabIsSortedByTheKeysThatTheScriptsChoose) {
     });
 }
 
-TEST_F(Inventory, TheForgeListsWhatIsWornBySlotAndThenTheBest) {
+TEST_F(Inventory, TheForgeListsWornEquipmentBySlotAndThenTheBest) {
     for (auto [id, quality, level] :
          {std::tuple(1'000'001, 2, 50), {1'000'002, 3, 10}, {1'000'003, 2, 40}, {1'000'004, 2, 40}}) {
         auto row = AddRow(EquipInfo{.ItemID = id});

@@ -78,7 +78,7 @@ TEST_F(Items, AnIdOfNoTypeKeepsTheOneBefore) {
     EXPECT_EQ(item.ItemType(), ItemType::IT_None);
 }
 
-TEST_F(Items, ReportsWhatARowShouldHaveTold) {
+TEST_F(Items, ReportsMissingRows) {
     LuaScriptMgr::Instance().Destroy();  // else each report adds a call stack
     ItemAttribute nothing(0);
     EXPECT_EQ(nothing.GetNameIdById(), 0);

@@ -129,7 +129,7 @@ TEST_F(CommonTool, FindsRowsBySceneAndByLevel) {
     EXPECT_EQ(Ask("GetSkillLvUpData(12, 3).Id").ToInt(), 12003);
 }
 
-TEST_F(CommonTool, ReadsWhatAllItemsTellFromTheTableOfTheirType) {
+TEST_F(CommonTool, ReadsTheCommonPropertiesOfItemsFromTheTableOfTheirType) {
     EquipInfo equip;
     equip.ItemID = 1'000'000, equip.NameID = 1, equip.SuitID = 4;
     AddRow(equip);

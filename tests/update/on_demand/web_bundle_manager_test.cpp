@@ -85,7 +85,7 @@ class WebBundleManager : public testing::Test {
 
 }  // namespace
 
-TEST_F(WebBundleManager, KnowsWhatIsThere) {
+TEST_F(WebBundleManager, KnowsWhichBundlesAreThere) {
     TemporaryFolder shipped;
     engine::Single<engine::DataRoots>().Shipped = shipped.Path;
     auto packed = Add("packed", "12345"), listed = Add("listed", "1");
@@ -157,7 +157,7 @@ TEST_F(WebBundleManager, KeepsNothingOfAPageThatTellsNoLength) {
     EXPECT_EQ(File::TryReadText(Path("a_temp")).value_or(""), "");
 }
 
-TEST_F(WebBundleManager, WhatIsAskedForGoesBeforeTheBackgroundPass) {
+TEST_F(WebBundleManager, ARequestedBundleGoesBeforeTheBackgroundPass) {
     Add("low", "12", 1);
     Add("high", "1234", 3);
     auto wanted = Add("wanted", "123", 2);
@@ -273,7 +273,7 @@ TEST_F(WebBundleManager, ABundleWithOneDamagedBitIsFetchedAnew) {
     }
 }
 
-TEST_F(WebBundleManager, WhatIsDamagedOnTheServerIsNotFetchedAgainAndAgain) {
+TEST_F(WebBundleManager, ABundleThatIsDamagedOnTheServerIsNotFetchedAgainAndAgain) {
     auto bundle = Add("a", "no archive");
     Write("a", "no archive");
     Begin();

@@ -125,7 +125,7 @@ TEST_F(WebBundlePrompt, OrForOneOfThem) {
     EXPECT_EQ(Bundles->GetLoadingCount(), 4);
 }
 
-TEST_F(WebBundlePrompt, ABundleThatNobodyAwaitsAnyMoreAnswersForNoOther) {
+TEST_F(WebBundlePrompt, AnAbandonedBundleAnswersForNoOther) {
     Constants::Instance().branch = "cn";
     int first = -1, second = -1;
     // All of it is there already.
@@ -207,7 +207,7 @@ TEST_F(WebBundlePrompt, ThePanelAsksShowsThePercentAndQuitsAtANo) {
     EXPECT_EQ(answers, (std::vector{true, false}));
 }
 
-TEST_F(WebBundlePrompt, TheLoadingScreenTellsTheProgressOfWhatIsAwaited) {
+TEST_F(WebBundlePrompt, TheLoadingScreenTellsTheProgressOfTheAwaitedBundle) {
     AddPanels({{ENUM_PANEL_LOADING, "Loading"}});
     Create(ENUM_PANEL_LOADING, false);
     auto message =
