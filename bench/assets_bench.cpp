@@ -1,4 +1,4 @@
-// What instances of templates and frames of many components cost.
+// The cost of instances of templates, and of frames with many components.
 #include <benchmark/benchmark.h>
 #include <fmt/format.h>
 #include <malloc.h>

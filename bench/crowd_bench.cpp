@@ -13,7 +13,7 @@
 
 namespace {
 
-// Of this thread alone, so that the servers and other programs don't count.
+// The time of this thread alone, so that the servers and other programs don't count.
 double BusyMilliseconds() {
     timespec time;
     clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
@@ -44,7 +44,7 @@ class Crowd : public Journey {
               [&] { return std::ranges::all_of(m_Fighters, [](auto& one) { return bool(Actor(one.Id)); }); });
     }
 
-    // What the next frame takes.
+    // The milliseconds of the next frame.
     double Frame() {
         World.InGame([&](sample::Game& game) {
             for (size_t index = 0; index < m_Fighters.size(); ++index) Act(game, index, (m_Frame + index * 7) % 60);
@@ -98,7 +98,7 @@ void FrameWithCrowd(benchmark::State& state) {
     Crowd crowd;
     size_t memory = mallinfo2().uordblks;
     crowd.Gather(actors);
-    // Until the pools are filled.
+    // The first frames fill the pools.
     for (int frame = 0; frame < 120; ++frame) crowd.Frame();
 
     std::vector<double> frames;

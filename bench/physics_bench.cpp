@@ -96,7 +96,7 @@ std::vector<std::string> Field() {
     return rows;
 }
 
-// From the left edge to the right one.
+// The ends of a way from the left edge to the right one.
 std::pair<Vector3, Vector3> Ends(Random& random) {
     return {{0.5f, 0, random.Range(1.0f, 99.0f)}, {99.5f, 0, random.Range(1.0f, 99.0f)}};
 }

@@ -1,4 +1,4 @@
-// What the widgets cost in each frame: a hundred panels with thirty pictures and labels each.
+// The cost of the widgets in each frame: a hundred panels with thirty pictures and labels each.
 #include <benchmark/benchmark.h>
 
 #include "engine/objects/app.h"

@@ -1,4 +1,4 @@
-// What the messages of the game server cost.
+// The cost of the game server's messages.
 #include <benchmark/benchmark.h>
 #include <malloc.h>
 

@@ -80,7 +80,7 @@ std::string BundleName(const std::string& path) {
     bool isScene = SuffixOf(path) == ".scene";
     std::string name = isScene ? "scene_" + FileNameOf(path) : path.substr(0, path.find('.'));
     std::erase(name, ' ');
-    // What lies in no folder keeps its capitals.
+    // A file in no folder keeps its capitals.
     if (path.find('/') == std::string::npos && !isScene) return name;
     for (char& c : name) c = c == '/' ? '_' : char(std::tolower(static_cast<unsigned char>(c)));
     return name;

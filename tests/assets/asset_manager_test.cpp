@@ -46,7 +46,7 @@ class AssetManager : public testing::Test {
         Assets->LoadBundleAsync<TextAsset>(
             name, [this](const Ref<TextAsset>& text) { ++Answers[text ? text->Text() : "nothing"]; });
     }
-    // What is open, without the built-in content: each was opened from a file.
+    // The open bundles, without the built-in content: each was opened from a file.
     std::vector<std::string> Open() const {
         std::vector<std::string> names;
         for (const auto& asset : App.Assets()) {
@@ -138,7 +138,7 @@ TEST_F(AssetManager, RequestsForABundleOnItsWayAreAllAnswered) {
     EXPECT_TRUE(Answers.empty());
     App.Step(20);
     EXPECT_EQ(Answers, (std::map<std::string, int>{{"a", 1}, {"shared", 2}}));
-    // Who loaded it gives it back, but the other bundle still needs it.
+    // The loader gives the bundle back, but the other bundle still needs it.
     Assets->UnloadAsset("shared", "shared");
     EXPECT_EQ(Open(), (Names{"a", "shared"}));
     Assets->UnloadAsset("a", "a");
@@ -363,7 +363,7 @@ TEST_F(AssetManager, ASceneOnDemandWaitsForItsDownload) {
     EXPECT_NE(engine::ActiveSceneName(), "City");
 
     WriteBundle("WebBundles/0a1b", "City.scene", R"({"objects": []})");
-    // Nobody wants it any more, or another scene has taken its place.
+    // The scene is no longer wanted, or another one has taken its place.
     for (bool isOvertaken : {false, true}) {
         engine::Routine forgotten = Assets->LoadSceneAsync("City", engine::SceneMode::Single);
         App.Step(3);

@@ -53,7 +53,7 @@ TEST_F(EventDispatcherTest, AllListenersOfAnEventTakeTheSameArguments) {
     EventDispatcher::RemoveEventListener<float>("Load", withNumber);
     EXPECT_EQ(Raise("Load"), Words{"plain"});
 
-    // Once the last one is gone, others may come.
+    // Once the last listener is gone, listeners with other arguments may come.
     EventDispatcher::RemoveEventListener("Load", plain);
     EventDispatcher::AddEventListener<float>("Load", withNumber);
     Heard.clear();

@@ -9,7 +9,7 @@ struct SchedulerTest : testing::Test {
     int Calls = 0;
     engine::Callback<> Count = [this] { ++Calls; };
 
-    // In frames of 20 ms.
+    // The calls in so many milliseconds, in frames of 20 ms.
     int CallsIn(int milliseconds) {
         Calls = 0;
         App.Step(milliseconds / 20, 0.02f);

@@ -9,7 +9,7 @@
 
 namespace {
 
-// What scripts do with the core's classes.
+// The core's classes in the hands of scripts.
 struct CoreScripts : testing::Test {
     engine::App App;
 

@@ -48,7 +48,7 @@ TEST_F(TimeManagerTest, TheClockFollowsRealTimeASecondAtATime) {
     EXPECT_EQ(Time->GetCurrentSeconds(), 0);
     App.Step(0.25f);
     EXPECT_EQ(Time->GetCurrentSeconds(), 1);
-    // After a stall it catches up.
+    // After a stall the clock catches up.
     App.Step(5.0f);
     EXPECT_EQ(Time->GetCurrentSeconds(), 2);
     App.Step(10, 0);

@@ -13,7 +13,7 @@ struct TimerTest : testing::Test {
     int Calls = 0;
     engine::Callback<> Count = [this] { ++Calls; };
 
-    // So many calls in so many seconds.
+    // The calls in so many seconds.
     int CallsIn(float seconds) {
         Calls = 0;
         App.Step(int(seconds * 8), 0.125f);
@@ -92,7 +92,7 @@ TEST_F(TimerTest, AFailingCallbackLosesItsTimerOnly) {
     EXPECT_EQ(CallsIn(2), 4);
     EXPECT_EQ(errors.Texts, Words{"timer call exception: stuck"});
 
-    // Whoever is gone misses nothing.
+    // A timer ends with the object that it calls.
     auto caller = engine::SceneObject::Create("Caller");
     Timers->AddTimer(0.5f, -1, {caller, [this] { ++Calls; }});
     engine::DestroyNow(caller);

@@ -54,7 +54,7 @@ TEST_F(PlayerSettings, TheDeviceSetsTheFirstQuality) {
     EXPECT_EQ(Stored.GetInt("IsOpenMusic"), 1);
     EXPECT_FALSE(Stored.Has("isOpenMusicVolumeString"));
 
-    // What is stored stays, if there is such a quality.
+    // A stored quality stays, if there is such a quality.
     Stored.SetInt("GameQuality", 3);
     Settings.InitSettingData();
     EXPECT_EQ(Settings.GetCurrentLevel(), Level::TYPE_GAME_LEVEL_High);

@@ -35,7 +35,7 @@ class Company : public Journey {
         Await(panel + " is open", [&] { return bool(Shown(panel + "/Close")); });
         Step(3);
     }
-    // Whoever opens a panel with an input can write at once.
+    // A player who opens a panel with an input can write at once.
     void Type(const std::string& text) {
         engine::Single<engine::Input>().TypeText(text);
         Step();
@@ -85,7 +85,7 @@ class Company : public Journey {
     }
 };
 
-// What happens while the button is held.
+// A recording that something cuts short while the button is held.
 class CutRecording : public Company {
  protected:
     void ExpectNothingRecords() {
@@ -162,7 +162,7 @@ TEST_F(Company, FollowsAnotherPlayerUntilHeLeaves) {
             other->Send(sample::Message(GMI_CTOS_GS_RECEIVECOMMAND)
                             .Add(uint16_t(sample::Move), Packed(at.X), Packed(at.Z), Packed(x), Packed(z)));
         });
-        // The team is known before his figure has been loaded.
+        // The team is known before the leader's figure has been loaded.
         Await("the leader is there", [&] { return Actor(1002) && DistanceTo(*Actor(1002), x, z) < 1; });
         other->Send(
             sample::Message(GMI_CTOS_GS_RECEIVECOMMAND).Add(uint16_t(sample::Stop), Packed(x), Packed(z), uint16_t(0)));

@@ -32,9 +32,9 @@ class Dungeon : public Journey {
         AwaitText("MoviePlotPanel/Line", "里面有东西");
         Await("the film is over", [] { return bool(Shown("Main/Joystick")); });
     }
-    // From the next dungeon on.
+    // The player fights automatically from the next dungeon on.
     static void FightAutomatically() { Ioo::User()->PlayerSettingManager->AutoAttack = 1; }
-    // One blow is enough.
+    // Leaves the monsters so little health that one blow is enough.
     void Weaken(std::initializer_list<int> monsters) {
         World.InGame([&](sample::Game& game) {
             for (int monster : monsters) game.FindInhabitant(monster)->Health = 5;
@@ -46,7 +46,7 @@ class Dungeon : public Journey {
         Tap(*Actor(monster));
         Await("it is dead", [&] { return !Actor(monster) || !Actor(monster)->IsAlive(); });
     }
-    // The film of a door or an entrance. What he gains meanwhile stands on the main screen afterwards.
+    // The film of a door or an entrance. The player's gains meanwhile stand on the main screen afterwards.
     void AwaitShow(const std::string& what) {
         Await(what + " is shown", [] { return !Shown("Main/Joystick"); });
         World.InGame([](sample::Game& game) { game.GiveExperience(game.Players.front(), 1); });

@@ -1,4 +1,4 @@
-// On the way to a mission, when something else happens.
+// Interruptions on the way to a mission.
 #include "actors/agent_player.h"
 #include "combat/skills/attack_manager.h"
 #include "engine/assets/loading.h"
@@ -27,13 +27,13 @@ class Errands : public Journey {
 
     void SetUp() override {
         EnterWorld("Swordsman");
-        // Far away, two doors from here; but what he is to hunt lives in the village as well.
+        // The mission leads far away, two doors from here; but its monsters live in the village as well.
         MissionInfo& hunt = AddMission(Hunt);
         hunt.TraceMapId = Ridge;
         hunt.TraceAcceptValue1 = 52, hunt.TraceAcceptValue2 = 38;
         AddMission(Chore);
         AddMission(Trifle).TaskSubmit = 0;
-        // Accepted without his doing.
+        // The sequel is accepted without the player's doing.
         AddMission(Sequel).TaskAccept = 0;
         Missions().InitMissionData();
     }
@@ -42,7 +42,7 @@ class Errands : public Journey {
     }
     void TearDown() override { EXPECT_EQ(Failures(), std::vector<std::string>{}); }
 
-    // To drive off bamboo spirits, for the elder; he fights as soon as he is there.
+    // A mission to drive off bamboo spirits for the elder; the player fights as soon as he is there.
     static MissionInfo& AddMission(int id) {
         MissionInfo row = *Row<MissionInfo>(1001);
         row.Id = id;
@@ -134,7 +134,7 @@ TEST_F(Errands, APlayerWhoChangesShapeOnTheWayStandsWhereTheServerThinks) {
     Wait(1);
     World.InGame([](sample::Game& game) { sample::SwitchShape(game, game.Players.front()); });
     Await("he changes", [] { return Me() && Me()->BaseAttribute()->IsChangeModelState() && !Me()->IsMove; });
-    // Soon he goes on.
+    // Soon the player goes on.
     Step(10);
     EXPECT_LT(DistanceTo(*Me(), OnServer().Where.X, OnServer().Where.Z), 0.1f);
 }

@@ -49,7 +49,7 @@ class MainRoad : public Journey, public testing::WithParamInterface<const char*>
         return found;
     }
 
-    // In frames; by then every skill can be used again.
+    // The frames after which every skill can be used again.
     static constexpr int Pause = 150;
 
     float HealthOnServer(int monster) {
@@ -57,7 +57,7 @@ class MainRoad : public Journey, public testing::WithParamInterface<const char*>
         World.InGame([&](sample::Game& game) { health = game.FindInhabitant(monster)->Health; });
         return health;
     }
-    // What shows for a short time only may have to be loaded first: then the skill is used again.
+    // An effect that shows for a short time only may have to be loaded first: then the skill is used again.
     void AwaitOfSkill2(const std::string& what, const std::string& effect) {
         Await(what, [&, frames = 0]() mutable {
             if (!ShowsEffect(effect) && LoadsTakeTime() && ++frames % Pause == 0) Click("Main/Skills/Skill2");
@@ -268,7 +268,7 @@ TEST_P(MainRoad, UsesASkillOnTheWayToAnEnemyAndBetweenTheStrokes) {
 
 TEST_P(MainRoad, StaggersAMonsterThatHasStruck) {
     SteerTo(53, 57);
-    // Its bullet has to be there already: nothing staggers a monster that strikes again meanwhile.
+    // The skill's bullet has to be loaded already: nothing staggers a monster that strikes again meanwhile.
     Click("Main/Skills/Skill1");
     Settle(5);
     auto monster = Actor(NearBamboo);

@@ -56,7 +56,7 @@ class Gear : public Journey {
         CloseBag();
     }
 
-    // By the name of the model that a part's mesh comes from.
+    // Whether the figure wears a part whose mesh comes from the model of this name.
     static bool Wears(engine::SceneObject& figure, const std::string& look) {
         return std::ranges::any_of(figure.GetAllInChildren<engine::SkinnedRenderer>(true), [&](const auto& part) {
             return part->Mesh && part->Mesh->Name.find(look) != std::string::npos;
@@ -95,7 +95,7 @@ class Gear : public Journey {
         Await("the player is a giant", [] { return IsGiant() && Plays(*Me(), "idle"); });
     }
 
-    // Under a drag over the middle of his body.
+    // The figure turns under a drag over the middle of its body.
     void ExpectToTurn(engine::SceneObject& figure, const engine::Camera& view) {
         engine::Vector3 before = figure.Placement().Forward();
         engine::Vector3 middle = figure.Placement().Position() + engine::Vector3(0, 1, 0);
@@ -104,7 +104,7 @@ class Gear : public Journey {
         EXPECT_GT(Angle(before, figure.Placement().Forward()), 20) << figure.Name;
     }
 
-    // With the camera behind him, and known to the server.
+    // The player can still walk, with the camera behind him, and the server knows.
     void ExpectToGetAbout() {
         engine::Vector3 goal = Me()->Position() + engine::Vector3(-3, 0, 0);
         SteerTo(goal.x, goal.z);
@@ -224,7 +224,7 @@ TEST_F(Gear, WingsTakeOffAfterAFight) {
     Tap(*Actor(bamboo));
     Await("it dies", [] { return Plays(*Actor(bamboo), "death"); });
     Await("the player stands", [] { return Plays(*Me(), "idle"); });
-    // Until he has put his sword away.
+    // The player can't take off before he has put his sword away.
     Await("the fight is over", [] { return !Me()->BaseAttribute()->GetAttackState(); });
     TakeOff();
 }
@@ -345,7 +345,7 @@ enum class Way { Riding, TakingOff, Flying, OnTheLine, Transformed, InTheBag, Mo
 
 class Interrupted : public Gear, public testing::WithParamInterface<std::tuple<Way, Break>> {
  protected:
-    // Until the monster has been hit, and the next blow is under way.
+    // Fights until the monster has been hit and the next blow is under way.
     void PickFight() {
         static constexpr int Bamboo = 2;
         static constexpr float FullHealth = 60;
@@ -398,11 +398,11 @@ class Interrupted : public Gear, public testing::WithParamInterface<std::tuple<W
             Await("the player rises", [] { return Me()->Position().y > 3; });
         }
     }
-    // What has lasted.
+    // Ends what the interruption has not ended.
     void End(Way way, Break cause) {
         bool lasts = cause == Break::SceneChange;
         EXPECT_EQ(Rides(), way == Way::Riding || way == Way::Mounting);
-        // His time may be over by now.
+        // The time of the player's other shape may be over by now.
         bool isChanged = OnServer().Outfit.Shape != 0;
         EXPECT_EQ(IsGiant(), lasts && isChanged && (way == Way::Transformed || way == Way::Changing));
         bool flies = lasts && (way == Way::Flying || way == Way::TakingOff);
@@ -444,7 +444,7 @@ TEST_P(Interrupted, TheClientPlaysOnAndKeepsNothing) {
     OpenBag();
     for (const char* item : {"White wings", "Horse whistle"}) ClickLine(item);
     CloseBag();
-    // It fills the pools.
+    // The first round fills the pools.
     Round(way, cause);
     if (LoadsTakeTime()) return;
     Names before = Round(way, cause);

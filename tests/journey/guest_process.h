@@ -6,7 +6,7 @@
 
 class GuestProcess {
  public:
-    // What this process was told when it is such a guest, or null.
+    // The text that this process was given if it is such a guest, or null.
     static const char* Invitation();
 
     // Runs the tests of the suite. It may get an input in place of the standard one.
@@ -15,7 +15,7 @@ class GuestProcess {
     // Ends it.
     ~GuestProcess();
 
-    // Its status, once it has ended by itself.
+    // The process's status, once it has ended by itself.
     std::optional<int> End();
 
  private:

@@ -43,7 +43,7 @@ class Haste : public RestlessPlayer {
         }
     }
 
-    // Things that happen to a player, or that he asks the server for.
+    // Things that happen to a player, or that a player asks the server for.
     Order ForStranger() {
         using namespace sample;
         enum : int { Ride = 11070, UseWings = 11830, GetUp = 11054 };
@@ -171,7 +171,7 @@ class Haste : public RestlessPlayer {
     // The client refuses some touches while the player is busy. A player touches again until it counts.
     Order ForMe() {
         using sample::Outfit;
-        // In the middle of the screen, where no button is.
+        // The touch is in the middle of the screen, where no button is.
         float x = float(49 + Below(3)), z = float(50 + Below(3));
         switch (Below(5)) {
             case 0:
@@ -210,7 +210,7 @@ class Haste : public RestlessPlayer {
         });
     }
 
-    // In the village, on his feet.
+    // The player begins in the village, on his feet.
     int BeginAsMe() {
         World.InGame([this](sample::Game& game) {
             sample::Player& player = game.Players.front();
@@ -248,7 +248,7 @@ class Haste : public RestlessPlayer {
     static void Do(sample::Game& game, sample::Player& player, sample::Action action, sample::Message message) {
         if (player.IsAlive()) game.Actions.at(action)(player, message);
     }
-    // By its place in a newcomer's bag, or by its slot when it is worn.
+    // The cell is the item's place in a newcomer's bag, or its slot when it is worn.
     static void UseItem(sample::Game& game, sample::Player& player, uint8_t cell, bool isWorn = false) {
         constexpr int UseItem = 11005;
         constexpr uint8_t Carried = 0, Worn = 6;

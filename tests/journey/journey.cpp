@@ -102,7 +102,7 @@ void Journey::CloseNotice() {
 }
 
 void Journey::TypeAccount(const std::string& account) {
-    // In the place of the one that stands there.
+    // The account replaces the one that stands there.
     constexpr size_t Longest = 40;
     Click("OnLogin/Account");
     Single<engine::Input>().TypeText(std::string(Longest, '\b') + account);
@@ -222,7 +222,7 @@ void Journey::Step(int frames) {
     for (; frames > 0; --frames) {
         // Whatever the server has told the client about its log.
         App.Log().Enabled = KeepsLog;
-        // One above the errors: only then do those of the game and of its scripts get through.
+        // Only at the level above errors do those of the game and of its scripts get through.
         App.Log().Filter = engine::LogKind::Assert;
         LetMessagesArrive();
         PassTime();
@@ -232,7 +232,7 @@ void Journey::Step(int frames) {
 }
 
 void Journey::Await(const std::string& what, const std::function<bool()>& isSo) {
-    // Of the clock and of the game, which goes slower on a busy machine.
+    // Both the clock and the game, which goes slower on a busy machine, have to pass so many seconds.
     constexpr int MostSeconds = 30;
     auto end = std::chrono::steady_clock::now() + std::chrono::seconds(MostSeconds);
     for (int frames = 0; !isSo(); Step(), ++frames) {
@@ -401,7 +401,7 @@ std::vector<sample::Message> Journey::Actions(int kind) const {
 std::vector<std::string> Journey::Failures() const {
     // Journeys break connections on purpose.
     static const std::string broken[] = {"clientSocket is null", "ClientSend_SocketError"};
-    // What the client says of loads that take their time.
+    // Errors that the client logs while loads take their time.
     static const std::string slow[] = {"SkillIndexPlayer:::SkillRoll", "MainAgentPlayer为null"};
     std::vector<std::string> failures = m_Exceptions.Texts;
     std::ranges::copy_if(m_Errors.Faults, std::back_inserter(failures), [](const std::string& text) {
@@ -424,7 +424,7 @@ Journey::Names Journey::AllThatLives() {
     engine::UnloadUnusedAssets();
     Names names;
     for (const auto& asset : App.Assets()) {
-        // Each is made once, at its first use.
+        // Each shader is made once, at its first use.
         if (!dynamic_cast<const engine::Shader*>(&*asset)) names.insert(asset->Describe());
     }
     for (const auto& scene : App.Scenes()) {

@@ -32,8 +32,8 @@ class Journey : public testing::Test {
     // From now on a load answers after any number of frames, up to three seconds, as on a real device. With the
     // environment variable SLOW_LOADS, a seed, every journey begins so.
     static void LetLoadsTakeTime(unsigned seed);
-    // Whether this is such a run. What lives after a round is not compared then: the pools keep what has come too late
-    // for whoever asked, and so each round leaves something else.
+    // Whether loads take their time. What lives after a round is not compared then: the pools keep what has come too
+    // late for whoever asked, and so each round leaves something else.
     static bool LoadsTakeTime();
 
     // The stages from the login into the world. Professions go by their buttons: "Swordsman" and "Mage".
@@ -42,14 +42,14 @@ class Journey : public testing::Test {
     void LogIn();
     void CreateRole(const std::string& profession = "Mage");
     void ChooseRole();
-    // After every loading screen.
+    // Awaits the end of a loading screen.
     void AwaitWorld();
-    // All of them, from the start of a client that needs no update.
+    // Walks the whole way into the world, from the start of a client that needs no update.
     void EnterWorld(const std::string& profession = "Mage");
 
-    // Interruptions: the server sends the player into a scene; he ends up at the login, and enters again.
+    // Interruptions: the server sends the player into a scene; the player ends up at the login, and enters again.
     void GoTo(uint8_t scene);
-    // Whatever he does; and back on his feet by the button.
+    // The player dies, whatever he does, and gets up by the button.
     void Kill();
     void GetUp();
     void Leave(Break cause);
@@ -60,24 +60,24 @@ class Journey : public testing::Test {
     // The servers' part of a frame, and the client's.
     virtual void PassTime() { World.Pass(1.0f / 30); }
     virtual void StepClient() { App.Step(); }
-    // All that has been sent to this process.
+    // Awaits all messages that have been sent to this process.
     static void LetMessagesArrive();
     void Wait(float seconds) { Step(int(seconds * 30)); }
 
     // Runs frames until it is so, and prints the stage. Throws when it does not come about.
     void Await(const std::string& what, const std::function<bool()>& isSo);
-    // The same, while a monster is healed after every blow: what belongs to a blow may have to be loaded first.
+    // Waits while a monster is healed after every blow, since the parts of a blow may have to be loaded first.
     void AwaitInAFight(const std::string& what, int monster, const std::function<bool()>& isSo);
-    // Until the server has got so many of these messages, counted from its start.
+    // Waits until the server has got so many of these messages, counted from its start.
     void AwaitMessage(const std::string& what, sample::ServerKind server, int id, int count = 1);
-    // That count begins anew.
+    // The count of messages begins anew.
     void ForgetMessages();
-    // Until the label begins with it; its English may follow.
+    // Waits until the label begins with the text; its English may follow.
     void AwaitText(const std::string& path, const std::string& text);
 
     // Something on the screen that can be seen; null when it can't. Panels are named after their templates.
     static Object Shown(const std::string& path);
-    // With the mouse.
+    // Clicks with the mouse.
     void Click(const std::string& path);
     void Click(engine::SceneObject& widget);
     static engine::Vector2 PixelOf(engine::SceneObject& widget);
@@ -85,22 +85,22 @@ class Journey : public testing::Test {
     void Drag(const std::string& path, engine::Vector2 way);
     void DragFrom(engine::Vector2 pixel, engine::Vector2 way);
     void Release();
-    // On the ground; it must be in sight and not behind a widget.
+    // Taps a place on the ground, which must be in sight and not behind a widget.
     void TapPlace(float x, float z);
     void Tap(const Agent& actor);
-    // With the joystick, in a straight line. It also ends when a loading screen comes.
+    // Steers with the joystick, in a straight line. A loading screen also ends the way.
     void SteerTo(float x, float z);
 
     static engine::Ref<AgentPlayer> Me();
-    // By the servers' object id; null while it is not there.
+    // The actor of the servers' object id; null while there is none.
     static engine::Ref<Agent> Actor(int id);
     static float DistanceTo(const Agent& actor, float x, float z);
     static bool Plays(const Agent& actor, const std::string& clip);
-    // By the name of its template.
+    // Whether an effect of this template shows.
     static bool ShowsEffect(const std::string& name);
     // Whether a label on the screen holds this text.
     bool Reads(const std::string& part) const;
-    // The player, as the server knows him.
+    // The player's role, as the server knows it.
     sample::Role OnServer();
     // The actions of this kind that the server has got, each read up to its values.
     std::vector<sample::Message> Actions(int kind) const;
@@ -108,19 +108,19 @@ class Journey : public testing::Test {
     std::vector<std::string> Failures() const;
     const std::vector<std::string>& Exceptions() const { return m_Exceptions.Texts; }
 
-    // What a player waits for who looks before he touches: so many seconds, and with slow loads until nothing has been
-    // on its way for a while.
+    // The pause of a player who looks before he touches: so many seconds, and with slow loads until nothing has been on
+    // its way for a while.
     void Settle(float seconds);
     // The names of all scene objects and assets, once all are there that are on their way.
     using Names = std::multiset<std::string>;
     Names AllThatLives();
-    // What has come and what has gone, a line for each.
+    // The names that have come and those that have gone, a line for each.
     static std::string Changes(const Names& before, const Names& after);
-    // Of the whole process and of the scripts, in bytes. What is kept on purpose is forgotten first: the errors logged
-    // and the messages that the servers got.
+    // The memory of the whole process and of the scripts, in bytes. Logged errors and the servers' messages, which are
+    // kept on purpose, are forgotten first.
     double UsedMemory();
 
-    // Without it there are no failures to be seen.
+    // Without the log no failures are seen.
     bool KeepsLog = true;
     bool PrintsStages = true;
     sample::Servers World;

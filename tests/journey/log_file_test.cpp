@@ -12,7 +12,7 @@ using LogFile = Journey;
 TEST_F(LogFile, TellsOfTheLoginButNotItsToken) {
     CloseNotice();
     engine::SceneObject::Create("SDKObject")->Add<CTaiwanSDKCallback>();
-    // So that plain messages are written too.
+    // At this level plain messages are written too.
     App.Log().Filter = engine::LogKind::Log;
     CSDKManager::Login([](const std::shared_ptr<CSDKResultData>&) {}, {});
     engine::Single<engine::Java>().Reply(

@@ -54,7 +54,7 @@ class Chain : public Journey {
               [this] { return Reads("Mission finished") && Shown("EffectsPanel/LevelUp/Number"); });
         AwaitText("EffectsPanel/LevelUp/Number", "2");
         AwaitWorld();
-        // Where loads take their time the film begins before the mark has come, and hides the tracker.
+        // If loads take their time, the film begins before the mark has come, and hides the tracker.
         if (!LoadsTakeTime()) {
             AwaitText("Main/Tracker/Step", "采药 Gather them 1/2");
             EXPECT_FALSE(Actor(FirstHerb));
@@ -159,7 +159,7 @@ TEST_F(Chain, AFilmBeginsWhateverThePlayerOpensInTheSameMoment) {
             Step(later);
             panels->CreatePanel(panel, true);
             Await("the film plays", [] { return bool(engine::FindActive("Giant")); });
-            // What takes longer to load than the film may lie over it.
+            // A panel that takes longer to load than the film may lie over it.
             if (Shown("MoviePlotPanel/Skip")) Click("MoviePlotPanel/Skip");
             AwaitMessage("its end is known", sample::ServerKind::Game, GMI_CTOS_END_FILM, ++films);
             panels->DisablePanel(panel, -1, true);
@@ -196,7 +196,7 @@ class BrokenChain : public Chain, public testing::WithParamInterface<Break> {
         Await("the figure is merged", [] { return bool(Me()->Host().Find("CombineObject")); });
         return AllThatLives();
     }
-    // From the third time on, when the pools are filled.
+    // Compares the rounds from the third on, when the pools are filled.
     void ExpectNothingLeftOf(const std::function<void()>& begin) {
         Names rounds[3];
         for (Names& living : rounds) {

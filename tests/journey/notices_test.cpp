@@ -1,4 +1,4 @@
-// What the game server says unasked, as the player sees it.
+// Notices that the game server sends unasked, as the player sees them.
 #include "actors/agent_player.h"
 #include "core/ioo.h"
 #include "net/candgs_msg.h"

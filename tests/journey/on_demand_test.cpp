@@ -28,7 +28,7 @@ class OnDemand : public Journey {
         AwaitText("WebDownloadPanel/Message", "霜岭要先下载");
         Click("WebDownloadPanel/Button_OK");
     }
-    // He sets out, and no byte comes.
+    // The player sets out for the ridge, and no byte comes.
     void WaitForTheRidge() {
         World.Misbehave(ServerKind::Web, {.Refuses = true});
         Transfer(Ridge);

@@ -70,7 +70,7 @@ class GuestClient final : public RestlessPlayer {
         TypeAccount(fmt::format("player {}", m_Number));
         LogIn();
         AwaitText("CreateRole/Title", "创建角色");
-        // Others may have drawn the same name.
+        // Other clients may have drawn the same name.
         Click("CreateRole/Name");
         engine::Single<engine::Input>().TypeText(std::to_string(m_Number));
         Step();
@@ -122,7 +122,7 @@ class GuestClient final : public RestlessPlayer {
 struct Guest {
     std::unique_ptr<GuestProcess> Process;
     std::unique_ptr<Line> Connection;
-    // What it has told last.
+    // The guest's latest report.
     json View = {{"sees", json::object()}};
 
     const json& Sees() const { return View.at("sees"); }
@@ -181,7 +181,7 @@ class OneWorld : public testing::Test {
         for (Guest& one : m_Guests) one.Connection->Write(std::string(1, char(phase)));
     }
 
-    // With everything that can be tried.
+    // Gives the player everything that can be tried.
     static void Equip(sample::Game& game, sample::Player& player) {
         constexpr sample::U16 HighestLevel = 5;
         player.Character.Level = HighestLevel;
@@ -198,7 +198,7 @@ class OneWorld : public testing::Test {
                   sample::Command(player.Id(), ChangeEquipment).Add(sample::U8(slot), sample::U8(0), row));
     }
 
-    // What servers do by themselves.
+    // Things that servers do by themselves.
     void Meddle(sample::Game& game) {
         using namespace sample;
         Player& player = *std::next(game.Players.begin(), Below(int(game.Players.size())));
@@ -265,7 +265,7 @@ class OneWorld : public testing::Test {
     }
 
     // Each client turns a fighter to where it sees the enemy, and lets him strike from up to 1 unit beside his place.
-    // Who runs is seen some steps behind, and nobody is told where exactly the dead came down.
+    // A runner is seen some steps behind, and no client is told where exactly the dead came down.
     bool MayDiffer(const std::string& id, const std::string& part, const json& seen, const json& expected) {
         sample::Action last = sample::UseSkill;
         if (IsPlayer(id)) m_World.InGame([&](sample::Game&) { last = m_LastActions[id]; });
@@ -279,7 +279,7 @@ class OneWorld : public testing::Test {
 
     static bool IsPlayer(const std::string& id) { return std::stoi(id) > 1000; }
 
-    // In one scene and one plane.
+    // Whether both are in one scene and one plane.
     bool AreTogether(const Guest& one, const Guest& other) {
         bool are = false;
         m_World.InGame([&](sample::Game& game) {
@@ -292,12 +292,12 @@ class OneWorld : public testing::Test {
     }
 
     std::vector<Guest> m_Guests;
-    // By the player; written by the servers' thread.
+    // The last action of each player; written by the servers' thread.
     std::map<std::string, sample::Action> m_LastActions;
     sample::Servers m_World{{.Patches = GuestClient::Package() + "/on_demand", .HasClock = false}};
     std::mt19937 m_Dice{unsigned(GuestClient::Setting("SEED", 2))};
     std::deque<std::string> m_Events;
-    // In frames.
+    // For how many frames each difference has lasted.
     std::map<std::string, int> m_Differing;
 };
 

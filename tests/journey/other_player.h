@@ -6,7 +6,7 @@
 #include "sample/server/servers.h"
 #include "tests/support/message_server.h"
 
-// Somebody else, who makes a role, or has one, and stands in the village until the connection ends.
+// Another player, who makes a role or has one, and stands in the village until the connection ends.
 class OtherPlayer {
  public:
     explicit OtherPlayer(const sample::Servers& world, const char* account = "阿青", uint32_t role = 0) : Role(role) {

@@ -1,4 +1,4 @@
-// What the tables have created ahead of time serves one scene after the other.
+// Objects that the tables have created ahead of time serve one scene after the other.
 #include "core/ioo.h"
 #include "engine/widgets/sprite.h"
 #include "tables/records/load_order_info.h"
@@ -11,7 +11,7 @@ namespace {
 
 class Preload : public Journey {
  protected:
-    // Those of the main screen that have a picture.
+    // How many sprites of the main screen have a picture.
     static int Pictures() {
         int count = 0;
         for (const auto& sprite :

@@ -85,7 +85,7 @@ class RandomPlayer : public RestlessPlayer {
         LiftFingers();
     }
 
-    // At the login, after a quiet visit that has cleared away what was still on its way.
+    // The memory at the login, after a quiet visit that has cleared away what was still on its way.
     double MemoryAtRest() {
         Leave(Break::ReturnToLogin);
         EXPECT_TRUE(GetsAboutAgain());
@@ -114,7 +114,7 @@ class RandomPlayer : public RestlessPlayer {
         std::string wrong = WhatIsWrong();
         m_FramesOfWrong = wrong == m_Wrong ? m_FramesOfWrong + 1 : 0;
         m_Wrong = wrong;
-        // What belongs together may come in two messages.
+        // Changes that belong together may come in two messages.
         constexpr int mostFrames = 15;
         if (wrong.empty() || m_FramesOfWrong != mostFrames) return;
         for (const std::string& event : Events) wrong += "\n  after " + event;
@@ -124,7 +124,7 @@ class RandomPlayer : public RestlessPlayer {
  private:
     static constexpr int Strangers = 12;
 
-    // What nobody should ever see, with the actor that shows it. Empty when all is well.
+    // A sight that should never be, with the actor that shows it. Empty when all is well.
     static std::string WhatIsWrong() {
         auto scene = Ioo::SceneManager();
         auto panels = Ioo::PanelManager();
@@ -191,7 +191,7 @@ class RandomPlayer : public RestlessPlayer {
         }
     }
 
-    // Whether or not he is there. Those with even numbers are players, the others monsters.
+    // The stranger may be there or not. Strangers with even numbers are players, the others monsters.
     sample::Message AboutAStranger(const sample::Player& player) {
         using namespace sample;
         auto nearby = [&] {
@@ -249,7 +249,7 @@ TEST_F(RandomPlayer, BreaksNothingAndCanAlwaysMoveAgain) {
         [this] { return MemoryAtRest(); }, 300'000);
 }
 
-// No change of the scene clears anything away for him. The pools keep as much as they ever had to hand out.
+// No change of the scene clears anything away. The pools keep as much as they ever had to hand out.
 TEST_F(RandomPlayer, MayFightForHoursInOnePlace) {
     Last([this] { FightAmongStrangers(30); }, [this] { return MemoryAlone(); }, 2'000'000);
 }

@@ -11,20 +11,20 @@ class RestlessPlayer : public Journey {
  protected:
     explicit RestlessPlayer(unsigned seed) : Dice(seed) { PrintsStages = false; }
 
-    // From the environment, as all long runs are set.
+    // A setting from the environment, as for all long runs.
     static int Setting(const char* name, int usual);
 
     int Below(int end) { return int(Dice() % unsigned(end)); }
     bool OneIn(int chances) { return Below(chances) == 0; }
 
-    // With one of the fingers, a key or the wheel.
+    // Touches anything with one of the fingers, a key or the wheel.
     void Touch();
     void LiftFingers();
-    // Wherever he is: into the world, and a few steps in it. False when that can't be done.
+    // Gets the player into the world from wherever he is, and a few steps on. False when that can't be done.
     bool GetsAboutAgain();
     static std::vector<engine::Ref<engine::EventListener>> Buttons();
 
-    // Only the last ones are kept.
+    // Notes an event; only the last ones are kept.
     void Note(const std::string& event);
 
     std::mt19937 Dice;

@@ -1,4 +1,4 @@
-// What the player sees on screens of other shapes.
+// The client on screens of other shapes.
 #include "engine/input/screen.h"
 #include "engine/physics/collider.h"
 #include "engine/scenes/scene.h"

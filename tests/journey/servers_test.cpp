@@ -85,7 +85,7 @@ struct Visitor {
     }
 };
 
-// Behind the header that all of them have.
+// Reads the record behind the header that all messages have.
 template <class Record>
 Record Read(const std::shared_ptr<ByteBuffer>& body) {
     body->Postion = 9;

@@ -50,7 +50,7 @@ TEST_F(SigningIn, TheEnterKeyLeadsIntoTheWorldAndSaysALine) {
         Step();
     };
     pressEnterAt("NoticePanel/Close");
-    // Any account would do, and one stands there already. Who types replaces it.
+    // Any account would do, and one stands there already. Typing replaces it.
     Await("the login is there", [] { return bool(Shown("OnLogin/Account")); });
     Click("OnLogin/Account");
     for (const char* letter : {"旅", "人"}) {
@@ -87,7 +87,7 @@ TEST_F(SigningIn, APlayerInTheWorldChangesTheRole) {
     ChangeRole();
     AwaitLogin();
     ComeBack();
-    // Nor will a server send them that leaves after the return, or that stays and is silent.
+    // A server that leaves after the return, or that stays and is silent, sends no roles either.
     for (bool leaves : {true, false}) {
         World.Misbehave(ServerKind::Login, {.Delay = std::chrono::minutes(1)});
         ChangeRole();
@@ -170,7 +170,7 @@ TEST_F(SigningIn, ScriptsLeadAPlayerBackAfterALostConnection) {
         AwaitWorld();
         Wait(1);
     }
-    // And with his last role, without asking.
+    // The scripts may also enter with the last role, without asking.
     scripts.DoString("network.listeners[5009] = function() LoginProtocol.Enter(LoginProtocol.roles[1].id) end");
     auto expectToArrive = [this] {
         AwaitWorld();

@@ -1,4 +1,4 @@
-// From the first scene to the login, where the resources need no update; and what a player is told who can't get there.
+// The way from the first scene to the login, where the resources need no update; and the messages when it fails.
 #include "core/event_dispatcher.h"
 #include "core/events.h"
 #include "core/ioo.h"

@@ -29,7 +29,7 @@ class TwoClients : public Journey {
         std::optional<int> status;
         constexpr int Pause = 150;
         Await("the guest has gone", [&, frames = 0]() mutable {
-            // It may have to load first what it is to see.
+            // The guest may have to load the effect that it is to see.
             if (LoadsTakeTime() && ++frames % Pause == 0) Click("Main/Skills/Skill2");
             return bool(status = guest.End());
         });
@@ -43,7 +43,7 @@ class TwoClients : public Journey {
         TypeAccount("guest");
         LogIn();
         AwaitText("CreateRole/Title", "创建角色");
-        // Both may have drawn the same name.
+        // Both clients may have drawn the same name.
         Click("CreateRole/Name");
         engine::Single<engine::Input>().TypeText("2");
         Step();

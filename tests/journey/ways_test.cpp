@@ -1,4 +1,4 @@
-// What interrupts the player on his way, and what he means to do then, by touches.
+// Interruptions on the player's way, and touches that change it.
 #include "actors/agent_player.h"
 #include "engine/cameras/camera.h"
 #include "engine/physics/collider.h"
@@ -112,11 +112,11 @@ TEST_F(Ways, TheButtonToGatherStaysWhileThePlayerStandsAtItsPlace) {
     Actor(Giant)->BaseAttribute()->SecondType = MonsterSecondType::NPC_SECOND_TYPE_FUBEN_COLLECTION;
     SteerTo(55.5f, 31);
     Await("he can gather", [] { return bool(Shown("Main/Skills/Collect")); });
-    // To the other place and back.
+    // The player goes to the other place and back.
     SteerTo(55.5f, 33);
     SteerTo(55.5f, 31);
     EXPECT_TRUE(Shown("Main/Skills/Collect"));
-    // Where they overlap, the first one keeps it.
+    // Where both places overlap, the first one keeps the button.
     SteerTo(55.5f, 35);
     EXPECT_TRUE(Shown("Main/Skills/Collect"));
     SteerTo(55.5f, 31);

@@ -79,7 +79,7 @@ TEST_F(WholeJourney, LeadsThroughTheWorldAndBackToTheLogin) {
 }
 
 TEST_F(WholeJourney, LeavesNothingBehindOverTenReturns) {
-    // What is logged is kept.
+    // A kept log would grow.
     KeepsLog = false;
     auto leave = [this] {
         // A model that is still on its way at a return stays in its pool until the next change of the scene.
@@ -106,7 +106,7 @@ TEST_F(WholeJourney, LeavesNothingBehindOverTenReturns) {
         thereAndBack();
         EXPECT_EQ(Changes(first, AllThatLives()), "") << "in round " << round;
     }
-    // What does grow for a while is the scripts' compiled code and the cache of bones.
+    // Only the scripts' compiled code and the cache of bones grow for a while.
     EXPECT_LT(UsedMemory() - memory, 100'000);
 }
 
@@ -121,7 +121,7 @@ TEST_F(WholeJourney, LeadsIntoTheWorldOfSlowServers) {
     LogIn();
     AwaitText("MessageTextBox/Message", "连不上服务器，请稍后再试。");
     Click("MessageTextBox/OK");
-    // It leaves instead of an answer.
+    // The server leaves instead of answering.
     World.Misbehave(ServerKind::Login, {.CutAfter = 0});
     Click("ComeInGame/Enter");
     AwaitText("MessageTextBox/Message", "连不上服务器，请稍后再试。");
@@ -148,7 +148,7 @@ TEST_F(WholeJourney, GoesOnAfterTheWayIntoTheWorldWasCut) {
     ReadNotice();
     TypeAccount();
     LogIn();
-    // In the middle of the player's own creation, behind the loading screen.
+    // The connection breaks in the middle of the player's own record, behind the loading screen.
     World.Misbehave(ServerKind::Game, {.CutAfter = 470});
     CreateRole();
     AwaitText("Loading/NetworkPanel/Text", "网络好像断了。");

@@ -59,12 +59,12 @@ TEST(Connection, ExchangesMessagesHoweverTheyAreCut) {
 
 TEST(Connection, ForgetsHalfAMessageWhenTheServerCloses) {
     NetworkShell shell;
-    // In a scene nobody is told of the end.
+    // Nobody in a scene is told of the connection's end.
     shell.Scene->SceneID = 1;
     MessageServer server;
     std::string sliced = MessageServer::Sliced(25001, std::string(900, 'x')),
                 whole = MessageServer::FrameOf(25002, "a");
-    // With what ends the first connection; behind a whole message nothing of it may be left.
+    // The texts that end the first connection behind a whole message; nothing of them may be left.
     for (const std::string& end : {sliced.substr(0, 502), sliced.substr(0, 700), whole.substr(0, 1),
                                    MessageServer::Number(13, 2), MessageServer::FrameOf(1, "short", 128)}) {
         ConnectTo(server);
@@ -104,13 +104,13 @@ TEST(Connection, ClosesWhileItsThreadWaitsForRoom) {
         while (!NetworkManager::sEvents()->IsFull()) std::this_thread::yield();
         shell->Network->Logout();
     }
-    // What the first one has still to say concerns nobody now.
+    // The messages of the first connection are void now.
     ConnectTo(second);
     second.Write(MessageServer::FrameOf(25002, "new"));
     EXPECT_TRUE(shell->StepUntil([&] { return shell->Passed.size() >= 2; }));
     EXPECT_EQ(shell->Passed, (Messages{{Opened, std::string(1, '\0')}, {25002, "new"}}));
 
-    // The same at the end of the run.
+    // The end of the run frees a waiting thread, too.
     auto flood = Flood(second, 25001);
     while (!NetworkManager::sEvents()->IsFull()) std::this_thread::yield();
     shell = nullptr;
@@ -178,7 +178,7 @@ TEST(Connection, TellsOfAServerThatLeavesOnThePlayersWayIntoTheWorld) {
         };
         EXPECT_TRUE(visit.Shell.StepUntil(isGone));
         visit.Shell.App.Step(2);
-        // Nor at the login, when what was lost in the world is long over.
+        // Nothing is told at the login either, when a connection of the world is long lost.
         visit.Shell.Scene->SceneID = -1;
         visit.Shell.App.Step(2);
         Messages expected = {{Opened, std::string(1, '\0')}, {25001, "last words"}};
@@ -225,7 +225,7 @@ TEST(ZoneListConnection, GoesOnWhenAServerLeavesWithoutAWholeList) {
         EXPECT_TRUE(shell.StepUntil(
             [&] { return std::ranges::count(log.Texts, "请求连接地址Ip=>127.0.0.1 是否是Ipv6=>False") == 2; }));
         second.Accept();
-        // Who closes on an unread question takes back what he has said.
+        // A server that closes on an unread question takes back what it has said.
         shell.App.Step(3);
         second.ReadMessage();
         if (!given.empty()) second.Write(MessageServer::FrameOf(Protocal::E_STOC_UNCOMPRESS_ZLSINFO, given));
@@ -256,7 +256,7 @@ TEST(ZoneListConnection, TriesEachServerUntilOneAnswers) {
         shell.App.Random.Seed(seed);
         std::string port = ":" + std::to_string(server.Port);
         Listener closed[] = {Listener(Listener::Refuses), Listener(Listener::Refuses)};
-        // On hosts of their own, or all on one.
+        // The servers are on hosts of their own, or all on one.
         if (seed % 2 == 0)
             Constants::Instance().SocketIps = {"127.0.0.2" + port, "127.0.0.3" + port, "127.0.0.1" + port};
         else
@@ -264,7 +264,7 @@ TEST(ZoneListConnection, TriesEachServerUntilOneAnswers) {
         shell.Network->SendConnectZLS();
         server.Accept();
         shell.App.Step();
-        // Which zones there are, for master 0 on another platform than a phone's; and the notices.
+        // The client asks for the zones, for master 0 on another platform than a phone's, and for the notices.
         EXPECT_EQ(server.ReadMessage(),
                   MessageServer::Message(Protocal::E_CTOS_QUERYINFO, std::string("\0\0\0\0\3", 5)));
         EXPECT_EQ(server.ReadMessage(), MessageServer::Message(Protocal::E_CTOS_QUERY_NOTICE, ""));
@@ -316,7 +316,7 @@ TEST(Connection, ReachesIPv4HostsThroughAnIPv6Network) {
     EXPECT_EQ(std::ranges::count_if(log.Texts, failures), 3);
     EXPECT_TRUE(log.Has(":::::异常地址Ip：http://[:1"));
 
-    // That is no way to the server after all.
+    // IPv6 is no way to the server after all.
     MessageServer server;
     Constants::Instance().SocketUrl = "http://[::1]";
     ConnectTo(server);

@@ -86,7 +86,7 @@ TEST(NetworkManager, SendsEveryRequestAsTheServerTakesIt) {
     network.SendPickItems(std::vector<int>(256, 1));
     EXPECT_EQ(server.ReadMessage().second.size(), 1u + 255 * 4);
     expect(GMI_CTOS_GS_PICK_ITEM, {{1, 1}, {1, 4}});
-    // Whoever takes part in an activity already can't register for another.
+    // A player who takes part in an activity already can't register for another.
     for (int result : {1, 2}) NetworkManager::AddEvent(GMI_STOC_CONFIRM_REGISTER, BodyOf({{77, 4}, {result, 2}}));
     shell.App.Step();
     expect(GMI_CTOS_LGS_UPDATE_REGISTER, {{2, 2}, {2, 2}, {77, 4}});
@@ -126,7 +126,7 @@ TEST(NetworkManager, FindsTheServerOfEachMessage) {
     for (int id : {10000, 19999}) EXPECT_EQ(game.ReadMessage().first, id);
     for (int id : {9999, 20000}) EXPECT_EQ(login.ReadMessage().first, id);
 
-    // Until the next server is known, its messages are dropped.
+    // Messages to the next server are dropped until it is known.
     NetworkManager::AddEvent(GMI_STOC_CHANGE_GS, BodyOf({}));
     shell.App.Step();
     send(GMI_CTOS_PING_TEST);
@@ -248,7 +248,7 @@ TEST(NetworkManager, KeepsBroadcastsUntilTheyAreWithdrawn) {
     EXPECT_EQ(broadcasts.EntryAt(0).second->content, "text");
     EXPECT_EQ(broadcasts.EntryAt(0).second->endTime, engine::DateTime::FromUnixSeconds(120));
 
-    // Without the main player's state they are dropped, and the frame goes on.
+    // Without the main player's state broadcasts are dropped, and the frame goes on.
     shell.Network->UserInfo = nullptr;
     NetworkManager::AddEvent(E_NTOC_LOOPBROADCAST, BodyOf({{0, 25}}));
     NetworkManager::AddEvent(E_NTOC_DEL_DBBCMSG, BodyOf({{4464, 4}}));

@@ -77,7 +77,7 @@ struct BroadcastTest : testing::Test {
         Time = shell->Add<CTimeManager>();
         Broadcasts = shell->Add<CBroadcastMsgManager>();
     }
-    // Its id follows from the text.
+    // The broadcast's id follows from the text.
     std::shared_ptr<CBroadcastMsgManager::CBroadcastMsg> Add(const std::string& text, int start, int end,
                                                              uint32_t interval) {
         auto message = std::make_shared<CBroadcastMsgManager::CBroadcastMsg>();

@@ -67,7 +67,7 @@ struct ZoneManagerTest : testing::Test {
     engine::App App;
     LogRecorder Log;
     engine::Ref<CZoneManager> Zones;
-    // What the update was told.
+    // The path and the versions that the update was given.
     std::string Path;
     std::optional<GameZoneInfo> Versions;
     std::vector<LoadErrorType> Errors;

@@ -20,7 +20,7 @@ assert(label.Text == "2" and bar.Value > 0.4 and bar.Value < 0.6, label.Text .. 
 wait(2)
 assert(label.Text == "" and bar.Value == 0 and button.Enabled)
 
--- What is cool already is ready at once.
+-- A skill that is cool already is ready at once.
 LuaHelper.CoolDown(bar, label, button, 3, 0)
 assert(label.Text == "" and button.Enabled)
 

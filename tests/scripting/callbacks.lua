@@ -21,7 +21,7 @@ assert(Combine(nil, a) == nil)
 -- A bare function is no list to take one out of.
 assert(Remove(a, b) == a)
 
--- What was assigned stays; of what was combined the oldest goes first.
+-- The assigned function stays; of the combined ones the oldest goes first.
 listener.Click = a
 listener.Click = Combine(Combine(Combine(listener.Click, a), b), a)
 expect(listener.Click, "aaba")

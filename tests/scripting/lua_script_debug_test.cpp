@@ -12,7 +12,7 @@ TEST(LuaScriptDebug, ReportsSlowFunctionsInLogAndFile) {
     debug.PrintLog();
     EXPECT_FALSE(FileTool::ReadString(debug.logFileName()));
 
-    // At so many frames each call takes too long.
+    // At so many frames a second each call takes too long.
     app.Clock.TargetFrameRate = 1000;
     for (int i = 0; i < 2; ++i) {
         debug.BeginCall("Bag.Sort");

@@ -25,7 +25,7 @@ struct ScriptStartUp : testing::Test {
         WriteBundle(bundle, path + ".lua", text);
         AddEntry(*Manifest, bundle);
     }
-    // With one script, which notes its name, for each list that is not given.
+    // Adds the script lists. Each list that is not given has one script, which notes its name.
     void AddList(const std::string& lists, const std::string& count) {
         AddScript("Configs/AllLuaFileNameConfig",
                   "done = '' AllLuaFileNameConfig = {FileNum = {'" + count + "'}, " + lists + "}");
@@ -121,7 +121,7 @@ TEST_F(ScriptStartUp, CallsTheScriptsInEachFrame) {
     EXPECT_EQ(scripts.DoString("return times[1], times[2]"), (engine::Value::List{0.25, 0.5}));
     EXPECT_EQ(scripts.Read("fixed").ToFloat(), 0.02f);
 
-    // What another thread drops is freed all the same.
+    // A function that another thread drops is freed all the same.
     auto held = scripts.GetLuaFunction("held.get");
     scripts.DoString("held = nil fails = true");
     std::thread([&] { held = nullptr; }).join();

@@ -1,4 +1,4 @@
--- What crosses between the scripts and the client, and comes back as it was.
+-- Values cross between the scripts and the client, and come back as they were.
 
 local function check(name, value)
     Const.playerData = value

@@ -24,7 +24,7 @@ struct SdkTest : testing::Test {
     engine::App App;
     engine::RecordingBridge& Java = engine::Single<engine::Java>().Recording();
     LogRecorder Log;
-    // What callbacks were told: "True 7".
+    // The results that callbacks were given: "True 7".
     Words Results;
 
     SdkTest() {
@@ -41,7 +41,7 @@ struct SdkTest : testing::Test {
         };
     }
     Words TakeResults() { return std::exchange(Results, {}); }
-    // What has been called since the last time: "Method(a, b)".
+    // The calls since the last time: "Method(a, b)".
     Words TakeCalls() {
         Words calls;
         for (const auto& call : std::exchange(Java.Calls, {})) {
@@ -133,7 +133,7 @@ TEST_F(SdkTest, TellsOfRepliesWhoeverAskedLast) {
         {"OnMessageReceived", R"({"op":"serverlist","result":1})", {}},
         {"OnMessageReceived", R"({"op":"other","result":1})", {}},
         {"OnMessageReceived", R"({"result":1})", {}},
-        // Not what they should be.
+        // Replies that are not what they should be.
         {"InitCallback", "", {}},
         {"InitCallback", "{", {}},
         {"InitCallback", "[1]", {}},

@@ -148,7 +148,7 @@ TEST_F(StartUp, KeepsDownloadsOnlyWhileTheyAreNewerThanThePackage) {
         EXPECT_EQ(engine::File::Exists(file), c.kept) << c.downloaded;
         EXPECT_TRUE(engine::Folder::Exists(AssetPath::PersistentDataPath()));
     }
-    // One that can't be read counts as none, and nothing is deleted.
+    // A manifest that can't be read counts as none, and nothing is deleted.
     engine::File::WriteText(AssetPath::ManifestPathLKG(), "EndOf");
     engine::File::WriteText(file, "");
     Run();

@@ -57,7 +57,7 @@ class GameShellTest : public testing::Test {
         }));
         for (int panel : {ENUM_PANEL_ONLOGIN, ENUM_PANEL_CHANGELOADINGPANEL})
             AddRow(CPanelNameInfo{.m_Id = panel, .m_ResourcePath = "Panel"});
-        // For another scene: there is nothing to create for the login.
+        // The row is for another scene: there is nothing to create for the login.
         AddRow(CLoadOrderInfo{.Mapdate = 1, .Platform = 1});
 
         auto screen = SceneObject::Create("UIRoot(2D)");
@@ -90,7 +90,7 @@ class GameShellTest : public testing::Test {
         Ioo::PanelManager()->CreatePanel(ENUM_PANEL_ONLOGIN, false);
         App.Step(20);
     }
-    // The server has sent him to a scene, which is there now.
+    // The server has sent the player to a scene, which is there now.
     void AwaitMainPlayer() {
         Ioo::SceneManager()->LoadScene(12, 7, -1);
         for (int frame = 0; frame < 300 && !Ioo::SceneManager()->CurrentSceneWaitMainPlayerFinish; ++frame)
@@ -279,7 +279,7 @@ TEST_F(GameShellTest, AReturnMayBeginAtAnyMomentOfAnother) {
         EXPECT_EQ(Shell->GetBackState(), 0);
         TakeCalls();
     }
-    // Also from inside its own work.
+    // A return may also begin from inside another one.
     Run("LuaGameManager.ClearLogicData = function() calls = calls .. 'clear ' if calls == 'clear ' then "
         "Ioo.GameManager:ChangeRoleClick() end end");
     Shell->ChangeAccount();
@@ -304,7 +304,7 @@ TEST_F(GameShellTest, AReturnEndsAChangeOfTheScene) {
     bool hasBegun = false;
     for (int frame = 0; frame < 30; ++frame) {
         player.LoadPromptManager->InitUI(player);
-        // It waits for two pictures first.
+        // The return waits for two pictures first.
         App.Step(2, 3.1f);
         App.Step(frame);
         hasBegun |= bool(engine::FindComponent<CUILoading>());
@@ -348,7 +348,7 @@ TEST_F(GameShellTest, AReturnNeedsNoPanel) {
 TEST_F(GameShellTest, APlayerWhoHasLeftEntersNoWorldBeforeTheNextListOfRoles) {
     StartUp();
     Run("ParameterToMessageTextBox = {RestartNetworkCasueNetwork = function() calls = calls .. 'lost ' end}");
-    // What a login server that lets him in, and a game server that has a scene for him, achieve.
+    // Whether a login server that lets the player in, and a game server that has a scene for him, take him there.
     auto enters = [this] {
         constexpr int scene = 0x0101;
         for (int id : {E_NTOC_ENTER_GAMESERVER_RETURNEX, GMI_STOC_ENTERROOM}) {
@@ -362,7 +362,7 @@ TEST_F(GameShellTest, APlayerWhoHasLeftEntersNoWorldBeforeTheNextListOfRoles) {
     TakeCalls();
     Shell->ChangeAccount();
     EXPECT_EQ(enters(), 0);
-    // The list is that of the account that he leaves.
+    // The list belongs to the account that the player leaves.
     Shell->OnListRoleOK(2);
     ASSERT_TRUE(FinishReturn());
     EXPECT_EQ(enters(), 0);

@@ -89,7 +89,7 @@ TEST_F(UpdateScreen, ShowsProgressOfTheWorkersStepByStep) {
     }
     EXPECT_EQ(Screen->Find("Picture")->Get<engine::Picture>()->Texture(), texture);
 
-    // What comes next does not wait for the rest.
+    // The next step does not wait for the rest of the last one.
     Raise(Load::UnZip, 0.0f);
     Raise(Load::Load, 0.75f);
     App.Step();

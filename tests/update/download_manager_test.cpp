@@ -70,7 +70,7 @@ TEST(DownloadManager, CompletesThePiecesOfAnArchive) {
         float progress = 0;
         EventDispatcher::AddEventListener<float, int64_t>(Events::AssetLoadEvent::Download,
                                                           [&](float value, int64_t) { progress = value; });
-        // It is merged, and no archive after all.
+        // The merged file is no archive after all.
         EXPECT_EQ(Download(server), DE_AssetInitError2);
         EXPECT_EQ(progress, 1);
         std::set<std::string> ranges;
@@ -95,7 +95,7 @@ TEST(DownloadManager, SaysWhyAServerWithoutRangesFails) {
     HttpServer server;
     server.Serve("/file", {.Body = "0123456789", .TakesRanges = false});
     WritePieces({});
-    // What workers log reaches no receiver.
+    // The workers' messages reach no receiver of the log.
     testing::internal::CaptureStderr();
     EXPECT_EQ(Download(server), DE_DownloadError);
     EXPECT_NE(testing::internal::GetCapturedStderr().find("found an answer without one"), std::string::npos);

@@ -48,7 +48,7 @@ std::string MakeArchive(const Files& files) {
     return Read(folder / "patch.zip");
 }
 
-// What does not get smaller by packing.
+// A text that does not get smaller by packing.
 std::string Noise(size_t size, unsigned seed) {
     std::mt19937 random(seed);
     std::string bytes(size, '\0');
@@ -126,8 +126,8 @@ class Client {
         return m_Finished ? LET_None : std::stoi(Message());
     }
     const std::string& Message() const { return m_Screen->m_MessageText->Text(); }
-    // Agrees to a message of this kind; what comes next. Who is as quick as this may have to do so again, since every
-    // worker tells of a common fault.
+    // Agrees to a message of this kind, and returns what comes next. A quick player may have to agree again, since
+    // every worker tells of a common fault.
     int Answer(LoadErrorType kind) {
         EXPECT_EQ(Run(), kind);
         int next = kind;
@@ -162,7 +162,7 @@ void OfferChain(PatchServer& server) {
     server.Offer(2, 3, SecondPatch);
 }
 
-// By the manifest that the next start will use; 0 for that of the package.
+// The version of the manifest that the next start will use; 0 for that of the package.
 int InstalledVersion(const std::string& folder) {
     auto text = engine::File::TryReadText(folder + "/Android/manifest");
     return text ? std::stoi(text->substr(text->find("BuildVersion:") + 13)) : 0;
@@ -178,7 +178,7 @@ TEST(ResourceUpdate, BringsOnePatchAfterTheOther) {
     int64_t size = server.Patches[0].Size + server.Patches[1].Size;
     EXPECT_EQ(client.Run(), LET_SelectDownload);
     EXPECT_EQ(client.Message(), fmt::format("5({:.2f}MB)", double(size) / (1 << 20)));
-    // It may come again, as after a lost connection.
+    // The zone list may come again, as after a lost connection.
     client.GetZoneList();
     client.Agree();
     EXPECT_EQ(client.Run(), LET_None);
@@ -209,7 +209,7 @@ TEST(ResourceUpdate, SurvivesAnEndAtAnyPoint) {
     const Files expected = ReadTree(fresh.Path);
     const int writes = FaultyDisk::Writes.Count, moves = FaultyDisk::Moves.Count;
 
-    // In a process of its own, which is killed unless it comes to the end first.
+    // The update runs in a process of its own, which is killed unless it comes to the end first.
     auto updateUntil = [&](const std::string& folder, FaultyDisk::Changes& changes, int deadline) {
         pid_t child = fork();
         if (child == 0) {

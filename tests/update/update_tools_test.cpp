@@ -150,7 +150,7 @@ TEST(DynamicBackground, TakesADownloadedPictureAndRestsDuringAPause) {
     Constants::Instance().BackgroundMaxNum = 1;
     auto background = CAsyncDynamicBackground::StartSwitchBackground();
     background->Interval = std::chrono::milliseconds(1);
-    // One more may have been on its way.
+    // One more picture may have been on its way.
     auto rotatesWithin = [&](int milliseconds) {
         int enough = shown + 2;
         for (; milliseconds > 0 && shown < enough; --milliseconds) {

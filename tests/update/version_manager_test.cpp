@@ -23,11 +23,11 @@ TEST(VersionManager, FindsTheShortestChainOfPatches) {
         int64_t bytes;
     } cases[] = {
         {{{1, 2, 10}, {1, 3, 20}}, 1, 3, {{1, 3, 20}}, 20},
-        // Of two ways of one length the one that was offered first.
+        // Of two ways of one length, the one that was offered first counts.
         {{{1, 2, 1}, {2, 4, 2}, {1, 3, 4}, {3, 4, 8}}, 1, 4, {{1, 2, 1}, {2, 4, 2}}, 3},
-        // Neither past the wanted version nor back before the present one.
+        // No way leads past the wanted version or back before the present one.
         {{{2, 9, 1}, {2, 1, 1}, {1, 3, 1}, {2, 3, 5}}, 2, 3, {{2, 3, 5}}, 5},
-        // Nor round in circles.
+        // No way goes round in circles.
         {{{1, 2, 1}, {2, 1, 1}, {2, 2, 1}, {2, 3, 1}}, 1, 3, {{1, 2, 1}, {2, 3, 1}}, 2},
         {{{1, 2, Huge}, {2, 3, Huge}}, 1, 3, {{1, 2, Huge}, {2, 3, Huge}}, 2 * int64_t(Huge)},
     };

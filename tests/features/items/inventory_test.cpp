@@ -148,7 +148,7 @@ TEST_F(Inventory, APotionIsDrunkAtTheThresholdAndNotBeforeItsCooldownIsOver) {
 }
 
 TEST_F(Inventory, ATabIsSortedByTheKeysThatTheScriptsChoose) {
-    // Each figure puts them in another order.
+    // Each figure puts the items in another order.
     const struct {
         int id, quality, level, combining, count, force, stars;
     } pieces[] = {{1'200'001, 2, 10, 3, 2, 9, 5}, {1'000'001, 3, 30, 2, 1, 7, 4}, {1'100'001, 1, 20, 1, 3, 8, 6}};

@@ -74,7 +74,7 @@ TEST_F(ToolBinders, CentringTellsAllFunctionsAndAListOrASpringOnlyTheLast) {
     RunScript("T.OnAddListSpringPanelObjectEvent(card, first, 1) T.AccelerateSpringOnFinishEvent(card, first, 1)");
     EXPECT_TRUE(Errors.Has("CardCUIWrapContentEx does find"));
     EXPECT_TRUE(Errors.Has("CardCUIAccelerateSpringPanel doesn't find"));
-    // None of them starts to move by itself.
+    // No component starts to move by itself.
     Card->SetActive(false);
     auto centring = Card->Add<engine::CenterOnChild>();
     auto list = Card->Add<CUIWrapContentEx>();

@@ -36,7 +36,7 @@ struct CommonTool : testing::Test {
         player->RoleAttribute->ProID = profession;
         shell->Add<CSceneManager>()->UserInfo()->InitMainPlayerBaseInfo(player);
     }
-    // What a script gets.
+    // The answer that a script gets.
     static engine::Value Ask(const std::string& call) {
         auto results = LuaScriptMgr::Instance().lua->Run("return CCommonTool." + call);
         return results && !results->empty() ? results->at(0) : engine::Value();

@@ -30,7 +30,7 @@ static std::shared_ptr<ByteBuffer> RandomMessage(std::mt19937& random) {
     return message;
 }
 
-// What a server sends in error ends as a lost message.
+// A damaged message is lost, and nothing else with it.
 TEST(MessageHandlers, SurviveDamagedMessages) {
     WorldOfActors world;
     world.Shell->Add<CPanelManager>();
@@ -47,7 +47,7 @@ TEST(MessageHandlers, SurviveDamagedMessages) {
     std::mt19937 random(1);
     std::set<uint16_t> read;
     for (int round = 0; round < 200; ++round) {
-        // Some messages take them away.
+        // Some messages take the actors away.
         if (!world.Scene->GetSceneObj(1)) world.AddMonster(1);
         if (!world.Scene->GetSceneObj(2)) world.AddPlayer(2, 5);
         if (!world.Scene->GetSceneObj(3)) world.AddMainPlayer(3);

@@ -66,7 +66,7 @@ class WebBundleManager : public testing::Test {
     }
     static std::string Path(const std::string& file) { return AssetPath::WebBundlePath() + "/" + file; }
     static void Write(const std::string& file, const std::string& text) { File::WriteText(Path(file), text); }
-    // What was asked for of a bundle.
+    // The ranges of a bundle that were asked for.
     std::string Ranges(const std::string& hash) const {
         std::string ranges;
         for (const auto& request : Server.Requests()) {
@@ -187,7 +187,7 @@ TEST_F(WebBundleManager, GivesABundleUpAfterFourAttempts) {
     EXPECT_EQ(Manager->GetInfo(bundle)->state, State::DownloadError);
     EXPECT_EQ(Manager->GetLoadingCount(), 0);
 
-    // Whoever hears of it may try again at once.
+    // A listener that hears of the error may try again at once.
     int errors = 0;
     EventDispatcher::AddEventListener<Info>(Notice::WebBundleDownloadError, [&](const Info&) {
         if (++errors == 1) Manager->StartDownload();

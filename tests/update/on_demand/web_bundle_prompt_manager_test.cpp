@@ -52,7 +52,7 @@ class WebBundlePrompt : public testing::Test, protected PanelShell {
         engine::Callback<bool> callback = [&answer](bool success) { answer = success; };
         EventDispatcher::TriggerEvent(Notice::DownloadWebBundleConfirm, info, callback);
     }
-    // What the scripts were told since the last time.
+    // The calls of the scripts since the last time.
     static std::string Calls() { return RunScript("local result = calls calls = '' return result"); }
 
     static Ref<SceneObject> MakePanel() {
@@ -92,7 +92,7 @@ TEST_F(WebBundlePrompt, OneAnswerCountsForAllBundles) {
     Prompt->OnConfirm(true);
     EXPECT_TRUE(Bundles->IsLoading());
     EventDispatcher::TriggerEvent(Notice::WebBundleDownloaded, B);
-    // Others are still on their way.
+    // Other bundles are still on their way.
     EventDispatcher::TriggerEvent(Notice::WebBundleDownloadError, A);
     EXPECT_EQ(Calls(), "Completebnil ");
     EXPECT_EQ(second, -1);
@@ -128,7 +128,7 @@ TEST_F(WebBundlePrompt, OrForOneOfThem) {
 TEST_F(WebBundlePrompt, AnAbandonedBundleAnswersForNoOther) {
     Constants::Instance().branch = "cn";
     int first = -1, second = -1;
-    // All of it is there already.
+    // The whole bundle is there already.
     engine::File::WriteText(AssetPath::WebBundlePath() + "/a_temp", std::string(A->totalBytes(), 'x'));
     Ask(A, first);
     Prompt->OnConfirm(true);
