@@ -58,7 +58,7 @@ void SkillManagerPlayer::SetMainPlayerCommonAttack(Skills& skillList) {
     if (IsLastSkillPlaying("SetCommonAttack:::LastSkillIndex is null::::::LastSkillIndex is")) return;
     auto skill = DesiredSkill();
     if (!skill) {
-        return Logger::LogError(engine::Format(
+        return Logger::LogStep(engine::Format(
             "SetCommonAttack failed :::::DesiredSkillIndex is ::::::{0}:::m_iMaxCommonAttackIndex is ::::{1}",
             DesiredSkillIndex, m_iMaxCommonAttackIndex));
     }
@@ -88,7 +88,7 @@ void SkillManagerPlayer::SetCommonAttackIndex() {
     if (history) history->SetCommonAttackLastFire(true);
     bool goesOn = history && history->CommonAttackLastFire;
     if (!goesOn && !IsClickAttack) {
-        return Logger::LogError(
+        return Logger::LogStep(
             engine::Format("SetCommonAttackIndex:::fail::::IsClickAttack::::{0}:::::::(m_AttackMng != null && "
                            "m_AttackMng.HisSkill != null && m_AttackMng.HisSkill.CommonAttackLastFire)::::::{1}",
                            IsClickAttack, goesOn));
