@@ -1,5 +1,5 @@
 """Lays out the bag, and the popup of the combat power."""
-from panels import PAPER, button, icon, in_corner, label, panel, plate, thing, touchable
+from panels import button, icon, in_corner, label, note, panel, plate, thing, touchable
 
 GOLD, GREEN, RED = (1, .8, .3, 1), (.4, .9, .5, 1), (.95, .4, .35, 1)
 WIDTH, LINE, LINES = 520, 72, 6
@@ -7,8 +7,7 @@ WIDTH, LINE, LINES = 520, 72, 6
 
 def potions():
     """On the main screen."""
-    made = label("Potions", "", -500, 158, 240, 18, PAPER, Effect="Outline")
-    return [in_corner("Main", "Left", "Top", 189, made)]
+    return [in_corner("Main", "Left", "Top", 194, note("Main/Potions", "", -500, 158), aside=30)]
 
 
 def cell():

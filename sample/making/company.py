@@ -55,7 +55,7 @@ def auction():
     search = text_input("Search", "", 0, 110, "AuctionBuy")
     search["components"][-1]["Changed"] = bound("AuctionBuy/Search#CSearchInput", "OnChange")
     search["components"].append({"class": "CSearchInput", "m_SearchInput": "AuctionBuy/Search"})
-    hint = label("Hint", "搜索 Search, as for: Bamboo", 0, 165, 520, 22)
+    hint = label("Hint", "", 0, 165, 520, 22)
     window("AuctionBuy", 560, 540, MENU["Auction"], [hint, search] + [
         {**button("Found%d" % i, "", 0, 97 - 48 * i, 500, 44, letters=22), "active": False} for i in range(1, 6)])
 

@@ -24,7 +24,7 @@ def make():
         thing("Health", 0, 0, [plate(94, 14, color=(.15, .12, .1, 1)), {
             "class": "ProgressBar", "Background": "Fixed/Health", "Foreground": "Fixed/Health/Filled"}], [
             thing("Filled", 0, 0, [{**plate(90, 10), "AppliesGradient": True}])]),
-        line("Name", 24), line("Label_GuildName", 48), line("Title", 72)])
+        line("Name", 30), line("Label_GuildName", 60), line("Title", 60)])
     for name, color in RISING.items():
         part(name, [FOLLOWER, {"class": "UIHUDFloat", "fontSize": 36, "labelColor": color}])
     write_json("resources/%sDisplay.prefab" % FOLDER, {"components": [{

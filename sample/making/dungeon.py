@@ -68,12 +68,13 @@ def crystal(x, z, size):
 
 
 def fixture(name, pieces, shut, opened, children=(), components=()):
-    """What the servers open and shut. It rests in the last pose of either clip, since it has none for idling."""
+    """What the servers open. It rests in the last pose of either clip, since it has none for idling. It is shut from the
+    beginning, so nobody sees it close."""
     rig = Rig()
     rig.bone("Base", None, (0, 0, 0))
     rig.bone("Arm", "Base", (0, .9, 0))
     add_ground_points(rig)
-    moves = {"close": clip(.6, (0, opened), (1, shut)), "open": clip(1.6, (0, shut), (1, opened))}
+    moves = {"close": clip(.6, (0, shut), (1, shut)), "open": clip(1.6, (0, shut), (1, opened))}
     components = components or [{"class": "NavigationAgent"}]
     figure(name, rig, {"Body": pieces}, "Creature", moves, components, "Monster", children)
 
@@ -130,9 +131,10 @@ def boulders():
         for z in range(south + 2, north, 4):
             for x, side in ((west, -1), (east, 1)):
                 size = round(dice.uniform(1.4, 2.8), 1)
-                place = x + side * dice.uniform(.3, .8), HEIGHT - .4, z + dice.uniform(-1, 1)
-                made.append(part("Boulder", "Boulder", "Rock", tuple(round(axis, 1) for axis in place),
-                                 (size, size * .6, size * 1.2), (0, dice.randrange(0, 360, 15), 0)))
+                place = round(x + side * dice.uniform(.3, .8), 1), round(z + dice.uniform(-1, 1), 1)
+                scale, turn = (size, round(size * .6, 2), round(size * 1.2, 2)), dice.randrange(0, 360, 15)
+                stone = part("Stone", "Boulder", "Rock", (0, HEIGHT - .4, 0), scale)
+                made.append(see_through(group("Boulder", *place, [stone], turn), ((0, HEIGHT, 0), scale)))
     return made
 
 
@@ -140,6 +142,13 @@ def daylight(z, tilt):
     """Shines in from outside, and is seen only from within."""
     made = part("Daylight", "Plane", "Daylight", ((WEST + EAST) / 2, HEIGHT / 2, z), (5, 1, HEIGHT), (tilt, 0, 0))
     made["components"][0]["ReceivesShadows"] = False
+    return made
+
+
+def depths():
+    """The dark rock behind the last hall, higher than any camera looks."""
+    made = part("Depths", "Box", "Crag", (50, 0, 98), (160, 30, 2))
+    made["components"][0].update(CastsShadows=False, ReceivesShadows=False)
     return made
 
 
@@ -153,7 +162,7 @@ def cave():
     watcher = camera("Main Camera", (50, 14, 4), (35, 0, 0), DARK, tag="MainCamera")
     watcher["components"].append({"class": "StateMachine", "enabled": False, "Asset": CAMERAS + "Cave.asset"})
     scene("cave", "Slate", carpet + walls() + [sill(*one) for one in PASSAGES] + pillars + [gate(50, 92)], DARK, watcher,
-          [air(), *crystals, *boulders(), daylight(END - .2, -90), daylight(12.1, 90)], GLOW)
+          [air(), *crystals, *boulders(), depths(), daylight(END - .2, -90), daylight(12.1, 90)], GLOW)
 
 
 def actor(figure, x, z, size=1):
@@ -169,8 +178,9 @@ def make():
             "shader": "Engine/Marker", "properties": {"_Color": color}})
     write_picture("Arrow", 64, 64, lambda x, y: abs(x - 32) < (.9 * (y - 3) if y < 34 else 9) and y < 61
                   and (255, 255, 255), built_in=False)
-    arrow = decal("Arrow", material("GuideArrow", "Arrow", (1, .85, .35), .9), 1.7, .08, 3.2)
-    particles("Guide", children=[arrow], Loops=True)
+    # One before the player and one behind: wherever the camera stands, he hides only one of them.
+    gold = material("GuideArrow", "Arrow", (1, .85, .35), .9)
+    particles("Guide", children=[decal("Arrow", gold, 1.7, .08, ahead) for ahead in (3.2, -1.8)], Loops=True)
     # Where the king's blow will hit; its radius is in sample/server/monsters.cpp.
     look = "AllPrefabs/Materials/Red%s.mat"
     particles("Wrath", children=[decal("Spot", look % "Spot", 10, .04), decal("Ring", look % "Ring", 10, .05)], Loops=True)
@@ -181,6 +191,6 @@ def make():
     fixtures()
     king()
     cave()
-    film("Cave", (50, 6, 11), (50, 4, 19), (16, 0, 0), DARK, (50, 0, 27), [(.5, 1250), (3.2, 1251)],
+    film("Cave", (50, 6, 11), (50, 4, 19), (16, 0, 0), DARK, (50, 0, 27), [(0, 1250), (3.2, 1251)],
          cast=[actor("Rock", 47, 32, .75), actor("Rock", 53, 32, .75), actor("Fence", 50, 38), actor("Slab", 50, 62),
                actor("Slab", 50, 91)])

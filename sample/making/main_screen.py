@@ -6,7 +6,7 @@ import story
 from bag import potions
 from files import write_json
 from maps import MARGIN, SIDE
-from panels import PAPER, bar, button, icon, in_corner, label, message_box, panel, plate, thing, touchable
+from panels import PAPER, bar, button, icon, in_corner, label, message_box, note, panel, plate, thing, touchable
 from shapes import disc, line, write_picture
 
 ATLAS, LARGE_DISC = "AllPrefabs/Atlases/Battle.prefab", "AllPrefabs/Atlases/Disc.prefab"
@@ -62,7 +62,7 @@ def player():
         in_corner("Main", "Left", "Top", 30, thing("Player", -500, 290, [plate(250, 80)], [
             icon("Face", "face", -85, 0, 56), label("Name", "", 35, 14, 160, 22), label("Level", "", 35, -16, 160, 20),
             bar("Health", 0, -54, 242, "Main/Player", RED), bar("Mana", 0, -80, 242, "Main/Player", BLUE),
-            caption("Buffs", "", 0, -108, 250)]))]
+            note("Main/Player/Buffs", "", 0, -108)]))]
 
 
 def experience():
@@ -79,11 +79,9 @@ def target():
 
 
 def tips():
-    # Tips stand below the target's bar, between the player's own and the menu: names stand lower.
-    tip = in_corner("Main", "Left", "Top", 64, caption("Tip", "", 0, 266, 660, 22, Height=60), aside=266)
-    tip["components"][0]["RightAnchor"] = {"Target": "Main", "Relative": 1, "Offset": -346}
-    return [tip, caption("Broadcast", "", 0, -240, 440, 18),
-            thing("Seeking", 0, -200, [], [caption("Text", "寻路中 On the way", 0, 0, 400, 22)], active=False)]
+    # Tips stand below the target's bar, between the player's own and the menu, also where the screen is narrow.
+    return [note("Main/Tip", "", -40, 262, 20, 320), note("Main/Broadcast", "", 0, -240),
+            {**note("Main/Seeking", "寻路中 On the way", 0, -200, 20), "active": False}]
 
 
 def joystick():
@@ -154,7 +152,7 @@ def minimap():
         "m_vecUVOff": (corner_of_window, corner_of_window, window / size, window / size),
         **{"m_ListTexture" + kind: [root + "/" + name for name in names[kind]] for kind in blips}}
     return [corner("Right", "Top", 10, "Minimap", 550, 270, 160, 160, [
-        thing("Rim", 0, 0, [sprite("disc", window + 8, 1, SHADE)]), caption("Scene", "", 0, -94, 170, 16),
+        thing("Rim", 0, 0, [sprite("disc", window + 8, 1, SHADE)]), note("Main/Minimap/Scene", "", 0, -96, 16),
         thing("Turning", 0, 0, [], [
             thing("Map", 0, 0, [{"class": "Picture", "Material": material, "Width": size, "Height": size, "Depth": 2}]),
             thing("Self", 0, 0, [sprite("arrow", 16, 4)])] + [

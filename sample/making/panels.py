@@ -66,6 +66,18 @@ def in_corner(root, side, edge, distance, made, aside=10):
     return made
 
 
+def note(path, text, x, y, size=18, longest=0):
+    """A line over the world, where names pass behind it: on a shade as wide as the text, or as the longest line. It is
+    there only while it says something, which scripts let it do by Widgets.Tell."""
+    margins = {"Left": (0, -12), "Bottom": (0, -5), "Right": (1, 12), "Top": (1, 5)}
+    back = thing("Shade", 0, 0, [{**plate(40, 28, 1, (.1, .1, .12, .55)), **{
+        side + "Anchor": {"Target": path, "Relative": share, "Offset": offset}
+        for side, (share, offset) in margins.items()}}])
+    made = label(path.split("/")[-1], text, x, y, 40, size, PAPER, Effect="Outline", Overflow="ResizeFreely",
+                 OverflowWidth=longest)
+    return {**made, "children": [back], "active": text != ""}
+
+
 # The colour of what wants an answer before anything else goes on.
 ASKING = (.8, .92, 1, 1)
 

@@ -18,8 +18,8 @@ def tracker():
 
 
 def film(name, start, end, view, sky, stand_in, lines, seconds=6, cast=()):
-    """The camera goes from start to end, looking where the view turns it. Each line is (when, text id).
-    Nobody of the world is seen in it: whom it shows besides the player is its cast."""
+    """The camera goes from start to end, looking where the view turns it. Each line is (when, text id), and the first
+    comes with the first picture. Nobody of the world is seen in it: whom it shows besides the player is its cast."""
     def line(time, text):
         return {"class": "SequencePlotDialogEvent", "FireTime": time, "Duration": 2.5, "m_TextId": text}
 
@@ -104,7 +104,7 @@ def make():
         label("Text", "▲ 点这里 Click here ▲", 0, -34, 240, 20)])])
     film_panel()
     film("Giant", (55.5, 4.5, 47.5), (58.5, 2.8, 52.5), (10, 30, 0), (.8, .82, .78), (63, 0, 58),
-         [(.5, 1240), (3.2, 1241)], cast=[{
+         [(0, 1240), (3.2, 1241)], cast=[{
              "name": "Rock", "model": "AllPrefabs/Figures/Rock.glb", "position": (64, 0, 64), "rotation": (0, 205, 0),
              "scale": (1.5, 1.5, 1.5),
              "components": [{"class": "StateMachine", "Asset": "AllPrefabs/Figures/Rock.asset"}]}])

@@ -15,7 +15,7 @@ namespace {
 enum : int { GUIDE = 22568, NO_GUIDE = 22569, STEP = 22570 };
 enum DoorState : U8 { Open = 1, Shut };
 // Actions and commands.
-constexpr U8 Touch = 8, Gather = 18, GatherNumber = 60;
+constexpr U8 Touch = 8, GatherNumber = 60;
 
 constexpr Place WayIn{Valley, 56, 82}, BeforeIt{Valley, 56, 77};
 
@@ -78,7 +78,7 @@ class Dungeon {
         constexpr U8 Seconds = 2;
         constexpr float Reach = 4;
         if (m_Step != Step::Lever || Distance(player.Where(), LeverPlace) > Reach) return;
-        player.Send(Command(player.Id(), Gather).Add(U8(1), Lever, U8(1), Seconds, I32(0), I32(0)));
+        player.Send(Gathering(player.Id(), Lever, Seconds));
         m_Game.After(Seconds, [this, id = player.Id(), from = player.Where()] {
             const Player* puller = m_Game.FindPlayer(id);
             if (m_Step != Step::Lever || !puller || Distance(puller->Where(), from) > 0.5f) return;
@@ -118,7 +118,7 @@ class Dungeon {
     // An arrow for the client, and the step for the scripts.
     std::array<Message, 2> Guide() const {
         // The distance at which the player has reached the goal.
-        U8 reach = m_Step == Step::Fight ? 20 : 2;
+        U8 reach = m_Step == Step::Fight ? 20 : m_Step == Step::Guards ? 6 : 2;
         I32 x = I32(s_Goals[int(m_Step)].X), z = I32(s_Goals[int(m_Step)].Z);
         return {Message(GUIDE).Add(x, I32(0), z), Message(STEP).Add(U8(m_Step), x, z, reach)};
     }

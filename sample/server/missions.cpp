@@ -116,7 +116,7 @@ void AddMissions(Game& game) {
     game.Killed += [of](Player& killer, Inhabitant& monster) { Advance(killer, of(killer), monster.Row); };
     game.Actions[TouchAction] += [of, &game](Player& player, Message& action) {
         constexpr I32 ShowsMissions = 1;
-        constexpr float GatherSeconds = 1;
+        constexpr U8 GatherSeconds = 1;
         Inhabitant* touched = game.FindInhabitant(action.Take<I32>());
         if (!touched || touched->Where.Scene != player.Where().Scene) return;
         if (touched->Kind == Kind::Npc) {
@@ -124,6 +124,7 @@ void AddMissions(Game& game) {
             player.Send(Message(TALK).Add(U8(0), touched->ObjectId, U32(0), ShowsMissions, U8(0), U8(0)));
         }
         if (touched->Kind != Kind::Box) return;
+        player.Send(Gathering(player.Id(), touched->ObjectId, GatherSeconds));
         game.After(GatherSeconds, [of, &game, &herb = *touched, id = player.Id()] {
             Player* gatherer = game.FindPlayer(id);
             if (gatherer && PickHerb(game, herb)) Advance(*gatherer, of(*gatherer), herb.Row);

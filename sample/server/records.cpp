@@ -154,6 +154,11 @@ Message Halt(I32 objectId, const Place& where, U16 direction) {
     return Command(objectId, Stop).Add(Packed(where.X), Packed(where.Z), direction, FromClient);
 }
 
+Message Gathering(I32 playerId, I32 objectId, U8 seconds) {
+    constexpr U8 Gather = 18;
+    return Command(playerId, Gather).Add(U8(1), objectId, U8(1), seconds, I32(0), I32(0));
+}
+
 Message SkillUse(I32 objectId, const Cast& cast) {
     Message use = Command(objectId, UseSkill);
     use.Add(U8(0), U8(0), Packed(cast.Aim.X), Packed(cast.Aim.Z), Packed(cast.From.X), Packed(cast.From.Z));

@@ -43,6 +43,8 @@ Message SceneToEnter(const Place& place);
 Message Command(I32 objectId, U8 kind);
 Message Walk(I32 objectId, const Place& from, const Place& to, bool runs = true);
 Message Halt(I32 objectId, const Place& where, U16 direction);
+// The player works with his hands, as at a herb or a lever, and is told so.
+Message Gathering(I32 playerId, I32 objectId, U8 seconds);
 
 // The use of a skill.
 struct Cast {

@@ -139,7 +139,7 @@ TEST_F(Chain, AFilmThatOvertakesAnotherTakesTheScreenAndGivesAllBackButTheHorse)
     EXPECT_FALSE(Shown("Main/Tracker") || ShowsEffect("Mending") || own->Host().Active());
     engine::Vector3 eye = engine::Camera::Main()->Placement().Position();
     Wait(1);
-    EXPECT_GT(Distance(engine::Camera::Main()->Placement().Position(), eye), 0.5f);
+    EXPECT_GT(Distance(engine::Camera::Main()->Placement().Position(), eye), 0.3f);
 
     Click("MoviePlotPanel/Skip");
     Await("screen and buff are back", [] { return Shown("Main/Tracker") && ShowsEffect("Mending"); });

@@ -50,9 +50,9 @@ json SightOf(const Agent& actor) {
                   {"buffs", buffs}};
     auto display = actor.HUD ? actor.HUD->UIHUDFix : nullptr;
     if (!display) return sight;
-    // The player's own name has marks of another colour.
+    // Over his own head the player reads none, since it stands in the corner of his screen.
     static const std::regex marks("\\[[^\\]]*\\]");
-    sight["name"] = std::regex_replace(display->_labelName->Text(), marks, "");
+    sight["name"] = actor.SelfMainPlayer ? attribute->Name : std::regex_replace(display->_labelName->Text(), marks, "");
     sight["colour of the name"] = Shade(display->_labelName->Color());
     sight["colour of the bar"] = Shade(display->_progressBarForeground->GradientTop());
     return sight;

@@ -1,8 +1,20 @@
 -- The auction's search. The client finds the names, with every letter that is typed; a click on one tells what it is.
 local PANEL, ROWS = ENUM_PANEL_AUCTIONPANEL, 5
+local HINT = "搜索 Search, as for: Bamboo"
 AuctionBuy = Company.Window(PANEL, "Search")
 
 local found = {}
+
+function AuctionBuy.Prepare()
+    Widgets.SetText(PANEL, "Hint", HINT)
+end
+
+-- Every search begins anew.
+local enable = AuctionBuy.OnEnable
+function AuctionBuy.OnEnable()
+    if Ioo.PanelManager:GetPanel(PANEL) then Widgets.Input(PANEL, "Search").Text = "" end
+    enable()
+end
 
 function AuctionBuy.OnSearchChange(names)
     for row = 1, ROWS do
@@ -10,6 +22,8 @@ function AuctionBuy.OnSearchChange(names)
         Widgets.Find(PANEL, "Found" .. row).Active = found[row] ~= nil
         if found[row] then Widgets.SetText(PANEL, "Found" .. row, found[row].Text) end
     end
+    local finds_nothing = names.Count == 0 and Widgets.Input(PANEL, "Search").Text ~= ""
+    Widgets.SetText(PANEL, "Hint", finds_nothing and "没有找到，试试： Nothing found. Try: Bamboo" or HINT)
 end
 
 for row = 1, ROWS do

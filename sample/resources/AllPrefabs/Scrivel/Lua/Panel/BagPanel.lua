@@ -103,5 +103,5 @@ table.insert(Main.updates, function()
     local user = Ioo.SceneManager.UserInfo
     local potion = user.UseMedManager.CurrentSetMedExcelID
     local count = potion ~= 0 and user.BagManager:GetExcelItemNum(BagProtocol.CARRIED, potion) or 0
-    Widgets.SetText(ENUM_PANEL_MAIN, "Potions", count > 0 and "自动服药 Pills ×" .. count or "")
+    Widgets.Tell(ENUM_PANEL_MAIN, "Potions", count > 0 and "自动服药 Pills ×" .. count or "")
 end)

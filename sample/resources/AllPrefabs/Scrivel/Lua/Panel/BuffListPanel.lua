@@ -7,7 +7,7 @@ function BuffListPanel.SetPlayerBuffData(buffs)
     for i = 0, buffs.Count - 1 do
         names[i + 1] = CCommonTool.GetTxtData(Ioo.SceneManager.UIBuffManager:GetBuffInfo(buffs[i].BuffId).BuffTitle).m_str
     end
-    Widgets.SetText(ENUM_PANEL_MAIN, "Player/Buffs", table.concat(names, "  "))
+    Widgets.Tell(ENUM_PANEL_MAIN, "Player/Buffs", table.concat(names, "  "))
 end
 
 function BuffListPanel.SetOtherPlayerBuffData()

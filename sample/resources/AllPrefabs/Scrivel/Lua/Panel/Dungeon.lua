@@ -25,7 +25,7 @@ Dungeon = {}
 
 network.listeners[STEP] = function(body)
     local text, place = STEPS[body:ReadByte() + 1], Vector3.New(body:ReadInt(), 0, body:ReadInt())
-    Dungeon.step = {text = text, place = place, reach = body:ReadByte()}
+    Dungeon.step = {text = text, place = place, reach = body:ReadByte(), is_reached = false}
     Main_LeftMiddle.InitTaskOut()
 end
 
@@ -33,6 +33,21 @@ end
 function Dungeon.Step()
     return Ioo.SceneManager.SceneID == CAVE and Dungeon.step or nil
 end
+
+-- Whether the player is where the step is to be done.
+function Dungeon.IsThere()
+    local step, player = Dungeon.Step(), Ioo.SceneManager.UserInfo:GetCurPlayer()
+    if not player then return false end
+    return (player.Position.x - step.place.x) ^ 2 + (player.Position.z - step.place.z) ^ 2 <= step.reach ^ 2
+end
+
+-- The arrow that leads there would point away from those whom he fights.
+table.insert(Main.updates, function()
+    local step, user = Dungeon.Step(), Ioo.SceneManager.UserInfo
+    if not step or step.is_reached == Dungeon.IsThere() then return end
+    step.is_reached = not step.is_reached
+    if step.is_reached then user:DelLeaderEffect() else user:CreateLeaderInfoEffect() end
+end)
 
 -- The player has begun something that takes a moment: work with the hands, or spreading the wings. Levers are only in the
 -- cave.

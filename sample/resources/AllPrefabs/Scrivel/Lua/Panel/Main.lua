@@ -47,7 +47,7 @@ end
 local function show_map()
     local scene = Ioo.SceneManager
     is_mapped = true
-    Widgets.SetText(PANEL, "Minimap/Scene", CCommonTool.GetTxtData(scene.MapInfo.SceneName).m_str)
+    Widgets.Tell(PANEL, "Minimap/Scene", CCommonTool.GetTxtData(scene.MapInfo.SceneName).m_str)
     scene:GetMapManager():SetMapIcon(scene.MapInfo.RadarmapStr, "", nil,
                                      Widgets.Find(PANEL, "Minimap/Turning/Map"), nil)
 end

@@ -35,11 +35,7 @@ end
 
 -- Whether a newcomer who stands about should click on the tracker, as for the missions, the flight and the cave.
 function Missions.LeadOn()
-    local step = Dungeon.Step()
-    if step then
-        local place = Ioo.SceneManager.UserInfo:GetCurPlayer().Position
-        return (place.x - step.place.x) ^ 2 + (place.z - step.place.z) ^ 2 > step.reach ^ 2
-    end
+    if Dungeon.Step() then return not Dungeon.IsThere() end
     return current() ~= nil or type(HINTS[hint][2]) == "string"
 end
 

@@ -25,12 +25,22 @@ function MoviePlotPanel.Update()
     LuaEventDispatcher.TriggerEvent(MoviePlotEvent.Start)
 end
 
--- The film's actors have the scene to themselves. The client brings the others back.
-function MoviePlotPanel.SetPlotType(kind)
-    if kind == FULL_FILM then Ioo.SceneManager.CreateBrObjectManager.ObjectParent:SetActive(false) end
+local function show_world(is_shown)
+    Ioo.SceneManager.CreateBrObjectManager.ObjectParent:SetActive(is_shown)
+    CCommonTool.OnSetMainCameraShow(is_shown)
 end
 
+-- The world stays in sight while the film is still being loaded: without it the screen would be black.
+local is_full
+function MoviePlotPanel.SetPlotType(kind)
+    is_full = kind == FULL_FILM
+    show_world(true)
+end
+
+-- The first line comes with the first picture. The film's actors have the scene to themselves, until the client brings
+-- the others back.
 function MoviePlotPanel.ShowPlotDialog(line)
+    if is_full then show_world(false) end
     show_line(CCommonTool.GetTxtData(line.TextId).m_str)
 end
 

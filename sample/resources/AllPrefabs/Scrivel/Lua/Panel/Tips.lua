@@ -24,10 +24,11 @@ ENUM_SYS_FLOWTIPS_EVENT = {
 local SECONDS, ITEM = 2.5, 7
 local tip, shown_until = "", 0
 
--- A row, or a text.
+-- A row, or a text. The second language gets a line of its own.
 function ShowSystemFlowTips(what)
     if what == 0 then return end
     tip = type(what) == "number" and CCommonTool.GetTxtData(CCommonTool.GetSystemFlowTipsInfo(what).TextID).m_str or what
+    tip = tip:gsub("。 ", "。\n"):gsub("！ ", "！\n"):gsub("…… ", "……\n")
     shown_until = Clock.Now + SECONDS
 end
 
@@ -39,7 +40,7 @@ function GetTispInfoByItemType(_, kind, amount, item)
 end
 
 table.insert(Main.updates, function()
-    Widgets.SetText(ENUM_PANEL_MAIN, "Tip", Clock.Now < shown_until and tip or "")
+    Widgets.Tell(ENUM_PANEL_MAIN, "Tip", Clock.Now < shown_until and tip or "")
 end)
 
 -- The broadcasts that the servers repeat to everybody.
@@ -57,7 +58,7 @@ table.insert(Main.updates, function()
     if Clock.Now < broadcast_until and Ioo.PanelManager:IsOpenPanel(ENUM_PANEL_LOADING) == 1 then
         broadcast_until = Clock.Now + BROADCAST_SECONDS
     end
-    Widgets.SetText(ENUM_PANEL_MAIN, "Broadcast", Clock.Now < broadcast_until and broadcast or "")
+    Widgets.Tell(ENUM_PANEL_MAIN, "Broadcast", Clock.Now < broadcast_until and broadcast or "")
 end)
 
 -- A badly hurt player is told of the skill that heals, whenever it can be used and there is no other tip.

@@ -12,6 +12,12 @@ function Widgets.SetText(panel, path, text)
     label.Text = text
 end
 
+-- For what is there only while it says something.
+function Widgets.Tell(panel, path, text)
+    Widgets.Find(panel, path).Active = text ~= ""
+    Widgets.SetText(panel, path, text)
+end
+
 function Widgets.Input(panel, path)
     return LuaHelper.GetComponent(Widgets.Find(panel, path), "TextInput")
 end
