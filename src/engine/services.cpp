@@ -30,7 +30,6 @@ void AddServices(App& app) {
     // Agents walk before the triggers are looked at.
     app.AddService(Single<Navigation>());
     app.AddService(Single<Physics>());
-    // What moves by itself: tweens, sequencers, animation.
     app.AddService(Single<Tweens>());
     app.AddService(Single<Sequencers>());
     app.AddService(Single<Animation>());

@@ -1,9 +1,9 @@
-// What comes from outside may be absurd; the engine bears it.
+// Numbers and files from outside may be absurd; the engine bears them.
 #include <gtest/gtest.h>
 
 #include <cstdio>
 
-// It needs the above.
+// jpeglib.h needs the headers above.
 #include <jpeglib.h>
 
 #include "engine/base/json.h"
@@ -78,7 +78,7 @@ TEST(Limits, PicturesAreReadOrReplaced) {
         Ref<Texture> texture = new Texture("Damaged", damaged);
         EXPECT_EQ(texture->Pixels().size(), size_t(texture->Width() * texture->Height())) << i;
     }
-    // It says that it has 16,384 by 16,384 pixels.
+    // The file says that it has 16,384 by 16,384 pixels.
     auto png = EncodePng(1, 1, {Color32()});
     png[18] = png[22] = 0x40, png[19] = png[23] = 0;
     EXPECT_EQ(Ref(new Texture("Boastful", png))->Width(), 8);

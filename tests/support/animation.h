@@ -3,7 +3,7 @@
 
 #include "engine/animation/state_machine.h"
 
-// With a state for each clip, and one with "_mirror" after its name.
+// The machine has a state for each clip, and one with "_mirror" after its name.
 inline engine::Ref<engine::StateMachine> AddMachine(const engine::Ref<engine::SceneObject>& object,
                                                     std::vector<engine::Ref<engine::Clip>> clips) {
     engine::Ref<engine::StateMachine> machine = object->Add<engine::StateMachine>();

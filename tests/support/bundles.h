@@ -19,7 +19,7 @@ inline void WriteBundle(const std::string& bundle, const std::string& file, cons
     archive.Close();
 }
 
-// An entry without a file.
+// Adds an entry without a file.
 inline std::shared_ptr<BundleInfo> AddEntry(CAssetManifest& manifest, const std::string& name,
                                             const std::vector<std::string>& dependencies = {}) {
     auto entry = std::make_shared<BundleInfo>();
@@ -30,7 +30,7 @@ inline std::shared_ptr<BundleInfo> AddEntry(CAssetManifest& manifest, const std:
     return entry;
 }
 
-// A bundle with one text, which is found under the bundle's name.
+// Adds a bundle with one text, which is found under the bundle's name.
 inline void AddTextBundle(CAssetManifest& manifest, const std::string& name, const std::string& text,
                           const std::vector<std::string>& dependencies = {}) {
     WriteBundle(name, "assets/" + name + ".txt", text);

@@ -1,4 +1,4 @@
-// What reaches an object by name: clip events, messages, native replies.
+// Records the calls that reach an object by name: clip events, messages, native replies.
 #pragma once
 
 #include "engine/members/describe.h"
@@ -20,7 +20,7 @@ class CallRecorder final : public engine::Component {
     };
     std::vector<Call> Calls;
 
-    // The methods so far, and forgets them.
+    // The methods that were called since the last time.
     std::vector<std::string> TakeMethods() {
         std::vector<std::string> methods;
         for (const Call& call : std::exchange(Calls, {})) methods.push_back(call.Method);

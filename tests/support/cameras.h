@@ -2,7 +2,7 @@
 
 #include "engine/cameras/camera.h"
 
-// The scene manager and the effects find it by its tag.
+// The scene manager and the effects find the main camera by its tag.
 inline engine::Ref<engine::SceneObject> AddMainCamera() {
     auto camera = engine::SceneObject::Create("Main Camera");
     camera->Tag = "MainCamera";
@@ -10,7 +10,7 @@ inline engine::Ref<engine::SceneObject> AddMainCamera() {
     return camera;
 }
 
-// Shows the widgets of a layer, over the scene.
+// The camera shows the widgets of a layer, over the scene.
 inline engine::Ref<engine::Camera> AddWidgetCamera(const engine::Ref<engine::SceneObject>& host, int layer) {
     auto camera = host->Add<engine::Camera>();
     camera->Depth = 1;

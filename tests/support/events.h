@@ -4,10 +4,10 @@
 #include <utility>
 #include <vector>
 
-// What components tell of themselves, in its order.
+// What components tell of themselves, in order.
 inline std::vector<std::string> s_Events;
 
-// Those since the last time.
+// The events since the last time.
 inline std::vector<std::string> TakeEvents() {
     return std::exchange(s_Events, {});
 }

@@ -12,7 +12,7 @@ void FaultyDisk::Changes::Add() {
     if (++Count >= Deadline) raise(SIGKILL);
 }
 
-// These take the place of the C library's own.
+// These functions take the place of the C library's own.
 extern "C" {
 
 ssize_t write(int handle, const void* data, size_t size) {

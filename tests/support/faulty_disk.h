@@ -6,7 +6,7 @@
 
 // Watches all that this program writes to files, renames and deletes.
 struct FaultyDisk {
-    // So many bytes fit on it.
+    // So many bytes fit on the disk.
     static inline std::atomic<int64_t> Room = INT64_MAX;
     // How many blocks were written, and how many files renamed or deleted. The process is killed in place of the change
     // that reaches the limit.

@@ -4,7 +4,7 @@
 #include "engine/assets/instantiate.h"
 #include "tests/support/content.h"
 
-// The template of one, with a state machine that has all its clips. Needs the repository as the working folder.
+// The template of a figure, with a state machine that has all its clips. Needs the repository as the working folder.
 inline engine::Ref<engine::SceneObject> SampleFigure(const std::string& name) {
     new engine::Bundle("sample", engine::AssetFiles::OfFolder("sample/resources"));
     std::string path = "AllPrefabs/Figures/" + name;

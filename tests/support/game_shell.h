@@ -22,7 +22,7 @@ struct GameShell {
         App.Step();
     }
 
-    // Templates of one empty object, named like the last part of their path: "AllPrefabs/Effect/Fire".
+    // Installs templates of one empty object each, named like the last part of their path: "AllPrefabs/Effect/Fire".
     void Install(const std::vector<std::string>& templates) {
         std::vector<std::pair<std::string, std::string>> files;
         for (const std::string& path : templates) {
@@ -31,7 +31,7 @@ struct GameShell {
         InstallFiles(files);
     }
 
-    // Files by their path with its suffix, each in a bundle of its own.
+    // Installs files by their path with its suffix, each in a bundle of its own.
     void InstallFiles(const std::vector<std::pair<std::string, std::string>>& files) {
         auto manifest = std::make_shared<CAssetManifest>();
         for (const auto& [path, content] : files) {

@@ -6,7 +6,7 @@
 #include "tests/support/sounds.h"
 #include "tests/support/tables.h"
 
-// Path and content of its file, for the test to install.
+// Adds a row. Gives the path and the content of its file, for the test to install.
 inline std::pair<std::string, std::string> AddSoundRow(int id) {
     CGameAudio row{};
     row.Key = uint16_t(id), row.MusicType = CTableAudio::TypeAudio, row.Music1 = fmt::format("Sound/{}", id);
@@ -15,7 +15,7 @@ inline std::pair<std::string, std::string> AddSoundRow(int id) {
     return {"AllPrefabs/" + row.Music1 + ".wav", ToneFile(9)};
 }
 
-// Those that play once all have loaded: "7 8". With an object, only those on it. They are stopped.
+// The sounds that play once all have loaded: "7 8". With an object, only the sounds on it. They are stopped.
 inline std::string TakeSounds(const engine::Ref<engine::SceneObject>& on = nullptr) {
     engine::App::Get().Step(10, 0.001f);
     std::vector<std::string> ids;

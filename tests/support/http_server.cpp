@@ -13,7 +13,7 @@ void Send(int socket, std::string_view text) {
     }
 }
 
-// Nothing when the client hangs up first.
+// The client's next request; nothing when the client hangs up first.
 std::optional<HttpServer::Request> Receive(int socket) {
     std::string text;
     size_t headEnd = std::string::npos, length = 0;
@@ -36,7 +36,7 @@ std::optional<HttpServer::Request> Receive(int socket) {
     return request;
 }
 
-// Until the client hangs up.
+// Waits until the client hangs up.
 void WaitForEnd(int socket, int milliseconds) {
     pollfd wait{socket, POLLIN, 0};
     poll(&wait, 1, milliseconds);
@@ -120,7 +120,7 @@ void HttpServer::Answer(int socket) {
     if (!reply.Location.empty()) headers += fmt::format("Location: {}\r\n", reply.Location);
     std::string answer = fmt::format("HTTP/1.1 {} X\r\nConnection: close\r\n{}\r\n", reply.Status, headers);
     if (isHead) return Send(socket, answer);
-    // At once: a second part would wait until the first one is acknowledged.
+    // Head and body go at once: a second part would wait until the first one is acknowledged.
     answer.append(reply.Body, 0,
                   std::min(reply.CutAfter.value_or(reply.Body.size()), reply.StallAfter.value_or(reply.Body.size())));
     Send(socket, answer);

@@ -23,7 +23,7 @@ class HttpServer {
         std::optional<size_t> StallAfter = {};  // nothing more comes after so many bytes of the body
         bool TakesRanges = true;
         bool TellsLength = true;
-        std::optional<size_t> ToldLength = {};  // to who asks for the length alone
+        std::optional<size_t> ToldLength = {};  // for requests that ask for the length alone
     };
     struct Request {
         std::string Method, Path, Range, Body;
@@ -37,7 +37,7 @@ class HttpServer {
     std::string Address(const std::string& path) const;
     // The address of a port that refuses connections.
     std::string RefusingAddress() const;
-    // All so far, in order.
+    // All requests so far, in order.
     std::vector<Request> Requests() const;
 
  private:

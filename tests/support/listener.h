@@ -12,8 +12,8 @@ class Listener {
  public:
     static constexpr int Refuses = -1;
 
-    // So many connections wait to be accepted, about; the next ones hang. A port that refuses them can be taken by
-    // nobody else meanwhile.
+    // About so many connections wait to be accepted; the next ones hang. With `Refuses` the port refuses them, and
+    // nobody else can take it meanwhile.
     explicit Listener(int queue = 64, int family = AF_INET) : m_Socket(socket(family, SOCK_STREAM, 0)) {
         sockaddr_storage address{};
         address.ss_family = family;

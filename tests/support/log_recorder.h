@@ -27,6 +27,6 @@ class LogRecorder : public engine::Referable {
     }
 
     std::vector<std::string> Texts;
-    // The same without the mere steps.
+    // The texts without the mere steps.
     std::vector<std::string> Faults;
 };

@@ -33,7 +33,7 @@ class MessagePeer {
     void Close() {
         if (m_Socket != -1) close(std::exchange(m_Socket, -1));
     }
-    // Closes without a farewell.
+    // Closes the connection without a farewell.
     void Reset() {
         linger none{1, 0};
         setsockopt(m_Socket, SOL_SOCKET, SO_LINGER, &none, sizeof none);
@@ -102,7 +102,7 @@ class MessagePeer {
     }
 
  protected:
-    // In the place of the last one.
+    // The connection takes the place of the last one.
     void Take(int connection) {
         Close();
         m_Socket = connection;

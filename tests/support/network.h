@@ -26,13 +26,13 @@ inline void ConnectTo(int port) {
     Constants::Instance().SocketPort = port;
     Ioo::NetworkManager()->SendConnect();
 }
-// The two can talk from now on.
+// Client and server can talk from now on.
 inline void ConnectTo(MessageServer& server) {
     ConnectTo(server.Port);
     server.Accept();
 }
 
-// All that the client has sent there since the last time.
+// All that the client has sent to the server since the last time.
 inline std::vector<MessageServer::Message> TakeSentTo(MessageServer& server) {
     constexpr uint16_t endMark = 9;
     auto end = std::make_shared<ByteBuffer>();
@@ -55,7 +55,7 @@ struct NetworkShell : GameShell {
         App.Step();
     }
 
-    // What went on to the scripts, from where the client had read it to.
+    // The messages that went on to the scripts, from where the client had read them to.
     using Message = std::pair<int, std::string>;
     std::vector<Message> Passed;
     std::vector<Message> TakePassed() { return std::exchange(Passed, {}); }
@@ -64,7 +64,7 @@ struct NetworkShell : GameShell {
         Passed.emplace_back(id, std::string(rest.begin(), rest.end()));
     }
 
-    // Runs frames until it is so; false after ten seconds.
+    // Runs frames until the condition holds; false after ten seconds.
     bool StepUntil(const std::function<bool()>& isSo) {
         for (auto end = std::chrono::steady_clock::now() + std::chrono::seconds(10); !isSo(); App.Step()) {
             if (std::chrono::steady_clock::now() > end) return false;

@@ -10,7 +10,7 @@
 #include "tests/support/tables.h"
 #include "ui/panel_manager.h"
 
-// Modules write down all calls but those of every frame.
+// The panels' modules write down all calls but those of every frame.
 struct PanelShell : GameShell {
     PanelShell() {
         auto root = engine::SceneObject::Create("UIRoot(2D)");
@@ -32,7 +32,7 @@ struct PanelShell : GameShell {
         App.Step(3);
     }
 
-    // With templates of the same names.
+    // Adds panels with templates of the same names.
     void AddPanels(const std::vector<std::pair<int, std::string>>& panels) {
         std::vector<std::string> templates;
         for (const auto& [id, name] : panels) {
@@ -46,7 +46,7 @@ struct PanelShell : GameShell {
     }
     static CCreatePanelPara& PanelRow(int panelID) { return *Row<CCreatePanelPara>(panelID); }
 
-    // Until it is there.
+    // Creates the panel, and runs frames until it is there.
     void Create(int panelID, bool isEnable = true, int causePanelID = -1) {
         Panels->CreatePanel(panelID, isEnable, nullptr, causePanelID);
         App.Step(30);

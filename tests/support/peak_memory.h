@@ -10,7 +10,7 @@ inline long PeakKilobytes() {
     return usage.ru_maxrss;
 }
 
-// What is allocated now.
+// The memory that is allocated now.
 inline size_t HeapBytes() {
     return mallinfo2().uordblks + mallinfo2().hblkhd;
 }

@@ -1,7 +1,7 @@
 // What the sanitizers must know of the libraries that the tests run on.
 #if defined(__SANITIZE_ADDRESS__) || defined(__clang__)
 
-// A driver that stays loaded keeps what it holds within reach; unloaded, it leaves leaks that no name can be put to.
+// A driver that stays loaded keeps its memory within reach; unloaded, it leaves leaks that no name can be put to.
 extern "C" int dlclose(void*) {
     return 0;
 }

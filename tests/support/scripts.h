@@ -6,7 +6,7 @@
 #include "exposed.h"
 #include "scripting/lua_script_mgr.h"
 
-// With all classes of the game. What the script returns as text: "1, True".
+// Runs a script with all classes of the game. What the script returns comes as text: "1, True".
 inline std::string RunScript(const std::string& script) {
     ExposeGame();
     engine::LuaResults results = LuaScriptMgr::Instance().DoString(script);
@@ -29,18 +29,18 @@ inline void LetScriptsRecord() {
         end
     )lua");
 }
-// Those since the last time: "Panel.Open(1,text) Panel.Close()"
+// The calls since the last time: "Panel.Open(1,text) Panel.Close()"
 inline std::string TakeCalls() {
     return RunScript("local c = calls calls = {} return table.concat(c, ' ')");
 }
 
-// The least of the class in which vectors reach scripts and come back.
+// The part of the Vector3 class that vectors need to reach scripts and come back.
 constexpr const char* ScriptVectors = R"(
     Vector3 = {New = function(x, y, z) return {x = x, y = y, z = z, class = "Vector3"} end,
                Get = function(v) return v.x, v.y, v.z end}
 )";
 
-// Makes it a global of the scripts.
+// Makes the value a global of the scripts.
 inline void Give(const std::string& name, const engine::Value& value) {
     RunScript("function Receive(value) " + name + " = value end");
     CallLua("Receive", {value});

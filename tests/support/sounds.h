@@ -19,7 +19,7 @@ inline std::string ToneFile(float seconds) {
     return file;
 }
 
-// Of the next tenth of a second, once a change has settled. Needs the output into a buffer.
+// The loudness of the next tenth of a second, once a change has settled. Needs an output into a buffer.
 inline float Loudness() {
     auto& audio = engine::Single<engine::Audio>();
     audio.Mix(0.05f);

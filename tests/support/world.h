@@ -56,7 +56,7 @@ struct WorldOfActors {
         Ioo::SetManager(Shell->Add<BareShell>());
         return Shell->Add<CSceneManager>();
     }
-    // Begins to start; registered after two frames.
+    // The actor begins to start; after two frames it is registered.
     template <class Actor, class Attribute>
     engine::Ref<Actor> Bind(const std::shared_ptr<Attribute>& attribute, BrObjType kind, int crid) {
         attribute->CRID = crid;

@@ -1,4 +1,4 @@
-// What the game server sends to fill a scene, with everything left out that may be.
+// The messages with which the game server fills a scene, with everything left out that may be.
 #pragma once
 
 #include "tests/support/world.h"
@@ -22,7 +22,7 @@ inline Body NewNpc(uint8_t scene, int crid, uint32_t row, BrObjType kind = BrObj
                    walkSpeed, Zeros(1));
 }
 
-// With 80 of 100 points of health.
+// The monster has 80 of 100 points of health.
 inline Body NewMonster(uint8_t scene, int crid, uint32_t row, BrObjType kind = BrObjType::CtMonster) {
     constexpr uint32_t noStates = 0x1000 | 0x2000000;
     return Message(NewNpc(scene, crid, row, kind), 100.0f, 0.0f, 80.0f, Zeros(16), noStates, Zeros(11));

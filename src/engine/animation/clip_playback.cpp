@@ -69,7 +69,7 @@ void ClipPlayback::Advance(const Ref<Clip>& clip, bool loops, double seconds, st
         for (const ClipEvent& event : clip->Events) {
             double place = std::clamp(double(event.Time) / length, 0.0, 1.0);
             if (PlaysBack(*clip, loop)) place = 1 - place;
-            // Where play turns round, the loop before has passed it.
+            // Where a ping-pong clip turns round, the loop before has passed the event.
             if (clip->WrapMode == WrapMode::PingPong && loop > 0 && place == 0) continue;
             double position = loop + place;
             if (position > passed && position <= until) due.push_back({position, event.Function, event.Parameter});
@@ -88,7 +88,7 @@ void ClipPlayback::Pose(const Ref<Clip>& clip, bool loops, const SceneObject& ro
     for (size_t i = 0; i < std::min(m_Targets.size(), clip->Tracks.size()); ++i) {
         if (m_Targets[i]) Move(clip->Tracks[i], time, weight, *m_Targets[i]);
     }
-    // Whoever hears of it may change the clip.
+    // Listeners may change the clip.
     for (size_t i = 0; i < m_Targets.size(); ++i) {
         if (m_Targets[i]) m_Targets[i]->TellPose();
     }

@@ -75,7 +75,7 @@ std::vector<Key> ReadKeys(const GltfFile& file, const Json& sampler, const std::
             curved ? Key{times[i], values[3 * i + 1], values[3 * i], values[3 * i + 2]} : Key{times[i], values[i]};
         if (i > 0) {
             if (property == "rotation") TakeShortWay(keys.back(), key);
-            // Stays as it was until the very moment of the next key.
+            // The value stays as it was until the very moment of the next key.
             if (way == "STEP") keys.push_back({times[i], keys.back().Value});
             for (size_t j = 0; j < 4 && way == "LINEAR"; ++j) {
                 float slope = (key.Value[j] - keys.back().Value[j]) / (key.Time - keys.back().Time);

@@ -13,7 +13,7 @@ void SimpleAnimation::OnDisable() {
 }
 
 void SimpleAnimation::Advance(float seconds) {
-    // Until now others could still tell it not to.
+    // Not yet in OnEnable, so that others can still switch PlaysAutomatically off.
     if (std::exchange(m_JustEnabled, false) && PlaysAutomatically && !m_Playback) Play();
     if (!m_Playback) return;
 

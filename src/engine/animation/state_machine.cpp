@@ -7,7 +7,7 @@ namespace engine {
 
 namespace {
 
-// Before the group in full paths.
+// What full paths have before the group.
 constexpr const char* LayerName = "Base Layer.";
 
 // Null when no state behaviour has this name.
@@ -69,7 +69,7 @@ void StateMachine::Ask(int state, std::string_view name, float blendLength, floa
 }
 
 void StateMachine::Advance(float seconds) {
-    // Off and on again within a callback, its object may have left it running.
+    // Switched off and on again within a callback, the object may have a new life without an OnEnable.
     ForgetOldLife();
     if (m_Request) Carry(*std::exchange(m_Request, {}));
     if (!m_Current) return;
@@ -77,7 +77,7 @@ void StateMachine::Advance(float seconds) {
     double way = double(seconds) * double(m_Speed);
     if (m_Next && m_Next->Playback.Begun()) m_Blended += way;
     bool ends = m_Next && m_Blended >= m_BlendLength;
-    // What is being left plays until the blend ends, and no longer.
+    // The state that is being left plays until the blend ends, and no longer.
     PlayOn(*m_Current, ends ? way - (m_Blended - m_BlendLength) : way);
     if (m_Next) PlayOn(*m_Next, way);
     if (ends) EndBlend();

@@ -14,7 +14,7 @@ SceneObject& MakeCopy(const Ref<SceneObject>& original) {
     return copy;
 }
 
-// The callbacks begin here.
+// The callbacks of the copy begin here.
 Ref<SceneObject> Place(SceneObject& copy, const Ref<Transform>& parent) {
     Ref<SceneObject> placed = &copy;
     if (parent)

@@ -12,7 +12,7 @@ void LoadQueue::Enter(const std::shared_ptr<PendingLoad>& load) {
 
 void LoadQueue::OnCalls() {
     m_BytesRead = 0;
-    // What is asked for meanwhile waits for the next frame.
+    // Loads that are asked for meanwhile wait for the next frame.
     auto pending = std::exchange(m_Pending, {});
     std::vector<std::shared_ptr<PendingLoad>> later;
     for (const auto& load : pending) {

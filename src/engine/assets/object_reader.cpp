@@ -9,7 +9,7 @@ namespace engine {
 
 namespace {
 
-// Empty when there is none.
+// An empty list when there is none of this name.
 const Json& ListIn(const Json& json, const char* name) {
     static const Json none = Json::array();
     auto found = json.find(name);
@@ -23,7 +23,7 @@ std::vector<Ref<SceneObject>> ObjectReader::Read(const Json& roots) {
     for (const Json& root : roots) {
         if (SceneObject* object = ReadObject(root, nullptr, "")) objects.push_back(object);
     }
-    // References may lead to what stands later in the file.
+    // References may lead to objects that stand later in the file.
     for (const Authored& authored : m_Authored) {
         m_Place = authored.Path + ": ";
         ReadFields(*authored.Class, Identify(*authored.Target).Pointer, *authored.Members);
@@ -135,7 +135,7 @@ Ref<Object> ObjectReader::Resolve(const std::string& reference, const std::type_
         mark == reference.npos ? ClassInfo::Find(wanted) : ClassInfo::Find(reference.substr(mark + 1));
     for (const auto& component : object.Components()) {
         const ClassInfo* info = ClassInfo::Find(typeid(*component));
-        // Every object has a placement, which is meant only where it is named.
+        // Every object has a placement, so a reference means the placement only where it names its class.
         bool unasked = component.get() == &object.Placement() && type != info;
         if (type && info->IsA(*type) && !unasked) return component.get();
     }

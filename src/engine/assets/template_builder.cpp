@@ -53,7 +53,7 @@ SceneObject* TemplateBuilder::CopyTree(const SceneObject& original, SceneObject*
     copy.Marks = original.Marks;
     copy.m_Layer = original.m_Layer;
     copy.m_Active = original.m_Active;
-    // On a live object the mark is its own, and not a trait of its copies.
+    // On a live object the mark is the object's own, and not a trait of its copies.
     copy.m_Survives = original.m_Survives && !original.m_Scene;
 
     Transform& placement = *copy.m_Transform;

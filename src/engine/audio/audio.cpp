@@ -81,7 +81,7 @@ void Audio::OnDrawing() {
     Advance(App::Get().Clock.UnscaledDelta());
 }
 
-// No frame runs meanwhile; the next one lets them go on.
+// No frame runs during a pause; the next frame lets the sources go on.
 void Audio::OnPause(bool paused) {
     if (!paused) return;
     for (const auto& [id, source] : Single<Live<AudioSource>>().List()) {

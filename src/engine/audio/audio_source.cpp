@@ -25,7 +25,7 @@ void AudioSource::SetVolume(float volume) {
 
 void AudioSource::Play() {
     Stop();
-    // While an object wakes up, a script there may ask for the sound before the source is awake.
+    // While an object wakes up, one of its scripts may ask for the sound before the source is awake.
     SetEnabled(Enabled());
     if (!Clip || !Running()) return;
     m_Playing = Clip;

@@ -22,7 +22,7 @@ SoundStream::SoundStream(const Sound& sound) : m_Decoder(sound.File) {
 
 SoundStream::~SoundStream() {
     if (!m_Source) return;
-    // Stopped, all of its blocks count as played.
+    // All blocks of a stopped source count as played.
     alSourceStop(m_Source);
     DropPlayedBlocks();
     alDeleteSources(1, &m_Source);
@@ -37,7 +37,7 @@ void SoundStream::SetMix(float gain, float pan, float pitch) {
 
 void SoundStream::Feed(bool loops) {
     if (!m_Source) return;
-    // Asked first: one that runs dry in between would begin again with blocks that have been heard.
+    // The state is asked first: a source that runs dry in between would begin again with blocks that have been heard.
     ALint state = 0;
     alGetSourcei(m_Source, AL_SOURCE_STATE, &state);
     DropPlayedBlocks();

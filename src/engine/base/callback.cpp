@@ -33,7 +33,7 @@ void AnyMulticast::Add(const AnyMulticast& other) {
     m_List = std::make_shared<const List>(std::move(list));
 }
 
-// The list that others may be walking stays as it is.
+// Changes a copy: others may be walking the list.
 template <class List, class Matches>
 static bool RemoveLast(std::shared_ptr<const List>& shared, const Matches& matches) {
     List list = shared ? *shared : List();

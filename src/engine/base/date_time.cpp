@@ -46,7 +46,7 @@ DateTime::DateTime(int year, int month, int day, int hour, int minute, int secon
 }
 
 DateTime DateTime::FromUnixSeconds(int64_t seconds) {
-    // Checked first: the ticks of a wild number would overflow.
+    // The seconds are checked first: the ticks of a wild number would overflow.
     constexpr int64_t Limit = End / TimeSpan::PerSecond;
     if (seconds < -Limit || seconds > Limit) {
         throw std::out_of_range(fmt::format("no date lies {} seconds from 1970", seconds));
@@ -106,7 +106,7 @@ DateTime operator+(DateTime a, TimeSpan b) {
     return DateTime(sum);
 }
 
-// One part of a pattern: a letter, repeated.
+// The text of one part of a pattern: a letter, repeated.
 static std::string PartText(const DateTime& time, char letter, int repeats) {
     constexpr const char* Days[] = {"Sunday", "Monday", "Tuesday", "Wednesday", "Thursday", "Friday", "Saturday"};
     constexpr const char* Months[] = {"January", "February", "March",     "April",   "May",      "June",

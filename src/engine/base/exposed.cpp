@@ -10,7 +10,7 @@ namespace {
 // Holds the text functions for scripts: Text.Length("...")
 struct Text {};
 
-// What scripts have values for, arrives as such; lists and objects as Json.
+// Kinds that scripts have values for arrive as such; lists and objects as Json.
 Value ToValue(const Json& json) {
     switch (json.type()) {
         case Json::value_t::null:

@@ -70,7 +70,7 @@ std::string StyledText(const Value& value, std::string_view style) {
     return isNegative && !isZero ? "-" + text : text;
 }
 
-// What stands between the braces: a number, and perhaps a colon with a style.
+// The text for what stands between the braces: a number, and perhaps a colon with a style.
 std::string PlaceholderText(std::string_view placeholder, std::span<const Value> arguments) {
     size_t colon = std::min(placeholder.find(':'), placeholder.size());
     auto index = TryParse<size_t>(placeholder.substr(0, colon));

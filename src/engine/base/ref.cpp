@@ -13,7 +13,7 @@ std::vector<uint32_t>& FreeSlots() {
     static std::vector<uint32_t> slots;
     return slots;
 }
-// The first one's first generation would pass for a reference that was never set.
+// Slot 0 stays unused: in its first generation it would pass for a reference that was never set.
 uint32_t s_NextSlot = 1;
 }  // namespace
 

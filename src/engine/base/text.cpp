@@ -169,7 +169,7 @@ static bool ReadFloat(std::string_view text, Number& number) {
     auto [stop, error] = std::from_chars(text.data(), end, number);
     if (stop != end) return false;
     if (error != std::errc::result_out_of_range) return error == std::errc();
-    // Too large fails, too small is 0.
+    // A number that is too large fails, one that is too small is 0.
     number = 0;
     return std::abs(std::strtold(std::string(text).c_str(), nullptr)) < 1;
 }

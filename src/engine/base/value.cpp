@@ -169,7 +169,7 @@ std::string Value::ToText() const {
     return std::visit(Text(), m_Data);
 }
 
-// Boxed integers by their value.
+// Boxed integers are the same when their values are.
 static bool AreSame(const Record& a, const Record& b) {
     if (a == b) return true;
     auto* toInteger = a.Class && a.Class == b.Class ? a.Class->ToInteger : nullptr;

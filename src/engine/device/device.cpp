@@ -40,7 +40,7 @@ void Device::SetClipboardText(const std::string& text) {
 }
 
 void Device::OpenAddress(const std::string& address) {
-    // Scripts name it, and other kinds of addresses may start a program.
+    // Scripts name the address, and other kinds of addresses may start a program.
     if (!address.starts_with("http://") && !address.starts_with("https://"))
         return LogError("Expected the address of a web page, found \"" + address + "\"");
     OpenedAddresses.push_back(address);

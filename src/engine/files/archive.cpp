@@ -38,7 +38,7 @@ struct Source {
     int64_t Length = 0;
 };
 
-// A source as minizip reads it: the directory byte by byte, hence the buffer.
+// A source as minizip reads it. The buffer is for the directory, which minizip reads byte by byte.
 class Cursor {
  public:
     explicit Cursor(const Source& source) : m_Source(source) {}
@@ -60,7 +60,8 @@ class Cursor {
                 delete static_cast<Cursor*>(cursor);
                 return 0;
             },
-            // Asked only after a read that fell short; without it the missing bytes would count as zeros.
+            // minizip asks only after a read that fell short; without this error the missing bytes would count as
+            // zeros.
             .zerror_file = [](void*, void*) -> int { return 1; },
             .opaque = const_cast<Source*>(&source)};
     }
@@ -86,7 +87,7 @@ class Cursor {
         m_BufferLength = 0;
         try {
             m_BufferLength = m_Source.ReadAt(m_BufferStart, m_Buffer);
-        } catch (const FileError&) {  // must not pass through minizip
+        } catch (const FileError&) {  // the error must not pass through minizip
         }
         return m_Position - m_BufferStart < int64_t(m_BufferLength);
     }
@@ -249,7 +250,7 @@ struct ArchiveStream::State {
         }
     }
 
-    // For an archive inside the archive: in place if it lies there unpacked.
+    // The entry as an archive inside the archive: in place if it lies there unpacked.
     Source AsSource() {
         if (!m_IsPacked) return m_Archive->Bytes.Part(unzGetCurrentFileZStreamPos64(m_Handle.get()), m_Entry.Length);
         return Source(ReadAll());

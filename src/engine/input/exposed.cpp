@@ -10,7 +10,7 @@ void ExposeInput() {
     DescribeEnum<Key>("Key");
     Describe<Touch>("Touch").MadeByScripts().Fields<&Touch::FingerId, &Touch::Position, &Touch::Phase>();
     Describe<Input>("Input")
-        // A copy: scripts may keep it.
+        // Scripts may keep the list, so they get a copy.
         .Property<[] { return Single<Input>().Touches(); }>("Touches")
         .PropertyOfTheRun<&Input::PointerPosition>()
         .OfTheRun<&Input::WentDown, &Input::WentUp>();

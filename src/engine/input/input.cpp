@@ -6,7 +6,7 @@ namespace engine {
 
 namespace {
 
-// Those that were pressed as letters, and are still held.
+// The keys that were pressed as letters, and are still held.
 struct WrittenKeys {
     uint32_t Held = 0;
 };

@@ -6,7 +6,7 @@ extern "C" {
 int luaopen_cjson(lua_State* lua);
 int luaopen_cjson_safe(lua_State* lua);
 int luaopen_lpeg(lua_State* lua);
-// Not to be had everywhere: null where the build has found none.
+// These modules are not to be had everywhere: null where the build has found none.
 [[gnu::weak]] int luaopen_pb(lua_State* lua);
 [[gnu::weak]] int luaopen_protobuf_c(lua_State* lua);
 [[gnu::weak]] int luaopen_sproto_core(lua_State* lua);

@@ -53,7 +53,7 @@ void TakeOrRefuse(lua_State* lua, const MethodInfo& method, int parameter, int i
         LogText("checkType::::paramType::::" + TypeTitle(type));
 }
 
-// When some are left out, or are there for the function to write to.
+// For calls that leave arguments out, or have some that the function writes to.
 void TakeSomeArguments(lua_State* lua, const MethodInfo& method, CallFrame& frame) {
     const FunctionInfo& function = *method.Function;
     int count = function.Count;
@@ -175,7 +175,7 @@ int GetField(lua_State* lua) {
     return 1;
 }
 
-// Called with the object, nil and the value.
+// Scripts call it with the object, nil and the value.
 int SetField(lua_State* lua) {
     const auto& field = Upvalue<FieldInfo>(lua);
     void* holder = Holder(lua, field);
@@ -218,7 +218,7 @@ void PushClosure(lua_State* lua, const void* data) {
     lua_pushcclosure(lua, ForScript<Function>, 1);
 }
 
-// Into the metatable on top of the stack.
+// Adds to the metatable on top of the stack.
 void AddMembers(lua_State* lua, const ClassInfo& info) {
     for (const FieldInfo& field : info.Fields()) {
         lua_createtable(lua, 2, 0);
@@ -246,7 +246,7 @@ int CollectObject(lua_State* lua) {
     LuaObject* object = ObjectAt(lua, 1);
     if (!object) return 0;
     object->Target = {};
-    // What dies here may drop values of Lua; that must happen on the stack that runs, unless the state is closing.
+    // The owner's end may drop values of Lua; that must happen on the stack that runs, unless the state is closing.
     lua_State*& state = LuaCore::Get().Life->State;
     lua_State* before = std::exchange(state, state ? lua : nullptr);
     object->Owner = nullptr;

@@ -23,7 +23,7 @@ struct Container {
     size_t Count() const { return Type.List ? List().Count(Place) : Map().Count(Place); }
 };
 
-// The first argument of each function here.
+// The list or map that is the first argument of each function here.
 Container ContainerAt(lua_State* lua) {
     LuaObject* object = ObjectAt(lua, 1);
     void* place = object ? object->Target.get() : nullptr;
@@ -42,7 +42,7 @@ Container MapAt(lua_State* lua) {
     return map;
 }
 
-// Made first and put in its place afterwards: reading it may run scripts, and they may change the list.
+// A new element, made first and put in its place afterwards: reading it may run scripts, and they may change the list.
 struct Element : Temporary {
     Element(lua_State* lua, int index, const TypeInfo& type) : Temporary(type) {
         bool owned = type.Kind == TypeKind::Pointer && type.Handle;
@@ -279,7 +279,7 @@ int RemoveCallbacks(lua_State* lua) {
     return ChangeCallbacks(lua, [](AnyMulticast& list, const AnyMulticast& other) { list.Remove(other); });
 }
 
-// Stand for all lists and maps, which share a metatable each, as all callbacks do.
+// AnyList and AnyMap stand for all lists and maps, which share a metatable each, as all callbacks do.
 struct AnyList {};
 struct AnyMap {};
 

@@ -105,7 +105,7 @@ bool TakeMade(lua_State* lua, int index, const ClassInfo& info, void* object) {
     PushScriptFunction(lua, info, "Get", LuaCore::Get().Classes[&info].Reader);
     lua_pushvalue(lua, index);
     lua_call(lua, 1, count);
-    // Only a whole one counts.
+    // Only a whole value counts.
     Slot made;
     std::memcpy(&made, object, info.InPlace->Size);
     bool fits = true;
@@ -135,7 +135,7 @@ bool TakeBytes(lua_State* lua, int index, std::vector<uint8_t>& bytes) {
     return true;
 }
 
-// A list of the scripts' own, which begins at 1. Only a whole one counts.
+// Takes a list of the scripts' own, which begins at 1. Only a whole one counts.
 bool TakeSequence(lua_State* lua, int index, const TypeInfo& type, void* place) {
     bool ownsElements = type.Inner->Kind == TypeKind::Pointer && type.Inner->Handle;
     if (!lua_istable(lua, index) || !type.List->Insert || !type.Make || ownsElements) return false;
@@ -151,7 +151,7 @@ bool TakeSequence(lua_State* lua, int index, const TypeInfo& type, void* place) 
     return true;
 }
 
-// Classes, lists and maps where they stand.
+// Copies classes, lists and maps from where they stand.
 bool TakeContent(lua_State* lua, int index, const TypeInfo& type, void* place) {
     LuaObject* object = ObjectAt(lua, index);
     if (void* from = object ? object->As(*type.Class) : nullptr) {
@@ -199,7 +199,7 @@ bool TakeReal(lua_State* lua, int index, const TypeInfo& type, void* place) {
 bool TakeRecord(lua_State* lua, int index, const TypeInfo& type, void* place) {
     LuaObject* object = ObjectAt(lua, index);
     if (void* target = object ? object->As(*type.Class) : nullptr) {
-        // What lives by itself cannot be kept by others.
+        // An object that no shared pointer owns cannot be kept by others.
         if (object->Owner) type.Record->Set(place, object->Owner, target);
         return object->Owner != nullptr;
     }
@@ -299,7 +299,7 @@ bool TakeReference(lua_State* lua, int index, const TypeInfo& type, void* place)
     void* target = object ? object->As(*type.Class) : nullptr;
     if (!target) return false;
     AnyRef reference = object->Target.As(target);
-    // A pointer is the beginning of it.
+    // The reference begins with its pointer, which is all that a plain pointer takes.
     std::memcpy(place, &reference, type.Size);
     return true;
 }
@@ -310,7 +310,7 @@ bool TakeType(lua_State* lua, int index, void* place) {
     return info != nullptr;
 }
 
-// Of the types that can be null, from something that is there.
+// Takes something that is there as one of the types that can be null.
 bool TakeNullable(lua_State* lua, int index, const TypeInfo& type, void* place) {
     switch (type.Kind) {
         case TypeKind::Text:
@@ -447,7 +447,7 @@ bool Take(lua_State* lua, int index, const TypeInfo& type, void* place) {
         default:
             break;
     }
-    // Null is nil, and what is gone.
+    // Nil and objects that are gone count as null.
     LuaObject* object = ObjectAt(lua, index);
     bool isNull = lua_isnoneornil(lua, index) || (object && !object->Target.get());
     if (!isNull) return TakeNullable(lua, index, type, place);
@@ -455,7 +455,7 @@ bool Take(lua_State* lua, int index, const TypeInfo& type, void* place) {
     return true;
 }
 
-// So that a sequence finds the form that takes a list of its kind.
+// Lets a sequence find the overload that takes a list of its kind.
 static bool ElementsFit(lua_State* lua, int index, const TypeInfo& type) {
     luaL_checkstack(lua, 6, "list");
     for (size_t i = 0; i < lua_objlen(lua, index); ++i) {
@@ -476,7 +476,7 @@ int Fitness(lua_State* lua, int index, const TypeInfo& type) {
     }
     if (type.Kind == TypeKind::Optional) return Fitness(lua, index, *type.Inner);
     if (type.Class && object) {
-        // The nearer the class the better.
+        // The nearer the class is to the object's own, the better.
         int fitness = 100;
         for (const ClassInfo* info = object->Class; info; info = info->Base, --fitness) {
             if (info == type.Class) return fitness;

@@ -6,7 +6,7 @@ namespace engine {
 
 namespace {
 
-// Leaves the userdata on the stack.
+// Makes a userdata, and leaves it on the stack.
 void Create(lua_State* lua, const ClassInfo& info, const AnyRef& target, const std::shared_ptr<void>& owner) {
     auto* object = static_cast<LuaObject*>(lua_newuserdata(lua, sizeof(LuaObject)));
     new (object) LuaObject{.Target = target, .Class = &info, .Owner = owner};
@@ -83,9 +83,9 @@ void PushObject(lua_State* lua, const ClassInfo& info, void* pointer, const std:
     lua_rawget(lua, -2);
     auto* known = static_cast<LuaObject*>(lua_touserdata(lua, -1));
     const LuaObject& keeper = holder && !owner ? *holder : HeldByTheRun();
-    // What lay at this address before may be held still.
+    // Scripts may still hold the object that lay at this address before.
     if (known && known->Target.Alive()) {
-        // Reached as part of another before, it is now known to live by itself.
+        // The object was reached as part of another before; now it is known to live by itself.
         if (owner && !known->Owner) {
             known->Target = keeper.Target.As(object.Pointer);
             known->Owner = owner;

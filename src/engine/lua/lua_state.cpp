@@ -64,7 +64,7 @@ void PushPath(lua_State* lua, const std::string& path, bool reports = true) {
 
 }  // namespace
 
-// The functions of member access only stand between the script and what it did.
+// Errors name the script's own line: the functions of member access only stand between the script and what it did.
 constexpr const char* AccessChunk = "=member access";
 
 void PushError(lua_State* lua, const char* text) {

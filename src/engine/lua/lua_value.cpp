@@ -7,7 +7,7 @@
 namespace engine {
 
 void LuaLife::FreeReleased() {
-    // Whoever drops a value holds the lock for a moment only; what is missed now is freed in the next frame.
+    // Other threads hold the lock for a moment only; values that are missed now are freed in the next frame.
     std::unique_lock lock(Lock, std::try_to_lock);
     if (!lock) return;
     std::vector<int> released = std::exchange(Released, {});
@@ -168,7 +168,7 @@ void LuaTarget::Call(const TypeInfo* const* types, Slot* slots, size_t count) co
         size_t Count;
     } cleaner{types, slots, count};
 
-    // What is handed over by reference may end with the call; what scripts keep of it is gone then.
+    // Arguments that are handed over by reference may end with the call; what scripts keep of them is gone then.
     struct : Referable {
     } call;
     const LuaObject holder{.Target = AnyRef(&call, call), .Class = nullptr, .Owner = nullptr};

@@ -19,7 +19,7 @@ void* CallFrame::MakeReferenced() {
     if (!info.InPlace) return nullptr;
     void* object;
     if (info.MadeByScripts) {
-        // Small, and nothing to take down: there is room beside the pointer.
+        // Such an object is small and has nothing to take down: there is room for it beside the pointer.
         object = slot.Bytes + sizeof(void*);
         info.InPlace->Handle(Step::Construct, object, nullptr);
     } else {

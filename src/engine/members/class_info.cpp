@@ -146,7 +146,7 @@ std::shared_ptr<void> detail::Share(void* object, void (*remove)(void* object)) 
 const char* detail::MemberName(std::string_view text) {
     // "... [with auto M = &CBagManager::Size]", and for variables of the class "(& CBagManager::Count)]".
     text = text.substr(0, text.find_last_not_of(")]") + 1);
-    // What a function template was filled with: "... M = Fill<std::vector<int> >]"
+    // Leaves out what a function template was filled with: "... M = Fill<std::vector<int> >]"
     for (int depth = 0; text.ends_with('>') || depth > 0; text.remove_suffix(1)) {
         depth += (text.back() == '>') - (text.back() == '<');
     }

@@ -117,7 +117,7 @@ void NavigationAgent::Walk(float dt) {
     if (AutoBraking) m_Velocity = std::min(m_Velocity, std::sqrt(2 * Acceleration * remaining));
 
     Vector3 start = m_Place->Position;
-    // A long frame doesn't lead it past where it stops.
+    // A long frame doesn't lead the agent past where it stops.
     float way = std::min(m_Velocity * dt, remaining - StoppingDistance + Hair);
     while (way > 0 && m_Next < m_Corners.size()) {
         Vector3 offset = Level(m_Corners[m_Next] - m_Place->Position);

@@ -2,7 +2,7 @@
 
 namespace engine {
 
-// Its length is 0 for triangles that are none.
+// The direction that the triangle faces; its length is 0 for a triangle without an area.
 static Vector3 FrontOf(const std::vector<Vector3>& vertices, int a, int b, int c) {
     return Cross(vertices[b] - vertices[a], vertices[c] - vertices[a]).Normalized();
 }

@@ -62,7 +62,7 @@ std::optional<MeshPoint> WalkMesh::Nearest(const Vector3& point, const Vector3& 
     const dtQueryFilter* filter = m_Search->For(areas);
     if (!filter) return std::nullopt;
     m_Search->Query.findNearestPoly(&point.x, &reach.x, filter, &nearest.Polygon, &nearest.Position.x);
-    // Detour looks at all polygons whose own box is in reach; the point may still lie outside.
+    // Detour looks at all polygons whose own box is in reach; the nearest point may still lie outside.
     Vector3 way = glm::abs(glm::vec3(nearest.Position - point));
     if (!nearest.Polygon || way.x > reach.x || way.y > reach.y || way.z > reach.z) return std::nullopt;
     return nearest;
@@ -94,7 +94,7 @@ std::vector<Vector3> WalkMesh::FindPathNear(const MeshPoint& start, const Vector
     std::vector<Vector3> corners = FindPath(start, *nearest, areas);
     if (!corners.empty()) return corners;
 
-    // The search for a place without a way has been to all places that have one.
+    // The search for a way to an unreachable place has been to all reachable ones.
     constexpr int most = 256;
     dtPolyRef polygons[most];
     int count = 0;

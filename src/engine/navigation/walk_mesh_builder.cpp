@@ -16,13 +16,13 @@ namespace engine {
 
 namespace {
 
-constexpr float StepHeight = 0.5f;  // what is climbed without a ramp
+constexpr float StepHeight = 0.5f;  // the height that is climbed without a ramp
 constexpr float Headroom = 2;
 constexpr float SteepestSlope = 60;
-// In cells: more would take seconds.
+// In cells: a wider mesh would take seconds.
 constexpr int GreatestWidth = 1024;
 constexpr double MostCells = 4.0 * GreatestWidth * GreatestWidth;
-// In cells. Cutting an outline into polygons takes time by the cube of its corners; none is longer than a tile lets it.
+// In cells. Cutting an outline into polygons takes time by the cube of its corners, and tiles keep outlines short.
 constexpr int TileWidth = 32;
 // How far a tile looks around, so that its edges meet those of the next one.
 constexpr int TileBorder = 3;
@@ -85,7 +85,7 @@ void AddTile(rcPolyMesh& mesh, const rcPolyMeshDetail* heights, int column, int 
     data.Tiles.push_back({{bytes, dtFree}, size});
 }
 
-// Nor is there ground right below a solid, where nobody can stand upright.
+// There is no ground inside a solid, nor right below one, where nobody can stand upright.
 void ClearInside(rcContext& context, const Ground& ground, const Solid& solid, rcHeightfield& field) {
     rcHeightfield body;
     std::vector<unsigned char> areas(solid.Triangles.size() / 3);
@@ -108,12 +108,12 @@ void ClearInside(rcContext& context, const Ground& ground, const Solid& solid, r
 // Ground side by side in one row of cells.
 struct Stretch {
     int Left, Right;
-    int Above = -1;                          // the last stretch of the row before that it touches
+    int Above = -1;                          // the last stretch of the row before that touches this one
     int TouchesAbove = 0, TouchesBelow = 0;  // in cells
     int Region = 0;
 };
 
-// Row by row; also tells the stretch of each span, -1 for blocked ones and for those of the border.
+// Finds the stretches row by row, and for each span its stretch: -1 for blocked ones and for those of the border.
 std::vector<Stretch> FindStretches(const rcCompactHeightfield& open, int border, std::vector<int>& stretchOf) {
     std::vector<Stretch> stretches;
     stretchOf.assign(size_t(open.spanCount), -1);
@@ -244,7 +244,7 @@ struct Triangles {
     std::vector<unsigned char> Areas;
 };
 
-// What of the ground lies in each tile or near it, row by row.
+// The part of the ground that lies in each tile or near it, row by row.
 std::vector<Triangles> SortIntoTiles(const Ground& ground, const std::vector<unsigned char>& areas,
                                      const WalkMeshData& data, float border, int columns, int rows) {
     std::vector<Triangles> tiles(size_t(columns) * size_t(rows));
@@ -269,7 +269,7 @@ std::vector<Triangles> SortIntoTiles(const Ground& ground, const std::vector<uns
     return tiles;
 }
 
-// The size itself, or a greater one for ground that is too wide or too much to be measured so exactly.
+// The cell size itself, or a greater one for ground that is too wide or too much to be measured so exactly.
 float BearableCellSize(const Ground& ground, const Vector3& min, const Vector3& max, float cellSize) {
     double size = 0;
     for (size_t i = 0; i + 2 < ground.Triangles.size(); i += 3) {
@@ -321,7 +321,7 @@ WalkMeshData BuildWalkMesh(const Ground& ground, float cellSize) {
     data.TileSide = TileWidth * cellSize;
     int columns = (width + TileWidth - 1) / TileWidth, rows = (depth + TileWidth - 1) / TileWidth;
     float border = TileBorder * cellSize;
-    // A cell more, since rounding must not put the highest ground outside.
+    // The height has a cell more, since rounding must not put the highest ground outside.
     float height = max.y - min.y + cellHeight;
     std::vector<Triangles> tiles = SortIntoTiles(ground, areas, data, border, columns, rows);
     for (int i = 0; i < columns * rows; ++i) {
@@ -357,8 +357,8 @@ WalkMeshData BuildWalkMesh(const Ground& ground, float cellSize) {
 WalkMeshData BuildWalkMesh(const std::vector<std::string>& rows, const Vector3& corner, float cellSize) {
     Check(!rows.empty() && !rows[0].empty(), "it has no cells");
     int width = int(rows[0].size()), depth = int(rows.size());
-    // One layer of spans, whose tops are the ground. Four for each cell, since Recast leaves out regions of a single
-    // one.
+    // One layer of spans, whose tops are the ground. Each cell has four spans, since Recast leaves out regions of a
+    // single one.
     float cellHeight = 0.05f;
     Vector3 min = corner - Vector3(0, cellHeight, 0);
     Vector3 max = corner + Vector3(float(width) * cellSize, Headroom, float(depth) * cellSize);

@@ -33,7 +33,7 @@ bool IsHex(char c) {
     return isxdigit(static_cast<unsigned char>(c));
 }
 
-// Letters and digits always stay.
+// Escapes all but the allowed characters; letters and digits always stay.
 std::string Escape(std::string_view text, std::string_view allowed) {
     std::string escaped;
     for (char c : text) {
@@ -45,7 +45,7 @@ std::string Escape(std::string_view text, std::string_view allowed) {
     return escaped;
 }
 
-// Leaves the escapes that are there.
+// Escapes likewise, but leaves the escapes that are there.
 std::string EscapeOnce(std::string_view text, std::string_view allowed) {
     std::string escaped;
     for (size_t i = 0; i < text.size(); ++i) {

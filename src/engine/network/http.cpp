@@ -50,7 +50,8 @@ std::string Encode(const HttpClient::Form& form) {
 
 }  // namespace
 
-// One request on a connection of its own. It only moves while somebody waits for it, so little is read ahead.
+// One request on a connection of its own. The connection only moves while somebody waits for it, so little is read
+// ahead.
 struct HttpResponse::Transfer {
     Transfer(const std::string& address, HttpClient::Milliseconds timeout, std::stop_token stop)
         : Address(EscapeAddress(address)), m_Timeout(timeout), m_Stop(std::move(stop)) {
@@ -137,7 +138,7 @@ struct HttpResponse::Transfer {
     const std::string Address;
 
  private:
-    // An interim answer, or one that is followed, is not the end of it.
+    // After an interim answer, and after a redirect that is followed, the answer is still to come.
     void OnHeadersEnd() {
         int status = int(Status());
         bool followed = m_Follows && status >= 300 && status < 400 && !Header("Location").empty();

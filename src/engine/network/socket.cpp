@@ -33,7 +33,7 @@ AddressList Resolve(const std::string& host, int family, const char* port) {
     return {list, freeaddrinfo};
 }
 
-// The system can't be interrupted while it resolves: when the time is up, it goes on alone.
+// The system can't be interrupted while it resolves: when the time is up, the resolving goes on alone.
 AddressList ResolveWithin(std::chrono::milliseconds timeout, const std::string& host, int family,
                           const std::string& port) {
     std::packaged_task<AddressList()> resolve(

@@ -43,7 +43,7 @@ App::~App() {
     m_Quitting = true;
     Notify([](Component& component) { component.OnQuit(); });
     while (m_Scenes.size() > 1) CloseScene(*m_Scenes.back());
-    // Those that survive scenes go last.
+    // Objects that survive scenes go last.
     DestroyRoots(*m_Scenes.front());
     CleanUp();
     DropSingles();
@@ -56,7 +56,7 @@ void App::DropSingles() {
     while (!m_SingleOrder.empty()) {
         size_t index = size_t(m_SingleOrder.back());
         m_SingleOrder.pop_back();
-        // Its destructor may ask for others, which moves the slots.
+        // The destructor may ask for other singles, which moves the slots.
         SingleSlot slot = m_Singles[index];
         slot.Drop(slot.Instance);
         m_Singles[index].Instance = nullptr;
@@ -121,7 +121,7 @@ static bool IsOlder(const Object* a, const Object* b) {
 
 void App::RunStarts() {
     if (m_Starting.empty()) return;
-    // What is added meanwhile starts in the next frame.
+    // Components that are added meanwhile start in the next frame.
     std::vector<Ref<Component>> starting = std::exchange(m_Starting, {});
     std::erase(starting, nullptr);
     std::stable_sort(starting.begin(), starting.end(),
@@ -141,7 +141,7 @@ void App::Ticking::Add(Component& component) {
 template <class Call>
 void App::Tick(Ticking& ticking, const Call& call) {
     if (!std::exchange(ticking.InOrder, true)) std::sort(ticking.List.begin(), ticking.List.end(), IsOlder);
-    // New ones join at the end, and the ended ones leave in the clean-up: the index stays good.
+    // New components join at the end, and the ended ones leave in the clean-up: the index stays good.
     bool started = &ticking != &m_FixedUpdates;
     for (size_t i = 0, count = ticking.List.size(); i < count; ++i) {
         Component& component = *ticking.List[i];
@@ -154,7 +154,7 @@ void App::Enlist(Component& component) {
     if (kind.Update) m_Updates.Add(component);
     if (kind.FixedUpdate) m_FixedUpdates.Add(component);
     if (kind.Notices) m_Noticed.push_back(&component);
-    // The physics must look again at what its object touches.
+    // The physics must look again at what the component's object touches.
     if (kind.Triggers) component.Placement().Changed();
     if (kind.LateUpdate) m_LateUpdates[kind.LateRank].Add(component);
 }
@@ -212,7 +212,7 @@ void App::CloseScene(Scene& scene) {
         // At the end of the run nothing wakes up any more.
         if (m_Quitting && !transform->Host().m_ActiveInTree) transform->Host().m_Active = false;
         transform->SetParent(nullptr);
-        // Its callbacks may have destroyed it.
+        // The object's callbacks may have destroyed it.
         if (!transform) continue;
         std::erase(transform->Siblings(), transform.get());
         transform->Host().PlaceAtRoot(surviving);

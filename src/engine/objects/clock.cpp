@@ -6,7 +6,8 @@ namespace engine {
 
 void Clock::Begin(float dt) {
     m_UnscaledDelta = dt;
-    // Scripts may write anything. What is no speed stands still, and beyond the greatest a frame would never end.
+    // Scripts may write any time scale. One that is no speed stands still, and beyond the greatest a frame would never
+    // end.
     constexpr float GreatestScale = 100;
     m_Delta = TimeScale > 0 ? std::min(dt, MaxDelta) * std::min(TimeScale, GreatestScale) : 0;
     m_Now += double(m_Delta);

@@ -62,7 +62,7 @@ void Component::SetEnabled(bool enabled) {
 }
 
 void Component::Refresh() {
-    // What Awake switches counts when it is over.
+    // Switches that Awake writes count when it is over.
     if (m_Awaking) return;
     Ref<Component> self = this;
     if (!m_Awake && m_Host->m_ActiveInTree && !m_Dismantled) {

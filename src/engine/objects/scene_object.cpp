@@ -36,7 +36,7 @@ std::string SceneObject::Describe() const {
 }
 
 bool SceneObject::CheckLayer(int layer) {
-    // Shifts take the -1 of an unknown layer for 31, so nothing may be in that one.
+    // Shifts take the -1 of an unknown layer for 31, so no object may be in that layer.
     bool isLayer = layer >= 0 && layer < 31;
     if (!isLayer) LogWarning("Expected a layer between 0 and 30, found " + std::to_string(layer), this);
     return isLayer;
@@ -71,7 +71,7 @@ void SceneObject::SetActive(bool active) {
 void SceneObject::Refresh() {
     std::vector<Ref<Component>> affected;
     RefreshFlags(affected);
-    // A callback may activate the tree again, but not the routines that ended with this.
+    // Before the callbacks, which may activate the tree again: its routines end all the same.
     for (const Ref<Component>& component : affected) {
         if (component && !m_ActiveInTree) component->StopRoutines();
     }
@@ -89,7 +89,7 @@ void SceneObject::RefreshFlags(std::vector<Ref<Component>>& affected) {
 }
 
 void SceneObject::RefreshAll(const std::vector<Ref<Component>>& components) {
-    // Any callback may change the tree or the flags again: what it settled is not done twice.
+    // Any callback may change the tree or the flags again: components that it has settled are not told twice.
     for (const Ref<Component>& component : components) {
         if (component) component->Refresh();
     }
@@ -153,7 +153,8 @@ void SceneObject::Dismantle() {
     if (m_Dismantled) return;
     m_Dismantled = true;
     Refresh();
-    // All of the tree can still be read while it is told of its end. What the callbacks bring into it is told as well.
+    // All of the tree can still be read while it is told of its end. Objects that the callbacks bring into it are told
+    // too.
     while (TellDestroyed()) {
     }
     std::erase(m_Transform->Siblings(), m_Transform);

@@ -26,7 +26,8 @@ void Transform::MarkChanged(std::vector<Callback<>>& followers) {
 
 template <class T>
 void Transform::Store(T& stored, const T& value) {
-    // Much is written in every frame and seldom moves; whoever follows it then has nothing to do.
+    // Many placements are written in every frame and seldom change: without a change their followers have nothing to
+    // do.
     if (std::memcmp(&stored, &value, sizeof value) == 0) return;
     stored = value;
     m_IsUntold = true;
@@ -78,7 +79,7 @@ Quaternion Transform::Rotation() const {
 
 Vector3 Transform::Scale() const {
     if (!m_Parent) return m_Scale;
-    // What is left of the matrix when the rotation is taken out; its diagonal keeps the signs.
+    // The matrix without its rotation; the diagonal keeps the signs.
     glm::mat3 rest = glm::transpose(glm::mat3_cast(glm::quat(Rotation()))) * glm::mat3(ToWorldMatrix());
     return {rest[0][0], rest[1][1], rest[2][2]};
 }
@@ -124,7 +125,7 @@ Vector3 Transform::ToLocal(const Vector3& worldPoint) const {
 
 Vector3 Transform::FromSpaceAbove(const Transform* above, const Vector3& outerPoint) const {
     if (this == above) return outerPoint;
-    // Step by step, so that an axis scaled to zero gives zero and not a broken number.
+    // One parent after the other, so that an axis scaled to zero gives zero and not a broken number.
     Vector3 point = m_Parent ? m_Parent->FromSpaceAbove(above, outerPoint) : outerPoint;
     point = m_Rotation.Inverse() * (point - m_Position);
     auto divide = [](float value, float scale) { return scale == 0 ? 0 : value / scale; };
@@ -161,7 +162,7 @@ std::vector<Transform*>& Transform::Siblings() {
 
 void Transform::SetParent(const Ref<Transform>& parent, Attaching attaching) {
     Transform* to = parent.get();
-    // What is being destroyed stays in its tree and goes with it.
+    // An object that is being destroyed stays in its tree and goes with it.
     if (Host().m_Dismantled) return;
     if (to == m_Parent && attaching == Attaching::KeepWorld) return;
     if (to == this || (to && to->IsChildOf(this))) {

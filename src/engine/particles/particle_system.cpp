@@ -134,7 +134,7 @@ void ParticleSystem::MoveParticles(float seconds) {
     std::erase_if(m_Particles, [](const Particle& particle) { return !(particle.RemainingLifetime > 0); });
 }
 
-// The first moment counts, the last one does not.
+// Particles that are due at the first moment count, those at the last moment don't.
 double ParticleSystem::DueBetween(double from, double until) {
     double round = std::max(Duration, ShortestRound);
     if (!Loops) until = std::min(until, round);

@@ -65,7 +65,7 @@ void MeshCollider::SetSource(const Ref<Mesh>& source) {
 Shape MeshCollider::Stand() const {
     static const auto none = std::make_shared<TriangleMesh>(std::vector<Vector3>(), std::vector<uint32_t>());
     const glm::mat4& placement = Placement().ToWorldMatrix();
-    // Scaled to nothing along an axis, it cannot be met.
+    // A mesh that is scaled to nothing along an axis cannot be met.
     bool isThere = m_Triangles && glm::determinant(glm::mat3(placement)) != 0;
     return {placement, {}, 0, isThere ? m_Triangles : none};
 }

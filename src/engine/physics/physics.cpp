@@ -7,16 +7,16 @@
 
 namespace engine {
 
-// A collider at work. Each time that one is switched on it gets a new body, so that contacts of before are forgotten.
+// A collider at work. Each time that a collider is switched on it gets a new body, so that old contacts are forgotten.
 struct ColliderBody {
     Collider* Owner;  // null from the moment it is switched off
     int Order;
     Shape Form{};
     btDbvtNode* Leaf = nullptr;
     bool Changed = false;
-    bool IsHeard = false;  // by a component of its object
+    bool IsHeard = false;  // by a component of the collider's object
 
-    // Contacts that nobody hears of are not kept: most boxes only wait for touches. Bodies of one object never meet.
+    // Only contacts that somebody hears of are kept: most boxes just wait for touches. Bodies of one object never meet.
     bool Meets(const ColliderBody& other) const {
         return (IsHeard || other.IsHeard) && (Owner->IsTrigger() || other.Owner->IsTrigger()) &&
                &Owner->Host() != &other.Owner->Host();
@@ -45,12 +45,12 @@ void Physics::Leave(Collider& collider) {
     m_Retired.emplace_back(body);
 }
 
-// The search tree computes with volumes, which must not overflow. What lies outside the world, or is no number, has
-// none, and meets nothing.
+// The search tree computes with volumes, which must not overflow. A box outside the world, or with a size that is no
+// number, has no volume, and meets nothing.
 static std::optional<btDbvtVolume> VolumeOf(const Bounds& box) {
     constexpr float WorldReach = 1e9f;
     if (!(box.Center.Length() < WorldReach && box.Extents.Length() < WorldReach)) return std::nullopt;
-    // A little larger than the shape, so that nothing that touches it is missed.
+    // The volume is a little larger than the shape, so that nothing that touches it is missed.
     return btDbvtVolume::FromCE(ToBullet(box.Center), ToBullet(box.Extents + Vector3::One * 0.001f));
 }
 
@@ -77,8 +77,8 @@ void Physics::Place(ColliderBody& body) {
 
 void Physics::Follow() {
     if (m_Moved.empty()) return;
-    // What comes in sorted, as rows of widgets do, would make the tree a long chain. So it is taken in scattered order,
-    // by steps that are prime to every count.
+    // Bodies that come in sorted, as rows of widgets do, would make the tree a long chain. So they are taken in
+    // scattered order, by steps that are prime to every count.
     constexpr uint64_t step = 2654435761;
     for (uint64_t i = 0; i < m_Moved.size(); ++i) {
         const Ref<Transform>& transform = m_Moved[i * step % m_Moved.size()];
@@ -162,7 +162,8 @@ bool Physics::Contact::Lives() const {
 void Physics::OnFixedStep(float) {
     Follow();
     std::vector<Contact> ended = UpdateContacts();
-    // The callbacks change no contact: what they switch off is told by its body, and the rest waits for the next step.
+    // Callbacks change no contact: the body of a collider that they switch off says so, and the rest waits for the next
+    // step.
     for (const Contact& contact : m_Contacts) {
         if (contact.Entered) Tell(contact, &Component::OnTriggerEnter);
     }

@@ -47,13 +47,13 @@ std::optional<float> MeetBox(const Vector3& origin, const Vector3& direction, co
     return enter;
 }
 
-// In double precision, since far away the squares would swallow the radius.
+// Computes in double precision, since far away the squares would swallow the radius.
 std::optional<float> MeetCapsule(const glm::dvec3& origin, const glm::dvec3& direction, double halfLine,
                                  double radius) {
     auto fromLine = origin - glm::dvec3(0, glm::clamp(origin.y, -halfLine, halfLine), 0);
     if (glm::dot(fromLine, fromLine) < radius * radius) return std::nullopt;
 
-    // First the endless cylinder; where it is met beyond the line's ends, the sphere at that end decides.
+    // First the endless cylinder; where the ray meets it beyond the line's ends, the sphere at that end decides.
     double a = direction.x * direction.x + direction.z * direction.z;
     double b = origin.x * direction.x + origin.z * direction.z;
     double c = origin.x * origin.x + origin.z * origin.z - radius * radius;
@@ -158,7 +158,7 @@ bool AnyTriangle(const Shape& shape, const Bounds& near, const Test& test) {
             if (Found) return;
             Vector3 world[3];
             for (int i = 0; i < 3; ++i) world[i] = TransformPoint(In.Placement, FromBullet(corners[i]));
-            // Counted from its own corner, so that it stays exact far from the world's origin.
+            // The triangle is counted from its own corner, so that it stays exact far from the world's origin.
             btTriangleShape triangle(btVector3(0, 0, 0), ToBullet(world[1] - world[0]), ToBullet(world[2] - world[0]));
             Bounds box(world[0], {});
             box.Enclose(world[1]);

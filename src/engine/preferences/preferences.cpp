@@ -18,7 +18,7 @@ namespace {
 // line when it has grown by more than this.
 constexpr size_t MostAppended = 256 * 1024;
 
-// JSON texts are UTF-8; one that isn't is kept as a list of its bytes.
+// JSON texts are UTF-8; a text that isn't is kept as a list of its bytes.
 Json FromText(const std::string& text) {
     if (utf8::is_valid(text.begin(), text.end())) return text;
     return std::vector<uint8_t>(text.begin(), text.end());
@@ -39,7 +39,7 @@ Json FromValue(const Preferences::Value& value) {
 Preferences::Value ToValue(const Json& value) {
     if (value.is_number_integer()) return value.get<int>();
     if (value.is_number_float()) return value.get<float>();
-    if (value.is_null()) return std::numeric_limits<float>::quiet_NaN();  // JSON has no word for it
+    if (value.is_null()) return std::numeric_limits<float>::quiet_NaN();  // JSON has no word for NaN
     return ToText(value);
 }
 
@@ -75,7 +75,7 @@ void Preferences::ApplyLine(std::string_view line) {
                 m_Values.erase(key);
             }
         }
-    } catch (const Json::exception&) {  // the process ended in the middle of writing it
+    } catch (const Json::exception&) {  // the process ended in the middle of writing the line
     }
 }
 
@@ -116,7 +116,7 @@ void Preferences::WriteChanges() {
         if (value != m_Values.end()) changes.back().push_back(FromValue(value->second));
     }
     std::string line = (m_EndsInHalfALine ? "\n" : "") + changes.dump() + "\n";
-    m_EndsInHalfALine = true;  // as far as we know while it is being written
+    m_EndsInHalfALine = true;  // as far as we know while the line is being written
     File::AppendText(m_Path, line);
     m_EndsInHalfALine = false;
     m_IsSynced = false;

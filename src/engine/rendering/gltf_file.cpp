@@ -21,7 +21,7 @@ uint32_t ReadWord(std::span<const uint8_t> bytes, size_t at) {
     return word;
 }
 
-// What follows the word that tells its length and the word that tells its kind.
+// The content of a chunk, which follows a word with its length and a word with its kind.
 std::span<const uint8_t> ReadChunk(std::span<const uint8_t> file, size_t at) {
     size_t length = ReadWord(file, at);
     if (length > file.size() - at - 4 || file.size() - at - 4 - length < 4) {
@@ -35,7 +35,7 @@ size_t Number(const Json& object, const char* name, size_t otherwise) {
     return found == object.end() ? otherwise : found->get<size_t>();
 }
 
-// One stored number; whole ones may stand for the fractions of 1 that they are of their greatest.
+// One stored number. Whole numbers may stand for fractions: their greatest stands for 1.
 template <class Stored, class Number>
 Number Convert(const uint8_t* at, bool fraction) {
     Stored stored;

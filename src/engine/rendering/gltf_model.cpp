@@ -28,7 +28,7 @@ class ModelReader {
         m_Nodes.resize(content.value("nodes", Json::array()).size());
         const Json& scene = content.at("scenes").at(content.value("scene", size_t(0)));
         for (const Json& node : scene.value("nodes", Json::array())) ReadNode(node.get<size_t>(), root);
-        // Any node may be a bone, so they are all there before the first skin.
+        // Any node may be a bone, so all nodes are there before the first skin.
         for (size_t i = 0; i < m_Nodes.size(); ++i) {
             const Json& node = content["nodes"][i];
             if (m_Nodes[i] && node.contains("mesh")) AddRenderer(node, *m_Nodes[i]);
@@ -144,7 +144,7 @@ Ref<Texture> ModelReader::ReadTexture(int texture) {
     if (made) return made;
     const Json& json = content.at("images").at(size_t(image));
     std::string address = json.value("uri", "data:");
-    // A file of its own is shared with all others who use it.
+    // A picture in a file of its own is shared with all others who use it.
     if (!address.starts_with("data:")) return made = LoadPicture(m_File, address);
     return made = new Texture(json.value("name", m_File.Name), m_Gltf.Picture(image));
 }

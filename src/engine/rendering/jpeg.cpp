@@ -3,7 +3,7 @@
 #include <csetjmp>
 #include <cstdio>
 
-// It needs the above.
+// jpeglib.h needs the headers above.
 #include <jpeglib.h>
 
 namespace engine {

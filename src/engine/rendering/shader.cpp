@@ -19,7 +19,7 @@ struct BuiltInShader {
     std::string Name;
     engine::Blending Blending;
     ShaderProperties Properties;  // beside "_MainTex"
-    bool OneSided = false;        // though it lets something through
+    bool OneSided = false;        // though the surface lets something through
 };
 
 ShaderProperties With(ShaderProperties properties, ShaderProperties more) {
@@ -55,14 +55,14 @@ std::vector<BuiltInShader> BuiltInShaders() {
         {"Engine/Widget", Alpha, plain},
         {"Engine/Map", Alpha, With(plain, {{"_Pos", Vector4(0, 0, 1, 1)}, {"_Mask", none}})},
         {"Engine/Scratch", Alpha, With(plain, {{"_AlphaTex", none}, {"_Pos", Vector4()}, {"_Ratio", Vector4()}})},
-        // Thin enough to see the player through a roof and several walls.
+        // The surface is thin enough to see the player through a roof and several walls.
         {"Custom/Alpha", Alpha, {{"_Color", Vector4(1, 1, 1, 0.25f)}}, true},
         {"Hidden/MotionBlur", Opaque, {}},
         {"Hidden/Grayscale Effect", Opaque, {}},
     };
 }
 
-// What is there before any bundle; null for other names.
+// A shader that is there before any bundle; null for other names.
 Shader* MakeBuiltIn(std::string_view name) {
     for (const BuiltInShader& shader : BuiltInShaders()) {
         if (shader.Name != name) continue;
@@ -70,7 +70,7 @@ Shader* MakeBuiltIn(std::string_view name) {
                                 UsualQueue(shader.Blending));
         made->Style = SurfaceStyle::Of(shader.Blending);
         if (shader.OneSided) made->Style.BothSides = false;
-        // Its own master: else the bundle that asked for it first would take it away.
+        // The shader is its own owner: else the bundle that asked for it first would take it away.
         made->Owner = made;
         return made;
     }

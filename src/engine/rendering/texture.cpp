@@ -12,7 +12,7 @@ namespace engine {
 namespace {
 
 constexpr int GreatestSide = 16384;
-// Who has missed more writes than these gets the whole picture.
+// Whoever has missed more writes than these gets the whole picture.
 constexpr size_t MostParts = 1024;
 
 // Stands in for a picture that cannot be read.
@@ -40,7 +40,7 @@ std::vector<Color32> DecodePng(const std::vector<uint8_t>& file) {
 
 // What is wrong with the file; empty when nothing is.
 std::string ReadSize(const std::vector<uint8_t>& file, int& width, int& height) {
-    // One bit each, packed as tightly as can be.
+    // One bit for each pixel, packed as tightly as can be.
     constexpr size_t MostPixelsInAByte = 8 * 1032;
     if (file.empty()) return "there is no such file";
     int channels;

@@ -34,7 +34,7 @@ bool detail::Awaiter::await_suspend(std::coroutine_handle<Routine::promise_type>
     if (m_Wait == Wait::Routine) {
         std::shared_ptr<RoutineState> child = m_Child.m_State;
         if (!child->Started) {
-            // A stopped slice ends here, whatever it waits for; also when the child has stopped it.
+            // A stopped slice ends at this wait, whatever it waits for; also when the child has stopped the slice.
             if (!state.Ended) routines.Start(state.Host, m_Child);
             if (state.Ended) return true;
             if (!child->Started || child->Ended) return false;
@@ -94,7 +94,7 @@ void Routines::Stop(const State& state) {
         std::erase(child->Parents, state);
         Stop(child);
     }
-    // A running slice keeps its coroutine until it has come to its wait, and its parents until then.
+    // A running slice keeps its coroutine, and the coroutine's parents, until it has come to its next wait.
     if (state->InSlice) return;
     if (state->Frame) std::exchange(state->Frame, nullptr).destroy();
     for (const State& parent : std::exchange(state->Parents, {})) {
@@ -113,7 +113,7 @@ template <class Due>
 void Routines::ResumeAll(const Due& due) {
     std::erase_if(m_Live, [](const State& state) { return state->Ended; });
     int pass = ++m_Pass;
-    // New ones join at the end, and wait for the next pass.
+    // New routines join at the end, and wait for the next pass.
     for (size_t i = 0, count = m_Live.size(); i < count; ++i) {
         const RoutineState& state = *m_Live[i];
         if (!state.Ended && !state.InSlice && state.WaitingSincePass < pass && due(state)) Resume(State(m_Live[i]));

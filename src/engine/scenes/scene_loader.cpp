@@ -65,7 +65,7 @@ const std::string& ActiveSceneName() {
 }
 
 void SceneLoad::Finish() {
-    // Over, unless there is something to wait for.
+    // The load is over, unless there is content to wait for.
     m_Over = true;
     std::optional<AssetFile> file = Single<AssetStore>().FindFile(Name, ".scene");
     if (!file) {
@@ -97,12 +97,12 @@ void SceneLoader::Read(const std::shared_ptr<SceneLoad>& load, const AssetFile& 
 
 void SceneLoader::ChangeScenes() {
     App& app = App::Get();
-    // What the new objects ask for waits for the next frame.
+    // Scenes that the new objects ask for wait for the next frame.
     for (const Ready& ready : std::exchange(m_Ready, {})) {
         bool single = ready.Load->Mode == SceneMode::Single;
         ready.Load->m_Over = true;
         if (single && ready.Load->m_Number < m_Current) {
-            // It would replace the scene that was to replace it.
+            // This scene would replace the one that was to replace it.
             for (const Ref<SceneObject>& root : ready.Roots) DestroyNow(root);
             continue;
         }
@@ -124,7 +124,8 @@ void SceneLoader::ChangeScenes() {
 void SceneLoader::CloseScenes() {
     App& app = App::Get();
     std::vector<Scene*> closing;
-    // The first scene holds what survives. The active one goes last: what is still created meanwhile goes with it.
+    // The first scene holds the surviving objects. The active one goes last: objects that are still created meanwhile
+    // go with it.
     for (size_t i = 1; i < app.Scenes().size(); ++i) closing.push_back(app.Scenes()[i].get());
     std::stable_partition(closing.begin(), closing.end(), [&](Scene* scene) { return scene != &app.ActiveScene(); });
     for (Scene* scene : closing) app.CloseScene(*scene);

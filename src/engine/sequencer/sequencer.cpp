@@ -17,7 +17,7 @@ Ref<Sequencer> SequenceEvent::Sequencer() const {
 }
 
 void Sequencers::OnMotion() {
-    // One that another's end sets going has its first step in the next frame.
+    // A sequencer that another one's end sets going has its first step in the next frame.
     auto playing = Single<Live<Sequencer>>().Snapshot();
     std::erase_if(playing, [](const Ref<Sequencer>& sequencer) { return !sequencer->IsPlaying(); });
     for (const Ref<Sequencer>& sequencer : playing) {
@@ -96,7 +96,7 @@ void Sequencer::Advance(float seconds) {
     Ref<Sequencer> self = this;
     auto goesOn = [&] { return self && GoesOn(); };
     m_Time = std::min(m_Time + seconds, Duration);
-    // However long the step, all happens in the order of its time.
+    // However long the step, all events happen in the order of their time.
     while (Ref<SequenceEvent> event = NextDue()) {
         FireOrEnd(*event);
         if (!goesOn()) return;

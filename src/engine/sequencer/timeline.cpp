@@ -27,7 +27,7 @@ void AnimationTimeline::Show(float time) {
     m_Activations = actor->Activations();
 }
 
-// So many seconds into it.
+// Plays the cue's state from so many seconds into it.
 void AnimationTimeline::PlayState(const AnimationCue& cue, SceneObject& actor, float seconds) const {
     auto machine = actor.Get<StateMachine>();
     if (!machine || cue.State.empty()) return;

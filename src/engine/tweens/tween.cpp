@@ -65,7 +65,7 @@ void Tween::Advance(float seconds) {
     if (Style == TweenStyle::Loop) {
         m_Factor -= std::floor(m_Factor);
     } else if (Style == TweenStyle::PingPong) {
-        // There and back makes 2.
+        // The way there and back makes 2.
         m_Factor -= 2 * std::floor(m_Factor / 2);
         if (m_Factor > 1) {
             m_Factor = 2 - m_Factor;

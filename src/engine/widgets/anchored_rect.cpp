@@ -82,7 +82,7 @@ void AnchoredRect::ResetAnchors() {
 }
 
 uint64_t AnchoredRect::DependencyVersion() const {
-    // All of them only grow, so the sum stays the same when none has changed.
+    // All versions only grow, so the sum stays the same when none has changed.
     uint64_t version = 1 + Placement().Version() + m_ShapeVersion + Single<WidgetLayout>().ViewVersion();
     for (const AnchorTarget& target : m_Targets) {
         if (target.Placement) version += target.Placement->Version();
@@ -108,7 +108,7 @@ void AnchoredRect::PlaceByAnchors() {
         Vector3 low = target->ToSpaceOf(parent.get(), corners[0]), high = target->ToSpaceOf(parent.get(), corners[2]);
         return Vector4(low.x, low.y, high.x, high.y);
     };
-    // Whole units, so that pictures and letters stay sharp.
+    // The sides lie at whole units, so that pictures and letters stay sharp.
     auto place = [&](const Anchor& anchor, bool horizontal) -> std::optional<float> {
         if (!anchor.Target) return {};
         Vector4 sides = sidesOf(anchor.Target);

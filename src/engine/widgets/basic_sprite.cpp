@@ -15,7 +15,7 @@ void Tile(const Vector4& sides, const Vector4& coordinates, Vector2 size, const 
           WidgetGeometry& geometry) {
     // A picture of a few points on a large widget would be worth thousands of rectangles that nobody can tell apart.
     constexpr float Most = 10000;
-    // Less than this is left over from rounding.
+    // Room for less than this is left over from rounding.
     constexpr float Sliver = 0.01f;
     float width = sides.z - sides.x, height = sides.w - sides.y;
     if (size.x <= 0 || size.y <= 0 || width * height > Most * size.x * size.y) {
@@ -160,13 +160,13 @@ void BasicSprite::RadialFill(const Drawing& drawing, WidgetGeometry& geometry) c
                                           LerpUnclamped(coordinates.y, coordinates.w, y));
         geometry.Colors.push_back(drawing.Color);
     };
-    // On the edge of the square, by the share of a turn from the top.
+    // The point on the edge of the square at this share of a turn from the top.
     auto edge = [](float turn) {
         float angle = turn * 2 * Pi;
         Vector2 direction(std::sin(angle), std::cos(angle));
         return direction / std::max(std::abs(direction.x), std::abs(direction.y));
     };
-    // From the middle to the edge, cut at the corners; each triangle is a rectangle that has two corners in one.
+    // Triangles from the middle to the edge, cut at the corners. Each is a rectangle that has two corners in one place.
     float start = 0;
     for (float corner : {0.125f, 0.375f, 0.625f, 0.875f, 1.0f}) {
         float end = std::min(corner, m_FillAmount);

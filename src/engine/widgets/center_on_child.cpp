@@ -73,7 +73,7 @@ std::vector<Ref<Transform>> CenterOnChild::Candidates() const {
 }
 
 Vector3 CenterOnChild::PickingPoint(const Panel& panel) const {
-    // What lies there now would glide to the middle.
+    // The child that lies at the picking point now would glide to the middle.
     Vector3 momentum = m_ScrollView->CurrentMomentum() * m_ScrollView->momentumAmount;
     Vector3 way = SpringDampen(momentum, 9, 2) * 0.01f;
     const Transform& placement = panel.Placement();

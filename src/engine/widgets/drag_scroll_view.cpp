@@ -3,7 +3,7 @@
 namespace engine {
 
 void DragScrollView::OnEnable() {
-    // It may have moved to another scroll view meanwhile.
+    // The object may have moved to another scroll view meanwhile.
     if (m_Started && (m_FindsItself || !m_Found)) FindScrollView();
 }
 

@@ -6,10 +6,10 @@
 namespace engine {
 
 void DragSpin::OnDrag(Vector2 delta) {
-    // Of the display.
+    // Pixels of the display.
     constexpr float DegreesPerPixel = 0.5f;
     Transform& turned = Target ? *Target : Placement();
-    // What faces the user goes with the finger.
+    // The side that faces the user goes with the finger.
     turned.Rotate({0, -delta.x * Single<Screen>().PixelSize() * DegreesPerPixel * Speed, 0});
 }
 

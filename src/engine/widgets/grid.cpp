@@ -21,7 +21,7 @@ void Grid::Arrange() {
     int lines = (count + perLine - 1) / perLine;
     bool rows = Arrangement == GridArrangement::Rows;
     Vector2 pivot = OffsetOf(Pivot);
-    // From the middle of the first cell to that of the last.
+    // From the middle of the first cell to the middle of the last.
     float width = CellWidth * float((rows ? perLine : lines) - 1);
     float height = CellHeight * float((rows ? lines : perLine) - 1);
     for (int i = 0; i < count; ++i) {

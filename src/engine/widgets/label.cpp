@@ -34,7 +34,7 @@ TextMeasures Label::Measures() const {
 void Label::Measure() {
     m_FinalSize = m_FontSize;
     if (m_Overflow == Overflow::Shrink && !FitsAt(m_FontSize)) {
-        // The greatest size at which all fits.
+        // The greatest size at which all of the text fits.
         int low = 1, high = std::max(1, m_FontSize - 1);
         while (low < high) {
             int middle = (low + high + 1) / 2;

@@ -26,7 +26,7 @@ struct Library {
     ~Library() { FT_Done_FreeType(Handle); }
     FT_Library Handle = nullptr;
 };
-// Shared by the fonts, which outlive the singletons of the run.
+// The library is shared by the fonts, which outlive the singletons of the run.
 std::shared_ptr<Library> OpenLibrary() {
     auto& library = Single<std::shared_ptr<Library>>();
     if (!library) library = std::make_shared<Library>();
@@ -41,7 +41,7 @@ bool HasNoInk(char32_t letter) {
 
 struct OutlineFont::Face {
     std::shared_ptr<engine::Library> Library = OpenLibrary();
-    std::vector<uint8_t> File;  // stays in use
+    std::vector<uint8_t> File;  // the face reads from it as long as it lives
     FT_Face Handle = nullptr;
 
     ~Face() {
@@ -65,7 +65,7 @@ struct OutlineFont::Face {
         return slot;
     }
 
-    // From the bottom of the line up to where the letters stand, so that they lie in its middle.
+    // From the bottom of the line up to the baseline, so that the letters lie in the middle of the line.
     int Baseline(int size) const {
         const FT_Size_Metrics& metrics = Handle->size->metrics;
         return int(std::lround((float(size) - Pixels(metrics.ascender + metrics.descender)) / 2));
@@ -140,7 +140,7 @@ void OutlineFont::Paint(char32_t letter, int size, FontStyle style, Letter& draw
 }
 
 std::pair<int, int> OutlineFont::TakePlace(int width, int height) {
-    // In rows, with a pixel between the letters so that they do not run into each other.
+    // Letters stand in rows, with a pixel between them so that they do not run into each other.
     while (true) {
         int side = m_Texture ? m_Texture->Width() : 0;
         if (m_NextX + width >= side) {

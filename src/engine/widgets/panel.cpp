@@ -12,7 +12,7 @@ const std::vector<Ref<Panel>>& Panel::All() {
 }
 
 void Panel::Awake() {
-    // It may have been inactive while younger ones came in.
+    // The panel may have been inactive while younger ones came in.
     auto& panels = Single<WidgetLayout>().Panels;
     auto younger = std::find_if(panels.begin(), panels.end(),
                                 [&](const Ref<Panel>& panel) { return panel->InstanceId() > InstanceId(); });
@@ -191,7 +191,7 @@ void Panel::Draw(Widget& widget) {
 
 void Panel::Arrange() {
     if (!m_Sorted) {
-        // In order of creation where the depth is the same, however often they were switched on since.
+        // Widgets of the same depth stand in order of creation, however often they were switched on since.
         auto place = [](const Entry& entry) { return std::pair(entry.Drawn->m_Depth, entry.Drawn->InstanceId()); };
         std::sort(m_Widgets.begin(), m_Widgets.end(),
                   [&](const Entry& a, const Entry& b) { return place(a) < place(b); });

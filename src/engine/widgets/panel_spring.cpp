@@ -26,7 +26,7 @@ void PanelSpring::Update() {
     }
     SlideContent(Host(), after - before);
     if (!arrived) return;
-    // What is left of a fling would carry the content on.
+    // The rest of a fling would carry the content on.
     Ref<ScrollArea> area = Host().Get<ScrollArea>();
     if (area && area->CurrentMomentum().SquaredLength() > 0) area->SetCurrentMomentum({});
     Finished.Raise();

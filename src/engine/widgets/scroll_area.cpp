@@ -18,7 +18,7 @@ Vector3 Whole(const Vector3& position) {
     return {std::nearbyint(position.x), std::nearbyint(position.y), position.z};
 }
 
-// Of the border that fades out.
+// How wide the border is that fades out.
 Vector2 SoftnessOf(const Panel& panel) {
     return panel.Clipping() == Clipping::Soft ? panel.Softness : Vector2();
 }
@@ -169,7 +169,7 @@ Vector3 ScrollArea::Allowed(const Vector3& way) const {
 void ScrollArea::Scroll(float delta) {
     if (!Running() || scrollWheelFactor == 0) return;
     DisableSpring();
-    // Scripts may have filled the view since it came to rest.
+    // Scripts may have filled the view since the content came to rest.
     if (!m_ShouldMove) InvalidateBounds();
     m_ShouldMove |= ShouldMove();
     if ((m_Scroll < 0) != (delta < 0)) m_Scroll = 0;
@@ -191,7 +191,7 @@ void ScrollArea::LateUpdate() {
 }
 
 void ScrollArea::Glide(float seconds) {
-    // What is left of the wheel's turns would never quite end.
+    // The rest of the wheel's turns would never quite end.
     constexpr float Nothing = 1e-4f;
     float push = m_Scroll * 0.05f;
     m_Momentum -= Placement().DirectionToWorld(Allowed({push, push}));

@@ -17,7 +17,7 @@ void TextList::Add(const std::string& line) {
     auto first = m_Lines.end();
     while (first != m_Lines.begin()) {
         room -= std::max(measures.LineHeight(), measures.SizeOf(*std::prev(first)).y);
-        // The newest one shows in any case.
+        // The newest line shows in any case.
         if (room < 0 && first != m_Lines.end()) break;
         --first;
     }

@@ -24,7 +24,7 @@ int MarkLengthOf(std::basic_string_view<Character> text) {
     return text.size() >= 8 && text[7] == ']' && std::all_of(text.begin() + 1, text.begin() + 7, isDigit) ? 8 : 0;
 }
 
-// A letter before it has a place. Ends is the line break that the text has itself.
+// A letter that has no place yet. Ends() is true for a line break of the text's own.
 struct LooseLetter {
     char32_t Character;
     int Index, Length;

@@ -11,7 +11,7 @@ namespace engine {
 
 namespace {
 
-// Tells all components of the object, also those that are switched off. What is gone or inactive hears nothing.
+// Tells all components of the object, also those that are switched off. Objects that are gone or inactive hear nothing.
 template <class... Parameters, class... Arguments>
 void Tell(const Ref<SceneObject>& object, void (TouchHandler::*method)(Parameters...), const Arguments&... arguments) {
     if (!object || !object->ActiveInTree()) return;
@@ -22,7 +22,8 @@ void Tell(const Ref<SceneObject>& object, void (TouchHandler::*method)(Parameter
     }
 }
 
-// The higher one takes the touch: widgets before other objects, then by the depth of the panel, then by their own.
+// The object with the higher order takes the touch: widgets before others, then by the depth of the panel, then by
+// their own.
 using TouchOrder = std::tuple<bool, int, int>;
 
 TouchOrder OrderOf(const SceneObject& object, const Ref<Panel>& panel) {
@@ -69,7 +70,7 @@ void TouchEvents::Select(const Ref<SceneObject>& object) {
 
 void TouchEvents::ClearTouches() {
     ActiveTouchPointer atWork = m_Current;
-    // Its event is told to the end first.
+    // The event of the touch at work is told to the end first.
     if (atWork) atWork->Cancelled = true;
     for (const ActiveTouchPointer& touch : std::exchange(m_Touches, {})) {
         touch->Cancelled = true;
@@ -93,7 +94,7 @@ void TouchEvents::Follow(const Touch& touch) {
     auto known = std::find_if(m_Touches.begin(), m_Touches.end(),
                               [&](const ActiveTouchPointer& one) { return one->Id == touch.FingerId; });
     bool begins = touch.Phase == TouchPhase::Began;
-    // One that was cleared while it was down has no more to say.
+    // A touch that was cleared while it was down has no more to say.
     if (known == m_Touches.end() && !begins) return;
 
     ActiveTouchPointer active = begins ? std::make_shared<ActiveTouch>() : *known;
@@ -146,7 +147,7 @@ void TouchEvents::Move(const ActiveTouchPointer& touch, Vector2 delta) {
 
 void TouchEvents::End(const ActiveTouchPointer& touch) {
     if (Scheme() == ControlScheme::Mouse) Hover(touch->Under);
-    // Whoever listens to all objects hears of the end even when the pressed one is gone.
+    // Listeners to all objects hear of the end even when the pressed object is gone.
     auto pressedSomething = [&] { return touch->Pressed.Identity() != 0; };
     if (touch->Dragging && pressedSomething()) {
         DragOver(touch, nullptr);
@@ -196,7 +197,7 @@ std::pair<Ref<SceneObject>, Ref<Camera>> TouchEvents::Find(Vector2 position) {
             Ref<SceneObject> object = hit.Object();
             Ref<Panel> panel = object->GetInParents<Panel>();
             if (panel && panel->CutsOff(hit.Point)) continue;
-            // Among equals the nearest, which comes first.
+            // The hits come nearest first, so among objects of the same order the nearest takes the touch.
             TouchOrder order = OrderOf(*object, panel);
             if (first && order <= firstOrder) continue;
             first = &hit;

@@ -61,7 +61,7 @@ const Widget& Widget::Measured() const {
         auto* self = const_cast<Widget*>(this);
         self->m_Unmeasured = false;
         self->Measure();
-        // The size that it took is no news to it.
+        // The size that the widget has taken is no news to it.
         self->m_Unmeasured = false;
     }
     return *this;
@@ -161,7 +161,7 @@ void Widget::UpdateNow() {
 }
 
 glm::mat4 Widget::MatrixToPanel() const {
-    // Built from the local values alone, so that it stays exactly the same while the panel itself moves.
+    // The matrix is built from the local values alone, so that it stays exactly the same while the panel itself moves.
     glm::mat4 matrix(1);
     const Transform* end = &m_Panel->Placement();
     for (const Transform* step = &Placement(); step && step != end; step = step->Parent().get()) {

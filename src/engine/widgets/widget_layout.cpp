@@ -13,7 +13,7 @@ void WidgetLayout::OnDrawing() {
         if (panel->Running()) panel->Refresh();
     }
     RedrawLostText();
-    // Some widgets may have turned out to belong to a panel that was through already.
+    // Some widgets may have turned out to belong to a panel that was already refreshed.
     for (const Ref<Panel>& panel : Panels) {
         if (panel->Running() && panel->IsOutdated()) panel->Refresh();
     }
@@ -30,7 +30,8 @@ void WidgetLayout::RedrawLostText() {
 }
 
 void WidgetLayout::FollowAnchors() {
-    // A rectangle may follow others that follow others again, in any order. Two that follow each other never rest.
+    // A rectangle may follow others that follow others again, in any order. Two rectangles that follow each other never
+    // rest.
     constexpr int MostPasses = 10;
     bool moved = true;
     for (int pass = 0; moved && pass < MostPasses; ++pass) {

@@ -4,7 +4,7 @@
 
 namespace engine {
 
-// Of the object, whether it is active or not, and of what is active below it.
+// The widgets of the object, whether it is active or not, and those of the active objects below it.
 static void Collect(const SceneObject& object, std::vector<Ref<Widget>>& widgets) {
     for (const Ref<Widget>& widget : object.GetAll<Widget>()) widgets.push_back(widget);
     for (const Ref<Transform>& child : object.Placement().Children()) {

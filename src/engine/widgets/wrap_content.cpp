@@ -40,7 +40,7 @@ void WrapContent::Wrap() {
         Ref<Transform> item = m_Items[size_t(i)];
         if (!item) continue;
         Vector3 position = item->LocalPosition();
-        // Whole lengths of the strip, so that it stays around the middle of the window.
+        // The child moves by whole lengths of the strip, so that the strip stays around the middle of the window.
         float strips = std::nearbyint((position.*m_Axis - (low + high) / 2) / length);
         if (strips != 0) {
             float next = position.*m_Axis - strips * length;
@@ -57,7 +57,7 @@ void WrapContent::Wrap() {
         float at = position.*m_Axis, margin = float(ItemSize);
         item->Host().SetActive(at > low - margin && at < high + margin);
     }
-    // An endless strip has no limits, one that has come to its end keeps to them.
+    // An endless strip has no limits; a strip that has come to its end keeps to them.
     if (Ref<ScrollArea> scrollView = m_Panel->Host().Get<ScrollArea>()) scrollView->restrictWithinPanel = atAnEnd;
 }
 

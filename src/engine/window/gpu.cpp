@@ -25,7 +25,7 @@ constexpr VertexInput DetailInputs[] = {{"boneNumbers", 4, GL_UNSIGNED_SHORT, of
                                         {"boneWeights", 4, GL_FLOAT, offsetof(GpuVertexDetail, Pull.Weights)},
                                         {"lightmapUv", 2, GL_FLOAT, offsetof(GpuVertexDetail, LightmapUv)}};
 
-// They come from the buffer that is bound.
+// The inputs come from the buffer that is bound.
 void DescribeInputs(std::span<const VertexInput> inputs, unsigned number, int stride) {
     for (const VertexInput& input : inputs) {
         glEnableVertexAttribArray(number);
@@ -58,14 +58,14 @@ void Switch(unsigned ability, bool on) {
     on ? glEnable(ability) : glDisable(ability);
 }
 
-// Of the texture that is bound.
+// Sets the sampling of the texture that is bound.
 void SetSampling(int edge, int whenSmall) {
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, edge);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, edge);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, whenSmall);
 }
 
-// Leaves it bound.
+// The new texture stays bound.
 unsigned MakeTexture(int width, int height, bool depths = false) {
     unsigned name = 0;
     glGenTextures(1, &name);

@@ -14,7 +14,8 @@ T EntryOr(const std::vector<T>& list, size_t index, const T& missing = {}) {
     return index < list.size() ? list[index] : missing;
 }
 
-// The strongest first, so that a lower quality leaves out the weakest. Bones that are not there do not pull.
+// The bones that pull the strongest come first, so that a lower quality leaves out the weakest. Missing bones do not
+// pull.
 BoneWeights Ordered(const BoneWeights& pull, size_t boneCount) {
     std::array<std::pair<float, uint16_t>, 4> pairs{};
     for (size_t i = 0; i < pairs.size(); ++i) {

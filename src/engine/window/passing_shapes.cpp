@@ -6,7 +6,7 @@ namespace engine {
 
 namespace {
 
-// From its middle to its right side and to its top.
+// `right` and `up` lead from the middle of the square to its right side and to its top.
 void AddSquare(const Vector3& middle, const Vector3& right, const Vector3& up, Color32 color,
                std::vector<GpuVertex>& vertices) {
     for (Vector2 uv : {Vector2(0, 0), Vector2(0, 1), Vector2(1, 1), Vector2(1, 0)}) {
@@ -52,7 +52,7 @@ void AddShape(const ParticleSystem& system, const Transform& viewer, std::vector
 }
 
 void AddShape(const BlobShadow& shadow, std::vector<GpuVertex>& vertices) {
-    // Above the ground, which is seldom exactly where the feet are.
+    // The shadow lies above the ground, which is seldom exactly where the feet are.
     constexpr float lift = 0.05f;
     constexpr Color32 dark(0, 0, 0, 128);
     float half = shadow.Girth / 2;

@@ -28,7 +28,7 @@ void main() {
 }
 )";
 
-// The one that was made first.
+// The light that was made first.
 const Light* MainLight() {
     const auto& lights = Single<Live<Light>>().List();
     return lights.empty() ? nullptr : lights.begin()->second;
@@ -45,7 +45,7 @@ Ref<Texture> LightmapOf(const Renderer& renderer) {
     return size_t(renderer.LightmapIndex) < lightmaps.size() ? lightmaps[size_t(renderer.LightmapIndex)] : nullptr;
 }
 
-// As the shader takes it.
+// The fog as the shader takes it.
 Vector4 FogOf(const RenderSettings& settings) {
     if (settings.FogMode == FogMode::Exponential) return {0, 0, settings.FogDensity, 0};
     if (settings.FogMode != FogMode::Linear) return {0, 0, 0, settings.FogDensity * settings.FogDensity};
@@ -84,7 +84,7 @@ bool operator==(const SurfaceStyle& a, const SurfaceStyle& b) {
 
 ScenePainter::ScenePainter(GpuTextures& textures)
     : m_Textures(textures), m_SkyProgram(GpuScreenShape::VertexShader, SkyShader, {}) {
-    // What is missing shows in a colour that nobody would choose.
+    // Surfaces without a material show in a colour that nobody would choose.
     m_MissingLook.Tint = Color(1, 0, 1);
     m_MissingLook.Style.BothSides = true;
 }
@@ -127,7 +127,7 @@ void ScenePainter::Collect() {
         if (layers >> (renderer->Host().Layer() & 31) & 1) Collect(*renderer);
     }
     m_Poses.HandOver();
-    // The ground reaches beyond what stands on it. Drawn last, it costs nothing where it is hidden.
+    // The ground reaches beyond what stands on it. Drawn last, the ground costs nothing where it is hidden.
     std::ranges::stable_sort(m_Solids, {}, [](const Surface& one) { return std::pair(one.RenderQueue, one.FarEnd); });
     std::ranges::stable_sort(m_Transparent, {}, [](const Surface& one) {
         return std::tuple(one.Shown->SortingOrder, one.RenderQueue, -one.Distance);
@@ -178,7 +178,7 @@ void ScenePainter::AddParts(Surface surface, bool seen, bool casts) {
 const SurfaceLook& ScenePainter::LookOf(const Renderer& renderer, size_t part) {
     Material* material = renderer.SharedMaterialAt(part);
     if (!material || material->ShaderName().empty()) {
-        // Whoever read a material out of a file has told of its shader already, and such a material has a name.
+        // The loader that read a material out of a file has told of its shader already, and such a material has a name.
         if (!material || material->Name.empty()) {
             Complain(
                 fmt::format("{} has no {} for part {}", renderer.Describe(), material ? "shader" : "material", part));
@@ -197,7 +197,7 @@ void ScenePainter::DrawShadowMap() {
     m_ShadowMap->Use();
     GpuCanvas::ClearDepths();
     UseStyle({.BothSides = true});
-    // A little away from the light, or every surface would be speckled by its own shadow.
+    // The depths lie a little away from the light, or every surface would be speckled by its own shadow.
     glEnable(GL_POLYGON_OFFSET_FILL);
     glPolygonOffset(2, 4);
     m_Prepared.clear();

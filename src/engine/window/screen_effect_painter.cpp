@@ -10,7 +10,7 @@ struct ScreenFeature {
     enum : uint32_t { Sharp = 1, Blooms = 2, Grey = 4, Trail = 8, BlurredTrail = 16 };
 };
 
-// With more of the last picture, the screen would never change.
+// With a larger share of the last picture, the screen would never change.
 constexpr float StrongestBlur = 0.92f;
 
 constexpr const char* ScreenEffectShader = R"(
@@ -42,7 +42,7 @@ Ref<Effect> EnabledOn(const Camera& camera) {
     return effect && effect->Enabled() ? effect : nullptr;
 }
 
-// False when there was none of this size, and a new one was made.
+// Makes the copy as large as the canvas. False when that took a new, empty one.
 bool KeepLike(std::optional<GpuCanvas>& copy, const GpuCanvas& canvas) {
     if (copy && copy->Width == canvas.Width && copy->Height == canvas.Height) return true;
     copy.emplace(canvas.Width, canvas.Height, GpuCanvas::Holds::Colors);

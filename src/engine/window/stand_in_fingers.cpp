@@ -9,7 +9,7 @@ namespace engine {
 
 namespace {
 
-// Beyond those that two hands have.
+// Numbers beyond those of the fingers that two hands have.
 constexpr int StickFingerId = 10, FirstWheelFingerId = 11, SecondWheelFingerId = 12;
 
 constexpr float FramesPerTurn = 3, MostWheelFrames = 9;
@@ -21,7 +21,7 @@ constexpr float StickReach = 0.15f;
 }  // namespace
 
 void WheelFingers::Turn(float turns) {
-    // A third finger would make another gesture of the two.
+    // A third finger would make another gesture of the wheel's two.
     bool taken = Single<TouchEvents>().Hovered() || !std::ranges::all_of(Single<Input>().Touches(), &Touch::Over);
     if (taken && !m_Down) return;
     m_Frames = std::clamp(m_Frames + turns * FramesPerTurn, -MostWheelFrames, MostWheelFrames);
@@ -40,7 +40,8 @@ void WheelFingers::Report() {
         m_Frames -= way;
         m_Reach += way * WheelStep;
     } else {
-        // As near to the pointer as their way allows, so that they do not come down on a widget beside it.
+        // The fingers begin as near to the pointer as their way allows, so that they do not come down on a widget
+        // beside it.
         m_Middle = Single<Input>().MousePosition();
         m_Reach = LeastWheelReach + (way > 0 ? 0 : std::floor(-m_Frames) * WheelStep);
     }
@@ -61,7 +62,7 @@ void StickFinger::Report(const Place& stick) {
     std::optional<Vector2> place = way != Vector2() && stick && !TextInput::IsWriting() ? stick() : std::nullopt;
     Input& input = Single<Input>();
     if (!place) {
-        // Lifted, it would click a button that covers the stick.
+        // A finger that is lifted would click a button that covers the stick.
         if (std::exchange(m_Start, {})) input.TouchCancel(StickFingerId);
     } else if (!m_Start) {
         m_Start = place;

@@ -126,7 +126,7 @@ void main() {
 #if GLOW_MAPPED
     result.rgb += shine * texture(glowMap, mainSpot).rgb;
 #elif GLOWS
-    // In the surface's own colours, and weak enough for light and shade to stay apart.
+    // The glow has the surface's own colours, and is weak enough for light and shade to stay apart.
     result.rgb += shine * plain * 0.5;
 #endif
 #if GREY
@@ -207,7 +207,7 @@ void SurfaceLook::ReadEffects(const Material& material) {
     Angle = NumberOr(material, "_Angle", 360);
     if (IsSwitchedOn(material, "_IsOpenScale")) Scale = NumberOr(material, "_Scale", 1);
     if (IsSwitchedOn(material, "_IsOpenSpeed")) TurnSpeed = NumberOr(material, "_Speed", 0);
-    // This switch is on where nothing is clipped. A rectangle that was never written clips nothing either.
+    // "_bClipState" is on where nothing is clipped. A rectangle that was never written clips nothing either.
     Vector4 area = material.GetVector("_Area"), worldArea = material.GetVector("_AreaClip");
     if (NumberOr(material, "_bClipState", 0) <= 1 && area != Vector4()) Area = area;
     if (worldArea != Vector4()) WorldArea = worldArea;

@@ -9,7 +9,8 @@ namespace {
 // How far toward the light something may stand and still cast its shadow into the picture.
 constexpr float FarthestCaster = 100;
 
-// In steps: the distance follows the camera's, and a map that changed its size in every frame would flicker.
+// The radius grows in steps: the distance follows the camera's, and a map that changed its size in every frame would
+// flicker.
 float ShadowRadius(float distance) {
     constexpr float step = 4, shareOfDistance = 0.6f;
     return std::ceil(distance * shareOfDistance / step) * step;
@@ -19,7 +20,7 @@ glm::mat4 LightToScreen(const Camera& camera, const Quaternion& lightRotation, f
     float radius = ShadowRadius(distance), grain = 2 * radius / ShadowView::Side;
     Vector3 middle =
         lightRotation.Inverse() * (camera.Placement().Position() + camera.Placement().Forward() * (distance / 2));
-    // Moved by whole pixels, the edges of shadows stand still while the camera moves.
+    // The map moves by whole pixels, so that the edges of shadows stand still while the camera moves.
     float x = std::round(middle.x / grain) * grain, y = std::round(middle.y / grain) * grain;
     return glm::orthoLH_NO(x - radius, x + radius, y - radius, y + radius, middle.z - radius - FarthestCaster,
                            middle.z + 2 * radius) *

@@ -56,7 +56,7 @@ SdlWindow MakeWindow(const std::string& title, int width, int height) {
 
 }  // namespace
 
-// In the order in which they need each other.
+// The members stand in the order in which they need each other.
 struct Window::Parts {
     Parts(const std::string& title, Display display) {
         if (display == Display::Seen && !Sdl.CanBeSeen()) throw std::runtime_error("there is no display");

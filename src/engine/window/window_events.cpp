@@ -33,7 +33,7 @@ void TakeKey(const SDL_KeyboardEvent& event) {
                 {SDLK_x, Key::X}};
     Input& input = Single<Input>();
     bool down = event.type == SDL_KEYDOWN;
-    // Held down, it repeats; only text cares for that.
+    // A key that is held down repeats; only text cares for that.
     if (down && event.keysym.sym == SDLK_BACKSPACE) input.TypeText("\b");
     if (event.repeat) return;
     for (const auto& key : keys) {
@@ -80,7 +80,8 @@ void WindowEvents::Take(const SDL_Event& event, SDL_Window& window) {
         case SDL_MOUSEMOTION:
         case SDL_MOUSEBUTTONDOWN:
         case SDL_MOUSEBUTTONUP:
-            // The mouse that SDL makes of a finger would be a second touch. All these events say alike whose they are.
+            // The mouse that SDL makes of a finger would be a second touch. `which` lies at the same place in all mouse
+            // events.
             if (event.button.which == SDL_TOUCH_MOUSEID) break;
             TakeMouse(event, window);
             if (event.type != SDL_MOUSEMOTION && event.button.button == SDL_BUTTON_LEFT)
@@ -114,7 +115,7 @@ void WindowEvents::MoveStandIns(const StickFinger::Place& stick) {
 }
 
 void WindowEvents::TakeStickKey(const SDL_KeyboardEvent& event) {
-    // By their place on the keyboard, whatever letters it has there.
+    // The keys count by their place on the keyboard, whatever letters they have there.
     using Way = StickFinger::Way;
     constexpr std::pair<SDL_Scancode, Way> keys[] = {{SDL_SCANCODE_W, Way::Up},
                                                      {SDL_SCANCODE_A, Way::Left},

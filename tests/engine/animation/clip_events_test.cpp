@@ -93,7 +93,7 @@ TEST_F(ClipEvents, AClipThatIsLeftFiresUntilItsBlendEnds) {
     EXPECT_EQ(After(0.25f), Texts{});
 }
 
-TEST_F(ClipEvents, OfStrangeClipsAndStartsStillEnd) {
+TEST_F(ClipEvents, StayFewWhateverTheClipTheStartAndTheSpeed) {
     Ref<StateMachine> machine = Run();
     machine->Play("run", 1e20f);
     EXPECT_EQ(After(1), Texts{"Start"});

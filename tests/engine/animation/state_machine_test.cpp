@@ -82,7 +82,7 @@ TEST_F(StateMachines, ForgetTheirStateWithTheirObject) {
     m_App.Step();
     EXPECT_EQ(machine->CurrentState().NameHash, StateHash("idle"));
 
-    // Also while the machine itself is switched off; what it is asked then waits.
+    // The state is forgotten also while the machine itself is switched off; requests wait until it is on.
     machine->Play("run");
     m_App.Step();
     machine->SetEnabled(false);
@@ -160,7 +160,7 @@ TEST_F(StateMachines, TellTheirBehaviours) {
     EXPECT_EQ(frame(), (Texts{"update idle", "exit idle"}));
     machine->Play("fall");
     EXPECT_EQ(frame(), (Texts{"exit hit", "enter fall"}));
-    // What is played in a notice begins in the next frame.
+    // A state that a listener plays begins in the next frame.
     observers[0]->OnEnter =
         StateBehaviour::StateEvent::Entry([&](Ref<StateMachine> same, StateInfo, int) { same->Play("hit"); });
     machine->Play("idle");

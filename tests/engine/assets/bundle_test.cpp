@@ -95,7 +95,7 @@ TEST_F(Bundles, UnloadWithOrWithoutWhatWasLoaded) {
     EXPECT_EQ(*bytes, (std::vector<uint8_t>{'b'}));
 }
 
-TEST_F(Bundles, UnusedAreCopiesWhoseRendererIsGone) {
+TEST_F(Bundles, UnloadingUnusedAssetsTakesCopiesWhoseRendererIsGone) {
     Bundle& bundle = MakeBundle({{"a.txt", "a"}, {"b.txt", "b"}});
     Ref<TextAsset> loaded = bundle.Load<TextAsset>("a");
     Ref<Material> shared = new Material(Ref<Shader>());

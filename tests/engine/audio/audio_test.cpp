@@ -42,7 +42,7 @@ TEST_F(Sounds, AreAsLoudAsVolumeAndDistanceSay) {
         {0.5f, 1, 0, 100, 0.5f}, {7, 1, 1, 0, 1},  {1, 0.25f, 0, 0, 0.25f}, {1, 1, 1, 5, 0.75f},
         {0.5f, 1, 1, 10, 0.25f}, {1, 1, 1, 25, 0}, {1, 1, 0.6f, 25, 0.4f},  {1, 1, 0, 0, 1},
     };
-    // They take longer than the clip, which goes round meanwhile.
+    // Together the cases take longer than the clip, which loops meanwhile.
     for (const auto& c : cases) {
         Source->SetVolume(c.volume);
         Output.SetVolume(c.all);
@@ -54,7 +54,7 @@ TEST_F(Sounds, AreAsLoudAsVolumeAndDistanceSay) {
     EXPECT_LT(Loudness(), 1e-4f);
 }
 
-TEST_F(Sounds, GoRoundAlsoWhenToldSoAfterTheirStart) {
+TEST_F(Sounds, CanBeSetToLoopWhileTheyPlay) {
     ASSERT_TRUE(Output.OpenBuffer());
     Source->Play();
     Output.Mix(0.5f);
@@ -129,7 +129,7 @@ TEST_F(Sounds, EndWithTheirClipOrTheirObject) {
     EXPECT_LT(Loudness(), 1e-4f);
 }
 
-// The scripts of a panel hear first that it opens.
+// The scripts of a panel are the first to hear that it opens.
 TEST_F(Sounds, BeginWhileTheirObjectWakesUp) {
     struct Script final : Component {
         void OnEnable() override { Host().GetInChildren<AudioSource>()->Play(); }
@@ -157,7 +157,7 @@ TEST_F(Sounds, DamagedOnesAreMissingWithOneLineInTheLog) {
     }
 }
 
-TEST_F(Sounds, OggGoesRoundAndOneThatIsCutOffDoesNoHarm) {
+TEST_F(Sounds, OggFilesLoopAndDamagedOnesDoNoHarm) {
     TemporaryFolder folder;
     const std::string path = folder.Path + "/tune.ogg";
     Folder::Create(folder.Path);

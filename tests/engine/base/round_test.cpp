@@ -7,7 +7,7 @@ using engine::Round;
 namespace {
 
 struct Asker : engine::Referable {
-    // As for a component, which ends before its memory is free.
+    // A component ends like this: before its memory is free.
     void Die() { CutReferences(); }
 
     Round Request{this};

@@ -34,7 +34,7 @@ TEST_F(Cameras, ProjectPointsOfTheWorldOntoTheScreenAndBack) {
     for (const auto& c : cases) {
         EXPECT_LT(Distance(camera->WorldToViewport(c.World), c.Viewport), 1e-4f) << c.World.x << " " << c.World.y;
         EXPECT_LT(Distance(camera->ViewportToWorld(c.Viewport), c.World), 1e-4f);
-        // The window's matrices show the same picture.
+        // The matrices that the window draws with show the same picture.
         glm::vec4 drawn =
             camera->ProjectionMatrix() * camera->ViewMatrix() * glm::vec4(c.World.x, c.World.y, c.World.z, 1);
         EXPECT_NEAR(drawn.x / drawn.w, c.Viewport.x * 2 - 1, 1e-4f);

@@ -124,7 +124,7 @@ TEST(Archive, RefusesPasswords) {
     auto bytes = Pack({{"a", Bytes("a")}});
     File::WriteBytes(folder / "a.zip", bytes);
     EXPECT_THROW(Archive(folder / "a.zip", "secret"), FileError);
-    // The mark of a protected entry, in the directory's record of it.
+    // The mark of a protected entry, in the directory's record of the entry.
     auto record = std::search(bytes.begin(), bytes.end(), std::begin("PK\1\2"), std::end("PK\1\2") - 1);
     record[8] |= 1;
     bytes[6] |= 1;

@@ -288,7 +288,7 @@ TEST_F(LuaBinding, MistakesAreErrorsWithATellingText) {
               std::tuple(Vector3(1, 2, 3), std::nullopt, Mood::Angry));
 }
 
-TEST_F(LuaBinding, WhatIsGoneIsNilToCppAndAnErrorToScripts) {
+TEST_F(LuaBinding, DestroyedObjectsAreNilToCppAndAnErrorToScripts) {
     Run("list = bag.Numbers best = bag.Best first = bag.First enumerator = list:GetEnumerator()");
     Ref<Transform> placement = &Carrier->Placement();
     DestroyNow(Carrier);
@@ -312,7 +312,7 @@ TEST_F(LuaBinding, WhatIsGoneIsNilToCppAndAnErrorToScripts) {
 
 TEST_F(LuaBinding, RecordsLiveAsLongAsEitherSideHoldsThem) {
     std::weak_ptr<Item> first = TheBag->First;
-    // Met as a part of the bag first.
+    // The scripts meet the record as a part of the bag first.
     Run("held = bag:Front() assert(held == bag.First) bag.Items:Clear()");
     TheBag->First = nullptr;
     TheBag->Slots[0] = nullptr;

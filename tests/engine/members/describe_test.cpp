@@ -108,7 +108,7 @@ TEST(Describe, AuthoredFieldsAreReadFromJson) {
     }
 }
 
-TEST(Describe, WhatDoesNotFitIsComplainedAboutAndLeftAsItIs) {
+TEST(Describe, ValuesThatDoNotFitAreComplainedAboutAndChangeNothing) {
     App app;
     ExposeEverything();
     const struct {
@@ -185,7 +185,7 @@ class Actor : public Component, public Named {
     }
 };
 
-// Not described itself.
+// The class itself is not described.
 class Hero final : public Actor {};
 
 TEST(Describe, MethodsAreCalledByTheirNames) {

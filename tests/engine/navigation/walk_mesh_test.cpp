@@ -69,7 +69,7 @@ TEST(WalkMesh, FollowsTheGroundsHeight) {
     EXPECT_LT(Distance(mesh.Move(*start, {5, 0, 0}, -1).Position, {14, 2, 5}), 0.05f);
 }
 
-// From the corner on, seen from above.
+// Adds a level square, whose lowest x and z are those of the corner.
 void AddSquare(Ground& ground, const Vector3& corner, float size) {
     int first = int(ground.Vertices.size());
     for (const Vector3& way : {Vector3(), Vector3(0, 0, size), Vector3(size, 0, size), Vector3(size, 0, 0)})
@@ -90,7 +90,7 @@ TEST(WalkMesh, TakesAMarshOfThousandsOfPuddles) {
     WalkMesh mesh(marsh, 0.25f);
     EXPECT_NE(Path(mesh, {0.25f, 0, 0.25f}, {60.25f, 0, 60.25f}), "");
     EXPECT_EQ(mesh.Nearest({0.75f, 0, 0.75f}, {0.1f, 1, 0.1f}, -1), std::nullopt);
-    // Over the edge of a tile.
+    // A step over the edge of a tile.
     auto start = mesh.Nearest({0.25f, 0, 7.25f}, {0.1f, 1, 0.1f}, -1);
     EXPECT_LT(Distance(mesh.Move(*start, {0, 0, 2}, -1).Position, {0.25f, 0, 9.25f}), 0.05f);
 }
@@ -164,7 +164,7 @@ TEST(WalkMesh, HasNoGroundInsideOfSolids) {
     }
 }
 
-// Wherever tiles meet, on smooth ground and on ground full of holes.
+// Tiles must meet on smooth ground and on ground full of holes.
 TEST(WalkMesh, NoStepLeadsFartherThanItsLength) {
     constexpr int side = 48;
     for (unsigned puddles : {5, 20, 60, 200}) {

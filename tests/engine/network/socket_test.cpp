@@ -149,7 +149,7 @@ TEST(Socket, TellsWhyItCannotConnect) {
               SocketFailure::TimedOut);
 }
 
-TEST(Socket, GivesUpSendingToWhoTakesNothing) {
+TEST(Socket, GivesUpSendingWhenTheOtherSideReadsNothing) {
     Listener listener;
     Socket socket("127.0.0.1", listener.Port, AddressFamily::IPv4, 100ms);
     std::vector<std::vector<uint8_t>> parts(100, std::vector<uint8_t>(1 << 20));

@@ -141,7 +141,7 @@ class Actor : public Teller {
     }
 };
 
-// On an inactive object, so that the test can still say what it does.
+// The actor's object is inactive, so that the test can still say what the actor does.
 Ref<Actor> MakeActor(const std::string& name, std::function<void(const std::string& event)> act) {
     Ref<SceneObject> object = SceneObject::Create(name);
     object->SetActive(false);
@@ -162,7 +162,7 @@ TEST_F(Frame, AwakeIsOverBeforeItsSwitchesCount) {
     actor->Host().SetActive(true);
     EXPECT_EQ(TakeEvents(), (Events{"a.Awake", "awake", "a.OnEnable"}));
 
-    // What is destroyed before its turn never wakes.
+    // A component that is destroyed before its turn never wakes.
     Ref<Teller> other;
     actor = MakeActor("b", [&](const std::string& event) {
         if (event == "Awake") DestroyNow(other);
@@ -172,7 +172,7 @@ TEST_F(Frame, AwakeIsOverBeforeItsSwitchesCount) {
     EXPECT_EQ(TakeEvents(), (Events{"b.Awake", "b.OnEnable"}));
 }
 
-TEST_F(Frame, WhatComesIntoADyingTreeDiesWithIt) {
+TEST_F(Frame, AnObjectThatComesIntoADyingTreeDiesWithIt) {
     Ref<SceneObject> guest = SceneObject::Create("guest"), child;
     guest->Add<Teller>();
     Ref<Actor> actor = MakeActor("a", [&](const std::string& event) {
@@ -186,7 +186,7 @@ TEST_F(Frame, WhatComesIntoADyingTreeDiesWithIt) {
     DestroyNow(&actor->Host());
     EXPECT_EQ(TakeEvents(), (Events{"a.OnDisable", "a.OnDestroy", "guest.OnDisable", "guest.OnDestroy"}));
     EXPECT_FALSE(guest);
-    // It left in time.
+    // The child has left in time.
     EXPECT_TRUE(child && child->ActiveInTree());
     m_App.Step(2, 0.001f);
     EXPECT_EQ(TakeEvents(), Events{});

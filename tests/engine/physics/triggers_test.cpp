@@ -64,7 +64,7 @@ TEST_F(Triggers, NeedOneTriggerAndTwoObjects) {
     EXPECT_EQ(Step(), (Events{"a enter b", "b enter a"}));
 }
 
-TEST_F(Triggers, CallWhatTouchesAndNotWhatIsNear) {
+TEST_F(Triggers, NoticeShapesThatTouchAndNoneThatAreOnlyNear) {
     const Vector3 far{1500, 20, -1800};
     Place<MeshCollider>("ground", far)->SetSource(Square(1800));
     Place<BoxCollider>("box", far + Vector3(0, 30, 0));

@@ -97,7 +97,7 @@ TEST(Preferences, WriteLaterWhatCouldNotBeWritten) {
     EXPECT_EQ(Preferences(folder / "blocked").GetInt("a"), 1);
 }
 
-TEST(Preferences, OfTheRunAreWrittenEveryFrameAndAtTheEnd) {
+TEST(Preferences, TheRunWritesItsPreferencesEveryFrameAndAtTheEnd) {
     TemporaryFolder folder;
     {
         App app;

@@ -55,7 +55,7 @@ TEST_F(Materials, AreSharedUntilARendererAsksForItsOwn) {
     own->SetColor("_Color", Color::Blue);
     EXPECT_EQ(b->SharedMaterial()->GetColor("_Color"), Color::Red);
 
-    // What one renderer hands to another is not shared by accident.
+    // A material that one renderer hands to another is not shared by accident.
     b->SetMaterial(own);
     EXPECT_EQ(b->SharedMaterial(), own);
     EXPECT_NE(b->OwnMaterial(), own);
@@ -83,7 +83,7 @@ TEST_F(Materials, AreReadFromFilesWithAStandInForWhatIsMissing) {
     EXPECT_TRUE(wall->GetTexture("_MainTex"));
     EXPECT_EQ(log.Texts.size(), 1u);
 
-    // The shaders that are built in belong to nobody's bundle.
+    // The built-in shaders belong to no bundle.
     Ref<Material> other = new Material(bundle.Load<Material>("plain"));
     bundle.Unload(true);
     EXPECT_EQ(other->ShaderName(), "Engine/Cutout");

@@ -37,7 +37,7 @@ TEST(MergedMesh, HoldsItsPartsInOrderAndTheirBonesOneAfterTheOther) {
     std::vector<int> bones;
     for (size_t i = 0; i < 12; i += 3) bones.push_back(merged->Weights[i].Bones[0]);
     EXPECT_EQ(bones, (std::vector<int>{1, 1, 3, 5}));
-    // What only some parts have is blank for the others.
+    // Values that only some parts have are blank for the others.
     ASSERT_EQ(merged->Uv2.size(), 12u);
     EXPECT_EQ(merged->Uv2[5], Vector4());
     EXPECT_EQ(merged->Uv2[6], Vector4(1, 2, 3, 4));

@@ -57,7 +57,7 @@ class Worker : public Component {
         co_await other;
         Events.push_back(name);
     }
-    // Its slice goes on to the next wait, and that is a routine of its own.
+    // The stopped slice goes on to its next wait, which is for a routine that has not started.
     Routine StopAndAwait() {
         co_await NextFrame();
         StopRoutines();
@@ -160,7 +160,7 @@ TEST_F(RoutineTest, EndsEvenWhenItsObjectIsActivatedAgainAtOnce) {
     EXPECT_EQ(Take(), Events{"slice 0"});
 }
 
-TEST_F(RoutineTest, SeveralMayWaitForTheSameOne) {
+TEST_F(RoutineTest, SeveralRoutinesMayWaitForTheSameOne) {
     Routine counted = m_Worker->StartRoutine(m_Worker->Count(1));
     m_Worker->StartRoutine(m_Worker->Await(counted, "first"));
     m_Worker->StartRoutine(m_Worker->Await(counted, "second"));
@@ -227,7 +227,7 @@ TEST_F(RoutineTest, TimedCallsAddUpUntilTheyStartAnew) {
     EXPECT_EQ(Take(), Events{"call"});
 }
 
-TEST_F(RoutineTest, WhatALoadSchedulesWaitsForTheNextFrame) {
+TEST_F(RoutineTest, CallsThatALoadSchedulesWaitForTheNextFrame) {
     struct Answer final : FrameService {
         void OnCalls() override {
             if (Target) std::exchange(Target, nullptr)->CallAfter(&Worker::Call, 0);

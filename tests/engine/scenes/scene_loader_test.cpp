@@ -90,7 +90,7 @@ TEST_F(Scenes, AnAsynchronousLoadChangesWhenItsContentIsReady) {
     EXPECT_EQ(s_Events.back(), "arrived in City");
 }
 
-TEST_F(Scenes, WhatCannotBeHadChangesNothing) {
+TEST_F(Scenes, AMissingOrBrokenSceneChangesNothing) {
     for (const char* name : {"Nowhere", "Broken"}) {
         auto load = LoadSceneAsync(name);
         SceneObject::Create(name);

@@ -8,7 +8,7 @@
 namespace engine {
 namespace {
 
-// Writes down what happens to it, behind its object's name.
+// Writes down what happens to the event, behind its object's name.
 class Told final : public SequenceEvent {
  public:
     void FireEvent() override { Tell("fires"), OnFire(); }
@@ -33,7 +33,7 @@ struct Sequencing : testing::Test {
     Ref<TimelineContainer> AddContainer(const std::string& name) {
         return SceneObject::Create(name, &Film->Placement())->Add<TimelineContainer>();
     }
-    // In a container of its own.
+    // Each event has a container of its own.
     Ref<Told> AddEvent(const std::string& name, float time, float duration) {
         auto event = AddContainer(name)->Host().Add<Told>();
         event->FireTime = time;
@@ -95,7 +95,7 @@ TEST_F(Sequencing, TimeWrittenForwardEndsInTheNextStepAndBackwardUndoes) {
     EXPECT_EQ(Finishes, 0);
 }
 
-TEST_F(Sequencing, WhoeverItCallsMayFailOrDestroyIt) {
+TEST_F(Sequencing, EventsMayFailOrDestroyTheSequencer) {
     LogRecorder exceptions(LogKind::Exception);
     AddEvent("a", 1, 0)->OnFire = [] { throw std::runtime_error("broken"); };
     AddEvent("b", 2, 1)->OnFire = [this] { DestroyNow(&Film->Host()); };

@@ -48,7 +48,7 @@ TEST_F(Tweening, ShowsTheStartFirstAndTheEndLast) {
     EXPECT_EQ(Steps(4), (Floats{6, 4, 2, 0}));
 }
 
-TEST_F(Tweening, AFrameTooLongForItsStyle) {
+TEST_F(Tweening, ALongFrameEndsLoopsOrTurnsAsTheStyleSays) {
     const struct {
         TweenStyle style;
         Floats steps;
@@ -118,7 +118,7 @@ TEST_F(Tweening, OnlyRotationsAndAlphaKeepWithinTheirEnds) {
     EXPECT_NEAR(m_Object->Placement().LocalEulerAngles().y, 270, 1e-3);
 }
 
-TEST_F(Tweening, ColoursTheFirstThingThatHasOne) {
+TEST_F(Tweening, ColoursTheWidgetElseTheMaterialElseTheLight) {
     auto shine = [&] { BeginTween<ColorTween>(m_Object, 0, Color::Red); };
     Ref<Light> light = m_Object->Add<Light>();
     shine();
@@ -176,7 +176,7 @@ TEST_F(Tweening, AGroupPlaysForwardAndBack) {
     EXPECT_EQ(X(), 0);
 }
 
-TEST_F(Tweening, OfATemplatePlaysByItselfAndCallsWhatIsBound) {
+TEST_F(Tweening, ATweenOfATemplatePlaysByItselfAndCallsBoundMethods) {
     ExposeEngine();
     RecordCalls<"OnMoved">(m_Object);
     Ref<SceneObject> card = Instantiate(MakeTemplate(R"({"name": "Card", "components": [

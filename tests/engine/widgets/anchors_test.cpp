@@ -56,7 +56,7 @@ TEST_F(AnchorsTest, MoveAndStretch) {
 }
 
 TEST_F(AnchorsTest, FollowWhateverTheyDependOnInOneFrame) {
-    // Made first, although it hangs on what comes later.
+    // `last` is made first, although it hangs on widgets that come later.
     Ref<Widget> last = AddWidget(&root->Placement()), middle = AddWidget(&root->Placement());
     last->LeftAnchor = {&middle->Placement(), 1, 0};
     middle->LeftAnchor = {&box->Placement(), 1, 0};

@@ -7,7 +7,7 @@ namespace {
 
 class BarsTest : public WidgetStage {
  protected:
-    // 200 units long, in the middle of the screen.
+    // The bar is 200 units long and lies in the middle of the screen.
     template <class T>
     Ref<T> AddBar(BarDirection direction = BarDirection::LeftToRight) {
         bool horizontal = direction <= BarDirection::RightToLeft;
@@ -78,7 +78,7 @@ TEST_F(BarsTest, SlidersFollowTheTouch) {
     slider->SetValue(0);
     app.Step();
 
-    // Beside the thumb the value jumps there.
+    // A touch beside the thumb makes the value jump there.
     Press({50, 0});
     EXPECT_NEAR(slider->Value(), 0.75f, 1e-3f);
     MoveTo({-50, 100});
@@ -86,7 +86,7 @@ TEST_F(BarsTest, SlidersFollowTheTouch) {
     EXPECT_EQ(finished, 0);
     Release();
     EXPECT_EQ(finished, 1);
-    // The thumb stays below the finger as it was taken.
+    // The thumb keeps its place below the finger.
     Press({-40, 0});
     EXPECT_NEAR(slider->Value(), 0.25f, 1e-3f);
     MoveTo({0, 0});
@@ -105,7 +105,7 @@ TEST_F(BarsTest, ScrollBarsHaveAThumbOfTheirSize) {
     bar->SetSize(0.5f);
     EXPECT_EQ(bar->Foreground->DrawnPart(), Vector4(0, 0.5f, 1, 1));
     app.Step();
-    // From the top quarter on, half of the length is the whole way.
+    // The thumb can move through half of the length, here from the top quarter on.
     Press({0, 90});
     EXPECT_NEAR(bar->Value(), 0, 1e-3f);
     MoveTo({0, 65});

@@ -91,7 +91,7 @@ TEST_F(ControlsTest, KeysDoNothingElseWhileATextIsBeingWritten) {
 }
 
 TEST_F(ControlsTest, TextListsShowTheNewestLinesThatFit) {
-    // Room for three lines of ten letters.
+    // The label has room for three lines of ten letters.
     Ref<Label> label = AddWidget<Label>("chat", {}, 100, 60);
     label->SetFontSize(20);
     label->SetOverflow(Overflow::Clamp);
@@ -143,11 +143,11 @@ TEST_F(ControlsTest, AModelTurnsWithTheFinger) {
     Ref<DragSpin> spin = AddWidget("model", {}, 50, 50)->Host().Add<DragSpin>();
     Press({});
     MoveTo({100, 30});
-    // Its back, which shows, has gone to the right.
+    // The model's back, which shows, has gone to the right.
     EXPECT_LT(spin->Placement().Forward().x, -0.5f);
     EXPECT_NEAR(spin->Placement().Up().y, 1, 1e-5f);
 
-    // As far on a coarse picture.
+    // On a coarse picture the same way of the finger turns the model as far.
     Release();
     Vector3 facing = spin->Placement().Forward();
     spin->Placement().SetRotation({});

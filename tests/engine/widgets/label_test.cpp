@@ -129,7 +129,7 @@ TEST_F(LabelTest, ACopyLooksTheSame) {
     EXPECT_EQ(copy->RightAnchor.Offset, 7);
 }
 
-TEST_F(LabelTest, IsFollowedByWhatHangsOnIt) {
+TEST_F(LabelTest, MovesWidgetsThatAreAnchoredToItWhenItsTextChanges) {
     label->SetOverflow(Overflow::ResizeFreely);
     Ref<Widget> beside = SceneObject::Create("icon", &panel->Placement())->Add<Widget>();
     beside->SetSize(10, 10);

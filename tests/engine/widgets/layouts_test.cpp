@@ -90,7 +90,7 @@ TEST_F(LayoutsTest, AStripWrapsAroundTheWindow) {
     EXPECT_TRUE(parent->Placement().Child(1)->Host().Active());
     EXPECT_FALSE(view->restrictWithinPanel);
 
-    // With limits it comes to an end, and the scroll view holds it there.
+    // With limits the strip comes to an end, and the scroll view holds it there.
     taken.clear();
     strip->MaxIndex = 3;
     view->MoveRelative({-200, 0, 0});

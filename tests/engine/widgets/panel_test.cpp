@@ -46,7 +46,7 @@ TEST_F(PanelTest, DrawsItsWidgetsByDepthInItsOwnSpace) {
     AddWidget({}, 0, 0)->SetAlpha(0);
     app.Step();
     EXPECT_EQ(Mesh(panel).Vertices.size(), 4u);
-    // Made first, it stays below the other one of its depth.
+    // The widget that was made first stays below the other one of its depth.
     below->SetDepth(-2);
     above->Host().SetActive(false);
     above->Host().SetActive(true);

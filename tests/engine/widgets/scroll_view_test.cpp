@@ -38,7 +38,7 @@ class ScrollViewTest : public WidgetStage {
         EXPECT_EQ(panel->ClipOffset(), -Vector2(position));
         return Vector2(position);
     }
-    // The way after which a touch counts as a drag is no part of it.
+    // The first step, after which the touch counts as a drag, is not part of the way.
     void DragBy(Vector2 way) {
         Press({});
         MoveTo({20, 20});
@@ -67,7 +67,7 @@ TEST_F(ScrollViewTest, ContentComesBackInsideItsLimits) {
     for (auto effect : {ScrollArea::DragEffect::MomentumAndSpring, ScrollArea::DragEffect::Momentum}) {
         view->dragEffect = effect;
         view->ResetPosition();
-        // Its top is at the window's top, a pull downwards opens a gap.
+        // The content's top is at the window's top; a pull downwards opens a gap.
         EXPECT_EQ(Moved(), Vector2(0, -100));
         DragBy({0, -40});
         MoveTo({20, -60});
@@ -79,7 +79,7 @@ TEST_F(ScrollViewTest, ContentComesBackInsideItsLimits) {
     }
 }
 
-// The scripts of a panel hear first that it opens.
+// The scripts of a panel are the first to hear that it opens.
 TEST_F(ScrollViewTest, IsResetWhileItsWindowWakesUp) {
     struct Script final : Component {
         void OnEnable() override { Host().GetInChildren<ScrollView>()->ResetPosition(); }
@@ -114,7 +114,7 @@ TEST_F(ScrollViewTest, TheWheelMovesItOnceAndEnds) {
 }
 
 // Scripts may reset the view first, and fill it afterwards.
-TEST_F(ScrollViewTest, TheWheelReachesWhatHasComeSince) {
+TEST_F(ScrollViewTest, TheWheelReachesContentThatCameAfterAReset) {
     view->verticalScrollBar = AddWidget("bar", {500, 0, 0}, 20, 100, root)->Host().Add<ScrollBar>();
     content->SetSize(100, 80);
     view->ResetPosition();
@@ -152,7 +152,7 @@ TEST_F(ScrollViewTest, ScrollBarsAndContentMoveEachOther) {
     EXPECT_EQ(bar->Alpha(), 0);
 }
 
-TEST_F(ScrollViewTest, TemplatesHoldItWithItsBarsAndTheirEvents) {
+TEST_F(ScrollViewTest, TemplatesSetUpAScrollViewWithItsBarAndEvents) {
     LogRecorder log;
     Ref<SceneObject> list = Instantiate(MakeTemplate(R"({
         "components": [{"class": "Panel", "Clipping": "Hard", "BaseRegion": [0, 0, 200, 100]},
@@ -172,7 +172,7 @@ TEST_F(ScrollViewTest, TemplatesHoldItWithItsBarsAndTheirEvents) {
     EXPECT_EQ(bar, list->Find("Bar")->Get<ScrollBar>());
     EXPECT_EQ(list->Find("Content")->Get<DragScrollView>()->scrollView, list->Get<ScrollView>());
     EXPECT_EQ(bar->Foreground->DrawnPart(), Vector4(0.125f, 0, 0.625f, 1));
-    // Nobody has changed it yet.
+    // Nobody has changed the bar yet.
     EXPECT_EQ(item.LocalPosition(), Vector3(5, 5));
     bar->SetValue(0);
     EXPECT_EQ(item.LocalPosition(), Vector3());
@@ -189,7 +189,7 @@ TEST_F(ScrollViewTest, SpringsPullThePanelToTheirTarget) {
     app.Step(30);
     EXPECT_EQ(Moved(), Vector2(0, 50));
     EXPECT_EQ(heard, "arrived ");
-    // The next start uses the same one, and forgets who listened.
+    // The next start uses the same spring, and forgets who listened.
     EXPECT_EQ(PanelSpring::Begin(&panel->Host(), {}, 8), spring);
     app.Step(60);
     EXPECT_EQ(Moved(), Vector2());

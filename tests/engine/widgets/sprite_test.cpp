@@ -90,7 +90,7 @@ TEST_F(SpriteTest, FillsItsRectangleByType) {
         {fill(FillDirection::Horizontal, true, 0.25f), "[20 -20 40 20|0.4 0.6 0.5 0.8]"},
         {fill(FillDirection::Vertical, false, 0.5f), "[-40 -20 40 0|0.1 0.6 0.5 0.7]"},
         {fill(FillDirection::Vertical, false, -3), ""},
-        // From the middle to the edge: each time the middle and the end of the slice.
+        // From the middle to the edge: each rectangle has the middle and the end of its slice.
         {fill(FillDirection::Radial, false, 0.25f), "[0 0 40 20|0.3 0.7 0.5 0.8][0 0 40 0|0.3 0.7 0.5 0.7]"},
         {fill(FillDirection::Radial, true, 0.125f), "[0 0 -40 20|0.3 0.7 0.1 0.8]"},
         {[&] {
@@ -125,7 +125,7 @@ TEST_F(SpriteTest, ColoursItsCornersByDirection) {
         sprite->mColorChangeDirection = c.direction;
         for (SpriteType type : {SpriteType::ColorGradient, SpriteType::RadialClipping}) {
             sprite->SetType(type);
-            // The switch counts for the second of them only.
+            // Of the two types, only RadialClipping needs the switch.
             sprite->SetAppliesGradient(type == SpriteType::RadialClipping);
             const auto& colors = Draw(sprite).Colors;
             for (size_t i = 0; i < 4; ++i) {

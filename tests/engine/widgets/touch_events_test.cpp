@@ -7,7 +7,7 @@ namespace {
 
 std::string s_Heard;
 
-// Writes down what it hears, with the name of its object.
+// Writes down the touches that it hears of, with the name of its object.
 class Recorder final : public Component, public TouchHandler {
  public:
     void OnPress(bool pressed) override { Note(pressed ? "press" : "release"); }
@@ -32,7 +32,7 @@ class Recorder final : public Component, public TouchHandler {
 
 class TouchEventsTest : public WidgetStage {
  protected:
-    // Side by side, with 10 pixels between them, left of the screen's centre and right of it.
+    // The buttons lie side by side, with 10 pixels between them, left of the screen's centre and right of it.
     Ref<Recorder> a = AddButton("a", {-105, 0, 0}), b = AddButton("b", {105, 0, 0});
     static constexpr Vector2 OnA{855, 540}, OnB{1065, 540}, Beside{960, 10};
 
@@ -111,7 +111,7 @@ TEST_F(TouchEventsTest, ClickOnlyWhereTheyWerePressed) {
     EXPECT_EQ(Heard(), "b:release");
 }
 
-TEST_F(TouchEventsTest, GoToTheHighestThing) {
+TEST_F(TouchEventsTest, GoToTheHighestObject) {
     AddButton("lower panel", {-105, 0, 0}, AddPanel("", -1), 100);
     EXPECT_EQ(Under(OnA), "a");
     AddButton("higher widget", {-105, 0, 0}, panel, 1);
@@ -124,12 +124,12 @@ TEST_F(TouchEventsTest, GoToTheHighestThing) {
     EXPECT_EQ(Under(OnA), "higher widget");
     EXPECT_EQ(Under(Beside), "");
 
-    // However many there are.
+    // The highest object is found however many there are.
     for (int i = 0; i < 100; ++i) AddButton("behind", {-105, 0, 0});
     AddButton("last", {-105, 0, 0}, panel, 2);
     EXPECT_EQ(Under(OnA), "last");
 
-    // A model in front of its own camera, which draws above the widgets.
+    // A model stands in front of its own camera, which draws above the widgets.
     app.SetLayers({"Default", "Model"});
     Ref<Camera> modelView = AddCamera(2)->View();
     modelView->SetLayerMask(2);
@@ -160,7 +160,7 @@ TEST_F(TouchEventsTest, SurviveWhatTheirHandlersDo) {
     EXPECT_EQ(notices, "truetrue falsefalse ");
 }
 
-TEST_F(TouchEventsTest, ThatAreTakenAwayLetGoOfWhatTheyHold) {
+TEST_F(TouchEventsTest, ACancelledTouchReleasesItsObjectAndDoesNoMore) {
     b->Also = [&](const std::string& what) { EXPECT_EQ(events.IsCancelled(), what != "press"); };
     input.TouchDown(1, OnB);
     app.Step();
@@ -171,7 +171,7 @@ TEST_F(TouchEventsTest, ThatAreTakenAwayLetGoOfWhatTheyHold) {
     EXPECT_EQ(Heard(), "b:press b:release");
     EXPECT_FALSE(events.IsOverWidget());
 
-    // In the middle of one's own event, which others on the object have yet to hear.
+    // ClearTouches within an event: others on the object have yet to hear of that event.
     a->Also = [&](const std::string& what) {
         if (what == "press") events.ClearTouches();
     };
@@ -180,7 +180,7 @@ TEST_F(TouchEventsTest, ThatAreTakenAwayLetGoOfWhatTheyHold) {
     EXPECT_EQ(Heard(), "a:press a:press a:release a:release");
 }
 
-TEST_F(TouchEventsTest, OfTheMouseHoverAndScroll) {
+TEST_F(TouchEventsTest, TheMouseHoversAndScrolls) {
     input.MouseMove(OnA);
     EXPECT_EQ(Heard(), "a:hover");
     input.TurnWheel(-1);
@@ -209,7 +209,7 @@ TEST_F(TouchEventsTest, ReachListenersOfOneObject) {
 }
 
 TEST_F(TouchEventsTest, ReachAllThatTheCameraShows) {
-    // It stands among the widgets, and also sees what lies behind it.
+    // The camera stands among the widgets, and also sees what lies behind it.
     camera->Placement().SetPosition({});
     camera->View()->Near = -20;
     camera->View()->Far = 10;

@@ -28,7 +28,7 @@ testing::AssertionResult Shows(Color32 found, Color32 expected) {
 // The main camera stands at the origin and looks along z.
 class WhatIsDrawn : public WholePicture {
  protected:
-    // Facing the camera.
+    // The square faces the camera.
     static Ref<MeshRenderer> AddSquare(const Ref<Material>& material, const Vector3& place, float side,
                                        const Ref<Transform>& parent = nullptr) {
         Ref<MeshRenderer> renderer = SceneObject::Create("square", parent)->Add<MeshRenderer>();
@@ -132,7 +132,7 @@ TEST_F(WhatIsDrawn, AdditiveParticlesBrightenInOneDrawAndLeaveNoBox) {
     texture->SetPixels(glow);
     Ref<ParticleSystem> system = SceneObject::Create("sparks")->Add<ParticleSystem>();
     system->Placement().SetPosition({0, 0, 10});
-    // They face the camera however their object is turned.
+    // The particles face the camera however their object is turned.
     system->Placement().SetEulerAngles({80, 0, 0});
     system->SetMaterial(MaterialOf("Engine/Additive", {{"_MainTex", TextureSlot{texture, {}}}}));
     system->Stop();

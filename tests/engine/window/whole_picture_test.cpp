@@ -38,7 +38,7 @@ TEST_F(WholePicture, ShowsAMeshBelowAPanelWithAPictureAndChineseText) {
     EXPECT_EQ(At(-120, 50), Color32(255, 0, 0)) << "the picture";
     EXPECT_EQ(At(-170, 50), Color32(0, 255, 0)) << "the picture where the panel cuts it off";
     EXPECT_EQ(At(0, 50).r, At(0, 50).b) << "the picture without saturation";
-    // This letter is one stroke across the middle of the line.
+    // The character 一 is one stroke across the middle of the line.
     auto white = [&](int y) {
         int count = 0;
         for (int x = -120; x < 120; ++x) count += At(x, y) == Color32(255, 255, 255);

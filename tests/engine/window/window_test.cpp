@@ -27,7 +27,7 @@ class Picture : public ::testing::Test {
         m_Camera->Placement().SetPosition({100, 50, -100});
     }
 
-    // 40 pixels wide and high.
+    // The square is 40 pixels wide and high.
     static Ref<Mesh> Square() {
         Ref<Mesh> mesh = new Mesh;
         mesh->Vertices = {{-20, -20}, {-20, 20}, {20, 20}, {20, -20}};
