@@ -339,10 +339,8 @@ void Agent::EndOrder() {
 void Agent::FinishOrders() {
     if (!m_Order || SelfMainPlayer || !LoadFinish || (GoapManager && GoapManager->IsHitState())) return;
     bool hasJustCome = m_OrderFrame == engine::App::Get().Clock.FrameCount();
-    auto state = CurrentAnimState();
-    bool walks = state && state->Kind == CDynamicObjectActionManage::ActionType::TypeWalk;
-    // Who goes on, and has walked meanwhile, is about where the servers have him. Who flies up or down has not walked.
-    if (!hasJustCome && !((walks || !IsMove) && m_Order->Stops)) return;
+    // An actor that walks on, and has walked meanwhile, is about where the servers have it.
+    if (!hasJustCome && !m_Order->Stops) return;
     if (m_Order->Stops) return MoveBreak();
     const WalkOrder order = *m_Order;
     JumpTo(GetAgentPos(order.Certain));

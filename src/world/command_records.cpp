@@ -58,12 +58,9 @@ CSTOCUseUpDataSkillInfo::CSTOCUseUpDataSkillInfo(ByteBuffer& buffer)
     m_iSelectType = buffer.ReadByte();
 }
 
-bool CSTOCUseUpDataSkillInfo::IsMovePosition(Agent& agent) const {
+bool CSTOCUseUpDataSkillInfo::IsMovePosition(const Agent& agent) const {
     Vector3 now = agent.GetAgentPos(Vector3(m_fNowX, 0, m_fNowZ));
-    if ((now - agent.Position()).Length() <= 1) return false;
-    Vector3 end = GetPlaceAfterwards(agent);
-    agent.SendTo({end, end, true});
-    return true;
+    return (now - agent.Position()).Length() > 1;
 }
 
 Vector3 CSTOCUseUpDataSkillInfo::GetPlaceAfterwards(const Agent& agent) const {

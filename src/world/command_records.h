@@ -96,8 +96,8 @@ struct CSTOCMoveInfo {
 struct CSTOCUseUpDataSkillInfo {
     explicit CSTOCUseUpDataSkillInfo(ByteBuffer& buffer);
 
-    // Whether the actor is too far from where it uses the skill; it then walks to where the skill leaves it.
-    bool IsMovePosition(Agent& agent) const;
+    // Whether the actor is too far from where it uses the skill.
+    bool IsMovePosition(const Agent& agent) const;
     // On the ground. A dash ends at its aim.
     engine::Vector3 GetPlaceAfterwards(const Agent& agent) const;
     engine::Ref<Agent> GetTargetInfo() const;

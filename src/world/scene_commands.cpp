@@ -48,6 +48,14 @@ Quaternion Facing(float radians) {
     return Quaternion::Euler(Vector3(0, radians * 180 / 3.1415927f, 0));
 }
 
+// A caster with a target faces it where it stands here, though the caster's own client may have seen it elsewhere.
+Quaternion FacingAfter(const CSTOCUseUpDataSkillInfo& skill, const Vector3& place) {
+    auto target = skill.m_iSelectType == 1 ? nullptr : skill.GetTargetInfo();
+    Vector3 way = target ? target->Position() - place : Vector3::Zero;
+    way.y = 0;
+    return way == Vector3::Zero ? Facing(skill.m_fDir) : Quaternion::LookRotation(way);
+}
+
 // The ways in which a hit moves its victim.
 enum BeatType { Retreat = 2, Flight = 3, FlySky = 4, Pull = 10 };
 
@@ -176,16 +184,18 @@ class SceneCommand {
         m_Agent->BaseAttribute()->WalkState = info.m_iWalkState;
         AnimationStateChanged(*m_Agent);
         if (m_Agent->GoapManager && !IsBeingHit())
-            m_Agent->SendTo({{info.m_fDesPosX, 0, info.m_fDesPosZ}, {info.m_fPosX, 0, info.m_fPosZ}});
+            m_Agent->SendTo({{info.m_fDesPosX, 0, info.m_fDesPosZ}, {info.m_fPosX, 0, info.m_fPosZ}, info.IsStop()});
         return true;
     }
 
     bool UseSkill() {
         CSTOCUseUpDataSkillInfo info(m_Buffer);
         if (info.m_ySkillPhase != 0 || !m_Agent) return true;
-        // It is over by the time that he is shown again.
-        if (!m_Agent->Host().ActiveInTree()) return m_Agent->PutAt(info.GetPlaceAfterwards(*m_Agent)), true;
-        if (info.IsMovePosition(*m_Agent)) return true;
+        Vector3 end = info.GetPlaceAfterwards(*m_Agent);
+        // The skill of somebody hidden is over by the time that he is shown again.
+        if (!m_Agent->Host().ActiveInTree()) return m_Agent->PutAt(end), true;
+        if (info.IsMovePosition(*m_Agent)) return m_Agent->SendTo({end, end, true, FacingAfter(info, end)}), true;
+        m_Agent->FinishOrders();
         auto row = Row<SSkillMain>(info.m_wMainSkillID);
         if (row && IsBeingHit() && row->GetSkillType() != ST_Move) return true;
         auto skills = m_Agent->SkillMng;
@@ -223,6 +233,7 @@ class SceneCommand {
         float speed = ReadPosition();
         if (!m_Agent || !attacker || !m_Agent->IsHitEffect()) return false;
 
+        m_Agent->FinishOrders();
         Vector3 target, way = attacker->Placement().Position() - m_Agent->Position();
         if (m_Player) {
             float x = ReadPosition();
@@ -324,6 +335,7 @@ class SceneCommand {
         float x = m_Buffer.ReadFinite();
         float z = m_Buffer.ReadFinite();
         if (!m_Agent) return false;
+        m_Agent->FinishOrders();
         Vector3 target = Ground(x, z);
         Vector3 way = m_Agent->Position() - target;
         if (time <= 0) {
@@ -441,6 +453,7 @@ class SceneCommand {
         auto attacker = m_Scene.GetSceneObj(uint32_t(m_Buffer.ReadInt()));
         if (!m_Agent || !attacker) return true;
         if (!m_Agent->IsHitEffect()) return false;
+        m_Agent->FinishOrders();
         Vector3 way = attacker->Placement().Position() - m_Agent->Position();
         if (m_Agent->SkillMng) m_Agent->SkillMng->BeHitFrom(way);
         ReadHitDirection();

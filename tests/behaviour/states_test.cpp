@@ -170,6 +170,18 @@ TEST_F(States, ALaunchRisesByTheTweenOfTheTemplateAndEndsOnTheGround) {
     EXPECT_NEAR(wolf->Position().y, 0, 0.1f);
 }
 
+TEST_F(States, ARevivedActorFacesAsBeforeItsDeath) {
+    Me->BaseAttribute()->ModelResInfo = std::make_shared<CModelResInfo>(
+        CModelResInfo{.DeathEndFrame = 10, .DeathMinDistance = 1, .DeathMaxdistance = 1});
+    Me->SetRotation(engine::Quaternion::Euler(0, 90, 0));
+    Kill(Me);
+    Play(60);
+    EXPECT_NEAR(Me->Rotation().EulerAngles().y, 270, 1) << "along the slide";
+    Revive(Me);
+    Play(60);
+    EXPECT_NEAR(Me->Rotation().EulerAngles().y, 90, 1);
+}
+
 TEST_F(States, ADeadlyBlowThrowsACorpseThatGoesWhenItsFlightIsOver) {
     Row<SSkillDataDamage>(Harm)->SkillFly = 0.5f;
     WolfRow->FlySpeed = 5;

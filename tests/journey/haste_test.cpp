@@ -15,6 +15,8 @@ using nlohmann::json;
 
 namespace {
 
+constexpr const char* GroundTouch = "a touch on the ground";
+
 // A touch, or what the server tells of somebody.
 struct Order {
     std::string Name;
@@ -36,6 +38,8 @@ class Haste : public RestlessPlayer {
             std::ranges::generate(orders, anyOrder);
             json slowly = SightAfter(orders, begin(), false), hastily = SightAfter(orders, begin(), true);
             std::string text;
+            // A player who is sent on before he has arrived comes from another side.
+            if (std::ranges::count(orders, GroundTouch, &Order::Name) > 1) slowly.erase("facing");
             for (const auto& [part, how] : Differences(hastily, slowly)) text += fmt::format("{}: {}\n", part, how);
             if (text.empty()) continue;
             for (const Order& order : orders) text += "  after: " + order.Name + "\n";
@@ -107,6 +111,7 @@ class Haste : public RestlessPlayer {
     Order ForMonster() {
         using namespace sample;
         Place goal{Village, float(44 + Below(12)), float(52 + Below(8))};
+        U16 direction = U16(Below(23040));
         bool flag = OneIn(2);
         auto order = [this](const std::string& name, const std::function<std::vector<Message>(Inhabitant&)>& give) {
             return Order{name, [=, this] {
@@ -118,7 +123,7 @@ class Haste : public RestlessPlayer {
         // The server gives it no orders while it staggers.
         Order blow = order("a blow", [](Inhabitant& one) {
             one.Health -= 5;
-            return std::vector{HealthChange(one.ObjectId, Me()->BaseAttribute()->CRID, -5, false),
+            return std::vector{HaltOf(one), HealthChange(one.ObjectId, Me()->BaseAttribute()->CRID, -5, false),
                                Change(one.ObjectId, Property::Health, one.Health),
                                Command(one.ObjectId, Struck).Add(I32(Me()->BaseAttribute()->CRID), U8(0))};
         });
@@ -128,8 +133,8 @@ class Haste : public RestlessPlayer {
             case 1:
                 return order("a walk", [=](Inhabitant& one) {
                     Place from = std::exchange(one.Where, goal);
-                    one.Facing = Direction(from, goal);
-                    return std::vector{Walk(one.ObjectId, from, goal, flag)};
+                    one.Facing = FacingOf(direction);
+                    return std::vector{Walk(one.ObjectId, from, goal, flag), HaltOf(one)};
                 });
             case 2:
                 return order("a skill", [=, this](Inhabitant& one) {
@@ -143,7 +148,7 @@ class Haste : public RestlessPlayer {
                 return order("a buff", [=](Inhabitant& one) {
                     one.Buffs = flag ? 1 << 3 : 0;
                     auto [shown, state] = BuffChange(one.ObjectId, 3, flag ? 100 : 0);
-                    return std::vector{shown, state};
+                    return std::vector{HaltOf(one), shown, state};
                 });
             case 5:
                 return order("a death and a new life", [](Inhabitant& one) {
@@ -158,6 +163,11 @@ class Haste : public RestlessPlayer {
                     return std::vector{RemovalOf(one.ObjectId), CreationOf(one)};
                 });
         }
+    }
+
+    // The servers halt a monster before anything happens to it.
+    static sample::Message HaltOf(const sample::Inhabitant& one) {
+        return Halt(one.ObjectId, one.Where, sample::U16(one.Facing / (2 * sample::South) * 23040));
     }
 
     int BeginAsMonster() {
@@ -176,10 +186,10 @@ class Haste : public RestlessPlayer {
         switch (Below(5)) {
             case 0:
             case 1:
-                return {"a touch on the ground", [=, this] {
+                return {GroundTouch, [=, this] {
                             if (OnServer().Outfit.Flies) return;
                             TouchUntil([=, this] { TapPlace(x, z); },
-                                       [=] { return Me()->IsMove || DistanceTo(*Me(), x, z) < 1; });
+                                       [=] { return Me()->IsMove || DistanceTo(*Me(), x, z) < 0.5f; });
                         }};
             case 2:
                 return {"a touch on the horse", [this] {

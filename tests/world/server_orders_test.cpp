@@ -503,3 +503,48 @@ TEST_F(Landing, EndsAtItsPlaceWhateverIsOrderedMeanwhile) {
         ASSERT_GT(flyer->Position().y, frame < 20 ? 3 : -0.1f) << frame;
     }
 }
+
+TEST_F(ServerOrders, ACasterSeenTooLateFacesWhereTheSkillWent) {
+    const Vector3 place = Centre + Vector3(4, 0, 0);
+    auto target = AddWolf({4, 0, -3});
+    for (int victim : {CridOf(target), -1}) {
+        // A caster nearby still shows the skill.
+        for (bool isNear : {true, false}) {
+            auto caster = AddFighter();
+            if (isNear) caster->PutAt(place + Vector3(-0.9f, 0, 0));
+            Order(caster, NUCL_IDLE, Packed(place.x), Packed(place.z), u16(5760), u8(0));
+            Scene->ClientReceiveUpDateCmd(::Message(CridOf(caster), u8(NUCL_USE_LGS_ITEM), u16(0), Packed(place.x),
+                                                    Packed(place.z - 3), Packed(place.x), Packed(place.z), engine::Pi,
+                                                    victim, u16(Bolt), 0, u16(Bolt), u8(0), u16(0), u8(0)));
+            Play(90);
+            EXPECT_NEAR(caster->Rotation().EulerAngles().y, 180, 3) << victim << ", near: " << isNear;
+        }
+    }
+}
+
+TEST_F(ServerOrders, AStunnedActorStandsWhereItWasHalted) {
+    const Vector3 goal = Centre + Vector3(6, 0, 0);
+    for (bool isHit : {false, true}) {
+        auto wolf = Animated(AddWolf({}));
+        auto tell = [&](int kind, const auto&... values) {
+            Scene->ClientReceiveUpDateCmd(::Message(CridOf(wolf), u8(kind), values...));
+        };
+        if (isHit) tell(NUCL_BEATACK, CridOf(Me), u8(2)), Play(2);
+        isHit ? tell(NUCL_IDLE, Packed(goal.x), Packed(goal.z), u16(0), u8(0))
+              : tell(NUCL_MOVE, Packed(goal.x), Packed(goal.z), Packed(goal.x), Packed(goal.z), u8(0));
+        wolf->AttributeEffect->AddEffect(Stun, 1, 100);
+        Play(90);
+        EXPECT_TRUE(IsNear(wolf->Position(), goal, 0.2f)) << isHit;
+    }
+}
+
+TEST_F(ServerOrders, AKnockDrivesItsVictimFromWhereItWasHalted) {
+    const Vector3 place = Centre + Vector3(6, 0, 0);
+    auto wolf = Animated(AddWolf({0, 0, 3}));
+    Scene->ClientReceiveUpDateCmd(::Message(CridOf(wolf), u8(NUCL_MOVE), Packed(place.x), Packed(place.z),
+                                            Packed(place.x), Packed(place.z), u8(0)));
+    Scene->ClientReceiveUpDateCmd(
+        ::Message(CridOf(wolf), u8(NUCL_BEAT_BACK), CridOf(Me), u8(Throw), Packed(0.5f), Packed(8)));
+    ClipsUntilRest(wolf);
+    EXPECT_TRUE(IsNear(wolf->Position(), place + Vector3(8 * 0.5f * PlayTime, 0, 0), 0.3f));
+}

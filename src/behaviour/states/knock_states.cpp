@@ -49,6 +49,8 @@ void KnockState::Update() {
 void KnockState::Leave() {
     SetMotion(MotionType::None);
     CAnimatorState::Leave();
+    // A stunned actor can't walk to where it has been sent during the hit.
+    if (!BuffsAllowMoving()) m_Agent->FinishOrders();
 }
 
 float KnockState::Play(EAnimationType clip) const {

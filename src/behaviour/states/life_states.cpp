@@ -225,6 +225,9 @@ bool CAnimatorStateDie::RestoreBody() const {
 void CAnimatorStateDie::Leave() {
     EndSlowMotion();
     CAnimatorState::Leave();
+    // The slide has turned the body. The actor rises as it stood, unless the servers have turned it since.
+    auto lies = engine::Quaternion::LookRotation(m_vecMoveTargetDir);
+    if (m_Agent->Rotation() == lies) m_Agent->SetRotation(engine::Quaternion::LookRotation(-m_vecMoveTargetDir));
     if (!RestoreBody()) Logger::Log(NoBody);
     m_Agent->ShowLastingEffects();
     // His next death is played in full, and his next shape begins alive.
