@@ -42,7 +42,7 @@ bool CBufferManage::AddBuff(int buffId, int level, float time) {
 bool CBufferManage::Keep(int buffId) {
     auto buff = CBaseBufferProperty::Create();
     buff->SetBuffId(buffId);
-    if (_owner && _owner->IsSummon()) {
+    if (_owner->IsSummon()) {
         auto row = buff->BuffInfo();
         if (!row || row->BuffPet != 1) {
             CBaseBufferProperty::Delete(buff);
@@ -63,13 +63,12 @@ void CBufferManage::DelBuff(int buffId) {
 }
 
 void CBufferManage::ForgetState(int buffId) {
-    auto attribute = _owner ? _owner->BaseAttribute() : nullptr;
-    auto states = attribute ? attribute->Bit1024StateHeader : nullptr;
+    auto states = _owner->BaseAttribute()->Bit1024StateHeader;
     if (states && buffId >= 0 && buffId < std::ssize(*states)) (*states)[size_t(buffId)] = 0;
 }
 
 void CBufferManage::RefreshSkillBar() {
-    if (_owner && _owner->SelfMainPlayer && _owner->SceneMng) _owner->SceneMng->UserInfo()->InitMainPanelShow();
+    if (_owner->SelfMainPlayer) _owner->SceneMng->UserInfo()->InitMainPanelShow();
 }
 
 void CBufferManage::DelBuff(const std::shared_ptr<CBaseBufferProperty>& buff) {
@@ -139,7 +138,7 @@ void CBufferManage::HideBuffEffects() {
 }
 
 void CBufferManage::SetEffect(const std::shared_ptr<CBaseBufferProperty>& buff, bool shown) {
-    if (_owner) _owner->SetBuffEffect(buff, shown);
+    _owner->SetBuffEffect(buff, shown);
 }
 
 bool CBufferManage::IsInForce(EBaseBufferType type) const {

@@ -22,7 +22,7 @@ void CParticleInfo::InitBaseInfo() {
 
 void CParticleInfo::SetEffectExtensionInfo() {
     Ref<CEffectManager> overrides = Ioo::SceneManager()->EffectManager;
-    if (!overrides || !overrides->IsExist(m_EffectBaseInfo->Id)) return;
+    if (!overrides->IsExist(m_EffectBaseInfo->Id)) return;
     auto extension = overrides->GetEffectExtension(m_EffectBaseInfo->Id, OwerModelId);
     if (!extension) return;
     Expansion = extension->Scale;

@@ -176,8 +176,6 @@ void CParticlePlayer::CountDown() {
 }
 
 void CParticlePlayer::PlayAudio() {
-    Ref<CMusicManage> music = Ioo::MusicManager();
-    if (!music) return;
     m_bPlayAudio = false;
     if (!ObjectAudioParent) {
         return Logger::LogError(
@@ -189,7 +187,7 @@ void CParticlePlayer::PlayAudio() {
         auto sound = engine::As<SceneObject>(created);
         if (sound && effect) sound->Placement().SetPosition(effect->Position());
     };
-    music->LoadMusic(m_BaseEffectInfo->PlayMusic, ObjectAudioParent, moveToEffect);
+    Ioo::MusicManager()->LoadMusic(m_BaseEffectInfo->PlayMusic, ObjectAudioParent, moveToEffect);
 }
 
 void CParticlePlayer::SetPlayFinishDone(bool isDone) {

@@ -71,7 +71,6 @@ bool CChangeModelManager::InitBaseInfo(int cofigID) {
 void CChangeModelManager::SetChangeModelID(int cofigID) {
     // Building the new actor may be the end of the old one, and of its managers.
     auto self = weak_from_this().lock();
-    if (!m_Agent || !m_SceneMng) return;
     auto attribute = m_Agent->BaseAttribute();
     bool isMainPlayer = m_Agent->SelfMainPlayer;
     if (cofigID <= 0) DropPendingChanges();
@@ -88,13 +87,14 @@ void CChangeModelManager::SetChangeModelID(int cofigID) {
     attribute->IsCameraAnimation = m_shapeShiftingInfo->isPlayCameraAni;
     attribute->DesiredPosition = m_Agent->Position();
     attribute->Direction = m_Agent->Rotation().EulerAngles().y;
-    if (m_Agent->AttackManager) attribute->IsAutoFight = m_Agent->AttackManager->IsAutoFight;
+    attribute->IsAutoFight = m_Agent->AttackManager->IsAutoFight;
     attribute->ChangeEffectID = m_shapeShiftingInfo->TranformGoEffectID;
-    if (auto music = Ioo::MusicManager()) music->LoadMusic(m_shapeShiftingInfo->TransformSoundID);
+    Ioo::MusicManager()->LoadMusic(m_shapeShiftingInfo->TransformSoundID);
     attribute->IsBirthAnimPlay = 1;
-    if (m_Agent->RideMountManager && attribute->IsChangeModelState())
+    if (attribute->IsChangeModelState()) {
         m_Agent->RideMountManager->StateChangeGetOffMount();
-    if (attribute->IsChangeModelState()) attribute->ChangeModelState = true;
+        attribute->ChangeModelState = true;
+    }
     // Only the main player has a camera's animation for further changes to wait for.
     attribute->IsChangeModelIng = isMainPlayer && attribute->IsChangeModelState();
     auto navigation = m_Agent->NavMeshAgent;
@@ -114,9 +114,8 @@ void CChangeModelManager::DropPendingChanges() {
 }
 
 void CChangeModelManager::OnCreateModel() {
-    if (!m_Agent || !m_SceneMng) return;
     auto attribute = m_Agent->BaseAttribute();
-    if (auto skills = m_Agent->SkillMng) skills->ClearData(true);
+    m_Agent->SkillMng->ClearData(true);
     m_SceneMng->GetCreateBrObjectManager()->CreateBrObject(attribute->BrObjType, m_currentModelID, attribute);
 }
 

@@ -12,7 +12,7 @@ void CPlayerRide::Init(const engine::Ref<::Agent>& player) {
 }
 
 void CPlayerRide::PlayAnimation(const std::string& name) {
-    if (AnimManager) AnimManager->CrossFade(name, MountFade, 0, true);
+    AnimManager->CrossFade(name, MountFade, 0, true);
 }
 
 void CPlayerRide::AddEffectByAnimation(const CAnimatorBaseEvent& event, const std::string& animName) {

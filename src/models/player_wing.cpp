@@ -28,8 +28,8 @@ constexpr float OutOfSight = 10000;
 }  // namespace
 
 void CPlayerWing::Init(const engine::Ref<Agent>& player) {
+    if (!player) return;
     m_SceneMng = Ioo::SceneManager();
-    if (!m_SceneMng || !player) return;
     BindClips(BrObjType::CtWing);
     m_AnimState = std::make_shared<CAnimatorState>(*player);
     m_AgentPlayer = engine::As<AgentPlayer>(player);
@@ -58,11 +58,11 @@ void CPlayerWing::ForgetOwner() {
 void CPlayerWing::InitOwner() {
     auto attribute = m_AgentPlayer->BaseAttribute();
     bool flies = attribute->PlayerWingFlyState == Flying;
-    if (m_AgentPlayer->SkillMng) m_AgentPlayer->SkillMng->IsClickWing = flies;
+    m_AgentPlayer->SkillMng->IsClickWing = flies;
     if (flies && attribute->ModelResInfo && m_AgentPlayer->HUD)
         m_AgentPlayer->HUD->SetPosition(attribute->ModelResInfo->HudOffy + FlyingHudRise);
     // Without them he has stood in the air as on the ground.
-    if (flies && m_AgentPlayer->AnimManager) m_AgentPlayer->AnimManager->AnimtorState();
+    if (flies) m_AgentPlayer->AnimManager->AnimtorState();
 }
 
 void CPlayerWing::InitWingEffect() {
@@ -89,7 +89,7 @@ void CPlayerWing::InitWingState(bool bState) {
 }
 
 void CPlayerWing::CrossFade(CAnimatorState::EAnimationType type) {
-    if (AnimManager && m_AnimState) AnimManager->CrossFade(m_AnimState->GetAnimationName(type), 0, 0, true);
+    if (m_AnimState) AnimManager->CrossFade(m_AnimState->GetAnimationName(type), 0, 0, true);
 }
 
 bool CPlayerWing::IsMainPlayers() const {

@@ -33,7 +33,7 @@ constexpr float LandingReach = 1;
 }  // namespace
 
 bool CPlayerWing::Holds(PropKey fact) const {
-    return m_AgentPlayer->WorldState && m_AgentPlayer->WorldState->GetBool(fact);
+    return m_AgentPlayer->WorldState->GetBool(fact);
 }
 
 bool CPlayerWing::IsOnGround() const {
@@ -49,7 +49,7 @@ bool CPlayerWing::IsCanClickMove() const {
 }
 
 void CPlayerWing::OnClickWing() {
-    if (!IsMainPlayers() || !m_AgentPlayer->SkillMng) return;
+    if (!IsMainPlayers()) return;
     if (m_AgentPlayer->SkillMng->IsClickWing)
         AskToLand();
     else
@@ -66,7 +66,7 @@ void CPlayerWing::AskToTakeOff() {
     if (m_AgentPlayer->BaseAttribute()->GetAttackState()) return ShowFlowTip(m_SysFlowTipsEventIDNoAttackFly);
     if (!m_MapInfo || !m_MapInfo->IsFly()) return ShowFlowTip(m_SysFlowTipsEventIDNoSceneFly);
     if (!Holds(PropKey::AtTargetPos) || Holds(PropKey::AttackTarget) || Holds(PropKey::Giddy)) return;
-    if (auto mounts = m_AgentPlayer->RideMountManager) mounts->StateChangeGetOffMount();
+    m_AgentPlayer->RideMountManager->StateChangeGetOffMount();
     CallLua("CollectBar.InitCollectBar", {1, 0, 0, m_fCollectTime});
     m_AgentPlayer->WorldState->SetWsProperty(PropKey::TypeFlyPrepare, true);
 }

@@ -56,15 +56,15 @@ void HandOverAreas(const Ref<NavigationAgent>& from, const Ref<NavigationAgent>&
 CRideMountManager::CRideMountManager(Agent& go) : m_agent(&go), m_sceneMng(Ioo::SceneManager()) {}
 
 bool CRideMountManager::IsOnRide() const {
-    return m_agent && m_agent->BaseAttribute()->IsOnRide;
+    return m_agent->BaseAttribute()->IsOnRide;
 }
 
 bool CRideMountManager::IsForbiddenHere() const {
-    return m_sceneMng && m_sceneMng->MapInfo && m_sceneMng->MapInfo->IsForbidMount();
+    return m_sceneMng->MapInfo && m_sceneMng->MapInfo->IsForbidMount();
 }
 
 Ref<AgentPlayer> CRideMountManager::AsMainPlayer() const {
-    return m_agent && m_agent->SelfMainPlayer ? engine::As<AgentPlayer>(m_agent) : nullptr;
+    return m_agent->SelfMainPlayer ? engine::As<AgentPlayer>(m_agent) : nullptr;
 }
 
 void CRideMountManager::InitMountState() {
@@ -121,7 +121,7 @@ void CRideMountManager::StateChangeGetOffMount() {
 
 void CRideMountManager::GetOnMount(bool isInit) {
     if (m_Request) return Logger::LogError("正在创建坐骑，禁止再次创建坐骑，执行上马逻辑");
-    if (!m_agent || MountObj) return;
+    if (MountObj) return;
     m_WantsToRide = true;
     m_isInit = isInit;
     if (m_agent->BaseAttribute()->MountID == 0) return;
@@ -132,7 +132,7 @@ void CRideMountManager::GetOnMount(bool isInit) {
 }
 
 void CRideMountManager::ChangeMount() {
-    if (!m_agent || !m_WantsToRide || m_agent->BaseAttribute()->MountID == 0) return;
+    if (!m_WantsToRide || m_agent->BaseAttribute()->MountID == 0) return;
     auto model = FindModel();
     if (!model) return;
     ReleaseMount();
@@ -152,7 +152,7 @@ std::shared_ptr<CModelResInfo> CRideMountManager::FindModel() {
 
 void CRideMountManager::RequestMount(const std::shared_ptr<CModelResInfo>& model) {
     auto mine = m_Request.Begin();
-    if (m_agent->AttributeEffect) m_agent->AttributeEffect->BuffManager->HideBuffEffects();
+    m_agent->AttributeEffect->BuffManager->HideBuffEffects();
     BuildPlayerInstance(model->ResourceName,
                         [self = Ref<CRideMountManager>(this), mine, model](const Ref<SceneObject>& obj) {
                             if (!self || !self->m_agent) {
@@ -236,7 +236,6 @@ void CRideMountManager::BeginRiding() {
 }
 
 void CRideMountManager::GetOffMount() {
-    if (!m_agent) return;
     bool wasCreating = bool(m_Request), wasWanted = m_WantsToRide;
     CancelRequest();
     if (wasWanted && !IsOnRide() && !MountObj) return StayOnFoot();
@@ -284,7 +283,7 @@ void CRideMountManager::ReleaseMount() {
     Ref<SceneObject> mount = std::exchange(MountObj, nullptr);
     MountNavMeshAgent = nullptr;
     if (auto ride = std::exchange(m_playerRide, nullptr)) ride->Agent = nullptr;
-    if (m_agent) Unseat(mount);
+    Unseat(mount);
     ReleasePlayerInstance(mount);
 }
 
@@ -310,11 +309,11 @@ void CRideMountManager::PlaceHud(float offset) const {
 }
 
 void CRideMountManager::RefreshClip() const {
-    if (auto animations = m_agent->AnimManager) animations->AnimtorState();
+    m_agent->AnimManager->AnimtorState();
 }
 
 void CRideMountManager::ShowBuffEffects() const {
-    if (m_agent->AttributeEffect) m_agent->AttributeEffect->BuffManager->ShowBuffEffects();
+    m_agent->AttributeEffect->BuffManager->ShowBuffEffects();
 }
 
 void CRideMountManager::PlayEffect() const {
@@ -341,14 +340,14 @@ bool CRideMountManager::DealCallBackLoadState() {
 bool CRideMountManager::IsFreeToMount() const {
     auto attribute = m_agent->BaseAttribute();
     if (attribute->GetAttackState() || attribute->IsChangeModelState() || attribute->IsChangeModelIng) return false;
-    if (m_agent->SkillMng && m_agent->SkillMng->IsClickWing) return false;
+    if (m_agent->SkillMng->IsClickWing) return false;
     if (m_agent->PlayerWingOpen && !m_agent->PlayerWingOpen->IsMovement()) return false;
-    return !m_agent->WorldState || !m_agent->WorldState->GetBool(PropKey::Fly);
+    return !m_agent->WorldState->GetBool(PropKey::Fly);
 }
 
 bool CRideMountManager::IsTravelling() const {
     const auto& user = m_sceneMng->UserInfo();
-    return (user->TeamManager && user->TeamManager->IsFollowing()) || user->AutoSeekEffectIsOn() ||
+    return user->TeamManager->IsFollowing() || user->AutoSeekEffectIsOn() ||
            AskLua("EveryDayTaskManager.GetIsCamionFollow").ToBool();
 }
 

@@ -33,7 +33,7 @@ void FadeProperty(engine::Material& material, const CWingAlphaEffectData& data, 
 
 bool CWingAlphaEffect::isShowWing() const {
     auto scene = Ioo::SceneManager();
-    if (isSelfWing || !showInScene || !scene || !scene->isAlreadyInGame) return true;
+    if (isSelfWing || !showInScene || !scene->isAlreadyInGame) return true;
     return scene->UserInfo()->PlayerSettingManager->IsShowWing != 0;
 }
 

@@ -273,7 +273,7 @@ TEST_F(SceneUI, ShowsACopyOfTheMainPlayersLooks) {
     // But not of the old shape while his own is on its way.
     while (auto model = Model("112Hero")) engine::DestroyNow(model);
     actor->m_baseAttribute = Scene->UserInfo()->RoleAttribute;
-    actor->GetModelManager = std::make_shared<CChangeModelManager>(*actor, *Scene);
+    actor->OnAwake();
     actor->GetModelManager->SetChangeModelID(-1);
     Ask("112");
     App.Step(20);

@@ -29,8 +29,7 @@ void AirBullet::Init(const SAirBulletInit& record) {
     m_nRemainderHitNum = 0;
     m_Layer = Host().Layer();
     // Without hits it is released in its first frame.
-    auto attacker = Attacker();
-    if (!attacker || !attacker->SkillMng) return;
+    if (!Attacker()) return;
 
     _fAttackGap = std::max(LeastAttackGap, sBulletLib->AttackFrameGap);
     m_fRemainderDuration = sBulletLib->Lifetime();

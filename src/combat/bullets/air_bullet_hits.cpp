@@ -25,6 +25,7 @@ namespace {
 
 constexpr size_t MaxTargets = 40;
 
+// An actor from a template knows no facts until it gets its attributes.
 bool IsBorn(const Agent& actor) {
     return actor.WorldState && actor.WorldState->IsWsPropertySet(PropKey::InBorn) &&
            !actor.WorldState->GetBool(PropKey::InBorn);
@@ -71,7 +72,7 @@ void AirBullet::Touch(engine::Collider& other) {
         return;
     }
     if (sBulletLib->HitType == ENUM_BULLET_HIT_TYPE::BULLET_HIT_TYPE_BOWED &&
-        !(actor->Transform && IsInCone(actor->Position() - GetPos(), Placement().Forward(), sBulletLib->BowedAngle)))
+        !IsInCone(actor->Position() - GetPos(), Placement().Forward(), sBulletLib->BowedAngle))
         return;
     HitUnit(actor);
 }
@@ -140,7 +141,7 @@ bool AirBullet::IsAttacker(const Ref<Agent>& attacker, const Agent& target) {
 }
 
 void AirBullet::StrikeMonster(const Ref<Agent>& target) {
-    if (target->AttackManager && target->AttackManager->IsBreakSkillMonster(true))
+    if (target->AttackManager->IsBreakSkillMonster(true))
         target->AttackHitEffect = ENUM_HIT_EFFECT::TYPE_NONE;
     else
         SetHitFly(*target);
@@ -159,7 +160,7 @@ void AirBullet::StrikeMonster(const Ref<Agent>& target) {
 // Chooses the target's reaction. One that has been thrown into the air stays there.
 void AirBullet::SetHitFly(Agent& target) const {
     ENUM_HIT_EFFECT effect = sBulletLib->AttackHitEffect;
-    bool isAirborne = target.GoapManager && target.WorldState->GetBool(PropKey::TypeFightHitFlySky);
+    bool isAirborne = target.WorldState->GetBool(PropKey::TypeFightHitFlySky);
     auto throwing = isAirborne ? target.GoapManager->GetGoapState(PropKey::TypeFightHitFlySky) : nullptr;
     if (throwing && effect == ENUM_HIT_EFFECT::TYPE_HIT_FLYSKY)
         throwing->GoapGoalConditionState = true;
@@ -185,7 +186,7 @@ void AirBullet::SetAttackHitEffect(Agent& target, bool didDamage) const {
     ENUM_HIT_EFFECT effect = target.AttackHitEffect;
     PropKey fact = ReactionFact(effect);
     auto attacker = Attacker();
-    if (fact == PropKey::Invalid || !attacker || !target.GoapManager || !target.SkillMng) return;
+    if (fact == PropKey::Invalid || !attacker) return;
 
     auto running = StaysOnFeet(effect) ? nullptr : target.GoapManager->GetGoapState(fact);
     if (running)

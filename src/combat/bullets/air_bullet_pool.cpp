@@ -60,15 +60,13 @@ std::shared_ptr<SAirBulletInit> ChildOf(const SAirBulletInit& parent, int damage
 
 void AirBulletPool::CreateBullet(const Ref<Agent>& attacker, const Ref<Agent>& target, const std::string& bulletName,
                                  int damageId, int skillId, const Vector3& start, const Vector3& end) {
+    if (!attacker) return;
     auto record = std::make_shared<SAirBulletInit>();
     record->m_dwSkillUnitID = skillId;
     // A jewel may strike before any skill has been used.
-    auto skill = attacker && attacker->AttackManager ? attacker->AttackManager->HisSkill : nullptr;
-    if (skill) record->SkillLevel = skill->SkillLv;
-    if (auto book = attacker ? attacker->SkillMng : nullptr) {
-        record->SkillIndex = book->ShiYongSkillIndex;
-        record->Aim = book->GetManualSelectPosition();
-    }
+    if (auto skill = attacker->AttackManager->HisSkill) record->SkillLevel = skill->SkillLv;
+    record->SkillIndex = attacker->SkillMng->ShiYongSkillIndex;
+    record->Aim = attacker->SkillMng->GetManualSelectPosition();
     record->m_dwSkillDamageID = damageId;
     record->aAttackerAgent = record->aOrgAttackerAgent = attacker;
     record->aBeAttackerAgent = target;

@@ -30,7 +30,7 @@ int ReadOnce(int& kept, CTableDefine::EDefineContentID id) {
 }  // namespace
 
 AttackManager::AttackManager(Agent& agent) : m_AgentPlayer(&agent), m_SceneMng(agent.SceneMng) {
-    if (m_SceneMng && m_SceneMng->UserInfo()) m_AutoFightMng = m_SceneMng->UserInfo()->AutoAttackManager;
+    m_AutoFightMng = m_SceneMng->UserInfo()->AutoAttackManager;
     if (auto speed = Row<CTableDefine>(CTableDefine::TypeSkillChangeDirSpeed))
         m_fAngleRotationSpeedSkill = speed->GetFloatContent();
     else
@@ -47,7 +47,7 @@ AttackManager::~AttackManager() {
 }
 
 bool AttackManager::GetCurrentAttackState(EAttackState type) const {
-    auto selected = m_SceneMng && !m_SceneMng->AutoSelectTarget ? m_SceneMng->CurrentSelectAgent : nullptr;
+    auto selected = m_SceneMng->AutoSelectTarget ? nullptr : m_SceneMng->CurrentSelectAgent;
     int state = EAttackState::TypeManualAttack;
     if (IsAutoFight)
         state = EAttackState::TypeAutoAttack;
@@ -55,7 +55,7 @@ bool AttackManager::GetCurrentAttackState(EAttackState type) const {
         state = EAttackState::TypeManualSelectEnemyTarget;
     else if (selected && RelationTo(selected) == CampRelationType::Allied)
         state = EAttackState::TypeManualSelectAlliedTarget;
-    if (m_SceneMng && m_SceneMng->CurSelectAlliedPlayer) state |= EAttackState::TypeManualSelectFriendAndSelfTarget;
+    if (m_SceneMng->CurSelectAlliedPlayer) state |= EAttackState::TypeManualSelectFriendAndSelfTarget;
     return state & type;
 }
 
@@ -86,7 +86,7 @@ void AttackManager::BeginAttack() {
     if (HisSkill) HisSkill->StartCooldown(m_fDelayTime, m_fPublicTimeRatio);
     if (!IsMainPlayer()) return;
     Skill->PlayerSkillChangeDir->InitDir(m_AgentPlayer->Rotation());
-    if (m_AutoFightMng) m_AutoFightMng->ClearUseSkill();
+    m_AutoFightMng->ClearUseSkill();
 }
 
 void AttackManager::EndAttack() {
@@ -97,13 +97,14 @@ void AttackManager::EndAttack() {
 }
 
 void AttackManager::ClearAttackData() {
-    if (auto book = m_AgentPlayer ? m_AgentPlayer->SkillMng : nullptr; book && Skill) {
+    if (Skill) {
+        SkillManager& book = Book();
         // The server makes a monster's skills anew, and may have named the next one already.
-        if (book->SkillCurrentAttack == Skill) book->SkillCurrentAttack = nullptr;
-        auto listed = book->IsMonsterUseSkill() ? Skill : book->GetSkill(Skill->SkillIndex);
+        if (book.SkillCurrentAttack == Skill) book.SkillCurrentAttack = nullptr;
+        auto listed = book.IsMonsterUseSkill() ? Skill : book.GetSkill(Skill->SkillIndex);
         if (listed) listed->EndPublicCooldown();
         // One that is asked for again has its next aim.
-        if (listed && listed != book->PendingSkill()) listed->ForgetAim();
+        if (listed && listed != book.PendingSkill()) listed->ForgetAim();
     }
     Skill = nullptr;
     CurrentTarget = nullptr;
@@ -113,7 +114,7 @@ void AttackManager::ClearAttackData() {
 
 void AttackManager::GiveUpFight() {
     Book().ForgetPendingSkill();
-    if (IsMainPlayer() && m_AutoFightMng) m_AutoFightMng->ClearUseSkill();
+    if (IsMainPlayer()) m_AutoFightMng->ClearUseSkill();
     for (PropKey fact : {PropKey::AttackTarget, PropKey::AttackMove})
         m_AgentPlayer->WorldState->SetWsProperty(fact, false);
 }
@@ -123,7 +124,7 @@ void AttackManager::GiveUpFightUnlessAsked() {
 }
 
 void AttackManager::MakePeace() {
-    auto chosen = m_SceneMng && !m_SceneMng->AutoSelectTarget ? m_SceneMng->CurrentSelectAgent : nullptr;
+    auto chosen = m_SceneMng->AutoSelectTarget ? nullptr : m_SceneMng->CurrentSelectAgent;
     auto enemy = IsAutoFight ? CurrentTarget : chosen;
     if (!enemy || RelationTo(enemy) == CampRelationType::Opposed) return;
     auto skill = Skill ? Skill : Book().PendingSkill();
@@ -236,7 +237,7 @@ void AttackManager::ClearAttackDataWhenBreak() {
 
 bool AttackManager::IsBreakSkillMonster(bool bMainPlayer) const {
     if (!bMainPlayer || !m_AgentPlayer->IsMonster()) return false;
-    if (!m_AgentPlayer->WorldState || !m_AgentPlayer->WorldState->GetBool(PropKey::AttackTarget)) return false;
+    if (!m_AgentPlayer->WorldState->GetBool(PropKey::AttackTarget)) return false;
     return Skill && (!Skill->SkillMain || !Skill->SkillMain->IsCanBreak());
 }
 
@@ -284,7 +285,7 @@ int AttackManager::Tips2() {
 }
 
 bool AttackManager::IsMainPlayer() const {
-    return m_AgentPlayer && m_AgentPlayer->SelfMainPlayer;
+    return m_AgentPlayer->SelfMainPlayer;
 }
 
 SkillManager& AttackManager::Book() const {

@@ -135,8 +135,7 @@ AttackManager::Attack AttackManager::Search(const SkillPtr& skill, ESearchCondit
 }
 
 bool AttackManager::UsesAutoSkill() const {
-    return IsAutoFight && m_AutoFightMng &&
-           m_AutoFightMng->GetSkillUseType() == CAutoFightManager::ESkillType::TypeSkillAuto;
+    return IsAutoFight && m_AutoFightMng->GetSkillUseType() == CAutoFightManager::ESkillType::TypeSkillAuto;
 }
 
 bool AttackManager::IsSkillBreakSelectMonster() const {
@@ -188,7 +187,7 @@ void AttackManager::SkillTip(bool bState) {
 }
 
 engine::Ref<Agent> AttackManager::GetSkillTarget(const SkillPtr& skill, ESearchConditionType type) {
-    if (!skill || !skill->SkillDate || !m_AgentPlayer->TargetMng) return nullptr;
+    if (!skill || !skill->SkillDate) return nullptr;
     const SSkillDate& row = *skill->SkillDate;
     TargetManager& targets = *m_AgentPlayer->TargetMng;
     TargetManager::CSearchCondition inFrontFirst(type, true), allAround(type, false);
@@ -218,6 +217,6 @@ engine::Ref<Agent> AttackManager::GetFinallyTarget(const Ref<Agent>& target, con
 }
 
 engine::Ref<Agent> AttackManager::SelectedFriend() const {
-    Ref<Agent> ally = m_SceneMng ? m_SceneMng->CurSelectAlliedPlayer : nullptr;
+    Ref<Agent> ally = m_SceneMng->CurSelectAlliedPlayer;
     return ally && (m_AgentPlayer->IsTeamFriend(ally) || ally->SelfMainPlayer) ? ally : nullptr;
 }

@@ -155,9 +155,8 @@ bool Skill::IsAimedAt(const engine::Vector3& place, const engine::Vector3& caste
 }
 
 bool Skill::IsNumenBySkill() const {
-    auto scene = Ioo::SceneManager();
-    if (!SkillDate || !SkillDate->IsNumenBySkill() || !scene) return false;
-    for (const auto& [crid, object] : *scene->CreateSceneObjs) {
+    if (!SkillDate || !SkillDate->IsNumenBySkill()) return false;
+    for (const auto& [crid, object] : *Ioo::SceneManager()->CreateSceneObjs) {
         auto actor = engine::As<Agent>(object);
         if (actor && actor->IsMonster() && SkillDate->IsCurrentSkillMonster(actor->BaseAttribute()->ExcelID))
             return true;

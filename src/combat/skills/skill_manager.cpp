@@ -56,7 +56,7 @@ std::shared_ptr<SkillManager> SkillManagerFactory::Create(Agent& agent) {
 SkillManager::SkillManager(Agent& agent)
     : m_Agent(&agent),
       m_AgentPlayer(dynamic_cast<AgentPlayer*>(&agent)),
-      m_BuffMng(agent.AttributeEffect ? agent.AttributeEffect->BuffManager : nullptr),
+      m_BuffMng(agent.AttributeEffect->BuffManager),
       m_AttackMng(agent.AttackManager) {}
 
 void SkillManager::SetCurrentClickSkill(int /*skillId*/, Ref<Agent>& target, std::shared_ptr<Skill>& currentSkill) {
@@ -173,7 +173,7 @@ int SkillManager::SetDesiredSkillIndex(int skillId) {
 }
 
 bool SkillManager::GetReticentSkill(int id) const {
-    return !m_BuffMng || m_BuffMng->IsUseSkill() || !CanBeForbidden(id);
+    return m_BuffMng->IsUseSkill() || !CanBeForbidden(id);
 }
 
 bool SkillManager::CanBeForbidden(int skillId) const {
@@ -181,7 +181,7 @@ bool SkillManager::CanBeForbidden(int skillId) const {
 }
 
 bool SkillManager::IsMonsterUseSkill() const {
-    return m_Agent && (m_Agent->IsMonster() || m_Agent->IsNumen() || m_Agent->IsCt_CAMION());
+    return m_Agent->IsMonster() || m_Agent->IsNumen() || m_Agent->IsCt_CAMION();
 }
 
 void SkillManager::SetMatchConditionSkill(int mainSkillID, int subSkillID) {
@@ -207,11 +207,11 @@ void SkillManager::ClearData(bool all) {
     SkillReset();
     OnClearSkillData();
     RemoveZones();
-    if (all && m_Agent) m_Agent->DelAllBuffEffect();
+    if (all) m_Agent->DelAllBuffEffect();
 }
 
 bool SkillManager::IsMainPlayer() const {
-    return m_Agent && m_Agent->SelfMainPlayer;
+    return m_Agent->SelfMainPlayer;
 }
 
 std::shared_ptr<Skill> SkillManager::CurrentSkill() const {
@@ -225,9 +225,9 @@ int SkillManager::IndexOfSlot(SkillIndexPlayer slot) const {
 }
 
 void SkillManager::SetFact(PropKey key, bool value) {
-    if (m_Agent && m_Agent->WorldState) m_Agent->WorldState->SetWsProperty(key, value);
+    m_Agent->WorldState->SetWsProperty(key, value);
 }
 
 void SkillManager::RefreshFightState(const std::shared_ptr<Skill>& skill) {
-    if (m_Agent && m_Agent->TargetMng) m_Agent->TargetMng->SetFightState(skill);
+    m_Agent->TargetMng->SetFightState(skill);
 }

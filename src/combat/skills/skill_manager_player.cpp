@@ -17,8 +17,7 @@ namespace {
 const char* FriendRefusal(const engine::Ref<Agent>& caster, const engine::Ref<Agent>& target, float reach) {
     constexpr auto NoFriend = "ENUM_EVENT_SKILL_TARGET_ALLIED";
     if (!target) {
-        bool anyoneSelected = caster->SceneMng && caster->SceneMng->CurrentSelectAgent;
-        return anyoneSelected ? NoFriend : "ENUM_EVENT_SKILL_NEED_ALLIED_TARGET";
+        return caster->SceneMng->CurrentSelectAgent ? NoFriend : "ENUM_EVENT_SKILL_NEED_ALLIED_TARGET";
     }
     if (!target->IsAlive()) return "ENUM_EVENT_SKILL_TARGET_ALIVE";
     if (CampRelationManager::Instance().GetCampRelation(caster, target) != CampRelationType::Allied) return NoFriend;
@@ -141,7 +140,7 @@ void SkillManagerPlayer::EndComboStep(bool broken) {
     auto autoFight = AutoFight();
     bool bySkill = false, byCommonAttack = false;
     bool manualBreak = autoFight && autoFight->IsBreakManualAttack(bySkill, byCommonAttack);
-    bool stunned = m_BuffMng && !m_BuffMng->IsDizzyEffect();
+    bool stunned = !m_BuffMng->IsDizzyEffect();
     if ((autoFight && autoFight->FindAutoFightSkill(false)) || stunned || bySkill) {
         BreakCommonAttack(byCommonAttack);
         SetDefaultCommomAttack();
@@ -180,7 +179,7 @@ void SkillManagerPlayer::BreakCommonAttack(bool byCommonAttack) {
 }
 
 engine::Ref<CAutoFightManager> SkillManagerPlayer::AutoFight() const {
-    return IsMainPlayer() && m_Agent->SceneMng ? m_Agent->SceneMng->UserInfo()->AutoAttackManager : nullptr;
+    return IsMainPlayer() ? m_Agent->SceneMng->UserInfo()->AutoAttackManager : nullptr;
 }
 
 void SkillManagerPlayer::SetFastFlySkillEnd() {

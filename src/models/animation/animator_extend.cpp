@@ -11,7 +11,7 @@ using engine::Ref;
 
 // Null for any other actor, and while it uses no skill.
 static std::shared_ptr<SSkillDate> SkillRowOfPlayer(const Ref<Agent>& owner) {
-    if (!owner || !owner->IsPlayer() || !owner->AttackManager) return nullptr;
+    if (!owner || !owner->IsPlayer()) return nullptr;
     auto skill = owner->AttackManager->Skill;
     return skill ? skill->SkillDate : nullptr;
 }

@@ -74,8 +74,7 @@ CMotionManager::Animation CAnimatorManage::Find(const std::string& name) const {
 }
 
 bool CAnimatorManage::CrossFade(const std::string& name, float fadeLength, float start, bool mirror) {
-    if (m_Agent && m_Agent->RideMountManager && m_Agent->BaseAttribute()->IsOnRide)
-        m_Agent->RideMountManager->PlayAnimation(name);
+    if (m_Agent && m_Agent->BaseAttribute()->IsOnRide) m_Agent->RideMountManager->PlayAnimation(name);
     return MotionManager && MotionManager->CrossFade(name, fadeLength, start, mirror);
 }
 

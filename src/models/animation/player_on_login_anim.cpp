@@ -82,7 +82,6 @@ void CPlayerOnLoginAnim::OnOnLoginAnimationEvent(const engine::Ref<engine::Objec
 
 void CPlayerOnLoginAnim::PlaySounds(const CAnimatorBaseEvent& event) {
     auto music = Ioo::MusicManager();
-    if (!music) return;
     music->SetListenerPosition(Placement().Position());
     for (const CAnimatorAudioEvent& sound : event.AudioDataList) music->LoadMusic(sound.AudioId, &Host());
 }
@@ -105,6 +104,6 @@ void CPlayerOnLoginAnim::PlayEffects(const CAnimatorBaseEvent& event) {
 
 void CPlayerOnLoginAnim::CloseAllEffects() {
     for (const auto& [key, particles] : std::exchange(m_DicEffect, {})) {
-        if (m_SceneMng && m_SceneMng->ParticleMng) m_SceneMng->ParticleMng->RemoveElem(key);
+        m_SceneMng->ParticleMng->RemoveElem(key);
     }
 }

@@ -22,7 +22,7 @@ void ShownModelEffects::AttachToBone(CParticleInfo& request) {
 }
 
 void ShownModelEffects::Build(const std::shared_ptr<CParticleInfo>& request) const {
-    if (m_SceneMng && m_SceneMng->ParticleMng) m_SceneMng->ParticleMng->BuildParticle(request);
+    m_SceneMng->ParticleMng->BuildParticle(request);
 }
 
 bool ShownModelEffects::OnPlayEffectCallBack(const engine::Value& /*param*/, uint32_t key,

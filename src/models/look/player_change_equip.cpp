@@ -110,7 +110,7 @@ void CPlayerChangeEquip::HandOverLoads(SceneObject& copy) const {
 
 void CPlayerChangeEquip::SetPlayerInfo(const Ref<Agent>& info) {
     m_AgentPlayer = info;
-    if (info && info->AnimManager) m_MotionMng = info->AnimManager->MotionManager;
+    if (info) m_MotionMng = info->AnimManager->MotionManager;
     if (info && !info->BaseAttribute()->IsPlayer && m_OwnSkins.empty()) NoteOwnSkins();
 }
 

@@ -115,8 +115,7 @@ bool CPlayerChangeEquip::IsWingWanted() const {
     auto role = ActorsRole();
     // Wings that are lent for a line arrive when the flight has begun.
     auto line = Host().Get<SplineController>();
-    auto facts = m_AgentPlayer->WorldState;
-    bool fliesLine = line && line->m_FlyType == FlyType::FT_Wing && facts && facts->GetBool(PropKey::Fly);
+    bool fliesLine = line && line->m_FlyType == FlyType::FT_Wing && m_AgentPlayer->WorldState->GetBool(PropKey::Fly);
     return role->FashionWingId != 0 || !role->IsFlyMove() || fliesLine;
 }
 
