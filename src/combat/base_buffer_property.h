@@ -13,7 +13,7 @@ NAMED_ENUM(EBaseBufferType, BT_Invalid, BT_Stn, BT_Frz, BT_Psn, BT_CannotAttack,
 // One buff on an actor.
 class CBaseBufferProperty {
  public:
-    // From the pool, and back. Only taking a record resets it.
+    // Take a record from the pool, and give it back. Only taking resets it.
     static std::shared_ptr<CBaseBufferProperty> Create();
     static void Delete(const std::shared_ptr<CBaseBufferProperty>& buff);
 
@@ -25,7 +25,7 @@ class CBaseBufferProperty {
     bool IsValid() const { return Time > 0.0000001f; }
 
     EBaseBufferType Type = EBaseBufferType::BT_Invalid;
-    // Not counted down: the server ends buffs.
+    // The buff's time is not counted down: the server ends buffs.
     float Time = 0;
     int Level = 0;
     int Layer = 0;

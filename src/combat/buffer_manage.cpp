@@ -10,7 +10,7 @@
 
 namespace {
 
-// 0 for none.
+// The id of the buff's effect; 0 for none.
 int EffectOfBuff(const CBaseBufferProperty& buff) {
     auto row = buff.BuffInfo();
     return row ? row->EffectId : 0;
@@ -120,7 +120,7 @@ void CBufferManage::HideLeftOvers(const SameEffect& effect, const Buffs& except)
 }
 
 void CBufferManage::ShowBuffEffects() {
-    // Some may have come while the others were hidden.
+    // Some effects may have come while the others were hidden.
     HideBuffEffects();
     std::set<int> shown;
     for (const auto& [id, buff] : Buffs(_buffList)) {

@@ -9,13 +9,13 @@
 
 class Agent;
 
-// An actor's buffs, as the server has told them: what they keep it from, and their effects. Buffs with the same
+// An actor's buffs, as the server has told them: what they keep the actor from, and their effects. Buffs with the same
 // effect share it.
 class CBufferManage {
  public:
     explicit CBufferManage(Agent& owner);
 
-    // One that is there already only takes the new values.
+    // A buff that the actor has already only takes the new values.
     bool AddBuff(int buffId, int level, float time);
     void DelBuff(int buffId);
     // Hides what was shown for this buff, whoever shares it.
@@ -29,7 +29,7 @@ class CBufferManage {
     // True while the actor is NOT stunned.
     bool IsDizzyEffect() const;
 
-    // For a buff that the actor does not have these answer null or 0, and change nothing.
+    // For a buff that the actor does not have, these methods answer null or 0, and change nothing.
     std::shared_ptr<CBaseBufferProperty> GetBuff(int buffId) const;
     bool IsHaveBuff(int buffId) const { return GetBuff(buffId) != nullptr; }
     void SetBuffTime(int buffId, float time);
@@ -42,7 +42,7 @@ class CBufferManage {
 
  private:
     using Buffs = engine::OrderedMap<int, std::shared_ptr<CBaseBufferProperty>>;
-    // The ids of the buffs that share an effect, and of those that it has been shown for.
+    // The ids of the buffs that share an effect, and of the buffs that it has been shown for.
     struct SameEffect {
         std::set<int> EffectIds;
         std::set<int> ShownFor;

@@ -20,7 +20,7 @@ class CObjectBufferPool {
     std::deque<std::shared_ptr<CBaseBufferProperty>> _pool;
 };
 
-// What the game shell sees of that pool.
+// The part of the buff pool that the game shell sees.
 class CBufferPropertyPool {
  public:
     static CBufferPropertyPool& Instance() { return engine::Single<CBufferPropertyPool>(); }

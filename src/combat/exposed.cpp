@@ -48,7 +48,7 @@ void ExposeAttributeSheet() {
                  Takes<uint16_t, float>(&CLGEffectPropMng::CalcPropValue)>();
 }
 
-// Scripts get at these through actors and the main player's learned skills.
+// Scripts reach these classes through actors and the main player's learned skills.
 void ExposeSkills() {
     Describe<Skill>("Skill")
         .Hidden()
@@ -137,7 +137,7 @@ void ExposeSkills() {
                 &SDamageDataInfo::m_eHurtType, &SDamageDataInfo::IsPlayer>();
 }
 
-// What templates and data assets are written with.
+// The classes that templates and data assets are written with.
 void ExposeBullets() {
     Describe<UnitBeHitEffect>("UnitBeHitEffect")
         .Hidden()

@@ -9,7 +9,7 @@ void CEffectLookAtCamera::Start() {
 }
 
 void CEffectLookAtCamera::Update() {
-    // There is none while a panel hides the world, and a pooled effect starts only once.
+    // The world has no camera while a panel hides it, and a pooled effect starts only once.
     if (!m_Camera) Start();
     if (m_Camera) Placement().LookAt(m_Camera->Position());
 }

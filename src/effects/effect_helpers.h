@@ -32,7 +32,7 @@ class CEffectPlayAnim final : public engine::Component {
     bool m_Started = false;
 };
 
-// Templates carry it, and it does nothing.
+// Templates carry this component, which does nothing.
 class CParticleTimeDelay final : public engine::Component {
  public:
     bool m_bExecute = false;

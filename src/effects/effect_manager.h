@@ -17,7 +17,7 @@ class CEffectManager final : public engine::Component {
 
     // Reads the table of overrides.
     void OnInitAuctionData();
-    // Whether any model has an override for it.
+    // Whether any model has an override for the effect.
     bool IsExist(int effectId) const { return m_EffectIds.contains(effectId); }
     std::shared_ptr<CEffectExtensions> GetEffectExtension(int effectId, int modelId) const;
 

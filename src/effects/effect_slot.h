@@ -14,14 +14,14 @@ class EffectSlot {
     template <class Owner>
     explicit EffectSlot(const Owner* owner) : m_Request(owner) {}
 
-    // Takes the place of the one that is shown or on its way; null only ends that. The request's own create callback
-    // is asked if the effect is still wanted when it comes, and may refuse it.
+    // The new effect takes the place of the one that is shown or on its way; null only ends that. The request's own
+    // create callback is asked when the effect comes while it is still wanted, and may refuse it.
     void Show(const std::shared_ptr<CParticleInfo>& request);
     void End();
-    // Shown or on its way, until it is ended.
+    // True from the request until the effect is ended.
     explicit operator bool() const { return bool(m_Request); }
 
-    // 0 until the effect is there. One that runs out by itself keeps its key.
+    // 0 until the effect is there. An effect that runs out by itself keeps its key.
     uint32_t Key = 0;
 
  private:

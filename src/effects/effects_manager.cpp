@@ -22,7 +22,7 @@ namespace {
 
 using NoticeKind = CEffectsManager::PLAYEFFECTTYPE;
 
-// The constant that names its sound; 0 for none.
+// The constant that names the notice's sound; 0 for none.
 int SoundConstantOf(NoticeKind type) {
     switch (type) {
         case NoticeKind::ACCEPTTASK:
@@ -77,7 +77,7 @@ void CEffectsManager::Start() {
 
 void CEffectsManager::PlayFightValueEffect(int fightValue, bool isHigher, int changeValue) {
     PlayEffectWaitData notice{NoticeKind::FIGHTVALUE, fightValue, isHigher, changeValue};
-    // Of those that wait, only the newest matters.
+    // Only the newest combat power matters, so it replaces one that still waits.
     for (size_t i = 1; i < m_waitForPlayEffectData.size(); ++i) {
         if (m_waitForPlayEffectData[i]->PlayType != NoticeKind::FIGHTVALUE) continue;
         *m_waitForPlayEffectData[i] = notice;
@@ -117,7 +117,7 @@ void CEffectsManager::PlayEffectByIndex() {
     StopRoutine(m_Runner);
     PlayEffectMusic(notice->PlayType);
     Show(*notice);
-    // Its panel may have reported the end already.
+    // The notice's panel may have reported the end already.
     if (Head() == notice && ParticlesOf(notice->PlayType)) m_Runner = StartRoutine(EndWithParticles(notice->PlayType));
 }
 
@@ -182,7 +182,7 @@ void CEffectsManager::OnAfterPlayEffect(PLAYEFFECTTYPE type) {
     PlayEffectByIndex();
 }
 
-// A film that fills the screen has closed their panel. They play when that opens again.
+// A film that fills the screen has closed the notices' panel. They play when the panel opens again.
 bool CEffectsManager::IsCovered() const {
     auto films = m_CurrentUserInfo ? m_CurrentUserInfo->GetMoviePlotManager : nullptr;
     return films && films->HasScreen() && !Host().Active();

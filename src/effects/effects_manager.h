@@ -16,8 +16,8 @@ class Label;
 class ParticleSystem;
 }  // namespace engine
 
-// The notices of the player's progress that fill the screen, one after the other. It hears of them through the hooks of
-// the main player's record. A notice ends with its particles; one that has none waits until its panel reports the end.
+// Shows the notices of the player's progress that fill the screen, one after the other. The hooks of the main player's
+// record report them. A notice ends with its particles; without particles it waits until its panel reports the end.
 class CEffectsManager final : public engine::Component {
     template <class T>
     using Ref = engine::Ref<T>;
@@ -26,7 +26,7 @@ class CEffectsManager final : public engine::Component {
     NAMED_ENUM(PLAYEFFECTTYPE, LEVELUP, ACCEPTTASK, COMPELETEASK, CANSUBMITTASK, BOSSWARNING, SYSTEMOPEN, FIGHTVALUE,
                ACHIEVEFINISH, GETNEWEQUIP);
 
-    // From the template; all may be missing. The particles stand in the order of the kinds.
+    // Parts of the template; all may be missing. The particles stand in the order of the kinds.
     Ref<CMusicManage> m_musicManager;
     Ref<UIHUDFloat> m_getExpHUD;
     std::vector<Ref<engine::ParticleSystem>> m_effectsList;
@@ -34,11 +34,11 @@ class CEffectsManager final : public engine::Component {
     Ref<engine::SceneObject> m_sceneNameObj, m_LevelUpObj;
     Ref<engine::Label> m_LevelUpLabel;
 
-    // The hooks that it sets here are unset by its destruction.
+    // Sets the hooks of the main player's record, which the destruction of this component unsets.
     void Start() override;
     void OnEnable() override;
 
-    // These wait for their turn.
+    // Notices that wait for their turn.
     void PlayEffect(PLAYEFFECTTYPE type) { Enqueue({type}); }
     void PlaySystemOpenEffect(int systemId) { Enqueue({PLAYEFFECTTYPE::SYSTEMOPEN, systemId}); }
     void PlayFightValueEffect(int fightValue, bool isHigher, int changeValue);
@@ -47,7 +47,7 @@ class CEffectsManager final : public engine::Component {
     // A panel has shown its notice.
     void OnPlayEffectFinish(PLAYEFFECTTYPE type);
 
-    // These play at once.
+    // Notices that play at once.
     void PlayLevelUpEffect(int level);
     void PlayGetExp(int amount);
     void PlaySceneNameEffect();
@@ -65,11 +65,11 @@ class CEffectsManager final : public engine::Component {
 
     void Enqueue(const PlayEffectWaitData& notice);
     bool IsCovered() const;
-    // False when it was awake.
+    // Activates the notices' object. False when it was active already.
     bool WakeUp();
-    // Null while the queue is empty.
+    // The notice that is due; null while the queue is empty.
     Notice Head() const;
-    // Plays the head from its start.
+    // Plays the notice that is due from its start.
     void PlayEffectByIndex();
     void PlayEffectMusic(PLAYEFFECTTYPE type);
     void Show(const PlayEffectWaitData& notice);
@@ -80,11 +80,11 @@ class CEffectsManager final : public engine::Component {
     void OnAfterPlayEffect(PLAYEFFECTTYPE type);
 
     Ref<CMainPlayerInfo> m_CurrentUserInfo;
-    // The first one is playing.
+    // The first notice is playing.
     std::vector<Notice> m_waitForPlayEffectData;
     std::string m_getExpStr;
     engine::Routine m_Runner;
-    // Until its notice is over; 0 for none.
+    // The level whose notice is playing or due; 0 for none.
     int m_NewLevel = 0;
     engine::Routine m_LevelRunner;
 };

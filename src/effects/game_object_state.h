@@ -11,16 +11,16 @@ class SimpleAnimation;
 // The timetable of an effect or a decoration: when it appears, when it vanishes, and when it is destroyed.
 class CGameObjectState final : public engine::Component {
  public:
-    // Hidden at each activation, shown after so many seconds.
+    // Whether each activation hides the object, and after how many seconds it is shown.
     bool m_bStateShow = false;
     float m_fShowTime = 0;
-    // Destroyed so many seconds after its first frame.
+    // Whether the object is destroyed, and how many seconds after its first frame.
     bool m_bStateDestroy = false;
     float m_fDestroyTime = 0;
-    // Hidden so many seconds after each activation.
+    // Whether the object is hidden again, and how many seconds after each activation.
     bool m_bStateHide = false;
     float m_fHideTime = 0;
-    // What stops while it is hidden; all may be missing.
+    // The parts that stop while the object is hidden; all may be missing.
     engine::Ref<CParticleEffect> m_ParticleEffect;
     engine::Ref<engine::SimpleAnimation> m_Animation;
     engine::Ref<engine::ParticleSystem> m_ParticleSystem;
@@ -34,6 +34,6 @@ class CGameObjectState final : public engine::Component {
 
  private:
     bool m_bFirstUse = true;
-    // The layer on which it is seen.
+    // The object's layer while it is shown.
     int m_iCurrentLayer = 0;
 };

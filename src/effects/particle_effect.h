@@ -8,8 +8,8 @@ namespace engine {
 class Material;
 }
 
-// Animates the material of an effect while it is enabled, on up to seven tracks that each have a switch. Those with a
-// curve run through it again and again, in so many seconds, and lay it over their range.
+// Animates the material of an effect while it is enabled, on up to seven tracks that each have a switch. A track with a
+// curve runs through it again and again, in so many seconds, and lays it over the track's range.
 class CParticleEffect final : public engine::Component {
     using Curve = engine::Curve;
     using Vector2 = engine::Vector2;
@@ -73,7 +73,7 @@ class CParticleEffect final : public engine::Component {
     void UpdateCurveUV();
 
     engine::Ref<engine::Material> m_Material;
-    // The last one that was written; at first the material's.
+    // The offset that was written last; at first the material's own.
     Vector2 m_vecUVOffset;
     float m_fDelayEndTime = 0;
     Track m_Scale, m_Color, m_Alpha, m_Amount, m_CurveUV;

@@ -7,7 +7,7 @@
 
 namespace {
 
-// Hears for the single runs on its object that the object is hidden: by then they are switched off.
+// Tells the single runs of its object when that is hidden. A run that has ended is switched off, and hears nothing.
 class SingleRuns final : public engine::Component {
  public:
     void OnDisable() override {
@@ -37,12 +37,12 @@ void CParticleEffectEx::ReadValueName() {
 }
 
 void CParticleEffectEx::InitMaterial() {
-    // Switched on again, it comes back here.
+    // Switching the component on calls this method again.
     if (m_IsOver) return SetEnabled(true);
     if (m_PropertyType == EPropertyType::TypeValue) Write(ValueAt(0));
     float now = engine::App::Get().Clock.Now();
     m_fDelayEndTime = now + m_fDelayLastTime;
-    // One that loops begins its period with the first update; a single run is fixed now.
+    // A loop begins its period with the first update; the end of a single run is fixed now.
     m_fEndTime = m_isLoop ? now - 1 : now + m_CurveTotalTime + m_fDelayLastTime;
     m_fProgress = 0;
 }

@@ -22,7 +22,7 @@ class CParticleEffectEx final : public engine::Component {
     engine::Vector2 m_vecScaleRange{1, 1};
     engine::Curve m_AnimationCurve;
     float m_CurveTotalTime = 1;
-    // Else it switches itself off after one run, which begins again when the effect is next shown.
+    // A single run switches itself off at its end, and begins again when the effect is next shown.
     bool m_isLoop = true;
 
     void Awake() override;
@@ -31,7 +31,7 @@ class CParticleEffectEx final : public engine::Component {
 
     // Starts again from the beginning.
     void InitMaterial();
-    // Also one that has run, or that the template has switched off.
+    // Starts a single run anew, also where it has ended or the template has switched it off.
     void PlayAgain();
     // A run that somebody has started does not begin again by itself.
     void OnHidden();
@@ -46,7 +46,7 @@ class CParticleEffectEx final : public engine::Component {
     std::string m_Property;
     bool m_MovesX = false, m_MovesY = false;
     float m_fDelayEndTime = 0, m_fEndTime = 0, m_fProgress = 0;
-    // The template has switched it on.
+    // The template has switched this component on.
     bool m_RunsByItself = true;
     // The single run has switched itself off at its last value.
     bool m_IsOver = false;

@@ -16,12 +16,12 @@
 
 struct EffectInfo;
 
-// How an effect stays with its owner. NONE and BIRTH: placed once. ALLWAY: its child, or at the places that are no
-// bones moved and turned with it. NO_ALLWAY: moved to it in every frame.
+// How an effect stays with its owner. NONE and BIRTH: placed once. ALLWAY: a child of the owner, or at the places that
+// are no bones moved and turned with the owner. NO_ALLWAY: moved to the owner in every frame.
 NAMED_ENUM(ENUM_ASS_OBJ_TYPE, ASS_OBJ_TYPE_NONE, ASS_OBJ_TYPE_BIRTH, ASS_OBJ_TYPE_ALLWAY, ASS_OBJ_TYPE_NO_ALLWAY);
 
-// The request for an effect. It is read when the effect's object is there, which may be frames later, so it must stay
-// as it is once the particle manager has it.
+// The request for an effect. The particle manager reads it when the effect's object is there, which may be frames
+// later, so it must stay as it is from then on.
 class CParticleInfo {
     template <class T>
     using Ref = engine::Ref<T>;
@@ -74,27 +74,27 @@ class CParticleInfo {
     ENUM_ASS_OBJ_TYPE BIsAssType = ENUM_ASS_OBJ_TYPE::ASS_OBJ_TYPE_NONE;
     // For the requester alone: an effect lives as long as its particle system says.
     float FlifeTime = -1;
-    // In the world; for scene and UI effects below their parent.
+    // A place in the world; for scene and UI effects, below their parent.
     engine::Vector3 Inipos;
     engine::Quaternion Quaterniondir;
-    // What it is placed on, and follows.
+    // What the effect is placed on, and follows.
     Ref<engine::Transform> Ower;
     int OwerModelId = 0;
-    // Without one, the holder of all effects.
+    // Null for the holder of all effects.
     Ref<engine::Transform> ParentObject;
     ENUM_SING_PLACE ESingPlace = ENUM_SING_PLACE::SING_PLACE_BIP;
-    // Once, when the effect ends.
+    // Called once, when the effect ends.
     engine::Callback<> OnOverFun;
-    // Once, when it has been placed: the only way to learn its key. 0 is never a key.
+    // Called once, when the effect has been placed: the only way to learn its key. 0 is never a key.
     EffectCreateAfterHandle HCreateAfterFun;
     engine::Value CreateFunParam;
-    // Turned with the owner.
+    // Added to the position, and turned with the owner.
     engine::Vector3 PosOffset;
-    // Degrees about its own axes.
+    // A turn about the effect's own axes, in degrees.
     engine::Vector3 DirOffset;
     float Expansion = 1;
     CREATETYPE createType = CREATETYPE::NORMALEFFECT;
-    // What the main player causes is shown however many effects there are.
+    // Effects that the main player causes are shown however many there are.
     bool MainPlayerTrigger = false;
     // The effect's object, once there is one.
     Ref<engine::SceneObject> SelfObject;

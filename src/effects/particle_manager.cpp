@@ -70,7 +70,7 @@ void CParticleManager::BuildParticle(const Request& info) {
                                                          const engine::Value& /*param*/) {
         auto object = engine::As<SceneObject>(created);
         if (!object) return;
-        // It was meant for the scene before this one.
+        // The effect was meant for the scene before this one.
         if (!mine) return ParticlePoolMng()->ReleaseObj(object);
         OnCreateParticle(object, info);
     };
@@ -94,14 +94,14 @@ void CParticleManager::OnCreateParticle(const Ref<SceneObject>& object, const Re
 
 CParticleManager::Player CParticleManager::Prepare(const Ref<SceneObject>& object, const Request& info) {
     auto player = std::make_shared<CParticlePlayer>(*this);
-    // Taken first: waking the object may ask for further effects.
+    // The key is taken first, since waking the object may ask for further effects.
     uint32_t key = ++m_iCurrentEffectIndex;
     if (player->CreateParticlePlayer(object, info, key)) return player;
     --m_iCurrentEffectIndex;
     return nullptr;
 }
 
-// Its player holds nothing and ends in the next pass; the object plays on until it is over.
+// The player of a scene effect holds nothing and ends in the next pass; the object plays on until it is over.
 void CParticleManager::CreateSceneEffect(const Ref<SceneObject>& object, const CParticleInfo& info) {
     PutBelow(TransformParent(), *object, info.Inipos);
     uint32_t key = ++m_iCurrentEffectIndex;
@@ -171,7 +171,7 @@ CParticleManager::Player CParticleManager::Find(uint32_t key) const {
     return player ? *player : nullptr;
 }
 
-// A copy: end callbacks ask for new effects, and end others.
+// Answers with a copy, since end callbacks ask for new effects and end others.
 std::vector<CParticleManager::Player> CParticleManager::Players() const {
     std::vector<Player> players;
     players.reserve(m_DicAllEffect.Count());

@@ -15,8 +15,8 @@ namespace engine {
 class ParticleSystem;
 }
 
-// Starts, moves and ends all particle effects. Each is known by a key, and no key is given out twice; one that
-// names no running effect is harmless everywhere.
+// Starts, moves and ends all particle effects. Each is known by a key, and no key is given out twice. A key of no
+// running effect is harmless everywhere.
 class CParticleManager : public engine::Referable {
     template <class T>
     using Ref = engine::Ref<T>;
@@ -27,23 +27,23 @@ class CParticleManager : public engine::Referable {
     // The request's create callback runs inside the call or frames later; never when the request is refused, its
     // template is missing, or its owner or its scene has gone meanwhile.
     void BuildParticle(const Request& info);
-    // Whether there is room for it.
+    // Whether there is room for the effect.
     bool IsPlayerParticleEffect(const Request& info);
     int GetMaxNum();
 
-    // These end effects: the end callback runs, and the object goes back to the pool.
+    // Ways to end effects: the end callback runs, and the object goes back to the pool.
     void StopParticle(uint32_t key);
     void RemoveElem(uint32_t key) { StopParticle(key); }
     void RemoveAllElem();
     void StopParticleByObject(const Ref<engine::SceneObject>& object);
     // Leaves the effect where it is when its parent moves on.
     void SetNewParent(uint32_t key);
-    // For those who keep many keys, and would forget the ones that are over.
+    // Lets owners of many keys forget those whose effects are over.
     bool HasEnded(uint32_t key) const;
-    // One that has ended still answers until the next pass is over.
+    // The effect's placement, which can still be had until the pass after its end is over.
     Ref<engine::Transform> GetCurrentEffect(uint32_t key) const;
 
-    // All that run.
+    // All effects that run.
     std::vector<Player> Players() const;
     // The pass over all effects.
     void LateUpdate();
@@ -59,7 +59,7 @@ class CParticleManager : public engine::Referable {
  private:
     void OnCreateParticle(const Ref<engine::SceneObject>& object, const Request& info);
     void CreateSceneEffect(const Ref<engine::SceneObject>& object, const CParticleInfo& info);
-    // Those that are over go back to the pool, or all.
+    // Gives the scene effects that are over back to the pool, or all of them.
     void ReleaseSceneEffects(bool all);
     void StartNormalEffect(const Player& player, const CParticleInfo& info);
     void StartUIEffect(const Player& player, const CParticleInfo& info);
@@ -70,7 +70,7 @@ class CParticleManager : public engine::Referable {
     Player Find(uint32_t key) const;
 
     uint32_t m_iCurrentEffectIndex = 0;
-    // For objects that are on their way, until all effects are taken away.
+    // The tickets of objects that are on their way; ClearData makes them void.
     engine::Round m_Requests{this};
     int m_iEffectNumCurrent = 0;
     int m_iEffectNumMax = -1;

@@ -120,7 +120,7 @@ void CParticlePlayer::ModifyExpansion() {
 }
 
 void CParticlePlayer::Play() {
-    // The create callback may have ended it already.
+    // The create callback may have ended the effect already.
     if (!m_SystemParticles || !m_ObjectParticle) return;
     m_ObjectParticle->SetActive(true);
     if (m_SystemParticles) m_SystemParticles->Play();
@@ -148,12 +148,12 @@ bool CParticlePlayer::IsLeftBehind() const {
 
 void CParticlePlayer::Detach() {
     _ower = nullptr;
-    // The object of one that has ended may be another effect by now.
+    // The object of an effect that has ended may be another effect by now.
     if (m_ObjectParticle) m_ObjectParticle->Placement().SetParent(m_Manager.TransformParent());
 }
 
 void CParticlePlayer::LateUpdate() {
-    // Its object may be another effect by now.
+    // The object of an effect that has ended may be another effect by now.
     if (m_bPlayFinishDone) return;
     if (IsLeftBehind()) return Stop();
     if (m_SystemParticles && LifeTime > 0 && !m_SystemParticles->Loops)
@@ -194,7 +194,7 @@ void CParticlePlayer::SetPlayFinishDone(bool isDone) {
     m_bPlayFinishDone = isDone;
     if (!isDone) return;
     _ower = nullptr;
-    // The object goes back whatever becomes of the callback.
+    // The object goes back to the pool even if the callback fails.
     engine::Guarded([this] { std::exchange(OnOver, nullptr)(); });
     DestoryPlayer();
     m_Manager.SetInvalidKeIndex(m_iCurrentParticleKey);

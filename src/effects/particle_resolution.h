@@ -12,7 +12,7 @@ class ParticleSystem;
 // Fits the particles of an effect in a panel to the shape of the screen.
 class CParticleResolution final : public engine::Component {
  public:
-    // The screen that their sizes were chosen for.
+    // The screen that the particles' sizes were chosen for.
     int m_normWidth = 1920, m_normHeight = 1080;
     std::vector<engine::Ref<engine::ParticleSystem>> m_particleObjectList;
 
@@ -22,6 +22,6 @@ class CParticleResolution final : public engine::Component {
     void OnUpdateWidthAndHeight();
 
  private:
-    // As they were before the first frame.
+    // The sizes before the first frame.
     std::vector<std::pair<engine::Ref<engine::ParticleSystem>, float>> m_OwnSizes;
 };

@@ -10,7 +10,7 @@ void CParticleUpdateColor::Start() {
 }
 
 void CParticleUpdateColor::OnEnable() {
-    // Tinting switches the meshes off and on, and this may stand on one of them.
+    // Tinting switches the meshes off and on, and this component may stand on one of them.
     if (!m_Started || m_IsTinting) return;
     UpdateColor();
     UpdateModelColor();

@@ -20,10 +20,10 @@ class CParticleUpdateColor final : public engine::Component {
     void Start() override;
     void OnEnable() override;
 
-    // Of the particles, which keep their own alpha.
+    // Colours the particles, which keep their own alpha.
     void UpdateColor(int index);
     void UpdateColor();
-    // Of the meshes' materials, for all who share them.
+    // Colours the meshes' materials, for all objects that share them.
     void UpdateModelColor();
 
  private:

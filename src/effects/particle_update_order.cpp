@@ -14,7 +14,7 @@ void CParticleUpdateOrder::Start() {
 }
 
 void CParticleUpdateOrder::SetStartSortingOrder(int order) {
-    // Kept in any case, lest the first frame put the template's value in its place.
+    // Kept in any case, since the first frame applies this value.
     m_AddOrderValue = order;
     for (const auto& [renderer, ownOrder] : m_OwnOrders) {
         if (renderer) renderer->SortingOrder = int(unsigned(ownOrder) + unsigned(order));

@@ -19,7 +19,7 @@ class CParticleUpdateOrder final : public engine::Component {
 
     // Counts from the orders that the renderers were made with.
     void SetStartSortingOrder(int order);
-    // As the template has it, for another use of the effect.
+    // Takes back the template's order, for another use of the effect.
     void Restore() { SetStartSortingOrder(m_AuthoredOrder); }
 
  private:

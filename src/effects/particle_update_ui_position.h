@@ -15,7 +15,7 @@ class CParticleUpdateUIPosition final : public engine::Component {
  public:
     // The objects whose materials are cut off.
     std::vector<engine::Ref<engine::SceneObject>> m_ListParticleSystem;
-    // The nearest one above it, when none is set.
+    // Where none is set, the nearest root above this object.
     engine::Ref<engine::WidgetRoot> m_UIRoot;
 
     void Start() override;
@@ -32,7 +32,7 @@ class CParticleUpdateUIPosition final : public engine::Component {
     void StopListening();
     std::vector<engine::Ref<engine::Material>> MaterialsWith(const char* property) const;
 
-    // The nearest one that clips softly.
+    // The nearest panel that clips softly.
     engine::Ref<engine::Panel> m_PanelMain;
     bool m_Started = false;
 };

@@ -17,7 +17,7 @@ class CParticleUpdateUV final : public engine::Component {
     NAMED_ENUM(EPosOffsetType, TypeNone, TypeX, TypeY, TypeXY);
 
     struct CProgressBaseInfo {
-        // Templates have it, but an entry's place in the list says which material it drives.
+        // Templates have this number, but an entry's place in the list says which material it drives.
         int m_IndexMaterial = 0;
         ETextureType m_ETextureType = ETextureType::TypeNone;
         EPosOffsetType m_TPosOffsetType = EPosOffsetType::TypeNone;

@@ -31,9 +31,9 @@ void CShakeManager::SetCameraShakeData(int shakeId, bool isMove) {
         m_cameraObj = &camera->Host();
     }
     auto rig = m_cameraObj->GetOrAdd<CameraController>();
-    // What moves the camera lends it for the shake, but not to follow the player.
+    // A camera move lends the camera for the shake, but not to follow the player.
     bool follows = isMove && !ShownCameras::Get().IsRigHeldBy(CameraUser::Move);
-    // Only the end of a shake lets the camera follow again, and one without rows never begins.
+    // Only the end of a shake lets the camera follow again, and a shake without rows never begins.
     if (m_AllShakeInfo.contains(shakeId)) rig->CameraIsMove = follows;
     rig->SetEnabled(true);
     rig->SetShakeCameraData(shakeId);

@@ -17,7 +17,7 @@ class CShakeManager {
     explicit CShakeManager(CSceneManager& scene) : m_SceneMng(scene) {}
 
     void InitShakeData();
-    // The same list at every call; null for a type without rows.
+    // Answers with the same list at every call; null for a type without rows.
     std::shared_ptr<Steps> GetShakeDataByTypeID(int typeId) const;
     void SetCameraShakeData(int shakeId, bool isMove);
     // The rows stay for the whole run.

@@ -33,7 +33,7 @@ namespace {
 constexpr int ChangeBackId = -1;
 constexpr const char* ShapeCountdown = "ChangeModelEvent";
 
-// Null for others than players.
+// The profession of a player; null for all other actors.
 std::shared_ptr<RoleDateInfo> ProfessionOf(const Agent& actor) {
     auto role = std::dynamic_pointer_cast<RoleAttribute>(actor.BaseAttribute());
     return role ? role->RoleDateInfo() : nullptr;
@@ -69,7 +69,7 @@ bool CChangeModelManager::InitBaseInfo(int cofigID) {
 }
 
 void CChangeModelManager::SetChangeModelID(int cofigID) {
-    // Building the new actor may be the end of the old one, and of its managers.
+    // Building the new actor may be the end of the old one, and of its managers such as this.
     auto self = weak_from_this().lock();
     auto attribute = m_Agent->BaseAttribute();
     bool isMainPlayer = m_Agent->SelfMainPlayer;

@@ -12,29 +12,29 @@ class CSceneManager;
 struct CHandleParam;
 struct CShapeshiftingInfo;
 
-// Turns an actor into another shape and back: a new actor is built from the shape's model, on the same attributes.
-// Those hold the state of the change, since the new actor has a manager of its own.
+// Turns an actor into another shape and back: a new actor is built from the shape's model, on the same attributes. The
+// attributes hold the state of the change, since the new actor has a manager of its own.
 class CChangeModelManager : public std::enable_shared_from_this<CChangeModelManager> {
  public:
     CChangeModelManager(Agent& agent, CSceneManager& sceneMng);
 
     // An id below 1 changes back.
     void SetChangeModelID(int cofigID);
-    // The effect of the change, for the body that has taken the old one's place.
+    // Shows the effect of the change on the body that has taken the old one's place.
     void ShowChange();
     // The main player changes back after so many whole seconds.
     void SetChangeTime(float time);
-    // That time is over.
+    // Called when the time of SetChangeTime is over.
     static void OnChangeCallBackOver();
 
-    // One of these two early in the main player's birth clip,
+    // The main player's birth clip calls one of these two early,
     void OnPlayCameraAnimation();
     void OnNotCameraAnimation();
-    // and this at its end, while the camera's animation runs.
+    // and this one at its end, while the camera's animation runs.
     void ChangOverCallBack();
 
     uint8_t IsActionfusion();
-    // Of the shape, or of the profession.
+    // The skills of the shape, or of the profession.
     std::vector<int> GetSkillList();
 
     // Other ways to the new model.
@@ -49,7 +49,7 @@ class CChangeModelManager : public std::enable_shared_from_this<CChangeModelMana
  private:
     // False when there is no such shape.
     bool InitBaseInfo(int cofigID);
-    // The one that was applied last, else that of the attributes.
+    // The shape that was applied last, else that of the attributes.
     const std::shared_ptr<CShapeshiftingInfo>& Shape();
     void DropPendingChanges();
     void OnCreateModel();

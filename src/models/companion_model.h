@@ -11,13 +11,13 @@ struct CAnimatorEffectEvent;
 class CAnimatorManage;
 struct CModelResInfo;
 
-// A model that goes with a player and has clips of its own: wings, or a mount. It never attacks, so the events of its
-// clips fire no bullets.
+// A model that goes with a player and has clips of its own: wings, or a mount. Such a model never attacks, so the
+// events of its clips fire no bullets.
 class CompanionModel : public CDynamicObject {
  public:
     std::shared_ptr<CAnimatorManage> AnimManager;
     std::string AnimExtensionFiles;
-    // Set before it is bound to its player.
+    // Must be set before the model is bound to its player.
     std::shared_ptr<CModelResInfo> ModelResInfo;
 
  protected:

@@ -28,7 +28,7 @@
 using engine::Describe;
 using engine::Takes;
 
-// Only what the scripts are meant to name has a global table; the rest is there for templates and calls by name.
+// Classes that the scripts are meant to name have a global table; the rest is there for templates and calls by name.
 
 static void ExposeMotion() {
     using Animation = CMotionManager::AnimationData;
@@ -170,7 +170,7 @@ static void ExposeCompanions() {
                 &CWingAlphaEffect::hideSeconds, &CWingAlphaEffect::m_WingRenders>();
 }
 
-// Scripts meet them as members of actors and of the scene.
+// Scripts reach these managers as members of actors and of the scene.
 static void ExposeManagers() {
     Describe<CAnimatorManage>("CAnimatorManage")
         .Hidden()

@@ -16,7 +16,7 @@ using engine::Transform;
 
 namespace {
 
-// In the order of the places.
+// The names of the bones, in the order of the places.
 constexpr std::string_view szBoneName[] = {"Bip001",
                                            "Bip001 Head",
                                            "Bip001 L Hand",
@@ -68,7 +68,7 @@ constexpr std::string_view szBoneName[] = {"Bip001",
                                            "QIXING_ROOT"};
 static_assert(std::ssize(szBoneName) == ENUM_SING_PLACE::SING_PLACE_BODY_POS_MAX_NUM);
 
-// Empty for a place that is no bone.
+// The name of the place's bone; empty for a place that is no bone.
 std::string_view BoneName(int place) {
     if (place == ENUM_SING_PLACE::SING_PLACE_SOLE_CENTER) return "Bip001 Footsteps";
     return place < std::ssize(szBoneName) ? szBoneName[place] : "";
@@ -125,7 +125,7 @@ Ref<Transform> GlobalFun::GetBoneTransformBySingPlace(const Ref<SceneObject>& mo
     if (!model || place < 0 || place >= ENUM_SING_PLACE::SING_PLACE_ANY_BONE_INDEX_BEGIN) return nullptr;
     std::string_view name = BoneName(place);
     Ref<Transform> bone = FindBone(model, name);
-    // It was part of something that has gone back to its pool.
+    // The bone belonged to a model that has gone back to its pool.
     if (bone && &bone->Host() != model.get() && !bone->IsChildOf(&model->Placement())) {
         ForgetBones(model);
         bone = FindBone(model, name);

@@ -9,7 +9,7 @@
 // The answer comes inside the call or frames later; null when there is no such template.
 void BuildPlayerInstance(const std::string& resourceName,
                          std::function<void(const engine::Ref<engine::SceneObject>&)> answer);
-// What is not the pool's is destroyed. Harmless for null.
+// Gives an instance back to the pool; one of another origin is destroyed. Harmless for null.
 void ReleasePlayerInstance(const engine::Ref<engine::SceneObject>& instance);
-// In use and idle.
+// Counts the instances in use and the idle ones.
 int CountPlayerInstances(const std::string& resourceName);

@@ -7,16 +7,16 @@
 #include "behaviour/states/animator_state.h"
 #include "models/companion_model.h"
 
-// A mount that carries a player. It plays the clips that its rider plays.
+// A mount that carries a player. The mount plays the clips that its rider plays.
 class CPlayerRide final : public CompanionModel {
  public:
     void Init(const engine::Ref<::Agent>& player);
     void PlayAnimation(const std::string& name);
     void OnRideAnimationEvent(const engine::Ref<engine::Object>& eventObject) { HandleClipEvent(eventObject); }
-    // Lets the effects of its clips play once more.
+    // Lets the effects of the mount's clips play once more.
     void OnDisble() { m_DicEffect.clear(); }
 
-    // Where it stands during a kind of animation; the first place that is given stays.
+    // Where the mount stands during a kind of animation; the first place that is given stays.
     void SetBindPlace(CAnimatorState::EAnimationType type, const engine::Vector3& pos);
     void SetBindPos(CAnimatorState::EAnimationType type);
 

@@ -61,7 +61,7 @@ void CPlayerWing::InitOwner() {
     m_AgentPlayer->SkillMng->IsClickWing = flies;
     if (flies && attribute->ModelResInfo && m_AgentPlayer->HUD)
         m_AgentPlayer->HUD->SetPosition(attribute->ModelResInfo->HudOffy + FlyingHudRise);
-    // Without them he has stood in the air as on the ground.
+    // A flying player has stood in the air as on the ground while the wings were missing.
     if (flies) m_AgentPlayer->AnimManager->AnimtorState();
 }
 

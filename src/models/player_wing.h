@@ -15,7 +15,7 @@ class CSceneManager;
 struct CSceneCamera;
 struct MapInfo;
 
-// The wings that a player flies with. For the main player they also answer the wing button, lead moves from the ground
+// The wings that a player flies with. The main player's wings also answer the wing button, lead moves from the ground
 // into the air and back, and choose where to land.
 class CPlayerWing final : public CompanionModel {
     using Vector3 = engine::Vector3;
@@ -23,9 +23,9 @@ class CPlayerWing final : public CompanionModel {
  public:
     // The servers' states of flight.
     enum : uint8_t { Flying = 1, Landed = 2 };
-    // What a move to the other layer waits for: the take-off, or the arrival above its target.
+    // A move to the other layer waits for the take-off, or for the arrival above its target.
     NAMED_ENUM(EWingState, TypeNone, TypeStateFlight, TypeStateFall);
-    // At the player's feet.
+    // An effect at the player's feet.
     struct CWingEffect {
         NAMED_ENUM(EEffectType, TypeNone, TypeTakeOff, TypeFall);
 
@@ -37,16 +37,16 @@ class CPlayerWing final : public CompanionModel {
     void OnEnable() override;
 
     void Init(const engine::Ref<Agent>& player);
-    // Before it goes back to its pool: what its player had begun ends.
+    // Ends what the player had begun, before the wings go back to their pool.
     void ForgetOwner();
-    // Takes off or lands, as the player's state says.
+    // The player takes off or lands, as its state says.
     void InitWingState();
-    // Shows it, or parks it far out of sight.
+    // Shows the wings, or parks them far out of sight.
     void InitWingState(bool bState);
     void CrossFade(CAnimatorState::EAnimationType type);
     void OnWingAnimationEvent(const engine::Ref<engine::Object>& eventObject) { HandleClipEvent(eventObject); }
 
-    // When a take-off or a landing begins.
+    // Called when a take-off or a landing begins.
     void SetSceneAndPlayer();
     void SetSceneLayer();
     void CancelAttackTarget();
@@ -61,7 +61,7 @@ class CPlayerWing final : public CompanionModel {
     bool IsMovement() const;
     bool IsCanClickMove() const;
 
-    // Says where an order to move leads. False when it has to wait for the take-off. Both may be the same variable.
+    // Says where an order to move leads. False if it has to wait for the take-off. Both may be the same variable.
     bool SetFlyMode(Vector3 pos, Vector3& newPos);
     // Goes on with a move to the other layer.
     void SetFlyDifferentLayerMoveMode();
@@ -74,7 +74,7 @@ class CPlayerWing final : public CompanionModel {
     // Walkable ground around the point, the nearer the likelier; zero when none is found.
     Vector3 RandomPoint(const Vector3& center) const;
 
-    // Its effects begin anew, or end with its player's life.
+    // The wings' effects begin anew, or end with the player's life.
     void SetWingEffectState();
     void SetWingDeath();
     void SetEffectState(bool bState);
@@ -82,7 +82,7 @@ class CPlayerWing final : public CompanionModel {
     // Where the player lands.
     Vector3 VecTargetPos;
 
-    // Authored.
+    // Set by the template.
     std::vector<engine::Ref<CParticleEffectEx>> m_ListWingParticle;
     std::vector<engine::Ref<engine::SceneObject>> m_ObjectWingEffect;
 
@@ -91,7 +91,7 @@ class CPlayerWing final : public CompanionModel {
     bool IsMainPlayers() const override;
     void InitOwner();
     void InitWingEffect();
-    // Null for any other type.
+    // The effect of the type; null for TypeNone.
     CWingEffect* EffectOf(EEffectType type);
     bool IsOnGround() const;
     bool Holds(PropKey fact) const;
@@ -99,7 +99,7 @@ class CPlayerWing final : public CompanionModel {
     void AskToTakeOff();
 
     engine::Ref<CSceneManager> m_SceneMng;
-    // Null when a monster wears it.
+    // Null when a monster wears the wings.
     engine::Ref<AgentPlayer> m_AgentPlayer;
     // Knows the names of the clips.
     std::shared_ptr<CAnimatorState> m_AnimState;

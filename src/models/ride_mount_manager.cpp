@@ -39,7 +39,7 @@ namespace {
 
 constexpr float RidingHudOffset = -1;
 
-// Null, and reported, when the table lacks it.
+// Null, and reported, when the table lacks the mount.
 std::shared_ptr<CMounts> FindMountRow(int mountId) {
     auto row = Row<CMounts>(mountId);
     if (!row) Logger::LogError("当前坐骑表中不存在此坐骑ID的数据:::::" + std::to_string(mountId));
@@ -68,7 +68,7 @@ Ref<AgentPlayer> CRideMountManager::AsMainPlayer() const {
 }
 
 void CRideMountManager::InitMountState() {
-    // A property that came during the start-up may have built it already.
+    // A property that came during the start-up may have built the mount already.
     if (!IsOnRide() || MountObj || m_Request) return;
     if (!IsForbiddenHere()) return StateBornInitMount();
     Logger::LogError("服务器错误，当前人物在骑乘状态，但是地图不能上马");
@@ -99,7 +99,7 @@ void CRideMountManager::StoCGetOnMount(const std::shared_ptr<ByteBuffer>& buffer
 }
 
 void CRideMountManager::SendGetOnMountMsg(bool isGetOn) {
-    // It is on its way, or nobody can mount it.
+    // The mount is on its way, or the player is dead.
     if (isGetOn && (m_Request || !m_agent->IsAlive())) return;
     auto message = std::make_shared<ByteBuffer>();
     message->WriteUShort(GMI_CTOS_LGS_RIDESTATE);
@@ -136,7 +136,7 @@ void CRideMountManager::ChangeMount() {
     auto model = FindModel();
     if (!model) return;
     ReleaseMount();
-    // Until the new one is there, the camera must not stay with the old.
+    // The camera must leave the old mount before the new one is there.
     if (auto mainPlayer = AsMainPlayer()) mainPlayer->SetCameraController();
     RequestMount(model);
 }
@@ -205,7 +205,7 @@ bool CRideMountManager::Seat(const Ref<SceneObject>& mount, const std::shared_pt
     GlobalFun::HangUpright(saddle, &rider);
     MountNavMeshAgent = mount->GetOrAdd<NavigationAgent>();
     HandOverAreas(m_agent->NavMeshAgent, MountNavMeshAgent);
-    // Off and on, it takes its place on the ground anew.
+    // Switched off and on, the agent takes its place on the ground anew.
     MountNavMeshAgent->SetEnabled(false);
     MountNavMeshAgent->SetEnabled(true);
     m_playerRide = mount->GetOrAdd<CPlayerRide>();
@@ -270,7 +270,7 @@ void CRideMountManager::EndRiding() {
 
 void CRideMountManager::TakeOver(const CRideMountManager& last) {
     auto attribute = m_agent->BaseAttribute();
-    // This body gets its mount at the end of its start-up.
+    // The new body gets its mount at the end of its start-up.
     if (last.m_WantsToRide && !attribute->IsChangeModelState()) attribute->IsOnRide = true;
 }
 

@@ -18,8 +18,8 @@ namespace engine {
 class NavigationAgent;
 }
 
-// Puts a player on the mount and back on the ground. In the saddle, the mount walks in its stead. The attributes
-// say that it rides only from the moment the mount's model is there.
+// Puts a player on the mount and back on the ground. In the saddle, the mount walks in the player's stead. The
+// attributes say that the player rides only from the moment the mount's model is there.
 class CRideMountManager : public engine::Referable {
     template <class T>
     using Ref = engine::Ref<T>;
@@ -33,28 +33,28 @@ class CRideMountManager : public engine::Referable {
 
     // Builds the mount of an actor that came into the scene riding.
     void InitMountState();
-    // What the servers say: whether it rides, that it has another mount, and the answer to a request.
+    // Messages of the servers: whether the player rides, that it has another mount, and the answer to a request.
     void NUPLAgentRide(bool state);
     void ChangeMount();
     void StoCGetOnMount(const std::shared_ptr<ByteBuffer>& buffer);
 
-    // The main player's request; it is carried out without waiting for the answer.
+    // The main player's request, which is carried out without waiting for the answer.
     void SendGetOnMountMsg(bool isGetOn);
-    // For whatever needs both feet on the ground.
+    // Gets the player off the mount for an action that is done on foot.
     void StateChangeGetOffMount();
-    // Gets the main player on the mount for a journey that runs by itself, if all allows it.
+    // Gets the main player on the mount for a journey that runs by itself, if nothing forbids it.
     bool CheckCanGetOnMount();
-    // Without the effect for an actor that is just appearing.
+    // An actor that is just appearing gets on without the effect.
     void GetOnMount(bool isInit);
     void GetOffMount();
-    // The actor leaves.
+    // Ends the ride of an actor that leaves.
     void DestroyObj();
-    // From the actor's last body, whose mount may still be loading. None is there for another shape.
+    // Goes on with the ride of the actor's last body, whose mount may still be loading. Another shape has no mount.
     void TakeOver(const CRideMountManager& last);
 
     void PlayAnimation(const std::string& animation);
 
-    // While it rides.
+    // The mount, and its walk, while the player rides.
     Ref<engine::SceneObject> MountObj;
     Ref<engine::NavigationAgent> MountNavMeshAgent;
     std::shared_ptr<CMounts> CurrentMounts;
@@ -64,7 +64,7 @@ class CRideMountManager : public engine::Referable {
  private:
     bool IsOnRide() const;
     bool IsForbiddenHere() const;
-    // Null for any other actor.
+    // The rider, if it is the main player; else null.
     Ref<AgentPlayer> AsMainPlayer() const;
     void StateBornInitMount();
     // Null, and reported, when the tables lack the mount or its model.
@@ -90,10 +90,10 @@ class CRideMountManager : public engine::Referable {
     Ref<Agent> m_agent;
     Ref<CSceneManager> m_sceneMng;
     Ref<CPlayerRide> m_playerRide;
-    // The last word, whatever has been built so far.
+    // Whether the player is to ride, however much of the mount has been built.
     bool m_WantsToRide = false;
     bool m_isInit = false;
-    // For the mount that is being built.
+    // The ticket of the mount that is being built.
     engine::Round m_Request{this};
     CallBackState m_callBackState = CallBackState::NONE;
 };

@@ -11,11 +11,11 @@ struct CWingAlphaEffectData {
     NAMED_ENUM(PropType, Float, Color);
 
     std::vector<engine::Ref<engine::Renderer>> renderer;
-    // Among the materials of each; negative for none.
+    // The place of the material on each renderer; negative for none.
     int materialIndex = 0;
     PropType propType = PropType::Float;
     std::string propName;
-    // At full alpha.
+    // The value at full alpha.
     float defaultValue = 1;
 };
 
@@ -34,9 +34,9 @@ class CWingAlphaEffect final : public engine::Component {
     float MaxTime = 5, keepSeconds = 5, gradientSeconds = 1.5f, hideSeconds = 10;
     std::vector<CWingAlphaEffectData> m_WingRenders;
 
-    // In the world, and not in a panel.
+    // Whether the wings are in the world, and not in a panel.
     bool showInScene = true;
-    // The main player's.
+    // Whether the wings are the main player's.
     bool isSelfWing = false;
     bool flyState = false;
 

@@ -16,7 +16,7 @@
 
 struct Arena : ModelWorld, Cast {
     using Texts = std::vector<std::string>;
-    // The hero's skills, in the order of his list. Each plays the sub-skill of the same id.
+    // The hero's skills, in the order of the hero's list. Each plays the sub-skill of the same id.
     enum SkillId { Step1 = 101, Step2, Step3, Dash, Bolt, Heal };
     static constexpr int Wolf = 7, Harm = 500;
     static constexpr Vector3 Centre{20, 0, 20};
@@ -65,7 +65,7 @@ struct Arena : ModelWorld, Cast {
         RunScript("tips = {} function ShowSystemFlowTips(id) tips[#tips + 1] = id end");
     }
 
-    // Against the nearest enemy within 10 units; it takes a second.
+    // Adds a skill against the nearest enemy within 10 units, which takes a second.
     void AddSkill(int id) {
         Main[id] = AddRow(SSkillMain{.ID = id, .SkillType = ST_Initiative, .SonSkill0 = id});
         Date[id] = AddRow(SSkillDate{.Id = uint16_t(id),
@@ -75,14 +75,14 @@ struct Arena : ModelWorld, Cast {
                                      .PlayTarget = CampRelationType::Opposed,
                                      .PlayDistance = 10});
     }
-    // The members are JSON. The kind is the last word of its name.
+    // The members are JSON. The kind is the last word of the attack type's name.
     void AddBullet(const std::string& name, const std::string& kind, const std::string& members = "") {
         AddFile("AllPrefabs/Others/Bullet/" + name + ".asset",
                 fmt::format(R"({{"class": "BulletLib", "AttackType": "BULLET_ATTACK_TYPE_{}"{}{}}})", kind,
                             members.empty() ? "" : ", ", members));
     }
 
-    // Two units high, with its first bone halfway up.
+    // The body is two units high, and has its first bone halfway up.
     template <class Actor>
     static Ref<Actor> WithBody(const Ref<Actor>& actor) {
         actor->Host().template Add<engine::CharacterController>()->SetCenter(Vector3::Up);
@@ -97,7 +97,7 @@ struct Arena : ModelWorld, Cast {
     Ref<AgentMonster> AddWolf(const Vector3& place, BrObjType kind = BrObjType::CtMonster) {
         return WithBody(Monster(Centre + place, kind, Wolf));
     }
-    // As the scene puts it back into its pool.
+    // Puts the actor back into its pool, as the scene does.
     void TakeAway(const Ref<Agent>& actor) {
         Scene->DestroySceneObj(actor->BaseAttribute()->CRID);
         actor->Host().SetActive(false);
@@ -125,7 +125,7 @@ struct Arena : ModelWorld, Cast {
         Scene->UserInfo()->OnMultiHit = [this](int, const auto&, const Ref<Agent>& victim) { ++Hits[victim]; };
     }
 
-    // The bodies of the messages with this id that were sent since the last time.
+    // The bodies of the messages with this id that were sent since the last call.
     std::vector<std::vector<uint8_t>> TakeSent(int id) {
         for (const auto& [sentId, body] : TakeSentTo(Server)) m_Sent[sentId].emplace_back(body.begin(), body.end());
         return std::exchange(m_Sent[id], {});

@@ -46,7 +46,7 @@ TEST_F(Buffs, HoldTheActorUntilTheLastOfTheirKindEnds) {
         {{Root}, false, true, true},
         {{Stun, OtherStun, -Stun}, false, false, false},
         {{Stun, Stun, -Stun}, true, true, true},
-        // It gets the record that the stun has had.
+        // The new buff gets the record that the stun has had.
         {{Stun, -Stun, Unknown, -Root}, true, true, true},
     };
     CBufferManage& buffs = *Me->AttributeEffect->BuffManager;
@@ -61,7 +61,7 @@ TEST_F(Buffs, HoldTheActorUntilTheLastOfTheirKindEnds) {
     }
 }
 
-TEST_F(Buffs, ASummonedCreatureTakesOnlyThoseMeantForIt) {
+TEST_F(Buffs, ASummonedCreatureTakesOnlyBuffsThatAreMeantForIt) {
     auto pet = AddWolf({3, 0, 0});
     pet->BaseAttribute()->SecondType = MonsterSecondType::NPC_SECOND_TYPE_SUMMON;
     pet->BaseAttribute()->MasterCRID = uint32_t(Me->BaseAttribute()->CRID);
@@ -94,7 +94,7 @@ TEST_F(Buffs, ShareAnEffectThatEndsWithTheLastOfThem) {
     EXPECT_EQ(EffectsSoon(), 1);
 }
 
-TEST_F(Buffs, OneThatComesAgainIsRenewedAndTheServersTimesMayEndIt) {
+TEST_F(Buffs, ABuffThatComesAgainIsRenewedAndTheServersTimesMayEndIt) {
     CBufferManage& buffs = *Me->AttributeEffect->BuffManager;
     auto figures = [&] {
         return std::tuple(buffs.GetBuffLevel(Root), buffs.GetBuffTime(Root), buffs.GetBuffLayer(Root));
@@ -112,7 +112,7 @@ TEST_F(Buffs, OneThatComesAgainIsRenewedAndTheServersTimesMayEndIt) {
     EXPECT_TRUE(buffs.IsHaveBuff(Stun) && buffs.IsHaveBuff(Silence));
 }
 
-TEST_F(Buffs, OneThatEndsAndIsGivenAgainAtOnceIsBorne) {
+TEST_F(Buffs, ABuffThatEndsAndIsGivenAgainAtOnceStays) {
     // The bits of the first eight states.
     auto tell = [&](uint8_t states) {
         auto message = ::Message(uint8_t(1));
@@ -129,7 +129,7 @@ TEST_F(Buffs, OneThatEndsAndIsGivenAgainAtOnceIsBorne) {
     EXPECT_TRUE(buffs.IsHaveBuff(Stun));
 }
 
-TEST_F(Buffs, TheSkillBarHearsOfEachThatForbidsSkills) {
+TEST_F(Buffs, TheSkillBarHearsOfEachBuffThatForbidsSkills) {
     int refreshes = 0;
     Scene->UserInfo()->InitMainPanelShow = [&] { ++refreshes; };
     for (auto [buff, expected] : {std::pair<int, int>(Stun, 2), {Silence, 2}, {Root, 0}, {Glow, 0}}) {

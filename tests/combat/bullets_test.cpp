@@ -27,14 +27,14 @@ struct Bullets : Arena {
         AddHero();
         CountHits();
     }
-    // One of its own for each case.
+    // Fires a bullet of its own definition.
     Ref<AirBullet> Shoot(const std::string& kind, const std::string& members, const Ref<Agent>& target = nullptr,
                          const Ref<Agent>& by = nullptr) {
         std::string name = "Bullet" + std::to_string(++m_Made);
         AddBullet(name, kind, members);
         return Fire(name, target, by);
     }
-    // Every place that it is seen at, told from the centre.
+    // Every place at which the bullet is seen, told from the centre.
     static std::vector<Vector3> PathOf(
         const Ref<AirBullet>& bullet, const std::function<void()>& eachFrame = [] {}) {
         std::vector<Vector3> path;
@@ -101,7 +101,7 @@ TEST_F(Bullets, AnArcPeaksHalfway) {
     EXPECT_TRUE(IsNear(std::ranges::max(path, {}, &Vector3::y), {0, 6, 5}, 0.1f));
 }
 
-TEST_F(Bullets, OnlyThoseThatHomeCatchATargetThatMovesAside) {
+TEST_F(Bullets, OnlyHomingBulletsCatchATargetThatMovesAside) {
     auto wolf = AddWolf({});
     const std::tuple<const char*, const char*, int> cases[] = {
         {"FAKE", "", 0}, {"TRACE", "", 1}, {"GENUINE", "", 0}, {"GENUINE", R"(, "IsDirTraceTargetPosition": true)", 1}};
@@ -114,7 +114,7 @@ TEST_F(Bullets, OnlyThoseThatHomeCatchATargetThatMovesAside) {
     }
 }
 
-TEST_F(Bullets, HitOnlyWhomTheyMay) {
+TEST_F(Bullets, HitOnlyTheTargetsThatTheirDefinitionAllows) {
     auto ahead = AddWolf({0, 0, 3}), aside = AddWolf({3, 0, 1}), neutral = AddWolf({0, 0, -3});
     neutral->BaseAttribute()->Camp = CampType::CT_Neutral_N;
     AddWolf({0, 0, 9});
@@ -158,7 +158,7 @@ TEST_F(Bullets, AColumnReachesItsHeightUpAndDownAndItsRadiusAround) {
     }
 }
 
-TEST_F(Bullets, OneThatRidesOnTheCasterFacesAsHeDoes) {
+TEST_F(Bullets, ABulletThatRidesOnTheCasterFacesAsTheCasterDoes) {
     auto ahead = AddWolf({0, 0, 3});
     AddWolf({-2, 0, -2});
     PathOf(Shoot("FOLLOW", R"("HitType": "BULLET_HIT_TYPE_BOWED", "Radius": 5, "BowedAngle": 90)", ahead));
@@ -198,7 +198,7 @@ TEST_F(Bullets, HitPlayersByCampAndTeam) {
     for (const auto& [members, struck] : cases) {
         std::string found;
         for (const auto& [player, letter] : players) {
-            // Far above everybody, and used up by one hit.
+            // The bullet is far above everybody, and used up by one hit.
             auto bullet = Shoot("TRAP", members + R"(, "BlastOffPointOffset": [0, 50, 0])");
             bullet->HitUnit(player);
             if (!bullet->IsValidBullet()) found += letter;
@@ -213,7 +213,7 @@ TEST_F(Bullets, HitPlayersByCampAndTeam) {
     EXPECT_TRUE(bullet->IsValidBullet()) << "he can't be seen";
 }
 
-TEST_F(Bullets, OfWhoIsHiddenShowNothing) {
+TEST_F(Bullets, OfAHiddenCasterShowNothing) {
     auto wolf = AddWolf({0, 0, 9});
     for (bool isSeen : {true, false}) {
         Scene->AgentManager->SetAgentLayer(wolf, isSeen);
@@ -222,14 +222,14 @@ TEST_F(Bullets, OfWhoIsHiddenShowNothing) {
     }
 }
 
-TEST_F(Bullets, OneStartsWhereItsSkillWasAimed) {
+TEST_F(Bullets, StartWhereTheirSkillWasAimed) {
     AddBullet("Rain", "TRAP", R"("BlastOffPoint": "BULLET_BLAST_OFF_POINT_MANUAL", "ManualPoint": true)");
     Attacks().Skill = Book().GetActivatedSkill(Bolt);
     Book().SetManualSelectPosition(Bolt, {12, 0, 14}, true);
     EXPECT_TRUE(IsNear(Fire("Rain")->GetPos(), {12, 0, 14}));
 }
 
-TEST_F(Bullets, OneThatIsLoadedSlowlyStartsWhereItWasFired) {
+TEST_F(Bullets, StartWhereTheyWereFiredHoweverLateTheyLoad) {
     AddBullet("Aimed", "TRAP", R"("BlastOffPoint": "BULLET_BLAST_OFF_POINT_MANUAL", "ManualPoint": true)");
     AddBullet("Ahead", "TRAP", R"("BlastOffPointOffset": [0, 0, 1])");
     Publish();
@@ -256,7 +256,7 @@ TEST_F(Bullets, OneThatIsLoadedSlowlyStartsWhereItWasFired) {
     }
 }
 
-TEST_F(Bullets, OneHitsFortyTargetsAtMost) {
+TEST_F(Bullets, HitFortyTargetsAtMost) {
     for (int wolves = 0; wolves < 42; ++wolves) AddWolf({0, 0, 2});
     PathOf(Shoot("DIRECTTISSIMA", Ball));
     EXPECT_EQ(Hits.size(), 40u);
@@ -323,7 +323,7 @@ TEST_F(Bullets, AMonsterIsKnockedOutOfItsSkillOnlyWhereTheSkillAllows) {
     }
 }
 
-TEST_F(Bullets, OneStrikesAtTheLevelOfItsOwnSkill) {
+TEST_F(Bullets, StrikeAtTheLevelOfTheirOwnSkill) {
     Row<SSkillDataDamage>(Harm)->LvupAtkRatio = 1;
     std::vector<float> damages;
     Scene->UserInfo()->OnMultiHit = [&](int, const auto& damage, const auto&) {
@@ -352,7 +352,7 @@ TEST_F(Bullets, ARayStrikesWhatTheTurnHasSweptAndTellsTheServer) {
               std::vector(1, ::Message(1.57079637f, 0.0f, 1.57079637f)->Buffer()));
 }
 
-TEST_F(Bullets, SpawnOthersThatSpareWhoWasHit) {
+TEST_F(Bullets, SpawnBulletsThatSpareTheTargetsOfTheFirst) {
     auto first = AddWolf({0, 0, 3}), second = AddWolf({2, 0, 6});
     AddBullet("Blast", "DIRECTTISSIMA", Ball + std::string(R"(, "BlastOffPoint": "BULLET_BLAST_OFF_POINT_DEST")"));
     for (std::string when : {"Attack", "Die"}) {
@@ -364,7 +364,7 @@ TEST_F(Bullets, SpawnOthersThatSpareWhoWasHit) {
     }
 }
 
-TEST_F(Bullets, OneThatSpawnsItselfIsCutOff) {
+TEST_F(Bullets, AnEndlessChainOfBulletsIsCutOff) {
     // The first kind ends inside its own start, for want of a target.
     for (std::string kind : {"FAKE", "DIRECTTISSIMA"}) {
         AddBullet(kind, kind, R"("DieCreateDamageId": 500, "DieCreateBulletName": ")" + kind + '"');
@@ -421,7 +421,7 @@ TEST_F(Bullets, OutliveAPlayerWhoTakesAnotherShape) {
     }
 }
 
-TEST_F(Bullets, OneThatWasHiddenWithItsCarrierIsNotHiddenInItsNextLife) {
+TEST_F(Bullets, ABulletThatWasHiddenWithItsCarrierIsSeenInItsNextLife) {
     auto rider = Shoot("FOLLOW", "");
     int layer = rider->Host().Layer();
     Me->Host().SetLayerOfAll(App.LayerNumber("NotRender"));
@@ -437,7 +437,7 @@ TEST_F(Bullets, AnEffectThatComesAfterItsBulletIsDropped) {
     EXPECT_EQ(EffectsInUse(), 0);
 }
 
-TEST_F(Bullets, AStartEffectThatComesAfterItsBulletShowsWhereThatWas) {
+TEST_F(Bullets, AStartEffectThatComesAfterItsBulletShowsWhereTheBulletWas) {
     Delays["Burst"] = 20;
     PathOf(Shoot("DIRECTTISSIMA", R"("EffectIDStart": 71)"));
     Me->SetPosition(Centre + Vector3(9, 0, 0));
@@ -446,7 +446,7 @@ TEST_F(Bullets, AStartEffectThatComesAfterItsBulletShowsWhereThatWas) {
     EXPECT_TRUE(IsNear(engine::FindActive("Burst(Clone)")->Placement().Position(), Centre + Vector3::Up));
 }
 
-TEST_F(Bullets, AHitThatShowsLateIsNotSeenOnWhoeverHasTheBodyByThen) {
+TEST_F(Bullets, ALateHitEffectIsNotShownOnTheNextActorInTheSameBody) {
     Delays["Burst"] = 20;
     auto wolf = AddWolf({0, 0, 1});
     PathOf(Shoot("DIRECTTISSIMA", Ball + std::string(R"(, "UnitBeHitEffectObj": {"EffctObjId": 71,
@@ -457,7 +457,7 @@ TEST_F(Bullets, AHitThatShowsLateIsNotSeenOnWhoeverHasTheBodyByThen) {
     EXPECT_EQ(EffectsInUse(), 0);
 }
 
-TEST_F(Bullets, WhatIsMissingIsReported) {
+TEST_F(Bullets, MissingDataIsReported) {
     AddWolf({0, 0, 0.5f});
     PathOf(Shoot("DIRECTTISSIMA", R"("MovingEffctObjId": 1, "AutoDieEffctObjId": 2, "HitNum": 2,
         "UnitBeHitEffectObj": {"EffctObjId": 3}, "BlastOffPointPlace": "SING_PLACE_HEAD")"));

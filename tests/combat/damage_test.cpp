@@ -67,7 +67,7 @@ struct Damage : testing::Test {
 
 }  // namespace
 
-// The figures come from a calculation of their own, which rounds to single precision after every operation.
+// The expected figures come from a separate calculation, which rounds to single precision after every operation.
 TEST_F(Damage, ComesOutToTheLastBit) {
     constexpr float most = 2147483648.0f;
     const struct {

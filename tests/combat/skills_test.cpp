@@ -13,7 +13,7 @@ struct Skills : Arena {
 
     // Time passes, but the planner stays out of it.
     void Wait(float seconds) { App.Clock.SetNow(App.Clock.PreciseNow() + seconds); }
-    // The id of the skill that attack control begins, 0 for none.
+    // Has attack control begin a skill, and answers with its id, 0 for none.
     int Begin(const Ref<Agent>& actor) {
         std::shared_ptr<Skill> skill;
         if (!actor->AttackManager->CreateAttack(skill, Target, true)) return 0;
@@ -60,7 +60,7 @@ TEST_F(Skills, TheListHasLearnedRunesAndCompanions) {
     EXPECT_FALSE(Book().GetSkill(SkillIndexPlayer::SkillRoll));
     EXPECT_TRUE(Log.Has("GetSkill:::::fail:::SkillIndexPlayer:::SkillRoll"));
 
-    // A script has put nil into it.
+    // A script has put nil into the list.
     Book().ActivatedSkillList->front() = nullptr;
     EXPECT_TRUE(Book().GetActivatedSkill(Bolt));
     EXPECT_EQ(Book().SetDesiredSkillIndex(Step1), -1);
@@ -99,7 +99,7 @@ TEST_F(Skills, TheComboGoesRoundWhileItsStepsFollowInTime) {
         End();
     }
     EXPECT_EQ(played, (std::vector<int>{Step1, Step2, Step3, Step1, Step1, Step2}));
-    // It has stopped before its last step.
+    // The combo has stopped before its last step.
     EXPECT_TRUE(Me->WorldState->GetBool(PropKey::TypeFightToStand));
     EXPECT_FALSE(Me->WorldState->GetBool(PropKey::AttackTarget));
     EXPECT_EQ(Attacks().FightToStandSkill->SkillId, Step2);
@@ -120,7 +120,7 @@ TEST_F(Skills, ARequestWaitsForTheSkillThatPlays) {
     EXPECT_EQ(next->SkillId, Dash);
 }
 
-TEST_F(Skills, TheComboGivesWayToWhatIsAskedForMeanwhile) {
+TEST_F(Skills, TheComboGivesWayToASkillThatIsAskedForMeanwhile) {
     AddHero();
     Target = AddWolf({0, 0, 2});
     for (bool isHeld : {true, false}) {
@@ -133,7 +133,7 @@ TEST_F(Skills, TheComboGivesWayToWhatIsAskedForMeanwhile) {
         EXPECT_TRUE(Me->WorldState->GetBool(PropKey::AttackTarget)) << isHeld;
         EXPECT_FALSE(Me->WorldState->GetBool(PropKey::TypeFightToStand)) << isHeld;
         EXPECT_EQ(Begin(Me), Bolt) << isHeld;
-        // The next one comes while a skill plays that is no step of the combo.
+        // The next request comes while a skill plays that is no step of the combo.
         Book().SetDesiredSkillIndex(Dash);
         End();
         EXPECT_TRUE(Me->WorldState->GetBool(PropKey::AttackTarget)) << isHeld;
@@ -284,7 +284,7 @@ TEST_F(Skills, ATargetThatStandsHigherDoesNotTiltTheHero) {
     EXPECT_TRUE(IsNear(Me->Forward(), Vector3::Right));
 }
 
-TEST_F(Skills, WhoMerelyStandsNearStopsNoDashAndNoJumpBack) {
+TEST_F(Skills, AnActorWhoMerelyStandsNearStopsNoDashAndNoJumpBack) {
     AddHero();
     AddWolf({0, 0, 1});
     for (auto [type, need] :

@@ -160,7 +160,7 @@ TEST_F(WholeSkill, EndsWithPeaceAndTheOldEnemyStaysChosen) {
     }
 }
 
-TEST_F(WholeSkill, StrikesWhereItIsAimedAndNotWhomTheClientHasFound) {
+TEST_F(WholeSkill, StrikesWhereItIsAimedAndNotTheTargetThatTheClientHasFound) {
     CountHits();
     AddBullet("Sweep", "DIRECTTISSIMA", R"("HitType": "BULLET_HIT_TYPE_BOWED", "Radius": 8, "BowedAngle": 90)");
     Publish();

@@ -121,7 +121,7 @@ TEST_F(Animators, AnEffectThatBeganWhileTheCameraWasOffFacesItLater) {
     EXPECT_EQ(Object->Placement().Forward(), engine::Vector3(1, 0, 0));
 }
 
-TEST_F(Animators, ASingleRunMovesWhatItsNameSaysEachTimeThatTheEffectIsShown) {
+TEST_F(Animators, ASingleRunMovesTheNamedPropertyEachTimeThatTheEffectIsShown) {
     const struct {
         std::string name;
         float amount;
@@ -156,8 +156,8 @@ TEST_F(Animators, AScriptCanStartASingleRunAgain) {
     }
 }
 
-// As that in which wings dissolve.
-TEST_F(Animators, ARunThatTheTemplateLeavesToOthersDoesNotBeginByItself) {
+// Wings dissolve in such a run.
+TEST_F(Animators, ARunThatTheTemplateHasSwitchedOffDoesNotBeginByItself) {
     auto animator = Make<CParticleEffectEx>(
         R"("CParticleEffectEx", "enabled": false, "m_isLoop": false, "m_vecScaleRange": [0, 4], "m_valueName": "_Amount")");
     auto amountLater = [&] { return App.Step(8, 0.25f), Own().GetFloat("_Amount"); };

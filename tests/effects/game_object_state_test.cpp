@@ -24,7 +24,7 @@ class GameObjectState : public testing::Test {
 
 }  // namespace
 
-TEST_F(GameObjectState, IsSeenFromOneMomentToAnother) {
+TEST_F(GameObjectState, IsShownAndHiddenAtItsTimes) {
     State->m_bStateShow = State->m_bStateHide = true;
     State->m_fShowTime = 2;
     State->m_fHideTime = 4;

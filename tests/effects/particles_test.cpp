@@ -54,7 +54,7 @@ class Effects : public testing::Test, public GameShell {
         info->OnOverFun = [this] { ++Ended; };
         return info;
     }
-    // Its key, or 0.
+    // Builds the effect, and answers with its key, or 0.
     uint32_t Build(const std::shared_ptr<CParticleInfo>& info) {
         Key = 0;
         Manager.BuildParticle(info);
@@ -74,7 +74,7 @@ class Effects : public testing::Test, public GameShell {
 
 }  // namespace
 
-TEST_F(Effects, SitWhereTheyAreBoundAndFollowAsTheirModeSays) {
+TEST_F(Effects, StandAtTheirPlaceAndFollowTheirOwnerAsBound) {
     const struct {
         const char* tag;
         Bind bind;
@@ -132,7 +132,7 @@ TEST_F(Effects, EndByTimeOrByKeyAndGoBackToThePool) {
     EXPECT_EQ(Idle(), 2);
 }
 
-TEST_F(Effects, AnEndedKeyLeavesTheNextLifeOfItsObjectAlone) {
+TEST_F(Effects, AnEndedKeyDoesNotEndTheNextEffectOnItsObject) {
     uint32_t old = Build(Request("Spark"));
     App.Step(1.9f);
     Manager.StopParticle(old);
@@ -145,7 +145,7 @@ TEST_F(Effects, AnEndedKeyLeavesTheNextLifeOfItsObjectAlone) {
     EXPECT_EQ(Manager.GetCurrentEffect(Key)->Parent(), Manager.TransformParent());
 }
 
-TEST_F(Effects, AreSeenWhileTheirOwnerIsHoweverTheyFollowHim) {
+TEST_F(Effects, AreHiddenAndShownWithTheirOwner) {
     App.SetLayers({"Default", "Player", "NotRender"});
     constexpr int seen = 1, hidden = 2;
     const std::pair<Bind, Place> cases[] = {{Bind::ASS_OBJ_TYPE_ALLWAY, Place::SING_PLACE_HEAD},
@@ -168,7 +168,7 @@ TEST_F(Effects, AreSeenWhileTheirOwnerIsHoweverTheyFollowHim) {
     }
 }
 
-TEST_F(Effects, ThatIsDetachedStaysWhereItIs) {
+TEST_F(Effects, StayWhereTheyAreOnceDetached) {
     for (Bind bind : {Bind::ASS_OBJ_TYPE_ALLWAY, Bind::ASS_OBJ_TYPE_NO_ALLWAY}) {
         auto effect = Manager.GetCurrentEffect(Build(Request("Aura", bind)));
         Vector3 place = effect->Position();
@@ -182,7 +182,7 @@ TEST_F(Effects, ThatIsDetachedStaysWhereItIs) {
     EXPECT_EQ(InUse(), 2);
 }
 
-TEST_F(Effects, AnEndCallbackMayAskForTheNext) {
+TEST_F(Effects, AnEndCallbackMayAskForTheNextEffect) {
     auto first = Request("Spark");
     first->OnOverFun = [this] { Manager.BuildParticle(Request("Spark")); };
     Build(first);
@@ -203,7 +203,7 @@ TEST_F(Effects, EndWithTheirOwnerAlsoWhileTheyLoad) {
     EXPECT_EQ(Idle(), 2);
 }
 
-TEST_F(Effects, AShortOnePlaysOutWhereItsOwnerWasDestroyed) {
+TEST_F(Effects, AShortEffectPlaysOutWhereItsOwnerWasDestroyed) {
     auto spark = Manager.GetCurrentEffect(Build(Request("Spark", Bind::ASS_OBJ_TYPE_NO_ALLWAY)));
     Vector3 place = spark->Position();
     engine::DestroyNow(Hero);
@@ -215,7 +215,7 @@ TEST_F(Effects, AShortOnePlaysOutWhereItsOwnerWasDestroyed) {
     EXPECT_EQ(Idle(), 1);
 }
 
-TEST_F(Effects, ThoseThatNobodyWantsAnyMoreGoBackAtOnce) {
+TEST_F(Effects, AnEffectGoesBackAtOnceWhenItsRequesterIsGone) {
     auto info = Request("Aura");
     auto asker = SceneObject::Create("Asker");
     info->HCreateAfterFun = {asker, [](const engine::Value&, uint32_t, const Ref<SceneObject>&) { return true; }};
@@ -225,7 +225,7 @@ TEST_F(Effects, ThoseThatNobodyWantsAnyMoreGoBackAtOnce) {
     EXPECT_EQ(InUse(), 0);
 }
 
-TEST_F(Effects, ASlotHoldsTheLastOneThatItsOwnerAskedFor) {
+TEST_F(Effects, ASlotShowsTheEffectThatItsOwnerAskedForLast) {
     auto owner = SceneObject::Create("Owner");
     EffectSlot slot(owner.get());
     auto show = [&](const std::shared_ptr<CParticleInfo>& request) {
@@ -253,7 +253,7 @@ TEST_F(Effects, ASlotHoldsTheLastOneThatItsOwnerAskedFor) {
     EXPECT_EQ(InUse(), 0);
 }
 
-TEST_F(Effects, AClearingTellsNobodyAndKeysRiseOn) {
+TEST_F(Effects, ClearingCallsNoEndCallbacksAndReusesNoKeys) {
     Build(Request("Aura"));
     Manager.BuildParticle(Request("Spark"));
     Manager.ClearData();
@@ -263,11 +263,11 @@ TEST_F(Effects, AClearingTellsNobodyAndKeysRiseOn) {
     EXPECT_EQ(Build(Request("Aura")), 2u);
 }
 
-TEST_F(Effects, TheCapHoldsForAllButThePlayersOwnAndIdleOnes) {
+TEST_F(Effects, TheirNumberIsCappedExceptForThePlayersOwnAndIdleOnes) {
     EXPECT_EQ(CParticleManager().GetMaxNum(), 30);
     Define(CTableDefine::TypeShowEffectNumInScreen, "2");
     Manager.StopParticle(Build(Request("Spark")));
-    // Failures take neither a key nor a place.
+    // Effects that fail take neither a key nor a place.
     LogRecorder errors;
     for (const char* name : {"Empty", "Empty", "Nowhere"}) EXPECT_EQ(Build(Request(name)), 0u);
     EXPECT_TRUE(errors.Has(":::no component ParticleSystem::::"));
@@ -280,7 +280,7 @@ TEST_F(Effects, TheCapHoldsForAllButThePlayersOwnAndIdleOnes) {
     EXPECT_EQ(Build(Request("Spark")), 5u);
 }
 
-TEST_F(Effects, InPanelsAndInTheScene) {
+TEST_F(Effects, InPanelsHangBelowTheirOwnerAndInTheSceneEndByThemselves) {
     LogRecorder errors;
     auto inPanel = Request("Aura");
     inPanel->createType = CParticleInfo::CREATETYPE::UIEFFECT, inPanel->Inipos = {1, 2, 0}, inPanel->Expansion = 5;
@@ -297,13 +297,13 @@ TEST_F(Effects, InPanelsAndInTheScene) {
     EXPECT_EQ(Build(inScene), 0u);
     EXPECT_TRUE(Manager.TransformParent()->Child(0)->Host().Active());
     EXPECT_EQ(Build(Request("Aura")), 4u);
-    // It gives its place under the cap back, and another one may have it.
+    // The scene effect gives its place under the cap back when it is over.
     EXPECT_EQ(InUse(), 3);
     App.Step(40, 0.1f);
     EXPECT_EQ(InUse(), 2);
 }
 
-TEST_F(Effects, ThatWereLiftedToAPanelAreDrawnInTheirOwnOrderInTheWorld) {
+TEST_F(Effects, GetTheirOwnDrawingOrderBackAfterAPanel) {
     auto orderOf = [&] { return Manager.GetCurrentEffect(Key)->Host().Get<engine::ParticleSystem>()->SortingOrder; };
     Build(Request("Aura"));
     Manager.GetCurrentEffect(Key)->Host().Add<CParticleUpdateOrder>()->SetStartSortingOrder(100);
@@ -313,7 +313,7 @@ TEST_F(Effects, ThatWereLiftedToAPanelAreDrawnInTheirOwnOrderInTheWorld) {
     EXPECT_EQ(orderOf(), 0);
 }
 
-TEST_F(Effects, TheirSoundComesAfterItsDelayFromWhereTheyAre) {
+TEST_F(Effects, TheirSoundPlaysAfterItsDelayWhereTheyStand) {
     CGameAudio sound{};
     sound.Key = 5, sound.MusicType = 2, sound.Music1 = "Sound/bang";
     sound.OverlapNum = 9, sound.AudioStrength = sound.PlayProbability = 100;
@@ -329,7 +329,7 @@ TEST_F(Effects, TheirSoundComesAfterItsDelayFromWhereTheyAre) {
     EXPECT_EQ(playing.begin()->second->Placement().Position(), Vector3(0, 1.5f, 0));
 }
 
-TEST_F(Effects, TheSoundOfOneThatThePoolHasDestroyedEndsAndIsTakenAway) {
+TEST_F(Effects, TheSoundOfADestroyedEffectPlaysOutAndIsTakenAway) {
     CGameAudio sound{};
     sound.Key = 5, sound.MusicType = 2, sound.Music1 = "Sound/bang";
     sound.OverlapNum = 9, sound.AudioStrength = sound.PlayProbability = 100;

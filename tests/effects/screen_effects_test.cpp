@@ -34,14 +34,14 @@ class ScreenEffects : public testing::Test, public GameShell {
         }
         App.Step();
     }
-    // The kinds that are on the screen.
+    // The kinds of notice that are on the screen.
     std::string Shown() const {
         std::string kinds;
         for (const auto& particles : Manager->m_effectsList)
             kinds += particles->Host().ActiveInTree() ? particles->Name() : "";
         return kinds;
     }
-    // Second by second.
+    // The notices on the screen, second by second.
     std::string Watch(int seconds) {
         std::string seen;
         for (; seconds > 0; --seconds, App.Step(1.0f)) seen += Shown() + ",";
@@ -94,7 +94,7 @@ TEST_F(ScreenEffects, ALevelUpPlaysBesideTheQueue) {
     EXPECT_EQ(Watch(2), "01,,");
 }
 
-TEST_F(ScreenEffects, TheHeadPlaysAgainAfterHidingAndTheHooksEndWithTheManager) {
+TEST_F(ScreenEffects, TheCurrentNoticePlaysAgainAfterHidingAndTheHooksEndWithTheManager) {
     User.PlaySystemOpenUIEffect(2);
     Manager->Host().SetActive(false);
     App.Step(5.0f);

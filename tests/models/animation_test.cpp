@@ -28,7 +28,7 @@ using engine::SceneObject;
 namespace {
 
 struct Clips : ModelWorld {
-    // With all clips; the first is the default one.
+    // A model with all clips, of which the first is the default one.
     Ref<CMotionManager> MakeModel(const Ref<Clip>& usual = nullptr) {
         auto model = SceneObject::Create("Model");
         model->SetActive(false);
@@ -123,7 +123,7 @@ TEST_F(Clips, ArePausedMirroredWhereTheyStandAndStoppedIntoTheDefaultOne) {
     EXPECT_EQ(motion->GetSpeed(), 1);
 }
 
-TEST_F(Clips, WhoseTimeIsKeptTellTheirEndOnceOrThatTheyLoop) {
+TEST_F(Clips, TellTheirEndOnceOrEachLoopWhileTheirTimeIsCounted) {
     using engine::WrapMode;
     const struct {
         WrapMode mode;
@@ -156,7 +156,7 @@ TEST_F(Clips, WhoseTimeIsKeptTellTheirEndOnceOrThatTheyLoop) {
     }
 }
 
-TEST_F(Clips, ThatAModelHasCopiedGetNoLaterEventsOfOthers) {
+TEST_F(Clips, CopiedByAModelGetNoLaterEventsOfOtherModels) {
     auto copying = MakeModel(), sharing = MakeModel();
     copying->SetNewClip();
     AddExtension(R"({"FireTime": 3})");
@@ -273,7 +273,7 @@ TEST_F(Clips, ExtensionsAreLoadedAsTheScriptListsThem) {
     EXPECT_FALSE(handedOut);
 }
 
-TEST(ClipEffect, OfASkillLeavesTheSharedOneAsItIs) {
+TEST(ClipEffect, TakesItsIdFromTheSkillAndMayBeMeantForOneModel) {
     CAnimatorEffectEvent effect;
     effect.EffectId = 7;
     effect.SubSkillAffectEffect = true;
@@ -348,7 +348,7 @@ TEST_F(Clips, OfARiderArePlayedByTheMountToo) {
     EXPECT_EQ(entered, 1);
 }
 
-TEST_F(Clips, AtTheLoginTellTheScriptsAndShowEffectsUntilThoseAreClosed) {
+TEST_F(Clips, AtTheLoginTellTheScriptsAndShowEffectsUntilAScriptClosesThem) {
     AddEffect(7, "Dust");
     AddModel(40, "Shown", R"("children": [])")->AnimationName = "Moves";
     Publish();
@@ -444,7 +444,7 @@ TEST_F(Clips, ThePreviewPlaysWhatIsPressedAndCountsItsFrames) {
     EXPECT_TRUE(IsIn(*motion, "Attack01_mirror"));
     EXPECT_TRUE(Log.Has("Idle has ended.") && Log.Has("Attack01 has started."));
     EXPECT_NEAR(motion->Placement().EulerAngles().y, 20 * 0.95f, 0.01f);
-    // It stays at the last frame that was seen.
+    // The preview stays at the last frame that was seen.
     for (float seconds : {0.0f, 2.0f}) {
         App.Step(seconds);
         EXPECT_EQ(items.at(3).Text, "动作名字::::::Attack01:::::当前帧数:::: 17");
@@ -461,7 +461,7 @@ TEST_F(Clips, ThePreviewsComboWaitsForEachAttackAtItsSpeed) {
     std::string played;
     for (int frame = 0; !Log.Has("Time:::end:::") && frame < 20; ++frame, App.Step(0.25f))
         played += motion->GetCurrentClipName().back();
-    // The third is missing, and takes a frame.
+    // The third attack is missing, and takes a frame.
     EXPECT_EQ(played, "11112224444");
 }
 

@@ -29,7 +29,7 @@ constexpr const char* Merged = "Player::::2|Engine/Character";
 struct Dressing : AnyLoadOrder {};
 INSTANTIATE_TEST_SUITE_P(Loads, Dressing, LoadOrders());
 
-TEST_P(Dressing, EndsWithWhatWasAskedForLast) {
+TEST_P(Dressing, EndsWithThePartsThatWereAskedForLast) {
     auto player = Spawn(false);
     Delay({"Mail", "Curls", "Crow"}, {"Robe", "Helm", "Swan"});
     for (int model : {Mail, Hair, Crow, Robe, Helmet, Swan}) Look().SetChangeEquip(model);
@@ -54,7 +54,7 @@ TEST_P(Dressing, GivesEverythingBackWhenTheActorIsReleasedMeanwhile) {
     Step(12);
     EXPECT_EQ(AllInUse(), 0);
 
-    // The next one on this model is not told that he wears what never came.
+    // The next player on this model does not count as wearing the parts that never came.
     auto next = Spawn(false);
     Look().SetChangeEquip(Helmet);
     Step(6);
@@ -170,7 +170,7 @@ TEST_F(Outfit, IsMergedAlsoIfItsTimeComesWhileThePlayerIsHidden) {
     EXPECT_EQ(Shown(player->Host()), Names{Merged});
 }
 
-TEST_F(Outfit, OfACopyOutlastsTheCharactersNextAndGetsWhatWasStillLoading) {
+TEST_F(Outfit, OfACopyOutlastsTheCharactersNextAndGetsThePartsThatWereLoading) {
     auto player = DressUp();
     Look().CombineMesh();
     Delays["Robe"] = 4;
@@ -203,7 +203,7 @@ TEST_F(Outfit, KeepsThePlaceOfAMissingBone) {
     EXPECT_EQ(merged->Bones.at(merged->Mesh->Weights.back().Bones[0])->Name(), "WQ_gen");
 }
 
-TEST_F(Outfit, ShowsWhatCannotBeMergedAsItIs) {
+TEST_F(Outfit, ShowsPartsThatCannotBeMergedAsTheyAre) {
     auto player = DressUp();
     const engine::ShaderProperties bumpy = {{"_BumpMap", engine::TextureSlot()}, {"_MainTex", engine::TextureSlot()}};
     SkinOf("body")->SetMaterial(new engine::Material(engine::Shader::Find("Engine/Surface")));
@@ -215,7 +215,7 @@ TEST_F(Outfit, ShowsWhatCannotBeMergedAsItIs) {
     EXPECT_EQ(Shown(player->Host()), (Names{"Mail", "Helm", Merged}));
 }
 
-TEST_F(Outfit, SharesItsAtlasWithThoseOfTheSameTexturesUntilTheSceneEnds) {
+TEST_F(Outfit, SharesItsAtlasWithOutfitsOfTheSameTexturesUntilTheSceneEnds) {
     auto& map = *Scene->GetMapManager();
     auto of = [&](const char* first, const char* second) {
         return map.GetCurrentMaterial({TestSkin::MaterialOf(first), TestSkin::MaterialOf(second)})->MatCurrentNew;
@@ -447,7 +447,7 @@ TEST_F(Glow, AndBuffsAndShadowComeBackWithTheRevival) {
     }
 }
 
-TEST_F(Glow, AndOtherEffectsOfWhoIsHiddenAreNotSeen) {
+TEST_F(Glow, AndOtherEffectsOfAHiddenActorAreNotSeen) {
     Scene->AgentManager->SetAgentLayer(Player(), false);
     Set(Blade, 3);
     Player()->ObjectPlayEffectByID(7);

@@ -1,4 +1,4 @@
-// A world with a hero, things for him to wear and to ride, and loads that come when a test says.
+// A world with a hero, things to wear and to ride, and loads that come when a test says.
 #pragma once
 
 #include <gtest/gtest.h>
@@ -158,7 +158,7 @@ struct ModelWorld : testing::Test, NetworkShell {
                 R"({"components": [{"class": "ParticleSystem", "Loops": true})" + more + "]}");
         AddRow(EffectInfo{.Id = id, .EffectName = name, .Expansion = 1});
     }
-    // After the last file has been added.
+    // To be called after the last file has been added.
     void Publish() {
         if (std::exchange(m_ManifestChanged, false)) Assets->SaveAssetData(m_Manifest, nullptr);
     }
@@ -219,7 +219,7 @@ struct ModelWorld : testing::Test, NetworkShell {
     LogRecorder Exceptions{engine::LogKind::Exception};
     void TearDown() override { EXPECT_EQ(Exceptions.Texts, std::vector<std::string>()); }
 
-    // In frames, by the name of the resource. All others come at once.
+    // The frames that a load takes, by the name of the resource. All other loads come at once.
     std::map<std::string, int> Delays;
     std::shared_ptr<RoleAttribute> Role;
 
@@ -228,7 +228,7 @@ struct ModelWorld : testing::Test, NetworkShell {
     bool m_ManifestChanged = false;
 };
 
-// How long the loads take that are asked for first, and those that are asked for in their place.
+// The frames that the first loads take, and those of the loads that are asked for in their place.
 struct LoadOrder {
     const char* Name;
     int First, Second;

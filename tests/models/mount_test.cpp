@@ -17,7 +17,7 @@ namespace {
 template <class World>
 struct Stable : World {
     Stable() {
-        // Each has the id of its model.
+        // Each mount has the id of its model.
         for (int id : {World::Horse, World::Camel, World::Ox, World::Lost}) AddRow(CMounts{.Id = id, .Modelres = id});
     }
     void Ride(bool rides) { this->Tell(NUPL_VEHICLESTATE, uint8_t(rides)); }
@@ -63,7 +63,7 @@ TEST_P(Mounting, EndsOnTheMountThatWasNamedLast) {
     ExpectOnFoot();
 }
 
-TEST_P(Mounting, EndsOnFootWhenThatWasTheLastWord) {
+TEST_P(Mounting, EndsOnFootWhenThePlayerDismountedLast) {
     Choose(Horse);
     Ride(true);
     Ride(false);
@@ -86,7 +86,7 @@ TEST_P(Mounting, GivesTheMountBackWhenItsRiderIsGone) {
 
 using Rider = Stable<ModelWorld>;
 
-TEST_F(Rider, WhoDiesInTheSaddleIsStillTakenAway) {
+TEST_F(Rider, IsTakenAwayAlsoAfterDyingInTheSaddle) {
     Spawn(false, [](RoleAttribute& role) { role.IsOnRide = true, role.MountID = Horse; });
     ExpectOn("Horse");
     Scene->DestroySceneObj(uint8_t(1), Crid);
@@ -176,7 +176,7 @@ TEST_F(Rider, IsFollowedByTheCameraBetweenTwoMounts) {
     EXPECT_EQ(focus(), &player->Placement());
 }
 
-TEST_F(Rider, IsFollowedByTheCameraAlsoIfHeDismountsWhileHeIsHidden) {
+TEST_F(Rider, IsFollowedByTheCameraAlsoAfterDismountingWhileHidden) {
     auto camera = AddMainCamera();
     Scene->SetMainCamera();
     auto player = Spawn(true, [](RoleAttribute& role) { role.IsOnRide = true, role.MountID = Horse; });
@@ -241,8 +241,8 @@ TEST_F(Rider, AsksTheServerWithoutWaitingAndMountsByItselfForAJourney) {
     ExpectOnFoot();
 }
 
-// His body would slide away from under him.
-TEST_F(Rider, StaysWhereHeFellWhenHeAsksForAMount) {
+// A dead player's body would slide away under a living mount.
+TEST_F(Rider, StaysOnFootWhileDead) {
     MessageServer server;
     ConnectTo(server);
     Spawn(true, [](RoleAttribute& role) { role.MountID = Horse; });

@@ -26,7 +26,7 @@ namespace {
 template <class World>
 struct Shapes : World {
     Shapes() {
-        // Each has the id of its model. The bear comes with a camera's animation.
+        // Each shape has the id of its model. The bear comes with a camera's animation.
         AddRow(
             CShapeshiftingInfo{.Id = World::Bear, .ModelID = World::Bear, .IsCanBeReplaced = 1, .isPlayCameraAni = 1});
         AddRow(CShapeshiftingInfo{.Id = World::Lion, .ModelID = World::Lion, .IsCanBeReplaced = 1});
@@ -61,7 +61,7 @@ TEST_P(Transforming, EndsInTheShapeThatWasNamedLast) {
     EXPECT_EQ(AllInUse(), 0);
 }
 
-TEST_P(Transforming, BringsNobodyBackWhoWasReleasedMeanwhile) {
+TEST_P(Transforming, BringsBackNoActorThatWasReleasedMeanwhile) {
     Spawn(false);
     Delay({"Bear"}, {});
     Become(Bear);
@@ -203,7 +203,7 @@ TEST_F(Shape, OfTheMainPlayerComesWithItsEffectAfterWhichHisMissionGoesOn) {
     EXPECT_EQ(RunScript("return traced"), "2");
 }
 
-TEST_F(Shape, OfWhoIsHiddenShowsNoEffect) {
+TEST_F(Shape, OfAHiddenActorShowsNoEffect) {
     AddEffect(7, "Puff");
     Row<CShapeshiftingInfo>(Lion)->TranformGoEffectID = 7;
     Spawn(false);
@@ -215,7 +215,7 @@ TEST_F(Shape, OfWhoIsHiddenShowsNoEffect) {
     EXPECT_EQ(EffectsInSight(), 0);
 }
 
-TEST_F(Shape, TakesAWishToRideBackOrHandsItOn) {
+TEST_F(Shape, CallsAMountOffWhenItBeginsAndGoesOnWithOneWhenItEnds) {
     MessageServer server;
     ConnectTo(server);
     AddRow(CMounts{.Id = Horse, .Modelres = Horse});
@@ -237,7 +237,7 @@ TEST_F(Shape, TakesAWishToRideBackOrHandsItOn) {
     EXPECT_TRUE(Role->IsOnRide && Player()->RideMountManager->MountObj);
 }
 
-TEST_F(Shape, IsLeftInTheClothesThatWerePutOnMeanwhile) {
+TEST_F(Shape, ChangesBackIntoTheClothesThatWerePutOnMeanwhile) {
     AddRow(CIndividuationInfo{1011, 1, Hair, Red, 1});
     DataTableManager::Instance().OnFinishLoadTable();
     for (int model : {Mail, Robe, Helmet, Crow}) AddRow(EquipInfo{.ItemID = model, .ModelResourceID = model});
@@ -266,7 +266,7 @@ TEST_F(Shape, IsLeftInTheClothesThatWerePutOnMeanwhile) {
     EXPECT_EQ(Role->EquipWingID, Crow) << "its glow comes back with it";
 }
 
-TEST_F(Shape, IsNotEndedByTheCountdownOfTheOneBefore) {
+TEST_F(Shape, IsNotEndedByTheCountdownOfTheShapeBefore) {
     Spawn(true);
     Become(Lion, 50);
     Step(8);
@@ -292,7 +292,7 @@ TEST_F(Shape, ThatWaitedForTheCameraBecomesTheCurrentOne) {
 }
 
 TEST_F(Shape, WithACamerasAnimationHidesTheCameraDuringItsBirth) {
-    // Without a clip for it, it is born standing.
+    // Without a clip for its birth, the shape is born standing.
     Define(1250, "Idle");
     MakeBundle({{"Idle.asset", R"({"class": "Clip", "Length": 1})"},
                 {"States.asset", R"({"class": "StateMachineAsset", "Clips": ["Idle.asset"]})"}});
@@ -352,7 +352,7 @@ TEST_F(Shape, ThatCutsTheCamerasAnimationShortBringsTheCameraBack) {
     Become(Bear);
     Step(3);
     Changes().OnPlayCameraAnimation();
-    // As in a change that has waited its turn.
+    // A change that has waited its turn begins like this.
     Role->IsChangeModelIng = false;
     Become(Lion);
     Step(4);
@@ -360,30 +360,30 @@ TEST_F(Shape, ThatCutsTheCamerasAnimationShortBringsTheCameraBack) {
     EXPECT_TRUE(Camera->Active());
 }
 
-TEST_F(Shape, EndsWithItsCountdownAndTellsTheServerWhichItWas) {
-    MessageServer server;
-    ConnectTo(server);
-    Ioo::TimerManager()->SetCurrentTime(1000000);
-    Spawn(true);
-    Become(Lion, 2.9f);
-    Step(8);
+// The main player has become a lion for two seconds.
+struct TimedShape : Shape {
+    TimedShape() {
+        ConnectTo(Server);
+        Ioo::TimerManager()->SetCurrentTime(1000000);
+        Spawn(true);
+        Become(Lion, 2.9f);
+        Step(8);
+    }
+    MessageServer Server;
+};
+
+TEST_F(TimedShape, EndsWithItsCountdownAndTellsTheServerItsId) {
     EXPECT_EQ(Body(), "Lion");
     Step(36);
     EXPECT_EQ(Body(), "Bare");
-    EXPECT_EQ(server.ReadBody(GMI_CTOS_LGS_CLINET_END_APPEARANCE), MessageServer::Number(Lion, 4));
+    EXPECT_EQ(Server.ReadBody(GMI_CTOS_LGS_CLINET_END_APPEARANCE), MessageServer::Number(Lion, 4));
 }
 
-TEST_F(Shape, ThatRunsOutBetweenTwoScenesIsEndedByTheServers) {
-    MessageServer server;
-    ConnectTo(server);
-    Ioo::TimerManager()->SetCurrentTime(1000000);
-    Spawn(true);
-    Become(Lion, 2.9f);
-    Step(8);
+TEST_F(TimedShape, ThatRunsOutBetweenTwoScenesIsEndedByTheServers) {
     Scene->DestroySceneObj(Crid);
     Step(36);
-    EXPECT_EQ(server.ReadBody(GMI_CTOS_LGS_CLINET_END_APPEARANCE), MessageServer::Number(Lion, 4));
-    EXPECT_EQ(Role->ChangeID, Lion) << "his next body is made for it";
+    EXPECT_EQ(Server.ReadBody(GMI_CTOS_LGS_CLINET_END_APPEARANCE), MessageServer::Number(Lion, 4));
+    EXPECT_EQ(Role->ChangeID, Lion) << "the next body is made for it";
 
     Scene->CreateSceneObj(NewPlayer(0, Crid, 1, 1));
     Step(8);

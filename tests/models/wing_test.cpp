@@ -102,7 +102,7 @@ TEST_F(Wings, AskToLandAtTheEndOfAFlightToTheGround) {
     EXPECT_EQ(land({}), ::Message(uint8_t(2), 0.0f, 0.0f)->Buffer());
 }
 
-TEST_F(Wings, ThatComeLateShowAsTheServerSaidMeanwhile) {
+TEST_F(Wings, LoadedLateShowTheStateThatTheServerHasSentMeanwhile) {
     Delays["Swan"] = 12;
     auto player = Spawn(true, [](RoleAttribute& role) { role.WingModelID = Swan; });
     ASSERT_FALSE(player->PlayerWingOpen);
@@ -176,7 +176,7 @@ TEST_F(Wings, BlendAndFadeOnlyTheMaterialThatIsNamed) {
     EXPECT_FALSE(straps->Enabled());
 }
 
-TEST_F(Wings, OnlyThoseOfOthersInTheWorldFollowTheSetting) {
+TEST_F(Wings, OfOtherPlayersInTheWorldFollowTheSetting) {
     AddModel(40, "Moth", R"("components": [{"class": "CPlayerWing"}, {"class": "CWingAlphaEffect"}])",
              EChangeType::TypeWing);
     auto shows = [&](const engine::SceneObject& model, int setting) {
@@ -223,7 +223,7 @@ TEST_F(Wings, EachEffectOfAClipEndsAtItsOwnTime) {
     }
 }
 
-TEST_F(Wings, LoseTheirSparksAtDeathUntilTheirPlayerIsBack) {
+TEST_F(Wings, LoseTheirSparksAtDeathUntilTheirPlayerIsRevived) {
     CPlayerWing& wing = PutOn();
     auto sparks = engine::SceneObject::Create("Sparks", &wing.Placement());
     auto feathers = engine::SceneObject::Create("Feathers", &wing.Placement());

@@ -81,7 +81,7 @@ constexpr const char* PriceGlobals[PricedCount][PriceParts] = {
 
 class CalcFightAbilityPara {
  public:
-    // Once in a run, even when it fails: a text that is no number throws, and what comes after it stays 0.
+    // Reads the prices once in a run, even if that fails: a text that is no number throws, and later prices stay 0.
     void ReadData() {
         if (std::exchange(IsReadData, true)) return;
         auto read = [](const char* name) { return LuaScriptMgr::Instance().Read(name).ToFloat(); };
@@ -129,7 +129,7 @@ float CLGPerson::CalcFightAbility() const {
     add(Priced::Dc, {GetDc()});
     add(Priced::Sb, {GetSb()});
     add(Priced::Pt, {GetPt()});
-    // Without their secondary values.
+    // These two count without their secondary values.
     add(Priced::AcPercent, {GetFloat(Att::szLG_ATT_AC_PERCENT_BASICS) + GetFloat(Att::szLG_ATT_AC_PERCENT_BASICS0)});
     add(Priced::DhPercent, {GetFloat(Att::szLG_ATT_DH_PERCENT_BASICS) + GetFloat(Att::szLG_ATT_DH_PERCENT_BASICS0)});
     add(Priced::FeedBack, {GetFeedBack()});

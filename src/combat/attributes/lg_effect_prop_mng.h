@@ -13,7 +13,7 @@ struct SLGSubEffectData {
         float Add = 0, Multi = 0, BaseMulti = 0;
     };
 
-    // Works out both added values.
+    // Works out both added values from the base and the tiers.
     void CalcPropValue();
 
     float m_fBaseValue = 0;
@@ -22,11 +22,11 @@ struct SLGSubEffectData {
     Tier FirstTier, SecondTier;
 };
 
-// The values of an attribute sheet, by effect type. One that was never written reads as 0.
+// The values of an attribute sheet, by effect type. A value that was never written reads as 0.
 class CLGEffectPropMng {
  public:
     void Clear() { m_cEffectValueList.clear(); }
-    // Drops all but the base values, and the types that have none.
+    // Drops all but the base values, and the types without a base value.
     void InitPropValue();
     int GetEffectValueListSize() const { return int(m_cEffectValueList.size()); }
 

@@ -106,7 +106,7 @@ float CLGPerson::Total(Att attribute) const {
 }
 
 void CLGPerson::AddSkillSubEffect(int nEffectID, float fEffectValue, float fFinalValueRatio) {
-    // Types above it are no attributes.
+    // Effect types above this one are no attributes.
     constexpr int LastEffectType = 300;
     auto row = RowOrEmpty<CTableEquipAttrIndex>(nEffectID);
     if (row->EffectTypeID > LastEffectType) return;

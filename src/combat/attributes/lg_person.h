@@ -13,8 +13,8 @@ class CLGPerson {
  public:
     void Clear() { *this = {}; }
 
-    // By the id of an attribute; one that is unknown reads as 0 and is not written. A secondary value that is written
-    // shows only when the attribute is next worked out.
+    // Read and write an attribute by its id. An unknown attribute reads as 0 and is not written. A secondary value that
+    // is written shows only when the attribute is next worked out.
     float GetFloat(uint16_t wEffectType) const;
     void SetFloat(uint16_t wEffectType, float fValue);
     // Applies a row of the attribute index, with the whole part of value times ratio.
@@ -78,6 +78,6 @@ class CLGPerson {
 
  private:
     float Total(Att attribute) const;
-    // Throws when a script has taken them away.
+    // Throws when a script has taken the effect values away.
     CLGEffectPropMng& Effects() const;
 };

@@ -28,7 +28,7 @@ void AirBullet::Init(const SAirBulletInit& record) {
     CurrentMoveTime = m_fCumulateLogicTime = m_fRemainderDuration = 0;
     m_nRemainderHitNum = 0;
     m_Layer = Host().Layer();
-    // Without hits it is released in its first frame.
+    // A bullet without hits left is released in its first frame.
     if (!Attacker()) return;
 
     _fAttackGap = std::max(LeastAttackGap, sBulletLib->AttackFrameGap);
@@ -68,7 +68,7 @@ void AirBullet::Advance(float dt) {
     }
 }
 
-// Bullets that fly end with their flight instead.
+// Whether a bullet that does not fly is over. The others end with their flight.
 bool AirBullet::HasRunOut() const {
     switch (sBulletLib->AttackType) {
         case Kind::BULLET_ATTACK_TYPE_DIRECTTISSIMA:
@@ -181,7 +181,7 @@ void AirBullet::ShowEffect(const std::shared_ptr<CParticleInfo>& request) const 
     Ioo::SceneManager()->ParticleMng->BuildParticle(request);
 }
 
-// At the listener without an actor.
+// Without an actor, the sound plays at the listener.
 void AirBullet::PlaySound(int soundId, const Ref<Agent>& on) const {
     if (soundId > 0) Ioo::MusicManager()->LoadMusic(soundId, on ? &on->Host() : nullptr);
 }

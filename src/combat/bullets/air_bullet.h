@@ -8,9 +8,9 @@
 #include "effects/effect_slot.h"
 #include "tables/kinds/camp_relation_type.h"
 
-// A volume that a skill puts into the world, and that hits whom its definition says. It lives on a pooled object, from
-// `Init` to `Release`. Every hit is shown; reactions and damage are worked out only for the main player's hits on
-// monsters, since the server tells of all others.
+// A volume that a skill puts into the world, and that hits the actors that its definition names. A bullet lives on a
+// pooled object, from `Init` to `Release`. Every hit is shown; reactions and damage are worked out only for the main
+// player's hits on monsters, since the server tells of all others.
 class AirBullet : public engine::Component {
     template <class T>
     using Ref = engine::Ref<T>;
@@ -18,9 +18,10 @@ class AirBullet : public engine::Component {
     using Kind = ENUM_BULLET_ATTACK_TYPE;
 
  public:
-    // Places and starts the bullet. One that can't be placed is released inside the call.
+    // Places and starts the bullet. A bullet that can't be placed is released inside the call.
     void Init(const SAirBulletInit& record);
-    // Back to the pool, without the effect and sound of dying. It still spawns what its end spawns, and reports.
+    // Back to the pool, without the effect and sound of dying. The bullet still reports, and spawns what its end
+    // spawns.
     void Release();
     bool IsDeath() const { return bIsDeath; }
     bool IsValidBullet() const { return !bIsDeath && sBulletLib && m_nRemainderHitNum >= 1; }
@@ -29,7 +30,7 @@ class AirBullet : public engine::Component {
     void SetPos(const Vector3& position) { Placement().SetPosition(position); }
     Vector3 GetDir() const { return m_vDir; }
 
-    // One attempt to hit.
+    // One attempt to hit the target.
     void HitUnit(const Ref<Agent>& target);
 
     void FixedUpdate() override { firstFixedUpdated = true; }
@@ -44,10 +45,10 @@ class AirBullet : public engine::Component {
     Ref<Agent> Attacker() const { return m_Firing.aAttackerAgent.Get(); }
     Ref<Agent> SourceAttacker() const { return m_Firing.aOrgAttackerAgent.Get(); }
     Ref<Agent> Target() const { return m_Firing.aBeAttackerAgent.Get(); }
-    // Whom a riding bullet rides on.
+    // The actor that a riding bullet rides on.
     Ref<Agent> Carrier() const;
 
-    // Its life.
+    // The bullet's life.
     void Advance(float dt);
     bool HasRunOut() const;
     // True each time that an attack gap has been gathered.
@@ -62,7 +63,7 @@ class AirBullet : public engine::Component {
     void ShowEffect(const std::shared_ptr<CParticleInfo>& request) const;
     void PlaySound(int soundId, const Ref<Agent>& on) const;
 
-    // Placement.
+    // The bullet's placement.
     void Place();
     void SetManualPosition();
     void InitCalcPosAndDirByDest();
@@ -75,7 +76,7 @@ class AirBullet : public engine::Component {
     // The last step of every placement.
     void InitCalcAngleOffset(const Vector3& aim, bool aimAtDestination);
     void ShowStartEffect();
-    // Where the attacker looked when he fired.
+    // Where the attacker looked when the bullet was fired.
     Vector3 Ahead() const { return m_Firing.FiredFacing * Vector3::Forward; }
     // The bone that the definition names, or the actor itself.
     engine::Transform& LaunchBone(Agent& actor) const;
@@ -84,12 +85,12 @@ class AirBullet : public engine::Component {
     void SetDir(const Vector3& direction);
     void SetRotation();
 
-    // Flight.
+    // The bullet's flight.
     void Fly(float dt);
     bool FlightEnds() const;
     void FollowTarget();
 
-    // Hits.
+    // The bullet's hits.
     void Touch(engine::Collider& other);
     void ComputerTrapDamage();
     void ComputerDamage();
@@ -109,7 +110,7 @@ class AirBullet : public engine::Component {
     // Nothing moves before the triggers have had their turn.
     bool firstFixedUpdated = false;
     EffectSlot m_Trail{this};
-    // Its own. While it rides it is hidden and shown with the actor, which leaves it on the actor's layer.
+    // The object's own layer. A riding bullet is hidden and shown with its actor, which leaves it on the actor's layer.
     int m_Layer = 0;
 
     float CurrentMoveTime = 0;
@@ -119,19 +120,19 @@ class AirBullet : public engine::Component {
 
     int m_nRemainderHitNum = 0;
     AlreadyHit m_listAlreadyHit;
-    // Whom a trap's next strike will meet.
+    // The actors that a trap's next strike will hit.
     std::vector<ActorLife> m_ListTrapAllAgent;
 
     // The length of an arc; 0 for a bullet that hardly moves.
     float m_fBullet_Range = 0;
     float m_fCurrentDistance = 0;
     Vector3 m_vDir, m_vBeginPos, m_vDestPos;
-    // On the straight path; what is shown follows from it.
+    // The place on the straight path; the place that is shown follows from it.
     Vector3 m_vVirtualPos;
     // The target stood too near to be aimed at.
     bool m_bAlterDirection = false;
     Ref<engine::Transform> BeAttackPlace;
 };
 
-// The name that the templates know it by.
+// The class under the name that templates use.
 class LGC_Bullet final : public AirBullet {};

@@ -13,7 +13,7 @@ using engine::Vector3;
 
 namespace {
 
-// How far above its feet a target is aimed at that lacks the bone for it.
+// How far above its feet a target is aimed at if it lacks the bone for hits.
 constexpr float ChestHeight = 1.2f;
 // A target that is nearer to a point than this counts as being there.
 constexpr float AimTolerance = 1;
@@ -96,7 +96,7 @@ void AirBullet::InitCalcBeginPos() {
         Logger::LogError(sBulletLib->Name + " sBulletLib.BlastOffPointPlace does not find bone:::::::" +
                          engine::EnumName(sBulletLib->BlastOffPointPlace));
     }
-    // As the bone is held now, but from there.
+    // The bone is held as now, but at the place and facing of the shot.
     engine::Quaternion turn = m_Firing.FiredFacing * attacker->Rotation().Inverse();
     m_vBeginPos = m_Firing.FiredAt + turn * (bone.Position() - attacker->Position());
     SetPos(m_vBeginPos);
@@ -146,7 +146,7 @@ void AirBullet::InitCalcAngleOffset(const Vector3& aim, bool aimAtDestination) {
 void AirBullet::ShowStartEffect() {
     auto request = RequestEffect(Row<EffectInfo>(sBulletLib->EffectIDStart));
     if (!request) return;
-    // Not on the bullet, which may be over, and another one, by the time the effect is there.
+    // The effect doesn't stand on the bullet, whose object may be another bullet by the time the effect is there.
     request->Ower = nullptr;
     request->Quaterniondir = Placement().Rotation();
     request->Inipos = GetPos() + Placement().Rotation() * request->PosOffset;

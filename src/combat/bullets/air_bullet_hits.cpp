@@ -1,4 +1,4 @@
-// Whom a bullet hits, and what a hit does.
+// Which actors a bullet hits, and what a hit does.
 #include <algorithm>
 
 #include "actors/agent_monster.h"
@@ -95,7 +95,7 @@ void AirBullet::HitUnit(const Ref<Agent>& target) {
     --m_nRemainderHitNum;
     m_listAlreadyHit[target->Host().InstanceId()] = CurrentMoveTime - m_fCumulateLogicTime;
 
-    // What the hit sets off may end the bullet.
+    // The consequences of the hit may end the bullet, which then forgets its definition.
     Ref<BulletLib> lib = sBulletLib;
     if (IsAttacker(Attacker(), *target)) StrikeMonster(target);
     if (bIsDeath) return;
@@ -115,7 +115,7 @@ bool AirBullet::IsCanAttack(const Ref<Agent>& target) const {
     const BulletLib& lib = *sBulletLib;
     bool playersFight = source->IsPlayer() && target->IsPlayer() &&
                         Ioo::SceneManager()->AgentManager->IsFightOK(source, target, CampRelationType::Opposed);
-    // The main player hits nobody out of sight. Friends whom only the limit of players hides are still healed.
+    // The main player hits nobody out of sight. Friends that only the limit of players hides are still healed.
     bool isHiddenFriend = target->IsPlayer() && !playersFight && !target->HiddenBy.IsBy(ActorHider::Plane);
     if (source->SelfMainPlayer && target->IsHidden() && !isHiddenFriend) return false;
     if (!playersFight) {
@@ -157,7 +157,7 @@ void AirBullet::StrikeMonster(const Ref<Agent>& target) {
     target->SetOutLineState(Agent::EOutLineState::TypeSelecting);
 }
 
-// Chooses the target's reaction. One that has been thrown into the air stays there.
+// Chooses the target's reaction. A target that has been thrown into the air stays there.
 void AirBullet::SetHitFly(Agent& target) const {
     ENUM_HIT_EFFECT effect = sBulletLib->AttackHitEffect;
     bool isAirborne = target.WorldState->GetBool(PropKey::TypeFightHitFlySky);

@@ -9,8 +9,8 @@ class Agent;
 class BaseAttribute;
 class BulletLib;
 
-// An actor in the life that it has now. A bullet may outlast that: the actor goes back to its pool, and may come out
-// again as somebody else.
+// An actor in its present life. A bullet may outlast that life: the actor goes back to its pool, and may come out again
+// as somebody else.
 class ActorLife {
  public:
     ActorLife() = default;
@@ -24,34 +24,34 @@ class ActorLife {
     std::weak_ptr<BaseAttribute> m_Attributes;
 };
 
-// When a bullet has hit whom, by the instance id of the actor's object.
+// When a bullet has hit each actor, by the instance id of the actor's object.
 using AlreadyHit = std::unordered_map<int, float>;
 
-// What travels with the request for a bullet until the bullet is there.
+// The request for a bullet, as it travels until the bullet is there.
 struct SAirBulletInit {
-    // A preview has been built.
+    // The object of a preview has been built.
     void SetSimulateBullet(const engine::Ref<engine::SceneObject>& instance);
 
     // Zero where the bullet is to work the point out itself.
     engine::Vector3 m_vecStartPos, m_vDestPos;
     int m_dwSkillUnitID = 0;
     int m_dwSkillDamageID = 0;
-    // Of the use of the skill that it belongs to: its number with the server, its level and the point aimed at. The
-    // caster may use other skills before the bullet is there, and before it hits.
+    // The use of the skill that the bullet belongs to: its number with the server, its level and the point aimed at.
+    // The caster may use other skills before the bullet is there, and before it hits.
     int SkillIndex = 0, SkillLevel = 1;
     engine::Vector3 Aim;
-    // Where it starts from, its target, and whose camp decides what it may hit.
+    // The actor that the bullet starts from, its target, and the actor whose camp decides what the bullet may hit.
     ActorLife aAttackerAgent, aBeAttackerAgent, aOrgAttackerAgent;
-    // How the first of them stood when it was fired.
+    // How aAttackerAgent stood when the bullet was fired.
     engine::Vector3 FiredAt;
     engine::Quaternion FiredFacing;
     AlreadyHit m_listAlreadyHitInFather;
     // How many bullets have spawned each other before this one.
     int Depth = 0;
-    // Null until it is loaded.
+    // The bullet's definition; null until it is loaded.
     engine::Ref<BulletLib> sBulletData;
 
-    // For a preview: its object, and who is told when that has been placed.
+    // For a preview: its object, and the callback for when the object has been placed.
     bool IsSimulateBullet = false;
     engine::Ref<engine::SceneObject> CurrentBullet;
     engine::Callback<> DestroyObject;

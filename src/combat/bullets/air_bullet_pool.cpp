@@ -28,7 +28,7 @@ bool FitCollider(engine::SceneObject& instance, const Vector3& centre, const Vec
     return true;
 }
 
-// Templates have colliders of unit size. False when the one of the definition's shape is missing.
+// Templates have colliders of unit size. False when the collider of the definition's shape is missing.
 bool GiveShape(engine::SceneObject& instance, const BulletLib& lib) {
     switch (lib.HitType) {
         case ENUM_BULLET_HIT_TYPE::BULLET_HIT_TYPE_OBLONG:

@@ -8,7 +8,7 @@
 #include "combat/bullets/air_bullet_init.h"
 
 // Turns a request into a bullet: loads the definition, takes an object of the right shape from the scene's pool, and
-// starts it. Each of these may take frames. Requests without a name or an attacker are dropped.
+// starts the bullet. Each step may take frames. Requests without a name or an attacker are dropped.
 class AirBulletPool {
     template <class T>
     using Ref = engine::Ref<T>;
@@ -21,13 +21,13 @@ class AirBulletPool {
     static void CreateBullet(const Ref<Agent>& attacker, const Ref<Agent>& target, const std::string& bulletName,
                              int damageId, int skillId, const engine::Vector3& start = {},
                              const engine::Vector3& end = {});
-    // A bullet that another one spawns: at a hit, and where it ends. `parent` is the request of that one.
+    // A bullet that another one spawns, at a hit or at its end. `parent` is the request of the spawning bullet.
     static void CreateBeHitBullet(const SAirBulletInit& parent, const Ref<Agent>& target, const std::string& bulletName,
                                   int damageId, const AlreadyHit& parentRecord);
     static void CreateDieBullet(const SAirBulletInit& parent, const std::string& bulletName, int damageId,
                                 const engine::Vector3& begin, const engine::Vector3& dest,
                                 const AlreadyHit& parentRecord);
-    // One that is only shown.
+    // A bullet that is only shown.
     static void CreateSimulateBullet(const std::string& bulletName, const Request& record);
 
     static void ReturnToPool(const Ref<engine::SceneObject>& instance);

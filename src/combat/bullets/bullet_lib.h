@@ -23,7 +23,7 @@ NAMED_ENUM(ENUM_BULLET_HIT_TYPE, BULLET_HIT_TYPE_OBLONG, BULLET_HIT_TYPE_SPHERE,
 NAMED_ENUM(ENUM_BULLET_FLIGHT_MODE, BULLET_FLIGHT_MODE_BEELINE, BULLET_FLIGHT_MODE_PARABOLA, BULLET_FLIGHT_MODE_SLIDE);
 NAMED_ENUM(ENUM_BULLET_BLAST_OFF_POINT, BULLET_BLAST_OFF_POINT_ATTACKER, BULLET_BLAST_OFF_POINT_DEST,
            BULLET_BLAST_OFF_POINT_MANUAL);
-// In the bullet's own space, or in the world's.
+// Whether an offset or a turn is in the bullet's own space, or in the world's.
 NAMED_ENUM(ENUM_POS_BY_SELF, POS_BY_SELF_IS, POS_BY_WORLD_IS);
 
 // What a hit shows and plays on its target.
@@ -48,7 +48,7 @@ class BulletLib final : public engine::Asset {
     using Vector3 = engine::Vector3;
 
  public:
-    // It has a range to cover, where the others have a time to last.
+    // Whether the bullet has a range to cover; all others have a time to last.
     bool LivesByRange() const {
         return AttackType == ENUM_BULLET_ATTACK_TYPE::BULLET_ATTACK_TYPE_FAKE ||
                AttackType == ENUM_BULLET_ATTACK_TYPE::BULLET_ATTACK_TYPE_GENUINE;
@@ -57,10 +57,10 @@ class BulletLib final : public engine::Asset {
 
     ENUM_BULLET_ATTACK_TYPE AttackType = ENUM_BULLET_ATTACK_TYPE::BULLET_ATTACK_TYPE_GENUINE;
 
-    // Where it starts, and how it is turned.
+    // Where the bullet starts, and how it is turned.
     ENUM_BULLET_BLAST_OFF_POINT BlastOffPoint = ENUM_BULLET_BLAST_OFF_POINT::BULLET_BLAST_OFF_POINT_ATTACKER;
     ENUM_SING_PLACE BlastOffPointPlace = ENUM_SING_PLACE::SING_PLACE_BIP;
-    // At the point that the skill was aimed at.
+    // The bullet starts at the point that the skill was aimed at.
     bool ManualPoint = false;
     Vector3 BlastOffPointOffset;
     ENUM_POS_BY_SELF OffsetBySelf = ENUM_POS_BY_SELF::POS_BY_SELF_IS;
@@ -70,7 +70,7 @@ class BulletLib final : public engine::Asset {
     Vector3 SelfDir;
     ENUM_POS_BY_SELF SelfDirBySelf = ENUM_POS_BY_SELF::POS_BY_SELF_IS;
 
-    // How it moves.
+    // How the bullet moves.
     ENUM_BULLET_FLIGHT_MODE FlightMode = ENUM_BULLET_FLIGHT_MODE::BULLET_FLIGHT_MODE_BEELINE;
     bool IsDirTraceTargetPosition = false;
     float Range = 1;
@@ -81,7 +81,7 @@ class BulletLib final : public engine::Asset {
     // A trap or ray lasts one frame.
     bool KillAfterDoAttack = false;
 
-    // Its shape. A ray sweeps as far as the box is long.
+    // The bullet's shape. A ray sweeps as far as the box is long.
     ENUM_BULLET_HIT_TYPE HitType = ENUM_BULLET_HIT_TYPE::BULLET_HIT_TYPE_OBLONG;
     Vector3 ColliderSize = Vector3::One;
     float Radius = 0.5f;
@@ -90,21 +90,21 @@ class BulletLib final : public engine::Asset {
     Vector3 CenterPos;
     bool BIsRenderMesh = false;
 
-    // Whom it hits, and how often.
+    // The bullet's targets, and how often it hits them.
     int HitNum = 1;
-    // Between strikes, between reports, and between two hits on one target.
+    // The seconds between strikes, between reports, and between two hits on one target.
     float AttackFrameGap = 1;
     bool RepetitiousHit = true;
-    // Only its own target.
+    // The bullet hits only its own target.
     bool Missile = false;
     bool IsEnemy = true;
     bool IsNeutral = false;
     bool IsAllied = false;
-    // Only who fired it.
+    // The bullet hits only the actor that fired it.
     bool IsSelf = false;
-    // Of allied players only the team.
+    // Of allied players, the bullet hits only the team.
     bool IsTeamFriend = false;
-    // Also those that the bullet has hit which spawned it.
+    // The bullet also hits the targets of the bullet that spawned it.
     bool IsAttackParentObj = false;
 
     // How the target reacts.
@@ -120,7 +120,7 @@ class BulletLib final : public engine::Asset {
     int AutoDieEffctObjId = 0, AutoDieAudioId = 0;
     int ShakeCameraID = -1;
 
-    // The bullets that it spawns at each hit and at its end; none without a row of damage.
+    // The bullets that this one spawns at each hit and at its end; none without a row of damage.
     std::string AttackCreateBulletName;
     int AttackCreateDamageId = 0;
     std::string DieCreateBulletName;

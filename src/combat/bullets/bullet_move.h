@@ -7,7 +7,7 @@
 // Shows a bullet on its way from one point to another, as a preview that hits nothing, and ends with it.
 class CBulletMove final : public engine::Component {
  public:
-    // The object, if one is given, gets the bullet's name added to its own.
+    // Adds the bullet's name to that of the object, if one is given.
     void Init(const engine::Ref<engine::SceneObject>& current);
     void Update() override;
 
@@ -18,7 +18,7 @@ class CBulletMove final : public engine::Component {
     float BulletRadius = 0;
 
  private:
-    // False for a bullet that has no look.
+    // Whether the bullet has a look.
     bool IsRenderMesh() const;
     void SetDestroyObject();
 

@@ -44,7 +44,7 @@ bool CalCulateDamageTwo::ShowHitUnit() {
     return didDamage;
 }
 
-// The death itself is the server's to tell.
+// Only the selection and a treasure box react at once. The death itself is the server's to tell.
 void CalCulateDamageTwo::ShowKill() {
     auto scene = m_AttackerPlayer->SceneMng;
     if (scene->CurrentSelectAgent == m_BeAttackerMonster) scene->OnSetSelectAgentTarget(nullptr, true);

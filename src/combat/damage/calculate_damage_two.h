@@ -14,7 +14,7 @@ class CalCulateDamageTwo {
                        const engine::Ref<AgentMonster>& beAttackerMonster, int dwSkillDamageID, int dwSkillIndex,
                        int skillLevel, ENUM_HIT_EFFECT attackHitEffect);
 
-    // Shows the damage or the miss, and enters damage into the report that the bullet will send. True for damage.
+    // Shows the hit or the miss, and enters damage into the report that the bullet will send. True for damage.
     bool ShowHitUnit();
 
  private:

@@ -43,7 +43,7 @@ constexpr Property Properties[] = {
     {ENUM_PROPTYPE::EFFECTTYPE_AH_PERCENT_119, 120, &BaseAttribute::FAhPercentBaseSum},
 };
 
-// By either number; null for one that damage does not depend on.
+// Finds a property by either number; null for a property that damage does not depend on.
 const Property* FindProperty(int number) {
     auto found = std::ranges::find_if(
         Properties, [number](const Property& one) { return one.Type == number || one.SecondNumber == number; });

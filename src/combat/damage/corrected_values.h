@@ -21,11 +21,11 @@ class CorrectedValues {
  public:
     CorrectedValues(const BaseAttribute& attacker, const SSkillDataDamage& row, int skillLevel);
 
-    // Under either of its numbers, the first before the second.
+    // Whether the row corrects the property, under either of its numbers.
     bool IsCorrected(ENUM_PROPTYPE type) const;
-    // The attacker's own value where the row leaves it alone.
+    // The corrected value, by the first number before the second; the attacker's own where the row corrects none.
     float operator[](ENUM_PROPTYPE type) const;
-    // The same, but only a correction under the first number counts.
+    // The property's value, where only a correction under its first number counts.
     float ByFirstNumber(ENUM_PROPTYPE type) const;
 
  private:

@@ -65,7 +65,7 @@ float GetGuardBreakDamage(const HitInput& hit, const CorrectedValues& values, fl
            (ratio * (attack - defence) + flat);
 }
 
-// The one formula in double precision. What comes through a guard falls off steeply as the guard grows.
+// Only this formula is in double precision. The damage falls off steeply as the guard grows.
 int GetNoGuardBreakDamage(double coefficient, double baseNumber, double attack, double defence, double penetration) {
     constexpr int Most = std::numeric_limits<int>::max();
     double guard = defence * (1 - penetration);
@@ -100,7 +100,7 @@ HitOutcome CalculateDamageByRole(const HitInput& hit, const DamageDice& roll) {
     outcome.DamageRoll = roll(hit.MinAtkrange, hit.MaxAtkrange);
     float damage = std::max(0.0f, GetDamage(hit, values, outcome.DamageRoll));
     if (outcome.IsCritical) damage *= CriticalFactor + std::min(values[Prop::EFFECTTYPE_CH_10], MostCriticalBonus);
-    // It is shown as a whole number.
+    // The damage is shown as a whole number.
     outcome.Damage = std::min(std::max(0.0f, damage), float(std::numeric_limits<int>::max()));
     return outcome;
 }

@@ -16,16 +16,16 @@ struct CCTOSUseUpDataSkillDamage {
         float Damage = 0;
         bool IsCritical = false;
         ENUM_HIT_EFFECT Effect = ENUM_HIT_EFFECT::TYPE_NONE;
-        // The rolls let the server check a critical hit. That of the critical test is 0 for all others.
+        // The rolls let the server check a critical hit. All other hits have a critical roll of 0.
         float DamageRoll = 0, CriticalRoll = 0;
         // The x and z where the target ends up; the lowest float where it stays.
         engine::Vector2 Landing;
     };
     static constexpr size_t MaxHits = 8;
 
-    // Those past the most that a message holds are lost.
+    // Hits beyond MaxHits are lost, since a message holds no more.
     void Add(const Hit& hit);
-    // Empty without hits.
+    // The message is empty without hits.
     std::shared_ptr<ByteBuffer> MakeUseSkillDamageCmd() const;
 
     int m_dwSkillIndex = 0;

@@ -103,7 +103,7 @@ void AttackManager::ClearAttackData() {
         if (book.SkillCurrentAttack == Skill) book.SkillCurrentAttack = nullptr;
         auto listed = book.IsMonsterUseSkill() ? Skill : book.GetSkill(Skill->SkillIndex);
         if (listed) listed->EndPublicCooldown();
-        // One that is asked for again has its next aim.
+        // A skill that is asked for again has its next aim already.
         if (listed && listed != book.PendingSkill()) listed->ForgetAim();
     }
     Skill = nullptr;
@@ -159,7 +159,7 @@ bool AttackManager::CanAttack() const {
 }
 
 float AttackManager::GetAttackRange() const {
-    // A little short of the reach, so that a target that moves is still within it.
+    // The range is a little short of the skill's reach, so that a target that moves on is still within it.
     constexpr float SafeShare = 0.95f;
     if (!Skill || !Skill->SkillDate) return 0;
     float range = SafeShare * Skill->SkillDate->PlayDistance;

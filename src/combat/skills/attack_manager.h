@@ -37,7 +37,7 @@ class AttackManager : public engine::Referable {
     using SkillPtr = std::shared_ptr<::Skill>;
 
  public:
-    // One of the first four holds at a time; the last may be added.
+    // One of the states holds at a time; TypeManualSelectFriendAndSelfTarget may be added to it.
     NAMED_ENUM(EAttackState, TypeNone = 0, TypeManualSelectEnemyTarget = 2, TypeAutoAttack = 4, TypeManualAttack = 8,
                TypeManualSelectAlliedTarget = 16, TypeManualSelectFriendAndSelfTarget = 32);
     static constexpr int MaxBullet = 5;
@@ -45,19 +45,19 @@ class AttackManager : public engine::Referable {
     explicit AttackManager(Agent& agent);
     ~AttackManager();
 
-    // Follows from automatic fighting and from whom the main player has selected.
+    // The state follows from automatic fighting and from the main player's selection.
     bool GetCurrentAttackState(EAttackState type) const;
 
-    // Choosing. With bTip the player is told when there is no enemy.
+    // Choosing a skill and a target. With bTip the player is told when there is no enemy.
     bool CreateAttack(SkillPtr& outSkill, Ref<Agent>& outTarget, bool bTip);
-    // Whether the target is of the camp that the skill is for. Another is proposed when it is not, or is far away.
+    // Whether the target is of the camp that the skill is for. If not, or if it is far away, another one is proposed.
     bool CanUseSkill(const SkillPtr& skill, const Ref<Agent>& target, Ref<Agent>& finallTarget);
     Ref<Agent> GetSkillTarget(const SkillPtr& skill, ESearchConditionType type);
     // False where a step of the combo gets another target than the last attack had.
     bool IsSameTarget(const Ref<Agent>& NewTarget, const SkillPtr& skillInfo) const;
     void SkillTip(bool bState);
 
-    // Playing.
+    // Playing the skill.
     void SetAttackData(const SkillPtr& skill, const Ref<Agent>& target);
     void BeginAttack();
     void EndAttack();
@@ -66,36 +66,36 @@ class AttackManager : public engine::Referable {
     // Nobody can be struck, or nothing is asked for any more: the actor wants no fight.
     void GiveUpFight();
     void GiveUpFightUnlessAsked();
-    // The main player's enemy may have become a friend. Whom the player has chosen stays chosen.
+    // Ends the fight with an enemy that has become a friend. The player's selection stays.
     void MakePeace();
     bool IsAttacking() const { return _isAttacking; }
-    // Whom the server is told that the skill is for.
+    // The target of the skill that the server is told.
     Ref<Agent> GetAddHeathTarget() const;
 
-    // What the planner and the fight states ask.
+    // Questions of the planner and of the fight states.
     bool CanAttack() const;
     float GetAttackRange() const;
     bool TargetInAttackRange() const;
     bool LookingAtTarget() const;
     void SetReachTargetState(bool bState);
     bool IsReachTarget() const { return m_bReachTarget; }
-    // The clip's events switch it; without a skill it always holds.
+    // The clip's events switch this; an actor without a skill can always be interrupted.
     bool Interruptible() const { return !Skill || _interruptible; }
     void SetInterruptible(bool interruptible) { _interruptible = interruptible; }
     // The main player has asked for another skill than the current one, not counting the steps of the combo.
     bool NeedForceInterrupt() const;
 
-    // Breaks.
+    // Breaking a skill off.
     void SetSkillBreakState(SkillManager::ESkillBreak type, const Ref<Agent>& newTarget);
     // True when a move has broken the skill, which is then dropped.
     bool SetMoveBreak();
     void ClearAttackDataWhenBreak();
-    // An attack that has not begun does not follow, nor does the run to its target go on.
+    // Drops an attack that has not begun, and the run to its target.
     void GiveUp();
     // True when a hit of the main player leaves this monster at its skill.
     bool IsBreakSkillMonster(bool bMainPlayer) const;
 
-    // Turning, step by step, to look along a direction. Only while SetChangeDir allows it.
+    // Turn the actor step by step to look along a direction, but only while SetChangeDir allows it.
     void UpdateSkillChangeDir(const Vector3& vecTarget);
     void UpdateNPCDir(const Vector3& vecDir);
     void StopRotation();
@@ -113,14 +113,14 @@ class AttackManager : public engine::Referable {
     int Tips1();
     int Tips2();
 
-    // The current one, or null.
+    // The current skill, or null.
     SkillPtr Skill;
-    // A copy of the one adopted last, which outlasts the attack.
+    // A copy of the skill adopted last, which outlasts the attack.
     SkillPtr HisSkill;
     // The step after which the combo stopped early.
     SkillPtr FightToStandSkill;
     Ref<Agent> CurrentTarget;
-    // Chosen by touch.
+    // The actor that the player has chosen by touch.
     Ref<Agent> CurrentSelectTarget;
     // The server's choice for the next skill.
     uint16_t SubSkillID = 0;
@@ -141,7 +141,7 @@ class AttackManager : public engine::Referable {
     std::optional<Attack> KeepTarget();
     std::optional<Attack> SearchTarget(bool bTip);
     Attack Search(const SkillPtr& skill, ESearchConditionType type);
-    // There is nobody for the skill.
+    // Answers that there is nobody for the skill.
     std::optional<Attack> Refuse(bool bTip);
     bool IsCommonAttackUpdateTarget() const;
     bool IsSkillBreakSelectMonster() const;
@@ -149,11 +149,11 @@ class AttackManager : public engine::Referable {
     bool AttackCancelSelectEffect(const ::Skill& CurrentSkill);
     Ref<Agent> GetFriendAndSelfTarget(const ::Skill& skill, const Ref<Agent>& target) const;
     Ref<Agent> GetFinallyTarget(const Ref<Agent>& target, const ::Skill& skill) const;
-    // Null where the main player has aimed past the target that was found for him.
+    // Null where the main player has aimed past the target that was found for the skill.
     Ref<Agent> TargetOfBullets() const;
-    // The selected ally, where he is of the team or the main player himself.
+    // The selected ally, if it belongs to the team or is the main player.
     Ref<Agent> SelectedFriend() const;
-    // Automatic fighting is on and has chosen the skill itself.
+    // Whether automatic fighting is on and has chosen the skill itself.
     bool UsesAutoSkill() const;
 
     bool IsMainPlayer() const;
@@ -161,7 +161,7 @@ class AttackManager : public engine::Referable {
     CampRelationType RelationTo(const Ref<Agent>& other) const;
     engine::Routine SetSkillDirMove(YawTurn turn, float speed);
 
-    // Any actor.
+    // The owner, which may be any actor, not only a player.
     Ref<Agent> m_AgentPlayer;
     Ref<CAutoFightManager> m_AutoFightMng;
     Ref<CSceneManager> m_SceneMng;
@@ -174,7 +174,7 @@ class AttackManager : public engine::Referable {
 
     engine::Routine m_Turn;
     Vector3 m_vecPlayerOldTargetAngle = YawTurn::NoTarget;
-    // Set while turns are allowed.
+    // True while turns are allowed.
     bool m_bChangeDirStop = false;
 
     // From the table of constants. The speeds are degrees a step.

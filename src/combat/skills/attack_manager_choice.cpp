@@ -147,13 +147,13 @@ bool AttackManager::IsCommonAttackUpdateTarget() const {
            std::ranges::any_of(m_UsableSkillList, &::Skill::IsCommonAttack);
 }
 
-// A step of the combo that carries the player goes where he steers.
+// A step of the combo that carries the player goes where the player steers.
 void AttackManager::SetCommonAttackDirection(const ::Skill& info) {
     if (!info.IsCommonAttack() || !info.IsMoveSkill() || !CUIJoystick::IsSteering()) return;
     m_AgentPlayer->SetRotation(engine::Quaternion::LookRotation(CUIJoystick::Instance()->GetMovementDir()));
 }
 
-// True when the target is an ally chosen by touch, whom the skill had better leave alone.
+// True when the target is an ally chosen by touch that the skill should leave alone.
 bool AttackManager::AttackCancelSelectEffect(const ::Skill& CurrentSkill) {
     if (!IsLiving(CurrentSelectTarget)) {
         CurrentSelectTarget = nullptr;
@@ -200,7 +200,7 @@ engine::Ref<Agent> AttackManager::GetSkillTarget(const SkillPtr& skill, ESearchC
     return GetFriendAndSelfTarget(*skill, targets.FindFriend(row.PlayDistance, allAround, teamOnly));
 }
 
-// The selected friend comes first, while the skill can reach him.
+// The selected friend comes first, while the skill can reach it.
 engine::Ref<Agent> AttackManager::GetFriendAndSelfTarget(const ::Skill& skill, const Ref<Agent>& target) const {
     if (auto ally = SelectedFriend(); ally && (ally->IsAlive() || skill.SkillType == ST_Relive)) {
         float reach = skill.SkillDate->PlayDistance;
@@ -209,7 +209,7 @@ engine::Ref<Agent> AttackManager::GetFriendAndSelfTarget(const ::Skill& skill, c
     return GetFinallyTarget(target, skill);
 }
 
-// A skill that the caster may use on himself goes to whoever needs it more.
+// A skill that the caster may use on itself goes to the weaker of caster and target.
 engine::Ref<Agent> AttackManager::GetFinallyTarget(const Ref<Agent>& target, const ::Skill& skill) const {
     if (!skill.SkillDate->IsFriendTargetType(SSkillDate::TypeSelf)) return target;
     bool isWeaker = target && target->BaseAttribute()->GetHPRatio() < m_AgentPlayer->BaseAttribute()->GetHPRatio();

@@ -11,7 +11,7 @@
 class CCTOSSkillChangeDir;
 class CSkillDamageZone;
 
-// Whom a skill needs: nobody; whoever its own search finds, if anyone; the nearest enemy; the weakest friend.
+// The target that a skill needs: none; the result of its own search, if any; the nearest enemy; the weakest friend.
 NAMED_ENUM(NeedTargetType, NTT_One = 1, NTT_Two, NTT_Three, NTT_Four);
 
 // One skill of an actor's skill book: its rows, its timers in game time, and where it is aimed this time.
@@ -23,8 +23,8 @@ class Skill {
     void SetSubSkill(const SSkillMain& skillMain, int skillRuneIndex);
     void SetSubSkill(int subSkillId);
 
-    // For all but the last step of the combo it also opens the window in which the next step may be asked for: from a
-    // share of the public time until a delay after its end.
+    // Starts the cooldowns. For all but the last step of the combo this also opens the window in which the next step
+    // may be asked for: from a share of the public time until a delay after its end.
     void StartCooldown(float fDelayTime, float fRatioTime);
     // True: the combo flag tells whether the window is open. False: an open window clears it.
     void SetCommonAttackLastFire(bool bStateUpdate);
@@ -32,43 +32,43 @@ class Skill {
     void ClearData();
     void EndPublicCooldown();
     void ForgetAim();
-    // The cooldown goes on that an earlier object of this skill has begun.
+    // Goes on with a cooldown that an earlier object of this skill has begun.
     void SetCooldownEndTime(float time) { m_NextTime = time; }
 
     bool IsCooldown() const;
-    // In the cooldown that all skills share.
+    // Whether the cooldown that all skills share still runs.
     bool IsPublicdown() const;
     float GetCooldownEndTime() const { return m_NextTime; }
     float GetCooldownTime() const;
     float GetPublicTime() const;
 
-    // A step of the combo.
+    // Whether the skill is a step of the combo.
     bool IsCommonAttack() const;
-    // It carries the caster forward or back.
+    // Whether the skill carries the caster forward or back.
     bool IsMoveSkill() const;
-    // -1 for a skill that carries him back, else 1.
+    // -1 for a skill that carries the caster back, else 1.
     int GetMoveDir() const;
-    // It always carries him the whole way of its row: a roll, or a jump back.
+    // Whether the skill always carries the caster the whole way of its row: a roll, or a jump back.
     bool IsWholeWay() const;
-    // He can walk while it plays.
+    // Whether the caster can walk while the skill plays.
     bool IsAttackMove() const;
     bool NeedTarget() const;
     ::NeedTargetType NeedTargetType() const;
-    // The player aims it with a zone on the ground.
+    // Whether the player aims the skill with a zone on the ground.
     bool IsManualAutoZoneSkill() const;
     // 1 for a zone that points somewhere, 2 for one that lies somewhere, 0 for none.
     uint8_t GetSkillDamageZoneType() const;
     // Whether the chosen aim covers a place, for a caster who stands at another.
     bool IsAimedAt(const engine::Vector3& place, const engine::Vector3& caster) const;
-    // The creature that it summons is in the scene.
+    // Whether the creature that the skill summons is in the scene.
     bool IsNumenBySkill() const;
 
     int SkillId;
     int SkillLv;
     int SkillRuneIndex;
-    // Its place in the owner's list.
+    // The skill's place in the owner's list.
     int SkillIndex;
-    // Each is null where the tables lack it.
+    // The skill's rows; each is null where the tables lack it.
     std::shared_ptr<SSkillMain> SkillMain;
     std::shared_ptr<SSkillDate> SkillDate;
     std::shared_ptr<CSkillScope> SkillScope;
@@ -77,7 +77,7 @@ class Skill {
     std::shared_ptr<CCTOSSkillChangeDir> PlayerSkillChangeDir;
     // The combo flag: the next step may follow this one.
     bool CommonAttackLastFire = false;
-    // It was started against a monster that had just been selected.
+    // The skill was started against a monster that had just been selected.
     bool SkillBreakSelectMonster = false;
     // False for the companions that the book adds.
     bool IsRealSkill = true;
@@ -85,7 +85,7 @@ class Skill {
     // The aim.
     engine::Vector3 VecManualSelectPosition;
     engine::Vector3 VecRorationEulerAngles;
-    // The point was chosen, by the player's drag or by the server.
+    // Whether the player's drag or the server has chosen the point.
     bool ManualSelectPosition = false;
     float MoveDistance = 0;
     engine::Ref<CSkillDamageZone> SkillDamageZone;

@@ -10,11 +10,11 @@
 
 namespace {
 
-// In degrees.
+// Sweeps in degrees.
 constexpr float LeastSweep = 5;
 constexpr float LeastReportedSweep = 0.01f;
 
-// Into 0 to 360, from at most one turn outside.
+// Brings an angle into 0 to 360 that is at most one turn outside.
 void UpdateAngle(float& degrees) {
     if (degrees < 0)
         degrees += 360;

@@ -10,15 +10,15 @@ class Agent;
 class ByteBuffer;
 class CSceneManager;
 
-// How far the main player has turned during a skill. A ray strikes all that it swept, and the server is told.
+// How far the main player has turned during a skill. A ray strikes all that the turn swept, and the server is told.
 class CCTOSSkillChangeDir {
  public:
-    // Begins anew.
+    // Begins a new turn.
     void InitDir(const engine::Quaternion& rotation);
     void UpdateDir(float deltaDegrees);
     // The monsters that the turn swept. A narrow sweep is widened first.
     std::vector<engine::Ref<Agent>> GetAllCollideAgent(CSceneManager& sceneMng, float fDistance);
-    // The message about it; null for a turn that is too small.
+    // The message about the turn; null for a turn that is too small.
     std::shared_ptr<ByteBuffer> DirCmd();
 
     // Yaws in degrees.

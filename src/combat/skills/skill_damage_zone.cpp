@@ -18,7 +18,7 @@ void CSkillDamageZone::Init(const std::shared_ptr<CSkillScope>& scope, const Vec
     m_Agent = owner;
     m_SkillScope = scope;
     ZoneType = scope->GetZoneType();
-    // Nothing is left of the last aim.
+    // The turn to the last aim must not go on.
     StopRotation();
     m_vecPlayerOldTargetAngle = YawTurn::NoTarget;
 

@@ -22,7 +22,7 @@
 
 namespace {
 
-// What a companion's id is above that of its skill.
+// The id of a companion is that of its skill plus this.
 constexpr int CompanionOffset = 10000;
 
 std::shared_ptr<Skill> LearnedSkill(int skillId) {
@@ -79,7 +79,7 @@ void SkillManager::CreateSkillList(const SkillList& skills) {
         SetSkill(*list, int(list->size()), id, 1, 0, skill->ESkillIndexPlayer);
         list->back()->IsRealSkill = false;
     }
-    // The buttons of the main player still show what his last list had begun.
+    // The cooldowns of the main player's last list go on, as the buttons show them.
     auto user = Ioo::User();
     auto role = m_AgentPlayer ? m_AgentPlayer->RoleAttribute : nullptr;
     if (user && role && user->IsCurPlayer(role->GlobalDBID)) {
@@ -162,7 +162,7 @@ int SkillManager::SetDesiredSkillIndex(int skillId) {
         }
         ++index;
     }
-    // A monster stands idle then, and nobody else would tell why.
+    // A monster without its skill stands idle, and only this message tells why.
     if (!isKnown && (DesiredSkillIndex == -1 || IsMonsterUseSkill())) {
         std::string ids;
         for (const auto& skill : *ActivatedSkillList) ids += (skill ? std::to_string(skill->SkillId) : "") + "|";

@@ -15,8 +15,8 @@ class AgentPlayer;
 class AttackManager;
 class CBufferManage;
 
-// An actor's skill book: the skills that it has, the one that is asked for, and how the last hit moves the actor.
-// Players and monsters differ in which skills they offer to attack control.
+// An actor's skill book: the actor's skills, the skill that is asked for, and how the last hit moves the actor. Players
+// and monsters differ in which skills they offer to attack control.
 class SkillManager : public engine::Referable {
  protected:
     template <class T>
@@ -25,7 +25,7 @@ class SkillManager : public engine::Referable {
 
  public:
     using Skills = std::vector<std::shared_ptr<Skill>>;
-    // What has cut an attack short.
+    // The move or choice that has cut an attack short.
     NAMED_ENUM(ESkillBreak, TypeNone, TypeMoveJoystick, TypeMoveClickTouch, TypeChangeAttackTarget);
     // The effects that show an aim.
     NAMED_ENUM(EDamageZoneType, TypeNone, TypeEffectSkillDamageBlueSector, TypeEffectSkillDamageBlueCirle,
@@ -34,13 +34,13 @@ class SkillManager : public engine::Referable {
     using AfterSetWingState = engine::Callback<bool>;
     using EventHandleHideSkillTouchUI = engine::Callback<bool>;
 
-    // The actor has its attack control and its buffs already.
+    // The actor must have its attack control and its buffs already.
     explicit SkillManager(Agent& agent);
     virtual ~SkillManager() = default;
 
     // Fills the list with what attack control may play next.
     virtual void SetUsableSkillList(Skills& skillList) { skillList.clear(); }
-    // What only players do: see SkillManagerPlayer.
+    // Only players do these: see SkillManagerPlayer.
     virtual std::shared_ptr<Skill> GetNextCommonSkill() { return nullptr; }
     virtual void SetSkillEnd(bool /*bBreakState*/) {}
     virtual void SetDefaultCommomAttack() {}
@@ -58,12 +58,12 @@ class SkillManager : public engine::Referable {
     // Replaces all skills by new ones.
     void CreateSkillList(const SkillList& skills);
     bool SetSkill(Skills& skillList, int index, int skillId, int skillLv, int skillRuneIndex, SkillIndexPlayer eIndex);
-    // As the main player has learned the skill, whoever owns the book.
+    // The level and rune to which the main player has learned the skill, also in another actor's book.
     int GetSkillLv(int skillID) const;
     int GetSkillRuneIndex(int skillID) const;
     void OnClearSkillData() { m_iMaxCommonAttackIndex = -1; }
 
-    // By place in the list, by slot and by id. What is not found is reported, and null.
+    // Finds a skill by its place in the list, by slot or by id. A skill that is not found is reported, and null.
     std::shared_ptr<Skill> GetSkill(int index) const;
     std::shared_ptr<Skill> GetSkill(SkillIndexPlayer type) const;
     std::shared_ptr<Skill> GetActivatedSkill(int skillId) const;
@@ -72,7 +72,7 @@ class SkillManager : public engine::Referable {
     // asked for: they follow from the attack button.
     std::shared_ptr<Skill> PendingSkill() const;
     void ForgetPendingSkill();
-    // Raises its fact again, which the end of another skill has lowered.
+    // Raises the fact of the pending skill again, which the end of another skill has lowered.
     void AskAgain();
     // Whether a skill is yet to be played.
     virtual bool IsAskedToFight() const { return DesiredSkillIndex != -1; }
@@ -101,11 +101,12 @@ class SkillManager : public engine::Referable {
     void SetManualSelectDamageZone(int SkillID, const Ref<CSkillDamageZone>& zone);
     void SetManualSelectDistance(int SkillID, float iDistance, bool bServer);
     bool IsManualSelectCirleSkill(const std::shared_ptr<Skill>& currentSkill) const;
-    // Of the current skill: where it is aimed, and the same or where it carries the owner.
+    // Where the current skill is aimed. For a skill that carries the owner, the second answers with the end of the way.
     Vector3 GetManualSelectPosition();
     Vector3 GetMoveSkillTargetPosition();
 
-    // Skills that carry the owner. The skill to play is the one given, or for a new target the combo's first step.
+    // Prepares a skill that carries the owner. Answers with the skill to play: the given one, or for a new target the
+    // combo's first step.
     std::shared_ptr<Skill> SetMoveSkill(const std::shared_ptr<Skill>& skillInfo, const Ref<Agent>& target);
     void SetMoveSkillDistance(const std::shared_ptr<Skill>& skillInfo);
     // The ratio is the share of the skill's reach that is needed.
@@ -115,24 +116,24 @@ class SkillManager : public engine::Referable {
     bool IsFastMoveSkill(int SkillIndex) const;
     bool IsFastMoveSkill(const std::shared_ptr<Skill>& info) const;
     bool IsFastMoveSkill() const;
-    // From how near to how far an enemy is dashed at.
+    // The least and the greatest distance of an enemy to dash at.
     engine::Vector2 GetFastSkillRange() const;
 
-    // Being hit, by an attacker who stands that way.
+    // The owner is hit by an attacker who stands that way.
     void BeHitFrom(const Vector3& way);
-    // True turns the owner's back on the attacker, false his face to him.
+    // True turns the owner's back to the attacker, false its face.
     void SetHitDirection(bool bForwardState);
     // The x and z where the hit leaves the owner; both the lowest float for a hit that moves nothing.
     engine::Vector2 GetMoveTargetPosition(ENUM_HIT_EFFECT AttackHitEffect);
 
-    // Null until the first list is made. Scripts see it live, and may put nil into it.
+    // All skills of the actor; null until the first list is made. Scripts see the list live, and may put nil into it.
     std::shared_ptr<Skills> ActivatedSkillList;
-    // Those that a buff can forbid.
+    // The skills that a buff can forbid.
     Skills ReticentSkills;
     std::shared_ptr<Skill> BornSkill;
-    // The server's choice for a monster.
+    // The skill that the server has chosen for a monster.
     std::shared_ptr<Skill> SkillCurrentAttack;
-    // Places in the list: of the skill asked for, and of the one started last.
+    // The places in the list of the skill that is asked for, and of the skill started last.
     int DesiredSkillIndex = -1;
     int LastSkillIndex = -1;
     // The number under which the last skill was reported to the server.
@@ -167,22 +168,22 @@ class SkillManager : public engine::Referable {
     float HitRetreatDistance = 0;
     float GrabTime = 0;
 
-    // The main screen's: the player takes off or lands; the skill joystick is to be shown or hidden.
+    // Callbacks of the main screen: the player takes off or lands; the skill joystick is to be shown or hidden.
     AfterSetWingState SetWingStateAfter;
     EventHandleHideSkillTouchUI HideSkillTouchUI;
 
  protected:
     bool IsMainPlayer() const;
-    // Attack control's, or null.
+    // The current skill of attack control, or null.
     std::shared_ptr<Skill> CurrentSkill() const;
     // The place in the list of a player's slot, or -1.
     int IndexOfSlot(SkillIndexPlayer slot) const;
-    // What the owner's planner knows.
+    // Sets a fact that the owner's planner knows.
     void SetFact(PropKey key, bool value);
     void RefreshFightState(const std::shared_ptr<Skill>& skill);
 
     Ref<Agent> m_Agent;
-    // Null for other actors.
+    // The owner, if it is a player; else null.
     Ref<AgentPlayer> m_AgentPlayer;
     std::shared_ptr<CBufferManage> m_BuffMng;
     // The place in the list of the last step of the combo; -1 until it is needed.

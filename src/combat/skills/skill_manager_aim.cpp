@@ -122,7 +122,7 @@ void SkillManager::SetMoveSkillDistance(const Ref<Agent>& target, const std::sha
 
     float reach = skillInfo->SkillMain->DisplacementCanPast;
     bool isCircle = skillInfo->SkillScope && skillInfo->SkillScope->GetZoneType() == EZoneType::TypeCirle;
-    // Who merely stands near does not stop a skill that needs no target.
+    // A skill that needs no target does not end at an actor who merely stands near.
     bool endsAtTarget = target && (skillInfo->NeedTarget() || isCircle);
     if (skillInfo->IsWholeWay()) {
         skillInfo->MoveDistance = reach;

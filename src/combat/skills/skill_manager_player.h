@@ -38,7 +38,7 @@ class SkillManagerPlayer final : public SkillManager {
  private:
     void SetMainPlayerOtherSkill(Skills& skillList);
     void SetMainPlayerCommonAttack(Skills& skillList);
-    // The skill started last still holds all others back. The text reports one that is not in the list.
+    // Whether the skill started last still holds all others back. The text reports a skill that is not in the list.
     bool IsLastSkillPlaying(const std::string& missingText) const;
     std::shared_ptr<Skill> HistorySkill() const;
 
@@ -62,7 +62,7 @@ class SkillManagerPlayer final : public SkillManager {
 
     struct AimZone {
         EffectSlot Effect{this};
-        // On the effect, once that is there.
+        // The zone's component on the effect, once the effect is there.
         Ref<CSkillDamageZone> Zone;
     };
     std::map<EDamageZoneType, AimZone> m_Zones;

@@ -15,7 +15,7 @@ namespace {
 
 using ZoneKind = SkillManager::EDamageZoneType;
 
-// With the constant that names the effect.
+// The kinds of aim zone, each with the constant that names its effect.
 constexpr struct {
     ZoneKind Kind;
     EZoneType Shape;

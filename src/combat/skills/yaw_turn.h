@@ -10,14 +10,14 @@ class YawTurn {
 
     YawTurn(const engine::Vector3& start, const engine::Vector3& target);
 
-    // None at a speed of 0.
+    // 0 at a speed of 0.
     int CountSteps(float speed) const;
     // Advances by the speed, or by what is left, and answers by how much, with its sign.
     float Step(float speed);
 
-    // Their yaws leave 0 to 360 where the way leads through 0.
+    // The yaws of both leave 0 to 360 where the way leads through 0.
     engine::Vector3 Current, Target;
 
-    // No turn has such a target.
+    // Stands for no target: no turn has this one.
     static constexpr engine::Vector3 NoTarget{100000, 100000, 100000};
 };

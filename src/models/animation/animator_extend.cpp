@@ -9,7 +9,7 @@
 
 using engine::Ref;
 
-// Null for any other actor, and while it uses no skill.
+// The skill that a player uses; null for all other actors, and without a skill.
 static std::shared_ptr<SSkillDate> SkillRowOfPlayer(const Ref<Agent>& owner) {
     if (!owner || !owner->IsPlayer()) return nullptr;
     auto skill = owner->AttackManager->Skill;

@@ -1,4 +1,4 @@
-// What a model's clips lack: their speeds, and what happens in the course of them.
+// Additions to a model's clips: their speeds, and the events in the course of them.
 #pragma once
 
 #include <memory>
@@ -18,9 +18,9 @@ class Clip;
 class ParticleSystem;
 }  // namespace engine
 
-// As it was authored; every event fires at its frame all the same.
+// Files have this kind of trigger, but every event fires at its frame.
 NAMED_ENUM(CAnimatorTriggerEventType, FireOnFrame, FireOnEnter, FireOnExit);
-// What the owner of the clip does. Between the break points its attacks cannot be interrupted.
+// What an event has the owner of the clip do. Between the break points its attacks cannot be interrupted.
 NAMED_ENUM(CAnimatorExecuteType, ShowWeaponTrail, HideWeaponTrail, PlayEffect, EnterBreakPoint, LeaveBreakPoint,
            BulletShootPoint, PlaySound, TypeShakeCamera, TypeTimeScale, TypeTargetVisible, TypeOnLoginEvent,
            TypeCameraVisible);
@@ -37,34 +37,34 @@ struct ModelRestriction {
 
 // One effect of an event.
 struct CAnimatorEffectEvent : ModelRestriction {
-    // Its own, or what the skill has in the place that this has in its event. Of owners, only players' skills count.
+    // The effect's own id, or the id that the player's skill has in the same place. Other owners have no say.
     int GetEffectID(int index, const engine::Ref<Agent>& owner) const;
     int GetEffectID(int index, const std::shared_ptr<SSkillDate>& skill) const;
 
-    // For the authors.
+    // Only tools of the authors read these.
     engine::Ref<engine::ParticleSystem> EffectPrefab;
     std::string EffectPrefabName;
     engine::Vector3 PosOffset;
 
-    // None below 1.
+    // An id below 1 stands for no effect.
     int EffectId = 0;
-    // The skill says which effect it is.
+    // Whether the skill says which effect it is.
     bool SubSkillAffectEffect = false;
     ENUM_SING_PLACE EffectPlace = ENUM_SING_PLACE::SING_PLACE_BIP;
     ENUM_ASS_OBJ_TYPE BIsAssType = ENUM_ASS_OBJ_TYPE::ASS_OBJ_TYPE_NONE;
     float EffectTime = 0;       // in seconds
     engine::Vector3 DirOffset;  // in degrees
-    // It ends with the clip.
+    // The effect ends with the clip.
     bool IsDeathFollowAnmi = true;
-    // It stands at the point that the player chose for the skill.
+    // The effect stands at the point that the player chose for the skill.
     bool IsManualPoint = false;
-    // It stays behind in the world when the clip is left.
+    // The effect stays behind in the world when the clip is left.
     bool IsCancelRelevacneFollowAnmiFinish = false;
 };
 
 // One sound of an event.
 struct CAnimatorAudioEvent : ModelRestriction {
-    // As for effects.
+    // The sound's own id, or that of the skill, as for effects.
     int GetAudioID(int index, const engine::Ref<Agent>& owner) const;
 
     int AudioId = 0;
@@ -90,7 +90,7 @@ class CAnimatorBaseEvent {
     engine::Ref<CAnimatorExecuteEventObject> RuntimeObject;
 };
 
-// What the handler of a clip event is given.
+// The object that the handler of a clip event is given.
 class CAnimatorExecuteEventObject final : public engine::Asset {
  public:
     // Null, and reported, for anything else.
@@ -103,7 +103,7 @@ class CAnimatorExecuteEventObject final : public engine::Asset {
 // The additions to one clip.
 struct CAnimatorExtendData {
     using Clips = std::unordered_set<engine::Ref<engine::Clip>>;
-    // Has the clip call the handler for each event. Clips are shared, so one that is in the set is left alone.
+    // Has the clip call the handler for each event. Clips are shared, so a clip that is in the set is left alone.
     void InstallOnce(const engine::Ref<engine::Clip>& clip, const std::string& handler, Clips& installed) const;
 
     std::string AnimName;
@@ -115,7 +115,7 @@ struct CAnimatorExtendData {
 // The additions to the clips of a family of models.
 class CAnimatorExtend final : public engine::Asset {
  public:
-    // Makes the objects that the handlers of its events are given.
+    // Makes the objects that the handlers of the events are given.
     void InitAnimation();
     bool IsInitFinish() const { return m_bInitFinish; }
     void DestroyRuntimeObjects();

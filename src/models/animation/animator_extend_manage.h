@@ -12,7 +12,7 @@ struct CHandleParam;
 // Keeps the animation extensions, by name, for the whole run. A script says which ones there are.
 class CAnimatorExtendManage : public engine::Referable {
  public:
-    // The one that was made last, as long as it lives; else the run's own.
+    // The manager that was made last, as long as it lives; else the run's own.
     static CAnimatorExtendManage& Instance();
     CAnimatorExtendManage();
 
@@ -20,7 +20,7 @@ class CAnimatorExtendManage : public engine::Referable {
     void Startup();
     void Shutdown();
 
-    // For that script.
+    // Called by the script that lists the extensions.
     void SetFilePath(const std::string& path) { _filePath = path; }
     void AddExtension(const std::string& fileName) { _loadList.Add(fileName, true); }
 
@@ -31,9 +31,9 @@ class CAnimatorExtendManage : public engine::Referable {
     float GetLoadProgress() const;
     bool IsLoadComplete() const { return _animExtensionList.Count() >= _loadList.Count(); }
 
-    // Null when it is not loaded.
+    // Null when the extension is not loaded.
     engine::Ref<CAnimatorExtend> GetExtension(const std::string& fileName);
-    // Takes the place of an older one of that name.
+    // Takes the place of an older extension of that name.
     void SetExtension(const std::string& fileName, const engine::Ref<CAnimatorExtend>& extension);
 
  private:

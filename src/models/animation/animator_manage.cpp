@@ -13,7 +13,7 @@ namespace {
 
 constexpr float FramesPerSecond = 30;
 
-// Whoever comes first gives a clip its events, for all models that play it.
+// The first model that plays a clip gives it its events, for all models that play it.
 struct ClipsOfTheWorld {
     CAnimatorExtendData::Clips WithEvents;
 };

@@ -7,8 +7,8 @@
 
 class CAnimatorExtend;
 
-// The animation of one actor, wing or mount. Binds it to the wrapper on its model, and applies its extension to the
-// clips. Without a wrapper every answer is false or 0.
+// The animation of one actor, wing or mount. Binds the owner to the CMotionManager on its model, and applies the
+// extension to the model's clips. Without a CMotionManager every answer is false or 0.
 class CAnimatorManage : public engine::Referable {
  public:
     using EventHandleUpdateAnimtorState = engine::Callback<>;
@@ -23,7 +23,7 @@ class CAnimatorManage : public engine::Referable {
 
     // The mount of a rider plays the clip too. The answer is always false.
     bool CrossFade(const std::string& name, float fadeLength, float start, bool mirror);
-    // In seconds at the clip's speed: all of it, or up to a frame. 0 for an unknown clip.
+    // The seconds of a clip at its speed: all of it, or up to a frame. 0 for an unknown clip.
     float GetAnimationLength(const std::string& name) const;
     float GetAnimationLength(const std::string& name, float frame) const;
     // Whether the clip plays without root bones.

@@ -15,7 +15,7 @@ class CBindModelInfo final : public engine::Component {
     void SetBindModels(const engine::Ref<engine::SceneObject>& target);
 
     std::vector<engine::Ref<engine::SceneObject>> m_GameObjects;
-    // One for each profession.
+    // One controller for each profession.
     std::vector<engine::Ref<engine::StateMachineAsset>> m_AnimatorControllers;
 
  private:

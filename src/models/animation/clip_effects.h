@@ -1,4 +1,4 @@
-// What all models share that show the effects of their clips' events.
+// Requests for the effects that a model's clips ask for.
 #pragma once
 
 #include <memory>
@@ -7,7 +7,7 @@
 
 struct CAnimatorEffectEvent;
 
-// For an entry whose effect the table lacks.
+// Reports an entry whose effect the table lacks.
 void ReportMissingClipEffect(const CAnimatorEffectEvent& entry);
 // The request for an effect on the model, in the place and direction that the entry says. Null when the table lacks it.
 std::shared_ptr<CParticleInfo> ClipEffectOn(const engine::Ref<engine::Transform>& model, int effectId,

@@ -25,7 +25,7 @@ constexpr float SlowestTimedSpeed = 0.1f;
 constexpr int MachineWaits = 999;
 constexpr float MachineWait = 1.0f / 30;
 
-// A clip's name is all that tells.
+// Only a clip's name tells whether it loops.
 bool IsLoopingClip(std::string_view name) {
     constexpr std::string_view parts[] = {"fly02",   "flyidle01", "walk",    "run",   "idle",
                                           "caiji02", "SP04",      "fly01_2", "qixing"};

@@ -19,8 +19,8 @@ class SkinnedRenderer;
 class StateMachine;
 }  // namespace engine
 
-// Plays the clips of a model by name, through the state machine of the same object. That has two states for each clip:
-// one of the clip's name, and a mirrored one.
+// Plays the clips of a model by name, through the state machine of the same object. The machine has two states for each
+// clip: one of the clip's name, and a mirrored one.
 class CMotionManager final : public engine::Component {
     template <class T>
     using Ref = engine::Ref<T>;
@@ -35,22 +35,22 @@ class CMotionManager final : public engine::Component {
         void NameAfterClip();
         // The speed by which times are divided: never negative, and 1 for a clip that stands still.
         float Pace() const;
-        // In seconds, at its speed.
+        // The seconds that the clip takes at its speed.
         float Duration() const;
 
         Ref<engine::Clip> clip;
         std::string clipName;
         std::string clipMirror = MirrorSuffix;
-        // Its sign is ignored in playing: clips never run backwards.
+        // The sign of the speed is ignored in playing: clips never run backwards.
         float speed = 1;
         float transitionDuration = -1;
         engine::WrapMode wrapMode = engine::WrapMode::Default;
         int timesPlayed = 0;
         float secondsPlayed = 0;
         float length = 0;
-        // Hashes of its states, and of the one in which it was started last.
+        // The hashes of the clip's states, and of the state in which the clip was started last.
         int regular_state = 0, mirror_state = 0, currentState = 0;
-        // The model's meshes have no root bone while it plays.
+        // The model's meshes have no root bone while the clip plays.
         bool skinnedMeshRemoveRootBone = false;
     };
     using Animation = std::shared_ptr<AnimationData>;
@@ -58,7 +58,7 @@ class CMotionManager final : public engine::Component {
 
     // How the current clip goes over into the next one.
     struct CTransitionBaseData {
-        // Of the next clip, in seconds. A speed below 0.1 is reported and becomes 1.
+        // The length of the next clip, in seconds. A speed below 0.1 is reported and becomes 1.
         float GetAnimationLenth();
         void Log() const;
 
@@ -67,7 +67,7 @@ class CMotionManager final : public engine::Component {
         // The share of a clip after which the next one starts.
         float TransitionPlayRatio = 0.9f;
         float TranstionBlendRatio = 0.1f;
-        // Above 0 it takes the place of the clip's own length.
+        // A length above 0 takes the place of the clip's own.
         float CurrentAnimationLength = 0;
     };
 
@@ -77,7 +77,7 @@ class CMotionManager final : public engine::Component {
                         bool mirror);
     // Gives the state machine copies of all clips.
     void SetNewClip();
-    // Notes the root bones of the model's meshes; again whenever those have changed.
+    // Notes the root bones of the model's meshes. To be called again whenever the meshes have changed.
     std::vector<Ref<engine::SkinnedRenderer>> InitSkinnedMeshRenderData();
 
     // Null for an unknown clip. A name with "AQ" in it also finds the clip without its last three letters.
@@ -97,7 +97,7 @@ class CMotionManager final : public engine::Component {
     void Play(const std::string& name) { Play(name, currentMirror); }
     void Play(const Animation& animation, bool mirror);
     void Play(const Animation& animation) { Play(animation, currentMirror); }
-    // Takes up the clip again where it would be now. Its beginning is not told once more.
+    // Takes up the clip again where it would be now. The clip's beginning is not told once more.
     void GoOn();
     // Goes on after a pause.
     void Play() { RestoreSpeed(); }
@@ -108,10 +108,10 @@ class CMotionManager final : public engine::Component {
     // The state machine knows no way back, so this too plays forward.
     void Rewind() { RestoreSpeed(); }
 
-    // Of the state machine.
+    // The speed of the state machine.
     void SetSpeed(float speed);
     float GetSpeed() const;
-    // Of one clip; 0 for an unknown one.
+    // The speed of one clip; 0 for an unknown clip.
     void SetSpeed(const std::string& name, float speed);
     float GetSpeed(const std::string& name) const;
     float GetSpeed(const Ref<engine::Clip>& clip) const;
@@ -131,13 +131,13 @@ class CMotionManager final : public engine::Component {
     int GetCurrentClipPlayCount() const;
     float GetCurrentClipTime() const;
     float GetCurrentClipLength() const;
-    // In lengths of the clip.
+    // The position in lengths of the clip.
     float GetCurrentClipPosition() const;
     void SetCurrentClipPosition(float /*position*/, bool /*pause*/ = false) {}
-    // Counts the time of the current clip, its loops and its end, for whoever calls it in every frame.
+    // Counts the time of the current clip, its loops and its end, if it is called in every frame.
     void UpdateAnimation();
 
-    // Authored.
+    // Set by the template.
     Ref<engine::Clip> m_AnimationClipDefault;
     std::vector<Animation> m_AllAnimations;
     bool debugMode = false;
@@ -146,12 +146,12 @@ class CMotionManager final : public engine::Component {
     float defaultTransitionDuration = 0.15f;
     engine::WrapMode defaultWrapMode = engine::WrapMode::Loop;
 
-    // Whose model it is.
+    // The owners of the model.
     Ref<Agent> AgentObject;
     Ref<CPlayerWing> CPlayerWingObject;
     Ref<CDynamicObject> CDynamicBaseObject;
     Ref<CPlayerRide> PlayerRideObject;
-    // The one that was bound last.
+    // The facade that was bound last.
     Ref<CAnimatorManage> Facade;
     Ref<engine::StateMachine> PlayerAnimator;
 
@@ -167,11 +167,11 @@ class CMotionManager final : public engine::Component {
     Animation m_defaultAnimation = std::make_shared<AnimationData>();
     Animation currentAnimationData;
     bool currentMirror = false;
-    // On the game's clock, as if the clip had been played from its first pose.
+    // When the clip began on the game's clock, as if it had been played from its first pose.
     float m_ClipBegan = 0;
     bool m_bInitFinish = false;
     std::unordered_map<std::string, Animation> m_DicAnimation;
-    // Each with its root bone.
+    // The model's meshes, each with its root bone.
     engine::OrderedMap<Ref<engine::SkinnedRenderer>, Ref<engine::Transform>> m_DicAllSkinnedMeshRenderer;
     bool m_RootBonesIsRemoved = false;
     // Waits for the state machine.

@@ -5,7 +5,7 @@
 #include "engine/widgets/debug_overlay.h"
 #include "models/animation/motion_manager.h"
 
-// For whoever makes models: put on one by hand, it offers buttons that play its attacks, and shows the frame.
+// A tool for makers of models. On a model, it offers buttons that play the model's attacks, and shows the frame.
 class CPlayAnimatorDemo final : public engine::OverlayComponent {
  public:
     void Start() override;

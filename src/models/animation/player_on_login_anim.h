@@ -10,8 +10,8 @@ class CAnimatorBaseEvent;
 class CAnimatorExtend;
 struct SSkillDate;
 
-// On the characters among which the player chooses: plays the effects and sounds of their clips, and tells the scripts
-// when a clip has come to a marked frame.
+// Stands on the characters among which the player chooses. Plays the effects and sounds of their clips, and tells the
+// scripts when a clip has come to a marked frame.
 class CPlayerOnLoginAnim final : public ShownModelEffects {
  public:
     void Init();
@@ -20,7 +20,7 @@ class CPlayerOnLoginAnim final : public ShownModelEffects {
     void OnOnLoginAnimationEvent(const engine::Ref<engine::Object>& eventObject);
     void CloseAllEffects();
 
-    // Authored.
+    // Set by the template.
     int m_ModelID = 0;
     std::vector<CMotionManager::Animation> m_AllAnimations;
 

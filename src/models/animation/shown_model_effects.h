@@ -26,6 +26,6 @@ class ShownModelEffects : public engine::Component {
     void Build(const std::shared_ptr<CParticleInfo>& request) const;
 
     engine::Ref<CSceneManager> m_SceneMng;
-    // By their keys.
+    // The particles of the effects, by the effects' keys.
     engine::OrderedMap<uint32_t, engine::Ref<engine::ParticleSystem>> m_DicEffect;
 };

@@ -18,7 +18,7 @@ class SkillTransitions {
 
     // Takes entries like run_and_attack = "0.9|0.1|1.2".
     void GetSkillAnimationTable(const std::shared_ptr<engine::LuaTable>& table);
-    // Counted from 1: how much of the clip plays, how much blends, its length. Empty when there is none.
+    // A text of an entry, counted from 1: how much of the clip plays, how much blends, its length. Empty if missing.
     std::string GetSkillAnimationValue(const std::string& key1, const std::string& key2, int position) const;
 
     // Texts by name, for each animation.

@@ -15,7 +15,7 @@ namespace {
 
 using Combiner = CCombineSkinnedMeshRender;
 
-// By the name of their shader.
+// The parts by the name of their shader.
 engine::OrderedMap<std::string, Combiner::Renderers> GroupByShader(const Combiner::Renderers& parts) {
     engine::OrderedMap<std::string, Combiner::Renderers> groups;
     for (const auto& part : parts) {
@@ -24,7 +24,7 @@ engine::OrderedMap<std::string, Combiner::Renderers> GroupByShader(const Combine
     return groups;
 }
 
-// The merged mesh numbers the bones part after part, so every one keeps its place, whatever it holds.
+// The merged mesh numbers the bones part after part, so every bone keeps its place, also where it is missing.
 std::vector<Ref<engine::Transform>> BonesOfGroup(const Combiner::Renderers& parts, const Combiner::Bones& known) {
     std::vector<Ref<engine::Transform>> bones;
     for (const auto& part : parts) {

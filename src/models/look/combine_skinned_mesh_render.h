@@ -21,14 +21,14 @@ class CCombineSkinnedMeshRender {
     using Ref = engine::Ref<T>;
 
  public:
-    // Show the parts, show what they were merged into, or destroy that.
+    // Show the parts, show the merged mesh, or destroy the merged mesh.
     NAMED_ENUM(EMeshState, TypeNone, TypeRecover, TypeCombine, TypeDelete);
     using Renderers = std::vector<Ref<engine::SkinnedRenderer>>;
     using Bones = std::unordered_map<std::string, Ref<engine::Transform>>;
 
     // Parts that share a shader.
     struct CCombineBaseInfo {
-        // Gets the merged renderer.
+        // The object that gets the merged renderer.
         Ref<engine::SceneObject> ObjectTarget;
         Renderers ListCombineSkinned;
         // The shader's name.
@@ -42,11 +42,11 @@ class CCombineSkinnedMeshRender {
     void SetCombineObject(const Renderers& listSkinned, const Ref<engine::SceneObject>& currentObject,
                           const Bones& DicBone, bool bMainPlayer, bool bPlayer);
     void SetSkinnedMeshState(EMeshState state);
-    // Null, and the parts stay as they are, when they cannot be merged.
+    // The merged renderer. Null when the parts cannot be merged; they stay as they are.
     Ref<engine::SkinnedRenderer> CombineObject(const CCombineBaseInfo& baseInfo, const Bones& DicBone);
 
  private:
-    // What has been merged of one model.
+    // The merged parts of one model.
     struct CCombinePart {
         void RecoverSkinnedMesh() const;
         void CombineSkinnedMesh() const;
@@ -58,7 +58,7 @@ class CCombineSkinnedMeshRender {
         // The model's child that holds an object for each shader.
         Ref<engine::SceneObject> ObjectTarget;
         std::unordered_map<std::string, Ref<engine::SceneObject>> GroupObjects;
-        // The parts that went into the merged ones.
+        // The parts that went into the merged meshes, and the merged renderers.
         Renderers ListOldSkinned;
         Renderers ListNewSkinned;
         // The instance ids of the materials of all parts.

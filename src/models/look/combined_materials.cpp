@@ -13,7 +13,7 @@ using engine::Vector4;
 namespace {
 
 constexpr const char* strMainTexture = "_MainTex";
-// Only shaders with this can be merged.
+// Only shaders with this texture can be merged.
 constexpr const char* strNormalTexture = "_BumpMap";
 constexpr const char* CombinedShaderSuffix = "_Combine";
 
@@ -31,7 +31,7 @@ void MakeCutout(Material& material) {
         material.SetKeyword(keyword, false);
 }
 
-// Leads the next vertices of the mesh into the atlas, and writes into them what their material said.
+// Leads the next vertices of the mesh into the atlas, and writes their material's values into them.
 void BakeMaterial(engine::Mesh& mesh, size_t count, const Material& material, const engine::Rect& place) {
     size_t first = mesh.Colors.size(), end = first + count;
     for (size_t i = first; i < end; ++i)
@@ -83,7 +83,7 @@ std::shared_ptr<CombinedMaterials::CCombineMaterial> CombinedMaterials::GetCurre
     std::erase_if(m_ListCombineMaterial, [](const Ref<Material>& material) { return !material; });
     m_ListCombineMaterial.insert(materials.begin(), materials.end());
     auto& combined = m_DicCombineMaterial[GetCombineTextureName(materials)];
-    // A single texture may have gone with its bundle.
+    // A texture that served without an atlas may have gone with its bundle.
     if (!combined || !HasMainTexture(combined->MatCurrentNew)) {
         if (combined) combined->ClearData();
         combined = SetNewMaterial(materials);
@@ -123,7 +123,7 @@ Ref<engine::Mesh> CombinedMaterials::GetNewMesh(const CCombineSkinnedMeshRender:
     for (const auto& part : baseInfo.ListCombineSkinned) {
         for (int i = 0; i < std::ssize(part->Mesh->SubMeshes); ++i) entries.push_back({part->Mesh, i});
     }
-    // Everyone who wears a part shares its mesh, so only the merged one is written to.
+    // All characters that wear a part share its mesh, so only the merged mesh is written to.
     Ref<engine::Mesh> mesh = engine::Mesh::Merge(entries, false);
     mesh->Name = baseInfo.MeshName;
     mesh->Uv.resize(mesh->Vertices.size());

@@ -11,8 +11,8 @@
 #include "engine/rendering/mesh.h"
 #include "models/look/combine_skinned_mesh_render.h"
 
-// The side of the map manager that serves merged characters. All of a scene whose parts have the same textures share
-// one material, with an atlas of those.
+// The side of the map manager that serves merged characters. All characters of a scene whose parts have the same
+// textures share one material, with an atlas of these textures.
 class CombinedMaterials {
  public:
     static constexpr int COMBINE_TEXTURE_MAX = 1024;
@@ -24,21 +24,21 @@ class CombinedMaterials {
         engine::Ref<engine::Material> MatCurrentNew;
         // Where the texture of each material lies in the atlas.
         std::vector<engine::Rect> RectNewUV;
-        // Null where a single texture serves as it is.
+        // The merged texture; null where a single texture serves as it is.
         engine::Ref<engine::Texture> Atlas;
     };
 
-    // Made at the first request; null when one of the materials has no texture. The materials must be the parts' own
-    // copies: they end with the scene.
+    // The shared material, made at the first request; null when one of the given materials has no texture. They must be
+    // the parts' own copies, since they end with the scene.
     std::shared_ptr<CCombineMaterial> GetCurrentMaterial(const Materials& materials);
     static std::string GetCombineTextureName(const Materials& materials);
-    // One mesh whose coordinates lead into the atlas, and whose vertices carry what the parts' materials said.
+    // One mesh whose coordinates lead into the atlas, and whose vertices carry the values of the parts' materials.
     engine::Ref<engine::Mesh> GetNewMesh(const CCombineSkinnedMeshRender::CCombineBaseInfo& baseInfo);
-    // Those of the parts, one for each sub-mesh. Empty when the parts cannot be merged.
+    // The materials of the parts, one for each sub-mesh. Empty when the parts cannot be merged.
     static Materials MaterialsOf(const CCombineSkinnedMeshRender::CCombineBaseInfo& baseInfo);
 
  protected:
-    // When the scene is released.
+    // Called when the scene is released.
     void ClearCombinedMaterials();
 
  private:

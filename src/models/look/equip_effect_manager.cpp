@@ -88,7 +88,7 @@ bool CEquipEffectManager::OnCreateFinish(const Glow& data, const Model& instance
         return false;
     }
     colours->UpdateColor(data.colorId);
-    // The actor may be hidden, and the glow with him.
+    // The actor may be hidden, and the glow with it.
     if (!data.layer.empty() && !IsOutOfSight(*instance)) SetLayer(instance, data.layer);
     return true;
 }
@@ -109,7 +109,7 @@ void CEquipEffectManager::ClearEffect(const Model& go) {
     for (const auto& [slot, glows] : slots) CancelEffect(glows);
 }
 
-// Actors end with their scene and copies with their panel, and nobody tells.
+// Nobody tells when actors end with their scene, and copies with their panel.
 void CEquipEffectManager::ForgetDestroyedModels() {
     for (const Model& go : m_AllDict.Keys()) {
         if (!go) m_AllDict.Remove(go);

@@ -17,7 +17,7 @@ class EquipEffectInfo {
         int effectId = 0;
         int colorId = 0;
         ENUM_SING_PLACE place = ENUM_SING_PLACE::SING_PLACE_BIP;
-        // Empty leaves the effect in its own.
+        // The layer of the effect; empty for the template's own.
         std::string layer;
         EffectSlot Effect{this};
     };
@@ -25,7 +25,7 @@ class EquipEffectInfo {
 
     Glows& GetEffectDict(int typeId) { return EffectDict[typeId]; }
 
-    // By the slot of the equipment.
+    // The glows by the slot of the equipment.
     engine::OrderedMap<int, Glows> EffectDict;
 };
 
@@ -36,7 +36,7 @@ class CEquipEffectManager {
 
     // Shows the glow that the item has at this level; item 0 takes the slot's glow away.
     void SetEquipEffect(int equipType, int excelID, int level, const Model& go, const std::string& layer);
-    // When the bones that the slot's glow sits on are other ones.
+    // Shows the slot's glow anew, after the bones that it sits on have been replaced.
     void RestartEffect(const Model& go, int equipType);
     void CancelEffect(const Model& go, int equipType);
     void ClearEffect(const Model& go);

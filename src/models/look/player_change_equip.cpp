@@ -24,10 +24,10 @@ using engine::SceneObject;
 
 namespace {
 
-// In seconds; drawn by chance, so that not all players are merged in one frame.
+// Bounds of the seconds until a merge, which are drawn by chance: not all players are to be merged in one frame.
 constexpr float EarliestMerge = 1, LatestMerge = 5;
 
-// What the player has in a slot under its fashion.
+// The model that the player has in a slot under its fashion.
 int OwnPart(const RoleAttribute& role, int type, int otherwise) {
     switch (type) {
         case FT_Hair:
@@ -58,7 +58,7 @@ bool RecordEquipment(RoleAttribute& role, EquipType equipType, int modelId) {
             role.WeaponModelID = modelId;
             return role.FashionWeaponId != 0;
         case EquipType::ET_Wing:
-            // The figure that returns from a transformation is dressed from this.
+            // The figure that returns from a transformation wears the wings of this record.
             role.WingModelID = modelId;
             return false;
         default:
@@ -90,7 +90,7 @@ Ref<SceneObject> CPlayerChangeEquip::CopyFigure(const Agent& actor, const Ref<en
     auto copy = engine::CopyModel(&actor.Host(), parent);
     if (clothes) clothes->SetSkinnedMeshState(TypeCombine);
     if (!copy) return nullptr;
-    // It counts as part of the look.
+    // The copy's collider counts as part of the look, but a copy must not collide.
     engine::DestroyNow(copy->Get<engine::CharacterController>());
     if (clothes) clothes->HandOverLoads(*copy);
     return copy;
@@ -98,7 +98,7 @@ Ref<SceneObject> CPlayerChangeEquip::CopyFigure(const Agent& actor, const Ref<en
 
 void CPlayerChangeEquip::HandOverLoads(SceneObject& copy) const {
     if (ChangingCount == 0) return;
-    // In the order in which they were asked for. Wings are the copy's own affair.
+    // The copy asks for the parts in their old order. Its wings are not handed over.
     std::map<uint64_t, int> worn;
     for (const auto& [type, part] : m_DicTypeModel) {
         if (type != EChangeType::TypeWing && type != EChangeType::TypeRide)
@@ -117,7 +117,7 @@ void CPlayerChangeEquip::SetPlayerInfo(const Ref<Agent>& info) {
 void CPlayerChangeEquip::OnActorReleased() {
     CancelCalls("CombineMesh");
     m_AwaitsMerge = false;
-    // A player's grafted meshes stay, and with them the note of what they are.
+    // A player's grafted meshes stay, and with them the record of what is worn.
     for (const Part& part : m_Loads) part->Cancelled = true;
     std::erase_if(m_DicTypeModel, [](const auto& entry) { return entry.second->Cancelled; });
     for (const auto& [type, part] : m_DicTypeModel) ReleasePlayerInstance(std::exchange(part->ObjectCurrent, nullptr));
@@ -154,7 +154,7 @@ void CPlayerChangeEquip::SetChangeEquip(int ModelID) {
     // A helmet takes the place of head and hair, and the other way round.
     if (type == EChangeType::TypeHead || type == EChangeType::TypeHair) Forget(EChangeType::TypeHelmet);
     if (type == EChangeType::TypeHelmet) Forget(EChangeType::TypeHead);
-    // Both come with a material of their own.
+    // Helmet and head both come with a material of their own.
     if (type == EChangeType::TypeHelmet || type == EChangeType::TypeHead) Forget(EChangeType::TypeHair);
 
     switch (type) {

@@ -22,8 +22,8 @@ class RoleAttribute;
 // The parts of a player's look that fashion changes. The hair's material has no name.
 enum FashionType : int { FT_HairMaterial = -1, FT_Invalid, FT_Hair, FT_Face, FT_Clothes, FT_Wing, FT_Weapon, FT_Count };
 
-// Dresses a character, in the world or in a panel. It wears one part of each kind: meshes that are grafted onto its
-// skeleton, the hair's material, wings. Some seconds after a change the meshes are merged.
+// Dresses a character, in the world or in a panel. The character wears one part of each kind: meshes that are grafted
+// onto its skeleton, the hair's material, wings. Some seconds after a change the meshes are merged.
 class CPlayerChangeEquip final : public engine::Component {
     template <class T>
     using Ref = engine::Ref<T>;
@@ -36,48 +36,48 @@ class CPlayerChangeEquip final : public engine::Component {
     void OnEnable() override;
     void OnDestroy() override;
 
-    // A copy of a character as it looks now, for a panel or a film. Its parts are separate, since merged meshes end
-    // with the character's next change, and it gets those that are still loading. Null when there is nothing to copy.
+    // A copy of a character as it looks now, for a panel or a film. The copy's parts are separate, since merged meshes
+    // end with the character's next change. Parts that are still loading follow. Null when there is nothing to copy.
     static Ref<engine::SceneObject> CopyFigure(const Agent& actor, const Ref<engine::Transform>& parent);
 
     // Models in panels have no actor.
     void SetPlayerInfo(const Ref<Agent>& info);
-    // The actor goes back to its pool: so do its wings, the parked parts, and whatever is still loading. What a monster
-    // has worn is taken off; a player may come again.
+    // The actor goes back to its pool, and with it go its wings, the parked parts, and all that is still loading. A
+    // monster is undressed; a player may come again and keeps its clothes.
     void OnActorReleased();
 
-    // Puts a part on. Nothing changes for 0, an unknown model, or the one that is worn.
+    // Puts a part on. Nothing changes for 0, an unknown model, or a model that is worn already.
     void SetChangeEquip(int ModelID);
     // With bState, the meshes are merged after so many seconds, in the place of an earlier request.
     void SetChangeEquip(int ModelID, bool bState, float iTime);
     void CombineMesh();
     void SetSkinnedMeshState(CCombineSkinnedMeshRender::EMeshState state);
 
-    // Equipment of the main player, and of the actor. It stays unseen under a fashion item, and on the body of another
-    // shape. A helmet without a model is taken off.
+    // Put on equipment of the main player, and of the actor. Equipment stays unseen under a fashion item, and on the
+    // body of another shape. A helmet without a model is taken off.
     void SetEquipOrFashion(EquipType equipType, int modelId, bool bState);
     void SetScenePlayerEquipOrFashion(EquipType equipType, int modelId, bool bState);
     // The type is a `FashionType`. Without a model the player's own part comes back.
     void SetScenePlayerFashion(int type, int modelId, bool bState, float iTime);
     void SetUIFashion(int type, int modelId, bool isPlayer);
-    // The same for a player whom the model is to look like.
+    // Puts a fashion item on a model that is to look like the given player.
     void SetFashion(const RoleAttribute& role, int type, int modelId);
 
-    // Fashion wings show whatever is asked.
+    // Shows or hides the wings. Fashion wings always show.
     void SetUIFashionWing(bool isShow);
     void SetScenePlayerFashionWing(bool isShow);
     void DestroyUI3DWing();
 
-    // What the character travels on during a flight.
+    // The prop on which the character travels during a flight.
     void AddFlyItem(int modelId);
     void RemoveFlyItem();
 
     // Whether the part has been given something else since this material was asked for.
     bool IsMaterialOutdated(const Ref<engine::SkinnedRenderer>& part, const std::string& path) const;
 
-    // Of the wings of a model in a panel.
+    // The layer for the wings of a model in a panel.
     std::string UI3DLayer = "UI(3D)";
-    // Loads that are under way.
+    // How many loads are under way.
     int ChangingCount = 0;
 
  private:
@@ -85,11 +85,11 @@ class CPlayerChangeEquip final : public engine::Component {
     // One part, from the request on.
     struct CDynamicModelResource {
         ModelRow ModelResource;
-        // Later requests have higher ones.
+        // The number of the request; later requests have higher ones.
         uint64_t Number = 0;
         // The instance whose meshes were taken, while it is parked.
         Ref<engine::SceneObject> ObjectCurrent = {};
-        // Nobody waits for it any more.
+        // Nobody waits for the part any more.
         bool Cancelled = false;
     };
     using Part = std::shared_ptr<CDynamicModelResource>;
@@ -97,7 +97,7 @@ class CPlayerChangeEquip final : public engine::Component {
 
     Part Worn(EChangeType type) const;
     void Forget(EChangeType type);
-    // Its load is not wanted either.
+    // Forgets the part, and gives up its load too.
     void Cancel(EChangeType type);
     void Load(const Part& part, Arrival arrival);
     std::shared_ptr<RoleAttribute> ActorsRole() const;
@@ -132,13 +132,13 @@ class CPlayerChangeEquip final : public engine::Component {
     void SetBone(const Objects& newPartObj, const Objects& listOldPartObject);
     void Rebind(const engine::SkinnedRenderer& source, engine::SkinnedRenderer& target) const;
     void SetBoneObject();
-    // They show what the parts were before a change.
+    // Merged meshes show the parts before a change.
     void DropMergedMeshes();
     void NoteOwnSkins();
     void BringOwnSkinsBack();
     engine::Routine UpdateSkinMeshRender();
     void MergeParts();
-    // Until it has been done; a model that is hidden waits.
+    // Whether a merge is still to come; a model that is hidden waits.
     bool m_AwaitsMerge = false;
 
     Ref<Agent> m_AgentPlayer;
@@ -153,7 +153,7 @@ class CPlayerChangeEquip final : public engine::Component {
     // The paths of the materials that parts were told to take.
     std::unordered_map<Ref<engine::SkinnedRenderer>, std::string> m_WantedMaterials;
 
-    // What the template wears where the actor's suit goes. Only for monsters.
+    // The template's own skin in the place of the actor's suit. Only for monsters.
     struct OwnSkin {
         Ref<engine::SkinnedRenderer> Renderer;
         Ref<engine::Mesh> Mesh;
@@ -175,7 +175,7 @@ class CPlayerChangeEquip final : public engine::Component {
 
     Ref<CPlayerWing> m_ActorsWing;
     Ref<CPlayerRide> m_ActorsRide;
-    // Of a model in a panel, and whether they are to show, also when they come later.
+    // The wings of a model in a panel, and whether they are to show, also when they come later.
     Ref<CPlayerWing> m_ScenePlayerWing;
     bool m_ShowsPanelsWing = true;
     Ref<engine::SceneObject> m_FlyItem;

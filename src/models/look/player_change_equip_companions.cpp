@@ -1,4 +1,4 @@
-// What a character has with it as models of their own: wings, a mount, the prop of a flight.
+// The companions of a character, which are models of their own: wings, a mount, the prop of a flight.
 #include "actors/agent.h"
 #include "behaviour/planner/world_state.h"
 #include "core/ioo.h"
@@ -23,14 +23,14 @@ using engine::SceneObject;
 
 namespace {
 
-// Effects stay: they are the particle manager's.
+// Takes the wings off their bone. Effects stay there: they belong to the particle manager.
 void ClearWingBone(engine::Transform& bone) {
     for (const auto& child : bone.Children()) {
         SceneObject& object = child->Host();
         auto wing = object.Get<CPlayerWing>();
         if (!wing && object.Get<engine::ParticleSystem>()) continue;
         if (wing) wing->ForgetOwner();
-        // What came with a copied model lasts until the end of the frame, and its bones must not be found.
+        // Wings that came with a copied model last until the end of the frame, and their bones must not be found.
         object.SetActive(false);
         ReleasePlayerInstance(&object);
     }
@@ -40,7 +40,7 @@ void ClearWingBone(engine::Transform& bone) {
 
 void CPlayerChangeEquip::ReleaseWing(const Ref<CPlayerWing>& wing) {
     if (!wing) return;
-    // The glow sits on the wings' own bones, and would go to whoever wears them next.
+    // The glow sits on the wings' own bones, and would go to the next character that wears them.
     auto scene = engine::App::Get().Quitting() ? nullptr : Ioo::SceneManager();
     if (scene && scene->EquipEffectMng) scene->EquipEffectMng->CancelEffect(&Host(), EquipType::ET_Wing);
     wing->ForgetOwner();
@@ -88,7 +88,7 @@ void CPlayerChangeEquip::OnCreatWing(const Ref<SceneObject>& obj, const Part& pa
     else
         BindPanelsWing(*obj);
     SetBoneObject();
-    // The glow of wings sits on their own bones.
+    // The glow sits on the wings' own bones, which are new.
     Ioo::SceneManager()->EquipEffectMng->RestartEffect(&Host(), EquipType::ET_Wing);
 }
 
@@ -113,7 +113,7 @@ void CPlayerChangeEquip::DestroyUI3DWing() {
 
 bool CPlayerChangeEquip::IsWingWanted() const {
     auto role = ActorsRole();
-    // Wings that are lent for a line arrive when the flight has begun.
+    // Wings that are lent for a flight line arrive when the flight has begun.
     auto line = Host().Get<SplineController>();
     bool fliesLine = line && line->m_FlyType == FlyType::FT_Wing && m_AgentPlayer->WorldState->GetBool(PropKey::Fly);
     return role->FashionWingId != 0 || !role->IsFlyMove() || fliesLine;
@@ -148,7 +148,7 @@ void CPlayerChangeEquip::CreateRide(const Part& part) {
         Load(part, &CPlayerChangeEquip::OnCreatRide);
 }
 
-// This one stays hidden under the model. The mount that the player sits on is another instance.
+// The instance that arrives here stays hidden under the model. The player sits on another one.
 void CPlayerChangeEquip::OnCreatRide(const Ref<SceneObject>& obj, const Part& part) {
     if (!obj) return Logger::LogError("OnCreatRide:::::创建失败！");
     auto saddle = GlobalFun::GetBoneTransformBySingPlace(obj, ENUM_SING_PLACE::SING_PLACE_RIDE);

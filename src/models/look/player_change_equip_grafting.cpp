@@ -41,7 +41,7 @@ void CPlayerChangeEquip::OnCreateEquip(const Ref<SceneObject>& obj, const Part& 
     const CModelResInfo& row = *part->ModelResource;
     for (const std::string& slot : {row.PathChangeRes, row.TypeHead, row.TypeBody, row.TypeArm}) {
         if (CModelResInfo::IsNullResource(slot)) continue;
-        // Parts of different kinds share slots, and the one that was asked for last has them.
+        // Parts of different kinds share slots, which belong to the part that was asked for last.
         uint64_t& filledBy = m_SlotRequests[engine::LowerCase(slot)];
         if (filledBy <= part->Number && GraftSlot(obj, slot)) filledBy = part->Number;
     }
@@ -174,7 +174,7 @@ void CPlayerChangeEquip::BringOwnSkinsBack() {
     for (const auto& child : Placement().Children()) {
         auto skin = child->Host().Get<SkinnedRenderer>();
         if (!skin) continue;
-        // Copies that hits and merging have made.
+        // Hits and merging have made copies of the materials.
         for (const auto& material : skin->SharedMaterials()) {
             if (material && material->Owner == skin) engine::Destroy(material);
         }
