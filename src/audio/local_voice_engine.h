@@ -15,15 +15,15 @@ class LocalVoiceEngine final : public VoiceEngine {
 
     LocalVoiceEngine();
 
-    // Where messages are sent to. Clients that share it hear each other's.
+    // The folder where messages are sent to. Clients that share it hear each other's.
     std::string ServiceFolder;
-    // By the name of an operation: what its next call answers without doing anything, and how its next work ends.
+    // By the name of an operation: the answer of its next call, which then does nothing, and how its next work ends.
     std::map<std::string, int> NextResult, NextOutcome;
     // Told the name of every operation but the poll.
     engine::Callback<Text> Called;
-    // What it hears in every message.
+    // The text that the engine hears in every message.
     std::string Speech;
-    // As when the connection is lost.
+    // Leaves the room as after a lost connection.
     void DropFromRoom();
 
     int SetAppInfo(Text appId, Text appKey, Text openId) override;

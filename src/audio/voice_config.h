@@ -9,18 +9,18 @@ class CVoiceConfig {
 
     // Reads them for the running edition, and empties the voice folder. Throws for a text that lacks any of them.
     void Init();
-    // Who the player is to the voice service; empty without a character.
+    // The player's id at the voice service; empty without a character.
     std::string openId() const;
 
     int maxMessageLength = 60000;
     int applyMessageTimeout = 30000;
     int uploadRecordFileTimeout = 30000;
     int downloadRecordFileTimeout = 30000;
-    // For national rooms too.
+    // The limit holds for national rooms too.
     int joinTeamRoomTimeout = 30000;
     int quitRoomTimeout = 30000;
     int speechTimeout = 30000;
-    // Where new voice files go.
+    // The folder of new voice files.
     std::string voicePath;
     std::string appId, appKey, server;
     // Every message that is sent is turned into text.

@@ -23,7 +23,7 @@ class CVoiceManager final : public engine::Component {
     static constexpr int ROLE_TYPE_ANCHOR = 1, ROLE_TYPE_AUDIENCE = 2;
 
     using MessageCallback = engine::Callback<const Message&>;
-    // With the room and a member.
+    // Gets the room and a member.
     using RoomCallback = engine::Callback<Text, int>;
 
     static engine::Ref<CVoiceManager> Instance() { return engine::Single<engine::Ref<CVoiceManager>>(); }
@@ -33,7 +33,7 @@ class CVoiceManager final : public engine::Component {
     void OnPause(bool paused) override;
     void OnQuit() override;
 
-    // For the character that is playing.
+    // Starts the engine for the character that is playing.
     void InitEngine();
     bool engineInited() const;
     // Leaves the room, at a return to the login.
@@ -69,7 +69,7 @@ class CVoiceManager final : public engine::Component {
     bool downloading() const { return m_Downloading.IsOn; }
     bool speeching() const { return m_Speeching.IsOn; }
     bool playing() const { return m_Playing.IsOn; }
-    // Any of those.
+    // Whether any of the offline modes is on.
     bool InOfflineMode() const;
 
     int messageMode = 1;
@@ -78,7 +78,7 @@ class CVoiceManager final : public engine::Component {
     // Bytes and milliseconds of the file that was measured last.
     int fileSize = 0, fileLength = 0;
     uint32_t recordingUniqueId = 0;
-    // The same record serves every recording.
+    // One record serves every recording.
     Message recordingData = std::make_shared<CVoiceMsgData>();
 
     // Rooms.
@@ -112,7 +112,7 @@ class CVoiceManager final : public engine::Component {
     int GetSpeakerLevel();
     int GetMicLevel();
 
-    // What the scripts want to hear of.
+    // The scripts' listeners.
     void SetReturnErrCodeCallback(const engine::Callback<Text, int>& callback) { onReturnErrCode = callback; }
     void SetEventCompleteCallback(const engine::Callback<Text, int, Text>& callback) { onEventComplete = callback; }
     void SetUploadRecordCompleteCallback(const MessageCallback& callback) { m_OnUploadRecordComplete = callback; }

@@ -17,9 +17,9 @@ class CPlotModelManager final : public engine::Component {
     void Awake() override { Instance() = this; }
     void Start() override;
     void OnDestroy() override;
-    // Once the tables are loaded.
+    // Called once the tables are loaded.
     void Initialize();
 
-    // By the clip's id.
+    // The changes by the clip's id.
     engine::OrderedMap<int, std::vector<std::shared_ptr<CFilmresChange>>> FilmChanges;
 };

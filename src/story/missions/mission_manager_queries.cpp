@@ -1,4 +1,4 @@
-// What the scripts' panels ask about missions.
+// Answers to the scripts' panels about missions.
 #include "actors/agent_monster.h"
 #include "core/ioo.h"
 #include "core/logger.h"
