@@ -15,15 +15,15 @@ class LocalVoiceEngine final : public VoiceEngine {
 
     LocalVoiceEngine();
 
-    // The folder where messages are sent to. Clients that share it hear each other's.
+    // Where messages are sent to. Clients that share it hear each other's.
     std::string ServiceFolder;
-    // By the name of an operation: the answer of its next call, which then does nothing, and how its next work ends.
+    // By the name of an operation: what its next call answers without doing anything, and how its next work ends.
     std::map<std::string, int> NextResult, NextOutcome;
     // Told the name of every operation but the poll.
     engine::Callback<Text> Called;
-    // The text that the engine hears in every message.
+    // What it hears in every message.
     std::string Speech;
-    // Leaves the room as after a lost connection.
+    // As when the connection is lost.
     void DropFromRoom();
 
     int SetAppInfo(Text appId, Text appKey, Text openId) override;

@@ -1,4 +1,4 @@
-// The way from a sound's id to a playing source.
+// From a sound's id to a playing source.
 #include "audio/music_manage.h"
 
 #include <algorithm>
@@ -93,11 +93,11 @@ void CMusicManage::LoadClip(const Sound& row, const std::string& name, const Ref
     param->SystemObj = row;
     param->CallBackH = callback;
     param->AssetName = name;
-    // A load that can't be had is never answered, and nobody else holds its request any more.
+    // What can't be had is never answered for, and held by nobody else any more.
     Forget([](const Awaited& sound) { return sound.use_count() == 1; });
     m_Awaited.push_back(param);
     auto answer = [this](const Ref<engine::Object>& loaded, const Awaited& sound) {
-        // A clip that nobody wants to hear any more is kept too, so that it is given back later.
+        // Also what nobody wants to hear any more is given back later.
         if (loaded) AddAudioClip(ClipFolder + sound->AssetName, loaded);
         if (std::erase(m_Awaited, sound) > 0) CreateAudioFinish(loaded, sound);
     };
@@ -251,7 +251,7 @@ void CMusicManage::StopInstanceAllMusicByInstanceID(const Ref<SceneObject>& Pare
     const auto* sounds = ParentObject ? m_DicSceneMusicInfo.TryGet(ParentObject->InstanceId()) : nullptr;
     if (!sounds) return;
     for (const auto& [id, instance] : *sounds) {
-        // Of two variants that were loaded at the same time, the later one is not in the list.
+        // Of two that were loaded at the same time, the later one is not among the variants.
         if (instance->m_AudioSource) instance->m_AudioSource->Host().SetActive(false);
         for (const auto& [name, source] : *instance->allInfoMusic) {
             if (source) source->Host().SetActive(false);

@@ -34,9 +34,9 @@ class CMusicManage final : public engine::Component {
     struct CMusicBaseInfo {
         Source m_AudioSource;
         Sound m_GameAudio;
-        // When the sound was made, or last asked to play again.
+        // When it was made, or last asked to play again.
         float CurrentTime = 0;
-        // The variants made so far, by asset name; shared with the sounds that this one has replaced.
+        // The variants made so far, by asset name; shared with those that this one has replaced.
         std::shared_ptr<engine::OrderedMap<std::string, Source>> allInfoMusic;
     };
 
@@ -46,9 +46,9 @@ class CMusicManage final : public engine::Component {
     // object is new, with a CHandleParam when it plays again. Nothing happens while the sound is playing there.
     void LoadMusic(int Id, const Ref<SceneObject>& ParentObject = nullptr, const ResCallBackHandle& CallBack = nullptr);
     void OnLoadMusic(int Id) { LoadMusic(Id); }
-    // Plays the sound on the actor, or on the listener when there is no such actor.
+    // On the listener when there is no such actor.
     void OnLoadPlayNpcMusic(int NpcCRIDId, int MusicId);
-    // Fades out the oldest sound that is heard.
+    // Fades out the one that was made first, of those that are heard.
     void StopMusicToId(int id);
     // Silences what plays on the object.
     void StopInstanceAllMusicByInstanceID(const Ref<SceneObject>& ParentObject);
@@ -79,7 +79,7 @@ class CMusicManage final : public engine::Component {
     // Fade all sound down and up. Of two requests in one direction, the second is carried out at once.
     void Pause(float minVolume);
     void Restore(float maxVolume);
-    // Set the volume to silence and to full, at once.
+    // To silence and to full volume, at once.
     void Pause();
     void Restore();
     float GetAudioListenerVolume() const;
@@ -91,7 +91,7 @@ class CMusicManage final : public engine::Component {
     // Forgets the listener as well.
     void ClearMusicMngData();
 
-    // Only scripts use these.
+    // For scripts.
     MusicType m_MusicType = MusicType::TypeNone;
     std::shared_ptr<CMusicBaseInfo> m_currentBaseInfo;
 
@@ -117,7 +117,7 @@ class CMusicManage final : public engine::Component {
     static bool OutlastsSwitch(const CGameAudio& row);
     void FollowSwitch(EMusicType type);
     float VolumeOf(const CGameAudio& row) const;
-    // All sounds of a category whose sources are still there, also those that another variant has replaced.
+    // All of a category whose sources are still there, also those that another variant has replaced.
     std::vector<Instance> InstancesOf(EMusicType type) const;
     void StopMusicAndAudio(EMusicType type);
     // Null when none of the asset is heard.
@@ -132,7 +132,7 @@ class CMusicManage final : public engine::Component {
     void SetListenerVolume(float volume);
     void StopVolumeCoroutine();
 
-    // The sounds that are still loading. Stopping a sound also strikes out its requests.
+    // The sounds that are still loading. Whoever stops what is heard strikes out his own.
     using Awaited = std::shared_ptr<CHandleParam>;
     std::vector<Awaited> m_Awaited;
     template <class Match>
@@ -142,12 +142,12 @@ class CMusicManage final : public engine::Component {
     int m_musicIsOpen = 1, m_musicEffectIsOpen = 1;
     float m_MusicVolume = 1, m_MusicEffectVolume = 1;
     Ref<SceneObject> m_CurrentListener;
-    // The sources in the order in which they were made.
+    // In the order in which they were made.
     std::vector<Ref<SceneObject>> m_ListObjectSource;
     engine::OrderedMap<std::string, Ref<engine::Object>> m_DicAudioClip;
     // By the parent's instance id, then by sound id.
     engine::OrderedMap<int, engine::OrderedMap<int, Instance>> m_DicSceneMusicInfo;
-    // All sounds that were made of a row.
+    // All that were made of a row.
     std::unordered_map<Sound, std::vector<Instance>> m_DicAudioNum;
     // By asset name.
     std::unordered_map<std::string, engine::Routine> m_FadeOuts;

@@ -13,7 +13,7 @@
 
 namespace {
 
-// The keys of a build without the configuration. They open no real service: a deployment names its own in the resource.
+// For a build without the configuration. They open no real service: a deployment names its own in the resource.
 constexpr const char* FallbackAppId = "0000000000";
 constexpr const char* FallbackAppKey = "00000000000000000000000000000000";
 constexpr const char* FallbackServer = "udp://localhost:10001";

@@ -9,18 +9,18 @@ class CVoiceConfig {
 
     // Reads them for the running edition, and empties the voice folder. Throws for a text that lacks any of them.
     void Init();
-    // The player's id at the voice service; empty without a character.
+    // Who the player is to the voice service; empty without a character.
     std::string openId() const;
 
     int maxMessageLength = 60000;
     int applyMessageTimeout = 30000;
     int uploadRecordFileTimeout = 30000;
     int downloadRecordFileTimeout = 30000;
-    // The limit holds for national rooms too.
+    // For national rooms too.
     int joinTeamRoomTimeout = 30000;
     int quitRoomTimeout = 30000;
     int speechTimeout = 30000;
-    // The folder of new voice files.
+    // Where new voice files go.
     std::string voicePath;
     std::string appId, appKey, server;
     // Every message that is sent is turned into text.

@@ -7,7 +7,7 @@
 #include "engine/base/callback.h"
 #include "engine/base/enum_names.h"
 
-// The answers of the voice engine, as far as the client knows the codes.
+// What a call to the voice engine answers, as far as the client knows the codes.
 NAMED_ENUM(VoiceResult, Success = 0, RecordingFailed = 4100, InvalidParameter = 4103, NotInitialised = 4105,
            FileFailed = 4107, RealTimeStateError = 8193);
 // How work has ended that it had taken on.
@@ -59,19 +59,19 @@ class VoiceEngine {
     virtual int TestMic() = 0;
     virtual int SetMicVolume(int volume) = 0;
     virtual int SetSpeakerVolume(int volume) = 0;
-    // The next two answer a level instead of a result.
+    // These answer a level.
     virtual int GetMicLevel() = 0;
     virtual int GetSpeakerLevel() = 0;
 
     engine::Multicast<int> KeyApplied;
-    // Both tell the path and the file id.
+    // With the path and the file id.
     engine::Multicast<int, Text, Text> Uploaded, Downloaded;
-    // Tells the path.
+    // With the path.
     engine::Multicast<int, Text> Played;
-    // Tells the file id and the words.
+    // With the file id and what was said.
     engine::Multicast<int, Text, Text> Transcribed;
-    // All three tell the room and the member.
+    // With the room and the member.
     engine::Multicast<int, Text, int> Joined, Left, StatusChanged;
-    // Tells the members who are speaking, and how many.
+    // Who is speaking, and how many.
     engine::Multicast<const std::vector<int>&, int> MembersSpeak;
 };

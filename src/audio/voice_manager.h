@@ -23,7 +23,7 @@ class CVoiceManager final : public engine::Component {
     static constexpr int ROLE_TYPE_ANCHOR = 1, ROLE_TYPE_AUDIENCE = 2;
 
     using MessageCallback = engine::Callback<const Message&>;
-    // Gets the room and a member.
+    // With the room and a member.
     using RoomCallback = engine::Callback<Text, int>;
 
     static engine::Ref<CVoiceManager> Instance() { return engine::Single<engine::Ref<CVoiceManager>>(); }
@@ -33,7 +33,7 @@ class CVoiceManager final : public engine::Component {
     void OnPause(bool paused) override;
     void OnQuit() override;
 
-    // Starts the engine for the character that is playing.
+    // For the character that is playing.
     void InitEngine();
     bool engineInited() const;
     // Leaves the room, at a return to the login.
@@ -69,7 +69,7 @@ class CVoiceManager final : public engine::Component {
     bool downloading() const { return m_Downloading.IsOn; }
     bool speeching() const { return m_Speeching.IsOn; }
     bool playing() const { return m_Playing.IsOn; }
-    // Whether any of the offline modes is on.
+    // Any of those.
     bool InOfflineMode() const;
 
     int messageMode = 1;
@@ -78,7 +78,7 @@ class CVoiceManager final : public engine::Component {
     // Bytes and milliseconds of the file that was measured last.
     int fileSize = 0, fileLength = 0;
     uint32_t recordingUniqueId = 0;
-    // One record serves every recording.
+    // The same record serves every recording.
     Message recordingData = std::make_shared<CVoiceMsgData>();
 
     // Rooms.
@@ -112,7 +112,7 @@ class CVoiceManager final : public engine::Component {
     int GetSpeakerLevel();
     int GetMicLevel();
 
-    // The scripts' listeners.
+    // What the scripts want to hear of.
     void SetReturnErrCodeCallback(const engine::Callback<Text, int>& callback) { onReturnErrCode = callback; }
     void SetEventCompleteCallback(const engine::Callback<Text, int, Text>& callback) { onEventComplete = callback; }
     void SetUploadRecordCompleteCallback(const MessageCallback& callback) { m_OnUploadRecordComplete = callback; }

@@ -11,7 +11,7 @@ struct CVoiceMsgData {
     uint32_t uniqueId = 0;
     // Milliseconds.
     int fileLength = 0;
-    // The file's name at the voice service.
+    // Its name at the voice service.
     std::string fileId;
     std::string filePath;
     std::string speechText;

@@ -18,7 +18,7 @@ class CNewPlayerGuideManager final : public engine::Component {
 
     void StartGuide(const std::shared_ptr<CJackaroo>& stepData);
     void StopGuide();
-    // A step of type 7 waits for the end of any drag, others for a click or a press on the widget.
+    // With the type 7 the step waits for the end of any drag, else for a click or a press on the widget.
     void SetCurrentClickButton(const Widget& go, int triggerOperateType);
     void RemoveButtonClickEvent();
     // Left and top in the world; width and height in the units of the widgets, with what the step adds to them.

@@ -6,7 +6,7 @@
 
 class ByteBuffer;
 
-// The words and offers of the NPC that the player talks to, on their way from the servers to the scripts' panel.
+// What the NPC that the player talks to says and offers, on its way from the servers to the scripts' panel.
 class NpcChatInfo {
  public:
     struct SChatDataParam {
@@ -23,7 +23,7 @@ class NpcChatInfo {
         SChatItem m_sNormalReply;
     };
 
-    // Offers without room in the slots are read and dropped. A message that is cut short throws, and changes nothing.
+    // What has no room in the slots is read and dropped. A message that is cut short throws, and changes nothing.
     bool ClientExplain_ShowInquiryDlg(const std::shared_ptr<ByteBuffer>& buffer);
     // False when the scene does not know the NPC.
     bool NpcChatInfoSendToPanel() const;

@@ -13,7 +13,7 @@ class DataTable {
     explicit DataTable(std::string name);
 
     const std::string tableName;
-    // The size of the table's text in bytes.
+    // Of its text, in bytes.
     int size = 0;
     TableRows datamap;
 

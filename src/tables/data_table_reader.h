@@ -21,7 +21,7 @@ class DataTableReader {
     static void ReadTableData(const TableInfo& table, std::string_view text, TableRows& rows,
                               const ErrorSink& reportError);
 
-    // The name, the text and the sink must outlive the reader.
+    // All three must outlive the reader.
     DataTableReader(std::string_view tableName, std::string_view text, const ErrorSink& reportError);
 
     bool IsAtEnd() const { return m_Position == m_End; }
@@ -34,7 +34,7 @@ class DataTableReader {
     // False for a number that its column cannot hold; the low bits are kept.
     bool ReadCell(const TableColumn& column, void* record);
 
-    // Each function reads one cell and moves behind it.
+    // Each reads one cell and moves behind it.
     template <class Integer>
     Integer ReadInteger();
     template <class Integer>

@@ -45,7 +45,7 @@ engine::FieldInfo FieldOf(const TableColumn& column, bool writable = true) {
         .Name = column.Property.data(), .Type = TypeOfCell(column.Kind), .Offset = column.Offset, .Writable = writable};
 }
 
-// Describes record classes that are nothing but their columns, all with one piece of code.
+// For record classes that are nothing but their columns: one piece of code describes them all.
 class PlainRecord : public engine::ClassBuilder {
  public:
     explicit PlainRecord(const TableInfo& table) : ClassBuilder(*table.Class, table.ClassName, *table.Type, Steps) {
@@ -57,7 +57,7 @@ class PlainRecord : public engine::ClassBuilder {
     static constexpr engine::ClassSteps Steps = {};
 };
 
-// Describes the other record classes. Scripts find a global table only of classes that they make objects of.
+// For the others. Scripts find a global table only of those that they make themselves.
 template <class T>
 class DescribeRecord : public Describe<T> {
  public:
@@ -115,7 +115,7 @@ void ExposeSkillRecords() {
                  &SSkillDate::IsFriendAndSelfTargetType, &SSkillDate::GetEffectID, &SSkillDate::GetAudioID,
                  &SSkillDate::GetSkillScope, &SSkillDate::IsNumenBySkill, &SSkillDate::IsCurrentSkillMonster>();
     DescribeRecord<CSkillScope>().Methods<&CSkillScope::GetZoneType, &CSkillScope::IsShowDamageScope>();
-    // The last columns are for reading only.
+    // Its last columns are for reading only.
     Describe<CTableEquipAttrIndex>("CTableEquipAttrIndex")
         .Constructor<>()
         .Fields<&CTableEquipAttrIndex::AttrID, &CTableEquipAttrIndex::FormulaType, &CTableEquipAttrIndex::Ratio,

@@ -16,7 +16,7 @@ template <class T>
 std::shared_ptr<T> Row(int key) {
     return RecordOf<T>(FindRow(T::TableName, key));
 }
-// The row of a key that may be missing: nothing is reported.
+// Where a row may be missing: nothing is reported.
 template <class T>
 std::shared_ptr<T> RowIfAny(int key) {
     return RecordOf<T>(FindRow(T::TableName, key, false));

@@ -8,7 +8,7 @@
 #include "tables/row.h"
 #include "tables/table_type.h"
 
-// The fixed properties of a data table: its id, its name and the class of its records.
+// What is fixed about a data table: its id, its name and the class of its records.
 struct TableInfo {
     ENUM_TABLE_TYPE Id;
     const char* Name;
@@ -20,7 +20,7 @@ struct TableInfo {
     engine::ClassInfo* Class = nullptr;
     const std::type_info* Type = nullptr;
 
-    // A new row with an empty record.
+    // With an empty record.
     std::shared_ptr<TableRow> BuildRow() const;
 };
 

@@ -2,7 +2,7 @@
 
 // The events of cutscenes on the bus.
 struct MoviePlotEvent {
-    // Carries a ByteBuffer that holds the film's id; a null one means the film that the main player has waiting.
+    // With a ByteBuffer that holds the film's id; a null one means the film that the main player has waiting.
     static constexpr const char* Awake = "MoviePlotEvent.Awake";
     // The scripts' panel is ready.
     static constexpr const char* Start = "MoviePlotEvent.Start";

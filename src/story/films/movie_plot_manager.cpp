@@ -33,12 +33,12 @@
 
 namespace {
 
-// The publisher counts the players who have seen the opening film.
+// The publisher counts who has seen it.
 constexpr int OpeningFilm = 10010;
 constexpr const char* CloseFilmPanel = "MoviePlotPanel.ClosetPanel";
 // The film's panel may be on its way for so long before it is asked for again.
 constexpr float SecondsUntilAskedAgain = 0.5f;
-// How long a panel that is there from the film before may stay silent.
+// Of a panel that is there from the film before.
 constexpr float LongestSilence = 2;
 
 // Null while the main player has no actor.
@@ -117,8 +117,7 @@ engine::Routine CMoviePlotManager::OpenPanel() {
     while (true) {
         co_await engine::NextFrame();
         if (!m_IsPrepared || Ioo::User()->SequenceManager->IsPlaying()) co_return;
-        // The panel's scripts may start a film only when the panel is made or opens, or take this film for the last
-        // one.
+        // Its scripts may start a film only when it is made or opens, or take this one for the last.
         if (isOfAnother && m_PlayingId == 0 && clock.Now() >= latestStart) {
             isOfAnother = false;
             CallLua(CloseFilmPanel);
@@ -204,7 +203,7 @@ int CMoviePlotManager::NextFilm() const {
 void CMoviePlotManager::OnPlotEnd() {
     int& film = Ioo::User()->MoviePlotID;
     int next = 0;
-    // Ends the film that plays, and keeps a newer request.
+    // What plays ends, and not what has been asked for since.
     if (m_PlayingId != 0) {
         next = NextFilm();
         film = std::exchange(m_PlayingId, 0);

@@ -24,16 +24,16 @@ class CMoviePlotManager final : public engine::Component {
     void PutOff();
     // The scene goes away. A film that plays in it is dropped; one that has not begun waits for the next scene.
     void BreakOff();
-    // Called after a logout, which forgets the film's id: the film's request must not reach the next role.
+    // After a logout, which forgets the film's id: its request must not reach the next role.
     void ClearData();
-    // Scripts may call these, though films leave the music alone.
+    // For the scripts: films leave the music alone.
     void RecordMusic() {}
     void RestoreMusic() {}
 
     // A full film has it for itself.
     bool HasScreen() const { return m_IsScreenCleared; }
 
-    // True from the request to the end.
+    // From the request to the end.
     bool IsMoviePlot = false;
     // A request has come, and nothing is prepared yet.
     bool IsPlotAwake = false;
@@ -70,15 +70,15 @@ class CMoviePlotManager final : public engine::Component {
     static void ShowBuffEffects();
 
     std::shared_ptr<CFilmdataInfo> m_FilmDataInfo;
-    // The type of the last film that had a row.
+    // Of the last film that had a row.
     int m_PlotType = FullFilm;
     bool m_IsPrepared = false;
     engine::Routine m_Opening;
-    // A full film has cleared the screen; another film may have overtaken it.
+    // For a full film, which another one may have overtaken.
     bool m_IsScreenCleared = false;
-    // The film that plays, 0 until the panel has started one.
+    // 0 until the panel has started one.
     int m_PlayingId = 0;
-    // The clip whose line is on the screen, and when the line ends.
+    // Whose line is on the screen, and when that ends.
     engine::Ref<engine::Sequencer> m_Sequencer;
     float m_SkipTime = 0;
 };

@@ -17,9 +17,9 @@ class CPlotModelManager final : public engine::Component {
     void Awake() override { Instance() = this; }
     void Start() override;
     void OnDestroy() override;
-    // Called once the tables are loaded.
+    // Once the tables are loaded.
     void Initialize();
 
-    // The changes by the clip's id.
+    // By the clip's id.
     engine::OrderedMap<int, std::vector<std::shared_ptr<CFilmresChange>>> FilmChanges;
 };

@@ -1,4 +1,4 @@
-// Components with which the clips of films cast their actors.
+// What the clips of films carry to cast their actors.
 #pragma once
 
 #include <string>
@@ -17,9 +17,9 @@ class CPlotRoleManager final : public engine::Component {
 
     // The name of the container of the actor at this place of the list; empty outside it.
     std::string GetRoleModelName(int index) const;
-    // The containers of the actors for all professions.
+    // Of the actors for all professions.
     std::vector<Container> GetPlotRoleTimelineContainers() const;
-    // The container of this profession's actor, who is left as the only one. Null where the profession has none.
+    // Of this profession's actor, who is left as the only one. Null where it has none.
     Container GetPlotRoleTimelineContainer(int proId);
     void SetPlotRole(int proId);
 
@@ -57,7 +57,7 @@ class CPlotRoleWing final : public engine::Component {
 class MovieEffectAction final : public engine::Component {
  public:
     void Awake() override;
-    // The last of several effects with the name; null for none.
+    // Of several with one name the last; null for none.
     engine::Ref<engine::SceneObject> GetGameObjectByName(const std::string& name) const;
 
     std::vector<engine::Ref<engine::SceneObject>> m_AllEffects;

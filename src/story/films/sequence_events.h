@@ -1,4 +1,4 @@
-// The events in the clips of films that the sequencer does not have itself.
+// What happens in the clips of films, beyond what the sequencer does by itself.
 #pragma once
 
 #include <memory>
@@ -37,7 +37,7 @@ class SequenceLightFogEvent final : public engine::SequenceEvent {
     float m_FogDensity = 0.01f;
 
  private:
-    // All settings of the fog before the event, in their order.
+    // As it was before: all of its settings, in their order.
     std::tuple<bool, engine::Color, engine::FogMode, float, float, float> m_OldFog;
 };
 

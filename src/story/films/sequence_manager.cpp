@@ -34,7 +34,7 @@ namespace {
 constexpr int ChangeToPlayer = 1;
 // For so long after a clip has begun the loading screen may still cover it.
 constexpr float SecondsBehindLoadingScreen = 1;
-// The wait in seconds.
+// In seconds.
 constexpr float LongestWaitForClips = 15;
 
 CNewSpawnPool& PoolOfClips() {
@@ -58,7 +58,7 @@ void HandOverAnimations(const SceneObject& actor, const CBindModelInfo& props, c
 void HandOverProps(CBindModelInfo& props, const Ref<SceneObject>& figure) {
     props.GetBindModels();
     props.SetBindModels(figure);
-    // A prop whose bone the figure lacks would be left behind in the world.
+    // One whose bone the figure lacks would be left behind in the world.
     for (const auto& prop : props.m_GameObjects) {
         if (prop && !prop->Placement().Parent()) prop->Placement().SetParent(&props.Placement());
     }
@@ -87,7 +87,7 @@ bool CSequenceManager::IsPlaying() const {
     return std::ranges::any_of(m_Sequencers, [](const auto& clip) { return clip && clip->IsPlaying(); });
 }
 
-// Asks for one clip in a frame.
+// One clip in a frame.
 engine::Routine CSequenceManager::Load(int plotId) {
     auto film = Row<CFilmdataInfo>(plotId);
     if (!film) co_return;
@@ -114,7 +114,7 @@ engine::Routine CSequenceManager::Load(int plotId) {
         PoolOfClips().BuildObj(path + "/" + path.substr(path.rfind('/') + 1), answer, clip.first);
     }
 
-    // No answer ever comes for a bundle that is missing or damaged.
+    // For a bundle that is missing or damaged no answer ever comes.
     co_await engine::Seconds(LongestWaitForClips);
     if (m_LoadIndex >= m_PlotClipNum) co_return;
     Logger::LogError(

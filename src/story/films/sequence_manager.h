@@ -27,7 +27,7 @@ class CSequenceManager final : public engine::Component {
     bool IsPlaying() const;
 
  private:
-    // The clips' paths by their ids.
+    // Their paths by their ids.
     using Clips = engine::OrderedMap<int, std::string>;
     // Where the figure stands: at the origin of the actor's parent, or where the actor does.
     enum class Position { Origin, OfActor };
@@ -47,11 +47,11 @@ class CSequenceManager final : public engine::Component {
     void OnPlaybackFinished(Ref<engine::Sequencer> sequencer);
     static engine::Routine DeleteLoadingUI();
 
-    // The clips in the order in which they came.
+    // In the order in which they came.
     std::vector<Ref<engine::Sequencer>> m_Sequencers;
     // How many answers have come, the failed ones too, and how many are awaited.
     size_t m_LoadIndex = 0, m_PlotClipNum = 0;
     size_t m_PlayIndex = 0;
-    // The film whose clips are still loading.
+    // For the clips that are still loading.
     engine::Round m_Film{this};
 };

@@ -1,4 +1,4 @@
-// Records for the scripts' mission panels.
+// What the mission panels of the scripts are handed.
 #pragma once
 
 #include <memory>
@@ -32,7 +32,7 @@ class MisssionLuaStructSort {
     static int GetTaskTypeValue(uint8_t taskType);
     static int GetEveryDayTaskTypeValue(Entry temp);
 
-    // The types in the order in which they are tried.
+    // In the order in which they are tried.
     std::vector<int> MissionSortType;
 };
 

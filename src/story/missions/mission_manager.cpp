@@ -162,7 +162,7 @@ void MissionManager::UpdateMission(const Buffer& buffer) {
 
 void MissionManager::OnAccepted(const Held& held) {
     int id = int(held->m_dwID);
-    // The accepted mission takes the place of the offer.
+    // It takes the place of the offer.
     m_AllMissionDic.Remove(id);
     held->m_nMissInfo = GetMission(id);
     AddMission(held);

@@ -17,9 +17,9 @@ class AgentMonster;
 class ByteBuffer;
 class CMainPlayerInfo;
 
-// The missions of the main player. The manager mirrors the missions that the servers give him, keeps a state for every
-// row of the task table and the NPCs' tips that follow from the states, and leads the player from step to step. Scripts
-// are called all along the way and may change anything in here, so lists are walked as copies.
+// The missions of the main player. It mirrors those that the servers say he has, keeps a state for every row of the
+// task table and the NPCs' tips that follow from them, and leads the player from step to step. Scripts are called all
+// along the way and may change anything in here, so lists are walked as copies.
 class MissionManager : public engine::Referable {
     using State = ENUM_MISSION_NPC_STATE;
     using Vector3 = engine::Vector3;
@@ -34,10 +34,10 @@ class MissionManager : public engine::Referable {
     CMainPlayerInfo& UserInfo() const { return m_userInfo; }
     // Indexes the task table, once that is loaded.
     void InitMissionData();
-    // Called after a logout. The indexes, the states, the tips and the daily slots stay.
+    // After a logout. The indexes, the states, the tips and the daily slots stay.
     void ClearData();
 
-    // Take the servers' messages. One that is cut short throws before it has changed anything.
+    // What the servers tell. A message that is cut short throws before it has changed anything.
     bool ClientExplain_MapMessage(int nMessageID, const Buffer& buffer);
     void SerializeServerMissionList(const Buffer& buffer);
     void UpdateMission(const Buffer& buffer);
@@ -59,16 +59,16 @@ class MissionManager : public engine::Referable {
     int GetMissionNeedValueById(int id) const;
     // The film of that step; -1 for none.
     int GetMissionDialogId(int id, MissionOperateType operateType) const;
-    // Whether the mission gives the player another shape.
+    // It gives the player another shape.
     bool IsChangeModelTask(int id) const;
 
     // States. The first one is worked out and not stored, the second is stored too, the third is what was stored.
     State AnalyzePlayerMissionState(int missionID) const;
     State ChangeMissionState(int missionID);
     State GetMissionState(int missionID) const;
-    // Called once after each login.
+    // Once after each login.
     void InitAllMissionsState();
-    // Updates the states of the missions that this one may open.
+    // Of the missions that this one may open.
     void ChangeMissionStateByFormerMission(int missionID);
     void CheckMissionsByLevelUp(int level);
     void CheckMissionsByCultivateLevelUp(int level);
@@ -93,7 +93,7 @@ class MissionManager : public engine::Referable {
     void TraceCurMission() { TraceTypeOperate(CurTraceMissionID, false, false); }
     void TraceMissionAfterDialog() { TraceCurMission(); }
     void StopTracMission();
-    // Ends the trace, since the player follows another wish of his own.
+    // The player follows another wish of his own.
     void ForgetTrace();
     // A type is the state whose phase is meant. Zero is no point.
     void GoToMissionPos(int type, int nMissionId, bool bPanelOperate);
@@ -112,7 +112,7 @@ class MissionManager : public engine::Referable {
     void SendRransmitMsgToServer(int nMissionId);
     void BreakTransmitEffect();
 
-    // Called at the end of a walk.
+    // At the end of a walk.
     void NpcInteraction();
     // The player may have come for it, and found nobody.
     void OnAppeared(const AgentMonster& monster);
@@ -120,13 +120,13 @@ class MissionManager : public engine::Referable {
     bool SearchNpc(int nExcelId, Vector3 vTarget);
     void NextOperateAfterReach();
 
-    // The lists of the scripts' panels.
+    // For the scripts' panels.
     std::vector<std::shared_ptr<MisssionLuaStruct>> GetPlayerCurrentMissions(bool isTracePanel) const;
     // A count and the ids.
     Buffer GetCanAcceptMissionId(bool isTracePanel);
     std::string GetMissionName(int id) const;
     std::string GetMissionTraceTxt(int state, int missionid) const;
-    // The next three texts have the player's name filled in.
+    // These three have the player's name filled in.
     std::string GetMissionAcceptTxt(int nMissionId) const;
     std::string GetMissionCompleteTxt(int nMissionId) const;
     std::string GetNpcInquiry(int nInquiry) const;
@@ -149,7 +149,7 @@ class MissionManager : public engine::Referable {
     float DayMisssionLoopRewardValue(int loop, int RandomID) const;
     // The daily mission for experience that the player is on; 0 for none.
     int IsHaveEmpireBountyMission() const;
-    // Name and row by the NPC's CRID.
+    // By the NPC's CRID.
     int GetNpcNameById(int ncrid) const;
     int GetNpcExcelIdById(int ncrid) const;
     bool IsRightNpc(int nMissionId, int nMissionState, int nNpcCrid) const;
@@ -157,21 +157,20 @@ class MissionManager : public engine::Referable {
     std::shared_ptr<MissionTipManager> MissionTipMng = std::make_shared<MissionTipManager>();
     std::shared_ptr<MisssionLuaStructSort> m_missionSort = std::make_shared<MisssionLuaStructSort>();
 
-    // The player's missions by big type, and all together. Only the latter list has daily offers.
+    // What the player has: by big type, and all together. Daily offers are only among the latter.
     using Missions = ById<Held>;
     engine::OrderedMap<ENUM_MISSION_BIG_TYPE, std::shared_ptr<Missions>> m_MissionDic;
     Missions m_AllMissionDic;
-    // The last offer of each daily slot.
+    // By daily slot: what was offered last.
     ById<int> taskRandom;
-    // How many missions want a monster killed, or gathered, by the monster's row.
+    // By a monster's row: how many missions want it killed, or gathered.
     using Counts = ById<int>;
     std::shared_ptr<Counts> CurTaskMonsterDic = std::make_shared<Counts>(), CanCollectDic = std::make_shared<Counts>();
     const std::shared_ptr<Counts>& GetCollectDic() const { return CanCollectDic; }
     // Complete once the player has the level, or the cultivation level.
     std::vector<int> m_NeedLevelupMissionList, m_NeedCultivateLevelMissionList;
 
-    // The task table, and its missions by the NPC who gives them, by the NPC who takes them, and by the mission that
-    // opens them.
+    // The task table, and its missions by the NPC who gives them, by the one who takes them, and by what opens them.
     using Index = ById<std::vector<int>>;
     ById<std::shared_ptr<MissionInfo>> m_AllMissions;
     Index m_cMssnAcceptNpcMap, m_cMssnCompleteNpcMap;
@@ -180,20 +179,20 @@ class MissionManager : public engine::Referable {
     bool m_IsInitMissionManger = false;
     // The scripts lower it.
     bool ShowBranchLineEffect = false;
-    // Only scripts use this.
+    // For the scripts.
     int CurMissionId = 0;
 
     int CurTraceMissionID = 0;
-    // The player is on the way to a mission, and goes on after a change of the scene.
+    // The player is on his way, and goes on after a change of the scene.
     bool IsMissionTrace = false;
-    // The player fights for this mission when he gets there.
+    // He fights when he gets there, for this mission.
     bool IsAutoDoTaskAfterReachPos = false;
     int AutoDoTaskIDAfterReachPos = 0;
-    // The NPC that the player is going to, the kind of the mission, and the place.
+    // Whom he is going to, for what kind of mission, and where.
     int FindNpcExcelId = 0;
     int CurMissionType = 0;
     Vector3 FindPos;
-    // The last thing that was gathered.
+    // What was gathered last.
     engine::Ref<AgentMonster> agentMonster;
     std::shared_ptr<SealMissionData> sealMissionData = std::make_shared<SealMissionData>();
     // The bar of a teleport is waiting, for this mission.
@@ -201,13 +200,13 @@ class MissionManager : public engine::Referable {
     int m_CreateSendBarID = 0;
 
  private:
-    // The requests of NetworkManager::OpPlayerMission.
+    // What NetworkManager::OpPlayerMission takes.
     static constexpr int AcceptRequest = 1, HandInRequest = 3;
-    // The changes of a mission, as the servers and the scripts number them.
+    // What has happened to a mission, as the servers and the scripts number it.
     enum Change : uint8_t { Accepted = 1, Progressed, Completed, Removed, StarsChanged };
 
     void OpenConditionDicAddInfo(ENUM_MISSION_OPEN_CONDITION condition, const MissionInfo& row, int key);
-    // Null without a row, and nothing is logged.
+    // Without a word where there is none.
     std::shared_ptr<MissionInfo> FindRow(int id) const;
     // Null where the player has no mission of its big type.
     std::shared_ptr<Missions> GroupOf(int id) const;
@@ -221,7 +220,7 @@ class MissionManager : public engine::Referable {
     void DataProcessComplete(int missionid);
     void PlayCanSubmitEffect(int missionType) const;
     void GatherAgain(const MissionInfo& row) const;
-    // Only the traced mission leads the player; when it leads nowhere, any mission may.
+    // Only the traced mission leads the player, and any where that leads nowhere.
     bool MayLead(int id) const;
     // The client takes the next step of the mission, or the player has chosen it in a panel and takes that himself.
     bool LeadsSomewhere(const MissionInfo& row) const;
@@ -249,17 +248,17 @@ class MissionManager : public engine::Referable {
     void Reconsider(ENUM_MISSION_OPEN_CONDITION condition, int key);
     void CheckLevelMissions(std::vector<int> ids);
     std::vector<uint32_t> MissionsAt(const Index& index, int npc, State state) const;
-    // The monsters of the scene with this row.
+    // Those of the scene with this row.
     static std::vector<engine::Ref<AgentMonster>> MonstersOfRow(int excelId);
-    // The monsters of this row in the player's plane.
+    // Not those of another plane.
     static std::vector<engine::Ref<AgentMonster>> MonstersInSight(int excelId);
 
-    // False when the player's dungeon or plane holds him back.
+    // False where the dungeon or the plane that the player is in holds him back.
     bool MayTrace(const MissionInfo& row, bool bPanelOperate, bool bJumpFubenCheck);
     // Planes have only main missions.
     bool BelongsHere(const MissionInfo& row) const;
     void HandIn(const std::shared_ptr<MissionInfo>& row);
-    // Hands the mission in without a word to the player, who is busy with something else.
+    // Without a word to the player, who is busy with something else.
     void HandInByTheWay(int id);
     void PrepareArrival(const MissionInfo& row, State state, int slot);
     void TakeStep(const MissionInfo& row, State state, bool bPanelOperate);
@@ -267,9 +266,9 @@ class MissionManager : public engine::Referable {
     Vector3 ReachablePoint(int type, int id, bool bPanelOperate, const Vector3& first);
     Vector3 GatherPoint(const Vector3& otherwise) const;
 
-    // The missions that can be accepted, in the order of the table.
+    // Those that can be accepted, in the order of the table.
     std::vector<std::shared_ptr<MissionInfo>> OpenMissions(bool isTracePanel) const;
-    // Reports the value by this name when the player does not have the mission.
+    // What the message names is reported when the player does not have the mission.
     int HeldValue(int id, uint8_t MissionStruct::*value, const char* what) const;
 
     // The traced one, if the player has chosen it in a panel.

@@ -1,4 +1,4 @@
-// Answers to the scripts' panels about missions.
+// What the scripts' panels ask about missions.
 #include "actors/agent_monster.h"
 #include "core/ioo.h"
 #include "core/logger.h"

@@ -31,7 +31,7 @@ mission::State MissionManager::StateOfProgress(const MissionInfo& row, int progr
     switch (row.CompleteKey) {
         case Kind::E_MSSN_TYPE_BASE_TALK:
             return mission::Complete;
-        // Only the servers know when missions of these kinds are done.
+        // Only the servers know when these are done.
         case Kind::E_MSSN_TYPE_BASE_EXPENDITEM:
         case Kind::E_MSSN_TYPE_BASE_SPECIAL_PARAM:
             return mission::Going;

@@ -30,7 +30,7 @@ using mission::Kind;
 namespace {
 
 constexpr int NotFromThisPlaneTip = 5603;
-// A row may have this number instead of a panel's name.
+// In the place of a panel's name.
 constexpr int SealScreenNumber = 7;
 // A way that ends farther from its goal does not get there.
 constexpr float ReachTolerance = 0.1f;
@@ -52,7 +52,7 @@ bool IsPoint(const Vector3& point) {
     return point.x != 0 && point.z != 0;
 }
 
-// The nearest monster; of those that are equally near, the first.
+// Of those that are equally near, the first.
 Ref<AgentMonster> NearestBox(const std::vector<Ref<AgentMonster>>& monsters, const Vector3& point) {
     auto distance = [&](auto& monster) { return Mathfx::Distance(monster->Placement().LocalPosition(), point); };
     Ref<AgentMonster> nearest;
@@ -181,7 +181,7 @@ void MissionManager::EndTrace() {
     if (m_userInfo.IsTransmitEffect) CallLua("CollectBar.BreakTaskSendBar");
     ResetSendPBPara();
     auto player = m_userInfo.GetCurPlayer();
-    // The player may have been sent elsewhere since.
+    // He may have been sent elsewhere since.
     bool isOnHisWay = IsMissionTrace && player && player->TargetPos == FindPos;
     ForgetTrace();
     if (isOnHisWay) player->MoveBreak();

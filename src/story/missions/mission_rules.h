@@ -1,4 +1,4 @@
-// The meaning of the columns of a mission's row.
+// What the columns of a mission's row mean.
 #pragma once
 
 #include <optional>
@@ -11,7 +11,7 @@ namespace mission {
 
 // Where a mission is accepted, done or handed in.
 struct Phase {
-    // The row of the NPC, of the monster or of the thing to gather.
+    // The row of the NPC, the monster or what is gathered.
     int Target;
     int Scene;
     // 1 lets the client lead the player there unasked.
@@ -22,12 +22,12 @@ struct Phase {
 
     bool Teleports() const;
 };
-// Only missions that can be accepted, are going or are complete have a phase.
+// Only missions that can be accepted, are going or are complete have one.
 std::optional<Phase> PhaseOf(const MissionInfo& row, int state);
 
 // The progress with which it is complete.
 int NeededCount(const MissionInfo& row);
-// Whether the mission's monsters, or the things to gather, carry a mark.
+// Its monsters, or what is gathered for it, carry a mark.
 bool MarksTargets(const MissionInfo& row);
 // The row may open with any mission of a range, and this id lies in it. The range can hold far more ids than there are
 // missions.

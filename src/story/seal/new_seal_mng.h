@@ -4,7 +4,7 @@
 #include "story/seal/seal_screen.h"
 
 // The screen of the seal whose lines are all there beforehand. Everything follows from the clock, frame by frame: the
-// guide that draws the figure again and again, the player's stroke, and its result.
+// guide that draws the figure again and again, the player's stroke, and what comes of it.
 class NewSealMng final : public SealScreen {
  public:
     NAMED_ENUM(ShowState, Show_Guide, Drawing, PlayingSuccess, PlayingFail);
@@ -17,12 +17,11 @@ class NewSealMng final : public SealScreen {
 
     // Travels along the figure.
     engine::Ref<engine::Transform> guide;
-    // The child "ab" of this object is the line from the point a to the point b. At the scale 1 a line spans the
-    // diameter.
+    // Its child "ab" is the line from the point a to the point b. At the scale 1 a line spans the diameter.
     engine::Ref<engine::Transform> linesParent;
-    // The line from the last point that was joined to the finger.
+    // From the last point that was joined to the finger.
     engine::Ref<engine::Transform> dragLine;
-    // Speeds in diameters per second.
+    // In diameters per second.
     float showGuideLineSpeed = 3, showSuccessLineSpeed = 8;
     // For how many seconds the guide is away, the whole figure stays, and the results are shown.
     float allGuideNotShowTime = 1, allGuideShowTime = 2;
@@ -68,7 +67,7 @@ class NewSealMng final : public SealScreen {
 
     engine::OrderedMap<std::string, engine::Ref<engine::Transform>> allLines;
     std::vector<Segment> m_Segments;
-    // The length of all lines, in diameters. 0 for a figure that is not closed, which has neither a guide nor a replay.
+    // Of all of them, in diameters. 0 for a figure that is not closed, which has neither a guide nor a replay.
     float m_GuideLength = 0;
     float startShowGuideTime = 0, startShowFailTime = 0, startShowSuccessTime = 0;
     bool alreayPlayedSuccess = false, alreayPlayedFail = false;

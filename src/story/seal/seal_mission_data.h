@@ -2,7 +2,7 @@
 
 #include <string>
 
-// A mission's task for the seal's screen.
+// What a mission asks of the seal's screen.
 struct SealMissionData {
     int missionID = 0;
     // The numbers of the points, 0 to 5, in the order in which they are to be joined.

@@ -5,8 +5,8 @@
 
 #include "engine/particles/particle_system.h"
 
-// The common part of both screens of the seal. The player joins six points on a circle in the order of a code: the
-// point 0 is at the top, and the numbers rise counterclockwise.
+// What both screens of the seal share. The player joins six points on a circle in the order of a code: the point 0 is
+// at the top, and the numbers rise counterclockwise.
 class SealScreen : public engine::Component {
  public:
     static constexpr int c_pointNums = 6;
@@ -21,18 +21,18 @@ class SealScreen : public engine::Component {
         bool m_state = false;
     };
 
-    // The length of the line between two points that are so many steps apart, in diameters.
+    // Of the line between two points that are so many steps apart, in diameters.
     static float GetLineLengthByDelta(int num);
 
     // Takes the code from the missions each time.
     void OnEnable() override;
     void Start() override;
 
-    // The points by their numbers.
+    // By the points' numbers.
     std::vector<SealPointData> pointData;
     // Follows the finger.
     engine::Ref<engine::Transform> cursor;
-    // The effects of the whole figure.
+    // Of the whole figure.
     engine::Ref<engine::ParticleSystem> successEffect, failEffect;
     std::string code;
 
@@ -54,7 +54,7 @@ class SealScreen : public engine::Component {
     static void Complete();
 
     static void PlaySound(Sound sound);
-    // Missing effects and objects are skipped.
+    // What is missing is skipped.
     static void Play(const engine::Ref<engine::ParticleSystem>& effect);
     static void Show(const engine::Ref<engine::SceneObject>& object, bool isShown);
     static void Show(const engine::Ref<engine::Transform>& object, bool isShown);

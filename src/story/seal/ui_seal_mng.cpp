@@ -30,7 +30,7 @@ float CUISealMng::GetRotationByDelta(int num) {
 }
 
 void CUISealMng::OnDisable() {
-    // The guide is reset first, so that nothing is sent for an attempt whose effect has not ended.
+    // First, so that nothing is sent for an attempt whose effect has not ended.
     GuideReset();
     Reset();
     StopRoutines();

@@ -16,7 +16,7 @@ class CUISealMng final : public SealScreen {
 
     CUISealMng() : SealScreen("05423") {}
 
-    // The angle of a line to the point so many steps on, in degrees, as the line's own point sees it.
+    // Of a line to the point so many steps on, in degrees, as its own point's object sees it.
     static float GetRotationByDelta(int num);
 
     void OnDisable() override;
@@ -27,7 +27,7 @@ class CUISealMng final : public SealScreen {
     // The guide's marks, by the points' numbers, and its hand, with a position tween.
     std::vector<engine::Ref<engine::SceneObject>> guidePointData;
     engine::Ref<engine::SceneObject> GuideHandObj;
-    // Speeds in diameters per second.
+    // In diameters per second.
     float playSpeed = 8, guidePlaySpeed = 3;
     // For how many seconds the guide's whole figure stays, and is away.
     float guideWaitTime = 2, guideDontShowTime = 2;
@@ -36,20 +36,20 @@ class CUISealMng final : public SealScreen {
     struct LineData {
         engine::Ref<engine::SceneObject> lineObj;
         float length;
-        // The point where the line starts.
+        // Where it starts.
         int belongsPoint;
 
         engine::Ref<engine::ScaleTween> Tween() const { return lineObj->GetOrAdd<engine::ScaleTween>(); }
     };
     using Lines = std::vector<LineData>;
 
-    // The result of the last judging, on either screen.
+    // Of the last judging, on whichever screen.
     static bool& checkResult();
 
     void OnPress(bool state, int order) override;
     void DragOver(int order) override;
     void DrawLine(int order);
-    // Adds a line of no length from the last point, unless that is -1, to the next one, which becomes the last.
+    // From the last point, unless that is -1, to the next one, which becomes the last. It has no length yet.
     void Extend(Lines& lines, int& last, int next);
     // Each line, once played, grows and then tells its number.
     void PrepareTweens(const Lines& lines, float speed, void (CUISealMng::*grown)(size_t));
@@ -67,7 +67,7 @@ class CUISealMng final : public SealScreen {
     void ShowGuidePoint(int point, bool isShown) const;
     // The marks and the hand.
     void HideGuidePointers() const;
-    // The point's place in the space in which the hand moves.
+    // In the space in which the hand moves.
     engine::Vector3 PlaceOfPoint(int point);
 
     void TakeFinger(const std::vector<engine::Touch>& touches);

@@ -55,7 +55,7 @@ struct MapNpc {
     ENPCype GetNpcType() const { return static_cast<ENPCype>(NpcType); }
     EAIType GetAIType() const { return static_cast<EAIType>(AiId); }
 
-    // The creature's texts, as seen by somebody in this relation to it. Empty when it has none.
+    // The creature's texts, as someone sees them who stands so to it. Empty when it has none.
     std::string GetNpcName(CampRelationType relationType) const;
     std::string GetNPCTittle(CampRelationType relationType) const;
     std::string GetNPCContent() const;

@@ -53,13 +53,13 @@ struct CModelResInfo {
     bool IsNullAnimationFile() const { return IsNullResource(AnimationName); }
     EChangeType GetChangeType() const { return static_cast<EChangeType>(ChangeType); }
 
-    // The distance from the model at which a way to it ends.
+    // How far from the model someone who walks to it stops.
     float GetOffsetDistance(bool bNPC) const { return bNPC ? NPCDistance : ModelRadius; }
     // In seconds: the fade after a deadly knock, and the start and the length of the slide in death.
     float GetHitFlightTime() const { return FlyTime1 / 30.0f; }
     float GetStartTime() const { return DeathStartFrame / 30.0f; }
     float GetMoveTime() const { return (DeathEndFrame - DeathStartFrame) / 30.0f; }
-    // The length of the slide in death in units, drawn anew each time.
+    // Of that slide; another one each time.
     float GetDistance() const;
 
     using ObjectList = std::vector<engine::Ref<engine::SceneObject>>;

@@ -68,7 +68,7 @@ struct CUI3dResInfo {
     TABLE_RECORD(CUI3dResInfo, "ui3d_res", UI3D_RES_INFO_COLUMNS)
 
     engine::Vector3 GetLocalPos() const { return {posX, posY, posZ}; }
-    // The model's rotation in Euler angles.
+    // In Euler angles.
     engine::Vector3 GetLocalRot() const { return {rotX, rotY, rotZ}; }
     engine::Vector3 GetLocalScl() const { return {sclX, sclY, sclZ}; }
     // The first of the ids that tell the placements of a model apart, three at most.

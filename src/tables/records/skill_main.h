@@ -40,7 +40,7 @@ struct SSkillMain {
 
     // Whether a hit on a monster breaks the skill that it is using.
     bool IsCanBreak() const { return CanBreak == 1; }
-    // Times in seconds; the columns hold frames at 30 per second.
+    // In seconds; the columns hold frames at 30 per second.
     float GetMoveSkillTimeStart() const { return DisplacementActionBegin / 30.0f; }
     float GetMoveSkillMoveTime() const { return (DisplacementActionEnd - DisplacementActionBegin) / 30.0f; }
     ::SkillType GetSkillType() const { return static_cast<::SkillType>(SkillType); }

@@ -31,6 +31,6 @@ struct CTableDefine : DefineContentIds {
     std::string GetTextContent() const;
     // The value as a format, with its placeholders filled.
     std::string GetTextStringContent(const std::vector<std::string>& strText = {}) const;
-    // The color of a text like "[RRGGBBAA]"; white for anything else.
+    // Of the form "[RRGGBBAA]"; white for anything else.
     engine::Color GetColorContent() const;
 };
