@@ -76,8 +76,8 @@ void CreateAndReleaseObjects(benchmark::State& state) {
     shell.Install({"AllPrefabs/Npc/Wolf"});
     auto comeAndGo = [&] {
         for (int crid = 0; crid < Objects; ++crid) shell.Scene->CreateSceneObj(NewMonster(3, crid, 7));
-        while (shell.Scene->CreateSceneObjs->Count() < Objects) shell.App.Step();
-        for (int crid = 0; crid < Objects; ++crid) shell.Scene->DestroySceneObj(crid);
+        while (shell.Scene->Objects.CreateSceneObjs->Count() < Objects) shell.App.Step();
+        for (int crid = 0; crid < Objects; ++crid) shell.Scene->Objects.DestroySceneObj(crid);
         shell.App.Step();
     };
     comeAndGo();

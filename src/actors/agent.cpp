@@ -217,11 +217,11 @@ void Agent::PostInitialize() {
     AgentOrderMng->CreateOrderStop();
 
     int crid = BaseAttribute()->CRID;
-    bool replacesBody = SceneMng && SceneMng->GetSceneObj(uint32_t(crid));
-    if (SceneMng) SceneMng->AddSceneObj(crid, this);
+    bool replacesBody = SceneMng && SceneMng->Objects.GetSceneObj(uint32_t(crid));
+    if (SceneMng) SceneMng->Objects.AddSceneObj(crid, this);
     OnInitFinish(LoadFinish);
     // It may have been taken away at once.
-    if (!SceneMng || SceneMng->GetSceneObj(uint32_t(crid)) != this) return;
+    if (!SceneMng || SceneMng->Objects.GetSceneObj(uint32_t(crid)) != this) return;
     if (m_MapMng) m_MapMng->SetAutoPathStopDistance();
     if (AgentMn) AgentMn->AddAgent(this);
     // Nobody sees it on one who is hidden.
@@ -256,12 +256,12 @@ void Agent::BeginAsPlayer(RoleAttribute& role) {
 }
 
 void Agent::RefreshWaitingDisplays(uint32_t crid) {
-    const auto* waiting = SceneMng->NeedRefreshHudDic->TryGet(crid);
+    const auto* waiting = SceneMng->Objects.NeedRefreshHudDic->TryGet(crid);
     if (!waiting) return;
     for (const auto& agent : std::vector(*waiting)) {
         if (auto monster = engine::As<AgentMonster>(agent)) monster->InitHUDInfo();
     }
-    SceneMng->NeedRefreshHudDic->Remove(crid);
+    SceneMng->Objects.NeedRefreshHudDic->Remove(crid);
 }
 
 void Agent::FinishMainPlayer() {
@@ -285,7 +285,7 @@ void Agent::OnInitFinish(bool loadFinish) {
         if (const auto* held = AgentMn->AgentPropBuffs->TryGet(attribute->CRID))
             UpdataProp(attribute->CRID, std::shared_ptr(*held));
     }
-    if (SceneMng && SceneMng->DicNoDeleteObj->Remove(attribute->CRID)) return OnRelease();
+    if (SceneMng && SceneMng->Objects.DicNoDeleteObj->Remove(attribute->CRID)) return OnRelease();
     bool isMonster = std::dynamic_pointer_cast<MonsterAttribute>(attribute) != nullptr;
     if (isMonster && attribute->SecondType == MonsterSecondType::NPC_SECOND_TYPE_TREASURE_BOX) OnPlayBoxEffect();
 }
@@ -350,7 +350,7 @@ void Agent::DestroyBrObj(uint8_t dieType, int nCRID) {
 }
 
 void Agent::OnRelease() {
-    if (SceneMng) SceneMng->DestroySceneObj(BaseAttribute()->CRID);
+    if (SceneMng) SceneMng->Objects.DestroySceneObj(BaseAttribute()->CRID);
 }
 
 void Agent::DealMainPanelHud() {

@@ -122,7 +122,7 @@ void Agent::ShowDamage(const std::shared_ptr<SDamageDataInfo>& sDamageDataInfo) 
     }
     if (state == Deadly) SetRoleDeath(int(damage.m_nDamageID));
     if (!IsInScreen() || !SceneMng) return;
-    auto attacker = SceneMng->GetSceneObj(damage.m_wAttackerCRID);
+    auto attacker = SceneMng->Objects.GetSceneObj(damage.m_wAttackerCRID);
     if (!attacker) return;
     if (IsOtherThanMainPlayer() && !IsHitOfMainPlayer(attacker, Ioo::MainPlayer(), damage)) return;
 
@@ -230,10 +230,10 @@ bool Agent::IsMainPlayerPet() const {
 std::vector<std::pair<Ref<AgentMonster>, Ref<CDynamicObject>>> Agent::MonstersWithMasters() const {
     std::vector<std::pair<Ref<AgentMonster>, Ref<CDynamicObject>>> found;
     if (!SceneMng) return found;
-    for (const auto& [crid, object] : *SceneMng->CreateSceneObjs) {
+    for (const auto& [crid, object] : *SceneMng->Objects.CreateSceneObjs) {
         auto monster = engine::As<AgentMonster>(object);
         if (!monster) continue;
-        if (auto master = SceneMng->GetSceneObj(monster->BaseAttribute()->MasterCRID))
+        if (auto master = SceneMng->Objects.GetSceneObj(monster->BaseAttribute()->MasterCRID))
             found.push_back({monster, master});
     }
     return found;

@@ -105,7 +105,7 @@ void AgentMonster::InitHUDInfo() {
 
 void AgentMonster::WaitForMaster() {
     Logger::Log("有主人的怪物，获取矩阵关系失败，因为没有找到主人的agent");
-    auto& waiting = (*SceneMng->NeedRefreshHudDic)[MonsterAttribute->MasterCRID];
+    auto& waiting = (*SceneMng->Objects.NeedRefreshHudDic)[MonsterAttribute->MasterCRID];
     if (std::ranges::count(waiting, Ref<Agent>(this)) == 0) waiting.push_back(this);
 }
 
@@ -210,7 +210,28 @@ void AgentMonster::ShowHitsBeforeDamage() {
 
 void AgentMonster::EndGrowth(float realScale) {
     IsBigger = false;
+    CancelCalls(&AgentMonster::OnChangeBossScale);
     Placement().SetLocalScale({realScale, realScale, realScale});
+}
+
+void AgentMonster::Grow(float factor) {
+    IsBigger = true;
+    float size = Placement().LocalScale().x;
+    bossToScale = factor * size;
+    aScale = (bossToScale - size) / 10;
+    RestartRepeating(&AgentMonster::OnChangeBossScale, 0, 0.1f);
+}
+
+void AgentMonster::OnChangeBossScale() {
+    float size = Placement().LocalScale().x + aScale;
+    Placement().SetLocalScale({size, size, size});
+    if (size >= bossToScale) CancelCalls(&AgentMonster::OnChangeBossScale);
+}
+
+void AgentMonster::ReleaseResource() {
+    // The next life of the object must not grow on.
+    CancelCalls(&AgentMonster::OnChangeBossScale);
+    Agent::ReleaseResource();
 }
 
 bool AgentMonster::IsHitEffect() const {
@@ -224,7 +245,7 @@ void AgentMonster::Update() {
 
 Ref<CDynamicObject> AgentMonster::GetMasterAgent() const {
     uint32_t master = MonsterAttribute ? MonsterAttribute->MasterCRID : 0;
-    return master != 0 && SceneMng ? SceneMng->GetSceneObj(master) : nullptr;
+    return master != 0 && SceneMng ? SceneMng->Objects.GetSceneObj(master) : nullptr;
 }
 
 void AgentMonster::UpdateSummonPos() {
@@ -330,7 +351,7 @@ void AgentMonster::OnDisable() {
     if (auto autoFight = SceneMng->UserInfo()->AutoAttackManager; autoFight && IsDoor()) autoFight->SetSeekTarget();
     if (!std::exchange(m_bIsInWaitRefreshHudList, false)) return;
     uint32_t master = BaseAttribute()->MasterCRID;
-    auto& waiting = (*SceneMng->NeedRefreshHudDic)[master];
+    auto& waiting = (*SceneMng->Objects.NeedRefreshHudDic)[master];
     std::erase(waiting, Ref<Agent>(this));
-    if (waiting.empty()) SceneMng->NeedRefreshHudDic->Remove(master);
+    if (waiting.empty()) SceneMng->Objects.NeedRefreshHudDic->Remove(master);
 }

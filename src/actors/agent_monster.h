@@ -13,6 +13,7 @@ class AgentMonster final : public Agent {
  public:
     void Initialize() override;
     void InitAgentSuit() override;
+    void ReleaseResource() override;
     void Update() override;
     void OnEnable() override;
     void OnDisable() override;
@@ -50,6 +51,9 @@ class AgentMonster final : public Agent {
     std::shared_ptr<::MonsterAttribute> MonsterAttribute;
     // It was made to grow.
     bool IsBigger = false;
+    // Grows in steps, within a second, to its present size times the factor.
+    void Grow(float factor);
+    void OnChangeBossScale();
     engine::Ref<CTriggerDoorButton> m_currentTriggerButton;
     engine::Ref<CTriggerPetCapture> m_triggerCapturePetComp;
 
@@ -91,6 +95,8 @@ class AgentMonster final : public Agent {
     bool m_HadHandleGlow = false;
     // Its display waits for its master to appear.
     bool m_bIsInWaitRefreshHudList = false;
+    // The size to which it grows, and what each step adds.
+    float bossToScale = 1, aScale = 1;
     // The place in the formation that it was last sent to.
     Vector3 curTarget;
 };

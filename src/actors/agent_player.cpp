@@ -35,7 +35,7 @@ static void CheckLevelMissions(const CMainPlayerInfo& user) {
 
 std::vector<Ref<AgentMonster>> AgentPlayer::GetPets() const {
     if (!SceneMng) return {};
-    return SceneMng->PetsByMaster()[BaseAttribute()->CRID];
+    return SceneMng->Objects.PetsByMaster()[BaseAttribute()->CRID];
 }
 
 bool AgentPlayer::IsTeamFriend(const Ref<Agent>& currentAgent) const {

@@ -83,7 +83,7 @@ void CFallItem::SetAgentAttribute() {
     BrType = ItemAttribute()->BrObjType;
     ExcelId = ItemAttribute()->ExcelID;
     if (!m_SceneMng) return;
-    m_SceneMng->AddSceneObj(crid, this);
+    m_SceneMng->Objects.AddSceneObj(crid, this);
     if (auto drops = m_SceneMng->UserInfo()->DropManager) drops->AddDropItem(crid, this);
     OnInitFinish(true);
 }
@@ -115,7 +115,7 @@ void CFallItem::SnapToGround() {
 
 void CFallItem::OnInitFinish(bool loadFinish) {
     LoadFinish = loadFinish;
-    if (loadFinish && m_SceneMng->DicNoDeleteObj->Remove(ItemAttribute()->CRID)) OnRelease();
+    if (loadFinish && m_SceneMng->Objects.DicNoDeleteObj->Remove(ItemAttribute()->CRID)) OnRelease();
 }
 
 int CFallItem::EffectOf(int quality) const {
@@ -172,7 +172,7 @@ void CFallItem::OnRelease() {
     if (!m_SceneMng) return;
     int crid = ItemAttribute()->CRID;
     if (auto drops = m_SceneMng->UserInfo()->DropManager) drops->RemoveDropItem(crid);
-    m_SceneMng->DestroySceneObj(crid);
+    m_SceneMng->Objects.DestroySceneObj(crid);
 }
 
 void CFallItem::ReleaseResource() {

@@ -54,7 +54,7 @@ void CMusicManage::LoadMusic(int Id, const Ref<SceneObject>& ParentObject, const
 }
 
 void CMusicManage::OnLoadPlayNpcMusic(int NpcCRIDId, int MusicId) {
-    Ref<CDynamicObject> npc = SceneManager()->GetSceneObj(uint32_t(NpcCRIDId));
+    Ref<CDynamicObject> npc = SceneManager()->Objects.GetSceneObj(uint32_t(NpcCRIDId));
     LoadMusic(MusicId, npc ? &npc->Host() : nullptr);
 }
 

@@ -156,9 +156,9 @@ void CPlayerSettingManager::UpdateCameraEffect(const Ref<engine::SceneObject>& c
 
 void CPlayerSettingManager::SetPlayerShadow() {
     auto scene = Ioo::SceneManager();
-    if (!scene || !scene->CreateSceneObjs) return;
+    if (!scene) return;
     bool isLow = GameQuality == TYPE_GAME_LEVEL_Low;
-    for (const auto& [crid, object] : *scene->CreateSceneObjs) {
+    for (const auto& [crid, object] : *scene->Objects.CreateSceneObjs) {
         if (auto player = engine::As<AgentPlayer>(object)) player->SetShadowState(isLow);
     }
 }
@@ -232,7 +232,7 @@ void CPlayerSettingManager::UpdateSetsameScreenPlayer(const Ref<Agent>& /*agent*
         agents.Hide(player, ActorHider::Crowd, isHidden);
     }
     // A pet that outlasts its master is seen again.
-    for (const auto& [master, pets] : scene->PetsByMaster()) {
+    for (const auto& [master, pets] : scene->Objects.PetsByMaster()) {
         bool isHidden = hidden.contains(master);
         for (const auto& pet : pets) {
             if (isHidden || pet->HiddenBy.IsBy(ActorHider::Crowd)) agents.Hide(pet, ActorHider::Crowd, isHidden);

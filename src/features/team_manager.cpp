@@ -51,7 +51,7 @@ engine::Ref<AgentPlayer> CTeamManager::LeaderAgent() {
     // A pooled actor may be another player by now.
     bool stillLeads = m_LeaderAgent && m_LeaderAgent->Host().Active() && m_LeaderAgent->RoleAttribute &&
                       m_LeaderAgent->RoleAttribute->GlobalDBID == m_LeaderGlobalId;
-    if (!stillLeads) m_LeaderAgent = Ioo::SceneManager()->GetPlayerByGlobalId(int(m_LeaderGlobalId));
+    if (!stillLeads) m_LeaderAgent = Ioo::SceneManager()->Objects.GetPlayerByGlobalId(int(m_LeaderGlobalId));
     return m_LeaderAgent;
 }
 

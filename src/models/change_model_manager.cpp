@@ -141,7 +141,7 @@ void CChangeModelManager::OnChangeCallBackOver() {
     message->WriteUShort(GMI_CTOS_LGS_CLINET_END_APPEARANCE);
     message->WriteUInt(uint32_t(role.ChangeID));
     // Between two scenes the player's next body is being made for this shape. It changes back when the servers say so.
-    if (auto body = engine::As<AgentPlayer>(Ioo::SceneManager()->GetSceneObj(uint32_t(role.CRID)))) {
+    if (auto body = engine::As<AgentPlayer>(Ioo::SceneManager()->Objects.GetSceneObj(uint32_t(role.CRID)))) {
         role.ChangeID = ChangeBackId;
         body->OnSetChangeModelID();
     }

@@ -174,7 +174,7 @@ void CRideMountManager::CancelRequest() {
 
 bool CRideMountManager::IsOwnerThere() const {
     const auto& attribute = m_agent->m_baseAttribute;
-    return !attribute || m_sceneMng->CreateSceneObjs->Contains(attribute->CRID);
+    return !attribute || m_sceneMng->Objects.CreateSceneObjs->Contains(attribute->CRID);
 }
 
 void CRideMountManager::CreateFinish(const Ref<SceneObject>& obj, const std::shared_ptr<CModelResInfo>& model) {

@@ -82,7 +82,7 @@ void CMapManager::SetReflectLayer(const Ref<SceneObject>& current, int iLayer) c
 }
 
 engine::Ref<AgentMonster> CMapManager::FindTurningNpc(const Vector3& point, bool onGround) const {
-    for (const auto& [crid, object] : *Ioo::SceneManager()->CreateSceneObjs) {
+    for (const auto& [crid, object] : *Ioo::SceneManager()->Objects.CreateSceneObjs) {
         auto npc = engine::As<AgentMonster>(object);
         if (!Agent::IsRotation(npc) || npc->IsHidden() || !npc->BaseAttribute()->ModelResInfo) continue;
         float reach = float(npc->BaseAttribute()->ModelResInfo->NPCDistance) + TalkingMargin;
@@ -96,8 +96,7 @@ engine::Ref<AgentMonster> CMapManager::FindTurningNpc(const Vector3& point, bool
 void CMapManager::SetNPCMove() {
     auto player = AgentMain();
     auto npc = player ? FindTurningNpc(player->Position(), false) : nullptr;
-    if (npc && npc->AttackManager)
-        npc->AttackManager->UpdateNPCDir((player->Position() - npc->Position()).Normalized());
+    if (npc) npc->AttackManager->UpdateNPCDir((player->Position() - npc->Position()).Normalized());
 }
 
 void CMapManager::SetAutoPathStopDistance() {

@@ -126,8 +126,8 @@ void CRadarMap::HideDrawObject() {
 void CRadarMap::SetDrawAllObject() {
     for (Objects& objects : m_DicDrawObject) objects.clear();
     auto scene = Ioo::SceneManager();
-    if (!scene || !scene->CreateSceneObjs) return;
-    for (const auto& [crid, object] : *scene->CreateSceneObjs) {
+    if (!scene) return;
+    for (const auto& [crid, object] : *scene->Objects.CreateSceneObjs) {
         if (object) m_DicDrawObject[KindOf(*object)].push_back(&object->Host());
     }
 }

@@ -99,7 +99,7 @@ void CTouchInputProvider::OnMouseClick(const Ref<SceneObject>& go) {
         actor = TappedActor(*go);
         if (!actor) return;
     }
-    if (!m_AgentPlayer || !m_AgentPlayer->AttackManager) return;
+    if (!m_AgentPlayer) return;
 
     if (auto monster = engine::As<AgentMonster>(actor)) ClickMonster(monster);
     if (auto player = engine::As<AgentPlayer>(actor)) ClickPlayer(player);

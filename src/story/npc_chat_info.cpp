@@ -65,7 +65,7 @@ bool NpcChatInfo::ClientExplain_ShowInquiryDlg(const std::shared_ptr<ByteBuffer>
 }
 
 bool NpcChatInfo::NpcChatInfoSendToPanel() const {
-    const auto* entry = Ioo::SceneManager()->CreateSceneObjs->TryGet(m_nNpcLGID);
+    const auto* entry = Ioo::SceneManager()->Objects.CreateSceneObjs->TryGet(m_nNpcLGID);
     if (!entry) return false;
     auto npc = engine::As<AgentMonster>(*entry);
     if (!npc || !npc->IsNpc() || !npc->MonsterAttribute) return true;

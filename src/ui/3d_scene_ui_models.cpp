@@ -173,7 +173,7 @@ std::string C3DSceneUIManager::KeyOf(const CModelResInfo& model, const CUI3dResI
 }
 
 Ref<Agent> C3DSceneUIManager::MainPlayer() const {
-    return engine::As<Agent>(m_sceneMng->GetSceneObj(uint32_t(m_sceneMng->UserInfo()->RoleAttribute->CRID)));
+    return engine::As<Agent>(m_sceneMng->Objects.GetSceneObj(uint32_t(m_sceneMng->UserInfo()->RoleAttribute->CRID)));
 }
 
 C3DSceneUIManager::Object C3DSceneUIManager::Create3dUIPlayer(const Placement& info) {
@@ -396,7 +396,7 @@ void C3DSceneUIManager::UpdatePlayerEffects(int equipType, int equipExcelId, int
 }
 
 std::shared_ptr<CModelResInfo> C3DSceneUIManager::GetModelInfoByCrid(int crid) const {
-    auto object = m_sceneMng->GetSceneObj(uint32_t(crid));
+    auto object = m_sceneMng->Objects.GetSceneObj(uint32_t(crid));
     if (!object) {
         Logger::LogError("scene does not contain object which crid is:::" + std::to_string(crid));
         return nullptr;

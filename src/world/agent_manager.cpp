@@ -135,7 +135,7 @@ void AgentManager::RelationsChanged(const Ref<Agent>& agent) {
     }
     agent->OnUpDateNumenHpColor();
     auto mainPlayer = m_SceneManager.UserInfo()->GetCurPlayer();
-    if (mainPlayer && mainPlayer->AttackManager) mainPlayer->AttackManager->MakePeace();
+    if (mainPlayer) mainPlayer->AttackManager->MakePeace();
 }
 
 void AgentManager::TeamChanged(const Ref<Agent>& player) {
@@ -282,7 +282,7 @@ void AgentManager::RemoveSociatyAgentPlayer(int CRID) {
 
 void AgentManager::UpdateSetsameScreenPlayer(const Ref<Agent>& _agent) {
     auto user = m_SceneManager.UserInfo();
-    if (!user->IsPlane() && user->PlayerSettingManager) user->PlayerSettingManager->UpdateSetsameScreenPlayer(_agent);
+    if (!user->IsPlane()) user->PlayerSettingManager->UpdateSetsameScreenPlayer(_agent);
 }
 
 void AgentManager::IsShowAgent(const Ref<Agent>& _agent) {
@@ -317,12 +317,12 @@ void AgentManager::Hide(const Ref<Agent>& agent, ActorHider hider, bool hides) {
     agent->SetShadowState(true);
     m_SceneManager.SelectAgain(agent);
     // Those that it has gained out of sight had no effect.
-    if (agent->AttributeEffect && !agent->BaseAttribute()->IsOnRide)
-        agent->AttributeEffect->BuffManager->ShowBuffEffects();
+    if (!agent->BaseAttribute()->IsOnRide) agent->AttributeEffect->BuffManager->ShowBuffEffects();
 }
 
 void AgentManager::SetAgentMonsterLayer(const Ref<AgentMonster>& _agent) {
-    auto master = _agent->IsSummon() ? m_SceneManager.GetSceneObj(_agent->BaseAttribute()->MasterCRID) : nullptr;
+    auto master =
+        _agent->IsSummon() ? m_SceneManager.Objects.GetSceneObj(_agent->BaseAttribute()->MasterCRID) : nullptr;
     bool isInPlane = m_SceneManager.UserInfo()->RoleAttribute->SharesPlaneWith(*_agent->BaseAttribute());
     // The rest is settled when it registers.
     if (master ? LayerName(master->Host()) == HiddenLayer : !isInPlane) _agent->MoveToLayer(HiddenLayer);
@@ -355,7 +355,7 @@ void AgentManager::SetPlaneAgentLayer(const Ref<Agent>& _agent) {
         UpdateSetsameScreenPlayer(_agent);
         CallLua("Main.PlaneMainRestoreMain");
     }
-    if (user->MissionManager) user->MissionManager->TraceCurMission();
+    user->MissionManager->TraceCurMission();
 }
 
 void AgentManager::SetPlaneEffect(int id) {
@@ -375,7 +375,7 @@ void AgentManager::QueryAgent(const AgentQuery& query, std::vector<Ref<Agent>>& 
     const Agent& searcher = *query.Operator;
     engine::Vector3 center = searcher.Position();
     auto passes = [&](const Ref<Agent>& agent) {
-        if (!agent || !agent->WorldState) return false;
+        if (!agent) return false;
         if (!searcher.m_baseAttribute->SharesPlaneWith(*agent->BaseAttribute())) return false;
         // He may still heal friends whom the limit of players hides.
         if (query.RelationType != CampRelationType::Allied && agent->IsHidden()) return false;

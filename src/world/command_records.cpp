@@ -71,7 +71,7 @@ Vector3 CSTOCUseUpDataSkillInfo::GetPlaceAfterwards(const Agent& agent) const {
 
 engine::Ref<Agent> CSTOCUseUpDataSkillInfo::GetTargetInfo() const {
     auto scene = Ioo::SceneManager();
-    auto target = scene ? engine::As<Agent>(scene->GetSceneObj(m_dwTargetLGID)) : nullptr;
+    auto target = scene ? engine::As<Agent>(scene->Objects.GetSceneObj(m_dwTargetLGID)) : nullptr;
     return target && target->IsAgentObj() ? target : nullptr;
 }
 

@@ -216,37 +216,69 @@ static void ExposeRegistries() {
                  Takes<const std::shared_ptr<ItemAttribute>&>(&CDynamicObjectManage::CreateBrObject)>();
 }
 
+// A member of the scene manager's `Objects` as the manager's own, which it is for scripts.
+template <auto M, class Type = decltype(M)>
+struct OfObjects;
+template <auto M, class Type>
+struct OfObjects<M, Type SceneObjects::*> {
+    static const Type& Get(const CSceneManager& scene) { return scene.Objects.*M; }
+    static void Set(CSceneManager& scene, const Type& value) { engine::detail::Part<M>::Set(scene.Objects, value); }
+};
+template <auto M, class R, class... A>
+struct OfObjects<M, R (SceneObjects::*)(A...)> {
+    static R Call(CSceneManager& scene, A... arguments) { return (scene.Objects.*M)(std::forward<A>(arguments)...); }
+};
+template <auto M, class R, class... A>
+struct OfObjects<M, R (SceneObjects::*)(A...) const> : OfObjects<M, R (SceneObjects::*)(A...)> {};
+
+template <auto... M>
+static void ExposePartsOfObjects() {
+    (Describe<CSceneManager>().Property<&OfObjects<M>::Get, &OfObjects<M>::Set>(engine::NameOf<M>()), ...);
+}
+template <auto... M>
+static void ExposeMethodsOfObjects() {
+    (Describe<CSceneManager>().Method<&OfObjects<M>::Call>(engine::NameOf<M>()), ...);
+}
+
+static void ExposeSceneObjects() {
+    using Objects = SceneObjects;
+    ExposePartsOfObjects<&Objects::CreateObjs, &Objects::DicNoDeleteObj, &Objects::NeedRefreshHudDic>();
+    ExposeMethodsOfObjects<&Objects::AddSceneObj, &Objects::GetSceneObj, Takes<uint8_t, int>(&Objects::DestroySceneObj),
+                           Takes<int>(&Objects::DestroySceneObj), &Objects::DealWithBuff,
+                           &Objects::DealMonsterExclamation, &Objects::GetPlayerByGlobalId>();
+    Describe<CSceneManager>()
+        .Property<&OfObjects<&Objects::CreateSceneObjs>::Get>("CreateSceneObjs")
+        .Property<&OfObjects<&Objects::TestCreateSceneObjs>::Get>("TestCreateSceneObjs")
+        .Property<&OfObjects<&Objects::SceneRoleAttributes>::Call>("SceneRoleAttributes");
+}
+
 static void ExposeSceneManager() {
     using Scene = CSceneManager;
-    using engine::Ref;
     Describe<Scene>("CSceneManager")
         .Base<engine::Component>()
         .Part<&Scene::CreateBrObjectManager, &Scene::AgentManager, &Scene::ParticleMng, &Scene::EquipEffectMng,
-              &Scene::IndividuationMng, &Scene::PoolMng, &Scene::CreateObjs, &Scene::DicNoDeleteObj,
-              &Scene::NeedRefreshHudDic, &Scene::BossAgentWaitList>()
-        .ReadOnly<&Scene::UIBuffManager, &Scene::EffectManager, &Scene::CreateSceneObjs, &Scene::TestCreateSceneObjs,
-                  &Scene::SceneID, &Scene::LastSceneID, &Scene::ScenceServerLogicId, &Scene::ActivityID,
-                  &Scene::NextScenceId, &Scene::NextSceneServerLogicId, &Scene::NextActivityId>()
+              &Scene::IndividuationMng, &Scene::PoolMng, &Scene::BossAgentWaitList>()
+        .ReadOnly<&Scene::UIBuffManager, &Scene::EffectManager, &Scene::SceneID, &Scene::LastSceneID,
+                  &Scene::ScenceServerLogicId, &Scene::ActivityID, &Scene::NextScenceId, &Scene::NextSceneServerLogicId,
+                  &Scene::NextActivityId>()
         .Transient<&Scene::isAlreadyInGame, &Scene::needCreatePlayerRevive, &Scene::CurrentSceneWaitMainPlayerFinish,
                    &Scene::OpenPanelSendByServer, &Scene::DungeonOrActOverTime, &Scene::MapInfo, &Scene::SceneType,
                    &Scene::CurrentSelectAgent, &Scene::AutoSelectTarget, &Scene::CurSelectAlliedPlayerId,
                    &Scene::CurSelectAlliedPlayer, &Scene::CurrentBossAgent>()
-        .Properties<&Scene::UserInfo, &Scene::SceneRoleAttributes>()
+        .Properties<&Scene::UserInfo>()
         .Property<&Scene::isInGame, &Scene::SetIsInGame>()
         .Property<&Scene::LoadOrderMng, &Scene::SetLoadOrderMng>()
-        .Methods<
-            &Scene::ClearData, &Scene::GetMapManager, &Scene::GetCreateBrObjectManager, &Scene::GetSceneResLoadMng,
-            &Scene::SetMainCamera, &Scene::SetCameraLayerCullDistanceGround, &Scene::SetCameraLayerCullDistanceFly,
-            &Scene::GetMainCamera, &Scene::GetUICamera, &Scene::LoadNextScene, &Scene::NeedToLoadNextScene,
-            &Scene::LoadScene, &Scene::AddSceneObj, &Scene::GetSceneObj, Takes<uint8_t, int>(&Scene::DestroySceneObj),
-            Takes<int>(&Scene::DestroySceneObj), &Scene::ReleaseSceneData, &Scene::GetCurMapType, &Scene::IsInFuben,
-            &Scene::CreateSceneObj, &Scene::ClientReceiveUpDateCmd, &Scene::DealWithBuff, &Scene::UpdataBuffData,
-            &Scene::OnScenePlayDungeonEffectByDungeonType, &Scene::OnSetCancelManualSelectTarget,
-            &Scene::OnSetSelectAgentTarget, &Scene::SetAgentMonsterSelectEffect, &Scene::SetAgentPlayerSelectEffect,
-            &Scene::ShowPlayerHud, &Scene::GetSelectEffectID, &Scene::OnSetMainCameraLeayer, &Scene::OnIsPlayPlot,
-            &Scene::DealMonsterExclamation, &Scene::GetPlayerByGlobalId, &Scene::DisablePetCaptureCollider,
-            &Scene::SelectAlliedPlayerByGlobalId, &Scene::SelectAlliedPlayer, &Scene::CancelSelectAlliedPlayer,
-            &Scene::InitPetCaptureData, &Scene::IsInPetCapture, &Scene::IsInEatChickenScene>();
+        .Methods<&Scene::ClearData, &Scene::GetMapManager, &Scene::GetCreateBrObjectManager, &Scene::GetSceneResLoadMng,
+                 &Scene::SetMainCamera, &Scene::SetCameraLayerCullDistanceGround, &Scene::SetCameraLayerCullDistanceFly,
+                 &Scene::GetMainCamera, &Scene::GetUICamera, &Scene::LoadNextScene, &Scene::NeedToLoadNextScene,
+                 &Scene::LoadScene, &Scene::ReleaseSceneData, &Scene::GetCurMapType, &Scene::IsInFuben,
+                 &Scene::CreateSceneObj, &Scene::ClientReceiveUpDateCmd, &Scene::UpdataBuffData,
+                 &Scene::OnScenePlayDungeonEffectByDungeonType, &Scene::OnSetCancelManualSelectTarget,
+                 &Scene::OnSetSelectAgentTarget, &Scene::SetAgentMonsterSelectEffect,
+                 &Scene::SetAgentPlayerSelectEffect, &Scene::ShowPlayerHud, &Scene::GetSelectEffectID,
+                 &Scene::OnSetMainCameraLeayer, &Scene::OnIsPlayPlot, &Scene::DisablePetCaptureCollider,
+                 &Scene::SelectAlliedPlayerByGlobalId, &Scene::SelectAlliedPlayer, &Scene::CancelSelectAlliedPlayer,
+                 &Scene::InitPetCaptureData, &Scene::IsInPetCapture, &Scene::IsInEatChickenScene>();
 }
 
 static void ExposeMainPlayer() {
@@ -254,15 +286,14 @@ static void ExposeMainPlayer() {
     Describe<User>("CMainPlayerInfo")
         .Constructor<CSceneManager&>()
         .Transient<&User::GlobalDBID, &User::UnlockLevel, &User::PlaneTime, &User::NotBindDiamond, &User::BindDiamond,
-                   &User::BindCoin, &User::NotBindCoin, &User::GetMoveCameraManager, &User::PlotModelManager,
-                   &User::SequenceManager, &User::LoadPromptManager, &User::BroadcastMsgManager, &User::TeamManager,
-                   &User::SelfSeek, &User::TargetSceneId, &User::TargetPos, &User::AutoSeekEffect, &User::UserAreaMask,
-                   &User::IsFlyWingBar, &User::IsLockMode, &User::IsOnRiding, &User::MoviePlotID, &User::PlotID,
-                   &User::EndlessFBIndex, &User::CurFBIndex, &User::EndlessSweepState, &User::LeaderEndPos,
-                   &User::IsShowLeaderIcon, &User::IsTransmitEffect, &User::PlayRoleUpLevel, &User::PlayAccessTask,
-                   &User::PlayComplateTask, &User::PlayBossWarning, &User::PlayCanSubmitTask, &User::PlayGetExpEffect,
-                   &User::PlaySystemOpenUIEffect, &User::PlayAchieveFinishEffect, &User::PlayGetNewEquipEffect,
-                   &User::PlayFightValue, &User::PlayEffectFinish, &User::SkillCoolDown, &User::InitMainPanelShow,
+                   &User::BindCoin, &User::NotBindCoin, &User::SelfSeek, &User::TargetSceneId, &User::TargetPos,
+                   &User::AutoSeekEffect, &User::UserAreaMask, &User::IsFlyWingBar, &User::IsLockMode,
+                   &User::IsOnRiding, &User::MoviePlotID, &User::PlotID, &User::EndlessFBIndex, &User::CurFBIndex,
+                   &User::EndlessSweepState, &User::LeaderEndPos, &User::IsShowLeaderIcon, &User::IsTransmitEffect,
+                   &User::PlayRoleUpLevel, &User::PlayAccessTask, &User::PlayComplateTask, &User::PlayBossWarning,
+                   &User::PlayCanSubmitTask, &User::PlayGetExpEffect, &User::PlaySystemOpenUIEffect,
+                   &User::PlayAchieveFinishEffect, &User::PlayGetNewEquipEffect, &User::PlayFightValue,
+                   &User::PlayEffectFinish, &User::SkillCoolDown, &User::InitMainPanelShow,
                    &User::DelegateMainPlayerMpChange, &User::OnMultiHit, &User::DelegateSetMainPanelRideState,
                    &User::DelegateSetMainPanelFlyState, &User::DelegateSetMainPanelCollectButtonState,
                    &User::HideSkillTouch, &User::ClickCollectButton, &User::AfterLoadScene, &User::MainPlayerFinish,
@@ -270,7 +301,9 @@ static void ExposeMainPlayer() {
                    &User::m_MainPanelShowCollectButtonsState>()
         .Part<&User::RoleAttribute, &User::BagManager, &User::UseMedManager, &User::RewardManager,
               &User::ActivityManager, &User::GuildManager, &User::PlayerSettingManager, &User::DangerSceneBossMng,
-              &User::PointFlyManager, &User::TransferIds, &User::CacheSkilllvData, &User::CapturePetList>()
+              &User::PointFlyManager, &User::TransferIds, &User::CacheSkilllvData, &User::CapturePetList,
+              &User::GetMoveCameraManager, &User::PlotModelManager, &User::SequenceManager, &User::LoadPromptManager,
+              &User::BroadcastMsgManager, &User::TeamManager>()
         .ReadOnly<&User::MissionManager, &User::NpcChatInfo, &User::DungeonManager, &User::GetGMManager,
                   &User::GetMailManager, &User::GetCapsuleManager, &User::GetReveiveManager,
                   &User::GetPlayerGuideManager, &User::GetMoviePlotManager, &User::GetShakeManager,
@@ -359,6 +392,7 @@ void ExposeWorld() {
     ExposeMonsterAttribute();
     ExposeRegistries();
     ExposeSceneManager();
+    ExposeSceneObjects();
     ExposeMainPlayer();
     ExposeSmallParts();
     ExposeCreation();

@@ -92,7 +92,7 @@ CMainPlayerInfo::CMainPlayerInfo(CSceneManager& sceneMng)
 CMainPlayerInfo::~CMainPlayerInfo() = default;
 
 void CMainPlayerInfo::InitLocalNotification() {
-    if (LocalNotificationManager) LocalNotificationManager->Init();
+    LocalNotificationManager->Init();
 }
 
 void CMainPlayerInfo::InitMng() {
@@ -106,7 +106,7 @@ void CMainPlayerInfo::Update() {
         m_AgentMainPlayer->SetSeekTarget(TargetSceneId, TargetPos);
     }
     SelfSeek = false;
-    if (AutoAttackManager) AutoAttackManager->UpdateMoveTime();
+    AutoAttackManager->UpdateMoveTime();
 }
 
 void CMainPlayerInfo::ClearData() {
@@ -128,28 +128,11 @@ void CMainPlayerInfo::ClearData() {
     m_screenHpEff = nullptr;
     RoleAttribute = std::make_shared<::RoleAttribute>();
 
-    auto clear = [](const auto& manager) {
-        if (manager) manager->ClearData();
-    };
-    clear(MissionManager);
-    clear(NpcChatInfo);
-    clear(BagManager);
-    clear(DungeonManager);
-    clear(GetGMManager);
-    clear(GetMailManager);
-    clear(GetReveiveManager);
-    clear(GetPlayerGuideManager);
-    clear(GetMoviePlotManager);
-    clear(GetShakeManager);
-    clear(GetMoveCameraManager);
-    clear(UseMedManager);
-    clear(RewardManager);
-    clear(ActivityManager);
-    clear(GuildManager);
-    clear(PlayerSettingManager);
-    clear(DangerSceneBossMng);
-    clear(BroadcastMsgManager);
-    clear(TeamManager);
+    auto clear = [](const auto&... managers) { (managers->ClearData(), ...); };
+    clear(MissionManager, NpcChatInfo, BagManager, DungeonManager, GetGMManager, GetMailManager, GetReveiveManager,
+          GetPlayerGuideManager, GetMoviePlotManager, GetShakeManager, GetMoveCameraManager, UseMedManager,
+          RewardManager, ActivityManager, GuildManager, PlayerSettingManager, DangerSceneBossMng, BroadcastMsgManager,
+          TeamManager);
 }
 
 void CMainPlayerInfo::InitMainPlayerBaseInfo(const Ref<AgentPlayer>& mainPlayer) {
@@ -158,6 +141,22 @@ void CMainPlayerInfo::InitMainPlayerBaseInfo(const Ref<AgentPlayer>& mainPlayer)
     UseMedManager->Initialize();
     InitScreenHpEff();
     EventDispatcher::TriggerEvent(Events::PlayerEvent::AttributeInited);
+}
+
+void CMainPlayerInfo::OnEnteredScene(bool isNewBody) {
+    if (IsShowLeaderIcon)
+        CreateLeaderEffect();
+    else
+        CloseLeaderEffect();
+    if (!m_AgentMainPlayer) return;
+    bool fightsOn = m_AgentMainPlayer->BaseAttribute()->IsAutoFight;
+    // What one body has handed on to the next says nothing about later scenes.
+    if (isNewBody) m_AgentMainPlayer->BaseAttribute()->IsAutoFight = false;
+    if (fightsOn) return AutoAttackManager->AutoFightOK();
+    // A journey that leads through this scene goes on.
+    std::vector<int> route = *TransferIds;
+    AutoAttackManager->AutoFightNO();
+    *TransferIds = route;
 }
 
 void CMainPlayerInfo::DealMainPlayerInfo(const std::shared_ptr<ByteBuffer>& data) {

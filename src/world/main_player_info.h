@@ -80,6 +80,8 @@ class CMainPlayerInfo : public engine::Referable {
     const Ref<AgentPlayer>& GetCurPlayer() const { return m_AgentMainPlayer; }
     void InitMainPlayerBaseInfo(const Ref<AgentPlayer>& mainPlayer);
     void ClearMainPlayer() { m_AgentMainPlayer = nullptr; }
+    // Its actor has come into the scene, or a new body has taken the place of the last one.
+    void OnEnteredScene(bool isNewBody);
     void DealMainPlayerInfo(const std::shared_ptr<ByteBuffer>& data);
     // In a copy of the scene.
     bool IsPlane() const;
@@ -129,7 +131,7 @@ class CMainPlayerInfo : public engine::Referable {
 
     // The way to a place, also through other scenes.
     void SetSeekData(bool isSelfSeek, int targetSceneId, const Vector3& targetPos);
-    bool IsSeekTarget() const { return TransferIds && !TransferIds->empty(); }
+    bool IsSeekTarget() const { return !TransferIds->empty(); }
     bool SelfSeek = false;
     // The transfer points that are still ahead.
     std::shared_ptr<std::vector<int>> TransferIds;

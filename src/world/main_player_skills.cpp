@@ -61,9 +61,8 @@ void CMainPlayerInfo::UpdateSkillList(const std::shared_ptr<ByteBuffer>& buffer)
     CacheSkilllvData = skills;
     if (!m_AgentMainPlayer) return;
     m_AgentMainPlayer->UpdateSkillLv();
-    if (m_AgentMainPlayer->SkillMng)
-        m_AgentMainPlayer->SkillMng->CreateSkillList(RoleAttribute->IsChangeModelState() ? RoleAttribute->ChangeSkills()
-                                                                                         : RoleAttribute->Skills());
+    m_AgentMainPlayer->SkillMng->CreateSkillList(RoleAttribute->IsChangeModelState() ? RoleAttribute->ChangeSkills()
+                                                                                     : RoleAttribute->Skills());
 }
 
 void CMainPlayerInfo::UpdateSkillShortcutList(const std::shared_ptr<ByteBuffer>& buffer) {
@@ -71,7 +70,7 @@ void CMainPlayerInfo::UpdateSkillShortcutList(const std::shared_ptr<ByteBuffer>&
     std::vector<int> skills;
     for (int left = buffer->ReadInt(); left > 0; --left) skills.push_back(buffer->ReadInt());
     *ShortcutSkills = skills;
-    if (AutoAttackManager) AutoAttackManager->SetActivateSkill(*ShortcutSkills);
+    AutoAttackManager->SetActivateSkill(*ShortcutSkills);
     if (InitMainPanelShow) InitMainPanelShow();
 }
 
@@ -127,8 +126,9 @@ void CMainPlayerInfo::SetSkillPublicCdTime(float duration) {
 
 bool CMainPlayerInfo::IsInSkillPublicCdTime() const {
     if (m_CommonCdEndTime > Now()) return true;
-    auto skills = m_AgentMainPlayer ? m_AgentMainPlayer->SkillMng : nullptr;
-    auto last = skills ? skills->GetSkill(skills->LastSkillIndex) : nullptr;
+    if (!m_AgentMainPlayer) return false;
+    const auto& skills = m_AgentMainPlayer->SkillMng;
+    auto last = skills->GetSkill(skills->LastSkillIndex);
     return last && last->IsPublicdown();
 }
 
@@ -231,11 +231,11 @@ bool CMainPlayerInfo::CanAutoFight() const {
 }
 
 void CMainPlayerInfo::AutoFightOn() {
-    if (AutoAttackManager && CanAutoFight()) AutoAttackManager->AutoFightOK();
+    if (CanAutoFight()) AutoAttackManager->AutoFightOK();
 }
 
 void CMainPlayerInfo::AutoFightOff() {
-    if (AutoAttackManager && CanAutoFight()) AutoAttackManager->AutoFightNO();
+    if (CanAutoFight()) AutoAttackManager->AutoFightNO();
 }
 
 void CMainPlayerInfo::UpdatePlayerModel(int excelID) {

@@ -32,6 +32,8 @@ class MonsterAttribute final : public BaseAttribute {
     const std::shared_ptr<CShapeshiftingInfo>& ChangeDateInfo();
     // Those of the shape that it has at the moment. Each read builds the list anew.
     SkillList Skills();
+    // Something is left in it, and the servers let players take it.
+    bool CanBeGathered() const { return GatherState == 1 && GatherNumber != 0; }
 
     int MapMosterID = 0;
     ENUM_MISSION_NPC_STATE MissionState = ENUM_MISSION_NPC_STATE::ENUM_MISSION_NPC_STATE_INVALID;

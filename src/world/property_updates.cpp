@@ -79,7 +79,7 @@ void AgentManager::Hold(int crid, InitPropInfo info) {
     auto& held = (*AgentPropBuffs)[crid];
     if (!held) held = std::make_shared<HeldProperties>();
     held->Set(info.sPropID, std::move(info));
-    if (auto overdue = m_SceneManager.FindOverdue(*AgentPropBuffs)) RemovePropBuff(*overdue);
+    if (auto overdue = m_SceneManager.Objects.FindOverdue(*AgentPropBuffs)) RemovePropBuff(*overdue);
 }
 
 void AgentManager::RemovePropBuff(int agentCRID) {

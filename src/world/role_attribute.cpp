@@ -165,8 +165,8 @@ void RoleAttribute::DressUp(CPlayerChangeEquip& clothes) const {
 
 void RoleAttribute::ShowGlow(const engine::Ref<engine::SceneObject>& model, const std::string& layer) const {
     auto scene = Ioo::SceneManager();
-    auto glows = scene ? scene->EquipEffectMng : nullptr;
-    if (!glows) return;
+    if (!scene) return;
+    const auto& glows = scene->EquipEffectMng;
     glows->SetEquipEffect(EquipType::ET_Helmet, EquipHeadID, EquipHeadForceLevel, model, layer);
     glows->SetEquipEffect(EquipType::ET_Cuirass, EquipBodyID, EquipBodyForceLevel, model, layer);
     glows->SetEquipEffect(EquipType::ET_Arm, EquipWeaponID, EquipWeaponForceLevel, model, layer);
@@ -182,7 +182,7 @@ void RoleAttribute::SetHair(CPlayerChangeEquip& clothes) const {
         return;
     }
     auto scene = Ioo::SceneManager();
-    if (!scene || !scene->IndividuationMng) return;
+    if (!scene) return;
     clothes.SetChangeEquip(scene->IndividuationMng->GetHairResID(ProID, HairID));
     clothes.SetChangeEquip(scene->IndividuationMng->GetHairColorResID(ProID, HairID, HairColor));
 }

@@ -61,22 +61,16 @@ enum BeatType { Retreat = 2, Flight = 3, FlySky = 4, Pull = 10 };
 
 // Lets the state break off what the actor does.
 void BreakInto(Agent& agent, PropKey state) {
-    if (agent.GoapManager) {
-        if (auto known = agent.GoapManager->GetGoapState(state))
-            known->GoapGoalStateBreak = true;
-        else
-            agent.GoapManager->SetGoapState(state, std::make_shared<StateBreak>(true, false));
-    }
+    if (auto known = agent.GoapManager->GetGoapState(state))
+        known->GoapGoalStateBreak = true;
+    else
+        agent.GoapManager->SetGoapState(state, std::make_shared<StateBreak>(true, false));
     agent.WorldState->SetWsProperty(state, true);
 }
 
 void TurnTo(Agent& agent, const Quaternion& facing) {
     agent.SetRotation(facing);
-    if (agent.SkillMng) agent.SkillMng->TurnsToHit = false;
-}
-
-void AnimationStateChanged(Agent& agent) {
-    if (agent.AnimManager && agent.AnimManager->AnimtorState) agent.AnimManager->AnimtorState();
+    agent.SkillMng->TurnsToHit = false;
 }
 
 }  // namespace
@@ -136,13 +130,15 @@ class SceneCommand {
                 return HitStraight();
             case NUCL_UPDATE_GATHER_STATE:
                 return SetGatherState();
+            case NUCL_SCALING:
+                return Grow();
             case NUCL_SKILL_2_MOVE_STOP:
                 m_Buffer.ReadFloat();
                 m_Buffer.ReadFloat();
                 if (m_Agent) m_Agent->StopHere();
                 return false;
             case NUCL_CHANGE_FADCLOTHES:
-                if (m_Player && User().FashionManager) User().FashionManager->UpdateFashion(m_Player, m_Shared);
+                if (m_Player) User().FashionManager->UpdateFashion(m_Player, m_Shared);
                 return false;
             default:
                 return false;
@@ -153,7 +149,7 @@ class SceneCommand {
     CMainPlayerInfo& User() const { return *m_Scene.UserInfo(); }
     float ReadPosition() { return PackGameMsg::UnpackMsgPosValue(m_Buffer.ReadUShort()); }
     Vector3 Ground(float x, float z) const { return m_Agent->GetAgentPos(Vector3(x, 0, z)); }
-    bool IsBeingHit() const { return m_Agent->GoapManager && m_Agent->GoapManager->IsHitState(); }
+    bool IsBeingHit() const { return m_Agent->GoapManager->IsHitState(); }
 
     bool Idle() {
         CSTOCMoveStopInfo info(m_Buffer);
@@ -182,8 +178,8 @@ class SceneCommand {
         CSTOCMoveInfo info(m_Buffer);
         if (!m_Agent) return true;
         m_Agent->BaseAttribute()->WalkState = info.m_iWalkState;
-        AnimationStateChanged(*m_Agent);
-        if (m_Agent->GoapManager && !IsBeingHit())
+        m_Agent->AnimManager->AnimtorState();
+        if (!IsBeingHit())
             m_Agent->SendTo({{info.m_fDesPosX, 0, info.m_fDesPosZ}, {info.m_fPosX, 0, info.m_fPosZ}, info.IsStop()});
         return true;
     }
@@ -200,7 +196,6 @@ class SceneCommand {
         if (row && IsBeingHit() && row->GetSkillType() != ST_Move) return true;
         auto skills = m_Agent->SkillMng;
         auto attacks = m_Agent->AttackManager;
-        if (!skills || !attacks) return true;
 
         bool byHand = info.m_iSelectType == 1;
         int skill = info.m_wMainSkillID;
@@ -220,14 +215,14 @@ class SceneCommand {
             m_Agent->SetRotation(Facing(info.m_fDir));
         }
         attacks->SubSkillID = info.m_usSubSkillID;
-        if (m_Agent->TargetMng) m_Agent->TargetMng->SetTarget(attacks->CurrentTarget);
+        m_Agent->TargetMng->SetTarget(attacks->CurrentTarget);
         skills->SetManualSelectDistance(skill, info.GetDistance({info.m_fDesPosX, 0, info.m_fDesPosZ}), true);
         skills->SetDesiredSkillIndex(skill);
         return true;
     }
 
     bool BeatBack() {
-        auto attacker = m_Scene.GetSceneObj(uint32_t(m_Buffer.ReadInt()));
+        auto attacker = m_Scene.Objects.GetSceneObj(uint32_t(m_Buffer.ReadInt()));
         int type = m_Buffer.ReadByte();
         float duration = ReadPosition();
         float speed = ReadPosition();
@@ -243,17 +238,15 @@ class SceneCommand {
             duration = speed > 0 ? way.Length() / speed : 0;
             if (speed <= 0 && type != BeatType::Pull) m_Agent->SetPosition(target);
         }
-        if (auto skills = m_Agent->SkillMng) {
-            skills->BeHitFrom(way);
-            skills->MoveSpeed = speed;
-            skills->HitDuration = duration;
-        }
+        SkillManager& skills = *m_Agent->SkillMng;
+        skills.BeHitFrom(way);
+        skills.MoveSpeed = speed;
+        skills.HitDuration = duration;
         switch (type) {
             case BeatType::Retreat:
                 ReadHitDirection();
-                if (m_Agent->GoapManager)
-                    m_Agent->GoapManager->SetGoapState(PropKey::TypeFightHitRetreat,
-                                                       std::make_shared<StateBreak>(true, true));
+                m_Agent->GoapManager->SetGoapState(PropKey::TypeFightHitRetreat,
+                                                   std::make_shared<StateBreak>(true, true));
                 m_Agent->WorldState->SetWsProperty(PropKey::TypeFightHitRetreat, true);
                 break;
             case BeatType::Flight:
@@ -272,13 +265,10 @@ class SceneCommand {
     }
 
     // For the animation.
-    void ReadHitDirection() {
-        uint8_t direction = m_Buffer.ReadByte();
-        if (m_Agent->SkillMng) m_Agent->SkillMng->HitAnimationDirection = direction;
-    }
+    void ReadHitDirection() { m_Agent->SkillMng->HitAnimationDirection = m_Buffer.ReadByte(); }
 
     void PullTo(const Vector3& target) {
-        if (m_Agent->SkillMng) m_Agent->SkillMng->InerruptSkill();
+        m_Agent->SkillMng->InerruptSkill();
         if (!m_Player || (m_Agent->Position() - target).Length() <= 2) return;
         // He stays switched on, or the triggers that he stands in would never learn that he has left.
         m_Agent->JumpTo(target);
@@ -288,7 +278,7 @@ class SceneCommand {
     bool Die() {
         if (m_Player) return true;
         m_Buffer.ReadByte();
-        m_Scene.DestroySceneObj(0, m_Crid);
+        m_Scene.Objects.DestroySceneObj(0, m_Crid);
         return true;
     }
 
@@ -296,7 +286,7 @@ class SceneCommand {
         CSTOFfyState info(m_Buffer);
         if (!m_Player) return true;
         m_Player->RoleAttribute->FlyExlID = info.FlyItemID;
-        if (User().PointFlyManager) User().PointFlyManager->SetSplineRoot(m_Agent, info.m_yLineIndex, 0);
+        User().PointFlyManager->SetSplineRoot(m_Agent, info.m_yLineIndex, 0);
         return true;
     }
 
@@ -305,10 +295,10 @@ class SceneCommand {
         // A death that has not been played yet would follow the revival, and last.
         m_Agent->WorldState->SetWsProperty(PropKey::EventType, GoapEventType::None);
         // So would the knocks that have hit the body.
-        if (m_Agent->GoapManager) m_Agent->GoapManager->ForgetHits();
+        m_Agent->GoapManager->ForgetHits();
         m_Agent->WorldState->SetWsProperty(PropKey::InBorn, true);
         if (m_Agent->HUD) m_Agent->HUD->HideBy(DisplayHider::Death, false);
-        if (m_Player && m_Player->RoleAttribute) m_Player->RoleAttribute->PlayReliveAction = true;
+        if (m_Player) m_Player->RoleAttribute->PlayReliveAction = true;
         if (m_Agent->SelfMainPlayer) LuaScriptMgr::Instance().CallLuaFunction("SceneProtocol.UpdatePlayerReviveData");
         return true;
     }
@@ -316,8 +306,8 @@ class SceneCommand {
     bool HoldWeapon() {
         if (!m_Player) return false;
         m_Player->BaseAttribute()->AttackState = m_Buffer.ReadByte();
-        if (m_Player->RideMountManager) m_Player->RideMountManager->CheckCanGetOnMount();
-        AnimationStateChanged(*m_Player);
+        m_Player->RideMountManager->CheckCanGetOnMount();
+        m_Player->AnimManager->AnimtorState();
         return false;
     }
 
@@ -342,11 +332,10 @@ class SceneCommand {
             m_Agent->PutAt(target);
             return false;
         }
-        if (auto skills = m_Agent->SkillMng) {
-            skills->BeHitFrom(way);
-            skills->MoveSpeed = way.Length() / time;
-            skills->GrabTime = time;
-        }
+        SkillManager& skills = *m_Agent->SkillMng;
+        skills.BeHitFrom(way);
+        skills.MoveSpeed = way.Length() / time;
+        skills.GrabTime = time;
         BreakInto(*m_Agent, PropKey::TypeFightGrabMove);
         return false;
     }
@@ -359,7 +348,7 @@ class SceneCommand {
         auto attribute = m_Agent->BaseAttribute();
         attribute->MoveLayerMode = layer;
         bool onGround = attribute->IsFlyMove();
-        if (m_Agent->SkillMng) m_Agent->SkillMng->IsClickWing = !onGround;
+        m_Agent->SkillMng->IsClickWing = !onGround;
         Vector3 position = m_Agent->GetAgentPos(Vector3(x, 0, z), onGround);
         m_Agent->PutAt(position);
         m_Agent->SetShadowState(onGround);
@@ -390,10 +379,10 @@ class SceneCommand {
 
     // Some things can't be gathered under attack.
     void StopGathering() {
-        auto gathering = m_Agent->GoapManager ? m_Agent->GoapManager->GetAction(GoapActionType::TypeCollect) : nullptr;
+        auto gathering = m_Agent->GoapManager->GetAction(GoapActionType::TypeCollect);
         auto event = m_Player ? m_Player->AgentPlayerEvent : nullptr;
         if (!gathering || !gathering->IsActionComplete() || !event || event->GatherCollectionID == 0) return;
-        auto gathered = engine::As<AgentMonster>(m_Scene.GetSceneObj(event->GatherCollectionID));
+        auto gathered = engine::As<AgentMonster>(m_Scene.Objects.GetSceneObj(event->GatherCollectionID));
         if (!gathered) return;
         auto row = Row<MapNpc>(gathered->MonsterAttribute->MapMosterID);
         if (row && row->InteractionStop) gathering->Deactivate();
@@ -443,19 +432,17 @@ class SceneCommand {
         if (m_Player) NoteEquipment(*m_Player->RoleAttribute, type, level, item);
         if (!m_Player || !m_Player->RoleAttribute->IsChangeModelState()) m_Agent->SetEquipEffect(type, level, item);
         if (!m_Agent->SelfMainPlayer) return false;
-        if (auto panels = m_Agent->PanelMng) {
-            if (auto views = panels->M_3dSceneUIManager) views->UpdatePlayerEffects(type, item, level);
-        }
+        if (auto panels = m_Agent->PanelMng) panels->M_3dSceneUIManager->UpdatePlayerEffects(type, item, level);
         return false;
     }
 
     bool HitStraight() {
-        auto attacker = m_Scene.GetSceneObj(uint32_t(m_Buffer.ReadInt()));
+        auto attacker = m_Scene.Objects.GetSceneObj(uint32_t(m_Buffer.ReadInt()));
         if (!m_Agent || !attacker) return true;
         if (!m_Agent->IsHitEffect()) return false;
         m_Agent->FinishOrders();
         Vector3 way = attacker->Placement().Position() - m_Agent->Position();
-        if (m_Agent->SkillMng) m_Agent->SkillMng->BeHitFrom(way);
+        m_Agent->SkillMng->BeHitFrom(way);
         ReadHitDirection();
         m_Agent->WorldState->SetWsProperty(PropKey::TypeFightHitStraight, true);
         return true;
@@ -466,11 +453,10 @@ class SceneCommand {
         if (!m_Monster) return false;
         MonsterAttribute& attribute = *m_Monster->MonsterAttribute;
         attribute.GatherNumber = number;
-        bool canGather = number != 0 && attribute.GatherState == 1;
         bool isDoor = attribute.SecondType == MonsterSecondType::NPC_SECOND_TYPE_CAN_OPEN_DOOR;
         if (isDoor) Logger::LogStep("门把手的采集数量--- " + std::to_string(number));
         if (!isDoor && attribute.SecondType != MonsterSecondType::NPC_SECOND_TYPE_FUBEN_COLLECTION) return false;
-        if (canGather) {
+        if (attribute.CanBeGathered()) {
             m_Monster->AddDoorButtonEffect();
             if (isDoor) m_Monster->OnPlayDoorHandleState(Agent::EDoorStateType::Door_CloseType);
             m_Monster->OnUpdateTriggerState(true, false);
@@ -486,7 +472,7 @@ class SceneCommand {
         if (!m_Monster) return false;
         MonsterAttribute& attribute = *m_Monster->MonsterAttribute;
         attribute.GatherState = state;
-        if (state == 1 && attribute.GatherNumber != 0) {
+        if (attribute.CanBeGathered()) {
             m_Monster->AddDoorButtonEffect();
             m_Monster->OnUpdateTriggerState(true, false);
             m_Monster->OnPlayDoorHandleState(Agent::EDoorStateType::Door_OpenType);
@@ -494,6 +480,16 @@ class SceneCommand {
             m_Monster->OnClearEffect(true);
             m_Monster->OnPlayDoorHandleState(Agent::EDoorStateType::Door_CloseType);
         }
+        return false;
+    }
+
+    bool Grow() {
+        if (!m_Monster) return false;
+        float factor = m_Buffer.ReadFinite();
+        float real = m_Buffer.ReadFloat();
+        float time = m_Buffer.ReadFloat();
+        Logger::LogStep(engine::Format("收到服务器变形逻辑::::{0}Real{1}时间{2}", factor, real, time));
+        m_Monster->Grow(factor);
         return false;
     }
 
@@ -513,38 +509,12 @@ bool CSceneManager::ClientReceiveUpDateCmd(const std::shared_ptr<ByteBuffer>& bo
     int start = body->Postion;
     int crid = body->ReadInt();
     int kind = body->ReadByte();
-    auto object = GetSceneObj(uint32_t(crid));
+    auto object = Objects.GetSceneObj(uint32_t(crid));
     if (!object) {
-        KeepCommand(crid, *body, start);
-        return false;
-    }
-    if (kind == NUCL_SCALING) {
-        if (engine::As<AgentMonster>(object)) GrowBoss(object, *body);
+        Objects.KeepCommand(crid, *body, start);
         return false;
     }
     return SceneCommand(*this, *body, body, crid, object).Run(kind);
-}
-
-void CSceneManager::GrowBoss(const Ref<CDynamicObject>& boss, ByteBuffer& body) {
-    float factor = body.ReadFloat();
-    float real = body.ReadFloat();
-    float time = body.ReadFloat();
-    bossObj = boss;
-    Logger::LogStep(engine::Format("收到服务器变形逻辑::::{0}Real{1}时间{2}", factor, real, time));
-    engine::As<AgentMonster>(boss)->IsBigger = true;
-    float size = boss->Placement().LocalScale().x;
-    bossToScale = factor * size;
-    aScale = (bossToScale - size) / 10;
-    // Another boss may still be growing.
-    RestartRepeating(&CSceneManager::OnChangeBossScale, 0, 0.1f);
-}
-
-void CSceneManager::OnChangeBossScale() {
-    if (!bossObj) return CancelCalls(&CSceneManager::OnChangeBossScale);
-    float size = bossObj->Placement().LocalScale().x + aScale;
-    bossObj->Placement().SetLocalScale({size, size, size});
-    // Also when a scale is no number.
-    if (!(size < bossToScale)) CancelCalls(&CSceneManager::OnChangeBossScale);
 }
 
 bool CSceneManager::UpdataBuffData(uint16_t messageId, const std::shared_ptr<ByteBuffer>& body) {
@@ -553,8 +523,8 @@ bool CSceneManager::UpdataBuffData(uint16_t messageId, const std::shared_ptr<Byt
     CUpdataBuff buff;
     buff.Serialize(*body);
     Logger::Log("sUpdataBuff.m_dwLGID : " + std::to_string(buff.m_dwLGID));
-    if (auto agent = engine::As<Agent>(GetSceneObj(uint32_t(buff.m_dwLGID)))) {
-        if (agent->AttributeEffect) agent->AttributeEffect->AddEffect(buff.m_nStatusID, 1, 100);
+    if (auto agent = engine::As<Agent>(Objects.GetSceneObj(uint32_t(buff.m_dwLGID)))) {
+        agent->AttributeEffect->AddEffect(buff.m_nStatusID, 1, 100);
         return true;
     }
     Logger::Log(engine::Format("当前角色CRID ：{0} 不存在！！！！！", buff.m_dwLGID));

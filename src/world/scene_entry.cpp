@@ -50,9 +50,9 @@ void CSceneManager::LoadScene(int16_t scenceId, int16_t scenceServerLogicId, int
     if (scenceId < 0) return Logger::Log("config.txt Lua配置文件中没有找到对应的场景");
 
     SetIsInGame(false);
-    if (m_UserInfo->GetMoviePlotManager) m_UserInfo->GetMoviePlotManager->PutOff();
+    m_UserInfo->GetMoviePlotManager->PutOff();
     if (m_PanelMng) m_PanelMng->DisablePanel(ENUM_PANEL_WAITDONE, -1, true);
-    if (m_UserInfo->LoadPromptManager) m_UserInfo->LoadPromptManager->InitUI(*m_UserInfo);
+    m_UserInfo->LoadPromptManager->InitUI(*m_UserInfo);
     PoolMng->m_fCurrentPoolLeaveTime = PoolMng->m_fClearPoolTime;
 }
 

@@ -1,15 +1,12 @@
 #pragma once
 
-#include <deque>
 #include <memory>
-#include <optional>
 #include <set>
-#include <unordered_map>
 #include <vector>
 
-#include "engine/base/ordered_map.h"
 #include "engine/objects/component.h"
 #include "world/object_kinds.h"
+#include "world/scene_objects.h"
 
 class Agent;
 class AgentManager;
@@ -53,7 +50,9 @@ class CSceneManager final : public engine::Component {
     void Awake() override;
     void Update() override;
     void LateUpdate() override;
-    // After a logout: nothing is left of the character's world.
+    // Empties the scene, before another one is shown.
+    void ReleaseSceneData();
+    // After a logout nothing is left of the character's world.
     void ClearData();
 
     // What lives as long as this.
@@ -68,61 +67,20 @@ class CSceneManager final : public engine::Component {
     std::shared_ptr<CPoolManage> PoolMng;
     Ref<::UIBuffManager> UIBuffManager;
     Ref<CEffectManager> EffectManager;
-    const std::shared_ptr<CMapManager>& GetMapManager();
+    const std::shared_ptr<CMapManager>& GetMapManager() const { return m_MapManager; }
     const std::shared_ptr<CDynamicObjectManage>& GetCreateBrObjectManager() const { return CreateBrObjectManager; }
     const Ref<CSceneResourceLoad>& GetSceneResLoadMng() const { return m_SceneResLoad; }
     // Of the main player.
     const std::shared_ptr<CDungeonManager>& GetDungeonManager() const;
     const Ref<AgentPlayer>& AgentMainPlayer() const;
 
-    // The objects of the scene. Each is entered when it has started up; whatever is asked of it earlier waits.
-    void AddSceneObj(int CRID, const Ref<CDynamicObject>& object);
-    // Carries out the commands that came before the object did.
-    void DealWithBuff(int CRID);
-    // Null for an unknown one.
-    Ref<CDynamicObject> GetSceneObj(uint32_t CRID) const;
-    // It dies or vanishes, as the server says, and is taken away later.
-    void DestroySceneObj(uint8_t dieType, int CRID);
-    // It goes back to its pool.
-    void DestroySceneObj(int CRID);
-    void ReturnToPool(const Ref<CDynamicObject>& object);
-    Ref<AgentPlayer> GetPlayerByGlobalId(int globalId) const;
-    // The monsters by the CRID of their master, for those who ask about many masters.
-    std::unordered_map<int, std::vector<Ref<AgentMonster>>> PetsByMaster() const;
-    void DealMonsterExclamation(int monsterID, bool isShow, int type);
-    // Before another scene is shown.
-    void ReleaseSceneData();
-    // The attributes of all players; the same list each time.
-    const std::shared_ptr<std::vector<std::shared_ptr<RoleAttribute>>>& SceneRoleAttributes();
-
-    std::shared_ptr<std::vector<int>> CreateObjs;
-    // Their removal came before they did.
-    std::shared_ptr<engine::OrderedMap<int, bool>> DicNoDeleteObj;
-    std::shared_ptr<engine::OrderedMap<int, Ref<CDynamicObject>>> CreateSceneObjs;
-    std::shared_ptr<engine::OrderedMap<int, int>> TestCreateSceneObjs;
-    // Actors whose head-up display waits for the object with the CRID.
-    std::shared_ptr<engine::OrderedMap<uint32_t, std::vector<Ref<Agent>>>> NeedRefreshHudDic;
-
-    // Notes for objects that may never come would pile up for hours. Of too many, this is the oldest that nobody
-    // awaits.
-    template <class Note>
-    std::optional<int> FindOverdue(const engine::OrderedMap<int, Note>& notesByCrid) const {
-        if (notesByCrid.Count() <= MostNotes) return std::nullopt;
-        for (const auto& [crid, note] : notesByCrid) {
-            if (!IsHereOrComing(crid)) return crid;
-        }
-        return std::nullopt;
-    }
-    static constexpr size_t MostNotes = 4096;
+    // What the servers have put into the scene.
+    SceneObjects Objects{*this};
 
     // The way from scene to scene.
     void LoadScene(int16_t scenceId, int16_t scenceServerLogicId, int activityId);
     bool NeedToLoadNextScene() const { return NextScenceId >= 0; }
     void LoadNextScene();
-    // A record has come that will be built when its turn comes. It is newer than what has been heard of the object so
-    // far: of an earlier life that was taken away nothing is left. True when there was one that had not got into the
-    // scene.
-    bool MakeRoomFor(int CRID);
     // Makes the object of a creation message.
     bool CreateSceneObj(const std::shared_ptr<ByteBuffer>& body);
 
@@ -165,7 +123,6 @@ class CSceneManager final : public engine::Component {
     // Commands of the server for one object. False leaves the message to the scripts.
     bool ClientReceiveUpDateCmd(const std::shared_ptr<ByteBuffer>& body);
     bool UpdataBuffData(uint16_t messageId, const std::shared_ptr<ByteBuffer>& body);
-    void OnChangeBossScale();
 
     // Whom the main player has selected.
     void OnSetSelectAgentTarget(const Ref<Agent>& target, bool bAutoSelect);
@@ -196,16 +153,7 @@ class CSceneManager final : public engine::Component {
     void DisablePetCaptureCollider(uint32_t CRID);
 
  private:
-    bool IsHereOrComing(int CRID) const;
-    void GreetMainPlayer(bool isNewBody);
-    void RememberRemoval(int CRID);
-    void KeepCommand(int CRID, const ByteBuffer& body, int start);
-    void GrowBoss(const Ref<CDynamicObject>& boss, ByteBuffer& body);
     void SetCullDistances(std::initializer_list<std::pair<const char*, float>> layers, float farPlane);
-
-    // Commands by CRID, in their order. Of too many for one object the first ones go.
-    static constexpr size_t MostKeptCommands = 64;
-    engine::OrderedMap<int, std::deque<std::shared_ptr<ByteBuffer>>> m_DicAllCreateUnFinish;
 
     std::shared_ptr<CMainPlayerInfo> m_UserInfo;
     std::shared_ptr<CLoadOrderManager> m_CLoadOrderManager;
@@ -213,13 +161,7 @@ class CSceneManager final : public engine::Component {
     Ref<CSceneResourceLoad> m_SceneResLoad;
     Ref<CPanelManager> m_PanelMng;
     Ref<engine::Camera> m_MainCamera, m_UICamera;
-    std::shared_ptr<std::vector<std::shared_ptr<RoleAttribute>>> m_SceneRoleAttributes;
     bool m_IsInGame = false;
-
-    // A boss that grows step by step.
-    Ref<CDynamicObject> bossObj;
-    float bossToScale = 1;
-    float aScale = 1;
 
     std::set<int> m_AllPetCaptureMonsterIDs;
 };

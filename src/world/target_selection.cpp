@@ -54,19 +54,19 @@ void CSceneManager::OnSetSelectAgentTarget(const Ref<Agent>& target, bool bAutoS
         if (relation == CampRelationType::Opposed) SetAgentPlayerSelectEffect(player);
         if (relation == CampRelationType::Allied) {
             AutoSelectTarget = false;
-            if (mainPlayer && mainPlayer->TargetMng) mainPlayer->TargetMng->SetTarget(target);
+            if (mainPlayer) mainPlayer->TargetMng->SetTarget(target);
             return;
         }
     }
     if (!target->IsAlive() || relation != CampRelationType::Opposed || !mainPlayer) return;
     using State = AttackManager::EAttackState;
-    if (mainPlayer->AttackManager && mainPlayer->AttackManager->GetCurrentAttackState(State::TypeAutoAttack)) {
+    if (mainPlayer->AttackManager->GetCurrentAttackState(State::TypeAutoAttack)) {
         target->BaseAttribute()->ManualSelect = true;
     } else {
         AutoSelectTarget = false;
         mainPlayer->UseIsCommonAttack(true);
     }
-    if (mainPlayer->TargetMng) mainPlayer->TargetMng->SetTarget(target);
+    mainPlayer->TargetMng->SetTarget(target);
 }
 
 void CSceneManager::OnSetCancelManualSelectTarget(bool bCancelCommonAttack) {
@@ -87,11 +87,10 @@ void CSceneManager::Deselect(const Ref<Agent>& agent) {
     agent->OnHideSelectEffect();
     auto mainPlayer = m_UserInfo->GetCurPlayer();
     if (!mainPlayer || mainPlayer == agent) return;
-    if (mainPlayer->TargetMng && mainPlayer->TargetMng->DesiredTarget() == agent)
-        mainPlayer->TargetMng->SetTarget(nullptr);
-    auto attacks = mainPlayer->AttackManager;
-    if (attacks && attacks->CurrentTarget == agent) attacks->CurrentTarget = nullptr;
-    if (attacks && attacks->CurrentSelectTarget == agent) attacks->CurrentSelectTarget = nullptr;
+    if (mainPlayer->TargetMng->DesiredTarget() == agent) mainPlayer->TargetMng->SetTarget(nullptr);
+    ::AttackManager& attacks = *mainPlayer->AttackManager;
+    if (attacks.CurrentTarget == agent) attacks.CurrentTarget = nullptr;
+    if (attacks.CurrentSelectTarget == agent) attacks.CurrentSelectTarget = nullptr;
 }
 
 void CSceneManager::SelectAgain(const Ref<Agent>& agent) {
@@ -133,7 +132,7 @@ void CSceneManager::ShowPlayerHud(const std::shared_ptr<RoleAttribute>& attribut
 void CSceneManager::SelectAlliedPlayerByGlobalId(int globalId) {
     if (globalId == CurSelectAlliedPlayerId) return;
     CurSelectAlliedPlayerId = globalId;
-    auto player = GetPlayerByGlobalId(globalId);
+    auto player = Objects.GetPlayerByGlobalId(globalId);
     // He has stayed the selected one, without his ring, while the last choice was out of sight.
     if (player && player == CurSelectAlliedPlayer && !player->SelfMainPlayer)
         SetAgentPlayerSelectEffect(player);

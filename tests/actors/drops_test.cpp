@@ -71,7 +71,7 @@ TEST_F(Drops, FlyIntoThePlayerWhoGetsThem) {
     EXPECT_LT(drop->Position().z, 2);
     EXPECT_FALSE(drop->Placement().Child(0)->Host().Active());
     Step(60);
-    EXPECT_FALSE(Scene->GetSceneObj(9));
+    EXPECT_FALSE(Scene->Objects.GetSceneObj(9));
     EXPECT_FALSE(Manager->IsNoPick());
 }
 
@@ -85,7 +85,7 @@ TEST_F(Loot, TakesItsGlowAlongHoweverItGoes) {
         drop->AddDoorButtonEffect(&drop->Placement(), 1);
         Play(frames);
         EXPECT_EQ(EffectsInUse(), frames > 0);
-        Scene->DestroySceneObj(9);
+        Scene->Objects.DestroySceneObj(9);
         Play(8);
         EXPECT_EQ(EffectsInUse(), 0) << frames;
     }

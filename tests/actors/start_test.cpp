@@ -88,7 +88,7 @@ TEST(ActorStart, ASelectedAllyIsSelectedWhileHeIsInSight) {
     Stage stage;
     auto ally = stage.Player();
     stage.Scene->SelectAlliedPlayer(ally);
-    stage.Scene->DestroySceneObj(ally->BaseAttribute()->CRID);
+    stage.Scene->Objects.DestroySceneObj(ally->BaseAttribute()->CRID);
     EXPECT_FALSE(stage.Scene->CurSelectAlliedPlayer);
     ally->SetAgentAttribute(ally->BaseAttribute());
     EXPECT_EQ(stage.Scene->CurSelectAlliedPlayer, ally);
@@ -130,6 +130,6 @@ TEST(ActorStart, AnAreaIsShutWhileAGuardOfHisPlaneHoldsIt) {
         stage.Scene->AgentManager->SetPlaneAgentLayer(second);
         EXPECT_EQ(isOpen(), plane == 7);
     }
-    stage.Scene->DestroySceneObj(second->BaseAttribute()->CRID);
+    stage.Scene->Objects.DestroySceneObj(second->BaseAttribute()->CRID);
     EXPECT_TRUE(isOpen());
 }

@@ -36,10 +36,10 @@ TEST_F(HiddenWorld, TakesInWhoeverArrivesMeanwhile) {
     auto late = engine::SceneObject::Create("Late", &World->Placement())->Add<AgentMonster>();
     late->SetAgentAttribute(attribute);
     Play(5);
-    EXPECT_FALSE(Scene->GetSceneObj(70));
+    EXPECT_FALSE(Scene->Objects.GetSceneObj(70));
     HideFor(1);
     Play(3);
-    EXPECT_EQ(Scene->GetSceneObj(70), late);
+    EXPECT_EQ(Scene->Objects.GetSceneObj(70), late);
     EXPECT_TRUE(late->LoadFinish);
 }
 
@@ -78,7 +78,7 @@ TEST_F(HiddenWorld, LosesItsDeadInTheirTime) {
     auto wolf = Settle(AddWolf({0, 0, 5}));
     int crid = wolf->BaseAttribute()->CRID;
     World->SetActive(false);
-    Scene->DestroySceneObj(uint8_t(0), crid);
+    Scene->Objects.DestroySceneObj(uint8_t(0), crid);
     Play(60);
-    EXPECT_FALSE(Scene->GetSceneObj(uint32_t(crid)));
+    EXPECT_FALSE(Scene->Objects.GetSceneObj(uint32_t(crid)));
 }

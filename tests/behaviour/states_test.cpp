@@ -200,7 +200,7 @@ TEST_F(States, ADeadlyBlowThrowsACorpseThatGoesWhenItsFlightIsOver) {
         // Half as far as its row says, for the damage's row halves it.
         EXPECT_TRUE(IsNear(wolf->Position(), Centre + Vector3(0, 0, flies ? 7 : 5), 0.15f));
         Play(6);
-        EXPECT_EQ(bool(Scene->GetSceneObj(crid)), !flies);
+        EXPECT_EQ(bool(Scene->Objects.GetSceneObj(crid)), !flies);
     }
 }
 
@@ -376,7 +376,7 @@ TEST_F(States, ABlowThatIsBrokenOffLeavesNoWishToFight) {
         Play(60);
         EXPECT_FALSE(Me->WorldState->GetBool(PropKey::AttackTarget)) << what;
         EXPECT_TRUE(Stands(Me)) << what;
-        if (Scene->GetSceneObj(wolf->BaseAttribute()->CRID)) TakeAway(wolf);
+        if (Scene->Objects.GetSceneObj(wolf->BaseAttribute()->CRID)) TakeAway(wolf);
     }
 }
 

@@ -99,7 +99,7 @@ struct Arena : ModelWorld, Cast {
     }
     // Puts the actor back into its pool, as the scene does.
     void TakeAway(const Ref<Agent>& actor) {
-        Scene->DestroySceneObj(actor->BaseAttribute()->CRID);
+        Scene->Objects.DestroySceneObj(actor->BaseAttribute()->CRID);
         actor->Host().SetActive(false);
     }
 

@@ -416,7 +416,7 @@ TEST_F(Bullets, OutliveAPlayerWhoTakesAnotherShape) {
             EXPECT_EQ(InUse("Lion"), 1);
             EXPECT_EQ(Scene->PoolMng->Bullet->GetAllPrefabNum(CNewSpawnPool::EResourceType::TypeShow), 0);
             EXPECT_EQ(TakeEffects(), 0);
-            Scene->DestroySceneObj(Crid);
+            Scene->Objects.DestroySceneObj(Crid);
         }
     }
 }

@@ -362,7 +362,7 @@ engine::Ref<AgentPlayer> Journey::Me() {
 }
 
 engine::Ref<Agent> Journey::Actor(int id) {
-    return engine::As<Agent>(Ioo::SceneManager()->GetSceneObj(uint32_t(id)));
+    return engine::As<Agent>(Ioo::SceneManager()->Objects.GetSceneObj(uint32_t(id)));
 }
 
 float Journey::DistanceTo(const Agent& actor, float x, float z) {

@@ -105,7 +105,7 @@ class GuestClient final : public RestlessPlayer {
         json all = json::object();
         auto scene = Ioo::SceneManager();
         if (!scene || !scene->isInGame() || !Me() || Shown("Loading/LoadingBackground")) return all;
-        for (const auto& [crid, object] : *scene->CreateSceneObjs) {
+        for (const auto& [crid, object] : *scene->Objects.CreateSceneObjs) {
             auto actor = engine::As<Agent>(object);
             bool isFighter = actor && (actor->IsPlayer() || actor->IsMonster());
             if (isFighter && !actor->IsHidden()) all[std::to_string(crid)] = SightOf(*actor);

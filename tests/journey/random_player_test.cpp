@@ -132,9 +132,9 @@ class RandomPlayer : public RestlessPlayer {
         if (!scene || !scene->isInGame() || !displays) return "";
         using Actor = engine::Ref<Agent>;
         auto isThere = [&](const Actor& actor) {
-            return scene->GetSceneObj(uint32_t(actor->BaseAttribute()->CRID)) == actor && !actor->IsHidden();
+            return scene->Objects.GetSceneObj(uint32_t(actor->BaseAttribute()->CRID)) == actor && !actor->IsHidden();
         };
-        for (const auto& [crid, object] : *scene->CreateSceneObjs) {
+        for (const auto& [crid, object] : *scene->Objects.CreateSceneObjs) {
             auto actor = engine::As<Agent>(object);
             bool isFighter = actor && (actor->IsPlayer() || actor->IsMonster());
             if (!isFighter || !actor->HUD || !actor->HUD->UIHUDFix) continue;

@@ -41,7 +41,7 @@ TEST_P(Dressing, EndsWithThePartsThatWereAskedForLast) {
     EXPECT_EQ(player->Host().Find("Bip001/CB_gen")->Placement().ChildCount(), 1);
     EXPECT_EQ(InUse("Mail") + InUse("Curls") + InUse("Crow"), 0);
 
-    Scene->DestroySceneObj(Crid);
+    Scene->Objects.DestroySceneObj(Crid);
     EXPECT_EQ(AllInUse(), 0);
 }
 
@@ -50,7 +50,7 @@ TEST_P(Dressing, GivesEverythingBackWhenTheActorIsReleasedMeanwhile) {
     Delay({"Mail", "Kite"}, {"Swan", "Helm"});
     for (int model : {Mail, Swan, Helmet}) Look().SetChangeEquip(model);
     Look().AddFlyItem(Kite);
-    Scene->DestroySceneObj(Crid);
+    Scene->Objects.DestroySceneObj(Crid);
     Step(12);
     EXPECT_EQ(AllInUse(), 0);
 
@@ -298,7 +298,7 @@ TEST_F(Outfit, OfAPlayerCanBePutOnAFigureThatAStrangerHasWorn) {
     AddRow(CIndividuationInfo{1011, 1, Hair, Red, 1});
     DataTableManager::Instance().OnFinishLoadTable();
     DressUp();
-    Scene->DestroySceneObj(Crid);
+    Scene->Objects.DestroySceneObj(Crid);
     Ref<SceneObject> figure;
     Scene->PoolMng->Player->BuildObj(
         "Hero",
@@ -340,7 +340,7 @@ engine::Ref<AgentMonster> Suit::Enter(int row) {
     record->Health = record->MaxHealth = 100;
     Scene->GetCreateBrObjectManager()->CreateBrObject(BrObjType::CtMonster, 40, record);
     Step(58);
-    return engine::As<AgentMonster>(Scene->GetSceneObj(Crid));
+    return engine::As<AgentMonster>(Scene->Objects.GetSceneObj(Crid));
 }
 
 TEST_F(Suit, IsWornByItsMonster) {
@@ -353,7 +353,7 @@ TEST_F(Suit, IsWornByItsMonster) {
     EXPECT_EQ(std::pair(guard->BoundHeight, guard->SoftRadiusSq), std::pair(3.0f, 2.0f));
     Step(50);
     EXPECT_LT(Shown(guard->Host()).size(), 3u) << "merged after six to ten seconds";
-    Scene->DestroySceneObj(Crid);
+    Scene->Objects.DestroySceneObj(Crid);
     EXPECT_EQ(AllInUse(), 0);
 }
 
@@ -365,7 +365,7 @@ TEST_F(Suit, IsTakenOffBeforeAnotherMonsterGetsTheBody) {
     const std::pair<int, Names> lives[] = {
         {8, {"Bare", "Bald"}}, {7, {"Mail", "Curls", "Sword"}}, {9, {"Robe", "Bald"}}, {8, {"Bare", "Bald"}}};
     for (const auto& [row, shown] : lives) {
-        Scene->DestroySceneObj(Crid);
+        Scene->Objects.DestroySceneObj(Crid);
         auto monster = Enter(row);
         ASSERT_EQ(&monster->Host(), body);
         EXPECT_EQ(Shown(*body), shown) << row;

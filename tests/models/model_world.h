@@ -181,7 +181,7 @@ struct ModelWorld : testing::Test, NetworkShell {
         Step(8);
         return Player();
     }
-    Ref<AgentPlayer> Player() const { return engine::As<AgentPlayer>(Scene->GetSceneObj(Crid)); }
+    Ref<AgentPlayer> Player() const { return engine::As<AgentPlayer>(Scene->Objects.GetSceneObj(Crid)); }
     CPlayerChangeEquip& Look() const { return *Player()->PlayerChangerEquip; }
 
     // One property of the player, as the server sends it.

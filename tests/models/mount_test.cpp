@@ -79,7 +79,7 @@ TEST_P(Mounting, EndsOnFootWhenThePlayerDismountedLast) {
 TEST_P(Mounting, GivesTheMountBackWhenItsRiderIsGone) {
     Choose(Horse);
     Ride(true);
-    Scene->DestroySceneObj(Crid);
+    Scene->Objects.DestroySceneObj(Crid);
     Step(12);
     EXPECT_EQ(AllInUse(), 0);
 }
@@ -89,7 +89,7 @@ using Rider = Stable<ModelWorld>;
 TEST_F(Rider, IsTakenAwayAlsoAfterDyingInTheSaddle) {
     Spawn(false, [](RoleAttribute& role) { role.IsOnRide = true, role.MountID = Horse; });
     ExpectOn("Horse");
-    Scene->DestroySceneObj(uint8_t(1), Crid);
+    Scene->Objects.DestroySceneObj(uint8_t(1), Crid);
     Step(100);
     EXPECT_FALSE(Player());
     EXPECT_EQ(AllInUse(), 0);

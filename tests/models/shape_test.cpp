@@ -57,7 +57,7 @@ TEST_P(Transforming, EndsInTheShapeThatWasNamedLast) {
     Become(-1);
     Step(6);
     EXPECT_EQ(Body(), "Bare");
-    Scene->DestroySceneObj(Crid);
+    Scene->Objects.DestroySceneObj(Crid);
     EXPECT_EQ(AllInUse(), 0);
 }
 
@@ -65,7 +65,7 @@ TEST_P(Transforming, BringsBackNoActorThatWasReleasedMeanwhile) {
     Spawn(false);
     Delay({"Bear"}, {});
     Become(Bear);
-    Scene->DestroySceneObj(Crid);
+    Scene->Objects.DestroySceneObj(Crid);
     Step(14);
     EXPECT_FALSE(Player());
     EXPECT_EQ(AllInUse(), 0);
@@ -106,7 +106,7 @@ TEST_F(Shape, StandsWhereItsActorHasWalkedWhileItWasMade) {
         Step(10);
         EXPECT_EQ(Body(), "Lion");
         EXPECT_EQ(Player()->Position(), engine::Vector3(13, 0, 20)) << isMainPlayer;
-        Scene->DestroySceneObj(Crid);
+        Scene->Objects.DestroySceneObj(Crid);
     }
 }
 
@@ -122,7 +122,7 @@ TEST_F(Shape, GoesWhereItsActorIsSentWhileItIsMade) {
         Step(30);
         EXPECT_EQ(Body(), "Lion");
         EXPECT_NEAR(Player()->Position().x, 14, 0.3f) << frames;
-        Scene->DestroySceneObj(Crid);
+        Scene->Objects.DestroySceneObj(Crid);
     }
 }
 
@@ -380,7 +380,7 @@ TEST_F(TimedShape, EndsWithItsCountdownAndTellsTheServerItsId) {
 }
 
 TEST_F(TimedShape, ThatRunsOutBetweenTwoScenesIsEndedByTheServers) {
-    Scene->DestroySceneObj(Crid);
+    Scene->Objects.DestroySceneObj(Crid);
     Step(36);
     EXPECT_EQ(Server.ReadBody(GMI_CTOS_LGS_CLINET_END_APPEARANCE), MessageServer::Number(Lion, 4));
     EXPECT_EQ(Role->ChangeID, Lion) << "the next body is made for it";

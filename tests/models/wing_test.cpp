@@ -136,7 +136,7 @@ TEST_F(Wings, ShowTheirEffectsOnlyDuringTakeOffAndLanding) {
     }
 
     EXPECT_TRUE(begins(1));
-    Scene->DestroySceneObj(Crid);
+    Scene->Objects.DestroySceneObj(Crid);
     EXPECT_EQ(EffectsInUse(), 0);
 }
 
@@ -190,7 +190,7 @@ TEST_F(Wings, OfOtherPlayersInTheWorldFollowTheSetting) {
         Scene->isAlreadyInGame = true;
         EXPECT_TRUE(shows(player->Host(), 1));
         EXPECT_EQ(shows(player->Host(), 0), isMainPlayer);
-        Scene->DestroySceneObj(Crid);
+        Scene->Objects.DestroySceneObj(Crid);
     }
 
     auto figure = engine::SceneObject::Create("Figure");

@@ -322,7 +322,7 @@ TEST_F(Quests, WhoeverAppearsAfterThePlayerHasArrivedIsSpokenTo) {
     Tell(1, Accepted);
     Play(3);
     EXPECT_FALSE(Touched(Monster({5, 0, 6}, BrObjType::CtNpc, Smith)));
-    Scene->DestroySceneObj(NextId - 1);
+    Scene->Objects.DestroySceneObj(NextId - 1);
     auto elsewhere = Monster({5, 0, 6}, BrObjType::CtNpc, Smith);
     MoveToAnotherPlane(elsewhere);
     EXPECT_TRUE(Arrives(hero, {5, 0, 5}));

@@ -138,7 +138,7 @@ TEST_F(SceneUI, AModelDoesNotKeepThePaceOfItsLastClipInTheWorld) {
     };
     Ref<SceneObject> player = hurried(), pooled = hurried();
     Scene->UserInfo()->RoleAttribute->CRID = 77;
-    Scene->CreateSceneObjs->Set(77, player->Add<AgentPlayer>());
+    Scene->Objects.CreateSceneObjs->Set(77, player->Add<AgentPlayer>());
 
     Ref<SceneObject> copy = Views().Create3dUIPlayer(Views().GetMatchInfo(Hero, Bag, 0));
     Views().CreateFinish(pooled, Views().GetMatchInfo(Hero, ENUM_PANEL_TEAMPANEL, 1));
@@ -152,10 +152,10 @@ TEST_F(SceneUI, ReadsFromARequestWhatItsPanelNeeds) {
     AddRow(MonsterInfo{.Id = 6, .RoleRes = Hero});
     Scene->UserInfo()->RoleAttribute->ProID = 4;
     Scene->UserInfo()->RoleAttribute->CRID = 77;
-    Scene->CreateSceneObjs->Set(77, SceneObject::Create("Player")->Add<AgentPlayer>());
+    Scene->Objects.CreateSceneObjs->Set(77, SceneObject::Create("Player")->Add<AgentPlayer>());
     auto npc = SceneObject::Create("Elder")->Add<AgentMonster>();
     npc->ExcelId = 6;
-    Scene->CreateSceneObjs->Set(78, npc);
+    Scene->Objects.CreateSceneObjs->Set(78, npc);
     const struct {
         const char *request, *model;
         float place;
@@ -237,7 +237,7 @@ TEST_F(SceneUI, ShowsACopyOfTheMainPlayersLooks) {
     role.CRID = 77;
     auto hero = SceneObject::Create("Hero");
     auto actor = hero->Add<AgentPlayer>();
-    Scene->CreateSceneObjs->Set(77, actor);
+    Scene->Objects.CreateSceneObjs->Set(77, actor);
     hero->Add<engine::CharacterController>();
     SceneObject::Create("Hat", &hero->Placement());
 
@@ -257,7 +257,7 @@ TEST_F(SceneUI, ShowsACopyOfTheMainPlayersLooks) {
 
     // The pool's model while the player is something else.
     role.ChangeID = 9;
-    Scene->CreateSceneObjs->Remove(77);
+    Scene->Objects.CreateSceneObjs->Remove(77);
     engine::DestroyNow(copy);
     Ask("112");
     App.Step(20);
@@ -265,7 +265,7 @@ TEST_F(SceneUI, ShowsACopyOfTheMainPlayersLooks) {
     EXPECT_TRUE(untransformed && untransformed->Active());
     // And a copy again after that.
     role.ChangeID = 0;
-    Scene->CreateSceneObjs->Set(77, actor);
+    Scene->Objects.CreateSceneObjs->Set(77, actor);
     Ask("112");
     EXPECT_FALSE(untransformed->Active());
     EXPECT_TRUE(untransformed->Placement().Parent()->Host().FindDescendant("Hat"));

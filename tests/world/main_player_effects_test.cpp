@@ -67,7 +67,7 @@ TEST_F(AroundTheHero, TheArrowOutlastsOtherPlayersAndHisShapeButNotTheScene) {
     Receive(GMI_STOC_SEND_LEADER_INFO, 30, 0, 20);
     Scene->CreateSceneObj(NewPlayer(3, 6, 1, 60));
     ASSERT_EQ(Effects("Arrow").size(), 1u);
-    engine::DestroyNow(&Scene->GetSceneObj(6)->Host());
+    engine::DestroyNow(&Scene->Objects.GetSceneObj(6)->Host());
     EXPECT_EQ(Effects("Arrow").size(), 1u);
     BecomeLion();
     EXPECT_EQ(Effects("Arrow").size(), 1u);

@@ -32,9 +32,9 @@ constexpr auto Hp = uint16_t(NUPL_HP), MaxHp = uint16_t(NUPL_MAXHP), ExtraHp = u
 TEST_F(WorldObjects, AnActorIsThereWhenItHasStarted) {
     auto monster = Bind<AgentMonster>(std::make_shared<MonsterAttribute>(), BrObjType::CtMonster, 7);
     Step();
-    EXPECT_FALSE(Scene->GetSceneObj(7));
+    EXPECT_FALSE(Scene->Objects.GetSceneObj(7));
     Step();
-    EXPECT_EQ(Scene->GetSceneObj(7), monster);
+    EXPECT_EQ(Scene->Objects.GetSceneObj(7), monster);
     EXPECT_EQ(Scene->AgentManager->Find(7), monster);
 }
 
@@ -48,11 +48,11 @@ TEST_F(WorldObjects, WhatComesTooEarlyWaits) {
     EXPECT_EQ(monster->BaseAttribute()->MaxHealth, 250);
     EXPECT_FALSE(Scene->AgentManager->AgentPropBuffs->Contains(7));
 
-    Scene->DestroySceneObj(3, 8);
+    Scene->Objects.DestroySceneObj(3, 8);
     AddMonster(8);
-    EXPECT_FALSE(Scene->GetSceneObj(8));
+    EXPECT_FALSE(Scene->Objects.GetSceneObj(8));
     EXPECT_FALSE(Scene->AgentManager->Find(8));
-    EXPECT_FALSE(Scene->DicNoDeleteObj->Contains(8));
+    EXPECT_FALSE(Scene->Objects.DicNoDeleteObj->Contains(8));
 }
 
 TEST_F(WorldObjects, ABadPropertyLosesOnlyItself) {
@@ -138,17 +138,24 @@ TEST_F(WorldObjects, ABossGrowsInSteps) {
     EXPECT_NEAR(boss->Placement().LocalScale().x, 2, 0.11f);
 }
 
-TEST_F(WorldObjects, TheLastGrowthCounts) {
+TEST_F(WorldObjects, SeveralBossesGrowAtOnce) {
     auto first = AddMonster(6), second = AddMonster(7);
     Command(6, NUCL_SCALING, 2.0f, 0.0f, 0.0f);
-    Command(7, NUCL_SCALING, 2.0f, 0.0f, 0.0f);
-    Step(5);
-    EXPECT_EQ(first->Placement().LocalScale().x, 1);
-    EXPECT_NEAR(second->Placement().LocalScale().x, 1.5f, 0.11f);
-    // No number: the growth ends.
-    Command(7, NUCL_SCALING, NAN, 0.0f, 0.0f);
-    Step();
-    EXPECT_FALSE(Scene->IsCallPending(&CSceneManager::OnChangeBossScale));
+    Step(4);
+    Command(7, NUCL_SCALING, 3.0f, 0.0f, 0.0f);
+    EXPECT_THROW(Command(7, NUCL_SCALING, NAN, 0.0f, 0.0f), std::domain_error);
+    Step(20);
+    EXPECT_NEAR(first->Placement().LocalScale().x, 2, 0.11f);
+    EXPECT_NEAR(second->Placement().LocalScale().x, 3, 0.21f);
+}
+
+TEST_F(WorldObjects, ABossThatTakesOnItsRealSizeGrowsNoFurther) {
+    auto boss = AddMonster(6);
+    Command(6, NUCL_SCALING, 2.0f, 0.0f, 0.0f);
+    Step(4);
+    Update(6, 1, uint16_t(NUPL_SCALING), 1.0f);
+    Step(10);
+    EXPECT_EQ(boss->Placement().LocalScale().x, 1);
 }
 
 TEST_F(WorldObjects, TheMainPlayerIsKnown) {
@@ -157,11 +164,11 @@ TEST_F(WorldObjects, TheMainPlayerIsKnown) {
     EXPECT_TRUE(player->SelfMainPlayer);
     EXPECT_FALSE(other->SelfMainPlayer);
     EXPECT_EQ(Scene->UserInfo()->GetCurPlayer(), player);
-    EXPECT_EQ(Scene->GetPlayerByGlobalId(60), other);
-    EXPECT_FALSE(Scene->GetPlayerByGlobalId(0));
-    auto roles = Scene->SceneRoleAttributes();
+    EXPECT_EQ(Scene->Objects.GetPlayerByGlobalId(60), other);
+    EXPECT_FALSE(Scene->Objects.GetPlayerByGlobalId(0));
+    auto roles = Scene->Objects.SceneRoleAttributes();
     EXPECT_EQ(roles->size(), 2u);
-    EXPECT_EQ(Scene->SceneRoleAttributes(), roles);
+    EXPECT_EQ(Scene->Objects.SceneRoleAttributes(), roles);
 }
 
 TEST_F(WorldObjects, OnlyActorsOfTheSamePlaneAreSeen) {
@@ -203,7 +210,7 @@ TEST_F(WorldObjects, TheLimitOfPlayersHoldsForWhoComesLast) {
     EXPECT_EQ(seen(), "1011") << "the team goes first";
     Update(5, 1, uint16_t(NUPL_TEAM_ID), 0);
     EXPECT_EQ(seen(), "1100");
-    Scene->DestroySceneObj(8);
+    Scene->Objects.DestroySceneObj(8);
     EXPECT_FALSE(pet->IsHidden()) << "its master has left it behind";
 }
 
@@ -255,7 +262,7 @@ TEST_F(WorldObjects, NothingIsLeftOfAScene) {
     Step();
     EXPECT_FALSE(monster);
     EXPECT_TRUE(Scene->UserInfo()->CapturePetList->empty());
-    EXPECT_EQ(Scene->CreateSceneObjs->Count(), 0u);
+    EXPECT_EQ(Scene->Objects.CreateSceneObjs->Count(), 0u);
     EXPECT_TRUE(Scene->AgentManager->GetAgentPlayers().empty());
     EXPECT_EQ(Scene->AgentManager->TeamAgentPlayers->Count(), 0u);
     EXPECT_EQ(Scene->UserInfo()->RoleAttribute->CRID, -1);

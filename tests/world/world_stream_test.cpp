@@ -56,10 +56,10 @@ struct WorldStream : testing::Test, NetworkShell {
         Send(GMI_STOC_CREATE_OBJ, NewNpc(3, 8, Wolf));
         Send(GMI_STOC_CREATE_OBJ, NewDrop(3, 9, Item, 1));
         Send(GMI_STOC_CREATE_OBJ, NewDrop(3, 10, Item, 60));
-        return StepUntil([&] { return Scene->CreateSceneObjs->Count() == 5; });
+        return StepUntil([&] { return Scene->Objects.CreateSceneObjs->Count() == 5; });
     }
     std::string NameOf(uint32_t crid) const {
-        auto object = Scene->GetSceneObj(crid);
+        auto object = Scene->Objects.GetSceneObj(crid);
         return object ? object->Host().Name : "";
     }
     int UsedInstances() const {
@@ -76,10 +76,10 @@ struct WorldStream : testing::Test, NetworkShell {
         return count;
     }
     void ExpectEmptyWorld() const {
-        EXPECT_EQ(Scene->CreateSceneObjs->Count(), 0u);
-        EXPECT_TRUE(Scene->CreateObjs->empty());
-        EXPECT_EQ(Scene->DicNoDeleteObj->Count(), 0u);
-        EXPECT_EQ(Scene->TestCreateSceneObjs->Count(), 0u);
+        EXPECT_EQ(Scene->Objects.CreateSceneObjs->Count(), 0u);
+        EXPECT_TRUE(Scene->Objects.CreateObjs->empty());
+        EXPECT_EQ(Scene->Objects.DicNoDeleteObj->Count(), 0u);
+        EXPECT_EQ(Scene->Objects.TestCreateSceneObjs->Count(), 0u);
         EXPECT_EQ(Scene->AgentManager->AgentPropBuffs->Count(), 0u);
         EXPECT_TRUE(Scene->AgentManager->GetAgentPlayers().empty());
         EXPECT_EQ(UsedInstances(), 0);
@@ -98,7 +98,7 @@ TEST_F(WorldStream, ASceneFillsChangesAndEndsWithoutATrace) {
     EXPECT_EQ(NameOf(9), "Item000009");
     auto player = Scene->UserInfo()->GetCurPlayer();
     ASSERT_TRUE(player);
-    EXPECT_EQ(player, Scene->GetSceneObj(5));
+    EXPECT_EQ(player, Scene->Objects.GetSceneObj(5));
     EXPECT_EQ(player->BaseAttribute(), Scene->UserInfo()->RoleAttribute);
     EXPECT_EQ(player->Position(), engine::Vector3(10, 1, 20));
 
@@ -108,11 +108,11 @@ TEST_F(WorldStream, ASceneFillsChangesAndEndsWithoutATrace) {
                    ObjectUpdate(5, 1, uint16_t(NUPL_EXP), int64_t(1) << 40)));
     Send(GMI_STOC_RECEIVECOMMAND, ::Message(6, uint8_t(NUCL_SETPOS), 3.0f, 4.0f, Zeros(1)));
     App.Step();
-    auto monster = engine::As<AgentMonster>(Scene->GetSceneObj(7));
+    auto monster = engine::As<AgentMonster>(Scene->Objects.GetSceneObj(7));
     EXPECT_EQ(monster->BaseAttribute()->Health, 55);
     EXPECT_EQ(monster->BaseAttribute()->Level, 30);
     EXPECT_EQ(Scene->UserInfo()->RoleAttribute->Experience, int64_t(1) << 40);
-    EXPECT_EQ(Scene->GetSceneObj(6)->Placement().Position(), engine::Vector3(3, 0, 4));
+    EXPECT_EQ(Scene->Objects.GetSceneObj(6)->Placement().Position(), engine::Vector3(3, 0, 4));
 
     Enter(4);
     ExpectEmptyWorld();
@@ -130,7 +130,7 @@ TEST_F(WorldStream, WhoWasKilledWhileHeAppearedMayLiveInTheNextScene) {
                                                                  uint16_t(30), Zeros(2))));
     Enter(3);
     ASSERT_TRUE(Fill());
-    auto attribute = engine::As<Agent>(Scene->GetSceneObj(6))->BaseAttribute();
+    auto attribute = engine::As<Agent>(Scene->Objects.GetSceneObj(6))->BaseAttribute();
     EXPECT_EQ(attribute->Health, 80);
     EXPECT_EQ(attribute->Level, 30) << "his record does not tell it";
 }
@@ -140,16 +140,24 @@ TEST_F(WorldStream, WhatComesAfterARecordHoldsHoweverLateItsTurnIs) {
     Scene->GetSceneResLoadMng()->SetLoadSpeed(CSceneResourceLoad::ELoadSpeedLevel::TypeSingleFile);
     for (int crid = 20; crid < 24; ++crid) Send(GMI_STOC_CREATE_OBJ, NewMonster(3, crid, Wolf));
     Send(GMI_STOC_UPDATE_OBJ, ::Message(uint8_t(1), ObjectUpdate(23, 1, uint16_t(NUPL_HP), 55.0f)));
-    ASSERT_TRUE(StepUntil([&] { return bool(Scene->GetSceneObj(23)); }));
-    EXPECT_EQ(engine::As<Agent>(Scene->GetSceneObj(23))->BaseAttribute()->Health, 55);
+    ASSERT_TRUE(StepUntil([&] { return bool(Scene->Objects.GetSceneObj(23)); }));
+    EXPECT_EQ(engine::As<Agent>(Scene->Objects.GetSceneObj(23))->BaseAttribute()->Health, 55);
 }
 
 TEST_F(WorldStream, WhoIsMovedWhileHeIsMadeStandsThere) {
     Enter(3);
     Send(GMI_STOC_CREATE_OBJ, NewMonster(3, 20, Wolf));
     Send(GMI_STOC_PLAYER_LEAVE_PLANES, ::Message(int16_t(1), 20, 3.0f, 0.0f, 4.0f));
-    ASSERT_TRUE(StepUntil([&] { return bool(Scene->GetSceneObj(20)); }));
-    EXPECT_EQ(Scene->GetSceneObj(20)->Placement().Position(), engine::Vector3(3, 0, 4));
+    ASSERT_TRUE(StepUntil([&] { return bool(Scene->Objects.GetSceneObj(20)); }));
+    EXPECT_EQ(Scene->Objects.GetSceneObj(20)->Placement().Position(), engine::Vector3(3, 0, 4));
+}
+
+TEST_F(WorldStream, ADamagedOrderDoesNotKeepAnActorFromStartingUp) {
+    Enter(3);
+    Send(GMI_STOC_CREATE_OBJ, NewMonster(3, 20, Wolf));
+    for (float x : {NAN, 3.0f}) Send(GMI_STOC_RECEIVECOMMAND, ::Message(20, uint8_t(NUCL_SETPOS), x, 4.0f, Zeros(1)));
+    ASSERT_TRUE(StepUntil([&] { return bool(Scene->AgentManager->Find(20)); }));
+    EXPECT_EQ(Scene->Objects.GetSceneObj(20)->Placement().Position(), engine::Vector3(3, 0, 4));
 }
 
 TEST_F(WorldStream, ThePlayersCombatPowerIsTheOneToldLast) {
@@ -158,12 +166,12 @@ TEST_F(WorldStream, ThePlayersCombatPowerIsTheOneToldLast) {
         Enter(3);
         Send(GMI_STOC_CREATE_OBJ, NewPlayer(3, 5, Hero, 1));
         Send(GMI_STOC_ATTACK_FIGHT_ABILITY, ::Message(told));
-        ASSERT_TRUE(StepUntil([&] { return bool(Scene->GetSceneObj(5)); }));
+        ASSERT_TRUE(StepUntil([&] { return bool(Scene->Objects.GetSceneObj(5)); }));
         EXPECT_EQ(power, told);
     }
     Enter(3);
     Send(GMI_STOC_CREATE_OBJ, NewPlayer(3, 5, Hero, 1));
-    ASSERT_TRUE(StepUntil([&] { return bool(Scene->GetSceneObj(5)); }));
+    ASSERT_TRUE(StepUntil([&] { return bool(Scene->Objects.GetSceneObj(5)); }));
     EXPECT_EQ(power, 0) << "as his record says";
 }
 
@@ -184,12 +192,12 @@ TEST_F(WorldStream, WhoeverEndsAndComesAnewIsSeenAsHeIsThen) {
             Send(GMI_STOC_CREATE_OBJ, NewMonster(3, 20, Fox));
             Send(GMI_STOC_UPDATE_OBJ, ::Message(uint8_t(1), ObjectUpdate(20, 1, uint16_t(NUPL_HP), 55.0f)));
             App.Step(30);
-            auto actor = engine::As<Agent>(Scene->GetSceneObj(20));
+            auto actor = engine::As<Agent>(Scene->Objects.GetSceneObj(20));
             ASSERT_TRUE(actor);
             EXPECT_EQ(actor->BaseAttribute()->ExcelID, Fox);
             EXPECT_EQ(actor->BaseAttribute()->Health, 55);
             EXPECT_EQ(UsedInstances(), 1);
-            Scene->DestroySceneObj(20);
+            Scene->Objects.DestroySceneObj(20);
         }
     }
 }
@@ -203,21 +211,21 @@ TEST_F(WorldStream, ObjectsAreTakenAwayAtAnyTime) {
     // While it starts.
     Send(GMI_STOC_CREATE_OBJ, NewMonster(3, 21, Wolf));
     ASSERT_TRUE(StepUntil([] { return bool(engine::FindActive("Monster000021")); }));
-    ASSERT_FALSE(Scene->GetSceneObj(21));
+    ASSERT_FALSE(Scene->Objects.GetSceneObj(21));
     Send(GMI_STOC_DESTROY_OBJ, ::Message(uint8_t(3), 21));
     // Long after.
     Send(GMI_STOC_DESTROY_OBJ, ::Message(uint8_t(3), 7));
     Send(GMI_STOC_DISACTIVE_OBJ, ::Message(9));
     App.Step(5);
 
-    EXPECT_EQ(Scene->CreateSceneObjs->Count(), 3u);
+    EXPECT_EQ(Scene->Objects.CreateSceneObjs->Count(), 3u);
     EXPECT_EQ(UsedInstances(), 3);
-    EXPECT_EQ(Scene->DicNoDeleteObj->Count(), 0u);
-    EXPECT_EQ(*Scene->CreateObjs, (std::vector{5, 6, 8}));
+    EXPECT_EQ(Scene->Objects.DicNoDeleteObj->Count(), 0u);
+    EXPECT_EQ(*Scene->Objects.CreateObjs, (std::vector{5, 6, 8}));
     // The next one takes over the instance.
     size_t objects = ObjectCount();
     Send(GMI_STOC_CREATE_OBJ, NewMonster(3, 20, Wolf));
-    ASSERT_TRUE(StepUntil([&] { return bool(Scene->GetSceneObj(20)); }));
+    ASSERT_TRUE(StepUntil([&] { return bool(Scene->Objects.GetSceneObj(20)); }));
     EXPECT_EQ(ObjectCount(), objects);
 }
 
@@ -246,19 +254,19 @@ TEST_F(WorldStream, NotesForObjectsThatNeverComeDoNotPileUp) {
     Enter(3);
     // This one does come, once its model has loaded.
     Scene->CreateSceneObj(NewMonster(3, 7, Wolf));
-    Scene->DestroySceneObj(7);
-    constexpr int many = CSceneManager::MostNotes + 50;
+    Scene->Objects.DestroySceneObj(7);
+    constexpr int many = SceneObjects::MostNotes + 50;
     for (int crid = 100; crid < 100 + many; ++crid) {
         Scene->CreateSceneObj(NewMonster(3, crid, Wolf, BrObjType::CtNumen));
         Scene->AgentManager->Serialize(ObjectUpdate(crid, 1, uint16_t(NUPL_HP), 55.0f));
-        Scene->DestroySceneObj(0, crid);
+        Scene->Objects.DestroySceneObj(0, crid);
     }
-    EXPECT_LE(Scene->DicNoDeleteObj->Count(), CSceneManager::MostNotes);
-    EXPECT_LE(Scene->CreateObjs->size(), CSceneManager::MostNotes);
-    EXPECT_LE(Scene->AgentManager->AgentPropBuffs->Count(), CSceneManager::MostNotes);
+    EXPECT_LE(Scene->Objects.DicNoDeleteObj->Count(), SceneObjects::MostNotes);
+    EXPECT_LE(Scene->Objects.CreateObjs->size(), SceneObjects::MostNotes);
+    EXPECT_LE(Scene->AgentManager->AgentPropBuffs->Count(), SceneObjects::MostNotes);
     ASSERT_TRUE(
         StepUntil([&] { return Scene->PoolMng->Npc->GetAllPrefabNum(CNewSpawnPool::EResourceType::TypeHide); }));
-    EXPECT_FALSE(Scene->GetSceneObj(7));
+    EXPECT_FALSE(Scene->Objects.GetSceneObj(7));
 }
 
 TEST_F(WorldStream, DamagedMessagesLoseOnlyThemselves) {
@@ -298,7 +306,7 @@ TEST_F(WorldStream, DamagedMessagesLoseOnlyThemselves) {
     ASSERT_TRUE(Fill());
     Send(GMI_STOC_UPDATE_OBJ, ::Message(uint8_t(1), ObjectUpdate(7, 1, uint16_t(NUPL_HP), 42.0f)));
     App.Step();
-    EXPECT_EQ(engine::As<Agent>(Scene->GetSceneObj(7))->BaseAttribute()->Health, 42);
+    EXPECT_EQ(engine::As<Agent>(Scene->Objects.GetSceneObj(7))->BaseAttribute()->Health, 42);
     Enter(4);
     ExpectEmptyWorld();
 }

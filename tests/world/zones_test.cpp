@@ -52,11 +52,11 @@ TEST_F(Zones, TheFirstDoorKeepsTheButton) {
     Player->Host().Tag = "Player";
     first->OnTriggerEnter(*Body);
     second->OnTriggerEnter(*Body);
-    EXPECT_EQ(user->m_CurCollectItem, Scene->GetSceneObj(6));
+    EXPECT_EQ(user->m_CurCollectItem, Scene->Objects.GetSceneObj(6));
     EXPECT_TRUE(user->m_MainPanelShowCollectButtonsState);
     second->OnTriggerExit(*Body);
     second->OnSetTriggerState(false, true);
-    EXPECT_EQ(user->m_CurCollectItem, Scene->GetSceneObj(6)) << "the other one is left, or used up";
+    EXPECT_EQ(user->m_CurCollectItem, Scene->Objects.GetSceneObj(6)) << "the other one is left, or used up";
     first->Host().SetActive(false);
     EXPECT_FALSE(user->m_CurCollectItem);
     EXPECT_FALSE(Player->m_IsTriggerDoor);
@@ -70,14 +70,14 @@ TEST_F(Zones, WhatIsInAnotherPlaneOffersNoButton) {
     App.SetLayers({"Default", "Player", "Monster", "NotRender"});
     auto lever = AddTrigger<CTriggerDoorButton>(6);
     auto pet = AddTrigger<CTriggerPetCapture>(7);
-    pet->AgentMonster = engine::As<AgentMonster>(Scene->GetSceneObj(7));
+    pet->AgentMonster = engine::As<AgentMonster>(Scene->Objects.GetSceneObj(7));
     pet->AgentMonster->BaseAttribute()->CapturePetOwnerID = -1;
     Player->Host().Tag = "Player";
     pet->OnTriggerEnter(*Body);
     auto user = Scene->UserInfo();
     for (bool isHidden : {true, false, true}) {
         for (uint32_t crid : {6, 7})
-            engine::As<Agent>(Scene->GetSceneObj(crid))->MoveToLayer(isHidden ? "NotRender" : "Monster");
+            engine::As<Agent>(Scene->Objects.GetSceneObj(crid))->MoveToLayer(isHidden ? "NotRender" : "Monster");
         lever->OnTriggerStay(*Body);
         App.Step();
         EXPECT_EQ(!user->m_CurCollectItem, isHidden);
@@ -90,7 +90,7 @@ TEST_F(Zones, TheScreenShowsTheFirstPetInReach) {
     std::vector<Ref<CTriggerPetCapture>> triggers;
     for (int crid : {6, 7, 8}) {
         triggers.push_back(AddTrigger<CTriggerPetCapture>(crid));
-        triggers.back()->AgentMonster = engine::As<AgentMonster>(Scene->GetSceneObj(uint32_t(crid)));
+        triggers.back()->AgentMonster = engine::As<AgentMonster>(Scene->Objects.GetSceneObj(uint32_t(crid)));
         triggers.back()->AgentMonster->BaseAttribute()->CapturePetOwnerID = crid == 8 ? 99 : -1;
         triggers.back()->OnTriggerEnter(*Body);
     }

@@ -156,7 +156,7 @@ bool Skill::IsAimedAt(const engine::Vector3& place, const engine::Vector3& caste
 
 bool Skill::IsNumenBySkill() const {
     if (!SkillDate || !SkillDate->IsNumenBySkill()) return false;
-    for (const auto& [crid, object] : *Ioo::SceneManager()->CreateSceneObjs) {
+    for (const auto& [crid, object] : *Ioo::SceneManager()->Objects.CreateSceneObjs) {
         auto actor = engine::As<Agent>(object);
         if (actor && actor->IsMonster() && SkillDate->IsCurrentSkillMonster(actor->BaseAttribute()->ExcelID))
             return true;

@@ -46,7 +46,7 @@ std::vector<engine::Ref<Agent>> CCTOSSkillChangeDir::GetAllCollideAgent(CSceneMa
     engine::Vector3 tip = sceneMng.AgentMainPlayer()->Position();
     engine::Vector3 axis = engine::Quaternion::Euler(0, centre, 0) * engine::Vector3::Forward;
     std::vector<engine::Ref<Agent>> swept;
-    for (const auto& [crid, object] : *sceneMng.CreateSceneObjs) {
+    for (const auto& [crid, object] : *sceneMng.Objects.CreateSceneObjs) {
         auto monster = engine::As<Agent>(object);
         if (!monster || !monster->IsMonster() || monster->IsHidden()) continue;
         engine::Vector3 offset = monster->Position() - tip;

@@ -46,8 +46,7 @@ void CAlterCamera::InitBaseInfo(const Ref<CameraController>& camControl, const R
     MeasureClipPlane();
     m_CameraController = camControl;
     m_MainPlayer = mainPlayer;
-    auto user = Ioo::User();
-    m_PlayerSettingMng = user ? user->PlayerSettingManager : nullptr;
+    m_PlayerSettingMng = Ioo::User()->PlayerSettingManager;
     m_ShaderAlpha = engine::Shader::Find("Custom/Alpha");
     if (auto panels = Ioo::PanelManager()) m_fScreenRatio = panels->GetScreenRatio();
 
@@ -59,7 +58,7 @@ void CAlterCamera::InitBaseInfo(const Ref<CameraController>& camControl, const R
     if (!camControl) return;
 
     m_CurveAngleUpdate = camControl->CurveAngleUpdate;
-    SetCameraType(m_PlayerSettingMng ? ECameraType(int(m_PlayerSettingMng->CameraType)) : ECameraType::Type3D);
+    SetCameraType(ECameraType(int(m_PlayerSettingMng->CameraType)));
     m_bUpdateAngle = false;
 }
 

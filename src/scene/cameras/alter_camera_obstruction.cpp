@@ -36,7 +36,7 @@ bool MayTurnSeeThrough(const engine::SceneObject& object) {
 }  // namespace
 
 void CAlterCamera::CheckCameraClipPlane(bool bUpdate) {
-    if (!m_CameraController || !m_MainPlayer || !m_MainCamera || !WholeUpdateCamera || !m_PlayerSettingMng) return;
+    if (!m_CameraController || !m_MainPlayer || !m_MainCamera || !WholeUpdateCamera) return;
     ComputerGroundMoveWhenMinAngle();
 
     float distance = m_CameraController->currentDistance, wanted = m_CameraController->WantedDistance();
@@ -73,7 +73,7 @@ void CAlterCamera::ComputerGroundMoveWhenMinAngle() {
 }
 
 bool CAlterCamera::IsFlyState() const {
-    return m_MainPlayer && m_MainPlayer->WorldState && m_MainPlayer->WorldState->GetBool(PropKey::Fly);
+    return m_MainPlayer && m_MainPlayer->WorldState->GetBool(PropKey::Fly);
 }
 
 // Five rays go from the focus to where the camera wants to be: to its centre, and to the corners of its near plane.

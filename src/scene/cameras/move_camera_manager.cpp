@@ -36,8 +36,7 @@ constexpr float LongestWaitForEffect = 5;
 
 // Then the screen belongs to the way out: what hides the widgets would hide the loading screen, which waits for that.
 bool IsLeaving() {
-    auto user = Ioo::User();
-    return user && user->LoadPromptManager && user->LoadPromptManager->IsLeaving();
+    return Ioo::User()->LoadPromptManager->IsLeaving();
 }
 
 }  // namespace
@@ -74,8 +73,7 @@ engine::Ref<AgentPlayer> CMoveCameraManager::GetAgentPlayer() const {
 }
 
 std::shared_ptr<CDungeonManager> CMoveCameraManager::GetDungeonManager() const {
-    auto user = Ioo::User();
-    return user ? user->DungeonManager : nullptr;
+    return Ioo::User()->DungeonManager;
 }
 
 void CMoveCameraManager::SetSceneMoveType() {
@@ -275,7 +273,8 @@ void CMoveCameraManager::OnPlayDoorComplete() {
 
 // One that has gone back to its pool still exists, but the scene no longer lists it.
 bool CMoveCameraManager::IsInScene(const Door& door) {
-    return door.Actor && Ioo::SceneManager()->GetSceneObj(uint32_t(door.Actor->BaseAttribute()->CRID)) == door.Actor;
+    return door.Actor &&
+           Ioo::SceneManager()->Objects.GetSceneObj(uint32_t(door.Actor->BaseAttribute()->CRID)) == door.Actor;
 }
 
 // A door that goes will never tell of its clip's end.
@@ -361,7 +360,7 @@ void CMoveCameraManager::OnPlaySpecialCameraAniamtion() {
     RestartCall(&CMoveCameraManager::OnBossAnimationPlayComplete, seconds);
 
     auto player = GetAgentPlayer();
-    if (!player || !player->AttackManager || !player->AttackManager->IsAutoFight) return;
+    if (!player || !player->AttackManager->IsAutoFight) return;
     player->m_IsTriggerBossAnim = true;
     Ioo::User()->AutoAttackManager->AutoFightNO();
 }

@@ -141,7 +141,7 @@ void SplineInterpolator::UdpateCameraMove(float fDirection) {
 
 SplineInterpolator::Rig SplineInterpolator::CurrentRig() const {
     auto user = Ioo::User();
-    return user && user->GetMoveCameraManager ? user->GetMoveCameraManager->CurrentCameraContrller() : nullptr;
+    return user ? user->GetMoveCameraManager->CurrentCameraContrller() : nullptr;
 }
 
 SplineInterpolator::Flier SplineInterpolator::FlierTransform() const {
@@ -152,7 +152,7 @@ float SplineInterpolator::GetValue(float value) {
     return std::isnan(value) ? 0 : value;
 }
 
-// Not a number outside a segment that has no easing.
+// Not a number for a time before a segment without easing, and for a segment that takes no time.
 float SplineInterpolator::EasedShare(int segment, float time) const {
     const SplineNode& from = Node(segment);
     return MathUtils::Ease((time - from.Time) / (Node(segment + 1).Time - from.Time), from.EaseIO.x, from.EaseIO.y);

@@ -46,7 +46,7 @@ CMainPlayerInfo& User(NetworkManager& net) {
 }
 
 Ref<Agent> FindAgent(NetworkManager& net, uint32_t CRID) {
-    return engine::As<Agent>(net.SceneMng->GetSceneObj(CRID));
+    return engine::As<Agent>(net.SceneMng->Objects.GetSceneObj(CRID));
 }
 
 // What the player gained, as the scripts tell it.
@@ -321,10 +321,11 @@ void AddGameHandlers(MessageHandlers& handlers) {
     });
     handlers.Take({GMI_STOC_DESTROY_OBJ}, [](NetworkManager& net, const Body& body) {
         uint8_t kind = body->ReadByte();
-        net.SceneMng->DestroySceneObj(kind, body->ReadInt());
+        net.SceneMng->Objects.DestroySceneObj(kind, body->ReadInt());
     });
-    handlers.Take({GMI_STOC_DISACTIVE_OBJ},
-                  [](NetworkManager& net, const Body& body) { net.SceneMng->DestroySceneObj(body->ReadInt()); });
+    handlers.Take({GMI_STOC_DISACTIVE_OBJ}, [](NetworkManager& net, const Body& body) {
+        net.SceneMng->Objects.DestroySceneObj(body->ReadInt());
+    });
     handlers.Take({GMI_STOC_RECEIVECOMMAND}, [](NetworkManager& net, const Body& body) {
         if (!net.SceneMng->ClientReceiveUpDateCmd(body)) PassOn(GMI_STOC_RECEIVECOMMAND, body);
     });

@@ -201,7 +201,7 @@ void CSequenceManager::SetPlotRoleModel(engine::TimelineContainer& container, in
 
 Ref<SceneObject> CSequenceManager::Create3DPlayer(const Ref<engine::Transform>& parent) {
     auto scene = Ioo::SceneManager();
-    auto player = engine::As<Agent>(scene->GetSceneObj(uint32_t(scene->UserInfo()->RoleAttribute->CRID)));
+    auto player = engine::As<Agent>(scene->Objects.GetSceneObj(uint32_t(scene->UserInfo()->RoleAttribute->CRID)));
     Ref<SceneObject> figure = player ? CPlayerChangeEquip::CopyFigure(*player, parent) : nullptr;
     if (figure) engine::DestroyNow(figure->Get<engine::BlobShadow>());
     return figure;

@@ -394,7 +394,7 @@ bool MissionManager::IsCounted(const MissionInfo& row) const {
 void MissionManager::CountTarget(const MissionInfo& row) {
     int target = row.CompleteKeyValue1;
     if (CountsOf(row).Add(target, 1))
-        Ioo::SceneManager()->DealMonsterExclamation(target, true, row.CompleteKey);
+        Ioo::SceneManager()->Objects.DealMonsterExclamation(target, true, row.CompleteKey);
     else
         ++CountsOf(row)[target];
 }
@@ -404,7 +404,7 @@ void MissionManager::DiscountTarget(const MissionInfo& row) {
     int* count = CountsOf(row).TryGet(target);
     if (!count || --*count > 0) return;
     CountsOf(row).Remove(target);
-    Ioo::SceneManager()->DealMonsterExclamation(target, false, row.CompleteKey);
+    Ioo::SceneManager()->Objects.DealMonsterExclamation(target, false, row.CompleteKey);
 }
 
 std::vector<int>* MissionManager::LevelListOf(int kind) {

@@ -34,7 +34,7 @@ std::shared_ptr<RewardInfo> RewardOf(const std::shared_ptr<MissionInfo>& row) {
 }
 
 std::shared_ptr<MapNpc> MapRowOfNpc(int crid) {
-    auto npc = engine::As<AgentMonster>(Ioo::SceneManager()->GetSceneObj(uint32_t(crid)));
+    auto npc = engine::As<AgentMonster>(Ioo::SceneManager()->Objects.GetSceneObj(uint32_t(crid)));
     return npc && npc->MonsterAttribute ? npc->MonsterAttribute->MapNpc() : nullptr;
 }
 

@@ -172,7 +172,7 @@ void MissionManager::RefreshThisNpcTipState(int npcExcelID) {
 
 std::vector<engine::Ref<AgentMonster>> MissionManager::MonstersOfRow(int excelId) {
     std::vector<engine::Ref<AgentMonster>> monsters;
-    for (const auto& [crid, object] : *Ioo::SceneManager()->CreateSceneObjs) {
+    for (const auto& [crid, object] : *Ioo::SceneManager()->Objects.CreateSceneObjs) {
         auto monster = engine::As<AgentMonster>(object);
         if (monster && monster->MonsterAttribute && monster->MonsterAttribute->ExcelID == excelId)
             monsters.push_back(monster);

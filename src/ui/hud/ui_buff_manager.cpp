@@ -17,7 +17,7 @@ namespace {
 
 engine::Ref<Agent> BearerOf(int CRID) {
     auto scene = Ioo::SceneManager();
-    return scene ? engine::As<Agent>(scene->GetSceneObj(uint32_t(CRID))) : nullptr;
+    return scene ? engine::As<Agent>(scene->Objects.GetSceneObj(uint32_t(CRID))) : nullptr;
 }
 
 // Null for an actor whose buffs no panel shows.

@@ -226,7 +226,7 @@ const T& RecordAs(const std::shared_ptr<CBaseInitDataBase>& record) {
 CDynamicObjectManage::CDynamicObjectManage(CSceneManager& scene) : m_SceneMng(scene) {}
 
 void CDynamicObjectManage::CreateBrObject(BrObjType type, const std::shared_ptr<CBaseInitDataBase>& bData) {
-    auto& known = *m_SceneMng.CreateObjs;
+    auto& known = *m_SceneMng.Objects.CreateObjs;
     if (std::find(known.begin(), known.end(), bData->m_nCRID) != known.end())
         return Logger::LogError(engine::Format("个人输出：当前ID:{0} 对象已经存在！！！", bData->m_nCRID));
     known.push_back(bData->m_nCRID);
@@ -426,13 +426,13 @@ void CDynamicObjectManage::ForgetRequests() {
 }
 
 void CDynamicObjectManage::BreakOff(int crid) {
-    std::erase(*m_SceneMng.CreateObjs, crid);
+    std::erase(*m_SceneMng.Objects.CreateObjs, crid);
     std::erase_if(m_Awaited, [crid](const auto& attribute) { return attribute->CRID == crid; });
     const auto starting = m_Starting;
     for (const auto& actor : starting) {
         if (!IsOf(actor, crid)) continue;
         std::erase(m_Starting, actor);
-        m_SceneMng.ReturnToPool(actor);
+        m_SceneMng.Objects.ReturnToPool(actor);
     }
 }
 
@@ -496,13 +496,12 @@ void CDynamicObjectManage::StartMonster(SceneObject& instance, const std::shared
     Start(*agent, attribute);
 
     if (kind == BrObjType::Ct_MonsterDoor) agent->OnAnimationComplete();
-    bool canGather = attribute->GatherState == 1 && attribute->GatherNumber != 0;
     switch (attribute->SecondType) {
         case MonsterSecondType::NPC_SECOND_TYPE_CAN_OPEN_DOOR:
             ShowDoorHandle(*agent, *attribute);
             break;
         case MonsterSecondType::NPC_SECOND_TYPE_FUBEN_COLLECTION:
-            if (canGather) {
+            if (attribute->CanBeGathered()) {
                 agent->AddDoorButtonEffect();
                 agent->OnUpdateTriggerState(true, false);
             } else {
@@ -521,7 +520,7 @@ void CDynamicObjectManage::ShowDoorHandle(AgentMonster& agent, const MonsterAttr
     using State = Agent::EDoorStateType;
     Logger::LogStep(
         engine::Format("GatherNumber =={0}==GatherState=={1}", attribute.GatherNumber, attribute.GatherState));
-    if (attribute.GatherState == 1 && attribute.GatherNumber != 0) {
+    if (attribute.CanBeGathered()) {
         agent.AddDoorButtonEffect();
         // The instance may have been used up in its last life.
         agent.OnUpdateTriggerState(true, false);
@@ -552,7 +551,7 @@ void CDynamicObjectManage::StartItem(SceneObject& instance, const std::shared_pt
     item->SetItemAttribute(attribute);
     item->SetAgentAttribute();
     // It may have been taken away at once.
-    if (m_SceneMng.GetSceneObj(uint32_t(attribute->CRID)) == item)
+    if (m_SceneMng.Objects.GetSceneObj(uint32_t(attribute->CRID)) == item)
         item->AddDoorButtonEffect(&instance.Placement(), attribute->GetAptitudeID());
 }
 

@@ -84,10 +84,11 @@ std::string CSceneResourceLoad::AnnounceSceneObject(const std::shared_ptr<ByteBu
     int sceneId = message->ReadByte();
     int crid = message->ReadInt();
 
-    if (m_bDeleteRepeatObject && scene->GetSceneObj(uint32_t(crid))) scene->DestroySceneObj(crid);
-    if (scene->MakeRoomFor(crid)) m_DicLoadingResource.Remove(NameOf(ELoadType::TypeScene, std::to_string(crid)));
+    if (m_bDeleteRepeatObject && scene->Objects.GetSceneObj(uint32_t(crid))) scene->Objects.DestroySceneObj(crid);
+    if (scene->Objects.MakeRoomFor(crid))
+        m_DicLoadingResource.Remove(NameOf(ELoadType::TypeScene, std::to_string(crid)));
     int64_t milliseconds = engine::DateTime::Now().Ticks() / engine::TimeSpan::PerMillisecond;
-    scene->TestCreateSceneObjs->Set(crid, int(milliseconds % 60'000));
+    scene->Objects.TestCreateSceneObjs->Set(crid, int(milliseconds % 60'000));
     return sceneId == scene->SceneID ? std::to_string(crid) : "";
 }
 
@@ -105,11 +106,6 @@ const CSceneResourceLoad::Items& CSceneResourceLoad::GetResourceData(ELoadType t
 Item CSceneResourceLoad::GetResourceData(ELoadType type, const std::string& key) const {
     const Item* item = GetResourceData(type).TryGet(key);
     return item ? *item : nullptr;
-}
-
-bool CSceneResourceLoad::IsDeleted(ELoadType type, const std::string& key) const {
-    Item item = GetResourceData(type, key);
-    return item && item->m_EPlantState == ELoadState::TypeDeleleFinish;
 }
 
 void CSceneResourceLoad::CLoadResourceInfo::Log() const {

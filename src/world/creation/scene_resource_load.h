@@ -13,8 +13,8 @@
 class ByteBuffer;
 class CLoadProgress;
 
-// Spreads over the frames what would hold up a single one: world objects, panels, animation extensions and preloads.
-// It starts a few items at a time; whoever builds one reports when it is done.
+// Spreads over the frames what would hold up a single one: world objects, panels, animation extensions and preloads. It
+// starts a few items at a time; whoever builds one reports when it is done.
 class CSceneResourceLoad final : public engine::Component {
  public:
     // Lower ones go first.
@@ -35,7 +35,7 @@ class CSceneResourceLoad final : public engine::Component {
     //     TypeScene                  the body of the message that announces a world object
     //     TypeAnimationRes           the name of the asset
     //     TypeAdvancedLoadResource   a CloadInfo
-    // It takes the place of one with the same key, which starts afresh. Items of another form are not queued.
+    // A new item takes the place of one with the same key. Items of another form are not queued.
     void AddLoadResource(const engine::Value& ResInfo, ELoadType type, ELoadState state);
     // An item is done. The keys are the panel's path, the object's CRID, the asset's name and CloadInfo::GetKey.
     void FinishLoadResource(ELoadType type, const std::string& key, ELoadState state);
@@ -66,8 +66,6 @@ class CSceneResourceLoad final : public engine::Component {
     // Null when it is not queued.
     std::shared_ptr<CLoadResourceInfo> GetResourceData(ELoadType type, const std::string& key) const;
 
-    // Whether its object has been destroyed.
-    bool IsDeleted(ELoadType type, const std::string& key) const;
     // For whoever looks for a world object that hangs: what it is, as it is started or given up.
     static void HandleSceneLog(const CLoadResourceInfo& item, bool isLoading);
 

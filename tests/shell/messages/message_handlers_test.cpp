@@ -48,11 +48,11 @@ TEST(MessageHandlers, SurviveDamagedMessages) {
     std::set<uint16_t> read;
     for (int round = 0; round < 200; ++round) {
         // Some messages take the actors away.
-        if (!world.Scene->GetSceneObj(1)) world.AddMonster(1);
-        if (!world.Scene->GetSceneObj(2)) world.AddPlayer(2, 5);
-        if (!world.Scene->GetSceneObj(3)) world.AddMainPlayer(3);
+        if (!world.Scene->Objects.GetSceneObj(1)) world.AddMonster(1);
+        if (!world.Scene->Objects.GetSceneObj(2)) world.AddPlayer(2, 5);
+        if (!world.Scene->Objects.GetSceneObj(3)) world.AddMainPlayer(3);
         for (uint32_t crid : {1, 2, 3}) {
-            if (auto actor = world.Scene->GetSceneObj(crid)) actor->Host().GetOrAdd<engine::BoxCollider>();
+            if (auto actor = world.Scene->Objects.GetSceneObj(crid)) actor->Host().GetOrAdd<engine::BoxCollider>();
         }
         for (uint16_t id : ids) {
             auto message = RandomMessage(random);

@@ -567,9 +567,9 @@ TEST_F(Displays, ACreatureIsNamedAtOnceAndWaitsForItsMastersColour) {
     Step(2);
     ASSERT_TRUE(wolf->HUD);
     EXPECT_EQ(wolf->HUD->UIHUDFix->_labelName->Text(), "<Wolf>");
-    EXPECT_TRUE(Scene->NeedRefreshHudDic->Contains(9));
+    EXPECT_TRUE(Scene->Objects.NeedRefreshHudDic->Contains(9));
     AddPlayer(9, 7);
-    EXPECT_FALSE(Scene->NeedRefreshHudDic->Contains(9));
+    EXPECT_FALSE(Scene->Objects.NeedRefreshHudDic->Contains(9));
 }
 
 TEST_F(Displays, AnEnemyWhoWasThereFirstIsSeenAsOneOnceThePlayerComes) {

@@ -161,15 +161,15 @@ TEST_F(SceneResourceLoad, AChangeOfTheSceneDropsTheNextStep) {
 TEST_F(SceneResourceLoad, QueuesTheObjectsOfTheCurrentSceneOnly) {
     engine::DateTimeOverride now({2026, 1, 2, 3, 4, 5});
     Scene->SceneID = 3;
-    for (int crid : {-7, 8, 9}) Scene->DicNoDeleteObj->Add(crid, false);
+    for (int crid : {-7, 8, 9}) Scene->Objects.DicNoDeleteObj->Add(crid, false);
     auto first = Message(3, -7), again = Message(3, -7);
     for (const auto& message : {first, again, Message(4, 8)})
         Queue->AddLoadResource(message, Type::TypeScene, State::TypeStart);
     EXPECT_EQ(Items(Type::TypeScene), "-7");
     EXPECT_EQ(Queue->GetResourceData(Type::TypeScene, "-7")->m_BaseInfo, engine::Value(again));
     // The message counts either way.
-    EXPECT_EQ(Scene->DicNoDeleteObj->Keys(), std::vector{9});
-    EXPECT_EQ((*Scene->TestCreateSceneObjs)[8], 5000);
+    EXPECT_EQ(Scene->Objects.DicNoDeleteObj->Keys(), std::vector{9});
+    EXPECT_EQ((*Scene->Objects.TestCreateSceneObjs)[8], 5000);
 }
 
 TEST_F(SceneResourceLoad, TellsWhatAWorldObjectIs) {

@@ -41,7 +41,7 @@ struct Spawner : ServerWorld {
         bytes[3] = u8(second);
         Scene->CreateSceneObj(::Message(bytes));
         Play(15);
-        return engine::As<AgentMonster>(Scene->GetSceneObj(uint32_t(NextId++)));
+        return engine::As<AgentMonster>(Scene->Objects.GetSceneObj(uint32_t(NextId++)));
     }
     Ref<AgentMonster> CreateLever(Second second, u8 uses, u8 state) {
         return Create(::Message(NewObject(BrObjType::Ct_ITEMBOX, 3, NextId, Lever), 0, 0, uses, state, Zeros(2)),
@@ -84,7 +84,7 @@ TEST_F(Spawner, WhatIsOrderedBeforeAnActorHasStartedIsDoneThen) {
     };
     auto arrive = [&] {
         Play(15);
-        return engine::As<Agent>(Scene->GetSceneObj(uint32_t(NextId++)));
+        return engine::As<Agent>(Scene->Objects.GetSceneObj(uint32_t(NextId++)));
     };
     const Vector3 goal = Spot + Vector3(4, 0, 0);
     Scene->CreateSceneObj(NewMonster(3, NextId, Fox));
@@ -102,7 +102,7 @@ TEST_F(Spawner, WhatIsOrderedBeforeAnActorHasStartedIsDoneThen) {
          0, u16(Bolt), u8(0), u16(0), u8(1));
     tell(NUCL_MOVE, Packed(Spot.x), Packed(Spot.z), Packed(goal.x), Packed(goal.z), u8(0));
     for (int frame = 0; frame < 15; ++frame, Play()) {
-        auto actor = engine::As<Agent>(Scene->GetSceneObj(uint32_t(NextId)));
+        auto actor = engine::As<Agent>(Scene->Objects.GetSceneObj(uint32_t(NextId)));
         EXPECT_FALSE(actor && actor->IsAttack());
     }
     ++NextId;
@@ -113,7 +113,7 @@ TEST_F(Spawner, WhatIsOrderedBeforeAnActorHasStartedIsDoneThen) {
     tell(NUCL_DAMAGE, u8(0), u8(1), deadly, health, CridOf(Me), -500.0f, u16(0), 0, u8(0));
     // Without a clip it is over at once.
     EXPECT_TRUE(PlayUntil([&] {
-        auto victim = engine::As<Agent>(Scene->GetSceneObj(uint32_t(NextId)));
+        auto victim = engine::As<Agent>(Scene->Objects.GetSceneObj(uint32_t(NextId)));
         return victim && StateOf(victim) == Kind::TypeDie;
     }));
 }
@@ -122,7 +122,7 @@ TEST_F(Spawner, ABodyThatWasHiddenIsNotSoInItsNextLife) {
     auto fox = Create(NewMonster(3, NextId, Fox));
     Set(fox, NUPL_PLANES_ID, 7);
     ASSERT_TRUE(fox->IsHidden());
-    Scene->DestroySceneObj(CridOf(fox));
+    Scene->Objects.DestroySceneObj(CridOf(fox));
     Object body;
     auto take = [&](const Ref<engine::Object>& built, const engine::Value&) {
         body = engine::As<engine::SceneObject>(built);
@@ -155,7 +155,7 @@ TEST_F(Spawner, AHandleGlintsWhileItCanBeUsed) {
         if (c.pose != DoorState{}) {
             EXPECT_EQ(lever->m_currentDoorHandlerState, c.pose);
         }
-        Scene->DestroySceneObj(CridOf(lever));
+        Scene->Objects.DestroySceneObj(CridOf(lever));
     }
 }
 
@@ -195,7 +195,7 @@ TEST_F(Spawner, AHandleOffersItsButtonToWhoStandsAtItWhileItCanBeUsed) {
 
     // Its next life can be used, although the last one ended used up.
     Order(lever, NUCL_UPDATE_GATHER_NUMBER, u8(0));
-    Scene->DestroySceneObj(CridOf(lever));
+    Scene->Objects.DestroySceneObj(CridOf(lever));
     CreateLever(Second::NPC_SECOND_TYPE_CAN_OPEN_DOOR, 1, 1);
     EXPECT_TRUE(isOffered());
 }
@@ -218,7 +218,7 @@ TEST_F(Spawner, ACreatureCanBeCapturedByItsOwnerUntilTheScriptsEndIt) {
     EXPECT_TRUE(User->CapturePetList->empty());
 
     // Its next life is not in reach for having been so in the last.
-    Scene->DestroySceneObj(CridOf(fox));
+    Scene->Objects.DestroySceneObj(CridOf(fox));
     Put(Me, Centre);
     ASSERT_EQ(create(), fox);
     Set(fox, NUPL_CAPTUREPET_OWNERID, 1);
@@ -269,16 +269,16 @@ TEST_F(Spawner, WhatComesAndGoesWhileItsModelLoadsEndsAsTheServerSaidLast) {
     Receive(GMI_STOC_DESTROY_OBJ, u8(0), 51);
     announce(51, Fox);
     Play(60);
-    EXPECT_FALSE(Scene->GetSceneObj(50));
-    ASSERT_TRUE(Scene->GetSceneObj(51));
-    EXPECT_EQ(Scene->GetSceneObj(51)->ExcelId, Fox);
+    EXPECT_FALSE(Scene->Objects.GetSceneObj(50));
+    ASSERT_TRUE(Scene->Objects.GetSceneObj(51));
+    EXPECT_EQ(Scene->Objects.GetSceneObj(51)->ExcelId, Fox);
     EXPECT_EQ(Scene->PoolMng->Npc->GetAllPrefabNum(CNewSpawnPool::EResourceType::TypeShow), 1);
 }
 
 TEST_F(Spawner, TheNextLifeOfABossDoesNotGrowOn) {
     auto boss = Create(NewMonster(3, NextId, Fox));
     Order(boss, NUCL_SCALING, 3.0f, 0.0f, 0.0f);
-    Scene->DestroySceneObj(CridOf(boss));
+    Scene->Objects.DestroySceneObj(CridOf(boss));
     ASSERT_EQ(Create(NewMonster(3, NextId, Fox)), boss);
     EXPECT_EQ(boss->Placement().LocalScale().x, 1);
 }
