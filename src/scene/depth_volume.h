@@ -16,7 +16,7 @@ class DepthVolume : public engine::Component {
     // 0 at the face through which the box's forward axis points, 1 at the opposite one.
     float PlayerDepth() const;
 
-    // Set while he is inside.
+    // Set while the main player is inside.
     engine::Ref<engine::Transform> m_CurrentMainPlayer;
 
  private:

@@ -35,7 +35,7 @@ engine::Ref<engine::Material>& CurrentSkybox() {
 CMapManager::CMapManager() {
     DataTableManager& tables = DataTableManager::Instance();
     tables.OnFinishLoadTable += {this, &CMapManager::SetReflectSceneID};
-    // It is made at its first use, which mostly comes after the tables.
+    // The manager may be made after the tables have come, and then hears of none.
     if (tables.GetTable(CTableDefine::TableName)) SetReflectSceneID();
 }
 
@@ -50,7 +50,7 @@ void CMapManager::ClearData() {
     m_WantedSky.clear();
 }
 
-// Each is given back once, however many scenes follow.
+// Each asset is given back once, however many scenes follow.
 void CMapManager::ReleaseLoadedAssets() {
     auto pictures = std::exchange(m_TexSceneMaps, {});
     auto skies = std::exchange(m_DicDynamicMaterial, {});

@@ -20,7 +20,7 @@ class Material;
 }
 
 // What the map of the current scene tells and does: where one can walk, which NPC turns to the player, the sky, the
-// map's picture. There is one for the whole run.
+// map's picture. One manager serves the whole run.
 class CMapManager : public engine::Referable, public CombinedMaterials {
     template <class T>
     using Ref = engine::Ref<T>;
@@ -90,7 +90,8 @@ class CMapManager : public engine::Referable, public CombinedMaterials {
  private:
     void ForgetWalkGrid();
     void ReleaseLoadedAssets();
-    // It answers while this scene lasts. What comes later is given back, unless the next scene has it too.
+    // The answer comes only while this scene lasts. An asset that comes later is given back, unless the next scene has
+    // it too.
     void LoadForScene(const std::string& path, const LoadResObjHandle& done,
                       const std::shared_ptr<CHandleParam>& param);
     // The first NPC that may turn and has the point within its talking distance.
@@ -99,7 +100,7 @@ class CMapManager : public engine::Referable, public CombinedMaterials {
     GridInfo m_GridInfo;
     std::optional<WalkGrid> m_ArrayAllMovePoint;
     bool m_bExecuteFinish = false;
-    // Fills the grid, until that is forgotten.
+    // The routine that fills the grid, until the grid is forgotten.
     engine::Round m_Filling{this};
 
     engine::Round m_Scene{this};
@@ -109,7 +110,7 @@ class CMapManager : public engine::Referable, public CombinedMaterials {
     // The path of the sky that was asked for last; empty when the default is to be shown.
     std::string m_WantedSky;
     Ref<engine::Material> m_MatSkyBox;
-    // What is given back with the scene, by its path.
+    // Assets by their path, which are given back with the scene.
     engine::OrderedMap<std::string, Ref<engine::Material>> m_DicDynamicMaterial;
     engine::OrderedMap<std::string, Ref<engine::Object>> m_TexSceneMaps;
 };

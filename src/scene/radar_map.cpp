@@ -95,7 +95,7 @@ engine::Vector2 CRadarMap::SetMapIconPos(engine::Vector2 place) {
     RadarAxis x = KeptInsideTexture(place.x, m_vecUVOff.x, m_vecUVOff.z, m_textureSize.x);
     RadarAxis y = KeptInsideTexture(place.y, m_vecUVOff.y, m_vecUVOff.w, m_textureSize.y);
     engine::Vector4 window{x.WindowStart, y.WindowStart, m_vecUVOff.z, m_vecUVOff.w};
-    // Off and on makes the widget show its changed material, at the price of its panel's geometry.
+    // Switching the widget off and on makes it show its changed material, at the price of its panel's geometry.
     if (m_MaterialMainIcon->GetVector("_Pos") != window) m_objectIcon->SetActive(false);
     m_MaterialMainIcon->SetVector("_Pos", window);
     m_objectIcon->SetActive(true);

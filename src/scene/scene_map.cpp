@@ -18,7 +18,7 @@
 namespace {
 
 constexpr float MarkerPeriod = 0.1f;
-// Of a map whose row has the size factor 1.
+// The side of a map whose row has the size factor 1.
 constexpr float FullMapSide = 1024;
 
 }  // namespace

@@ -25,7 +25,7 @@ class CSceneMap final : public engine::Component {
 
     engine::Ref<engine::Sprite> m_SpriteSelf;
     engine::Ref<engine::Picture> m_SceneMapTexture;
-    // His position as text; may be missing.
+    // The label of the main player's position; may be missing.
     engine::Ref<engine::Label> m_CurrentPos;
 
  private:

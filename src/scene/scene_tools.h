@@ -18,8 +18,7 @@ inline const std::vector<engine::Touch>& CurrentTouches() {
 // Null when this finger is not down.
 const engine::Touch* TouchOfFinger(int fingerId);
 
-// Unlike std::clamp it takes limits in the wrong order, as tables and scenes may give them; the lower one is asked
-// first.
+// Like std::clamp, but with limits in the wrong order, as tables and scenes may give them, the minimum counts first.
 inline float Limited(float value, float min, float max) {
     return value < min ? min : value > max ? max : value;
 }

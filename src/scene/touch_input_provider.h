@@ -31,17 +31,17 @@ class CTouchInputProvider final : public engine::Component {
     // One finger, from the frame in which it goes down until it lifts.
     struct CTouchState {
         engine::Touch TouchCurrent;
-        // It went down on a widget.
+        // The finger went down on a widget.
         bool IsTouchUI = false;
         int FingerID = -1;
-        // How far it has zoomed the camera.
+        // How far the finger has zoomed the camera.
         float MoveDistance = 0;
 
         bool IsValidState() const { return FingerID != -1; }
         void SetInvalidState() { FingerID = -1; }
     };
 
-    // The follow camera has its say before the rig.
+    // The follow camera, whose steps run here, decides before the rig moves.
     static constexpr int LateRank = -2;
 
     void Init(const Ref<AgentPlayer>& SelfPlayer, const std::shared_ptr<CSceneCamera>& info);
@@ -97,7 +97,7 @@ class CTouchInputProvider final : public engine::Component {
     Ref<AgentPlayer> m_AgentPlayer;
     Ref<CSceneManager> m_SceneMng;
     Ref<engine::Camera> m_MainCamera;
-    // From the first Init on it listens, and widgets count as hit.
+    // Set by the first Init: only from then on do choices of the player arrive, and widgets count as hit.
     bool m_Listening = false;
 
     // The point of the ground that was tapped last, and whether the tap at hand goes there.
@@ -105,7 +105,7 @@ class CTouchInputProvider final : public engine::Component {
     bool m_bMove = false;
     // This frame's touches were the camera's gesture.
     bool m_bUpdateCameraSuccess = false;
-    // The ids of those that went down on a widget last time.
+    // The ids of the fingers that went down on a widget last time.
     std::vector<int> m_FingersOnWidgets;
     // After a tap on a widget no other counts until a quiet frame has passed.
     bool m_ClickLatched = true;

@@ -18,13 +18,13 @@ struct LatestJoystick {
     engine::Ref<CUIJoystick> Joystick;
 };
 
-// Of the event that is being delivered.
+// The finger of the event that is being delivered.
 int EventFinger() {
     const auto& touch = engine::Single<engine::TouchEvents>().Current();
     return touch ? touch->Id : -1;
 }
 
-// Where its knob rests on the screen; nothing while it cannot be touched.
+// Where the joystick's knob rests on the screen; nothing while the joystick cannot be touched.
 std::optional<engine::Vector2> PlaceOfJoystick() {
     auto joystick = CUIJoystick::Instance();
     auto camera = engine::EventCamera::Main();
@@ -116,7 +116,7 @@ void CUIJoystick::CloseJoystick() {
     m_isClicking = false;
     m_moveDir = {};
     if (m_sprite) m_sprite->SetAlpha(RestingAlpha);
-    // Before the start their resting places are not known.
+    // Before the start the resting places of knob and base are not known.
     if (!m_Bound || !cursor || !cursorBG) return;
     cursorBG->SetLocalPosition(originCursorBGPos);
     cursor->SetLocalPosition(originCursorPos);

@@ -7,14 +7,14 @@ namespace engine {
 class Sprite;
 }
 
-// The stick of the main screen that steers the main player. It only offers a direction; the actor reads it.
+// The stick of the main screen that steers the main player. The stick only offers a direction, which the actor reads.
 class CUIJoystick final : public engine::Component {
     template <class T>
     using Ref = engine::Ref<T>;
     using Vector3 = engine::Vector3;
 
  public:
-    // The one that started last; null when it is gone.
+    // The joystick that started last; null when it is gone.
     static Ref<CUIJoystick> Instance();
     // There is a joystick, and it points somewhere.
     static bool IsSteering();
@@ -23,7 +23,7 @@ class CUIJoystick final : public engine::Component {
     void OnDisable() override { CloseJoystick(); }
     void OnPause(bool /*paused*/) override { CloseJoystick(); }
 
-    // On the ground as the main camera sees it, of length 1; zero while nobody steers.
+    // The direction on the ground, as the main camera sees it, of length 1; zero while nobody steers.
     Vector3 GetMovementDir() const;
     void SetMoveState(bool bState) { m_bMoveState = bState; }
     Ref<::AgentPlayer> AgentPlayer();

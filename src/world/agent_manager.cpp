@@ -99,7 +99,7 @@ void AgentManager::AddAgent(const Ref<Agent>& agent) {
         return Logger::Log(
             engine::Format("[AddAgent] invalid camp ({0}) ({1}).", agent->Host().Name, engine::EnumName(camp)));
     int crid = agent->BaseAttribute()->CRID;
-    // One that got another model comes again.
+    // An actor that got another model is added again.
     if (const auto* old = m_Agents.TryGet(crid)) RemoveFromCamps(*old);
     m_Agents.Set(crid, agent);
     AddTeamAgentPlayer(agent);
@@ -111,14 +111,14 @@ void AgentManager::AddAgent(const Ref<Agent>& agent) {
     if (agent->SelfMainPlayer) MeetMainPlayer(agent);
     UpdateSetsameScreenPlayer(agent);
     IsShowAgent(agent);
-    // What its display shows may have come, or changed, since that was made.
+    // The names on the actor's head-up display may have come, or changed, since the display was made.
     auto player = engine::As<AgentPlayer>(agent);
     if (player && user->GuildManager->GetFlagName(agent->BaseAttribute()->GuildId)) player->InitGuildInfo();
     agent->ShowRelation();
     agent->OnSetPlayerNavMesh();
 }
 
-// Those who were there before him.
+// The actors that were there before the main player still have to be judged by his plane, team and camp.
 void AgentManager::MeetMainPlayer(const Ref<Agent>& mainPlayer) {
     for (int crid : m_Agents.Keys()) {
         if (auto agent = Find(crid)) IsShowAgent(agent);
@@ -150,9 +150,9 @@ void AgentManager::TeamChanged(const Ref<Agent>& player) {
     UpdateSetsameScreenPlayer(player);
 }
 
-// Only the shut area, when there is no other ground beside the player; 0 when he stands outside.
+// The shut area in which the player stands; 0 while there is open ground beside him.
 static int AreaAround(const AgentPlayer& player, const std::set<int>& shut) {
-    // Less than what a navigation agent bridges by itself.
+    // In world units: less than the gap that a navigation agent bridges by itself.
     constexpr float Beside = 0.8f;
     const auto& navigation = engine::Single<engine::Navigation>();
     int open = player.NavMeshAgent->AreaMask;
@@ -205,7 +205,7 @@ void AgentManager::RemoveAgent(const Ref<Agent>& agent) {
 }
 
 void AgentManager::RemoveFromCamps(const Ref<Agent>& agent) {
-    // Its camp may have changed, or become none, since it was added.
+    // The actor's camp may have changed, or become none, since the actor was added.
     for (auto& camp : m_AgentList) camp.Remove(agent.Identity());
 }
 
@@ -214,7 +214,7 @@ void AgentManager::ClearAgent() {
     m_GuardedAreas.clear();
     m_LetsOut = 0;
     for (auto& camp : m_AgentList) camp.Clear();
-    // Of the main player's friends only those stay that are still there.
+    // The main player's friends stay listed as long as their actors live.
     for (const auto& players : {TeamAgentPlayers, SociatyAgentPlayers}) {
         for (int crid : players->Keys()) {
             if (!*players->TryGet(crid)) players->Remove(crid);
@@ -292,7 +292,7 @@ void AgentManager::IsShowAgent(const Ref<Agent>& _agent) {
 void AgentManager::SetAgentLayer(const Ref<Agent>& _agent, bool isShow) {
     if (!_agent) return;
     Hide(_agent, ActorHider::Plane, !isShow);
-    // A hidden actor refuses it.
+    // While the actor is hidden, its shadow stays off.
     if (isShow) _agent->SetShadowState(true);
 }
 
@@ -300,13 +300,13 @@ void AgentManager::Hide(const Ref<Agent>& agent, ActorHider hider, bool hides) {
     agent->HiddenBy.By(hider, hides);
     bool isHidden = bool(agent->HiddenBy), wasHidden = agent->IsHidden();
     std::string layer = isHidden ? HiddenLayer : LayerOf(agent->BrType);
-    // What it has put on since is hidden, too.
+    // A hidden actor is moved anew each time, so that what it has put on meanwhile is hidden, too.
     if (!isHidden && LayerName(agent->Host()) == layer) return;
     if (isHidden) agent->SetShadowState(false);
     agent->MoveToLayer(layer);
     Logger::Log(engine::Format("<color=#FF0000>对象名称：{0} 所设置层级：{1}</color>", agent->Host().Name, layer));
     if (isHidden) {
-        // The clip event that would end it is not listened to any more.
+        // A hidden boss no longer hears the clip event that would end its slow motion.
         if (SlowingBoss() == &*agent) EndSlowMotion();
         m_SceneManager.Deselect(agent);
         if (m_SceneManager.CurrentBossAgent != agent) return;
@@ -316,7 +316,7 @@ void AgentManager::Hide(const Ref<Agent>& agent, ActorHider hider, bool hides) {
     if (!wasHidden) return;
     agent->SetShadowState(true);
     m_SceneManager.SelectAgain(agent);
-    // Those that it has gained out of sight had no effect.
+    // Buffs that the actor has gained out of sight still lack their effects.
     if (!agent->BaseAttribute()->IsOnRide) agent->AttributeEffect->BuffManager->ShowBuffEffects();
 }
 
@@ -324,7 +324,7 @@ void AgentManager::SetAgentMonsterLayer(const Ref<AgentMonster>& _agent) {
     auto master =
         _agent->IsSummon() ? m_SceneManager.Objects.GetSceneObj(_agent->BaseAttribute()->MasterCRID) : nullptr;
     bool isInPlane = m_SceneManager.UserInfo()->RoleAttribute->SharesPlaneWith(*_agent->BaseAttribute());
-    // The rest is settled when it registers.
+    // All other reasons to hide the monster are looked at when it registers.
     if (master ? LayerName(master->Host()) == HiddenLayer : !isInPlane) _agent->MoveToLayer(HiddenLayer);
 }
 
@@ -334,7 +334,7 @@ void AgentManager::SetPlaneAgentLayer(const Ref<Agent>& _agent) {
     auto role = player ? std::dynamic_pointer_cast<RoleAttribute>(player->m_baseAttribute) : nullptr;
     if (!role || !user->IsCurPlayer(role->GlobalDBID)) {
         IsShowAgent(_agent);
-        // He takes a place, or frees one.
+        // The player takes one of the places on the screen, or frees one.
         if (player) UpdateSetsameScreenPlayer(_agent);
         return _agent->OnSetPlayerNavMesh();
     }
@@ -344,7 +344,7 @@ void AgentManager::SetPlaneAgentLayer(const Ref<Agent>& _agent) {
     for (int crid : m_Agents.Keys()) {
         auto agent = Find(crid);
         if (!agent) continue;
-        // No limit holds in planes.
+        // Planes have no limit of players on the screen.
         if (inPlane) Hide(agent, ActorHider::Crowd, false);
         IsShowAgent(agent);
     }
@@ -377,7 +377,7 @@ void AgentManager::QueryAgent(const AgentQuery& query, std::vector<Ref<Agent>>& 
     auto passes = [&](const Ref<Agent>& agent) {
         if (!agent) return false;
         if (!searcher.m_baseAttribute->SharesPlaneWith(*agent->BaseAttribute())) return false;
-        // He may still heal friends whom the limit of players hides.
+        // Friends can be healed also while the limit of players hides them.
         if (query.RelationType != CampRelationType::Allied && agent->IsHidden()) return false;
         if (!IsDealWithSuccess(query, agent) || !query.IsSameLayer(agent) || !agent->Running()) return false;
         if (!agent->IsAlive() || IsBeingBorn(*agent)) return false;

@@ -30,14 +30,15 @@ class SkinnedRenderer;
 // A property that is held until its actor has started.
 struct InitPropInfo {
     uint16_t sPropID = 0;
-    // Exactly the bytes of the value.
+    // Holds exactly the bytes of the value.
     std::shared_ptr<ByteBuffer> buffer;
     uint16_t sPropSize = 0;
 };
-// By property id, in the order in which they first came.
+// Properties by their id, in the order in which they first came.
 using HeldProperties = engine::OrderedMap<int, InitPropInfo>;
 
-// All living actors, by CRID and by camp. It reads the servers' property updates, and decides which actors are seen.
+// All living actors, by CRID and by camp. The manager also reads the servers' property updates, and decides which
+// actors are seen.
 class AgentManager : public engine::Referable {
     template <class T>
     using Ref = engine::Ref<T>;
@@ -45,7 +46,7 @@ class AgentManager : public engine::Referable {
  public:
     explicit AgentManager(CSceneManager& scene);
     ~AgentManager();
-    // The newest one.
+    // The current scene manager's.
     static std::shared_ptr<AgentManager> Instance();
 
     // Property updates.
@@ -56,16 +57,16 @@ class AgentManager : public engine::Referable {
     bool IsFixedPropSize(uint16_t ePropID) const;
     bool IsEndNUPL(uint16_t sPropID) const { return sPropID <= 300; }
     void RemovePropBuff(int agentCRID);
-    // The record that announces an object is newer than what is held for it, perhaps since the last scene.
+    // Drops the held properties that a creation record tells too: the record is newer than they are.
     void ForgetWhatRecordTells(int crid);
-    // Held properties by CRID. They outlive the scene.
+    // Held properties by CRID. They outlive the scene, since updates may come before the next scene's objects.
     std::shared_ptr<engine::OrderedMap<int, std::shared_ptr<HeldProperties>>> AgentPropBuffs;
 
     void AddAgent(const Ref<Agent>& agent);
     void RemoveAgent(const Ref<Agent>& agent);
     void ClearAgent();
     void AgentCampChanged(const Ref<Agent>& agent, CampType oldCamp);
-    // Null for an unknown one.
+    // Null for an unknown CRID.
     Ref<Agent> Find(int crid) const;
     std::vector<Ref<AgentPlayer>> GetAgentPlayers() const;
     Ref<Agent> GetAgentPlayerByCrid(int crid) const;
@@ -78,25 +79,25 @@ class AgentManager : public engine::Referable {
 
     // An actor is seen while nobody hides it. Whoever is hidden is deselected.
     void Hide(const Ref<Agent>& agent, ActorHider hider, bool hides);
-    // The limit of players on the screen, for all of them anew.
+    // Decides anew which players the limit on the screen hides.
     void UpdateSetsameScreenPlayer(const Ref<Agent>& _agent);
-    // Only who is in the main player's plane is seen.
+    // Shows the actor exactly while it is in the main player's plane.
     void IsShowAgent(const Ref<Agent>& _agent);
     void SetAgentLayer(const Ref<Agent>& _agent, bool isShow);
     void SetAgentMonsterLayer(const Ref<AgentMonster>& _agent);
     void SetPlaneAgentLayer(const Ref<Agent>& _agent);
     void SetPlaneEffect(int id);
 
-    // After a change of its team, guild, camp, mode, level or kills: colours for it, or for all if it is the main
-    // player.
+    // After a change of an actor's team, guild, camp, mode, level or kills, its name gets the colour of the new
+    // relation. A change of the main player's concerns all actors.
     void RelationsChanged(const Ref<Agent>& agent);
     void TeamChanged(const Ref<Agent>& player);
-    // An area is shut to the main player exactly while a living guard or a shut door of his plane holds it. One that
-    // is shut around him waits until he has left it.
+    // An area is shut to the main player exactly while a living guard or a shut door of his plane holds it. An area
+    // that is shut around him stays open until he has left it.
     void SettleBarriers();
     void LetMainPlayerOut();
 
-    // Replaces the result.
+    // Fills the result anew with the actors that pass.
     void QueryAgent(const AgentQuery& query, std::vector<Ref<Agent>>& result) const;
     bool IsDealWithSuccess(const AgentQuery& query, const Ref<Agent>& currentAgent) const;
     bool IsFightOK(const Ref<Agent>& self, const Ref<Agent>& otherPlayer, CampRelationType type) const;
@@ -115,17 +116,17 @@ class AgentManager : public engine::Referable {
     void ReadProperties(const std::shared_ptr<ByteBuffer>& buffer, int crid, int count, int begin, int end);
     void RemoveFromCamps(const Ref<Agent>& agent);
     void MeetMainPlayer(const Ref<Agent>& mainPlayer);
-    // Null for other actors.
+    // The head-up display of a player; null for other actors.
     Ref<UIHUD> DisplayOfPlayer(const Ref<Agent>& agent, const char* caller) const;
     void OnCreateMaterial(const Ref<engine::Object>& loadedObject, const std::shared_ptr<CHandleParam>& param);
 
     engine::OrderedMap<int, Ref<Agent>> m_Agents;
-    // By the identity of the actor.
+    // The actors of each camp, by their identity.
     std::array<engine::OrderedMap<uint64_t, Ref<Agent>>, CampType::Count> m_AgentList;
     engine::OrderedMap<std::string, Ref<engine::Material>> m_DicHairMaterial;
     // The areas that somebody has shut in this scene.
     std::set<int> m_GuardedAreas;
-    // The one that waits for the main player; 0 for none.
+    // The shut area that the main player still has to leave; 0 for none.
     int m_LetsOut = 0;
     int m_tips2 = 1;
     CSceneManager& m_SceneManager;

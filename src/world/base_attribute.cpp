@@ -59,7 +59,7 @@ bool BaseAttribute::IsFullHP() const {
 
 uint8_t BaseAttribute::FightModelType() {
     using Mode = ENUM_PK_CHANGE_TYPE;
-    // The last one that is set counts.
+    // Of several modes that are set, the last one in this order counts.
     for (int mode : {Mode::PK_SWITCH_PEACE_NEW, Mode::PK_SWITCH_ALL_NEW, Mode::PK_SWITCH_GUILD_NEW,
                      Mode::PK_SWITCH_TEAM_NEW, Mode::PK_SWITCH_TYPE_CAMP}) {
         if (PKType & mode) FightType = uint8_t(mode);

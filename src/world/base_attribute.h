@@ -15,7 +15,7 @@
 class Agent;
 struct CModelResInfo;
 
-// Records, attributes and scripts share them.
+// The states of an actor, a flag each. Records, attributes and scripts share them.
 template <size_t Count>
 using StateBits = std::shared_ptr<std::array<bool, Count>>;
 template <size_t Count>
@@ -52,20 +52,20 @@ class BaseAttribute : public BaseInitData {
     bool IsFullHP() const;
     float GetHPRatio() const { return Health / MaxHealth; }
     bool GetUnBatableState() const { return UnBatable == 1; }
-    // It runs.
+    // True for running.
     bool GetWalkState() const { return WalkState != 1; }
     bool GetAttackState() const { return AttackState == 1; }
     bool IsPlayBorn() const { return IsBirthAnimPlay != 0; }
     void ClearPlayBorn() { IsBirthAnimPlay = 0; }
     bool IsAutoMove() const { return AutoMove; }
-    // Into another shape.
+    // The actor is in another shape.
     bool IsChangeModelState() const { return ChangeID > 0; }
     // 16 while the servers forbid to change the PK mode, else 0.
     int IsPKUnlock() const { return PKType & ENUM_PK_CHANGE_TYPE::PK_SWITCH_SERVER_LOCK_NEW; }
     // The PK mode; the last one known while PKType names none.
     uint8_t FightModelType();
     ENUM_PK_CHANGE_TYPE GetFightModelType() { return ENUM_PK_CHANGE_TYPE(FightModelType()); }
-    // Within the level: "gained/needed", and the same as a share.
+    // The experience within the level: as "gained/needed", and as a share.
     std::string GetCurExp() const;
     float GetCurExpPercent() const;
 
@@ -114,7 +114,7 @@ class BaseAttribute : public BaseInitData {
     float MaxRotationSpeed = 0;
     float MaxSprintSpeed = 0;
     bool ReactOnHit = false;
-    // Where an object that moves on its own goes.
+    // The destination of an object that comes walking.
     engine::Vector3 VecTargetPos;
     bool AutoMove = false;
     engine::Vector3 MoveDir;
@@ -160,15 +160,15 @@ class BaseAttribute : public BaseInitData {
     int ChangeID = 0;
     // 1 while the weapon is in the hand.
     int AttackState = -1;
-    // On its way back from another shape.
+    // The actor is on its way back from another shape.
     bool IsChangeModelBack = false;
     uint8_t IsClientCreate = 0;
     bool ChangeModelState = false;
-    // Waits for the change that is under way.
+    // The shape that follows once the change that is under way has ended.
     int NextChangeID = 0;
     // The last shape that came with a countdown.
     int TimedChangeID = 0;
-    // Shown when the new body is there.
+    // The effect that is shown once the body of the new shape is there.
     int ChangeEffectID = 0;
     std::string ChangeModelAction;
     uint16_t PKType = 0;

@@ -11,7 +11,7 @@ class BaseInitData {
     virtual ~BaseInitData() = default;
 
     bool IsFlyMove() const { return !(MoveLayerMode & 0x10); }
-    // In the same copy of the scene. Those in none see each other, too.
+    // Both objects are in the same copy of the scene, or both in none.
     bool SharesPlaneWith(const BaseInitData& other) const {
         return PlaneID > 0 ? other.PlaneID == PlaneID : other.PlaneID < 1;
     }
@@ -21,7 +21,7 @@ class BaseInitData {
     float GoapAttackTargetDelay = 0;
     float GoapLookAtTargetDelay = 0.5f;
     float GoapFollowDelay = 1;
-    // The relevancy of its goals.
+    // How strongly each goal of the planner pulls.
     float GoapFlyPrepare = 20;
     float GoapMoveRelevancy = 30;
     float GoapFightToStand = 35;

@@ -82,7 +82,7 @@ struct CSTOCMoveStopInfo {
 
 struct CSTOCMoveInfo {
     explicit CSTOCMoveInfo(ByteBuffer& buffer);
-    // It is there already.
+    // The object is at its destination already.
     bool IsStop() const;
     static float UnpackMsgPosValue(uint16_t value) { return float(value) * 0.05f; }
     static uint16_t PackMsgPosValue(float value);
@@ -98,7 +98,7 @@ struct CSTOCUseUpDataSkillInfo {
 
     // Whether the actor is too far from where it uses the skill.
     bool IsMovePosition(const Agent& agent) const;
-    // On the ground. A dash ends at its aim.
+    // The caster's place on the ground once the skill is over: a dash ends at its aim.
     engine::Vector3 GetPlaceAfterwards(const Agent& agent) const;
     engine::Ref<Agent> GetTargetInfo() const;
     engine::Vector3 GetTargetPosition(const Agent& agent) const;
@@ -137,7 +137,7 @@ struct CSTOFfyState {
     uint32_t FlyItemID;
 };
 
-// Where items have gone to.
+// The slots to which items have gone.
 class CSTOCUpdateItemPos {
  public:
     struct UpdateItemPosInfo {

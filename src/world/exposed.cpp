@@ -188,7 +188,7 @@ static void ExposeMonsterAttribute() {
                     &MonsterAttribute::Skills>();
 }
 
-// The scene manager hands them out.
+// The spawner and the manager of the actors, which scripts get from the scene manager.
 static void ExposeRegistries() {
     Describe<InitPropInfo>("InitPropInfo")
         .Hidden()

@@ -56,7 +56,7 @@ CMainPlayerInfo::CMainPlayerInfo(CSceneManager& sceneMng)
     MissionManager = std::make_shared<::MissionManager>(*this);
     NpcChatInfo = std::make_shared<::NpcChatInfo>();
     BagManager = std::make_shared<CBagManager>(*this);
-    // The dungeons need it.
+    // The dungeon manager needs the settings.
     PlayerSettingManager = std::make_shared<CPlayerSettingManager>();
     DungeonManager = std::make_shared<CDungeonManager>(PlayerSettingManager);
     GetGMManager = std::make_shared<GmManager>();
@@ -150,7 +150,7 @@ void CMainPlayerInfo::OnEnteredScene(bool isNewBody) {
         CloseLeaderEffect();
     if (!m_AgentMainPlayer) return;
     bool fightsOn = m_AgentMainPlayer->BaseAttribute()->IsAutoFight;
-    // What one body has handed on to the next says nothing about later scenes.
+    // The flag, which one body has handed on to the next, says nothing about later scenes.
     if (isNewBody) m_AgentMainPlayer->BaseAttribute()->IsAutoFight = false;
     if (fightsOn) return AutoAttackManager->AutoFightOK();
     // A journey that leads through this scene goes on.
@@ -176,7 +176,7 @@ void CMainPlayerInfo::AddMainMessage(uint16_t event, const std::shared_ptr<ByteB
 }
 
 void CMainPlayerInfo::InitMainMessage() {
-    // One whose object is still missing comes back, and waits for the next time.
+    // A message whose object is still missing is queued again, and waits for the next time.
     for (size_t left = m_QueueMainMessage.size(); left > 0; --left) {
         auto [event, data] = m_QueueMainMessage.front();
         m_QueueMainMessage.pop();

@@ -56,8 +56,8 @@ struct CHandleParam;
 struct EquipInfo;
 
 // All that the client knows of the character that is logged in: currencies, attributes, its actor, the managers of its
-// features, its skills and cooldowns, and the hooks of the main screen. There is one for the whole run; a logout clears
-// it.
+// features, its skills and cooldowns, and the hooks of the main screen. One object lasts for the whole run; a logout
+// clears it.
 class CMainPlayerInfo : public engine::Referable {
     template <class T>
     using Ref = engine::Ref<T>;
@@ -73,31 +73,31 @@ class CMainPlayerInfo : public engine::Referable {
     void InitMng();
     void ClearData();
 
-    // Who it is. The actor is there while the scene shows it.
+    // The player's identity. His actor is there while the scene shows it.
     uint32_t GlobalDBID = 0;
     bool IsCurPlayer(uint32_t nDBID) const { return nDBID == GlobalDBID; }
     std::shared_ptr<::RoleAttribute> RoleAttribute;
     const Ref<AgentPlayer>& GetCurPlayer() const { return m_AgentMainPlayer; }
     void InitMainPlayerBaseInfo(const Ref<AgentPlayer>& mainPlayer);
     void ClearMainPlayer() { m_AgentMainPlayer = nullptr; }
-    // Its actor has come into the scene, or a new body has taken the place of the last one.
+    // The player's actor has come into the scene, or a new body has taken the place of the last one.
     void OnEnteredScene(bool isNewBody);
     void DealMainPlayerInfo(const std::shared_ptr<ByteBuffer>& data);
-    // In a copy of the scene.
+    // Whether the player is in a copy of the scene.
     bool IsPlane() const;
 
     int UnlockLevel = 0;
     int PlaneTime = 0;
     int64_t NotBindDiamond = 0, BindDiamond = 0, BindCoin = 0, NotBindCoin = 0;
 
-    // The managers of its features.
+    // The managers of the player's features.
     std::shared_ptr<::MissionManager> MissionManager;
     std::shared_ptr<::NpcChatInfo> NpcChatInfo;
     std::shared_ptr<CBagManager> BagManager;
     std::shared_ptr<CDungeonManager> DungeonManager;
     std::shared_ptr<GmManager> GetGMManager;
     std::shared_ptr<MailManager> GetMailManager;
-    // There is none.
+    // Always null: the feature has no manager.
     std::shared_ptr<CapsuleManager> GetCapsuleManager;
     std::shared_ptr<PlayerReviveManager> GetReveiveManager;
     Ref<CNewPlayerGuideManager> GetPlayerGuideManager;
@@ -140,7 +140,7 @@ class CMainPlayerInfo : public engine::Referable {
     Ref<SceneObject> AutoSeekEffect;
     bool AutoSeekEffectIsOn() const { return m_AutoSeekEffectIsOn; }
     void SetAutoSeekEffectIsOn(bool on);
-    // The areas that it may walk on in this scene, kept while it changes its shape.
+    // The areas of this scene on which the player may walk, kept for the bodies of his next shapes.
     static constexpr int NoAreaMask = 1024;
     int UserAreaMask = NoAreaMask;
     void OnSetPlayerNavMesh(int monsterLayer, bool isOpen);
@@ -172,7 +172,7 @@ class CMainPlayerInfo : public engine::Referable {
     void SetSkillPublicCdTime(float duration);
     bool IsInSkillPublicCdTime() const;
 
-    // The arrow at its feet.
+    // The arrow at the player's feet.
     void CreateLeaderEffect();
     void CloseLeaderEffect();
     void DelLeaderEffect();
@@ -219,10 +219,10 @@ class CMainPlayerInfo : public engine::Referable {
     void CallPlayAchieveFinishEffect();
     void CallPlayGetNewEquipEffect(const std::shared_ptr<EquipInfo>& equipInfo);
 
-    // What it can gather here, and whether the main screen has the button for it.
+    // What the player can gather where he stands, and whether the main screen has the button for it.
     Ref<AgentMonster> m_CurCollectItem;
     bool m_MainPanelShowCollectButtonsState = false;
-    // Pets that it can catch from here.
+    // The monsters that the player can catch as pets from where he stands.
     std::shared_ptr<std::vector<Ref<Agent>>> CapturePetList;
 
  private:

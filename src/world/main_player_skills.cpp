@@ -221,7 +221,7 @@ void CMainPlayerInfo::SetIconInfo(const Ref<engine::Object>& loadedObject, const
 }
 
 bool CMainPlayerInfo::CanAutoFight() const {
-    // What the scripts have not set counts as 0.
+    // A limit that the scripts have not set counts as 0.
     auto global = [](const char* name) {
         auto value = LuaScriptMgr::Instance().Read(name);
         return value.IsNumber() ? value.ToInt() : 0;

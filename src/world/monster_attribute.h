@@ -13,7 +13,7 @@ NAMED_ENUM(ENUM_MISSION_NPC_STATE, ENUM_MISSION_NPC_STATE_INVALID = -3, ENUM_MIS
            ENUM_MISSION_NPC_STATE_CAN_ACCEPT_LESS_N_LEVEL, ENUM_MISSION_NPC_STATE_CAN_ACCEPT,
            ENUM_MISSION_NPC_STATE_GOING, ENUM_MISSION_NPC_STATE_COMPLETE);
 
-// How players deal with it.
+// How players deal with a monster, an NPC, a box or a door.
 NAMED_ENUM(ENUM_NPC_TYPE_PHONE, NPC_TYPE_NPC_PHONE, NPC_TYPE_MONST_PHONE, NPC_TYPE_GATHER_PHONE, NPC_TYPE_MACHINE_DOOR,
            NPC_TYPE_NO_INTERACTIVE_PHONE);
 
@@ -30,7 +30,7 @@ class MonsterAttribute final : public BaseAttribute {
     const std::shared_ptr<::MonsterInfo>& MonsterInfo();
     const std::shared_ptr<::MapNpc>& MapNpc();
     const std::shared_ptr<CShapeshiftingInfo>& ChangeDateInfo();
-    // Those of the shape that it has at the moment. Each read builds the list anew.
+    // The skills of the present shape. Each read builds the list anew.
     SkillList Skills();
     // Something is left in it, and the servers let players take it.
     bool CanBeGathered() const { return GatherState == 1 && GatherNumber != 0; }
@@ -38,21 +38,22 @@ class MonsterAttribute final : public BaseAttribute {
     int MapMosterID = 0;
     ENUM_MISSION_NPC_STATE MissionState = ENUM_MISSION_NPC_STATE::ENUM_MISSION_NPC_STATE_INVALID;
     int ModelId = 0;
-    // Hits that still do no damage.
+    // How many more hits do no damage.
     uint16_t NotHitNum = 0;
     uint16_t FightState = 0;
     ENUM_NPC_TYPE_PHONE MonsterType = ENUM_NPC_TYPE_PHONE::NPC_TYPE_NPC_PHONE;
     uint8_t GatherNumber = 0;
     uint8_t GatherState = 0;
     std::string WszMasterName;
-    // In the colour of its relation to the main player. The name itself differs once the servers have renamed it.
+    // The table's name, in the colour of the monster's relation to the main player. `Name` differs once the servers
+    // have renamed the monster.
     std::string NameInTable;
     // The servers sent its combat values.
     bool ServerSendMonAtt = false;
     // Seconds.
     int LifeTime = 0;
     int64_t CreatTime = 0;
-    // Its place in a formation, 255 for none.
+    // The monster's place in a formation, 255 for none.
     uint8_t FormPos = 255;
     EHirelingAction CurAction = EHirelingAction::HCM_IDLE;
 

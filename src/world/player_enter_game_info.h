@@ -4,7 +4,8 @@
 
 class ByteBuffer;
 
-// What the game server tells of the main player when he enters the world. It is read, copied into his state, and gone.
+// What the game server tells of the main player when he enters the world. The record is read, copied into his state,
+// and dropped.
 class CPlayerEnterGameInfo {
  public:
     bool Serialize(ByteBuffer& dataBuffer);
@@ -33,7 +34,7 @@ class CPlayerEnterGameInfo {
     float m_fAhPercent_Base_Sum = 0;
     int64_t m_nTotal64Exploits = 0, m_n64Exploits = 0;
     int m_nEWExploit = 0, m_nEWKillEnemy = 0;
-    // Bits: no friends, no teams, no guilds may invite the player.
+    // A bit each against invitations by friends, teams and guilds.
     uint32_t m_playerSettingValue = 0;
     float m_fXuanYunQD = 0, m_fXuanYunKX = 0, m_fJIANSUQD = 0, m_fJIANSUKX = 0, m_fDINGSHENQD = 0, m_fDINGSHENKX = 0,
           m_fCHENMOQD = 0, m_fCHENMOKX = 0, m_fZHONGDUQD = 0, m_fZHONGDUKX = 0;

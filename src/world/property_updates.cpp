@@ -42,7 +42,7 @@ void AgentManager::Serialize(const std::shared_ptr<ByteBuffer>& buffer) {
 }
 
 void AgentManager::ReadProperties(const std::shared_ptr<ByteBuffer>& buffer, int crid, int count, int begin, int end) {
-    // Where the reading should be, as the entries' sizes say.
+    // Where the next entry begins, by the sizes of the entries so far.
     auto expected = uint16_t(begin);
     for (int read = 0; expected < end && read < count; ++read) {
         if (read == MostEntries)

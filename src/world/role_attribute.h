@@ -23,14 +23,14 @@ class RoleAttribute final : public BaseAttribute {
     int CultivateID();
     std::shared_ptr<::RoleCultivateInfo> RoleCultivateInfo();
     std::shared_ptr<::RoleAttributeInfo> RoleAttributeInfo();
-    // The row of the shape that he has taken on.
+    // The row of the player's present shape.
     std::shared_ptr<CShapeshiftingInfo> ChangeDateInfo() const;
-    // The name of his scene object. What others read is `Name`.
+    // The name of the player's scene object. Other players read `Name`.
     const std::string& PlayerName();
 
-    // Each read builds the list anew, and with it the places of the slots.
+    // The skills of the profession. Each read builds the list anew, and with it the places of the slots.
     SkillList Skills();
-    // Those of another shape.
+    // The skills of the player's present shape.
     SkillList ChangeSkills();
     // Where the skill of the slot is in the list built last, or -1.
     int GetSpecialSkillIndex(SkillIndexPlayer Index) const;
@@ -38,22 +38,23 @@ class RoleAttribute final : public BaseAttribute {
     bool IsUseFlyItem() const { return FlyExlID != 0; }
     // Shows a change of the combat power.
     void RefreshFightValue(int fightValue, bool isHigher, int changeValue);
-    // Dresses his model.
+    // Dresses the player's model.
     void SetPlayerResInfo(const engine::Ref<Agent>& agent);
-    // The same for any model with his bones: clothes and hair, and the glow of his gear.
+    // Clothes and hair, and the glow of the gear, for any model with the player's bones.
     void DressUp(CPlayerChangeEquip& clothes) const;
     void SetHair(CPlayerChangeEquip& clothes) const;
     void ShowGlow(const engine::Ref<engine::SceneObject>& model, const std::string& layer) const;
-    // Without an item, that of the slot is meant.
+    // An item of 0 stands for the one in the slot.
     void SetEquipEffect(int equipType, uint8_t level, uint32_t excelID, const engine::Ref<Agent>& player);
     // Only armour, helmet and weapon are kept.
     void UpdateEquipInfo(int equipType, int forceLevel, int excelID);
-    // Close in front of him; the position is relative to him.
+    // Whether a position, seen from the player, is close in front of him.
     bool IsInCommonSkillRectangleRange(const engine::Vector3& pos);
 
     // Worn fashion, 0 for none.
     uint32_t FashionFaceId = 0, FashionHairId = 0, FashionClothesId = 0, FashionWingId = 0, FashionWeaponId = 0;
-    // What the main player has been told while the record of his next body waits for its turn.
+    // The combat power that came while the record of the main player's next body waited for its turn. It is newer than
+    // the record's.
     std::optional<float> BattlePowerBeforeRecord;
     // The player's id among all servers.
     uint32_t GlobalDBID = 0;

@@ -15,9 +15,9 @@ class CSafeZoneManager {
     explicit CSafeZoneManager(const engine::Ref<Agent>& actor);
 
     void InitAllAreaInfo();
-    // Where he asks in order to attack, the player is told that he can't.
+    // Whether the actor is in a safe area. With `bState` the player is then told that he can't attack there.
     bool GetSafeState(bool bState) const;
-    // True in the moment of entering.
+    // True in the frame in which the actor enters a safe area.
     bool UpdateZoneState();
     // The bits of the map tell whether targets are locked.
     void GetMapType(uint16_t type) const;
@@ -31,10 +31,10 @@ class CSafeZoneManager {
 
     engine::Ref<Agent> m_CurrentAgent;
     engine::OrderedMap<int, std::shared_ptr<AreaInfo>> m_areaInfoDic;
-    // By scene.
+    // The areas by their scene.
     engine::OrderedMap<int, Areas> m_sceneAreaDic;
     int m_sceneID = 0;
-    // The entering was told, the leaving not yet.
+    // The player was told that he has entered, and not yet that he has left.
     bool m_showStateIn = false;
     bool m_bInSafeState = false;
     size_t m_iCurrentSceneIndex = 0;

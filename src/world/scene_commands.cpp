@@ -159,7 +159,7 @@ class SceneCommand {
         if (!keepsFacing) facing = Facing(info.m_fDir);
         if (facing) TurnTo(*m_Agent, *facing);
         Vector3 target = Ground(info.m_fPosX, info.m_fPosZ);
-        // On the ground: he may be landing.
+        // Measured on the ground, since the actor may be landing.
         float distance = Mathfx::Distance(target, m_Agent->Position());
         if (!m_Player || (distance > 0.5f && distance <= 10)) {
             m_Agent->SendTo({target, target, true, facing});
@@ -264,13 +264,13 @@ class SceneCommand {
         return true;
     }
 
-    // For the animation.
+    // The animation of being hit depends on the direction.
     void ReadHitDirection() { m_Agent->SkillMng->HitAnimationDirection = m_Buffer.ReadByte(); }
 
     void PullTo(const Vector3& target) {
         m_Agent->SkillMng->InerruptSkill();
         if (!m_Player || (m_Agent->Position() - target).Length() <= 2) return;
-        // He stays switched on, or the triggers that he stands in would never learn that he has left.
+        // The actor's object stays switched on, or the triggers in which it stands would never learn that it has left.
         m_Agent->JumpTo(target);
         m_Agent->WorldState->SetWsProperty(PropKey::InBorn, true);
     }
@@ -294,7 +294,7 @@ class SceneCommand {
         if (!m_Agent) return true;
         // A death that has not been played yet would follow the revival, and last.
         m_Agent->WorldState->SetWsProperty(PropKey::EventType, GoapEventType::None);
-        // So would the knocks that have hit the body.
+        // Knocks that hit the dead body would be played after the revival, too.
         m_Agent->GoapManager->ForgetHits();
         m_Agent->WorldState->SetWsProperty(PropKey::InBorn, true);
         if (m_Agent->HUD) m_Agent->HUD->HideBy(DisplayHider::Death, false);
@@ -398,7 +398,7 @@ class SceneCommand {
         }
         RoleAttribute& role = *m_Player->RoleAttribute;
         NoteEquipment(role, type, level, int(item));
-        // Another shape shows nothing of it. He has it on when he is himself again.
+        // Another shape shows nothing of the equipment, which the player wears once he is himself again.
         if (!role.IsChangeModelState()) role.SetEquipEffect(type, level, item, m_Player);
 
         int model = -1;
@@ -415,7 +415,7 @@ class SceneCommand {
         return false;
     }
 
-    // For the next time that he is dressed.
+    // The attributes tell what the player wears when he is dressed the next time.
     static void NoteEquipment(RoleAttribute& role, int type, int level, int item) {
         role.UpdateEquipInfo(type, level, item);
         if (type != EquipType::ET_Wing || item == 0) return;
@@ -498,7 +498,7 @@ class SceneCommand {
     const std::shared_ptr<ByteBuffer>& m_Shared;
     int m_Crid;
     Ref<CDynamicObject> m_Object;
-    // The object as what it is; each may be null.
+    // The object by its kind; null where it is of another kind.
     Ref<Agent> m_Agent;
     Ref<AgentPlayer> m_Player;
     Ref<AgentMonster> m_Monster;

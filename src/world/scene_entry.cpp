@@ -35,7 +35,7 @@ void CSceneManager::LoadScene(int16_t scenceId, int16_t scenceServerLogicId, int
         }
         CurrentSceneWaitMainPlayerFinish = false;
     }
-    // Whatever was parked is older than this order.
+    // A parked change of scene is older than this order.
     NextScenceId = NextSceneServerLogicId = -1;
     NextActivityId = -1;
     m_SceneResLoad->ClearLoadProgressEvent();
@@ -110,7 +110,7 @@ bool CSceneManager::CreateSceneObj(const std::shared_ptr<ByteBuffer>& body) {
         case BrObjType::CtItem: {
             auto item = std::make_shared<CItemObjInitData>();
             item->Serialize(buffer);
-            // What others may pick up is not shown.
+            // Drops that only others may pick up are not shown.
             if (item->m_dwPlayerGlobleID != int64_t(m_UserInfo->RoleAttribute->GlobalDBID)) return true;
             record = item;
             break;

@@ -122,7 +122,7 @@ void CSceneManager::ClearData() {
     isAlreadyInGame = CurrentSceneWaitMainPlayerFinish = false;
     needCreatePlayerRevive = false;
     ReleaseSceneData();
-    // What waits for an object of this visit must not reach one of the next.
+    // Properties that wait for an object of this visit must not reach one of the next visit.
     AgentManager->AgentPropBuffs->Clear();
     CurrentSelectAgent = nullptr;
     SceneID = ActivityID = NextActivityId = -1;

@@ -37,8 +37,8 @@ class Camera;
 // The kinds of maps.
 NAMED_ENUM(EMapType, NONE = -1, MAP_TYPE_YEWAI, MAP_TYPE_CITY, MAP_TYPE_FUBEN, MAP_TYPE_DANGER, MAP_TYPE_GUILD);
 
-// The client's side of the world: which scene it is in, and every object that the servers put there, by its CRID. It
-// makes, in `Awake`, nearly all that keeps the state of the game, and lives for the whole run.
+// The client's side of the world: the current scene, the way to the next one, the cameras, and whom the player has
+// selected. The manager lives for the whole run, and makes in `Awake` nearly all that keeps the state of the game.
 class CSceneManager final : public engine::Component {
     template <class T>
     using Ref = engine::Ref<T>;
@@ -55,7 +55,7 @@ class CSceneManager final : public engine::Component {
     // After a logout nothing is left of the character's world.
     void ClearData();
 
-    // What lives as long as this.
+    // Managers that live as long as this one.
     const std::shared_ptr<CMainPlayerInfo>& UserInfo() const { return m_UserInfo; }
     std::shared_ptr<CDynamicObjectManage> CreateBrObjectManager;
     const std::shared_ptr<CLoadOrderManager>& LoadOrderMng();
@@ -70,7 +70,7 @@ class CSceneManager final : public engine::Component {
     const std::shared_ptr<CMapManager>& GetMapManager() const { return m_MapManager; }
     const std::shared_ptr<CDynamicObjectManage>& GetCreateBrObjectManager() const { return CreateBrObjectManager; }
     const Ref<CSceneResourceLoad>& GetSceneResLoadMng() const { return m_SceneResLoad; }
-    // Of the main player.
+    // The main player's.
     const std::shared_ptr<CDungeonManager>& GetDungeonManager() const;
     const Ref<AgentPlayer>& AgentMainPlayer() const;
 
@@ -93,7 +93,7 @@ class CSceneManager final : public engine::Component {
     bool CurrentSceneWaitMainPlayerFinish = false;
     // Called once the loading screen is through.
     engine::Callback<> OpenPanelSendByServer;
-    // For the scripts.
+    // When the dungeon or the activity ends. Only scripts use it.
     int64_t DungeonOrActOverTime = -1;
 
     int SceneID = -1;
@@ -102,7 +102,7 @@ class CSceneManager final : public engine::Component {
     std::shared_ptr<::MapInfo> MapInfo;
     int ActivityID = -1;
     EMapType SceneType = EMapType::NONE;
-    // A change of scene that has to wait.
+    // The change of scene that waits until the present one has been entered.
     int16_t NextScenceId = -1;
     int16_t NextSceneServerLogicId = -1;
     int NextActivityId = -1;
@@ -124,10 +124,11 @@ class CSceneManager final : public engine::Component {
     bool ClientReceiveUpDateCmd(const std::shared_ptr<ByteBuffer>& body);
     bool UpdataBuffData(uint16_t messageId, const std::shared_ptr<ByteBuffer>& body);
 
-    // Whom the main player has selected.
+    // The targets that the main player has selected: an actor, and apart from that an ally.
     void OnSetSelectAgentTarget(const Ref<Agent>& target, bool bAutoSelect);
     void OnSetCancelManualSelectTarget(bool bCancelCommonAttack);
-    // Who is gone or out of sight is nobody's target any more. A selected ally is selected again when he is back.
+    // An actor that is gone or out of sight is nobody's target any more. A selected ally is selected again once he is
+    // back.
     void Deselect(const Ref<Agent>& agent);
     void SelectAgain(const Ref<Agent>& agent);
     int GetSelectEffectID(const Ref<Agent>& agent) const;
@@ -141,7 +142,7 @@ class CSceneManager final : public engine::Component {
     Ref<Agent> CurrentSelectAgent;
     // The target was not chosen by hand.
     bool AutoSelectTarget = false;
-    // 0 for none.
+    // The ally's global id; 0 for none.
     int CurSelectAlliedPlayerId = 0;
     Ref<AgentPlayer> CurSelectAlliedPlayer;
     Ref<Agent> CurrentBossAgent;

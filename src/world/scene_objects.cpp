@@ -44,7 +44,7 @@ void SceneObjects::AddSceneObj(int CRID, const Ref<CDynamicObject>& object) {
     m_Scene.GetSceneResLoadMng()->FinishLoadResource(CSceneResourceLoad::ELoadType::TypeScene, std::to_string(CRID),
                                                      CSceneResourceLoad::ELoadState::TypeCreateFinish);
 
-    // Its commands are newer than the walk on which it was announced.
+    // The object's kept commands are newer than the walk that its record has announced, so they come last.
     auto agent = engine::As<Agent>(object);
     bool walks = agent && (engine::As<AgentMonster>(object) || engine::As<AgentPlayer>(object));
     if (walks && !isNewBody && agent->BaseAttribute()->IsAutoMove())
@@ -73,7 +73,7 @@ void SceneObjects::DestroySceneObj(int CRID) {
         auto object = GetSceneObj(uint32_t(CRID));
         CreateSceneObjs->Remove(CRID);
         if (object) ReturnToPool(object);
-        // Its next shape.
+        // The object's next shape may still be on its way.
         m_Scene.CreateBrObjectManager->BreakOff(CRID);
         if (CRID == m_Scene.UserInfo()->RoleAttribute->CRID)
             Logger::LogStep("Main Agent Player's CRID Removed From SceneManger.CreateSceneObjs Dictionary!!!");
@@ -99,10 +99,10 @@ void SceneObjects::Clear() {
 bool SceneObjects::MakeRoomFor(int CRID) {
     bool wasTakenAway = DicNoDeleteObj->Remove(CRID);
     if (wasTakenAway) m_Scene.CreateBrObjectManager->BreakOff(CRID);
-    // It may still lie there.
+    // The object's last life may still lie there, dying.
     auto dying = engine::As<Agent>(GetSceneObj(uint32_t(CRID)));
     if (dying && dying->IsCallPending(&Agent::OnRelease)) DestroySceneObj(CRID);
-    // While its object lives the record will be refused.
+    // While the object lives, the record will be refused, and what is known of the object holds.
     if (std::ranges::count(*CreateObjs, CRID) != 0) return false;
     m_Scene.AgentManager->ForgetWhatRecordTells(CRID);
     m_DicAllCreateUnFinish.Remove(CRID);
@@ -116,7 +116,7 @@ void SceneObjects::KeepCommand(int CRID, const ByteBuffer& body, int start) {
     command->Postion = start;
     auto& kept = m_DicAllCreateUnFinish[CRID];
     auto kindOf = [](const ByteBuffer& kept) { return kept.Buffer()[size_t(kept.Postion) + sizeof CRID]; };
-    // Whoever walks on is done with his skills, and with what hit him.
+    // A walk ends the skills and the blows before it.
     if (kindOf(*command) == NUCL_MOVE) {
         std::erase_if(kept, [&](const auto& earlier) {
             int kind = kindOf(*earlier);
@@ -170,7 +170,7 @@ void SceneObjects::ReturnToPool(const Ref<CDynamicObject>& object) {
 }
 
 Ref<AgentPlayer> SceneObjects::GetPlayerByGlobalId(int globalId) const {
-    // A negative id is nobody's.
+    // No player has a negative id.
     if (globalId <= 0) return nullptr;
     for (const auto& [crid, object] : *CreateSceneObjs) {
         auto player = engine::As<AgentPlayer>(object);

@@ -1,4 +1,4 @@
-// Whom the main player has selected: its target, and independent of that an ally.
+// The main player's selections: a target, and apart from that an ally.
 #include "actors/agent_monster.h"
 #include "actors/agent_player.h"
 #include "actors/agent_player_event.h"
@@ -133,7 +133,7 @@ void CSceneManager::SelectAlliedPlayerByGlobalId(int globalId) {
     if (globalId == CurSelectAlliedPlayerId) return;
     CurSelectAlliedPlayerId = globalId;
     auto player = Objects.GetPlayerByGlobalId(globalId);
-    // He has stayed the selected one, without his ring, while the last choice was out of sight.
+    // The player is still the selected one, but has lost his ring to a choice that is out of sight.
     if (player && player == CurSelectAlliedPlayer && !player->SelfMainPlayer)
         SetAgentPlayerSelectEffect(player);
     else if (player)

@@ -10,7 +10,7 @@
 
 using engine::Ref;
 
-// The player that has the collider, or rides on what has it.
+// The player whose body or mount the collider is.
 static Ref<AgentPlayer> PlayerOf(engine::Collider& collider) {
     if (collider.Host().Tag != "Player") return nullptr;
     if (auto mount = collider.Host().Get<CPlayerRide>()) return engine::As<AgentPlayer>(mount->Agent);
@@ -21,7 +21,7 @@ void CTriggerDoorButton::Awake() {
     if (auto monster = FindMonster()) monster->m_currentTriggerButton = this;
 }
 
-// The spawner may add the actor only after this has woken.
+// The spawner may add the actor only after the trigger has woken, so the monster is looked for until it is there.
 Ref<AgentMonster> CTriggerDoorButton::FindMonster() {
     auto parent = Placement().Parent();
     if (!m_selfMonset && parent) m_selfMonset = parent->Host().Get<AgentMonster>();
@@ -36,7 +36,7 @@ void CTriggerDoorButton::OnTriggerEnter(engine::Collider& other) {
     m_HasShownButton = player->m_IsTriggerDoor = true;
 }
 
-// The button of another place, which has ended, has kept the player from this one's, or its monster was out of sight.
+// The player may have come here while another place still had the button, or while the monster was out of sight.
 void CTriggerDoorButton::OnTriggerStay(engine::Collider& other) {
     if (FindMonster() && FindMonster()->IsHidden()) return TakeButtonAway();
     OnTriggerEnter(other);
@@ -54,7 +54,8 @@ void CTriggerDoorButton::OnDisable() {
 void CTriggerDoorButton::TakeButtonAway() {
     auto user = Ioo::User();
     if (!std::exchange(m_HasShownButton, false) || !user) return;
-    // The player may stand at another one by now, whose button it is. Scripts clear the item while he is still here.
+    // The button may belong to another place by now, to which the player has gone. Scripts clear the item while he is
+    // still here.
     if (user->m_CurCollectItem && user->m_CurCollectItem != FindMonster()) return;
     ShowButton(nullptr);
     if (auto player = Ioo::MainPlayer()) player->m_IsTriggerDoor = false;

@@ -4,8 +4,8 @@
 
 class AgentMonster;
 
-// Around a door's handle or a collection point: while the main player stands in it, the main screen has a button to
-// gather.
+// The volume around a door's handle or a collection point. While the main player stands in it, the main screen has a
+// button to gather.
 class CTriggerDoorButton final : public engine::Component {
  public:
     void Awake() override;
@@ -19,10 +19,10 @@ class CTriggerDoorButton final : public engine::Component {
  private:
     engine::Ref<AgentMonster> FindMonster();
     void TakeButtonAway();
-    // Null hides it.
+    // Null hides the button.
     static void ShowButton(const engine::Ref<AgentMonster>& toGather);
 
     engine::Ref<AgentMonster> m_selfMonset;
-    // For the player who stands here.
+    // The main screen shows the button for this place.
     bool m_HasShownButton = false;
 };

@@ -18,7 +18,7 @@ std::vector<Ref<Agent>>& CaptureList() {
     return *Ioo::User()->CapturePetList;
 }
 
-// The screen shows the first one.
+// The screen shows the first monster of the list.
 void FirstHasChanged() {
     LuaScriptMgr::Instance().CallLuaFunction("Main_MiddleBottom.RefreshCapturePetInfo");
 }
@@ -50,7 +50,7 @@ void CTriggerPetCapture::OnTriggerExit(engine::Collider& other) {
 }
 
 void CTriggerPetCapture::Update() {
-    // He has another shape, whose body does not reach in here.
+    // A change of shape destroys the visitor's body, and no exit is told.
     bool isGone = m_Visitor.Identity() != 0 && !m_Visitor;
     if (isGone) Leave();
     // The monster has gone out of sight, or come back.
@@ -77,7 +77,7 @@ void CTriggerPetCapture::OnTriggerRefresh() {
 }
 
 void CTriggerPetCapture::OnDisable() {
-    // No exit will follow, also for a player who may not capture it.
+    // A disabled trigger is told of no exit, so the visitor is forgotten here.
     m_Visitor = nullptr;
     if (m_isTriggering && Ioo::MainPlayer()) Leave();
 }

@@ -5,7 +5,7 @@
 class AgentMonster;
 class AgentPlayer;
 
-// Around a monster that can be caught as a pet: the main player in it can catch the monster.
+// The volume around a monster that can be caught as a pet, by the main player who stands in it.
 class CTriggerPetCapture final : public engine::Component {
  public:
     void Update() override;
@@ -22,8 +22,8 @@ class CTriggerPetCapture final : public engine::Component {
     void Leave();
     void LeaveList();
 
-    // The body with which the main player is in it.
+    // The main player's body in the volume.
     engine::Ref<AgentPlayer> m_Visitor;
-    // The monster is in the main player's list because of this.
+    // This trigger has put the monster into the main player's list.
     bool m_isTriggering = false;
 };

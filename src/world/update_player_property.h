@@ -1,6 +1,7 @@
 #pragma once
 
-// The properties of world objects that the game server changes. Those without a name have their number all the same.
+// The properties of world objects that the game server changes. Properties without a name have their number all the
+// same.
 enum EUpdatePlayerProperty {
     NUPL_NONE = -1,
     NUPL_POS = 1,

@@ -437,7 +437,7 @@ TEST_F(CameraMoves, ThatAnEffectLeadsWaitForItButNotForEver) {
     Play(10);
     EXPECT_TRUE(!Glow() && Rig->Enabled());
 
-    // Only effects that have been loaded before come sooner.
+    // The effect has to be loaded anew, which takes longer than the move waits.
     Scene->PoolMng->Particle->Destroy(true);
     frames = 200;
     begin();

@@ -17,7 +17,7 @@ struct Streaming : ::testing::Test, GameShell {
         Manager->sceneCamera = SceneObject::Create("Camera")->Add<engine::Camera>();
         Manager->sceneTileRoot = Host;
     }
-    // Seen from 45 units.
+    // A rock that is seen from a distance of 45 units.
     CSceneObject Rock(const Vector3& place) {
         CSceneObject rock;
         rock.data = {.prefabPath = "Rock", .layer = App.LayerNumber("Scene_Thing"), .bounds = {place, Vector3::One}};

@@ -96,7 +96,7 @@ struct Field : ::testing::Test, PanelShell, Cast {
         box->Add<engine::BoxCollider>()->SetSize(size);
         return box;
     }
-    // The constant names an effect "Glow" that lasts.
+    // Makes the constant name an effect "Glow" that lasts.
     void AddGlow(int constant) {
         Define(constant, "44");
         AddRow(EffectInfo{.Id = 44, .EffectName = "Glow", .Expansion = 1});
@@ -104,11 +104,11 @@ struct Field : ::testing::Test, PanelShell, Cast {
         InstallFiles({{Scene->PoolMng->Particle->AssetPath + "Glow.prefab",
                        R"({"tag": "Effect", "components": [{"class": "ParticleSystem", "Duration": 9}]})"}});
     }
-    // Null while it is not shown.
+    // The effect "Glow"; null while it is not shown.
     static Ref<SceneObject> Glow() { return engine::FindTagged("Effect"); }
 
     Vector2 OnScreen(const Vector3& point) const { return Vector2(View->WorldToScreen(point)); }
-    // Each takes a frame.
+    // Each of these takes a frame.
     void Down(int finger, Vector2 place) { Fingers.TouchDown(finger, place), Play(); }
     void Move(int finger, Vector2 place) { Fingers.TouchMove(finger, place), Play(); }
     void Up(int finger) { Fingers.TouchUp(finger), Play(); }

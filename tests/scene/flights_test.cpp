@@ -27,7 +27,7 @@ struct Flights : Field {
         Me->Host().GetOrAdd<SplineInterpolator>();
         Play();
     }
-    // As the server's command does.
+    // Begins a flight as the server's command does.
     void Fly(const Ref<Agent>& flier, float time = 0) {
         Scene->UserInfo()->PointFlyManager->SetSplineRoot(flier, 2, time);
     }
@@ -60,7 +60,7 @@ TEST_F(Flights, TellTheServerOfTheDoorAndOfTheLanding) {
     AddNetwork();
     Play();
     ConnectTo(server);
-    // State, line and point.
+    // The next message's state, line and point.
     auto nextFlyMessage = [&] {
         while (true) {
             std::string body = server.ReadBody(GMI_CTOS_GS_RECEIVECOMMAND);

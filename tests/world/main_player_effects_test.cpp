@@ -44,7 +44,7 @@ struct AroundTheHero : ServerWorld {
 }  // namespace
 
 TEST_F(AroundTheHero, AnArrowPointsToTheLeaderUntilTheServerTakesItAway) {
-    // Told before the player is there.
+    // The servers tell of the leader before the player is there.
     Receive(GMI_STOC_SEND_LEADER_INFO, 30, 50, 20);
     Enter();
     auto arrows = Effects("Arrow");
@@ -62,7 +62,7 @@ TEST_F(AroundTheHero, AnArrowPointsToTheLeaderUntilTheServerTakesItAway) {
     EXPECT_TRUE(Effects("Arrow").empty());
 }
 
-TEST_F(AroundTheHero, TheArrowOutlastsOtherPlayersAndHisShapeButNotTheScene) {
+TEST_F(AroundTheHero, TheArrowOutlastsOtherPlayersAndAChangeOfShapeButNotTheScene) {
     Enter();
     Receive(GMI_STOC_SEND_LEADER_INFO, 30, 0, 20);
     Scene->CreateSceneObj(NewPlayer(3, 6, 1, 60));
@@ -75,7 +75,7 @@ TEST_F(AroundTheHero, TheArrowOutlastsOtherPlayersAndHisShapeButNotTheScene) {
     EXPECT_FALSE(Scene->UserInfo()->IsShowLeaderIcon);
 }
 
-TEST_F(AroundTheHero, ANewShapeFacesAndFightsAsHeDidJustBefore) {
+TEST_F(AroundTheHero, ANewShapeFacesAndFightsAsThePlayerDidBefore) {
     auto autoFight = Scene->UserInfo()->AutoAttackManager;
     Enter()->SetRotation(engine::Quaternion::Euler({0, 90, 0}));
     autoFight->AutoFightOK();
@@ -83,13 +83,13 @@ TEST_F(AroundTheHero, ANewShapeFacesAndFightsAsHeDidJustBefore) {
     EXPECT_TRUE(IsNear(Me->Placement().Forward(), {1, 0, 0}));
     EXPECT_TRUE(Attacks().IsAutoFight);
 
-    // That he once did is no reason to begin again in the next scene.
+    // Automatic fighting that has ended does not begin again in the next scene.
     autoFight->AutoFightNO();
     Scene->ReleaseSceneData();
     Enter();
     EXPECT_FALSE(Attacks().IsAutoFight);
 
-    // Its time runs out.
+    // The shape's time runs out.
     autoFight->AutoFightOK();
     ConnectTo(Server);
     CChangeModelManager::OnChangeCallBackOver();
@@ -98,7 +98,7 @@ TEST_F(AroundTheHero, ANewShapeFacesAndFightsAsHeDidJustBefore) {
     EXPECT_TRUE(ModelWorld::Player()->AttackManager->IsAutoFight);
 }
 
-TEST_F(AroundTheHero, ANewShapeFightsOnAfterAnEntranceThatHasHeldHimUp) {
+TEST_F(AroundTheHero, ANewShapeFightsOnAfterABossEntranceHasHeldThePlayerUp) {
     constexpr int Entrance = 2;
     AddRow(CMoveDateInfo{.Id = Entrance, .CameraTime = 60});
     Publish();
@@ -133,7 +133,7 @@ TEST_F(AroundTheHero, TheLastWordAboutAnArrowCountsWhileItStillLoads) {
 
 TEST_F(AroundTheHero, ATeleportSwirlsOnceUntilItIsStopped) {
     Enter();
-    // Stopped before it has loaded.
+    // This teleport is stopped before its effect has loaded.
     Delays["Swirl"] = 4;
     RunScript("user:PlayTransferEffect() user:StopTransferEffect()");
     EXPECT_TRUE(Effects("Swirl").empty());
@@ -176,7 +176,7 @@ TEST_F(AroundTheHero, TheScreenWarnsOfLowHealthButNotOfDeath) {
     }
 }
 
-TEST_F(AroundTheHero, ScriptsDressHimAndLoadAnIcon) {
+TEST_F(AroundTheHero, ScriptsDressThePlayerAndLoadAnIcon) {
     AddRow(EquipInfo{.ItemID = 500, .ModelResourceID = Mail});
     std::vector<uint8_t> png = engine::EncodePng(2, 1, std::vector<engine::Color32>(2));
     AddFile("AllPrefabs/Icons/Forge.png", {png.begin(), png.end()});
@@ -192,7 +192,7 @@ TEST_F(AroundTheHero, ScriptsDressHimAndLoadAnIcon) {
     EXPECT_EQ(picture->Texture()->Width(), 2);
 }
 
-TEST_F(AroundTheHero, TheServersAnswerPutsHimOnHisMountAndOffIt) {
+TEST_F(AroundTheHero, TheServersAnswerPutsThePlayerOnHisMountAndOffIt) {
     AddRow(CMounts{.Id = Horse, .Modelres = Horse});
     Set(Enter(), NUPL_MOUNTID, int(Horse));
     constexpr int success = 1;

@@ -46,7 +46,7 @@ TEST_F(MainPlayer, EntersTheGameWithWhatTheServerTells) {
     EXPECT_FALSE(Role->IsGetGuildWelfare);
     EXPECT_TRUE(Role->IsGetMilitaryReward);
     EXPECT_EQ(Role->CurHonourValue, 20);
-    // The last four may be missing.
+    // The last four numbers of the message may be missing.
     EXPECT_EQ(Role->CurSignUpActivityID, 31);
     EXPECT_EQ(Role->LastLevelUpTime, 32);
     EXPECT_EQ(Role->HuntMagicMoney, 0);
@@ -89,7 +89,7 @@ TEST_F(MainPlayer, HasTheSkillBookOfTheServer) {
     EXPECT_FALSE(User->HasCoolingDownSkill());
 }
 
-TEST_F(MainPlayer, KeepsItsRouteUntilItIsThere) {
+TEST_F(MainPlayer, KeepsItsRouteUntilTheActorIsThere) {
     User->SetSeekData(true, 2, {});
     *User->TransferIds = {1, 2};
     Step();

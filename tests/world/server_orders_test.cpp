@@ -34,7 +34,7 @@ struct ServerOrders : ServerWorld {
 
     enum Knock : u8 { PushBack = 2, Throw = 3, Launch = 4 };
     static constexpr int Stun = 5;
-    // Of a clip. A knock's duration is a share of it.
+    // How long a clip plays. A knock's duration is a share of that time.
     static constexpr float PlayTime = 0.9f * ClipLength;
 };
 
@@ -83,7 +83,7 @@ TEST_F(ServerOrders, HitsMoveNoMonsterWhileItsShieldHolds) {
     EXPECT_TRUE(IsNear(wolf->Position(), Centre + Vector3(5, 0, 0)));
 }
 
-TEST_F(ServerOrders, AGrabPullsItsVictimThereInTheTimeThatItNames) {
+TEST_F(ServerOrders, AGrabPullsItsVictimToThePlaceInTheTimeThatItNames) {
     auto wolf = Animated(AddWolf({5, 0, 0}));
     EXPECT_TRUE(Order(wolf, NUCL_GRAB, 1.0f, 25.0f, 26.0f));
     Play(15);
@@ -92,7 +92,7 @@ TEST_F(ServerOrders, AGrabPullsItsVictimThereInTheTimeThatItNames) {
     EXPECT_TRUE(IsNear(wolf->Position(), {25, 0, 26}, 0.3f));
 }
 
-TEST_F(ServerOrders, WhoIsPutSomewhereStaysThere) {
+TEST_F(ServerOrders, ActorsThatArePutSomewhereStayThere) {
     const Vector3 place = Centre + Vector3(4, 0, 14);
     const std::function<void(const Actor&)> orders[] = {
         [&](const Actor& actor) { Order(actor, NUCL_SETPOS, place.x, place.z, u8(0)); },
@@ -103,7 +103,7 @@ TEST_F(ServerOrders, WhoIsPutSomewhereStaysThere) {
         },
         [&](const Actor& actor) { Order(actor, NUCL_IDLE, Packed(place.x), Packed(place.z), u16(0), u8(0)); },
     };
-    // A stop leads monsters there on foot, which comes to the same.
+    // A stop leads monsters to the place on foot, where they end all the same.
     for (const Actor& actor : {Actor(Me), Actor(Animated(Cast::Player(Centre))), Actor(Animated(AddWolf({})))}) {
         for (const auto& order : orders) {
             actor->SetPosition(Centre);
@@ -124,7 +124,7 @@ TEST_F(ServerOrders, GatheringShowsItsBar) {
     EXPECT_EQ(TakeCalls(), "Bar(1,2,77,3,500,600)");
 }
 
-TEST_F(ServerOrders, ABuffForWhoIsNotThereYetWaitsForHim) {
+TEST_F(ServerOrders, ABuffWaitsForAnActorThatIsStillToCome) {
     auto here = AddWolf({5, 0, 0});
     RunScript(fmt::format(R"(
         local function buff(crid)
@@ -153,7 +153,7 @@ TEST_F(ServerOrders, StatesTakeHoldAndTheirTimesReachTheBuffPanel) {
             for i = 0, list.Count - 1 do buffs[i + 1] = list[i].BuffId .. "x" .. list[i].Layer end
         end})");
     Ioo::TimerManager()->SetCurrentTime(1000);
-    // These values begin with their length.
+    // The values of these properties begin with their length.
     auto set = [&](int property, const Body& value) { Set(Me, property, u8(value->Length() + 1), value); };
     set(NUPL_SKILL_STATE, ::Message(u8(1), Zeros(15), u8(1), u8(1 << Stun), u8(0)));
     EXPECT_TRUE(IsStunned(Me));
@@ -166,7 +166,7 @@ TEST_F(ServerOrders, StatesTakeHoldAndTheirTimesReachTheBuffPanel) {
     EXPECT_EQ(RunScript("return unpack(buffs)"), "8x1");
 }
 
-TEST_F(ServerOrders, TheBuffPanelShowsNothingOfWhoHadTheIdBefore) {
+TEST_F(ServerOrders, TheBuffPanelShowsNoBuffsOfTheActorThatHadTheIdBefore) {
     RunScript("BuffListPanel = {SetBossBuffData = function(list) count = list.Count end}");
     auto giveBuff = [&](int buff) {
         auto wolf = AddWolf({5, 0, 0});
@@ -205,7 +205,7 @@ TEST_F(ServerOrders, SelectingABossAsksForItsStateUnlessTheGameChoseIt) {
     EXPECT_EQ(TakeSent(GMI_CTOS_LGS_QUERY_PERSONSTATE), std::vector(1, ::Message(CridOf(second))->Buffer()));
 }
 
-TEST_F(ServerOrders, WhatAPlayerDidBeforeIsOverWhenALaterStateComes) {
+TEST_F(ServerOrders, ADyingPlayerLiesWhereHisLastOrdersLed) {
     const Vector3 goal = Centre + Vector3(7, 0, 0);
     auto other = Animated(WithBody(Cast::Player(Centre)));
     auto tell = [&](int kind, const auto&... values) {
@@ -224,7 +224,7 @@ TEST_F(ServerOrders, WhatAPlayerDidBeforeIsOverWhenALaterStateComes) {
     caster->SetRoleDeath(0);
     EXPECT_TRUE(IsNear(caster->Position(), goal, 0.2f)) << "where he stood for his skill";
 
-    // His body's next owner comes walking.
+    // In its next life the body comes walking.
     auto role = other->RoleAttribute;
     role->Health = 100;
     role->AutoMove = true;
@@ -236,7 +236,7 @@ TEST_F(ServerOrders, WhatAPlayerDidBeforeIsOverWhenALaterStateComes) {
     EXPECT_GT(Mathfx::Distance(other->Position(), Centre), 4);
 }
 
-TEST_F(ServerOrders, WhoDashesIsAtTheEndOfTheDashAlsoWhenHeWasSeenElsewhere) {
+TEST_F(ServerOrders, ADashEndsAtItsAimWhereverTheActorWasSeenBefore) {
     for (bool isShown : {true, false}) {
         auto other = Animated(WithBody(Cast::Player(Centre)));
         other->Host().SetActive(isShown);
@@ -248,7 +248,7 @@ TEST_F(ServerOrders, WhoDashesIsAtTheEndOfTheDashAlsoWhenHeWasSeenElsewhere) {
     }
 }
 
-TEST_F(ServerOrders, WhoWalksNoFurtherStaysThereWhenALaterStateComes) {
+TEST_F(ServerOrders, APlayerWhoStoppedBeforeHisDeathLiesWhereHeStopped) {
     const Body stops[] = {::Message(u8(NUCL_IDLE), Packed(20), Packed(20), u16(0), u8(0)),
                           ::Message(u8(NUCL_SKILL_2_MOVE_STOP), 20.0f, 20.0f)};
     for (const Body& stop : stops) {
@@ -261,7 +261,7 @@ TEST_F(ServerOrders, WhoWalksNoFurtherStaysThereWhenALaterStateComes) {
     }
 }
 
-TEST_F(ServerOrders, WhoDiesOnTheRunLiesWhereHeHasGotTo) {
+TEST_F(ServerOrders, APlayerWhoDiesOnTheRunLiesWhereHeHasGotTo) {
     const Vector3 start = Centre + Vector3(1, 0, 0);
     for (int frames : {0, 12}) {
         auto other = Animated(WithBody(Cast::Player(Centre)));
@@ -275,8 +275,8 @@ TEST_F(ServerOrders, WhoDiesOnTheRunLiesWhereHeHasGotTo) {
     }
 }
 
-TEST_F(ServerOrders, WhoeverStopsLooksAsTheServersSayWhereverHeCameFrom) {
-    // In steps of the message.
+TEST_F(ServerOrders, AStopTurnsActorsAsTheServersSayWhereverTheyCameFrom) {
+    // A quarter turn, in the steps of the message.
     constexpr u16 left = 5760;
     AddRow(CMounts{.Id = Horse, .Modelres = Horse});
     Publish();
@@ -294,7 +294,7 @@ TEST_F(ServerOrders, WhoeverStopsLooksAsTheServersSayWhereverHeCameFrom) {
     }
 }
 
-TEST_F(ServerOrders, WhoIsHeldUpOnTheWayToHisStopIsThereAllTheSame) {
+TEST_F(ServerOrders, AnActorThatIsHeldUpOnTheWayToItsStopIsPutThere) {
     const Vector3 goal = Centre + Vector3(5, 0, 0);
     auto other = Animated(WithBody(Cast::Player(Centre)));
     Order(other, NUCL_IDLE, Packed(goal.x), Packed(goal.z), u16(0), u8(0));
@@ -304,11 +304,11 @@ TEST_F(ServerOrders, WhoIsHeldUpOnTheWayToHisStopIsThereAllTheSame) {
     EXPECT_TRUE(IsNear(other->Position(), goal, 0.2f));
 }
 
-TEST_F(ServerOrders, WhoStopsWhereNoWayLeadsIsThereAllTheSame) {
+TEST_F(ServerOrders, AStopToWhichNoWayLeadsPutsTheActorThere) {
     const Vector3 island(43, 0, 20);
     engine::NavigationMesh::MakeFlat({"...", "..."}, island - Vector3(1, 0, 1));
     for (const Actor& actor : {Actor(Animated(WithBody(Cast::Player(Centre)))), Actor(Animated(AddWolf({})))}) {
-        // On the other side, and inside of something.
+        // The actor comes from the other side of the gap, and from inside of a solid.
         for (float x : {38, 50}) {
             actor->PutAt({x, 0, 20});
             Order(actor, NUCL_IDLE, Packed(island.x), Packed(island.z), u16(0), u8(0));
@@ -318,7 +318,7 @@ TEST_F(ServerOrders, WhoStopsWhereNoWayLeadsIsThereAllTheSame) {
     }
 }
 
-TEST_F(ServerOrders, AWalkThatSomebodyElseBeginsEndsTheOrder) {
+TEST_F(ServerOrders, AWalkThatTheClientBeginsEndsTheServersOrder) {
     auto other = Animated(WithBody(Cast::Player(Centre)));
     Order(other, NUCL_IDLE, Packed(Centre.x + 5), Packed(Centre.z), u16(0), u8(0));
     other->SetMovePath(Centre + Vector3(0, 0, 5), nullptr);
@@ -327,7 +327,7 @@ TEST_F(ServerOrders, AWalkThatSomebodyElseBeginsEndsTheOrder) {
     EXPECT_NEAR(other->Position().x, Centre.x, 0.5f);
 }
 
-TEST_F(ServerOrders, WhoseTargetDiesBeforeHeStrikesWalksOn) {
+TEST_F(ServerOrders, AnAttackerWhoseTargetDiesBeforeTheBlowWalksOn) {
     const Vector3 goal = Centre + Vector3(6, 0, 0);
     Actor attacker = AddFighter(), victim = AddWolf({0, 0, 2});
     Strike(attacker, victim);
@@ -338,7 +338,7 @@ TEST_F(ServerOrders, WhoseTargetDiesBeforeHeStrikesWalksOn) {
     EXPECT_TRUE(IsNear(attacker->Position(), goal, 0.3f));
 }
 
-TEST_F(ServerOrders, WhoMountsRightAfterASkillOrAHitStaysMounted) {
+TEST_F(ServerOrders, ARiderWhoMountsRightAfterASkillOrAHitStaysMounted) {
     AddRow(CMounts{.Id = Horse, .Modelres = Horse});
     Publish();
     auto rider = AddFighter();
@@ -355,7 +355,7 @@ TEST_F(ServerOrders, WhoMountsRightAfterASkillOrAHitStaysMounted) {
     EXPECT_TRUE(victim->BaseAttribute()->IsOnRide) << "after a hit";
 }
 
-TEST_F(ServerOrders, WhoMountsOnTheRunRidesOn) {
+TEST_F(ServerOrders, ARiderWhoMountsOnTheRunRidesOn) {
     AddRow(CMounts{.Id = Horse, .Modelres = Horse});
     Publish();
     for (int frames : {0, 12}) {
@@ -408,7 +408,7 @@ struct Landing : ServerOrders {
         flyer->PlayerWingOpen = wings;
         return flyer;
     }
-    // From 15 above the centre.
+    // A flyer who is 15 above the centre.
     Ref<AgentPlayer> AddLander() {
         auto flyer = AddFlyer();
         flyer->SkillMng->IsClickWing = true;
@@ -419,7 +419,7 @@ struct Landing : ServerOrders {
     static void Land(const Actor& flyer) { Set(flyer, NUPL_WING_FLYSTATE, u8(2), Centre.x, Centre.z); }
 };
 
-TEST_F(Landing, IsOverForWhoMounts) {
+TEST_F(Landing, EndsWhenTheFlyerMounts) {
     AddRow(CMounts{.Id = Horse, .Modelres = Horse});
     Publish();
     for (int frames : {-1, 0, 2, 20, 50}) {
@@ -473,7 +473,7 @@ TEST_F(Landing, AndTakeOffAreFollowedByTheWalkThatIsOrderedMeanwhile) {
     }
 }
 
-TEST_F(Landing, IsOverForWhoDies) {
+TEST_F(Landing, EndsWhenTheFlyerDies) {
     constexpr u8 up = 1, down = 2;
     for (int frames : {0, 2, 10, 20}) {
         for (const std::vector<u8>& before : {std::vector<u8>{}, {up}, {down, up}}) {

@@ -21,7 +21,7 @@ struct ServerWorld : AnimatedArena {
         NetworkManager::AddEvent(u16(id), ::Message(values...));
         Play();
     }
-    // Whether it went on to the scripts.
+    // Whether the order went on to the scripts.
     template <class... Values>
     bool Order(const Actor& actor, int kind, const Values&... values) {
         TakePassed();
@@ -44,7 +44,7 @@ struct ServerWorld : AnimatedArena {
         Define(constant, std::to_string(constant));
         AddEffect(constant, name);
     }
-    // Those that are seen, once all has loaded.
+    // The effects of the name that are seen, once all has loaded.
     std::vector<Object> Effects(const std::string& name) const {
         Play(15);
         std::vector<Object> found;

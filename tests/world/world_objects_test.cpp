@@ -38,7 +38,7 @@ TEST_F(WorldObjects, AnActorIsThereWhenItHasStarted) {
     EXPECT_EQ(Scene->AgentManager->Find(7), monster);
 }
 
-TEST_F(WorldObjects, WhatComesTooEarlyWaits) {
+TEST_F(WorldObjects, UpdatesForAnObjectThatIsStillToComeWait) {
     Update(7, 2, Hp, 60.0f, MaxHp, 200.0f);
     // A later value takes the place of the earlier one.
     Update(7, 2, Hp, 55.0f, ExtraHp, 50.0f);
@@ -88,7 +88,7 @@ TEST_F(WorldObjects, StatesAreUnpackedFromTheirHeader) {
     EXPECT_EQ(states, (std::vector<size_t>{0, 23}));
 }
 
-TEST_F(WorldObjects, CommandsForOthersGoToTheScripts) {
+TEST_F(WorldObjects, CommandsThatTheClientDoesNotHandleGoToTheScripts) {
     auto message = Message(99, uint8_t(NUCL_IDLE), uint16_t(1));
     EXPECT_FALSE(Scene->ClientReceiveUpDateCmd(message));
     EXPECT_EQ(message->Postion, 5);
@@ -110,7 +110,7 @@ TEST_F(WorldObjects, APlayerWhoIsFarOffIsPutInPlace) {
     EXPECT_EQ(player->Position(), engine::Vector3(0, 0, 12));
 }
 
-TEST_F(WorldObjects, APullWithoutSpeedMovesOnlyWhoIsFarAway) {
+TEST_F(WorldObjects, APullWithoutSpeedMovesOnlyAPlayerWhoIsFarAway) {
     auto player = AddPlayer(5, 50);
     AddMonster(6);
     for (auto [type, to, z] : {std::tuple(10, 1, 0), {10, 5, 5}, {3, 6, 6}}) {
@@ -119,7 +119,7 @@ TEST_F(WorldObjects, APullWithoutSpeedMovesOnlyWhoIsFarAway) {
     }
 }
 
-TEST_F(WorldObjects, OnlyWhatIsMovedChangesItsLayer) {
+TEST_F(WorldObjects, OnlyTheActorThatIsMovedChangesItsLayer) {
     auto player = AddMainPlayer(5);
     auto monster = AddMonster(6);
     Command(6, NUCL_SETPOS, 3.0f, 4.0f, uint8_t(0x10));
@@ -188,7 +188,7 @@ TEST_F(WorldObjects, OnlyActorsOfTheSamePlaneAreSeen) {
     EXPECT_TRUE(shadow->Enabled());
 }
 
-TEST_F(WorldObjects, TheLimitOfPlayersHoldsForWhoComesLast) {
+TEST_F(WorldObjects, TheLimitOfPlayersHidesTheLastOnes) {
     Scene->UserInfo()->PlayerSettingManager->SameScreenPlayerNum = 3;
     auto first = AddPlayer(6, 60), second = AddPlayer(7, 70);
     AddMainPlayer(5);
@@ -214,7 +214,7 @@ TEST_F(WorldObjects, TheLimitOfPlayersHoldsForWhoComesLast) {
     EXPECT_FALSE(pet->IsHidden()) << "its master has left it behind";
 }
 
-TEST_F(WorldObjects, WhoCameBeforeTheMainPlayerIsLookedAtAgain) {
+TEST_F(WorldObjects, ActorsThatCameBeforeTheMainPlayerAreHiddenByHisPlane) {
     auto monster = AddMonster(6);
     Scene->UserInfo()->RoleAttribute->PlaneID = 3;
     AddMainPlayer(5);
@@ -240,7 +240,7 @@ TEST_F(WorldObjects, ASearchFindsLivingPlayersInReach) {
     EXPECT_EQ(found, (std::vector<Ref<Agent>>{searcher, near, high, far}));
 }
 
-TEST_F(WorldObjects, AnAllyIsKnownBeforeItIsSeen) {
+TEST_F(WorldObjects, AnAllyCanBeSelectedBeforeHeIsSeen) {
     Scene->SelectAlliedPlayerByGlobalId(60);
     EXPECT_FALSE(Scene->CurSelectAlliedPlayer);
     auto player = AddPlayer(6, 60);
@@ -255,7 +255,7 @@ TEST_F(WorldObjects, NothingIsLeftOfAScene) {
     AddMainPlayer(5);
     EXPECT_EQ(Scene->AgentManager->TeamAgentPlayers->Count(), 1u);
     auto monster = AddMonster(6);
-    // A changed camp doesn't hide it from the end.
+    // A monster whose camp has changed goes, too.
     monster->BaseAttribute()->Camp = CampType::Invalid;
     Scene->UserInfo()->CapturePetList->push_back(monster);
     Scene->ReleaseSceneData();

@@ -39,7 +39,7 @@ struct WorldStream : testing::Test, NetworkShell {
     }
 
     static void Send(int id, const Body& body) { NetworkManager::AddEvent(uint16_t(id), body); }
-    // With what the loading screen does on the way.
+    // Enters a scene, and does the loading screen's part of it.
     void Enter(int scene) {
         Send(GMI_STOC_ENTERROOM, ::Message(int16_t(scene), int16_t(1), Zeros(16), uint8_t(1), uint8_t(1), -1));
         App.Step();
@@ -124,7 +124,7 @@ TEST_F(WorldStream, ASceneFillsChangesAndEndsWithoutATrace) {
     EXPECT_EQ(ObjectCount(), objects);
 }
 
-TEST_F(WorldStream, WhoWasKilledWhileHeAppearedMayLiveInTheNextScene) {
+TEST_F(WorldStream, APlayerKilledWhileHeAppearedLivesInTheNextScene) {
     Enter(4);
     Send(GMI_STOC_UPDATE_OBJ, ::Message(uint8_t(1), ObjectUpdate(6, 2, uint16_t(NUPL_HP), 0.0f, uint16_t(NUPL_LEVEL),
                                                                  uint16_t(30), Zeros(2))));
@@ -135,7 +135,7 @@ TEST_F(WorldStream, WhoWasKilledWhileHeAppearedMayLiveInTheNextScene) {
     EXPECT_EQ(attribute->Level, 30) << "his record does not tell it";
 }
 
-TEST_F(WorldStream, WhatComesAfterARecordHoldsHoweverLateItsTurnIs) {
+TEST_F(WorldStream, UpdatesAfterARecordHoldHoweverLateItsObjectIsBuilt) {
     Enter(3);
     Scene->GetSceneResLoadMng()->SetLoadSpeed(CSceneResourceLoad::ELoadSpeedLevel::TypeSingleFile);
     for (int crid = 20; crid < 24; ++crid) Send(GMI_STOC_CREATE_OBJ, NewMonster(3, crid, Wolf));
@@ -144,7 +144,7 @@ TEST_F(WorldStream, WhatComesAfterARecordHoldsHoweverLateItsTurnIs) {
     EXPECT_EQ(engine::As<Agent>(Scene->Objects.GetSceneObj(23))->BaseAttribute()->Health, 55);
 }
 
-TEST_F(WorldStream, WhoIsMovedWhileHeIsMadeStandsThere) {
+TEST_F(WorldStream, AnActorThatIsMovedWhileItIsMadeStandsThere) {
     Enter(3);
     Send(GMI_STOC_CREATE_OBJ, NewMonster(3, 20, Wolf));
     Send(GMI_STOC_PLAYER_LEAVE_PLANES, ::Message(int16_t(1), 20, 3.0f, 0.0f, 4.0f));
@@ -175,14 +175,14 @@ TEST_F(WorldStream, ThePlayersCombatPowerIsTheOneToldLast) {
     EXPECT_EQ(power, 0) << "as his record says";
 }
 
-TEST_F(WorldStream, WhoeverEndsAndComesAnewIsSeenAsHeIsThen) {
+TEST_F(WorldStream, AnObjectThatComesAnewUnderItsIdIsTheNewOne) {
     Enter(3);
     const std::pair<const char*, std::function<void()>> ends[] = {
         {"vanishes", [] { Send(GMI_STOC_DISACTIVE_OBJ, ::Message(20)); }},
         {"leaves", [] { Send(GMI_STOC_DESTROY_OBJ, ::Message(uint8_t(3), 20)); }},
         {"dies", [] { Send(GMI_STOC_DESTROY_OBJ, ::Message(uint8_t(0), 20)); }},
     };
-    // In the queue, while its model loads, while it starts up, and long after.
+    // The first life ends in the queue, while its model loads, while it starts up, and long after.
     for (int frames : {0, 1, 2, 3, 4, 5, 6, 7, 8, 20}) {
         for (const auto& [what, end] : ends) {
             SCOPED_TRACE(fmt::format("{} after {} frames", what, frames));
@@ -205,15 +205,15 @@ TEST_F(WorldStream, WhoeverEndsAndComesAnewIsSeenAsHeIsThen) {
 TEST_F(WorldStream, ObjectsAreTakenAwayAtAnyTime) {
     Enter(3);
     ASSERT_TRUE(Fill());
-    // Before it is built.
+    // This monster goes before it is built.
     Send(GMI_STOC_CREATE_OBJ, NewMonster(3, 20, Wolf));
     Send(GMI_STOC_DISACTIVE_OBJ, ::Message(20));
-    // While it starts.
+    // This one goes while it starts up.
     Send(GMI_STOC_CREATE_OBJ, NewMonster(3, 21, Wolf));
     ASSERT_TRUE(StepUntil([] { return bool(engine::FindActive("Monster000021")); }));
     ASSERT_FALSE(Scene->Objects.GetSceneObj(21));
     Send(GMI_STOC_DESTROY_OBJ, ::Message(uint8_t(3), 21));
-    // Long after.
+    // These go long after they have come.
     Send(GMI_STOC_DESTROY_OBJ, ::Message(uint8_t(3), 7));
     Send(GMI_STOC_DISACTIVE_OBJ, ::Message(9));
     App.Step(5);
@@ -222,14 +222,14 @@ TEST_F(WorldStream, ObjectsAreTakenAwayAtAnyTime) {
     EXPECT_EQ(UsedInstances(), 3);
     EXPECT_EQ(Scene->Objects.DicNoDeleteObj->Count(), 0u);
     EXPECT_EQ(*Scene->Objects.CreateObjs, (std::vector{5, 6, 8}));
-    // The next one takes over the instance.
+    // The next monster takes over the instance of one that has gone.
     size_t objects = ObjectCount();
     Send(GMI_STOC_CREATE_OBJ, NewMonster(3, 20, Wolf));
     ASSERT_TRUE(StepUntil([&] { return bool(Scene->Objects.GetSceneObj(20)); }));
     EXPECT_EQ(ObjectCount(), objects);
 }
 
-TEST_F(WorldStream, WhatComesTooLateForItsSceneGoesBack) {
+TEST_F(WorldStream, InstancesThatComeTooLateForTheirSceneGoBackToTheirPool) {
     Enter(3);
     Scene->CreateSceneObj(NewMonster(3, 7, Wolf));
     ASSERT_FALSE(engine::FindActive("Monster000007"));
@@ -240,7 +240,7 @@ TEST_F(WorldStream, WhatComesTooLateForItsSceneGoesBack) {
     ExpectEmptyWorld();
 }
 
-TEST_F(WorldStream, WhatIsStillQueuedAtALogoutIsNeverBuilt) {
+TEST_F(WorldStream, ObjectsStillQueuedAtALogoutAreNeverBuilt) {
     Enter(3);
     Scene->GetSceneResLoadMng()->SetLoadSpeed(CSceneResourceLoad::ELoadSpeedLevel::TypeSingleFile);
     for (int crid = 20; crid < 25; ++crid) Send(GMI_STOC_CREATE_OBJ, NewMonster(3, crid, Wolf));
@@ -252,7 +252,7 @@ TEST_F(WorldStream, WhatIsStillQueuedAtALogoutIsNeverBuilt) {
 
 TEST_F(WorldStream, NotesForObjectsThatNeverComeDoNotPileUp) {
     Enter(3);
-    // This one does come, once its model has loaded.
+    // Number 7 does come, once its model has loaded.
     Scene->CreateSceneObj(NewMonster(3, 7, Wolf));
     Scene->Objects.DestroySceneObj(7);
     constexpr int many = SceneObjects::MostNotes + 50;

@@ -1,4 +1,4 @@
-// Places that something happens at when the main player comes there.
+// Places at which something happens when the main player comes.
 #include <gtest/gtest.h>
 
 #include "engine/physics/collider.h"
@@ -66,7 +66,7 @@ TEST_F(Zones, TheFirstDoorKeepsTheButton) {
     EXPECT_FALSE(Player->m_IsTriggerDoor) << "no other door would offer its button";
 }
 
-TEST_F(Zones, WhatIsInAnotherPlaneOffersNoButton) {
+TEST_F(Zones, LeversAndPetsInAnotherPlaneOfferNoButton) {
     App.SetLayers({"Default", "Player", "Monster", "NotRender"});
     auto lever = AddTrigger<CTriggerDoorButton>(6);
     auto pet = AddTrigger<CTriggerPetCapture>(7);
@@ -100,15 +100,15 @@ TEST_F(Zones, TheScreenShowsTheFirstPetInReach) {
     EXPECT_EQ(RunScript("return told"), "1");
     triggers[0]->Host().SetActive(false);
     EXPECT_EQ(RunScript("return told"), "2");
-    // Its owner has set it free.
+    // The pet's owner has set it free.
     triggers[2]->AgentMonster->BaseAttribute()->CapturePetOwnerID = -1;
     triggers[2]->OnTriggerRefresh();
     EXPECT_EQ(Scene->UserInfo()->CapturePetList->size(), 1u);
-    // Somebody else has caught it.
+    // Somebody else has caught the pet.
     triggers[2]->AgentMonster->BaseAttribute()->CapturePetOwnerID = 99;
     triggers[2]->OnTriggerRefresh();
     EXPECT_TRUE(Scene->UserInfo()->CapturePetList->empty());
-    // In the body of his new shape the player does not reach in there.
+    // A change of shape destroys the player's body without an exit from the trigger.
     triggers[2]->AgentMonster->BaseAttribute()->CapturePetOwnerID = -1;
     triggers[2]->OnTriggerRefresh();
     EXPECT_EQ(Scene->UserInfo()->CapturePetList->size(), 1u);

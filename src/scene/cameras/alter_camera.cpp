@@ -21,10 +21,10 @@
 
 namespace {
 
-// A glide that would be shorter than the first takes the second.
+// In seconds. A glide that would be shorter than the first time takes the second one.
 constexpr float ShortestGlide = 0.1f, StretchedGlide = 0.5f;
 
-// Without a speed there is nothing to wait for.
+// Without a speed the way takes no time.
 float SecondsFor(float way, float speed) {
     return speed > 0 ? std::abs(way) / speed : 0;
 }
@@ -64,7 +64,7 @@ void CAlterCamera::InitBaseInfo(const Ref<CameraController>& camControl, const R
 
 void CAlterCamera::MeasureClipPlane() {
     m_MainCamera = engine::Camera::Main();
-    // A panel that hides the world has switched it off.
+    // While a panel hides the world, the main camera is off and can only be had from the scene manager.
     if (auto scene = Ioo::SceneManager(); scene && !m_MainCamera) m_MainCamera = scene->GetMainCamera();
     m_CurrentClipPlaneVertexes = {};
     if (!m_MainCamera) return;

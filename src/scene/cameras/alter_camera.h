@@ -40,7 +40,7 @@ class CAlterCamera {
     NAMED_ENUM(LockType, TypeNone, TypeNormal, TypeChangeModelLock);
     using EMoveType = ::EMoveType;
 
-    // What is see-through gets its look back.
+    // Scenery that is see-through gets its look back.
     ~CAlterCamera();
 
     // The constants and the scene's view are taken the first time only.
@@ -52,11 +52,11 @@ class CAlterCamera {
     bool Is3DCamera() const { return m_ECameraType == ECameraType::Type3D; }
     // Glides to the default view.
     void SetCameraDefaultAngle() { SetCameraDefaultProperty(m_ECameraType); }
-    // Jumps to it.
+    // Jumps to the default view.
     void SetDefaultCamera();
-    // Starts the glide to the type's view, or to that of the player's shape.
+    // Starts the glide to the view of the type, or of the player's shape.
     void SetCameraDefaultProperty(ECameraType type);
-    // Puts the rig on that view at once.
+    // Puts the rig on the view of the type or the shape at once.
     void SetShapeShiftCameraProperty(ECameraType type);
 
     // The turn behind the walking player.
@@ -70,7 +70,7 @@ class CAlterCamera {
     void CheckCameraClipPlane(bool bUpdate);
     bool IsFlyState() const;
 
-    // Off while somebody else drives the rig.
+    // False while somebody else drives the rig.
     bool WholeUpdateCamera = true;
     LockType m_lockType = LockType::TypeNone;
     // Seconds that the walk has counted towards the next turn.
@@ -115,7 +115,7 @@ class CAlterCamera {
     bool SpringMove();
     void LateUpdate();
 
-    // What stands in the way.
+    // Obstacles between camera and player.
     void ComputerGroundMoveWhenMinAngle();
     bool IsUpdateCurrentDistance();
     void SetClipPlane(const Vector3& pos);
@@ -172,11 +172,11 @@ class CAlterCamera {
     engine::Curve m_CurveChangeDeltaUpdate;
     float m_fChangeDeltaTotalTime = 0, m_fChangeDeltaCurrentTime = 0;
 
-    // What pulling down at the lowest pitch has taken of the distance.
+    // How much of the distance pulling down at the lowest pitch has taken.
     float m_fYEulerMoveDistance = 0;
     float m_fHalfPlaneHeight = 0, m_fHalfPlaneWidth = 0;
     CClipPlaneVertexes m_CurrentClipPlaneVertexes;
-    // To the nearest obstacle; -1 while the view is clear.
+    // The distance to the nearest obstacle; -1 while the view is clear.
     float m_fClosestDistance = -1;
     // The speed of the way back out.
     float m_fColliderDistance = 0;

@@ -172,7 +172,8 @@ std::optional<CAlterCamera::CAlphaObject> CAlterCamera::MakeSeeThrough(engine::R
         Logger::LogError("SetAlphaObject:::m_ShaderAlpha (Custom/Alpha) is null:::");
         return {};
     }
-    // Below two occluders at once: the first one knows the true material, and gives it back.
+    // A renderer below two occluders is see-through already. The first occluder knows its true material, and gives that
+    // back.
     if (shared->ShaderName() == m_ShaderAlpha->Name && shared->Owner == &renderer) return {};
 
     CAlphaObject entry{&renderer, new engine::Material(m_ShaderAlpha), new engine::Material(shared)};

@@ -5,7 +5,7 @@
 
 inline constexpr float FullTurn = 360, HalfTurn = 180;
 
-// Keeps the sign: -30 stays -30.
+// The same direction within one turn, with the angle's own sign: -30 stays -30.
 inline float WithinOneTurn(float degrees) {
     return std::fmod(degrees, FullTurn);
 }

@@ -50,7 +50,7 @@ void CameraController::Start() {
 }
 
 void CameraController::OnDisable() {
-    // A shape has a distance of its own, which may be too far once it has ended.
+    // Another shape has a distance of its own, which may be too far once the shape has ended, so it is not carried on.
     auto user = Ioo::User();
     bool isOwn = !user || !user->RoleAttribute->IsChangeModelState();
     if (m_MapMng && isOwn) m_MapMng->SceneCameraDistance = WantedDistance();
@@ -283,7 +283,7 @@ void CameraController::SetShakeCameraData(int shakeID) {
     auto rows = user ? user->GetShakeManager->GetShakeDataByTypeID(shakeID) : nullptr;
     if (!rows || rows->empty()) {
         Logger::LogError("不存在的震动数据");
-        // No shake would ever end the standstill.
+        // Whoever asks for a shake in place has stopped the camera, and without a shake nothing would set it free.
         if (!m_currentShakeInfo) EndShake();
         return;
     }
@@ -293,7 +293,7 @@ void CameraController::SetShakeCameraData(int shakeID) {
 
 void CameraController::SetShakeDate() {
     if (m_list.empty()) return;
-    // A shake that interrupts another goes on at that one's row, if it has as many.
+    // A shake that interrupts another begins at the row where the other one was, if it has as many rows.
     if (m_shakeIndex >= m_list.size()) m_shakeIndex = 0;
     m_frameTime = ShakeHeadStart;
     m_shakeDelta = ShakeScale;
@@ -332,7 +332,7 @@ void CameraController::UpdateNextShakeData() {
 
 void CameraController::EndShake() {
     ClearData();
-    // Another may move the camera, and has lent it for the shake.
+    // Somebody else may be moving the camera, who has lent the rig for the shake.
     ShownCameras::Get().SettleRig();
 }
 

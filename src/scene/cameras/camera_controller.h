@@ -15,7 +15,7 @@ class Material;
 
 // SM_NONE jumps unless a setter asks for a slide.
 NAMED_ENUM(SlideMode, SM_NONE, SM_SLIDE, SM_EVEN_PACE);
-// In SPT_MOVE_REPEATEDLY a shake moves the focus.
+// How the shown focus follows. In SPT_MOVE_REPEATEDLY a shake moves it.
 NAMED_ENUM(SlidePositionType, SPT_STAY, SPT_MOVE, SPT_MOVE_REPEATEDLY);
 NAMED_ENUM(VibrateType, VT_VERTICAL_ONCE, VT_HORIZONTAL, VT_VERTICAL_REPEARTEDLY);
 
@@ -98,7 +98,7 @@ class CameraController final : public engine::Component {
     // A place for the scripts to keep the scene's sky.
     engine::Ref<engine::Material> CurrentSceneSkybox;
 
-    // What resetFocus leads to.
+    // The view to which resetFocus leads.
     float DefaultDistance = 25, DefaultAngle = 30, DefaultDirection = -45;
     bool DefaultFollowFocus = true, DefaultFollowDirection = false;
     float DefaultOffsetDirection = 0;
@@ -109,7 +109,7 @@ class CameraController final : public engine::Component {
               angleSlideMode = SlideMode::SM_NONE, directionSlideMode = SlideMode::SM_NONE;
     float defaultPositionSlideSpeed = 10, defaultDistanceSlideSpeed = 10, defaultAngleSlideSpeed = 10,
           defaultDirectionSlideSpeed = 10;
-    // As near as this a slide has arrived.
+    // A slide that is as near as this has arrived.
     float minPostion = 0.001f, minDistance = 0.001f, minAngle = 0.001f, minDirection = 0.001f;
     Vector3 verticalShake{0, 1, 0}, horizontalShake{1, 0, 1};
     // For tuning: time, frequency and swing in the place of a shake's own.
@@ -150,7 +150,7 @@ class CameraController final : public engine::Component {
     bool mIsEvenPaceSlidePosition = false;
     float mCurrentPositionSlideSpeed = 10;
     Slide m_DistanceSlide, m_AngleSlide, m_DirectionSlide;
-    // Of a turn at an even pace: the whole, and what is done.
+    // A turn at an even pace: the whole of it, and the part that is done.
     float mNeedChangeDir = 0, mChangedDir = 0;
 
     int mHorizontalVibrateDirection = 1, mVerticalVibreateDirection = 1;
@@ -159,7 +159,7 @@ class CameraController final : public engine::Component {
     std::vector<std::shared_ptr<CshakeInfo>> m_list;
     size_t m_shakeIndex = 0;
     std::shared_ptr<CshakeInfo> m_currentShakeInfo;
-    // Left of the row, since the last jitter, and between two jitters.
+    // Seconds: left of the row, since the last jitter, and between two jitters.
     float m_shakeTime = 0, m_frameTime = 0, m_everyTime = 0;
     float m_shakeDelta = 0.005f, m_currentShakeRangeExtent = 0;
     // Where a shake in place began; zero for none.

@@ -47,7 +47,8 @@ void CCameraRotation::OnTriggerEnter(engine::Collider& other) {
     m_ObjectMainPlayer = Ioo::MainPlayer();
     Player player = MainPlayerOf(other);
     if (!player || !IsUpdateCamere(player)) return;
-    // A body that went back to its pool in here has never left, but the player's new one takes its place.
+    // The body is inside already. One that went back to its pool in here has never left, but then the player's new body
+    // takes its place.
     if (m_CurrentMainPlayer == &other.Placement()) return;
 
     if (m_bRandomValue && m_MainCameraController) StartFromRig();

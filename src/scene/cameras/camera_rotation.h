@@ -4,7 +4,7 @@
 #include "scene/cameras/alter_camera.h"
 #include "scene/depth_volume.h"
 
-// Turns the camera rig while the main player walks through its box; his fingers have no say meanwhile.
+// Turns the camera rig while the main player walks through the volume's box. Meanwhile his fingers turn nothing.
 class CCameraRotation final : public DepthVolume {
     using Player = engine::Ref<AgentPlayer>;
 
@@ -23,11 +23,11 @@ class CCameraRotation final : public DepthVolume {
     void SetCameraUpdateState(const engine::Collider& Other, bool bState) const;
 
     engine::Ref<CameraController> m_MainCameraController;
-    // TypeNone for all.
+    // The type of follow camera for which the volume works; TypeNone for all.
     CAlterCamera::ECameraType m_ECameraType = CAlterCamera::ECameraType::TypeNone;
     // The blends start from where the rig is when the player enters.
     bool m_bRandomValue = false;
-    // There is no such volume in dungeons, dangerous scenes and those of guilds.
+    // The volume removes itself in dungeons, in dangerous scenes and in those of guilds.
     bool m_bUnlock = false;
 
     // Which values are blended, from x to y, along which curve.

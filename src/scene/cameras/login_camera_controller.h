@@ -7,7 +7,7 @@
 class LoginCameraController final : public PinchCamera {
  public:
     void LateUpdate() override;
-    // Switches it on at the near limit.
+    // Switches the camera's moves on, beginning at the near limit.
     void SetCompShow();
 
     // How the height follows the depth.

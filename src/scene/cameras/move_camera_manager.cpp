@@ -31,10 +31,11 @@ namespace {
 
 // An animation's length is asked for once it has surely begun.
 constexpr float SecondsUntilMeasured = 1;
-// For the effect that leads a move. Without it, nothing of the move is seen.
+// A move that an effect leads waits so many seconds for the effect, without which nothing of the move is seen.
 constexpr float LongestWaitForEffect = 5;
 
-// Then the screen belongs to the way out: what hides the widgets would hide the loading screen, which waits for that.
+// On the way out of a scene no animation may hide the widgets: the loading screen is one of them, and would wait for
+// the animation's end.
 bool IsLeaving() {
     return Ioo::User()->LoadPromptManager->IsLeaving();
 }
@@ -132,7 +133,7 @@ bool CMoveCameraManager::Play(const CMoveDateInfo& move, int moveType) {
         Logger::LogError("主摄像机没有animator");
         return false;
     }
-    // What was playing makes room. The cameras that it has hidden come back with the end of this one.
+    // What was playing makes room. Cameras that it has hidden come back with the end of the new move.
     if (IsPlayBoosAnimationState) OnBossAnimationPlayComplete();
     OnEffectPlayComplete();
     if (moveType != CAMERA_MOVE_TYPE::PLOT_CAMERA_MOVE_PLAYER) EndPlot();
@@ -146,9 +147,9 @@ bool CMoveCameraManager::Play(const CMoveDateInfo& move, int moveType) {
 
     m_animationStateName_4 = Constant<std::string>(Id::TypeCreateAnimationName_4);
     m_IsLedByEffect = move.CameraName == m_animationStateName_4;
-    // Until its effect has come, the camera stands still.
+    // The camera stands still until the leading effect has come.
     animator->SetEnabled(!m_IsLedByEffect);
-    // The end of the player's birth must not end one that an effect leads.
+    // The end of the player's birth ends the move that is marked as playing, and must not end one that an effect leads.
     IsPlayCameraAni = isDoor || !m_IsLedByEffect;
     m_CameraTime = move.CameraTime;
     if (moveType == CAMERA_MOVE_TYPE::PLOT_CAMERA_MOVE_PLAYER) IsPlayAnimation = true;
@@ -251,9 +252,9 @@ void CMoveCameraManager::LeaveDoor(const Door& next) {
 }
 
 void CMoveCameraManager::OpenUnseen(const Door& door) const {
-    // Unless the camera shows it anyway.
+    // The camera may show the door anyway.
     if (!IsInScene(door) || door.Actor == m_Door.Actor) return;
-    // Its clip's end is none of the camera's business.
+    // The end of the door's clip must not end what the camera plays.
     door.Actor->IsPlayDoorAnimation = false;
     if (!door.IsOpening) door.Actor->OnPlayDoorAnimation(door.Clip);
 }
@@ -271,7 +272,7 @@ void CMoveCameraManager::OnPlayDoorComplete() {
     m_Door.Actor->OnPlayDoorAnimation(m_Door.Clip);
 }
 
-// One that has gone back to its pool still exists, but the scene no longer lists it.
+// A door that has gone back to its pool still exists, but the scene no longer lists it.
 bool CMoveCameraManager::IsInScene(const Door& door) {
     return door.Actor &&
            Ioo::SceneManager()->Objects.GetSceneObj(uint32_t(door.Actor->BaseAttribute()->CRID)) == door.Actor;
@@ -314,7 +315,7 @@ void CMoveCameraManager::OnAnimationStart(int effectID) {
     request->ESingPlace = ENUM_SING_PLACE::SING_PLACE_SOLE_CENTER;
     if (auto player = GetAgentPlayer()) request->Ower = player->Transform;
     request->MainPlayerTrigger = true;
-    // Another one that a script wants leads nothing.
+    // An effect that a script wants for itself leads no move.
     if (effectID != m_animationEffect_3) return Ioo::SceneManager()->ParticleMng->BuildParticle(request);
     request->HCreateAfterFun = {this, &CMoveCameraManager::OnCreateEffectComplete};
     request->CreateFunParam = uint32_t(effectID);

@@ -38,7 +38,7 @@ class CMoveCameraManager final : public engine::Component {
 
     // What the next door animation opens, with which clip and shake. The door opens also if nobody gets to see it.
     void OnSetCurrentAgentAndAnimation(const Ref<Agent>& mAgent, const std::string& animId, uint8_t shakeID);
-    // It has been shut again.
+    // The door has been shut again.
     void OnDoorShut();
 
     // The stored entrance plays when it is asked for, or when the running animation ends.
@@ -58,7 +58,7 @@ class CMoveCameraManager final : public engine::Component {
     void OnPlayerAnimation_3();
     void OnEffectPlayComplete();
 
-    // The end of the scene has cleared what there was.
+    // Does nothing: the end of the scene has cleared everything.
     void ClearData() {}
     // For the scripts: nothing is stored, so there is nothing to play either.
     void OnSetAnimationData(int /*AnimationID*/, int /*mType*/) {}
@@ -74,13 +74,13 @@ class CMoveCameraManager final : public engine::Component {
     Ref<AgentPlayer> GetAgentPlayer() const;
     std::shared_ptr<CDungeonManager> GetDungeonManager() const;
 
-    // Without it only entrances play.
+    // While this is false, only entrances play.
     bool IsTestState = true;
-    // An animation or an entrance.
+    // An animation or an entrance is playing.
     bool IsPlayCameraAni = false;
     bool IsPlayBoosAnimationState = false;
     bool IsMoveState = false;
-    // A move of the plot with the player.
+    // A move of the plot with the player is playing.
     bool IsPlayAnimation = false;
     // For scripts: whether the cameras were shown when the door animation began.
     bool CurMainCameraState = false, m_3dCameraState = false;
@@ -97,14 +97,14 @@ class CMoveCameraManager final : public engine::Component {
     bool BeginMove(int animationID, int moveType);
     bool ChooseAnimation(int animationID, int moveType);
     bool Play(const CMoveDateInfo& move, int moveType);
-    // The move begins now, and its time with it.
+    // The move begins now, and ends after its time.
     void AwaitEnd();
     void ShowOnlyMainCamera();
     void CancelSteps();
     void EndMove();
     void EndPlot();
     void EndEntrance();
-    // The camera turns to the next door, or to none; the one that it was to show opens unseen.
+    // The camera turns to the next door, or to none. The door that it was to show before opens unseen.
     void LeaveDoor(const Door& next);
     void OpenUnseen(const Door& door) const;
     static bool IsInScene(const Door& door);
@@ -122,10 +122,10 @@ class CMoveCameraManager final : public engine::Component {
     float m_CameraTime = 0;
     int m_currentPlayType = CAMERA_MOVE_TYPE::MAIN_STAR;
     bool m_IsLedByEffect = false;
-    // Scripts hide them for an animation that they start, and leave it to its end to bring them back. Another may have
-    // taken its place by then.
+    // Scripts hide the widgets for an animation that they start, and its end brings the widgets back: that of the last
+    // one, when others have taken its place.
     bool m_BringsWidgetsBack = false;
-    // The one that the camera shows, and the one that the next animation is for.
+    // The door that the camera shows, and the one for which the next animation is.
     Door m_Door, m_NextDoor;
     engine::Round m_DoorWatch{this};
 };

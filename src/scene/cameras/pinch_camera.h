@@ -3,7 +3,8 @@
 #include "engine/objects/component.h"
 #include "scene/cameras/pinch.h"
 
-// A camera that two fingers move along its depth. They change its speed, so it glides on after they have lifted.
+// A camera that two fingers move along its depth. The fingers change its speed, so the camera glides on after they have
+// lifted.
 class PinchCamera : public engine::Component {
     using Vector2 = engine::Vector2;
 

@@ -5,7 +5,7 @@
 // Marks the root object of the game's camera.
 class RootGameCamera final : public engine::Component {
  public:
-    // Of the one that woke last.
+    // The root that woke last.
     static engine::Ref<engine::SceneObject>& Root() { return engine::Single<Slot>().Root; }
 
     void Awake() override { Root() = &Host(); }

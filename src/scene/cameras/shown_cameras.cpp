@@ -39,7 +39,7 @@ void ShownCameras::Camera::Change(const engine::Ref<engine::SceneObject>& now, e
                                   CameraUser user, bool isReason) {
     if (Object != now) IsOn = true;
     Object = now;
-    // A script has switched it past us.
+    // A script has switched the object directly, which counts as its reason to hide or show the camera.
     if (Object && Object->Active() != IsOn) HiddenBy.By(CameraUser::Script, IsOn);
     reasons.By(user, isReason);
     IsOn = WatchedBy || !HiddenBy;
@@ -90,7 +90,7 @@ void ShownCameras::EndScene() {
 }
 
 void OnSetMainCameraShow(bool state) {
-    // A script is told when there is none.
+    // Without a camera the script gets an error.
     engine::Need(ShownCameras::OfWorld()->Get<CameraController>());
     ShownCameras& cameras = ShownCameras::Get();
     cameras.HoldRig(CameraUser::Script, !state);

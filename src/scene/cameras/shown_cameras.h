@@ -13,7 +13,7 @@ class ShownCameras {
  public:
     static ShownCameras& Get();
 
-    // Their objects; null while there is none.
+    // The cameras' objects; null while there is none.
     static engine::Ref<engine::SceneObject> OfWorld();
     static engine::Ref<engine::SceneObject> OfWidgets();
     static engine::Ref<engine::SceneObject> OfModels();
@@ -21,15 +21,15 @@ class ShownCameras {
     void HideWorld(CameraUser user, bool hides = true);
     void HideWidgets(CameraUser user, bool hides = true);
     void HideModels(CameraUser user, bool hides = true);
-    // A door or a flight wants the world to be seen, whoever hides it.
+    // While a door or a flight wants the world to be seen, it is, whoever hides it.
     void WatchWorld(CameraUser user, bool watches = true);
 
     void HoldRig(CameraUser user, bool holds = true);
     bool IsRigHeldBy(CameraUser user) const { return m_RigHeld.IsBy(user); }
-    // After somebody has switched the rig on for a while.
+    // Puts the rig right, after somebody has switched it on for a while.
     void SettleRig() const;
 
-    // Another screen comes up, for which nobody may hide them.
+    // Another screen comes up, and nobody may hide the widgets any more.
     void ShowWidgets();
     // Only what panels hide stays hidden, as long as they are open.
     void EndScene();
@@ -48,6 +48,6 @@ class ShownCameras {
     engine::Hidden<CameraUser> m_RigHeld;
 };
 
-// For scripts. With its rig.
+// For scripts. The world's camera is switched with its rig.
 void OnSetMainCameraShow(bool state);
 void OnSetUICameraShow(bool state);

@@ -29,18 +29,18 @@ class CubeCreator final : public engine::OverlayComponent {
     void OnCameraDrag(const Object& go, engine::Vector2 delta);
 
     engine::Routine CreateCube(engine::Rect rect, float gridSize);
-    // Saves.
+    // Saves the grid.
     engine::Routine CreateData();
     void LoadData();
     engine::Routine RecoverCube(GridInfo grid);
-    // Nothing until a grid has been saved or loaded.
+    // Does nothing until a grid has been saved or loaded.
     void ClearCubes();
 
     // A cube has found no ground: the cells around it are blocked too.
     void DestroyFinish(const Object& go, int index, float fTime);
     void SetRedCube(int Index);
     static size_t GetByteNum(int xnum, int znum) { return (size_t(xnum) * size_t(znum) + 7) / 8; }
-    // Its binary digits, the highest first.
+    // The binary digits of the number, the highest first.
     static std::string DtoB(int d) { return fmt::format("{:b}", d); }
 
     Object m_CubeTemplate;
@@ -58,7 +58,7 @@ class CubeCreator final : public engine::OverlayComponent {
     engine::Ref<engine::Camera> m_Camera;
     std::string m_FilePath;
     GridInfo m_GridInfo;
-    // By id: row after row.
+    // The cubes by their id, which counts row after row.
     engine::OrderedMap<int, engine::Ref<CFallCube>> m_FallCubes;
     // Where the pointer was, while the middle button is down.
     std::optional<engine::Vector2> m_PanningFrom;

@@ -74,7 +74,7 @@ void Vortex::LateUpdate() {
     m_ParticleSystem->SetParticles(m_Particles);
 }
 
-// Of its own velocity a particle keeps only what goes along the axis.
+// A particle keeps only that part of its own velocity that goes along the axis.
 void Vortex::Swirl(engine::Particle& particle, const engine::Vector3& axis) const {
     float radius = particle.Position.Length();
     if (radius <= 0) return;

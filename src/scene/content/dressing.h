@@ -24,7 +24,7 @@ class CSetRenderQueue final : public engine::Component {
     void Start() override;
     void OnDestroy() override;
 
-    // Without one, its own object's.
+    // The renderer of this object, where none is authored.
     engine::Ref<engine::Renderer> m_CurrentRender;
     int m_iRenderQ = 0, m_iOrderInLayer = 0;
 
@@ -42,7 +42,7 @@ class BaseMaterial final : public engine::Component {
     // Seconds until the object goes; 0 for never.
     float life = 0;
     engine::Color _TintColor{0.5f, 0.5f, 0.5f, 0.5f};
-    // Over the time of the run, not the object's age.
+    // Evaluated at the time of the run, not at the object's age.
     engine::Curve alphaCurve{{{0, 1}, {2, 1}}};
     engine::Vector2 UVTile{1, 1}, UVSpeed;
 

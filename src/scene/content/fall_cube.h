@@ -2,10 +2,11 @@
 
 #include "engine/objects/scene_object.h"
 
-// One cell of the walk grid's editor. It falls until it meets walkable ground, and vanishes when it finds none in time.
+// One cell of the walk grid's editor. The cube falls until it meets walkable ground, and vanishes when it finds none in
+// time.
 class CFallCube final : public engine::Component {
  public:
-    // Of the places at which cubes have landed in this run; 0 is not yet known.
+    // The rectangle in which cubes have landed in this run; 0 stands for not yet known.
     struct Extent {
         float minX = 0, minZ = 0, maxX = 0, maxZ = 0;
     };
@@ -23,7 +24,7 @@ class CFallCube final : public engine::Component {
     // Where along x and z the ground is expected.
     engine::Vector2 m_vecZoneRange{20, 1980};
     int CubeId = 0;
-    // With its object, its id and the time that it had left.
+    // Called with the cube's object, its id and the time that it had left.
     engine::Multicast<engine::Ref<engine::SceneObject>, int, float> EventDestroyFinish;
 
  private:

@@ -7,7 +7,7 @@ namespace engine {
 class Camera;
 }
 
-// Changes the scene's fog while the main player walks through its box. It stays as it is when he leaves.
+// Changes the scene's fog while the main player walks through the volume's box. When he leaves, the fog stays as it is.
 class CFogEffect final : public DepthVolume {
  public:
     void OnTriggerEnter(engine::Collider& other) override;

@@ -11,7 +11,7 @@ namespace {
 
 constexpr int TilesPerRow = 1000;
 
-// Between the two, things stay as they are, so that nothing flickers at the edge of the view.
+// Between in view and far out of view, things stay as they are, so that nothing flickers at the edge.
 bool IsInView(int64_t sqrDistance, int64_t viewDistance) {
     return sqrDistance < viewDistance * viewDistance;
 }

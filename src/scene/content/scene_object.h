@@ -12,11 +12,11 @@ class CSceneObjectManager;
 
 // How one node of an instance was left by the scene's author.
 struct CPrefabInstanceData {
-    // For all but the root also the path below it.
+    // The node's name, for all but the root with the path below the root.
     std::string name;
     int layer = 0, staticFlags = 0;
     bool activeSelf = true, isPrefabRoot = false;
-    // In the world; the scale is local.
+    // Position and rotation in the world; the scale is local.
     engine::Vector3 position;
     engine::Quaternion rotation;
     engine::Vector3 scale = engine::Vector3::One;
@@ -37,10 +37,10 @@ struct CSceneObjectData {
     int tileZ() const;
     int tileId() const;
 
-    // Of the template.
+    // The path of the template.
     std::string prefabPath;
     std::string assetName, bundleName, parentPath;
-    // Decides how far it is seen.
+    // The layer decides how far the object is seen.
     int layer = 0;
     bool staticBatching = false;
     engine::Bounds bounds;
@@ -94,6 +94,6 @@ class CSceneTile {
     engine::Bounds bounds;
     std::vector<CSceneObject> sceneObjects{};
     bool visible = false;
-    // Of the object that is seen farthest.
+    // The view distance of the object that is seen farthest.
     int maxViewDistance = 0;
 };

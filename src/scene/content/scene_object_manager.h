@@ -12,7 +12,7 @@ class Camera;
 }
 
 // Streams a scene's static objects: makes those that the camera comes near, a few in each frame and the nearest first,
-// and destroys those that it has left behind. It comes with the scene's content.
+// and destroys those that the camera has left behind. The manager comes with the scene's content.
 class CSceneObjectManager final : public engine::Component {
     using Object = engine::Ref<engine::SceneObject>;
 
@@ -34,23 +34,23 @@ class CSceneObjectManager final : public engine::Component {
     void Remove();
     void CombineStaticBatching() const;
 
-    // For its objects and tiles.
+    // Called by the manager's objects and tiles.
     int64_t SqrDistanceToCamera(const engine::Bounds& box) const;
     void LoadSceneObject(CSceneObject& object);
-    // For one that waits already: a bundle that could not be had has given no answer.
+    // Asks again for the template of an object that waits already: a bundle that could not be had gives no answer.
     void AskAgainFor(const CSceneObject& object);
     void UnloadAsset(const CSceneObject& object);
     void DestroySceneObjects(std::vector<CSceneObject>& objects, bool clear);
 
     // The lists keep their length while the scene runs: what waits is known by its address.
     std::vector<CSceneTile> sceneTiles;
-    // Too big for a tile; and never streamed.
+    // Objects that are too big for a tile, and those that are never streamed.
     std::vector<CSceneObject> sceneBigObjects, staticObjects;
     engine::Ref<engine::Camera> sceneCamera;
     // The parents of the instances. There is a tile object for each of the tiles, in their order.
     std::vector<Object> tileObjects;
     Object sceneTileRoot, bigObjectRoot, staticBatchingRoot;
-    // Only carried.
+    // Part of the scene's content, without an effect.
     std::string sceneName;
     AssetLoadMode assetLoadMode = AssetLoadMode::SYNC;
 
@@ -67,13 +67,14 @@ class CSceneObjectManager final : public engine::Component {
     Object TileObjectOf(const CSceneObjectData& data);
 
     std::unordered_map<int, Object> m_TileObjectDict;
-    // By the path of the template: those that are there, who waits for the others, and how many instances live.
+    // By the path of the template: the templates that are there, the objects that wait for the others, and the number
+    // of living instances.
     std::unordered_map<std::string, Object> m_CachedAssets;
     std::unordered_map<std::string, std::vector<CSceneObject*>> m_WaitingForAssets;
     std::unordered_map<std::string, int> m_AssetRefCounter;
     std::vector<CSceneObject*> m_InstantiatingObjects;
     size_t m_LoadedStaticCount = 0;
-    // Of the last look around.
+    // Where the camera was at the last look around.
     engine::Vector3 m_LastCameraPosition;
     bool m_Destroyed = false;
 };

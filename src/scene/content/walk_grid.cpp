@@ -8,8 +8,8 @@
 
 namespace {
 
-// Beyond these a file is taken to lie: its flags would need far more memory than its bits, or a step from cell to
-// cell would be lost in a float.
+// A file with numbers beyond these is damaged: its flags would need far more memory than its bits, or a step from cell
+// to cell would be lost in a float.
 constexpr float MostCellsPerUnit = 16, FewestCellsPerUnit = 1 / MostCellsPerUnit;
 constexpr float FarthestEdge = 65536;
 

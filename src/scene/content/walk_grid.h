@@ -9,7 +9,7 @@
 
 // What a scene's data file holds: which cells of a rectangle can be walked on.
 struct GridInfo {
-    // The corner, in the world.
+    // The place of the corner in the world.
     float x = 0, z = 0;
     int xNum = 0, zNum = 0;
     // Cells per world unit.
@@ -19,11 +19,11 @@ struct GridInfo {
     // The heights of the editor's cubes, in thousandths.
     std::vector<int> iData{};
 
-    // Nothing for a file that is cut short, or whose numbers can't be true.
+    // Empty for a file that is cut short, or whose numbers can't be true.
     static std::optional<GridInfo> Read(std::span<const uint8_t> file, bool withHeights);
     std::vector<uint8_t> Write() const;
 
-    // False beyond the bits.
+    // False for cells beyond the bits.
     bool IsWalkable(int64_t cell) const;
     // On the ground: its y is the world's z.
     engine::Rect Area() const;
@@ -36,7 +36,7 @@ class WalkGrid {
     explicit WalkGrid(const GridInfo& info);
 
     bool Contains(int x, int z) const { return x >= 0 && z >= 0 && x < m_EndX && z < m_EndZ; }
-    // False outside.
+    // False outside of the grid.
     bool IsWalkable(int x, int z) const;
     void SetWalkable(int x, int z, bool walkable);
 

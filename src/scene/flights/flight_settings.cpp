@@ -27,7 +27,7 @@ void FlightPoint::SetStartAngle(const Rig& controller, const Flier& player, int 
     if (Index > 0 && player) VecPlayerStartAngle = player->LocalEulerAngles();
 }
 
-// The same view, written so that the camera turns the shorter way.
+// The view at the start, written so that the camera turns the shorter way.
 void FlightPoint::UdpateStartAngle() {
     float end = m_VecCameraAngle2Direction.y;
     m_VecCameraAngleFrom.y = end + ShorterTurn(end, m_VecCameraAngleFrom.y);

@@ -10,7 +10,7 @@
 class CameraController;
 
 NAMED_ENUM(FlyType, FT_Wing = 1, FT_Basket);
-// The numbers by which the servers know the lines of a scene.
+// The numbers by which the servers know the flight lines of a scene.
 NAMED_ENUM(FlyLineIndex, FLI_1 = 1, FLI_2, FLI_3, FLI_4, FLI_5, FLI_6, FLI_7, FLI_8, FLI_9, FLI_10, FLI_11, FLI_12,
            FLI_13, FLI_14, FLI_15, FLI_16, FLI_17, FLI_18, FLI_19, FLI_20, FLI_21, FLI_22, FLI_23, FLI_24, FLI_25,
            FLI_26, FLI_27, FLI_28, FLI_29, FLI_30, FLI_31, FLI_32, FLI_33, FLI_34, FLI_35, FLI_36, FLI_37, FLI_38,
@@ -44,7 +44,7 @@ struct FlightPoint {
     engine::Vector2 m_VecCameraAngle2Direction;
     engine::Curve m_CurveCameraMove, m_CurvePlayerMove;
 
-    // Written by the flights.
+    // Written by the flights on the line.
     engine::Vector2 m_VecCameraAngleFrom;
     float MoveStartTime = 0, MoveEndTime = 0;
     engine::Vector3 VecPlayerStartAngle, VecPlayerTargetAngle;

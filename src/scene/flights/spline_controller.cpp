@@ -107,7 +107,7 @@ void SplineController::SetSplineInterp(float startTime) {
     if (startTime > 0) Resume(startTime);
     interpolator->UpdateCameraController = {this, &SplineController::OnUpdateCameraController};
     if (IsMainPlayersFlight()) return;
-    // The pooled object may have been the main player's, whose flights steer the camera.
+    // The pooled object may have been the main player's, whose flights steer the camera. This one must not.
     interpolator->SetStartAngle = nullptr;
     interpolator->CameraAutoPlayerMove = false;
 }
@@ -146,7 +146,7 @@ void SplineController::FollowSpline() {
     }
 }
 
-// Nobody flies on from the last point, so it needs no speed.
+// The last point needs no speed, since nobody flies on from there.
 bool SplineController::CheckSpeeds() const {
     const auto& path = *m_ListMovePathPoint;
     for (size_t i = 0; i + 1 < path.size(); ++i) {
@@ -201,7 +201,7 @@ void SplineController::SetupSplineInterpolator(SplineInterpolator& interp) {
         bool looksAhead = OrientationMode == eOrientationMode::TANGENT && (m_AutoClose || i + 1 < path.size());
         interp.AddPoint(here, looksAhead ? towardsNext : markerAt(i)->Rotation(), start, NoEasing);
     }
-    // The way back to the first point takes no time, so the run ends at the last one all the same.
+    // The way back to the first point takes no time, so the run of a closed path ends at the last point all the same.
     if (m_AutoClose)
         interp.SetAutoCloseMode(start);
     else
@@ -253,7 +253,7 @@ void SplineController::TakeControls() {
 void SplineController::GiveControlsBack() {
     m_HoldsControls = false;
     if (m_2DCamera) m_2DCamera->Depth = m_iCameraMask;
-    // A panel that was opened on the way has given it a depth of its own.
+    // A panel that was opened on the way has given the camera of the models a depth of its own.
     if (m_3DCamera && m_3DCamera->Depth == HiddenCameraDepth) m_3DCamera->Depth = m_i3DCamearaMask;
     ShownCameras::Get().WatchWorld(CameraUser::Flight, false);
     if (auto events = CurrentUICamera()) events->SetEnabled(true);
@@ -272,7 +272,7 @@ void SplineController::RestoreView() const {
 
 void SplineController::MoveEnd(const Rig& camera) {
     if (!m_HoldsControls) return;
-    // He may have stood on the ground for a frame already; the last point of the path lies above it.
+    // The player may have stood on the ground for a frame already, and the last point of the path lies above it.
     if (m_AgentPlayer) m_AgentPlayer->SetCurrentPosition();
     GiveControlsBack();
     if (!m_ListMovePathPoint->empty()) m_ListMovePathPoint->back().SetEndAngle(camera);

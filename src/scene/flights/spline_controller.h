@@ -7,8 +7,8 @@
 class Agent;
 class SkillManager;
 
-// Flies a player along a line of the scene. For the main player's flight it takes the widgets away, and gives them
-// back however the flight ends.
+// Flies a player along a line of the scene. The main player's flight takes the widgets away, and gives them back
+// however it ends.
 class SplineController final : public engine::Component, public FlightSettings {
     template <class T>
     using Ref = engine::Ref<T>;
@@ -23,28 +23,28 @@ class SplineController final : public engine::Component, public FlightSettings {
 
     // Shows the line's root, and takes all of its settings and the flier.
     void TakeLine(const FlightSettings& line, const Ref<Agent>& flier);
-    // Binds its own object's interpolator, for a flight that the main player asks for.
+    // Binds the interpolator of this object, for a flight that the main player asks for.
     void SetSplineInterp();
-    // Binds the flier's, for a flight that the servers tell of, so many seconds into it.
+    // Binds the flier's interpolator, for a flight that the servers tell of, so many seconds after its start.
     void SetSplineInterp(float startTime);
     // Starts the flight and tells its length in seconds.
     float SetTransforms();
     void FollowSpline();
     void SetupSplineInterpolator(SplineInterpolator& interp);
     void Clear();
-    // Its flier was hidden on the way, and is where the flight has led meanwhile.
+    // The flier was hidden on the way, and comes out where the flight has led meanwhile.
     void GoOn();
     void DisableTransforms();
 
-    // The path's first `Duration` seconds as its author sees them: the faster a piece is flown, the redder it is.
-    // Nothing while the object's interpolator has a flight.
+    // The path's first `Duration` seconds as its author sees them: the faster a piece is flown, the redder it is. Empty
+    // while the object's interpolator has a flight.
     struct PreviewPiece {
         engine::Vector3 From, To;
         engine::Color Color;
     };
     std::vector<PreviewPiece> Preview();
 
-    // What the interpolator calls.
+    // Called by the interpolator.
     void SetStartAngle(const Rig& controller, const Ref<engine::Transform>& player, int Index);
     void UpdateCameraController(const Rig& controller, const Ref<engine::Transform>& player, float time, int Index);
     void OnUpdateCameraController(const Rig& controller, const Ref<engine::Transform>& player, float time, int Index);
@@ -65,14 +65,14 @@ class SplineController final : public engine::Component, public FlightSettings {
     // False for a flight that is joined on its way, at StartTime.
     bool IsStart = true;
     float StartTime = 0;
-    // Of a path that is not closed.
+    // The length of the flight in seconds, of a path that is not closed.
     float MoveDuration = 0;
     // The last marker.
     Ref<engine::Transform> EndTransform;
     eWrapMode WrapMode = eWrapMode::ONCE;
     bool m_bAutoStart = true;
     bool HideOnExecute = true;
-    // Of the preview alone.
+    // The seconds that the preview shows.
     float Duration = 10;
 
  private:
@@ -81,7 +81,7 @@ class SplineController final : public engine::Component, public FlightSettings {
     bool IsMainPlayersFlight() const;
     // False, and an error in the log, when a stretch of the path would never end.
     bool CheckSpeeds() const;
-    // Nothing starts until the next binding, and whoever waits for the flight waits no time.
+    // Gives the flight up: nothing starts until the next binding, and its length is 0.
     void Refuse();
     // Null, and an error in the log, beyond the path.
     FlightPoint* PointAt(int index) const;

@@ -28,12 +28,12 @@ class SplineInterpolator final : public engine::Component {
         // Up to x the segment speeds up, from y on it slows down.
         engine::Vector2 EaseIO;
     };
-    // With the time of the run and the index of the path's segment.
+    // Called with the time of the run and the index of the path's segment.
     using EventHandleUpdateCameraController = engine::Callback<const Rig&, const Flier&, float, int>;
     using EventHandleSetStartAngle = engine::Callback<const Rig&, const Flier&, int>;
 
     void Update() override;
-    // The time goes on while it is switched off.
+    // The flight's time goes on while the interpolator is switched off.
     void OnEnable() override;
     void OnDisable() override;
 
@@ -42,7 +42,7 @@ class SplineInterpolator final : public engine::Component {
     bool IsReset() const { return m_State == State::Reset; }
     bool IsRunning() const { return m_State == State::Once || m_State == State::Loop; }
 
-    // These count only between a reset and the start.
+    // Nodes and modes are taken only between a reset and the start.
     void AddPoint(const Vector3& pos, const engine::Quaternion& quat, float timeInSeconds, engine::Vector2 easeInOut);
     void SetExplicitMode();
     void SetAutoCloseMode(float joiningPointTime);
@@ -58,10 +58,10 @@ class SplineInterpolator final : public engine::Component {
     static float GetValue(float value);
     void UdpateCameraMove(float fDirection);
 
-    // In every frame of a run, and when a segment begins.
+    // Called in every frame of a run, and when a segment begins.
     EventHandleUpdateCameraController UpdateCameraController;
     EventHandleSetStartAngle SetStartAngle;
-    // It was switched off, or a run was reset before its end.
+    // Called when the interpolator is switched off, or a run is reset before its end.
     engine::Callback<> Interrupted;
     bool CameraAutoPlayerMove = false;
     engine::Ref<Agent> CurAgent;

@@ -4,8 +4,8 @@
 
 class AgentPlayer;
 
-// A trigger volume that owns a flight line. It makes the line known for everybody's flights, and asks the server for a
-// flight when the main player walks in.
+// A trigger volume that owns a flight line. The door makes the line known for everybody's flights, and asks the server
+// for a flight when the main player walks in.
 class CTransferDoor final : public engine::Component {
  public:
     void Awake() override;
@@ -18,7 +18,7 @@ class CTransferDoor final : public engine::Component {
     void OnFlyStart(FlyLineIndex flyLineIndex) { ShowBasket(flyLineIndex, true); }
     void OnFlyEnd(FlyLineIndex flyLineIndex) { ShowBasket(flyLineIndex, false); }
 
-    // Holds the markers.
+    // The parent of the markers.
     engine::Ref<engine::SceneObject> m_FlyRoot;
     FlyType m_FlyType = FlyType::FT_Wing;
     // Shown while a basket is on its way.
@@ -28,7 +28,7 @@ class CTransferDoor final : public engine::Component {
     // Walking in asks for the flight.
     bool m_bAutoFly = false;
     std::vector<FlightPoint> m_ListMovePathPoint;
-    // For the main player alone.
+    // These settings are for the main player's flights alone.
     bool CameraAutoPlayerMove = false;
     bool m_IsUseFog = false;
     float m_fogStartDistance = 15, m_fogEndDistance = 55;

@@ -19,7 +19,7 @@ class CBaseInitDataBase {
     bool SerializeBase(ByteBuffer& buffer);
 
     int m_nCRID = -1;
-    // The row in the table of its kind.
+    // The object's row in the table of its kind.
     uint32_t m_dwExcelID = 0;
     uint32_t m_idScene = 0;
     float m_fPosX = 0, m_fPosY = 0, m_fPosZ = 0;
@@ -36,7 +36,7 @@ class CDynamicInitDataBase : public CBaseInitDataBase {
     uint8_t m_yGameSide = 0;
     float m_fDesPosX = 0, m_fDesPosZ = 0;
     float m_fScaling = 0;
-    // It has a destination.
+    // The object is on its way to a destination.
     bool AutoMove = false;
 };
 
@@ -64,7 +64,7 @@ class CMonsterInitData : public CFuncNPCInitData {
     MonsterSecondType m_secondType = MonsterSecondType::NPC_SECOND_TYPE_COMMON;
     float m_fAttackSpeed = 0;
     float m_fMaxMP = 0, m_fMaxMP0 = 0, m_fMP = 0;
-    // The guild, and the scene of it.
+    // The guild, and the guild's scene.
     int m_dwFactionID = 0;
     uint16_t m_wFactionSceneID = 0, m_wFactionSceneNGSID = 0;
     uint32_t m_followingObjectCRID = 0;
@@ -166,7 +166,7 @@ class CSloderInitInfo final : public CMonsterInitData {
     uint8_t m_dwFaceID = 0, m_dwHairID = 0;
     uint32_t m_dwComplexionColor = 0, m_dwHairColor = 0;
     int m_teamID = 0;
-    // On a flight line, 1.
+    // 1 on a flight line.
     uint8_t m_yIsFlying = 0;
     uint32_t m_dwFlyExlID = 0;
     uint8_t m_yLineIndex = 0, m_yPointIndex = 0;
@@ -189,7 +189,7 @@ class CSloderInitInfo final : public CMonsterInitData {
 
 class CItemBoxInitData final : public CBaseInitDataBase {
  public:
-    // The second type has to be known by then.
+    // What follows depends on the second type, which must be set before.
     bool Serialize(ByteBuffer& buffer);
 
     MonsterSecondType m_secondType = MonsterSecondType::NPC_SECOND_TYPE_COMMON;
@@ -208,21 +208,21 @@ class CMachineDoorInitData final : public CBaseInitDataBase {
     uint8_t m_yMachineDoorState = 0;
 };
 
-// Something that was dropped.
+// A drop.
 class CItemObjInitData final : public CBaseInitDataBase {
  public:
     bool Serialize(ByteBuffer& buffer);
 
     uint8_t m_yMoneyType = 0;
     int m_dwMoney = 0;
-    // Whose it is, -1 for nobody's.
+    // The player to whom the drop belongs, -1 for nobody.
     int m_dwPlayerGlobleID = -1;
-    // For how long still, in seconds.
+    // The seconds for which the drop still belongs to that player.
     float m_fLeftTime = 0;
     int m_dwSubEffectFlag = 0;
     int m_nContain = 0;
     int m_nMatchingLevel = 0;
-    // Where it fell from.
+    // Where the drop fell from.
     float m_fOrigPosX = 0, m_fOrigPosZ = 0;
     uint8_t m_bGuildDistribItem = 0;
     uint8_t m_bJumpLogic = 0;

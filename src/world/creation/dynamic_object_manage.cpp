@@ -100,7 +100,7 @@ void FillCombatValues(MonsterAttribute& attribute, const CMonsterInitData& recor
     attribute.DarkAnt = record.m_fMonsterAtt_Dark_Ant_Base;
 }
 
-// The kind's own, unless the map says something else.
+// Takes the way to deal with the kind, unless the map has another one for this object.
 void SetInteraction(MonsterAttribute& attribute, int mapNpcId, ENUM_NPC_TYPE_PHONE type) {
     attribute.MapMosterID = mapNpcId;
     attribute.MonsterType = type;
@@ -180,7 +180,7 @@ void FillPlayer(RoleAttribute& role, const CSloderInitInfo& record) {
     role.PKRiskState = record.m_nPkRiskState;
     role.BorderWarLetterState = record.m_nBorderWarLetterID;
     role.VipLv = record.m_yVIPLevel;
-    // The changes of his last body are over.
+    // Changes of shape that the player's last body had begun are over.
     role.IsChangeModelIng = false;
     role.NextChangeID = 0;
     Dress(role, record);
@@ -283,7 +283,7 @@ void CDynamicObjectManage::CreateAgentMonster(BrObjType type, const CMonsterInit
 }
 
 void CDynamicObjectManage::CreateAgentPlayer(BrObjType type, const CSloderInitInfo& record) {
-    // The main player's attributes are there already, and known to many.
+    // Many hold the main player's attributes, so his record fills the ones that are there.
     auto user = m_SceneMng.UserInfo();
     bool isMainPlayer = user->IsCurPlayer(record.m_dwGlobalDBID);
     auto role = isMainPlayer ? user->RoleAttribute : std::make_shared<RoleAttribute>();
@@ -487,7 +487,7 @@ void CDynamicObjectManage::StartMonster(SceneObject& instance, const std::shared
     auto agent = instance.GetOrAdd<AgentMonster>();
     if (!agent) return Logger::Log("角色模型没有绑定AgentMonster");
     BrObjType kind = attribute->BrObjType;
-    // The manager looks at the attributes.
+    // The manager of the actors decides by the attributes.
     agent->m_baseAttribute = attribute;
     m_SceneMng.AgentManager->SetAgentMonsterLayer(agent);
     PlaceInstance(instance, *attribute);
@@ -535,7 +535,7 @@ void CDynamicObjectManage::ShowDoorHandle(AgentMonster& agent, const MonsterAttr
 void CDynamicObjectManage::StartItem(SceneObject& instance, const std::shared_ptr<ItemAttribute>& attribute) {
     auto item = instance.GetOrAdd<CFallItem>();
     if (!item) return;
-    // Where nothing near can be reached, it stays where it fell from.
+    // A drop with no place near it that can be reached stays where it fell from.
     Vector3 place = attribute->Position;
     for (int i = 0; i < 100; ++i) {
         Vector3 near = GetRandomVector3(attribute->Position);
@@ -550,7 +550,7 @@ void CDynamicObjectManage::StartItem(SceneObject& instance, const std::shared_pt
     instance.Placement().SetParent(GetBrObjTypeParent(BrObjType::CtItem));
     item->SetItemAttribute(attribute);
     item->SetAgentAttribute();
-    // It may have been taken away at once.
+    // The drop may have been taken away at once.
     if (m_SceneMng.Objects.GetSceneObj(uint32_t(attribute->CRID)) == item)
         item->AddDoorButtonEffect(&instance.Placement(), attribute->GetAptitudeID());
 }

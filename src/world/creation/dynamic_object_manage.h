@@ -25,31 +25,31 @@ class ItemAttribute;
 class MonsterAttribute;
 class RoleAttribute;
 
-// Makes world objects: it fills the attributes from a creation record, has an instance of the model built, and hands
-// both to the actor.
+// Makes world objects: fills the attributes from a creation record, has an instance of the model built, and hands both
+// to the actor.
 class CDynamicObjectManage : public engine::Referable {
  public:
     explicit CDynamicObjectManage(CSceneManager& scene);
 
-    // A CRID is made once, until its object is destroyed.
+    // Makes the object of a record. While it lives, other records with its CRID are refused.
     void CreateBrObject(BrObjType type, const std::shared_ptr<CBaseInitDataBase>& bData);
-    // Also for a living actor that gets another model.
+    // Has the model built: for a new object, or for a living actor that changes its shape.
     void CreateBrObject(BrObjType type, int modelId, const std::shared_ptr<BaseAttribute>& baseAttribute);
     void CreateBrObject(const std::shared_ptr<ItemAttribute>& itemAttribute);
 
-    // After the end of a scene: what the pools still bring for it goes back to them.
+    // At the end of a scene. Instances that the pools still bring for it go back to them.
     void ForgetRequests();
-    // An object goes that has not entered the scene yet, and its CRID is free.
+    // Takes an object away that has not entered the scene yet, and frees its CRID.
     void BreakOff(int crid);
     void OnEntered(const engine::Ref<CDynamicObject>& object) { std::erase(m_Starting, object); }
-    // It will enter the scene.
+    // Whether an object with the CRID is on its way into the scene.
     bool IsComing(int crid) const;
 
-    // What objects of the kind are below.
+    // The parent of all objects of the kind.
     engine::Ref<engine::Transform> GetBrObjTypeParent(BrObjType type);
     engine::Ref<engine::SceneObject> ObjectParent;
 
-    // Near the position and within the main player's reach, or zero.
+    // A random point near the position that the main player can reach, or zero.
     engine::Vector3 GetRandomVector3(const engine::Vector3& position) const;
 
  private:
@@ -60,10 +60,10 @@ class CDynamicObjectManage : public engine::Referable {
     void CreateMachIneDoor(BrObjType type, const CMachineDoorInitData& record);
     void CreateItem(BrObjType type, const CItemObjInitData& record);
     void RequestMonster(const std::shared_ptr<MonsterAttribute>& attribute);
-    // That of another shape, while it has one.
+    // The model of the actor's present shape, else its own.
     static int ModelOf(const BaseAttribute& attribute, int ownModel);
     CNewSpawnPool& PoolOf(BrObjType type) const;
-    // Asked for, and not forgotten since.
+    // Whether the instance for these attributes is still wanted; it is from then on no longer awaited.
     bool IsAwaited(const std::shared_ptr<BaseInitData>& attribute);
     // The pool has built the instance, or failed to.
     void OnCreatBrObject(const engine::Ref<engine::Object>& obj, const engine::Value& paramObj);
@@ -72,11 +72,11 @@ class CDynamicObjectManage : public engine::Referable {
     void StartMonster(engine::SceneObject& instance, const std::shared_ptr<MonsterAttribute>& attribute);
     void ShowDoorHandle(AgentMonster& agent, const MonsterAttribute& attribute) const;
     void StartItem(engine::SceneObject& instance, const std::shared_ptr<ItemAttribute>& attribute);
-    // The creation queue goes on without it.
+    // Lets the creation queue go on without the object.
     void ReportFailure(int crid) const;
 
     CSceneManager& m_SceneMng;
-    // The attributes of the objects whose instances the pools are to build, and the actors that start up on theirs.
+    // The attributes of objects whose instances the pools are building, and the actors that are starting up.
     std::vector<std::shared_ptr<BaseInitData>> m_Awaited;
     std::vector<engine::Ref<CDynamicObject>> m_Starting;
     engine::OrderedMap<BrObjType, engine::Ref<engine::Transform>> m_DicParent;

@@ -29,16 +29,16 @@ using enum CLoadOrderInfo::LOAD_RESOURCES_TYPE;
 
 namespace {
 
-// Stands for all scenes.
+// In the place of a scene, this number stands for all of them.
 constexpr int ShareType = 65000;
-// So many passes create what all scenes share: one the panels, one the rest.
+// What all scenes share is created in so many passes: first the panels, then the rest.
 constexpr int MostSharePasses = 2;
 
 Ref<CSceneResourceLoad> CreationQueue() {
     return Ioo::SceneManager()->GetSceneResLoadMng();
 }
 
-// Null for sounds and for what is not pooled.
+// Null for sounds and for all else that has no pool.
 std::shared_ptr<CNewSpawnPool> PoolOf(int type) {
     const CPoolManage& pools = *Ioo::SceneManager()->PoolMng;
     switch (type) {
@@ -198,7 +198,7 @@ void CLoadOrderManager::OnCreateResources(const std::shared_ptr<CloadInfo>& curr
         case RESOURCES_TYPE_NPC:
         case RESOURCES_TYPE_Head:
             if (auto model = RowFor<CModelResInfo>(info, "玩家模型")) {
-                // The model says which pool it is of.
+                // The row of the model names its pool.
                 info.Type = model->IsPlayerResource() ? RESOURCES_TYPE_PLAYER : RESOURCES_TYPE_NPC;
                 Build(currentInfo, model->ResourceName);
             }

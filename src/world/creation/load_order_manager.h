@@ -19,40 +19,42 @@ struct CloadInfo {
     uint8_t Type = 0;
     int Num = 0;
 
-    // Under this the creation queue knows it.
+    // The resource's key in the creation queue.
     std::string GetKey() const { return std::to_string(Id) + "|" + std::to_string(Num); }
 };
 
-// Creates what a scene will need before it is asked for, so that it lies ready in the instance pools. The tables say
-// what that is. It also has the objects below which the pools park their instances.
+// Creates ahead of time what the tables say that a scene will need, so that it lies ready in the instance pools. The
+// pools park their idle instances below objects of this manager.
 class CLoadOrderManager : public engine::Referable {
  public:
     using LOAD_RESOURCES_TYPE = CLoadOrderInfo::LOAD_RESOURCES_TYPE;
     using EventLoadOrderEventHandler = engine::Callback<>;
-    // What a pass creates.
+    // The resources that a pass creates.
     NAMED_ENUM(ELoadResourceType, TypeNone, TypeCommonUI, TypeScenePlot, TypeCommonOtherResource,
                TypeSceneOtherResource, TypeSceneAllResource);
 
-    // Queues what all scenes share, of the first kind, and what this scene needs, of the second. The callback comes at
-    // once when that is nothing; else the loading step of the caller tells when it has been created.
+    // Queues the first kind of the resources that all scenes share, and the second kind of those that this scene needs.
+    // With nothing to queue the callback comes at once; else the loading step of the caller tells when all has been
+    // created.
     void OnSetResourcesData(int sceneID, const EventLoadOrderEventHandler& callBackLoadOrder,
                             ELoadResourceType eLoadCommonResource, ELoadResourceType eLoadSceneResource);
     // Called by the creation queue when the resource's turn has come.
     void OnCreateResources(const std::shared_ptr<CloadInfo>& currentInfo);
-    // What was built, or null, with its CHandleParam.
+    // A build has ended: with its object, or null, and its CHandleParam.
     void CreateResourcesFinish(const engine::Ref<engine::Object>& prefabObj, const engine::Value& param);
 
     // Parks an object: panels below the screen's root, all others below the holder of their kind.
     void SetObjectParent(const engine::Ref<engine::SceneObject>& object, LOAD_RESOURCES_TYPE type);
     engine::Ref<engine::Transform> GetBrObjTypeParent(LOAD_RESOURCES_TYPE type);
-    // Whether the asset is one that all scenes share: pools keep it when they are cleared.
+    // Whether all scenes share the asset. Pools keep such a one when they are cleared.
     bool IsShareResources(const std::string& assetName) const { return m_DicShareObject.contains(assetName); }
 
     bool IsFirstEnterGame() const { return !m_isLoadShareResources; }
-    // Whether it goes with its scene.
+    // Whether the resource goes with its scene.
     bool IsAddDeleteList(const CloadInfo& info) const;
 
-    // The main player's. A new class or level counts when the tables are read again, in the first pass after ClearData.
+    // The main player's class and level choose the rows. New ones count when the tables are read again, in the first
+    // pass after ClearData.
     void SetRoleLevel(int level) { m_iCurrentLevel = level; }
     void SetRoleInfo(int level, int classId);
     void ClearData();
@@ -66,7 +68,7 @@ class CLoadOrderManager : public engine::Referable {
     void SetLoadResource(ELoadResourceType type, const CLoadOrderInfo& row);
     void QueueGroup(const CLoadOrderInfo& row);
     void Queue(const CloadInfo& info);
-    // What travels with a build. The name is that of the asset alone.
+    // The parameter that travels with a build. Its name is the asset's alone, without the path.
     static std::shared_ptr<CHandleParam> Param(const std::shared_ptr<CloadInfo>& info, const std::string& assetName);
     void Build(const std::shared_ptr<CloadInfo>& info, const std::string& path, const std::string& assetName);
     void Build(const std::shared_ptr<CloadInfo>& info, const std::string& path) { Build(info, path, path); }

@@ -28,7 +28,8 @@ static void RestoreLayers(SceneObject& object, const SceneObject& original) {
     }
 }
 
-// An actor may have been hidden, and the effects on it with it; an effect was lifted to the panel that it was in.
+// The last use may have left its layers behind: hidden actors and their effects are in another one, and so are effects
+// in panels.
 static void ForgetLastUse(SceneObject& instance, const SceneObject& original) {
     if (instance.Layer() != original.Layer()) RestoreLayers(instance, original);
     if (auto order = instance.Get<CParticleUpdateOrder>()) order->Restore();
@@ -92,7 +93,7 @@ void CNewSpawnPool::BuildObjectLocal(const ObjPool& pool, const CHandleParam& hP
         instance = engine::Instantiate(pool->ObjectPrefab, hP.position, hP.rotation);
     }
     m_DicUsingObject.Set(instance, pool);
-    // It may give the instance back, or destroy it.
+    // The callback may give the instance back, or destroy it.
     hP.CallBackH(instance, hP.SystemObj);
 }
 
@@ -100,7 +101,7 @@ CNewSpawnPool::Instance CNewSpawnPool::TakeFreeObject(CObjPool& pool, const engi
     auto& idle = pool.m_DicFreeObject;
     auto player = paramObjs.GetRecord<RoleAttribute>();
     while (!idle.empty()) {
-        // A player takes the last one if none has its name.
+        // A player gets the instance with his name, else the last one.
         size_t index = 0;
         while (player && index + 1 < idle.Count() && idle.EntryAt(index).second != player->PlayerName()) ++index;
         auto [instance, name] = idle.EntryAt(index);
@@ -108,7 +109,7 @@ CNewSpawnPool::Instance CNewSpawnPool::TakeFreeObject(CObjPool& pool, const engi
             Logger::Log(engine::Format("GetPlayerObject:::same player::{0}:::strPlayerName::::{1}", instance, name));
         }
         idle.Remove(instance);
-        // Others may have destroyed it.
+        // An idle instance may have been destroyed by others.
         if (instance) return instance;
     }
     return nullptr;

@@ -19,11 +19,11 @@ class CNewSpawnPool : public engine::Referable {
     // Which instances are counted: those in use, the idle ones, or both.
     NAMED_ENUM(EResourceType, TypeNone, TypeShow, TypeHide, TypeAll);
 
-    // The type says where idle instances are parked.
+    // Idle instances are parked below the holder of the type.
     CNewSpawnPool(const std::string& szPoolName, LOAD_RESOURCES_TYPE type, const std::string& assetPath);
 
     const std::string poolName;
-    // The folder.
+    // The folder of the templates.
     const std::string AssetPath;
 
     // The callback gets the instance, or null when there is no such template, and the caller's own value: inside the
@@ -32,11 +32,11 @@ class CNewSpawnPool : public engine::Referable {
     void BuildObj(const std::string& szAssetName, const ResCallBackHandle& hCB, const engine::Value& paramObjs,
                   const engine::Vector3& pos = {}, const engine::Quaternion& rotation = {});
     bool HasHandedOut(const Instance& instance) const { return m_DicUsingObject.Contains(instance); }
-    // The entries of its list of what is handed out, destroyed instances too.
+    // How many instances count as handed out, destroyed ones included.
     size_t HandedOutCount() const { return m_DicUsingObject.Count(); }
-    // What it did not hand out is left alone.
+    // An instance of another pool is left alone.
     void ReleaseObj(Instance instance);
-    // For an instance that is destroyed by its user: it does not count any more.
+    // The user destroys the instance himself, so it no longer counts as handed out.
     void Disown(const Instance& instance);
     // Destroys the instance and the idle ones of its template. The template goes too, unless all scenes share it and
     // not everything is to go.
@@ -50,7 +50,7 @@ class CNewSpawnPool : public engine::Referable {
     void Destroy(bool bWholeResouce);
 
     int GetCurrentPrefabNum(const std::string& strAssetName, EResourceType eType) const;
-    // Of all templates.
+    // The number for all templates together.
     int GetAllPrefabNum(EResourceType eType) const;
 
  private:
@@ -60,7 +60,7 @@ class CNewSpawnPool : public engine::Referable {
         const Instance ObjectPrefab;
         // Idle ones, each with the name that it had when it was given back.
         engine::OrderedMap<Instance, std::string> m_DicFreeObject = {};
-        // Those that are being destroyed one after the other.
+        // Idle ones that are being destroyed, one in a frame.
         std::deque<Instance> Leaving = {};
         engine::Routine m_CurrentCoroutine = {};
     };
@@ -76,8 +76,8 @@ class CNewSpawnPool : public engine::Referable {
     bool IsCounted(const Instance& instance) const;
 
     const LOAD_RESOURCES_TYPE m_ResoureType;
-    // By the template's name.
+    // The pools by the name of their template.
     engine::OrderedMap<std::string, ObjPool> m_DicReleaseObjectPool;
-    // Whatever is handed out, with the pool that it came from.
+    // The instances that are handed out, each with its pool.
     engine::OrderedMap<Instance, ObjPool> m_DicUsingObject;
 };

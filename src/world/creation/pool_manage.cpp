@@ -41,7 +41,8 @@ void CPoolManage::UpdateReleasePool(bool bIsComeIn) {
     if (PlayerSetting()->IsClearResource()) {
         for (const Pool& pool : {Particle, Bullet, Npc, Player, SpdItem, MapEffect}) pool->ClearReleaseObject();
     }
-    // On every device: each player who is destroyed leaves a merged mesh behind, and a scene may last for hours.
+    // Needed on devices with much memory, too: each player who is destroyed leaves a merged mesh behind, and a scene
+    // may last for hours.
     engine::UnloadUnusedAssets();
 }
 

@@ -16,13 +16,13 @@ class CPoolManage : public engine::Referable {
 
     // After so many seconds, idle instances are destroyed on devices with little memory.
     float m_fClearPoolTime = 60;
-    // What is left of them.
+    // The seconds that are left until then.
     float m_fCurrentPoolLeaveTime = 0;
 
-    // From now on the constants set the period.
+    // Takes the period from the constants, once the tables are there.
     void Startup();
     void InitTime();
-    // Once in every frame.
+    // Called once in every frame.
     void UpdateReleasePool(bool bIsComeIn);
     // Destroys everything but the panels: all of it, or all but the templates that all scenes share.
     void Shutdown(bool bWholeResouce);

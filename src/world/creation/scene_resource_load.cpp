@@ -116,7 +116,7 @@ void CSceneResourceLoad::CLoadResourceInfo::Log() const {
 void CSceneResourceLoad::HandleSceneLog(const CLoadResourceInfo& item, bool isLoading) {
     auto message = item.m_BaseInfo.GetRecord<ByteBuffer>();
     if (!message) return;
-    // The builder reads the message itself.
+    // The builder still has to read the message, so a copy is read here.
     ByteBuffer body(message->Buffer());
     int mark = body.ReadByte();
     body.ReadByte();
@@ -154,7 +154,7 @@ void CSceneResourceLoad::UpdateLoadResource() {
 
         Items snapshot = GetResourceData(type);
         for (const auto& [key, item] : snapshot) {
-            // Whatever was built before it may have replaced or dropped it.
+            // The items before this one may have replaced or dropped it.
             if (GetResourceData(type, key) != item) continue;
             if (item->m_EPlantState == ELoadState::TypeStart && !IsBusy())
                 StartLoading(*item);

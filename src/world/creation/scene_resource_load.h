@@ -13,11 +13,11 @@
 class ByteBuffer;
 class CLoadProgress;
 
-// Spreads over the frames what would hold up a single one: world objects, panels, animation extensions and preloads. It
-// starts a few items at a time; whoever builds one reports when it is done.
+// Spreads work over the frames that would hold up a single one: world objects, panels, animation extensions and
+// preloads. The queue starts a few items at a time; the builder of each reports when it is done.
 class CSceneResourceLoad final : public engine::Component {
  public:
-    // Lower ones go first.
+    // Items of lower types go first.
     NAMED_ENUM(ELoadType, TypeNone = 0, TypeUIPrefab = 1, TypeScene = 2, TypeAnimationRes = 3,
                TypeAdvancedLoadResource = 6);
     NAMED_ENUM(ELoadState, TypeNone, TypeStart, TypeGoing, TypeCreateFinish, TypeDelete, TypeDeleleFinish,
@@ -45,9 +45,9 @@ class CSceneResourceLoad final : public engine::Component {
     // Begins a loading step in the place of the current one, whose next step is then never called.
     void SetLoadProgress(const CloadProgressInfo& temp, ELoadSpeedLevel lvl);
     void SetLoadSpeed(ELoadSpeedLevel level);
-    // For a step that turns out to have nothing to load.
+    // Ends the current step if nothing of the kind is queued.
     void ContinueIfEmpty(ELoadType type);
-    // Before a change of the scene: nobody is told any more that the current step has ended.
+    // Before a change of the scene: the end of the current step has no consequence any more.
     void ClearLoadProgressEvent();
 
     struct CLoadResourceInfo {
@@ -55,7 +55,7 @@ class CSceneResourceLoad final : public engine::Component {
         std::string m_strKeyBaseInfo;
         engine::Value m_BaseInfo;
         ELoadState m_EPlantState;
-        // The ticks that it has been waited for.
+        // The ticks since the build began.
         int m_iGOingNum = 0;
 
         void Log() const;
@@ -63,10 +63,10 @@ class CSceneResourceLoad final : public engine::Component {
     using Items = engine::OrderedMap<std::string, std::shared_ptr<CLoadResourceInfo>>;
     // All queued items of a kind, by key.
     const Items& GetResourceData(ELoadType type) const;
-    // Null when it is not queued.
+    // Null for a key that is not queued.
     std::shared_ptr<CLoadResourceInfo> GetResourceData(ELoadType type, const std::string& key) const;
 
-    // For whoever looks for a world object that hangs: what it is, as it is started or given up.
+    // Logs what a world object is, when its build starts or is given up, so that one that hangs can be found.
     static void HandleSceneLog(const CLoadResourceInfo& item, bool isLoading);
 
     // The tick, ten times a second.
@@ -86,9 +86,9 @@ class CSceneResourceLoad final : public engine::Component {
     // The names of the items that are being built.
     engine::OrderedMap<std::string, bool> m_DicLoadingResource;
     int m_iMaxLoadingNum = 1;
-    // Started in the current tick.
+    // How many items were started in the current tick.
     int m_iCurrentLoadingNum = 0;
-    // When the last one was started, in game time.
+    // When the last item was started, in game time.
     float m_fLoadingTime = 0;
     std::map<ELoadSpeedLevel, int> m_DicLoadSpeed = {
         {ELoadSpeedLevel::TypeNone, 1},  {ELoadSpeedLevel::TypeLow, 3},        {ELoadSpeedLevel::TypeMiddle, 5},
@@ -106,7 +106,7 @@ class CLoadProgress {
 
     explicit CLoadProgress(const CSceneResourceLoad::CloadProgressInfo& step);
 
-    // One more item of this kind is done, and still queued.
+    // Counts one more item of the kind, which is done but still in the queue.
     void SetCurrentPercent(const CSceneResourceLoad& queue, CSceneResourceLoad::ELoadType type);
 
     CurrentLoadFinished ContinueLoad;
@@ -125,7 +125,7 @@ struct CSceneResourceLoad::CloadProgressInfo {
     CLoadProgress::ECompnentType CompnentType = CLoadProgress::ECompnentType::TypeNone;
     // The share of the bar that the whole step fills.
     float Value = 0;
-    // May be missing.
+    // The bar may be missing.
     engine::Ref<engine::ProgressBar> UIObject;
     ELoadType LoadType = ELoadType::TypeNone;
     CLoadProgress::CurrentLoadFinished NextStep;

@@ -17,7 +17,7 @@ void WriteBase(ByteBuffer& out, int crid) {
     out.WriteInt(5);
 }
 
-// Up to the flags of monsters: no destination, no scale.
+// A monster's record up to its flags, without destination and scale.
 void WriteNpc(ByteBuffer& out, int crid) {
     WriteBase(out, crid);
     for (int byte : {0x03, 4, 0, 9}) out.WriteByte(uint8_t(byte));

@@ -93,7 +93,7 @@ TEST_F(LoadOrderManager, APassWithNothingToCreateEndsAtOnce) {
     EXPECT_EQ(Pass(Kind::TypeNone, Kind::TypeSceneAllResource), ".");
 }
 
-TEST_F(LoadOrderManager, WhatItCreatesLiesReadyInThePools) {
+TEST_F(LoadOrderManager, ThePreloadsLieReadyInThePools) {
     Install({"AllPrefabs/Effect/Fire", "AllPrefabs/Npc/Wolf", "AllPrefabs/Npc/Hero", "AllPrefabs/Plot/A/A",
              "AllPrefabs/Other/Bullet/Ball", "AllPrefabs/Item/Chest"});
     Define(9, "Ball");

@@ -115,7 +115,7 @@ TEST_F(SpawnPool, DestroyingAnInstanceEndsThePoolOfItsTemplate) {
     EXPECT_FALSE(first);
     EXPECT_FALSE(idle);
     EXPECT_TRUE(second);
-    // Nobody could hand it out again.
+    // The instance is not kept: without its pool, it could never be handed out again.
     effects.ReleaseObj(second);
     App.Step();
     EXPECT_FALSE(second);
@@ -145,7 +145,7 @@ TEST_F(SpawnPool, TwoPoolsMayShareAFolder) {
     players.DestroyObject(player, true);
     EXPECT_TRUE(BuildAtOnce(monsters, "Hero"));
     App.Step();
-    // It was made of a template that is gone.
+    // The idle instance was made of a template that is gone.
     EXPECT_FALSE(idle);
 }
 
@@ -156,7 +156,7 @@ TEST_F(SpawnPool, ClearsOneIdleInstanceInAFrame) {
     auto left = [&] { return std::count_if(fires.begin(), fires.end(), [](const auto& fire) { return bool(fire); }); };
     for (int i = 0; i < 3; ++i) effects.ReleaseObj(fires[size_t(i)]);
 
-    // The player is not in the world, the device has much memory, and then everything fits.
+    // Nothing is cleared while the player is not in the world, nor on a device with much memory.
     int& memory = engine::Single<engine::Device>().MemoryMegabytes;
     memory = 2048;
     Pools->UpdateReleasePool(false);
@@ -201,7 +201,7 @@ TEST_F(SpawnPool, ForgetsInstancesThatWereDestroyedWithTheirOwners) {
     EXPECT_EQ(Pools->Npc->HandedOutCount(), 1u);
 }
 
-TEST_F(SpawnPool, WhatADestroyedInstanceHadMadeGoesWithinTheScene) {
+TEST_F(SpawnPool, MeshesOfADestroyedInstanceGoWithinTheScene) {
     engine::Single<engine::Device>().MemoryMegabytes = 8192;
     auto hero = BuildAtOnce(*Pools->Player, "Hero");
     Ref<engine::Mesh> merged = new engine::Mesh();

@@ -41,7 +41,7 @@ class SceneResourceLoad : public testing::Test, protected GameShell {
     CSceneResourceLoad::CloadProgressInfo Step(engine::Callback<> next) const {
         return {Bar::TypeHasNoProgressBar, 0, nullptr, Type::TypeAnimationRes, next};
     }
-    // What announces a world object.
+    // The message that announces a world object.
     static std::shared_ptr<ByteBuffer> Message(uint8_t sceneId, int crid) {
         auto message = std::make_shared<ByteBuffer>();
         message->WriteInt(0);
@@ -66,7 +66,7 @@ TEST_F(SceneResourceLoad, BuildsAFewItemsAtATime) {
     Queue->SetLoadSpeed(Speed::TypeLow);
     Tick();
     EXPECT_EQ(Items(), "b*c*d*e");
-    // Queued again while it is being built, it starts afresh.
+    // An item that is queued again while it is being built starts afresh.
     Add({"c"});
     EXPECT_EQ(Items(), "b*cd*e");
     Finish("b");
@@ -167,7 +167,7 @@ TEST_F(SceneResourceLoad, QueuesTheObjectsOfTheCurrentSceneOnly) {
         Queue->AddLoadResource(message, Type::TypeScene, State::TypeStart);
     EXPECT_EQ(Items(Type::TypeScene), "-7");
     EXPECT_EQ(Queue->GetResourceData(Type::TypeScene, "-7")->m_BaseInfo, engine::Value(again));
-    // The message counts either way.
+    // An object of another scene is not queued, but its message is noted all the same.
     EXPECT_EQ(Scene->Objects.DicNoDeleteObj->Keys(), std::vector{9});
     EXPECT_EQ((*Scene->Objects.TestCreateSceneObjs)[8], 5000);
 }

@@ -13,7 +13,7 @@ struct Spawner : ServerWorld {
     // Rows of the monster table, and of their models.
     enum Row { Gate = 30, Lever, Fox, Ghost };
     static constexpr int GateArea = 3;
-    // Where everything is created.
+    // The place of everything that is created.
     static constexpr Vector3 Spot{10, 0, 20};
 
     Spawner() {
@@ -26,7 +26,7 @@ struct Spawner : ServerWorld {
         AddModel(Lever, "Lever", trigger("CTriggerDoorButton"));
         AddModel(Fox, "Fox", trigger("CTriggerPetCapture"));
         AddRow(CModelResInfo{.ModelID = Ghost, .ResourceName = "Ghost"});
-        // Its bundle lacks the template.
+        // The ghost's bundle lacks the template.
         AddFile("AllPrefabs/Npc/Ghost.txt", "");
         for (u16 row : {Gate, Lever, Fox, Ghost})
             AddRow(MonsterInfo{.Id = row, .RoleRes = row})->DeadNavMesh = row == Gate ? GateArea : 0;
@@ -35,7 +35,7 @@ struct Spawner : ServerWorld {
         User->GlobalDBID = 1;
     }
 
-    // Null when nothing comes of it.
+    // Null when the record makes no object.
     Ref<AgentMonster> Create(const Body& record, Second second = {}) {
         auto bytes = record->Buffer();
         bytes[3] = u8(second);
@@ -78,7 +78,7 @@ TEST_F(Spawner, ADoorBarsTheWayUntilTheServerOpensIt) {
     EXPECT_FALSE(isFree()) << "the first is shut again";
 }
 
-TEST_F(Spawner, WhatIsOrderedBeforeAnActorHasStartedIsDoneThen) {
+TEST_F(Spawner, OrdersForAnActorThatStartsUpAreFollowedOnceItHas) {
     auto tell = [&](int kind, const auto&... values) {
         Scene->ClientReceiveUpDateCmd(::Message(NextId, u8(kind), values...));
     };
@@ -95,7 +95,7 @@ TEST_F(Spawner, WhatIsOrderedBeforeAnActorHasStartedIsDoneThen) {
     walker->SetMoveSpeed();
     EXPECT_TRUE(PlayUntil([&] { return Mathfx::Distance(walker->Position(), goal) < 0.5f; }));
 
-    // His skill was over before he walked on.
+    // A skill is over before the walk that follows it.
     ::Row<MonsterInfo>(Fox)->SkillId1 = Bolt;
     Scene->CreateSceneObj(NewMonster(3, NextId, Fox));
     tell(NUCL_USE_LGS_ITEM, u16(0), Packed(goal.x), Packed(goal.z), Packed(Spot.x), Packed(Spot.z), 0.0f, -1, u16(Bolt),
@@ -111,14 +111,14 @@ TEST_F(Spawner, WhatIsOrderedBeforeAnActorHasStartedIsDoneThen) {
     constexpr int deadly = -1;
     constexpr u8 health = 1;
     tell(NUCL_DAMAGE, u8(0), u8(1), deadly, health, CridOf(Me), -500.0f, u16(0), 0, u8(0));
-    // Without a clip it is over at once.
+    // Without a clip, dying is over at once.
     EXPECT_TRUE(PlayUntil([&] {
         auto victim = engine::As<Agent>(Scene->Objects.GetSceneObj(uint32_t(NextId)));
         return victim && StateOf(victim) == Kind::TypeDie;
     }));
 }
 
-TEST_F(Spawner, ABodyThatWasHiddenIsNotSoInItsNextLife) {
+TEST_F(Spawner, AHiddenBodyIsSeenInItsNextLife) {
     auto fox = Create(NewMonster(3, NextId, Fox));
     Set(fox, NUPL_PLANES_ID, 7);
     ASSERT_TRUE(fox->IsHidden());
@@ -146,7 +146,7 @@ TEST_F(Spawner, AHandleGlintsWhileItCanBeUsed) {
         {Second::NPC_SECOND_TYPE_FUBEN_COLLECTION, 0, 1, 0, {}},
         {Second::NPC_SECOND_TYPE_FUBEN_COLLECTION, 2, 0, 0, {}},
     };
-    // Each is the next life of the one before.
+    // Each lever is the next life of the one before.
     for (const auto& c : cases) {
         SCOPED_TRACE(&c - cases);
         auto lever = CreateLever(c.kind, c.uses, c.state);
@@ -159,7 +159,7 @@ TEST_F(Spawner, AHandleGlintsWhileItCanBeUsed) {
     }
 }
 
-TEST_F(Spawner, AHandleOffersItsButtonToWhoStandsAtItWhileItCanBeUsed) {
+TEST_F(Spawner, AHandleOffersItsButtonToThePlayerWhileItCanBeUsed) {
     RunScript("user.DelegateSetMainPanelCollectButtonState = function() shown = user.m_CurCollectItem ~= nil end");
     auto isOffered = [] { return Play(5), RunScript("return shown") == "True"; };
     auto lever = CreateLever(Second::NPC_SECOND_TYPE_CAN_OPEN_DOOR, 1, 1);
@@ -193,7 +193,7 @@ TEST_F(Spawner, AHandleOffersItsButtonToWhoStandsAtItWhileItCanBeUsed) {
         EXPECT_EQ(lever->m_currentDoorHandlerState, c.pose);
     }
 
-    // Its next life can be used, although the last one ended used up.
+    // The lever's next life can be used, although the last one ended used up.
     Order(lever, NUCL_UPDATE_GATHER_NUMBER, u8(0));
     Scene->Objects.DestroySceneObj(CridOf(lever));
     CreateLever(Second::NPC_SECOND_TYPE_CAN_OPEN_DOOR, 1, 1);
@@ -217,7 +217,7 @@ TEST_F(Spawner, ACreatureCanBeCapturedByItsOwnerUntilTheScriptsEndIt) {
     Put(Me, Spot);
     EXPECT_TRUE(User->CapturePetList->empty());
 
-    // Its next life is not in reach for having been so in the last.
+    // The fox's next life is not in reach merely because the last one was.
     Scene->Objects.DestroySceneObj(CridOf(fox));
     Put(Me, Centre);
     ASSERT_EQ(create(), fox);
@@ -244,7 +244,7 @@ TEST_F(Spawner, OfTheSpiritsOnlyASummonedOneAppearsAndACartHasNoPrefix) {
     EXPECT_EQ(summoned->BaseAttribute()->BrObjType, BrObjType::CtMonster);
     EXPECT_EQ(cart->Host().Name, "000013");
 
-    // The id of the one that never appeared is taken all the same.
+    // The id of the spirit that never appeared is taken all the same.
     NextId = 11;
     EXPECT_FALSE(Create(NewMonster(3, NextId, Gate)));
     EXPECT_TRUE(Log.Has("个人输出：当前ID:11 对象已经存在！！！"));
@@ -255,7 +255,7 @@ TEST_F(Spawner, AModelThatCannotBeBuiltIsReported) {
     EXPECT_TRUE(Log.Has("创建OnCreatObj失败！！！！:::::11"));
 }
 
-TEST_F(Spawner, WhatComesAndGoesWhileItsModelLoadsEndsAsTheServerSaidLast) {
+TEST_F(Spawner, ObjectsThatComeAndGoWhileTheirModelLoadsEndAsTheServerSaidLast) {
     Scene->SceneID = 3;
     Scene->GetSceneResLoadMng()->SetLoadSpeed(CSceneResourceLoad::ELoadSpeedLevel::TypeHight);
     Delays["Gate"] = Delays["Lever"] = 30;
@@ -264,7 +264,7 @@ TEST_F(Spawner, WhatComesAndGoesWhileItsModelLoadsEndsAsTheServerSaidLast) {
         announce(50, Gate);
         Receive(GMI_STOC_DISACTIVE_OBJ, 50);
     }
-    // Its id is given to another.
+    // The id of an object that has gone is given to another.
     announce(51, Lever);
     Receive(GMI_STOC_DESTROY_OBJ, u8(0), 51);
     announce(51, Fox);
