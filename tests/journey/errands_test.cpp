@@ -105,7 +105,8 @@ TEST_F(Errands, AWayChosenOnTheMapTakesThePlaceOfTheMissions) {
     Wait(1);
     Click("Main/Company/Map");
     Await("the map is there", [] { return bool(Shown("WorldMapPanel/Valley")); });
-    Settle(0.2f);
+    // The way leads on into the next scene, which closes the map: the tap must not wait for all loads.
+    Wait(0.2f);
     Click("WorldMapPanel/Valley");
     AwaitWorld();
     Await("he has come", [] { return DistanceTo(*Me(), 50, 34) < 0.5f; });
