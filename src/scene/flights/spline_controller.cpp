@@ -249,7 +249,7 @@ void SplineController::TakeControls() {
     if (auto skills = SkillMng()) skills->HideSkillTouchUI(false);
 }
 
-// Only the cameras that were there at the start have something to go back to.
+// Only the cameras that were there at the start have a depth to go back to.
 void SplineController::GiveControlsBack() {
     m_HoldsControls = false;
     if (m_2DCamera) m_2DCamera->Depth = m_iCameraMask;

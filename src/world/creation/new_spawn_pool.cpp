@@ -17,7 +17,7 @@ using engine::Ref;
 using engine::SceneObject;
 using engine::Transform;
 
-// What the template doesn't have follows its parent.
+// An object that the template doesn't have takes the layer of its parent.
 static void RestoreLayers(SceneObject& object, const SceneObject& original) {
     object.SetLayer(original.Layer());
     for (const auto& child : object.Placement().Children()) {
