@@ -5,6 +5,7 @@
 #include "actors/agent_query.h"
 #include "behaviour/planner/world_state.h"
 #include "combat/skills/attack_manager.h"
+#include "combat/skills/skill.h"
 #include "core/logger.h"
 #include "engine/base/format.h"
 #include "world/agent_manager.h"

@@ -2,6 +2,7 @@
 
 #include <limits>
 
+#include "assets/asset_manager.h"
 #include "assets/asset_path.h"
 #include "core/ioo.h"
 #include "core/logger.h"

@@ -4,8 +4,9 @@
 #include <string>
 #include <vector>
 
-#include "assets/asset_manager.h"
 #include "assets/handle_param.h"
+
+class CAssetManager;
 
 // The way to the bundles for the game's systems and the scripts. No answer comes when a bundle can't be had.
 class ResourceManager final : public engine::Component {

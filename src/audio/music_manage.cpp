@@ -4,6 +4,7 @@
 #include <algorithm>
 
 #include "actors/dynamic_object.h"
+#include "assets/asset_manager.h"
 #include "assets/resource_manager.h"
 #include "core/ioo.h"
 #include "core/logger.h"

@@ -9,9 +9,10 @@
 #include "engine/base/enum_names.h"
 #include "engine/base/ordered_map.h"
 #include "engine/objects/scene_object.h"
-#include "tables/records/game_audio.h"
+#include "tables/kinds/music_type.h"
 
 class CSceneManager;
+struct CGameAudio;
 namespace engine {
 class AudioSource;
 }

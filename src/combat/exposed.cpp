@@ -9,6 +9,7 @@
 #include "combat/damage/damage_data_info.h"
 #include "combat/damage/use_up_data_skill_damage.h"
 #include "combat/skills/attack_manager.h"
+#include "combat/skills/skill.h"
 #include "combat/skills/skill_damage_zone.h"
 #include "engine/members/describe.h"
 #include "tables/records/buff_info.h"

@@ -8,6 +8,7 @@
 #include "core/event_dispatcher.h"
 #include "core/ioo.h"
 #include "core/logger.h"
+#include "core/time_base_info.h"
 #include "core/time_manager.h"
 #include "core/timer.h"
 #include "core/tools/bit_util.h"

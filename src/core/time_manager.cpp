@@ -2,6 +2,7 @@
 
 #include "core/ioo.h"
 #include "core/logger.h"
+#include "core/time_base_info.h"
 #include "engine/base/integers.h"
 #include "engine/base/ref.h"
 #include "engine/base/text.h"

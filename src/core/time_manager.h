@@ -5,10 +5,12 @@
 #include <utility>
 #include <vector>
 
-#include "core/time_base_info.h"
+#include "engine/base/date_time.h"
 #include "engine/base/ordered_map.h"
 #include "engine/objects/scene_object.h"
 
+class CPanelManager;
+class CTimeBaseInfo;
 class GameManager;
 class NetworkManager;
 

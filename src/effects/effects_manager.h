@@ -4,7 +4,7 @@
 #include <string>
 #include <vector>
 
-#include "engine/base/enum_names.h"
+#include "effects/play_effect_type.h"
 #include "engine/objects/component.h"
 
 class CMainPlayerInfo;
@@ -23,8 +23,7 @@ class CEffectsManager final : public engine::Component {
     using Ref = engine::Ref<T>;
 
  public:
-    NAMED_ENUM(PLAYEFFECTTYPE, LEVELUP, ACCEPTTASK, COMPELETEASK, CANSUBMITTASK, BOSSWARNING, SYSTEMOPEN, FIGHTVALUE,
-               ACHIEVEFINISH, GETNEWEQUIP);
+    using PLAYEFFECTTYPE = ::PLAYEFFECTTYPE;
 
     // Parts of the template; all may be missing. The particles stand in the order of the kinds.
     Ref<CMusicManage> m_musicManager;

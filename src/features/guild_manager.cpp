@@ -2,6 +2,7 @@
 
 #include "actors/agent_player.h"
 #include "core/ioo.h"
+#include "core/time_base_info.h"
 #include "core/time_manager.h"
 #include "engine/base/ref.h"
 #include "engine/base/text.h"

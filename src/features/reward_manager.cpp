@@ -1,6 +1,7 @@
 #include "features/reward_manager.h"
 
 #include "core/ioo.h"
+#include "core/time_base_info.h"
 #include "core/time_manager.h"
 #include "engine/base/ref.h"
 #include "scripting/lua_script_mgr.h"

@@ -13,6 +13,7 @@
 #include "scripting/flow_tips.h"
 #include "tables/find.h"
 #include "tables/records/map_info.h"
+#include "tables/records/model_res_info.h"
 #include "tables/records/scene_camera.h"
 #include "tables/records/table_define.h"
 #include "ui/hud/ui_hud.h"

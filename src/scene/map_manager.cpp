@@ -2,6 +2,7 @@
 
 #include "actors/agent_monster.h"
 #include "actors/agent_player.h"
+#include "assets/asset_manager.h"
 #include "assets/resource_manager.h"
 #include "combat/skills/attack_manager.h"
 #include "core/ioo.h"

@@ -7,6 +7,7 @@
 #include "scripting/lua_script_mgr.h"
 #include "story/missions/mission_manager.h"
 #include "world/main_player_info.h"
+#include "world/monster_attribute.h"
 #include "world/scene_manager.h"
 
 namespace {

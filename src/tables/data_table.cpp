@@ -1,5 +1,6 @@
 #include "tables/data_table.h"
 
+#include "assets/asset_manager.h"
 #include "assets/resource_manager.h"
 #include "core/ioo.h"
 #include "core/logger.h"

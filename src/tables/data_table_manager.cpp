@@ -6,6 +6,7 @@
 #include "core/logger.h"
 #include "engine/log/log.h"
 #include "shell/game_manager.h"
+#include "tables/data_table.h"
 #include "tables/table_list.h"
 
 DataTableManager::DataTableManager() : m_GameManager(Ioo::GameManager()) {}

@@ -7,8 +7,9 @@
 #include "engine/base/callback.h"
 #include "engine/objects/app.h"
 #include "engine/routines/routine.h"
-#include "tables/data_table.h"
+#include "tables/row.h"
 
+class DataTable;
 class GameManager;
 
 // Loads all tables, a few in each frame, and holds them for the whole run.

@@ -3,6 +3,7 @@
 #include "engine/lua/lua_value.h"
 #include "engine/members/describe.h"
 #include "features/items/item_attribute.h"
+#include "tables/data_table.h"
 #include "tables/data_table_manager.h"
 #include "tables/records/activity_stage.h"
 #include "tables/records/area_info.h"

@@ -2,6 +2,7 @@
 
 #include "core/logger.h"
 #include "scripting/lua_script_mgr.h"
+#include "tables/data_table.h"
 #include "tables/data_table_manager.h"
 #include "tables/records/table_define.h"
 #include "tables/records/txt_info.h"

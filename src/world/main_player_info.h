@@ -6,7 +6,7 @@
 #include <vector>
 
 #include "effects/effect_slot.h"
-#include "effects/effects_manager.h"
+#include "effects/play_effect_type.h"
 #include "engine/base/callback.h"
 #include "engine/base/ordered_map.h"
 #include "engine/maths/vectors.h"
@@ -63,7 +63,7 @@ class CMainPlayerInfo : public engine::Referable {
     using Ref = engine::Ref<T>;
     using Vector3 = engine::Vector3;
     using SceneObject = engine::SceneObject;
-    using EffectHook = engine::Callback<CEffectsManager::PLAYEFFECTTYPE>;
+    using EffectHook = engine::Callback<PLAYEFFECTTYPE>;
 
  public:
     explicit CMainPlayerInfo(CSceneManager& sceneMng);

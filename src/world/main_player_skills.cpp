@@ -8,6 +8,7 @@
 #include "core/ioo.h"
 #include "core/logger.h"
 #include "effects/particle_manager.h"
+#include "effects/play_effect_type.h"
 #include "engine/base/ref.h"
 #include "engine/rendering/texture.h"
 #include "engine/widgets/picture.h"
@@ -253,7 +254,7 @@ void CMainPlayerInfo::CallPlayAchieveFinishEffect(int achieveID) {
 }
 
 void CMainPlayerInfo::CallPlayAchieveFinishEffect() {
-    if (PlayEffectFinish) PlayEffectFinish(CEffectsManager::PLAYEFFECTTYPE::ACHIEVEFINISH);
+    if (PlayEffectFinish) PlayEffectFinish(PLAYEFFECTTYPE::ACHIEVEFINISH);
 }
 
 void CMainPlayerInfo::CallPlayGetNewEquipEffect(const std::shared_ptr<EquipInfo>& equipInfo) {

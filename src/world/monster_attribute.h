@@ -1,17 +1,11 @@
 #pragma once
 
-#include "tables/table_type.h"
+#include "story/missions/mission_npc_state.h"
 #include "world/base_attribute.h"
 
 struct CShapeshiftingInfo;
 struct MapNpc;
 struct MonsterInfo;
-
-// The mark of a mission over an NPC.
-NAMED_ENUM(ENUM_MISSION_NPC_STATE, ENUM_MISSION_NPC_STATE_INVALID = -3, ENUM_MISSION_NPC_STATE_FAILED,
-           ENUM_MISSION_NPC_STATE_OVER, ENUM_MISSION_NPC_STATE_CANNOT_ACCEPT,
-           ENUM_MISSION_NPC_STATE_CAN_ACCEPT_LESS_N_LEVEL, ENUM_MISSION_NPC_STATE_CAN_ACCEPT,
-           ENUM_MISSION_NPC_STATE_GOING, ENUM_MISSION_NPC_STATE_COMPLETE);
 
 // How players deal with a monster, an NPC, a box or a door.
 NAMED_ENUM(ENUM_NPC_TYPE_PHONE, NPC_TYPE_NPC_PHONE, NPC_TYPE_MONST_PHONE, NPC_TYPE_GATHER_PHONE, NPC_TYPE_MACHINE_DOOR,

@@ -3,6 +3,7 @@
 #include "behaviour/states/animator_state_change.h"
 #include "combat/base_buffer_property.h"
 #include "combat/skills/attack_manager.h"
+#include "combat/skills/skill.h"
 #include "effects/particle_info.h"
 #include "effects/particle_manager.h"
 #include "effects/shake_manager.h"

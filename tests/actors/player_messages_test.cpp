@@ -2,8 +2,11 @@
 
 #include "actors/agent_player_event.h"
 #include "combat/skills/attack_manager.h"
+#include "combat/skills/skill.h"
 #include "net/candgs_msg.h"
 #include "story/missions/mission_manager.h"
+#include "tables/records/skill_date.h"
+#include "tables/records/skill_main.h"
 #include "tests/actors/cast.h"
 #include "tests/support/network.h"
 #include "tests/support/scripts.h"

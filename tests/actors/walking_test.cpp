@@ -4,6 +4,7 @@
 #include "core/tools/mathfx.h"
 #include "tables/records/area_info.h"
 #include "tables/records/map_info.h"
+#include "tables/records/model_res_info.h"
 #include "tests/actors/cast.h"
 
 using engine::NavigationMesh;

@@ -2,6 +2,7 @@
 #include "engine/files/data_roots.h"
 #include "engine/preferences/preferences.h"
 #include "features/player_setting_manager.h"
+#include "tables/records/game_audio.h"
 #include "tests/support/game_shell.h"
 #include "tests/support/log_recorder.h"
 #include "tests/support/scripts.h"

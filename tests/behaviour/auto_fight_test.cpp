@@ -1,7 +1,9 @@
 #include "actors/agent_player_event.h"
 #include "behaviour/auto_fight_manager.h"
 #include "behaviour/move_execute_manage.h"
+#include "combat/skills/skill.h"
 #include "tables/records/buff_info.h"
+#include "tables/records/model_res_info.h"
 #include "tables/records/shapeshifting_info.h"
 #include "tests/behaviour/animated_arena.h"
 

@@ -15,6 +15,7 @@
 #include "story/missions/mission_manager.h"
 #include "tables/find.h"
 #include "tables/records/buff_info.h"
+#include "tables/records/model_res_info.h"
 #include "tables/records/mounts.h"
 #include "tables/records/skill_data_damage.h"
 #include "tables/records/table_define.h"

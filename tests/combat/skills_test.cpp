@@ -1,8 +1,11 @@
 #include "actors/target_manager.h"
 #include "behaviour/auto_fight_manager.h"
+#include "combat/skills/skill.h"
 #include "combat/skills/skill_change_dir.h"
 #include "combat/skills/skill_damage_zone.h"
 #include "tables/records/buff_info.h"
+#include "tables/records/model_res_info.h"
+#include "tables/records/skill_date.h"
 #include "tests/combat/arena.h"
 #include "world/command_records.h"
 

@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "core/time_base_info.h"
 #include "core/timer.h"
 #include "engine/members/class_info.h"
 #include "tables/all_records.h"

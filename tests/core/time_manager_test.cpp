@@ -3,6 +3,7 @@
 #include <map>
 
 #include "core/ioo.h"
+#include "core/time_base_info.h"
 #include "net/candgs_msg.h"
 #include "tests/support/bare_shell.h"
 #include "tests/support/log_recorder.h"

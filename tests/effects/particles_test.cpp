@@ -8,6 +8,7 @@
 #include "engine/physics/collider.h"
 #include "scene/cameras/camera_controller.h"
 #include "tables/records/effect_info.h"
+#include "tables/records/game_audio.h"
 #include "tables/records/scene_camera.h"
 #include "tests/support/cameras.h"
 #include "tests/support/game_shell.h"

@@ -15,7 +15,7 @@
 
 namespace {
 
-using Kind = CEffectsManager::PLAYEFFECTTYPE;
+using Kind = PLAYEFFECTTYPE;
 
 class ScreenEffects : public testing::Test, public GameShell {
  protected:

@@ -27,7 +27,7 @@ TEST_F(Preload, AMainScreenThatLayReadyKeepsItsPicturesInTheNextScene) {
     CloseNotice();
     AddRow(CLoadOrderInfo{.Id = 99,
                           .Mapdate = 65000,
-                          .Type = CLoadOrderInfo::RESOURCES_TYPE_PANELNAME,
+                          .Type = RESOURCES_TYPE_PANELNAME,
                           .Num = 109,
                           .Occupation = 10000,
                           .Platform = 100});

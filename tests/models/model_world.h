@@ -15,6 +15,7 @@
 #include "models/look/player_change_equip.h"
 #include "tables/records/effect_info.h"
 #include "tables/records/map_info.h"
+#include "tables/records/model_res_info.h"
 #include "tables/records/role_date_info.h"
 #include "tests/support/game_sounds.h"
 #include "tests/support/network.h"

@@ -1,5 +1,6 @@
 #include "behaviour/move_execute_manage.h"
 #include "combat/buffer_property_effect.h"
+#include "core/time_base_info.h"
 #include "core/time_manager.h"
 #include "engine/cameras/camera.h"
 #include "engine/navigation/navigation_mesh.h"

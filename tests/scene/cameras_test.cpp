@@ -9,6 +9,7 @@
 #include "scene/map_manager.h"
 #include "tables/find.h"
 #include "tables/records/dungeon_info.h"
+#include "tables/records/monster_info.h"
 #include "tables/records/scene_camera.h"
 #include "tables/records/shapeshifting_info.h"
 #include "tables/records/table_define.h"

@@ -15,6 +15,7 @@
 #include "tables/records/map_info.h"
 #include "tables/records/map_npc.h"
 #include "tables/records/model_res_info.h"
+#include "tables/records/monster_info.h"
 #include "tables/records/table_define.h"
 #include "tests/scene/field.h"
 

@@ -1,6 +1,7 @@
 // Data tables for tests.
 #pragma once
 
+#include "tables/data_table.h"
 #include "tables/data_table_manager.h"
 #include "tables/records/table_define.h"
 #include "tables/records/txt_info.h"

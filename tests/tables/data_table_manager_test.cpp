@@ -1,5 +1,6 @@
 #include "tables/data_table_manager.h"
 
+#include "assets/asset_manager.h"
 #include "assets/resource_manager.h"
 #include "core/event_dispatcher.h"
 #include "core/events.h"
@@ -9,6 +10,7 @@
 #include "engine/members/describe.h"
 #include "exposed.h"
 #include "scripting/lua_script_mgr.h"
+#include "tables/data_table.h"
 #include "tables/records/item_info.h"
 #include "tables/table_data_mng.h"
 #include "tests/support/bare_shell.h"

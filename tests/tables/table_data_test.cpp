@@ -8,6 +8,7 @@
 #include "engine/base/format.h"
 #include "exposed.h"
 #include "scripting/lua_script_mgr.h"
+#include "tables/data_table.h"
 #include "tables/records/aidate.h"
 #include "tables/records/item_info.h"
 #include "tables/records/map_npc.h"

@@ -60,7 +60,7 @@ class SceneChange : public testing::Test, protected PanelShell {
         for (int scene : {AllScenes, 99}) {
             AddRow(CLoadOrderInfo{.Id = scene,
                                   .Mapdate = uint16_t(scene),
-                                  .Type = CLoadOrderInfo::RESOURCES_TYPE_PANELNAME,
+                                  .Type = RESOURCES_TYPE_PANELNAME,
                                   .Num = Bag,
                                   .Occupation = 10000,
                                   .Platform = 100});

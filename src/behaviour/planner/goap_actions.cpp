@@ -10,9 +10,11 @@
 #include "behaviour/planner/goap_manager.h"
 #include "behaviour/planner/kinds.h"
 #include "combat/skills/attack_manager.h"
+#include "combat/skills/skill.h"
 #include "core/logger.h"
 #include "features/team_manager.h"
 #include "tables/records/monster_info.h"
+#include "tables/records/skill_main.h"
 #include "world/main_player_info.h"
 #include "world/monster_attribute.h"
 

@@ -7,6 +7,7 @@
 #include "behaviour/planner/goap_manager.h"
 #include "behaviour/planner/kinds.h"
 #include "combat/skills/attack_manager.h"
+#include "combat/skills/skill.h"
 #include "core/logger.h"
 #include "models/player_wing.h"
 #include "world/main_player_info.h"

@@ -5,6 +5,7 @@
 #include "behaviour/auto_fight_manager.h"
 #include "behaviour/planner/world_state.h"
 #include "combat/skills/attack_manager.h"
+#include "combat/skills/skill.h"
 #include "core/logger.h"
 #include "core/tools/mathfx.h"
 #include "engine/navigation/navigation_agent.h"
@@ -13,6 +14,8 @@
 #include "scene/cameras/camera_controller.h"
 #include "tables/find.h"
 #include "tables/records/shapeshifting_info.h"
+#include "tables/records/skill_date.h"
+#include "tables/records/skill_main.h"
 #include "tables/records/table_define.h"
 #include "world/main_player_info.h"
 

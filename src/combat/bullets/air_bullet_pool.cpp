@@ -4,6 +4,7 @@
 #include "assets/resource_manager.h"
 #include "combat/bullets/air_bullet.h"
 #include "combat/skills/attack_manager.h"
+#include "combat/skills/skill.h"
 #include "core/ioo.h"
 #include "core/logger.h"
 #include "engine/base/format.h"

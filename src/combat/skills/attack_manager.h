@@ -9,16 +9,20 @@
 #include "combat/skills/skill_manager.h"
 #include "combat/skills/yaw_turn.h"
 #include "engine/routines/routine.h"
+#include "tables/kinds/camp_relation_type.h"
 #include "tables/kinds/search_condition_type.h"
 
 class Agent;
 class CAutoFightManager;
 class CSceneManager;
+class Skill;
+struct SSkillDate;
+struct SSkillMain;
 
 // A bullet that the current skill fires at a moment of its clip.
 struct AttackBullet {
     bool IsValid() const { return !BulletName.empty(); }
-    bool NeedTarget() const { return SkillDate && SkillDate->NeedTarget != NeedTargetType::NTT_One; }
+    bool NeedTarget() const;
 
     std::string BulletName;
     int DamageId = -1;

@@ -2,10 +2,12 @@
 #include "actors/agent.h"
 #include "combat/bullets/air_bullet_pool.h"
 #include "combat/skills/attack_manager.h"
+#include "combat/skills/skill.h"
 #include "core/logger.h"
 #include "engine/maths/interpolation.h"
 #include "tables/find.h"
 #include "tables/records/skill_bullet_info.h"
+#include "tables/records/skill_date.h"
 #include "world/agent_manager.h"
 #include "world/scene_manager.h"
 
@@ -34,6 +36,10 @@ void AttackManager::FillBullet() {
         if (auto bullet = cartridge > 0 ? BulletRow(cartridge) : nullptr)
             m_bulletList[slot] = {bullet->BulletName, damageId, bornDelay, false, Skill->SkillMain, Skill->SkillDate};
     }
+}
+
+bool AttackBullet::NeedTarget() const {
+    return SkillDate && SkillDate->NeedTarget != NeedTargetType::NTT_One;
 }
 
 void AttackManager::ClearBullet() {

@@ -5,11 +5,13 @@
 #include "combat/skills/skill_index_player.h"
 #include "engine/base/ref.h"
 #include "engine/maths/vectors.h"
-#include "tables/records/skill_date.h"
-#include "tables/records/skill_main.h"
+#include "tables/kinds/skill_type.h"
 
 class CCTOSSkillChangeDir;
 class CSkillDamageZone;
+struct CSkillScope;
+struct SSkillDate;
+struct SSkillMain;
 
 // The target that a skill needs: none; the result of its own search, if any; the nearest enemy; the weakest friend.
 NAMED_ENUM(NeedTargetType, NTT_One = 1, NTT_Two, NTT_Three, NTT_Four);

@@ -5,9 +5,10 @@
 
 #include "combat/skills/yaw_turn.h"
 #include "engine/objects/scene_object.h"
-#include "tables/records/skill_scope.h"
+#include "tables/kinds/zone_type.h"
 
 class Agent;
+struct CSkillScope;
 
 // The patch of ground that the main player's aim covers. Rectangles and sectors swing after the
 // drag; a circle jumps to its place and tells whether one can walk there.

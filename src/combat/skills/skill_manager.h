@@ -5,7 +5,6 @@
 #include <vector>
 
 #include "behaviour/planner/prop_key.h"
-#include "combat/skills/skill.h"
 #include "engine/base/callback.h"
 #include "tables/kinds/hit_effect.h"
 #include "world/base_attribute.h"
@@ -14,6 +13,8 @@ class Agent;
 class AgentPlayer;
 class AttackManager;
 class CBufferManage;
+class CSkillDamageZone;
+class Skill;
 
 // An actor's skill book: the actor's skills, the skill that is asked for, and how the last hit moves the actor. Players
 // and monsters differ in which skills they offer to attack control.

@@ -5,8 +5,11 @@
 #include "actors/agent_player.h"
 #include "behaviour/states/animator_state.h"
 #include "combat/skills/attack_manager.h"
+#include "combat/skills/skill.h"
 #include "combat/skills/skill_manager.h"
 #include "tables/records/model_res_info.h"
+#include "tables/records/skill_date.h"
+#include "tables/records/skill_main.h"
 #include "tables/records/skill_scope.h"
 
 namespace {

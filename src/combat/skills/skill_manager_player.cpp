@@ -5,9 +5,11 @@
 #include "behaviour/auto_fight_manager.h"
 #include "combat/buffer_manage.h"
 #include "combat/skills/attack_manager.h"
+#include "combat/skills/skill.h"
 #include "core/logger.h"
 #include "engine/base/format.h"
 #include "scripting/flow_tips.h"
+#include "tables/records/skill_date.h"
 #include "world/main_player_info.h"
 #include "world/scene_manager.h"
 

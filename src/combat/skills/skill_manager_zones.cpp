@@ -3,11 +3,13 @@
 #include "actors/effect_requests.h"
 #include "actors/target_manager.h"
 #include "combat/skills/attack_manager.h"
+#include "combat/skills/skill.h"
 #include "combat/skills/skill_damage_zone.h"
 #include "combat/skills/skill_manager_player.h"
 #include "core/logger.h"
 #include "effects/particle_manager.h"
 #include "tables/find.h"
+#include "tables/records/skill_scope.h"
 #include "tables/records/table_define.h"
 #include "world/scene_manager.h"
 

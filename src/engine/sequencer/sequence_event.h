@@ -1,8 +1,6 @@
 // Something that happens at a time of a sequencer.
 #pragma once
 
-#include <vector>
-
 #include "engine/objects/scene_object.h"
 
 namespace engine {

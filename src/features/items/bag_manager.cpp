@@ -4,6 +4,7 @@
 
 #include "core/ioo.h"
 #include "core/logger.h"
+#include "core/time_base_info.h"
 #include "core/time_manager.h"
 #include "engine/base/integers.h"
 #include "engine/base/ref.h"

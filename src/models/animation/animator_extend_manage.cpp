@@ -1,5 +1,6 @@
 #include "models/animation/animator_extend_manage.h"
 
+#include "assets/asset_manager.h"
 #include "assets/resource_manager.h"
 #include "core/ioo.h"
 #include "core/logger.h"

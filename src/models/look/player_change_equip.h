@@ -10,7 +10,7 @@
 #include "engine/objects/component.h"
 #include "engine/rendering/renderer.h"
 #include "models/look/combine_skinned_mesh_render.h"
-#include "tables/records/model_res_info.h"
+#include "tables/kinds/change_type.h"
 #include "world/object_kinds.h"
 
 class Agent;
@@ -18,6 +18,7 @@ class CMotionManager;
 class CPlayerRide;
 class CPlayerWing;
 class RoleAttribute;
+struct CModelResInfo;
 
 // The parts of a player's look that fashion changes. The hair's material has no name.
 enum FashionType : int { FT_HairMaterial = -1, FT_Invalid, FT_Hair, FT_Face, FT_Clothes, FT_Wing, FT_Weapon, FT_Count };

@@ -10,6 +10,7 @@
 #include "models/global_fun.h"
 #include "models/look/player_change_equip.h"
 #include "models/player_pool.h"
+#include "tables/records/model_res_info.h"
 #include "world/creation/load_order_manager.h"
 #include "world/scene_manager.h"
 
@@ -76,8 +77,7 @@ void CPlayerChangeEquip::Park(const Ref<SceneObject>& obj, const Part& part) {
     if (Worn(row.GetChangeType()) != part || CountPlayerInstances(row.ResourceName) >= 2)
         return ReleasePlayerInstance(obj);
     part->ObjectCurrent = obj;
-    obj->Placement().SetParent(
-        Ioo::SceneManager()->LoadOrderMng()->GetBrObjTypeParent(CLoadOrderInfo::LOAD_RESOURCES_TYPE(0)));
+    obj->Placement().SetParent(Ioo::SceneManager()->LoadOrderMng()->GetBrObjTypeParent(LOAD_RESOURCES_TYPE(0)));
     obj->SetActive(false);
 }
 

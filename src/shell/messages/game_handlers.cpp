@@ -6,6 +6,7 @@
 #include "core/ioo.h"
 #include "core/logger.h"
 #include "core/time_manager.h"
+#include "effects/play_effect_type.h"
 #include "engine/base/integers.h"
 #include "engine/base/ref.h"
 #include "engine/members/type_of.h"
@@ -268,8 +269,8 @@ void UpdateBosses(NetworkManager& net, const Body& body) {
 void WarnOfBoss(NetworkManager& net, const Body&) {
     auto play = User(net).PlayBossWarning;
     if (!play) return;
-    Ioo::MusicManager()->LoadMusic(Constant<int>(6062), nullptr, nullptr);
-    play(CEffectsManager::PLAYEFFECTTYPE::BOSSWARNING);
+    Ioo::MusicManager()->LoadMusic(Constant<int>(CTableDefine::DuplicateBossMusicId), nullptr, nullptr);
+    play(PLAYEFFECTTYPE::BOSSWARNING);
 }
 
 void TellRegistration(NetworkManager&, const Body& body) {

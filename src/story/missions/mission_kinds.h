@@ -2,7 +2,7 @@
 #pragma once
 
 #include "engine/base/enum_names.h"
-#include "world/monster_attribute.h"
+#include "story/missions/mission_npc_state.h"
 
 NAMED_ENUM(ENUM_MISSION_BIG_TYPE, E_MSSN_TYPE_NONE = -1, E_MSSN_TYPE_MAIN, E_MSSN_TYPE_BRANCH, E_MSSN_TYPE_DAYLY,
            E_MSSN_TYPE_ACHIEVE);

@@ -5,6 +5,7 @@
 #include "actors/agent_player_event.h"
 #include "core/ioo.h"
 #include "core/logger.h"
+#include "effects/play_effect_type.h"
 #include "engine/base/format.h"
 #include "engine/base/ref.h"
 #include "features/team_manager.h"
@@ -27,7 +28,7 @@ using mission::Kind;
 
 namespace {
 
-using ScreenEffect = CEffectsManager::PLAYEFFECTTYPE;
+using ScreenEffect = PLAYEFFECTTYPE;
 
 constexpr const char* AddedTwice = "cannot add mission cause already exist";
 constexpr const char* NotInItsGroup = "m_MissionDic does not contain this mission which mission ID is{0}";

@@ -15,6 +15,7 @@
 #include "tables/records/reward_info.h"
 #include "tables/records/txt_info.h"
 #include "world/main_player_info.h"
+#include "world/monster_attribute.h"
 #include "world/role_attribute.h"
 #include "world/scene_manager.h"
 

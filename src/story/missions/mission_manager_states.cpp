@@ -9,6 +9,7 @@
 #include "story/missions/mission_manager.h"
 #include "story/missions/mission_rules.h"
 #include "world/main_player_info.h"
+#include "world/monster_attribute.h"
 #include "world/role_attribute.h"
 #include "world/scene_manager.h"
 

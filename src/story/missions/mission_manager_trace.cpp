@@ -20,6 +20,7 @@
 #include "tables/records/table_define.h"
 #include "ui/panel_manager.h"
 #include "world/main_player_info.h"
+#include "world/monster_attribute.h"
 #include "world/scene_manager.h"
 
 using engine::Format;

@@ -2,13 +2,8 @@
 
 #include <vector>
 
-#include "engine/base/enum_names.h"
+#include "tables/kinds/music_type.h"
 #include "tables/record.h"
-
-struct CTableAudio {
-    NAMED_ENUM(EMusicType, TypeMusic = 1, TypeAudio = 2);
-    using enum EMusicType;
-};
 
 #define GAME_AUDIO_COLUMNS(column)                       \
     column(uint16_t, Key, "id")                          \

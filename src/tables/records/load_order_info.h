@@ -16,20 +16,6 @@
 struct CLoadOrderInfo {
     TABLE_RECORD(CLoadOrderInfo, "load_order", LOAD_ORDER_INFO_COLUMNS)
 
-    enum LOAD_RESOURCES_TYPE {
-        RESOURCES_TYPE_STAR,
-        RESOURCES_TYPE_SOUND,
-        RESOURCES_TYPE_EFFECTS,
-        RESOURCES_TYPE_PLAYER,
-        RESOURCES_TYPE_MODELRE,
-        RESOURCES_TYPE_PANELNAME,
-        RESOURCES_TYPE_BULLET,
-        RESOURCES_TYPE_ITEM,
-        RESOURCES_TYPE_NPC,
-        RESOURCES_TYPE_PLOT,
-        RESOURCES_TYPE_Head,
-    };
-
     // Whether a row for all scenes is meant for a player of this level and profession.
     bool IsLoadResource(int level, int iProID) const {
         return Occupation == 10000 || (Occupation == iProID && level >= Grade);

@@ -1,16 +1,12 @@
 #pragma once
 
-#include "engine/base/enum_names.h"
 #include "engine/base/ref.h"
+#include "tables/kinds/change_type.h"
 #include "tables/record.h"
 
 namespace engine {
 class SceneObject;
 }
-
-// The slot of a character's look that a model fills.
-NAMED_ENUM(EChangeType, TypeNone, TypeHead, TypeClothes, TypeWeapon, TypeWing, TypeRide, TypeFace, TypeHair,
-           TypeHelmet);
 
 #define MODEL_RES_INFO_COLUMNS(column)                   \
     column(int, ModelID, "id")                           \

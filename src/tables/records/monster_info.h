@@ -2,6 +2,7 @@
 
 #include "engine/base/enum_names.h"
 #include "tables/kinds/hit_effect.h"
+#include "tables/kinds/monster_hud.h"
 #include "tables/record.h"
 
 #define MONSTER_INFO_COLUMNS(column)                          \
@@ -65,8 +66,8 @@ struct MonsterInfo {
     TABLE_RECORD(MonsterInfo, "monster", MONSTER_INFO_COLUMNS)
 
     NAMED_ENUM(EMonsterState, TypeNone, TypeSmallMonster, TypeBoss);
-    NAMED_ENUM(EMonsterHpType, TypeNormal = 1, TypeHide, TypeShow);
-    NAMED_ENUM(EMonsterNameShowType, TypeNormal = 1, TypeHide, TypeShow);
+    using EMonsterHpType = ::EMonsterHpType;
+    using EMonsterNameShowType = ::EMonsterNameShowType;
     NAMED_ENUM(EPlayEffectType, TypePlay = 1, TypeNotPlay, TypePlayCamera);
     NAMED_ENUM(EIsShowSelectEffectType, TypeNormal, TypeShow);
     NAMED_ENUM(EMonsterHpKeyState, TypeNone, TypeNpcType, TypeYeWaiMonster, TypeFuBenMonster, TypeHide);

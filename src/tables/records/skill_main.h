@@ -1,11 +1,7 @@
 #pragma once
 
-#include "engine/base/enum_names.h"
+#include "tables/kinds/skill_type.h"
 #include "tables/record.h"
-
-NAMED_ENUM(SkillType, ST_None, ST_Initiative, ST_Passivity, ST_Aura, ST_Move, ST_AttackMove, ST_Dodge, ST_Makeovers,
-           ST_ReverseMove, ST_Relive);
-using enum SkillType;
 
 #define SKILL_MAIN_COLUMNS(column)                                      \
     column(int, ID, "id")                                               \

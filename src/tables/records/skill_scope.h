@@ -1,10 +1,7 @@
 #pragma once
 
-#include "engine/base/enum_names.h"
+#include "tables/kinds/zone_type.h"
 #include "tables/record.h"
-
-// The shape of an aim zone.
-NAMED_ENUM(EZoneType, TypeNone, TypeRectangle, TypeSector, TypeCirle);
 
 #define SKILL_SCOPE_COLUMNS(column)          \
     column(uint16_t, Id, "id")               \

@@ -4,6 +4,7 @@
 #include "core/logger.h"
 #include "core/tools/objects.h"
 #include "core/tools/utility_tools.h"
+#include "effects/play_effect_type.h"
 #include "engine/tweens/tween_kinds.h"
 #include "engine/widgets/grid.h"
 #include "engine/widgets/label.h"
@@ -25,7 +26,7 @@ int DigitAt(const std::string& number, int place) {
 // Whoever closes the popup is to be through with that when the next notice comes, which may open it again.
 engine::Routine TellEndSoon() {
     co_await engine::NextFrame();
-    if (auto user = Ioo::User()) user->PlayEffectFinish(CEffectsManager::PLAYEFFECTTYPE::FIGHTVALUE);
+    if (auto user = Ioo::User()) user->PlayEffectFinish(PLAYEFFECTTYPE::FIGHTVALUE);
 }
 
 void ClosePowerPopup() {

@@ -1,6 +1,7 @@
 #include "ui/hud/ui_hud.h"
 
 #include "actors/agent_monster.h"
+#include "tables/records/monster_info.h"
 #include "ui/hud/hud_tools.h"
 #include "ui/hud/ui_hud_fix.h"
 #include "ui/hud/ui_hud_float.h"
@@ -113,11 +114,11 @@ void UIHUD::ShowFloatText(const UIHUDFloatInfo& text) {
     if (auto part = UIHUDFloat[text.Type]) part->Add(text.NumObj, text.StrObj, text.TeamExpObj);
 }
 
-void UIHUD::SetUIHudFixShowType(MonsterInfo::EMonsterHpType hpType) {
+void UIHUD::SetUIHudFixShowType(EMonsterHpType hpType) {
     if (UIHUDFix) UIHUDFix->ShowType = hpType;
 }
 
-void UIHUD::SetNameShowType(MonsterInfo::EMonsterNameShowType showType) {
+void UIHUD::SetNameShowType(EMonsterNameShowType showType) {
     if (UIHUDFix) UIHUDFix->NameShowType = showType;
 }
 

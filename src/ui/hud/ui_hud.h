@@ -12,7 +12,7 @@
 #include "engine/objects/component.h"
 #include "tables/kinds/camp_relation_type.h"
 #include "tables/kinds/monster_boss_type.h"
-#include "tables/records/monster_info.h"
+#include "tables/kinds/monster_hud.h"
 #include "ui/hud/ui_hud_fix.h"
 #include "ui/hud/ui_hud_manager.h"
 #include "world/object_kinds.h"

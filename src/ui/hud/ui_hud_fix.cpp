@@ -13,8 +13,8 @@
 #include "ui/widgets/emoji_component.h"
 #include "world/scene_manager.h"
 
-using HpRule = MonsterInfo::EMonsterHpType;
-using NameRule = MonsterInfo::EMonsterNameShowType;
+using HpRule = EMonsterHpType;
+using NameRule = EMonsterNameShowType;
 
 void UIHUDFix::Awake() {
     // Made while a panel hides the displays, it wakes long after it has been told the health.

@@ -7,7 +7,7 @@
 #include "engine/objects/component.h"
 #include "tables/kinds/camp_relation_type.h"
 #include "tables/kinds/monster_boss_type.h"
-#include "tables/records/monster_info.h"
+#include "tables/kinds/monster_hud.h"
 
 namespace engine {
 class Label;

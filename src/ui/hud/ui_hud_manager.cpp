@@ -10,6 +10,7 @@
 #include "engine/base/integers.h"
 #include "features/items/item_attribute.h"
 #include "scripting/lua_script_mgr.h"
+#include "tables/records/monster_info.h"
 #include "ui/hud/ui_follow_target.h"
 #include "ui/hud/ui_hud.h"
 #include "ui/hud/ui_hud_fix.h"

@@ -25,7 +25,6 @@
 using engine::Ref;
 using engine::SceneObject;
 using engine::Transform;
-using enum CLoadOrderInfo::LOAD_RESOURCES_TYPE;
 
 namespace {
 
@@ -122,7 +121,7 @@ bool CLoadOrderManager::IsAddDeleteList(const CloadInfo& info) const {
     auto rows = m_DicDeleteResource.find(info.Mapdate);
     if (rows == m_DicDeleteResource.end()) return false;
     return std::any_of(rows->second.begin(), rows->second.end(), [&](const Row& row) {
-        return row->Id == info.Id && row->Mapdate != ShareType && row->Type != CLoadOrderInfo::RESOURCES_TYPE_SOUND;
+        return row->Id == info.Id && row->Mapdate != ShareType && row->Type != RESOURCES_TYPE_SOUND;
     });
 }
 

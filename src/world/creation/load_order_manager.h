@@ -10,7 +10,10 @@
 #include "assets/handle_param.h"
 #include "engine/base/enum_names.h"
 #include "engine/objects/scene_object.h"
-#include "tables/records/load_order_info.h"
+#include "tables/kinds/load_resources_type.h"
+
+struct CLoadOrderInfo;
+struct CResGroup;
 
 // A resource that is created ahead of time.
 struct CloadInfo {
@@ -27,7 +30,6 @@ struct CloadInfo {
 // pools park their idle instances below objects of this manager.
 class CLoadOrderManager : public engine::Referable {
  public:
-    using LOAD_RESOURCES_TYPE = CLoadOrderInfo::LOAD_RESOURCES_TYPE;
     using EventLoadOrderEventHandler = engine::Callback<>;
     // The resources that a pass creates.
     NAMED_ENUM(ELoadResourceType, TypeNone, TypeCommonUI, TypeScenePlot, TypeCommonOtherResource,

@@ -1,5 +1,6 @@
 #include "world/creation/new_spawn_pool.h"
 
+#include "assets/asset_manager.h"
 #include "assets/resource_manager.h"
 #include "audio/music_manage.h"
 #include "core/ioo.h"

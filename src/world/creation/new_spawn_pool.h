@@ -9,12 +9,11 @@
 #include "engine/base/ordered_map.h"
 #include "engine/objects/scene_object.h"
 #include "engine/routines/routine.h"
-#include "tables/records/load_order_info.h"
+#include "tables/kinds/load_resources_type.h"
 
 // Hands out copies of the templates of one folder, and takes them back to hand them out again.
 class CNewSpawnPool : public engine::Referable {
  public:
-    using LOAD_RESOURCES_TYPE = CLoadOrderInfo::LOAD_RESOURCES_TYPE;
     using Instance = engine::Ref<engine::SceneObject>;
     // Which instances are counted: those in use, the idle ones, or both.
     NAMED_ENUM(EResourceType, TypeNone, TypeShow, TypeHide, TypeAll);

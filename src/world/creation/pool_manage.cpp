@@ -9,19 +9,19 @@
 #include "world/main_player_info.h"
 #include "world/scene_manager.h"
 
-static CPoolManage::Pool MakePool(const char* name, CLoadOrderInfo::LOAD_RESOURCES_TYPE type, const char* folder) {
+static CPoolManage::Pool MakePool(const char* name, LOAD_RESOURCES_TYPE type, const char* folder) {
     return std::make_shared<CNewSpawnPool>(name, type, std::string("AllPrefabs/") + folder);
 }
 
 CPoolManage::CPoolManage()
-    : UI(MakePool("UI", CLoadOrderInfo::RESOURCES_TYPE_PANELNAME, "UI/")),
-      Particle(MakePool("Particle", CLoadOrderInfo::RESOURCES_TYPE_EFFECTS, "Effect/")),
-      Bullet(MakePool("Bullet", CLoadOrderInfo::RESOURCES_TYPE_BULLET, "Other/Bullet/")),
-      Npc(MakePool("Npc", CLoadOrderInfo::RESOURCES_TYPE_NPC, "Npc/")),
-      Player(MakePool("Player", CLoadOrderInfo::RESOURCES_TYPE_PLAYER, "Npc/")),
-      SpdItem(MakePool("SpdItem", CLoadOrderInfo::RESOURCES_TYPE_ITEM, "Item/")),
-      Plot(MakePool("Plot", CLoadOrderInfo::RESOURCES_TYPE_PLOT, "")),
-      MapEffect(MakePool("MapEffect", CLoadOrderInfo::RESOURCES_TYPE_EFFECTS, "MapPrefabs/MapEffect/")) {}
+    : UI(MakePool("UI", RESOURCES_TYPE_PANELNAME, "UI/")),
+      Particle(MakePool("Particle", RESOURCES_TYPE_EFFECTS, "Effect/")),
+      Bullet(MakePool("Bullet", RESOURCES_TYPE_BULLET, "Other/Bullet/")),
+      Npc(MakePool("Npc", RESOURCES_TYPE_NPC, "Npc/")),
+      Player(MakePool("Player", RESOURCES_TYPE_PLAYER, "Npc/")),
+      SpdItem(MakePool("SpdItem", RESOURCES_TYPE_ITEM, "Item/")),
+      Plot(MakePool("Plot", RESOURCES_TYPE_PLOT, "")),
+      MapEffect(MakePool("MapEffect", RESOURCES_TYPE_EFFECTS, "MapPrefabs/MapEffect/")) {}
 
 void CPoolManage::Startup() {
     DataTableManager::Instance().OnFinishLoadTable += {this, &CPoolManage::InitTime};

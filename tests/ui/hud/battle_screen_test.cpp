@@ -5,6 +5,7 @@
 #include "combat/buffer_property_pool.h"
 #include "combat/damage/damage_data_info.h"
 #include "combat/skills/attack_manager.h"
+#include "combat/skills/skill.h"
 #include "combat/skills/skill_damage_zone.h"
 #include "combat/skills/skill_manager.h"
 #include "core/constants.h"

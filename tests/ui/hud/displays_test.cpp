@@ -20,6 +20,7 @@
 #include "tables/records/guild_info.h"
 #include "tables/records/map_info.h"
 #include "tables/records/map_npc.h"
+#include "tables/records/monster_info.h"
 #include "tables/records/pk_system_info.h"
 #include "tables/records/table_define.h"
 #include "tables/records/title_info.h"

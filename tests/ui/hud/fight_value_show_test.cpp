@@ -1,5 +1,6 @@
 #include "ui/hud/fight_value_show.h"
 
+#include "effects/play_effect_type.h"
 #include "engine/widgets/progress_bar.h"
 #include "tests/ui/hud/world_on_screen.h"
 
@@ -17,9 +18,7 @@ struct PowerPopup : WorldOnScreen {
         for (int i = 0; i < 7; ++i)
             Popup->NumObjs.push_back(
                 &engine::SceneObject::Create("Digit", &object->Placement())->Add<engine::Label>()->Host());
-        Scene->UserInfo()->PlayEffectFinish = [this](CEffectsManager::PLAYEFFECTTYPE) {
-            Popup->Host().SetActive(false);
-        };
+        Scene->UserInfo()->PlayEffectFinish = [this](PLAYEFFECTTYPE) { Popup->Host().SetActive(false); };
     }
 
     // Every number that it shows until it closes.
@@ -57,7 +56,7 @@ TEST_F(PowerPopup, RollsOnePlaceAtATimeAndCloses) {
 
 TEST_F(PowerPopup, ReportsItsEndOnceWhoeverClosesIt) {
     int ended = 0;
-    Scene->UserInfo()->PlayEffectFinish = [&](CEffectsManager::PLAYEFFECTTYPE) { ++ended; };
+    Scene->UserInfo()->PlayEffectFinish = [&](PLAYEFFECTTYPE) { ++ended; };
     Popup->PanelParameter = std::make_shared<CFightValueShow::CFightTable>(CFightValueShow::CFightTable{102, true, 4});
     for (int framesOpen : {3, 300}) {
         Popup->Host().SetActive(true);
@@ -71,7 +70,7 @@ TEST_F(PowerPopup, ReportsItsEndOnceWhoeverClosesIt) {
 
 TEST_F(PowerPopup, EndsNoNoticeWhenItIsMadeAheadOfTime) {
     int ended = 0;
-    Scene->UserInfo()->PlayEffectFinish = [&](CEffectsManager::PLAYEFFECTTYPE) { ++ended; };
+    Scene->UserInfo()->PlayEffectFinish = [&](PLAYEFFECTTYPE) { ++ended; };
     Popup->InitSuccess = [](const auto&, const Object& panel) { panel->SetActive(false); };
     Popup->Host().SetActive(true);
     Step(5);

@@ -2,6 +2,7 @@
 #include "engine/audio/audio.h"
 #include "engine/widgets/progress_bar.h"
 #include "engine/widgets/single_sprite.h"
+#include "tables/records/game_audio.h"
 #include "tests/support/game_shell.h"
 #include "tests/support/sounds.h"
 #include "tests/ui/hud/world_on_screen.h"

@@ -5,13 +5,13 @@
 #include "engine/device/device.h"
 #include "tables/records/effect_info.h"
 #include "tables/records/filmdata_info.h"
+#include "tables/records/load_order_info.h"
 #include "tables/records/model_res_info.h"
 #include "tests/support/game_shell.h"
 #include "tests/support/tables.h"
 #include "world/creation/pool_manage.h"
 #include "world/creation/scene_resource_load.h"
 
-using enum CLoadOrderInfo::LOAD_RESOURCES_TYPE;
 using Kind = CLoadOrderManager::ELoadResourceType;
 using Preloads = CSceneResourceLoad::ELoadType;
 

@@ -1,5 +1,7 @@
 // Doors, handles, creatures and carts, from their creation record to what the player can do with them.
 #include "tables/find.h"
+#include "tables/records/model_res_info.h"
+#include "tables/records/monster_info.h"
 #include "tables/records/pet_skill.h"
 #include "tests/world/server_world.h"
 #include "world/creation/scene_resource_load.h"
