@@ -176,7 +176,6 @@ void CFallItem::OnRelease() {
 }
 
 void CFallItem::ReleaseResource() {
-    CancelCalls(&CFallItem::OnRelease);
     IsPlayAniByPick = false;
     if (HUD) HUD->Hide();
     // They hang on the pooled object, and would glow on the next thing that it becomes.
@@ -184,11 +183,6 @@ void CFallItem::ReleaseResource() {
     for (uint32_t key : std::exchange(m_ListEffectID, {})) m_SceneMng->ParticleMng->RemoveElem(key);
     auto drops = m_SceneMng ? m_SceneMng->UserInfo()->DropManager : nullptr;
     if (m_ItemAttribute && drops) drops->RemoveDropItem(m_ItemAttribute->CRID);
-}
-
-void CFallItem::SetLiftTime(float seconds) {
-    // Also while it is hidden.
-    RestartCall(&CFallItem::OnRelease, seconds);
 }
 
 Vector3 CFallItem::Position() const {

@@ -34,8 +34,6 @@ class CFallItem final : public CDynamicObject {
     void OnRelease();
     void PickItem();
     void PopUpTips() {}
-    // Seconds until it goes away by itself.
-    void SetLiftTime(float seconds);
 
     engine::Vector3 Position() const;
     void SetPosition(const engine::Vector3& position);

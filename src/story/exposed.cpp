@@ -99,22 +99,35 @@ static void ExposeMissionTrace() {
     Describe<M>()
         .Method<&M::TraceTypeOperate>("TraceTypeOperate", {false, false})
         .Methods<&M::TraceCurMission, &M::TraceMissionAfterDialog, &M::StopTracMission, &M::GoToMissionPos,
-                 &M::GetMissionPosById, &M::GetMissionNpcExcelIdById, &M::GetMissionNpcSceneId, &M::GetTraceType,
-                 &M::GetCanTraceType, &M::GetCompleteType, &M::CreateSendProgressBar, &M::StartSendProgressBar,
-                 &M::ResetSendPBPara, &M::SendRransmitMsgToServer, &M::BreakTransmitEffect, &M::NpcInteraction,
-                 &M::SearchNpc, &M::NextOperateAfterReach>();
+                 &M::GetMissionPosById, &M::GetMissionNpcExcelIdById, &M::GetMissionNpcSceneId,
+                 &M::CreateSendProgressBar, &M::StartSendProgressBar, &M::ResetSendPBPara, &M::SendRransmitMsgToServer,
+                 &M::BreakTransmitEffect, &M::NpcInteraction, &M::SearchNpc, &M::NextOperateAfterReach>();
+}
+
+// A column of the task table; `Missing` where the table has no such mission.
+template <auto Column, int Missing = 0, auto Find = &MissionManager::GetMission>
+static int CellOf(const MissionManager& missions, int id) {
+    auto row = (missions.*Find)(id);
+    return row ? (*row).*Column : Missing;
 }
 
 static void ExposeMissionQueries() {
     using M = MissionManager;
     Describe<M>()
         .Methods<&M::GetPlayerCurrentMissions, &M::GetCanAcceptMissionId, &M::GetMissionName, &M::GetMissionTraceTxt,
-                 &M::GetMissionAcceptTxt, &M::GetMissionCompleteTxt, &M::GetNpcInquiry, &M::GetMissionTypeById,
-                 &M::IsShowTracePanel, &M::GetMissionExpById, &M::GetMissionMoneyById, &M::GetMissionCollectTxtId,
-                 &M::GetMissionCollectIconId, &M::GetMissionValueById, &M::GetRewardItemId, &M::GetRewardItemNum,
-                 &M::GetCurrentMissionRewards, &M::GetDayMissionLoopTimeById, &M::GetDayMissionStarById,
-                 &M::DayMisssionStarRewardValue, &M::DayMisssionLoopRewardValue, &M::IsHaveEmpireBountyMission,
-                 &M::GetNpcNameById, &M::GetNpcExcelIdById, &M::IsRightNpc>();
+                 &M::GetMissionAcceptTxt, &M::GetMissionCompleteTxt, &M::GetNpcInquiry, &M::GetMissionValueById,
+                 &M::GetRewardItemId, &M::GetRewardItemNum, &M::GetCurrentMissionRewards, &M::GetDayMissionLoopTimeById,
+                 &M::GetDayMissionStarById, &M::DayMisssionStarRewardValue, &M::DayMisssionLoopRewardValue,
+                 &M::IsHaveEmpireBountyMission, &M::GetNpcNameById, &M::GetNpcExcelIdById, &M::IsRightNpc>()
+        .Method<&CellOf<&MissionInfo::TaskType, -1>>("GetMissionTypeById")
+        .Method<&CellOf<&MissionInfo::TracePubilishShow, -1>>("IsShowTracePanel")
+        .Method<&CellOf<&MissionInfo::RewardsExp>>("GetMissionExpById")
+        .Method<&CellOf<&MissionInfo::RewardsMoney>>("GetMissionMoneyById")
+        .Method<&CellOf<&MissionInfo::CompleteKeyValue3, -1, &M::FindRow>>("GetMissionCollectTxtId")
+        .Method<&CellOf<&MissionInfo::CompleteKeyValue6, -1, &M::FindRow>>("GetMissionCollectIconId")
+        .Method<&CellOf<&MissionInfo::TraceAcceptType>>("GetTraceType")
+        .Method<&CellOf<&MissionInfo::TraceCanAcceptType>>("GetCanTraceType")
+        .Method<&CellOf<&MissionInfo::TraceFinishType>>("GetCompleteType");
 }
 
 static void ExposeDialogue() {

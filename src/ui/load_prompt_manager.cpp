@@ -40,7 +40,7 @@ namespace {
 // The scene of an earlier change, if it is still being downloaded.
 void ForgetAwaitedScene() {
     if (auto bundles = Ioo::AssetBundleManager()) bundles->ForgetAwaitedScene();
-    if (auto prompt = Ioo::User()->WebBundlePromptManager) prompt->Forget();
+    Ioo::User()->WebBundlePromptManager->Forget();
 }
 
 }  // namespace
@@ -165,7 +165,7 @@ void CLoadPromptManager::ClearOldScene() {
     scene->ReleaseSceneData();
     Ioo::ResourceManager()->ClearData();
     scene->UserInfo()->ClearMainPlayer();
-    if (auto atlases = panels->GetUIAtlasManager()) atlases->ClearData();
+    panels->GetUIAtlasManager()->ClearData();
     engine::UnloadUnusedAssets();
     Ioo::GameManager()->LoginSceneShut();
 }

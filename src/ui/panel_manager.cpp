@@ -46,9 +46,8 @@ void LogMissingRow(int panelID) {
 
 // The queue goes on to the next item.
 void ReportCreated(const CPanelNameInfo& row) {
-    auto scene = Ioo::SceneManager();
-    auto queue = scene ? scene->GetSceneResLoadMng() : nullptr;
-    if (queue) queue->FinishLoadResource(LoadType::TypeUIPrefab, row.ResourcePath(), LoadState::TypeCreateFinish);
+    Ioo::SceneManager()->GetSceneResLoadMng()->FinishLoadResource(LoadType::TypeUIPrefab, row.ResourcePath(),
+                                                                  LoadState::TypeCreateFinish);
 }
 
 }  // namespace
@@ -64,7 +63,8 @@ CPanelManager::PanelData::PanelData(int panelID, bool bState, const engine::Valu
     if (!table) PanelParameter = bPanelParameter;
 }
 
-CPanelManager::CPanelManager() : JumpMng(std::make_shared<CPanelJumpManager>(*this)) {}
+CPanelManager::CPanelManager()
+    : PlayerUIHUDManager(std::make_shared<UIHUDManager>()), JumpMng(std::make_shared<CPanelJumpManager>(*this)) {}
 
 CPanelManager::~CPanelManager() = default;
 
@@ -72,7 +72,6 @@ void CPanelManager::Start() {
     ReadScreen();
     m_UIAtlaseManager = Host().Add<CUIAtlasManager>();
     M_3dSceneUIManager = Host().Add<C3DSceneUIManager>();
-    PlayerUIHUDManager = std::make_shared<UIHUDManager>();
     m_SceneMng = Ioo::SceneManager();
     if (auto border = CUIAnchorAdaptive::Instance()) border->InitUpdateBorderEvent();
 }
@@ -161,11 +160,9 @@ void CPanelManager::OpenPanel(int panelID, bool isEnable, const Table& table, in
 
 void CPanelManager::Queue(const std::shared_ptr<PanelData>& request) {
     auto panels = Ioo::PanelManager();
-    auto scene = Ioo::SceneManager();
-    auto queue = scene ? scene->GetSceneResLoadMng() : nullptr;
-    if (!panels || !queue || panels->AnswersAtOnce(*request)) return;
+    if (panels->AnswersAtOnce(*request)) return;
     panels->Expect(request);
-    queue->AddLoadResource(request, LoadType::TypeUIPrefab, LoadState::TypeStart);
+    Ioo::SceneManager()->GetSceneResLoadMng()->AddLoadResource(request, LoadType::TypeUIPrefab, LoadState::TypeStart);
 }
 
 void CPanelManager::CreateWholePanel(const std::shared_ptr<PanelData>& baseInfo) {
@@ -536,13 +533,13 @@ void CPanelManager::SetSceneUIObjNotShowByLua(int panelID) {
 }
 
 void CPanelManager::SetBackgroundShadow(bool received) {
-    if (M_3dSceneUIManager) M_3dSceneUIManager->SetBackgroundShadow(received);
+    M_3dSceneUIManager->SetBackgroundShadow(received);
 }
 
 void CPanelManager::Startup() {
-    if (PlayerUIHUDManager) PlayerUIHUDManager->Startup();
+    PlayerUIHUDManager->Startup();
 }
 
 void CPanelManager::Shutdown() {
-    if (PlayerUIHUDManager) PlayerUIHUDManager->Shutdown();
+    PlayerUIHUDManager->Shutdown();
 }

@@ -116,7 +116,7 @@ void CUILoading::InitUILoading() {
 
 engine::Routine CUILoading::ClearData() {
     Logger::Log(Format("ClearData::::::{0}", Object(&Host())));
-    if (auto fights = User().AutoAttackManager) fights->StopAutoFightEffect();
+    User().AutoAttackManager->StopAutoFightEffect();
     co_await engine::EndOfFrame();
     Ioo::MusicManager()->ClearData();
     User().PointFlyManager->Clear();
@@ -202,11 +202,8 @@ void CUILoading::SendLoadScene() {
     Logger::Log(
         Format("SendLoadScene:::::::end::::::{0}::::m_SceneMng.ScenceServerLogicId:::::{1}:::m_SceneMng."
                "UserInfo::::{2}",
-               m_SceneMng->SceneID, m_SceneMng->ScenceServerLogicId, !m_SceneMng->UserInfo()));
-    if (m_SceneMng->UserInfo())
-        User().MainPlayerFinish = next;
-    else
-        Logger::Log(Format("SendLoadScene:::m_SceneMng.UserInfo::::{0}", true));
+               m_SceneMng->SceneID, m_SceneMng->ScenceServerLogicId, false));
+    User().MainPlayerFinish = next;
     CallAfter(&CUILoading::CheckNetWorkState, m_fLoadCheckNetWorkConnectTime);
     m_SceneMng->CurrentSceneWaitMainPlayerFinish = true;
 }

@@ -128,9 +128,8 @@ void MoveActors(NetworkManager& net, const Body& body) {
 }
 
 void ShowExperience(const Ref<Agent>& agent, int64_t amount, uint32_t bonus = 0) {
-    auto text = [](int constant) { return Text(Constant<int>(constant)); };
-    agent->HUD->AddFloatText(UIHUDFloatType::GetExp, std::to_string(amount), text(3073),
-                             bonus == 0 ? "" : text(3074) + std::to_string(bonus));
+    agent->HUD->AddFloatText(UIHUDFloatType::GetExp, std::to_string(amount), TextConstant(CTableDefine::TypeGetExpTxt),
+                             bonus == 0 ? "" : TextConstant(CTableDefine::TypeTeamTxt) + std::to_string(bonus));
 }
 
 void GainExperience(NetworkManager& net, const Body& body) {
@@ -230,7 +229,7 @@ void SetBagSize(NetworkManager& net, const Body& body) {
     body->ReadByte();
     bag.BagCount = body->ReadByte() - 1;
     bag.SetEmptyCellCount(bag.BagCount);
-    bag.BagNum = Constant<int>(3512);
+    bag.BagNum = Constant<int>(CTableDefine::BagMaxNum);
     if (body->ReadByte() == 1) {
         bag.UnlockTime = body->ReadInt64();
         bag.SetBagUnlockTimeTask();

@@ -44,7 +44,7 @@ constexpr float LongestSilence = 2;
 // Null while the main player has no actor.
 std::shared_ptr<CBufferManage> BuffsOfViewer() {
     auto player = Ioo::MainPlayer();
-    return player && player->AttributeEffect ? player->AttributeEffect->BuffManager : nullptr;
+    return player ? player->AttributeEffect->BuffManager : nullptr;
 }
 
 }  // namespace
@@ -131,14 +131,14 @@ engine::Routine CMoviePlotManager::OpenPanel() {
 
 void CMoviePlotManager::HaltPlayer() const {
     auto player = Ioo::MainPlayer();
-    if (!player || !player->AgentOrderMng) return;
+    if (!player) return;
     // A walk that was ordered in this frame has not begun, and no stop would take its path away.
     if (player->AutoMovePath)
         player->MoveBreak();
     else
         player->AgentOrderMng->CreateOrderStop();
     player->IsSeek = false;
-    if (m_PlotType == FullFilm && player->RideMountManager) player->RideMountManager->StateChangeGetOffMount();
+    if (m_PlotType == FullFilm) player->RideMountManager->StateChangeGetOffMount();
 }
 
 void CMoviePlotManager::ClearScreen() {
@@ -167,7 +167,7 @@ void CMoviePlotManager::ShowBuffEffects() {
 
 void CMoviePlotManager::OnPlotStart() {
     // The panel was opened for the scene that is being left.
-    if (auto change = Ioo::User()->LoadPromptManager; change && change->IsPreparing()) return;
+    if (Ioo::User()->LoadPromptManager->IsPreparing()) return;
     GetPlotData();
     if (!m_FilmDataInfo) {
         Logger::LogError(engine::Format("当前剧情Id：{0} 不存在,请检查您的配置信息!", Ioo::User()->MoviePlotID));

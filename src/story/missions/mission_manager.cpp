@@ -283,7 +283,7 @@ void MissionManager::Follow(int id) {
 
 void MissionManager::TraceUnlessLed(int id) {
     bool isHunt = AskLua("TaskBeyond3DPanel.IsHuntTask", {id}).ToBool();
-    bool leads = m_userInfo.TeamManager && m_userInfo.TeamManager->IsLeader();
+    bool leads = m_userInfo.TeamManager->IsLeader();
     if (isHunt && !leads) return;
     if (MayLead(id))
         TraceTypeOperate(id, false, false);
@@ -419,7 +419,7 @@ void MissionManager::AwaitLevel(int kind, int id) {
 }
 
 void MissionManager::Request(int request, int id) {
-    if (auto network = Ioo::NetworkManager()) network->OpPlayerMission(uint32_t(id), request);
+    Ioo::NetworkManager()->OpPlayerMission(uint32_t(id), request);
 }
 
 void MissionManager::RefreshPanels() {

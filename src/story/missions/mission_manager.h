@@ -50,6 +50,8 @@ class MissionManager : public engine::Referable {
 
     // Null, and a line in the log, where the table has no such row.
     std::shared_ptr<MissionInfo> GetMission(int id) const;
+    // Null where the table has no such row; nothing is logged.
+    std::shared_ptr<MissionInfo> FindRow(int id) const;
     Held GetMissionStructById(uint32_t id) const;
     // The mission's kind.
     int GetMissionOperateTypeById(int id) const;
@@ -100,10 +102,6 @@ class MissionManager : public engine::Referable {
     Vector3 GetMissionPosById(int type, int id, bool bPanelOperate, bool bIsSecondTarget);
     int GetMissionNpcExcelIdById(int type, int id) const;
     int GetMissionNpcSceneId(int type, int id) const;
-    // The trace types while it is going, can be accepted, and is complete.
-    uint8_t GetTraceType(int id) const;
-    uint8_t GetCanTraceType(int id) const;
-    uint8_t GetCompleteType(int id) const;
 
     // The bar of a teleport, which waits for the player to come to rest. The scripts tell how it ended.
     void CreateSendProgressBar(int id);
@@ -130,12 +128,6 @@ class MissionManager : public engine::Referable {
     std::string GetMissionAcceptTxt(int nMissionId) const;
     std::string GetMissionCompleteTxt(int nMissionId) const;
     std::string GetNpcInquiry(int nInquiry) const;
-    int GetMissionTypeById(int id) const;
-    int IsShowTracePanel(int id) const;
-    int GetMissionExpById(int id) const;
-    int GetMissionMoneyById(int id) const;
-    int GetMissionCollectTxtId(int id) const;
-    int GetMissionCollectIconId(int id) const;
     int GetMissionValueById(uint32_t id) const;
     // The entries of a reward count from 1.
     int GetRewardItemId(int nMissionId, int nIdx) const;
@@ -206,8 +198,6 @@ class MissionManager : public engine::Referable {
     enum Change : uint8_t { Accepted = 1, Progressed, Completed, Removed, StarsChanged };
 
     void OpenConditionDicAddInfo(ENUM_MISSION_OPEN_CONDITION condition, const MissionInfo& row, int key);
-    // Without a word where there is none.
-    std::shared_ptr<MissionInfo> FindRow(int id) const;
     // Null where the player has no mission of its big type.
     std::shared_ptr<Missions> GroupOf(int id) const;
     Held FindInGroup(int id) const;

@@ -103,36 +103,6 @@ std::string MissionManager::GetNpcInquiry(int nInquiry) const {
     return engine::Format(Text(nInquiry), m_userInfo.RoleAttribute->Name);
 }
 
-int MissionManager::GetMissionTypeById(int id) const {
-    auto row = GetMission(id);
-    return row ? row->TaskType : -1;
-}
-
-int MissionManager::IsShowTracePanel(int id) const {
-    auto row = GetMission(id);
-    return row ? row->TracePubilishShow : -1;
-}
-
-int MissionManager::GetMissionExpById(int id) const {
-    auto row = GetMission(id);
-    return row ? row->RewardsExp : 0;
-}
-
-int MissionManager::GetMissionMoneyById(int id) const {
-    auto row = GetMission(id);
-    return row ? row->RewardsMoney : 0;
-}
-
-int MissionManager::GetMissionCollectTxtId(int id) const {
-    auto row = FindRow(id);
-    return row ? row->CompleteKeyValue3 : -1;
-}
-
-int MissionManager::GetMissionCollectIconId(int id) const {
-    auto row = FindRow(id);
-    return row ? row->CompleteKeyValue6 : -1;
-}
-
 int MissionManager::HeldValue(int id, uint8_t MissionStruct::*value, const char* what) const {
     if (Held held = GetMissionStructById(uint32_t(id))) return (*held).*value;
     Logger::LogError(

@@ -265,29 +265,14 @@ int MissionManager::GetMissionNpcSceneId(int type, int id) const {
     return 0;
 }
 
-uint8_t MissionManager::GetTraceType(int id) const {
-    auto row = GetMission(id);
-    return row ? row->TraceAcceptType : 0;
-}
-
-uint8_t MissionManager::GetCanTraceType(int id) const {
-    auto row = GetMission(id);
-    return row ? row->TraceCanAcceptType : 0;
-}
-
-uint8_t MissionManager::GetCompleteType(int id) const {
-    auto row = GetMission(id);
-    return row ? row->TraceFinishType : 0;
-}
-
 void MissionManager::CreateSendProgressBar(int id) {
     auto player = m_userInfo.GetCurPlayer();
-    if (!player || !player->WorldState) return;
-    // Ends a walk.
+    if (!player) return;
+    // Ends a walk that is under way.
     player->WorldState->SetWsProperty(PropKey::AtTargetPos, true);
     IsShouldCreateSendPB = true;
     m_CreateSendBarID = id;
-    if (player->AnimFsm && player->AnimFsm->IsDefaultState()) StartSendProgressBar();
+    if (player->AnimFsm->IsDefaultState()) StartSendProgressBar();
 }
 
 void MissionManager::StartSendProgressBar() {

@@ -18,8 +18,7 @@ using engine::SceneObject;
 
 // Null without the world's managers.
 static std::shared_ptr<SealMissionData> SealOfMission() {
-    auto user = Ioo::User();
-    return user ? user->MissionManager->sealMissionData : nullptr;
+    return Ioo::User()->MissionManager->sealMissionData;
 }
 
 float SealScreen::GetLineLengthByDelta(int num) {

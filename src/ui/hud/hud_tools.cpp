@@ -12,8 +12,7 @@ using engine::Ref;
 namespace hud {
 
 Ref<engine::Camera> MainCamera() {
-    auto scene = Ioo::SceneManager();
-    return scene ? scene->GetMainCamera() : nullptr;
+    return Ioo::SceneManager()->GetMainCamera();
 }
 
 void SetShown(const Ref<engine::Component>& part, bool shown) {
@@ -30,13 +29,11 @@ void EndCountdown(const std::string& name) {
 
 void RestartCountdown(const std::string& name, int seconds, const engine::Callback<>& atEnd) {
     EndCountdown(name);
-    auto clock = Ioo::TimerManager();
-    if (!clock) return;
     auto countdown = std::make_shared<CTimeBaseInfo>();
     countdown->EventName = name;
     countdown->SetOverTimeBySecond(seconds);
     countdown->OverTime = atEnd;
-    clock->AddTimeTask(countdown);
+    Ioo::TimerManager()->AddTimeTask(countdown);
 }
 
 }  // namespace hud

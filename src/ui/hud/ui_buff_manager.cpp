@@ -16,8 +16,7 @@
 namespace {
 
 engine::Ref<Agent> BearerOf(int CRID) {
-    auto scene = Ioo::SceneManager();
-    return scene ? engine::As<Agent>(scene->Objects.GetSceneObj(uint32_t(CRID))) : nullptr;
+    return engine::As<Agent>(Ioo::SceneManager()->Objects.GetSceneObj(uint32_t(CRID)));
 }
 
 // Null for an actor whose buffs no panel shows.
@@ -69,7 +68,7 @@ void UIBuffManager::RemoveBuffInfo(int CRID, int buffId) {
         buffs->second.Remove(buffId);
         if (buffs->second.empty()) m_AllUIBuffInfos.erase(buffs);
     }
-    if (auto agent = BearerOf(CRID); agent && agent->AttributeEffect) agent->AttributeEffect->DelBuff(buffId);
+    if (auto agent = BearerOf(CRID)) agent->AttributeEffect->DelBuff(buffId);
     UpdateBuffInfos(CRID);
 }
 

@@ -74,9 +74,9 @@ class UIHUD final : public engine::Component {
                       const engine::Value& teamExpObj = {});
     void NextHUDFloat();
 
-    void SetUIHudFixShowType(MonsterInfo::EMonsterHpType hpType);
-    void SetNameShowType(MonsterInfo::EMonsterNameShowType showType);
-    // -1 leaves the picture.
+    void SetUIHudFixShowType(EMonsterHpType hpType);
+    void SetNameShowType(EMonsterNameShowType showType);
+    // -1 leaves the picture as it is.
     void SetBattleMode(int picId);
     // Hands a call on to the fixed part, if it is there: Tell(&UIHUDFix::SetHp, 0.5f)
     template <class... A>

@@ -137,5 +137,5 @@ void UIHUDFix::SetFightState(bool state) {
 }
 
 void UIHUDFix::InitPetCaptureHud(int monsterID) {
-    if (auto scene = Ioo::SceneManager()) SetObjectState(m_SpriteCanCapture, scene->IsInPetCapture(monsterID));
+    SetObjectState(m_SpriteCanCapture, Ioo::SceneManager()->IsInPetCapture(monsterID));
 }

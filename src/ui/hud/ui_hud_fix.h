@@ -46,9 +46,9 @@ class UIHUDFix final : public engine::Component {
     Label m_LabelPKName;
     Sprite m_SpritePKIcon;
 
-    // Normal ones are shown for a while after each change of health. InitShow applies the rules.
-    MonsterInfo::EMonsterHpType ShowType = MonsterInfo::EMonsterHpType::TypeNormal;
-    MonsterInfo::EMonsterNameShowType NameShowType = MonsterInfo::EMonsterNameShowType::TypeShow;
+    // Normal bars and names are shown for a while after each change of health. InitShow applies the rules.
+    EMonsterHpType ShowType = EMonsterHpType::TypeNormal;
+    EMonsterNameShowType NameShowType = EMonsterNameShowType::TypeShow;
 
     void Awake() override;
     void InitShow();

@@ -49,39 +49,25 @@ constexpr float NetworkReportSeconds = 5;
 constexpr int FramesBetweenLoadAttempts = 50;
 constexpr float AdvanceLoadingDelay = 0.5f;
 
-// Null until his start-up has got that far.
-Ref<AgentPlayer> PlayerOnScreen() {
-    auto player = Ioo::MainPlayer();
-    return player && player->RoleAttribute ? player : nullptr;
-}
-
-bool FightsAutomatically(const Ref<AgentPlayer>& player) {
-    return player && player->AttackManager && player->AttackManager->IsAutoFight;
-}
-
-Ref<CAutoFightManager> AutoFighting() {
-    auto user = Ioo::User();
-    return user ? user->AutoAttackManager : nullptr;
-}
-
-// The tip that says why he can neither mount nor dismount now; null when he can.
+// The tip that says why the player can neither mount nor dismount now; null when he can.
 const char* RideObstacle(const AgentPlayer& player, const Ref<CPlayerWing>& wing) {
     if (wing && !wing->IsMovement()) return "ENUM_CANNOTUSERIDE_FLYANDDOWN";
-    if (player.SkillMng && player.SkillMng->IsClickWing) return "ENUM_CANNOTUSERIDE_FLYING";
+    if (player.SkillMng->IsClickWing) return "ENUM_CANNOTUSERIDE_FLYING";
     if (const auto& map = Ioo::SceneManager()->MapInfo; map && map->IsForbidMount()) return "ENUM_CANNOTUSERIDE_SCENE";
     const RoleAttribute& role = *player.RoleAttribute;
     if (role.IsChangeModelState() || role.IsChangeModelIng) return "ENUM_CANNOTUSERIDE_CHANGINGMODEL";
-    if (player.WorldState && player.WorldState->GetBool(PropKey::Fly)) return "ENUM_CANNOTUSERIDE_FLYANDDOWN";
+    if (player.WorldState->GetBool(PropKey::Fly)) return "ENUM_CANNOTUSERIDE_FLYANDDOWN";
     if (role.IsOnRide) return nullptr;
     if (role.GetAttackState()) return "ENUM_CANNOTUSERIDE_FIGHTING";
     return role.MountID == 0 ? "ENUM_CANNOTUSERIDE_NOTSETMOUNTID" : nullptr;
 }
 
-std::optional<CSceneResourceLoad::ELoadSpeedLevel> AdvanceLoadingSpeed(int deviceSetting) {
+std::optional<CSceneResourceLoad::ELoadSpeedLevel> AdvanceLoadingSpeed(CPlayerSettingManager::GameQualityLevel device) {
+    using Device = CPlayerSettingManager::GameQualityLevel;
     using Speed = CSceneResourceLoad::ELoadSpeedLevel;
-    if (deviceSetting == 4) return Speed::TypeHight;
-    if (deviceSetting == 2) return Speed::TypeMiddle;
-    if (deviceSetting == 1) return Speed::TypeLow;
+    if (device == Device::TYPE_GAME_LEVEL_High) return Speed::TypeHight;
+    if (device == Device::TYPE_GAME_LEVEL_Middle) return Speed::TypeMiddle;
+    if (device == Device::TYPE_GAME_LEVEL_Low) return Speed::TypeLow;
     return std::nullopt;
 }
 
@@ -92,27 +78,23 @@ void CUIMain::Start() {
     InitShow();
     SetObjectState(m_ObjectCameraAngle, true);
     InitMultiHit();
-    if (auto user = Ioo::User()) {
-        user->AutoSeekEffect = m_autoSeekEffect;
-        SetObjectState(m_autoSeekEffect, user->AutoSeekEffectIsOn());
-    }
+    auto user = Ioo::User();
+    user->AutoSeekEffect = m_autoSeekEffect;
+    SetObjectState(m_autoSeekEffect, user->AutoSeekEffectIsOn());
     StartNetworkReports();
     m_bCreateSuccess = true;
 }
 
 void CUIMain::Connect() {
-    if (auto user = Ioo::User()) {
-        user->InitMainPanelShow = {this, &CUIMain::InitShow};
-        user->DelegateSetMainPanelCollectButtonState = {this, &CUIMain::InitSkillShow};
-        user->MainPanelRefreshPingValue = {this, &CUIMain::RefreshPingValue};
-        user->DelegateSetMainPanelFlyState = {this, &CUIMain::OnSetFlyShow};
-        user->DelegateSetMainPanelRideState = {this, &CUIMain::OnSetRideShow};
-        user->OnMultiHit = {this, &CUIMain::OnMultiHitAdd};
-    }
-    if (auto autoFight = AutoFighting()) {
-        autoFight->PlayAutoFightEffect = {this, &CUIMain::PlayAutoFightEffect};
-        autoFight->StopAutoFightEffect = {this, &CUIMain::StopAutoFightEffect};
-    }
+    auto user = Ioo::User();
+    user->InitMainPanelShow = {this, &CUIMain::InitShow};
+    user->DelegateSetMainPanelCollectButtonState = {this, &CUIMain::InitSkillShow};
+    user->MainPanelRefreshPingValue = {this, &CUIMain::RefreshPingValue};
+    user->DelegateSetMainPanelFlyState = {this, &CUIMain::OnSetFlyShow};
+    user->DelegateSetMainPanelRideState = {this, &CUIMain::OnSetRideShow};
+    user->OnMultiHit = {this, &CUIMain::OnMultiHitAdd};
+    user->AutoAttackManager->PlayAutoFightEffect = {this, &CUIMain::PlayAutoFightEffect};
+    user->AutoAttackManager->StopAutoFightEffect = {this, &CUIMain::StopAutoFightEffect};
     auto onClick = [this](const Object& button, void (CUIMain::*handler)(const Object&)) {
         if (button) engine::EventListener::Of(button)->Click = engine::Callback<Object>(this, handler);
     };
@@ -142,9 +124,11 @@ void CUIMain::Update() {
 
 void CUIMain::OnDestroy() {
     Unfold();
-    if (FightsAutomatically(m_MainAgentPlayer)) {
+    if (m_MainAgentPlayer && m_MainAgentPlayer->AttackManager->IsAutoFight) {
         StopAutoFightEffect();
-        if (auto autoFight = AutoFighting()) autoFight->AutoFightNO();
+        // At the end of the run automatic fighting can be gone before the screen.
+        auto user = Ioo::User();
+        if (user && user->AutoAttackManager) user->AutoAttackManager->AutoFightNO();
     }
     LuaHelper::StopSkillCDAndMpHpCoroutines();
 }
@@ -157,35 +141,35 @@ void CUIMain::Init() {
 }
 
 void CUIMain::InitShow() {
-    auto player = PlayerOnScreen();
+    auto player = Ioo::MainPlayer();
     if (!player) return Logger::LogError("MainAgentPlayer为null, 技能切换可能导致不刷新");
     m_MainAgentPlayer = player;
     // Each life of the actor has a skill book of its own.
-    if (player->SkillMng) player->SkillMng->SetWingStateAfter = {this, &CUIMain::InitWingShow};
+    player->SkillMng->SetWingStateAfter = {this, &CUIMain::InitWingShow};
     Init();
     InitSkillShow();
     OnSetRideShow(player->RoleAttribute->IsOnRide);
-    InitWingShow(player->SkillMng && player->SkillMng->IsClickWing);
-    SetObjectState(m_AutoFightEffect, FightsAutomatically(player));
+    InitWingShow(player->SkillMng->IsClickWing);
+    SetObjectState(m_AutoFightEffect, player->AttackManager->IsAutoFight);
 }
 
 void CUIMain::InitSkillShow() {
     if (m_SkillView) m_SkillView->InitSkillShow();
-    if (!PlayerOnScreen()) return;
+    if (!Ioo::MainPlayer()) return;
     m_iLevelUnlockWing = LuaScriptMgr::Instance().Read("G_OpenWingLevel").ToInt();
     OnSetFlyShow(true);
 }
 
 void CUIMain::OnSetFlyShow(bool clickFlyState) {
-    auto player = PlayerOnScreen();
+    auto player = Ioo::MainPlayer();
     if (!player) return;
     bool canFly = !player->RoleAttribute->IsChangeModelState() && player->RoleAttribute->Level >= m_iLevelUnlockWing;
     SetObjectState(m_WingFly, canFly && clickFlyState);
 }
 
 void CUIMain::InitWingShow(bool bState) {
-    auto player = PlayerOnScreen();
-    if (player && player->SkillMng && m_WingFly && player->RoleAttribute->Level >= m_iLevelUnlockWing)
+    auto player = Ioo::MainPlayer();
+    if (player && m_WingFly && player->RoleAttribute->Level >= m_iLevelUnlockWing)
         SetObjectState(m_flyButtonSelect, bState);
     else
         OnSetFlyShow(false);
@@ -205,8 +189,8 @@ void CUIMain::StopAutoFightEffect() {
 }
 
 void CUIMain::OnRideClick(const Object&) {
-    auto player = PlayerOnScreen();
-    if (!player || !player->RideMountManager) return;
+    auto player = Ioo::MainPlayer();
+    if (!player) return;
     if (const char* obstacle = RideObstacle(*player, m_CPlayerWingOpen)) {
         ShowFlowTip(FlowTipId(obstacle));
     } else if (player->RoleAttribute->IsOnRide) {
@@ -238,8 +222,8 @@ void CUIMain::OnClickFly(const Object&) {
 }
 
 void CUIMain::OnAutoFightClick(const Object&) {
-    auto autoFight = AutoFighting();
-    if (!autoFight || !PlayerOnScreen()) return;
+    auto autoFight = Ioo::User()->AutoAttackManager;
+    if (!Ioo::MainPlayer()) return;
     if (m_AutoFightEffect && m_AutoFightEffect->Active()) return autoFight->AutoFightNO();
     if (AskLua("EveryDayTaskManager.GetIsCamionFollow").ToBool()) Ioo::MainPlayer()->DelCamionFollow();
     autoFight->AutoFightOK();
@@ -311,7 +295,7 @@ void CUIMain::OnBeforehandLoad() {
     CSceneResourceLoad::CloadProgressInfo step;
     step.CompnentType = CLoadProgress::ECompnentType::TypeHasNoProgressBar;
     step.LoadType = CSceneResourceLoad::ELoadType::TypeAdvancedLoadResource;
-    if (auto speed = AdvanceLoadingSpeed(int(scene->UserInfo()->PlayerSettingManager->GetCurrentModileSetting())))
+    if (auto speed = AdvanceLoadingSpeed(scene->UserInfo()->PlayerSettingManager->GetCurrentModileSetting()))
         scene->GetSceneResLoadMng()->SetLoadProgress(step, *speed);
     using Kind = CLoadOrderManager::ELoadResourceType;
     scene->LoadOrderMng()->OnSetResourcesData(scene->SceneID, nullptr, Kind::TypeCommonOtherResource,

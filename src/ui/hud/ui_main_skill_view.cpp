@@ -37,16 +37,15 @@ void CUIMainSkillView::Awake() {
         listenerOf(slot)->Press = PressHandler(this, &View::HandleSkillPress);
         listenerOf(slot)->Drag = engine::Callback<Object, engine::Vector2>(this, &View::OnDragConfigurableSkill);
     }
-    if (auto user = Ioo::User()) user->ClickCollectButton = {this, &View::OnClickCollectSkill};
+    Ioo::User()->ClickCollectButton = {this, &View::OnClickCollectSkill};
     m_fUIDragDistanceSqr = Constant<float>(CTableDefine::TypeSkillTouchMoveDistanceAndroid);
 }
 
 void CUIMainSkillView::Start() {
-    if (auto user = Ioo::User()) {
-        user->SkillCoolDown = {this, &CUIMainSkillView::SkillCoolDown};
-        user->DelegateMainPlayerMpChange = {this, &CUIMainSkillView::OnMpChanged};
-        user->HideSkillTouch = {this, &CUIMainSkillView::OnDisable};
-    }
+    auto user = Ioo::User();
+    user->SkillCoolDown = {this, &CUIMainSkillView::SkillCoolDown};
+    user->DelegateMainPlayerMpChange = {this, &CUIMainSkillView::OnMpChanged};
+    user->HideSkillTouch = {this, &CUIMainSkillView::OnDisable};
     m_Tips = {.Silence = FlowTipId("ENUM_EVENT_SKILL_TIPS1"),
               .MpLack = FlowTipId("ENUM_EVENT_SKILL_TIPS2"),
               .Cooldown = FlowTipId("ENUM_EVENT_SKILL_TIPS3"),
@@ -75,7 +74,7 @@ void CUIMainSkillView::DropAim() {
 
 void CUIMainSkillView::InitSkillShow() {
     auto player = Ioo::MainPlayer();
-    if (!player || !player->SkillMng) {
+    if (!player) {
         Logger::LogError("主角不存在，隐藏普攻，翻滚，4个技能");
         hud::SetShown(m_CollectSkill, false);
         hud::SetShown(m_RollSkill, false);
@@ -149,7 +148,7 @@ void CUIMainSkillView::OnMpChanged() {
         if (!slot || slot->skillId < 1) continue;
         if (!Row<SSkillMain>(slot->skillId)) {
             Logger::LogError(engine::Format("技能配置表skill_main中Id为{0}配置为空", slot->skillId));
-        } else if (player && player->SkillMng) {
+        } else if (player) {
             bool isUsable = player->SkillMng->GetReticentSkill(slot->skillId) && player->IsAttackByMp(slot->skillId);
             slot->SetIconGrey(!isUsable);
             slot->SetButtonEnabled(isUsable);

@@ -27,15 +27,8 @@ using engine::Ref;
 
 namespace {
 
-// Null until he is ready to fight.
-Ref<AgentPlayer> Fighter() {
-    auto player = Ioo::MainPlayer();
-    return player && player->SkillMng && player->AttackManager ? player : nullptr;
-}
-
 bool IsStunned(const AgentPlayer& player) {
-    auto buffs = player.AttributeEffect ? player.AttributeEffect->BuffManager : nullptr;
-    return buffs && !buffs->IsDizzyEffect();
+    return !player.AttributeEffect->BuffManager->IsDizzyEffect();
 }
 
 bool HasChosenEnemy(const AgentPlayer& player) {
@@ -43,8 +36,7 @@ bool HasChosenEnemy(const AgentPlayer& player) {
 }
 
 void AskForSkill(const std::shared_ptr<Skill>& skill) {
-    if (auto autoFight = Ioo::User()->AutoAttackManager)
-        autoFight->SetCurrentSkill(skill, CAutoFightManager::ESkillType::TypeSkillManual);
+    Ioo::User()->AutoAttackManager->SetCurrentSkill(skill, CAutoFightManager::ESkillType::TypeSkillManual);
 }
 
 void Cast(AgentPlayer& player, int skillId) {
@@ -65,7 +57,7 @@ int CurrentFinger() {
 }  // namespace
 
 void CUIMainSkillView::HandleNormalSkill(bool pressed) {
-    auto player = Fighter();
+    auto player = Ioo::MainPlayer();
     if (!player) return;
     // A button that was held when the stun came can still be let go, or the attacks would go on after it.
     if (IsStunned(*player) && (pressed || !m_NormalSkillPressed)) return;
@@ -78,7 +70,7 @@ void CUIMainSkillView::HandleNormalSkill(bool pressed) {
 }
 
 void CUIMainSkillView::HandleSkillPress(const Object& button, bool pressed) {
-    auto player = Fighter();
+    auto player = Ioo::MainPlayer();
     if (!player) return;
     if (pressed) m_DicFingerID[button] = CurrentFinger();
     Button slot = button->Get<CUISkillComponent>();
@@ -154,7 +146,7 @@ bool CUIMainSkillView::SetTouchState(const Button& slot, bool pressed) {
     if (pressed) {
         Ref<Agent> target;
         std::shared_ptr<Skill> skill;
-        Fighter()->SkillMng->SetCurrentClickSkill(slot->skillId, target, skill);
+        Ioo::MainPlayer()->SkillMng->SetCurrentClickSkill(slot->skillId, target, skill);
         if (m_SkillTouch) m_SkillTouch->OpenTouchState(slot->touchPosObject, target, skill);
         return true;
     }
@@ -180,8 +172,7 @@ void CUIMainSkillView::OnDragConfigurableSkill(const Object& button, engine::Vec
 constexpr float PauseBetweenLooks = 0.5f;
 
 void CUIMainSkillView::OnClickCollectSkill(const Object&) {
-    auto user = Ioo::User();
-    auto item = user ? user->m_CurCollectItem : nullptr;
+    auto item = Ioo::User()->m_CurCollectItem;
     auto attribute = item ? item->BaseAttribute() : nullptr;
     if (!attribute) return;
     Ioo::NetworkManager()->SendTouchMsgToServer(attribute->CRID, item->Position().x, item->Position().z, 0);

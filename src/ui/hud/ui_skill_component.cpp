@@ -86,7 +86,7 @@ void CUISkillComponent::UpdateCoolDownTime() {
     StopRoutine(std::exchange(m_CoolDown, nullptr));
     if (!Host().ActiveInTree()) return;
     auto user = Ioo::User();
-    if (!user || !user->IsCoolingDownSkill(skillId)) return EndCoolDown();
+    if (!user->IsCoolingDownSkill(skillId)) return EndCoolDown();
     if (m_CoolDownEffect == COOLDOWN_EFFECT::NONE) return;
     m_CoolDown =
         StartRoutine(ShowCoolDown(user->GetSkillCoolDownStartTime(skillId), user->GetSkillCoolDownOverTime(skillId)));

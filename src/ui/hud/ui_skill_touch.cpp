@@ -49,23 +49,12 @@ void CUISkillTouch::Start() {
     if (m_ListUISprite.size() >= 2 && m_ListUISprite[0]) m_ColorOriginal = m_ListUISprite[0]->Color();
     m_IsStarted = true;
     SetState(false);
-    Connect();
-}
-
-void CUISkillTouch::Update() {
-    if (!m_bInitSuccess) Connect();
+    Ioo::User()->AutoAttackManager->HideUI = {this, &CUISkillTouch::HideUI};
+    Book();
 }
 
 void CUISkillTouch::OnDisable() {
     if (m_IsStarted) CloseJoystick();
-}
-
-void CUISkillTouch::Connect() {
-    auto user = Ioo::User();
-    if (!user || !user->AutoAttackManager) return;
-    user->AutoAttackManager->HideUI = {this, &CUISkillTouch::HideUI};
-    Book();
-    m_bInitSuccess = true;
 }
 
 std::shared_ptr<SkillManager> CUISkillTouch::Book() {

@@ -32,7 +32,6 @@ class CUISkillTouch final : public engine::Component {
     std::vector<Ref<engine::Sprite>> m_ListUISprite;
 
     void Start() override;
-    void Update() override;
     void OnDisable() override;
 
     // Aimed at the target, or straight ahead without one.
@@ -55,7 +54,6 @@ class CUISkillTouch final : public engine::Component {
  private:
     // The main player's, who then reports his moves to this joystick. Null while there is none.
     std::shared_ptr<SkillManager> Book();
-    void Connect();
     void HideUI(int SkillID);
     void TrackNewFinger();
     bool HasMoved(const engine::Touch& touch);
@@ -87,5 +85,5 @@ class CUISkillTouch final : public engine::Component {
     Ref<AgentPlayer> m_AgentPlayer;
     std::shared_ptr<Skill> m_CurrentSkill;
     Ref<CSkillDamageZone> m_SkillDamageZone;
-    bool m_IsStarted = false, m_bInitSuccess = false;
+    bool m_IsStarted = false;
 };

@@ -117,8 +117,7 @@ CNewSpawnPool::Instance CNewSpawnPool::TakeFreeObject(CObjPool& pool, const engi
 }
 
 bool CNewSpawnPool::IsCounted(const Instance& instance) const {
-    return m_ResoureType != CLoadOrderInfo::RESOURCES_TYPE_EFFECTS ||
-           instance->Layer() != engine::App::Get().LayerNumber("UI(2D)");
+    return m_ResoureType != RESOURCES_TYPE_EFFECTS || instance->Layer() != engine::App::Get().LayerNumber("UI(2D)");
 }
 
 void CNewSpawnPool::ReleaseObj(Instance instance) {
