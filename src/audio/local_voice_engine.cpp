@@ -118,7 +118,7 @@ int LocalVoiceEngine::StopRecording() {
 }
 
 std::string LocalVoiceEngine::ServicePath(Text fileId) const {
-    // Ids come from other players, and must lead nowhere else.
+    // Ids come from other players, and must not lead out of the folder.
     bool isOurs = !fileId.empty() && fileId.find_first_not_of("0123456789-") == fileId.npos;
     return isOurs ? ServiceFolder + "/" + fileId : "";
 }

@@ -15,15 +15,16 @@ class LocalVoiceEngine final : public VoiceEngine {
 
     LocalVoiceEngine();
 
-    // Where messages are sent to. Clients that share it hear each other's.
+    // The folder to which messages are sent. Clients that share it hear each other's messages.
     std::string ServiceFolder;
-    // By the name of an operation: what its next call answers without doing anything, and how its next work ends.
+    // What the next call of an operation answers without doing anything, and how its next work ends, by the operation's
+    // name.
     std::map<std::string, int> NextResult, NextOutcome;
     // Told the name of every operation but the poll.
     engine::Callback<Text> Called;
-    // What it hears in every message.
+    // The words that are recognised in every message.
     std::string Speech;
-    // As when the connection is lost.
+    // Leaves the room as when the connection is lost.
     void DropFromRoom();
 
     int SetAppInfo(Text appId, Text appKey, Text openId) override;
@@ -61,17 +62,18 @@ class LocalVoiceEngine final : public VoiceEngine {
     int GetSpeakerLevel() override { return 0; }
 
  private:
-    // A file that is being recorded, since a time, or played, until a time.
+    // A file that is being recorded since a time, or played until a time.
     struct Tape {
         std::string Path;
         float Time;
     };
 
-    // The code with which a call begins: of any, of one that needs Init before it, and of one that needs a room.
+    // What every call begins with: the code for any call, for one that needs Init before it, and for one that needs a
+    // room.
     int Accept(Text operation);
     int Work(Text operation);
     int InRoom(Text operation);
-    // Has the event told at the next poll: the outcome that was ordered, or this one.
+    // Has the event told at the next poll, with the outcome that was ordered, or with this one.
     void Finish(Text operation, int outcome, std::function<void(int)> tell);
     int Join(Text operation, Text room);
     // Empty for an id that the service would never give.

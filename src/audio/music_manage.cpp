@@ -28,7 +28,7 @@ float SoundClock() {
     return engine::App::Get().Clock.Now();
 }
 
-// Heard, or paused until its category is switched on.
+// The source is heard, or paused until its category is switched on.
 bool IsAtWork(const engine::AudioSource& source) {
     return source.IsPlaying() || source.IsPaused();
 }
@@ -94,11 +94,11 @@ void CMusicManage::LoadClip(const Sound& row, const std::string& name, const Ref
     param->SystemObj = row;
     param->CallBackH = callback;
     param->AssetName = name;
-    // What can't be had is never answered for, and held by nobody else any more.
+    // A sound that can't be had is never answered for, so nobody but this list holds its request any more.
     Forget([](const Awaited& sound) { return sound.use_count() == 1; });
     m_Awaited.push_back(param);
     auto answer = [this](const Ref<engine::Object>& loaded, const Awaited& sound) {
-        // Also what nobody wants to hear any more is given back later.
+        // A clip that nobody wants to hear any more is kept as well: all clips are given back together.
         if (loaded) AddAudioClip(ClipFolder + sound->AssetName, loaded);
         if (std::erase(m_Awaited, sound) > 0) CreateAudioFinish(loaded, sound);
     };
@@ -240,7 +240,7 @@ engine::Routine CMusicManage::StopMusic(Source source, int frames) {
         float lowered = source->Volume();
         co_await engine::EndOfFrame();
         if (!source) co_return;
-        // The player has set another one.
+        // The player has set another volume meanwhile.
         if (source->Volume() != lowered) whole = source->Volume();
     }
     source->Host().SetActive(false);
@@ -252,7 +252,7 @@ void CMusicManage::StopInstanceAllMusicByInstanceID(const Ref<SceneObject>& Pare
     const auto* sounds = ParentObject ? m_DicSceneMusicInfo.TryGet(ParentObject->InstanceId()) : nullptr;
     if (!sounds) return;
     for (const auto& [id, instance] : *sounds) {
-        // Of two that were loaded at the same time, the later one is not among the variants.
+        // Of two variants that were loaded at the same time, the later one is not in the list.
         if (instance->m_AudioSource) instance->m_AudioSource->Host().SetActive(false);
         for (const auto& [name, source] : *instance->allInfoMusic) {
             if (source) source->Host().SetActive(false);

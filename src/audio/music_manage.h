@@ -35,9 +35,9 @@ class CMusicManage final : public engine::Component {
     struct CMusicBaseInfo {
         Source m_AudioSource;
         Sound m_GameAudio;
-        // When it was made, or last asked to play again.
+        // When the sound was made, or last asked to play again.
         float CurrentTime = 0;
-        // The variants made so far, by asset name; shared with those that this one has replaced.
+        // The variants made so far, by asset name. A variant that takes another one's place shares its list.
         std::shared_ptr<engine::OrderedMap<std::string, Source>> allInfoMusic;
     };
 
@@ -47,11 +47,11 @@ class CMusicManage final : public engine::Component {
     // object is new, with a CHandleParam when it plays again. Nothing happens while the sound is playing there.
     void LoadMusic(int Id, const Ref<SceneObject>& ParentObject = nullptr, const ResCallBackHandle& CallBack = nullptr);
     void OnLoadMusic(int Id) { LoadMusic(Id); }
-    // On the listener when there is no such actor.
+    // Plays an actor's sound; on the listener when there is no such actor.
     void OnLoadPlayNpcMusic(int NpcCRIDId, int MusicId);
-    // Fades out the one that was made first, of those that are heard.
+    // Of the sounds with this id that are heard, fades out the one that was made first.
     void StopMusicToId(int id);
-    // Silences what plays on the object.
+    // Silences all sounds that play on the object.
     void StopInstanceAllMusicByInstanceID(const Ref<SceneObject>& ParentObject);
     // Keeps a clip until all sounds are cleared.
     void AddAudioClip(const std::string& strName, const Ref<engine::Object>& clip);
@@ -59,8 +59,8 @@ class CMusicManage final : public engine::Component {
     Source PlayTypeMusic(MusicType /*type*/) const { return {}; }
     Ref<CSceneManager> SceneManager() const;
 
-    // The player's settings: switches are 0 or 1, volumes 0 to 1. What plays for longer than a moment, or is asked for
-    // while its switch is off, goes on when that is on again.
+    // The player's settings: switches are 0 or 1, volumes 0 to 1. A long sound that plays, or is asked for, while its
+    // switch is off goes on when that is on again.
     int MusicIsOpen() const { return m_musicIsOpen; }
     void SetMusicIsOpen(int isOpen);
     int MusicEffectIsOpen() const { return m_musicEffectIsOpen; }
@@ -70,7 +70,7 @@ class CMusicManage final : public engine::Component {
     float MusicEffectVolume() const { return m_MusicEffectVolume; }
     void SetMusicEffectVolume(float volume);
 
-    // Whether new sounds of a category are loaded at all; kept in the preferences. What is there plays on.
+    // Whether new sounds of a category are loaded at all; kept in the preferences. Sounds that are loaded play on.
     std::shared_ptr<engine::OrderedMap<EMusicType, bool>> DicMusicState =
         std::make_shared<engine::OrderedMap<EMusicType, bool>>();
     void SetMusicState(EMusicType type, bool bState);
@@ -80,11 +80,11 @@ class CMusicManage final : public engine::Component {
     // Fade all sound down and up. Of two requests in one direction, the second is carried out at once.
     void Pause(float minVolume);
     void Restore(float maxVolume);
-    // To silence and to full volume, at once.
+    // Set all sound to silence and to full volume, at once.
     void Pause();
     void Restore();
     float GetAudioListenerVolume() const;
-    // A fade's step in each frame.
+    // The step of a fade in each frame.
     float volumeSpeed = 0.1f;
 
     // Takes all sounds and their clips away.
@@ -114,14 +114,14 @@ class CMusicManage final : public engine::Component {
     bool IsPlayOverNum(const Sound& row);
     bool IsMusicCanPlay(EMusicType type) const;
     bool IsSwitchedOn(EMusicType type) const;
-    // Music and what loops; a short sound that nobody hears is over.
+    // Whether the sound goes on after a silence: music and loops do, a short sound is over.
     static bool OutlastsSwitch(const CGameAudio& row);
     void FollowSwitch(EMusicType type);
     float VolumeOf(const CGameAudio& row) const;
-    // All of a category whose sources are still there, also those that another variant has replaced.
+    // All sounds of a category whose sources are still there, also those that another variant has replaced.
     std::vector<Instance> InstancesOf(EMusicType type) const;
     void StopMusicAndAudio(EMusicType type);
-    // Null when none of the asset is heard.
+    // The first source of the asset that is heard; null when there is none.
     Source FirstAtWork(const std::string& name) const;
     engine::Routine StopMusic(Source source, int frames);
 
@@ -133,7 +133,7 @@ class CMusicManage final : public engine::Component {
     void SetListenerVolume(float volume);
     void StopVolumeCoroutine();
 
-    // The sounds that are still loading. Whoever stops what is heard strikes out his own.
+    // The sounds that are still loading. A stop takes its sound off this list, so that it isn't heard later.
     using Awaited = std::shared_ptr<CHandleParam>;
     std::vector<Awaited> m_Awaited;
     template <class Match>
@@ -143,14 +143,14 @@ class CMusicManage final : public engine::Component {
     int m_musicIsOpen = 1, m_musicEffectIsOpen = 1;
     float m_MusicVolume = 1, m_MusicEffectVolume = 1;
     Ref<SceneObject> m_CurrentListener;
-    // In the order in which they were made.
+    // The objects of the sounds, in the order in which they were made.
     std::vector<Ref<SceneObject>> m_ListObjectSource;
     engine::OrderedMap<std::string, Ref<engine::Object>> m_DicAudioClip;
-    // By the parent's instance id, then by sound id.
+    // The sounds by their parent's instance id, then by sound id.
     engine::OrderedMap<int, engine::OrderedMap<int, Instance>> m_DicSceneMusicInfo;
-    // All that were made of a row.
+    // All sounds that were made of a row.
     std::unordered_map<Sound, std::vector<Instance>> m_DicAudioNum;
-    // By asset name.
+    // The fades by asset name.
     std::unordered_map<std::string, engine::Routine> m_FadeOuts;
     // The variant that was drawn last.
     std::string m_randomName;

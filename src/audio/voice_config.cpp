@@ -13,7 +13,8 @@
 
 namespace {
 
-// For a build without the configuration. They open no real service: a deployment names its own in the resource.
+// Settings for a build without the configuration. They open no real service: a deployment names its own in the
+// resource.
 constexpr const char* FallbackAppId = "0000000000";
 constexpr const char* FallbackAppKey = "00000000000000000000000000000000";
 constexpr const char* FallbackServer = "udp://localhost:10001";
@@ -75,7 +76,7 @@ void CVoiceConfig::Parse() {
     maxMessageLength = number(settings, "max_message_length");
 }
 
-// Never by voicePath: after a failure that is the data folder, with all downloads and settings.
+// The folder is not taken from voicePath: after a failure that is the data folder, with all downloads and settings.
 void CVoiceConfig::EmptyVoiceFolder() {
     try {
         engine::Folder::Delete(VoiceFolder());

@@ -7,10 +7,10 @@
 #include "engine/base/callback.h"
 #include "engine/base/enum_names.h"
 
-// What a call to the voice engine answers, as far as the client knows the codes.
+// The codes that calls to the voice engine answer, as far as the client knows them.
 NAMED_ENUM(VoiceResult, Success = 0, RecordingFailed = 4100, InvalidParameter = 4103, NotInitialised = 4105,
            FileFailed = 4107, RealTimeStateError = 8193);
-// How work has ended that it had taken on.
+// How work that the engine had taken on has ended.
 NAMED_ENUM(VoiceOutcome, JoinedRoom = 1, JoinTimedOut, JoinServerError, JoinUnknownError, NetworkError, LeftRoom,
            KeyObtained, KeyTimedOut, KeyServerError, KeyUnknownError, UploadDone, UploadFailed, DownloadDone,
            DownloadFailed, SpeechDone, SpeechTimedOut, SpeechServiceError, StreamedSpeechDone, StreamedSpeechTimedOut,
@@ -24,7 +24,7 @@ class VoiceEngine {
     enum Mode { RealTime, Messages, Translation, LastMode = 4 };
     static constexpr int DefaultLanguage = 0;
 
-    // The one of this run.
+    // The engine of this run.
     static std::shared_ptr<VoiceEngine> Instance();
     virtual ~VoiceEngine() = default;
 
@@ -59,19 +59,19 @@ class VoiceEngine {
     virtual int TestMic() = 0;
     virtual int SetMicVolume(int volume) = 0;
     virtual int SetSpeakerVolume(int volume) = 0;
-    // These answer a level.
+    // These methods answer a level.
     virtual int GetMicLevel() = 0;
     virtual int GetSpeakerLevel() = 0;
 
     engine::Multicast<int> KeyApplied;
-    // With the path and the file id.
+    // Tell the path and the file id.
     engine::Multicast<int, Text, Text> Uploaded, Downloaded;
-    // With the path.
+    // Tells the path.
     engine::Multicast<int, Text> Played;
-    // With the file id and what was said.
+    // Tells the file id and what was said.
     engine::Multicast<int, Text, Text> Transcribed;
-    // With the room and the member.
+    // Tell the room and the member.
     engine::Multicast<int, Text, int> Joined, Left, StatusChanged;
-    // Who is speaking, and how many.
+    // Tells who is speaking, and how many.
     engine::Multicast<const std::vector<int>&, int> MembersSpeak;
 };

@@ -29,7 +29,7 @@ void CVoiceManager::Awake() {
 }
 
 void CVoiceManager::Update() {
-    // A second manager has none for its one frame.
+    // A second manager has no engine during its one frame.
     if (!voiceEngine) return;
     voiceEngine->Poll();
     for (Busy* work : {&m_GettingAuthKey, &m_Uploading, &m_Speeching, &m_Recording, &m_Downloading, &m_JoiningRoom,

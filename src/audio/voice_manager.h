@@ -23,7 +23,7 @@ class CVoiceManager final : public engine::Component {
     static constexpr int ROLE_TYPE_ANCHOR = 1, ROLE_TYPE_AUDIENCE = 2;
 
     using MessageCallback = engine::Callback<const Message&>;
-    // With the room and a member.
+    // Gets the room and a member.
     using RoomCallback = engine::Callback<Text, int>;
 
     static engine::Ref<CVoiceManager> Instance() { return engine::Single<engine::Ref<CVoiceManager>>(); }
@@ -33,7 +33,7 @@ class CVoiceManager final : public engine::Component {
     void OnPause(bool paused) override;
     void OnQuit() override;
 
-    // For the character that is playing.
+    // Starts the engine for the character that is playing.
     void InitEngine();
     bool engineInited() const;
     // Leaves the room, at a return to the login.
@@ -47,16 +47,16 @@ class CVoiceManager final : public engine::Component {
 
     // Messages.
     void ApplyMessageKey();
-    // -1 while the last one is being sent or turned into text.
+    // -1 while the last message is being sent or turned into text.
     int StartRecording();
-    // Sends it.
+    // Ends the recording and sends the message.
     int StopRecording();
     int CancelRecording();
     // Measures a file into fileSize and fileLength.
     int GetFileParam(Text filepath);
     int SpeechToText(Text fileId);
     int DownloadRecordedFile(Text fileId);
-    // Fetches it first when it is not here.
+    // Fetches the message first when it is not on this device.
     int PlayVoiceByFileId(Text fileId);
     int PlayRecordedFile(Text filePath, Text fileId);
     int StopPlayFile();
@@ -69,7 +69,7 @@ class CVoiceManager final : public engine::Component {
     bool downloading() const { return m_Downloading.IsOn; }
     bool speeching() const { return m_Speeching.IsOn; }
     bool playing() const { return m_Playing.IsOn; }
-    // Any of those.
+    // Whether any of these operations is under way.
     bool InOfflineMode() const;
 
     int messageMode = 1;
@@ -86,7 +86,7 @@ class CVoiceManager final : public engine::Component {
     int JoinNationalRoomByAnchor(Text room) { return JoinNationalRoom(room, ROLE_TYPE_ANCHOR); }
     int JoinNationalRoomByAudience(Text room) { return JoinNationalRoom(room, ROLE_TYPE_AUDIENCE); }
     int QuitRoom(Text room);
-    // The one that an earlier run did not leave.
+    // Leaves the room in which an earlier run has ended.
     void TryQuitLastRoom();
     int OpenMic();
     int CloseMic();
@@ -127,7 +127,7 @@ class CVoiceManager final : public engine::Component {
     void SetMemberVoiceCallback(const engine::Callback<const Members&, int>& callback) { m_OnMemberVoice = callback; }
     void SetStatusUpdateCallback(const RoomCallback& callback) { m_OnStatusUpdate = callback; }
 
-    // A call that failed, with its code; an event, with its code and the code's name.
+    // Told of a call that failed, with its code, and of each event, with its code and the code's name.
     engine::Callback<Text, int> onReturnErrCode;
     engine::Callback<Text, int, Text> onEventComplete;
 
@@ -147,7 +147,7 @@ class CVoiceManager final : public engine::Component {
         void Begin(float seconds);
         void BeginWithTimeout(int milliseconds);
         void End() { *this = {}; }
-        // True when it has ended in this call.
+        // Ends work whose deadline has passed; true when this call did.
         bool Expire();
     };
     struct LocalFile {
@@ -179,7 +179,7 @@ class CVoiceManager final : public engine::Component {
     bool m_IsGetAuthKey = false;
     Busy m_GettingAuthKey, m_Recording, m_Uploading, m_Downloading, m_Speeching, m_Playing;
     Busy m_JoiningRoom, m_QuitingRoom;
-    // By file id.
+    // The voice files on this device, by file id.
     std::unordered_map<std::string, LocalFile> m_LocalFiles;
     std::string m_RecordingFileName;
 

@@ -18,7 +18,7 @@ int CVoiceManager::JoinNationalRoom(Text room, int role) {
 }
 
 int CVoiceManager::OnJoinAsked(int code, int type, int role) {
-    // Still in another room: the scripts ask again once that is left.
+    // The player is still in another room: the scripts ask again once he has left it.
     if (code == VoiceResult::RealTimeStateError) TryQuitLastRoom();
     if (code != VoiceResult::Success) return code;
     roomType = type;

@@ -7,15 +7,15 @@
 
 // One voice message.
 struct CVoiceMsgData {
-    // The running number of its file on this device.
+    // The running number of the message's file on this device.
     uint32_t uniqueId = 0;
-    // Milliseconds.
+    // The message's length in milliseconds.
     int fileLength = 0;
-    // Its name at the voice service.
+    // The name of the message at the voice service.
     std::string fileId;
     std::string filePath;
     std::string speechText;
-    // Written by the button that records it.
+    // The state of the recording, written by its button.
     int state = 0;
     int channelId = 0;
     // Free for the scripts.

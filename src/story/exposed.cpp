@@ -49,7 +49,7 @@ static void ExposeMissionRecords() {
         .Fields<&SealMissionData::missionID, &SealMissionData::sealCode>();
 }
 
-// Scripts know some of them by two names.
+// Scripts know some of the members by two names.
 static void ExposeMissionData() {
     using M = MissionManager;
     constexpr auto owner = [](const M& missions) { return &missions.UserInfo(); };

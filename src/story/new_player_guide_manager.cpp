@@ -20,7 +20,7 @@ bool ContainsDelegate(const engine::AnyMulticast& list, const engine::AnyCallbac
     return std::ranges::any_of(list.Copy(), [&](const engine::AnyCallback& entry) { return entry == d; });
 }
 
-// Behind the handlers that are there, so that the panel acts first.
+// Puts the hook behind the handlers that are there, so that the panel acts first.
 void HookOnce(engine::AnyMulticast& list, const engine::AnyCallback& hook) {
     if (!ContainsDelegate(list, hook)) list.Add(hook);
 }

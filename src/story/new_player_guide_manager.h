@@ -21,7 +21,8 @@ class CNewPlayerGuideManager final : public engine::Component {
     // With the type 7 the step waits for the end of any drag, else for a click or a press on the widget.
     void SetCurrentClickButton(const Widget& go, int triggerOperateType);
     void RemoveButtonClickEvent();
-    // Left and top in the world; width and height in the units of the widgets, with what the step adds to them.
+    // The widget's left and top in the world, and its width and height in the units of the widgets, with what the step
+    // adds.
     engine::Vector4 GetGameObjectWorldPosition(const Widget& go, const std::shared_ptr<CJackaroo>& data) const;
     void ClearData();
 
@@ -34,7 +35,7 @@ class CNewPlayerGuideManager final : public engine::Component {
     void OnButtonEventDispatched();
     void SetNextStep();
 
-    // A step waits for the player.
+    // A step of the guide waits for the player.
     bool m_IsGuiding = false;
     std::shared_ptr<CJackaroo> m_StepData;
     Widget m_GuideTarget;

@@ -12,7 +12,7 @@
 
 namespace {
 
-// A count, and as many entries.
+// Reads a count and as many entries.
 template <class T, size_t Slots>
 void ReadSlots(ByteBuffer& body, std::array<T, Slots>& slots, T (*read)(ByteBuffer&)) {
     for (size_t i = 0, count = body.ReadByte(); i < count; ++i) {

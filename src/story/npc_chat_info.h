@@ -23,7 +23,8 @@ class NpcChatInfo {
         SChatItem m_sNormalReply;
     };
 
-    // What has no room in the slots is read and dropped. A message that is cut short throws, and changes nothing.
+    // Entries that have no room in the slots are read and dropped. A message that is cut short throws, and changes
+    // nothing.
     bool ClientExplain_ShowInquiryDlg(const std::shared_ptr<ByteBuffer>& buffer);
     // False when the scene does not know the NPC.
     bool NpcChatInfoSendToPanel() const;
@@ -32,7 +33,7 @@ class NpcChatInfo {
     // The NPC's CRID.
     int m_nNpcLGID = 0;
     uint32_t m_dwPortraitID = 0;
-    // Above 0 the panel lists the NPC's missions.
+    // Above 0, the panel lists the NPC's missions.
     int m_bIsClientAutoShowMission = 0;
     std::array<SChatItem, 3> m_sChatInquiry;
     std::array<SChatReply, 3> m_sChatReply;

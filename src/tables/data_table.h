@@ -13,12 +13,12 @@ class DataTable {
     explicit DataTable(std::string name);
 
     const std::string tableName;
-    // Of its text, in bytes.
+    // The size of the table's text in bytes.
     int size = 0;
     TableRows datamap;
 
     std::string GetDataPath() const;
-    // Stays empty while the game has no resource manager.
+    // The table stays empty while the game has no resource manager.
     void LoadTable();
     // Replaces all rows. False when no table has this name.
     bool ReadTable(std::string_view text);
@@ -27,6 +27,6 @@ class DataTable {
     engine::Value GetRowData(int index);
 
  private:
-    // Many callers ask for the same row again and again.
+    // The row that was found last: many callers ask for the same one again and again.
     std::shared_ptr<TableRow> m_LastRow;
 };

@@ -27,7 +27,7 @@ class DataTableManager {
     // shell.
     void ReadAllTable();
 
-    // In the place of an earlier table of the same name.
+    // Replaces an earlier table of the same name.
     void AddTable(std::shared_ptr<DataTable> table);
     // Null for a table that is not loaded.
     std::shared_ptr<DataTable> GetTable(std::string_view tableName);

@@ -115,7 +115,7 @@ const char* DataTableReader::ScanCell(TakeCharacter take) {
     return m_End;
 }
 
-// Wraps around when it gets too long. A minus counts wherever it stands.
+// Reads digits, and wraps around when there are too many. A minus counts wherever it stands.
 template <class Integer>
 Integer DataTableReader::ReadInteger() {
     std::make_unsigned_t<Integer> value = 0;
@@ -138,7 +138,7 @@ bool DataTableReader::ReadNarrowInteger(Integer& number) {
     return number == value;
 }
 
-// Every point starts the fraction again.
+// Reads digits and points; every point starts the fraction again.
 template <class Real>
 Real DataTableReader::ReadReal() {
     Real value = 0;

@@ -21,7 +21,7 @@ class DataTableReader {
     static void ReadTableData(const TableInfo& table, std::string_view text, TableRows& rows,
                               const ErrorSink& reportError);
 
-    // All three must outlive the reader.
+    // Name, text and sink must outlive the reader.
     DataTableReader(std::string_view tableName, std::string_view text, const ErrorSink& reportError);
 
     bool IsAtEnd() const { return m_Position == m_End; }
@@ -31,10 +31,10 @@ class DataTableReader {
  private:
     void SkipHead();
     void SkipSurplusCells();
-    // False for a number that its column cannot hold; the low bits are kept.
+    // False for a number that the column cannot hold; its low bits are kept.
     bool ReadCell(const TableColumn& column, void* record);
 
-    // Each reads one cell and moves behind it.
+    // Each of these reads one cell and moves behind it.
     template <class Integer>
     Integer ReadInteger();
     template <class Integer>

@@ -46,7 +46,7 @@ engine::FieldInfo FieldOf(const TableColumn& column, bool writable = true) {
         .Name = column.Property.data(), .Type = TypeOfCell(column.Kind), .Offset = column.Offset, .Writable = writable};
 }
 
-// For record classes that are nothing but their columns: one piece of code describes them all.
+// Describes a record class that is nothing but its columns: one piece of code serves them all.
 class PlainRecord : public engine::ClassBuilder {
  public:
     explicit PlainRecord(const TableInfo& table) : ClassBuilder(*table.Class, table.ClassName, *table.Type, Steps) {
@@ -58,7 +58,7 @@ class PlainRecord : public engine::ClassBuilder {
     static constexpr engine::ClassSteps Steps = {};
 };
 
-// For the others. Scripts find a global table only of those that they make themselves.
+// Describes any other record class. Scripts find a global table only of those that they make themselves.
 template <class T>
 class DescribeRecord : public Describe<T> {
  public:
@@ -78,7 +78,7 @@ template <class T>
 std::string FillFromTable(const T& record, const std::shared_ptr<engine::LuaTable>& strText) {
     std::vector<std::string> texts;
     constexpr int MostPlaceholders = 64;
-    // Nil between them is an empty text.
+    // A nil between the texts is an empty text.
     for (int i = 1; strText && i <= MostPlaceholders; ++i) {
         engine::Value text = strText->Get(i);
         if (text.IsNil()) continue;
@@ -116,7 +116,7 @@ void ExposeSkillRecords() {
                  &SSkillDate::IsFriendAndSelfTargetType, &SSkillDate::GetEffectID, &SSkillDate::GetAudioID,
                  &SSkillDate::GetSkillScope, &SSkillDate::IsNumenBySkill, &SSkillDate::IsCurrentSkillMonster>();
     DescribeRecord<CSkillScope>().Methods<&CSkillScope::GetZoneType, &CSkillScope::IsShowDamageScope>();
-    // Its last columns are for reading only.
+    // The last columns of this table are for reading only.
     Describe<CTableEquipAttrIndex>("CTableEquipAttrIndex")
         .Constructor<>()
         .Fields<&CTableEquipAttrIndex::AttrID, &CTableEquipAttrIndex::FormulaType, &CTableEquipAttrIndex::Ratio,

@@ -7,7 +7,7 @@
 
 #include "tables/row.h"
 
-// Null when the table has no such row; unless the key is 0, that is an error in the data and reported.
+// Null when the table has no such row. That is an error in the data and reported, unless the key is 0.
 std::shared_ptr<TableRow> FindRow(const char* table, int key, bool report = true);
 // The table's own rows; null for a table that is not loaded.
 std::shared_ptr<TableRows> RowsOf(const char* table);
@@ -16,7 +16,7 @@ template <class T>
 std::shared_ptr<T> Row(int key) {
     return RecordOf<T>(FindRow(T::TableName, key));
 }
-// Where a row may be missing: nothing is reported.
+// The same without a report, for rows that may be missing.
 template <class T>
 std::shared_ptr<T> RowIfAny(int key) {
     return RecordOf<T>(FindRow(T::TableName, key, false));
@@ -35,20 +35,20 @@ engine::OrderedMap<int, std::shared_ptr<T>> Rows() {
     engine::OrderedMap<int, std::shared_ptr<T>> records;
     if (auto rows = RowsOf(T::TableName)) {
         for (const auto& [key, row] : *rows) {
-            // Scripts can put anything into a table.
+            // Scripts can put anything into a table, so some rows may have no such record.
             if (auto record = RecordOf<T>(row)) records.Add(key, record);
         }
     }
     return records;
 }
 
-// A constant of the game, as an int, a float or a std::string. One that is missing is reported, and reads as 0 or as
-// what is given for it.
+// A constant of the game, as an int, a float or a std::string. A missing constant is reported, and reads as 0 or as
+// what the caller gives for it.
 template <class T>
 T Constant(int id);
 template <class T>
 T Constant(int id, const std::type_identity_t<T>& otherwise);
-// The text that users see; empty for a missing one, which is reported.
+// The text that users see; empty for a missing row, which is reported.
 std::string Text(int id);
 // The text whose id is the value of a constant.
 std::string TextConstant(int id);

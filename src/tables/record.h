@@ -41,7 +41,7 @@ inline constexpr CellKind CellKindOf<double> = CellKind::Double;
 template <>
 inline constexpr CellKind CellKindOf<std::string> = CellKind::Text;
 
-// Calls the function with the C++ type of such a cell, as a std::type_identity.
+// Calls the function with the C++ type of a cell of this kind, as a std::type_identity.
 template <class Use>
 auto WithTypeOf(CellKind kind, Use use) {
     switch (kind) {

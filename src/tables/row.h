@@ -8,7 +8,7 @@
 
 struct TableInfo;
 
-// One row of a data table: its key and its record. Whoever keeps a row or its record keeps both.
+// One row of a data table: its key and its record. A pointer to either keeps both.
 class TableRow : public std::enable_shared_from_this<TableRow> {
  public:
     const TableInfo* Table = nullptr;
@@ -18,7 +18,7 @@ class TableRow : public std::enable_shared_from_this<TableRow> {
     virtual void* RecordAddress() = 0;
     // The record, as scripts get it.
     engine::Value GetData();
-    // What stands in a column; nil for one that the table does not have.
+    // The cell of a column; nil for a column that the table does not have.
     engine::Value GetCell(int column);
 };
 

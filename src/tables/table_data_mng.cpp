@@ -9,7 +9,7 @@ const char* CTableDataMng::TableName(ENUM_TABLE_TYPE type) {
     static const auto names = [] {
         std::array<const char*, ETT_ACTIVITY_JEWEL + 1> names{};
         for (const TableInfo& table : AllTables()) names[table.Id] = table.Name;
-        // These four have no file, and the first two not even a record.
+        // These four tables have no file, and the first two not even a record.
         names[ETT_XUEWEI] = "acupoint";
         names[EIT_ACUPOINTPOS] = "acupointpos";
         names[ETT_SKILL_EFFECT] = "EffectData";

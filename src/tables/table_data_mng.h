@@ -14,7 +14,7 @@ class CTableDataMng {
     // A new row with an empty record; null for a name that no table has.
     static std::shared_ptr<TableRow> BuildRow(std::string_view szTableName);
 
-    // What `Row` and `Rows` of tables/find.h give, for those who know a table by its id only.
+    // The same as `Row` and `Rows` of tables/find.h, for callers who know a table by its id only.
     static engine::Value GetDataByRow(ENUM_TABLE_TYPE type, int nIndex, bool printErrorLog = true);
     static std::shared_ptr<TableRows> GetData(ENUM_TABLE_TYPE type);
 };

@@ -20,7 +20,7 @@ struct TableInfo {
     engine::ClassInfo* Class = nullptr;
     const std::type_info* Type = nullptr;
 
-    // With an empty record.
+    // A new row with an empty record.
     std::shared_ptr<TableRow> BuildRow() const;
 };
 

@@ -24,7 +24,7 @@ using engine::Single;
 
 namespace {
 
-// These never change what else is on the screen.
+// Modest panels never change what else is on the screen.
 bool IsModest(int panelID) {
     return panelID == ENUM_PANEL_MAIN || panelID == ENUM_PANEL_COINPANEL ||
            panelID == ENUM_PANEL_NEW_PLAYER_GUIDE_PANEL;
@@ -57,7 +57,7 @@ void C3DSceneUIManager::SceneUIInit(const EventHandleInitOK& initOK) {
     SetMainCamera(true);
     m_DicpanelObject.Clear();
     m_Choices.clear();
-    // Whoever waited before has given up.
+    // An earlier waiter has given up.
     InitOK = initOK;
     if (!IsHave3DSceneUI) {
         StartRoutine(LoadSceneUI(ENUM_PANEL_NONE));
@@ -67,12 +67,12 @@ void C3DSceneUIManager::SceneUIInit(const EventHandleInitOK& initOK) {
     InitOK = nullptr;
 }
 
-// A panel may have asked for it, which is shown then.
+// Loads the scene of the models. A panel that has asked for it meanwhile is shown then.
 engine::Routine C3DSceneUIManager::LoadSceneUI(int panelID) {
     IsHave3DSceneUI = true;
     GetUI3dResInfoByModelID();
     auto bundles = Ioo::AssetBundleManager();
-    // The login scene may not have been given back yet, and this load would make it forgotten.
+    // The login scene may not have been given back yet; loading another scene would lose track of it.
     bundles->UnLoadLastScene();
     engine::Routine loading = bundles->LoadSceneAsync("scene_UI", engine::SceneMode::Additive);
     co_await loading;
@@ -124,7 +124,7 @@ std::shared_ptr<CCreatePanelPara> C3DSceneUIManager::RowOf(int panelID) {
     return row;
 }
 
-// False when a row is missing: the policy goes no further then.
+// False when a row is missing: then no later rule applies either.
 bool C3DSceneUIManager::RaiseBorder(const std::vector<int>& panels) {
     bool isAllowed = true;
     for (size_t i = 0; i < panels.size() && isAllowed; ++i) {
@@ -147,7 +147,7 @@ void C3DSceneUIManager::SetSceneUIDataShowByPanelID(int panelID) {
     }
     if (!CloseSecondPanels(*row, panels)) return;
     if (row->RelationWithHud == 0) SetDisplaysShown(false);
-    // Only when it is there: one that is still on its way belongs to the loading.
+    // A main panel that is still on its way belongs to the loading.
     if (row->RelationWithMainPanel == 0 && m_panelMng->IsOpenPanel(ENUM_PANEL_MAIN))
         m_panelMng->DisablePanel(ENUM_PANEL_MAIN, panelID, true);
     if (row->IsCreateCoinPanel == 1) CreateCoinPanel(panelID, *row);
@@ -160,7 +160,7 @@ void C3DSceneUIManager::SetSceneUIDataShowByPanelID(int panelID) {
     if (row->IsShowMainCamera == 0) SetMainCamera(false);
 }
 
-// Of these one is open at a time. False when a row is missing.
+// Of the second panels one is open at a time. False when a row is missing.
 bool C3DSceneUIManager::CloseSecondPanels(const CCreatePanelPara& opening, const std::vector<int>& panels) {
     for (int panelID : panels) {
         auto row = RowOf(panelID);
@@ -196,7 +196,7 @@ void C3DSceneUIManager::SetSceneUIDataByPanelID(int panelID) {
 }
 
 void C3DSceneUIManager::SetMainCamera(bool show) {
-    // Nothing draws over the last picture.
+    // Without a world camera nothing draws over the last picture.
     if (!show && m_sceneMng->GetMainCamera()) Single<engine::Window>().Clear();
     ShownCameras::Get().HideWorld(CameraUser::Panels, !show);
 }
@@ -220,14 +220,14 @@ void C3DSceneUIManager::SetSceneUIDataNotShowByPanelID(int panelID) {
     SetSceneUIObjNotShowByPanelID(panelID);
 }
 
-// Nothing when a row is missing.
+// Null when a row is missing.
 std::optional<C3DSceneUIManager::ShowPanelData> C3DSceneUIManager::GatherDemands(const std::vector<int>& panels) {
     ShowPanelData demands;
     for (int panelID : panels) {
         auto row = RowOf(panelID);
         if (!row) return std::nullopt;
         if (row->IsShowMainCamera == 0) demands.showMainCamera = false;
-        // The first one has the camera.
+        // The first panel that asks for it decides on the camera.
         if (row->IsCreateSceneUI == 1 && !std::exchange(demands.setSceneUIData, true) && panelID != ENUM_PANAEL_FASHION)
             SetSceneUIDataByPanelID(panelID);
         if (row->RelationWithHud == 0) demands.showUIHUD = false;
@@ -237,7 +237,7 @@ std::optional<C3DSceneUIManager::ShowPanelData> C3DSceneUIManager::GatherDemands
     return demands;
 }
 
-// The panel is the one whose end it is, 0 for none.
+// The panel is the one that closes, 0 for none.
 void C3DSceneUIManager::HideSceneUI(int panelID) {
     if (!Camera3D) return;
     SetRenderSettingColor(false);

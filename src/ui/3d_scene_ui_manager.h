@@ -40,9 +40,9 @@ class C3DSceneUIManager final : public engine::Component {
 
     // Forgets all panels. The callback comes when the scene of the models is there: it is loaded once in a run.
     void SceneUIInit(const EventHandleInitOK& initOK);
-    // That scene has been asked for.
+    // The scene of the models has been asked for.
     bool IsHave3DSceneUI = false;
-    // Null until it is there.
+    // Null until the scene of the models is there.
     Ref<engine::Camera> Camera3D;
     void SetCameraState(bool state);
     // Keeps the light of the new world scene.
@@ -71,24 +71,24 @@ class C3DSceneUIManager final : public engine::Component {
     void ShowModel(int id, int panelID, int key1);
     void ShowCampModel(int modelID, int panelID, int key1) { ShowMember(modelID, panelID, key1); }
     void ShowTeamModel(int modelId, int panelID, int posIndex) { ShowMember(modelId, panelID, posIndex); }
-    // A copy of the main player as it looks now. Null when there is none to copy.
+    // A copy of the main player as he looks now; null when there is none to copy.
     Object Create3dUIPlayer(const Placement& info);
     // Puts a model in its place, given as its row.
     void CreateFinish(const Ref<engine::Object>& obj, const engine::Value& paramObj);
-    // Of a monster or an NPC of the scene; null for anything else.
+    // The model of a monster or an NPC of the scene; null for anything else.
     std::shared_ptr<CModelResInfo> GetModelInfoByCrid(int crid) const;
 
     // The main player has put something on or taken it off.
     void UpdatePlayerModel(int equipType, int excelID, bool isRemove);
     void UpdatePlayerEffects(int equipType, int equipExcelId, int lvl);
     void UpdateEquipEffect(const Object& newPlayer, const RoleAttribute& attr);
-    // Of all effects below, but those with this text in their name.
+    // Ends all effects below the target, except those with this text in their name.
     void RemoveEffects(const Ref<engine::Transform>& target, int layer, const std::string& except);
     void DealWithPlayEffect(const Object& player);
     void SetEffectDeactive(const Object& go);
 
  private:
-    // What the panels that stay open ask for. Nothing: none of them decides.
+    // What the panels that stay open ask for; empty when none of them decides.
     struct ShowPanelData {
         bool setSceneUIData = false;
         bool showUIHUD = true;
@@ -131,9 +131,9 @@ class C3DSceneUIManager final : public engine::Component {
     void DressForFashion(const Object& obj);
     void OnSetModelInfo(const Object& mGameObj);
     void RefreshFashion(const Object& obj);
-    // As he is dressed now: what the model has worn so far may be old, or a stranger's.
+    // Dresses the model as the main player is now. What it has worn so far may be old, or a stranger's.
     Ref<CPlayerChangeEquip> DressAsMainPlayer(const Object& obj) const;
-    // The other state is for models without the usual one.
+    // Plays the idle state, or the other one on models that lack it.
     void PlayIdle(const Object& obj, const char* otherwise);
     engine::Routine SetObjectShow(Object go);
 
@@ -144,7 +144,7 @@ class C3DSceneUIManager final : public engine::Component {
     engine::OrderedMap<int, bool> m_PanelsState;
     // What the player's model stands on, and what is behind it.
     Object m_StoneObj, m_Background;
-    // For the screen's shape.
+    // The design's aspect ratio, as a share of the screen's.
     float m_currentHeightResolution = 1;
 
     struct Light {
@@ -160,7 +160,8 @@ class C3DSceneUIManager final : public engine::Component {
     // The models of each panel. They stand below an object that goes with the world scene.
     engine::OrderedMap<int, Models> m_DicpanelObject;
     Object m_destroyOnLoadObjs;
-    // The models that panels wait for, by panel and place: until it closes, or shows another one there.
+    // The models that panels wait for, by panel and place. A request ends when the panel closes or shows another model
+    // there.
     std::map<int, std::map<int, engine::Round>> m_Choices;
     // The clothes of the player's models that follow the player.
     engine::OrderedMap<int, Ref<CPlayerChangeEquip>> m_ChangeEquipComps;

@@ -38,18 +38,18 @@ using engine::Vector3;
 
 namespace {
 
-// Asks a cutscene for the main player.
+// The model id by which a cutscene asks for the main player.
 constexpr int MainPlayerModel = 100;
 constexpr const char* Idle = "Idle01_AQ_mirror";
 constexpr const char* PlainIdle = "Idle01_mirror";
-// Models of one name are kept apart by these: most, and the player without his transformation.
+// Suffixes that keep two models of one name apart: none for most, the other for the player without his transformation.
 constexpr const char *AsItIs = "", *Untransformed = "|base";
 
 void AddCollider(SceneObject& model) {
     model.Add<engine::BoxCollider>()->SetSize({2.5f, 3.13f, 2.5f});
 }
 
-// The player can turn it.
+// Lets the player turn the model.
 void MakeSpinnable(SceneObject& model) {
     if (!model.Get<engine::BoxCollider>()) AddCollider(model);
     model.GetOrAdd<engine::DragSpin>();
@@ -105,7 +105,7 @@ void C3DSceneUIManager::ShowMainPlayer(int panelID) {
     player->Add<engine::DragSpin>();
 }
 
-// The copy when it is a new one, else null.
+// Returns the copy when it is a new one, else null.
 C3DSceneUIManager::Object C3DSceneUIManager::ShowMainPlayer(int panelID, int condition) {
     auto role = Row<RoleDateInfo>(m_sceneMng->UserInfo()->RoleAttribute->ProID);
     auto model = role ? Row<CModelResInfo>(role->RoleRes) : nullptr;
@@ -140,7 +140,7 @@ void C3DSceneUIManager::ShowAs(const char* variant, int id, int panelID, int key
     Build(*model, row, variant);
 }
 
-// Of a camp or a team.
+// Shows a member of a camp or a team.
 void C3DSceneUIManager::ShowMember(int modelId, int panelID, int key1) {
     Placement row = GetMatchInfo(modelId, panelID, key1);
     auto model = row ? Row<CModelResInfo>(modelId) : nullptr;
@@ -152,7 +152,7 @@ void C3DSceneUIManager::ShowMember(int modelId, int panelID, int key1) {
 void C3DSceneUIManager::Build(const CModelResInfo& model, const engine::Value& placement, const char* variant) {
     auto mine = ChoiceAt(placement.GetRecord<CUI3dResInfo>().get()).Begin();
     auto arrive = [this, variant, mine](const Ref<engine::Object>& obj, const engine::Value& row) {
-        // It would stand in the view of another panel, or in place of another model.
+        // The panel has closed or wants another model: this one would stand in a strange view.
         if (!mine) return m_sceneMng->PoolMng->Player->ReleaseObj(engine::As<SceneObject>(obj));
         Place(obj, row, variant);
     };
@@ -180,10 +180,10 @@ C3DSceneUIManager::Object C3DSceneUIManager::Create3dUIPlayer(const Placement& i
     if (!info) return nullptr;
     const auto& attribute = *m_sceneMng->UserInfo()->RoleAttribute;
     Ref<Agent> player = MainPlayer();
-    // Until his own body is back he has the transformed one.
+    // Until the player's own body is back, he has the transformed one.
     bool isOnTheWay = player && m_sceneMng->GetCreateBrObjectManager()->IsComing(attribute.CRID);
     if (attribute.IsChangeModelState() || isOnTheWay) {
-        // As what it is without the transformation.
+        // Shows the player as he is without the transformation.
         if (auto role = Row<RoleDateInfo>(attribute.ProID)) ShowAs(Untransformed, role->RoleRes, info->panelID, 0);
         return nullptr;
     }
@@ -246,7 +246,7 @@ C3DSceneUIManager::Object C3DSceneUIManager::GetDestroyOnLoadObj() {
 
 void C3DSceneUIManager::SetObjPosAfterCreate(const Object& obj, const Placement& resInfo, const char* variant) {
     if (auto motions = obj->Get<CMotionManager>()) {
-        // It would keep the pace of its last clip in the world.
+        // The model would keep the pace of its last clip in the world.
         motions->SetSpeed(1);
         engine::Destroy(motions);
     }

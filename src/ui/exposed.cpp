@@ -74,7 +74,7 @@ static void ExposeBaseLua() {
         .Transient<&BaseLua::InitSuccess, &BaseLua::PanelParameter, &BaseLua::CurrentPanelData>()
         .Property<&LuaScriptMgr::Instance>("luaMgr")
         .Methods<&BaseLua::Start, &BaseLua::Update, &BaseLua::OnDestroy>()
-        // These two are left over: the scripts may still call them.
+        // The scripts may still call these two, which do nothing.
         .Method<[](BaseLua&, const engine::Value&, const std::string&) {}>("OnInit")
         .Method<[](BaseLua& self, const std::string&) { return engine::Ref(&self.Host()); }>("GetGameObject");
 }
@@ -107,7 +107,7 @@ static void ExposeAtlases() {
         .Base<Component>()
         .Methods<&Atlases::GetAssetAltas, &Atlases::GetAssetFont, &Atlases::GetAssetUIFont,
                  &Atlases::AddAssetResource>()
-        // Scripts get nothing here.
+        // Scripts get nil here.
         .Method<[](Atlases&, const std::string&) { return engine::Value(); }>("GetAssetResource")
         .Methods<&Atlases::ClearData, &Atlases::InitUIAlatsAndFont, &Atlases::SetChildrenAtlas,
                  &Atlases::LoadAssetResource>();
@@ -133,7 +133,7 @@ static void ExposeLoadingScreen() {
         .Method<&CUIKeepLoadValue::SetProgressBarValueSame>();
 }
 
-// What templates carry to fit the screen's shape.
+// The components that templates carry to fit the screen's shape.
 static void ExposeScreenRatio() {
     using Border = CUIAnchorAdaptive;
     Describe<Border>("CUIAnchorAdaptive")

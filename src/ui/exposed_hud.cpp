@@ -47,7 +47,7 @@ static void ExposeHudManager() {
             "GetHUDPrefabKey");
 }
 
-// A method of the fixed part, as the class has it: a display hands the call on.
+// A method of the fixed part that displays have too: they hand the call on.
 template <class T, auto M, class Type = decltype(M)>
 static constexpr auto On = M;
 template <auto M, class... A>
@@ -59,7 +59,7 @@ static void ExposeOfFixedPart() {
     (Describe<T>().template Method<On<T, M>>(engine::NameOf<M>()), ...);
 }
 
-// What a display and its fixed part have alike.
+// The methods that a display and its fixed part have in common.
 template <class T>
 static void ExposeHudSetters() {
     using Fix = UIHUDFix;

@@ -15,7 +15,7 @@ static void ExposeListCells() {
         .Transient<&UIListCellTrigger::listView, &UIListCellTrigger::listCell>();
     Describe<Cell>("UIListCell")
         .Base<UIListCellTrigger>()
-        // As templates name them.
+        // The names that templates use.
         .Field<&Cell::cellStyle>("m_CellStyle")
         .Field<&Cell::precreateCount>("m_PrecreateCount")
         .Fields<&Cell::m_Bounds, &Cell::m_RequireUpdateWidgets, &Cell::m_NormalState, &Cell::m_SelectedState,
@@ -23,7 +23,7 @@ static void ExposeListCells() {
         .Field<&Cell::padding>("m_Padding")
         .Field<&Cell::sizeMode>("m_SizeMode")
         .Field<&Cell::updateBoundsOnInit>("m_UpdateBoundsOnInit")
-        // As scripts do.
+        // The names that scripts use.
         .ReadOnly<&Cell::cellStyle, &Cell::precreateCount, &Cell::sizeMode>()
         .Property<[](Cell& cell) { return int(cell.sizeMode); }>("intSizeMode")
         .Property<&Cell::state, &Cell::SetState>()

@@ -88,7 +88,7 @@ static void ExposeEmojiLabel() {
         .Base<Component>()
         .Static<&Emoji::emojiCharCount>()
         .Field<&Emoji::replacementChars>()
-        // As templates name them.
+        // The names that templates use.
         .Field<&Emoji::margin>("m_Margin")
         .Field<&Emoji::emojiSize>("m_EmojiSize")
         .Field<&Emoji::emojiPivot>("m_EmojiPivot")
@@ -96,7 +96,7 @@ static void ExposeEmojiLabel() {
         .Field<&Emoji::emojiDepth>("m_EmojiDepth")
         .Field<&Emoji::freeMaxWidth>("m_FreeMaxWidth")
         .Field<&Emoji::freeMinWidth>("m_FreeMinWidth")
-        // As scripts do.
+        // The names that scripts use.
         .Transient<&Emoji::margin, &Emoji::emojiSize, &Emoji::emojiPivot, &Emoji::emojiOffset, &Emoji::emojiDepth,
                    &Emoji::freeMaxWidth, &Emoji::freeMinWidth>()
         .Property<&Emoji::text, &Emoji::SetText>()

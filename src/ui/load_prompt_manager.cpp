@@ -37,7 +37,7 @@ using engine::Ref;
 
 namespace {
 
-// The scene of an earlier change, if it is still being downloaded.
+// Stops waiting for the scene of an earlier change that is still being downloaded.
 void ForgetAwaitedScene() {
     if (auto bundles = Ioo::AssetBundleManager()) bundles->ForgetAwaitedScene();
     Ioo::User()->WebBundlePromptManager->Forget();
@@ -85,7 +85,7 @@ void CLoadPromptManager::InitUI(CMainPlayerInfo& UserInfo) {
     StopRoutine(m_Load);
     std::string path;
     GetLoadPromptInfo(UserInfo.RoleAttribute->Level, m_strContent, path);
-    // Four times in ten it is the picture that the application brings along.
+    // Four times in ten the picture is the one that the application brings along.
     bool isBuiltIn = engine::App::Get().Random.Range(0, 10) >= 6 || path.empty();
     StopRoutine(m_CoroutineLoadingTexture);
     m_CoroutineLoadingTexture =

@@ -30,14 +30,15 @@ class CLoadPromptManager final : public engine::Component {
     void InitUI(CMainPlayerInfo& UserInfo);
     // The player returns to the login: a change that is under way goes no further. Its panel stays until ClearData.
     void Abandon();
-    // A change has begun and not yet asked for the small scene: one that arrives now belongs to an overtaken change.
+    // A change has begun and not yet asked for the small scene. If that scene arrives now, it belongs to an overtaken
+    // change.
     bool IsPreparing() const { return m_Stage == Stage::AwaitsPicture || m_Stage == Stage::AwaitsPanel; }
     // The player is on his way out of the scene, or out of the world.
     bool IsLeaving() const { return m_Stage != Stage::HasLeftScene; }
-    // Its end: the panel and the picture go.
+    // Ends the loading screen: the panel and the picture go.
     void ClearData();
 
-    // The line below the bar, and its tip again.
+    // Shows a line below the bar, or the tip again.
     void SetMessage(const std::string& message);
     void ResetMessage() { SetMessage(m_strContent); }
 
@@ -49,19 +50,19 @@ class CLoadPromptManager final : public engine::Component {
 
  private:
     engine::Routine CheckLoadingTexture(LoadingPicture::Held chosen);
-    // The picture may be missing.
+    // Shows the loading panel. Its picture may be missing.
     void ShowPanel(const LoadingPicture::Held& picture);
     void CreateUILoadingFinish(const Object& UIObject);
     engine::Routine Load();
     void ClearOldScene();
 
-    // Of the current change.
+    // The picture of the current change.
     LoadingPicture::Held m_Picture;
     engine::Ref<engine::Label> m_LabelMessage;
     engine::Ref<engine::Picture> m_UITexBackground;
     // The tip.
     std::string m_strContent;
-    // In the place of a picture that can't be had.
+    // The picture that stands in for one that can't be had.
     std::string m_strTextureDefaultPath;
     // Where the last change is. A change that has overtaken another one begins anew with its picture.
     enum class Stage { AwaitsPicture, AwaitsPanel, HasLeftScene, IsAbandoned };

@@ -37,7 +37,7 @@ LoadingPicture::Held LoadingPicture::Share(const std::string& path, void (*load)
     return held;
 }
 
-// Whoever waits for it now gets it, even when it was asked for by another.
+// A picture that somebody else has asked for also answers those who wait for it now.
 void LoadingPicture::Answer(const std::string& path, const Ref<engine::Object>& answer) {
     auto picture = engine::As<engine::Texture>(answer);
     Held held = engine::Single<LoadingPictures>().ByPath[path].lock();

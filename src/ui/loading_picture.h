@@ -16,7 +16,7 @@ class LoadingPicture {
  public:
     using Held = std::shared_ptr<LoadingPicture>;
 
-    // The one that the application brings along, or one of the resources.
+    // The picture that the application brings along, or one of the resources.
     static Held BuiltIn();
     static Held Of(const std::string& path);
 
@@ -25,7 +25,8 @@ class LoadingPicture {
     LoadingPicture& operator=(const LoadingPicture&) = delete;
     ~LoadingPicture();
 
-    // Null until it is there, and for ever when it can't be had. Nobody tells, so a screen waits only so many seconds.
+    // The picture is null until it is loaded, and stays so when it can't be had. Nobody is told, so a screen waits only
+    // so many seconds.
     static constexpr float LongestWait = 3;
     engine::Ref<engine::Texture> Texture;
 
@@ -34,6 +35,6 @@ class LoadingPicture {
     static void Answer(const std::string& path, const engine::Ref<engine::Object>& answer);
 
     std::string m_Path;
-    // Each load takes one.
+    // How many loads of the picture have been taken, each to be given back.
     int m_Uses = 0;
 };

@@ -127,7 +127,7 @@ bool CPanelJumpManager::IsSaved(int panelID, SaveJumpMode mode) {
 void CPanelJumpManager::AddAfterLoadSceneOpen(int panelID) {
     if (!m_PanelMng.IsOpenPanel(panelID)) return;
     if (IsSaved(panelID, SaveJumpMode::ChangeScene)) {
-        // It may have been opened again since it was remembered.
+        // The panel may have been opened again since it was remembered.
         Remove(m_NeedOpenPanelsAfterLoadScene, panelID);
         m_NeedOpenPanelsAfterLoadScene.push_back(Remember(panelID));
     }
@@ -165,7 +165,7 @@ void CPanelJumpManager::AfterLoadSceneOpenPanels(const EventAfterLoadPanels& loa
     Logger::Log("AfterLoadSceneOpenPanels:::m_NeedLoadPanelsCoun:::" + std::to_string(number));
     IsLoadingJumpPanels = true;
     LoadPanelsOver = loadPanelsOverEvent;
-    // All are known before the first module runs, which may ask for any of them.
+    // All panels are known before the first module runs, which may ask for any of them.
     for (const JumpPanelData& panel : m_ReopeningPanels) m_NeedLoadPanels.push_back(panel.ClosedPanelID);
     m_CoroutineWaitTime = m_PanelMng.StartRoutine(WaitCreatePanelFinish(number));
     for (const JumpPanelData& panel : std::vector(m_ReopeningPanels)) {
@@ -196,7 +196,7 @@ void CPanelJumpManager::AfterCreateNeedOpenPanel(int panelID) {
     m_PanelMng.StopRoutine(m_CoroutineWaitTime);
 }
 
-// A second for each panel.
+// Waits a second for each panel.
 engine::Routine CPanelJumpManager::WaitCreatePanelFinish(int iPanelNum) {
     co_await engine::Seconds(float(iPanelNum));
     if (LoadPanelsOver) {

@@ -15,14 +15,14 @@ class CPanelJumpManager : public engine::Referable {
     using Object = engine::Ref<engine::SceneObject>;
 
  public:
-    // Bits of a panel's row: when it is to come back.
+    // When a panel is to come back; bits of its row.
     NAMED_ENUM(SaveJumpMode, SameScene = 1, ChangeScene = 2);
     using EventAfterLoadPanels = engine::Callback<>;
 
     // A panel that is to come back, with what its module has to say for then.
     struct JumpPanelData {
         int ClosedPanelID = 0;
-        // It had been opened from this one.
+        // The panel from which this one had been opened.
         int CausePanelID = -1;
         std::string ClosedPanelName;
         engine::LuaResults ClosedPanelParams;
@@ -39,12 +39,12 @@ class CPanelJumpManager : public engine::Referable {
     void DealOpenPanelJumpData(int openPanelID, int causePanelID);
     void DealClosePanelJumpData(int closePanelID, int causePanelID, bool dealJumpData);
 
-    // All that was opened from the panel, directly or through others.
+    // All panels that were opened from this one, directly or through others.
     std::vector<int> GetRelatedPanelIDsByCausePanelID(int causePanelID) const;
     int FindCausePanelIDInOpenPanels(int openPanelID) const;
 
-    // Around a change of the scene: for each panel that leaves, then once they are gone, then when the new scene has
-    // its main panel. The callback comes when all are back, or when it took too long.
+    // These carry panels over a change of the scene: called for each panel that leaves, then once they are gone, then
+    // when the new scene has its main panel. The callback comes when all are back, or when it took too long.
     void AddAfterLoadSceneOpen(int panelID);
     void DealJumpScene();
     void AfterLoadSceneOpenPanels(const EventAfterLoadPanels& loadPanelsOverEvent);
@@ -55,7 +55,7 @@ class CPanelJumpManager : public engine::Referable {
                                             int causePanelID);
     // Told of every panel whose creation is over, for good or bad: nobody waits for it any longer.
     void AfterCreateNeedOpenPanel(int panelID);
-    // The player gives up the loading.
+    // The player gives up the loading: nothing is waited for any longer.
     void CannotFinishLoadingClear();
 
     void ClearData();
@@ -77,17 +77,17 @@ class CPanelJumpManager : public engine::Referable {
     static constexpr size_t m_MaxJumpCount = 7;
 
     CPanelManager& m_PanelMng;
-    // By opener; -1 has those without one.
+    // Open panels by their opener; -1 has those without one.
     engine::OrderedMap<int, std::vector<int>> m_OpenedPanelsJumpData;
-    // The oldest first.
+    // The jumps that can still be undone, the oldest first.
     std::vector<std::shared_ptr<JumpData>> m_ClosedPanelsJumpData;
-    // For the next scene.
+    // The panels that come back in the next scene.
     std::vector<JumpPanelData> m_NeedOpenPanelsAfterLoadScene;
-    // For this scene, and not back yet.
+    // The panels that come back in this scene, and have not yet.
     std::vector<JumpPanelData> m_ReopeningPanels;
 
     EventAfterLoadPanels LoadPanelsOver;
     engine::Routine m_CoroutineWaitTime;
-    // All that are waited for: those that come back, and those asked for meanwhile.
+    // All panels that are waited for: those that come back, and those asked for meanwhile.
     std::vector<int> m_NeedLoadPanels;
 };

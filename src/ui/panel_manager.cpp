@@ -37,7 +37,7 @@ using LoadState = CSceneResourceLoad::ELoadState;
 
 namespace {
 
-// A template whose bundle can't be had is never answered for. Who asks after so many seconds has it looked for again.
+// A template whose bundle can't be had is never answered for. A request after so many seconds has it looked for again.
 constexpr float LongestBuilding = 2;
 
 void LogMissingRow(int panelID) {
@@ -96,7 +96,7 @@ void CPanelManager::ReadScreen() {
 }
 
 Ref<engine::Transform> CPanelManager::GuiCamera() const {
-    // It can't be looked up while a door or a boss hides the widgets.
+    // The camera's object can't be looked up while a door or a boss hides the widgets.
     if (!m_GuiCamera) m_GuiCamera = engine::FindTagged("UI(2D)");
     if (m_GuiCamera) return &m_GuiCamera->Placement();
     Logger::LogError("UIRoot(2D) doesn't find gameObject with tagName::UI(2D)");
@@ -141,7 +141,7 @@ void CPanelManager::OpenPanel(int panelID, bool isEnable, const Table& table, in
             return JumpMng->DealCreatePanelInLoadingJumpPanels(panelID, isEnable, table, causePanelID);
         return Queue(std::make_shared<PanelData>(panelID, isEnable, table, causePanelID));
     }
-    // It is about to be hidden anyway.
+    // The panel that is on its way is about to be hidden anyway.
     if (!isEnable && m_Creations.contains(panelID)) return;
 
     bool isStarting = OpensOnceStarted(panelID, causePanelID);
@@ -179,8 +179,8 @@ void CPanelManager::CreateWholePanel(const std::shared_ptr<PanelData>& baseInfo)
     Pool().BuildObj(row->ResourcePath(), {this, &CPanelManager::OnCreatePanel}, baseInfo);
 }
 
-// Whoever waits for the panel is told, also when somebody else has asked for it since. Who only has it made ahead of
-// time takes nothing from who wants to see it.
+// Everybody who waits for the panel is told, even after a newer request. A request to have it made ahead of time takes
+// nothing from one to show it.
 void CPanelManager::Expect(const std::shared_ptr<PanelData>& request) {
     Creation& creation = m_Creations[request->PanelID];
     creation.IsMadeAhead |= !request->Active;
@@ -202,7 +202,7 @@ bool CPanelManager::AnswersAtOnce(const PanelData& request) {
     return true;
 }
 
-// The panel is closed before it is there. Whoever waits for it, or has it made ahead of time, gets it hidden.
+// The panel is closed before it is there. Those who wait for it, or have it made ahead of time, get it hidden.
 void CPanelManager::TakeBack(int panelID) {
     auto creation = m_Creations.find(panelID);
     if (creation == m_Creations.end() || !creation->second.Request->Active) return;
@@ -213,8 +213,8 @@ void CPanelManager::TakeBack(int panelID) {
     GiveUp(panelID);
 }
 
-// Of the second panels one is shown at a time: the one that was asked for last, however long the others load. A film
-// is shown in any case.
+// Of the second panels one is shown at a time: the one that was asked for last, however long the others load. A film is
+// shown in any case.
 void CPanelManager::TakeBackRivals(int panelID) {
     if (!IsSecondPanel(panelID)) return;
     for (int rival : AwaitedPanels()) {
@@ -223,7 +223,7 @@ void CPanelManager::TakeBackRivals(int panelID) {
     }
 }
 
-// It does not come; who waits for it has to do without. What is still being built for it goes back to the pool.
+// The panel does not come, and those who wait for it are told. What is still being built for it goes back to the pool.
 void CPanelManager::GiveUp(int panelID) {
     auto creation = m_Creations.extract(panelID);
     if (!creation) return;
@@ -245,14 +245,14 @@ bool CPanelManager::IsAwaitedToShow(int panelID) const {
     return creation != m_Creations.end() && creation->second.Request->Active;
 }
 
-// What was asked for before a clearing does not come after it.
+// A panel that was asked for before a clearing does not come after it.
 void CPanelManager::GiveUpAllExcept(const std::vector<int>& panelIds) {
     for (int panelID : AwaitedPanels()) {
         if (std::ranges::count(panelIds, panelID) == 0) GiveUp(panelID);
     }
 }
 
-// While its module starts. The rest of its opening follows then.
+// While the panel's module starts, only notes that it opens; the rest follows at the end of the start.
 bool CPanelManager::OpensOnceStarted(int panelID, int causePanelID) {
     auto creation = m_Creations.find(panelID);
     if (creation == m_Creations.end()) return false;
@@ -279,7 +279,7 @@ void CPanelManager::OnCreatePanel(const Ref<engine::Object>& prefabObj, const en
         return Logger::LogError(engine::Format("创建{0}是获取属性失败！！！！", panel ? panel->Name : std::string()));
     int panelID = built->PanelID;
     auto creation = m_Creations.find(panelID);
-    // It is not wanted any more, or an earlier answer has brought it.
+    // The panel is not wanted any more, or an earlier answer has brought it.
     if (creation == m_Creations.end() || GetPanel(panelID)) return Pool().ReleaseObj(panel);
     std::shared_ptr<PanelData> request = creation->second.Request;
     if (!panel) return OnCreationFailed(*request);
@@ -287,7 +287,7 @@ void CPanelManager::OnCreatePanel(const Ref<engine::Object>& prefabObj, const en
     Place(*request, panel);
     SavePanel(panelID, panel);
     if (request->Active) M_3dSceneUIManager->SetSceneUIDataShowByPanelID(panelID);
-    // Its module wakes up in here.
+    // The panel's module wakes up in here.
     auto component = panel->GetOrAdd<BaseLua>();
     // The module may have destroyed the panel.
     if (GetPanel(panelID) != panel) return;
@@ -319,7 +319,7 @@ void CPanelManager::Place(const PanelData& request, const Object& panel) const {
 
 void CPanelManager::InitUIFinish(const std::shared_ptr<PanelData>& data, const Object& panelObject) {
     int panelID = data->PanelID;
-    // Its module may destroy it, and even ask for it anew.
+    // The panel's module may destroy the panel, and even ask for it anew.
     auto isKept = [&] { return panelObject && GetPanel(panelID) == panelObject; };
     if (!isKept()) return;
     auto creation = m_Creations.extract(panelID);
@@ -356,7 +356,7 @@ void CPanelManager::DisablePanel(int panelID, int causePanelID, bool dealJumpDat
     if (!IsExistsPanel(panelID)) return TakeBack(panelID);
     if (causePanelID != -1) std::erase(m_Opening, panelID);
     if (!IsOpenPanel(panelID)) return;
-    // Hidden now, its module would never start.
+    // If it were hidden now, the panel's module would never start.
     if (auto creation = m_Creations.find(panelID); creation != m_Creations.end()) {
         creation->second.ClosesAtOnce = {causePanelID, dealJumpData};
         return;
@@ -445,7 +445,7 @@ void CPanelManager::DestroyAllPanel() {
 int CPanelManager::IsOpenPanel(int panelID) const {
     Object panel = GetPanel(panelID);
     if (!panel || !panel->Active()) return 0;
-    // What is to be hidden is active as long as its module starts.
+    // A panel that is made hidden is active while its module starts.
     auto creation = m_Creations.find(panelID);
     return creation == m_Creations.end() || (creation->second.Request->Active && !creation->second.ClosesAtOnce);
 }
@@ -493,7 +493,7 @@ void CPanelManager::DealEscapeEvent() {
     }
 }
 
-// Also when it is on the stack already.
+// Puts the panel on top, even when it is on the stack already.
 void CPanelManager::PushEscapable(const CPanelNameInfo& row) {
     if (row.m_IsCanEscape != 0) m_CanEscapePanels.push_back(row.m_Id);
 }

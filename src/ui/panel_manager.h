@@ -37,7 +37,7 @@ class CPanelManager final : public engine::Component {
  public:
     // A panel that is to be created. It travels through the creation queue and stays with the panel.
     struct PanelData {
-        // Null when the panel doesn't come.
+        // Gets null when the panel doesn't come.
         using EventHandleCreateFinish = engine::Callback<const Object&>;
 
         PanelData() = default;
@@ -48,7 +48,7 @@ class CPanelManager final : public engine::Component {
         int PanelID = 0;
         // The panel from which it is opened, -1 for none.
         int CausePanelID = -1;
-        // It is shown once it is there.
+        // Whether the panel is shown once it is there.
         bool Active = false;
         // Null when the table has no such panel.
         std::shared_ptr<CPanelNameInfo> PanelNameInfo;
@@ -63,7 +63,7 @@ class CPanelManager final : public engine::Component {
     ~CPanelManager() override;
     void Start() override;
 
-    // What the panels are below; null, which is logged, while the scene has none.
+    // The object below which the panels stand; null, which is logged, while the scene has none.
     engine::Ref<engine::Transform> GuiCamera() const;
     engine::Ref<engine::WidgetRoot> GetUIRoot();
     engine::Ref<engine::Camera> Get2DCamera();
@@ -72,23 +72,24 @@ class CPanelManager final : public engine::Component {
 
     // Shows the panel, or has it created first, hidden if that is wanted.
     void CreatePanel(int panelID, bool isEnable, const Table& table = nullptr, int causePanelID = -1);
-    // The same for one that comes back by itself: whatever the player has asked for meanwhile comes all the same.
+    // The same for a panel that comes back by itself: it takes nothing away that the player has asked for meanwhile.
     void OpenPanel(int panelID, bool isEnable, const Table& table, int causePanelID);
     // Called by the creation queue when the panel's turn has come.
     void CreateWholePanel(const std::shared_ptr<PanelData>& baseInfo);
-    // Has the panel created when its turn comes. The request takes the place of an older one, but a hidden one never
-    // that of one that shows. A panel that is there by now answers at once.
+    // Has the panel created when its turn comes. The request replaces an older one, unless it asks for a hidden panel
+    // and the older one for a shown one. A panel that is there by now answers at once.
     static void Queue(const std::shared_ptr<PanelData>& request);
-    // Only a panel that is there already.
+    // Shows the panel only if it has been created already.
     void EnablePanel(int panelID, const engine::Value& bPanelParameter, int causePanelID);
-    // The cause is the panel that takes its place, -1 when it closes by itself. A request for it is taken back.
+    // The cause is the panel that takes this one's place, -1 when it closes by itself. A request for the panel is taken
+    // back.
     void DisablePanel(int panelID, int causePanelID, bool dealJumpData);
     void DisablePanel(const Object& panelObject);
-    // Without telling anyone.
+    // Hides the panels without telling anyone.
     void DisableAllPanelsExceptThis(int panelID1, int panelID2);
 
     void DestroyPanel(int panelID);
-    // Before another scene: some of the panels come back in it.
+    // Clears the screen for another scene, in which some of the panels come back.
     void DestroyAllPanelsExcepts(const std::vector<int>& panelIds);
     void DestroyAllPanelsExceptThis(int iPanelID) { DestroyAllPanelsExcepts({iPanelID}); }
     void DestroyAllPanelsExceptChangeLoadingPanel();
@@ -97,14 +98,14 @@ class CPanelManager final : public engine::Component {
     // 1 or 0, as the scripts expect.
     int IsOpenPanel(int panelID) const;
     bool IsOpenPanel(ENUMPANELID panelEnum) const { return IsOpenPanel(int(panelEnum)) == 1; }
-    // Hidden ones too.
+    // Whether the panel has been created, hidden or not.
     bool IsExistsPanel(int panelID) const { return m_OpenPanelsByPanelID.Contains(panelID); }
     Object GetPanel(int panelID) const;
-    // 0 for what is no panel.
+    // The panel's id; 0 for an object that is no panel.
     int GetPanelId(const Object& go) const;
     std::vector<int> GetOpenedPanelIds() const { return m_OpenPanelsByPanelID.Keys(); }
     bool HasSecondPanelOpened() const;
-    // It is on its way, and not only made ahead of time.
+    // The panel is on its way to be shown, and not only made ahead of time.
     bool IsAwaitedToShow(int panelID) const;
     void SavePanel(int panelID, const Object& go) { m_OpenPanelsByPanelID.Set(panelID, go); }
 
@@ -115,7 +116,7 @@ class CPanelManager final : public engine::Component {
 
     // Effects inside a panel end when it closes.
     void AddPanelEffect(int panelId, uint32_t effectKey);
-    // For one that is still loading: stale once the panel has closed.
+    // The ticket of an effect that still loads: stale once the panel has closed.
     engine::Round::Ticket AwaitPanelEffect(int panelId);
     void ClearPanelEffect(int panelId);
 
@@ -131,7 +132,7 @@ class CPanelManager final : public engine::Component {
 
     // Every panel that has been created, open or hidden.
     engine::OrderedMap<int, Object> m_OpenPanelsByPanelID;
-    // From the moment the creation begins; true once it is through.
+    // Panels whose creation has begun; true once it is through.
     engine::OrderedMap<int, bool> m_CreatePanelFinish;
     // The panel that the item tooltip belongs to; the scripts set it.
     int ToolTipPanelID = 0;
@@ -153,18 +154,18 @@ class CPanelManager final : public engine::Component {
             int CausePanelID;
             bool DealJumpData;
         };
-        // The newest one.
+        // The newest request for the panel.
         std::shared_ptr<PanelData> Request;
-        // Somebody has the panel made ahead of time, and needs it also when nobody wants to see it any more.
+        // Somebody has the panel made ahead of time, and needs it even when nobody wants to see it any more.
         bool IsMadeAhead = false;
-        // When it was last looked for, in game time.
+        // When the panel's template was last asked for, in game time.
         float BuiltSince = -std::numeric_limits<float>::infinity();
-        // It was closed while it started, and closes as soon as it has.
+        // The panel was closed while its module started, and closes as soon as that is over.
         std::optional<Closing> ClosesAtOnce;
     };
 
     void ReadScreen();
-    // What the scripts call the panel's module.
+    // The name of the panel's module in the scripts.
     static std::string ModuleOf(const CPanelNameInfo& row);
     CNewSpawnPool& Pool() const;
 
@@ -185,7 +186,7 @@ class CPanelManager final : public engine::Component {
     void InitUIFinish(const std::shared_ptr<PanelData>& data, const Object& panelObject);
     void PushEscapable(const CPanelNameInfo& row);
     void ForgetEscapable(int panelID);
-    // Destroys it and tells that it is closed.
+    // Destroys the panel and tells that it is closed.
     void RemovePanel(int panelID);
 
     // The panels that the back key closes, the top last.

@@ -24,14 +24,14 @@ class UIParticleResolutionAdaptive final : public engine::Component {
  private:
     engine::Ref<engine::WidgetRoot> uiRoot;
     engine::Ref<engine::ParticleSystem> ps;
-    // As it was when the effect was scaled last.
+    // The screen's size when the effect was scaled last.
     engine::Vector2 screenSize;
 };
 
 // Scales what was laid out for a screen of another size.
 class MyStrech final : public engine::Component {
  public:
-    // By the width, not at all, or only where the screen is narrower.
+    // The scale follows the width, or stays as it is, or follows the width where the screen is narrower.
     NAMED_ENUM(Agin, Width, Height, Center);
     Agin agin = Agin::Center;
     float scale_base = 1;
@@ -45,7 +45,8 @@ class MyStrech final : public engine::Component {
     int last_width = 0, last_height = 0;
 };
 
-// Has a place for screens of 16 by 9, and one for those of 4 by 3. On all others the object stays where it is.
+// Has a place for screens of 16 by 9, and another for those of 4 by 3. On all other screens the object stays where it
+// is.
 class CUIFixedPos final : public engine::Component {
  public:
     std::vector<engine::Vector3> aspectRatio1LocalPos;

@@ -17,15 +17,15 @@ class CUIAnchorAdaptive final : public engine::Component {
  public:
     NAMED_ENUM(EScreenPattern, TypeNone, TypeHorizontal, TypeVertical);
 
-    // Null until it has started.
+    // Null until the component has started.
     static engine::Ref<CUIAnchorAdaptive> Instance() { return engine::Single<engine::Ref<CUIAnchorAdaptive>>(); }
 
     engine::Ref<engine::WidgetRoot> m_UIRoot;
-    // The one called right lies at the left, and the other way round.
+    // The sprite called right lies at the left, and the other way round.
     Sprite m_UISpriteAdaptiveLeft, m_UISpriteAdaptiveRight, m_UISpriteAdaptiveTop, m_UISpriteAdaptiveBotttom;
 
     void Start() override;
-    // Listens to the panel manager, in the place of whoever did.
+    // Takes over the panel manager's callback for borders.
     void InitUpdateBorderEvent();
     void ShowScreenBorder(bool bState);
     void UpdateSize();
@@ -34,7 +34,7 @@ class CUIAnchorAdaptive final : public engine::Component {
     static void SetUISpriteSize(const Sprite& sprite, int iWidth, int iHeight, const engine::Vector3& position);
     static void SetUISpriteState(const Sprite& sprite, bool bState);
 
-    // Borders are wanted.
+    // Whether borders are wanted.
     bool m_bCurrentBorderState = true;
     EScreenPattern m_ECurrentScreenPattern = EScreenPattern::TypeNone;
 };

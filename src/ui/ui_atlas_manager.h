@@ -15,8 +15,8 @@ class BitmapFont;
 class Sprite;
 }  // namespace engine
 
-// Loads atlases and fonts by their short names, each one once, and keeps them until the scene changes. All answers are
-// null for what there is none of.
+// Loads atlases and fonts by their short names, each one once, and keeps them until the scene changes. A name that
+// stands for nothing is answered with null.
 class CUIAtlasManager final : public engine::Component {
     using Asset = engine::Ref<engine::Object>;
 
@@ -34,12 +34,12 @@ class CUIAtlasManager final : public engine::Component {
     engine::Ref<engine::OutlineFont> GetAssetFont(const std::string& strName);
     engine::Ref<engine::BitmapFont> GetAssetUIFont(const std::string& strName);
 
-    // From the panel manager's.
+    // An atlas of the panel manager's own instance.
     static engine::Ref<engine::Atlas> AtlasNamed(const std::string& name);
-    // Atlas and sprite of a row of the picture table. False, and no change, without the row.
+    // Gives the sprite the atlas and the picture of a row. False, and no change, without the row.
     static bool ShowPicture(engine::Sprite& sprite, int pictureId);
 
-    // By path. The first asset of a path stays.
+    // Assets are kept by path. The first asset of a path stays.
     void AddAssetResource(const Asset& asset, const std::string& strPath) { m_AssetAtlas.Add(strPath, asset); }
     template <class T>
     engine::Ref<T> GetAssetResource(const std::string& strPath) const {
@@ -49,7 +49,7 @@ class CUIAtlasManager final : public engine::Component {
     // Gives the bundles back.
     void ClearData();
 
-    // These do nothing; scripts may call all but the last.
+    // Methods that do nothing. The scripts may call all but the last.
     void InitUIAlatsAndFont() {}
     void SetChildrenAtlas(const engine::Ref<engine::Transform>& /*parent*/) {}
     void LoadAssetResource(const CResourceBaseInfo& /*info*/) {}
@@ -60,6 +60,6 @@ class CUIAtlasManager final : public engine::Component {
     engine::Ref<T> GetCurrentAsset(const std::string& strPath);
 
     engine::OrderedMap<std::string, Asset> m_AssetAtlas;
-    // Stays empty: no atlas is held back.
+    // Always empty: no atlas is held back.
     std::vector<std::string> m_listNotLoadAtlas;
 };

@@ -54,7 +54,7 @@ void CUILoading::CutShort() {
 }
 
 void CUILoading::Abandon() {
-    // At once: what it waits for may come in this very frame.
+    // Ended at once, since the event that the loading waits for may come in this very frame.
     if (auto loading = Current()) engine::DestroyNow(&loading->Host());
 }
 
@@ -156,12 +156,12 @@ void CUILoading::LoadSceneResource() {
 engine::Routine CUILoading::Load(std::string strSceneName) {
     Logger::Log(Format("{0}:::LoadLevelAsync:::start:::{1}:::async::false", TickCount(), strSceneName));
     auto bundles = Ioo::AssetBundleManager();
-    // The scene before the empty one may not have been given back yet, and this load would make it forgotten.
+    // The scene before the empty one may not have been given back yet; loading another scene would lose track of it.
     bundles->UnLoadLastScene();
     engine::Routine loading = bundles->LoadSceneAsync(strSceneName, engine::SceneMode::Single);
     co_await loading;
     if (engine::ActiveSceneName() != strSceneName) {
-        // Its download was declined or has failed: there is nothing to stand in.
+        // The scene's download was declined or has failed: there is nothing to stand in.
         Ioo::GameManager()->RestartNetWork();
         co_return;
     }
@@ -196,7 +196,7 @@ void CUILoading::SendLoadScene() {
                        m_SceneMng->SceneID, m_SceneMng->ScenceServerLogicId));
     m_SceneMng->ReleaseSceneData();
     m_PanelMng->DestroyAllPanelsExcepts({ENUM_PANEL_LOADING});
-    // What it opens is to stay: the player hears of a connection that is lost.
+    // The panels are cleared first: one that the message opens, such as that of a lost connection, is to stay.
     Ioo::NetworkManager()->SendEnterRoomReturn(int16_t(m_SceneMng->SceneID), m_SceneMng->ScenceServerLogicId);
     AddToBar(0.02f);
     Logger::Log(
@@ -240,7 +240,7 @@ engine::Routine CUILoading::SetDeleteObject() {
     }
     Logger::Log("SetDeleteObject::::WaitPlotIndex:::::" + std::to_string(WaitPlotIndex));
     WaitPlotIndex = 0;
-    // What follows a film has begun at its end, and the player may have chosen otherwise since.
+    // A film's end has already begun what follows it, and the player may have chosen otherwise since.
     if (!hasFilm) LetPlayerGoOn();
     Leave();
 }

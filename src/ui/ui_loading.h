@@ -20,15 +20,15 @@ class CUILoading final : public engine::Component {
     using Object = engine::Ref<engine::SceneObject>;
 
  public:
-    // The bar. The one of the loading panel takes its place.
+    // The bar of the small scene, until that of the loading panel takes its place.
     engine::Ref<engine::Slider> slider;
 
     void Awake() override;
     void OnDestroy() override;
 
-    // Another change of the scene begins: one that is still behind its loading panel goes no further.
+    // Another change of the scene begins: a loading that is still behind its panel goes no further.
     static void CutShort();
-    // The player leaves the world: it ends wherever it is. It may be the one that asks.
+    // The player leaves the world: the loading ends wherever it is. It may itself be the caller.
     static void Abandon();
 
  private:
@@ -41,7 +41,7 @@ class CUILoading final : public engine::Component {
     void AfterLoadedScene();
     void SendLoadScene();
 
-    // The world is there.
+    // The new world is there: goes on with its panels.
     void LoadResourceUI();
     void TellFirstScene();
     void OpenPanelOfSituation();
@@ -70,9 +70,9 @@ class CUILoading final : public engine::Component {
     engine::Ref<CPanelManager> m_PanelMng;
     // The dialog of the loading panel for a load that takes too long.
     Object m_NetworkPanel;
-    // It comes after so many seconds.
+    // How many seconds may pass before that dialog comes.
     float m_fLoadCheckNetWorkConnectTime = 15;
-    // A cutscene was announced, which the end of the loading waits for.
+    // A cutscene was announced; the end of the loading waits for it.
     bool IsPlayPlot = false;
     int WaitPlotIndex = 0;
     // The panels of this scene are being created.

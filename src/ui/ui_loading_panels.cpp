@@ -28,7 +28,7 @@ using engine::Format;
 
 namespace {
 
-// Its first result; nil without one.
+// The first result of a script function; nil without one.
 engine::Value Ask(const std::string& function) {
     auto results = CallLua(function);
     return results && !results->empty() ? results->front() : engine::Value();
@@ -38,7 +38,7 @@ bool ReadsTrue(const engine::Value& value) {
     return engine::LowerCase(engine::Trim(value.ToText())) == "true";
 }
 
-// Numbers count too.
+// Scripts may answer with a number instead of a boolean.
 bool IsTrue(const engine::Value& value) {
     try {
         return value.ToBool();
@@ -49,7 +49,7 @@ bool IsTrue(const engine::Value& value) {
 
 }  // namespace
 
-// Comes when the main player is there, and when all objects are: the first time counts.
+// Called when the main player is there, and when all objects are; only the first call counts.
 void CUILoading::LoadResourceUI() {
     if (m_bLoadUIExecute) return;
     m_bLoadUIExecute = true;
@@ -73,7 +73,7 @@ void CUILoading::TellFirstScene() {
     CallLua("Event.DispatchEvent", {"OnFirstInGame"});
 }
 
-// The scripts open it as if the server had asked for it.
+// The scripts open that panel as if the server had asked for it.
 void CUILoading::OpenPanelOfSituation() {
     if (ReadsTrue(Ask("BattleFieldManager.IsInBattleFieldScene"))) m_SceneMng->needCreatePlayerRevive = false;
     int panel = ENUM_PANEL_NONE;
@@ -90,7 +90,7 @@ void CUILoading::OpenPanelOfSituation() {
     CallLua("network.OnSocket", {int(GMI_STOC_OPEN_PLAYER_PANEL), body});
 }
 
-// One that exists stays as it is.
+// A panel that exists stays as it is.
 void CUILoading::CreatePanel(int panelID, void (CUILoading::*finish)(const Object&)) {
     if (Object panel = m_PanelMng->GetPanel(panelID)) return (this->*finish)(panel);
     CPanelManager::Queue(std::make_shared<CPanelManager::PanelData>(

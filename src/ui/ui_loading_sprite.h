@@ -14,9 +14,9 @@ class CUILoadingSprite final : public engine::Component {
     engine::Ref<engine::Label> m_Label;
 
     void Start() override;
-    // Lights a dot for every twentieth.
+    // Lights one dot for every twentieth of the progress.
     void InitShow();
-    // Of the bar that is changing at the moment.
+    // Reads the bar that is changing at the moment.
     void GetProgressValue();
 
  private:

@@ -53,7 +53,7 @@ void UILuaManager::InitPanel() {
         m_iPanelID = *id;
         PanelMng()->CreatePanel(m_iPanelID, false, nullptr, -1);
     }
-    // The start goes on behind the last panel, and there may be none.
+    // The start-up goes on behind the last panel, and there may be none.
     auto scene = Ioo::SceneManager();
     if (auto queue = scene ? scene->GetSceneResLoadMng() : nullptr)
         queue->ContinueIfEmpty(CSceneResourceLoad::ELoadType::TypeUIPrefab);
@@ -76,7 +76,7 @@ void UILuaManager::OnGameStartup() {
     LuaManager().CallLuaFunction("LuaGameManager.OnInitOK");
 }
 
-// What comes before the scripts have their function is lost.
+// A message that comes before the scripts have their function is lost.
 void UILuaManager::OnSocket(uint16_t key, const std::shared_ptr<ByteBuffer>& buffer) {
     if (!luaOnSocket) luaOnSocket = LuaManager().GetLuaFunction("network.OnSocket");
     if (luaOnSocket) luaOnSocket->Call({key, buffer});

@@ -10,10 +10,10 @@ class ByteBuffer;
 class CPanelManager;
 
 // The Lua side of the user interface: starts the scripts, calls them in every frame, has them set up their panels once
-// the data tables are loaded, and hands them the messages of the servers. The scripts end with it.
+// the data tables are loaded, and hands them the messages of the servers. The scripts end with this component.
 class UILuaManager final : public engine::Component {
  public:
-    // The live one.
+    // The instance that is alive now.
     static inline engine::Ref<UILuaManager> Instance;
 
     // Whether the scripts are called in every frame.

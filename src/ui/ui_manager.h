@@ -2,7 +2,7 @@
 
 #include "engine/objects/app.h"
 
-// The root of the screen's widgets: it outlives the scenes.
+// The root of the screen's widgets, which outlives the scenes.
 class UIManager final : public engine::Component {
  public:
     static engine::Ref<UIManager> Instance() { return engine::Single<engine::Ref<UIManager>>(); }

@@ -10,18 +10,18 @@ class CUITooltip final : public engine::EventListener {
  public:
     using OnTooltip = engine::Callback<const Tooltip&, bool>;
 
-    // The scripts show and hide tooltips in here.
+    // The scripts' callback that shows and hides tooltips.
     static OnTooltip& onTooltip();
-    // Null while none is shown.
+    // The tooltip that is shown; null without one.
     static Tooltip current();
-    // Null hides the current one.
+    // Shows a tooltip in the place of the current one; null hides that.
     static bool ShowTooltip(const Tooltip& tooltip);
-    // The one of the object, added at the first call.
+    // The tooltip of an object, added at the first call.
     static Tooltip Get(const engine::Ref<engine::SceneObject>& go) { return go->GetOrAdd<CUITooltip>(); }
 
-    // The panel that shows it.
+    // The panel that shows the tooltip.
     int panelId = 0;
-    // What it says.
+    // What the tooltip says.
     engine::Value data;
     // Where the widget was tapped last, in the world of the widgets.
     engine::Vector3 position;

@@ -181,7 +181,7 @@ TEST_F(Music, GoesOnAfterItsSwitchWasOffUnlessItWasStoppedOrOver) {
             if (source->IsPlaying()) names += source->Host().Name + " ";
         return names == name ? testing::AssertionSuccess() : testing::AssertionFailure() << "heard is " << names;
     };
-    // The tune is over, since the other one has taken its place.
+    // The tune is over, since the other tune has taken its place.
     Play(Tune);
     Play(3);
     Play(Hit, Wolf);
@@ -193,7 +193,7 @@ TEST_F(Music, GoesOnAfterItsSwitchWasOffUnlessItWasStoppedOrOver) {
     Manager->SetMusicEffectIsOpen(1);
     EXPECT_TRUE(isHeard("Sound/other Sound/hit "));
 
-    // While it is off, one is asked for and another one stopped.
+    // While the music is off, one tune is asked for and another one stopped.
     Manager->SetMusicIsOpen(0);
     Manager->StopMusicToId(3);
     App.Step(20);

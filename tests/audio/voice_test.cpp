@@ -149,7 +149,7 @@ TEST_F(Voice, ARoomIsJoinedAndLeft) {
     EXPECT_EQ(Manager->roleType, CVoiceManager::ROLE_TYPE_AUDIENCE);
     EXPECT_EQ(preferences.GetText("roomname:7"), "square");
 
-    // A second one has the first left.
+    // Joining a second room leaves the first one.
     EXPECT_EQ(Manager->JoinTeamRoom("team"), 8193);
     Step();
     EXPECT_FALSE(Manager->micOpened || Manager->haveJoinRoom);
@@ -209,7 +209,7 @@ TEST_F(Voice, TheSettingsAreReadAsTexts) {
 TEST_F(Voice, OnlyTheVoiceFolderIsEverEmptied) {
     engine::File::WriteText(Data + "/download", "kept");
     engine::File::WriteText(Data + "/voice/voice1.dat", "old");
-    // As after a failure.
+    // The voice folder as it is after a failure.
     Manager->config->voicePath = Data;
     SignIn(8);
     EXPECT_TRUE(engine::File::Exists(Data + "/download"));

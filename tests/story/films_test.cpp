@@ -93,7 +93,7 @@ struct Films : Story {
         EventDispatcher::TriggerEvent(Events::UIEvent::LoadMainFinish);
     }
 
-    // As the scripts' panel does it, which also takes the world off the screen.
+    // Starts the film as the scripts' panel does, which also takes the world off the screen.
     void StartFilm() {
         ASSERT_TRUE(PlayUntil([&] { return Panels->IsOpenPanel(ENUM_PANEL_MOVIEPLOTPANEL); }));
         View->SetActive(false);
@@ -172,7 +172,7 @@ TEST_F(Films, NeitherABossNorAPanelThatClosesMeanwhileMeddlesWithAFilm) {
     EXPECT_FALSE(View->Active());
 }
 
-TEST_F(Films, WhoIsSentOffInTheFrameInWhichOneComesGoesNowhere) {
+TEST_F(Films, APlayerWhoIsSentOffAsAFilmComesStaysWhereHeIs) {
     Vector3 place = Player->Position();
     Player->SetMovePath(place + Vector3(3, 0, 0), nullptr);
     ASSERT_TRUE(Player->IsMove);
@@ -233,7 +233,7 @@ TEST_F(Films, ALineAndTheWholeFilmCanBeSkippedAndTheMissionGoesOn) {
     EXPECT_NE(Calls("ChangeTraceMissionId(1)"), "");
 }
 
-TEST_F(Films, AFilmOfAnotherTypeThatOvertakesAFullOneBringsBackWhatThatHid) {
+TEST_F(Films, AFilmOfAnotherTypeThatOvertakesAFullOneBringsTheScreenBack) {
     Object first = PlayMeeting();
     Request({11, 2, Short});
     Play();
@@ -260,7 +260,7 @@ TEST_F(Films, AChangeOfTheSceneCutsTheFilmAndTheNextRequestWaitsForTheMainScreen
     ExpectWorldAsBefore();
     EXPECT_EQ(Sent({GMI_CTOS_END_FILM}), Texts{});
 
-    // Without a buffer, and of a type that hides nothing.
+    // A request without a buffer, for a film of a type that hides nothing.
     Create(ENUM_PANEL_EFFECTSPANEL);
     User->MoviePlotID = AddRow(CFilmdataInfo{11, 2, Meeting})->Id;
     EventDispatcher::TriggerEvent(MoviePlotEvent::Awake, std::shared_ptr<ByteBuffer>());
@@ -273,7 +273,7 @@ TEST_F(Films, AChangeOfTheSceneCutsTheFilmAndTheNextRequestWaitsForTheMainScreen
     EXPECT_TRUE(Panels->IsOpenPanel(ENUM_PANEL_EFFECTSPANEL));
 }
 
-TEST_F(Films, AFilmThatWaitsForTheNextSceneIsNotTheOneThatEndsInThisOne) {
+TEST_F(Films, AFilmThatWaitsForTheNextSceneOutlivesTheFilmOfThisScene) {
     auto& films = *User->GetMoviePlotManager;
     PlayMeeting();
     films.PutOff();

@@ -22,7 +22,7 @@ struct Quests : Story {
                      Module("CollectBar", "InitCollectBar"))");
     }
 
-    // Open from the first level on, given by the elder and taken by the smith.
+    // A mission that is open from the first level on, given by the elder and taken by the smith.
     static MissionInfo& AddMission(int id, int kind, int target = 0, int count = 0) {
         return *AddRow(MissionInfo{.Id = id,
                                    .TaskAcceptProID = 100,
@@ -53,7 +53,7 @@ struct Quests : Story {
         row.LunchKey1Value1 = former;
         row.LunchKey1Value2 = last;
     }
-    // The client leads the player there by itself.
+    // Gives the mission a place to which the client leads the player by itself.
     static void DoAt(MissionInfo& row, float x, float z) {
         row.TraceAcceptKey = 1;
         row.TraceAcceptValue1 = x;
@@ -313,7 +313,7 @@ TEST_F(Quests, ThePlayerWalksFightsTalksAndGoesOnToTheNextNpc) {
     EXPECT_EQ(Sent({GMI_CTOS_LGS_COMPLETE_MISSION}), Texts{Wrote(GMI_CTOS_LGS_COMPLETE_MISSION, 2)});
 }
 
-TEST_F(Quests, WhoeverAppearsAfterThePlayerHasArrivedIsSpokenTo) {
+TEST_F(Quests, AnNpcThatAppearsAfterThePlayerHasArrivedIsSpokenTo) {
     MissionInfo& row = AddMission(1, Talk);
     row.TraceCompleteKey = 1;
     row.TraceCompleteValue1 = row.TraceCompleteValue2 = 5;
@@ -349,7 +349,7 @@ TEST_F(Quests, TheTracedMissionThatIsDoneOnTheWayGivesWayToTheNext) {
     EXPECT_FALSE(hero->AttackManager->IsAutoFight);
 }
 
-TEST_F(Quests, OneThatLeadsNowhereKeepsTheLeadOnlyIfThePlayerHasChosenIt) {
+TEST_F(Quests, AMissionThatLeadsNowhereKeepsTheLeadOnlyIfThePlayerHasChosenIt) {
     constexpr int level = 107;
     for (int id : {1, 2, 3}) AddMission(id, id == 1 ? level : Kill, id == 1 ? 30 : Wolf, 1).TaskAccept = 0;
     DoAt(*Row<MissionInfo>(2), 12, 4);
@@ -423,7 +423,7 @@ TEST_F(Quests, AConvoySetsOutFromItsGiverAndItemsAreDeliveredToTheirTaker) {
     }
 }
 
-TEST_F(Quests, WhatNeedsNoNpcIsHandedInAtOnceAndOnlyACampsMissionFightsOn) {
+TEST_F(Quests, AMissionWithoutAnNpcIsHandedInAtOnceAndOnlyACampsMissionFightsOn) {
     for (int slot : {10, 21, 30}) AddDaily(slot, slot).TaskSubmit = 0;
     auto hero = Hero({1, 0, 1});
     LogIn();

@@ -13,7 +13,7 @@ using engine::Vector2;
 
 namespace {
 
-// With one panel that is open and takes touches.
+// A story with one panel that is open and takes touches.
 struct OnPanel : Story {
     explicit OnPanel(int panelID) {
         TakeTouches();
@@ -28,7 +28,7 @@ struct OnPanel : Story {
         part->SetActive(isShown);
         return part;
     }
-    // 100 by 60.
+    // A button of 100 by 60.
     Object AddButton(Vector2 place) const {
         Object button = AddPart("Button", Screen);
         button->Placement().SetLocalPosition(place);
@@ -243,7 +243,7 @@ TEST_F(Guide, AStepEndsOnceWithTheClickOrThePressThatItsWidgetTakes) {
     EXPECT_EQ(Steps(), 0);
 }
 
-TEST_F(Guide, AWidgetThatAnotherTookThePlaceOfEndsNoStep) {
+TEST_F(Guide, AReplacedWidgetEndsNoStep) {
     Object other = AddButton({0, 0});
     for (int kind : {1, 7}) {
         CallLua("Aim", {Button, kind});
@@ -271,7 +271,7 @@ TEST_F(Guide, ADragEndsAStepWhenTheScriptsAgreeAndNotAfterTheGuideHasStopped) {
     EXPECT_EQ(drag(), 0);
 }
 
-TEST_F(Guide, ItIsPolledInTheWorldOnlyAndGetsItsWidgetsRectangle) {
+TEST_F(Guide, TheGuideIsPolledInTheWorldOnlyAndGetsItsWidgetsRectangle) {
     RunScript("guide:StartGuide(nil)");
     Wait(1);
     EXPECT_EQ(RunScript("return polls"), "0");

@@ -38,7 +38,7 @@ struct Story : testing::Test, PanelShell, Cast {
         AddWidgetCamera(root, root->Layer());
         root->Add<engine::EventCamera>();
     }
-    // From the first place over the others. The finger stays down.
+    // Draws from the first place over the others. The finger stays down.
     static void Stroke(const std::vector<engine::Vector2>& places, int finger = 0) {
         constexpr engine::Vector2 middle{960, 540};
         auto& input = engine::Single<engine::Input>();
@@ -53,7 +53,7 @@ struct Story : testing::Test, PanelShell, Cast {
         NetworkManager::AddEvent(uint16_t(id), body);
         Play();
     }
-    // Those with these ids since the last time, as Wrote gives them.
+    // The messages with these ids since the last time, as Wrote gives them.
     Texts Sent(std::initializer_list<int> ids) {
         Texts messages;
         for (const auto& [id, body] : TakeSentTo(Server))

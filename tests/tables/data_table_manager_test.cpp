@@ -72,7 +72,7 @@ TEST_F(DataTableManagerTest, SpreadsTheTablesOverFrames) {
     EXPECT_TRUE(tables.GetRowData("item", 7).GetRecord<CItemInfo>());
     EXPECT_EQ(tables.GetTable("item")->size, 9);
 
-    // What is missing is reported, and is there without rows.
+    // A missing table is reported, and is there without rows.
     EXPECT_TRUE(tables.GetRowData("shop", 7).IsNil());
     EXPECT_EQ(
         std::ranges::count(Errors.Texts, "[LoadTable] Table asset is invalid. AllPrefabs/Configs/ExcelData/shop.txt"),

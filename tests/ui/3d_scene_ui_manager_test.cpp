@@ -98,7 +98,7 @@ TEST_F(SceneUI, ShowsTheModelsThatTheScriptsAskFor) {
     EXPECT_EQ(cat->Placement().LocalPosition(), Vector3(1, 2, 3));
     EXPECT_TRUE(cat->Get<engine::DragSpin>());
 
-    // One at a time.
+    // The panel shows one model at a time.
     Ask("116, 3");
     App.Step(20);
     EXPECT_FALSE(cat->Active());
@@ -181,7 +181,7 @@ TEST_F(SceneUI, ReadsFromARequestWhatItsPanelNeeds) {
 }
 
 // The scene change that waited first has been given up.
-TEST_F(SceneUI, TellsOnlyTheLastOneThatWaitsForTheModelsScene) {
+TEST_F(SceneUI, TellsOnlyTheLastWaiterForTheModelsScene) {
     std::string told;
     Views().IsHave3DSceneUI = false;
     Views().SceneUIInit([&] { told += "first "; });
@@ -249,13 +249,13 @@ TEST_F(SceneUI, ShowsACopyOfTheMainPlayersLooks) {
     EXPECT_FALSE(copy->Get<AgentPlayer>());
     EXPECT_FALSE(copy->Get<engine::CharacterController>());
     EXPECT_EQ(copy->GetAll<engine::DragSpin>().size(), 2u);
-    // Shown again, not copied again.
+    // The copy is shown again, not copied again.
     Panels->DisablePanel(Bag, -1, true);
     Ask("112");
     EXPECT_TRUE(copy->Active());
     EXPECT_EQ(copy->GetAll<engine::DragSpin>().size(), 2u);
 
-    // The pool's model while the player is something else.
+    // While the player has another shape, he is shown by a model of the pool.
     role.ChangeID = 9;
     Scene->Objects.CreateSceneObjs->Remove(77);
     engine::DestroyNow(copy);
@@ -263,14 +263,14 @@ TEST_F(SceneUI, ShowsACopyOfTheMainPlayersLooks) {
     App.Step(20);
     Ref<SceneObject> untransformed = Model("112Hero");
     EXPECT_TRUE(untransformed && untransformed->Active());
-    // And a copy again after that.
+    // Back in his own shape, the player is copied again.
     role.ChangeID = 0;
     Scene->Objects.CreateSceneObjs->Set(77, actor);
     Ask("112");
     EXPECT_FALSE(untransformed->Active());
     EXPECT_TRUE(untransformed->Placement().Parent()->Host().FindDescendant("Hat"));
 
-    // But not of the old shape while his own is on its way.
+    // The old shape is not copied while the player's own body is on its way.
     while (auto model = Model("112Hero")) engine::DestroyNow(model);
     actor->m_baseAttribute = Scene->UserInfo()->RoleAttribute;
     actor->OnAwake();

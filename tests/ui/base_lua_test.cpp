@@ -80,7 +80,7 @@ TEST_F(LuaPanel, TellsOnceThatItsModuleHasStarted) {
     object->SetActive(false);
     EXPECT_EQ(told.size(), 1u);
 
-    // Stored too late, it waits until the panel is hidden.
+    // The handler was stored too late for the start, and hears when the panel is hidden.
     Ref<SceneObject> late = object = SceneObject::Create("Bag_panel");
     panel = late->Add<BaseLua>();
     App.Step();

@@ -104,7 +104,7 @@ TEST_F(PanelManager, HidesWhatAnOpenPanelDoesNotWantBesideIt) {
 
 TEST_F(PanelManager, ClosesTheTooltipWithItsPanel) {
     Panels->ToolTipPanelID = Bag;
-    // Nobody shows what it belongs to.
+    // The bag, to which the tooltip belongs, is not shown.
     Create(Tip);
     EXPECT_EQ(Open(), Ids{});
     Create(Bag);
@@ -142,7 +142,7 @@ TEST_F(PanelManager, HidesOrDestroysManyPanelsAtOnce) {
     EXPECT_EQ(Open(), Ids{Bag});
 }
 
-// The bag opens a panel and is left for the skills; whatever may come back does so in its old state.
+// The bag opens a panel and is left for the skills; each panel that may come back does so in its old state.
 TEST_F(PanelManager, BringsPanelsBackWhenTheOneThatTookTheirPlaceCloses) {
     RunScript("Module('Bag', 'GetJumpCloseData SetJumpCloseData', 'page 3')");
     PanelRow(Bag).isSecondPanel = PanelRow(Skills).isSecondPanel = 1;
@@ -177,7 +177,7 @@ TEST_F(PanelManager, ReopensPanelsAfterAChangeOfTheScene) {
     int told = 0;
     Panels->JumpMng->AfterLoadSceneOpenPanels([&] { ++told; });
     EXPECT_EQ(TakeCalls(), "Bag.SetJumpCloseData(page 3)");
-    // Asked for meanwhile: it is waited for too, and the other one is on its way.
+    // A panel that is asked for meanwhile is waited for too, while the other one is on its way.
     Panels->CreatePanel(Way, true);
     Panels->CreatePanel(Bag, false);
     EXPECT_EQ(told, 0);
@@ -256,7 +256,7 @@ TEST_F(PanelManager, RemembersTheRightPanelsWhenTheSceneChangesBeforeAllAreBack)
     ASSERT_EQ(Open(), (Ids{Skills, Way, Main}));
     Panels->DisablePanel(Skills, -1, true);
 
-    // What was asked for in the old scene can be asked for again.
+    // A panel that was asked for in the old scene can be asked for again.
     Panels->DestroyAllPanelsExcepts({});
     Create(Main);
     EXPECT_EQ(Open(), Ids{Main});
@@ -359,7 +359,7 @@ TEST_F(PanelManager, CreatesAPanelAsItWasAskedForLast) {
     while (!Panels->m_CreatePanelFinish.Contains(Bag)) App.Step();
     ASSERT_FALSE(Panels->IsExistsPanel(Bag));
     ask(false, 2, "second");
-    // Whoever doesn't wait for it takes the panel from nobody who does.
+    // A request to have the panel made ahead of time takes it from nobody who waits for it.
     ask(true, 3, nullptr);
     App.Step(30);
     EXPECT_EQ(Open(), Ids{Bag});
@@ -457,8 +457,8 @@ TEST_F(PanelManager, ShowsOneOfTwoPanelsThatShutEachOtherOutAlsoWhenAThirdOpensI
     }
 }
 
-// What comes back by itself is no new wish.
-TEST_F(PanelManager, ShowsAPanelAlsoWhenTheOneItWasAskedForInClosesMeanwhile) {
+// A panel that comes back by itself is no new wish.
+TEST_F(PanelManager, ShowsAPanelAlsoWhenItsOpenerClosesMeanwhile) {
     for (int panelID : {Bag, Skills, Way}) {
         PanelRow(panelID).isSecondPanel = 1;
         PanelRow(panelID).JumpSave = CPanelJumpManager::SaveJumpMode::SameScene;
@@ -513,7 +513,7 @@ TEST_F(PanelManager, LetsNoPanelComeThatWasAskedForBeforeAClearing) {
         EXPECT_EQ(Panels->GetOpenedPanelIds(), Ids{});
         EXPECT_EQ(pool.HandedOutCount(), 0u);
 
-        // The next scene gets its own.
+        // The next scene gets a bag of its own.
         Create(Bag);
         EXPECT_EQ(Open(), Ids{Bag});
         Panels->DestroyPanel(Bag);

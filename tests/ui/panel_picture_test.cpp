@@ -32,7 +32,7 @@ class PanelPicture : public testing::Test, protected PanelShell {
         App.SetLayers({"Default", "UI(2D)", "UI(3D)", "UI_NPC", "NotRender"});
         engine::Single<engine::Screen>().SetSize(Width, Height, false);
         engine::Single<engine::Window>().Open("test", engine::Window::Display::Any);
-        // Its top fifth is a band for the title.
+        // The picture's top fifth is a band for the title.
         std::vector<Color32> rows(50, {80, 50, 20});
         std::fill(rows.begin() + 40, rows.end(), Color32(160, 40, 40));
         auto frame = engine::EncodePng(1, 50, rows);
@@ -84,7 +84,7 @@ class PanelPicture : public testing::Test, protected PanelShell {
         row.CameraDepth = 1;
     }
 
-    // A cube for the pool's empty model.
+    // Gives the pool's empty model a cube for a body.
     static void GiveBody(SceneObject& model) {
         auto body = model.Add<engine::MeshRenderer>();
         body->Mesh = new engine::Mesh;
@@ -117,10 +117,10 @@ TEST_F(PanelPicture, ShowsTextPictureListAndModel) {
     App.Step(2);
 
     auto& window = engine::Single<engine::Window>();
-    // For whoever wants to look at it.
+    // Saves the picture for people to look at.
     if (const char* file = getenv("PANEL_SCREENSHOT")) window.SaveScreenshot(file);
     auto pixels = window.Pixels();
-    // In units of the design, from the middle.
+    // The colour at a point, in units of the design, from the middle.
     auto at = [&](int x, int y) { return pixels[size_t(y / 4 + Height / 2) * Width + size_t(x / 4 + Width / 2)]; };
     EXPECT_EQ(at(-860, -400), Color32(80, 50, 20)) << "the picture";
     EXPECT_EQ(at(-860, 400), Color32(160, 40, 40)) << "its band, at the top";

@@ -81,7 +81,7 @@ class SceneChange : public testing::Test, protected PanelShell {
                 {"name": "LoadingBackground", "components": [{"class": "Picture"}]},
                 {"name": "NetworkPanel", "children": [{"name": "Button_OK"}]}]})");
     }
-    // One after the other.
+    // Enters the scenes one after the other.
     void Enter(std::initializer_list<int> scenes) {
         std::string frames;
         for (int scene : scenes) {
@@ -92,7 +92,7 @@ class SceneChange : public testing::Test, protected PanelShell {
         }
         Server.Write(frames);
     }
-    // The next message but those that come all the time.
+    // The next message, except for those that come all the time.
     MessageServer::Message Next() {
         MessageServer::Message message;
         do message = Server.ReadMessage();
@@ -106,7 +106,7 @@ class SceneChange : public testing::Test, protected PanelShell {
         }
         return isSo();
     }
-    // It ends at once.
+    // Adds a film that ends at once.
     int AddFilm() {
         AddPanels({{Loading, "Loading"}, {Main, "Main"}, {Effects, "Effects"}, {ENUM_PANEL_MOVIEPLOTPANEL, "Film"}});
         WriteLoadingPanel();
@@ -162,12 +162,12 @@ TEST_F(SceneChange, LeadsFromTheServersWordToTheOpenPanelsOfTheNewScene) {
     EXPECT_FALSE(engine::FindActive("Loading"));
 }
 
-TEST_F(SceneChange, CarriesOutAnotherOneThatArrivesMeanwhile) {
+TEST_F(SceneChange, CarriesOutANewerChangeThatArrivesMeanwhile) {
     Enter({Field});
     ASSERT_TRUE(StepUntil([this] { return IsWaiting(); }));
     EXPECT_EQ(Next().second, EnterRoom(Field));
     FinishPlayer();
-    // At once, since the scene is there and waits.
+    // The player moves at once, since the scene is there and waits.
     Scene->LoadScene(City, 7, -1);
     ASSERT_TRUE(StepUntil([this] { return Scene->SceneID == City && IsWaiting(); }));
     EXPECT_EQ(Next().second, EnterRoom(City));
@@ -177,7 +177,7 @@ TEST_F(SceneChange, CarriesOutAnotherOneThatArrivesMeanwhile) {
     EXPECT_EQ(Next().first, GMI_CTOS_GS_MAIN_PANEL_LOADING_COMPLETE);
     App.Step(60);
 
-    // Parked until the scene that is being loaded is there, which the server then never hears of.
+    // The second scene is parked until the first is there, which the server then never hears of.
     Enter({Field, City});
     ASSERT_TRUE(StepUntil([this] { return Scene->SceneID == City && IsWaiting(); }));
     EXPECT_EQ(Next().second, EnterRoom(City));
@@ -185,7 +185,7 @@ TEST_F(SceneChange, CarriesOutAnotherOneThatArrivesMeanwhile) {
     ASSERT_TRUE(StepUntil([] { return !engine::FindComponent<CUILoading>(); }));
     EXPECT_EQ(Next().first, GMI_CTOS_GS_MAIN_PANEL_LOADING_COMPLETE);
 
-    // A third one comes just before the parked one's turn, and is the last word.
+    // A third scene comes just before the parked one's turn, and is the last word.
     Enter({Field, City});
     ASSERT_TRUE(StepUntil([this] { return Scene->NeedToLoadNextScene(); }));
     ASSERT_TRUE(StepUntil([this] { return Scene->isInGame(); }));
@@ -194,7 +194,7 @@ TEST_F(SceneChange, CarriesOutAnotherOneThatArrivesMeanwhile) {
     EXPECT_EQ(Next().second, EnterRoom(Field));
 }
 
-TEST_F(SceneChange, AFilmThatComesWithItIsShownInTheNewScene) {
+TEST_F(SceneChange, AFilmThatComesWithTheChangeIsShownInTheNewScene) {
     int film = AddFilm();
     auto arrive = [this] {
         ASSERT_TRUE(StepUntil([this] { return IsWaiting(); }));
@@ -242,14 +242,14 @@ TEST_F(SceneChange, SharesItsPictureWithAReturnToTheLogin) {
     ofTheReturn = nullptr;
     EXPECT_FALSE(picture);
 
-    // One that nobody waits for any more is not left over.
+    // A picture that nobody waits for any more is given back.
     size_t assets = App.Assets().size();
     LoadingPicture::BuiltIn();
     App.Step(3);
     EXPECT_EQ(App.Assets().size(), assets);
 }
 
-TEST_F(SceneChange, EndsAlsoWhenTheOneBeforeStillWaitsForItsMainScreen) {
+TEST_F(SceneChange, EndsAlsoWhenTheChangeBeforeStillWaitsForItsMainScreen) {
     Install({"AllPrefabs/UI/Loading", "AllPrefabs/UI/Effects", "AllPrefabs/UI/Bag"});
     WriteLoadingPanel();
     Enter({Field});
@@ -282,7 +282,7 @@ TEST_F(SceneChange, AsksThePlayerWhatToDoWhenTheServerIsLost) {
 TEST_F(SceneChange, NeedsNoPicture) {
     AddRow(CLoadPrompt{.Id = 1, .LevelMax = 100, .Picture = "Textures/Missing"});
     std::vector<uint8_t> picture = engine::EncodePng(1, 1, std::vector<engine::Color32>(1));
-    // So that neither the table's picture nor the built-in one can be had, whichever is drawn.
+    // Neither the table's picture nor the built-in one can be had, whichever is drawn.
     engine::Single<engine::AssetStore>().SetBuiltIn(engine::AssetFiles::OfTexts(
         {{"Loading.scene", R"({"objects": [{"name": "Loading", "components": [{"class": "CUILoading"}]}]})"},
          {"scene_UI.scene", R"({"objects": []})"},

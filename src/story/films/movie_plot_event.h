@@ -2,11 +2,12 @@
 
 // The events of cutscenes on the bus.
 struct MoviePlotEvent {
-    // With a ByteBuffer that holds the film's id; a null one means the film that the main player has waiting.
+    // Comes with a ByteBuffer that holds the film's id, or with null for the film that waits in the main player's
+    // record.
     static constexpr const char* Awake = "MoviePlotEvent.Awake";
-    // The scripts' panel is ready.
+    // The scripts' film panel is ready.
     static constexpr const char* Start = "MoviePlotEvent.Start";
-    // The line that is shown.
+    // The player skips the line that is shown.
     static constexpr const char* Skip = "MoviePlotEvent.Skip";
     static constexpr const char* End = "MoviePlotEvent.End";
 

@@ -33,15 +33,15 @@
 
 namespace {
 
-// The publisher counts who has seen it.
+// The film of new players: the publisher counts who has seen it.
 constexpr int OpeningFilm = 10010;
 constexpr const char* CloseFilmPanel = "MoviePlotPanel.ClosetPanel";
 // The film's panel may be on its way for so long before it is asked for again.
 constexpr float SecondsUntilAskedAgain = 0.5f;
-// Of a panel that is there from the film before.
+// How long a panel that is left from the film before may take to start this one.
 constexpr float LongestSilence = 2;
 
-// Null while the main player has no actor.
+// The main player's buffs; null while he has no actor.
 std::shared_ptr<CBufferManage> BuffsOfViewer() {
     auto player = Ioo::MainPlayer();
     return player ? player->AttributeEffect->BuffManager : nullptr;
@@ -107,7 +107,8 @@ void CMoviePlotManager::ReadyPlayPlot() {
     m_Opening = StartRoutine(OpenPanel());
 }
 
-// The panel answers with "MoviePlotEvent.Start". Another one that opens at the same time may shut it out.
+// The panel answers with "MoviePlotEvent.Start". A panel that opens at the same time may shut it out, so it is asked
+// for again.
 engine::Routine CMoviePlotManager::OpenPanel() {
     auto panels = Ioo::PanelManager();
     const auto& clock = engine::App::Get().Clock;
@@ -117,7 +118,8 @@ engine::Routine CMoviePlotManager::OpenPanel() {
     while (true) {
         co_await engine::NextFrame();
         if (!m_IsPrepared || Ioo::User()->SequenceManager->IsPlaying()) co_return;
-        // Its scripts may start a film only when it is made or opens, or take this one for the last.
+        // The panel's scripts may start a film only when the panel is made or opens, or take this film for the last
+        // one.
         if (isOfAnother && m_PlayingId == 0 && clock.Now() >= latestStart) {
             isOfAnother = false;
             CallLua(CloseFilmPanel);
@@ -203,7 +205,7 @@ int CMoviePlotManager::NextFilm() const {
 void CMoviePlotManager::OnPlotEnd() {
     int& film = Ioo::User()->MoviePlotID;
     int next = 0;
-    // What plays ends, and not what has been asked for since.
+    // Ends the film that plays, and keeps a newer request.
     if (m_PlayingId != 0) {
         next = NextFilm();
         film = std::exchange(m_PlayingId, 0);
@@ -218,7 +220,7 @@ void CMoviePlotManager::OnPlotEnd() {
 
 void CMoviePlotManager::RestoreWorld() {
     if (auto player = Ioo::MainPlayer()) player->IsSeek = true;
-    // The film's scripts may have switched both off.
+    // The film's scripts may have halted the camera's rig, and hidden the world.
     ShownCameras::Get().HoldRig(CameraUser::Script, false);
     ShownCameras::Get().HideWorld(CameraUser::Script, false);
     SetObjectState(Ioo::SceneManager()->CreateBrObjectManager->ObjectParent, true);

@@ -11,29 +11,29 @@ namespace engine {
 class Sequencer;
 }
 
-// Turns the request for a film into a film that plays, and puts the world back afterwards. All reaches it over the
-// event bus; the id of the film is kept by the main player's record.
+// Turns the request for a film into a film that plays, and puts the world back afterwards. Requests and steps come over
+// the event bus; the main player's record keeps the film's id.
 class CMoviePlotManager final : public engine::Component {
  public:
     void Start() override;
     void OnDestroy() override;
 
-    // Requests wait for the next scene's main screen.
+    // From now on, requests wait for the next scene's main screen.
     void Clear() { IsLoadMainFinish = false; }
-    // The scene is about to be left: what is asked for now, or is not to be seen yet, waits for the next one.
+    // The scene is about to be left: a film that is asked for now, or is not to be seen yet, waits for the next scene.
     void PutOff();
     // The scene goes away. A film that plays in it is dropped; one that has not begun waits for the next scene.
     void BreakOff();
-    // After a logout, which forgets the film's id: its request must not reach the next role.
+    // After a logout, which forgets the film's id, too: the request must not reach the next role.
     void ClearData();
-    // For the scripts: films leave the music alone.
+    // Scripts may call this; films leave the music alone.
     void RecordMusic() {}
     void RestoreMusic() {}
 
-    // A full film has it for itself.
+    // Whether a full film has cleared the screen for itself.
     bool HasScreen() const { return m_IsScreenCleared; }
 
-    // From the request to the end.
+    // True from the request to the film's end.
     bool IsMoviePlot = false;
     // A request has come, and nothing is prepared yet.
     bool IsPlotAwake = false;
@@ -41,7 +41,7 @@ class CMoviePlotManager final : public engine::Component {
     bool IsLoadMainFinish = false;
 
  private:
-    // The type that takes the whole screen, and whose end the servers are told.
+    // The type of film that takes the whole screen, and whose end the servers are told.
     static constexpr int FullFilm = 1;
 
     template <class Visit>
@@ -62,7 +62,7 @@ class CMoviePlotManager final : public engine::Component {
     void HaltPlayer() const;
     void ClearScreen();
     void RestoreScreen();
-    // Clips and scripts switch the camera and the actors off as they like.
+    // Undoes what clips and scripts have switched off: cameras and actors.
     static void RestoreWorld();
     void AllPlotComplete(int next);
     static void OnSendMessageComplete();
@@ -70,15 +70,15 @@ class CMoviePlotManager final : public engine::Component {
     static void ShowBuffEffects();
 
     std::shared_ptr<CFilmdataInfo> m_FilmDataInfo;
-    // Of the last film that had a row.
+    // The type of the last film that had a row.
     int m_PlotType = FullFilm;
     bool m_IsPrepared = false;
     engine::Routine m_Opening;
-    // For a full film, which another one may have overtaken.
+    // The screen was cleared for a full film, which another film may have overtaken.
     bool m_IsScreenCleared = false;
-    // 0 until the panel has started one.
+    // The film that the panel has started; 0 for none.
     int m_PlayingId = 0;
-    // Whose line is on the screen, and when that ends.
+    // The clip whose line is on the screen, and when the line ends.
     engine::Ref<engine::Sequencer> m_Sequencer;
     float m_SkipTime = 0;
 };

@@ -11,15 +11,15 @@ struct CFilmresChange;
 // Knows in which clips of films the player's own figure takes the place of an actor.
 class CPlotModelManager final : public engine::Component {
  public:
-    // The one that was made last.
+    // The manager that was made last.
     static engine::Ref<CPlotModelManager>& Instance();
 
     void Awake() override { Instance() = this; }
     void Start() override;
     void OnDestroy() override;
-    // Once the tables are loaded.
+    // Reads the tables, once they are loaded.
     void Initialize();
 
-    // By the clip's id.
+    // The changes of each clip, by its id.
     engine::OrderedMap<int, std::vector<std::shared_ptr<CFilmresChange>>> FilmChanges;
 };

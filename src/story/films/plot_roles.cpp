@@ -107,7 +107,7 @@ void CPlotRoleWing::OnCreatWing(const Model& wing) {
     auto bone = WingBone();
     if (!bone) return ReleasePlayerInstance(wing);
     RemoveWing();
-    // It ends with the clip.
+    // The wing ends with the clip.
     Ioo::SceneManager()->PoolMng->Player->Disown(wing);
     GlobalFun::HangUpright(bone, &wing->Placement());
     wing->SetLayerOfAll(m_PlayerGo->Layer());

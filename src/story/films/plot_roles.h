@@ -17,16 +17,16 @@ class CPlotRoleManager final : public engine::Component {
 
     // The name of the container of the actor at this place of the list; empty outside it.
     std::string GetRoleModelName(int index) const;
-    // Of the actors for all professions.
+    // The containers of the actors for all professions.
     std::vector<Container> GetPlotRoleTimelineContainers() const;
-    // Of this profession's actor, who is left as the only one. Null where it has none.
+    // The container of this profession's actor; the other professions' actors go. Null where it has none.
     Container GetPlotRoleTimelineContainer(int proId);
     void SetPlotRole(int proId);
 
-    // The first is for the profession 1.
+    // The actors by profession, from 1 on.
     Objects m_AllRoleGos;
     Objects m_SameRoles;
-    // The children of the clip that drive them.
+    // The children of the clip that drive the actors.
     Objects m_TimelineContainers, m_SameTimelineContainers;
 
  private:
@@ -47,7 +47,7 @@ class CPlotRoleWing final : public engine::Component {
 
  private:
     void OnCreatWing(const Model& wing);
-    // Null without a figure, or where that has no such bone.
+    // Null without a figure, or where the figure has no such bone.
     engine::Ref<engine::Transform> WingBone() const;
 
     Model m_PlayerGo;
@@ -57,7 +57,7 @@ class CPlotRoleWing final : public engine::Component {
 class MovieEffectAction final : public engine::Component {
  public:
     void Awake() override;
-    // Of several with one name the last; null for none.
+    // The last of several objects with the name; null for none.
     engine::Ref<engine::SceneObject> GetGameObjectByName(const std::string& name) const;
 
     std::vector<engine::Ref<engine::SceneObject>> m_AllEffects;

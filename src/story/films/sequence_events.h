@@ -17,7 +17,7 @@ class SequenceAgentActiveEvent final : public engine::SequenceEvent {
     bool Active = true;
 };
 
-// Does no more than tell that it was reached.
+// Only tells that it was reached.
 class SequenceCameraEvent final : public engine::SequenceEvent {
  public:
     void FireEvent() override;
@@ -37,7 +37,7 @@ class SequenceLightFogEvent final : public engine::SequenceEvent {
     float m_FogDensity = 0.01f;
 
  private:
-    // As it was before: all of its settings, in their order.
+    // The settings of the fog before the event, in their order.
     std::tuple<bool, engine::Color, engine::FogMode, float, float, float> m_OldFog;
 };
 
@@ -57,7 +57,7 @@ struct CPlotDialogInfo {
     int ModelId = 0, ModelLocation = 0;
     bool IsPlaySound = false;
     int SoundId = 0;
-    // Null for none.
+    // Null for a line without sounds.
     std::shared_ptr<std::vector<DialogSoundInfo>> SoundInfos;
 };
 
@@ -68,7 +68,7 @@ class SequencePlotDialogEvent final : public engine::SequenceEvent {
     void EndEvent() override;
 
     bool m_IsSkip = false, m_IsPlayer = false, m_IsShowName = true;
-    // Rows of the table of texts.
+    // The ids of the speaker's name and of the line in the table of texts.
     int m_ActorNameId = -1, m_TextId = -1;
     bool m_IsShowModel = true;
     int m_ModelId = -1;

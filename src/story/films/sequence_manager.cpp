@@ -30,11 +30,11 @@ using engine::Sequencer;
 
 namespace {
 
-// The one kind of change that there is.
+// The only kind of change that there is.
 constexpr int ChangeToPlayer = 1;
 // For so long after a clip has begun the loading screen may still cover it.
 constexpr float SecondsBehindLoadingScreen = 1;
-// In seconds.
+// How many seconds to wait for the clips.
 constexpr float LongestWaitForClips = 15;
 
 CNewSpawnPool& PoolOfClips() {
@@ -58,7 +58,7 @@ void HandOverAnimations(const SceneObject& actor, const CBindModelInfo& props, c
 void HandOverProps(CBindModelInfo& props, const Ref<SceneObject>& figure) {
     props.GetBindModels();
     props.SetBindModels(figure);
-    // One whose bone the figure lacks would be left behind in the world.
+    // A prop whose bone the figure lacks would be left behind in the world.
     for (const auto& prop : props.m_GameObjects) {
         if (prop && !prop->Placement().Parent()) prop->Placement().SetParent(&props.Placement());
     }
@@ -87,7 +87,7 @@ bool CSequenceManager::IsPlaying() const {
     return std::ranges::any_of(m_Sequencers, [](const auto& clip) { return clip && clip->IsPlaying(); });
 }
 
-// One clip in a frame.
+// Loads one clip in a frame.
 engine::Routine CSequenceManager::Load(int plotId) {
     auto film = Row<CFilmdataInfo>(plotId);
     if (!film) co_return;

@@ -21,13 +21,13 @@ class CSequenceManager final : public engine::Component {
  public:
     void Play(int plotId);
     void Stop() { Clear(); }
-    // The clips go without an end, also those that are still loading.
+    // Drops the clips, also those that are still loading, without telling an end.
     void Clear();
     // A clip has begun.
     bool IsPlaying() const;
 
  private:
-    // Their paths by their ids.
+    // The clips' paths by their ids.
     using Clips = engine::OrderedMap<int, std::string>;
     // Where the figure stands: at the origin of the actor's parent, or where the actor does.
     enum class Position { Origin, OfActor };
@@ -41,17 +41,17 @@ class CSequenceManager final : public engine::Component {
     // Null while the player has no actor.
     static Ref<engine::SceneObject> Create3DPlayer(const Ref<engine::Transform>& parent);
 
-    // The first that is still there, from m_PlayIndex on.
+    // Plays the first clip from m_PlayIndex on that is still there.
     void PlayNextOrEnd();
     void OnPlaybackStarted(Ref<engine::Sequencer> sequencer);
     void OnPlaybackFinished(Ref<engine::Sequencer> sequencer);
     static engine::Routine DeleteLoadingUI();
 
-    // In the order in which they came.
+    // The clips in the order in which they came.
     std::vector<Ref<engine::Sequencer>> m_Sequencers;
     // How many answers have come, the failed ones too, and how many are awaited.
     size_t m_LoadIndex = 0, m_PlotClipNum = 0;
     size_t m_PlayIndex = 0;
-    // For the clips that are still loading.
+    // Tickets for the clips that are still loading.
     engine::Round m_Film{this};
 };

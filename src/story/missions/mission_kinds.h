@@ -28,7 +28,7 @@ NAMED_ENUM(ENUM_MISSION_TRACE_ACCEPT_TYPE, ENUM_MISSION_TRACE_ACCEPT_TYPE_POS = 
            ENUM_MISSION_TRACE_ACCEPT_TYPE_SCENE, ENUM_MISSION_TRACE_ACCEPT_TYPE_DIRECTSEND,
            ENUM_MISSION_TRACE_ACCEPT_TYPE_DIRECTSENDANDFINDROAD);
 
-// Short names for those that the rules speak of all the time.
+// Short names for the values that the rules speak of all the time.
 namespace mission {
 
 using State = ENUM_MISSION_NPC_STATE;

@@ -13,7 +13,7 @@ struct MissionInfo;
 struct MisssionLuaStruct {
     int missionID = 0;
     int missionState = 0;
-    // Null where the table has none.
+    // Null where the table has no such mission.
     std::shared_ptr<MissionInfo> missionInfo;
 };
 
@@ -32,7 +32,7 @@ class MisssionLuaStructSort {
     static int GetTaskTypeValue(uint8_t taskType);
     static int GetEveryDayTaskTypeValue(Entry temp);
 
-    // In the order in which they are tried.
+    // The keys in the order in which they are tried.
     std::vector<int> MissionSortType;
 };
 

@@ -163,7 +163,7 @@ void MissionManager::UpdateMission(const Buffer& buffer) {
 
 void MissionManager::OnAccepted(const Held& held) {
     int id = int(held->m_dwID);
-    // It takes the place of the offer.
+    // The mission takes the place of the offer.
     m_AllMissionDic.Remove(id);
     held->m_nMissInfo = GetMission(id);
     AddMission(held);
@@ -255,7 +255,7 @@ void MissionManager::AddMissionComplete(const Held& held) {
 void MissionManager::AcceptTask(uint32_t nMissionID) {
     int id = int(nMissionID);
     ChangeStateAndTips(id);
-    // The client may have accepted it by itself, in the middle of another.
+    // The client may have accepted the mission by itself, in the middle of another.
     auto row = FindRow(id);
     bool isWanted = row && row->TaskAccept != 0;
     if (isWanted || MayLead(id)) Follow(id);

@@ -17,9 +17,9 @@ class AgentMonster;
 class ByteBuffer;
 class CMainPlayerInfo;
 
-// The missions of the main player. It mirrors those that the servers say he has, keeps a state for every row of the
-// task table and the NPCs' tips that follow from them, and leads the player from step to step. Scripts are called all
-// along the way and may change anything in here, so lists are walked as copies.
+// The missions of the main player: mirrors those that the servers say he has, keeps a state for every row of the task
+// table and the NPCs' tips that follow from them, and leads the player from step to step. Scripts are called all along
+// the way and may change anything in here, so lists are walked as copies.
 class MissionManager : public engine::Referable {
     using State = ENUM_MISSION_NPC_STATE;
     using Vector3 = engine::Vector3;
@@ -34,7 +34,7 @@ class MissionManager : public engine::Referable {
     CMainPlayerInfo& UserInfo() const { return m_userInfo; }
     // Indexes the task table, once that is loaded.
     void InitMissionData();
-    // After a logout. The indexes, the states, the tips and the daily slots stay.
+    // Clears what belongs to the character, after a logout. The indexes, the states, the tips and the daily slots stay.
     void ClearData();
 
     // What the servers tell. A message that is cut short throws before it has changed anything.
@@ -59,18 +59,19 @@ class MissionManager : public engine::Referable {
     // True for the id 0 too.
     bool IsMissioncomplete(int missionId) const;
     int GetMissionNeedValueById(int id) const;
-    // The film of that step; -1 for none.
+    // The film of that step of the mission; -1 for none.
     int GetMissionDialogId(int id, MissionOperateType operateType) const;
-    // It gives the player another shape.
+    // Whether the mission gives the player another shape.
     bool IsChangeModelTask(int id) const;
 
-    // States. The first one is worked out and not stored, the second is stored too, the third is what was stored.
+    // The first of these works the state out without storing it, the second stores it, the third answers what was
+    // stored.
     State AnalyzePlayerMissionState(int missionID) const;
     State ChangeMissionState(int missionID);
     State GetMissionState(int missionID) const;
-    // Once after each login.
+    // To be called once after each login.
     void InitAllMissionsState();
-    // Of the missions that this one may open.
+    // Works out the states of the missions that this one may open.
     void ChangeMissionStateByFormerMission(int missionID);
     void CheckMissionsByLevelUp(int level);
     void CheckMissionsByCultivateLevelUp(int level);
@@ -95,9 +96,9 @@ class MissionManager : public engine::Referable {
     void TraceCurMission() { TraceTypeOperate(CurTraceMissionID, false, false); }
     void TraceMissionAfterDialog() { TraceCurMission(); }
     void StopTracMission();
-    // The player follows another wish of his own.
+    // Forgets the traced mission, since the player follows another wish of his own.
     void ForgetTrace();
-    // A type is the state whose phase is meant. Zero is no point.
+    // The type is the state whose phase is meant. A point of zero stands for none.
     void GoToMissionPos(int type, int nMissionId, bool bPanelOperate);
     Vector3 GetMissionPosById(int type, int id, bool bPanelOperate, bool bIsSecondTarget);
     int GetMissionNpcExcelIdById(int type, int id) const;
@@ -110,9 +111,9 @@ class MissionManager : public engine::Referable {
     void SendRransmitMsgToServer(int nMissionId);
     void BreakTransmitEffect();
 
-    // At the end of a walk.
+    // Called at the end of a walk.
     void NpcInteraction();
-    // The player may have come for it, and found nobody.
+    // The player may have come for this monster or NPC before it appeared.
     void OnAppeared(const AgentMonster& monster);
     // Talks to the NPC of this row, or gathers what is nearest to the point. False when nobody of the row is there.
     bool SearchNpc(int nExcelId, Vector3 vTarget);
@@ -120,11 +121,11 @@ class MissionManager : public engine::Referable {
 
     // For the scripts' panels.
     std::vector<std::shared_ptr<MisssionLuaStruct>> GetPlayerCurrentMissions(bool isTracePanel) const;
-    // A count and the ids.
+    // A message of the count and the ids.
     Buffer GetCanAcceptMissionId(bool isTracePanel);
     std::string GetMissionName(int id) const;
     std::string GetMissionTraceTxt(int state, int missionid) const;
-    // These three have the player's name filled in.
+    // The next three texts have the player's name filled in.
     std::string GetMissionAcceptTxt(int nMissionId) const;
     std::string GetMissionCompleteTxt(int nMissionId) const;
     std::string GetNpcInquiry(int nInquiry) const;
@@ -141,7 +142,7 @@ class MissionManager : public engine::Referable {
     float DayMisssionLoopRewardValue(int loop, int RandomID) const;
     // The daily mission for experience that the player is on; 0 for none.
     int IsHaveEmpireBountyMission() const;
-    // By the NPC's CRID.
+    // These two find the NPC by its CRID.
     int GetNpcNameById(int ncrid) const;
     int GetNpcExcelIdById(int ncrid) const;
     bool IsRightNpc(int nMissionId, int nMissionState, int nNpcCrid) const;
@@ -149,17 +150,17 @@ class MissionManager : public engine::Referable {
     std::shared_ptr<MissionTipManager> MissionTipMng = std::make_shared<MissionTipManager>();
     std::shared_ptr<MisssionLuaStructSort> m_missionSort = std::make_shared<MisssionLuaStructSort>();
 
-    // What the player has: by big type, and all together. Daily offers are only among the latter.
+    // The missions that the player has: by big type, and all together. Daily offers are only among the latter.
     using Missions = ById<Held>;
     engine::OrderedMap<ENUM_MISSION_BIG_TYPE, std::shared_ptr<Missions>> m_MissionDic;
     Missions m_AllMissionDic;
-    // By daily slot: what was offered last.
+    // The mission that was offered last in each daily slot.
     ById<int> taskRandom;
-    // By a monster's row: how many missions want it killed, or gathered.
+    // How many missions want a monster killed, or something gathered, by its row.
     using Counts = ById<int>;
     std::shared_ptr<Counts> CurTaskMonsterDic = std::make_shared<Counts>(), CanCollectDic = std::make_shared<Counts>();
     const std::shared_ptr<Counts>& GetCollectDic() const { return CanCollectDic; }
-    // Complete once the player has the level, or the cultivation level.
+    // Missions that are complete once the player has the level, or the cultivation level.
     std::vector<int> m_NeedLevelupMissionList, m_NeedCultivateLevelMissionList;
 
     // The task table, and its missions by the NPC who gives them, by the one who takes them, and by what opens them.
@@ -169,22 +170,22 @@ class MissionManager : public engine::Referable {
     engine::OrderedMap<ENUM_MISSION_OPEN_CONDITION, Index> m_allMissionOpenConditionDic;
     ById<State> m_allMissionState, m_allMissionNpcTipState;
     bool m_IsInitMissionManger = false;
-    // The scripts lower it.
+    // The scripts set this back to false.
     bool ShowBranchLineEffect = false;
-    // For the scripts.
+    // Only the scripts use this.
     int CurMissionId = 0;
 
     int CurTraceMissionID = 0;
     // The player is on his way, and goes on after a change of the scene.
     bool IsMissionTrace = false;
-    // He fights when he gets there, for this mission.
+    // The player fights for this mission when he gets there.
     bool IsAutoDoTaskAfterReachPos = false;
     int AutoDoTaskIDAfterReachPos = 0;
-    // Whom he is going to, for what kind of mission, and where.
+    // The NPC or monster to whom the player is going, for what kind of mission, and where.
     int FindNpcExcelId = 0;
     int CurMissionType = 0;
     Vector3 FindPos;
-    // What was gathered last.
+    // The object that was gathered last.
     engine::Ref<AgentMonster> agentMonster;
     std::shared_ptr<SealMissionData> sealMissionData = std::make_shared<SealMissionData>();
     // The bar of a teleport is waiting, for this mission.
@@ -192,7 +193,7 @@ class MissionManager : public engine::Referable {
     int m_CreateSendBarID = 0;
 
  private:
-    // What NetworkManager::OpPlayerMission takes.
+    // The requests that NetworkManager::OpPlayerMission takes.
     static constexpr int AcceptRequest = 1, HandInRequest = 3;
     // What has happened to a mission, as the servers and the scripts number it.
     enum Change : uint8_t { Accepted = 1, Progressed, Completed, Removed, StarsChanged };
@@ -210,16 +211,17 @@ class MissionManager : public engine::Referable {
     void DataProcessComplete(int missionid);
     void PlayCanSubmitEffect(int missionType) const;
     void GatherAgain(const MissionInfo& row) const;
-    // Only the traced mission leads the player, and any where that leads nowhere.
+    // Only the traced mission may lead the player, and any mission that leads nowhere.
     bool MayLead(int id) const;
-    // The client takes the next step of the mission, or the player has chosen it in a panel and takes that himself.
+    // Whether the client takes the mission's next step, or the player has chosen it in a panel and takes the step
+    // himself.
     bool LeadsSomewhere(const MissionInfo& row) const;
     void Follow(int id);
     // Members of a team leave a hunt to their leader.
     void TraceUnlessLed(int id);
     // The traced mission is gone, and with it the walk or the teleport that it has begun.
     void EndTrace();
-    // The servers offer it, or another one in its daily slot, whatever has become of it.
+    // The servers offer the mission, or another one in its daily slot: whatever the player has of it goes.
     void Withdraw(int id);
     Counts& CountsOf(const MissionInfo& row) const;
     bool IsCounted(const MissionInfo& row) const;
@@ -238,17 +240,17 @@ class MissionManager : public engine::Referable {
     void Reconsider(ENUM_MISSION_OPEN_CONDITION condition, int key);
     void CheckLevelMissions(std::vector<int> ids);
     std::vector<uint32_t> MissionsAt(const Index& index, int npc, State state) const;
-    // Those of the scene with this row.
+    // The monsters of the scene with this row.
     static std::vector<engine::Ref<AgentMonster>> MonstersOfRow(int excelId);
-    // Not those of another plane.
+    // The same without those of another plane.
     static std::vector<engine::Ref<AgentMonster>> MonstersInSight(int excelId);
 
-    // False where the dungeon or the plane that the player is in holds him back.
+    // False where the player's dungeon or plane keeps the mission from being traced.
     bool MayTrace(const MissionInfo& row, bool bPanelOperate, bool bJumpFubenCheck);
-    // Planes have only main missions.
+    // Whether the mission can be done where the player is: planes have only main missions.
     bool BelongsHere(const MissionInfo& row) const;
     void HandIn(const std::shared_ptr<MissionInfo>& row);
-    // Without a word to the player, who is busy with something else.
+    // Hands the mission in without a word to the player, who is busy with something else.
     void HandInByTheWay(int id);
     void PrepareArrival(const MissionInfo& row, State state, int slot);
     void TakeStep(const MissionInfo& row, State state, bool bPanelOperate);
@@ -256,12 +258,12 @@ class MissionManager : public engine::Referable {
     Vector3 ReachablePoint(int type, int id, bool bPanelOperate, const Vector3& first);
     Vector3 GatherPoint(const Vector3& otherwise) const;
 
-    // Those that can be accepted, in the order of the table.
+    // The missions that can be accepted, in the order of the table.
     std::vector<std::shared_ptr<MissionInfo>> OpenMissions(bool isTracePanel) const;
-    // What the message names is reported when the player does not have the mission.
+    // A value of a mission that the player has. When he doesn't have it, `what` names the value in the report.
     int HeldValue(int id, uint8_t MissionStruct::*value, const char* what) const;
 
-    // The traced one, if the player has chosen it in a panel.
+    // The traced mission, if the player has chosen it in a panel.
     int m_ChosenMissionID = 0;
 
     CMainPlayerInfo& m_userInfo;

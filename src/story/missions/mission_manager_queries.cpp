@@ -24,7 +24,7 @@ namespace {
 // Entries of any other kind are money.
 constexpr int ItemReward = 1;
 
-// Counted from 1; null outside the list.
+// An element of the list, counted from 1; null outside the list.
 template <class List>
 const typename List::value_type* Numbered(const List& list, int number) {
     return number >= 1 && size_t(number) <= list.size() ? &list[size_t(number) - 1] : nullptr;

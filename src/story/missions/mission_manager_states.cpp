@@ -32,7 +32,7 @@ mission::State MissionManager::StateOfProgress(const MissionInfo& row, int progr
     switch (row.CompleteKey) {
         case Kind::E_MSSN_TYPE_BASE_TALK:
             return mission::Complete;
-        // Only the servers know when these are done.
+        // Only the servers know when missions of these kinds are done.
         case Kind::E_MSSN_TYPE_BASE_EXPENDITEM:
         case Kind::E_MSSN_TYPE_BASE_SPECIAL_PARAM:
             return mission::Going;
@@ -62,7 +62,7 @@ bool MissionManager::IsOpen(const MissionInfo& row) const {
 
     if (row.LunchKey1 == Condition::ENUM_MISSION_OPEN_NEED_LEVEL) return role.Level >= row.LunchKey1Value1;
     if (row.LunchKey1 == Condition::ENUM_MISSION_OPEN_NEED_MISSION) {
-        // A daily mission that is only offered will do.
+        // A daily mission that is only offered counts, too.
         Held former = GetMissionStructById(uint32_t(row.LunchKey1Value1));
         return former && former->m_yIsComplete != MissionStruct::InProgress;
     }

@@ -31,9 +31,9 @@ using mission::Kind;
 namespace {
 
 constexpr int NotFromThisPlaneTip = 5603;
-// In the place of a panel's name.
+// The number that stands for the seal's screen where other missions name a panel.
 constexpr int SealScreenNumber = 7;
-// A way that ends farther from its goal does not get there.
+// A way that ends farther from its goal counts as none.
 constexpr float ReachTolerance = 0.1f;
 
 bool IsCampSlot(int slot) {
@@ -53,7 +53,7 @@ bool IsPoint(const Vector3& point) {
     return point.x != 0 && point.z != 0;
 }
 
-// Of those that are equally near, the first.
+// The nearest object to a point; the first of those that are equally near.
 Ref<AgentMonster> NearestBox(const std::vector<Ref<AgentMonster>>& monsters, const Vector3& point) {
     auto distance = [&](auto& monster) { return Mathfx::Distance(monster->Placement().LocalPosition(), point); };
     Ref<AgentMonster> nearest;
@@ -63,7 +63,7 @@ Ref<AgentMonster> NearestBox(const std::vector<Ref<AgentMonster>>& monsters, con
     return nearest;
 }
 
-// Anywhere in the area in which the mission's item works.
+// Any point of the area in which the mission's item works.
 Vector3 PointToUseItemAt(const MissionInfo& row, bool isSecond) {
     auto area = row.CompleteKeyValue2 > 0 ? Row<AreaInfo>(row.CompleteKeyValue2) : nullptr;
     if (!area) return Vector3::Zero;
@@ -139,7 +139,7 @@ void MissionManager::PrepareArrival(const MissionInfo& row, State state, int slo
     AutoDoTaskIDAfterReachPos = row.Id;
 }
 
-// A panel, a teleport or a walk.
+// Takes the mission's next step: a panel, a teleport or a walk.
 void MissionManager::TakeStep(const MissionInfo& row, State state, bool bPanelOperate) {
     auto phase = mission::PhaseOf(row, state);
     if (!bPanelOperate && (!phase || phase->TraceKey != 1)) return;
@@ -182,7 +182,7 @@ void MissionManager::EndTrace() {
     if (m_userInfo.IsTransmitEffect) CallLua("CollectBar.BreakTaskSendBar");
     ResetSendPBPara();
     auto player = m_userInfo.GetCurPlayer();
-    // He may have been sent elsewhere since.
+    // The player may have been sent elsewhere since.
     bool isOnHisWay = IsMissionTrace && player && player->TargetPos == FindPos;
     ForgetTrace();
     if (isOnHisWay) player->MoveBreak();
@@ -279,7 +279,7 @@ void MissionManager::StartSendProgressBar() {
     if (!IsShouldCreateSendPB) return;
     constexpr int barOfTeleport = 2, step = 0;
     int id = m_CreateSendBarID;
-    // First, since the bar may end a state of the player, which leads here again.
+    // The bar is reset first: it may end a state of the player, which leads here again.
     ResetSendPBPara();
     CallLua("CollectBar.InitCollectBar",
             {barOfTeleport, step, id, Constant<float>(CTableDefine::TypeTransmitEffectTime)});
@@ -335,7 +335,7 @@ bool MissionManager::SearchNpc(int nExcelId, Vector3 vTarget) {
 
 void MissionManager::NextOperateAfterReach() {
     int kind = GetMissionOperateTypeById(AutoDoTaskIDAfterReachPos);
-    // The scripts use the item, and look at the flag for that.
+    // The scripts use the item, and look at the flag to know that they should.
     if (kind == Kind::E_MSSN_TYPE_BASE_UseItem) return;
     IsAutoDoTaskAfterReachPos = false;
     if (IsWonByFighting(kind)) return m_userInfo.AutoFightOn();

@@ -11,28 +11,28 @@ namespace mission {
 
 // Where a mission is accepted, done or handed in.
 struct Phase {
-    // The row of the NPC, the monster or what is gathered.
+    // The row of the NPC, of the monster, or of the object to gather.
     int Target;
     int Scene;
-    // 1 lets the client lead the player there unasked.
+    // With 1 the client leads the player to the phase's point unasked.
     uint8_t TraceKey;
     uint8_t TraceType;
-    // The second is for when no way leads to the first. Both carry their layer in the place of a height.
+    // The second point is for when no way leads to the first. Both carry their layer in the place of a height.
     engine::Vector3 FirstPoint, SecondPoint;
 
     bool Teleports() const;
 };
-// Only missions that can be accepted, are going or are complete have one.
+// Null unless the mission can be accepted, is going or is complete.
 std::optional<Phase> PhaseOf(const MissionInfo& row, int state);
 
-// The progress with which it is complete.
+// The progress with which the mission is complete.
 int NeededCount(const MissionInfo& row);
-// Its monsters, or what is gathered for it, carry a mark.
+// Whether the monsters and objects that the mission wants carry a mark.
 bool MarksTargets(const MissionInfo& row);
-// The row may open with any mission of a range, and this id lies in it. The range can hold far more ids than there are
+// Whether this mission opens the row, which may name a range of ids. The range can hold far more ids than there are
 // missions.
 bool IsOpenedBy(const MissionInfo& row, int id);
-// Nothing without a row in the table of daily missions.
+// Null without a row in the table of daily missions.
 std::optional<int> DailySlotOf(const MissionInfo& row);
 
 }  // namespace mission

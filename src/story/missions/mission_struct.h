@@ -14,13 +14,13 @@ struct MissionStruct {
     uint8_t m_yIsComplete = InProgress;
     // How far the player has got.
     uint8_t m_yValue = 0;
-    // Of a daily mission.
+    // The round and the stars of a daily mission.
     uint8_t m_yLoopTime = 0, m_yStarLevel = 0;
     int32_t m_nTaskAward = 0;
-    // Null for those that came with the list at the login.
+    // Null for missions that came with the list at the login.
     std::shared_ptr<MissionInfo> m_nMissInfo;
 
-    // For the scripts.
+    // Only the scripts use these.
     int32_t m_nTaskDailyType = 0;
     uint8_t m_isUnlock = 0;
     uint16_t m_boxIndex = 0;

@@ -37,7 +37,7 @@ void NewSealMng::Update() {
     if (showState == ShowState::PlayingFail) AnimateFailure();
     if (showState == ShowState::PlayingSuccess) AnimateSuccess();
 
-    // One that is lifting does not count: it may be the tap that opened the screen.
+    // A finger that is lifting does not count: it may be the tap that opened the screen.
     const auto& touches = engine::Single<engine::Input>().Touches();
     auto touch = std::ranges::find_if_not(touches, &engine::Touch::Over);
     if (touch != touches.end())
@@ -60,7 +60,7 @@ void NewSealMng::AnimateGuide() {
 
 void NewSealMng::DrawGuide(float length) {
     Progress pen = DrawLines(length);
-    // Each is written once, since lighting a point anew restarts its effect.
+    // Each point is written once, since lighting it anew restarts its effect.
     std::array<bool, c_pointNums> isLit = {};
     for (size_t i = 0; i <= pen.Index; ++i) isLit[size_t(m_Segments[i].From)] = true;
     const Segment& current = m_Segments[pen.Index];
@@ -164,7 +164,8 @@ void NewSealMng::AnimateFailure() {
     if (Now() >= startShowFailTime + showFailTime) WaitForGuide();
 }
 
-// The figure is drawn once more, quickly, and then shines. However long a frame is, it does before the screen closes.
+// The figure is drawn once more, quickly, and then shines. However long a frame is, both happen before the screen
+// closes.
 void NewSealMng::AnimateSuccess() {
     float time = Now() - startShowSuccessTime, replayTime = m_GuideLength / showSuccessLineSpeed;
     if (time <= 0) return;

@@ -15,13 +15,14 @@ class NewSealMng final : public SealScreen {
     void Start() override;
     void Update() override;
 
-    // Travels along the figure.
+    // The guide's mark, which travels along the figure.
     engine::Ref<engine::Transform> guide;
-    // Its child "ab" is the line from the point a to the point b. At the scale 1 a line spans the diameter.
+    // The parent of the lines: its child "ab" leads from the point a to the point b. At the scale 1 a line spans the
+    // diameter.
     engine::Ref<engine::Transform> linesParent;
-    // From the last point that was joined to the finger.
+    // The line from the last point that was joined to the finger.
     engine::Ref<engine::Transform> dragLine;
-    // In diameters per second.
+    // The speeds of the drawing, in diameters per second.
     float showGuideLineSpeed = 3, showSuccessLineSpeed = 8;
     // For how many seconds the guide is away, the whole figure stays, and the results are shown.
     float allGuideNotShowTime = 1, allGuideShowTime = 2;
@@ -61,13 +62,14 @@ class NewSealMng final : public SealScreen {
     // Shows the lines up to so many diameters along the figure.
     Progress DrawLines(float length);
     void ShowLine(const Segment& segment, bool isShown, float length);
-    // Null where there is none.
+    // Null where the template has no such line.
     engine::Ref<engine::Transform> LineOf(int from, int to) const;
     void Light(int point, bool isLit) { Show(Point(point).activeEffect, isLit); }
 
     engine::OrderedMap<std::string, engine::Ref<engine::Transform>> allLines;
     std::vector<Segment> m_Segments;
-    // Of all of them, in diameters. 0 for a figure that is not closed, which has neither a guide nor a replay.
+    // The length of all lines together, in diameters. 0 for a figure that is not closed, which has neither a guide nor
+    // a replay.
     float m_GuideLength = 0;
     float startShowGuideTime = 0, startShowFailTime = 0, startShowSuccessTime = 0;
     bool alreayPlayedSuccess = false, alreayPlayedFail = false;

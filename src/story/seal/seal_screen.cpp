@@ -16,7 +16,6 @@
 using engine::Ref;
 using engine::SceneObject;
 
-// Null without the world's managers.
 static std::shared_ptr<SealMissionData> SealOfMission() {
     return Ioo::User()->MissionManager->sealMissionData;
 }

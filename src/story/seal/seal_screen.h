@@ -13,7 +13,7 @@ class SealScreen : public engine::Component {
     static constexpr float c_radiusScale = 0.5f;
 
     struct SealPointData {
-        // Takes the touches.
+        // The object that takes the point's touches.
         engine::Ref<engine::SceneObject> pointObj;
         // Shown while the point is lit.
         engine::Ref<engine::SceneObject> activeEffect;
@@ -21,18 +21,18 @@ class SealScreen : public engine::Component {
         bool m_state = false;
     };
 
-    // Of the line between two points that are so many steps apart, in diameters.
+    // The length of a line between two points that are so many steps apart, in diameters.
     static float GetLineLengthByDelta(int num);
 
     // Takes the code from the missions each time.
     void OnEnable() override;
     void Start() override;
 
-    // By the points' numbers.
+    // The points by their numbers.
     std::vector<SealPointData> pointData;
-    // Follows the finger.
+    // The object that follows the finger.
     engine::Ref<engine::Transform> cursor;
-    // Of the whole figure.
+    // The effects of the whole figure.
     engine::Ref<engine::ParticleSystem> successEffect, failEffect;
     std::string code;
 
@@ -45,7 +45,7 @@ class SealScreen : public engine::Component {
     virtual void OnPress(bool state, int order) = 0;
     virtual void DragOver(int order) = 0;
 
-    // Throws where the template lacks it.
+    // Throws where the template lacks the point.
     SealPointData& Point(int number) { return pointData.at(size_t(number)); }
     // The numbers of the code's points. A code with anything else in it is reported, hides the screen and gives none.
     std::vector<int> ReadCode();
@@ -54,7 +54,7 @@ class SealScreen : public engine::Component {
     static void Complete();
 
     static void PlaySound(Sound sound);
-    // What is missing is skipped.
+    // Plays the effect, if the template has it.
     static void Play(const engine::Ref<engine::ParticleSystem>& effect);
     static void Show(const engine::Ref<engine::SceneObject>& object, bool isShown);
     static void Show(const engine::Ref<engine::Transform>& object, bool isShown);

@@ -10,7 +10,7 @@ namespace {
 
 constexpr Vector3 NoLength{0, 1, 1};
 
-// Stops it at its beginning.
+// Stops the tween at its beginning.
 void Rewind(engine::Tween& tween) {
     tween.SetEnabled(false);
     tween.ToBeginning();
@@ -30,7 +30,7 @@ float CUISealMng::GetRotationByDelta(int num) {
 }
 
 void CUISealMng::OnDisable() {
-    // First, so that nothing is sent for an attempt whose effect has not ended.
+    // The guide is reset first, so that nothing is sent for an attempt whose effect has not ended.
     GuideReset();
     Reset();
     StopRoutines();
@@ -263,6 +263,6 @@ void CUISealMng::Reset() {
     curIndex = -1;
     answerCode.clear();
     alreadySetfinal = alreadySetfinger = checkResult() = isPlayingTween = false;
-    // Last, since closing the panel leads here again.
+    // Comes last, since closing the panel leads here again.
     if (std::exchange(successCode, false)) Complete();
 }

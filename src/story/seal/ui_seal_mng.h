@@ -9,14 +9,14 @@ struct Touch;
 }
 
 // The screen of the seal that makes its lines as it needs them, and lets them grow by tweens. It follows one finger,
-// and judges when that lifts; the lines of an attempt show only when it was right.
+// and judges the attempt when the finger lifts. The lines of an attempt show only when it was right.
 class CUISealMng final : public SealScreen {
  public:
     using SealMissionData = ::SealMissionData;
 
     CUISealMng() : SealScreen("05423") {}
 
-    // Of a line to the point so many steps on, in degrees, as its own point's object sees it.
+    // The angle of a line to the point so many steps on, in degrees, as its own point's object sees it.
     static float GetRotationByDelta(int num);
 
     void OnDisable() override;
@@ -27,7 +27,7 @@ class CUISealMng final : public SealScreen {
     // The guide's marks, by the points' numbers, and its hand, with a position tween.
     std::vector<engine::Ref<engine::SceneObject>> guidePointData;
     engine::Ref<engine::SceneObject> GuideHandObj;
-    // In diameters per second.
+    // How fast lines grow, in diameters per second.
     float playSpeed = 8, guidePlaySpeed = 3;
     // For how many seconds the guide's whole figure stays, and is away.
     float guideWaitTime = 2, guideDontShowTime = 2;
@@ -36,20 +36,21 @@ class CUISealMng final : public SealScreen {
     struct LineData {
         engine::Ref<engine::SceneObject> lineObj;
         float length;
-        // Where it starts.
+        // The point at which the line starts.
         int belongsPoint;
 
         engine::Ref<engine::ScaleTween> Tween() const { return lineObj->GetOrAdd<engine::ScaleTween>(); }
     };
     using Lines = std::vector<LineData>;
 
-    // Of the last judging, on whichever screen.
+    // The outcome of the last judging, on whichever screen.
     static bool& checkResult();
 
     void OnPress(bool state, int order) override;
     void DragOver(int order) override;
     void DrawLine(int order);
-    // From the last point, unless that is -1, to the next one, which becomes the last. It has no length yet.
+    // Adds a line from the last point, unless that is -1, to the next one, which becomes the last. The line has no
+    // length yet.
     void Extend(Lines& lines, int& last, int next);
     // Each line, once played, grows and then tells its number.
     void PrepareTweens(const Lines& lines, float speed, void (CUISealMng::*grown)(size_t));
@@ -65,9 +66,9 @@ class CUISealMng final : public SealScreen {
     void StopPlayGuide();
     void GuideReset();
     void ShowGuidePoint(int point, bool isShown) const;
-    // The marks and the hand.
+    // Hides the guide's marks and its hand.
     void HideGuidePointers() const;
-    // In the space in which the hand moves.
+    // The point's place in the space in which the hand moves.
     engine::Vector3 PlaceOfPoint(int point);
 
     void TakeFinger(const std::vector<engine::Touch>& touches);

@@ -7,7 +7,7 @@
 
 namespace {
 
-// The text in the format of that constant; something else where there is none.
+// The text, coloured by the format of that constant; `otherwise` where there is none.
 std::string Colored(int constant, const std::string& text, const std::string& otherwise) {
     if (constant == 0) return otherwise;
     auto format = Row<CTableDefine>(constant);

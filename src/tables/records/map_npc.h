@@ -55,13 +55,13 @@ struct MapNpc {
     ENPCype GetNpcType() const { return static_cast<ENPCype>(NpcType); }
     EAIType GetAIType() const { return static_cast<EAIType>(AiId); }
 
-    // The creature's texts, as someone sees them who stands so to it. Empty when it has none.
+    // The creature's texts, as somebody of this relation sees them. Empty when it has none.
     std::string GetNpcName(CampRelationType relationType) const;
     std::string GetNPCTittle(CampRelationType relationType) const;
     std::string GetNPCContent() const;
     // Another name in the colour of the creature's own.
     std::string GetNameByRelation(CampRelationType relationType, const std::string& name) const;
-    // Null when there is none.
+    // Null when the table has no such text.
     static std::shared_ptr<TxtInfo> GetText(int id);
 
  private:

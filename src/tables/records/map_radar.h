@@ -21,7 +21,7 @@
 struct CMapRadar {
     TABLE_RECORD(CMapRadar, "map_radar", MAP_RADAR_COLUMNS)
 
-    // The mark of the layer that it stands in.
+    // The mark of the layer in which the radar's mark stands.
     int GetLayerTittle() const { return MoveLayerMark(SpaceType); }
 };
 

@@ -55,7 +55,7 @@ struct CModelResInfo {
     float GetHitFlightTime() const { return FlyTime1 / 30.0f; }
     float GetStartTime() const { return DeathStartFrame / 30.0f; }
     float GetMoveTime() const { return (DeathEndFrame - DeathStartFrame) / 30.0f; }
-    // Of that slide; another one each time.
+    // How far the model slides in death; another distance each time.
     float GetDistance() const;
 
     using ObjectList = std::vector<engine::Ref<engine::SceneObject>>;

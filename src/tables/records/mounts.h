@@ -36,7 +36,7 @@ struct CMounts {
     // The kinds of animation, as in CAnimatorState::EAnimationType, with which the rider sits and rides.
     int GetStandName() const;
     int GetWalkName() const;
-    // The model for a rider: some mounts look different under one profession.
+    // The mount's model for a rider: some mounts look different under one profession.
     int GetFinalModelID(const engine::Ref<Agent>& agent) const;
 };
 

@@ -43,7 +43,7 @@
     column(int, DropPack, "")           \
     column(float, DropRate, "")
 
-// Neither of these two classes has a table with a file: scripts can make rows of them, and find none.
+// These two classes have no table with a file: scripts can make rows of them, and find none.
 struct SNPCData {
     TABLE_RECORD(SNPCData, "NpcData", NPC_DATA_COLUMNS)
 };

@@ -13,7 +13,7 @@
 struct CPanelNameInfo {
     TABLE_RECORD(CPanelNameInfo, "panelName", PANEL_NAME_INFO_COLUMNS)
 
-    // The one for this device's screen.
+    // The path of the template for this device's screen.
     const std::string& ResourcePath() const;
 };
 
@@ -68,7 +68,7 @@ struct CUI3dResInfo {
     TABLE_RECORD(CUI3dResInfo, "ui3d_res", UI3D_RES_INFO_COLUMNS)
 
     engine::Vector3 GetLocalPos() const { return {posX, posY, posZ}; }
-    // In Euler angles.
+    // The model's rotation in Euler angles.
     engine::Vector3 GetLocalRot() const { return {rotX, rotY, rotZ}; }
     engine::Vector3 GetLocalScl() const { return {sclX, sclY, sclZ}; }
     // The first of the ids that tell the placements of a model apart, three at most.

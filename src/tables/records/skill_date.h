@@ -68,7 +68,7 @@ struct SSkillDate {
     }
     bool IsFriendTargetType(ETargetType type) const { return (SecondTarget & type) != 0; }
     bool IsFriendAndSelfTargetType() const { return (SecondTarget & (TypeSelf | TypeFriendTeam)) != 0; }
-    // What takes the place of an effect or a sound of the animation, by its number there; 0 for nothing.
+    // The effect or the sound that replaces one of the animation, by its number there; 0 for nothing.
     int GetEffectID(int Index) const;
     int GetAudioID(int Index) const;
     // Null when the skill has no aim zone.

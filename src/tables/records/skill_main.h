@@ -36,10 +36,10 @@ struct SSkillMain {
 
     // Whether a hit on a monster breaks the skill that it is using.
     bool IsCanBreak() const { return CanBreak == 1; }
-    // In seconds; the columns hold frames at 30 per second.
+    // When the skill's movement begins and how long it takes, in seconds; the columns hold frames at 30 per second.
     float GetMoveSkillTimeStart() const { return DisplacementActionBegin / 30.0f; }
     float GetMoveSkillMoveTime() const { return (DisplacementActionEnd - DisplacementActionBegin) / 30.0f; }
     ::SkillType GetSkillType() const { return static_cast<::SkillType>(SkillType); }
-    // Whether it carries its caster away.
+    // Whether the skill carries its caster away.
     bool IsMove() const { return SkillType == ST_Move || SkillType == ST_ReverseMove; }
 };

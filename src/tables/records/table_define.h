@@ -13,7 +13,7 @@ class Value;
     column(int, DefineID, "id")      \
     column(std::string, DefineContent, "value")
 
-// A constant of the game. Its value is kept as text and read as what the caller asks for; a value that cannot be read
+// A constant of the game. Its value is kept as text and read as what the caller asks for. A value that cannot be read
 // so is reported once and counts as 0.
 struct CTableDefine : DefineContentIds {
     TABLE_RECORD(CTableDefine, "public_data", TABLE_DEFINE_COLUMNS)
@@ -22,7 +22,7 @@ struct CTableDefine : DefineContentIds {
 
     NAMED_ENUM(EContentType, TypeNone, TypeBool, TypeInt, TypeShort, TypeUShort, TypeByte, TypeLong, TypeFloat,
                TypeString);
-    // The value as that type; as text where it asks for no other.
+    // The value as the type that is asked for, or as text.
     engine::Value GetContent(EContentType type) const;
     const std::string& GetStrContent() const { return DefineContent; }
     int GetIntContent() const;
@@ -31,6 +31,6 @@ struct CTableDefine : DefineContentIds {
     std::string GetTextContent() const;
     // The value as a format, with its placeholders filled.
     std::string GetTextStringContent(const std::vector<std::string>& strText = {}) const;
-    // Of the form "[RRGGBBAA]"; white for anything else.
+    // The colour of a value like "[RRGGBBAA]"; white for anything else.
     engine::Color GetColorContent() const;
 };

@@ -25,6 +25,6 @@ struct CTableEquipAttrIndex {
     float CalculateEffectValue(int nEffectValue) const {
         return FormulaType > 2 ? 0.0f : static_cast<float>(nEffectValue) * Ratio;
     }
-    // Its name; empty when there is none.
+    // The attribute's name; empty when there is none.
     std::string GetTextContent() const;
 };

@@ -13,6 +13,6 @@ struct TxtInfo {
 
     // The text in the language of the moment. An empty text is not replaced by that of the other language.
     const std::string& m_str() const;
-    // The same, with its placeholders filled.
+    // The text with its placeholders filled.
     std::string GetTextStringContent(const std::vector<std::string>& strText) const;
 };

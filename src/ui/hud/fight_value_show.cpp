@@ -16,14 +16,14 @@
 
 namespace {
 
-// 0 above the highest digit.
+// The digit at a place, counted from the units; 0 above the highest one.
 int DigitAt(const std::string& number, int place) {
     if (size_t(place) >= number.size()) return 0;
     char digit = number[number.size() - 1 - size_t(place)];
     return digit == '-' ? 0 : digit - '0';
 }
 
-// Whoever closes the popup is to be through with that when the next notice comes, which may open it again.
+// The end is told a frame later: the next notice may open the popup again, which is still being closed now.
 engine::Routine TellEndSoon() {
     co_await engine::NextFrame();
     if (auto user = Ioo::User()) user->PlayEffectFinish(PLAYEFFECTTYPE::FIGHTVALUE);
@@ -68,7 +68,7 @@ void CFightValueShow::InitAllInfo() {
         Logger::LogError("missing gameObject in this prefab");
         return ClosePowerPopup();
     }
-    // Also with nothing new to show it has to close again.
+    // With nothing new to show, the popup has to close again, too.
     m_IsFinishing = false;
     if (!InitData(PanelParameter)) return;
     ResetShow();

@@ -35,7 +35,7 @@ class CFightValueShow final : public BaseLua {
     Ref<engine::TableLayout> m_tableComp;
     // The title, beside the highest digit.
     Ref<engine::Sprite> m_ZhanLiSprite;
-    // Each with a label, the units first.
+    // The digits' objects, each with a label, the units first.
     std::vector<Ref<engine::SceneObject>> NumObjs;
     // Seconds before and after the roll.
     float m_DelayTime = 0.5f, m_WaitTime = 1;
@@ -46,9 +46,9 @@ class CFightValueShow final : public BaseLua {
     void OnDisable() override;
     void Update() override;
 
-    // The next notice waits for it, also when there was nothing to see.
+    // Tells that the notice is over, even when there was nothing to see. The next notice waits for that.
     static void ReportEnd();
-    // Prepares the next roll; one that runs goes on. False when there is nothing to show.
+    // Prepares the next roll, and leaves a running one alone. False when there is nothing to show.
     bool InitData(const engine::Value& obj);
 
  private:
@@ -64,7 +64,7 @@ class CFightValueShow final : public BaseLua {
 
     std::shared_ptr<CFightTable> m_FightTable;
     std::string m_NeedShowFightValue, m_BeforeFightValue, m_changeValue;
-    // Where the running roll leads.
+    // The value to which the running roll leads.
     std::string m_FightValue;
     bool m_IsHigher = true;
     // Places count from 0 at the units.
@@ -74,6 +74,6 @@ class CFightValueShow final : public BaseLua {
     float m_Time = 0;
     bool m_IsFinishing = false;
     bool m_IsCreated = false;
-    // Its end has not been reported yet.
+    // The end of this notice has not been reported yet.
     bool m_IsAwaited = false;
 };

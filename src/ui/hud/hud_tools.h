@@ -14,15 +14,15 @@ class Label;
 // What the head-up displays and the battle screen have in common.
 namespace hud {
 
-// Null while there is none.
+// Null while the world has no camera.
 engine::Ref<engine::Camera> MainCamera();
 
-// A template may lack any widget: these do nothing then. The first switches the whole object of a component.
+// These do nothing where a template lacks the widget. The first one switches the component's whole object.
 void SetShown(const engine::Ref<engine::Component>& part, bool shown);
 void SetText(const engine::Ref<engine::Label>& label, const std::string& text);
 
 void EndCountdown(const std::string& name);
-// On the server's clock, in place of a countdown of that name that is running.
+// Starts a countdown on the server's clock, in place of a running one of that name.
 void RestartCountdown(const std::string& name, int seconds, const engine::Callback<>& atEnd);
 
 }  // namespace hud

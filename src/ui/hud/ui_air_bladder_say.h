@@ -16,7 +16,7 @@ class UIAirBladderSay final : public engine::Component {
     engine::Ref<engine::Label> m_npcSayContent;
     engine::Ref<engine::AlphaTween> m_tweenAlpha;
 
-    // The line stays for so many seconds, then fades.
+    // Shows the line for so many seconds, then fades it out.
     void ShowAirBladder(const std::string& airBladderContent, float time);
     // Raises the bubble.
     void SetPPOffy(float ppOffy);

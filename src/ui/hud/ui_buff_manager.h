@@ -15,7 +15,7 @@ struct UIBuffInfo {
 
     int BuffId = 0;
     int CRID = 0;
-    // It comes as the seconds that are left, and is kept as its end on the server's clock.
+    // The message has the seconds that are left; kept is the end on the server's clock.
     int Time = 0;
     uint8_t Layer = 0;
 };
@@ -27,9 +27,9 @@ class UIBuffManager final : public engine::Component {
     void UpdataBuff(const std::shared_ptr<ByteBuffer>& buffer);
     void UpdataBuff(const std::shared_ptr<UIBuffInfo>& buffInfo);
     void AddBuffInfo(int CRID, const std::shared_ptr<UIBuffInfo>& buffInfo);
-    // From the actor's buff effects too.
+    // Called from the actor's buff effects, too.
     void RemoveBuffInfo(int CRID, int buffId);
-    // Nobody will tell the end of the buffs of an actor that has died.
+    // For an actor that has died: no message tells the end of its buffs.
     void ForgetBuffs(int CRID) { m_AllUIBuffInfos.erase(CRID); }
     void UpdateBuffInfos(int CRID);
     std::shared_ptr<CBuffInfo> GetBuffInfo(int buffId) const;
@@ -39,7 +39,7 @@ class UIBuffManager final : public engine::Component {
 
     void ForgetThoseWhoLeft();
 
-    // By CRID, then by buff id.
+    // The buffs by their bearer's CRID, then by buff id.
     std::unordered_map<int, engine::OrderedMap<int, std::shared_ptr<UIBuffInfo>>> m_AllUIBuffInfos;
     size_t m_ForgetAt = FewActors;
 };

@@ -9,7 +9,7 @@ using engine::Vector3;
 
 namespace {
 
-// A smaller step is not followed, so that the letters do not tremble.
+// Smaller steps are not followed, so that the letters do not tremble.
 constexpr float SmallestStep = 3;
 
 // Children with one of these in their name are switched by their own setters.

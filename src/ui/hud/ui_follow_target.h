@@ -8,31 +8,31 @@ namespace engine {
 class Camera;
 }
 
-// Keeps a group of widgets over an object of the world, and out of sight while that is.
+// Keeps a group of widgets over an object of the world, and hides them while that object is out of sight.
 class UIFollowTarget : public engine::Component {
  public:
-    // After all cameras have moved.
+    // The widgets follow after all cameras have moved.
     static constexpr int LateRank = 1000;
 
-    // Gives the height; the followed object gives the place.
+    // This object gives the height; the followed object gives the place.
     engine::Ref<engine::Transform> target;
-    // Only its height counts.
+    // Only the height of the offset counts.
     engine::Vector3 offsetPosition;
-    // Where there are none, the main camera and the one that draws this layer.
+    // Without a choice, the main camera and the one that draws this layer.
     engine::Ref<engine::Camera> gameCamera, uiCamera;
-    // Also what lies beside the view is out of sight.
+    // The widgets are also hidden while the object lies beside the view.
     bool disableIfInvisible = true;
 
     void Start() override;
     void LateUpdate() override;
 
     void SetCurrentTarget(const engine::Ref<CDynamicObject>& object) { m_CurrentTarget = object; }
-    // All children but the marks, which have setters of their own.
+    // Switches all children but the marks, which have setters of their own.
     void SetVisible(bool val);
     void MoveOutOfSight();
 
  protected:
-    // After each placement in view.
+    // Called after each placement in view.
     virtual void OnUpdate(bool /*isVisible*/) {}
 
  private:

@@ -39,16 +39,16 @@ class UIHUD final : public engine::Component {
         Ref<engine::SceneObject> Prefab;
         engine::Vector3 Position;
     };
-    // By UIHUDFloatType.
+    // In the order of UIHUDFloatType.
     std::vector<HUDProperty> HUDFloatProp;
     HUDProperty HUDFixProp;
 
-    // Any part may be missing.
+    // The parts of the display; any may be missing.
     std::array<Ref<::UIHUDFloat>, UIHUDFloatType::Count> UIHUDFloat;
     Ref<::UIHUDFix> UIHUDFix;
     Ref<CDynamicObject> Agent;
 
-    // One that hangs on an inactive attach point never wakes, and is not told of its end.
+    // A display that hangs on an inactive attach point never wakes, so OnDestroy is not called.
     ~UIHUD() override { DestroyUIObject(); }
     void Start() override;
     void OnDestroy() override { DestroyUIObject(); }
@@ -56,14 +56,14 @@ class UIHUD final : public engine::Component {
     // Makes the parts that are missing.
     void CreateUIObject(BrObjType eType, MonsterBossType eMonsterBossType);
     void DestroyUIObject();
-    // It was built for the kind that the actor has now.
+    // Whether the display was built for the kind that the actor has now.
     bool IsSameResource(const Ref<::Agent>& currentObject) const;
     static void SetCreateType(const Ref<::Agent>& currentObject, BrObjType& eType, MonsterBossType& eMonsterBossType);
-    // For an actor that goes back to its pool: nothing that it has shown is left for its next life.
+    // For an actor that goes back to its pool: its next life shows nothing of this one.
     void Renew();
     // The fixed part is seen while nobody hides it; rising texts go on.
     void HideBy(DisplayHider hider, bool hides = true);
-    // For the scripts.
+    // What the scripts call.
     void Show() { HideBy(DisplayHider::Script, false); }
     void Hide() { HideBy(DisplayHider::Script); }
     void SetPosition(float hudOffy);

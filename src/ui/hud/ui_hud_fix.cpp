@@ -17,7 +17,7 @@ using HpRule = EMonsterHpType;
 using NameRule = EMonsterNameShowType;
 
 void UIHUDFix::Awake() {
-    // Made while a panel hides the displays, it wakes long after it has been told the health.
+    // A display that is made while a panel hides it wakes long after it has been told the health.
     if (_progressBarHp && !m_KnowsHealth) _progressBarHp->SetValue(1);
 }
 
@@ -37,7 +37,7 @@ void UIHUDFix::SetHp(float hp) {
 }
 
 void UIHUDFix::SetPlayerHp(float hp) {
-    // Everybody's first health is shown for a while.
+    // The first health of an actor is shown for a while.
     hud::EndCountdown(std::to_string(InstanceId()));
     ShowHealth(hp);
 }
@@ -122,7 +122,7 @@ void UIHUDFix::SetLiaoTianPromptContent(const std::string& content) {
 
 void UIHUDFix::UpdatePosition() {
     constexpr float FirstLine = 60, LineHeight = 30;
-    // It leaves room for its icon.
+    // The PK line leaves room for its icon.
     constexpr engine::Vector3 PKLineOffset{20, 5, 0};
     engine::Vector3 place{0, FirstLine, 0};
     for (const Label& line : {m_LabelGuildName, m_LabelTittle, m_LabelAttr, m_LabelPKName}) {

@@ -29,7 +29,7 @@ class UIHUDFix final : public engine::Component {
     Ref<engine::ProgressBar> _progressBarHp, _progressBarHitNum;
     Sprite m_SpFightState;
     Label _labelName;
-    // Carries the camp's icon.
+    // The object with the camp's icon.
     Object _BattleMode;
     Label m_LabelGuildName, m_LabelGuildFlagName;
     Sprite m_SpriteGuildFlagIcon;
@@ -57,7 +57,7 @@ class UIHUDFix final : public engine::Component {
     void SetHpShow(bool state);
     void Hide() { SetHpShow(false); }
     void SetHp(float hp);
-    // The bar stays.
+    // Sets the health without hiding the bar later.
     void SetPlayerHp(float hp);
     void SetNotHitNum(float notHitNum);
     void SetNotHitNumShow(bool state);
@@ -66,7 +66,7 @@ class UIHUDFix final : public engine::Component {
     void SetNameShow(bool state);
     void UpdateNameState();
     void SetName(const std::string& name);
-    // Only the second lays the lines out again.
+    // Only the text's id lays the lines out again.
     void SetTittle(const std::string& name);
     void SetTittle(int textId);
     void SetRandomAttr(const std::shared_ptr<std::vector<int>>& attrTextIds);
@@ -101,7 +101,7 @@ class UIHUDFix final : public engine::Component {
     void SetShowHPTime();
     void EndHpTime();
     void HideLater(const char* suffix, void (UIHUDFix::*hide)());
-    // By the ids of two constants.
+    // Takes the colours from two constants, given by their ids.
     void PaintBar(int top, int bottom, bool needsPicture);
     void ShowPKMode(uint16_t mType);
 

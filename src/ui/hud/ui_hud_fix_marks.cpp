@@ -24,7 +24,7 @@ namespace {
 constexpr int HpBarPicture = 6100;
 constexpr engine::Vector3 WeaponBesideTeam{186, 27, 0}, WeaponAlone{130, 27, 0};
 
-// The first whose flag is set is shown.
+// The first icon whose flag is set is shown.
 constexpr struct {
     uint16_t Flag;
     int Picture, Text, Color;

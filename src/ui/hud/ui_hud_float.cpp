@@ -106,7 +106,7 @@ UIHUDFloat::EntryPointer UIHUDFloat::Create() {
         int depth = engine::NextDepth(&Host());
         ForEachLabel(*entry, [&](Label& label) {
             label.SetDepth(depth);
-            // As a new one: its last size and place must not show for a frame.
+            // The label may be a used one: its last size and place must not show for a frame.
             label.Placement().SetLocalScale(Vector3::One * SmallestScale);
             label.Host().SetActive(true);
         });

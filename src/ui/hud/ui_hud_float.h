@@ -17,10 +17,10 @@ class UIHUDFloat final : public engine::Component {
 
  public:
     struct Entry {
-        // When it began, in real time, and how long it stays before it moves.
+        // When the text began, in real time, and how long it stays before it moves.
         float time = 0, stay = 0;
         float offsetX = 0, offsetY = 0;
-        // 0 for what is no number.
+        // 0 for a text that is no number.
         float val = 0;
         // The number, the word to its left, and the bonus above it.
         Ref<engine::Label> label, strlabel, teamExpLabel;
@@ -32,9 +32,9 @@ class UIHUDFloat final : public engine::Component {
     };
     using EntryPointer = std::shared_ptr<Entry>;
 
-    // Of older templates: it becomes one of the other two.
+    // Older templates set this font; it becomes one of the other two.
     Ref<engine::BitmapFont> font;
-    // The number prefers the first, the bonus the second.
+    // The number prefers the bitmap font, the bonus the other one.
     Ref<engine::BitmapFont> bitmapFont;
     Ref<engine::OutlineFont> trueTypeFont;
     int fontSize = 20;
@@ -43,10 +43,10 @@ class UIHUDFloat final : public engine::Component {
     engine::Color gradientTop = engine::Color::White, gradienBottom{0.7f, 0.7f, 0.7f};
     engine::Color labelColor = engine::Color::Red;
     float stayDuration = 0;
-    // Of the bonus.
+    // How the bonus is drawn.
     engine::TextEffect effect = engine::TextEffect::None;
     engine::Color effectColor = engine::Color::Black;
-    // Over the time since the movement began; the scale over the text's age.
+    // The offsets run over the time since the movement began; the scale runs over the text's age.
     engine::Curve offsetCurveX{{{0, 0}, {1, 50}}};
     engine::Curve offsetCurveY{{{0, 0}, {0.5f, 100}, {1, 0}}};
     engine::Curve alphaCurve{{{0.5f, 1}, {1, 0}}};
@@ -67,7 +67,7 @@ class UIHUDFloat final : public engine::Component {
     static int Comparison(const EntryPointer& a, const EntryPointer& b);
     bool isVisible() const { return !mList.empty(); }
 
-    // Whichever font there is.
+    // The font that the template has, of whichever kind.
     Ref<engine::Object> ambigiousFont() const;
     void SetAmbigiousFont(const Ref<engine::Object>& value);
     void OnLoadFont(const Ref<engine::Object>& atlas, const engine::Value& obj);
@@ -78,8 +78,8 @@ class UIHUDFloat final : public engine::Component {
     void Move(Entry& entry, float now) const;
 
     std::vector<EntryPointer> mList, mUnused;
-    // Entries ever built; it names their labels.
+    // How many entries were ever built; it gives their labels their names.
     int counter = 0;
-    // When the last curve ends.
+    // The age at which the last curve ends.
     float m_Life = 0;
 };

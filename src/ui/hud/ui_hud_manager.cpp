@@ -188,7 +188,7 @@ UIHUDManager::Part UIHUDManager::CreatePart(const char* kind, const Ref<UIHUD>& 
         follower->target = part.Pivot;
         follower->SetCurrentTarget(hud->Agent);
         follower->offsetPosition = position;
-        // It starts in the next frame, and would flash up in the middle of the screen until then.
+        // The follower starts in the next frame; until then the widgets would flash up in the middle of the screen.
         follower->MoveOutOfSight();
     }
     return part;

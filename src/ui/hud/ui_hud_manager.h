@@ -29,7 +29,7 @@ class UIHUDManager final : public engine::Referable {
 
  public:
     UIHUDManager();
-    // The one made last. That there is none is reported.
+    // The manager that was made last; null, with a report, when there is none.
     static Ref<UIHUDManager> Instance();
 
     // Runs the script and loads what it names.
@@ -50,20 +50,20 @@ class UIHUDManager final : public engine::Referable {
     float GetLoadProgress() const;
     bool IsLoadComplete() const;
 
-    // Templates; null until they are loaded. This one is the speech bubble's.
+    // Templates are null until they are loaded. The first one is the speech bubble's.
     Object InstanceBladder() const { return m_airBladderSay; }
     Object GetHUDPrefab(int objectType, int bossType) const;
     static int GetHUDPrefabKey(int objectType, int bossType);
 
-    // In place of the one that it has. Null, with a report, when there is no template for it.
+    // Replaces the display that the object has. Null, with a report, when there is no template for it.
     Ref<UIHUD> CreateHUD(const Ref<Agent>& agent);
     Ref<UIHUD> CreateHUD(const Ref<CFallItem>& item);
-    // The object itself or one below it, by name.
+    // Finds the attach point by name: the owner's object itself, or one below it.
     Object GetLocator(const Ref<CDynamicObject>& owner, const std::string& locator) const;
     Ref<UIHUDFloat> CreateHUDFloat(const Ref<UIHUD>& hud, const Object& prefab, const engine::Vector3& position);
     Ref<UIHUDFix> CreateHUDFix(const Ref<UIHUD>& hud, const Object& prefab, const engine::Vector3& position);
 
-    // With the main screen, those of all actors; not what lies on the ground.
+    // Hides the displays of all actors along with the main screen, but not those of what lies on the ground.
     void FoldAway(bool folds);
     bool IsFoldedAway = false;
 

@@ -14,7 +14,7 @@ class Widget;
 class UIHUDSorting final : public engine::Component {
  public:
     int startDepth = 0;
-    // The widgets are those below it; when dynamic, they are collected anew in each frame.
+    // The parent of the widgets; when dynamic, they are collected anew in each frame.
     engine::Ref<engine::Transform> m_SortingParent;
     bool m_IsDynamicUpdate = false;
     // Where the display is in the world.

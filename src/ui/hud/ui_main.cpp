@@ -215,7 +215,7 @@ void CUIMain::GetOnMount(AgentPlayer& player) const {
 }
 
 void CUIMain::OnClickFly(const Object&) {
-    // His wings may have come, or been exchanged, since the screen was set up.
+    // The player's wings may have come, or been exchanged, since the screen was set up.
     Init();
     if (m_CPlayerWingOpen) return m_CPlayerWingOpen->OnClickWing();
     ShowFlowTip(m_SysFlowTipsEventIDNoWing);

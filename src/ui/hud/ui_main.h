@@ -39,7 +39,7 @@ class CUIMain final : public engine::Component {
     Ref<engine::Transform> m_MultiHitNumParentTrans;
     Object m_autoSeekEffect;
     Ref<engine::Label> m_pingValueLabel;
-    // Counts frames.
+    // How many frames have passed.
     int m_iUpdateTime = 0;
 
     void Start() override;
@@ -70,7 +70,7 @@ class CUIMain final : public engine::Component {
     void OnAutoFightClick(const Object& button);
     void OnClickHideMainPanel(const Object& button);
     void OnClickShowMainPanel(const Object& button);
-    // Also when a panel brings the screen back.
+    // Ends the folding, also when a panel brings the screen back.
     void Unfold();
     void CameraDefaultAngle(const Object& button);
 
@@ -88,22 +88,22 @@ class CUIMain final : public engine::Component {
     void UpdateAdvanceLoading();
     void OnBeforehandLoad();
 
-    // The one that it showed last.
+    // The player whom the screen showed last.
     Ref<AgentPlayer> m_MainAgentPlayer;
     Ref<CPlayerWing> m_CPlayerWingOpen;
     bool m_bCreateSuccess = false;
     bool m_IsFoldedAway = false;
-    // The advance loading is due; it has begun.
+    // Whether the advance loading is due, and whether it has begun.
     bool m_bFirstLoadResource = true, m_bResourceLoadSuccess = false;
     int m_SysFlowTipsEventIDNoWing = 0;
     int m_iLevelUnlockWing = 0;
     float m_downRideTime = 0;
-    // In milliseconds.
+    // The ping in milliseconds.
     double m_curPingValue = 0;
     engine::Routine m_NetworkReports;
     int m_startMultiHitShowNum = 0, m_multiHitMaxNum = 0, m_disappearMultiHitShowTime = 0;
     int m_currentMultiHitNum = 0;
-    // The units first.
+    // The digits of the combo counter, the units first.
     std::vector<ComboDigit> m_multiHitNums;
     engine::Vector3 startXPos;
 };

@@ -59,7 +59,7 @@ void CUIMain::ShowMultiHit() {
         const auto& [sprite, tween] = m_multiHitNums[place];
         hud::SetShown(sprite, place < now.size());
         if (!sprite || place >= now.size()) continue;
-        // The digits that have changed are those of the group that jumps, and lie in front.
+        // The digits that have changed belong to the group that jumps, and lie in front.
         bool hasChanged = place >= before.size() || before[place] != now[place];
         if (tween) tween->Group = hasChanged ? 1 : 0;
         sprite->SetDepth(hasChanged ? 3 : 2);

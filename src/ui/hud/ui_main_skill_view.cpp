@@ -24,7 +24,7 @@ using engine::EventListener;
 
 void CUIMainSkillView::Awake() {
     using View = CUIMainSkillView;
-    // The buttons wake after the bar, and add their own handlers to these.
+    // The buttons wake after the bar, and add their own handlers to those set here.
     using PressHandler = engine::Callback<Object, bool>;
     auto listenerOf = [](const Button& button) { return EventListener::Of(&button->Host()); };
     if (m_NormalSkill) listenerOf(m_NormalSkill)->Press = PressHandler(this, &View::OnPressNormalSkill);

@@ -27,12 +27,12 @@ class CUIMainSkillView final : public engine::Component {
     std::vector<Button> m_ConfigurableSkills;
     Button m_CollectSkill, m_RollSkill;
     Ref<CUISkillTouch> m_SkillTouch;
-    // A decoration.
+    // A decoration beside the buttons.
     Object m_GodSkill;
 
     void Awake() override;
     void Start() override;
-    // Lets go of all that is held.
+    // Lets go of all buttons and aims that are held.
     void OnDisable() override;
 
     // Fills the bar for what the player is now: himself, at something to collect, or in another shape.
@@ -51,7 +51,7 @@ class CUIMainSkillView final : public engine::Component {
         int ReliveTarget, ReliveAllied, ReliveDie, ReliveRange;
     };
 
-    // What it shows.
+    // What the bar shows.
     void ShowNormalButton(bool shown);
     void InitNormalButton(AgentPlayer& player);
     void ShowNormalState(AgentPlayer& player);
@@ -61,16 +61,16 @@ class CUIMainSkillView final : public engine::Component {
     void OnMpChanged();
     void SkillCoolDown(int skillId, float time);
 
-    // What its buttons do.
+    // What the bar's buttons do.
     void OnPressNormalSkill(const Object& /*button*/, bool pressed) { HandleNormalSkill(pressed); }
     void HandleNormalSkill(bool pressed);
     void HandleSkillPress(const Object& button, bool pressed);
-    // No skill is cast.
+    // Ends the aiming without casting a skill.
     void DropAim();
     bool PassesChecks(AgentPlayer& player, const Button& slot, bool pressed);
     std::optional<Refusal> FindRefusal(AgentPlayer& player, int skillId) const;
     bool IsReliveUse(AgentPlayer& player, int skillId, bool tip) const;
-    // True when no use is to follow.
+    // True when the press or release is not to use the skill.
     bool SetTouchState(const Button& slot, bool pressed);
     void OnDragConfigurableSkill(const Object& button, engine::Vector2 delta);
     void OnClickCollectSkill(const Object& button);
@@ -78,7 +78,7 @@ class CUIMainSkillView final : public engine::Component {
     static void ShowSystemFlowTips(int tipId);
 
     bool m_NormalSkillPressed = false;
-    // A smaller drag does not aim.
+    // A drag that is shorter does not aim.
     float m_fUIDragDistanceSqr = 4;
     std::unordered_map<int, SkillState> m_SkillPressedStates;
     // The finger that has pressed each button.

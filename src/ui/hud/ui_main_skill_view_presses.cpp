@@ -48,7 +48,7 @@ void Cast(AgentPlayer& player, int skillId) {
     AskForSkill(skill);
 }
 
-// -1 while no touch is delivered.
+// The finger of the current touch; -1 while no touch is delivered.
 int CurrentFinger() {
     const auto& touch = engine::Single<engine::TouchEvents>().Current();
     return touch ? touch->Id : -1;
@@ -86,12 +86,12 @@ void CUIMainSkillView::HandleSkillPress(const Object& button, bool pressed) {
     if (skill) skill->SkillBreakSelectMonster = HasChosenEnemy(*player);
     if (Ioo::User()->IsInSkillPublicCdTime()) {
         if (!pressed && !HasChosenEnemy(*player)) DropAim();
-        // On a chosen enemy it still comes, once the stroke is over.
+        // Against a chosen enemy the skill still comes, once the stroke is over.
         else if (!SetTouchState(slot, pressed) && skill)
             AskForSkill(skill);
         return Logger::LogStep(Format("技能公共CD中::skillId::{0}", skillId));
     }
-    // A press that was refused stays so, also when the reason has gone by the release.
+    // A refused press stays refused, even when the reason has gone by the release.
     if (std::exchange(m_SkillPressedStates[skillId], SkillState::NORMAL) != SkillState::NORMAL)
         return Logger::LogStep(Format("GetSkillPressedState(skillId) > 0::::::{0}", engine::App::Get().Clock.Now()));
     if (!SetTouchState(slot, pressed)) Cast(*player, skillId);
@@ -180,7 +180,7 @@ void CUIMainSkillView::OnClickCollectSkill(const Object&) {
     RestartRepeating(&CUIMainSkillView::OfferCollectAgain, AgentPlayer::GatheringBegins, PauseBetweenLooks);
 }
 
-// The gathering may have been broken off, or be one of several.
+// The gathering may have been broken off, or the item may be one of several.
 void CUIMainSkillView::OfferCollectAgain() {
     auto player = Ioo::MainPlayer();
     if (player && player->IsGathering()) return;

@@ -28,7 +28,7 @@ using engine::SceneObject;
 namespace {
 
 constexpr int TipDelayConstant = 3259;
-// A finger that has moved farther does not rest any more. In pixels.
+// A finger that has moved farther, in pixels, does not rest any more.
 constexpr float RestingDistance = 40;
 constexpr float GreyBrightness = 0.6f;
 constexpr int UnlockLevels[] = {CTableDefine::ShortcutSkillUnlockLevel1, CTableDefine::ShortcutSkillUnlockLevel2,

@@ -21,7 +21,7 @@ class CUISkillComponent final : public engine::Component {
     using Ref = engine::Ref<T>;
 
  public:
-    // Beside the seconds: a fill that drains, or the overlay in place of the icon.
+    // What shows the cooldown beside the seconds: a fill that drains, or the overlay in place of the icon.
     NAMED_ENUM(COOLDOWN_EFFECT, NONE, LABEL, BRIGHTNESS);
     COOLDOWN_EFFECT m_CoolDownEffect = COOLDOWN_EFFECT::NONE;
     Ref<engine::Label> m_Lock, m_CdLabel;
@@ -29,9 +29,9 @@ class CUISkillComponent final : public engine::Component {
     // Where the aiming joystick opens.
     Ref<engine::SceneObject> touchPosObject;
 
-    // The slot.
+    // The number of the button's slot.
     int skillIndex = 0;
-    // All 0 without a skill.
+    // All 0 while the button has no skill.
     int skillId = 0, skillLevel = 0, subSkillId = 0;
     bool unlocked = true;
 
@@ -40,7 +40,7 @@ class CUISkillComponent final : public engine::Component {
     void OnDisable() override { HideSkillTip(); }
     void OnDestroy() override;
 
-    // With the default icon, the template's stays.
+    // With the default icon, the template's icon stays.
     void Init(const std::shared_ptr<Skill>& currentSkill, bool isUnlocked, bool defaultIcon);
     void UpdateCoolDownTime();
     void SetIcon(int iconId);

@@ -102,7 +102,7 @@ void CUISkillTouch::SetIconPosition(bool bState) {
 void CUISkillTouch::UpdateDirection(bool bStartState) {
     if (!m_CurrentSkill) return;
     if (bStartState) {
-        // Who takes off or lands can't aim yet, but the finger is his.
+        // A player who takes off or lands can't aim yet, but the joystick already follows his finger.
         TrackNewFinger();
         if (m_TransformDirectionCursor) m_TransformDirectionCursor->SetLocalPosition(Vector3::Zero);
         return;
@@ -145,7 +145,7 @@ std::optional<engine::Touch> CUISkillTouch::TrackedTouch() const {
 
 void CUISkillTouch::MoveKnobTo(engine::Vector2 screenPoint) {
     if (auto camera = WidgetCamera()) {
-        // In the ring's plane, however far the camera stands from it.
+        // The point in the ring's plane, however far the camera stands from it.
         Vector3 point = camera->ScreenToWorld(screenPoint);
         point.z = m_TransformCursorBackground->Position().z;
         m_TransformDirectionCursor->SetPosition(point);
@@ -175,7 +175,7 @@ void CUISkillTouch::AimByKnob() {
 void CUISkillTouch::SetCancelReleaseSkill() {
     bool isOver = IsCancelReleaseSkill(m_vecCurrentClickPosition);
     bool wasOver = std::exchange(m_bCancelReleaseSkillButton, isOver);
-    // What automatic fighting has parked stays so until the release.
+    // A joystick that automatic fighting has parked stays parked until the release.
     if ((isOver || wasOver) && !m_bCancelReleaseSkillByAutoAttack) SetPosition(nullptr, isOver);
 }
 
@@ -206,7 +206,7 @@ void CUISkillTouch::ClearCurrrentData(bool bState) {
     if (m_ColorOriginal && !m_ListUISprite.empty() && m_ListUISprite[0]) m_ListUISprite[0]->SetColor(*m_ColorOriginal);
     if (!bState || !m_IsStarted) return;
     CloseJoystick();
-    // No release will come, and the next move of the player must not aim it again.
+    // No release will come, and the player's next move must not aim this skill again.
     ForgetSkill();
 }
 

@@ -34,7 +34,7 @@ class CUISkillTouch final : public engine::Component {
     void Start() override;
     void OnDisable() override;
 
-    // Aimed at the target, or straight ahead without one.
+    // Opens the joystick, aimed at the target, or straight ahead without one.
     void OpenTouchState(const Ref<engine::SceneObject>& position, const Ref<Agent>& target,
                         const std::shared_ptr<Skill>& currentSkill);
     // Writes the aim into the skill. True when the use is cancelled; with bTip, because the aim cannot be reached.
@@ -46,13 +46,13 @@ class CUISkillTouch final : public engine::Component {
     void SetIconPosition(bool bState);
     // Hides the zone; with true the finger is dropped too.
     void ClearCurrrentData(bool bState);
-    // Moves under the object, if there is one, and shows the zone anew: with true in red.
+    // Moves the joystick under the object, if there is one, and shows the zone anew; with true in red.
     void SetPosition(const Ref<engine::SceneObject>& tran, bool bState);
-    // Shows or hides it. True when a release would be cancelled.
+    // Shows or hides the zone. True when a release would be cancelled.
     bool SetState(bool bState);
 
  private:
-    // The main player's, who then reports his moves to this joystick. Null while there is none.
+    // The main player's skill book; he reports his moves to this joystick from then on. Null while there is no player.
     std::shared_ptr<SkillManager> Book();
     void HideUI(int SkillID);
     void TrackNewFinger();
@@ -69,14 +69,14 @@ class CUISkillTouch final : public engine::Component {
 
     std::optional<engine::Color> m_ColorOriginal;
     Vector3 m_vecOriginCursorBGPos, m_veOriginCursorPos, m_vecCancelReleaseSkillPosition;
-    // A finger is tracked.
+    // The joystick is tracking a finger.
     bool m_bClickingState = false;
     int m_iFingerId = 0;
     engine::Vector2 m_PressedAt;
     bool m_HasMoved = false;
-    // Zero until it has moved.
+    // Where the finger is; zero until it has moved.
     Vector3 m_vecCurrentClickPosition;
-    // The aim: in the world, and as a share of the skill's reach.
+    // The aim's direction in the world, and its distance as a share of the skill's reach.
     Vector3 m_vecMoveDir;
     float m_fMoveRatio = 0;
     bool m_bCancelReleaseSkillButton = false;

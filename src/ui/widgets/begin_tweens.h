@@ -1,5 +1,5 @@
-// Tweens that start anew and keep who waits for their end. Only the position's is not added where it is missing.
-// Scripts know these under the same names.
+// Tweens that start anew and keep the callbacks for their end. A missing one is added to the object, except the
+// position's. Scripts know these under the same names.
 #pragma once
 
 #include "engine/objects/component.h"

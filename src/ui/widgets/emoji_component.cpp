@@ -102,13 +102,13 @@ void EmojiComponent::Cut(Layout& layout) const {
     };
     if (fits(layout.Text)) return;
 
-    // Back from the last letter that fits, until there is room for the replacement.
+    // Goes back from the last letter that fits, until there is room for the replacement.
     std::u16string replacement = engine::ToUtf16(replacementChars);
     int cut = layout.Measures.Print(engine::FromUtf16(layout.Text)).Lines.back().TextEnd - 1;
     for (size_t room = 0; room < replacement.size() && cut >= 0; --cut)
         room += layout.Text[size_t(cut)] >= FirstWide ? 2 : 1;
     auto shortened = [&] { return layout.Text.substr(0, size_t(cut)) + replacement; };
-    // Narrow letters leave less room than that.
+    // Narrow letters leave less room than their count suggests.
     while (cut > 0 && !fits(shortened())) --cut;
     std::erase_if(layout.Emojis, [&](const Emoji& emoji) { return int(emoji.Start + layout.Blanks) > cut; });
     if (cut >= 0) layout.Text = shortened();
@@ -121,7 +121,7 @@ void EmojiComponent::Layout::Insert(size_t place, size_t lineBreaks) {
     }
 }
 
-// Where the label would break them, but before an emoji instead of inside it.
+// Breaks lines where the label would, but before an emoji instead of inside it.
 void EmojiComponent::BreakLines(Layout& layout) {
     engine::TextMeasures measures = layout.Measures;
     measures.MostLines = 0;

@@ -10,10 +10,10 @@
 struct CFace;
 
 // Lets the label on its object show emojis: each code of the face table becomes a run of blanks with a sprite over it.
-// All children of the label are taken for such sprites. Its settings count from the next text on.
+// All children of the label are taken for such sprites. The component's settings count from the next text on.
 class EmojiComponent final : public engine::Component {
  public:
-    // The length of a code.
+    // How many letters a code has.
     static constexpr int emojiCharCount = 5;
 
     // Room around each emoji.
@@ -29,16 +29,16 @@ class EmojiComponent final : public engine::Component {
 
     engine::Ref<engine::Label> label() const;
     int lineCount() const { return m_LineCount; }
-    // With its codes.
+    // The text with its codes.
     const std::string& text() const { return m_Text; }
-    // Reports a failure, which SetContent lets through.
+    // Shows a text. A failure is reported here, and thrown by SetContent.
     void SetText(const std::string& text);
     void SetContent(const std::string& text);
 
  private:
     struct Emoji {
         std::shared_ptr<CFace> Face;
-        // Of its blanks in the text.
+        // Where the emoji's blanks begin in the text.
         size_t Start;
     };
     struct Layout {
@@ -48,7 +48,7 @@ class EmojiComponent final : public engine::Component {
         std::u16string Text;
         std::vector<Emoji> Emojis;
 
-        // Moves the emojis from there on.
+        // Moves the emojis behind a new line break.
         void Insert(size_t place, size_t lineBreaks);
     };
 

@@ -9,14 +9,14 @@ class CTweenPositionEx final : public engine::ValueTween<engine::Vector3> {
 
  public:
     NAMED_ENUM(EPositionType, TypeAll, TypeX, TypeY, TypeZ);
-    // An anchored widget moves along x and y, whatever this says.
+    // An anchored widget moves along x and y, whatever the type says.
     EPositionType m_PositionType = EPositionType::TypeAll;
     bool worldSpace = false;
 
     Vector3 Value() const override { return worldSpace ? Placement().Position() : Placement().LocalPosition(); }
     void SetValue(const Vector3& position) override;
 
-    // These two start the engine's own tween.
+    // Both methods start the engine's own tween.
     static engine::Ref<engine::PositionTween> Begin(Object go, float duration, const Vector3& pos);
     static engine::Ref<engine::PositionTween> Begin(Object go, float duration, const Vector3& pos, bool inWorld);
     static engine::Ref<CTweenPositionEx> NewBegin(Object go, float duration, const Vector3& ToPos,

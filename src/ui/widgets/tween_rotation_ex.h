@@ -10,7 +10,7 @@ class CTweenRotationEx final : public engine::Tween {
 
  public:
     Vector3 from, to;
-    // Of older templates; it changes nothing.
+    // Older templates have this setting; it changes nothing.
     bool quaternionLerp = false;
 
     engine::Quaternion Value() const { return Placement().LocalRotation(); }

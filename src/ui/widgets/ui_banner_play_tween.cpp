@@ -19,12 +19,12 @@ void CUIBannerPlayTween::PlayBannerTween() {
 
 engine::Routine CUIBannerPlayTween::Drain(float fromValue) {
     constexpr float StepSeconds = 0.05f;
-    // What rounding leaves of the gap takes no step of its own.
+    // A gap that is only left by rounding takes no step of its own.
     constexpr float Rest = 1e-6f;
     while (tweenProgressBar->Value() > parentProgressBar->Value() + Rest) {
         co_await engine::Seconds(StepSeconds);
         float gap = fromValue - parentProgressBar->Value();
-        // The main bar has risen past where this began.
+        // The main bar has risen past the point where the draining began.
         if (gap <= 0) break;
         float next = tweenProgressBar->Value() - gap * StepSeconds / coolDownSeconds;
         tweenProgressBar->SetValue(std::max(next, parentProgressBar->Value()));

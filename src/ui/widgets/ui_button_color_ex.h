@@ -16,7 +16,7 @@ class CUIButtonColorEx : public engine::Component, public engine::TouchHandler {
  public:
     NAMED_ENUM(State, Normal, Hover, Pressed, Disabled);
 
-    // What takes the colours of hovering and of being disabled; its own object when there is none.
+    // The object that takes the colours of hovering and of being disabled; the button's own when there is none.
     engine::Ref<engine::SceneObject> tweenTarget;
     engine::Color hover = engine::Color::White, pressed{0.8f, 0.8f, 0.8f}, disabledColor = engine::Color::Black;
     float duration = 0.2f;
@@ -43,7 +43,7 @@ class CUIButtonColorEx : public engine::Component, public engine::TouchHandler {
     virtual void OnInit();
 
     bool mInitDone = false;
-    // Of the target.
+    // The target's widget.
     engine::Ref<engine::Widget> mWidget;
 
  private:

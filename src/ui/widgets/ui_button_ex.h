@@ -16,18 +16,18 @@ class CUIButtonEx final : public CUIButtonColorEx {
     using Picture = engine::Ref<engine::CutPicture>;
 
  public:
-    // The one whose callbacks run at the moment; no other one is clicked meanwhile.
+    // The button whose callbacks run at the moment; no other one is clicked meanwhile.
     static inline engine::Ref<CUIButtonEx> current;
 
-    // Also a drag that began elsewhere tints it.
+    // A drag that began elsewhere tints the button, too.
     bool dragHighlight = false;
-    // For a sprite of an atlas, and for a single one. A state without one keeps what is shown.
+    // The pictures of an atlas, and single ones. A state without a picture keeps the one that is shown.
     std::string hoverSprite, pressedSprite, disabledSprite;
     Picture hoverSprite2D, pressedSprite2D, disabledSprite2D;
     bool pixelSnap = false;
     engine::BoundEvent onClick;
 
-    // It takes touches: the collider is what is switched, where there is one.
+    // Whether the button takes touches. Where there is a collider, that is what is switched.
     bool isEnabled() const override;
     void SetIsEnabled(bool value) override;
     void SetState(State state, bool instant) override;

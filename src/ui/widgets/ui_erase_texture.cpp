@@ -65,7 +65,7 @@ bool CUIEraseTexture::IsInside(Vector2 point) const {
 }
 
 int CUIEraseTexture::Radius() const {
-    // In units: it wipes half of the screen at once.
+    // The greatest radius, in units: it wipes half of the screen at once.
     constexpr int Greatest = 500;
     return std::clamp(m_iBrushSize, 0, Greatest);
 }
@@ -82,7 +82,7 @@ void CUIEraseTexture::Stamp(Vector2 point) {
     }
 }
 
-// The strip between two places of the brush.
+// Wipes the strip between two places of the brush.
 void CUIEraseTexture::Sweep(Vector2 start, Vector2 end) {
     // A widget that is scaled down to almost nothing makes any move endless.
     constexpr float LongestSweep = 10000;

@@ -12,15 +12,15 @@ class Texture;
 }  // namespace engine
 
 // Lets one finger scratch a picture away, whose texture has as many pixels as the widget has units. The picture is
-// whole again when this is disabled.
+// whole again once the component is disabled.
 class CUIEraseTexture final : public engine::Component {
     using Vector2 = engine::Vector2;
 
  public:
     engine::Ref<engine::Picture> m_UITextureMain;
-    // The texture's pixels; read from it when zero.
+    // The texture's size in pixels; read from the texture when zero.
     Vector2 m_vecSourceSize;
-    // The radius.
+    // The brush's radius.
     int m_iBrushSize = 20;
 
     // Called whenever a touch ends with a greater share wiped than the target.
@@ -47,7 +47,7 @@ class CUIEraseTexture final : public engine::Component {
     std::vector<engine::Color32> m_OriginColor, m_CurColor;
     int m_Width = 0, m_Height = 0;
     int m_WipedPixels = 0;
-    // Pixels to a unit.
+    // How many pixels the texture has to a unit.
     Vector2 m_vecRatio;
     engine::Vector4 m_vecSourceRatio;
     // Where the brush was last: on the screen, and from the widget's middle while a stroke lasts.

@@ -27,41 +27,42 @@ class UIListCellTrigger : public engine::Component, public engine::TouchHandler 
     bool m_Dragging = false;
 };
 
-// Shows one item of a list after another. It is as large as its widgets and its padding.
+// Shows one item of a list after another. A cell is as large as its widgets and its padding.
 class UIListCell final : public UIListCellTrigger {
  public:
     NAMED_ENUM(State, Normal, Selected, Disabled);
-    // When it measures itself: after each fill, also in every frame, or never.
+    // When the cell measures itself: after each fill, also in every frame, or never.
     NAMED_ENUM(SizeMode, Once, Update, Custom);
 
     std::string cellStyle;
-    // So many are made when the list wakes.
+    // So many cells are made when the list wakes.
     int precreateCount = 0;
-    // As measured, in own space.
+    // The measured bounds, in the cell's own space.
     engine::Bounds m_Bounds;
     // Left, top, right and bottom.
     engine::Vector4 padding;
     SizeMode sizeMode = SizeMode::Once;
     bool updateBoundsOnInit = true;
-    // Anchors are followed before it measures.
+    // Whether the widgets follow their anchors before the cell is measured.
     bool m_RequireUpdateWidgets = false;
-    // Each may be missing.
+    // The objects that show the states; each may be missing.
     engine::Ref<engine::SceneObject> m_NormalState, m_SelectedState, m_DisabledState;
 
-    // It is bound to an item. A free cell remembers its last one, and takes that back without being filled again.
+    // The cell is bound to an item. A free cell remembers its last item, and takes that back without being filled
+    // again.
     bool actived = false;
     int dataIndex = -1;
     // The generation of the list's data to which the index belongs.
     int checksum = 0;
 
     State state() const { return m_State; }
-    // Shows from the next frame on.
+    // The state shows from the next frame on.
     void SetState(State state);
     void SetIntState(int state);
     engine::Bounds bounds() const;
     engine::Vector2 size() const;
     void UpdateBounds();
-    // Of the padded top left corner.
+    // Moves the padded top left corner.
     void SetPosition(float x, float y);
 
     void Awake() override;

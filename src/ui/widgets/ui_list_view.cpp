@@ -122,7 +122,7 @@ engine::Value UIListView::GetData(int index) const {
 }
 
 int UIListView::GetIndex(Data data) const {
-    // By index, since a script may decide what is equal.
+    // Walked by index: a script may decide what is equal, and change the list meanwhile.
     for (int i = 0; i < dataCount(); ++i) {
         if (engine::EqualInLua(GetData(i), data)) return i;
     }
@@ -217,14 +217,14 @@ bool UIListView::MakeRoomInSelection(bool fireEvent) {
         SetItemState(index, UIListCell::State::Normal);
         if (fireEvent) Tell(onDeselected, index);
     }
-    // Also what a callback has selected meanwhile.
+    // Callbacks may select further items meanwhile, which go as well.
     for (int index : std::exchange(m_Selections, {})) {
         if (IsSelected(index)) SetItemState(index, UIListCell::State::Normal);
     }
     return true;
 }
 
-// Selects what is not selected, and the other way round.
+// Selects the item if it is not selected, and deselects it if it is.
 void UIListView::UpdateSelection(int dataIndex, bool fireEvent) {
     if (!IsItem(dataIndex)) return;
     bool selects = !InSelection(dataIndex);

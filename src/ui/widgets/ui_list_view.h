@@ -30,7 +30,7 @@ class UIListView final : public engine::Component, public engine::TouchHandler {
     NAMED_ENUM(Alignment, Top, Middle, Bottom, Left, Center, Right);
 
     using OnInit = engine::Callback<List, const Cell&, Data>;
-    // With the object that was touched: the cell's own, or one inside it.
+    // Gets the object that was touched, too: the cell's own, or one inside it.
     using OnTouchEvent = engine::Callback<List, const Cell&, Object>;
     using OnSelectEvent = engine::Callback<List, int>;
     using OnSelectionChanged = engine::Callback<List>;
@@ -42,29 +42,29 @@ class UIListView final : public engine::Component, public engine::TouchHandler {
     OnTouchEvent onClick, onPress;
     OnSelectEvent onSelected, onDeselected;
     OnSelectionChanged onSelectionChanged;
-    // Once in a drag: it is pulled past its top or right end, and past its bottom or left end.
+    // Called once in a drag when the list is pulled past its top or right end, and past its bottom or left end.
     OnUpScrollEvent onUpScrolled;
     OnDownScrollEvent onDownScrolled;
 
-    // One for each style.
+    // The templates of the cells, one for each style.
     std::vector<Cell> m_CellTemplates;
     Movement m_Movement = Movement::Vertical;
     DragEffect m_DragEffect = DragEffect::Elastic;
     // The time of the spring back.
     float m_Elasticity = 0.1f;
     bool m_Inertia = true;
-    // What is left of the speed after a second.
+    // The share of the speed that is left after a second.
     float m_DecelerationRate = 0.135f;
-    // Of a line's cells across the axis, and of a short cell in its line.
+    // Where a line's cells stand across the axis, and a short cell in its line.
     Alignment m_Alignment = Alignment::Top;
     engine::Pivot m_CellPivot = engine::Pivot::TopLeft;
     // A single selection can be taken back.
     bool m_Cancelable = false;
-    // 0 for any number.
+    // How many items can be selected; 0 for any number.
     int m_MaxSelection = 1;
     int m_MaxPerLine = 1;
     bool m_DisableDragIfFits = false;
-    // Only written; may be missing.
+    // The list only writes the bar, which may be missing.
     engine::Ref<engine::ProgressBar> scrollBar;
     bool clickToSelect = true;
 
@@ -72,7 +72,7 @@ class UIListView final : public engine::Component, public engine::TouchHandler {
     // The generation of the data.
     int checksum = 0;
 
-    // Items. An index that is none does nothing, and answers nil, null or false.
+    // Methods for items. With an index that names none, they do nothing, and answer nil, null or false.
     void AddData(Data data, Style cellStyle = {});
     void AddDataList(const engine::Value::List& dataList, Style cellStyle = {});
     void InsertData(int index, Data data, Style cellStyle);
@@ -82,7 +82,7 @@ class UIListView final : public engine::Component, public engine::TouchHandler {
     void RemoveAll();
     int dataCount() const { return int(m_Values.size()); }
     engine::Value GetData(int index) const;
-    // -1 when it is not there.
+    // The item's index; -1 when the list doesn't have it.
     int GetIndex(Data data) const;
     // Null while the item is out of view.
     Cell GetCell(int index) const;
@@ -95,7 +95,7 @@ class UIListView final : public engine::Component, public engine::TouchHandler {
     void JumpToLine(float index);
     void JumpToIndex(int index);
     void LookAt(int index, bool autoSelect);
-    // At the edges of the view, with the fraction of a line that is cut off.
+    // The lines at the edges of the view, with the fraction of a line that is cut off.
     float GetMinLine() const;
     float GetMaxLine() const;
 
@@ -124,7 +124,7 @@ class UIListView final : public engine::Component, public engine::TouchHandler {
         UIListCell::State state = UIListCell::State::Normal;
         engine::Bounds bounds = {};
     };
-    // Along the axis.
+    // A stretch along the axis.
     struct Span {
         float Start = 0, End = 0;
 
@@ -187,36 +187,36 @@ class UIListView final : public engine::Component, public engine::TouchHandler {
     void UpdateSelection(int dataIndex, bool fireEvent);
 
     std::vector<Item> m_Values;
-    // In the order in which they were selected.
+    // The selected items, in the order in which they were selected.
     std::vector<int> m_Selections;
-    // Bound and free ones.
+    // All cells, bound and free.
     std::vector<Cell> m_Cells;
-    // The one that its owner fills at the moment, before it is bound.
+    // The cell that its owner fills at the moment, before it is bound.
     Cell m_Binding;
     std::unordered_map<std::string, engine::Ref<engine::SceneObject>> m_CellPrefabs;
     engine::Ref<engine::Transform> m_Content;
     engine::Ref<engine::Panel> m_Panel;
 
     engine::Vector2 m_ViewSize;
-    // The panel's, when the view was measured.
+    // The panel's region when the view was measured.
     engine::Vector4 m_MeasuredRegion;
-    // What is laid out: all of it, each line by its number, and the first and the last item.
+    // The stretch that is laid out: as a whole, each line by its number, and the first and the last item.
     Span m_ContentRect;
     std::unordered_map<int, Span> m_LineRects;
     int m_MinIndex = -1, m_MaxIndex = -1;
-    // By how many places that first item has moved since, as others came or went before it.
+    // By how many places the first laid-out item has moved since, as others came or went before it.
     int m_Moved = 0;
-    // Negative for none.
+    // The line to jump to; negative for none.
     float m_LookAtLine = -1;
     // A full layout is due.
     bool m_Dirty = false;
     // Items have changed their indexes, so no line can be added to those that stand until then.
     bool m_Renumbered = false;
 
-    // These are of the view's start.
+    // Speed and places of the view's start.
     float m_Velocity = 0, m_PrevPosition = 0, m_ContentStartPosition = 0;
-    // Of the pointer, when the drag began.
+    // Where the pointer was when the drag began.
     engine::Vector2 m_LastEventPosition;
-    // An end has been reported, and the list has not moved by itself since.
+    // An end of the list has been reported, and the list has not moved by itself since.
     bool m_ScrollEdge = false;
 };

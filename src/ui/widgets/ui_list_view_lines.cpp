@@ -48,8 +48,8 @@ UIListView::Cell UIListView::CreateCell(Style cellStyle) {
     return cell;
 }
 
-// The free cell that showed the item last, else any free one of its style, else a new one. Cells in use gather at the
-// front, so the one that has been free longest is at the back.
+// Takes the free cell that showed the item last, else any free one of its style, else a new one. Cells in use gather at
+// the front, so the cell that has been free longest is at the back.
 UIListView::Cell UIListView::TakeCell(int dataIndex, size_t pos) {
     std::string style = m_Values[size_t(dataIndex)].cellStyle;
     std::optional<size_t> found;
@@ -115,7 +115,7 @@ void UIListView::MeasureView(const engine::Ref<engine::Panel>& panel) {
     m_ViewSize = engine::Vector2(corners[2] - corners[0]);
     if (&panel->Host() != &Host()) return Placement().SetLocalPosition(corners[1]);
 
-    // On the panel's own object, the window must not come along.
+    // The list may hang on the panel's own object; then the window must not move along with it.
     auto listeners = std::exchange(panel->ClipMoved, nullptr);
     engine::SlideContent(Host(), corners[1] - Placement().LocalPosition());
     panel->ClipMoved = listeners;
@@ -128,7 +128,7 @@ void UIListView::FollowWindow() {
     m_Dirty = true;
 }
 
-// Builds the line that begins with this item, after the edge or before it. None when a callback has moved the items.
+// Builds the line that begins with this item, after the edge or before it. Null when a callback has moved the items.
 std::optional<UIListView::Span> UIListView::SetLineCells(int index, float edge, bool forwardPositive) {
     std::vector<Cell> cells;
     float length = 0;
@@ -177,7 +177,7 @@ bool UIListView::AddLineAfter() {
     if (m_MaxIndex >= dataCount() - 1) return false;
     int index = (m_MaxIndex + 1) / PerLine() * PerLine();
     if (index <= m_MaxIndex) {
-        // The last line was short, and has got more items since.
+        // The last line was short, and its items have got neighbours since.
         ReuseCellRange(index, m_MaxIndex);
         if (auto shortLine = LineOf(index)) m_ContentRect.End = shortLine->Start;
     }
@@ -218,7 +218,8 @@ void UIListView::FreeLastLine(float viewStart) {
     m_ContentRect.End = line->Start;
 }
 
-// From this line on; for a negative one, the first line stays where it is, whatever has come or gone before it.
+// Lays the list out from this line on. For a negative line the first one stays where it is, whatever has come or gone
+// before it.
 void UIListView::InitializeCellLayout(float line) {
     bool resetContentRect = line >= 0;
     int lineCount = m_Values.empty() ? 0 : (dataCount() - 1) / PerLine() + 1;

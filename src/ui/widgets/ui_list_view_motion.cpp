@@ -7,7 +7,7 @@
 #include "engine/widgets/touch_events.h"
 #include "ui/widgets/ui_list_view.h"
 
-// What shows of a pull past an end: never as much as the view.
+// How far a pull past an end shows: never as far as the view is long.
 static float RubberDelta(float overStretching, float viewSize) {
     if (viewSize <= 0) return 0;
     return std::copysign((1 - 1 / (std::abs(overStretching) * 0.55f / viewSize + 1)) * viewSize, overStretching);
@@ -18,12 +18,12 @@ void UIListView::LateUpdate() {
     if (!m_Panel || !m_Content) return;
     float dt = engine::App::Get().Clock.UnscaledDelta();
     FollowWindow();
-    // What callbacks change from here on is laid out in the next step.
+    // Changes that callbacks make from here on are laid out in the next step.
     bool laysOut = std::exchange(m_Dirty, false);
     if (laysOut) {
         float line = std::exchange(m_LookAtLine, -1);
         InitializeCellLayout(line);
-        // A jump ends where it leads to; a drag goes on from there.
+        // A jump that comes during a drag ends the motion; the drag goes on from there.
         if (line >= 0) m_Velocity = 0;
         if (line >= 0 && m_Dragging) Grab();
     }
@@ -55,7 +55,7 @@ void UIListView::ShowFrom(float viewStart) {
     if (checksum == generation) SetViewStart(viewStart);
 }
 
-// How far the view must move to show no gap at an end. Content that is shorter keeps to the start.
+// How far the view must move to show no gap at an end. A list that is shorter than the view keeps to the start.
 float UIListView::CalculateOffset(float viewStart) const {
     float gapBefore = m_ContentRect.Start - viewStart;
     if (gapBefore > 0 || m_ContentRect.Length() < ViewLength()) return gapBefore;
@@ -79,7 +79,7 @@ void UIListView::OnAnyPress(Object /*object*/, bool pressed) {
 }
 
 void UIListView::FollowPointer() {
-    // However coarse the picture is, a pixel of the display.
+    // A pixel of the display, however coarse the picture is.
     float wayPerPixel = 1.5f * engine::Single<engine::Screen>().PixelSize();
     engine::Vector2 moved = engine::Single<engine::TouchEvents>().LastPosition() - m_LastEventPosition;
     float target = m_ContentStartPosition + wayPerPixel * (IsVertical() ? moved.y : -moved.x);
@@ -118,7 +118,7 @@ void UIListView::Coast(float dt) {
     m_ScrollEdge = false;
     float next = ViewStart() + m_Velocity * dt;
     if (m_DragEffect == DragEffect::Clamped) {
-        // Only the list's own ends stop it, not those of the lines that stand at the moment.
+        // Only the list's own ends stop it, not those of the lines that are laid out at the moment.
         MoveContentToPosition(next);
         if (m_Renumbered) return;
         next += CalculateOffset(next);
@@ -154,7 +154,7 @@ float UIListView::GetMaxLine() const {
 }
 
 void UIListView::UpdateScrollBar() {
-    // Less than this is what rounding leaves of a list that just fits.
+    // A smaller overlap is only left by rounding: the list just fits.
     constexpr float LeastLines = 0.001f;
     if (!scrollBar) return;
     float first = GetMinLine();

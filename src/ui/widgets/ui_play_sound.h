@@ -12,7 +12,7 @@ class UIPlaySound final : public engine::Component, public engine::TouchHandler 
 
     int soundID = 4001;
     int trigger = int(Trigger::Click);
-    // Templates carry them; the sound's row decides.
+    // Templates carry these values; the sound's row decides.
     float volume = 1, pitch = 1;
     engine::Ref<engine::Object> audioClip;
 

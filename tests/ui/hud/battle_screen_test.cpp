@@ -181,7 +181,7 @@ TEST_F(BattleScreen, ASkillIsAimedWhileHeldAndCastAtTheRelease) {
 TEST_F(BattleScreen, AFingerThatRestsKeepsTheAimOfTheOpening) {
     Player->Placement().SetEulerAngles({0, 120, 0});
     TouchDown(SlotPlace);
-    // As a walk does in each frame; no finger rests quite still.
+    // The knob is turned in each frame, as a walk does; no finger rests quite still.
     for (float tremor : {0, 3, -2}) {
         TouchMove(SlotPlace + Vector2(tremor, 1));
         Player->UpdateSkillTouchMoveDirection(false);
@@ -344,7 +344,7 @@ TEST_F(BattleScreen, TheAttackButtonIsLetGoThroughAStunAndByFoldingTheScreen) {
     Tap({-500, 0});
     EXPECT_FALSE(Screen->Active());
     EXPECT_FALSE(Book->IsManualClickSkill);
-    // A buff, for one, refreshes the screen while it is away.
+    // A buff, for one, refreshes the screen while that is folded away.
     User->InitMainPanelShow();
     Tap({-700, 0});
     EXPECT_TRUE(Screen->Active());

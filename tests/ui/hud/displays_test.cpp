@@ -86,7 +86,7 @@ struct Displays : WorldOnScreen {
         Define(CTableDefine::TypeShowHPTime, "3");
     }
 
-    // With a display that shows everything for good.
+    // Adds a monster whose display shows everything for good.
     Ref<AgentMonster> AddShown(int crid, const Vector3& place) {
         auto monster = AddMonster(crid);
         monster->Placement().SetPosition(place);
@@ -116,7 +116,7 @@ using Texts = std::vector<std::string>;
 
 }  // namespace
 
-TEST_F(Displays, APictureShowsThemOverTheirActorsTheNearerInFront) {
+TEST_F(Displays, StandOverTheirActorsTheNearerInFront) {
     setenv("SDL_VIDEODRIVER", "offscreen", 1);
     engine::Single<engine::Screen>().SetSize(480, 270, false);
     auto& window = engine::Single<engine::Window>();
@@ -130,7 +130,7 @@ TEST_F(Displays, APictureShowsThemOverTheirActorsTheNearerInFront) {
 
     std::vector<Color32> pixels;
     auto look = [&](int frames) { return Step(frames), pixels = window.Pixels(); };
-    // In units of the widgets.
+    // The colour at a point, in units of the widgets.
     auto at = [&](int x, int y) { return pixels[size_t(y / 4 + 135) * 480 + size_t(x / 4 + 240)]; };
     auto topOf = [&](Color32 color) {
         int y = 500;
@@ -633,7 +633,7 @@ TEST_F(Displays, TheBuffPanelGetsTheWholeListOfAnActor) {
         EXPECT_EQ(TakeCalls(), c.calls);
     }
 
-    // When many have passed by, those who are out of sight keep only what still lasts.
+    // When many have passed by, actors out of sight keep only the buffs that still last.
     Scene->UIBuffManager->UpdataBuff(Message(7, 5, 500, uint8_t(1)));
     Ioo::TimerManager()->SetCurrentTime(1100);
     for (int crid = 100; crid < 200; ++crid) Scene->UIBuffManager->UpdataBuff(Message(7, crid, 5, uint8_t(1)));
@@ -675,7 +675,7 @@ TEST_F(Displays, ShowWhatTheServerTellsOfTheirActors) {
     EXPECT_EQ(mate->UIHUDFix->_labelName->Text(), "Bo");
     EXPECT_EQ(mate->UIHUDFix->m_LabelVipLv->Text(), "V7");
 
-    // Only those of the own team show their health.
+    // Only members of the own team show their health.
     auto showsHealth = [&] { return mate->UIHUDFix->_progressBarHp->Alpha() == 1; };
     set(3, NUPL_TEAM_ID, 4);
     EXPECT_FALSE(showsHealth());

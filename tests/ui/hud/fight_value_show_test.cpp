@@ -21,7 +21,7 @@ struct PowerPopup : WorldOnScreen {
         Scene->UserInfo()->PlayEffectFinish = [this](PLAYEFFECTTYPE) { Popup->Host().SetActive(false); };
     }
 
-    // Every number that it shows until it closes.
+    // Every number that the popup shows until it closes.
     std::string Roll(int value, int change) {
         Popup->PanelParameter =
             std::make_shared<CFightValueShow::CFightTable>(CFightValueShow::CFightTable{value, change > 0, change});

@@ -48,7 +48,7 @@ struct WorldOnScreen : testing::Test, WorldOfActors {
 
     Object Show(const std::string& json) { return engine::AddChild(&Layer->Placement(), MakeTemplate(json, "T")); }
 
-    // Each takes a frame.
+    // Each of these takes a frame.
     void TouchDown(engine::Vector2 place, int finger = 0) {
         engine::Single<engine::Input>().TouchDown(finger, place + Middle);
         Step();

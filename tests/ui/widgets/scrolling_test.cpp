@@ -25,7 +25,7 @@ struct ScrolledItems : WorldOnScreen {
                                                          : engine::Vector2(100, 0) * float(i));
         }
     }
-    // From the middle; the finger rests before it lets go.
+    // Drags from the middle; the finger rests before it lets go.
     void Drag(engine::Vector2 way) {
         TouchDown({});
         TouchMove(way.Normalized() * 11);
@@ -180,7 +180,7 @@ TEST_F(ScrolledItems, AStripOfUnequalSizesIsMovedByTheButtonsOfItsTemplate) {
     auto button = Content->Find("1")->Add<CUIButtonEx>();
     button->onClick.Methods = {{strip, "OnClickMove"}};
     Step(3);
-    // Round the strip, it is as long as the middle item and the steps to the others.
+    // Going round, the strip is as long as the middle item and the steps to the others.
     EXPECT_EQ(PlaceOf(4).y, 150);
     Tap({0, -100});
     Step(30);

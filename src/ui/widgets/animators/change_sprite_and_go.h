@@ -6,7 +6,7 @@
 // script hears of each step.
 class ChangeSpriteAndGo final : public engine::Component {
  public:
-    // Scripts set these too.
+    // The steps of a card; scripts set them, too.
     enum Step { TurningAway, TurningToItsBack, FlyingAside, Waiting, TurningToReward = 5, ShowingReward };
     int State = TurningAway;
     int WhichTime = 0;

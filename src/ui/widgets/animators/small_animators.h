@@ -23,16 +23,16 @@ class AniTranPosY final : public engine::Component {
     void RandomValue();
 
  private:
-    // From its place of rest, in the world and in the space of its parent.
+    // The distance from the object's place of rest, in the world and in the space of its parent.
     engine::Vector3 m_Way, m_LocalWay;
-    // It has been up, and is on its way down.
+    // The object has been up, and is on its way down.
     bool IsUp = false;
 };
 
 // Keeps its object facing another one.
 class LookAt final : public engine::Component {
  public:
-    // The main camera when there is none.
+    // The object to face; the main camera when there is none.
     engine::Ref<engine::Transform> target;
     // Turns about the vertical axis alone.
     bool lockY = false;
@@ -40,7 +40,7 @@ class LookAt final : public engine::Component {
     void Update() override;
 };
 
-// Shows one of a group, picked at random, and plays a tween again.
+// Shows one object of a group, picked at random, and plays a tween again.
 class CUIRandAnimate final : public engine::Component {
  public:
     std::vector<engine::Ref<engine::SceneObject>> m_RandShowGroup;

@@ -5,7 +5,7 @@
 
 namespace {
 
-// What is switched off doesn't hear that its object is shown again.
+// A component that is switched off doesn't hear that its object is shown again; this one listens for it.
 class ReplaysWhenShown final : public engine::Component {
  public:
     void OnEnable() override {

@@ -3,20 +3,20 @@
 #include "engine/maths/curve.h"
 #include "engine/objects/component.h"
 
-// Each time it or its object is switched on, the object grows, floats and fades, in real time. Then it switches itself
-// off.
+// Lets its object grow, float and fade, in real time, each time that the object or the component is switched on. Then
+// the component switches itself off.
 class CUIUpdateMove final : public engine::Component {
     using Keys = std::vector<engine::Curve::Key>;
 
  public:
-    // Over seconds.
+    // The curves run over seconds.
     engine::Curve offsetCurveX{Keys{{0, 0}, {1, 50}}};
     engine::Curve offsetCurveY{Keys{{0, 0}, {0.5f, 100}, {1, 0}}};
-    // For the widgets of the direct children.
+    // Fades the widgets of the direct children.
     engine::Curve alphaCurve{Keys{{0.5f, 1}, {1, 0}}};
     engine::Curve scaleCurve{Keys{{0, 0}, {0.25f, 1}}};
 
-    // It has switched itself off, not somebody else.
+    // The movement is over, and nobody else has switched the component off.
     bool HasEnded() const { return m_Ended; }
 
     void Start() override;
@@ -28,7 +28,7 @@ class CUIUpdateMove final : public engine::Component {
     void Show(const engine::Vector3& position, const engine::Vector3& scale, float alpha) const;
 
     float startTime = 0;
-    // As in the first frame.
+    // Place and scale in the first frame.
     engine::Vector3 localPos, localScale;
     bool init = false;
     bool m_Ended = false;

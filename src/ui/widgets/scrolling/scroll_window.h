@@ -16,12 +16,12 @@ class ScrollWindow {
 
     float Along(const engine::Vector3& point) const { return m_Horizontal ? point.x : point.y; }
     float HalfLength() const { return std::abs(m_High - m_Low) / 2; }
-    // From the middle to a child of the content.
+    // The distance from the window's middle to a child of the content.
     float DistanceTo(const engine::Transform& child) const {
         return Along(child.LocalPosition()) - (m_Low + m_High) / 2;
     }
 
-    // The child is active only in the window and the margin around it. One under a finger stays as it is.
+    // Lets the child be active only in the window and the margin around it. A child under a finger stays as it is.
     void Cull(const engine::Transform& child, float margin) const {
         if (engine::Single<engine::TouchEvents>().IsPressed(&child.Host())) return;
         float place = DistanceTo(child) + m_Shift;

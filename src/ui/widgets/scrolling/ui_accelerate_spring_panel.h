@@ -5,14 +5,14 @@
 // Moves the content of a clipped panel upwards, ever faster and in real time, and switches itself off at the target.
 class CUIAccelerateSpringPanel final : public engine::Component {
  public:
-    // The one whose callback runs at the moment.
+    // The instance whose callback runs at the moment.
     static inline engine::Ref<CUIAccelerateSpringPanel> current;
 
-    // Uses the one that the object has, or adds one; onFinished is empty afterwards. The strength changes nothing.
+    // Starts the object's own instance, added if need be, and empties its onFinished. The strength changes nothing.
     static engine::Ref<CUIAccelerateSpringPanel> Begin(const engine::Ref<engine::SceneObject>& go,
                                                        const engine::Vector3& pos, float strength);
 
-    // A local position.
+    // Where the content goes, as a local position.
     engine::Vector3 target;
     float startVelocity = 0;
     float accceleration = 0;

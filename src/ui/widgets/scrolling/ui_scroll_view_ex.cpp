@@ -5,7 +5,7 @@
 
 using engine::Vector2;
 
-// To a point from 0 at the left and the top to 1.
+// The pivot nearest to a point, whose coordinates run from 0 at the left and the top to 1.
 static engine::Pivot PivotNearest(Vector2 point) {
     auto place = [](float share) { return engine::RoundToInt32(engine::Clamp01(share) * 2); };
     return engine::Pivot(place(point.y) * 3 + place(point.x));

@@ -9,11 +9,12 @@ class CUIScrollViewEx final : public engine::ScrollArea {
     using Vector2 = engine::Vector2;
 
  public:
-    // Of older templates, and converted when it wakes. Any scale but zero decides the movement, unless that is Custom.
+    // Older templates say by this scale how the content moves; it is converted when the view wakes. Any scale but zero
+    // decides the movement, unless that is Custom.
     engine::Vector3 scale{1, 0, 0};
     Vector2 relativePositionOnReset;
 
-    // All that are enabled.
+    // All views that are enabled.
     static engine::Live<CUIScrollViewEx>& list() { return engine::Single<engine::Live<CUIScrollViewEx>>(); }
 
     // The content is as large as the window along the axis, and sticks out of it.
@@ -32,7 +33,7 @@ class CUIScrollViewEx final : public engine::ScrollArea {
 // Hands the touches of its object on to such a view.
 class CUIDragScrollViewEx final : public engine::DragScrollView {
  public:
-    // What older templates call the view.
+    // The view, as older templates name it.
     engine::Ref<CUIScrollViewEx> draggablePanel;
 
     void OnEnable() override;

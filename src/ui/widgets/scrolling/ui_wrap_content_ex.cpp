@@ -146,7 +146,7 @@ void CUIWrapContentEx::StartMove(const engine::Vector3& position) {
 void CUIWrapContentEx::OnMoveFinish() {
     mIsMoving = false;
     if (!m_UICenterOnChild) return;
-    // It attaches itself again, and centres.
+    // Switched on again, the component attaches itself anew, and centres.
     m_UICenterOnChild->SetEnabled(false);
     m_UICenterOnChild->SetEnabled(true);
 }

@@ -21,18 +21,18 @@ class CUIWrapContentEx final : public engine::Component {
     using Child = engine::Ref<engine::Transform>;
 
  public:
-    // Over the distance from the middle, which is 1 at the window's edges.
+    // The scale over the distance from the middle, which is 1 at the window's edges.
     engine::Curve m_CurveItemScale{std::vector<engine::Curve::Key>()};
     // The child that is chosen for the middle; and the one near it, in each frame in which the strip is scaled.
     engine::Callback<engine::Ref<engine::SceneObject>> OnCenterObject, OnUpdateCenterObject;
     int itemSize = 100;
     float m_fSpringStrength = 8;
-    // From one child to the next.
+    // The distance from one child to the next.
     int gridSize = 100;
     bool cullContent = true;
     // The places that may be taken, counted to the right and upwards; any when both are equal.
     int minIndex = 0, maxIndex = 0;
-    // With a child, its number among the children, and its place.
+    // Gets a child, its number among the children, and its place in the strip.
     engine::Callback<Object, int, int> onInitializeItem;
 
     void Awake() override { maxIndex = std::max(minIndex, maxIndex); }
@@ -40,7 +40,7 @@ class CUIWrapContentEx final : public engine::Component {
     void Update() override;
 
     void InitItem();
-    // Both collect the children and line them up.
+    // Both methods collect the children and line them up.
     void SortBasedOnScrollMovement();
     void SortAlphabetically();
     void ResetChildPositions();
@@ -53,7 +53,7 @@ class CUIWrapContentEx final : public engine::Component {
     void OnFront(Object /*object*/) { MoveBy(float(itemSize)); }
     void OnRight(Object /*object*/) { MoveBy(-float(gridSize)); }
     void OnLeft(Object /*object*/) { MoveBy(float(gridSize)); }
-    // To a local position of the panel.
+    // Scrolls to a local position of the panel.
     void StartMove(const engine::Vector3& position);
 
  private:
@@ -61,7 +61,7 @@ class CUIWrapContentEx final : public engine::Component {
     bool CollectChildren();
     ScrollWindow Window() const;
     engine::Vector3 Axis() const { return mHorizontal ? engine::Vector3::Right : engine::Vector3::Up; }
-    // False when the place that it would take is not allowed.
+    // False when the child's new place is not allowed.
     bool Wrap(const Child& child, int index, const ScrollWindow& window);
     void Initialize(const Child& item, int index, int size);
     void UpdateItem(const Child& item, int index) { Initialize(item, index, itemSize); }

@@ -9,7 +9,7 @@ class UIWrapGrid final : public engine::Component {
  public:
     void Start() override { InitGrid(); }
 
-    // Again, whenever children have come or gone.
+    // To be called again whenever children have come or gone.
     void InitGrid();
     void WrapContent();
 

@@ -16,7 +16,7 @@
 
 namespace {
 
-// Seconds, but for the distance in pixels of the display.
+// Times in seconds, and a distance in pixels of the display.
 constexpr float MIN_RECORD_TIME = 0.1f, DELAY_TIME = 0.6f, SHORT_HINT_TIME = 1, MIN_DIST_DRAGCANCEL = 100;
 constexpr int REMAIN_SECOND_HINT = 10;
 constexpr int RemainingSecondsText = 1220;
@@ -49,7 +49,8 @@ void UIRecordOperate::UnRegisterButton(Object button) {
 }
 
 void UIRecordOperate::OnDisable() {
-    // Hidden with its panel, as at a change of the scene: nobody would ever switch the microphone off.
+    // The overlay is hidden with its panel, as at a change of the scene: nobody else would ever switch the microphone
+    // off.
     DropRecording();
     if (current != this) return;
     current = nullptr;
@@ -82,7 +83,7 @@ bool UIRecordOperate::IsHeld() const {
 
 void UIRecordOperate::Press(Object button) {
     auto voice = CVoiceManager::Instance();
-    // What the last press has left running is of no use to anybody.
+    // A recording that the last press has left running is of no use to anybody.
     DropRecording();
     m_HeldButton = button;
     m_CurrentChannelId = m_ButtonDict[button];
@@ -97,7 +98,7 @@ void UIRecordOperate::Press(Object button) {
     m_DelayStartTime = DELAY_TIME;
 }
 
-// The one record is still that of the message under way, which must keep its channel.
+// The only record belongs to the message under way, which must keep its channel.
 void UIRecordOperate::RefuseAsBusy() {
     auto record = CVoiceManager::Instance()->recordingData;
     int channelUnderWay = record->channelId;
@@ -169,7 +170,7 @@ void UIRecordOperate::CancelRecording() {
     Hide();
 }
 
-// Also one that is about to start, or was too short. The overlay stays.
+// Drops a recording that runs, is about to start, or was too short. The overlay stays.
 void UIRecordOperate::DropRecording() {
     m_DelayStartTime = -1;
     if (!std::exchange(m_RecordStarted, false) && m_State != State::Short) return;

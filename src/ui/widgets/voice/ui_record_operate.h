@@ -7,15 +7,15 @@
 #include "audio/voice_msg_data.h"
 #include "engine/objects/scene_object.h"
 
-// Hold to talk: a chat button that is held records a voice message, and its release sends it, unless the finger has
-// slid upwards. Its own object is the overlay that shows what happens.
+// Hold to talk: a chat button that is held records a voice message, and its release sends the message, unless the
+// finger has slid upwards. The component's own object is the overlay that shows what happens.
 class UIRecordOperate final : public engine::Component {
     using Object = const engine::Ref<engine::SceneObject>&;
 
  public:
     // The states of the record that the callback gets.
     static constexpr int RECORD_NO_RIGHT = -2, RECORD_BUSY = -1, RECORD_START = 1, RECORD_END = 2;
-    // The last press or release, and who heard it.
+    // Whether the last touch was a press, and the button that heard it.
     static inline bool pressed = false;
     static inline engine::Ref<UIRecordOperate> current;
 
@@ -50,7 +50,7 @@ class UIRecordOperate final : public engine::Component {
     void UpdatePanelState(State state);
     void ShowPart(const std::string& path, bool shown) const;
 
-    // With their channels.
+    // The chat buttons with their channels.
     std::unordered_map<engine::Ref<engine::SceneObject>, int> m_ButtonDict;
     // The button of the recording, and its channel.
     engine::Ref<engine::SceneObject> m_HeldButton;
@@ -61,7 +61,7 @@ class UIRecordOperate final : public engine::Component {
     State m_State = State::Count;
     int m_AniIndex = 0;
     bool m_RecordStarted = false;
-    // What is left of the wait before recording; -1 when there is none.
+    // The seconds left until the recording begins; -1 when none is due.
     float m_DelayStartTime = -1;
     float m_RecordStartTime = 0, m_ShortTime = 0;
     float m_StartTouchY = 0;

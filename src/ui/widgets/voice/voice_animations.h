@@ -9,13 +9,13 @@
 class CUIVoiceAnimation final : public engine::SpriteAnimation {
  public:
     int stopFrameIndex = 0;
-    // They become the animation's own when it wakes.
+    // These settings become the animation's own when it wakes.
     std::string m_PrefixName;
     bool m_Loop = true;
     int m_FrameRate = 0;
 
     void SetSprite(int index) { SetFrameIndex(index); }
-    // Plays on from the picture at which it rests.
+    // Plays on from the picture at which the icon rests.
     void ReResetToBeginning();
     void Pause();
 
@@ -27,7 +27,7 @@ class CUIVoiceAnimation final : public engine::SpriteAnimation {
 class CUIRealTimeVoiceAnimation final : public engine::Component {
  public:
     std::vector<engine::Ref<engine::HeightTween>> m_TweenHeights;
-    // Each bar goes from the first to somewhere short of the second, whichever is greater.
+    // Each bar grows from the first height to some height short of the second, whichever of the two is greater.
     int m_MinHeight = 34, m_MaxHeight = 5;
     float m_MinDuration = 0.2f, m_MaxDuration = 0.5f;
     float m_UpdateTime = 0.2f;
