@@ -82,10 +82,10 @@ void Agent::GoOnWithClips() const {
         if (auto clips = model.Get<CMotionManager>()) clips->GoOn();
     };
     goOn(Host());
-    if (RideMountManager && RideMountManager->MountObj) goOn(*RideMountManager->MountObj);
+    if (RideMountManager->MountObj) goOn(*RideMountManager->MountObj);
     if (PlayerWingOpen) goOn(PlayerWingOpen->Host());
     // Who stands or walks may have mounted meanwhile.
-    if (AnimManager) AnimManager->AnimtorState();
+    AnimManager->AnimtorState();
 }
 
 void Agent::ForgetLastLife() {
@@ -107,11 +107,10 @@ void Agent::OnAwake() {
     SceneMng = Ioo::SceneManager();
     PanelMng = Ioo::PanelManager();
     m_MusicMng = Ioo::MusicManager();
-    if (SceneMng) {
-        PoolMng = SceneMng->PoolMng;
-        m_MapMng = SceneMng->GetMapManager();
-        AgentMn = SceneMng->AgentManager;
-    }
+    PoolMng = SceneMng->PoolMng;
+    m_MapMng = SceneMng->GetMapManager();
+    AgentMn = SceneMng->AgentManager;
+    MainCamera = SceneMng->GetMainCamera();
     AttributeEffect = std::make_shared<CBufferPropertyEffect>(*this);
     WorldState = std::make_shared<::WorldState>(*this);
     GoapManager = GoapManagerFactory::Create(*this);
@@ -123,13 +122,12 @@ void Agent::OnAwake() {
     TargetMng = TargetManagerFactory::Create(*this);
     AgentOrderMng = std::make_shared<CDynamicObjectMoveExecuteManage>(*this);
     AgentActionManager = std::make_shared<CDynamicObjectActionControlManage>(*this);
-    if (SceneMng) GetModelManager = std::make_shared<CChangeModelManager>(*this, *SceneMng);
+    GetModelManager = std::make_shared<CChangeModelManager>(*this, *SceneMng);
     WingFlyEffectKeys = std::make_shared<std::vector<uint32_t>>();
     // The model of a monster that wears a suit brings its own.
     if (!PlayerChangerEquip) PlayerChangerEquip = Host().Get<CPlayerChangeEquip>();
     if (!PlayerChangerEquip && BaseAttribute()->IsPlayer) PlayerChangerEquip = Host().Add<CPlayerChangeEquip>();
     if (PlayerChangerEquip) PlayerChangerEquip->SetPlayerInfo(this);
-    if (SceneMng) MainCamera = SceneMng->GetMainCamera();
     InitializeController();
 }
 
@@ -161,7 +159,7 @@ engine::Routine Agent::AsyncInitAttribute() {
 }
 
 void Agent::InitMount() {
-    if (RideMountManager) RideMountManager->InitMountState();
+    RideMountManager->InitMountState();
 }
 
 void Agent::Initialize() {
@@ -172,7 +170,6 @@ void Agent::Initialize() {
 void Agent::TakeKindAndSkills(const SkillList& skills) {
     BrType = m_baseAttribute->BrObjType;
     ExcelId = m_baseAttribute->ExcelID;
-    if (!SkillMng) return;
     SkillMng->OnClearSkillData();
     SkillMng->CreateSkillList(skills);
 }
@@ -195,10 +192,10 @@ void Agent::InitializeHUD() {
 }
 
 void Agent::PreInitialize() {
-    if (WorldState) WorldState->Initialize();
-    if (AnimFsm) AnimFsm->Initialize();
-    if (GoapManager) GoapManager->Initialize();
-    if (AnimManager) AnimManager->Initialize();
+    WorldState->Initialize();
+    AnimFsm->Initialize();
+    GoapManager->Initialize();
+    AnimManager->Initialize();
 }
 
 void Agent::PostInitialize() {
@@ -217,15 +214,15 @@ void Agent::PostInitialize() {
     AgentOrderMng->CreateOrderStop();
 
     int crid = BaseAttribute()->CRID;
-    bool replacesBody = SceneMng && SceneMng->Objects.GetSceneObj(uint32_t(crid));
-    if (SceneMng) SceneMng->Objects.AddSceneObj(crid, this);
+    bool replacesBody = bool(SceneMng->Objects.GetSceneObj(uint32_t(crid)));
+    SceneMng->Objects.AddSceneObj(crid, this);
     OnInitFinish(LoadFinish);
     // It may have been taken away at once.
-    if (!SceneMng || SceneMng->Objects.GetSceneObj(uint32_t(crid)) != this) return;
-    if (m_MapMng) m_MapMng->SetAutoPathStopDistance();
-    if (AgentMn) AgentMn->AddAgent(this);
+    if (SceneMng->Objects.GetSceneObj(uint32_t(crid)) != this) return;
+    m_MapMng->SetAutoPathStopDistance();
+    AgentMn->AddAgent(this);
     // Nobody sees it on one who is hidden.
-    if (replacesBody && GetModelManager) GetModelManager->ShowChange();
+    if (replacesBody) GetModelManager->ShowChange();
     if (IsMonster()) OnSetMonsterLayer();
     RefreshWaitingDisplays(uint32_t(crid));
     if (SelfMainPlayer) FinishMainPlayer();
@@ -243,8 +240,7 @@ void Agent::BeginDead() {
 
 void Agent::BeginAsPlayer(RoleAttribute& role) {
     if (role.IsFlying != 0) {
-        auto flights = SceneMng ? SceneMng->UserInfo()->PointFlyManager : nullptr;
-        if (flights) flights->SetSplineRoot(this, role.LineIndex, float(role.FlyTime_Lt) / 1000);
+        SceneMng->UserInfo()->PointFlyManager->SetSplineRoot(this, role.LineIndex, float(role.FlyTime_Lt) / 1000);
     } else if (role.BattleUnitLogic == RoleAttribute::DeadOnArrival || HasDiedMeanwhile()) {
         BeginDead();
     } else {
@@ -281,11 +277,9 @@ void Agent::OnInitFinish(bool loadFinish) {
     for (size_t i = 0; i < bits.size() / 8 * 8; ++i) {
         if (bits[i]) AttributeEffect->AddEffect(int(i), 1, 100);
     }
-    if (AgentMn) {
-        if (const auto* held = AgentMn->AgentPropBuffs->TryGet(attribute->CRID))
-            UpdataProp(attribute->CRID, std::shared_ptr(*held));
-    }
-    if (SceneMng && SceneMng->Objects.DicNoDeleteObj->Remove(attribute->CRID)) return OnRelease();
+    if (const auto* held = AgentMn->AgentPropBuffs->TryGet(attribute->CRID))
+        UpdataProp(attribute->CRID, std::shared_ptr(*held));
+    if (SceneMng->Objects.DicNoDeleteObj->Remove(attribute->CRID)) return OnRelease();
     bool isMonster = std::dynamic_pointer_cast<MonsterAttribute>(attribute) != nullptr;
     if (isMonster && attribute->SecondType == MonsterSecondType::NPC_SECOND_TYPE_TREASURE_BOX) OnPlayBoxEffect();
 }
@@ -295,17 +289,17 @@ void Agent::ReleaseResource() {
     CancelCalls(&Agent::OnRelease);
     SetCharacterController();
     if (m_LineRenderObject) engine::Destroy(&m_LineRenderObject->Host());
-    if (AgentMn) AgentMn->RemoveAgent(this);
+    AgentMn->RemoveAgent(this);
     OnSetPlayerNavMesh();
     DelAllBuffEffect();
-    if (SceneMng) SceneMng->Deselect(this);
+    SceneMng->Deselect(this);
     HiddenBy.Clear();
     // The clip that has hidden them will not come to its end.
     CModelResInfo::ChangTargetListValue(m_ListTargetVisible, true);
-    if (SkillMng) SkillMng->ClearData(false);
-    if (AnimFsm) AnimFsm->OnActorReleased();
+    SkillMng->ClearData(false);
+    AnimFsm->OnActorReleased();
     if (SlowingBoss() == this) EndSlowMotion();
-    if (AgentActionManager) AgentActionManager->Clear();
+    AgentActionManager->Clear();
     if (PlayerChangerEquip) PlayerChangerEquip->OnActorReleased();
     if (!HUD) return;
     constexpr float outOfSight = 100000;
@@ -315,7 +309,8 @@ void Agent::ReleaseResource() {
 
 void Agent::TakeOver(CDynamicObject& object) {
     auto* last = dynamic_cast<Agent*>(&object);
-    if (!last || !last->SceneMng || !SceneMng) return;
+    // A script may have put an actor into the scene that was never bound.
+    if (!last || !last->WorldState) return;
     // The new body does not go on with a flight up or down, but is at its end.
     bool changesLayer = last->ChangesLayer();
     bool isUnderWay = last->m_Order && (changesLayer || !last->WorldState->GetBool(PropKey::AtTargetPos));
@@ -328,8 +323,7 @@ void Agent::TakeOver(CDynamicObject& object) {
     RideMountManager->TakeOver(*last->RideMountManager);
 
     auto mainPlayer = Ioo::MainPlayer();
-    auto targets = mainPlayer ? mainPlayer->TargetMng : nullptr;
-    if (targets && targets->DesiredTarget() == last) targets->SetTarget(this);
+    if (mainPlayer && mainPlayer->TargetMng->DesiredTarget() == last) mainPlayer->TargetMng->SetTarget(this);
     if (SceneMng->CurrentSelectAgent != last) return;
     SceneMng->CurrentSelectAgent = this;
     if (!last->m_Ring) return;
@@ -340,33 +334,35 @@ void Agent::TakeOver(CDynamicObject& object) {
 void Agent::DestroyBrObj(uint8_t dieType, int nCRID) {
     SetCharacterController();
     if (BaseAttribute()->CRID == nCRID) {
-        if (AttributeEffect) AttributeEffect->Clear();
+        AttributeEffect->Clear();
         if (dieType == 3)
             OnRelease();
         else if (dieType <= 4)
             OnDieEnd();
     }
-    if (RideMountManager) RideMountManager->DestroyObj();
+    RideMountManager->DestroyObj();
 }
 
 void Agent::OnRelease() {
-    if (SceneMng) SceneMng->Objects.DestroySceneObj(BaseAttribute()->CRID);
+    SceneMng->Objects.DestroySceneObj(BaseAttribute()->CRID);
 }
 
 void Agent::DealMainPanelHud() {
-    if (!SceneMng) SceneMng = Ioo::SceneManager();
-    if (SceneMng && SceneMng->CurrentSelectAgent == this) SceneMng->OnSetSelectAgentTarget(nullptr, true);
+    if (SceneMng->CurrentSelectAgent == this) SceneMng->OnSetSelectAgentTarget(nullptr, true);
 }
 
 void Agent::OnDestroy() {
-    // They are the particle manager's, and not all go with this object.
-    if (!engine::App::Get().Quitting()) {
-        DelAllBuffEffect();
-        OnHideSelectEffect();
+    // An actor that was never bound has no managers.
+    if (RideMountManager) {
+        // The effects are the particle manager's, and not all go with this object.
+        if (!engine::App::Quitting()) {
+            DelAllBuffEffect();
+            OnHideSelectEffect();
+        }
+        if (RideMountManager->MountObj) RideMountManager->DestroyObj();
+        // The pool would keep the commands for good.
+        AgentActionManager->Clear();
     }
-    if (RideMountManager && RideMountManager->MountObj) RideMountManager->DestroyObj();
-    // The pool would keep its commands for good.
-    if (AgentActionManager) AgentActionManager->Clear();
     Destroy();
 }
 
@@ -416,7 +412,7 @@ bool Agent::Invulnerable() const {
 }
 
 Ref<CMoveCameraManager> Agent::CurrentCameraManager() {
-    if (!m_currentCameraManager && SceneMng) m_currentCameraManager = SceneMng->UserInfo()->GetMoveCameraManager;
+    if (!m_currentCameraManager) m_currentCameraManager = SceneMng->UserInfo()->GetMoveCameraManager;
     return m_currentCameraManager;
 }
 

@@ -390,6 +390,8 @@ class Agent : public CDynamicObject {
     // Null where the table has none.
     const std::shared_ptr<MonsterInfo>& MonsterRow();
     float HudHeight() const;
+    // Only then players have blobs: above the lowest quality they cast real shadows.
+    bool IsQualityLow() const;
     // Whether it is alive or not; 0 for none.
     int GuardedArea();
     // A null request shows nothing.

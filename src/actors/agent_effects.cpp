@@ -44,27 +44,24 @@ Agent::EffectNodes TakeEffects(Agent::EffectNodes& effects, const Matches& match
     return result;
 }
 
-bool HasEnded(const Ref<CSceneManager>& scene, uint32_t effectKey) {
-    return !scene || !scene->ParticleMng || scene->ParticleMng->HasEnded(effectKey);
-}
-
 }  // namespace
 
 void Agent::ShowEffect(const std::shared_ptr<CParticleInfo>& request) const {
-    if (request && SceneMng && SceneMng->ParticleMng) SceneMng->ParticleMng->BuildParticle(request);
+    if (request) SceneMng->ParticleMng->BuildParticle(request);
 }
 
 void Agent::EndEffect(uint32_t key) const {
-    if (key != 0 && SceneMng && SceneMng->ParticleMng) SceneMng->ParticleMng->RemoveElem(key);
+    if (key != 0) SceneMng->ParticleMng->RemoveElem(key);
 }
 
 void Agent::OnAnimationEvent(const Value& eventObject) {
     auto fired = CAnimatorExecuteEventObject::From(eventObject.Get<Ref<engine::Object>>());
-    if (!fired) return;
+    // All figures of a model share its clips, also one whose actor was never bound.
+    if (!fired || !AnimManager) return;
     const auto event = fired->AnimEvent;
     if (!event) return Logger::LogError("Invalid AnimEvent.");
     const std::string clip = fired->AnimName;
-    if (!IsFireTimeCorrect(event->FireTime, AnimManager && AnimManager->IsCameraIn(clip))) return;
+    if (!IsFireTimeCorrect(event->FireTime, AnimManager->IsCameraIn(clip))) return;
     auto attacks = AttackManager;
     switch (event->EventType) {
         case CAnimatorExecuteType::PlayEffect:
@@ -72,10 +69,10 @@ void Agent::OnAnimationEvent(const Value& eventObject) {
             break;
         case CAnimatorExecuteType::EnterBreakPoint:
         case CAnimatorExecuteType::LeaveBreakPoint:
-            if (attacks) attacks->SetInterruptible(event->EventType == CAnimatorExecuteType::LeaveBreakPoint);
+            attacks->SetInterruptible(event->EventType == CAnimatorExecuteType::LeaveBreakPoint);
             break;
         case CAnimatorExecuteType::BulletShootPoint:
-            if (attacks) attacks->FireBullet(event->FireTime, clip);
+            attacks->FireBullet(event->FireTime, clip);
             break;
         case CAnimatorExecuteType::PlaySound:
             return AddAudioAnimation(*event);
@@ -97,7 +94,7 @@ void Agent::OnAnimationEvent(const Value& eventObject) {
 
 bool Agent::IsDungeonBoss() {
     auto row = IsMonster() && !IsHidden() ? MonsterRow() : nullptr;
-    return row && row->HpKey == MonsterInfo::EMonsterHpKeyState::TypeFuBenMonster && SceneMng && SceneMng->IsInFuben();
+    return row && row->HpKey == MonsterInfo::EMonsterHpKeyState::TypeFuBenMonster && SceneMng->IsInFuben();
 }
 
 void Agent::ShowModelParts(bool visible) {
@@ -111,7 +108,6 @@ void Agent::ChangeView(const CAnimatorBaseEvent& event) {
     auto& cameras = ShownCameras::Get();
     cameras.HoldRig(CameraUser::Clip, !event.CameraVisible);
     cameras.HideWorld(CameraUser::Clip, !event.CameraVisible);
-    if (!m_MapMng) return;
     if (event.SkyMaterialPath.empty())
         m_MapMng->SetDefaultSkyBox();
     else
@@ -147,7 +143,7 @@ void Agent::ShowClipEffect(const std::shared_ptr<CParticleInfo>& request, const 
     if (effect.IsManualPoint) {
         if (IsHidden()) return;
         request->Ower = nullptr;
-        if (SkillMng) request->Inipos = SkillMng->GetManualSelectPosition();
+        request->Inipos = SkillMng->GetManualSelectPosition();
         request->DirOffset = Rotation().EulerAngles();
         return ShowEffect(request);
     }
@@ -185,7 +181,8 @@ bool Agent::OnAddBuffEffect(const Value& param, uint32_t key, const Ref<SceneObj
     if (!node) return false;
     node->IKeyIndex = key;
     // A clip that loops adds its effects in every round, and may never be left.
-    std::erase_if(m_ListAddEffect, [this](const auto& shown) { return HasEnded(SceneMng, shown->IKeyIndex); });
+    std::erase_if(m_ListAddEffect,
+                  [this](const auto& shown) { return SceneMng->ParticleMng->HasEnded(shown->IKeyIndex); });
     m_ListAddEffect.push_back(node);
     return true;
 }
@@ -196,12 +193,12 @@ void Agent::OnAnimationExit(const std::string& animName) {
 
 void Agent::DelEffectByAnimation(const std::string& animName) {
     auto isOfClip = [&](const AnimEffectNode& node) { return node.BuffId < 0 && node.AnimName == animName; };
-    auto endsNow = [&](const AnimEffectNode& node) { return node.DeleteObject || (SkillMng && SkillMng->IsHitBreak); };
+    auto endsNow = [&](const AnimEffectNode& node) { return node.DeleteObject || SkillMng->IsHitBreak; };
     TakeEffects(m_AwaitedEffects, [&](const AnimEffectNode& node) { return isOfClip(node) && endsNow(node); });
     for (const auto& node : TakeEffects(m_ListAddEffect, isOfClip)) {
         if (endsNow(*node))
             EndEffect(node->IKeyIndex);
-        else if (node->UpdateParent && SceneMng && SceneMng->ParticleMng)
+        else if (node->UpdateParent)
             SceneMng->ParticleMng->SetNewParent(node->IKeyIndex);
     }
 }
@@ -220,7 +217,7 @@ void Agent::SetBuffEffect(const std::shared_ptr<CBaseBufferProperty>& buff, bool
     if (!row) return;
     int buffId = buff->BuffId();
     bool silences = row->BuffType == EBaseBufferType::BT_Stn || row->BuffType == EBaseBufferType::BT_CannotAttack;
-    if (silences && SkillMng) SkillMng->IsReticent = IsAdd;
+    if (silences) SkillMng->IsReticent = IsAdd;
     if (!IsAdd) return DelEffectByBuff(buffId);
     if (IsHidden()) return;
 
@@ -244,7 +241,7 @@ void Agent::DelEffectByBuff(int nBuffId) {
 
 bool Agent::OnAddAirBulletEffect(const Value& /*param*/, uint32_t key, const Ref<SceneObject>& effect) {
     if (!effect) return false;
-    std::erase_if(m_ListAirBullet, [this](uint32_t shown) { return HasEnded(SceneMng, shown); });
+    std::erase_if(m_ListAirBullet, [this](uint32_t shown) { return SceneMng->ParticleMng->HasEnded(shown); });
     m_ListAirBullet.push_back(key);
     return true;
 }
@@ -259,26 +256,25 @@ void Agent::DelAllBuffEffect() {
     ClearAirBulletEffect();
     SetShadowState(false);
     EffectComplete();
-    if (SceneMng && SceneMng->EquipEffectMng) SceneMng->EquipEffectMng->ClearEffect(&Host());
+    SceneMng->EquipEffectMng->ClearEffect(&Host());
 }
 
 void Agent::ShowLastingEffects() {
     SetShadowState(true);
-    if (AttributeEffect) AttributeEffect->BuffManager->ShowBuffEffects();
+    AttributeEffect->BuffManager->ShowBuffEffects();
     auto role = std::dynamic_pointer_cast<RoleAttribute>(m_baseAttribute);
     if (role && !role->IsChangeModelState()) role->ShowGlow(&Host(), "Effect");
 }
 
 void Agent::SetEquipEffect(int equipType, int lvl, int itemID) {
-    if (SceneMng && SceneMng->EquipEffectMng)
-        SceneMng->EquipEffectMng->SetEquipEffect(equipType, itemID, lvl, &Host(), "Effect");
+    SceneMng->EquipEffectMng->SetEquipEffect(equipType, itemID, lvl, &Host(), "Effect");
 }
 
 void Agent::ObjectPlayEffectByID(int typeEffectID) {
     auto request = EffectUnderActor(*this, typeEffectID, ENUM_ASS_OBJ_TYPE::ASS_OBJ_TYPE_NONE);
     if (!request) return;
     // This body may have been replaced by then.
-    auto missions = SelfMainPlayer && SceneMng ? SceneMng->UserInfo()->MissionManager : nullptr;
-    if (missions) request->OnOverFun = {missions.get(), &MissionManager::TraceMissionAfterDialog};
+    if (SelfMainPlayer)
+        request->OnOverFun = {SceneMng->UserInfo()->MissionManager.get(), &MissionManager::TraceMissionAfterDialog};
     ShowEffect(request);
 }

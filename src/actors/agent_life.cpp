@@ -49,12 +49,13 @@ bool IsHitOfMainPlayer(const Ref<CDynamicObject>& attacker, const Ref<AgentPlaye
 
 void Agent::Update() {
     if (!LoadFinish) return;
-    if (auto actions = AnimFsm) actions->Update();
-    if (auto targets = TargetMng) targets->Update();
-    if (auto animations = AnimManager) animations->Update();
+    // Each call may begin the actor's next life, whose managers take the place of these.
+    std::shared_ptr(AnimFsm)->Update();
+    std::shared_ptr(TargetMng)->Update();
+    std::shared_ptr(AnimManager)->Update();
     if (m_baseAttribute) m_baseAttribute->Update();
-    if (auto planner = GoapManager) planner->Update();
-    if (auto commands = AgentActionManager) commands->Update();
+    std::shared_ptr(GoapManager)->Update();
+    std::shared_ptr(AgentActionManager)->Update();
     UpdateBossHud();
 }
 
@@ -66,10 +67,8 @@ void Agent::OnUpdateHP() {
     auto attribute = BaseAttribute();
     if (attribute->MaxHealth > 0) {
         if (HUD) ShowHealth(attribute->GetHPRatio());
-        if (SceneMng && SceneMng->CurrentSelectAgent == this)
-            CallLua("Main_MiddleTop.OnUpdateTargetHp", {attribute, false});
-        if (SceneMng && SceneMng->CurrentBossAgent == this)
-            CallLua("Main_MiddleTop.OnUpdateTargetHp", {attribute, true});
+        if (SceneMng->CurrentSelectAgent == this) CallLua("Main_MiddleTop.OnUpdateTargetHp", {attribute, false});
+        if (SceneMng->CurrentBossAgent == this) CallLua("Main_MiddleTop.OnUpdateTargetHp", {attribute, true});
     } else if (HUD) {
         HUD->Tell(&UIHUDFix::SetHpShow, false);
     }
@@ -87,7 +86,7 @@ void Agent::ShowHealth(float share) {
 }
 
 void Agent::ShowNameColor() {
-    if (HUD && SceneMng)
+    if (HUD)
         HUD->Tell(&UIHUDFix::SetNameColor, CampRelationManager::Instance().GetCampRelation(Ioo::MainPlayer(), this),
                   SceneMng->SceneID);
 }
@@ -98,7 +97,6 @@ void Agent::ShowRelation() {
 }
 
 void Agent::OnUpdateMP() {
-    if (!SceneMng) return;
     bool isBoss = SceneMng->CurrentBossAgent == this;
     if (SceneMng->CurrentSelectAgent == this)
         CallLua("Main_MiddleBottom.OnUpdateTargetMp", {BaseAttribute(), false});
@@ -111,8 +109,8 @@ void Agent::ShowDamage(const std::shared_ptr<SDamageDataInfo>& sDamageDataInfo) 
     const SDamageDataInfo& damage = *sDamageDataInfo;
     using enum SDamageDataInfo::BeHitState;
     int state = damage.m_nBeHitState;
-    auto user = SceneMng ? SceneMng->UserInfo() : nullptr;
-    if (user && user->OnMultiHit) user->OnMultiHit(state, sDamageDataInfo, this);
+    const auto& user = SceneMng->UserInfo();
+    if (user->OnMultiHit) user->OnMultiHit(state, sDamageDataInfo, this);
 
     std::string number = std::to_string(std::abs(int64_t(engine::ToInt32(damage.m_fDamageValue))));
     std::string label;
@@ -121,7 +119,7 @@ void Agent::ShowDamage(const std::shared_ptr<SDamageDataInfo>& sDamageDataInfo) 
         label = TextConstant(state == Absorbed ? CTableDefine::TypeXiShouTxt : CTableDefine::TypeShanBiTxt);
     }
     if (state == Deadly) SetRoleDeath(int(damage.m_nDamageID));
-    if (!IsInScreen() || !SceneMng) return;
+    if (!IsInScreen()) return;
     auto attacker = SceneMng->Objects.GetSceneObj(damage.m_wAttackerCRID);
     if (!attacker) return;
     if (IsOtherThanMainPlayer() && !IsHitOfMainPlayer(attacker, Ioo::MainPlayer(), damage)) return;
@@ -161,7 +159,7 @@ void Agent::SetRoleDeath(int iDamageID) {
 }
 
 void Agent::SetDeathFly(int iDamageID) {
-    if (m_IsDeathFlying || !WorldState) return;
+    if (m_IsDeathFlying) return;
     // Who is killed before his birth has begun would wait for it for ever.
     WorldState->SetWsProperty(PropKey::InBorn, false);
     if (!IsMonster() || !FlyAway(iDamageID)) WorldState->SetWsProperty(PropKey::EventType, GoapEventType::Died);
@@ -178,15 +176,13 @@ bool Agent::FlyAway(int iDamageID) {
     auto mainPlayer = Ioo::MainPlayer();
     if (!row || !damage || !mainPlayer || !row->IsDeadHitFly()) return false;
 
-    if (GoapManager) GoapManager->SetGoapState(PropKey::TypeFightHitFlight, true, false);
-    if (SkillMng) {
-        SkillMng->BeHitFrom(mainPlayer->Position() - Position());
-        SkillMng->MoveSpeed = row->FlySpeed;
-        // The state counts in shares of its clip.
-        auto state = CurrentAnimState();
-        float clip = state ? state->GetAnimationPlayTime(CAnimatorState::EAnimationType::TypeAttackHitFlight_1) : 0;
-        SkillMng->HitDuration = clip > 0 ? row->GetDeadHitFlyDistance() * damage->SkillFly / clip : 0;
-    }
+    GoapManager->SetGoapState(PropKey::TypeFightHitFlight, true, false);
+    SkillMng->BeHitFrom(mainPlayer->Position() - Position());
+    SkillMng->MoveSpeed = row->FlySpeed;
+    // The state counts in shares of its clip.
+    auto state = CurrentAnimState();
+    float clip = state ? state->GetAnimationPlayTime(CAnimatorState::EAnimationType::TypeAttackHitFlight_1) : 0;
+    SkillMng->HitDuration = clip > 0 ? row->GetDeadHitFlyDistance() * damage->SkillFly / clip : 0;
     WorldState->SetWsProperty(PropKey::TypeFightHitFlight, true);
     m_IsDeathFlying = true;
     FadeoutAfterFlight();
@@ -200,11 +196,10 @@ void Agent::FadeoutAfterFlight() {
 
 void Agent::OnDieEnd() {
     SetRoleDeath(0);
-    if (WorldState && WorldState->GetBool(PropKey::TypeFightHitFlight)) return FadeoutAfterFlight();
+    if (WorldState->GetBool(PropKey::TypeFightHitFlight)) return FadeoutAfterFlight();
     auto state = CurrentAnimState();
-    Fadeout(state && AnimManager
-                ? AnimManager->GetAnimationLength(state->GetAnimationName(CAnimatorState::EAnimationType::TypeDeath))
-                : 0);
+    Fadeout(state ? AnimManager->GetAnimationLength(state->GetAnimationName(CAnimatorState::EAnimationType::TypeDeath))
+                  : 0);
 }
 
 void Agent::Fadeout(float fadeoutTime) {
@@ -229,7 +224,6 @@ bool Agent::IsMainPlayerPet() const {
 
 std::vector<std::pair<Ref<AgentMonster>, Ref<CDynamicObject>>> Agent::MonstersWithMasters() const {
     std::vector<std::pair<Ref<AgentMonster>, Ref<CDynamicObject>>> found;
-    if (!SceneMng) return found;
     for (const auto& [crid, object] : *SceneMng->Objects.CreateSceneObjs) {
         auto monster = engine::As<AgentMonster>(object);
         if (!monster) continue;

@@ -109,7 +109,7 @@ void Agent::OnHideSelectEffect() {
 }
 
 void Agent::ResetSelectEffect() {
-    if (m_Ring.Key == 0 || !IsAlive() || !SceneMng) return;
+    if (m_Ring.Key == 0 || !IsAlive()) return;
     OnHideSelectEffect();
     OnSetObjectSelectEffect(SceneMng->GetSelectEffectID(this));
 }
@@ -142,11 +142,11 @@ void Agent::OnSetOpenOrCloseState(const std::shared_ptr<ByteBuffer>& buffer) {
     BaseAttribute()->MachineDoorState = uint8_t(state);
     auto camera = CurrentCameraManager();
     if (state != EDoorStateType::Door_OpenType) {
-        if (std::exchange(IsPlayDoorAnimation, false) && camera) camera->OnDoorShut();
+        if (std::exchange(IsPlayDoorAnimation, false)) camera->OnDoorShut();
         m_IsDoorOpen = false;
         OnSetPlayerNavMesh();
     }
-    if (state != EDoorStateType::Door_OpenType || cameraAnimation <= 0 || !camera || IsHidden())
+    if (state != EDoorStateType::Door_OpenType || cameraAnimation <= 0 || IsHidden())
         return OnPlayDoorAnimation(DoorClip(state));
     IsPlayDoorAnimation = true;
     camera->OnSetCurrentAgentAndAnimation(this, DoorClip(state), shake);
@@ -154,7 +154,6 @@ void Agent::OnSetOpenOrCloseState(const std::shared_ptr<ByteBuffer>& buffer) {
 }
 
 void Agent::OnPlayDoorAnimation(const std::string& animationName) {
-    if (!AnimManager) return;
     AnimManager->CrossFade(animationName, DoorFadeLength, 0, true);
     RestartCall(&Agent::OnAnimationComplete, AnimManager->GetAnimationLength(animationName));
 }
@@ -162,22 +161,21 @@ void Agent::OnPlayDoorAnimation(const std::string& animationName) {
 void Agent::OnAnimationComplete() {
     bool isDoor = BaseAttribute()->BrObjType == BrObjType::Ct_MonsterDoor;
     if (!isDoor || m_currentDoorState != EDoorStateType::Door_OpenType) return;
-    if (std::exchange(IsPlayDoorAnimation, false) && CurrentCameraManager())
-        CurrentCameraManager()->OnAnimationComplete();
+    if (std::exchange(IsPlayDoorAnimation, false)) CurrentCameraManager()->OnAnimationComplete();
     m_IsDoorOpen = true;
     OnSetPlayerNavMesh();
 }
 
 void Agent::OnPlayDoorHandleState(EDoorStateType type) {
     Logger::Log("门把手的播放的类型 =type = " + engine::EnumName(type));
-    if (AnimManager) AnimManager->CrossFade(DoorClip(type), DoorFadeLength, 0, true);
+    AnimManager->CrossFade(DoorClip(type), DoorFadeLength, 0, true);
     if (IsDoorState(type)) m_currentDoorHandlerState = type;
 }
 
 void Agent::OnBronAnimationStar() {
     if (IsMonster()) return OnPlayBronAction();
+    if (!SelfMainPlayer) return;
     auto shapes = GetModelManager;
-    if (!SelfMainPlayer || !shapes) return;
     auto attribute = BaseAttribute();
     if (attribute->ChangeID > 0 && attribute->IsCameraAnimation != 0)
         shapes->OnPlayCameraAnimation();
@@ -188,7 +186,7 @@ void Agent::OnBronAnimationStar() {
 void Agent::OnPlayBronAction() {
     auto row = MonsterRow();
     auto camera = CurrentCameraManager();
-    if (!row || row->BornEffect != MonsterInfo::EPlayEffectType::TypePlay || !camera || !SceneMng) return;
+    if (!row || row->BornEffect != MonsterInfo::EPlayEffectType::TypePlay) return;
     // A common monster must not take the place of a boss that waits, nor one that can't be seen.
     if (row->BossCamera <= 0 || IsHidden()) return;
     if (!SceneMng->isInGame()) return camera->SetBoosAnimationInfo(row->BossCamera);
@@ -201,8 +199,8 @@ void Agent::OnPlayBronAction() {
 
 void Agent::OnBronCompleteCallBack() {
     if (!SelfMainPlayer) return;
-    if (auto shapes = GetModelManager; shapes && shapes->IsPlayCameraAni) shapes->ChangOverCallBack();
-    if (auto camera = CurrentCameraManager()) camera->OnAnimationComplete();
+    if (auto shapes = GetModelManager; shapes->IsPlayCameraAni) shapes->ChangOverCallBack();
+    CurrentCameraManager()->OnAnimationComplete();
 }
 
 void Agent::NPCSay(int textID, float stayduration) {
@@ -234,12 +232,14 @@ float Agent::HudHeight() const {
     return model ? model->HudOffy : 0;
 }
 
+bool Agent::IsQualityLow() const {
+    using Level = CPlayerSettingManager::GameQualityLevel;
+    return SceneMng->UserInfo()->PlayerSettingManager->GetCurrentLevel() == Level::TYPE_GAME_LEVEL_Low;
+}
+
 void Agent::SetShadowState(bool bState) {
     bool isOn = bState && !IsHidden() && BaseAttribute()->IsFlyMove();
-    // Above the lowest quality players cast real shadows.
-    auto settings = IsPlayer() && SceneMng ? SceneMng->UserInfo()->PlayerSettingManager : nullptr;
-    if (isOn && settings && settings->GetCurrentLevel() != CPlayerSettingManager::GameQualityLevel::TYPE_GAME_LEVEL_Low)
-        return;
+    if (isOn && IsPlayer() && !IsQualityLow()) return;
     if (!m_ShadowSimple) m_ShadowSimple = Host().Get<engine::BlobShadow>();
     if (m_ShadowSimple) m_ShadowSimple->SetEnabled(isOn);
 }

@@ -54,7 +54,7 @@ void AgentMonster::Initialize() {
     InitMonsterData();
     Agent::Initialize();
     SetOutLineState(EOutLineState::TypeDefault);
-    if (MonsterAttribute && SceneMng) {
+    if (MonsterAttribute) {
         Appear();
         OnSetPlayerNavMesh();
         InitPetInfo();
@@ -87,7 +87,7 @@ void AgentMonster::InitMonsterData() {
 }
 
 void AgentMonster::InitHUDInfo() {
-    auto row = HUD && MonsterAttribute && SceneMng ? MonsterAttribute->MonsterInfo() : nullptr;
+    auto row = HUD && MonsterAttribute ? MonsterAttribute->MonsterInfo() : nullptr;
     if (!row) return;
     using HpType = MonsterInfo::EMonsterHpType;
     if (row->IsShowHp >= HpType::TypeNormal && row->IsShowHp <= HpType::TypeShow)
@@ -120,7 +120,7 @@ void AgentMonster::InitTexts(const MapNpc& npc) {
 }
 
 void AgentMonster::ShowRelation() {
-    if (HUD && MonsterAttribute && SceneMng && MonsterAttribute->MonsterInfo()) {
+    if (HUD && MonsterAttribute && MonsterAttribute->MonsterInfo()) {
         auto viewer = engine::As<Agent>(GetMasterAgent());
         if (!viewer) viewer = Ioo::MainPlayer();
         auto relation = CampRelationManager::Instance().GetCampRelation(viewer, this);
@@ -245,13 +245,13 @@ void AgentMonster::Update() {
 
 Ref<CDynamicObject> AgentMonster::GetMasterAgent() const {
     uint32_t master = MonsterAttribute ? MonsterAttribute->MasterCRID : 0;
-    return master != 0 && SceneMng ? SceneMng->Objects.GetSceneObj(master) : nullptr;
+    return master != 0 ? SceneMng->Objects.GetSceneObj(master) : nullptr;
 }
 
 void AgentMonster::UpdateSummonPos() {
     if (!IsPlayerSummon() || MonsterAttribute->CurAction == EHirelingAction::HCM_ATTACK || !NavMeshAgent) return;
     auto master = engine::As<Agent>(GetMasterAgent());
-    if (!master || !master->WorldState || master->WorldState->GetBool(PropKey::Fly)) return;
+    if (!master || master->WorldState->GetBool(PropKey::Fly)) return;
     float distance = Distance(master->Position(), Position());
     bool isAtRest = distance > NearestRest && distance <= FarthestRest;
     float turn = std::abs(master->Rotation().EulerAngles().y - Rotation().EulerAngles().y);
@@ -259,7 +259,7 @@ void AgentMonster::UpdateSummonPos() {
 
     Vector3 place = GetSummonPos(master->Position(), master->YawInRadians(), FormationDistance);
     if (distance >= JumpDistance) {
-        if (AgentOrderMng) AgentOrderMng->CreateOrderStop();
+        AgentOrderMng->CreateOrderStop();
         place = GetAgentPos(place);
         curTarget = {place.x, 0, place.z};
         JumpTo(place);
@@ -327,7 +327,7 @@ void AgentMonster::DisablePetCaptureTrigger() {
 }
 
 void AgentMonster::OnEnable() {
-    bool wasHidden = IsInLife() && MonsterAttribute && SceneMng;
+    bool wasHidden = IsInLife() && MonsterAttribute;
     Agent::OnEnable();
     if (!wasHidden) return;
     // The dead show nothing any more.
@@ -336,7 +336,7 @@ void AgentMonster::OnEnable() {
 }
 
 void AgentMonster::OnDisable() {
-    if (!SceneMng || !SceneMng->ParticleMng || engine::App::Quitting()) return;
+    if (!SceneMng || engine::App::Quitting()) return;
     if (SceneMng->CurrentBossAgent == this) {
         SceneMng->CurrentBossAgent = nullptr;
         CallLua("Main_MiddleTop.HideBossHudOut");
@@ -348,7 +348,7 @@ void AgentMonster::OnDisable() {
     m_HadHandleGlow = bool(m_HandleGlow);
     m_HandleGlow.End();
     SetOutLineState(EOutLineState::TypeDefault);
-    if (auto autoFight = SceneMng->UserInfo()->AutoAttackManager; autoFight && IsDoor()) autoFight->SetSeekTarget();
+    if (IsDoor()) SceneMng->UserInfo()->AutoAttackManager->SetSeekTarget();
     if (!std::exchange(m_bIsInWaitRefreshHudList, false)) return;
     uint32_t master = BaseAttribute()->MasterCRID;
     auto& waiting = (*SceneMng->Objects.NeedRefreshHudDic)[master];

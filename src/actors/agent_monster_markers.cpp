@@ -53,10 +53,9 @@ void TintMarker(const Ref<SceneObject>& marker, const CModelResInfo& model, bool
 void AgentMonster::InitMissionInfo() {
     // They may be left from another NPC with this model.
     ShowMarkers(false, false);
-    auto missions = MonsterAttribute && SceneMng ? SceneMng->UserInfo()->MissionManager : nullptr;
-    if (!missions) return;
+    if (!MonsterAttribute) return;
     if (IsNpc()) {
-        MonsterAttribute->MissionState = missions->AnalyzeNpcTipState(ExcelId);
+        MonsterAttribute->MissionState = SceneMng->UserInfo()->MissionManager->AnalyzeNpcTipState(ExcelId);
         SetMissionStateModel();
     } else if (IsMonster() || IsItemBox()) {
         InitExclamation();
@@ -97,7 +96,6 @@ void AgentMonster::CreateTaskIcon(int constant, MarkerSlot slot) {
 }
 
 void AgentMonster::BuildMarker(const CModelResInfo& model, const char* failure, const MarkerHandler& use) {
-    if (!PoolMng) return;
     auto arrived = [self = Ref<AgentMonster>(this), life = std::weak_ptr(MonsterAttribute),
                     pool = Ref<CNewSpawnPool>(PoolMng->Npc.get()), failure,
                     use](const Ref<engine::Object>& created, const engine::Value&) {
@@ -133,8 +131,7 @@ void AgentMonster::SetMissionIconState(int modelId) {
 }
 
 void AgentMonster::InitExclamation() {
-    auto missions = SceneMng ? SceneMng->UserInfo()->MissionManager : nullptr;
-    if (!missions) return;
+    const auto& missions = SceneMng->UserInfo()->MissionManager;
     bool isToKill = missions->CurTaskMonsterDic->Contains(ExcelId);
     DealExclamation(isToKill || missions->CanCollectDic->Contains(ExcelId), isToKill ? KillMission : GatherMission);
 }

@@ -106,7 +106,7 @@ void Agent::PutAt(const Vector3& position) {
     JumpTo(position);
     if (AutoMovePath)
         MoveBreak();
-    else if (AgentOrderMng)
+    else
         AgentOrderMng->CreateOrderStop();
 }
 
@@ -117,7 +117,7 @@ std::vector<Vector3> Agent::GetMovePath(const Vector3& targetPos, const Ref<Agen
     UpdateRatotion = IsRotation(target);
     AgentMoveTarget = target;
     std::vector<Vector3> corners = target ? PathToActor(*target) : PathToPoint(GetAgentPos(targetPos));
-    if (m_MapMng) m_MapMng->SetNewPosition(corners);
+    m_MapMng->SetNewPosition(corners);
     return corners;
 }
 
@@ -134,14 +134,14 @@ std::vector<Vector3> Agent::PathBeside(const Agent& target) {
     // Who is near enough stays where he is.
     if (Mathfx::Distance(Position(), place) <= reach) return {};
     std::vector<Vector3> corners = NavMeshAgent->FindPathNear(place, reach);
-    if (m_MapMng) m_MapMng->SetNewPosition(corners);
+    m_MapMng->SetNewPosition(corners);
     if (!corners.empty())
         stopping = std::max(DefaultStoppingDistance, stopping - Mathfx::Distance(corners.back(), place));
     return corners;
 }
 
 std::vector<Vector3> Agent::PathToPoint(const Vector3& goal) {
-    if (m_MapMng) m_MapMng->SetAutoPathStopDistance();
+    m_MapMng->SetAutoPathStopDistance();
     if (CanFindPaths(NavMeshAgent)) return FindCorners(goal);
     std::vector<Vector3> unused;
     if (goal != Vector3::Zero) SetPosMove(goal, unused);
@@ -171,13 +171,13 @@ bool Agent::SetMovePath(const Vector3& targetPos, const Ref<Agent>& target) {
     if (SeekPaths.empty() && target) SeekPaths = PathBeside(*target);
     m_Point = 1;
     if (SeekPaths.size() < 2 || Distance(Position(), SeekPaths.back()) <= NavMeshAgent->StoppingDistance) {
-        if (AgentOrderMng) AgentOrderMng->CreateOrderStop();
+        AgentOrderMng->CreateOrderStop();
         return false;
     }
     IsMove = AutoMovePath = true;
     BaseAttribute()->VecAutoPathTarget = SeekPaths[1];
     SetStartMove();
-    if (AgentOrderMng) AgentOrderMng->CreateOrderMove(Vector3::Zero);
+    AgentOrderMng->CreateOrderMove(Vector3::Zero);
     return true;
 }
 
@@ -186,21 +186,21 @@ void Agent::SetStartMove() {
     NavMeshAgent->AutoBraking = AutoMovePath;
     BaseAttribute()->Speed = NavMeshAgent->Speed;
     NavMeshAgent->WritesRotation = NavMeshAgent->WritesPosition = true;
-    if (GoapManager) GoapManager->SetGoapState(PropKey::AtTargetPos, true, true);
+    GoapManager->SetGoapState(PropKey::AtTargetPos, true, true);
 }
 
 void Agent::MoveFinish() {
-    if (auto orders = AgentOrderMng) orders->SetMoveStop();
+    AgentOrderMng->SetMoveStop();
     AutoMovePath = IsMove = false;
     EndOrder();
     if (!SelfMainPlayer) return;
-    if (UpdateRatotion && AgentMoveTarget && AgentMoveTarget->AttackManager) {
+    if (UpdateRatotion && AgentMoveTarget) {
         AgentMoveTarget->AttackManager->SetChangeDir(true);
         AgentMoveTarget->AttackManager->UpdateSkillChangeDir((Position() - AgentMoveTarget->Position()).Normalized());
         UpdateRatotion = false;
     } else if (CameraBackToPlayerUpdate && UpdateNPCDirection) {
         UpdateNPCDirection = false;
-        if (m_MapMng) m_MapMng->SetNPCMove();
+        m_MapMng->SetNPCMove();
     }
 }
 
@@ -211,7 +211,6 @@ void Agent::MoveBreak() {
     // Something has held up whom the servers have seen arrive.
     if (m_Order && m_Order->Stops && !SelfMainPlayer) JumpTo(GetAgentPos(m_Order->Certain));
     EndOrder();
-    if (!AgentOrderMng) return;
     AgentOrderMng->CreateOrderStop();
     AgentOrderMng->SetMoveStop();
 }
@@ -253,7 +252,7 @@ bool Agent::IsRotation(const Ref<Agent>& target) {
 void Agent::UpdateRotation() {
     auto attribute = BaseAttribute();
     auto rotation = engine::Quaternion::LookRotation(attribute->DesiredDirection);
-    if (attribute->IsOnRide && RideMountManager && RideMountManager->MountObj)
+    if (attribute->IsOnRide && RideMountManager->MountObj)
         RideMountManager->MountObj->Placement().SetRotation(rotation);
     else
         SetRotation(rotation);
@@ -289,7 +288,7 @@ void Agent::OnSetMonsterLayer() {
 }
 
 void Agent::OnSetPlayerNavMesh() {
-    if (AgentMn && GuardedArea() != 0) AgentMn->SettleBarriers();
+    if (GuardedArea() != 0) AgentMn->SettleBarriers();
 }
 
 int Agent::GuardedArea() {
@@ -327,7 +326,7 @@ void Agent::TakeUpOrder() {
 
 void Agent::StopHere(const std::optional<engine::Quaternion>& facing) {
     m_Order = {Position(), Position(), true, facing};
-    if (AgentOrderMng) AgentOrderMng->CreateOrderStop();
+    AgentOrderMng->CreateOrderStop();
     if (!IsMove) EndOrder();
 }
 
@@ -337,7 +336,7 @@ void Agent::EndOrder() {
 }
 
 void Agent::FinishOrders() {
-    if (!m_Order || SelfMainPlayer || !LoadFinish || (GoapManager && GoapManager->IsHitState())) return;
+    if (!m_Order || SelfMainPlayer || !LoadFinish || GoapManager->IsHitState()) return;
     bool hasJustCome = m_OrderFrame == engine::App::Get().Clock.FrameCount();
     // An actor that walks on, and has walked meanwhile, is about where the servers have it.
     if (!hasJustCome && !m_Order->Stops) return;

@@ -27,22 +27,19 @@ using engine::Ref;
 // Either level may have risen alone.
 static void CheckLevelMissions(const CMainPlayerInfo& user) {
     const RoleAttribute& role = *user.RoleAttribute;
-    auto missions = user.MissionManager;
-    if (!missions) return;
+    const auto& missions = user.MissionManager;
     for (int i = role.FormerLevel + 1; i <= role.Level; ++i) missions->CheckMissionsByLevelUp(i);
     for (int i = role.FormerCultivateLv; i < role.CultivateLv; ++i) missions->CheckMissionsByCultivateLevelUp(i);
 }
 
 std::vector<Ref<AgentMonster>> AgentPlayer::GetPets() const {
-    if (!SceneMng) return {};
     return SceneMng->Objects.PetsByMaster()[BaseAttribute()->CRID];
 }
 
 bool AgentPlayer::IsTeamFriend(const Ref<Agent>& currentAgent) const {
     auto player = engine::As<AgentPlayer>(currentAgent);
     if (!player || player->SelfMainPlayer || !player->RoleAttribute || player->RoleAttribute->TeamID <= 0) return false;
-    auto mainPlayer = SceneMng ? SceneMng->UserInfo()->RoleAttribute : nullptr;
-    return mainPlayer && mainPlayer->TeamID == player->RoleAttribute->TeamID;
+    return SceneMng->UserInfo()->RoleAttribute->TeamID == player->RoleAttribute->TeamID;
 }
 
 void AgentPlayer::UpdateActor(uint16_t sPropID, const std::shared_ptr<ByteBuffer>& buffer, uint16_t sPropSize) {
@@ -147,13 +144,12 @@ void AgentPlayer::ChangeTeam(int team) {
 }
 
 void AgentPlayer::RefreshMainScreen(int property) {
-    auto user = SceneMng ? SceneMng->UserInfo() : nullptr;
-    if (!user) return;
+    const auto& user = SceneMng->UserInfo();
     switch (property) {
         case NUPL_MAXHP:
         case NUPL_MAXHP0:
         case NUPL_HP:
-            if (user->UseMedManager) user->UseMedManager->ChangeHpCheckUseMed();
+            user->UseMedManager->ChangeHpCheckUseMed();
             user->IsCreateScreenHpEffect();
             CallLua("Main_LeftTop.InitHpOut");
             break;
@@ -190,6 +186,6 @@ void AgentPlayer::CelebrateLevel(CMainPlayerInfo& user) {
     }
     CheckLevelMissions(user);
     CallLua("Event.DispatchEvent", {"OnPlayerLevelUp", RoleAttribute->Level});
-    if (user.UseMedManager) user.UseMedManager->CheckByLevelUp();
+    user.UseMedManager->CheckByLevelUp();
     if (user.InitMainPanelShow) user.InitMainPanelShow();
 }

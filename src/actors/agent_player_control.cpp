@@ -43,9 +43,9 @@ constexpr float BossDisplayRange = 16;
 
 void AgentPlayer::Update() {
     Agent::Update();
-    if (!RoleAttribute || !IsAlive() || !SceneMng) return;
+    if (!RoleAttribute || !IsAlive()) return;
     if (SelfMainPlayer) {
-        if (AgentMn) AgentMn->LetMainPlayerOut();
+        AgentMn->LetMainPlayerOut();
         if (auto joystick = CUIJoystick::Instance()) {
             if (!FollowJoystick(joystick->GetMovementDir())) return;
             SceneMng->UserInfo()->OnUpdateRotation();
@@ -62,12 +62,11 @@ bool AgentPlayer::IsViewLocked() const {
 }
 
 bool AgentPlayer::IsSkillSteerable() const {
-    auto skill = AttackManager ? AttackManager->Skill : nullptr;
+    auto skill = AttackManager->Skill;
     return skill && skill->SkillDate && skill->SkillDate->IsChangeAngle();
 }
 
 bool AgentPlayer::FollowJoystick(const Vector3& direction) {
-    if (!AttackManager || !AgentOrderMng) return true;
     if (direction == Vector3::Zero || IsViewLocked()) {
         if (IsSkillSteerable()) AttackManager->StopRotation();
         if (std::exchange(m_IsTouchMove, false)) AgentOrderMng->CreateOrderStop();
@@ -83,7 +82,7 @@ bool AgentPlayer::FollowJoystick(const Vector3& direction) {
         NavMeshAgent->Stop();
         if (PlayerWingOpen) PlayerWingOpen->ClearMoveData();
     }
-    if (auto autoFight = SceneMng->UserInfo()->AutoAttackManager) autoFight->EnableMoveTime();
+    SceneMng->UserInfo()->AutoAttackManager->EnableMoveTime();
     // The rest of a path would only delay the stick.
     if (AutoMovePath) MoveBreak();
     AgentOrderMng->CreateOrderMove(direction);
@@ -91,10 +90,10 @@ bool AgentPlayer::FollowJoystick(const Vector3& direction) {
 }
 
 void AgentPlayer::OnTouchMove() {
-    if (!m_IsTouchMove || !SceneMng) return;
+    if (!m_IsTouchMove) return;
     IsMove = false;
     auto user = SceneMng->UserInfo();
-    if (auto missions = user->MissionManager) missions->ForgetTrace();
+    user->MissionManager->ForgetTrace();
     m_TargetAgent = nullptr;
     user->TransferIds->clear();
     DelEffectBySeekTarget();
@@ -105,16 +104,15 @@ void AgentPlayer::SetSeekTarget(int targetSceneId, const Vector3& position) {
     // What follows writes the places where callers keep it.
     const Vector3 goal = position;
     auto events = AgentPlayerEvent;
-    if (!SelfMainPlayer || !IsAlive() || targetSceneId == 0 || !events || !events->EventSeek || !SceneMng) return;
+    if (!SelfMainPlayer || !IsAlive() || targetSceneId == 0 || !events || !events->EventSeek) return;
     auto user = SceneMng->UserInfo();
-    bool followsLeader = user->TeamManager && user->TeamManager->IsFollowing();
+    bool followsLeader = user->TeamManager->IsFollowing();
     bool followsCart = AskLua("EveryDayTaskManager.GetIsCamionFollow").ToBool();
-    if (!followsCart && !followsLeader && !SceneMng->IsInFuben() && user->AutoAttackManager)
-        user->AutoAttackManager->AutoFightNO();
+    if (!followsCart && !followsLeader && !SceneMng->IsInFuben()) user->AutoAttackManager->AutoFightNO();
     if (!followsLeader) user->SetAutoSeekEffectIsOn(true);
     if (followsCart) user->SetAutoSeekEffectIsOn(false);
     bool isFar = targetSceneId != SceneMng->SceneID || Mathfx::Distance(Position(), goal) > LongestWalk;
-    if (isFar && RideMountManager) RideMountManager->CheckCanGetOnMount();
+    if (isFar) RideMountManager->CheckCanGetOnMount();
     CameraBackToPlayerUpdate = UpdateNPCDirection = true;
     TargetSceneId = targetSceneId;
     auto mine = m_Journey.Begin();
@@ -138,7 +136,7 @@ void AgentPlayer::SetMovePathwithNoTarget(int sceneId, const Vector3& position) 
 }
 
 void AgentPlayer::HideTravelMarker() {
-    if (SceneMng) SceneMng->UserInfo()->SetAutoSeekEffectIsOn(false);
+    SceneMng->UserInfo()->SetAutoSeekEffectIsOn(false);
 }
 
 void AgentPlayer::DelEffectBySeekTarget() {
@@ -162,7 +160,7 @@ bool AgentPlayer::SetMovePath(const Vector3& targetPos, const Ref<Agent>& target
             return false;
         }
         // Else a mount that comes on the way would take up the earlier travel.
-        if (target && SceneMng) {
+        if (target) {
             SceneMng->UserInfo()->TransferIds->clear();
             DelEffectBySeekTarget();
         }
@@ -185,7 +183,7 @@ bool AgentPlayer::IsAt(const Vector3& goal) const {
 
 void AgentPlayer::MoveFinish() {
     Agent::MoveFinish();
-    if (!SelfMainPlayer || !SceneMng) return;
+    if (!SelfMainPlayer) return;
     DelEffectBySeekTarget();
     // The door to another scene is not where he wants to be.
     auto user = SceneMng->UserInfo();
@@ -200,16 +198,16 @@ void AgentPlayer::MoveFinish() {
 
 void AgentPlayer::MoveBreak() {
     Agent::MoveBreak();
-    if (!SelfMainPlayer || !SceneMng) return;
+    if (!SelfMainPlayer) return;
     DelEffectBySeekTarget();
     if (PlayerWingOpen) PlayerWingOpen->ClearMoveData();
     auto user = SceneMng->UserInfo();
     user->TransferIds->clear();
-    if (auto missions = user->MissionManager) missions->StopTracMission();
+    user->MissionManager->StopTracMission();
 }
 
 void AgentPlayer::UpdateBossHud() {
-    if (!SelfMainPlayer || !SceneMng) return;
+    if (!SelfMainPlayer) return;
     Ref<Agent> nearest;
     float least = BossDisplayRange;
     for (const auto& boss : *SceneMng->BossAgentWaitList) {
@@ -224,11 +222,11 @@ void AgentPlayer::UpdateBossHud() {
 }
 
 void AgentPlayer::UseSkill(int skillId) {
-    if (SkillMng) SkillMng->SetDesiredSkillIndex(skillId);
+    SkillMng->SetDesiredSkillIndex(skillId);
 }
 
 void AgentPlayer::UseIsCommonAttack(bool on) {
-    if (!SkillMng || !TargetMng || SkillMng->IsClickFastFly) return;
+    if (SkillMng->IsClickFastFly) return;
     SkillMng->IsClickAttack = on;
     if (on) TargetMng->SetFightState(SkillMng->GetCurrentCommonSkill());
 }
@@ -242,14 +240,14 @@ bool AgentPlayer::IsGathering() const {
 bool AgentPlayer::IsAttackByMp(int skillId) const {
     auto attribute = BaseAttribute();
     if (attribute->ChangeModelState) return true;
-    auto skill = SkillMng ? SkillMng->GetActivatedSkill(skillId) : nullptr;
+    auto skill = SkillMng->GetActivatedSkill(skillId);
     if (skill && skill->SkillDate) return attribute->Mp >= float(skill->SkillDate->MpNeed);
     Logger::Log("No activate skill ID is" + std::to_string(skillId));
     return false;
 }
 
 void AgentPlayer::UpdateSkillLv() {
-    if (!SkillMng || !SkillMng->ActivatedSkillList || !SceneMng) return;
+    if (!SkillMng->ActivatedSkillList) return;
     const auto& learned = *SceneMng->UserInfo()->CacheSkilllvData;
     for (const auto& skill : *SkillMng->ActivatedSkillList) {
         const auto* known = skill ? learned.TryGet(skill->SkillId) : nullptr;
@@ -264,7 +262,7 @@ void AgentPlayer::InitializeWing() {
 }
 
 void AgentPlayer::WingFlight() {
-    if (!SkillMng || SkillMng->IsClickWing) return;
+    if (SkillMng->IsClickWing) return;
     SkillMng->SetWingStateAfter(true);
     SkillMng->IsClickWing = true;
     WorldState->SetWsProperty(PropKey::AttackEnd, true);
@@ -272,14 +270,14 @@ void AgentPlayer::WingFlight() {
 }
 
 void AgentPlayer::WingFall() {
-    if (!SkillMng || !SkillMng->IsClickWing) return;
+    if (!SkillMng->IsClickWing) return;
     SkillMng->IsClickWing = m_IsSendWingFly = false;
     if (HUD) HUD->SetPosition(HudHeight());
     WorldState->SetWsProperty(PropKey::Giddy, true);
 }
 
 void AgentPlayer::SetFlyPosition() {
-    if (SkillMng) SkillMng->IsClickWing = true;
+    SkillMng->IsClickWing = true;
     JumpTo(GetAgentPos(Position(), false));
     if (PlayerWingOpen) PlayerWingOpen->SetFlyDifferentLayerMoveMode();
     if (PlayerWingOpen) PlayerWingOpen->RemoveWingEffect(CPlayerWing::EEffectType::TypeTakeOff);
@@ -287,14 +285,14 @@ void AgentPlayer::SetFlyPosition() {
 }
 
 void AgentPlayer::SetFallPosition() {
-    if (SkillMng) SkillMng->IsClickWing = false;
+    SkillMng->IsClickWing = false;
     bool found = false;
     Vector3 ground = GetAgentPos(Position(), true, found);
     // A glide that was broken off may have led over a place without ground.
     if (!found && PlayerWingOpen) ground = GetAgentPos(PlayerWingOpen->VecTargetPos, true, found);
     if (found) JumpTo(ground);
     if (PlayerWingOpen) PlayerWingOpen->RemoveWingEffect(CPlayerWing::EEffectType::TypeFall);
-    if (SkillMng) SkillMng->SetWingStateAfter(false);
+    SkillMng->SetWingStateAfter(false);
     SetShadowState(true);
 }
 

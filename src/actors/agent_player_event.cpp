@@ -63,32 +63,29 @@ void AgentPlayerEvent::Release() {
 }
 
 void AgentPlayerEvent::Update() {
-    if (m_SceneMng && m_SceneMng->CurrentSelectAgent && IsLoseTarget(m_SceneMng->CurrentSelectAgent)) SetLoseTarget();
+    if (m_SceneMng->CurrentSelectAgent && IsLoseTarget(m_SceneMng->CurrentSelectAgent)) SetLoseTarget();
 }
 
 float AgentPlayerEvent::GetDistance() const {
-    bool fightsByItself = m_AgentPlayer && m_AgentPlayer->SelfMainPlayer && m_AgentPlayer->AttackManager &&
-                          m_AgentPlayer->AttackManager->IsAutoFight;
+    bool fightsByItself = m_AgentPlayer->SelfMainPlayer && m_AgentPlayer->AttackManager->IsAutoFight;
     return fightsByItself ? m_fLoseTargetByAutoFight : m_fChangeTargetMaxDistance;
 }
 
 bool AgentPlayerEvent::IsLoseTarget(const Ref<Agent>& target) const {
-    return !m_AgentPlayer || !target ||
-           Mathfx::Distance(m_AgentPlayer->Position(), target->Position()) >= GetDistance();
+    return !target || Mathfx::Distance(m_AgentPlayer->Position(), target->Position()) >= GetDistance();
 }
 
 void AgentPlayerEvent::SetLoseTarget() {
-    if (m_SceneMng) m_SceneMng->OnSetSelectAgentTarget(nullptr, true);
-    auto attacks = m_AgentPlayer ? m_AgentPlayer->AttackManager : nullptr;
-    if (attacks) attacks->CurrentTarget = attacks->CurrentSelectTarget = nullptr;
+    m_SceneMng->OnSetSelectAgentTarget(nullptr, true);
+    const auto& attacks = m_AgentPlayer->AttackManager;
+    attacks->CurrentTarget = attacks->CurrentSelectTarget = nullptr;
 }
 
 void AgentPlayerEvent::OnSkillStartCooldown() {
-    if (!m_AgentPlayer || !m_SceneMng) return;
     auto attacks = m_AgentPlayer->AttackManager;
     auto book = m_AgentPlayer->SkillMng;
-    auto skill = attacks ? attacks->Skill : nullptr;
-    if (!skill || !skill->SkillMain || !book) return;
+    auto skill = attacks->Skill;
+    if (!skill || !skill->SkillMain) return;
     Ref<Agent> target = attacks->GetAddHeathTarget();
     m_SceneMng->UserInfo()->OnSkillCoolDown(skill->SkillId, skill->GetCooldownTime());
     m_SceneMng->UserInfo()->SetSkillPublicCdTime(skill->GetPublicTime());
@@ -108,7 +105,7 @@ void AgentPlayerEvent::OnSkillStartCooldown() {
 void AgentPlayerEvent::OnMoveOrStop(bool isMove) {
     m_IsMove = isMove;
     auto network = Ioo::NetworkManager();
-    if (isMove || !m_AgentPlayer || !network) return;
+    if (isMove || !network) return;
     Vector3 place = m_AgentPlayer->Position();
     network->SendMoveStopMsgToServer(place.x, place.z, m_AgentPlayer->YawInRadians());
 }
@@ -130,9 +127,9 @@ void AgentPlayerEvent::OnTouch(const Ref<Agent>& agent) {
 }
 
 void AgentPlayerEvent::SendCollectMsgToServer(const Ref<AgentMonster>& monster) {
-    if (!monster || !m_AgentPlayer || !m_AgentPlayer->SelfMainPlayer) return Logger::LogError("采集的对象不存在");
-    auto missions = m_SceneMng ? m_SceneMng->UserInfo()->MissionManager : nullptr;
-    if (missions && missions->GetCollectDic()->Contains(monster->ExcelId))
+    if (!monster || !m_AgentPlayer->SelfMainPlayer) return Logger::LogError("采集的对象不存在");
+    const auto& missions = m_SceneMng->UserInfo()->MissionManager;
+    if (missions->GetCollectDic()->Contains(monster->ExcelId))
         missions->agentMonster = monster;
     else if (monster->BaseAttribute()->SecondType != MonsterSecondType::NPC_SECOND_TYPE_MIJINGXUNBAO_COLLECTION)
         return;
@@ -140,7 +137,6 @@ void AgentPlayerEvent::SendCollectMsgToServer(const Ref<AgentMonster>& monster) 
 }
 
 void AgentPlayerEvent::OnSeek(int targetSceneId, const Vector3& targetPos) {
-    if (!m_AgentPlayer || !m_SceneMng) return;
     m_SceneMng->UserInfo()->SetSeekData(false, targetSceneId, targetPos);
     // Who flies along a line sets out when he has landed.
     if (m_AgentPlayer->WorldState->GetBool(PropKey::Fly)) return;
@@ -149,7 +145,6 @@ void AgentPlayerEvent::OnSeek(int targetSceneId, const Vector3& targetPos) {
 }
 
 void AgentPlayerEvent::GetMovePath(int curSceneId, int targetSceneId) {
-    if (!m_AgentPlayer || !m_SceneMng) return;
     std::vector<int> route = m_Routes->Find(curSceneId, targetSceneId);
     if (route.empty()) {
         Logger::LogError(engine::Format(" 跨场景寻路失败!!!!!!!!!!!curSceneId::{0}:::targetSceneId:::{1}", curSceneId,

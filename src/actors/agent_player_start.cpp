@@ -48,13 +48,13 @@ void AgentPlayer::Initialize() {
     ForgetEarlierLife();
     InitPlayerData();
     Agent::Initialize();
-    if (!RoleAttribute || !SceneMng) return;
+    if (!RoleAttribute) return;
     SelfMainPlayer = IsCurPlayerByGlobalID(RoleAttribute->GlobalDBID);
     if (SelfMainPlayer) {
         InitMainCamera();
         InitUserInfo();
         SetShadowState(false);
-        if (SkillMng) SkillMng->InitDamageAllEffect();
+        SkillMng->InitDamageAllEffect();
     }
     m_SplineController = Host().GetOrAdd<SplineController>();
     AddSimpleShadow();
@@ -80,19 +80,18 @@ void AgentPlayer::InitPlayerData() {
 }
 
 bool AgentPlayer::IsCurPlayerByGlobalID(uint32_t /*globalId*/) const {
-    return RoleAttribute && SceneMng && SceneMng->UserInfo()->IsCurPlayer(RoleAttribute->GlobalDBID);
+    return RoleAttribute && SceneMng->UserInfo()->IsCurPlayer(RoleAttribute->GlobalDBID);
 }
 
 void AgentPlayer::InitUserInfo() {
-    if (!SceneMng) return;
-    auto user = SceneMng->UserInfo();
+    const auto& user = SceneMng->UserInfo();
     user->InitMainPlayerBaseInfo(this);
     AgentPlayerEvent = std::make_shared<::AgentPlayerEvent>(*this);
-    if (user->AutoAttackManager) user->AutoAttackManager->Init(this);
+    user->AutoAttackManager->Init(this);
 }
 
 void AgentPlayer::SetCameraController() {
-    MainCamera = SceneMng ? SceneMng->GetMainCamera() : nullptr;
+    MainCamera = SceneMng->GetMainCamera();
     if (!MainCamera) return;
     MainCameraController = MainCamera->Host().GetOrAdd<CameraController>();
     MainCameraController->currentFocus = Transform;
@@ -106,14 +105,14 @@ void AgentPlayer::InitMainCamera() {
     auto view = map ? Row<CSceneCamera>(map->SceneCamera) : nullptr;
     // The flag outlasts the scene in which the player changed back; the next scene's rig has no view to keep.
     bool keepsView = BaseAttribute()->IsChangeModelBack && rig.SetBaseInfo;
-    float carried = m_MapMng && !keepsView ? m_MapMng->SceneCameraDistance : -1;
+    float carried = !keepsView ? m_MapMng->SceneCameraDistance : -1;
     if (view && !keepsView) {
         rig.currentDistance = carried > 0 ? carried : view->Distance;
         rig.currentAngle = view->Angle;
         rig.currentDirection = view->Direction;
         MainCamera->FieldOfView = view->FieldOfView;
     }
-    if (auto settings = SceneMng->UserInfo()->PlayerSettingManager) settings->SetShadowQuality(rig.currentDistance);
+    SceneMng->UserInfo()->PlayerSettingManager->SetShadowQuality(rig.currentDistance);
     if (view) SceneMng->SetCameraLayerCullDistanceGround(view);
     StartRoutine(InitMainCameraFoucus(&Host(), false));
     rig.SetBaseInfo = true;
@@ -160,9 +159,7 @@ float AgentPlayer::FocusHeightOnFoot(const Ref<engine::SceneObject>& model) {
 void AgentPlayer::AddSimpleShadow() {
     m_ShadowSimple = Host().GetOrAdd<engine::BlobShadow>();
     if (auto model = BaseAttribute()->ModelResInfo) m_ShadowSimple->Girth = model->ShadowSize;
-    auto settings = SceneMng ? SceneMng->UserInfo()->PlayerSettingManager : nullptr;
-    SetShadowState(settings &&
-                   settings->GetCurrentLevel() == CPlayerSettingManager::GameQualityLevel::TYPE_GAME_LEVEL_Low);
+    SetShadowState(IsQualityLow());
 }
 
 void AgentPlayer::FillHUD() {
@@ -207,9 +204,9 @@ void AgentPlayer::ShowHpBar() {
 void AgentPlayer::InitGuildInfo() {
     if (!HUD) return;
     auto attribute = BaseAttribute();
-    auto guilds = SceneMng ? SceneMng->UserInfo()->GuildManager : nullptr;
+    const auto& guilds = SceneMng->UserInfo()->GuildManager;
     int guild = attribute->GuildId;
-    if (guild < 1 || !guilds) return HUD->Tell(&UIHUDFix::SetGuildName, "", "", "", 0);
+    if (guild < 1) return HUD->Tell(&UIHUDFix::SetGuildName, "", "", "", 0);
     std::string name = guilds->GetGuildName(guild);
     std::string job;
     if (attribute->GuildJob != PlainGuildJob)
@@ -263,7 +260,7 @@ void AgentPlayer::TakeOver(CDynamicObject& object) {
     if (!last || !last->SelfMainPlayer || !SelfMainPlayer) return;
     // An entrance holds up his automatic fighting. It may have begun, or ended, while this body was made.
     auto camera = SceneMng->UserInfo()->GetMoveCameraManager;
-    bool isHeldUp = last->m_IsTriggerBossAnim, isEntrancePlaying = camera && camera->IsPlayBoosAnimationState;
+    bool isHeldUp = last->m_IsTriggerBossAnim, isEntrancePlaying = camera->IsPlayBoosAnimationState;
     BaseAttribute()->IsAutoFight = last->AttackManager->IsAutoFight || (isHeldUp && !isEntrancePlaying);
     m_IsTriggerBossAnim |= isHeldUp && isEntrancePlaying;
     // The servers have followed the last body on its way.

@@ -83,7 +83,7 @@ void Agent::UpdataProp(int nActorCRID, const std::shared_ptr<HeldProperties>& in
     bool changesModel = false;
     // What comes while these are applied is held for the next time.
     const HeldProperties batch = std::exchange(*infoList, {});
-    if (auto manager = AgentManager::Instance()) manager->RemovePropBuff(nActorCRID);
+    AgentMn->RemovePropBuff(nActorCRID);
     for (const auto& [id, info] : batch) {
         if (info.buffer->Length() != info.sPropSize) Logger::Log("info.buffer.Length != (int)info.sPropSize");
         try {
@@ -112,7 +112,7 @@ bool Agent::ChangeAppearance(ByteBuffer& buffer) {
     // Whatever waited has been overtaken.
     attribute->NextChangeID = 0;
     if (change == attribute->ChangeID) return false;
-    if (time > 0 && SelfMainPlayer && GetModelManager) {
+    if (time > 0 && SelfMainPlayer) {
         GetModelManager->SetChangeTime(time);
         attribute->TimedChangeID = change;
     }
@@ -126,7 +126,7 @@ bool Agent::ChangeAppearance(ByteBuffer& buffer) {
 }
 
 void Agent::OnSetChangeModelID() {
-    if (GetModelManager) GetModelManager->SetChangeModelID(BaseAttribute()->ChangeID);
+    GetModelManager->SetChangeModelID(BaseAttribute()->ChangeID);
 }
 
 void Agent::UpdateActor(uint16_t sPropID, const std::shared_ptr<ByteBuffer>& buffer, uint16_t sPropSize) {
@@ -154,7 +154,7 @@ void Agent::UpdateActor(uint16_t sPropID, const std::shared_ptr<ByteBuffer>& buf
         case NUPL_PK_POINT:
             attribute->KillingValue = buffer->ReadInt();
             RefreshNameColor();
-            AgentManager::Instance()->RelationsChanged(this);
+            AgentMn->RelationsChanged(this);
             break;
         case NUPL_PK_RISKSTATE:
             attribute->PKRiskState = buffer->ReadInt();
@@ -278,17 +278,17 @@ bool Agent::UpdateMovement(int property, ByteBuffer& buffer) {
             bool rides = buffer.ReadByte() == 1;
             FinishOrders();
             if (rides && !SelfMainPlayer) EndWhatNeedsFeet();
-            if (RideMountManager) RideMountManager->NUPLAgentRide(rides);
+            RideMountManager->NUPLAgentRide(rides);
             return true;
         }
         case NUPL_MOUNTID:
             attribute->MountID = buffer.ReadInt();
-            if (RideMountManager) RideMountManager->ChangeMount();
+            RideMountManager->ChangeMount();
             return true;
         case NUPL_PLANES_ID:
             attribute->PlaneID = buffer.ReadInt();
             Logger::LogStep(fmt::format("C{} m_nPlanesID : {}", attribute->CRID, attribute->PlaneID));
-            AgentManager::Instance()->SetPlaneAgentLayer(this);
+            AgentMn->SetPlaneAgentLayer(this);
             return true;
         default:
             return false;
@@ -302,10 +302,10 @@ void Agent::UpdateLevel(ByteBuffer& buffer) {
     attribute->isUpgrade = attribute->Level < level;
     attribute->FormerLevel = attribute->Level;
     attribute->Level = level;
-    if (SceneMng) SceneMng->LoadOrderMng()->SetRoleLevel(level);
+    SceneMng->LoadOrderMng()->SetRoleLevel(level);
     attribute->FormerCultivateLv = attribute->CultivateLv;
     attribute->CultivateLv = cultivation;
-    if (SceneMng && SceneMng->CurrentSelectAgent == this) CallLua("Main_MiddleBottom.UpdateTargetLevel", {level});
+    if (SceneMng->CurrentSelectAgent == this) CallLua("Main_MiddleBottom.UpdateTargetLevel", {level});
 }
 
 void Agent::UpdateStates(ByteBuffer& buffer) {
@@ -323,7 +323,6 @@ void Agent::UpdateStates(ByteBuffer& buffer) {
     for (size_t i = 0; i < states.size(); ++i) {
         if (known[i] == states[i]) continue;
         known[i] = states[i];
-        if (!AttributeEffect) continue;
         if (states[i])
             AttributeEffect->AddEffect(int(i), 1, 100);
         else
@@ -347,7 +346,7 @@ void Agent::UpdateBuffs(ByteBuffer& buffer) {
         buff->BuffId = id;
         buff->Layer = uint8_t(layer);
         buff->Time = engine::ToInt32(time);
-        if (SceneMng && SceneMng->UIBuffManager) SceneMng->UIBuffManager->UpdataBuff(buff);
+        SceneMng->UIBuffManager->UpdataBuff(buff);
     }
 }
 
@@ -355,5 +354,5 @@ void Agent::RefreshNameColor() {
     auto attribute = BaseAttribute();
     if (HUD)
         HUD->Tell(&UIHUDFix::SetNameColorByKillValue, attribute->KillingValue, attribute->PKRiskState,
-                  SceneMng ? SceneMng->SceneID : -1);
+                  SceneMng->SceneID);
 }

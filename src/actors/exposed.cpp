@@ -91,17 +91,18 @@ static void ExposeAgent() {
                   &Agent::AgentActionManager, &Agent::GetModelManager, &Agent::CharacterController, &Agent::HUD,
                   &Agent::SafeAreaManager, &Agent::BoundHeight, &Agent::BoundWidth, &Agent::BoundLength,
                   &Agent::SoftRadiusSq>()
-        .Transient<&Agent::RideMountManager, &Agent::WingFlyEffectKeys, &Agent::Transform, &Agent::NavMeshAgent,
-                   &Agent::PlayerChangerEquip, &Agent::m_ShadowSimple, &Agent::ChatBladderSay, &Agent::PlayerWingOpen,
-                   &Agent::PlayerWingClose, &Agent::PlayerWing, &Agent::PlayerRide, &Agent::SceneMng, &Agent::PanelMng,
-                   &Agent::PoolMng, &Agent::MainCamera, &Agent::AgentMn, &Agent::IsMove, &Agent::SeekPaths,
-                   &Agent::TargetPos, &Agent::LeaderPosition, &Agent::AgentMoveTarget, &Agent::AutoMovePath,
-                   &Agent::CameraBackToPlayerUpdate, &Agent::UpdateNPCDirection, &Agent::UpdateRatotion, &Agent::IsSeek,
-                   &Agent::SelfMainPlayer, &Agent::AttackHitEffect, &Agent::IsPlayDoorAnimation,
-                   &Agent::m_currentDoorState, &Agent::m_currentDoorHandlerState, &Agent::m_FastRunBirthEffectKey,
-                   &Agent::m_FastRunFoot_lEffectKey, &Agent::m_FastRunHand_lEffectKey, &Agent::m_FastRunHand_REffectKey,
-                   &Agent::m_ListTargetVisible, &Agent::m_CModelResInfo, &Agent::m_SelfGameObject,
-                   &Agent::ServerToState, &Agent::PlayerWingOpenModelID, &Agent::PlayerWingCloseModelID>()
+        .Part<&Agent::RideMountManager, &Agent::SceneMng, &Agent::PoolMng, &Agent::AgentMn>()
+        .Transient<&Agent::WingFlyEffectKeys, &Agent::Transform, &Agent::NavMeshAgent, &Agent::PlayerChangerEquip,
+                   &Agent::m_ShadowSimple, &Agent::ChatBladderSay, &Agent::PlayerWingOpen, &Agent::PlayerWingClose,
+                   &Agent::PlayerWing, &Agent::PlayerRide, &Agent::PanelMng, &Agent::MainCamera, &Agent::IsMove,
+                   &Agent::SeekPaths, &Agent::TargetPos, &Agent::LeaderPosition, &Agent::AgentMoveTarget,
+                   &Agent::AutoMovePath, &Agent::CameraBackToPlayerUpdate, &Agent::UpdateNPCDirection,
+                   &Agent::UpdateRatotion, &Agent::IsSeek, &Agent::SelfMainPlayer, &Agent::AttackHitEffect,
+                   &Agent::IsPlayDoorAnimation, &Agent::m_currentDoorState, &Agent::m_currentDoorHandlerState,
+                   &Agent::m_FastRunBirthEffectKey, &Agent::m_FastRunFoot_lEffectKey, &Agent::m_FastRunHand_lEffectKey,
+                   &Agent::m_FastRunHand_REffectKey, &Agent::m_ListTargetVisible, &Agent::m_CModelResInfo,
+                   &Agent::m_SelfGameObject, &Agent::ServerToState, &Agent::PlayerWingOpenModelID,
+                   &Agent::PlayerWingCloseModelID>()
         .Property<[](Agent& agent) { return agent.BoxEffect.Key; },
                   [](Agent& agent, uint32_t key) { agent.BoxEffect.Key = key; }>("m_BoxHand_EffectKey")
         .Property<[](Agent& agent) { return engine::Ref<engine::SceneObject>(&agent.Host()); }>("GameObject")

@@ -35,7 +35,7 @@ void CFallItem::OnEnable() {
         WakeUp();
         StartRoutine(PickMoneyLater());
     }
-    if (m_SceneMng) m_AgentPlayer = m_SceneMng->UserInfo()->GetCurPlayer();
+    m_AgentPlayer = m_SceneMng->UserInfo()->GetCurPlayer();
 }
 
 void CFallItem::WakeUp() {
@@ -44,8 +44,7 @@ void CFallItem::WakeUp() {
     m_TranAllChild = Host().GetAllInChildren<engine::Transform>(true);
     ShowChildren(true);
     m_SceneMng = Ioo::SceneManager();
-    auto drops = m_SceneMng ? m_SceneMng->UserInfo()->DropManager : nullptr;
-    if (!drops) return;
+    const auto& drops = m_SceneMng->UserInfo()->DropManager;
     m_AutomaticPickupTime = drops->AutomaticPickupTime;
     m_EffectDuration = drops->EffectDuration;
 }
@@ -82,9 +81,8 @@ void CFallItem::SetAgentAttribute() {
     int crid = ItemAttribute()->CRID;
     BrType = ItemAttribute()->BrObjType;
     ExcelId = ItemAttribute()->ExcelID;
-    if (!m_SceneMng) return;
     m_SceneMng->Objects.AddSceneObj(crid, this);
-    if (auto drops = m_SceneMng->UserInfo()->DropManager) drops->AddDropItem(crid, this);
+    m_SceneMng->UserInfo()->DropManager->AddDropItem(crid, this);
     OnInitFinish(true);
 }
 
@@ -119,10 +117,8 @@ void CFallItem::OnInitFinish(bool loadFinish) {
 }
 
 int CFallItem::EffectOf(int quality) const {
-    auto drops = m_SceneMng ? m_SceneMng->UserInfo()->DropManager : nullptr;
-    if (!drops) return 0;
     bool isCoin = IsMoney() || (m_ItemAttribute && m_ItemAttribute->ItemCategory() == ItemCategory::IC_Diamond);
-    const int* effect = drops->DropItemEffects.TryGet(isCoin ? 0 : quality);
+    const int* effect = m_SceneMng->UserInfo()->DropManager->DropItemEffects.TryGet(isCoin ? 0 : quality);
     return effect ? *effect : 0;
 }
 
@@ -152,7 +148,7 @@ void CFallItem::DestroyBrObj(uint8_t dieType, int nCRID) {
 }
 
 void CFallItem::Update() {
-    if (!IsPlayAniByPick || !m_SceneMng || !m_ItemAttribute) return;
+    if (!IsPlayAniByPick || !m_ItemAttribute) return;
     if (!m_AgentPlayer) m_AgentPlayer = m_SceneMng->UserInfo()->GetCurPlayer();
     bool isMine = m_ItemAttribute->PlayerGlobleID == int64_t(m_SceneMng->UserInfo()->RoleAttribute->GlobalDBID);
     if (m_AgentPlayer && isMine) FlyInto(*m_AgentPlayer);
@@ -169,9 +165,8 @@ void CFallItem::FlyInto(AgentPlayer& player) {
 
 void CFallItem::OnRelease() {
     IsPlayAniByPick = false;
-    if (!m_SceneMng) return;
     int crid = ItemAttribute()->CRID;
-    if (auto drops = m_SceneMng->UserInfo()->DropManager) drops->RemoveDropItem(crid);
+    m_SceneMng->UserInfo()->DropManager->RemoveDropItem(crid);
     m_SceneMng->Objects.DestroySceneObj(crid);
 }
 
@@ -181,8 +176,7 @@ void CFallItem::ReleaseResource() {
     // They hang on the pooled object, and would glow on the next thing that it becomes.
     m_Life.End();
     for (uint32_t key : std::exchange(m_ListEffectID, {})) m_SceneMng->ParticleMng->RemoveElem(key);
-    auto drops = m_SceneMng ? m_SceneMng->UserInfo()->DropManager : nullptr;
-    if (m_ItemAttribute && drops) drops->RemoveDropItem(m_ItemAttribute->CRID);
+    if (m_ItemAttribute) m_SceneMng->UserInfo()->DropManager->RemoveDropItem(m_ItemAttribute->CRID);
 }
 
 Vector3 CFallItem::Position() const {

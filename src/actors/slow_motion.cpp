@@ -23,9 +23,7 @@ bool IsBeingLeft(const CSceneManager& scene) {
 }  // namespace
 
 void SlowDown(const Agent& boss, float timeScale) {
-    auto user = Ioo::User();
-    auto films = user ? user->GetMoviePlotManager : nullptr;
-    if ((films && films->IsMoviePlot) || IsBeingLeft(*boss.SceneMng)) return;
+    if (boss.SceneMng->UserInfo()->GetMoviePlotManager->IsMoviePlot || IsBeingLeft(*boss.SceneMng)) return;
     engine::Single<SlowMotion>().Boss = &boss;
     engine::App::Get().Clock.TimeScale = timeScale;
 }

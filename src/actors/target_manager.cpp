@@ -58,21 +58,18 @@ struct TargetManager::CNewTarget {
 TargetManager::TargetManager(Agent& agent) : m_CurrentAgent(&agent), m_UpdateController(0.5f) {}
 
 void TargetManager::Update() {
-    if (m_UpdateController.Update() || (m_CurrentAgent && !m_CurrentAgent->SelfMainPlayer)) UpdateTarget();
+    if (m_UpdateController.Update() || !m_CurrentAgent->SelfMainPlayer) UpdateTarget();
 }
 
 void TargetManager::UpdateTarget() {
-    if (!m_CurrentAgent) return;
     const auto& attacks = m_CurrentAgent->AttackManager;
-    bool followsSkill =
-        !m_CurrentAgent->SelfMainPlayer ||
-        (attacks && attacks->GetCurrentAttackState(AttackManager::EAttackState::TypeManualSelectEnemyTarget));
+    bool followsSkill = !m_CurrentAgent->SelfMainPlayer ||
+                        attacks->GetCurrentAttackState(AttackManager::EAttackState::TypeManualSelectEnemyTarget);
     const auto& skills = m_CurrentAgent->SkillMng;
-    if (followsSkill && skills && skills->DesiredSkillIndex != -1) SetFightState(skills->DesiredSkill());
+    if (followsSkill && skills->DesiredSkillIndex != -1) SetFightState(skills->DesiredSkill());
 }
 
 void TargetManager::SetFightState(const std::shared_ptr<Skill>& info) {
-    if (!m_CurrentAgent || !m_CurrentAgent->WorldState) return;
     m_CurrentAgent->WorldState->SetWsProperty(PropKey::AttackTarget, info && !info->IsAttackMove());
     m_CurrentAgent->WorldState->SetWsProperty(PropKey::AttackMove, info && info->IsAttackMove());
 }
@@ -87,7 +84,6 @@ std::shared_ptr<RoleAttribute> TargetManager::CurrentRoleAttribute() const {
 }
 
 Ref<Agent> TargetManager::GetMainPlayerEnemy() {
-    if (!m_CurrentAgent || !m_CurrentAgent->AttackManager) return nullptr;
     CSearchCondition condition(ESearchConditionType::TypeAngle, false);
     return FindEnemy(m_CurrentAgent->AttackManager->AutoAttackSearchDistance, condition);
 }
@@ -102,7 +98,7 @@ Ref<Agent> TargetManager::FindFriend(float range, CSearchCondition& condition, b
 }
 
 Ref<Agent> TargetManager::Find(const AgentQuery& query, CSearchCondition& condition) {
-    if (!m_CurrentAgent || !m_CurrentAgent->SelfMainPlayer || !m_CurrentAgent->AgentMn) return nullptr;
+    if (!m_CurrentAgent->SelfMainPlayer) return nullptr;
     m_CurrentAgent->AgentMn->QueryAgent(query, m_ListTarget);
     return m_ListTarget.empty() ? nullptr : GoalAgent(condition);
 }

@@ -14,7 +14,8 @@ void CDynamicObjectActionControlManage::ActionAdd(const std::shared_ptr<CDynamic
     if (!action) return;
     _agent->BaseAttribute()->IdleTimer = 0;
     _activeAction.push_back(action);
-    if (auto states = _agent->AnimFsm) states->HandleAction(action);
+    // The command may begin the actor's next life, with new states.
+    std::shared_ptr(_agent->AnimFsm)->HandleAction(action);
 }
 
 void CDynamicObjectActionControlManage::Update() {

@@ -3,19 +3,8 @@
 #include "actors/agent_player.h"
 #include "combat/buffer_property_effect.h"
 #include "combat/skills/skill_manager.h"
-#include "engine/base/ref.h"
 #include "engine/navigation/navigation_agent.h"
 #include "world/scene_manager.h"
-
-namespace {
-
-template <class T>
-const std::shared_ptr<T>& Present(const std::shared_ptr<T>& part) {
-    engine::Need(part);
-    return part;
-}
-
-}  // namespace
 
 ActorPart::ActorPart(Agent& agent) : m_Agent(&agent) {}
 
@@ -24,23 +13,23 @@ std::shared_ptr<BaseAttribute> ActorPart::Attributes() const {
 }
 
 std::shared_ptr<WorldState> ActorPart::Facts() const {
-    return Present(m_Agent->WorldState);
+    return m_Agent->WorldState;
 }
 
 std::shared_ptr<GoapManager> ActorPart::Planner() const {
-    return Present(m_Agent->GoapManager);
+    return m_Agent->GoapManager;
 }
 
 std::shared_ptr<AttackManager> ActorPart::Attack() const {
-    return Present(m_Agent->AttackManager);
+    return m_Agent->AttackManager;
 }
 
 std::shared_ptr<SkillManager> ActorPart::Book() const {
-    return Present(m_Agent->SkillMng);
+    return m_Agent->SkillMng;
 }
 
 std::shared_ptr<CMainPlayerInfo> ActorPart::User() const {
-    return Present(m_Agent->SceneMng->UserInfo());
+    return m_Agent->SceneMng->UserInfo();
 }
 
 engine::Ref<AgentPlayer> ActorPart::Player() const {
@@ -48,15 +37,15 @@ engine::Ref<AgentPlayer> ActorPart::Player() const {
 }
 
 engine::Ref<AgentPlayer> ActorPart::AsMainPlayer() const {
-    return m_Agent && m_Agent->SelfMainPlayer ? Player() : nullptr;
+    return m_Agent->SelfMainPlayer ? Player() : nullptr;
 }
 
 bool ActorPart::IsOnWings() const {
-    return m_Agent->SkillMng && m_Agent->SkillMng->IsClickWing;
+    return m_Agent->SkillMng->IsClickWing;
 }
 
 bool ActorPart::BuffsAllowMoving() const {
-    return !m_Agent->AttributeEffect || m_Agent->AttributeEffect->BuffManager->IsMove();
+    return m_Agent->AttributeEffect->BuffManager->IsMove();
 }
 
 void ActorPart::RestartNavigation() const {

@@ -50,16 +50,14 @@ void CAutoFightManager::InitTime() {
 
 void CAutoFightManager::Init(const engine::Ref<AgentPlayer>& currentAgent) {
     m_CurrentPlayer = currentAgent;
-    m_SceneMng = currentAgent ? currentAgent->SceneMng : nullptr;
-    if (!m_SceneMng) return;
-    auto shortcuts = m_SceneMng->UserInfo()->ShortcutSkills;
-    SetActivateSkill(shortcuts ? *shortcuts : std::vector<int>());
+    if (!currentAgent) return;
+    m_SceneMng = currentAgent->SceneMng;
+    SetActivateSkill(*m_SceneMng->UserInfo()->ShortcutSkills);
 }
 
 bool CAutoFightManager::IsBound() const {
     // The pool may have handed the actor to another player since.
-    return m_SceneMng && m_CurrentPlayer && m_CurrentPlayer->SelfMainPlayer && m_CurrentPlayer->AttackManager &&
-           m_CurrentPlayer->SkillMng;
+    return m_CurrentPlayer && m_CurrentPlayer->SelfMainPlayer;
 }
 
 bool CAutoFightManager::IsOn() const {
@@ -93,12 +91,12 @@ void CAutoFightManager::StopSeeking() {
     if (m_CurrentPlayer->AutoMovePath) m_CurrentPlayer->AgentOrderMng->CreateOrderStop();
     m_CurrentPlayer->IsMove = false;
     m_CurrentPlayer->SkillMng->AutoMoveBreak = false;
-    if (auto route = m_SceneMng->UserInfo()->TransferIds) route->clear();
+    m_SceneMng->UserInfo()->TransferIds->clear();
     m_CurrentPlayer->DelEffectBySeekTarget();
 }
 
 void CAutoFightManager::CheckDefaultAnimateState() {
-    if (IsBound() && m_CurrentPlayer->AnimFsm && m_CurrentPlayer->AnimFsm->IsDefaultState()) AutoFight();
+    if (IsBound() && m_CurrentPlayer->AnimFsm->IsDefaultState()) AutoFight();
 }
 
 bool CAutoFightManager::AutoFight() {
@@ -125,8 +123,7 @@ bool CAutoFightManager::FindAutoFightSkill(bool commmAtttack) {
         SetCurrentSkill(book->GetCurrentCommonSkill(), ESkillType::TypeSkillManual);
     } else if (m_ESkillType != ESkillType::TypeSkillManual || !m_CurrentSkill) {
         auto candidate = HeaviestSkill(commmAtttack);
-        auto buffs = m_CurrentPlayer->AttributeEffect;
-        bool stunned = buffs && !buffs->BuffManager->IsDizzyEffect();
+        bool stunned = !m_CurrentPlayer->AttributeEffect->BuffManager->IsDizzyEffect();
         if (!candidate || (stunned && candidate->IsCommonAttack())) return false;
         SetCurrentSkill(candidate, ESkillType::TypeSkillAuto);
     }
@@ -212,7 +209,7 @@ bool CAutoFightManager::SetSeekTarget() {
     if (!IsBound()) return false;
     auto user = m_SceneMng->UserInfo();
     if (!user->IsShowLeaderIcon || m_CurrentPlayer->TargetMng->GetMainPlayerEnemy()) return false;
-    if (user->TeamManager && user->TeamManager->IsFollowing()) return true;
+    if (user->TeamManager->IsFollowing()) return true;
     m_EExecuteAttackType = EExecuteAttackType::TypeImmmediately;
     m_CurrentPlayer->SetSeekTarget(m_SceneMng->SceneID, user->LeaderEndPos);
     return true;
@@ -226,7 +223,7 @@ void CAutoFightManager::SetActivateSkill(const std::vector<int>& skillList) {
     m_ListActivateSkill.clear();
     auto learned = m_SceneMng->UserInfo()->CacheSkilllvData;
     for (int id : ids)
-        if (auto* skill = learned ? learned->TryGet(id) : nullptr) m_ListActivateSkill.push_back(*skill);
+        if (auto* skill = learned->TryGet(id)) m_ListActivateSkill.push_back(*skill);
 }
 
 bool CAutoFightManager::SetChangeActivateSkill() {

@@ -20,13 +20,12 @@ void CDynamicObjectMoveExecuteManage::CreateOrderStop() {
 }
 
 void CDynamicObjectMoveExecuteManage::OrderAdd(const std::shared_ptr<CDynamicObjectMove>& order) {
-    if (!order || !m_AgentPlayer || !m_AgentPlayer->WorldState) return;
     Agent& agent = *m_AgentPlayer;
     if (order->Type == EOrderType::TypeStopMove) {
         agent.WorldState->SetWsProperty(PropKey::AtTargetPos, true);
         agent.BaseAttribute()->DesiredPosition = agent.Position();
         agent.WorldState->SetWsProperty(PropKey::OrderType, order->Type);
-        if (agent.GoapManager) agent.GoapManager->SetGoapState(PropKey::AtTargetPos, false, false);
+        agent.GoapManager->SetGoapState(PropKey::AtTargetPos, false, false);
     } else if (order->Type == EOrderType::TypeMove) {
         agent.WorldState->SetWsProperty(PropKey::AtTargetPos, false);
         agent.BaseAttribute()->DesiredDirection = order->VecCurrentDirection;

@@ -26,6 +26,5 @@ void CPointFlyManager::SetSplineRoot(const engine::Ref<Agent>& agentPlayer, int 
     auto controller = agentPlayer->Host().GetOrAdd<SplineController>();
     controller->TakeLine(*line, agentPlayer);
     controller->SetSplineInterp(time);
-    if (agentPlayer->WorldState && !agentPlayer->BaseAttribute()->IsChangeModelState())
-        agentPlayer->WorldState->SetWsProperty(PropKey::Fly, true);
+    if (!agentPlayer->BaseAttribute()->IsChangeModelState()) agentPlayer->WorldState->SetWsProperty(PropKey::Fly, true);
 }

@@ -68,9 +68,7 @@ class CommandAction : public GoapAction, protected ActorPart {
         m_action = command;
         Give(command);
     }
-    void Give(const std::shared_ptr<CDynamicObjectAction>& command) {
-        if (auto commands = m_Agent->AgentActionManager) commands->ActionAdd(command);
-    }
+    void Give(const std::shared_ptr<CDynamicObjectAction>& command) { m_Agent->AgentActionManager->ActionAdd(command); }
     void SendMoveTo(const Vector3& position) {
         auto command = CDynamicObjectActionManage::Create<CDynamicObjectActionMoveTo>();
         command->MoveType = CDynamicObjectActionMoveTo::EMoveType::Forward;
@@ -185,7 +183,7 @@ class GoapActionMove final : public CommandAction {
         bool arrived = CommandAction::IsActionComplete();
         CommandAction::Deactivate();
         if (auto fight = AutoFight()) fight->SetMoveTime();
-        if (auto team = AsMainPlayer() ? User()->TeamManager : nullptr) team->EnableFollowTime();
+        if (m_Agent->SelfMainPlayer) User()->TeamManager->EnableFollowTime();
         if (arrived || GoesOn()) return;
         auto stand = CDynamicObjectActionManage::Create<CDynamicObjectActionStand>();
         stand->EBreakMoveType = m_bAttackMoveBreak ? PropKey::AttackTarget : PropKey::AtTargetPos;

@@ -167,9 +167,8 @@ class GoapGoalAttackTarget final : public FactGoal {
     }
     bool RunsToTargets() const {
         if (Attack()->GetCurrentAttackState(AttackManager::EAttackState::TypeManualSelectEnemyTarget)) return true;
-        auto fight = User()->AutoAttackManager;
-        return Attack()->GetCurrentAttackState(AttackManager::EAttackState::TypeAutoAttack) && fight &&
-               fight->GetSkillUseType() == CAutoFightManager::ESkillType::TypeSkillAuto;
+        return Attack()->GetCurrentAttackState(AttackManager::EAttackState::TypeAutoAttack) &&
+               User()->AutoAttackManager->GetSkillUseType() == CAutoFightManager::ESkillType::TypeSkillAuto;
     }
 
     std::shared_ptr<Skill> m_CurrentSkill;
@@ -212,7 +211,7 @@ class GoapGoalFly : public FactGoal {
 
     void Activate(const std::shared_ptr<GoapPlan>& plan) override {
         FactGoal::Activate(plan);
-        if (m_Agent->TargetMng) m_Agent->TargetMng->SetTarget(nullptr);
+        m_Agent->TargetMng->SetTarget(nullptr);
         Attack()->ClearAttackData();
     }
 };

@@ -31,7 +31,7 @@ void CAnimatorState::OnActivate(const Command& action) {
 
 void CAnimatorState::CompleteGetOffMount(ActionType type) const {
     if (type == ActionType::Stand || type == ActionType::TypeWalk || type == ActionType::TypeBirth) return;
-    if (auto mount = m_Agent->RideMountManager) mount->StateChangeGetOffMount();
+    std::shared_ptr(m_Agent->RideMountManager)->StateChangeGetOffMount();
 }
 
 void CAnimatorState::CheckIfInterruptCollectBar(ActionType type) const {
@@ -65,8 +65,8 @@ void CAnimatorState::Leave() {
 }
 
 void CAnimatorState::CheckTaskStartSendProgressBar() const {
-    auto missions = m_Agent->SelfMainPlayer ? User()->MissionManager : nullptr;
-    if (!missions) return;
+    if (!m_Agent->SelfMainPlayer) return;
+    auto missions = User()->MissionManager;
     if (Kind == ActionType::TypeDie)
         missions->ResetSendPBPara();
     else
@@ -136,10 +136,8 @@ float CAnimatorState::NavigationSpeed() const {
 }
 
 engine::Vector3 CAnimatorState::GetMoveTargetOffsetPosition(const Vector3& offset) const {
-    auto map = m_Agent->SceneMng ? m_Agent->SceneMng->GetMapManager() : nullptr;
-    if (!map) return offset;
     std::vector<Vector3> step{m_Agent->Position(), m_Agent->Position() + offset};
-    map->SetNewPosition(step);
+    m_Agent->SceneMng->GetMapManager()->SetNewPosition(step);
     return step.back() - step.front();
 }
 

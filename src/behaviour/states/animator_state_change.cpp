@@ -87,6 +87,6 @@ void CAnimatorStateChange::Update() {
         CurrentState->Update();
     // The state may have ended the actor's life, or begun its next.
     if (!m_Agent || m_Agent->AnimFsm.get() != this) return;
-    if (m_Agent->GoapManager && m_Agent->GoapManager->CurrentGoal) return;
+    if (m_Agent->GoapManager->CurrentGoal) return;
     if (!IsDefaultState()) ProgressToNextStage(DefaultState(), nullptr);
 }

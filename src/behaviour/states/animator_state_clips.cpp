@@ -108,7 +108,7 @@ std::string CAnimatorState::GetIdleName() const {
         std::string hovering = GetAnimationName(EAnimationType::TypeFlyIdle01);
         return HasClip(hovering) ? hovering : idle;
     }
-    if (Attributes()->IsOnRide && m_Agent->RideMountManager) {
+    if (Attributes()->IsOnRide) {
         auto mount = m_Agent->RideMountManager->CurrentMounts;
         return GetAnimationName(mount ? EAnimationType(mount->GetStandName()) : EAnimationType::TypePeaceRideIdle_1);
     }
@@ -145,22 +145,21 @@ float CAnimatorState::GetAnimationPlayTime(EAnimationType type, bool bState) con
 
 bool CAnimatorState::CrossFade(const std::string& animationName, float fadeLength, float normalizedTime,
                                bool bMirror) const {
-    auto animation = m_Agent ? m_Agent->AnimManager : nullptr;
-    if (!animation) return false;
+    if (!m_Agent) return false;
     if (auto clips = Clips()) {
         auto transition = clips->GetAnimationTransitionDurationRatio(animationName);
         if (!transition) return false;
         fadeLength = transition->TranstionBlendRatio;
     }
-    return animation->CrossFade(animationName, fadeLength, normalizedTime, bMirror);
+    return m_Agent->AnimManager->CrossFade(animationName, fadeLength, normalizedTime, bMirror);
 }
 
 void CAnimatorState::PlayClip(const std::string& name, float fadeLength, float normalizedTime) const {
-    if (auto animation = m_Agent->AnimManager) animation->CrossFade(name, fadeLength, normalizedTime, true);
+    m_Agent->AnimManager->CrossFade(name, fadeLength, normalizedTime, true);
 }
 
 engine::Ref<CMotionManager> CAnimatorState::Clips() const {
-    return m_Agent && m_Agent->AnimManager ? m_Agent->AnimManager->MotionManager : nullptr;
+    return m_Agent ? m_Agent->AnimManager->MotionManager : nullptr;
 }
 
 bool CAnimatorState::HasClip(const std::string& name) const {

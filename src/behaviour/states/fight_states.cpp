@@ -194,10 +194,10 @@ void CAnimatorStateFightMove::Initialize(const Command& action) {
 void CAnimatorStateFightMove::PlayAnim() {
     auto skill = Attack()->Skill;
     std::string clip = ClipOf(skill);
-    auto animation = m_Agent->AnimManager;
-    if (clip.empty() || !animation) return;
+    if (clip.empty()) return;
     Book()->AttackAction = clip;
     CrossFade(clip, 0.2f);
+    auto animation = m_Agent->AnimManager;
     m_endOfStateTime = Now() + RunningShare * animation->GetAnimationLength(clip);
     m_endMoveTime = Now() + animation->GetAnimationLength(clip, skill->SkillMain->DisplacementTime);
 }
@@ -302,7 +302,7 @@ void CAnimatorStateFightArriveTarget::Leave() {
     CAnimatorState::Leave();
     Facts()->SetWsProperty(PropKey::TypeFightReachTarget, false);
     RestartNavigation();
-    if (auto fight = AsMainPlayer() ? User()->AutoAttackManager : nullptr) fight->CancelCheckTarget();
+    if (m_Agent->SelfMainPlayer) User()->AutoAttackManager->CancelCheckTarget();
 }
 
 void CAnimatorStateFightToStand::OnActivate(const Command& action) {

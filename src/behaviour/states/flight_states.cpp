@@ -122,7 +122,7 @@ void CAnimatorStateAviate::ResumeJourney(AgentPlayer& player) const {
     // A walk to somebody was no travel.
     if (player.TargetSceneId == 0 && player.AutoMovePath) player.MoveBreak();
     player.SetSeekTarget(player.TargetSceneId, Vector3(player.TargetPos));
-    if (auto missions = user->MissionManager) missions->TraceCurMission();
+    user->MissionManager->TraceCurMission();
 }
 
 void CAnimatorStateFlyPrepare::OnActivate(const Command& action) {

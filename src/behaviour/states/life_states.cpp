@@ -90,7 +90,7 @@ void CAnimatorStateBeat::Initialize(const Command& action) {
     if (!Accept(action, "CAnimatorStateBeat initialize failed, invalid action.")) return;
     std::string clip = GetAnimationName(EAnimationType::TypeHit);
     PlayClip(clip, 0.1f);
-    _endOfStateTime = Now() + (m_Agent->AnimManager ? m_Agent->AnimManager->GetAnimationLength(clip) : 0);
+    _endOfStateTime = Now() + m_Agent->AnimManager->GetAnimationLength(clip);
     SetMotion(MotionType::Injury);
 }
 
@@ -118,7 +118,7 @@ void CAnimatorStateDie::Initialize(const Command& action) {
     CAnimatorState::Initialize(action);
     m_Agent->DelAllBuffEffect();
     if (m_Agent->SelfMainPlayer) {
-        if (auto fight = User()->AutoAttackManager) fight->AutoFightNO();
+        User()->AutoAttackManager->AutoFightNO();
         m_Agent->SceneMng->OnSetSelectAgentTarget(nullptr, true);
     }
     std::string clip = GetAnimationName(EAnimationType::TypeDeath);

@@ -64,7 +64,7 @@ void CAnimatorStateStand::OnActivate(const Command& action) {
     Halt();
     if (!IsFixture(*m_Agent)) EnableNavigation(true);
     CAnimatorState::OnActivate(action);
-    if (m_Agent->AnimManager) m_Agent->AnimManager->AnimtorState = {this, &CAnimatorStateStand::UpdateAnimatorState};
+    m_Agent->AnimManager->AnimtorState = {this, &CAnimatorStateStand::UpdateAnimatorState};
     CheckAgentPosition();
 }
 
@@ -76,7 +76,7 @@ void CAnimatorStateStand::Initialize(const Command& action) {
 void CAnimatorStateStand::Leave() {
     m_bUpdateMotion = false;
     CAnimatorState::Leave();
-    if (m_Agent->AnimManager) m_Agent->AnimManager->AnimtorState = nullptr;
+    m_Agent->AnimManager->AnimtorState = nullptr;
 }
 
 void CAnimatorStateStand::PlayIdleAnim() {
@@ -126,7 +126,7 @@ void CAnimatorStateStand::CheckAgentPosition() {
 void CAnimatorStateStand::CheckAgentScale() {
     auto transform = m_Agent->Transform;
     float wanted = Attributes()->ModelScale;
-    if (!transform || wanted <= 0) return;
+    if (wanted <= 0) return;
     float scale = transform->LocalScale().x;
     if (scale != 0 && wanted / scale <= m_fCheckScale && scale / wanted <= m_fCheckScale) return;
     Logger::Log(
@@ -153,7 +153,7 @@ void CAnimatorStateWalk::OnActivate(const Command& action) {
     m_Reports.Begin(engine::ToInt32(NavigationSpeed() * LookAheadTime));
     m_Agent->StopRoutine(m_CoroutineAnimator);
     m_CoroutineAnimator = m_Agent->StartRoutine(SetAnimatorState(this));
-    if (m_Agent->AnimManager) m_Agent->AnimManager->AnimtorState = {this, &CAnimatorStateWalk::UpdateAnimatorState};
+    m_Agent->AnimManager->AnimtorState = {this, &CAnimatorStateWalk::UpdateAnimatorState};
 }
 
 void CAnimatorStateWalk::Initialize(const Command& action) {
@@ -252,7 +252,7 @@ void CAnimatorStateWalk::Leave() {
     // Else an actor that is rooted or falls would slide on to its next corner.
     if (m_Agent->NavMeshAgent) m_Agent->NavMeshAgent->Stop();
     CAnimatorState::Leave();
-    if (m_Agent->AnimManager) m_Agent->AnimManager->AnimtorState = nullptr;
+    m_Agent->AnimManager->AnimtorState = nullptr;
     // A full break is the next path, ordered just as this one ended.
     if (!Planner()->IsFullStateBreak(PropKey::AtTargetPos)) Planner()->RemoveGoapState(PropKey::AtTargetPos);
 }
@@ -281,7 +281,7 @@ void CAnimatorStateWalk::UpdateAnimatorState() {
         return play(MotionType::Walk, EAnimationType::TypeWalk, 0.2f);
     if (!attributes->IsOnRide)
         return play(UpdateCurrentMotionType(MotionType::TypeRun_1), EAnimationType::TypeRun_1, 0.05f);
-    auto mount = m_Agent->RideMountManager ? m_Agent->RideMountManager->CurrentMounts : nullptr;
+    auto mount = m_Agent->RideMountManager->CurrentMounts;
     play(MotionType::TypePeaceRideRun,
          mount ? EAnimationType(mount->GetWalkName()) : EAnimationType::TypePeaceRideRun_1, 0.2f);
 }
