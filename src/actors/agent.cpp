@@ -55,7 +55,7 @@ void Agent::Awake() {
 
 void Agent::SetAgentAttribute(const std::shared_ptr<::BaseAttribute>& baseAttribute) {
     m_baseAttribute = baseAttribute;
-    // Below a parent that is hidden it has not woken yet.
+    // Below a hidden parent the actor has not woken yet.
     if (!Transform) Transform = &Placement();
     ForgetLastLife();
     SetEnabled(true);
@@ -76,7 +76,7 @@ void Agent::OnEnable() {
     if (!m_StartUp.Running()) StartUp();
 }
 
-// Machines forget their states while they are hidden.
+// Animation machines forget their states while they are hidden.
 void Agent::GoOnWithClips() const {
     auto goOn = [](const engine::SceneObject& model) {
         if (auto clips = model.Get<CMotionManager>()) clips->GoOn();
@@ -84,7 +84,7 @@ void Agent::GoOnWithClips() const {
     goOn(Host());
     if (RideMountManager->MountObj) goOn(*RideMountManager->MountObj);
     if (PlayerWingOpen) goOn(PlayerWingOpen->Host());
-    // Who stands or walks may have mounted meanwhile.
+    // The actor may have mounted meanwhile, and stands or walks with another clip.
     AnimManager->AnimtorState();
 }
 
@@ -99,7 +99,7 @@ void Agent::ForgetLastLife() {
     m_TargetAgent = AgentMoveTarget = nullptr;
     m_currentDoorState = m_currentDoorHandlerState = EDoorStateType::TypeNone;
     CancelCalls(&Agent::OnAnimationComplete);
-    // It may still show a line, and follows a display that is about to be replaced.
+    // The bubble may still show a line, and follows a display that is about to be replaced.
     if (auto bubble = std::exchange(ChatBladderSay, nullptr)) engine::Destroy(&bubble->Host());
 }
 
@@ -124,7 +124,7 @@ void Agent::OnAwake() {
     AgentActionManager = std::make_shared<CDynamicObjectActionControlManage>(*this);
     GetModelManager = std::make_shared<CChangeModelManager>(*this, *SceneMng);
     WingFlyEffectKeys = std::make_shared<std::vector<uint32_t>>();
-    // The model of a monster that wears a suit brings its own.
+    // The model of a monster that wears a suit brings this component.
     if (!PlayerChangerEquip) PlayerChangerEquip = Host().Get<CPlayerChangeEquip>();
     if (!PlayerChangerEquip && BaseAttribute()->IsPlayer) PlayerChangerEquip = Host().Add<CPlayerChangeEquip>();
     if (PlayerChangerEquip) PlayerChangerEquip->SetPlayerInfo(this);
@@ -217,18 +217,18 @@ void Agent::PostInitialize() {
     bool replacesBody = bool(SceneMng->Objects.GetSceneObj(uint32_t(crid)));
     SceneMng->Objects.AddSceneObj(crid, this);
     OnInitFinish(LoadFinish);
-    // It may have been taken away at once.
+    // The actor may have been taken away at once.
     if (SceneMng->Objects.GetSceneObj(uint32_t(crid)) != this) return;
     m_MapMng->SetAutoPathStopDistance();
     AgentMn->AddAgent(this);
-    // Nobody sees it on one who is hidden.
+    // AddAgent has told whether the actor is hidden, and a hidden one shows no change.
     if (replacesBody) GetModelManager->ShowChange();
     if (IsMonster()) OnSetMonsterLayer();
     RefreshWaitingDisplays(uint32_t(crid));
     if (SelfMainPlayer) FinishMainPlayer();
 }
 
-// Killed while this body was being made. A shape often ends with the death of who wears it.
+// The actor was killed while this body was being made: a shape often ends with the death of its wearer.
 bool Agent::HasDiedMeanwhile() const {
     return BaseAttribute()->MaxHealth > 0 && !IsAlive();
 }
@@ -246,7 +246,7 @@ void Agent::BeginAsPlayer(RoleAttribute& role) {
     } else {
         WorldState->SetWsProperty(PropKey::InBorn, true);
     }
-    // Only the end of a flight frees him again, and on a line that nobody has announced none begins.
+    // Only the end of a flight frees the player again, and no flight begins on a line that nobody has announced.
     m_IsFixedPostionFly = WorldState->GetBool(PropKey::Fly);
     if (role.ChangeID <= 0) role.SetPlayerResInfo(this);
 }
@@ -263,7 +263,7 @@ void Agent::RefreshWaitingDisplays(uint32_t crid) {
 void Agent::FinishMainPlayer() {
     auto user = SceneMng->UserInfo();
     if (NavMeshAgent && user->UserAreaMask != CMainPlayerInfo::NoAreaMask) NavMeshAgent->AreaMask = user->UserAreaMask;
-    // Guards may have come, and gone, before he did.
+    // Guards may have come, and gone, before the main player did.
     AgentMn->SettleBarriers();
     if (!user->MainPlayerFinish) return;
     user->MainPlayerFinish();
@@ -294,7 +294,7 @@ void Agent::ReleaseResource() {
     DelAllBuffEffect();
     SceneMng->Deselect(this);
     HiddenBy.Clear();
-    // The clip that has hidden them will not come to its end.
+    // The clip that has hidden parts of the model will not come to its end.
     CModelResInfo::ChangTargetListValue(m_ListTargetVisible, true);
     SkillMng->ClearData(false);
     AnimFsm->OnActorReleased();
@@ -311,7 +311,7 @@ void Agent::TakeOver(CDynamicObject& object) {
     auto* last = dynamic_cast<Agent*>(&object);
     // A script may have put an actor into the scene that was never bound.
     if (!last || !last->WorldState) return;
-    // The new body does not go on with a flight up or down, but is at its end.
+    // The new body does not go on with a flight up or down, but is where that ends.
     bool changesLayer = last->ChangesLayer();
     bool isUnderWay = last->m_Order && (changesLayer || !last->WorldState->GetBool(PropKey::AtTargetPos));
     if (!isUnderWay) last->EndOrder();

@@ -73,7 +73,7 @@ class Agent : public CDynamicObject {
  public:
     // An effect that the actor shows.
     struct AnimEffectNode {
-        // Of the clip that started it; empty for a buff.
+        // The clip that started the effect; empty for a buff.
         std::string AnimName;
         int BuffId = -1;
         uint32_t IKeyIndex = 0;
@@ -87,7 +87,7 @@ class Agent : public CDynamicObject {
         // Where the servers have the actor for certain: at the goal of a stop, and at the start of a walk that goes on.
         Vector3 Certain;
         bool Stops = false;
-        // How it looks when it has stopped.
+        // Where the actor looks once it has stopped.
         std::optional<engine::Quaternion> Facing = {};
     };
     NAMED_ENUM(EOutLineState, TypeNone, TypeSelecting, TypeHit, TypeDefault);
@@ -108,7 +108,7 @@ class Agent : public CDynamicObject {
     void SetAgentAttribute(const std::shared_ptr<::BaseAttribute>& baseAttribute);
     // Makes the managers.
     void OnAwake();
-    // What came while the actor was starting.
+    // Applies what came while the actor was starting.
     void OnInitFinish(bool loadFinish);
     // The first step of the start-up.
     virtual void Initialize();
@@ -117,7 +117,7 @@ class Agent : public CDynamicObject {
     void InitializeController();
 
     void ReleaseResource() override;
-    // It stands where its last body does, goes on as ordered, and is selected as that was.
+    // The new body stands where the last one does, goes on as ordered, and stays selected.
     void TakeOver(CDynamicObject& object) override;
     void DestroyBrObj(uint8_t dieType, int nCRID) override;
     // Asks the scene to take the actor away.
@@ -128,7 +128,7 @@ class Agent : public CDynamicObject {
     // A new empty record while none is bound.
     std::shared_ptr<::BaseAttribute> BaseAttribute() const;
     std::shared_ptr<CAnimatorState> CurrentAnimState() const;
-    // Of what moves the actor: its mount, while it rides.
+    // The place of the actor, or of the mount that carries it.
     Vector3 Position() const;
     void SetPosition(const Vector3& position);
     engine::Quaternion Rotation() const;
@@ -137,22 +137,22 @@ class Agent : public CDynamicObject {
     Vector3 Forward() const { return Rotation() * Vector3::Forward; }
     Vector3 Right() const { return Rotation() * Vector3::Right; }
     Vector3 Up() const { return Rotation() * Vector3::Up; }
-    // With no more health than this it is dead.
+    // An actor with no more health than this is dead.
     static constexpr float LeastHealth = 1.001f;
     bool IsAlive() const;
     bool IsAttack() const;
     bool MoveableObject() const;
     bool RotatableObject() const;
     bool Invulnerable() const;
-    // On the layer that no camera draws.
+    // Whether the actor is on the layer that no camera draws.
     bool IsHidden() const;
-    // With all that it wears, with the mount that it sits on, and with its display.
+    // Moves the actor with all that it wears, with its mount and its display.
     void MoveToLayer(const std::string& layerName);
-    // AgentManager::Hide puts them into force.
+    // The reasons to hide the actor. AgentManager::Hide puts them into force.
     engine::Hidden<ActorHider> HiddenBy;
     Ref<CMoveCameraManager> CurrentCameraManager();
 
-    // Whether hits move it.
+    // Whether hits move the actor.
     virtual bool IsHitEffect() const { return true; }
     virtual bool IsTeamFriend(const Ref<Agent>& /*currentAgent*/) const { return false; }
     bool IsSummon() const;
@@ -166,7 +166,7 @@ class Agent : public CDynamicObject {
     bool IsInScreen();
 
     virtual void UpdateBossHud() {}
-    // In a bubble, for some seconds.
+    // Shows the text in a bubble, for some seconds.
     void NPCSay(int textID, float stayduration);
     void InitCampIcon();
     void OnUpdateHP();
@@ -189,31 +189,31 @@ class Agent : public CDynamicObject {
 
     // Movement. The action states walk along the corners that are found here.
     void InitializeNavMeshAgent(bool bUpdatePosition);
-    // Also after the agent was exchanged for the mount's, or back.
+    // Sets the navigation agent up: the actor's own, or its mount's.
     void InitializeNavMeshData();
     void SetMoveSpeed();
     using CDynamicObject::GetAgentPos;
-    // On the layer that the actor moves on.
+    // The ground on the layer that the actor moves on.
     Vector3 GetAgentPos(const Vector3& pos) const;
     Vector3 GetAgentPos(const Vector3& pos, bool bIgnoreFlyLayer) const;
-    // Back on its layer, after a knock or a flight.
+    // Puts the actor back on its layer, after a knock or a flight.
     void SetCurrentPosition();
-    // Without walking there.
+    // Puts the actor there without a walk.
     void JumpTo(const Vector3& position);
-    // The same, and it goes on nowhere.
+    // Puts the actor there, and ends the walk that it was on.
     void PutAt(const Vector3& position);
-    // The corners of the way to the actor, or without one to the point; empty when there is none.
+    // The corners of the way to the target, or without a target to the point; empty when there is no way.
     std::vector<Vector3> GetMovePath(const Vector3& targetPos, const Ref<Agent>& target);
-    // The same to the corner that the actor is heading for.
+    // The corners of the way to the corner that the actor is heading for.
     std::vector<Vector3> GetAutoMovePath();
     // Whether a walk began.
     virtual bool SetMovePath(const Vector3& targetPos, const Ref<Agent>& target);
     void SetStartMove();
     // A place may lie so far beside the ground on which the way to it ends.
     static constexpr float BesideTheGround = 1.5f;
-    // It has arrived.
+    // The actor has arrived.
     virtual void MoveFinish();
-    // Its walk is over, and nothing follows that its arrival would have begun.
+    // The actor's walk is over, and nothing follows that an arrival would have begun.
     virtual void MoveBreak();
     bool IsCanGoToTarget(const Vector3& targetPos) const;
     // The height of the point does not count. The corner is zero when there is no way.
@@ -221,9 +221,9 @@ class Agent : public CDynamicObject {
     // Looks for a way to one of the eight points around the target.
     void SetPosMove(const Vector3& targetPos, std::vector<Vector3>& path) const;
     bool SetMoveState(const Vector3& pos, std::vector<Vector3>& path) const;
-    // An NPC that turns to who walks up to it.
+    // Whether the target is an NPC that turns to the player who walks up to it.
     static bool IsRotation(const Ref<Agent>& target);
-    // Looks along the desired direction.
+    // Turns the actor to its desired direction.
     void UpdateRotation();
     float GetRotationTime(float angle) const;
     // Brings two sets of Euler angles onto the same side of 180 degrees.
@@ -232,13 +232,14 @@ class Agent : public CDynamicObject {
     void OnSetPlayerNavType(int monsterLayer, bool isOpen);
     // A dead guard or an open door lets the main player through.
     void OnSetPlayerNavMesh();
-    // The area that it shuts now, as a living guard or a shut door; 0 for none.
+    // The area that the actor shuts now, as a living guard or a shut door; 0 for none.
     int ShutArea();
-    // False when either has no navigation agent.
+    // False when the actor or the main player has no navigation agent.
     bool TakeAreasOfMainPlayer();
-    // Before it gets into another state: it may have heard so late of the walk before that it has hardly begun it.
+    // Ends an ordered walk before the actor gets into another state. The order may have come so late that the walk has
+    // hardly begun.
     void FinishOrders();
-    // As the servers order. Whatever else begins a walk or puts the actor somewhere ends the order.
+    // Walks as the servers order. Whatever else begins a walk or puts the actor somewhere ends the order.
     void SendTo(const WalkOrder& order);
     void StopHere(const std::optional<engine::Quaternion>& facing = {});
     // Between the ground and the flight layer nobody can walk. Orders that come on the way are taken up at its end.
@@ -255,14 +256,14 @@ class Agent : public CDynamicObject {
     void AddEffectByAnimation(const CAnimatorBaseEvent& animEvent, const std::string& animName);
     void AddAudioAnimation(const CAnimatorBaseEvent& animEvent);
 
-    // Effects on the actor. Those that take a key and an object hear of a new effect; false ends it at once.
+    // Effects on the actor. Functions that take a key and an object hear of a new effect; false ends it at once.
     void DelEffectByAnimation(const std::string& animName);
     void SetBuffEffect(const std::shared_ptr<CBaseBufferProperty>& buff, bool IsAdd);
     void DelEffectByBuff(int nBuffId);
     void ClearAirBulletEffect();
     // Ends every effect, of whatever kind.
     void DelAllBuffEffect();
-    // After a revival, those that outlast a death: of buffs and gear, and the blob under it.
+    // After a revival, shows what outlasts a death: the effects of buffs and gear, and the blob shadow.
     void ShowLastingEffects();
     bool OnAddAnimEffect(const engine::Value& param, uint32_t key, const Ref<engine::SceneObject>& effect);
     bool OnAddBuffEffect(const engine::Value& param, uint32_t key, const Ref<engine::SceneObject>& effect);
@@ -287,14 +288,14 @@ class Agent : public CDynamicObject {
     void OnPlayDoorAnimation(const std::string& animationName);
     void OnAnimationComplete();
     void OnPlayDoorHandleState(EDoorStateType type);
-    // Start and end of the clip of its birth.
+    // Start and end of the clip of birth.
     void OnBronAnimationStar();
     void OnPlayBronAction();
     void OnBronCompleteCallBack();
     void SetShadowState(bool bState);
     // TypeSelecting lets a monster flash, TypeDefault ends that.
     void SetOutLineState(EOutLineState type);
-    // At once, where its materials are about to be copied.
+    // Ends flashes at once, where the actor's materials are about to be copied.
     void EndFlashes();
 
     // The record as it was bound, or null.
@@ -339,7 +340,7 @@ class Agent : public CDynamicObject {
     // The collider's size.
     float BoundHeight = 0, BoundWidth = 0, BoundLength = 0, SoftRadiusSq = 0;
 
-    // On its way along a path.
+    // The actor is on its way along a path.
     bool IsMove = false;
     std::vector<Vector3> SeekPaths;
     // The corner of the path that comes next.
@@ -356,7 +357,7 @@ class Agent : public CDynamicObject {
     bool IsSeek = true;
     bool m_IsFixedPostionFly = false;
 
-    // It is the main player's own.
+    // This actor is the main player.
     bool SelfMainPlayer = false;
     ENUM_HIT_EFFECT AttackHitEffect = ENUM_HIT_EFFECT::TYPE_NONE;
     bool IsPlayDoorAnimation = false;
@@ -379,24 +380,24 @@ class Agent : public CDynamicObject {
     // A monster's row names the area that it guards by a number up to this.
     static constexpr int LastGuardedArea = 99;
 
-    // It has begun its life, and not ended it. Whatever hides it meanwhile, as films hide the world, takes nothing away
+    // The actor has begun its life, and not ended it. What hides an actor meanwhile, as films do, takes nothing away
     // for good.
     bool IsInLife() const { return m_NextStep > 0 && m_NextStep != Released; }
     // Steps of the start-up of players and monsters.
     void TakeKindAndSkills(const std::shared_ptr<std::vector<std::shared_ptr<SkillInfo>>>& skills);
     static void ReportWrongAttributes();
-    // As the main player stands towards it.
+    // Colours the name by how the main player stands towards the actor.
     void ShowNameColor();
-    // Null where the table has none.
+    // Null for a monster that the table lacks.
     const std::shared_ptr<MonsterInfo>& MonsterRow();
     float HudHeight() const;
-    // Only then players have blobs: above the lowest quality they cast real shadows.
+    // At the lowest quality players have blob shadows; above it they cast real ones.
     bool IsQualityLow() const;
-    // Whether it is alive or not; 0 for none.
+    // The area of a guard or a door, also of a dead guard or an open door; 0 for none.
     int GuardedArea();
     // A null request shows nothing.
     void ShowEffect(const std::shared_ptr<CParticleInfo>& request) const;
-    // Parts of UpdateActor. A skill, or a landing, that goes on would throw a new rider off again.
+    // Parts of UpdateActor. A skill or a landing that went on would throw a new rider off again.
     virtual void EndWhatNeedsFeet();
     virtual void EndGrowth(float /*realScale*/) {}
     void RefreshNameColor();
@@ -407,7 +408,7 @@ class Agent : public CDynamicObject {
     // Nothing for the key 0.
     void EndEffect(uint32_t key) const;
     void ForgetLastLife();
-    // Goes on from the step at which it was cut off.
+    // Goes on from the step at which the start-up was cut off.
     engine::Routine AsyncInitAttribute();
     void StartUp();
     void InitMount();
@@ -415,7 +416,7 @@ class Agent : public CDynamicObject {
     void PreInitialize();
     void PostInitialize();
     void SetCharacterController();
-    // Nobody has it selected any more.
+    // Ends the selection of the actor.
     void DealMainPanelHud();
     void BeginAsPlayer(RoleAttribute& role);
     void BeginDead();
@@ -433,7 +434,7 @@ class Agent : public CDynamicObject {
     // Takes the facing that the order names for the end of the walk.
     void EndOrder();
     std::vector<Vector3> PathToActor(const Agent& target);
-    // Whom no way leads to, such as a shopkeeper behind a counter: to the nearest ground from which he can be reached.
+    // No way leads to a shopkeeper behind a counter. This one leads to the nearest ground from which he can be reached.
     std::vector<Vector3> PathBeside(const Agent& target);
     std::vector<Vector3> PathToPoint(const Vector3& goal);
     // Only the main player's ways lead through the links between meshes.
@@ -444,9 +445,9 @@ class Agent : public CDynamicObject {
     void ChangeView(const CAnimatorBaseEvent& event);
     void ShowClipEffect(const std::shared_ptr<CParticleInfo>& request, const CAnimatorEffectEvent& effect,
                         const std::string& clip);
-    // The node joins those that are shown when the effect comes, unless it was ended meanwhile.
+    // The node joins the list of shown effects when its effect comes, unless that was ended meanwhile.
     void ShowListedEffect(const std::shared_ptr<CParticleInfo>& request, const std::shared_ptr<AnimEffectNode>& node);
-    // Whether it is there and has something to follow.
+    // False when there is no bubble, or nothing that it could follow.
     bool MakeSpeechBubble();
     void CacheMaterials();
     engine::Routine SetMonsterState(std::shared_ptr<CHitEffectInfo> info);
@@ -463,7 +464,7 @@ class Agent : public CDynamicObject {
     std::vector<std::pair<Ref<AgentMonster>, Ref<CDynamicObject>>> MonstersWithMasters() const;
 
     static constexpr size_t Released = size_t(-1);
-    // Of the start-up.
+    // The step of the start-up that comes next.
     size_t m_NextStep = Released;
     engine::Routine m_StartUp;
 
@@ -472,19 +473,19 @@ class Agent : public CDynamicObject {
     // Height and radius of the controller before anyone changed them.
     float m_ControllerHeight = 0, m_ControllerRadius = 0;
     Vector3 m_VecCurrentScreenPos;
-    // Knocked away by the hit that killed it.
+    // The hit that killed the actor has knocked it away.
     bool m_IsDeathFlying = false;
     // A door whose opening clip is over.
     bool m_IsDoorOpen = false;
-    // On which the actor is, and the frame in which it came.
+    // The order that the actor follows, and the frame in which that came.
     std::optional<WalkOrder> m_Order;
     int m_OrderFrame = -1;
 
-    // The effects of clips and buffs that it shows, and those that are still loading.
+    // The effects of clips and buffs that the actor shows, and the ones that still load.
     EffectNodes m_ListAddEffect, m_AwaitedEffects;
     // The keys of the effects of hits.
     std::vector<uint32_t> m_ListAirBullet;
-    // Under the selected actor.
+    // The ring under the selected actor.
     EffectSlot m_Ring{this};
     std::vector<std::shared_ptr<CHitEffectInfo>> m_HitEffects;
 };

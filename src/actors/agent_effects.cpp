@@ -224,7 +224,7 @@ void Agent::SetBuffEffect(const std::shared_ptr<CBaseBufferProperty>& buff, bool
     auto request =
         EffectOnActor(*this, row->EffectId, ENUM_SING_PLACE(row->EffectPlace), ENUM_ASS_OBJ_TYPE(row->EffectRelevance));
     if (!request) return Logger::Log(engine::Format("特效ID{0} 不存在！！！！", row->EffectId));
-    // What silences is shown over the head.
+    // A buff that silences is shown over the head.
     request->PosOffset = {0, silences ? BoundHeight : 0, 0};
     FitEffectToModel(*request, *this);
     auto node = std::make_shared<AnimEffectNode>();
@@ -273,7 +273,7 @@ void Agent::SetEquipEffect(int equipType, int lvl, int itemID) {
 void Agent::ObjectPlayEffectByID(int typeEffectID) {
     auto request = EffectUnderActor(*this, typeEffectID, ENUM_ASS_OBJ_TYPE::ASS_OBJ_TYPE_NONE);
     if (!request) return;
-    // This body may have been replaced by then.
+    // The mission manager is told, since this body may have been replaced by then.
     if (SelfMainPlayer)
         request->OnOverFun = {SceneMng->UserInfo()->MissionManager.get(), &MissionManager::TraceMissionAfterDialog};
     ShowEffect(request);

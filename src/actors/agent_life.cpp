@@ -35,7 +35,7 @@ using engine::Vector3;
 
 namespace {
 
-// The main player sees only what it does itself, or its creatures do.
+// The main player sees the numbers only of his own hits and of his creatures'.
 bool IsHitOfMainPlayer(const Ref<CDynamicObject>& attacker, const Ref<AgentPlayer>& mainPlayer,
                        const SDamageDataInfo& damage) {
     if (auto monster = engine::As<AgentMonster>(attacker)) {
@@ -160,7 +160,7 @@ void Agent::SetRoleDeath(int iDamageID) {
 
 void Agent::SetDeathFly(int iDamageID) {
     if (m_IsDeathFlying) return;
-    // Who is killed before his birth has begun would wait for it for ever.
+    // An actor that is killed before its birth has begun would wait for that for ever.
     WorldState->SetWsProperty(PropKey::InBorn, false);
     if (!IsMonster() || !FlyAway(iDamageID)) WorldState->SetWsProperty(PropKey::EventType, GoapEventType::Died);
 }
@@ -179,7 +179,7 @@ bool Agent::FlyAway(int iDamageID) {
     GoapManager->SetGoapState(PropKey::TypeFightHitFlight, true, false);
     SkillMng->BeHitFrom(mainPlayer->Position() - Position());
     SkillMng->MoveSpeed = row->FlySpeed;
-    // The state counts in shares of its clip.
+    // The state takes the duration as a share of its clip.
     auto state = CurrentAnimState();
     float clip = state ? state->GetAnimationPlayTime(CAnimatorState::EAnimationType::TypeAttackHitFlight_1) : 0;
     SkillMng->HitDuration = clip > 0 ? row->GetDeadHitFlyDistance() * damage->SkillFly / clip : 0;
@@ -195,6 +195,8 @@ void Agent::FadeoutAfterFlight() {
 }
 
 void Agent::OnDieEnd() {
+    // Scripts may ask for the death of an actor that was never bound.
+    if (!WorldState) return;
     SetRoleDeath(0);
     if (WorldState->GetBool(PropKey::TypeFightHitFlight)) return FadeoutAfterFlight();
     auto state = CurrentAnimState();
@@ -203,7 +205,7 @@ void Agent::OnDieEnd() {
 }
 
 void Agent::Fadeout(float fadeoutTime) {
-    // Also while it is hidden.
+    // A timed call comes also while the actor is hidden.
     CallAfter(&Agent::OnRelease, fadeoutTime);
 }
 

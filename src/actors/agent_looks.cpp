@@ -31,7 +31,7 @@ using engine::Ref;
 
 // A renderer that can flash, and its material from before.
 struct Agent::CHitEffectInfo {
-    // Anew when another has been put on since, as the parts of a suit are.
+    // Anew when the renderer has got another material since, as the parts of a suit do.
     void RememberMaterial() {
         if (Given && Given == Renderer->SharedMaterial()) return;
         engine::Destroy(CurrentMaterial);
@@ -47,7 +47,7 @@ struct Agent::CHitEffectInfo {
 
     Ref<engine::SkinnedRenderer> Renderer;
     Ref<engine::Material> CurrentMaterial;
-    // The one that the renderer was last left with.
+    // The material that the renderer was last left with.
     Ref<engine::Material> Given;
     engine::Routine Flash;
     bool bPlayFinish = true;
@@ -98,7 +98,7 @@ void Agent::OnSetObjectSelectEffect(int effectTypeID) {
     if (m_Ring.Key != 0 || (IsMonster() && !IsAlive()) || !NavMeshAgent) return;
     auto request = EffectUnderActor(*this, Constant<int>(effectTypeID));
     if (!request) return;
-    // Whoever wears the ring, the main player has selected him.
+    // Whichever actor wears the ring, the main player has selected it.
     request->MainPlayerTrigger = true;
     request->Ower = &NavMeshAgent->Placement();
     m_Ring.Show(request);
@@ -138,7 +138,7 @@ void Agent::OnSetOpenOrCloseState(const std::shared_ptr<ByteBuffer>& buffer) {
     int cameraAnimation = buffer->ReadInt();
     if (!IsDoorState(state)) return;
     m_currentDoorState = state;
-    // A door that comes to rest takes its pose from there.
+    // A door that comes to rest takes its pose from the attributes.
     BaseAttribute()->MachineDoorState = uint8_t(state);
     auto camera = CurrentCameraManager();
     if (state != EDoorStateType::Door_OpenType) {
@@ -193,7 +193,7 @@ void Agent::OnPlayBronAction() {
     auto attribute = BaseAttribute();
     if (attribute->ChangeID >= 1 || attribute->IsBirthAnimPlay != 1 || camera->IsPlayBoosAnimationState) return;
     camera->SetBoosAnimationInfo(row->BossCamera);
-    // It comes after the dungeon's opening.
+    // The boss's entrance comes after the dungeon's opening.
     if (!camera->IsPlayCameraAni) camera->OnPlaySpecialCameraAniamtion();
 }
 
@@ -221,7 +221,7 @@ bool Agent::MakeSpeechBubble() {
         follower->target = &pivot->Placement();
         follower->offsetPosition = bubble->Placement().Position();
         follower->SetCurrentTarget(this);
-        // It starts in the next frame, and would flash up in the middle of the screen until then.
+        // The follower starts in the next frame. Until then the bubble would flash up in the middle of the screen.
         follower->MoveOutOfSight();
     }
     return true;
@@ -261,7 +261,7 @@ void Agent::SetOutLineState(EOutLineState type) {
     bool flashes = type == EOutLineState::TypeSelecting && IsMonster() && IsAlive();
     if (!flashes && type != EOutLineState::TypeDefault) return;
     for (const auto& info : m_HitEffects) {
-        // A slot that nothing is worn in.
+        // A part of the suit that is not worn.
         if (!info->Renderer || !info->Renderer->SharedMaterial()) continue;
         if (flashes && !info->bPlayFinish) return;
         StopRoutine(info->Flash);

@@ -125,7 +125,7 @@ void AgentMonster::ShowRelation() {
         if (!viewer) viewer = Ioo::MainPlayer();
         auto relation = CampRelationManager::Instance().GetCampRelation(viewer, this);
         if (auto npc = MonsterAttribute->MapNpc()) ShowNames(*npc, relation);
-        // Its colour alone: for a friendly boss this call would also hide the bar.
+        // Only the bar's colour: with the boss's type, this call would also hide a friendly boss's bar.
         HUD->Tell(&UIHUDFix::SetHpSprite, relation, MonsterBossType::MonsterNormal);
     }
     Agent::ShowRelation();
@@ -136,7 +136,7 @@ void AgentMonster::ShowNames(const MapNpc& npc, CampRelationType relation) {
     if (IsCt_CAMION())
         name = npc.GetNameByRelation(
             relation, engine::Format(Text(CartNameText), MonsterAttribute->WszMasterName, Text(npc.NpcName)));
-    // The servers may have renamed it since.
+    // The servers may have renamed the monster since.
     if (MonsterAttribute->Name == std::exchange(MonsterAttribute->NameInTable, name)) MonsterAttribute->Name = name;
     HUD->Tell(&UIHUDFix::SetName, MonsterAttribute->Name);
     HUD->Tell<const std::string&>(&UIHUDFix::SetTittle, npc.GetNPCTittle(relation));

@@ -19,7 +19,7 @@ class AgentMonster final : public Agent {
     void OnDisable() override;
     void UpdateActor(uint16_t sPropID, const std::shared_ptr<ByteBuffer>& buffer, uint16_t sPropSize) override;
     void SetRoleDeath(int iDamageID) override;
-    // Not while hits still do it no damage.
+    // Hits move no monster that they do no damage yet.
     bool IsHitEffect() const override;
     void ShowRelation() override;
 
@@ -29,7 +29,7 @@ class AgentMonster final : public Agent {
 
     // Null for a monster that serves nobody.
     Ref<CDynamicObject> GetMasterAgent() const;
-    // Its place in the formation, as far from the master as it can get. The direction is in radians.
+    // The creature's place in the formation, as far from the master as it can get. The direction is in radians.
     Vector3 GetSummonPos(const Vector3& masterPos, float dir, float distance) const;
 
     // The markers of an NPC's missions, and the exclamation mark over what a mission asks for.
@@ -49,9 +49,9 @@ class AgentMonster final : public Agent {
     void DisablePetCaptureTrigger();
 
     std::shared_ptr<::MonsterAttribute> MonsterAttribute;
-    // It was made to grow.
+    // The monster was made to grow.
     bool IsBigger = false;
-    // Grows in steps, within a second, to its present size times the factor.
+    // Lets the monster grow in steps, within a second, to its present size times the factor.
     void Grow(float factor);
     void OnChangeBossScale();
     engine::Ref<CTriggerDoorButton> m_currentTriggerButton;
@@ -66,13 +66,13 @@ class AgentMonster final : public Agent {
 
     // Steps of the start-up.
     void InitMonsterData();
-    // What it shows of itself, until it is hidden.
+    // Shows markers, display and glow, until the monster is hidden.
     void Appear();
     void InitBossTagEffect();
     void InitBossInfo();
     void InitPetInfo();
     void WaitForMaster();
-    // What does not depend on who sees it.
+    // The texts of the display that are the same for every viewer.
     void InitTexts(const MapNpc& npc);
     void ShowNames(const MapNpc& npc, CampRelationType relation);
 
@@ -89,14 +89,14 @@ class AgentMonster final : public Agent {
 
     Ref<engine::SceneObject> m_ObjectAccept, m_ObjectFinish, m_TaskExclamation;
     bool m_TaskExclamationState = false;
-    // That a boss always has, and that of what can be gathered or opened.
+    // The glow that a boss always has, and the glow of what can be gathered or opened.
     EffectSlot m_BossGlow{this}, m_HandleGlow{this};
-    // When it was hidden.
+    // The handle glowed when the monster was hidden.
     bool m_HadHandleGlow = false;
-    // Its display waits for its master to appear.
+    // The monster's display waits for its master to appear.
     bool m_bIsInWaitRefreshHudList = false;
-    // The size to which it grows, and what each step adds.
+    // The size to which the monster grows, and what each step adds.
     float bossToScale = 1, aScale = 1;
-    // The place in the formation that it was last sent to.
+    // The place in the formation to which the creature was last sent.
     Vector3 curTarget;
 };

@@ -51,7 +51,7 @@ void TintMarker(const Ref<SceneObject>& marker, const CModelResInfo& model, bool
 }  // namespace
 
 void AgentMonster::InitMissionInfo() {
-    // They may be left from another NPC with this model.
+    // Markers may be left from another NPC with this model.
     ShowMarkers(false, false);
     if (!MonsterAttribute) return;
     if (IsNpc()) {
@@ -165,7 +165,7 @@ void AgentMonster::OnCreateExclamationFinish(const Ref<SceneObject>& mark, float
     if (m_TaskExclamation) return engine::DestroyNow(mark);
     engine::Transform& placement = mark->Placement();
     placement.SetParent(Transform, engine::Attaching::Reset);
-    // It keeps its size on a scaled monster.
+    // The mark keeps its size on a scaled monster.
     Vector3 scale = Transform->LocalScale();
     if (scale.x != 0 && scale.y != 0 && scale.z != 0) placement.SetLocalScale({1 / scale.x, 1 / scale.y, 1 / scale.z});
     placement.SetLocalPosition({0, height + MonsterAttribute->HudOffy, 0});

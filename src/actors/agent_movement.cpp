@@ -131,7 +131,7 @@ std::vector<Vector3> Agent::PathBeside(const Agent& target) {
     Vector3 place = GetAgentPos(target.Position());
     float& stopping = NavMeshAgent->StoppingDistance;
     float reach = stopping + BesideTheGround;
-    // Who is near enough stays where he is.
+    // An actor that is near enough stays where it is.
     if (Mathfx::Distance(Position(), place) <= reach) return {};
     std::vector<Vector3> corners = NavMeshAgent->FindPathNear(place, reach);
     m_MapMng->SetNewPosition(corners);
@@ -208,7 +208,7 @@ void Agent::MoveBreak() {
     AutoMovePath = IsMove = UpdateRatotion = false;
     m_TargetAgent = nullptr;
     if (NavMeshAgent) NavMeshAgent->Stop();
-    // Something has held up whom the servers have seen arrive.
+    // Something has held the actor up, and the servers have seen it arrive.
     if (m_Order && m_Order->Stops && !SelfMainPlayer) JumpTo(GetAgentPos(m_Order->Certain));
     EndOrder();
     AgentOrderMng->CreateOrderStop();
@@ -301,7 +301,7 @@ int Agent::ShutArea() {
 }
 
 void Agent::SendTo(const WalkOrder& order) {
-    // Who is hidden, as in films, can't walk, but is there when he is shown again.
+    // An actor that is hidden, as in films, can't walk, but has arrived when it is shown again.
     if (Host().ActiveInTree())
         SetMovePath(order.Goal, nullptr);
     else

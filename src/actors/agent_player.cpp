@@ -132,7 +132,7 @@ void AgentPlayer::EndWhatNeedsFeet() {
 void AgentPlayer::ChangeTeam(int team) {
     int oldTeam = std::exchange(RoleAttribute->TeamID, team);
     Logger::LogStep(fmt::format("RoleAttribute.TeamID{}::::::{}", team, Host().Name));
-    // Only members of his own team show him their health all the time.
+    // Only members of the main player's own team show him their health all the time.
     for (const auto& player : AgentMn->GetAgentPlayers()) {
         bool wasFriend =
             SelfMainPlayer && oldTeam > 0 && player->RoleAttribute && player->RoleAttribute->TeamID == oldTeam;

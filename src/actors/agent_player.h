@@ -18,13 +18,13 @@ class AgentPlayer final : public Agent {
     void OnEnable() override;
     void OnDisable() override;
     void Destroy() override;
-    // The main player fights on by himself, and keeps his arrow and his button.
+    // The main player's new body goes on with automatic fighting, and keeps his arrow and his button.
     void TakeOver(CDynamicObject& object) override;
     void UpdateActor(uint16_t sPropID, const std::shared_ptr<ByteBuffer>& buffer, uint16_t sPropSize) override;
-    // The other one is in the main player's team, and is not the main player.
+    // The other player is in the main player's team, and is not the main player himself.
     bool IsTeamFriend(const Ref<Agent>& currentAgent) const override;
     void ShowRelation() override;
-    // Judges by its own id, whatever is passed.
+    // Judges by this player's own id, whatever is passed.
     bool IsCurPlayerByGlobalID(uint32_t globalId) const;
     // Creatures in the scene that serve the player.
     std::vector<Ref<AgentMonster>> GetPets() const;
@@ -36,9 +36,9 @@ class AgentPlayer final : public Agent {
     void InitUserInfo();
     void InitMainCamera();
     void SetCameraController();
-    // On the player, or on what he rides. While he is hidden it waits.
+    // Aims the camera at the player, or at his mount. While the player is hidden, that waits.
     void FocusCamera();
-    // Lets the camera look at the middle of the player, or at the saddle of the mount. Start it on the player.
+    // Lets the camera look at the middle of the player, or at the saddle of the mount. The player runs this routine.
     engine::Routine InitMainCameraFoucus(Ref<engine::SceneObject> target, bool riding);
     void AddSimpleShadow();
 
@@ -59,7 +59,7 @@ class AgentPlayer final : public Agent {
     void SetMovePathwithNoTarget(int sceneId, const Vector3& position);
     void DelEffectBySeekTarget();
     void DelCamionFollow();
-    // Other than for the rest of the actors: true when no walk began, and the player has arrived at once.
+    // Unlike for other actors, true means that no walk began, and the player has arrived at once.
     bool SetMovePath(const Vector3& targetPos, const Ref<Agent>& target) override;
     void MoveFinish() override;
     void MoveBreak() override;
@@ -70,9 +70,9 @@ class AgentPlayer final : public Agent {
     void UseIsCommonAttack(bool on);
     bool IsAttackByMp(int skillId) const;
     void UpdateSkillLv();
-    // At a lever or something else that takes its time.
+    // The player is at a lever, or at something else that takes its time.
     bool IsGathering() const;
-    // So many seconds after the touch it has begun, if ever.
+    // Gathering begins within so many seconds after the touch, if ever.
     static constexpr float GatheringBegins = 2;
 
     void InitializeWing() override;
@@ -94,13 +94,13 @@ class AgentPlayer final : public Agent {
     // For the scripts.
     engine::Multicast<bool> UseAttack;
 
-    // Moved by the joystick.
+    // The joystick moves the player.
     bool m_IsTouchMove = false;
-    // In a door's or collection point's trigger.
+    // The player is in the trigger of a door or a collection point.
     bool m_IsTriggerDoor = false;
     bool m_IsTriggerBossAnim = false;
     bool m_IsSendWingFly = false;
-    // Where the travel leads, 0 without one.
+    // The scene to which the travel leads, 0 without a travel.
     int TargetSceneId = 0;
 
  protected:
@@ -108,7 +108,7 @@ class AgentPlayer final : public Agent {
 
  private:
     void ForgetEarlierLife();
-    // That for what the main player stands at.
+    // The button is for what the main player stands at.
     void ForgetButton() const;
     float FocusHeightOnFoot(const Ref<engine::SceneObject>& model);
     void FillHUD();
@@ -119,7 +119,7 @@ class AgentPlayer final : public Agent {
     // A shape with a view of its own holds the camera and the player.
     bool IsViewLocked() const;
     void HideTravelMarker();
-    // No walk to it has begun: he is there already, or no way leads there.
+    // No walk to the goal has begun. True when the player is there already, false when no way leads there.
     bool IsAt(const Vector3& goal) const;
     void ChangeTeam(int team);
     void ShowPkMode();
@@ -129,9 +129,9 @@ class AgentPlayer final : public Agent {
     void RefreshMainScreen(int property);
     void CelebrateLevel(CMainPlayerInfo& user);
 
-    // From the order to travel to the arrival, or to whatever else ends it.
+    // Lasts from the order to travel to the arrival, or to whatever else ends the journey.
     engine::Round m_Journey{this};
-    // Below 0 until it has been measured.
+    // Below 0 until the height has been measured.
     float m_fCameraToPlayerCenterHeightNoRide = -1;
     bool m_AwaitsFocus = false;
 };

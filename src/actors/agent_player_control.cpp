@@ -101,7 +101,7 @@ void AgentPlayer::OnTouchMove() {
 }
 
 void AgentPlayer::SetSeekTarget(int targetSceneId, const Vector3& position) {
-    // What follows writes the places where callers keep it.
+    // The calls below write the places where callers keep the position.
     const Vector3 goal = position;
     auto events = AgentPlayerEvent;
     if (!SelfMainPlayer || !IsAlive() || targetSceneId == 0 || !events || !events->EventSeek) return;
@@ -117,7 +117,7 @@ void AgentPlayer::SetSeekTarget(int targetSceneId, const Vector3& position) {
     TargetSceneId = targetSceneId;
     auto mine = m_Journey.Begin();
     events->EventSeek(targetSceneId, goal);
-    // The path may lead to a door first. Who has arrived already, or finds no way, travels no more.
+    // The path may lead to a door first. A player who has arrived already, or finds no way, travels no more.
     if (mine) TargetPos = goal;
 }
 
@@ -159,7 +159,7 @@ bool AgentPlayer::SetMovePath(const Vector3& targetPos, const Ref<Agent>& target
             DelCamionFollow();
             return false;
         }
-        // Else a mount that comes on the way would take up the earlier travel.
+        // A mount that comes on the way would take up the earlier travel.
         if (target) {
             SceneMng->UserInfo()->TransferIds->clear();
             DelEffectBySeekTarget();
@@ -170,7 +170,7 @@ bool AgentPlayer::SetMovePath(const Vector3& targetPos, const Ref<Agent>& target
             return false;
     }
     if (Agent::SetMovePath(goal, target)) return false;
-    // Whom a film or a flight holds has not arrived.
+    // A player whom a film or a flight holds has not arrived.
     IsSeek && !m_IsFixedPostionFly && IsAt(target ? target->Position() : goal) ? MoveFinish() : MoveBreak();
     return true;
 }
@@ -185,7 +185,7 @@ void AgentPlayer::MoveFinish() {
     Agent::MoveFinish();
     if (!SelfMainPlayer) return;
     DelEffectBySeekTarget();
-    // The door to another scene is not where he wants to be.
+    // The door to another scene is not where the player wants to be.
     auto user = SceneMng->UserInfo();
     auto missions = user->IsSeekTarget() ? nullptr : user->MissionManager;
     if (Ref<Agent> reached = std::exchange(m_TargetAgent, nullptr)) {

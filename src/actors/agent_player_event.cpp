@@ -98,7 +98,7 @@ void AgentPlayerEvent::OnSkillStartCooldown() {
                                  m_AgentPlayer->YawInRadians(), isAtActor ? target->BaseAttribute()->CRID : -1,
                                  attacks->FlagBreakBefore);
     attacks->FlagBreakBefore = 1;
-    // The reports of this skill's damage repeat it.
+    // The reports of this skill's damage repeat the index.
     book->ShiYongSkillIndex = int(index);
 }
 
@@ -138,7 +138,7 @@ void AgentPlayerEvent::SendCollectMsgToServer(const Ref<AgentMonster>& monster) 
 
 void AgentPlayerEvent::OnSeek(int targetSceneId, const Vector3& targetPos) {
     m_SceneMng->UserInfo()->SetSeekData(false, targetSceneId, targetPos);
-    // Who flies along a line sets out when he has landed.
+    // A player who flies along a line sets out when he has landed.
     if (m_AgentPlayer->WorldState->GetBool(PropKey::Fly)) return;
     if (targetSceneId != m_SceneMng->SceneID) return GetMovePath(m_SceneMng->SceneID, targetSceneId);
     m_AgentPlayer->SetMovePath(targetPos, nullptr);

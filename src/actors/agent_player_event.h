@@ -55,7 +55,7 @@ class AgentPlayerEvent {
     DelegateTouch EventTouch;
     DelegateSeek EventSeek;
 
-    // Of the last gathering: its seconds, and the CRID of what is gathered.
+    // The seconds of the last gathering, and the CRID of what is gathered.
     float GatherTime = 0;
     uint32_t GatherCollectionID = 0;
     bool m_IsMove = false;

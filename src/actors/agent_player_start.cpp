@@ -258,14 +258,14 @@ void AgentPlayer::TakeOver(CDynamicObject& object) {
     Agent::TakeOver(object);
     auto* last = dynamic_cast<AgentPlayer*>(&object);
     if (!last || !last->SelfMainPlayer || !SelfMainPlayer) return;
-    // An entrance holds up his automatic fighting. It may have begun, or ended, while this body was made.
+    // A boss's entrance holds up automatic fighting. It may have begun, or ended, while this body was made.
     auto camera = SceneMng->UserInfo()->GetMoveCameraManager;
     bool isHeldUp = last->m_IsTriggerBossAnim, isEntrancePlaying = camera->IsPlayBoosAnimationState;
     BaseAttribute()->IsAutoFight = last->AttackManager->IsAutoFight || (isHeldUp && !isEntrancePlaying);
     m_IsTriggerBossAnim |= isHeldUp && isEntrancePlaying;
     // The servers have followed the last body on its way.
     if (IsAlive()) AgentPlayerEvent->EventMoveOrStop(false);
-    // The button is there again as soon as this body touches what it is for.
+    // The button comes back as soon as this body touches what the button is for.
     if (!m_IsTriggerDoor) ForgetButton();
     last->SelfMainPlayer = false;
 }

@@ -81,7 +81,7 @@ void Agent::UpdataProp(int nActorCRID, const std::shared_ptr<HeldProperties>& in
     if (!infoList) return;
     int lastApplied = 0;
     bool changesModel = false;
-    // What comes while these are applied is held for the next time.
+    // Properties that come while these are applied are held for the next time.
     const HeldProperties batch = std::exchange(*infoList, {});
     AgentMn->RemovePropBuff(nActorCRID);
     for (const auto& [id, info] : batch) {
@@ -109,7 +109,7 @@ bool Agent::ChangeAppearance(ByteBuffer& buffer) {
     int change = int(buffer.ReadUInt());
     float time = buffer.ReadFloat();
     auto attribute = BaseAttribute();
-    // Whatever waited has been overtaken.
+    // A shape that waited has been overtaken.
     attribute->NextChangeID = 0;
     if (change == attribute->ChangeID) return false;
     if (time > 0 && SelfMainPlayer) {

@@ -11,12 +11,12 @@ struct AgentQuery {
     static AgentQuery SearchEnemy(const engine::Ref<Agent>& searcher, float maxDistance, bool inScreen);
     static AgentQuery SearchFriend(const engine::Ref<Agent>& searcher, float maxDistance, bool friendTeam);
 
-    // Both on the ground, or both in the air.
+    // Searcher and candidate are both on the ground, or both in the air.
     bool IsSameLayer(const engine::Ref<Agent>& currentAgent) const;
-    // On the screen, where that is asked for.
+    // The candidate is on the screen, where that is asked for.
     bool IsInScreenState(const engine::Ref<Agent>& currentAgent) const;
 
-    // Who searches.
+    // The actor that searches.
     engine::Ref<Agent> Operator;
     CampRelationType RelationType = CampRelationType::Opposed;
     // 0 or less for any distance.

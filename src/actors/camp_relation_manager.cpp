@@ -11,7 +11,7 @@
 
 using engine::Ref;
 
-// What counts of one side.
+// What a relation takes from one side.
 struct CampRelationManager::CAgentRelationBaseInfo {
     using Mode = BaseAttribute::ENUM_PK_CHANGE_TYPE;
 
@@ -33,7 +33,7 @@ struct CampRelationManager::CAgentRelationBaseInfo {
     }
 
     bool IsPlayer() const { return Kind == BrObjType::CtPlayer; }
-    // By one of the modes that seek a fight; nothing for the others.
+    // The relation by a mode that seeks a fight; nothing for the other modes.
     std::optional<CampRelationType> GetRelationType(Mode mode, const CAgentRelationBaseInfo& other) const;
 
     CampType Camp = CampType::Invalid;

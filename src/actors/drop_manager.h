@@ -10,7 +10,7 @@ class CDynamicObject;
 class CFallItem;
 class ItemAttribute;
 
-// What a kind of monster leaves behind: up to sixteen items, each with its chance. Nobody fills it yet but scripts.
+// What a kind of monster leaves behind: up to sixteen items, each with its chance. Only scripts fill this yet.
 struct SDropPackData {
     int IDDrop = 0, ItemNum = 0;
     int ItemID1 = 0, ItemID2 = 0, ItemID3 = 0, ItemID4 = 0, ItemID5 = 0, ItemID6 = 0, ItemID7 = 0, ItemID8 = 0;
@@ -30,13 +30,13 @@ class CDropManager final : public engine::Component {
 
     void AddDropItem(int nCRID, const engine::Ref<CDynamicObject>& fallItem);
     void RemoveDropItem(int nCRID);
-    // The best ones first.
+    // Sorts the drops, the best ones first.
     void RefreshDropItems();
     void Clear();
 
     void UpdatePickup();
     std::vector<std::shared_ptr<ItemAttribute>> GetPickUpItems() const;
-    // It is the next one to be picked up, or there is none.
+    // The drop is the next one to be picked up, or there is none.
     bool IsPick(int nCRID) const;
     bool IsNoPick() const { return !m_DropItemList.empty(); }
 

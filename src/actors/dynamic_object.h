@@ -10,9 +10,9 @@ class CDynamicObject : public engine::Component {
  public:
     // Frees what the object took, when it goes back to its pool.
     virtual void ReleaseResource() {}
-    // From the object whose place it takes in the scene: its actor has changed shape.
+    // Takes the place of the last object in the scene: the actor has changed shape.
     virtual void TakeOver(CDynamicObject& /*last*/) {}
-    // Dies or vanishes, as the servers say.
+    // The object dies or vanishes, as the servers say.
     virtual void DestroyBrObj(uint8_t /*dieType*/, int /*nCRID*/) {}
 
     bool IsMonster() const { return BrType == BrObjType::CtMonster; }
@@ -42,12 +42,12 @@ class CDynamicObject : public engine::Component {
     // The ground among the layers that rays meet.
     static int GroundLayerMask();
 
-    // The row in the table of its kind.
+    // The row in the table of the object's kind.
     int ExcelId = 0;
     BrObjType BrType = BrObjType::CtNone;
     // Adds to the animations of the model.
     std::string AnimExtensionFile;
-    // Its start-up got through.
+    // The object's start-up got through.
     bool LoadFinish = false;
 
  private:

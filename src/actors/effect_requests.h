@@ -10,7 +10,7 @@ class Agent;
 // Null when the table lacks the effect.
 std::shared_ptr<CParticleInfo> EffectOnActor(const Agent& actor, int effectId, ENUM_SING_PLACE place,
                                              ENUM_ASS_OBJ_TYPE binding = ENUM_ASS_OBJ_TYPE::ASS_OBJ_TYPE_ALLWAY);
-// The same at the middle of its feet, in the size and place that the actor's model asks for.
+// An effect between the actor's feet, in the size and place that its model asks for.
 std::shared_ptr<CParticleInfo> EffectUnderActor(const Agent& actor, int effectId,
                                                 ENUM_ASS_OBJ_TYPE binding = ENUM_ASS_OBJ_TYPE::ASS_OBJ_TYPE_ALLWAY);
 void FitEffectToModel(CParticleInfo& request, const Agent& actor);

@@ -70,7 +70,7 @@ static void ExposeDynamicObject() {
                  &CDynamicObject::ReleaseResource, &CDynamicObject::DestroyBrObj>();
 }
 
-// What actors do not have.
+// The value of a property that actors do not have.
 static engine::Value Nothing(Agent& /*agent*/) {
     return {};
 }
@@ -109,7 +109,7 @@ static void ExposeAgent() {
         .Property<&Nothing>("WingState")
         .Property<&CurrentGoapGoal>()
         .Property<[](const Agent&) { return Ioo::MainPlayer(); }>("m_currentPlayer")
-        // There is one, whatever a script sets.
+        // There is a script host, whatever a script sets.
         .Property<&ScriptHost, [](Agent&, const engine::Value&) {}>("LuaScriptMng")
         .Properties<&Agent::BaseAttribute, &Agent::CurrentAnimState, &Agent::Forward, &Agent::Right, &Agent::Up,
                     &Agent::IsAlive, &Agent::IsAttack, &Agent::MoveableObject, &Agent::RotatableObject,

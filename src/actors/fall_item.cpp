@@ -134,7 +134,7 @@ void CFallItem::BuildEffect(bool isPickup) {
     effect->ParentObject = m_parentTransform;
     auto created = [this, isPickup, mine = m_Life.Join()](const engine::Value&, uint32_t key,
                                                           const Ref<engine::SceneObject>& object) {
-        // That of the pickup may run out after the drop is gone, with its sound, if it ever does.
+        // The pickup's effect plays to its end after the drop has gone, unless it loops.
         if (isPickup && !object->Get<engine::ParticleSystem>()->Loops) return true;
         if (mine) m_ListEffectID.push_back(key);
         return bool(mine);
@@ -173,7 +173,7 @@ void CFallItem::OnRelease() {
 void CFallItem::ReleaseResource() {
     IsPlayAniByPick = false;
     if (HUD) HUD->Hide();
-    // They hang on the pooled object, and would glow on the next thing that it becomes.
+    // The effects hang on the pooled object, and would glow on the next thing that it becomes.
     m_Life.End();
     for (uint32_t key : std::exchange(m_ListEffectID, {})) m_SceneMng->ParticleMng->RemoveElem(key);
     if (m_ItemAttribute) m_SceneMng->UserInfo()->DropManager->RemoveDropItem(m_ItemAttribute->CRID);

@@ -19,15 +19,15 @@ class CFallItem final : public CDynamicObject {
     void OnEnable() override;
     void Update() override;
 
-    // An empty one while there is none.
+    // An empty item while the drop has none.
     const std::shared_ptr<::ItemAttribute>& ItemAttribute();
     void SetItemAttribute(const std::shared_ptr<::ItemAttribute>& item) { m_ItemAttribute = item; }
     bool HasItem() const { return m_ItemAttribute != nullptr; }
     bool IsMoney() const;
 
-    // Begins with the item that it was given.
+    // Begins the drop's life with the item that it was given.
     void SetAgentAttribute();
-    // Shows how good it is.
+    // Shows how good the drop is.
     void AddDoorButtonEffect(const engine::Ref<engine::Transform>& parentObject, int aptitudeID);
     void DestroyBrObj(uint8_t dieType, int nCRID) override;
     void ReleaseResource() override;
@@ -65,10 +65,10 @@ class CFallItem final : public CDynamicObject {
     // What the template brought; effects come later and stay visible.
     std::vector<engine::Ref<engine::Transform>> m_TranAllChild;
     std::vector<uint32_t> m_ListEffectID;
-    // Effects that come after its life are not wanted.
+    // Effects that come after the drop's life are not wanted.
     engine::Round m_Life{this};
     engine::Vector3 cameraVelocity;
-    // On its way into the player.
+    // The drop is on its way into the player.
     bool IsPlayAniByPick = false;
     bool isCreateEffect = false;
     bool m_bCreateSuccess = false;

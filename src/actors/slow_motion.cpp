@@ -14,7 +14,7 @@ struct SlowMotion {
     engine::Ref<const Agent> Boss;
 };
 
-// Whoever leaves waits in game time for what comes next.
+// A player who leaves the scene waits in game time for the next one.
 bool IsBeingLeft(const CSceneManager& scene) {
     auto game = Ioo::GameManager();
     return !scene.isInGame() || (game && game->HasLeftWorld());

@@ -7,6 +7,6 @@ class Agent;
 // The boss of a dungeon may slow the whole world down with its clips, until its own death is over. Not in a film, nor
 // for whoever leaves the scene.
 void SlowDown(const Agent& boss, float timeScale);
-// Null while none does.
+// The boss that slows the world down, or null.
 engine::Ref<const Agent> SlowingBoss();
 void EndSlowMotion();

@@ -23,7 +23,7 @@ struct TargetManager::CNewTarget {
         if (attribute && attribute->MaxHealth > 0) CurrentHP = attribute->GetHPRatio();
     }
 
-    // The best candidate has the least.
+    // The best candidate has the least rank.
     std::pair<float, float> Rank(ESearchConditionType order) const {
         switch (order) {
             case ESearchConditionType::TypeAngle:
@@ -37,7 +37,7 @@ struct TargetManager::CNewTarget {
         }
     }
 
-    // Of equals the first; null without candidates.
+    // The first of equally good candidates; null without any.
     static Ref<Agent> Best(const Agent& searcher, const std::vector<Ref<Agent>>& agents, ESearchConditionType order) {
         std::optional<CNewTarget> best;
         for (const auto& agent : agents) {

@@ -25,7 +25,7 @@ class TargetManager {
               SearchConditionPriorityRectangle(priorityRectangle) {}
 
         ESearchConditionType ESearchType;
-        // Those within reach of the common attack come first.
+        // Actors within reach of the common attack come first.
         bool SearchConditionPriorityRectangle;
     };
 

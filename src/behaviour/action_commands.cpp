@@ -35,8 +35,8 @@ std::shared_ptr<CDynamicObjectAction> CDynamicObjectActionManage::Create(ActionT
     }
     auto& pool = engine::Single<CDynamicObjectActionManage>();
     auto& unused = pool.UnusedActions[type];
-    // A state or a plan may still look at a command that has ended. Were it to live again for another actor, they
-    // would end that one's step, or wait for it.
+    // A state or a plan may still look at a command that has ended. If another actor got the command, they would end
+    // that actor's step, or wait for it.
     auto oldest = std::ranges::find_if(unused, [](const auto& action) { return action.use_count() == 1; });
     auto action = oldest != unused.end() ? *oldest : MakeCommand(type);
     if (oldest != unused.end()) unused.erase(oldest);

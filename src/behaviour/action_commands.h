@@ -65,7 +65,7 @@ struct CommandOfKind : CDynamicObjectAction {
     CommandOfKind() : CDynamicObjectAction(Of) {}
 };
 
-// Only a walk takes it, and stops.
+// The command to stand. Only a walk takes it, and stops.
 struct CDynamicObjectActionStand final : CommandOfKind<CDynamicObjectAction::ActionType::Stand> {
     // The fact that ended the walk.
     PropKey EBreakMoveType = PropKey::Invalid;

@@ -14,8 +14,8 @@ class GoapManager;
 class SkillManager;
 class WorldState;
 
-// The base of states, goals and actions: the way to the other parts of their actor. These are asked for anew each time,
-// since any call may end the actor's life or begin its next; asking for one that is gone throws.
+// The base of states, goals and actions: the way to the other parts of their actor. The parts are asked for anew each
+// time, since any call may end the actor's life or begin its next; once the actor is destroyed, asking throws.
 class ActorPart {
  protected:
     ActorPart() = default;
@@ -31,7 +31,7 @@ class ActorPart {
     engine::Ref<AgentPlayer> Player() const;
     engine::Ref<AgentPlayer> AsMainPlayer() const;
 
-    // As steep as the actor looks, whatever the height of the point.
+    // The direction is as steep as the actor looks, whatever the height of the point.
     engine::Vector3 LevelDirectionTo(const engine::Vector3& point) const;
     bool IsOnWings() const;
     bool BuffsAllowMoving() const;

@@ -87,7 +87,7 @@ void CAutoFightManager::AutoFightNO() {
 }
 
 void CAutoFightManager::StopSeeking() {
-    // Who is sent on in the same moment goes there instead.
+    // A walk that is ordered in this frame replaces the stop.
     if (m_CurrentPlayer->AutoMovePath) m_CurrentPlayer->AgentOrderMng->CreateOrderStop();
     m_CurrentPlayer->IsMove = false;
     m_CurrentPlayer->SkillMng->AutoMoveBreak = false;
@@ -180,7 +180,7 @@ void CAutoFightManager::StartAutoAttack() {
         player->UseIsCommonAttack(true);
     } else {
         HideUI(skill->SkillId);
-        // An earlier aim of the player's hand was not meant for this.
+        // An earlier aim of the player's hand was not meant for this attack.
         if (m_ESkillType == ESkillType::TypeSkillAuto) skill->ForgetAim();
         player->UseSkill(skill->SkillId);
     }

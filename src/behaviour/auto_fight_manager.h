@@ -26,7 +26,7 @@ class CAutoFightManager final : public engine::Component {
     // Reads the intervals from the tables.
     void InitTime();
 
-    // On and off.
+    // Switch automatic fighting on and off.
     void AutoFightOK();
     void AutoFightNO();
 
@@ -75,7 +75,7 @@ class CAutoFightManager final : public engine::Component {
     engine::Callback<int> HideUI;
 
  private:
-    // There is a player, and he has his managers.
+    // There is a main player to fight for.
     bool IsBound() const;
     bool IsOn() const;
     std::shared_ptr<Skill> HeaviestSkill(bool commmAtttack) const;
@@ -92,11 +92,11 @@ class CAutoFightManager final : public engine::Component {
     // No step is taken before this time.
     float m_fStopMoveTime = 0;
     bool m_bCheckMoveTime = false;
-    // Of the lever at which he stands; 0 before the first pull.
+    // When the lever at which the player stands is pulled again; 0 before the first pull.
     float m_NextPull = 0;
     std::shared_ptr<Skill> m_CurrentSkill;
     ESkillType m_ESkillType = ESkillType::TypeNone;
     EExecuteAttackType m_EExecuteAttackType = EExecuteAttackType::TypeNone;
-    // The common attack is the last.
+    // The common attack comes last.
     std::vector<std::shared_ptr<Skill>> m_ListActivateSkill;
 };

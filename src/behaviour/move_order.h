@@ -19,7 +19,7 @@ struct CDynamicObjectMove {
 
 // The pool of orders that all actors share.
 struct CDynamicObjectMoveControlManage {
-    // With the direction of its last use.
+    // The order still has the direction of its last use.
     static std::shared_ptr<CDynamicObjectMove> Create(CDynamicObjectMove::EOrderType type);
     static void Return(const std::shared_ptr<CDynamicObjectMove>& order);
 

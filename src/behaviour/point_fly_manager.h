@@ -13,7 +13,7 @@ class CPointFlyManager : public engine::Referable {
  public:
     CPointFlyManager();
 
-    // The first one of a number stays.
+    // The first line of a number stays.
     void OnSaveSpline(FlyLineIndex index, std::shared_ptr<FlightSettings> line);
     // The flight begins so many seconds into the line.
     void SetSplineRoot(const engine::Ref<Agent>& agentPlayer, int index, float time);

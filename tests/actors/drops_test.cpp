@@ -75,7 +75,7 @@ TEST_F(Drops, FlyIntoThePlayerWhoGetsThem) {
     EXPECT_FALSE(Manager->IsNoPick());
 }
 
-TEST_F(Loot, TakesItsGlowAlongHoweverItGoes) {
+TEST_F(Loot, LosesItsGlowWithItsLifeAlsoWhileThatLoads) {
     AddEffect(7, "Shine");
     Publish();
     Delays["Shine"] = 3;
@@ -95,10 +95,10 @@ TEST_F(Loot, TakesItsGlowAlongHoweverItGoes) {
     taken->SetPosition(Centre);
     taken->DestroyBrObj(0, 9);
     Play(8);
-    EXPECT_EQ(EffectsInUse(), 0) << "also that of the pickup, which loops";
+    EXPECT_EQ(EffectsInUse(), 0) << "also the effect of the pickup, which loops";
 }
 
-TEST_F(Loot, NearbyIsAskedForAsFarAsItFitsAndMoneyOnceFromAnywhere) {
+TEST_F(Loot, IsPickedUpNearbyAsFarAsItFitsAndMoneyFromAnywhere) {
     constexpr int Money = 10000;
     using Requests = std::vector<std::vector<uint8_t>>;
     Define(CTableDefine::TypeAutomaticPicking, "3");

@@ -34,7 +34,7 @@ namespace {
 
 constexpr int Glow = 1;
 
-// With an effect, two markers, a sky and two sounds, each of which takes some frames to load at first.
+// A game with an effect, two markers, a sky and two sounds, each of which takes some frames to load at first.
 struct ActorLooks : testing::Test, GameShell, Cast {
     ActorLooks() {
         ExposeGame();
@@ -55,7 +55,7 @@ struct ActorLooks : testing::Test, GameShell, Cast {
         Define(CTableDefine::TypeMissionModelIDMonsterExclamation, "1");
     }
 
-    // Those on the actor, once all has loaded.
+    // The parts of this name on the actor, once all has loaded.
     static std::vector<Ref<engine::Transform>> Shown(const Ref<Agent>& actor, const std::string& name) {
         Play(15);
         auto shown = actor->Host().GetAllInChildren<engine::Transform>();
@@ -198,7 +198,7 @@ TEST_F(ActorLooks, OnlyTheMainPlayersClipsShakeTheCameraAndChangeTheView) {
     for (const auto& actor : {other, hero}) {
         rig->CameraIsMove = false;
         Fire(actor, "cast", shake);
-        EXPECT_EQ(rig->CameraIsMove, actor == hero) << "it follows him while it shakes";
+        EXPECT_EQ(rig->CameraIsMove, actor == hero) << "the rig follows the player while it shakes";
         Fire(actor, "cast", storm);
         Play(15);
         EXPECT_EQ(camera->Active(), actor != hero);
@@ -223,7 +223,7 @@ TEST_F(ActorLooks, ABirthShowsItsEffectsOnlyWhereItIsMeantToBeSeen) {
         c.actor->BaseAttribute()->IsBirthAnimPlay = uint8_t(c.plays);
         c.actor->BaseAttribute()->ChangeID = c.shape;
         row->BornEffect = uint8_t(c.effectMode);
-        // Without a clip for it, they are born standing.
+        // Actors without a clip of birth are born standing.
         EXPECT_EQ(c.actor->OnPlayBornEffect("Idle"), c.shows) << &c - cases;
         EXPECT_TRUE(c.actor->OnPlayBornEffect("slash"));
     }
@@ -263,7 +263,7 @@ TEST_F(ActorLooks, TheGlowOfABossAndOfADoorsHandleEndWithThem) {
     auto handle = Figure();
     handle->AddDoorButtonEffect();
     handle->OnClearEffect(false);
-    EXPECT_EQ(inUse(), 0) << "it was pressed while the glow loaded";
+    EXPECT_EQ(inUse(), 0) << "the handle was pressed while the glow loaded";
     handle->AddDoorButtonEffect();
     handle->AddDoorButtonEffect();
     EXPECT_EQ(Glows(handle), 1u);

@@ -47,7 +47,7 @@ TEST(Relations, FollowModesThenJoinedCampsThenGuildsThenCamps) {
     } cases[] = {
         {"all out", {.Mode = AllOut}, {.Mode = Peace}, Foe},
         {"a beginner is spared", {.Mode = AllOut}, {.Mode = AllOut, .Level = 9}, Friend},
-        {"and spares", {.Mode = AllOut, .Level = 9}, {.Mode = AllOut}, Friend},
+        {"a beginner spares the others", {.Mode = AllOut, .Level = 9}, {.Mode = AllOut}, Friend},
         {"one team", {.Mode = AllOut, .Team = 3}, {.Mode = AllOut, .Team = 3}, Friend},
         {"both at peace", {.Mode = Peace}, {.Mode = Peace}, Friend},
         {"a murderer", {.Mode = Peace}, {.Mode = Peace, .Kills = 1}, Foe},
@@ -66,10 +66,10 @@ TEST(Relations, FollowModesThenJoinedCampsThenGuildsThenCamps) {
          {.Camp = CampType::CT_Opposed_P},
          Friend},
         {"a monster", {}, {monster, hostile}, Foe},
-        {"a neutral one", {}, {monster, CampType::CT_Neutral_N}, Neither},
-        {"one of the joined camp", {.Joined = 2}, {.Kind = monster, .Camp = hostile, .Joined = 2}, Friend},
-        {"one of the guild", {.Guild = 5}, {.Kind = monster, .Camp = hostile, .Guild = 5}, Friend},
-        {"one of another guild", {.Guild = 5}, {.Kind = monster, .Guild = 6}, Foe},
+        {"a neutral monster", {}, {monster, CampType::CT_Neutral_N}, Neither},
+        {"a monster of the joined camp", {.Joined = 2}, {.Kind = monster, .Camp = hostile, .Joined = 2}, Friend},
+        {"a monster of the guild", {.Guild = 5}, {.Kind = monster, .Camp = hostile, .Guild = 5}, Friend},
+        {"a monster of another guild", {.Guild = 5}, {.Kind = monster, .Guild = 6}, Foe},
         {"an NPC", {}, {BrObjType::CtNpc, hostile}, Friend},
         {"the odd pair", {monster, CampType::CT_Opposed_P}, {monster, CampType::CT_Buddy_N}, Friend},
         {"the odd pair, turned", {monster, CampType::CT_Buddy_N}, {monster, CampType::CT_Opposed_P}, Foe},
@@ -96,7 +96,7 @@ TEST(Relations, ACreatureCountsAsItsMaster) {
     EXPECT_EQ(relations.GetCampRelation(pet, nullptr), Friend);
 }
 
-TEST(Relations, WhatIsNoCampIsNeutralAndReported) {
+TEST(Relations, AnInvalidCampIsNeutralAndReported) {
     Stage stage;
     EXPECT_EQ(CampRelationManager::Instance().GetCampRelation(CampType::Invalid, CampType::Invalid), Neither);
     EXPECT_TRUE(stage.Errors.Has("GetRelation::Error:::row::::Invalid::::col::Invalid"));

@@ -9,7 +9,7 @@
 #include "tests/support/cameras.h"
 #include "world/trigger_pet_capture.h"
 
-// Of a scene whose own view is from 12 away.
+// The scene's own view is from 12 away.
 static engine::Ref<engine::SceneObject> AddSceneCamera(Stage& stage) {
     AddRow(MapInfo{.Id = 1, .SceneCamera = 4});
     AddRow(CSceneCamera{.Id = 4, .Distance = 12, .Angle = 30, .Direction = 45, .FieldOfView = 50, .Far = 100});
@@ -116,15 +116,15 @@ TEST(ActorStart, APetWithoutItsTriggerGetsOneOnce) {
     EXPECT_TRUE(triggers[0]->Host().Get<engine::BoxCollider>()->IsTrigger());
 }
 
-TEST(ActorStart, AnAreaIsShutWhileAGuardOfHisPlaneHoldsIt) {
+TEST(ActorStart, AnAreaIsShutWhileAGuardLivesInThePlayersPlane) {
     Stage stage;
     AddRow(MonsterInfo{.Id = 1, .DeadNavMesh = 3});
     auto first = stage.Monster({}, BrObjType::CtMonster, 1), second = stage.Monster({}, BrObjType::CtMonster, 1);
     auto hero = stage.Hero();
     auto isOpen = [&] { return (hero->NavMeshAgent->AreaMask & 1 << 3) != 0; };
-    EXPECT_FALSE(isOpen()) << "they were there before him";
+    EXPECT_FALSE(isOpen()) << "the guards were there before the player";
     first->SetRoleDeath(0);
-    EXPECT_FALSE(isOpen()) << "one is left";
+    EXPECT_FALSE(isOpen()) << "one guard is left";
     for (int plane : {7, 0}) {
         second->BaseAttribute()->PlaneID = plane;
         stage.Scene->AgentManager->SetPlaneAgentLayer(second);

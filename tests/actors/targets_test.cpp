@@ -69,7 +69,7 @@ TEST(Targets, AHealerFindsTheWeakestOfTheTeam) {
     EXPECT_TRUE(hero->TargetMng->FindFriend(0, condition, true) == hero);
 }
 
-TEST(Targets, ATargetThatIsSwitchedOffIsNoneMeanwhile) {
+TEST(Targets, ThereIsNoTargetWhileItIsSwitchedOff) {
     Stage stage;
     auto hero = stage.Hero();
     auto monster = stage.Monster();
@@ -80,7 +80,7 @@ TEST(Targets, ATargetThatIsSwitchedOffIsNoneMeanwhile) {
     EXPECT_TRUE(hero->TargetMng->DesiredTarget() == monster);
 }
 
-TEST(Targets, TheSelectionEndsWhenItIsTheOneThatLeaves) {
+TEST(Targets, TheSelectionEndsWhenTheSelectedActorLeaves) {
     Stage stage;
     stage.Hero();
     auto first = stage.Monster({3, 0, 0}), second = stage.Monster({4, 0, 0});
@@ -97,7 +97,7 @@ TEST(Targets, TheSelectionEndsWhenItIsTheOneThatLeaves) {
     EXPECT_FALSE(stage.Scene->CurrentSelectAgent);
 }
 
-// As plus and minus.
+// Notes plus when the bar is shown, and minus when it is hidden.
 const char* const s_NotesBossBars = R"(calls = ''
     Main_MiddleTop = {ShowBossHudOut = function() calls = calls .. '+' end,
                       HideBossHudOut = function() calls = calls .. '-' end})";
@@ -122,7 +122,7 @@ TEST(Targets, TheMainScreenShowsTheNearestBoss) {
     EXPECT_EQ(RunScript("return calls"), "++-+-");
 }
 
-TEST(Targets, WhoAPlaneHidesIsNoTargetAndNoBoss) {
+TEST(Targets, AnActorInAnotherPlaneIsNoTargetAndNoBoss) {
     Stage stage;
     RunScript(s_NotesBossBars);
     MonsterInfo row{};

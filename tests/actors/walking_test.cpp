@@ -80,7 +80,7 @@ TEST_F(Walking, ABarrierHoldsUntilItsGuardIsGoneOrItsDoorOpen) {
 
 TEST_F(Walking, ADoorThatShutsAroundThePlayerLetsHimOut) {
     NavigationMesh::MakeFlat({"....333333....", "....333333...."});
-    // Area 3 in other words.
+    // The number 35 names area 3, too.
     AddRow(MonsterInfo{.Id = 3, .DeadNavMesh = 35});
     auto hero = Hero({1, 0, 1});
     auto door = Monster({7, 0, 1}, BrObjType::Ct_MonsterDoor, 3);
@@ -148,7 +148,7 @@ TEST_F(Walking, APlaceInTheFormationGivesWayToWalls) {
     auto toTheRightOf = [&](float x) { return pet->GetSummonPos({x, 0, 1}, Mathfx::QuarterPi, 2).x; };
     EXPECT_NEAR(toTheRightOf(0.5f), 2.5f, 0.01f);
     EXPECT_NEAR(toTheRightOf(2.4f), 3.4f, 0.01f);
-    EXPECT_EQ(toTheRightOf(4.5f), 4.5f) << "none can be reached";
+    EXPECT_EQ(toTheRightOf(4.5f), 4.5f) << "no place can be reached";
 }
 
 TEST_F(Walking, WithoutAWayThePlayerHasArrivedAtOnce) {
@@ -166,7 +166,7 @@ TEST_F(Walking, WithoutAWayThePlayerHasArrivedAtOnce) {
     EXPECT_TRUE(IsAt(hero, {1, 0, 1}));
 }
 
-TEST_F(Walking, ThePlayerTalksToWhoStandsBesideTheGroundOnlyFromNearby) {
+TEST_F(Walking, ThePlayerTalksToAnNpcBesideTheGroundOnlyFromNearby) {
     NavigationMesh::MakeFlat({"..####....", "..####...."});
     auto hero = Hero({1, 0, 1});
     auto npc = Monster({4, 0, 1}, BrObjType::CtNpc);
@@ -247,7 +247,7 @@ TEST_F(Walking, ATravelToAnotherSceneLeadsToTheFirstTransferUntilTheStickEndsIt)
     EXPECT_EQ(*user->TransferIds, std::vector({1, 2}));
     EXPECT_TRUE(user->AutoSeekEffectIsOn());
     Play(10);
-    // As after mounting.
+    // Mounting sends the player on like this.
     hero->ResetSeekTarget();
     EXPECT_TRUE(hero->TargetPos == Vector3(50, 0, 50));
     EXPECT_TRUE(Rests(hero));

@@ -49,7 +49,7 @@ struct AnimatedArena : Arena {
     static bool Stands(const Actor& actor) { return !actor->GoapManager->CurrentGoal && StateOf(actor) == Kind::Stand; }
     static void Raise(const Actor& actor, PropKey fact) { actor->WorldState->SetWsProperty(fact, true); }
 
-    // The clips that it plays until it stands again.
+    // The clips that the actor plays until it stands again.
     static Texts ClipsUntilRest(const Actor& actor) {
         auto motion = actor->AnimManager->MotionManager;
         Texts played{motion->GetCurrentClipName()};

@@ -36,7 +36,7 @@ struct AutoFighting : AnimatedArena {
             [this] { Blows.emplace_back(Attacks().Skill->SkillId, Attacks().CurrentTarget); };
     }
 
-    // The next skill that the hero plays, and on whom; nothing within three seconds.
+    // The next skill that the hero plays, and its target; empty when three seconds pass without one.
     using Blow = std::pair<int, Actor>;
     Blow NextBlow() {
         Blows.clear();
@@ -124,7 +124,7 @@ TEST_F(AutoFighting, AShapesSkillIsUsedEachTimeThatItIsReady) {
     }
 }
 
-TEST_F(AutoFighting, AimsAtItsOwnTargetWhereverAHandHasAimed) {
+TEST_F(AutoFighting, AimsAtItsOwnTargetWhereverThePlayerHasAimed) {
     AddWolf({0, 0, 2});
     Main[Bolt]->PlayWeight = 9;
     Book().SetManualSelectPosition(Bolt, Centre + Vector3(0, 0, -9), true);
@@ -133,14 +133,14 @@ TEST_F(AutoFighting, AimsAtItsOwnTargetWhereverAHandHasAimed) {
     EXPECT_FALSE(Attacks().Skill->ManualSelectPosition);
 }
 
-TEST_F(AutoFighting, APressWithNobodyNearDoesNotBindIt) {
+TEST_F(AutoFighting, APressWithNobodyNearDoesNotHoldItUp) {
     auto press = [&](bool down) {
         Me->UseIsCommonAttack(down);
         Book().IsManualClickSkill = down;
         if (down)
             Fight->SetCurrentSkill(Book().GetCurrentCommonSkill(), CAutoFightManager::ESkillType::TypeSkillManual);
     };
-    // Before the fight, and in it.
+    // The press comes before the fight, or in it.
     for (bool fights : {false, true}) {
         if (fights) Fight->AutoFightOK();
         press(true);
@@ -180,7 +180,7 @@ TEST_F(AutoFighting, RunsToTheNearestEnemyGoesOnAfterAKillAndStopsAtDeath) {
     EXPECT_EQ(stops, 1);
 }
 
-TEST_F(AutoFighting, ItsRunWaitsWhileThePlayerIsHeldAndEndsWithIt) {
+TEST_F(AutoFighting, TheRunWaitsWhileThePlayerIsHeldAndEndsWithTheFight) {
     constexpr int root = 2;
     AddRow(CBuffInfo{.Id = root, .BuffType = EBaseBufferType::BT_CannotMove});
     auto wolf = AddWolf({0, 0, 12});
@@ -233,7 +233,7 @@ TEST_F(AutoFighting, AHitOnTheRunIsPlayedAtOnceAndTheRunGoesOn) {
     EXPECT_TRUE(PlayUntil([&] { return !Blows.empty(); }));
 }
 
-TEST_F(AutoFighting, SwitchedOffOnAJourneyItEndsAllOfIt) {
+TEST_F(AutoFighting, SwitchedOffOnAJourneyEndsTheJourney) {
     Scene->SceneID = 3;
     int touches = 0;
     Me->AgentPlayerEvent->EventTouch += [&](const Actor&) { ++touches; };

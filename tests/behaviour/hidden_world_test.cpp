@@ -3,7 +3,7 @@
 
 namespace {
 
-// Its actors stand below one object, which films switch off.
+// A world whose actors stand below one object, which films switch off.
 struct HiddenWorld : AnimatedArena {
     HiddenWorld() {
         WolfRow->HpKey = MonsterInfo::EMonsterHpKeyState::TypeYeWaiMonster;
@@ -26,7 +26,7 @@ struct HiddenWorld : AnimatedArena {
 
 }  // namespace
 
-TEST_F(HiddenWorld, TakesInWhoeverArrivesMeanwhile) {
+TEST_F(HiddenWorld, RegistersNewActorsOnceItIsShownAgain) {
     World->SetActive(false);
     auto attribute = std::make_shared<MonsterAttribute>();
     attribute->CRID = 70;
@@ -43,7 +43,7 @@ TEST_F(HiddenWorld, TakesInWhoeverArrivesMeanwhile) {
     EXPECT_TRUE(late->LoadFinish);
 }
 
-TEST_F(HiddenWorld, HasItsBossesItsDeadAndItsRunnersAgainAsTheyWouldBe) {
+TEST_F(HiddenWorld, ShowsItsBossesAndItsDeadAgainAsTheyWouldBe) {
     auto boss = Settle(Animated(AddWolf({0, 0, 5}))), dead = Settle(Animated(AddWolf({0, 0, 9})));
     auto machine = dead->Host().Get<engine::StateMachine>();
     dead->SetRoleDeath(0);
@@ -74,7 +74,7 @@ TEST_F(HiddenWorld, HasItsActorsWhereTheirOrdersHaveLedThem) {
     EXPECT_EQ(wolf->SkillMng->DesiredSkillIndex, -1) << "that skill is long over";
 }
 
-TEST_F(HiddenWorld, LosesItsDeadInTheirTime) {
+TEST_F(HiddenWorld, LosesItsDeadInTime) {
     auto wolf = Settle(AddWolf({0, 0, 5}));
     int crid = wolf->BaseAttribute()->CRID;
     World->SetActive(false);

@@ -11,7 +11,7 @@ namespace {
 using Steps = std::vector<int>;
 constexpr PropKey Wish = PropKey::Idling, Means = PropKey::InBlock, OtherWish = PropKey::InDodge;
 
-// Raises one fact, and may need another.
+// An action that raises one fact, and may need another.
 struct Deed : GoapAction {
     Deed(int type, WorldState& facts, PropKey effect) : GoapAction(GoapActionType(type)), Facts(facts), Effect(effect) {
         WorldEffects.SetWsProperty(effect, true);
@@ -183,7 +183,7 @@ TEST_F(Planning, APlanRunsStepByStepAndStartsOverWhenAsked) {
     EXPECT_FALSE(mind.Planner.CurrentGoal);
 }
 
-TEST_F(Planning, ACommandLivesAgainOnlyWhenNobodyLooksAtIt) {
+TEST_F(Planning, ACommandIsReusedOnlyWhenNobodyHoldsIt) {
     using Pool = CDynamicObjectActionManage;
     auto held = Pool::Create<CDynamicObjectActionMoveTo>();
     held->FinalPosition = {1, 2, 3};

@@ -39,7 +39,7 @@ struct States : AnimatedArena {
         Animated(AddHero());
     }
 
-    // As a bullet does it, from the south.
+    // Knocks the actor as a bullet from the south does.
     static void Knock(const Actor& actor, PropKey reaction) {
         bool staysOnFeet = reaction == Flinch || reaction == PushBack;
         if (auto running = staysOnFeet ? nullptr : actor->GoapManager->GetGoapState(reaction))
@@ -65,7 +65,7 @@ struct States : AnimatedArena {
         return PlayUntil([&] { return Stands(actor); }) && Mathfx::Distance(actor->Position(), place) < 0.3f;
     }
 
-    // Three seconds long.
+    // Announces a line that takes three seconds.
     void AnnounceLine(FlyType type) {
         auto line = std::make_shared<FlightSettings>();
         line->m_FlyType = type;
@@ -194,18 +194,18 @@ TEST_F(States, ADeadlyBlowThrowsACorpseThatGoesWhenItsFlightIsOver) {
         wolf->BaseAttribute()->ModelResInfo = std::make_shared<CModelResInfo>(CModelResInfo{.FlyTime1 = 24});
         wolf->SetRoleDeath(Harm);
         Play(5);
-        // The server's word of its death.
+        // The server tells of the wolf's death.
         if (flies) wolf->OnDieEnd();
         Play(15);
         EXPECT_EQ(StateOf(wolf), flies ? Kind::TypeFightKnockFlight : Kind::TypeDie);
-        // Half as far as its row says, for the damage's row halves it.
+        // The corpse flies half as far as the wolf's row says, for the damage's row halves the way.
         EXPECT_TRUE(IsNear(wolf->Position(), Centre + Vector3(0, 0, flies ? 7 : 5), 0.15f));
         Play(6);
         EXPECT_EQ(bool(Scene->Objects.GetSceneObj(crid)), !flies);
     }
 }
 
-TEST_F(States, WhateverIsBrokenOffAtAnyFrameLeavesAnActorWhoCanAct) {
+TEST_F(States, AnActorCanActWhateverWasBrokenOffAtWhicheverFrame) {
     AddWolf({0, 0, 2});
     using Event = std::pair<const char*, std::function<void()>>;
     auto fact = [&](const char* name, PropKey key) { return Event(name, [=, this] { Raise(Me, key); }); };
@@ -253,7 +253,7 @@ TEST_F(States, APathOrderedJustAsTheLastEndsIsWalked) {
     ASSERT_TRUE(PlayUntil([&] { return stops == 1; }));
     EXPECT_TRUE(WalksTo(wolf, Centre + Vector3(2, 0, 3)));
     EXPECT_EQ(stops, 2);
-    // In the very frame too, before it could tell.
+    // The next path may also come in the very frame, before the wolf could tell of its stop.
     for (int frames = 8; frames < 16; ++frames) {
         wolf->SetMovePath(wolf->Position() + Vector3(2, 0, 0), nullptr);
         Play(frames);
@@ -346,13 +346,13 @@ TEST_F(States, ARunDuringASkillEndsWithTheStickOrARootAndTheServersAreTold) {
     }
 }
 
-TEST_F(States, ASkillForTheRunDoesNotWaitForItsEnd) {
+TEST_F(States, ASkillForTheRunDoesNotWaitForTheEndOfTheRun) {
     Main[Bolt]->SkillType = ST_AttackMove;
     Main[Bolt]->DisplacementTime = 15;
     Date[Bolt]->NeedTarget = NeedTargetType::NTT_One;
     bool hasBegun = false;
     for (int frame = 0; frame < 25; ++frame) {
-        // As the joystick does.
+        // The joystick orders the walk anew in every frame.
         Me->AgentOrderMng->CreateOrderMove(Vector3::Right);
         if (frame == 10) Me->UseSkill(Bolt);
         Play();
@@ -459,7 +459,7 @@ TEST_F(States, ATravelToAnNpcEndsAtTalkingDistanceAndTurnsIt) {
     EXPECT_TRUE(IsNear(npc->Forward(), Vector3::Left, 0.05f));
 }
 
-TEST_F(States, AWalkThatIsCutShortArrivesNowhereAndLeavesNothingOfIt) {
+TEST_F(States, AWalkThatIsCutShortArrivesNowhereAndLeavesNothingBehind) {
     AddRow(CBuffInfo{.Id = Root, .BuffType = EBaseBufferType::BT_CannotMove});
     Date[Heal]->NeedTarget = NeedTargetType::NTT_One;
     Scene->SceneID = 3;
@@ -478,7 +478,7 @@ TEST_F(States, AWalkThatIsCutShortArrivesNowhereAndLeavesNothingOfIt) {
         {"film", 1, [&] { Me->AgentOrderMng->CreateOrderStop(), Me->IsSeek = false; }},
         {"root", 1, [&] { Me->AttributeEffect->AddEffect(Root, 1, 100); }},
         {"push", 1, [&] { Knock(Me, PushBack); }},
-        // It ends with one of its own.
+        // A landing ends with a stop of its own.
         {"landing", 2, [&] { Raise(Me, PropKey::Giddy); }},
         {"new place", 1, [&] { Me->PutAt(Centre + Vector3(0, 0, 4)); }},
         {"death", 1, [&] { Kill(Me), Play(5), Revive(Me); }},
@@ -579,7 +579,7 @@ TEST_F(States, TheActionsThatNoGoalNeedsStillLeadToTheirPlaces) {
     Attacks().SetAttackData(Book().GetActivatedSkill(Bolt), wolf);
     auto intoRange = GoapActionFactory::Create(GoapActionType::GotoAttackRange, *Me);
     intoRange->Activate();
-    // It stops at 95% of the skill's reach, and aims anew only when the target has gone half a unit.
+    // The run stops at 95% of the skill's reach, and aims anew only when the target has gone half a unit.
     for (auto [distance, way] : {std::pair(15.0f, 5.5f), {15.4f, 5.5f}, {15.6f, 6.1f}}) {
         wolf->SetPosition(Me->Position() + Vector3(0, 0, distance));
         intoRange->Update();
@@ -599,7 +599,7 @@ TEST_F(States, GatheringLastsAsLongAsTheServersSay) {
     EXPECT_NEAR(App.Clock.Now() - start, 3.9f, 0.2f);
 }
 
-TEST_F(States, ARunToAPointEndsThereAndOnlyPlayersKnowIt) {
+TEST_F(States, OnlyPlayersRunToAPointAndTheRunEndsThere) {
     auto wolf = AddWolf({});
     for (Actor actor : {Actor(Me), Actor(wolf)}) {
         for (Vector3 place : {Centre, Centre + Vector3(2, 0, 1)}) {
@@ -643,7 +643,7 @@ TEST_F(States, ADeadPlayersBodyGoesBackToThePoolAsItWas) {
     EXPECT_EQ(other->CharacterController->Center(), Vector3::Up);
 }
 
-TEST_F(States, WhoCameIntoSightDeadAndWasRevivedIsAliveInHisNextShape) {
+TEST_F(States, APlayerWhoAppearedDeadAndWasRevivedIsAliveInHisNextShape) {
     auto role = std::make_shared<RoleAttribute>();
     role->BattleUnitLogic = RoleAttribute::DeadOnArrival;
     auto other = Enter<AgentPlayer>(role, BrObjType::CtPlayer, Centre);
@@ -668,7 +668,7 @@ TEST_F(States, SlowMotionEndsWithTheDeathOrWithItsActor) {
     }
 }
 
-TEST_F(States, OnlyItsOwnEndEndsTheSlowMotionOfABoss) {
+TEST_F(States, TheSlowMotionOfABossEndsOnlyWithThatBoss) {
     Ioo::SceneManager()->SetIsInGame(true);
     auto boss = AddWolf({0, 0, 9}), wolf = Animated(AddWolf({0, 0, 5}));
     SlowDown(*boss, 0.5f);
@@ -682,7 +682,7 @@ TEST_F(States, OnlyItsOwnEndEndsTheSlowMotionOfABoss) {
 
 TEST_F(States, WingsAreAskedForOnlyWhenThePlayerHoldsStill) {
     ConnectTo(Server);
-    // One frame to begin, one to start the clip, and eight that can be broken.
+    // The preparation takes a frame to begin, one to start the clip, and eight that can be broken.
     for (auto [stillFrames, requests] : {std::pair(4, 0u), {9, 0u}, {10, 1u}}) {
         Raise(Me, PropKey::TypeFlyPrepare);
         Play(stillFrames);
@@ -745,7 +745,7 @@ TEST_F(States, AWayToTheOtherLayerIsFlownBetweenTakeOffAndLanding) {
     EXPECT_TRUE(WalksTo(Me, Centre));
 }
 
-TEST_F(States, WhoHoversBeforeHisWingsHaveComeDoesNotGoOnStandingInTheAir) {
+TEST_F(States, APlayerInTheAirHoversAsSoonAsHisWingsHaveLoaded) {
     Me->BaseAttribute()->PlayerWingFlyState = CPlayerWing::Flying;
     engine::SceneObject::Create("CB_gen", &Me->Placement());
     auto clip = [&] { return Me->AnimManager->MotionManager->GetCurrentClipName(); };
@@ -785,7 +785,7 @@ TEST_F(States, AFlightAlongALinePlaysItsClipsToTheLinesTimes) {
     }
 }
 
-TEST_F(States, WhoComesIntoSightInFlightWalksOnceHeIsDown) {
+TEST_F(States, APlayerWhoAppearsInFlightWalksOnceHeHasLanded) {
     for (bool isAnnounced : {false, true}) {
         if (isAnnounced) AnnounceLine(FlyType::FT_Wing);
         auto role = std::make_shared<RoleAttribute>();

@@ -17,7 +17,7 @@ struct AStarNode {
     int NodeId;
     // The cost so far, the estimate of the rest, and their sum.
     float G = 0, H = 0, F = FLT_MAX;
-    // Where it was reached from; null for the node at which the search began.
+    // The node from which this one was reached; null for the node at which the search began.
     AStarNode* Parent = nullptr;
 };
 

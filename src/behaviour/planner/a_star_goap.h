@@ -13,7 +13,7 @@ class GoapAction;
 class GoapGoal;
 class GoapManager;
 
-// Its id is the type of its action; the goal itself has none.
+// The id of a node is the type of its action; the goal itself has none.
 struct AStarGoapNode final : AStarNode {
     using AStarNode::AStarNode;
 
@@ -37,7 +37,7 @@ class AStarGoapMap final : public AStarMap {
     const GoapManager* m_Owner = nullptr;
     // For each fact, the actions that change it.
     std::array<std::vector<GoapAction*>, PropKey::Count> _effectsTable;
-    // Of the node that was expanded last.
+    // The neighbours of the node that was expanded last.
     std::vector<GoapAction*> _neighbours;
 };
 
@@ -50,7 +50,7 @@ class AStarGoapGoal final : public AStarGoal {
     bool IsAStarFinished(const AStarNode& node) override;
 
  private:
-    // What is wanted and not known yet is as the actor has it.
+    // Wanted facts that are not known yet are taken from the actor.
     void MergeStates(WorldState& currentState, const WorldState& goalState) const;
     // Plays the steps through, from this one to the goal.
     bool IsPlanValid(const AStarGoapNode& node) const;

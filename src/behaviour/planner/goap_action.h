@@ -8,8 +8,8 @@ NAMED_ENUM(GoapActionType, Goto, GotoAttackRange, Move, AttackMove, AttackTarget
            TypeCollect, Giddy, TypeFightHitStraight, TypeFightHitRetreat, TypeFightHitFlight, TypeFightHitFlySky,
            TypeFightReachTarget, TypeFightGrabMove, TypeFightToStand, TypeFlyPrepare, Count);
 
-// A step that a plan can hold. To the search it is its effects, its cost and its precedence. An actor has one of each
-// type, which serves all its plans.
+// A step that a plan can hold. The search looks at effects, cost and precedence. An actor has one action of each type,
+// which serves all its plans.
 class GoapAction {
  public:
     explicit GoapAction(GoapActionType type) : Type(type) {}
@@ -26,7 +26,7 @@ class GoapAction {
     // Whether the step can be taken now. Asked by the search too.
     virtual bool ValidateContextPreconditions() { return true; }
 
-    // Update, at most once in UpdateInterval.
+    // Calls Update, at most once in UpdateInterval.
     void UpdateAction();
 
     // For the search, which goes backwards: what this step brings about holds from here on, as the goal wants it.

@@ -34,7 +34,7 @@ struct ActionTraits {
     bool Interruptible = false;
 };
 
-// Sends its command when it begins, and lowers its fact when it ends.
+// An action that sends its command when it begins, and lowers its fact when it ends.
 class CommandAction : public GoapAction, protected ActorPart {
  public:
     CommandAction(Agent& agent, const ActionTraits& traits)
@@ -191,7 +191,7 @@ class GoapActionMove final : public CommandAction {
     }
 
  private:
-    // Along the path that has been ordered since, or after a flight along a line.
+    // The actor goes on, along the path that has been ordered since, or after a flight along a line.
     bool GoesOn() const {
         return m_Agent->AutoMovePath &&
                (Planner()->IsFullStateBreak(PropKey::AtTargetPos) || Facts()->GetBool(PropKey::Fly));
@@ -248,7 +248,7 @@ class GoapActionAttackTarget final : public CommandAction {
         if (Attack()->CanAttack() && Attack()->Skill) return true;
         Attack()->SetReachTargetState(false);
         Facts()->SetWsProperty(PropKey::AttackTarget, false);
-        // The others look for no new target, and their skill would be asked for again in every frame.
+        // Other actors look for no new target, and their skill would be asked for again in every frame.
         if (!m_Agent->SelfMainPlayer) Attack()->GiveUpFight();
         return false;
     }
@@ -268,7 +268,7 @@ class GoapActionAttackTarget final : public CommandAction {
                m_CurrentSkill->SkillMain->IsCanBreak() && m_AttackTarget && m_AttackTarget->SelfMainPlayer;
     }
 
-    // Who had hit the actor last when the attack began.
+    // The last attacker of this actor when the attack began.
     engine::Ref<Agent> m_AttackTarget;
     std::shared_ptr<Skill> m_CurrentSkill;
 };

@@ -10,8 +10,8 @@ NAMED_ENUM(GoapGoalType, Goto, Move, AttackMove, AttackTarget, AttackEnd, ReactT
            Born, TypeCollect, Giddy, TypeFightHitStraight, TypeFightHitRetreat, TypeFightHitFlight, TypeFightHitFlySky,
            TypeFightReachTarget, TypeFightGrabMove, TypeFightToStand, TypeFlyPrepare, Count);
 
-// One thing that an actor may want. It says how much that matters now and which facts satisfy it, and holds the plan
-// while it is pursued.
+// One thing that an actor may want. The goal says how much it matters now and which facts satisfy it, and holds the
+// plan while it is pursued.
 class GoapGoal {
  public:
     explicit GoapGoal(GoapGoalType type) : GoalType(type) {}
@@ -30,7 +30,7 @@ class GoapGoal {
     virtual bool IsDisabled() const;
     virtual void SetDisableTime();
 
-    // By the actor's real facts.
+    // Judges by the actor's real facts.
     virtual bool IsSatisfied() const = 0;
     virtual bool IsWsSatisfiedForPlanning(const WorldState& worldState) const = 0;
     virtual void SetWsSatisfactionForPlanning(WorldState& worldState) const = 0;
@@ -48,10 +48,10 @@ class GoapGoal {
     const GoapGoalType GoalType;
     std::shared_ptr<GoapPlan> CurrentPlan;
     bool Active = false;
-    // It takes over at any step of another goal's plan.
+    // This goal takes over at any step of another goal's plan.
     bool Critical = false;
     float GoalRelevancy = 0;
-    // It is disabled until then, in the scene's time.
+    // The goal is disabled until this time of the scene.
     float NextEvaluationTime = 0;
 };
 

@@ -22,7 +22,7 @@ struct GoalTraits {
     WorldStateProp::Content Wanted = false;
 };
 
-// Relevant while its fact is raised for an actor that lives; satisfied when that is lowered.
+// A goal that is relevant while its fact is raised and the actor lives, and satisfied when the fact is lowered.
 class FactGoal : public GoapGoal, protected ActorPart {
  public:
     FactGoal(Agent& agent, const GoalTraits& traits) : GoapGoal(traits.Type), ActorPart(agent), m_Traits(traits) {}
@@ -43,13 +43,13 @@ class FactGoal : public GoapGoal, protected ActorPart {
     virtual bool IsRelevant() { return Holds(m_Traits.Fact) && IsAbout(); }
 
     bool Holds(PropKey fact) const { return Facts()->GetBool(fact); }
-    // It lives, and its birth is over.
+    // The actor lives, and its birth is over.
     bool IsAbout() const { return m_Agent->IsAlive() && !Holds(PropKey::InBorn); }
-    // Neither on a flight line, nor taking off or landing.
+    // The actor is neither on a flight line, nor taking off or landing.
     bool IsInControl() const {
         return IsAbout() && !Holds(PropKey::Fly) && (!m_Agent->PlayerWingOpen || m_Agent->PlayerWingOpen->IsMovement());
     }
-    // The same has been asked for anew. Raises the fact again, which the end of the plan has lowered.
+    // The goal has been asked for anew. Raises its fact again, which the end of the plan has lowered.
     bool RaiseAgainOnFullBreak(bool raised) {
         if (!Planner()->IsFullStateBreak(m_Traits.Fact)) return false;
         Facts()->SetWsProperty(m_Traits.Fact, raised);
@@ -59,7 +59,7 @@ class FactGoal : public GoapGoal, protected ActorPart {
     const GoalTraits m_Traits;
 };
 
-// Satisfied when its plan has run, whatever has become of the fact.
+// A goal that is satisfied when its plan has run, whatever has become of the fact.
 class PlayedGoal : public FactGoal {
  public:
     using FactGoal::FactGoal;
@@ -158,7 +158,7 @@ class GoapGoalAttackTarget final : public FactGoal {
             attack->SetReachTargetState(true);
             return true;
         }
-        // Who can't run waits for it, until he is sent somewhere else.
+        // A player who can't run waits until he can, unless he is sent somewhere else.
         if (BuffsAllowMoving())
             Facts()->SetWsProperty(PropKey::TypeFightReachTarget, true);
         else if (!Holds(PropKey::AtTargetPos))
@@ -204,7 +204,7 @@ class GoapGoalReactToDeath final : public PlayedGoal {
     bool IsRelevant() override { return Facts()->GetEvent() == GoapEventType::Died && !Holds(PropKey::InBorn); }
 };
 
-// Who flies along a line, or falls, gives up his attack.
+// An actor that flies along a line, or falls, gives up its attack.
 class GoapGoalFly : public FactGoal {
  public:
     using FactGoal::FactGoal;
@@ -242,7 +242,7 @@ class CGoapGoalAttackHit : public FactGoal {
     using FactGoal::FactGoal;
 
     bool ReplanRequired() override { return RaiseAgainOnFullBreak(true); }
-    // However the reaction has ended: a record that stayed would keep the actor from ever walking again.
+    // The record goes however the reaction has ended: it would keep the actor from ever walking again.
     void Deactivate() override {
         FactGoal::Deactivate();
         Planner()->RemoveGoapState(m_Traits.Fact);
@@ -260,7 +260,7 @@ class CGoapGoalAttackReachTarget final : public FactGoal {
  public:
     using FactGoal::FactGoal;
 
-    // It goes on after a hit.
+    // The run to the target goes on after a hit.
     bool IsRelevant() override { return FactGoal::IsRelevant() && !Planner()->IsHitState(); }
     bool ReplanRequired() override {
         auto book = Book();

@@ -21,9 +21,9 @@ class GoapManager {
         void Init() { *this = {}; }
         void Log() const;
 
-        // It has been asked for again.
+        // The reaction or walk has been asked for again.
         bool GoapGoalStateBreak = false;
-        // It has come to where it may begin again.
+        // The reaction or walk has come to where it may begin again.
         bool GoapGoalConditionState = false;
     };
 
@@ -58,10 +58,10 @@ class GoapManager {
     bool IsFullStateBreak(PropKey key) const;
     // A reaction to a hit runs, or has been asked for.
     bool IsHitState() const;
-    // Neither runs on, nor follows.
+    // No reaction to a hit runs on, or follows.
     void ForgetHits();
 
-    // While there is none, the actor stands.
+    // Without a goal the actor stands.
     std::shared_ptr<GoapGoal> CurrentGoal;
 
  protected:

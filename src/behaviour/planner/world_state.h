@@ -15,10 +15,10 @@ class Agent;
 
 NAMED_ENUM(PropType, Invalid = -1, Bool, Int, Float, Vector, Agent, Event, Order);
 
-// One fact. It belongs to its world state, and is another one as soon as that has replaced it: don't keep it.
+// One fact. Don't keep it: its world state may replace it, and the pool then makes another fact of it.
 class WorldStateProp {
  public:
-    // In the order of PropType; Get holds it to that.
+    // The types stand in the order of PropType; Get checks that.
     using Content = std::variant<bool, int, float, engine::Vector3, engine::Ref<Agent>, GoapEventType,
                                  CDynamicObjectMove::EOrderType>;
 
@@ -35,12 +35,12 @@ class WorldStateProp {
     std::string PropertyName() const { return engine::EnumName(PropKey); }
     std::string PropertyValue() const;
 
-    // By kind and value, whatever their keys.
+    // Compares kind and value, whatever the keys.
     friend bool operator==(const WorldStateProp& a, const WorldStateProp& b) { return a.PropValue == b.PropValue; }
 
     ::PropKey PropKey = ::PropKey::Invalid;
     Content PropValue;
-    // When it was made, in the scene's time.
+    // When the fact was made, in the scene's time.
     float Time = 0;
 
  private:
@@ -74,7 +74,7 @@ class WorldState {
     // An unset fact is false, and no event.
     bool GetBool(PropKey key) const;
     GoapEventType GetEvent() const;
-    // Null when it is unset.
+    // Null for an unset fact.
     std::shared_ptr<WorldStateProp> GetWsProperty(PropKey key) const;
     bool IsWsPropertySet(PropKey key) const { return Find(key) != nullptr; }
 

@@ -55,7 +55,7 @@ void CAnimatorState::Initialize(const Command& action) {
 
 void CAnimatorState::OnDeactivate() {
     if (std::exchange(m_Entered, false)) Leave();
-    // Each time: a mission may ask for its bar after the state was left, and before the actor stands.
+    // Checked each time: a mission may ask for its bar after the state was left, and before the actor stands.
     if (Kind != ActionType::Stand) CheckTaskStartSendProgressBar();
 }
 

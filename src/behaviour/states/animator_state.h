@@ -12,7 +12,7 @@
 class CMotionManager;
 
 // One thing that an actor can be doing, and what all such states share: the way in and out, and the names and
-// lengths of clips. A plain one, also without an actor, tells the names of clips.
+// lengths of clips. A plain state, also without an actor, tells the names of clips.
 class CAnimatorState : public engine::Referable, protected ActorPart {
  public:
     using ActionType = CDynamicObjectActionManage::ActionType;
@@ -48,7 +48,7 @@ class CAnimatorState : public engine::Referable, protected ActorPart {
     // The actor goes back to its pool in the middle of this state.
     virtual void OnActorReleased() {}
 
-    // Its work is done. It stays the current state until the planner has moved on.
+    // The state's work is done. It stays the current state until the planner has moved on.
     void Release() { SetFinished(true); }
     void SetFinished(bool finished) { _finished = finished; }
     bool IsFinished() const { return _finished; }
@@ -70,7 +70,7 @@ class CAnimatorState : public engine::Referable, protected ActorPart {
         return CrossFade(GetAnimationName(type), fadeLength);
     }
 
-    // Of the commands that it plays.
+    // The kind of the commands that the state plays.
     const ActionType Kind = ActionType::Stand;
 
  protected:
@@ -95,11 +95,11 @@ class CAnimatorState : public engine::Referable, protected ActorPart {
     // Null for an actor without clips.
     engine::Ref<CMotionManager> Clips() const;
     bool HasClip(const std::string& name) const;
-    // Blends as it is told here.
+    // Blends as the caller says.
     void PlayClip(const std::string& name, float fadeLength, float normalizedTime = 0) const;
 
     void SetMotion(MotionType motion) const;
-    // Without a direction and a speed.
+    // Leaves the actor without a direction and a speed.
     void Halt() const;
     void LoseSpeed() const;
     void KeepUpright() const;
@@ -108,7 +108,7 @@ class CAnimatorState : public engine::Referable, protected ActorPart {
     // The step, as far as it leads over ground that can be walked on.
     Vector3 GetMoveTargetOffsetPosition(const Vector3& offset) const;
     void MoveBy(const Vector3& offset) const;
-    // Only for the main player.
+    // Does nothing for actors other than the main player.
     void TellMoveOrStop(bool moves) const;
 
     Command m_CurrentAction;

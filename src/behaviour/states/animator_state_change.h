@@ -7,7 +7,7 @@
 
 class Agent;
 
-// An actor's action state machine. Commands take it from state to state; while the planner has no goal it stands.
+// An actor's action state machine. Commands take it from state to state; without a goal the actor stands.
 class CAnimatorStateChange {
  public:
     virtual ~CAnimatorStateChange() = default;
@@ -42,7 +42,7 @@ class CAnimatorStateChange {
     void ProgressToNextStage(std::shared_ptr<CAnimatorState> next, const std::shared_ptr<CDynamicObjectAction>& action);
 
     engine::Ref<Agent> m_Agent;
-    // By the kind of their commands.
+    // The states by the kind of their commands.
     std::array<std::shared_ptr<CAnimatorState>, CAnimatorState::ActionType::Count> AnimStates;
 };
 

@@ -220,7 +220,7 @@ void CAnimatorStateFightMove::Run() {
     if (Now() > m_endMoveTime) m_isMove = false;
 }
 
-// Also where the stick is let go or a root holds him, or the servers would not know where he stands.
+// The servers learn where the player stands, also when he lets go of the stick or a root holds him.
 void CAnimatorStateFightMove::EndRun() {
     if (std::exchange(m_IsUnderWay, false)) TellMoveOrStop(false);
 }
@@ -286,7 +286,7 @@ bool CAnimatorStateFightArriveTarget::RunsOn() const {
     auto navigation = m_Agent->NavMeshAgent;
     navigation->StoppingDistance = std::min(navigation->StoppingDistance, near);
     if (Mathfx::Distance(m_Agent->Position(), target->Position()) <= near || attack->SetMoveBreak()) return false;
-    // He has come to where the target was, or was put elsewhere.
+    // The actor has come to where the target was, or was put elsewhere.
     if (!navigation->PathPending() && navigation->RemainingDistance() <= navigation->StoppingDistance)
         navigation->SetDestination(target->Position());
     return true;
@@ -294,9 +294,9 @@ bool CAnimatorStateFightArriveTarget::RunsOn() const {
 
 void CAnimatorStateFightArriveTarget::Leave() {
     m_bUpdateAction = false;
-    // Unless a path has been ordered meanwhile; the next walk would else take up an old one.
+    // The next walk would take up an old path. One that has been ordered meanwhile stays.
     if (!m_Agent->IsMove) m_Agent->AutoMovePath = false;
-    // Else the blow tells where he stands.
+    // At the target, the blow tells the servers where the player stands.
     if (!Attack()->IsReachTarget()) TellMoveOrStop(false);
     SetMotion(MotionType::None);
     CAnimatorState::Leave();

@@ -32,7 +32,7 @@ class CAnimatorStateFightTarget final : public CAnimatorState {
     // False for a dash that leads nowhere.
     bool InitMoveSkillInfo();
     void UpdateMoveSkill();
-    // As much of the dash as takes so long, or as is left.
+    // Moves the actor by as much of the dash as takes so long, or as is left.
     void Dash(float seconds);
 
     // Null for all but the main player.
@@ -44,7 +44,7 @@ class CAnimatorStateFightTarget final : public CAnimatorState {
 
     EState _state = EState::Preparing;
     std::shared_ptr<Skill> m_CurrentSkill;
-    // In game time.
+    // When the attack and the turning end, in game time.
     float m_fAttackEndTime = 0, m_fChangeDirTEndime = 0;
     // The dash: how fast, from when, and for how much longer.
     float m_fMoveSkillSpeed = -1, m_fMoveSkillStartTime = 0, m_fMoveSkilMoveTime = 0;
@@ -93,7 +93,7 @@ class CAnimatorStateFightArriveTarget final : public CAnimatorState {
 
     MoveReports m_Reports;
     EPlayState m_EPlayState = EPlayState::TypeNone;
-    // It sets out anew in the middle of the run.
+    // The actor sets out anew in the middle of the run.
     bool m_bUpdateAction = false;
 };
 

@@ -108,10 +108,10 @@ void CAnimatorStateAviate::Leave() {
     CAnimatorState::Leave();
     EnableNavigation(true);
     TakeOffGear();
-    // Who came into sight on this line may walk again, and does not fly it once more in his next shape.
+    // A player who came into sight on this line may walk again, and does not fly the line once more in his next shape.
     m_Agent->m_IsFixedPostionFly = false;
     if (auto player = Player(); player && player->RoleAttribute) player->RoleAttribute->IsFlying = 0;
-    // The planner would lower it only after this call, and who still flies neither sets out nor mounts.
+    // The planner would lower this fact only after this call, and a player who flies neither sets out nor mounts.
     Facts()->SetWsProperty(PropKey::Fly, false);
     if (auto player = AsMainPlayer()) ResumeJourney(*player);
 }
@@ -190,8 +190,8 @@ void LayerChangeState::Launch(const Vector3& velocity, float seconds, EAnimation
 
 void LayerChangeState::Update() {
     if (m_fElapsed < m_fMoveTime) {
-        // Orders to walk, which still come for others, would put him on the ground at once. They may also have put him
-        // elsewhere on the way.
+        // Orders to walk, which still come for other players, would put the flyer on the ground at once. They may also
+        // have put him elsewhere on the way.
         EnableNavigation(false);
         float step = std::min(Delta(), m_fMoveTime - m_fElapsed);
         m_fElapsed += step;
@@ -208,7 +208,8 @@ void LayerChangeState::Update() {
 }
 
 void LayerChangeState::Leave() {
-    // However it ends: halfway he could not walk. The way back, if it has been ordered since, begins there.
+    // The player arrives however the flight ends: halfway he could not walk. The way back, if it has been ordered
+    // since, begins there.
     bool flies = IsOnWings();
     auto player = Player();
     if (player) Arrive(*player);
@@ -263,6 +264,6 @@ void CAnimatorStateFlyFall::Initialize(const Command& action) {
 
 void CAnimatorStateFlyFall::Arrive(AgentPlayer& player) const {
     player.SetFallPosition();
-    // The others have seen him fly on until the servers' answer came.
+    // Other players have seen this one fly on until the servers' answer came.
     TellMoveOrStop(false);
 }

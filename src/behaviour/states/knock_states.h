@@ -23,7 +23,7 @@ class KnockState : public CAnimatorState {
     void Leave() override;
     // Begins a phase, and tells how many seconds it lasts.
     virtual float PlayAnimation() = 0;
-    // In every frame of a phase, and after its last.
+    // Called in every frame of a phase, and after its last.
     virtual void OnProcessing() {}
     virtual void OnPhaseOver() = 0;
 
@@ -50,7 +50,7 @@ class KnockState : public CAnimatorState {
     float m_fLastTime = 0, m_fMoveTime = 0;
 };
 
-// Flinches.
+// The actor flinches.
 class CAnimatorStateFightKnockMotionless final : public KnockState {
  public:
     explicit CAnimatorStateFightKnockMotionless(Agent& agent);
@@ -61,7 +61,7 @@ class CAnimatorStateFightKnockMotionless final : public KnockState {
     void OnPhaseOver() override;
 };
 
-// Is pushed back.
+// The actor is pushed back.
 class CAnimatorStateFightKnockBack final : public KnockState {
  public:
     explicit CAnimatorStateFightKnockBack(Agent& agent);
@@ -72,7 +72,7 @@ class CAnimatorStateFightKnockBack final : public KnockState {
     void OnPhaseOver() override;
 };
 
-// Is thrown, and lies on the ground.
+// The actor is thrown, and lies on the ground.
 class CAnimatorStateFightKnockFlight final : public KnockState {
  public:
     explicit CAnimatorStateFightKnockFlight(Agent& agent);
@@ -84,7 +84,7 @@ class CAnimatorStateFightKnockFlight final : public KnockState {
     void OnPhaseOver() override;
 };
 
-// Is launched straight up, and lands. The height follows the position tween of the actor's template.
+// The actor is launched straight up, and lands. The height follows the position tween of its template.
 class CAnimatorStateFightKnockFlySky final : public KnockState {
  public:
     explicit CAnimatorStateFightKnockFlySky(Agent& agent);
@@ -106,7 +106,7 @@ class CAnimatorStateFightKnockFlySky final : public KnockState {
     float m_fFlySkyHeightAllTime = 0;
 };
 
-// Is pulled.
+// The actor is pulled.
 class CAnimatorStateKnockWalk final : public KnockState {
  public:
     explicit CAnimatorStateKnockWalk(Agent& agent);

@@ -19,7 +19,7 @@
 
 namespace {
 
-// The share of the birth clip after which the actor is told of it.
+// The share of the birth clip after which the actor is told that its birth has begun.
 constexpr float BirthHasBegun = 0.05f;
 constexpr float LastPose = 0.99f;
 
@@ -140,7 +140,7 @@ void CAnimatorStateDie::Initialize(const Command& action) {
     SaveBody();
 }
 
-// What the facts only announce would be forgotten with them.
+// A flight that the facts only announce would be forgotten with them.
 void CAnimatorStateDie::EndMoves() {
     m_Agent->MoveBreak();
     auto player = Player();
@@ -172,7 +172,7 @@ void CAnimatorStateDie::EndSlowMotion() {
     if (auto boss = SlowingBoss(); !boss || boss == m_Agent) ::EndSlowMotion();
 }
 
-// Who has been revived lies here for some frames yet, but where the servers have put him.
+// A revived actor lies here for some frames yet, but where the servers have put it.
 bool CAnimatorStateDie::Slides() const {
     return m_fMoveSpeed > 0 && m_fMoveMoveTime > 0 && !m_Agent->IsAlive();
 }
@@ -230,7 +230,7 @@ void CAnimatorStateDie::Leave() {
     if (m_Agent->Rotation() == lies) m_Agent->SetRotation(engine::Quaternion::LookRotation(-m_vecMoveTargetDir));
     if (!RestoreBody()) Logger::Log(NoBody);
     m_Agent->ShowLastingEffects();
-    // His next death is played in full, and his next shape begins alive.
+    // The player's next death is played in full, and his next shape begins alive.
     if (auto player = Player(); player && player->RoleAttribute) player->RoleAttribute->BattleUnitLogic = 0;
 }
 

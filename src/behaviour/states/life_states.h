@@ -71,7 +71,7 @@ class CAnimatorStateDie final : public CAnimatorState {
     // A dead player's body lies around his torso, and is easier to touch.
     void SetCharacterControl();
     void SaveBody();
-    // False when it has none.
+    // False for an actor without a body.
     bool RestoreBody() const;
 
     bool _deathEventFired = false;

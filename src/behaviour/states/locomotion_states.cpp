@@ -20,7 +20,7 @@
 
 namespace {
 
-// Where the tables give none.
+// The limits where the tables give none.
 constexpr float UsualHeightLimit = 10;
 constexpr float UsualScaleLimit = 20;
 // The share of a clip at which its last pose is as good as reached.
@@ -33,7 +33,7 @@ float LimitOr(int constant, float usual) {
     return row && row->GetFloatContent() >= 1 ? row->GetFloatContent() : usual;
 }
 
-// It stands where it was built, on the ground or not.
+// A fixture stands where it was built, on the ground or not.
 bool IsFixture(const Agent& agent) {
     auto kind = agent.BaseAttribute()->SecondType;
     return agent.IsDoor() || kind == MonsterSecondType::NPC_SECOND_TYPE_CAN_ATTACK_WALL ||
@@ -249,7 +249,7 @@ void CAnimatorStateWalk::StopMove(bool bSendServer, bool arrived) {
 
 void CAnimatorStateWalk::Leave() {
     m_Agent->StopRoutine(m_CoroutineAnimator);
-    // Else an actor that is rooted or falls would slide on to its next corner.
+    // An actor that is rooted or falls would slide on to its next corner.
     if (m_Agent->NavMeshAgent) m_Agent->NavMeshAgent->Stop();
     CAnimatorState::Leave();
     m_Agent->AnimManager->AnimtorState = nullptr;

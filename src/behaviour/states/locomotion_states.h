@@ -34,7 +34,7 @@ class CAnimatorStateStand final : public CAnimatorState {
     // The clip follows the stance and the mount; a door's does not.
     bool m_bUpdateMotion = false;
     std::vector<EAnimationType> m_ListStandAnimation;
-    // The pause between two of these, in seconds.
+    // The pause between two of these clips, in seconds.
     float m_fTimeIntervalMin = 0, m_fTimeIntervalMax = 0, m_fTimeCurrentLeaveTime = 0;
     // How far the height, and by what factor the size, may be off.
     float m_fCheckPosition = 0, m_fCheckScale = 0;
@@ -56,7 +56,7 @@ class CAnimatorStateWalk final : public CAnimatorState {
     void FollowPath();
     // Sets out for the next corner; false when there is none, or no way to it.
     bool WalkStep();
-    // Who has mounted or dismounted on the way goes on to the same corner.
+    // An actor that has mounted or dismounted on the way goes on to the same corner.
     void HandOverCorner();
     // The way to this corner is over.
     bool IsStopMove() const;
@@ -76,7 +76,7 @@ class CAnimatorStateWalk final : public CAnimatorState {
     MoveReports m_Reports;
     std::vector<Vector3> m_Paths;
     size_t m_PathIndex = 0;
-    // The one that was sent to the current corner: the actor's own, or its mount's.
+    // The navigation agent that was sent to the current corner: the actor's own, or its mount's.
     engine::Ref<engine::NavigationAgent> m_Walker;
     // How near to a corner is near enough on this path.
     float m_StoppingDistance = 0;
@@ -100,7 +100,7 @@ class CAnimatorStateMoveTo final : public CAnimatorState {
     void UpdateAnim();
 
     Vector3 m_FinalPosition;
-    // It has not set out yet.
+    // The player has not set out yet.
     bool _checkPath = false;
     bool m_bSetPathSuccess = false;
 };

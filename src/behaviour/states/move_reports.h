@@ -9,7 +9,7 @@ class MoveReports : ActorPart {
 
     // The first report. All look so many units ahead.
     void Begin(int moveNum);
-    // In every frame: a report four times a second, or on a sharp turn, when he has moved.
+    // Called in every frame. A player who has moved is reported four times a second, and on a sharp turn.
     void SendServerMove();
 
  private:
@@ -20,7 +20,7 @@ class MoveReports : ActorPart {
     engine::Vector3 ProbeAhead(const engine::Vector3& direction) const;
 
     int m_iMoveNum = 0;
-    // At the last report, and when the next is due.
+    // Place and direction at the last report, and when the next is due.
     engine::Vector3 m_fMoveStartPosition;
     float m_fStartYaw = 0;
     float m_fMoveStartTime = 0;
