@@ -188,8 +188,12 @@ class Haste : public RestlessPlayer {
             case 1:
                 return {GroundTouch, [=, this] {
                             if (OnServer().Outfit.Flies) return;
+                            // When a mount comes during the touch, the camera rises, and the touch leads elsewhere.
                             TouchUntil([=, this] { TapPlace(x, z); },
-                                       [=] { return Me()->IsMove || DistanceTo(*Me(), x, z) < 0.5f; });
+                                       [=] {
+                                           engine::Vector3 goal = Me()->IsMove ? Me()->TargetPos : Me()->Position();
+                                           return std::hypot(goal.x - x, goal.z - z) < 0.5f;
+                                       });
                         }};
             case 2:
                 return {"a touch on the horse", [this] {
