@@ -5,6 +5,7 @@
 #include "behaviour/move_execute_manage.h"
 #include "behaviour/planner/goap_manager.h"
 #include "behaviour/states/animator_state.h"
+#include "combat/buffer_property_effect.h"
 #include "combat/skills/attack_manager.h"
 #include "core/ioo.h"
 #include "core/logger.h"
@@ -308,7 +309,12 @@ void Agent::SendTo(const WalkOrder& order) {
         PutAt(GetAgentPos(order.Goal));
     m_Order = order;
     m_OrderFrame = engine::App::Get().Clock.FrameCount();
-    if (IsMove || ChangesLayer()) return;
+    if (ChangesLayer()) return;
+    if (IsMove) {
+        // A stunned actor can't walk to where the servers have stopped it.
+        if (order.Stops && !AttributeEffect->BuffManager->IsMove()) FinishOrders();
+        return;
+    }
     // The servers have seen the actor arrive also where no way leads here.
     bool isGround = false;
     Vector3 place = GetAgentPos(order.Certain, BaseAttribute()->IsFlyMove(), isGround);

@@ -524,17 +524,20 @@ TEST_F(ServerOrders, ACasterSeenTooLateFacesWhereTheSkillWent) {
 
 TEST_F(ServerOrders, AStunnedActorStandsWhereItWasHalted) {
     const Vector3 goal = Centre + Vector3(6, 0, 0);
-    for (bool isHit : {false, true}) {
+    enum Before { Nothing, AHit, TheStun };
+    for (Before before : {Nothing, AHit, TheStun}) {
         auto wolf = Animated(AddWolf({}));
         auto tell = [&](int kind, const auto&... values) {
             Scene->ClientReceiveUpDateCmd(::Message(CridOf(wolf), u8(kind), values...));
         };
-        if (isHit) tell(NUCL_BEATACK, CridOf(Me), u8(2)), Play(2);
-        isHit ? tell(NUCL_IDLE, Packed(goal.x), Packed(goal.z), u16(0), u8(0))
-              : tell(NUCL_MOVE, Packed(goal.x), Packed(goal.z), Packed(goal.x), Packed(goal.z), u8(0));
-        wolf->AttributeEffect->AddEffect(Stun, 1, 100);
+        auto stun = [&] { wolf->AttributeEffect->AddEffect(Stun, 1, 100); };
+        if (before == AHit) tell(NUCL_BEATACK, CridOf(Me), u8(2)), Play(2);
+        if (before == TheStun) stun(), Play(2);
+        before == Nothing ? tell(NUCL_MOVE, Packed(goal.x), Packed(goal.z), Packed(goal.x), Packed(goal.z), u8(0))
+                          : tell(NUCL_IDLE, Packed(goal.x), Packed(goal.z), u16(0), u8(0));
+        if (before != TheStun) stun();
         Play(90);
-        EXPECT_TRUE(IsNear(wolf->Position(), goal, 0.2f)) << isHit;
+        EXPECT_TRUE(IsNear(wolf->Position(), goal, 0.2f)) << before;
     }
 }
 
