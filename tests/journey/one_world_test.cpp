@@ -13,10 +13,12 @@
 #include "sample/server/game.h"
 #include "sample/server/records.h"
 #include "sample/server/subjects.h"
+#include "story/films/movie_plot_manager.h"
 #include "tests/journey/guest_process.h"
 #include "tests/journey/restless_player.h"
 #include "tests/journey/sight.h"
 #include "world/base_attribute.h"
+#include "world/main_player_info.h"
 #include "world/scene_manager.h"
 
 using nlohmann::json;
@@ -105,6 +107,8 @@ class GuestClient final : public RestlessPlayer {
         json all = json::object();
         auto scene = Ioo::SceneManager();
         if (!scene || !scene->isInGame() || !Me() || Shown("Loading/LoadingBackground")) return all;
+        // A film hides the world, which stands still until the end.
+        if (Ioo::User()->GetMoviePlotManager->HasScreen()) return all;
         for (const auto& [crid, object] : *scene->Objects.CreateSceneObjs) {
             auto actor = engine::As<Agent>(object);
             bool isFighter = actor && (actor->IsPlayer() || actor->IsMonster());

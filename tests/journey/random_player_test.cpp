@@ -15,6 +15,7 @@
 #include "sample/server/game.h"
 #include "sample/server/records.h"
 #include "sample/server/subjects.h"
+#include "scene/ui_joystick.h"
 #include "tests/journey/restless_player.h"
 #include "ui/hud/ui_hud.h"
 #include "ui/panel_manager.h"
@@ -99,6 +100,10 @@ class RandomPlayer : public RestlessPlayer {
         std::string text = !Me() ? "no figure"
                                  : fmt::format("a figure at {} {} {}, alive: {}", Me()->Position().x,
                                                Me()->Position().y, Me()->Position().z, Me()->IsAlive());
+        if (auto state = Me() ? Me()->CurrentAnimState() : nullptr) {
+            text += fmt::format(", in the state {}, shown: {}, steered: {}", engine::EnumName(state->Kind),
+                                Me()->Host().ActiveInTree(), CUIJoystick::IsSteering());
+        }
         text += fmt::format(", health {}", Ioo::User()->RoleAttribute->Health);
         World.InGame([&](sample::Game& game) {
             for (const sample::Player& player : game.Players)

@@ -1,3 +1,4 @@
+#include "actors/agent_player_event.h"
 #include "core/event_dispatcher.h"
 #include "core/events.h"
 #include "effects/effects_manager.h"
@@ -181,6 +182,23 @@ TEST_F(Films, APlayerWhoIsSentOffAsAFilmComesStaysWhereHeIs) {
     ASSERT_TRUE(Ends());
     Play(30);
     EXPECT_LT(Distance(Player->Position(), place), 0.01f);
+}
+
+TEST_F(Films, TheServersKnowWhereAPlayerStandsWhoWalkedUntilThePanelCame) {
+    const struct {
+        uint16_t Type;
+        size_t Stops;
+    } films[] = {{1, 1}, {2, 0}};
+    for (auto [type, stops] : films) {
+        AddRow(CFilmdataInfo{type, type, Short});
+        Receive(GMI_STOC_SCENE_STORY_DATA, Message(int(type)));
+        ASSERT_TRUE(PlayUntil([&] { return Panels->IsOpenPanel(ENUM_PANEL_MOVIEPLOTPANEL); }));
+        Player->AgentPlayerEvent->EventMoveOrStop(true);
+        Sent({});
+        StartFilm();
+        EXPECT_EQ(Sent({GMI_CTOS_GS_RECEIVECOMMAND}).size(), stops) << "type " << type;
+        EXPECT_TRUE(Ends());
+    }
 }
 
 TEST_F(Films, GiveTheSceneItsOwnFogBack) {

@@ -1,6 +1,7 @@
 #include "story/films/movie_plot_manager.h"
 
 #include "actors/agent_player.h"
+#include "actors/agent_player_event.h"
 #include "actors/slow_motion.h"
 #include "behaviour/move_execute_manage.h"
 #include "combat/buffer_manage.h"
@@ -143,6 +144,13 @@ void CMoviePlotManager::HaltPlayer() const {
     if (m_PlotType == FullFilm) player->RideMountManager->StateChangeGetOffMount();
 }
 
+// The player may have steered on while the film's panel loaded. Its scripts hide him now, in the middle of a step, and
+// for the servers and the other players he would run on.
+void CMoviePlotManager::TellWherePlayerStands() {
+    auto player = Ioo::MainPlayer();
+    if (player && player->AgentPlayerEvent->m_IsMove) player->AgentPlayerEvent->EventMoveOrStop(false);
+}
+
 void CMoviePlotManager::ClearScreen() {
     m_IsScreenCleared = true;
     HideBuffEffects();
@@ -175,6 +183,7 @@ void CMoviePlotManager::OnPlotStart() {
         Logger::LogError(engine::Format("当前剧情Id：{0} 不存在,请检查您的配置信息!", Ioo::User()->MoviePlotID));
         return OnPlotEnd();
     }
+    if (m_PlotType == FullFilm) TellWherePlayerStands();
     CallLua("MoviePlotPanel.SetPlotType", {m_PlotType});
     m_PlayingId = Ioo::User()->MoviePlotID;
     Ioo::User()->SequenceManager->Play(m_PlayingId);

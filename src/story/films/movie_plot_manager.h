@@ -60,6 +60,7 @@ class CMoviePlotManager final : public engine::Component {
     void ReadyPlayPlot();
     engine::Routine OpenPanel();
     void HaltPlayer() const;
+    static void TellWherePlayerStands();
     void ClearScreen();
     void RestoreScreen();
     // Undoes what clips and scripts have switched off: cameras and actors.
