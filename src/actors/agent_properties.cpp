@@ -251,7 +251,7 @@ bool Agent::UpdateMovement(int property, ByteBuffer& buffer) {
     auto attribute = BaseAttribute();
     switch (property) {
         case NUPL_SCALING: {
-            float scale = buffer.ReadFloat();
+            float scale = buffer.ReadFinite();
             EndGrowth(scale);
             Logger::LogStep("变回真实大小：：" + engine::Value(scale).ToText());
             return true;

@@ -145,7 +145,7 @@ class BaseAttribute : public BaseInitData {
     float HudOffy = 0;
     float TaskIconOffy = 0;
     float ModelScale = 1;
-    // Not 0 while the animation of its birth is still to come.
+    // Not 0 while the animation of the object's birth is still to come.
     uint8_t IsBirthAnimPlay = 0;
     std::string AnimationName;
     // Bit i of the 1024 stands for buff i; bit i of the 128 for any of the eight from 8 i on.
