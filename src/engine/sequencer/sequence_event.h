@@ -33,6 +33,12 @@ class SequenceEvent : public Component {
     // The time is written while the event runs: to so many seconds after the event's beginning.
     virtual void SetTimeByHand(float /*seconds*/) {}
 
+    // An editor asks what else the event refers to, and for a copy that shares nothing with its original.
+    virtual std::vector<Ref<Object>> AdditionalObjects() const { return {}; }
+    virtual void SetAdditionalObjects(const std::vector<Ref<Object>>& /*objects*/) {}
+    virtual bool HasValidAdditionalObjects() const { return true; }
+    virtual void MakeUnique() {}
+
  private:
     friend class engine::Sequencer;
     enum class Stage { Waiting, Running, Ended };
