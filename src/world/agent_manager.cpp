@@ -316,8 +316,8 @@ void AgentManager::Hide(const Ref<Agent>& agent, ActorHider hider, bool hides) {
     if (!wasHidden) return;
     agent->SetShadowState(true);
     m_SceneManager.SelectAgain(agent);
-    // Buffs that the actor has gained out of sight still lack their effects.
-    if (!agent->BaseAttribute()->IsOnRide) agent->AttributeEffect->BuffManager->ShowBuffEffects();
+    // Buffs that the actor has gained out of sight still lack their effects. The dead get theirs when they are revived.
+    if (agent->IsAlive() && !agent->BaseAttribute()->IsOnRide) agent->AttributeEffect->BuffManager->ShowBuffEffects();
 }
 
 void AgentManager::SetAgentMonsterLayer(const Ref<AgentMonster>& _agent) {

@@ -94,6 +94,19 @@ TEST_F(Buffs, ShareAnEffectThatEndsWithTheLastOfThem) {
     EXPECT_EQ(EffectsSoon(), 1);
 }
 
+TEST_F(Buffs, OfADeadActorStayUnseenWhenItComesIntoSight) {
+    auto wolf = AddWolf({3, 0, 0});
+    for (auto [health, effects] : {std::pair(0.0f, 0), {100.0f, 1}}) {
+        wolf->BaseAttribute()->Health = health;
+        for (int plane : {7, 0}) {
+            wolf->BaseAttribute()->PlaneID = plane;
+            Scene->AgentManager->SetPlaneAgentLayer(wolf);
+            if (plane == 7) wolf->AttributeEffect->AddEffect(Glow, 1, 100);
+        }
+        EXPECT_EQ(EffectsSoon(), effects);
+    }
+}
+
 TEST_F(Buffs, ABuffThatComesAgainIsRenewedAndTheServersTimesMayEndIt) {
     CBufferManage& buffs = *Me->AttributeEffect->BuffManager;
     auto figures = [&] {
