@@ -8,6 +8,8 @@
 #include "sample/server/records.h"
 #include "scene/cameras/move_camera_manager.h"
 #include "shell/game_manager.h"
+#include "story/films/movie_plot_event.h"
+#include "story/films/movie_plot_manager.h"
 #include "tables/records/scene_camera.h"
 #include "tests/journey/journey.h"
 #include "tests/support/tables.h"
@@ -99,6 +101,16 @@ TEST_F(Overtaking, ABossThatComesWhileThePlayerLeavesHidesNothing) {
         Wait(5);
         EXPECT_TRUE(Shown(returns ? "OnLogin/Login" : "Main/Joystick"));
     }
+}
+
+TEST_F(Overtaking, ABossThatComesWhileAFilmLoadsHidesNoneOfItsLines) {
+    AddRow(CMoveDateInfo{.Id = 1, .CameraTime = 20});
+    MoviePlotEvent::Request(1);
+    Await("the film has begun", [] { return Ioo::User()->GetMoviePlotManager->HasBegun(); });
+    auto moves = Ioo::User()->GetMoveCameraManager;
+    moves->SetBoosAnimationInfo(1);
+    moves->OnPlaySpecialCameraAniamtion();
+    AwaitText("MoviePlotPanel/Line", "岩怪醒了");
 }
 
 TEST_F(Overtaking, TheServersOrdersAreVoidForAPlayerWhoLeaves) {

@@ -14,6 +14,7 @@
 #include "scene/cameras/camera_controller.h"
 #include "scene/cameras/shown_cameras.h"
 #include "scene/scene_tools.h"
+#include "story/films/movie_plot_manager.h"
 #include "tables/find.h"
 #include "tables/records/dungeon_info.h"
 #include "tables/records/effect_info.h"
@@ -38,6 +39,11 @@ constexpr float LongestWaitForEffect = 5;
 // the animation's end.
 bool IsLeaving() {
     return Ioo::User()->LoadPromptManager->IsLeaving();
+}
+
+// A film that has begun has lines to show, which entrances and doors would hide with all other widgets.
+bool IsFilmRunning() {
+    return Ioo::User()->GetMoviePlotManager->HasBegun();
 }
 
 }  // namespace
@@ -95,8 +101,9 @@ bool CMoveCameraManager::BeginMove(int animationID, int moveType) {
         Logger::Log("动画ID为无效值==== " + std::to_string(animationID));
         return false;
     }
-    // A boss is not interrupted for a door.
-    if (moveType == CAMERA_MOVE_TYPE::OPEN_DOOR_CAMERA_MOVE && (IsPlayBoosAnimationState || IsLeaving())) return false;
+    // Neither a boss nor a film is interrupted for a door.
+    bool isDoor = moveType == CAMERA_MOVE_TYPE::OPEN_DOOR_CAMERA_MOVE;
+    if (isDoor && (IsPlayBoosAnimationState || IsLeaving() || IsFilmRunning())) return false;
     if (!ChooseAnimation(animationID, moveType)) return false;
 
     if (auto move = Row<CMoveDateInfo>(m_currentAnimationID)) return Play(*move, moveType);
@@ -351,6 +358,8 @@ void CMoveCameraManager::SetBoosAnimationInfo(int animationID) {
 void CMoveCameraManager::OnPlaySpecialCameraAniamtion() {
     if (!m_boosMoveInfo) return Logger::LogError("m_boosMoveInfo 为空");
     if (IsLeaving()) return;
+    // At the end of the film the boss has long made its entrance.
+    if (IsFilmRunning()) return void(m_boosMoveInfo = nullptr);
     float seconds = m_boosMoveInfo->CameraTime;
     if (IsPlayCameraAni && !IsPlayBoosAnimationState) EndMove();
     IsPlayCameraAni = IsPlayBoosAnimationState = true;

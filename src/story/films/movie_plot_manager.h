@@ -30,6 +30,8 @@ class CMoviePlotManager final : public engine::Component {
     void RecordMusic() {}
     void RestoreMusic() {}
 
+    // Whether the panel has started a film. The film's clips may still load.
+    bool HasBegun() const { return m_PlayingId != 0; }
     // Whether a full film has cleared the screen for itself.
     bool HasScreen() const { return m_IsScreenCleared; }
 
