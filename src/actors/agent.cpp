@@ -71,9 +71,16 @@ void Agent::StartUp() {
 }
 
 void Agent::OnEnable() {
-    if (m_NextStep == Released) return;
-    if (IsInLife()) GoOnWithClips();
-    if (!m_StartUp.Running()) StartUp();
+    if (IsInLife()) {
+        GoOnWithClips();
+        CatchUp();
+    }
+    m_HiddenSince.reset();
+    if (m_NextStep != Released && !m_StartUp.Running()) StartUp();
+}
+
+void Agent::OnDisable() {
+    m_HiddenSince = engine::App::Get().Clock.PreciseFrameTime();
 }
 
 // Animation machines forget their states while they are hidden.
@@ -313,7 +320,9 @@ void Agent::TakeOver(CDynamicObject& object) {
     if (!last || !last->WorldState) return;
     // The new body does not go on with a flight up or down, but is where that ends.
     bool changesLayer = last->ChangesLayer();
-    bool isUnderWay = last->m_Order && (changesLayer || !last->WorldState->GetBool(PropKey::AtTargetPos));
+    last->CatchUp();
+    bool isHeldUp = changesLayer || last->m_HiddenSince;
+    bool isUnderWay = last->m_Order && (isHeldUp || !last->WorldState->GetBool(PropKey::AtTargetPos));
     if (!isUnderWay) last->EndOrder();
     Vector3 place = changesLayer ? GetAgentPos(last->Position()) : last->Position();
     if (Position() != place) JumpTo(place);

@@ -101,6 +101,7 @@ class Agent : public CDynamicObject {
 
     void Awake() override;
     void OnEnable() override;
+    void OnDisable() override;
     void OnDestroy() override;
     void Update() override;
 
@@ -242,6 +243,9 @@ class Agent : public CDynamicObject {
     // Walks as the servers order. Whatever else begins a walk or puts the actor somewhere ends the order.
     void SendTo(const WalkOrder& order);
     void StopHere(const std::optional<engine::Quaternion>& facing = {});
+    // A hidden actor, as in films, can't walk. It gets to where its ordered walk has led by now, and goes on from there
+    // once it is shown.
+    void CatchUp();
     // Between the ground and the flight layer nobody can walk. Orders that come on the way are taken up at its end.
     bool ChangesLayer() const;
     void TakeUpOrder();
@@ -395,6 +399,8 @@ class Agent : public CDynamicObject {
     bool IsQualityLow() const;
     // The area of a guard or a door, also of a dead guard or an open door; 0 for none.
     int GuardedArea();
+    // The place so far along the way to the goal.
+    Vector3 PlaceOnWay(const Vector3& goal, float distance) const;
     // A null request shows nothing.
     void ShowEffect(const std::shared_ptr<CParticleInfo>& request) const;
     // Parts of UpdateActor. A skill or a landing that went on would throw a new rider off again.
@@ -480,6 +486,8 @@ class Agent : public CDynamicObject {
     // The order that the actor follows, and the frame in which that came.
     std::optional<WalkOrder> m_Order;
     int m_OrderFrame = -1;
+    // The time up to which a hidden actor has followed its order; empty while the actor is shown.
+    std::optional<double> m_HiddenSince;
 
     // The effects of clips and buffs that the actor shows, and the ones that still load.
     EffectNodes m_ListAddEffect, m_AwaitedEffects;

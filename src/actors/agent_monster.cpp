@@ -336,6 +336,7 @@ void AgentMonster::OnEnable() {
 }
 
 void AgentMonster::OnDisable() {
+    Agent::OnDisable();
     if (!SceneMng || engine::App::Quitting()) return;
     if (SceneMng->CurrentBossAgent == this) {
         SceneMng->CurrentBossAgent = nullptr;

@@ -302,14 +302,16 @@ int Agent::ShutArea() {
 }
 
 void Agent::SendTo(const WalkOrder& order) {
-    // An actor that is hidden, as in films, can't walk, but has arrived when it is shown again.
-    if (Host().ActiveInTree())
+    bool isHidden = !Host().ActiveInTree();
+    if (isHidden) {
+        PutAt(GetAgentPos(order.Certain));
+        m_HiddenSince = engine::App::Get().Clock.PreciseFrameTime();
+    } else {
         SetMovePath(order.Goal, nullptr);
-    else
-        PutAt(GetAgentPos(order.Goal));
+    }
     m_Order = order;
     m_OrderFrame = engine::App::Get().Clock.FrameCount();
-    if (ChangesLayer()) return;
+    if (ChangesLayer() || (isHidden && !order.Stops)) return;
     if (IsMove) {
         // A stunned actor can't walk to where the servers have stopped it.
         if (order.Stops && !AttributeEffect->BuffManager->IsMove()) FinishOrders();
@@ -322,6 +324,30 @@ void Agent::SendTo(const WalkOrder& order) {
     EndOrder();
 }
 
+void Agent::CatchUp() {
+    if (!m_HiddenSince || !m_Order || !NavMeshAgent || ChangesLayer()) return;
+    double seconds = engine::App::Get().Clock.PreciseFrameTime() - *std::exchange(m_HiddenSince, {});
+    WalkOrder order = *m_Order;
+    if (!order.Stops) {
+        SetMoveSpeed();
+        order.Certain = PlaceOnWay(order.Goal, NavMeshAgent->Speed * float(seconds));
+    }
+    JumpTo(GetAgentPos(order.Certain));
+    SendTo(order);
+}
+
+Vector3 Agent::PlaceOnWay(const Vector3& goal, float distance) const {
+    Vector3 place = Position(), feet = place - Vector3::Up * NavMeshAgent->BaseOffset;
+    for (const Vector3& corner :
+         engine::Single<engine::Navigation>().FindPath(feet, GetAgentPos(goal), NavMeshAgent->AreaMask)) {
+        float length = Mathfx::Distance(place, corner);
+        if (length > distance) return place + (corner - place) * (distance / length);
+        distance -= length;
+        place = corner;
+    }
+    return place;
+}
+
 bool Agent::ChangesLayer() const {
     return WorldState->GetBool(PropKey::Giddy) || WorldState->GetBool(PropKey::AttackEnd);
 }
@@ -331,6 +357,7 @@ void Agent::TakeUpOrder() {
 }
 
 void Agent::StopHere(const std::optional<engine::Quaternion>& facing) {
+    CatchUp();
     m_Order = {Position(), Position(), true, facing};
     AgentOrderMng->CreateOrderStop();
     if (!IsMove) EndOrder();
@@ -342,6 +369,7 @@ void Agent::EndOrder() {
 }
 
 void Agent::FinishOrders() {
+    CatchUp();
     if (!m_Order || SelfMainPlayer || !LoadFinish || GoapManager->IsHitState()) return;
     bool hasJustCome = m_OrderFrame == engine::App::Get().Clock.FrameCount();
     // An actor that walks on, and has walked meanwhile, is about where the servers have it.

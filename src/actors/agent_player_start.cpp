@@ -251,6 +251,7 @@ void AgentPlayer::OnEnable() {
 }
 
 void AgentPlayer::OnDisable() {
+    Agent::OnDisable();
     if (auto flight = Host().Get<SplineInterpolator>()) flight->SetEnabled(false);
 }
 

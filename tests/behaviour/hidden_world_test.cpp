@@ -57,13 +57,58 @@ TEST_F(HiddenWorld, ShowsItsBossesAndItsDeadAgainAsTheyWouldBe) {
 }
 
 TEST_F(HiddenWorld, HasItsActorsWhereTheirOrdersHaveLedThem) {
+    const Vector3 start{10, 0, 25}, goal{30, 0, 25};
+    for (bool isHiddenOnTheWay : {true, false}) {
+        for (const Actor& actor : {Actor(AddWolf({})), Actor(WithBody(Cast::Player(Centre)))}) {
+            Settle(Animated(actor))->SetPosition(start);
+            World->SetActive(isHiddenOnTheWay);
+            actor->SendTo({goal, start});
+            Play(15);
+            HideFor(2);
+            float way = actor->BaseAttribute()->MaxRunSpeed * 2.5f;
+            EXPECT_TRUE(IsNear(actor->Position(), start + Vector3(way, 0, 0), 0.5f)) << isHiddenOnTheWay;
+            Play(30);
+            HideFor(2);
+            EXPECT_TRUE(IsNear(actor->Position(), goal, 0.2f)) << isHiddenOnTheWay;
+            Play(5);
+            EXPECT_TRUE(Stands(actor));
+        }
+    }
+}
+
+TEST_F(HiddenWorld, HasItsStoppedAndItsDeadWhereTheirWalksEnded) {
+    const std::function<void(const Actor&)> ends[] = {[](const Actor& actor) { actor->StopHere(); },
+                                                      [](const Actor& actor) { actor->SetRoleDeath(0); }};
+    for (const auto& end : ends) {
+        Actor actor = Settle(Animated(WithBody(Cast::Player(Centre))));
+        actor->SendTo({Centre + Vector3(15, 0, 0), Centre});
+        World->SetActive(false);
+        Play(30);
+        end(actor);
+        HideFor(2);
+        float way = actor->BaseAttribute()->MaxRunSpeed;
+        EXPECT_TRUE(IsNear(actor->Position(), Centre + Vector3(way, 0, 0), 0.3f)) << &end - ends;
+    }
+}
+
+TEST_F(HiddenWorld, LetsABodyFromThePoolWalkOnlyInItsNextLife) {
+    auto wolf = Animated(AddWolf({}));
+    auto attribute = wolf->MonsterAttribute;
+    TakeAway(wolf);
+    Play(60);
+    wolf->Host().SetActive(true);
+    wolf->SetAgentAttribute(attribute);
+    Play(10);
+    wolf->SetPosition(Centre);
+    wolf->SendTo({Centre + Vector3(15, 0, 0), Centre});
+    Play(2);
+    wolf->SetRoleDeath(0);
+    EXPECT_TRUE(IsNear(wolf->Position(), Centre, 1));
+}
+
+TEST_F(HiddenWorld, HasItsFightersWhereTheirSkillsHaveLedThem) {
     WolfRow->SkillId1 = Bolt;
     auto wolf = Settle(Animated(AddWolf({0, 0, 5})));
-    World->SetActive(false);
-    wolf->SendTo({{24, 0, 25}, wolf->Position()});
-    HideFor(0.1f);
-    EXPECT_TRUE(IsNear(wolf->Position(), {24, 0, 25}, 0.1f));
-
     World->SetActive(false);
     auto place = [](int x, int z) { return ::Message(uint16_t(20 * x), uint16_t(20 * z)); };
     Scene->ClientReceiveUpDateCmd(::Message(wolf->BaseAttribute()->CRID, uint8_t(NUCL_USE_LGS_ITEM), uint16_t(0),

@@ -10,6 +10,7 @@
 #include "core/ioo.h"
 #include "engine/assets/loading.h"
 #include "engine/input/input.h"
+#include "net/candgs_msg.h"
 #include "sample/server/game.h"
 #include "sample/server/records.h"
 #include "sample/server/subjects.h"
@@ -209,8 +210,8 @@ class OneWorld : public testing::Test {
         if (!player.InScene) return;
         Role& role = player.Character;
         constexpr std::array names{"another shape", "his death", "a transfer", "a buff",
-                                   "a coat",        "a fight",   "a plane"};
-        int kind = Below(7);
+                                   "a coat",        "a fight",   "a film",     "a plane"};
+        int kind = Below(8);
         m_Events.push_back(fmt::format("{} of {}", names[size_t(kind)], player.Id()));
         if (m_Events.size() > 12) m_Events.pop_front();
         switch (kind) {
@@ -228,6 +229,8 @@ class OneWorld : public testing::Test {
                 return PutOn(game, player, Outfit::Coat, 1500011);
             case 5:
                 return game.SetFightsPlayers(player, !role.FightsPlayers);
+            case 6:
+                return player.Send(Message(GMI_STOC_SCENE_STORY_DATA).Add(1));
             default:
                 role.Plane = OneIn(4) ? 7 : 0;
                 return game.Tell(role.Where.Scene, Change(player.Id(), Property::Plane, role.Plane));
