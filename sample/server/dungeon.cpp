@@ -73,15 +73,16 @@ class Dungeon {
         for (const Message& message : Guide()) player.Send(message);
     }
 
-    // Pulling takes a while; a player who walks away lets go of the lever.
+    // Pulling takes a while; a player who walks away lets go of the lever. He may press the button on his last steps to
+    // it, of which the servers do not know yet.
     void Pull(const Player& player) {
         constexpr U8 Seconds = 2;
-        constexpr float Reach = 4;
-        if (m_Step != Step::Lever || Distance(player.Where(), LeverPlace) > Reach) return;
+        constexpr float Reach = 4, LastSteps = 4;
+        if (m_Step != Step::Lever || Distance(player.Where(), LeverPlace) > Reach + LastSteps) return;
         player.Send(Gathering(player.Id(), Lever, Seconds));
-        m_Game.After(Seconds, [this, id = player.Id(), from = player.Where()] {
+        m_Game.After(Seconds, [this, id = player.Id()] {
             const Player* puller = m_Game.FindPlayer(id);
-            if (m_Step != Step::Lever || !puller || Distance(puller->Where(), from) > 0.5f) return;
+            if (m_Step != Step::Lever || !puller || Distance(puller->Where(), LeverPlace) > Reach) return;
             GoOn(Step::King);
             m_Game.Tell(Cave, Command(Lever, GatherNumber).Add(PullsLeft()));
         });

@@ -72,12 +72,13 @@ TEST_F(Dungeon, LeadsByAFenceALeverAndTheKingToTheWayOut) {
     Await("the fence is open", [] { return Reaches(45); });
     EXPECT_FALSE(Reaches(70));
     EXPECT_FALSE(Shown("Main/Skills/Collect"));
-    AwaitText("Main/Tracker/Step", "拉动拉杆");
-    Click("Main/Tracker");
-    Await("it has led him to the lever", [] { return bool(Shown("Main/Skills/Collect")); });
     // The loading screen has been waiting for the film all the time.
     Wait(30);
     EXPECT_FALSE(Shown("Main/Auto/On"));
+    AwaitText("Main/Tracker/Step", "拉动拉杆");
+    Click("Main/Tracker");
+    Await("it has led him to the lever", [] { return bool(Shown("Main/Skills/Collect")); });
+    // The player presses the button on his last steps to the lever.
     Click("Main/Skills/Collect");
     AwaitShow("the door");
     EXPECT_TRUE(Reaches(70));
