@@ -16,7 +16,7 @@ template <class T>
 std::shared_ptr<T> Row(int key) {
     return RecordOf<T>(FindRow(T::TableName, key));
 }
-// The same without a report, for rows that may be missing.
+// The row of a key that may be missing, which is not reported.
 template <class T>
 std::shared_ptr<T> RowIfAny(int key) {
     return RecordOf<T>(FindRow(T::TableName, key, false));

@@ -72,7 +72,7 @@ class CPanelManager final : public engine::Component {
 
     // Shows the panel, or has it created first, hidden if that is wanted.
     void CreatePanel(int panelID, bool isEnable, const Table& table = nullptr, int causePanelID = -1);
-    // The same for a panel that comes back by itself: it takes nothing away that the player has asked for meanwhile.
+    // Shows a panel that comes back by itself, and so takes nothing away that the player has asked for meanwhile.
     void OpenPanel(int panelID, bool isEnable, const Table& table, int causePanelID);
     // Called by the creation queue when the panel's turn has come.
     void CreateWholePanel(const std::shared_ptr<PanelData>& baseInfo);

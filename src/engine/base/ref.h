@@ -104,7 +104,7 @@ class AnyRef {
     uint32_t Slot() const { return m_Slot; }
     // Whether both references lead to the same object, be it as another class.
     bool IsSame(const AnyRef& other) const { return m_Slot == other.m_Slot && m_Generation == other.m_Generation; }
-    // The same target as another of its classes.
+    // A reference to the same target as another of the target's classes.
     AnyRef As(void* target) const {
         AnyRef reference = *this;
         reference.m_Target = target;

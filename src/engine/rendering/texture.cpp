@@ -12,7 +12,7 @@ namespace engine {
 namespace {
 
 constexpr int GreatestSide = 16384;
-// Whoever has missed more writes than these gets the whole picture.
+// A copy that has missed more writes than these is written as a whole.
 constexpr size_t MostParts = 1024;
 
 // Stands in for a picture that cannot be read.

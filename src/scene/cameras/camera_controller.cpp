@@ -283,7 +283,7 @@ void CameraController::SetShakeCameraData(int shakeID) {
     auto rows = user ? user->GetShakeManager->GetShakeDataByTypeID(shakeID) : nullptr;
     if (!rows || rows->empty()) {
         Logger::LogError("不存在的震动数据");
-        // Whoever asks for a shake in place has stopped the camera, and without a shake nothing would set it free.
+        // A request for a shake in place has stopped the camera, and without a shake nothing would set it free.
         if (!m_currentShakeInfo) EndShake();
         return;
     }

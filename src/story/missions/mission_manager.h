@@ -242,7 +242,7 @@ class MissionManager : public engine::Referable {
     std::vector<uint32_t> MissionsAt(const Index& index, int npc, State state) const;
     // The monsters of the scene with this row.
     static std::vector<engine::Ref<AgentMonster>> MonstersOfRow(int excelId);
-    // The same without those of another plane.
+    // The monsters of this row that are in the player's plane.
     static std::vector<engine::Ref<AgentMonster>> MonstersInSight(int excelId);
 
     // False where the player's dungeon or plane keeps the mission from being traced.
