@@ -26,23 +26,38 @@ HOLLOWS = HALLS + tuple((WEST, south, EAST, south + DEPTH) for south, _ in PASSA
 CAMERAS = "AllPrefabs/Cameras/"
 
 
-def rock(west, south, east, north):
-    """What stands before the player becomes see-through."""
+def rock(west, south, east, north, boulders=()):
+    """What stands before the player becomes see-through, together with the boulders on it."""
     size = east - west, HEIGHT, north - south
+    middle = (west + east) / 2, (south + north) / 2
     shape = "Cliff%dx%d" % (size[0], size[2])
     write_shape(shape, BLOCK, .16, size)
     top = "Crag%dx%d" % (size[0], size[2])
     write_shape(top, [SQUARE], .16, size)
-    return see_through(group("Rock", (west + east) / 2, (south + north) / 2, [
-        part("Cliff", shape, "Rock", (0, 0, 0), size, solid=True),
-        part("Top", top, "Crag", (0, HEIGHT + .01, 0), (size[0], 1, size[2]))]), ((0, HEIGHT / 2, 0), size))
+    parts = [part("Cliff", shape, "Rock", (0, 0, 0), size, solid=True),
+             part("Top", top, "Crag", (0, HEIGHT + .01, 0), (size[0], 1, size[2]))]
+    boxes = [((0, HEIGHT / 2, 0), size)]
+    for x, z, scale, turn in boulders:
+        x, z = round(x - middle[0], 1), round(z - middle[1], 1)
+        parts.append(part("Boulder", "Boulder", "Rock", (x, HEIGHT - .4, z), scale, (0, turn, 0)))
+        boxes.append(((x, HEIGHT, z), scale))
+    return see_through(group("Rock", *middle, parts), *boxes)
 
 
 def walls():
-    """All that is not hollow."""
-    made = [rock(0, 0, 100, 12), rock(0, END, 100, 100)]
+    """All that is not hollow. Boulders break the edges on both sides, but for those of the way out, which are seen from
+    below, behind the king."""
+    dice, made = random.Random(3), [rock(0, 0, 100, 12), rock(0, END, 100, 100)]
     for west, south, east, north in HOLLOWS:
-        made += [rock(0, south, west, min(north, END)), rock(east, south, 100, min(north, END))]
+        boulders = {west: [], east: []}
+        for z in range(south + 2, north, 4) if south != PASSAGES[-1][0] else ():
+            for x, side in ((west, -1), (east, 1)):
+                size = round(dice.uniform(1.4, 2.8), 1)
+                place = round(x + side * dice.uniform(.3, .8), 1), round(z + dice.uniform(-1, 1), 1)
+                scale = size, round(size * .6, 2), round(size * 1.2, 2)
+                boulders[x].append((*place, scale, dice.randrange(0, 360, 15)))
+        made += [rock(0, south, west, min(north, END), boulders[west]),
+                 rock(east, south, 100, min(north, END), boulders[east])]
     return made
 
 
@@ -124,20 +139,6 @@ def king():
            + limbs(BOX, .32, "Tile", "Gold", "Grey", "Tile")}, "Creature", clips, walker(2.9, 1.2), "Monster", [eye])
 
 
-def boulders():
-    """Break the edges of the walls on both sides. Those of the way out are seen from below, behind the king."""
-    dice, made = random.Random(3), []
-    for west, south, east, north in HOLLOWS[:-1]:
-        for z in range(south + 2, north, 4):
-            for x, side in ((west, -1), (east, 1)):
-                size = round(dice.uniform(1.4, 2.8), 1)
-                place = round(x + side * dice.uniform(.3, .8), 1), round(z + dice.uniform(-1, 1), 1)
-                scale, turn = (size, round(size * .6, 2), round(size * 1.2, 2)), dice.randrange(0, 360, 15)
-                stone = part("Stone", "Boulder", "Rock", (0, HEIGHT - .4, 0), scale)
-                made.append(see_through(group("Boulder", *place, [stone], turn), ((0, HEIGHT, 0), scale)))
-    return made
-
-
 def daylight(z, tilt):
     """Shines in from outside, and is seen only from within."""
     made = part("Daylight", "Plane", "Daylight", ((WEST + EAST) / 2, HEIGHT / 2, z), (5, 1, HEIGHT), (tilt, 0, 0))
@@ -162,7 +163,7 @@ def cave():
     watcher = camera("Main Camera", (50, 14, 4), (35, 0, 0), DARK, tag="MainCamera")
     watcher["components"].append({"class": "StateMachine", "enabled": False, "Asset": CAMERAS + "Cave.asset"})
     scene("cave", "Slate", carpet + walls() + [sill(*one) for one in PASSAGES] + pillars + [gate(50, 92)], DARK, watcher,
-          [air(), *crystals, *boulders(), depths(), daylight(END - .2, -90), daylight(12.1, 90)], GLOW)
+          [air(), *crystals, depths(), daylight(END - .2, -90), daylight(12.1, 90)], GLOW)
 
 
 def actor(figure, x, z, size=1):
