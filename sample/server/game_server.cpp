@@ -20,7 +20,8 @@ enum : int {
 
 GameServer::GameServer(asio::io_context& run, int port, World& world) : Service(run, port), Play(world) {
     Play.Messages[IN_SCENE] += [this](Player& player, Message&) {
-        // The client repeats this message when a change of the scene was overtaken, and has dropped what it got meanwhile.
+        // The client repeats this message when a change of the scene was overtaken, and has dropped what it got
+        // meanwhile.
         Play.Disappear(player);
         Play.Appear(player);
     };

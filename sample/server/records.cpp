@@ -176,8 +176,8 @@ Message HealthChange(I32 objectId, I32 cause, float amount, bool dies) {
 }
 
 std::array<Message, 2> BuffChange(I32 objectId, int buff, int seconds, U8 others) {
-    // The message's length; a bit for each group of eight buffs; then the groups that have any. The sample's buffs are in
-    // the first.
+    // The message's length; a bit for each group of eight buffs; then the groups that have any. The sample's buffs are
+    // in the first.
     constexpr U8 Length = 20;
     Message states(0);
     U8 all = U8(others | (seconds > 0 ? 1 << buff : 0));

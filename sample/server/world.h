@@ -79,8 +79,8 @@ struct Fighting {
     std::vector<U32> Loot = {};
     // How near it comes.
     float Reach = 2.2f;
-    // The damage of every third strike to all players around the monster, unless they step aside. A monster with such a blow
-    // can't be staggered or stunned.
+    // The damage of every third strike to all players around the monster, unless they step aside. A monster with such a
+    // blow can't be staggered or stunned.
     float Blow = 0;
 };
 
