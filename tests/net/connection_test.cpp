@@ -72,6 +72,8 @@ TEST(Connection, ForgetsHalfAMessageWhenTheServerCloses) {
         server.Close();
         NetWorkClient& client = NetWorkClient::Instance();
         EXPECT_TRUE(shell.StepUntil([&] { return !client.IsConnected(); }));
+        // The next connection would make void what has not been handled yet.
+        shell.App.Step();
 
         ConnectTo(server);
         server.Write(sliced + whole);
