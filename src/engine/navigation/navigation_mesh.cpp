@@ -1,5 +1,6 @@
 #include "engine/navigation/navigation_mesh.h"
 
+#include "engine/log/log.h"
 #include "engine/objects/live.h"
 #include "engine/physics/collider.h"
 #include "engine/rendering/mesh.h"
@@ -22,18 +23,33 @@ void NavigationLink::OnDisable() {
     Single<Live<NavigationLink>>().Leave(*this);
 }
 
+static void AddBody(const MeshCollider& collider, Ground& ground) {
+    // Farther away, floats are too coarse for steps.
+    constexpr float reach = 1e6f;
+    const glm::mat4& placement = collider.Placement().ToWorldMatrix();
+    std::vector<Vector3> vertices;
+    for (const Vector3& vertex : collider.Triangles()->Vertices) {
+        vertices.push_back(TransformPoint(placement, vertex));
+        if (vertices.back().Length() < reach) continue;
+        return LogError(
+            fmt::format("Nobody can walk on {}: it lies more than 1,000,000 units away", collider.Host().Describe()));
+    }
+    int first = int(ground.Vertices.size());
+    size_t begin = ground.Triangles.size();
+    ground.Bodies.push_back(int(ground.Areas.size()));
+    ground.Vertices.insert(ground.Vertices.end(), vertices.begin(), vertices.end());
+    for (uint32_t vertex : collider.Triangles()->Triangles) ground.Triangles.push_back(first + int(vertex));
+    // A mirrored triangle goes round the other way, and would face the ground.
+    if (glm::determinant(glm::mat3(placement)) < 0)
+        std::reverse(ground.Triangles.begin() + std::ptrdiff_t(begin), ground.Triangles.end());
+    Ref<NavigationArea> area = collider.Host().GetInParents<NavigationArea>();
+    ground.Areas.resize(ground.Triangles.size() / 3, uint8_t(area ? area->Area & 31 : 0));
+}
+
 void NavigationMesh::Awake() {
     engine::Ground ground;
     for (const Ref<MeshCollider>& collider : Host().GetAllInChildren<MeshCollider>(true)) {
-        if (!collider->Triangles()) continue;
-        Ref<NavigationArea> area = collider->Host().GetInParents<NavigationArea>();
-        int first = int(ground.Vertices.size());
-        ground.Bodies.push_back(int(ground.Areas.size()));
-        for (const Vector3& vertex : collider->Triangles()->Vertices) {
-            ground.Vertices.push_back(collider->Placement().ToWorld(vertex));
-        }
-        for (uint32_t vertex : collider->Triangles()->Triangles) ground.Triangles.push_back(first + int(vertex));
-        ground.Areas.resize(ground.Triangles.size() / 3, uint8_t(area ? area->Area & 31 : 0));
+        if (collider->Triangles()) AddBody(*collider, ground);
     }
     if (!ground.Areas.empty()) m_Ground = std::make_unique<WalkMesh>(ground, CellSize);
 }

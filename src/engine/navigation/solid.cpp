@@ -2,58 +2,96 @@
 
 namespace engine {
 
-// The direction that the triangle faces; its length is 0 for a triangle without an area.
-static Vector3 FrontOf(const std::vector<Vector3>& vertices, int a, int b, int c) {
-    return Cross(vertices[b] - vertices[a], vertices[c] - vertices[a]).Normalized();
+namespace {
+
+using Triangles = std::vector<int>;  // three vertex numbers each
+
+// The direction that the triangle faces; its length is twice the triangle's area.
+Vector3 FrontOf(const std::vector<Vector3>& vertices, int a, int b, int c) {
+    return Cross(vertices[b] - vertices[a], vertices[c] - vertices[a]);
 }
 
-static bool IsSeenFromInside(const std::vector<Vector3>& vertices, std::span<const int> triangles) {
-    glm::dvec3 sum(0);
-    for (int vertex : triangles) sum += glm::dvec3(glm::vec3(vertices[vertex]));
-    Vector3 middle = glm::vec3(sum / double(triangles.size()));
-    for (size_t i = 0; i < triangles.size(); i += 3) {
-        Vector3 front = FrontOf(vertices, triangles[i], triangles[i + 1], triangles[i + 2]);
-        if (front != Vector3::Zero && Dot(front, vertices[triangles[i]] - middle) < 0.001f) return true;
-    }
-    return false;
-}
-
-// The edges that only one triangle has, in the direction of that triangle.
-static std::set<std::pair<int, int>> FindGap(const std::vector<Vector3>& vertices, std::span<const int> triangles) {
-    // Most faces have vertices of their own: the first vertex at a place stands for all.
+// What holds together within a body, such as each house of a village that is a single mesh. Most faces have vertices of
+// their own: the first vertex at a place stands for all.
+std::map<int, Triangles> FindParts(const std::vector<Vector3>& vertices, std::span<const int> body) {
     std::map<std::array<float, 3>, int> corners;
-    auto cornerAt = [&](size_t i) {
-        const Vector3& place = vertices[triangles[i]];
-        return corners.try_emplace({place.x, place.y, place.z}, triangles[i]).first->second;
+    std::unordered_map<int, int> neighbours;
+    auto partOf = [&](int corner) {
+        while (neighbours[corner] != corner) corner = neighbours[corner] = neighbours[neighbours[corner]];
+        return corner;
     };
-    std::set<std::pair<int, int>> gap;
-    for (size_t i = 0; i < triangles.size(); ++i) {
-        int from = cornerAt(i), to = cornerAt(i % 3 == 2 ? i - 2 : i + 1);
-        if (from != to && !gap.erase({to, from})) gap.emplace(from, to);
+    Triangles triangles;
+    for (int vertex : body) {
+        const Vector3& place = vertices[vertex];
+        triangles.push_back(corners.try_emplace({place.x, place.y, place.z}, vertex).first->second);
+        neighbours.emplace(triangles.back(), triangles.back());
+    }
+    for (size_t i = 0; i < triangles.size(); ++i) neighbours[partOf(triangles[i])] = partOf(triangles[i / 3 * 3]);
+    std::map<int, Triangles> parts;
+    for (int corner : triangles) parts[partOf(corner)].push_back(corner);
+    return parts;
+}
+
+// The edges where a triangle has no neighbour, in the direction of that triangle.
+std::vector<std::pair<int, int>> FindGap(const Triangles& part) {
+    std::map<std::pair<int, int>, int> edges;
+    for (size_t i = 0; i < part.size(); ++i) {
+        int from = part[i], to = part[i % 3 == 2 ? i - 2 : i + 1];
+        ++edges[{from, to}];
+        --edges[{to, from}];
+    }
+    std::vector<std::pair<int, int>> gap;
+    for (auto [edge, count] : edges) {
+        for (; count > 0; --count) gap.push_back(edge);
     }
     return gap;
 }
 
-std::vector<Solid> FindSolids(const Ground& ground) {
-    const std::vector<Vector3>& vertices = ground.Vertices;
-    std::vector<Solid> solids;
+// A room has its faces inside.
+bool IsFullInside(const std::vector<Vector3>& vertices, const Triangles& part) {
+    double size = 0;
+    for (size_t i = 0; i < part.size(); i += 3) {
+        size += Dot(FrontOf(vertices, part[i], part[i + 1], part[i + 2]), vertices[part[i]] - vertices[part[0]]);
+    }
+    return size > 0;
+}
+
+bool IsSeenFromInside(const std::vector<Vector3>& vertices, const Triangles& part) {
+    glm::dvec3 sum(0);
+    for (int vertex : part) sum += glm::dvec3(glm::vec3(vertices[vertex]));
+    Vector3 middle = glm::vec3(sum / double(part.size()));
+    for (size_t i = 0; i < part.size(); i += 3) {
+        Vector3 front = FrontOf(vertices, part[i], part[i + 1], part[i + 2]).Normalized();
+        if (front != Vector3::Zero && Dot(front, vertices[part[i]] - middle) < 0.001f) return true;
+    }
+    return false;
+}
+
+// Adds the missing face below, and tells whether the part is closed then.
+bool Close(const std::vector<Vector3>& vertices, Triangles& part) {
+    std::vector<std::pair<int, int>> gap = FindGap(part);
+    if (gap.empty()) return IsFullInside(vertices, part);
+    if (IsSeenFromInside(vertices, part)) return false;
+    int corner = gap[0].first;
+    for (auto [from, to] : gap) {
+        Vector3 front = FrontOf(vertices, to, from, corner).Normalized();
+        if (front != Vector3::Zero && front.y > -0.5f) return false;
+        part.insert(part.end(), {to, from, corner});
+    }
+    return true;
+}
+
+}  // namespace
+
+std::vector<int> FindSolids(const Ground& ground) {
+    std::vector<int> solids;
     for (size_t i = 0; i < ground.Bodies.size(); ++i) {
         size_t begin = size_t(ground.Bodies[i]) * 3;
         size_t end = i + 1 < ground.Bodies.size() ? size_t(ground.Bodies[i + 1]) * 3 : ground.Triangles.size();
-        auto triangles = std::span(ground.Triangles).subspan(begin, end - begin);
-        if (triangles.empty() || IsSeenFromInside(vertices, triangles)) continue;
-
-        Solid solid{{triangles.begin(), triangles.end()}, {vertices[triangles[0]], {}}};
-        bool standsOnGap = true;
-        auto gap = FindGap(vertices, triangles);
-        for (auto [from, to] : gap) {
-            int corner = gap.begin()->first;
-            Vector3 front = FrontOf(vertices, to, from, corner);
-            if (front != Vector3::Zero && front.y > -0.5f) standsOnGap = false;
-            solid.Triangles.insert(solid.Triangles.end(), {to, from, corner});
+        for (auto& [corner, part] :
+             FindParts(ground.Vertices, std::span(ground.Triangles).subspan(begin, end - begin))) {
+            if (Close(ground.Vertices, part)) solids.insert(solids.end(), part.begin(), part.end());
         }
-        for (int vertex : triangles) solid.Box.Enclose(vertices[vertex]);
-        if (standsOnGap) solids.push_back(std::move(solid));
     }
     return solids;
 }

@@ -19,16 +19,17 @@ namespace {
 constexpr float StepHeight = 0.5f;  // the height that is climbed without a ramp
 constexpr float Headroom = 2;
 constexpr float SteepestSlope = 60;
-// In cells: a wider mesh would take seconds.
-constexpr int GreatestWidth = 1024;
-constexpr double MostCells = 4.0 * GreatestWidth * GreatestWidth;
 // In cells. Cutting an outline into polygons takes time by the cube of its corners, and tiles keep outlines short.
 constexpr int TileWidth = 32;
+// In cells: more ground would take seconds.
+constexpr int GreatestWidth = 1024;
+constexpr double MostCells = 4.0 * GreatestWidth * GreatestWidth;
+// Ground of the greatest width and length, with the tiles around it that look at its edges.
+constexpr int MostTiles = (GreatestWidth / TileWidth + 2) * (GreatestWidth / TileWidth + 2);
 // How far a tile looks around, so that its edges meet those of the next one.
 constexpr int TileBorder = 3;
 // In cells. Small regions follow the ground's height more exactly, and their polygons lead to shorter ways.
 constexpr int RegionWidth = 8;
-constexpr float GreatestReach = 1e6f;
 
 // Recast takes area 0 for blocked ground.
 unsigned char ToRecast(int area) {
@@ -85,21 +86,63 @@ void AddTile(rcPolyMesh& mesh, const rcPolyMeshDetail* heights, int column, int 
     data.Tiles.push_back({{bytes, dtFree}, size});
 }
 
-// There is no ground inside a solid, nor right below one, where nobody can stand upright.
-void ClearInside(rcContext& context, const Ground& ground, const Solid& solid, rcHeightfield& field) {
-    rcHeightfield body;
-    std::vector<unsigned char> areas(solid.Triangles.size() / 3);
-    Check(rcCreateHeightfield(&context, body, field.width, field.height, field.bmin, field.bmax, field.cs, field.ch) &&
-              rcRasterizeTriangles(&context, &ground.Vertices[0].x, int(ground.Vertices.size()), solid.Triangles.data(),
-                                   areas.data(), int(areas.size()), body),
-          "out of memory");
-    for (int i = 0; i < field.width * field.height; ++i) {
-        const rcSpan* lowest = body.spans[i];
-        if (!lowest) continue;
-        const rcSpan* highest = lowest;
-        while (highest->next) highest = highest->next;
-        float bottom = float(lowest->smin) - Headroom / field.ch;
-        for (rcSpan* span = field.spans[i]; span && span->smax < highest->smax; span = span->next) {
+// Whether a column meets the triangle from above. The edge between two triangles belongs to one of them.
+bool IsMet(const std::array<Vector3, 3>& corners, float x, float z) {
+    bool isInside = false;
+    for (int i = 0; i < 3; ++i) {
+        Vector3 from = corners[size_t(i)], to = corners[size_t((i + 1) % 3)];
+        if ((from.z > z) == (to.z > z)) continue;
+        if (from.z > to.z) std::swap(from, to);
+        if (x < from.x + (z - from.z) * (to.x - from.x) / (to.z - from.z)) isInside = !isInside;
+    }
+    return isInside;
+}
+
+// There is no ground inside of solids, nor right below one, where nobody can stand upright.
+void ClearInside(const std::vector<Vector3>& vertices, const std::vector<int>& solids, rcHeightfield& field) {
+    // Where the middle of a cell's column comes into a solid, or out of it.
+    struct Border {
+        int Cell;
+        float Height;
+        int Solids;  // how many more there are above the border
+
+        bool operator<(const Border& other) const {
+            return std::tie(Cell, Height) < std::tie(other.Cell, other.Height);
+        }
+    };
+    std::vector<Border> borders;
+    for (size_t i = 0; i < solids.size(); i += 3) {
+        std::array<Vector3, 3> corners;
+        for (size_t j = 0; j < 3; ++j) {
+            const Vector3& vertex = vertices[solids[i + j]];
+            corners[j] = {(vertex.x - field.bmin[0]) / field.cs - 0.5f, (vertex.y - field.bmin[1]) / field.ch,
+                          (vertex.z - field.bmin[2]) / field.cs - 0.5f};
+        }
+        const auto& [a, b, c] = corners;
+        Vector3 front = Cross(b - a, c - a);
+        if (front.y == 0) continue;
+        auto [left, right] = std::minmax({a.x, b.x, c.x});
+        auto [near, far] = std::minmax({a.z, b.z, c.z});
+        auto [low, high] = std::minmax({a.y, b.y, c.y});
+        for (int z = std::max(0, int(near)); z <= std::min(field.height - 1, int(far)); ++z) {
+            for (int x = std::max(0, int(left)); x <= std::min(field.width - 1, int(right)); ++x) {
+                if (!IsMet(corners, float(x), float(z))) continue;
+                float height = a.y - (front.x * (float(x) - a.x) + front.z * (float(z) - a.z)) / front.y;
+                borders.push_back({x + z * field.width, std::clamp(height, low, high), front.y < 0 ? 1 : -1});
+            }
+        }
+    }
+    std::ranges::sort(borders, std::less<>());
+    int cell = -1, count = 0;
+    float bottom = 0;
+    for (const Border& border : borders) {
+        if (cell != border.Cell) count = 0;
+        cell = border.Cell;
+        if (count == 0) bottom = border.Height - Headroom / field.ch;
+        count += border.Solids;
+        if (border.Solids > 0 || count != 0) continue;
+        // The solid's own top, whose height is rounded up, stays.
+        for (rcSpan* span = field.spans[cell]; span && float(span->smax) < border.Height - 0.5f; span = span->next) {
             if (float(span->smax) > bottom) span->area = RC_NULL_AREA;
         }
     }
@@ -238,55 +281,75 @@ void LowerToGround(const Shape& ground, rcPolyMesh& mesh, rcPolyMeshDetail& heig
     mesh.ch = step;
 }
 
-// Triangles as Recast takes them.
-struct Triangles {
-    std::vector<int> Corners;
+// A square of the ground, and what lies right beside it. The triangles are as Recast takes them.
+struct Tile {
+    std::vector<int> Corners, Solids;
     std::vector<unsigned char> Areas;
+    float Bottom = std::numeric_limits<float>::max(), Top = -Bottom;
 };
 
-// The part of the ground that lies in each tile or near it, row by row.
-std::vector<Triangles> SortIntoTiles(const Ground& ground, const std::vector<unsigned char>& areas,
-                                     const WalkMeshData& data, float border, int columns, int rows) {
-    std::vector<Triangles> tiles(size_t(columns) * size_t(rows));
-    for (size_t i = 0; i < areas.size(); ++i) {
-        const int* corners = &ground.Triangles[i * 3];
+// By row and column from the world's origin on. Only tiles with ground are there, so that a collider that was forgotten
+// far away costs nothing.
+using Tiles = std::map<std::pair<int, int>, Tile>;
+
+Tiles SortIntoTiles(const Ground& ground, const std::vector<unsigned char>& areas, const std::vector<int>& solids,
+                    float cellSize) {
+    Tiles tiles;
+    float border = TileBorder * cellSize, side = TileWidth * cellSize;
+    auto sort = [&](const int* corners, const auto& enter) {
         const Vector3 &a = ground.Vertices[corners[0]], &b = ground.Vertices[corners[1]],
                       &c = ground.Vertices[corners[2]];
-        auto tileAt = [&](float place, int count) {
-            return std::clamp(int(std::floor(place / data.TileSide)), 0, count - 1);
-        };
-        int left = tileAt(std::min({a.x, b.x, c.x}) - border - data.Corner.x, columns);
-        int right = tileAt(std::max({a.x, b.x, c.x}) + border - data.Corner.x, columns);
-        int top = tileAt(std::max({a.z, b.z, c.z}) + border - data.Corner.z, rows);
-        for (int row = tileAt(std::min({a.z, b.z, c.z}) - border - data.Corner.z, rows); row <= top; ++row) {
+        auto tileAt = [&](float place) { return int(std::floor(place / side)); };
+        int left = tileAt(std::min({a.x, b.x, c.x}) - border), right = tileAt(std::max({a.x, b.x, c.x}) + border);
+        int top = tileAt(std::max({a.z, b.z, c.z}) + border);
+        for (int row = tileAt(std::min({a.z, b.z, c.z}) - border); row <= top; ++row) {
             for (int column = left; column <= right; ++column) {
-                Triangles& tile = tiles[size_t(row * columns + column)];
-                tile.Corners.insert(tile.Corners.end(), corners, corners + 3);
-                tile.Areas.push_back(areas[i]);
+                Tile& tile = tiles[{row, column}];
+                tile.Bottom = std::min({tile.Bottom, a.y, b.y, c.y});
+                tile.Top = std::max({tile.Top, a.y, b.y, c.y});
+                enter(tile);
             }
         }
+    };
+    for (size_t i = 0; i < areas.size(); ++i) {
+        const int* corners = &ground.Triangles[i * 3];
+        sort(corners, [&](Tile& tile) {
+            tile.Corners.insert(tile.Corners.end(), corners, corners + 3);
+            tile.Areas.push_back(areas[i]);
+        });
+    }
+    for (size_t i = 0; i < solids.size(); i += 3) {
+        sort(&solids[i], [&](Tile& tile) { tile.Solids.insert(tile.Solids.end(), &solids[i], &solids[i] + 3); });
     }
     return tiles;
 }
 
-// The cell size itself, or a greater one for ground that is too wide or too much to be measured so exactly.
-float BearableCellSize(const Ground& ground, const Vector3& min, const Vector3& max, float cellSize) {
+// Makes the cells greater where the ground is too wide or too much to be measured so exactly.
+Tiles SortIntoBearableTiles(const Ground& ground, const std::vector<unsigned char>& areas,
+                            const std::vector<int>& solids, float& cellSize) {
     double size = 0;
+    float width = 0;
     for (size_t i = 0; i + 2 < ground.Triangles.size(); i += 3) {
         const Vector3& corner = ground.Vertices[ground.Triangles[i]];
         Vector3 a = ground.Vertices[ground.Triangles[i + 1]] - corner;
         Vector3 b = ground.Vertices[ground.Triangles[i + 2]] - corner;
         size += std::abs(double(a.x) * double(b.z) - double(a.z) * double(b.x)) / 2;
+        width = std::max({width, std::abs(a.x), std::abs(a.z), std::abs(b.x), std::abs(b.z)});
     }
-    float width = std::max(max.x - min.x, max.z - min.z);
-    float bearable = std::max(width / GreatestWidth, float(std::sqrt(size / MostCells)));
-    if (bearable <= cellSize) return cellSize;
-    LogError(fmt::format(
-        "A walk mesh has too much ground for cells of {}: expected a width of at most {:.0f} and {:.0f} square units, "
-        "found {:.0f} and {:.0f}, from {:.0f}, {:.0f} to {:.0f}, {:.0f}. Its cells are {:.2f} wide instead",
-        cellSize, GreatestWidth * cellSize, MostCells * double(cellSize) * double(cellSize), width, size, min.x, min.z,
-        max.x, max.z, bearable));
-    return bearable;
+    float wanted =
+        std::exchange(cellSize, std::max({cellSize, width / GreatestWidth, float(std::sqrt(size / MostCells))}));
+    Tiles tiles = SortIntoTiles(ground, areas, solids, cellSize);
+    while (tiles.size() > MostTiles) {
+        cellSize *= 1.05f * std::sqrt(float(tiles.size()) / MostTiles);
+        tiles = SortIntoTiles(ground, areas, solids, cellSize);
+    }
+    if (cellSize > wanted) {
+        LogError(
+            fmt::format("A walk mesh has too much ground for cells of {}: {:.0f} square units, and a triangle that is "
+                        "{:.0f} wide. Its cells are {:.2f} wide instead",
+                        wanted, size, width, cellSize));
+    }
+    return tiles;
 }
 
 }  // namespace
@@ -295,15 +358,6 @@ WalkMeshData BuildWalkMesh(const Ground& ground, float cellSize) {
     int vertexCount = int(ground.Vertices.size()), triangleCount = int(ground.Areas.size());
     Check(triangleCount > 0, "it has no ground");
     const float* vertices = &ground.Vertices[0].x;
-    Vector3 min, max;
-    rcCalcBounds(vertices, vertexCount, &min.x, &max.x);
-    auto isBounded = [](const Vector3& vertex) { return vertex.Length() < GreatestReach; };
-    Check(std::ranges::all_of(ground.Vertices, isBounded), "its ground lies more than 1,000,000 units away");
-    cellSize = BearableCellSize(ground, min, max, cellSize);
-    float cellHeight = std::max(0.05f, (max.y - min.y) / (RC_SPAN_MAX_HEIGHT / 2));
-    int width, depth;
-    rcCalcGridSize(&min.x, &max.x, cellSize, &width, &depth);
-    Check(width > 0 && depth > 0, "its ground is too narrow for its length");
 
     rcContext context(false);
     std::vector<unsigned char> areas;
@@ -313,32 +367,27 @@ WalkMeshData BuildWalkMesh(const Ground& ground, float cellSize) {
     Shape shape;
     shape.Triangles = std::make_shared<TriangleMesh>(
         ground.Vertices, std::vector<uint32_t>(ground.Triangles.begin(), ground.Triangles.end()));
+    std::vector<int> solids = FindSolids(ground);
 
-    std::vector<Solid> solids = FindSolids(ground);
+    Tiles tiles = SortIntoBearableTiles(ground, areas, solids, cellSize);
 
     WalkMeshData data;
-    data.Corner = min;
     data.TileSide = TileWidth * cellSize;
-    int columns = (width + TileWidth - 1) / TileWidth, rows = (depth + TileWidth - 1) / TileWidth;
     float border = TileBorder * cellSize;
-    // The height has a cell more, since rounding must not put the highest ground outside.
-    float height = max.y - min.y + cellHeight;
-    std::vector<Triangles> tiles = SortIntoTiles(ground, areas, data, border, columns, rows);
-    for (int i = 0; i < columns * rows; ++i) {
-        const Triangles& triangles = tiles[size_t(i)];
-        int column = i % columns, row = i / columns;
-        Vector3 from = min + Vector3(float(column) * data.TileSide - border, 0, float(row) * data.TileSide - border);
-        Vector3 to = from + Vector3(data.TileSide + 2 * border, height, data.TileSide + 2 * border);
-        constexpr int wholeWidth = TileWidth + 2 * TileBorder;
+    for (const auto& [place, tile] : tiles) {
+        auto [row, column] = place;
+        float cellHeight = std::max(0.05f, (tile.Top - tile.Bottom) / (RC_SPAN_MAX_HEIGHT / 2));
+        Vector3 from(float(column) * data.TileSide - border, tile.Bottom, float(row) * data.TileSide - border);
+        // The height has a cell more, since rounding must not put the highest ground outside.
+        Vector3 to =
+            from + Vector3(data.TileSide + 2 * border, tile.Top - tile.Bottom + cellHeight, data.TileSide + 2 * border);
+        constexpr int width = TileWidth + 2 * TileBorder;
         rcHeightfield field;
-        Check(rcCreateHeightfield(&context, field, wholeWidth, wholeWidth, &from.x, &to.x, cellSize, cellHeight) &&
-                  rcRasterizeTriangles(&context, vertices, vertexCount, triangles.Corners.data(),
-                                       triangles.Areas.data(), int(triangles.Areas.size()), field),
+        Check(rcCreateHeightfield(&context, field, width, width, &from.x, &to.x, cellSize, cellHeight) &&
+                  rcRasterizeTriangles(&context, vertices, vertexCount, tile.Corners.data(), tile.Areas.data(),
+                                       int(tile.Areas.size()), field),
               "out of memory");
-        Bounds box = Bounds::FromMinMax(from, to);
-        for (const Solid& solid : solids) {
-            if (solid.Box.Intersects(box)) ClearInside(context, ground, solid, field);
-        }
+        ClearInside(ground.Vertices, tile.Solids, field);
 
         rcCompactHeightfield open;
         rcPolyMesh mesh;

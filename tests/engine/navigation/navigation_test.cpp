@@ -5,6 +5,7 @@
 #include "engine/navigation/navigation_agent.h"
 #include "engine/physics/physics.h"
 #include "tests/support/ground.h"
+#include "tests/support/log_recorder.h"
 
 namespace engine {
 namespace {
@@ -56,6 +57,27 @@ TEST_F(NavigationTest, MeasuresTheMeshCollidersOfAScene) {
     EXPECT_EQ(m_Navigation.Sample({1, 0, 1}, 1), std::nullopt);
     m_Navigation.SampleInstead = [](const Vector3& point, int) { return point + Vector3::Up; };
     EXPECT_EQ(m_Navigation.Sample({1, 0, 1}, 1), Vector3(1, 1, 1));
+}
+
+TEST_F(NavigationTest, AForgottenColliderLeavesTheSceneItsGround) {
+    LogRecorder errors(LogKind::Error);
+    Ref<SceneObject> root = SceneObject::Create("scene");
+    for (float x : {0.0f, 2e6f}) {
+        Ref<SceneObject> ground = SceneObject::Create("ground", &root->Placement());
+        ground->Placement().SetPosition({x, 0, 0});
+        ground->Add<MeshCollider>()->SetSource(Square(10));
+    }
+    root->Add<NavigationMesh>();
+    EXPECT_TRUE(m_Navigation.Sample({1, 0, 1}, 0.1f));
+    EXPECT_EQ(errors.Texts.size(), 1u);
+}
+
+TEST_F(NavigationTest, MirroredGroundCanBeWalkedOn) {
+    Ref<SceneObject> ground = SceneObject::Create("ground");
+    ground->Placement().SetLocalScale({-1, 1, 1});
+    ground->Add<MeshCollider>()->SetSource(Square(10));
+    ground->Add<NavigationMesh>();
+    EXPECT_TRUE(m_Navigation.Sample({1, 0, 1}, 0.1f));
 }
 
 TEST_F(NavigationTest, FlatGroundStopsRaysToo) {

@@ -132,10 +132,10 @@ TEST(WalkMesh, HasNoGroundInsideOfSolids) {
     using Face = std::array<int, 4>;
     constexpr Face west{0, 1, 5, 4}, north{1, 2, 6, 5}, east{2, 3, 7, 6}, south{3, 0, 4, 7}, top{4, 5, 6, 7},
         bottom{3, 2, 1, 0};
-    auto block = [](float side, float height, float lean) {
+    auto block = [](float side, float height, float lean, float west = 10) {
         std::vector<Vector3> corners;
         for (float y : {0.0f, height}) {
-            float x = 10 + lean * y;
+            float x = west + lean * y;
             corners.insert(corners.end(), {{x, y, 10}, {x, y, 10 + side}, {x + side, y, 10 + side}, {x + side, y, 10}});
         }
         return corners;
@@ -162,6 +162,18 @@ TEST(WalkMesh, HasNoGroundInsideOfSolids) {
         AddBody(ground, c.corners, c.faces);
         EXPECT_EQ(WalkMesh(ground, 0.25f).Nearest(c.place, {0.5f, 0.5f, 0.5f}, -1).has_value(), c.isGround) << c.name;
     }
+
+    // A village that is a single mesh: a house without a floor, and a step that leads onto a platform.
+    Ground village;
+    AddSquare(village, {}, 30);
+    AddBody(village, block(6, 4, 0, 2), {west, north, east, south, top});
+    AddBody(village, block(4, 0.4f, 0, 12), {west, north, east, south, top, bottom});
+    AddBody(village, block(4, 0.8f, 0, 16), {west, north, east, south, top, bottom});
+    village.Bodies = {0};
+    WalkMesh mesh(village, 0.25f);
+    for (const Vector3& inside : {Vector3(5, 0, 13), Vector3(18, 0, 12)})
+        EXPECT_FALSE(mesh.Nearest(inside, {0.5f, 0.5f, 0.5f}, -1)) << inside.x;
+    EXPECT_NE(Path(mesh, {10, 0, 12}, {18, 0.8f, 12}), "");
 }
 
 // Tiles must meet on smooth ground and on ground full of holes.
@@ -195,11 +207,14 @@ TEST(WalkMesh, MeasuresTooMuchGroundLessExactly) {
     EXPECT_EQ(errors.Texts.size(), 1u);
     EXPECT_TRUE(mesh.Nearest({125, 0, 125}, {1, 1, 1}, -1));
 
-    Ground meadow;
-    AddSquare(meadow, {}, 20);
-    AddSquare(meadow, {2000, 0, 0}, 1);
-    EXPECT_TRUE(WalkMesh(meadow, 0.25f).Nearest({10, 0, 10}, {1, 1, 1}, -1));
-    EXPECT_EQ(errors.Texts.size(), 2u);
+    // What lies far away alone costs nothing.
+    for (const Vector3& place : {Vector3(2000, 0, 0), Vector3(-9e5f, 0, 9e5f), Vector3(0, 1e5f, 0)}) {
+        Ground meadow;
+        AddSquare(meadow, {}, 20);
+        AddSquare(meadow, place, 1);
+        EXPECT_TRUE(WalkMesh(meadow, 0.25f).Nearest({10, 0, 10}, {0.1f, 0.1f, 0.1f}, -1)) << place.x;
+    }
+    EXPECT_EQ(errors.Texts.size(), 1u);
 }
 
 TEST(WalkMesh, SlidesAlongBorders) {
@@ -222,8 +237,6 @@ TEST(WalkMesh, ComplainsAboutGroundThatItCannotTake) {
     EXPECT_THROW(WalkMesh(strips, 0.25f), std::runtime_error);
     strips.Areas[16] = 0;
     EXPECT_NO_THROW(WalkMesh(strips, 0.25f));
-    for (Vector3& corner : strips.Vertices) corner.x += 1e7f;
-    EXPECT_THROW(WalkMesh(strips, 0.25f), std::runtime_error);
     EXPECT_THROW(WalkMesh({"..", "..."}, {}, 1), std::runtime_error);
     EXPECT_THROW(WalkMesh({"##"}, {}, 1), std::runtime_error);
 }
