@@ -47,7 +47,7 @@ Agent::EffectNodes TakeEffects(Agent::EffectNodes& effects, const Matches& match
 }  // namespace
 
 void Agent::ShowEffect(const std::shared_ptr<CParticleInfo>& request) const {
-    if (request) SceneMng->ParticleMng->BuildParticle(request);
+    SceneMng->ParticleMng->BuildParticle(request);
 }
 
 void Agent::EndEffect(uint32_t key) const {

@@ -286,6 +286,4 @@ void AgentPlayer::Destroy() {
         if (SceneMng->CurSelectAlliedPlayer == this) SceneMng->CurSelectAlliedPlayer = nullptr;
     }
     ForgetEarlierLife();
-    RoleAttribute = nullptr;
-    UpdateSkillTouchMoveDirection = UseAttack = nullptr;
 }

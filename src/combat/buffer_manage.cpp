@@ -31,7 +31,7 @@ bool CBufferManage::AddBuff(int buffId, int level, float time) {
     SetBuffLevel(buffId, level);
     SetBuffLayer(buffId, 0);
     if (!isNew) return true;
-    if (_owner && !IsMove()) _owner->FinishOrders();
+    if (!IsMove()) _owner->FinishOrders();
     auto buff = GetBuff(buffId);
     JoinEffect(buff);
     if (ForbidsSkills(*buff)) RefreshSkillBar();

@@ -20,7 +20,7 @@ using engine::Ref;
 
 namespace {
 
-using NoticeKind = CEffectsManager::PLAYEFFECTTYPE;
+using NoticeKind = PLAYEFFECTTYPE;
 
 // The constant that names the notice's sound; 0 for none.
 int SoundConstantOf(NoticeKind type) {
@@ -184,8 +184,7 @@ void CEffectsManager::OnAfterPlayEffect(PLAYEFFECTTYPE type) {
 
 // A film that fills the screen has closed the notices' panel. They play when the panel opens again.
 bool CEffectsManager::IsCovered() const {
-    auto films = m_CurrentUserInfo ? m_CurrentUserInfo->GetMoviePlotManager : nullptr;
-    return films && films->HasScreen() && !Host().Active();
+    return m_CurrentUserInfo && m_CurrentUserInfo->GetMoviePlotManager->HasScreen() && !Host().Active();
 }
 
 void CEffectsManager::PlayLevelUpEffect(int level) {

@@ -23,8 +23,6 @@ class CEffectsManager final : public engine::Component {
     using Ref = engine::Ref<T>;
 
  public:
-    using PLAYEFFECTTYPE = ::PLAYEFFECTTYPE;
-
     // Parts of the template; all may be missing. The particles stand in the order of the kinds.
     Ref<CMusicManage> m_musicManager;
     Ref<UIHUDFloat> m_getExpHUD;

@@ -10,7 +10,7 @@ using engine::SceneObject;
 // Null once the run is ending.
 static CPoolManage::Pool PoolOfPlayers() {
     auto scene = engine::App::Get().Quitting() ? nullptr : Ioo::SceneManager();
-    return scene && scene->PoolMng ? scene->PoolMng->Player : nullptr;
+    return scene ? scene->PoolMng->Player : nullptr;
 }
 
 void BuildPlayerInstance(const std::string& resourceName, std::function<void(const Ref<SceneObject>&)> answer) {

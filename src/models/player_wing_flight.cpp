@@ -41,7 +41,7 @@ bool CPlayerWing::IsOnGround() const {
 }
 
 bool CPlayerWing::IsMovement() const {
-    return !IsMainPlayers() || (!Holds(PropKey::AttackEnd) && !Holds(PropKey::Giddy));
+    return !IsMainPlayers() || !m_AgentPlayer->ChangesLayer();
 }
 
 bool CPlayerWing::IsCanClickMove() const {

@@ -8,7 +8,6 @@
 #include "combat/skills/skill.h"
 #include "combat/skills/skill_change_dir.h"
 #include "core/logger.h"
-#include "engine/base/ref.h"
 #include "tables/find.h"
 #include "tables/records/skill_date.h"
 #include "tables/records/skill_main.h"
@@ -28,6 +27,11 @@ bool IsMoveBreak(Break type) {
 int ReadOnce(int& kept, CTableDefine::EDefineContentID id) {
     if (kept <= 1) kept = Constant<int>(id);
     return kept;
+}
+
+// The actor that the player has selected himself, and not automatic fighting.
+engine::Ref<Agent> ChosenByHand(const CSceneManager& scene) {
+    return scene.AutoSelectTarget ? nullptr : scene.CurrentSelectAgent;
 }
 
 }  // namespace
@@ -50,7 +54,7 @@ AttackManager::~AttackManager() {
 }
 
 bool AttackManager::GetCurrentAttackState(EAttackState type) const {
-    auto selected = m_SceneMng->AutoSelectTarget ? nullptr : m_SceneMng->CurrentSelectAgent;
+    auto selected = ChosenByHand(*m_SceneMng);
     int state = EAttackState::TypeManualAttack;
     if (IsAutoFight)
         state = EAttackState::TypeAutoAttack;
@@ -127,8 +131,7 @@ void AttackManager::GiveUpFightUnlessAsked() {
 }
 
 void AttackManager::MakePeace() {
-    auto chosen = m_SceneMng->AutoSelectTarget ? nullptr : m_SceneMng->CurrentSelectAgent;
-    auto enemy = IsAutoFight ? CurrentTarget : chosen;
+    auto enemy = IsAutoFight ? CurrentTarget : ChosenByHand(*m_SceneMng);
     if (!enemy || RelationTo(enemy) == CampRelationType::Opposed) return;
     auto skill = Skill ? Skill : Book().PendingSkill();
     bool isForFriends = skill && skill->SkillDate && skill->SkillDate->PlayTarget == CampRelationType::Allied;
@@ -292,7 +295,7 @@ bool AttackManager::IsMainPlayer() const {
 }
 
 SkillManager& AttackManager::Book() const {
-    return engine::Need(m_AgentPlayer->SkillMng);
+    return *m_AgentPlayer->SkillMng;
 }
 
 CampRelationType AttackManager::RelationTo(const Ref<Agent>& other) const {

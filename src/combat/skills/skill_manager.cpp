@@ -28,9 +28,7 @@ namespace {
 constexpr int CompanionOffset = 10000;
 
 std::shared_ptr<Skill> LearnedSkill(int skillId) {
-    auto user = Ioo::User();
-    auto learned = user ? user->CacheSkilllvData : nullptr;
-    auto* skill = learned ? learned->TryGet(skillId) : nullptr;
+    auto* skill = Ioo::User()->CacheSkilllvData->TryGet(skillId);
     return skill ? *skill : nullptr;
 }
 
@@ -84,7 +82,7 @@ void SkillManager::CreateSkillList(const SkillList& skills) {
     // The cooldowns of the main player's last list go on, as the buttons show them.
     auto user = Ioo::User();
     auto role = m_AgentPlayer ? m_AgentPlayer->RoleAttribute : nullptr;
-    if (user && role && user->IsCurPlayer(role->GlobalDBID)) {
+    if (role && user->IsCurPlayer(role->GlobalDBID)) {
         for (const auto& skill : *list) skill->SetCooldownEndTime(user->GetSkillCoolDownOverTime(skill->SkillId));
     }
     ActivatedSkillList = list;
@@ -200,7 +198,7 @@ void SkillManager::SkillReset() {
 
 void SkillManager::InerruptSkill() {
     SetFact(PropKey::AttackTarget, false);
-    if (auto attacks = GetAttackMng()) attacks->SetReachTargetState(false);
+    m_AttackMng->SetReachTargetState(false);
     SkillReset();
     IsHitBreak = true;
 }
@@ -217,8 +215,7 @@ bool SkillManager::IsMainPlayer() const {
 }
 
 std::shared_ptr<Skill> SkillManager::CurrentSkill() const {
-    auto attacks = GetAttackMng();
-    return attacks ? attacks->Skill : nullptr;
+    return m_AttackMng->Skill;
 }
 
 int SkillManager::IndexOfSlot(SkillIndexPlayer slot) const {

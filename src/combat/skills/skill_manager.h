@@ -81,7 +81,7 @@ class SkillManager : public engine::Referable {
     int MainSkillID();
     void SetMainSkillID(int index) { m_MainSkillID = index; }
     std::shared_ptr<Skill> GetCurrentCommonSkill() { return GetSkill(MainSkillID()); }
-    std::shared_ptr<::AttackManager> GetAttackMng() const { return m_AttackMng.lock(); }
+    const std::shared_ptr<::AttackManager>& GetAttackMng() const { return m_AttackMng; }
 
     // Asks for a skill. Answers with DesiredSkillIndex, which an unknown id leaves as it was.
     int SetDesiredSkillIndex(int skillId);
@@ -194,7 +194,7 @@ class SkillManager : public engine::Referable {
     virtual void RemoveZones() {}
     bool CanBeForbidden(int skillId) const;
 
-    std::weak_ptr<::AttackManager> m_AttackMng;
+    std::shared_ptr<::AttackManager> m_AttackMng;
     int m_MainSkillID = -1;
 };
 

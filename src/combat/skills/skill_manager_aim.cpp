@@ -79,7 +79,7 @@ engine::Vector3 SkillManager::GetManualSelectPosition() {
     if (skill->ManualSelectPosition) return skill->VecManualSelectPosition;
     if (!skill->SkillScope) return Vector3::Zero;
     if (skill->SkillScope->GetZoneType() == EZoneType::TypeCirle) {
-        auto target = GetAttackMng()->CurrentTarget;
+        auto target = m_AttackMng->CurrentTarget;
         skill->VecManualSelectPosition = target ? target->Position() : Vector3::Zero;
     } else if (skill->IsManualAutoZoneSkill()) {
         skill->VecManualSelectPosition = m_Agent->Position();
@@ -94,10 +94,9 @@ engine::Vector3 SkillManager::GetMoveSkillTargetPosition() {
 }
 
 std::shared_ptr<Skill> SkillManager::SetMoveSkill(const std::shared_ptr<Skill>& skillInfo, const Ref<Agent>& target) {
-    auto attacks = GetAttackMng();
-    if (!m_AgentPlayer || !attacks) return skillInfo;
+    if (!m_AgentPlayer) return skillInfo;
     auto skill = skillInfo;
-    if (!attacks->IsSameTarget(target, skillInfo)) {
+    if (!m_AttackMng->IsSameTarget(target, skillInfo)) {
         m_MainSkillID = IndexOfSlot(SkillIndexPlayer::SkillSerial1);
         if (auto first = GetSkill(SkillIndexPlayer::SkillSerial1)) skill = first;
     }
@@ -109,8 +108,7 @@ std::shared_ptr<Skill> SkillManager::SetMoveSkill(const std::shared_ptr<Skill>& 
 
 void SkillManager::SetMoveSkillDistance(const std::shared_ptr<Skill>& skillInfo) {
     float ratio = 0;
-    if (auto attacks = GetAttackMng())
-        SetMoveSkillDistance(attacks->GetSkillTarget(skillInfo, ESearchConditionType::TypeDistance), skillInfo, ratio);
+    SetMoveSkillDistance(m_AttackMng->GetSkillTarget(skillInfo, ESearchConditionType::TypeDistance), skillInfo, ratio);
 }
 
 void SkillManager::SetMoveSkillDistance(const Ref<Agent>& target, const std::shared_ptr<Skill>& skillInfo,

@@ -18,9 +18,7 @@ namespace {
 // The scripts' name of the tip that says why a skill for friends can't be used on the target; null when it can.
 const char* FriendRefusal(const engine::Ref<Agent>& caster, const engine::Ref<Agent>& target, float reach) {
     constexpr auto NoFriend = "ENUM_EVENT_SKILL_TARGET_ALLIED";
-    if (!target) {
-        return caster->SceneMng->CurrentSelectAgent ? NoFriend : "ENUM_EVENT_SKILL_NEED_ALLIED_TARGET";
-    }
+    if (!target) return caster->SceneMng->CurrentSelectAgent ? NoFriend : "ENUM_EVENT_SKILL_NEED_ALLIED_TARGET";
     if (!target->IsAlive()) return "ENUM_EVENT_SKILL_TARGET_ALIVE";
     if (CampRelationManager::Instance().GetCampRelation(caster, target) != CampRelationType::Allied) return NoFriend;
     if (!caster->IsTeamFriend(target) && !target->SelfMainPlayer) return NoFriend;
@@ -75,8 +73,7 @@ bool SkillManagerPlayer::IsLastSkillPlaying(const std::string& missingText) cons
 }
 
 std::shared_ptr<Skill> SkillManagerPlayer::HistorySkill() const {
-    auto attacks = GetAttackMng();
-    return attacks ? attacks->HisSkill : nullptr;
+    return GetAttackMng()->HisSkill;
 }
 
 bool SkillManagerPlayer::IsFireCommonAttack() const {

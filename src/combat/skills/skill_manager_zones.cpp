@@ -87,10 +87,9 @@ void SkillManagerPlayer::SetCurrentClickSkill(int skillId, Ref<Agent>& target, s
     target = nullptr;
     currentSkill = GetActivatedSkill(skillId);
     if (!currentSkill) return;
-    if (currentSkill->SkillBreakSelectMonster)
-        target = m_Agent->TargetMng->DesiredTarget();
-    else if (auto attacks = GetAttackMng())
-        target = attacks->GetSkillTarget(currentSkill, ESearchConditionType::TypeDistance);
+    target = currentSkill->SkillBreakSelectMonster
+                 ? m_Agent->TargetMng->DesiredTarget()
+                 : GetAttackMng()->GetSkillTarget(currentSkill, ESearchConditionType::TypeDistance);
 }
 
 engine::Ref<CSkillDamageZone> SkillManagerPlayer::InitCurrentDamageZone(const std::shared_ptr<Skill>& currentSkill,

@@ -5,8 +5,6 @@
 
 namespace engine {
 
-namespace {}  // namespace
-
 RoutineState::~RoutineState() {
     if (Frame) Frame.destroy();
 }

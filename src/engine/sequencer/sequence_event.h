@@ -1,6 +1,8 @@
 // Something that happens at a time of a sequencer.
 #pragma once
 
+#include <vector>
+
 #include "engine/objects/scene_object.h"
 
 namespace engine {

@@ -42,7 +42,7 @@ void CPlayerChangeEquip::ReleaseWing(const Ref<CPlayerWing>& wing) {
     if (!wing) return;
     // The glow sits on the wings' own bones, and would go to the next character that wears them.
     auto scene = engine::App::Get().Quitting() ? nullptr : Ioo::SceneManager();
-    if (scene && scene->EquipEffectMng) scene->EquipEffectMng->CancelEffect(&Host(), EquipType::ET_Wing);
+    if (scene) scene->EquipEffectMng->CancelEffect(&Host(), EquipType::ET_Wing);
     wing->ForgetOwner();
     ReleasePlayerInstance(&wing->Host());
 }
@@ -144,8 +144,7 @@ void CPlayerChangeEquip::SetScenePlayerFashionWing(bool isShow) {
 }
 
 void CPlayerChangeEquip::CreateRide(const Part& part) {
-    if (m_AgentPlayer && m_AgentPlayer->IsPlayer() && m_AgentPlayer->SelfMainPlayer)
-        Load(part, &CPlayerChangeEquip::OnCreatRide);
+    if (m_AgentPlayer && m_AgentPlayer->SelfMainPlayer) Load(part, &CPlayerChangeEquip::OnCreatRide);
 }
 
 // The instance that arrives here stays hidden under the model. The player sits on another one.
