@@ -54,7 +54,7 @@ void CTriggerPetCapture::Update() {
     bool isGone = m_Visitor.Identity() != 0 && !m_Visitor;
     if (isGone) Leave();
     // The monster has gone out of sight, or come back.
-    if (m_Visitor && m_isTriggering == AgentMonster->IsHidden()) Enter(*m_Visitor);
+    if (m_Visitor && AgentMonster && m_isTriggering == AgentMonster->IsHidden()) Enter(*m_Visitor);
 }
 
 void CTriggerPetCapture::Leave() {

@@ -85,6 +85,13 @@ TEST_F(Zones, LeversAndPetsInAnotherPlaneOfferNoButton) {
     }
 }
 
+TEST_F(Zones, AMonsterThatCannotBeCaughtLeavesItsTriggerAlone) {
+    LogRecorder exceptions{engine::LogKind::Exception};
+    AddTrigger<CTriggerPetCapture>(7)->OnTriggerEnter(*Body);
+    App.Step();
+    EXPECT_EQ(exceptions.Texts, std::vector<std::string>());
+}
+
 TEST_F(Zones, TheScreenShowsTheFirstPetInReach) {
     RunScript("told = 0; Main_MiddleBottom = {RefreshCapturePetInfo = function() told = told + 1 end}");
     std::vector<Ref<CTriggerPetCapture>> triggers;
