@@ -101,6 +101,28 @@ TEST_F(SigningIn, APlayerInTheWorldChangesTheRole) {
     EXPECT_EQ(Exceptions(), std::vector<std::string>{});
 }
 
+TEST_F(SigningIn, ADoubleClickMakesOneRoleAndEntersOnce) {
+    static constexpr int Enter = 4004;
+    World.Misbehave(ServerKind::Login, {.Delay = std::chrono::milliseconds(100)});
+    auto clickTwice = [this](const std::string& button) {
+        Await(button + " is there", [&] { return bool(Shown(button)); });
+        Click(button);
+        Click(button);
+        AwaitWorld();
+        Wait(1);
+        EXPECT_FALSE(Shown("MessageTextBox/OK"));
+        EXPECT_EQ(std::ranges::count(World.Received(ServerKind::Login), Enter, &sample::Message::Id), 1);
+    };
+    CloseNotice();
+    TypeAccount();
+    LogIn();
+    clickTwice("CreateRole/Create");
+    Leave(Break::ReturnToLogin);
+    ForgetMessages();
+    LogIn();
+    clickTwice("SelectRole/Enter");
+}
+
 TEST_F(SigningIn, TheBackKeyLeavesTheGameOnlyAfterAYes) {
     auto pressBack = [this] {
         auto& input = engine::Single<engine::Input>();

@@ -14,9 +14,11 @@ local send = network.Send
 
 -- Whether the player waits for the list of roles. He may turn back while the server is slow.
 local is_waiting = false
+-- Whether the server makes a role or lets one in. Further clicks ask for nothing more.
+local is_busy = false
 
 local function log_in()
-    is_waiting = true
+    is_waiting, is_busy = true, false
     send(LOGIN, function(message)
         message:WriteString(Preferences.GetText("AccountName"))
         message:WriteString("")
@@ -41,11 +43,15 @@ local function succeeded(result)
 end
 
 function LoginProtocol.Enter(role)
+    if is_busy then return end
+    is_busy = true
     Widgets.Open(ENUM_PANEL_ENTERGAMEWAITPANEL)
     send(ENTER, function(message) message:WriteUInt(role) end)
 end
 
 function LoginProtocol.Create(profession, name)
+    if is_busy then return end
+    is_busy = true
     send(CREATE, function(message)
         message:WriteByte(profession)
         message:WriteStringByByte(name)
@@ -79,6 +85,7 @@ function LoginProtocol.RegisterProtocols()
         is_waiting = false
     end
     on[CREATE_RETURN] = function(body)
+        is_busy = false
         if succeeded(body:ReadInt()) then
             Ioo.GameManager.CreateSuccessed = true
             LoginProtocol.Enter(body:ReadUInt())
@@ -86,6 +93,7 @@ function LoginProtocol.RegisterProtocols()
     end
     -- The client passes only failures on.
     on[ENTER_RETURN] = function(body)
+        is_busy = false
         body:ReadInt()
         succeeded(body:ReadInt())
     end
