@@ -17,8 +17,7 @@ enum : int {
     DELETE_ROLE = 4008,   // u32 role
     LOGIN_RETURN = 5001,  // i32 Result
     ENTER_RETURN = 5004,
-    ROLES_RETURN =
-        5006,  // u8 count; each: u32 role, short text name, u8 profession, u8 level, u8 weapon, u8 coat, u8 wings
+    ROLES_RETURN = 5006,   // u8 count; each: u32 role, short text name, u8 profession, level, weapon, coat, wings
     CREATE_RETURN = 5007,  // i32 Result, u32 role
     DELETE_RETURN = 5008,  // i32 Result
     ROLES_END = 5009,

@@ -103,8 +103,10 @@ void Think(Game& game, Inhabitant& monster) {
         if (!stands && Distance(monster.Where, monster.Goal) > LastStep)
             return HeadFor(game, monster, Toward(monster.Where, enemy->Where(), LastStep), true);
         if (!isRested || !stands) return;
-        bool isThird = ++monster.Strikes % 3 == 0;
-        isThird&& monster.Fights.Blow > 0 ? StrikeAround(game, monster) : Strike(game, monster, *enemy);
+        if (monster.Fights.Blow > 0 && ++monster.Strikes % 3 == 0)
+            StrikeAround(game, monster);
+        else
+            Strike(game, monster, *enemy);
     } else if (Distance(monster.Goal, enemy->Where()) > monster.Fights.Reach) {
         HeadFor(game, monster, Toward(enemy->Where(), monster.Where, 0.75f * monster.Fights.Reach), true);
     }

@@ -89,9 +89,8 @@ void AgentMonster::InitMonsterData() {
 void AgentMonster::InitHUDInfo() {
     auto row = HUD && MonsterAttribute ? MonsterAttribute->MonsterInfo() : nullptr;
     if (!row) return;
-    using HpType = MonsterInfo::EMonsterHpType;
-    if (row->IsShowHp >= HpType::TypeNormal && row->IsShowHp <= HpType::TypeShow)
-        HUD->SetUIHudFixShowType(HpType(row->IsShowHp));
+    if (row->IsShowHp >= EMonsterHpType::TypeNormal && row->IsShowHp <= EMonsterHpType::TypeShow)
+        HUD->SetUIHudFixShowType(EMonsterHpType(row->IsShowHp));
     else
         Logger::LogError("monsterInfo's isShowHp value is invalid,which keyID is:::" + std::to_string(row->Id));
 
@@ -110,9 +109,8 @@ void AgentMonster::WaitForMaster() {
 }
 
 void AgentMonster::InitTexts(const MapNpc& npc) {
-    using NameType = MonsterInfo::EMonsterNameShowType;
-    if (npc.NpcNameType >= NameType::TypeNormal && npc.NpcNameType <= NameType::TypeShow)
-        HUD->SetNameShowType(NameType(npc.NpcNameType));
+    if (npc.NpcNameType >= EMonsterNameShowType::TypeNormal && npc.NpcNameType <= EMonsterNameShowType::TypeShow)
+        HUD->SetNameShowType(EMonsterNameShowType(npc.NpcNameType));
     else
         Logger::LogError("mapnpc's nameShowType value is invalid,which keyID is:::" + std::to_string(npc.Id));
     HUD->Tell(&UIHUDFix::SetGuildName, "", "", "", 0);

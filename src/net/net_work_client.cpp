@@ -41,8 +41,11 @@ void AskToRestart() {
 
 // Shared with the thread that receives.
 struct NetWorkClient::Connection {
-    Connection(const std::string& host, int port, AddressFamily family, const NetWorkClient& client)
-        : Socket(host, port, family, Timeout), Queue(client.m_Queue), Threads(client.m_Threads) {
+    Connection(const std::string& host, int port, AddressFamily family, NetWorkClient& client)
+        : Socket(host, port, family, Timeout),
+          Queue(client.m_Queue),
+          Current(client.m_Connecting.Join()),
+          Threads(client.m_Threads) {
         ++*Threads;
     }
     ~Connection() {
@@ -263,7 +266,6 @@ void NetWorkClient::Connect(const std::string& host, int port, Awaited awaited) 
     auto connection = Open(host, port);
     // Only the servers of the world need each message at once.
     connection->Socket.SetNoDelay(awaited == Awaited::World);
-    connection->Current = m_Connecting.Join();
     m_Connection = connection;
     m_ConnectedAt = engine::App::Get().Clock.RealTime();
     Awaits = awaited;

@@ -178,7 +178,7 @@ void NetworkManager::SendPickItems(const std::vector<int>& items) {
 
 std::shared_ptr<NetworkManager::Agents> NetworkManager::SendSkillChangeDir(const engine::Ref<Agent>& player,
                                                                            float iDistance) {
-    if (!player || !player->SelfMainPlayer || !player->AttackManager || !player->AttackManager->Skill) return nullptr;
+    if (!player || !player->SelfMainPlayer || !player->AttackManager->Skill) return nullptr;
     auto turn = player->AttackManager->Skill->PlayerSkillChangeDir;  // the skill may end when sending fails
     auto swept = std::make_shared<Agents>(Need(turn).GetAllCollideAgent(*SceneMng, iDistance));
     if (auto message = turn->DirCmd()) SendMessage(message);

@@ -185,7 +185,7 @@ void GameManager::ReturnToLogin(BACKSTATE reason) {
     m_Turn.End();
     // The clip of a boss may have slowed or stopped it.
     EndSlowMotion();
-    if (auto change = Ioo::User()->LoadPromptManager) change->Abandon();
+    Ioo::User()->LoadPromptManager->Abandon();
     CreateChangeLoadingPanel();
 }
 
@@ -203,8 +203,7 @@ void GameManager::CreateChangeLoadingPanel() {
     }
     std::string path;
     const CMainPlayerInfo& player = *Ioo::User();
-    if (player.LoadPromptManager)
-        player.LoadPromptManager->GetLoadPromptInfo(player.RoleAttribute->Level, m_loadText, path);
+    player.LoadPromptManager->GetLoadPromptInfo(player.RoleAttribute->Level, m_loadText, path);
     StartRoutine(AwaitPicture(path.empty() ? nullptr : LoadingPicture::Of(path)));
 }
 
@@ -276,9 +275,9 @@ void GameManager::InitLogicData() {
     auto panels = Ioo::PanelManager();
     panels->DestroyAllPanelsExcepts({ENUM_PANEL_CHANGELOADINGPANEL});
     auto scene = Ioo::SceneManager();
-    if (auto change = scene->UserInfo()->LoadPromptManager) change->ClearData();
+    scene->UserInfo()->LoadPromptManager->ClearData();
     panels->JumpMng->ClearData();
-    if (auto views = panels->M_3dSceneUIManager) views->SceneUIInit(nullptr);
+    panels->M_3dSceneUIManager->SceneUIInit(nullptr);
     Ioo::MusicManager()->ClearData();
     Ioo::ResourceManager()->ClearData();
     scene->PoolMng->Shutdown(true);
@@ -347,7 +346,7 @@ engine::Routine GameManager::LoadScene(std::string sceneName) {
 
 void GameManager::OnLoginSceneLoaded() {
     m_SceneStartLoaded = true;
-    if (auto views = Ioo::PanelManager()->M_3dSceneUIManager) views->GetRenderSetting();
+    Ioo::PanelManager()->M_3dSceneUIManager->GetRenderSetting();
 }
 
 // A list of roles that comes from now on opens the selection itself. None will come without a connection, or from a

@@ -201,8 +201,8 @@ void CUILoading::SendLoadScene() {
     AddToBar(0.02f);
     Logger::Log(
         Format("SendLoadScene:::::::end::::::{0}::::m_SceneMng.ScenceServerLogicId:::::{1}:::m_SceneMng."
-               "UserInfo::::{2}",
-               m_SceneMng->SceneID, m_SceneMng->ScenceServerLogicId, false));
+               "UserInfo::::False",
+               m_SceneMng->SceneID, m_SceneMng->ScenceServerLogicId));
     User().MainPlayerFinish = next;
     CallAfter(&CUILoading::CheckNetWorkState, m_fLoadCheckNetWorkConnectTime);
     m_SceneMng->CurrentSceneWaitMainPlayerFinish = true;

@@ -78,11 +78,11 @@ void TurnTo(Agent& agent, const Quaternion& facing) {
 // One command on its way to its object. The handlers answer whether it ends here; else the scripts get it too.
 class SceneCommand {
  public:
-    SceneCommand(CSceneManager& scene, ByteBuffer& buffer, const std::shared_ptr<ByteBuffer>& shared, int crid,
+    SceneCommand(CSceneManager& scene, const std::shared_ptr<ByteBuffer>& body, int crid,
                  const Ref<CDynamicObject>& object)
         : m_Scene(scene),
-          m_Buffer(buffer),
-          m_Shared(shared),
+          m_Buffer(*body),
+          m_Shared(body),
           m_Crid(crid),
           m_Object(object),
           m_Agent(object->IsAgentObj() ? engine::As<Agent>(object) : nullptr),
@@ -514,7 +514,7 @@ bool CSceneManager::ClientReceiveUpDateCmd(const std::shared_ptr<ByteBuffer>& bo
         Objects.KeepCommand(crid, *body, start);
         return false;
     }
-    return SceneCommand(*this, *body, body, crid, object).Run(kind);
+    return SceneCommand(*this, body, crid, object).Run(kind);
 }
 
 bool CSceneManager::UpdataBuffData(uint16_t messageId, const std::shared_ptr<ByteBuffer>& body) {

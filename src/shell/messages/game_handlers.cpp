@@ -95,7 +95,7 @@ void EnterScene(NetworkManager& net, const Body& body) {
 
 void FireBullet(NetworkManager& net, const Body& body) {
     Ref<AgentPlayer> player = User(net).GetCurPlayer();
-    if (!player || !player->AttackManager) return;
+    if (!player) return;
     uint32_t role = body->ReadUInt();
     int skill = body->ReadInt(), bullet = body->ReadInt();
     float x = body->ReadFinite(), z = body->ReadFinite();

@@ -66,8 +66,6 @@ struct MonsterInfo {
     TABLE_RECORD(MonsterInfo, "monster", MONSTER_INFO_COLUMNS)
 
     NAMED_ENUM(EMonsterState, TypeNone, TypeSmallMonster, TypeBoss);
-    using EMonsterHpType = ::EMonsterHpType;
-    using EMonsterNameShowType = ::EMonsterNameShowType;
     NAMED_ENUM(EPlayEffectType, TypePlay = 1, TypeNotPlay, TypePlayCamera);
     NAMED_ENUM(EIsShowSelectEffectType, TypeNormal, TypeShow);
     NAMED_ENUM(EMonsterHpKeyState, TypeNone, TypeNpcType, TypeYeWaiMonster, TypeFuBenMonster, TypeHide);

@@ -91,7 +91,7 @@ struct Displays : WorldOnScreen {
         auto monster = AddMonster(crid);
         monster->Placement().SetPosition(place);
         monster->HUD = Manager->CreateHUD(monster);
-        monster->HUD->SetUIHudFixShowType(MonsterInfo::EMonsterHpType::TypeShow);
+        monster->HUD->SetUIHudFixShowType(EMonsterHpType::TypeShow);
         monster->HUD->Tell(&UIHUDFix::InitShow);
         Step(2);
         return monster;
@@ -249,8 +249,8 @@ TEST_F(Displays, AKindWithoutATemplateIsReported) {
 }
 
 TEST_F(Displays, BarAndNameFollowTheirRules) {
-    using Hp = MonsterInfo::EMonsterHpType;
-    using Name = MonsterInfo::EMonsterNameShowType;
+    using Hp = EMonsterHpType;
+    using Name = EMonsterNameShowType;
     // Bar and name: at first, 2 s after a second change that came 2 s after the first, and long after.
     const struct {
         Hp hp;
@@ -574,7 +574,7 @@ TEST_F(Displays, ACreatureIsNamedAtOnceAndWaitsForItsMastersColour) {
 }
 
 TEST_F(Displays, AnEnemyWhoWasThereFirstIsSeenAsOneOnceThePlayerComes) {
-    AddRow(MonsterInfo{.Id = 1, .IsShowHp = MonsterInfo::EMonsterHpType::TypeShow});
+    AddRow(MonsterInfo{.Id = 1, .IsShowHp = EMonsterHpType::TypeShow});
     AddRow(MapNpc{.Id = 2, .NpcNameType = 1, .NpcName = 3});
     AddText(3, "Wolf");
     Define(CTableDefine::TypeColorAlliedName, "<{0}>");
