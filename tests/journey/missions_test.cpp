@@ -27,11 +27,15 @@ class Chain : public Journey {
         Wait(0.2f);
         Click("TalkBeyond3DPanel/Answer");
     }
+    void DoubleClick(const std::string& path) {
+        Click(path);
+        Click(path);
+    }
     void FollowToTheFight() {
         Await("the guide points at the tracker", [] { return bool(Shown("NewPlayerGuidePanel/Pointer")); });
         Await("the elder has an offer", [] { return ShowsMark("Offer"); });
         Wait(0.2f);
-        Click("NewPlayerGuidePanel/Pointer/Bubble");
+        DoubleClick("NewPlayerGuidePanel/Pointer/Bubble");
         Answer("帮我赶走");
         EXPECT_FALSE(Shown("NewPlayerGuidePanel/Pointer"));
         Await("he is told how to fight", [this] { return Reads("Press Attack, at"); });
@@ -98,7 +102,7 @@ TEST_F(Chain, LeadsFromTheElderToTheReward) {
     EXPECT_TRUE(Reads("Draw it 0/1"));
     Draw("1351");
     AwaitText("Main/Tracker/Name", "任务完成");
-    Click("Main/Tracker");
+    DoubleClick("Main/Tracker");
     Await("it leads to the ring in the village", [] { return engine::ActiveSceneName() == "village"; });
     AwaitWorld();
     Await("he flies", [] { return Plays(*Me(), "fly02"); });

@@ -20,7 +20,7 @@ local HINTS = {
     {"聊天 Chat: write and talk >>", ENUM_PANEL_CHAT},
     {"Auction, Map, Settings >>"},
 }
-local hint = 1
+local hint, led_at = 1, 0
 
 local function missions() return Ioo.SceneManager.UserInfo.MissionManager end
 local function text(id) return CCommonTool.GetTxtData(id).m_str end
@@ -78,6 +78,9 @@ table.insert(Main.starts, function()
         local row, cave = current(), Dungeon.Step()
         if cave then return WorldMapPanel.Travel(Ioo.SceneManager.SceneID, cave.place) end
         if row then return missions():TraceTypeOperate(row.Id, true, false) end
+        -- A double click would lead past the first goal to the next one.
+        if Clock.Now < led_at + Widgets.DOUBLE_CLICK then return end
+        led_at = Clock.Now
         local goal = HINTS[hint][2]
         hint = hint % #HINTS + 1
         Main_LeftMiddle.InitTaskOut()

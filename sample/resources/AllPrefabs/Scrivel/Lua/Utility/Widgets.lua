@@ -46,6 +46,9 @@ function Widgets.OnClick(panel, path, action)
     LuaHelper.AddObjOnClickEvent(Widgets.Find(panel, path), action)
 end
 
+-- So many seconds may lie between the two clicks of a double click.
+Widgets.DOUBLE_CLICK = 0.5
+
 -- Does what a click of the player would do.
 function Widgets.Click(panel, path)
     actions[panel .. path]()
