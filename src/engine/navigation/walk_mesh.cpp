@@ -26,16 +26,26 @@ struct WalkMesh::Search {
         return flags ? &Filter : nullptr;
     }
 
+    // Rays don't look at heights: on the way to a place below a bridge, a ray may end on the bridge.
+    bool LeadsStraight(dtPolyRef polygon, const Vector3& from, const Vector3& to) {
+        constexpr float lowestBridge = 2;
+        float reached = 0, border[3];
+        int count = 0;
+        Query.raycast(polygon, &from.x, &to.x, &Filter, &reached, border, Polygons.data(), &count,
+                      int(Polygons.size()));
+        if (reached < 1 || count == 0) return false;
+        Vector3 end;
+        Query.closestPointOnPoly(Polygons[size_t(count) - 1], &to.x, &end.x, nullptr);
+        return std::abs(end.y - to.y) < lowestBridge / 2;
+    }
+
     // The search judges polygons by their edges' middles, so it may pass an obstacle on the far side. Corners that can
     // be left out without leaving the ground go; looking a few ahead is enough.
     void LeaveOutCorners(std::vector<Vector3>& corners, const std::vector<dtPolyRef>& polygons) {
         size_t kept = 1;
         for (size_t from = 0, to; from + 1 < corners.size(); from = to) {
             for (to = std::min(from + 4, corners.size() - 1); to > from + 1; --to) {
-                float reached = 0, border[3];
-                Query.raycast(polygons[from], &corners[from].x, &corners[to].x, &Filter, &reached, border, nullptr,
-                              nullptr, 0);
-                if (reached >= 1) break;
+                if (LeadsStraight(polygons[from], corners[from], corners[to])) break;
             }
             corners[kept++] = corners[to];
         }

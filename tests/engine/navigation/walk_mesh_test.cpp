@@ -116,6 +116,19 @@ TEST(WalkMesh, LeadsToEachFloorOfATower) {
     }
 }
 
+TEST(WalkMesh, LeadsBelowABridge) {
+    Ground ground;
+    AddSquare(ground, {}, 30);
+    for (auto [x, from, to] : {std::tuple(4.0f, 0.0f, 3.0f), {12.0f, 3.0f, 3.0f}, {20.0f, 3.0f, 0.0f}}) {
+        AddSquare(ground, {x, from, 12}, 8);
+        ground.Vertices.end()[-1].y = ground.Vertices.end()[-2].y = to;
+    }
+    WalkMesh mesh(ground, 0.25f);
+    EXPECT_EQ(Path(mesh, {1, 0, 16}, {16, 3, 16}), "1,16 16,16");
+    std::string below = Path(mesh, {1, 0, 16}, {16, 0, 16});
+    EXPECT_GT(std::ranges::count(below, ','), 2) << "the way leads around the ramp: " << below;
+}
+
 // Each face goes round clockwise as seen from its front.
 void AddBody(Ground& ground, const std::vector<Vector3>& corners, std::initializer_list<std::array<int, 4>> faces) {
     ground.Bodies.push_back(int(ground.Areas.size()));
