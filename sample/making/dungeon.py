@@ -91,7 +91,8 @@ def fixture(name, pieces, shut, opened, children=(), components=()):
     add_ground_points(rig)
     moves = {"close": clip(.6, (0, shut), (1, shut)), "open": clip(1.6, (0, shut), (1, opened))}
     components = components or [{"class": "NavigationAgent"}]
-    figure(name, rig, {"Body": pieces}, "Creature", moves, components, "Monster", children)
+    # On any other layer the client would move it to this one, and what stands below it, too.
+    figure(name, rig, {"Body": pieces}, "Creature", moves, components, "Monster", children, "Item")
 
 
 def fixtures():

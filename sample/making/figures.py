@@ -165,9 +165,9 @@ LOOKS = {
 }
 
 
-def figure(name, rig, parts, material, clips=None, components=(), side=None, children=()):
+def figure(name, rig, parts, material, clips=None, components=(), side=None, children=(), layer=None):
     """A model file with one skinned mesh for each part, and its template. The first clip is the one it begins with.
-    A character's side, "Player" or "Monster", is its tag and its layer."""
+    A character's side, "Player" or "Monster", is its tag, and its layer unless that is named."""
     model = "%s%s.glb" % (MODELS, name)
     file = ModelFile(rig)
     for slot, pieces in parts.items():
@@ -182,7 +182,7 @@ def figure(name, rig, parts, material, clips=None, components=(), side=None, chi
                            "m_AllAnimations": [{"clip": reference} for reference in references]}]
     file.write("resources/" + model)
     write_json("resources/%s%s.prefab" % (TEMPLATES, name), {
-        "model": model, **({"tag": side, "layer": side} if side else {}), "components": components,
+        "model": model, **({"tag": side, "layer": layer or side} if side else {}), "components": components,
         **({"children": children} if children else {})})
 
 

@@ -78,6 +78,8 @@ TEST_F(Dungeon, LeadsByAFenceALeverAndTheKingToTheWayOut) {
     AwaitText("Main/Tracker/Step", "拉动拉杆");
     Click("Main/Tracker");
     Await("it has led him to the lever", [] { return bool(Shown("Main/Skills/Collect")); });
+    TapPlace(56, 52);
+    Await("a tap on the ground leads him around the lever", [] { return DistanceTo(*Me(), 56, 52) < 0.5f; });
     // The player presses the button on his last steps to the lever.
     Click("Main/Skills/Collect");
     AwaitShow("the door");
