@@ -195,8 +195,6 @@ void Agent::FadeoutAfterFlight() {
 }
 
 void Agent::OnDieEnd() {
-    // Scripts may ask for the death of an actor that was never bound.
-    if (!WorldState) return;
     SetRoleDeath(0);
     if (WorldState->GetBool(PropKey::TypeFightHitFlight)) return FadeoutAfterFlight();
     auto state = CurrentAnimState();

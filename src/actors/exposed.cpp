@@ -83,6 +83,24 @@ static LuaScriptMgr& ScriptHost(Agent& /*agent*/) {
     return LuaScriptMgr::Instance();
 }
 
+// A method that does nothing when scripts call it on an actor without attributes, and so without managers. The template
+// of a character brings such an actor, also for panels.
+template <auto M, class Type = decltype(M)>
+struct OfBoundActor;
+template <auto M, class R, class Actor, class... A>
+struct OfBoundActor<M, R (Actor::*)(A...)> {
+    static R Call(Actor& actor, A... arguments) {
+        return actor.WorldState ? (actor.*M)(std::forward<A>(arguments)...) : R();
+    }
+};
+template <auto M, class R, class Actor, class... A>
+struct OfBoundActor<M, R (Actor::*)(A...) const> : OfBoundActor<M, R (Actor::*)(A...)> {};
+
+template <class Actor, auto... M>
+static void ExposeMethodsOfBound() {
+    (Describe<Actor>().template Method<&OfBoundActor<M>::Call>(engine::NameOf<M>()), ...);
+}
+
 static void ExposeAgent() {
     Describe<Agent>("Agent")
         .Base<CDynamicObject>()
@@ -117,22 +135,23 @@ static void ExposeAgent() {
         .Property<&Agent::Position, &Agent::SetPosition>()
         .Property<&Agent::Rotation, &Agent::SetRotation>()
         .Methods<&Agent::SetAgentAttribute, &Agent::OnAwake, &Agent::IsHitEffect, &Agent::SetEquipEffect,
-                 &Agent::InitializeWing, &Agent::WingFlight, &Agent::WingFall, &Agent::IsTeamFriend,
-                 &Agent::OnSetPlayerNavMesh, &Agent::OnSetMonsterLayer, &Agent::OnSetPlayerNavType,
-                 &Agent::OnInitFinish, &Agent::ShowDamage, &Agent::SetMovePath,
-                 Takes<const Vector3&>(&Agent::IsCanGoToTarget), &Agent::MoveFinish, &Agent::SetMoveSpeed,
-                 &Agent::UpdateActor, &Agent::OnUpDateNumenHpColor, &Agent::UpdataProp, &Agent::OnSetChangeModelID,
-                 &Agent::DelAllBuffEffect, &Agent::SetShadowState, &Agent::DestroyBrObj, &Agent::OnDieEnd,
-                 &Agent::OnSetObjectSelectEffect, &Agent::OnHideSelectEffect, &Agent::OnPlayBoxEffect,
-                 &Agent::OnSetOpenOrCloseState, &Agent::OnAnimationComplete, &Agent::OnPlayDoorHandleState,
-                 &Agent::SetOutLineState, &Agent::SetCurrentPosition, &Agent::UpdateRotation, &Agent::GetMovePath,
-                 &Agent::SetStartMove, &Agent::OnAddAnimEffect, &Agent::OnAddAirBulletEffect, &Agent::SetBuffEffect,
-                 &Agent::PlayBoxOpenEffect, &Agent::GetRotationTime, &Agent::ObjectPlayEffectByID,
-                 &Agent::OnPlayDoorAnimation, &Agent::OnBronCompleteCallBack, &Agent::OnBronAnimationStar,
+                 &Agent::InitializeWing, &Agent::IsTeamFriend, &Agent::OnSetPlayerNavMesh, &Agent::OnSetMonsterLayer,
+                 &Agent::OnSetPlayerNavType, &Agent::ShowDamage, &Agent::SetMovePath,
+                 Takes<const Vector3&>(&Agent::IsCanGoToTarget), &Agent::SetMoveSpeed, &Agent::OnUpDateNumenHpColor,
+                 &Agent::DelAllBuffEffect, &Agent::SetShadowState, &Agent::OnSetObjectSelectEffect,
+                 &Agent::OnHideSelectEffect, &Agent::OnPlayBoxEffect, &Agent::OnSetOpenOrCloseState,
+                 &Agent::OnAnimationComplete, &Agent::SetOutLineState, &Agent::SetCurrentPosition,
+                 &Agent::UpdateRotation, &Agent::GetMovePath, &Agent::SetStartMove, &Agent::OnAddAnimEffect,
+                 &Agent::OnAddAirBulletEffect, &Agent::PlayBoxOpenEffect, &Agent::GetRotationTime,
+                 &Agent::ObjectPlayEffectByID, &Agent::OnBronCompleteCallBack, &Agent::OnBronAnimationStar,
                  &Agent::NPCSay, &Agent::InitCampIcon, &Agent::OnAnimationEvent, &Agent::OnAnimationEnter,
                  &Agent::OnAnimationExit, Takes<const Vector3&, Vector3&>(&Agent::IsCanGoToTarget),
                  &Agent::UpdateBossHud, &Agent::IsPlayerSummon, &Agent::IsSummon,
                  Takes<const Vector3&>(&Agent::GetAgentPos), Takes<const Vector3&, bool>(&Agent::GetAgentPos)>();
+    ExposeMethodsOfBound<Agent, &Agent::WingFlight, &Agent::WingFall, &Agent::OnInitFinish, &Agent::MoveFinish,
+                         &Agent::UpdateActor, &Agent::UpdataProp, &Agent::OnSetChangeModelID, &Agent::ReleaseResource,
+                         &Agent::DestroyBrObj, &Agent::OnDieEnd, &Agent::SetBuffEffect, &Agent::OnPlayDoorHandleState,
+                         &Agent::OnPlayDoorAnimation>();
 }
 
 static void ExposePlayersAndMonsters() {
@@ -148,13 +167,13 @@ static void ExposePlayersAndMonsters() {
                  &Player::InitHpShowState, &Player::InitGuildInfo, &Player::InitTitleIcon, &Player::InitGuildWarTeamId,
                  &Player::InitGuildWarWeaponSp, &Player::InitBorderWarLetterSp, &Player::InitVipLv, &Player::InitPKInfo,
                  &Player::ResetSeekTarget, &Player::SetMovePathwithNoTarget, &Player::DelEffectBySeekTarget,
-                 &Player::DelCamionFollow, &Player::UseSkill, &Player::IsAttackByMp, &Player::SetFlyPosition,
-                 &Player::SetFallPosition, &Player::CreateWingFlyEffect, &Player::GetPets,
-                 &Player::IsCurPlayerByGlobalID, &Player::UpdateActor, &Player::SetSeekTarget,
-                 &Player::UseIsCommonAttack, &Player::UpdateSkillLv>()
+                 &Player::DelCamionFollow, &Player::CreateWingFlyEffect, &Player::GetPets,
+                 &Player::IsCurPlayerByGlobalID, &Player::SetSeekTarget>()
         .Method<[](Player& player, const engine::Ref<engine::SceneObject>& target, bool riding) {
             player.StartRoutine(player.InitMainCameraFoucus(target, riding));
         }>("InitMainCameraFoucus");
+    ExposeMethodsOfBound<Player, &Player::UseSkill, &Player::IsAttackByMp, &Player::SetFlyPosition,
+                         &Player::SetFallPosition, &Player::UseIsCommonAttack, &Player::UpdateSkillLv>();
     Describe<AgentMonster>("AgentMonster")
         .Hidden()
         .Base<Agent>()

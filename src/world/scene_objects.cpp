@@ -4,6 +4,7 @@
 #include "actors/agent_player.h"
 #include "core/logger.h"
 #include "engine/base/guard.h"
+#include "engine/base/ref.h"
 #include "engine/objects/app.h"
 #include "models/player_wing.h"
 #include "models/ride_mount_manager.h"
@@ -28,6 +29,8 @@ SceneObjects::SceneObjects(CSceneManager& scene) : m_Scene(scene) {
 }
 
 void SceneObjects::AddSceneObj(int CRID, const Ref<CDynamicObject>& object) {
+    // Scripts may pass an actor without attributes, and so without managers.
+    if (auto actor = engine::As<Agent>(object)) engine::Need(actor->WorldState);
     auto last = GetSceneObj(uint32_t(CRID));
     if (last == object) last = nullptr;
     CreateSceneObjs->Remove(CRID);

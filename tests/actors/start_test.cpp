@@ -7,6 +7,7 @@
 #include "tables/records/scene_camera.h"
 #include "tests/actors/cast.h"
 #include "tests/support/cameras.h"
+#include "tests/support/scripts.h"
 #include "world/trigger_pet_capture.h"
 
 // The scene's own view is from 12 away.
@@ -30,6 +31,22 @@ TEST(ActorStart, TheMainPlayerTakesTheCameraWithTheViewOfTheScene) {
     EXPECT_EQ(rig->currentDistance, 12);
     EXPECT_EQ(hero->MainCamera->FieldOfView, 50);
     EXPECT_EQ(rig->GetDefaultPosition().y, 0.5f) << "a model without a spine";
+}
+
+// The templates of characters bring an actor, which gets no attributes in a panel.
+TEST(ActorStart, ScriptsDoNoHarmToAnActorWithoutAttributes) {
+    Stage stage;
+    RunScript(R"(function Try(player, scene)
+        assert(not pcall(scene.AddSceneObj, scene, 7, player))
+        for _, name in ipairs{'WingFall', 'SetFlyPosition', 'OnSetChangeModelID', 'MoveFinish', 'OnDieEnd'} do
+            player[name](player)
+        end
+        player:DestroyBrObj(3, 0)
+        return player:IsAttackByMp(1)
+    end)");
+    auto answer = CallLua("Try", {engine::SceneObject::Create("Figure")->Add<AgentPlayer>(), stage.Scene});
+    ASSERT_TRUE(answer && !answer->empty());
+    EXPECT_FALSE(answer->front().ToBool());
 }
 
 TEST(ActorStart, TheZoomOfTheLastSceneCarriesOver) {
@@ -57,14 +74,6 @@ TEST(ActorStart, TheZoomOfTheLastSceneCarriesOver) {
         EXPECT_NEAR(hero->MainCameraController->currentDistance, c.distance, 0.001f) << c.what;
         EXPECT_EQ(hero->MainCamera->FieldOfView, 50) << c.what;
     }
-}
-
-TEST(ActorStart, AnActorThatNeverStartedCanBeToldToDie) {
-    Stage stage;
-    auto actor = engine::SceneObject::Create("Actor")->Add<AgentMonster>();
-    actor->OnDieEnd();
-    stage.Play(2);
-    EXPECT_FALSE(actor->IsAlive());
 }
 
 TEST(ActorStart, ADoorIsAsOpenAsTheServersSayWhateverItWasInItsLastLife) {
