@@ -18,7 +18,6 @@ class WorldState;
 // time, since any call may end the actor's life or begin its next; once the actor is destroyed, asking throws.
 class ActorPart {
  protected:
-    ActorPart() = default;
     explicit ActorPart(Agent& agent);
 
     std::shared_ptr<BaseAttribute> Attributes() const;

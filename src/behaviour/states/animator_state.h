@@ -12,7 +12,7 @@
 class CMotionManager;
 
 // One thing that an actor can be doing, and what all such states share: the way in and out, and the names and
-// lengths of clips. A plain state, also without an actor, tells the names of clips.
+// lengths of clips. A plain state only tells the names of clips.
 class CAnimatorState : public engine::Referable, protected ActorPart {
  public:
     using ActionType = CDynamicObjectActionManage::ActionType;
@@ -34,7 +34,6 @@ class CAnimatorState : public engine::Referable, protected ActorPart {
                TypePeaceFly_3, TypePeaceFlyIdle, TypePeaceRideIdle_1, TypePeaceRideRun_1, TypePeaceRideIdle_2,
                TypePeaceRideIdle_3, TypePeaceRideRun_2, TypePeaceRideRun_3);
 
-    CAnimatorState() = default;
     explicit CAnimatorState(Agent& agent, ActionType kind = ActionType::Stand);
     virtual ~CAnimatorState() = default;
 
@@ -71,7 +70,7 @@ class CAnimatorState : public engine::Referable, protected ActorPart {
     }
 
     // The kind of the commands that the state plays.
-    const ActionType Kind = ActionType::Stand;
+    const ActionType Kind;
 
  protected:
     using Vector3 = engine::Vector3;

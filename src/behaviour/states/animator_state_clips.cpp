@@ -72,7 +72,7 @@ int RowOfClip(EAnimationType type) {
 }  // namespace
 
 bool CAnimatorState::IsPeaceful() const {
-    return m_Agent && !m_Agent->IsAttackState();
+    return !m_Agent->IsAttackState();
 }
 
 EAnimationType CAnimatorState::GetNewAnimationType(EAnimationType type) const {
@@ -103,7 +103,6 @@ std::string CAnimatorState::GetAnimationName(EAnimationType type) const {
 
 std::string CAnimatorState::GetIdleName() const {
     std::string idle = GetAnimationName(EAnimationType::TypeIdle_1);
-    if (!m_Agent) return idle;
     if (IsOnWings()) {
         std::string hovering = GetAnimationName(EAnimationType::TypeFlyIdle01);
         return HasClip(hovering) ? hovering : idle;
@@ -145,7 +144,6 @@ float CAnimatorState::GetAnimationPlayTime(EAnimationType type, bool bState) con
 
 bool CAnimatorState::CrossFade(const std::string& animationName, float fadeLength, float normalizedTime,
                                bool bMirror) const {
-    if (!m_Agent) return false;
     if (auto clips = Clips()) {
         auto transition = clips->GetAnimationTransitionDurationRatio(animationName);
         if (!transition) return false;
@@ -159,7 +157,7 @@ void CAnimatorState::PlayClip(const std::string& name, float fadeLength, float n
 }
 
 engine::Ref<CMotionManager> CAnimatorState::Clips() const {
-    return m_Agent ? m_Agent->AnimManager->MotionManager : nullptr;
+    return m_Agent->AnimManager->MotionManager;
 }
 
 bool CAnimatorState::HasClip(const std::string& name) const {
