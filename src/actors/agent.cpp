@@ -330,9 +330,12 @@ void Agent::TakeOver(CDynamicObject& object) {
     // The main player tells the servers where he is instead.
     if (isUnderWay && !SelfMainPlayer) SendTo(*last->m_Order);
     RideMountManager->TakeOver(*last->RideMountManager);
+    // The last body lay dying, and would have been taken away.
+    if (last->IsCallPending(&Agent::OnRelease)) OnDieEnd();
 
     auto mainPlayer = Ioo::MainPlayer();
     if (mainPlayer && mainPlayer->TargetMng->DesiredTarget() == last) mainPlayer->TargetMng->SetTarget(this);
+    if (mainPlayer && mainPlayer->m_TargetAgent == last) mainPlayer->m_TargetAgent = mainPlayer->AgentMoveTarget = this;
     if (SceneMng->CurrentSelectAgent != last) return;
     SceneMng->CurrentSelectAgent = this;
     if (!last->m_Ring) return;

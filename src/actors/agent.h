@@ -201,8 +201,8 @@ class Agent : public CDynamicObject {
     void SetCurrentPosition();
     // Puts the actor there without a walk.
     void JumpTo(const Vector3& position);
-    // Puts the actor there, and ends the walk that it was on.
-    void PutAt(const Vector3& position);
+    // Puts the actor there, and ends the walk, the take-off or the landing that it was on.
+    virtual void PutAt(const Vector3& position);
     // The corners of the way to the target, or without a target to the point; empty when there is no way.
     std::vector<Vector3> GetMovePath(const Vector3& targetPos, const Ref<Agent>& target);
     // The corners of the way to the corner that the actor is heading for.

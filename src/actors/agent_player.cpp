@@ -4,6 +4,7 @@
 #include "actors/effect_requests.h"
 #include "behaviour/planner/world_state.h"
 #include "behaviour/states/animator_state_change.h"
+#include "behaviour/states/flight_states.h"
 #include "combat/skills/skill_manager.h"
 #include "core/logger.h"
 #include "features/items/use_medicine_manager.h"
@@ -123,10 +124,21 @@ void AgentPlayer::ChangeLayerWithoutWings() {
 
 void AgentPlayer::EndWhatNeedsFeet() {
     Agent::EndWhatNeedsFeet();
-    if (!ChangesLayer() || SkillMng->IsClickWing) return;
-    AnimFsm->Reset();
+    if (!SkillMng->IsClickWing) EndLayerChange();
+}
+
+void AgentPlayer::PutAt(const Vector3& position) {
+    Agent::PutAt(position);
+    EndLayerChange();
+}
+
+void AgentPlayer::EndLayerChange() {
+    if (!ChangesLayer()) return;
+    // What the player does before the flight that is due, such as lying dead, goes on.
+    auto state = CurrentAnimState();
+    if (dynamic_cast<LayerChangeState*>(state.get())) AnimFsm->Reset();
     for (PropKey change : {PropKey::Giddy, PropKey::AttackEnd}) WorldState->SetWsProperty(change, false);
-    SetFallPosition();
+    SkillMng->IsClickWing ? SetFlyPosition() : SetFallPosition();
 }
 
 void AgentPlayer::ChangeTeam(int team) {

@@ -61,6 +61,7 @@ class AgentPlayer final : public Agent {
     void DelCamionFollow();
     // Unlike for other actors, true means that no walk began, and the player has arrived at once.
     bool SetMovePath(const Vector3& targetPos, const Ref<Agent>& target) override;
+    void PutAt(const Vector3& position) override;
     void MoveFinish() override;
     void MoveBreak() override;
     // The joystick ends every travel.
@@ -125,6 +126,8 @@ class AgentPlayer final : public Agent {
     void ShowPkMode();
     // The player's wings still load. Once loaded, they would treat him as somebody who had just appeared there.
     void ChangeLayerWithoutWings();
+    // Puts the player at the end of a take-off or a landing, if there is one.
+    void EndLayerChange();
     // What the main screen shows follows the main player's properties.
     void RefreshMainScreen(int property);
     void CelebrateLevel(CMainPlayerInfo& user);

@@ -18,6 +18,7 @@
 #include "scene/flights/spline_interpolator.h"
 #include "scene/map_manager.h"
 #include "scene/touch_input_provider.h"
+#include "story/films/movie_plot_manager.h"
 #include "tables/find.h"
 #include "tables/records/map_info.h"
 #include "tables/records/model_res_info.h"
@@ -259,6 +260,7 @@ void AgentPlayer::TakeOver(CDynamicObject& object) {
     Agent::TakeOver(object);
     auto* last = dynamic_cast<AgentPlayer*>(&object);
     if (!last || !last->SelfMainPlayer || !SelfMainPlayer) return;
+    IsSeek = !SceneMng->UserInfo()->GetMoviePlotManager->HoldsPlayer();
     // A boss's entrance holds up automatic fighting. It may have begun, or ended, while this body was made.
     auto camera = SceneMng->UserInfo()->GetMoveCameraManager;
     bool isHeldUp = last->m_IsTriggerBossAnim, isEntrancePlaying = camera->IsPlayBoosAnimationState;

@@ -261,6 +261,7 @@ bool Agent::UpdateMovement(int property, ByteBuffer& buffer) {
             SetMoveSpeed();
             return true;
         case NUPL_MOVEMODE:
+            FinishOrders();
             attribute->MoveLayerMode = buffer.ReadByte();
             return true;
         case NUPL_WING_FLYSTATE: {

@@ -209,6 +209,19 @@ TEST_F(Walking, AWalkEndsWhereItsVanishedTargetStood) {
     EXPECT_TRUE(IsAt(hero, {10, 0, 1}));
 }
 
+TEST_F(Walking, ThePlayerTalksToAnNpcThatHasGotAnotherBodyOnTheWay) {
+    MakeField(12);
+    auto hero = Hero({1, 0, 1});
+    auto npc = Monster({10, 0, 1}, BrObjType::CtNpc);
+    engine::Ref<Agent> touched;
+    hero->AgentPlayerEvent->EventTouch += [&](const engine::Ref<Agent>& one) { touched = one; };
+    hero->SetMovePath({}, npc);
+    NextId = npc->BaseAttribute()->CRID;
+    auto next = Enter<AgentMonster>(npc->BaseAttribute(), BrObjType::CtNpc, npc->Position());
+    EXPECT_TRUE(Rests(hero));
+    EXPECT_TRUE(touched && touched == next);
+}
+
 TEST(Routes, TheShortestChainOfTransfersWinsThenTheFirstInTheTable) {
     const struct {
         const char* what;

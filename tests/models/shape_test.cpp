@@ -142,6 +142,15 @@ TEST_F(Shape, ThatEndsAfterADeathLeavesThePlayerLyingUntilHeIsRevived) {
     EXPECT_FALSE(Role->ChangeModelState);
 }
 
+TEST_F(Shape, OfADyingActorGoesWithIt) {
+    Spawn(false);
+    Become(Lion);
+    Player()->SetRoleDeath(0);
+    Player()->Fadeout(2);
+    Step(30);
+    EXPECT_FALSE(Player());
+}
+
 TEST_F(Shape, OfARiderLeavesNoMountBehind) {
     AddRow(CMounts{.Id = Horse, .Modelres = Horse});
     Spawn(false, [](RoleAttribute& role) { role.IsOnRide = true, role.MountID = Horse; });

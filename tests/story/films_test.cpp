@@ -184,6 +184,18 @@ TEST_F(Films, APlayerWhoIsSentOffAsAFilmComesStaysWhereHeIs) {
     EXPECT_LT(Distance(Player->Position(), place), 0.01f);
 }
 
+TEST_F(Films, APlayerIsHeldAlsoInTheShapeThatHeTakesOnMeanwhile) {
+    constexpr uint16_t film = 2;
+    AddRow(CFilmdataInfo{film, 2, Short});
+    Receive(GMI_STOC_SCENE_STORY_DATA, Message(int(film)));
+    NextId = Player->BaseAttribute()->CRID;
+    Player = Enter<AgentPlayer>(Player->RoleAttribute, BrObjType::CtPlayer, Player->Position());
+    EXPECT_FALSE(Player->IsSeek);
+    StartFilm();
+    EXPECT_TRUE(Ends());
+    ExpectWorldAsBefore();
+}
+
 TEST_F(Films, TheServersKnowWhereAPlayerStandsWhoWalkedUntilThePanelCame) {
     const struct {
         uint16_t Type;

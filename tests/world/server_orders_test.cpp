@@ -473,6 +473,27 @@ TEST_F(Landing, AndTakeOffAreFollowedByTheWalkThatIsOrderedMeanwhile) {
     }
 }
 
+TEST_F(Landing, OfSomebodyWhoFliesElsewhereIsFollowedByHisNextWalk) {
+    constexpr u8 air = 0x10, ground = 1, down = 2;
+    constexpr float height = 15;
+    engine::NavigationMesh::MakeFlat(std::vector(40, std::string(40, '9')), {0, height, 0});
+    const Vector3 place = Centre + Vector3(5, 0, 0), goal = Centre + Vector3(0, 0, 5);
+    auto flyer = AddLander();
+    auto stopAt = [&](const Vector3& where) {
+        Scene->ClientReceiveUpDateCmd(
+            ::Message(CridOf(flyer), u8(NUCL_IDLE), Packed(where.x), Packed(where.z), u16(0), u8(0)));
+    };
+    Set(flyer, NUPL_MOVEMODE, air);
+    stopAt(place);
+    Scene->AgentManager->ClientReceiveUpDateObj(::Message(
+        u8(1),
+        ObjectUpdate(CridOf(flyer), 2, u16(NUPL_MOVEMODE), ground, u16(NUPL_WING_FLYSTATE), down, place.x, place.z)));
+    EXPECT_GT(flyer->Position().y, height / 2);
+    stopAt(goal);
+    Play(300);
+    EXPECT_TRUE(IsNear(flyer->Position(), goal, 0.3f));
+}
+
 TEST_F(Landing, EndsWhenTheFlyerDies) {
     constexpr u8 up = 1, down = 2;
     for (int frames : {0, 2, 10, 20}) {
@@ -501,6 +522,21 @@ TEST_F(Landing, EndsAtItsPlaceWhateverIsOrderedMeanwhile) {
         if (frame % 8 == 0) Order(flyer, NUCL_MOVE, Packed(20), Packed(20), Packed(23), Packed(20), u8(0));
         Play();
         ASSERT_GT(flyer->Position().y, frame < 20 ? 3 : -0.1f) << frame;
+    }
+}
+
+TEST_F(Landing, EndsWhereTheServersPutTheFlyerMeanwhile) {
+    const Vector3 place = Centre + Vector3(7, 0, 0);
+    constexpr u8 down = 2, onGround = 0;
+    for (int frames : {0, 3, 20}) {
+        auto flyer = AddLander();
+        Scene->AgentManager->ClientReceiveUpDateObj(
+            ::Message(u8(1), ObjectUpdate(CridOf(flyer), 1, u16(NUPL_WING_FLYSTATE), down, Centre.x, Centre.z + 5)));
+        Play(frames);
+        Order(flyer, NUCL_SETPOS, place.x, place.z, onGround);
+        Play(200);
+        EXPECT_TRUE(IsNear(flyer->Position(), place, 0.1f)) << frames;
+        EXPECT_TRUE(Stands(flyer));
     }
 }
 

@@ -32,6 +32,8 @@ class CMoviePlotManager final : public engine::Component {
 
     // Whether the panel has started a film. The film's clips may still load.
     bool HasBegun() const { return m_PlayingId != 0; }
+    // Whether the player may go nowhere: from the moment in which the panel is asked for to the film's end.
+    bool HoldsPlayer() const { return m_IsPrepared; }
     // Whether a full film has cleared the screen for itself.
     bool HasScreen() const { return m_IsScreenCleared; }
 
