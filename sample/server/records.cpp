@@ -195,7 +195,7 @@ Message ChangeToBytes(I32 objectId, Property property, std::string_view value) {
 
 Place TakePlace(Message& message, U8 scene) {
     // A dash may be aimed beyond the edge of the ground, also below 0. No player must be put there at the next login.
-    auto take = [&] { return std::clamp(Unpacked(message.Take<I16>()), 1.0f, 99.0f); };
+    auto take = [&] { return std::clamp(Unpacked(message.Take<I16>()), 0.2f, 99.8f); };
     return {scene, take(), take()};
 }
 

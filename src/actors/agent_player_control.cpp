@@ -273,6 +273,8 @@ void AgentPlayer::WingFall() {
     if (!SkillMng->IsClickWing) return;
     SkillMng->IsClickWing = m_IsSendWingFly = false;
     if (HUD) HUD->SetPosition(HudHeight());
+    // The dead don't glide, but fall.
+    if (!IsAlive()) return SetFallPosition();
     WorldState->SetWsProperty(PropKey::Giddy, true);
 }
 

@@ -219,6 +219,8 @@ void CPlayerSettingManager::SetsameScreenPlayers(const Player& player, Players& 
 
 void CPlayerSettingManager::UpdateSetsameScreenPlayer(const Ref<Agent>& /*agent*/) {
     auto scene = Ioo::SceneManager();
+    // Planes have no limit of players on the screen.
+    if (scene->UserInfo()->IsPlane()) return;
     Player mainPlayer = scene->UserInfo()->GetCurPlayer();
     if (!mainPlayer || !mainPlayer->RoleAttribute) return;
     Players shown = GetSameScreenPlayers();

@@ -281,8 +281,7 @@ void AgentManager::RemoveSociatyAgentPlayer(int CRID) {
 }
 
 void AgentManager::UpdateSetsameScreenPlayer(const Ref<Agent>& _agent) {
-    auto user = m_SceneManager.UserInfo();
-    if (!user->IsPlane()) user->PlayerSettingManager->UpdateSetsameScreenPlayer(_agent);
+    m_SceneManager.UserInfo()->PlayerSettingManager->UpdateSetsameScreenPlayer(_agent);
 }
 
 void AgentManager::IsShowAgent(const Ref<Agent>& _agent) {
@@ -344,7 +343,7 @@ void AgentManager::SetPlaneAgentLayer(const Ref<Agent>& _agent) {
     for (int crid : m_Agents.Keys()) {
         auto agent = Find(crid);
         if (!agent) continue;
-        // Planes have no limit of players on the screen.
+        // The limit of players on the screen ends here.
         if (inPlane) Hide(agent, ActorHider::Crowd, false);
         IsShowAgent(agent);
     }

@@ -292,6 +292,25 @@ TEST_F(States, ASkillEndsTheWalkAndIsReportedOnce) {
     EXPECT_EQ(stops, 0);
 }
 
+TEST_F(States, AMountThatIsCalledBeforeASkillReallyBeginsIsSentAway) {
+    AddRow(CMounts{.Id = Horse, .Modelres = Horse});
+    Me->BaseAttribute()->MountID = Horse;
+    Date[Bolt]->NeedTarget = NeedTargetType::NTT_One;
+    bool hasBegun = false;
+    Me->AgentPlayerEvent->EventSkillStartCooldown += [&] { hasBegun = true; };
+    for (int frames = 1; frames < 6; ++frames) {
+        hasBegun = false;
+        Me->UseSkill(Bolt);
+        Play(frames);
+        bool isCalledLater = hasBegun;
+        Me->RideMountManager->SendGetOnMountMsg(true);
+        Play(30);
+        EXPECT_EQ(Me->BaseAttribute()->IsOnRide, isCalledLater) << frames;
+        Me->RideMountManager->StateChangeGetOffMount();
+        Play(30);
+    }
+}
+
 TEST_F(States, ADashCoversItsWholeWayOrNoneWithoutATime) {
     Date[Dash]->NeedTarget = NeedTargetType::NTT_One;
     for (auto [lastFrame, way] : {std::pair(6, 5.0f), {90, 5.0f}, {0, 0.0f}}) {
@@ -544,6 +563,25 @@ TEST_F(States, ADeathDuringATakeOffOrALandingLeavesNobodyInBetween) {
             EXPECT_NEAR(Me->Position().y, up ? 8 : 0, 0.1f);
             EXPECT_TRUE(WalksTo(Me, Centre + Vector3(float(frames % 3) - 1, 0, up)));
         }
+    }
+}
+
+TEST_F(States, TheDeadFallOutOfTheAirWhenTheServersLandThem) {
+    engine::NavigationMesh::MakeFlat(std::vector(40, std::string(40, '9')), {0, 8, 0});
+    for (int frames : {0, 5}) {
+        Me->BaseAttribute()->MoveLayerMode = 0x10;
+        Me->SetFlyPosition();
+        EXPECT_NEAR(Me->Position().y, 8, 0.1f);
+        Kill(Me);
+        Play(frames);
+        Me->BaseAttribute()->MoveLayerMode = 1;
+        Me->WingFall();
+        Play(5);
+        EXPECT_NEAR(Me->Position().y, 0, 0.1f) << frames;
+        Revive(Me);
+        Play();
+        EXPECT_TRUE(PlayUntil([&] { return Stands(Me); }));
+        EXPECT_FALSE(Me->ChangesLayer());
     }
 }
 

@@ -212,6 +212,10 @@ TEST_F(WorldObjects, TheLimitOfPlayersHidesTheLastOnes) {
     EXPECT_EQ(seen(), "1100");
     Scene->Objects.DestroySceneObj(8);
     EXPECT_FALSE(pet->IsHidden()) << "its master has left it behind";
+
+    for (int crid : {5, 6}) Update(crid, 1, uint16_t(NUPL_PLANES_ID), 3);
+    Scene->UserInfo()->PlayerSettingManager->UpdateSetsameScreenPlayer(nullptr);
+    EXPECT_FALSE(first->IsHidden()) << "planes have no limit";
 }
 
 TEST_F(WorldObjects, ActorsThatCameBeforeTheMainPlayerAreHiddenByHisPlane) {

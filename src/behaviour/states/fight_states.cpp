@@ -11,6 +11,7 @@
 #include "engine/navigation/navigation_agent.h"
 #include "models/animation/animator_manage.h"
 #include "models/global_fun.h"
+#include "models/ride_mount_manager.h"
 #include "scene/cameras/camera_controller.h"
 #include "tables/find.h"
 #include "tables/records/shapeshifting_info.h"
@@ -37,7 +38,10 @@ std::string ClipOf(const std::shared_ptr<Skill>& skill) {
 
 // The handler records the cooldowns and tells the servers.
 void TellSkillStart(const engine::Ref<AgentPlayer>& mainPlayer) {
-    if (auto events = mainPlayer ? mainPlayer->AgentPlayerEvent : nullptr) events->EventSkillStartCooldown();
+    if (!mainPlayer) return;
+    // A mount that the player has called since the skill's state began would carry him on his own screen alone.
+    mainPlayer->RideMountManager->StateChangeGetOffMount();
+    if (auto events = mainPlayer->AgentPlayerEvent) events->EventSkillStartCooldown();
 }
 
 }  // namespace
