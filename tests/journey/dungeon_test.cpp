@@ -80,8 +80,9 @@ TEST_F(Dungeon, LeadsByAFenceALeverAndTheKingToTheWayOut) {
     Await("it has led him to the lever", [] { return bool(Shown("Main/Skills/Collect")); });
     TapPlace(56, 52);
     Await("a tap on the ground leads him around the lever", [] { return DistanceTo(*Me(), 56, 52) < 0.5f; });
-    // The player presses the button on his last steps to the lever.
-    Click("Main/Skills/Collect");
+    // The player double-clicks the button on his last steps.
+    Object use = Shown("Main/Skills/Collect");
+    for (int click = 0; click < 2; ++click) Click(*use);
     AwaitShow("the door");
     EXPECT_TRUE(Reaches(70));
     EXPECT_FALSE(Shown("Main/Skills/Collect"));
