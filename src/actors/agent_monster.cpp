@@ -280,6 +280,12 @@ Vector3 AgentMonster::GetSummonPos(const Vector3& masterPos, float dir, float di
     return masterPos;
 }
 
+void AgentMonster::OfferGathering(bool isOffered) {
+    if (!isOffered) return OnClearEffect(true);
+    AddDoorButtonEffect();
+    OnUpdateTriggerState(true, false);
+}
+
 void AgentMonster::AddDoorButtonEffect() {
     int effectId = Constant<int>(CTableDefine::TypeDoorknobEffect);
     m_HandleGlow.Show(EffectOnActor(*this, effectId, ENUM_SING_PLACE::SING_PLACE_FootSteps_New));

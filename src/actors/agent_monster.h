@@ -40,7 +40,8 @@ class AgentMonster final : public Agent {
     void CreateExclamation(int missionType);
     void DealExclamation(bool isShow, int missionType);
 
-    // The handle of a door.
+    // The handle of a door, or a thing to gather. On offer it glows, and the player beside it gets a button.
+    void OfferGathering(bool isOffered);
     void AddDoorButtonEffect();
     void OnClearEffect(bool state);
     void OnUpdateTriggerState(bool isTrigger, bool state);

@@ -456,14 +456,10 @@ class SceneCommand {
         bool isDoor = attribute.SecondType == MonsterSecondType::NPC_SECOND_TYPE_CAN_OPEN_DOOR;
         if (isDoor) Logger::LogStep("门把手的采集数量--- " + std::to_string(number));
         if (!isDoor && attribute.SecondType != MonsterSecondType::NPC_SECOND_TYPE_FUBEN_COLLECTION) return false;
-        if (attribute.CanBeGathered()) {
-            m_Monster->AddDoorButtonEffect();
-            if (isDoor) m_Monster->OnPlayDoorHandleState(Agent::EDoorStateType::Door_CloseType);
-            m_Monster->OnUpdateTriggerState(true, false);
-        } else {
-            m_Monster->OnClearEffect(true);
-            if (isDoor) m_Monster->OnPlayDoorHandleState(Agent::EDoorStateType::Door_OpenType);
-        }
+        using State = Agent::EDoorStateType;
+        m_Monster->OfferGathering(attribute.CanBeGathered());
+        if (isDoor)
+            m_Monster->OnPlayDoorHandleState(attribute.CanBeGathered() ? State::Door_CloseType : State::Door_OpenType);
         return false;
     }
 
@@ -472,14 +468,9 @@ class SceneCommand {
         if (!m_Monster) return false;
         MonsterAttribute& attribute = *m_Monster->MonsterAttribute;
         attribute.GatherState = state;
-        if (attribute.CanBeGathered()) {
-            m_Monster->AddDoorButtonEffect();
-            m_Monster->OnUpdateTriggerState(true, false);
-            m_Monster->OnPlayDoorHandleState(Agent::EDoorStateType::Door_OpenType);
-        } else {
-            m_Monster->OnClearEffect(true);
-            m_Monster->OnPlayDoorHandleState(Agent::EDoorStateType::Door_CloseType);
-        }
+        using State = Agent::EDoorStateType;
+        m_Monster->OfferGathering(attribute.CanBeGathered());
+        m_Monster->OnPlayDoorHandleState(attribute.CanBeGathered() ? State::Door_OpenType : State::Door_CloseType);
         return false;
     }
 

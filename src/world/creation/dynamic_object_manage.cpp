@@ -501,12 +501,7 @@ void CDynamicObjectManage::StartMonster(SceneObject& instance, const std::shared
             ShowDoorHandle(*agent, *attribute);
             break;
         case MonsterSecondType::NPC_SECOND_TYPE_FUBEN_COLLECTION:
-            if (attribute->CanBeGathered()) {
-                agent->AddDoorButtonEffect();
-                agent->OnUpdateTriggerState(true, false);
-            } else {
-                agent->OnClearEffect(true);
-            }
+            agent->OfferGathering(attribute->CanBeGathered());
             break;
         case MonsterSecondType::NPC_SECOND_TYPE_CAPTURE_PET:
             agent->PetCaptureInfoInit();
@@ -520,15 +515,9 @@ void CDynamicObjectManage::ShowDoorHandle(AgentMonster& agent, const MonsterAttr
     using State = Agent::EDoorStateType;
     Logger::LogStep(
         engine::Format("GatherNumber =={0}==GatherState=={1}", attribute.GatherNumber, attribute.GatherState));
-    if (attribute.CanBeGathered()) {
-        agent.AddDoorButtonEffect();
-        // The instance may have been used up in its last life.
-        agent.OnUpdateTriggerState(true, false);
-        agent.OnPlayDoorHandleState(State::Door_CloseType);
-        return;
-    }
+    agent.OfferGathering(attribute.CanBeGathered());
+    if (attribute.CanBeGathered()) return agent.OnPlayDoorHandleState(State::Door_CloseType);
     Logger::LogStep("monsterAttribute.GatherState === " + std::to_string(attribute.GatherState));
-    agent.OnClearEffect(true);
     agent.OnPlayDoorHandleState(attribute.GatherState == 1 ? State::Door_OpenType : State::Door_CloseType);
 }
 
