@@ -136,22 +136,22 @@ static void ExposeAgent() {
         .Property<&Agent::Rotation, &Agent::SetRotation>()
         .Methods<&Agent::SetAgentAttribute, &Agent::OnAwake, &Agent::IsHitEffect, &Agent::SetEquipEffect,
                  &Agent::InitializeWing, &Agent::IsTeamFriend, &Agent::OnSetPlayerNavMesh, &Agent::OnSetMonsterLayer,
-                 &Agent::OnSetPlayerNavType, &Agent::ShowDamage, &Agent::SetMovePath,
-                 Takes<const Vector3&>(&Agent::IsCanGoToTarget), &Agent::SetMoveSpeed, &Agent::OnUpDateNumenHpColor,
-                 &Agent::DelAllBuffEffect, &Agent::SetShadowState, &Agent::OnSetObjectSelectEffect,
-                 &Agent::OnHideSelectEffect, &Agent::OnPlayBoxEffect, &Agent::OnSetOpenOrCloseState,
-                 &Agent::OnAnimationComplete, &Agent::SetOutLineState, &Agent::SetCurrentPosition,
-                 &Agent::UpdateRotation, &Agent::GetMovePath, &Agent::SetStartMove, &Agent::OnAddAnimEffect,
-                 &Agent::OnAddAirBulletEffect, &Agent::PlayBoxOpenEffect, &Agent::GetRotationTime,
-                 &Agent::ObjectPlayEffectByID, &Agent::OnBronCompleteCallBack, &Agent::OnBronAnimationStar,
-                 &Agent::NPCSay, &Agent::InitCampIcon, &Agent::OnAnimationEvent, &Agent::OnAnimationEnter,
-                 &Agent::OnAnimationExit, Takes<const Vector3&, Vector3&>(&Agent::IsCanGoToTarget),
-                 &Agent::UpdateBossHud, &Agent::IsPlayerSummon, &Agent::IsSummon,
-                 Takes<const Vector3&>(&Agent::GetAgentPos), Takes<const Vector3&, bool>(&Agent::GetAgentPos)>();
-    ExposeMethodsOfBound<Agent, &Agent::WingFlight, &Agent::WingFall, &Agent::OnInitFinish, &Agent::MoveFinish,
-                         &Agent::UpdateActor, &Agent::UpdataProp, &Agent::OnSetChangeModelID, &Agent::ReleaseResource,
-                         &Agent::DestroyBrObj, &Agent::OnDieEnd, &Agent::SetBuffEffect, &Agent::OnPlayDoorHandleState,
-                         &Agent::OnPlayDoorAnimation>();
+                 &Agent::OnSetPlayerNavType, &Agent::ShowDamage, Takes<const Vector3&>(&Agent::IsCanGoToTarget),
+                 &Agent::SetMoveSpeed, &Agent::OnUpDateNumenHpColor, &Agent::DelAllBuffEffect, &Agent::SetShadowState,
+                 &Agent::OnSetObjectSelectEffect, &Agent::OnHideSelectEffect, &Agent::OnPlayBoxEffect,
+                 &Agent::OnSetOpenOrCloseState, &Agent::OnAnimationComplete, &Agent::SetOutLineState,
+                 &Agent::SetCurrentPosition, &Agent::UpdateRotation, &Agent::GetMovePath, &Agent::SetStartMove,
+                 &Agent::OnAddAnimEffect, &Agent::OnAddAirBulletEffect, &Agent::PlayBoxOpenEffect,
+                 &Agent::GetRotationTime, &Agent::ObjectPlayEffectByID, &Agent::OnBronCompleteCallBack,
+                 &Agent::OnBronAnimationStar, &Agent::NPCSay, &Agent::InitCampIcon, &Agent::OnAnimationEvent,
+                 &Agent::OnAnimationEnter, &Agent::OnAnimationExit,
+                 Takes<const Vector3&, Vector3&>(&Agent::IsCanGoToTarget), &Agent::UpdateBossHud,
+                 &Agent::IsPlayerSummon, &Agent::IsSummon, Takes<const Vector3&>(&Agent::GetAgentPos),
+                 Takes<const Vector3&, bool>(&Agent::GetAgentPos)>();
+    ExposeMethodsOfBound<Agent, &Agent::WingFlight, &Agent::WingFall, &Agent::OnInitFinish, &Agent::SetMovePath,
+                         &Agent::MoveFinish, &Agent::UpdateActor, &Agent::UpdataProp, &Agent::OnSetChangeModelID,
+                         &Agent::ReleaseResource, &Agent::DestroyBrObj, &Agent::OnDieEnd, &Agent::SetBuffEffect,
+                         &Agent::OnPlayDoorHandleState, &Agent::OnPlayDoorAnimation>();
 }
 
 static void ExposePlayersAndMonsters() {

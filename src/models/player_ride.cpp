@@ -12,7 +12,8 @@ void CPlayerRide::Init(const engine::Ref<::Agent>& player) {
 }
 
 void CPlayerRide::PlayAnimation(const std::string& name) {
-    AnimManager->CrossFade(name, MountFade, 0, true);
+    // Scripts may take the manager away, or ask a mount that nobody has ridden yet.
+    if (AnimManager) AnimManager->CrossFade(name, MountFade, 0, true);
 }
 
 void CPlayerRide::AddEffectByAnimation(const CAnimatorBaseEvent& event, const std::string& animName) {

@@ -90,7 +90,8 @@ void CPlayerWing::InitWingState(bool bState) {
 }
 
 void CPlayerWing::CrossFade(CAnimatorState::EAnimationType type) {
-    if (m_AnimState) AnimManager->CrossFade(m_AnimState->GetAnimationName(type), 0, 0, true);
+    // Scripts may take the manager away.
+    if (AnimManager && m_AnimState) AnimManager->CrossFade(m_AnimState->GetAnimationName(type), 0, 0, true);
 }
 
 bool CPlayerWing::IsMainPlayers() const {

@@ -36,12 +36,14 @@ TEST(ActorStart, TheMainPlayerTakesTheCameraWithTheViewOfTheScene) {
 // The templates of characters bring an actor, which gets no attributes in a panel.
 TEST(ActorStart, ScriptsDoNoHarmToAnActorWithoutAttributes) {
     Stage stage;
+    RunScript(ScriptVectors);
     RunScript(R"(function Try(player, scene)
         assert(not pcall(scene.AddSceneObj, scene, 7, player))
         for _, name in ipairs{'WingFall', 'SetFlyPosition', 'OnSetChangeModelID', 'MoveFinish', 'OnDieEnd'} do
             player[name](player)
         end
         player:DestroyBrObj(3, 0)
+        player:SetMovePath(Vector3.New(1, 2, 3), nil)
         return player:IsAttackByMp(1)
     end)");
     auto answer = CallLua("Try", {engine::SceneObject::Create("Figure")->Add<AgentPlayer>(), stage.Scene});

@@ -126,6 +126,14 @@ TEST_F(Rider, IsHiddenAndShownWithItsMount) {
     }
 }
 
+TEST_F(Rider, SurvivesScriptsThatTakeTheManagerOfTheMountsClipsAway) {
+    auto player = Spawn(false, [](RoleAttribute& role) { role.IsOnRide = true, role.MountID = Horse; });
+    Give("mount", Mounts().MountObj->Get<CPlayerRide>());
+    RunScript("mount.AnimManager = nil");
+    player->AnimManager->CrossFade("Idle", 0, 0, true);
+    ExpectOn("Horse");
+}
+
 TEST_F(Rider, FindsTheSameBarriersShutOnFootAndInTheSaddle) {
     auto player = Spawn(true, [](RoleAttribute& role) { role.MountID = Horse; });
     auto isOpen = [&](int area) { return bool(player->NavMeshAgent->AreaMask >> area & 1); };
