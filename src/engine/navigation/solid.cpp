@@ -12,37 +12,52 @@ Vector3 FrontOf(const std::vector<Vector3>& vertices, int a, int b, int c) {
 }
 
 // What holds together within a body, such as each house of a village that is a single mesh. Most faces have vertices of
-// their own: the first vertex at a place stands for all.
+// their own: one vertex at a place stands for all.
 std::map<int, Triangles> FindParts(const std::vector<Vector3>& vertices, std::span<const int> body) {
-    std::map<std::array<float, 3>, int> corners;
-    std::unordered_map<int, int> neighbours;
+    auto [low, high] = std::ranges::minmax(body);
+    std::vector<int> byPlace(size_t(high - low) + 1);
+    std::iota(byPlace.begin(), byPlace.end(), low);
+    auto placeOf = [&](int vertex) {
+        const Vector3& place = vertices[vertex];
+        return std::tuple(place.x, place.y, place.z);
+    };
+    std::ranges::sort(byPlace, {}, placeOf);
+    std::vector<int> corners(byPlace.size());
+    for (size_t i = 0; i < byPlace.size(); ++i) {
+        bool isKnown = i > 0 && placeOf(byPlace[i]) == placeOf(byPlace[i - 1]);
+        corners[byPlace[i] - low] = isKnown ? corners[byPlace[i - 1] - low] : byPlace[i];
+    }
+
+    std::vector<int> neighbours = corners;
     auto partOf = [&](int corner) {
-        while (neighbours[corner] != corner) corner = neighbours[corner] = neighbours[neighbours[corner]];
+        while (neighbours[corner - low] != corner) {
+            int& next = neighbours[corner - low];
+            corner = next = neighbours[next - low];
+        }
         return corner;
     };
-    Triangles triangles;
-    for (int vertex : body) {
-        const Vector3& place = vertices[vertex];
-        triangles.push_back(corners.try_emplace({place.x, place.y, place.z}, vertex).first->second);
-        neighbours.emplace(triangles.back(), triangles.back());
-    }
-    for (size_t i = 0; i < triangles.size(); ++i) neighbours[partOf(triangles[i])] = partOf(triangles[i / 3 * 3]);
+    for (size_t i = 0; i < body.size(); ++i)
+        neighbours[partOf(corners[body[i] - low]) - low] = partOf(corners[body[i / 3 * 3] - low]);
     std::map<int, Triangles> parts;
-    for (int corner : triangles) parts[partOf(corner)].push_back(corner);
+    for (int vertex : body) parts[partOf(corners[vertex - low])].push_back(corners[vertex - low]);
     return parts;
 }
 
 // The edges where a triangle has no neighbour, in the direction of that triangle.
 std::vector<std::pair<int, int>> FindGap(const Triangles& part) {
-    std::map<std::pair<int, int>, int> edges;
+    std::vector<std::array<int, 3>> edges;  // two corners, and 1 or -1 for the direction
     for (size_t i = 0; i < part.size(); ++i) {
         int from = part[i], to = part[i % 3 == 2 ? i - 2 : i + 1];
-        ++edges[{from, to}];
-        --edges[{to, from}];
+        if (from != to) edges.push_back({std::min(from, to), std::max(from, to), from < to ? 1 : -1});
     }
+    std::ranges::sort(edges);
     std::vector<std::pair<int, int>> gap;
-    for (auto [edge, count] : edges) {
-        for (; count > 0; --count) gap.push_back(edge);
+    for (size_t i = 0; i < edges.size();) {
+        auto [one, other, first] = edges[i];
+        int count = 0;
+        for (; i < edges.size() && edges[i][0] == one && edges[i][1] == other; ++i) count += edges[i][2];
+        for (; count > 0; --count) gap.emplace_back(one, other);
+        for (; count < 0; ++count) gap.emplace_back(other, one);
     }
     return gap;
 }
@@ -88,6 +103,7 @@ std::vector<int> FindSolids(const Ground& ground) {
     for (size_t i = 0; i < ground.Bodies.size(); ++i) {
         size_t begin = size_t(ground.Bodies[i]) * 3;
         size_t end = i + 1 < ground.Bodies.size() ? size_t(ground.Bodies[i + 1]) * 3 : ground.Triangles.size();
+        if (begin == end) continue;
         for (auto& [corner, part] :
              FindParts(ground.Vertices, std::span(ground.Triangles).subspan(begin, end - begin))) {
             if (Close(ground.Vertices, part)) solids.insert(solids.end(), part.begin(), part.end());
