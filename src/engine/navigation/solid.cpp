@@ -85,7 +85,7 @@ bool IsSeenFromInside(const std::vector<Vector3>& vertices, const Triangles& par
 // Adds the missing face below, and tells whether the part is closed then.
 bool Close(const std::vector<Vector3>& vertices, Triangles& part) {
     std::vector<std::pair<int, int>> gap = FindGap(part);
-    if (gap.empty()) return IsFullInside(vertices, part);
+    if (gap.empty()) return true;
     if (IsSeenFromInside(vertices, part)) return false;
     int corner = gap[0].first;
     for (auto [from, to] : gap) {
@@ -96,6 +96,12 @@ bool Close(const std::vector<Vector3>& vertices, Triangles& part) {
     return true;
 }
 
+Bounds BoxOf(const std::vector<Vector3>& vertices, const Triangles& part) {
+    Bounds box(vertices[part[0]], {});
+    for (int corner : part) box.Enclose(vertices[corner]);
+    return box;
+}
+
 }  // namespace
 
 std::vector<int> FindSolids(const Ground& ground) {
@@ -104,9 +110,27 @@ std::vector<int> FindSolids(const Ground& ground) {
         size_t begin = size_t(ground.Bodies[i]) * 3;
         size_t end = i + 1 < ground.Bodies.size() ? size_t(ground.Bodies[i + 1]) * 3 : ground.Triangles.size();
         if (begin == end) continue;
+        std::vector<Bounds> boxes;
+        std::vector<Triangles> rooms;
+        auto add = [&](const Triangles& part) { solids.insert(solids.end(), part.begin(), part.end()); };
         for (auto& [corner, part] :
              FindParts(ground.Vertices, std::span(ground.Triangles).subspan(begin, end - begin))) {
-            if (Close(ground.Vertices, part)) solids.insert(solids.end(), part.begin(), part.end());
+            if (!Close(ground.Vertices, part)) continue;
+            if (!IsFullInside(ground.Vertices, part)) {
+                rooms.push_back(std::move(part));
+                continue;
+            }
+            add(part);
+            boxes.push_back(BoxOf(ground.Vertices, part));
+        }
+        // A room within a solid, such as a sealed cave, stays empty.
+        for (const Triangles& room : rooms) {
+            auto holdsRoom = [box = BoxOf(ground.Vertices, room)](Bounds solid) {
+                Bounds both = solid;
+                both.Enclose(box);
+                return both == solid;
+            };
+            if (std::ranges::any_of(boxes, holdsRoom)) add(room);
         }
     }
     return solids;

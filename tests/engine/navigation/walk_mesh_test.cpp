@@ -187,6 +187,18 @@ TEST(WalkMesh, HasNoGroundInsideOfSolids) {
     for (const Vector3& inside : {Vector3(5, 0, 13), Vector3(18, 0, 12)})
         EXPECT_FALSE(mesh.Nearest(inside, {0.5f, 0.5f, 0.5f}, -1)) << inside.x;
     EXPECT_NE(Path(mesh, {10, 0, 12}, {18, 0.8f, 12}), "");
+
+    // A rock with a sealed cave. Upside down, the faces of a block look inwards.
+    Ground rock;
+    AddSquare(rock, {}, 30);
+    AddBody(rock, block(12, 8, 0), {west, north, east, south, top, bottom});
+    std::vector<Vector3> cave = block(8, -4, 0, 12);
+    for (Vector3& corner : cave) corner += Vector3(0, 6, 2);
+    AddBody(rock, cave, {west, north, east, south, top, bottom});
+    rock.Bodies = {0};
+    WalkMesh hollow(rock, 0.25f);
+    EXPECT_TRUE(hollow.Nearest({16, 2, 16}, {0.5f, 0.5f, 0.5f}, -1));
+    EXPECT_FALSE(hollow.Nearest({16, 0, 16}, {0.5f, 0.5f, 0.5f}, -1));
 }
 
 // Tiles must meet on smooth ground and on ground full of holes.
