@@ -12,6 +12,7 @@
 #include "core/tools/mathfx.h"
 #include "engine/base/format.h"
 #include "engine/navigation/navigation_agent.h"
+#include "engine/physics/physics.h"
 #include "models/ride_mount_manager.h"
 #include "scene/map_manager.h"
 #include "tables/records/model_res_info.h"
@@ -32,9 +33,19 @@ bool CanFindPaths(const Ref<engine::NavigationAgent>& agent) {
 }
 
 // A player whom the servers have put into a house or a rock comes out beside it: he could not walk inside.
-void LeaveHouse(const Agent& actor) {
-    constexpr float widest = 20;
-    if (actor.IsPlayer() && actor.NavMeshAgent) actor.NavMeshAgent->StandBeside(widest);
+void LeaveHouse(Agent& actor) {
+    constexpr float widest = 20, reach = 200;
+    if (!actor.IsPlayer() || !actor.NavMeshAgent) return;
+    actor.NavMeshAgent->StandBeside(widest);
+    if (actor.NavMeshAgent->OnMesh()) return;
+    // The servers tell no heights, so the player may be below the hill on which the house stands.
+    std::array<engine::RayHit, 10> hits;
+    engine::Ray down{actor.Position() + Vector3::Up * reach, Vector3::Down};
+    int count = engine::Single<engine::Physics>().RaycastAll(down, hits, reach - 1, Agent::GroundLayerMask());
+    for (; count > 0; --count) {
+        Vector3 hill = hits[size_t(count) - 1].Point;
+        if (!engine::Single<engine::Navigation>().Sample(hill, 1, Agent::FlyAreaMask())) return actor.JumpTo(hill);
+    }
 }
 
 }  // namespace

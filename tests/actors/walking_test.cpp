@@ -116,6 +116,17 @@ TEST_F(Walking, EachLayerHasItsOwnGround) {
     EXPECT_NEAR(last.x, 3, 0.01f);
 }
 
+TEST_F(Walking, APlayerWhoIsPutIntoAHouseComesOutBesideIt) {
+    for (float height : {0.0f, 30.0f}) {
+        auto ground = NavigationMesh::MakeFlat({"......", ".####.", ".####.", ".####.", "......"}, {0, height, 0});
+        auto hero = Hero({0.5f, height, 0.5f});
+        hero->PutAt(hero->GetAgentPos({3, 0, 3.2f}));
+        EXPECT_LT(Distance(hero->Position(), {3, height, 4}), 0.1f) << height << ": " << hero->Position().y;
+        hero->ReleaseResource();
+        engine::DestroyNow(&ground->Host());
+    }
+}
+
 TEST_F(Walking, APetFollowsItsMasterAndJumpsAfterHimFromAfar) {
     MakeField(40);
     auto hero = Hero({5, 0, 5});
