@@ -82,6 +82,8 @@ class AgentPlayer final : public Agent {
     // The take-off, or the landing, is over.
     void SetFlyPosition();
     void SetFallPosition();
+    // Puts the player at the end of the take-off or the landing that is due, if any. Of both, the later one holds.
+    void EndLayerChange();
     void CreateWingFlyEffect();
 
     std::shared_ptr<::RoleAttribute> RoleAttribute;
@@ -126,8 +128,6 @@ class AgentPlayer final : public Agent {
     void ShowPkMode();
     // The player's wings still load. Once loaded, they would treat him as somebody who had just appeared there.
     void ChangeLayerWithoutWings();
-    // Puts the player at the end of a take-off or a landing, if there is one.
-    void EndLayerChange();
     // What the main screen shows follows the main player's properties.
     void RefreshMainScreen(int property);
     void CelebrateLevel(CMainPlayerInfo& user);

@@ -143,13 +143,7 @@ void CAnimatorStateDie::Initialize(const Command& action) {
 // A flight that the facts only announce would be forgotten with them.
 void CAnimatorStateDie::EndMoves() {
     m_Agent->MoveBreak();
-    auto player = Player();
-    if (!player || !player->ChangesLayer()) return;
-    // A take-off and a landing may both be due: the later one holds.
-    if (IsOnWings())
-        player->SetFlyPosition();
-    else
-        player->SetFallPosition();
+    if (auto player = Player()) player->EndLayerChange();
 }
 
 void CAnimatorStateDie::PlanSlide() {
