@@ -74,6 +74,8 @@ void Agent::OnEnable() {
     if (IsInLife()) {
         GoOnWithClips();
         CatchUp();
+        // The servers may have put a hidden player into a house.
+        if (NavMeshAgent && NavMeshAgent->Enabled()) JumpTo(Position());
     }
     m_HiddenSince.reset();
     if (m_NextStep != Released && !m_StartUp.Running()) StartUp();

@@ -399,8 +399,6 @@ class Agent : public CDynamicObject {
     bool IsQualityLow() const;
     // The area of a guard or a door, also of a dead guard or an open door; 0 for none.
     int GuardedArea();
-    // The place so far along the way to the goal.
-    Vector3 PlaceOnWay(const Vector3& goal, float distance) const;
     // A null request shows nothing.
     void ShowEffect(const std::shared_ptr<CParticleInfo>& request) const;
     // Parts of UpdateActor. A skill or a landing that went on would throw a new rider off again.
@@ -439,6 +437,11 @@ class Agent : public CDynamicObject {
 
     // Takes the facing that the order names for the end of the walk.
     void EndOrder();
+    // Parts of SendTo and CatchUp.
+    void FollowHidden(const WalkOrder& order);
+    void GoOnFromCertain();
+    // Turns the actor along the way to the goal. Returns the place so far along that way.
+    Vector3 FollowWay(const Vector3& goal, float distance);
     std::vector<Vector3> PathToActor(const Agent& target);
     // No way leads to a shopkeeper behind a counter. This one leads to the nearest ground from which he can be reached.
     std::vector<Vector3> PathBeside(const Agent& target);

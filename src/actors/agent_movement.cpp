@@ -313,16 +313,11 @@ int Agent::ShutArea() {
 }
 
 void Agent::SendTo(const WalkOrder& order) {
-    bool isHidden = !Host().ActiveInTree();
-    if (isHidden) {
-        PutAt(GetAgentPos(order.Certain));
-        m_HiddenSince = engine::App::Get().Clock.PreciseFrameTime();
-    } else {
-        SetMovePath(order.Goal, nullptr);
-    }
+    if (!Host().ActiveInTree()) return FollowHidden(order);
+    SetMovePath(order.Goal, nullptr);
     m_Order = order;
     m_OrderFrame = engine::App::Get().Clock.FrameCount();
-    if (ChangesLayer() || (isHidden && !order.Stops)) return;
+    if (ChangesLayer()) return;
     if (IsMove) {
         // A stunned actor can't walk to where the servers have stopped it.
         if (order.Stops && !AttributeEffect->BuffManager->IsMove()) FinishOrders();
@@ -335,24 +330,40 @@ void Agent::SendTo(const WalkOrder& order) {
     EndOrder();
 }
 
+void Agent::FollowHidden(const WalkOrder& order) {
+    m_Order.reset();
+    // A knock or a skill that went on later would lead the actor away from there.
+    EndWhatNeedsFeet();
+    PutAt(GetAgentPos(order.Certain));
+    m_Order = order;
+    m_HiddenSince = engine::App::Get().Clock.PreciseFrameTime();
+    bool walksOn = !order.Stops && AttributeEffect->BuffManager->IsMove();
+    if (!walksOn) EndOrder();
+}
+
 void Agent::CatchUp() {
     if (!m_HiddenSince || !m_Order || !NavMeshAgent || ChangesLayer()) return;
     double seconds = engine::App::Get().Clock.PreciseFrameTime() - *std::exchange(m_HiddenSince, {});
-    WalkOrder order = *m_Order;
-    if (!order.Stops) {
-        SetMoveSpeed();
-        order.Certain = PlaceOnWay(order.Goal, NavMeshAgent->Speed * float(seconds));
-    }
+    SetMoveSpeed();
+    if (!m_Order->Stops) m_Order->Certain = FollowWay(m_Order->Goal, NavMeshAgent->Speed * float(seconds));
+    GoOnFromCertain();
+}
+
+void Agent::GoOnFromCertain() {
+    const WalkOrder order = *m_Order;
     JumpTo(GetAgentPos(order.Certain));
     SendTo(order);
 }
 
-Vector3 Agent::PlaceOnWay(const Vector3& goal, float distance) const {
+Vector3 Agent::FollowWay(const Vector3& goal, float distance) {
     Vector3 place = Position(), feet = place - Vector3::Up * NavMeshAgent->BaseOffset;
     for (const Vector3& corner :
          engine::Single<engine::Navigation>().FindPath(feet, GetAgentPos(goal), NavMeshAgent->AreaMask)) {
-        float length = Mathfx::Distance(place, corner);
-        if (length > distance) return place + (corner - place) * (distance / length);
+        Vector3 way = corner - place;
+        way.y = 0;
+        float length = way.Length();
+        if (length > 0) SetRotation(engine::Quaternion::LookRotation(way));
+        if (length > distance) return place + way * (distance / length);
         distance -= length;
         place = corner;
     }
@@ -386,7 +397,5 @@ void Agent::FinishOrders() {
     // An actor that walks on, and has walked meanwhile, is about where the servers have it.
     if (!hasJustCome && !m_Order->Stops) return;
     if (m_Order->Stops) return MoveBreak();
-    const WalkOrder order = *m_Order;
-    JumpTo(GetAgentPos(order.Certain));
-    SendTo(order);
+    GoOnFromCertain();
 }

@@ -1,6 +1,7 @@
 // How the servers' property updates change an actor.
 #include "actors/agent.h"
 #include "behaviour/planner/goap_manager.h"
+#include "behaviour/states/animator_state_change.h"
 #include "combat/buffer_property_effect.h"
 #include "combat/skills/skill_manager.h"
 #include "core/event_dispatcher.h"
@@ -244,6 +245,7 @@ bool Agent::UpdateLife(int property, ByteBuffer& buffer) {
 
 void Agent::EndWhatNeedsFeet() {
     if (IsAttack()) SkillMng->InerruptSkill();
+    if (GoapManager->IsHitState() && !AnimFsm->IsDefaultState()) AnimFsm->Reset();
     GoapManager->ForgetHits();
 }
 
@@ -257,6 +259,7 @@ bool Agent::UpdateMovement(int property, ByteBuffer& buffer) {
             return true;
         }
         case NUPL_RUNSPEED:
+            CatchUp();
             attribute->MaxRunSpeed = attribute->Speed = buffer.ReadFloat();
             SetMoveSpeed();
             return true;

@@ -150,6 +150,9 @@ class SceneCommand {
     float ReadPosition() { return PackGameMsg::UnpackMsgPosValue(m_Buffer.ReadUShort()); }
     Vector3 Ground(float x, float z) const { return m_Agent->GetAgentPos(Vector3(x, 0, z)); }
     bool IsBeingHit() const { return m_Agent->GoapManager->IsHitState(); }
+    // The skills of a hidden actor, as in films, and the blows that it takes are over by the time that it is shown
+    // again.
+    bool IsHidden() const { return !m_Agent->Host().ActiveInTree(); }
 
     bool Idle() {
         CSTOCMoveStopInfo info(m_Buffer);
@@ -179,7 +182,7 @@ class SceneCommand {
         if (!m_Agent) return true;
         m_Agent->BaseAttribute()->WalkState = info.m_iWalkState;
         m_Agent->AnimManager->AnimtorState();
-        if (!IsBeingHit())
+        if (!IsBeingHit() || IsHidden())
             m_Agent->SendTo({{info.m_fDesPosX, 0, info.m_fDesPosZ}, {info.m_fPosX, 0, info.m_fPosZ}, info.IsStop()});
         return true;
     }
@@ -188,9 +191,8 @@ class SceneCommand {
         CSTOCUseUpDataSkillInfo info(m_Buffer);
         if (info.m_ySkillPhase != 0 || !m_Agent) return true;
         Vector3 end = info.GetPlaceAfterwards(*m_Agent);
-        // The skill of somebody hidden is over by the time that he is shown again.
-        if (!m_Agent->Host().ActiveInTree()) return m_Agent->PutAt(end), true;
-        if (info.IsMovePosition(*m_Agent)) return m_Agent->SendTo({end, end, true, FacingAfter(info, end)}), true;
+        if (IsHidden() || info.IsMovePosition(*m_Agent))
+            return m_Agent->SendTo({end, end, true, FacingAfter(info, end)}), true;
         m_Agent->FinishOrders();
         auto row = Row<SSkillMain>(info.m_wMainSkillID);
         if (row && IsBeingHit() && row->GetSkillType() != ST_Move) return true;
@@ -238,6 +240,7 @@ class SceneCommand {
             duration = speed > 0 ? way.Length() / speed : 0;
             if (speed <= 0 && type != BeatType::Pull) m_Agent->SetPosition(target);
         }
+        if (IsHidden()) return m_Agent->PutAt(m_Player ? target : m_Agent->Position()), true;
         SkillManager& skills = *m_Agent->SkillMng;
         skills.BeHitFrom(way);
         skills.MoveSpeed = speed;
@@ -328,7 +331,7 @@ class SceneCommand {
         m_Agent->FinishOrders();
         Vector3 target = Ground(x, z);
         Vector3 way = m_Agent->Position() - target;
-        if (time <= 0) {
+        if (time <= 0 || IsHidden()) {
             m_Agent->PutAt(target);
             return false;
         }
@@ -441,6 +444,7 @@ class SceneCommand {
         if (!m_Agent || !attacker) return true;
         if (!m_Agent->IsHitEffect()) return false;
         m_Agent->FinishOrders();
+        if (IsHidden()) return true;
         Vector3 way = attacker->Placement().Position() - m_Agent->Position();
         m_Agent->SkillMng->BeHitFrom(way);
         ReadHitDirection();

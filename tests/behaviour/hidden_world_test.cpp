@@ -1,3 +1,4 @@
+#include "tables/records/buff_info.h"
 #include "tests/behaviour/animated_arena.h"
 #include "world/command_records.h"
 
@@ -72,8 +73,39 @@ TEST_F(HiddenWorld, HasItsActorsWhereTheirOrdersHaveLedThem) {
             EXPECT_TRUE(IsNear(actor->Position(), goal, 0.2f)) << isHiddenOnTheWay;
             Play(5);
             EXPECT_TRUE(Stands(actor));
+            EXPECT_GT(actor->Forward().x, 0.9f);
         }
     }
+}
+
+TEST_F(HiddenWorld, LetsNobodyWalkWhoIsStunned) {
+    constexpr int Stun = 5;
+    AddRow(CBuffInfo{.Id = Stun, .BuffType = EBaseBufferType::BT_Stn});
+    auto wolf = Settle(Animated(AddWolf({})));
+    wolf->SendTo({Centre + Vector3(15, 0, 0), Centre});
+    World->SetActive(false);
+    Play(30);
+    wolf->AttributeEffect->AddEffect(Stun, 1, 100);
+    Vector3 place = Centre + Vector3(wolf->BaseAttribute()->MaxRunSpeed, 0, 0);
+    HideFor(1);
+    Play(30);
+    EXPECT_TRUE(IsNear(wolf->Position(), place, 0.3f));
+
+    World->SetActive(false);
+    // Scripts may write this.
+    wolf->IsMove = true;
+    wolf->AutoMovePath = false;
+    wolf->SendTo({Centre, Centre, true});
+    HideFor(1);
+    EXPECT_TRUE(IsNear(wolf->Position(), Centre));
+}
+
+TEST_F(HiddenWorld, LetsNoPlayerStandWhereHeCouldNotWalk) {
+    auto player = Settle(Animated(WithBody(Cast::Player(Centre))));
+    World->SetActive(false);
+    player->PutAt({-3, 0, 20});
+    HideFor(1);
+    EXPECT_TRUE(IsNear(player->Position(), {0, 0, 20}, 0.1f));
 }
 
 TEST_F(HiddenWorld, HasItsStoppedAndItsDeadWhereTheirWalksEnded) {
@@ -106,16 +138,32 @@ TEST_F(HiddenWorld, LetsABodyFromThePoolWalkOnlyInItsNextLife) {
     EXPECT_TRUE(IsNear(wolf->Position(), Centre, 1));
 }
 
-TEST_F(HiddenWorld, HasItsFightersWhereTheirSkillsHaveLedThem) {
+TEST_F(HiddenWorld, HasItsFightersWhereTheirSkillsAndTheirHitsHaveLedThem) {
     WolfRow->SkillId1 = Bolt;
+    WolfRow->HitRetreat = 1;
     auto wolf = Settle(Animated(AddWolf({0, 0, 5})));
-    World->SetActive(false);
     auto place = [](int x, int z) { return ::Message(uint16_t(20 * x), uint16_t(20 * z)); };
+    int crid = wolf->BaseAttribute()->CRID;
+    // The hit begins in sight, and another one follows out of sight.
+    for (bool isHidden : {false, true}) {
+        World->SetActive(!isHidden);
+        constexpr uint8_t pushBack = 2;
+        Scene->ClientReceiveUpDateCmd(
+            ::Message(crid, uint8_t(NUCL_BEAT_BACK), Me->BaseAttribute()->CRID, pushBack, place(1, 1), uint8_t(1)));
+        Play(2);
+    }
+    Scene->ClientReceiveUpDateCmd(::Message(crid, uint8_t(NUCL_MOVE), place(20, 25), place(30, 25), uint8_t(1)));
+    HideFor(4);
+    Play(20);
+    EXPECT_TRUE(IsNear(wolf->Position(), {30, 0, 25}, 0.2f));
+
+    World->SetActive(false);
     Scene->ClientReceiveUpDateCmd(::Message(wolf->BaseAttribute()->CRID, uint8_t(NUCL_USE_LGS_ITEM), uint16_t(0),
                                             place(20, 20), place(22, 22), 0.0f, -1, uint16_t(Bolt), 0, uint16_t(Bolt),
                                             uint8_t(0), uint16_t(0), uint8_t(1)));
     HideFor(0.1f);
     EXPECT_TRUE(IsNear(wolf->Position(), {22, 0, 22}, 0.1f));
+    EXPECT_GT(wolf->Forward().z, 0.9f);
     EXPECT_EQ(wolf->SkillMng->DesiredSkillIndex, -1) << "that skill is long over";
 }
 
