@@ -211,7 +211,8 @@ TEST_F(Flights, AreJoinedOnTheirWay) {
 }
 
 TEST_F(Flights, AreOfferedByTheirDoorWhichEndsTheWalkIntoIt) {
-    for (auto [beyond, ends] : {std::pair(1.1f, false), std::pair(0.9f, true)}) {
+    for (auto [height, beyond, ends] : {std::tuple(0, 1.1f, false), {0, 0.9f, true}, {12, 0.9f, true}}) {
+        Door->Placement().SetPosition({0, float(height), 0});
         Me->TargetSceneId = SceneId;
         Me->TargetPos = {2 + beyond, 0, 0};
         Door->OnTriggerEnter(*Me->Host().Get<engine::Collider>());

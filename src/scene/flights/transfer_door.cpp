@@ -88,7 +88,10 @@ void CTransferDoor::EndWalkIntoDoor(AgentPlayer& player) const {
     using engine::Vector3;
     auto volume = Host().Get<engine::Collider>();
     if (!volume || player.TargetPos == Vector3::Zero || player.TargetSceneId != Ioo::SceneManager()->SceneID) return;
-    if (!volume->WorldBounds().Intersects({player.TargetPos, Vector3::One * 2})) return;
+    // The goals of walks have no height, whereas the door may stand on a hill.
+    engine::Bounds door = volume->WorldBounds();
+    Vector3 goal(player.TargetPos.x, door.Center.y, player.TargetPos.z);
+    if (!door.Intersects({goal, Vector3::One * 2})) return;
     player.TargetSceneId = 0;
     player.TargetPos = {};
 }
