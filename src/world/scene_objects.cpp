@@ -23,6 +23,10 @@
 
 using engine::Ref;
 
+static int KindOf(const ByteBuffer& keptCommand) {
+    return keptCommand.Buffer()[size_t(keptCommand.Postion) + sizeof(int)];
+}
+
 SceneObjects::SceneObjects(CSceneManager& scene) : m_Scene(scene) {
     auto make = []<class... T>(std::shared_ptr<T>&... parts) { ((parts = std::make_shared<T>()), ...); };
     make(CreateSceneObjs, CreateObjs, DicNoDeleteObj, TestCreateSceneObjs, NeedRefreshHudDic, m_SceneRoleAttributes);
@@ -97,6 +101,7 @@ void SceneObjects::Clear() {
     TestCreateSceneObjs->Clear();
     NeedRefreshHudDic->Clear();
     m_DicAllCreateUnFinish.Clear();
+    m_RecordTimes.clear();
 }
 
 bool SceneObjects::MakeRoomFor(int CRID) {
@@ -109,7 +114,18 @@ bool SceneObjects::MakeRoomFor(int CRID) {
     if (std::ranges::count(*CreateObjs, CRID) != 0) return false;
     m_Scene.AgentManager->ForgetWhatRecordTells(CRID);
     m_DicAllCreateUnFinish.Remove(CRID);
+    m_RecordTimes[CRID] = engine::App::Get().Clock.Now();
     return wasTakenAway;
+}
+
+float SceneObjects::AgeOfRecord(int CRID) const {
+    auto time = m_RecordTimes.find(CRID);
+    return time == m_RecordTimes.end() ? 0 : engine::App::Get().Clock.Now() - time->second;
+}
+
+bool SceneObjects::HasWalkedMeanwhile(int CRID) const {
+    const auto* kept = m_DicAllCreateUnFinish.TryGet(CRID);
+    return kept && std::ranges::any_of(*kept, [](const auto& command) { return KindOf(*command) == NUCL_MOVE; });
 }
 
 void SceneObjects::KeepCommand(int CRID, const ByteBuffer& body, int start) {
@@ -118,11 +134,10 @@ void SceneObjects::KeepCommand(int CRID, const ByteBuffer& body, int start) {
     auto command = std::make_shared<ByteBuffer>(body.Buffer());
     command->Postion = start;
     auto& kept = m_DicAllCreateUnFinish[CRID];
-    auto kindOf = [](const ByteBuffer& kept) { return kept.Buffer()[size_t(kept.Postion) + sizeof CRID]; };
     // A walk ends the skills and the blows before it.
-    if (kindOf(*command) == NUCL_MOVE) {
+    if (KindOf(*command) == NUCL_MOVE) {
         std::erase_if(kept, [&](const auto& earlier) {
-            int kind = kindOf(*earlier);
+            int kind = KindOf(*earlier);
             return kind == NUCL_USE_LGS_ITEM || kind == NUCL_BEAT_BACK || kind == NUCL_BEATACK || kind == NUCL_GRAB;
         });
     }

@@ -42,6 +42,10 @@ class SceneObjects {
     // of the CRID, so nothing stays of an earlier life that was taken away. True when that earlier object had not yet
     // entered the scene.
     bool MakeRoomFor(int CRID);
+    // How long ago the object's latest record came, in seconds.
+    float AgeOfRecord(int CRID) const;
+    // Whether the servers have told of a walk while the object was still to come.
+    bool HasWalkedMeanwhile(int CRID) const;
     // Keeps a command whose object is still to come.
     void KeepCommand(int CRID, const ByteBuffer& body, int start);
     // Carries out the kept commands of an object.
@@ -80,6 +84,8 @@ class SceneObjects {
     void RememberRemoval(int CRID);
 
     CSceneManager& m_Scene;
+    // When the latest record of each CRID came.
+    std::unordered_map<int, float> m_RecordTimes;
     // Commands by CRID, in their order. Of too many for one object the first ones go.
     static constexpr size_t MostKeptCommands = 64;
     engine::OrderedMap<int, std::deque<std::shared_ptr<ByteBuffer>>> m_DicAllCreateUnFinish;

@@ -324,6 +324,33 @@ TEST_F(Gear, ShowsTheClothesAndTheMountOfAnotherPlayer) {
     Await("he is at its end", [&] { return Plays(*he(), "idle") && DistanceTo(*he(), 57, 76) < 0.5f; });
 }
 
+TEST_F(Gear, PlayersWhoLandBeforeTheirFiguresHaveLoadedAreWhereTheyAreByThen) {
+    engine::Single<engine::LoadQueue>().FramesUntilAnswer = [](const std::string& name) {
+        constexpr int longerThanTheLine = 300;
+        return name.find("figures") != name.npos ? longerThanTheLine : 1;
+    };
+    sample::Role walker, idler;
+    World.InGame([&](sample::Game& game) {
+        sample::Player& me = game.Players.front();
+        for (auto [role, id] : {std::pair(&walker, 77u), {&idler, 78u}}) {
+            *role = me.Character;
+            role->Id = id;
+            // The figures of the player's own profession are there already.
+            role->Profession = sample::U8(3 - me.Character.Profession);
+            role->Outfit.IsOnLine = true;
+            role->Outfit.Line = 1;
+            me.Send(sample::CreationOf(*role));
+        }
+        me.Send(sample::Walk(walker.ObjectId(), {1, 57, 76}, {1, 57, 60}));
+        me.Send(sample::Halt(walker.ObjectId(), {1, 57, 60}, 0));
+    });
+    for (auto [role, z] : {std::pair(&walker, 60.0f), {&idler, 76.0f}}) {
+        Await("he is there", [&] { return bool(Actor(role->ObjectId())); });
+        Wait(1);
+        EXPECT_LT(DistanceTo(*Actor(role->ObjectId()), 57, z), 0.5f);
+    }
+}
+
 TEST_F(Gear, AFlyingPlayerIsSeenInTheAirThoughHisWingsLoadLate) {
     engine::Single<engine::LoadQueue>().FramesUntilAnswer = [](const std::string& name) {
         return name.find("wings") != name.npos ? 60 : 1;

@@ -82,14 +82,14 @@ class GuestClient final : public RestlessPlayer {
         LetLoadsTakeTime(unsigned(Dice()));
         while (true) {
             if (m_Phase == Phase::Touch) {
-                if (!GetsAboutAgain()) throw std::runtime_error("he can't get about any more");
+                if (!GetsAboutAgain()) throw std::runtime_error("he can't get about any more, with " + Plight());
                 while (m_Phase == Phase::Touch) Touch(), Step(1 + Below(10));
             }
             LiftFingers();
             while (m_Phase == Phase::Rest) Step();
         }
     } catch (const std::exception& error) {
-        m_World.Write(json{{"wrong", error.what()}}.dump());
+        m_World.Write(json{{"wrong", error.what()}, {"events", Events}}.dump());
     }
 
  private:
@@ -178,7 +178,7 @@ class OneWorld : public testing::Test {
             std::string view = one.Connection->Read();
             ASSERT_FALSE(view.empty()) << "a client has ended";
             one.View = json::parse(view);
-            if (one.View.contains("wrong")) FAIL() << one.View["wrong"];
+            if (one.View.contains("wrong")) FAIL() << one.View["wrong"] << one.View["events"];
         }
         GuestClient::LetMessagesArrive();
         m_World.Pass(1.0f / 30);

@@ -96,21 +96,13 @@ class RandomPlayer : public RestlessPlayer {
         return UsedMemory();
     }
 
-    std::string Plight() {
-        std::string text = !Me() ? "no figure"
-                                 : fmt::format("a figure at {} {} {}, alive: {}", Me()->Position().x,
-                                               Me()->Position().y, Me()->Position().z, Me()->IsAlive());
-        if (auto state = Me() ? Me()->CurrentAnimState() : nullptr) {
-            text += fmt::format(", in the state {}, shown: {}, steered: {}", engine::EnumName(state->Kind),
-                                Me()->Host().ActiveInTree(), CUIJoystick::IsSteering());
-        }
-        text += fmt::format(", health {}", Ioo::User()->RoleAttribute->Health);
+    std::string WholePlight() {
+        std::string text = Plight();
         World.InGame([&](sample::Game& game) {
             for (const sample::Player& player : game.Players)
                 text += fmt::format(", on the server {} (in a scene: {}, shape {})", player.Character.Health,
                                     player.InScene, player.Character.Outfit.Shape);
         });
-        for (const auto& button : Buttons()) text += ", " + button->Name();
         return text;
     }
 
@@ -249,7 +241,7 @@ TEST_F(RandomPlayer, BreaksNothingAndCanAlwaysMoveAgain) {
     Last(
         [this] {
             Rampage(30);
-            ASSERT_TRUE(GetsAboutAgain()) << "with " << Plight();
+            ASSERT_TRUE(GetsAboutAgain()) << "with " << WholePlight();
         },
         [this] { return MemoryAtRest(); }, 300'000);
 }

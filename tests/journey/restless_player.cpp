@@ -3,10 +3,14 @@
 #include <cstdlib>
 
 #include "actors/agent_player.h"
+#include "behaviour/states/animator_state.h"
 #include "core/ioo.h"
 #include "engine/input/input.h"
 #include "engine/scenes/scene.h"
 #include "net/network_manager.h"
+#include "scene/ui_joystick.h"
+#include "world/main_player_info.h"
+#include "world/role_attribute.h"
 
 int RestlessPlayer::Setting(const char* name, int usual) {
     const char* text = std::getenv(name);
@@ -64,18 +68,36 @@ bool RestlessPlayer::GetsAboutAgain() {
     return false;
 }
 
+std::string RestlessPlayer::Plight() {
+    std::string text = !Me() ? "no figure"
+                             : fmt::format("a figure at {} {} {}, alive: {}", Me()->Position().x, Me()->Position().y,
+                                           Me()->Position().z, Me()->IsAlive());
+    if (auto state = Me() ? Me()->CurrentAnimState() : nullptr) {
+        text += fmt::format(", in the state {}, shown: {}, steered: {}", engine::EnumName(state->Kind),
+                            Me()->Host().ActiveInTree(), CUIJoystick::IsSteering());
+    }
+    text += fmt::format(", health {}", Ioo::User()->RoleAttribute->Health);
+    for (const auto& button : Buttons()) text += ", " + button->Name();
+    return text;
+}
+
 bool RestlessPlayer::ClearsTheWay() {
+    auto press = [this](auto&& button, const std::string& name) {
+        Note("a click on " + name);
+        Click(button);
+        return true;
+    };
     for (const char* answer : {"MessageTextBox/OK", "MessageTextBox/No"}) {
-        if (Shown(answer)) return Click(answer), true;
+        if (Shown(answer)) return press(answer, answer);
     }
     for (const char* path : {"MoviePlotPanel/Skip", "PlayerRevivePanel/Revive", "SelectServer/Back", "SelectRole/Enter",
                              "CreateRole/Create", "CreateRole/Back", "ComeInGame/Enter", "OnLogin/Login"}) {
-        if (Shown(path) && !OneIn(4)) return Click(path), true;
+        if (Shown(path) && !OneIn(4)) return press(path, path);
     }
     auto buttons = Buttons();
     std::ranges::shuffle(buttons, Dice);
     for (const auto& button : buttons) {
-        if (button->Name() == "Close" || button->Name() == "Button_OK") return Click(button->Host()), true;
+        if (button->Name() == "Close" || button->Name() == "Button_OK") return press(button->Host(), button->Name());
     }
     return false;
 }

@@ -22,6 +22,8 @@ class RestlessPlayer : public Journey {
     void LiftFingers();
     // Gets the player into the world from wherever he is, and a few steps on. False when that can't be done.
     bool GetsAboutAgain();
+    // What may keep him from that.
+    static std::string Plight();
     static std::vector<engine::Ref<engine::EventListener>> Buttons();
 
     // Notes an event; only the last ones are kept.

@@ -118,9 +118,11 @@ void SplineController::Resume(float startTime) {
     float segmentEnd = 0;
     for (size_t i = 0; i + 1 < path.size(); ++i) {
         segmentEnd += path[i].GetCurrentLastTime(path[i + 1].TransformMovePoint);
-        if (startTime > segmentEnd) continue;
-        StartTime = startTime;
-        return mSplineInterp->SetCurrentState(startTime, int(i));
+        // A flight that should be over by now is at its end.
+        bool isLast = i + 2 == path.size();
+        if (startTime > segmentEnd && !isLast) continue;
+        StartTime = std::min(startTime, segmentEnd);
+        return mSplineInterp->SetCurrentState(StartTime, int(i));
     }
 }
 
