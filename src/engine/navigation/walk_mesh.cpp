@@ -6,6 +6,33 @@
 
 namespace engine {
 
+namespace {
+
+// Looks at every polygon near a point for the nearest place within reach.
+struct ReachQuery final : dtPolyQuery {
+    ReachQuery(const dtNavMeshQuery& mesh, const Vector3& point, const Vector3& reach)
+        : Mesh(mesh), Point(point), Reach(reach) {}
+
+    void process(const dtMeshTile*, dtPoly**, dtPolyRef* polygons, int count) override {
+        for (dtPolyRef polygon : std::span(polygons, size_t(count))) {
+            MeshPoint place{{}, polygon};
+            Mesh.closestPointOnPoly(polygon, &Point.x, &place.Position.x, nullptr);
+            if (!Reaches(place)) continue;
+            if (!Nearest || Distance(place.Position, Point) < Distance(Nearest->Position, Point)) Nearest = place;
+        }
+    }
+    bool Reaches(const MeshPoint& place) const {
+        Vector3 way = glm::abs(glm::vec3(place.Position - Point));
+        return way.x <= Reach.x && way.y <= Reach.y && way.z <= Reach.z;
+    }
+
+    const dtNavMeshQuery& Mesh;
+    Vector3 Point, Reach;
+    std::optional<MeshPoint> Nearest;
+};
+
+}  // namespace
+
 struct WalkMesh::Search {
     explicit Search(WalkMeshData data) : Data(std::move(data)), Polygons(size_t(Data.PolygonCount)) {
         dtNavMeshParams parts{};
@@ -72,10 +99,13 @@ std::optional<MeshPoint> WalkMesh::Nearest(const Vector3& point, const Vector3& 
     const dtQueryFilter* filter = m_Search->For(areas);
     if (!filter) return std::nullopt;
     m_Search->Query.findNearestPoly(&point.x, &reach.x, filter, &nearest.Polygon, &nearest.Position.x);
-    // Detour looks at all polygons whose own box is in reach; the nearest point may still lie outside.
-    Vector3 way = glm::abs(glm::vec3(nearest.Position - point));
-    if (!nearest.Polygon || way.x > reach.x || way.y > reach.y || way.z > reach.z) return std::nullopt;
-    return nearest;
+    if (!nearest.Polygon) return std::nullopt;
+    // Detour looks at all polygons whose own box is in reach. The nearest point may still lie outside, such as the
+    // slope of a roof right above, and other ground within.
+    ReachQuery query(m_Search->Query, point, reach);
+    if (query.Reaches(nearest)) return nearest;
+    m_Search->Query.queryPolygons(&point.x, &reach.x, filter, &query);
+    return query.Nearest;
 }
 
 std::vector<Vector3> WalkMesh::FindPath(const MeshPoint& start, const MeshPoint& end, int areas) const {

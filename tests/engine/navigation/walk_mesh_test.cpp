@@ -69,6 +69,15 @@ TEST(WalkMesh, FollowsTheGroundsHeight) {
     EXPECT_LT(Distance(mesh.Move(*start, {5, 0, 0}, -1).Position, {14, 2, 5}), 0.05f);
 }
 
+TEST(WalkMesh, FindsTheGroundBesideARoofThatIsNearer) {
+    Ground ground = s_Floors;
+    for (Vector3& vertex : ground.Vertices) vertex.y += 1.5f;
+    // Below the ramp, whose slope is nearer than its foot.
+    auto found = WalkMesh(ground, 0.25f).Nearest({15, 0, 5}, {8, 2, 8}, -1);
+    ASSERT_TRUE(found);
+    EXPECT_LE(found->Position.y, 2);
+}
+
 // Adds a level square, whose lowest x and z are those of the corner.
 void AddSquare(Ground& ground, const Vector3& corner, float size) {
     int first = int(ground.Vertices.size());
