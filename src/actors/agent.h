@@ -203,6 +203,8 @@ class Agent : public CDynamicObject {
     void JumpTo(const Vector3& position);
     // Puts the actor there, and ends the walk, the take-off or the landing that it was on.
     virtual void PutAt(const Vector3& position);
+    // Nobody walks onto a blocked cell of the scene. Flyers pass above them.
+    void KeepToWalkGrid(std::vector<Vector3>& corners) const;
     // The corners of the way to the target, or without a target to the point; empty when there is no way.
     std::vector<Vector3> GetMovePath(const Vector3& targetPos, const Ref<Agent>& target);
     // The corners of the way to the corner that the actor is heading for.

@@ -122,6 +122,10 @@ void Agent::PutAt(const Vector3& position) {
         AgentOrderMng->CreateOrderStop();
 }
 
+void Agent::KeepToWalkGrid(std::vector<Vector3>& corners) const {
+    if (BaseAttribute()->IsFlyMove()) m_MapMng->PullEndBack(corners);
+}
+
 std::vector<Vector3> Agent::GetMovePath(const Vector3& targetPos, const Ref<Agent>& target) {
     if (!NavMeshAgent) return {};
     if (!NavMeshAgent->OnMesh()) InitializeNavMeshAgent(true);
@@ -129,7 +133,7 @@ std::vector<Vector3> Agent::GetMovePath(const Vector3& targetPos, const Ref<Agen
     UpdateRatotion = IsRotation(target);
     AgentMoveTarget = target;
     std::vector<Vector3> corners = target ? PathToActor(*target) : PathToPoint(GetAgentPos(targetPos));
-    m_MapMng->SetNewPosition(corners);
+    KeepToWalkGrid(corners);
     return corners;
 }
 
@@ -146,7 +150,7 @@ std::vector<Vector3> Agent::PathBeside(const Agent& target) {
     // An actor that is near enough stays where it is.
     if (Mathfx::Distance(Position(), place) <= reach) return {};
     std::vector<Vector3> corners = NavMeshAgent->FindPathNear(place, reach);
-    m_MapMng->SetNewPosition(corners);
+    KeepToWalkGrid(corners);
     if (!corners.empty())
         stopping = std::max(DefaultStoppingDistance, stopping - Mathfx::Distance(corners.back(), place));
     return corners;

@@ -52,7 +52,9 @@ class CMapManager : public engine::Referable, public CombinedMaterials {
     bool IsCanPassCurrentPosition(const Vector3& position) const;
     // Looks for a walkable cell at the position and around it; the target is written only when there is one.
     bool IsCurrentPositionMove(const Vector3& position, Vector3& target) const;
-    // While the main player flies, pulls a last corner that can't be walked on back along the path. Changes the list.
+    // Pulls a last corner that can't be walked on back along the path.
+    void PullEndBack(std::vector<Vector3>& corners) const;
+    // The same for paths of the main player, who may be in the air. Returns the list that it has changed.
     std::vector<Vector3>& SetNewPosition(std::vector<Vector3>& corners);
 
     void SetReflectSceneID();

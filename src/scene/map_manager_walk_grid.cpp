@@ -100,9 +100,14 @@ bool CMapManager::IsCurrentPositionMove(const Vector3& position, Vector3& target
 
 std::vector<engine::Vector3>& CMapManager::SetNewPosition(std::vector<Vector3>& corners) {
     auto player = AgentMain();
-    if (corners.size() < 2 || (player && !player->BaseAttribute()->IsFlyMove())) return corners;
+    if (!player || player->BaseAttribute()->IsFlyMove()) PullEndBack(corners);
+    return corners;
+}
+
+void CMapManager::PullEndBack(std::vector<Vector3>& corners) const {
+    if (corners.size() < 2) return;
     Vector3 end = corners.back();
-    if (IsCanPassCurrentPosition(end)) return corners;
+    if (IsCanPassCurrentPosition(end)) return;
 
     Vector3 back = (corners[corners.size() - 2] - end).Normalized();
     for (int step = 1; step <= StepsBack; ++step) {
@@ -115,5 +120,4 @@ std::vector<engine::Vector3>& CMapManager::SetNewPosition(std::vector<Vector3>& 
         corners.back() = candidate;
         break;
     }
-    return corners;
 }

@@ -351,6 +351,23 @@ TEST_F(Gear, PlayersWhoLandBeforeTheirFiguresHaveLoadedAreWhereTheyAreByThen) {
     }
 }
 
+TEST_F(Gear, OtherPlayersFlyAboveCellsThatAreBlockedOnTheGround) {
+    const sample::Place above{1, 34.4f, 67.2f};
+    sample::Role flyer;
+    World.InGame([&](sample::Game& game) {
+        sample::Player& me = game.Players.front();
+        flyer = me.Character;
+        flyer.Id = 77;
+        flyer.Outfit.Flies = true;
+        me.Send(sample::CreationOf(flyer));
+        me.Send(sample::Walk(flyer.ObjectId(), flyer.Where, above));
+        me.Send(sample::Halt(flyer.ObjectId(), above, 0));
+    });
+    auto he = [&] { return Actor(flyer.ObjectId()); };
+    Await("he is there", [&] { return he() && !he()->IsMove; });
+    EXPECT_LT(DistanceTo(*he(), above.X, above.Z), 0.5f);
+}
+
 TEST_F(Gear, AFlyingPlayerIsSeenInTheAirThoughHisWingsLoadLate) {
     engine::Single<engine::LoadQueue>().FramesUntilAnswer = [](const std::string& name) {
         return name.find("wings") != name.npos ? 60 : 1;

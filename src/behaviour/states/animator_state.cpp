@@ -8,7 +8,6 @@
 #include "core/logger.h"
 #include "engine/navigation/navigation_agent.h"
 #include "models/ride_mount_manager.h"
-#include "scene/map_manager.h"
 #include "scripting/lua_script_mgr.h"
 #include "story/missions/mission_manager.h"
 #include "tables/find.h"
@@ -137,7 +136,7 @@ float CAnimatorState::NavigationSpeed() const {
 
 engine::Vector3 CAnimatorState::GetMoveTargetOffsetPosition(const Vector3& offset) const {
     std::vector<Vector3> step{m_Agent->Position(), m_Agent->Position() + offset};
-    m_Agent->SceneMng->GetMapManager()->SetNewPosition(step);
+    m_Agent->KeepToWalkGrid(step);
     return step.back() - step.front();
 }
 
