@@ -142,6 +142,23 @@ TEST_F(Shape, ThatEndsAfterADeathLeavesThePlayerLyingUntilHeIsRevived) {
     EXPECT_FALSE(Role->ChangeModelState);
 }
 
+TEST_F(Shape, OfTheDeadFacesAsTheyDidOnceTheyAreRevived) {
+    for (int model : {Hero, Lion}) {
+        auto row = Row<CModelResInfo>(model);
+        row->DeathEndFrame = 30;
+        row->DeathMinDistance = row->DeathMaxdistance = 1;
+    }
+    Spawn(false)->SetRotation(engine::Quaternion::Euler({0, 90, 0}));
+    Player()->SetRoleDeath(0);
+    Step(8);
+    Become(Lion);
+    Step(8);
+    Role->Health = 100;
+    Scene->ClientReceiveUpDateCmd(::Message(Crid, uint8_t(NUCL_RELIVE)));
+    Step(8);
+    EXPECT_NEAR(Player()->Rotation().EulerAngles().y, 90, 1);
+}
+
 TEST_F(Shape, OfADyingActorGoesWithIt) {
     Spawn(false);
     Become(Lion);

@@ -219,16 +219,21 @@ bool CAnimatorStateDie::RestoreBody() const {
 void CAnimatorStateDie::Leave() {
     EndSlowMotion();
     CAnimatorState::Leave();
-    // The slide has turned the body. The actor rises as it stood, unless the servers have turned it since.
-    auto lies = engine::Quaternion::LookRotation(m_vecMoveTargetDir);
-    if (m_Agent->Rotation() == lies) m_Agent->SetRotation(engine::Quaternion::LookRotation(-m_vecMoveTargetDir));
+    TurnBack();
     if (!RestoreBody()) Logger::Log(NoBody);
     m_Agent->ShowLastingEffects();
     // The player's next death is played in full, and his next shape begins alive.
     if (auto player = Player(); player && player->RoleAttribute) player->RoleAttribute->BattleUnitLogic = 0;
 }
 
+// The slide has turned the body. The actor rises as it stood, unless the servers have turned it since.
+void CAnimatorStateDie::TurnBack() {
+    auto lies = engine::Quaternion::LookRotation(m_vecMoveTargetDir);
+    if (m_Agent->Rotation() == lies) m_Agent->SetRotation(engine::Quaternion::LookRotation(-m_vecMoveTargetDir));
+}
+
 void CAnimatorStateDie::OnActorReleased() {
     EndSlowMotion();
+    TurnBack();
     RestoreBody();
 }

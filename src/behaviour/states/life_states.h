@@ -66,6 +66,7 @@ class CAnimatorStateDie final : public CAnimatorState {
     bool Slides() const;
     void UpdateMove();
     void MoveEnd();
+    void TurnBack();
     // The clip may have slowed the game down.
     void EndSlowMotion();
     // A dead player's body lies around his torso, and is easier to touch.
