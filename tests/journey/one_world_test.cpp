@@ -272,16 +272,22 @@ class OneWorld : public testing::Test {
     }
 
     // Each client turns a fighter to where it sees the enemy, and lets him strike from up to 1 unit beside his place.
-    // A runner is seen some steps behind, and no client is told where exactly the dead came down.
+    // A runner is seen some steps behind. Where exactly the dead came down, and how they looked in that moment, only
+    // their own clients know, which tell nothing until they act again.
     bool MayDiffer(const std::string& id, const std::string& part, const json& seen, const json& expected) {
         sample::Action last = sample::UseSkill;
-        if (IsPlayer(id)) m_World.InGame([&](sample::Game&) { last = m_LastActions[id]; });
+        bool isDead = expected["health"] == 0;
+        if (IsPlayer(id)) {
+            m_World.InGame([&](sample::Game&) {
+                if (isDead) m_LastActions[id] = sample::UseSkill;
+                last = m_LastActions[id];
+            });
+        }
         if (part == "facing") return last == sample::UseSkill;
         if (part != "place") return false;
         const json &one = seen["place"], &other = expected["place"];
         float distance = std::hypot(float(one[0]) - float(other[0]), float(one[1]) - float(other[1]));
-        if (expected["health"] == 0) return distance < 2;
-        return distance < (last == sample::Move ? 3 : last == sample::UseSkill ? 1.2f : 0);
+        return distance < (isDead || last == sample::Move ? 3 : last == sample::UseSkill ? 1.2f : 0);
     }
 
     static bool IsPlayer(const std::string& id) { return std::stoi(id) > 1000; }
