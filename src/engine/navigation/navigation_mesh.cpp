@@ -1,6 +1,7 @@
 #include "engine/navigation/navigation_mesh.h"
 
 #include "engine/log/log.h"
+#include "engine/navigation/walk_mesh_builder.h"
 #include "engine/objects/live.h"
 #include "engine/physics/collider.h"
 #include "engine/rendering/mesh.h"
@@ -24,13 +25,11 @@ void NavigationLink::OnDisable() {
 }
 
 static void AddBody(const MeshCollider& collider, Ground& ground) {
-    // Farther away, floats are too coarse for steps.
-    constexpr float reach = 1e6f;
     const glm::mat4& placement = collider.Placement().ToWorldMatrix();
     std::vector<Vector3> vertices;
     for (const Vector3& vertex : collider.Triangles()->Vertices) {
         vertices.push_back(TransformPoint(placement, vertex));
-        if (vertices.back().Length() < reach) continue;
+        if (vertices.back().Length() < GreatestReach) continue;
         return LogError(
             fmt::format("Nobody can walk on {}: it lies more than 1,000,000 units away", collider.Host().Describe()));
     }

@@ -358,6 +358,8 @@ WalkMeshData BuildWalkMesh(const Ground& ground, float cellSize) {
     int vertexCount = int(ground.Vertices.size()), triangleCount = int(ground.Areas.size());
     Check(triangleCount > 0, "it has no ground");
     const float* vertices = &ground.Vertices[0].x;
+    auto isBounded = [](const Vector3& vertex) { return vertex.Length() < GreatestReach; };
+    Check(std::ranges::all_of(ground.Vertices, isBounded), "its ground lies more than 1,000,000 units away");
 
     rcContext context(false);
     std::vector<unsigned char> areas;

@@ -5,6 +5,9 @@
 
 namespace engine {
 
+// How far from the world's origin ground may lie. Farther away, floats are too coarse for steps.
+constexpr float GreatestReach = 1e6f;
+
 // What Detour makes its mesh of.
 struct WalkMeshData {
     // Detour leaves the bytes where they are.

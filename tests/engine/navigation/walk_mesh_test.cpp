@@ -242,7 +242,7 @@ TEST(WalkMesh, MeasuresTooMuchGroundLessExactly) {
     EXPECT_TRUE(mesh.Nearest({125, 0, 125}, {1, 1, 1}, -1));
 
     // What lies far away alone costs nothing.
-    for (const Vector3& place : {Vector3(2000, 0, 0), Vector3(-9e5f, 0, 9e5f), Vector3(0, 1e5f, 0)}) {
+    for (const Vector3& place : {Vector3(2000, 0, 0), Vector3(-5e5f, 0, 5e5f), Vector3(0, 1e5f, 0)}) {
         Ground meadow;
         AddSquare(meadow, {}, 20);
         AddSquare(meadow, place, 1);
