@@ -514,6 +514,20 @@ TEST_F(Landing, EndsWhenTheFlyerDies) {
     }
 }
 
+TEST_F(Landing, OfSomebodyWhoIsKilledAsHeTakesOffIsOverAtOnce) {
+    constexpr u8 up = 1, down = 2;
+    engine::NavigationMesh::MakeFlat(std::vector(40, std::string(40, '9')), {0, 15, 0});
+    for (int frames : {1, 10}) {
+        auto flyer = AddFlyer();
+        Set(flyer, NUPL_WING_FLYSTATE, up, Centre.x, Centre.z);
+        Play(frames);
+        flyer->SetRoleDeath(0);
+        Set(flyer, NUPL_WING_FLYSTATE, down, Centre.x, Centre.z);
+        Play(60);
+        EXPECT_NEAR(flyer->Position().y, 0, 0.1f) << frames;
+    }
+}
+
 TEST_F(Landing, EndsAtItsPlaceWhateverIsOrderedMeanwhile) {
     auto flyer = AddLander();
     Land(flyer);

@@ -211,7 +211,10 @@ void LayerChangeState::Leave() {
     // The player arrives however the flight ends: halfway he could not walk. The way back, if it has been ordered
     // since, begins there.
     bool flies = IsOnWings();
-    if (auto player = Player()) Arrive(*player);
+    auto player = Player();
+    if (player) Arrive(*player);
+    // The dead have fallen already, and nothing leads them back.
+    if (player && !player->IsAlive() && !flies) player->SetFallPosition();
     Book()->IsClickWing = flies;
     EnableNavigation(true);
     m_Agent->TakeUpOrder();
