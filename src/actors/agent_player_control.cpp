@@ -273,9 +273,9 @@ void AgentPlayer::WingFall() {
     if (!SkillMng->IsClickWing) return;
     SkillMng->IsClickWing = m_IsSendWingFly = false;
     if (HUD) HUD->SetPosition(HudHeight());
-    // The dead don't glide, but fall.
-    if (!IsAlive()) return SetFallPosition();
     WorldState->SetWsProperty(PropKey::Giddy, true);
+    // The dead don't glide, but fall, also out of a take-off.
+    if (!IsAlive()) EndLayerChange();
 }
 
 void AgentPlayer::SetFlyPosition() {

@@ -568,16 +568,18 @@ TEST_F(States, ADeathDuringATakeOffOrALandingLeavesNobodyInBetween) {
 
 TEST_F(States, TheDeadFallOutOfTheAirWhenTheServersLandThem) {
     engine::NavigationMesh::MakeFlat(std::vector(40, std::string(40, '9')), {0, 8, 0});
-    for (int frames : {0, 5}) {
+    Define(CTableDefine::TypeFlySpeed, "8");
+    for (auto [frames, isTakingOff] : {std::pair(0, false), {5, false}, {0, true}, {5, true}}) {
         Me->BaseAttribute()->MoveLayerMode = 0x10;
-        Me->SetFlyPosition();
-        EXPECT_NEAR(Me->Position().y, 8, 0.1f);
+        isTakingOff ? Me->WingFlight() : Me->SetFlyPosition();
+        Play(5);
+        EXPECT_GT(Me->Position().y, 0.5f);
         Kill(Me);
         Play(frames);
         Me->BaseAttribute()->MoveLayerMode = 1;
         Me->WingFall();
         Play(5);
-        EXPECT_NEAR(Me->Position().y, 0, 0.1f) << frames;
+        EXPECT_NEAR(Me->Position().y, 0, 0.1f) << frames << isTakingOff;
         Revive(Me);
         Play();
         EXPECT_TRUE(PlayUntil([&] { return Stands(Me); }));
