@@ -211,10 +211,7 @@ void LayerChangeState::Leave() {
     // The player arrives however the flight ends: halfway he could not walk. The way back, if it has been ordered
     // since, begins there.
     bool flies = IsOnWings();
-    auto player = Player();
-    if (player) Arrive(*player);
-    // The dead have fallen already, and nothing leads them back.
-    if (player && !player->IsAlive() && !flies) player->SetFallPosition();
+    if (auto player = Player()) Arrive(*player);
     Book()->IsClickWing = flies;
     EnableNavigation(true);
     m_Agent->TakeUpOrder();
