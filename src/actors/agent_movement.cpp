@@ -226,7 +226,9 @@ void Agent::MoveBreak() {
     if (NavMeshAgent) NavMeshAgent->Stop();
     // Something has held the actor up, and the servers have seen it arrive.
     if (m_Order && m_Order->Stops && !SelfMainPlayer) JumpTo(GetAgentPos(m_Order->Certain));
-    EndOrder();
+    // After a blow that the servers don't count as an end, the actor walks on.
+    bool isHeldUp = m_Order && !m_Order->Stops && IsAlive() && GoapManager->IsHitState();
+    if (!isHeldUp) EndOrder();
     AgentOrderMng->CreateOrderStop();
     AgentOrderMng->SetMoveStop();
 }

@@ -587,6 +587,20 @@ TEST_F(States, TheDeadFallOutOfTheAirWhenTheServersLandThem) {
     }
 }
 
+TEST_F(States, ABlowHoldsUpAWalkThatTheServersHaveOrderedButDoesNotEndIt) {
+    const Vector3 goal = Centre + Vector3(0, 0, 8);
+    for (PropKey knock : {Flinch, PushBack, Throw, Launch}) {
+        auto wolf = Animated(AddWolf({}));
+        wolf->SendTo({goal, Centre});
+        Play(10);
+        Knock(wolf, knock);
+        Play(5);
+        EXPECT_NE(StateOf(wolf), Kind::TypeWalk);
+        EXPECT_TRUE(PlayUntil([&] { return Stands(wolf) && IsNear(wolf->Position(), goal, 0.3f); })) << knock;
+        TakeAway(wolf);
+    }
+}
+
 TEST_F(States, AKnockThatHitsTheDeadDoesNotMoveTheRevived) {
     for (PropKey knock : {Flinch, PushBack, Throw, Launch, Pull}) {
         Kill(Me);

@@ -50,7 +50,7 @@ void KnockState::Leave() {
     SetMotion(MotionType::None);
     CAnimatorState::Leave();
     // A stunned actor can't walk to where it has been sent during the hit.
-    if (!BuffsAllowMoving()) m_Agent->FinishOrders();
+    BuffsAllowMoving() ? m_Agent->TakeUpOrder() : m_Agent->FinishOrders();
 }
 
 float KnockState::Play(EAnimationType clip) const {
