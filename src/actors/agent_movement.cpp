@@ -319,6 +319,8 @@ int Agent::ShutArea() {
 }
 
 void Agent::SendTo(const WalkOrder& order) {
+    // A stop that comes during a flight along a line tells of the walk to its beginning.
+    if (order.Stops && WorldState->GetBool(PropKey::Fly)) return;
     if (!Host().ActiveInTree()) return FollowHidden(order);
     SetMovePath(order.Goal, nullptr);
     m_Order = order;

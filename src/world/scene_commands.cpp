@@ -288,6 +288,8 @@ class SceneCommand {
     bool Fly() {
         CSTOFfyState info(m_Buffer);
         if (!m_Player) return true;
+        // The main player goes on with his travel after the flight, others only when the servers say so.
+        if (!m_Player->SelfMainPlayer) m_Player->StopHere();
         m_Player->RoleAttribute->FlyExlID = info.FlyItemID;
         User().PointFlyManager->SetSplineRoot(m_Agent, info.m_yLineIndex, 0);
         return true;

@@ -368,6 +368,29 @@ TEST_F(Gear, OtherPlayersFlyAboveCellsThatAreBlockedOnTheGround) {
     EXPECT_LT(DistanceTo(*he(), above.X, above.Z), 0.5f);
 }
 
+TEST_F(Gear, NobodyRunsBackToWhereHisFlightHasBegun) {
+    sample::Role flyer;
+    auto tell = [&](const sample::Message& message) {
+        World.InGame([&](sample::Game& game) { game.Players.front().Send(message); });
+    };
+    auto he = [&] { return Actor(flyer.ObjectId()); };
+    World.InGame([&](sample::Game& game) { flyer = game.Players.front().Character; });
+    flyer.Id = 77;
+    tell(sample::CreationOf(flyer));
+    Await("he is there", [&] { return he() && Plays(*he(), "idle"); });
+    sample::Place ring = flyer.Where;
+    ring.X += 6;
+    tell(sample::Walk(flyer.ObjectId(), flyer.Where, ring));
+    Wait(0.5f);
+    constexpr uint8_t flight = 12, up = 1, line = 1;
+    tell(sample::Command(flyer.ObjectId(), flight).Add(up, line, uint8_t(1), sample::Outfit::LentWings));
+    Wait(0.1f);
+    tell(sample::Halt(flyer.ObjectId(), ring, 0));
+    Await("he is at the end of the line", [&] { return DistanceTo(*he(), 57, 76) < 0.1f; });
+    Wait(1);
+    EXPECT_LT(DistanceTo(*he(), 57, 76), 0.1f);
+}
+
 TEST_F(Gear, AFlyingPlayerIsSeenInTheAirThoughHisWingsLoadLate) {
     engine::Single<engine::LoadQueue>().FramesUntilAnswer = [](const std::string& name) {
         return name.find("wings") != name.npos ? 60 : 1;
