@@ -244,6 +244,8 @@ class Agent : public CDynamicObject {
     void FinishOrders();
     // Walks as the servers order. Whatever else begins a walk or puts the actor somewhere ends the order.
     void SendTo(const WalkOrder& order);
+    // Sends the actor there after the blow that it takes.
+    void KeepOrder(const WalkOrder& order) { m_Order = order; }
     void StopHere(const std::optional<engine::Quaternion>& facing = {});
     // A hidden actor, as in films, can't walk. It gets to where its ordered walk has led by now, and goes on from there
     // once it is shown.

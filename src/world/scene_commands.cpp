@@ -182,8 +182,8 @@ class SceneCommand {
         if (!m_Agent) return true;
         m_Agent->BaseAttribute()->WalkState = info.m_iWalkState;
         m_Agent->AnimManager->AnimtorState();
-        if (!IsBeingHit() || IsHidden())
-            m_Agent->SendTo({{info.m_fDesPosX, 0, info.m_fDesPosZ}, {info.m_fPosX, 0, info.m_fPosZ}, info.IsStop()});
+        Agent::WalkOrder order{{info.m_fDesPosX, 0, info.m_fDesPosZ}, {info.m_fPosX, 0, info.m_fPosZ}, info.IsStop()};
+        IsBeingHit() && !IsHidden() ? m_Agent->KeepOrder(order) : m_Agent->SendTo(order);
         return true;
     }
 

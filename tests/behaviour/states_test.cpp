@@ -324,6 +324,21 @@ TEST_F(States, ADashCoversItsWholeWayOrNoneWithoutATime) {
     }
 }
 
+TEST_F(States, TheServersAreToldWhereADashWasCutShort) {
+    Date[Dash]->NeedTarget = NeedTargetType::NTT_One;
+    Main[Dash]->DisplacementActionEnd = 15;
+    int stops = 0;
+    Me->AgentPlayerEvent->EventMoveOrStop += [&](bool moves) { stops += !moves; };
+    for (bool isCut : {false, true}) {
+        Book().SetManualSelectDistance(Dash, 5, true);
+        Me->UseSkill(Dash);
+        Play(8);
+        if (isCut) Knock(Me, Flinch);
+        ClipsUntilRest(Me);
+        EXPECT_EQ(stops, isCut);
+    }
+}
+
 TEST_F(States, ASkillOnTheRunCarriesThePlayerUntilItsFrame) {
     Main[Bolt]->SkillType = ST_AttackMove;
     Main[Bolt]->DisplacementTime = 9;

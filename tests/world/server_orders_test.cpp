@@ -338,6 +338,16 @@ TEST_F(ServerOrders, AnAttackerWhoseTargetDiesBeforeTheBlowWalksOn) {
     EXPECT_TRUE(IsNear(attacker->Position(), goal, 0.3f));
 }
 
+TEST_F(ServerOrders, AWalkThatIsOrderedDuringABlowFollowsIt) {
+    const Vector3 goal = Centre + Vector3(0, 0, 4);
+    auto victim = AddFighter();
+    Scene->ClientReceiveUpDateCmd(::Message(CridOf(victim), u8(NUCL_BEATACK), CridOf(Me), u8(2)));
+    Play(2);
+    Order(victim, NUCL_MOVE, Packed(Centre.x), Packed(Centre.z), Packed(goal.x), Packed(goal.z), u8(0));
+    Play(100);
+    EXPECT_TRUE(IsNear(victim->Position(), goal, 0.3f));
+}
+
 TEST_F(ServerOrders, ARiderWhoMountsRightAfterASkillOrAHitStaysMounted) {
     AddRow(CMounts{.Id = Horse, .Modelres = Horse});
     Publish();

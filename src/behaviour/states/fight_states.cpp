@@ -108,6 +108,9 @@ void CAnimatorStateFightTarget::SetCommonSkillEnd() {
 }
 
 void CAnimatorStateFightTarget::Leave() {
+    // Others have seen the whole dash.
+    bool isCutShort = m_fMoveSkillSpeed > 0 && m_fMoveSkilMoveTime > 0;
+    if (isCutShort && m_Agent->IsAlive()) TellMoveOrStop(false);
     RecoverMainCamera();
     CAnimatorState::Leave();
     m_CurrentSkill = nullptr;
