@@ -556,6 +556,8 @@ TEST_F(States, AMountThatIsCalledOnTheWayKeepsTheTalkingDistance) {
     Play(10);
     Me->UpdateActor(NUPL_VEHICLESTATE, ::Message(uint8_t(1)), 1);
     EXPECT_TRUE(PlayUntil([&] { return bool(Me->RideMountManager->MountObj); }));
+    Play();
+    EXPECT_TRUE(Me->NavMeshAgent->WritesRotation) << "a rider turns at the corners of his way";
     EXPECT_TRUE(PlayUntil([&] { return Stands(Me); }));
     EXPECT_NEAR(npc->Position().x - Me->Position().x, 3, 0.3f);
 }

@@ -190,7 +190,11 @@ bool CAnimatorStateWalk::WalkStep() {
 
 void CAnimatorStateWalk::HandOverCorner() {
     if (m_Walker == m_Agent->NavMeshAgent || m_PathIndex <= 1) return;
-    if (m_Agent->NavMeshAgent) m_Agent->NavMeshAgent->StoppingDistance = m_StoppingDistance;
+    if (auto navigation = m_Agent->NavMeshAgent) {
+        // Whoever gets on or off his mount on the way has an agent that does not walk yet.
+        navigation->StoppingDistance = m_StoppingDistance;
+        navigation->AutoBraking = navigation->WritesRotation = true;
+    }
     --m_PathIndex;
     WalkStep();
 }
