@@ -6,6 +6,8 @@
 #include "behaviour/move_execute_manage.h"
 #include "behaviour/planner/goap_manager.h"
 #include "behaviour/point_fly_manager.h"
+#include "behaviour/states/animator_state.h"
+#include "behaviour/states/animator_state_change.h"
 #include "combat/buffer_property_effect.h"
 #include "combat/damage/damage_data_info.h"
 #include "combat/skills/attack_manager.h"
@@ -157,6 +159,15 @@ class SceneCommand {
     bool Idle() {
         CSTOCMoveStopInfo info(m_Buffer);
         if (!m_Agent) return true;
+        // Players stop during a dash only where they have cut it short.
+        auto skill = m_Player ? m_Agent->AttackManager->Skill : nullptr;
+        auto state = m_Agent->CurrentAnimState();
+        bool dashes =
+            skill && skill->IsMoveSkill() && state && state->Kind == CAnimatorState::ActionType::TypeFightTarget;
+        if (dashes) {
+            m_Agent->SkillMng->InerruptSkill();
+            m_Agent->AnimFsm->Reset();
+        }
         bool keepsFacing = m_Agent->IsNpc() && m_Agent->NavMeshAgent && m_Agent->NavMeshAgent->Speed < 0.1f;
         std::optional<Quaternion> facing;
         if (!keepsFacing) facing = Facing(info.m_fDir);

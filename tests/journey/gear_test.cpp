@@ -368,6 +368,30 @@ TEST_F(Gear, OtherPlayersFlyAboveCellsThatAreBlockedOnTheGround) {
     EXPECT_LT(DistanceTo(*he(), above.X, above.Z), 0.5f);
 }
 
+TEST_F(Gear, ADashThatAnotherPlayerCutsShortEndsThere) {
+    sample::Role other;
+    auto he = [&] { return Actor(other.ObjectId()); };
+    World.InGame([&](sample::Game& game) {
+        sample::Player& me = game.Players.front();
+        other = me.Character;
+        other.Id = 77;
+        me.Send(sample::CreationOf(other));
+    });
+    Await("he is there", [&] { return he() && Plays(*he(), "idle"); });
+    const sample::Place from = other.Where, aim{from.Scene, from.X, from.Z + 4};
+    World.InGame([&](sample::Game& game) {
+        auto dash = sample::U16(100 * other.Profession + 16);
+        game.Players.front().Send(sample::SkillUse(other.ObjectId(), {aim, from, 0, -1, dash, 1}));
+    });
+    Await("he dashes", [&] { return he()->Position().z > from.Z + 1; });
+    float end = he()->Position().z;
+    World.InGame([&](sample::Game& game) {
+        game.Players.front().Send(sample::Halt(other.ObjectId(), {from.Scene, from.X, end}, 0));
+    });
+    Wait(2);
+    EXPECT_NEAR(he()->Position().z, end, 0.6f);
+}
+
 TEST_F(Gear, NobodyRunsBackToWhereHisFlightHasBegun) {
     sample::Role flyer;
     auto tell = [&](const sample::Message& message) {
