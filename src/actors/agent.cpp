@@ -321,8 +321,7 @@ void Agent::ReleaseResource() {
 
 void Agent::TakeOver(CDynamicObject& object) {
     auto* last = dynamic_cast<Agent*>(&object);
-    // A script may have put an actor into the scene that was never bound.
-    if (!last || !last->WorldState) return;
+    if (!last) return;
     // The dead have turned in their slide. The new body looks as the actor did before.
     last->AnimFsm->OnActorReleased();
     // The new body does not go on with a flight up or down, but is where that ends.

@@ -89,6 +89,7 @@ void SceneObjects::DestroySceneObj(int CRID) {
     }
     std::erase(*CreateObjs, CRID);
     TestCreateSceneObjs->Remove(CRID);
+    m_RecordTimes.erase(CRID);
 }
 
 void SceneObjects::Clear() {
