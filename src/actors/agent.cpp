@@ -289,6 +289,7 @@ void Agent::OnInitFinish(bool loadFinish) {
     for (size_t i = 0; i < bits.size() / 8 * 8; ++i) {
         if (bits[i]) AttributeEffect->AddEffect(int(i), 1, 100);
     }
+    SceneMng->Objects.DealWithBuff(attribute->CRID);
     if (const auto* held = AgentMn->AgentPropBuffs->TryGet(attribute->CRID))
         UpdataProp(attribute->CRID, std::shared_ptr(*held));
     if (SceneMng->Objects.DicNoDeleteObj->Remove(attribute->CRID)) return OnRelease();

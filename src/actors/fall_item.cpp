@@ -113,7 +113,9 @@ void CFallItem::SnapToGround() {
 
 void CFallItem::OnInitFinish(bool loadFinish) {
     LoadFinish = loadFinish;
-    if (loadFinish && m_SceneMng->Objects.DicNoDeleteObj->Remove(ItemAttribute()->CRID)) OnRelease();
+    if (!loadFinish) return;
+    m_SceneMng->Objects.DealWithBuff(ItemAttribute()->CRID);
+    if (m_SceneMng->Objects.DicNoDeleteObj->Remove(ItemAttribute()->CRID)) OnRelease();
 }
 
 int CFallItem::EffectOf(int quality) const {

@@ -33,6 +33,8 @@ struct InitPropInfo {
     // Holds exactly the bytes of the value.
     std::shared_ptr<ByteBuffer> buffer;
     uint16_t sPropSize = 0;
+    // Tells which kept commands are older.
+    uint64_t Number = 0;
 };
 // Properties by their id, in the order in which they first came.
 using HeldProperties = engine::OrderedMap<int, InitPropInfo>;
@@ -57,6 +59,8 @@ class AgentManager : public engine::Referable {
     bool IsFixedPropSize(uint16_t ePropID) const;
     bool IsEndNUPL(uint16_t sPropID) const { return sPropID <= 300; }
     void RemovePropBuff(int agentCRID);
+    // Hands an actor that starts up the properties that have come before the number.
+    void HandOver(int crid, uint64_t number);
     // Drops the held properties that a creation record tells too: the record is newer than they are.
     void ForgetWhatRecordTells(int crid);
     // Held properties by CRID. They outlive the scene, since updates may come before the next scene's objects.

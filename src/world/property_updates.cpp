@@ -78,12 +78,24 @@ void AgentManager::SetPropData(int nActorCRID, uint16_t sPropID, uint16_t sPropS
 void AgentManager::Hold(int crid, InitPropInfo info) {
     auto& held = (*AgentPropBuffs)[crid];
     if (!held) held = std::make_shared<HeldProperties>();
+    info.Number = m_SceneManager.Objects.NextNumber();
     held->Set(info.sPropID, std::move(info));
     if (auto overdue = m_SceneManager.Objects.FindOverdue(*AgentPropBuffs)) RemovePropBuff(*overdue);
 }
 
 void AgentManager::RemovePropBuff(int agentCRID) {
     AgentPropBuffs->Remove(agentCRID);
+}
+
+void AgentManager::HandOver(int crid, uint64_t number) {
+    const auto* held = AgentPropBuffs->TryGet(crid);
+    auto actor = engine::As<Agent>(m_SceneManager.Objects.GetSceneObj(uint32_t(crid)));
+    if (!held || !actor) return;
+    auto older = std::make_shared<HeldProperties>(), newer = std::make_shared<HeldProperties>();
+    for (const auto& [id, info] : **held) (info.Number < number ? older : newer)->Set(id, info);
+    if (older->Count() == 0) return;
+    actor->UpdataProp(crid, older);
+    if (newer->Count() > 0) AgentPropBuffs->Set(crid, newer);
 }
 
 void AgentManager::ForgetWhatRecordTells(int crid) {

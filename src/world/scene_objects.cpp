@@ -51,13 +51,11 @@ void SceneObjects::AddSceneObj(int CRID, const Ref<CDynamicObject>& object) {
     m_Scene.GetSceneResLoadMng()->FinishLoadResource(CSceneResourceLoad::ELoadType::TypeScene, std::to_string(CRID),
                                                      CSceneResourceLoad::ELoadState::TypeCreateFinish);
 
-    // The object's kept commands are newer than the walk that its record has announced, so they come last.
     auto agent = engine::As<Agent>(object);
     bool walks = agent && (engine::As<AgentMonster>(object) || engine::As<AgentPlayer>(object));
     if (walks && !isNewBody && agent->BaseAttribute()->IsAutoMove())
         agent->SendTo({agent->BaseAttribute()->VecTargetPos, agent->Position()});
     if (auto monster = engine::As<AgentMonster>(object)) m_Scene.UserInfo()->MissionManager->OnAppeared(*monster);
-    DealWithBuff(CRID);
     if (CRID == m_Scene.UserInfo()->RoleAttribute->CRID) m_Scene.UserInfo()->OnEnteredScene(isNewBody);
 }
 
@@ -126,7 +124,7 @@ float SceneObjects::AgeOfRecord(int CRID) const {
 
 bool SceneObjects::HasWalkedMeanwhile(int CRID) const {
     const auto* kept = m_DicAllCreateUnFinish.TryGet(CRID);
-    return kept && std::ranges::any_of(*kept, [](const auto& command) { return KindOf(*command) == NUCL_MOVE; });
+    return kept && std::ranges::any_of(*kept, [](const auto& command) { return KindOf(*command.Body) == NUCL_MOVE; });
 }
 
 void SceneObjects::KeepCommand(int CRID, const ByteBuffer& body, int start) {
@@ -138,11 +136,11 @@ void SceneObjects::KeepCommand(int CRID, const ByteBuffer& body, int start) {
     // A walk ends the skills and the blows before it.
     if (KindOf(*command) == NUCL_MOVE) {
         std::erase_if(kept, [&](const auto& earlier) {
-            int kind = KindOf(*earlier);
+            int kind = KindOf(*earlier.Body);
             return kind == NUCL_USE_LGS_ITEM || kind == NUCL_BEAT_BACK || kind == NUCL_BEATACK || kind == NUCL_GRAB;
         });
     }
-    kept.push_back(command);
+    kept.push_back({command, NextNumber()});
     if (kept.size() > MostKeptCommands) kept.pop_front();
     if (auto overdue = FindOverdue(m_DicAllCreateUnFinish)) m_DicAllCreateUnFinish.Remove(*overdue);
 }
@@ -153,7 +151,8 @@ void SceneObjects::DealWithBuff(int CRID) {
     const auto commands = std::exchange(*kept, {});
     m_DicAllCreateUnFinish.Remove(CRID);
     for (const auto& command : commands) {
-        if (GetSceneObj(uint32_t(CRID))) engine::Guarded([&] { m_Scene.ClientReceiveUpDateCmd(command); });
+        m_Scene.AgentManager->HandOver(CRID, command.Number);
+        if (GetSceneObj(uint32_t(CRID))) engine::Guarded([&] { m_Scene.ClientReceiveUpDateCmd(command.Body); });
     }
 }
 

@@ -46,9 +46,11 @@ class SceneObjects {
     float AgeOfRecord(int CRID) const;
     // Whether the servers have told of a walk while the object was still to come.
     bool HasWalkedMeanwhile(int CRID) const;
+    // Commands and properties of objects that are still to come are numbered in the order in which they arrive.
+    uint64_t NextNumber() { return ++m_LastNumber; }
     // Keeps a command whose object is still to come.
     void KeepCommand(int CRID, const ByteBuffer& body, int start);
-    // Carries out the kept commands of an object.
+    // Carries out the kept commands of an object, each after the properties that have come before it.
     void DealWithBuff(int CRID);
 
     Ref<AgentPlayer> GetPlayerByGlobalId(int globalId) const;
@@ -80,14 +82,20 @@ class SceneObjects {
     static constexpr size_t MostNotes = 4096;
 
  private:
+    struct KeptCommand {
+        std::shared_ptr<ByteBuffer> Body;
+        uint64_t Number;
+    };
+
     bool IsHereOrComing(int CRID) const;
     void RememberRemoval(int CRID);
 
     CSceneManager& m_Scene;
     // When the latest record of each CRID came.
     std::unordered_map<int, float> m_RecordTimes;
+    uint64_t m_LastNumber = 0;
     // Commands by CRID, in their order. Of too many for one object the first ones go.
     static constexpr size_t MostKeptCommands = 64;
-    engine::OrderedMap<int, std::deque<std::shared_ptr<ByteBuffer>>> m_DicAllCreateUnFinish;
+    engine::OrderedMap<int, std::deque<KeptCommand>> m_DicAllCreateUnFinish;
     std::shared_ptr<std::vector<std::shared_ptr<RoleAttribute>>> m_SceneRoleAttributes;
 };

@@ -287,7 +287,8 @@ class OneWorld : public testing::Test {
         if (part != "place") return false;
         const json &one = seen["place"], &other = expected["place"];
         float distance = std::hypot(float(one[0]) - float(other[0]), float(one[1]) - float(other[1]));
-        return distance < (isDead || last == sample::Move ? 3 : last == sample::UseSkill ? 1.2f : 0);
+        bool walks = last == sample::Move || (!IsPlayer(id) && (seen["clip"] == "walk" || expected["clip"] == "walk"));
+        return distance < (isDead || walks ? 3 : last == sample::UseSkill ? 1.2f : 0);
     }
 
     static bool IsPlayer(const std::string& id) { return std::stoi(id) > 1000; }

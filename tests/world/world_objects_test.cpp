@@ -55,6 +55,18 @@ TEST_F(WorldObjects, UpdatesForAnObjectThatIsStillToComeWait) {
     EXPECT_FALSE(Scene->Objects.DicNoDeleteObj->Contains(8));
 }
 
+TEST_F(WorldObjects, WhatHasComeBeforeAnObjectTakesPlaceInItsOrder) {
+    constexpr uint8_t air = 0x10, ground = 0;
+    auto move = [&](int crid) { Update(crid, 1, uint16_t(NUPL_MOVEMODE), air); };
+    auto put = [&](int crid) { Command(crid, NUCL_SETPOS, 5.0f, 5.0f, ground); };
+    // Commands wait only for objects that have been announced.
+    for (int crid : {7, 8}) Scene->Objects.CreateObjs->push_back(crid);
+    move(7), put(7);
+    put(8), move(8);
+    EXPECT_EQ(AddMonster(7)->BaseAttribute()->MoveLayerMode, ground);
+    EXPECT_EQ(AddMonster(8)->BaseAttribute()->MoveLayerMode, air);
+}
+
 TEST_F(WorldObjects, ABadPropertyLosesOnlyItself) {
     auto monster = AddMonster(7);
     Errors.Texts.clear();
