@@ -272,8 +272,9 @@ class OneWorld : public testing::Test {
     }
 
     // Each client turns a fighter to where it sees the enemy, and lets him strike from up to 1 unit beside his place.
-    // A runner is seen some steps behind. Where exactly the dead came down, and how they looked in that moment, only
-    // their own clients know, which tell nothing until they act again.
+    // A runner is seen some steps behind, and one who runs against a wall stands there for others. Where exactly the
+    // dead came down, and how they looked in that moment, only their own clients know, which tell nothing until they
+    // act again.
     bool MayDiffer(const std::string& id, const std::string& part, const json& seen, const json& expected) {
         sample::Action last = sample::UseSkill;
         bool isDead = expected["health"] == 0;
@@ -284,9 +285,10 @@ class OneWorld : public testing::Test {
             });
         }
         if (part == "facing") return last == sample::UseSkill;
-        if (part != "place") return false;
         const json &one = seen["place"], &other = expected["place"];
         float distance = std::hypot(float(one[0]) - float(other[0]), float(one[1]) - float(other[1]));
+        if (part == "clip") return last == sample::Move && distance < 0.1f;
+        if (part != "place") return false;
         bool walks = last == sample::Move || (!IsPlayer(id) && (seen["clip"] == "walk" || expected["clip"] == "walk"));
         return distance < (isDead || walks ? 3 : last == sample::UseSkill ? 1.2f : 0);
     }
