@@ -85,8 +85,6 @@ void CChangeModelManager::SetChangeModelID(int cofigID) {
     if (cofigID == ChangeBackId) attribute->IsChangeModelBack = true;
     attribute->ChangeModelAction = m_shapeShiftingInfo->TransformActionName;
     attribute->IsCameraAnimation = m_shapeShiftingInfo->isPlayCameraAni;
-    attribute->DesiredPosition = m_Agent->Position();
-    attribute->Direction = m_Agent->Rotation().EulerAngles().y;
     attribute->IsAutoFight = m_Agent->AttackManager->IsAutoFight;
     attribute->ChangeEffectID = m_shapeShiftingInfo->TranformGoEffectID;
     Ioo::MusicManager()->LoadMusic(m_shapeShiftingInfo->TransformSoundID);

@@ -98,6 +98,21 @@ TEST_F(AroundTheHero, ANewShapeFacesAndFightsAsThePlayerDidBefore) {
     EXPECT_TRUE(ModelWorld::Player()->AttackManager->IsAutoFight);
 }
 
+TEST_F(AroundTheHero, ANewShapeBeginsWhereThePlayerHasWalkedWhileItWasLoading) {
+    constexpr float step = 0.2f;
+    Enter();
+    Delays["Lion"] = 10;
+    Set(Me, NUPL_APPEARANCE_ID, int(Lion), 0.0f);
+    for (float place = Me->Position().x; Me;) {
+        Me->NavMeshAgent->Move({step, 0, 0});
+        Play();
+        float next = Ioo::MainPlayer()->Position().x;
+        EXPECT_GE(next, place);
+        EXPECT_LE(next, place + 1.1f * step);
+        place = next;
+    }
+}
+
 TEST_F(AroundTheHero, ANewShapeFightsOnAfterABossEntranceHasHeldThePlayerUp) {
     constexpr int Entrance = 2;
     AddRow(CMoveDateInfo{.Id = Entrance, .CameraTime = 60});

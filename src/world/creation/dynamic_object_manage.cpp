@@ -8,6 +8,7 @@
 #include "engine/base/integers.h"
 #include "engine/base/ref.h"
 #include "engine/members/type_of.h"
+#include "engine/navigation/navigation_agent.h"
 #include "engine/objects/app.h"
 #include "features/items/item_attribute.h"
 #include "tables/find.h"
@@ -184,12 +185,6 @@ void FillPlayer(RoleAttribute& role, const CSloderInitInfo& record) {
     role.IsChangeModelIng = false;
     role.NextChangeID = 0;
     Dress(role, record);
-}
-
-void PlaceInstance(SceneObject& instance, const BaseAttribute& attribute) {
-    instance.Placement().SetPosition(attribute.DesiredPosition);
-    instance.Placement().SetRotation(Turned(attribute.Direction));
-    instance.Placement().SetLocalScale(Vector3::One * attribute.ModelScale);
 }
 
 std::string InstanceName(BrObjType kind, int crid) {
@@ -474,11 +469,24 @@ void CDynamicObjectManage::Start(Agent& actor, const std::shared_ptr<BaseAttribu
     actor.SetAgentAttribute(attribute);
 }
 
+void CDynamicObjectManage::Place(SceneObject& instance, BaseAttribute& attribute) const {
+    // The last body of an actor that changes its shape may have walked on since. It waits there until the next one
+    // takes over.
+    if (auto last = engine::As<Agent>(m_SceneMng.Objects.GetSceneObj(uint32_t(attribute.CRID)))) {
+        attribute.DesiredPosition = last->Position();
+        attribute.Direction = last->Rotation().EulerAngles().y;
+        if (last->NavMeshAgent) last->NavMeshAgent->SetEnabled(false);
+    }
+    instance.Placement().SetPosition(attribute.DesiredPosition);
+    instance.Placement().SetRotation(Turned(attribute.Direction));
+    instance.Placement().SetLocalScale(Vector3::One * attribute.ModelScale);
+}
+
 void CDynamicObjectManage::StartPlayer(SceneObject& instance, const std::shared_ptr<RoleAttribute>& attribute) {
     auto agent = instance.GetOrAdd<AgentPlayer>();
     if (!agent) return Logger::Log("角色模型没有绑定AgentPlayer");
     instance.Name = attribute->PlayerName();
-    PlaceInstance(instance, *attribute);
+    Place(instance, *attribute);
     instance.Placement().SetParent(GetBrObjTypeParent(BrObjType::CtPlayer));
     Start(*agent, attribute);
 }
@@ -490,7 +498,7 @@ void CDynamicObjectManage::StartMonster(SceneObject& instance, const std::shared
     // The manager of the actors decides by the attributes.
     agent->m_baseAttribute = attribute;
     m_SceneMng.AgentManager->SetAgentMonsterLayer(agent);
-    PlaceInstance(instance, *attribute);
+    Place(instance, *attribute);
     instance.Name = InstanceName(kind, attribute->CRID);
     instance.Placement().SetParent(GetBrObjTypeParent(kind));
     Start(*agent, attribute);

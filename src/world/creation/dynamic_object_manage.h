@@ -67,6 +67,7 @@ class CDynamicObjectManage : public engine::Referable {
     bool IsAwaited(const std::shared_ptr<BaseInitData>& attribute);
     // The pool has built the instance, or failed to.
     void OnCreatBrObject(const engine::Ref<engine::Object>& obj, const engine::Value& paramObj);
+    void Place(engine::SceneObject& instance, BaseAttribute& attribute) const;
     void Start(Agent& actor, const std::shared_ptr<BaseAttribute>& attribute);
     void StartPlayer(engine::SceneObject& instance, const std::shared_ptr<RoleAttribute>& attribute);
     void StartMonster(engine::SceneObject& instance, const std::shared_ptr<MonsterAttribute>& attribute);
