@@ -134,6 +134,12 @@ TEST_F(AroundTheHero, ANewShapeFightsOnAfterABossEntranceHasHeldThePlayerUp) {
         camera->OnBossAnimationPlayComplete();
         EXPECT_TRUE(Attacks().IsAutoFight) << endsBeforeHeIsThere;
     }
+    camera->SetBoosAnimationInfo(Entrance);
+    camera->OnPlaySpecialCameraAniamtion();
+    Me->SetRoleDeath(0);
+    Play(5);
+    camera->OnBossAnimationPlayComplete();
+    EXPECT_FALSE(Attacks().IsAutoFight) << "a death ends it";
 }
 
 TEST_F(AroundTheHero, TheLastWordAboutAnArrowCountsWhileItStillLoads) {

@@ -119,6 +119,8 @@ void CAnimatorStateDie::Initialize(const Command& action) {
     m_Agent->DelAllBuffEffect();
     if (m_Agent->SelfMainPlayer) {
         User()->AutoAttackManager->AutoFightNO();
+        // A boss's entrance may hold automatic fighting up, which would go on at its end.
+        Player()->m_IsTriggerBossAnim = false;
         m_Agent->SceneMng->OnSetSelectAgentTarget(nullptr, true);
     }
     std::string clip = GetAnimationName(EAnimationType::TypeDeath);

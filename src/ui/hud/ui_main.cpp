@@ -223,9 +223,11 @@ void CUIMain::OnClickFly(const Object&) {
 
 void CUIMain::OnAutoFightClick(const Object&) {
     auto autoFight = Ioo::User()->AutoAttackManager;
-    if (!Ioo::MainPlayer()) return;
+    auto player = Ioo::MainPlayer();
+    // A dead player would fight by himself after his revival.
+    if (!player || !player->IsAlive()) return;
     if (m_AutoFightEffect && m_AutoFightEffect->Active()) return autoFight->AutoFightNO();
-    if (AskLua("EveryDayTaskManager.GetIsCamionFollow").ToBool()) Ioo::MainPlayer()->DelCamionFollow();
+    if (AskLua("EveryDayTaskManager.GetIsCamionFollow").ToBool()) player->DelCamionFollow();
     autoFight->AutoFightOK();
 }
 

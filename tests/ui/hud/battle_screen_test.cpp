@@ -436,6 +436,12 @@ TEST_F(BattleScreen, AutomaticFightingLeavesTheCartAndEndsWithItsButtonOrTheScre
     EXPECT_FALSE(Player->AttackManager->IsAutoFight);
 }
 
+TEST_F(BattleScreen, ADeadPlayerDoesNotStartAutomaticFighting) {
+    Player->BaseAttribute()->Health = 0;
+    Click("Auto");
+    EXPECT_FALSE(Player->AttackManager->IsAutoFight);
+}
+
 TEST_F(BattleScreen, TheViewButtonBringsTheCameraBack) {
     Define(CTableDefine::TypeCameraYAngleMax, "85");
     auto rig = Player->MainCameraController = View->Host().Add<CameraController>();
