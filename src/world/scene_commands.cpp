@@ -17,6 +17,7 @@
 #include "core/tools/mathfx.h"
 #include "engine/base/format.h"
 #include "engine/base/ref.h"
+#include "engine/navigation/navigation.h"
 #include "engine/navigation/navigation_agent.h"
 #include "features/fashion_manager.h"
 #include "features/items/item_attribute.h"
@@ -251,11 +252,11 @@ class SceneCommand {
             duration = speed > 0 ? way.Length() / speed : 0;
             if (speed <= 0 && type != BeatType::Pull) m_Agent->SetPosition(target);
         }
-        if (IsHidden()) return m_Agent->PutAt(m_Player ? target : m_Agent->Position()), true;
         SkillManager& skills = *m_Agent->SkillMng;
         skills.BeHitFrom(way);
         skills.MoveSpeed = speed;
         skills.HitDuration = duration;
+        if (IsHidden()) return m_Agent->PutAt(m_Player ? target : PlaceAfterKnock(ENUM_HIT_EFFECT(type))), true;
         switch (type) {
             case BeatType::Retreat:
                 ReadHitDirection();
@@ -276,6 +277,13 @@ class SceneCommand {
                 break;
         }
         return true;
+    }
+
+    Vector3 PlaceAfterKnock(ENUM_HIT_EFFECT effect) const {
+        Vector3 place = m_Agent->Position(), way = m_Agent->SkillMng->WayOfKnock(effect);
+        auto ground = m_Agent->NavMeshAgent;
+        return ground ? m_Agent->GetAgentPos(engine::Single<engine::Navigation>().Push(place, way, ground->AreaMask))
+                      : place;
     }
 
     // The animation of being hit depends on the direction.

@@ -167,6 +167,21 @@ TEST_F(HiddenWorld, HasItsFightersWhereTheirSkillsAndTheirHitsHaveLedThem) {
     EXPECT_EQ(wolf->SkillMng->DesiredSkillIndex, -1) << "that skill is long over";
 }
 
+TEST_F(HiddenWorld, HasItsMonstersWhereKnocksHaveThrownThem) {
+    // The ground ends at 0.
+    for (auto [from, to] : {std::pair(25.0f, 26.8f), {1.0f, 0.0f}}) {
+        for (uint8_t knock : {2, 3, 4}) {
+            auto wolf = Settle(Animated(AddWolf({from - Centre.x, 0, 0})));
+            World->SetActive(false);
+            const uint16_t half = 10, fast = 160;
+            Scene->ClientReceiveUpDateCmd(::Message(wolf->BaseAttribute()->CRID, uint8_t(NUCL_BEAT_BACK),
+                                                    Me->BaseAttribute()->CRID, knock, half, fast, uint8_t(1)));
+            HideFor(1);
+            EXPECT_TRUE(IsNear(wolf->Position(), {to, 0, Centre.z}, 0.1f)) << int(knock) << wolf->Position().x;
+        }
+    }
+}
+
 TEST_F(HiddenWorld, LosesItsDeadInTime) {
     auto wolf = Settle(AddWolf({0, 0, 5}));
     int crid = wolf->BaseAttribute()->CRID;

@@ -124,6 +124,8 @@ class SkillManager : public engine::Referable {
     void BeHitFrom(const Vector3& way);
     // True turns the owner's back to the attacker, false its face.
     void SetHitDirection(bool bForwardState);
+    // How far the last hit moves the owner; zero for a hit that moves nothing.
+    Vector3 WayOfKnock(ENUM_HIT_EFFECT effect) const;
     // The x and z where the hit leaves the owner; both the lowest float for a hit that moves nothing.
     engine::Vector2 GetMoveTargetPosition(ENUM_HIT_EFFECT AttackHitEffect);
 

@@ -173,12 +173,16 @@ void SkillManager::SetHitDirection(bool bForwardState) {
     m_Agent->SetRotation(engine::Quaternion::LookRotation(bForwardState ? -DirectionHit : DirectionHit));
 }
 
+Vector3 SkillManager::WayOfKnock(ENUM_HIT_EFFECT effect) const {
+    auto clip = KnockClip(effect);
+    auto state = m_Agent->CurrentAnimState();
+    if (clip == CAnimatorState::EAnimationType::TypeNone || !state) return Vector3::Zero;
+    return -DirectionHit * (MoveSpeed * state->GetAnimationPlayTime(clip) * HitDuration);
+}
+
 engine::Vector2 SkillManager::GetMoveTargetPosition(ENUM_HIT_EFFECT AttackHitEffect) {
     constexpr float Nowhere = std::numeric_limits<float>::lowest();
-    auto clip = KnockClip(AttackHitEffect);
-    auto state = m_Agent->CurrentAnimState();
-    if (clip == CAnimatorState::EAnimationType::TypeNone || !state) return {Nowhere, Nowhere};
-    float seconds = state->GetAnimationPlayTime(clip, false) * HitDuration;
-    Vector3 landing = m_Agent->Position() - DirectionHit * (MoveSpeed * seconds);
+    if (KnockClip(AttackHitEffect) == CAnimatorState::EAnimationType::TypeNone) return {Nowhere, Nowhere};
+    Vector3 landing = m_Agent->Position() + WayOfKnock(AttackHitEffect);
     return {landing.x, landing.z};
 }

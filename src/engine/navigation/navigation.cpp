@@ -35,6 +35,11 @@ std::optional<Vector3> Navigation::Sample(const Vector3& point, float distance, 
     return place->Position;
 }
 
+Vector3 Navigation::Push(const Vector3& start, const Vector3& offset, int areas) const {
+    std::optional<Place> place = FindPlace(start, areas);
+    return place ? place->Mesh->Ground()->Move(*place, offset, areas).Position : start;
+}
+
 std::vector<Vector3> Navigation::FindPath(const Vector3& start, const Vector3& end, int areas) const {
     std::optional<Place> place = FindPlace(start, areas);
     return place ? FindPath(*place, end, areas) : std::vector<Vector3>();

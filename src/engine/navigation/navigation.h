@@ -31,6 +31,9 @@ class Navigation final : public FrameService {
     // Uses links between separate meshes where no way leads over the ground alone.
     std::vector<Vector3> FindPathThroughLinks(const Vector3& start, const Vector3& end, int areas = AllAreas) const;
 
+    // Where a push leads whoever stands at the start: along the edges of the ground, not over them.
+    Vector3 Push(const Vector3& start, const Vector3& offset, int areas = AllAreas) const;
+
     // For tests: answers in place of Sample.
     std::function<std::optional<Vector3>(const Vector3& point, int areas)> SampleInstead;
     // For tests: while it is set, the paths of agents stay pending.
