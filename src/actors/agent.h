@@ -242,6 +242,10 @@ class Agent : public CDynamicObject {
     // Ends an ordered walk before the actor gets into another state. The order may have come so late that the walk has
     // hardly begun.
     void FinishOrders();
+    // The actor's skill carries it away.
+    bool IsDashing() const;
+    // Ends the skill that the actor plays on the spot, or is about to. A dash has led to this place.
+    void EndSkill(const Vector3& place);
     // Walks as the servers order. Whatever else begins a walk or puts the actor somewhere ends the order.
     void SendTo(const WalkOrder& order);
     // Sends the actor there after the blow that it takes.

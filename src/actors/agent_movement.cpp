@@ -5,8 +5,10 @@
 #include "behaviour/move_execute_manage.h"
 #include "behaviour/planner/goap_manager.h"
 #include "behaviour/states/animator_state.h"
+#include "behaviour/states/animator_state_change.h"
 #include "combat/buffer_property_effect.h"
 #include "combat/skills/attack_manager.h"
+#include "combat/skills/skill.h"
 #include "core/ioo.h"
 #include "core/logger.h"
 #include "core/tools/mathfx.h"
@@ -318,6 +320,19 @@ int Agent::ShutArea() {
     return (IsDoor() ? !m_IsDoorOpen : IsAlive()) ? GuardedArea() : 0;
 }
 
+bool Agent::IsDashing() const {
+    const auto& skill = AttackManager->Skill;
+    return skill && skill->IsMoveSkill() && CurrentAnimState()->Kind == CAnimatorState::ActionType::TypeFightTarget;
+}
+
+void Agent::EndSkill(const Vector3& place) {
+    if (!WorldState->GetBool(PropKey::AttackTarget)) return;
+    bool dashes = IsDashing();
+    AttackManager->GiveUpFight();
+    if (CurrentAnimState()->Kind == CAnimatorState::ActionType::TypeFightTarget) AnimFsm->Reset();
+    if (dashes) JumpTo(GetAgentPos(place));
+}
+
 void Agent::SendTo(const WalkOrder& order) {
     // A stop that comes during a flight along a line tells of the walk to its beginning.
     if (order.Stops && WorldState->GetBool(PropKey::Fly)) return;
@@ -341,6 +356,7 @@ void Agent::SendTo(const WalkOrder& order) {
 void Agent::FollowHidden(const WalkOrder& order) {
     m_Order.reset();
     // A knock or a skill that went on later would lead the actor away from there.
+    EndSkill(order.Certain);
     EndWhatNeedsFeet();
     PutAt(GetAgentPos(order.Certain));
     m_Order = order;

@@ -6,8 +6,6 @@
 #include "behaviour/move_execute_manage.h"
 #include "behaviour/planner/goap_manager.h"
 #include "behaviour/point_fly_manager.h"
-#include "behaviour/states/animator_state.h"
-#include "behaviour/states/animator_state_change.h"
 #include "combat/buffer_property_effect.h"
 #include "combat/damage/damage_data_info.h"
 #include "combat/skills/attack_manager.h"
@@ -152,6 +150,8 @@ class SceneCommand {
     CMainPlayerInfo& User() const { return *m_Scene.UserInfo(); }
     float ReadPosition() { return PackGameMsg::UnpackMsgPosValue(m_Buffer.ReadUShort()); }
     Vector3 Ground(float x, float z) const { return m_Agent->GetAgentPos(Vector3(x, 0, z)); }
+    // The main player gets his own orders back, when he may be doing something else already.
+    bool IsOtherPlayer() const { return m_Player && !m_Player->SelfMainPlayer; }
     bool IsBeingHit() const { return m_Agent->GoapManager->IsHitState(); }
     // The skills of a hidden actor, as in films, and the blows that it takes are over by the time that it is shown
     // again.
@@ -161,14 +161,7 @@ class SceneCommand {
         CSTOCMoveStopInfo info(m_Buffer);
         if (!m_Agent) return true;
         // Players stop during a dash only where they have cut it short.
-        auto skill = m_Player ? m_Agent->AttackManager->Skill : nullptr;
-        auto state = m_Agent->CurrentAnimState();
-        bool dashes =
-            skill && skill->IsMoveSkill() && state && state->Kind == CAnimatorState::ActionType::TypeFightTarget;
-        if (dashes) {
-            m_Agent->SkillMng->InerruptSkill();
-            m_Agent->AnimFsm->Reset();
-        }
+        if (IsOtherPlayer() && m_Agent->IsDashing()) m_Agent->EndSkill({info.m_fPosX, 0, info.m_fPosZ});
         bool keepsFacing = m_Agent->IsNpc() && m_Agent->NavMeshAgent && m_Agent->NavMeshAgent->Speed < 0.1f;
         std::optional<Quaternion> facing;
         if (!keepsFacing) facing = Facing(info.m_fDir);
@@ -195,6 +188,8 @@ class SceneCommand {
         m_Agent->BaseAttribute()->WalkState = info.m_iWalkState;
         m_Agent->AnimManager->AnimtorState();
         Agent::WalkOrder order{{info.m_fDesPosX, 0, info.m_fDesPosZ}, {info.m_fPosX, 0, info.m_fPosZ}, info.IsStop()};
+        // Players walk when their skills are over, whether they have ended or broken them off.
+        if (IsOtherPlayer()) m_Agent->EndSkill(order.Certain);
         IsBeingHit() && !IsHidden() ? m_Agent->KeepOrder(order) : m_Agent->SendTo(order);
         return true;
     }

@@ -248,6 +248,46 @@ TEST_F(ServerOrders, ADashEndsAtItsAimWhereverTheActorWasSeenBefore) {
     }
 }
 
+TEST_F(ServerOrders, WhateverFollowsADashTellsWhereItHasLed) {
+    const Vector3 end = Centre + Vector3(4, 0, 0);
+    const struct {
+        const char* Name;
+        std::function<void(const Actor&)> Follow;
+        Vector3 Place;
+    } cases[] = {
+        {"a stop", [&](const Actor& actor) { Order(actor, NUCL_IDLE, Packed(end.x), Packed(end.z), u16(0), u8(0)); },
+         end},
+        {"a walk",
+         [&](const Actor& actor) {
+             Order(actor, NUCL_MOVE, Packed(end.x), Packed(end.z), Packed(end.x), Packed(end.z + 5), u8(0));
+         },
+         end + Vector3(0, 0, 5)},
+        {"another skill during a film",
+         [&](const Actor& actor) {
+             actor->Host().SetActive(false);
+             Order(actor, NUCL_USE_LGS_ITEM, u8(0), u8(0), Packed(end.x), Packed(end.z), Packed(end.x), Packed(end.z),
+                   0.0f, -1, u16(Heal), 0, u16(Heal), u8(0), u16(0), u8(1));
+             Play(30);
+             actor->Host().SetActive(true);
+         },
+         end},
+    };
+    Main[Dash]->DisplacementActionEnd = 12;
+    Date[Dash]->NeedTarget = NeedTargetType::NTT_One;
+    for (const auto& [name, follow, place] : cases) {
+        auto other = AddFighter();
+        constexpr float toTheRight = engine::Pi / 2;
+        Scene->ClientReceiveUpDateCmd(::Message(CridOf(other), u8(NUCL_USE_LGS_ITEM), u8(0), u8(0), Packed(28),
+                                                Packed(20), Packed(20), Packed(20), toTheRight, -1, u16(Dash), 0,
+                                                u16(Dash), u8(0), u16(0), u8(1)));
+        ASSERT_TRUE(PlayUntil([&] { return other->Position().x > Centre.x + 1; })) << name;
+        follow(other);
+        EXPECT_NEAR(other->Position().x, end.x, 0.3f) << name;
+        Play(90);
+        EXPECT_TRUE(IsNear(other->Position(), place, 0.3f)) << name;
+    }
+}
+
 TEST_F(ServerOrders, APlayerWhoStoppedBeforeHisDeathLiesWhereHeStopped) {
     const Body stops[] = {::Message(u8(NUCL_IDLE), Packed(20), Packed(20), u16(0), u8(0)),
                           ::Message(u8(NUCL_SKILL_2_MOVE_STOP), 20.0f, 20.0f)};
@@ -336,6 +376,28 @@ TEST_F(ServerOrders, AnAttackerWhoseTargetDiesBeforeTheBlowWalksOn) {
     Order(attacker, NUCL_MOVE, Packed(20), Packed(20), Packed(goal.x), Packed(goal.z), u8(0));
     Play(100);
     EXPECT_TRUE(IsNear(attacker->Position(), goal, 0.3f));
+}
+
+TEST_F(ServerOrders, APlayerWhoIsSeenToWalkHasEndedHisSkill) {
+    auto wolf = Animated(AddWolf({0, 0, 2}));
+    wolf->SkillMng->CreateSkillList(Me->RoleAttribute->Skills());
+    const struct {
+        Actor Caster, Target;
+        int Frames;
+        Kind State;
+    } cases[] = {{AddFighter(), wolf, 5, Kind::TypeWalk},
+                 // The skill has not begun here.
+                 {AddFighter(), wolf, 0, Kind::TypeWalk},
+                 // The servers drive monsters, whose skills may be followed by a walk.
+                 {wolf, Me, 5, Kind::TypeFightTarget}};
+    for (const auto& [caster, target, frames, state] : cases) {
+        caster->PutAt(Centre);
+        Strike(caster, target);
+        Play(frames);
+        Order(caster, NUCL_MOVE, Packed(Centre.x), Packed(Centre.z), Packed(Centre.x), Packed(Centre.z + 6), u8(0));
+        Play(2);
+        EXPECT_EQ(StateOf(caster), state) << caster->Describe() << frames;
+    }
 }
 
 TEST_F(ServerOrders, AWalkThatIsOrderedDuringABlowFollowsIt) {
