@@ -103,7 +103,7 @@ void Agent::ForgetLastLife() {
     m_currentMonsterInfo = nullptr;
     m_IsDeathFlying = m_IsDoorOpen = false;
     m_Order.reset();
-    IsMove = AutoMovePath = UpdateRatotion = IsPlayDoorAnimation = false;
+    LoadFinish = IsMove = AutoMovePath = UpdateRatotion = IsPlayDoorAnimation = false;
     IsSeek = true;
     m_TargetAgent = AgentMoveTarget = nullptr;
     m_currentDoorState = m_currentDoorHandlerState = EDoorStateType::TypeNone;

@@ -8,6 +8,8 @@
 #include "behaviour/auto_fight_manager.h"
 #include "behaviour/move_execute_manage.h"
 #include "behaviour/planner/world_state.h"
+#include "combat/buffer_manage.h"
+#include "combat/buffer_property_effect.h"
 #include "core/ioo.h"
 #include "core/logger.h"
 #include "core/time_manager.h"
@@ -246,8 +248,16 @@ Ref<CDynamicObject> AgentMonster::GetMasterAgent() const {
     return master != 0 ? SceneMng->Objects.GetSceneObj(master) : nullptr;
 }
 
+void AgentMonster::MoveBreak() {
+    Agent::MoveBreak();
+    // A creature begins the way to its master anew.
+    curTarget = Vector3::Zero;
+}
+
 void AgentMonster::UpdateSummonPos() {
     if (!IsPlayerSummon() || MonsterAttribute->CurAction == EHirelingAction::HCM_ATTACK || !NavMeshAgent) return;
+    bool isDead = MonsterAttribute->MaxHealth > 0 && !IsAlive();
+    if (!LoadFinish || isDead) return;
     auto master = engine::As<Agent>(GetMasterAgent());
     if (!master || master->WorldState->GetBool(PropKey::Fly)) return;
     float distance = Distance(master->Position(), Position());
@@ -262,6 +272,7 @@ void AgentMonster::UpdateSummonPos() {
         curTarget = {place.x, 0, place.z};
         JumpTo(place);
     } else if (Distance(place, curTarget) > 0.05f) {
+        if (!AttributeEffect->BuffManager->IsMove()) return;
         curTarget = place;
         SetMovePath(place, nullptr);
     } else if (isAtRest) {

@@ -19,6 +19,7 @@ class AgentMonster final : public Agent {
     void OnDisable() override;
     void UpdateActor(uint16_t sPropID, const std::shared_ptr<ByteBuffer>& buffer, uint16_t sPropSize) override;
     void SetRoleDeath(int iDamageID) override;
+    void MoveBreak() override;
     // Hits move no monster that they do no damage yet.
     bool IsHitEffect() const override;
     void ShowRelation() override;

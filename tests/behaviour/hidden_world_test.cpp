@@ -182,6 +182,36 @@ TEST_F(HiddenWorld, HasItsMonstersWhereKnocksHaveThrownThem) {
     }
 }
 
+TEST_F(HiddenWorld, LetsCreaturesGoOnToTheirMasters) {
+    constexpr int Stun = 5;
+    AddRow(CBuffInfo{.Id = Stun, .BuffType = EBaseBufferType::BT_Stn});
+    auto pet = Animated(AddWolf({10, 0, 0}));
+    auto attribute = pet->MonsterAttribute;
+    auto isWithMaster = [&] { return Distance(pet->Position(), Me->Position()) < 3; };
+    // The body comes from the pool, and is ready to walk.
+    TakeAway(pet);
+    attribute->MasterCRID = uint32_t(Me->BaseAttribute()->CRID);
+    attribute->FormPos = 0;
+    pet->Host().SetActive(true);
+    Settle(pet)->SetAgentAttribute(attribute);
+    Play(20);
+    EXPECT_TRUE(pet->IsMove);
+    HideFor(1);
+    Play(10);
+    EXPECT_TRUE(pet->IsMove);
+    pet->AttributeEffect->AddEffect(Stun, 1, 100);
+    Play(10);
+    EXPECT_FALSE(pet->IsMove || isWithMaster());
+    pet->AttributeEffect->BuffManager->DelBuff(Stun);
+    Play(60);
+    EXPECT_TRUE(isWithMaster());
+
+    pet->SetRoleDeath(0);
+    Me->SetPosition(Centre + Vector3(19, 0, 0));
+    Play(60);
+    EXPECT_FALSE(isWithMaster());
+}
+
 TEST_F(HiddenWorld, LosesItsDeadInTime) {
     auto wolf = Settle(AddWolf({0, 0, 5}));
     int crid = wolf->BaseAttribute()->CRID;
