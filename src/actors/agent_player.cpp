@@ -56,7 +56,7 @@ void AgentPlayer::UpdateActor(uint16_t sPropID, const std::shared_ptr<ByteBuffer
             ShowPkMode();
             break;
         case NUPL_WING_FLYSTATE:
-            if (!PlayerWingOpen) ChangeLayerWithoutWings();
+            if (!PlayerWingOpen) ChangeLayerWithoutWings(*buffer);
             break;
         case NUPL_VIP_LEVEL:
             InitVipLv();
@@ -117,9 +117,12 @@ void AgentPlayer::ShowPkMode() {
     AgentMn->RelationsChanged(this);
 }
 
-void AgentPlayer::ChangeLayerWithoutWings() {
+void AgentPlayer::ChangeLayerWithoutWings(ByteBuffer& landingPlace) {
     if (RoleAttribute->PlayerWingFlyState == CPlayerWing::Flying) SetFlyPosition();
-    if (RoleAttribute->PlayerWingFlyState == CPlayerWing::Landed) SetFallPosition();
+    if (RoleAttribute->PlayerWingFlyState != CPlayerWing::Landed) return;
+    float x = landingPlace.ReadFinite(), z = landingPlace.ReadFinite();
+    SetPosition({x, Position().y, z});
+    SetFallPosition();
 }
 
 void AgentPlayer::EndWhatNeedsFeet() {

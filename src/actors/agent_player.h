@@ -127,7 +127,7 @@ class AgentPlayer final : public Agent {
     void ChangeTeam(int team);
     void ShowPkMode();
     // The player's wings still load. Once loaded, they would treat him as somebody who had just appeared there.
-    void ChangeLayerWithoutWings();
+    void ChangeLayerWithoutWings(ByteBuffer& landingPlace);
     // What the main screen shows follows the main player's properties.
     void RefreshMainScreen(int property);
     void CelebrateLevel(CMainPlayerInfo& user);

@@ -491,6 +491,14 @@ struct Landing : ServerOrders {
     static void Land(const Actor& flyer) { Set(flyer, NUPL_WING_FLYSTATE, u8(2), Centre.x, Centre.z); }
 };
 
+TEST_F(Landing, EndsAtItsPlaceThoughTheWingsStillLoad) {
+    auto flyer = AddLander();
+    flyer->PlayerWingOpen = nullptr;
+    const Vector3 place = Centre + Vector3(5, 0, 0);
+    Set(flyer, NUPL_WING_FLYSTATE, u8(2), place.x, place.z);
+    EXPECT_TRUE(IsNear(flyer->Position(), place, 0.1f));
+}
+
 TEST_F(Landing, EndsWhenTheFlyerMounts) {
     AddRow(CMounts{.Id = Horse, .Modelres = Horse});
     Publish();
