@@ -20,7 +20,7 @@ struct AnimatedArena : Arena {
             {1026, "Born"},   {1249, "Rise"},  {1110, "Hit"},   {1111, "HitLeft"}, {1112, "HitRight"}, {1113, "Thrown"},
             {1114, "Lie"},    {1116, "Soar"},  {1117, "Drop"},  {1013, "Bend"},    {1014, "Pick"},     {1015, "GetUp"},
             {1050, "Spread"}, {1051, "Climb"}, {1052, "Level"}, {1053, "Glide"},   {1054, "Touch"},    {1252, "Lift"},
-            {1253, "Sail"},   {1254, "Land"},  {1255, "Hover"}, {1101, "Yawn"}};
+            {1253, "Sail"},   {1254, "Land"},  {1255, "Hover"}, {1101, "Yawn"},    {1103, "Stroll"}};
         for (auto [row, name] : clips) {
             Define(row, name);
             m_Clips.push_back(new engine::Clip(name, ClipLength));

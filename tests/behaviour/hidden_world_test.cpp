@@ -78,6 +78,22 @@ TEST_F(HiddenWorld, HasItsActorsWhereTheirOrdersHaveLedThem) {
     }
 }
 
+TEST_F(HiddenWorld, HasItsRunnersWalkWhomTheServersHaveSlowedDown) {
+    auto wolf = Settle(Animated(AddWolf({})));
+    for (uint8_t runs : {1, 0, 1, 0}) {
+        Scene->ClientReceiveUpDateCmd(::Message(wolf->BaseAttribute()->CRID, uint8_t(NUCL_MOVE), uint16_t(400),
+                                                uint16_t(400), uint16_t(800), uint16_t(400), runs));
+        Play(10);
+        if (runs) {
+            World->SetActive(false);
+            continue;
+        }
+        HideFor(0.1f);
+        Play(10);
+        EXPECT_EQ(wolf->AnimManager->MotionManager->GetCurrentClipName(), "Stroll");
+    }
+}
+
 TEST_F(HiddenWorld, LetsNobodyWalkWhoIsStunned) {
     constexpr int Stun = 5;
     AddRow(CBuffInfo{.Id = Stun, .BuffType = EBaseBufferType::BT_Stn});

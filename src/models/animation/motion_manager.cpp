@@ -200,9 +200,10 @@ void CMotionManager::DealWithPlayAnimator(const Ref<Clip>& clip, float blend, fl
     // Only the last request is played.
     StopRoutine(std::exchange(m_CurrentCorotine, nullptr));
     if (!PlayerAnimator) return;
-    if (PlayerAnimator->Initialized())
+    // A hidden model notes what it plays, and shows it later.
+    if (PlayerAnimator->Initialized() || !Running())
         PlayAnimator(clip, blend, start, mirror);
-    else if (Running())
+    else
         m_CurrentCorotine = StartRoutine(IsInitSuccess(clip, blend, start, mirror));
 }
 
