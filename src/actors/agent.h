@@ -246,6 +246,8 @@ class Agent : public CDynamicObject {
     bool IsDashing() const;
     // Ends the skill that the actor plays on the spot, or is about to. A dash has led to this place.
     void EndSkill(const Vector3& place);
+    // Ends the blow that the actor takes, or is about to.
+    void EndBlow();
     // Walks as the servers order. Whatever else begins a walk or puts the actor somewhere ends the order.
     void SendTo(const WalkOrder& order);
     // Sends the actor there after the blow that it takes.

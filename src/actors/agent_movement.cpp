@@ -228,8 +228,8 @@ void Agent::MoveBreak() {
     if (NavMeshAgent) NavMeshAgent->Stop();
     // Something has held the actor up, and the servers have seen it arrive.
     if (m_Order && m_Order->Stops && !SelfMainPlayer) JumpTo(GetAgentPos(m_Order->Certain));
-    // After a blow that the servers don't count as an end, the actor walks on.
-    bool isHeldUp = m_Order && !m_Order->Stops && IsAlive() && GoapManager->IsHitState();
+    // After a blow that the servers don't count as an end, a monster walks on. A player's own client ends his walk.
+    bool isHeldUp = m_Order && !m_Order->Stops && !IsPlayer() && IsAlive() && GoapManager->IsHitState();
     if (!isHeldUp) EndOrder();
     AgentOrderMng->CreateOrderStop();
     AgentOrderMng->SetMoveStop();
@@ -333,13 +333,19 @@ void Agent::EndSkill(const Vector3& place) {
     if (dashes) JumpTo(GetAgentPos(place));
 }
 
+void Agent::EndBlow() {
+    if (GoapManager->IsHitState() && !AnimFsm->IsDefaultState()) AnimFsm->Reset();
+    GoapManager->ForgetHits();
+}
+
 void Agent::SendTo(const WalkOrder& order) {
     // A stop that comes during a flight along a line tells of the walk to its beginning.
     if (order.Stops && WorldState->GetBool(PropKey::Fly)) return;
     if (!Host().ActiveInTree()) return FollowHidden(order);
+    bool isUnderWay = IsMove;
     SetMovePath(order.Goal, nullptr);
     m_Order = order;
-    m_OrderFrame = engine::App::Get().Clock.FrameCount();
+    if (!isUnderWay) m_OrderFrame = engine::App::Get().Clock.FrameCount();
     if (ChangesLayer()) return;
     if (IsMove) {
         // A stunned actor can't walk to where the servers have stopped it.

@@ -245,8 +245,7 @@ bool Agent::UpdateLife(int property, ByteBuffer& buffer) {
 
 void Agent::EndWhatNeedsFeet() {
     if (IsAttack()) SkillMng->InerruptSkill();
-    if (GoapManager->IsHitState() && !AnimFsm->IsDefaultState()) AnimFsm->Reset();
-    GoapManager->ForgetHits();
+    EndBlow();
 }
 
 bool Agent::UpdateMovement(int property, ByteBuffer& buffer) {

@@ -157,9 +157,19 @@ class SceneCommand {
     // again.
     bool IsHidden() const { return !m_Agent->Host().ActiveInTree(); }
 
+    // A player's own client hears of a knock later than the servers. What it tells until then arrives while the player is
+    // seen to fly already, and would lead him back.
+    bool IsBeforeKnock(float x, float z) const {
+        constexpr float longestWay = 5, longestDelay = 0.35f;
+        const SkillManager& book = *m_Agent->SkillMng;
+        return IsOtherPlayer() && !IsHidden() && m_Agent->GoapManager->IsKnockedAway() &&
+               engine::App::Get().Clock.Now() - book.TimeOfHit < longestDelay &&
+               Mathfx::Distance({x, 0, z}, book.PlaceOfHit) < longestWay;
+    }
+
     bool Idle() {
         CSTOCMoveStopInfo info(m_Buffer);
-        if (!m_Agent) return true;
+        if (!m_Agent || IsBeforeKnock(info.m_fPosX, info.m_fPosZ)) return true;
         // Players stop during a dash only where they have cut it short.
         if (IsOtherPlayer() && m_Agent->IsDashing()) m_Agent->EndSkill({info.m_fPosX, 0, info.m_fPosZ});
         bool keepsFacing = m_Agent->IsNpc() && m_Agent->NavMeshAgent && m_Agent->NavMeshAgent->Speed < 0.1f;
@@ -188,15 +198,19 @@ class SceneCommand {
         m_Agent->BaseAttribute()->WalkState = info.m_iWalkState;
         m_Agent->AnimManager->AnimtorState();
         Agent::WalkOrder order{{info.m_fDesPosX, 0, info.m_fDesPosZ}, {info.m_fPosX, 0, info.m_fPosZ}, info.IsStop()};
-        // Players walk when their skills are over, whether they have ended or broken them off.
-        if (IsOtherPlayer()) m_Agent->EndSkill(order.Certain);
+        if (IsBeforeKnock(info.m_fPosX, info.m_fPosZ)) return true;
+        if (IsOtherPlayer()) {
+            // Players walk when their skills are over, whether they have ended or broken them off, and after a blow.
+            m_Agent->EndSkill(order.Certain);
+            m_Agent->EndBlow();
+        }
         IsBeingHit() && !IsHidden() ? m_Agent->KeepOrder(order) : m_Agent->SendTo(order);
         return true;
     }
 
     bool UseSkill() {
         CSTOCUseUpDataSkillInfo info(m_Buffer);
-        if (info.m_ySkillPhase != 0 || !m_Agent) return true;
+        if (info.m_ySkillPhase != 0 || !m_Agent || IsBeforeKnock(info.m_fNowX, info.m_fNowZ)) return true;
         Vector3 end = info.GetPlaceAfterwards(*m_Agent);
         if (IsHidden() || info.IsMovePosition(*m_Agent))
             return m_Agent->SendTo({end, end, true, FacingAfter(info, end)}), true;
@@ -237,7 +251,7 @@ class SceneCommand {
         float speed = ReadPosition();
         if (!m_Agent || !attacker || !m_Agent->IsHitEffect()) return false;
 
-        m_Agent->FinishOrders();
+        EndActions();
         Vector3 target, way = attacker->Placement().Position() - m_Agent->Position();
         if (m_Player) {
             float x = ReadPosition();
@@ -279,6 +293,14 @@ class SceneCommand {
         auto ground = m_Agent->NavMeshAgent;
         return ground ? m_Agent->GetAgentPos(engine::Single<engine::Navigation>().Push(place, way, ground->AreaMask))
                       : place;
+    }
+
+    // Before a knock. A player's own client ends his walk and his skill, and tells when he goes on.
+    void EndActions() {
+        m_Agent->FinishOrders();
+        if (!IsOtherPlayer()) return;
+        m_Agent->MoveBreak();
+        m_Agent->SkillMng->InerruptSkill();
     }
 
     // The animation of being hit depends on the direction.
@@ -344,7 +366,7 @@ class SceneCommand {
         float x = m_Buffer.ReadFinite();
         float z = m_Buffer.ReadFinite();
         if (!m_Agent) return false;
-        m_Agent->FinishOrders();
+        EndActions();
         Vector3 target = Ground(x, z);
         Vector3 way = m_Agent->Position() - target;
         if (time <= 0 || IsHidden()) {

@@ -410,6 +410,38 @@ TEST_F(ServerOrders, AWalkThatIsOrderedDuringABlowFollowsIt) {
     EXPECT_TRUE(IsNear(victim->Position(), goal, 0.3f));
 }
 
+TEST_F(ServerOrders, APlayerWhoIsThrownOnTheRunStaysWhereHeFalls) {
+    const Vector3 goal = Centre + Vector3(0, 0, 6), end = goal + Vector3(6, 0, 0);
+    for (bool walksOn : {false, true}) {
+        for (int frames : {0, 5}) {
+            SCOPED_TRACE(fmt::format("walks on: {}, {} frames", walksOn, frames));
+            auto victim = AddFighter();
+            auto run = [&] {
+                Scene->ClientReceiveUpDateCmd(::Message(CridOf(victim), u8(NUCL_MOVE), Packed(Centre.x),
+                                                        Packed(Centre.z), Packed(goal.x), Packed(goal.z), u8(0)));
+            };
+            run();
+            Play(2 * frames);
+            Vector3 place = victim->Position();
+            Scene->ClientReceiveUpDateCmd(::Message(CridOf(victim), u8(NUCL_BEAT_BACK), CridOf(Me), u8(Throw),
+                                                    Packed(1), Packed(8), Packed(place.x + 4), Packed(place.z)));
+            Play(frames);
+            // The victim's own client tells where it was when it heard of the blow.
+            run();
+            Scene->ClientReceiveUpDateCmd(
+                ::Message(CridOf(victim), u8(NUCL_IDLE), Packed(place.x), Packed(place.z + 1), u16(0), u8(0)));
+            Play(15);
+            if (walksOn) {
+                Order(victim, NUCL_MOVE, Packed(goal.x), Packed(goal.z), Packed(end.x), Packed(end.z), u8(0));
+                Order(victim, NUCL_IDLE, Packed(end.x), Packed(end.z), u16(0), u8(0));
+            }
+            Play(150);
+            EXPECT_TRUE(IsNear(victim->Position(), walksOn ? end : place + Vector3(4 * PlayTime, 0, 0), 0.3f));
+            EXPECT_NEAR(victim->Rotation().EulerAngles().y, walksOn ? 0 : 270, 1);
+        }
+    }
+}
+
 TEST_F(ServerOrders, ARiderWhoMountsRightAfterASkillOrAHitStaysMounted) {
     AddRow(CMounts{.Id = Horse, .Modelres = Horse});
     Publish();
@@ -451,6 +483,8 @@ TEST_F(ServerOrders, AStopThatFollowsAHitTellsHowTheVictimLooks) {
                              ::Message(CridOf(victim), u8(NUCL_BEAT_BACK), CridOf(Me), u8(Throw), Packed(1), Packed(1),
                                        Packed(22), Packed(20), u8(1))};
         for (const Body& hit : hits) {
+            // Players who are thrown stop before that, as their own clients have it.
+            if (victim->IsPlayer() && &hit != hits) continue;
             for (int frames : {0, 3}) {
                 SCOPED_TRACE(fmt::format("{}, hit {}, {} frames", victim->Name(), &hit - hits, frames));
                 victim->PutAt(Centre);

@@ -93,6 +93,12 @@ bool GoapManager::IsHitState() const {
     return std::ranges::any_of(HitReactions, [&](PropKey key) { return m_DicGoapState[key] != nullptr; });
 }
 
+bool GoapManager::IsKnockedAway() const {
+    return std::ranges::any_of(HitReactions, [&](PropKey key) {
+        return key != PropKey::TypeFightHitStraight && m_DicGoapState[key] != nullptr;
+    });
+}
+
 void GoapManager::ForgetHits() {
     for (PropKey key : HitReactions) {
         RemoveGoapState(key);

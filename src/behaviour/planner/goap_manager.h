@@ -58,6 +58,8 @@ class GoapManager {
     bool IsFullStateBreak(PropKey key) const;
     // A reaction to a hit runs, or has been asked for.
     bool IsHitState() const;
+    // Such a reaction moves the actor.
+    bool IsKnockedAway() const;
     // No reaction to a hit runs on, or follows.
     void ForgetHits();
 

@@ -163,6 +163,9 @@ class SkillManager : public engine::Referable {
 
     // How the last hit moves the actor. The direction leads to the attacker; the duration is a share of the clip.
     Vector3 DirectionHit;
+    // Where and when the last hit has caught the owner.
+    Vector3 PlaceOfHit;
+    float TimeOfHit = 0;
     // False once the servers have told how the actor looks after the last hit: its reaction may begin only then.
     bool TurnsToHit = true;
     float MoveSpeed = 0;

@@ -166,6 +166,8 @@ engine::Vector2 SkillManager::GetFastSkillRange() const {
 
 void SkillManager::BeHitFrom(const Vector3& way) {
     DirectionHit = way.Normalized();
+    PlaceOfHit = m_Agent->Position();
+    TimeOfHit = engine::App::Get().Clock.Now();
     TurnsToHit = true;
 }
 
