@@ -25,7 +25,7 @@ constexpr Place LeverPlace{Cave, 54, 53};
 // How far the players have got: what they have to do next.
 enum class Step { Guards, Lever, King, Fight, Leave };
 // The place of each step.
-constexpr Place s_Goals[] = {{Cave, 50, 31}, {Cave, 54, 51}, {Cave, 50, 70}, {Cave, 50, 84}, {Cave, 50, 93}};
+constexpr Place s_Goals[] = {{Cave, 50, 31}, {Cave, 54, 52}, {Cave, 50, 70}, {Cave, 50, 84}, {Cave, 50, 93}};
 
 struct DoorPlace {
     I32 Id;
@@ -118,8 +118,9 @@ class Dungeon {
     U8 PullsLeft() const { return m_Step <= Step::Lever ? 1 : 0; }
     // An arrow for the client, and the step for the scripts.
     std::array<Message, 2> Guide() const {
-        // The distance at which the player has reached the goal.
-        U8 reach = m_Step == Step::Fight ? 20 : m_Step == Step::Guards ? 6 : 2;
+        // The distance at which the player has reached the goal. From there nothing leads him on, so a lever, the
+        // king's hall or a way out must be closer still.
+        U8 reach = m_Step == Step::Fight ? 20 : m_Step == Step::Guards ? 6 : 1;
         I32 x = I32(s_Goals[int(m_Step)].X), z = I32(s_Goals[int(m_Step)].Z);
         return {Message(GUIDE).Add(x, I32(0), z), Message(STEP).Add(U8(m_Step), x, z, reach)};
     }

@@ -110,6 +110,8 @@ TEST_F(Dungeon, IsDoneByAutomaticFightingToo) {
     GoIn();
     Await("he fights by himself", [] { return bool(Shown("Main/Auto/On")); });
     Weaken({Guard, OtherGuard});
+    Await("he is nearly at the lever", [] { return Me()->Position().z > 49.3f; });
+    Me()->MoveBreak();
     AwaitShow("the door");
     AwaitShow("the king");
     Weaken({King});
@@ -133,6 +135,8 @@ TEST_F(Dungeon, TheKingBeatsAPlayerWhoOnlyStrikesAndLosesToOneWhoStepsAsideAndMe
     FightAutomatically();
     GoIn();
     Weaken({Guard, OtherGuard});
+    Await("he is nearly at the lever", [] { return Me()->Position().z > 49.3f; });
+    Me()->MoveBreak();
     AwaitShow("the door");
     AwaitShow("the king");
     Await("the player falls", [] { return !Me()->IsAlive(); });
