@@ -363,7 +363,7 @@ void Agent::FollowHidden(const WalkOrder& order) {
     m_Order.reset();
     // A knock or a skill that went on later would lead the actor away from there.
     EndSkill(order.Certain);
-    EndWhatNeedsFeet();
+    EndBlow();
     PutAt(GetAgentPos(order.Certain));
     m_Order = order;
     m_HiddenSince = engine::App::Get().Clock.PreciseFrameTime();

@@ -1,7 +1,7 @@
 // How the servers' property updates change an actor.
 #include "actors/agent.h"
 #include "behaviour/planner/goap_manager.h"
-#include "behaviour/states/animator_state_change.h"
+#include "behaviour/states/knock_states.h"
 #include "combat/buffer_property_effect.h"
 #include "combat/skills/skill_manager.h"
 #include "core/event_dispatcher.h"
@@ -245,7 +245,9 @@ bool Agent::UpdateLife(int property, ByteBuffer& buffer) {
 
 void Agent::EndWhatNeedsFeet() {
     if (IsAttack()) SkillMng->InerruptSkill();
-    EndBlow();
+    // A blow that is under way carries the rider on, also on his own screen.
+    auto state = CurrentAnimState();
+    if (!dynamic_cast<KnockState*>(state.get()) || state->IsFinished()) EndBlow();
 }
 
 bool Agent::UpdateMovement(int property, ByteBuffer& buffer) {

@@ -26,6 +26,7 @@
 #include "tables/records/mounts.h"
 #include "tables/records/table_define.h"
 #include "ui/hud/ui_hud.h"
+#include "ui/widgets/tween_position_ex.h"
 #include "world/creation/dynamic_object_manage.h"
 #include "world/main_player_info.h"
 #include "world/role_attribute.h"
@@ -202,6 +203,8 @@ bool CRideMountManager::Seat(const Ref<SceneObject>& mount, const std::shared_pt
 
     MountObj = mount;
     if (auto own = m_agent->Host().Get<NavigationAgent>()) own->SetEnabled(false);
+    // A hit may have launched the rider, who would rise on above the saddle.
+    if (auto launch = m_agent->Host().Get<CTweenPositionEx>()) launch->SetEnabled(false);
     GlobalFun::HangUpright(saddle, &rider);
     MountNavMeshAgent = mount->GetOrAdd<NavigationAgent>();
     HandOverAreas(m_agent->NavMeshAgent, MountNavMeshAgent);

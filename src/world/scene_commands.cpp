@@ -157,8 +157,8 @@ class SceneCommand {
     // again.
     bool IsHidden() const { return !m_Agent->Host().ActiveInTree(); }
 
-    // A player's own client hears of a knock later than the servers. What it tells until then arrives while the player is
-    // seen to fly already, and would lead him back.
+    // A player's own client hears of a knock later than the servers. What it tells until then arrives while the player
+    // is seen to fly already, and would lead him back.
     bool IsBeforeKnock(float x, float z) const {
         constexpr float longestWay = 5, longestDelay = 0.35f;
         const SkillManager& book = *m_Agent->SkillMng;

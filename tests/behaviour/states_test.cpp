@@ -562,6 +562,22 @@ TEST_F(States, AMountThatIsCalledOnTheWayKeepsTheTalkingDistance) {
     EXPECT_NEAR(npc->Position().x - Me->Position().x, 3, 0.3f);
 }
 
+TEST_F(States, AMountThatComesWhileItsRiderIsInTheAirCarriesHimInTheSaddle) {
+    AddRow(CMounts{.Id = Horse, .Modelres = Horse});
+    Me->BaseAttribute()->MountID = Horse;
+    auto tween = Me->Host().Add<CTweenPositionEx>();
+    tween->SetEnabled(false);
+    tween->InGameTime = true;
+    tween->m_PositionType = CTweenPositionEx::EPositionType::TypeY;
+    Knock(Me, Launch);
+    Play(5);
+    Me->UpdateActor(NUPL_VEHICLESTATE, ::Message(uint8_t(1)), 1);
+    EXPECT_TRUE(PlayUntil([&] { return bool(Me->RideMountManager->MountObj); }));
+    EXPECT_TRUE(PlayUntil([&] { return Stands(Me); }));
+    EXPECT_EQ(Me->Placement().LocalPosition(), Vector3::Zero);
+    EXPECT_NEAR(Me->Position().y, 0, 0.1f);
+}
+
 TEST_F(States, ADeathDuringATakeOffOrALandingLeavesNobodyInBetween) {
     engine::NavigationMesh::MakeFlat(std::vector(40, std::string(40, '9')), {0, 8, 0});
     Define(CTableDefine::TypeFlySpeed, "8");

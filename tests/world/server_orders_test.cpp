@@ -457,6 +457,15 @@ TEST_F(ServerOrders, ARiderWhoMountsRightAfterASkillOrAHitStaysMounted) {
     Set(victim, NUPL_VEHICLESTATE, u8(1));
     Play(60);
     EXPECT_TRUE(victim->BaseAttribute()->IsOnRide) << "after a hit";
+
+    auto thrown = AddFighter();
+    Scene->ClientReceiveUpDateCmd(::Message(CridOf(thrown), u8(NUCL_BEAT_BACK), CridOf(Me), u8(Throw), Packed(1),
+                                            Packed(8), Packed(Centre.x + 4), Packed(Centre.z)));
+    Play(5);
+    Set(thrown, NUPL_VEHICLESTATE, u8(1));
+    Play(60);
+    EXPECT_TRUE(thrown->BaseAttribute()->IsOnRide);
+    EXPECT_NEAR(thrown->Position().x, Centre.x + 4 * PlayTime, 0.2f) << "where he is thrown to";
 }
 
 TEST_F(ServerOrders, ARiderWhoMountsOnTheRunRidesOn) {
