@@ -436,8 +436,11 @@ TEST_F(BattleScreen, AutomaticFightingLeavesTheCartAndEndsWithItsButtonOrTheScre
     EXPECT_FALSE(Player->AttackManager->IsAutoFight);
 }
 
-TEST_F(BattleScreen, ADeadPlayerDoesNotStartAutomaticFighting) {
+TEST_F(BattleScreen, WhatADeadPlayerTouchesIsNotDoneAfterHisRevival) {
+    TouchDown(SlotPlace);
     Player->BaseAttribute()->Health = 0;
+    TouchUp();
+    EXPECT_FALSE(TakeUse() || IsAiming());
     Click("Auto");
     EXPECT_FALSE(Player->AttackManager->IsAutoFight);
 }
