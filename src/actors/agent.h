@@ -256,6 +256,11 @@ class Agent : public CDynamicObject {
     // A hidden actor, as in films, can't walk. It gets to where its ordered walk has led by now, and goes on from there
     // once it is shown.
     void CatchUp();
+    // Orders that have come while the actor was loading are of the past: it is treated as hidden while they are carried
+    // out, each at its time. Without a time, the present begins.
+    void LiveAt(std::optional<double> past);
+    // Nobody sees the actor walk, fight or fall.
+    bool IsAway() const;
     // Between the ground and the flight layer nobody can walk. Orders that come on the way are taken up at its end.
     bool ChangesLayer() const;
     void TakeUpOrder();
@@ -449,6 +454,7 @@ class Agent : public CDynamicObject {
     void EndOrder();
     // Parts of SendTo and CatchUp.
     void FollowHidden(const WalkOrder& order);
+    double TimeOfOrders() const;
     void GoOnFromCertain();
     // Turns the actor along the way to the goal. Returns the place so far along that way.
     Vector3 FollowWay(const Vector3& goal, float distance);
@@ -501,6 +507,7 @@ class Agent : public CDynamicObject {
     int m_OrderFrame = -1;
     // The time up to which a hidden actor has followed its order; empty while the actor is shown.
     std::optional<double> m_HiddenSince;
+    std::optional<double> m_Past;
 
     // The effects of clips and buffs that the actor shows, and the ones that still load.
     EffectNodes m_ListAddEffect, m_AwaitedEffects;

@@ -341,7 +341,7 @@ void Agent::EndBlow() {
 void Agent::SendTo(const WalkOrder& order) {
     // A stop that comes during a flight along a line tells of the walk to its beginning.
     if (order.Stops && WorldState->GetBool(PropKey::Fly)) return;
-    if (!Host().ActiveInTree()) return FollowHidden(order);
+    if (IsAway()) return FollowHidden(order);
     bool isUnderWay = IsMove;
     SetMovePath(order.Goal, nullptr);
     m_Order = order;
@@ -366,17 +366,33 @@ void Agent::FollowHidden(const WalkOrder& order) {
     EndBlow();
     PutAt(GetAgentPos(order.Certain));
     m_Order = order;
-    m_HiddenSince = engine::App::Get().Clock.PreciseFrameTime();
+    m_HiddenSince = TimeOfOrders();
     bool walksOn = !order.Stops && AttributeEffect->BuffManager->IsMove();
     if (!walksOn) EndOrder();
 }
 
 void Agent::CatchUp() {
     if (!m_HiddenSince || !m_Order || !NavMeshAgent || ChangesLayer()) return;
-    double seconds = engine::App::Get().Clock.PreciseFrameTime() - *std::exchange(m_HiddenSince, {});
+    double seconds = TimeOfOrders() - *std::exchange(m_HiddenSince, {});
     SetMoveSpeed();
     if (!m_Order->Stops) m_Order->Certain = FollowWay(m_Order->Goal, NavMeshAgent->Speed * float(seconds));
     GoOnFromCertain();
+}
+
+void Agent::LiveAt(std::optional<double> past) {
+    bool isPresentAgain = m_Past && !past;
+    m_Past = past;
+    if (!isPresentAgain) return;
+    CatchUp();
+    m_HiddenSince.reset();
+}
+
+bool Agent::IsAway() const {
+    return m_Past || !Host().ActiveInTree();
+}
+
+double Agent::TimeOfOrders() const {
+    return m_Past.value_or(engine::App::Get().Clock.PreciseFrameTime());
 }
 
 void Agent::GoOnFromCertain() {

@@ -155,7 +155,7 @@ class SceneCommand {
     bool IsBeingHit() const { return m_Agent->GoapManager->IsHitState(); }
     // The skills of a hidden actor, as in films, and the blows that it takes are over by the time that it is shown
     // again.
-    bool IsHidden() const { return !m_Agent->Host().ActiveInTree(); }
+    bool IsHidden() const { return m_Agent->IsAway(); }
 
     // A player's own client hears of a knock later than the servers. What it tells until then arrives while the player
     // is seen to fly already, and would lead him back.
@@ -325,7 +325,7 @@ class SceneCommand {
         CSTOFfyState info(m_Buffer);
         if (!m_Player) return true;
         // The main player goes on with his travel after the flight, others only when the servers say so.
-        if (!m_Player->SelfMainPlayer) m_Player->StopHere();
+        if (IsOtherPlayer()) m_Player->PutAt(m_Player->Position());
         m_Player->RoleAttribute->FlyExlID = info.FlyItemID;
         User().PointFlyManager->SetSplineRoot(m_Agent, info.m_yLineIndex, 0);
         return true;

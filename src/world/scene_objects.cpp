@@ -53,8 +53,11 @@ void SceneObjects::AddSceneObj(int CRID, const Ref<CDynamicObject>& object) {
 
     auto agent = engine::As<Agent>(object);
     bool walks = agent && (engine::As<AgentMonster>(object) || engine::As<AgentPlayer>(object));
-    if (walks && !isNewBody && agent->BaseAttribute()->IsAutoMove())
+    if (walks && !isNewBody && agent->BaseAttribute()->IsAutoMove()) {
+        agent->LiveAt(engine::App::Get().Clock.PreciseFrameTime() - double(AgeOfRecord(CRID)));
         agent->SendTo({agent->BaseAttribute()->VecTargetPos, agent->Position()});
+        agent->LiveAt({});
+    }
     if (auto monster = engine::As<AgentMonster>(object)) m_Scene.UserInfo()->MissionManager->OnAppeared(*monster);
     if (CRID == m_Scene.UserInfo()->RoleAttribute->CRID) m_Scene.UserInfo()->OnEnteredScene(isNewBody);
 }
@@ -140,7 +143,7 @@ void SceneObjects::KeepCommand(int CRID, const ByteBuffer& body, int start) {
             return kind == NUCL_USE_LGS_ITEM || kind == NUCL_BEAT_BACK || kind == NUCL_BEATACK || kind == NUCL_GRAB;
         });
     }
-    kept.push_back({command, NextNumber()});
+    kept.push_back({command, engine::App::Get().Clock.PreciseFrameTime(), NextNumber()});
     if (kept.size() > MostKeptCommands) kept.pop_front();
     if (auto overdue = FindOverdue(m_DicAllCreateUnFinish)) m_DicAllCreateUnFinish.Remove(*overdue);
 }
@@ -150,10 +153,15 @@ void SceneObjects::DealWithBuff(int CRID) {
     if (!kept) return;
     const auto commands = std::exchange(*kept, {});
     m_DicAllCreateUnFinish.Remove(CRID);
+    auto liveAt = [&](std::optional<double> past) {
+        if (auto agent = engine::As<Agent>(GetSceneObj(uint32_t(CRID)))) agent->LiveAt(past);
+    };
     for (const auto& command : commands) {
+        liveAt(command.Time);
         m_Scene.AgentManager->HandOver(CRID, command.Number);
         if (GetSceneObj(uint32_t(CRID))) engine::Guarded([&] { m_Scene.ClientReceiveUpDateCmd(command.Body); });
     }
+    liveAt({});
 }
 
 void SceneObjects::RememberRemoval(int CRID) {

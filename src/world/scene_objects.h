@@ -84,6 +84,7 @@ class SceneObjects {
  private:
     struct KeptCommand {
         std::shared_ptr<ByteBuffer> Body;
+        double Time;
         uint64_t Number;
     };
 

@@ -412,6 +412,8 @@ TEST_F(Gear, NobodyRunsBackToWhereHisFlightHasBegun) {
     tell(sample::Halt(flyer.ObjectId(), ring, 0));
     Await("he is at the end of the line", [&] { return DistanceTo(*he(), 57, 76) < 0.1f; });
     Wait(1);
+    tell(sample::Change(flyer.ObjectId(), sample::Property::Rides, uint8_t(0)));
+    Wait(1);
     EXPECT_LT(DistanceTo(*he(), 57, 76), 0.1f);
 }
 

@@ -1,4 +1,5 @@
 // Doors, handles, creatures and carts, from their creation record to what the player can do with them.
+#include "engine/assets/loading.h"
 #include "tables/find.h"
 #include "tables/records/model_res_info.h"
 #include "tables/records/monster_info.h"
@@ -118,6 +119,17 @@ TEST_F(Spawner, OrdersForAnActorThatStartsUpAreFollowedOnceItHas) {
         auto victim = engine::As<Agent>(Scene->Objects.GetSceneObj(uint32_t(NextId)));
         return victim && StateOf(victim) == Kind::TypeDie;
     }));
+}
+
+TEST_F(Spawner, AnActorThatLoadsIsWhereItsWalkHasLedMeanwhile) {
+    engine::Single<engine::LoadQueue>().FramesUntilAnswer = [](const std::string&) { return 30; };
+    Scene->CreateSceneObj(NewMonster(3, NextId, Fox));
+    Scene->ClientReceiveUpDateCmd(
+        ::Message(NextId, u8(NUCL_MOVE), Packed(Spot.x), Packed(Spot.z), Packed(Spot.x + 10), Packed(Spot.z), u8(1)));
+    auto fox = [&] { return Scene->Objects.GetSceneObj(uint32_t(NextId)); };
+    int frames = 0;
+    for (; !fox(); Play()) ++frames;
+    EXPECT_NEAR(fox()->Placement().Position().x, Spot.x + 4.5f * float(frames) / 30, 0.5f) << frames;
 }
 
 TEST_F(Spawner, AHiddenBodyIsSeenInItsNextLife) {
