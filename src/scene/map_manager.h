@@ -91,6 +91,7 @@ class CMapManager : public engine::Referable, public CombinedMaterials {
 
  private:
     void ForgetWalkGrid();
+    bool TouchesWalkableCell(const Vector3& position) const;
     void ReleaseLoadedAssets();
     // The answer comes only while this scene lasts. An asset that comes later is given back, unless the next scene has
     // it too.

@@ -17,6 +17,8 @@ constexpr int CellsPerFrame = 1200;
 // The end of a path is pulled back by at most so many steps of this length.
 constexpr int StepsBack = 50;
 constexpr float StepBackLength = 0.05f;
+// Places travel in twentieths. Whoever stands at the edge of a blocked cell may be sent to a place just inside of it.
+constexpr float PlaceRounding = 0.026f;
 // The cell itself comes first.
 constexpr std::pair<int, int> Neighbours[] = {{0, 0},  {0, 1},  {0, -1}, {1, 0},  {1, 1},
                                               {1, -1}, {-1, 0}, {-1, 1}, {-1, -1}};
@@ -87,6 +89,15 @@ bool CMapManager::IsCanPassCurrentPosition(const Vector3& position) const {
     return IsCanPassCurrentPosition(ToInt32(position.x), ToInt32(position.z));
 }
 
+bool CMapManager::TouchesWalkableCell(const Vector3& position) const {
+    for (float x : {-PlaceRounding, PlaceRounding}) {
+        for (float z : {-PlaceRounding, PlaceRounding}) {
+            if (IsCanPassCurrentPosition(position + Vector3(x, 0, z))) return true;
+        }
+    }
+    return false;
+}
+
 bool CMapManager::IsCurrentPositionMove(const Vector3& position, Vector3& target) const {
     if (!m_ArrayAllMovePoint) return false;
     for (auto [dx, dz] : Neighbours) {
@@ -107,7 +118,7 @@ std::vector<engine::Vector3>& CMapManager::SetNewPosition(std::vector<Vector3>& 
 void CMapManager::PullEndBack(std::vector<Vector3>& corners) const {
     if (corners.size() < 2) return;
     Vector3 end = corners.back();
-    if (IsCanPassCurrentPosition(end)) return;
+    if (TouchesWalkableCell(end)) return;
 
     Vector3 back = (corners[corners.size() - 2] - end).Normalized();
     for (int step = 1; step <= StepsBack; ++step) {

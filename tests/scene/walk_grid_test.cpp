@@ -57,6 +57,9 @@ TEST_F(WalkGrids, PullTheEndOfAPathBackToWhereOneCanStand) {
     App.Step();
     std::vector<Vector3> path{{100.1f, 0, 200.5f}, {101.52f, 0, 200.5f}};
     EXPECT_NEAR(Map->SetNewPosition(path).back().x, 100.97f, 1e-3);
+    // The place of somebody who stands at the edge, as other clients know it.
+    path.back().x = 101;
+    EXPECT_EQ(Map->SetNewPosition(path).back().x, 101);
     EXPECT_EQ(RunScript("return Ioo.SceneManager:GetMapManager():IsCanPassCurrentPosition(101, 200)"), "False");
 }
 

@@ -400,6 +400,25 @@ TEST_F(ServerOrders, APlayerWhoIsSeenToWalkHasEndedHisSkill) {
     }
 }
 
+TEST_F(ServerOrders, ASkillThatOvertakesAWalkIsPlayedWhereThatHasBegun) {
+    auto wolf = AddWolf({0, 0, 2});
+    for (int frames : {0, 4}) {
+        auto caster = AddFighter();
+        auto walk = [&] {
+            Scene->ClientReceiveUpDateCmd(
+                ::Message(CridOf(caster), u8(NUCL_MOVE), Packed(20), Packed(20), Packed(26), Packed(20), u8(0)));
+        };
+        walk();
+        Play(frames);
+        walk();
+        Strike(caster, wolf);
+        Play(5);
+        EXPECT_EQ(StateOf(caster), Kind::TypeFightTarget) << frames;
+        Play(100);
+        EXPECT_TRUE(IsNear(caster->Position(), Centre, 0.3f)) << frames;
+    }
+}
+
 TEST_F(ServerOrders, AWalkThatIsOrderedDuringABlowFollowsIt) {
     const Vector3 goal = Centre + Vector3(0, 0, 4);
     auto victim = AddFighter();
