@@ -242,8 +242,6 @@ class Agent : public CDynamicObject {
     // Ends an ordered walk before the actor gets into another state. The order may have come so late that the walk has
     // hardly begun.
     void FinishOrders();
-    // The actor has been sent on its way in this frame.
-    bool HasNewOrder() const;
     // The actor's skill carries it away.
     bool IsDashing() const;
     // Ends the skill that the actor plays on the spot, or is about to. A dash has led to this place.

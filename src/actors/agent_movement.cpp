@@ -371,10 +371,6 @@ void Agent::FollowHidden(const WalkOrder& order) {
     if (!walksOn) EndOrder();
 }
 
-bool Agent::HasNewOrder() const {
-    return m_Order && m_OrderFrame == engine::App::Get().Clock.FrameCount();
-}
-
 void Agent::CatchUp() {
     if (!m_HiddenSince || !m_Order || !NavMeshAgent || ChangesLayer()) return;
     double seconds = TimeOfOrders() - *std::exchange(m_HiddenSince, {});
@@ -443,8 +439,9 @@ void Agent::EndOrder() {
 void Agent::FinishOrders() {
     CatchUp();
     if (!m_Order || SelfMainPlayer || !LoadFinish || GoapManager->IsHitState()) return;
+    bool hasJustCome = m_OrderFrame == engine::App::Get().Clock.FrameCount();
     // An actor that walks on, and has walked meanwhile, is about where the servers have it.
-    if (!HasNewOrder() && !m_Order->Stops) return;
+    if (!hasJustCome && !m_Order->Stops) return;
     if (m_Order->Stops) return MoveBreak();
     GoOnFromCertain();
 }

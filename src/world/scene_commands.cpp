@@ -215,8 +215,8 @@ class SceneCommand {
         if (IsHidden() || info.IsMovePosition(*m_Agent))
             return m_Agent->SendTo({end, end, true, FacingAfter(info, end)}), true;
         m_Agent->FinishOrders();
-        // The walk would begin first, and take the skill back.
-        if (m_Agent->HasNewOrder()) m_Agent->PutAt(m_Agent->Position());
+        // A walk that has been ordered in this frame would begin first, and take the skill back.
+        if (m_Agent->GoapManager->IsFullStateBreak(PropKey::AtTargetPos)) m_Agent->PutAt(m_Agent->Position());
         auto row = Row<SSkillMain>(info.m_wMainSkillID);
         if (row && IsBeingHit() && row->GetSkillType() != ST_Move) return true;
         auto skills = m_Agent->SkillMng;
