@@ -157,14 +157,17 @@ class SceneCommand {
     // again.
     bool IsHidden() const { return m_Agent->IsAway(); }
 
-    // A player's own client hears of a knock later than the servers. What it tells until then arrives while the player
-    // is seen to fly already, and would lead him back.
+    // A player's own client hears of a hit later than the servers. What it tells until then arrives while the player is
+    // seen to take the hit already.
+    bool HasJustBeenHit() const {
+        constexpr float longestDelay = 0.35f;
+        return engine::App::Get().Clock.Now() - m_Agent->SkillMng->TimeOfHit < longestDelay;
+    }
+    // Such an order would lead a player back whom the hit knocks away.
     bool IsBeforeKnock(float x, float z) const {
-        constexpr float longestWay = 5, longestDelay = 0.35f;
-        const SkillManager& book = *m_Agent->SkillMng;
-        return IsOtherPlayer() && !IsHidden() && m_Agent->GoapManager->IsKnockedAway() &&
-               engine::App::Get().Clock.Now() - book.TimeOfHit < longestDelay &&
-               Mathfx::Distance({x, 0, z}, book.PlaceOfHit) < longestWay;
+        constexpr float longestWay = 5;
+        return IsOtherPlayer() && !IsHidden() && m_Agent->GoapManager->IsKnockedAway() && HasJustBeenHit() &&
+               Mathfx::Distance({x, 0, z}, m_Agent->SkillMng->PlaceOfHit) < longestWay;
     }
 
     bool Idle() {
@@ -202,7 +205,7 @@ class SceneCommand {
         if (IsOtherPlayer()) {
             // Players walk when their skills are over, whether they have ended or broken them off, and after a blow.
             m_Agent->EndSkill(order.Certain);
-            m_Agent->EndBlow();
+            if (!HasJustBeenHit()) m_Agent->EndBlow();
         }
         IsBeingHit() && !IsHidden() ? m_Agent->KeepOrder(order) : m_Agent->SendTo(order);
         return true;

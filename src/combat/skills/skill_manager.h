@@ -165,7 +165,7 @@ class SkillManager : public engine::Referable {
     Vector3 DirectionHit;
     // Where and when the last hit has caught the owner.
     Vector3 PlaceOfHit;
-    float TimeOfHit = 0;
+    float TimeOfHit = -1;
     // False once the servers have told how the actor looks after the last hit: its reaction may begin only then.
     bool TurnsToHit = true;
     float MoveSpeed = 0;
