@@ -397,6 +397,10 @@ class SceneCommand {
         m_Agent->SkillMng->IsClickWing = !onGround;
         Vector3 position = m_Agent->GetAgentPos(Vector3(x, 0, z), onGround);
         m_Agent->PutAt(position);
+        // A dash or a blow would carry the actor on. The main player tells where his dash has ended, so he is there by
+        // now.
+        if (m_Agent->IsDashing()) m_Agent->EndSkill(position);
+        if (m_Agent->IsAlive()) m_Agent->EndBlow();
         m_Agent->SetShadowState(onGround);
         Logger::Log(engine::Format("NEED_UPDATE_COMMAND_LIST.NUCL_SETPOS::::pos:::{0}", position));
         return true;

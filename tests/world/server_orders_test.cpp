@@ -117,6 +117,16 @@ TEST_F(ServerOrders, ActorsThatArePutSomewhereStayThere) {
     }
 }
 
+TEST_F(ServerOrders, ABlowEndsWhereItsVictimIsPut) {
+    const Vector3 place = Centre + Vector3(4, 0, 14);
+    auto wolf = Animated(AddWolf({5, 0, 0}));
+    Order(wolf, NUCL_BEAT_BACK, CridOf(Me), u8(Throw), Packed(1), Packed(8));
+    Play(5);
+    Order(wolf, NUCL_SETPOS, place.x, place.z, u8(0));
+    Play(60);
+    EXPECT_TRUE(IsNear(wolf->Position(), place, 0.1f));
+}
+
 TEST_F(ServerOrders, GatheringShowsItsBar) {
     RunScript("CollectBar = {InitCollectBar = Record('Bar')}");
     constexpr u8 kind = 1, step = 2, seconds = 3;
@@ -262,6 +272,7 @@ TEST_F(ServerOrders, WhateverFollowsADashTellsWhereItHasLed) {
              Order(actor, NUCL_MOVE, Packed(end.x), Packed(end.z), Packed(end.x), Packed(end.z + 5), u8(0));
          },
          end + Vector3(0, 0, 5)},
+        {"a new place", [&](const Actor& actor) { Order(actor, NUCL_SETPOS, end.x, end.z, u8(0)); }, end},
         {"another skill during a film",
          [&](const Actor& actor) {
              actor->Host().SetActive(false);
