@@ -215,7 +215,7 @@ void Agent::PostInitialize() {
     TargetPos = Position();
     if (auto role = std::dynamic_pointer_cast<RoleAttribute>(m_baseAttribute))
         BeginAsPlayer(*role);
-    else if (HasDiedMeanwhile())
+    else if (IsDead())
         BeginDead();
     else
         WorldState->SetWsProperty(PropKey::InBorn, true);
@@ -238,10 +238,6 @@ void Agent::PostInitialize() {
 }
 
 // The actor was killed while this body was being made: a shape often ends with the death of its wearer.
-bool Agent::HasDiedMeanwhile() const {
-    return BaseAttribute()->MaxHealth > 0 && !IsAlive();
-}
-
 void Agent::BeginDead() {
     WorldState->SetWsProperty(PropKey::EventType, GoapEventType::Died);
     if (HUD) HUD->HideBy(DisplayHider::Death);
@@ -253,7 +249,7 @@ void Agent::BeginAsPlayer(RoleAttribute& role) {
     if (role.IsFlying != 0) {
         float elapsed = float(role.FlyTime_Lt) / 1000 + SceneMng->Objects.AgeOfRecord(role.CRID);
         SceneMng->UserInfo()->PointFlyManager->SetSplineRoot(this, role.LineIndex, elapsed);
-    } else if (role.BattleUnitLogic == RoleAttribute::DeadOnArrival || HasDiedMeanwhile()) {
+    } else if (role.BattleUnitLogic == RoleAttribute::DeadOnArrival || IsDead()) {
         BeginDead();
     } else {
         WorldState->SetWsProperty(PropKey::InBorn, true);

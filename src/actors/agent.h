@@ -402,6 +402,8 @@ class Agent : public CDynamicObject {
     // The actor has begun its life, and not ended it. What hides an actor meanwhile, as films do, takes nothing away
     // for good.
     bool IsInLife() const { return m_NextStep > 0 && m_NextStep != Released; }
+    // The actor has lost its health. Doors, for one, have never had any.
+    bool IsDead() const;
     // Steps of the start-up of players and monsters.
     void TakeKindAndSkills(const std::shared_ptr<std::vector<std::shared_ptr<SkillInfo>>>& skills);
     static void ReportWrongAttributes();
@@ -439,7 +441,6 @@ class Agent : public CDynamicObject {
     void DealMainPanelHud();
     void BeginAsPlayer(RoleAttribute& role);
     void BeginDead();
-    bool HasDiedMeanwhile() const;
     void RefreshWaitingDisplays(uint32_t crid);
     void FinishMainPlayer();
     // False while there is no main player.

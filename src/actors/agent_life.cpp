@@ -63,6 +63,10 @@ bool Agent::IsAlive() const {
     return m_baseAttribute && m_baseAttribute->Health > LeastHealth;
 }
 
+bool Agent::IsDead() const {
+    return BaseAttribute()->MaxHealth > 0 && !IsAlive();
+}
+
 void Agent::OnUpdateHP() {
     auto attribute = BaseAttribute();
     if (attribute->MaxHealth > 0) {

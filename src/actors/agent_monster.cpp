@@ -256,8 +256,7 @@ void AgentMonster::MoveBreak() {
 
 void AgentMonster::UpdateSummonPos() {
     if (!IsPlayerSummon() || MonsterAttribute->CurAction == EHirelingAction::HCM_ATTACK || !NavMeshAgent) return;
-    bool isDead = MonsterAttribute->MaxHealth > 0 && !IsAlive();
-    if (!LoadFinish || isDead) return;
+    if (!LoadFinish || IsDead()) return;
     auto master = engine::As<Agent>(GetMasterAgent());
     if (!master || master->WorldState->GetBool(PropKey::Fly)) return;
     float distance = Distance(master->Position(), Position());

@@ -380,9 +380,8 @@ void Agent::CatchUp() {
 }
 
 void Agent::LiveAt(std::optional<double> past) {
-    bool isPresentAgain = m_Past && !past;
     m_Past = past;
-    if (!isPresentAgain) return;
+    if (past) return;
     CatchUp();
     m_HiddenSince.reset();
 }

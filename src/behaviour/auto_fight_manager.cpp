@@ -65,7 +65,8 @@ bool CAutoFightManager::IsOn() const {
 }
 
 void CAutoFightManager::AutoFightOK() {
-    if (!IsBound() || IsOn()) return;
+    // A dead player would fight by himself after his revival.
+    if (!IsBound() || IsOn() || !m_CurrentPlayer->IsAlive()) return;
     m_CurrentPlayer->SkillMng->ESkillBreakType = ESkillBreak::TypeNone;
     m_CurrentPlayer->AttackManager->IsAutoFight = true;
     m_NextPull = 0;

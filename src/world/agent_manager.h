@@ -60,7 +60,7 @@ class AgentManager : public engine::Referable {
     bool IsEndNUPL(uint16_t sPropID) const { return sPropID <= 300; }
     void RemovePropBuff(int agentCRID);
     // Hands an actor that starts up the properties that have come before the number.
-    void HandOver(int crid, uint64_t number);
+    void HandOver(Agent& actor, uint64_t number);
     // Drops the held properties that a creation record tells too: the record is newer than they are.
     void ForgetWhatRecordTells(int crid);
     // Held properties by CRID. They outlive the scene, since updates may come before the next scene's objects.

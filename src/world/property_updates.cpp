@@ -87,14 +87,14 @@ void AgentManager::RemovePropBuff(int agentCRID) {
     AgentPropBuffs->Remove(agentCRID);
 }
 
-void AgentManager::HandOver(int crid, uint64_t number) {
+void AgentManager::HandOver(Agent& actor, uint64_t number) {
+    int crid = actor.BaseAttribute()->CRID;
     const auto* held = AgentPropBuffs->TryGet(crid);
-    auto actor = engine::As<Agent>(m_SceneManager.Objects.GetSceneObj(uint32_t(crid)));
-    if (!held || !actor) return;
+    if (!held) return;
     auto older = std::make_shared<HeldProperties>(), newer = std::make_shared<HeldProperties>();
     for (const auto& [id, info] : **held) (info.Number < number ? older : newer)->Set(id, info);
     if (older->Count() == 0) return;
-    actor->UpdataProp(crid, older);
+    actor.UpdataProp(crid, older);
     if (newer->Count() > 0) AgentPropBuffs->Set(crid, newer);
 }
 

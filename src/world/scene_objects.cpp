@@ -153,15 +153,15 @@ void SceneObjects::DealWithBuff(int CRID) {
     if (!kept) return;
     const auto commands = std::exchange(*kept, {});
     m_DicAllCreateUnFinish.Remove(CRID);
-    auto liveAt = [&](std::optional<double> past) {
-        if (auto agent = engine::As<Agent>(GetSceneObj(uint32_t(CRID)))) agent->LiveAt(past);
-    };
+    auto actor = engine::As<Agent>(GetSceneObj(uint32_t(CRID)));
     for (const auto& command : commands) {
-        liveAt(command.Time);
-        m_Scene.AgentManager->HandOver(CRID, command.Number);
+        if (actor) {
+            actor->LiveAt(command.Time);
+            m_Scene.AgentManager->HandOver(*actor, command.Number);
+        }
         if (GetSceneObj(uint32_t(CRID))) engine::Guarded([&] { m_Scene.ClientReceiveUpDateCmd(command.Body); });
     }
-    liveAt({});
+    if (actor) actor->LiveAt({});
 }
 
 void SceneObjects::RememberRemoval(int CRID) {

@@ -223,11 +223,9 @@ void CUIMain::OnClickFly(const Object&) {
 
 void CUIMain::OnAutoFightClick(const Object&) {
     auto autoFight = Ioo::User()->AutoAttackManager;
-    auto player = Ioo::MainPlayer();
-    // A dead player would fight by himself after his revival.
-    if (!player || !player->IsAlive()) return;
+    if (!Ioo::MainPlayer()) return;
     if (m_AutoFightEffect && m_AutoFightEffect->Active()) return autoFight->AutoFightNO();
-    if (AskLua("EveryDayTaskManager.GetIsCamionFollow").ToBool()) player->DelCamionFollow();
+    if (AskLua("EveryDayTaskManager.GetIsCamionFollow").ToBool()) Ioo::MainPlayer()->DelCamionFollow();
     autoFight->AutoFightOK();
 }
 
