@@ -244,7 +244,7 @@ class Agent : public CDynamicObject {
     void FinishOrders();
     // The actor's skill carries it away.
     bool IsDashing() const;
-    // Ends the skill that the actor plays on the spot, or is about to. A dash has led to this place.
+    // Ends the skill that the actor plays, or is about to. If it is a dash, it has led to the place.
     void EndSkill(const Vector3& place);
     // Ends the blow that the actor takes, or is about to.
     void EndBlow();
@@ -503,11 +503,12 @@ class Agent : public CDynamicObject {
     bool m_IsDeathFlying = false;
     // A door whose opening clip is over.
     bool m_IsDoorOpen = false;
-    // The order that the actor follows, and the frame in which that came.
+    // The order that the actor follows, and the frame in which its walk began.
     std::optional<WalkOrder> m_Order;
     int m_OrderFrame = -1;
     // The time up to which a hidden actor has followed its order; empty while the actor is shown.
     std::optional<double> m_HiddenSince;
+    // The time at which the actor lives while it makes up for what has come during its loading.
     std::optional<double> m_Past;
 
     // The effects of clips and buffs that the actor shows, and the ones that still load.

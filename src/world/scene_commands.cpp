@@ -157,17 +157,12 @@ class SceneCommand {
     // again.
     bool IsHidden() const { return m_Agent->IsAway(); }
 
-    // A player's own client hears of a hit later than the servers. What it tells until then arrives while the player is
-    // seen to take the hit already.
-    bool HasJustBeenHit() const {
-        constexpr float longestDelay = 0.35f;
-        return engine::App::Get().Clock.Now() - m_Agent->SkillMng->TimeOfHit < longestDelay;
-    }
-    // Such an order would lead a player back whom the hit knocks away.
+    // A player's own client hears of a knock later than the servers. What it tells until then arrives while the player
+    // is seen to be knocked away already, and would lead him back. It names a place near the one where the knock began.
     bool IsBeforeKnock(float x, float z) const {
-        constexpr float longestWay = 5;
-        return IsOtherPlayer() && !IsHidden() && m_Agent->GoapManager->IsKnockedAway() && HasJustBeenHit() &&
-               Mathfx::Distance({x, 0, z}, m_Agent->SkillMng->PlaceOfHit) < longestWay;
+        const Vector3 place(x, 0, z), &from = m_Agent->SkillMng->KnockFrom, &to = m_Agent->SkillMng->KnockTo;
+        return IsOtherPlayer() && !IsHidden() && m_Agent->GoapManager->IsKnockedAway() &&
+               Mathfx::Distance(place, from) < Mathfx::Distance(place, to);
     }
 
     bool Idle() {
@@ -203,9 +198,9 @@ class SceneCommand {
         Agent::WalkOrder order{{info.m_fDesPosX, 0, info.m_fDesPosZ}, {info.m_fPosX, 0, info.m_fPosZ}, info.IsStop()};
         if (IsBeforeKnock(info.m_fPosX, info.m_fPosZ)) return true;
         if (IsOtherPlayer()) {
-            // Players walk when their skills are over, whether they have ended or broken them off, and after a blow.
+            // Players walk when their skills are over, whether they have ended or broken them off, and after a knock.
             m_Agent->EndSkill(order.Certain);
-            if (!HasJustBeenHit()) m_Agent->EndBlow();
+            if (m_Agent->GoapManager->IsKnockedAway()) m_Agent->EndBlow();
         }
         IsBeingHit() && !IsHidden() ? m_Agent->KeepOrder(order) : m_Agent->SendTo(order);
         return true;
@@ -262,7 +257,7 @@ class SceneCommand {
             float x = ReadPosition();
             float z = ReadPosition();
             target = Ground(x, z);
-            way = m_Agent->Position() - target;
+            way = WayBackFrom(target);
             duration = speed > 0 ? way.Length() / speed : 0;
             if (speed <= 0 && type != BeatType::Pull) m_Agent->SetPosition(target);
         }
@@ -291,6 +286,14 @@ class SceneCommand {
                 break;
         }
         return true;
+    }
+
+    // From where a knock leads the actor.
+    Vector3 WayBackFrom(const Vector3& target) const {
+        SkillManager& skills = *m_Agent->SkillMng;
+        skills.KnockFrom = m_Agent->Position();
+        skills.KnockTo = target;
+        return skills.KnockFrom - target;
     }
 
     Vector3 PlaceAfterKnock(ENUM_HIT_EFFECT effect) const {
@@ -373,7 +376,7 @@ class SceneCommand {
         if (!m_Agent) return false;
         EndActions();
         Vector3 target = Ground(x, z);
-        Vector3 way = m_Agent->Position() - target;
+        Vector3 way = WayBackFrom(target);
         if (time <= 0 || IsHidden()) {
             m_Agent->PutAt(target);
             return false;

@@ -135,8 +135,6 @@ TEST_F(Dungeon, TheKingBeatsAPlayerWhoOnlyStrikesAndLosesToOneWhoStepsAsideAndMe
     FightAutomatically();
     GoIn();
     Weaken({Guard, OtherGuard});
-    Await("he is nearly at the lever", [] { return Me()->Position().z > 49.3f; });
-    Me()->MoveBreak();
     AwaitShow("the door");
     AwaitShow("the king");
     Await("the player falls", [] { return !Me()->IsAlive(); });

@@ -443,7 +443,8 @@ TEST_F(ServerOrders, AWalkThatIsOrderedDuringABlowFollowsIt) {
 TEST_F(ServerOrders, APlayerWhoIsThrownOnTheRunStaysWhereHeFalls) {
     const Vector3 goal = Centre + Vector3(0, 0, 6), end = goal + Vector3(6, 0, 0);
     for (bool walksOn : {false, true}) {
-        for (int frames : {0, 5}) {
+        // The last client has a slow line.
+        for (int frames : {0, 5, 15}) {
             SCOPED_TRACE(fmt::format("walks on: {}, {} frames", walksOn, frames));
             auto victim = AddFighter();
             auto run = [&] {

@@ -163,9 +163,8 @@ class SkillManager : public engine::Referable {
 
     // How the last hit moves the actor. The direction leads to the attacker; the duration is a share of the clip.
     Vector3 DirectionHit;
-    // Where and when the last hit has caught the owner.
-    Vector3 PlaceOfHit;
-    float TimeOfHit = -1;
+    // Where the servers' last knock begins and ends.
+    Vector3 KnockFrom, KnockTo;
     // False once the servers have told how the actor looks after the last hit: its reaction may begin only then.
     bool TurnsToHit = true;
     float MoveSpeed = 0;

@@ -166,8 +166,6 @@ engine::Vector2 SkillManager::GetFastSkillRange() const {
 
 void SkillManager::BeHitFrom(const Vector3& way) {
     DirectionHit = way.Normalized();
-    PlaceOfHit = m_Agent->Position();
-    TimeOfHit = engine::App::Get().Clock.Now();
     TurnsToHit = true;
 }
 
