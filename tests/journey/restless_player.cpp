@@ -11,6 +11,7 @@
 #include "scene/ui_joystick.h"
 #include "world/main_player_info.h"
 #include "world/role_attribute.h"
+#include "world/scene_manager.h"
 
 int RestlessPlayer::Setting(const char* name, int usual) {
     const char* text = std::getenv(name);
@@ -76,7 +77,10 @@ std::string RestlessPlayer::Plight() {
         text += fmt::format(", in the state {}, shown: {}, steered: {}", engine::EnumName(state->Kind),
                             Me()->Host().ActiveInTree(), CUIJoystick::IsSteering());
     }
-    text += fmt::format(", health {}", Ioo::User()->RoleAttribute->Health);
+    const CSceneManager& scene = *Ioo::SceneManager();
+    text += fmt::format(", scene {}, next {}, in the game: {}, awaits the player: {}, health {}", scene.SceneID,
+                        scene.NextScenceId, scene.isInGame(), scene.CurrentSceneWaitMainPlayerFinish,
+                        Ioo::User()->RoleAttribute->Health);
     for (const auto& button : Buttons()) text += ", " + button->Name();
     return text;
 }
