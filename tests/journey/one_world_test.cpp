@@ -178,7 +178,7 @@ class OneWorld : public testing::Test {
             std::string view = one.Connection->Read();
             ASSERT_FALSE(view.empty()) << "a client has ended";
             one.View = json::parse(view);
-            if (one.View.contains("wrong")) return Report(one.View["wrong"].dump() + OnServer(one));
+            if (one.View.contains("wrong")) return Report(one.View["wrong"].dump());
         }
         GuestClient::LetMessagesArrive();
         m_World.Pass(1.0f / 30);
@@ -265,18 +265,13 @@ class OneWorld : public testing::Test {
         }
     }
 
-    std::string OnServer(const Guest& guest) {
-        std::string text = ", on the server: nobody";
-        m_World.InGame([&](sample::Game& game) {
-            const sample::Player* player = guest.Id().empty() ? nullptr : game.FindPlayer(std::stoi(guest.Id()));
-            if (player) text = fmt::format(", on the server in scene {}: {}", player->Where().Scene, player->InScene);
-        });
-        return text;
-    }
-
     void Report(std::string text) {
         for (const std::string& event : m_Events) text += "\n  after " + event;
         for (const Guest& one : m_Guests) text += "\n  " + one.Id() + " touched " + one.View["events"].dump();
+        m_World.InGame([&](sample::Game& game) {
+            for (const sample::Player& player : game.Players)
+                text += fmt::format("\n  {} is in the scene {}: {}", player.Id(), player.Where().Scene, player.InScene);
+        });
         FAIL() << text;
     }
 
