@@ -257,7 +257,7 @@ class SceneCommand {
             float x = ReadPosition();
             float z = ReadPosition();
             target = Ground(x, z);
-            way = WayBackFrom(target);
+            way = NoteKnock(target);
             duration = speed > 0 ? way.Length() / speed : 0;
             if (speed <= 0 && type != BeatType::Pull) m_Agent->SetPosition(target);
         }
@@ -288,8 +288,8 @@ class SceneCommand {
         return true;
     }
 
-    // From where a knock leads the actor.
-    Vector3 WayBackFrom(const Vector3& target) const {
+    // Notes to where a knock leads the actor. Returns the way back from there.
+    Vector3 NoteKnock(const Vector3& target) const {
         SkillManager& skills = *m_Agent->SkillMng;
         skills.KnockFrom = m_Agent->Position();
         skills.KnockTo = target;
@@ -376,7 +376,7 @@ class SceneCommand {
         if (!m_Agent) return false;
         EndActions();
         Vector3 target = Ground(x, z);
-        Vector3 way = WayBackFrom(target);
+        Vector3 way = NoteKnock(target);
         if (time <= 0 || IsHidden()) {
             m_Agent->PutAt(target);
             return false;

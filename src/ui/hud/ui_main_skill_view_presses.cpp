@@ -104,16 +104,13 @@ bool CUIMainSkillView::PassesChecks(AgentPlayer& player, const Button& slot, boo
             Format(skillId == 0 ? "此技能栏{0}未装备技能" : "此技能栏{0}技能栏未解锁", slot->skillIndex + 1));
         return false;
     }
-    if (!player.IsAlive()) {
-        // The skill would follow the player's revival.
-    } else if (std::optional<Refusal> refusal = FindRefusal(player, skillId)) {
-        m_SkillPressedStates[skillId] = pressed ? refusal->State : SkillState::NORMAL;
-        if (!pressed) ShowSystemFlowTips(refusal->Tip);
-    } else if (IsReliveUse(player, skillId, pressed) &&
-               player.SkillMng->IsUseMustExistTargetSkill(Ioo::SceneManager()->CurSelectAlliedPlayer, skillId,
-                                                          pressed)) {
+    std::optional<Refusal> refusal = FindRefusal(player, skillId);
+    // A dead player's skill would follow his revival.
+    if (!refusal && player.IsAlive() && IsReliveUse(player, skillId, pressed) &&
+        player.SkillMng->IsUseMustExistTargetSkill(Ioo::SceneManager()->CurSelectAlliedPlayer, skillId, pressed))
         return true;
-    }
+    if (refusal) m_SkillPressedStates[skillId] = pressed ? refusal->State : SkillState::NORMAL;
+    if (refusal && !pressed) ShowSystemFlowTips(refusal->Tip);
     if (!pressed) DropAim();
     return false;
 }
