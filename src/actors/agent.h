@@ -259,6 +259,8 @@ class Agent : public CDynamicObject {
     // Orders that have come while the actor was loading are of the past: it is treated as hidden while they are carried
     // out, each at its time. Without a time, the present begins.
     void LiveAt(std::optional<double> past);
+    // When the orders that the actor gets now have come.
+    double TimeOfOrders() const;
     // Nobody sees the actor walk, fight or fall.
     bool IsAway() const;
     // Between the ground and the flight layer nobody can walk. Orders that come on the way are taken up at its end.
@@ -455,7 +457,6 @@ class Agent : public CDynamicObject {
     void EndOrder();
     // Parts of SendTo and CatchUp.
     void FollowHidden(const WalkOrder& order);
-    double TimeOfOrders() const;
     void GoOnFromCertain();
     // Turns the actor along the way to the goal. Returns the place so far along that way.
     Vector3 FollowWay(const Vector3& goal, float distance);

@@ -335,7 +335,8 @@ class SceneCommand {
         // The main player goes on with his travel after the flight, others only when the servers say so.
         if (IsOtherPlayer()) m_Player->PutAt(m_Player->Position());
         m_Player->RoleAttribute->FlyExlID = info.FlyItemID;
-        User().PointFlyManager->SetSplineRoot(m_Agent, info.m_yLineIndex, 0);
+        double elapsed = engine::App::Get().Clock.PreciseFrameTime() - m_Agent->TimeOfOrders();
+        User().PointFlyManager->SetSplineRoot(m_Agent, info.m_yLineIndex, float(elapsed));
         return true;
     }
 

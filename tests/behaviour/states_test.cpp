@@ -886,6 +886,21 @@ TEST_F(States, APlayerWhoAppearsInFlightWalksOnceHeHasLanded) {
     }
 }
 
+TEST_F(States, AFlightThatBeginsWhileThePlayerLoadsEndsInTime) {
+    AnnounceLine(FlyType::FT_Wing);
+    auto flier = Animated(Cast::Player(Centre));
+    flier->Host().GetOrAdd<SplineInterpolator>();
+    float shown = App.Clock.Now();
+    flier->LiveAt(App.Clock.PreciseFrameTime() - 2);
+    Scene->ClientReceiveUpDateCmd(::Message(flier->BaseAttribute()->CRID, uint8_t(NUCL_FLYSTATE), uint8_t(1),
+                                            uint8_t(FlyLineIndex::FLI_1), uint8_t(0), 0));
+    flier->LiveAt({});
+    Play();
+    EXPECT_TRUE(PlayUntil([&] { return Stands(flier); }));
+    EXPECT_NEAR(App.Clock.Now() - shown, 1, 0.25f);
+    EXPECT_TRUE(IsNear(flier->Position(), Centre + Vector3(9, 0, 4), 0.3f));
+}
+
 TEST_F(States, TheMainPlayersBasketHangsOnHimFromStartToEnd) {
     auto root = engine::SceneObject::Create("ROOT", &Me->Placement());
     Me->Host().GetOrAdd<SplineInterpolator>();
