@@ -30,6 +30,7 @@
 #include "models/player_wing.h"
 #include "models/ride_mount_manager.h"
 #include "scene/cameras/move_camera_manager.h"
+#include "scene/flights/spline_controller.h"
 #include "scene/map_manager.h"
 #include "tables/records/model_res_info.h"
 #include "tables/records/monster_info.h"
@@ -332,6 +333,12 @@ void Agent::TakeOver(CDynamicObject& object) {
     SetRotation(last->Rotation());
     // The main player tells the servers where he is instead.
     if (isUnderWay && !SelfMainPlayer) SendTo(*last->m_Order);
+    if (last->WorldState->GetBool(PropKey::Fly)) {
+        int line = last->Host().Get<SplineController>()->m_FlyLineIndex;
+        // Other shapes than his own can't fly.
+        auto flight = last->Host().Get<SplineInterpolator>();
+        SceneMng->UserInfo()->PointFlyManager->SetSplineRoot(this, line, flight ? flight->Time() : 0);
+    }
     RideMountManager->TakeOver(*last->RideMountManager);
     // The last body lay dying, and would have been taken away.
     if (last->IsCallPending(&Agent::OnRelease)) OnDieEnd();

@@ -417,6 +417,27 @@ TEST_F(Gear, NobodyRunsBackToWhereHisFlightHasBegun) {
     EXPECT_LT(DistanceTo(*he(), 57, 76), 0.1f);
 }
 
+TEST_F(Gear, APlayerWhoIsHimselfAgainFliesOnAlongTheLine) {
+    OtherPlayer other(World);
+    auto he = [&] { return Actor(int(1000 + other.Role)); };
+    auto tell = [&](const sample::Message& message) {
+        World.InGame([&](sample::Game& game) { game.Players.front().Send(message); });
+    };
+    Await("he is there", [&] { return he() && Plays(*he(), "idle"); });
+    constexpr int giant = 11, himself = -1;
+    constexpr uint8_t flight = 12, up = 1, line = 1;
+    int id = he()->BaseAttribute()->CRID;
+    for (float pause : {0.0f, 0.03f, 0.06f, 0.1f}) {
+        tell(sample::Change(id, sample::Property::Shape, giant, 60.0f));
+        Await("he is a giant", [&] { return he() && Wears(he()->Host(), "Rock"); });
+        he()->JumpTo({50, 0, 50});
+        tell(sample::Change(id, sample::Property::Shape, himself, 0.0f));
+        Wait(pause);
+        tell(sample::Command(id, flight).Add(up, line, uint8_t(1), sample::Outfit::LentWings));
+        Await("he is at the end of the line", [&] { return he() && DistanceTo(*he(), 57, 76) < 0.1f; });
+    }
+}
+
 TEST_F(Gear, AFlyingPlayerIsSeenInTheAirThoughHisWingsLoadLate) {
     engine::Single<engine::LoadQueue>().FramesUntilAnswer = [](const std::string& name) {
         return name.find("wings") != name.npos ? 60 : 1;
