@@ -240,7 +240,9 @@ class SceneCommand {
         attacks->SubSkillID = info.m_usSubSkillID;
         m_Agent->TargetMng->SetTarget(attacks->CurrentTarget);
         skills->SetManualSelectDistance(skill, info.GetDistance({info.m_fDesPosX, 0, info.m_fDesPosZ}), true);
-        skills->SetDesiredSkillIndex(skill);
+        bool isKnown = skills->SetDesiredSkillIndex(skill) >= 0;
+        // The player's next shape, whose skill it is, may still load.
+        if (IsOtherPlayer() && !isKnown) m_Agent->SendTo({end, end, true, FacingAfter(info, end)});
         return true;
     }
 

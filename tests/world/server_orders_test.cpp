@@ -247,14 +247,14 @@ TEST_F(ServerOrders, ADyingPlayerLiesWhereHisLastOrdersLed) {
 }
 
 TEST_F(ServerOrders, ADashEndsAtItsAimWhereverTheActorWasSeenBefore) {
-    for (bool isShown : {true, false}) {
-        auto other = Animated(WithBody(Cast::Player(Centre)));
+    for (auto [isShown, knowsTheSkill] : {std::pair(true, true), {false, true}, {true, false}}) {
+        auto other = knowsTheSkill ? Actor(Animated(WithBody(Cast::Player(Centre)))) : AddFighter();
         other->Host().SetActive(isShown);
         Scene->ClientReceiveUpDateCmd(::Message(CridOf(other), u8(NUCL_USE_LGS_ITEM), u8(0), u8(0), Packed(26),
                                                 Packed(20), Packed(23), Packed(20), 0.0f, -1, u16(Dash), 0, u16(Dash),
                                                 u8(0), u16(0), u8(1)));
         Play(60);
-        EXPECT_TRUE(IsNear(other->Position(), Centre + Vector3(6, 0, 0), 0.2f)) << isShown;
+        EXPECT_TRUE(IsNear(other->Position(), Centre + Vector3(6, 0, 0), 0.2f)) << isShown << knowsTheSkill;
     }
 }
 
