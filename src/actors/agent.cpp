@@ -238,7 +238,7 @@ void Agent::PostInitialize() {
     if (SelfMainPlayer) FinishMainPlayer();
 }
 
-// The actor was killed while this body was being made: a shape often ends with the death of its wearer.
+// Actors may have been killed while their body was being made: a shape often ends with the death of its wearer.
 void Agent::BeginDead() {
     WorldState->SetWsProperty(PropKey::EventType, GoapEventType::Died);
     if (HUD) HUD->HideBy(DisplayHider::Death);

@@ -53,6 +53,13 @@ struct States : AnimatedArena {
         book.GrabTime = 0.45f;
         Raise(actor, reaction);
     }
+    // Gives the actor the tween by which a launch lifts it.
+    static void LetRise(const Actor& actor) {
+        auto tween = actor->Host().Add<CTweenPositionEx>();
+        tween->SetEnabled(false);
+        tween->InGameTime = true;
+        tween->m_PositionType = CTweenPositionEx::EPositionType::TypeY;
+    }
     static void Kill(const Actor& actor) { actor->SetRoleDeath(0); }
     void Revive(const Actor& actor) {
         actor->BaseAttribute()->Health = 100;
@@ -159,10 +166,7 @@ TEST_F(States, ASecondKnockStartsOverWaitsOrTakesOver) {
 
 TEST_F(States, ALaunchRisesByTheTweenOfTheTemplateAndEndsOnTheGround) {
     auto wolf = Animated(AddWolf({0, 0, 5}));
-    auto tween = wolf->Host().Add<CTweenPositionEx>();
-    tween->SetEnabled(false);
-    tween->InGameTime = true;
-    tween->m_PositionType = CTweenPositionEx::EPositionType::TypeY;
+    LetRise(wolf);
     Knock(wolf, Launch);
     Play(10);
     EXPECT_GT(wolf->Position().y, 1);
@@ -565,10 +569,7 @@ TEST_F(States, AMountThatIsCalledOnTheWayKeepsTheTalkingDistance) {
 TEST_F(States, AMountThatComesWhileItsRiderIsInTheAirCarriesHimInTheSaddle) {
     AddRow(CMounts{.Id = Horse, .Modelres = Horse});
     Me->BaseAttribute()->MountID = Horse;
-    auto tween = Me->Host().Add<CTweenPositionEx>();
-    tween->SetEnabled(false);
-    tween->InGameTime = true;
-    tween->m_PositionType = CTweenPositionEx::EPositionType::TypeY;
+    LetRise(Me);
     Knock(Me, Launch);
     Play(5);
     Me->UpdateActor(NUPL_VEHICLESTATE, ::Message(uint8_t(1)), 1);
