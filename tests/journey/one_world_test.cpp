@@ -294,7 +294,8 @@ class OneWorld : public testing::Test {
         if (part == "clip") return last == sample::Move && distance < 0.1f;
         if (part != "place") return false;
         bool walks = last == sample::Move || (!IsPlayer(id) && (seen["clip"] == "walk" || expected["clip"] == "walk"));
-        float lag = expected["rides"] == true ? 5 : 3;
+        // Death may cut a dash short that others take for done.
+        float lag = isDead || expected["rides"] == true ? 5 : 3;
         return distance < (isDead || walks ? lag : last == sample::UseSkill ? 1.2f : 0);
     }
 
