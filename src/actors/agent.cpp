@@ -334,10 +334,8 @@ void Agent::TakeOver(CDynamicObject& object) {
     // The main player tells the servers where he is instead.
     if (isUnderWay && !SelfMainPlayer) SendTo(*last->m_Order);
     if (last->WorldState->GetBool(PropKey::Fly)) {
-        int line = last->Host().Get<SplineController>()->m_FlyLineIndex;
-        // Other shapes than his own can't fly.
-        auto flight = last->Host().Get<SplineInterpolator>();
-        SceneMng->UserInfo()->PointFlyManager->SetSplineRoot(this, line, flight ? flight->Time() : 0);
+        auto flight = last->Host().Get<SplineController>();
+        SceneMng->UserInfo()->PointFlyManager->SetSplineRoot(this, flight->m_FlyLineIndex, flight->Elapsed());
     }
     RideMountManager->TakeOver(*last->RideMountManager);
     // The last body lay dying, and would have been taken away.

@@ -16,6 +16,7 @@
 #include "engine/navigation/navigation_agent.h"
 #include "engine/physics/physics.h"
 #include "models/ride_mount_manager.h"
+#include "scene/flights/spline_controller.h"
 #include "scene/map_manager.h"
 #include "tables/records/model_res_info.h"
 #include "tables/records/monster_info.h"
@@ -338,6 +339,16 @@ void Agent::EndBlow() {
     GoapManager->ForgetHits();
 }
 
+bool Agent::EndFlight() {
+    // The main player's flight ends by itself, and the servers are told.
+    if (SelfMainPlayer || !WorldState->GetBool(PropKey::Fly)) return false;
+    if (CurrentAnimState()->Kind == CAnimatorState::ActionType::TypeAviate) AnimFsm->Reset();
+    Host().Get<SplineController>()->Clear();
+    WorldState->SetWsProperty(PropKey::Fly, false);
+    m_IsFixedPostionFly = false;
+    return true;
+}
+
 void Agent::SendTo(const WalkOrder& order) {
     // A stop that comes during a flight along a line tells of the walk to its beginning.
     if (order.Stops && WorldState->GetBool(PropKey::Fly)) return;
@@ -364,6 +375,7 @@ void Agent::FollowHidden(const WalkOrder& order) {
     // A knock or a skill that went on later would lead the actor away from there.
     EndSkill(order.Certain);
     EndBlow();
+    EndFlight();
     PutAt(GetAgentPos(order.Certain));
     m_Order = order;
     m_HiddenSince = TimeOfOrders();

@@ -3,8 +3,11 @@
 
 #include "behaviour/planner/goap_manager.h"
 #include "behaviour/states/animator_state_change.h"
+#include "core/event_dispatcher.h"
+#include "core/events.h"
 #include "core/tools/mathfx.h"
 #include "models/animation/animator_manage.h"
+#include "scene/flights/spline_controller.h"
 #include "tests/combat/arena.h"
 #include "tests/support/animation.h"
 
@@ -40,6 +43,22 @@ struct AnimatedArena : Arena {
         actor->AnimManager = std::make_shared<CAnimatorManage>(*actor);
         Play(2);
         return actor;
+    }
+
+    // Announces a line that takes three seconds.
+    void AnnounceLine(FlyType type) {
+        auto line = std::make_shared<FlightSettings>();
+        line->m_FlyType = type;
+        line->m_AutoClose = false;
+        line->SplineRoot = engine::SceneObject::Create("Line");
+        for (Vector3 place :
+             {Centre, Centre + Vector3(3, 4, 0), Centre + Vector3(6, 4, 4), Centre + Vector3(9, 0, 4)}) {
+            FlightPoint& point = line->m_ListMovePathPoint->emplace_back();
+            point.TransformMovePoint = &engine::SceneObject::Create("Marker")->Placement();
+            point.TransformMovePoint->SetPosition(place);
+            point.m_fMoveSpeed = 5;
+        }
+        EventDispatcher::TriggerEvent(Events::FlyEvent::SaveSpline, FlyLineIndex::FLI_1, line);
     }
 
     static Kind StateOf(const Actor& actor) { return actor->AnimFsm->CurrentState->Kind; }

@@ -78,6 +78,29 @@ TEST_F(HiddenWorld, HasItsActorsWhereTheirOrdersHaveLedThem) {
     }
 }
 
+TEST_F(HiddenWorld, HasItsFlyersWhereTheirLinesAndTheirNextOrdersHaveLedThem) {
+    const Vector3 end = Centre + Vector3(9, 0, 4), goal = end + Vector3(0, 0, 5);
+    AnnounceLine(FlyType::FT_Wing);
+    auto flier = Settle(Animated(WithBody(Cast::Player(Centre))));
+    flier->Host().GetOrAdd<SplineInterpolator>();
+    for (int framesInSight : {0, 20}) {
+        for (bool landsUnseen : {false, true}) {
+            SCOPED_TRACE(fmt::format("{} frames in sight, lands unseen: {}", framesInSight, landsUnseen));
+            World->SetActive(framesInSight > 0);
+            Scene->ClientReceiveUpDateCmd(::Message(flier->BaseAttribute()->CRID, uint8_t(NUCL_FLYSTATE), uint8_t(1),
+                                                    uint8_t(FlyLineIndex::FLI_1), uint8_t(0), 0));
+            Play(framesInSight);
+            World->SetActive(false);
+            Play((landsUnseen ? 100 : 60) - framesInSight);
+            if (landsUnseen) flier->SendTo({goal, goal, true});
+            World->SetActive(true);
+            Play(landsUnseen ? 10 : 40);
+            EXPECT_TRUE(IsNear(flier->Position(), landsUnseen ? goal : end, 0.3f));
+            EXPECT_TRUE(Stands(flier));
+        }
+    }
+}
+
 TEST_F(HiddenWorld, HasItsRunnersWalkWhomTheServersHaveSlowedDown) {
     auto wolf = Settle(Animated(AddWolf({})));
     for (uint8_t runs : {1, 0, 1, 0}) {

@@ -71,22 +71,6 @@ struct States : AnimatedArena {
         Play();
         return PlayUntil([&] { return Stands(actor); }) && Mathfx::Distance(actor->Position(), place) < 0.3f;
     }
-
-    // Announces a line that takes three seconds.
-    void AnnounceLine(FlyType type) {
-        auto line = std::make_shared<FlightSettings>();
-        line->m_FlyType = type;
-        line->m_AutoClose = false;
-        line->SplineRoot = engine::SceneObject::Create("Line");
-        for (Vector3 place :
-             {Centre, Centre + Vector3(3, 4, 0), Centre + Vector3(6, 4, 4), Centre + Vector3(9, 0, 4)}) {
-            FlightPoint& point = line->m_ListMovePathPoint->emplace_back();
-            point.TransformMovePoint = &engine::SceneObject::Create("Marker")->Placement();
-            point.TransformMovePoint->SetPosition(place);
-            point.m_fMoveSpeed = 5;
-        }
-        EventDispatcher::TriggerEvent(Events::FlyEvent::SaveSpline, FlyLineIndex::FLI_1, line);
-    }
 };
 
 }  // namespace

@@ -77,6 +77,7 @@ void SplineController::TakeLine(const FlightSettings& line, const Ref<Agent>& fl
     if (line.SplineRoot) line.SplineRoot->SetActive(true);
     static_cast<FlightSettings&>(*this) = line;
     m_AgentPlayer = flier;
+    m_Began = engine::App::Get().Clock.Now();
 }
 
 void SplineController::Bind(const Ref<SplineInterpolator>& interpolator) {
@@ -99,6 +100,7 @@ void SplineController::SetSplineInterp() {
 }
 
 void SplineController::SetSplineInterp(float startTime) {
+    m_Began -= startTime;
     auto interpolator = m_AgentPlayer ? m_AgentPlayer->Host().Get<SplineInterpolator>() : nullptr;
     if (!interpolator) return;
     interpolator->Reset();
@@ -110,6 +112,17 @@ void SplineController::SetSplineInterp(float startTime) {
     // The pooled object may have been the main player's, whose flights steer the camera. This one must not.
     interpolator->SetStartAngle = nullptr;
     interpolator->CameraAutoPlayerMove = false;
+    const auto& path = *m_ListMovePathPoint;
+    float length = 0;
+    for (size_t i = 0; i + 1 < path.size(); ++i) length += path[i].GetCurrentLastTime(path[i + 1].TransformMovePoint);
+    CancelCalls(&SplineController::LandUnseen);
+    CallAfter(&SplineController::LandUnseen, length - startTime);
+}
+
+void SplineController::LandUnseen() {
+    auto flier = m_AgentPlayer;
+    if (flier && !flier->Host().ActiveInTree() && flier->EndFlight())
+        flier->PutAt(flier->GetAgentPos(EndTransform->Position()));
 }
 
 void SplineController::Resume(float startTime) {
@@ -290,9 +303,15 @@ void SplineController::Abort() {
 }
 
 void SplineController::GoOn() {
-    if (!mSplineInterp || !mSplineInterp->IsRunning()) return;
+    if (!mSplineInterp) return;
     mSplineInterp->SetEnabled(true);
+    if (mSplineInterp->IsReset()) Resume(Elapsed());
+    if (!mSplineInterp->IsRunning()) return;
     if (IsMainPlayersFlight()) TakeControls();
+}
+
+float SplineController::Elapsed() const {
+    return engine::App::Get().Clock.Now() - m_Began;
 }
 
 void SplineController::Clear() {

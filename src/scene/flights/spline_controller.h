@@ -32,8 +32,10 @@ class SplineController final : public engine::Component, public FlightSettings {
     void FollowSpline();
     void SetupSplineInterpolator(SplineInterpolator& interp);
     void Clear();
-    // The flier was hidden on the way, and comes out where the flight has led meanwhile.
+    // The flier was hidden on the way, or before the start, and comes out where the flight has led meanwhile.
     void GoOn();
+    // The seconds since the start.
+    float Elapsed() const;
     void DisableTransforms();
 
     // The path's first `Duration` seconds as its author sees them: the faster a piece is flown, the redder it is. Empty
@@ -78,6 +80,8 @@ class SplineController final : public engine::Component, public FlightSettings {
  private:
     void Bind(const Ref<SplineInterpolator>& interpolator);
     void Resume(float startTime);
+    // A hidden flier lands in time, since his next orders begin on the ground.
+    void LandUnseen();
     bool IsMainPlayersFlight() const;
     // False, and an error in the log, when a stretch of the path would never end.
     bool CheckSpeeds() const;
@@ -92,6 +96,7 @@ class SplineController final : public engine::Component, public FlightSettings {
     // The flight ends without a landing, or rests while its flier is hidden.
     void Abort();
 
+    float m_Began = 0;
     Ref<SplineInterpolator> mSplineInterp;
     Ref<engine::SceneObject> m_CurrentMainCamera;
     Ref<engine::Camera> m_2DCamera, m_3DCamera;

@@ -41,8 +41,6 @@ class SplineInterpolator final : public engine::Component {
     void Reset();
     bool IsReset() const { return m_State == State::Reset; }
     bool IsRunning() const { return m_State == State::Once || m_State == State::Loop; }
-    // The seconds since the start.
-    float Time() const { return mCurrentTime; }
 
     // Nodes and modes are taken only between a reset and the start.
     void AddPoint(const Vector3& pos, const engine::Quaternion& quat, float timeInSeconds, engine::Vector2 easeInOut);
