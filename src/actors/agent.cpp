@@ -322,13 +322,14 @@ void Agent::TakeOver(CDynamicObject& object) {
     if (!last) return;
     // The dead have turned in their slide. The new body looks as the actor did before.
     last->AnimFsm->OnActorReleased();
-    // The new body does not go on with a flight up or down, but is where that ends.
+    // The new body does not go on with a flight up or down, or with a knock, but is where that ends.
     bool changesLayer = last->ChangesLayer();
     last->CatchUp();
     bool isHeldUp = changesLayer || last->m_HiddenSince;
     bool isUnderWay = last->m_Order && (isHeldUp || !last->WorldState->GetBool(PropKey::AtTargetPos));
     if (!isUnderWay) last->EndOrder();
     Vector3 place = changesLayer ? GetAgentPos(last->Position()) : last->Position();
+    if (IsPlayer() && last->GoapManager->IsKnockedAway()) place = last->SkillMng->KnockTo;
     if (Position() != place) JumpTo(place);
     SetRotation(last->Rotation());
     // The main player tells the servers where he is instead.

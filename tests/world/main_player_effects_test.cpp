@@ -113,6 +113,21 @@ TEST_F(AroundTheHero, ANewShapeBeginsWhereThePlayerHasWalkedWhileItWasLoading) {
     }
 }
 
+TEST_F(AroundTheHero, ANewShapeBeginsWhereThePlayerIsPulledWhileItIsLoading) {
+    Enter();
+    // The first shape still loads, the second one starts up.
+    for (int shape : {int(Lion), -1}) {
+        Delays["Lion"] = 10;
+        Vector3 goal = Me->Position() + Vector3(4, 0, 0);
+        Set(Me, NUPL_APPEARANCE_ID, shape, 0.0f);
+        Order(Me, NUCL_GRAB, 0.5f, goal.x, goal.z);
+        Play(30);
+        ASSERT_FALSE(Me);
+        Me = ModelWorld::Player();
+        EXPECT_TRUE(IsNear(Me->Position(), goal, 0.2f)) << shape;
+    }
+}
+
 TEST_F(AroundTheHero, ANewShapeFightsOnAfterABossEntranceHasHeldThePlayerUp) {
     constexpr int Entrance = 2;
     AddRow(CMoveDateInfo{.Id = Entrance, .CameraTime = 60});
