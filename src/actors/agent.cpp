@@ -245,8 +245,6 @@ void Agent::BeginDead() {
 }
 
 void Agent::BeginAsPlayer(RoleAttribute& role) {
-    // A player who has walked since his record came has landed.
-    if (SceneMng->Objects.HasWalkedMeanwhile(role.CRID)) role.IsFlying = 0;
     if (role.IsFlying != 0) {
         float elapsed = float(role.FlyTime_Lt) / 1000 + SceneMng->Objects.AgeOfRecord(role.CRID);
         SceneMng->UserInfo()->PointFlyManager->SetSplineRoot(this, role.LineIndex, elapsed);

@@ -250,6 +250,8 @@ class Agent : public CDynamicObject {
     void EndBlow();
     // Ends the flight along a line that the actor is on, or is about to begin; false when there is none.
     bool EndFlight();
+    // A flight along a line is over.
+    void ForgetFlight();
     // Walks as the servers order. Whatever else begins a walk or puts the actor somewhere ends the order.
     void SendTo(const WalkOrder& order);
     // Sends the actor there after the blow that it takes.

@@ -22,6 +22,7 @@
 #include "tables/records/monster_info.h"
 #include "world/main_player_info.h"
 #include "world/monster_attribute.h"
+#include "world/role_attribute.h"
 #include "world/scene_manager.h"
 
 using engine::Ref;
@@ -344,9 +345,16 @@ bool Agent::EndFlight() {
     if (SelfMainPlayer || !WorldState->GetBool(PropKey::Fly)) return false;
     if (CurrentAnimState()->Kind == CAnimatorState::ActionType::TypeAviate) AnimFsm->Reset();
     Host().Get<SplineController>()->Clear();
-    WorldState->SetWsProperty(PropKey::Fly, false);
-    m_IsFixedPostionFly = false;
+    ForgetFlight();
     return true;
+}
+
+void Agent::ForgetFlight() {
+    // A player who came into sight on this line may walk again, and does not fly the line once more in his next shape.
+    m_IsFixedPostionFly = false;
+    if (auto role = std::dynamic_pointer_cast<RoleAttribute>(m_baseAttribute)) role->IsFlying = 0;
+    // The planner would lower this fact later, and a player who flies neither sets out nor mounts.
+    WorldState->SetWsProperty(PropKey::Fly, false);
 }
 
 void Agent::SendTo(const WalkOrder& order) {

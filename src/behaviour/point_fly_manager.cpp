@@ -26,5 +26,8 @@ void CPointFlyManager::SetSplineRoot(const engine::Ref<Agent>& agentPlayer, int 
     auto controller = agentPlayer->Host().GetOrAdd<SplineController>();
     controller->TakeLine(*line, agentPlayer);
     controller->SetSplineInterp(time);
-    if (!agentPlayer->BaseAttribute()->IsChangeModelState()) agentPlayer->WorldState->SetWsProperty(PropKey::Fly, true);
+    if (agentPlayer->BaseAttribute()->IsChangeModelState()) return;
+    agentPlayer->WorldState->SetWsProperty(PropKey::Fly, true);
+    // What the player has done since he landed may follow at once.
+    if (controller->SecondsLeft() <= 0) controller->Land();
 }

@@ -125,11 +125,6 @@ float SceneObjects::AgeOfRecord(int CRID) const {
     return time == m_RecordTimes.end() ? 0 : engine::App::Get().Clock.Now() - time->second;
 }
 
-bool SceneObjects::HasWalkedMeanwhile(int CRID) const {
-    const auto* kept = m_DicAllCreateUnFinish.TryGet(CRID);
-    return kept && std::ranges::any_of(*kept, [](const auto& command) { return KindOf(*command.Body) == NUCL_MOVE; });
-}
-
 void SceneObjects::KeepCommand(int CRID, const ByteBuffer& body, int start) {
     bool isComing = IsHereOrComing(CRID) || std::ranges::find(*CreateObjs, CRID) != CreateObjs->end();
     if (!isComing || DicNoDeleteObj->Contains(CRID)) return;

@@ -44,8 +44,6 @@ class SceneObjects {
     bool MakeRoomFor(int CRID);
     // How long ago the object's latest record came, in seconds.
     float AgeOfRecord(int CRID) const;
-    // Whether the servers have told of a walk while the object was still to come.
-    bool HasWalkedMeanwhile(int CRID) const;
     // Commands and properties of objects that are still to come are numbered in the order in which they arrive.
     uint64_t NextNumber() { return ++m_LastNumber; }
     // Keeps a command whose object is still to come.

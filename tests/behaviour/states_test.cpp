@@ -875,15 +875,25 @@ TEST_F(States, AFlightThatBeginsWhileThePlayerLoadsEndsInTime) {
     AnnounceLine(FlyType::FT_Wing);
     auto flier = Animated(Cast::Player(Centre));
     flier->Host().GetOrAdd<SplineInterpolator>();
+    auto flyBefore = [&](double seconds) {
+        flier->LiveAt(App.Clock.PreciseFrameTime() - seconds);
+        Scene->ClientReceiveUpDateCmd(::Message(flier->BaseAttribute()->CRID, uint8_t(NUCL_FLYSTATE), uint8_t(1),
+                                                uint8_t(FlyLineIndex::FLI_1), uint8_t(0), 0));
+    };
     float shown = App.Clock.Now();
-    flier->LiveAt(App.Clock.PreciseFrameTime() - 2);
-    Scene->ClientReceiveUpDateCmd(::Message(flier->BaseAttribute()->CRID, uint8_t(NUCL_FLYSTATE), uint8_t(1),
-                                            uint8_t(FlyLineIndex::FLI_1), uint8_t(0), 0));
+    flyBefore(2);
     flier->LiveAt({});
     Play();
     EXPECT_TRUE(PlayUntil([&] { return Stands(flier); }));
     EXPECT_NEAR(App.Clock.Now() - shown, 1, 0.25f);
     EXPECT_TRUE(IsNear(flier->Position(), Centre + Vector3(9, 0, 4), 0.3f));
+
+    flyBefore(5);
+    flier->LiveAt(App.Clock.PreciseFrameTime() - 1);
+    flier->SendTo({Centre, Centre, true});
+    flier->LiveAt({});
+    Play(30);
+    EXPECT_TRUE(IsNear(flier->Position(), Centre, 0.2f)) << "where he has gone since he landed";
 }
 
 TEST_F(States, TheMainPlayersBasketHangsOnHimFromStartToEnd) {

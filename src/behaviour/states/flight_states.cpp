@@ -108,11 +108,7 @@ void CAnimatorStateAviate::Leave() {
     CAnimatorState::Leave();
     EnableNavigation(true);
     TakeOffGear();
-    // A player who came into sight on this line may walk again, and does not fly the line once more in his next shape.
-    m_Agent->m_IsFixedPostionFly = false;
-    if (auto player = Player(); player && player->RoleAttribute) player->RoleAttribute->IsFlying = 0;
-    // The planner would lower this fact only after this call, and a player who flies neither sets out nor mounts.
-    Facts()->SetWsProperty(PropKey::Fly, false);
+    m_Agent->ForgetFlight();
     if (auto player = AsMainPlayer()) ResumeJourney(*player);
 }
 

@@ -112,17 +112,24 @@ void SplineController::SetSplineInterp(float startTime) {
     // The pooled object may have been the main player's, whose flights steer the camera. This one must not.
     interpolator->SetStartAngle = nullptr;
     interpolator->CameraAutoPlayerMove = false;
+    CancelCalls(&SplineController::LandUnseen);
+    CallAfter(&SplineController::LandUnseen, SecondsLeft());
+}
+
+float SplineController::SecondsLeft() const {
     const auto& path = *m_ListMovePathPoint;
     float length = 0;
     for (size_t i = 0; i + 1 < path.size(); ++i) length += path[i].GetCurrentLastTime(path[i + 1].TransformMovePoint);
-    CancelCalls(&SplineController::LandUnseen);
-    CallAfter(&SplineController::LandUnseen, length - startTime);
+    return length - Elapsed();
 }
 
 void SplineController::LandUnseen() {
+    if (m_AgentPlayer && !m_AgentPlayer->Host().ActiveInTree()) Land();
+}
+
+void SplineController::Land() {
     auto flier = m_AgentPlayer;
-    if (flier && !flier->Host().ActiveInTree() && flier->EndFlight())
-        flier->PutAt(flier->GetAgentPos(EndTransform->Position()));
+    if (flier->EndFlight() && EndTransform) flier->PutAt(flier->GetAgentPos(EndTransform->Position()));
 }
 
 void SplineController::Resume(float startTime) {

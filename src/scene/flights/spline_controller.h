@@ -34,8 +34,11 @@ class SplineController final : public engine::Component, public FlightSettings {
     void Clear();
     // The flier was hidden on the way, or before the start, and comes out where the flight has led meanwhile.
     void GoOn();
-    // The seconds since the start.
+    // The seconds since the start, and those until the end.
     float Elapsed() const;
+    float SecondsLeft() const;
+    // Puts another player than the main one at the end of the line.
+    void Land();
     void DisableTransforms();
 
     // The path's first `Duration` seconds as its author sees them: the faster a piece is flown, the redder it is. Empty
