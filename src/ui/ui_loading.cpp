@@ -9,6 +9,7 @@
 #include "core/ioo.h"
 #include "core/logger.h"
 #include "core/time_manager.h"
+#include "core/tools/utility_tools.h"
 #include "engine/assets/asset_store.h"
 #include "engine/base/format.h"
 #include "engine/widgets/event_listener.h"
@@ -62,6 +63,11 @@ CMainPlayerInfo& CUILoading::User() const {
     return *m_SceneMng->UserInfo();
 }
 
+void CUILoading::Begin(const engine::Routine& step) {
+    m_Step = step;
+    UtilityTools::StartCoroutine(step);
+}
+
 void CUILoading::SetBar(float value) {
     if (slider) slider->SetValue(value);
 }
@@ -89,6 +95,7 @@ void CUILoading::Awake() {
 }
 
 void CUILoading::OnDestroy() {
+    UtilityTools::StopCoroutine(m_Step);
     EventDispatcher::RemoveEventListener<std::shared_ptr<ByteBuffer>>(MoviePlotEvent::Awake,
                                                                       {this, &CUILoading::OnPlotAwake});
     EventDispatcher::RemoveEventListener<>(Events::UIEvent::DeleteLoadingUI, {this, &CUILoading::OnDeleteLoadingUI});
@@ -111,7 +118,7 @@ void CUILoading::InitUILoading() {
     SetBar(0.01f);
     Placement().SetParent(m_PanelMng->GuiCamera());
     Placement().SetLocalScale(engine::Vector3::One);
-    StartRoutine(ClearData());
+    Begin(ClearData());
 }
 
 engine::Routine CUILoading::ClearData() {
@@ -150,7 +157,7 @@ void CUILoading::LoadSceneResource() {
     Logger::Log("LoadSceneResource:::start:::LoadMusic:::" + std::to_string(row->SceneMusic));
     Ioo::MusicManager()->LoadMusic(row->SceneMusic);
     Logger::Log("LoadSceneResource:::start:::LoadScene:::" + row->CreateFileName);
-    StartRoutine(Load(row->CreateFileName));
+    Begin(Load(row->CreateFileName));
 }
 
 engine::Routine CUILoading::Load(std::string strSceneName) {
@@ -183,7 +190,7 @@ void CUILoading::AfterLoadedScene() {
 void CUILoading::SendLoadScene() {
     if (m_SceneMng->NeedToLoadNextScene()) {
         m_SceneMng->SetIsInGame(true);
-        StartRoutine(SetDeleteObject());
+        Begin(SetDeleteObject());
         return Logger::Log("SendLoadScene:::::::m_SceneMng.NeedToLoadNextScene()::::::");
     }
     m_bLoadUIExecute = false;

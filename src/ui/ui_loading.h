@@ -61,6 +61,9 @@ class CUILoading final : public engine::Component {
     void OnPlotAwake(std::shared_ptr<ByteBuffer> buffer);
     void OnDeleteLoadingUI();
 
+    // The loading's own object lies below the widgets' camera, which scripts and the entrance of a boss switch off. The
+    // steps go on all the same.
+    void Begin(const engine::Routine& step);
     void SetBar(float value);
     void AddToBar(float share);
     void CreatePanel(int panelID, void (CUILoading::*finish)(const Object&));
@@ -68,6 +71,8 @@ class CUILoading final : public engine::Component {
 
     engine::Ref<CSceneManager> m_SceneMng;
     engine::Ref<CPanelManager> m_PanelMng;
+    // The last step that has begun.
+    engine::Routine m_Step;
     // The dialog of the loading panel for a load that takes too long.
     Object m_NetworkPanel;
     // How many seconds may pass before that dialog comes.

@@ -114,7 +114,7 @@ void CUILoading::CreateNeedOpenPanelFinish() {
     SendServerLoadFinish();
     Logger::Log("CreateNeedOpenPanelFinish::::SendServerLoadFinish::::通知服务器场景加载完成");
     GoOnWithTravel();
-    StartRoutine(SetDeleteObject());
+    Begin(SetDeleteObject());
 }
 
 void CUILoading::SendServerLoadFinish() {

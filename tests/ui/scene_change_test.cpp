@@ -265,6 +265,24 @@ TEST_F(SceneChange, EndsAlsoWhenTheChangeBeforeStillWaitsForItsMainScreen) {
     EXPECT_TRUE(Panels->IsOpenPanel(Main));
 }
 
+TEST_F(SceneChange, GoesOnWhileSomebodyHidesTheWidgets) {
+    engine::SceneObject& widgets = Panels->GuiCamera()->Host();
+    auto hideUntil = [&](const std::function<bool()>& isSo) {
+        widgets.SetActive(false);
+        EXPECT_TRUE(StepUntil(isSo));
+        App.Step(2);
+        widgets.SetActive(true);
+    };
+    Scene->LoadScene(Field, 7, -1);
+    ASSERT_TRUE(StepUntil([this] { return !Scene->UserInfo()->LoadPromptManager->IsPreparing(); }));
+    hideUntil([] { return engine::ActiveSceneName() == "Loading"; });
+    ASSERT_TRUE(StepUntil([this] { return IsWaiting(); }));
+    FinishPlayer();
+    ASSERT_TRUE(StepUntil([this] { return Scene->isInGame(); }));
+    hideUntil([this] { return !Panels->GetPanel(Loading); });
+    EXPECT_TRUE(StepUntil([] { return !engine::FindComponent<CUILoading>(); }));
+}
+
 TEST_F(SceneChange, AsksThePlayerWhatToDoWhenTheServerIsLost) {
     Enter({Field});
     ASSERT_TRUE(StepUntil([this] { return IsWaiting(); }));
