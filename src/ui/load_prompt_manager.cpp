@@ -148,12 +148,20 @@ engine::Routine CLoadPromptManager::Load() {
     engine::Single<engine::Window>().Clear();
     co_await engine::Seconds(0.3f);
     ClearOldScene();
-    m_Stage = Stage::HasLeftScene;
+    m_Stage = Stage::AwaitsLoading;
     auto bundles = Ioo::AssetBundleManager();
     engine::Routine loading = bundles->LoadSceneAsync("Loading", engine::SceneMode::Single);
     co_await loading;
+    // The small scene can't be had, and nobody else would go on.
+    if (m_Stage == Stage::AwaitsLoading) co_return Ioo::GameManager()->RestartNetWork();
     co_await engine::Seconds(0.01f);
     bundles->UnLoadLastScene();
+}
+
+bool CLoadPromptManager::HandOver() {
+    if (IsPreparing() || m_Stage == Stage::IsAbandoned) return false;
+    m_Stage = Stage::HasLeftScene;
+    return true;
 }
 
 void CLoadPromptManager::ClearOldScene() {

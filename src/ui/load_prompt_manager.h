@@ -30,8 +30,10 @@ class CLoadPromptManager final : public engine::Component {
     void InitUI(CMainPlayerInfo& UserInfo);
     // The player returns to the login: a change that is under way goes no further. Its panel stays until ClearData.
     void Abandon();
-    // A change has begun and not yet asked for the small scene. If that scene arrives now, it belongs to an overtaken
-    // change.
+    // The small scene is there, and its loading goes on from here. False when it belongs to a change that was overtaken
+    // or abandoned.
+    bool HandOver();
+    // A change has begun and not yet asked for the small scene.
     bool IsPreparing() const { return m_Stage == Stage::AwaitsPicture || m_Stage == Stage::AwaitsPanel; }
     // The player is on his way out of the scene, or out of the world.
     bool IsLeaving() const { return m_Stage != Stage::HasLeftScene; }
@@ -65,7 +67,7 @@ class CLoadPromptManager final : public engine::Component {
     // The picture that stands in for one that can't be had.
     std::string m_strTextureDefaultPath;
     // Where the last change is. A change that has overtaken another one begins anew with its picture.
-    enum class Stage { AwaitsPicture, AwaitsPanel, HasLeftScene, IsAbandoned };
+    enum class Stage { AwaitsPicture, AwaitsPanel, AwaitsLoading, HasLeftScene, IsAbandoned };
     Stage m_Stage = Stage::HasLeftScene;
     engine::Routine m_CoroutineLoadingTexture, m_Load;
 };

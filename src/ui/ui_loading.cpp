@@ -82,7 +82,7 @@ void CUILoading::Awake() {
     m_SceneMng = Ioo::SceneManager();
     m_PanelMng = Ioo::PanelManager();
     // While this scene was on its way the player may have turned back to the login, or been sent elsewhere.
-    if (User().LoadPromptManager->IsLeaving()) return engine::Destroy(&Host());
+    if (!User().LoadPromptManager->HandOver()) return engine::Destroy(&Host());
     Ioo::TimerManager()->OnRefreshTime();
     Host().Survive();
     InitUILoading();

@@ -1,5 +1,6 @@
 // The server does not wait for the client: its orders come at any moment of a change of the scene, or of a return.
 #include "actors/agent_player.h"
+#include "assets/asset_manager.h"
 #include "core/ioo.h"
 #include "engine/assets/loading.h"
 #include "engine/scenes/scene_loader.h"
@@ -111,6 +112,18 @@ TEST_F(Overtaking, ABossThatComesWhileAFilmLoadsHidesNoneOfItsLines) {
     moves->SetBoosAnimationInfo(1);
     moves->OnPlaySpecialCameraAniamtion();
     AwaitText("MoviePlotPanel/Line", "岩怪醒了");
+}
+
+TEST_F(Overtaking, WithoutTheSceneBehindTheLoadingScreenThePlayerIsBackAtTheLogin) {
+    auto& bundles = Ioo::AssetBundleManager()->LKGManifest->AllAssetBundles;
+    auto scene = bundles["scene_loading"];
+    bundles.Remove("scene_loading");
+    Transfer(Valley);
+    Await("the login is open", [] { return Ioo::GameManager()->GetBackState() == 0 && Shown("OnLogin/Login"); });
+    bundles.Set("scene_loading", scene);
+    Wait(3);
+    ComeBack();
+    EXPECT_EQ(engine::ActiveSceneName(), "valley");
 }
 
 TEST_F(Overtaking, TheServersOrdersAreVoidForAPlayerWhoLeaves) {
