@@ -141,12 +141,15 @@ void CUILoading::Create3DUI() {
 void CUILoading::OnBeforehandLoad() {
     Logger::Log("OnBeforehandLoad::::::TypeAdvancedLoadResource::");
     engine::Callback<> next(this, &CUILoading::LoadSceneResource);
-    m_SceneMng->GetSceneResLoadMng()->SetLoadProgress(
+    auto queue = m_SceneMng->GetSceneResLoadMng();
+    queue->SetLoadProgress(
         {CLoadProgress::ECompnentType::TypeSlider, 0.65f, slider, LoadType::TypeAdvancedLoadResource, next},
         SpeedLevel::TypeVeryHight);
-    m_SceneMng->LoadOrderMng()->OnSetResourcesData(m_SceneMng->SceneID, next,
+    m_SceneMng->LoadOrderMng()->OnSetResourcesData(m_SceneMng->SceneID, nullptr,
                                                    CLoadOrderManager::ELoadResourceType::TypeCommonUI,
                                                    CLoadOrderManager::ELoadResourceType::TypeScenePlot);
+    // The tables may name nothing for this scene, or for any.
+    if (queue->GetResourceData(LoadType::TypeAdvancedLoadResource).empty()) next();
 }
 
 void CUILoading::LoadSceneResource() {

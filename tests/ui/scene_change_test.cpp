@@ -321,6 +321,13 @@ TEST_F(SceneChange, NeedsNoPicture) {
     }
 }
 
+TEST_F(SceneChange, NeedsNothingCreatedAheadOfTime) {
+    constexpr int NoPlatform = 0;
+    for (const auto& [id, row] : Rows<CLoadOrderInfo>()) row->Platform = NoPlatform;
+    Scene->LoadScene(Field, 7, -1);
+    EXPECT_TRUE(StepUntil([this] { return IsWaiting(); }));
+}
+
 // The panel comes for the overtaken change, long before the picture of the new one is given up.
 TEST_F(SceneChange, LoadsItsSceneOnceThoughTheOneBeforeHadAskedForThePanel) {
     Scene->LoadScene(Field, 7, -1);
