@@ -201,7 +201,7 @@ class Agent : public CDynamicObject {
     void SetCurrentPosition();
     // Puts the actor there without a walk.
     void JumpTo(const Vector3& position);
-    // Puts the actor there, and ends the walk, the take-off or the landing that it was on.
+    // Puts the actor there, and ends the walk, the flight, the take-off or the landing that it was on.
     virtual void PutAt(const Vector3& position);
     // Nobody walks onto a blocked cell of the scene. Flyers pass above them.
     void KeepToWalkGrid(std::vector<Vector3>& corners) const;

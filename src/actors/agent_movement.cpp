@@ -358,8 +358,6 @@ void Agent::ForgetFlight() {
 }
 
 void Agent::SendTo(const WalkOrder& order) {
-    // A stop that comes during a flight along a line tells of the walk to its beginning.
-    if (order.Stops && WorldState->GetBool(PropKey::Fly)) return;
     if (IsAway()) return FollowHidden(order);
     bool isUnderWay = IsMove;
     SetMovePath(order.Goal, nullptr);
@@ -383,7 +381,6 @@ void Agent::FollowHidden(const WalkOrder& order) {
     // A knock or a skill that went on later would lead the actor away from there.
     EndSkill(order.Certain);
     EndBlow();
-    EndFlight();
     PutAt(GetAgentPos(order.Certain));
     m_Order = order;
     m_HiddenSince = TimeOfOrders();

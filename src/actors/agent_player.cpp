@@ -131,6 +131,7 @@ void AgentPlayer::EndWhatNeedsFeet() {
 }
 
 void AgentPlayer::PutAt(const Vector3& position) {
+    EndFlight();
     Agent::PutAt(position);
     EndLayerChange();
 }

@@ -168,6 +168,8 @@ class SceneCommand {
     bool Idle() {
         CSTOCMoveStopInfo info(m_Buffer);
         if (!m_Agent || IsBeforeKnock(info.m_fPosX, info.m_fPosZ)) return true;
+        // A stop that comes during a flight along a line tells of the walk to its beginning.
+        if (m_Agent->WorldState->GetBool(PropKey::Fly)) return true;
         // Players stop during a dash only where they have cut it short.
         if (IsOtherPlayer() && m_Agent->IsDashing()) m_Agent->EndSkill({info.m_fPosX, 0, info.m_fPosZ});
         bool keepsFacing = m_Agent->IsNpc() && m_Agent->NavMeshAgent && m_Agent->NavMeshAgent->Speed < 0.1f;

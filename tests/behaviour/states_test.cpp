@@ -896,6 +896,26 @@ TEST_F(States, AFlightThatBeginsWhileThePlayerLoadsEndsInTime) {
     EXPECT_TRUE(IsNear(flier->Position(), Centre, 0.2f)) << "where he has gone since he landed";
 }
 
+TEST_F(States, AShapeThatCannotFlyHoldsTheFlightForTheNextOne) {
+    AnnounceLine(FlyType::FT_Wing);
+    auto giant = Animated(Cast::Player(Centre));
+    Scene->UserInfo()->PointFlyManager->SetSplineRoot(giant, FlyLineIndex::FLI_1, 0);
+    Play(75);
+    EXPECT_TRUE(giant->WorldState->GetBool(PropKey::Fly));
+}
+
+TEST_F(States, APlayerWhoIsPutSomewhereDuringAFlightStaysThere) {
+    AnnounceLine(FlyType::FT_Wing);
+    auto flier = Animated(Cast::Player(Centre));
+    flier->Host().GetOrAdd<SplineInterpolator>();
+    Scene->UserInfo()->PointFlyManager->SetSplineRoot(flier, FlyLineIndex::FLI_1, 0);
+    Play(30);
+    Scene->ClientReceiveUpDateCmd(
+        ::Message(flier->BaseAttribute()->CRID, uint8_t(NUCL_SETPOS), Centre.x, Centre.z, uint8_t(0)));
+    Play(30);
+    EXPECT_TRUE(IsNear(flier->Position(), Centre, 0.1f));
+}
+
 TEST_F(States, TheMainPlayersBasketHangsOnHimFromStartToEnd) {
     auto root = engine::SceneObject::Create("ROOT", &Me->Placement());
     Me->Host().GetOrAdd<SplineInterpolator>();

@@ -102,7 +102,12 @@ void SplineController::SetSplineInterp() {
 void SplineController::SetSplineInterp(float startTime) {
     m_Began -= startTime;
     auto interpolator = m_AgentPlayer ? m_AgentPlayer->Host().Get<SplineInterpolator>() : nullptr;
-    if (!interpolator) return;
+    if (!interpolator) {
+        // The player's last shape, which can't fly, waits for the next one to take the flight over.
+        IsStart = true;
+        MoveDuration = SecondsLeft();
+        return;
+    }
     interpolator->Reset();
     Bind(interpolator);
     interpolator->CurAgent = m_AgentPlayer;
@@ -129,7 +134,9 @@ void SplineController::LandUnseen() {
 
 void SplineController::Land() {
     auto flier = m_AgentPlayer;
-    if (flier->EndFlight() && EndTransform) flier->PutAt(flier->GetAgentPos(EndTransform->Position()));
+    const auto& path = *m_ListMovePathPoint;
+    if (flier->EndFlight() && !path.empty())
+        flier->PutAt(flier->GetAgentPos(path.back().TransformMovePoint->Position()));
 }
 
 void SplineController::Resume(float startTime) {
