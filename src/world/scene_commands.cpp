@@ -211,6 +211,8 @@ class SceneCommand {
     bool UseSkill() {
         CSTOCUseUpDataSkillInfo info(m_Buffer);
         if (info.m_ySkillPhase != 0 || !m_Agent || IsBeforeKnock(info.m_fNowX, info.m_fNowZ)) return true;
+        // The skill before this one, such as a dash, has led the player to where he begins this one.
+        if (IsOtherPlayer() && info.IsMovePosition(*m_Agent)) m_Agent->EndSkill({info.m_fNowX, 0, info.m_fNowZ});
         Vector3 end = info.GetPlaceAfterwards(*m_Agent);
         if (IsHidden() || info.IsMovePosition(*m_Agent))
             return m_Agent->SendTo({end, end, true, FacingAfter(info, end)}), true;

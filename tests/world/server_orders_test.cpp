@@ -299,6 +299,23 @@ TEST_F(ServerOrders, WhateverFollowsADashTellsWhereItHasLed) {
     }
 }
 
+TEST_F(ServerOrders, ASkillThatOvertakesTheEndOfADashIsSeenThere) {
+    const Vector3 end = Centre + Vector3(4, 0, 0);
+    Main[Dash]->DisplacementActionEnd = 12;
+    Date[Dash]->NeedTarget = NeedTargetType::NTT_One;
+    Actor other = AddFighter(), wolf = AddWolf({4, 0, 2});
+    auto use = [&](int skill, const Vector3& from, int target, u8 byHand) {
+        Scene->ClientReceiveUpDateCmd(::Message(CridOf(other), u8(NUCL_USE_LGS_ITEM), u8(0), u8(0), Packed(end.x),
+                                                Packed(end.z), Packed(from.x), Packed(from.z), engine::Pi / 2, target,
+                                                u16(skill), 0, u16(skill), u8(0), u16(0), byHand));
+    };
+    use(Dash, Centre, -1, 1);
+    Play(5);
+    use(Bolt, end, CridOf(wolf), 0);
+    EXPECT_TRUE(PlayUntil([&] { return other->AttackManager->Skill && !other->AttackManager->Skill->IsMoveSkill(); }));
+    EXPECT_TRUE(IsNear(other->Position(), end, 0.3f));
+}
+
 TEST_F(ServerOrders, APlayerWhoStoppedBeforeHisDeathLiesWhereHeStopped) {
     const Body stops[] = {::Message(u8(NUCL_IDLE), Packed(20), Packed(20), u16(0), u8(0)),
                           ::Message(u8(NUCL_SKILL_2_MOVE_STOP), 20.0f, 20.0f)};
