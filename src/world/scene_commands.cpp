@@ -271,7 +271,11 @@ class SceneCommand {
         skills.BeHitFrom(way);
         skills.MoveSpeed = speed;
         skills.HitDuration = duration;
-        if (IsHidden()) return m_Agent->PutAt(m_Player ? target : PlaceAfterKnock(ENUM_HIT_EFFECT(type))), true;
+        if (IsHidden()) {
+            m_Agent->PutAt(m_Player ? target : PlaceAfterKnock(ENUM_HIT_EFFECT(type)));
+            if (type != BeatType::Pull) skills.SetHitDirection(false);
+            return true;
+        }
         switch (type) {
             case BeatType::Retreat:
                 ReadHitDirection();
@@ -501,9 +505,9 @@ class SceneCommand {
         if (!m_Agent || !attacker) return true;
         if (!m_Agent->IsHitEffect()) return false;
         m_Agent->FinishOrders();
-        if (IsHidden()) return true;
-        Vector3 way = attacker->Placement().Position() - m_Agent->Position();
-        m_Agent->SkillMng->BeHitFrom(way);
+        m_Agent->SkillMng->BeHitFrom(attacker->Placement().Position() - m_Agent->Position());
+        // Out of sight no animation turns the victim.
+        if (IsHidden()) return m_Agent->SkillMng->SetHitDirection(false), true;
         ReadHitDirection();
         m_Agent->WorldState->SetWsProperty(PropKey::TypeFightHitStraight, true);
         return true;

@@ -206,6 +206,16 @@ TEST_F(HiddenWorld, HasItsFightersWhereTheirSkillsAndTheirHitsHaveLedThem) {
     EXPECT_EQ(wolf->SkillMng->DesiredSkillIndex, -1) << "that skill is long over";
 }
 
+TEST_F(HiddenWorld, TurnsItsMonstersToWhoHasStruckThem) {
+    auto wolf = Settle(Animated(AddWolf({0, 0, 5})));
+    ASSERT_GT(wolf->Forward().z, 0.9f);
+    World->SetActive(false);
+    Scene->ClientReceiveUpDateCmd(
+        ::Message(wolf->BaseAttribute()->CRID, uint8_t(NUCL_BEATACK), Me->BaseAttribute()->CRID, uint8_t(1)));
+    HideFor(1);
+    EXPECT_LT(wolf->Forward().z, -0.9f);
+}
+
 TEST_F(HiddenWorld, HasItsMonstersWhereKnocksHaveThrownThem) {
     // The ground ends at 0.
     for (auto [from, to] : {std::pair(25.0f, 26.8f), {1.0f, 0.0f}}) {
@@ -217,6 +227,7 @@ TEST_F(HiddenWorld, HasItsMonstersWhereKnocksHaveThrownThem) {
                                                     Me->BaseAttribute()->CRID, knock, half, fast, uint8_t(1)));
             HideFor(1);
             EXPECT_TRUE(IsNear(wolf->Position(), {to, 0, Centre.z}, 0.1f)) << int(knock) << wolf->Position().x;
+            EXPECT_GT(wolf->Forward().x * (from < Centre.x ? 1 : -1), 0.9f) << int(knock);
         }
     }
 }
