@@ -25,6 +25,8 @@ static void Recover(Game& game) {
 static void GetUp(Game& game, Player& player) {
     constexpr U8 OnTheGround = 1;
     if (!player.InScene || player.IsAlive()) return;
+    // He may ask in the moment of his death.
+    Fall(game, player);
     Place& where = player.Where() = game.World.SafePlaceIn(player.Where().Scene);
     game.SetHealth(player, Role::MaxHealth);
     game.Tell(where.Scene, Command(player.Id(), SetPlace).Add(where.X, where.Z, OnTheGround));

@@ -21,6 +21,8 @@ void AddMissions(Game& game);
 // The uses of the bag's things for a traveller.
 void GiveMount(Game& game, Player& player);
 void SwitchShape(Game& game, Player& player);
+// Ends his ride or his flight.
+void Fall(Game& game, Player& player);
 
 inline void AddSubjects(Game& game) {
     AddWalking(game);

@@ -71,13 +71,6 @@ void FlyLine(Game& game, Player& player, Message& action) {
     game.Tell(EndOfLine.Scene, Command(player.Id(), LineFlight).Add(U8(Up), outfit.Line, U8(1), Outfit::LentWings));
 }
 
-// The dead get up on their own feet.
-void Fall(Game& game, Player& player) {
-    SetRiding(game, player, false);
-    SetFlying(game, player, false);
-    player.Character.Outfit.IsOnLine = false;
-}
-
 void EndShape(Game& game, Player& player) {
     constexpr I32 OwnShape = -1;
     if (std::exchange(player.Character.Outfit.Shape, 0) == 0) return;
@@ -85,6 +78,12 @@ void EndShape(Game& game, Player& player) {
 }
 
 }  // namespace
+
+void Fall(Game& game, Player& player) {
+    SetRiding(game, player, false);
+    SetFlying(game, player, false);
+    player.Character.Outfit.IsOnLine = false;
+}
 
 void GiveMount(Game& game, Player& player) {
     constexpr I32 Horse = 11;

@@ -15,7 +15,7 @@ using nlohmann::json;
 
 namespace {
 
-constexpr const char* GroundTouch = "a touch on the ground";
+constexpr const char *GroundTouch = "a touch on the ground", *HorseTouch = "a touch on the horse";
 
 // A touch, or what the server tells of somebody.
 struct Order {
@@ -38,8 +38,12 @@ class Haste : public RestlessPlayer {
             std::ranges::generate(orders, anyOrder);
             json slowly = SightAfter(orders, begin(), false), hastily = SightAfter(orders, begin(), true);
             std::string text;
-            // A player who is sent on before he has arrived comes from another side.
-            if (std::ranges::count(orders, GroundTouch, &Order::Name) > 1) slowly.erase("facing");
+            auto count = [&](const char* name) { return std::ranges::count(orders, name, &Order::Name); };
+            // A player who is sent on before he has arrived comes from another side. The camera rises with a mount, so
+            // that the touch before leads elsewhere at first.
+            if (count(GroundTouch) > 1 || count(HorseTouch) > 0) slowly.erase("facing");
+            // Who dies again at once slides on from where he lay.
+            if (count("a death") > 1) slowly.erase("place");
             for (const auto& [part, how] : Differences(hastily, slowly)) text += fmt::format("{}: {}\n", part, how);
             if (text.empty()) continue;
             for (const Order& order : orders) text += "  after: " + order.Name + "\n";
@@ -196,7 +200,7 @@ class Haste : public RestlessPlayer {
                                        });
                         }};
             case 2:
-                return {"a touch on the horse", [this] {
+                return {HorseTouch, [this] {
                             const Outfit before = OnServer().Outfit;
                             if (before.Flies || before.Shape != 0) return;
                             TouchUntil([this] { Click("Main/Ride"); },
