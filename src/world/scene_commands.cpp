@@ -74,6 +74,12 @@ void TurnTo(Agent& agent, const Quaternion& facing) {
     agent.SkillMng->TurnsToHit = false;
 }
 
+// Out of sight no animation turns the victim to whoever has hit it.
+void FaceUnseen(Agent& victim, Vector3 way) {
+    way.y = 0;
+    if (way != Vector3::Zero) victim.SetRotation(Quaternion::LookRotation(way));
+}
+
 }  // namespace
 
 // One command on its way to its object. The handlers answer whether it ends here; else the scripts get it too.
@@ -273,7 +279,7 @@ class SceneCommand {
         skills.HitDuration = duration;
         if (IsHidden()) {
             m_Agent->PutAt(m_Player ? target : PlaceAfterKnock(ENUM_HIT_EFFECT(type)));
-            if (type != BeatType::Pull) skills.SetHitDirection(false);
+            if (type != BeatType::Pull) FaceUnseen(*m_Agent, way);
             return true;
         }
         switch (type) {
@@ -505,9 +511,9 @@ class SceneCommand {
         if (!m_Agent || !attacker) return true;
         if (!m_Agent->IsHitEffect()) return false;
         m_Agent->FinishOrders();
-        m_Agent->SkillMng->BeHitFrom(attacker->Placement().Position() - m_Agent->Position());
-        // Out of sight no animation turns the victim.
-        if (IsHidden()) return m_Agent->SkillMng->SetHitDirection(false), true;
+        Vector3 way = attacker->Placement().Position() - m_Agent->Position();
+        if (IsHidden()) return FaceUnseen(*m_Agent, way), true;
+        m_Agent->SkillMng->BeHitFrom(way);
         ReadHitDirection();
         m_Agent->WorldState->SetWsProperty(PropKey::TypeFightHitStraight, true);
         return true;
