@@ -62,6 +62,7 @@ void Agent::SetAgentAttribute(const std::shared_ptr<::BaseAttribute>& baseAttrib
     SetEnabled(true);
     OnAwake();
     AnimExtensionFile = BaseAttribute()->AnimationName;
+    IsOtherShape = BaseAttribute()->IsChangeModelState();
     m_NextStep = 0;
     StartUp();
 }
@@ -255,7 +256,7 @@ void Agent::BeginAsPlayer(RoleAttribute& role) {
     }
     // Only the end of a flight frees the player again, and no flight begins on a line that nobody has announced.
     m_IsFixedPostionFly = WorldState->GetBool(PropKey::Fly);
-    if (role.ChangeID <= 0) role.SetPlayerResInfo(this);
+    if (!IsOtherShape) role.SetPlayerResInfo(this);
 }
 
 void Agent::RefreshWaitingDisplays(uint32_t crid) {

@@ -153,6 +153,9 @@ class Agent : public CDynamicObject {
     engine::Hidden<ActorHider> HiddenBy;
     Ref<CMoveCameraManager> CurrentCameraManager();
 
+    // Whether this body is that of another shape. The attributes tell of the next body as soon as that is asked for.
+    bool IsOtherShape = false;
+
     // Whether hits move the actor.
     virtual bool IsHitEffect() const { return true; }
     virtual bool IsTeamFriend(const Ref<Agent>& /*currentAgent*/) const { return false; }

@@ -263,7 +263,7 @@ void Agent::ShowLastingEffects() {
     SetShadowState(true);
     AttributeEffect->BuffManager->ShowBuffEffects();
     auto role = std::dynamic_pointer_cast<RoleAttribute>(m_baseAttribute);
-    if (role && !role->IsChangeModelState()) role->ShowGlow(&Host(), "Effect");
+    if (role && !IsOtherShape) role->ShowGlow(&Host(), "Effect");
 }
 
 void Agent::SetEquipEffect(int equipType, int lvl, int itemID) {

@@ -43,8 +43,7 @@ void CFashionManager::UpdateFashion(const engine::Ref<AgentPlayer>& agent, const
 
     SetFashionData(agent, FashionType(type), takesOff ? 0 : id);
     if (Ioo::User()->IsCurPlayer(agent->RoleAttribute->GlobalDBID)) CallLua("FashionPanel.UpdateFashion", {type});
-    if (agent && agent->PlayerChangerEquip && !agent->BaseAttribute()->IsChangeModelState())
-        Dress(*agent, FashionType(type), fashion.get());
+    if (agent && agent->PlayerChangerEquip && !agent->IsOtherShape) Dress(*agent, FashionType(type), fashion.get());
 }
 
 void CFashionManager::Dress(AgentPlayer& agent, FashionType type, const CFashion* fashion) {

@@ -469,7 +469,7 @@ class SceneCommand {
         RoleAttribute& role = *m_Player->RoleAttribute;
         NoteEquipment(role, type, level, int(item));
         // Another shape shows nothing of the equipment, which the player wears once he is himself again.
-        if (!role.IsChangeModelState()) role.SetEquipEffect(type, level, item, m_Player);
+        if (!m_Player->IsOtherShape) role.SetEquipEffect(type, level, item, m_Player);
 
         int model = -1;
         if (item != 0) {
@@ -500,7 +500,7 @@ class SceneCommand {
         Logger::Log(engine::Format("NUCL_CHANGE_EQUIPMENT_SMELT::usItemUpdataLv:::{0}:::uExcelID:::{1}", level, item));
         int type = ItemAttribute::GetEquipType(item);
         if (m_Player) NoteEquipment(*m_Player->RoleAttribute, type, level, item);
-        if (!m_Player || !m_Player->RoleAttribute->IsChangeModelState()) m_Agent->SetEquipEffect(type, level, item);
+        if (!m_Player || !m_Player->IsOtherShape) m_Agent->SetEquipEffect(type, level, item);
         if (!m_Agent->SelfMainPlayer) return false;
         if (auto panels = m_Agent->PanelMng) panels->M_3dSceneUIManager->UpdatePlayerEffects(type, item, level);
         return false;

@@ -293,6 +293,23 @@ TEST_F(Shape, ChangesBackIntoTheClothesThatWerePutOnMeanwhile) {
     EXPECT_EQ(Role->EquipWingID, Crow) << "its glow comes back with it";
 }
 
+TEST_F(Shape, WearsNothingAlsoWhenItsActorIsChangingBack) {
+    AddRow(EquipInfo{.ItemID = Robe, .ModelResourceID = Robe});
+    Spawn(false, [](RoleAttribute& role) { role.BodyModelID = Mail; });
+    for (int frames = 0; frames < 8; ++frames) {
+        Become(Lion);
+        Step(frames);
+        Become(-1);
+        Scene->ClientReceiveUpDateCmd(::Message(Crid, uint8_t(NUCL_CHANGE_EQUIPMENT), uint8_t(EquipType::ET_Cuirass),
+                                                uint8_t(1), uint32_t(Robe)));
+        for (int i = 0; i < 8; ++i, Step()) {
+            Names shown = Shown(Player()->Host());
+            EXPECT_TRUE(shown == Names{"Lion"} || shown.back() == "Bald") << shown.back() << " after " << frames;
+        }
+        EXPECT_EQ(Shown(Player()->Host()), (Names{"Robe", "Bald"}));
+    }
+}
+
 TEST_F(Shape, IsNotEndedByTheCountdownOfTheShapeBefore) {
     Spawn(true);
     Become(Lion, 50);

@@ -234,7 +234,7 @@ void CPlayerChangeEquip::SetScenePlayerEquipOrFashion(EquipType equipType, int m
 }
 
 void CPlayerChangeEquip::ChangeEquipment(RoleAttribute* role, EquipType equipType, int modelId, bool bState) {
-    bool isOtherShape = role && m_AgentPlayer && role->IsChangeModelState();
+    bool isOtherShape = role && m_AgentPlayer && m_AgentPlayer->IsOtherShape;
     if (bState && !isOtherShape) SetSkinnedMeshState(CCombineSkinnedMeshRender::EMeshState::TypeRecover);
     bool isHelmetOff = role && equipType == EquipType::ET_Helmet && modelId < 1;
     bool isCovered = role && (modelId > 0 || isHelmetOff) && RecordEquipment(*role, equipType, std::max(modelId, 0));
