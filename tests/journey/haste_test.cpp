@@ -193,11 +193,14 @@ class Haste : public RestlessPlayer {
                 return {GroundTouch, [=, this] {
                             if (OnServer().Outfit.Flies) return;
                             // When a mount comes during the touch, the camera rises, and the touch leads elsewhere.
-                            TouchUntil([=, this] { TapPlace(x, z); },
-                                       [=] {
-                                           engine::Vector3 goal = Me()->IsMove ? Me()->TargetPos : Me()->Position();
-                                           return std::hypot(goal.x - x, goal.z - z) < 0.5f;
-                                       });
+                            // From high above it might even meet a button.
+                            auto touch = [=, this] {
+                                if (Me()->Position().y < 1) TapPlace(x, z);
+                            };
+                            TouchUntil(touch, [=] {
+                                engine::Vector3 goal = Me()->IsMove ? Me()->TargetPos : Me()->Position();
+                                return std::hypot(goal.x - x, goal.z - z) < 0.5f;
+                            });
                         }};
             case 2:
                 return {HorseTouch, [this] {
