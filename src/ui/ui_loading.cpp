@@ -140,8 +140,8 @@ void CUILoading::Create3DUI() {
 
 void CUILoading::OnBeforehandLoad() {
     Logger::Log("OnBeforehandLoad::::::TypeAdvancedLoadResource::");
-    engine::Callback<> next(this, &CUILoading::LoadSceneResource);
     auto queue = m_SceneMng->GetSceneResLoadMng();
+    engine::Callback<> next(this, &CUILoading::LoadSceneResource);
     queue->SetLoadProgress(
         {CLoadProgress::ECompnentType::TypeSlider, 0.65f, slider, LoadType::TypeAdvancedLoadResource, next},
         SpeedLevel::TypeVeryHight);
@@ -149,7 +149,7 @@ void CUILoading::OnBeforehandLoad() {
                                                    CLoadOrderManager::ELoadResourceType::TypeCommonUI,
                                                    CLoadOrderManager::ELoadResourceType::TypeScenePlot);
     // The tables may name nothing for this scene, or for any.
-    if (queue->GetResourceData(LoadType::TypeAdvancedLoadResource).empty()) next();
+    queue->ContinueIfEmpty(LoadType::TypeAdvancedLoadResource);
 }
 
 void CUILoading::LoadSceneResource() {

@@ -49,12 +49,16 @@ Quaternion Facing(float radians) {
     return Quaternion::Euler(Vector3(0, radians * 180 / 3.1415927f, 0));
 }
 
+// The upright rotation along the way, or the other one where there is no way.
+Quaternion Along(Vector3 way, const Quaternion& otherwise) {
+    way.y = 0;
+    return way == Vector3::Zero ? otherwise : Quaternion::LookRotation(way);
+}
+
 // A caster with a target faces it where it stands here, though the caster's own client may have seen it elsewhere.
 Quaternion FacingAfter(const CSTOCUseUpDataSkillInfo& skill, const Vector3& place) {
     auto target = skill.m_iSelectType == 1 ? nullptr : skill.GetTargetInfo();
-    Vector3 way = target ? target->Position() - place : Vector3::Zero;
-    way.y = 0;
-    return way == Vector3::Zero ? Facing(skill.m_fDir) : Quaternion::LookRotation(way);
+    return Along(target ? target->Position() - place : Vector3::Zero, Facing(skill.m_fDir));
 }
 
 // The ways in which a hit moves its victim.
@@ -75,9 +79,8 @@ void TurnTo(Agent& agent, const Quaternion& facing) {
 }
 
 // Out of sight no animation turns the victim to whoever has hit it.
-void FaceUnseen(Agent& victim, Vector3 way) {
-    way.y = 0;
-    if (way != Vector3::Zero) victim.SetRotation(Quaternion::LookRotation(way));
+void FaceUnseen(Agent& victim, const Vector3& way) {
+    victim.SetRotation(Along(way, victim.Rotation()));
 }
 
 }  // namespace
@@ -500,7 +503,7 @@ class SceneCommand {
         Logger::Log(engine::Format("NUCL_CHANGE_EQUIPMENT_SMELT::usItemUpdataLv:::{0}:::uExcelID:::{1}", level, item));
         int type = ItemAttribute::GetEquipType(item);
         if (m_Player) NoteEquipment(*m_Player->RoleAttribute, type, level, item);
-        if (!m_Player || !m_Player->IsOtherShape) m_Agent->SetEquipEffect(type, level, item);
+        if (!m_Agent->IsOtherShape) m_Agent->SetEquipEffect(type, level, item);
         if (!m_Agent->SelfMainPlayer) return false;
         if (auto panels = m_Agent->PanelMng) panels->M_3dSceneUIManager->UpdatePlayerEffects(type, item, level);
         return false;
