@@ -281,7 +281,7 @@ class SceneCommand {
         skills.MoveSpeed = speed;
         skills.HitDuration = duration;
         if (IsHidden()) {
-            m_Agent->PutAt(m_Player ? target : PlaceAfterKnock(ENUM_HIT_EFFECT(type)));
+            EndKnockAt(m_Player ? target : PlaceAfterKnock(ENUM_HIT_EFFECT(type)));
             if (type != BeatType::Pull) FaceUnseen(*m_Agent, way);
             return true;
         }
@@ -320,6 +320,12 @@ class SceneCommand {
         auto ground = m_Agent->NavMeshAgent;
         return ground ? m_Agent->GetAgentPos(engine::Single<engine::Navigation>().Push(place, way, ground->AreaMask))
                       : place;
+    }
+
+    // Puts the victim where a knock leads that nobody sees. An earlier one would carry it on from there.
+    void EndKnockAt(const Vector3& place) {
+        if (m_Agent->IsAlive()) m_Agent->EndBlow();
+        m_Agent->PutAt(place);
     }
 
     // Before a knock. A player's own client ends his walk and his skill, and tells when he goes on.
@@ -398,7 +404,8 @@ class SceneCommand {
         Vector3 target = Ground(x, z);
         Vector3 way = NoteKnock(target);
         if (time <= 0 || IsHidden()) {
-            m_Agent->PutAt(target);
+            EndKnockAt(target);
+            if (time > 0) FaceUnseen(*m_Agent, -way);
             return false;
         }
         SkillManager& skills = *m_Agent->SkillMng;

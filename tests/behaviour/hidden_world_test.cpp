@@ -216,6 +216,25 @@ TEST_F(HiddenWorld, TurnsItsMonstersToWhoHasStruckThem) {
     EXPECT_LT(wolf->Forward().z, -0.9f);
 }
 
+TEST_F(HiddenWorld, HasItsVictimsWhereTheLastPullHasLedThem) {
+    for (auto victim :
+         {Actor(Settle(Animated(AddWolf({})))), Actor(Settle(Animated(WithBody(Cast::Player(Centre)))))}) {
+        auto pull = [&](const Vector3& place) {
+            Scene->ClientReceiveUpDateCmd(
+                ::Message(victim->BaseAttribute()->CRID, uint8_t(NUCL_GRAB), 1.0f, place.x, place.z));
+        };
+        pull(Centre + Vector3(6, 0, 0));
+        Play(10);
+        const Vector3 place = victim->Position() + Vector3(0, 0, 4);
+        World->SetActive(false);
+        pull(place);
+        HideFor(0.1f);
+        Play(60);
+        EXPECT_TRUE(IsNear(victim->Position(), place, 0.2f)) << victim->Name();
+        EXPECT_GT(victim->Forward().z, 0.9f) << victim->Name();
+    }
+}
+
 TEST_F(HiddenWorld, HasItsMonstersWhereKnocksHaveThrownThem) {
     // The ground ends at 0.
     for (auto [from, to] : {std::pair(25.0f, 26.8f), {1.0f, 0.0f}}) {
