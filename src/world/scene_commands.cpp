@@ -23,6 +23,7 @@
 #include "models/look/player_change_equip.h"
 #include "models/ride_mount_manager.h"
 #include "net/pack_game_msg.h"
+#include "scene/flights/spline_controller.h"
 #include "scripting/lua_script_mgr.h"
 #include "tables/find.h"
 #include "tables/records/equip_info.h"
@@ -332,6 +333,8 @@ class SceneCommand {
     void EndActions() {
         m_Agent->FinishOrders();
         if (!IsOtherPlayer()) return;
+        // Nobody is hit during a flight along a line, so he has landed by now.
+        if (m_Agent->WorldState->GetBool(PropKey::Fly)) m_Agent->Host().Get<SplineController>()->Land();
         m_Agent->MoveBreak();
         m_Agent->SkillMng->InerruptSkill();
     }

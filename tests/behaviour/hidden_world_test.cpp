@@ -101,6 +101,22 @@ TEST_F(HiddenWorld, HasItsFlyersWhereTheirLinesAndTheirNextOrdersHaveLedThem) {
     }
 }
 
+TEST_F(HiddenWorld, PullsThoseWhoAreStillSeenToFlyFromTheEndOfTheirLine) {
+    const Vector3 goal = Centre + Vector3(9, 0, 7);
+    AnnounceLine(FlyType::FT_Wing);
+    auto flier = Settle(Animated(WithBody(Cast::Player(Centre))));
+    flier->Host().GetOrAdd<SplineInterpolator>();
+    for (int frames : {40, 80}) {
+        Scene->ClientReceiveUpDateCmd(::Message(flier->BaseAttribute()->CRID, uint8_t(NUCL_FLYSTATE), uint8_t(1),
+                                                uint8_t(FlyLineIndex::FLI_1), uint8_t(0), 0));
+        Play(frames);
+        Scene->ClientReceiveUpDateCmd(
+            ::Message(flier->BaseAttribute()->CRID, uint8_t(NUCL_GRAB), 0.3f, goal.x, goal.z));
+        Play(60);
+        EXPECT_TRUE(IsNear(flier->Position(), goal, 0.3f)) << frames;
+    }
+}
+
 TEST_F(HiddenWorld, HasItsRunnersWalkWhomTheServersHaveSlowedDown) {
     auto wolf = Settle(Animated(AddWolf({})));
     for (uint8_t runs : {1, 0, 1, 0}) {
