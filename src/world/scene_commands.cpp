@@ -282,7 +282,8 @@ class SceneCommand {
         skills.MoveSpeed = speed;
         skills.HitDuration = duration;
         if (IsHidden()) {
-            EndKnockAt(m_Player ? target : PlaceAfterKnock(ENUM_HIT_EFFECT(type)));
+            // The knocks of a monster add up.
+            m_Player ? EndKnockAt(target) : m_Agent->PutAt(PlaceAfterKnock(ENUM_HIT_EFFECT(type)));
             if (type != BeatType::Pull) FaceUnseen(*m_Agent, way);
             return true;
         }
