@@ -6,7 +6,9 @@
 #include <RecastAlloc.h>
 
 #include <array>
+#include <bit>
 #include <cstring>
+#include <future>
 
 #include "engine/log/log.h"
 #include "engine/navigation/solid.h"
@@ -19,10 +21,9 @@ namespace {
 constexpr float StepHeight = 0.5f;  // the height that is climbed without a ramp
 constexpr float Headroom = 2;
 constexpr float SteepestSlope = 60;
-// In cells. Cutting an outline into polygons takes time by the cube of its corners, and tiles keep outlines short.
-constexpr int TileWidth = 32;
+constexpr int TileWidth = 64;  // in cells
 // In cells: more ground would take seconds.
-constexpr int GreatestWidth = 1024;
+constexpr int GreatestWidth = 2048;
 constexpr double MostCells = 4.0 * GreatestWidth * GreatestWidth;
 // Ground of the greatest width and length, with the tiles around it that look at its edges.
 constexpr int MostTiles = (GreatestWidth / TileWidth + 2) * (GreatestWidth / TileWidth + 2);
@@ -40,21 +41,21 @@ void Check(bool done, const char* what) {
     if (!done) throw std::runtime_error(std::string("The walk mesh cannot be built: ") + what);
 }
 
-// The number of each polygon's area as a flag: Detour filters by 16 flags, so a mesh can tell as many areas apart.
-void SetFlags(rcPolyMesh& mesh, std::vector<int>& areas) {
-    for (int i = 0; i < mesh.npolys; ++i) {
-        int area = --mesh.areas[i];
-        size_t flag = std::find(areas.begin(), areas.end(), area) - areas.begin();
-        if (flag == areas.size()) areas.push_back(area);
-        Check(areas.size() <= 16, "it may have 16 areas, and has more");
-        mesh.flags[i] = (unsigned short)(1 << flag);
+// Detour filters by 16 flags, so a mesh can tell as many areas apart.
+std::vector<int> FindAreas(std::span<const unsigned char> recastAreas) {
+    std::vector<int> areas;
+    for (unsigned char area : recastAreas) {
+        if (area != RC_NULL_AREA && std::ranges::find(areas, area - 1) == areas.end()) areas.push_back(area - 1);
     }
+    Check(areas.size() <= 16, "it may have 16 areas, and has more");
+    return areas;
 }
 
-void AddTile(rcPolyMesh& mesh, const rcPolyMeshDetail* heights, int column, int row, WalkMeshData& data) {
-    SetFlags(mesh, data.Areas);
-    data.PolygonCount += mesh.npolys;
-    data.MostPolygonsInATile = std::max(data.MostPolygonsInATile, mesh.npolys);
+WalkMeshData::Tile MakeTile(rcPolyMesh& mesh, const rcPolyMeshDetail* heights, int column, int row,
+                            const std::vector<int>& areas) {
+    if (mesh.npolys == 0) return {};
+    for (int i = 0; i < mesh.npolys; ++i)
+        mesh.flags[i] = (unsigned short)(1 << (std::ranges::find(areas, --mesh.areas[i]) - areas.begin()));
 
     dtNavMeshCreateParams parts{};
     parts.tileX = column;
@@ -76,14 +77,24 @@ void AddTile(rcPolyMesh& mesh, const rcPolyMeshDetail* heights, int column, int 
     std::copy(mesh.bmin, mesh.bmin + 3, parts.bmin);
     std::copy(mesh.bmax, mesh.bmax + 3, parts.bmax);
     parts.walkableHeight = Headroom;
-    parts.walkableClimb = StepHeight;
+    // Detour joins the edges of two tiles up to twice as far above each other.
+    parts.walkableClimb = StepHeight / 2;
     parts.cs = mesh.cs;
     parts.ch = mesh.ch;
     parts.buildBvTree = true;
     unsigned char* bytes = nullptr;
     int size = 0;
-    Check(dtCreateNavMeshData(&parts, &bytes, &size), "it has no ground, or more than 65,534 corners");
-    data.Tiles.push_back({{bytes, dtFree}, size});
+    Check(dtCreateNavMeshData(&parts, &bytes, &size), "a part of it has more than 65,534 corners");
+    return {{bytes, dtFree}, size, mesh.npolys};
+}
+
+void LeaveOutEmptyTiles(WalkMeshData& data) {
+    std::erase_if(data.Tiles, [](const auto& tile) { return tile.PolygonCount == 0; });
+    Check(!data.Tiles.empty(), "it has no ground");
+    for (const auto& tile : data.Tiles) {
+        data.PolygonCount += tile.PolygonCount;
+        data.MostPolygonsInATile = std::max(data.MostPolygonsInATile, tile.PolygonCount);
+    }
 }
 
 // Whether a column meets the triangle from above. The edge between two triangles belongs to one of them.
@@ -156,29 +167,34 @@ struct Stretch {
     int Region = 0;
 };
 
+// The ground that one comes to from a span of the cell; -1 when there is none without a climb.
+int NextSpan(const rcCompactHeightfield& open, int cell, int span, int way) {
+    int link = rcGetCon(open.spans[span], way);
+    if (link == RC_NOT_CONNECTED) return -1;
+    return int(open.cells[cell + rcGetDirOffsetX(way) + rcGetDirOffsetY(way) * open.width].index) + link;
+}
+
 // Finds the stretches row by row, and for each span its stretch: -1 for blocked ones and for those of the border.
 std::vector<Stretch> FindStretches(const rcCompactHeightfield& open, int border, std::vector<int>& stretchOf) {
     std::vector<Stretch> stretches;
     stretchOf.assign(size_t(open.spanCount), -1);
-    auto neighbour = [&](int span, int way, int cell) {
-        int link = rcGetCon(open.spans[span], way);
-        if (link == RC_NOT_CONNECTED) return -1;
-        int next = int(open.cells[cell].index) + link;
-        return open.areas[next] == open.areas[span] ? stretchOf[size_t(next)] : -1;
+    auto neighbour = [&](int cell, int span, int way) {
+        int next = NextSpan(open, cell, span, way);
+        return next >= 0 && open.areas[next] == open.areas[span] ? stretchOf[size_t(next)] : -1;
     };
     for (int z = 0; z < open.height - 2 * border; ++z) {
         for (int x = 0; x < open.width - 2 * border; ++x) {
             int cell = x + border + (z + border) * open.width;
             for (int span = int(open.cells[cell].index), i = int(open.cells[cell].count); i > 0; --i, ++span) {
                 if (open.areas[span] == RC_NULL_AREA) continue;
-                int stretch = x % RegionWidth ? neighbour(span, 0, cell - 1) : -1;
+                int stretch = x % RegionWidth ? neighbour(cell, span, 0) : -1;
                 if (stretch < 0) {
                     stretch = int(stretches.size());
                     stretches.push_back({x, x});
                 }
                 stretchOf[size_t(span)] = stretch;
                 stretches[size_t(stretch)].Right = x;
-                int above = z % RegionWidth ? neighbour(span, 3, cell - open.width) : -1;
+                int above = z % RegionWidth ? neighbour(cell, span, 3) : -1;
                 if (above < 0) continue;
                 stretches[size_t(stretch)].Above = above;
                 ++stretches[size_t(stretch)].TouchesAbove;
@@ -222,9 +238,9 @@ void FindRegions(rcCompactHeightfield& open, int border) {
 }
 
 // Detour links an edge to four polygons of the next tile at the most, so those between tiles get a corner every four
-// cells. None of the corners there is left out again, as Recast would do: ground may go with it.
+// cells, and at each cell of a slope: it may rise past a floor beside it. None of the corners there is left out again,
+// as Recast would do: ground may go with it.
 void DivideEdges(rcContour& outline) {
-    constexpr int most = 4;
     using Corner = std::array<int, 4>;
     auto cornersOf = [](const int* numbers, int count) {
         std::vector<Corner> corners;
@@ -232,18 +248,66 @@ void DivideEdges(rcContour& outline) {
         return corners;
     };
     const std::vector<Corner> chosen = cornersOf(outline.verts, outline.nverts);
-    std::vector<Corner> corners = cornersOf(outline.rverts, outline.nrverts);
-    std::erase_if(corners, [&](const Corner& corner) {
-        auto [x, y, z, flags] = corner;
+    const std::vector<Corner> all = cornersOf(outline.rverts, outline.nrverts);
+    std::vector<Corner> corners;
+    for (size_t i = 0; i < all.size(); ++i) {
+        auto [x, y, z, flags] = all[i];
+        int before = all[(i + all.size() - 1) % all.size()][1], after = all[(i + 1) % all.size()][1];
+        int most = std::max(std::abs(y - before), std::abs(y - after)) > 1 ? 1 : 4;
         bool divides = (x % TileWidth == 0 && z % most == 0) || (z % TileWidth == 0 && x % most == 0);
-        return !divides && std::ranges::find(chosen, corner) == chosen.end();
-    });
+        if (divides || std::ranges::find(chosen, all[i]) != chosen.end()) corners.push_back(all[i]);
+    }
     size_t size = corners.size() * sizeof(Corner);
     void* place = rcAlloc(size, RC_ALLOC_PERM);
     Check(place, "out of memory");
     std::memcpy(place, corners.data(), size);
     rcFree(std::exchange(outline.verts, static_cast<int*>(place)));
     outline.nverts = int(corners.size());
+}
+
+// Recast joins the corners of neighbouring outlines only where they are about equally high. But each outline has the
+// height of the highest ground that it sees around its corner, such as that of stairs beside a floor. The lowest ground
+// that is joined there is the same for all of them.
+void LevelCorners(const rcCompactHeightfield& open, rcContour& outline) {
+    std::vector<std::pair<int, int>> joined;  // cells and their spans
+    for (int* corner = outline.verts; corner != outline.verts + outline.nverts * 4; corner += 4) {
+        int last = corner[0] + open.borderSize + (corner[2] + open.borderSize) * open.width;
+        const int around[] = {last, last - 1, last - open.width, last - open.width - 1};
+        joined.clear();
+        for (int cell : around) {
+            int span = int(open.cells[cell].index), end = span + int(open.cells[cell].count);
+            for (; span < end; ++span) {
+                if (open.spans[span].reg == outline.reg) joined.emplace_back(cell, span);
+            }
+        }
+        int lowest = std::numeric_limits<int>::max();
+        for (size_t i = 0; i < joined.size(); ++i) {
+            auto [cell, span] = joined[i];
+            lowest = std::min(lowest, int(open.spans[span].y));
+            for (int way = 0; way < 4; ++way) {
+                std::pair next(cell + rcGetDirOffsetX(way) + rcGetDirOffsetY(way) * open.width,
+                               NextSpan(open, cell, span, way));
+                if (next.second >= 0 && std::ranges::find(around, next.first) != std::end(around) &&
+                    std::ranges::find(joined, next) == joined.end())
+                    joined.push_back(next);
+            }
+        }
+        corner[1] = lowest;
+    }
+}
+
+// Recast takes the heights at a polygon's edge from all ground that is joined there, such as a ramp that begins beside
+// it. Without links it keeps to the region's own.
+void SeparateRegions(rcCompactHeightfield& open) {
+    for (int cell = 0; cell < open.width * open.height; ++cell) {
+        for (int span = int(open.cells[cell].index), i = int(open.cells[cell].count); i > 0; --i, ++span) {
+            for (int way = 0; way < 4; ++way) {
+                int next = NextSpan(open, cell, span, way);
+                if (next >= 0 && open.spans[next].reg != open.spans[span].reg)
+                    rcSetCon(open.spans[span], way, RC_NOT_CONNECTED);
+            }
+        }
+    }
 }
 
 // The outlines of the ground's areas, cut into convex polygons.
@@ -255,7 +319,12 @@ void FindPolygons(rcContext& context, rcHeightfield& field, rcCompactHeightfield
     FindRegions(open, border);
     rcContourSet outlines;
     Check(rcBuildContours(&context, open, greatestError, 0, outlines), "out of memory");
-    if (border) std::for_each(outlines.conts, outlines.conts + outlines.nconts, DivideEdges);
+    if (border) {
+        for (rcContour& outline : std::span(outlines.conts, size_t(outlines.nconts))) {
+            DivideEdges(outline);
+            LevelCorners(open, outline);
+        }
+    }
     Check(rcBuildPolyMesh(&context, outlines, 6, mesh), "it has too many corners, or memory has run out");
 }
 
@@ -281,52 +350,37 @@ void LowerToGround(const Shape& ground, rcPolyMesh& mesh, rcPolyMeshDetail& heig
     mesh.ch = step;
 }
 
-// A square of the ground, and what lies right beside it. The triangles are as Recast takes them.
+// A square of the ground, and what lies right beside it: the numbers of its triangles, and of those of solids.
 struct Tile {
-    std::vector<int> Corners, Solids;
-    std::vector<unsigned char> Areas;
-    float Bottom = std::numeric_limits<float>::max(), Top = -Bottom;
+    std::vector<int> Triangles, Solids;
 };
 
 // By row and column from the world's origin on. Only tiles with ground are there, so that a collider that was forgotten
 // far away costs nothing.
 using Tiles = std::map<std::pair<int, int>, Tile>;
 
-Tiles SortIntoTiles(const Ground& ground, const std::vector<unsigned char>& areas, const std::vector<int>& solids,
-                    float cellSize) {
+Tiles SortIntoTiles(const Ground& ground, const std::vector<int>& solids, float cellSize) {
     Tiles tiles;
     float border = TileBorder * cellSize, side = TileWidth * cellSize;
-    auto sort = [&](const int* corners, const auto& enter) {
-        const Vector3 &a = ground.Vertices[corners[0]], &b = ground.Vertices[corners[1]],
-                      &c = ground.Vertices[corners[2]];
-        auto tileAt = [&](float place) { return int(std::floor(place / side)); };
-        int left = tileAt(std::min({a.x, b.x, c.x}) - border), right = tileAt(std::max({a.x, b.x, c.x}) + border);
-        int top = tileAt(std::max({a.z, b.z, c.z}) + border);
-        for (int row = tileAt(std::min({a.z, b.z, c.z}) - border); row <= top; ++row) {
-            for (int column = left; column <= right; ++column) {
-                Tile& tile = tiles[{row, column}];
-                tile.Bottom = std::min({tile.Bottom, a.y, b.y, c.y});
-                tile.Top = std::max({tile.Top, a.y, b.y, c.y});
-                enter(tile);
+    auto sort = [&](const std::vector<int>& triangles, std::vector<int> Tile::*list) {
+        for (size_t i = 0; i < triangles.size(); i += 3) {
+            const Vector3 &a = ground.Vertices[triangles[i]], &b = ground.Vertices[triangles[i + 1]],
+                          &c = ground.Vertices[triangles[i + 2]];
+            auto tileAt = [&](float place) { return int(std::floor(place / side)); };
+            int left = tileAt(std::min({a.x, b.x, c.x}) - border), right = tileAt(std::max({a.x, b.x, c.x}) + border);
+            int top = tileAt(std::max({a.z, b.z, c.z}) + border);
+            for (int row = tileAt(std::min({a.z, b.z, c.z}) - border); row <= top; ++row) {
+                for (int column = left; column <= right; ++column) (tiles[{row, column}].*list).push_back(int(i / 3));
             }
         }
     };
-    for (size_t i = 0; i < areas.size(); ++i) {
-        const int* corners = &ground.Triangles[i * 3];
-        sort(corners, [&](Tile& tile) {
-            tile.Corners.insert(tile.Corners.end(), corners, corners + 3);
-            tile.Areas.push_back(areas[i]);
-        });
-    }
-    for (size_t i = 0; i < solids.size(); i += 3) {
-        sort(&solids[i], [&](Tile& tile) { tile.Solids.insert(tile.Solids.end(), &solids[i], &solids[i] + 3); });
-    }
+    sort(ground.Triangles, &Tile::Triangles);
+    sort(solids, &Tile::Solids);
     return tiles;
 }
 
 // Makes the cells greater where the ground is too wide or too much to be measured so exactly.
-Tiles SortIntoBearableTiles(const Ground& ground, const std::vector<unsigned char>& areas,
-                            const std::vector<int>& solids, float& cellSize) {
+Tiles SortIntoBearableTiles(const Ground& ground, const std::vector<int>& solids, float& cellSize) {
     double size = 0;
     float width = 0;
     for (size_t i = 0; i + 2 < ground.Triangles.size(); i += 3) {
@@ -338,10 +392,10 @@ Tiles SortIntoBearableTiles(const Ground& ground, const std::vector<unsigned cha
     }
     float wanted =
         std::exchange(cellSize, std::max({cellSize, width / GreatestWidth, float(std::sqrt(size / MostCells))}));
-    Tiles tiles = SortIntoTiles(ground, areas, solids, cellSize);
+    Tiles tiles = SortIntoTiles(ground, solids, cellSize);
     while (tiles.size() > MostTiles) {
         cellSize *= 1.05f * std::sqrt(float(tiles.size()) / MostTiles);
-        tiles = SortIntoTiles(ground, areas, solids, cellSize);
+        tiles = SortIntoTiles(ground, solids, cellSize);
     }
     if (cellSize > wanted) {
         LogError(
@@ -352,57 +406,126 @@ Tiles SortIntoBearableTiles(const Ground& ground, const std::vector<unsigned cha
     return tiles;
 }
 
+// What all tiles are cut out of.
+struct Source {
+    const Ground& Land;
+    std::vector<unsigned char> Areas{};  // of the triangles, as Recast takes them
+    std::vector<int> Solids{};
+    float CellSize = 0;
+};
+
+// The triangles that can be walked on.
+Shape ShapeOf(const std::vector<Vector3>& vertices, const std::vector<int>& triangles,
+              const std::vector<unsigned char>& areas) {
+    std::vector<Vector3> corners;
+    for (size_t i = 0; i < triangles.size(); ++i) {
+        if (areas[i / 3] != RC_NULL_AREA) corners.push_back(vertices[triangles[i]]);
+    }
+    std::vector<uint32_t> numbers(corners.size());
+    std::iota(numbers.begin(), numbers.end(), 0);
+    Shape shape;
+    shape.Triangles = std::make_shared<TriangleMesh>(std::move(corners), std::move(numbers));
+    return shape;
+}
+
+WalkMeshData::Tile BuildTile(const Source& source, const Tile& tile, int column, int row,
+                             const std::vector<int>& areasInUse) {
+    const std::vector<Vector3>& vertices = source.Land.Vertices;
+    std::vector<int> triangles, solids;
+    std::vector<unsigned char> areas;
+    float bottom = std::numeric_limits<float>::max(), top = -bottom;
+    auto add = [&](const std::vector<int>& all, int number, std::vector<int>& list) {
+        for (int vertex : std::span(all).subspan(size_t(number) * 3, 3)) {
+            list.push_back(vertex);
+            bottom = std::min(bottom, vertices[vertex].y);
+            top = std::max(top, vertices[vertex].y);
+        }
+    };
+    for (int number : tile.Triangles) {
+        add(source.Land.Triangles, number, triangles);
+        areas.push_back(source.Areas[number]);
+    }
+    for (int number : tile.Solids) add(source.Solids, number, solids);
+
+    constexpr int width = TileWidth + 2 * TileBorder;
+    float cellSize = source.CellSize, side = TileWidth * cellSize, border = TileBorder * cellSize;
+    float cellHeight = std::max(0.05f, (top - bottom) / (RC_SPAN_MAX_HEIGHT / 2));
+    Vector3 from(float(column) * side - border, bottom, float(row) * side - border);
+    // The height has a cell more, since rounding must not put the highest ground outside.
+    Vector3 to = from + Vector3(side + 2 * border, top - bottom + cellHeight, side + 2 * border);
+    rcContext context(false);
+    rcHeightfield field;
+    Check(rcCreateHeightfield(&context, field, width, width, &from.x, &to.x, cellSize, cellHeight) &&
+              rcRasterizeTriangles(&context, &vertices[0].x, int(vertices.size()), triangles.data(), areas.data(),
+                                   int(areas.size()), field),
+          "out of memory");
+    ClearInside(vertices, solids, field);
+
+    rcCompactHeightfield open;
+    rcPolyMesh mesh;
+    FindPolygons(context, field, open, TileBorder, 1.3f, mesh);
+    if (mesh.npolys == 0) return {};
+    SeparateRegions(open);
+    std::unique_ptr<rcPolyMeshDetail, void (*)(rcPolyMeshDetail*)> heights(rcAllocPolyMeshDetail(),
+                                                                           rcFreePolyMeshDetail);
+    float sampling = std::max(cellSize, std::min(1.0f, cellSize * 4));
+    Check(rcBuildPolyMeshDetail(&context, mesh, open, sampling, cellHeight, *heights), "out of memory");
+    LowerToGround(ShapeOf(vertices, triangles, areas), mesh, *heights);
+    return MakeTile(mesh, heights.get(), column, row, areasInUse);
+}
+
+// Does work that can be done in any order, on all cores but the main thread's. What one throws ends all of it.
+void ShareOut(size_t count, const std::function<void(size_t)>& work) {
+    std::atomic<size_t> next = 0;
+    auto takePart = [&] {
+        try {
+            for (size_t i; (i = next++) < count;) work(i);
+        } catch (...) {
+            next = count;
+            throw;
+        }
+    };
+    std::vector<std::future<void>> helpers;
+    for (size_t i = 2; i < std::min(size_t(std::thread::hardware_concurrency()), count + 1); ++i)
+        helpers.push_back(std::async(takePart));
+    takePart();
+    for (auto& helper : helpers) helper.get();
+}
+
 }  // namespace
 
 WalkMeshData BuildWalkMesh(const Ground& ground, float cellSize) {
-    int vertexCount = int(ground.Vertices.size()), triangleCount = int(ground.Areas.size());
-    Check(triangleCount > 0, "it has no ground");
-    const float* vertices = &ground.Vertices[0].x;
+    Check(!ground.Areas.empty(), "it has no ground");
     auto isBounded = [](const Vector3& vertex) { return vertex.Length() < GreatestReach; };
     Check(std::ranges::all_of(ground.Vertices, isBounded), "its ground lies more than 1,000,000 units away");
 
+    Source source{ground};
+    for (uint8_t area : ground.Areas) source.Areas.push_back(ToRecast(area));
     rcContext context(false);
-    std::vector<unsigned char> areas;
-    for (uint8_t area : ground.Areas) areas.push_back(ToRecast(area));
-    rcClearUnwalkableTriangles(&context, SteepestSlope, vertices, vertexCount, ground.Triangles.data(), triangleCount,
-                               areas.data());
-    Shape shape;
-    shape.Triangles = std::make_shared<TriangleMesh>(
-        ground.Vertices, std::vector<uint32_t>(ground.Triangles.begin(), ground.Triangles.end()));
-    std::vector<int> solids = FindSolids(ground);
-
-    Tiles tiles = SortIntoBearableTiles(ground, areas, solids, cellSize);
+    rcClearUnwalkableTriangles(&context, SteepestSlope, &ground.Vertices[0].x, int(ground.Vertices.size()),
+                               ground.Triangles.data(), int(ground.Areas.size()), source.Areas.data());
+    source.Solids = FindSolids(ground);
+    const Tiles tiles = SortIntoBearableTiles(ground, source.Solids, cellSize);
+    source.CellSize = cellSize;
 
     WalkMeshData data;
     data.TileSide = TileWidth * cellSize;
-    float border = TileBorder * cellSize;
-    for (const auto& [place, tile] : tiles) {
-        auto [row, column] = place;
-        float cellHeight = std::max(0.05f, (tile.Top - tile.Bottom) / (RC_SPAN_MAX_HEIGHT / 2));
-        Vector3 from(float(column) * data.TileSide - border, tile.Bottom, float(row) * data.TileSide - border);
-        // The height has a cell more, since rounding must not put the highest ground outside.
-        Vector3 to =
-            from + Vector3(data.TileSide + 2 * border, tile.Top - tile.Bottom + cellHeight, data.TileSide + 2 * border);
-        constexpr int width = TileWidth + 2 * TileBorder;
-        rcHeightfield field;
-        Check(rcCreateHeightfield(&context, field, width, width, &from.x, &to.x, cellSize, cellHeight) &&
-                  rcRasterizeTriangles(&context, vertices, vertexCount, tile.Corners.data(), tile.Areas.data(),
-                                       int(tile.Areas.size()), field),
-              "out of memory");
-        ClearInside(ground.Vertices, tile.Solids, field);
+    data.Areas = FindAreas(source.Areas);
+    data.Tiles.resize(tiles.size());
+    std::vector<Tiles::const_iterator> places;
+    for (auto tile = tiles.begin(); tile != tiles.end(); ++tile) places.push_back(tile);
+    ShareOut(tiles.size(), [&](size_t i) {
+        const auto& [place, tile] = *places[i];
+        data.Tiles[i] = BuildTile(source, tile, place.second, place.first, data.Areas);
+    });
+    LeaveOutEmptyTiles(data);
 
-        rcCompactHeightfield open;
-        rcPolyMesh mesh;
-        FindPolygons(context, field, open, TileBorder, 1.3f, mesh);
-        if (mesh.npolys == 0) continue;
-        std::unique_ptr<rcPolyMeshDetail, void (*)(rcPolyMeshDetail*)> heights(rcAllocPolyMeshDetail(),
-                                                                               rcFreePolyMeshDetail);
-        Check(rcBuildPolyMeshDetail(&context, mesh, open, cellSize * 4, cellHeight, *heights), "out of memory");
-        LowerToGround(shape, mesh, *heights);
-        AddTile(mesh, heights.get(), column, row, data);
-    }
-    Check(!data.Tiles.empty(), "it has no ground");
-    return data;
+    // Detour has 22 bits for the numbers of a tile and of a polygon there.
+    int bits = std::bit_width(data.Tiles.size() - 1) + std::bit_width(unsigned(data.MostPolygonsInATile) - 1);
+    if (bits <= 22) return data;
+    LogError(fmt::format("A walk mesh has {} polygons in one place. Its cells are {:.2f} wide instead of {:.2f}",
+                         data.MostPolygonsInATile, cellSize * 2, cellSize));
+    return BuildWalkMesh(ground, cellSize * 2);
 }
 
 WalkMeshData BuildWalkMesh(const std::vector<std::string>& rows, const Vector3& corner, float cellSize) {
@@ -432,7 +555,9 @@ WalkMeshData BuildWalkMesh(const std::vector<std::string>& rows, const Vector3& 
     WalkMeshData data;
     data.Corner = min;
     data.TileSide = float(std::max(width, depth)) * cellSize;
-    AddTile(mesh, nullptr, 0, 0, data);
+    data.Areas = FindAreas({mesh.areas, size_t(mesh.npolys)});
+    data.Tiles.push_back(MakeTile(mesh, nullptr, 0, 0, data.Areas));
+    LeaveOutEmptyTiles(data);
     return data;
 }
 

@@ -13,7 +13,8 @@ struct WalkMeshData {
     // Detour leaves the bytes where they are.
     struct Tile {
         std::shared_ptr<unsigned char> Bytes;
-        int Size;
+        int Size = 0;
+        int PolygonCount = 0;
     };
     // Squares side by side, from the corner on; those without ground are left out.
     std::vector<Tile> Tiles;

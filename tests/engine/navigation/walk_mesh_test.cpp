@@ -78,13 +78,17 @@ TEST(WalkMesh, FindsTheGroundBesideARoofThatIsNearer) {
     EXPECT_LE(found->Position.y, 2);
 }
 
-// Adds a level square, whose lowest x and z are those of the corner.
-void AddSquare(Ground& ground, const Vector3& corner, float size) {
+// Adds a floor between two corners that may rise along z.
+void AddFloor(Ground& ground, const Vector3& near, const Vector3& far) {
     int first = int(ground.Vertices.size());
-    for (const Vector3& way : {Vector3(), Vector3(0, 0, size), Vector3(size, 0, size), Vector3(size, 0, 0)})
-        ground.Vertices.push_back(corner + way);
+    ground.Vertices.insert(ground.Vertices.end(), {near, {near.x, far.y, far.z}, far, {far.x, near.y, near.z}});
     for (int vertex : {0, 1, 2, 0, 2, 3}) ground.Triangles.push_back(first + vertex);
     ground.Areas.insert(ground.Areas.end(), 2, 0);
+}
+
+// Adds a level square, whose lowest x and z are those of the corner.
+void AddSquare(Ground& ground, const Vector3& corner, float size) {
+    AddFloor(ground, corner, corner + Vector3(size, 0, size));
 }
 
 TEST(WalkMesh, TakesAMarshOfThousandsOfPuddles) {
@@ -232,23 +236,88 @@ TEST(WalkMesh, NoStepLeadsFartherThanItsLength) {
     }
 }
 
+// Where a walk ends that is pushed straight on.
+Vector3 Push(const WalkMesh& mesh, const Vector3& from, const Vector3& to) {
+    auto place = mesh.Nearest(from, {0.1f, 0.3f, 0.1f}, -1);
+    constexpr int steps = 40;
+    for (int i = 0; i < steps && place; ++i) place = mesh.Move(*place, (to - from) / steps, -1);
+    return place ? place->Position : Vector3();
+}
+
+TEST(WalkMesh, NothingUnseenStandsBesideRampsAndStairs) {
+    Ground ground;
+    AddSquare(ground, {}, 30);
+    for (int step = 0; step < 16; ++step) {
+        float z = 7 + 0.5f * float(step), y = 0.2f * float(step + 1);
+        AddFloor(ground, {7, y, z}, {9, y, z + 0.5f});
+    }
+    AddFloor(ground, {20, 0, 7}, {22, 5, 15});
+    WalkMesh mesh(ground, 0.25f);
+    for (float x : {6.7f, 9.3f, 19.7f, 22.3f}) {
+        Vector3 end(x, 0, 20);
+        EXPECT_LT(Distance(Push(mesh, {x, 0, 3}, end), end), 0.1f) << "along " << x;
+        for (float z = 7; z < 15; z += 0.25f)
+            EXPECT_TRUE(mesh.Nearest({x, 0, z}, {0.01f, 0.5f, 0.01f}, -1)) << x << " " << z;
+    }
+    for (float z : {7.2f, 7.7f}) EXPECT_NEAR(Push(mesh, {5, 0, z}, {11, 0, z}).x, 11, 0.1f) << "across the stairs";
+    EXPECT_NEAR(Push(mesh, {18, 0, 7.3f}, {24, 0, 7.3f}).x, 24, 0.1f) << "across the ramp";
+}
+
+TEST(WalkMesh, NobodyStepsFromARampOntoAFloorFarAboveOrBelow) {
+    Ground ground;
+    AddFloor(ground, {12, 0, 2}, {16, 6, 14});
+    AddFloor(ground, {16, 3, 2}, {20, 3, 14});
+    WalkMesh mesh(ground, 0.25f);
+    for (float z = 2.1f; z < 14; z += 0.1f) {
+        Vector3 edge(15.9f, (z - 2) / 2, z);
+        float height = Push(mesh, edge, edge + Vector3(0.2f, 0, 0)).y;
+        EXPECT_LT(std::abs(height - edge.y), 0.7f) << z;
+    }
+}
+
+TEST(WalkMesh, WideGroundKeepsItsRampsAndDoors) {
+    App app;
+    Ground ground;
+    AddSquare(ground, {}, 1000);
+    // A wall with a door, and behind it a ramp of 30 degrees.
+    for (auto [left, right] : {std::pair(490.0f, 500.3f), {501.3f, 510.0f}}) {
+        for (int height = 1; height < 4; ++height)
+            AddFloor(ground, {left, float(height), 500}, {right, float(height), 500.3f});
+    }
+    AddFloor(ground, {499, 0, 502}, {503, 4, 502 + 4 * std::sqrt(3.0f)});
+    WalkMesh mesh(ground, 0.25f);
+    Vector3 end(500.8f, 2, 502 + 2 * std::sqrt(3.0f));
+    EXPECT_LT(Distance(Push(mesh, {500.8f, 0, 498}, end), end), 0.3f);
+    EXPECT_LT(Push(mesh, {495, 0, 498}, {495, 0, 502}).z, 500.3f);
+}
+
 TEST(WalkMesh, MeasuresTooMuchGroundLessExactly) {
     App app;
     LogRecorder errors(LogKind::Error);
     Ground ground;
-    for (int i = 0; i < 5; ++i) AddSquare(ground, {}, 250);
+    for (int i = 0; i < 80; ++i) AddSquare(ground, {}, 125);
     WalkMesh mesh(ground, 0.25f);
     EXPECT_EQ(errors.Texts.size(), 1u);
-    EXPECT_TRUE(mesh.Nearest({125, 0, 125}, {1, 1, 1}, -1));
+    EXPECT_TRUE(mesh.Nearest({60, 0, 60}, {1, 1, 1}, -1));
 
     // What lies far away alone costs nothing.
     for (const Vector3& place : {Vector3(2000, 0, 0), Vector3(-5e5f, 0, 5e5f), Vector3(0, 1e5f, 0)}) {
         Ground meadow;
         AddSquare(meadow, {}, 20);
         AddSquare(meadow, place, 1);
-        EXPECT_TRUE(WalkMesh(meadow, 0.25f).Nearest({10, 0, 10}, {0.1f, 0.1f, 0.1f}, -1)) << place.x;
+        EXPECT_TRUE(WalkMesh(meadow, 0.25f).Nearest({18, 0, 18}, {0.1f, 0.1f, 0.1f}, -1)) << place.x;
     }
     EXPECT_EQ(errors.Texts.size(), 1u);
+
+    // Many tiles, and many polygons in one of them.
+    Ground islands;
+    constexpr int side = 33;
+    for (int i = 0; i < side * side; ++i)
+        AddSquare(islands, {float(i % side) * 16 + 4, 0, float(i / side) * 16 + 4}, 4);
+    for (int i = 0; i < 2500; ++i)
+        AddSquare(islands, {float(i % 16), float(i / 256 + 1) * 3, float(i / 16 % 16)}, 0.5f);
+    EXPECT_TRUE(WalkMesh(islands, 0.25f).Nearest({22, 0, 22}, {0.1f, 0.1f, 0.1f}, -1));
+    EXPECT_EQ(errors.Texts.size(), 2u);
 }
 
 TEST(WalkMesh, SlidesAlongBorders) {
@@ -271,6 +340,13 @@ TEST(WalkMesh, ComplainsAboutGroundThatItCannotTake) {
     EXPECT_THROW(WalkMesh(strips, 0.25f), std::runtime_error);
     strips.Areas[16] = 0;
     EXPECT_NO_THROW(WalkMesh(strips, 0.25f));
+    Ground spots;
+    AddSquare(spots, {}, 30);
+    for (int i = 0; i < 17 * 64 * 64; i += 2) {
+        int column = (i + i / 64 % 2) % 64, row = i / 64 % 64, floor = i / 64 / 64 + 1;
+        AddSquare(spots, Vector3(float(column), float(floor) * 10, float(row)) / 4, 0.25f);
+    }
+    EXPECT_THROW(WalkMesh(spots, 0.25f), std::runtime_error);
     EXPECT_THROW(WalkMesh({"..", "..."}, {}, 1), std::runtime_error);
     EXPECT_THROW(WalkMesh({"##"}, {}, 1), std::runtime_error);
 }
