@@ -415,13 +415,13 @@ struct Source {
 };
 
 // The triangles that can be walked on.
-Shape ShapeOf(const std::vector<Vector3>& vertices, const std::vector<int>& triangles,
-              const std::vector<unsigned char>& areas) {
-    std::vector<Vector3> corners;
-    for (size_t i = 0; i < triangles.size(); ++i) {
-        if (areas[i / 3] != RC_NULL_AREA) corners.push_back(vertices[triangles[i]]);
+Shape ShapeOf(std::vector<Vector3> corners, const std::vector<unsigned char>& areas) {
+    size_t count = 0;
+    for (size_t i = 0; i < corners.size(); ++i) {
+        if (areas[i / 3] != RC_NULL_AREA) corners[count++] = corners[i];
     }
-    std::vector<uint32_t> numbers(corners.size());
+    corners.resize(count);
+    std::vector<uint32_t> numbers(count);
     std::iota(numbers.begin(), numbers.end(), 0);
     Shape shape;
     shape.Triangles = std::make_shared<TriangleMesh>(std::move(corners), std::move(numbers));
@@ -430,25 +430,30 @@ Shape ShapeOf(const std::vector<Vector3>& vertices, const std::vector<int>& tria
 
 WalkMeshData::Tile BuildTile(const Source& source, const Tile& tile, int column, int row,
                              const std::vector<int>& areasInUse) {
+    if (tile.Triangles.empty()) return {};
     const std::vector<Vector3>& vertices = source.Land.Vertices;
-    std::vector<int> triangles, solids;
+    float cellSize = source.CellSize;
+    std::vector<Vector3> corners;
     std::vector<unsigned char> areas;
-    float bottom = std::numeric_limits<float>::max(), top = -bottom;
-    auto add = [&](const std::vector<int>& all, int number, std::vector<int>& list) {
-        for (int vertex : std::span(all).subspan(size_t(number) * 3, 3)) {
-            list.push_back(vertex);
-            bottom = std::min(bottom, vertices[vertex].y);
-            top = std::max(top, vertices[vertex].y);
-        }
-    };
     for (int number : tile.Triangles) {
-        add(source.Land.Triangles, number, triangles);
+        const int* triangle = &source.Land.Triangles[size_t(number) * 3];
+        const Vector3 &a = vertices[triangle[0]], &b = vertices[triangle[1]], &c = vertices[triangle[2]];
         areas.push_back(source.Areas[number]);
+        // A wall between two cells would block the one in front of it, such as each step of stairs. So walls stand a
+        // little farther back.
+        Vector3 back = areas.back() == RC_NULL_AREA ? Cross(b - a, c - a).Normalized() * (cellSize / -100) : Vector3();
+        corners.insert(corners.end(), {a + back, b + back, c + back});
     }
-    for (int number : tile.Solids) add(source.Solids, number, solids);
+    std::vector<int> solids;
+    for (int number : tile.Solids) {
+        const int* triangle = &source.Solids[size_t(number) * 3];
+        solids.insert(solids.end(), triangle, triangle + 3);
+    }
 
     constexpr int width = TileWidth + 2 * TileBorder;
-    float cellSize = source.CellSize, side = TileWidth * cellSize, border = TileBorder * cellSize;
+    float side = TileWidth * cellSize, border = TileBorder * cellSize;
+    auto [lowest, highest] = std::ranges::minmax(corners, {}, &Vector3::y);
+    float bottom = lowest.y, top = highest.y;
     float cellHeight = std::max(0.05f, (top - bottom) / (RC_SPAN_MAX_HEIGHT / 2));
     Vector3 from(float(column) * side - border, bottom, float(row) * side - border);
     // The height has a cell more, since rounding must not put the highest ground outside.
@@ -456,8 +461,7 @@ WalkMeshData::Tile BuildTile(const Source& source, const Tile& tile, int column,
     rcContext context(false);
     rcHeightfield field;
     Check(rcCreateHeightfield(&context, field, width, width, &from.x, &to.x, cellSize, cellHeight) &&
-              rcRasterizeTriangles(&context, &vertices[0].x, int(vertices.size()), triangles.data(), areas.data(),
-                                   int(areas.size()), field),
+              rcRasterizeTriangles(&context, &corners[0].x, areas.data(), int(areas.size()), field),
           "out of memory");
     ClearInside(vertices, solids, field);
 
@@ -468,9 +472,9 @@ WalkMeshData::Tile BuildTile(const Source& source, const Tile& tile, int column,
     SeparateRegions(open);
     std::unique_ptr<rcPolyMeshDetail, void (*)(rcPolyMeshDetail*)> heights(rcAllocPolyMeshDetail(),
                                                                            rcFreePolyMeshDetail);
-    float sampling = std::max(cellSize, std::min(1.0f, cellSize * 4));
+    float sampling = std::max(cellSize, 0.5f);
     Check(rcBuildPolyMeshDetail(&context, mesh, open, sampling, cellHeight, *heights), "out of memory");
-    LowerToGround(ShapeOf(vertices, triangles, areas), mesh, *heights);
+    LowerToGround(ShapeOf(std::move(corners), areas), mesh, *heights);
     return MakeTile(mesh, heights.get(), column, row, areasInUse);
 }
 

@@ -263,6 +263,21 @@ TEST(WalkMesh, NothingUnseenStandsBesideRampsAndStairs) {
     EXPECT_NEAR(Push(mesh, {18, 0, 7.3f}, {24, 0, 7.3f}).x, 24, 0.1f) << "across the ramp";
 }
 
+TEST(WalkMesh, StairsMayLeadUpInAnyDirection) {
+    constexpr float height = 0.2f, depth = 0.5f;
+    for (float way : {1.0f, -1.0f}) {
+        Ground ground;
+        AddSquare(ground, {}, 30);
+        for (int step = 0; step < 10; ++step) {
+            float y = height * float(step), front = 15 + way * depth * float(step), back = front + way * depth;
+            AddFloor(ground, {15 - way, y, front}, {15 + way, y + height, front});
+            AddFloor(ground, {14, y + height, std::min(front, back)}, {16, y + height, std::max(front, back)});
+        }
+        WalkMesh mesh(ground, 0.25f);
+        EXPECT_NEAR(Push(mesh, {15, 0, 15 - way}, {15, 0, 15 + way * 4.9f}).y, 10 * height, 0.1f) << way;
+    }
+}
+
 TEST(WalkMesh, NobodyStepsFromARampOntoAFloorFarAboveOrBelow) {
     Ground ground;
     AddFloor(ground, {12, 0, 2}, {16, 6, 14});
