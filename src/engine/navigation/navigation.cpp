@@ -45,10 +45,17 @@ std::vector<Vector3> Navigation::FindPath(const Vector3& start, const Vector3& e
     return place ? FindPath(*place, end, areas) : std::vector<Vector3>();
 }
 
+std::optional<MeshPoint> Navigation::FindGoal(const Place& start, const Vector3& end, int areas) const {
+    // Meshes may overlap where they meet.
+    constexpr float overlap = 0.5f;
+    std::optional<MeshPoint> goal = start.Mesh->Ground()->Nearest(end, Reach, areas);
+    bool isElsewhere = goal && Distance(FindPlace(end, areas)->Position, end) + overlap < Distance(goal->Position, end);
+    return isElsewhere ? std::nullopt : goal;
+}
+
 std::vector<Vector3> Navigation::FindPath(const Place& start, const Vector3& end, int areas) const {
-    const WalkMesh& ground = *start.Mesh->Ground();
-    std::optional<MeshPoint> goal = ground.Nearest(end, Reach, areas);
-    return goal ? ground.FindPath(start, *goal, areas) : std::vector<Vector3>();
+    std::optional<MeshPoint> goal = FindGoal(start, end, areas);
+    return goal ? start.Mesh->Ground()->FindPath(start, *goal, areas) : std::vector<Vector3>();
 }
 
 namespace {

@@ -50,6 +50,8 @@ class Navigation final : public FrameService {
     // The place on the ground below something that stands near it.
     std::optional<Place> FindPlace(const Vector3& point, int areas) const;
     std::optional<Place> FindPlace(const Vector3& point, const Vector3& reach, int areas) const;
+    // The place on the start's own mesh that is meant by the end of a way.
+    std::optional<MeshPoint> FindGoal(const Place& start, const Vector3& end, int areas) const;
     std::vector<Vector3> FindPath(const Place& start, const Vector3& end, int areas) const;
     // Where a link leads that has its ends near both points.
     std::optional<Place> FarSideOfLink(const Vector3& from, const Vector3& to, int areas) const;

@@ -17,6 +17,14 @@ class NavigationTest : public ::testing::Test {
         object->Placement().SetPosition(position);
         return object->Add<NavigationAgent>();
     }
+    void Link(const Vector3& from, const Vector3& to, bool bothWays) {
+        Ref<SceneObject> start = SceneObject::Create("link"), end = SceneObject::Create("end");
+        start->Placement().SetPosition(from);
+        end->Placement().SetPosition(to);
+        Ref<NavigationLink> link = start->Add<NavigationLink>();
+        link->End = &end->Placement();
+        link->BothWays = bothWays;
+    }
     App m_App;
     Navigation& m_Navigation = Single<Navigation>();
 };
@@ -90,17 +98,9 @@ TEST_F(NavigationTest, FlatGroundStopsRaysToo) {
 
 TEST_F(NavigationTest, LinksLeadFromMeshToMesh) {
     for (float x : {0.0f, 100.0f, 200.0f}) NavigationMesh::MakeFlat({"....", "...."}, {x, 0, 0});
-    auto link = [](const Vector3& from, const Vector3& to, bool bothWays) {
-        Ref<SceneObject> start = SceneObject::Create("link"), end = SceneObject::Create("end");
-        start->Placement().SetPosition(from);
-        end->Placement().SetPosition(to);
-        Ref<NavigationLink> made = start->Add<NavigationLink>();
-        made->End = &end->Placement();
-        made->BothWays = bothWays;
-    };
     const Vector3 first{0.5f, 0, 0.5f}, second{100.5f, 0, 0.5f}, third{200.5f, 0, 0.5f};
-    link({3.5f, 0, 0.5f}, second, true);
-    link({103.5f, 0, 0.5f}, third, false);
+    Link({3.5f, 0, 0.5f}, second, true);
+    Link({103.5f, 0, 0.5f}, third, false);
 
     EXPECT_TRUE(m_Navigation.FindPath(first, third).empty());
     const std::vector<Vector3> way{first, {3.5f, 0, 0.5f}, second, {103.5f, 0, 0.5f}, third, {201, 0, 1}};
@@ -114,6 +114,18 @@ TEST_F(NavigationTest, LinksLeadFromMeshToMesh) {
         m_App.Step(60);
         EXPECT_EQ(agent->Placement().Position(), corner);
     }
+}
+
+TEST_F(NavigationTest, ALinkLeadsOntoAPlatformRightAbove) {
+    NavigationMesh::MakeFlat({"....", "...."});
+    NavigationMesh::MakeFlat({"....", "...."}, {0, 3, 0});
+    const Vector3 below{0.5f, 0, 0.5f}, above{1, 3, 1};
+    EXPECT_TRUE(m_Navigation.FindPathThroughLinks(below, above).empty());
+    Link({3.5f, 0, 0.5f}, {3.5f, 3, 0.5f}, true);
+    EXPECT_EQ(m_Navigation.FindPathThroughLinks(below, above).size(), 4u);
+    Ref<NavigationAgent> agent = PlaceAgent({3.5f, 0, 0.5f});
+    EXPECT_TRUE(agent->SetDestination({3.5f, 3, 0.5f}));
+    EXPECT_EQ(agent->Placement().Position(), Vector3(3.5f, 3, 0.5f));
 }
 
 TEST_F(NavigationTest, AgentsWalkToTheirDestination) {
