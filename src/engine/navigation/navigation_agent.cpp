@@ -33,7 +33,7 @@ bool NavigationAgent::OnMesh() {
     Vector3 feet = position - Vector3::Up * BaseOffset;
     m_Place = Single<Navigation>().FindPlace(feet, AreaMask);
     if (m_Place && m_Place->Position.y > feet.y + HighestLift) m_Place.reset();
-    if (m_Place && !m_Corners.empty() && AutoRepath) FindWay();
+    if (m_Place && !m_Way.empty()) FindWay();
     return m_Place.has_value();
 }
 
@@ -63,9 +63,12 @@ bool NavigationAgent::SetDestination(const Vector3& point) {
 
 bool NavigationAgent::FindWay() {
     m_PathAreas = AreaMask;
-    m_Corners = Single<Navigation>().FindPath(*m_Place, m_Destination, AreaMask);
+    std::optional<MeshPoint> goal = Single<Navigation>().FindGoal(*m_Place, m_Destination, AreaMask);
+    m_Way = goal ? m_Place->Mesh->Ground()->FindWay(*m_Place, *goal, AreaMask) : std::vector<MeshPoint>();
     m_Next = 1;
-    return !m_Corners.empty();
+    // At an edge the way may begin on the next polygon.
+    if (!m_Way.empty()) m_Place->Polygon = m_Way[0].Polygon;
+    return !m_Way.empty();
 }
 
 std::vector<Vector3> NavigationAgent::FindPath(const Vector3& point) {
@@ -80,24 +83,29 @@ std::vector<Vector3> NavigationAgent::FindPathNear(const Vector3& point, float d
 float NavigationAgent::RemainingDistance() const {
     float distance = 0;
     Vector3 from = m_Place ? m_Place->Position : Vector3();
-    for (size_t i = m_Next; i < m_Corners.size(); ++i) {
-        distance += Level(m_Corners[i] - from).Length();
-        from = m_Corners[i];
+    for (size_t i = m_Next; i < m_Way.size(); ++i) {
+        distance += Level(m_Way[i].Position - from).Length();
+        from = m_Way[i].Position;
     }
     return distance;
 }
 
 void NavigationAgent::Stop() {
-    m_Corners.clear();
+    m_Way.clear();
     m_Velocity = 0;
     m_Pending = false;
 }
 
 void NavigationAgent::Move(const Vector3& offset) {
     if (!WritesPosition || !OnMesh()) return;
-    Navigation::Place place = *m_Place;
-    static_cast<MeshPoint&>(place) = place.Mesh->Ground()->Move(place, offset, AreaMask);
-    StandOn(place);
+    StandOn({m_Place->Mesh->Ground()->Move(*m_Place, offset, AreaMask), m_Place->Mesh});
+    if (m_Next >= m_Way.size()) return;
+    // From each place on a polygon of the way a straight line leads to the next one.
+    auto here = std::ranges::find(m_Way, m_Place->Polygon, &MeshPoint::Polygon);
+    if (here == m_Way.end())
+        FindWay();
+    else
+        m_Next = size_t(here - m_Way.begin()) + 1;
 }
 
 void NavigationAgent::Walk(float dt) {
@@ -105,7 +113,7 @@ void NavigationAgent::Walk(float dt) {
         m_Pending = false;
         FindWay();
     }
-    if (m_Corners.empty() || !WritesPosition || !OnMesh()) return;
+    if (m_Way.empty() || !WritesPosition || !OnMesh()) return;
     if (m_PathAreas != AreaMask && AutoRepath) FindWay();
 
     float remaining = RemainingDistance();
@@ -119,16 +127,17 @@ void NavigationAgent::Walk(float dt) {
     Vector3 start = m_Place->Position;
     // A long frame doesn't lead the agent past where it stops.
     float way = std::min(m_Velocity * dt, remaining - StoppingDistance + Hair);
-    while (way > 0 && m_Next < m_Corners.size()) {
-        Vector3 offset = Level(m_Corners[m_Next] - m_Place->Position);
-        float distance = offset.Length();
+    MeshPoint place = *m_Place;
+    while (way > 0 && m_Next < m_Way.size()) {
+        Vector3 offset = m_Way[m_Next].Position - place.Position;
+        float distance = Level(offset).Length();
         if (distance > way)
-            offset *= way / distance;
+            place.Position += offset * (way / distance);
         else
-            ++m_Next;
+            place = m_Way[m_Next++];
         way -= distance;
-        Move(offset);
     }
+    StandOn({m_Place->Mesh->Ground()->OnGround(place), m_Place->Mesh});
     if (WritesRotation) TurnTo(m_Place->Position - start, dt);
 }
 

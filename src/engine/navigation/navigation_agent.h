@@ -15,7 +15,7 @@ class NavigationAgent final : public Component {
     float AngularSpeed = 120;    // degrees per second
     float StoppingDistance = 0;  // near enough to the destination
     bool AutoBraking = true;     // slows down before the destination
-    bool AutoRepath = true;      // looks for a new way when the areas or its place have changed
+    bool AutoRepath = true;      // looks for a new way when the areas have changed
     float BaseOffset = 0;        // how high the object is above the ground
     bool WritesPosition = true;  // else the agent never moves the object
     bool WritesRotation = true;  // turns the object the way it walks
@@ -59,7 +59,7 @@ class NavigationAgent final : public Component {
     std::optional<Navigation::Place> m_Place;
     Vector3 m_Position;  // of the object, when it stood on m_Place
     Vector3 m_Destination;
-    std::vector<Vector3> m_Corners;
+    std::vector<MeshPoint> m_Way;  // where it comes onto each polygon
     size_t m_Next = 0;
     int m_PathAreas = 0;
     float m_Velocity = 0;

@@ -2,6 +2,7 @@
 
 #include <DetourNavMeshQuery.h>
 
+#include "engine/navigation/polygon_search.h"
 #include "engine/navigation/walk_mesh_builder.h"
 
 namespace engine {
@@ -15,6 +16,7 @@ struct ReachQuery final : dtPolyQuery {
 
     void process(const dtMeshTile*, dtPoly**, dtPolyRef* polygons, int count) override {
         for (dtPolyRef polygon : std::span(polygons, size_t(count))) {
+            if (Takes && !Takes(polygon)) continue;
             MeshPoint place{{}, polygon};
             Mesh.closestPointOnPoly(polygon, &Point.x, &place.Position.x, nullptr);
             if (!Reaches(place)) continue;
@@ -28,13 +30,14 @@ struct ReachQuery final : dtPolyQuery {
 
     const dtNavMeshQuery& Mesh;
     Vector3 Point, Reach;
+    std::function<bool(dtPolyRef)> Takes;  // all, if it is empty
     std::optional<MeshPoint> Nearest;
 };
 
 }  // namespace
 
 struct WalkMesh::Search {
-    explicit Search(WalkMeshData data) : Data(std::move(data)), Polygons(size_t(Data.PolygonCount)) {
+    explicit Search(WalkMeshData data) : Data(std::move(data)) {
         dtNavMeshParams parts{};
         std::copy_n(&Data.Corner.x, 3, parts.orig);
         parts.tileWidth = parts.tileHeight = Data.TileSide;
@@ -42,7 +45,9 @@ struct WalkMesh::Search {
         parts.maxPolys = Data.MostPolygonsInATile;
         if (!dtStatusSucceed(Mesh.init(&parts))) throw std::runtime_error("A walk mesh has too many polygons");
         for (const auto& tile : Data.Tiles) Mesh.addTile(tile.Bytes.get(), tile.Size, 0, 0, nullptr);
-        Query.init(&Mesh, std::min(Data.PolygonCount * 4, 65535));
+        constexpr int unused = 64;  // places of Detour's own search
+        Query.init(&Mesh, unused);
+        Polygons.emplace(Mesh);
     }
 
     // Null when the mesh has none of the areas.
@@ -53,37 +58,81 @@ struct WalkMesh::Search {
         return flags ? &Filter : nullptr;
     }
 
-    // Rays don't look at heights: on the way to a place below a bridge, a ray may end on the bridge.
-    bool LeadsStraight(dtPolyRef polygon, const Vector3& from, const Vector3& to) {
-        constexpr float lowestBridge = 2;
-        float reached = 0, border[3];
-        int count = 0;
-        Query.raycast(polygon, &from.x, &to.x, &Filter, &reached, border, Polygons.data(), &count,
-                      int(Polygons.size()));
-        if (reached < 1 || count == 0) return false;
-        Vector3 end;
-        Query.closestPointOnPoly(Polygons[size_t(count) - 1], &to.x, &end.x, nullptr);
-        return std::abs(end.y - to.y) < lowestBridge / 2;
+    bool Touches(const Vector3& place, dtPolyRef polygon) const {
+        constexpr float hair = 0.002f;
+        Vector3 nearest;
+        Query.closestPointOnPoly(polygon, &place.x, &nearest.x, nullptr);
+        return Vector2(nearest.x - place.x, nearest.z - place.z).Length() < hair;
     }
 
-    // The search judges polygons by their edges' middles, so it may pass an obstacle on the far side. Corners that can
-    // be left out without leaving the ground go; looking a few ahead is enough.
-    void LeaveOutCorners(std::vector<Vector3>& corners, const std::vector<dtPolyRef>& polygons) {
-        size_t kept = 1;
+    // The straightest way over the polygons. Each point has the polygon onto which the way leads there.
+    std::vector<MeshPoint> Straighten(std::span<const dtPolyRef> polygons, const MeshPoint& start, const MeshPoint& end,
+                                      int options) const {
+        // Detour passes over an edge right at the start, and may then lead the way around its far end.
+        while (polygons.size() > 1 && Touches(start.Position, polygons[1])) polygons = polygons.subspan(1);
+        int count = 0;
+        std::vector<Vector3> places(polygons.size() * 2 + 1);
+        std::vector<dtPolyRef> entered(places.size());
+        Query.findStraightPath(&start.Position.x, &end.Position.x, polygons.data(), int(polygons.size()), &places[0].x,
+                               nullptr, entered.data(), &count, int(places.size()), options);
+        std::vector<MeshPoint> way;
+        for (size_t i = 0; i < size_t(count); ++i) way.push_back({places[i], entered[i]});
+        way.back().Polygon = end.Polygon;
+        return way;
+    }
+
+    // The polygons on a straight line; none when it leads over a border.
+    std::vector<dtPolyRef> FindLine(const MeshPoint& from, const MeshPoint& to) {
+        float reached = 0, border[3];
+        int count = 0;
+        std::vector<dtPolyRef> line(1024);
+        Query.raycast(from.Polygon, &from.Position.x, &to.Position.x, &Filter, &reached, border, line.data(), &count,
+                      int(line.size()));
+        if (reached < 1 || count == 0) return {};
+        // The line may end on another polygon around the corner. Lines don't look at heights: it may also have come to
+        // another floor.
+        constexpr float hair = 0.01f;
+        line.resize(size_t(count));
+        std::vector<dtPolyRef> rest = Polygons->Find({to.Position, line.back()}, to, Filter.getIncludeFlags(), hair);
+        if (rest.empty()) return {};
+        line.insert(line.end(), rest.begin() + 1, rest.end());
+        return line;
+    }
+
+    // The search may pass an obstacle on the far side. Where a straight line leads to a later corner, the polygons on
+    // it take the place of the others; looking a few corners ahead is enough.
+    std::vector<dtPolyRef> TakeShortcuts(const std::vector<dtPolyRef>& polygons, const MeshPoint& start,
+                                         const MeshPoint& end) {
+        const std::vector<MeshPoint> corners = Straighten(polygons, start, end, 0);
+        std::vector<dtPolyRef> way;
+        auto passed = polygons.begin();
         for (size_t from = 0, to; from + 1 < corners.size(); from = to) {
+            std::vector<dtPolyRef> line;
             for (to = std::min(from + 4, corners.size() - 1); to > from + 1; --to) {
-                if (LeadsStraight(polygons[from], corners[from], corners[to])) break;
+                line = FindLine({corners[from].Position, *passed}, corners[to]);
+                if (!line.empty()) break;
             }
-            corners[kept++] = corners[to];
+            auto next = std::find(passed, polygons.end(), corners[to].Polygon);
+            if (line.empty()) line.assign(passed, next + 1);
+            way.insert(way.end(), line.begin(), line.end() - 1);
+            passed = next;
         }
-        corners.resize(kept);
+        way.push_back(end.Polygon);
+        return way;
+    }
+
+    std::vector<MeshPoint> FindWay(const MeshPoint& start, const MeshPoint& end, int areas, int options) {
+        if (!For(areas)) return {};
+        std::vector<dtPolyRef> polygons = Polygons->Find(start, end, Filter.getIncludeFlags());
+        if (polygons.empty()) return {};
+        return Straighten(TakeShortcuts(polygons, start, end), start, end, options);
     }
 
     const WalkMeshData Data;
     dtNavMesh Mesh;
     dtNavMeshQuery Query;
     dtQueryFilter Filter;
-    std::vector<dtPolyRef> Polygons;  // of the path that is looked for
+    std::optional<PolygonSearch> Polygons;
 };
 
 WalkMesh::WalkMesh(const Ground& ground, float cellSize)
@@ -109,49 +158,34 @@ std::optional<MeshPoint> WalkMesh::Nearest(const Vector3& point, const Vector3& 
 }
 
 std::vector<Vector3> WalkMesh::FindPath(const MeshPoint& start, const MeshPoint& end, int areas) const {
-    const dtQueryFilter* filter = m_Search->For(areas);
-    if (!filter) return {};
-    std::vector<dtPolyRef>& polygons = m_Search->Polygons;
-    int count = 0;
-    dtStatus status = m_Search->Query.findPath(start.Polygon, end.Polygon, &start.Position.x, &end.Position.x, filter,
-                                               polygons.data(), &count, int(polygons.size()));
-    if (!dtStatusSucceed(status) || dtStatusDetail(status, DT_PARTIAL_RESULT)) return {};
-
-    std::vector<Vector3> corners(size_t(count) + 1);
-    std::vector<dtPolyRef> entered(corners.size());
-    m_Search->Query.findStraightPath(&start.Position.x, &end.Position.x, polygons.data(), count, &corners[0].x, nullptr,
-                                     entered.data(), &count, int(corners.size()));
-    corners.resize(size_t(count));
-    if (corners.size() > 2) m_Search->LeaveOutCorners(corners, entered);
+    std::vector<Vector3> corners;
+    for (const MeshPoint& corner : m_Search->FindWay(start, end, areas, 0)) corners.push_back(corner.Position);
     return corners;
+}
+
+std::vector<MeshPoint> WalkMesh::FindWay(const MeshPoint& start, const MeshPoint& end, int areas) const {
+    return m_Search->FindWay(start, end, areas, DT_STRAIGHTPATH_ALL_CROSSINGS);
 }
 
 std::vector<Vector3> WalkMesh::FindPathNear(const MeshPoint& start, const Vector3& goal, float distance,
                                             int areas) const {
+    const dtQueryFilter* filter = m_Search->For(areas);
+    if (!filter) return {};
     Vector3 reach = Vector3::One * distance;
-    std::optional<MeshPoint> nearest = Nearest(goal, reach, areas);
-    if (!nearest || Distance(nearest->Position, goal) > distance) return {};
-    std::vector<Vector3> corners = FindPath(start, *nearest, areas);
-    if (!corners.empty()) return corners;
+    ReachQuery query(m_Search->Query, goal, reach);
+    query.Takes = [&](dtPolyRef polygon) {
+        return m_Search->Polygons->AreJoined(start.Polygon, polygon, filter->getIncludeFlags());
+    };
+    m_Search->Query.queryPolygons(&goal.x, &reach.x, filter, &query);
+    if (!query.Nearest || Distance(query.Nearest->Position, goal) > distance) return {};
+    return FindPath(start, *query.Nearest, areas);
+}
 
-    // The search for a way to an unreachable place has been to all reachable ones.
-    constexpr int most = 256;
-    dtPolyRef polygons[most];
-    int count = 0;
-    const dtNavMeshQuery& query = m_Search->Query;
-    query.queryPolygons(&goal.x, &reach.x, &m_Search->Filter, polygons, &count, most);
-    nearest.reset();
-    for (dtPolyRef polygon : std::span(polygons, size_t(count))) {
-        MeshPoint place{{}, polygon};
-        if (!query.isInClosedList(polygon)) continue;
-        query.closestPointOnPoly(polygon, &goal.x, &place.Position.x, nullptr);
-        float way = Distance(place.Position, goal);
-        if (way <= distance) {
-            distance = way;
-            nearest = place;
-        }
-    }
-    return nearest ? FindPath(start, *nearest, areas) : std::vector<Vector3>();
+MeshPoint WalkMesh::OnGround(MeshPoint place) const {
+    Vector3 nearest = place.Position;
+    m_Search->Query.closestPointOnPoly(place.Polygon, &place.Position.x, &nearest.x, nullptr);
+    place.Position.y = nearest.y;
+    return place;
 }
 
 MeshPoint WalkMesh::Move(const MeshPoint& start, const Vector3& offset, int areas) const {
@@ -165,8 +199,7 @@ MeshPoint WalkMesh::Move(const MeshPoint& start, const Vector3& offset, int area
                                      &count, 64);
     if (count == 0) return start;
     end.Polygon = passed[count - 1];
-    m_Search->Query.getPolyHeight(end.Polygon, &end.Position.x, &end.Position.y);
-    return end;
+    return OnGround(end);
 }
 
 }  // namespace engine

@@ -39,9 +39,13 @@ class WalkMesh {
     std::optional<MeshPoint> Nearest(const Vector3& point, const Vector3& reach, int areas) const;
     // The corners from start to end; none when there is no way.
     std::vector<Vector3> FindPath(const MeshPoint& start, const MeshPoint& end, int areas) const;
+    // The same way from polygon to polygon: each point lies where it comes onto the polygon.
+    std::vector<MeshPoint> FindWay(const MeshPoint& start, const MeshPoint& end, int areas) const;
     // The corners to the reachable place that is nearest to the goal; none when every such place is farther from the
     // goal than the distance.
     std::vector<Vector3> FindPathNear(const MeshPoint& start, const Vector3& goal, float distance, int areas) const;
+    // The place at the height of its polygon.
+    MeshPoint OnGround(MeshPoint place) const;
     // Where a step ends: it slides along the border instead of leading over it.
     MeshPoint Move(const MeshPoint& start, const Vector3& offset, int areas) const;
 

@@ -179,6 +179,19 @@ TEST_F(NavigationTest, AgentsFindAnotherWayWhenAnAreaCloses) {
     EXPECT_NEAR(agent->RemainingDistance(), 4.2f, 0.3f);
 }
 
+TEST_F(NavigationTest, AgentsThatArePushedGoOnToTheirDestination) {
+    NavigationMesh::MakeFlat({"..........", "..........", "#########.", ".........."});
+    Ref<NavigationAgent> agent = PlaceAgent({8.5f, 0, 1.5f});
+    const Vector3 destination{0.5f, 0, 3.5f};
+    ASSERT_TRUE(agent->SetDestination(destination));
+    m_App.Step(30);
+    ASSERT_GT(agent->Placement().Position().z, 3);
+    for (const Vector3& push : {Vector3(2, 0, 0), Vector3(0, 0, -2), Vector3(-4, 0, 0)}) agent->Move(push);
+    ASSERT_LT(agent->Placement().Position().z, 2);
+    m_App.Step(300);
+    EXPECT_EQ(agent->Placement().Position(), destination);
+}
+
 TEST_F(NavigationTest, AgentsMoveOnlyOnTheGroundAndWhileEnabled) {
     NavigationMesh::MakeFlat({"....", "...."});
     Ref<NavigationAgent> agent = PlaceAgent({0.5f, 0, 0.5f});

@@ -108,6 +108,20 @@ TEST(WalkMesh, TakesAMarshOfThousandsOfPuddles) {
     EXPECT_LT(Distance(mesh.Move(*start, {0, 0, 2}, -1).Position, {0.25f, 0, 9.25f}), 0.05f);
 }
 
+// A net of paths, and a street behind the river. Their only bridge lies at the far end.
+TEST(WalkMesh, LeadsAroundALongRiver) {
+    constexpr int side = 430;
+    Ground ground;
+    for (int i = 0; i < side; i += 2) {
+        AddFloor(ground, {0, 0, float(i)}, {side, 0, float(i + 1)});
+        AddFloor(ground, {float(i), 0, 0}, {float(i + 1), 0, side});
+    }
+    AddFloor(ground, {0, 0, side}, {1, 0, side + 3});
+    AddFloor(ground, {0, 0, side + 2}, {side, 0, side + 3});
+    WalkMesh mesh(ground, 0.5f);
+    EXPECT_NE(Path(mesh, {side - 1.5f, 0, side - 1.5f}, {side - 1.5f, 0, side + 2.5f}), "");
+}
+
 // Nine floors of planks above each other, with stairs from floor to floor along one side.
 TEST(WalkMesh, LeadsToEachFloorOfATower) {
     constexpr float half = 0.5f, height = 3;
