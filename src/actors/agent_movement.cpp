@@ -39,7 +39,8 @@ bool CanFindPaths(const Ref<engine::NavigationAgent>& agent) {
 // A player whom the servers have put into a house or a rock comes out beside it: he could not walk inside.
 void LeaveHouse(Agent& actor) {
     constexpr float widest = 20, reach = 200;
-    if (!actor.IsPlayer() || !actor.NavMeshAgent) return;
+    // A hidden player has no ground. He comes out once he is shown.
+    if (!actor.IsPlayer() || !actor.NavMeshAgent || !actor.NavMeshAgent->Running()) return;
     actor.NavMeshAgent->StandBeside(widest);
     if (actor.NavMeshAgent->OnMesh()) return;
     // The servers tell no heights, so the player may be below the hill on which the house stands.

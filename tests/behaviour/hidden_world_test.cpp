@@ -163,6 +163,15 @@ TEST_F(HiddenWorld, LetsNoPlayerStandWhereHeCouldNotWalk) {
     EXPECT_TRUE(IsNear(player->Position(), {0, 0, 20}, 0.1f));
 }
 
+TEST_F(HiddenWorld, LeavesAPlayerBelowTheBridgeUnderWhichTheServersPutHim) {
+    engine::NavigationMesh::MakeFlat(std::vector(10, std::string(10, '.')), {15, 6, 15});
+    auto player = Settle(Animated(WithBody(Cast::Player({5, 0, 5}))));
+    World->SetActive(false);
+    player->PutAt(Centre);
+    HideFor(1);
+    EXPECT_TRUE(IsNear(player->Position(), Centre, 0.1f)) << player->Position().y;
+}
+
 TEST_F(HiddenWorld, HasItsStoppedAndItsDeadWhereTheirWalksEnded) {
     const std::function<void(const Actor&)> ends[] = {[](const Actor& actor) { actor->StopHere(); },
                                                       [](const Actor& actor) { actor->SetRoleDeath(0); }};
