@@ -481,6 +481,22 @@ TEST_F(States, ATravelToAnNpcEndsAtTalkingDistanceAndTurnsIt) {
     EXPECT_TRUE(IsNear(npc->Forward(), Vector3::Left, 0.05f));
 }
 
+TEST_F(States, ATravelEndsBeforeAnNpcWhoComesIntoSightOnTheWay) {
+    Define(CTableDefine::TypeNPCRotationSpeed, "10");
+    WolfRow->NPCHead = 1;
+    Scene->SceneID = 3;
+    const Vector3 goal = Centre + Vector3(8, 0, 0);
+    Me->SetSeekTarget(3, goal);
+    Play(10);
+    auto npc = std::make_shared<MonsterAttribute>();
+    npc->ExcelID = Wolf;
+    npc->ModelResInfo = std::make_shared<CModelResInfo>(CModelResInfo{.NPCDistance = 2});
+    auto elder = Enter<AgentMonster>(npc, BrObjType::CtNpc, goal);
+    Play(120);
+    EXPECT_TRUE(IsNear(Me->Position(), Centre + Vector3(6, 0, 0), 0.2f));
+    EXPECT_TRUE(IsNear(elder->Forward(), Vector3::Left, 0.05f)) << "the player has arrived";
+}
+
 TEST_F(States, AWalkThatIsCutShortArrivesNowhereAndLeavesNothingBehind) {
     AddRow(CBuffInfo{.Id = Root, .BuffType = EBaseBufferType::BT_CannotMove});
     Date[Heal]->NeedTarget = NeedTargetType::NTT_One;

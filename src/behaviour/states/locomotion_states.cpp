@@ -189,8 +189,13 @@ bool CAnimatorStateWalk::WalkStep() {
 }
 
 void CAnimatorStateWalk::HandOverCorner() {
-    if (m_Walker == m_Agent->NavMeshAgent || m_PathIndex <= 1) return;
-    if (auto navigation = m_Agent->NavMeshAgent) {
+    auto navigation = m_Agent->NavMeshAgent;
+    if (m_Walker == navigation || m_PathIndex <= 1) {
+        // An NPC that has come into sight on the way keeps the player at arm's length.
+        if (navigation) m_StoppingDistance = navigation->StoppingDistance;
+        return;
+    }
+    if (navigation) {
         // Whoever gets on or off his mount on the way has an agent that does not walk yet.
         navigation->StoppingDistance = m_StoppingDistance;
         navigation->AutoBraking = navigation->WritesRotation = true;
