@@ -200,6 +200,8 @@ class Agent : public CDynamicObject {
     // The ground on the layer that the actor moves on.
     Vector3 GetAgentPos(const Vector3& pos) const;
     Vector3 GetAgentPos(const Vector3& pos, bool bIgnoreFlyLayer) const;
+    using CDynamicObject::GroundUnder;
+    Vector3 GroundUnder(const Vector3& feet) const;
     // Puts the actor back on its layer, after a knock or a flight.
     void SetCurrentPosition();
     // Puts the actor there without a walk.

@@ -106,8 +106,12 @@ Vector3 Agent::GetAgentPos(const Vector3& pos, bool bIgnoreFlyLayer) const {
     return GetAgentPos(pos, bIgnoreFlyLayer, found);
 }
 
+Vector3 Agent::GroundUnder(const Vector3& feet) const {
+    return GroundUnder(feet, BaseAttribute()->IsFlyMove());
+}
+
 void Agent::SetCurrentPosition() {
-    SetPosition(GetAgentPos(Position()));
+    SetPosition(GroundUnder(Position()));
     m_IsFixedPostionFly = false;
 }
 

@@ -153,7 +153,7 @@ float AgentPlayer::FocusHeightOnFoot(const Ref<engine::SceneObject>& model) {
     auto row = Row<CTableDefine>(CTableDefine::TypeCameraToPlayerCenterHeight);
     auto spine = GlobalFun::GetBoneTransformBySingPlace(model, ENUM_SING_PLACE::SING_PLACE_Spine_New_1);
     if (!row || !spine) return height = DefaultFocusHeight;
-    float ground = GetAgentPos(model->Placement().Position()).y;
+    float ground = GroundUnder(model->Placement().Position()).y;
     return height = row->GetFloatContent() + std::abs(ground - spine->Position().y);
 }
 

@@ -52,20 +52,42 @@ int CDynamicObject::GroundLayerMask() {
     return int(1u << (engine::App::Get().LayerNumber("NavMesh") & 31));
 }
 
+namespace {
+
+// How far above and below a place ground is looked for.
+constexpr float Reach = 200;
+using RayHits = std::array<engine::RayHit, 10>;
+
+int FindGround(const engine::Vector3& top, float depth, RayHits& hits) {
+    engine::Ray down{top, engine::Vector3::Down};
+    return engine::Single<engine::Physics>().RaycastAll(down, hits, depth, CDynamicObject::GroundLayerMask());
+}
+
+std::optional<engine::Vector3> MeshNear(const engine::Vector3& point, bool ignoresFlyLayer) {
+    constexpr float tolerance = 0.5f;
+    int flyArea = CDynamicObject::FlyAreaMask();
+    return engine::Single<engine::Navigation>().Sample(point, tolerance, ignoresFlyLayer ? ~flyArea : flyArea);
+}
+
+}  // namespace
+
 engine::Vector3 CDynamicObject::GetAgentPos(const engine::Vector3& pos, bool bIgnoreFlyLayer, bool& bSuccess) const {
-    // How far above and below the point ground is looked for, and how far beside a hit the mesh may lie.
-    constexpr float reach = 200, tolerance = 0.5f;
-    const auto& navigation = engine::Single<engine::Navigation>();
-    int flyArea = FlyAreaMask();
-    std::array<engine::RayHit, 10> hits;
-    engine::Ray down{pos + engine::Vector3(0, reach, 0), engine::Vector3::Down};
-    // Of several floors the last one wins.
-    for (int i = engine::Single<engine::Physics>().RaycastAll(down, hits, 2 * reach, GroundLayerMask()); i-- > 0;) {
-        auto place = navigation.Sample(hits[size_t(i)].Point, tolerance, bIgnoreFlyLayer ? ~flyArea : flyArea);
-        if (!place) continue;
-        bSuccess = true;
-        return *place;
-    }
+    RayHits hits;
+    bSuccess = true;
+    for (int i = FindGround(pos + engine::Vector3::Up * Reach, 2 * Reach, hits); i-- > 0;)
+        if (auto place = MeshNear(hits[size_t(i)].Point, bIgnoreFlyLayer)) return *place;
     bSuccess = false;
     return pos;
+}
+
+engine::Vector3 CDynamicObject::GroundUnder(const engine::Vector3& feet, bool bIgnoreFlyLayer) const {
+    if (auto place = MeshNear(feet, bIgnoreFlyLayer)) return *place;
+    // A ray meets each collider once, so it has to begin below the ceiling.
+    constexpr float knee = 1;
+    RayHits hits;
+    int count = FindGround(feet + engine::Vector3::Up * knee, Reach, hits);
+    for (const engine::RayHit& hit : std::span(hits).first(size_t(count)))
+        if (auto place = MeshNear(hit.Point, bIgnoreFlyLayer)) return *place;
+    bool found = false;
+    return GetAgentPos(feet, bIgnoreFlyLayer, found);
 }

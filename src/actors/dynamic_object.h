@@ -35,8 +35,11 @@ class CDynamicObject : public engine::Component {
     // Of a clip that moves the camera only one event fires.
     bool IsFireTimeCorrect(float time, bool isCameraIn);
 
-    // The point of the ground, or of the flight layer, below or above; the point itself where there is none.
+    // The point of the ground, or of the flight layer, below or above; the point itself where there is none. The lowest
+    // of several floors wins: servers and taps tell no heights.
     engine::Vector3 GetAgentPos(const engine::Vector3& pos, bool bIgnoreFlyLayer, bool& bSuccess) const;
+    // Where somebody stands, or lands, whose feet are there.
+    engine::Vector3 GroundUnder(const engine::Vector3& feet, bool bIgnoreFlyLayer) const;
     // The flight layer among the areas of navigation.
     static int FlyAreaMask();
     // The ground among the layers that rays meet.

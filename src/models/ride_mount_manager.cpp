@@ -191,7 +191,7 @@ bool CRideMountManager::Seat(const Ref<SceneObject>& mount, const std::shared_pt
     mount->Name = m_agent->Name() + "+" + model->ResourceName;
     placement.SetParent(
         m_sceneMng->GetCreateBrObjectManager()->GetBrObjTypeParent(m_agent->BaseAttribute()->BrObjType));
-    placement.SetLocalPosition(m_agent->GetAgentPos(rider.LocalPosition()));
+    placement.SetLocalPosition(m_agent->GroundUnder(rider.LocalPosition()));
     placement.SetLocalEulerAngles({0, rider.LocalEulerAngles().y, 0});
     mount->SetLayerOfAll(m_agent->Host().Layer());
     Logger::LogStep("设置坐骑层为玩家的layer" + mount->Name);
@@ -299,7 +299,7 @@ void CRideMountManager::Unseat(const Ref<SceneObject>& mount) {
     if (!mount || !rider.IsChildOf(&mount->Placement())) return;
     const engine::Transform& place = mount->Placement();
     rider.SetParent(place.Parent());
-    rider.SetPosition(m_agent->GetAgentPos(place.Position()));
+    rider.SetPosition(m_agent->GroundUnder(place.Position()));
     rider.SetEulerAngles({0, place.EulerAngles().y, 0});
     if (own) own->SetEnabled(true);
 }

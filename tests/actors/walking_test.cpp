@@ -6,6 +6,7 @@
 #include "tables/records/map_info.h"
 #include "tables/records/model_res_info.h"
 #include "tests/actors/cast.h"
+#include "tests/support/ground.h"
 
 using engine::NavigationMesh;
 using engine::Vector3;
@@ -114,6 +115,28 @@ TEST_F(Walking, EachLayerHasItsOwnGround) {
     Vector3 last;
     EXPECT_TRUE(monster->IsCanGoToTarget({3, 300, 3}, last));
     EXPECT_NEAR(last.x, 3, 0.01f);
+}
+
+TEST_F(Walking, WhoStandsOnAFloorOrIsLiftedFromItComesBackToIt) {
+    auto house = engine::SceneObject::Create("House");
+    house->SetLayer(App.LayerNumber("NavMesh"));
+    auto floors = engine::Square(10);
+    const auto square = floors->Vertices;
+    for (float height : {5.0f, 10.0f}) {
+        auto first = uint32_t(floors->Vertices.size());
+        for (const Vector3& corner : square) floors->Vertices.push_back(corner + Vector3::Up * height);
+        for (uint32_t corner : {0, 1, 2, 0, 2, 3}) floors->SubMeshes[0].push_back(first + corner);
+    }
+    house->Add<engine::MeshCollider>()->SetSource(floors);
+    house->Add<NavigationMesh>();
+    auto hero = Hero();
+    for (float height : {0.0f, 5.0f, 10.0f}) {
+        for (float lift : {0.0f, 1.5f, 3.0f}) {
+            hero->SetPosition(Vector3::Up * (height + lift));
+            hero->SetCurrentPosition();
+            EXPECT_NEAR(hero->Position().y, height, 0.1f) << lift;
+        }
+    }
 }
 
 TEST_F(Walking, APlayerWhoIsPutIntoAHouseComesOutBesideIt) {

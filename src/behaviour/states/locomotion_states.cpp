@@ -116,7 +116,7 @@ void CAnimatorStateStand::UpdateStandAnimation() {
 }
 
 void CAnimatorStateStand::CheckAgentPosition() {
-    Vector3 position = m_Agent->Position(), ground = m_Agent->GetAgentPos(position);
+    Vector3 position = m_Agent->Position(), ground = m_Agent->GroundUnder(position);
     if (std::abs(position.y - ground.y) <= m_fCheckPosition) return;
     Logger::Log(engine::Format("CheckAgentPosition::::m_Agent::::{0}:::oldPosition:::{1}:::newPos:::{2}",
                                m_Agent->Describe(), position, ground));
