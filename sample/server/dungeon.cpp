@@ -24,8 +24,8 @@ constexpr Place LeverPlace{Cave, 54, 53};
 
 // How far the players have got: what they have to do next.
 enum class Step { Guards, Lever, King, Fight, Leave };
-// The place of each step.
-constexpr Place s_Goals[] = {{Cave, 50, 31}, {Cave, 54, 52}, {Cave, 50, 70}, {Cave, 50, 84}, {Cave, 50, 93}};
+// The place of each step. That of the fight is before the king: whoever stood inside him would not be seen.
+constexpr Place s_Goals[] = {{Cave, 50, 31}, {Cave, 54, 52}, {Cave, 50, 70}, {Cave, 50, 79}, {Cave, 50, 93}};
 
 struct DoorPlace {
     I32 Id;
@@ -119,8 +119,8 @@ class Dungeon {
     // An arrow for the client, and the step for the scripts.
     std::array<Message, 2> Guide() const {
         // The distance at which the player has reached the goal. From there nothing leads him on, so a lever, the
-        // king's hall or a way out must be closer still.
-        U8 reach = m_Step == Step::Fight ? 20 : m_Step == Step::Guards ? 6 : 1;
+        // king's hall or a way out must be closer still, and who fights automatically must see the king: 15 units.
+        U8 reach = m_Step == Step::Fight ? 9 : m_Step == Step::Guards ? 6 : 1;
         I32 x = I32(s_Goals[int(m_Step)].X), z = I32(s_Goals[int(m_Step)].Z);
         return {Message(GUIDE).Add(x, I32(0), z), Message(STEP).Add(U8(m_Step), x, z, reach)};
     }

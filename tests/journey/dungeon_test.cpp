@@ -95,6 +95,7 @@ TEST_F(Dungeon, LeadsByAFenceALeverAndTheKingToTheWayOut) {
     EXPECT_TRUE(Reads(fmt::format("Experience {}/", OnServer().Experience)));
     SteerTo(50, 72);
     Await("his bar is on the main screen", [] { return IsTarget("石王"); });
+    EXPECT_EQ(Shown("Main/Target/Health")->Get<engine::ProgressBar>()->Value(), 1);
     Slay(King);
     Await("he dies slowly", [this] { return App.Clock.TimeScale < 1; });
     Await("time runs as ever", [this] { return App.Clock.TimeScale == 1; });
@@ -114,6 +115,12 @@ TEST_F(Dungeon, IsDoneByAutomaticFightingToo) {
     Me()->MoveBreak();
     AwaitShow("the door");
     AwaitShow("the king");
+    Kill();
+    GetUp();
+    Click("Main/Auto");
+    Await("he is on the way back", [] { return Me()->Position().z > 65; });
+    Click("Main/Tracker");
+    Await("he is back at the king", [] { return Me()->Position().z > 75; });
     Weaken({King});
     Await("he has found the way out", [] { return engine::ActiveSceneName() == "valley"; });
     AwaitWorld();
@@ -140,8 +147,9 @@ TEST_F(Dungeon, TheKingBeatsAPlayerWhoOnlyStrikesAndLosesToOneWhoStepsAsideAndMe
     Await("the player falls", [] { return !Me()->IsAlive(); });
     GetUp();
     EXPECT_FALSE(Shown("Main/Auto/On"));
-    SteerTo(50, 56);
-    SteerTo(50, 75);
+    Click("Main/Tracker");
+    Await("the tracker has led him back", [] { return Me()->Position().z > 75 && Plays(*Me(), "idle"); });
+    EXPECT_GT(DistanceTo(*Me(), Actor(King)->Position().x, Actor(King)->Position().z), 3) << "before the king";
 
     Tap(*Actor(King));
     Await("the king falls", [this] {
