@@ -108,6 +108,14 @@ void TakeEffect(Game& game, I32 caster, const SkillRule& rule, const Cast& cast)
     Mend(game, role, MendingSeconds);
 }
 
+// The player turns to the target, if there is one. Plain attacks aim at no point.
+float FacingIn(Game& game, const Cast& cast) {
+    const Inhabitant* monster = game.FindInhabitant(cast.Target);
+    const Player* enemy = game.FindPlayer(cast.Target);
+    if (cast.ByHand || (!monster && !enemy)) return cast.Direction;
+    return Direction(cast.From, monster ? monster->Where : enemy->Where());
+}
+
 void BeginSkill(Game& game, Player& player, Message& action) {
     constexpr U8 Begins = 0;
     U8 phase = action.Take<U8>(), scene = player.Where().Scene;
@@ -120,9 +128,7 @@ void BeginSkill(Game& game, Player& player, Message& action) {
     auto rule = std::ranges::find(s_Skills, cast.Skill, &SkillRule::Id);
     if (phase != Begins || rule == std::end(s_Skills) || player.Character.Mana < rule->Mana) return;
     game.SetMana(player, player.Character.Mana - rule->Mana);
-    // The player turns to the target, if there is one.
-    bool isTurned = cast.Target != 0 && !cast.ByHand && Distance(cast.From, cast.Aim) > 0;
-    player.Character.Facing = isTurned ? Direction(cast.From, cast.Aim) : cast.Direction;
+    player.Character.Facing = FacingIn(game, cast);
     game.Tell(scene, SkillUse(player.Id(), cast), &player);
     player.Where() = rule->Hits == Area::Carries ? cast.Aim : cast.From;
     player.ListensAt = {};

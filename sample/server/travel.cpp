@@ -14,8 +14,9 @@ enum : int { RIDE = 11070, SHAPE_IS_OVER = 11829, USE_WINGS = 11830, RIDE_ANSWER
 enum : U8 { Up = 1, Down = 2 };
 
 constexpr U8 LineFlight = 12;
-// Where the line of the ring ends, as in the scene.
+// Where the line of the ring ends, as in the scene. Its last point looks to the north.
 constexpr Place EndOfLine{1, 57, 76};
+constexpr float FacingAtEndOfLine = 0;
 
 bool IsFree(const Player& player) {
     const Outfit& outfit = player.Character.Outfit;
@@ -57,7 +58,9 @@ void UseWings(Game& game, Player& player, Message& request) {
 }
 
 void LeaveLine(Player& player) {
-    if (std::exchange(player.Character.Outfit.IsOnLine, false)) player.Where() = EndOfLine;
+    if (!std::exchange(player.Character.Outfit.IsOnLine, false)) return;
+    player.Where() = EndOfLine;
+    player.Character.Facing = FacingAtEndOfLine;
 }
 
 void FlyLine(Game& game, Player& player, Message& action) {

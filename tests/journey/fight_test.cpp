@@ -185,6 +185,7 @@ TEST_P(MainRoad, KillsASelectedMonsterAndPicksUpItsDrop) {
     awaitAtABlow("the hit is heard", [] { return Sounds("Hit"); });
     awaitAtABlow("a number rises", [&] { return Reads(IsMage() ? "11" : "12") && Bar("Main/Target/Health") < 1; });
     Await("the second step follows", [] { return Plays(*Me(), "attack2"); });
+    EXPECT_TRUE(IsSeenTurnedAlike());
     Await("it strikes back", [] { return Bar("Main/Player/Health") < 1; });
     Await("it dies", [&] { return Plays(*monster, "death"); });
     EXPECT_EQ(HealthOnServer(NearBamboo), 0);

@@ -240,6 +240,7 @@ TEST_F(Gear, TheRingFliesARiderToTheGate) {
     Await("the flight ends", [] { return DistanceTo(*Me(), 57, 76) < 0.5f && Plays(*Me(), "idle"); });
     EXPECT_TRUE(IsAtHeight(0));
     EXPECT_FALSE(ShowsWings());
+    EXPECT_TRUE(IsSeenTurnedAlike());
     ExpectToGetAbout();
     Use("White wings");
     TakeOff();

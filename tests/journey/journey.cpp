@@ -390,6 +390,10 @@ sample::Role Journey::OnServer() {
     return role;
 }
 
+bool Journey::IsSeenTurnedAlike() {
+    return std::cos(OnServer().Facing - Me()->YawInRadians()) > 0.9f;
+}
+
 std::vector<sample::Message> Journey::Actions(int kind) const {
     std::vector<sample::Message> actions;
     for (sample::Message& message : World.Received(ServerKind::Game)) {

@@ -102,6 +102,8 @@ class Journey : public testing::Test {
     bool Reads(const std::string& part) const;
     // The player's role, as the server knows it.
     sample::Role OnServer();
+    // Whether a newcomer would see the player look where he looks in his own client.
+    bool IsSeenTurnedAlike();
     // The actions of this kind that the server has got, each read up to its values.
     std::vector<sample::Message> Actions(int kind) const;
     // The exceptions and errors logged so far, but for those that the client writes as mere notes.
