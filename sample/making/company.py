@@ -1,6 +1,6 @@
 """Lays out the panels for playing with others, the world map and the settings."""
 from files import write_json
-from panels import PAPER, bar, button, dialog, in_corner, label, plate, shade, text_input, thing, touchable
+from panels import PAPER, bar, button, cover, dialog, in_corner, label, plate, text_input, thing, touchable
 
 MENU = {"Team": "队伍 Team", "Chat": "聊天 Chat", "Mail": "邮件 Mail", "Auction": "拍卖 Auction", "Map": "地图 Map",
         "Settings": "设置 Settings"}
@@ -20,7 +20,7 @@ def menu():
 
 
 def window(name, width, height, title, children):
-    dialog(name, 150, width, height, title, [shade()] + children + [button("Close", "关闭 Close", 0, 45 - height / 2, 180, 52)])
+    dialog(name, 150, width, height, title, [cover()] + children + [button("Close", "关闭 Close", 0, 45 - height / 2, 180, 52)])
 
 
 def bound(target, method):

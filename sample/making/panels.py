@@ -82,16 +82,9 @@ def note(path, text, x, y, size=18, longest=0):
 ASKING = (.8, .92, 1, 1)
 
 
-def shade():
-    """Darkens what lies behind a window."""
-    return thing("Shade", 0, 0, [plate(3000, 2000, -1, (0, 0, 0, .45))])
-
-
 def cover():
-    """Darkens what lies behind a question, and keeps clicks from it."""
-    made = shade()
-    made["components"].append(touchable(3000, 2000))
-    return made
+    """Darkens what lies behind a window or a question, and keeps touches from it."""
+    return thing("Shade", 0, 0, [plate(3000, 2000, -1, (0, 0, 0, .45)), touchable(3000, 2000)])
 
 
 def message_box(name, depth, width, height, title, children):

@@ -153,6 +153,14 @@ TEST_F(Company, FollowsTheCompanionWhoseGuildStandsOverHisHead) {
     Await("he is gone", [] { return !Actor(CompanionId) && !Shown("Main/Following"); });
 }
 
+TEST_F(Company, NothingBehindAnOpenPanelCanBeTouched) {
+    Open("Team", "TeamPanel");
+    for (const char* button : {"Main/Skills/Roll", "Main/Bag", "Main/Company/Chat"}) Click(button);
+    Wait(1);
+    EXPECT_TRUE(Actions(sample::UseSkill).empty());
+    EXPECT_FALSE(Shown("BagPanel/Close") || Shown("Chat/Close"));
+}
+
 TEST_F(Company, FollowsAnotherPlayerUntilHeLeaves) {
     auto other = std::make_optional<OtherPlayer>(World);
     auto walkTo = [&](float x, float z) {
