@@ -123,6 +123,18 @@ TEST_F(SigningIn, ADoubleClickMakesOneRoleAndEntersOnce) {
     clickTwice("SelectRole/Enter");
 }
 
+TEST_F(SigningIn, AfterASilentGameServerAnotherClickEnters) {
+    EnterWorld();
+    Leave(Break::ReturnToLogin);
+    World.Misbehave(ServerKind::Game, {.Delay = std::chrono::minutes(1)});
+    LogIn();
+    ChooseRole();
+    Wait(15);
+    World.Misbehave(ServerKind::Game, {});
+    ChooseRole();
+    AwaitWorld();
+}
+
 TEST_F(SigningIn, TheBackKeyLeavesTheGameOnlyAfterAYes) {
     auto pressBack = [this] {
         auto& input = engine::Single<engine::Input>();

@@ -14,11 +14,20 @@ local send = network.Send
 
 -- Whether the player waits for the list of roles. He may turn back while the server is slow.
 local is_waiting = false
--- Whether the server makes a role or lets one in. Further clicks ask for nothing more.
-local is_busy = false
+-- The servers make a role or let one in. Further clicks ask for nothing more, unless the servers stay silent for so many
+-- seconds.
+local PATIENCE = 10
+local busy_until = 0
+
+-- False while an earlier click still counts.
+local function begin()
+    local is_free = Clock.Now >= busy_until
+    if is_free then busy_until = Clock.Now + PATIENCE end
+    return is_free
+end
 
 local function log_in()
-    is_waiting, is_busy = true, false
+    is_waiting, busy_until = true, 0
     send(LOGIN, function(message)
         message:WriteString(Preferences.GetText("AccountName"))
         message:WriteString("")
@@ -43,15 +52,13 @@ local function succeeded(result)
 end
 
 function LoginProtocol.Enter(role)
-    if is_busy then return end
-    is_busy = true
+    if not begin() then return end
     Widgets.Open(ENUM_PANEL_ENTERGAMEWAITPANEL)
     send(ENTER, function(message) message:WriteUInt(role) end)
 end
 
 function LoginProtocol.Create(profession, name)
-    if is_busy then return end
-    is_busy = true
+    if not begin() then return end
     send(CREATE, function(message)
         message:WriteByte(profession)
         message:WriteStringByByte(name)
@@ -85,7 +92,7 @@ function LoginProtocol.RegisterProtocols()
         is_waiting = false
     end
     on[CREATE_RETURN] = function(body)
-        is_busy = false
+        busy_until = 0
         if succeeded(body:ReadInt()) then
             Ioo.GameManager.CreateSuccessed = true
             LoginProtocol.Enter(body:ReadUInt())
@@ -93,7 +100,7 @@ function LoginProtocol.RegisterProtocols()
     end
     -- The client passes only failures on.
     on[ENTER_RETURN] = function(body)
-        is_busy = false
+        busy_until = 0
         body:ReadInt()
         succeeded(body:ReadInt())
     end
