@@ -114,7 +114,7 @@ void Game::GiveExperience(Player& player, I64 amount) {
     role.Experience += amount;
     while (role.Level <= std::size(s_ExperienceNeeded) && role.Experience >= s_ExperienceNeeded[role.Level - 1]) {
         role.Experience -= s_ExperienceNeeded[role.Level++ - 1];
-        Tell(role.Where.Scene, Change(player.Id(), Property::Level, U16(role.Level), U16(1)));
+        Tell(role.Where.Scene, Change(player.Id(), Property::Level, U16(role.Level), CultivationLevel));
     }
     player.Send(Change(player.Id(), Property::Experience, role.Experience));
 }

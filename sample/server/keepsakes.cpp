@@ -10,7 +10,8 @@ namespace sample {
 NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE(Place, Scene, X, Z)
 // The outfit is stored without wings and shape: a player who comes back stands on the ground, in his own shape.
 NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE(Outfit, Worn, Power, Mount, Rides)
-NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE(Role, Id, Account, Name, Profession, Level, Where, Health, Mana, Experience, Outfit)
+NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE(Role, Id, Account, Name, Profession, Level, Where, Health, Mana, Experience, Facing,
+                                   FightsPlayers, Outfit)
 
 void Remember(Game& game, const std::string& file) {
     std::ifstream book(file);

@@ -122,10 +122,11 @@ Message PossessionsOf(const Role& role) {
     constexpr I64 Coins = 1000, BoundCoins = 500;
     constexpr I32 Diamonds = 10, BoundDiamonds = 5, Stamina = 100;
     Message record(22018);
-    record.Add(I64(0), I64(0), U16(role.Level), U16(1), Coins, BoundCoins, Diamonds, BoundDiamonds, U16(0));
+    record.Add(I64(0), I64(0), CultivationLevel, U16(1), Coins, BoundCoins, Diamonds, BoundDiamonds, U16(0));
     // The twelve base attributes; then percentages, and what each element does and bears.
     record.Repeat(12, F32(10)).Repeat(20, F32(0));
-    record.Add(U8(0), Stamina, U8(0), U8(0), F32(0), F32(100), I32(0), F32(0), I64(0), I64(0), I32(0), I32(0), U32(0));
+    record.Add(U8(0), Stamina, U8(0), U8(0), F32(0), role.Outfit.Power, I32(0), F32(0), I64(0), I64(0), I32(0), I32(0),
+               U32(0));
     // Stuns and slowdowns.
     record.Repeat(10, F32(0));
     return record.Add(U8(0), U8(0), I64(0), F32(0), I32(0), I32(0)).Repeat(4, I32(0));

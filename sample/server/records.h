@@ -12,6 +12,8 @@ namespace sample {
 constexpr F32 PlayerRunSpeed = 5, MonsterRunSpeed = 3.5f, WalkSpeed = 1.4f;
 // The only one there is.
 constexpr I32 SampleGuild = 7;
+// Nobody has more.
+constexpr U16 CultivationLevel = 1;
 
 inline F32 RunSpeedOf(const Role& role) {
     constexpr F32 RidingSpeed = 8;

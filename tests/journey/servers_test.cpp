@@ -175,8 +175,9 @@ TEST(SampleServers, LetAPlayerIntoTheWorld) {
 TEST(SampleServers, TellOfThePlayersOwn) {
     Visitor visitor;
     visitor.LogIn("a");
-    auto pass = visitor.Ask(NetWorkClient::Instance(), E_NTOC_ENTER_GAMESERVER_RETURNEX, uint16_t(4004),
-                            visitor.CreateRole("b"));
+    uint32_t role = visitor.CreateRole("b");
+    visitor.World.InGame([](sample::Game& game) { game.World.Roles.back().Level = 5; });
+    auto pass = visitor.Ask(NetWorkClient::Instance(), E_NTOC_ENTER_GAMESERVER_RETURNEX, uint16_t(4004), role);
     uint32_t a = pass->ReadUInt(), b = pass->ReadUInt();
     NetWorkClient::InstanceGS().ConnectGS("127.0.0.1", uint32_t(visitor.World.Port(ServerKind::Game)));
     auto body = visitor.Ask(NetWorkClient::InstanceGS(), GMI_STOC_INIT_PLAYERDATA,
@@ -184,6 +185,7 @@ TEST(SampleServers, TellOfThePlayersOwn) {
     CPlayerEnterGameInfo own;
     own.Serialize(*body);
     EXPECT_EQ(body->Postion, body->Length());
+    EXPECT_EQ(own.m_wQualityLevel, 1) << "only the level is higher";
     EXPECT_EQ(own.m_n64Money, 1000);
     EXPECT_EQ(own.m_nThew, 100);
 }
@@ -200,6 +202,7 @@ TEST(SampleServers, KeepTheRolesFromOneRunToTheNext) {
     servers->InGame([](sample::Game& game) {
         constexpr int BambooSpirit = 2;
         for (int i = 0; i < 2; ++i) game.Killed(game.Players.front(), *game.FindInhabitant(BambooSpirit));
+        game.SetFightsPlayers(game.Players.front(), true);
     });
     player.reset();
     servers.reset();
@@ -210,6 +213,7 @@ TEST(SampleServers, KeepTheRolesFromOneRunToTheNext) {
     servers->InGame([](sample::Game& game) {
         EXPECT_EQ(game.Players.front().Character.Name, "阿青");
         EXPECT_EQ(game.Players.front().Character.Level, 2);
+        EXPECT_TRUE(game.Players.front().Character.FightsPlayers);
     });
 }
 
