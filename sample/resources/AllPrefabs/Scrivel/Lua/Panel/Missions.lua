@@ -18,7 +18,9 @@ local HINTS = {
     {"跟随 Team: follow somebody >>", ENUM_PANEL_TEAMPANEL},
     {"入会 Mail: join the guild >>", ENUM_PANEL_MAILPANEL},
     {"聊天 Chat: write and talk >>", ENUM_PANEL_CHAT},
-    {"Auction, Map, Settings >>"},
+    {"拍卖 Auction: look things up >>", ENUM_PANEL_AUCTIONPANEL},
+    {"地图 Map: travel by a click >>", ENUM_PANEL_WORLDMAPPANEL},
+    {"设置 Settings: view and role >>", ENUM_PANEL_SETPANEL},
 }
 local hint, led_at = 1, 0
 
@@ -84,7 +86,7 @@ table.insert(Main.starts, function()
         local goal = HINTS[hint][2]
         hint = hint % #HINTS + 1
         Main_LeftMiddle.InitTaskOut()
-        if type(goal) == "string" then WorldMapPanel.TravelTo(goal) elseif goal then Widgets.Open(goal) end
+        if type(goal) == "string" then WorldMapPanel.TravelTo(goal) else Widgets.Open(goal) end
     end)
 end)
 
