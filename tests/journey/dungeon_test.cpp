@@ -9,6 +9,7 @@
 #include "features/player_setting_manager.h"
 #include "models/ride_mount_manager.h"
 #include "sample/server/game.h"
+#include "sample/server/records.h"
 #include "sample/server/subjects.h"
 #include "tests/journey/journey.h"
 #include "world/main_player_info.h"
@@ -95,7 +96,12 @@ TEST_F(Dungeon, LeadsByAFenceALeverAndTheKingToTheWayOut) {
     EXPECT_TRUE(Reads(fmt::format("Experience {}/", OnServer().Experience)));
     SteerTo(50, 72);
     Await("his bar is on the main screen", [] { return IsTarget("石王"); });
-    EXPECT_EQ(Shown("Main/Target/Health")->Get<engine::ProgressBar>()->Value(), 1);
+    World.InGame([](sample::Game& game) {
+        constexpr float NearlyDead = 2;
+        game.Tell(sample::Cave, sample::Change(King, sample::Property::Health, NearlyDead));
+    });
+    Wait(0.5f);
+    EXPECT_GT(Shown("Main/Target/Health")->Get<engine::ProgressBar>()->Value(), 0.02f) << "he still lives";
     Slay(King);
     Await("he dies slowly", [this] { return App.Clock.TimeScale < 1; });
     Await("time runs as ever", [this] { return App.Clock.TimeScale == 1; });

@@ -16,8 +16,12 @@ local function is_open()
     return Ioo.PanelManager:IsOpenPanel(PANEL) == 1
 end
 
+-- The share of a bar that can just be seen: whoever has the least health left still lives.
+local SLIVER = 0.03
+
 local function fill(path, amount, whole)
-    LuaHelper.GetComponent(Widgets.Find(PANEL, path), "Slider").Value = whole > 0 and amount / whole or 0
+    local share = whole > 0 and amount > 0 and math.max(amount / whole, SLIVER) or 0
+    LuaHelper.GetComponent(Widgets.Find(PANEL, path), "Slider").Value = share
 end
 
 local function show_player()
