@@ -30,8 +30,10 @@ void Say(Game& game, const Player& speaker, Message& line) {
 }
 
 Message Invitation(bool isTaken) {
-    return Message(MAIL).Add(Text<U8>{"陆村长 Elder Lu"}, Text<U8>{"云溪会欢迎你 An invitation"},
-                             Text<U8>{"来云溪会吧，大家都在等你。 Come and join our guild."}, U8(isTaken));
+    std::string_view text = isTaken ? "你是云溪会的人了。 You are a member of our guild."
+                                    : "来云溪会吧，大家都在等你。 Come and join our guild.";
+    return Message(MAIL).Add(Text<U8>{"陆村长 Elder Lu"}, Text<U8>{"云溪会欢迎你 An invitation"}, Text<U8>{text},
+                             U8(isTaken));
 }
 
 }  // namespace

@@ -102,8 +102,10 @@ local function talk()
     return text(row.WordCompleteId), "完成 Hand in", HAND_IN
 end
 
+-- The mission may have gone on since the panel was opened.
 function TalkBeyond3DPanel.InitTalkInfo()
     Widgets.Open(ENUM_PANEL_TALKPANEL)
+    TalkBeyond3DPanel.Refresh()
 end
 
 function TalkBeyond3DPanel.Show()
