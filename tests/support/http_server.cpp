@@ -120,6 +120,14 @@ void HttpServer::Answer(int socket) {
     if (!reply.Location.empty()) headers += fmt::format("Location: {}\r\n", reply.Location);
     std::string answer = fmt::format("HTTP/1.1 {} X\r\nConnection: close\r\n{}\r\n", reply.Status, headers);
     if (isHead) return Send(socket, answer);
+    if (reply.Pause.count() > 0) {
+        Send(socket, answer);
+        for (char& letter : reply.Body) {
+            WaitForEnd(socket, int(reply.Pause.count()));
+            Send(socket, {&letter, 1});
+        }
+        return;
+    }
     // Head and body go at once: a second part would wait until the first one is acknowledged.
     answer.append(reply.Body, 0,
                   std::min(reply.CutAfter.value_or(reply.Body.size()), reply.StallAfter.value_or(reply.Body.size())));

@@ -21,6 +21,7 @@ class HttpServer {
         std::chrono::milliseconds Delay = {};   // before the answer begins
         std::optional<size_t> CutAfter = {};    // the connection ends after so many bytes of the body
         std::optional<size_t> StallAfter = {};  // nothing more comes after so many bytes of the body
+        std::chrono::milliseconds Pause = {};   // before each byte of the body
         bool TakesRanges = true;
         bool TellsLength = true;
         std::optional<size_t> ToldLength = {};  // for requests that ask for the length alone

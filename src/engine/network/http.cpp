@@ -95,6 +95,9 @@ struct HttpResponse::Transfer {
         Set(CURLOPT_MAXREDIRS, 20L);
     }
 
+    // The time-out holds for the whole answer, not for each wait.
+    void EndAfterTimeout() { Set(CURLOPT_TIMEOUT_MS, long(m_Timeout.count())); }
+
     // Waits for the status and the headers.
     void Start() {
         curl_multi_add_handle(m_Multi.get(), m_Easy.get());
@@ -259,12 +262,14 @@ int64_t HttpClient::GetLength(const std::string& address, Milliseconds timeout) 
 std::vector<uint8_t> HttpClient::Load(const std::string& address, Milliseconds timeout) {
     auto transfer = std::make_unique<HttpResponse::Transfer>(address, timeout, m_Stop.get_token());
     transfer->FollowRedirects();
+    transfer->EndAfterTimeout();
     return HttpResponse(std::move(transfer)).ReadAll();
 }
 
 std::vector<uint8_t> HttpClient::Post(const std::string& address, const Form& form, Milliseconds timeout) {
     auto transfer = std::make_unique<HttpResponse::Transfer>(address, timeout, m_Stop.get_token());
     transfer->FollowRedirects();
+    transfer->EndAfterTimeout();
     transfer->Set(CURLOPT_COPYPOSTFIELDS, Encode(form).c_str());
     return HttpResponse(std::move(transfer)).ReadAll();
 }

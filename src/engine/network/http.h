@@ -62,8 +62,8 @@ class HttpResponse {
     std::unique_ptr<Transfer> m_Transfer;
 };
 
-// Every failure is an HttpError. A time-out counts for the headers, and anew for each block. Any number of connections
-// may lead to the same host.
+// Every failure is an HttpError. A time-out counts for the headers, and anew for each block; where the whole body is
+// asked for, it counts for all of it. Any number of connections may lead to the same host.
 class HttpClient {
  public:
     using Milliseconds = std::chrono::milliseconds;

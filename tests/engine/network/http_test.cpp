@@ -111,13 +111,14 @@ TEST(HttpClient, LoadsNothingThatHasNoEnd) {
     HttpServer server;
     server.Serve("/silent", {.Body = "0123456789", .Delay = 5s});
     server.Serve("/stalled", {.Body = "0123456789", .StallAfter = 4});
+    server.Serve("/trickling", {.Body = std::string(100, 'x'), .Pause = 50ms});
     server.Serve("/endless", {.Body = std::string((64 << 20) + 1, 'x')});
     HttpClient client;
-    for (const char* path : {"/silent", "/stalled"}) {
+    for (const char* path : {"/silent", "/stalled", "/trickling"}) {
         EXPECT_EQ(FailureOf([&] { client.Load(server.Address(path), 100ms); }), HttpFailure::Timeout) << path;
         EXPECT_EQ(FailureOf([&] { client.Post(server.Address(path), {}, 100ms); }), HttpFailure::Timeout) << path;
     }
-    EXPECT_EQ(FailureOf([&] { client.Load(server.Address("/endless")); }), HttpFailure::Other);
+    EXPECT_EQ(FailureOf([&] { client.Load(server.Address("/endless"), 60s); }), HttpFailure::Other);
 }
 
 TEST(HttpClient, IsAbortedFromAnotherThread) {
