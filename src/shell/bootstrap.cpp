@@ -98,6 +98,17 @@ static void ReportDamagedPackage() {
                                   engine::Ref<CAsyncDownload>());
 }
 
+// What was downloaded for an older package must not be taken for a part of the new one.
+static bool DropDownloads() {
+    bool isDone = false;
+    engine::Guarded([&] {
+        engine::Folder::Delete(AssetPath::PersistentDataPath());
+        engine::Folder::Create(AssetPath::PersistentDataPath());
+        isDone = true;
+    });
+    return isDone;
+}
+
 void CBootstrap::GetManifest(const ManifestCallback& callback) {
     CAssetManager::DownloadManifest(AssetPath::ManifestPathSAUri(),
                                     [callback](const std::shared_ptr<CAssetManifest>& packed) {
@@ -105,10 +116,7 @@ void CBootstrap::GetManifest(const ManifestCallback& callback) {
                                         auto downloaded = CAssetManifest::ReadOrNull(AssetPath::ManifestPathLKG());
                                         if (downloaded && downloaded->BuildVersion > packed->BuildVersion)
                                             return callback(downloaded);
-                                        if (downloaded) {
-                                            engine::Folder::Delete(AssetPath::PersistentDataPath());
-                                            engine::Folder::Create(AssetPath::PersistentDataPath());
-                                        }
+                                        if (downloaded && !DropDownloads()) return ReportDamagedPackage();
                                         callback(packed);
                                     });
 }

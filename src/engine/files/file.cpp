@@ -141,7 +141,11 @@ void File::Copy(const std::string& from, const std::string& to, bool overwrite) 
 }
 
 bool File::Delete(const std::string& path) {
-    return Guard(path, [&] { return fs::remove(path); });
+    std::error_code error;
+    bool isDeleted = fs::remove(path, error);
+    // Below a file there is none.
+    if (error && error != std::errc::not_a_directory) throw FileError(path, error.message());
+    return isDeleted;
 }
 
 bool Folder::Exists(const std::string& path) {

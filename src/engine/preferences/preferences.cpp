@@ -8,6 +8,7 @@
 #include "engine/base/json.h"
 #include "engine/files/data_roots.h"
 #include "engine/files/file.h"
+#include "engine/log/log.h"
 #include "engine/preferences/preferences_saver.h"
 
 namespace engine {
@@ -54,7 +55,9 @@ Preferences::~Preferences() {
 }
 
 Preferences::Preferences(const std::string& folder) : m_Path(folder + "/preferences.jsonl") {
-    auto bytes = File::TryReadBytes(m_Path).value_or(std::vector<uint8_t>());
+    std::vector<uint8_t> bytes;
+    // Settings that can't be read must not keep anybody from playing.
+    Guarded([&] { bytes = File::TryReadBytes(m_Path).value_or(std::vector<uint8_t>()); });
     std::string_view text(reinterpret_cast<const char*>(bytes.data()), bytes.size());
     m_Length = text.size();
     m_EndsInHalfALine = !text.empty() && text.back() != '\n';
@@ -76,6 +79,8 @@ void Preferences::ApplyLine(std::string_view line) {
             }
         }
     } catch (const Json::exception&) {  // the process ended in the middle of writing the line
+    } catch (const std::exception& error) {
+        LogError(m_Path + ": " + error.what());
     }
 }
 

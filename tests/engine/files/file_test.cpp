@@ -58,6 +58,7 @@ TEST(File, RenamesOverAnExistingFileButCopiesOnlyWhenTold) {
     EXPECT_EQ(File::ReadText(folder / "b"), "a");
     EXPECT_EQ(File::ReadText(folder / "new/c"), "a");
     EXPECT_FALSE(File::Delete(folder / "a"));
+    EXPECT_FALSE(File::Delete(folder / "b/below"));
     EXPECT_TRUE(File::Delete(folder / "b"));
 }
 

@@ -5,6 +5,7 @@
 #include "engine/files/data_roots.h"
 #include "engine/files/file.h"
 #include "engine/objects/app.h"
+#include "tests/support/log_recorder.h"
 #include "tests/support/temporary_folder.h"
 
 namespace engine {
@@ -82,6 +83,23 @@ TEST(Preferences, TouchTheFileOncePerFrameAndOnlyForChanges) {
     EXPECT_GT(longest, 200000);
     EXPECT_EQ(Preferences(folder.Path).GetInt("counter"), 20000);
     EXPECT_EQ(Preferences(folder.Path).GetText("same"), "value");
+}
+
+TEST(Preferences, WhatCannotBeReadCountsAsEmpty) {
+    App app;
+    LogRecorder log;
+    TemporaryFolder folder;
+    std::string path = folder / "preferences.jsonl";
+    File::WriteText(path, "[[\"a\",1]]\n" + std::string(1000, '[') + "\n[[\"b\",2]]\n");
+    EXPECT_EQ(Preferences(folder.Path).GetInt("a"), 1);
+    EXPECT_EQ(Preferences(folder.Path).GetInt("b"), 2);
+    EXPECT_TRUE(log.Has(path));
+
+    File::Delete(path);
+    Folder::Create(path);
+    log.Texts.clear();
+    EXPECT_FALSE(Preferences(folder.Path).Has("a"));
+    EXPECT_TRUE(log.Has(path));
 }
 
 TEST(Preferences, WriteLaterWhatCouldNotBeWritten) {
