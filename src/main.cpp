@@ -10,6 +10,7 @@
 #include "engine/audio/audio.h"
 #include "engine/base/text.h"
 #include "engine/files/data_roots.h"
+#include "engine/files/file.h"
 #include "engine/input/screen.h"
 #include "engine/window/window.h"
 #include "exposed.h"
@@ -87,6 +88,10 @@ int Run(const Options& options) {
     engine::App app;
     if (!options.Data.empty()) {
         std::filesystem::create_directories(options.Data);
+        // Two clients with one folder would spoil each other's updates.
+        if (!engine::Folder::Claim(options.Data))
+            throw std::runtime_error("The game runs already with the data in " + options.Data +
+                                     ": end it first, or name another folder with --data");
         engine::Single<engine::DataRoots>().Writable = options.Data;
     }
     StartGame(options.Package);

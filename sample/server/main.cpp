@@ -104,7 +104,11 @@ int main(int count, char** words) {
         int signal;
         sigwait(&ends, &signal);
     } catch (const std::exception& error) {
-        std::fprintf(stderr, "The servers can't start: %s. End the program that uses it, or name another --port.\n",
+        std::fprintf(stderr,
+                     "The servers can't start: %s.\n"
+                     "If the game runs already, another player joins it with build/client --data FOLDER, where FOLDER "
+                     "is for his settings and downloads.\n"
+                     "If it doesn't, another program uses the port, and has to end first.\n",
                      error.what());
         return 1;
     }

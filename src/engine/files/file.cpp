@@ -1,5 +1,9 @@
 #include "engine/files/file.h"
 
+#include <fcntl.h>
+#include <sys/file.h>
+
+#include <cerrno>
 #include <filesystem>
 
 #include "engine/base/text.h"
@@ -170,6 +174,11 @@ std::vector<Folder::Entry> Folder::List(const std::string& path) {
     });
     std::sort(entries.begin(), entries.end(), [](const Entry& a, const Entry& b) { return a.Name < b.Name; });
     return entries;
+}
+
+bool Folder::Claim(const std::string& path) {
+    int handle = open(path.c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC);
+    return handle == -1 || flock(handle, LOCK_EX | LOCK_NB) == 0 || errno != EWOULDBLOCK;
 }
 
 std::string DecodeText(std::span<const uint8_t> bytes) {

@@ -54,6 +54,9 @@ struct Folder {
     static bool Delete(const std::string& path);
     // Sorted by name.
     static std::vector<Entry> List(const std::string& path);
+    // Keeps the folder from others who ask for it, until this process ends. False when somebody has it. What can't be
+    // kept, as on some network drives, is free for all.
+    static bool Claim(const std::string& path);
 };
 
 // Text as files hold it: without its byte-order mark, and with U+FFFD for what is not UTF-8.

@@ -75,6 +75,14 @@ TEST(Folder, ListsAndDeletesItsContent) {
     EXPECT_THROW(Folder::List(folder / "top"), FileError);
 }
 
+TEST(Folder, IsClaimedByOneAtATime) {
+    TemporaryFolder folder;
+    EXPECT_TRUE(Folder::Claim(folder.Path));
+    EXPECT_FALSE(Folder::Claim(folder.Path));
+    EXPECT_FALSE(Folder::Claim(folder / "."));
+    EXPECT_TRUE(Folder::Claim(folder / "none"));
+}
+
 TEST(FileStream, ContinuesAFileAndLeavesGapsOfZeros) {
     TemporaryFolder folder;
     std::string path = folder / "piece";
