@@ -1,4 +1,4 @@
--- Scripts come from servers: they start no programs, and reach no memory but their own.
+-- Scripts come from servers: they are given nothing that starts programs or reaches the client's memory.
 
 -- A number of this kind opens the library behind it.
 assert(tostring(loadstring("return 1LL")()) == "1LL")

@@ -174,7 +174,8 @@ int RefuseModule(lua_State* lua) {
     return luaL_error(lua, "the module '%s' is not part of this build", luaL_checkstring(lua, 1));
 }
 
-// Scripts come from servers, so they start no programs, and reach no memory but their own.
+// Scripts come from servers, so they are given nothing that starts programs or reaches the client's memory. A hostile
+// one gets there all the same, through files or `debug`, which the others need.
 void Confine(lua_State* lua) {
     lua_register(lua, "load", LoadText);
     lua_register(lua, "loadstring", LoadText);
