@@ -2,6 +2,7 @@
 
 #include <sstream>
 
+#include "core/logger.h"
 #include "engine/base/guard.h"
 #include "engine/base/text.h"
 #include "engine/files/file.h"
@@ -71,7 +72,8 @@ void CAssetManifest::ReadLine(const std::string& line) {
     } else if (key == "BuildTime") {
         BuildTime = Int64OrDefault(value);
     } else if (key != "ManifestFormat" && key != "BundleInfos") {
-        engine::LogWarning("Unhandled manifest line: '" + line + "'");
+        std::string text = "Unhandled manifest line: '" + line + "'";
+        key == s_Terminator ? Logger::LogStep(text, engine::LogKind::Warning) : engine::LogWarning(text);
     }
 }
 

@@ -50,8 +50,8 @@ void Logger::DebugLog(const std::string& strContent, LogKind type) {
     if (!engine::App::Exists() || LevelLetsThrough(type)) engine::WriteLog(type, strContent);
 }
 
-void Logger::LogStep(const std::string& strContent) {
-    if (engine::App::Exists() && LevelLetsThrough(LogKind::Error)) Output().WriteStep(LogKind::Error, strContent);
+void Logger::LogStep(const std::string& strContent, LogKind type) {
+    if (engine::App::Exists() && LevelLetsThrough(type)) Output().WriteStep(type, strContent);
 }
 
 void Logger::Log(const std::string& strContent, const Context& object) {

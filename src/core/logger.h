@@ -20,9 +20,9 @@ class Logger {
     static void LogWarning(const std::string& strContent) { DebugLog(strContent, engine::LogKind::Warning); }
     static void LogError(const std::string& strContent) { DebugLog(strContent, engine::LogKind::Error); }
     static void DebugLog(const std::string& strContent, engine::LogKind type);
-    // Tells a step of the client to testers, who look for it among the errors: in the log file and the log console, and
-    // not in the terminal.
-    static void LogStep(const std::string& strContent);
+    // Tells a step of the client to testers, who look for it among the errors, or among the kind that is given: in the
+    // log file and the log console, and not in the terminal.
+    static void LogStep(const std::string& strContent, engine::LogKind type = engine::LogKind::Error);
 
     // The object that a message is about. Only the engine's own filter applies to such messages.
     using Context = engine::Ref<engine::SceneObject>;

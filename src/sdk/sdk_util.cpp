@@ -1,10 +1,10 @@
 #include "sdk/sdk_util.h"
 
+#include "core/logger.h"
 #include "engine/base/json.h"
 #include "engine/base/text.h"
 #include "engine/device/device.h"
 #include "engine/device/java_bridge.h"
-#include "engine/log/log.h"
 
 using engine::Ref;
 using engine::SceneObject;
@@ -32,7 +32,7 @@ void CSDKUtil::Log(const engine::Value::List& args) {
     Behaviour();  // there from the first use on
     std::vector<std::string> texts;
     for (const engine::Value& arg : args) texts.push_back(arg.ToText());
-    engine::LogText("****************" + engine::Join(texts, ", ") + "\n");
+    Logger::LogStep("****************" + engine::Join(texts, ", ") + "\n", engine::LogKind::Log);
 }
 
 Ref<SceneObject> CSDKUtil::gameObject() {

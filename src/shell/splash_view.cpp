@@ -1,5 +1,6 @@
 #include "shell/splash_view.h"
 
+#include "core/logger.h"
 #include "engine/scenes/scene_loader.h"
 #include "sdk/sdk_manager.h"
 #include "sdk/sdk_util.h"
@@ -17,5 +18,5 @@ void CSplashView::LoadNextScene() {
 
 void CSplashView::OnSDKInitCallback(const std::shared_ptr<CSDKResultData>& result) {
     CSDKUtil::Log({result->result ? "SDK Init::True" : "SDK Init::False"});
-    if (!result->result) CSDKUtil::Log({"严重错误, " + CSDKManager::sdkName() + " SDK初始化失败"});
+    if (!result->result) Logger::LogError("严重错误, " + CSDKManager::sdkName() + " SDK初始化失败");
 }

@@ -343,7 +343,12 @@ Ref<CPlayerChangeEquip> C3DSceneUIManager::DressAsMainPlayer(const Object& obj) 
 void C3DSceneUIManager::PlayIdle(const Object& obj, const char* otherwise) {
     auto machine = obj->Get<engine::StateMachine>();
     if (!machine) return;
-    machine->Play(machine->HasState(Idle) ? Idle : otherwise);
+    const char* idle = machine->HasState(Idle) ? Idle : otherwise;
+    // A model without it goes on with what it does by itself.
+    if (machine->HasState(idle))
+        machine->Play(idle);
+    else
+        Logger::LogStep(machine->Describe() + " has no state " + idle, engine::LogKind::Warning);
     StartRoutine(SetObjectShow(obj));
 }
 

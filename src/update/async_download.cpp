@@ -53,10 +53,11 @@ void CAsyncDownload::OnDestroy() {
 
 void CAsyncDownload::DoWork() {
     const GameZoneInfo& zone = m_GameZoneInfo;
-    Logger::LogWarning(fmt::format("curFormulaVersion : {}", zone.CurFormulaVersion));
-    Logger::LogWarning(fmt::format("lowFormulaVersion : {}", zone.LowFormulaVersion));
-    Logger::LogWarning(fmt::format("curResourceVersion : {}", zone.CurResourceVersion));
-    Logger::LogWarning(fmt::format("lowResourceVersion : {}", zone.LowResourceVersion));
+    for (const auto& [name, version] : {std::pair("curFormulaVersion", zone.CurFormulaVersion),
+                                        {"lowFormulaVersion", zone.LowFormulaVersion},
+                                        {"curResourceVersion", zone.CurResourceVersion},
+                                        {"lowResourceVersion", zone.LowResourceVersion}})
+        Logger::LogStep(fmt::format("{} : {}", name, version), engine::LogKind::Warning);
     if (Constants::Instance().ProgramVersion < zone.LowFormulaVersion) {
         Logger::LogWarning("当前程序版本号过低，请您更新最新程序！！！");
         EventDispatcher::TriggerEvent(Events::GameVersionUpdateEvent::UpdateGamePack, LET_VersionError);
@@ -87,7 +88,7 @@ void CAsyncDownload::OnValidated(int64_t length) {
     } else if (m_CurVersion >= m_GameZoneInfo.CurResourceVersion) {
         IsDone = true;
     } else {
-        Logger::LogWarning("可更新也可不更新的资源！！！");
+        Logger::LogStep("可更新也可不更新的资源！！！", engine::LogKind::Warning);
         RaiseQuestion(LET_SelectDownload, remaining);
     }
 }

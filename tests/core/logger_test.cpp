@@ -1,5 +1,7 @@
 #include "core/logger.h"
 
+#include <thread>
+
 #include "engine/base/date_time.h"
 #include "engine/files/data_roots.h"
 #include "engine/files/file.h"
@@ -39,6 +41,19 @@ TEST(Logger, AStepIsInTheLogAndNotInTheTerminal) {
     EXPECT_EQ(testing::internal::GetCapturedStderr(), "error: is refused\n");
     EXPECT_EQ(errors.Texts, (Lines{"connects", "is refused"}));
     EXPECT_EQ(errors.Faults, Lines{"is refused"});
+}
+
+TEST(Logger, AStepOfAWorkerIsInTheLogAfterTheFrame) {
+    engine::App app;
+    LogRecorder warnings(LogKind::Warning);
+    testing::internal::CaptureStderr();
+    std::thread([] { Logger::LogStep("downloads", LogKind::Warning); }).join();
+    EXPECT_EQ(warnings.Texts, Lines{});
+    app.Step();
+    app.Step();
+    EXPECT_EQ(warnings.Texts, Lines{"downloads"});
+    EXPECT_EQ(warnings.Faults, Lines{});
+    EXPECT_EQ(testing::internal::GetCapturedStderr(), "");
 }
 
 TEST(Logger, AppendsLinesToAFileNamedAfterTheFirst) {

@@ -111,7 +111,7 @@ int SkillManager::GetSkillRuneIndex(int skillID) const {
 std::shared_ptr<Skill> SkillManager::GetSkill(int index) const {
     if (!ActivatedSkillList) return nullptr;
     if (index >= 0 && index < std::ssize(*ActivatedSkillList)) return (*ActivatedSkillList)[index];
-    Logger::LogWarning("GetSkill::NoAativate skill list:::" + std::to_string(index));
+    Logger::LogStep("GetSkill::NoAativate skill list:::" + std::to_string(index), engine::LogKind::Warning);
     return nullptr;
 }
 

@@ -42,7 +42,17 @@ void EngineLog::Write(LogKind kind, std::string_view text, const Ref<Object>& co
 }
 
 void EngineLog::WriteStep(LogKind kind, std::string_view text) {
-    if (Passes(kind) && std::this_thread::get_id() == s_MainThread) Tell(std::string(text), "", kind, true);
+    if (!Passes(kind)) return;
+    if (std::this_thread::get_id() == s_MainThread) return Tell(std::string(text), "", kind, true);
+    std::lock_guard lock(m_WorkersMutex);
+    m_StepsOfWorkers.emplace_back(kind, text);
+}
+
+void EngineLog::TellStepsOfWorkers() {
+    std::unique_lock lock(m_WorkersMutex);
+    auto steps = std::exchange(m_StepsOfWorkers, {});
+    lock.unlock();
+    for (const auto& [kind, text] : steps) Tell(text, "", kind, true);
 }
 
 void EngineLog::Tell(const std::string& text, const std::string& trace, LogKind kind, bool isStep) {

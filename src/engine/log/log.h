@@ -2,6 +2,7 @@
 #pragma once
 
 #include <atomic>
+#include <mutex>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -14,7 +15,8 @@ class Object;
 
 enum class LogKind { Error = 0, Assert = 1, Warning = 2, Log = 3, Exception = 4 };
 
-// One log for the run. Written from any thread; receivers are told on the main thread only, of what is written there.
+// One log for the run. Written from any thread; receivers are told on the main thread only, of what is written there
+// and of all steps.
 class EngineLog {
  public:
     using Receiver = Callback<const std::string&, const std::string&, LogKind>;  // text, stack trace, kind
@@ -32,6 +34,8 @@ class EngineLog {
 
     // A text that is no fault, whatever its kind: the receivers are told, and nothing is printed.
     void WriteStep(LogKind kind, std::string_view text);
+    // Tells the receivers the steps that other threads have written since the last frame.
+    void TellStepsOfWorkers();
     // Whether the receivers are just being told of a step.
     bool TellsStep() const { return m_TellsStep; }
 
@@ -48,6 +52,8 @@ class EngineLog {
 
     std::vector<std::shared_ptr<Entry>> m_Receivers;
     bool m_TellsStep = false;
+    std::mutex m_WorkersMutex;
+    std::vector<std::pair<LogKind, std::string>> m_StepsOfWorkers;
 };
 
 // Into the run's log; without a run, just to the output.

@@ -80,6 +80,7 @@ void App::Step(float dt) {
     Tick(m_Updates, [](Component& component) { component.Update(); });
 
     // Phase 4: calls.
+    m_Log->TellStepsOfWorkers();
     Single<TimedCalls>().BeginPhase();
     for (FrameService* service : m_Services) Guarded([&] { service->OnCalls(); });
     Single<TimedCalls>().RunDue();

@@ -187,7 +187,8 @@ bool CUISkillTouch::IsCancelReleaseSkill(const Vector3& screenPoint) const {
     int count = engine::Single<engine::Physics>().RaycastAll(camera->ScreenRay(screenPoint), hits);
     bool isHit = button && engine::App::Get().LayerName(button->Layer()) == "UI(2D)" &&
                  std::any_of(hits.begin(), hits.begin() + count, [&](auto& hit) { return hit.Object() == button; });
-    Logger::LogWarning(isHit ? "IsCancelReleaseSkill::::true::::" : "IsCancelReleaseSkill::::false::::");
+    Logger::LogStep(isHit ? "IsCancelReleaseSkill::::true::::" : "IsCancelReleaseSkill::::false::::",
+                    engine::LogKind::Warning);
     return isHit;
 }
 
