@@ -30,7 +30,8 @@ static void ExposeUpdateScreen() {
 static void ExposeOnDemandBundles() {
     using Info = WebBundleInfo;
     Describe<Info>("WebBundleInfo")
-        .Fields<&Info::retry, &Info::errorTime, &Info::bundleInfo, &Info::state, &Info::downloadBytes>()
+        .Fields<&Info::retry, &Info::errorTime, &Info::state, &Info::downloadBytes>()
+        .Part<&Info::bundleInfo>()
         .Properties<&Info::hash, &Info::intState, &Info::totalBytes, &Info::progress>();
     using Manager = CWebBundleManager;
     Describe<Manager>("CWebBundleManager")

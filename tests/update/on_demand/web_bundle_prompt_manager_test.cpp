@@ -150,6 +150,7 @@ TEST_F(WebBundlePrompt, ScriptsReachTheBundles) {
     RunScript(R"(
         function read(prompt, info)
             local bundles = CWebBundleManager.Instance
+            assert(not pcall(function() info.bundleInfo = nil end))
             return prompt.IsTwBranch, prompt.WebBundleManager == bundles, bundles:GetInfo(info.bundleInfo) == info,
                 info.hash, info.intState, info.totalBytes, info.progress, bundles.DownloadSize, bundles:IsComplete()
         end)");
