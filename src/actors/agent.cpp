@@ -55,6 +55,11 @@ void Agent::Awake() {
 }
 
 void Agent::SetAgentAttribute(const std::shared_ptr<::BaseAttribute>& baseAttribute) {
+    // Scripts may give a player those of a monster.
+    bool fits = dynamic_cast<AgentPlayer*>(this)
+                    ? std::dynamic_pointer_cast<RoleAttribute>(baseAttribute) != nullptr
+                    : std::dynamic_pointer_cast<MonsterAttribute>(baseAttribute) != nullptr;
+    if (!fits) return ReportWrongAttributes();
     m_baseAttribute = baseAttribute;
     // Below a hidden parent the actor has not woken yet.
     if (!Transform) Transform = &Placement();

@@ -56,11 +56,9 @@ void AgentMonster::Initialize() {
     InitMonsterData();
     Agent::Initialize();
     SetOutLineState(EOutLineState::TypeDefault);
-    if (MonsterAttribute) {
-        Appear();
-        OnSetPlayerNavMesh();
-        InitPetInfo();
-    }
+    Appear();
+    OnSetPlayerNavMesh();
+    InitPetInfo();
     InitCampIcon();
     InitFightState();
 }
@@ -74,7 +72,6 @@ void AgentMonster::Appear() {
 
 void AgentMonster::InitMonsterData() {
     MonsterAttribute = std::dynamic_pointer_cast<::MonsterAttribute>(m_baseAttribute);
-    if (!MonsterAttribute) return ReportWrongAttributes();
     if (auto clock = Ioo::TimerManager())
         MonsterAttribute->CreatTime = clock->GetCurrentTime().Ticks() / engine::TimeSpan::PerSecond;
     TakeKindAndSkills(MonsterAttribute->Skills());

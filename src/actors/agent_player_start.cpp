@@ -49,7 +49,6 @@ void AgentPlayer::Initialize() {
     ForgetEarlierLife();
     InitPlayerData();
     Agent::Initialize();
-    if (!RoleAttribute) return;
     SelfMainPlayer = IsCurPlayerByGlobalID(RoleAttribute->GlobalDBID);
     if (SelfMainPlayer) {
         InitMainCamera();
@@ -76,7 +75,6 @@ void AgentPlayer::ForgetEarlierLife() {
 
 void AgentPlayer::InitPlayerData() {
     RoleAttribute = std::dynamic_pointer_cast<::RoleAttribute>(m_baseAttribute);
-    if (!RoleAttribute) return ReportWrongAttributes();
     TakeKindAndSkills(RoleAttribute->ChangeID >= 1 ? RoleAttribute->ChangeSkills() : RoleAttribute->Skills());
 }
 

@@ -51,6 +51,19 @@ TEST(ActorStart, ScriptsDoNoHarmToAnActorWithoutAttributes) {
     EXPECT_FALSE(answer->front().ToBool());
 }
 
+TEST(ActorStart, AnActorGoesOnWithHisAttributesWhenHeIsGivenThoseOfAnotherKind) {
+    Stage stage;
+    auto player = stage.Hero();
+    auto monster = stage.Monster();
+    auto role = player->BaseAttribute(), beast = monster->BaseAttribute();
+    player->SetAgentAttribute(beast);
+    monster->SetAgentAttribute(role);
+    player->SetAgentAttribute(nullptr);
+    stage.Play(5);
+    EXPECT_EQ(player->BaseAttribute(), role);
+    EXPECT_EQ(monster->BaseAttribute(), beast);
+}
+
 TEST(ActorStart, TheZoomOfTheLastSceneCarriesOver) {
     const struct {
         const char* what;
