@@ -432,6 +432,8 @@ class Agent : public CDynamicObject {
     // Parts of UpdateActor. A skill or a landing that went on would throw a new rider off again.
     virtual void EndWhatNeedsFeet();
     virtual void EndGrowth(float /*realScale*/) {}
+    // Shows the world again, under its own sky, to the main player whose clip has hidden it.
+    void GiveBackView();
     void RefreshNameColor();
 
  private:
@@ -478,7 +480,7 @@ class Agent : public CDynamicObject {
 
     bool IsDungeonBoss();
     void ShowModelParts(bool visible);
-    void ChangeView(const CAnimatorBaseEvent& event);
+    void ChangeView(const CAnimatorBaseEvent& event, const std::string& clip);
     void ShowClipEffect(const std::shared_ptr<CParticleInfo>& request, const CAnimatorEffectEvent& effect,
                         const std::string& clip);
     // The node joins the list of shown effects when its effect comes, unless that was ended meanwhile.
@@ -511,6 +513,8 @@ class Agent : public CDynamicObject {
     Vector3 m_VecCurrentScreenPos;
     // The hit that killed the actor has knocked it away.
     bool m_IsDeathFlying = false;
+    // The clip that has hidden the world or changed its sky, until it gives them back.
+    std::string m_ViewClip;
     // A door whose opening clip is over.
     bool m_IsDoorOpen = false;
     // The order that the actor follows, and the frame in which its walk began.

@@ -85,7 +85,7 @@ void Agent::OnAnimationEvent(const Value& eventObject) {
         case CAnimatorExecuteType::TypeTargetVisible:
             return ShowModelParts(event->TargetVisible);
         case CAnimatorExecuteType::TypeCameraVisible:
-            if (SelfMainPlayer) ChangeView(*event);
+            if (SelfMainPlayer) ChangeView(*event, clip);
             break;
         default:
             break;
@@ -104,14 +104,18 @@ void Agent::ShowModelParts(bool visible) {
     CModelResInfo::ChangTargetListValue(m_ListTargetVisible, visible);
 }
 
-void Agent::ChangeView(const CAnimatorBaseEvent& event) {
-    auto& cameras = ShownCameras::Get();
-    cameras.HoldRig(CameraUser::Clip, !event.CameraVisible);
-    cameras.HideWorld(CameraUser::Clip, !event.CameraVisible);
+void Agent::ChangeView(const CAnimatorBaseEvent& event, const std::string& clip) {
+    m_ViewClip = event.CameraVisible && event.SkyMaterialPath.empty() ? "" : clip;
+    ShownCameras::Get().TakeWorld(CameraUser::Clip, !event.CameraVisible);
     if (event.SkyMaterialPath.empty())
         m_MapMng->SetDefaultSkyBox();
     else
         m_MapMng->SetSkyBox(event.SkyMaterialPath);
+}
+
+void Agent::GiveBackView() {
+    ShownCameras::Get().TakeWorld(CameraUser::Clip, false);
+    if (!std::exchange(m_ViewClip, {}).empty()) m_MapMng->SetDefaultSkyBox();
 }
 
 bool Agent::OnPlayBornEffect(const std::string& animName) {
@@ -188,6 +192,9 @@ bool Agent::OnAddBuffEffect(const Value& param, uint32_t key, const Ref<SceneObj
 }
 
 void Agent::OnAnimationExit(const std::string& animName) {
+    // A knock or a death cuts a clip short, and no event of its end comes.
+    if (animName == m_ViewClip) GiveBackView();
+    if (SlowingBoss() == this && IsAlive()) EndSlowMotion();
     DelEffectByAnimation(animName);
 }
 

@@ -251,6 +251,8 @@ void AgentPlayer::OnEnable() {
 
 void AgentPlayer::OnDisable() {
     Agent::OnDisable();
+    // A film begins: the clip that has hidden the world stands still until it is over.
+    if (SelfMainPlayer && !engine::App::Quitting()) GiveBackView();
     if (auto flight = Host().Get<SplineInterpolator>()) flight->SetEnabled(false);
 }
 
@@ -268,6 +270,7 @@ void AgentPlayer::TakeOver(CDynamicObject& object) {
     if (IsAlive()) AgentPlayerEvent->EventMoveOrStop(false);
     // The button comes back as soon as this body touches what the button is for.
     if (!m_IsTriggerDoor) ForgetButton();
+    last->GiveBackView();
     last->SelfMainPlayer = false;
 }
 

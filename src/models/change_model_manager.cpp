@@ -175,8 +175,7 @@ void CChangeModelManager::OnCreateEffectComplete() {
 }
 
 void CChangeModelManager::OnHideMainCamera(bool show) {
-    ShownCameras::Get().HoldRig(CameraUser::Clip, !show);
-    ShownCameras::Get().HideWorld(CameraUser::Clip, !show);
+    ShownCameras::Get().TakeWorld(CameraUser::Clip, !show);
 }
 
 void CChangeModelManager::SetSceneVisible() {

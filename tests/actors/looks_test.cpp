@@ -134,8 +134,15 @@ TEST_F(ActorLooks, OnlyTheClipOfADungeonsBossSlowsTime) {
     Scene->SetIsInGame(true);
     Fire(common, "die", event);
     EXPECT_EQ(engine::App::Get().Clock.TimeScale, 1);
-    Fire(boss, "die", event);
+    Fire(boss, "roar", event);
     EXPECT_EQ(engine::App::Get().Clock.TimeScale, 0.25f);
+    // A knock may cut the clip short.
+    engine::CallByName(&boss->Host(), "OnAnimationExit", "roar");
+    EXPECT_EQ(engine::App::Get().Clock.TimeScale, 1);
+    Fire(boss, "die", event);
+    boss->BaseAttribute()->Health = 0;
+    engine::CallByName(&boss->Host(), "OnAnimationExit", "die");
+    EXPECT_EQ(engine::App::Get().Clock.TimeScale, 0.25f) << "until the death is over";
 }
 
 TEST_F(ActorLooks, AClipGuardsItsAttackHidesPartsAndSoundsAsTheModelDoes) {
@@ -206,6 +213,28 @@ TEST_F(ActorLooks, OnlyTheMainPlayersClipsShakeTheCameraAndChangeTheView) {
     }
     Fire(hero, "cast", calm);
     EXPECT_TRUE(camera->Active() && !sky);
+}
+
+TEST_F(ActorLooks, AClipThatIsCutShortGivesTheWorldBackUnderItsOwnSky) {
+    auto hero = Hero();
+    auto camera = AddMainCamera();
+    Scene->SetMainCamera();
+    const auto& sky = engine::Single<engine::RenderSettings>().Skybox;
+    CAnimatorBaseEvent storm;
+    storm.EventType = CAnimatorExecuteType::TypeCameraVisible;
+    storm.SkyMaterialPath = "AllPrefabs/Sky/Storm";
+    const std::pair<const char*, std::function<void()>> ends[] = {
+        {"a knock", [&] { engine::CallByName(&hero->Host(), "OnAnimationExit", "cast"); }},
+        {"a film", [&] { hero->Host().SetActive(false); }},
+    };
+    for (const auto& [name, happens] : ends) {
+        Fire(hero, "cast", storm);
+        engine::CallByName(&hero->Host(), "OnAnimationExit", "run");
+        Play(15);
+        EXPECT_TRUE(!camera->Active() && sky) << name;
+        happens();
+        EXPECT_TRUE(camera->Active() && !sky) << name;
+    }
 }
 
 TEST_F(ActorLooks, ABirthShowsItsEffectsOnlyWhereItIsMeantToBeSeen) {

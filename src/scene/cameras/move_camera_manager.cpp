@@ -365,8 +365,7 @@ void CMoveCameraManager::OnPlaySpecialCameraAniamtion() {
     IsPlayCameraAni = IsPlayBoosAnimationState = true;
     auto& cameras = ShownCameras::Get();
     cameras.HideWidgets(CameraUser::Entrance);
-    cameras.HoldRig(CameraUser::Entrance);
-    cameras.HideWorld(CameraUser::Entrance);
+    cameras.TakeWorld(CameraUser::Entrance);
     RestartCall(&CMoveCameraManager::OnBossAnimationPlayComplete, seconds);
 
     auto player = GetAgentPlayer();
@@ -389,6 +388,5 @@ void CMoveCameraManager::EndEntrance() {
     m_boosMoveInfo = nullptr;
     auto& cameras = ShownCameras::Get();
     cameras.HideWidgets(CameraUser::Entrance, false);
-    cameras.HideWorld(CameraUser::Entrance, false);
-    cameras.HoldRig(CameraUser::Entrance, false);
+    cameras.TakeWorld(CameraUser::Entrance, false);
 }

@@ -68,6 +68,11 @@ void ShownCameras::HoldRig(CameraUser user, bool holds) {
     SettleRig();
 }
 
+void ShownCameras::TakeWorld(CameraUser user, bool takes) {
+    HoldRig(user, takes);
+    HideWorld(user, takes);
+}
+
 void ShownCameras::SettleRig() const {
     auto camera = OfWorld();
     if (auto rig = camera ? camera->Get<CameraController>() : nullptr) rig->SetEnabled(!m_RigHeld);

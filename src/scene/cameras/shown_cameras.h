@@ -25,6 +25,8 @@ class ShownCameras {
     void WatchWorld(CameraUser user, bool watches = true);
 
     void HoldRig(CameraUser user, bool holds = true);
+    // Hides the world and holds its rig, or gives both back.
+    void TakeWorld(CameraUser user, bool takes = true);
     bool IsRigHeldBy(CameraUser user) const { return m_RigHeld.IsBy(user); }
     // Puts the rig right, after somebody has switched it on for a while.
     void SettleRig() const;

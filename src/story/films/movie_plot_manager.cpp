@@ -230,8 +230,7 @@ void CMoviePlotManager::OnPlotEnd() {
 void CMoviePlotManager::RestoreWorld() {
     if (auto player = Ioo::MainPlayer()) player->IsSeek = true;
     // The film's scripts may have halted the camera's rig, and hidden the world.
-    ShownCameras::Get().HoldRig(CameraUser::Script, false);
-    ShownCameras::Get().HideWorld(CameraUser::Script, false);
+    ShownCameras::Get().TakeWorld(CameraUser::Script, false);
     SetObjectState(Ioo::SceneManager()->CreateBrObjectManager->ObjectParent, true);
 }
 
