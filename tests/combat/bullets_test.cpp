@@ -355,7 +355,9 @@ TEST_F(Bullets, ARayStrikesWhatTheTurnHasSweptAndTellsTheServer) {
 TEST_F(Bullets, SpawnBulletsThatSpareTheTargetsOfTheFirst) {
     auto first = AddWolf({0, 0, 3}), second = AddWolf({2, 0, 6});
     AddBullet("Blast", "DIRECTTISSIMA", Ball + std::string(R"(, "BlastOffPoint": "BULLET_BLAST_OFF_POINT_DEST")"));
-    for (std::string when : {"Attack", "Die"}) {
+    // Each frame has one physics step. Once the blast has loaded, a hit makes it in the middle of that step.
+    App.Clock.FixedDelta = 1.0f / 30;
+    for (std::string when : {"Attack", "Attack", "Die"}) {
         Shoot("FAKE",
               fmt::format(R"("Range": 9, "Speed": 9, "{0}CreateBulletName": "Blast", "{0}CreateDamageId": 500)", when),
               first);

@@ -25,6 +25,7 @@ void AirBullet::Init(const SAirBulletInit& record) {
     m_Firing = record;
     sBulletLib = record.sBulletData;
     bIsDeath = firstFixedUpdated = false;
+    m_FirstFrame = engine::App::Get().Clock.FrameCount();
     CurrentMoveTime = m_fCumulateLogicTime = m_fRemainderDuration = 0;
     m_nRemainderHitNum = 0;
     m_Layer = Host().Layer();

@@ -33,7 +33,7 @@ class AirBullet : public engine::Component {
     // One attempt to hit the target.
     void HitUnit(const Ref<Agent>& target);
 
-    void FixedUpdate() override { firstFixedUpdated = true; }
+    void FixedUpdate() override { firstFixedUpdated |= m_FirstFrame != engine::App::Get().Clock.FrameCount(); }
     void Update() override;
     void OnDisable() override;
     void OnTriggerEnter(engine::Collider& other) override { Touch(other); }
@@ -107,8 +107,10 @@ class AirBullet : public engine::Component {
     SAirBulletInit m_Firing;
     Ref<BulletLib> sBulletLib;
     bool bIsDeath = true;
-    // Nothing moves before the triggers have had their turn.
+    // Nothing moves before the triggers have had their turn. A bullet that a hit has made comes too late for those of
+    // its first frame.
     bool firstFixedUpdated = false;
+    int m_FirstFrame = 0;
     EffectSlot m_Trail{this};
     // The object's own layer. A riding bullet is hidden and shown with its actor, which leaves it on the actor's layer.
     int m_Layer = 0;
