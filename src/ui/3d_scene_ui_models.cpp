@@ -264,6 +264,8 @@ void C3DSceneUIManager::SetObjPosAfterCreate(const Object& obj, const Placement&
     placement.SetLocalScale(resInfo->GetLocalScl());
     obj->SetLayerOfAll(obj->Tag == "Player" ? engine::App::Get().LayerNumber("UI(3D)") : holder->Layer());
     obj->SetActive(true);
+    // The model's navigation agent has stepped onto the ground of the world.
+    placement.SetLocalPosition(resInfo->GetLocalPos());
     Dress(obj, resInfo);
 }
 

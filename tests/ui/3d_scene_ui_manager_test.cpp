@@ -4,6 +4,8 @@
 
 #include "actors/agent_monster.h"
 #include "actors/agent_player.h"
+#include "engine/navigation/navigation_agent.h"
+#include "engine/navigation/navigation_mesh.h"
 #include "engine/physics/collider.h"
 #include "engine/rendering/render_settings.h"
 #include "engine/widgets/drag_spin.h"
@@ -127,6 +129,14 @@ TEST_F(SceneUI, AModelThatWasAnActorIsNoLongerOne) {
     App.Step(20);
     EXPECT_EQ(Model("162Hero02"), left);
     EXPECT_FALSE(left->Get<AgentPlayer>());
+}
+
+TEST_F(SceneUI, AModelStandsWhereItsPanelSaysAndNotOnTheGroundOfTheWorld) {
+    engine::NavigationMesh::MakeFlat({"....", "....", "....", "...."});
+    auto model = SceneObject::Create("Hero");
+    model->Add<engine::NavigationAgent>();
+    Views().CreateFinish(model, Views().GetMatchInfo(Hero, Bag, 0));
+    EXPECT_EQ(model->Placement().Position(), Vector3(1, 2, 3));
 }
 
 TEST_F(SceneUI, AModelDoesNotKeepThePaceOfItsLastClipInTheWorld) {
