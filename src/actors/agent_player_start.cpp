@@ -257,7 +257,10 @@ void AgentPlayer::OnDisable() {
 }
 
 void AgentPlayer::TakeOver(CDynamicObject& object) {
+    engine::Quaternion facing = Rotation();
     Agent::TakeOver(object);
+    // A shape with a view of its own looks where its camera looks.
+    if (IsViewLocked()) SetRotation(facing);
     auto* last = dynamic_cast<AgentPlayer*>(&object);
     if (!last || !last->SelfMainPlayer || !SelfMainPlayer) return;
     IsSeek = !SceneMng->UserInfo()->GetMoviePlotManager->HoldsPlayer();
