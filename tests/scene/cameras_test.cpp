@@ -240,6 +240,27 @@ TEST_F(Cameras, FollowAVolumeWhileThePlayerIsInsideIt) {
     EXPECT_GT(Rig->currentDirection, 10) << "the finger has its say again";
 }
 
+TEST_F(Cameras, AreThePlayersAgainWhenAVolumeLosesHim) {
+    Me->BaseAttribute()->IsChangeModelBack = true;
+    const std::pair<const char*, std::function<void(CCameraRotation&)>> losses[] = {
+        {"it is switched off", [](CCameraRotation& volume) { volume.Host().SetActive(false); }},
+        {"he has another shape, which is no player's",
+         [this](CCameraRotation&) {
+             auto last = std::exchange(Me, Hero(Middle));
+             engine::DestroyNow(&last->Host());
+         }},
+    };
+    for (const auto& [name, loses] : losses) {
+        auto volume = AddBox(Middle, {4, 6, 10})->Add<CCameraRotation>();
+        volume->m_MainCameraController = Rig;
+        Play(2);
+        EXPECT_FALSE(Me->TouchInput->AlterCamera->WholeUpdateCamera) << name;
+        loses(*volume);
+        Play(2);
+        EXPECT_TRUE(Me->TouchInput->AlterCamera->WholeUpdateCamera) << name;
+    }
+}
+
 struct CameraMoves : Field {
     CameraMoves() {
         AddRow(CMoveDateInfo{.Id = 1, .CameraName = "Sweep", .CameraTime = 0.5f});

@@ -14,16 +14,29 @@ void CCameraRotation::Start() {
     auto scene = Ioo::SceneManager();
     if (!scene || !m_bUnlock) return;
     EMapType type = scene->SceneType;
-    if (type != EMapType::MAP_TYPE_FUBEN && type != EMapType::MAP_TYPE_DANGER && type != EMapType::MAP_TYPE_GUILD)
-        return;
-    // Triggers come before the start: the player may be inside already.
-    if (IsPlayerInside()) SetState(m_ObjectMainPlayer, true);
-    engine::Destroy(this);
+    if (type == EMapType::MAP_TYPE_FUBEN || type == EMapType::MAP_TYPE_DANGER || type == EMapType::MAP_TYPE_GUILD)
+        engine::Destroy(this);
 }
 
 void CCameraRotation::OnEnable() {
     if (!m_MainCameraController) engine::LogError("main  CameraController is null");
     DepthVolume::OnEnable();
+}
+
+void CCameraRotation::OnDisable() {
+    // No exit will be told.
+    if (m_CurrentMainPlayer.Identity() != 0) LetGo();
+}
+
+void CCameraRotation::Update() {
+    // A change of shape destroys the player's body, and no exit is told. His new body may not count as a player's.
+    bool isGone = m_CurrentMainPlayer.Identity() != 0 && !m_CurrentMainPlayer;
+    if (isGone) LetGo();
+}
+
+void CCameraRotation::LetGo() {
+    m_CurrentMainPlayer = nullptr;
+    SetState(Ioo::MainPlayer(), true);
 }
 
 bool CCameraRotation::IsUpdateCamere(const Player& player) const {
@@ -86,8 +99,5 @@ void CCameraRotation::OnTriggerStay(engine::Collider& other) {
 }
 
 void CCameraRotation::OnTriggerExit(engine::Collider& other) {
-    Player player = MainPlayerOf(other);
-    if (!player) return;
-    m_CurrentMainPlayer = nullptr;
-    SetState(player, true);
+    if (MainPlayerOf(other)) LetGo();
 }

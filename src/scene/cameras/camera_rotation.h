@@ -11,6 +11,8 @@ class CCameraRotation final : public DepthVolume {
  public:
     void Start() override;
     void OnEnable() override;
+    void OnDisable() override;
+    void Update() override;
     void OnTriggerEnter(engine::Collider& other) override;
     void OnTriggerStay(engine::Collider& other) override;
     void OnTriggerExit(engine::Collider& other) override;
@@ -39,6 +41,8 @@ class CCameraRotation final : public DepthVolume {
 
  private:
     void StartFromRig();
+    // The player's fingers turn the camera again.
+    void LetGo();
 
     Player m_ObjectMainPlayer;
 };
