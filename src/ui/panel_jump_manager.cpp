@@ -94,7 +94,7 @@ void CPanelJumpManager::BringBackGroup(int closePanelID) {
     std::shared_ptr<JumpData> jump = m_ClosedPanelsJumpData.back();
     for (const JumpPanelData& panel : std::vector(jump->ClosedPanelJumpDatas)) {
         Restore(panel);
-        m_PanelMng.OpenPanel(panel.ClosedPanelID, true, nullptr, panel.CausePanelID);
+        m_PanelMng.OpenPanel(panel.ClosedPanelID, true, panel.Table, panel.CausePanelID);
     }
     std::erase(m_ClosedPanelsJumpData, jump);
 }
@@ -110,9 +110,11 @@ void CPanelJumpManager::Forget(int openPanelID) {
 
 JumpPanelData CPanelJumpManager::Remember(int panelID) const {
     Object panel = m_PanelMng.GetPanel(panelID);
+    if (auto request = panel ? nullptr : m_PanelMng.AwaitedToShow(panelID))
+        return {.ClosedPanelID = panelID, .CausePanelID = request->CausePanelID, .Table = request->table};
     std::string name = panel ? engine::ReplaceAll(panel->Name, "(Clone)", "") : "";
     auto state = CallLua(name + ".GetJumpCloseData");
-    return {panelID, FindCausePanelIDInOpenPanels(panelID), name, state};
+    return {panelID, FindCausePanelIDInOpenPanels(panelID), name, state, nullptr};
 }
 
 void CPanelJumpManager::Restore(const JumpPanelData& panel) {
@@ -178,7 +180,7 @@ void CPanelJumpManager::DealCreatePanelInLoadingJumpPanels(int panelID, bool bSt
                                                            const std::shared_ptr<engine::LuaTable>& luaTable,
                                                            int causePanelID) {
     bool isAskedFor = Contains(m_NeedLoadPanels, panelID);
-    if (isAskedFor && (!bState || m_PanelMng.IsAwaitedToShow(panelID))) return;
+    if (isAskedFor && (!bState || m_PanelMng.AwaitedToShow(panelID))) return;
     if (!isAskedFor) m_NeedLoadPanels.push_back(panelID);
     Create(panelID, bState, luaTable, causePanelID);
 }

@@ -26,6 +26,9 @@ class CPanelJumpManager : public engine::Referable {
         int CausePanelID = -1;
         std::string ClosedPanelName;
         engine::LuaResults ClosedPanelParams;
+        // For a panel that was closed before it had come: what it was asked for with. Its module has nothing to say
+        // yet.
+        std::shared_ptr<engine::LuaTable> Table;
     };
     struct JumpData {
         // The panel whose opening closed the others.

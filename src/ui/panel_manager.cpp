@@ -203,14 +203,14 @@ bool CPanelManager::AnswersAtOnce(const PanelData& request) {
 }
 
 // The panel is closed before it is there. Those who wait for it, or have it made ahead of time, get it hidden.
-void CPanelManager::TakeBack(int panelID) {
+void CPanelManager::TakeBack(int panelID, int causePanelID, bool dealJumpData) {
+    auto request = AwaitedToShow(panelID);
+    if (!request) return;
+    JumpMng->DealClosePanelJumpData(panelID, causePanelID, dealJumpData);
+    request->Active = false;
     auto creation = m_Creations.find(panelID);
-    if (creation == m_Creations.end() || !creation->second.Request->Active) return;
-    if (creation->second.Request->CreateFinish || creation->second.IsMadeAhead) {
-        creation->second.Request->Active = false;
-        return;
-    }
-    GiveUp(panelID);
+    bool isNeeded = request->CreateFinish || (creation != m_Creations.end() && creation->second.IsMadeAhead);
+    if (!isNeeded) GiveUp(panelID);
 }
 
 // Of the second panels one is shown at a time: the one that was asked for last, however long the others load. A film is
@@ -219,7 +219,7 @@ void CPanelManager::TakeBackRivals(int panelID) {
     if (!IsSecondPanel(panelID)) return;
     for (int rival : AwaitedPanels()) {
         if (rival != panelID && rival != ENUM_PANEL_MOVIEPLOTPANEL && IsSecondPanel(rival) && !IsExistsPanel(rival))
-            TakeBack(rival);
+            DisablePanel(rival, panelID, true);
     }
 }
 
@@ -240,9 +240,9 @@ std::vector<int> CPanelManager::AwaitedPanels() const {
     return panels;
 }
 
-bool CPanelManager::IsAwaitedToShow(int panelID) const {
+std::shared_ptr<CPanelManager::PanelData> CPanelManager::AwaitedToShow(int panelID) const {
     auto creation = m_Creations.find(panelID);
-    return creation != m_Creations.end() && creation->second.Request->Active;
+    return creation != m_Creations.end() && creation->second.Request->Active ? creation->second.Request : nullptr;
 }
 
 // A panel that was asked for before a clearing does not come after it.
@@ -353,7 +353,7 @@ void CPanelManager::EnablePanel(int panelID, const engine::Value& bPanelParamete
 }
 
 void CPanelManager::DisablePanel(int panelID, int causePanelID, bool dealJumpData) {
-    if (!IsExistsPanel(panelID)) return TakeBack(panelID);
+    if (!IsExistsPanel(panelID)) return TakeBack(panelID, causePanelID, dealJumpData);
     if (causePanelID != -1) std::erase(m_Opening, panelID);
     if (!IsOpenPanel(panelID)) return;
     // If it were hidden now, the panel's module would never start.
@@ -389,7 +389,7 @@ void CPanelManager::DestroyPanel(int panelID) {
     Logger::Log("DestroyPanel::::panelID::::" + std::to_string(panelID));
     if (!IsExistsPanel(panelID)) {
         Logger::Log("DestroyPanel::::m_OpenPanelsByPanelID.ContainsKey(panelID)::false::");
-        return TakeBack(panelID);
+        return TakeBack(panelID, -1, true);
     }
     Logger::Log("DestroyPanel::::m_OpenPanelsByPanelID.ContainsKey(panelID)::true::");
     GiveUp(panelID);

@@ -105,8 +105,8 @@ class CPanelManager final : public engine::Component {
     int GetPanelId(const Object& go) const;
     std::vector<int> GetOpenedPanelIds() const { return m_OpenPanelsByPanelID.Keys(); }
     bool HasSecondPanelOpened() const;
-    // The panel is on its way to be shown, and not only made ahead of time.
-    bool IsAwaitedToShow(int panelID) const;
+    // The request for a panel that is on its way to be shown, and not only made ahead of time; null for all others.
+    std::shared_ptr<PanelData> AwaitedToShow(int panelID) const;
     void SavePanel(int panelID, const Object& go) { m_OpenPanelsByPanelID.Set(panelID, go); }
 
     // Tells the callback of the event, and the scripts.
@@ -171,7 +171,7 @@ class CPanelManager final : public engine::Component {
 
     void Expect(const std::shared_ptr<PanelData>& request);
     bool AnswersAtOnce(const PanelData& request);
-    void TakeBack(int panelID);
+    void TakeBack(int panelID, int causePanelID, bool dealJumpData);
     void TakeBackRivals(int panelID);
     static bool IsSecondPanel(int panelID);
     std::vector<int> AwaitedPanels() const;

@@ -444,6 +444,34 @@ TEST_F(PanelManager, ShowsOfTwoPanelsThatShutEachOtherOutTheOneAskedForLast) {
     EXPECT_EQ(Open(), Ids{Bag});
 }
 
+TEST_F(PanelManager, BringsAPanelBackThatWasStillOnItsWayWhenAnotherWasAskedFor) {
+    for (int panelID : {Bag, Skills, Way}) {
+        PanelRow(panelID).isSecondPanel = 1;
+        PanelRow(panelID).JumpSave = CPanelJumpManager::SaveJumpMode::SameScene;
+    }
+    RunScript("Module('Bag', 'GetJumpCloseData SetJumpCloseData', 'page 3')");
+    const struct {
+        const char* moment;
+        int framesBefore, framesOpen;
+    } cases[] = {{"a player in a hurry", 0, 30}, {"both load", 0, 0}, {"a pause", 30, 30}};
+    for (const auto& [moment, framesBefore, framesOpen] : cases) {
+        SCOPED_TRACE(moment);
+        RunScript("Ioo.PanelManager:CreatePanel(112, true, {page = 2}, -1)");
+        App.Step(framesBefore);
+        Panels->CreatePanel(Skills, true);
+        App.Step(framesOpen);
+        EXPECT_EQ(Open(), framesOpen > 0 ? Ids{Skills} : Ids{});
+        TakeCalls();
+        Panels->DisablePanel(Skills, -1, true);
+        App.Step(30);
+        EXPECT_EQ(Open(), Ids{Bag});
+        std::string calls = TakeCalls();
+        EXPECT_EQ(calls.find("Bag.functionParameter") != std::string::npos, framesBefore == 0) << calls;
+        EXPECT_EQ(calls.find("Bag.SetJumpCloseData") != std::string::npos, framesBefore > 0) << calls;
+        for (int panelID : Panels->GetOpenedPanelIds()) Panels->DestroyPanel(panelID);
+    }
+}
+
 TEST_F(PanelManager, ShowsOneOfTwoPanelsThatShutEachOtherOutAlsoWhenAThirdOpensItAsItCloses) {
     for (int panelID : {Bag, Skills, Way}) {
         PanelRow(panelID).isSecondPanel = 1;
