@@ -4,6 +4,7 @@
 #include "core/time_manager.h"
 #include "engine/cameras/camera.h"
 #include "engine/navigation/navigation_mesh.h"
+#include "models/animation/animator_extend.h"
 #include "models/change_model_manager.h"
 #include "models/player_wing.h"
 #include "models/ride_mount_manager.h"
@@ -400,6 +401,21 @@ TEST_F(Shape, ThatCutsTheCamerasAnimationShortBringsTheCameraBack) {
     Role->IsChangeModelIng = false;
     Become(Lion);
     Step(4);
+    EXPECT_EQ(Body(), "Lion");
+    EXPECT_TRUE(Camera->Active());
+}
+
+TEST_F(Shape, ThatCutsASkillShortShowsTheWorldThatTheSkillHasHidden) {
+    Spawn(true);
+    Become(Lion);
+    // The last body plays on until the next one is there.
+    Ref<CAnimatorExecuteEventObject> hides = new CAnimatorExecuteEventObject;
+    hides->AnimName = "cast";
+    hides->AnimEvent = std::make_shared<CAnimatorBaseEvent>();
+    hides->AnimEvent->EventType = CAnimatorExecuteType::TypeCameraVisible;
+    engine::CallByName(&Player()->Host(), "OnAnimationEvent", hides);
+    EXPECT_FALSE(Camera->Active());
+    Step(8);
     EXPECT_EQ(Body(), "Lion");
     EXPECT_TRUE(Camera->Active());
 }
