@@ -36,6 +36,23 @@ TEST(Limits, PhysicsBearsAnyPlacement) {
     EXPECT_TRUE(hit && hit->Collider == near);
 }
 
+TEST(Limits, AShapeMayHaveMillionsOfTriangles) {
+    constexpr uint32_t Columns = 1100, Rows = 1000;
+    std::vector<Vector3> vertices;
+    std::vector<uint32_t> triangles;
+    for (uint32_t corner = 0; corner < (Columns + 1) * (Rows + 1); ++corner) {
+        uint32_t x = corner % (Columns + 1), z = corner / (Columns + 1), above = corner + Columns + 1;
+        vertices.emplace_back(float(x), 0, float(z));
+        if (x < Columns && z < Rows)
+            triangles.insert(triangles.end(), {corner, above, above + 1, corner, above + 1, corner + 1});
+    }
+    Shape ground;
+    ground.Triangles = std::make_shared<TriangleMesh>(std::move(vertices), std::move(triangles));
+    for (float place : {0.5f, 500.5f, 999.5f}) {
+        EXPECT_EQ(ground.Meet({{place, 3, place}, Vector3::Down}, 10), 3) << place;
+    }
+}
+
 TEST(Limits, JsonIsNotNestedWithoutMeasure) {
     EXPECT_THROW(ParseJson(std::string(30000, '[') + std::string(30000, ']')), std::invalid_argument);
     EXPECT_TRUE(ParseJson("\"\\\"" + std::string(30000, '[') + "\"").is_string());

@@ -75,36 +75,54 @@ std::optional<float> MeetCapsule(const glm::dvec3& origin, const glm::dvec3& dir
 }  // namespace
 
 struct TriangleMesh::Tree {
-    Tree(const TriangleMesh& mesh)
-        : Arrays(int(mesh.Triangles.size() / 3), reinterpret_cast<int*>(const_cast<uint32_t*>(mesh.Triangles.data())),
-                 3 * sizeof(uint32_t), int(mesh.Vertices.size()), const_cast<float*>(&mesh.Vertices[0].x),
-                 sizeof(Vector3)),
-          Shape(&Arrays, true) {}
+    // Bullet has 21 bits for the number of a triangle in its part.
+    struct Parts : btTriangleIndexVertexArray {
+        explicit Parts(const TriangleMesh& mesh) {
+            constexpr size_t MostInAPart = 1 << 21;
+            size_t count = mesh.Triangles.size() / 3;
+            for (size_t first = 0; first < count; first += MostInAPart) {
+                btIndexedMesh part;
+                part.m_numTriangles = int(std::min(MostInAPart, count - first));
+                part.m_triangleIndexBase = reinterpret_cast<const unsigned char*>(&mesh.Triangles[first * 3]);
+                part.m_triangleIndexStride = 3 * sizeof(uint32_t);
+                part.m_numVertices = int(mesh.Vertices.size());
+                part.m_vertexBase = reinterpret_cast<const unsigned char*>(mesh.Vertices.data());
+                part.m_vertexStride = sizeof(Vector3);
+                addIndexedMesh(part);
+            }
+        }
+    };
 
-    btTriangleIndexVertexArray Arrays;
+    explicit Tree(const TriangleMesh& mesh) : Arrays(mesh), Shape(&Arrays, true) {}
+
+    Parts Arrays;
     btBvhTriangleMeshShape Shape;
 };
 
-static std::unique_ptr<TriangleMesh::Tree> MakeTree(const TriangleMesh& mesh) {
-    for (uint32_t vertex : mesh.Triangles) {
-        if (vertex < mesh.Vertices.size()) continue;
+TriangleMesh::TriangleMesh(std::vector<Vector3> vertices, std::vector<uint32_t> triangles)
+    : Vertices(std::move(vertices)), Triangles(std::move(triangles)) {
+    for (uint32_t vertex : Triangles) {
+        if (vertex < Vertices.size()) continue;
         throw std::invalid_argument(
-            fmt::format("A triangle has the vertex {}, but there are only {}", vertex, mesh.Vertices.size()));
+            fmt::format("A triangle has the vertex {}, but there are only {}", vertex, Vertices.size()));
     }
-    return mesh.Triangles.size() < 3 ? nullptr : std::make_unique<TriangleMesh::Tree>(mesh);
 }
 
-TriangleMesh::TriangleMesh(std::vector<Vector3> vertices, std::vector<uint32_t> triangles)
-    : Vertices(std::move(vertices)), Triangles(std::move(triangles)), Search(MakeTree(*this)) {}
+TriangleMesh::Tree* TriangleMesh::Search() const {
+    std::call_once(m_Asked, [this] {
+        if (Triangles.size() >= 3) m_Search = std::make_unique<Tree>(*this);
+    });
+    return m_Search.get();
+}
 
 TriangleMesh::~TriangleMesh() = default;
 
 Bounds Shape::Box() const {
     Vector3 center = glm::vec3(Placement[3]);
     if (!Triangles) return {center, (Reach(Placement, Extents) + Vector3::One * Radius) * 2};
-    if (!Triangles->Search) return {center, {}};
+    if (!Triangles->Search()) return {center, {}};
     btVector3 min, max;
-    Triangles->Search->Shape.getAabb(btTransform::getIdentity(), min, max);
+    Triangles->Search()->Shape.getAabb(btTransform::getIdentity(), min, max);
     Vector3 middle = FromBullet((min + max) / 2);
     return {glm::vec3(Placement * glm::vec4(glm::vec3(middle), 1)), Reach(Placement, FromBullet(max - min))};
 }
@@ -123,12 +141,12 @@ std::optional<float> Shape::Meet(const Ray& ray, float length) const {
         using btTriangleRaycastCallback::btTriangleRaycastCallback;
         btScalar reportHit(const btVector3&, btScalar fraction, int, int) override { return fraction; }
     };
-    if (!Triangles->Search) return std::nullopt;
+    if (!Triangles->Search()) return std::nullopt;
     glm::mat4 toLocal = glm::inverse(Placement);
     btVector3 from = ToBullet(TransformPoint(toLocal, ray.Origin));
     btVector3 to = ToBullet(TransformPoint(toLocal, ray.At(length)));
     First first(from, to, btTriangleRaycastCallback::kF_FilterBackfaces);
-    Triangles->Search->Shape.performRaycast(&first, from, to);
+    Triangles->Search()->Shape.performRaycast(&first, from, to);
     return first.m_hitFraction < 1 ? std::optional(first.m_hitFraction * length) : std::nullopt;
 }
 
@@ -170,11 +188,11 @@ bool AnyTriangle(const Shape& shape, const Bounds& near, const Test& test) {
         bool Found = false;
     } visitor(shape, test);
 
-    if (!shape.Triangles->Search) return false;
+    if (!shape.Triangles->Search()) return false;
     glm::mat4 toLocal = glm::inverse(shape.Placement);
     Vector3 center = TransformPoint(toLocal, near.Center);
     Vector3 reach = Reach(toLocal, near.Extents + Vector3::One * TouchDistance);
-    shape.Triangles->Search->Shape.processAllTriangles(&visitor, ToBullet(center - reach), ToBullet(center + reach));
+    shape.Triangles->Search()->Shape.processAllTriangles(&visitor, ToBullet(center - reach), ToBullet(center + reach));
     return visitor.Found;
 }
 

@@ -3,6 +3,7 @@
 
 #include <cstdint>
 #include <memory>
+#include <mutex>
 #include <optional>
 #include <vector>
 
@@ -21,7 +22,12 @@ class TriangleMesh {
     const std::vector<uint32_t> Triangles;
 
     struct Tree;
-    const std::unique_ptr<Tree> Search;  // null without triangles
+    // Null without triangles. The tree is built for the first who asks, on any thread.
+    Tree* Search() const;
+
+ private:
+    mutable std::once_flag m_Asked;
+    mutable std::unique_ptr<Tree> m_Search;
 };
 
 // A box rounded by a radius, or triangles. A sphere is a point with a radius, a capsule a line along y with one.
