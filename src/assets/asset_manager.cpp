@@ -296,6 +296,7 @@ Ref<engine::Bundle> CAssetManager::LoadSceneFromFile(const std::string& sceneNam
 
 void CAssetManager::LoadScene(const std::string& sceneName) {
     ForgetAwaitedScene();
+    m_strNextSceneName = sceneName;
     LoadSceneFromFile(sceneName);
     engine::LoadScene(sceneName);
 }
@@ -303,7 +304,10 @@ void CAssetManager::LoadScene(const std::string& sceneName) {
 Routine CAssetManager::ChangeScene(std::string sceneName, engine::SceneMode mode) {
     engine::Round::Ticket mine;
     bool isSingle = mode == engine::SceneMode::Single;
-    if (isSingle) mine = m_AwaitedScene.Begin();
+    if (isSingle) {
+        mine = m_AwaitedScene.Begin();
+        m_strNextSceneName = sceneName;
+    }
     std::shared_ptr<BundleInfo> entry = FindBundle(AssetPath::GetSceneName(sceneName));
     if (IsOnDemand(entry)) {
         auto answer = std::make_shared<std::optional<bool>>();
@@ -320,6 +324,9 @@ Routine CAssetManager::ChangeScene(std::string sceneName, engine::SceneMode mode
     LoadSceneFromFile(sceneName);
     auto loading = engine::LoadSceneAsync(sceneName, mode);
     co_await loading;
+    // Nobody leaves a scene that was overtaken while it was read, so its bundle is given back here.
+    if (isSingle && sceneName != engine::ActiveSceneName() && sceneName != m_strNextSceneName)
+        UnloadAsset(AssetPath::GetSceneName(sceneName), AssetPath::GetSceneName(sceneName));
     // Damage to the bundle's list of files may have hidden the scene.
     if (mine && IsOnDemand(entry) && engine::ActiveSceneName() != sceneName) {
         DropUse(entry->Name, entry->Name);

@@ -197,6 +197,8 @@ class CAssetManager final : public engine::Component {
     int m_iWaitFrame = 500;
     // The bundle of the scene before the last change.
     std::string m_strLastSceneName;
+    // The single scene that was asked for last.
+    std::string m_strNextSceneName;
     engine::Round m_AwaitedScene{this};
 
     GameZoneInfo m_CurGameZoneInfo;

@@ -336,6 +336,7 @@ TEST_F(AssetManager, ASceneThatComesLateDoesNotReplaceItsSuccessor) {
     App.Step(20);
     EXPECT_FALSE(first.Running() || second.Running());
     EXPECT_EQ(engine::ActiveSceneName(), "Wood");
+    EXPECT_EQ(Open(), Names{"scene_wood"});
 }
 
 TEST_F(AssetManager, ASceneOnDemandWaitsForItsDownload) {

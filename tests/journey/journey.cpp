@@ -69,6 +69,7 @@ Journey::Journey(const sample::Servers::Options& options) : World(Complete(optio
     auto& roots = Single<engine::DataRoots>();
     m_Shipped = std::exchange(roots.Shipped, roots.Writable + "/shipped");
     UseServers(World.Port(ServerKind::Web), World.Port(ServerKind::Zones));
+    Single<engine::LoadQueue>().RunsRepeat = true;
     if (SlowLoads()) LetLoadsTakeTime(unsigned(std::atoi(SlowLoads())));
 }
 

@@ -22,7 +22,9 @@ void AuthoredFile::ReadFields(const ClassInfo& info, void* object, const Json& m
 }
 
 Ref<Object> AuthoredFile::Resolve(const std::string& reference, const std::type_info& wanted) {
-    return m_File.Load(reference, AssetType::Of(wanted));
+    Ref<Object>& found = m_Found[{reference, &wanted}];
+    if (!found) found = m_File.Load(reference, AssetType::Of(wanted));
+    return found;
 }
 
 void AuthoredFile::Complain(const std::string& expected) {

@@ -1,6 +1,7 @@
 // Files in which people write down objects and records as JSON.
 #pragma once
 
+#include <map>
 #include <string>
 
 #include "engine/assets/asset_kinds.h"
@@ -24,6 +25,10 @@ class AuthoredFile : public Authoring {
  protected:
     const AssetFile& m_File;
     std::string m_Place;  // what is being read, for complaints
+
+ private:
+    // Many objects of a scene refer to the same assets, which may lie in any of hundreds of bundles.
+    std::map<std::pair<std::string, const std::type_info*>, Ref<Object>> m_Found;
 };
 
 }  // namespace engine

@@ -14,21 +14,30 @@ void LoadQueue::OnCalls() {
     m_BytesRead = 0;
     // Loads that are asked for meanwhile wait for the next frame.
     auto pending = std::exchange(m_Pending, {});
-    std::vector<std::shared_ptr<PendingLoad>> later;
+    std::vector<std::shared_ptr<PendingLoad>> later, unfinished;
     for (const auto& load : pending) {
         if (load->m_FramesLeft > 1)
             --load->m_FramesLeft, later.push_back(load);
-        else if (m_BytesRead < BytesPerFrame)
-            Finish(*load);
-        else
+        else if (!MayGoOn())
             later.push_back(load);
+        else if (!GoOn(*load))
+            unfinished.push_back(load);
     }
+    later.insert(later.end(), unfinished.begin(), unfinished.end());
     m_Pending.insert(m_Pending.begin(), later.begin(), later.end());
 }
 
 void LoadQueue::Finish(PendingLoad& load) {
-    load.m_Done = true;
-    Guarded([&] { load.Finish(); });
+    bool wasAwaited = std::exchange(m_IsAwaited, true);
+    while (!GoOn(load)) {
+    }
+    m_IsAwaited = wasAwaited;
+}
+
+bool LoadQueue::GoOn(PendingLoad& load) {
+    bool isOver = true;
+    Guarded([&] { isOver = load.GoOn(); });
+    return isOver;
 }
 
 }  // namespace engine

@@ -19,23 +19,37 @@ const Json& ListIn(const Json& json, const char* name) {
 }  // namespace
 
 std::vector<Ref<SceneObject>> ObjectReader::Read(const Json& roots) {
-    std::vector<Ref<SceneObject>> objects;
-    for (const Json& root : roots) {
-        if (SceneObject* object = ReadObject(root, nullptr, "")) objects.push_back(object);
+    Begin(roots);
+    while (ReadNext()) {
     }
-    // References may lead to objects that stand later in the file.
-    for (const Authored& authored : m_Authored) {
-        m_Place = authored.Path + ": ";
-        ReadFields(*authored.Class, Identify(*authored.Target).Pointer, *authored.Members);
-    }
-    return objects;
+    return m_Roots;
 }
 
-SceneObject* ObjectReader::ReadObject(const Json& json, SceneObject* parent, const std::string& parentPath) {
+bool ObjectReader::ReadNext() {
+    if (!m_Awaited.empty()) {
+        const Awaited next = std::move(m_Awaited.back());
+        m_Awaited.pop_back();
+        ReadObject(*next.Object, next.Parent, next.ParentPath);
+        return true;
+    }
+    // References may lead to objects that stand later in the file.
+    if (m_Filled == m_Authored.size()) return false;
+    const Authored& authored = m_Authored[m_Filled++];
+    m_Place = authored.Path + ": ";
+    ReadFields(*authored.Class, Identify(*authored.Target).Pointer, *authored.Members);
+    return true;
+}
+
+void ObjectReader::Await(const Json& objects, SceneObject* parent, const std::string& parentPath) {
+    size_t before = m_Awaited.size();
+    for (const Json& object : objects) m_Awaited.push_back({&object, parent, parentPath});
+    std::reverse(m_Awaited.begin() + std::ptrdiff_t(before), m_Awaited.end());
+}
+
+void ObjectReader::ReadObject(const Json& json, SceneObject* parent, const std::string& parentPath) {
     if (!json.is_object()) {
         m_Place = parent ? parentPath + "children" : "root";
-        Complain("an object {...}, found " + json.dump());
-        return nullptr;
+        return Complain("an object {...}, found " + json.dump());
     }
     auto given = json.find("name");
     std::string name = given != json.end() && given->is_string() ? given->get<std::string>() : m_File.Name;
@@ -43,7 +57,10 @@ SceneObject* ObjectReader::ReadObject(const Json& json, SceneObject* parent, con
     m_Place = path + ": model";
     SceneObject& object = MakeObject(json, parent);
     object.Name = name;
-    if (parent) object.SetLayer(parent->Layer());
+    if (parent)
+        object.SetLayer(parent->Layer());
+    else
+        m_Roots.push_back(&object);
 
     for (const auto& [member, value] : json.items()) {
         m_Place = path + ": " + member;
@@ -54,8 +71,7 @@ SceneObject* ObjectReader::ReadObject(const Json& json, SceneObject* parent, con
         m_Place = path;
         ReadComponent(object, component);
     }
-    for (const Json& child : ListIn(json, "children")) ReadObject(child, &object, path + "/");
-    return &object;
+    Await(ListIn(json, "children"), &object, path + "/");
 }
 
 SceneObject& ObjectReader::MakeObject(const Json& json, SceneObject* parent) {

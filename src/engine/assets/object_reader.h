@@ -26,9 +26,19 @@ class ObjectReader final : public AuthoredFile {
     // The trees are complete and in no scene.
     std::vector<Ref<SceneObject>> Read(const Json& roots);
 
+    // The same in steps: each makes one object or fills one component, until there is no more. The JSON must stay.
+    void Begin(const Json& roots) { Await(roots, nullptr, ""); }
+    bool ReadNext();
+    const std::vector<Ref<SceneObject>>& Roots() const { return m_Roots; }
+
     Ref<Object> Resolve(const std::string& reference, const std::type_info& wanted) override;
 
  private:
+    struct Awaited {
+        const Json* Object;
+        SceneObject* Parent;
+        std::string ParentPath;
+    };
     struct Authored {
         Component* Target;
         const ClassInfo* Class;
@@ -36,7 +46,8 @@ class ObjectReader final : public AuthoredFile {
         std::string Path;
     };
 
-    SceneObject* ReadObject(const Json& json, SceneObject* parent, const std::string& parentPath);
+    void Await(const Json& objects, SceneObject* parent, const std::string& parentPath);
+    void ReadObject(const Json& json, SceneObject* parent, const std::string& parentPath);
     SceneObject& MakeObject(const Json& json, SceneObject* parent);
     // Makes the object and all below it known by their paths, and puts them into its layer.
     void Enter(SceneObject& object, const std::string& path);
@@ -44,8 +55,11 @@ class ObjectReader final : public AuthoredFile {
     void ReadComponent(SceneObject& object, const Json& json);
     Vector3 ReadVector(const Json& value, const Vector3& otherwise);
 
+    std::vector<Ref<SceneObject>> m_Roots;
+    std::vector<Awaited> m_Awaited;  // the next one last
     std::unordered_map<std::string, SceneObject*> m_Objects;
     std::vector<Authored> m_Authored;
+    size_t m_Filled = 0;
 };
 
 }  // namespace engine

@@ -24,33 +24,61 @@ void NavigationLink::OnDisable() {
     Single<Live<NavigationLink>>().Leave(*this);
 }
 
-static void AddBody(const MeshCollider& collider, Ground& ground) {
-    const glm::mat4& placement = collider.Placement().ToWorldMatrix();
-    std::vector<Vector3> vertices;
-    for (const Vector3& vertex : collider.Triangles()->Vertices) {
-        vertices.push_back(TransformPoint(placement, vertex));
-        if (vertices.back().Length() < GreatestReach) continue;
-        return LogError(
-            fmt::format("Nobody can walk on {}: it lies more than 1,000,000 units away", collider.Host().Describe()));
+// A collider as the thread sees it.
+struct NavigationMesh::Body {
+    std::string Name;
+    std::shared_ptr<TriangleMesh> Triangles;
+    glm::mat4 Placement;
+    uint8_t Area;
+};
+
+NavigationMesh::Measured NavigationMesh::MeasureBodies(const std::vector<Body>& bodies, float cellSize) {
+    Measured measured;
+    engine::Ground ground;
+    for (const Body& body : bodies) {
+        std::vector<Vector3> vertices;
+        for (const Vector3& vertex : body.Triangles->Vertices)
+            vertices.push_back(TransformPoint(body.Placement, vertex));
+        if (!std::ranges::all_of(vertices, [](const Vector3& vertex) { return vertex.Length() < GreatestReach; })) {
+            measured.Forgotten.push_back(body.Name);
+            continue;
+        }
+        int first = int(ground.Vertices.size());
+        size_t begin = ground.Triangles.size();
+        ground.Bodies.push_back(int(ground.Areas.size()));
+        ground.Vertices.insert(ground.Vertices.end(), vertices.begin(), vertices.end());
+        for (uint32_t vertex : body.Triangles->Triangles) ground.Triangles.push_back(first + int(vertex));
+        // A mirrored triangle goes round the other way, and would face the ground.
+        if (glm::determinant(glm::mat3(body.Placement)) < 0)
+            std::reverse(ground.Triangles.begin() + std::ptrdiff_t(begin), ground.Triangles.end());
+        ground.Areas.resize(ground.Triangles.size() / 3, body.Area);
     }
-    int first = int(ground.Vertices.size());
-    size_t begin = ground.Triangles.size();
-    ground.Bodies.push_back(int(ground.Areas.size()));
-    ground.Vertices.insert(ground.Vertices.end(), vertices.begin(), vertices.end());
-    for (uint32_t vertex : collider.Triangles()->Triangles) ground.Triangles.push_back(first + int(vertex));
-    // A mirrored triangle goes round the other way, and would face the ground.
-    if (glm::determinant(glm::mat3(placement)) < 0)
-        std::reverse(ground.Triangles.begin() + std::ptrdiff_t(begin), ground.Triangles.end());
-    Ref<NavigationArea> area = collider.Host().GetInParents<NavigationArea>();
-    ground.Areas.resize(ground.Triangles.size() / 3, uint8_t(area ? area->Area & 31 : 0));
+    if (!ground.Areas.empty()) measured.Ground = std::make_unique<WalkMesh>(ground, cellSize);
+    return measured;
+}
+
+void NavigationMesh::Measure() {
+    std::vector<Body> bodies;
+    for (const Ref<MeshCollider>& collider : Host().GetAllInChildren<MeshCollider>(true)) {
+        if (!collider->Triangles()) continue;
+        const SceneObject& object = collider->Host();
+        Ref<NavigationArea> area = object.GetInParents<NavigationArea>();
+        bodies.push_back({object.Describe(), collider->Triangles(), object.Placement().ToWorldMatrix(),
+                          uint8_t(area ? area->Area & 31 : 0)});
+    }
+    m_Measuring = std::async(std::launch::async, MeasureBodies, std::move(bodies), CellSize);
+}
+
+bool NavigationMesh::IsMeasured(std::chrono::milliseconds wait) const {
+    return !m_Measuring.valid() || m_Measuring.wait_for(wait) == std::future_status::ready;
 }
 
 void NavigationMesh::Awake() {
-    engine::Ground ground;
-    for (const Ref<MeshCollider>& collider : Host().GetAllInChildren<MeshCollider>(true)) {
-        if (collider->Triangles()) AddBody(*collider, ground);
-    }
-    if (!ground.Areas.empty()) m_Ground = std::make_unique<WalkMesh>(ground, CellSize);
+    if (!m_Measuring.valid()) Measure();
+    Measured measured = m_Measuring.get();
+    for (const std::string& name : measured.Forgotten)
+        LogError(fmt::format("Nobody can walk on {}: it lies more than 1,000,000 units away", name));
+    m_Ground = std::move(measured.Ground);
 }
 
 Ref<NavigationMesh> NavigationMesh::MakeFlat(const std::vector<std::string>& rows, const Vector3& corner,

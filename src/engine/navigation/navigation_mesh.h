@@ -1,6 +1,8 @@
 // Walkable ground and its links, as scenes hold them.
 #pragma once
 
+#include <future>
+
 #include "engine/navigation/walk_mesh.h"
 #include "engine/objects/component.h"
 
@@ -16,6 +18,11 @@ class NavigationMesh final : public Component {
     // Null without ground.
     const WalkMesh* Ground() const { return m_Ground.get(); }
 
+    // Measures the ground on a thread of its own, before the mesh awakes. Otherwise it is measured then.
+    void Measure();
+    // Waits so long for the thread.
+    bool IsMeasured(std::chrono::milliseconds wait) const;
+
     // For tests: flat ground at the corner, to walk on (see WalkMesh) and for rays to hit, on the layer "NavMesh".
     static Ref<NavigationMesh> MakeFlat(const std::vector<std::string>& rows, const Vector3& corner = {},
                                         float cellSize = 1);
@@ -25,6 +32,15 @@ class NavigationMesh final : public Component {
     void OnDisable() override;
 
  private:
+    struct Measured {
+        std::unique_ptr<WalkMesh> Ground;
+        // The colliders that lie too far away.
+        std::vector<std::string> Forgotten;
+    };
+    struct Body;
+    static Measured MeasureBodies(const std::vector<Body>& bodies, float cellSize);
+
+    std::future<Measured> m_Measuring;
     std::unique_ptr<WalkMesh> m_Ground;
 };
 

@@ -84,6 +84,14 @@ Texture::Texture(const std::string& name, std::vector<uint8_t> file) : m_File(st
 
 std::vector<Color32> Texture::Pixels() const {
     if (m_File.empty()) return m_Pixels;
+    return m_Ahead.valid() ? m_Ahead.get() : DecodeFile();
+}
+
+void Texture::DecodeAhead() {
+    if (!m_File.empty() && !m_Ahead.valid()) m_Ahead = std::async(std::launch::async, [this] { return DecodeFile(); });
+}
+
+std::vector<Color32> Texture::DecodeFile() const {
     std::vector<Color32> pixels = IsPng(m_File) ? DecodePng(m_File) : ReadJpeg(m_File);
     if (pixels.empty()) {
         LogError("Picture \"" + Name + "\" cannot be read: it is damaged");
@@ -99,6 +107,7 @@ void Texture::SetPixels(std::vector<Color32> pixels) {
         throw std::invalid_argument(
             fmt::format("Texture \"{}\" has {} x {} pixels, not {}", Name, m_Width, m_Height, pixels.size()));
     }
+    m_Ahead = {};
     m_Pixels = std::move(pixels);
     m_File.clear();
     ForgetParts();

@@ -3,6 +3,7 @@
 
 #include <cstdint>
 #include <deque>
+#include <future>
 #include <vector>
 
 #include "engine/assets/asset.h"
@@ -25,6 +26,8 @@ class Texture final : public Asset {
 
     // Rows from the bottom, each from the left.
     std::vector<Color32> Pixels() const;
+    // Begins to decode the file on a thread of its own, for whoever asks for all pixels next.
+    void DecodeAhead();
     // There must be one pixel for each point; what is drawn changes with the next Upload.
     void SetPixels(std::vector<Color32> pixels);
     // Writes only a part, with this lower left corner and width.
@@ -45,6 +48,7 @@ class Texture final : public Asset {
     std::vector<Rect> Pack(const std::vector<Ref<Texture>>& textures);
 
  private:
+    std::vector<Color32> DecodeFile() const;
     void ForgetParts();
 
     int m_Width, m_Height;
@@ -54,6 +58,8 @@ class Texture final : public Asset {
     // The parts written after the version below, each with the version that shows it first.
     std::deque<std::pair<uint32_t, Part>> m_Parts;
     uint32_t m_WholeVersion = 1;
+    // The last member, since its end waits for the thread, which reads the others.
+    mutable std::future<std::vector<Color32>> m_Ahead;
 };
 
 }  // namespace engine

@@ -1,14 +1,11 @@
 #include "engine/scenes/scene_loader.h"
 
 #include "engine/assets/asset_store.h"
-#include "engine/assets/object_reader.h"
 #include "engine/assets/template_builder.h"
-#include "engine/base/json.h"
-#include "engine/files/file.h"
 #include "engine/log/log.h"
-#include "engine/members/describe.h"
 #include "engine/rendering/render_settings.h"
 #include "engine/scenes/scene.h"
+#include "engine/scenes/scene_content.h"
 
 namespace engine {
 
@@ -20,28 +17,26 @@ const RenderSettings& AuthoredSettings(const std::string& sceneName) {
     return Single<SettingsOfScenes>().ByName[sceneName];
 }
 
-// Holds the scenes whose content is there until the end of the frame, and carries the changes out.
+// Knows the scenes whose content is there until the end of the frame, and carries the changes out.
 class SceneLoader {
  public:
     SceneLoader() {
         App::Get().ChangeScene = [this] { ChangeScenes(); };
     }
-    ~SceneLoader();
 
-    void Read(const std::shared_ptr<SceneLoad>& load, const AssetFile& file);
     int NextNumber() { return ++m_Requests; }
+    void Enter(const std::shared_ptr<SceneLoad>& load) { m_Ready.push_back(load); }
+    // The scene would replace the one that was to replace it.
+    bool IsOvertaken(const SceneLoad& load) const {
+        return load.Mode == SceneMode::Single && load.m_Number < m_Current;
+    }
 
  private:
-    struct Ready {
-        std::shared_ptr<SceneLoad> Load;
-        std::vector<Ref<SceneObject>> Roots;
-        RenderSettings Settings;
-    };
-
     void ChangeScenes();
+    void ChangeTo(const SceneLoad& load);
     void CloseScenes();
 
-    std::vector<Ready> m_Ready;
+    std::vector<std::shared_ptr<SceneLoad>> m_Ready;
     int m_Requests = 0;
     // The number of the single load that was carried out last.
     int m_Current = 0;
@@ -49,6 +44,8 @@ class SceneLoader {
 
 SceneLoad::SceneLoad(const std::string& name, SceneMode mode)
     : PendingLoad(name), Mode(mode), m_Number(Single<SceneLoader>().NextNumber()) {}
+
+SceneLoad::~SceneLoad() = default;
 
 void LoadScene(const std::string& name, SceneMode mode) {
     Single<LoadQueue>().Finish(*std::make_shared<SceneLoad>(name, mode));
@@ -64,61 +61,55 @@ const std::string& ActiveSceneName() {
     return App::Get().ActiveScene().Name;
 }
 
-void SceneLoad::Finish() {
-    // The load is over, unless there is content to wait for.
-    m_Over = true;
+std::unique_ptr<SceneContent> SceneLoad::Open() const {
     std::optional<AssetFile> file = Single<AssetStore>().FindFile(Name, ".scene");
-    if (!file) {
-        LogError("There is no scene " + Name + ": expected a " + Name + ".scene in an open bundle");
-        return;
-    }
+    if (file) return std::make_unique<SceneContent>(std::move(*file));
+    LogError("There is no scene " + Name + ": expected a " + Name + ".scene in an open bundle");
+    return nullptr;
+}
+
+bool SceneLoad::GoOn() {
+    SceneLoader& loader = Single<SceneLoader>();
     try {
-        Single<SceneLoader>().Read(std::static_pointer_cast<SceneLoad>(shared_from_this()), *file);
-        m_Over = false;
+        bool isWanted = !loader.IsOvertaken(*this);
+        if (!m_Content && isWanted) m_Content = Open();
+        if (m_Content && isWanted && !m_Content->GoOn()) return false;
+        // Whatever awakes too early waits itself.
+        if (m_Content && !Single<LoadQueue>().IsAwaited() && !m_Content->IsMeasured()) return false;
     } catch (const std::exception& error) {
-        LogError(file->Path + ": " + error.what());
+        LogError(Name + ".scene: " + error.what());
+        m_Content = nullptr;
     }
-}
-
-SceneLoader::~SceneLoader() {
-    for (const Ready& ready : m_Ready) {
-        for (const Ref<SceneObject>& root : ready.Roots) DestroyNow(root);
-    }
-}
-
-void SceneLoader::Read(const std::shared_ptr<SceneLoad>& load, const AssetFile& file) {
-    const Json scene = ParseJson(DecodeText(file.Bytes));
-    Ready ready{load, ObjectReader(file).Read(scene.at("objects")), {}};
-    if (auto settings = scene.find("render"); settings != scene.end()) {
-        AuthoredFile(file).ReadFields(ClassOf<RenderSettings>(), &ready.Settings, *settings);
-    }
-    m_Ready.push_back(std::move(ready));
+    m_Over = !m_Content;
+    if (m_Content) loader.Enter(std::static_pointer_cast<SceneLoad>(shared_from_this()));
+    return true;
 }
 
 void SceneLoader::ChangeScenes() {
-    App& app = App::Get();
     // Scenes that the new objects ask for wait for the next frame.
-    for (const Ready& ready : std::exchange(m_Ready, {})) {
-        bool single = ready.Load->Mode == SceneMode::Single;
-        ready.Load->m_Over = true;
-        if (single && ready.Load->m_Number < m_Current) {
-            // This scene would replace the one that was to replace it.
-            for (const Ref<SceneObject>& root : ready.Roots) DestroyNow(root);
-            continue;
-        }
-        if (single) {
-            m_Current = ready.Load->m_Number;
-            CloseScenes();
-        }
-        Scene& scene = app.AddScene(ready.Load->Name);
-        Single<SettingsOfScenes>().ByName[ready.Load->Name] = ready.Settings;
-        if (single) {
-            app.SetActiveScene(scene);
-            Single<RenderSettings>() = ready.Settings;
-            app.RestartSceneTime();
-        }
-        TemplateBuilder::Place(ready.Roots, scene);
+    for (const auto& load : std::exchange(m_Ready, {})) {
+        load->m_Over = true;
+        if (!IsOvertaken(*load)) ChangeTo(*load);
+        load->m_Content = nullptr;
     }
+}
+
+void SceneLoader::ChangeTo(const SceneLoad& load) {
+    App& app = App::Get();
+    bool single = load.Mode == SceneMode::Single;
+    const SceneContent& content = *load.m_Content;
+    if (single) {
+        m_Current = load.m_Number;
+        CloseScenes();
+    }
+    Scene& scene = app.AddScene(load.Name);
+    Single<SettingsOfScenes>().ByName[load.Name] = content.Settings;
+    if (single) {
+        app.SetActiveScene(scene);
+        Single<RenderSettings>() = content.Settings;
+        app.RestartSceneTime();
+    }
+    TemplateBuilder::Place(content.Roots(), scene);
 }
 
 void SceneLoader::CloseScenes() {

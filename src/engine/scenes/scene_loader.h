@@ -13,6 +13,8 @@
 
 namespace engine {
 
+class SceneContent;
+
 enum class SceneMode {
     Single,    // replaces all open scenes
     Additive,  // comes beside them
@@ -23,16 +25,19 @@ enum class SceneMode {
 class SceneLoad final : public PendingLoad {
  public:
     SceneLoad(const std::string& name, SceneMode mode);
+    ~SceneLoad() override;
     bool Done() const override { return m_Over; }
 
     const SceneMode Mode;
 
  private:
     friend class SceneLoader;
-    void Finish() override;
+    bool GoOn() override;
+    std::unique_ptr<SceneContent> Open() const;
 
     // In the order of the requests.
     const int m_Number;
+    std::unique_ptr<SceneContent> m_Content;
     bool m_Over = false;
 };
 

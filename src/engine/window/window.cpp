@@ -167,6 +167,10 @@ void Window::Clear() {
     GpuCanvas::ClearColors(Color::Black);
 }
 
+void Window::Prepare(const Ref<Texture>& picture) {
+    if (m_Parts) m_Parts->Textures->Use(picture, GpuTextures::Edge::Repeat);
+}
+
 std::vector<Color32> Window::Pixels() const {
     if (!m_Parts || !m_Parts->Canvas) throw std::logic_error("The window has drawn nothing yet");
     return m_Parts->Canvas->Pixels();

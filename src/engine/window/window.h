@@ -12,6 +12,8 @@
 
 namespace engine {
 
+class Texture;
+
 // `Single<Window>()` draws every frame once it is open; closed, it does nothing and the run goes on all the same.
 class Window final : public FrameService {
  public:
@@ -40,6 +42,8 @@ class Window final : public FrameService {
     void SaveScreenshot(const std::string& path) const;
     // Makes the picture black at once, and keeps its depths.
     void Clear();
+    // Hands a picture to the GPU before it is first drawn.
+    void Prepare(const Ref<Texture>& picture);
 
     void OnDrawing() override;
 

@@ -28,6 +28,8 @@ TEST_F(Textures, AreReadFromFilesWithTheirLowestRowFirst) {
     Ref<Texture> texture = new Texture("picture", file);
     EXPECT_EQ(texture->Height(), 2);
     EXPECT_EQ(texture->Pixels(), pixels);
+    texture->DecodeAhead();
+    EXPECT_EQ(texture->Pixels(), pixels);
 
     file.resize(file.size() / 2);
     EXPECT_EQ((new Texture("half a picture", file))->Pixels().size(), 2u);

@@ -1,6 +1,8 @@
 #include <gtest/gtest.h>
 
+#include "engine/files/file.h"
 #include "engine/members/describe.h"
+#include "engine/navigation/navigation_mesh.h"
 #include "engine/rendering/render_settings.h"
 #include "engine/scenes/scene.h"
 #include "engine/scenes/scene_loader.h"
@@ -97,6 +99,57 @@ TEST_F(Scenes, AMissingOrBrokenSceneChangesNothing) {
         m_App.Step();
         EXPECT_TRUE(load->Done() && FindActive(name));
     }
+}
+
+// Each object and each component takes a frame of its own.
+class LongScenes : public Scenes {
+ protected:
+    LongScenes() { Single<LoadQueue>().BytesPerFrame = 1; }
+};
+
+TEST_F(LongScenes, AreReadOverManyFramesAndAwakeAtOnce) {
+    auto load = LoadSceneAsync("City");
+    m_App.Step(3);
+    EXPECT_FALSE(load->Done() || FindActive("First"));
+    m_App.Step(3);
+    EXPECT_TRUE(load->Done());
+    EXPECT_EQ(s_Events, (Texts{"First awakes beside Last in City"}));
+}
+
+TEST_F(LongScenes, GiveWayToOnesThatWereAskedForLater) {
+    auto overtaken = LoadSceneAsync("City");
+    m_App.Step();
+    LoadScene("Cave");
+    m_App.Step(9);
+    EXPECT_TRUE(overtaken->Done());
+    EXPECT_EQ(ActiveSceneName(), "Cave");
+    EXPECT_EQ(s_Events, Texts());
+}
+
+TEST_F(LongScenes, ChangeNothingWhenTheirBundleIsClosed) {
+    Bundle& bundle = MakeBundle({{"Town.scene", R"({"objects": [{"name": "First"}, {"name": "Last"}]})"}});
+    auto load = LoadSceneAsync("Town");
+    m_App.Step();
+    bundle.Unload(true);
+    m_App.Step(9);
+    EXPECT_TRUE(load->Done());
+    EXPECT_EQ(ActiveSceneName(), "");
+}
+
+TEST_F(LongScenes, MayBeHalfReadWhenTheRunEnds) {
+    auto load = LoadSceneAsync("City");
+    m_App.Step(2);
+}
+
+TEST_F(Scenes, ComeWithTheirGroundMeasured) {
+    MakeBundle(
+        {{"Field.scene", R"({"objects": [{"name": "Ground", "components": [{"class": "NavigationMesh"}], "children":
+                    [{"name": "Field", "scale": [9, 1, 9],
+                      "components": [{"class": "MeshCollider", "Mesh": "Field.gltf"}]}]}]})"},
+         {"Field.gltf", File::ReadText("sample/resources/AllPrefabs/Shapes/Field.gltf")}});
+    auto load = LoadSceneAsync("Field");
+    while (!load->Done()) m_App.Step();
+    EXPECT_TRUE(FindActive("Ground")->Get<NavigationMesh>()->Ground());
 }
 
 TEST(Run, EndsWhileASceneWaits) {
