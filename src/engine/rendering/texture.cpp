@@ -87,8 +87,10 @@ std::vector<Color32> Texture::Pixels() const {
     return m_Ahead.valid() ? m_Ahead.get() : DecodeFile();
 }
 
-void Texture::DecodeAhead() {
-    if (!m_File.empty() && !m_Ahead.valid()) m_Ahead = std::async(std::launch::async, [this] { return DecodeFile(); });
+bool Texture::DecodeAhead() {
+    if (m_File.empty()) return true;
+    if (!m_Ahead.valid()) m_Ahead = std::async(std::launch::async, [this] { return DecodeFile(); });
+    return m_Ahead.wait_for(std::chrono::seconds(0)) == std::future_status::ready;
 }
 
 std::vector<Color32> Texture::DecodeFile() const {

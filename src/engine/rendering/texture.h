@@ -26,8 +26,8 @@ class Texture final : public Asset {
 
     // Rows from the bottom, each from the left.
     std::vector<Color32> Pixels() const;
-    // Begins to decode the file on a thread of its own, for whoever asks for all pixels next.
-    void DecodeAhead();
+    // Has the file decoded on a thread of its own, for whoever asks for all pixels next. True once they are there.
+    bool DecodeAhead();
     // There must be one pixel for each point; what is drawn changes with the next Upload.
     void SetPixels(std::vector<Color32> pixels);
     // Writes only a part, with this lower left corner and width.

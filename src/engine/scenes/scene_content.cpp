@@ -11,6 +11,9 @@
 
 namespace engine {
 
+// An object, a component or a vertex takes about as long as so many bytes of a file.
+static constexpr size_t BytesOfAnObject = 1 << 11, BytesOfAVertex = 1 << 6;
+
 SceneContent::SceneContent(AssetFile file)
     : m_File(std::move(file)), m_Bundle(&m_File.From), m_Scene(ParseJson(DecodeText(m_File.Bytes))) {
     if (auto settings = m_Scene.find("render"); settings != m_Scene.end()) {
@@ -34,31 +37,34 @@ bool SceneContent::GoOn() {
 }
 
 bool SceneContent::TakeStep() {
-    // An object or a component takes about as long as so many bytes of a file.
-    constexpr size_t BytesOfAnObject = 1 << 11;
     if (m_Reader.ReadNext()) {
         Single<LoadQueue>().CountBytes(BytesOfAnObject);
         return true;
     }
-    if (!std::exchange(m_IsRead, true)) Prepare();
-    return HandOverPicture();
+    if (std::exchange(m_IsRead, true)) return HandOver();
+    Prepare();
+    return true;
 }
 
 // Begins with all that would otherwise hold up the first frame of the scene.
 void SceneContent::Prepare() {
     std::vector<std::shared_ptr<TriangleMesh>> shapes;
     for (const Ref<SceneObject>& root : Roots()) Prepare(*root, shapes);
-    m_Shapes = std::async(std::launch::async, [shapes = std::move(shapes)] {
-        for (const auto& shape : shapes) shape->Search();
-    });
-    if (!Single<Window>().IsOpen()) return m_Pictures.clear();
-    std::unordered_set<Ref<Texture>> known;
+    if (!shapes.empty()) {
+        m_Shapes = std::async(std::launch::async, [shapes = std::move(shapes)] {
+            for (const auto& shape : shapes) shape->Search();
+        });
+    }
+    const auto& window = Single<Window>();
+    std::unordered_set<Ref<Asset>> known;
     m_Pictures.insert(m_Pictures.end(), Settings.Lightmaps.begin(), Settings.Lightmaps.end());
-    std::erase_if(m_Pictures, [&](const auto& picture) { return !picture || !known.insert(picture).second; });
+    std::erase_if(m_Pictures, [&](const auto& one) { return !window.Lacks(one) || !known.insert(one).second; });
+    std::erase_if(m_Meshes, [&](const auto& one) { return !window.IsOpen() || !one || !known.insert(one).second; });
 }
 
 void SceneContent::Prepare(const SceneObject& object, std::vector<std::shared_ptr<TriangleMesh>>& shapes) {
     if (!object.Active()) return;
+    Single<LoadQueue>().CountBytes(BytesOfAnObject);
     for (const Ref<NavigationMesh>& ground : object.GetAll<NavigationMesh>()) {
         ground->Measure();
         m_Grounds.push_back(ground);
@@ -66,6 +72,8 @@ void SceneContent::Prepare(const SceneObject& object, std::vector<std::shared_pt
     for (const Ref<MeshCollider>& collider : object.GetAll<MeshCollider>()) {
         if (collider->Triangles()) shapes.push_back(collider->Triangles());
     }
+    if (Ref<MeshRenderer> renderer = object.Get<MeshRenderer>()) m_Meshes.push_back(renderer->Mesh);
+    if (Ref<SkinnedRenderer> renderer = object.Get<SkinnedRenderer>()) m_Meshes.push_back(renderer->Mesh);
     for (const Ref<Renderer>& renderer : object.GetAll<Renderer>()) {
         for (const Ref<Material>& material : renderer->SharedMaterials()) {
             if (material) m_Pictures.push_back(material->GetTexture("_MainTex"));
@@ -74,18 +82,32 @@ void SceneContent::Prepare(const SceneObject& object, std::vector<std::shared_pt
     for (const Ref<Transform>& child : object.Placement().Children()) Prepare(child->Host(), shapes);
 }
 
-bool SceneContent::HandOverPicture() {
+// Gives the window one thing that it will draw. False when there is no more.
+bool SceneContent::HandOver() {
+    auto& window = Single<Window>();
+    auto& queue = Single<LoadQueue>();
+    if (!m_Meshes.empty()) {
+        Ref<Mesh> mesh = m_Meshes.back();
+        m_Meshes.pop_back();
+        if (mesh) window.Prepare(mesh);
+        queue.CountBytes(mesh ? mesh->Vertices.size() * BytesOfAVertex : 0);
+        return true;
+    }
     if (m_Pictures.empty()) return false;
     // The pictures are decoded side by side, but not all at once: they would take too much memory.
     constexpr size_t SideBySide = 8;
-    for (size_t i = 0; i < std::min(SideBySide, m_Pictures.size()); ++i) {
+    for (size_t i = 1; i < std::min(SideBySide, m_Pictures.size()); ++i) {
         if (m_Pictures[i]) m_Pictures[i]->DecodeAhead();
     }
     Ref<Texture> picture = m_Pictures.front();
+    if (picture && !picture->DecodeAhead() && !queue.IsAwaited()) {
+        // Nothing more in this frame.
+        queue.CountBytes(queue.BytesPerFrame);
+        return true;
+    }
     m_Pictures.pop_front();
-    if (!picture) return true;
-    Single<Window>().Prepare(picture);
-    Single<LoadQueue>().CountBytes(size_t(picture->Width()) * size_t(picture->Height()) * sizeof(Color32));
+    if (picture) window.Prepare(picture);
+    queue.CountBytes(picture ? size_t(picture->Width()) * size_t(picture->Height()) * sizeof(Color32) : 0);
     return true;
 }
 

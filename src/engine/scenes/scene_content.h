@@ -12,6 +12,7 @@
 
 namespace engine {
 
+class Mesh;
 class TriangleMesh;
 
 // Comes in steps, and with the help of threads, so that no frame has to wait for a large scene. Objects that no scene
@@ -36,14 +37,17 @@ class SceneContent {
     bool TakeStep();
     void Prepare();
     void Prepare(const SceneObject& object, std::vector<std::shared_ptr<TriangleMesh>>& shapes);
-    bool HandOverPicture();
+    bool HandOver();
 
     const AssetFile m_File;
     const Ref<Bundle> m_Bundle;
     const Json m_Scene;
     ObjectReader m_Reader{m_File};
     bool m_IsRead = false;
+    // For the window.
+    std::vector<Ref<Mesh>> m_Meshes;
     std::deque<Ref<Texture>> m_Pictures;
+    // What the threads work at.
     std::future<void> m_Shapes;
     std::vector<Ref<NavigationMesh>> m_Grounds;
 };

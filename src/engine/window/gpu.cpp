@@ -253,6 +253,11 @@ void GpuTextures::Use(const Ref<Texture>& texture, Edge edge, int unit) {
     SetSampling(GL_REPEAT, GL_LINEAR_MIPMAP_NEAREST);
 }
 
+bool GpuTextures::Lacks(const Ref<Texture>& texture) const {
+    auto found = m_Textures.find(texture);
+    return texture && (found == m_Textures.end() || found->second.Version != texture->Version());
+}
+
 void GpuTextures::DropUnused() {
     std::erase_if(m_Textures, [](const auto& item) {
         if (item.first) return false;

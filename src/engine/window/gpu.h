@@ -118,6 +118,7 @@ class GpuTextures {
     ~GpuTextures();
     // Binds the texture for the next draws; white when there is none.
     void Use(const Ref<Texture>& texture, Edge edge, int unit = 0);
+    bool Lacks(const Ref<Texture>& texture) const;
     void DropUnused();
 
  private:

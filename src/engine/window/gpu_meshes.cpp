@@ -17,6 +17,7 @@ T EntryOr(const std::vector<T>& list, size_t index, const T& missing = {}) {
 // The bones that pull the strongest come first, so that a lower quality leaves out the weakest. Missing bones do not
 // pull.
 BoneWeights Ordered(const BoneWeights& pull, size_t boneCount) {
+    if (boneCount == 0) return {};
     std::array<std::pair<float, uint16_t>, 4> pairs{};
     for (size_t i = 0; i < pairs.size(); ++i) {
         if (pull.Bones[i] < boneCount && pull.Weights[i] > 0) pairs[i] = {pull.Weights[i], pull.Bones[i]};
@@ -71,13 +72,15 @@ Bounds GpuMesh::BoxAt(const SkinnedRenderer& skin) const {
 }
 
 void GpuMesh::Draw(size_t subMesh) {
-    if (!m_Shape) HandOver();
+    Prepare();
     m_Shape->Draw(m_SubMeshes[subMesh]);
 }
 
 void GpuMesh::HandOver() {
     std::vector<GpuVertex> vertices;
     std::vector<GpuVertexDetail> details;
+    vertices.reserve(m_VertexCount);
+    details.reserve(m_VertexCount);
     size_t boneCount = std::min(m_Mesh.BindPoses.size(), GpuPoses::MostBones);
     for (size_t i = 0; i < m_VertexCount; ++i) {
         Vector4 glow = EntryOr(m_Mesh.Uv2, i);

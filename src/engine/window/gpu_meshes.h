@@ -23,6 +23,10 @@ class GpuMesh {
     int BonesPerVertex() const { return m_BonesPerVertex; }
     const Mesh& Source() const { return m_Mesh; }
 
+    // The first draw would do this, too.
+    void Prepare() {
+        if (!m_Shape) HandOver();
+    }
     void Draw(size_t subMesh);
 
  private:

@@ -16,6 +16,9 @@ class ScenePainter {
  public:
     explicit ScenePainter(GpuTextures& textures);
 
+    // Before the mesh is first drawn.
+    void Prepare(const Ref<Mesh>& mesh) { m_Meshes.Of(mesh).Prepare(); }
+
     // Finds what the camera sees, and draws the solid part of it. The main camera also has shadows and the sky.
     void DrawSolids(const Camera& camera, const GpuCanvas& canvas);
     // Draws that camera's transparent surfaces that lie below this sorting order and are not drawn yet.

@@ -171,6 +171,14 @@ void Window::Prepare(const Ref<Texture>& picture) {
     if (m_Parts) m_Parts->Textures->Use(picture, GpuTextures::Edge::Repeat);
 }
 
+void Window::Prepare(const Ref<Mesh>& shape) {
+    if (m_Parts) m_Parts->Scene->Prepare(shape);
+}
+
+bool Window::Lacks(const Ref<Texture>& picture) const {
+    return m_Parts && m_Parts->Textures->Lacks(picture);
+}
+
 std::vector<Color32> Window::Pixels() const {
     if (!m_Parts || !m_Parts->Canvas) throw std::logic_error("The window has drawn nothing yet");
     return m_Parts->Canvas->Pixels();

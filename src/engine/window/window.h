@@ -12,6 +12,7 @@
 
 namespace engine {
 
+class Mesh;
 class Texture;
 
 // `Single<Window>()` draws every frame once it is open; closed, it does nothing and the run goes on all the same.
@@ -42,8 +43,11 @@ class Window final : public FrameService {
     void SaveScreenshot(const std::string& path) const;
     // Makes the picture black at once, and keeps its depths.
     void Clear();
-    // Hands a picture to the GPU before it is first drawn.
+    // Hand over to the GPU what would hold up the frame that draws it first.
     void Prepare(const Ref<Texture>& picture);
+    void Prepare(const Ref<Mesh>& shape);
+    // Whether the GPU has yet to get the picture. A closed window lacks nothing.
+    bool Lacks(const Ref<Texture>& picture) const;
 
     void OnDrawing() override;
 
