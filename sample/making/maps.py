@@ -31,7 +31,8 @@ def footprints(things, x=0, z=0, turn=0):
             u = ((px - x) * math.cos(turn) - (pz - z) * math.sin(turn) - dx) / size[0]
             v = ((px - x) * math.sin(turn) + (pz - z) * math.cos(turn) - dz) / size[2]
             return (math.hypot(u, v) if is_round else max(abs(u), abs(v))) < .5
-        yield covers, color, len(thing["components"]) > 1
+        # One walks on what is ground.
+        yield covers, color, len(thing["components"]) > 1 and thing.get("layer") != "NavMesh"
 
 
 def write_map(name, ground, shapes):

@@ -15,6 +15,8 @@ COLORS = {
 # All layers but "NotRender" and the four of the screen.
 WORLD_LAYERS = 0x7fffffff & ~0b11110100000
 FLY_AREA, AIR = 9, 24
+# How high the look-out is, on which the golden ring lies.
+LOOKOUT = 2.6
 # Beside a camera: what it shows can be touched, such as a figure that one turns.
 TOUCHABLE = {"class": "EventCamera"}
 # The ground and what stands on it, of each scene that has been made.
@@ -110,6 +112,20 @@ def well(x, z):
         part("Bucket", "Disc", "Wood", (.8, .9, .35), (.42, .4, .42))])
 
 
+def lookout(x, z):
+    """Stairs from the west and a ramp from the east lead up to a bridge, and that to a terrace at the place. Between
+    them one walks through below the bridge."""
+    def ground(name, shape, color, position, scale, turn=0):
+        return part(name, shape, color, position, scale, (0, turn, 0), solid=True, layer="NavMesh")
+    return group("Lookout", x, z, [
+        part("Rails", "Rails", "Red", (0, LOOKOUT, 0), (1, 1, 1)),
+        ground("Terrace", "Box", "Slate", (0, 0, 0), (5, LOOKOUT, 5)),
+        ground("Bridge", "Box", "Wood", (0, LOOKOUT - .2, -4), (3, .2, 3)),
+        ground("Pier", "Box", "Slate", (0, 0, -6.5), (3, LOOKOUT, 2)),
+        ground("Stairs", "Stairs", "Slate", (-3.25, 0, -6.5), (3.5, LOOKOUT, 2), 180),
+        ground("Ramp", "Ramp", "Slate", (3.75, 0, -6.5), (4.5, LOOKOUT, 2))])
+
+
 def tufts(color, places, size=1):
     """Grass and flowers, which nothing runs into: each place has twelve tufts around it."""
     return [part("Tufts", "Tufts", color, (x, 0, z), (size, size, size), (0, x * 50 % 360, 0)) for x, z in places]
@@ -144,13 +160,15 @@ def air():
 
 
 def flight_door(*points):
-    """A ring on the ground at the first point. Who steps into it flies along the others; the server knows the last."""
-    (x, _, z), steady = points[0], {"Keys": [{"Time": at, "Value": at, "InSlope": 1, "OutSlope": 1} for at in (0, 1)]}
+    """A ring at the first point. Who steps into it flies along the others; the server knows the last."""
+    x, ground, z = points[0]
+    steady = {"Keys": [{"Time": at, "Value": at, "InSlope": 1, "OutSlope": 1} for at in (0, 1)]}
     line = [{"TransformMovePoint": "FlightDoor/Line/Point%d" % i, "m_fMoveSpeed": 10,
              "m_VecCameraAngle2Direction": (32, 0), "m_CurveCameraMove": steady, "m_CurvePlayerMove": steady}
             for i in range(len(points))]
-    places = [{"name": "Point%d" % i, "position": (px - x, y, pz - z)} for i, (px, y, pz) in enumerate(points)]
-    return {"name": "FlightDoor", "position": (x, 0, z), "components": [
+    places = [{"name": "Point%d" % i, "position": (px - x, py - ground, pz - z)}
+              for i, (px, py, pz) in enumerate(points)]
+    return {"name": "FlightDoor", "position": (x, ground, z), "components": [
         {"class": "BoxCollider", "IsTrigger": True, "Center": (0, 2, 0), "Size": (1.4, 4, 1.4)},
         {"class": "CTransferDoor", "m_FlyRoot": "FlightDoor/Line", "m_bAutoFly": True, "m_ListMovePathPoint": line}],
         "children": [
@@ -192,7 +210,7 @@ def make():
     village = [
         hut(40, 54, -90), hut(62, 56, 90), hut(36, 66, -120), hut(66, 68, 120), gate(50, 80),
         part("Path", "Path", "Earth", (50, .02, 60), (3.4, 1, 44)),
-        well(37, 43)]
+        well(37, 43), lookout(60, 46)]
     village += [tree(x, z) for x, z in ((30, 40), (34, 74), (70, 78), (74, 50), (28, 58), (44, 84), (58, 86), (76, 62))]
     valley = [
         gate(38, 26), gate(62, 24), *cave_mouth(56, 82),
@@ -214,7 +232,8 @@ def make():
     day, mist, evening, frost = (.72, .84, .93), (.8, .82, .78), (.93, .8, .7), (.82, .87, .92)
     main = {"tag": "MainCamera"}
     scene("village", "Grass", village, day, camera("Main Camera", (50, 14, 30), (35, 0, 0), day, **main),
-          [air(), flight_door((60, 0, 46), (56, 6, 42), (44, 8, 48), (44, 8, 64), (53, 5, 73), (57, 0, 76)), *meadow])
+          [air(), *meadow,
+           flight_door((60, LOOKOUT, 46), (56, 6, 42), (44, 8, 48), (44, 8, 64), (53, 5, 73), (57, 0, 76))])
     scene("valley", "Earth", valley, mist, camera("Main Camera", (50, 14, 6), (35, 0, 0), mist, **main),
           [air(), *tufts("Leaf", scattered(8, 2, beside_pond)), *pebbles(scattered(16, 4, beside_pond))],
           far="Rock", height=30)

@@ -147,6 +147,28 @@ LIFTED = [(x, 1, z) for x, _, z in SQUARE]
 BLOCK = sides(SQUARE, LIFTED) + [LIFTED]
 
 
+def rising(steps=0):
+    """Leads up to the west, since the client looks at x from the other side: stairs, or without steps a ramp."""
+    outline = [(.5, 0), (.5, 1)]
+    for i in reversed(range(steps)):
+        outline += [(i / steps - .5, (i + 1) / steps), (i / steps - .5, i / steps)]
+    south, north = ([(x, y, z) for x, y in outline + [(-.5, 0)] * (not steps)] for z in (-.5, .5))
+    return sides(south, north) + [north, south[::-1]]
+
+
+def railing(*runs):
+    """Along each run, from one corner to the next, in units of the world."""
+    faces = []
+    for (x, z), (end_x, end_z) in runs:
+        long, wide = end_x - x, end_z - z
+        posts = round((long + wide) / 1.25)
+        faces += [face for i in range(posts + 1)
+                  for face in placed(BLOCK, (x + long * i / posts, 0, z + wide * i / posts), (.12, 1, .12))]
+        faces += [face for height in (.45, .85) for face in
+                  placed(BLOCK, (x + long / 2, height, z + wide / 2), (long + .08, .08, wide + .08))]
+    return faces
+
+
 def write_shapes():
     square = SQUARE
     write_shape("Plane", [square])
@@ -171,6 +193,12 @@ def write_shapes():
     write_shape("Boulder", boulder())
     write_shape("Path", strip(), .2, (3, 1, 40))
     write_shape("Pool", pool(), .12, (14, 1, 10))
+    # Around the look-out, but not where one comes up.
+    write_shape("Rails", railing(((-1.4, -7.4), (1.4, -7.4)), ((-1.4, -5.5), (-1.4, -2.4)), ((1.4, -5.5), (1.4, -2.4)),
+                                 ((-2.4, -2.4), (-1.4, -2.4)), ((1.4, -2.4), (2.4, -2.4)), ((-2.4, -2.4), (-2.4, 2.4)),
+                                 ((2.4, -2.4), (2.4, 2.4)), ((-2.4, 2.4), (2.4, 2.4))))
+    write_shape("Ramp", rising(), .4, (4.5, 2.6, 2))
+    write_shape("Stairs", rising(13), .4, (3.5, 2.6, 2))
     write_shape("Land", [placed([square], (100 * x, 0, 100 * z), (100, 1, 100))[0]
                          for x in (-1, 0, 1) for z in (-1, 0, 1) if x or z], repeats=.12)
 

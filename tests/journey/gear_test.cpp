@@ -84,7 +84,10 @@ class Gear : public Journey {
         Click("Main/Fly");
         Await("the player has landed", [] { return IsAtHeight(0) && Plays(*Me(), "idle"); });
     }
+    // The ring lies on the look-out.
     void StepIntoRing() {
+        SteerTo(54, 39.5f);
+        SteerTo(60, 39.5f);
         Drag("Main/Joystick",
              (engine::Vector2(60, 46) - engine::Vector2(Me()->Position().x, Me()->Position().z)).Normalized() * 60);
         Await("the ring lifts the player", [] { return Me()->Position().y > 3; });
@@ -244,6 +247,32 @@ TEST_F(Gear, TheRingFliesARiderToTheGate) {
     ExpectToGetAbout();
     Use("White wings");
     TakeOff();
+}
+
+TEST_F(Gear, ThePlayerStaysOnTheFloorsOfTheLookOut) {
+    constexpr float high = 2.6f;
+    SteerTo(56, 42);
+    SteerTo(64, 42);
+    EXPECT_TRUE(IsAtHeight(0)) << "there is a way through below the bridge";
+    TapPlace(61.4f, 44.6f, high);
+    Await("a tap leads him up to the terrace", [] { return IsAtHeight(high) && Plays(*Me(), "idle"); });
+    EXPECT_LT(DistanceTo(*Me(), 61.4f, 44.6f), 0.5f);
+    SteerTo(60, 42);
+    EXPECT_TRUE(IsAtHeight(high)) << "he stands on the bridge";
+    Use("Horse whistle");
+    Mount();
+    EXPECT_TRUE(IsAtHeight(high));
+    Click("Main/Ride");
+    Await("he is on foot again", [] { return !Rides(); });
+    EXPECT_TRUE(IsAtHeight(high));
+
+    Click("Main/Tracker");
+    AwaitText("TalkBeyond3DPanel/Text", "帮我赶走");
+    EXPECT_TRUE(IsAtHeight(0));
+    Await("the elder has turned to him", [] {
+        const Agent& elder = *Actor(1);
+        return Angle(elder.Forward(), Me()->Position() - elder.Position()) < 5;
+    });
 }
 
 TEST_F(Gear, TheMaskMakesAGiantWhoFightsAndChangesBack) {

@@ -185,8 +185,8 @@ class Haste : public RestlessPlayer {
     // The client refuses some touches while the player is busy. A player touches again until it counts.
     Order ForMe() {
         using sample::Outfit;
-        // The touch is in the middle of the screen, where no button is.
-        float x = float(49 + Below(3)), z = float(50 + Below(3));
+        // The touch is in the middle of the screen, where no button is, and not close to the elder, who stops him.
+        float x = float(50 + Below(3)), z = float(50 + Below(3));
         switch (Below(5)) {
             case 0:
             case 1:

@@ -334,8 +334,8 @@ void Journey::TapPoint(const engine::Vector3& point) {
     Step();
 }
 
-void Journey::TapPlace(float x, float z) {
-    TapPoint({x, 0, z});
+void Journey::TapPlace(float x, float z, float height) {
+    TapPoint({x, height, z});
 }
 
 void Journey::Tap(const Agent& actor) {

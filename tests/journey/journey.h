@@ -86,7 +86,7 @@ class Journey : public testing::Test {
     void DragFrom(engine::Vector2 pixel, engine::Vector2 way);
     void Release();
     // Taps a place on the ground, which must be in sight and not behind a widget.
-    void TapPlace(float x, float z);
+    void TapPlace(float x, float z, float height = 0);
     void Tap(const Agent& actor);
     // Steers with the joystick, in a straight line. A loading screen also ends the way.
     void SteerTo(float x, float z);

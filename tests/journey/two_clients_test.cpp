@@ -10,7 +10,7 @@ namespace {
 
 // Object ids: of the players in the order of their roles, and of a monster.
 constexpr int HostId = 1001, GuestId = 1002, PreyId = 2;
-constexpr float HostX = 48, GuestX = 52, MeetingZ = 54;
+constexpr float HostX = 50, GuestX = 54, MeetingZ = 54;
 
 class TwoClients : public Journey {
  protected:
