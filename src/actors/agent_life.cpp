@@ -181,12 +181,11 @@ bool Agent::FlyAway(int iDamageID) {
     if (!row || !damage || !mainPlayer || !row->IsDeadHitFly()) return false;
 
     GoapManager->SetGoapState(PropKey::TypeFightHitFlight, true, false);
-    SkillMng->BeHitFrom(mainPlayer->Position() - Position());
-    SkillMng->MoveSpeed = row->FlySpeed;
     // The state takes the duration as a share of its clip.
     auto state = CurrentAnimState();
     float clip = state ? state->GetAnimationPlayTime(CAnimatorState::EAnimationType::TypeAttackHitFlight_1) : 0;
-    SkillMng->HitDuration = clip > 0 ? row->GetDeadHitFlyDistance() * damage->SkillFly / clip : 0;
+    float duration = clip > 0 ? row->GetDeadHitFlyDistance() * damage->SkillFly / clip : 0;
+    SkillMng->BeKnockedFrom(mainPlayer->Position() - Position(), row->FlySpeed, duration);
     WorldState->SetWsProperty(PropKey::TypeFightHitFlight, true);
     m_IsDeathFlying = true;
     FadeoutAfterFlight();

@@ -277,10 +277,7 @@ class SceneCommand {
             duration = speed > 0 ? way.Length() / speed : 0;
             if (speed <= 0 && type != BeatType::Pull) m_Agent->SetPosition(target);
         }
-        SkillManager& skills = *m_Agent->SkillMng;
-        skills.BeHitFrom(way);
-        skills.MoveSpeed = speed;
-        skills.HitDuration = duration;
+        m_Agent->SkillMng->BeKnockedFrom(way, speed, duration);
         if (IsHidden()) {
             // The knocks of a monster add up.
             m_Player ? EndKnockAt(target) : m_Agent->PutAt(PlaceAfterKnock(ENUM_HIT_EFFECT(type)));
@@ -413,8 +410,7 @@ class SceneCommand {
             return false;
         }
         SkillManager& skills = *m_Agent->SkillMng;
-        skills.BeHitFrom(way);
-        skills.MoveSpeed = way.Length() / time;
+        skills.BeKnockedFrom(way, way.Length() / time, skills.HitDuration);
         skills.GrabTime = time;
         BreakInto(*m_Agent, PropKey::TypeFightGrabMove);
         return false;

@@ -457,6 +457,29 @@ TEST_F(ServerOrders, AWalkThatIsOrderedDuringABlowFollowsIt) {
     EXPECT_TRUE(IsNear(victim->Position(), goal, 0.3f));
 }
 
+TEST_F(ServerOrders, AHitThatMovesNobodyLeavesAKnockItsWay) {
+    for (int frames : {0, 1, 5}) {
+        Actor wolf = Animated(AddWolf({5, 0, 0})), behind = AddWolf({10, 0, 0});
+        Scene->ClientReceiveUpDateCmd(
+            ::Message(CridOf(wolf), u8(NUCL_BEAT_BACK), CridOf(Me), u8(Throw), Packed(1), Packed(8)));
+        Play(frames);
+        Scene->ClientReceiveUpDateCmd(::Message(CridOf(wolf), u8(NUCL_BEATACK), CridOf(behind), u8(2)));
+        Play(60);
+        EXPECT_NEAR(wolf->Position().x, Centre.x + 5 + 8 * PlayTime, 0.3f) << frames;
+    }
+}
+
+TEST_F(ServerOrders, APlayerWhoTapsTheGroundDuringAKnockLandsWhereItLeads) {
+    const Vector3 place = Centre + Vector3(0, 0, 4);
+    Order(Me, NUCL_BEAT_BACK, CridOf(AddWolf({5, 0, 0})), u8(Throw), Packed(1), Packed(12), Packed(place.x),
+          Packed(place.z));
+    ASSERT_TRUE(Enters(Me, Kind::TypeFightKnockFlight));
+    Play(2);
+    Me->SetMovePath(Centre + Vector3(0, 0, -5), nullptr);
+    EXPECT_TRUE(PlayUntil([&] { return StateOf(Me) != Kind::TypeFightKnockFlight; }));
+    EXPECT_NEAR(Me->Position().z, Centre.z + 4 * PlayTime, 0.3f);
+}
+
 TEST_F(ServerOrders, APlayerWhoIsThrownOnTheRunStaysWhereHeFalls) {
     const Vector3 goal = Centre + Vector3(0, 0, 6), end = goal + Vector3(6, 0, 0);
     for (bool walksOn : {false, true}) {

@@ -41,7 +41,7 @@ void KnockState::Update() {
     if (m_fMoveTime > 0) {
         float step = std::min(Delta(), m_fMoveTime);
         m_fMoveTime -= step;
-        MoveBy(Attributes()->MoveDir * Attributes()->Speed * step);
+        MoveBy(m_Velocity * step);
     }
     OnProcessing();
 }
@@ -66,6 +66,8 @@ CAnimatorState::EAnimationType KnockState::ClipForSide(EAnimationType left) cons
 void KnockState::MoveAwayFor(float seconds) {
     Attributes()->MoveDir = -Book()->DirectionHit;
     Attributes()->Speed = Book()->MoveSpeed;
+    // An order to walk that comes meanwhile sets another speed.
+    m_Velocity = Attributes()->MoveDir * Attributes()->Speed;
     m_fMoveTime = seconds;
 }
 

@@ -48,6 +48,7 @@ class KnockState : public CAnimatorState {
     EAnimationDirection m_EAnimDirection = EAnimationDirection::TypeNone;
     // What is left of the phase, and of the movement.
     float m_fLastTime = 0, m_fMoveTime = 0;
+    Vector3 m_Velocity;
 };
 
 // The actor flinches.

@@ -195,12 +195,12 @@ void AirBullet::SetAttackHitEffect(Agent& target, bool didDamage) const {
         target.GoapManager->SetGoapState(fact, true, StaysOnFeet(effect));
 
     SkillManager& book = *target.SkillMng;
-    book.BeHitFrom(attacker->Position() - target.Position());
+    Vector3 way = attacker->Position() - target.Position();
     if (StaysOnFeet(effect)) book.HitAnimationDirection = sBulletLib->HitRetreatAngle;
-    if (effect != ENUM_HIT_EFFECT::TYPE_HIT_STRAIGHT) {
-        book.MoveSpeed = sBulletLib->HitSpeed;
-        book.HitDuration = sBulletLib->HitDuration;
-    }
+    if (effect == ENUM_HIT_EFFECT::TYPE_HIT_STRAIGHT)
+        book.BeHitFrom(way);
+    else
+        book.BeKnockedFrom(way, sBulletLib->HitSpeed, sBulletLib->HitDuration);
     target.WorldState->SetWsProperty(fact, true);
 }
 

@@ -120,8 +120,9 @@ class SkillManager : public engine::Referable {
     // The least and the greatest distance of an enemy to dash at.
     engine::Vector2 GetFastSkillRange() const;
 
-    // The owner is hit by an attacker who stands that way.
+    // The owner is hit by an attacker who stands that way. A hit that moves nobody leaves a knock its way.
     void BeHitFrom(const Vector3& way);
+    void BeKnockedFrom(const Vector3& way, float speed, float duration);
     // True turns the owner's back to the attacker, false its face.
     void SetHitDirection(bool bForwardState);
     // How far the last hit moves the owner; zero for a hit that moves nothing.

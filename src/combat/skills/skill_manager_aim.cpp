@@ -3,6 +3,7 @@
 #include <limits>
 
 #include "actors/agent_player.h"
+#include "behaviour/planner/goap_manager.h"
 #include "behaviour/states/animator_state.h"
 #include "combat/skills/attack_manager.h"
 #include "combat/skills/skill.h"
@@ -165,8 +166,14 @@ engine::Vector2 SkillManager::GetFastSkillRange() const {
 }
 
 void SkillManager::BeHitFrom(const Vector3& way) {
+    if (!m_Agent->GoapManager->IsKnockedAway()) BeKnockedFrom(way, MoveSpeed, HitDuration);
+}
+
+void SkillManager::BeKnockedFrom(const Vector3& way, float speed, float duration) {
     DirectionHit = way.Normalized();
     TurnsToHit = true;
+    MoveSpeed = speed;
+    HitDuration = duration;
 }
 
 void SkillManager::SetHitDirection(bool bForwardState) {
