@@ -337,7 +337,10 @@ void Agent::TakeOver(CDynamicObject& object) {
     if (Position() != place) JumpTo(place);
     SetRotation(last->Rotation());
     // The main player tells the servers where he is instead.
-    if (isUnderWay && !SelfMainPlayer) SendTo(*last->m_Order);
+    if (isUnderWay && !SelfMainPlayer) {
+        SendTo(*last->m_Order);
+        m_OrderFrame = last->m_OrderFrame;
+    }
     if (last->WorldState->GetBool(PropKey::Fly)) {
         auto flight = last->Host().Get<SplineController>();
         SceneMng->UserInfo()->PointFlyManager->SetSplineRoot(this, flight->m_FlyLineIndex, flight->Elapsed());

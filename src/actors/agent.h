@@ -206,7 +206,7 @@ class Agent : public CDynamicObject {
     void SetCurrentPosition();
     // Puts the actor there without a walk.
     void JumpTo(const Vector3& position);
-    // Puts the actor there, and ends the walk, the flight, the take-off or the landing that it was on.
+    // Puts the actor there, and ends whatever was carrying it (see agent_orders.cpp).
     virtual void PutAt(const Vector3& position);
     // Nobody walks onto a blocked cell of the scene. Flyers pass above them.
     void KeepToWalkGrid(std::vector<Vector3>& corners) const;
@@ -270,7 +270,7 @@ class Agent : public CDynamicObject {
     void LiveAt(std::optional<double> past);
     // When the orders that the actor gets now have come.
     double TimeOfOrders() const;
-    // Nobody sees the actor walk, fight or fall.
+    // Nobody sees the actor walk, fight or fall: its skills, and the blows that it takes, are over at once.
     bool IsAway() const;
     // Between the ground and the flight layer nobody can walk. Orders that come on the way are taken up at its end.
     bool ChangesLayer() const;

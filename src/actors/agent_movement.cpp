@@ -4,11 +4,7 @@
 #include "actors/agent_player.h"
 #include "behaviour/move_execute_manage.h"
 #include "behaviour/planner/goap_manager.h"
-#include "behaviour/states/animator_state.h"
-#include "behaviour/states/animator_state_change.h"
-#include "combat/buffer_property_effect.h"
 #include "combat/skills/attack_manager.h"
-#include "combat/skills/skill.h"
 #include "core/ioo.h"
 #include "core/logger.h"
 #include "core/tools/mathfx.h"
@@ -16,13 +12,10 @@
 #include "engine/navigation/navigation_agent.h"
 #include "engine/physics/physics.h"
 #include "models/ride_mount_manager.h"
-#include "scene/flights/spline_controller.h"
 #include "scene/map_manager.h"
 #include "tables/records/model_res_info.h"
 #include "tables/records/monster_info.h"
-#include "world/main_player_info.h"
 #include "world/monster_attribute.h"
-#include "world/role_attribute.h"
 #include "world/scene_manager.h"
 
 using engine::Ref;
@@ -120,15 +113,6 @@ void Agent::JumpTo(const Vector3& position) {
     SetPosition(position);
     if (NavMeshAgent) NavMeshAgent->SetEnabled(true);
     LeaveHouse(*this);
-}
-
-void Agent::PutAt(const Vector3& position) {
-    m_Order.reset();
-    JumpTo(position);
-    if (AutoMovePath)
-        MoveBreak();
-    else
-        AgentOrderMng->CreateOrderStop();
 }
 
 void Agent::KeepToWalkGrid(std::vector<Vector3>& corners) const {
@@ -325,144 +309,4 @@ int Agent::GuardedArea() {
 
 int Agent::ShutArea() {
     return (IsDoor() ? !m_IsDoorOpen : IsAlive()) ? GuardedArea() : 0;
-}
-
-bool Agent::IsDashing() const {
-    const auto& skill = AttackManager->Skill;
-    return skill && skill->IsMoveSkill() && CurrentAnimState()->Kind == CAnimatorState::ActionType::TypeFightTarget;
-}
-
-void Agent::EndSkill(const Vector3& place) {
-    if (!WorldState->GetBool(PropKey::AttackTarget)) return;
-    bool dashes = IsDashing();
-    AttackManager->GiveUpFight();
-    if (CurrentAnimState()->Kind == CAnimatorState::ActionType::TypeFightTarget) AnimFsm->Reset();
-    if (dashes) JumpTo(GetAgentPos(place));
-}
-
-void Agent::EndBlow() {
-    if (GoapManager->IsHitState() && !AnimFsm->IsDefaultState()) AnimFsm->Reset();
-    GoapManager->ForgetHits();
-}
-
-bool Agent::EndFlight() {
-    // The main player's flight ends by itself, and the servers are told.
-    if (SelfMainPlayer || !WorldState->GetBool(PropKey::Fly)) return false;
-    if (CurrentAnimState()->Kind == CAnimatorState::ActionType::TypeAviate) AnimFsm->Reset();
-    Host().Get<SplineController>()->Clear();
-    ForgetFlight();
-    return true;
-}
-
-void Agent::ForgetFlight() {
-    // A player who came into sight on this line may walk again, and does not fly the line once more in his next shape.
-    m_IsFixedPostionFly = false;
-    if (auto role = std::dynamic_pointer_cast<RoleAttribute>(m_baseAttribute)) role->IsFlying = 0;
-    // The planner would lower this fact later, and a player who flies neither sets out nor mounts.
-    WorldState->SetWsProperty(PropKey::Fly, false);
-}
-
-void Agent::SendTo(const WalkOrder& order) {
-    if (IsAway()) return FollowHidden(order);
-    bool isUnderWay = IsMove;
-    SetMovePath(order.Goal, nullptr);
-    m_Order = order;
-    if (!isUnderWay) m_OrderFrame = engine::App::Get().Clock.FrameCount();
-    if (ChangesLayer()) return;
-    if (IsMove) {
-        // A stunned actor can't walk to where the servers have stopped it.
-        if (order.Stops && !AttributeEffect->BuffManager->IsMove()) FinishOrders();
-        return;
-    }
-    // The servers have seen the actor arrive also where no way leads here.
-    bool isGround = false;
-    Vector3 place = GetAgentPos(order.Certain, BaseAttribute()->IsFlyMove(), isGround);
-    if (order.Stops && isGround && !SelfMainPlayer && !m_IsFixedPostionFly) JumpTo(place);
-    EndOrder();
-}
-
-void Agent::FollowHidden(const WalkOrder& order) {
-    m_Order.reset();
-    // A knock or a skill that went on later would lead the actor away from there.
-    EndSkill(order.Certain);
-    EndBlow();
-    PutAt(GetAgentPos(order.Certain));
-    m_Order = order;
-    m_HiddenSince = TimeOfOrders();
-    bool walksOn = !order.Stops && AttributeEffect->BuffManager->IsMove();
-    if (!walksOn) EndOrder();
-}
-
-void Agent::CatchUp() {
-    if (!m_HiddenSince || !m_Order || !NavMeshAgent || ChangesLayer()) return;
-    double seconds = TimeOfOrders() - *std::exchange(m_HiddenSince, {});
-    SetMoveSpeed();
-    if (!m_Order->Stops) m_Order->Certain = FollowWay(m_Order->Goal, NavMeshAgent->Speed * float(seconds));
-    GoOnFromCertain();
-}
-
-void Agent::LiveAt(std::optional<double> past) {
-    m_Past = past;
-    if (past) return;
-    CatchUp();
-    m_HiddenSince.reset();
-}
-
-bool Agent::IsAway() const {
-    return m_Past || !Host().ActiveInTree();
-}
-
-double Agent::TimeOfOrders() const {
-    return m_Past.value_or(engine::App::Get().Clock.PreciseFrameTime());
-}
-
-void Agent::GoOnFromCertain() {
-    const WalkOrder order = *m_Order;
-    JumpTo(GetAgentPos(order.Certain));
-    SendTo(order);
-}
-
-Vector3 Agent::FollowWay(const Vector3& goal, float distance) {
-    Vector3 place = Position(), feet = place - Vector3::Up * NavMeshAgent->BaseOffset;
-    for (const Vector3& corner :
-         engine::Single<engine::Navigation>().FindPath(feet, GetAgentPos(goal), NavMeshAgent->AreaMask)) {
-        Vector3 way = corner - place;
-        way.y = 0;
-        float length = way.Length();
-        if (length > 0) SetRotation(engine::Quaternion::LookRotation(way));
-        if (length > distance) return place + way * (distance / length);
-        distance -= length;
-        place = corner;
-    }
-    return place;
-}
-
-bool Agent::ChangesLayer() const {
-    return WorldState->GetBool(PropKey::Giddy) || WorldState->GetBool(PropKey::AttackEnd);
-}
-
-void Agent::TakeUpOrder() {
-    if (m_Order && !IsMove && IsAlive()) SendTo(WalkOrder(*m_Order));
-}
-
-void Agent::StopHere(const std::optional<engine::Quaternion>& facing) {
-    CatchUp();
-    m_Order = {Position(), Position(), true, facing};
-    AgentOrderMng->CreateOrderStop();
-    if (!IsMove) EndOrder();
-}
-
-void Agent::EndOrder() {
-    auto order = std::exchange(m_Order, {});
-    if (order && order->Stops && order->Facing) SetRotation(*order->Facing);
-}
-
-void Agent::FinishOrders() {
-    CatchUp();
-    if (!m_Order || SelfMainPlayer || !LoadFinish || GoapManager->IsHitState()) return;
-    bool hasJustCome = m_OrderFrame == engine::App::Get().Clock.FrameCount();
-    // An actor that walks on, and has walked meanwhile, is about where the servers have it.
-    if (!hasJustCome && !m_Order->Stops) return;
-    if (m_Order->Stops) return MoveBreak();
-    GoOnFromCertain();
 }

@@ -163,15 +163,12 @@ class SceneCommand {
     // The main player gets his own orders back, when he may be doing something else already.
     bool IsOtherPlayer() const { return m_Player && !m_Player->SelfMainPlayer; }
     bool IsBeingHit() const { return m_Agent->GoapManager->IsHitState(); }
-    // The skills of a hidden actor, as in films, and the blows that it takes are over by the time that it is shown
-    // again.
-    bool IsHidden() const { return m_Agent->IsAway(); }
 
     // A player's own client hears of a knock later than the servers. What it tells until then arrives while the player
     // is seen to be knocked away already, and would lead him back. It names a place near the one where the knock began.
     bool IsBeforeKnock(float x, float z) const {
         const Vector3 place(x, 0, z), &from = m_Agent->SkillMng->KnockFrom, &to = m_Agent->SkillMng->KnockTo;
-        return IsOtherPlayer() && !IsHidden() && m_Agent->GoapManager->IsKnockedAway() &&
+        return IsOtherPlayer() && !m_Agent->IsAway() && m_Agent->GoapManager->IsKnockedAway() &&
                Mathfx::Distance(place, from) < Mathfx::Distance(place, to);
     }
 
@@ -214,7 +211,7 @@ class SceneCommand {
             m_Agent->EndSkill(order.Certain);
             if (m_Agent->GoapManager->IsKnockedAway()) m_Agent->EndBlow();
         }
-        IsBeingHit() && !IsHidden() ? m_Agent->KeepOrder(order) : m_Agent->SendTo(order);
+        IsBeingHit() && !m_Agent->IsAway() ? m_Agent->KeepOrder(order) : m_Agent->SendTo(order);
         return true;
     }
 
@@ -224,13 +221,17 @@ class SceneCommand {
         // The skill before this one, such as a dash, has led the player to where he begins this one.
         if (IsOtherPlayer() && info.IsMovePosition(*m_Agent)) m_Agent->EndSkill({info.m_fNowX, 0, info.m_fNowZ});
         Vector3 end = info.GetPlaceAfterwards(*m_Agent);
-        if (IsHidden() || info.IsMovePosition(*m_Agent))
+        if (m_Agent->IsAway() || info.IsMovePosition(*m_Agent))
             return m_Agent->SendTo({end, end, true, FacingAfter(info, end)}), true;
         m_Agent->FinishOrders();
-        // A walk that has been ordered in this frame would begin first, and take the skill back.
-        if (m_Agent->GoapManager->IsFullStateBreak(PropKey::AtTargetPos)) m_Agent->PutAt(m_Agent->Position());
         auto row = Row<SSkillMain>(info.m_wMainSkillID);
-        if (row && IsBeingHit() && row->GetSkillType() != ST_Move) return true;
+        if (row && IsBeingHit() && row->GetSkillType() != ST_Move) {
+            // The blow outlasts the skill, and a walk that was ordered before it would follow.
+            if (!m_Agent->SelfMainPlayer) m_Agent->KeepOrder({end, end, true, FacingAfter(info, end)});
+            return true;
+        }
+        // A walk that has been ordered in this frame would begin first, and take the skill back.
+        if (m_Agent->GoapManager->IsFullStateBreak(PropKey::AtTargetPos)) m_Agent->StopHere();
         auto skills = m_Agent->SkillMng;
         auto attacks = m_Agent->AttackManager;
 
@@ -249,7 +250,7 @@ class SceneCommand {
             point = info.GetTargetPosition(*m_Agent);
             attacks->CurrentTarget = nullptr;
             skills->SetManualSelectPosition(skill, point, byHand);
-            m_Agent->SetRotation(Facing(info.m_fDir));
+            TurnTo(*m_Agent, Facing(info.m_fDir));
         }
         attacks->SubSkillID = info.m_usSubSkillID;
         m_Agent->TargetMng->SetTarget(attacks->CurrentTarget);
@@ -278,9 +279,8 @@ class SceneCommand {
             if (speed <= 0 && type != BeatType::Pull) m_Agent->SetPosition(target);
         }
         m_Agent->SkillMng->BeKnockedFrom(way, speed, duration);
-        if (IsHidden()) {
-            // The knocks of a monster add up.
-            m_Player ? EndKnockAt(target) : m_Agent->PutAt(PlaceAfterKnock(ENUM_HIT_EFFECT(type)));
+        if (m_Agent->IsAway()) {
+            EndUnseenKnockAt(m_Player ? target : PlaceAfterKnock(ENUM_HIT_EFFECT(type)));
             if (type != BeatType::Pull) FaceUnseen(*m_Agent, way);
             return true;
         }
@@ -321,11 +321,9 @@ class SceneCommand {
                       : place;
     }
 
-    // Puts the victim where a knock leads that nobody sees. An earlier one would carry it on from there.
-    void EndKnockAt(const Vector3& place) {
-        if (m_Agent->IsAlive()) m_Agent->EndBlow();
-        m_Agent->PutAt(place);
-    }
+    // Nobody sees the knock, so it is over at once. A monster walks on after it; a player's own client tells when he
+    // does.
+    void EndUnseenKnockAt(const Vector3& place) { m_Player ? m_Agent->PutAt(place) : m_Agent->JumpTo(place); }
 
     // Before a knock. A player's own client ends his walk and his skill, and tells when he goes on.
     void EndActions() {
@@ -401,12 +399,15 @@ class SceneCommand {
         float x = m_Buffer.ReadFinite();
         float z = m_Buffer.ReadFinite();
         if (!m_Agent) return false;
-        EndActions();
         Vector3 target = Ground(x, z);
+        if (time <= 0) return m_Agent->PutAt(target), false;
+        EndActions();
         Vector3 way = NoteKnock(target);
-        if (time <= 0 || IsHidden()) {
-            EndKnockAt(target);
-            if (time > 0) FaceUnseen(*m_Agent, -way);
+        if (m_Agent->IsAway()) {
+            // A knock that began in sight would carry the victim on from there.
+            m_Agent->EndBlow();
+            EndUnseenKnockAt(target);
+            FaceUnseen(*m_Agent, -way);
             return false;
         }
         SkillManager& skills = *m_Agent->SkillMng;
@@ -427,10 +428,6 @@ class SceneCommand {
         m_Agent->SkillMng->IsClickWing = !onGround;
         Vector3 position = m_Agent->GetAgentPos(Vector3(x, 0, z), onGround);
         m_Agent->PutAt(position);
-        // A dash or a blow would carry the actor on. The main player tells where his dash has ended, so he is there by
-        // now.
-        if (m_Agent->IsDashing()) m_Agent->EndSkill(position);
-        if (m_Agent->IsAlive()) m_Agent->EndBlow();
         m_Agent->SetShadowState(onGround);
         Logger::Log(engine::Format("NEED_UPDATE_COMMAND_LIST.NUCL_SETPOS::::pos:::{0}", position));
         return true;
@@ -522,7 +519,7 @@ class SceneCommand {
         if (!m_Agent->IsHitEffect()) return false;
         m_Agent->FinishOrders();
         Vector3 way = attacker->Placement().Position() - m_Agent->Position();
-        if (IsHidden()) return FaceUnseen(*m_Agent, way), true;
+        if (m_Agent->IsAway()) return FaceUnseen(*m_Agent, way), true;
         m_Agent->SkillMng->BeHitFrom(way);
         ReadHitDirection();
         m_Agent->WorldState->SetWsProperty(PropKey::TypeFightHitStraight, true);

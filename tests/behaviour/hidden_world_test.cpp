@@ -276,6 +276,19 @@ TEST_F(HiddenWorld, HasItsMonstersWhereKnocksHaveThrownThem) {
     }
 }
 
+TEST_F(HiddenWorld, LetsItsMonstersWalkOnAfterAKnock) {
+    auto wolf = Settle(Animated(AddWolf({})));
+    int crid = wolf->BaseAttribute()->CRID;
+    World->SetActive(false);
+    const uint16_t here = 400, goal = 500, one = 20;
+    Scene->ClientReceiveUpDateCmd(::Message(crid, uint8_t(NUCL_MOVE), here, here, here, goal, uint8_t(1)));
+    Scene->ClientReceiveUpDateCmd(
+        ::Message(crid, uint8_t(NUCL_BEAT_BACK), Me->BaseAttribute()->CRID, uint8_t(2), one, one, uint8_t(1)));
+    HideFor(0.5f);
+    Play(100);
+    EXPECT_TRUE(IsNear(wolf->Position(), {20, 0, 25}, 0.3f));
+}
+
 TEST_F(HiddenWorld, LetsCreaturesGoOnToTheirMasters) {
     constexpr int Stun = 5;
     AddRow(CBuffInfo{.Id = Stun, .BuffType = EBaseBufferType::BT_Stn});

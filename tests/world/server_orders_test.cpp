@@ -117,14 +117,43 @@ TEST_F(ServerOrders, ActorsThatArePutSomewhereStayThere) {
     }
 }
 
-TEST_F(ServerOrders, ABlowEndsWhereItsVictimIsPut) {
-    const Vector3 place = Centre + Vector3(4, 0, 14);
-    auto wolf = Animated(AddWolf({5, 0, 0}));
-    Order(wolf, NUCL_BEAT_BACK, CridOf(Me), u8(Throw), Packed(1), Packed(8));
-    Play(5);
-    Order(wolf, NUCL_SETPOS, place.x, place.z, u8(0));
-    Play(60);
-    EXPECT_TRUE(IsNear(wolf->Position(), place, 0.1f));
+TEST_F(ServerOrders, NothingCarriesAnActorOnFromWhereItIsPut) {
+    const Vector3 place = Centre + Vector3(4, 0, 14), aim = Centre + Vector3(0, 0, 8);
+    const std::pair<const char*, std::function<void(const Actor&)>> carriers[] = {
+        {"a dash",
+         [&](const Actor& actor) {
+             Order(actor, NUCL_USE_LGS_ITEM, u8(0), u8(0), Packed(aim.x), Packed(aim.z), Packed(Centre.x),
+                   Packed(Centre.z), 0.0f, -1, u16(Dash), 0, u16(Dash), u8(0), u16(0), u8(1));
+         }},
+        {"a knock",
+         [&](const Actor& actor) {
+             Order(actor, NUCL_BEAT_BACK, CridOf(Me), u8(Throw), Packed(1), Packed(8), Packed(aim.x), Packed(aim.z));
+         }},
+        {"a pull", [&](const Actor& actor) { Order(actor, NUCL_GRAB, 1.0f, aim.x, aim.z); }},
+    };
+    const std::function<void(const Actor&)> orders[] = {
+        [&](const Actor& actor) { Order(actor, NUCL_SETPOS, place.x, place.z, u8(0)); },
+        [&](const Actor& actor) { Order(actor, NUCL_SETDIR, place.x, place.z, 0.0f); },
+        [&](const Actor& actor) { Order(actor, NUCL_GRAB, 0.0f, place.x, place.z); },
+        [&](const Actor& actor) {
+            Receive(GMI_STOC_PLAYER_LEAVE_PLANES, int16_t(1), CridOf(actor), place.x, 0.0f, place.z);
+        },
+        [&](const Actor& actor) { Order(actor, NUCL_IDLE, Packed(place.x), Packed(place.z), u16(0), u8(0)); },
+    };
+    Main[Dash]->DisplacementActionEnd = 12;
+    Date[Dash]->NeedTarget = NeedTargetType::NTT_One;
+    for (const auto& [name, carry] : carriers) {
+        for (const auto& order : orders) {
+            auto other = AddFighter();
+            Play(2);
+            carry(other);
+            Play(8);
+            EXPECT_NE(other->Position(), Centre) << name;
+            order(other);
+            Play(90);
+            EXPECT_TRUE(IsNear(other->Position(), place, 0.3f)) << name << ", " << &order - orders;
+        }
+    }
 }
 
 TEST_F(ServerOrders, GatheringShowsItsBar) {
@@ -455,6 +484,42 @@ TEST_F(ServerOrders, AWalkThatIsOrderedDuringABlowFollowsIt) {
     Order(victim, NUCL_MOVE, Packed(Centre.x), Packed(Centre.z), Packed(goal.x), Packed(goal.z), u8(0));
     Play(100);
     EXPECT_TRUE(IsNear(victim->Position(), goal, 0.3f));
+}
+
+TEST_F(ServerOrders, OfTheWalksThatAreOrderedDuringABlowTheLastOneFollows) {
+    const Vector3 first = Centre + Vector3(0, 0, 4), last = Centre + Vector3(5, 0, 0);
+    auto wolf = Animated(AddWolf({}));
+    auto walk = [&](const Vector3& goal) {
+        Scene->ClientReceiveUpDateCmd(::Message(CridOf(wolf), u8(NUCL_MOVE), Packed(Centre.x), Packed(Centre.z),
+                                                Packed(goal.x), Packed(goal.z), u8(0)));
+    };
+    walk(first);
+    Scene->ClientReceiveUpDateCmd(::Message(CridOf(wolf), u8(NUCL_BEATACK), CridOf(Me), u8(2)));
+    Play(2);
+    walk(last);
+    Play(100);
+    EXPECT_TRUE(IsNear(wolf->Position(), last, 0.3f));
+}
+
+TEST_F(ServerOrders, ABlowOutlastsTheSkillThatFollowsIt) {
+    Actor caster = AddFighter(), wolf = AddWolf({0, 0, 2});
+    const Vector3 goal = Centre + Vector3(6, 0, 0);
+    auto send = [&](int kind, const auto&... values) {
+        Scene->ClientReceiveUpDateCmd(::Message(CridOf(caster), u8(kind), values...));
+    };
+    for (bool walksFirst : {true, false}) {
+        caster->PutAt(Centre);
+        Play(5);
+        auto walk = [&] { send(NUCL_MOVE, Packed(20), Packed(20), Packed(goal.x), Packed(goal.z), u8(0)); };
+        if (walksFirst) walk();
+        send(NUCL_BEATACK, CridOf(Me), u8(2));
+        Play(walksFirst ? 1 : 2);
+        if (!walksFirst) walk();
+        Strike(caster, wolf);
+        EXPECT_TRUE(Enters(caster, Kind::TypeFightKonckMotionless)) << walksFirst;
+        ClipsUntilRest(caster);
+        EXPECT_TRUE(IsNear(caster->Position(), Centre, 0.6f)) << walksFirst << ": where the skill was used";
+    }
 }
 
 TEST_F(ServerOrders, AHitThatMovesNobodyLeavesAKnockItsWay) {
