@@ -329,15 +329,12 @@ void Agent::TakeOver(CDynamicObject& object) {
     // The new body does not go on with a flight up or down, or with a knock, but is where that ends.
     bool changesLayer = last->ChangesLayer();
     last->CatchUp();
-    bool isHeldUp = changesLayer || last->m_HiddenSince;
-    bool isUnderWay = last->m_Order && (isHeldUp || !last->WorldState->GetBool(PropKey::AtTargetPos));
-    if (!isUnderWay) last->EndOrder();
     Vector3 place = changesLayer ? GetAgentPos(last->Position()) : last->Position();
     if (IsPlayer() && last->GoapManager->IsKnockedAway()) place = last->SkillMng->KnockTo;
-    if (Position() != place) JumpTo(place);
+    JumpTo(place);
     SetRotation(last->Rotation());
     // The main player tells the servers where he is instead.
-    if (isUnderWay && !SelfMainPlayer) {
+    if (last->m_Order && !SelfMainPlayer) {
         SendTo(*last->m_Order);
         m_OrderFrame = last->m_OrderFrame;
     }

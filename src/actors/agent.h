@@ -259,8 +259,6 @@ class Agent : public CDynamicObject {
     void ForgetFlight();
     // Walks as the servers order. Whatever else begins a walk or puts the actor somewhere ends the order.
     void SendTo(const WalkOrder& order);
-    // Sends the actor there after the blow that it takes.
-    void KeepOrder(const WalkOrder& order) { m_Order = order; }
     void StopHere(const std::optional<engine::Quaternion>& facing = {});
     // A hidden actor, as in films, can't walk. It gets to where its ordered walk has led by now, and goes on from there
     // once it is shown.
@@ -517,7 +515,7 @@ class Agent : public CDynamicObject {
     std::string m_ViewClip;
     // A door whose opening clip is over.
     bool m_IsDoorOpen = false;
-    // The order that the actor follows, and the frame in which its walk began.
+    // The order that the actor follows, and the frame in which it came.
     std::optional<WalkOrder> m_Order;
     int m_OrderFrame = -1;
     // The time up to which a hidden actor has followed its order; empty while the actor is shown.

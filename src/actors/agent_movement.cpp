@@ -218,10 +218,9 @@ void Agent::MoveBreak() {
     m_TargetAgent = nullptr;
     if (NavMeshAgent) NavMeshAgent->Stop();
     // Something has held the actor up, and the servers have seen it arrive.
-    if (m_Order && m_Order->Stops && !SelfMainPlayer) JumpTo(GetAgentPos(m_Order->Certain));
-    // After a blow that the servers don't count as an end, a monster walks on. A player's own client ends his walk.
-    bool isHeldUp = m_Order && !m_Order->Stops && !IsPlayer() && IsAlive() && GoapManager->IsHitState();
-    if (!isHeldUp) EndOrder();
+    if (m_Order && m_Order->Stops && !SelfMainPlayer) JumpTo(GroundUnder(m_Order->Certain));
+    // A blow only holds up what the servers have ordered.
+    if (!GoapManager->IsHitState()) EndOrder();
     AgentOrderMng->CreateOrderStop();
     AgentOrderMng->SetMoveStop();
 }

@@ -7,7 +7,6 @@
 // | a knock or a pull         | GoapManager::IsKnockedAway   | at SkillManager::KnockTo                      |
 // | a take-off or a landing   | ChangesLayer                 | above or below                                |
 // | a flight along a line     | the fact Fly                 | at the last point of the line                 |
-//
 // PutAt ends whatever it is, so an order that names a place need not know it.
 #include "actors/agent.h"
 #include "behaviour/move_execute_manage.h"
@@ -28,10 +27,7 @@ void Agent::PutAt(const Vector3& position) {
     if (IsDashing()) EndSkill(position);
     EndBlow();
     JumpTo(position);
-    if (AutoMovePath)
-        MoveBreak();
-    else
-        AgentOrderMng->CreateOrderStop();
+    AutoMovePath ? MoveBreak() : AgentOrderMng->CreateOrderStop();
 }
 
 bool Agent::IsDashing() const {
@@ -44,13 +40,13 @@ void Agent::EndSkill(const Vector3& place) {
     bool dashes = IsDashing();
     AttackManager->GiveUpFight();
     if (CurrentAnimState()->Kind == CAnimatorState::ActionType::TypeFightTarget) AnimFsm->Reset();
-    if (dashes) JumpTo(GetAgentPos(place));
+    if (dashes) JumpTo(place);
 }
 
 void Agent::EndBlow() {
     // The dead fall as their last blow throws them.
     if (!IsAlive()) return;
-    if (GoapManager->IsHitState() && !AnimFsm->IsDefaultState()) AnimFsm->Reset();
+    if (GoapManager->IsHitState()) AnimFsm->Reset();
     GoapManager->ForgetHits();
 }
 
@@ -73,35 +69,29 @@ void Agent::ForgetFlight() {
 
 void Agent::SendTo(const WalkOrder& order) {
     if (IsAway()) return FollowHidden(order);
-    bool isUnderWay = IsMove;
     SetMovePath(order.Goal, nullptr);
     m_Order = order;
-    if (!isUnderWay) m_OrderFrame = engine::App::Get().Clock.FrameCount();
+    m_OrderFrame = engine::App::Get().Clock.FrameCount();
     if (ChangesLayer()) return;
-    if (IsMove) {
-        // A stunned actor can't walk to where the servers have stopped it.
-        if (order.Stops && !AttributeEffect->BuffManager->IsMove()) FinishOrders();
-        return;
-    }
+    // A stunned actor can't walk to where the servers have stopped it.
+    if (IsMove && order.Stops && !AttributeEffect->BuffManager->IsMove()) return FinishOrders();
+    if (IsMove) return;
     // The servers have seen the actor arrive also where no way leads here.
     bool isGround = false;
     Vector3 place = GetAgentPos(order.Certain, BaseAttribute()->IsFlyMove(), isGround);
-    if (order.Stops && isGround && !SelfMainPlayer && !m_IsFixedPostionFly) JumpTo(place);
+    if (order.Stops && isGround && !SelfMainPlayer) JumpTo(place);
     EndOrder();
 }
 
 void Agent::FollowHidden(const WalkOrder& order) {
-    // A skill that has not begun would lead the actor away from there.
-    EndSkill(order.Certain);
-    PutAt(GetAgentPos(order.Certain));
+    PutAt(GroundUnder(order.Certain));
     m_Order = order;
     m_HiddenSince = TimeOfOrders();
-    bool walksOn = !order.Stops && AttributeEffect->BuffManager->IsMove();
-    if (!walksOn) EndOrder();
+    if (order.Stops || !AttributeEffect->BuffManager->IsMove()) EndOrder();
 }
 
 void Agent::CatchUp() {
-    if (!m_HiddenSince || !m_Order || !NavMeshAgent || ChangesLayer()) return;
+    if (!m_HiddenSince || !m_Order || !NavMeshAgent) return;
     double seconds = TimeOfOrders() - *std::exchange(m_HiddenSince, {});
     SetMoveSpeed();
     if (!m_Order->Stops) m_Order->Certain = FollowWay(m_Order->Goal, NavMeshAgent->Speed * float(seconds));
@@ -124,9 +114,8 @@ double Agent::TimeOfOrders() const {
 }
 
 void Agent::GoOnFromCertain() {
-    const WalkOrder order = *m_Order;
-    JumpTo(GetAgentPos(order.Certain));
-    SendTo(order);
+    JumpTo(GroundUnder(m_Order->Certain));
+    TakeUpOrder();
 }
 
 Vector3 Agent::FollowWay(const Vector3& goal, float distance) {
@@ -149,8 +138,7 @@ bool Agent::ChangesLayer() const {
 }
 
 void Agent::TakeUpOrder() {
-    // An older walk may still wait.
-    if (m_Order && IsAlive()) SendTo(WalkOrder(*m_Order));
+    if (m_Order) SendTo(WalkOrder(*m_Order));
 }
 
 void Agent::StopHere(const std::optional<engine::Quaternion>& facing) {
@@ -167,10 +155,8 @@ void Agent::EndOrder() {
 
 void Agent::FinishOrders() {
     CatchUp();
-    if (!m_Order || SelfMainPlayer || !LoadFinish || GoapManager->IsHitState()) return;
-    bool hasJustCome = m_OrderFrame == engine::App::Get().Clock.FrameCount();
-    // An actor that walks on, and has walked meanwhile, is about where the servers have it.
-    if (!hasJustCome && !m_Order->Stops) return;
+    if (!m_Order) return;
     if (m_Order->Stops) return MoveBreak();
-    GoOnFromCertain();
+    // An actor that has walked meanwhile is about where the servers have it.
+    if (m_OrderFrame == engine::App::Get().Clock.FrameCount()) GoOnFromCertain();
 }

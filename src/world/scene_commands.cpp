@@ -162,13 +162,12 @@ class SceneCommand {
     Vector3 Ground(float x, float z) const { return m_Agent->GetAgentPos(Vector3(x, 0, z)); }
     // The main player gets his own orders back, when he may be doing something else already.
     bool IsOtherPlayer() const { return m_Player && !m_Player->SelfMainPlayer; }
-    bool IsBeingHit() const { return m_Agent->GoapManager->IsHitState(); }
 
     // A player's own client hears of a knock later than the servers. What it tells until then arrives while the player
     // is seen to be knocked away already, and would lead him back. It names a place near the one where the knock began.
     bool IsBeforeKnock(float x, float z) const {
         const Vector3 place(x, 0, z), &from = m_Agent->SkillMng->KnockFrom, &to = m_Agent->SkillMng->KnockTo;
-        return IsOtherPlayer() && !m_Agent->IsAway() && m_Agent->GoapManager->IsKnockedAway() &&
+        return IsOtherPlayer() && m_Agent->GoapManager->IsKnockedAway() &&
                Mathfx::Distance(place, from) < Mathfx::Distance(place, to);
     }
 
@@ -178,7 +177,7 @@ class SceneCommand {
         // A stop that comes during a flight along a line tells of the walk to its beginning.
         if (m_Agent->WorldState->GetBool(PropKey::Fly)) return true;
         // Players stop during a dash only where they have cut it short.
-        if (IsOtherPlayer() && m_Agent->IsDashing()) m_Agent->EndSkill({info.m_fPosX, 0, info.m_fPosZ});
+        if (IsOtherPlayer() && m_Agent->IsDashing()) m_Agent->EndSkill(Ground(info.m_fPosX, info.m_fPosZ));
         bool keepsFacing = m_Agent->IsNpc() && m_Agent->NavMeshAgent && m_Agent->NavMeshAgent->Speed < 0.1f;
         std::optional<Quaternion> facing;
         if (!keepsFacing) facing = Facing(info.m_fDir);
@@ -204,14 +203,11 @@ class SceneCommand {
         if (!m_Agent) return true;
         m_Agent->BaseAttribute()->WalkState = info.m_iWalkState;
         m_Agent->AnimManager->AnimtorState();
-        Agent::WalkOrder order{{info.m_fDesPosX, 0, info.m_fDesPosZ}, {info.m_fPosX, 0, info.m_fPosZ}, info.IsStop()};
         if (IsBeforeKnock(info.m_fPosX, info.m_fPosZ)) return true;
-        if (IsOtherPlayer()) {
-            // Players walk when their skills are over, whether they have ended or broken them off, and after a knock.
-            m_Agent->EndSkill(order.Certain);
-            if (m_Agent->GoapManager->IsKnockedAway()) m_Agent->EndBlow();
-        }
-        IsBeingHit() && !m_Agent->IsAway() ? m_Agent->KeepOrder(order) : m_Agent->SendTo(order);
+        Vector3 start = Ground(info.m_fPosX, info.m_fPosZ);
+        // Players walk when their skills are over, whether they have ended or broken them off.
+        if (IsOtherPlayer()) m_Agent->EndSkill(start);
+        m_Agent->SendTo({{info.m_fDesPosX, 0, info.m_fDesPosZ}, start, info.IsStop()});
         return true;
     }
 
@@ -219,19 +215,19 @@ class SceneCommand {
         CSTOCUseUpDataSkillInfo info(m_Buffer);
         if (info.m_ySkillPhase != 0 || !m_Agent || IsBeforeKnock(info.m_fNowX, info.m_fNowZ)) return true;
         // The skill before this one, such as a dash, has led the player to where he begins this one.
-        if (IsOtherPlayer() && info.IsMovePosition(*m_Agent)) m_Agent->EndSkill({info.m_fNowX, 0, info.m_fNowZ});
+        if (IsOtherPlayer() && info.IsMovePosition(*m_Agent)) m_Agent->EndSkill(Ground(info.m_fNowX, info.m_fNowZ));
         Vector3 end = info.GetPlaceAfterwards(*m_Agent);
-        if (m_Agent->IsAway() || info.IsMovePosition(*m_Agent))
-            return m_Agent->SendTo({end, end, true, FacingAfter(info, end)}), true;
+        const Agent::WalkOrder afterwards{end, end, true, FacingAfter(info, end)};
+        if (m_Agent->IsAway() || info.IsMovePosition(*m_Agent)) return m_Agent->SendTo(afterwards), true;
         m_Agent->FinishOrders();
         auto row = Row<SSkillMain>(info.m_wMainSkillID);
-        if (row && IsBeingHit() && row->GetSkillType() != ST_Move) {
-            // The blow outlasts the skill, and a walk that was ordered before it would follow.
-            if (!m_Agent->SelfMainPlayer) m_Agent->KeepOrder({end, end, true, FacingAfter(info, end)});
+        if (row && m_Agent->GoapManager->IsHitState() && row->GetSkillType() != ST_Move) {
+            // The blow outlasts the skill, and a walk from before would follow it.
+            if (!m_Agent->SelfMainPlayer) m_Agent->SendTo(afterwards);
             return true;
         }
         // A walk that has been ordered in this frame would begin first, and take the skill back.
-        if (m_Agent->GoapManager->IsFullStateBreak(PropKey::AtTargetPos)) m_Agent->StopHere();
+        m_Agent->StopHere();
         auto skills = m_Agent->SkillMng;
         auto attacks = m_Agent->AttackManager;
 
@@ -257,7 +253,7 @@ class SceneCommand {
         skills->SetManualSelectDistance(skill, info.GetDistance({info.m_fDesPosX, 0, info.m_fDesPosZ}), true);
         bool isKnown = skills->SetDesiredSkillIndex(skill) >= 0;
         // The player's next shape, whose skill it is, may still load.
-        if (IsOtherPlayer() && !isKnown) m_Agent->SendTo({end, end, true, FacingAfter(info, end)});
+        if (!isKnown) m_Agent->SendTo(afterwards);
         return true;
     }
 
@@ -321,9 +317,11 @@ class SceneCommand {
                       : place;
     }
 
-    // Nobody sees the knock, so it is over at once. A monster walks on after it; a player's own client tells when he
-    // does.
-    void EndUnseenKnockAt(const Vector3& place) { m_Player ? m_Agent->PutAt(place) : m_Agent->JumpTo(place); }
+    // Nobody sees the knock, so it is over at once. A monster walks on after it; players tell when they do.
+    void EndUnseenKnockAt(const Vector3& place) {
+        m_Agent->EndBlow();
+        m_Player ? m_Agent->PutAt(place) : m_Agent->JumpTo(place);
+    }
 
     // Before a knock. A player's own client ends his walk and his skill, and tells when he goes on.
     void EndActions() {
@@ -356,8 +354,6 @@ class SceneCommand {
     bool Fly() {
         CSTOFfyState info(m_Buffer);
         if (!m_Player) return true;
-        // The main player goes on with his travel after the flight, others only when the servers say so.
-        if (IsOtherPlayer()) m_Player->PutAt(m_Player->Position());
         m_Player->RoleAttribute->FlyExlID = info.FlyItemID;
         double elapsed = engine::App::Get().Clock.PreciseFrameTime() - m_Agent->TimeOfOrders();
         User().PointFlyManager->SetSplineRoot(m_Agent, info.m_yLineIndex, float(elapsed));
@@ -404,8 +400,6 @@ class SceneCommand {
         EndActions();
         Vector3 way = NoteKnock(target);
         if (m_Agent->IsAway()) {
-            // A knock that began in sight would carry the victim on from there.
-            m_Agent->EndBlow();
             EndUnseenKnockAt(target);
             FaceUnseen(*m_Agent, -way);
             return false;
@@ -517,7 +511,7 @@ class SceneCommand {
         auto attacker = m_Scene.Objects.GetSceneObj(uint32_t(m_Buffer.ReadInt()));
         if (!m_Agent || !attacker) return true;
         if (!m_Agent->IsHitEffect()) return false;
-        m_Agent->FinishOrders();
+        m_Agent->CatchUp();
         Vector3 way = attacker->Placement().Position() - m_Agent->Position();
         if (m_Agent->IsAway()) return FaceUnseen(*m_Agent, way), true;
         m_Agent->SkillMng->BeHitFrom(way);

@@ -117,6 +117,27 @@ TEST_F(HiddenWorld, PullsThoseWhoAreStillSeenToFlyFromTheEndOfTheirLine) {
     }
 }
 
+TEST_F(HiddenWorld, HasItsWalkersNoFartherThanTheyCanWalk) {
+    auto wolf = Settle(Animated(AddWolf({})));
+    wolf->BaseAttribute()->MaxWalkSpeed = 2;
+    World->SetActive(false);
+    Scene->ClientReceiveUpDateCmd(::Message(wolf->BaseAttribute()->CRID, uint8_t(NUCL_MOVE), uint16_t(400),
+                                            uint16_t(400), uint16_t(800), uint16_t(400), uint8_t(0)));
+    HideFor(2);
+    EXPECT_NEAR(wolf->Position().x, Centre.x + 4, 0.5f);
+}
+
+TEST_F(HiddenWorld, LeavesThingsThatCannotWalkWhereTheyAre) {
+    auto box = Settle(Animated(AddWolf({})));
+    const Vector3 place = box->Position();
+    box->NavMeshAgent = nullptr;
+    World->SetActive(false);
+    Scene->ClientReceiveUpDateCmd(::Message(box->BaseAttribute()->CRID, uint8_t(NUCL_MOVE), uint16_t(400),
+                                            uint16_t(400), uint16_t(800), uint16_t(400), uint8_t(0)));
+    HideFor(1);
+    EXPECT_TRUE(IsNear(box->Position(), place, 0.5f));
+}
+
 TEST_F(HiddenWorld, HasItsRunnersWalkWhomTheServersHaveSlowedDown) {
     auto wolf = Settle(Animated(AddWolf({})));
     for (uint8_t runs : {1, 0, 1, 0}) {
@@ -235,8 +256,11 @@ TEST_F(HiddenWorld, TurnsItsMonstersToWhoHasStruckThem) {
     auto wolf = Settle(Animated(AddWolf({0, 0, 5})));
     ASSERT_GT(wolf->Forward().z, 0.9f);
     World->SetActive(false);
+    int crid = wolf->BaseAttribute()->CRID;
     Scene->ClientReceiveUpDateCmd(
-        ::Message(wolf->BaseAttribute()->CRID, uint8_t(NUCL_BEATACK), Me->BaseAttribute()->CRID, uint8_t(1)));
+        ::Message(crid, uint8_t(NUCL_MOVE), uint16_t(400), uint16_t(500), uint16_t(400), uint16_t(540), uint8_t(1)));
+    Play(60);
+    Scene->ClientReceiveUpDateCmd(::Message(crid, uint8_t(NUCL_BEATACK), Me->BaseAttribute()->CRID, uint8_t(1)));
     HideFor(1);
     EXPECT_LT(wolf->Forward().z, -0.9f);
 }

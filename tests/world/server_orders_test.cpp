@@ -287,6 +287,126 @@ TEST_F(ServerOrders, ADashEndsAtItsAimWhereverTheActorWasSeenBefore) {
     }
 }
 
+TEST_F(ServerOrders, AnotherPlayersDashThatIsUnknownHereLeadsToItsAim) {
+    auto other = Animated(WithBody(Cast::Player(Centre)));
+    Order(other, NUCL_USE_LGS_ITEM, u8(0), u8(0), Packed(26), Packed(20), Packed(20), Packed(20), 0.0f, -1, u16(Dash),
+          0, u16(Dash), u8(0), u16(0), u8(1));
+    Play(60);
+    EXPECT_TRUE(IsNear(other->Position(), Centre + Vector3(6, 0, 0), 0.2f));
+}
+
+TEST_F(ServerOrders, APullInterruptsTheSkillOfAMonsterThatStaysWhereItIs) {
+    constexpr u8 pull = 10;
+    auto wolf = Animated(AddWolf({0, 0, 0.8f}));
+    wolf->SkillMng->CreateSkillList(Me->RoleAttribute->Skills());
+    Strike(wolf, Me);
+    ASSERT_TRUE(Enters(wolf, Kind::TypeFightTarget));
+    Order(wolf, NUCL_BEAT_BACK, CridOf(Me), pull, Packed(1), Packed(8));
+    Play(2);
+    EXPECT_NE(StateOf(wolf), Kind::TypeFightTarget);
+    EXPECT_TRUE(IsNear(wolf->Position(), Centre + Vector3(0, 0, 0.8f), 0.3f));
+}
+
+TEST_F(ServerOrders, AnOrderThatLeadsNowhereMovesNobodyBack) {
+    auto wolf = Animated(AddWolf({5, 0, 0}));
+    const Vector3 place = wolf->Position();
+    Order(wolf, NUCL_MOVE, Packed(Centre.x), Packed(Centre.z), Packed(place.x), Packed(place.z), u8(0));
+    Play(5);
+    EXPECT_TRUE(IsNear(wolf->Position(), place)) << "it was there already";
+
+    Me->IsSeek = false;
+    Order(Me, NUCL_IDLE, Packed(Centre.x + 3), Packed(Centre.z), u16(0), u8(0));
+    Play(5);
+    EXPECT_TRUE(IsNear(Me->Position(), Centre)) << "a film holds him";
+}
+
+TEST_F(ServerOrders, OrdersThatThePlayerGetsBackLeadHimNowhereElse) {
+    const Vector3 goal = Centre + Vector3(0, 0, 4);
+    auto wolf = AddWolf({2, 0, 0});
+    Order(Me, NUCL_BEATACK, CridOf(wolf), u8(2));
+    Play(2);
+    Me->SetMovePath(goal, nullptr);
+    Strike(Me, wolf);
+    Play(100);
+    EXPECT_TRUE(IsNear(Me->Position(), goal, 0.3f)) << "a skill from before the blow";
+
+    Order(Me, NUCL_IDLE, Packed(goal.x + 5), Packed(goal.z), u16(0), u8(0));
+    Play(5);
+    Me->MoveBreak();
+    EXPECT_LT(Me->Position().x, goal.x + 2) << "a stop on the way to which he has thought better of it";
+}
+
+TEST_F(ServerOrders, AMonsterForgetsNoOrderForAPullThatIsLongOver) {
+    const Vector3 place = Centre + Vector3(5, 0, 0), goal = place + Vector3(0, 0, 5);
+    auto wolf = Animated(AddWolf({5, 0, 0}));
+    Order(wolf, NUCL_GRAB, 0.3f, place.x + 4, place.z);
+    Play(60);
+    Order(wolf, NUCL_BEAT_BACK, CridOf(Me), u8(Throw), Packed(0.1f), Packed(1));
+    Play(5);
+    Order(wolf, NUCL_MOVE, Packed(place.x), Packed(place.z), Packed(goal.x), Packed(goal.z), u8(0));
+    Play(150);
+    EXPECT_TRUE(IsNear(wolf->Position(), goal, 0.3f));
+}
+
+TEST_F(ServerOrders, WhatCarriesNobodyGoesOnWhereTheActorIsPut) {
+    const Vector3 place = Centre + Vector3(0, 0, -3);
+    Actor caster = AddFighter(), body = AddFighter();
+    Strike(caster, AddWolf({0, 0, 2}));
+    body->SetRoleDeath(0);
+    ASSERT_TRUE(Enters(caster, Kind::TypeFightTarget) && Enters(body, Kind::TypeDie));
+    Order(body, NUCL_BEAT_BACK, CridOf(Me), u8(Throw), Packed(1), Packed(8), Packed(place.x), Packed(place.z));
+    for (const Actor& actor : {caster, body}) {
+        Order(actor, NUCL_SETPOS, place.x, place.z, u8(0));
+        EXPECT_TRUE(IsNear(actor->Position(), place, 0.3f));
+    }
+    EXPECT_EQ(StateOf(caster), Kind::TypeFightTarget);
+    EXPECT_EQ(StateOf(body), Kind::TypeDie);
+}
+
+TEST_F(ServerOrders, OthersWhoFlyAlongALineForgetWhereTheyWalked) {
+    AnnounceLine(FlyType::FT_Wing);
+    auto other = AddFighter();
+    other->Host().GetOrAdd<SplineInterpolator>();
+    Order(other, NUCL_MOVE, Packed(20), Packed(20), Packed(20), Packed(30), u8(0));
+    Play(10);
+    Order(other, NUCL_FLYSTATE, u8(1), u8(FlyLineIndex::FLI_1), u8(0), 0);
+    Play(200);
+    EXPECT_TRUE(IsNear(other->Position(), Centre + Vector3(9, 0, 4), 0.3f));
+}
+
+TEST_F(ServerOrders, TheNextShapeBeginsWhereTheLastOneHasGotTo) {
+    const Vector3 start = Centre + Vector3(0, 0, 1), goal = start + Vector3(0, 0, 9);
+    auto walk = [&](const Actor& actor) {
+        Order(actor, NUCL_MOVE, Packed(start.x), Packed(start.z), Packed(goal.x), Packed(goal.z), u8(0));
+    };
+    const struct {
+        const char* name;
+        std::function<void(const Actor&)> begin;
+        float z, y;
+    } cases[] = {
+        {"on the run", [&](const Actor& actor) { walk(actor), Play(24); }, 4.5f, 0},
+        {"during a film", [&](const Actor& actor) { walk(actor), actor->Host().SetActive(false), Play(24); }, 4.5f, 0},
+        {"taking off",
+         [&](const Actor& actor) {
+             actor->WorldState->SetWsProperty(PropKey::AttackEnd, true);
+             actor->SetPosition(Centre + Vector3(0, 8, 0));
+         },
+         0, 0},
+    };
+    auto wolf = Animated(AddWolf({5, 0, 0})), otherWolf = Animated(AddWolf({}));
+    Order(wolf, NUCL_BEAT_BACK, CridOf(Me), u8(Throw), Packed(1), Packed(1));
+    otherWolf->TakeOver(*wolf);
+    EXPECT_NEAR(otherWolf->Position().x, Centre.x + 5, 1);
+    for (const auto& [name, begin, z, y] : cases) {
+        Actor last = AddFighter(), next = AddFighter();
+        begin(last);
+        next->TakeOver(*last);
+        next->SetRoleDeath(0);
+        EXPECT_NEAR(next->Position().z, Centre.z + z, 1) << name;
+        EXPECT_NEAR(next->Position().y, y, 0.1f) << name;
+    }
+}
+
 TEST_F(ServerOrders, WhateverFollowsADashTellsWhereItHasLed) {
     const Vector3 end = Centre + Vector3(4, 0, 0);
     const struct {
@@ -482,6 +602,8 @@ TEST_F(ServerOrders, AWalkThatIsOrderedDuringABlowFollowsIt) {
     Scene->ClientReceiveUpDateCmd(::Message(CridOf(victim), u8(NUCL_BEATACK), CridOf(Me), u8(2)));
     Play(2);
     Order(victim, NUCL_MOVE, Packed(Centre.x), Packed(Centre.z), Packed(goal.x), Packed(goal.z), u8(0));
+    Play(5);
+    EXPECT_EQ(StateOf(victim), Kind::TypeFightKonckMotionless);
     Play(100);
     EXPECT_TRUE(IsNear(victim->Position(), goal, 0.3f));
 }
@@ -564,6 +686,9 @@ TEST_F(ServerOrders, APlayerWhoIsThrownOnTheRunStaysWhereHeFalls) {
             Play(frames);
             // The victim's own client tells where it was when it heard of the blow.
             run();
+            Scene->ClientReceiveUpDateCmd(::Message(
+                CridOf(victim), u8(NUCL_USE_LGS_ITEM), u8(0), u8(0), Packed(place.x), Packed(place.z + 2),
+                Packed(place.x), Packed(place.z + 1), 0.0f, -1, u16(Bolt), 0, u16(Bolt), u8(0), u16(0), u8(1)));
             Scene->ClientReceiveUpDateCmd(
                 ::Message(CridOf(victim), u8(NUCL_IDLE), Packed(place.x), Packed(place.z + 1), u16(0), u8(0)));
             Play(15);
