@@ -291,6 +291,8 @@ class OneWorld : public testing::Test {
         if (part == "facing") return last == sample::UseSkill;
         const json &one = seen["place"], &other = expected["place"];
         float distance = std::hypot(float(one[0]) - float(other[0]), float(one[1]) - float(other[1]));
+        // The servers tell no heights, so whoever is up on the look-out may be seen at its foot.
+        if (part == "height") return std::hypot(float(other[0]) - 60, float(other[1]) - 43) < 8;
         if (part == "clip") return last == sample::Move && distance < 0.1f;
         if (part != "place") return false;
         bool walks = last == sample::Move || (!IsPlayer(id) && (seen["clip"] == "walk" || expected["clip"] == "walk"));
