@@ -213,13 +213,13 @@ void CPanelManager::TakeBack(int panelID, int causePanelID, bool dealJumpData) {
     if (!isNeeded) GiveUp(panelID);
 }
 
-// Of the second panels one is shown at a time: the one that was asked for last, however long the others load. A film is
-// shown in any case.
+// Of the second panels one is shown at a time: the one that was asked for last, however long the others load. When it
+// closes, the one comes back that was seen before, or else the one that was on its way. A film is shown in any case.
 void CPanelManager::TakeBackRivals(int panelID) {
     if (!IsSecondPanel(panelID)) return;
     for (int rival : AwaitedPanels()) {
         if (rival != panelID && rival != ENUM_PANEL_MOVIEPLOTPANEL && IsSecondPanel(rival) && !IsExistsPanel(rival))
-            DisablePanel(rival, panelID, true);
+            DisablePanel(rival, panelID, !HasSecondPanelOpened());
     }
 }
 

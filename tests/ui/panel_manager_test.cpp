@@ -472,6 +472,22 @@ TEST_F(PanelManager, BringsAPanelBackThatWasStillOnItsWayWhenAnotherWasAskedFor)
     }
 }
 
+TEST_F(PanelManager, BringsBackThePanelThatWasSeenAndNotOneThatWasStillOnItsWay) {
+    for (int panelID : {Bag, Skills, Way}) {
+        PanelRow(panelID).isSecondPanel = 1;
+        PanelRow(panelID).JumpSave = CPanelJumpManager::SaveJumpMode::SameScene;
+    }
+    Create(Bag);
+    Panels->CreatePanel(Skills, true);
+    for (const Ids& after : {Ids{Bag}, Ids{}}) {
+        Create(Way);
+        Panels->DisablePanel(Way, -1, true);
+        App.Step(30);
+        EXPECT_EQ(Open(), after);
+        Panels->DisablePanel(Bag, -1, true);
+    }
+}
+
 TEST_F(PanelManager, ShowsOneOfTwoPanelsThatShutEachOtherOutAlsoWhenAThirdOpensItAsItCloses) {
     for (int panelID : {Bag, Skills, Way}) {
         PanelRow(panelID).isSecondPanel = 1;
