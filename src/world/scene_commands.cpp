@@ -160,6 +160,8 @@ class SceneCommand {
     CMainPlayerInfo& User() const { return *m_Scene.UserInfo(); }
     float ReadPosition() { return PackGameMsg::UnpackMsgPosValue(m_Buffer.ReadUShort()); }
     Vector3 Ground(float x, float z) const { return m_Agent->GetAgentPos(Vector3(x, 0, z)); }
+    // A knock leads along the floor on which its victim stands.
+    Vector3 FloorAt(float x, float z) const { return m_Agent->GroundUnder({x, m_Agent->Position().y, z}); }
     // The main player gets his own orders back, when he may be doing something else already.
     bool IsOtherPlayer() const { return m_Player && !m_Player->SelfMainPlayer; }
 
@@ -269,7 +271,7 @@ class SceneCommand {
         if (m_Player) {
             float x = ReadPosition();
             float z = ReadPosition();
-            target = Ground(x, z);
+            target = FloorAt(x, z);
             way = NoteKnock(target);
             duration = speed > 0 ? way.Length() / speed : 0;
             if (speed <= 0 && type != BeatType::Pull) m_Agent->SetPosition(target);
@@ -395,9 +397,9 @@ class SceneCommand {
         float x = m_Buffer.ReadFinite();
         float z = m_Buffer.ReadFinite();
         if (!m_Agent) return false;
-        Vector3 target = Ground(x, z);
-        if (time <= 0) return m_Agent->PutAt(target), false;
+        if (time <= 0) return m_Agent->PutAt(Ground(x, z)), false;
         EndActions();
+        Vector3 target = FloorAt(x, z);
         Vector3 way = NoteKnock(target);
         if (m_Agent->IsAway()) {
             EndUnseenKnockAt(target);

@@ -92,6 +92,20 @@ TEST_F(ServerOrders, AGrabPullsItsVictimToThePlaceInTheTimeThatItNames) {
     EXPECT_TRUE(IsNear(wolf->Position(), {25, 0, 26}, 0.3f));
 }
 
+TEST_F(ServerOrders, KnocksAndPullsLeadAlongTheFloorOfTheirVictim) {
+    engine::NavigationMesh::MakeFlat({"........"}, Centre + Vector3(-1, 4, -0.5f));
+    auto other = AddFighter();
+    const std::function<void(float)> blows[] = {
+        [&](float x) { Order(other, NUCL_BEAT_BACK, CridOf(Me), u8(Launch), u16(0), u16(0), Packed(x), Packed(20)); },
+        [&](float x) { Order(other, NUCL_GRAB, 0.3f, x, 20.0f); }};
+    for (const auto& blow : blows) {
+        other->PutAt(Centre + Vector3(0, 4, 0));
+        blow(Centre.x + 3);
+        Play(90);
+        EXPECT_TRUE(IsNear(other->Position(), Centre + Vector3(3, 4, 0), 0.3f)) << &blow - blows;
+    }
+}
+
 TEST_F(ServerOrders, ActorsThatArePutSomewhereStayThere) {
     const Vector3 place = Centre + Vector3(4, 0, 14);
     const std::function<void(const Actor&)> orders[] = {
