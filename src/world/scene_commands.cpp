@@ -356,6 +356,12 @@ class SceneCommand {
     bool Fly() {
         CSTOFfyState info(m_Buffer);
         if (!m_Player) return true;
+        // A walk, a dash or a blow would lead him off the line. The main player goes on with his travel after the
+        // flight.
+        if (IsOtherPlayer()) {
+            m_Player->EndSkill(m_Player->Position());
+            m_Player->PutAt(m_Player->Position());
+        }
         m_Player->RoleAttribute->FlyExlID = info.FlyItemID;
         double elapsed = engine::App::Get().Clock.PreciseFrameTime() - m_Agent->TimeOfOrders();
         User().PointFlyManager->SetSplineRoot(m_Agent, info.m_yLineIndex, float(elapsed));
@@ -366,8 +372,9 @@ class SceneCommand {
         if (!m_Agent) return true;
         // A death that has not been played yet would follow the revival, and last.
         m_Agent->WorldState->SetWsProperty(PropKey::EventType, GoapEventType::None);
-        // Knocks that hit the dead body would be played after the revival, too.
+        // Knocks that hit the dead body would be played after the revival, too, and late news of a walk.
         m_Agent->GoapManager->ForgetHits();
+        m_Agent->MoveBreak();
         m_Agent->WorldState->SetWsProperty(PropKey::InBorn, true);
         if (m_Agent->HUD) m_Agent->HUD->HideBy(DisplayHider::Death, false);
         if (m_Player) m_Player->RoleAttribute->PlayReliveAction = true;

@@ -377,15 +377,36 @@ TEST_F(ServerOrders, WhatCarriesNobodyGoesOnWhereTheActorIsPut) {
     EXPECT_EQ(StateOf(body), Kind::TypeDie);
 }
 
-TEST_F(ServerOrders, OthersWhoFlyAlongALineForgetWhereTheyWalked) {
+TEST_F(ServerOrders, NothingLeadsOthersOffTheLineAlongWhichTheyFly) {
     AnnounceLine(FlyType::FT_Wing);
-    auto other = AddFighter();
-    other->Host().GetOrAdd<SplineInterpolator>();
-    Order(other, NUCL_MOVE, Packed(20), Packed(20), Packed(20), Packed(30), u8(0));
-    Play(10);
-    Order(other, NUCL_FLYSTATE, u8(1), u8(FlyLineIndex::FLI_1), u8(0), 0);
-    Play(200);
-    EXPECT_TRUE(IsNear(other->Position(), Centre + Vector3(9, 0, 4), 0.3f));
+    Main[Dash]->DisplacementActionEnd = 12;
+    Date[Dash]->NeedTarget = NeedTargetType::NTT_One;
+    Actor other;
+    auto send = [&](int kind, const auto&... values) {
+        Scene->ClientReceiveUpDateCmd(::Message(CridOf(other), u8(kind), values...));
+    };
+    auto walk = [&] { send(NUCL_MOVE, Packed(20), Packed(20), Packed(20), Packed(30), u8(0)); };
+    const std::pair<const char*, std::function<void()>> cases[] = {
+        {"a walk", walk},
+        {"a walk after a blow", [&] { send(NUCL_BEATACK, CridOf(Me), u8(2)), Play(2), walk(); }},
+        {"a knock", [&] { send(NUCL_BEAT_BACK, CridOf(Me), u8(Throw), Packed(1), Packed(8), Packed(20), Packed(24)); }},
+        {"a dash",
+         [&] {
+             send(NUCL_USE_LGS_ITEM, u8(0), u8(0), Packed(20), Packed(28), Packed(20), Packed(20), 0.0f, -1, u16(Dash),
+                  0, u16(Dash), u8(0), u16(0), u8(1));
+         }},
+    };
+    for (const auto& [name, begin] : cases) {
+        for (int frames : {0, 5}) {
+            other = AddFighter();
+            other->Host().GetOrAdd<SplineInterpolator>();
+            begin();
+            Play(frames);
+            send(NUCL_FLYSTATE, u8(1), u8(FlyLineIndex::FLI_1), u8(0), 0);
+            Play(200);
+            EXPECT_TRUE(IsNear(other->Position(), Centre + Vector3(9, 0, 4), 0.3f)) << name << ", " << frames;
+        }
+    }
 }
 
 TEST_F(ServerOrders, TheNextShapeBeginsWhereTheLastOneHasGotTo) {
@@ -998,4 +1019,16 @@ TEST_F(ServerOrders, AKnockDrivesItsVictimFromWhereItWasHalted) {
         ::Message(CridOf(wolf), u8(NUCL_BEAT_BACK), CridOf(Me), u8(Throw), Packed(0.5f), Packed(8)));
     ClipsUntilRest(wolf);
     EXPECT_TRUE(IsNear(wolf->Position(), place + Vector3(8 * 0.5f * PlayTime, 0, 0), 0.3f));
+}
+
+TEST_F(ServerOrders, NobodyWalksAfterARevivalAsHeWasToldInDeath) {
+    auto other = AddFighter();
+    other->SetRoleDeath(0);
+    Play(5);
+    Order(other, NUCL_MOVE, Packed(Centre.x), Packed(Centre.z), Packed(Centre.x), Packed(Centre.z + 8), u8(0));
+    Play(60);
+    other->BaseAttribute()->Health = 100;
+    Order(other, NUCL_RELIVE);
+    Play(100);
+    EXPECT_TRUE(IsNear(other->Position(), Centre, 0.3f));
 }
