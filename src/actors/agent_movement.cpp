@@ -219,8 +219,9 @@ void Agent::MoveBreak() {
     if (NavMeshAgent) NavMeshAgent->Stop();
     // Something has held the actor up, and the servers have seen it arrive.
     if (m_Order && m_Order->Stops && !SelfMainPlayer) JumpTo(GroundUnder(m_Order->Certain));
-    // A blow only holds up what the servers have ordered.
-    if (!GoapManager->IsHitState()) EndOrder();
+    // A blow only holds up the walk of a monster. A player's own client ends his walk.
+    bool isHeldUp = m_Order && !m_Order->Stops && !IsPlayer() && GoapManager->IsHitState();
+    if (!isHeldUp) EndOrder();
     AgentOrderMng->CreateOrderStop();
     AgentOrderMng->SetMoveStop();
 }

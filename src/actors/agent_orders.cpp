@@ -72,7 +72,7 @@ void Agent::SendTo(const WalkOrder& order) {
     SetMovePath(order.Goal, nullptr);
     m_Order = order;
     m_OrderFrame = engine::App::Get().Clock.FrameCount();
-    if (ChangesLayer()) return;
+    if (ChangesLayer() || GoapManager->IsKnockedAway()) return;
     // A stunned actor can't walk to where the servers have stopped it.
     if (IsMove && order.Stops && !AttributeEffect->BuffManager->IsMove()) return FinishOrders();
     if (IsMove) return;
@@ -159,4 +159,5 @@ void Agent::FinishOrders() {
     if (m_Order->Stops) return MoveBreak();
     // An actor that has walked meanwhile is about where the servers have it.
     if (m_OrderFrame == engine::App::Get().Clock.FrameCount()) GoOnFromCertain();
+    if (!AttributeEffect->BuffManager->IsMove()) MoveBreak();
 }

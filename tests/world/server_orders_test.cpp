@@ -1021,6 +1021,50 @@ TEST_F(ServerOrders, AKnockDrivesItsVictimFromWhereItWasHalted) {
     EXPECT_TRUE(IsNear(wolf->Position(), place + Vector3(8 * 0.5f * PlayTime, 0, 0), 0.3f));
 }
 
+TEST_F(ServerOrders, AKnockEndsTheWalkOfAPlayerWhoWasBeingHitAlready) {
+    auto victim = AddFighter();
+    auto send = [&](int kind, const auto&... values) {
+        Scene->ClientReceiveUpDateCmd(::Message(CridOf(victim), u8(kind), values...));
+    };
+    send(NUCL_BEATACK, CridOf(Me), u8(2));
+    Play(2);
+    send(NUCL_MOVE, Packed(Centre.x), Packed(Centre.z), Packed(Centre.x), Packed(Centre.z - 8), u8(0));
+    Play(2);
+    send(NUCL_BEAT_BACK, CridOf(Me), u8(Throw), Packed(1), Packed(8), Packed(Centre.x + 4), Packed(Centre.z));
+    Play(150);
+    EXPECT_TRUE(IsNear(victim->Position(), Centre + Vector3(4 * PlayTime, 0, 0), 0.3f));
+}
+
+TEST_F(ServerOrders, AStopOnTheWayOfAKnockEndsWhereItIsOrdered) {
+    const float end = Centre.x + 5 + 8 * PlayTime;
+    for (std::string_view stun : {"none", "before the stop", "after it"}) {
+        for (float x : {end, Centre.x + 7}) {
+            auto wolf = Animated(AddWolf({5, 0, 0}));
+            Order(wolf, NUCL_BEAT_BACK, CridOf(Me), u8(Throw), Packed(1), Packed(8));
+            Play(3);
+            if (stun == "before the stop") wolf->AttributeEffect->AddEffect(Stun, 1, 100);
+            Order(wolf, NUCL_IDLE, Packed(x), Packed(Centre.z), u16(0), u8(0));
+            if (stun == "after it") wolf->AttributeEffect->AddEffect(Stun, 1, 100);
+            Play(5);
+            EXPECT_LT(wolf->Position().x, end + 0.1f) << "stun: " << stun;
+            Play(100);
+            EXPECT_NEAR(wolf->Position().x, x, 0.3f) << "stun: " << stun;
+        }
+    }
+}
+
+TEST_F(ServerOrders, AMonsterThatIsStunnedDuringABlowForgetsItsWalk) {
+    auto wolf = Animated(AddWolf({}));
+    Scene->ClientReceiveUpDateCmd(::Message(CridOf(wolf), u8(NUCL_BEATACK), CridOf(Me), u8(2)));
+    Play(2);
+    Order(wolf, NUCL_MOVE, Packed(Centre.x), Packed(Centre.z), Packed(Centre.x), Packed(Centre.z + 8), u8(0));
+    wolf->AttributeEffect->AddEffect(Stun, 1, 100);
+    Play(60);
+    wolf->AttributeEffect->BuffManager->DelBuff(Stun);
+    Play(60);
+    EXPECT_TRUE(IsNear(wolf->Position(), Centre, 0.3f));
+}
+
 TEST_F(ServerOrders, NobodyWalksAfterARevivalAsHeWasToldInDeath) {
     auto other = AddFighter();
     other->SetRoleDeath(0);
