@@ -1037,18 +1037,20 @@ TEST_F(ServerOrders, AKnockEndsTheWalkOfAPlayerWhoWasBeingHitAlready) {
 
 TEST_F(ServerOrders, AStopOnTheWayOfAKnockEndsWhereItIsOrdered) {
     const float end = Centre.x + 5 + 8 * PlayTime;
-    for (std::string_view stun : {"none", "before the stop", "after it"}) {
+    for (std::string_view also : {"nothing", "a stun before it", "a stun after it", "a hit after it"}) {
         for (float x : {end, Centre.x + 7}) {
             auto wolf = Animated(AddWolf({5, 0, 0}));
             Order(wolf, NUCL_BEAT_BACK, CridOf(Me), u8(Throw), Packed(1), Packed(8));
             Play(3);
-            if (stun == "before the stop") wolf->AttributeEffect->AddEffect(Stun, 1, 100);
+            if (also == "a stun before it") wolf->AttributeEffect->AddEffect(Stun, 1, 100);
             Order(wolf, NUCL_IDLE, Packed(x), Packed(Centre.z), u16(0), u8(0));
-            if (stun == "after it") wolf->AttributeEffect->AddEffect(Stun, 1, 100);
+            if (also == "a stun after it") wolf->AttributeEffect->AddEffect(Stun, 1, 100);
+            if (also == "a hit after it")
+                Scene->ClientReceiveUpDateCmd(::Message(CridOf(wolf), u8(NUCL_BEATACK), CridOf(Me), u8(2)));
             Play(5);
-            EXPECT_LT(wolf->Position().x, end + 0.1f) << "stun: " << stun;
+            EXPECT_LT(wolf->Position().x, end + 0.1f) << also;
             Play(100);
-            EXPECT_NEAR(wolf->Position().x, x, 0.3f) << "stun: " << stun;
+            EXPECT_NEAR(wolf->Position().x, x, 0.3f) << also;
         }
     }
 }
@@ -1075,4 +1077,18 @@ TEST_F(ServerOrders, NobodyWalksAfterARevivalAsHeWasToldInDeath) {
     Order(other, NUCL_RELIVE);
     Play(100);
     EXPECT_TRUE(IsNear(other->Position(), Centre, 0.3f));
+}
+
+TEST_F(ServerOrders, AMonsterThatIsHitOnItsWayToAStopLooksAtItsAttackerThere) {
+    const Vector3 goal = Centre + Vector3(5, 0, 0);
+    auto wolf = Animated(AddWolf({0, 0, 5}));
+    auto send = [&](int kind, const auto&... values) {
+        Scene->ClientReceiveUpDateCmd(::Message(CridOf(wolf), u8(kind), values...));
+    };
+    send(NUCL_IDLE, Packed(goal.x), Packed(goal.z), u16(0), u8(0));
+    Play(5);
+    send(NUCL_BEATACK, CridOf(Me), u8(2));
+    Play(100);
+    EXPECT_TRUE(IsNear(wolf->Position(), goal, 0.3f));
+    EXPECT_NEAR(wolf->Rotation().EulerAngles().y, 270, 1);
 }
