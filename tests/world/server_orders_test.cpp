@@ -30,6 +30,15 @@ struct ServerOrders : ServerWorld {
                                                 Packed(22), Packed(20), Packed(20), 0.0f, CridOf(victim), u16(Bolt), 0,
                                                 u16(Bolt), u8(0), u16(0), u8(0)));
     }
+    // The orders that put an actor somewhere.
+    static constexpr int WaysToPut = 5;
+    void PutInSomeWay(const Actor& actor, int way, const Vector3& place) {
+        if (way == 0) Order(actor, NUCL_SETPOS, place.x, place.z, u8(0));
+        if (way == 1) Order(actor, NUCL_SETDIR, place.x, place.z, 0.0f);
+        if (way == 2) Order(actor, NUCL_GRAB, 0.0f, place.x, place.z);
+        if (way == 3) Receive(GMI_STOC_PLAYER_LEAVE_PLANES, int16_t(1), CridOf(actor), place.x, 0.0f, place.z);
+        if (way == 4) Order(actor, NUCL_IDLE, Packed(place.x), Packed(place.z), u16(0), u8(0));
+    }
     static bool IsStunned(const Actor& actor) { return !actor->AttributeEffect->BuffManager->IsMove(); }
 
     enum Knock : u8 { PushBack = 2, Throw = 3, Launch = 4 };
@@ -108,24 +117,15 @@ TEST_F(ServerOrders, KnocksAndPullsLeadAlongTheFloorOfTheirVictim) {
 
 TEST_F(ServerOrders, ActorsThatArePutSomewhereStayThere) {
     const Vector3 place = Centre + Vector3(4, 0, 14);
-    const std::function<void(const Actor&)> orders[] = {
-        [&](const Actor& actor) { Order(actor, NUCL_SETPOS, place.x, place.z, u8(0)); },
-        [&](const Actor& actor) { Order(actor, NUCL_SETDIR, place.x, place.z, 0.0f); },
-        [&](const Actor& actor) { Order(actor, NUCL_GRAB, 0.0f, place.x, place.z); },
-        [&](const Actor& actor) {
-            Receive(GMI_STOC_PLAYER_LEAVE_PLANES, int16_t(1), CridOf(actor), place.x, 0.0f, place.z);
-        },
-        [&](const Actor& actor) { Order(actor, NUCL_IDLE, Packed(place.x), Packed(place.z), u16(0), u8(0)); },
-    };
     // A stop leads monsters to the place on foot, where they end all the same.
     for (const Actor& actor : {Actor(Me), Actor(Animated(Cast::Player(Centre))), Actor(Animated(AddWolf({})))}) {
-        for (const auto& order : orders) {
+        for (int way = 0; way < WaysToPut; ++way) {
             actor->SetPosition(Centre);
             actor->SetMovePath(Centre + Vector3(-15, 0, 0), nullptr);
             Play(10);
-            order(actor);
+            PutInSomeWay(actor, way, place);
             Play(150);
-            EXPECT_TRUE(IsNear(actor->Position(), place, 0.3f)) << &order - orders;
+            EXPECT_TRUE(IsNear(actor->Position(), place, 0.3f)) << way;
             EXPECT_TRUE(Stands(actor));
         }
     }
@@ -145,27 +145,18 @@ TEST_F(ServerOrders, NothingCarriesAnActorOnFromWhereItIsPut) {
          }},
         {"a pull", [&](const Actor& actor) { Order(actor, NUCL_GRAB, 1.0f, aim.x, aim.z); }},
     };
-    const std::function<void(const Actor&)> orders[] = {
-        [&](const Actor& actor) { Order(actor, NUCL_SETPOS, place.x, place.z, u8(0)); },
-        [&](const Actor& actor) { Order(actor, NUCL_SETDIR, place.x, place.z, 0.0f); },
-        [&](const Actor& actor) { Order(actor, NUCL_GRAB, 0.0f, place.x, place.z); },
-        [&](const Actor& actor) {
-            Receive(GMI_STOC_PLAYER_LEAVE_PLANES, int16_t(1), CridOf(actor), place.x, 0.0f, place.z);
-        },
-        [&](const Actor& actor) { Order(actor, NUCL_IDLE, Packed(place.x), Packed(place.z), u16(0), u8(0)); },
-    };
     Main[Dash]->DisplacementActionEnd = 12;
     Date[Dash]->NeedTarget = NeedTargetType::NTT_One;
     for (const auto& [name, carry] : carriers) {
-        for (const auto& order : orders) {
+        for (int way = 0; way < WaysToPut; ++way) {
             auto other = AddFighter();
             Play(2);
             carry(other);
             Play(8);
             EXPECT_NE(other->Position(), Centre) << name;
-            order(other);
+            PutInSomeWay(other, way, place);
             Play(90);
-            EXPECT_TRUE(IsNear(other->Position(), place, 0.3f)) << name << ", " << &order - orders;
+            EXPECT_TRUE(IsNear(other->Position(), place, 0.3f)) << name << ", " << way;
         }
     }
 }
