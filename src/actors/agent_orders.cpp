@@ -155,7 +155,8 @@ void Agent::EndOrder() {
 
 void Agent::FinishOrders() {
     CatchUp();
-    if (!m_Order) return;
+    // A knock goes on to its end first.
+    if (!m_Order || GoapManager->IsKnockedAway()) return;
     if (m_Order->Stops) return MoveBreak();
     // An actor that has walked meanwhile is about where the servers have it.
     if (m_OrderFrame == engine::App::Get().Clock.FrameCount()) GoOnFromCertain();

@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "actors/agent.h"
-#include "behaviour/planner/goap_manager.h"
 #include "tables/records/buff_info.h"
 #include "world/base_attribute.h"
 #include "world/main_player_info.h"
@@ -32,8 +31,7 @@ bool CBufferManage::AddBuff(int buffId, int level, float time) {
     SetBuffLevel(buffId, level);
     SetBuffLayer(buffId, 0);
     if (!isNew) return true;
-    // A knock goes on to its end first.
-    if (!IsMove() && !_owner->GoapManager->IsKnockedAway()) _owner->FinishOrders();
+    if (!IsMove()) _owner->FinishOrders();
     auto buff = GetBuff(buffId);
     JoinEffect(buff);
     if (ForbidsSkills(*buff)) RefreshSkillBar();

@@ -520,7 +520,7 @@ class SceneCommand {
         auto attacker = m_Scene.Objects.GetSceneObj(uint32_t(m_Buffer.ReadInt()));
         if (!m_Agent || !attacker) return true;
         if (!m_Agent->IsHitEffect()) return false;
-        if (!m_Agent->GoapManager->IsKnockedAway()) m_Agent->FinishOrders();
+        m_Agent->FinishOrders();
         Vector3 way = attacker->Placement().Position() - m_Agent->Position();
         if (m_Agent->IsAway()) return FaceUnseen(*m_Agent, way), true;
         m_Agent->SkillMng->BeHitFrom(way);
