@@ -1,10 +1,13 @@
 #include "engine/rendering/texture.h"
 
+#include <future>
+
 #include <stb_image.h>
 #include <stb_image_resize.h>
 #include <stb_rect_pack.h>
 
 #include "engine/log/log.h"
+#include "engine/objects/app.h"
 #include "engine/rendering/jpeg.h"
 
 namespace engine {
@@ -69,34 +72,48 @@ std::vector<Color32> Resized(const std::vector<Color32>& pixels, int width, int 
 
 }  // namespace
 
-Texture::Texture(int width, int height)
-    : m_Width(width), m_Height(height), m_Pixels(size_t(width) * size_t(height), Color32()) {}
+// A picture as its file holds it, for all textures that show it.
+class PictureFile final : public Referable {
+ public:
+    // The one that holds these bytes already, if there is any.
+    static std::shared_ptr<PictureFile> Share(const Texture& texture, std::vector<uint8_t> bytes);
+    PictureFile(const Texture& texture, std::vector<uint8_t> bytes)
+        : m_Name(texture.Name), m_Width(texture.Width()), m_Height(texture.Height()), m_Bytes(std::move(bytes)) {}
 
-Texture::Texture(const std::string& name, std::vector<uint8_t> file) : m_File(std::move(file)) {
-    Name = name;
-    std::string reason = ReadSize(m_File, m_Width, m_Height);
-    if (reason.empty()) return;
-    LogError("Picture \"" + name + "\" cannot be read: " + reason);
-    m_Width = m_Height = 8;
-    m_File.clear();
-    m_Pixels = Chequered(m_Width, m_Height);
+    std::vector<Color32> Pixels() { return m_Ahead.valid() ? m_Ahead.get() : Decode(); }
+    bool DecodeAhead();
+
+ private:
+    std::vector<Color32> Decode() const;
+
+    const std::string m_Name;
+    const int m_Width, m_Height;
+    const std::vector<uint8_t> m_Bytes;
+    // The last member, since its end waits for the thread, which reads the others.
+    std::future<std::vector<Color32>> m_Ahead;
+};
+
+std::shared_ptr<PictureFile> PictureFile::Share(const Texture& texture, std::vector<uint8_t> bytes) {
+    struct Known {
+        std::unordered_map<size_t, std::weak_ptr<PictureFile>> ByHash;
+    };
+    std::string_view text(reinterpret_cast<const char*>(bytes.data()), bytes.size());
+    std::weak_ptr<PictureFile>& known = Single<Known>().ByHash[std::hash<std::string_view>()(text)];
+    std::shared_ptr<PictureFile> file = known.lock();
+    if (file && file->m_Bytes == bytes) return file;
+    known = file = std::make_shared<PictureFile>(texture, std::move(bytes));
+    return file;
 }
 
-std::vector<Color32> Texture::Pixels() const {
-    if (m_File.empty()) return m_Pixels;
-    return m_Ahead.valid() ? m_Ahead.get() : DecodeFile();
-}
-
-bool Texture::DecodeAhead() {
-    if (m_File.empty()) return true;
-    if (!m_Ahead.valid()) m_Ahead = std::async(std::launch::async, [this] { return DecodeFile(); });
+bool PictureFile::DecodeAhead() {
+    if (!m_Ahead.valid()) m_Ahead = std::async(std::launch::async, [this] { return Decode(); });
     return m_Ahead.wait_for(std::chrono::seconds(0)) == std::future_status::ready;
 }
 
-std::vector<Color32> Texture::DecodeFile() const {
-    std::vector<Color32> pixels = IsPng(m_File) ? DecodePng(m_File) : ReadJpeg(m_File);
+std::vector<Color32> PictureFile::Decode() const {
+    std::vector<Color32> pixels = IsPng(m_Bytes) ? DecodePng(m_Bytes) : ReadJpeg(m_Bytes);
     if (pixels.empty()) {
-        LogError("Picture \"" + Name + "\" cannot be read: it is damaged");
+        LogError("Picture \"" + m_Name + "\" cannot be read: it is damaged");
         return Chequered(m_Width, m_Height);
     }
     auto row = [&](int y) { return pixels.begin() + y * m_Width; };
@@ -104,14 +121,41 @@ std::vector<Color32> Texture::DecodeFile() const {
     return pixels;
 }
 
+Texture::Texture(int width, int height)
+    : m_Width(width), m_Height(height), m_Pixels(size_t(width) * size_t(height), Color32()) {}
+
+Texture::Texture(const std::string& name, std::vector<uint8_t> file) {
+    Name = name;
+    std::string reason = ReadSize(file, m_Width, m_Height);
+    if (reason.empty()) {
+        m_File = PictureFile::Share(*this, std::move(file));
+        return;
+    }
+    LogError("Picture \"" + name + "\" cannot be read: " + reason);
+    m_Width = m_Height = 8;
+    m_Pixels = Chequered(m_Width, m_Height);
+}
+
+std::vector<Color32> Texture::Pixels() const {
+    return m_File ? m_File->Pixels() : m_Pixels;
+}
+
+bool Texture::DecodeAhead() {
+    return !m_File || m_File->DecodeAhead();
+}
+
+Ref<const Referable> Texture::Source() const {
+    if (m_File) return m_File.get();
+    return this;
+}
+
 void Texture::SetPixels(std::vector<Color32> pixels) {
     if (pixels.size() != size_t(m_Width) * size_t(m_Height)) {
         throw std::invalid_argument(
             fmt::format("Texture \"{}\" has {} x {} pixels, not {}", Name, m_Width, m_Height, pixels.size()));
     }
-    m_Ahead = {};
     m_Pixels = std::move(pixels);
-    m_File.clear();
+    m_File = nullptr;
     ForgetParts();
 }
 
@@ -121,7 +165,7 @@ void Texture::SetPart(int left, int bottom, int width, const std::vector<Color32
         throw std::out_of_range(fmt::format("Texture \"{}\" has {} x {} pixels: {} x {} at ({}, {}) lie beyond", Name,
                                             m_Width, m_Height, width, height, left, bottom));
     }
-    if (!m_File.empty()) SetPixels(Pixels());
+    if (m_File) SetPixels(Pixels());
     for (int row = 0; row < height; ++row) {
         std::copy_n(pixels.begin() + row * width, width, m_Pixels.begin() + (bottom + row) * m_Width + left);
     }
@@ -147,8 +191,8 @@ std::vector<Texture::Part> Texture::ChangedSince(uint32_t version) const {
 
 std::vector<Color32> Texture::Pixels(const Part& part) const {
     if (part.Width == m_Width && part.Height == m_Height) return Pixels();
-    const std::vector<Color32> decoded = m_File.empty() ? std::vector<Color32>() : Pixels();
-    const std::vector<Color32>& all = m_File.empty() ? m_Pixels : decoded;
+    const std::vector<Color32> decoded = m_File ? Pixels() : std::vector<Color32>();
+    const std::vector<Color32>& all = m_File ? decoded : m_Pixels;
     std::vector<Color32> pixels;
     for (int row = part.Bottom; row < part.Bottom + part.Height; ++row) {
         auto first = all.begin() + row * m_Width + part.Left;

@@ -3,7 +3,7 @@
 
 #include <cstdint>
 #include <deque>
-#include <future>
+#include <memory>
 #include <vector>
 
 #include "engine/assets/asset.h"
@@ -12,8 +12,10 @@
 
 namespace engine {
 
+class PictureFile;
+
 // A picture that surfaces and widgets are drawn with. A texture from a file stays packed: its pixels are decoded
-// whenever they are asked for.
+// whenever they are asked for. Textures from equal files share one, since many models bring the same picture.
 class Texture final : public Asset {
  public:
     // Blank: fully transparent.
@@ -28,7 +30,9 @@ class Texture final : public Asset {
     std::vector<Color32> Pixels() const;
     // Has the file decoded on a thread of its own, for whoever asks for all pixels next. True once they are there.
     bool DecodeAhead();
-    // There must be one pixel for each point; what is drawn changes with the next Upload.
+    // Where the pixels are: with the texture itself, or in a file that it shares until it is written.
+    Ref<const Referable> Source() const;
+    // There must be one pixel for each point; what is drawn changes by the next Upload.
     void SetPixels(std::vector<Color32> pixels);
     // Writes only a part, with this lower left corner and width.
     void SetPart(int left, int bottom, int width, const std::vector<Color32>& pixels);
@@ -48,18 +52,15 @@ class Texture final : public Asset {
     std::vector<Rect> Pack(const std::vector<Ref<Texture>>& textures);
 
  private:
-    std::vector<Color32> DecodeFile() const;
     void ForgetParts();
 
     int m_Width, m_Height;
-    std::vector<uint8_t> m_File;
+    std::shared_ptr<PictureFile> m_File;
     std::vector<Color32> m_Pixels;  // empty while the file holds them
     uint32_t m_Version = 1;
     // The parts written after the version below, each with the version that shows it first.
     std::deque<std::pair<uint32_t, Part>> m_Parts;
     uint32_t m_WholeVersion = 1;
-    // The last member, since its end waits for the thread, which reads the others.
-    mutable std::future<std::vector<Color32>> m_Ahead;
 };
 
 }  // namespace engine

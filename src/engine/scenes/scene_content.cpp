@@ -56,9 +56,10 @@ void SceneContent::Prepare() {
         });
     }
     const auto& window = Single<Window>();
-    std::unordered_set<Ref<Asset>> known;
+    std::unordered_set<Ref<const Referable>> known;
     m_Pictures.insert(m_Pictures.end(), Settings.Lightmaps.begin(), Settings.Lightmaps.end());
-    std::erase_if(m_Pictures, [&](const auto& one) { return !window.Lacks(one) || !known.insert(one).second; });
+    std::erase_if(m_Pictures,
+                  [&](const auto& one) { return !window.Lacks(one) || !known.insert(one->Source()).second; });
     std::erase_if(m_Meshes, [&](const auto& one) { return !window.IsOpen() || !one || !known.insert(one).second; });
 }
 

@@ -240,7 +240,7 @@ void GpuTextures::UseWhite() {
 void GpuTextures::Use(const Ref<Texture>& texture, Edge edge, int unit) {
     glActiveTexture(GL_TEXTURE0 + unsigned(unit));
     if (!texture || !texture->Width() || !texture->Height()) return UseWhite();
-    Entry& entry = m_Textures[texture];
+    Entry& entry = m_Textures[texture->Source()];
     // Packing gives a texture another size.
     if (entry.Width != texture->Width() || entry.Height != texture->Height()) {
         glDeleteTextures(1, &entry.Name);
@@ -254,8 +254,9 @@ void GpuTextures::Use(const Ref<Texture>& texture, Edge edge, int unit) {
 }
 
 bool GpuTextures::Lacks(const Ref<Texture>& texture) const {
-    auto found = m_Textures.find(texture);
-    return texture && (found == m_Textures.end() || found->second.Version != texture->Version());
+    if (!texture) return false;
+    auto found = m_Textures.find(texture->Source());
+    return found == m_Textures.end() || found->second.Version != texture->Version();
 }
 
 void GpuTextures::DropUnused() {

@@ -110,7 +110,7 @@ class GpuScreenShape {
 // The style holds for the next draws. Widgets pay no heed to depths.
 void UseStyle(const SurfaceStyle& style, bool testsDepth = true);
 
-// The textures that the GPU holds; each follows the uploads of its picture and goes with it.
+// The textures that the GPU holds, one for each source of pixels. They follow the uploads and go with their source.
 class GpuTextures {
  public:
     enum class Edge { Repeat, Clamp };
@@ -131,7 +131,7 @@ class GpuTextures {
     static void Follow(const Texture& texture, Entry& entry);
     void UseWhite();
 
-    std::unordered_map<Ref<Texture>, Entry> m_Textures;
+    std::unordered_map<Ref<const Referable>, Entry> m_Textures;
     unsigned m_White = 0;
 };
 

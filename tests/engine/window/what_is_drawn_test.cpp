@@ -3,6 +3,7 @@
 #include "engine/particles/particle_system.h"
 #include "engine/rendering/blob_shadow.h"
 #include "engine/rendering/light.h"
+#include "engine/rendering/png.h"
 #include "engine/rendering/quality.h"
 #include "engine/rendering/render_settings.h"
 #include "engine/widgets/label.h"
@@ -119,6 +120,24 @@ TEST_F(WhatIsDrawn, ANewLetterHandsOverOnlyItsOwnRectangle) {
     EXPECT_GT(m_Traffic.Pictures, 0u);
     EXPECT_LE(m_Traffic.Pictures, 40 * 40 * sizeof(Color32));
     EXPECT_GT(std::count(m_Pixels.begin(), m_Pixels.end(), InWhite), 100);
+}
+
+TEST_F(WhatIsDrawn, APictureInSeveralFilesIsHandedOverOnceUntilOneIsWritten) {
+    Ref<Texture> textures[3];
+    for (int i = 0; i < 3; ++i) {
+        textures[i] = new Texture("red", EncodePng(1, 1, {{255, 0, 0}}));
+        AddSquare(MaterialOf("Engine/Surface", {{"_MainTex", TextureSlot{textures[i]}}}), {float(4 * i - 4), 0, 10}, 2);
+    }
+    Draw();
+    EXPECT_EQ(m_Traffic.Pictures, sizeof(Color32));
+
+    DestroyNow(textures[0]);
+    textures[1]->SetPixels({{0, 255, 0}});
+    textures[1]->Upload();
+    Draw();
+    EXPECT_EQ(At({0, 0, 10}), InGreen);
+    EXPECT_EQ(At({4, 0, 10}), InRed);
+    EXPECT_EQ(m_Traffic.Pictures, sizeof(Color32)) << "only what was written";
 }
 
 TEST_F(WhatIsDrawn, AdditiveParticlesBrightenInOneDrawAndLeaveNoBox) {
