@@ -59,16 +59,19 @@ Ref<Object> Bundle::LoadMember(const std::string& path, const std::string& name,
     return nullptr;
 }
 
-Ref<Object> Bundle::LoadFirst(const std::vector<size_t>& files, const AssetType& wanted) {
-    // A picture and a template may share their name: the file that is made for the class goes first.
-    const auto& kinds = Single<AssetKinds>();
-    for (bool exact : {true, false}) {
-        for (size_t file : files) {
-            const AssetKinds::Kind& kind = kinds.For(SuffixOf(AssetNames()[file]), *wanted.Type);
-            if ((*kind.Type == *wanted.Type) != exact) continue;
-            Ref<Object> loaded = LoadFile(file, kind);
-            if (Object* asset = loaded ? wanted.Take(*loaded) : nullptr) return asset;
-        }
+Ref<Object> Bundle::LoadFirst(std::vector<size_t> files, const AssetType& wanted) {
+    auto kindOf = [&](size_t file) -> const AssetKinds::Kind& {
+        return Single<AssetKinds>().For(SuffixOf(AssetNames()[file]), *wanted.Type);
+    };
+    // A template, the model that it shows and its picture may share their name. The file that is made for the class
+    // goes first, and a template before a model. A file that is still being read means one of the others.
+    std::ranges::stable_sort(files, {}, [&](size_t file) {
+        const AssetKinds::Kind& kind = kindOf(file);
+        return std::tuple(m_Loaded[{file, &kind}].UnderWay, *kind.Type != *wanted.Type, kind.Suffix != ".prefab");
+    });
+    for (size_t file : files) {
+        Ref<Object> loaded = LoadFile(file, kindOf(file));
+        if (Object* asset = loaded ? wanted.Take(*loaded) : nullptr) return asset;
     }
     return nullptr;
 }

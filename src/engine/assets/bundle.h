@@ -26,8 +26,8 @@ class Bundle final : public Asset {
     // The full names of all assets, in file order.
     const std::vector<std::string>& AssetNames() const { return m_Files.Names(); }
 
-    // An asset by its full name, or by its file name without suffix: the first in file order that is of this class.
-    // Null when there is none.
+    // An asset of this class by its full name, or by its file name without suffix. Of several a template goes first,
+    // else the first in file order. Null when there is none.
     template <class T>
     Ref<T> Load(const std::string& name) {
         return static_cast<T*>(Load(name, AssetType::Of<T>()).get());
@@ -51,7 +51,7 @@ class Bundle final : public Asset {
     void Unload(bool withAssets);
 
  private:
-    Ref<Object> LoadFirst(const std::vector<size_t>& files, const AssetType& wanted);
+    Ref<Object> LoadFirst(std::vector<size_t> files, const AssetType& wanted);
     Ref<Object> LoadMember(const std::string& path, const std::string& name, const AssetType& wanted);
     AssetFile ReadFile(size_t file);
     Ref<Object> LoadFile(size_t file, const AssetKinds::Kind& kind);

@@ -24,6 +24,19 @@ TEST(ModelTemplate, HasTheNodesOfItsFileInItsLayerAndCanReferToThem) {
     for (const Ref<Transform>& bone : body->Host().Get<SkinnedRenderer>()->Bones) EXPECT_TRUE(bone->IsChildOf(figure));
 }
 
+TEST(ModelTemplate, GoesBeforeAModelOfItsNameAndCanShowIt) {
+    App app;
+    LogRecorder log;
+    Bundle& bundle =
+        MakeBundle({{"Npc/Knight.gltf",
+                     R"({"asset": {"version": "2.0"}, "scenes": [{"nodes": [0]}], "nodes": [{"name": "Body"}]})"},
+                    {"Npc/Knight.prefab", R"({"model": "Knight", "children": [{"name": "Halo"}]})"}});
+    Ref<SceneObject> knight = bundle.Load<SceneObject>("knight");
+    EXPECT_TRUE(knight->Placement().Find("Body") && knight->Placement().Find("Halo"));
+    EXPECT_EQ(bundle.Load<Object>("Npc/Knight"), knight);
+    EXPECT_EQ(log.Texts, std::vector<std::string>());
+}
+
 TEST(ModelTemplate, AMissingFileOrClipGivesOneLineAndTheRestIsThere) {
     App app;
     SampleFigure("Mage");
