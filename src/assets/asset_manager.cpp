@@ -143,11 +143,15 @@ Ref<engine::Bundle> CAssetManager::LoadBundle(const std::string& bundleName, con
 
 void CAssetManager::StartLoading(const std::string& path, const Wanted& wanted,
                                  const Answer<engine::Object>& callback) {
-    std::string plain = WithoutSuffix(path);
+    std::string plain = WithoutSuffix(path), suffix = engine::SuffixOf(path);
+    Wanted likely = wanted;
+    // Where any class will do, the suffix still tells a template from the picture beside it.
+    if (*wanted.Type.Type == typeid(engine::Object) && !suffix.empty())
+        likely.Type.Type = engine::Single<engine::AssetKinds>().For(suffix, typeid(engine::Object)).Type;
     if (Constants::Instance().IsUpdateAsset)
-        StartRoutine(LoadMainBundle(AssetPath::GetAssetBundleName(plain), plain, wanted, callback));
+        StartRoutine(LoadMainBundle(AssetPath::GetAssetBundleName(plain), plain, likely, callback));
     else
-        callback(LoadAssetFromFile(plain, wanted.Type));
+        callback(LoadAssetFromFile(plain, likely.Type));
 }
 
 Routine CAssetManager::LoadMainBundle(std::string bundleName, std::string assetPath, Wanted wanted,

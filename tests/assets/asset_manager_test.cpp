@@ -255,6 +255,26 @@ TEST_F(AssetManager, CopiesOfATemplateHaveItsName) {
     EXPECT_FALSE(Assets->InstantiateFromLoad("UI/Other"));
 }
 
+TEST_F(AssetManager, TheSuffixTellsWhichOfSeveralFilesIsMeant) {
+    engine::Folder::Create(AssetPath::PersistentDataPath());
+    engine::ArchiveWriter bundle(AssetPath::GetLocalFilePath("npc_knight"), 0);
+    for (const char* name : {"Npc/Knight.asset", "Npc/Knight.prefab", "Npc/Knight.txt"}) {
+        bundle.BeginEntry(name);
+        const std::string_view text = R"({"class": "StateMachineAsset"})";
+        bundle.Write({reinterpret_cast<const uint8_t*>(text.data()), text.size()});
+    }
+    bundle.Close();
+    AddEntry(*Manifest, "npc_knight");
+    Install();
+    std::vector<std::string> answers;
+    for (const char* suffix : {".prefab", ".asset", ".txt"}) {
+        Assets->LoadAsync("Npc/Knight" + std::string(suffix),
+                          [&](const Ref<engine::Object>& asset) { answers.push_back(asset->Describe()); });
+    }
+    App.Step(10);
+    EXPECT_EQ(answers, (Names{"Knight (SceneObject)", "Knight (StateMachineAsset)", "Knight (TextAsset)"}));
+}
+
 TEST_F(AssetManager, ANewManifestKeepsTheBundlesThatStayTheSame) {
     Install({{"a", {}}, {"b", {}}});
     Ref<TextAsset> a = Assets->Load<TextAsset>("a"), b = Assets->Load<TextAsset>("b");
