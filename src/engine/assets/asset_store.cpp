@@ -32,6 +32,11 @@ Ref<Object> AssetStore::Resolve(const std::string& reference, const AssetType& w
     return nullptr;
 }
 
+void AssetStore::Enter(const Ref<Bundle>& bundle) {
+    m_Bundles.push_back(bundle);
+    ++m_Opened;
+}
+
 std::vector<Ref<Bundle>> AssetStore::OpenBundles() {
     std::erase(m_Bundles, nullptr);
     std::vector<Ref<Bundle>> open = m_Bundles;

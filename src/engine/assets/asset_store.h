@@ -29,6 +29,10 @@ class AssetStore {
     // A file by its name and suffix, in the same order.
     std::optional<AssetFile> FindFile(const std::string& name, const std::string& suffix);
 
+    // How many bundles have been opened so far. What was not found, or lacked something, is looked for again once there
+    // is another one.
+    int Opened() const { return m_Opened; }
+
     // Templates are in no scene: the store owns them, until they are destroyed.
     void OwnTemplate(const Ref<SceneObject>& root, const Ref<Object>& owner);
 
@@ -37,6 +41,7 @@ class AssetStore {
 
  private:
     friend class Bundle;
+    void Enter(const Ref<Bundle>& bundle);
     // A snapshot, the built-in content last.
     std::vector<Ref<Bundle>> OpenBundles();
 
@@ -46,6 +51,7 @@ class AssetStore {
     };
 
     std::vector<Ref<Bundle>> m_Bundles;
+    int m_Opened = 0;
     std::vector<Template> m_Templates;
     Ref<Bundle> m_BuiltIn;
 };

@@ -2,6 +2,7 @@
 
 #include <nlohmann/json.hpp>
 
+#include "engine/assets/asset_store.h"
 #include "engine/log/log.h"
 
 namespace engine {
@@ -22,13 +23,16 @@ void AuthoredFile::ReadFields(const ClassInfo& info, void* object, const Json& m
 }
 
 Ref<Object> AuthoredFile::Resolve(const std::string& reference, const std::type_info& wanted) {
-    Ref<Object>& found = m_Found[{reference, &wanted}];
-    if (!found) found = m_File.Load(reference, AssetType::Of(wanted));
-    return found;
+    Known& known = m_Known[{reference, &wanted}];
+    m_IsToldAlready = known.MissingWith == Single<AssetStore>().Opened();
+    if (known.Asset || m_IsToldAlready) return known.Asset;
+    known.Asset = m_File.Load(reference, AssetType::Of(wanted));
+    if (!known.Asset) known.MissingWith = Single<AssetStore>().Opened();
+    return known.Asset;
 }
 
 void AuthoredFile::Complain(const std::string& expected) {
-    LogError(m_File.Path + ": " + m_Place + ": expected " + expected);
+    if (!std::exchange(m_IsToldAlready, false)) LogError(m_File.Path + ": " + m_Place + ": expected " + expected);
 }
 
 }  // namespace engine

@@ -27,8 +27,14 @@ class AuthoredFile : public Authoring {
     std::string m_Place;  // what is being read, for complaints
 
  private:
+    struct Known {
+        Ref<Object> Asset;
+        int MissingWith = 0;  // see AssetStore::Opened
+    };
     // Many objects of a scene refer to the same assets, which may lie in any of hundreds of bundles.
-    std::map<std::pair<std::string, const std::type_info*>, Ref<Object>> m_Found;
+    std::map<std::pair<std::string, const std::type_info*>, Known> m_Known;
+    // The next complaint is about an asset that is known to be missing: the first who refers to it has said so.
+    bool m_IsToldAlready = false;
 };
 
 }  // namespace engine

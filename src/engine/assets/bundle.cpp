@@ -1,6 +1,7 @@
 #include "engine/assets/bundle.h"
 
 #include "engine/assets/asset_store.h"
+#include "engine/base/text.h"
 #include "engine/files/file_stream.h"
 #include "engine/log/log.h"
 
@@ -25,15 +26,12 @@ std::shared_ptr<Loading<Bundle>> Bundle::OpenAsync(const std::string& path, Load
 
 Bundle::Bundle(const std::string& name, AssetFiles files) : m_Files(std::move(files)) {
     Name = name;
-    Single<AssetStore>().m_Bundles.push_back(this);
+    Single<AssetStore>().Enter(this);
 }
 
 Ref<Object> Bundle::Load(const std::string& name, const AssetType& wanted) {
-    if (Ref<Object> asset = LoadPath(name, wanted)) return asset;
-    // A damaged file is not read, and reported, a second time.
-    std::vector<size_t> others = m_Files.FindName(name);
-    for (size_t tried : m_Files.FindPath(name)) std::erase(others, tried);
-    return LoadFirst(others, wanted);
+    Ref<Object> asset = LoadPath(name, wanted);
+    return asset ? asset : LoadFirst(m_Files.FindName(name), wanted);
 }
 
 std::shared_ptr<Loading<Object>> Bundle::LoadAsync(const std::string& name, const AssetType& wanted) {
@@ -99,6 +97,7 @@ Ref<Object> Bundle::LoadFile(size_t file, const AssetKinds::Kind& kind) {
     const std::string& path = AssetNames()[file];
     Loaded& loaded = m_Loaded[{file, &kind}];
     if (loaded.Asset) return loaded.Asset;
+    if (loaded.FailedWith == Single<AssetStore>().Opened()) return nullptr;
     if (loaded.UnderWay) {
         LogError(path + ": expected no circle of references, found one that leads back to this file");
         return nullptr;
@@ -111,9 +110,13 @@ Ref<Object> Bundle::LoadFile(size_t file, const AssetKinds::Kind& kind) {
         AssetFile source = ReadFile(file);
         loaded.Asset = kind.Load(source);
     } catch (const std::exception& error) {
-        LogError(path + ": " + error.what());
+        // Some errors quote all that was read last.
+        constexpr size_t LongestFault = 300;
+        const std::string fault = ValidText(std::string(error.what()).substr(0, LongestFault));
+        if (std::exchange(m_Faults[file], fault) != fault) LogError(path + ": " + fault);
     }
     loaded.UnderWay = false;
+    if (!loaded.Asset) loaded.FailedWith = Single<AssetStore>().Opened();
     // Whatever the loader made beside the asset goes with it.
     for (size_t i = before; i < assets.size(); ++i) {
         bool isBundle = dynamic_cast<Bundle*>(assets[i].get());

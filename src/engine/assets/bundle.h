@@ -59,11 +59,15 @@ class Bundle final : public Asset {
     struct Loaded {
         Ref<Object> Asset;
         bool UnderWay = false;
+        // How many bundles had been opened when the file could not be read, see AssetStore::Opened.
+        int FailedWith = 0;
     };
 
     AssetFiles m_Files;
     bool m_IsDamaged = false;
     std::map<std::pair<size_t, const AssetKinds::Kind*>, Loaded> m_Loaded;
+    // What was said last about each file: the log needs it once.
+    std::map<size_t, std::string> m_Faults;
 };
 
 }  // namespace engine

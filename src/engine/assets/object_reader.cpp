@@ -77,8 +77,9 @@ void ObjectReader::ReadObject(const Json& json, SceneObject* parent, const std::
 SceneObject& ObjectReader::MakeObject(const Json& json, SceneObject* parent) {
     auto path = json.find("model");
     if (path == json.end()) return TemplateBuilder::Make(parent);
-    Ref<SceneObject> model = path->is_string() ? m_File.Load<SceneObject>(*path) : nullptr;
-    if (model) return *TemplateBuilder::Copy(*model, TemplateBuilder::Extent::All, parent);
+    Ref<Object> found = path->is_string() ? AuthoredFile::Resolve(*path, typeid(SceneObject)) : nullptr;
+    if (Ref<SceneObject> model = As<SceneObject>(found))
+        return *TemplateBuilder::Copy(*model, TemplateBuilder::Extent::All, parent);
     Complain("the path of a model file, found " + path->dump());
     return TemplateBuilder::Make(parent);
 }

@@ -4,6 +4,7 @@
 #include "engine/files/archive_writer.h"
 #include "engine/rendering/renderer.h"
 #include "tests/support/content.h"
+#include "tests/support/log_recorder.h"
 #include "tests/support/temporary_folder.h"
 
 namespace engine {
@@ -121,6 +122,32 @@ TEST_F(Bundles, ADestroyedAssetIsLoadedAgain) {
     UnloadAsset(first);
     EXPECT_FALSE(first);
     EXPECT_EQ(TextOf(bundle.Load<TextAsset>("a")), "a");
+}
+
+TEST_F(Bundles, ADamagedFileIsReadAndReportedOnceUntilAnotherBundleIsOpen) {
+    const std::string tree =
+        R"({"model": "Tree.gltf", "components": [{"class": "MeshCollider", "Mesh": "Tree.gltf"}]})";
+    Bundle& bundle = MakeBundle({
+        {"Tree.gltf",
+         R"({"asset": {"version": "2.0"}, "buffers": [{"uri": "Tree.bin"}], "scenes": [{}], "meshes": [{}]})"},
+        {"Wood.prefab", R"({"children": [)" + tree + "," + tree + "," + tree + "]}"},
+    });
+    LogRecorder log;
+    bundle.Load<SceneObject>("Wood");
+    for (int i = 0; i < 3; ++i) EXPECT_FALSE(bundle.Load<SceneObject>("Tree"));
+    EXPECT_EQ(log.Texts,
+              (Texts{"Tree.gltf: expected the data of the file in Tree.bin",
+                     R"(Wood.prefab: Wood/Wood: model: expected the path of a model file, found "Tree.gltf")",
+                     R"(Wood.prefab: Wood/Wood: MeshCollider.Mesh: expected a reference to Mesh, found "Tree.gltf")"}));
+    MakeBundle({{"Tree.bin", ""}});
+    EXPECT_TRUE(bundle.Load<SceneObject>("Tree"));
+}
+
+TEST_F(Bundles, ADamagedFileIsNotQuotedWhole) {
+    LogRecorder log;
+    EXPECT_FALSE(MakeBundle({{"a.asset", "[\"" + std::string(100000, 'a')}}).Load<Asset>("a"));
+    ASSERT_EQ(log.Texts.size(), 1u);
+    EXPECT_LT(log.Texts[0].size(), 1000u);
 }
 
 TEST_F(Bundles, BuiltInContentIsAskedByItsPath) {
