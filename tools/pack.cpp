@@ -134,7 +134,9 @@ void FindDependencies(const AssetFiles& files, Bundles& bundles) {
             ForEachText(JsonIn(files.Read(file)), [&, &name = name, &bundle = bundle](const std::string& reference) {
                 // A clip is named after its model file: "Hero.gltf#run".
                 std::string text = paths.contains(reference) ? reference : reference.substr(0, reference.rfind('#'));
-                for (const std::string& path : {text, PathBeside(files.Names()[file], text)}) {
+                // Models write a blank as "%20".
+                const std::string& from = files.Names()[file];
+                for (const std::string& path : {text, PathBeside(from, text), PathBeside(from, DecodeAddress(text))}) {
                     if (paths.contains(path) && BundleName(path) != name) bundle.Dependencies.insert(BundleName(path));
                 }
             });

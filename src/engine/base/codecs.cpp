@@ -1,6 +1,7 @@
 #include "engine/base/codecs.h"
 
 #include <algorithm>
+#include <charconv>
 #include <functional>
 #include <memory>
 #include <stdexcept>
@@ -85,6 +86,20 @@ std::string DecodeBase64(std::string_view text) {
     if (length != int(bytes.size())) throw std::invalid_argument("expected Base64, found \"" + digits + "\"");
     bytes.resize(bytes.size() - padding);
     return bytes;
+}
+
+std::string DecodeAddress(std::string_view address) {
+    std::string text;
+    for (size_t i = 0; i < address.size(); ++i) {
+        std::string_view digits = address.substr(i + 1, 2);
+        uint8_t byte = 0;
+        const char* end = digits.data() + digits.size();
+        bool isCode =
+            address[i] == '%' && digits.size() == 2 && std::from_chars(digits.data(), end, byte, 16).ptr == end;
+        text += isCode ? char(byte) : address[i];
+        if (isCode) i += 2;
+    }
+    return text;
 }
 
 // Both directions of zlib work alike; `step` is deflate or inflate.

@@ -21,6 +21,8 @@ std::string UpperHex(std::span<const uint8_t> bytes);
 std::string EncodeBase64(std::string_view bytes);
 // Throws std::invalid_argument for what is not Base64. White space does no harm.
 std::string DecodeBase64(std::string_view text);
+// Addresses write a blank as "%20", and other characters by their bytes too.
+std::string DecodeAddress(std::string_view address);
 
 std::string Gzip(std::string_view bytes);
 // Throws std::invalid_argument for what is not gzip, or damaged.

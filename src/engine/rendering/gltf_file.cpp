@@ -47,14 +47,14 @@ Number Convert(const uint8_t* at, bool fraction) {
     return Number(stored);
 }
 
-std::vector<uint8_t> DecodeAddress(const std::string& address) {
+std::vector<uint8_t> DecodeData(const std::string& address) {
     std::string bytes = DecodeBase64(std::string_view(address).substr(address.find(',') + 1));
     return {bytes.begin(), bytes.end()};
 }
 
 std::vector<uint8_t> ReadAddress(const std::string& address, const AssetFile& file) {
-    if (address.starts_with("data:")) return DecodeAddress(address);
-    Ref<TextAsset> beside = file.Load<TextAsset>(address);
+    if (address.starts_with("data:")) return DecodeData(address);
+    Ref<TextAsset> beside = file.Load<TextAsset>(DecodeAddress(address));
     if (!beside) throw std::runtime_error("expected the data of the file in " + address);
     return *beside->Bytes;
 }
@@ -168,7 +168,7 @@ glm::mat4 GltfFile::Mirrored(const glm::mat4& matrix) {
 std::vector<uint8_t> GltfFile::Picture(int image) const {
     const Json& description = Content().at("images").at(size_t(image));
     if (auto address = description.find("uri"); address != description.end()) {
-        return DecodeAddress(address->get<std::string>());
+        return DecodeData(address->get<std::string>());
     }
     std::span<const uint8_t> view = View(description.at("bufferView").get<int>());
     return {view.begin(), view.end()};

@@ -5,6 +5,7 @@
 #include <glm/gtx/matrix_decompose.hpp>
 
 #include "engine/assets/template_builder.h"
+#include "engine/base/codecs.h"
 #include "engine/base/json.h"
 #include "engine/rendering/gltf_mesh.h"
 #include "engine/rendering/renderer.h"
@@ -145,7 +146,7 @@ Ref<Texture> ModelReader::ReadTexture(int texture) {
     const Json& json = content.at("images").at(size_t(image));
     std::string address = json.value("uri", "data:");
     // A picture in a file of its own is shared with all others who use it.
-    if (!address.starts_with("data:")) return made = LoadPicture(m_File, address);
+    if (!address.starts_with("data:")) return made = LoadPicture(m_File, DecodeAddress(address));
     return made = new Texture(json.value("name", m_File.Name), m_Gltf.Picture(image));
 }
 

@@ -28,10 +28,11 @@ TEST(Pack, MakesBundlesAndTheirManifest) {
     App app;
     TemporaryFolder folder;
     const std::pair<const char*, const char*> files[] = {
-        {"AllPrefabs/UI/Bag Panel.prefab", R"({"help": ["help.txt"], "icon": "AllPrefabs/Icons/a.png"})"},
+        {"AllPrefabs/UI/Bag Panel.prefab", R"({"help": ["help.txt"]})"},
+        {"AllPrefabs/UI/Bag Panel.gltf", R"({"uri": "../Icons/my%20bag.png"})"},
         {"AllPrefabs/UI/Bag Panel.txt", "Scenes/City.scene"},
         {"AllPrefabs/UI/help.txt", "help"},
-        {"AllPrefabs/Icons/a.png", "picture"},
+        {"AllPrefabs/Icons/my bag.png", "picture"},
         {"Scenes/City.scene", R"({"objects": [{"template": "../AllPrefabs/UI/Bag Panel.prefab"}]})"},
         {"Root.txt", ""},
         {".hidden", ""},
@@ -45,8 +46,8 @@ TEST(Pack, MakesBundlesAndTheirManifest) {
     manifest = Regex("Length:[1-9][0-9]*").Replace(manifest, "Length:#");
     EXPECT_EQ(manifest,
               "ManifestFormat:1\nBuildVersion:7\nBuildTime:8\nBundleInfos:\n" +
-                  Entry("Root", "Default", "Normal", 0, "") + Entry("allprefabs_icons_a", "Picture", "Web", 3, "") +
-                  Entry("allprefabs_ui_bagpanel", "Default", "Normal", 0, "allprefabs_icons_a,allprefabs_ui_help") +
+                  Entry("Root", "Default", "Normal", 0, "") + Entry("allprefabs_icons_mybag", "Picture", "Web", 3, "") +
+                  Entry("allprefabs_ui_bagpanel", "Default", "Normal", 0, "allprefabs_icons_mybag,allprefabs_ui_help") +
                   Entry("allprefabs_ui_help", "Default", "Normal", 0, "") +
                   Entry("scene_city", "Scene", "Normal", 0, "allprefabs_ui_bagpanel") + "EndOfFile\n");
     Ref<Bundle> bundle = Bundle::Open(folder / "out/allprefabs_ui_bagpanel");

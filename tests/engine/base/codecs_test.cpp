@@ -39,6 +39,12 @@ TEST(Codecs, Base64ThereAndBack) {
     }
 }
 
+TEST(Codecs, AddressesWriteCharactersByTheirBytes) {
+    const std::pair<const char*, const char*> cases[] = {
+        {"a%20b.png", "a b.png"}, {"%E4%b8%AD", "中"}, {"100%", "100%"}, {"5%2", "5%2"}, {"%zz% 1", "%zz% 1"}};
+    for (const auto& [address, text] : cases) EXPECT_EQ(DecodeAddress(address), text);
+}
+
 TEST(Codecs, GzipThereAndBack) {
     TemporaryFolder folder;
     std::string path = folder / "bytes";

@@ -92,11 +92,11 @@ TEST(GltfModel, TakesItsPictureFromItsDataOrFromAFileBesideIt) {
     flag.Content["textures"] = {{{"source", 0}}};
     const Json images[] = {{{"bufferView", flag.Add("SCALAR", Byte, png.size(), png)}},
                            {{"uri", "data:image/png;base64," + EncodeBase64(bytes)}},
-                           {{"uri", "cloth.png"}}};
+                           {{"uri", "red%20%E5%B8%83.png"}}};
     for (const Json& image : images) {
         App app;
         flag.Content["images"] = Json::array({image});
-        auto model = MakeBundle({{"a/Flag.gltf", flag.Text()}, {"a/cloth.png", bytes}}).Load<SceneObject>("Flag");
+        auto model = MakeBundle({{"a/Flag.gltf", flag.Text()}, {"a/red 布.png", bytes}}).Load<SceneObject>("Flag");
         EXPECT_EQ(model->Find("Cloth")->Get<Renderer>()->SharedMaterial()->GetTexture("_MainTex")->Pixels(), green)
             << image.dump();
     }
