@@ -9,6 +9,7 @@
 #include "engine/base/codecs.h"
 #include "engine/base/integers.h"
 #include "engine/base/json.h"
+#include "engine/base/text.h"
 
 namespace engine {
 
@@ -59,6 +60,20 @@ std::vector<uint8_t> ReadAddress(const std::string& address, const AssetFile& fi
     return *beside->Bytes;
 }
 
+// Whether the client reads the extension, or shows what it says of lamps and surfaces in a plainer way.
+bool IsKnown(const std::string& extension) {
+    return extension == "KHR_texture_transform" || extension == "KHR_mesh_quantization" ||
+           extension == "KHR_lights_punctual" || extension.starts_with("KHR_materials_");
+}
+
+void RefuseUnknownExtensions(const Json& content) {
+    std::vector<std::string> needed = content.value("extensionsRequired", std::vector<std::string>());
+    std::erase_if(needed, IsKnown);
+    if (needed.empty()) return;
+    throw std::runtime_error("The model needs " + Join(needed, ", ") +
+                             ", which the client lacks: save it without compression");
+}
+
 }  // namespace
 
 GltfFile::GltfFile(const AssetFile& file) {
@@ -72,6 +87,7 @@ GltfFile::GltfFile(const AssetFile& file) {
     m_Content = std::make_shared<Json>(ParseJson({reinterpret_cast<const char*>(text.data()), text.size()}));
     const std::string version = Content().at("asset").at("version");
     if (!version.starts_with("2.")) throw std::runtime_error("expected glTF 2, found glTF " + version);
+    RefuseUnknownExtensions(Content());
 
     for (const Json& buffer : m_Content->value("buffers", Json::array())) {
         auto address = buffer.find("uri");
@@ -105,9 +121,9 @@ std::vector<T> GltfFile::Read(int accessor, int width) const {
         {5123, {2, Convert<uint16_t, T>}}, {5125, {4, Convert<uint32_t, T>}}, {5126, {4, Convert<float, T>}}};
 
     const Json& description = Content().at("accessors").at(size_t(accessor));
-    if (Width(accessor) != width || !description.contains("bufferView")) {
+    if (Width(accessor) != width || !description.contains("bufferView") || description.contains("sparse")) {
         throw std::runtime_error(
-            fmt::format("glTF accessor {} should have {} numbers each, in a buffer view", accessor, width));
+            fmt::format("glTF accessor {} should have {} numbers each, all in one buffer view", accessor, width));
     }
     auto [size, convert] = kinds.at(description.at("componentType").get<int>());
     int viewNumber = description["bufferView"].get<int>();

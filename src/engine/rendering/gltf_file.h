@@ -18,7 +18,8 @@ struct AssetFile;
 // glTF is right-handed: points, directions, rotations and matrices come mirrored along x, which makes them left-handed.
 class GltfFile {
  public:
-    // The data may lie in files of their own beside the given one. Throws for what is not glTF 2.
+    // The data may lie in files of their own beside the given one. Throws for what is not glTF 2, and for a file that
+    // can't be read without an extension that the client lacks.
     explicit GltfFile(const AssetFile& file);
 
     const Json& Content() const { return *m_Content; }

@@ -6,6 +6,7 @@
 #include "engine/rendering/renderer.h"
 #include "engine/rendering/texture.h"
 #include "tests/support/content.h"
+#include "tests/support/log_recorder.h"
 
 namespace engine {
 namespace {
@@ -100,6 +101,18 @@ TEST(GltfModel, TakesItsPictureFromItsDataOrFromAFileBesideIt) {
         EXPECT_EQ(model->Find("Cloth")->Get<Renderer>()->SharedMaterial()->GetTexture("_MainTex")->Pixels(), green)
             << image.dump();
     }
+}
+
+TEST(GltfModel, TheLogNamesWhatAPackedOneNeeds) {
+    App app;
+    LogRecorder log;
+    GltfText flag = Flag();
+    flag.Content["extensionsRequired"] = {"KHR_texture_transform", "KHR_draco_mesh_compression"};
+    EXPECT_FALSE(MakeBundle({{"Flag.gltf", flag.Text()}}).Load<SceneObject>("Flag"));
+    ASSERT_FALSE(log.Texts.empty());
+    EXPECT_EQ(
+        log.Texts[0],
+        "Flag.gltf: The model needs KHR_draco_mesh_compression, which the client lacks: save it without compression");
 }
 
 TEST(GltfModel, IsMissingWhenItsNumbersLeadAstray) {
