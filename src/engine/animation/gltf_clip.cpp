@@ -1,10 +1,11 @@
-#include "engine/animation/gltf_clip.h"
-
+// Clips in glTF files.
 #include <array>
 
 #include <nlohmann/json.hpp>
 
+#include "engine/animation/clip.h"
 #include "engine/assets/asset_kinds.h"
+#include "engine/rendering/gltf_file.h"
 
 namespace engine {
 
@@ -19,18 +20,19 @@ struct Key {
 };
 
 // "Hips/Spine/Head" for each node, by its number.
-std::vector<std::string> PathsOf(const Json& nodes) {
+std::vector<std::string> PathsOf(const GltfFile& file) {
+    const Json& nodes = file.List("nodes");
     std::vector<int> parents(nodes.size(), -1);
     for (size_t i = 0; i < nodes.size(); ++i) {
         for (int child : nodes[i].value("children", std::vector<int>())) parents.at(size_t(child)) = int(i);
     }
     std::vector<std::string> paths;
     for (size_t i = 0; i < nodes.size(); ++i) {
-        std::string path = nodes[i].value("name", "");
+        std::string path = file.NameOf(i);
         size_t depth = 0;
         for (int parent = parents[i]; parent >= 0; parent = parents[size_t(parent)]) {
             if (++depth > nodes.size()) throw std::runtime_error("A glTF node is below itself");
-            path = nodes[size_t(parent)].value("name", "") + "/" + path;
+            path = file.NameOf(size_t(parent)) + "/" + path;
         }
         paths.push_back(path);
     }
@@ -97,17 +99,88 @@ std::vector<Curve> MakeCurves(const std::vector<Key>& keys, size_t count) {
     return curves;
 }
 
+// What a channel of a clip moves.
+struct Movement {
+    std::vector<Curve> ClipTrack::*Curves;
+    size_t Count;  // of numbers
+    Numbers (*AtRest)(const GltfFile::Placement& node);
+};
+
+// Null for what the client can't move, such as the shape of a face.
+const Movement* FindMovement(const std::string& name) {
+    using Node = GltfFile::Placement;
+    static const std::map<std::string, Movement> movements = {
+        {"translation",
+         {&ClipTrack::Position, 3,
+          [](const Node& node) -> Numbers {
+              return {node.Position.x, node.Position.y, node.Position.z};
+          }}},
+        {"rotation",
+         {&ClipTrack::Rotation, 4,
+          [](const Node& node) -> Numbers {
+              return {node.Rotation.x, node.Rotation.y, node.Rotation.z, node.Rotation.w};
+          }}},
+        {"scale", {&ClipTrack::Scale, 3, [](const Node& node) -> Numbers {
+                       return {node.Scale.x, node.Scale.y, node.Scale.z};
+                   }}}};
+    auto found = movements.find(name);
+    return found == movements.end() ? nullptr : &found->second;
+}
+
+// Reads the clips of one file. Their tracks lead from the file's scene down to the nodes.
+class ClipReader {
+ public:
+    explicit ClipReader(const GltfFile& file) : m_File(file) {
+        const std::vector<std::string> paths = PathsOf(file);
+        for (const Json& animation : file.List("animations")) {
+            ForEachChannel(animation, [&](size_t node, const Movement& movement, const Json&) {
+                ClipTrack& track = m_AtRest.try_emplace(node, ClipTrack{paths.at(node)}).first->second;
+                std::vector<Curve>& curves = track.*movement.Curves;
+                if (!curves.empty()) return;
+                curves = MakeCurves({{0, movement.AtRest(file.PlacementOf(node))}}, movement.Count);
+            });
+        }
+    }
+
+    Ref<Clip> Read(const Json& animation) const {
+        Ref<Clip> clip = new Clip;
+        std::map<size_t, ClipTrack> tracks = m_AtRest;
+        ForEachChannel(animation, [&](size_t node, const Movement& movement, const Json& channel) {
+            const Json& sampler = animation.at("samplers").at(channel.at("sampler").get<size_t>());
+            std::vector<Key> keys = ReadKeys(m_File, sampler, channel["target"]["path"]);
+            if (!keys.empty()) clip->Length = std::max(clip->Length, keys.back().Time);
+            tracks.at(node).*movement.Curves = MakeCurves(keys, movement.Count);
+        });
+        for (auto& [node, track] : tracks) clip->Tracks.push_back(std::move(track));
+        return clip;
+    }
+
+ private:
+    template <class Visit>
+    static void ForEachChannel(const Json& animation, const Visit& visit) {
+        for (const Json& channel : animation.at("channels")) {
+            const Json& target = channel.at("target");
+            const Movement* movement = FindMovement(target.at("path"));
+            if (movement && target.contains("node")) visit(target["node"].get<size_t>(), *movement, channel);
+        }
+    }
+
+    const GltfFile& m_File;
+    // All that any clip of the file moves, where it is at rest. Clips leave out what stands still in them, but the last
+    // clip may have moved it.
+    std::map<size_t, ClipTrack> m_AtRest;
+};
+
 // An animation without a name takes its file's.
 Ref<AssetGroup> LoadClips(AssetFile& file) {
     GltfFile gltf(file);
-    std::vector<Ref<Asset>> clips;
-    auto animations = gltf.Content().find("animations");
-    for (size_t i = 0; animations != gltf.Content().end() && i < animations->size(); ++i) {
-        clips.push_back(MakeClip(gltf, int(i)));
-        clips.back()->Name = animations->at(i).value("name", file.Name);
-    }
+    ClipReader reader(gltf);
     Ref<AssetGroup> group = new AssetGroup;
-    group->Members = std::move(clips);
+    for (const Json& animation : gltf.List("animations")) {
+        Ref<Clip> clip = reader.Read(animation);
+        clip->Name = animation.value("name", file.Name);
+        group->Members.push_back(clip);
+    }
     return group;
 }
 
@@ -117,30 +190,6 @@ Ref<Clip> LoadFirstClip(AssetFile& file) {
 }
 
 }  // namespace
-
-Ref<Clip> MakeClip(const GltfFile& file, int animation) {
-    const Json& content = file.Content();
-    const Json& description = content.at("animations").at(size_t(animation));
-    std::vector<std::string> paths = PathsOf(content.at("nodes"));
-    Ref<Clip> clip = new Clip;
-    for (const Json& channel : description.at("channels")) {
-        const Json& target = channel.at("target");
-        const std::string property = target.at("path");
-        if (!target.contains("node") || property == "weights") continue;
-        const std::string& path = paths.at(target["node"].get<size_t>());
-        auto track = std::find_if(clip->Tracks.begin(), clip->Tracks.end(),
-                                  [&](const ClipTrack& one) { return one.Path == path; });
-        if (track == clip->Tracks.end()) track = clip->Tracks.insert(track, {path});
-
-        std::vector<Key> keys =
-            ReadKeys(file, description.at("samplers").at(channel.at("sampler").get<size_t>()), property);
-        if (!keys.empty()) clip->Length = std::max(clip->Length, keys.back().Time);
-        if (property == "rotation") track->Rotation = MakeCurves(keys, 4);
-        if (property == "translation") track->Position = MakeCurves(keys, 3);
-        if (property == "scale") track->Scale = MakeCurves(keys, 3);
-    }
-    return clip;
-}
 
 void AddAnimationKinds(AssetKinds& kinds) {
     kinds.Add({".gltf", ".glb"}, LoadFirstClip);

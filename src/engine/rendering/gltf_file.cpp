@@ -3,6 +3,8 @@
 #include <cstring>
 
 #include <glm/gtc/type_ptr.hpp>
+#define GLM_ENABLE_EXPERIMENTAL
+#include <glm/gtx/matrix_decompose.hpp>
 
 #include "engine/assets/asset_kinds.h"
 #include "engine/assets/text_asset.h"
@@ -89,15 +91,21 @@ GltfFile::GltfFile(const AssetFile& file) {
     if (!version.starts_with("2.")) throw std::runtime_error("expected glTF 2, found glTF " + version);
     RefuseUnknownExtensions(Content());
 
-    for (const Json& buffer : m_Content->value("buffers", Json::array())) {
+    for (const Json& buffer : List("buffers")) {
         auto address = buffer.find("uri");
         m_Buffers.push_back(address == buffer.end() ? std::vector<uint8_t>(binary.begin(), binary.end())
                                                     : ReadAddress(address->get<std::string>(), file));
     }
 }
 
+const Json& GltfFile::List(const char* name) const {
+    static const Json none = Json::array();
+    auto found = Content().find(name);
+    return found == Content().end() ? none : *found;
+}
+
 std::span<const uint8_t> GltfFile::View(int bufferView) const {
-    const Json& view = Content().at("bufferViews").at(size_t(bufferView));
+    const Json& view = List("bufferViews").at(size_t(bufferView));
     const std::vector<uint8_t>& buffer = m_Buffers.at(view.at("buffer").get<size_t>());
     size_t offset = Number(view, "byteOffset", 0), length = Number(view, "byteLength", 0);
     if (offset > buffer.size() || length > buffer.size() - offset) {
@@ -107,7 +115,7 @@ std::span<const uint8_t> GltfFile::View(int bufferView) const {
 }
 
 int GltfFile::Width(int accessor) const {
-    const std::string type = Content().at("accessors").at(size_t(accessor)).at("type");
+    const std::string type = List("accessors").at(size_t(accessor)).at("type");
     for (auto [name, width] : {std::pair("SCALAR", 1), {"VEC2", 2}, {"VEC3", 3}, {"VEC4", 4}, {"MAT4", 16}}) {
         if (type == name) return width;
     }
@@ -120,7 +128,7 @@ std::vector<T> GltfFile::Read(int accessor, int width) const {
         {5120, {1, Convert<int8_t, T>}},   {5121, {1, Convert<uint8_t, T>}},  {5122, {2, Convert<int16_t, T>}},
         {5123, {2, Convert<uint16_t, T>}}, {5125, {4, Convert<uint32_t, T>}}, {5126, {4, Convert<float, T>}}};
 
-    const Json& description = Content().at("accessors").at(size_t(accessor));
+    const Json& description = List("accessors").at(size_t(accessor));
     if (Width(accessor) != width || !description.contains("bufferView") || description.contains("sparse")) {
         throw std::runtime_error(
             fmt::format("glTF accessor {} should have {} numbers each, all in one buffer view", accessor, width));
@@ -182,12 +190,38 @@ glm::mat4 GltfFile::Mirrored(const glm::mat4& matrix) {
 }
 
 std::vector<uint8_t> GltfFile::Picture(int image) const {
-    const Json& description = Content().at("images").at(size_t(image));
+    const Json& description = List("images").at(size_t(image));
     if (auto address = description.find("uri"); address != description.end()) {
         return DecodeData(address->get<std::string>());
     }
     std::span<const uint8_t> view = View(description.at("bufferView").get<int>());
     return {view.begin(), view.end()};
+}
+
+std::string GltfFile::NameOf(size_t node) const {
+    std::string name = List("nodes").at(node).value("name", "");
+    // A clip would take a node without a name for the figure itself.
+    return name.empty() ? fmt::format("Node {}", node) : name;
+}
+
+GltfFile::Placement GltfFile::PlacementOf(size_t node) const {
+    const Json& description = List("nodes").at(node);
+    auto numbers = [&](const char* name) { return description.value(name, std::vector<float>()); };
+    Placement placement;
+    if (std::vector<float> matrix = numbers("matrix"); matrix.size() == 16) {
+        glm::vec3 scale(1), position(0), skew(0);
+        glm::quat rotation(1, 0, 0, 0);
+        glm::vec4 perspective;
+        glm::decompose(Mirrored(glm::make_mat4(matrix.data())), scale, rotation, position, skew, perspective);
+        placement = {position, rotation, scale};
+    }
+    if (std::vector<float> at = numbers("translation"); at.size() == 3)
+        placement.Position = Mirrored(Vector3(at[0], at[1], at[2]));
+    if (std::vector<float> turn = numbers("rotation"); turn.size() == 4)
+        placement.Rotation = Mirrored(Quaternion(turn[0], turn[1], turn[2], turn[3]));
+    if (std::vector<float> scale = numbers("scale"); scale.size() == 3)
+        placement.Scale = {scale[0], scale[1], scale[2]};
+    return placement;
 }
 
 }  // namespace engine

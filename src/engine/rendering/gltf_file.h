@@ -23,6 +23,8 @@ class GltfFile {
     explicit GltfFile(const AssetFile& file);
 
     const Json& Content() const { return *m_Content; }
+    // "nodes", "meshes" and the like; empty where the file has none.
+    const Json& List(const char* name) const;
 
     // All elements one after the other, each with so many numbers. Throws when the accessor's elements have another
     // width, or lead out of its data.
@@ -36,6 +38,16 @@ class GltfFile {
 
     // The file of a picture that lies inside this one, by its number.
     std::vector<uint8_t> Picture(int image) const;
+
+    // The name of a node's object: a clip finds it by that.
+    std::string NameOf(size_t node) const;
+    struct Placement {
+        Vector3 Position;
+        Quaternion Rotation;
+        Vector3 Scale = Vector3::One;
+    };
+    // Where the node lies in its parent while no clip moves it.
+    Placement PlacementOf(size_t node) const;
 
     static Vector3 Mirrored(const Vector3& point) { return {-point.x, point.y, point.z}; }
     static Quaternion Mirrored(const Quaternion& rotation) {

@@ -89,7 +89,7 @@ void AppendPrimitive(const GltfFile& file, const Json& primitive, MeshData& mesh
 }  // namespace
 
 Ref<Mesh> MakeMesh(const GltfFile& file, int mesh, std::optional<int> skin) {
-    const Json& description = file.Content().at("meshes").at(size_t(mesh));
+    const Json& description = file.List("meshes").at(size_t(mesh));
     MeshData data;
     for (const Json& primitive : description.at("primitives")) AppendPrimitive(file, primitive, data);
     auto fill = [&](auto& list, const auto& missing) {
@@ -101,7 +101,7 @@ Ref<Mesh> MakeMesh(const GltfFile& file, int mesh, std::optional<int> skin) {
     fill(data.LightmapUv, Vector2());
     fill(data.Weights, BoneWeights());
     if (skin) {
-        const Json& bones = file.Content().at("skins").at(size_t(*skin));
+        const Json& bones = file.List("skins").at(size_t(*skin));
         auto matrices = bones.find("inverseBindMatrices");
         if (matrices != bones.end()) data.BindPoses = file.Matrices(matrices->get<int>());
         data.BindPoses.resize(bones.at("joints").size(), glm::mat4(1));

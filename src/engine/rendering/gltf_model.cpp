@@ -1,9 +1,5 @@
 #include "engine/rendering/gltf_model.h"
 
-#include <glm/gtc/type_ptr.hpp>
-#define GLM_ENABLE_EXPERIMENTAL
-#include <glm/gtx/matrix_decompose.hpp>
-
 #include "engine/assets/template_builder.h"
 #include "engine/base/codecs.h"
 #include "engine/base/json.h"
@@ -25,20 +21,18 @@ class ModelReader {
     explicit ModelReader(const AssetFile& file) : m_File(file), m_Gltf(file) {}
 
     void Read(SceneObject& root) {
-        const Json& content = m_Gltf.Content();
-        m_Nodes.resize(content.value("nodes", Json::array()).size());
+        const Json &content = m_Gltf.Content(), &nodes = m_Gltf.List("nodes");
+        m_Nodes.resize(nodes.size());
         const Json& scene = content.at("scenes").at(content.value("scene", size_t(0)));
         for (const Json& node : scene.value("nodes", Json::array())) ReadNode(node.get<size_t>(), root);
         // Any node may be a bone, so all nodes are there before the first skin.
         for (size_t i = 0; i < m_Nodes.size(); ++i) {
-            const Json& node = content["nodes"][i];
-            if (m_Nodes[i] && node.contains("mesh")) AddRenderer(node, *m_Nodes[i]);
+            if (m_Nodes[i] && nodes[i].contains("mesh")) AddRenderer(nodes[i], *m_Nodes[i]);
         }
     }
 
  private:
     void ReadNode(size_t index, SceneObject& parent, int depth = 0);
-    void ReadPlacement(const Json& node, Transform& placement);
     void AddRenderer(const Json& node, SceneObject& object);
     std::vector<Ref<Material>> ReadMaterials(const Json& primitives);
     Ref<Material> ReadMaterial(const Json& json);
@@ -54,40 +48,20 @@ class ModelReader {
 void ModelReader::ReadNode(size_t index, SceneObject& parent, int depth) {
     if (depth > 200) throw std::runtime_error("expected glTF nodes of at most 200 levels, found deeper ones");
     if (m_Nodes.at(index)) throw std::runtime_error("A glTF node has two parents");
-    const Json& node = m_Gltf.Content()["nodes"][index];
+    const Json& node = m_Gltf.List("nodes")[index];
     SceneObject& object = TemplateBuilder::Make(&parent);
     m_Nodes[index] = &object;
-    object.Name = node.value("name", "");
-    ReadPlacement(node, object.Placement());
+    object.Name = m_Gltf.NameOf(index);
+    GltfFile::Placement atRest = m_Gltf.PlacementOf(index);
+    object.Placement().SetLocalPosition(atRest.Position);
+    object.Placement().SetLocalRotation(atRest.Rotation);
+    object.Placement().SetLocalScale(atRest.Scale);
     for (const Json& child : node.value("children", Json::array())) ReadNode(child.get<size_t>(), object, depth + 1);
-}
-
-void ModelReader::ReadPlacement(const Json& node, Transform& placement) {
-    auto numbers = [&](const char* name) { return node.value(name, std::vector<float>()); };
-    if (std::vector<float> matrix = numbers("matrix"); matrix.size() == 16) {
-        glm::vec3 scale(1), position(0), skew(0);
-        glm::quat rotation;
-        glm::vec4 perspective;
-        glm::decompose(GltfFile::Mirrored(glm::make_mat4(matrix.data())), scale, rotation, position, skew, perspective);
-        placement.SetLocalPosition(position);
-        placement.SetLocalRotation(rotation);
-        placement.SetLocalScale(scale);
-    }
-    if (std::vector<float> at = numbers("translation"); at.size() == 3) {
-        placement.SetLocalPosition(GltfFile::Mirrored(Vector3(at[0], at[1], at[2])));
-    }
-    if (std::vector<float> turn = numbers("rotation"); turn.size() == 4) {
-        placement.SetLocalRotation(GltfFile::Mirrored(Quaternion(turn[0], turn[1], turn[2], turn[3])));
-    }
-    if (std::vector<float> scale = numbers("scale"); scale.size() == 3) {
-        placement.SetLocalScale({scale[0], scale[1], scale[2]});
-    }
 }
 
 void ModelReader::AddRenderer(const Json& node, SceneObject& object) {
     int mesh = node["mesh"].get<int>();
-    std::vector<Ref<Material>> materials =
-        ReadMaterials(m_Gltf.Content().at("meshes").at(size_t(mesh)).at("primitives"));
+    std::vector<Ref<Material>> materials = ReadMaterials(m_Gltf.List("meshes").at(size_t(mesh)).at("primitives"));
     std::optional<int> skin = Number(node, "skin");
     if (!skin) {
         Ref<MeshRenderer> renderer = object.Add<MeshRenderer>();
@@ -114,7 +88,7 @@ std::vector<Ref<Material>> ModelReader::ReadMaterials(const Json& primitives) {
         int index = Number(primitive, "material").value_or(-1);
         Ref<Material>& material = m_Materials[index];
         if (!material) {
-            material = ReadMaterial(index < 0 ? Json::object() : m_Gltf.Content().at("materials").at(size_t(index)));
+            material = ReadMaterial(index < 0 ? Json::object() : m_Gltf.List("materials").at(size_t(index)));
         }
         materials.push_back(material);
     }

@@ -72,5 +72,40 @@ TEST(GltfClip, MovesAsTheFileSays) {
     }
 }
 
+// Of what the last clip has moved, a clip of the same file may leave out what stands still in it.
+TEST(GltfClip, PutsBackWhatOnlyOtherClipsMove) {
+    App app;
+    const std::vector<float> numbers = {1, 5, 5, 5, 0, 1, 0, 0};
+    const char* text = R"({
+        "asset": {"version": "2.0"},
+        "buffers": [{"uri": "the%20robot.bin"}],
+        "bufferViews": [{"buffer": 0, "byteLength": 32}],
+        "accessors": [{"bufferView": 0, "componentType": 5126, "count": 1, "type": "SCALAR"},
+                      {"bufferView": 0, "componentType": 5126, "count": 1, "type": "VEC3", "byteOffset": 4},
+                      {"bufferView": 0, "componentType": 5126, "count": 1, "type": "VEC4", "byteOffset": 16}],
+        "scenes": [{"nodes": [0]}],
+        "nodes": [{"name": "Leg", "translation": [0, 2, 0], "scale": [3, 3, 3]}],
+        "animations": [
+            {"name": "walk", "samplers": [{"input": 0, "output": 1}, {"input": 0, "output": 2}], "channels": [
+                {"sampler": 0, "target": {"node": 0, "path": "translation"}},
+                {"sampler": 0, "target": {"node": 0, "path": "scale"}},
+                {"sampler": 1, "target": {"node": 0, "path": "rotation"}}]},
+            {"name": "wait", "samplers": [], "channels": []}]
+    })";
+    std::string data(reinterpret_cast<const char*>(numbers.data()), numbers.size() * sizeof(float));
+    Bundle& bundle = MakeBundle({{"Robot.gltf", text}, {"the robot.bin", data}});
+    Ref<SceneObject> robot = Instantiate(bundle.Load<SceneObject>("Robot"));
+    Ref<StateMachine> machine =
+        AddMachine(robot, {bundle.Load<Clip>("Robot.gltf#walk"), bundle.Load<Clip>("Robot.gltf#wait")});
+    const Transform& leg = robot->Find("Leg")->Placement();
+    app.Step();
+    EXPECT_EQ(leg.LocalPosition(), Vector3(-5, 5, 5));
+    machine->Play("wait");
+    app.Step();
+    EXPECT_EQ(leg.LocalPosition(), Vector3(0, 2, 0));
+    EXPECT_EQ(leg.LocalRotation(), Quaternion());
+    EXPECT_EQ(leg.LocalScale(), Vector3(3, 3, 3));
+}
+
 }  // namespace
 }  // namespace engine
