@@ -34,6 +34,7 @@ class ModelReader {
  private:
     void ReadNode(size_t index, SceneObject& parent, int depth = 0);
     void AddRenderer(const Json& node, SceneObject& object);
+    Ref<Mesh> ReadMesh(int mesh, std::optional<int> skin);
     std::vector<Ref<Material>> ReadMaterials(const Json& primitives);
     Ref<Material> ReadMaterial(const Json& json);
     Ref<Texture> ReadTexture(int texture);
@@ -41,6 +42,8 @@ class ModelReader {
     const AssetFile& m_File;
     GltfFile m_Gltf;
     std::vector<SceneObject*> m_Nodes;  // null for those outside the scene
+    // By their skin too, whose bones they know.
+    std::map<std::pair<int, std::optional<int>>, Ref<Mesh>> m_Meshes;
     std::map<int, Ref<Material>> m_Materials;
     std::map<int, Ref<Texture>> m_Textures;
 };
@@ -65,12 +68,12 @@ void ModelReader::AddRenderer(const Json& node, SceneObject& object) {
     std::optional<int> skin = Number(node, "skin");
     if (!skin) {
         Ref<MeshRenderer> renderer = object.Add<MeshRenderer>();
-        renderer->Mesh = MakeMesh(m_Gltf, mesh, skin);
+        renderer->Mesh = ReadMesh(mesh, skin);
         renderer->SetMaterials(materials);
         return;
     }
     Ref<SkinnedRenderer> renderer = object.Add<SkinnedRenderer>();
-    renderer->Mesh = MakeMesh(m_Gltf, mesh, skin);
+    renderer->Mesh = ReadMesh(mesh, skin);
     renderer->SetMaterials(materials);
     const Json& bones = m_Gltf.Content()["skins"][size_t(*skin)];
     auto bone = [&](int index) -> Ref<Transform> {
@@ -80,6 +83,13 @@ void ModelReader::AddRenderer(const Json& node, SceneObject& object) {
     for (const Json& joint : bones["joints"]) renderer->Bones.push_back(bone(joint.get<int>()));
     renderer->RootBone = renderer->Bones.empty() ? nullptr : renderer->Bones.front();
     if (std::optional<int> top = Number(bones, "skeleton")) renderer->RootBone = bone(*top);
+}
+
+// Many nodes may show one mesh, as the trees of a wood do.
+Ref<Mesh> ModelReader::ReadMesh(int mesh, std::optional<int> skin) {
+    Ref<Mesh>& made = m_Meshes[{mesh, skin}];
+    if (!made) made = MakeMesh(m_Gltf, mesh, skin);
+    return made;
 }
 
 std::vector<Ref<Material>> ModelReader::ReadMaterials(const Json& primitives) {

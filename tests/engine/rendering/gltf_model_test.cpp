@@ -103,6 +103,18 @@ TEST(GltfModel, TakesItsPictureFromItsDataOrFromAFileBesideIt) {
     }
 }
 
+TEST(GltfModel, LinkedCopiesShareTheirMesh) {
+    App app;
+    GltfText flag = Flag();
+    flag.Content["scenes"][0]["nodes"] = {0, 2, 3, 4};
+    flag.Content["nodes"].push_back({{"name", "Copy"}, {"mesh", 0}, {"skin", 0}});
+    flag.Content["nodes"].push_back({{"name", "Stiff"}, {"mesh", 0}});
+    Ref<SceneObject> model = MakeBundle({{"Flag.gltf", flag.Text()}}).Load<SceneObject>("Flag");
+    Ref<Mesh> mesh = model->Find("Cloth")->Get<SkinnedRenderer>()->Mesh;
+    EXPECT_EQ(model->Find("Copy")->Get<SkinnedRenderer>()->Mesh, mesh);
+    EXPECT_NE(model->Find("Stiff")->Get<MeshRenderer>()->Mesh, mesh);
+}
+
 TEST(GltfModel, TheLogNamesWhatAPackedOneNeeds) {
     App app;
     LogRecorder log;
