@@ -189,6 +189,13 @@ glm::mat4 GltfFile::Mirrored(const glm::mat4& matrix) {
     return mirror * matrix * mirror;
 }
 
+Color GltfFile::Seen(const Color& light) {
+    auto see = [](float part) {
+        return part <= 0.0031308f ? part * 12.92f : 1.055f * std::pow(part, 1 / 2.4f) - 0.055f;
+    };
+    return {see(light.r), see(light.g), see(light.b), light.a};
+}
+
 std::vector<uint8_t> GltfFile::Picture(int image) const {
     const Json& description = List("images").at(size_t(image));
     if (auto address = description.find("uri"); address != description.end()) {

@@ -54,6 +54,8 @@ class GltfFile {
         return {rotation.x, -rotation.y, -rotation.z, rotation.w};
     }
     static glm::mat4 Mirrored(const glm::mat4& matrix);
+    // glTF counts the light of a colour, and the client how bright it looks: half as bright is a fifth of the light.
+    static Color Seen(const Color& light);
 
  private:
     template <class Number>

@@ -67,7 +67,7 @@ void AppendPrimitive(const GltfFile& file, const Json& primitive, MeshData& mesh
         std::vector<float> colors = file.Floats(accessor, width);
         Append(mesh.Colors, before, count, Color32(255, 255, 255), [&](size_t i) {
             const float* color = &colors.at(i * size_t(width));
-            return Color32(Color(color[0], color[1], color[2], width == 4 ? color[3] : 1));
+            return Color32(GltfFile::Seen({color[0], color[1], color[2], width == 4 ? color[3] : 1}));
         });
     });
     find("JOINTS_0", [&](int accessor) {

@@ -113,9 +113,15 @@ Ref<Material> ModelReader::ReadMaterial(const Json& json) {
     Ref<Material> material = new Material(Shader::Find(shader));
     material->Name = name;
     material->Style.BothSides = json.value("doubleSided", false);
+    if (alpha == "MASK") material->SetFloat("_Cutoff", json.value("alphaCutoff", 0.5f));
     const Json surface = json.value("pbrMetallicRoughness", Json::object());
     std::vector<float> color = surface.value("baseColorFactor", std::vector<float>{1, 1, 1, 1});
-    if (color.size() == 4) material->SetColor("_Color", {color[0], color[1], color[2], color[3]});
+    // A lamp is black but for its glow.
+    std::vector<float> glow = json.value("emissiveFactor", std::vector<float>());
+    bool hasPicture = surface.contains("baseColorTexture") || json.contains("emissiveTexture");
+    for (size_t i = 0; i < std::min(glow.size(), color.size()) && !hasPicture; ++i)
+        color[i] = std::min(color[i] + glow[i], 1.0f);
+    if (color.size() == 4) material->SetColor("_Color", GltfFile::Seen({color[0], color[1], color[2], color[3]}));
     if (auto texture = surface.find("baseColorTexture"); texture != surface.end()) {
         material->SetTexture("_MainTex", ReadTexture(texture->at("index").get<int>()));
     }

@@ -115,6 +115,26 @@ TEST(GltfModel, LinkedCopiesShareTheirMesh) {
     EXPECT_NE(model->Find("Stiff")->Get<MeshRenderer>()->Mesh, mesh);
 }
 
+TEST(GltfModel, ShowsColoursAsBrightAsTheyWereMixed) {
+    constexpr float grey = 0.2158605f;  // the light of #808080
+    const std::pair<Json, Color32> cases[] = {
+        {{{"pbrMetallicRoughness", {{"baseColorFactor", {grey, 1, 0, 0.5f}}}}}, {128, 255, 0, 128}},
+        {{{"pbrMetallicRoughness", {{"baseColorFactor", {0, 0, 0, 1}}}}, {"emissiveFactor", {1, grey, 0}}},
+         {255, 128, 0}},
+    };
+    for (const auto& [material, color] : cases) {
+        App app;
+        GltfText flag = Flag();
+        flag.Content["materials"] = {material};
+        flag.Content["meshes"][0]["primitives"][0]["attributes"]["COLOR_0"] =
+            flag.Add<float>("VEC3", Float, 3, {grey, 1, 0, grey, 1, 0, grey, 1, 0});
+        Ref<SceneObject> model = MakeBundle({{"Flag.gltf", flag.Text()}}).Load<SceneObject>("Flag");
+        auto cloth = model->Find("Cloth")->Get<SkinnedRenderer>();
+        EXPECT_EQ(Color32(cloth->SharedMaterial()->GetColor("_Color")), color);
+        EXPECT_EQ(cloth->Mesh->Colors[0], Color32(128, 255, 0));
+    }
+}
+
 TEST(GltfModel, TheLogNamesWhatAPackedOneNeeds) {
     App app;
     LogRecorder log;
