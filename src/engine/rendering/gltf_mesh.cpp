@@ -31,9 +31,38 @@ std::vector<uint32_t> ReadCorners(const GltfFile& file, const Json& primitive, s
     return corners;
 }
 
-// glTF counts from the top of a picture.
-Vector2 SpotAt(const std::vector<float>& coordinates, size_t vertex) {
-    return {coordinates.at(2 * vertex), 1 - coordinates.at(2 * vertex + 1)};
+// How the material lays its picture on a primitive.
+struct PictureLay {
+    PictureLay(const GltfFile& file, const Json& primitive) {
+        auto number = primitive.find("material");
+        if (number == primitive.end()) return;
+        const Json& material = file.List("materials").at(number->get<size_t>());
+        const std::string picture = "/pbrMetallicRoughness/baseColorTexture";
+        Change = material.value(Json::json_pointer(picture + "/extensions/KHR_texture_transform"), Json::object());
+        Set = Change.value("texCoord", material.value(Json::json_pointer(picture + "/texCoord"), 0));
+    }
+
+    int Set = 0;  // of texture coordinates
+    Json Change = Json::object();
+};
+
+// Empty where the primitive has no such set. glTF counts from the top of a picture.
+std::vector<Vector2> ReadSpots(const GltfFile& file, const Json& attributes, int set,
+                               const Json& change = Json::object()) {
+    auto accessor = attributes.find(fmt::format("TEXCOORD_{}", set));
+    if (accessor == attributes.end()) return {};
+    auto pair = [&](const char* name, float otherwise) {
+        return change.value(name, std::vector<float>{otherwise, otherwise});
+    };
+    std::vector<float> scale = pair("scale", 1), offset = pair("offset", 0);
+    float turn = change.value("rotation", 0.0f), sine = std::sin(turn), cosine = std::cos(turn);
+    std::vector<float> numbers = file.Floats(accessor->get<int>(), 2);
+    std::vector<Vector2> spots;
+    for (size_t i = 0; i < numbers.size(); i += 2) {
+        float x = numbers[i] * scale.at(0), y = numbers[i + 1] * scale.at(1);
+        spots.push_back({offset.at(0) + cosine * x + sine * y, 1 - (offset.at(1) - sine * x + cosine * y)});
+    }
+    return spots;
 }
 
 void AppendPrimitive(const GltfFile& file, const Json& primitive, MeshData& mesh) {
@@ -53,14 +82,14 @@ void AppendPrimitive(const GltfFile& file, const Json& primitive, MeshData& mesh
         std::vector<Vector3> normals = file.Points(accessor);
         Append(mesh.Normals, before, count, {}, [&](size_t i) { return normals.at(i); });
     });
-    find("TEXCOORD_0", [&](int accessor) {
-        std::vector<float> uv = file.Floats(accessor, 2);
-        Append(mesh.Uv, before, count, {}, [&](size_t i) { return SpotAt(uv, i); });
-    });
-    find("TEXCOORD_1", [&](int accessor) {
-        std::vector<float> uv = file.Floats(accessor, 2);
-        Append(mesh.LightmapUv, before, count, {}, [&](size_t i) { return SpotAt(uv, i); });
-    });
+    auto appendSpots = [&](std::vector<Vector2>& list, const std::vector<Vector2>& spots) {
+        if (!spots.empty()) Append(list, before, count, {}, [&](size_t i) { return spots.at(i); });
+    };
+    PictureLay lay(file, primitive);
+    appendSpots(mesh.Uv, ReadSpots(file, attributes, lay.Set, lay.Change));
+    // Without coordinates of its own a lightmap lies as the picture does, but it does not repeat with that.
+    int lightmapSet = attributes.contains("TEXCOORD_1") || lay.Change.empty() ? 1 : 0;
+    appendSpots(mesh.LightmapUv, ReadSpots(file, attributes, lightmapSet));
     find("COLOR_0", [&](int accessor) {
         int width = file.Width(accessor);
         if (width < 3) throw std::runtime_error(fmt::format("expected colours of 3 or 4 numbers, found {}", width));

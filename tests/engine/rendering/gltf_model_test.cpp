@@ -135,6 +135,34 @@ TEST(GltfModel, ShowsColoursAsBrightAsTheyWereMixed) {
     }
 }
 
+TEST(GltfModel, LaysItsPictureAsTheMaterialSays) {
+    const struct {
+        Json change;
+        Vector2 spot;  // of the first vertex, which lies at (0.5, 0.25) from the upper left
+    } cases[] = {
+        {Json::object(), {0.5f, 0.75f}},
+        {{{"scale", {10, 10}}, {"offset", {0, -9}}}, {5, 7.5f}},
+        {{{"scale", {2, 4}}, {"rotation", 1.5707963f}}, {1, 2}},
+        {{{"texCoord", 1}}, {3, -3}},
+    };
+    for (const auto& [change, spot] : cases) {
+        App app;
+        GltfText flag = Flag();
+        Json& attributes = flag.Content["meshes"][0]["primitives"][0]["attributes"];
+        attributes["TEXCOORD_0"] = flag.Add<float>("VEC2", Float, 3, {0.5f, 0.25f, 0, 0, 0, 0});
+        attributes["TEXCOORD_1"] = flag.Add<float>("VEC2", Float, 3, {3, 4, 0, 0, 0, 0});
+        flag.Content["images"] = {{{"uri", "tile.png"}}};
+        flag.Content["textures"] = {{{"source", 0}}};
+        flag.Content["materials"][0]["pbrMetallicRoughness"]["baseColorTexture"] = {
+            {"index", 0}, {"extensions", {{"KHR_texture_transform", change}}}};
+        const std::vector<uint8_t> png = EncodePng(1, 1, {{Color32()}});
+        Bundle& bundle = MakeBundle({{"Flag.gltf", flag.Text()}, {"tile.png", std::string(png.begin(), png.end())}});
+        Ref<Mesh> mesh = bundle.Load<Mesh>("Flag");
+        EXPECT_LT(Distance(mesh->Uv[0], spot), 1e-5f) << change.dump();
+        EXPECT_EQ(mesh->LightmapUv[0], Vector2(3, -3));
+    }
+}
+
 TEST(GltfModel, TheLogNamesWhatAPackedOneNeeds) {
     App app;
     LogRecorder log;
