@@ -110,6 +110,20 @@ struct Outfit : ModelWorld {
     Ref<SkinnedRenderer> SkinOf(const std::string& path) { return Player()->Host().Find(path)->Get<SkinnedRenderer>(); }
 };
 
+// Modelling programs choose a bone's axes by themselves.
+TEST_F(Outfit, FitsBonesThatHaveOtherAxesThanInItsFile) {
+    constexpr int Coat = 100;
+    AddModel(Coat, "Coat", PartOf(Skin("body", "Turned", "/WQ_gen")), EChangeType::TypeClothes, "body");
+    auto player = Spawn(false);
+    Look().SetChangeEquip(Coat);
+    Step(2);
+    ASSERT_EQ(Shown(player->Host()), (Names{"Turned", "Bald"}));
+    const engine::Mesh& coat = *SkinOf("body")->Mesh;
+    EXPECT_EQ(engine::TransformPoint(coat.BindPoses[0], {1, 2, 3}), engine::Vector3(1, 2, 3));
+    // The hero's own skin has nothing on this bone.
+    EXPECT_EQ(engine::TransformPoint(coat.BindPoses[1], {1, 2, 3}), engine::Vector3(-1, -2, 3));
+}
+
 TEST_F(Outfit, MergedLooksAsItsPartsDoInAPoseOfAClip) {
     setenv("SDL_VIDEODRIVER", "offscreen", 1);
     engine::Single<engine::Screen>().SetSize(200, 200, false);

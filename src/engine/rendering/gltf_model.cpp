@@ -18,13 +18,13 @@ std::optional<int> Number(const Json& object, const char* name) {
 
 class ModelReader {
  public:
-    explicit ModelReader(const AssetFile& file) : m_File(file), m_Gltf(file) {}
+    ModelReader(const AssetFile& file, SceneObject& root) : m_File(file), m_Gltf(file), m_Root(root) {}
 
-    void Read(SceneObject& root) {
+    void Read() {
         const Json &content = m_Gltf.Content(), &nodes = m_Gltf.List("nodes");
         m_Nodes.resize(nodes.size());
         const Json& scene = content.at("scenes").at(content.value("scene", size_t(0)));
-        for (const Json& node : scene.value("nodes", Json::array())) ReadNode(node.get<size_t>(), root);
+        for (const Json& node : scene.value("nodes", Json::array())) ReadNode(node.get<size_t>(), m_Root);
         // Any node may be a bone, so all nodes are there before the first skin.
         for (size_t i = 0; i < m_Nodes.size(); ++i) {
             if (m_Nodes[i] && nodes[i].contains("mesh")) AddRenderer(nodes[i], *m_Nodes[i]);
@@ -34,6 +34,7 @@ class ModelReader {
  private:
     void ReadNode(size_t index, SceneObject& parent, int depth = 0);
     void AddRenderer(const Json& node, SceneObject& object);
+    SceneObject& BringToTop(SceneObject& object);
     Ref<Mesh> ReadMesh(int mesh, std::optional<int> skin);
     std::vector<Ref<Material>> ReadMaterials(const Json& primitives);
     Ref<Material> ReadMaterial(const Json& json);
@@ -41,6 +42,7 @@ class ModelReader {
 
     const AssetFile& m_File;
     GltfFile m_Gltf;
+    SceneObject& m_Root;
     std::vector<SceneObject*> m_Nodes;  // null for those outside the scene
     // By their skin too, whose bones they know.
     std::map<std::pair<int, std::optional<int>>, Ref<Mesh>> m_Meshes;
@@ -72,7 +74,7 @@ void ModelReader::AddRenderer(const Json& node, SceneObject& object) {
         renderer->SetMaterials(materials);
         return;
     }
-    Ref<SkinnedRenderer> renderer = object.Add<SkinnedRenderer>();
+    Ref<SkinnedRenderer> renderer = BringToTop(object).Add<SkinnedRenderer>();
     renderer->Mesh = ReadMesh(mesh, skin);
     renderer->SetMaterials(materials);
     const Json& bones = m_Gltf.Content()["skins"][size_t(*skin)];
@@ -83,6 +85,22 @@ void ModelReader::AddRenderer(const Json& node, SceneObject& object) {
     for (const Json& joint : bones["joints"]) renderer->Bones.push_back(bone(joint.get<int>()));
     renderer->RootBone = renderer->Bones.empty() ? nullptr : renderer->Bones.front();
     if (std::optional<int> top = Number(bones, "skeleton")) renderer->RootBone = bone(*top);
+}
+
+// Clothes are looked for on the model itself, but some tools write them below the bones' armature. Where a mesh with
+// bones lies does not matter; what hangs on it stays where it is.
+SceneObject& ModelReader::BringToTop(SceneObject& object) {
+    Transform &placement = object.Placement(), &top = m_Root.Placement();
+    if (placement.Parent() == &top) return object;
+    if (placement.ChildCount() == 0) {
+        placement.SetParent(&top, Attaching::Reset);
+        return object;
+    }
+    // A bone may have the same name, and goes first.
+    placement.SetSiblingIndex(placement.Parent()->ChildCount() - 1);
+    SceneObject& shown = TemplateBuilder::Make(&m_Root);
+    shown.Name = object.Name;
+    return shown;
 }
 
 // Many nodes may show one mesh, as the trees of a wood do.
@@ -146,7 +164,7 @@ Ref<SceneObject> LoadModel(AssetFile& file) {
     Ref<SceneObject> root = &TemplateBuilder::Make(nullptr);
     root->Name = file.Name;
     try {
-        ModelReader(file).Read(*root);
+        ModelReader(file, *root).Read();
     } catch (...) {
         DestroyNow(root);
         throw;

@@ -72,6 +72,7 @@ void CPlayerChangeEquip::Awake() {
     if (auto scene = Ioo::SceneManager())
         m_CombineSkinnedMeshRender = std::make_unique<CCombineSkinnedMeshRender>(scene->GetMapManager());
     SetBoneObject();
+    NoteBonesAtRest();
 }
 
 void CPlayerChangeEquip::OnEnable() {

@@ -132,6 +132,9 @@ class CPlayerChangeEquip final : public engine::Component {
     void DeletePart(const Ref<engine::SceneObject>& root, const std::string& strName);
     void SetBone(const Objects& newPartObj, const Objects& listOldPartObject);
     void Rebind(const engine::SkinnedRenderer& source, engine::SkinnedRenderer& target) const;
+    // The part's mesh for the bones of this model, whose axes may be others than those in the part's file.
+    Ref<engine::Mesh> Fit(const engine::SkinnedRenderer& part) const;
+    void NoteBonesAtRest();
     void SetBoneObject();
     // Merged meshes show the parts before a change.
     void DropMergedMeshes();
@@ -173,6 +176,8 @@ class CPlayerChangeEquip final : public engine::Component {
     std::unordered_map<Ref<engine::SceneObject>, Search> m_DicAllParts;
     // The model's transforms by name: the first of each for grafting, the last for merging.
     CCombineSkinnedMeshRender::Bones m_ListSelfTranform, m_DicAllBone;
+    // How its bones are turned at rest, by their names.
+    std::unordered_map<std::string, engine::Quaternion> m_BonesAtRest;
 
     Ref<CPlayerWing> m_ActorsWing;
     Ref<CPlayerRide> m_ActorsRide;

@@ -27,6 +27,18 @@ bool LacksSkin(const Ref<SceneObject>& object) {
     return !object || !object->Get<SkinnedRenderer>();
 }
 
+// How a direction of the model turns into one of the bone, at rest.
+engine::Quaternion TurnOf(const glm::mat4& bindPose) {
+    glm::mat3 axes(bindPose);
+    for (glm::length_t i = 0; i < 3; ++i) axes[i] = glm::normalize(axes[i]);
+    return glm::quat_cast(axes);
+}
+
+// Copies of each mesh, for bones that have other axes than in its file.
+struct FittedMeshes {
+    std::unordered_map<Ref<engine::Mesh>, std::vector<Ref<engine::Mesh>>> Of;
+};
+
 void EmptySkin(SkinnedRenderer& renderer) {
     renderer.SetMaterials({nullptr});
     renderer.Mesh = nullptr;
@@ -117,7 +129,6 @@ void CPlayerChangeEquip::SetBone(const Objects& newPartObj, const Objects& listO
         if (i < listOldPartObject.size()) {
             target = listOldPartObject[i]->Get<SkinnedRenderer>();
             target->SetMaterials(source->SharedMaterials());
-            target->Mesh = source->Mesh;
             target->Quality = source->Quality;
         } else {
             auto clone = engine::Instantiate(newPartObj[i], &Placement());
@@ -131,6 +142,7 @@ void CPlayerChangeEquip::SetBone(const Objects& newPartObj, const Objects& listO
 }
 
 void CPlayerChangeEquip::Rebind(const SkinnedRenderer& source, SkinnedRenderer& target) const {
+    target.Mesh = Fit(source);
     auto namesake = [this](const Ref<engine::Transform>& bone) {
         auto found = bone ? m_ListSelfTranform.find(bone->Name()) : m_ListSelfTranform.end();
         return found == m_ListSelfTranform.end() ? nullptr : found->second;
@@ -143,6 +155,39 @@ void CPlayerChangeEquip::Rebind(const SkinnedRenderer& source, SkinnedRenderer& 
         Logger::LogError(bone ? "SetBone::::find fail:::bone.name::" + bone->Name()
                               : "SetBone::::find fail:::bone is null::");
     }
+}
+
+void CPlayerChangeEquip::NoteBonesAtRest() {
+    for (const auto& child : Placement().Children()) {
+        auto skin = child->Host().Get<SkinnedRenderer>();
+        if (!skin || !skin->Mesh) continue;
+        for (size_t i = 0; i < std::min(skin->Bones.size(), skin->Mesh->BindPoses.size()); ++i) {
+            if (skin->Bones[i]) m_BonesAtRest.try_emplace(skin->Bones[i]->Name(), TurnOf(skin->Mesh->BindPoses[i]));
+        }
+    }
+}
+
+Ref<engine::Mesh> CPlayerChangeEquip::Fit(const SkinnedRenderer& part) const {
+    if (!part.Mesh) return nullptr;
+    std::vector<glm::mat4> bindPoses = part.Mesh->BindPoses;
+    bool fits = true;
+    for (size_t i = 0; i < std::min(part.Bones.size(), bindPoses.size()); ++i) {
+        auto own = part.Bones[i] ? m_BonesAtRest.find(part.Bones[i]->Name()) : m_BonesAtRest.end();
+        engine::Quaternion turn = TurnOf(bindPoses[i]);
+        if (own == m_BonesAtRest.end() || own->second == turn) continue;
+        bindPoses[i] = glm::mat4_cast(glm::quat(own->second * turn.Inverse())) * bindPoses[i];
+        fits = false;
+    }
+    if (fits) return part.Mesh;
+
+    auto& copies = engine::Single<FittedMeshes>().Of[part.Mesh];
+    for (const auto& copy : copies) {
+        if (copy && copy->BindPoses == bindPoses) return copy;
+    }
+    Ref<engine::Mesh> copy = copies.emplace_back(new engine::Mesh(part.Mesh));
+    copy->BindPoses = std::move(bindPoses);
+    copy->Owner = part.Mesh->Owner;
+    return copy;
 }
 
 void CPlayerChangeEquip::SetBoneObject() {

@@ -103,6 +103,26 @@ TEST(GltfModel, TakesItsPictureFromItsDataOrFromAFileBesideIt) {
     }
 }
 
+TEST(GltfModel, ClothesLieOnTheModelItselfWhereverTheFileHasThem) {
+    for (bool hasBadge : {false, true}) {
+        App app;
+        GltfText flag = Flag();
+        flag.Content["scenes"] = {{{"nodes", {0}}}};
+        flag.Content["nodes"][0]["children"] = {2, 1};
+        // Modelling programs let clothes be called like a bone.
+        flag.Content["nodes"][2]["name"] = "Top";
+        if (hasBadge) flag.Content["nodes"][2]["children"] = {3};
+        flag.Content["nodes"].push_back({{"name", "Badge"}});
+        Ref<SceneObject> model = MakeBundle({{"Flag.gltf", flag.Text()}}).Load<SceneObject>("Flag");
+        ASSERT_TRUE(model->Find("Top"));
+        Ref<SkinnedRenderer> cloth = model->Find("Top")->Get<SkinnedRenderer>();
+        ASSERT_TRUE(cloth);
+        EXPECT_EQ(cloth->Bones[1], &model->Find("Pole/Top")->Placement());
+        // What hangs on the clothes moves with the bones above them, as the clips say.
+        EXPECT_EQ(bool(model->Find("Pole/Top/Badge")), hasBadge);
+    }
+}
+
 TEST(GltfModel, LinkedCopiesShareTheirMesh) {
     App app;
     GltfText flag = Flag();
