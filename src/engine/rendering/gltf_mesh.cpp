@@ -15,8 +15,7 @@ void Append(std::vector<T>& list, size_t before, size_t count, const T& missing,
     for (size_t i = 0; i < count; ++i) list.push_back(make(i));
 }
 
-// The corners of the triangles; this primitive has so many vertices behind those of others. Mirrored triangles would
-// face the other way, so their corners change places.
+// The corners of the triangles; this primitive has so many vertices behind those of others.
 std::vector<uint32_t> ReadCorners(const GltfFile& file, const Json& primitive, size_t before, size_t count) {
     std::vector<uint32_t> corners(count);
     std::iota(corners.begin(), corners.end(), 0);
@@ -27,7 +26,8 @@ std::vector<uint32_t> ReadCorners(const GltfFile& file, const Json& primitive, s
         if (corner >= count) throw std::runtime_error("A glTF mesh has triangles without vertices");
         corner += uint32_t(before);
     }
-    for (size_t i = 0; i + 2 < corners.size(); i += 3) std::swap(corners[i + 1], corners[i + 2]);
+    // The vertices are mirrored.
+    TurnRound(corners);
     return corners;
 }
 

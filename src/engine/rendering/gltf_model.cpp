@@ -158,6 +158,19 @@ Ref<Texture> ModelReader::ReadTexture(int texture) {
     return made = new Texture(json.value("name", m_File.Name), m_Gltf.Picture(image));
 }
 
+// Where the bones hold the mesh.
+glm::mat4 AtRest(const SkinnedRenderer& skin) {
+    bool isHeld = !skin.Bones.empty() && skin.Bones.front();
+    return isHeld ? skin.Bones.front()->ToWorldMatrix() * skin.Mesh->BindPoses.front()
+                  : skin.Placement().ToWorldMatrix();
+}
+
+// Tools write rounded numbers.
+bool IsNothing(const glm::mat4& placement) {
+    glm::mat4 rest = placement - glm::mat4(1);
+    return std::ranges::all_of(std::span(glm::value_ptr(rest), 16), [](float part) { return std::abs(part) < 1e-5f; });
+}
+
 }  // namespace
 
 Ref<SceneObject> LoadModel(AssetFile& file) {
@@ -172,12 +185,28 @@ Ref<SceneObject> LoadModel(AssetFile& file) {
     return root;
 }
 
-Ref<Mesh> LoadFirstMesh(AssetFile& file) {
-    GltfFile gltf(file);
-    for (const Json& node : gltf.Content().value("nodes", Json::array())) {
-        if (Number(node, "mesh") == 0) return MakeMesh(gltf, 0, Number(node, "skin"));
+Ref<Mesh> LoadMesh(AssetFile& file) {
+    Ref<SceneObject> model = file.Load<SceneObject>(file.Path);
+    if (!model) return nullptr;
+    std::vector<MeshPart> parts;
+    for (const Ref<Renderer>& renderer : model->GetAllInChildren<Renderer>(true)) {
+        auto skin = As<SkinnedRenderer>(renderer);
+        Ref<Mesh> mesh = skin ? skin->Mesh : As<MeshRenderer>(renderer)->Mesh;
+        glm::mat4 placement = skin ? AtRest(*skin) : renderer->Placement().ToWorldMatrix();
+        for (int i = 0; i < std::ssize(mesh->SubMeshes); ++i) parts.push_back({mesh, i, placement});
     }
-    return MakeMesh(gltf, 0, std::nullopt);
+    if (parts.empty()) throw std::runtime_error("expected a model with a mesh, found none");
+    auto isPlain = [&](const MeshPart& part) { return part.Source == parts[0].Source && IsNothing(part.Placement); };
+    if (std::ranges::all_of(parts, isPlain)) return parts[0].Source;
+
+    Ref<Mesh> all = Mesh::Merge(parts);
+    std::vector<uint32_t> corners = std::exchange(all->SubMeshes, {}).front();
+    auto next = corners.begin();
+    for (const MeshPart& part : parts) {
+        auto first = std::exchange(next, next + std::ssize(part.Source->SubMeshes[size_t(part.SubMesh)]));
+        all->SubMeshes.emplace_back(first, next);
+    }
+    return all;
 }
 
 }  // namespace engine

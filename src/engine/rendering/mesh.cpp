@@ -29,6 +29,10 @@ void Place(MeshData& mesh, size_t first, const glm::mat4& placement) {
 
 }  // namespace
 
+void TurnRound(std::span<uint32_t> corners) {
+    for (size_t i = 0; i + 2 < corners.size(); i += 3) std::swap(corners[i + 1], corners[i + 2]);
+}
+
 Mesh::Mesh(const Ref<Mesh>& original) : MeshData(*original) {
     Name = original->Name;
 }
@@ -48,7 +52,7 @@ Ref<Mesh> Mesh::Merge(const std::vector<MeshPart>& parts, bool applyPlacements) 
     for (const MeshPart& part : parts) {
         const Mesh& source = *part.Source;
         Range range = source.VerticesOf(part.SubMesh);
-        size_t before = merged->Vertices.size();
+        size_t before = merged->Vertices.size(), firstCorner = corners.size();
         for (uint32_t corner : source.SubMeshes[size_t(part.SubMesh)]) {
             corners.push_back(uint32_t(before) + corner - range.First);
         }
@@ -57,7 +61,9 @@ Ref<Mesh> Mesh::Merge(const std::vector<MeshPart>& parts, bool applyPlacements) 
         previous = &part;
         if (!sameBones) {
             firstBone = merged->BindPoses.size();
-            merged->BindPoses.insert(merged->BindPoses.end(), source.BindPoses.begin(), source.BindPoses.end());
+            // Its bones hold the part where it was placed.
+            glm::mat4 back = applyPlacements ? glm::inverse(part.Placement) : glm::mat4(1);
+            for (const glm::mat4& atRest : source.BindPoses) merged->BindPoses.push_back(atRest * back);
         }
 
         Append(merged->Vertices, source.Vertices, range, before, {});
@@ -71,7 +77,9 @@ Ref<Mesh> Mesh::Merge(const std::vector<MeshPart>& parts, bool applyPlacements) 
         for (size_t i = before; i < merged->Weights.size(); ++i) {
             for (uint16_t& bone : merged->Weights[i].Bones) bone = uint16_t(bone + firstBone);
         }
-        if (applyPlacements) Place(*merged, before, part.Placement);
+        if (!applyPlacements) continue;
+        Place(*merged, before, part.Placement);
+        if (glm::determinant(glm::mat3(part.Placement)) < 0) TurnRound(std::span(corners).subspan(firstCorner));
     }
     return merged;
 }

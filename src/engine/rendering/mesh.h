@@ -3,6 +3,7 @@
 
 #include <array>
 #include <cstdint>
+#include <span>
 #include <vector>
 
 #include "engine/assets/asset.h"
@@ -35,6 +36,9 @@ struct MeshData {
     // For each bone, the way from the mesh's space into the bone's at rest.
     std::vector<glm::mat4> BindPoses;
 };
+
+// Has the triangles face the other way, as a mirror does.
+void TurnRound(std::span<uint32_t> corners);
 
 // One sub-mesh that goes into a merged mesh.
 struct MeshPart {

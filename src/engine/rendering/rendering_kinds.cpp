@@ -97,7 +97,7 @@ void AddRenderingKinds(AssetKinds& kinds) {
     kinds.Add({".shader"}, LoadShader);
     kinds.Add({".mat"}, LoadMaterial);
     kinds.Add({".gltf", ".glb"}, LoadModel);
-    kinds.Add({".gltf", ".glb"}, LoadFirstMesh);
+    kinds.Add({".gltf", ".glb"}, LoadMesh);
 }
 
 }  // namespace engine

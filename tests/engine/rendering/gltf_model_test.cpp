@@ -135,6 +135,34 @@ TEST(GltfModel, LinkedCopiesShareTheirMesh) {
     EXPECT_NE(model->Find("Stiff")->Get<MeshRenderer>()->Mesh, mesh);
 }
 
+// The triangle of the flag on two nodes, without its bones.
+GltfText TwoFlags() {
+    GltfText flags = Flag();
+    flags.Content["scenes"][0]["nodes"] = {0, 1};
+    flags.Content["nodes"] = {{{"mesh", 0}, {"translation", {0, 1, 0}}}, {{"mesh", 0}, {"scale", {-1, 2, 1}}}};
+    return flags;
+}
+
+TEST(GltfModel, ItsMeshIsAllThatItShowsInItsPlace) {
+    App app;
+    Ref<Mesh> mesh = MakeBundle({{"Flags.gltf", TwoFlags().Text()}}).Load<Mesh>("Flags");
+    ASSERT_TRUE(mesh);
+    EXPECT_EQ(mesh->Vertices,
+              (std::vector<Vector3>{{-1, 3, 3}, {-4, 6, 6}, {-7, 9, 9}, {1, 4, 3}, {4, 10, 6}, {7, 16, 9}}));
+    // The mirrored one would face the other way.
+    EXPECT_EQ(mesh->SubMeshes, (std::vector<std::vector<uint32_t>>{{2, 0, 1}, {5, 4, 3}}));
+}
+
+TEST(GltfModel, TheMeshOfAFigureStandsWhereItsBonesHoldIt) {
+    App app;
+    GltfText flag = Flag();
+    flag.Content["nodes"][0]["scale"] = {0.5f, 0.5f, 0.5f};
+    Ref<Mesh> mesh = MakeBundle({{"Flag.gltf", flag.Text()}}).Load<Mesh>("Flag");
+    EXPECT_EQ(mesh->Vertices[0], Vector3(-0.5f, 1, 1.5f));
+    // Held by the same bones it is the same.
+    EXPECT_EQ(TransformPoint(mesh->BindPoses[0], mesh->Vertices[0]), Vector3(-1, 2, 3));
+}
+
 TEST(GltfModel, ShowsColoursAsBrightAsTheyWereMixed) {
     constexpr float grey = 0.2158605f;  // the light of #808080
     const std::pair<Json, Color32> cases[] = {
