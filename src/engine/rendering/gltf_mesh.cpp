@@ -15,8 +15,27 @@ void Append(std::vector<T>& list, size_t before, size_t count, const T& missing,
     for (size_t i = 0; i < count; ++i) list.push_back(make(i));
 }
 
+// How the corners of a primitive are told; the kinds before these are points and lines.
+enum Mode { Triangles = 4, Strip = 5, Fan = 6 };
+
+int ModeOf(const Json& primitive) {
+    return primitive.value("mode", int(Triangles));
+}
+
+// Each triangle of a strip or a fan has two corners of others.
+std::vector<uint32_t> SpellOut(const std::vector<uint32_t>& corners, int mode) {
+    std::vector<uint32_t> triangles;
+    for (size_t i = 2; i < corners.size(); ++i) {
+        size_t first = mode == Fan ? 0 : i - 2, second = i - 1;
+        if (mode == Strip && i % 2 == 1) std::swap(first, second);
+        triangles.insert(triangles.end(), {corners[first], corners[second], corners[i]});
+    }
+    return triangles;
+}
+
 // The corners of the triangles; this primitive has so many vertices behind those of others.
 std::vector<uint32_t> ReadCorners(const GltfFile& file, const Json& primitive, size_t before, size_t count) {
+    if (!HasTriangles(primitive)) return {};
     std::vector<uint32_t> corners(count);
     std::iota(corners.begin(), corners.end(), 0);
     if (auto indices = primitive.find("indices"); indices != primitive.end()) {
@@ -26,6 +45,8 @@ std::vector<uint32_t> ReadCorners(const GltfFile& file, const Json& primitive, s
         if (corner >= count) throw std::runtime_error("A glTF mesh has triangles without vertices");
         corner += uint32_t(before);
     }
+    int mode = ModeOf(primitive);
+    if (mode != Triangles) corners = SpellOut(corners, mode);
     // The vertices are mirrored.
     TurnRound(corners);
     return corners;
@@ -66,9 +87,6 @@ std::vector<Vector2> ReadSpots(const GltfFile& file, const Json& attributes, int
 }
 
 void AppendPrimitive(const GltfFile& file, const Json& primitive, MeshData& mesh) {
-    constexpr int triangles = 4;
-    if (primitive.value("mode", triangles) != triangles)
-        throw std::runtime_error("glTF meshes must be made of triangles");
     const Json& attributes = primitive.at("attributes");
     auto find = [&](const char* name, const auto& append) {
         if (auto found = attributes.find(name); found != attributes.end()) append(found->get<int>());
@@ -116,6 +134,10 @@ void AppendPrimitive(const GltfFile& file, const Json& primitive, MeshData& mesh
 }
 
 }  // namespace
+
+bool HasTriangles(const Json& primitive) {
+    return ModeOf(primitive) >= Triangles;
+}
 
 Ref<Mesh> MakeMesh(const GltfFile& file, int mesh, std::optional<int> skin) {
     const Json& description = file.List("meshes").at(size_t(mesh));

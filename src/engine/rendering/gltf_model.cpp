@@ -3,6 +3,8 @@
 #include "engine/assets/template_builder.h"
 #include "engine/base/codecs.h"
 #include "engine/base/json.h"
+#include "engine/base/text.h"
+#include "engine/log/log.h"
 #include "engine/rendering/gltf_mesh.h"
 #include "engine/rendering/renderer.h"
 #include "engine/rendering/rendering_kinds.h"
@@ -29,6 +31,7 @@ class ModelReader {
         for (size_t i = 0; i < m_Nodes.size(); ++i) {
             if (m_Nodes[i] && nodes[i].contains("mesh")) AddRenderer(nodes[i], *m_Nodes[i]);
         }
+        TellWhatIsMissing();
     }
 
  private:
@@ -39,6 +42,7 @@ class ModelReader {
     std::vector<Ref<Material>> ReadMaterials(const Json& primitives);
     Ref<Material> ReadMaterial(const Json& json);
     Ref<Texture> ReadTexture(int texture);
+    void TellWhatIsMissing() const;
 
     const AssetFile& m_File;
     GltfFile m_Gltf;
@@ -156,6 +160,17 @@ Ref<Texture> ModelReader::ReadTexture(int texture) {
     // A picture in a file of its own is shared with all others who use it.
     if (!address.starts_with("data:")) return made = LoadPicture(m_File, DecodeAddress(address));
     return made = new Texture(json.value("name", m_File.Name), m_Gltf.Picture(image));
+}
+
+void ModelReader::TellWhatIsMissing() const {
+    std::set<std::string> missing;
+    for (const Json& mesh : m_Gltf.List("meshes")) {
+        for (const Json& primitive : mesh.at("primitives")) {
+            if (primitive.contains("targets")) missing.insert("shape keys");
+            if (!HasTriangles(primitive)) missing.insert("points and lines");
+        }
+    }
+    if (!missing.empty()) LogWarning(m_File.Path + ": the client does not show its " + Join(missing, ", "));
 }
 
 // Where the bones hold the mesh.

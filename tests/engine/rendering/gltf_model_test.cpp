@@ -211,6 +211,21 @@ TEST(GltfModel, LaysItsPictureAsTheMaterialSays) {
     }
 }
 
+TEST(GltfModel, TakesStripsAndFansButNeitherPointsNorLines) {
+    const std::pair<int, std::vector<uint32_t>> cases[] = {
+        {1, {}}, {4, {0, 2, 1}}, {5, {0, 2, 1, 2, 3, 1}}, {6, {0, 2, 1, 0, 3, 2}}};
+    for (const auto& [mode, corners] : cases) {
+        App app;
+        GltfText flag = Flag();
+        Json& primitive = flag.Content["meshes"][0]["primitives"][0];
+        primitive = {{"mode", mode},
+                     {"attributes", {{"POSITION", flag.Add<float>("VEC3", Float, 4, std::vector<float>(12))}}}};
+        if (mode == 4) primitive["indices"] = flag.Add<uint16_t>("SCALAR", Short, 3, {0, 1, 2});
+        Ref<Mesh> mesh = MakeBundle({{"Flag.gltf", flag.Text()}}).Load<Mesh>("Flag");
+        EXPECT_EQ(mesh->SubMeshes, std::vector<std::vector<uint32_t>>(1, corners)) << mode;
+    }
+}
+
 TEST(GltfModel, TheLogNamesWhatAPackedOneNeeds) {
     App app;
     LogRecorder log;
