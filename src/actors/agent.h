@@ -476,9 +476,13 @@ class Agent : public CDynamicObject {
     // Only the main player's ways lead through the links between meshes.
     std::vector<Vector3> FindCorners(const Vector3& goal) const;
 
+    // Whether an event of a clip still counts.
+    bool IsDue(const CAnimatorBaseEvent& event, const std::string& clip);
+    // Whether the effect is over once its clip is left. A skill that a hit has broken takes all its effects along.
+    bool EndsWithClip(const AnimEffectNode& node) const;
     bool IsDungeonBoss();
     void ShowModelParts(bool visible);
-    void ChangeView(const CAnimatorBaseEvent& event, const std::string& clip);
+    void ChangeView(const CAnimatorBaseEvent& event);
     void ShowClipEffect(const std::shared_ptr<CParticleInfo>& request, const CAnimatorEffectEvent& effect,
                         const std::string& clip);
     // The node joins the list of shown effects when its effect comes, unless that was ended meanwhile.
@@ -511,8 +515,8 @@ class Agent : public CDynamicObject {
     Vector3 m_VecCurrentScreenPos;
     // The hit that killed the actor has knocked it away.
     bool m_IsDeathFlying = false;
-    // The clip that has hidden the world or changed its sky, until it gives them back.
-    std::string m_ViewClip;
+    // The current clip has hidden the world or changed its sky.
+    bool m_HasViewOfClip = false;
     // A door whose opening clip is over.
     bool m_IsDoorOpen = false;
     // The order that the actor follows, and the frame in which it came.

@@ -61,7 +61,7 @@ void Agent::OnAnimationEvent(const Value& eventObject) {
     const auto event = fired->AnimEvent;
     if (!event) return Logger::LogError("Invalid AnimEvent.");
     const std::string clip = fired->AnimName;
-    if (!IsFireTimeCorrect(event->FireTime, AnimManager->IsCameraIn(clip))) return;
+    if (!IsDue(*event, clip)) return;
     auto attacks = AttackManager;
     switch (event->EventType) {
         case CAnimatorExecuteType::PlayEffect:
@@ -85,10 +85,26 @@ void Agent::OnAnimationEvent(const Value& eventObject) {
         case CAnimatorExecuteType::TypeTargetVisible:
             return ShowModelParts(event->TargetVisible);
         case CAnimatorExecuteType::TypeCameraVisible:
-            if (SelfMainPlayer) ChangeView(*event, clip);
+            if (SelfMainPlayer) ChangeView(*event);
             break;
         default:
             break;
+    }
+}
+
+bool Agent::IsDue(const CAnimatorBaseEvent& event, const std::string& clip) {
+    bool isCameraIn = AnimManager->IsCameraIn(clip);
+    if (!AnimManager->TellsOfLeftClip()) return IsFireTimeCorrect(event.FireTime, isCameraIn);
+    // Nobody would end what the clip still begins, and the current skill is another one by now.
+    switch (event.EventType) {
+        case CAnimatorExecuteType::PlayEffect:
+        case CAnimatorExecuteType::PlaySound:
+        case CAnimatorExecuteType::TypeShakeCamera:
+            return !isCameraIn;  // a clip that moves the camera has told its only event
+        case CAnimatorExecuteType::TypeTargetVisible:
+            return event.TargetVisible;
+        default:
+            return false;
     }
 }
 
@@ -104,8 +120,8 @@ void Agent::ShowModelParts(bool visible) {
     CModelResInfo::ChangTargetListValue(m_ListTargetVisible, visible);
 }
 
-void Agent::ChangeView(const CAnimatorBaseEvent& event, const std::string& clip) {
-    m_ViewClip = event.CameraVisible && event.SkyMaterialPath.empty() ? "" : clip;
+void Agent::ChangeView(const CAnimatorBaseEvent& event) {
+    m_HasViewOfClip = !event.CameraVisible || !event.SkyMaterialPath.empty();
     ShownCameras::Get().TakeWorld(CameraUser::Clip, !event.CameraVisible);
     if (event.SkyMaterialPath.empty())
         m_MapMng->SetDefaultSkyBox();
@@ -115,7 +131,7 @@ void Agent::ChangeView(const CAnimatorBaseEvent& event, const std::string& clip)
 
 void Agent::GiveBackView() {
     ShownCameras::Get().TakeWorld(CameraUser::Clip, false);
-    if (!std::exchange(m_ViewClip, {}).empty()) m_MapMng->SetDefaultSkyBox();
+    if (std::exchange(m_HasViewOfClip, false)) m_MapMng->SetDefaultSkyBox();
 }
 
 bool Agent::OnPlayBornEffect(const std::string& animName) {
@@ -144,8 +160,9 @@ void Agent::AddEffectByAnimation(const CAnimatorBaseEvent& animEvent, const std:
 
 void Agent::ShowClipEffect(const std::shared_ptr<CParticleInfo>& request, const CAnimatorEffectEvent& effect,
                            const std::string& clip) {
+    bool isLeft = AnimManager->TellsOfLeftClip();
     if (effect.IsManualPoint) {
-        if (IsHidden()) return;
+        if (IsHidden() || isLeft) return;
         request->Ower = nullptr;
         request->Inipos = SkillMng->GetManualSelectPosition();
         request->DirOffset = Rotation().EulerAngles();
@@ -160,7 +177,7 @@ void Agent::ShowClipEffect(const std::shared_ptr<CParticleInfo>& request, const 
         std::make_shared<AnimEffectNode>(AnimEffectNode{.AnimName = clip,
                                                         .DeleteObject = effect.IsDeathFollowAnmi,
                                                         .UpdateParent = effect.IsCancelRelevacneFollowAnmiFinish});
-    ShowListedEffect(request, node);
+    if (!isLeft || !EndsWithClip(*node)) ShowListedEffect(request, node);
 }
 
 void Agent::ShowListedEffect(const std::shared_ptr<CParticleInfo>& request,
@@ -193,17 +210,20 @@ bool Agent::OnAddBuffEffect(const Value& param, uint32_t key, const Ref<SceneObj
 
 void Agent::OnAnimationExit(const std::string& animName) {
     // A knock or a death cuts a clip short, and no event of its end comes.
-    if (animName == m_ViewClip) GiveBackView();
+    if (m_HasViewOfClip) GiveBackView();
     if (SlowingBoss() == this && IsAlive()) EndSlowMotion();
     DelEffectByAnimation(animName);
 }
 
+bool Agent::EndsWithClip(const AnimEffectNode& node) const {
+    return node.DeleteObject || SkillMng->IsHitBreak;
+}
+
 void Agent::DelEffectByAnimation(const std::string& animName) {
     auto isOfClip = [&](const AnimEffectNode& node) { return node.BuffId < 0 && node.AnimName == animName; };
-    auto endsNow = [&](const AnimEffectNode& node) { return node.DeleteObject || SkillMng->IsHitBreak; };
-    TakeEffects(m_AwaitedEffects, [&](const AnimEffectNode& node) { return isOfClip(node) && endsNow(node); });
+    TakeEffects(m_AwaitedEffects, [&](const AnimEffectNode& node) { return isOfClip(node) && EndsWithClip(node); });
     for (const auto& node : TakeEffects(m_ListAddEffect, isOfClip)) {
-        if (endsNow(*node))
+        if (EndsWithClip(*node))
             EndEffect(node->IKeyIndex);
         else if (node->UpdateParent)
             SceneMng->ParticleMng->SetNewParent(node->IKeyIndex);

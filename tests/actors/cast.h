@@ -6,8 +6,10 @@
 #include "behaviour/planner/world_state.h"
 #include "core/ioo.h"
 #include "engine/navigation/navigation_agent.h"
+#include "models/animation/animator_manage.h"
 #include "shell/start_game.h"
 #include "tables/records/monster_info.h"
+#include "tests/support/animation.h"
 #include "tests/support/tables.h"
 #include "tests/support/world.h"
 
@@ -56,6 +58,18 @@ struct Cast {
         Play(3);
         PlayUntil([&] { return !actor->WorldState->GetBool(PropKey::InBorn); });
         return actor;
+    }
+
+    // Gives the actor these clips, of which the first is the usual one.
+    static void Animate(const engine::Ref<Agent>& actor, const std::vector<engine::Ref<engine::Clip>>& clips) {
+        AddMachine(&actor->Host(), clips);
+        auto motion = actor->Host().Add<CMotionManager>();
+        for (const auto& clip : clips)
+            motion->m_AllAnimations.emplace_back(new CMotionManager::AnimationData)->clip = clip;
+        motion->m_AnimationClipDefault = clips.front();
+        motion->Awake();
+        actor->AnimManager = std::make_shared<CAnimatorManage>(*actor);
+        Play(2);
     }
 
     static void Play(int frames = 1) {

@@ -12,6 +12,7 @@
 #include "engine/rendering/renderer.h"
 #include "features/player_setting_manager.h"
 #include "models/animation/animator_extend.h"
+#include "models/animation/animator_extend_manage.h"
 #include "scene/cameras/camera_controller.h"
 #include "tables/find.h"
 #include "tables/records/buff_info.h"
@@ -21,6 +22,7 @@
 #include "tables/records/table_define.h"
 #include "tests/actors/cast.h"
 #include "tests/support/cameras.h"
+#include "tests/support/content.h"
 #include "tests/support/game_shell.h"
 #include "tests/support/game_sounds.h"
 #include "tests/support/peak_memory.h"
@@ -66,9 +68,12 @@ struct ActorLooks : testing::Test, GameShell, Cast {
 
     Ref<AgentMonster> Figure(BrObjType kind = BrObjType::CtMonster) {
         auto monster = Monster({}, kind);
-        for (const char* bone : {"Bip001", "Bip001 Footsteps", "TAG_Footsteps"})
-            SceneObject::Create(bone, &monster->Placement());
+        AddBones(*monster);
         return monster;
+    }
+    static void AddBones(Agent& actor) {
+        for (const char* bone : {"Bip001", "Bip001 Footsteps", "TAG_Footsteps"})
+            SceneObject::Create(bone, &actor.Placement());
     }
     static CAnimatorBaseEvent GlowEvent(bool endsWithClip, bool staysBehind) {
         CAnimatorBaseEvent event;
@@ -229,11 +234,43 @@ TEST_F(ActorLooks, AClipThatIsCutShortGivesTheWorldBackUnderItsOwnSky) {
     };
     for (const auto& [name, happens] : ends) {
         Fire(hero, "cast", storm);
-        engine::CallByName(&hero->Host(), "OnAnimationExit", "run");
         Play(15);
         EXPECT_TRUE(!camera->Active() && sky) << name;
         happens();
         EXPECT_TRUE(camera->Active() && !sky) << name;
+    }
+}
+
+TEST_F(ActorLooks, AClipThatIsLeftIsStillHeardButBeginsNothingThatNobodyWouldEnd) {
+    auto hero = Hero();
+    auto camera = AddMainCamera();
+    Scene->SetMainCamera();
+    const auto& sky = engine::Single<engine::RenderSettings>().Skybox;
+    AddBones(*hero);
+    Animate(hero, {new engine::Clip("Idle", 1), new engine::Clip("cast", 1), new engine::Clip("film", 1)});
+    CAnimatorExtendManage::Instance().SetExtension("Moves", MakeData<CAnimatorExtend>(R"({"class": "CAnimatorExtend",
+        "ExtensionDataList": [{"AnimName": "cast", "EventList": [
+            {"FireTime": 6, "EventType": "TypeCameraVisible", "SkyMaterialPath": "AllPrefabs/Sky/Storm"},
+            {"FireTime": 6, "EventType": "EnterBreakPoint"},
+            {"FireTime": 6, "EventType": "PlayEffect", "EffectDataList": [
+                {"EffectId": 1, "EffectPlace": "SING_PLACE_FootSteps_New", "BIsAssType": "ASS_OBJ_TYPE_ALLWAY"}]},
+            {"FireTime": 6, "EventType": "PlaySound", "AudioDataList": [{"AudioId": 1}]}]},
+        {"AnimName": "film", "SkinnedMeshRemoveRootBone": true, "EventList": [
+            {"FireTime": 9, "EventType": "PlaySound", "AudioDataList": [{"AudioId": 2}]}]}]})"));
+    hero->AnimExtensionFile = "Moves";
+    hero->AnimManager->Initialize();
+    hero->AttackManager->Skill = std::make_shared<Skill>(1, 1, 0, 0, SkillIndexPlayer::SkillCommon);
+
+    const std::pair<const char*, const char*> cases[] = {{"Idle", "1"}, {"cast", "1"}, {"film", "1 2"}};
+    for (const auto& [next, sounds] : cases) {
+        hero->AnimManager->CrossFade("cast", 0, 0, true);
+        Play(4);
+        hero->AnimManager->CrossFade(next, 0.3f, 0.25f, true);
+        Play(6);
+        EXPECT_TRUE(camera->Active() && !sky) << next;
+        EXPECT_TRUE(hero->AttackManager->Interruptible()) << next;
+        EXPECT_EQ(Glows(hero), 0u) << next;
+        EXPECT_EQ(TakeSounds(&hero->Host()), sounds) << next;
     }
 }
 

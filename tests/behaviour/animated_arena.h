@@ -6,10 +6,8 @@
 #include "core/event_dispatcher.h"
 #include "core/events.h"
 #include "core/tools/mathfx.h"
-#include "models/animation/animator_manage.h"
 #include "scene/flights/spline_controller.h"
 #include "tests/combat/arena.h"
-#include "tests/support/animation.h"
 
 struct AnimatedArena : Arena {
     using Kind = CDynamicObjectActionManage::ActionType;
@@ -34,14 +32,7 @@ struct AnimatedArena : Arena {
 
     template <class T>
     Ref<T> Animated(const Ref<T>& actor) {
-        AddMachine(&actor->Host(), m_Clips);
-        auto motion = actor->Host().template Add<CMotionManager>();
-        for (const auto& clip : m_Clips)
-            motion->m_AllAnimations.emplace_back(new CMotionManager::AnimationData)->clip = clip;
-        motion->m_AnimationClipDefault = m_Clips.front();
-        motion->Awake();
-        actor->AnimManager = std::make_shared<CAnimatorManage>(*actor);
-        Play(2);
+        Animate(actor, m_Clips);
         return actor;
     }
 

@@ -11,6 +11,8 @@ struct DueEvent {
     double Position;
     std::string Function;
     Ref<Object> Parameter;
+    // Another clip blends in already.
+    bool IsOfLeftClip = false;
 };
 
 // Runs through one clip, or through none for a while, and moves the objects that the clip has curves for.

@@ -28,7 +28,10 @@ void ClipPlayer::RunEvents() {
     if (m_DueEvents.empty()) return;
     Ref<ClipPlayer> self = this;
     for (const DueEvent& event : std::exchange(m_DueEvents, {})) {
-        if (self && Running()) CallByName(&Host(), event.Function, event.Parameter);
+        if (!self || !Running()) return;
+        m_Told = &event;
+        CallByName(&Host(), event.Function, event.Parameter);
+        if (self) m_Told = nullptr;
     }
 }
 

@@ -21,6 +21,8 @@ class ClipPlayer : public Component {
     // The changes come first, then the events of the clips.
     std::vector<std::function<void()>> m_Changes;
     std::vector<DueEvent> m_DueEvents;
+    // The event that is being told, or null.
+    const DueEvent* m_Told = nullptr;
 
  private:
     friend class Animation;

@@ -79,7 +79,10 @@ void StateMachine::Advance(float seconds) {
     bool ends = m_Next && m_Blended >= m_BlendLength;
     // The state that is being left plays until the blend ends, and no longer.
     PlayOn(*m_Current, ends ? way - (m_Blended - m_BlendLength) : way);
-    if (m_Next) PlayOn(*m_Next, way);
+    if (m_Next) {
+        for (DueEvent& event : m_DueEvents) event.IsOfLeftClip = true;
+        PlayOn(*m_Next, way);
+    }
     if (ends) EndBlend();
 
     auto pose = [&](Playing& playing, double weight) {

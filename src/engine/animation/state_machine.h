@@ -37,6 +37,9 @@ class StateMachine final : public ClipPlayer {
     void CrossFade(int state, float length, float start = 0) { Ask(state, {}, length, start); }
     void CrossFade(std::string_view name, float length, float start = 0) { Ask(StateHash(name), name, length, start); }
 
+    // For whoever is being told an event: its clip has been left, and will not come to its end.
+    bool TellsOfLeftClip() const { return m_Told && (m_Told->IsOfLeftClip || m_Request); }
+
     // During a blend the state that is being left. All values are 0 when there is no state.
     StateInfo CurrentState() const;
 

@@ -2,6 +2,7 @@
 
 #include "actors/agent.h"
 #include "core/logger.h"
+#include "engine/animation/state_machine.h"
 #include "engine/objects/app.h"
 #include "models/animation/animator_extend.h"
 #include "models/animation/animator_extend_manage.h"
@@ -95,6 +96,11 @@ bool CAnimatorManage::IsCameraIn(const std::string& name) const {
 
 bool CAnimatorManage::IsPlaying(const std::string& name) const {
     return MotionManager && MotionManager->IsPlaying(name);
+}
+
+bool CAnimatorManage::TellsOfLeftClip() const {
+    auto machine = MotionManager ? MotionManager->PlayerAnimator : nullptr;
+    return machine && machine->TellsOfLeftClip();
 }
 
 void CAnimatorManage::OnAnimationBegin(const CMotionManager::Animation& animation) {

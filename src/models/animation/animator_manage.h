@@ -29,6 +29,8 @@ class CAnimatorManage : public engine::Referable {
     // Whether the clip plays without root bones.
     bool IsCameraIn(const std::string& name) const;
     bool IsPlaying(const std::string& name) const;
+    // For whoever is being told an event: the clip's end has been told already, and another one blends in.
+    bool TellsOfLeftClip() const;
 
     const engine::Ref<CMotionManager>& GetAnimatorManager() const { return MotionManager; }
 
