@@ -261,13 +261,15 @@ void AgentMonster::UpdateSummonPos() {
     float turn = std::abs(master->Rotation().EulerAngles().y - Rotation().EulerAngles().y);
     if (isAtRest && turn <= LeastFollowedTurn) return;
 
+    // A fight or a throw has led the creature away from where it was sent.
+    bool isAstray = !isAtRest && !IsMove && Mathfx::Distance(Position(), curTarget) > NearestRest;
     Vector3 place = GetSummonPos(master->Position(), master->YawInRadians(), FormationDistance);
     if (distance >= JumpDistance) {
         AgentOrderMng->CreateOrderStop();
         place = GetAgentPos(place);
         curTarget = {place.x, 0, place.z};
         JumpTo(place);
-    } else if (Distance(place, curTarget) > 0.05f) {
+    } else if (Distance(place, curTarget) > 0.05f || isAstray) {
         if (!AttributeEffect->BuffManager->IsMove()) return;
         curTarget = place;
         SetMovePath(place, nullptr);

@@ -23,6 +23,12 @@ struct Walking : testing::Test, Stage {
     static bool Rests(const engine::Ref<Agent>& actor) {
         return PlayUntil([&] { return !actor->IsMove; });
     }
+    engine::Ref<AgentMonster> PetOf(const Agent& master, const Vector3& place) {
+        auto pet = Monster(place);
+        pet->MonsterAttribute->MasterCRID = uint32_t(master.BaseAttribute()->CRID);
+        pet->MonsterAttribute->FormPos = 1;
+        return pet;
+    }
 };
 
 void AddTransfers(const std::vector<std::pair<int, int>>& transfers) {
@@ -153,9 +159,7 @@ TEST_F(Walking, APlayerWhoIsPutIntoAHouseComesOutBesideIt) {
 TEST_F(Walking, APetFollowsItsMasterAndJumpsAfterHimFromAfar) {
     MakeField(40);
     auto hero = Hero({5, 0, 5});
-    auto pet = Monster({5, 0, 3});
-    pet->MonsterAttribute->MasterCRID = uint32_t(hero->BaseAttribute()->CRID);
-    pet->MonsterAttribute->FormPos = 1;
+    auto pet = PetOf(*hero, {5, 0, 3});
     Play(5);
     EXPECT_TRUE(IsAt(pet, {5, 0, 3})) << "near enough, and looking his way";
 
@@ -173,6 +177,32 @@ TEST_F(Walking, APetFollowsItsMasterAndJumpsAfterHimFromAfar) {
     hero->SetPosition({5, 0, 5});
     Play();
     EXPECT_GT(pet->Position().x, 30);
+}
+
+TEST_F(Walking, APetFollowsItsMasterRoundTheCornerOfAHouse) {
+    const std::string wall = "...###............", field(wall.size(), '.');
+    NavigationMesh::MakeFlat({wall, wall, wall, wall, field, field});
+    auto hero = Hero({8, 0, 1});
+    hero->NavMeshAgent->Speed = 2;
+    auto pet = PetOf(*hero, {1, 0, 1});
+    hero->SetMovePath({16, 0, 1}, nullptr);
+    EXPECT_TRUE(Rests(hero));
+    EXPECT_LT(Distance(pet->Position(), hero->Position()), 3.5f);
+}
+
+TEST_F(Walking, APetThatWasLedAwayComesBackToAMasterWhoStandsStill) {
+    MakeField(20);
+    auto hero = Hero({5, 0, 5});
+    auto pet = PetOf(*hero, {5, 0, 12});
+    auto isBack = [&] { return Play(90), Distance(pet->Position(), hero->Position()) <= 3; };
+    EXPECT_TRUE(isBack());
+    pet->MonsterAttribute->CurAction = EHirelingAction::HCM_ATTACK;
+    pet->SetMovePath({5, 0, 15}, nullptr);
+    EXPECT_FALSE(isBack());
+    pet->MonsterAttribute->CurAction = {};
+    EXPECT_TRUE(isBack()) << "from a fight";
+    pet->JumpTo({5, 0, 15});
+    EXPECT_TRUE(isBack()) << "from a throw";
 }
 
 TEST_F(Walking, APlaceInTheFormationGivesWayToWalls) {

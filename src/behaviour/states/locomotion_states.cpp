@@ -179,8 +179,10 @@ void CAnimatorStateWalk::BeginPath() {
     m_PathIndex = 1;
     m_StoppingDistance = m_Agent->NavMeshAgent->StoppingDistance;
     WalkStep();
-    if (m_Paths.size() > 1 && m_Paths[1] != m_Paths[0])
-        m_Agent->SetRotation(engine::Quaternion::LookRotation(m_Paths[1] - m_Paths[0]));
+    // Whoever gets a new path in every frame, as a creature behind its master, would never leave a corner.
+    while (m_PathIndex < m_Paths.size() && IsStopMove()) WalkStep();
+    Vector3 way = m_Paths.size() > 1 ? m_Paths[m_PathIndex - 1] - m_Paths[0] : Vector3::Zero;
+    if (way != Vector3::Zero) m_Agent->SetRotation(engine::Quaternion::LookRotation(way));
 }
 
 bool CAnimatorStateWalk::WalkStep() {
