@@ -343,6 +343,11 @@ void Agent::TakeOver(CDynamicObject& object) {
         SceneMng->UserInfo()->PointFlyManager->SetSplineRoot(this, flight->m_FlyLineIndex, flight->Elapsed());
     }
     RideMountManager->TakeOver(*last->RideMountManager);
+    // Who changes shape often says something with it.
+    if (HUD && last->ChatBladderSay) {
+        ChatBladderSay = std::exchange(last->ChatBladderSay, nullptr);
+        HangUpSpeechBubble();
+    }
     // The last body lay dying, and would have been taken away.
     if (last->IsCallPending(&Agent::OnRelease)) OnDieEnd();
 

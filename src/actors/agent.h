@@ -489,6 +489,8 @@ class Agent : public CDynamicObject {
     void ShowListedEffect(const std::shared_ptr<CParticleInfo>& request, const std::shared_ptr<AnimEffectNode>& node);
     // False when there is no bubble, or nothing that it could follow.
     bool MakeSpeechBubble();
+    // The bubble follows this actor from now on.
+    void HangUpSpeechBubble();
     void CacheMaterials();
     engine::Routine SetMonsterState(std::shared_ptr<CHitEffectInfo> info);
 

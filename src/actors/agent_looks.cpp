@@ -216,15 +216,21 @@ bool Agent::MakeSpeechBubble() {
     ChatBladderSay = bubble->Get<UIAirBladderSay>();
     if (!ChatBladderSay) return engine::Destroy(bubble), false;
     ChatBladderSay->SetPPOffy(HudHeight());
-    auto pivot = engine::SceneObject::Create("NPCSayPivot", &HUD->Placement());
     if (auto follower = bubble->Get<UIFollowTarget>()) {
-        follower->target = &pivot->Placement();
         follower->offsetPosition = bubble->Placement().Position();
-        follower->SetCurrentTarget(this);
         // The follower starts in the next frame. Until then the bubble would flash up in the middle of the screen.
         follower->MoveOutOfSight();
     }
+    HangUpSpeechBubble();
     return true;
+}
+
+void Agent::HangUpSpeechBubble() {
+    auto pivot = engine::SceneObject::Create("NPCSayPivot", &HUD->Placement());
+    auto follower = ChatBladderSay->Host().Get<UIFollowTarget>();
+    if (!follower) return;
+    follower->target = &pivot->Placement();
+    follower->SetCurrentTarget(this);
 }
 
 float Agent::HudHeight() const {

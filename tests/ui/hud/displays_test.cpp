@@ -541,6 +541,7 @@ TEST_F(Displays, APlayerStartsWithItsNameAndSpeaksInOneBubbleForEachLife) {
 
     player->PanelMng = asleep->Add<CPanelManager>();
     player->PanelMng->PlayerUIHUDManager = Manager;
+    engine::Single<Ref<UIHUDManager>>() = Manager.get();
     AddText(1, "Hello");
     AddText(2, "Bye");
     player->NPCSay(1, 3);
@@ -550,6 +551,18 @@ TEST_F(Displays, APlayerStartsWithItsNameAndSpeaksInOneBubbleForEachLife) {
     EXPECT_EQ(first->Placement().LocalPosition().x, 10000) << "it is drawn before it knows its place";
     player->NPCSay(2, 3);
     EXPECT_EQ(first->m_npcSayContent->Text(), "Bye");
+
+    // The line goes over to the next body that he takes on.
+    auto last = std::exchange(player, Bind<AgentPlayer>(role, BrObjType::CtPlayer, 1));
+    Step(2);
+    ASSERT_TRUE(first && !last);
+    for (float x : {-1.0f, 1.0f}) {
+        player->SetPosition({x, 0, 0});
+        Step();
+        EXPECT_GT(first->Placement().LocalPosition().x * x, 0);
+    }
+    player->NPCSay(1, 3);
+    EXPECT_EQ(first->m_npcSayContent->Text(), "Hello");
     player->SetAgentAttribute(role);
     Step();
     EXPECT_FALSE(first);
