@@ -348,6 +348,8 @@ void Agent::TakeOver(CDynamicObject& object) {
         ChatBladderSay = std::exchange(last->ChatBladderSay, nullptr);
         HangUpSpeechBubble();
     }
+    // Nobody hears of the end of the clip that the last body has played.
+    if (SlowingBoss() == last) EndSlowMotion();
     // The last body lay dying, and would have been taken away.
     if (last->IsCallPending(&Agent::OnRelease)) OnDieEnd();
 

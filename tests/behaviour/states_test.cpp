@@ -764,6 +764,9 @@ TEST_F(States, TheSlowMotionOfABossEndsOnlyWithThatBoss) {
     ASSERT_TRUE(Enters(wolf, Kind::TypeDie));
     Play(70);
     EXPECT_EQ(App.Clock.TimeScale, 0.5f);
+    AddWolf({0, 0, 9})->TakeOver(*boss);
+    EXPECT_EQ(App.Clock.TimeScale, 1) << "in another shape";
+    SlowDown(*boss, 0.5f);
     TakeAway(boss);
     EXPECT_EQ(App.Clock.TimeScale, 1);
 }
