@@ -24,8 +24,8 @@ const std::shared_ptr<::MapNpc>& MonsterAttribute::MapNpc() {
     return LookUpOnce(m_MapNpc, MapMosterID);
 }
 
-const std::shared_ptr<CShapeshiftingInfo>& MonsterAttribute::ChangeDateInfo() {
-    return LookUpOnce(m_ChangeDateInfo, ChangeID);
+std::shared_ptr<CShapeshiftingInfo> MonsterAttribute::ChangeDateInfo() const {
+    return Row<CShapeshiftingInfo>(ChangeID);
 }
 
 SkillList MonsterAttribute::Skills() {

@@ -23,7 +23,8 @@ class MonsterAttribute final : public BaseAttribute {
     // Rows that are looked up once.
     const std::shared_ptr<::MonsterInfo>& MonsterInfo();
     const std::shared_ptr<::MapNpc>& MapNpc();
-    const std::shared_ptr<CShapeshiftingInfo>& ChangeDateInfo();
+    // The row of the present shape. A boss may take on several.
+    std::shared_ptr<CShapeshiftingInfo> ChangeDateInfo() const;
     // The skills of the present shape. Each read builds the list anew.
     SkillList Skills();
     // Something is left in it, and the servers let players take it.
@@ -63,5 +64,4 @@ class MonsterAttribute final : public BaseAttribute {
     SkillList m_Skills = std::make_shared<SkillList::element_type>();
     Cached<::MonsterInfo> m_MonsterInfo;
     Cached<::MapNpc> m_MapNpc;
-    Cached<CShapeshiftingInfo> m_ChangeDateInfo;
 };

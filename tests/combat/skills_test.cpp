@@ -5,6 +5,7 @@
 #include "combat/skills/skill_damage_zone.h"
 #include "tables/records/buff_info.h"
 #include "tables/records/model_res_info.h"
+#include "tables/records/shapeshifting_info.h"
 #include "tables/records/skill_date.h"
 #include "tests/combat/arena.h"
 #include "world/command_records.h"
@@ -262,6 +263,15 @@ TEST_F(Skills, AMonsterPlaysWhatTheServerNamesAndLeavesTheHerosChoiceAlone) {
     EXPECT_EQ(autoFight->GetSkillUseType(), CAutoFightManager::ESkillType::TypeSkillManual);
     EXPECT_EQ(Use(Bolt), Bolt);
     EXPECT_EQ(autoFight->GetSkillUseType(), CAutoFightManager::ESkillType::TypeNone);
+}
+
+TEST_F(Skills, ABossHasTheSkillsOfEachShapeThatItTakesOn) {
+    MonsterAttribute boss;
+    for (int skill : {Step1, Step2}) {
+        AddRow(CShapeshiftingInfo{.Id = skill, .TransformAttack1 = skill});
+        boss.ChangeID = skill;
+        EXPECT_EQ(boss.Skills()->at(0)->m_ID, skill);
+    }
 }
 
 TEST_F(Skills, ADashEndsWhereTheBodiesTouch) {
