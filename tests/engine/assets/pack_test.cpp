@@ -1,20 +1,17 @@
 #include <gtest/gtest.h>
 
-#include <filesystem>
-
 #include "engine/assets/asset_store.h"
 #include "engine/assets/text_asset.h"
 #include "engine/base/regex.h"
 #include "engine/files/file.h"
 #include "tests/support/temporary_folder.h"
+#include "tests/support/tool.h"
 
 namespace engine {
 namespace {
 
-// The tool that the build makes beside the tests.
 int Pack(const std::string& arguments) {
-    std::string tool = std::filesystem::read_symlink("/proc/self/exe").parent_path() / "pack";
-    return std::system((tool + " " + arguments + " 2>/dev/null").c_str());
+    return RunTool("pack", arguments);
 }
 
 std::string Entry(const char* name, const char* type, const char* mode, int priority, const char* dependencies) {
