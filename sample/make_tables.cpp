@@ -68,7 +68,8 @@ bool IsNumber(const std::string& cell) {
 void Tables::Read(const std::string& path) {
     Part part;
     int number = 0;
-    for (const std::string& line : engine::Split(engine::File::ReadText(path), "\n")) {
+    const std::string text = engine::ReplaceAll(engine::File::ReadText(path), "\r\n", "\n");
+    for (const std::string& line : engine::Split(text, '\n')) {
         ++number;
         if (line.empty()) continue;
         try {
