@@ -109,9 +109,9 @@ void CPanelJumpManager::Forget(int openPanelID) {
 }
 
 JumpPanelData CPanelJumpManager::Remember(int panelID) const {
-    Object panel = m_PanelMng.GetPanel(panelID);
-    if (auto request = panel ? nullptr : m_PanelMng.AwaitedToShow(panelID))
+    if (auto request = m_PanelMng.AwaitedToShow(panelID))
         return {.ClosedPanelID = panelID, .CausePanelID = request->CausePanelID, .Table = request->table};
+    Object panel = m_PanelMng.GetPanel(panelID);
     std::string name = panel ? engine::ReplaceAll(panel->Name, "(Clone)", "") : "";
     auto state = CallLua(name + ".GetJumpCloseData");
     return {panelID, FindCausePanelIDInOpenPanels(panelID), name, state, nullptr};
@@ -172,7 +172,7 @@ void CPanelJumpManager::AfterLoadSceneOpenPanels(const EventAfterLoadPanels& loa
     m_CoroutineWaitTime = m_PanelMng.StartRoutine(WaitCreatePanelFinish(number));
     for (const JumpPanelData& panel : std::vector(m_ReopeningPanels)) {
         Restore(panel);
-        Create(panel.ClosedPanelID, true, nullptr, panel.CausePanelID);
+        Create(panel.ClosedPanelID, true, panel.Table, panel.CausePanelID);
     }
 }
 

@@ -26,8 +26,8 @@ class CPanelJumpManager : public engine::Referable {
         int CausePanelID = -1;
         std::string ClosedPanelName;
         engine::LuaResults ClosedPanelParams;
-        // For a panel that was closed before it had come: what it was asked for with. Its module has nothing to say
-        // yet.
+        // For a panel that was closed before its module had started: what it was asked for with. The module has nothing
+        // to say yet.
         std::shared_ptr<engine::LuaTable> Table;
     };
     struct JumpData {

@@ -258,7 +258,7 @@ bool CPanelManager::OpensOnceStarted(int panelID, int causePanelID) {
     if (creation == m_Creations.end()) return false;
     creation->second.Request->Active = true;
     creation->second.Request->CausePanelID = causePanelID;
-    creation->second.ClosesAtOnce.reset();
+    creation->second.IsClosed = false;
     return true;
 }
 
@@ -334,8 +334,7 @@ void CPanelManager::InitUIFinish(const std::shared_ptr<PanelData>& data, const O
     if (!isKept()) return;
     if (panelID == ENUM_PANEL_ITEMTOOLTIPSPANEL && !IsOpenPanel(ToolTipPanelID)) DisablePanel(panelID, -1, true);
     TriggerPanelEvent(Events::UIEvent::OnPanelOpened, panelID);
-    if (auto closing = creation ? creation.mapped().ClosesAtOnce : std::nullopt)
-        DisablePanel(panelID, closing->CausePanelID, closing->DealJumpData);
+    if (creation && creation.mapped().IsClosed) Hide(panelID);
 }
 
 void CPanelManager::EnablePanel(int panelID, const engine::Value& bPanelParameter, int causePanelID) {
@@ -356,15 +355,20 @@ void CPanelManager::DisablePanel(int panelID, int causePanelID, bool dealJumpDat
     if (!IsExistsPanel(panelID)) return TakeBack(panelID, causePanelID, dealJumpData);
     if (causePanelID != -1) std::erase(m_Opening, panelID);
     if (!IsOpenPanel(panelID)) return;
-    // If it were hidden now, the panel's module would never start.
-    if (auto creation = m_Creations.find(panelID); creation != m_Creations.end()) {
-        creation->second.ClosesAtOnce = {causePanelID, dealJumpData};
-        return;
-    }
     if (panelID != ENUM_PANEL_ITEMTOOLTIPSPANEL && panelID == ToolTipPanelID)
         DisablePanel(ENUM_PANEL_ITEMTOOLTIPSPANEL, -1, true);
     M_3dSceneUIManager->SetSceneUIDataNotShowByPanelID(panelID);
     JumpMng->DealClosePanelJumpData(panelID, causePanelID, dealJumpData);
+    // If it were hidden now, the panel's module would never start.
+    if (auto creation = m_Creations.find(panelID); creation != m_Creations.end()) {
+        creation->second.Request->Active = false;
+        creation->second.IsClosed = true;
+        return;
+    }
+    Hide(panelID);
+}
+
+void CPanelManager::Hide(int panelID) {
     if (Object panel = GetPanel(panelID)) panel->SetActive(false);
     ForgetEscapable(panelID);
     TriggerPanelEvent(Events::UIEvent::OnPanelClosed, panelID);
@@ -447,7 +451,7 @@ int CPanelManager::IsOpenPanel(int panelID) const {
     if (!panel || !panel->Active()) return 0;
     // A panel that is made hidden is active while its module starts.
     auto creation = m_Creations.find(panelID);
-    return creation == m_Creations.end() || (creation->second.Request->Active && !creation->second.ClosesAtOnce);
+    return creation == m_Creations.end() || creation->second.Request->Active;
 }
 
 CPanelManager::Object CPanelManager::GetPanel(int panelID) const {

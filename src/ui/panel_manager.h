@@ -3,7 +3,6 @@
 #include <limits>
 #include <map>
 #include <memory>
-#include <optional>
 #include <string>
 #include <vector>
 
@@ -150,18 +149,14 @@ class CPanelManager final : public engine::Component {
 
     // A panel that is asked for, from then on until its module has started. Nothing else says whether it is wanted.
     struct Creation {
-        struct Closing {
-            int CausePanelID;
-            bool DealJumpData;
-        };
         // The newest request for the panel.
         std::shared_ptr<PanelData> Request;
         // Somebody has the panel made ahead of time, and needs it even when nobody wants to see it any more.
         bool IsMadeAhead = false;
         // When the panel's template was last asked for, in game time.
         float BuiltSince = -std::numeric_limits<float>::infinity();
-        // The panel was closed while its module started, and closes as soon as that is over.
-        std::optional<Closing> ClosesAtOnce;
+        // The panel was closed while its module started, and is hidden as soon as that is over.
+        bool IsClosed = false;
     };
 
     void ReadScreen();
@@ -186,6 +181,7 @@ class CPanelManager final : public engine::Component {
     void InitUIFinish(const std::shared_ptr<PanelData>& data, const Object& panelObject);
     void PushEscapable(const CPanelNameInfo& row);
     void ForgetEscapable(int panelID);
+    void Hide(int panelID);
     // Destroys the panel and tells that it is closed.
     void RemovePanel(int panelID);
 

@@ -515,6 +515,45 @@ TEST_F(PanelManager, ShowsAPanelAlsoWhenItsOpenerClosesMeanwhile) {
     EXPECT_EQ(Open(), Ids{Way});
 }
 
+TEST_F(PanelManager, SendsThePlayerOnToAnotherPanelAsItStarts) {
+    for (int panelID : {Bag, Skills, Way}) {
+        PanelRow(panelID).isSecondPanel = 1;
+        PanelRow(panelID).JumpSave = CPanelJumpManager::SaveJumpMode::SameScene;
+    }
+    RunScript(R"lua(
+        Module("Bag", "GetJumpCloseData")
+        function opensSkills() Ioo.PanelManager:CreatePanel(115, true, nil, 112) end
+        function closesSkills() Ioo.PanelManager:DisablePanel(115, -1, true) end
+        function closesItself() Ioo.PanelManager:DisablePanel(112, -1, true) end
+    )lua");
+    Create(Skills, false);
+    const struct {
+        const char* start;
+        // What the player sees, one after the other, while he closes what is open.
+        Ids shown;
+    } cases[] = {
+        {"opensSkills()", {Skills, Bag, Way}},
+        {"opensSkills() closesItself()", {Skills, Bag, Way}},
+        {"closesItself() opensSkills()", {Skills, Way}},
+        {"opensSkills() closesSkills()", {Bag, Way}},
+    };
+    for (const auto& [start, shown] : cases) {
+        SCOPED_TRACE(start);
+        RunScript(fmt::format("function Bag.Start() {} end", start));
+        Create(Way);
+        TakeCalls();
+        Create(Bag);
+        // The module may not be ready for it.
+        EXPECT_EQ(TakeCalls().find("GetJumpCloseData"), std::string::npos);
+        for (int panelID : shown) {
+            EXPECT_EQ(Open(), Ids{panelID});
+            Panels->DisablePanel(panelID, -1, true);
+        }
+        EXPECT_EQ(Open(), Ids{});
+        Panels->DestroyPanel(Bag);
+    }
+}
+
 TEST_F(PanelManager, LeavesTheBackKeyToOthersWhenAPanelClosesItselfAsItOpens) {
     RunScript("Module('ParameterToMessageTextBox', 'ShowExitGamePanel')");
     const char* const create = "CreatePanel(112, true, {7}, -1)";
