@@ -26,6 +26,7 @@ void PanelSpring::Update() {
     }
     SlideContent(Host(), after - before);
     if (!arrived) return;
+    SettleContent(Host());
     // The rest of a fling would carry the content on.
     Ref<ScrollArea> area = Host().Get<ScrollArea>();
     if (area && area->CurrentMomentum().SquaredLength() > 0) area->SetCurrentMomentum({});

@@ -13,11 +13,6 @@ namespace engine {
 
 namespace {
 
-// Pictures and letters at rest stay sharp on whole units.
-Vector3 Whole(const Vector3& position) {
-    return {std::nearbyint(position.x), std::nearbyint(position.y), position.z};
-}
-
 // How wide the border is that fades out.
 Vector2 SoftnessOf(const Panel& panel) {
     return panel.Clipping() == Clipping::Soft ? panel.Softness : Vector2();
@@ -30,6 +25,16 @@ void SlideContent(const SceneObject& panel, const Vector3& way) {
     placement.SetLocalPosition(placement.LocalPosition() + way);
     if (Ref<Panel> clipped = panel.Get<Panel>()) clipped->SetClipOffset(clipped->ClipOffset() - Vector2(way));
     if (Ref<ScrollArea> area = panel.Get<ScrollArea>()) area->UpdateScrollbars(false);
+}
+
+void SettleContent(const SceneObject& panel) {
+    Transform& placement = panel.Placement();
+    Vector3 position = placement.LocalPosition();
+    placement.SetLocalPosition({std::nearbyint(position.x), std::nearbyint(position.y), position.z});
+    Ref<Panel> clipped = panel.Get<Panel>();
+    if (!clipped) return;
+    Vector2 offset = clipped->ClipOffset();
+    clipped->SetClipOffset({std::nearbyint(offset.x), std::nearbyint(offset.y)});
 }
 
 void ScrollArea::Awake() {
@@ -112,8 +117,7 @@ void ScrollArea::Grab() {
     DisableSpring();
     m_LastPoint = Single<TouchEvents>().LastHitPoint();
     m_DragPlane = {-Placement().Forward(), m_LastPoint};
-    if (Ref<engine::Panel> panel = Panel()) panel->SetClipOffset(Vector2(Whole(panel->ClipOffset())));
-    Placement().SetLocalPosition(Whole(Placement().LocalPosition()));
+    SettleContent(Host());
     if (smoothDragStart) return;
     m_DragStarted = true;
     m_DragStartOffset = {};
@@ -217,6 +221,7 @@ void ScrollArea::ComeToRest() {
     m_Momentum = {};
     Ref<PanelSpring> spring = Host().Get<PanelSpring>();
     if (spring && spring->Enabled()) return;
+    SettleContent(Host());
     m_ShouldMove = false;
     onStoppedMoving.Raise();
 }
@@ -244,7 +249,7 @@ bool ScrollArea::RestrictWithinBounds(bool instant, bool horizontal, bool vertic
     if (!vertical) way.y = 0;
     if (way.SquaredLength() <= 0.1f) return false;
     if (!instant && dragEffect == DragEffect::MomentumAndSpring) {
-        PanelSpring::Begin(&Host(), Whole(Placement().LocalPosition() + way), 8);
+        PanelSpring::Begin(&Host(), Placement().LocalPosition() + way, 8);
         return true;
     }
     MoveRelative(way);
@@ -279,6 +284,7 @@ void ScrollArea::SetDragAmount(float x, float y, bool updateScrollbars) {
     if (CanMoveVertically()) next.y = Lerp(max.y - half.y + soft.y, min.y + half.y - soft.y, y);
     if (!updateScrollbars) Placement().SetLocalPosition(Placement().LocalPosition() + (center - next));
     panel->SetClipOffset(next - Vector2(panel->BaseRegion().x, panel->BaseRegion().y));
+    SettleContent(Host());
     if (updateScrollbars) UpdateScrollbars(m_DragId == NoTouch);
 }
 

@@ -14,6 +14,8 @@ class CenterOnChild;
 // Moves the panel's object one way and its clip offset the other, so that the window stays in place, and brings the
 // scroll bars of the object up to date.
 void SlideContent(const SceneObject& panel, const Vector3& way);
+// Brings content that comes to rest onto whole units, where its pictures and letters are sharp.
+void SettleContent(const SceneObject& panel);
 
 // The base of scroll views; stands beside the panel. Follows touches, glides on when they end, turns with the mouse
 // wheel, and brings back content that leaves its limits. Its settings have the names that templates write.

@@ -196,6 +196,47 @@ TEST_F(ScrollViewTest, SpringsPullThePanelToTheirTarget) {
     EXPECT_EQ(heard, "arrived ");
 }
 
+// Between two pixels its letters would be blurred.
+TEST_F(ScrollViewTest, RestsOnWholeUnitsHoweverItWasMoved) {
+    Ref<ScrollBar> bar = AddWidget("bar", {500, 0, 0}, 20, 100, root)->Host().Add<ScrollBar>();
+    Ref<SceneObject> child = SceneObject::Create("child", &content->Placement());
+    child->Placement().SetLocalPosition({0, 20.3f, 0});
+    const struct {
+        const char* what;
+        std::function<void()> move;
+    } cases[] = {
+        {"flung",
+         [&] {
+             DragBy({0, 33.3f}), Release();
+         }},
+        {"let go without momentum",
+         [&] {
+             view->dragEffect = ScrollArea::DragEffect::None;
+             DragBy({0, 7.3f}), Release();
+         }},
+        {"by the wheel", [&] { input.MouseMove(Middle), input.TurnWheel(-1); }},
+        {"by a spring",
+         [&] {
+             PanelSpring::Begin(&panel->Host(), {0, 12.4f, 0}, 8);
+         }},
+        {"centred on a child", [&] { content->Host().Add<CenterOnChild>()->CenterOn(&child->Placement()); }},
+        {"by its bar",
+         [&] {
+             view->verticalScrollBar = bar;
+             view->SetEnabled(false);
+             view->SetEnabled(true);
+             bar->SetValue(0.333f);
+         }},
+    };
+    for (const auto& [what, move] : cases) {
+        Vector2 before = Moved();
+        move();
+        app.Step(200);
+        EXPECT_NE(Moved().y, before.y) << what;
+        EXPECT_EQ(Moved().y, std::round(Moved().y)) << what;
+    }
+}
+
 TEST_F(ScrollViewTest, CentresOnTheChildNearestToWhereItGlides) {
     view->movement = ScrollArea::Movement::Horizontal;
     content->SetWidth(2000);
