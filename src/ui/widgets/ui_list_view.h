@@ -176,6 +176,7 @@ class UIListView final : public engine::Component, public engine::TouchHandler {
     void ReportEdge(float offset);
     void Settle(bool laidOut, float dt);
     void Coast(float dt);
+    void Rest();
     void SpringBack(float offset, float dt);
     void UpdateScrollBar();
 

@@ -107,6 +107,14 @@ void UIListView::Settle(bool laidOut, float dt) {
         SpringBack(offset, dt);
     else if (m_Velocity != 0)
         Coast(dt);
+    else
+        Rest();
+}
+
+// Letters at rest stay sharp on whole units. An end of the list may lie beside them.
+void UIListView::Rest() {
+    float whole = std::nearbyint(ViewStart());
+    if (whole != ViewStart() && CalculateOffset(whole) == 0) ShowFrom(whole);
 }
 
 void UIListView::Coast(float dt) {

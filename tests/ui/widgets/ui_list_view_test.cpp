@@ -166,6 +166,22 @@ TEST_F(ListOnScreen, AClampedListCoastsToItsEndAndNoFarther) {
     EXPECT_EQ(PlaceOf(11), 200);
 }
 
+// Between two pixels its letters would be blurred.
+TEST_F(ListOnScreen, RestsOnWholeUnits) {
+    Open(100);
+    engine::Ref<engine::Transform> content = List->GetCell(0)->Placement().Parent();
+    for (int framesHeld : {0, 200}) {
+        BeginDrag();
+        DragTo(0, 33);
+        Step(framesHeld);
+        TouchUp();
+        Step(300);
+        float rest = content->LocalPosition().y;
+        EXPECT_GT(rest, 40);
+        EXPECT_EQ(rest, std::round(rest)) << framesHeld;
+    }
+}
+
 TEST_F(ListOnScreen, AJumpEndsWhereItLeadsHoweverFastTheListRolls) {
     Open(1000);
     BeginDrag();
