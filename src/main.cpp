@@ -84,14 +84,22 @@ void RunFrames(engine::App& app, engine::Window& window, int frames, bool hasPla
     }
 }
 
+// Two clients with one folder would spoil each other's updates.
+void ClaimData(const std::string& folder) {
+    try {
+        if (engine::Folder::Claim(folder)) return;
+    } catch (const engine::FileError& error) {
+        throw std::runtime_error("The game can't keep its data in " + folder + " (" + error.Reason +
+                                 "): name another folder with --data");
+    }
+    throw std::runtime_error("The game runs already with the data in " + folder +
+                             ": end it first, or name another folder with --data");
+}
+
 int Run(const Options& options) {
     engine::App app;
     if (!options.Data.empty()) {
-        std::filesystem::create_directories(options.Data);
-        // Two clients with one folder would spoil each other's updates.
-        if (!engine::Folder::Claim(options.Data))
-            throw std::runtime_error("The game runs already with the data in " + options.Data +
-                                     ": end it first, or name another folder with --data");
+        ClaimData(options.Data);
         engine::Single<engine::DataRoots>().Writable = options.Data;
     }
     StartGame(options.Package);

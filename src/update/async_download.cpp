@@ -63,8 +63,8 @@ void CAsyncDownload::DoWork() {
         EventDispatcher::TriggerEvent(Events::GameVersionUpdateEvent::UpdateGamePack, LET_VersionError);
         return;
     }
-    // The run may have ended between the last patch and the removal of its archive.
-    File::Delete(CDownloadManager::GetCompressionFilePath(m_CurVersion));
+    // The run may have ended between the last patch and the removal of its archive, which only takes room.
+    engine::Guarded([&] { File::Delete(CDownloadManager::GetCompressionFilePath(m_CurVersion)); });
     m_RealDownVersions = CVersionManager::Instance()->GetRealDownVersions(m_CurVersion, zone.CurResourceVersion);
     if (!m_RealDownVersions.empty()) {
         ValidateAssetVersion({this, &CAsyncDownload::OnValidated});

@@ -361,6 +361,13 @@ TEST(ResourceUpdate, TellsWhenNoPatchLeadsOnFromResourcesThatAreTooOld) {
     EXPECT_EQ(Client(server, folder.Path).Run(), LET_DownloadPathError);
 }
 
+TEST(ResourceUpdate, DoesNotWaitForAnOldArchiveThatCannotBeDeleted) {
+    TemporaryFolder folder;
+    engine::File::WriteText(folder / "Android/Bundles/1.zip/file", "");
+    PatchServer server;
+    EXPECT_EQ(Client(server, folder.Path).Run(), LET_None);
+}
+
 TEST(ResourceUpdate, GoesOnAfterAPause) {
     using Load = Events::AssetLoadEvent;
     const struct {

@@ -2,8 +2,10 @@
 
 #include <fcntl.h>
 #include <sys/file.h>
+#include <unistd.h>
 
 #include <cerrno>
+#include <cstring>
 #include <filesystem>
 
 #include "engine/base/text.h"
@@ -177,8 +179,10 @@ std::vector<Folder::Entry> Folder::List(const std::string& path) {
 }
 
 bool Folder::Claim(const std::string& path) {
+    Create(path);
     int handle = open(path.c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC);
-    return handle == -1 || flock(handle, LOCK_EX | LOCK_NB) == 0 || errno != EWOULDBLOCK;
+    if (handle == -1 || access(path.c_str(), W_OK | X_OK) == -1) throw FileError(path, std::strerror(errno));
+    return flock(handle, LOCK_EX | LOCK_NB) == 0 || errno != EWOULDBLOCK;
 }
 
 std::string DecodeText(std::span<const uint8_t> bytes) {

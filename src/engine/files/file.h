@@ -54,8 +54,9 @@ struct Folder {
     static bool Delete(const std::string& path);
     // Sorted by name.
     static std::vector<Entry> List(const std::string& path);
-    // Keeps the folder from others who ask for it, until this process ends. False when somebody has it. What can't be
-    // kept, as on some network drives, is free for all.
+    // Makes the folder if it is missing, and keeps it from others who ask for it, until this process ends. False when
+    // somebody has it. What can't be kept, as on some network drives, is free for all. A folder in which this process
+    // can't work is an error.
     static bool Claim(const std::string& path);
 };
 

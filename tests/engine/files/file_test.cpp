@@ -2,6 +2,9 @@
 
 #include <gtest/gtest.h>
 
+#include <sys/stat.h>
+#include <unistd.h>
+
 #include "engine/files/archive_writer.h"
 #include "tests/support/temporary_folder.h"
 
@@ -80,7 +83,34 @@ TEST(Folder, IsClaimedByOneAtATime) {
     EXPECT_TRUE(Folder::Claim(folder.Path));
     EXPECT_FALSE(Folder::Claim(folder.Path));
     EXPECT_FALSE(Folder::Claim(folder / "."));
-    EXPECT_TRUE(Folder::Claim(folder / "none"));
+    EXPECT_TRUE(Folder::Claim(folder / "new"));
+    EXPECT_TRUE(Folder::Exists(folder / "new"));
+}
+
+TEST(Folder, CannotBeClaimedWhereNobodyMayWorkInIt) {
+    const struct {
+        const char* what;
+        mode_t rights;
+    } cases[] = {{"closed", 0}, {"for reading only", 0555}};
+    for (const auto& [what, rights] : cases) {
+        TemporaryFolder folder;
+        chmod(folder.Path.c_str(), rights);
+        auto claim = [&] {
+            // Root may do everything.
+            if (getuid() == 0 && setuid(65534) != 0) _exit(1);
+            try {
+                Folder::Claim(folder.Path);
+            } catch (const FileError&) {
+                _exit(2);
+            }
+            _exit(0);
+        };
+        EXPECT_EXIT(claim(), testing::ExitedWithCode(2), "") << what;
+        chmod(folder.Path.c_str(), 0700);
+    }
+    TemporaryFolder folder;
+    File::WriteText(folder / "file", "");
+    EXPECT_THROW(Folder::Claim(folder / "file"), FileError);
 }
 
 TEST(FileStream, ContinuesAFileAndLeavesGapsOfZeros) {
