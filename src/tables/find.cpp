@@ -1,5 +1,7 @@
 #include "tables/find.h"
 
+#include <set>
+
 #include "core/logger.h"
 #include "scripting/lua_script_mgr.h"
 #include "tables/data_table.h"
@@ -7,13 +9,22 @@
 #include "tables/records/table_define.h"
 #include "tables/records/txt_info.h"
 
+// By table and key.
+struct ReportedRows {
+    std::set<std::pair<std::string, int>> Keys;
+};
+
+// Once is enough: many a row is asked for in every frame.
+static void ReportMissingRow(const std::string& table, int key) {
+    if (!engine::Single<ReportedRows>().Keys.emplace(table, key).second) return;
+    Logger::LogError(fmt::format("重要错误，策划表数据缺失，第一列主键ID:{}表名称:{}", key, table));
+    LuaScriptMgr::Instance().LogCallers();
+}
+
 std::shared_ptr<TableRow> FindRow(const char* table, int key, bool report) {
     auto loaded = table ? DataTableManager::Instance().GetTable(table) : nullptr;
     auto row = loaded ? loaded->FindRow(key) : nullptr;
-    if (!row && key != 0 && report) {
-        Logger::LogError(fmt::format("重要错误，策划表数据缺失，第一列主键ID:{}表名称:{}", key, table ? table : ""));
-        LuaScriptMgr::Instance().LogCallers();
-    }
+    if (!row && key != 0 && report) ReportMissingRow(table ? table : "", key);
     return row;
 }
 

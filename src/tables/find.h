@@ -7,7 +7,7 @@
 
 #include "tables/row.h"
 
-// Null when the table has no such row. That is an error in the data and reported, unless the key is 0.
+// Null when the table has no such row. That is an error in the data and reported once, unless the key is 0.
 std::shared_ptr<TableRow> FindRow(const char* table, int key, bool report = true);
 // The table's own rows; null for a table that is not loaded.
 std::shared_ptr<TableRows> RowsOf(const char* table);

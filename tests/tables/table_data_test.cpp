@@ -31,11 +31,11 @@ struct TableData : testing::Test {
 
 }  // namespace
 
-TEST_F(TableData, ReportsRowsThatAreMissing) {
+TEST_F(TableData, ReportsRowsThatAreMissingOnce) {
     EXPECT_FALSE(Row<CItemInfo>(0));
     EXPECT_FALSE(RowIfAny<CItemInfo>(7));
     EXPECT_EQ(Errors.Texts, Texts());
-    EXPECT_FALSE(Row<CItemInfo>(5));
+    for (int frame = 0; frame < 2; ++frame) EXPECT_FALSE(Row<CItemInfo>(5));
     EXPECT_EQ(Errors.Texts, Texts{"重要错误，策划表数据缺失，第一列主键ID:5表名称:item"});
 }
 

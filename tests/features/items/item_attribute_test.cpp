@@ -92,7 +92,7 @@ TEST_F(Items, ReportsMissingRows) {
     const std::string missingItem = "重要错误，策划表数据缺失，第一列主键ID:10000表名称:item";
     Errors.Texts.clear();
     EXPECT_EQ(equip.GetNeeedLv() + equip.GetCoin() + item.GetNeeedLv(), 0);
-    EXPECT_EQ(Errors.Texts, (Texts{missingEquip, missingEquip, missingItem, "ExcelID =10000"}));
+    EXPECT_EQ(Errors.Texts, (Texts{missingEquip, missingItem, "ExcelID =10000"}));
 }
 
 TEST_F(Items, AreNamedInTheColorOfTheirQuality) {

@@ -97,10 +97,10 @@ TEST(MessageHandlers, OnlySomeEntriesIntoASceneAskForItsRow) {
     world.Shell->Add<NetworkManager>()->Handlers = AllMessageHandlers();
     AddRow(MapInfo{.Id = 1});
     for (auto [kind, asks] : {std::pair(0, true), {1, false}, {2, true}, {3, false}}) {
-        world.Errors.Texts.clear();
+        int scene = 4711 + kind;
         NetworkManager::AddEvent(GMI_STOC_ENTERROOM,
-                                 Message(int16_t(4711), int16_t(7), std::vector<uint8_t>(17), uint8_t(kind), -1));
+                                 Message(int16_t(scene), int16_t(7), std::vector<uint8_t>(17), uint8_t(kind), -1));
         world.Step();
-        EXPECT_EQ(world.Errors.Has("4711"), asks) << kind;
+        EXPECT_EQ(world.Errors.Has(std::to_string(scene)), asks) << kind;
     }
 }
