@@ -240,6 +240,9 @@ void FindRegions(rcCompactHeightfield& open, int border) {
 // Detour links an edge to four polygons of the next tile at the most, so those between tiles get a corner every four
 // cells, and at each cell of a slope: it may rise past a floor beside it. None of the corners there is left out again,
 // as Recast would do: ground may go with it.
+//
+// Recast straightens a notch that is one cell deep. Where two regions meet, the notch may be a thin wall, and the
+// straight edge, which the other region has too, would lead through it. So one corner of such a notch stays.
 void DivideEdges(rcContour& outline) {
     using Corner = std::array<int, 4>;
     auto cornersOf = [](const int* numbers, int count) {
@@ -248,14 +251,24 @@ void DivideEdges(rcContour& outline) {
         return corners;
     };
     const std::vector<Corner> chosen = cornersOf(outline.verts, outline.nverts);
-    const std::vector<Corner> all = cornersOf(outline.rverts, outline.nrverts);
+    std::vector<Corner> all = cornersOf(outline.rverts, outline.nrverts);
+    // Goes once around, from a corner that stays back to it, and sees the next one there.
+    std::ranges::rotate(all, std::ranges::find(all, chosen[0]));
+    all.insert(all.end(), {all[0], all[1]});
     std::vector<Corner> corners;
-    for (size_t i = 0; i < all.size(); ++i) {
-        auto [x, y, z, flags] = all[i];
-        int before = all[(i + all.size() - 1) % all.size()][1], after = all[(i + 1) % all.size()][1];
-        int most = std::max(std::abs(y - before), std::abs(y - after)) > 1 ? 1 : 4;
+    for (auto from = all.begin(), to = from + 1; to != all.end() - 1; ++to) {
+        auto [x, y, z, flags] = *to;
+        int most = std::max(std::abs(y - to[-1][1]), std::abs(y - to[1][1])) > 1 ? 1 : 4;
         bool divides = (x % TileWidth == 0 && z % most == 0) || (z % TileWidth == 0 && x % most == 0);
-        if (divides || std::ranges::find(chosen, all[i]) != chosen.end()) corners.push_back(all[i]);
+        if (!divides && std::ranges::find(chosen, *to) == chosen.end()) continue;
+        for (size_t axis : {0, 2}) {
+            int line = (*to)[axis];
+            if ((*from)[axis] != line || line % RegionWidth != 0) continue;
+            auto notch = std::find_if(from, to, [&](const Corner& corner) { return corner[axis] != line; });
+            if (notch != to) corners.push_back(*notch);
+        }
+        corners.push_back(*to);
+        from = to;
     }
     size_t size = corners.size() * sizeof(Corner);
     void* place = rcAlloc(size, RC_ALLOC_PERM);

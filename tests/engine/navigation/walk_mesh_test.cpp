@@ -258,6 +258,25 @@ Vector3 Push(const WalkMesh& mesh, const Vector3& from, const Vector3& to) {
     return place ? place->Position : Vector3();
 }
 
+// Gravestones in a row, each a cell farther to the right than the one before.
+TEST(WalkMesh, NobodyWalksThroughAFreeWallWhereverItStands) {
+    for (float cell : {0.25f, 0.5f}) {
+        Ground ground;
+        AddSquare(ground, {}, 200 * cell);
+        auto placeOf = [&](int stone) { return Vector3(float(stone) + 55.5f, 0, float(stone) * 8 + 4) * cell; };
+        constexpr int stones = 10;
+        for (int i = 0; i < stones; ++i) {
+            auto [x, y, z] = placeOf(i);
+            AddBody(ground, {{x, 0, z - 2 * cell}, {x, 1, z - 2 * cell}, {x, 1, z + 2 * cell}, {x, 0, z + 2 * cell}},
+                    {{0, 1, 2, 3}});
+        }
+        WalkMesh mesh(ground, cell);
+        const Vector3 way = Vector3::Right * (4 * cell);
+        for (int i = 0; i < stones; ++i)
+            EXPECT_LT(Push(mesh, placeOf(i) - way, placeOf(i) + way).x, placeOf(i).x + cell) << cell << ", " << i;
+    }
+}
+
 TEST(WalkMesh, NothingUnseenStandsBesideRampsAndStairs) {
     Ground ground;
     AddSquare(ground, {}, 30);
