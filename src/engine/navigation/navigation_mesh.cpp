@@ -32,13 +32,20 @@ struct NavigationMesh::Body {
     uint8_t Area;
 };
 
+// Models are not exact. A step may be a hair higher than what can be climbed, or begin a hair too early, in the cell of
+// the step below it.
+static Vector3 Rounded(const Vector3& place) {
+    constexpr float steps = 1024;  // in a unit
+    return glm::round(glm::vec3(place) * steps) / steps;
+}
+
 NavigationMesh::Measured NavigationMesh::MeasureBodies(const std::vector<Body>& bodies, float cellSize) {
     Measured measured;
     engine::Ground ground;
     for (const Body& body : bodies) {
         std::vector<Vector3> vertices;
         for (const Vector3& vertex : body.Triangles->Vertices)
-            vertices.push_back(TransformPoint(body.Placement, vertex));
+            vertices.push_back(Rounded(TransformPoint(body.Placement, vertex)));
         if (!std::ranges::all_of(vertices, [](const Vector3& vertex) { return vertex.Length() < GreatestReach; })) {
             measured.Forgotten.push_back(body.Name);
             continue;

@@ -80,6 +80,28 @@ TEST_F(NavigationTest, AForgottenColliderLeavesTheSceneItsGround) {
     EXPECT_EQ(errors.Texts.size(), 1u);
 }
 
+// Every other step is a hair too low, or begins a hair too early.
+TEST_F(NavigationTest, StairsNeedNotBeExact) {
+    constexpr float hair = 5e-6f;
+    for (auto [lower, earlier] : {std::pair(hair, 0.0f), {0.0f, hair}}) {
+        Ref<Mesh> stairs = new Mesh;
+        for (uint32_t step = 0; step < 6; ++step) {
+            float height = 0.5f * float(step), odd = float(step % 2);
+            float y = height - odd * lower, z = height - odd * earlier;
+            stairs->Vertices.insert(stairs->Vertices.end(), {{0, y, z}, {0, y, z + 0.5f}, {2, y, z + 0.5f}, {2, y, z}});
+            uint32_t first = step * 4;
+            stairs->SubMeshes.push_back({first, first + 1, first + 2, first, first + 2, first + 3});
+        }
+        Ref<SceneObject> ground = SceneObject::Create("stairs");
+        ground->SetActive(false);
+        ground->Add<MeshCollider>()->SetSource(stairs);
+        ground->Add<NavigationMesh>()->CellSize = 0.5f;
+        ground->SetActive(true);
+        EXPECT_FALSE(m_Navigation.FindPath({1, 0, 0.25f}, {1, 2.5f, 2.75f}).empty()) << lower << ", " << earlier;
+        DestroyNow(ground);
+    }
+}
+
 TEST_F(NavigationTest, MirroredGroundCanBeWalkedOn) {
     Ref<SceneObject> ground = SceneObject::Create("ground");
     ground->Placement().SetLocalScale({-1, 1, 1});
