@@ -131,6 +131,8 @@ void AppendPrimitive(const GltfFile& file, const Json& primitive, MeshData& mesh
     });
 
     mesh.SubMeshes.push_back(ReadCorners(file, primitive, before, count));
+    // A damaged file may lack a corner of the last triangle. Colliders count on whole ones.
+    mesh.SubMeshes.back().resize(mesh.SubMeshes.back().size() / 3 * 3);
 }
 
 }  // namespace

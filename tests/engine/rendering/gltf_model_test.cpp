@@ -258,6 +258,13 @@ TEST(GltfModel, IsMissingWhenItsNumbersLeadAstray) {
     }
 }
 
+TEST(GltfModel, LeavesOutATriangleThatLacksACorner) {
+    App app;
+    GltfText flag = Flag();
+    flag.Content["meshes"][0]["primitives"][0]["indices"] = flag.Add<uint16_t>("SCALAR", Short, 5, {2, 1, 0, 1, 2});
+    EXPECT_EQ(MakeBundle({{"Flag.gltf", flag.Text()}}).Load<Mesh>("Flag")->SubMeshes[0].size(), 3u);
+}
+
 TEST(GltfModel, IsMissingWhenItsNodesAreNestedWithoutMeasure) {
     App app;
     GltfText chain;
