@@ -24,6 +24,10 @@ struct Streaming : ::testing::Test, GameShell {
         rock.data.prefabDatas = {{.name = "Rock", .isPrefabRoot = true, .position = place}};
         return rock;
     }
+    void AddTile(size_t rocks) {
+        Vector3 middle(100, 0, 0);
+        Manager->sceneTiles.push_back({6, 0, {middle, {16, 1, 16}}, std::vector(rocks, Rock(middle))});
+    }
     std::vector<Ref<engine::Transform>> Instances() const {
         std::vector<Ref<engine::Transform>> all;
         for (const auto& tile : Host->Placement().Children()) std::ranges::copy(tile->Children(), back_inserter(all));
@@ -79,9 +83,22 @@ TEST_F(Streaming, MakesTheNearestFirstAndEachOnlyOnce) {
     EXPECT_EQ(Instances().size(), 20u);
 }
 
+TEST_F(Streaming, WhatIsLeftBehindBeforeItIsMadeComesWithTheCamera) {
+    for (int i = 0; i < 20; ++i) Manager->sceneBigObjects.push_back(Rock({100, 0, 0}));
+    AddTile(20);
+    Host->SetActive(true);
+    LookFrom({100, 0, 0});
+    LookFrom({300, 0, 0});
+    App.Step(10);
+    EXPECT_EQ(Instances().size(), 0u);
+    LookFrom({100, 0, 0});
+    App.Step(10);
+    EXPECT_EQ(std::ranges::count_if(Instances(), [](const auto& rock) { return rock->Host().Active(); }), 40);
+}
+
 TEST_F(Streaming, AsksAgainForABundleThatWasNotToBeHad) {
     Constants::Instance().IsUpdateAsset = true;
-    Manager->sceneBigObjects.push_back(Rock({100, 0, 0}));
+    AddTile(1);
     Host->SetActive(true);
     LookFrom({100, 0, 0});
     Install({"Rock"});

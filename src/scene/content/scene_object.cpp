@@ -71,10 +71,8 @@ void CSceneObject::SetVisible(CSceneObjectManager& manager, bool show) {
 
 void CSceneObject::Load(CSceneObjectManager& manager) {
     if (state == State::Invilid) return;
-    if (std::exchange(state, State::Loading) == State::Loading)
-        manager.AskAgainFor(*this);
-    else
-        manager.LoadSceneObject(*this);
+    state = State::Loading;
+    manager.LoadSceneObject(*this);
 }
 
 void CSceneObject::OnLoadFinish() {
@@ -85,7 +83,6 @@ void CSceneObject::OnLoadFinish() {
     }
     InitObject();
     state = State::Loaded;
-    if (!visible && !data.staticBatching) Instance->SetActive(false);
 }
 
 void CSceneObject::InitObject() {
@@ -114,11 +111,16 @@ void CSceneObject::InitObjectProperties(engine::SceneObject& root, const CPrefab
 }
 
 void CSceneObject::Destroy(CSceneObjectManager& manager) {
-    if (!Instance) return;
-    engine::Destroy(std::exchange(Instance, nullptr));
     visible = false;
+    if (state == State::Loading) {
+        manager.ForgetSceneObject(*this);
+    } else if (Instance) {
+        engine::Destroy(std::exchange(Instance, nullptr));
+        manager.UnloadAsset(*this);
+    } else {
+        return;
+    }
     state = State::Destoryed;
-    manager.UnloadAsset(*this);
 }
 
 int CSceneTile::GetTileX(float x) {

@@ -59,6 +59,7 @@ class CSceneObject {
     void SetVisible(CSceneObjectManager& manager, bool show);
     // The instance has been made, or could not be.
     void OnLoadFinish();
+    // Also ends a load that is under way: what the camera has left behind comes anew with it.
     void Destroy(CSceneObjectManager& manager);
     static void InitObjectProperties(engine::SceneObject& root, const CPrefabInstanceData& record);
 

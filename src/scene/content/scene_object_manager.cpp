@@ -92,6 +92,7 @@ bool CSceneObjectManager::CheckCameraChanged() const {
 
 void CSceneObjectManager::CheckObjectsVisible() {
     m_LastCameraPosition = sceneCamera->Placement().Position();
+    m_AskedFor.clear();
     for (CSceneTile& tile : sceneTiles) tile.CheckVisible(*this, SqrDistanceToCamera(tile.bounds));
     for (CSceneObject& object : sceneBigObjects) object.CheckVisible(*this, SqrDistanceToCamera(object.data.bounds));
 }
@@ -105,13 +106,13 @@ void CSceneObjectManager::LoadSceneObject(CSceneObject& object) {
     std::string path = object.data.prefabPath;
     if (Object cached = m_CachedAssets[path]) return OnAssetLoaded(object, cached);
 
-    auto& waiting = m_WaitingForAssets[path];
-    waiting.push_back(&object);
-    if (waiting.size() == 1) RequestTemplate(path);
+    m_WaitingForAssets[path].push_back(&object);
+    if (m_AskedFor.insert(path).second) RequestTemplate(path);
 }
 
-void CSceneObjectManager::AskAgainFor(const CSceneObject& object) {
-    if (m_WaitingForAssets.contains(object.data.prefabPath)) RequestTemplate(object.data.prefabPath);
+void CSceneObjectManager::ForgetSceneObject(CSceneObject& object) {
+    std::erase(m_InstantiatingObjects, &object);
+    std::erase(m_WaitingForAssets[object.data.prefabPath], &object);
 }
 
 void CSceneObjectManager::RequestTemplate(const std::string& path) {
@@ -123,6 +124,7 @@ void CSceneObjectManager::RequestTemplate(const std::string& path) {
 }
 
 void CSceneObjectManager::OnTemplateLoaded(const std::string& path, const Object& loaded) {
+    m_AskedFor.erase(path);
     auto waiting = m_WaitingForAssets.extract(path);
     if (!waiting) return;
     m_CachedAssets[path] = loaded;

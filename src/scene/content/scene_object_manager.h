@@ -3,6 +3,7 @@
 #include <array>
 #include <string>
 #include <unordered_map>
+#include <unordered_set>
 #include <vector>
 
 #include "scene/content/scene_object.h"
@@ -37,8 +38,7 @@ class CSceneObjectManager final : public engine::Component {
     // Called by the manager's objects and tiles.
     int64_t SqrDistanceToCamera(const engine::Bounds& box) const;
     void LoadSceneObject(CSceneObject& object);
-    // Asks again for the template of an object that waits already: a bundle that could not be had gives no answer.
-    void AskAgainFor(const CSceneObject& object);
+    void ForgetSceneObject(CSceneObject& object);
     void UnloadAsset(const CSceneObject& object);
     void DestroySceneObjects(std::vector<CSceneObject>& objects, bool clear);
 
@@ -72,6 +72,8 @@ class CSceneObjectManager final : public engine::Component {
     std::unordered_map<std::string, Object> m_CachedAssets;
     std::unordered_map<std::string, std::vector<CSceneObject*>> m_WaitingForAssets;
     std::unordered_map<std::string, int> m_AssetRefCounter;
+    // The templates on their way. Each look around may ask for them again: a bundle that can't be had gives no answer.
+    std::unordered_set<std::string> m_AskedFor;
     std::vector<CSceneObject*> m_InstantiatingObjects;
     size_t m_LoadedStaticCount = 0;
     // Where the camera was at the last look around.
