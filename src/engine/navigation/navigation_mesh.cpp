@@ -8,6 +8,10 @@
 
 namespace engine {
 
+NavigationMesh::~NavigationMesh() {
+    m_Ended.request_stop();
+}
+
 void NavigationMesh::OnEnable() {
     Single<Live<NavigationMesh>>().Enter(*this);
 }
@@ -39,10 +43,12 @@ static Vector3 Rounded(const Vector3& place) {
     return glm::round(glm::vec3(place) * steps) / steps;
 }
 
-NavigationMesh::Measured NavigationMesh::MeasureBodies(const std::vector<Body>& bodies, float cellSize) {
+NavigationMesh::Measured NavigationMesh::MeasureBodies(const std::vector<Body>& bodies, float cellSize,
+                                                       const std::stop_token& ended) {
     Measured measured;
-    engine::Ground ground;
+    engine::Ground ground{.Ended = ended};
     for (const Body& body : bodies) {
+        ground.CheckWanted();
         std::vector<Vector3> vertices;
         for (const Vector3& vertex : body.Triangles->Vertices)
             vertices.push_back(Rounded(TransformPoint(body.Placement, vertex)));
@@ -73,7 +79,7 @@ void NavigationMesh::Measure() {
         bodies.push_back({object.Describe(), collider->Triangles(), object.Placement().ToWorldMatrix(),
                           uint8_t(area ? area->Area & 31 : 0)});
     }
-    m_Measuring = std::async(std::launch::async, MeasureBodies, std::move(bodies), CellSize);
+    m_Measuring = std::async(std::launch::async, MeasureBodies, std::move(bodies), CellSize, m_Ended.get_token());
 }
 
 bool NavigationMesh::IsMeasured(std::chrono::milliseconds wait) const {

@@ -12,6 +12,8 @@ namespace engine {
 // which only links connect.
 class NavigationMesh final : public Component {
  public:
+    ~NavigationMesh() override;
+
     // The ground is measured in squares of this size.
     float CellSize = 0.25f;
 
@@ -38,9 +40,11 @@ class NavigationMesh final : public Component {
         std::vector<std::string> Forgotten;
     };
     struct Body;
-    static Measured MeasureBodies(const std::vector<Body>& bodies, float cellSize);
+    static Measured MeasureBodies(const std::vector<Body>& bodies, float cellSize, const std::stop_token& ended);
 
     std::future<Measured> m_Measuring;
+    // Tells the thread when the mesh goes, which waits for it.
+    std::stop_source m_Ended;
     std::unique_ptr<WalkMesh> m_Ground;
 };
 

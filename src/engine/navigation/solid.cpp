@@ -107,6 +107,7 @@ Bounds BoxOf(const std::vector<Vector3>& vertices, const Triangles& part) {
 std::vector<int> FindSolids(const Ground& ground) {
     std::vector<int> solids;
     for (size_t i = 0; i < ground.Bodies.size(); ++i) {
+        ground.CheckWanted();
         size_t begin = size_t(ground.Bodies[i]) * 3;
         size_t end = i + 1 < ground.Bodies.size() ? size_t(ground.Bodies[i + 1]) * 3 : ground.Triangles.size();
         if (begin == end) continue;

@@ -3,6 +3,7 @@
 
 #include <memory>
 #include <optional>
+#include <stop_token>
 #include <string>
 #include <vector>
 
@@ -23,6 +24,12 @@ struct Ground {
     std::vector<uint8_t> Areas;  // the area of each triangle
     // The first triangle of each body, in their order. Solid bodies have no ground inside.
     std::vector<int> Bodies{};
+    // Tells that nobody wants the ground any more. What measures it looks now and then, and throws.
+    std::stop_token Ended{};
+
+    void CheckWanted() const {
+        if (Ended.stop_requested()) throw std::runtime_error("Nobody wants the ground any more");
+    }
 };
 
 // Convex polygons side by side, each of one area from 0 to 31. Area masks have a bit for each area.

@@ -532,6 +532,7 @@ WalkMeshData BuildWalkMesh(const Ground& ground, float cellSize) {
     std::vector<Tiles::const_iterator> places;
     for (auto tile = tiles.begin(); tile != tiles.end(); ++tile) places.push_back(tile);
     ShareOut(tiles.size(), [&](size_t i) {
+        ground.CheckWanted();
         const auto& [place, tile] = *places[i];
         data.Tiles[i] = BuildTile(source, tile, place.second, place.first, data.Areas);
     });

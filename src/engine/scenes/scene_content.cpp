@@ -23,6 +23,7 @@ SceneContent::SceneContent(AssetFile file)
 }
 
 SceneContent::~SceneContent() {
+    m_Ended.request_stop();
     for (const Ref<SceneObject>& root : Roots()) {
         if (root && !root->InScene()) DestroyNow(root);
     }
@@ -51,8 +52,8 @@ void SceneContent::Prepare() {
     std::vector<std::shared_ptr<TriangleMesh>> shapes;
     for (const Ref<SceneObject>& root : Roots()) Prepare(*root, shapes);
     if (!shapes.empty()) {
-        m_Shapes = std::async(std::launch::async, [shapes = std::move(shapes)] {
-            for (const auto& shape : shapes) shape->Search();
+        m_Shapes = std::async(std::launch::async, [shapes = std::move(shapes), ended = m_Ended.get_token()] {
+            for (size_t i = 0; i < shapes.size() && !ended.stop_requested(); ++i) shapes[i]->Search();
         });
     }
     const auto& window = Single<Window>();

@@ -47,8 +47,9 @@ class SceneContent {
     // For the window.
     std::vector<Ref<Mesh>> m_Meshes;
     std::deque<Ref<Texture>> m_Pictures;
-    // What the threads work at.
+    // What the threads work at, until they have done it or the content goes.
     std::future<void> m_Shapes;
+    std::stop_source m_Ended;
     std::vector<Ref<NavigationMesh>> m_Grounds;
 };
 

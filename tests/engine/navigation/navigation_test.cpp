@@ -67,6 +67,22 @@ TEST_F(NavigationTest, MeasuresTheMeshCollidersOfAScene) {
     EXPECT_EQ(m_Navigation.Sample({1, 0, 1}, 1), Vector3(1, 1, 1));
 }
 
+TEST(WideGround, IsNotMeasuredToTheEndForARunThatEnds) {
+    auto secondsFor = [](bool isWanted) {
+        auto begin = std::chrono::steady_clock::now();
+        {
+            App app;
+            Ref<SceneObject> ground = SceneObject::Create("ground");
+            ground->SetActive(false);
+            ground->Add<MeshCollider>()->SetSource(Square(250));
+            ground->Add<NavigationMesh>()->Measure();
+            ground->SetActive(isWanted);
+        }
+        return std::chrono::duration<double>(std::chrono::steady_clock::now() - begin).count();
+    };
+    EXPECT_LT(secondsFor(false), secondsFor(true) / 2);
+}
+
 TEST_F(NavigationTest, AForgottenColliderLeavesTheSceneItsGround) {
     LogRecorder errors(LogKind::Error);
     Ref<SceneObject> root = SceneObject::Create("scene");
