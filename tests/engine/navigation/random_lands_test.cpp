@@ -20,11 +20,11 @@ class Land {
         for (Vector3 middle : {Vector3(-1, 0, -1), Vector3(-1, 0, 1), Vector3(1, 0, 1), Vector3(1, 0, -1)}) {
             m_Middle = middle * (width / 2);
             Places.push_back(m_Middle * 1.95f);
-            m_Turn = Quaternion::Euler({0, Between(0, 360), 0});
+            m_Turn = Quaternion::Euler({0, m_Dice() % 2 ? Between(0, 360) : 90 * float(m_Dice() % 4), 0});
             m_IsMassive = m_Dice() % 2;
             static constexpr void (Land::*buildings[])() = {
                 &Land::BuildPlatform, &Land::BuildTurningStairs, &Land::BuildSpiralStairs, &Land::BuildTerraces,
-                &Land::BuildBridge,   &Land::BuildCave,          &Land::BuildHouse,
+                &Land::BuildBridge,   &Land::BuildCave,          &Land::BuildHouse,        &Land::BuildGraveyard,
             };
             (this->*buildings[m_Dice() % std::size(buildings)])();
         }
@@ -39,6 +39,8 @@ class Land {
     std::vector<Vector3> Places;
     // Nothing stands between the two ends.
     std::vector<std::pair<Vector3, Vector3>> Lines;
+    // A wall does.
+    std::vector<std::pair<Vector3, Vector3>> BarredLines;
 
  private:
     float Between(float least, float most) { return least + (most - least) * float(m_Dice() % 1001) / 1000; }
@@ -165,6 +167,25 @@ class Land {
         Lines.emplace_back(At(0, 0, -6), At(0, 0, 3));
     }
 
+    // A fence with a gate, and gravestones behind it.
+    void BuildGraveyard() {
+        float stone = Between(0.05f, 0.2f), height = Between(0.7f, 2), gate = Between(0.7f, 1.2f);
+        Box(-4, -4, -gate, -4 + stone, -0.1f, height);
+        Box(gate, -4, 4, -4 + stone, -0.1f, height);
+        Box(-4, 4 - stone, 4, 4, -0.1f, height);
+        for (float x : {-4.0f, 4 - stone}) Box(x, -4, x + stone, 4, -0.1f, height);
+        for (float x : {-2.4f, 0.0f, 2.4f}) {
+            for (float row : {-1.5f, 0.3f, 2.1f}) {
+                float side = Between(0.4f, 0.6f), z = row + Between(0, 0.7f);
+                Box(x - side, z, x + side, z + stone, -0.1f, height);
+                BarredLines.emplace_back(At(x, 0, z - 0.7f), At(x, 0, z + 1));
+            }
+        }
+        for (float x : {-1.0f, 1.0f}) BarredLines.emplace_back(At(3.5f * x, 0, -3), At(5 * x, 0, -3));
+        Places.push_back(At(0, 0, -3));
+        Lines.emplace_back(At(0, 0, -6), At(0, 0, -3));
+    }
+
     std::mt19937 m_Dice;
     Ref<Mesh> m_Mesh = new Mesh;
     Vector3 m_Middle;
@@ -197,11 +218,14 @@ class Walker {
         constexpr int steps = 50;
         for (int i = 0; i < steps; ++i) m_Agent->Move((m_To - m_From) / steps);
     }
-    std::string Complaint() const {
+    bool HasArrived() const {
         // Stairs are smooth for those who walk on them.
         constexpr float step = 0.5f;
+        return Distance(m_Agent->Placement().Position(), m_To) < step;
+    }
+    std::string Complaint() const {
+        if (HasArrived()) return "";
         Vector3 end = m_Agent->Placement().Position();
-        if (Distance(end, m_To) < step) return "";
         return fmt::format("the way from {} to {} ends at {}\n", Text(m_From), Text(m_To), Text(end));
     }
 
@@ -229,6 +253,12 @@ TEST(RandomLands, EveryWayThatAPersonSeesIsWalkedToItsEnd) {
         for (const auto& [from, to] : land.Lines) walkers.emplace_back(from, to, false).Push();
         std::string complaints;
         for (const Walker& walker : walkers) complaints += walker.Complaint();
+        for (const auto& [from, to] : land.BarredLines) {
+            Walker walker(from, to, false);
+            walker.Push();
+            if (walker.HasArrived())
+                complaints += fmt::format("a wall lets through from {} to {}\n", Text(from), Text(to));
+        }
         EXPECT_EQ(complaints, "") << "in land " << seed;
     }
 }
