@@ -37,10 +37,10 @@ bool Agent::IsDashing() const {
 
 void Agent::EndSkill(const Vector3& place) {
     if (!WorldState->GetBool(PropKey::AttackTarget)) return;
-    bool dashes = IsDashing();
+    // The main player tells the servers where his dash has been cut short.
+    if (IsDashing()) JumpTo(place);
     AttackManager->GiveUpFight();
     if (CurrentAnimState()->Kind == CAnimatorState::ActionType::TypeFightTarget) AnimFsm->Reset();
-    if (dashes) JumpTo(place);
 }
 
 void Agent::EndBlow() {

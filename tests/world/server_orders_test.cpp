@@ -474,6 +474,21 @@ TEST_F(ServerOrders, WhateverFollowsADashTellsWhereItHasLed) {
     }
 }
 
+TEST_F(ServerOrders, APlayerWhoIsPutElsewhereDuringHisDashTellsHisNewPlace) {
+    const Vector3 place = Centre + Vector3(-7, 0, 0);
+    ConnectTo(Server);
+    Main[Dash]->DisplacementActionEnd = 12;
+    Date[Dash]->NeedTarget = NeedTargetType::NTT_One;
+    Me->UseSkill(Dash);
+    ASSERT_TRUE(PlayUntil([&] { return Me->Position().z > Centre.z + 1; }));
+    TakeSent(GMI_CTOS_GS_RECEIVECOMMAND);
+    Order(Me, NUCL_SETPOS, place.x, place.z, u8(0));
+    auto told = TakeSent(GMI_CTOS_GS_RECEIVECOMMAND);
+    ASSERT_EQ(told.size(), 1u);
+    told[0].resize(6);
+    EXPECT_EQ(told[0], ::Message(u16(NUCL_IDLE), Packed(place.x), Packed(place.z))->Buffer());
+}
+
 TEST_F(ServerOrders, ASkillThatOvertakesTheEndOfADashIsSeenThere) {
     const Vector3 end = Centre + Vector3(4, 0, 0);
     Main[Dash]->DisplacementActionEnd = 12;
