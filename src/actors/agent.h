@@ -247,6 +247,8 @@ class Agent : public CDynamicObject {
     // Ends an ordered walk before the actor gets into another state. The order may have come so late that the walk has
     // hardly begun.
     void FinishOrders();
+    // The actor walks now, on a path or without one.
+    bool Walks() const;
     // The actor's skill carries it away.
     bool IsDashing() const;
     // Ends the skill that the actor plays, or is about to. If it is a dash, it has led to the place.
@@ -368,7 +370,7 @@ class Agent : public CDynamicObject {
     // The collider's size.
     float BoundHeight = 0, BoundWidth = 0, BoundLength = 0, SoftRadiusSq = 0;
 
-    // The actor is on its way along a path.
+    // A walk along a path is ordered. It may not have begun yet: see Walks.
     bool IsMove = false;
     std::vector<Vector3> SeekPaths;
     // The corner of the path that comes next.
@@ -521,7 +523,7 @@ class Agent : public CDynamicObject {
     bool m_HasViewOfClip = false;
     // A door whose opening clip is over.
     bool m_IsDoorOpen = false;
-    // The order that the actor follows, and the frame in which it came.
+    // The order that the actor follows, and the frame in which it came if the actor did not walk already.
     std::optional<WalkOrder> m_Order;
     int m_OrderFrame = -1;
     // The time up to which a hidden actor has followed its order; empty while the actor is shown.

@@ -8,6 +8,7 @@
 // | a take-off or a landing   | ChangesLayer                 | above or below                                |
 // | a flight along a line     | the fact Fly                 | at the last point of the line                 |
 // PutAt ends whatever it is, so an order that names a place need not know it.
+//
 #include "actors/agent.h"
 #include "behaviour/move_execute_manage.h"
 #include "behaviour/planner/goap_manager.h"
@@ -28,6 +29,11 @@ void Agent::PutAt(const Vector3& position) {
     EndBlow();
     JumpTo(position);
     AutoMovePath ? MoveBreak() : AgentOrderMng->CreateOrderStop();
+}
+
+bool Agent::Walks() const {
+    auto state = CurrentAnimState();
+    return state->Kind == CAnimatorState::ActionType::TypeWalk && !state->IsFinished();
 }
 
 bool Agent::IsDashing() const {
@@ -69,9 +75,10 @@ void Agent::ForgetFlight() {
 
 void Agent::SendTo(const WalkOrder& order) {
     if (IsAway()) return FollowHidden(order);
+    // Whoever walks already is about where the servers have him.
+    if (!Walks()) m_OrderFrame = engine::App::Get().Clock.FrameCount();
     SetMovePath(order.Goal, nullptr);
     m_Order = order;
-    m_OrderFrame = engine::App::Get().Clock.FrameCount();
     if (ChangesLayer() || GoapManager->IsKnockedAway()) return;
     // A stunned actor can't walk to where the servers have stopped it.
     if (IsMove && order.Stops && !AttributeEffect->BuffManager->IsMove()) return FinishOrders();

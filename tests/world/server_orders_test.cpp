@@ -474,6 +474,21 @@ TEST_F(ServerOrders, WhateverFollowsADashTellsWhereItHasLed) {
     }
 }
 
+TEST_F(ServerOrders, ARunnerWhoIsHitStaysWhereHeIsSeen) {
+    auto runner = AddFighter();
+    auto send = [&](int kind, const auto&... values) {
+        Scene->ClientReceiveUpDateCmd(::Message(CridOf(runner), u8(kind), values...));
+    };
+    auto report = [&] { send(NUCL_MOVE, Packed(Centre.x), Packed(Centre.z), Packed(Centre.x + 9), Packed(20), u8(1)); };
+    report();
+    Play(15);
+    Vector3 place = runner->Position();
+    report();
+    send(NUCL_BEATACK, CridOf(Me), u8(2));
+    EXPECT_GT(place.x, Centre.x + 1);
+    EXPECT_EQ(runner->Position(), place);
+}
+
 TEST_F(ServerOrders, APlayerWhoIsPutElsewhereDuringHisDashTellsHisNewPlace) {
     const Vector3 place = Centre + Vector3(-7, 0, 0);
     ConnectTo(Server);
