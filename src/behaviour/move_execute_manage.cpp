@@ -22,6 +22,8 @@ void CDynamicObjectMoveExecuteManage::CreateOrderStop() {
 void CDynamicObjectMoveExecuteManage::OrderAdd(const std::shared_ptr<CDynamicObjectMove>& order) {
     Agent& agent = *m_AgentPlayer;
     if (order->Type == EOrderType::TypeStopMove) {
+        // A walk that has not begun yet has no end that would do this.
+        if (agent.IsMove && !agent.Walks()) agent.IsMove = agent.AutoMovePath = false;
         agent.WorldState->SetWsProperty(PropKey::AtTargetPos, true);
         agent.BaseAttribute()->DesiredPosition = agent.Position();
         agent.WorldState->SetWsProperty(PropKey::OrderType, order->Type);

@@ -489,6 +489,27 @@ TEST_F(ServerOrders, ARunnerWhoIsHitStaysWhereHeIsSeen) {
     EXPECT_EQ(runner->Position(), place);
 }
 
+TEST_F(ServerOrders, ABlowDoesNotUndoADash) {
+    const Vector3 aim = Centre + Vector3(8, 0, 0);
+    Main[Dash]->DisplacementActionEnd = 12;
+    Date[Dash]->NeedTarget = NeedTargetType::NTT_One;
+    for (bool walksBefore : {false, true}) {
+        for (int frames : {60}) {
+            auto other = AddFighter();
+            auto send = [&](int kind, const auto&... values) {
+                Scene->ClientReceiveUpDateCmd(::Message(CridOf(other), u8(kind), values...));
+            };
+            if (walksBefore) send(NUCL_MOVE, Packed(20), Packed(20), Packed(24), Packed(20), u8(1));
+            send(NUCL_USE_LGS_ITEM, u8(0), u8(0), Packed(aim.x), Packed(aim.z), Packed(20), Packed(20), engine::Pi / 2,
+                 -1, u16(Dash), 0, u16(Dash), u8(0), u16(0), u8(1));
+            Play(frames);
+            send(NUCL_BEATACK, CridOf(Me), u8(2));
+            Play(60);
+            EXPECT_TRUE(IsNear(other->Position(), aim, 0.3f)) << walksBefore << ", " << frames;
+        }
+    }
+}
+
 TEST_F(ServerOrders, APlayerWhoIsPutElsewhereDuringHisDashTellsHisNewPlace) {
     const Vector3 place = Centre + Vector3(-7, 0, 0);
     ConnectTo(Server);
@@ -1074,6 +1095,18 @@ TEST_F(ServerOrders, AStopOnTheWayOfAKnockEndsWhereItIsOrdered) {
             EXPECT_NEAR(wolf->Position().x, x, 0.3f) << also;
         }
     }
+}
+
+TEST_F(ServerOrders, AMonsterThatWasPulledToItsStopLooksAsItIsTurnedLater) {
+    const Vector3 place = Centre + Vector3(5, 0, 6);
+    auto wolf = Animated(AddWolf({5, 0, 0}));
+    Order(wolf, NUCL_GRAB, 0.5f, place.x, place.z);
+    Play(3);
+    Order(wolf, NUCL_IDLE, Packed(place.x), Packed(place.z), u16(0), u8(0));
+    Play(60);
+    Order(wolf, NUCL_SETDIR, place.x, place.z, engine::Pi / 2);
+    wolf->AttributeEffect->AddEffect(Stun, 1, 100);
+    EXPECT_NEAR(wolf->Rotation().EulerAngles().y, 90, 1);
 }
 
 TEST_F(ServerOrders, AMonsterThatIsStunnedDuringABlowForgetsItsWalk) {
