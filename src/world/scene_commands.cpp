@@ -524,6 +524,8 @@ class SceneCommand {
         Vector3 way = attacker->Placement().Position() - m_Agent->Position();
         if (m_Agent->IsAway()) return FaceUnseen(*m_Agent, way), true;
         m_Agent->SkillMng->BeHitFrom(way);
+        // A skill that waits for the end of the blow goes where its caster looks.
+        if (m_Agent->SkillMng->PendingSkill()) m_Agent->SkillMng->TurnsToHit = false;
         ReadHitDirection();
         m_Agent->WorldState->SetWsProperty(PropKey::TypeFightHitStraight, true);
         return true;

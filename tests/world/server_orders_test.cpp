@@ -494,7 +494,7 @@ TEST_F(ServerOrders, ABlowDoesNotUndoADash) {
     Main[Dash]->DisplacementActionEnd = 12;
     Date[Dash]->NeedTarget = NeedTargetType::NTT_One;
     for (bool walksBefore : {false, true}) {
-        for (int frames : {60}) {
+        for (int frames : {0, 60}) {
             auto other = AddFighter();
             auto send = [&](int kind, const auto&... values) {
                 Scene->ClientReceiveUpDateCmd(::Message(CridOf(other), u8(kind), values...));
