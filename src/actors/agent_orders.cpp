@@ -9,6 +9,9 @@
 // | a flight along a line     | the fact Fly                 | at the last point of the line                 |
 // PutAt ends whatever it is, so an order that names a place need not know it.
 //
+// Whoever adds a kind of movement gives it its end in PutAt (two kinds end in AgentPlayer::PutAt), lets SendTo and
+// FinishOrders wait for it, calls TakeUpOrder as its state ends, and tells in TakeOver where the next body begins.
+// IsMove means that a walk is ordered, and not that the actor walks yet: that is Walks.
 #include "actors/agent.h"
 #include "behaviour/move_execute_manage.h"
 #include "behaviour/planner/goap_manager.h"
