@@ -65,7 +65,6 @@ class GuestClient final : public RestlessPlayer {
     void TestBody() override {}
     using Journey::LetMessagesArrive;
     using Journey::Package;
-    using RestlessPlayer::Setting;
 
     void Live(int webPort, int zonePort) try {
         UseServers(webPort, zonePort);
@@ -138,7 +137,7 @@ struct Guest {
 class OneWorld : public testing::Test {
  protected:
     void InviteAll() {
-        for (int number = 1; number <= GuestClient::Setting("CLIENTS", 2); ++number) Invite(number);
+        for (int number = 1; number <= Setting("CLIENTS", 2); ++number) Invite(number);
         for (int frame = 0; !std::ranges::all_of(m_Guests, &Guest::IsThere); ++frame) {
             ASSERT_LT(frame, 3000) << "not all clients come into the world";
             ASSERT_NO_FATAL_FAILURE(Pass(Phase::Rest));
@@ -319,7 +318,7 @@ class OneWorld : public testing::Test {
     // The last action of each player; written by the servers' thread.
     std::map<std::string, sample::Action> m_LastActions;
     sample::Servers m_World{{.Patches = GuestClient::Package() + "/on_demand", .HasClock = false}};
-    std::mt19937 m_Dice{unsigned(GuestClient::Setting("SEED", 2))};
+    std::mt19937 m_Dice{unsigned(Setting("SEED", 2))};
     std::deque<std::string> m_Events;
     // For how many frames each difference has lasted.
     std::map<std::string, int> m_Differing;
@@ -333,7 +332,7 @@ TEST_F(OneWorld, EverybodySeesOthersAsTheySeeThemselves) {
     if (invitation && std::sscanf(invitation, "%d %d %d", &number, &webPort, &zonePort) == 3)
         return GuestClient(number).Live(webPort, zonePort);
 
-    int minutes = GuestClient::Setting("MINUTES", 1);
+    int minutes = Setting("MINUTES", 1);
     auto end = std::chrono::steady_clock::now() + std::chrono::minutes(minutes);
     ASSERT_NO_FATAL_FAILURE(InviteAll());
     int quarters = 4 * minutes;

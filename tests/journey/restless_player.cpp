@@ -1,7 +1,5 @@
 #include "tests/journey/restless_player.h"
 
-#include <cstdlib>
-
 #include "actors/agent_player.h"
 #include "behaviour/states/animator_state.h"
 #include "core/ioo.h"
@@ -12,11 +10,6 @@
 #include "world/main_player_info.h"
 #include "world/role_attribute.h"
 #include "world/scene_manager.h"
-
-int RestlessPlayer::Setting(const char* name, int usual) {
-    const char* text = std::getenv(name);
-    return text ? std::atoi(text) : usual;
-}
 
 void RestlessPlayer::Note(const std::string& event) {
     constexpr size_t most = 12;

@@ -6,13 +6,11 @@
 
 #include "engine/widgets/event_listener.h"
 #include "tests/journey/journey.h"
+#include "tests/support/settings.h"
 
 class RestlessPlayer : public Journey {
  protected:
     explicit RestlessPlayer(unsigned seed) : Dice(seed) { PrintsStages = false; }
-
-    // A setting from the environment, as for all long runs.
-    static int Setting(const char* name, int usual);
 
     int Below(int end) { return int(Dice() % unsigned(end)); }
     bool OneIn(int chances) { return Below(chances) == 0; }

@@ -15,16 +15,6 @@ struct ServerOrders : ServerWorld {
         AddRow(CBuffInfo{.Id = Stun, .BuffType = EBaseBufferType::BT_Stn});
         Animated(AddHero());
     }
-    // Another player who has skills, and a horse.
-    Actor AddFighter() {
-        auto role = std::make_shared<RoleAttribute>();
-        role->GlobalDBID = 2000;
-        role->ExcelID = role->ProID = 1;
-        role->IsPlayer = true;
-        role->Camp = CampType::CT_Allied_P;
-        role->MountID = Horse;
-        return Animated(WithBody(Cast::Enter<AgentPlayer>(role, BrObjType::CtPlayer, Centre)));
-    }
     void Strike(const Actor& attacker, const Actor& victim) {
         Scene->ClientReceiveUpDateCmd(::Message(CridOf(attacker), u8(NUCL_USE_LGS_ITEM), u8(0), u8(0), Packed(20),
                                                 Packed(22), Packed(20), Packed(20), 0.0f, CridOf(victim), u16(Bolt), 0,
@@ -145,8 +135,7 @@ TEST_F(ServerOrders, NothingCarriesAnActorOnFromWhereItIsPut) {
          }},
         {"a pull", [&](const Actor& actor) { Order(actor, NUCL_GRAB, 1.0f, aim.x, aim.z); }},
     };
-    Main[Dash]->DisplacementActionEnd = 12;
-    Date[Dash]->NeedTarget = NeedTargetType::NTT_One;
+    LetDashesCarry();
     for (const auto& [name, carry] : carriers) {
         for (int way = 0; way < WaysToPut; ++way) {
             auto other = AddFighter();
@@ -370,8 +359,7 @@ TEST_F(ServerOrders, WhatCarriesNobodyGoesOnWhereTheActorIsPut) {
 
 TEST_F(ServerOrders, NothingLeadsOthersOffTheLineAlongWhichTheyFly) {
     AnnounceLine(FlyType::FT_Wing);
-    Main[Dash]->DisplacementActionEnd = 12;
-    Date[Dash]->NeedTarget = NeedTargetType::NTT_One;
+    LetDashesCarry();
     Actor other;
     auto send = [&](int kind, const auto&... values) {
         Scene->ClientReceiveUpDateCmd(::Message(CridOf(other), u8(kind), values...));
@@ -458,8 +446,7 @@ TEST_F(ServerOrders, WhateverFollowsADashTellsWhereItHasLed) {
          },
          end},
     };
-    Main[Dash]->DisplacementActionEnd = 12;
-    Date[Dash]->NeedTarget = NeedTargetType::NTT_One;
+    LetDashesCarry();
     for (const auto& [name, follow, place] : cases) {
         auto other = AddFighter();
         constexpr float toTheRight = engine::Pi / 2;
@@ -491,8 +478,7 @@ TEST_F(ServerOrders, ARunnerWhoIsHitStaysWhereHeIsSeen) {
 
 TEST_F(ServerOrders, ABlowDoesNotUndoADash) {
     const Vector3 aim = Centre + Vector3(8, 0, 0);
-    Main[Dash]->DisplacementActionEnd = 12;
-    Date[Dash]->NeedTarget = NeedTargetType::NTT_One;
+    LetDashesCarry();
     for (bool walksBefore : {false, true}) {
         for (int frames : {0, 60}) {
             auto other = AddFighter();
@@ -513,8 +499,7 @@ TEST_F(ServerOrders, ABlowDoesNotUndoADash) {
 TEST_F(ServerOrders, APlayerWhoIsPutElsewhereDuringHisDashTellsHisNewPlace) {
     const Vector3 place = Centre + Vector3(-7, 0, 0);
     ConnectTo(Server);
-    Main[Dash]->DisplacementActionEnd = 12;
-    Date[Dash]->NeedTarget = NeedTargetType::NTT_One;
+    LetDashesCarry();
     Me->UseSkill(Dash);
     ASSERT_TRUE(PlayUntil([&] { return Me->Position().z > Centre.z + 1; }));
     TakeSent(GMI_CTOS_GS_RECEIVECOMMAND);
@@ -527,8 +512,7 @@ TEST_F(ServerOrders, APlayerWhoIsPutElsewhereDuringHisDashTellsHisNewPlace) {
 
 TEST_F(ServerOrders, ASkillThatOvertakesTheEndOfADashIsSeenThere) {
     const Vector3 end = Centre + Vector3(4, 0, 0);
-    Main[Dash]->DisplacementActionEnd = 12;
-    Date[Dash]->NeedTarget = NeedTargetType::NTT_One;
+    LetDashesCarry();
     Actor other = AddFighter(), wolf = AddWolf({4, 0, 2});
     auto use = [&](int skill, const Vector3& from, int target, u8 byHand) {
         Scene->ClientReceiveUpDateCmd(::Message(CridOf(other), u8(NUCL_USE_LGS_ITEM), u8(0), u8(0), Packed(end.x),

@@ -16,6 +16,22 @@ struct ServerWorld : AnimatedArena {
         RunScript("scene = Ioo.SceneManager user = scene.UserInfo");
     }
 
+    // Another player who has skills, and a horse.
+    Actor AddFighter(const Vector3& place = Centre) {
+        auto role = std::make_shared<RoleAttribute>();
+        role->GlobalDBID = 2000;
+        role->ExcelID = role->ProID = 1;
+        role->IsPlayer = true;
+        role->Camp = CampType::CT_Allied_P;
+        role->MountID = Horse;
+        return Animated(WithBody(Cast::Enter<AgentPlayer>(role, BrObjType::CtPlayer, place)));
+    }
+    // A dash takes twelve frames, and needs no target.
+    void LetDashesCarry() {
+        Main[Dash]->DisplacementActionEnd = 12;
+        Date[Dash]->NeedTarget = NeedTargetType::NTT_One;
+    }
+
     template <class... Values>
     static void Receive(int id, const Values&... values) {
         NetworkManager::AddEvent(u16(id), ::Message(values...));
