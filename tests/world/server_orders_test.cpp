@@ -400,6 +400,13 @@ TEST_F(ServerOrders, TheNextShapeBeginsWhereTheLastOneHasGotTo) {
     } cases[] = {
         {"on the run", [&](const Actor& actor) { walk(actor), Play(24); }, 4.5f, 0},
         {"during a film", [&](const Actor& actor) { walk(actor), actor->Host().SetActive(false), Play(24); }, 4.5f, 0},
+        {"dashing",
+         [&](const Actor& actor) {
+             Order(actor, NUCL_USE_LGS_ITEM, u8(0), u8(0), Packed(20), Packed(28), Packed(20), Packed(20), 0.0f, -1,
+                   u16(Dash), 0, u16(Dash), u8(0), u16(0), u8(1));
+             Play(6);
+         },
+         8, 0},
         {"taking off",
          [&](const Actor& actor) {
              actor->WorldState->SetWsProperty(PropKey::AttackEnd, true);
@@ -407,6 +414,7 @@ TEST_F(ServerOrders, TheNextShapeBeginsWhereTheLastOneHasGotTo) {
          },
          0, 0},
     };
+    LetDashesCarry();
     auto wolf = Animated(AddWolf({5, 0, 0})), otherWolf = Animated(AddWolf({}));
     Order(wolf, NUCL_BEAT_BACK, CridOf(Me), u8(Throw), Packed(1), Packed(1));
     otherWolf->TakeOver(*wolf);

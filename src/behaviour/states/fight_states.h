@@ -19,6 +19,8 @@ class CAnimatorStateFightTarget final : public CAnimatorState {
 
     bool HandleNewAction(const Command& action) override { return RestartWith(action); }
     void Update() override;
+    // The actor's next body begins where the dash leads.
+    void OnActorReleased() override { Dash(m_fMoveSkilMoveTime); }
     // Ends the state at once.
     void SetCommonSkillEnd();
 
