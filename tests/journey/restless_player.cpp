@@ -3,6 +3,7 @@
 #include "actors/agent_player.h"
 #include "behaviour/states/animator_state.h"
 #include "core/ioo.h"
+#include "engine/assets/loading.h"
 #include "engine/input/input.h"
 #include "engine/scenes/scene.h"
 #include "net/network_manager.h"
@@ -53,7 +54,9 @@ void RestlessPlayer::Touch() {
 }
 
 bool RestlessPlayer::GetsAboutAgain() {
-    for (int attempt = 0; attempt < 100; ++attempt) {
+    const auto& loads = engine::Single<engine::LoadQueue>();
+    // Slow loads don't count. Each may take seconds, and a lost connection begins them all anew.
+    for (int attempt = 0; attempt < 100; attempt += loads.IsEmpty() ? 1 : 0) {
         // A lost connection shows when something is sent.
         if (Shown("Main/Joystick")) Ioo::NetworkManager()->SendPingTimeTest();
         Wait(0.5f);
