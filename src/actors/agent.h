@@ -249,7 +249,7 @@ class Agent : public CDynamicObject {
     void FinishOrders();
     // The actor walks now, on a path or without one.
     bool Walks() const;
-    // The actor's skill carries it away.
+    // The actor's skill carries it away, or is about to.
     bool IsDashing() const;
     // Ends the skill that the actor plays, or is about to. If it is a dash, it has led to the place.
     void EndSkill(const Vector3& place);

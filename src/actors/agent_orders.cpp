@@ -40,8 +40,10 @@ bool Agent::Walks() const {
 }
 
 bool Agent::IsDashing() const {
-    const auto& skill = AttackManager->Skill;
-    return skill && skill->IsMoveSkill() && CurrentAnimState()->Kind == CAnimatorState::ActionType::TypeFightTarget;
+    auto carries = [](const std::shared_ptr<Skill>& skill) { return skill && skill->IsMoveSkill(); };
+    // A dash may have to wait for the end of a blow.
+    return carries(SkillMng->PendingSkill()) ||
+           (carries(AttackManager->Skill) && CurrentAnimState()->Kind == CAnimatorState::ActionType::TypeFightTarget);
 }
 
 void Agent::EndSkill(const Vector3& place) {

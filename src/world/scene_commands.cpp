@@ -79,9 +79,9 @@ void TurnTo(Agent& agent, const Quaternion& facing) {
     agent.SkillMng->TurnsToHit = false;
 }
 
-// Out of sight no animation turns the victim to whoever has hit it.
+// Out of sight no animation turns the victim to whoever has hit it. A dash goes on where the victim looks.
 void FaceUnseen(Agent& victim, const Vector3& way) {
-    victim.SetRotation(Along(way, victim.Rotation()));
+    if (!victim.IsDashing()) victim.SetRotation(Along(way, victim.Rotation()));
 }
 
 }  // namespace
@@ -187,7 +187,8 @@ class SceneCommand {
         Vector3 target = Ground(info.m_fPosX, info.m_fPosZ);
         // Measured on the ground, since the actor may be landing.
         float distance = Mathfx::Distance(target, m_Agent->Position());
-        if (!m_Player || (distance > 0.5f && distance <= 10)) {
+        // A hidden player has walked on since he was seen there.
+        if (!m_Player || m_Agent->IsAway() || (distance > 0.5f && distance <= 10)) {
             m_Agent->SendTo({target, target, true, facing});
         } else if (distance > 10) {
             Logger::LogStep(engine::Format(

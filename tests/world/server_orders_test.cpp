@@ -487,21 +487,46 @@ TEST_F(ServerOrders, ARunnerWhoIsHitStaysWhereHeIsSeen) {
 TEST_F(ServerOrders, ABlowDoesNotUndoADash) {
     const Vector3 aim = Centre + Vector3(8, 0, 0);
     LetDashesCarry();
-    for (bool walksBefore : {false, true}) {
-        for (int frames : {0, 60}) {
+    for (std::string_view also : {"nothing", "a walk before it", "a film after it"}) {
+        for (int frames : {0, 5, 60}) {
             auto other = AddFighter();
             auto send = [&](int kind, const auto&... values) {
                 Scene->ClientReceiveUpDateCmd(::Message(CridOf(other), u8(kind), values...));
             };
-            if (walksBefore) send(NUCL_MOVE, Packed(20), Packed(20), Packed(24), Packed(20), u8(1));
+            if (also == "a walk before it") send(NUCL_MOVE, Packed(20), Packed(20), Packed(24), Packed(20), u8(1));
             send(NUCL_USE_LGS_ITEM, u8(0), u8(0), Packed(aim.x), Packed(aim.z), Packed(20), Packed(20), engine::Pi / 2,
                  -1, u16(Dash), 0, u16(Dash), u8(0), u16(0), u8(1));
             Play(frames);
+            other->Host().SetActive(also != "a film after it");
             send(NUCL_BEATACK, CridOf(Me), u8(2));
+            other->Host().SetActive(true);
             Play(60);
-            EXPECT_TRUE(IsNear(other->Position(), aim, 0.3f)) << walksBefore << ", " << frames;
+            EXPECT_TRUE(IsNear(other->Position(), aim, 0.3f)) << also << ", " << frames;
         }
     }
+}
+
+TEST_F(ServerOrders, APlayerWhoIsPutElsewhereForgetsTheDashThatWaitsForTheEndOfABlow) {
+    const Vector3 place = Centre + Vector3(0, 0, 9);
+    LetDashesCarry();
+    auto other = AddFighter();
+    Order(other, NUCL_BEATACK, CridOf(Me), u8(2));
+    Order(other, NUCL_USE_LGS_ITEM, u8(0), u8(0), Packed(28), Packed(20), Packed(20), Packed(20), engine::Pi / 2, -1,
+          u16(Dash), 0, u16(Dash), u8(0), u16(0), u8(1));
+    Order(other, NUCL_SETPOS, place.x, place.z, u8(0));
+    Play(60);
+    EXPECT_TRUE(IsNear(other->Position(), place, 0.3f));
+}
+
+TEST_F(ServerOrders, APlayerWhoStopsDuringAFilmStandsThereAfterIt) {
+    auto other = AddFighter();
+    Order(other, NUCL_MOVE, Packed(20), Packed(20), Packed(28), Packed(20), u8(1));
+    other->Host().SetActive(false);
+    Play(30);
+    Order(other, NUCL_IDLE, Packed(20.3f), Packed(20), u16(0), u8(0));
+    other->Host().SetActive(true);
+    Play(30);
+    EXPECT_NEAR(other->Position().x, 20.3f, 0.3f);
 }
 
 TEST_F(ServerOrders, APlayerWhoIsPutElsewhereDuringHisDashTellsHisNewPlace) {
