@@ -1,6 +1,7 @@
 // A player who asks for a team joins the nearest player. For one who is alone a companion comes whom only he sees.
 #include <memory>
 #include <optional>
+#include <utility>
 
 #include "sample/server/game.h"
 #include "sample/server/records.h"
@@ -14,6 +15,7 @@ enum : int { ASK_TEAM = 11027, LEAVE_TEAM = 11030, TEAM_INFO = 22030, LEADER_PLA
 
 // Far above those of the roles that players make.
 constexpr U32 CompanionId = 900;
+constexpr const char* CompanionName = "阿岚 Lan";
 // The seconds after which members hear again where their leader is, and after which the companion walks on.
 constexpr float ReportPace = 1, RoundPace = 8;
 
@@ -32,25 +34,19 @@ class Teams {
         if (!player.InScene || TeamOf(player.Character.Id) != 0) return;
         const Role* leader = NearestLeader(player);
         Membership& membership = m_Members[player.Character.Id] = {leader ? leader->Id : CompanionId};
-        if (!leader) leader = &membership.Companion.emplace(Role{CompanionId, "", "阿岚 Lan", 1, 5, player.Where()});
+        if (!leader) membership.Companion = Role{CompanionId, "", CompanionName, 1, 5, player.Where()};
         ShowTeams(player);
-        player.Send(Message(TEAM_INFO).Add(leader->Id, Text<U8>{leader->Name}));
-    }
-
-    void Leave(Player& player) {
-        auto membership = m_Members.extract(player.Character.Id);
-        if (!membership) return;
-        if (const auto& companion = membership.mapped().Companion) player.Send(RemovalOf(companion->ObjectId()));
-        player.Send(Message(TEAM_INFO).Add(U32(0), Text<U8>{""}));
-        TellTeams(player.Where().Scene);
     }
 
     // The team ends with its leader.
-    void Forget(Player& gone) {
-        Leave(gone);
-        for (Player& player : m_Game.Players) {
-            if (TeamOf(player.Character.Id) == I32(gone.Character.Id)) Leave(player);
-        }
+    void Leave(Player& gone) {
+        std::erase_if(m_Members, [&](const auto& entry) {
+            const auto& [member, membership] = entry;
+            if (member != gone.Character.Id) return membership.Leader == gone.Character.Id;
+            if (membership.Companion) gone.Send(RemovalOf(membership.Companion->ObjectId()));
+            return true;
+        });
+        TellTeams();
     }
 
     // The companion comes along into every scene.
@@ -64,7 +60,7 @@ class Teams {
             player.Send(Change(companion.ObjectId(), Property::Team, I32(CompanionId)));
             player.Send(Change(companion.ObjectId(), Property::Guild, SampleGuild));
         }
-        if (!m_Members.empty()) TellTeams(player.Where().Scene);
+        if (!m_Members.empty()) TellTeams();
     }
 
     void Pass() {
@@ -96,11 +92,18 @@ class Teams {
         return nearest;
     }
 
-    void TellTeams(U8 scene) {
+    std::string NameOf(I32 team) const {
+        if (team == 0) return "";
+        return team == I32(CompanionId) ? CompanionName : m_Game.World.Roles[size_t(team - 1)].Name;
+    }
+
+    // Everybody sees the teams of those around him. Whose own has changed, the leader too, is told who leads it.
+    void TellTeams() {
         for (const Player& player : m_Game.Players) {
-            player.Character.Team = TeamOf(player.Character.Id);
-            if (player.InScene && player.Where().Scene == scene)
-                m_Game.Tell(scene, Change(player.Id(), Property::Team, player.Character.Team));
+            I32 team = TeamOf(player.Character.Id);
+            if (player.InScene) m_Game.Tell(player.Where().Scene, Change(player.Id(), Property::Team, team));
+            if (std::exchange(player.Character.Team, team) == team) continue;
+            player.Send(Message(TEAM_INFO).Add(U32(team), Text<U8>{NameOf(team)}));
         }
     }
 
@@ -149,7 +152,7 @@ void AddTeams(Game& game) {
     game.Messages[ASK_TEAM] += [teams](Player& player, Message&) { teams->Join(player); };
     game.Messages[LEAVE_TEAM] += [teams](Player& player, Message&) { teams->Leave(player); };
     game.Appeared += [teams](Player& player) { teams->ShowTeams(player); };
-    game.Left += [teams](Player& player) { teams->Forget(player); };
+    game.Left += [teams](Player& player) { teams->Leave(player); };
     game.Tick += [teams](float) { teams->Pass(); };
 }
 

@@ -201,6 +201,19 @@ TEST_F(Company, FollowsAnotherPlayerUntilHeLeaves) {
     AwaitText("TeamPanel/Leader", "没有队伍");
 }
 
+TEST_F(Company, LeadsWhoeverJoinsHimUntilHeEndsTheTeam) {
+    constexpr int AskTeam = 11027;
+    OtherPlayer other(World);
+    Open("Team", "TeamPanel");
+    AwaitText("TeamPanel/Leader", "没有队伍");
+    other.Send(sample::Message(AskTeam));
+    AwaitText("TeamPanel/Leader", "你是队长");
+    EXPECT_FALSE(Shown("TeamPanel/Follow"));
+    Click("TeamPanel/Join");
+    AwaitText("TeamPanel/Leader", "没有队伍");
+    World.InGame([](sample::Game& game) { EXPECT_EQ(game.Players.back().Character.Team, 0); });
+}
+
 TEST_F(Company, ReadsTheMailAndKeepsItsGuildInTheNextScene) {
     Open("Mail", "MailPanel");
     AwaitText("MailPanel/Text", "来云溪会吧");

@@ -7,11 +7,12 @@ local function team()
 end
 
 function TeamPanel.Show()
-    local has = team().HasTeam
-    Widgets.SetText(PANEL, "Leader", has and "队长 Leader: " .. TeamProtocol.leader or "没有队伍 No team")
+    local has, leads = team().HasTeam, team().IsLeader
+    local leader = leads and "你是队长 You lead the team" or "队长 Leader: " .. TeamProtocol.leader
+    Widgets.SetText(PANEL, "Leader", has and leader or "没有队伍 No team")
     Widgets.SetText(PANEL, "Join/Text", has and "离队 Leave" or "找同伴 Find a team")
     Widgets.SetText(PANEL, "Follow/Text", team().IsFollowing and "停止跟随 Stay" or "跟随 Follow")
-    Widgets.Find(PANEL, "Follow").Active = has
+    Widgets.Find(PANEL, "Follow").Active = has and not leads
 end
 
 function TeamPanel.clicks.Join()
