@@ -43,9 +43,11 @@ class SigningIn : public Journey {
 }  // namespace
 
 TEST_F(SigningIn, TheEnterKeyLeadsIntoTheWorldAndSaysALine) {
-    auto pressEnterAt = [this](const std::string& path) {
+    // On a slow machine the whole text and the key come in one frame.
+    auto pressEnterAt = [this](const std::string& path, const std::string& text = "") {
         Await(path + " is there", [&] { return bool(Shown(path)); });
         Step(3);
+        engine::Single<engine::Input>().TypeText(text);
         engine::Single<engine::Input>().KeyDown(engine::Key::Enter);
         Step();
     };
@@ -53,12 +55,7 @@ TEST_F(SigningIn, TheEnterKeyLeadsIntoTheWorldAndSaysALine) {
     // Any account would do, and one stands there already. Typing replaces it.
     Await("the login is there", [] { return bool(Shown("OnLogin/Account")); });
     Click("OnLogin/Account");
-    for (const char* letter : {"旅", "人"}) {
-        engine::Single<engine::Input>().TypeText(letter);
-        Step(2);
-    }
-    EXPECT_EQ(Shown("OnLogin/Account/Text")->Get<engine::Label>()->Text(), "旅人");
-    pressEnterAt("OnLogin/Account");
+    pressEnterAt("OnLogin/Account", "旅人");
     pressEnterAt("ComeInGame/Enter");
     auto isSeen = [](const std::string& figure) { return engine::FindByPath("Login/" + figure)->ActiveInTree(); };
     Await("he sees whom he makes", [&] { return isSeen("Swordsman"); });
@@ -66,12 +63,12 @@ TEST_F(SigningIn, TheEnterKeyLeadsIntoTheWorldAndSaysALine) {
     EXPECT_TRUE(isSeen("Mage") && !isSeen("Swordsman"));
     pressEnterAt("CreateRole/Create");
     AwaitWorld();
+    EXPECT_EQ(OnServer().Account, "旅人");
     Wait(1);
     Click("Main/Company/Chat");
     Await("the chat is open", [] { return bool(Shown("Chat/Input")); });
     Click("Chat/Input");
-    engine::Single<engine::Input>().TypeText("hello");
-    pressEnterAt("Chat/Input");
+    pressEnterAt("Chat/Input", "hello");
     AwaitText("Chat/Line1/Text", OnServer().Name + ": hello");
 }
 

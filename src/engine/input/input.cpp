@@ -34,8 +34,15 @@ void Input::MouseButton(bool down, Vector2 position) {
     m_Reports.push_back({0, position, down ? TouchPhase::Began : TouchPhase::Ended});
 }
 
+Input::Keys& Input::NextLine() {
+    if (m_NextKeys.back().Down >> Key::Enter & 1) m_NextKeys.emplace_back();
+    return m_NextKeys.back();
+}
+
 void Input::OnInput() {
-    m_Keys = std::exchange(m_NextKeys, {});
+    m_Keys = m_NextKeys.front();
+    m_NextKeys.pop_front();
+    if (m_NextKeys.empty()) m_NextKeys.emplace_back();
     // The last letter of a text may be let go after the text is sent.
     uint32_t& letters = Single<WrittenKeys>().Held;
     for (int key = 0; key <= Key::MiddleButton; ++key) {

@@ -2,6 +2,7 @@
 #pragma once
 
 #include <cstdint>
+#include <deque>
 #include <string>
 #include <vector>
 
@@ -52,10 +53,10 @@ class Input final : public FrameService {
     void StandInDown(int finger, Vector2 position) { m_Reports.push_back({finger, position, TouchPhase::Began}); }
     void MouseMove(Vector2 position);
     void MouseButton(bool down, Vector2 position);
-    void KeyDown(Key key) { m_NextKeys.Down |= 1u << key; }
-    void KeyUp(Key key) { m_NextKeys.Up |= 1u << key; }
-    void TurnWheel(float turns) { m_NextKeys.Wheel += turns; }
-    void TypeText(const std::string& text) { m_NextKeys.Text += text; }
+    void KeyDown(Key key) { (key == Key::Enter ? NextLine() : m_NextKeys.back()).Down |= 1u << key; }
+    void KeyUp(Key key) { m_NextKeys.back().Up |= 1u << key; }
+    void TurnWheel(float turns) { m_NextKeys.back().Wheel += turns; }
+    void TypeText(const std::string& text) { NextLine().Text += text; }
 
     void OnInput() override;
 
@@ -67,13 +68,16 @@ class Input final : public FrameService {
     };
 
     static bool Acts(Key key);
+    // What is written after Enter is no part of the line that the key ends, and waits for the frame after.
+    Keys& NextLine();
     void Report(int finger, TouchPhase phase, Vector2 position);
     // False when this frame's phase of the finger is settled already.
     bool Take(const Touch& report);
 
     std::vector<Touch> m_Touches, m_Reports;
     Vector2 m_Pointer, m_Mouse;
-    Keys m_Keys, m_NextKeys;
+    Keys m_Keys;
+    std::deque<Keys> m_NextKeys{1};  // of the next frames
     bool m_UsesMouse = false;
 };
 

@@ -37,9 +37,11 @@ static void TakeBackCharacter(std::string& text) {
 }
 
 void TextInput::Update() {
-    bool typing = Single<TouchEvents>().Selected() == &Host();
-    ShowCaret(typing);
-    if (!typing) return;
+    ShowCaret(Single<TouchEvents>().Selected() == &Host());
+}
+
+void TextInput::OnKeys() {
+    if (!Running()) return;
     const Input& input = Single<Input>();
     std::string text = m_Text;
     for (char byte : input.TypedText()) {

@@ -3,11 +3,12 @@
 
 #include "engine/widgets/bound_event.h"
 #include "engine/widgets/label.h"
+#include "engine/widgets/touch_handler.h"
 
 namespace engine {
 
 // Writes into its label while its object is selected, which a click does. A caret blinks meanwhile.
-class TextInput final : public Component {
+class TextInput final : public Component, public TouchHandler {
  public:
     // Whether the user writes into any input.
     static bool IsWriting();
@@ -23,6 +24,7 @@ class TextInput final : public Component {
     void OnEnable() override { Show(); }
     void OnDisable() override { ShowCaret(false); }
     void Update() override;
+    void OnKeys() override;
 
  private:
     void Show();

@@ -88,6 +88,7 @@ void TouchEvents::OnInput() {
     m_Ended.clear();
     for (const Touch& touch : std::vector<Touch>(Single<Input>().Touches())) Follow(touch);
     FollowMouse();
+    Tell(m_Selected, &TouchHandler::OnKeys);
 }
 
 void TouchEvents::Follow(const Touch& touch) {

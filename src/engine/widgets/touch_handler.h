@@ -27,6 +27,8 @@ class TouchHandler {
     // Selected by a click, until something else is pressed.
     virtual void OnSelect(bool /*selected*/) {}
     virtual void OnScroll(float /*delta*/) {}
+    // In every frame while it is selected, after the touches: the input has the keys.
+    virtual void OnKeys() {}
 };
 
 }  // namespace engine

@@ -70,6 +70,27 @@ TEST_F(ControlsTest, TextInputsTakeWhatIsWrittenWhileSelected) {
     EXPECT_EQ(write("lost"), "");
 }
 
+class Reader : public Component {
+ public:
+    std::string Read;
+    Ref<TextInput> Field;
+    void Update() override {
+        if (Single<Input>().WentDown(Key::Enter)) Read += Field->Text() + ";";
+    }
+};
+
+TEST_F(ControlsTest, TextInputsHaveWhatWasWrittenBeforeEnterWhenAnyUpdateSeesTheKey) {
+    Ref<Reader> reader = SceneObject::Create("reader")->Add<Reader>();
+    reader->Field = AddWidget<Label>("field", {}, 100, 50)->Host().Add<TextInput>();
+    Click({});
+    for (const char* text : {"ab", "cd"}) {
+        input.TypeText(text);
+        input.KeyDown(Key::Enter);
+    }
+    app.Step(3);
+    EXPECT_EQ(reader->Read, "ab;abcd;");
+}
+
 TEST_F(ControlsTest, KeysDoNothingElseWhileATextIsBeingWritten) {
     AddWidget<Label>("field", {}, 100, 50)->Host().Add<TextInput>();
     auto acts = [&](Key key) {

@@ -48,7 +48,7 @@ function CreateRole.Update()
 end
 
 function CreateRole.Create()
-    local name = Widgets.Input(PANEL, "Name").Text
+    local name = Widgets.TakeTyped(PANEL, "Name")
     if #name > LoginProtocol.LONGEST_NAME then
         return ParameterToMessageTextBox.Show("这个名字太长了。 That name is too long.")
     end

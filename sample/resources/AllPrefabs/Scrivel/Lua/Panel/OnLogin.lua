@@ -17,7 +17,7 @@ function OnLogin.Update()
 end
 
 function OnLogin.LogIn()
-    local account = Widgets.Input(PANEL, "Account").Text
+    local account = Widgets.TakeTyped(PANEL, "Account")
     if account == "" then return ParameterToMessageTextBox.Show("请输入账号。 Type any name.") end
     Preferences.SetText("AccountName", account)
     Widgets.Close(PANEL)

@@ -25,7 +25,8 @@ end
 -- The texts that inputs propose, by panel and path.
 local proposals = {}
 
--- Typing replaces the proposed text, and the Backspace key edits it: the panel calls TakeTyped in every frame.
+-- Typing replaces the proposed text, and the Backspace key edits it: the panel calls TakeTyped in every frame, and to have
+-- the text.
 function Widgets.Propose(panel, path, text)
     proposals[panel .. path] = text
     Widgets.Input(panel, path).Text = text
@@ -33,9 +34,11 @@ end
 
 function Widgets.TakeTyped(panel, path)
     local input, proposed = Widgets.Input(panel, path), proposals[panel .. path]
-    if not proposed or input.Text == proposed then return end
-    proposals[panel .. path] = nil
-    if input.Text:sub(1, #proposed) == proposed then input.Text = input.Text:sub(#proposed + 1) end
+    if proposed and input.Text ~= proposed then
+        proposals[panel .. path] = nil
+        if input.Text:sub(1, #proposed) == proposed then input.Text = input.Text:sub(#proposed + 1) end
+    end
+    return input.Text
 end
 
 -- The functions of clicks, by panel and path.
