@@ -105,6 +105,7 @@ TEST_F(Chain, LeadsFromTheElderToTheReward) {
     DoubleClick("Main/Tracker");
     Await("it leads to the ring in the village", [] { return engine::ActiveSceneName() == "village"; });
     AwaitWorld();
+    EXPECT_TRUE(Reads("金环")) << "until he is there";
     Await("he flies", [] { return Plays(*Me(), "fly02"); });
     Await("he lands", [this] { return Plays(*Me(), "idle") && !OnServer().Outfit.IsOnLine; });
     Click("Main/Tracker");

@@ -9,8 +9,8 @@ local ACCEPT, HAND_IN, COMPLETED = 11160, 11161, 1
 -- A change of a mission, and two kinds of missions.
 local PROGRESSED, FIGHTING, GATHERING = 2, 101, 102
 
--- After the chain the tracker names what else there is to try. A click leads there or opens the panel for it, and goes
--- on to the next.
+-- After the chain the tracker names what else there is to try. A click leads there or opens the panel for it. Once the
+-- player is there, the next one comes.
 local HINTS = {
     {"金环 Fly from the golden ring >>", "Ring"},
     {"山洞 Wake the king in his cave >>", "Cave"},
@@ -22,7 +22,7 @@ local HINTS = {
     {"地图 Map: travel by a click >>", ENUM_PANEL_WORLDMAPPANEL},
     {"设置 Settings: view and role >>", ENUM_PANEL_SETPANEL},
 }
-local hint, led_at = 1, 0
+local hint = 1
 
 local function missions() return Ioo.SceneManager.UserInfo.MissionManager end
 local function text(id) return CCommonTool.GetTxtData(id).m_str end
@@ -80,14 +80,20 @@ table.insert(Main.starts, function()
         local row, cave = current(), Dungeon.Step()
         if cave then return WorldMapPanel.Travel(Ioo.SceneManager.SceneID, cave.place) end
         if row then return missions():TraceTypeOperate(row.Id, true, false) end
-        -- A double click would lead past the first goal to the next one.
-        if Clock.Now < led_at + Widgets.DOUBLE_CLICK then return end
-        led_at = Clock.Now
         local goal = HINTS[hint][2]
-        hint = hint % #HINTS + 1
-        Main_LeftMiddle.InitTaskOut()
         if type(goal) == "string" then WorldMapPanel.TravelTo(goal) else Widgets.Open(goal) end
     end)
+end)
+
+local function is_there(goal)
+    if type(goal) == "string" then return WorldMapPanel.IsAt(goal) end
+    return Ioo.PanelManager:IsOpenPanel(goal) == 1
+end
+
+table.insert(Main.updates, function()
+    if current() or not is_there(HINTS[hint][2]) then return end
+    hint = hint % #HINTS + 1
+    Main_LeftMiddle.InitTaskOut()
 end)
 
 SealPanel = Company.Window(ENUM_PANEL_SEALPANEL)

@@ -22,15 +22,23 @@ function WorldMapPanel.clicks.Map()
     WorldMapPanel.Travel(Ioo.SceneManager.SceneID, goal)
 end
 
--- Where a journey to each scene ends.
+-- Where a journey to each scene ends, and one to a spot in a scene, which has a reach.
 local PLACES = {
     Village = {scene = 1, x = 50, z = 55}, Valley = {scene = 2, x = 50, z = 34}, Ridge = {scene = 3, x = 50, z = 36},
-    Cave = {scene = 4, x = 50, z = 22}, Ring = {scene = 1, x = 60, z = 46},
+    Cave = {scene = 4, x = 50, z = 22}, Ring = {scene = 1, x = 60, z = 46, reach = 2},
 }
 
 function WorldMapPanel.TravelTo(name)
     local place = PLACES[name]
     WorldMapPanel.Travel(place.scene, Vector3.New(place.x, 0, place.z))
+end
+
+-- Whether the player is in the scene, or at the spot.
+function WorldMapPanel.IsAt(name)
+    local place, player = PLACES[name], Ioo.SceneManager.UserInfo:GetCurPlayer()
+    if not player or Ioo.SceneManager.SceneID ~= place.scene then return false end
+    if not place.reach then return true end
+    return (player.Position.x - place.x) ^ 2 + (player.Position.z - place.z) ^ 2 < place.reach ^ 2
 end
 
 for name in pairs(PLACES) do
