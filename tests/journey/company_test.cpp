@@ -156,9 +156,19 @@ TEST_F(Company, FollowsTheCompanionWhoseGuildStandsOverHisHead) {
 TEST_F(Company, NothingBehindAnOpenPanelCanBeTouched) {
     Open("Team", "TeamPanel");
     for (const char* button : {"Main/Skills/Roll", "Main/Bag", "Main/Company/Chat"}) Click(button);
+    // Without a horse and wings the keys that ask for them bring a tip.
+    auto pressKeys = [this] {
+        auto& input = engine::Single<engine::Input>();
+        for (engine::Key key : {engine::Key::Z, engine::Key::X}) input.KeyDown(key), Step(), input.KeyUp(key), Step();
+    };
+    pressKeys();
     Wait(1);
     EXPECT_TRUE(Actions(sample::UseSkill).empty());
-    EXPECT_FALSE(Shown("BagPanel/Close") || Shown("Chat/Close"));
+    EXPECT_FALSE(Shown("BagPanel/Close") || Shown("Chat/Close") || Shown("Main/Tip"));
+    Click("TeamPanel/Close");
+    Step(2);
+    pressKeys();
+    EXPECT_TRUE(Shown("Main/Tip"));
 }
 
 TEST_F(Company, FollowsAnotherPlayerUntilHeLeaves) {

@@ -150,6 +150,13 @@ TEST_F(SigningIn, TheBackKeyLeavesTheGameOnlyAfterAYes) {
     };
     CloseNotice();
     expectNoAndNoAgain();
+    Click("OnLogin/Account");
+    pressBack();
+    Await("he is asked", [] { return bool(Shown("MessageTextBox/No")); });
+    engine::Single<engine::Input>().TypeText("behind the question");
+    Step();
+    EXPECT_FALSE(Reads("behind"));
+    pressBack();
     TypeAccount();
     LogIn();
     CreateRole();
@@ -162,7 +169,8 @@ TEST_F(SigningIn, TheBackKeyLeavesTheGameOnlyAfterAYes) {
     Click("Main/Bag");
     Wait(1);
     EXPECT_FALSE(Shown("BagPanel/Close"));
-    Click("MessageTextBox/Yes");
+    engine::Single<engine::Input>().KeyDown(engine::Key::Enter);
+    Step();
     EXPECT_TRUE(App.QuitRequested());
 }
 

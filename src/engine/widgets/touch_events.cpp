@@ -56,6 +56,13 @@ bool TouchEvents::IsOverWidget() const {
            std::any_of(m_Ended.begin(), m_Ended.end(), over);
 }
 
+bool TouchEvents::IsCovered(const Ref<SceneObject>& widget) {
+    Ref<EventCamera> screen = EventCamera::Main();
+    if (!widget || !screen) return false;
+    Ref<SceneObject> top = Find(Vector2(screen->View()->WorldToScreen(widget->Placement().Position()))).first;
+    return top && top != widget && !top->Placement().IsChildOf(&widget->Placement());
+}
+
 bool TouchEvents::IsPressed(const Ref<SceneObject>& object) const {
     return object && std::any_of(m_Touches.begin(), m_Touches.end(),
                                  [&](const ActiveTouchPointer& touch) { return touch->Pressed == object; });

@@ -15,6 +15,7 @@
 #include "engine/input/input.h"
 #include "engine/widgets/event_listener.h"
 #include "engine/widgets/label.h"
+#include "engine/widgets/touch_events.h"
 #include "features/player_setting_manager.h"
 #include "models/player_wing.h"
 #include "models/ride_mount_manager.h"
@@ -115,10 +116,14 @@ void CUIMain::OnEnable() {
 
 void CUIMain::Update() {
     UpdateAdvanceLoading();
+    // A key does nothing while its button lies behind something else, such as a question.
+    auto presses = [](bool key, const Object& button) {
+        return key && !engine::Single<engine::TouchEvents>().IsCovered(button);
+    };
     const auto& input = engine::Single<engine::Input>();
-    if (input.WentDown(engine::Key::Z))
+    if (presses(input.WentDown(engine::Key::Z), m_rideButton))
         OnRideClick(m_rideButton);
-    else if (input.WentUp(engine::Key::X))
+    else if (presses(input.WentUp(engine::Key::X), m_WingFly))
         OnClickFly(m_WingFly);
 }
 

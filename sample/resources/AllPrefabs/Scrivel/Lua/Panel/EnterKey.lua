@@ -1,8 +1,9 @@
 -- The Enter key presses the main button of the topmost panel.
 
--- The main buttons of the panels, from the topmost panel down. A panel without one keeps the key from those below.
+-- The main buttons of the panels, from the topmost panel down: of each, the first that shows. A panel without one keeps the
+-- key from those below.
 local BUTTONS = {
-    {ENUM_PANEL_MESSAGETEXTBOX, "OK"},
+    {ENUM_PANEL_MESSAGETEXTBOX, "OK", "Yes"},
     {ENUM_PANEL_WEBBUNDLE, "Button_OK"},
     {ENUM_PANEL_WAITDONE},
     {ENUM_PANEL_ENTERGAMEWAITPANEL},
@@ -20,9 +21,11 @@ local BUTTONS = {
 table.insert(Frames.updates, function()
     if not Input.WentDown(Key.Enter) then return end
     for _, entry in ipairs(BUTTONS) do
-        local panel, button = entry[1], entry[2]
+        local panel = entry[1]
         if Ioo.PanelManager:IsOpenPanel(panel) == 1 then
-            if button and Widgets.Find(panel, button).Active then Widgets.Click(panel, button) end
+            for i = 2, #entry do
+                if Widgets.Find(panel, entry[i]).Active then return Widgets.Click(panel, entry[i]) end
+            end
             return
         end
     end
