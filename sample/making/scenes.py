@@ -117,13 +117,16 @@ def lookout(x, z):
     them one walks through below the bridge."""
     def ground(name, shape, color, position, scale, turn=0):
         return part(name, shape, color, position, scale, (0, turn, 0), solid=True, layer="NavMesh")
-    return group("Lookout", x, z, [
+    # The player may stand a little inside a wall, and from inside a box nothing is in the way. So the boxes begin above
+    # his knees. Those of stairs and ramp end below the knees of whoever climbs them.
+    return see_through(group("Lookout", x, z, [
         part("Rails", "Rails", "Red", (0, LOOKOUT, 0), (1, 1, 1)),
         ground("Terrace", "Box", "Slate", (0, 0, 0), (5, LOOKOUT, 5)),
         ground("Bridge", "Box", "Wood", (0, LOOKOUT - .2, -4), (3, .2, 3)),
         ground("Pier", "Box", "Slate", (0, 0, -6.5), (3, LOOKOUT, 2)),
         ground("Stairs", "Stairs", "Slate", (-3.25, 0, -6.5), (3.5, LOOKOUT, 2), 180),
-        ground("Ramp", "Ramp", "Slate", (3.75, 0, -6.5), (4.5, LOOKOUT, 2))])
+        ground("Ramp", "Ramp", "Slate", (3.75, 0, -6.5), (4.5, LOOKOUT, 2))]),
+        ((0, 1.6, 0), (5.2, 2, 5.2)), ((0, 1.6, -6.5), (3, 2, 2.2)), ((.25, .95, -6.5), (7, .7, 2.2)))
 
 
 def tufts(color, places, size=1):

@@ -173,7 +173,7 @@ def write_shapes():
     square = SQUARE
     write_shape("Plane", [square])
     write_shape("Field", [square], repeats=12)
-    write_shape("Box", BLOCK)
+    write_shape("Box", BLOCK + [SQUARE[::-1]])
     write_shape("Roof", sides(square, [(0, 1, 0)] * 4) + [square[::-1]])
     lower, upper = ring(.5, 0, 8), ring(.5, 1, 8)
     write_shape("Pillar", sides(lower, upper) + [upper])

@@ -275,6 +275,18 @@ TEST_F(Gear, ThePlayerStaysOnTheFloorsOfTheLookOut) {
     });
 }
 
+TEST_F(Gear, TheLookOutHidesNobodyWhoStandsAtItsWalls) {
+    auto fades = [] {
+        return engine::FindActive("Terrace")->Get<engine::Renderer>()->SharedMaterial()->ShaderName() == "Custom/Alpha";
+    };
+    SteerTo(60, 50);
+    // The straightened edge of the ground leads a little into the corner.
+    SteerTo(61.5f, 48.5f);
+    Await("he is seen through it", fades);
+    SteerTo(56, 50);
+    Await("it is as before", [&] { return !fades(); });
+}
+
 TEST_F(Gear, TheMaskMakesAGiantWhoFightsAndChangesBack) {
     OpenBag();
     for (const char* item : {"Red coat", "White wings"}) ClickLine(item);
