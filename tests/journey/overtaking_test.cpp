@@ -35,12 +35,12 @@ class Overtaking : public Journey {
         World.InGame([&](sample::Game& game) { game.Transfer(game.Players.back(), game.World.SafePlaceIn(scene)); });
     }
 
-    void ExpectOneArrivalInTheVillageAfter(int frames) {
+    void ExpectOneArrivalInTheVillageAfter(int frames, float seconds = 6) {
         SCOPED_TRACE(fmt::format("after {} frames", frames));
         Step(frames);
         ForgetMessages();
         Transfer(Village);
-        Wait(6);
+        Wait(seconds);
         EXPECT_EQ(engine::ActiveSceneName(), "village");
         EXPECT_TRUE(!Shown("Loading/LoadingBackground") && Shown("Main/Joystick") && Me());
         auto isArrival = [](sample::Message message) {
@@ -59,6 +59,19 @@ TEST_F(Overtaking, AChangeThatIsOvertakenEndsInTheLastScene) {
     for (int frames = 1; frames < 50; frames += 6) {
         Transfer(Valley);
         ExpectOneArrivalInTheVillageAfter(frames);
+    }
+}
+
+// A wide scene takes many frames.
+TEST_F(Overtaking, SoDoesOneThatIsOvertakenWhileItsSceneIsBeingRead) {
+    engine::Single<engine::LoadQueue>().BytesPerFrame = 10'000;
+    for (int frames : {0, 20, 40}) {
+        Transfer(Valley);
+        auto isBeingRead = [] { return engine::ActiveSceneName() == "Loading"; };
+        Await("it is being read", isBeingRead);
+        Step(frames);
+        EXPECT_TRUE(isBeingRead());
+        ExpectOneArrivalInTheVillageAfter(0, 12);
     }
 }
 
