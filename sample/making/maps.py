@@ -19,7 +19,8 @@ def footprints(things, x=0, z=0, turn=0):
             yield from footprints(thing["children"], dx, dz, math.radians(thing["rotation"][1]))
             continue
         renderer = thing["components"][0]
-        if "Mesh" not in renderer:
+        # A model file has no colour for the map.
+        if "Mesh" not in renderer or "model" in thing:
             continue
         color = renderer.get("Materials", [""])[0].split("/")[-1][:-4]
         if color not in COLORS:
