@@ -110,6 +110,15 @@ TEST_F(Chain, LeadsFromTheElderToTheReward) {
     Await("he lands", [this] { return Plays(*Me(), "idle") && !OnServer().Outfit.IsOnLine; });
     Click("Main/Tracker");
     Await("the next click leads to the valley's cave", [] { return engine::ActiveSceneName() == "valley"; });
+    AwaitWorld();
+    GoTo(sample::Cave);
+    GoTo(sample::Village);
+    AwaitText("Main/Tracker/Step", "Bag");
+    Click("Main/Tracker");
+    Await("the bag is open", [] { return bool(Shown("BagPanel/Close")); });
+    Wait(0.5f);
+    Click("BagPanel/Close");
+    AwaitText("Main/Tracker/Step", "跟随");
 }
 
 TEST_F(Chain, NoMonsterDisturbsAPlayerWhoListensToTheElder) {

@@ -90,8 +90,9 @@ local function is_there(goal)
     return Ioo.PanelManager:IsOpenPanel(goal) == 1
 end
 
-table.insert(Main.updates, function()
-    if current() or not is_there(HINTS[hint][2]) then return end
+-- Also while the bag hides the main screen.
+table.insert(Frames.updates, function()
+    if not is_there(HINTS[hint][2]) or current() then return end
     hint = hint % #HINTS + 1
     Main_LeftMiddle.InitTaskOut()
 end)

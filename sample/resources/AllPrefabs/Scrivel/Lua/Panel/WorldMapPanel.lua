@@ -35,10 +35,11 @@ end
 
 -- Whether the player is in the scene, or at the spot.
 function WorldMapPanel.IsAt(name)
-    local place, player = PLACES[name], Ioo.SceneManager.UserInfo:GetCurPlayer()
-    if not player or Ioo.SceneManager.SceneID ~= place.scene then return false end
-    if not place.reach then return true end
-    return (player.Position.x - place.x) ^ 2 + (player.Position.z - place.z) ^ 2 < place.reach ^ 2
+    local place = PLACES[name]
+    local is_in_scene = Ioo.SceneManager.SceneID == place.scene
+    if not is_in_scene or not place.reach then return is_in_scene end
+    local player = Ioo.SceneManager.UserInfo:GetCurPlayer()
+    return player and (player.Position.x - place.x) ^ 2 + (player.Position.z - place.z) ^ 2 < place.reach ^ 2
 end
 
 for name in pairs(PLACES) do
