@@ -128,8 +128,7 @@ TEST_F(Bundles, ADamagedFileIsReadAndReportedOnceUntilAnotherBundleIsOpen) {
     const std::string tree =
         R"({"model": "Tree.gltf", "components": [{"class": "MeshCollider", "Mesh": "Tree.gltf"}]})";
     Bundle& bundle = MakeBundle({
-        {"Tree.gltf",
-         R"({"asset": {"version": "2.0"}, "buffers": [{"uri": "Tree.bin"}], "scenes": [{}], "meshes": [{}]})"},
+        {"Tree.gltf", R"({"asset": {"version": "2.0"}, "buffers": [{"uri": "Tree.bin"}], "scenes": [{}]})"},
         {"Wood.prefab", R"({"children": [)" + tree + "," + tree + "," + tree + "]}"},
     });
     LogRecorder log;
