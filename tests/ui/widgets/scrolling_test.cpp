@@ -246,11 +246,11 @@ TEST_F(ScrolledItems, AScriptAcceleratesThePanelToItsTarget) {
         spring.onFinished = function() Record("end")(tostring(CUIAccelerateSpringPanel.current == spring)) end
     end)lua");
     RunScript("Vector3 = {New = function(x, y, z) return {class = 'Vector3', x, y, z} end, Get = unpack}");
-    CallLua("Rise", {Window, engine::Vector3(5, 90, 0)});
+    CallLua("Rise", {Window, engine::Vector3(5, 90.5f, 0)});
     Step(5);
     EXPECT_EQ(PlaceOf(0), engine::Vector2(0, 25));
     Step(10);
-    EXPECT_EQ(PlaceOf(0), engine::Vector2(5, 90));
-    EXPECT_EQ(Window->Get<engine::Panel>()->ClipOffset(), engine::Vector2(-5, -90));
+    EXPECT_EQ(Window->Placement().LocalPosition(), engine::Vector3(5, 90.5f, 0));
+    EXPECT_EQ(Window->Get<engine::Panel>()->ClipOffset(), engine::Vector2(-5, -90.5f));
     EXPECT_EQ(TakeCalls(), "end(true)");
 }

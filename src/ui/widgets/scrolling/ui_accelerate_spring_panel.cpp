@@ -20,7 +20,6 @@ void CUIAccelerateSpringPanel::AdvanceTowardsPosition() {
     if (arrives) SetEnabled(false);
     engine::SlideContent(Host(), arrives ? target - before : offset);
     if (!arrives) return;
-    engine::SettleContent(Host());
     current = this;
     engine::Guarded(onFinished);
     current = nullptr;
