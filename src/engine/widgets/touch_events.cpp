@@ -56,11 +56,11 @@ bool TouchEvents::IsOverWidget() const {
            std::any_of(m_Ended.begin(), m_Ended.end(), over);
 }
 
-bool TouchEvents::IsCovered(const Ref<SceneObject>& widget) {
+bool TouchEvents::IsCovered(const Ref<SceneObject>& widget, const SceneObject& panel) {
     Ref<EventCamera> screen = EventCamera::Main();
     if (!widget || !screen) return false;
     Ref<SceneObject> top = Find(Vector2(screen->View()->WorldToScreen(widget->Placement().Position()))).first;
-    return top && top != widget && !top->Placement().IsChildOf(&widget->Placement());
+    return top && !top->Placement().IsChildOf(&panel.Placement());
 }
 
 bool TouchEvents::IsPressed(const Ref<SceneObject>& object) const {

@@ -65,8 +65,8 @@ class TouchEvents final : public FrameService {
     const Ref<SceneObject>& Hovered() const { return m_Hovered; }
     // The touches, or the mouse, are over something that takes them.
     bool IsOverWidget() const;
-    // Something else takes the touches in the widget's middle.
-    bool IsCovered(const Ref<SceneObject>& widget);
+    // Something that is no part of the panel takes the touches in the middle of the panel's widget.
+    bool IsCovered(const Ref<SceneObject>& widget, const SceneObject& panel);
     // A touch presses this very object.
     bool IsPressed(const Ref<SceneObject>& object) const;
     const Ref<SceneObject>& Selected() const { return m_Selected; }

@@ -116,9 +116,9 @@ void CUIMain::OnEnable() {
 
 void CUIMain::Update() {
     UpdateAdvanceLoading();
-    // A key does nothing while its button lies behind something else, such as a question.
-    auto presses = [](bool key, const Object& button) {
-        return key && !engine::Single<engine::TouchEvents>().IsCovered(button);
+    // A key does nothing while its button lies behind another panel, such as a question.
+    auto presses = [this](bool key, const Object& button) {
+        return key && !engine::Single<engine::TouchEvents>().IsCovered(button, Host());
     };
     const auto& input = engine::Single<engine::Input>();
     if (presses(input.WentDown(engine::Key::Z), m_rideButton))

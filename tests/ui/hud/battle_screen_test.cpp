@@ -510,6 +510,21 @@ TEST_F(BattleScreen, TheRideButtonSaysWhyNotInOrder) {
     EXPECT_TRUE(Errors.Has("当前坐骑表中不存在此坐骑ID的数据:::::9"));
 }
 
+TEST_F(BattleScreen, AKeyPressesItsButtonUnlessAnotherPanelCoversIt) {
+    Player->RoleAttribute->MountID = 0;
+    const Object cover = engine::SceneObject::Create("Cover", &Screen->Placement());
+    cover->SetLayer(Screen->Layer());
+    cover->Add<engine::BoxCollider>()->SetSize({2000, 2000, 9});
+    auto pressed = [this] {
+        auto& input = engine::Single<engine::Input>();
+        for (engine::Key key : {engine::Key::Z, engine::Key::X}) input.KeyDown(key), Step(), input.KeyUp(key), Step();
+        return TakeCalls();
+    };
+    EXPECT_EQ(pressed(), "NOTSETMOUNTID WING");
+    cover->Placement().SetParent(&Layer->Placement());
+    EXPECT_EQ(pressed(), "");
+}
+
 TEST_F(BattleScreen, TheComboCountsThePlayersHitsUntilTheyStop) {
     auto monster = AddMonster(5);
     // Each digit with its depth, the units first.
