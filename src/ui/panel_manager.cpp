@@ -334,7 +334,10 @@ void CPanelManager::InitUIFinish(const std::shared_ptr<PanelData>& data, const O
     if (!isKept()) return;
     if (panelID == ENUM_PANEL_ITEMTOOLTIPSPANEL && !IsOpenPanel(ToolTipPanelID)) DisablePanel(panelID, -1, true);
     TriggerPanelEvent(Events::UIEvent::OnPanelOpened, panelID);
-    if (creation && creation.mapped().IsClosed) Hide(panelID);
+    if (!creation || !creation.mapped().IsClosed) return;
+    // The module may have asked for its models all the same.
+    M_3dSceneUIManager->SetSceneUIObjNotShowByPanelID(panelID);
+    Hide(panelID);
 }
 
 void CPanelManager::EnablePanel(int panelID, const engine::Value& bPanelParameter, int causePanelID) {

@@ -79,9 +79,10 @@ class SceneUI : public testing::Test, protected PanelShell {
     }
 
     C3DSceneUIManager& Views() { return *Panels->M_3dSceneUIManager; }
-    static void Ask(const std::string& numbers) {
-        RunScript("local buffer = ByteBuffer.New() for _, number in ipairs{" + numbers +
-                  "} do buffer:WriteInt(number) end Ioo.PanelManager:SetSceneUIdataByLua(buffer)");
+    static void Ask(const std::string& numbers) { RunScript(Request(numbers)); }
+    static std::string Request(const std::string& numbers) {
+        return "local buffer = ByteBuffer.New() for _, number in ipairs{" + numbers +
+               "} do buffer:WriteInt(number) end Ioo.PanelManager:SetSceneUIdataByLua(buffer)";
     }
     static Ref<SceneObject> Model(const std::string& name) { return engine::FindByPath("SceneUIDontNeedShow/" + name); }
 };
@@ -212,6 +213,14 @@ TEST_F(SceneUI, GivesBackModelsThatArriveAfterTheirPanelHasClosed) {
         App.Step(20);
         EXPECT_FALSE(engine::FindByPath("SceneUIDontNeedShow")) << request;
     }
+}
+
+TEST_F(SceneUI, GivesBackTheModelOfAPanelThatWasClosedBeforeItStarted) {
+    RunScript("function Pet.Awake() Ioo.PanelManager:DisablePanel(116, -1, true) end");
+    RunScript("function Pet.Start() " + Request("116, 2") + " end");
+    Create(Pet);
+    App.Step(20);
+    EXPECT_FALSE(Model("116Cat"));
 }
 
 TEST_F(SceneUI, ShowsTheModelThatWasChosenLastHoweverLateTheOthersCome) {
