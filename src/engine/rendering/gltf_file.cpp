@@ -87,6 +87,7 @@ GltfFile::GltfFile(const AssetFile& file) {
         if (next < bytes.size()) binary = ReadChunk(bytes, next);
     }
     m_Content = std::make_shared<Json>(ParseJson({reinterpret_cast<const char*>(text.data()), text.size()}));
+    if (Content().is_null()) throw std::runtime_error("expected a glTF file, found an empty one");
     const std::string version = Content().at("asset").at("version");
     if (!version.starts_with("2.")) throw std::runtime_error("expected glTF 2, found glTF " + version);
     RefuseUnknownExtensions(Content());

@@ -238,6 +238,13 @@ TEST(GltfModel, TheLogNamesWhatAPackedOneNeeds) {
         "Flag.gltf: The model needs KHR_draco_mesh_compression, which the client lacks: save it without compression");
 }
 
+TEST(GltfModel, TheLogTellsThatAFileIsEmpty) {
+    App app;
+    LogRecorder log;
+    EXPECT_FALSE(MakeBundle({{"Flag.glb", ""}}).Load<SceneObject>("Flag"));
+    EXPECT_EQ(log.Texts, std::vector<std::string>{"Flag.glb: expected a glTF file, found an empty one"});
+}
+
 TEST(GltfModel, IsMissingWhenItsNumbersLeadAstray) {
     const std::pair<const char*, Json> cases[] = {
         {"/accessors/0/count", 4},
