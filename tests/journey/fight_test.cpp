@@ -79,6 +79,15 @@ class MainRoad : public Journey, public testing::WithParamInterface<const char*>
     }
 };
 
+class SlowDevice : public Journey {
+ protected:
+    void PassTime() override { World.Pass(FrameTime); }
+    void StepClient() override { App.Step(FrameTime); }
+
+ private:
+    static constexpr float FrameTime = 0.1f;
+};
+
 }  // namespace
 
 INSTANTIATE_TEST_SUITE_P(, MainRoad, testing::Values("Swordsman", "Mage"), [](const auto& info) { return info.param; });
@@ -373,4 +382,11 @@ TEST_P(MainRoad, GoesThroughTheGateDiesAndRevives) {
     TapPlace(50, 30);
     Await("the player runs again", [] { return Plays(*Me(), "run"); });
     ExpectStandingAt(50, 30);
+}
+
+TEST_F(SlowDevice, AHeldAttackGoesOnToTheSecondStroke) {
+    EnterWorld("Swordsman");
+    SteerTo(54, 59);
+    Drag("Main/Skills/Attack", {});
+    for (const char* stroke : {"attack1", "attack2"}) Await(stroke, [&] { return Plays(*Me(), stroke); });
 }
