@@ -3,8 +3,6 @@
 #include <cstring>
 
 #include <glm/gtc/type_ptr.hpp>
-#define GLM_ENABLE_EXPERIMENTAL
-#include <glm/gtx/matrix_decompose.hpp>
 
 #include "engine/assets/asset_kinds.h"
 #include "engine/assets/text_asset.h"
@@ -217,11 +215,12 @@ GltfFile::Placement GltfFile::PlacementOf(size_t node) const {
     auto numbers = [&](const char* name) { return description.value(name, std::vector<float>()); };
     Placement placement;
     if (std::vector<float> matrix = numbers("matrix"); matrix.size() == 16) {
-        glm::vec3 scale(1), position(0), skew(0);
-        glm::quat rotation(1, 0, 0, 0);
-        glm::vec4 perspective;
-        glm::decompose(Mirrored(glm::make_mat4(matrix.data())), scale, rotation, position, skew, perspective);
-        placement = {position, rotation, scale};
+        const glm::mat4 axes = Mirrored(glm::make_mat4(matrix.data()));
+        const Vector3 right = glm::vec3(axes[0]), up = glm::vec3(axes[1]);
+        const Vector3 forward = Cross(right.Normalized(), up.Normalized()).Normalized();
+        // A mirrored node has a depth below 0.
+        const float depth = Dot(glm::vec3(axes[2]), forward);
+        placement = {glm::vec3(axes[3]), Quaternion::LookRotation(forward, up), {right.Length(), up.Length(), depth}};
     }
     if (std::vector<float> at = numbers("translation"); at.size() == 3)
         placement.Position = Mirrored(Vector3(at[0], at[1], at[2]));

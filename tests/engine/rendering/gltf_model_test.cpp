@@ -265,6 +265,19 @@ TEST(GltfModel, IsMissingWhenItsNumbersLeadAstray) {
     }
 }
 
+TEST(GltfModel, ItsNodesMayBePlacedByAMatrixOfAnySize) {
+    for (float size : {2.0f, 0.001f, -0.001f}) {
+        App app;
+        GltfText flag = Flag();
+        flag.Content["nodes"][1].erase("translation");
+        flag.Content["nodes"][1]["matrix"] = {0, size, 0, 0, -size, 0, 0, 0, 0, 0, size, 0, 5, 1, 0, 1};
+        Ref<SceneObject> model = MakeBundle({{"Flag.gltf", flag.Text()}}).Load<SceneObject>("Flag");
+        const Transform& top = model->Find("Pole/Top")->Placement();
+        EXPECT_EQ(top.LocalPosition(), Vector3(-5, 1, 0));
+        EXPECT_LT(Distance(TransformPoint(top.ToWorldMatrix(), {1 / size, 0, 0}), Vector3(-5, 0, 0)), 1e-4f) << size;
+    }
+}
+
 TEST(GltfModel, LeavesOutATriangleThatLacksACorner) {
     App app;
     GltfText flag = Flag();
