@@ -164,8 +164,8 @@ Ref<Texture> ModelReader::ReadTexture(int texture) {
 
 void ModelReader::TellWhatIsMissing() const {
     std::set<std::string> missing;
-    for (const Json& mesh : m_Gltf.List("meshes")) {
-        for (const Json& primitive : mesh.at("primitives")) {
+    for (const auto& [shown, mesh] : m_Meshes) {
+        for (const Json& primitive : m_Gltf.List("meshes")[size_t(shown.first)]["primitives"]) {
             if (primitive.contains("targets")) missing.insert("shape keys");
             if (!HasTriangles(primitive)) missing.insert("points and lines");
         }

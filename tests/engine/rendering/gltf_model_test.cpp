@@ -278,6 +278,13 @@ TEST(GltfModel, ItsNodesMayBePlacedByAMatrixOfAnySize) {
     }
 }
 
+TEST(GltfModel, IsThereThoughAMeshThatItDoesNotShowIsDamaged) {
+    App app;
+    GltfText flag = Flag();
+    flag.Content["meshes"].push_back({{"name", "Unused"}});
+    EXPECT_TRUE(MakeBundle({{"Flag.gltf", flag.Text()}}).Load<SceneObject>("Flag"));
+}
+
 TEST(GltfModel, LeavesOutATriangleThatLacksACorner) {
     App app;
     GltfText flag = Flag();
