@@ -29,9 +29,9 @@ std::vector<std::string> PathsOf(const GltfFile& file) {
     std::vector<std::string> paths;
     for (size_t i = 0; i < nodes.size(); ++i) {
         std::string path = file.NameOf(i);
-        size_t depth = 0;
+        int depth = 0;
         for (int parent = parents[i]; parent >= 0; parent = parents[size_t(parent)]) {
-            if (++depth > nodes.size()) throw std::runtime_error("A glTF node is below itself");
+            GltfFile::CheckDepth(++depth);
             path = file.NameOf(size_t(parent)) + "/" + path;
         }
         paths.push_back(path);

@@ -204,6 +204,10 @@ std::vector<uint8_t> GltfFile::Picture(int image) const {
     return {view.begin(), view.end()};
 }
 
+void GltfFile::CheckDepth(int depth) {
+    if (depth > 200) throw std::runtime_error("expected glTF nodes of at most 200 levels, found deeper ones");
+}
+
 std::string GltfFile::NameOf(size_t node) const {
     std::string name = List("nodes").at(node).value("name", "");
     // A clip would take a node without a name for the figure itself.

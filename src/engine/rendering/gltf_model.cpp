@@ -55,7 +55,7 @@ class ModelReader {
 };
 
 void ModelReader::ReadNode(size_t index, SceneObject& parent, int depth) {
-    if (depth > 200) throw std::runtime_error("expected glTF nodes of at most 200 levels, found deeper ones");
+    GltfFile::CheckDepth(depth);
     if (m_Nodes.at(index)) throw std::runtime_error("A glTF node has two parents");
     const Json& node = m_Gltf.List("nodes")[index];
     SceneObject& object = TemplateBuilder::Make(&parent);

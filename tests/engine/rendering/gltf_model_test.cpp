@@ -298,7 +298,10 @@ TEST(GltfModel, IsMissingWhenItsNodesAreNestedWithoutMeasure) {
     chain.Content["scenes"] = {{{"nodes", {0}}}};
     for (int node = 1; node < 30000; ++node) chain.Content["nodes"].push_back({{"children", {node}}});
     chain.Content["nodes"].push_back(Json::object());
-    EXPECT_FALSE(MakeBundle({{"Chain.gltf", chain.Text()}}).Load<SceneObject>("Chain"));
+    Bundle& bundle = MakeBundle({{"Chain.gltf", chain.Text()}});
+    EXPECT_FALSE(bundle.Load<SceneObject>("Chain"));
+    // Each path that a clip knows has the names of all nodes above.
+    EXPECT_FALSE(bundle.Load<AssetGroup>("Chain"));
 }
 
 }  // namespace
