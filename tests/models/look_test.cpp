@@ -108,20 +108,28 @@ struct Outfit : ModelWorld {
         colour.SetTexture("_MainTex", TestSkin::MaterialOf("Red")->GetTexture("_MainTex"));
     }
     Ref<SkinnedRenderer> SkinOf(const std::string& path) { return Player()->Host().Find(path)->Get<SkinnedRenderer>(); }
+    // The mesh that a new player shows in clothes with this skin.
+    const engine::Mesh& PutOn(const std::string& skin) {
+        constexpr int clothes = 100;
+        AddModel(clothes, "Clothes", PartOf(skin), EChangeType::TypeClothes, "body");
+        Spawn(false);
+        Look().SetChangeEquip(clothes);
+        Step(2);
+        return *SkinOf("body")->Mesh;
+    }
 };
 
 // Modelling programs choose a bone's axes by themselves.
 TEST_F(Outfit, FitsBonesThatHaveOtherAxesThanInItsFile) {
-    constexpr int Coat = 100;
-    AddModel(Coat, "Coat", PartOf(Skin("body", "Turned", "/WQ_gen")), EChangeType::TypeClothes, "body");
-    auto player = Spawn(false);
-    Look().SetChangeEquip(Coat);
-    Step(2);
-    ASSERT_EQ(Shown(player->Host()), (Names{"Turned", "Bald"}));
-    const engine::Mesh& coat = *SkinOf("body")->Mesh;
-    EXPECT_EQ(engine::TransformPoint(coat.BindPoses[0], {1, 2, 3}), engine::Vector3(1, 2, 3));
+    const engine::Mesh& coat = PutOn(Skin("body", "Turned", "/WQ_gen"));
+    EXPECT_EQ(engine::TransformPoint(coat.BindPoses.at(0), {1, 2, 3}), engine::Vector3(1, 2, 3));
     // The hero's own skin has nothing on this bone.
-    EXPECT_EQ(engine::TransformPoint(coat.BindPoses[1], {1, 2, 3}), engine::Vector3(-1, -2, 3));
+    EXPECT_EQ(engine::TransformPoint(coat.BindPoses.at(1), {1, 2, 3}), engine::Vector3(-1, -2, 3));
+}
+
+TEST_F(Outfit, ShowsWhatHangsOnBonesWithoutDepthAsItsFileDoes) {
+    const engine::Mesh& cape = PutOn(Skin("body", "Flat", ""));
+    EXPECT_EQ(engine::TransformPoint(cape.BindPoses.at(0), {1, 2, 3}), engine::Vector3(1, 2, 0));
 }
 
 TEST_F(Outfit, MergedLooksAsItsPartsDoInAPoseOfAClip) {

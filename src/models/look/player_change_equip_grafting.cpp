@@ -29,9 +29,7 @@ bool LacksSkin(const Ref<SceneObject>& object) {
 
 // How a direction of the model turns into one of the bone, at rest.
 engine::Quaternion TurnOf(const glm::mat4& bindPose) {
-    glm::mat3 axes(bindPose);
-    for (glm::length_t i = 0; i < 3; ++i) axes[i] = glm::normalize(axes[i]);
-    return glm::quat_cast(axes);
+    return engine::Quaternion::LookRotation(glm::vec3(bindPose[2]), glm::vec3(bindPose[1]));
 }
 
 // Copies of each mesh, for bones that have other axes than in its file.
