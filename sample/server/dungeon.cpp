@@ -58,6 +58,7 @@ class Dungeon {
             one.Where = one.Goal = one.Home;
             one.Health = id == King ? 0 : one.MaxHealth;
             one.Enemy = 0;
+            one.Buffs = 0;
         }
     }
 

@@ -138,10 +138,14 @@ TEST_F(Dungeon, BeginsAnewWhenNobodyIsInIt) {
     GoIn();
     Weaken({Guard, OtherGuard});
     AwaitShow("the door");
+    constexpr int stun = 3;
+    World.InGame([](sample::Game& game) { game.FindInhabitant(Guard)->Buffs = 1 << stun; });
     GoTo(sample::Valley);
+    Ioo::User()->PlayerSettingManager->AutoAttack = 0;
     GoIn();
     Await("all are there again", [] { return Actor(Guard) && Actor(OtherGuard) && Actor(Lever); });
     EXPECT_FALSE(Reaches(45));
+    EXPECT_FALSE(ShowsEffect("Stars")) << "The guard died stunned";
 }
 
 TEST_F(Dungeon, TheKingBeatsAPlayerWhoOnlyStrikesAndLosesToOneWhoStepsAsideAndMends) {
