@@ -234,12 +234,13 @@ TEST_F(WebBundleManager, NeverKeepsABundleOfTheWrongSize) {
 
 TEST_F(WebBundleManager, ABundleWithOneDamagedBitIsFetchedAnew) {
     const char* endOfArchive = "PK\5\6";
+    const char* beginOfText = "{\"objects";  // a brace alone can be a time in the archive, too
     const struct {
         std::string name, suffix, damaged;
-    } cases[] = {{"City", ".scene", "{"},
+    } cases[] = {{"City", ".scene", beginOfText},
                  {"Wood", ".scene", "Wood"},  // it has another name then
                  {"Lake", ".scene", endOfArchive},
-                 {"note", ".txt", "{"},
+                 {"note", ".txt", beginOfText},
                  {"song", ".txt", endOfArchive}};
     std::vector<std::shared_ptr<BundleInfo>> bundles;
     for (const auto& c : cases) {
