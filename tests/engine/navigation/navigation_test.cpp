@@ -2,6 +2,8 @@
 
 #include <gtest/gtest.h>
 
+#include <ctime>
+
 #include "engine/navigation/navigation_agent.h"
 #include "engine/physics/physics.h"
 #include "tests/support/ground.h"
@@ -68,8 +70,9 @@ TEST_F(NavigationTest, MeasuresTheMeshCollidersOfAScene) {
 }
 
 TEST(WideGround, IsNotMeasuredToTheEndForARunThatEnds) {
-    auto secondsFor = [](bool isWanted) {
-        auto begin = std::chrono::steady_clock::now();
+    auto workFor = [](bool isWanted) {
+        // The processor's time, of all threads: on a busy machine the clock on the wall tells nothing.
+        std::clock_t begin = std::clock();
         {
             App app;
             Ref<SceneObject> ground = SceneObject::Create("ground");
@@ -78,9 +81,9 @@ TEST(WideGround, IsNotMeasuredToTheEndForARunThatEnds) {
             ground->Add<NavigationMesh>()->Measure();
             ground->SetActive(isWanted);
         }
-        return std::chrono::duration<double>(std::chrono::steady_clock::now() - begin).count();
+        return std::clock() - begin;
     };
-    EXPECT_LT(secondsFor(false), secondsFor(true) / 2);
+    EXPECT_LT(workFor(false), workFor(true) / 2);
 }
 
 TEST_F(NavigationTest, AForgottenColliderLeavesTheSceneItsGround) {
