@@ -32,6 +32,15 @@ Quaternion Quaternion::LookRotation(const Vector3& direction, const Vector3& up)
     return glm::normalize(glm::quat_cast(glm::mat3(glm::vec3(right), glm::vec3(top), glm::vec3(forward))));
 }
 
+Quaternion Quaternion::OfAxes(const glm::mat3& axes) {
+    const Vector3 right = Vector3(axes[0]).Normalized();
+    Vector3 up = Vector3(axes[1]).Normalized(), forward = Vector3(axes[2]).Normalized();
+    // Two directions tell the third.
+    if (up == Vector3::Zero) up = Cross(forward, right);
+    if (forward == Vector3::Zero) forward = Cross(right, up);
+    return LookRotation(forward, up);
+}
+
 Vector3 Quaternion::EulerAngles() const {
     auto positive = [](float radians) {
         float degrees = radians * RadiansToDegrees;

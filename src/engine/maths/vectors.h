@@ -107,6 +107,8 @@ struct Quaternion {
     static Quaternion Yaw(float radians) { return {0, std::sin(radians * 0.5f), 0, std::cos(radians * 0.5f)}; }
     // The rotation whose forward is the direction; none for a zero direction.
     static Quaternion LookRotation(const Vector3& direction, const Vector3& up = Vector3::Up);
+    // The rotation that a matrix holds beside its scale, which may be 0 along one axis.
+    static Quaternion OfAxes(const glm::mat3& axes);
 
     // In 0 to 360.
     Vector3 EulerAngles() const;

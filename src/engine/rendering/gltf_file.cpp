@@ -220,11 +220,10 @@ GltfFile::Placement GltfFile::PlacementOf(size_t node) const {
     Placement placement;
     if (std::vector<float> matrix = numbers("matrix"); matrix.size() == 16) {
         const glm::mat4 axes = Mirrored(glm::make_mat4(matrix.data()));
-        const Vector3 right = glm::vec3(axes[0]), up = glm::vec3(axes[1]);
-        const Vector3 forward = Cross(right.Normalized(), up.Normalized()).Normalized();
-        // A mirrored node has a depth below 0.
-        const float depth = Dot(glm::vec3(axes[2]), forward);
-        placement = {glm::vec3(axes[3]), Quaternion::LookRotation(forward, up), {right.Length(), up.Length(), depth}};
+        const Quaternion turn = Quaternion::OfAxes(axes);
+        // A mirrored node has a width below 0.
+        const float width = Dot(glm::vec3(axes[0]), turn * Vector3::Right);
+        placement = {glm::vec3(axes[3]), turn, {width, glm::length(axes[1]), glm::length(axes[2])}};
     }
     if (std::vector<float> at = numbers("translation"); at.size() == 3)
         placement.Position = Mirrored(Vector3(at[0], at[1], at[2]));

@@ -278,6 +278,17 @@ TEST(GltfModel, ItsNodesMayBePlacedByAMatrixOfAnySize) {
     }
 }
 
+TEST(GltfModel, AMatrixMayMakeANodeFlat) {
+    for (const Vector3& size : {Vector3(0, 2, 3), Vector3(2, 0, 3), Vector3(2, 3, 0)}) {
+        App app;
+        GltfText flag = Flag();
+        flag.Content["nodes"][1] = {{"matrix", {0, size.x, 0, 0, -size.y, 0, 0, 0, 0, 0, size.z, 0, 0, 0, 0, 1}}};
+        Ref<SceneObject> model = MakeBundle({{"Flag.gltf", flag.Text()}}).Load<SceneObject>("Flag");
+        const glm::mat4& placement = model->Find("Pole")->Placement().Child(0)->ToWorldMatrix();
+        EXPECT_EQ(TransformPoint(placement, {1, 1, 1}), Vector3(size.y, -size.x, size.z));
+    }
+}
+
 TEST(GltfModel, IsThereThoughAMeshThatItDoesNotShowIsDamaged) {
     App app;
     GltfText flag = Flag();
