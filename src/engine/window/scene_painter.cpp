@@ -1,7 +1,6 @@
 #include "engine/window/scene_painter.h"
 
 #include <glm/gtc/matrix_access.hpp>
-#include <glm/gtc/matrix_inverse.hpp>
 
 #include "engine/log/log.h"
 #include "engine/rendering/light.h"
@@ -74,6 +73,14 @@ std::optional<Bounds> PassingBoxOf(const Renderer& renderer) {
 Vector3 ScreenOriginOf(const Renderer& renderer) {
     Ref<WidgetRoot> root = renderer.Host().GetInParents<WidgetRoot>();
     return root ? root->Placement().Position() : Vector3();
+}
+
+// Keeps directions at right angles to their surface whatever the scale, which may be 0 along an axis. The shader gives
+// them their length.
+glm::mat3 NormalsToWorld(const glm::mat3& placement) {
+    glm::mat3 normals(glm::cross(placement[1], placement[2]), glm::cross(placement[2], placement[0]),
+                      glm::cross(placement[0], placement[1]));
+    return glm::determinant(placement) < 0 ? -normals : normals;
 }
 
 bool operator==(const SurfaceStyle& a, const SurfaceStyle& b) {
@@ -310,7 +317,7 @@ void ScenePainter::DrawShape(const Surface& surface, GpuProgram& program) {
         m_Poses.Use(surface.Pose);
     } else {
         program.Set("toWorld", surface.Mesh ? placement : glm::mat4(1));
-        program.Set("normalToWorld", glm::inverseTranspose(glm::mat3(placement)));
+        program.Set("normalToWorld", NormalsToWorld(glm::mat3(placement)));
     }
     if (surface.Mesh) return surface.Mesh->Draw(surface.SubMesh);
 

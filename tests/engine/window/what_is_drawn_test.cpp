@@ -346,6 +346,15 @@ TEST_F(WhatIsDrawn, SidesAndDepthsAsMaterialsSay) {
     EXPECT_EQ(At({4, 0, 10}), Color32(255, 0, 255));
 }
 
+TEST_F(WhatIsDrawn, AShapeWithoutDepthInItsLight) {
+    LightUp(0.4f, 0.6f, {});
+    Ref<MeshRenderer> wall = AddSquare(MaterialOf("Engine/Surface"), {0, 0, 10}, 4);
+    wall->Mesh->Normals.assign(4, Vector3::Back);
+    wall->Placement().SetLocalScale({4, 4, 0});
+    Draw();
+    EXPECT_TRUE(Shows(At(0, 0), InWhite));
+}
+
 TEST_F(WhatIsDrawn, TheSkyAndLightmapsAndBlackWithoutAMainCamera) {
     RenderSettings& settings = Single<RenderSettings>();
     settings.Skybox = MaterialOf("Engine/Skybox", {{"_MainTex", Halves(InRed, InGreen)}});
