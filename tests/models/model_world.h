@@ -26,8 +26,8 @@
 #include "world/update_player_property.h"
 
 // Gives the skinned renderer beside it a square that follows its last bone, and a texture of two colours. Mesh and
-// texture are called like the shape. In the file of the shape "Turned" the bones have other axes than the hero's, and
-// in that of "Flat" they have no depth.
+// texture are called like the shape. In the files of the shapes "Turned" and "Flat" the bones have other axes than the
+// hero's, and in that of "Flat" they have no depth.
 class TestSkin final : public engine::Component {
  public:
     std::string Shape;
@@ -42,7 +42,8 @@ class TestSkin final : public engine::Component {
         mesh.Normals.assign(4, {0, 0, -1});
         mesh.Uv = {{0.1f, 0.1f}, {0.1f, 0.9f}, {0.9f, 0.9f}, {0.9f, 0.1f}};
         mesh.Weights.assign(4, {{uint16_t(skin->Bones.size() - 1)}, {1}});
-        glm::mat4 turned = glm::mat4_cast(glm::quat(engine::Quaternion::Euler(0, 0, Shape == "Turned" ? 180 : 0)));
+        float turn = Shape == "Turned" || Shape == "Flat" ? 180 : 0;
+        glm::mat4 turned = glm::mat4_cast(glm::quat(engine::Quaternion::Euler(0, 0, turn)));
         mesh.BindPoses.assign(skin->Bones.size(), turned);
         if (Shape == "Flat") mesh.BindPoses[0][2] = {};
         mesh.SubMeshes = {{0, 1, 2, 0, 2, 3}};

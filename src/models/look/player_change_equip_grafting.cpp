@@ -29,7 +29,7 @@ bool LacksSkin(const Ref<SceneObject>& object) {
 
 // How a direction of the model turns into one of the bone, at rest.
 engine::Quaternion TurnOf(const glm::mat4& bindPose) {
-    return engine::Quaternion::LookRotation(glm::vec3(bindPose[2]), glm::vec3(bindPose[1]));
+    return engine::Quaternion::OfAxes(bindPose);
 }
 
 // Copies of each mesh, for bones that have other axes than in its file.
