@@ -315,6 +315,19 @@ TEST_P(MainRoad, AttacksWhileTheButtonIsHeld) {
     EXPECT_GT(HealthOnServer(NearBamboo), 0);
 }
 
+TEST_P(MainRoad, AHeldAttackGoesFromOneEnemyToTheNext) {
+    SteerTo(54, 50);
+    Drag("Main/Skills/Attack", {});
+    for (int monster : {NearBamboo, FarBamboo}) Await("a monster dies", [&] { return HealthOnServer(monster) <= 0; });
+}
+
+TEST_P(MainRoad, AnAttackHeldOnTheRunStrikesWhomThePlayerComesNear) {
+    TapPlace(53, 57);
+    Await("the player runs", [] { return Plays(*Me(), "run"); });
+    Drag("Main/Skills/Attack", {});
+    Await("the monster is hurt", [&] { return HealthOnServer(NearBamboo) < 40; });
+}
+
 TEST_P(MainRoad, GetsABuffThatEnds) {
     Click("Main/Skills/Skill2");
     AwaitText("Main/Player/Buffs", "回春");

@@ -1,6 +1,7 @@
 -- An attack leads to an enemy in sight, where the client alone would say that none is near.
 
 local NO_ENEMY = 5
+local ATTACKS = 5 -- a fact that the player's actor knows of itself
 local say = ShowSystemFlowTips
 -- The enemy to be selected, and whether the button that led the player to him is still to be let go.
 local enemy, is_led
@@ -16,9 +17,13 @@ end
 
 -- The enemy is selected in the next frame, since the client is about to give up the fight now.
 table.insert(Main.updates, function()
-    if enemy and player() then
-        player().TouchInput:OnSelectAgent({enemy})
+    local me = player()
+    if enemy and me then
+        me.TouchInput:OnSelectAgent({enemy})
         is_led = true
+    elseif me and me.SkillMng.IsManualClickSkill and not me.WorldState:GetBool(ATTACKS) then
+        -- The client ends a held attack with its enemy, and on a run while nobody is near.
+        if me.TargetMng:GetMainPlayerEnemy() then me:UseIsCommonAttack(true) end
     end
     enemy = nil
 end)
