@@ -245,6 +245,8 @@ TEST_F(Gear, TheRingFliesARiderToTheGate) {
     EXPECT_FALSE(ShowsWings());
     EXPECT_TRUE(IsSeenTurnedAlike());
     ExpectToGetAbout();
+    Click("Main/Fly");
+    Await("he hears that he has no wings", [this] { return Reads("First put on the wings"); });
     Use("White wings");
     TakeOff();
 }

@@ -51,8 +51,11 @@ end)
 
 -- The player has begun something that takes a moment: work with the hands, or spreading the wings. Levers are only in the
 -- cave.
-local BY_HAND = 2
+local BY_HAND, NO_WINGS = 2, 8
 CollectBar = {InitCollectBar = function(_, step)
+    local role = Ioo.SceneManager.UserInfo.RoleAttribute
+    -- The wings that were lent for a flight from the ring stay with him, but carry him nowhere else.
+    if step ~= BY_HAND and role.WingModelID == 0 and role.FashionWingId == 0 then return ShowSystemFlowTips(NO_WINGS) end
     local work = Ioo.SceneManager.SceneID == CAVE and "拉动拉杆…… Pulling the lever..." or "采药…… Picking the herb..."
     ShowSystemFlowTips(step == BY_HAND and work or "起飞…… Taking off...")
 end}
