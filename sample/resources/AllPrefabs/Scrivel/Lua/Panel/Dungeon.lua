@@ -36,9 +36,8 @@ end
 
 -- Whether the player is where the step is to be done.
 function Dungeon.IsThere()
-    local step, player = Dungeon.Step(), Ioo.SceneManager.UserInfo:GetCurPlayer()
-    if not player then return false end
-    return (player.Position.x - step.place.x) ^ 2 + (player.Position.z - step.place.z) ^ 2 <= step.reach ^ 2
+    local step = Dungeon.Step()
+    return Main.IsNear(step.place, step.reach)
 end
 
 -- The arrow that leads there would point away from those whom he fights.

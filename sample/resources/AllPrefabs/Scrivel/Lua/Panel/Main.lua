@@ -12,6 +12,12 @@ local EXPERIENCE = {100, 220, 400, 700, 1200}
 -- Each scene has a main screen of its own; the old one must not fetch the next map.
 local is_mapped = false
 
+-- Whether the player is within reach of the place.
+function Main.IsNear(place, reach)
+    local player = Ioo.SceneManager.UserInfo:GetCurPlayer()
+    return player ~= nil and (player.Position.x - place.x) ^ 2 + (player.Position.z - place.z) ^ 2 < reach ^ 2
+end
+
 local function is_open()
     return Ioo.PanelManager:IsOpenPanel(PANEL) == 1
 end

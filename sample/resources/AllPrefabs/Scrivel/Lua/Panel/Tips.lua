@@ -74,10 +74,7 @@ end)
 -- A player who comes close to the ring in the village is told what it is for.
 local RING = {scene = 1, x = 60, z = 46, reach = 5}
 table.insert(Main.updates, function()
-    local player = Ioo.SceneManager.SceneID == RING.scene and Ioo.SceneManager.UserInfo:GetCurPlayer()
-    if not player or Clock.Now < shown_until then return end
-    local place = player.Position
-    if (place.x - RING.x) ^ 2 + (place.z - RING.z) ^ 2 < RING.reach ^ 2 then
+    if Ioo.SceneManager.SceneID == RING.scene and Clock.Now >= shown_until and Main.IsNear(RING, RING.reach) then
         ShowSystemFlowTips("踏进金环，飞到石门。 Step into the ring to fly to the gate.")
     end
 end)

@@ -36,10 +36,7 @@ end
 -- Whether the player is in the scene, or at the spot.
 function WorldMapPanel.IsAt(name)
     local place = PLACES[name]
-    local is_in_scene = Ioo.SceneManager.SceneID == place.scene
-    if not is_in_scene or not place.reach then return is_in_scene end
-    local player = Ioo.SceneManager.UserInfo:GetCurPlayer()
-    return player and (player.Position.x - place.x) ^ 2 + (player.Position.z - place.z) ^ 2 < place.reach ^ 2
+    return Ioo.SceneManager.SceneID == place.scene and (not place.reach or Main.IsNear(place, place.reach))
 end
 
 for name in pairs(PLACES) do
