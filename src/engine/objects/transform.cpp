@@ -153,6 +153,12 @@ Vector3 TransformPoint(const glm::mat4& matrix, const Vector3& point) {
     return result.w == 0 ? Vector3(glm::vec3(result)) : Vector3(glm::vec3(result) / result.w);
 }
 
+glm::mat3 NormalMatrix(const glm::mat4& placement) {
+    const glm::vec3 right(placement[0]), up(placement[1]), forward(placement[2]);
+    glm::mat3 normals(glm::cross(up, forward), glm::cross(forward, right), glm::cross(right, up));
+    return glm::determinant(glm::mat3(placement)) < 0 ? -normals : normals;
+}
+
 std::vector<Transform*>& Transform::Siblings() {
     if (m_Parent) return m_Parent->m_Children;
     // The root of a template has no siblings.

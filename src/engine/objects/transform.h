@@ -115,5 +115,8 @@ class Transform final : public Component {
 
 // The inverse of the matrix applied to a point, with the homogeneous divide.
 Vector3 TransformPoint(const glm::mat4& matrix, const Vector3& point);
+// Keeps directions at right angles to their surface whatever the scale, which may be 0 along an axis. Their length
+// changes.
+glm::mat3 NormalMatrix(const glm::mat4& placement);
 
 }  // namespace engine

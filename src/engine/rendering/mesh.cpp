@@ -1,7 +1,5 @@
 #include "engine/rendering/mesh.h"
 
-#include <glm/gtc/matrix_inverse.hpp>
-
 #include "engine/objects/transform.h"
 
 namespace engine {
@@ -19,11 +17,13 @@ void Append(std::vector<T>& merged, const std::vector<T>& source, Mesh::Range ra
 }
 
 void Place(MeshData& mesh, size_t first, const glm::mat4& placement) {
-    // Directions stay at right angles to their surface whatever the scale.
-    glm::mat3 directions = glm::inverseTranspose(glm::mat3(placement));
+    glm::mat3 directions = NormalMatrix(placement);
     for (size_t i = first; i < mesh.Vertices.size(); ++i) {
         mesh.Vertices[i] = TransformPoint(placement, mesh.Vertices[i]);
-        if (i < mesh.Normals.size()) mesh.Normals[i] = Vector3(directions * glm::vec3(mesh.Normals[i])).Normalized();
+        if (i >= mesh.Normals.size()) continue;
+        // However short the direction has become: the part may be a thousandth of its file's size.
+        const glm::vec3 normal = directions * glm::vec3(mesh.Normals[i]);
+        if (normal != glm::vec3(0)) mesh.Normals[i] = glm::normalize(normal);
     }
 }
 

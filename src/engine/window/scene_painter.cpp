@@ -75,14 +75,6 @@ Vector3 ScreenOriginOf(const Renderer& renderer) {
     return root ? root->Placement().Position() : Vector3();
 }
 
-// Keeps directions at right angles to their surface whatever the scale, which may be 0 along an axis. The shader gives
-// them their length.
-glm::mat3 NormalsToWorld(const glm::mat3& placement) {
-    glm::mat3 normals(glm::cross(placement[1], placement[2]), glm::cross(placement[2], placement[0]),
-                      glm::cross(placement[0], placement[1]));
-    return glm::determinant(placement) < 0 ? -normals : normals;
-}
-
 bool operator==(const SurfaceStyle& a, const SurfaceStyle& b) {
     return a.Blending == b.Blending && a.WritesDepth == b.WritesDepth && a.BothSides == b.BothSides;
 }
@@ -317,7 +309,7 @@ void ScenePainter::DrawShape(const Surface& surface, GpuProgram& program) {
         m_Poses.Use(surface.Pose);
     } else {
         program.Set("toWorld", surface.Mesh ? placement : glm::mat4(1));
-        program.Set("normalToWorld", NormalsToWorld(glm::mat3(placement)));
+        program.Set("normalToWorld", NormalMatrix(placement));
     }
     if (surface.Mesh) return surface.Mesh->Draw(surface.SubMesh);
 

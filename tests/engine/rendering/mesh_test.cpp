@@ -47,5 +47,13 @@ TEST(MergedMesh, HoldsItsPartsInOrderAndTheirBonesOneAfterTheOther) {
     EXPECT_EQ(head->Vertices[0], Vector3());
 }
 
+TEST(MergedMesh, KeepsTheNormalsOfFlatAndSmallParts) {
+    App app;
+    Ref<Mesh> wall = Triangles(1);
+    wall->Normals.assign(3, Vector3::Back);
+    for (const glm::vec3& size : {glm::vec3(2, 2, 0), glm::vec3(0.001f), glm::vec3(0.001f, 0.001f, 1)})
+        EXPECT_EQ(Mesh::Merge({{wall, 0, glm::scale(glm::mat4(1), size)}})->Normals, wall->Normals) << size.x;
+}
+
 }  // namespace
 }  // namespace engine
