@@ -4,6 +4,8 @@
 
 #include <filesystem>
 
+#include "engine/base/codecs.h"
+
 namespace engine {
 
 namespace {
@@ -87,17 +89,7 @@ std::string FileAddress(const std::string& path) {
 
 std::optional<std::string> PathOfAddress(std::string_view address) {
     if (!address.starts_with(FileScheme)) return std::nullopt;
-    address.remove_prefix(FileScheme.size());
-    std::string path;
-    for (size_t i = 0; i < address.size(); ++i) {
-        if (address[i] == '%' && i + 2 < address.size() && IsHex(address[i + 1]) && IsHex(address[i + 2])) {
-            path += char(std::stoi(std::string(address.substr(i + 1, 2)), nullptr, 16));
-            i += 2;
-        } else {
-            path += address[i];
-        }
-    }
-    return path;
+    return DecodeAddress(address.substr(FileScheme.size()));
 }
 
 }  // namespace engine

@@ -27,11 +27,6 @@ bool LacksSkin(const Ref<SceneObject>& object) {
     return !object || !object->Get<SkinnedRenderer>();
 }
 
-// How a direction of the model turns into one of the bone, at rest.
-engine::Quaternion TurnOf(const glm::mat4& bindPose) {
-    return engine::Quaternion::OfAxes(bindPose);
-}
-
 // Copies of each mesh, for bones that have other axes than in its file.
 struct FittedMeshes {
     std::unordered_map<Ref<engine::Mesh>, std::vector<Ref<engine::Mesh>>> Of;
@@ -160,7 +155,8 @@ void CPlayerChangeEquip::NoteBonesAtRest() {
         auto skin = child->Host().Get<SkinnedRenderer>();
         if (!skin || !skin->Mesh) continue;
         for (size_t i = 0; i < std::min(skin->Bones.size(), skin->Mesh->BindPoses.size()); ++i) {
-            if (skin->Bones[i]) m_BonesAtRest.try_emplace(skin->Bones[i]->Name(), TurnOf(skin->Mesh->BindPoses[i]));
+            if (skin->Bones[i])
+                m_BonesAtRest.try_emplace(skin->Bones[i]->Name(), engine::Quaternion::OfAxes(skin->Mesh->BindPoses[i]));
         }
     }
 }
@@ -171,7 +167,7 @@ Ref<engine::Mesh> CPlayerChangeEquip::Fit(const SkinnedRenderer& part) const {
     bool fits = true;
     for (size_t i = 0; i < std::min(part.Bones.size(), bindPoses.size()); ++i) {
         auto own = part.Bones[i] ? m_BonesAtRest.find(part.Bones[i]->Name()) : m_BonesAtRest.end();
-        engine::Quaternion turn = TurnOf(bindPoses[i]);
+        engine::Quaternion turn = engine::Quaternion::OfAxes(bindPoses[i]);
         if (own == m_BonesAtRest.end() || own->second == turn) continue;
         bindPoses[i] = glm::mat4_cast(glm::quat(own->second * turn.Inverse())) * bindPoses[i];
         fits = false;
