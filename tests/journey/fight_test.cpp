@@ -57,6 +57,19 @@ class MainRoad : public Journey, public testing::WithParamInterface<const char*>
         World.InGame([&](sample::Game& game) { health = game.FindInhabitant(monster)->Health; });
         return health;
     }
+    // The player, for so many seconds; 0 ends it.
+    void Stun(int seconds) {
+        constexpr int stun = 7, glitter = 4;
+        AddRow(CBuffInfo{.Id = stun,
+                         .BuffType = EBaseBufferType::BT_Stn,
+                         .EffectId = glitter,
+                         .EffectPlace = ENUM_SING_PLACE::SING_PLACE_FootSteps_New,
+                         .EffectRelevance = ENUM_ASS_OBJ_TYPE::ASS_OBJ_TYPE_ALLWAY});
+        World.InGame([&](sample::Game& game) {
+            for (const sample::Message& change : sample::BuffChange(Me()->BaseAttribute()->CRID, stun, seconds))
+                game.Tell(game.Players.front().Where().Scene, change);
+        });
+    }
     // An effect that shows for a short time only may have to be loaded first: then the skill is used again.
     void AwaitOfSkill2(const std::string& what, const std::string& effect) {
         Await(what, [&, frames = 0]() mutable {
@@ -321,6 +334,24 @@ TEST_P(MainRoad, AHeldAttackGoesFromOneEnemyToTheNext) {
     for (int monster : {NearBamboo, FarBamboo}) Await("a monster dies", [&] { return HealthOnServer(monster) <= 0; });
 }
 
+TEST_P(MainRoad, AHeldAttackThatHasLedToAnEnemyEndsWithTheButton) {
+    SteerTo(54, 50);
+    Drag("Main/Skills/Attack", {});
+    Await("the monster is hurt", [&] { return HealthOnServer(NearBamboo) < 60; });
+    Release();
+    Wait(4);
+    EXPECT_GT(HealthOnServer(NearBamboo), 0);
+}
+
+TEST_P(MainRoad, AnAttackThatIsLetGoAsTheEnemyFallsGoesOnToNobody) {
+    SteerTo(54, 57.5f);
+    Drag("Main/Skills/Attack", {});
+    Await("the monster dies", [&] { return HealthOnServer(NearBamboo) <= 0; });
+    Release();
+    Wait(4);
+    EXPECT_GT(HealthOnServer(FarBamboo), 40) << "One stroke may have begun";
+}
+
 TEST_P(MainRoad, AnAttackHeldOnTheRunStrikesWhomThePlayerComesNear) {
     TapPlace(53, 57);
     Await("the player runs", [] { return Plays(*Me(), "run"); });
@@ -336,24 +367,25 @@ TEST_P(MainRoad, GetsABuffThatEnds) {
 }
 
 TEST_P(MainRoad, IsStunnedUnderStars) {
-    constexpr int stun = 7, glitter = 4;
-    AddRow(CBuffInfo{.Id = stun,
-                     .BuffType = EBaseBufferType::BT_Stn,
-                     .EffectId = glitter,
-                     .EffectPlace = ENUM_SING_PLACE::SING_PLACE_FootSteps_New,
-                     .EffectRelevance = ENUM_ASS_OBJ_TYPE::ASS_OBJ_TYPE_ALLWAY});
-    auto tell = [this](int seconds) {
-        World.InGame([&](sample::Game& game) {
-            for (const sample::Message& change : sample::BuffChange(Me()->BaseAttribute()->CRID, stun, seconds))
-                game.Tell(game.Players.front().Where().Scene, change);
-        });
-    };
-    tell(3);
+    Stun(3);
     Await("stars appear", [] { return ShowsEffect("Glitter"); });
     engine::Vector3 stars = engine::FindActive("Glitter(Clone)")->Placement().Position() - Me()->Position();
     EXPECT_LT(Distance(stars, {0, 1.9f, 0}), 0.3f) << "they stand over the head";
-    tell(0);
+    Stun(0);
     Await("they are gone", [] { return !ShowsEffect("Glitter"); });
+}
+
+TEST_P(MainRoad, AStunHoldsUpAHeldAttack) {
+    SteerTo(54, 57.5f);
+    Drag("Main/Skills/Attack", {});
+    AwaitInAFight("the player strikes", NearBamboo, [] { return Plays(*Me(), "attack1"); });
+    Stun(3);
+    AwaitInAFight("he stands", NearBamboo, [] { return Plays(*Me(), "idle"); });
+    size_t strokes = Actions(sample::UseSkill).size();
+    Wait(1);
+    EXPECT_EQ(Actions(sample::UseSkill).size(), strokes);
+    Stun(0);
+    AwaitInAFight("he strikes again", NearBamboo, [] { return Plays(*Me(), "attack1"); });
 }
 
 TEST_P(MainRoad, FightsAutomatically) {
