@@ -156,6 +156,16 @@ TEST_F(Ways, AHutIsSeeThroughWhileItHidesThePlayer) {
     Await("it is whole again", [&] { return !isSeeThrough(); });
 }
 
+TEST_F(Ways, TheServersKnowWhereAWallHasEndedADash) {
+    SteerTo(45, 54);
+    SteerTo(44, 54);
+    Click("Main/Skills/Roll");
+    Await("the player dashes", [] { return Plays(*Me(), "dash"); });
+    Await("he stands at the hut", [] { return Plays(*Me(), "idle"); });
+    Wait(0.5f);
+    EXPECT_LT(DistanceTo(*Me(), OnServer().Where.X, OnServer().Where.Z), 0.3f);
+}
+
 TEST_F(Ways, TheFirstPressOfTheAttackButtonLeadsToAnEnemyInSight) {
     EXPECT_GT(DistanceTo(*Me(), Actor(Bamboo)->Position().x, Actor(Bamboo)->Position().z), 8);
     Click("Main/Skills/Attack");

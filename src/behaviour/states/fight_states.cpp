@@ -28,6 +28,7 @@ constexpr float RunningShare = 0.95f;
 // The run ends at this share of the skill's range.
 constexpr float RangeShare = 0.6f;
 constexpr float SlowestDash = 0.001f;
+constexpr float DashTolerance = 0.5f;
 constexpr float LeastCameraLift = 0.1f;
 constexpr float UsualTransformedCameraHeight = 10.5f;
 
@@ -108,9 +109,9 @@ void CAnimatorStateFightTarget::SetCommonSkillEnd() {
 }
 
 void CAnimatorStateFightTarget::Leave() {
-    // Others have seen the whole dash.
-    bool isCutShort = m_fMoveSkillSpeed > 0 && m_fMoveSkilMoveTime > 0;
-    if (isCutShort && m_Agent->IsAlive()) TellMoveOrStop(false);
+    // The servers have been told the end of the whole dash, and know nothing of walls.
+    bool isCutShort = m_fMoveSkilMoveTime > 0 || Mathfx::Distance(m_Agent->Position(), m_DashAim) > DashTolerance;
+    if (m_fMoveSkillSpeed > 0 && isCutShort && m_Agent->IsAlive()) TellMoveOrStop(false);
     RecoverMainCamera();
     CAnimatorState::Leave();
     m_CurrentSkill = nullptr;
@@ -123,6 +124,7 @@ bool CAnimatorStateFightTarget::InitMoveSkillInfo() {
     m_fMoveSkillStartTime = Now() + skill.SkillMain->GetMoveSkillTimeStart();
     m_fMoveSkilMoveTime = skill.SkillMain->GetMoveSkillMoveTime();
     m_fMoveSkillSpeed = m_fMoveSkilMoveTime > 0 ? skill.MoveDistance / m_fMoveSkilMoveTime : 0;
+    m_DashAim = Book()->GetMoveSkillTargetPosition();
     if (m_fMoveSkillSpeed >= SlowestDash) return true;
     Logger::LogWarning(engine::Format(
         "{0}:::InitMoveSkillInfo failed::::m_fMoveSkillSpeed is :::{1}::::m_CurrentSkill.PlayAction::{2}"

@@ -48,8 +48,9 @@ class CAnimatorStateFightTarget final : public CAnimatorState {
     std::shared_ptr<Skill> m_CurrentSkill;
     // When the attack and the turning end, in game time.
     float m_fAttackEndTime = 0, m_fChangeDirTEndime = 0;
-    // The dash: how fast, from when, and for how much longer.
+    // The dash: how fast, from when, for how much longer, and where to.
     float m_fMoveSkillSpeed = -1, m_fMoveSkillStartTime = 0, m_fMoveSkilMoveTime = 0;
+    engine::Vector3 m_DashAim;
     // The camera keeps this height above the spine, while the skill lifts it.
     engine::Ref<engine::Transform> m_MainBipNode;
     float m_CameraOffset = 0;
