@@ -3,6 +3,7 @@
 #include "actors/agent_monster.h"
 #include "actors/agent_player.h"
 #include "core/ioo.h"
+#include "core/tools/mathfx.h"
 #include "core/tools/objects.h"
 #include "engine/rendering/texture.h"
 #include "engine/widgets/picture.h"
@@ -108,7 +109,9 @@ void CRadarMap::DrawAllObject() {
     SetDrawAllObject();
     if (!m_SpriteSelf || !m_PlayerSelfObject) return;
     for (auto [kind, blips] : BlipsByKind()) {
-        const Objects& objects = m_DicDrawObject[kind];
+        Objects& objects = m_DicDrawObject[kind];
+        // Where the blips don't suffice, whoever is farthest away goes without.
+        std::ranges::stable_sort(objects, {}, [this](const auto& object) { return DistanceTo(*object); });
         for (size_t i = 0; i < std::min(objects.size(), blips->size()); ++i) {
             if ((*blips)[i]) drawBlip(*objects[i], *(*blips)[i]);
         }
@@ -155,9 +158,13 @@ CRadarMap::EDrawType CRadarMap::KindOf(CDynamicObject& object) const {
     }
 }
 
+float CRadarMap::DistanceTo(const engine::SceneObject& object) const {
+    return Mathfx::Distance(object.Placement().Position(), m_PlayerSelfObject->Position());
+}
+
 void CRadarMap::drawBlip(const engine::SceneObject& object, engine::Transform& blip) const {
+    if (DistanceTo(object) > m_dist) return;
     engine::Vector3 way = object.Placement().Position() - m_PlayerSelfObject->Position();
-    if (way.Length() > m_dist) return;
     engine::Vector3 marker = m_SpriteSelf->Placement().LocalPosition();
     blip.SetLocalPosition({marker.x + way.x * m_fMapScale, marker.y + way.z * m_fMapScale, 0});
 }

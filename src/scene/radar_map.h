@@ -14,7 +14,7 @@ class Sprite;
 }  // namespace engine
 
 // The minimap: a window into the scene's map that follows the main player and turns with the camera, with a blip for
-// everybody near him. The blips are authored; their number limits how many of a kind are shown.
+// everybody near him. The blips are authored; if there are more of a kind than blips, the nearest are shown.
 class CRadarMap final : public engine::Component {
     template <class T>
     using Ref = engine::Ref<T>;
@@ -60,6 +60,8 @@ class CRadarMap final : public engine::Component {
     void HideDrawObject();
     void SetDrawAllObject();
     EDrawType KindOf(CDynamicObject& object) const;
+    // From the main player, over the ground: he may be flying.
+    float DistanceTo(const engine::SceneObject& object) const;
     void drawBlip(const engine::SceneObject& object, engine::Transform& blip) const;
 
     Ref<engine::Transform> m_PlayerSelfObject;

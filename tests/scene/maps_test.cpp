@@ -72,6 +72,7 @@ TEST_F(Minimap, ShowsItsWindowAndBlipsWhereTheActorsStand) {
     AddFoe({0, 0, 5}, 7);
     AddFoe({4, 0, 3});
     AddFoe({0, 0, -9.5f});
+    AddFoe({2, 0, -6});
     AddFoe({-2, 0, -2});
     setenv("SDL_VIDEODRIVER", "offscreen", 1);
     engine::Single<engine::Screen>().SetSize(1080, 1080, false);
@@ -87,7 +88,12 @@ TEST_F(Minimap, ShowsItsWindowAndBlipsWhereTheActorsStand) {
     EXPECT_EQ(at(40, 30), Blip);
     EXPECT_EQ(at(0, 50), East) << "in another plane";
     EXPECT_EQ(at(0, -95), East) << "out of range";
-    EXPECT_EQ(at(-20, -20), East) << "no blip is left for the third";
+    EXPECT_EQ(at(-20, -20), Blip);
+    EXPECT_EQ(at(20, -60), East) << "the two blips belong to the nearest";
+
+    Me->SetPosition({35, 50, 30});
+    draw();
+    EXPECT_EQ(at(40, 30), Blip) << "far below the player";
 
     Rig->currentDirection = 90;
     draw();
