@@ -25,7 +25,6 @@ constexpr float FullMapSide = 1024;
 
 void CSceneMap::Start() {
     SetMapTexture();
-    GetPlayerObject();
     CallRepeating(&CSceneMap::UpdatePlayerSelfObject, 0, MarkerPeriod);
 }
 
@@ -58,10 +57,13 @@ void CSceneMap::CalculateMapScale() {
 }
 
 void CSceneMap::GetPlayerObject() {
-    if (auto player = Ioo::MainPlayer(); player && !m_PlayerSelfObject) m_PlayerSelfObject = &player->Placement();
+    auto player = Ioo::MainPlayer();
+    m_PlayerSelfObject = player ? &player->Placement() : nullptr;
 }
 
 void CSceneMap::UpdatePlayerSelfObject() {
+    // A change of shape gives the player another body.
+    GetPlayerObject();
     if (!m_PlayerSelfObject || !m_SpriteSelf) return;
     engine::Vector3 position = m_PlayerSelfObject->Position(), onMap = position * m_fMapScale + m_vecPosOff;
     m_SpriteSelf->Placement().SetLocalPosition({onMap.x, onMap.z, 0});

@@ -128,6 +128,11 @@ TEST_F(Maps, OfTheWorldAreScaledByTheirRowAndMarkThePlayer) {
     EXPECT_LT(Distance(map->m_SpriteSelf->Placement().LocalPosition(), Vector3(-69.325f, 15, 0)), 0.01f);
     EXPECT_EQ(map->m_CurrentPos->Text(), "40,20");
     EXPECT_NE(TakeCalls().find("WorldMapPanel.OnMapLoadSuccess()"), std::string::npos);
+
+    // A change of shape.
+    Hero({10, 0, 10});
+    Play(4);
+    EXPECT_EQ(map->m_CurrentPos->Text(), "10,10");
 }
 
 TEST_F(Maps, KeepEveryPictureUntilTheSceneIsReleased) {
