@@ -82,28 +82,32 @@ void CMapManager::SetReflectLayer(const Ref<SceneObject>& current, int iLayer) c
     if (current) current->SetLayer(IsReflectScene() ? CLayerMaskConst::Get().terrainLayer : iLayer);
 }
 
-engine::Ref<AgentMonster> CMapManager::FindTurningNpc(const Vector3& point, bool onGround) const {
+engine::Ref<AgentMonster> CMapManager::FindTurningNpc(const AgentPlayer& player, const Vector3& point,
+                                                      bool onGround) const {
+    const Vector3 goal = player.TargetPos != Vector3::Zero ? player.TargetPos : point;
+    auto distance = [&](const Ref<AgentMonster>& npc) { return Mathfx::SqrDistance(npc->Position(), goal); };
+    engine::Ref<AgentMonster> nearest;
     for (const auto& [crid, object] : *Ioo::SceneManager()->Objects.CreateSceneObjs) {
         auto npc = engine::As<AgentMonster>(object);
         if (!Agent::IsRotation(npc) || npc->IsHidden() || !npc->BaseAttribute()->ModelResInfo) continue;
         float reach = float(npc->BaseAttribute()->ModelResInfo->NPCDistance) + TalkingMargin;
         float squared =
             onGround ? Mathfx::SqrDistance(npc->Position(), point) : (npc->Position() - point).SquaredLength();
-        if (squared < reach * reach) return npc;
+        if (squared < reach * reach && (!nearest || distance(npc) < distance(nearest))) nearest = npc;
     }
-    return nullptr;
+    return nearest;
 }
 
 void CMapManager::SetNPCMove() {
     auto player = AgentMain();
-    auto npc = player ? FindTurningNpc(player->Position(), false) : nullptr;
+    auto npc = player ? FindTurningNpc(*player, player->Position(), false) : nullptr;
     if (npc) npc->AttackManager->UpdateNPCDir((player->Position() - npc->Position()).Normalized());
 }
 
 void CMapManager::SetAutoPathStopDistance() {
     auto player = AgentMain();
     if (!player || !player->SelfMainPlayer || !player->UpdateNPCDirection || !player->NavMeshAgent) return;
-    if (auto npc = FindTurningNpc(player->TargetPos, true))
+    if (auto npc = FindTurningNpc(*player, player->TargetPos, true))
         player->NavMeshAgent->StoppingDistance = npc->BaseAttribute()->ModelResInfo->NPCDistance;
 }
 

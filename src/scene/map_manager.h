@@ -97,8 +97,9 @@ class CMapManager : public engine::Referable, public CombinedMaterials {
     // it too.
     void LoadForScene(const std::string& path, const LoadResObjHandle& done,
                       const std::shared_ptr<CHandleParam>& param);
-    // The first NPC that may turn and has the point within its talking distance.
-    Ref<AgentMonster> FindTurningNpc(const Vector3& point, bool onGround) const;
+    // The NPC that may turn and has the point within its talking distance. Of several it is the one to whom the
+    // player's way leads.
+    Ref<AgentMonster> FindTurningNpc(const AgentPlayer& player, const Vector3& point, bool onGround) const;
 
     GridInfo m_GridInfo;
     std::optional<WalkGrid> m_ArrayAllMovePoint;

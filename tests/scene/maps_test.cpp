@@ -207,7 +207,7 @@ TEST_F(Maps, KnowTheSceneWithReflectionsThoughTheyComeAfterTheTables) {
     }
 }
 
-TEST_F(Maps, TurnTheFirstNpcInReachToThePlayer) {
+TEST_F(Maps, TurnTheNpcToThePlayerToWhomHisWayHasLed) {
     AddRow(MonsterInfo{.Id = 8, .NPCHead = 1});
     Define(CTableDefine::TypeNPCRotationSpeed, "10");
     std::vector<Ref<AgentMonster>> npcs;
@@ -215,9 +215,14 @@ TEST_F(Maps, TurnTheFirstNpcInReachToThePlayer) {
         npcs.push_back(Monster(Middle + Vector3(x, 0, 0), BrObjType::CtNpc, 8));
         npcs.back()->BaseAttribute()->ModelResInfo = std::make_shared<CModelResInfo>(CModelResInfo{.NPCDistance = 2});
     }
+    Me->TargetPos = Middle - Vector3(2.1f, 0, 0);
     Scene->GetMapManager()->SetNPCMove();
     Play(60);
     for (size_t i = 0; i < npcs.size(); ++i) EXPECT_NEAR(npcs[i]->Placement().EulerAngles().y, i == 1 ? 90 : 0, 1) << i;
+    Me->TargetPos = {};
+    Scene->GetMapManager()->SetNPCMove();
+    Play(60);
+    EXPECT_NEAR(npcs.back()->Placement().EulerAngles().y, 90, 1) << "he is next to the player, who went nowhere";
 }
 
 TEST_F(Maps, StopAWalkAtTheTalkingDistanceOfTheNpcAtItsEnd) {
