@@ -123,15 +123,13 @@ void Agent::ShowModelParts(bool visible) {
 void Agent::ChangeView(const CAnimatorBaseEvent& event) {
     m_HasViewOfClip = !event.CameraVisible || !event.SkyMaterialPath.empty();
     ShownCameras::Get().TakeWorld(CameraUser::Clip, !event.CameraVisible);
-    if (event.SkyMaterialPath.empty())
-        m_MapMng->SetDefaultSkyBox();
-    else
-        m_MapMng->SetSkyBox(event.SkyMaterialPath);
+    m_MapMng->TakeSky(SkyUser::Clip, event.SkyMaterialPath);
 }
 
 void Agent::GiveBackView() {
+    m_HasViewOfClip = false;
     ShownCameras::Get().TakeWorld(CameraUser::Clip, false);
-    if (std::exchange(m_HasViewOfClip, false)) m_MapMng->SetDefaultSkyBox();
+    m_MapMng->TakeSky(SkyUser::Clip, "");
 }
 
 bool Agent::OnPlayBornEffect(const std::string& animName) {

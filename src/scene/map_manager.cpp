@@ -47,8 +47,7 @@ void CMapManager::ClearData() {
     ForgetWalkGrid();
     ReleaseLoadedAssets();
     ClearCombinedMaterials();
-    m_SkySwapped = false;
-    m_WantedSky.clear();
+    m_WantedSkies.clear();
 }
 
 // Each asset is given back once, however many scenes follow.
@@ -164,25 +163,31 @@ void CMapManager::SetMatrialInfo(const Ref<engine::Object>& loaded, const engine
         radar->SetMapMaterial(material.GetObject<engine::Material>());
 }
 
-void CMapManager::SetSkyBox(const std::string& strMapResourePath) {
-    m_MatSkyBox = CurrentSkybox();
-    m_SkySwapped = true;
+void CMapManager::TakeSky(SkyUser user, const std::string& path) {
+    if (m_WantedSkies.empty()) m_MatSkyBox = CurrentSkybox();
+    if (path.empty()) {
+        m_WantedSkies.erase(user);
+        return ShowSky();
+    }
     auto param = std::make_shared<CHandleParam>();
-    param->AssetName = m_WantedSky = strMapResourePath + ".mat";
+    param->AssetName = m_WantedSkies[user] = path + ".mat";
     LoadForScene(param->AssetName, {this, &CMapManager::SetMateral}, param);
+}
+
+void CMapManager::ShowSky() {
+    if (m_WantedSkies.empty()) {
+        CurrentSkybox() = m_MatSkyBox;
+    } else if (const auto* sky = m_DicDynamicMaterial.TryGet(m_WantedSkies.begin()->second)) {
+        // Until the wanted sky has come, the last one stays.
+        CurrentSkybox() = *sky;
+    }
 }
 
 void CMapManager::SetMateral(const Ref<engine::Object>& loaded, const std::shared_ptr<CHandleParam>& param) {
     std::string path = param ? param->AssetName : "";
     auto sky = engine::As<engine::Material>(loaded);
     if (!sky) return Logger::LogError("SetMateral::do not find resource:::" + path);
-    // The swap may be over before its sky has come.
-    if (path == m_WantedSky) CurrentSkybox() = sky;
     m_DicDynamicMaterial.Set(path, sky);
-}
-
-void CMapManager::SetDefaultSkyBox() {
-    m_WantedSky.clear();
-    // Without a swap in this scene, the sky that is there is the default.
-    if (m_SkySwapped) CurrentSkybox() = m_MatSkyBox;
+    // Nobody may want it any more, and the scene's own sky may have changed since.
+    if (!m_WantedSkies.empty()) ShowSky();
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <map>
 #include <memory>
 #include <optional>
 #include <string>
@@ -18,6 +19,9 @@ class AgentPlayer;
 namespace engine {
 class Material;
 }
+
+// Who may change the sky; a clip of the main player goes before a script.
+enum class SkyUser { Clip, Script };
 
 // What the map of the current scene tells and does: where one can walk, which NPC turns to the player, the sky, the
 // map's picture. One manager serves the whole run.
@@ -80,9 +84,11 @@ class CMapManager : public engine::Referable, public CombinedMaterials {
     // Gives the material to the minimap on the object.
     void SetMatrialInfo(const Ref<engine::Object>& loaded, const engine::Value& material);
 
-    // Another sky for a while, and the one from before again.
-    void SetSkyBox(const std::string& strMapResourePath);
-    void SetDefaultSkyBox();
+    // Shows another sky than the scene's own. Everyone takes back only his own, with an empty path.
+    void TakeSky(SkyUser user, const std::string& path);
+    // The same for scripts.
+    void SetSkyBox(const std::string& strMapResourePath) { TakeSky(SkyUser::Script, strMapResourePath); }
+    void SetDefaultSkyBox() { TakeSky(SkyUser::Script, ""); }
     void SetMateral(const Ref<engine::Object>& loaded, const std::shared_ptr<CHandleParam>& param);
 
     // The camera's distance, carried from scene to scene; -1 for none.
@@ -93,6 +99,7 @@ class CMapManager : public engine::Referable, public CombinedMaterials {
     void ForgetWalkGrid();
     bool TouchesWalkableCell(const Vector3& position) const;
     void ReleaseLoadedAssets();
+    void ShowSky();
     // The answer comes only while this scene lasts. An asset that comes later is given back, unless the next scene has
     // it too.
     void LoadForScene(const std::string& path, const LoadResObjHandle& done,
@@ -110,9 +117,9 @@ class CMapManager : public engine::Referable, public CombinedMaterials {
     engine::Round m_Scene{this};
 
     int m_iReflectSceneID = -1;
-    bool m_SkySwapped = false;
-    // The path of the sky that was asked for last; empty when the default is to be shown.
-    std::string m_WantedSky;
+    // The paths of the skies that are wanted; the first one is shown.
+    std::map<SkyUser, std::string> m_WantedSkies;
+    // The scene's own sky, while another one is wanted.
     Ref<engine::Material> m_MatSkyBox;
     // Assets by their path, which are given back with the scene.
     engine::OrderedMap<std::string, Ref<engine::Material>> m_DicDynamicMaterial;

@@ -179,7 +179,8 @@ TEST_F(Maps, ShowNoPictureOfAnEarlierScene) {
 }
 
 TEST_F(Maps, SwapTheSkyOnlyWhileTheOtherOneIsWanted) {
-    InstallFiles({{"Skies/night.mat", R"({"shader": "Engine/Surface"})"}});
+    const char* surface = R"({"shader": "Engine/Surface"})";
+    InstallFiles({{"Skies/night.mat", surface}, {"Skies/storm.mat", surface}});
     auto& sky = engine::Single<engine::RenderSettings>().Skybox;
     auto day = sky = new engine::Material(engine::Shader::Find("Engine/Surface"));
     auto map = Scene->GetMapManager();
@@ -192,8 +193,22 @@ TEST_F(Maps, SwapTheSkyOnlyWhileTheOtherOneIsWanted) {
 
     map->SetSkyBox("Skies/night");
     map->SetDefaultSkyBox();
+    day = sky = new engine::Material(engine::Shader::Find("Engine/Surface"));
     Play(10);
     EXPECT_EQ(sky, day) << "it came too late";
+
+    auto change = [&](SkyUser user, const char* path) {
+        map->TakeSky(user, path);
+        Play(10);
+        return sky == day ? "day" : sky->Name;
+    };
+    EXPECT_EQ(change(SkyUser::Clip, "Skies/night"), "night");
+    EXPECT_EQ(change(SkyUser::Clip, "Skies/storm"), "storm");
+    EXPECT_EQ(change(SkyUser::Clip, ""), "day") << "not the skill's first sky";
+    change(SkyUser::Script, "Skies/night");
+    change(SkyUser::Clip, "Skies/storm");
+    EXPECT_EQ(change(SkyUser::Clip, ""), "night");
+    EXPECT_EQ(change(SkyUser::Script, ""), "day");
 }
 
 TEST_F(Maps, KnowTheSceneWithReflectionsThoughTheyComeAfterTheTables) {
