@@ -256,7 +256,8 @@ void AgentMonster::UpdateSummonPos() {
     if (!LoadFinish || IsDead()) return;
     auto master = engine::As<Agent>(GetMasterAgent());
     if (!master || master->WorldState->GetBool(PropKey::Fly)) return;
-    float distance = Distance(master->Position(), Position());
+    // Over the ground: the master may be flying.
+    float distance = Mathfx::Distance(master->Position(), Position());
     bool isAtRest = distance > NearestRest && distance <= FarthestRest;
     float turn = std::abs(master->Rotation().EulerAngles().y - Rotation().EulerAngles().y);
     if (isAtRest && turn <= LeastFollowedTurn) return;

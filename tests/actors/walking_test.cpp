@@ -179,6 +179,22 @@ TEST_F(Walking, APetFollowsItsMasterAndJumpsAfterHimFromAfar) {
     EXPECT_GT(pet->Position().x, 30);
 }
 
+TEST_F(Walking, APetWalksBelowItsFlyingMaster) {
+    MakeField(40);
+    auto hero = Hero({5, 0, 5});
+    auto pet = PetOf(*hero, {5, 0, 3});
+    hero->NavMeshAgent->SetEnabled(false);
+    float longest = 0;
+    for (float x = 5; x < 20; x += 0.1f) {
+        hero->SetPosition({x, 30, 5});
+        float before = pet->Position().x;
+        Play();
+        longest = std::max(longest, pet->Position().x - before);
+    }
+    EXPECT_LT(longest, 0.3f);
+    EXPECT_GT(pet->Position().x, 15);
+}
+
 TEST_F(Walking, APetFollowsItsMasterRoundTheCornerOfAHouse) {
     const std::string wall = "...###............", field(wall.size(), '.');
     NavigationMesh::MakeFlat({wall, wall, wall, wall, field, field});
