@@ -93,6 +93,7 @@ TEST_F(Quests, AMissionGoesThroughItsStatesAndTheNpcsShowThem) {
     AddMission(1, Kill, Wolf, 2);
     Follow(AddMission(2, Talk), 1);
     auto elder = Monster({1, 0, 1}, BrObjType::CtNpc, Elder), smith = Monster({3, 0, 1}, BrObjType::CtNpc, Smith);
+    auto otherSmith = Monster({5, 0, 1}, BrObjType::CtNpc, Smith);
     LogIn();
     const struct {
         u8 change, value;
@@ -115,6 +116,7 @@ TEST_F(Quests, AMissionGoesThroughItsStatesAndTheNpcsShowThem) {
         EXPECT_EQ(StateOf(2), step.next);
         EXPECT_EQ(elder->MonsterAttribute->MissionState, step.elder);
         EXPECT_EQ(smith->MonsterAttribute->MissionState, step.smith);
+        EXPECT_EQ(otherSmith->MonsterAttribute->MissionState, step.smith);
         EXPECT_EQ(Missions.CurTaskMonsterDic->Contains(Wolf), step.isMarked);
         EXPECT_EQ(Calls("InitTaskOut"), fmt::format("Main_LeftMiddle.InitTaskOut(1,{})", step.change));
     }
@@ -295,6 +297,7 @@ TEST_F(Quests, ThePlayerWalksFightsTalksAndGoesOnToTheNextNpc) {
     next.TracePublishiValue1 = next.TracePublishiValue2 = 8;
     next.TaskSubmit = 0;
     auto hero = Hero({1, 0, 1});
+    Monster({15, 0, 15}, BrObjType::CtNpc, Smith);
     auto smith = Monster({3, 0, 4}, BrObjType::CtNpc, Smith), elder = Monster({8, 0, 9}, BrObjType::CtNpc, Elder);
     LogIn();
 

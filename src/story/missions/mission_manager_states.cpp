@@ -167,7 +167,7 @@ void MissionManager::RefreshThisNpcTipState(int npcExcelID) {
     for (const auto& monster : MonstersOfRow(npcExcelID)) {
         if (!monster->IsNpc()) continue;
         monster->MonsterAttribute->MissionState = *tip;
-        return monster->SetMissionStateModel();
+        monster->SetMissionStateModel();
     }
 }
 

@@ -53,14 +53,13 @@ bool IsPoint(const Vector3& point) {
     return point.x != 0 && point.z != 0;
 }
 
-// The nearest object to a point; the first of those that are equally near.
-Ref<AgentMonster> NearestBox(const std::vector<Ref<AgentMonster>>& monsters, const Vector3& point) {
-    auto distance = [&](auto& monster) { return Mathfx::Distance(monster->Placement().LocalPosition(), point); };
-    Ref<AgentMonster> nearest;
-    for (const auto& monster : monsters) {
-        if (monster->IsItemBox() && (!nearest || distance(monster) < distance(nearest))) nearest = monster;
-    }
-    return nearest;
+// The nearest object of a kind to a point; the first of those that are equally near.
+Ref<AgentMonster> Nearest(bool (AgentMonster::*isOfKind)() const, std::vector<Ref<AgentMonster>> monsters,
+                          const Vector3& point) {
+    std::erase_if(monsters, [&](const auto& monster) { return !(*monster.*isOfKind)(); });
+    auto distance = [&](const auto& monster) { return Mathfx::Distance(monster->Placement().LocalPosition(), point); };
+    auto nearest = std::ranges::min_element(monsters, {}, distance);
+    return nearest == monsters.end() ? nullptr : *nearest;
 }
 
 // Any point of the area in which the mission's item works.
@@ -242,7 +241,7 @@ Vector3 MissionManager::GetMissionPosById(int type, int id, bool bPanelOperate, 
 Vector3 MissionManager::GatherPoint(const Vector3& otherwise) const {
     auto player = m_userInfo.GetCurPlayer();
     if (!player) return Vector3::Zero;
-    auto box = NearestBox(MonstersInSight(FindNpcExcelId), player->Position());
+    auto box = Nearest(&AgentMonster::IsItemBox, MonstersInSight(FindNpcExcelId), player->Position());
     if (!box) return otherwise;
     Vector3 place = box->Placement().LocalPosition();
     return {place.x, 0, place.z};
@@ -320,14 +319,13 @@ void MissionManager::OnAppeared(const AgentMonster& monster) {
 bool MissionManager::SearchNpc(int nExcelId, Vector3 vTarget) {
     Logger::Log(Format("npc目标点:::{0}", vTarget));
     auto monsters = MonstersInSight(nExcelId);
-    for (const auto& monster : monsters) {
-        if (!monster->IsNpc()) continue;
-        Vector3 place = monster->Placement().LocalPosition();
-        Ioo::NetworkManager()->SendTouchMsgToServer(uint32_t(monster->MonsterAttribute->CRID), place.x, place.z, 0);
+    if (auto npc = Nearest(&AgentMonster::IsNpc, monsters, vTarget)) {
+        Vector3 place = npc->Placement().LocalPosition();
+        Ioo::NetworkManager()->SendTouchMsgToServer(uint32_t(npc->MonsterAttribute->CRID), place.x, place.z, 0);
         return true;
     }
     bool gathers = CurMissionType == Kind::E_MSSN_TYPE_BASE_COLLECTION && CanCollectDic->Contains(nExcelId);
-    auto box = gathers ? NearestBox(monsters, vTarget) : nullptr;
+    auto box = gathers ? Nearest(&AgentMonster::IsItemBox, monsters, vTarget) : nullptr;
     auto player = m_userInfo.GetCurPlayer();
     if (auto events = box && player ? player->AgentPlayerEvent : nullptr) events->EventTouch(box);
     return !monsters.empty();
