@@ -67,9 +67,7 @@ void CUIMainSkillView::OnDisable() {
 }
 
 void CUIMainSkillView::DropAim() {
-    if (!m_SkillTouch) return;
-    m_SkillTouch->SetIconPosition(false);
-    m_SkillTouch->ClearCurrrentData(true);
+    if (m_SkillTouch) m_SkillTouch->DropAim();
 }
 
 void CUIMainSkillView::InitSkillShow() {
@@ -90,6 +88,7 @@ void CUIMainSkillView::InitSkillShow() {
 }
 
 void CUIMainSkillView::ShowNormalButton(bool shown) {
+    if (!shown && m_NormalSkillPressed) HandleNormalSkill(false);
     hud::SetShown(m_NormalSkill, shown);
     SetObjectState(m_NormalSkillBg, shown);
 }
@@ -134,8 +133,10 @@ void CUIMainSkillView::FillSlots(AgentPlayer& player, const std::vector<int>& sk
         const Button& slot = m_ConfigurableSkills[i];
         bool isUsed = i < skillIds.size();
         if (slot && isUsed) {
-            int id = skillIds[i];
+            int id = skillIds[i], before = slot->skillId;
             slot->Init(id > 0 ? player.SkillMng->GetActivatedSkill(id) : nullptr, id >= 0, false);
+            // Whoever holds the slot has pressed another skill than it has now.
+            if (slot->skillId != before && m_DicFingerID.erase(&slot->Host()) > 0) DropAim();
         }
         hud::SetShown(slot, isUsed);
     }

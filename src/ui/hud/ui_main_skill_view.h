@@ -81,7 +81,7 @@ class CUIMainSkillView final : public engine::Component {
     // A drag that is shorter does not aim.
     float m_fUIDragDistanceSqr = 4;
     std::unordered_map<int, SkillState> m_SkillPressedStates;
-    // The finger that has pressed each button.
+    // The finger that holds each button.
     std::unordered_map<Object, int> m_DicFingerID;
     Tips m_Tips{};
     bool m_bInitSuccess = false;

@@ -72,7 +72,10 @@ void CUIMainSkillView::HandleNormalSkill(bool pressed) {
 void CUIMainSkillView::HandleSkillPress(const Object& button, bool pressed) {
     auto player = Ioo::MainPlayer();
     if (!player) return;
-    if (pressed) m_DicFingerID[button] = CurrentFinger();
+    if (pressed)
+        m_DicFingerID[button] = CurrentFinger();
+    else if (m_DicFingerID.erase(button) == 0)
+        return;
     Button slot = button->Get<CUISkillComponent>();
     if (!slot) return;
     int skillId = slot->skillId;

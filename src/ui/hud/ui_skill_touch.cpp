@@ -54,7 +54,13 @@ void CUISkillTouch::Start() {
 }
 
 void CUISkillTouch::OnDisable() {
-    if (m_IsStarted) CloseJoystick();
+    // The button that the joystick hangs in may be hidden while it is held, and then hears of no release.
+    if (m_IsStarted) DropAim();
+}
+
+void CUISkillTouch::DropAim() {
+    SetIconPosition(false);
+    ClearCurrrentData(true);
 }
 
 std::shared_ptr<SkillManager> CUISkillTouch::Book() {

@@ -46,6 +46,8 @@ class CUISkillTouch final : public engine::Component {
     void SetIconPosition(bool bState);
     // Hides the zone; with true the finger is dropped too.
     void ClearCurrrentData(bool bState);
+    // Ends the aiming without casting the skill.
+    void DropAim();
     // Moves the joystick under the object, if there is one, and shows the zone anew; with true in red.
     void SetPosition(const Ref<engine::SceneObject>& tran, bool bState);
     // Shows or hides the zone. True when a release would be cancelled.

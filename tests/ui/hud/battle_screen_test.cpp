@@ -389,6 +389,32 @@ TEST_F(BattleScreen, TheBarShowsWhatThePlayerCanDoNow) {
     }
 }
 
+TEST_F(BattleScreen, AChangeOfShapeLetsGoOfTheButtonsThatItTakesAway) {
+    constexpr int withSkills = 1, without = 2;
+    AddRow(CShapeshiftingInfo{.Id = withSkills, .IsHaveSkill = 1, .TransformSkill2 = Strike});
+    AddRow(CShapeshiftingInfo{.Id = without});
+    auto change = [this](int shape) {
+        Player->RoleAttribute->ChangeID = shape;
+        User->InitMainPanelShow();
+    };
+    TouchDown(AttackPlace);
+    TouchDown(SlotPlace, 1);
+    change(without);
+    EXPECT_FALSE(Book->IsManualClickSkill);
+    TouchUp();
+    TouchUp(1);
+    change(0);
+    EXPECT_FALSE(IsAiming());
+
+    TouchDown(SlotPlace);
+    change(withSkills);
+    EXPECT_FALSE(IsAiming());
+    TouchUp();
+    EXPECT_FALSE(TakeUse()) << "the button has another skill now";
+    Tap(SlotPlace);
+    EXPECT_TRUE(TakeUse());
+}
+
 TEST_F(BattleScreen, TheCollectButtonTouchesWhatThePlayerStandsAt) {
     MessageServer server;
     AddNetwork();
