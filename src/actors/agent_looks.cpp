@@ -86,7 +86,8 @@ void Agent::MoveToLayer(const std::string& layerName) {
 
 void Agent::InitCampIcon() {
     if (!HUD) return;
-    int icon = -1;
+    // Whoever has left his camp loses its mark.
+    int icon = 0;
     uint8_t camp = BaseAttribute()->JoinCampType;
     if (camp == 1) icon = Constant<int>(CTableDefine::LianMengCampIcon);
     if (camp == 2) icon = Constant<int>(CTableDefine::BuLuoCampIcon);

@@ -220,7 +220,8 @@ void AgentPlayer::InitTitleIcon() {
     if (RoleAttribute->TitleId <= 0) return HUD->Tell<int>(&UIHUDFix::SetTittle, 0);
     constexpr uint8_t titleInWords = 1;
     auto title = Row<CTitleInfo>(RoleAttribute->TitleId);
-    if (title && title->TitleType == titleInWords) HUD->Tell<int>(&UIHUDFix::SetTittle, title->TitleValue);
+    bool isInWords = title && title->TitleType == titleInWords;
+    HUD->Tell<int>(&UIHUDFix::SetTittle, isInWords ? title->TitleValue : 0);
 }
 
 void AgentPlayer::InitGuildWarTeamId() {

@@ -47,7 +47,7 @@ bool IsRelation(CampRelationType type) {
 }
 
 void ShowPictureOrNothing(engine::Sprite& sprite, int pictureId) {
-    if (CUIAtlasManager::ShowPicture(sprite, pictureId)) return;
+    if (pictureId != 0 && CUIAtlasManager::ShowPicture(sprite, pictureId)) return;
     sprite.SetAtlas(nullptr);
     sprite.SetSpriteName("");
 }

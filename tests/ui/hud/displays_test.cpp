@@ -688,6 +688,22 @@ TEST_F(Displays, ShowWhatTheServerTellsOfTheirActors) {
     EXPECT_EQ(mate->UIHUDFix->_labelName->Text(), "Bo");
     EXPECT_EQ(mate->UIHUDFix->m_LabelVipLv->Text(), "V7");
 
+    // Marks go with what they stand for.
+    auto camp = addMark(mate->UIHUDFix);
+    mate->UIHUDFix->_BattleMode = &camp->Host();
+    Define(CTableDefine::LianMengCampIcon, "1");
+    AddRow(AltaInfo{1, "Icons", "lion"});
+    AddText(8, "Hunter");
+    constexpr int hunter = 1, picture = 2;
+    AddRow(CTitleInfo{.Id = hunter, .TitleType = 1, .TitleValue = 8});
+    AddRow(CTitleInfo{.Id = picture, .TitleType = 2, .TitleValue = 1});
+    for (bool has : {true, false}) {
+        set(3, NUPL_GAME_UNIT, uint8_t(has));
+        set(3, NUPL_PRAISE_NAME, has ? hunter : picture);
+        EXPECT_EQ(camp->SpriteName(), has ? "lion" : "");
+        EXPECT_EQ(mate->UIHUDFix->m_LabelTittle->Text(), has ? "Hunter" : "");
+    }
+
     // Only members of the own team show their health.
     auto showsHealth = [&] { return mate->UIHUDFix->_progressBarHp->Alpha() == 1; };
     set(3, NUPL_TEAM_ID, 4);
