@@ -17,6 +17,8 @@
 #include "engine/cameras/camera.h"
 #include "engine/input/screen.h"
 #include "engine/members/type_of.h"
+#include "engine/navigation/navigation_agent.h"
+#include "engine/rendering/blob_shadow.h"
 #include "models/animation/animator_manage.h"
 #include "scripting/lua_script_mgr.h"
 #include "tables/find.h"
@@ -45,6 +47,16 @@ bool IsHitOfMainPlayer(const Ref<CDynamicObject>& attacker, const Ref<AgentPlaye
     return attacker == mainPlayer && damage.m_bIsCheckClientDamage != 1;
 }
 
+// The shadow stays on the ground under an actor that rides, or that a flight or a blow lifts.
+void LayShadowDown(const Agent& actor) {
+    const auto& shadow = actor.m_ShadowSimple;
+    if (!shadow || !shadow->Enabled()) return;
+    const auto& feet = actor.NavMeshAgent;
+    bool stands = !feet || (feet->Enabled() && !actor.GoapManager->IsHitState());
+    Vector3 ground = stands ? actor.Position() : actor.GroundUnder(actor.Position(), true);
+    shadow->Height = actor.Placement().Position().y - ground.y;
+}
+
 }  // namespace
 
 void Agent::Update() {
@@ -56,6 +68,7 @@ void Agent::Update() {
     if (m_baseAttribute) m_baseAttribute->Update();
     std::shared_ptr(GoapManager)->Update();
     std::shared_ptr(AgentActionManager)->Update();
+    LayShadowDown(*this);
     UpdateBossHud();
 }
 

@@ -6,6 +6,7 @@
 #include "behaviour/planner/goap_action.h"
 #include "behaviour/point_fly_manager.h"
 #include "core/events.h"
+#include "engine/rendering/blob_shadow.h"
 #include "models/global_fun.h"
 #include "models/player_wing.h"
 #include "models/ride_mount_manager.h"
@@ -795,9 +796,11 @@ TEST_F(States, ATakeOffRisesToTheFlightLayerOrAtOnceWithoutASpeed) {
     EXPECT_TRUE(IsNear(Me->Position(), Centre, 0.1f));
 
     Define(CTableDefine::TypeFlySpeed, "8");
+    Me->m_ShadowSimple->SetEnabled(true);
     Me->WingFlight();
     Play(16);
     EXPECT_NEAR(Me->Position().y, 4, 0.1f);
+    EXPECT_NEAR(Me->m_ShadowSimple->Centre().y, 0, 0.1f);
     ClipsUntilRest(Me);
     EXPECT_NEAR(Me->Position().y, 8, 0.1f);
 }

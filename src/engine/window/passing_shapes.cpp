@@ -56,8 +56,7 @@ void AddShape(const BlobShadow& shadow, std::vector<GpuVertex>& vertices) {
     constexpr float lift = 0.05f;
     constexpr Color32 dark(0, 0, 0, 128);
     float half = shadow.Girth / 2;
-    AddSquare(shadow.Placement().Position() + Vector3::Up * lift, Vector3::Right * half, Vector3::Forward * half, dark,
-              vertices);
+    AddSquare(shadow.Centre() + Vector3::Up * lift, Vector3::Right * half, Vector3::Forward * half, dark, vertices);
 }
 
 std::optional<Bounds> BoxOf(const LineRenderer& line) {

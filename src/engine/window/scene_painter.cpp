@@ -231,7 +231,7 @@ void ScenePainter::DrawSky() {
 void ScenePainter::DrawBlobShadows() {
     m_Vertices.clear();
     for (const auto& [id, shadow] : Single<Live<BlobShadow>>().List()) {
-        Bounds box(shadow->Placement().Position(), Vector3::One * shadow->Girth);
+        Bounds box(shadow->Centre(), Vector3::One * shadow->Girth);
         if (m_View.MaySee(box) && m_Camera->Draws(shadow->Host().Layer())) AddShape(*shadow, m_Vertices);
     }
     if (m_Vertices.empty()) return;

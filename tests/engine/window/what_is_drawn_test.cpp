@@ -242,6 +242,10 @@ TEST_F(WhatIsDrawn, ShadowsAsTheQualitySays) {
     Draw();
     EXPECT_TRUE(Shows(At(shaded), InWhite));
     EXPECT_LT(At(atItsFeet).r, 200) << "the blob";
+    figure->Placement().SetPosition({0, 3, 4});
+    figure->Get<BlobShadow>()->Height = 3;
+    Draw();
+    EXPECT_LT(At(atItsFeet).r, 200) << "under a flyer";
 }
 
 TEST_F(WhatIsDrawn, ScreenEffectsChangeTheSceneButNotThePanels) {
