@@ -85,6 +85,8 @@ void CUIMainSkillView::InitSkillShow() {
     } else {
         ShowNormalState(*player);
     }
+    // After a change of shape the player's new body does not know yet that the button is held.
+    if (player && m_NormalSkillPressed && !player->SkillMng->IsManualClickSkill) HandleNormalSkill(true);
 }
 
 void CUIMainSkillView::ShowNormalButton(bool shown) {

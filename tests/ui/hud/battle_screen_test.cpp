@@ -413,6 +413,14 @@ TEST_F(BattleScreen, AChangeOfShapeLetsGoOfTheButtonsThatItTakesAway) {
     EXPECT_FALSE(TakeUse()) << "the button has another skill now";
     Tap(SlotPlace);
     EXPECT_TRUE(TakeUse());
+
+    TouchDown(AttackPlace);
+    // The next body has a book of its own.
+    Book->IsManualClickSkill = false;
+    change(0);
+    EXPECT_TRUE(Book->IsManualClickSkill) << "the button is still there, and held";
+    TouchUp();
+    EXPECT_FALSE(Book->IsManualClickSkill);
 }
 
 TEST_F(BattleScreen, TheCollectButtonTouchesWhatThePlayerStandsAt) {
