@@ -121,10 +121,20 @@ struct Outfit : ModelWorld {
 
 // Modelling programs choose a bone's axes by themselves.
 TEST_F(Outfit, FitsBonesThatHaveOtherAxesThanInItsFile) {
-    const engine::Mesh& coat = PutOn(Skin("body", "Turned", "/WQ_gen"));
-    EXPECT_EQ(engine::TransformPoint(coat.BindPoses.at(0), {1, 2, 3}), engine::Vector3(1, 2, 3));
-    // The hero's own skin has nothing on this bone.
-    EXPECT_EQ(engine::TransformPoint(coat.BindPoses.at(1), {1, 2, 3}), engine::Vector3(-1, -2, 3));
+    for (const glm::mat4& atRest : PutOn(Skin("body", "Turned", "/WQ_gen")).BindPoses)
+        EXPECT_EQ(engine::TransformPoint(atRest, {1, 2, 3}), engine::Vector3(1, 2, 3));
+}
+
+TEST_F(Outfit, HangsOnABoneThatTheFigureItselfDoesNotUseAsInItsFile) {
+    Publish();
+    auto figure = SceneObject::Create("Figure");
+    engine::Transform& hand = SceneObject::Create("WQ_gen", &figure->Placement())->Placement();
+    hand.SetLocalEulerAngles({0, 0, 90});
+    hand.SetLocalScale({100, 100, 100});
+    figure->Add<CPlayerChangeEquip>()->SetChangeEquip(Sword);
+    Step(2);
+    const glm::mat4 held = hand.ToWorldMatrix() * figure->GetInChildren<SkinnedRenderer>()->Mesh->BindPoses[1];
+    EXPECT_EQ(engine::TransformPoint(held, {1, 2, 3}), engine::Vector3(1, 2, 3));
 }
 
 TEST_F(Outfit, ShowsWhatHangsOnBonesWithoutDepthAsItsFileDoes) {

@@ -27,7 +27,7 @@
 
 // Gives the skinned renderer beside it a square that follows its last bone, and a texture of two colours. Mesh and
 // texture are called like the shape. In the files of the shapes "Turned" and "Flat" the bones have other axes than the
-// hero's, and in that of "Flat" they have no depth.
+// hero's. In that of "Turned" they are smaller, too, and in that of "Flat" they have no depth.
 class TestSkin final : public engine::Component {
  public:
     std::string Shape;
@@ -46,6 +46,7 @@ class TestSkin final : public engine::Component {
         glm::mat4 turned = glm::mat4_cast(glm::quat(engine::Quaternion::Euler(0, 0, turn)));
         mesh.BindPoses.assign(skin->Bones.size(), turned);
         if (Shape == "Flat") mesh.BindPoses[0][2] = {};
+        if (Shape == "Turned") mesh.BindPoses.assign(skin->Bones.size(), glm::scale(turned, glm::vec3(100)));
         mesh.SubMeshes = {{0, 1, 2, 0, 2, 3}};
         skin->SetMaterial(MaterialOf(Shape));
     }

@@ -18,6 +18,41 @@ std::optional<int> Number(const Json& object, const char* name) {
     return found == object.end() ? std::nullopt : std::optional(found->get<int>());
 }
 
+// Where a bone holds the mesh.
+glm::mat4 HeldBy(const SkinnedRenderer& skin, size_t bone) {
+    return skin.Bones[bone]->ToWorldMatrix() * skin.Mesh->BindPoses[bone];
+}
+
+glm::mat4 AtRest(const SkinnedRenderer& skin) {
+    bool isHeld = !skin.Bones.empty() && skin.Bones.front();
+    return isHeld ? HeldBy(skin, 0) : skin.Placement().ToWorldMatrix();
+}
+
+// Tools write rounded numbers.
+bool IsNothing(const glm::mat4& placement, float tolerance = 1e-5f) {
+    glm::mat4 rest = placement - glm::mat4(1);
+    return std::ranges::all_of(std::span(glm::value_ptr(rest), 16),
+                               [=](float part) { return std::abs(part) < tolerance; });
+}
+
+// Some tools write the mesh of a figure lying or in other units, and its bones make up for that. Here it stands as the
+// figure does, so that clothes from one tool can be fitted to a figure from another.
+void SetUp(const SkinnedRenderer& skin) {
+    glm::mat4 held = AtRest(skin);
+    const glm::mat3 back = glm::inverse(glm::mat3(held));
+    bool isPosed = false;
+    for (size_t i = 0; i < skin.Bones.size(); ++i)
+        isPosed |= skin.Bones[i] && !IsNothing(glm::mat4(back * glm::mat3(HeldBy(skin, i))), 1e-3f);
+    if (isPosed) {
+        // The file was saved in a pose, which turns the first bone, too. Tools lay a mesh in whole quarter turns.
+        glm::mat3 axes = glm::mat3_cast(glm::quat(Quaternion::OfAxes(held)));
+        for (int i = 0; i < 3; ++i) axes[i] = glm::round(axes[i]);
+        held = glm::mat4(axes * glm::length(held[0]));
+    }
+    // What has no depth can't be set up.
+    if (std::abs(glm::determinant(held)) > 0 && !IsNothing(held)) skin.Mesh->Move(held);
+}
+
 class ModelReader {
  public:
     ModelReader(const AssetFile& file, SceneObject& root) : m_File(file), m_Gltf(file), m_Root(root) {}
@@ -89,17 +124,15 @@ void ModelReader::AddRenderer(const Json& node, SceneObject& object) {
     for (const Json& joint : bones["joints"]) renderer->Bones.push_back(bone(joint.get<int>()));
     renderer->RootBone = renderer->Bones.empty() ? nullptr : renderer->Bones.front();
     if (std::optional<int> top = Number(bones, "skeleton")) renderer->RootBone = bone(*top);
+    SetUp(*renderer);
 }
 
 // Clothes are looked for on the model itself, but some tools write them below the bones' armature. Where a mesh with
 // bones lies does not matter; what hangs on it stays where it is.
 SceneObject& ModelReader::BringToTop(SceneObject& object) {
     Transform &placement = object.Placement(), &top = m_Root.Placement();
+    if (placement.ChildCount() == 0) placement.SetParent(&top, Attaching::Reset);
     if (placement.Parent() == &top) return object;
-    if (placement.ChildCount() == 0) {
-        placement.SetParent(&top, Attaching::Reset);
-        return object;
-    }
     // A bone may have the same name, and goes first.
     placement.SetSiblingIndex(placement.Parent()->ChildCount() - 1);
     SceneObject& shown = TemplateBuilder::Make(&m_Root);
@@ -171,19 +204,6 @@ void ModelReader::TellWhatIsMissing() const {
         }
     }
     if (!missing.empty()) LogWarning(m_File.Path + ": the client does not show its " + Join(missing, ", "));
-}
-
-// Where the bones hold the mesh.
-glm::mat4 AtRest(const SkinnedRenderer& skin) {
-    bool isHeld = !skin.Bones.empty() && skin.Bones.front();
-    return isHeld ? skin.Bones.front()->ToWorldMatrix() * skin.Mesh->BindPoses.front()
-                  : skin.Placement().ToWorldMatrix();
-}
-
-// Tools write rounded numbers.
-bool IsNothing(const glm::mat4& placement) {
-    glm::mat4 rest = placement - glm::mat4(1);
-    return std::ranges::all_of(std::span(glm::value_ptr(rest), 16), [](float part) { return std::abs(part) < 1e-5f; });
 }
 
 }  // namespace

@@ -37,6 +37,14 @@ Mesh::Mesh(const Ref<Mesh>& original) : MeshData(*original) {
     Name = original->Name;
 }
 
+void Mesh::Move(const glm::mat4& placement) {
+    const glm::mat4 back = glm::inverse(placement);
+    for (glm::mat4& atRest : BindPoses) atRest = atRest * back;
+    Place(*this, 0, placement);
+    if (glm::determinant(glm::mat3(placement)) >= 0) return;
+    for (std::vector<uint32_t>& corners : SubMeshes) TurnRound(corners);
+}
+
 Mesh::Range Mesh::VerticesOf(int subMesh) const {
     const std::vector<uint32_t>& corners = SubMeshes.at(size_t(subMesh));
     if (corners.empty()) return {};

@@ -60,6 +60,9 @@ class Mesh final : public Asset, public MeshData {
     struct Range {
         uint32_t First = 0, Count = 0;
     };
+    // Lays the mesh elsewhere in its space. Its bones hold it where they did.
+    void Move(const glm::mat4& placement);
+
     // The vertices of a sub-mesh, from its lowest to its highest number.
     Range VerticesOf(int subMesh) const;
 

@@ -176,8 +176,8 @@ class CPlayerChangeEquip final : public engine::Component {
     std::unordered_map<Ref<engine::SceneObject>, Search> m_DicAllParts;
     // The model's transforms by name: the first of each for grafting, the last for merging.
     CCombineSkinnedMeshRender::Bones m_ListSelfTranform, m_DicAllBone;
-    // How its bones are turned at rest, by their names.
-    std::unordered_map<std::string, engine::Quaternion> m_BonesAtRest;
+    // The way from the model's axes into those of each bone at rest, by the bones' names.
+    std::unordered_map<std::string, glm::mat3> m_BonesAtRest;
 
     Ref<CPlayerWing> m_ActorsWing;
     Ref<CPlayerRide> m_ActorsRide;

@@ -27,6 +27,12 @@ bool LacksSkin(const Ref<SceneObject>& object) {
     return !object || !object->Get<SkinnedRenderer>();
 }
 
+// How a bone is turned at rest, and how large it is, from its bind pose: that may have no depth.
+glm::mat3 AxesOf(const glm::mat4& bindPose) {
+    const float size = std::max({glm::length(bindPose[0]), glm::length(bindPose[1]), glm::length(bindPose[2])});
+    return glm::mat3_cast(glm::quat(engine::Quaternion::OfAxes(bindPose))) * size;
+}
+
 // Copies of each mesh, for bones that have other axes than in its file.
 struct FittedMeshes {
     std::unordered_map<Ref<engine::Mesh>, std::vector<Ref<engine::Mesh>>> Of;
@@ -155,9 +161,15 @@ void CPlayerChangeEquip::NoteBonesAtRest() {
         auto skin = child->Host().Get<SkinnedRenderer>();
         if (!skin || !skin->Mesh) continue;
         for (size_t i = 0; i < std::min(skin->Bones.size(), skin->Mesh->BindPoses.size()); ++i) {
-            if (skin->Bones[i])
-                m_BonesAtRest.try_emplace(skin->Bones[i]->Name(), engine::Quaternion::OfAxes(skin->Mesh->BindPoses[i]));
+            if (skin->Bones[i]) m_BonesAtRest.try_emplace(skin->Bones[i]->Name(), AxesOf(skin->Mesh->BindPoses[i]));
         }
+    }
+    // Nothing hangs on the others yet. A clip may be moving them, but hardly against the bone above.
+    m_BonesAtRest.try_emplace(Placement().Name(), 1);
+    for (const auto& bone : GlobalFun::ActiveTransforms(Host())) {
+        if (m_BonesAtRest.contains(bone->Name())) continue;
+        const glm::mat4 fromAbove = bone->ToLocalMatrix() * bone->Parent()->ToWorldMatrix();
+        m_BonesAtRest[bone->Name()] = glm::mat3(fromAbove) * m_BonesAtRest.at(bone->Parent()->Name());
     }
 }
 
@@ -167,9 +179,11 @@ Ref<engine::Mesh> CPlayerChangeEquip::Fit(const SkinnedRenderer& part) const {
     bool fits = true;
     for (size_t i = 0; i < std::min(part.Bones.size(), bindPoses.size()); ++i) {
         auto own = part.Bones[i] ? m_BonesAtRest.find(part.Bones[i]->Name()) : m_BonesAtRest.end();
-        engine::Quaternion turn = engine::Quaternion::OfAxes(bindPoses[i]);
-        if (own == m_BonesAtRest.end() || own->second == turn) continue;
-        bindPoses[i] = glm::mat4_cast(glm::quat(own->second * turn.Inverse())) * bindPoses[i];
+        if (own == m_BonesAtRest.end()) continue;
+        const glm::mat3 change = own->second * glm::inverse(AxesOf(bindPoses[i])), none = change - glm::mat3(1);
+        const float difference = glm::dot(none[0], none[0]) + glm::dot(none[1], none[1]) + glm::dot(none[2], none[2]);
+        if (difference < 1e-6f || !std::isfinite(difference)) continue;
+        bindPoses[i] = glm::mat4(change) * bindPoses[i];
         fits = false;
     }
     if (fits) return part.Mesh;

@@ -163,6 +163,28 @@ TEST(GltfModel, TheMeshOfAFigureStandsWhereItsBonesHoldIt) {
     EXPECT_EQ(TransformPoint(mesh->BindPoses[0], mesh->Vertices[0]), Vector3(-1, 2, 3));
 }
 
+TEST(GltfModel, TheMeshOfAFigureIsAsLargeAndUprightAsTheFigure) {
+    const Json lying = {-0.70710678f, 0, 0, 0.70710678f}, leaning = {0, 0, 0.1736482f, 0.9848078f};
+    const struct {
+        Json pole, top;
+        Vector3 vertex;
+    } cases[] = {{{{"scale", {100, 100, 100}}}, {}, {-100, 200, 300}},
+                 {{{"rotation", lying}}, {}, {-1, 3, -2}},
+                 {{{"rotation", leaning}}, {}, {-0.25566f, 2.22140f, 3}},
+                 // Saved in a pose.
+                 {{{"rotation", leaning}}, {{"rotation", leaning}}, {-1, 2, 3}}};
+    for (const auto& [pole, top, vertex] : cases) {
+        App app;
+        GltfText flag = Flag();
+        flag.Content["nodes"][0].update(pole);
+        if (!top.empty()) flag.Content["nodes"][1].update(top);
+        Ref<SceneObject> model = MakeBundle({{"Flag.gltf", flag.Text()}}).Load<SceneObject>("Flag");
+        auto cloth = model->Find("Cloth")->Get<SkinnedRenderer>();
+        EXPECT_LT(Distance(cloth->Mesh->Vertices[0], vertex), 1e-3f) << pole.dump();
+        EXPECT_LT(Distance(TransformPoint(cloth->Mesh->BindPoses[0], cloth->Mesh->Vertices[0]), {-1, 2, 3}), 1e-5f);
+    }
+}
+
 TEST(GltfModel, ShowsColoursAsBrightAsTheyWereMixed) {
     constexpr float grey = 0.2158605f;  // the light of #808080
     const std::pair<Json, Color32> cases[] = {
