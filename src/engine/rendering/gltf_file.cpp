@@ -204,6 +204,15 @@ std::vector<uint8_t> GltfFile::Picture(int image) const {
     return {view.begin(), view.end()};
 }
 
+Json GltfFile::SurfaceOf(const Json& material) {
+    const Json older = material.value(Json::json_pointer("/extensions/KHR_materials_pbrSpecularGlossiness"), Json());
+    if (older.is_null()) return material.value("pbrMetallicRoughness", Json::object());
+    Json surface = Json::object();
+    for (auto [name, oldName] : {std::pair("baseColorFactor", "diffuseFactor"), {"baseColorTexture", "diffuseTexture"}})
+        if (auto found = older.find(oldName); found != older.end()) surface[name] = *found;
+    return surface;
+}
+
 void GltfFile::CheckDepth(int depth) {
     if (depth > 200) throw std::runtime_error("expected glTF nodes of at most 200 levels, found deeper ones");
 }

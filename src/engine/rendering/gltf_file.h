@@ -39,6 +39,9 @@ class GltfFile {
     // The file of a picture that lies inside this one, by its number.
     std::vector<uint8_t> Picture(int image) const;
 
+    // The material's "baseColorFactor" and "baseColorTexture". Older files call them otherwise.
+    static Json SurfaceOf(const Json& material);
+
     // Throws for a node that has more nodes above it than any sound file.
     static void CheckDepth(int depth);
     // The name of a node's object: a clip finds it by that.

@@ -57,10 +57,10 @@ struct PictureLay {
     PictureLay(const GltfFile& file, const Json& primitive) {
         auto number = primitive.find("material");
         if (number == primitive.end()) return;
-        const Json& material = file.List("materials").at(number->get<size_t>());
-        const std::string picture = "/pbrMetallicRoughness/baseColorTexture";
-        Change = material.value(Json::json_pointer(picture + "/extensions/KHR_texture_transform"), Json::object());
-        Set = Change.value("texCoord", material.value(Json::json_pointer(picture + "/texCoord"), 0));
+        const Json surface = GltfFile::SurfaceOf(file.List("materials").at(number->get<size_t>()));
+        const Json picture = surface.value("baseColorTexture", Json::object());
+        Change = picture.value(Json::json_pointer("/extensions/KHR_texture_transform"), Json::object());
+        Set = Change.value("texCoord", picture.value("texCoord", 0));
     }
 
     int Set = 0;  // of texture coordinates

@@ -169,7 +169,7 @@ Ref<Material> ModelReader::ReadMaterial(const Json& json) {
     material->Name = name;
     material->Style.BothSides = json.value("doubleSided", false);
     if (alpha == "MASK") material->SetFloat("_Cutoff", json.value("alphaCutoff", 0.5f));
-    const Json surface = json.value("pbrMetallicRoughness", Json::object());
+    const Json surface = GltfFile::SurfaceOf(json);
     std::vector<float> color = surface.value("baseColorFactor", std::vector<float>{1, 1, 1, 1});
     // A lamp is black but for its glow.
     std::vector<float> glow = json.value("emissiveFactor", std::vector<float>());

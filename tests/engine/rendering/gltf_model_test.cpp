@@ -191,6 +191,8 @@ TEST(GltfModel, ShowsColoursAsBrightAsTheyWereMixed) {
         {{{"pbrMetallicRoughness", {{"baseColorFactor", {grey, 1, 0, 0.5f}}}}}, {128, 255, 0, 128}},
         {{{"pbrMetallicRoughness", {{"baseColorFactor", {0, 0, 0, 1}}}}, {"emissiveFactor", {1, grey, 0}}},
          {255, 128, 0}},
+        {{{"extensions", {{"KHR_materials_pbrSpecularGlossiness", {{"diffuseFactor", {grey, 1, 0, 0.5f}}}}}}},
+         {128, 255, 0, 128}},
     };
     for (const auto& [material, color] : cases) {
         App app;
@@ -215,7 +217,11 @@ TEST(GltfModel, LaysItsPictureAsTheMaterialSays) {
         {{{"scale", {2, 4}}, {"rotation", 1.5707963f}}, {1, 2}},
         {{{"texCoord", 1}}, {3, -3}},
     };
-    for (const auto& [change, spot] : cases) {
+    const Json::json_pointer pictures[] = {
+        Json::json_pointer("/pbrMetallicRoughness/baseColorTexture"),
+        Json::json_pointer("/extensions/KHR_materials_pbrSpecularGlossiness/diffuseTexture")};
+    for (size_t i = 0; i < 2 * std::size(cases); ++i) {
+        const auto& [change, spot] = cases[i / 2];
         App app;
         GltfText flag = Flag();
         Json& attributes = flag.Content["meshes"][0]["primitives"][0]["attributes"];
@@ -223,8 +229,8 @@ TEST(GltfModel, LaysItsPictureAsTheMaterialSays) {
         attributes["TEXCOORD_1"] = flag.Add<float>("VEC2", Float, 3, {3, 4, 0, 0, 0, 0});
         flag.Content["images"] = {{{"uri", "tile.png"}}};
         flag.Content["textures"] = {{{"source", 0}}};
-        flag.Content["materials"][0]["pbrMetallicRoughness"]["baseColorTexture"] = {
-            {"index", 0}, {"extensions", {{"KHR_texture_transform", change}}}};
+        flag.Content["materials"][0][pictures[i % 2]] = {{"index", 0},
+                                                         {"extensions", {{"KHR_texture_transform", change}}}};
         const std::vector<uint8_t> png = EncodePng(1, 1, {{Color32()}});
         Bundle& bundle = MakeBundle({{"Flag.gltf", flag.Text()}, {"tile.png", std::string(png.begin(), png.end())}});
         Ref<Mesh> mesh = bundle.Load<Mesh>("Flag");
