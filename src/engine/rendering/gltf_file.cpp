@@ -60,18 +60,19 @@ std::vector<uint8_t> ReadAddress(const std::string& address, const AssetFile& fi
     return *beside->Bytes;
 }
 
-// Whether the client reads the extension, or shows what it says of lamps and surfaces in a plainer way.
+// Whether the client reads the extension, or shows the model without what it tells: lamps, surfaces, pictures of other
+// formats, copies.
 bool IsKnown(const std::string& extension) {
-    return extension == "KHR_texture_transform" || extension == "KHR_mesh_quantization" ||
-           extension == "KHR_lights_punctual" || extension.starts_with("KHR_materials_");
+    return extension == "KHR_mesh_quantization" || extension == "KHR_lights_punctual" ||
+           extension == "EXT_mesh_gpu_instancing" || extension.starts_with("KHR_materials_") ||
+           extension.find("_texture_") != extension.npos;
 }
 
 void RefuseUnknownExtensions(const Json& content) {
     std::vector<std::string> needed = content.value("extensionsRequired", std::vector<std::string>());
     std::erase_if(needed, IsKnown);
     if (needed.empty()) return;
-    throw std::runtime_error("The model needs " + Join(needed, ", ") +
-                             ", which the client lacks: save it without compression");
+    throw std::runtime_error("The model needs " + Join(needed, ", ") + ", which the client lacks: save it without");
 }
 
 }  // namespace
@@ -122,34 +123,55 @@ int GltfFile::Width(int accessor) const {
 }
 
 template <class T>
-std::vector<T> GltfFile::Read(int accessor, int width) const {
+std::vector<T> GltfFile::Read(const Json& place, const Elements& elements) const {
     static const std::map<int, std::pair<size_t, T (*)(const uint8_t*, bool)>> kinds = {
         {5120, {1, Convert<int8_t, T>}},   {5121, {1, Convert<uint8_t, T>}},  {5122, {2, Convert<int16_t, T>}},
         {5123, {2, Convert<uint16_t, T>}}, {5125, {4, Convert<uint32_t, T>}}, {5126, {4, Convert<float, T>}}};
 
-    const Json& description = List("accessors").at(size_t(accessor));
-    if (Width(accessor) != width || !description.contains("bufferView") || description.contains("sparse")) {
-        throw std::runtime_error(
-            fmt::format("glTF accessor {} should have {} numbers each, all in one buffer view", accessor, width));
-    }
-    auto [size, convert] = kinds.at(description.at("componentType").get<int>());
-    int viewNumber = description["bufferView"].get<int>();
+    auto [size, convert] = kinds.at(elements.Component);
+    int viewNumber = place.at("bufferView").get<int>();
     std::span<const uint8_t> view = View(viewNumber);
-    size_t element = size * size_t(width), count = Number(description, "count", 0);
-    size_t start = Number(description, "byteOffset", 0);
+    size_t element = size * elements.Width, start = Number(place, "byteOffset", 0);
     size_t stride = Number(Content()["bufferViews"][size_t(viewNumber)], "byteStride", element);
-    if (count && (stride < element || start > view.size() || view.size() - start < element ||
-                  (view.size() - start - element) / stride < count - 1)) {
-        throw std::runtime_error(fmt::format("glTF accessor {} leads out of its data", accessor));
+    if (elements.Count && (stride < element || start > view.size() || view.size() - start < element ||
+                           (view.size() - start - element) / stride < elements.Count - 1)) {
+        throw std::runtime_error(fmt::format("glTF numbers lead out of their buffer view {}", viewNumber));
     }
 
-    bool fraction = description.value("normalized", false);
     std::vector<T> numbers;
-    numbers.reserve(count * size_t(width));
-    for (size_t i = 0; i < count; ++i) {
-        for (size_t j = 0; j < size_t(width); ++j) {
-            numbers.push_back(convert(&view[start + i * stride + j * size], fraction));
+    numbers.reserve(elements.Count * elements.Width);
+    for (size_t i = 0; i < elements.Count; ++i) {
+        for (size_t j = 0; j < elements.Width; ++j) {
+            numbers.push_back(convert(&view[start + i * stride + j * size], elements.Fraction));
         }
+    }
+    return numbers;
+}
+
+template <class T>
+std::vector<T> GltfFile::Read(int accessor, int width) const {
+    const Json& description = List("accessors").at(size_t(accessor));
+    const Elements all{description.at("componentType"), size_t(width), Number(description, "count", 0),
+                       description.value("normalized", false)};
+    auto sparse = description.find("sparse");
+    bool isSparse = sparse != description.end(), hasData = description.contains("bufferView");
+    constexpr size_t mostZeros = 1'000'000;
+    if (Width(accessor) != width || (!hasData && (!isSparse || all.Count > mostZeros))) {
+        throw std::runtime_error(fmt::format("glTF accessor {} should have data of {} numbers each", accessor, width));
+    }
+    std::vector<T> numbers = hasData ? Read<T>(description, all) : std::vector<T>(all.Count * all.Width);
+    if (!isSparse) return numbers;
+
+    // Some elements stand elsewhere, with a list of their numbers.
+    Elements some = all;
+    some.Count = Number(*sparse, "count", 0);
+    const Json& indices = sparse->at("indices");
+    std::vector<T> values = Read<T>(sparse->at("values"), some);
+    auto value = values.begin();
+    for (uint32_t index : Read<uint32_t>(indices, {indices.at("componentType"), 1, some.Count})) {
+        if (index >= all.Count) throw std::runtime_error(fmt::format("glTF accessor {} changes too much", accessor));
+        std::copy_n(value, width, numbers.begin() + ptrdiff_t(index * all.Width));
+        value += width;
     }
     return numbers;
 }

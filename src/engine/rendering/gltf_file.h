@@ -63,8 +63,16 @@ class GltfFile {
     static Color Seen(const Color& light);
 
  private:
+    struct Elements {
+        int Component;  // the kind of the stored numbers
+        size_t Width, Count;
+        bool Fraction = false;
+    };
     template <class Number>
     std::vector<Number> Read(int accessor, int width) const;
+    // The place names a buffer view and an offset.
+    template <class Number>
+    std::vector<Number> Read(const Json& place, const Elements& elements) const;
     std::span<const uint8_t> View(int bufferView) const;
 
     std::shared_ptr<const Json> m_Content;

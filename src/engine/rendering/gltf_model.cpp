@@ -58,18 +58,18 @@ class ModelReader {
     ModelReader(const AssetFile& file, SceneObject& root) : m_File(file), m_Gltf(file), m_Root(root) {}
 
     void Read() {
-        const Json &content = m_Gltf.Content(), &nodes = m_Gltf.List("nodes");
+        const Json& nodes = m_Gltf.List("nodes");
         m_Nodes.resize(nodes.size());
-        const Json& scene = content.at("scenes").at(content.value("scene", size_t(0)));
-        for (const Json& node : scene.value("nodes", Json::array())) ReadNode(node.get<size_t>(), m_Root);
+        for (size_t node : TopNodes()) ReadNode(node, m_Root);
         // Any node may be a bone, so all nodes are there before the first skin.
         for (size_t i = 0; i < m_Nodes.size(); ++i) {
             if (m_Nodes[i] && nodes[i].contains("mesh")) AddRenderer(nodes[i], *m_Nodes[i]);
         }
-        TellWhatIsMissing();
+        if (!m_Missing.empty()) LogWarning(m_File.Path + ": the client does not show its " + Join(m_Missing, ", "));
     }
 
  private:
+    std::vector<size_t> TopNodes() const;
     void ReadNode(size_t index, SceneObject& parent, int depth = 0);
     void AddRenderer(const Json& node, SceneObject& object);
     SceneObject& BringToTop(SceneObject& object);
@@ -77,7 +77,6 @@ class ModelReader {
     std::vector<Ref<Material>> ReadMaterials(const Json& primitives);
     Ref<Material> ReadMaterial(const Json& json);
     Ref<Texture> ReadTexture(int texture);
-    void TellWhatIsMissing() const;
 
     const AssetFile& m_File;
     GltfFile m_Gltf;
@@ -87,7 +86,20 @@ class ModelReader {
     std::map<std::pair<int, std::optional<int>>, Ref<Mesh>> m_Meshes;
     std::map<int, Ref<Material>> m_Materials;
     std::map<int, Ref<Texture>> m_Textures;
+    std::set<std::string> m_Missing;
 };
+
+// Those of the scene; a file without scenes shows all that it has.
+std::vector<size_t> ModelReader::TopNodes() const {
+    const Json &nodes = m_Gltf.List("nodes"), &scenes = m_Gltf.List("scenes");
+    if (!scenes.empty())
+        return scenes.at(m_Gltf.Content().value("scene", size_t(0))).value("nodes", std::vector<size_t>());
+    std::vector<size_t> top(nodes.size());
+    std::iota(top.begin(), top.end(), 0);
+    for (const Json& node : nodes)
+        for (size_t child : node.value("children", std::vector<size_t>())) std::erase(top, child);
+    return top;
+}
 
 void ModelReader::ReadNode(size_t index, SceneObject& parent, int depth) {
     GltfFile::CheckDepth(depth);
@@ -105,7 +117,14 @@ void ModelReader::ReadNode(size_t index, SceneObject& parent, int depth) {
 
 void ModelReader::AddRenderer(const Json& node, SceneObject& object) {
     int mesh = node["mesh"].get<int>();
-    std::vector<Ref<Material>> materials = ReadMaterials(m_Gltf.List("meshes").at(size_t(mesh)).at("primitives"));
+    const Json& primitives = m_Gltf.List("meshes").at(size_t(mesh)).at("primitives");
+    for (const Json& primitive : primitives) {
+        if (primitive.contains("targets")) m_Missing.insert("shape keys");
+        if (!HasTriangles(primitive)) m_Missing.insert("points and lines");
+    }
+    if (node.contains(Json::json_pointer("/extensions/EXT_mesh_gpu_instancing")))
+        m_Missing.insert("copies by EXT_mesh_gpu_instancing");
+    std::vector<Ref<Material>> materials = ReadMaterials(primitives);
     std::optional<int> skin = Number(node, "skin");
     if (!skin) {
         Ref<MeshRenderer> renderer = object.Add<MeshRenderer>();
@@ -183,27 +202,27 @@ Ref<Material> ModelReader::ReadMaterial(const Json& json) {
     return material;
 }
 
+// The number of the texture's picture. One of another format than PNG and JPEG is told by an extension.
+std::optional<int> PictureOf(const Json& texture) {
+    std::optional<int> picture = Number(texture, "source");
+    for (const Json& extension : texture.value("extensions", Json::object()))
+        if (!picture) picture = Number(extension, "source");
+    return picture;
+}
+
 Ref<Texture> ModelReader::ReadTexture(int texture) {
-    const Json& content = m_Gltf.Content();
-    int image = content.at("textures").at(size_t(texture)).at("source").get<int>();
-    Ref<Texture>& made = m_Textures[image];
+    std::optional<int> image = PictureOf(m_Gltf.List("textures").at(size_t(texture)));
+    if (!image) {
+        m_Missing.insert("textures without a picture");
+        return nullptr;
+    }
+    Ref<Texture>& made = m_Textures[*image];
     if (made) return made;
-    const Json& json = content.at("images").at(size_t(image));
+    const Json& json = m_Gltf.List("images").at(size_t(*image));
     std::string address = json.value("uri", "data:");
     // A picture in a file of its own is shared with all others who use it.
     if (!address.starts_with("data:")) return made = LoadPicture(m_File, DecodeAddress(address));
-    return made = new Texture(json.value("name", m_File.Name), m_Gltf.Picture(image));
-}
-
-void ModelReader::TellWhatIsMissing() const {
-    std::set<std::string> missing;
-    for (const auto& [shown, mesh] : m_Meshes) {
-        for (const Json& primitive : m_Gltf.List("meshes")[size_t(shown.first)]["primitives"]) {
-            if (primitive.contains("targets")) missing.insert("shape keys");
-            if (!HasTriangles(primitive)) missing.insert("points and lines");
-        }
-    }
-    if (!missing.empty()) LogWarning(m_File.Path + ": the client does not show its " + Join(missing, ", "));
+    return made = new Texture(json.value("name", m_File.Name), m_Gltf.Picture(*image));
 }
 
 }  // namespace

@@ -1,5 +1,6 @@
 #include "engine/rendering/rendering_kinds.h"
 
+#include "engine/assets/text_asset.h"
 #include "engine/base/json.h"
 #include "engine/files/file.h"
 #include "engine/log/log.h"
@@ -88,8 +89,9 @@ Ref<Material> LoadMaterial(AssetFile& file) {
 }  // namespace
 
 Ref<Texture> LoadPicture(const AssetFile& from, const std::string& reference) {
-    Ref<Texture> found = from.Load<Texture>(reference);
-    return found ? found : new Texture(reference, {});
+    if (Ref<Texture> found = from.Load<Texture>(reference)) return found;
+    Ref<TextAsset> other = from.Load<TextAsset>(reference);
+    return new Texture(reference, other ? *other->Bytes : std::vector<uint8_t>());
 }
 
 void AddRenderingKinds(AssetKinds& kinds) {

@@ -41,6 +41,20 @@ std::vector<Color32> DecodePng(const std::vector<uint8_t>& file) {
     return {first, first + size_t(width) * size_t(height)};
 }
 
+// The name of a format that models bring and the client can't read; empty for any other.
+std::string_view OtherFormatOf(const std::vector<uint8_t>& file) {
+    const std::string_view bytes(reinterpret_cast<const char*>(file.data()), file.size());
+    constexpr struct {
+        size_t At;
+        std::string_view Mark, Name;
+    } formats[] = {{8, "WEBP", "WebP"},     {1, "KTX 20", "KTX2"}, {0, "DDS ", "DDS"},
+                   {4, "ftypavif", "AVIF"}, {0, "GIF8", "GIF"},    {0, "BM", "BMP"}};
+    for (const auto& format : formats) {
+        if (bytes.size() > format.At && bytes.substr(format.At).starts_with(format.Mark)) return format.Name;
+    }
+    return "";
+}
+
 // What is wrong with the file; empty when nothing is.
 std::string ReadSize(const std::vector<uint8_t>& file, int& width, int& height) {
     // One bit for each pixel, packed as tightly as can be.
@@ -49,7 +63,10 @@ std::string ReadSize(const std::vector<uint8_t>& file, int& width, int& height) 
     int channels;
     bool known = IsPng(file) ? stbi_info_from_memory(file.data(), int(file.size()), &width, &height, &channels)
                              : ReadJpegSize(file, width, height);
-    if (!known) return "expected PNG or JPEG";
+    if (!known) {
+        const std::string_view format = OtherFormatOf(file);
+        return format.empty() ? "expected PNG or JPEG" : fmt::format("expected PNG or JPEG, found {}", format);
+    }
     if (width < 1 || height < 1 || width > GreatestSide || height > GreatestSide)
         return "its sides may have " + std::to_string(GreatestSide) + " pixels";
     return size_t(width) * size_t(height) > file.size() * MostPixelsInAByte ? "it is damaged" : "";

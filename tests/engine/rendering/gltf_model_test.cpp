@@ -261,9 +261,71 @@ TEST(GltfModel, TheLogNamesWhatAPackedOneNeeds) {
     flag.Content["extensionsRequired"] = {"KHR_texture_transform", "KHR_draco_mesh_compression"};
     EXPECT_FALSE(MakeBundle({{"Flag.gltf", flag.Text()}}).Load<SceneObject>("Flag"));
     ASSERT_FALSE(log.Texts.empty());
-    EXPECT_EQ(
-        log.Texts[0],
-        "Flag.gltf: The model needs KHR_draco_mesh_compression, which the client lacks: save it without compression");
+    EXPECT_EQ(log.Texts[0],
+              "Flag.gltf: The model needs KHR_draco_mesh_compression, which the client lacks: save it without");
+}
+
+TEST(GltfModel, ShowsWhatItCanAndTheLogNamesTheRest) {
+    const Json webp = {{"extensions", {{"EXT_texture_webp", {{"source", 0}}}}}};
+    const std::string bytes = "RIFF????WEBPVP8 ", unread = " cannot be read: expected PNG or JPEG, found WebP";
+    const struct {
+        const char* place;
+        Json value;
+        std::vector<std::string> log;
+    } cases[] = {
+        {"/textures/0", Json::object(), {"Flag.gltf: the client does not show its textures without a picture"}},
+        {"/textures/0", webp, {"Picture \"a.webp\"" + unread}},
+        {"/images/0",
+         {{"name", "a"}, {"uri", "data:image/webp;base64," + EncodeBase64(bytes)}},
+         {"Picture \"a\"" + unread}},
+        {"/nodes/2/extensions/EXT_mesh_gpu_instancing",
+         Json::object(),
+         {"Flag.gltf: the client does not show its copies by EXT_mesh_gpu_instancing"}},
+    };
+    for (const auto& [place, value, log] : cases) {
+        App app;
+        LogRecorder recorder;
+        GltfText flag = Flag();
+        flag.Content["extensionsRequired"] = {"EXT_texture_webp", "EXT_mesh_gpu_instancing"};
+        flag.Content["images"] = {{{"uri", "a.webp"}}};
+        flag.Content["textures"] = {{{"source", 0}}};
+        if (*place != '/' || place[1] != 'n')
+            flag.Content["materials"][0]["pbrMetallicRoughness"]["baseColorTexture"] = {{"index", 0}};
+        flag.Content[Json::json_pointer(place)] = value;
+        auto model = MakeBundle({{"Flag.gltf", flag.Text()}, {"a.webp", bytes}}).Load<SceneObject>("Flag");
+        ASSERT_TRUE(model) << place;
+        EXPECT_EQ(model->Find("Cloth")->Get<Renderer>()->SharedMaterial()->GetColor("_Color"), Color::Red);
+        EXPECT_EQ(recorder.Texts, log) << place;
+    }
+}
+
+TEST(GltfModel, WithoutScenesShowsAllThatItHas) {
+    App app;
+    GltfText flag = Flag();
+    flag.Content.erase("scenes");
+    Ref<SceneObject> model = MakeBundle({{"Flag.gltf", flag.Text()}}).Load<SceneObject>("Flag");
+    ASSERT_TRUE(model);
+    EXPECT_TRUE(model->Find("Pole/Top") && model->Find("Cloth"));
+    EXPECT_EQ(model->Placement().ChildCount(), 2);
+}
+
+TEST(GltfModel, SomeOfItsCornersMayStandElsewhereInTheFile) {
+    for (bool hasOthers : {true, false}) {
+        App app;
+        GltfText flag = Flag();
+        auto viewOf = [&](int accessor) { return flag.Content["accessors"][size_t(accessor)]["bufferView"]; };
+        int numbers = flag.Add<uint16_t>("SCALAR", Short, 1, {2}),
+            points = flag.Add<float>("VEC3", Float, 1, {7, 7, 7});
+        Json& corners = flag.Content["accessors"][0];
+        if (!hasOthers) corners.erase("bufferView");
+        corners["sparse"] = {{"count", 1},
+                             {"indices", {{"bufferView", viewOf(numbers)}, {"componentType", Short}}},
+                             {"values", {{"bufferView", viewOf(points)}}}};
+        Ref<Mesh> mesh = MakeBundle({{"Flag.gltf", flag.Text()}}).Load<Mesh>("Flag");
+        ASSERT_TRUE(mesh);
+        EXPECT_EQ(mesh->Vertices[0], hasOthers ? Vector3(-1, 2, 3) : Vector3());
+        EXPECT_EQ(mesh->Vertices[2], Vector3(-7, 7, 7));
+    }
 }
 
 TEST(GltfModel, TheLogTellsThatAFileIsEmpty) {
@@ -284,6 +346,11 @@ TEST(GltfModel, IsMissingWhenItsNumbersLeadAstray) {
         {"/nodes/1/children", {0}},
         {"/asset/version", "1.0"},
         {"/meshes/0/primitives/0/attributes/COLOR_0", 1},
+        {"/accessors/0", {{"type", "VEC3"}, {"componentType", Float}, {"count", 1000000000}, {"sparse", {}}}},
+        {"/accessors/0/sparse",
+         {{"count", 1},
+          {"indices", {{"bufferView", 0}, {"byteOffset", 2}, {"componentType", Short}}},
+          {"values", {{"bufferView", 0}}}}},
     };
     for (const auto& [place, value] : cases) {
         App app;
