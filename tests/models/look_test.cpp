@@ -135,6 +135,7 @@ TEST_F(Outfit, HangsOnABoneThatTheFigureItselfDoesNotUseAsInItsFile) {
     Step(2);
     const glm::mat4 held = hand.ToWorldMatrix() * figure->GetInChildren<SkinnedRenderer>()->Mesh->BindPoses[1];
     EXPECT_EQ(engine::TransformPoint(held, {1, 2, 3}), engine::Vector3(1, 2, 3));
+    EXPECT_FALSE(Log.Has("do not find part")) << "the figure had no weapon before";
 }
 
 TEST_F(Outfit, ShowsWhatHangsOnBonesWithoutDepthAsItsFileDoes) {

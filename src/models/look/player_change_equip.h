@@ -127,7 +127,7 @@ class CPlayerChangeEquip final : public engine::Component {
     // False when the source has nothing for the slot.
     bool GraftSlot(const Ref<engine::SceneObject>& source, const std::string& slot);
     void Park(const Ref<engine::SceneObject>& obj, const Part& part);
-    // The root's children that have the slot's name in theirs.
+    // The root's children that have the slot's name in theirs. To find none is a fault only where meshes are needed.
     Objects FindPart(const Ref<engine::SceneObject>& root, const std::string& strName, bool bSkinnedMeshRenderer);
     void DeletePart(const Ref<engine::SceneObject>& root, const std::string& strName);
     void SetBone(const Objects& newPartObj, const Objects& listOldPartObject);

@@ -106,10 +106,10 @@ CPlayerChangeEquip::Objects CPlayerChangeEquip::FindPart(const Ref<SceneObject>&
         if (engine::ContainsIgnoringCase(child->Name(), strName) && !unfit(&child->Host()))
             found.push_back(&child->Host());
     }
-    if (found.empty())
-        Logger::LogError("root::::::" + root->Name + ":::: do not find part Name is :::" + strName);
-    else
+    if (!found.empty())
         m_DicAllParts[root] = {strName, found};
+    else if (bSkinnedMeshRenderer)
+        Logger::LogError("root::::::" + root->Name + ":::: do not find part Name is :::" + strName);
     return found;
 }
 
