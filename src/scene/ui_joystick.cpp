@@ -7,7 +7,6 @@
 #include "engine/widgets/sprite.h"
 #include "engine/widgets/touch_events.h"
 #include "engine/window/window.h"
-#include "models/player_wing.h"
 #include "scene/scene_tools.h"
 
 namespace {
@@ -24,11 +23,12 @@ int EventFinger() {
     return touch ? touch->Id : -1;
 }
 
-// Where the joystick's knob rests on the screen; nothing while the joystick cannot be touched.
+// Where the joystick's base is on the screen; nothing while a finger could not take hold of the joystick there.
 std::optional<engine::Vector2> PlaceOfJoystick() {
     auto joystick = CUIJoystick::Instance();
     auto camera = engine::EventCamera::Main();
     if (!joystick || !joystick->Host().ActiveInTree() || !joystick->cursorBG || !camera) return {};
+    if (engine::Single<engine::TouchEvents>().IsCovered(&joystick->cursorBG->Host(), joystick->Host())) return {};
     return engine::Vector2(camera->View()->WorldToScreen(joystick->cursorBG->Position()));
 }
 
@@ -56,7 +56,10 @@ void CUIJoystick::Start() {
 }
 
 engine::Vector3 CUIJoystick::GetMovementDir() const {
-    return Host().ActiveInTree() && m_isClicking ? m_moveDir : Vector3::Zero;
+    auto camera = engine::Camera::Main();
+    if (!Host().ActiveInTree() || !m_isClicking || !camera) return Vector3::Zero;
+    Vector3 seen = camera->Placement().Rotation() * m_moveDir;
+    return Vector3(seen.x, 0, seen.z).Normalized();
 }
 
 engine::Ref<AgentPlayer> CUIJoystick::AgentPlayer() {
@@ -79,7 +82,11 @@ void CUIJoystick::PressJoystick(const Ref<engine::SceneObject>& /*go*/, bool sta
 }
 
 void CUIJoystick::DragJoystick(const Ref<engine::SceneObject>& /*go*/, engine::Vector2 /*delta*/) {
-    if (EventFinger() == m_fingerId) UpdateMove();
+    if (!m_isClicking || EventFinger() != m_fingerId) return;
+    MoveKnobToFinger();
+    Vector3 offset = cursor->LocalPosition() - cursorBG->LocalPosition();
+    cursor->SetLocalPosition(cursorBG->LocalPosition() + ClampLength(offset, float(m_radius)));
+    Steer(offset);
 }
 
 void CUIJoystick::MoveKnobToFinger() {
@@ -92,24 +99,6 @@ void CUIJoystick::MoveKnobToFinger() {
 void CUIJoystick::Steer(const Vector3& offset) {
     Vector3 direction = offset.Normalized();
     m_moveDir = offset.Length() > float(m_stayRadius) ? Vector3(direction.x, 0, direction.y) : Vector3::Zero;
-}
-
-void CUIJoystick::UpdateMove() {
-    auto player = AgentPlayer();
-    if (player && player->PlayerWingOpen && !player->PlayerWingOpen->IsMovement()) return;
-    if (m_isClicking) {
-        MoveKnobToFinger();
-        Vector3 offset = cursor->LocalPosition() - cursorBG->LocalPosition();
-        cursor->SetLocalPosition(cursorBG->LocalPosition() + ClampLength(offset, float(m_radius)));
-        Steer(offset);
-    }
-    SetMoveDirection();
-}
-
-void CUIJoystick::SetMoveDirection() {
-    auto camera = engine::Camera::Main();
-    Vector3 seen = camera ? camera->Placement().Rotation() * m_moveDir : Vector3::Zero;
-    m_moveDir = Vector3(seen.x, 0, seen.z).Normalized();
 }
 
 void CUIJoystick::CloseJoystick() {

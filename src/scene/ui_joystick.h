@@ -23,7 +23,7 @@ class CUIJoystick final : public engine::Component {
     void OnDisable() override { CloseJoystick(); }
     void OnPause(bool /*paused*/) override { CloseJoystick(); }
 
-    // The direction on the ground, as the main camera sees it, of length 1; zero while nobody steers.
+    // The direction on the ground, as the main camera sees it now, of length 1; zero while nobody steers.
     Vector3 GetMovementDir() const;
     void SetMoveState(bool bState) { m_bMoveState = bState; }
     Ref<::AgentPlayer> AgentPlayer();
@@ -43,13 +43,11 @@ class CUIJoystick final : public engine::Component {
  private:
     void MoveKnobToFinger();
     void Steer(const Vector3& offset);
-    void UpdateMove();
-    void SetMoveDirection();
 
     bool m_Bound = false;
     bool m_isClicking = false;
     int m_fingerId = 0;
     Vector3 originCursorBGPos, originCursorPos;
-    Vector3 m_moveDir;
+    Vector3 m_moveDir;  // as the finger pulls the knob: z is up on the screen
     Ref<::AgentPlayer> m_AgentPlayer;
 };

@@ -1,6 +1,8 @@
+#include "behaviour/planner/world_state.h"
 #include "core/event_dispatcher.h"
 #include "features/player_setting_manager.h"
 #include "models/player_ride.h"
+#include "models/player_wing.h"
 #include "tests/scene/field.h"
 
 namespace {
@@ -113,8 +115,22 @@ TEST_F(Touches, SteerThePlayerAsTheCameraSeesItWhileAnotherFingerTurnsIt) {
     Down(1, {1200, 600});
     Move(1, {1300, 600});
     EXPECT_NEAR(Rig->currentDirection, 110, 1e-3);
+    EXPECT_LT(Distance(Stick->GetMovementDir(), engine::Quaternion::Euler(0, 110, 0) * Vector3::Forward), 1e-3f)
+        << "though its own finger rests";
     App.Pause(true);
     EXPECT_EQ(Stick->GetMovementDir(), Vector3::Zero);
+}
+
+TEST_F(Touches, SteerAfterATakeOffAlsoIfTheyWentDownMeanwhile) {
+    Me->PlayerWingOpen = SceneObject::Create("Wings", &Me->Placement())->Add<CPlayerWing>();
+    Me->PlayerWingOpen->Init(Me);
+    Me->WorldState->SetWsProperty(PropKey::AttackEnd, true);
+    ASSERT_FALSE(Me->PlayerWingOpen->IsMovement());
+    Down(0, StickPlace);
+    Move(0, StickPlace + Vector2(0, 200));
+    Me->WorldState->SetWsProperty(PropKey::AttackEnd, false);
+    Play();
+    EXPECT_LT(Distance(Stick->GetMovementDir(), Vector3::Forward), 1e-3f);
 }
 
 TEST_F(Touches, ThatSteerTakeOverAPathAtOnce) {
