@@ -19,6 +19,8 @@ namespace {
 
 struct Video {
     Video() {
+        // Input methods show themselves what is still being composed.
+        SDL_SetHint(SDL_HINT_IME_INTERNAL_EDITING, "1");
         if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) throw std::runtime_error(SDL_GetError());
     }
     ~Video() { SDL_QuitSubSystem(SDL_INIT_VIDEO); }

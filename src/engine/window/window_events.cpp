@@ -4,6 +4,7 @@
 
 #include "engine/input/input.h"
 #include "engine/input/screen.h"
+#include "engine/widgets/text_input.h"
 
 namespace engine {
 
@@ -23,22 +24,30 @@ Vector2 MousePosition(SDL_Window& window, int x, int y) {
     return ToScreen(float(x) / float(width), float(y) / float(height));
 }
 
-void TakeKey(const SDL_KeyboardEvent& event) {
-    constexpr struct {
-        SDL_Keycode Code;
-        Key Meant;
-    } keys[] = {{SDLK_ESCAPE, Key::Back}, {SDLK_AC_BACK, Key::Back}, {SDLK_F2, Key::F2},
-                {SDLK_F5, Key::F5},       {SDLK_RETURN, Key::Enter}, {SDLK_KP_ENTER, Key::Enter},
-                {SDLK_UP, Key::Up},       {SDLK_DOWN, Key::Down},    {SDLK_z, Key::Z},
-                {SDLK_x, Key::X}};
-    Input& input = Single<Input>();
-    bool down = event.type == SDL_KEYDOWN;
-    // A key that is held down repeats; only text cares for that.
-    if (down && event.keysym.sym == SDLK_BACKSPACE) input.TypeText("\b");
-    if (event.repeat) return;
-    for (const auto& key : keys) {
-        if (key.Code == event.keysym.sym) down ? input.KeyDown(key.Meant) : input.KeyUp(key.Meant);
+// The keys that steer count by their place on the keyboard, whatever letters they have there.
+constexpr std::pair<SDL_Scancode, StickFinger::Way> StickKeys[] = {{SDL_SCANCODE_W, StickFinger::Way::Up},
+                                                                   {SDL_SCANCODE_A, StickFinger::Way::Left},
+                                                                   {SDL_SCANCODE_S, StickFinger::Way::Down},
+                                                                   {SDL_SCANCODE_D, StickFinger::Way::Right}};
+
+// Whether the key at this place stands for the letter. Where no key has the letter, as on a Russian keyboard, or where
+// that key steers, as Z does on a French one, the key in the letter's usual place stands for it.
+bool StandsFor(SDL_Scancode place, SDL_Keycode letter, SDL_Scancode usualPlace) {
+    SDL_Scancode own = SDL_GetScancodeFromKey(letter);
+    bool steers = std::ranges::any_of(StickKeys, [&](const auto& key) { return key.first == own; });
+    return place == (own == SDL_SCANCODE_UNKNOWN || steers ? usualPlace : own);
+}
+
+std::optional<Key> MeaningOf(const SDL_Keysym& pressed) {
+    constexpr std::pair<SDL_Keycode, Key> keys[] = {
+        {SDLK_ESCAPE, Key::Back},  {SDLK_AC_BACK, Key::Back},   {SDLK_F2, Key::F2}, {SDLK_F5, Key::F5},
+        {SDLK_RETURN, Key::Enter}, {SDLK_KP_ENTER, Key::Enter}, {SDLK_UP, Key::Up}, {SDLK_DOWN, Key::Down}};
+    for (auto [code, key] : keys) {
+        if (code == pressed.sym) return key;
     }
+    if (StandsFor(pressed.scancode, SDLK_z, SDL_SCANCODE_Z)) return Key::Z;
+    if (StandsFor(pressed.scancode, SDLK_x, SDL_SCANCODE_X)) return Key::X;
+    return {};
 }
 
 void TakeMouse(const SDL_Event& event, SDL_Window& window) {
@@ -52,9 +61,17 @@ void TakeMouse(const SDL_Event& event, SDL_Window& window) {
     }
 }
 
+// While nobody writes, an input method would take the letters that are keys.
+void FollowWriting() {
+    bool writes = TextInput::IsWriting();
+    if (writes == bool(SDL_IsTextInputActive())) return;
+    writes ? SDL_StartTextInput() : SDL_StopTextInput();
+}
+
 }  // namespace
 
 bool WindowEvents::Take(SDL_Window& window) {
+    FollowWriting();
     SDL_Event event;
     while (SDL_PollEvent(&event)) Take(event, window);
     return m_Hidden;
@@ -68,10 +85,9 @@ void WindowEvents::Take(const SDL_Event& event, SDL_Window& window) {
         case SDL_KEYDOWN:
         case SDL_KEYUP:
             TakeKey(event.key);
-            TakeStickKey(event.key);
             break;
         case SDL_TEXTINPUT:
-            Single<Input>().TypeText(event.text.text);
+            if (m_Writes) Single<Input>().TypeText(event.text.text);
             break;
         case SDL_MOUSEWHEEL:
             Single<Input>().TurnWheel(event.wheel.preciseY);
@@ -114,15 +130,17 @@ void WindowEvents::MoveStandIns(const StickFinger::Place& stick) {
     m_Stick.Report(stick);
 }
 
-void WindowEvents::TakeStickKey(const SDL_KeyboardEvent& event) {
-    // The keys count by their place on the keyboard, whatever letters they have there.
-    using Way = StickFinger::Way;
-    constexpr std::pair<SDL_Scancode, Way> keys[] = {{SDL_SCANCODE_W, Way::Up},
-                                                     {SDL_SCANCODE_A, Way::Left},
-                                                     {SDL_SCANCODE_S, Way::Down},
-                                                     {SDL_SCANCODE_D, Way::Right}};
-    for (auto [code, way] : keys) {
-        if (code == event.keysym.scancode) m_Stick.Hold(way, event.type == SDL_KEYDOWN);
+void WindowEvents::TakeKey(const SDL_KeyboardEvent& event) {
+    Input& input = Single<Input>();
+    bool down = event.type == SDL_KEYDOWN;
+    // A key that is held down repeats; only text cares for that.
+    if (down && event.keysym.sym == SDLK_BACKSPACE) input.TypeText("\b");
+    if (event.repeat) return;
+    // What was held before the text began, as by a player who runs, is no part of it.
+    m_Writes = !down || TextInput::IsWriting();
+    if (auto key = MeaningOf(event.keysym)) down ? input.KeyDown(*key) : input.KeyUp(*key);
+    for (auto [place, way] : StickKeys) {
+        if (place == event.keysym.scancode) m_Stick.Hold(way, down);
     }
 }
 

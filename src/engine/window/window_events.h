@@ -23,7 +23,7 @@ class WindowEvents {
 
  private:
     void Take(const SDL_Event& event, SDL_Window& window);
-    void TakeStickKey(const SDL_KeyboardEvent& event);
+    void TakeKey(const SDL_KeyboardEvent& event);
     void TakeFinger(const SDL_TouchFingerEvent& event);
     // A number for each finger that is down, the lowest free one.
     int FingerNumber(int64_t finger);
@@ -31,6 +31,7 @@ class WindowEvents {
     std::vector<int64_t> m_Fingers;  // by number, None where it is free
     WheelFingers m_Wheel;
     StickFinger m_Stick;
+    bool m_Writes = true;       // whether the key that was pressed last is part of a text
     bool m_ButtonDown = false;  // the left mouse button, also when no frame has seen it yet
     bool m_Hidden = false;
 };

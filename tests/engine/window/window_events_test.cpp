@@ -29,6 +29,13 @@ class WindowInput : public ::testing::Test {
         if (fill) fill(event);
         SDL_PushEvent(&event);
     }
+    static void PushKey(uint32_t type, SDL_Scancode place, int letter, bool repeats = false) {
+        Push(type, [&](SDL_Event& event) {
+            event.key.keysym.scancode = place;
+            event.key.keysym.sym = letter;
+            event.key.repeat = repeats;
+        });
+    }
     static void PushWindow(uint8_t what, int width = 0, int height = 0) {
         Push(SDL_WINDOWEVENT, [&](SDL_Event& event) {
             event.window.event = what;
@@ -105,6 +112,43 @@ TEST_F(WindowInput, DragsAFingerFromTheStickTheWayOfTheKeysButNotWhileTyping) {
     EXPECT_EQ(m_Input.Touches()[0].Phase, TouchPhase::Cancelled) << "so that it clicks nothing";
     key(SDL_KEYDOWN, SDL_SCANCODE_S);
     EXPECT_EQ(m_Input.Touches().size(), 1u);
+}
+
+TEST_F(WindowInput, FindsTheLettersOfAnyKeyboardBesideTheKeysThatSteer) {
+    const struct {
+        const char* keyboard;
+        SDL_Scancode place;
+        int letter;
+        bool isZ;
+    } cases[] = {{"French", SDL_SCANCODE_W, SDLK_z, false},
+                 {"French", SDL_SCANCODE_Z, SDLK_w, true},
+                 {"Russian", SDL_SCANCODE_Z, 0x44F, true}};
+    for (const auto& c : cases) {
+        PushKey(SDL_KEYDOWN, c.place, c.letter);
+        Frame();
+        EXPECT_EQ(m_Input.WentDown(Key::Z), c.isZ) << c.keyboard << " " << c.place;
+        PushKey(SDL_KEYUP, c.place, c.letter);
+    }
+}
+
+TEST_F(WindowInput, TakesTextOnlyWhileSomebodyWrites) {
+    EXPECT_FALSE(SDL_IsTextInputActive()) << "an input method would take the keys";
+    PushKey(SDL_KEYDOWN, SDL_SCANCODE_W, SDLK_w);
+    Frame();
+    Single<TouchEvents>().Select(&SceneObject::Create("field")->Add<TextInput>()->Host());
+    Frame();
+    EXPECT_TRUE(SDL_IsTextInputActive());
+
+    auto written = [&](uint32_t type, bool repeats) {
+        PushKey(type, SDL_SCANCODE_W, SDLK_w, repeats);
+        Push(SDL_TEXTINPUT, [](SDL_Event& event) { event.text.text[0] = 'w'; });
+        Frame();
+        return m_Input.TypedText();
+    };
+    EXPECT_EQ(written(SDL_KEYDOWN, true), "") << "the player still runs";
+    EXPECT_EQ(written(SDL_KEYUP, false), "w") << "an input method writes without keys";
+    EXPECT_EQ(written(SDL_KEYDOWN, false), "w");
+    EXPECT_EQ(written(SDL_KEYDOWN, true), "w");
 }
 
 TEST_F(WindowInput, GivesFingersTheLowestFreeNumberAndTheirPlaceOnTheScreen) {
