@@ -26,12 +26,12 @@ void Input::Report(int finger, TouchPhase phase, Vector2 position) {
 void Input::MouseMove(Vector2 position) {
     m_Mouse = position;
     m_UsesMouse = true;
-    m_Reports.push_back({0, position, TouchPhase::Moved});
+    m_Reports.push_back({MouseFinger, position, TouchPhase::Moved});
 }
 
 void Input::MouseButton(bool down, Vector2 position) {
     MouseMove(position);
-    m_Reports.push_back({0, position, down ? TouchPhase::Began : TouchPhase::Ended});
+    m_Reports.push_back({MouseFinger, position, down ? TouchPhase::Began : TouchPhase::Ended});
 }
 
 Input::Keys& Input::NextLine() {

@@ -13,7 +13,7 @@ namespace engine {
 
 NAMED_ENUM(TouchPhase, Began, Moved, Stationary, Ended, Cancelled);
 
-// One finger in one frame. The left mouse button is a finger with id 0.
+// One finger in one frame.
 struct Touch {
     int FingerId = 0;
     Vector2 Position;  // pixels, y up
@@ -27,6 +27,9 @@ NAMED_ENUM(Key, Back, F2, F5, Enter, Up, Down, Z, X, MiddleButton);
 // What the player did, as one frame sees it. The window reports to the second half of the class, and so do tests.
 class Input final : public FrameService {
  public:
+    // The id of the finger that the left mouse button is.
+    static constexpr int MouseFinger = 0;
+
     // In the order in which the touches began. One that ends is still listed in its last frame.
     const std::vector<Touch>& Touches() const { return m_Touches; }
     // The place of the first touch; without one, where the pointer was last.

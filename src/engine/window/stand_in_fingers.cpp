@@ -63,12 +63,11 @@ void StickFinger::Report(const Place& stick) {
     Input& input = Single<Input>();
     if (!place) {
         // A finger that is lifted would click a button that covers the stick.
-        if (std::exchange(m_Start, {})) input.TouchCancel(StickFingerId);
-    } else if (!m_Start) {
-        m_Start = place;
+        if (std::exchange(m_Down, false)) input.TouchCancel(StickFingerId);
+    } else if (!std::exchange(m_Down, true)) {
         input.StandInDown(StickFingerId, *place);
     } else {
-        input.TouchMove(StickFingerId, *m_Start + way * (StickReach * float(Single<Screen>().Height)));
+        input.TouchMove(StickFingerId, *place + way * (StickReach * float(Single<Screen>().Height)));
     }
 }
 

@@ -32,12 +32,12 @@ class StickFinger {
     using Place = std::function<std::optional<Vector2>()>;
 
     void Hold(Way way, bool held) { m_Held[size_t(way)] = held; }
-    // Before each frame.
+    // Before each frame. The finger follows a stick that moves.
     void Report(const Place& stick);
 
  private:
     bool m_Held[4] = {};
-    std::optional<Vector2> m_Start;  // while it is down
+    bool m_Down = false;
 };
 
 }  // namespace engine

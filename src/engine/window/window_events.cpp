@@ -72,9 +72,18 @@ void FollowWriting() {
 
 bool WindowEvents::Take(SDL_Window& window) {
     FollowWriting();
+    SDL_PumpEvents();
+    FollowSize(window);
     SDL_Event event;
     while (SDL_PollEvent(&event)) Take(event, window);
     return m_Hidden;
+}
+
+// In a window of another size the mouse is at another place, though nobody has dragged it there.
+void WindowEvents::FollowSize(SDL_Window& window) {
+    std::tuple<int, int, bool> size(0, 0, Single<Screen>().FullScreen);
+    SDL_GetWindowSize(&window, &std::get<0>(size), &std::get<1>(size));
+    if (std::exchange(m_Size, size) != size) Single<Input>().TouchCancel(Input::MouseFinger);
 }
 
 void WindowEvents::Take(const SDL_Event& event, SDL_Window& window) {
@@ -109,6 +118,8 @@ void WindowEvents::Take(const SDL_Event& event, SDL_Window& window) {
             TakeFinger(event.tfinger);
             break;
         case SDL_WINDOWEVENT:
+            // The button may be let go over the other window.
+            if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST) Single<Input>().TouchCancel(Input::MouseFinger);
             if (event.window.event == SDL_WINDOWEVENT_MINIMIZED) m_Hidden = true;
             if (event.window.event == SDL_WINDOWEVENT_RESTORED) m_Hidden = false;
             // In full screen the game chooses how fine its picture is, and the window stretches it.

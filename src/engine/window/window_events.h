@@ -2,6 +2,7 @@
 #pragma once
 
 #include <cstdint>
+#include <tuple>
 #include <vector>
 
 #include "engine/window/stand_in_fingers.h"
@@ -22,6 +23,7 @@ class WindowEvents {
     void MoveStandIns(const StickFinger::Place& stick);
 
  private:
+    void FollowSize(SDL_Window& window);
     void Take(const SDL_Event& event, SDL_Window& window);
     void TakeKey(const SDL_KeyboardEvent& event);
     void TakeFinger(const SDL_TouchFingerEvent& event);
@@ -31,8 +33,9 @@ class WindowEvents {
     std::vector<int64_t> m_Fingers;  // by number, None where it is free
     WheelFingers m_Wheel;
     StickFinger m_Stick;
-    bool m_Writes = true;       // whether the key that was pressed last is part of a text
-    bool m_ButtonDown = false;  // the left mouse button, also when no frame has seen it yet
+    std::tuple<int, int, bool> m_Size;  // of the window, and whether it is full screen
+    bool m_Writes = true;               // whether the key that was pressed last is part of a text
+    bool m_ButtonDown = false;          // the left mouse button, also when no frame has seen it yet
     bool m_Hidden = false;
 };
 

@@ -114,6 +114,17 @@ TEST_F(WindowInput, DragsAFingerFromTheStickTheWayOfTheKeysButNotWhileTyping) {
     EXPECT_EQ(m_Input.Touches().size(), 1u);
 }
 
+TEST_F(WindowInput, KeepsTheKeysFingerOnAStickThatMovesWithTheWindow) {
+    Vector2 stick(30, 20);
+    m_Window.StickPlace = [&] { return stick; };
+    PushKey(SDL_KEYDOWN, SDL_SCANCODE_W, SDLK_w);
+    Frame();
+    Frame();
+    stick = {90, 60};
+    Frame();
+    EXPECT_EQ((m_Input.Touches()[0].Position - stick).Normalized(), Vector2(0, 1));
+}
+
 TEST_F(WindowInput, FindsTheLettersOfAnyKeyboardBesideTheKeysThatSteer) {
     const struct {
         const char* keyboard;
@@ -149,6 +160,29 @@ TEST_F(WindowInput, TakesTextOnlyWhileSomebodyWrites) {
     EXPECT_EQ(written(SDL_KEYUP, false), "w") << "an input method writes without keys";
     EXPECT_EQ(written(SDL_KEYDOWN, false), "w");
     EXPECT_EQ(written(SDL_KEYDOWN, true), "w");
+}
+
+TEST_F(WindowInput, LetsTheMouseGoWhenItsWindowChangesOrIsLeft) {
+    const std::pair<const char*, std::function<void()>> cases[] = {
+        {"another window has the focus", [] { PushWindow(SDL_WINDOWEVENT_FOCUS_LOST); }},
+        {"full screen",
+         [&] {
+             Push(SDL_KEYDOWN, [](SDL_Event& event) { event.key.keysym.sym = SDLK_F5; });
+             m_Screen.SetSize(640, 480, true);
+         }},
+        {"back", [&] { m_Screen.SetSize(200, 100, false); }}};
+    for (const auto& [what, happen] : cases) {
+        m_Input.MouseButton(true, {150, 20});
+        Frame();
+        ASSERT_EQ(m_Input.Touches().size(), 1u) << what;
+        happen();
+        Push(SDL_MOUSEMOTION, [](SDL_Event& event) { event.motion.x = 50; });
+        Frame();
+        ASSERT_EQ(m_Input.Touches().size(), 1u) << what;
+        EXPECT_EQ(m_Input.Touches()[0].Phase, TouchPhase::Cancelled) << what;
+        EXPECT_EQ(m_Input.Touches()[0].Position, Vector2(150, 20)) << what;
+        Frame();
+    }
 }
 
 TEST_F(WindowInput, GivesFingersTheLowestFreeNumberAndTheirPlaceOnTheScreen) {
