@@ -39,6 +39,7 @@ void CTouchInputProvider::Init(const Ref<AgentPlayer>& SelfPlayer, const std::sh
     AlterCamera->InitBaseInfo(SelfPlayer->MainCameraController, SelfPlayer, info);
     MakeMarkerRequest();
     TouchOne = TouchTwo = {};
+    m_FingersOnWorld.clear();
     if (!std::exchange(m_Listening, true))
         EventDispatcher::AddEventListener<Choice>(SelectAgentEvent, {this, &CTouchInputProvider::OnSelectAgent});
 }
@@ -71,8 +72,8 @@ void CTouchInputProvider::TrackFingers() {
         const engine::Touch& touch = touches[index];
         if (touch.Phase != engine::TouchPhase::Began) continue;
         bool onWidget = IsClickUI(touch.Position);
-        std::erase(m_FingersOnWidgets, touch.FingerId);
-        if (onWidget) m_FingersOnWidgets.push_back(touch.FingerId);
+        std::erase(m_FingersOnWorld, touch.FingerId);
+        if (!onWidget) m_FingersOnWorld.push_back(touch.FingerId);
         if (touches.size() <= 2) SetTouchStartState(int(index), onWidget);
     }
 }
@@ -158,7 +159,7 @@ void CTouchInputProvider::CheckTap() {
     if (m_ClickLatched) return;
 
     m_ClickLatched = IsClickUI() || engine::Single<engine::TouchEvents>().IsOverWidget() ||
-                     std::ranges::count(m_FingersOnWidgets, touches[0].FingerId) > 0;
+                     std::ranges::count(m_FingersOnWorld, touches[0].FingerId) == 0;
     if (m_ClickLatched || !MainCamera()) return;
     if (!AlterCamera || AlterCamera->m_lockType == CAlterCamera::LockType::TypeChangeModelLock) return;
     Tap(engine::Single<engine::Input>().PointerPosition());

@@ -105,8 +105,8 @@ class CTouchInputProvider final : public engine::Component {
     bool m_bMove = false;
     // This frame's touches were the camera's gesture.
     bool m_bUpdateCameraSuccess = false;
-    // The ids of the fingers that went down on a widget last time.
-    std::vector<int> m_FingersOnWidgets;
+    // The ids of the fingers that may tap: they went down beside all widgets, and on the world as it is now.
+    std::vector<int> m_FingersOnWorld;
     // After a tap on a widget no other counts until a quiet frame has passed.
     bool m_ClickLatched = true;
     std::shared_ptr<CParticleInfo> m_effectInfo;

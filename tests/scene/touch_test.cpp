@@ -3,6 +3,7 @@
 #include "features/player_setting_manager.h"
 #include "models/player_ride.h"
 #include "models/player_wing.h"
+#include "tables/find.h"
 #include "tests/scene/field.h"
 
 namespace {
@@ -25,6 +26,44 @@ TEST_F(Touches, TurnTheCameraWithinItsLimitsAndWalkNobody) {
     Play(5);
     EXPECT_EQ(Rig->currentDirection, rested);
     EXPECT_LT(Distance(Me->Position(), Middle), 0.2f);
+}
+
+TEST_F(Touches, AreADragOnceTheyHaveGoneFarHoweverSlowlyOrQuickly) {
+    Define(1160, "10");
+    Me->TouchInput->Init(Me, Row<CSceneCamera>(1));
+    // Each step but the first takes a frame.
+    auto walksAfter = [&](std::vector<float> steps) {
+        Vector2 place = OnScreen(Me->Position() + Vector3(4, 0, 3));
+        Vector3 start = Me->Position();
+        Fingers.TouchDown(0, place);
+        for (float step : steps) Fingers.TouchMove(0, place += Vector2(step, 0)), steps.size() > 1 ? Play() : void();
+        Up(0);
+        Play(60);
+        return Distance(Me->Position(), start) > 1;
+    };
+    EXPECT_TRUE(walksAfter({2, -2, 4, -4, 4, -4, 4, -4})) << "no hand keeps quite still";
+    EXPECT_FALSE(walksAfter(std::vector<float>(30, 1)));
+    float before = Rig->currentDirection;
+    EXPECT_FALSE(walksAfter({100})) << "all within a frame";
+    EXPECT_GT(Rig->currentDirection, before + 19);
+}
+
+TEST_F(Touches, TurnTheCameraOnlyWhileTheyMoveIt) {
+    Down(0, {900, 500});
+    Move(0, {1000, 500});
+    Up(0);
+    Play(30);
+    float rested = Rig->currentDirection;
+    Tap({900, 900});
+    Play(30);
+    EXPECT_EQ(Rig->currentDirection, rested);
+
+    Down(0, {900, 500});
+    Down(1, {1500, 500});
+    Up(0);
+    Move(1, {1510, 500});
+    Move(1, {1520, 500});
+    EXPECT_NEAR(Rig->currentDirection, rested + 2, 1e-3) << "the other finger was elsewhere";
 }
 
 TEST_F(Touches, LeaveThePitchAloneInTheFlatView) {
@@ -63,6 +102,14 @@ TEST_F(Touches, WalkThePlayerToTheTappedGround) {
     Tap(OnScreen(goal));
     EXPECT_TRUE(PlayUntil([&] { return Distance(Me->Position(), goal) < 0.6f; }));
     EXPECT_FALSE(Scene->UserInfo()->AutoSeekEffectIsOn());
+}
+
+TEST_F(Touches, ThatBeganInAnotherSceneOrShapeNeverWalkThePlayer) {
+    Down(0, {900, 500});
+    Me->TouchInput->Init(Me, Row<CSceneCamera>(1));
+    Up(0);
+    Play(30);
+    EXPECT_LT(Distance(Me->Position(), Middle), 0.2f);
 }
 
 TEST_F(Touches, MarkTheTappedGround) {
@@ -131,6 +178,31 @@ TEST_F(Touches, SteerAfterATakeOffAlsoIfTheyWentDownMeanwhile) {
     Me->WorldState->SetWsProperty(PropKey::AttackEnd, false);
     Play();
     EXPECT_LT(Distance(Stick->GetMovementDir(), Vector3::Forward), 1e-3f);
+}
+
+TEST_F(Touches, GoOnTurningTheCameraWhenTheJoystickIsLetGoFirst) {
+    for (int first : {0, 1}) {
+        float before = Rig->currentDirection;
+        Down(first, first == 0 ? StickPlace : Vector2(1200, 600));
+        Down(1 - first, first == 1 ? StickPlace : Vector2(1200, 600));
+        Move(0, StickPlace + Vector2(0, 200));
+        Up(0);
+        Move(1, {1300, 600});
+        EXPECT_NEAR(Rig->currentDirection, before + 20, 1e-3);
+        Up(1);
+        Play(20);
+    }
+
+    Down(0, StickPlace);
+    Move(0, StickPlace + Vector2(0, 200));
+    Down(1, {1200, 600});
+    Move(1, {1300, 600});
+    Up(1);
+    Play(30);
+    float rested = Rig->currentDirection;
+    Up(0);
+    Play(20);
+    EXPECT_EQ(Rig->currentDirection, rested);
 }
 
 TEST_F(Touches, ThatSteerTakeOverAPathAtOnce) {

@@ -109,9 +109,9 @@ class CAlterCamera {
     bool IsPinch(const CTouchInputProvider& input) const;
     bool UpdatePinch(CTouchInputProvider& input);
     void SetCurrentCameraDistance();
-    bool UpdateAngleChange(CTouchInputProvider& input, int fingerId);
-    void Drag(Vector2 position);
-    bool EndDrag(CTouchInputProvider& input, bool spring);
+    bool UpdateAngleChange(CTouchInputProvider& input, const engine::Touch& touch);
+    void Drag(Vector2 way);
+    bool EndDrag(CTouchInputProvider& input);
     bool SpringMove();
     void LateUpdate();
 
@@ -164,9 +164,11 @@ class CAlterCamera {
     // The next frame with two fingers only notes where they are.
     bool m_bCanelScale = true;
     Vector2 m_vecOldPosition1, m_vecOldPosition2;
-    std::optional<engine::Touch> m_CurrentTouch;
-    Vector2 m_vecStartPosition, m_vecCurrentPosition;
-    float m_fMoveDistaceSqrMagnitude = 0;
+    // Where the finger that turns the camera went down, and where it was last; nothing after a pinch.
+    Vector2 m_vecStartPosition;
+    std::optional<Vector2> m_vecCurrentPosition;
+    // That finger has gone too far for a tap.
+    bool m_IsDrag = false;
     // The turn that goes on after a drag.
     Vector2 m_vecChangeDelta;
     engine::Curve m_CurveChangeDeltaUpdate;

@@ -30,8 +30,13 @@ bool CAlterCamera::Update() {
     CTouchInputProvider& input = *m_MainPlayer->TouchInput;
     if (IsPinch(input)) return UpdatePinch(input);
     // While one finger holds the joystick, the other turns the camera.
-    const auto& finger = input.TouchOne.IsTouchUI ? input.TouchTwo : input.TouchOne;
-    return !finger.IsTouchUI && UpdateAngleChange(input, finger.FingerID);
+    for (const auto& finger : {input.TouchOne, input.TouchTwo}) {
+        const engine::Touch* touch = finger.IsTouchUI ? nullptr : TouchOfFinger(finger.FingerID);
+        if (touch) return UpdateAngleChange(input, *touch);
+    }
+    // What is left of the last turn would go on only when the joystick is let go.
+    m_fChangeDeltaTotalTime = 0;
+    return false;
 }
 
 bool CAlterCamera::IsPinch(const CTouchInputProvider& input) const {
@@ -42,6 +47,7 @@ bool CAlterCamera::IsPinch(const CTouchInputProvider& input) const {
 bool CAlterCamera::UpdatePinch(CTouchInputProvider& input) {
     using engine::TouchPhase;
     const engine::Touch first = CurrentTouches()[0], second = CurrentTouches()[1];
+    m_vecCurrentPosition.reset();
     if (first.Phase != TouchPhase::Moved && second.Phase != TouchPhase::Moved) {
         if (first.Phase != TouchPhase::Ended && second.Phase != TouchPhase::Ended) return false;
         m_bCanelScale = true;
@@ -64,48 +70,44 @@ bool CAlterCamera::UpdatePinch(CTouchInputProvider& input) {
 }
 
 void CAlterCamera::SetCurrentCameraDistance() {
+    // A shape with a view of its own keeps its distance.
+    if (m_lockType != LockType::TypeNormal) return;
     CameraController& rig = *m_CameraController;
     float wanted = Limited(rig.WantedDistance() + m_fCurrentDistance, m_fDistanceMin, m_fDistanceMax);
     rig.KeepDistance(rig.currentDistance, wanted);
 }
 
-bool CAlterCamera::UpdateAngleChange(CTouchInputProvider& input, int fingerId) {
-    if (const engine::Touch* touch = TouchOfFinger(fingerId)) m_CurrentTouch = *touch;
-    if (!m_CurrentTouch) return false;
+bool CAlterCamera::UpdateAngleChange(CTouchInputProvider& input, const engine::Touch& touch) {
     m_bCanelScale = true;
-
-    const engine::Touch touch = *m_CurrentTouch;
-    bool isTracked = touch.FingerId == fingerId;
-    if (touch.Over()) return EndDrag(input, isTracked);
     if (touch.Phase == engine::TouchPhase::Began) {
-        m_vecCurrentPosition = m_vecStartPosition = touch.Position;
-        m_fMoveDistaceSqrMagnitude = 0;
+        m_vecStartPosition = touch.Position;
+        m_vecCurrentPosition = touch.Position;
+        m_vecChangeDelta = {};
+        m_IsDrag = false;
+        return false;
     }
-    if (touch.Phase != engine::TouchPhase::Moved) return false;
 
-    // The finger that is left of a pinch turns nothing.
-    if (input.IsTouchScale()) return true;
-    if (isTracked) Drag(touch.Position);
-    m_vecStartPosition = touch.Position;
-    return true;
-}
-
-void CAlterCamera::Drag(Vector2 position) {
+    // On a slow machine all of a drag may lie in its last frame.
+    Vector2 way = touch.Position - std::exchange(m_vecCurrentPosition, touch.Position).value_or(touch.Position);
     // The finger's way on the display, however coarse the picture is.
     float pixelSize = engine::Single<engine::Screen>().PixelSize();
-    m_fMoveDistaceSqrMagnitude += ((position - m_vecStartPosition) * pixelSize).SquaredLength();
-    Vector2 delta = (position - std::exchange(m_vecCurrentPosition, position)) * pixelSize;
-    m_fXEulerRotation = delta.x * m_fXSpeed * DragScale / m_fScreenRatio;
-    m_fYEulerRotation = delta.y * m_fYSpeed * -DragScale / m_fScreenRatio;
-    m_vecChangeDelta = Vector2(m_fXEulerRotation, m_fYEulerRotation) * SpringShareOfDrag;
+    m_IsDrag |= Distance(touch.Position, m_vecStartPosition) * pixelSize > m_fDistanceStatic;
+    // The finger that is left of a pinch turns nothing.
+    if (!input.IsTouchScale()) Drag(way * pixelSize);
+    return touch.Over() ? EndDrag(input) : way != Vector2();
 }
 
-bool CAlterCamera::EndDrag(CTouchInputProvider& input, bool spring) {
-    m_fXEulerRotation = m_fYEulerRotation = 0;
-    m_fChangeDeltaTotalTime = spring ? SpringSeconds : 0;
+void CAlterCamera::Drag(Vector2 way) {
+    m_fXEulerRotation = way.x * m_fXSpeed * DragScale / m_fScreenRatio;
+    m_fYEulerRotation = way.y * m_fYSpeed * -DragScale / m_fScreenRatio;
+    if (way != Vector2()) m_vecChangeDelta = Vector2(m_fXEulerRotation, m_fYEulerRotation) * SpringShareOfDrag;
+}
+
+bool CAlterCamera::EndDrag(CTouchInputProvider& input) {
+    m_fChangeDeltaTotalTime = SpringSeconds;
     m_fChangeDeltaCurrentTime = 0;
     input.ReleaseLiftedFingers();
-    return m_fMoveDistaceSqrMagnitude > m_fDistanceStatic * m_fDistanceStatic || input.IsTouchScale();
+    return m_IsDrag || input.IsTouchScale();
 }
 
 bool CAlterCamera::SpringMove() {
