@@ -9,7 +9,7 @@
 #include "engine/scenes/scene_loader.h"
 #include "engine/widgets/label.h"
 #include "engine/widgets/progress_bar.h"
-#include "engine/window/stand_in_fingers.h"
+#include "engine/window/stick_finger.h"
 #include "engine/window/window.h"
 #include "models/sing_place.h"
 #include "net/candgs_msg.h"
@@ -155,11 +155,9 @@ TEST_P(MainRoad, WalksByTapAndJoystickUnderTheCamera) {
 
 TEST_P(MainRoad, WalksByKeysBesideTheMouseAndZoomsByTheWheel) {
     engine::StickFinger keys;
-    engine::WheelFingers wheel;
     auto play = [&](int frames) {
         for (; frames > 0; --frames, Step()) {
             keys.Report(engine::Single<engine::Window>().StickPlace);
-            wheel.Report();
         }
     };
     const engine::Transform& camera = engine::Camera::Main()->Placement();
@@ -180,7 +178,7 @@ TEST_P(MainRoad, WalksByKeysBesideTheMouseAndZoomsByTheWheel) {
     play(2);
     for (float turns : {1.0f, 1.0f, -1.0f, -1.0f}) {
         float before = Distance(camera.Position(), place);
-        wheel.Turn(turns);
+        engine::Single<engine::Input>().TurnWheel(turns);
         play(20);
         EXPECT_GT(turns * (before - Distance(camera.Position(), place)), 0.2f) << turns;
     }

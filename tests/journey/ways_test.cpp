@@ -5,7 +5,6 @@
 #include "engine/rendering/renderer.h"
 #include "engine/rendering/texture.h"
 #include "engine/scenes/scene.h"
-#include "engine/window/stand_in_fingers.h"
 #include "net/candgs_msg.h"
 #include "sample/server/game.h"
 #include "sample/server/records.h"
@@ -131,9 +130,7 @@ TEST_F(Ways, TheButtonToGatherStaysWhileThePlayerStandsAtItsPlace) {
 }
 
 TEST_F(Ways, ATapMeetsTheGroundFromTheHighestPlaceOfTheCamera) {
-    engine::WheelFingers wheel;
-    wheel.Turn(-40);
-    for (int frame = 0; frame < 300; ++frame, Step()) wheel.Report();
+    for (int turn = 0; turn < 20; ++turn, Wait(0.2f)) engine::Single<engine::Input>().TurnWheel(-3);
     DragFrom({500, 600}, {0, -400});
     Release();
     Wait(1);

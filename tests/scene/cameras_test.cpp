@@ -547,7 +547,7 @@ TEST(FashionCamera, StaysOnTheLineBetweenItsLimits) {
     }
 }
 
-TEST(LoginCamera, GlidesOnAfterAPinchUntilItsLimit) {
+TEST(LoginCamera, GlidesOnAfterAPinchOrATurnOfTheWheelUntilItsLimit) {
     engine::App app;
     auto camera = SceneObject::Create("Camera")->Add<LoginCameraController>();
     camera->Placement().SetLocalPosition({1, 0, 4.5f});
@@ -561,6 +561,9 @@ TEST(LoginCamera, GlidesOnAfterAPinchUntilItsLimit) {
     fingers.TouchUp(1);
     app.Step(20);
     EXPECT_EQ(camera->Placement().LocalPosition(), Vector3(1, 1.5f, 1.5f));
+    fingers.TurnWheel(-2);
+    app.Step(60);
+    EXPECT_EQ(camera->Placement().LocalPosition(), Vector3(1, 2, 4.5f));
 }
 
 }  // namespace

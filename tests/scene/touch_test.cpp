@@ -4,6 +4,7 @@
 #include "models/player_ride.h"
 #include "models/player_wing.h"
 #include "tables/find.h"
+#include "tables/records/shapeshifting_info.h"
 #include "tests/scene/field.h"
 
 namespace {
@@ -203,6 +204,37 @@ TEST_F(Touches, GoOnTurningTheCameraWhenTheJoystickIsLetGoFirst) {
     Up(0);
     Play(20);
     EXPECT_EQ(Rig->currentDirection, rested);
+}
+
+TEST_F(Touches, LeaveTheWheelToZoom) {
+    auto turn = [&](float turns) {
+        float before = Rig->currentDistance;
+        Fingers.TurnWheel(turns);
+        Play(10);
+        return Rig->currentDistance - before;
+    };
+    Fingers.MouseMove(StickPlace);
+    Play();
+    EXPECT_EQ(turn(1), 0) << "a widget may take it";
+    Fingers.MouseMove({1200, 600});
+    Play();
+    EXPECT_EQ(turn(1), -1.5f);
+    Fingers.StandInDown(10, StickPlace);
+    Play();
+    Fingers.TouchMove(10, StickPlace + Vector2(0, 200));
+    Play();
+    EXPECT_EQ(turn(1), -1.5f);
+    Fingers.MouseButton(true, {1200, 600});
+    Play();
+    EXPECT_NEAR(turn(-1), 1.5f, 1e-3);
+    EXPECT_LT(turn(1000), -3);
+    EXPECT_EQ(turn(-1000), 4.5f);
+    EXPECT_EQ(Rig->currentDirection, 0);
+
+    AddRow(CShapeshiftingInfo{.Id = 3, .isSelfView = 1, .cameraDistance = 5, .cameraAngle = 35});
+    Me->BaseAttribute()->ChangeID = 3;
+    Me->TouchInput->Init(Me, nullptr);
+    EXPECT_EQ(turn(-1), 0) << "with a view of its own";
 }
 
 TEST_F(Touches, ThatSteerTakeOverAPathAtOnce) {

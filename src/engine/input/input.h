@@ -52,7 +52,7 @@ class Input final : public FrameService {
     void TouchMove(int finger, Vector2 position) { Report(finger, TouchPhase::Moved, position); }
     void TouchUp(int finger) { Report(finger, TouchPhase::Ended, {}); }
     void TouchCancel(int finger) { Report(finger, TouchPhase::Cancelled, {}); }
-    // A finger that the mouse or the keyboard stands for: the mouse stays in use.
+    // A finger that keys stand for: the mouse stays in use.
     void StandInDown(int finger, Vector2 position) { m_Reports.push_back({finger, position, TouchPhase::Began}); }
     void MouseMove(Vector2 position);
     void MouseButton(bool down, Vector2 position);

@@ -154,7 +154,7 @@ void TouchEvents::Move(const ActiveTouchPointer& touch, Vector2 delta) {
 }
 
 void TouchEvents::End(const ActiveTouchPointer& touch) {
-    if (Scheme() == ControlScheme::Mouse) Hover(touch->Under);
+    if (Scheme() == ControlScheme::Mouse && touch->Id == Input::MouseFinger) Hover(touch->Under);
     // Listeners to all objects hear of the end even when the pressed object is gone.
     auto pressedSomething = [&] { return touch->Pressed.Identity() != 0; };
     if (touch->Dragging && pressedSomething()) {
@@ -221,10 +221,10 @@ std::pair<Ref<SceneObject>, Ref<Camera>> TouchEvents::Find(Vector2 position) {
 void TouchEvents::FollowMouse() {
     const Input& input = Single<Input>();
     // While the button is down, the press and the drag tell all there is to tell.
-    if (!input.Touches().empty()) return;
+    if (std::ranges::count(input.Touches(), Input::MouseFinger, &Touch::FingerId)) return;
     Ref<SceneObject> over;
     if (input.UsesMouse()) {
-        m_LastPosition = input.PointerPosition();
+        m_LastPosition = input.MousePosition();
         over = Find(m_LastPosition).first;
     }
     Hover(over);

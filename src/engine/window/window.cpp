@@ -117,7 +117,7 @@ bool Window::Open(const std::string& title, Display display) {
 void Window::TakeEvents() {
     if (!m_Parts) return;
     bool paused = m_Parts->Events.Take(*m_Parts->Shown);
-    m_Parts->Events.MoveStandIns(StickPlace);
+    m_Parts->Events.MoveStickFinger(StickPlace);
     if (paused != m_Paused) App::Get().Pause(m_Paused = paused);
 }
 

@@ -100,17 +100,13 @@ void WindowEvents::Take(const SDL_Event& event, SDL_Window& window) {
             break;
         case SDL_MOUSEWHEEL:
             Single<Input>().TurnWheel(event.wheel.preciseY);
-            if (!m_ButtonDown) m_Wheel.Turn(event.wheel.preciseY);
             break;
         case SDL_MOUSEMOTION:
         case SDL_MOUSEBUTTONDOWN:
         case SDL_MOUSEBUTTONUP:
             // The mouse that SDL makes of a finger would be a second touch. `which` lies at the same place in all mouse
             // events.
-            if (event.button.which == SDL_TOUCH_MOUSEID) break;
-            TakeMouse(event, window);
-            if (event.type != SDL_MOUSEMOTION && event.button.button == SDL_BUTTON_LEFT)
-                m_ButtonDown = event.type == SDL_MOUSEBUTTONDOWN;
+            if (event.button.which != SDL_TOUCH_MOUSEID) TakeMouse(event, window);
             break;
         case SDL_FINGERDOWN:
         case SDL_FINGERMOTION:
@@ -134,11 +130,6 @@ void WindowEvents::Take(const SDL_Event& event, SDL_Window& window) {
             m_Hidden = false;
             break;
     }
-}
-
-void WindowEvents::MoveStandIns(const StickFinger::Place& stick) {
-    m_Wheel.Report();
-    m_Stick.Report(stick);
 }
 
 void WindowEvents::TakeKey(const SDL_KeyboardEvent& event) {

@@ -5,7 +5,7 @@
 #include <tuple>
 #include <vector>
 
-#include "engine/window/stand_in_fingers.h"
+#include "engine/window/stick_finger.h"
 
 struct SDL_Window;
 union SDL_Event;
@@ -20,7 +20,7 @@ class WindowEvents {
     // Takes all events that wait. True when the window is out of sight after them.
     bool Take(SDL_Window& window);
     // Once before each frame.
-    void MoveStandIns(const StickFinger::Place& stick);
+    void MoveStickFinger(const StickFinger::Place& stick) { m_Stick.Report(stick); }
 
  private:
     void FollowSize(SDL_Window& window);
@@ -31,11 +31,9 @@ class WindowEvents {
     int FingerNumber(int64_t finger);
 
     std::vector<int64_t> m_Fingers;  // by number, None where it is free
-    WheelFingers m_Wheel;
     StickFinger m_Stick;
     std::tuple<int, int, bool> m_Size;  // of the window, and whether it is full screen
     bool m_Writes = true;               // whether the key that was pressed last is part of a text
-    bool m_ButtonDown = false;          // the left mouse button, also when no frame has seen it yet
     bool m_Hidden = false;
 };
 

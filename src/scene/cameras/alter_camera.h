@@ -108,6 +108,8 @@ class CAlterCamera {
     // Gestures.
     bool IsPinch(const CTouchInputProvider& input) const;
     bool UpdatePinch(CTouchInputProvider& input);
+    void ZoomByWheel();
+    void Zoom(EMoveType move);
     void SetCurrentCameraDistance();
     bool UpdateAngleChange(CTouchInputProvider& input, const engine::Touch& touch);
     void Drag(Vector2 way);
@@ -164,6 +166,8 @@ class CAlterCamera {
     // The next frame with two fingers only notes where they are.
     bool m_bCanelScale = true;
     Vector2 m_vecOldPosition1, m_vecOldPosition2;
+    // Frames of zooming that the wheel has still to give; below 0 the camera goes out.
+    float m_WheelFrames = 0;
     // Where the finger that turns the camera went down, and where it was last; nothing after a pinch.
     Vector2 m_vecStartPosition;
     std::optional<Vector2> m_vecCurrentPosition;

@@ -1,4 +1,4 @@
-// What fingers do to the follow camera: one turns it, two zoom it.
+// What fingers do to the follow camera: one turns it, two zoom it, and so does the wheel.
 #include "actors/agent_player.h"
 #include "engine/input/screen.h"
 #include "engine/maths/interpolation.h"
@@ -15,6 +15,8 @@ namespace {
 constexpr float DragScale = 0.02f;
 // After a drag the camera turns on for so long, beginning with this share of the last step.
 constexpr float SpringSeconds = 0.5f, SpringShareOfDrag = 0.2f;
+// However fast the wheel spins.
+constexpr float MostWheelFrames = 9;
 
 }  // namespace
 
@@ -22,6 +24,7 @@ bool CAlterCamera::Update() {
     UpdatAlphaObject();
     if (!WholeUpdateCamera || !m_CameraController || UpdateAngle()) return false;
     UpdateCameraBackToPlayer();
+    ZoomByWheel();
 
     size_t touches = CurrentTouches().size();
     if (touches == 0) return SpringMove();
@@ -60,13 +63,26 @@ bool CAlterCamera::UpdatePinch(CTouchInputProvider& input) {
     if (std::exchange(m_bCanelScale, false)) return true;
 
     EMoveType move = IsEnlarge(firstBefore, secondBefore, first.Position, second.Position);
-    bool zooms = move != EMoveType::TypeStatic;
-    m_fCurrentDistance = ZoomAfter(move, m_fCurrentDistance, m_fDistanceSpeed);
-    if (zooms) ComputerRayScaleCameraDistance();
-    SetCurrentCameraDistance();
+    Zoom(move);
     if (first.Phase == TouchPhase::Moved) input.TouchOne.MoveDistance += std::abs(m_fCurrentDistance);
     if (second.Phase == TouchPhase::Moved) input.TouchTwo.MoveDistance += std::abs(m_fCurrentDistance);
-    return zooms;
+    return move != EMoveType::TypeStatic;
+}
+
+void CAlterCamera::ZoomByWheel() {
+    m_WheelFrames = std::clamp(m_WheelFrames + TurnsOfWheel() * FramesPerTurn, -MostWheelFrames, MostWheelFrames);
+    if (std::abs(m_WheelFrames) < 1) return;
+    bool comesNearer = m_WheelFrames > 0;
+    m_WheelFrames -= comesNearer ? 1 : -1;
+    Zoom(comesNearer ? EMoveType::TypeBig : EMoveType::TypeSmall);
+    // At once, since fingers on widgets hold back what other fingers do.
+    LateUpdate();
+}
+
+void CAlterCamera::Zoom(EMoveType move) {
+    m_fCurrentDistance = ZoomAfter(move, m_fCurrentDistance, m_fDistanceSpeed);
+    if (move != EMoveType::TypeStatic) ComputerRayScaleCameraDistance();
+    SetCurrentCameraDistance();
 }
 
 void CAlterCamera::SetCurrentCameraDistance() {

@@ -1,4 +1,4 @@
-// What two fingers do to a camera.
+// What two fingers do to a camera, or the wheel.
 #pragma once
 
 #include <cmath>
@@ -6,13 +6,20 @@
 #include "engine/base/enum_names.h"
 #include "engine/input/screen.h"
 #include "engine/maths/vectors.h"
-#include "engine/objects/app.h"
+#include "engine/widgets/touch_events.h"
 
 // The fingers spread (TypeBig), close (TypeSmall) or keep their distance.
 NAMED_ENUM(EMoveType, TypeNone, TypeBig, TypeSmall, TypeStatic);
 
 // In pixels of the display.
 inline constexpr float PinchDeadZone = 3;
+
+// What the wheel turns this frame, away from the player above 0, where no widget takes it.
+inline float TurnsOfWheel() {
+    return engine::Single<engine::TouchEvents>().Hovered() ? 0 : engine::Single<engine::Input>().Wheel();
+}
+// A turn of the wheel is as much as so many frames in which the fingers spread.
+inline constexpr float FramesPerTurn = 3;
 
 // From the fingers' old positions to their new ones.
 inline EMoveType IsEnlarge(engine::Vector2 oP1, engine::Vector2 oP2, engine::Vector2 nP1, engine::Vector2 nP2,

@@ -5,6 +5,11 @@
 #include "scene/scene_tools.h"
 
 void PinchCamera::Update() {
+    if (float turns = TurnsOfWheel()) {
+        EMoveType move = turns > 0 ? EMoveType::TypeBig : EMoveType::TypeSmall;
+        m_fCurrentDistance = ZoomAfter(move, m_fCurrentDistance, m_fDistanceSpeed * FramesPerTurn);
+    }
+
     const auto& touches = CurrentTouches();
     if (touches.size() != 2) return;
     const engine::Touch &first = touches[0], &second = touches[1];

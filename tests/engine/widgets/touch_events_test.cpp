@@ -193,6 +193,14 @@ TEST_F(TouchEventsTest, TheMouseHoversAndScrolls) {
     EXPECT_EQ(Heard(), "a:unhover b:hover b:out a:end a:release");
     EXPECT_EQ(events.Hovered(), &b->Host());
     EXPECT_EQ(events.Scheme(), ControlScheme::Mouse);
+
+    input.StandInDown(10, Beside);
+    EXPECT_EQ(Heard(), "") << "beside keys";
+    input.MouseMove(OnA);
+    input.TurnWheel(1);
+    EXPECT_EQ(Heard(), "b:unhover a:hover a:scroll1");
+    input.TouchUp(10);
+    EXPECT_EQ(Heard(), "");
 }
 
 TEST_F(TouchEventsTest, ReachListenersOfOneObject) {

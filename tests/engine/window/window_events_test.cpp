@@ -5,8 +5,6 @@
 
 #include "engine/input/input.h"
 #include "engine/input/screen.h"
-#include "engine/physics/collider.h"
-#include "engine/widgets/event_camera.h"
 #include "engine/widgets/text_input.h"
 #include "engine/widgets/touch_events.h"
 #include "engine/window/window.h"
@@ -60,32 +58,6 @@ class WindowInput : public ::testing::Test {
     Window& m_Window = Single<Window>();
     Input& m_Input = Single<Input>();
 };
-
-TEST_F(WindowInput, MakesAPinchOfTheWheelWhereNoWidgetTakesIt) {
-    // How far the fingers are apart in each frame in which they are down.
-    auto turn = [&](float turns) {
-        m_Input.MouseMove({100, 50});
-        Frame();
-        Push(SDL_MOUSEWHEEL, [&](SDL_Event& event) { event.wheel.preciseY = turns; });
-        std::vector<float> gaps;
-        for (Frame(); m_Input.Touches().size() == 2 && gaps.size() < 100; Frame()) {
-            gaps.push_back(Distance(m_Input.Touches()[0].Position, m_Input.Touches()[1].Position));
-        }
-        return gaps;
-    };
-    EXPECT_EQ(turn(1), (std::vector<float>{4, 16, 28, 40, 40}));
-    EXPECT_EQ(turn(-1), (std::vector<float>{40, 28, 16, 4, 4}));
-    EXPECT_LT(turn(1000).size(), 15u);
-    EXPECT_TRUE(m_Input.Touches().empty());
-    EXPECT_TRUE(m_Input.UsesMouse());
-
-    Ref<SceneObject> camera = SceneObject::Create("camera"), list = SceneObject::Create("list");
-    camera->Add<Camera>();
-    camera->Add<EventCamera>();
-    list->Placement().SetPosition({0, 0, 5});
-    list->Add<BoxCollider>();
-    EXPECT_TRUE(turn(1).empty());
-}
 
 TEST_F(WindowInput, DragsAFingerFromTheStickTheWayOfTheKeysButNotWhileTyping) {
     auto key = [&](uint32_t type, SDL_Scancode code) {
