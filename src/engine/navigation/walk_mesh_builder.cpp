@@ -97,6 +97,22 @@ void LeaveOutEmptyTiles(WalkMeshData& data) {
     }
 }
 
+// Puts the triangles into the cells that they cross. A wall that is lower than a step bars nothing, whether it begins
+// at the ground or above it, like the edge of a board. A slope that is too steep bars from its foot on.
+void FillCells(rcContext& context, const std::vector<Vector3>& corners, const std::vector<unsigned char>& areas,
+               rcHeightfield& field) {
+    int step = int(StepHeight / field.ch);
+    for (size_t i = 0; i < areas.size(); ++i) {
+        const Vector3 &a = corners[i * 3], &b = corners[i * 3 + 1], &c = corners[i * 3 + 2];
+        constexpr float upright = 0.1f;
+        bool isWall = areas[i] == RC_NULL_AREA && Cross(b - a, c - a).Normalized().y < upright;
+        // The ground in the same cell stays open below anything that rises no farther above it.
+        int overlooked = isWall ? step : 1;
+        Check(rcRasterizeTriangle(&context, &a.x, &b.x, &c.x, areas[i], field, overlooked), "out of memory");
+    }
+    rcFilterLowHangingWalkableObstacles(&context, step, field);
+}
+
 // Whether a column meets the triangle from above. The edge between two triangles belongs to one of them.
 bool IsMet(const std::array<Vector3, 3>& corners, float x, float z) {
     bool isInside = false;
@@ -452,8 +468,8 @@ WalkMeshData::Tile BuildTile(const Source& source, const Tile& tile, int column,
         const int* triangle = &source.Land.Triangles[size_t(number) * 3];
         const Vector3 &a = vertices[triangle[0]], &b = vertices[triangle[1]], &c = vertices[triangle[2]];
         areas.push_back(source.Areas[number]);
-        // A wall between two cells would block the one in front of it, such as each step of stairs. So walls stand a
-        // little farther back.
+        // A wall between two cells would block the one in front of it, and close a narrow door. So walls stand a little
+        // farther back.
         Vector3 back = areas.back() == RC_NULL_AREA ? Cross(b - a, c - a).Normalized() * (cellSize / -100) : Vector3();
         corners.insert(corners.end(), {a + back, b + back, c + back});
     }
@@ -473,9 +489,8 @@ WalkMeshData::Tile BuildTile(const Source& source, const Tile& tile, int column,
     Vector3 to = from + Vector3(side + 2 * border, top - bottom + cellHeight, side + 2 * border);
     rcContext context(false);
     rcHeightfield field;
-    Check(rcCreateHeightfield(&context, field, width, width, &from.x, &to.x, cellSize, cellHeight) &&
-              rcRasterizeTriangles(&context, &corners[0].x, areas.data(), int(areas.size()), field),
-          "out of memory");
+    Check(rcCreateHeightfield(&context, field, width, width, &from.x, &to.x, cellSize, cellHeight), "out of memory");
+    FillCells(context, corners, areas, field);
     ClearInside(vertices, solids, field);
 
     rcCompactHeightfield open;

@@ -277,6 +277,24 @@ TEST(WalkMesh, NobodyWalksThroughAFreeWallWhereverItStands) {
     }
 }
 
+// Models have such faces inside, at the very edge of a kerb.
+TEST(WalkMesh, WallsBarFromTheHeightOfAStepOn) {
+    const struct {
+        float bottom, top, lean;
+        bool bars;
+    } cases[] = {{0, 0.4f, 0, false}, {0.2f, 0.4f, 0, false}, {0, 0.7f, 0, true}, {0, 4, 1.8f, true}};
+    for (const auto& [bottom, top, lean, bars] : cases) {
+        for (float cell : {0.25f, 0.5f}) {
+            Ground ground;
+            AddSquare(ground, {}, 20);
+            float far = 10 + lean;
+            AddBody(ground, {{10, bottom, 6}, {10, bottom, 14}, {far, top, 14}, {far, top, 6}}, {{0, 1, 2, 3}});
+            float end = Push(WalkMesh(ground, cell), {8, 0, 10}, {13, 0, 10}).x;
+            EXPECT_NEAR(end, bars ? 10 : 13, 0.1f) << "from " << bottom << " to " << top << " in cells of " << cell;
+        }
+    }
+}
+
 TEST(WalkMesh, NothingUnseenStandsBesideRampsAndStairs) {
     Ground ground;
     AddSquare(ground, {}, 30);
