@@ -325,16 +325,18 @@ Routine CAssetManager::ChangeScene(std::string sceneName, engine::SceneMode mode
         co_await EndOfFrame();
         if (isSingle && !mine) co_return;
     }
-    LoadSceneFromFile(sceneName);
+    Ref<engine::Bundle> bundle = LoadSceneFromFile(sceneName);
     auto loading = engine::LoadSceneAsync(sceneName, mode);
     co_await loading;
     // Nobody leaves a scene that was overtaken while it was read, so its bundle is given back here.
     if (isSingle && sceneName != engine::ActiveSceneName() && sceneName != m_strNextSceneName)
         UnloadAsset(AssetPath::GetSceneName(sceneName), AssetPath::GetSceneName(sceneName));
-    // Damage to the bundle's list of files may have hidden the scene.
     if (mine && IsOnDemand(entry) && engine::ActiveSceneName() != sceneName) {
+        // Damage to the bundle's list of files may have hidden the scene. Any other damage was reported as it was met,
+        // and a good file may have come since.
+        bool isHidden = bundle && !bundle->IsDamaged();
         DropUse(entry->Name, entry->Name);
-        WebBundleManager->Renew(entry->Hash);
+        if (isHidden) WebBundleManager->Renew(entry->Hash);
     }
 }
 

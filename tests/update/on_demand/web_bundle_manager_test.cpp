@@ -274,6 +274,22 @@ TEST_F(WebBundleManager, ABundleWithOneDamagedBitIsFetchedAnew) {
     }
 }
 
+TEST_F(WebBundleManager, ASceneThatWasReadInVainLeavesTheNewFileAlone) {
+    auto bundle = Add("lake", "no archive");
+    bundle->Name = AssetPath::GetSceneName("Lake");
+    Write("lake", "no archive");
+    Assets->LKGManifest->RefreshFileLists();
+    Begin();
+    Assets->SaveAssetData(Assets->LKGManifest, nullptr);
+    constexpr int frames = 3000;
+    engine::Single<engine::LoadQueue>().FramesUntilAnswer = [](const std::string&) { return frames; };
+    Assets->LoadSceneAsync("Lake", engine::SceneMode::Single);
+    EXPECT_TRUE(Wait([&] { return !Manager->IsDownload(bundle); }));
+    EXPECT_TRUE(Wait([&] { return Manager->IsDownload(bundle); }));
+    App.Step(frames);
+    EXPECT_TRUE(Manager->IsDownload(bundle));
+}
+
 TEST_F(WebBundleManager, ABundleThatIsDamagedOnTheServerIsNotFetchedAgainAndAgain) {
     auto bundle = Add("a", "no archive");
     Write("a", "no archive");
