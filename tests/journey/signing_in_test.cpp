@@ -73,8 +73,13 @@ TEST_F(SigningIn, TheEnterKeyLeadsIntoTheWorldAndSaysALine) {
 }
 
 TEST_F(SigningIn, APlayerInTheWorldChangesTheRole) {
-    EnterWorld();
+    CloseNotice();
+    TypeAccount();
+    LogIn();
+    CreateRole();
+    AwaitWorld();
     AwaitText("Main/Broadcast", "云溪欢迎你");
+    Settle(1);
     ChangeRole();
     ChooseRole();
     AwaitWorld();
