@@ -96,6 +96,13 @@ TEST_F(Streaming, WhatIsLeftBehindBeforeItIsMadeComesWithTheCamera) {
     EXPECT_EQ(std::ranges::count_if(Instances(), [](const auto& rock) { return rock->Host().Active(); }), 40);
 }
 
+TEST_F(Streaming, BeginsWhereverTheCameraStands) {
+    Manager->sceneBigObjects.push_back(Rock({1, 0, 1}));
+    Host->SetActive(true);
+    App.Step();
+    EXPECT_EQ(Instances().size(), 1u);
+}
+
 TEST_F(Streaming, AsksAgainForABundleThatWasNotToBeHad) {
     Constants::Instance().IsUpdateAsset = true;
     AddTile(1);

@@ -76,7 +76,7 @@ class CSceneObjectManager final : public engine::Component {
     std::unordered_set<std::string> m_AskedFor;
     std::vector<CSceneObject*> m_InstantiatingObjects;
     size_t m_LoadedStaticCount = 0;
-    // Where the camera was at the last look around.
-    engine::Vector3 m_LastCameraPosition;
+    // Where the camera was at the last look around; far from any scene before the first one.
+    engine::Vector3 m_LastCameraPosition = engine::Vector3::One * 1e9f;
     bool m_Destroyed = false;
 };
