@@ -100,7 +100,7 @@ int Run(const Options& options) {
     engine::App app;
     if (!options.Data.empty()) {
         ClaimData(options.Data);
-        engine::Single<engine::DataRoots>().Writable = options.Data;
+        engine::Single<engine::DataRoots>().KeepDataIn(options.Data);
     }
     StartGame(options.Package);
     engine::Single<engine::Screen>().SetSize(1280, 720, false);

@@ -213,6 +213,8 @@ TEST(ResourceUpdate, SurvivesAnEndAtAnyPoint) {
     auto updateUntil = [&](const std::string& folder, FaultyDisk::Changes& changes, int deadline) {
         pid_t child = fork();
         if (child == 0) {
+            // What it leaves there when it is killed goes with that folder.
+            setenv("TMPDIR", fresh.Path.c_str(), 1);
             changes.Count = 0;
             changes.Deadline = deadline;
             _exit(update(folder));

@@ -117,9 +117,12 @@ TEST(Preferences, WriteLaterWhatCouldNotBeWritten) {
 
 TEST(Preferences, TheRunWritesItsPreferencesEveryFrameAndAtTheEnd) {
     TemporaryFolder folder;
+    std::string fresh;
     {
         App app;
-        Single<DataRoots>().Writable = folder.Path;
+        fresh = Single<DataRoots>().Writable;
+        Single<DataRoots>().KeepDataIn(folder.Path);
+        EXPECT_FALSE(Folder::Exists(fresh));
         Single<Preferences>().SetInt("frame", 1);
         app.Step();
         EXPECT_EQ(Preferences(folder.Path).GetInt("frame"), 1);
@@ -130,7 +133,6 @@ TEST(Preferences, TheRunWritesItsPreferencesEveryFrameAndAtTheEnd) {
     }
     EXPECT_EQ(Preferences(folder.Path).GetInt("end"), 1);
 
-    std::string fresh;
     {
         App app;
         fresh = Single<DataRoots>().Writable;
