@@ -5,6 +5,7 @@
 #include "assets/asset_manager.h"
 #include "assets/asset_path.h"
 #include "assets/resource_manager.h"
+#include "audio/music_manage.h"
 #include "core/config_file.h"
 #include "core/constants.h"
 #include "core/ioo.h"
@@ -12,11 +13,14 @@
 #include "engine/files/data_roots.h"
 #include "engine/files/file.h"
 #include "engine/lua/lua_state.h"
+#include "engine/navigation/navigation.h"
 #include "exposed.h"
+#include "shell/start_game.h"
 #include "tables/data_table_manager.h"
 #include "tests/support/bare_shell.h"
 #include "ui/panel_manager.h"
 #include "ui/ui_lua_manager.h"
+#include "world/scene_manager.h"
 
 namespace {
 
@@ -60,6 +64,8 @@ void StartShell(engine::App& app) {
     shell->Add<CPanelManager>();
     shell->Add<CTimeManager>();
     shell->Add<ResourceManager>();
+    shell->Add<CMusicManage>();
+    shell->Add<CSceneManager>();
     bool loaded = false;
     shell->Add<UILuaManager>()->InitLua();
     DataTableManager::Instance().OnFinishLoadTable += [&] { loaded = true; };
@@ -105,6 +111,8 @@ int main(int count, char** words) {
     }
     ExposeGame();
     engine::App app;
+    app.SetLayers(GameLayers());
+    engine::Single<engine::Navigation>().SetAreas(GameAreas());
     try {
         StartAssets(options->Package);
         StartShell(app);
