@@ -101,14 +101,14 @@ void LeaveOutEmptyTiles(WalkMeshData& data) {
 // at the ground or above it, like the edge of a board. A slope that is too steep bars from its foot on.
 void FillCells(rcContext& context, const std::vector<Vector3>& corners, const std::vector<unsigned char>& areas,
                rcHeightfield& field) {
+    constexpr float upright = 0.1f;
     int step = int(StepHeight / field.ch);
     for (size_t i = 0; i < areas.size(); ++i) {
         const Vector3 &a = corners[i * 3], &b = corners[i * 3 + 1], &c = corners[i * 3 + 2];
-        constexpr float upright = 0.1f;
         bool isWall = areas[i] == RC_NULL_AREA && Cross(b - a, c - a).Normalized().y < upright;
-        // The ground in the same cell stays open below anything that rises no farther above it.
-        int overlooked = isWall ? step : 1;
-        Check(rcRasterizeTriangle(&context, &a.x, &b.x, &c.x, areas[i], field, overlooked), "out of memory");
+        // How far it may rise above the ground of its cell and leave that open.
+        int harmless = isWall ? step : 1;
+        Check(rcRasterizeTriangle(&context, &a.x, &b.x, &c.x, areas[i], field, harmless), "out of memory");
     }
     rcFilterLowHangingWalkableObstacles(&context, step, field);
 }
