@@ -20,7 +20,8 @@ GuestProcess::GuestProcess(const std::string& suite, const std::string& invitati
     std::string program = "/proc/self/exe", filter = fmt::format("--gtest_filter={}.*", suite);
     std::string variable = fmt::format("{}={}", s_Variable, invitation);
     char* arguments[] = {program.data(), filter.data(), nullptr};
-    std::vector<char*> variables = {variable.data()};
+    std::string temporary = "TMPDIR=" + m_Temporary.Path;
+    std::vector<char*> variables = {variable.data(), temporary.data()};
     for (char** other = environ; *other; ++other) {
         if (!std::string_view(*other).starts_with("GTEST_")) variables.push_back(*other);
     }

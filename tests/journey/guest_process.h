@@ -4,6 +4,8 @@
 #include <optional>
 #include <string>
 
+#include "tests/support/temporary_folder.h"
+
 class GuestProcess {
  public:
     // The text that this process was given if it is such a guest, or null.
@@ -20,4 +22,6 @@ class GuestProcess {
 
  private:
     int m_Id = 0;
+    // What it leaves there when it is ended goes with this.
+    TemporaryFolder m_Temporary;
 };
