@@ -28,11 +28,6 @@ float SoundClock() {
     return engine::App::Get().Clock.Now();
 }
 
-// The source is heard, or paused until its category is switched on.
-bool IsAtWork(const engine::AudioSource& source) {
-    return source.IsPlaying() || source.IsPaused();
-}
-
 }  // namespace
 
 Ref<CSceneManager> CMusicManage::SceneManager() const {
@@ -46,7 +41,7 @@ void CMusicManage::LoadMusic(int Id, const Ref<SceneObject>& ParentObject, const
     if (const Instance* found = sounds ? sounds->TryGet(Id) : nullptr) {
         Instance instance = *found;
         if (instance->m_AudioSource) {
-            if (!IsAtWork(*instance->m_AudioSource)) OnMusicRandom(instance, parent, CallBack);
+            if (!IsAtWork(instance->m_AudioSource)) OnMusicRandom(instance, parent, CallBack);
             return;
         }
         sounds->Remove(Id);
@@ -112,7 +107,7 @@ bool CMusicManage::IsPlayOverNum(const Sound& row) {
     int playing = 0;
     float latest = 0;
     for (const Instance& instance : made->second) {
-        if (!IsAtWork(*instance->m_AudioSource)) continue;
+        if (!IsAtWork(instance->m_AudioSource)) continue;
         ++playing;
         latest = std::max(latest, instance->CurrentTime);
     }
@@ -122,6 +117,10 @@ bool CMusicManage::IsPlayOverNum(const Sound& row) {
 void CMusicManage::IsPlayMusic(const Source& source, const Sound& row, const ResCallBackHandle& callback) {
     Ref<SceneObject> object = &source->Host();
     object->SetActive(false);
+    if (auto fade = m_FadeOuts.extract(source); fade && fade.mapped().Running()) {
+        UtilityTools::StopCoroutine(fade.mapped());
+        source->SetVolume(VolumeOf(*row));
+    }
     if (!IsPlayOverNum(row)) return;
     bool isOn = IsSwitchedOn(row->GetMusicType());
     if (!isOn && !OutlastsSwitch(*row)) return;
@@ -211,25 +210,32 @@ void CMusicManage::StopMusicAndAudio(EMusicType type) {
 void CMusicManage::StopMusicToId(int id) {
     auto row = Row<CGameAudio>(id);
     if (!row) return;
+    std::erase_if(m_FadeOuts, [](const auto& fade) { return !fade.second.Running(); });
     for (const std::string& name : row->GetMusicNames()) {
-        Source source = FirstAtWork(name);
-        engine::Routine& fade = m_FadeOuts[name];
-        // A second fade would take the lowered volume for the sound's own.
-        if (source && !fade.Running()) {
-            fade = UtilityTools::StartCoroutine(StopMusic(source, FadeOutFrames));
+        if (Source source = FirstAtWork(row, name)) {
+            m_FadeOuts[source] = UtilityTools::StartCoroutine(StopMusic(source, FadeOutFrames));
             continue;
         }
-        auto awaited = std::ranges::find(m_Awaited, name, &CHandleParam::AssetName);
+        auto awaited = std::ranges::find_if(m_Awaited, [&](const Awaited& sound) {
+            return sound->AssetName == name && sound->SystemObj.GetRecord<CGameAudio>() == row;
+        });
         if (awaited != m_Awaited.end()) m_Awaited.erase(awaited);
     }
 }
 
-CMusicManage::Source CMusicManage::FirstAtWork(const std::string& name) const {
-    for (const Ref<SceneObject>& object : m_ListObjectSource) {
-        Source source = object && object->Name == name ? object->Get<engine::AudioSource>() : nullptr;
-        if (source && IsAtWork(*source)) return source;
+CMusicManage::Source CMusicManage::FirstAtWork(const Sound& row, const std::string& name) const {
+    auto made = m_DicAudioNum.find(row);
+    if (made == m_DicAudioNum.end()) return nullptr;
+    for (const Instance& instance : made->second) {
+        const Source& source = instance->m_AudioSource;
+        if (source && source->Name() == name && IsAtWork(source)) return source;
     }
     return nullptr;
+}
+
+bool CMusicManage::IsAtWork(const Source& source) const {
+    auto fade = m_FadeOuts.find(source);
+    return (source->IsPlaying() || source->IsPaused()) && (fade == m_FadeOuts.end() || !fade->second.Running());
 }
 
 engine::Routine CMusicManage::StopMusic(Source source, int frames) {

@@ -121,8 +121,10 @@ class CMusicManage final : public engine::Component {
     // All sounds of a category whose sources are still there, also those that another variant has replaced.
     std::vector<Instance> InstancesOf(EMusicType type) const;
     void StopMusicAndAudio(EMusicType type);
-    // The first source of the asset that is heard; null when there is none.
-    Source FirstAtWork(const std::string& name) const;
+    // Whether the sound is heard, or paused until its category is switched on. One that fades out is over.
+    bool IsAtWork(const Source& source) const;
+    // Of the row's sounds with this asset that are at work, the one that was made first; null when there is none.
+    Source FirstAtWork(const Sound& row, const std::string& name) const;
     engine::Routine StopMusic(Source source, int frames);
 
     void InitMusicState();
@@ -150,8 +152,8 @@ class CMusicManage final : public engine::Component {
     engine::OrderedMap<int, engine::OrderedMap<int, Instance>> m_DicSceneMusicInfo;
     // All sounds that were made of a row.
     std::unordered_map<Sound, std::vector<Instance>> m_DicAudioNum;
-    // The fades by asset name.
-    std::unordered_map<std::string, engine::Routine> m_FadeOuts;
+    // The sounds that fade out.
+    std::unordered_map<Source, engine::Routine> m_FadeOuts;
     // The variant that was drawn last.
     std::string m_randomName;
     engine::Routine m_VolumeCoroutine;

@@ -240,6 +240,41 @@ TEST_F(Music, FadesOutAndKeepsItsVolumeForTheNextTime) {
     EXPECT_EQ(source->Volume(), 0.25f);
 }
 
+// Asked for are the tune and, more quietly, the same tune by another id: + asks for a sound, - stops it, and . lets a
+// moment pass. The last wish for each counts.
+TEST_F(Music, IsHeardAsItWasLastWished) {
+    constexpr int QuietTune = 3;
+    AddSound(QuietTune, CTableAudio::TypeMusic, "Sound/tune")->AudioStrength = 50;
+    TuneRow->OverlapNum = 1;
+    const struct {
+        std::string wishes;
+        std::vector<float> heard;
+    } cases[] = {
+        {"+1 . -1 +1", {1}},     {"+1 . -1 . +1", {1}},          {"+1 . -1 +1 . -1 +1", {1}}, {"+1 . -1 +1 -1", {}},
+        {"+1 -1 +1 . -1", {}},   {"+1 . -1 +wolf", {1}},         {"+1 . +3 . -3", {1}},       {"+1 . +3 . -1", {0.5f}},
+        {"+3 . +1 . -3 -1", {}}, {"+1 . +3 . -1 -3 +3", {0.5f}}, {"+1 +3 -3", {1}},           {"+1 . -3", {1}},
+    };
+    for (const auto& [wishes, heard] : cases) {
+        std::istringstream words(wishes);
+        for (std::string wish; words >> wish;) {
+            if (wish == ".")
+                App.Step(4, 0.02f);
+            else if (wish == "+wolf")
+                Manager->LoadMusic(Tune, Wolf);
+            else if (wish[0] == '+')
+                Manager->LoadMusic(wish[1] - '0');
+            else
+                Manager->StopMusicToId(wish[1] - '0');
+        }
+        App.Step(20, 0.02f);
+        std::vector<float> volumes;
+        for (const auto& [id, source] : engine::Single<engine::Live<engine::AudioSource>>().List())
+            if (source->IsPlaying()) volumes.push_back(source->Volume());
+        EXPECT_EQ(volumes, heard) << wishes;
+        Manager->ClearData();
+    }
+}
+
 TEST_F(Music, TheListenerFadesOnlyWhenTheDirectionChanges) {
     Manager->Pause(0.35f);
     EXPECT_NEAR(Manager->GetAudioListenerVolume(), 0.9f, 1e-4f);
