@@ -263,11 +263,11 @@ bool CPanelManager::OpensOnceStarted(int panelID, int causePanelID) {
 }
 
 // Closes what the panel does not want beside it. False when the panel is not to be shown any more: the module of one
-// that closes has opened a third one, which takes its place.
+// that closes has destroyed it, or has opened a third one, which takes its place.
 bool CPanelManager::MakeRoomFor(int panelID) {
     m_Opening.push_back(panelID);
     M_3dSceneUIManager->SetSceneUIDataShowByPanelID(panelID);
-    if (std::erase(m_Opening, panelID) > 0) return true;
+    if (std::erase(m_Opening, panelID) > 0 && IsExistsPanel(panelID)) return true;
     if (!IsOpenPanel(panelID)) M_3dSceneUIManager->SetSceneUIDataNotShowByPanelID(panelID);
     return false;
 }
@@ -286,7 +286,8 @@ void CPanelManager::OnCreatePanel(const Ref<engine::Object>& prefabObj, const en
 
     Place(*request, panel);
     SavePanel(panelID, panel);
-    if (request->Active) M_3dSceneUIManager->SetSceneUIDataShowByPanelID(panelID);
+    if (request->Active) MakeRoomFor(panelID);
+    if (GetPanel(panelID) != panel) return;
     // The panel's module wakes up in here.
     auto component = panel->GetOrAdd<BaseLua>();
     // The module may have destroyed the panel.
@@ -357,7 +358,8 @@ void CPanelManager::EnablePanel(int panelID, const engine::Value& bPanelParamete
 void CPanelManager::DisablePanel(int panelID, int causePanelID, bool dealJumpData) {
     if (!IsExistsPanel(panelID)) return TakeBack(panelID, causePanelID, dealJumpData);
     if (causePanelID != -1) std::erase(m_Opening, panelID);
-    if (!IsOpenPanel(panelID)) return;
+    // What makes room for the panel may close all that was opened from it. This panel is meant to stay.
+    if (!IsOpenPanel(panelID) || std::ranges::count(m_Opening, panelID) > 0) return;
     if (panelID != ENUM_PANEL_ITEMTOOLTIPSPANEL && panelID == ToolTipPanelID)
         DisablePanel(ENUM_PANEL_ITEMTOOLTIPSPANEL, -1, true);
     M_3dSceneUIManager->SetSceneUIDataNotShowByPanelID(panelID);
@@ -400,10 +402,12 @@ void CPanelManager::DestroyPanel(int panelID) {
     }
     Logger::Log("DestroyPanel::::m_OpenPanelsByPanelID.ContainsKey(panelID)::true::");
     GiveUp(panelID);
+    std::erase(m_Opening, panelID);
     DisablePanel(panelID, -1, true);
     Pool().DestroyObject(GetPanel(panelID), true);
     m_OpenPanelsByPanelID.Remove(panelID);
     m_CreatePanelFinish.Remove(panelID);
+    std::erase(m_CanEscapePanels, panelID);
 }
 
 void CPanelManager::DestroyAllPanelsExcepts(const std::vector<int>& panelIds) {
@@ -430,7 +434,7 @@ void CPanelManager::RemovePanel(int panelID) {
     Pool().DestroyObject(GetPanel(panelID), false);
     m_OpenPanelsByPanelID.Remove(panelID);
     m_CreatePanelFinish.Remove(panelID);
-    ForgetEscapable(panelID);
+    std::erase(m_CanEscapePanels, panelID);
     TriggerPanelEvent(Events::UIEvent::OnPanelClosed, panelID);
 }
 

@@ -4,6 +4,7 @@
 
 #include "core/constants.h"
 #include "engine/input/screen.h"
+#include "tests/support/cameras.h"
 #include "tests/support/log_recorder.h"
 #include "tests/support/panels.h"
 #include "tests/ui/panel_ids.h"
@@ -579,6 +580,60 @@ TEST_F(PanelManager, LeavesTheBackKeyToOthersWhenAPanelClosesItselfAsItOpens) {
         }
         Panels->DestroyPanel(Bag);
         AddPanels({{Bag, "Bag"}});
+    }
+}
+
+// The bag opens, and then the skills in its place. Meanwhile a module closes or destroys one of the two.
+TEST_F(PanelManager, GivesTheWorldAndTheBackKeyBackWhateverPanelsDoToEachOtherAsTheyCome) {
+    auto world = AddMainCamera();
+    Scene->SetMainCamera();
+    for (int panelID : {Bag, Skills}) PanelRow(panelID).isSecondPanel = 1, PanelRow(panelID).IsShowMainCamera = 0;
+    auto leaveTheWorld = [&](const std::string& scripts) {
+        RunScript(R"lua(
+            local functions = 'Awake OnEnable functionParameter Start OnDisable OnCloseClick'
+            for _, panel in pairs({'Bag', 'Skill'}) do Module(panel, functions) end
+            Module('ParameterToMessageTextBox', 'ShowExitGamePanel')
+        )lua" + scripts);
+        for (int time = 1; time <= 2; ++time) {
+            for (int panelID : {Bag, Skills}) {
+                RunScript(fmt::format("Ioo.PanelManager:CreatePanel({}, true, {{7}}, -1)", panelID));
+                App.Step(30);
+                EXPECT_EQ(world->Active(), Open().empty()) << "time " << time;
+            }
+            for (int panelID : {Skills, Bag}) Panels->DisablePanel(panelID, -1, true);
+            EXPECT_TRUE(world->Active()) << "time " << time;
+            TakeCalls();
+            Panels->DealEscapeEvent();
+            EXPECT_EQ(TakeCalls(), "ParameterToMessageTextBox.ShowExitGamePanel()") << "time " << time;
+        }
+        for (int panelID : {Bag, Skills}) Panels->DestroyPanel(panelID);
+    };
+    const char* const ends[] = {"DisablePanel(112, -1, true)", "DisablePanel(115, -1, true)", "DestroyPanel(112)",
+                                "DestroyPanel(115)"};
+    for (int frames : {0, 5}) {
+        engine::Single<engine::LoadQueue>().FramesUntilAnswer = [frames](const std::string&) { return frames; };
+        for (const char* moment : {"Bag.Awake", "Bag.OnEnable", "Bag.functionParameter", "Bag.Start", "Skill.Awake",
+                                   "Skill.OnEnable", "Skill.functionParameter", "Skill.Start"}) {
+            for (const char* end : ends) {
+                for (const char* goodbye : ends) {
+                    std::string scripts = fmt::format(
+                        "function {}() Ioo.PanelManager:{} end function Bag.OnDisable() Ioo.PanelManager:{} end",
+                        moment, end, goodbye);
+                    SCOPED_TRACE(fmt::format("{}, loads of {} frames", scripts, frames));
+                    leaveTheWorld(scripts);
+                }
+            }
+        }
+    }
+}
+
+TEST_F(PanelManager, ShowsAPanelAlsoWhenTheOneBeforeClosesAllThatIsOpenedFromIt) {
+    for (int panelID : {Bag, Skills}) PanelRow(panelID).isSecondPanel = 1;
+    RunScript("function Bag.OnDisable() Ioo.PanelManager:DisablePanel(115, -1, true) end");
+    for (int time = 1; time <= 2; ++time) {
+        Create(Bag);
+        Create(Skills);
+        EXPECT_EQ(Open(), Ids{Skills}) << "time " << time;
     }
 }
 
