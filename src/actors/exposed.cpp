@@ -233,6 +233,7 @@ static void ExposeDrops() {
         .Property<[](CFallItem& drop) { return engine::Ref(&drop.Placement()); }>("Transform")
         .ReadOnly<&CFallItem::HUD>()
         .Property<&CFallItem::ItemAttribute, &CFallItem::SetItemAttribute>()
+        .Property<&CFallItem::LiftTime, &CFallItem::SetLiftTime>()
         .Property<&CFallItem::Position, &CFallItem::SetPosition>()
         .Property<&CFallItem::Rotation, &CFallItem::SetRotation>()
         .Property<&CFallItem::LocalScale, &CFallItem::SetLocalScale>()

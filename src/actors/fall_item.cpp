@@ -31,11 +31,9 @@ void CFallItem::Start() {
 }
 
 void CFallItem::OnEnable() {
-    if (m_bCreateSuccess) {
-        WakeUp();
-        StartRoutine(PickMoneyLater());
-    }
-    m_AgentPlayer = m_SceneMng->UserInfo()->GetCurPlayer();
+    if (!m_bCreateSuccess) return;
+    WakeUp();
+    StartRoutine(PickMoneyLater());
 }
 
 void CFallItem::WakeUp() {
@@ -151,9 +149,9 @@ void CFallItem::DestroyBrObj(uint8_t dieType, int nCRID) {
 
 void CFallItem::Update() {
     if (!IsPlayAniByPick || !m_ItemAttribute) return;
-    if (!m_AgentPlayer) m_AgentPlayer = m_SceneMng->UserInfo()->GetCurPlayer();
+    auto player = m_SceneMng->UserInfo()->GetCurPlayer();
     bool isMine = m_ItemAttribute->PlayerGlobleID == int64_t(m_SceneMng->UserInfo()->RoleAttribute->GlobalDBID);
-    if (m_AgentPlayer && isMine) FlyInto(*m_AgentPlayer);
+    if (player && isMine) FlyInto(*player);
 }
 
 void CFallItem::FlyInto(AgentPlayer& player) {
@@ -165,6 +163,12 @@ void CFallItem::FlyInto(AgentPlayer& player) {
     if (Mathfx::Distance(Position(), target) <= 0.5f) OnRelease();
 }
 
+void CFallItem::SetLiftTime(float seconds) {
+    m_LiftTime = seconds;
+    // A timed call comes also while the drop is hidden.
+    RestartCall(&CFallItem::OnRelease, seconds);
+}
+
 void CFallItem::OnRelease() {
     IsPlayAniByPick = false;
     int crid = ItemAttribute()->CRID;
@@ -173,6 +177,7 @@ void CFallItem::OnRelease() {
 }
 
 void CFallItem::ReleaseResource() {
+    CancelCalls(&CFallItem::OnRelease);
     IsPlayAniByPick = false;
     if (HUD) HUD->Hide();
     // The effects hang on the pooled object, and would glow on the next thing that it becomes.

@@ -34,6 +34,9 @@ class CFallItem final : public CDynamicObject {
     void OnRelease();
     void PickItem();
     void PopUpTips() {}
+    // After so many seconds the drop goes away by itself.
+    void SetLiftTime(float seconds);
+    float LiftTime() const { return m_LiftTime; }
 
     engine::Vector3 Position() const;
     void SetPosition(const engine::Vector3& position);
@@ -58,9 +61,8 @@ class CFallItem final : public CDynamicObject {
 
     std::shared_ptr<::ItemAttribute> m_ItemAttribute;
     engine::Ref<CSceneManager> m_SceneMng;
-    engine::Ref<AgentPlayer> m_AgentPlayer;
     engine::Ref<engine::Transform> m_parentTransform;
-    float m_AutomaticPickupTime = 0, m_EffectDuration = 0;
+    float m_AutomaticPickupTime = 0, m_EffectDuration = 0, m_LiftTime = 0;
     int m_AptitudeID = -1;
     // What the template brought; effects come later and stay visible.
     std::vector<engine::Ref<engine::Transform>> m_TranAllChild;

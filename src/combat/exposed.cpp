@@ -12,6 +12,7 @@
 #include "combat/skills/skill.h"
 #include "combat/skills/skill_damage_zone.h"
 #include "engine/members/describe.h"
+#include "scripting/lua_script_mgr.h"
 #include "tables/records/buff_info.h"
 
 using engine::Describe;
@@ -101,6 +102,9 @@ void ExposeSkills() {
         .Properties<&Attack::IsAttacking, &Attack::CofLevel, &Attack::Tips1, &Attack::Tips2,
                     &Attack::TargetInAttackRange, &Attack::LookingAtTarget, &Attack::Interruptible,
                     &Attack::NeedForceInterrupt>()
+        // A run has one host, whatever scripts write here.
+        .Property<[](Attack&) -> LuaScriptMgr& { return LuaScriptMgr::Instance(); },
+                  [](Attack&, const engine::Value&) {}>("LuaMsg")
         .Static<&Attack::MaxBullet>()
         .Transient<&Attack::FightToStandSkill, &Attack::CurrentSelectTarget, &Attack::SubSkillID,
                    &Attack::AutoAttackSearchDistance, &Attack::SkillIndex, &Attack::FlagBreakBefore>()

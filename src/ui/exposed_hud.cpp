@@ -125,12 +125,16 @@ static void ExposeDisplayParts() {
         .Base<Component>()
         .Hidden()
         .Fields<&UIFollowTarget::target, &UIFollowTarget::offsetPosition, &UIFollowTarget::gameCamera,
-                &UIFollowTarget::uiCamera, &UIFollowTarget::disableIfInvisible>();
+                &UIFollowTarget::uiCamera>()
+        .Field<&UIFollowTarget::disableIfInvisible>("m_disableIfInvisible")
+        .Transient<&UIFollowTarget::disableIfInvisible>();
     Describe<UIHUDSorting>("UIHUDSorting")
         .Base<Component>()
         .Hidden()
-        .Fields<&UIHUDSorting::startDepth, &UIHUDSorting::m_SortingParent, &UIHUDSorting::m_IsDynamicUpdate,
-                &UIHUDSorting::dynamicTarget, &UIHUDSorting::offset>()
+        .Field<&UIHUDSorting::startDepth>("m_StartDepth")
+        .Fields<&UIHUDSorting::m_SortingParent, &UIHUDSorting::m_IsDynamicUpdate, &UIHUDSorting::dynamicTarget,
+                &UIHUDSorting::offset>()
+        .Transient<&UIHUDSorting::startDepth>()
         .Property<&UIHUDSorting::HudMng>()
         .Methods<&UIHUDSorting::IsVisible, &UIHUDSorting::GetWidgetCount, &UIHUDSorting::UpdateDepth,
                  &UIHUDSorting::GetDistanceToGameCamera>();

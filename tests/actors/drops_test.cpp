@@ -57,6 +57,21 @@ TEST_F(Drops, TellScriptsTheirItemAndPlace) {
               "21000, Drop");
 }
 
+TEST_F(Drops, GoAwayAfterTheTimeThatScriptsGiveThem) {
+    auto drop = AddDrop(1, 21000);
+    RunScript("local drop = Ioo.SceneManager:GetSceneObj(1) drop.LiftTime = 1 drop.LiftTime = 2");
+    Step(15);
+    EXPECT_TRUE(Scene->Objects.GetSceneObj(1));
+    Step(10);
+    EXPECT_FALSE(Scene->Objects.GetSceneObj(1));
+
+    drop->SetLiftTime(1);
+    drop->ReleaseResource();
+    drop->SetAgentAttribute();
+    Step(20);
+    EXPECT_TRUE(Scene->Objects.GetSceneObj(1)) << "the time was that of the last life";
+}
+
 TEST_F(Drops, FlyIntoThePlayerWhoGetsThem) {
     Shell->Add<CMusicManage>();
     AddMainPlayer(5);

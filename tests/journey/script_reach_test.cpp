@@ -17,6 +17,7 @@ TEST_F(ScriptReach, TheManagersOfAnActorAndOfThePlayerWork) {
         assert(me.SkillMng:GetSkillLv(skill.SkillId) == skill.SkillLv)
         me.SkillMng.MainSkillID = 1
         assert(me.SkillMng.MainSkillID == 1 and me.AttackManager.Interruptible == true)
+        me.AttackManager.LuaMsg = me.AttackManager.LuaMsg
         assert(me.AttributeEffect.BuffManager:GetBuff(1) == nil)
         assert(me.AnimManager.MotionManager:GetCurrentClipLength() > 0)
         assert(scene.EffectManager:IsExist(-1) == false)

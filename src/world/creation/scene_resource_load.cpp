@@ -108,6 +108,11 @@ Item CSceneResourceLoad::GetResourceData(ELoadType type, const std::string& key)
     return item ? *item : nullptr;
 }
 
+bool CSceneResourceLoad::IsDeleted(ELoadType type, const std::string& key) const {
+    Item item = GetResourceData(type, key);
+    return item && item->m_EPlantState == ELoadState::TypeDeleleFinish;
+}
+
 void CSceneResourceLoad::CLoadResourceInfo::Log() const {
     Logger::LogStep(fmt::format("m_EResLoadType::::{}:::m_EPlantState:::{}", engine::EnumName(m_EResLoadType),
                                 engine::EnumName(m_EPlantState)));

@@ -65,6 +65,8 @@ class CSceneResourceLoad final : public engine::Component {
     const Items& GetResourceData(ELoadType type) const;
     // Null for a key that is not queued.
     std::shared_ptr<CLoadResourceInfo> GetResourceData(ELoadType type, const std::string& key) const;
+    // Whether the item's object has been destroyed. The item leaves the queue as soon as all have heard of it.
+    bool IsDeleted(ELoadType type, const std::string& key) const;
 
     // Logs what a world object is, when its build starts or is given up, so that one that hangs can be found.
     static void HandleSceneLog(const CLoadResourceInfo& item, bool isLoading);

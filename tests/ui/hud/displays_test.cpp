@@ -44,7 +44,7 @@ using engine::Vector3;
 namespace {
 
 constexpr const char* FixedPart = R"({"components": [
-    {"class": "UIFollowTarget"}, {"class": "UIHUDSorting", "m_SortingParent": "Fix", "startDepth": 100},
+    {"class": "UIFollowTarget"}, {"class": "UIHUDSorting", "m_SortingParent": "Fix", "m_StartDepth": 100},
     {"class": "UIHUDFix", "_progressBarHp": "Fix/Bar", "_progressBarForeground": "Fix/Bar", "_labelName": "Fix/Name",
      "m_LabelGuildName": "Fix/Label_GuildName", "m_LabelTittle": "Fix/Title", "m_LabelAttr": "Fix/Words",
      "m_LabelPKName": "Fix/Label_PKModle", "m_SpritePKIcon": "Fix/Label_PKModle/Icon", "m_LabelVipLv": "Fix/Label_VipLv"}

@@ -146,6 +146,16 @@ TEST_F(SceneResourceLoad, AStepEndsWithTheItemsThatWereQueuedWhenTheFirstWasDone
     EXPECT_FLOAT_EQ(bar->Value(), 0.3f);
 }
 
+TEST_F(SceneResourceLoad, TellsTheNextStepWhatHasBeenDestroyed) {
+    bool isDeleted = false;
+    Queue->SetLoadProgress(Step([&] { isDeleted = Queue->IsDeleted(Type::TypeAnimationRes, "a"); }),
+                           Speed::TypeSingleFile);
+    Add({"a"});
+    EXPECT_FALSE(Queue->IsDeleted(Type::TypeAnimationRes, "a"));
+    Queue->FinishLoadResource(Type::TypeAnimationRes, "a", State::TypeDeleleFinish);
+    EXPECT_TRUE(isDeleted);
+}
+
 TEST_F(SceneResourceLoad, AChangeOfTheSceneDropsTheNextStep) {
     bool called = false;
     Queue->ClearLoadProgressEvent();
