@@ -320,6 +320,8 @@ void CRideMountManager::ShowBuffEffects() const {
 }
 
 void CRideMountManager::PlayEffect() const {
+    // Who can't be seen is not to be heard either.
+    if (m_agent->IsHidden()) return;
     auto request = EffectOn(&m_agent->Placement(), Constant<int>(CTableDefine::TypeRideMountEffect),
                             ENUM_SING_PLACE::SING_PLACE_SOLE_CENTER);
     if (!request) return;

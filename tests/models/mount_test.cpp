@@ -126,6 +126,20 @@ TEST_F(Rider, IsHiddenAndShownWithItsMount) {
     }
 }
 
+TEST_F(Rider, MountsAndDismountsWithoutAnEffectWhileHeIsHidden) {
+    Define(CTableDefine::TypeRideMountEffect, "7");
+    AddEffect(7, "Neigh");
+    Spawn(false, [](RoleAttribute& role) { role.MountID = Horse; });
+    for (auto [plane, isSeen] : {std::pair(4, false), {0, true}}) {
+        Tell(NUPL_PLANES_ID, plane);
+        for (bool rides : {true, false}) {
+            Ride(rides);
+            Step(2);
+        }
+        EXPECT_EQ(EffectsInUse() > 0, isSeen);
+    }
+}
+
 TEST_F(Rider, SurvivesScriptsThatTakeTheManagerOfTheMountsClipsAway) {
     auto player = Spawn(false, [](RoleAttribute& role) { role.IsOnRide = true, role.MountID = Horse; });
     Give("mount", Mounts().MountObj->Get<CPlayerRide>());
