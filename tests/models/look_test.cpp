@@ -342,12 +342,13 @@ TEST_F(Outfit, OfAPlayerCanBePutOnAFigureThatAStrangerHasWorn) {
     RoleAttribute role;
     role.ProID = 1;
     role.BodyModelID = Robe;
-    for (int helmet : {0, int(Helmet), 0}) {
+    for (int helmet : {0, int(Helmet), -1}) {
         role.HeadModelID = helmet;
         role.DressUp(*figure->Get<CPlayerChangeEquip>());
         Step(3);
-        EXPECT_EQ(Shown(*figure), (Names{"Robe", helmet ? "Helm" : "Curls", "Sword"}));
+        EXPECT_EQ(Shown(*figure), (Names{"Robe", helmet > 0 ? "Helm" : "Curls", "Sword"}));
     }
+    EXPECT_FALSE(Log.Has("ID:-1")) << "a helmet that is taken off has no row";
 }
 
 struct Suit : Outfit {

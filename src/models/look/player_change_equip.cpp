@@ -144,8 +144,9 @@ void CPlayerChangeEquip::Cancel(EChangeType type) {
 }
 
 void CPlayerChangeEquip::SetChangeEquip(int ModelID) {
-    ModelRow row = Row<CModelResInfo>(ModelID);
-    if (ModelID == 0 || !row) return;
+    // What is taken off has no model.
+    ModelRow row = ModelID > 0 ? Row<CModelResInfo>(ModelID) : nullptr;
+    if (!row) return;
     EChangeType type = row->GetChangeType();
     if (Part worn = Worn(type); worn && worn->ModelResource->ModelID == ModelID) return SetWingState(type);
     Cancel(type);

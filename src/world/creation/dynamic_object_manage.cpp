@@ -374,11 +374,19 @@ int CDynamicObjectManage::ModelOf(const BaseAttribute& attribute, int ownModel) 
     return shape ? shape->ModelID : ownModel;
 }
 
+// Null, which is reported, for a model that the table lacks, or that names no template.
+static std::shared_ptr<CModelResInfo> FindModel(int modelId) {
+    auto model = Row<CModelResInfo>(modelId);
+    if (model && !model->ResourceName.empty()) return model;
+    Logger::LogError(engine::Format("modelres模型表中找不到ID为：{0} 资源文件！！！！！！", modelId));
+    return nullptr;
+}
+
 void CDynamicObjectManage::CreateBrObject(BrObjType type, int modelId,
                                           const std::shared_ptr<BaseAttribute>& baseAttribute) {
     engine::Need(baseAttribute);
-    auto model = Row<CModelResInfo>(modelId);
-    if (!model) return Logger::Log(engine::Format("modelres模型表中找不到ID为：{0} 资源文件！！！！！！", modelId));
+    auto model = FindModel(modelId);
+    if (!model) return;
     baseAttribute->HudOffy = model->HudOffy;
     baseAttribute->ModelScale = model->ModelScale;
     baseAttribute->AnimationName = model->AnimationName;
@@ -397,8 +405,8 @@ void CDynamicObjectManage::CreateBrObject(BrObjType type, int modelId,
 void CDynamicObjectManage::CreateBrObject(const std::shared_ptr<ItemAttribute>& itemAttribute) {
     engine::Need(itemAttribute);
     int modelId = itemAttribute->ItemCategory() == ItemCategory::IC_Money ? MoneyModel : ItemModel;
-    auto model = Row<CModelResInfo>(modelId);
-    if (!model) return Logger::Log(engine::Format("modelres模型表中找不到ID为：{0} 资源文件！！！！！！", modelId));
+    auto model = FindModel(modelId);
+    if (!model) return;
     itemAttribute->ModelScale = model->ModelScale;
     m_Awaited.push_back(itemAttribute);
     PoolOf(BrObjType::CtItem)

@@ -48,7 +48,8 @@ CNewSpawnPool::ObjPool CNewSpawnPool::FindPool(const std::string& strAssetName) 
 void CNewSpawnPool::BuildObj(const std::string& szAssetName, const ResCallBackHandle& hCB,
                              const engine::Value& paramObjs, const engine::Vector3& pos,
                              const engine::Quaternion& rotation) {
-    if (szAssetName.empty() || !hCB) return;
+    if (!hCB) return;
+    if (szAssetName.empty()) return hCB(nullptr, paramObjs);
     auto param = std::make_shared<CHandleParam>();
     param->AssetName = szAssetName;
     param->CallBackH = hCB;

@@ -14,7 +14,7 @@ using DoorState = Agent::EDoorStateType;
 
 struct Spawner : ServerWorld {
     // Rows of the monster table, and of their models.
-    enum Row { Gate = 30, Lever, Fox, Ghost };
+    enum Row { Gate = 30, Lever, Fox, Ghost, Nobody };
     static constexpr int GateArea = 3;
     // The place of everything that is created.
     static constexpr Vector3 Spot{10, 0, 20};
@@ -31,7 +31,8 @@ struct Spawner : ServerWorld {
         AddRow(CModelResInfo{.ModelID = Ghost, .ResourceName = "Ghost"});
         // The ghost's bundle lacks the template.
         AddFile("AllPrefabs/Npc/Ghost.txt", "");
-        for (u16 row : {Gate, Lever, Fox, Ghost})
+        AddRow(CModelResInfo{.ModelID = Nobody});
+        for (u16 row : {Gate, Lever, Fox, Ghost, Nobody})
             AddRow(MonsterInfo{.Id = row, .RoleRes = row})->DeadNavMesh = row == Gate ? GateArea : 0;
         AddEffectOf(CTableDefine::TypeDoorknobEffect, "Glint");
         AddHero()->Host().Tag = "Player";
@@ -267,6 +268,8 @@ TEST_F(Spawner, OfTheSpiritsOnlyASummonedOneAppearsAndACartHasNoPrefix) {
 TEST_F(Spawner, AModelThatCannotBeBuiltIsReported) {
     EXPECT_FALSE(Create(NewMonster(3, NextId, Ghost)));
     EXPECT_TRUE(Log.Has("创建OnCreatObj失败！！！！:::::11"));
+    EXPECT_FALSE(Create(NewMonster(3, NextId, Nobody)));
+    EXPECT_TRUE(Log.Has("modelres模型表中找不到ID为：34 资源文件！！！！！！"));
 }
 
 TEST_F(Spawner, ObjectsThatComeAndGoWhileTheirModelLoadsEndAsTheServerSaidLast) {
