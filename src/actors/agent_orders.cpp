@@ -25,6 +25,13 @@
 #include "world/role_attribute.h"
 
 using engine::Vector3;
+using Kind = CAnimatorState::ActionType;
+
+// An actor whose body is new has no state yet, and stands.
+static bool IsIn(Kind kind, const Agent& actor) {
+    auto state = actor.CurrentAnimState();
+    return state && state->Kind == kind;
+}
 
 void Agent::PutAt(const Vector3& position) {
     m_Order.reset();
@@ -35,15 +42,13 @@ void Agent::PutAt(const Vector3& position) {
 }
 
 bool Agent::Walks() const {
-    auto state = CurrentAnimState();
-    return state->Kind == CAnimatorState::ActionType::TypeWalk && !state->IsFinished();
+    return IsIn(Kind::TypeWalk, *this) && !CurrentAnimState()->IsFinished();
 }
 
 bool Agent::IsDashing() const {
     auto carries = [](const std::shared_ptr<Skill>& skill) { return skill && skill->IsMoveSkill(); };
     // A dash may have to wait for the end of a blow.
-    return carries(SkillMng->PendingSkill()) ||
-           (carries(AttackManager->Skill) && CurrentAnimState()->Kind == CAnimatorState::ActionType::TypeFightTarget);
+    return carries(SkillMng->PendingSkill()) || (carries(AttackManager->Skill) && IsIn(Kind::TypeFightTarget, *this));
 }
 
 void Agent::EndSkill(const Vector3& place) {
@@ -51,7 +56,7 @@ void Agent::EndSkill(const Vector3& place) {
     // The main player tells the servers where his dash has been cut short.
     if (IsDashing()) JumpTo(place);
     AttackManager->GiveUpFight();
-    if (CurrentAnimState()->Kind == CAnimatorState::ActionType::TypeFightTarget) AnimFsm->Reset();
+    if (IsIn(Kind::TypeFightTarget, *this)) AnimFsm->Reset();
 }
 
 void Agent::EndBlow() {
@@ -64,7 +69,7 @@ void Agent::EndBlow() {
 bool Agent::EndFlight() {
     // The main player's flight ends by itself, and the servers are told.
     if (SelfMainPlayer || !WorldState->GetBool(PropKey::Fly)) return false;
-    if (CurrentAnimState()->Kind == CAnimatorState::ActionType::TypeAviate) AnimFsm->Reset();
+    if (IsIn(Kind::TypeAviate, *this)) AnimFsm->Reset();
     Host().Get<SplineController>()->Clear();
     ForgetFlight();
     return true;

@@ -84,8 +84,8 @@ bool AgentPlayer::IsCurPlayerByGlobalID(uint32_t /*globalId*/) const {
 
 void AgentPlayer::InitUserInfo() {
     const auto& user = SceneMng->UserInfo();
-    user->InitMainPlayerBaseInfo(this);
     AgentPlayerEvent = std::make_shared<::AgentPlayerEvent>(*this);
+    user->InitMainPlayerBaseInfo(this);
     user->AutoAttackManager->Init(this);
 }
 

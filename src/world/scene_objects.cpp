@@ -188,6 +188,8 @@ void SceneObjects::ReturnToPool(const Ref<CDynamicObject>& object) {
         pools.Npc->ReleaseObj(instance);
     }
     if (object) object->ReleaseResource();
+    // The next who gets this body may be somebody else.
+    if (object == m_Scene.UserInfo()->GetCurPlayer()) m_Scene.UserInfo()->ClearMainPlayer();
 }
 
 Ref<AgentPlayer> SceneObjects::GetPlayerByGlobalId(int globalId) const {

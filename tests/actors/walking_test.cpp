@@ -1,6 +1,8 @@
 #include <gtest/gtest.h>
 
 #include "actors/scene_routes.h"
+#include "core/event_dispatcher.h"
+#include "core/events.h"
 #include "core/tools/mathfx.h"
 #include "tables/records/area_info.h"
 #include "tables/records/map_info.h"
@@ -55,6 +57,18 @@ TEST_F(Walking, AnActorGoesRoundAnObstacleAndStaysOnTheGround) {
         EXPECT_GT(farthest, 2.9f);
         EXPECT_TRUE(IsAt(actor, goal)) << actor->Position().x << ", " << actor->Position().z;
     }
+}
+
+TEST_F(Walking, APlayerCanBeSentOffAsSoonAsHisFigureIsThere) {
+    MakeField(10);
+    EventDispatcher::AddEventListener<>(Events::PlayerEvent::AttributeInited, [] {
+        // He sets out, and is called back.
+        for (float x : {2.0f, 5.0f}) Ioo::MainPlayer()->SetMovePath({x, 0, 5}, nullptr);
+    });
+    auto player = Hero({5, 0, 5});
+    player->SetMovePath({8, 0, 5}, nullptr);
+    EXPECT_TRUE(Rests(player));
+    EXPECT_TRUE(IsAt(player, {8, 0, 5}));
 }
 
 TEST_F(Walking, ABarrierHoldsUntilItsGuardIsGoneOrItsDoorOpen) {

@@ -213,6 +213,20 @@ TEST_F(Films, TheServersKnowWhereAPlayerStandsWhoWalkedUntilThePanelCame) {
     }
 }
 
+TEST_F(Films, AFilmPlaysAlsoWhileSomebodyElseHasTheFigureThatThePlayerHad) {
+    AddRow(CFilmdataInfo{1, 1, Short});
+    Receive(GMI_STOC_SCENE_STORY_DATA, Message(1));
+    Scene->Objects.DestroySceneObj(Player->BaseAttribute()->CRID);
+    auto other = std::make_shared<RoleAttribute>();
+    other->GlobalDBID = 99;
+    other->CRID = NextId++;
+    Player->SetAgentAttribute(other);
+    Play(3);
+    EXPECT_FALSE(Ioo::MainPlayer());
+    StartFilm();
+    EXPECT_TRUE(Ends());
+}
+
 TEST_F(Films, GiveTheSceneItsOwnFogBack) {
     auto& settings = engine::Single<engine::RenderSettings>();
     auto fog = [&] {
