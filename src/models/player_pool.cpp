@@ -15,7 +15,7 @@ static CPoolManage::Pool PoolOfPlayers() {
 
 void BuildPlayerInstance(const std::string& resourceName, std::function<void(const Ref<SceneObject>&)> answer) {
     auto pool = PoolOfPlayers();
-    if (!pool || resourceName.empty()) return answer(nullptr);
+    if (!pool) return answer(nullptr);
     auto deliver = [answer = std::move(answer)](const Ref<engine::Object>& instance, const engine::Value&) {
         answer(engine::As<SceneObject>(instance));
     };
