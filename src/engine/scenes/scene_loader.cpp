@@ -71,11 +71,14 @@ std::unique_ptr<SceneContent> SceneLoad::Open() const {
 bool SceneLoad::GoOn() {
     SceneLoader& loader = Single<SceneLoader>();
     try {
-        bool isWanted = !loader.IsOvertaken(*this);
-        if (!m_Content && isWanted) m_Content = Open();
-        if (m_Content && isWanted && !m_Content->GoOn()) return false;
-        // Whatever awakes too early waits itself.
-        if (m_Content && !Single<LoadQueue>().IsAwaited() && !m_Content->IsMeasured()) return false;
+        if (loader.IsOvertaken(*this)) {
+            m_Content = nullptr;
+        } else {
+            if (!m_Content) m_Content = Open();
+            if (m_Content && !m_Content->GoOn()) return false;
+            // Whatever awakes too early waits itself.
+            if (m_Content && !Single<LoadQueue>().IsAwaited() && !m_Content->IsMeasured()) return false;
+        }
     } catch (const std::exception& error) {
         LogError(Name + ".scene: " + error.what());
         m_Content = nullptr;

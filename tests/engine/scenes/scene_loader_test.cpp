@@ -141,15 +141,41 @@ TEST_F(LongScenes, MayBeHalfReadWhenTheRunEnds) {
     m_App.Step(2);
 }
 
-TEST_F(Scenes, ComeWithTheirGroundMeasured) {
-    MakeBundle(
-        {{"Field.scene", R"({"objects": [{"name": "Ground", "components": [{"class": "NavigationMesh"}], "children":
-                    [{"name": "Field", "scale": [9, 1, 9],
-                      "components": [{"class": "MeshCollider", "Mesh": "Field.gltf"}]}]}]})"},
-         {"Field.gltf", File::ReadText("sample/resources/AllPrefabs/Shapes/Field.gltf")}});
-    auto load = LoadSceneAsync("Field");
+// Counts its kind, in a scene or on the way to one.
+class Cargo : public Component {
+ public:
+    Cargo() { ++s_Count; }
+    ~Cargo() override { --s_Count; }
+    static inline int s_Count = 0;
+};
+
+class ScenesWithGround : public Scenes {
+ protected:
+    // A scene with a square field of this width.
+    static std::shared_ptr<SceneLoad> LoadField(const std::string& width) {
+        Describe<Cargo>("Cargo").Base<Component>();
+        MakeBundle({{"Field.scene", R"({"objects": [{"name": "Ground", "components": [{"class": "NavigationMesh"},
+                        {"class": "Cargo"}], "children": [{"name": "Field", "scale": [)" +
+                                        width + ", 1, " + width + R"(],
+                        "components": [{"class": "MeshCollider", "Mesh": "Field.gltf"}]}]}]})"},
+                    {"Field.gltf", File::ReadText("sample/resources/AllPrefabs/Shapes/Field.gltf")}});
+        return LoadSceneAsync("Field");
+    }
+};
+
+TEST_F(ScenesWithGround, ComeWithItMeasured) {
+    auto load = LoadField("9");
     while (!load->Done()) m_App.Step();
     EXPECT_TRUE(FindActive("Ground")->Get<NavigationMesh>()->Ground());
+}
+
+TEST_F(ScenesWithGround, MeasureItNoLongerWhenAnotherSceneOvertakesThem) {
+    auto load = LoadField("2000");
+    m_App.Step();
+    EXPECT_TRUE(!load->Done() && Cargo::s_Count == 1);
+    LoadScene("Cave");
+    m_App.Step(2);
+    EXPECT_TRUE(load->Done() && Cargo::s_Count == 0);
 }
 
 TEST(Run, EndsWhileASceneWaits) {
