@@ -84,6 +84,8 @@ bool Component::TellDestroyed() {
     if (m_DestroyTold) return false;
     m_DestroyTold = true;
     m_Dismantled = true;
+    // An object above may be telling its tree that it is off, and has not come to this component yet.
+    Refresh();
     if (m_Awake) Guarded([&] { OnDestroy(); });
     StopRoutines();
     CancelCalls();
@@ -96,14 +98,14 @@ void Component::Dismantle() {
         LogWarning(Describe() + " cannot be destroyed without its object", this);
         return;
     }
-    m_Dismantled = true;
-    Refresh();
+    Ref<Component> self = this;
     TellDestroyed();
+    if (!self) return;
     CutReferences();
     auto& siblings = m_Host->m_Components;
-    auto self = std::find_if(siblings.begin(), siblings.end(), [&](const auto& one) { return one.get() == this; });
-    App::Get().m_Graveyard.push_back(std::move(*self));
-    siblings.erase(self);
+    auto place = std::find_if(siblings.begin(), siblings.end(), [&](const auto& one) { return one.get() == this; });
+    App::Get().m_Graveyard.push_back(std::move(*place));
+    siblings.erase(place);
 }
 
 Routine Component::StartRoutine(Routine routine) {

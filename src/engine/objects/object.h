@@ -22,7 +22,12 @@ class Object : public Referable {
     bool DestroyRequested() const { return m_DestroyRequested; }
 
  protected:
-    // Carries the destruction out: callbacks, then dead references. The App frees the memory at the end of the frame.
+    // Carries the destruction out. First all that goes with the object hears of it, and can still be read: who was
+    // running hears OnDisable, who has ever been awake OnDestroy. Then all references to it are dead. The App frees the
+    // memory at the end of the frame.
+    //
+    // So whoever calls out can go on afterwards, but may count on nothing that it has not asked a `Ref` again: every
+    // callback may destroy anything, also the caller and the objects above it.
     virtual void Dismantle() = 0;
 
     bool m_Dismantled = false;

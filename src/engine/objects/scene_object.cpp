@@ -152,11 +152,13 @@ Ref<SceneObject> SceneObject::FindDescendant(std::string_view name) const {
 void SceneObject::Dismantle() {
     if (m_Dismantled) return;
     m_Dismantled = true;
+    Ref<SceneObject> self = this;
     Refresh();
     // All of the tree can still be read while it is told of its end. Objects that the callbacks bring into it are told
     // too.
     while (TellDestroyed()) {
     }
+    if (!self) return;
     std::erase(m_Transform->Siblings(), m_Transform);
     Bury();
 }

@@ -192,6 +192,33 @@ TEST_F(Frame, AnObjectThatComesIntoADyingTreeDiesWithIt) {
     EXPECT_EQ(TakeEvents(), Events{});
 }
 
+TEST_F(Frame, WhatIsDestroyedWhileItsTreeIsSwitchedOffHearsOfBoth) {
+    Ref<SceneObject> child;
+    Ref<Actor> actor = MakeActor("a", [&](const std::string& event) {
+        if (event == "OnDisable") DestroyNow(child);
+    });
+    child = SceneObject::Create("child", &actor->Placement());
+    child->Add<Teller>();
+    actor->Host().SetActive(true);
+    TakeEvents();
+    actor->Host().SetActive(false);
+    EXPECT_EQ(TakeEvents(), (Events{"a.OnDisable", "child.OnDisable", "child.OnDestroy"}));
+}
+
+TEST_F(Frame, AnEndMayTakeWhatIsAboveWithIt) {
+    for (bool isWhole : {true, false}) {
+        Ref<SceneObject> parent = SceneObject::Create("parent");
+        Ref<Actor> actor = MakeActor("a", [&](const std::string& event) {
+            if (event == "OnDestroy") DestroyNow(parent);
+        });
+        actor->Placement().SetParent(&parent->Placement());
+        actor->Host().SetActive(true);
+        isWhole ? DestroyNow(&actor->Host()) : DestroyNow(actor);
+        EXPECT_FALSE(parent || actor);
+        m_App.Step();
+    }
+}
+
 TEST_F(Frame, ANewLateRankLeavesTheOthersTheirTurn) {
     Ref<Actor> actor = MakeActor("a", [](const std::string& event) {
         if (event == "LateUpdate" && !FindActive("early")) SceneObject::Create("early")->Add<Follower>();
