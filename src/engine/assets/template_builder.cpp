@@ -78,10 +78,7 @@ void TemplateBuilder::CopyComponents(const SceneObject& original, SceneObject& c
 }
 
 void TemplateBuilder::Place(const std::vector<Ref<SceneObject>>& roots, Scene& scene) {
-    for (const Ref<SceneObject>& root : roots) {
-        root->EnterScene(&scene);
-        scene.m_Roots.push_back(root->m_Transform);
-    }
+    for (const Ref<SceneObject>& root : roots) root->m_Transform->MoveTo(nullptr, &scene, Attaching::KeepLocal);
     std::vector<Ref<Component>> affected;
     for (const Ref<SceneObject>& root : roots) root->RefreshFlags(affected);
     SceneObject::RefreshAll(affected);

@@ -209,14 +209,12 @@ void App::CloseScene(Scene& scene) {
         return false;
     });
     for (const Ref<Transform>& transform : marked) {
-        if (!transform) continue;
         // At the end of the run nothing wakes up any more.
         if (m_Quitting && !transform->Host().m_ActiveInTree) transform->Host().m_Active = false;
-        transform->SetParent(nullptr);
-        // The object's callbacks may have destroyed it.
-        if (!transform) continue;
-        std::erase(transform->Siblings(), transform.get());
-        transform->Host().PlaceAtRoot(surviving);
+        transform->MoveTo(nullptr, &surviving, Attaching::KeepWorld);
+    }
+    for (const Ref<Transform>& transform : marked) {
+        if (transform) transform->Settle();
     }
     DestroyRoots(scene);
     if (m_ActiveScene == &scene) m_ActiveScene = &surviving;

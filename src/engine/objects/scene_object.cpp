@@ -20,15 +20,10 @@ Ref<SceneObject> SceneObject::Create(const std::string& name, const Ref<Transfor
         object->m_Layer = parent->Host().m_Layer;
         object->m_Transform->SetParent(parent, Attaching::KeepLocal);
     } else {
-        object->PlaceAtRoot(App::Get().ActiveScene());
+        object->m_Transform->MoveTo(nullptr, &App::Get().ActiveScene(), Attaching::KeepLocal);
+        object->m_Transform->Settle();
     }
     return object;
-}
-
-void SceneObject::PlaceAtRoot(Scene& scene) {
-    EnterScene(&scene);
-    scene.m_Roots.push_back(m_Transform);
-    Refresh();
 }
 
 std::string SceneObject::Describe() const {

@@ -119,7 +119,6 @@ class SceneObject final : public Object {
  private:
     friend class App;
     friend class Component;
-    friend class Scene;
     friend class Transform;
     friend class TemplateBuilder;
 
@@ -147,8 +146,6 @@ class SceneObject final : public Object {
     static void RefreshAll(const std::vector<Ref<Component>>& components);
     bool CheckLayer(int layer);
     void EnterScene(Scene* scene);
-    // Takes a tree that is in no scene to the root of one; its callbacks begin here.
-    void PlaceAtRoot(Scene& scene);
     // False when all of the tree had been told already.
     bool TellDestroyed();
     void Bury();

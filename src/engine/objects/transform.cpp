@@ -175,13 +175,25 @@ void Transform::SetParent(const Ref<Transform>& parent, Attaching attaching) {
         LogWarning(Describe() + " cannot become a child of itself", this);
         return;
     }
+    Scene* scene = Host().m_Scene;
+    if (to != m_Parent) scene = to ? to->Host().m_Scene : scene ? &App::Get().ActiveScene() : nullptr;
+    MoveTo(to, scene, attaching);
+    Settle();
+}
+
+void Transform::Settle() {
+    Changed();
+    Host().Refresh();
+}
+
+void Transform::MoveTo(Transform* to, Scene* scene, Attaching attaching) {
     Vector3 position = Position(), scale = Scale();
     Quaternion rotation = Rotation();
-    if (to != m_Parent) {
+    if (to != m_Parent || scene != Host().m_Scene) {
         std::erase(Siblings(), this);
         m_Parent = to;
-        Host().EnterScene(to ? to->Host().m_Scene : Host().m_Scene ? &App::Get().ActiveScene() : nullptr);
-        if (to || Host().m_Scene) Siblings().push_back(this);
+        Host().EnterScene(scene);
+        if (to || scene) Siblings().push_back(this);
     }
 
     switch (attaching) {
@@ -203,8 +215,6 @@ void Transform::SetParent(const Ref<Transform>& parent, Attaching attaching) {
         auto divide = [](float value, float by) { return by == 0 ? 0 : value / by; };
         m_Scale = {divide(scale.x, outer.x), divide(scale.y, outer.y), divide(scale.z, outer.z)};
     }
-    Changed();
-    Host().Refresh();
 }
 
 Ref<Transform> Transform::Child(int index) const {

@@ -7,6 +7,8 @@
 
 namespace engine {
 
+class Scene;
+
 // How a new parent treats the placement.
 enum class Attaching {
     KeepWorld,  // the world placement stays
@@ -89,7 +91,6 @@ class Transform final : public Component {
 
  private:
     friend class App;
-    friend class Scene;
     friend class SceneObject;
     friend class TemplateBuilder;
 
@@ -98,6 +99,9 @@ class Transform final : public Component {
     void Changed();
     void MarkChanged(std::vector<Callback<>>& followers);
     std::vector<Transform*>& Siblings();
+    // Below the parent, or at the root of the scene. The caller tells of it by Settle.
+    void MoveTo(Transform* parent, Scene* scene, Attaching attaching);
+    void Settle();
     // From the space of a parent further up, or from the world for null.
     Vector3 FromSpaceAbove(const Transform* above, const Vector3& point) const;
 

@@ -27,8 +27,6 @@ class Scene {
 
  private:
     friend class App;
-    friend class SceneObject;
-    friend class TemplateBuilder;
     friend class Transform;
 
     std::vector<Transform*> m_Roots;

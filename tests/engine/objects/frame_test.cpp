@@ -295,6 +295,25 @@ TEST_F(Frame, ObjectsMarkedForItSurviveTheirScene) {
     EXPECT_EQ(FindActive("marked"), marked);
 }
 
+TEST_F(Frame, ASurvivorMayMoveOnAsItWakesUp) {
+    Scene& scene = m_App.AddScene("first");
+    m_App.SetActiveScene(scene);
+    Ref<SceneObject> home = SceneObject::Create("home"), parent = SceneObject::Create("parent");
+    home->Survive();
+    Ref<Actor> actor;
+    actor = MakeActor("a", [&](const std::string& event) {
+        if (event == "OnEnable") actor->Placement().SetParent(&home->Placement());
+    });
+    parent->SetActive(false);
+    actor->Placement().SetParent(&parent->Placement());
+    actor->Host().SetActive(true);
+    actor->Host().Survive();
+    m_App.CloseScene(scene);
+    ASSERT_TRUE(actor && home);
+    EXPECT_EQ(actor->Placement().Parent(), &home->Placement());
+    EXPECT_EQ(m_App.Scenes().front()->Roots(), std::vector{&home->Placement()});
+}
+
 class Quitter : public Component {
  public:
     void OnQuit() override { s_Events.push_back(App::Quitting() ? "quitting" : "not quitting"); }
