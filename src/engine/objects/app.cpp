@@ -156,7 +156,7 @@ void App::Enlist(Component& component) {
     if (kind.FixedUpdate) m_FixedUpdates.Add(component);
     if (kind.Notices) m_Noticed.push_back(&component);
     // The physics must look again at what the component's object touches.
-    if (kind.Triggers) component.Placement().Changed();
+    if (kind.Triggers) component.Placement().ReportNow();
     if (kind.LateUpdate) m_LateUpdates[kind.LateRank].Add(component);
 }
 

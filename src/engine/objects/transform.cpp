@@ -19,9 +19,13 @@ void Transform::Changed() {
 void Transform::MarkChanged(std::vector<Callback<>>& followers) {
     ++m_Version;
     m_MatrixValid = m_IsUntold = false;
-    if (m_ReportTo) std::exchange(m_ReportTo, nullptr)->push_back(this);
+    ReportNow();
     if (Moved) followers.push_back(Moved);
     for (Transform* child : m_Children) child->MarkChanged(followers);
+}
+
+void Transform::ReportNow() {
+    if (m_ReportTo) std::exchange(m_ReportTo, nullptr)->push_back(this);
 }
 
 template <class T>

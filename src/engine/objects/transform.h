@@ -86,6 +86,8 @@ class Transform final : public Component {
     uint32_t Version() const { return m_Version; }
     // Enters this into the list at the next change of the world placement, and then not again until asked anew.
     void ReportNextChange(std::vector<Ref<Transform>>& list) { m_ReportTo = &list; }
+    // Does so now, for a change of something else that the owner of the list looks at.
+    void ReportNow();
     // For the few objects that must follow at once: called after every change of the world placement.
     Callback<> Moved;
 

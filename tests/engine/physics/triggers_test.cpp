@@ -113,6 +113,14 @@ TEST_F(Triggers, ReachAComponentThatIsAddedLater) {
     EXPECT_EQ(Step(), Events{"plain enter other"});
 }
 
+TEST_F(Triggers, NobodyHearsOfAMovementWhenOneIsAdded) {
+    Ref<BoxCollider> zone = Place<BoxCollider>("zone", {}, true);
+    int moves = 0;
+    zone->Placement().Moved = Callback<>([&] { ++moves; });
+    zone->Host().Add<Witness>();
+    EXPECT_EQ(moves, 0);
+}
+
 TEST_F(Triggers, EndWithTheSideThatACallbackDestroys) {
     Place<BoxCollider>("zone", {}, true);
     Place<BoxCollider>("first", {});
