@@ -79,7 +79,8 @@ void ClipPlayback::Advance(const Ref<Clip>& clip, bool loops, double seconds, st
                      [](const DueEvent& a, const DueEvent& b) { return a.Position < b.Position; });
 }
 
-void ClipPlayback::Pose(const Ref<Clip>& clip, bool loops, const SceneObject& root, float weight) {
+void ClipPlayback::Pose(const Ref<Clip>& clip, bool loops, const SceneObject& root, float weight,
+                        std::vector<Ref<Transform>>& posed) {
     if (!clip || clip->Tracks.empty()) return;
     if (clip != m_Bound) Bind(clip, root);
     double loop = loops ? std::floor(m_Position) : 0;
@@ -88,10 +89,7 @@ void ClipPlayback::Pose(const Ref<Clip>& clip, bool loops, const SceneObject& ro
     for (size_t i = 0; i < std::min(m_Targets.size(), clip->Tracks.size()); ++i) {
         if (m_Targets[i]) Move(clip->Tracks[i], time, weight, *m_Targets[i]);
     }
-    // Listeners may change the clip.
-    for (size_t i = 0; i < m_Targets.size(); ++i) {
-        if (m_Targets[i]) m_Targets[i]->TellPose();
-    }
+    posed.insert(posed.end(), m_Targets.begin(), m_Targets.end());
 }
 
 void ClipPlayback::Bind(const Ref<Clip>& clip, const SceneObject& root) {

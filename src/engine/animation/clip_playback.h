@@ -32,8 +32,10 @@ class ClipPlayback {
     // Plays on for so many seconds of the clip, but the first time it only shows the start. The events on the way
     // become due, the start included.
     void Advance(const Ref<Clip>& clip, bool loops, double seconds, std::vector<DueEvent>& due);
-    // Moves all objects to where the clip has them now; a weight below 1 moves them only that share of the way.
-    void Pose(const Ref<Clip>& clip, bool loops, const SceneObject& root, float weight);
+    // Moves all objects to where the clip has them now; a weight below 1 moves them only that share of the way. Whoever
+    // asked tells them, see Transform::TellPoses.
+    void Pose(const Ref<Clip>& clip, bool loops, const SceneObject& root, float weight,
+              std::vector<Ref<Transform>>& posed);
 
  private:
     void Bind(const Ref<Clip>& clip, const SceneObject& root);

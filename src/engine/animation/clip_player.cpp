@@ -5,9 +5,11 @@ namespace engine {
 void Animation::OnMotion() {
     float seconds = App::Get().Clock.Delta();
     std::vector<Ref<ClipPlayer>> players = Single<Live<ClipPlayer>>().Snapshot();
+    std::vector<Ref<Transform>> posed;
     for (const Ref<ClipPlayer>& player : players) {
-        if (player && player->Running()) Guarded([&] { player->Advance(seconds); });
+        if (player && player->Running()) Guarded([&] { player->Advance(seconds, posed); });
     }
+    Transform::TellPoses(posed);
     for (const Ref<ClipPlayer>& player : players) {
         if (player) player->TellChanges();
     }

@@ -15,8 +15,8 @@ class ClipPlayer : public Component {
     void OnDisable() override { Single<Live<ClipPlayer>>().Leave(*this); }
 
  protected:
-    // Plays on, and gathers what there is to tell. Calls nobody.
-    virtual void Advance(float seconds) = 0;
+    // Plays on, and gathers what there is to tell: also who has been posed. Calls nobody.
+    virtual void Advance(float seconds, std::vector<Ref<Transform>>& posed) = 0;
 
     // The changes come first, then the events of the clips.
     std::vector<std::function<void()>> m_Changes;

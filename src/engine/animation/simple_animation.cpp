@@ -12,7 +12,7 @@ void SimpleAnimation::OnDisable() {
     m_Playback.reset();
 }
 
-void SimpleAnimation::Advance(float seconds) {
+void SimpleAnimation::Advance(float seconds, std::vector<Ref<Transform>>& posed) {
     // Not yet in OnEnable, so that others can still switch PlaysAutomatically off.
     if (std::exchange(m_JustEnabled, false) && PlaysAutomatically && !m_Playback) Play();
     if (!m_Playback) return;
@@ -20,7 +20,7 @@ void SimpleAnimation::Advance(float seconds) {
     WrapMode mode = Clip ? Clip->WrapMode : WrapMode::Default;
     bool loops = mode == WrapMode::Loop || mode == WrapMode::PingPong;
     m_Playback->Advance(Clip, loops, double(seconds), m_DueEvents);
-    m_Playback->Pose(Clip, loops, Host(), 1);
+    m_Playback->Pose(Clip, loops, Host(), 1, posed);
     if (m_Playback->Position() >= 1 && !loops && mode != WrapMode::ClampForever) m_Playback.reset();
 }
 

@@ -21,7 +21,7 @@ class SimpleAnimation final : public ClipPlayer {
     void OnDisable() override;
 
  protected:
-    void Advance(float seconds) override;
+    void Advance(float seconds, std::vector<Ref<Transform>>& posed) override;
 
  private:
     std::optional<ClipPlayback> m_Playback;

@@ -68,7 +68,7 @@ void StateMachine::Ask(int state, std::string_view name, float blendLength, floa
     LogWarning(Describe() + " has no state " + title, this);
 }
 
-void StateMachine::Advance(float seconds) {
+void StateMachine::Advance(float seconds, std::vector<Ref<Transform>>& posed) {
     // Switched off and on again within a callback, the object may have a new life without an OnEnable.
     ForgetOldLife();
     if (m_Request) Carry(*std::exchange(m_Request, {}));
@@ -87,7 +87,7 @@ void StateMachine::Advance(float seconds) {
 
     auto pose = [&](Playing& playing, double weight) {
         Ref<Clip> clip = ClipOf(*playing.State);
-        playing.Playback.Pose(clip, Loops(*playing.State, clip), Host(), float(weight));
+        playing.Playback.Pose(clip, Loops(*playing.State, clip), Host(), float(weight), posed);
     };
     pose(*m_Current, 1);
     if (m_Next) pose(*m_Next, m_Blended / m_BlendLength);

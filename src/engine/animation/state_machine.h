@@ -56,7 +56,7 @@ class StateMachine final : public ClipPlayer {
     void OnEnable() override;
 
  protected:
-    void Advance(float seconds) override;
+    void Advance(float seconds, std::vector<Ref<Transform>>& posed) override;
 
  private:
     using State = StateMachineAsset::State;

@@ -13,6 +13,10 @@ namespace engine {
 void Transform::Changed() {
     std::vector<Callback<>> followers;
     MarkChanged(followers);
+    Call(followers);
+}
+
+void Transform::Call(const std::vector<Callback<>>& followers) {
     for (const Callback<>& follower : followers) Guarded([&] { follower(); });
 }
 
@@ -60,6 +64,15 @@ void Transform::PoseUntold(const Vector3& position, const Quaternion& rotation, 
 
 void Transform::TellPose() {
     if (m_IsUntold) Changed();
+}
+
+void Transform::TellPoses(const std::vector<Ref<Transform>>& posed) {
+    // Whoever follows one of them finds all in their places.
+    std::vector<Callback<>> followers;
+    for (const Ref<Transform>& transform : posed) {
+        if (transform && transform->m_IsUntold) transform->MarkChanged(followers);
+    }
+    Call(followers);
 }
 
 const glm::mat4& Transform::ToWorldMatrix() const {

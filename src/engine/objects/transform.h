@@ -32,10 +32,10 @@ class Transform final : public Component {
     void SetLocalScale(const Vector3& scale);
     void SetLocalEulerAngles(const Vector3& degrees) { SetLocalRotation(Quaternion::Euler(degrees)); }
 
-    // For a whole skeleton: pose every bone, then tell each. That way a bone hears once that it has moved, and not once
-    // more for every bone above it. Nothing may be asked of the bones in between.
+    // For all that moves together: pose each, then tell all. That way a bone hears once that it has moved, and not once
+    // more for every bone above it. Nothing may be asked of them in between.
     void PoseUntold(const Vector3& position, const Quaternion& rotation, const Vector3& scale);
-    void TellPose();
+    static void TellPoses(const std::vector<Ref<Transform>>& posed);
 
     Vector3 Position() const;
     Quaternion Rotation() const;
@@ -98,8 +98,10 @@ class Transform final : public Component {
 
     template <class T>
     void Store(T& stored, const T& value);
+    void TellPose();
     void Changed();
     void MarkChanged(std::vector<Callback<>>& followers);
+    static void Call(const std::vector<Callback<>>& followers);
     std::vector<Transform*>& Siblings();
     // Below the parent, or at the root of the scene. The caller tells of it by Settle.
     void MoveTo(Transform* parent, Scene* scene, Attaching attaching);

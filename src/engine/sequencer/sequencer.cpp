@@ -105,6 +105,7 @@ void Sequencer::Advance(float seconds) {
     if (!goesOn()) return;
     for (const auto& timeline : Host().GetAllInChildren<AnimationTimeline>()) {
         if (timeline) timeline->Show(m_Time);
+        if (!goesOn()) return;
     }
     if (m_Time < Duration) return;
     m_Playing = false;

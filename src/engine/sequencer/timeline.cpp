@@ -15,16 +15,19 @@ void AnimationTimeline::Show(float time) {
     if (due == Cues.end()) return;
 
     float seconds = time - due->Time;
+    std::vector<Ref<Transform>> posed;
     if (Ref<Clip> clip = due->Clip) {
         bool loops = clip->WrapMode == WrapMode::Loop || clip->WrapMode == WrapMode::PingPong;
-        ClipPlayback(seconds / ClipPlayback::LengthOf(clip)).Pose(clip, loops, *actor, 1);
+        ClipPlayback(seconds / ClipPlayback::LengthOf(clip)).Pose(clip, loops, *actor, 1, posed);
     }
     // A machine forgets its state when its object is deactivated.
     int number = int(due - Cues.begin());
-    if (number == m_Cue && m_Activations == actor->Activations()) return;
-    PlayState(*due, *actor, seconds);
-    m_Cue = number;
-    m_Activations = actor->Activations();
+    if (number != m_Cue || m_Activations != actor->Activations()) {
+        PlayState(*due, *actor, seconds);
+        m_Cue = number;
+        m_Activations = actor->Activations();
+    }
+    Transform::TellPoses(posed);
 }
 
 // Plays the cue's state from so many seconds into it.

@@ -1,5 +1,7 @@
 #include <gtest/gtest.h>
 
+#include "engine/animation/simple_animation.h"
+#include "engine/base/format.h"
 #include "tests/support/animation.h"
 #include "tests/support/call_recorder.h"
 #include "tests/support/log_recorder.h"
@@ -193,6 +195,24 @@ TEST_F(StateMachines, MoveWhatTheirClipsHaveCurvesFor) {
     m_App.Step(0.5f);
     EXPECT_EQ(body.LocalPosition(), Vector3(16, 0, 0));
     EXPECT_EQ(body.LocalScale(), Vector3(2, 2, 2));
+}
+
+TEST_F(StateMachines, AllThatIsAnimatedHasMovedBeforeAnybodyHearsOfIt) {
+    Ref<SceneObject> other = SceneObject::Create("Other");
+    m_Idle->Tracks = {{"", {Line(0, 8), Line(0, 0), Line(0, 0)}}, {"Arm", {Line(0, 8), Line(0, 0), Line(0, 0)}}};
+    Machine();
+    other->Add<SimpleAnimation>()->Clip = m_Idle;
+    Texts places;
+    for (const Ref<SceneObject>& object : {m_Object, other}) {
+        SceneObject::Create("Arm", &object->Placement());
+        object->Placement().Moved = Callback<>([&, object] {
+            places.push_back(Format("{0} {1}", object->Find("Arm")->Placement().Position().x, other->Active()));
+            // Who hears of it may switch off what is moving.
+            for (const Ref<SceneObject>& one : {m_Object, other}) one->SetActive(false);
+        });
+    }
+    m_App.Step(2, 0.5f);
+    EXPECT_EQ(places, (Texts{"8 True", "8 False"}));
 }
 
 TEST_F(StateMachines, PlayOtherClipsInThePlaceOfTheirOwn) {

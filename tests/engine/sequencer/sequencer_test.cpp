@@ -106,6 +106,19 @@ TEST_F(Sequencing, EventsMayFailOrDestroyTheSequencer) {
     EXPECT_EQ(Finishes, 0);
 }
 
+TEST_F(Sequencing, WhoeverHearsWhatATimelineMovesMayDestroyTheSequencer) {
+    auto container = AddContainer("Timelines for Actor");
+    container->AffectedObject = SceneObject::Create("Actor");
+    container->AffectedObject->Placement().Moved = Callback<>([this] { DestroyNow(&Film->Host()); });
+    Ref<Clip> walk = new Clip("walk", 1);
+    walk->Tracks = {{"", {Curve(), Curve(), Curve()}}};
+    container->Host().Add<AnimationTimeline>()->Cues = {{.Clip = walk}};
+    Film->Play();
+    Run.Step(Film->Duration);
+    EXPECT_FALSE(Film);
+    EXPECT_EQ(Finishes, 0);
+}
+
 TEST_F(Sequencing, AnAnimationTimelineFollowsTheTimeAndAnotherObject) {
     auto makeActor = [] { return AddMachine(SceneObject::Create("Actor"), {new Clip("idle", 1), new Clip("bow", 2)}); };
     auto first = makeActor(), second = makeActor();
