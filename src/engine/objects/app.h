@@ -31,6 +31,8 @@ class FrameService {
     virtual void OnDrawing() {}         // phase 7
     virtual void OnFrameEnd() {}        // phase 9, after the clean-up
     virtual void OnPause(bool) {}       // after the components were told
+    // At once, before any callback hears of it. Nothing may be called out to.
+    virtual void OnParentChanged(SceneObject&) {}
 };
 
 // Owns everything that lives for one run. Tests make one, step it, and drop it.
@@ -67,6 +69,9 @@ class App {
     std::string LayerName(int layer) const;
 
     void AddService(FrameService& service) { m_Services.push_back(&service); }
+    void TellParentChanged(SceneObject& object) {
+        for (FrameService* service : m_Services) service->OnParentChanged(object);
+    }
 
     // Called in phase 9, after the destructions: a requested scene change is carried out there.
     std::function<void()> ChangeScene;

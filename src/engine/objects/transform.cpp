@@ -206,7 +206,8 @@ void Transform::Settle() {
 void Transform::MoveTo(Transform* to, Scene* scene, Attaching attaching) {
     Vector3 position = Position(), scale = Scale();
     Quaternion rotation = Rotation();
-    if (to != m_Parent || scene != Host().m_Scene) {
+    bool isNew = to != m_Parent;
+    if (isNew || scene != Host().m_Scene) {
         std::erase(Siblings(), this);
         m_Parent = to;
         Host().EnterScene(scene);
@@ -232,6 +233,7 @@ void Transform::MoveTo(Transform* to, Scene* scene, Attaching attaching) {
         auto divide = [](float value, float by) { return by == 0 ? 0 : value / by; };
         m_Scale = {divide(scale.x, outer.x), divide(scale.y, outer.y), divide(scale.z, outer.z)};
     }
+    if (isNew && scene) App::Get().TellParentChanged(Host());
 }
 
 Ref<Transform> Transform::Child(int index) const {

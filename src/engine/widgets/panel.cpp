@@ -31,12 +31,12 @@ void Panel::OnEnable() {
 
 void Panel::OnDisable() {
     AnchoredRect::OnDisable();
-    // When the whole tree is switched off, its widgets leave by themselves.
-    if (Host().ActiveInTree()) HandOverWidgets();
+    HandOverWidgets();
 }
 
 void Panel::HandOverWidgets() {
-    for (const Ref<Widget>& widget : Host().GetAllInChildren<Widget>()) widget->FindPanel();
+    // Also those that are yet to hear that they are switched off: a callback may move them elsewhere before.
+    for (const Ref<Widget>& widget : Host().GetAllInChildren<Widget>(true)) widget->FindPanel();
 }
 
 void Panel::OnMoved() {
@@ -163,19 +163,10 @@ void Panel::Refresh() {
 
 void Panel::UpdateWidgets() {
     bool anyChanged = std::exchange(m_WidgetChanged, false);
-    std::vector<Ref<Widget>> moved;
     for (Entry& entry : m_Widgets) {
         uint32_t version = entry.Placement->Version();
-        if (version != entry.SeenVersion) {
-            entry.SeenVersion = version;
-            moved.push_back(entry.Drawn);
-        } else if (anyChanged && entry.Drawn->m_Changed) {
-            Draw(*entry.Drawn);
-        }
-    }
-    for (const Ref<Widget>& widget : moved) {
-        widget->FindPanel();
-        if (widget->m_Panel == this) Draw(*widget);
+        bool hasMoved = std::exchange(entry.SeenVersion, version) != version;
+        if (hasMoved || (anyChanged && entry.Drawn->m_Changed)) Draw(*entry.Drawn);
     }
 }
 

@@ -6,6 +6,7 @@
 #include "engine/widgets/panel.h"
 #include "engine/widgets/touch_handler.h"
 #include "engine/widgets/widget.h"
+#include "engine/widgets/widget_tools.h"
 
 namespace engine {
 
@@ -35,6 +36,15 @@ TouchOrder OrderOf(const SceneObject& object, const Ref<Panel>& panel) {
     if (widgets.empty()) return {};
     auto lower = [](const Ref<Widget>& a, const Ref<Widget>& b) { return a->Depth() < b->Depth(); };
     return {true, panel->Depth(), (*std::min_element(widgets.begin(), widgets.end(), lower))->Depth()};
+}
+
+// Whether the player sees the object where the touch has met it. What shows nothing itself, such as a touch area
+// without a widget, counts as seen while the rectangle around it is.
+bool IsInSight(const SceneObject& object, const Ref<Panel>& panel, const Vector3& point) {
+    if (panel ? panel->CutsOff(point) : bool(object.GetInParents<Panel>())) return false;
+    Ref<AnchoredRect> rect = object.Get<Widget>();
+    if (!rect) rect = object.GetInParents<AnchoredRect>();
+    return !rect || !HasFadedOut(*rect);
 }
 
 }  // namespace
@@ -203,8 +213,8 @@ std::pair<Ref<SceneObject>, Ref<Camera>> TouchEvents::Find(Vector2 position) {
         TouchOrder firstOrder;
         for (const RayHit& hit : HitsOf(view->ScreenRay({position.x, position.y}), *view)) {
             Ref<SceneObject> object = hit.Object();
-            Ref<Panel> panel = object->GetInParents<Panel>();
-            if (panel && panel->CutsOff(hit.Point)) continue;
+            Ref<Panel> panel = PanelOf(*object);
+            if (!IsInSight(*object, panel, hit.Point)) continue;
             // The hits come nearest first, so among objects of the same order the nearest takes the touch.
             TouchOrder order = OrderOf(*object, panel);
             if (first && order <= firstOrder) continue;

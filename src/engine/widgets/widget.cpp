@@ -2,6 +2,7 @@
 
 #include "engine/objects/scene_object.h"
 #include "engine/widgets/panel.h"
+#include "engine/widgets/widget_tools.h"
 
 namespace engine {
 
@@ -133,14 +134,7 @@ void Widget::OnDisable() {
 }
 
 void Widget::FindPanel() {
-    Ref<engine::Panel> found;
-    for (const SceneObject* object = &Host(); object && Running();) {
-        found = object->Get<engine::Panel>();
-        if (found && found->Running()) break;
-        found = nullptr;
-        Ref<Transform> parent = object->Placement().Parent();
-        object = parent ? &parent->Host() : nullptr;
-    }
+    Ref<engine::Panel> found = Running() ? PanelOf(Host()) : nullptr;
     if (found == m_Panel) return;
     if (m_Panel) m_Panel->Remove(*this);
     m_Panel = found;
@@ -154,7 +148,6 @@ void Widget::Invalidate() {
 }
 
 void Widget::UpdateNow() {
-    FindPanel();
     if (!m_Panel) return;
     UpdateAnchors();
     m_Panel->Draw(*this);
@@ -182,7 +175,7 @@ bool Widget::UpdateGeometry() {
         m_Geometry.Clear();
         bool whole = false;
         Guarded([&] {
-            if (FinalAlpha() > 0.001f) Fill(m_Geometry);
+            if (!HasFadedOut(*this)) Fill(m_Geometry);
             m_Source = Source();
             whole = true;
         });

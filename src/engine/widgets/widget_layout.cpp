@@ -6,6 +6,21 @@
 
 namespace engine {
 
+// The camera that draws a panel also looks for what is touched, and goes by each object's layer. So widgets take the
+// panel's, and so does all that names none.
+static void TakeLayer(SceneObject& object, Ref<Panel> panel) {
+    constexpr int Unnamed = 0;
+    if (panel && (object.Layer() == Unnamed || object.Get<Widget>())) object.SetLayer(panel->Host().Layer());
+    if (Ref<Panel> own = object.Get<Panel>()) panel = own;
+    for (const Ref<Transform>& child : object.Placement().Children()) TakeLayer(child->Host(), panel);
+}
+
+void WidgetLayout::OnParentChanged(SceneObject& object) {
+    Ref<Transform> parent = object.Placement().Parent();
+    TakeLayer(object, parent ? parent->Host().GetInParents<Panel>() : nullptr);
+    for (const Ref<Widget>& widget : object.GetAllInChildren<Widget>(true)) widget->FindPanel();
+}
+
 void WidgetLayout::OnDrawing() {
     CheckScreen();
     FollowAnchors();
@@ -13,7 +28,6 @@ void WidgetLayout::OnDrawing() {
         if (panel->Running()) panel->Refresh();
     }
     RedrawLostText();
-    // Some widgets may have turned out to belong to a panel that was already refreshed.
     for (const Ref<Panel>& panel : Panels) {
         if (panel->Running() && panel->IsOutdated()) panel->Refresh();
     }

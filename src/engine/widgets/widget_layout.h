@@ -15,6 +15,8 @@ class WidgetRoot;
 class WidgetLayout final : public FrameService {
  public:
     void OnDrawing() override;
+    // The object has another parent, and with all below it perhaps another panel.
+    void OnParentChanged(SceneObject& object) override;
 
     // Grows whenever the screen or a root changes its size.
     uint32_t ViewVersion() const { return m_ViewVersion; }

@@ -1,8 +1,20 @@
 #include "engine/widgets/widget_tools.h"
 
+#include "engine/widgets/panel.h"
 #include "engine/widgets/widget.h"
 
 namespace engine {
+
+Ref<Panel> PanelOf(const SceneObject& object) {
+    Ref<Panel> panel = object.GetInParents<Panel>();
+    if (!panel || panel->Running()) return panel;
+    Ref<Transform> parent = panel->Placement().Parent();
+    return parent ? PanelOf(parent->Host()) : nullptr;
+}
+
+bool HasFadedOut(const AnchoredRect& rect) {
+    return rect.FinalAlpha() <= 0.001f;
+}
 
 // The widgets of the object, whether it is active or not, and those of the active objects below it.
 static void Collect(const SceneObject& object, std::vector<Ref<Widget>>& widgets) {

@@ -8,6 +8,14 @@
 
 namespace engine {
 
+class AnchoredRect;
+class Panel;
+
+// The panel that draws the object's widgets: the nearest one that is at work, on the object or above it.
+Ref<Panel> PanelOf(const SceneObject& object);
+// Too faint to be drawn, and so to be touched.
+bool HasFadedOut(const AnchoredRect& rect);
+
 // The box around all widgets on the object and below it, in its own space; an empty one has size 0.
 Bounds WidgetBounds(const Ref<Transform>& root);
 // In another object's space, or in the world for null. What is inactive but listed counts as if it were active.

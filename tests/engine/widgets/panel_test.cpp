@@ -135,6 +135,33 @@ TEST_F(PanelTest, TheNearestPanelDrawsAWidget) {
     EXPECT_EQ(Mesh(panel).Vertices.size(), 8u);
 }
 
+TEST_F(PanelTest, DrawsWhateverIsHungIntoItHoweverItsOldPanelEnds) {
+    struct Script final : Component {
+        std::function<void()> Closing;
+        void OnDisable() override { Closing(); }
+    };
+    for (bool isDestroyed : {false, true}) {
+        for (bool hearsBeforeItsPanel : {false, true}) {
+            Ref<SceneObject> window = SceneObject::Create("window", &root->Placement());
+            Ref<Script> script = hearsBeforeItsPanel ? window->Add<Script>() : nullptr;
+            Ref<Panel> old = window->Add<Panel>();
+            if (!script) script = window->Add<Script>();
+
+            auto widget = SceneObject::Create("widget")->Add<PaintedWidget>();
+            EXPECT_EQ(widget->Panel(), nullptr);
+            widget->Placement().SetParent(&old->Placement());
+            EXPECT_EQ(widget->Panel(), old);
+            app.Step();
+            script->Closing = [&] { widget->Placement().SetParent(&panel->Placement()); };
+            isDestroyed ? DestroyNow(window) : window->SetActive(false);
+            EXPECT_EQ(widget->Panel(), panel);
+            app.Step();
+            EXPECT_EQ(Mesh(panel).Vertices.size(), 4u);
+            DestroyNow(&widget->Host());
+        }
+    }
+}
+
 TEST_F(PanelTest, TellsAtOnceWhenItsWindowMoves) {
     panel->SetClipping(Clipping::Soft);
     panel->SetBaseRegion({10, 20, 100, 50});

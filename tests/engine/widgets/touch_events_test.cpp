@@ -143,6 +143,49 @@ TEST_F(TouchEventsTest, GoToTheHighestObject) {
     EXPECT_EQ(Under(OnA), "last");
 }
 
+TEST_F(TouchEventsTest, GoToWhatThePlayerSees) {
+    Ref<Panel> tip = AddPanel("tip", 1);
+    Ref<Widget> note = AddWidget("note", {-105, 0, 0}, 200, 200, tip);
+    note->Host().Add<Recorder>();
+    // It shows nothing, and is no widget.
+    Ref<SceneObject> area = SceneObject::Create("area", &note->Placement());
+    area->Add<BoxCollider>()->SetSize({200, 200, 0});
+    area->Add<Recorder>();
+    area->Placement().SetLocalPosition({0, 300, 0});
+    auto expect = [&](const char* onA, const char* aboveA) {
+        EXPECT_EQ(Under(OnA), onA);
+        EXPECT_EQ(Under(OnA + Vector2(0, 300)), aboveA);
+    };
+    expect("note", "area");
+    for (Ref<AnchoredRect> rect : {Ref<AnchoredRect>(tip), Ref<AnchoredRect>(note)}) {
+        rect->SetAlpha(0);
+        expect("a", "");
+        rect->SetAlpha(0.5f);
+        expect("note", "area");
+    }
+    tip->SetEnabled(false);
+    expect("a", "");
+}
+
+TEST_F(TouchEventsTest, ReachWhatIsHungIntoAPanelInAnyLayer) {
+    app.SetLayers({"Default", "Widgets", "Models", "Others"});
+    root->Host().SetLayerOfAll(1);
+    camera->View()->SetLayerMask(2);
+    for (int layer : {0, 3}) {
+        Ref<SceneObject> item = SceneObject::Create("item");
+        Ref<Widget> button = AddWidget("button", {-105, 0, 0}, 200, 200, &item->Placement());
+        button->SetDepth(1);
+        button->Host().Add<Recorder>();
+        Ref<SceneObject> model = SceneObject::Create("model", &item->Placement());
+        item->SetLayerOfAll(layer);
+        model->SetLayer(2);
+        item->Placement().SetParent(&panel->Placement(), Attaching::KeepLocal);
+        EXPECT_EQ(Under(OnA), "button");
+        EXPECT_EQ(model->Layer(), 2);
+        DestroyNow(item);
+    }
+}
+
 TEST_F(TouchEventsTest, SurviveWhatTheirHandlersDo) {
     // The pressed object goes while it is dragged; those who listen to all objects still hear of the end.
     std::string notices;
