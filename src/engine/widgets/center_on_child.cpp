@@ -6,6 +6,7 @@
 #include "engine/widgets/panel_spring.h"
 #include "engine/widgets/scroll_area.h"
 #include "engine/widgets/touch_events.h"
+#include "engine/widgets/widget_tools.h"
 #include "engine/widgets/wrap_content.h"
 
 namespace engine {
@@ -69,7 +70,7 @@ void CenterOnChild::Recenter() {
 
 std::vector<Ref<Transform>> CenterOnChild::Candidates() const {
     Ref<Grid> grid = Host().Get<Grid>();
-    return grid ? grid->Children() : Placement().Children();
+    return grid ? grid->Children() : LastingChildren(Placement());
 }
 
 Vector3 CenterOnChild::PickingPoint(const Panel& panel) const {

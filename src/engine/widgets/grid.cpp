@@ -5,7 +5,7 @@
 namespace engine {
 
 static std::vector<Ref<Transform>> ChildrenOf(const Transform& parent, bool inactive) {
-    std::vector<Ref<Transform>> children = parent.Children();
+    std::vector<Ref<Transform>> children = LastingChildren(parent);
     if (!inactive) std::erase_if(children, [](const Ref<Transform>& child) { return !child->Host().Active(); });
     return children;
 }

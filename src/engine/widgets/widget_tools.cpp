@@ -19,9 +19,22 @@ bool HasFadedOut(const AnchoredRect& rect) {
 // The widgets of the object, whether it is active or not, and those of the active objects below it.
 static void Collect(const SceneObject& object, std::vector<Ref<Widget>>& widgets) {
     for (const Ref<Widget>& widget : object.GetAll<Widget>()) widgets.push_back(widget);
-    for (const Ref<Transform>& child : object.Placement().Children()) {
-        if (child->Host().Active()) Collect(child->Host(), widgets);
+    for (int i = 0; i < object.Placement().ChildCount(); ++i) {
+        const SceneObject& child = object.Placement().Child(i)->Host();
+        if (child.Active() && !child.DestroyRequested()) Collect(child, widgets);
     }
+}
+
+static std::vector<Ref<Widget>> ActiveWidgets(const SceneObject& root) {
+    std::vector<Ref<Widget>> widgets;
+    if (root.ActiveInTree()) Collect(root, widgets);
+    return widgets;
+}
+
+std::vector<Ref<Transform>> LastingChildren(const Transform& parent) {
+    std::vector<Ref<Transform>> children = parent.Children();
+    std::erase_if(children, [](const Ref<Transform>& child) { return child->Host().DestroyRequested(); });
+    return children;
 }
 
 Bounds WidgetBounds(const Ref<Transform>& root) {
@@ -30,10 +43,11 @@ Bounds WidgetBounds(const Ref<Transform>& root) {
 
 Bounds WidgetBounds(const Ref<Transform>& root, const Ref<Transform>& space,
                     const std::vector<Ref<SceneObject>>& inactive) {
-    auto widgets = root->Host().GetAllInChildren<Widget>();
+    auto widgets = ActiveWidgets(root->Host());
     for (const Ref<SceneObject>& object : inactive) {
         Ref<Transform> parent = object ? object->Placement().Parent() : nullptr;
-        if (parent && parent->Host().ActiveInTree() && !object->Active()) Collect(*object, widgets);
+        if (!parent || object->Active() || object->DestroyRequested()) continue;
+        if (parent->Host().ActiveInTree()) Collect(*object, widgets);
     }
     if (widgets.empty()) return {};
     constexpr float Far = std::numeric_limits<float>::max();
@@ -50,7 +64,7 @@ Bounds WidgetBounds(const Ref<Transform>& root, const Ref<Transform>& space,
 
 int NextDepth(const Ref<SceneObject>& object) {
     int next = 0;
-    for (const Ref<Widget>& widget : object->GetAllInChildren<Widget>()) next = std::max(next, widget->Depth() + 1);
+    for (const Ref<Widget>& widget : ActiveWidgets(*object)) next = std::max(next, widget->Depth() + 1);
     return next;
 }
 

@@ -1,4 +1,5 @@
-// Questions about all widgets of a tree. Inactive objects are left out.
+// Questions about all widgets of a tree. Inactive objects are left out, and those that end with this frame: scripts
+// empty a list and fill it again in one go.
 #pragma once
 
 #include <vector>
@@ -21,6 +22,9 @@ Bounds WidgetBounds(const Ref<Transform>& root);
 // In another object's space, or in the world for null. What is inactive but listed counts as if it were active.
 Bounds WidgetBounds(const Ref<Transform>& root, const Ref<Transform>& space,
                     const std::vector<Ref<SceneObject>>& inactive = {});
+
+// The children but those that end with this frame.
+std::vector<Ref<Transform>> LastingChildren(const Transform& parent);
 
 // One above all widgets on the object and below it, and at least 0.
 int NextDepth(const Ref<SceneObject>& object);

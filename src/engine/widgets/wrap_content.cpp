@@ -3,6 +3,7 @@
 #include "engine/base/integers.h"
 #include "engine/widgets/scroll_area.h"
 #include "engine/widgets/touch_events.h"
+#include "engine/widgets/widget_tools.h"
 
 namespace engine {
 
@@ -13,7 +14,7 @@ void WrapContent::Start() {
     bool horizontal = scrollView->movement == ScrollArea::Movement::Horizontal;
     m_Axis = horizontal ? &Vector3::x : &Vector3::y;
 
-    m_Items = Placement().Children();
+    m_Items = LastingChildren(Placement());
     for (int i = 0; i < int(m_Items.size()); ++i) {
         Vector3 place;
         place.*m_Axis = float(horizontal ? i * ItemSize : -i * ItemSize);

@@ -1,5 +1,6 @@
 #include "engine/widgets/grid.h"
 #include "engine/widgets/scroll_area.h"
+#include "engine/widgets/widget_tools.h"
 #include "engine/widgets/wrap_content.h"
 #include "tests/engine/widgets/widget_stage.h"
 #include "tests/support/peak_memory.h"
@@ -52,6 +53,21 @@ TEST_F(LayoutsTest, GridsPlaceTheirChildrenInCells) {
         grid->Arrange();
         EXPECT_EQ(Places(), c.places);
     }
+}
+
+TEST_F(LayoutsTest, WhatEndsWithTheFrameLeavesNoGap) {
+    Ref<Grid> grid = parent->Add<Grid>();
+    Ref<TableLayout> table = parent->Add<TableLayout>();
+    grid->CellWidth = 100;
+    for (int depth : {5, 0}) AddWidget("old", {-500, 0, 0}, 100, 100, parent->Get<Transform>())->SetDepth(depth);
+    for (const Ref<Transform>& child : parent->Placement().Children()) Destroy(&child->Host());
+    for (int i = 0; i < 2; ++i) AddWidget("new", {}, 100, 100, parent->Get<Transform>());
+    grid->Arrange();
+    EXPECT_EQ(Places(), "-500,0 -500,0 0,0 100,0 ");
+    EXPECT_EQ(WidgetBounds(&parent->Placement()).Size(), Vector3(200, 100));
+    EXPECT_EQ(NextDepth(parent), 1);
+    table->Arrange();
+    EXPECT_EQ(Places(), "-500,0 -500,0 50,-50 150,-50 ");
 }
 
 TEST_F(LayoutsTest, TablesMakeRoomForEachWidget) {

@@ -2,6 +2,7 @@
 
 #include "engine/base/integers.h"
 #include "engine/widgets/panel_spring.h"
+#include "engine/widgets/widget_tools.h"
 #include "ui/widgets/scrolling/scroll_window.h"
 #include "ui/widgets/scrolling/ui_scroll_view_ex.h"
 
@@ -31,7 +32,7 @@ bool CUIWrapContentEx::CacheScrollView() {
 
 bool CUIWrapContentEx::CollectChildren() {
     if (!CacheScrollView()) return false;
-    mChildren = Placement().Children();
+    mChildren = engine::LastingChildren(Placement());
     for (const Child& child : mChildren) m_ListItemScale.push_back(child->LocalScale());
     return true;
 }
