@@ -19,14 +19,16 @@ void DragScrollView::FindScrollView() {
     m_Found = scrollView;
 }
 
+// Unless a script has set a scroll view, the one above counts: scripts move items from one to another.
+void DragScrollView::Follow() {
+    m_FindsItself = m_FindsItself && m_Found == scrollView;
+    if (m_FindsItself) m_Found = scrollView = Nearest();
+}
+
 void DragScrollView::OnPress(bool pressed) {
-    if (m_FindsItself && m_Found != scrollView) {
-        m_Found = scrollView;
-        m_FindsItself = false;
-    }
-    if (!scrollView || !Running()) return;
-    scrollView->Press(pressed);
-    if (!pressed && m_FindsItself) m_Found = scrollView = Nearest();
+    if (pressed) Follow();
+    if (scrollView && Running()) scrollView->Press(pressed);
+    if (!pressed) Follow();
 }
 
 void DragScrollView::OnDrag(Vector2 /*delta*/) {
@@ -34,6 +36,7 @@ void DragScrollView::OnDrag(Vector2 /*delta*/) {
 }
 
 void DragScrollView::OnScroll(float delta) {
+    Follow();
     if (scrollView && Running()) scrollView->Scroll(delta);
 }
 

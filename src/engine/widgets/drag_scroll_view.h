@@ -23,6 +23,8 @@ class DragScrollView : public Component, public TouchHandler {
     virtual Ref<ScrollArea> Nearest() const { return Host().GetInParents<ScrollView>(); }
 
  private:
+    void Follow();
+
     Ref<ScrollArea> m_Found;
     bool m_FindsItself = false;
     bool m_Started = false;

@@ -112,6 +112,8 @@ void ScrollArea::Press(bool pressed) {
 }
 
 void ScrollArea::Grab() {
+    const auto& touch = Single<TouchEvents>().Current();
+    m_Held = touch ? touch->Pressed : nullptr;
     m_Momentum = {};
     m_Scroll = 0;
     DisableSpring();
@@ -183,6 +185,12 @@ void ScrollArea::Scroll(float delta) {
 void ScrollArea::LateUpdate() {
     float seconds = App::Get().Clock.UnscaledDelta();
     FadeScrollbars(seconds);
+    // What the user holds may end, or be switched off, and then does not tell of the release.
+    if (m_Pressed && !Single<TouchEvents>().IsPressed(m_Held)) {
+        m_DragId = NoTouch;
+        Press(false);
+        m_Pressed = false;
+    }
     if (!m_ShouldMove) return;
     if (m_Pressed) {
         m_Scroll = 0;

@@ -109,6 +109,7 @@ class ScrollArea : public Component {
     static constexpr int NoTouch = -10;
 
     mutable std::optional<engine::Bounds> m_Bounds;
+    Ref<SceneObject> m_Held;  // the object by which the user drags the content
     Plane m_DragPlane;
     Vector3 m_LastPoint;  // of the drag, on the plane
     Vector3 m_Momentum;

@@ -63,6 +63,34 @@ TEST_F(ScrollViewTest, ContentFollowsTheFingerAndGlidesOn) {
     EXPECT_EQ(Moved().y, rest);
 }
 
+TEST_F(ScrollViewTest, ContentComesBackThoughTheItemUnderTheFingerEnds) {
+    Ref<SceneObject> item = SceneObject::Create("item", &panel->Placement());
+    item->Add<BoxCollider>()->SetSize({400, 300, 0});
+    item->Add<Widget>()->SetDepth(1);
+    item->Add<DragScrollView>();
+    view->ResetPosition();
+    app.Step();
+    DragBy({0, -60});
+    EXPECT_NE(Moved(), Vector2(0, -100));
+    DestroyNow(item);
+    app.Step(60);
+    EXPECT_EQ(Moved(), Vector2(0, -100));
+    EXPECT_FALSE(view->IsDragging());
+}
+
+TEST_F(ScrollViewTest, AnItemScrollsTheViewThatItHangsIn) {
+    Ref<Panel> other = AddPanel("other", 1);
+    other->SetClipping(Clipping::Hard);
+    other->SetBaseRegion({0, 0, 200, 100});
+    Ref<ScrollView> next = other->Host().Add<ScrollView>();
+    next->movement = ScrollArea::Movement::Vertical;
+    content->Placement().SetParent(&other->Placement());
+    DragBy({0, 30});
+    EXPECT_EQ(Moved(), Vector2());
+    EXPECT_NEAR(other->Placement().LocalPosition().y, 30, 0.01f);
+    EXPECT_EQ(heard, "");
+}
+
 TEST_F(ScrollViewTest, ContentComesBackInsideItsLimits) {
     for (auto effect : {ScrollArea::DragEffect::MomentumAndSpring, ScrollArea::DragEffect::Momentum}) {
         view->dragEffect = effect;
