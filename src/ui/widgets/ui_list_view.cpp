@@ -19,8 +19,10 @@ void UIListView::Awake() {
         pattern->Host().SetActive(false);
         m_CellPrefabs[pattern->cellStyle] = &pattern->Host();
         for (int i = 0; i < std::min(pattern->precreateCount, MostPrecreated); ++i) {
-            m_Cells.push_back(CreateCell(pattern->cellStyle));
-            m_Cells.back()->Host().SetActive(false);
+            Cell cell = CreateCell(pattern->cellStyle);
+            if (!cell) continue;
+            m_Cells.push_back(cell);
+            cell->Host().SetActive(false);
         }
     }
 }
@@ -151,7 +153,9 @@ void UIListView::Refresh() {
 }
 
 void UIListView::Fill(Cell cell) {
+    if (!onInit) return;
     Tell(onInit, cell, GetData(cell->dataIndex));
+    if (cell && cell->updateBoundsOnInit) cell->UpdateBounds();
 }
 
 // A free cell must not bring old content back into view.

@@ -40,9 +40,12 @@ UIListView::Cell UIListView::CreateCell(Style cellStyle) {
         engine::LogError(engine::Format("没有指定样式为 [{0}] 的ListCell。", cellStyle));
         return nullptr;
     }
+    engine::Vector3 scale = prefab->second->Placement().LocalScale();
+    // A cell may destroy itself as it wakes, here or when it is switched on.
     auto object = engine::AddChild(m_Content, prefab->second);
-    object->Placement().SetLocalScale(prefab->second->Placement().LocalScale());
-    Cell cell = object->Get<UIListCell>();
+    Cell cell = object ? object->Get<UIListCell>() : nullptr;
+    if (!cell) return nullptr;
+    object->Placement().SetLocalScale(scale);
     cell->listView = this;
     object->SetActive(true);
     return cell;
@@ -83,7 +86,6 @@ UIListView::Cell UIListView::CreateOrReuseCell(int dataIndex, size_t pos) {
         m_Binding = cell;
         Fill(cell);
         m_Binding = nullptr;
-        if (cell && onInit && cell->updateBoundsOnInit) cell->UpdateBounds();
     }
     if (!cell || m_Renumbered) return nullptr;
     cell->actived = true;

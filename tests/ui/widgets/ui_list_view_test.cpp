@@ -279,6 +279,24 @@ TEST_F(ListOnScreen, AnItemChangedOutOfViewComesBackChanged) {
     ExpectCellsOfTheView();
 }
 
+TEST_F(ListOnScreen, AnItemChangedInViewGetsTheRoomThatItNeeds) {
+    Open(5);
+    List->onInit = [](const auto&, const engine::Ref<UIListCell>& cell, const engine::Value& data) {
+        cell->Host().Get<engine::Label>()->SetHeight(data == engine::Value("tall") ? 150 : 100);
+    };
+    for (auto [change, place] : {std::pair("list:SetData(0, 'tall', '')", 150), {"list:SetData(0, 'low', '')", 100}}) {
+        RunScript(change);
+        Step();
+        EXPECT_EQ(PlaceOf(1), place);
+    }
+    List->onInit = [](const auto&, const engine::Ref<UIListCell>& cell, const engine::Value&) {
+        cell->Host().Get<engine::Label>()->SetHeight(60);
+    };
+    RunScript("list:Refresh()");
+    Step();
+    EXPECT_EQ(PlaceOf(2), 120);
+}
+
 TEST_F(ListOnScreen, ItemsCompareAsInScripts) {
     Open(0);
     EXPECT_EQ(RunScript(R"lua(
@@ -355,6 +373,24 @@ TEST_F(ListOnScreen, AnItemWithoutATemplateTakesNoRoom) {
     Step();
     EXPECT_TRUE(log.Has("没有指定样式为 [Big] 的ListCell。"));
     EXPECT_EQ(PlaceOf(2), 100);
+}
+
+TEST_F(ListOnScreen, ACellThatEndsAsItWakesCostsNoOther) {
+    struct Mayfly final : engine::Component {
+        void Awake() override { engine::DestroyNow(&Host()); }
+    };
+    for (bool isActive : {true, false}) {
+        Open(2);
+        Object pattern = MakeTemplate(R"({"components": [{"class": "BoxCollider"},
+                                                         {"class": "UIListCell", "m_CellStyle": "Short"}]})");
+        pattern->SetActive(isActive);
+        pattern->Add<Mayfly>();
+        List->AddCellPrefab(pattern);
+        RunScript("list:InsertData(1, 'short', 'Short')");
+        Step();
+        EXPECT_EQ(PlaceOf(2), 100);
+        engine::DestroyNow(&List->Host().GetInParents<engine::Panel>()->Host());
+    }
 }
 
 TEST_F(ListOnScreen, CellsStandInTheirLineAsAlignmentAndPivotSay) {
