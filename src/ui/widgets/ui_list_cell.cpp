@@ -29,6 +29,10 @@ void UIListCellTrigger::OnPress(bool pressed) {
     if (!m_Dragging && listView) listView->HandlePress(pressed, listCell, &Host());
 }
 
+void UIListCellTrigger::OnScroll(float turns) {
+    if (listView) listView->OnScroll(turns);
+}
+
 void UIListCell::Awake() {
     if (!Host().Get<engine::Widget>()) Host().Add<engine::Widget>()->SetSize(0, 0);
     UpdateBounds();

@@ -20,6 +20,7 @@ class UIListCellTrigger : public engine::Component, public engine::TouchHandler 
     void OnDragEnd() override;
     void OnClick() override;
     void OnPress(bool pressed) override;
+    void OnScroll(float turns) override;
     // A cell that scrolls out of view under the finger never hears of the drag's end.
     void OnDisable() override { m_Dragging = false; }
 

@@ -113,7 +113,7 @@ void UIListView::RemoveAll() {
     if (m_Content) m_Content->SetLocalPosition({});
     m_LookAtLine = -1;
     m_Dragging = false;
-    m_Velocity = m_PrevPosition = m_ContentStartPosition = 0;
+    m_Velocity = m_RollingWay = m_PrevPosition = m_ContentStartPosition = 0;
     m_LastEventPosition = {};
     ReuseCellRange(INT_MIN, INT_MAX);
     m_Dirty = m_Renumbered = true;

@@ -116,6 +116,8 @@ class UIListView final : public engine::Component, public engine::TouchHandler {
     void OnDestroy() override;
     void OnDragStart() override;
     void OnDragEnd() override { m_Dragging = false; }
+    // By the mouse wheel, which leads back to the start when it is turned away from the user.
+    void OnScroll(float turns) override;
 
  private:
     struct Item {
@@ -176,6 +178,7 @@ class UIListView final : public engine::Component, public engine::TouchHandler {
     void ReportEdge(float offset);
     void Settle(bool laidOut, float dt);
     void Coast(float dt);
+    void Roll(float dt);
     void Rest();
     void SpringBack(float offset, float dt);
     void UpdateScrollBar();
@@ -216,6 +219,8 @@ class UIListView final : public engine::Component, public engine::TouchHandler {
 
     // Speed and places of the view's start.
     float m_Velocity = 0, m_PrevPosition = 0, m_ContentStartPosition = 0;
+    // The way that the mouse wheel has left to go.
+    float m_RollingWay = 0;
     // Where the pointer was when the drag began.
     engine::Vector2 m_LastEventPosition;
     // An end of the list has been reported, and the list has not moved by itself since.

@@ -24,7 +24,7 @@ void UIListView::LateUpdate() {
         float line = std::exchange(m_LookAtLine, -1);
         InitializeCellLayout(line);
         // A jump that comes during a drag ends the motion; the drag goes on from there.
-        if (line >= 0) m_Velocity = 0;
+        if (line >= 0) m_Velocity = m_RollingWay = 0;
         if (line >= 0 && m_Dragging) Grab();
     }
     if (m_Dragging && !m_Renumbered) FollowPointer();
@@ -72,6 +72,12 @@ void UIListView::OnDragStart() {
 void UIListView::Grab() {
     m_LastEventPosition = engine::Single<engine::TouchEvents>().LastPosition();
     m_ContentStartPosition = m_PrevPosition = ViewStart();
+    m_RollingWay = 0;
+}
+
+void UIListView::OnScroll(float turns) {
+    constexpr float WayOfATurn = 100;
+    if (Running()) m_RollingWay -= turns * WayOfATurn;
 }
 
 void UIListView::OnAnyPress(Object /*object*/, bool pressed) {
@@ -105,6 +111,8 @@ void UIListView::Settle(bool laidOut, float dt) {
     if (dt <= 0) return;
     if (offset != 0 && m_DragEffect == DragEffect::Elastic)
         SpringBack(offset, dt);
+    else if (m_RollingWay != 0)
+        Roll(dt);
     else if (m_Velocity != 0)
         Coast(dt);
     else
@@ -132,6 +140,20 @@ void UIListView::Coast(float dt) {
         next += CalculateOffset(next);
     }
     ShowFrom(next);
+}
+
+// The wheel never pulls the list past an end.
+void UIListView::Roll(float dt) {
+    constexpr float Strength = 15, Nothing = 1;
+    float rest = engine::SpringLerp(m_RollingWay, 0.0f, Strength, dt);
+    if (std::abs(rest) < Nothing) rest = 0;
+    float next = ViewStart() + std::exchange(m_RollingWay, rest) - rest;
+    m_Velocity = 0;
+    MoveContentToPosition(next);
+    if (m_Renumbered) return;
+    float offset = CalculateOffset(next);
+    if (offset != 0) m_RollingWay = 0;
+    ShowFrom(next + offset);
 }
 
 void UIListView::SpringBack(float offset, float dt) {

@@ -297,6 +297,28 @@ TEST_F(ListOnScreen, AnItemChangedInViewGetsTheRoomThatItNeeds) {
     EXPECT_EQ(PlaceOf(2), 120);
 }
 
+TEST_F(ListOnScreen, TheWheelRollsItToItsEndsAndNoFarther) {
+    auto& input = engine::Single<engine::Input>();
+    for (auto [settings, linesInView] : {std::pair("", 4.0f),
+                                         {R"("m_Inertia": false, "m_DragEffect": "Clamped",)", 4.0f},
+                                         {R"("m_Movement": "Horizontal",)", 3.0f}}) {
+        SCOPED_TRACE(settings);
+        Open(10, settings);
+        input.MouseMove(Middle + Grip);
+        Step();
+        for (auto [turns, firstLine] : {std::pair(-1.0f, 1.0f), {-20.0f, 10 - linesInView}, {20.0f, 0.0f}}) {
+            input.TurnWheel(turns);
+            for (int frame = 0; frame < 30; ++frame) {
+                Step();
+                EXPECT_GE(List->GetMinLine(), 0);
+                EXPECT_LE(List->GetMaxLine(), 10);
+            }
+            EXPECT_EQ(List->GetMinLine(), firstLine);
+        }
+        engine::DestroyNow(&List->Host().GetInParents<engine::Panel>()->Host());
+    }
+}
+
 TEST_F(ListOnScreen, ItemsCompareAsInScripts) {
     Open(0);
     EXPECT_EQ(RunScript(R"lua(
