@@ -29,11 +29,7 @@ void UIListView::Awake() {
 
 void UIListView::Start() {
     engine::Single<engine::TouchEvents>().Press += {this, &UIListView::OnAnyPress};
-    m_Panel = Host().GetInParents<engine::Panel>();
-    if (!m_Panel) return;
-    m_Panel->UpdateAnchors();
-    m_Panel->ClipMoved = {{this, &UIListView::MeasureView}};
-    MeasureView(m_Panel);
+    FollowWindow();
 }
 
 void UIListView::OnDestroy() {

@@ -123,10 +123,18 @@ void UIListView::MeasureView(const engine::Ref<engine::Panel>& panel) {
     panel->ClipMoved = listeners;
 }
 
-// The panel does not tell when its anchors, or a script, give it another window.
+// Nobody tells when the panel's anchors, or a script, give it another window, or when the list hangs in another panel.
 void UIListView::FollowWindow() {
-    if (m_Panel->BaseRegion() == m_MeasuredRegion) return;
-    MeasureView(m_Panel);
+    auto panel = Host().GetInParents<engine::Panel>();
+    if (panel == m_Panel && (!panel || panel->BaseRegion() == m_MeasuredRegion)) return;
+    if (panel != m_Panel) {
+        if (m_Panel) m_Panel->ClipMoved -= {this, &UIListView::MeasureView};
+        m_Panel = panel;
+        if (!panel) return;
+        panel->UpdateAnchors();
+        panel->ClipMoved = {{this, &UIListView::MeasureView}};
+    }
+    MeasureView(panel);
     m_Dirty = true;
 }
 

@@ -15,9 +15,9 @@ static float RubberDelta(float overStretching, float viewSize) {
 
 void UIListView::LateUpdate() {
     constexpr float SpeedFollowing = 10;
+    FollowWindow();
     if (!m_Panel || !m_Content) return;
     float dt = engine::App::Get().Clock.UnscaledDelta();
-    FollowWindow();
     // Changes that callbacks make from here on are laid out in the next step.
     bool laysOut = std::exchange(m_Dirty, false);
     if (laysOut) {

@@ -319,6 +319,20 @@ TEST_F(ListOnScreen, TheWheelRollsItToItsEndsAndNoFarther) {
     }
 }
 
+TEST_F(ListOnScreen, AppearsAlsoInAPanelThatItIsHungIntoLater) {
+    Open(10);
+    auto window = List->Host().GetInParents<engine::Panel>();
+    Object other =
+        Show(R"({"components": [{"class": "Panel", "Clipping": "Hard", "BaseRegion": [500, 0, 300, 400]}]})");
+    List->Placement().SetParent(nullptr, engine::Attaching::KeepLocal);
+    engine::DestroyNow(window);
+    Step();
+    List->Placement().SetParent(&other->Placement(), engine::Attaching::KeepLocal);
+    Step();
+    ExpectCellsOfTheView();
+    EXPECT_EQ(List->Placement().LocalPosition(), engine::Vector3(350, 200, 0));
+}
+
 TEST_F(ListOnScreen, ItemsCompareAsInScripts) {
     Open(0);
     EXPECT_EQ(RunScript(R"lua(
