@@ -132,6 +132,14 @@ TEST_F(Gear, TheBagIsAListThatScrolls) {
     Drag("BagPanel/Window", {0, 300});
     Release();
     Wait(1);
+    auto& input = engine::Single<engine::Input>();
+    input.MouseMove(PixelOf(*Shown("BagPanel/Window")));
+    for (auto [turns, isInView] : {std::pair(3.0f, false), {-3.0f, true}}) {
+        Step();
+        input.TurnWheel(turns);
+        Wait(1);
+        EXPECT_EQ(Reads("Mana powder"), isInView);
+    }
     ClickLine("Mana powder");
     EXPECT_EQ(list->dataCount(), 8);
     EXPECT_EQ(OnServer().Outfit.Worn.size(), 0u) << "a drag is no click";
