@@ -39,6 +39,35 @@ TEST_F(ScriptReach, TheManagersOfAnActorAndOfThePlayerWork) {
     EXPECT_TRUE(results && !results->empty()) << testing::PrintToString(Failures());
 }
 
+TEST_F(ScriptReach, WhatScriptsMakeIsSeenAndTouchedInEachPanel) {
+    EnterWorld();
+    LuaScriptMgr::Instance().DoString(R"(
+        function AddOwn(panel)
+            local own = SceneObject.New("Own")
+            local label = own:AddComponent("Label")
+            label.Text, label.Depth = "made by a script", 900
+            own:AddComponent("BoxCollider").Size = Vector3.New(100, 100, 0)
+            EventListener.Of(own).Click = function() label.Text = "touched" end
+            own.Transform.Parent = panel
+            own.Transform.LocalPosition, own.Transform.LocalScale = Vector3.New(0, -290, 0), Vector3.New(1, 1, 1)
+        end
+    )");
+    for (auto [button, panel] : {std::pair<std::string, std::string>("Main/Bag", "BagPanel"),
+                                 {"Main/Company/Mail", "MailPanel"},
+                                 {"Main/Company/Chat", "Chat"},
+                                 {"Main/Company/Auction", "AuctionBuy"}}) {
+        SCOPED_TRACE(panel);
+        Click(button);
+        Await("it is open", [&] { return bool(Shown(panel + "/Close")); });
+        CallLua("AddOwn", {Shown(panel + "/Close")->Placement().Parent()});
+        EXPECT_TRUE(Reads("made by a script"));
+        Click(panel + "/Own");
+        EXPECT_TRUE(Reads("touched"));
+        Click(panel + "/Close");
+        Settle(0.5f);
+    }
+}
+
 TEST_F(ScriptReach, EveryClassThatAMemberHandsOutHasATable) {
     std::set<std::string> lacking;
     auto check = [&](const engine::TypeInfo* type) {
