@@ -56,7 +56,7 @@ class Widget : public AnchoredRect {
     void FindPanel();
     // Draws this widget again; nothing else is redrawn.
     void Invalidate();
-    // Panel, anchors and geometry at once; otherwise they follow before the frame is drawn.
+    // Anchors and geometry at once; otherwise they follow before the frame is drawn.
     void UpdateNow();
     const WidgetGeometry& Geometry() const { return m_Geometry; }
 

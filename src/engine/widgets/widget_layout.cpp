@@ -6,18 +6,21 @@
 
 namespace engine {
 
+static constexpr int UnnamedLayer = 0;
+
 // The camera that draws a panel also looks for what is touched, and goes by each object's layer. So widgets take the
 // panel's, and so does all that names none.
-static void TakeLayer(SceneObject& object, Ref<Panel> panel) {
-    constexpr int Unnamed = 0;
-    if (panel && (object.Layer() == Unnamed || object.Get<Widget>())) object.SetLayer(panel->Host().Layer());
-    if (Ref<Panel> own = object.Get<Panel>()) panel = own;
-    for (const Ref<Transform>& child : object.Placement().Children()) TakeLayer(child->Host(), panel);
+static void TakeLayer(SceneObject& object, int layer) {
+    if (layer != UnnamedLayer && (object.Layer() == UnnamedLayer || object.Get<Widget>())) object.SetLayer(layer);
+    if (object.Get<Panel>()) layer = object.Layer();
+    for (const Ref<Transform>& child : object.Placement().Children()) TakeLayer(child->Host(), layer);
 }
 
 void WidgetLayout::OnParentChanged(SceneObject& object) {
-    Ref<Transform> parent = object.Placement().Parent();
-    TakeLayer(object, parent ? parent->Host().GetInParents<Panel>() : nullptr);
+    // Panels themselves hang below the screen's root.
+    Ref<Transform> above = object.Placement().Parent();
+    while (above && !above->Host().Get<Panel>() && !above->Host().Get<WidgetRoot>()) above = above->Parent();
+    TakeLayer(object, above ? above->Host().Layer() : UnnamedLayer);
     for (const Ref<Widget>& widget : object.GetAllInChildren<Widget>(true)) widget->FindPanel();
 }
 

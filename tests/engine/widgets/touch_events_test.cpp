@@ -184,6 +184,10 @@ TEST_F(TouchEventsTest, ReachWhatIsHungIntoAPanelInAnyLayer) {
         EXPECT_EQ(model->Layer(), 2);
         DestroyNow(item);
     }
+    Ref<SceneObject> window = SceneObject::Create("window");
+    window->Add<Panel>();
+    window->Placement().SetParent(&root->Placement());
+    EXPECT_EQ(window->Layer(), 1);
 }
 
 TEST_F(TouchEventsTest, SurviveWhatTheirHandlersDo) {
