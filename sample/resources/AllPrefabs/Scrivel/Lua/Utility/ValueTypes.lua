@@ -43,24 +43,23 @@ end
 local function define_vector(name, ...)
     local type, fields = define(name, ...)
 
+    -- Part by part; a number stands for all parts.
     local function combine(change)
         return function(a, b)
             local result = type.New()
             for _, field in ipairs(fields) do
-                result[field] = change(a[field], b[field])
+                result[field] = change(tonumber(a) or a[field], tonumber(b) or b[field])
             end
             return result
         end
     end
     type.__add = combine(function(a, b) return a + b end)
     type.__sub = combine(function(a, b) return a - b end)
+    type.__mul = combine(function(a, b) return a * b end)
+    type.__div = combine(function(a, b) return a / b end)
 
-    function type.__mul(vector, factor)
-        local result = type.New()
-        for _, field in ipairs(fields) do
-            result[field] = vector[field] * factor
-        end
-        return result
+    function type.__unm(vector)
+        return vector * -1
     end
 end
 
@@ -73,3 +72,9 @@ define("Ray", "origin", "direction")
 define("Bounds", "center", "size")
 define("Raycast", "collider", "distance", "point")
 define("Touch", "fingerId", "position", "phase")
+
+-- A colour that doesn't say how clear it is can be seen.
+local new_color = Color.New
+function Color.New(r, g, b, a)
+    return new_color(r, g, b, a or 1)
+end
