@@ -53,8 +53,6 @@ TEST_F(SigningIn, TheEnterKeyLeadsIntoTheWorldAndSaysALine) {
     };
     pressEnterAt("NoticePanel/Close");
     // Any account would do, and one stands there already. Typing replaces it.
-    Await("the login is there", [] { return bool(Shown("OnLogin/Account")); });
-    Click("OnLogin/Account");
     pressEnterAt("OnLogin/Account", "旅人");
     pressEnterAt("ComeInGame/Enter");
     auto isSeen = [](const std::string& figure) { return engine::FindByPath("Login/" + figure)->ActiveInTree(); };
@@ -66,8 +64,6 @@ TEST_F(SigningIn, TheEnterKeyLeadsIntoTheWorldAndSaysALine) {
     EXPECT_EQ(OnServer().Account, "旅人");
     Wait(1);
     Click("Main/Company/Chat");
-    Await("the chat is open", [] { return bool(Shown("Chat/Input")); });
-    Click("Chat/Input");
     pressEnterAt("Chat/Input", "hello");
     AwaitText("Chat/Line1/Text", OnServer().Name + ": hello");
 }
@@ -155,13 +151,15 @@ TEST_F(SigningIn, TheBackKeyLeavesTheGameOnlyAfterAYes) {
     };
     CloseNotice();
     expectNoAndNoAgain();
-    Click("OnLogin/Account");
     pressBack();
     Await("he is asked", [] { return bool(Shown("MessageTextBox/No")); });
     engine::Single<engine::Input>().TypeText("behind the question");
     Step();
     EXPECT_FALSE(Reads("behind"));
     pressBack();
+    engine::Single<engine::Input>().TypeText("goes on");
+    Step();
+    EXPECT_TRUE(Reads("goes on"));
     TypeAccount();
     LogIn();
     CreateRole();
@@ -291,6 +289,9 @@ TEST_F(SigningIn, MessagesWaitForEachOther) {
     AwaitText("MessageTextBox/Message", "second");
     Click("MessageTextBox/OK");
     EXPECT_FALSE(Shown("MessageTextBox/OK"));
+    engine::Single<engine::Input>().TypeText("and so on");
+    Step();
+    EXPECT_TRUE(Reads("长and so on")) << "whoever was told of his name can change it at once";
 }
 
 TEST_F(SigningIn, ARoleIsPlayedOnce) {

@@ -47,7 +47,7 @@ AllLuaFileNameConfig = {
         "Panel/Missions.lua",
         "Panel/MoviePlotPanel.lua",
         "Panel/NewPlayerGuidePanel.lua",
-        "Panel/EnterKey.lua",
+        "Panel/Keyboard.lua",
         "Panel/Dungeon.lua",
     },
 }

@@ -1,7 +1,7 @@
 -- The auction's search. The client finds the names, with every letter that is typed; a click on one tells what it is.
 local PANEL, ROWS = ENUM_PANEL_AUCTIONPANEL, 5
 local HINT = "搜索 Search, as for: Bamboo"
-AuctionBuy = Company.Window(PANEL, "Search")
+AuctionBuy = Company.Window(PANEL)
 
 local found = {}
 

@@ -1,6 +1,6 @@
 -- The last lines of the chat: typed ones with their emojis, and spoken ones, which a click plays.
 local PANEL = ENUM_PANEL_CHAT
-Chat = Company.Window(PANEL, "Input")
+Chat = Company.Window(PANEL)
 ChatManager, ChatVoiceManager = {}, {}
 
 -- The only channel, and a code of the table "face".
@@ -34,7 +34,6 @@ end
 function Chat.clicks.Emoji()
     local input = Widgets.Input(PANEL, "Input")
     input.Text = input.Text .. EMOJI
-    Chat.Write()
 end
 
 function Chat.clicks.Send()
@@ -42,7 +41,6 @@ function Chat.clicks.Send()
     if #input.Text > ChatProtocol.LONGEST_TEXT then return ShowSystemFlowTips("太长了 That is too long") end
     if input.Text ~= "" then ChatProtocol.Say(input.Text) end
     input.Text = ""
-    Chat.Write()
 end
 
 for i = 1, ChatProtocol.KEPT_LINES do

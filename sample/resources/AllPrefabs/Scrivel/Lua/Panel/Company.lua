@@ -25,8 +25,8 @@ table.insert(Main.starts, function()
 end)
 
 -- The module of a panel with a button "Close". The panel's buttons are entered in "clicks"; the function "Show", if there
--- is one, fills the panel. The player can write into its input at once.
-function Company.Window(panel, input)
+-- is one, fills the panel.
+function Company.Window(panel)
     local module = {clicks = {}}
     function module.Refresh()
         if module.Show and Ioo.PanelManager:IsOpenPanel(panel) == 1 then module.Show() end
@@ -43,14 +43,9 @@ function Company.Window(panel, input)
             end)
         end
         if module.Prepare then module.Prepare() end
-        module.Write()
-    end
-    function module.Write()
-        if input and Ioo.PanelManager:GetPanel(panel) then TouchEvents.Selected = Widgets.Find(panel, input) end
     end
     function module.OnEnable()
         module.Refresh()
-        module.Write()
     end
     return module
 end

@@ -7,7 +7,7 @@ local PANEL = ENUM_PANEL_MESSAGETEXTBOX
 local messages = {}
 
 local function show_first()
-    if messages[1] and Ioo.PanelManager:IsOpenPanel(PANEL) ~= 1 then Widgets.Ask(PANEL, messages[1]) end
+    if messages[1] and Ioo.PanelManager:IsOpenPanel(PANEL) ~= 1 then Widgets.Open(PANEL, messages[1]) end
 end
 
 function MessageTextBox.functionParameter(message)

@@ -12,7 +12,7 @@ end
 table.insert(Main.updates, function()
     local user = Ioo.SceneManager.UserInfo
     local is_dead = user.RoleAttribute.CRID > 0 and user.RoleAttribute.Health <= 0
-    if is_dead and Ioo.PanelManager:IsOpenPanel(PANEL) ~= 1 then Widgets.Ask(PANEL) end
+    if is_dead and Ioo.PanelManager:IsOpenPanel(PANEL) ~= 1 then Widgets.Open(PANEL) end
 end)
 
 -- The server has revived the player.

@@ -20,11 +20,11 @@ end
 -- A scene waits for it. One answer counts for all that there is.
 function WebDownloadPanel.DownloadConfirm()
     local size = math.ceil(CWebBundleManager.Instance.BundlesSize / 1024)
-    Widgets.Ask(PANEL, {text = (CCommonTool.GetTxtData(9075).m_str:gsub("{0}", size))})
+    Widgets.Open(PANEL, {text = (CCommonTool.GetTxtData(9075).m_str:gsub("{0}", size))})
 end
 
 function WebDownloadPanel.DownloadError()
-    Widgets.Ask(PANEL, {text = "下载中断，再试一次？ The download was cut off. Try again?"})
+    Widgets.Open(PANEL, {text = "下载中断，再试一次？ The download was cut off. Try again?"})
 end
 
 -- The last one may come after another was given up.

@@ -61,12 +61,6 @@ function Widgets.Open(panel, parameter)
     Ioo.PanelManager:CreatePanel(panel, true, parameter, -1)
 end
 
--- For what the player has to answer first: nothing more is written into a panel behind it.
-function Widgets.Ask(panel, parameter)
-    TouchEvents.Selected = nil
-    Widgets.Open(panel, parameter)
-end
-
 function Widgets.Close(panel)
     Ioo.PanelManager:DisablePanel(panel, -1, true)
 end
