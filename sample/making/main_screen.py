@@ -114,16 +114,13 @@ def skills():
         "m_ObjectCancelReleaseSkillButton": root + "Cancel"}], [
         thing("Ring", 0, 0, [sprite("disc", 160, 11, (.35, .7, 1, .35))]),
         thing("Knob", 0, 0, [sprite("disc", 40, 12)])])
-    # A click hides the button "Use". Without this, the second of two quick clicks would reach the ground behind it, and
-    # send the player away from the lever.
-    behind_use = thing("BehindUse", -30, 130, [{"class": "Widget", "Width": 70, "Height": 70}, touchable(70)])
     view = {"class": "CUIMainSkillView", "m_NormalSkill": root + "Attack", "m_RollSkill": root + "Roll",
             "m_CollectSkill": root + "Collect", "m_SkillTouch": root + "Aim",
             "m_ConfigurableSkills": [root + "Skill1", root + "Skill2"]}
     return [corner("Right", "Bottom", 20, "Skills", 490, -210, 280, 260, [
         skill_button("Attack", "攻击 Attack", 60, -50, 120), skill_button("Skill1", "瞄准 Drag to aim", -80, -70, 84),
         skill_button("Skill2", "回春 Mend", -55, 45, 84), skill_button("Roll", "闪避 Dash", 65, 85, 76, "dash"),
-        skill_button("Collect", "动手 Use", -30, 130, 70, "hand"), behind_use, aim,
+        skill_button("Collect", "动手 Use", -30, 130, 70, "hand"), aim,
         thing("Cancel", 65, 210, [sprite("disc", 90, 2, RED), touchable(90)], [
             caption("Text", "取消 Cancel", 0, 0, 86, 15)])], [view])]
 

@@ -6,6 +6,7 @@
 #include "engine/cameras/camera.h"
 #include "engine/input/input.h"
 #include "engine/rendering/quality.h"
+#include "engine/widgets/label.h"
 #include "engine/widgets/picture.h"
 #include "engine/widgets/sprite.h"
 #include "net/candgs_msg.h"
@@ -18,6 +19,7 @@
 #include "tests/journey/journey.h"
 #include "tests/journey/other_player.h"
 #include "ui/panel_manager.h"
+#include "ui/widgets/ui_list_cell.h"
 
 using sample::ServerKind;
 
@@ -269,6 +271,33 @@ TEST_F(Company, SendsAVoiceMessageUnlessTheFingerSlidesUpOrAPauseComes) {
     EXPECT_FALSE(Reads("Voice"));
     Click("Chat/Close");
     SendAndHearVoice();
+}
+
+// What the first click closes no longer lies between the second one and the ground.
+TEST_F(Company, TheSecondClickOfADoubleClickSendsNobodyAway) {
+    auto clickTwice = [this](engine::SceneObject& widget) {
+        engine::Vector2 pixel = PixelOf(widget);
+        for (int click = 0; click < 2; ++click) {
+            DragFrom(pixel, {});
+            Release();
+        }
+        Await("it is closed", [] { return bool(Shown("Main/Bag")); });
+        engine::Vector3 place = Me()->Position();
+        Wait(1);
+        EXPECT_LT(Distance(Me()->Position(), place), 0.1f);
+    };
+    for (const char* panel : {"TeamPanel", "MailPanel"}) {
+        Open(panel[0] == 'T' ? "Team" : "Mail", panel);
+        clickTwice(*Shown(panel + std::string("/Close")));
+    }
+    Click("Main/Bag");
+    Await("the bag is open", [this] { return Shown("BagPanel/Close") && Reads("Horse whistle"); });
+    Wait(0.5f);
+    for (const auto& cell : Shown("BagPanel/Window")->GetAllInChildren<UIListCell>()) {
+        if (cell->Host().Find("Name")->Get<engine::Label>()->Text().ends_with("Horse whistle"))
+            return clickTwice(cell->Host());
+    }
+    FAIL() << "there is no whistle";
 }
 
 TEST_F(Company, SearchesTheAuction) {

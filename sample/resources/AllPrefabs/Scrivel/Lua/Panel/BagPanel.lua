@@ -36,6 +36,8 @@ table.insert(Main.updates, function()
 end)
 
 local function use(_, cell)
+    -- Who uses a thing by a double click would put it on and off again.
+    if Widgets.NoteClick(PANEL, "Window/List") then return end
     local item = item_of(list:GetData(cell.dataIndex))
     if not item then return end
     BagProtocol.Use(item)

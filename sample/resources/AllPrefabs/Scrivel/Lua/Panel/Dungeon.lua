@@ -48,6 +48,11 @@ table.insert(Main.updates, function()
     if step.is_reached then user:DelLeaderEffect() else user:CreateLeaderInfoEffect() end
 end)
 
+-- The client pulls the lever, and hides the button.
+table.insert(Main.starts, function()
+    Widgets.OnClick(ENUM_PANEL_MAIN, "Skills/Collect", function() end)
+end)
+
 -- The player has begun something that takes a moment: work with the hands, or spreading the wings. Levers are only in the
 -- cave.
 local BY_HAND, NO_WINGS = 2, 8

@@ -5,14 +5,11 @@ local PATIENCE = 3.5
 NewPlayerGuideManager = NewPlayerGuideManager or {}
 NewPlayerGuidePanel = {}
 
-local busy_until, clicked_at = 0, 0
+local busy_until = 0
 local function guide() return Ioo.SceneManager.UserInfo.GetPlayerGuideManager end
 
 function NewPlayerGuidePanel.Start()
-    Widgets.OnClick(PANEL, "Pointer/Bubble", function()
-        clicked_at = Clock.Now
-        Widgets.Click(ENUM_PANEL_MAIN, "Tracker")
-    end)
+    Widgets.OnClick(PANEL, "Pointer/Bubble", function() Widgets.Click(ENUM_PANEL_MAIN, "Tracker") end)
 end
 
 table.insert(Main.starts, function()
@@ -27,8 +24,6 @@ local function is_busy()
 end
 
 function NewPlayerGuideManager.UpdateGuide()
-    -- If the bubble closed at once, the second of two quick clicks would send the player to the ground behind it.
-    if Clock.Now < clicked_at + Widgets.DOUBLE_CLICK then return end
     if is_busy() then busy_until = Clock.Now end
     if not Missions.LeadOn() or Clock.Now < busy_until + PATIENCE then return NewPlayerGuidePanel.closetPanel() end
     if Missions.AwaitsFight() then

@@ -46,11 +46,36 @@ local actions = {}
 
 function Widgets.OnClick(panel, path, action)
     actions[panel .. path] = action
-    LuaHelper.AddObjOnClickEvent(Widgets.Find(panel, path), action)
+    LuaHelper.AddObjOnClickEvent(Widgets.Find(panel, path), function()
+        Widgets.NoteClick(panel, path)
+        action()
+    end)
 end
 
--- So many seconds may lie between the two clicks of a double click.
-Widgets.DOUBLE_CLICK = 0.5
+-- So many seconds may lie between the two clicks of a double click, and so far apart they may be, as a share of the
+-- screen's height.
+local SECONDS, DISTANCE = 0.5, 0.02
+local last
+
+-- A click may take away what it was for, at once or a little later. The second one of a double click would then reach the
+-- main screen or the ground behind it, and send the player across the field: something unseen takes it. Answers whether
+-- this is a second click.
+function Widgets.NoteClick(panel, path)
+    local place = TouchEvents.LastHitPoint
+    local way = last and last.panel == panel and last.path == path and place - last.place
+    last = {panel = panel, path = path, place = place, seconds = SECONDS}
+    return way and way.x ^ 2 + way.y ^ 2 < (2 * DISTANCE) ^ 2
+end
+
+table.insert(Frames.updates, function(delta)
+    if not last then return end
+    last.seconds = last.seconds - delta
+    local is_there = Ioo.PanelManager:IsOpenPanel(last.panel) == 1 and Widgets.Find(last.panel, last.path).ActiveInTree
+    local catcher = Ioo.PanelManager:GetUIRoot().Transform:Find("SecondClick")
+    catcher.Position = last.place
+    catcher.Host.Active = last.seconds > 0 and not is_there
+    if last.seconds <= 0 then last = nil end
+end)
 
 -- Does what a click of the player would do.
 function Widgets.Click(panel, path)
