@@ -28,8 +28,12 @@ class Chain : public Journey {
         Click("TalkBeyond3DPanel/Answer");
     }
     void DoubleClick(const std::string& path) {
-        Click(path);
-        Click(path);
+        // The first click may take it away.
+        engine::Vector2 pixel = PixelOf(*Shown(path));
+        for (int click = 0; click < 2; ++click) {
+            DragFrom(pixel, {});
+            Release();
+        }
     }
     void FollowToTheFight() {
         Await("the guide points at the tracker", [] { return bool(Shown("NewPlayerGuidePanel/Pointer")); });
@@ -161,6 +165,19 @@ TEST_F(Chain, AFilmThatOvertakesAnotherTakesTheScreenAndGivesAllBackButTheHorse)
     EXPECT_FALSE(Me()->RideMountManager->MountObj);
     SteerTo(47, 48);
     EXPECT_EQ(std::ranges::count(World.Received(sample::ServerKind::Game), GMI_CTOS_END_FILM, &sample::Message::Id), 1);
+}
+
+TEST_F(Chain, TheBackKeySkipsAFilm) {
+    auto pressBack = [this] {
+        auto& input = engine::Single<engine::Input>();
+        input.KeyDown(engine::Key::Back), Step();
+        input.KeyUp(engine::Key::Back), Step();
+    };
+    SendFilm(1);
+    AwaitText("MoviePlotPanel/Line", "岩怪醒了");
+    pressBack();
+    Await("the film is over", [] { return bool(Shown("Main/Tracker")); });
+    EXPECT_FALSE(Shown("MessageTextBox/No"));
 }
 
 TEST_F(Chain, AFilmBeginsWhateverThePlayerOpensInTheSameMoment) {

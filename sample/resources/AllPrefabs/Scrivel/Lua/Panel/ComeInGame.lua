@@ -27,3 +27,4 @@ function ComeInGame.OnBackClick()
     Widgets.Close(PANEL)
     Widgets.Open(ENUM_PANEL_ONLOGIN)
 end
+ComeInGame.OnCloseClick = ComeInGame.OnBackClick

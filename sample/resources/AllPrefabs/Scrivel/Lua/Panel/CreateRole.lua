@@ -63,6 +63,7 @@ function CreateRole.OnBackClick()
         CreateRole.OnBackToLogin()
     end
 end
+CreateRole.OnCloseClick = CreateRole.OnBackClick
 
 function CreateRole.OnBackToLogin()
     Widgets.Close(PANEL)

@@ -66,7 +66,9 @@ function ParameterToMessageTextBox.RestartNetworkCasueNetwork()
     end)
 end
 
--- The player has pressed the back key where nothing is open.
+-- The player has pressed the back key where nothing is open. While a door or a strong enemy has the whole screen, the
+-- question would be seen only afterwards.
 function ParameterToMessageTextBox.ShowExitGamePanel()
+    if not Ioo.PanelManager:GetUIRoot().Host.ActiveInTree then return end
     ParameterToMessageTextBox.Ask("离开游戏？ Leave the game?", Application.Quit)
 end

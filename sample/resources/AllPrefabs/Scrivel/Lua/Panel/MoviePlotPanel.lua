@@ -1,4 +1,4 @@
--- The frame of a film, with its lines. A click skips a line, the button the whole film.
+-- The frame of a film, with its lines. A click skips a line, the button and the back key the whole film.
 local PANEL, FULL_FILM = 144, 1
 MoviePlotPanel = {}
 DungeonProtocol = DungeonProtocol or {}
@@ -10,10 +10,14 @@ end
 
 local started = 0
 
+function MoviePlotPanel.OnCloseClick()
+    LuaEventDispatcher.TriggerEvent(MoviePlotEvent.End)
+end
+
 function MoviePlotPanel.Start()
     started = 0
     Widgets.OnClick(PANEL, "Cover", function() LuaEventDispatcher.TriggerEvent(MoviePlotEvent.Skip) end)
-    Widgets.OnClick(PANEL, "Skip", function() LuaEventDispatcher.TriggerEvent(MoviePlotEvent.End) end)
+    Widgets.OnClick(PANEL, "Skip", MoviePlotPanel.OnCloseClick)
 end
 
 -- An open panel is not told of a film that overtakes the one that it shows.

@@ -41,3 +41,4 @@ function SelectRole.OnBackClick()
     Widgets.Close(PANEL)
     Ioo.GameManager:ChangeAccount()
 end
+SelectRole.OnCloseClick = SelectRole.OnBackClick
