@@ -1,6 +1,6 @@
 """Lays out the panels for playing with others, the world map and the settings."""
 from files import write_json
-from panels import PAPER, bar, button, cover, dialog, in_corner, label, plate, text_input, thing, touchable
+from panels import PAPER, bar, button, cover, dialog, in_corner, label, note, plate, text_input, thing, touchable
 
 MENU = {"Team": "队伍 Team", "Chat": "聊天 Chat", "Mail": "邮件 Mail", "Auction": "拍卖 Auction", "Map": "地图 Map",
         "Settings": "设置 Settings"}
@@ -27,11 +27,17 @@ def bound(target, method):
     return {"Methods": [{"Target": target, "Method": method}]}
 
 
+def said():
+    """The last line of the chat, on the main screen, below the player's own."""
+    return [in_corner("Main", "Left", "Top", 230, note("Main/Said", "", -500, 120, longest=330), aside=30)]
+
+
 def chat_line(number):
-    text = label("Text", "", -330, 0, 660, 22, Pivot="Left", ReadsMarks=False, MostLines=1)
-    text["components"].append({"class": "EmojiComponent", "m_EmojiSize": (22, 22)})
-    return thing("Line%d" % number, 0, 190 - 42 * number, [
-        plate(680, 38, 2, (.95, .93, .88, 1)), touchable(680, 38)], [text])
+    """The script puts it in its place, and makes it as high as its text."""
+    text = label("Text", "", -330, 0, 660, 20, Pivot="Left", ReadsMarks=False, Overflow="ResizeHeight")
+    text["components"].append({"class": "EmojiComponent", "m_EmojiSize": (20, 20)})
+    return thing("Line%d" % number, 0, 0, [
+        plate(680, 34, 2, (.95, .93, .88, 1)), touchable(680, 34)], [text], active=False)
 
 
 def recorder():

@@ -166,6 +166,7 @@ PARTS = [
     target,
     tips,
     company.menu,
+    company.said,
     story.tracker,
     joystick,
     potions,

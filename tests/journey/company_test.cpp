@@ -273,6 +273,21 @@ TEST_F(Company, SendsAVoiceMessageUnlessTheFingerSlidesUpOrAPauseComes) {
     SendAndHearVoice();
 }
 
+TEST_F(Company, ReadsWhatOthersWriteThoughTheChatIsClosed) {
+    OtherPlayer other(World);
+    auto say = [&](const std::string& text) {
+        other.Send(sample::Message(GMI_CTOS_LGS_CHAT).Add(sample::Text<uint8_t>{text}, uint8_t(0), 0));
+    };
+    say("早");
+    AwaitText("Main/Said", "阿青: 早");
+    say(std::string(250, 'm') + " end");
+    AwaitReading(" end");
+    Open("Chat", "Chat");
+    EXPECT_FALSE(Shown("Main/Said"));
+    AwaitText("Chat/Line2/Text", "阿青: mmm");
+    EXPECT_TRUE(Shown("Chat/Line2/Text")->Get<engine::Label>()->Text().ends_with(" end"));
+}
+
 // What the first click closes no longer lies between the second one and the ground.
 TEST_F(Company, TheSecondClickOfADoubleClickSendsNobodyAway) {
     auto clickTwice = [this](engine::SceneObject& widget) {

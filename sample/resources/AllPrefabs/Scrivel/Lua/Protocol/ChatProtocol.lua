@@ -19,6 +19,6 @@ function ChatProtocol.RegisterProtocols()
             name = body:ReadStringByByte(), text = body:ReadStringByByte(), voice = body:ReadStringByByte(), length = body:ReadInt(),
         })
         if #lines > ChatProtocol.KEPT_LINES then table.remove(lines, 1) end
-        Chat.Refresh()
+        Chat.Take(lines[#lines])
     end
 end
