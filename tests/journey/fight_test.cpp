@@ -1,4 +1,6 @@
 // Walking and fighting in the sample world, by touches alone.
+#include <random>
+
 #include "actors/agent_player.h"
 #include "combat/base_buffer_property.h"
 #include "effects/particle_info.h"
@@ -324,6 +326,34 @@ TEST_P(MainRoad, AttacksWhileTheButtonIsHeld) {
     Release();
     Wait(2);
     EXPECT_GT(HealthOnServer(NearBamboo), 0);
+}
+
+TEST_P(MainRoad, AShortPressIsNoHeldAttack) {
+    SteerTo(54, 57.5f);
+    std::mt19937 dice(7);
+    auto stand = [this](int frames) {
+        for (; frames > 0; --frames, Step()) {
+            World.InGame([](sample::Game& game) {
+                sample::Inhabitant& monster = *game.FindInhabitant(NearBamboo);
+                monster.Health = monster.MaxHealth;
+            });
+        }
+        return Actions(sample::UseSkill).size();
+    };
+    for (int tap = 0; tap < 8; ++tap) {
+        Drag("Main/Skills/Attack", {});
+        Step(int(dice() % 6));
+        Release();
+        size_t strokes = stand(45 + int(dice() % 20));
+        EXPECT_EQ(stand(30), strokes) << "after press " << tap;
+    }
+}
+
+TEST_P(MainRoad, AShortPressOnTheWayIsForWhomThePlayerComesNear) {
+    TapPlace(53, 57);
+    Await("the player runs", [] { return Plays(*Me(), "run"); });
+    Click("Main/Skills/Attack");
+    Await("the monster is hurt", [&] { return HealthOnServer(NearBamboo) < 60; });
 }
 
 TEST_P(MainRoad, AHeldAttackGoesFromOneEnemyToTheNext) {

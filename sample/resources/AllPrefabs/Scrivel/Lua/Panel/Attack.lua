@@ -8,6 +8,10 @@ local enemy, is_led
 -- Whether the button was held in the last frame, and whether the player has struck since it was pressed. The latter
 -- lasts until the last stroke is over.
 local was_held, has_struck
+-- On the way somewhere the client forgets a short press at once. The player strikes whom he comes near within so many
+-- seconds.
+local PATIENCE = 5
+local tapped_until
 
 local function player()
     return Ioo.SceneManager.UserInfo:GetCurPlayer()
@@ -26,16 +30,16 @@ table.insert(Main.updates, function()
     local me, found = player(), enemy
     enemy = nil
     if not me then return end
-    local is_held, attacks = me.SkillMng.IsManualClickSkill, me.WorldState:GetBool(ATTACKS)
-    if is_held then
-        has_struck = was_held and has_struck or me.AttackManager.IsAttacking
-    else
-        has_struck = has_struck and attacks
-    end
+    local is_held, attacks, strikes = me.SkillMng.IsManualClickSkill, me.WorldState:GetBool(ATTACKS), me.AttackManager.IsAttacking
+    -- The stroke of a short press begins after it.
+    has_struck = strikes or has_struck and (is_held and was_held or not is_held and attacks)
     was_held = is_held
+    if strikes or found or not me.AutoMovePath then tapped_until = nil end
     if found then
         me.TouchInput:OnSelectAgent({found})
-        is_led = true
+        is_led = is_held
+    elseif tapped_until and not attacks then
+        enemy = Clock.Now < tapped_until and me.TargetMng:GetMainPlayerEnemy() or nil
     elseif is_held and not attacks then
         -- The client ends a held attack with its enemy, by a stun, and on a run while nobody is near.
         local is_free = me.AttributeEffect.BuffManager:IsDizzyEffect() -- true without a stun
@@ -46,8 +50,14 @@ end)
 -- Letting the button go ends the attacks, and so the way to the enemy. Only a tap still leads there.
 table.insert(Main.starts, function()
     Widgets.OnClick(ENUM_PANEL_MAIN, "Skills/Attack", function()
+        local me = player()
         has_struck = was_held and has_struck
-        if is_led and not has_struck and Ioo.SceneManager.CurrentSelectAgent then player():UseIsCommonAttack(true) end
+        if is_led and not has_struck and Ioo.SceneManager.CurrentSelectAgent then
+            me:UseIsCommonAttack(true)
+        elseif me.AutoMovePath and not has_struck then
+            tapped_until = Clock.Now + PATIENCE
+            if not me.TargetMng:GetMainPlayerEnemy() then say(NO_ENEMY) end
+        end
         is_led = false
     end)
 end)
