@@ -317,7 +317,7 @@ TEST_F(Company, TheSecondClickOfADoubleClickSendsNobodyAway) {
 
 TEST_F(Company, SearchesTheAuction) {
     Open("Auction", "AuctionBuy");
-    Type("Bamboo");
+    Type("bamboo");
     AwaitText("AuctionBuy/Found1/Text", "竹叶");
     AwaitText("AuctionBuy/Found2/Text", "竹笋");
     EXPECT_FALSE(Reads("溪石"));

@@ -1,4 +1,4 @@
--- The auction's search. The client finds the names, with every letter that is typed; a click on one tells what it is.
+-- The auction's search, with every letter that is typed; a click on a name tells what it is.
 local PANEL, ROWS = ENUM_PANEL_AUCTIONPANEL, 5
 local HINT = "搜索 Search, as for: Bamboo"
 AuctionBuy = Company.Window(PANEL)
@@ -16,13 +16,21 @@ function AuctionBuy.OnEnable()
     enable()
 end
 
-function AuctionBuy.OnSearchChange(names)
+-- The client's search heeds capitals, which players don't. So it only lists all names.
+local ANY_NAME = "\\S"
+
+function AuctionBuy.OnSearchChange()
+    local wanted = Widgets.Input(PANEL, "Search").Text:lower()
+    local names = Ioo.SceneManager.UserInfo.AuctionManager:GetPropTextInfos(ANY_NAME)
+    found = {}
+    for i = 0, names.Count - 1 do
+        if wanted ~= "" and names[i].Text:lower():find(wanted, 1, true) then table.insert(found, names[i]) end
+    end
     for row = 1, ROWS do
-        found[row] = row <= names.Count and names[row - 1] or nil
         Widgets.Find(PANEL, "Found" .. row).Active = found[row] ~= nil
         if found[row] then Widgets.SetText(PANEL, "Found" .. row, found[row].Text) end
     end
-    local finds_nothing = names.Count == 0 and Widgets.Input(PANEL, "Search").Text ~= ""
+    local finds_nothing = #found == 0 and wanted ~= ""
     Widgets.SetText(PANEL, "Hint", finds_nothing and "没有找到，试试： Nothing found. Try: Bamboo" or HINT)
 end
 

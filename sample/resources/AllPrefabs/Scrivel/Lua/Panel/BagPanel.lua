@@ -5,7 +5,7 @@ local PANEL, POWER_POPUP, WINGS = ENUM_PANEL_BAGPANEL, 140, 3000001
 -- Things that work in the world, each with a text that says so.
 local WORLDLY = {
     [22001] = "马来了，点骑乘。 Your horse is here: press Ride.",
-    [31001] = "再用一次面具就变回来。 Use the mask again to change back.",
+    [31001] = "变身二十秒，再用就变回。 For 20 seconds, or until you use it again.",
 }
 local PICTURES = {"medicine", "sword", "staff", "robe", "stone", "coin", "face", "coat", "wings", "whistle", "mask"}
 local list

@@ -22,7 +22,10 @@ local HINTS = {
     {"地图 Map: travel by a click >>", ENUM_PANEL_WORLDMAPPANEL},
     {"设置 Settings: view and role >>", ENUM_PANEL_SETPANEL},
 }
-local hint = 1
+
+-- How many of them the player has followed, which outlasts the run.
+local function hints_followed() return "HintsFollowed" .. Ioo.SceneManager.UserInfo.GlobalDBID end
+local function hint() return HINTS[Preferences.GetInt(hints_followed()) % #HINTS + 1] end
 
 local function missions() return Ioo.SceneManager.UserInfo.MissionManager end
 local function text(id) return CCommonTool.GetTxtData(id).m_str end
@@ -38,7 +41,7 @@ end
 -- Whether a newcomer who stands about should click on the tracker, as for the missions, the flight and the cave.
 function Missions.LeadOn()
     if Dungeon.Step() then return not Dungeon.IsThere() end
-    return current() ~= nil or type(HINTS[hint][2]) == "string"
+    return current() ~= nil or type(hint()[2]) == "string"
 end
 
 -- Whether the player stands before the enemies of a mission.
@@ -50,7 +53,7 @@ function Missions.AwaitsFight()
 end
 
 local function step_of(row, held)
-    if not row then return HINTS[hint][1] end
+    if not row then return hint()[1] end
     if not held then return "找村长谈谈 Talk to the elder" end
     if held.m_yValue >= row.CompleteKeyValue2 then return "回去见村长 Back to the elder" end
     return ("%s %d/%d"):format(text(row.AcceptTraceId), held.m_yValue, row.CompleteKeyValue2)
@@ -80,7 +83,7 @@ table.insert(Main.starts, function()
         local row, cave = current(), Dungeon.Step()
         if cave then return WorldMapPanel.Travel(Ioo.SceneManager.SceneID, cave.place) end
         if row then return missions():TraceTypeOperate(row.Id, true, false) end
-        local goal = HINTS[hint][2]
+        local goal = hint()[2]
         if type(goal) == "string" then WorldMapPanel.TravelTo(goal) else Widgets.Open(goal) end
     end)
 end)
@@ -92,8 +95,8 @@ end
 
 -- Also while the bag hides the main screen.
 table.insert(Frames.updates, function()
-    if not is_there(HINTS[hint][2]) or current() then return end
-    hint = hint % #HINTS + 1
+    if not is_there(hint()[2]) or current() then return end
+    Preferences.SetInt(hints_followed(), Preferences.GetInt(hints_followed()) + 1)
     Main_LeftMiddle.InitTaskOut()
 end)
 
