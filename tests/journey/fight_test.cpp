@@ -329,7 +329,7 @@ TEST_P(MainRoad, AttacksWhileTheButtonIsHeld) {
 }
 
 TEST_P(MainRoad, AShortPressIsNoHeldAttack) {
-    SteerTo(54, 57.5f);
+    SteerTo(54, 50);
     std::mt19937 dice(7);
     auto stand = [this](int frames) {
         for (; frames > 0; --frames, Step()) {
@@ -340,12 +340,14 @@ TEST_P(MainRoad, AShortPressIsNoHeldAttack) {
         }
         return Actions(sample::UseSkill).size();
     };
+    Click("Main/Skills/Attack");
+    Await("it leads to the enemy", [this] { return !Actions(sample::UseSkill).empty(); });
     for (int tap = 0; tap < 8; ++tap) {
+        size_t strokes = stand(45 + int(dice() % 20));
+        EXPECT_EQ(stand(30), strokes) << "after press " << tap;
         Drag("Main/Skills/Attack", {});
         Step(int(dice() % 6));
         Release();
-        size_t strokes = stand(45 + int(dice() % 20));
-        EXPECT_EQ(stand(30), strokes) << "after press " << tap;
     }
 }
 

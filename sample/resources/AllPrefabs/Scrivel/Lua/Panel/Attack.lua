@@ -12,6 +12,8 @@ local was_held, has_struck
 -- seconds.
 local PATIENCE = 5
 local tapped_until
+-- A short press has led the player to the enemy, and is for one stroke.
+local is_for_one
 
 local function player()
     return Ioo.SceneManager.UserInfo:GetCurPlayer()
@@ -35,10 +37,12 @@ table.insert(Main.updates, function()
     has_struck = strikes or has_struck and (is_held and was_held or not is_held and attacks)
     was_held = is_held
     if strikes or found or not me.AutoMovePath then tapped_until = nil end
+    if is_for_one and strikes and not is_held then me:UseIsCommonAttack(false) end
+    is_for_one = is_for_one and not strikes and not is_held
     if found then
         me.TouchInput:OnSelectAgent({found})
-        is_led = is_held
-    elseif tapped_until and not attacks then
+        is_led, is_for_one = is_held, not is_held
+    elseif tapped_until then
         enemy = Clock.Now < tapped_until and me.TargetMng:GetMainPlayerEnemy() or nil
     elseif is_held and not attacks then
         -- The client ends a held attack with its enemy, by a stun, and on a run while nobody is near.
@@ -54,6 +58,7 @@ table.insert(Main.starts, function()
         has_struck = was_held and has_struck
         if is_led and not has_struck and Ioo.SceneManager.CurrentSelectAgent then
             me:UseIsCommonAttack(true)
+            is_for_one = true
         elseif me.AutoMovePath and not has_struck then
             tapped_until = Clock.Now + PATIENCE
             if not me.TargetMng:GetMainPlayerEnemy() then say(NO_ENEMY) end
