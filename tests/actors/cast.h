@@ -47,6 +47,14 @@ struct Cast {
 
     template <class Actor>
     engine::Ref<Actor> Enter(const std::shared_ptr<BaseAttribute>& attribute, BrObjType kind, const Vector3& place) {
+        auto actor = Begin<Actor>(attribute, kind, place);
+        Play(3);
+        PlayUntil([&] { return !actor->WorldState->GetBool(PropKey::InBorn); });
+        return actor;
+    }
+    // An actor in the first step of its start-up.
+    template <class Actor>
+    engine::Ref<Actor> Begin(const std::shared_ptr<BaseAttribute>& attribute, BrObjType kind, const Vector3& place) {
         attribute->CRID = NextId++;
         attribute->BrObjType = kind;
         attribute->Health = attribute->MaxHealth = 100;
@@ -55,8 +63,6 @@ struct Cast {
         auto actor = engine::SceneObject::Create("Actor")->Add<Actor>();
         actor->SetPosition(place);
         actor->SetAgentAttribute(attribute);
-        Play(3);
-        PlayUntil([&] { return !actor->WorldState->GetBool(PropKey::InBorn); });
         return actor;
     }
 

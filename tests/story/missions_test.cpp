@@ -127,6 +127,16 @@ TEST_F(Quests, AMissionGoesThroughItsStatesAndTheNpcsShowThem) {
               "4, 2, 77, True, -1");
 }
 
+TEST_F(Quests, AnNpcOffersAMissionThatHasComeWhileItWasBeingMade) {
+    AddMission(1, Talk);
+    auto record = std::make_shared<MonsterAttribute>();
+    record->ExcelID = Elder;
+    Begin<AgentMonster>(record, BrObjType::CtNpc, {1, 0, 1});
+    LogIn();
+    Play(3);
+    EXPECT_EQ(record->MissionState, CanAccept);
+}
+
 TEST_F(Quests, EachKindIsCompleteByItsOwnColumn) {
     const struct {
         int kind, variant, need;

@@ -113,8 +113,8 @@ class MissionManager : public engine::Referable {
 
     // Called at the end of a walk.
     void NpcInteraction();
-    // The player may have come for this monster or NPC before it appeared.
-    void OnAppeared(const AgentMonster& monster);
+    // The player may have come for this monster or NPC before it appeared, and missions may have changed meanwhile.
+    void OnAppeared(AgentMonster& monster);
     // Talks to the NPC of this row, or gathers what is nearest to the point. False when nobody of the row is there.
     bool SearchNpc(int nExcelId, Vector3 vTarget);
     void NextOperateAfterReach();

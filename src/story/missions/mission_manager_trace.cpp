@@ -309,7 +309,8 @@ void MissionManager::NpcInteraction() {
     FindNpcExcelId = 0;
 }
 
-void MissionManager::OnAppeared(const AgentMonster& monster) {
+void MissionManager::OnAppeared(AgentMonster& monster) {
+    monster.InitMissionInfo();
     constexpr float arm = 1;
     auto player = m_userInfo.GetCurPlayer();
     if (!IsMissionTrace || monster.ExcelId != FindNpcExcelId || !player || player->IsMove) return;
