@@ -8,6 +8,7 @@
 #include "engine/base/format.h"
 #include "engine/cameras/camera.h"
 #include "engine/widgets/touch_events.h"
+#include "engine/widgets/widget_tools.h"
 #include "scene/scene_tools.h"
 #include "scene/ui_joystick.h"
 #include "ui/panel_manager.h"
@@ -33,7 +34,6 @@ void CTouchInputProvider::Start() {
 
 void CTouchInputProvider::Init(const Ref<AgentPlayer>& SelfPlayer, const std::shared_ptr<CSceneCamera>& info) {
     m_SceneMng = Ioo::SceneManager();
-    m_AgentPlayer = SelfPlayer;
     m_MainCamera = m_SceneMng->GetMainCamera();
     if (!AlterCamera || !SelfPlayer->BaseAttribute()->IsChangeModelBack) AlterCamera = std::make_shared<CAlterCamera>();
     AlterCamera->InitBaseInfo(SelfPlayer->MainCameraController, SelfPlayer, info);
@@ -136,6 +136,7 @@ bool CTouchInputProvider::IsClickUI(const engine::Vector3& pos) {
     for (const engine::RayHit& hit : std::span(m_RayHits).first(size_t(count))) {
         auto object = hit.Object();
         if (!object || (object->Layer() != flat && object->Layer() != solid)) continue;
+        if (!engine::IsInSight(*object, hit.Point)) continue;
         m_ObjectCurrentCollideUI = object;
         return true;
     }

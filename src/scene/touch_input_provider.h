@@ -90,11 +90,10 @@ class CTouchInputProvider final : public engine::Component {
     // What a hit of a character or an item offers to the tap; null for nothing.
     Ref<SceneObject> CandidateOf(SceneObject& object) const;
     bool IsUntouchable(const Ref<AgentMonster>& monster) const;
-    void ClickMonster(const Ref<AgentMonster>& monster);
-    void ClickPlayer(const Ref<AgentPlayer>& player);
-    void WalkToTarget();
+    void ClickMonster(AgentPlayer& self, const Ref<AgentMonster>& monster);
+    void ClickPlayer(AgentPlayer& self, const Ref<AgentPlayer>& player);
+    void WalkToTarget(AgentPlayer& self);
 
-    Ref<AgentPlayer> m_AgentPlayer;
     Ref<CSceneManager> m_SceneMng;
     Ref<engine::Camera> m_MainCamera;
     // Set by the first Init: only from then on do choices of the player arrive, and widgets count as hit.

@@ -62,7 +62,7 @@ bool CTouchInputProvider::IsUntouchable(const Ref<AgentMonster>& monster) const 
     if (attribute.MonsterType == ENUM_NPC_TYPE_PHONE::NPC_TYPE_NO_INTERACTIVE_PHONE) return true;
     return attribute.MonsterType == ENUM_NPC_TYPE_PHONE::NPC_TYPE_MONST_PHONE &&
            attribute.SecondType == MonsterSecondType::NPC_SECOND_TYPE_SUMMON &&
-           RelationTo(m_AgentPlayer, monster) == CampRelationType::Allied;
+           RelationTo(Ioo::MainPlayer(), monster) == CampRelationType::Allied;
 }
 
 void CTouchInputProvider::OnMouseClickEvent(const std::vector<Ref<SceneObject>>& agentGos) {
@@ -70,7 +70,7 @@ void CTouchInputProvider::OnMouseClickEvent(const std::vector<Ref<SceneObject>>&
     for (const auto& object : agentGos) {
         Ref<Agent> actor = object ? TappedActor(*object) : nullptr;
         if (!actor) continue;
-        if (RelationTo(m_AgentPlayer, actor) == CampRelationType::Opposed) return OnMouseClick(object);
+        if (RelationTo(Ioo::MainPlayer(), actor) == CampRelationType::Opposed) return OnMouseClick(object);
         auto monster = engine::As<AgentMonster>(actor);
         if (monster && monster->MonsterAttribute && IsFought(*monster->MonsterAttribute)) return OnMouseClick(object);
         auto player = engine::As<AgentPlayer>(actor);
@@ -99,25 +99,25 @@ void CTouchInputProvider::OnMouseClick(const Ref<SceneObject>& go) {
         actor = TappedActor(*go);
         if (!actor) return;
     }
-    if (!m_AgentPlayer) return;
+    auto self = Ioo::MainPlayer();
+    if (!self) return;
 
-    if (auto monster = engine::As<AgentMonster>(actor)) ClickMonster(monster);
-    if (auto player = engine::As<AgentPlayer>(actor)) ClickPlayer(player);
-    if (m_bMove) WalkToTarget();
+    if (auto monster = engine::As<AgentMonster>(actor)) ClickMonster(*self, monster);
+    if (auto player = engine::As<AgentPlayer>(actor)) ClickPlayer(*self, player);
+    if (m_bMove) WalkToTarget(*self);
 }
 
-void CTouchInputProvider::ClickMonster(const Ref<AgentMonster>& monster) {
+void CTouchInputProvider::ClickMonster(AgentPlayer& self, const Ref<AgentMonster>& monster) {
     if (!monster->MonsterAttribute) return;
     switch (monster->MonsterAttribute->MonsterType) {
         case ENUM_NPC_TYPE_PHONE::NPC_TYPE_NPC_PHONE:
         case ENUM_NPC_TYPE_PHONE::NPC_TYPE_GATHER_PHONE:
         case ENUM_NPC_TYPE_PHONE::NPC_TYPE_MACHINE_DOOR:
             m_SceneMng->UserInfo()->SetAutoSeekEffectIsOn(false);
-            if (!m_bUpdateCameraSuccess) m_AgentPlayer->SetMovePath(monster->Position(), monster);
+            if (!m_bUpdateCameraSuccess) self.SetMovePath(monster->Position(), monster);
             break;
         case ENUM_NPC_TYPE_PHONE::NPC_TYPE_MONST_PHONE:
-            m_AgentPlayer->AttackManager->CurrentTarget =
-                monster->MonsterAttribute->GetUnBatableState() ? nullptr : monster;
+            self.AttackManager->CurrentTarget = monster->MonsterAttribute->GetUnBatableState() ? nullptr : monster;
             break;
         default:
             break;
@@ -125,20 +125,20 @@ void CTouchInputProvider::ClickMonster(const Ref<AgentMonster>& monster) {
     m_SceneMng->OnSetSelectAgentTarget(monster, false);
 }
 
-void CTouchInputProvider::ClickPlayer(const Ref<AgentPlayer>& player) {
+void CTouchInputProvider::ClickPlayer(AgentPlayer& self, const Ref<AgentPlayer>& player) {
     if (player->SelfMainPlayer) return;
-    CampRelationType relation = RelationTo(m_AgentPlayer, player);
+    CampRelationType relation = RelationTo(&self, player);
     if (relation != CampRelationType::Opposed || player->IsAlive()) {
-        m_AgentPlayer->AttackManager->CurrentSelectTarget = player;
-        m_AgentPlayer->AttackManager->CurrentTarget = player;
+        self.AttackManager->CurrentSelectTarget = player;
+        self.AttackManager->CurrentTarget = player;
         m_SceneMng->OnSetSelectAgentTarget(player, false);
     }
     if (relation == CampRelationType::Allied) m_SceneMng->ShowPlayerHud(player->RoleAttribute);
 }
 
-void CTouchInputProvider::WalkToTarget() {
-    if (m_AgentPlayer->PlayerWingOpen && !m_AgentPlayer->PlayerWingOpen->IsCanClickMove()) return;
-    auto attacks = m_AgentPlayer->AttackManager;
+void CTouchInputProvider::WalkToTarget(AgentPlayer& self) {
+    if (self.PlayerWingOpen && !self.PlayerWingOpen->IsCanClickMove()) return;
+    auto attacks = self.AttackManager;
     attacks->SetSkillBreakState(SkillManager::ESkillBreak::TypeMoveClickTouch, nullptr);
     if (attacks->IsReachTarget()) return;
 
@@ -148,7 +148,7 @@ void CTouchInputProvider::WalkToTarget() {
     if (auto player = user->GetCurPlayer()) player->DelCamionFollow();
     user->AutoAttackManager->EnableMoveTime();
     user->TeamManager->EnableFollowTime();
-    m_AgentPlayer->SetSeekTarget(m_SceneMng->SceneID, m_vecTarget);
+    self.SetSeekTarget(m_SceneMng->SceneID, m_vecTarget);
     // The seek has switched it on again, and a walk that the player began himself shows none.
     user->SetAutoSeekEffectIsOn(false);
 }

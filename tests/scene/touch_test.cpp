@@ -260,6 +260,25 @@ TEST_F(Touches, ThatBeganOnAWidgetNeverWalkThePlayerWhenTheyLift) {
     EXPECT_LT(Distance(stopped, Middle), 1);
 }
 
+TEST_F(Touches, WalkThePlayerWhereATipHasFadedAway) {
+    Vector2 place = OnScreen(Middle + Vector3(4, 0, 3));
+    auto tip = AddWidget<engine::Sprite>(Root, place - Vector2(960, 540), 200);
+    tip->Host().Add<engine::BoxCollider>()->SetSize({200, 200, 1});
+    for (float alpha : {1.0f, 0.0f}) {
+        tip->SetAlpha(alpha);
+        Tap(place);
+        Play(30);
+        EXPECT_EQ(Distance(Me->Position(), Middle) > 1, alpha == 0) << alpha;
+    }
+}
+
+TEST_F(Touches, LeadNoBodyThatThePlayerHasLeft) {
+    Scene->UserInfo()->ClearMainPlayer();
+    Tap(OnScreen(Middle + Vector3(4, 0, 3)));
+    Play(30);
+    EXPECT_LT(Distance(Me->Position(), Middle), 0.2f);
+}
+
 TEST_F(Touches, SelectTheCharacterInFrontOfTheGround) {
     auto monster = Monster(Middle + Vector3(3, 0, 2));
     monster->MonsterAttribute->MonsterType = ENUM_NPC_TYPE_PHONE::NPC_TYPE_MONST_PHONE;

@@ -38,15 +38,6 @@ TouchOrder OrderOf(const SceneObject& object, const Ref<Panel>& panel) {
     return {true, panel->Depth(), (*std::min_element(widgets.begin(), widgets.end(), lower))->Depth()};
 }
 
-// Whether the player sees the object where the touch has met it. What shows nothing itself, such as a touch area
-// without a widget, counts as seen while the rectangle around it is.
-bool IsInSight(const SceneObject& object, const Ref<Panel>& panel, const Vector3& point) {
-    if (panel ? panel->CutsOff(point) : bool(object.GetInParents<Panel>())) return false;
-    Ref<AnchoredRect> rect = object.Get<Widget>();
-    if (!rect) rect = object.GetInParents<AnchoredRect>();
-    return !rect || !HasFadedOut(*rect);
-}
-
 }  // namespace
 
 std::optional<Vector3> ActiveTouch::PointOn(const Plane& plane, Vector2 offset) const {
@@ -213,10 +204,9 @@ std::pair<Ref<SceneObject>, Ref<Camera>> TouchEvents::Find(Vector2 position) {
         TouchOrder firstOrder;
         for (const RayHit& hit : HitsOf(view->ScreenRay({position.x, position.y}), *view)) {
             Ref<SceneObject> object = hit.Object();
-            Ref<Panel> panel = PanelOf(*object);
-            if (!IsInSight(*object, panel, hit.Point)) continue;
+            if (!IsInSight(*object, hit.Point)) continue;
             // The hits come nearest first, so among objects of the same order the nearest takes the touch.
-            TouchOrder order = OrderOf(*object, panel);
+            TouchOrder order = OrderOf(*object, PanelOf(*object));
             if (first && order <= firstOrder) continue;
             first = &hit;
             firstOrder = order;

@@ -16,6 +16,14 @@ bool HasFadedOut(const AnchoredRect& rect) {
     return rect.FinalAlpha() <= 0.001f;
 }
 
+bool IsInSight(const SceneObject& object, const Vector3& point) {
+    Ref<Panel> panel = PanelOf(object);
+    if (panel ? panel->CutsOff(point) : bool(object.GetInParents<Panel>())) return false;
+    Ref<AnchoredRect> rect = object.Get<Widget>();
+    if (!rect) rect = object.GetInParents<AnchoredRect>();
+    return !rect || !HasFadedOut(*rect);
+}
+
 // The widgets of the object, whether it is active or not, and those of the active objects below it.
 static void Collect(const SceneObject& object, std::vector<Ref<Widget>>& widgets) {
     for (const Ref<Widget>& widget : object.GetAll<Widget>()) widgets.push_back(widget);
