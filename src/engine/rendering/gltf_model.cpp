@@ -35,6 +35,12 @@ bool IsNothing(const glm::mat4& placement, float tolerance = 1e-5f) {
                                [=](float part) { return std::abs(part) < tolerance; });
 }
 
+// How much one is larger than the other and turned against it.
+float Difference(const glm::mat3& a, const glm::mat3& b) {
+    auto length = [](const glm::mat3& m) { return std::sqrt(dot(m[0], m[0]) + dot(m[1], m[1]) + dot(m[2], m[2])); };
+    return length(glm::inverse(a) * b - glm::mat3(1)) + length(glm::inverse(b) * a - glm::mat3(1));
+}
+
 // Some tools write the mesh of a figure lying or in other units, and its bones make up for that. Here it stands as the
 // figure does, so that clothes from one tool can be fitted to a figure from another.
 void SetUp(const SkinnedRenderer& skin) {
@@ -44,10 +50,12 @@ void SetUp(const SkinnedRenderer& skin) {
     for (size_t i = 0; i < skin.Bones.size(); ++i)
         isPosed |= skin.Bones[i] && !IsNothing(glm::mat4(back * glm::mat3(HeldBy(skin, i))), 1e-3f);
     if (isPosed) {
-        // The file was saved in a pose, which turns the first bone, too. Tools lay a mesh in whole quarter turns.
-        glm::mat3 axes = glm::mat3_cast(glm::quat(Quaternion::OfAxes(held)));
-        for (int i = 0; i < 3; ++i) axes[i] = glm::round(axes[i]);
-        held = glm::mat4(axes * glm::length(held[0]));
+        // The file was saved in a pose, which turns the first bone, too. Tools write a mesh either as it stands, or so
+        // that what stands above its bones sets it up.
+        Ref<Transform> above = skin.Bones.front();
+        while (above && std::ranges::count(skin.Bones, above)) above = above->Parent();
+        const glm::mat4 placement = above ? above->ToWorldMatrix() : glm::mat4(1);
+        held = Difference(placement, held) < Difference(glm::mat3(1), held) ? placement : glm::mat4(1);
     }
     // What has no depth can't be set up.
     if (std::abs(glm::determinant(held)) > 0 && !IsNothing(held)) skin.Mesh->Move(held);

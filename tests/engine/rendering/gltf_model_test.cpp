@@ -164,23 +164,33 @@ TEST(GltfModel, TheMeshOfAFigureStandsWhereItsBonesHoldIt) {
 }
 
 TEST(GltfModel, TheMeshOfAFigureIsAsLargeAndUprightAsTheFigure) {
-    const Json lying = {-0.70710678f, 0, 0, 0.70710678f}, leaning = {0, 0, 0.1736482f, 0.9848078f};
+    const Json none = Json::object(), large = {{"scale", {100, 100, 100}}},
+               lying = {{"rotation", {-0.70710678f, 0, 0, 0.70710678f}}},
+               leaning = {{"rotation", {0, 0, 0.1736482f, 0.9848078f}}},
+               bowing = {{"rotation", {0, 0, 0.5f, 0.8660254f}}};
     const struct {
-        Json pole, top;
+        Json frame, pole, top;
         Vector3 vertex;
-    } cases[] = {{{{"scale", {100, 100, 100}}}, {}, {-100, 200, 300}},
-                 {{{"rotation", lying}}, {}, {-1, 3, -2}},
-                 {{{"rotation", leaning}}, {}, {-0.25566f, 2.22140f, 3}},
+    } cases[] = {{none, large, none, {-100, 200, 300}},
+                 {none, lying, none, {-1, 3, -2}},
+                 {none, leaning, none, {-0.25566f, 2.22140f, 3}},
                  // Saved in a pose.
-                 {{{"rotation", leaning}}, {{"rotation", leaning}}, {-1, 2, 3}}};
-    for (const auto& [pole, top, vertex] : cases) {
+                 {none, leaning, leaning, {-1, 2, 3}},
+                 {none, bowing, leaning, {-1, 2, 3}},
+                 {lying, bowing, leaning, {-1, 3, -2}},
+                 {large, bowing, leaning, {-100, 200, 300}}};
+    for (const auto& [frame, pole, top, vertex] : cases) {
         App app;
         GltfText flag = Flag();
-        flag.Content["nodes"][0].update(pole);
-        if (!top.empty()) flag.Content["nodes"][1].update(top);
+        Json& nodes = flag.Content["nodes"];
+        nodes[0].update(pole);
+        nodes[1].update(top);
+        nodes.push_back({{"children", {0}}});
+        nodes.back().update(frame);
+        flag.Content["scenes"][0]["nodes"] = {2, 3};
         Ref<SceneObject> model = MakeBundle({{"Flag.gltf", flag.Text()}}).Load<SceneObject>("Flag");
         auto cloth = model->Find("Cloth")->Get<SkinnedRenderer>();
-        EXPECT_LT(Distance(cloth->Mesh->Vertices[0], vertex), 1e-3f) << pole.dump();
+        EXPECT_LT(Distance(cloth->Mesh->Vertices[0], vertex), 1e-3f) << nodes.dump();
         EXPECT_LT(Distance(TransformPoint(cloth->Mesh->BindPoses[0], cloth->Mesh->Vertices[0]), {-1, 2, 3}), 1e-5f);
     }
 }
