@@ -127,14 +127,17 @@ TEST_F(Outfit, FitsBonesThatHaveOtherAxesThanInItsFile) {
 
 TEST_F(Outfit, HangsOnABoneThatTheFigureItselfDoesNotUseAsInItsFile) {
     Publish();
-    auto figure = SceneObject::Create("Figure");
-    engine::Transform& hand = SceneObject::Create("WQ_gen", &figure->Placement())->Placement();
-    hand.SetLocalEulerAngles({0, 0, 90});
-    hand.SetLocalScale({100, 100, 100});
-    figure->Add<CPlayerChangeEquip>()->SetChangeEquip(Sword);
-    Step(2);
-    const glm::mat4 held = hand.ToWorldMatrix() * figure->GetInChildren<SkinnedRenderer>()->Mesh->BindPoses[1];
-    EXPECT_EQ(engine::TransformPoint(held, {1, 2, 3}), engine::Vector3(1, 2, 3));
+    // Another unit is no size. A figure that is larger than its kind has larger clothes.
+    for (auto [scale, size] : {std::pair(100.0f, 1.0f), {1.5f, 1.5f}, {150.0f, 1.5f}}) {
+        auto figure = SceneObject::Create("Figure");
+        engine::Transform& hand = SceneObject::Create("WQ_gen", &figure->Placement())->Placement();
+        hand.SetLocalEulerAngles({0, 0, 90});
+        hand.SetLocalScale({scale, scale, scale});
+        figure->Add<CPlayerChangeEquip>()->SetChangeEquip(Sword);
+        Step(2);
+        const glm::mat4 held = hand.ToWorldMatrix() * figure->GetInChildren<SkinnedRenderer>()->Mesh->BindPoses[1];
+        EXPECT_LT(Distance(engine::TransformPoint(held, {1, 2, 3}), engine::Vector3(1, 2, 3) * size), 1e-5f);
+    }
     EXPECT_FALSE(Log.Has("do not find part")) << "the figure had no weapon before";
 }
 

@@ -180,7 +180,11 @@ Ref<engine::Mesh> CPlayerChangeEquip::Fit(const SkinnedRenderer& part) const {
     for (size_t i = 0; i < std::min(part.Bones.size(), bindPoses.size()); ++i) {
         auto own = part.Bones[i] ? m_BonesAtRest.find(part.Bones[i]->Name()) : m_BonesAtRest.end();
         if (own == m_BonesAtRest.end()) continue;
-        const glm::mat3 change = own->second * glm::inverse(AxesOf(bindPoses[i])), none = change - glm::mat3(1);
+        glm::mat3 change = own->second * glm::inverse(AxesOf(bindPoses[i]));
+        // Units differ by a hundred or more. Any other difference is the figure's own size, and its clothes have that.
+        const float size = glm::length(change[0]), tens = std::round(std::log10(size));
+        change *= (std::abs(tens) < 2 ? 1 : std::pow(10.0f, tens)) / size;
+        const glm::mat3 none = change - glm::mat3(1);
         const float difference = glm::dot(none[0], none[0]) + glm::dot(none[1], none[1]) + glm::dot(none[2], none[2]);
         if (difference < 1e-6f || !std::isfinite(difference)) continue;
         bindPoses[i] = glm::mat4(change) * bindPoses[i];
