@@ -29,7 +29,8 @@ def bound(target, method):
 
 def said():
     """The last line of the chat, on the main screen, below the player's own."""
-    return [in_corner("Main", "Left", "Top", 230, note("Main/Said", "", -500, 120, longest=330), aside=30)]
+    line = note("Main/Said", "", -500, 120, longest=330, ReadsMarks=False)
+    return [in_corner("Main", "Left", "Top", 230, line, aside=30)]
 
 
 def chat_line(number):

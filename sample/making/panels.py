@@ -66,7 +66,7 @@ def in_corner(root, side, edge, distance, made, aside=10):
     return made
 
 
-def note(path, text, x, y, size=18, longest=0):
+def note(path, text, x, y, size=18, longest=0, **more):
     """A line over the world, where names pass behind it: on a shade as wide as the text, or as the longest line. It is
     there only while it says something, which scripts let it do by Widgets.Tell."""
     margins = {"Left": (0, -12), "Bottom": (0, -5), "Right": (1, 12), "Top": (1, 5)}
@@ -74,7 +74,7 @@ def note(path, text, x, y, size=18, longest=0):
         side + "Anchor": {"Target": path, "Relative": share, "Offset": offset}
         for side, (share, offset) in margins.items()}}])
     made = label(path.split("/")[-1], text, x, y, 40, size, PAPER, Effect="Outline", Overflow="ResizeFreely",
-                 OverflowWidth=longest)
+                 OverflowWidth=longest, **more)
     return {**made, "children": [back], "active": text != ""}
 
 

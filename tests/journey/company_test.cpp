@@ -278,8 +278,9 @@ TEST_F(Company, ReadsWhatOthersWriteThoughTheChatIsClosed) {
     auto say = [&](const std::string& text) {
         other.Send(sample::Message(GMI_CTOS_LGS_CHAT).Add(sample::Text<uint8_t>{text}, uint8_t(0), 0));
     };
-    say("早");
-    AwaitText("Main/Said", "阿青: 早");
+    say("[00ff00]");
+    AwaitText("Main/Said", "阿青: [00ff00]");
+    EXPECT_GT(Shown("Main/Said")->Get<engine::Label>()->PrintedLetters().size(), 8u) << "nobody colours his own lines";
     say(std::string(250, 'm') + " end");
     AwaitReading(" end");
     Open("Chat", "Chat");
