@@ -58,7 +58,11 @@ int CurrentFinger() {
 
 void CUIMainSkillView::HandleNormalSkill(bool pressed) {
     auto player = Ioo::MainPlayer();
-    if (!player) return;
+    if (!player) {
+        // A button that is let go before the player's next body has come is not held for it.
+        m_NormalSkillPressed = false;
+        return;
+    }
     // A button that was held when the stun came can still be let go, or the attacks would go on after it.
     if (IsStunned(*player) && (pressed || !m_NormalSkillPressed)) return;
     m_NormalSkillPressed = pressed;

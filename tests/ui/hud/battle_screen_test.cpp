@@ -421,6 +421,14 @@ TEST_F(BattleScreen, AChangeOfShapeLetsGoOfTheButtonsThatItTakesAway) {
     EXPECT_TRUE(Book->IsManualClickSkill) << "the button is still there, and held";
     TouchUp();
     EXPECT_FALSE(Book->IsManualClickSkill);
+
+    TouchDown(AttackPlace);
+    User->ClearMainPlayer();
+    Book->IsManualClickSkill = false;
+    TouchUp();
+    User->InitMainPlayerBaseInfo(Player);
+    change(0);
+    EXPECT_FALSE(Book->IsManualClickSkill) << "it was let go while the next body was on its way";
 }
 
 TEST_F(BattleScreen, TheCollectButtonTouchesWhatThePlayerStandsAt) {
