@@ -204,6 +204,15 @@ TEST_F(Touches, GoOnTurningTheCameraWhenTheJoystickIsLetGoFirst) {
     Up(0);
     Play(20);
     EXPECT_EQ(Rig->currentDirection, rested);
+
+    // The joystick is held still.
+    Down(0, StickPlace);
+    Down(1, {1200, 600});
+    Fingers.TouchMove(1, {1300, 600});
+    Up(1);
+    Up(0);
+    Play(20);
+    EXPECT_EQ(Rig->currentDirection, rested);
 }
 
 TEST_F(Touches, LeaveTheWheelToZoom) {

@@ -24,6 +24,8 @@ bool CAlterCamera::Update() {
     UpdatAlphaObject();
     if (!WholeUpdateCamera || !m_CameraController || UpdateAngle()) return false;
     UpdateCameraBackToPlayer();
+    // A turn that another finger on a widget held back does not follow later.
+    m_fXEulerRotation = m_fYEulerRotation = 0;
     ZoomByWheel();
 
     size_t touches = CurrentTouches().size();
