@@ -116,9 +116,10 @@ void CUIMain::OnEnable() {
 
 void CUIMain::Update() {
     UpdateAdvanceLoading();
-    // A key does nothing while its button lies behind another panel, such as a question.
+    // A key does nothing while its button is hidden, or lies behind another panel, such as a question.
     auto presses = [this](bool key, const Object& button) {
-        return key && !engine::Single<engine::TouchEvents>().IsCovered(button, Host());
+        if (!key || (button && !button->ActiveInTree())) return false;
+        return !engine::Single<engine::TouchEvents>().IsCovered(button, Host());
     };
     const auto& input = engine::Single<engine::Input>();
     if (presses(input.WentDown(engine::Key::Z), m_rideButton))

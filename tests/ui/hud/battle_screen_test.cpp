@@ -552,7 +552,7 @@ TEST_F(BattleScreen, TheRideButtonSaysWhyNotInOrder) {
     EXPECT_TRUE(Errors.Has("当前坐骑表中不存在此坐骑ID的数据:::::9"));
 }
 
-TEST_F(BattleScreen, AKeyPressesItsButtonUnlessAnotherPanelCoversIt) {
+TEST_F(BattleScreen, AKeyPressesItsButtonUnlessThatIsHiddenOrAnotherPanelCoversIt) {
     Player->RoleAttribute->MountID = 0;
     const Object cover = engine::SceneObject::Create("Cover", &Screen->Placement());
     cover->SetLayer(Screen->Layer());
@@ -563,6 +563,9 @@ TEST_F(BattleScreen, AKeyPressesItsButtonUnlessAnotherPanelCoversIt) {
         return TakeCalls();
     };
     EXPECT_EQ(pressed(), "NOTSETMOUNTID WING");
+    Screen->Find("Fly")->SetActive(false);
+    EXPECT_EQ(pressed(), "NOTSETMOUNTID");
+    Screen->Find("Fly")->SetActive(true);
     cover->Placement().SetParent(&Layer->Placement());
     EXPECT_EQ(pressed(), "");
 }
