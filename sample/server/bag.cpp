@@ -100,16 +100,18 @@ void PutOnOrOff(Game& game, Player& player, Bag& bag, Stack& stack, const Piece&
     player.Send(Message(COMBAT_POWER).Add(outfit.Power));
 }
 
-// Answers whether that uses one up.
+// Answers whether that uses one up. Medicine that would change nothing is kept.
 bool Apply(Game& game, Player& player, U32 row) {
     constexpr float Healing = 50, Mana = 30;
     switch (row) {
         case Pill:
         case SmallPotion:
+            if (player.Character.Health >= Role::MaxHealth) return false;
             game.Tell(player.Where().Scene, HealthChange(player.Id(), player.Id(), Healing, false));
             game.SetHealth(player, player.Character.Health + Healing);
             return true;
         case ManaPowder:
+            if (player.Character.Mana >= Role::MaxMana) return false;
             game.SetMana(player, player.Character.Mana + Mana);
             return true;
         case Whistle:

@@ -140,8 +140,12 @@ TEST_F(Gear, TheBagIsAListThatScrolls) {
         Wait(1);
         EXPECT_EQ(Reads("Mana powder"), isInView);
     }
-    ClickLine("Mana powder");
-    EXPECT_EQ(list->dataCount(), 8);
+    // Whoever has all his mana keeps the powder.
+    for (auto [mana, things] : {std::pair(sample::Role::MaxMana, 9), {10.0f, 8}}) {
+        World.InGame([mana = mana](sample::Game& game) { game.SetMana(game.Players.front(), mana); });
+        ClickLine("Mana powder");
+        EXPECT_EQ(list->dataCount(), things) << mana;
+    }
     EXPECT_EQ(OnServer().Outfit.Worn.size(), 0u) << "a drag is no click";
 }
 
