@@ -333,6 +333,15 @@ TEST_F(ListOnScreen, AppearsAlsoInAPanelThatItIsHungIntoLater) {
     EXPECT_EQ(List->Placement().LocalPosition(), engine::Vector3(350, 200, 0));
 }
 
+TEST_F(ListOnScreen, CanTakeItsOwnPanelIntoItself) {
+    Open(5);
+    engine::Ref<engine::Transform> panel = List->Placement().Parent();
+    List->Placement().SetParent(&Layer->Placement());
+    panel->SetParent(&List->Placement());
+    panel->SetLocalPosition({50, 0, 0});
+    EXPECT_EQ(List->Placement().LocalPosition(), engine::Vector3(-150, 200, 0));
+}
+
 TEST_F(ListOnScreen, ItemsCompareAsInScripts) {
     Open(0);
     EXPECT_EQ(RunScript(R"lua(
