@@ -160,6 +160,8 @@ void SceneObject::Dismantle() {
 
 bool SceneObject::TellDestroyed() {
     m_Dismantled = true;
+    // An object that has only just come into an inactive tree still counts as active.
+    m_ActiveInTree = false;
     bool isNews = false;
     for (size_t i = 0; i < m_Components.size(); ++i) isNews |= m_Components[i]->TellDestroyed();
     const auto& children = m_Transform->m_Children;

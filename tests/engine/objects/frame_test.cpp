@@ -219,6 +219,20 @@ TEST_F(Frame, AnEndMayTakeWhatIsAboveWithIt) {
     }
 }
 
+TEST_F(Frame, WhatEndsOnItsWayIntoAnInactiveTreeStartsNothingAnyMore) {
+    Ref<SceneObject> attic = SceneObject::Create("attic");
+    attic->SetActive(false);
+    bool isActive = true;
+    Ref<Actor> actor;
+    actor = MakeActor("a", [&](const std::string& event) {
+        if (event == "OnDestroy") isActive = actor->Host().ActiveInTree();
+    });
+    actor->Host().SetActive(true);
+    actor->Placement().Moved = Callback<>([&] { DestroyNow(attic); });
+    actor->Placement().SetParent(&attic->Placement());
+    EXPECT_FALSE(isActive || actor);
+}
+
 TEST_F(Frame, ANewLateRankLeavesTheOthersTheirTurn) {
     Ref<Actor> actor = MakeActor("a", [](const std::string& event) {
         if (event == "LateUpdate" && !FindActive("early")) SceneObject::Create("early")->Add<Follower>();
