@@ -404,6 +404,8 @@ void CPanelManager::DestroyPanel(int panelID) {
     GiveUp(panelID);
     std::erase(m_Opening, panelID);
     DisablePanel(panelID, -1, true);
+    // The panel's module may have opened it again as it closed.
+    if (IsOpenPanel(panelID)) M_3dSceneUIManager->SetSceneUIDataNotShowByPanelID(panelID);
     Pool().DestroyObject(GetPanel(panelID), true);
     m_OpenPanelsByPanelID.Remove(panelID);
     m_CreatePanelFinish.Remove(panelID);

@@ -627,6 +627,17 @@ TEST_F(PanelManager, GivesTheWorldAndTheBackKeyBackWhateverPanelsDoToEachOtherAs
     }
 }
 
+TEST_F(PanelManager, GivesTheWorldBackWhenADestroyedPanelOpensItselfOnceMore) {
+    auto world = AddMainCamera();
+    Scene->SetMainCamera();
+    PanelRow(Bag).IsShowMainCamera = 0;
+    Create(Bag);
+    RunScript("function Bag.OnDisable() Bag.OnDisable = nil Ioo.PanelManager:CreatePanel(112, true, nil, -1) end");
+    Panels->DestroyPanel(Bag);
+    App.Step(30);
+    EXPECT_TRUE(world->Active() && Open().empty());
+}
+
 TEST_F(PanelManager, ShowsAPanelAlsoWhenTheOneBeforeClosesAllThatIsOpenedFromIt) {
     for (int panelID : {Bag, Skills}) PanelRow(panelID).isSecondPanel = 1;
     RunScript("function Bag.OnDisable() Ioo.PanelManager:DisablePanel(115, -1, true) end");
