@@ -336,6 +336,8 @@ void CPanelManager::InitUIFinish(const std::shared_ptr<PanelData>& data, const O
     if (panelID == ENUM_PANEL_ITEMTOOLTIPSPANEL && !IsOpenPanel(ToolTipPanelID)) DisablePanel(panelID, -1, true);
     TriggerPanelEvent(Events::UIEvent::OnPanelOpened, panelID);
     if (!creation || !creation.mapped().IsClosed) return;
+    // The module may have opened the panel again as it closed.
+    if (IsOpenPanel(panelID)) return ForgetEscapable(panelID);
     // The module may have asked for its models all the same.
     M_3dSceneUIManager->SetSceneUIObjNotShowByPanelID(panelID);
     Hide(panelID);

@@ -638,6 +638,20 @@ TEST_F(PanelManager, GivesTheWorldBackWhenADestroyedPanelOpensItselfOnceMore) {
     EXPECT_TRUE(world->Active() && Open().empty());
 }
 
+TEST_F(PanelManager, ShowsAPanelThatClosesAsItStartsAndOpensItselfAgain) {
+    auto world = AddMainCamera();
+    Scene->SetMainCamera();
+    PanelRow(Bag).IsShowMainCamera = 0;
+    RunScript(R"lua(
+        function Bag.Start() Ioo.PanelManager:DisablePanel(112, -1, true) end
+        function Bag.OnDisable() Bag.OnDisable = nil Ioo.PanelManager:CreatePanel(112, true, nil, -1) end
+    )lua");
+    Create(Bag);
+    EXPECT_EQ(Open(), Ids{Bag});
+    Panels->DisablePanel(Bag, -1, true);
+    EXPECT_TRUE(world->Active());
+}
+
 TEST_F(PanelManager, ShowsAPanelAlsoWhenTheOneBeforeClosesAllThatIsOpenedFromIt) {
     for (int panelID : {Bag, Skills}) PanelRow(panelID).isSecondPanel = 1;
     RunScript("function Bag.OnDisable() Ioo.PanelManager:DisablePanel(115, -1, true) end");
