@@ -9,7 +9,9 @@
 #include "engine/scenes/scene.h"
 #include "engine/scenes/scene_loader.h"
 #include "engine/tweens/tween_kinds.h"
+#include "engine/widgets/label.h"
 #include "engine/widgets/panel.h"
+#include "engine/widgets/widget_tools.h"
 #include "tests/support/content.h"
 
 namespace engine {
@@ -57,7 +59,9 @@ void Mess::Grow(const Ref<SceneObject>& parent) {
     object->SetActive(false);
     object->Add<BoxCollider>()->SetIsTrigger(true);
     object->Add<Meddler>();
-    object->Add<Panel>()->ClipMoved = Callback<Ref<Panel>>([](const Ref<Panel>&) { s_Mess->Meddle(); });
+    object->Add<Label>();
+    if (Lot.Range(0, 2) > 0)
+        object->Add<Panel>()->ClipMoved = Callback<Ref<Panel>>([](const Ref<Panel>&) { s_Mess->Meddle(); });
     object->Add<SimpleAnimation>()->Clip = Walk;
     BeginTween<PositionTween>(object, 0.1f, {}, Vector3::One)->Finished.Add(Callback<>([] { s_Mess->Meddle(); }));
     if (Lot.Range(0, 4) > 0) object->SetActive(true);
@@ -67,7 +71,7 @@ void Mess::Meddle() {
     Ref<SceneObject> object = Draw(), other = Draw();
     if (!object || Acts <= 0) return;
     --Acts;
-    switch (Lot.Range(0, 9)) {
+    switch (Lot.Range(0, 10)) {
         case 0:
             return Destroy(object);
         case 1:
@@ -88,6 +92,9 @@ void Mess::Meddle() {
                 DestroyNow(child ? &child->Host() : nullptr);
             return;
         case 8:
+            if (Ref<Panel> panel = object->Get<Panel>()) panel->SetEnabled(!panel->Enabled());
+            return;
+        case 9:
             if (Objects.size() < 40) Objects.push_back(AddChild(&other->Placement(), object));
     }
 }
@@ -113,6 +120,9 @@ void LookAround() {
                 EXPECT_EQ(component->Running(), component->Enabled() && object.ActiveInTree());
                 if (component->Running()) running.insert(component.get());
             }
+            // What is seen in a panel is touched there.
+            Ref<Label> label = object.Get<Label>();
+            EXPECT_TRUE(!label || !label->Running() || label->Panel() == PanelOf(object));
             return false;
         });
     }
