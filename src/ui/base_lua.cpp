@@ -1,6 +1,7 @@
 #include "ui/base_lua.h"
 
 #include "core/constants.h"
+#include "core/ioo.h"
 #include "engine/base/text.h"
 #include "engine/members/type_of.h"
 #include "net/byte_buffer.h"
@@ -31,6 +32,10 @@ void BaseLua::OnDisable() {
 void BaseLua::OnDestroy() {
     CallMethod("OnDestroy");
     engine::Destroy(&Host());
+    // A script may destroy the panel's object itself, and open the panel again later.
+    auto panels = Ioo::PanelManager();
+    int panelID = panels && !engine::App::Quitting() ? panels->GetPanelId(&Host()) : 0;
+    if (panelID != 0) panels->DestroyPanel(panelID);
 }
 
 engine::LuaResults BaseLua::CallMethod(const std::string& func) {

@@ -638,6 +638,21 @@ TEST_F(PanelManager, GivesTheWorldBackWhenADestroyedPanelOpensItselfOnceMore) {
     EXPECT_TRUE(world->Active() && Open().empty());
 }
 
+TEST_F(PanelManager, OpensAPanelAlsoAfterAScriptHasDestroyedItsObject) {
+    auto world = AddMainCamera();
+    Scene->SetMainCamera();
+    PanelRow(Bag).IsShowMainCamera = 0;
+    for (const char* how : {"Destroy", "DestroyNow"}) {
+        Create(Bag);
+        EXPECT_EQ(Open(), Ids{Bag}) << how;
+        RunScript(fmt::format("Ioo.PanelManager:GetPanel(112):{}()", how));
+        App.Step();
+        EXPECT_TRUE(world->Active()) << how;
+    }
+    Create(Bag);
+    EXPECT_EQ(Open(), Ids{Bag});
+}
+
 TEST_F(PanelManager, ShowsAPanelThatClosesAsItStartsAndOpensItselfAgain) {
     auto world = AddMainCamera();
     Scene->SetMainCamera();
