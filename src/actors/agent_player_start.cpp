@@ -105,6 +105,7 @@ void AgentPlayer::InitMainCamera() {
     // The flag outlasts the scene in which the player changed back; the next scene's rig has no view to keep.
     bool keepsView = BaseAttribute()->IsChangeModelBack && rig.SetBaseInfo;
     float carried = !keepsView ? m_MapMng->SceneCameraDistance : -1;
+    float direction = rig.currentDirection;
     if (view && !keepsView) {
         rig.currentDistance = carried > 0 ? carried : view->Distance;
         rig.currentAngle = view->Angle;
@@ -117,8 +118,11 @@ void AgentPlayer::InitMainCamera() {
     rig.SetBaseInfo = true;
     TouchInput = MainCamera->Host().GetOrAdd<CTouchInputProvider>();
     TouchInput->Init(this, view);
-    // The follow camera has put the rig on the scene's own view, but the zoom is the player's.
-    if (carried > 0 && !BaseAttribute()->IsChangeModelState()) rig.setDistance(carried, 0);
+    if (BaseAttribute()->IsChangeModelState()) return;
+    // The follow camera has put the rig on the scene's own view, but the zoom is the player's. Whoever changes back as
+    // he runs would run elsewhere if the view turned.
+    if (carried > 0) rig.setDistance(carried, 0);
+    if (keepsView) rig.setDirection(direction, 0.0f, false, false);
 }
 
 void AgentPlayer::FocusCamera() {

@@ -91,6 +91,22 @@ TEST(ActorStart, TheZoomOfTheLastSceneCarriesOver) {
     }
 }
 
+TEST(ActorStart, WhoChangesBackStillLooksTheSameWay) {
+    Stage stage;
+    AddSceneCamera(stage);
+    stage.Play();
+    auto shape = stage.Hero();
+    stage.Play(30);
+    auto rig = shape->MainCameraController;
+    rig->setDirection(70, 0.0f, false, false);
+    engine::DestroyNow(&shape->Host());
+    stage.Scene->UserInfo()->RoleAttribute->IsChangeModelBack = true;
+    auto hero = stage.Hero();
+    stage.Play(30);
+    EXPECT_EQ(hero->MainCameraController, rig);
+    EXPECT_NEAR(rig->currentDirection, 70, 0.001f);
+}
+
 TEST(ActorStart, ADoorIsAsOpenAsTheServersSayWhateverItWasInItsLastLife) {
     Stage stage;
     AddRow(MonsterInfo{.Id = 1, .DeadNavMesh = 3});
