@@ -6,9 +6,11 @@
 namespace engine {
 
 Ref<Panel> PanelOf(const SceneObject& object) {
-    Ref<Panel> panel = object.GetInParents<Panel>();
-    if (!panel || panel->Running()) return panel;
-    Ref<Transform> parent = panel->Placement().Parent();
+    // An object may have a second panel, such as one that takes the place of the first.
+    for (const Ref<Panel>& panel : object.GetAll<Panel>()) {
+        if (panel->Running()) return panel;
+    }
+    Ref<Transform> parent = object.Placement().Parent();
     return parent ? PanelOf(parent->Host()) : nullptr;
 }
 

@@ -162,6 +162,14 @@ TEST_F(PanelTest, DrawsWhateverIsHungIntoItHoweverItsOldPanelEnds) {
     }
 }
 
+TEST_F(PanelTest, ANewOneTakesThePlaceOfTheOneThatEndsInThisFrame) {
+    Ref<PaintedWidget> widget = AddWidget({}, 10, 10);
+    Destroy(panel);
+    Ref<Panel> next = panel->Host().Add<Panel>();
+    app.Step();
+    EXPECT_EQ(widget->Panel(), next);
+}
+
 TEST_F(PanelTest, TellsAtOnceWhenItsWindowMoves) {
     panel->SetClipping(Clipping::Soft);
     panel->SetBaseRegion({10, 20, 100, 50});
