@@ -55,6 +55,7 @@ end)
 table.insert(Main.starts, function()
     Widgets.OnClick(ENUM_PANEL_MAIN, "Skills/Attack", function()
         local me = player()
+        if not me then return end
         has_struck = was_held and has_struck
         if is_led and not has_struck and Ioo.SceneManager.CurrentSelectAgent then
             me:UseIsCommonAttack(true)
