@@ -47,6 +47,9 @@ class Panel final : public AnchoredRect {
 
     // Called at once whenever the offset or the panel's place in the world changes.
     Multicast<Ref<Panel>> ClipMoved;
+    // Whether the panel is still on the content or above it. Content that follows the window of a panel that a script
+    // has hung below it would move the panel along, for ever.
+    bool Holds(const Transform& content) const { return content.IsChildOf(&Placement()); }
 
     // The smallest move that keeps a smaller box inside the region, and a larger one covering it.
     Vector2 ConstrainOffset(Vector2 min, Vector2 max) const;

@@ -32,7 +32,7 @@ void WrapContent::Initialize(int number) {
 }
 
 void WrapContent::Wrap() {
-    if (!m_Panel) return;
+    if (!m_Panel || !m_Panel->Holds(Placement())) return;
     Corners window = m_Panel->CornersIn(&Placement());
     float low = window[0].*m_Axis, high = window[2].*m_Axis;
     float length = float(ItemSize) * float(m_Items.size());

@@ -112,8 +112,7 @@ void UIListView::ApplyReuseCell() {
 
 // The list stands at the top left corner of the panel's window.
 void UIListView::MeasureView(const engine::Ref<engine::Panel>& panel) {
-    // A panel that the list has left in this frame may hang below it by now, and would move along with it for ever.
-    if (!Placement().IsChildOf(&panel->Placement())) return;
+    if (!panel->Holds(Placement())) return;
     m_MeasuredRegion = panel->BaseRegion();
     engine::Corners corners = panel->CornersIn(Placement().Parent().get());
     m_ViewSize = engine::Vector2(corners[2] - corners[0]);

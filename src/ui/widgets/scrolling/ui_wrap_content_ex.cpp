@@ -65,7 +65,7 @@ ScrollWindow CUIWrapContentEx::Window() const {
 }
 
 void CUIWrapContentEx::WrapContent() {
-    if (!mScroll) return;
+    if (!mScroll || !mPanel->Holds(Placement())) return;
     ScrollWindow window = Window();
     float margin = mHorizontal && itemSize != gridSize ? std::abs(float(itemSize) - float(gridSize)) : float(gridSize);
     bool allWithinRange = true;

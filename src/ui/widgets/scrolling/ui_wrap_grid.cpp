@@ -16,7 +16,7 @@ void UIWrapGrid::InitGrid() {
 
 void UIWrapGrid::WrapContent() {
     constexpr float Margin = 100;
-    if (!mPanel) return;
+    if (!mPanel || !mPanel->Holds(Placement())) return;
     ScrollWindow window(*mPanel, Placement(), mHorizontal);
     std::vector<engine::Ref<engine::SceneObject>> culled;
     for (const auto& child : std::vector(mChildren)) {
