@@ -20,6 +20,7 @@
 #include "tests/journey/other_player.h"
 #include "ui/panel_manager.h"
 #include "ui/widgets/ui_list_cell.h"
+#include "world/scene_manager.h"
 
 using sample::ServerKind;
 
@@ -340,6 +341,15 @@ TEST_F(Company, WalksWhereTheMapIsClicked) {
     Open("Map", "WorldMapPanel");
     Wait(0.5f);
     EXPECT_NEAR(Shown("WorldMapPanel/Map/Self")->Placement().LocalPosition().y, -30, 3);
+}
+
+TEST_F(Company, ATapOnTwoPlayersWhoStandInOnePlaceSelectsOne) {
+    SteerTo(50, 45);
+    OtherPlayer one(World), other(World, "阿红");
+    Await("both are there", [&] { return Actor(int(1000 + one.Role)) && Actor(int(1000 + other.Role)); });
+    Settle(1);
+    Tap(*Actor(int(1000 + one.Role)));
+    Await("one is selected", [] { return bool(Ioo::SceneManager()->CurrentSelectAgent); });
 }
 
 TEST_F(Company, FightsOtherPlayersOnceItIsSetSo) {

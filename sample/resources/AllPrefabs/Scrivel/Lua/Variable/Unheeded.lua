@@ -8,3 +8,14 @@ EveryDayTaskManager = {CheckIsCamionFollow = nothing, GetIsCamionFollow = no, Ge
 RedHintMng = {RefreshPanelRedHintsState = nothing, ServerSendInitAllSysDataOK = nothing}
 VipManager = {CheckIsTargetPos = no, SetIsTargetPos = nothing}
 EquipMng = {GetEquipLvByEquipType = function() return 0 end}
+
+-- Of several people whom a tap meets, the one nearest to the player is meant.
+SelectAgentPanel = {Show = function(choices)
+    local place, nearest, least = Ioo.SceneManager.UserInfo:GetCurPlayer().Position, nil, math.huge
+    for i = 0, choices.Count - 1 do
+        local there = choices[i].Position
+        local distance = (there.x - place.x) ^ 2 + (there.z - place.z) ^ 2
+        if distance < least then nearest, least = choices[i], distance end
+    end
+    LuaEventDispatcher.TriggerEvent("SelectAgentPanel.SelectAgent", {nearest})
+end}
