@@ -408,7 +408,11 @@ void CPanelManager::DestroyPanel(int panelID) {
     DisablePanel(panelID, -1, true);
     // The panel's module may have opened it again as it closed.
     if (IsOpenPanel(panelID)) M_3dSceneUIManager->SetSceneUIDataNotShowByPanelID(panelID);
-    Pool().DestroyObject(GetPanel(panelID), true);
+    Drop(panelID, true);
+}
+
+void CPanelManager::Drop(int panelID, bool withTemplate) {
+    Pool().DestroyObject(GetPanel(panelID), withTemplate);
     m_OpenPanelsByPanelID.Remove(panelID);
     m_CreatePanelFinish.Remove(panelID);
     std::erase(m_CanEscapePanels, panelID);
@@ -435,10 +439,7 @@ void CPanelManager::DestroyAllPanelsExceptChangeLoadingPanel() {
 
 void CPanelManager::RemovePanel(int panelID) {
     if (!IsExistsPanel(panelID)) return;
-    Pool().DestroyObject(GetPanel(panelID), false);
-    m_OpenPanelsByPanelID.Remove(panelID);
-    m_CreatePanelFinish.Remove(panelID);
-    std::erase(m_CanEscapePanels, panelID);
+    Drop(panelID, false);
     TriggerPanelEvent(Events::UIEvent::OnPanelClosed, panelID);
 }
 

@@ -182,6 +182,7 @@ class CPanelManager final : public engine::Component {
     void PushEscapable(const CPanelNameInfo& row);
     void ForgetEscapable(int panelID);
     void Hide(int panelID);
+    void Drop(int panelID, bool withTemplate);
     // Destroys the panel and tells that it is closed.
     void RemovePanel(int panelID);
 
