@@ -199,12 +199,14 @@ void Agent::InitializeHUD() {
     if (!displays) return;
     if (!HUD || !HUD->IsSameResource(this)) HUD = displays->CreateHUD(this);
     if (!HUD) return;
-    auto attribute = BaseAttribute();
     HUD->HideBy(DisplayHider::Actor, IsHidden());
     HUD->SetPosition(HudHeight());
     HUD->Tell(&UIHUDFix::SetBattleModeState, false);
     HUD->Tell(&UIHUDFix::SetLiaoTianPromptState, false);
-    if (HUD->IsSameResource(this)) HUD->Tell(&UIHUDFix::SetHp, attribute->GetHPRatio());
+}
+
+void Agent::FillHUD() {
+    if (HUD) HUD->Tell(&UIHUDFix::SetHp, BaseAttribute()->GetHPRatio());
 }
 
 void Agent::PreInitialize() {
@@ -343,6 +345,8 @@ void Agent::TakeOver(CDynamicObject& object) {
         SceneMng->UserInfo()->PointFlyManager->SetSplineRoot(this, flight->m_FlyLineIndex, flight->Elapsed());
     }
     RideMountManager->TakeOver(*last->RideMountManager);
+    // What has changed since this body began was shown over the last one.
+    FillHUD();
     // Who changes shape often says something with it.
     if (HUD && last->ChatBladderSay) {
         ChatBladderSay = std::exchange(last->ChatBladderSay, nullptr);

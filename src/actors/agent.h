@@ -115,6 +115,8 @@ class Agent : public CDynamicObject {
     virtual void Initialize();
     virtual void InitAgentSuit() {}
     void InitializeHUD();
+    // Shows on the display what the attributes tell.
+    virtual void FillHUD();
     void InitializeController();
 
     void ReleaseResource() override;

@@ -59,13 +59,11 @@ void AgentMonster::Initialize() {
     Appear();
     OnSetPlayerNavMesh();
     InitPetInfo();
-    InitCampIcon();
-    InitFightState();
 }
 
 void AgentMonster::Appear() {
     InitMissionInfo();
-    InitHUDInfo();
+    FillHUD();
     InitBossTagEffect();
     InitBossInfo();
 }
@@ -83,6 +81,13 @@ void AgentMonster::InitMonsterData() {
     if (!model) return;
     shadow->Girth = model->ShadowSize;
     SetShadowState(true);
+}
+
+void AgentMonster::FillHUD() {
+    Agent::FillHUD();
+    InitHUDInfo();
+    InitCampIcon();
+    InitFightState();
 }
 
 void AgentMonster::InitHUDInfo() {

@@ -24,6 +24,7 @@ class AgentMonster final : public Agent {
     bool IsHitEffect() const override;
     void ShowRelation() override;
 
+    void FillHUD() override;
     void InitHUDInfo();
     void InitMonsterNameColor() { ShowNameColor(); }
     void InitFightState();

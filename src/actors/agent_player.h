@@ -18,6 +18,7 @@ class AgentPlayer final : public Agent {
     void OnEnable() override;
     void OnDisable() override;
     void Destroy() override;
+    void FillHUD() override;
     // The main player's new body goes on with automatic fighting, and keeps his arrow and his button.
     void TakeOver(CDynamicObject& object) override;
     void UpdateActor(uint16_t sPropID, const std::shared_ptr<ByteBuffer>& buffer, uint16_t sPropSize) override;
@@ -114,7 +115,6 @@ class AgentPlayer final : public Agent {
     // The button is for what the main player stands at.
     void ForgetButton() const;
     float FocusHeightOnFoot(const Ref<engine::SceneObject>& model);
-    void FillHUD();
     void ShowHpBar();
     // False when the stick turns a skill, which is all that the player does in this frame.
     bool FollowJoystick(const Vector3& direction);

@@ -58,7 +58,7 @@ void AgentPlayer::Initialize() {
     }
     m_SplineController = Host().GetOrAdd<SplineController>();
     AddSimpleShadow();
-    if (HUD) FillHUD();
+    FillHUD();
     SceneMng->SelectAgain(this);
 }
 
@@ -166,6 +166,8 @@ void AgentPlayer::AddSimpleShadow() {
 }
 
 void AgentPlayer::FillHUD() {
+    if (!HUD) return;
+    Agent::FillHUD();
     const ::RoleAttribute& role = *RoleAttribute;
     auto format = Row<CTableDefine>(SelfMainPlayer ? CTableDefine::TypeColorNPCMainPlayer
                                                    : CTableDefine::TypeColorNPCOtherPlayer);

@@ -568,6 +568,32 @@ TEST_F(Displays, APlayerStartsWithItsNameAndSpeaksInOneBubbleForEachLife) {
     EXPECT_FALSE(first);
 }
 
+TEST_F(Displays, OfANewShapeTellWhatHasChangedWhileItCame) {
+    Manager->SetHUDPrefabName(10, 1, "Plate");
+    auto change = [this]<class Actor, class Attribute>(const std::shared_ptr<Attribute>& record, BrObjType kind) {
+        auto last = Bind<Actor>(record, kind, 1);
+        Step(2);
+        auto next = Bind<Actor>(record, kind, 1);
+        last->UpdateActor(NUPL_HP, Message(25.0f), 4);
+        last->UpdateActor(NUPL_LGS_NAME, Message(std::vector<uint8_t>{'E', 'v', 'e'}), 3);
+        Step(2);
+        EXPECT_TRUE(!last && next);
+        const auto& shown = *next->HUD->UIHUDFix;
+        EXPECT_EQ(shown._progressBarHp->Value(), 0.25f);
+        EXPECT_EQ(shown._progressBarHp->Alpha(), 0) << "nobody has struck";
+        EXPECT_EQ(shown._labelName->Text(), "Eve");
+    };
+    AddRow(MonsterInfo{.Id = 1, .IsShowHp = EMonsterHpType::TypeNormal});
+    AddRow(MapNpc{.Id = 2, .NpcNameType = 1, .NpcName = 3});
+    auto monster = std::make_shared<MonsterAttribute>();
+    monster->ExcelID = 1;
+    monster->MapMosterID = 2;
+    change.operator()<AgentMonster>(monster, BrObjType::CtMonster);
+    auto role = std::make_shared<RoleAttribute>();
+    role->GlobalDBID = 7;
+    change.operator()<AgentPlayer>(role, BrObjType::CtPlayer);
+}
+
 TEST_F(Displays, ACreatureIsNamedAtOnceAndWaitsForItsMastersColour) {
     AddRow(MonsterInfo{.Id = 1});
     AddRow(MapNpc{.Id = 2, .NpcNameType = 1, .NpcName = 3});
