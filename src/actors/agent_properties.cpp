@@ -276,6 +276,9 @@ bool Agent::UpdateMovement(int property, ByteBuffer& buffer) {
                 PlayerWingOpen->VecTargetPos = {x, 0, z};
             }
             attribute->PlayerWingFlyState = state;
+            // The layer itself may be told much later, and until then the player would be put back on the last one.
+            if (state == CPlayerWing::Flying) attribute->MoveLayerMode |= BaseInitData::FlightLayer;
+            if (state == CPlayerWing::Landed) attribute->MoveLayerMode &= uint8_t(~BaseInitData::FlightLayer);
             if (PlayerWingOpen) PlayerWingOpen->InitWingState();
             return true;
         }

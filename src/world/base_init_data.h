@@ -10,7 +10,9 @@ class BaseInitData {
  public:
     virtual ~BaseInitData() = default;
 
-    bool IsFlyMove() const { return !(MoveLayerMode & 0x10); }
+    // In MoveLayerMode: the object is in the air.
+    static constexpr uint8_t FlightLayer = 0x10;
+    bool IsFlyMove() const { return !(MoveLayerMode & FlightLayer); }
     // Both objects are in the same copy of the scene, or both in none.
     bool SharesPlaneWith(const BaseInitData& other) const {
         return PlaneID > 0 ? other.PlaneID == PlaneID : other.PlaneID < 1;

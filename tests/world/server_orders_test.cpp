@@ -972,6 +972,29 @@ TEST_F(Landing, OfSomebodyWhoFliesElsewhereIsFollowedByHisNextWalk) {
     EXPECT_TRUE(IsNear(flyer->Position(), goal, 0.3f));
 }
 
+TEST_F(Landing, AndTakeOffLeadToTheLayerThatTheServersNameBeforeOrLater) {
+    constexpr float height = 15;
+    engine::NavigationMesh::MakeFlat(std::vector(40, std::string(40, '9')), {0, height, 0});
+    const Vector3 goal = Centre + Vector3(5, 0, 0);
+    auto flyer = AddFlyer();
+    for (int frames : {-60, -5, 0, 5, 60, 150}) {
+        for (bool up : {true, false}) {
+            SCOPED_TRACE(fmt::format("{}, the layer {} frames later", up ? "take-off" : "landing", frames));
+            auto tellLayer = [&] { Set(flyer, NUPL_MOVEMODE, u8(up ? 0x10 : 1)); };
+            if (frames < 0) tellLayer(), Play(-frames);
+            Set(flyer, NUPL_WING_FLYSTATE, u8(up ? 1 : 2), Centre.x, Centre.z);
+            if (frames >= 0) Play(frames), tellLayer();
+            Play(200);
+            EXPECT_NEAR(flyer->Position().y, up ? height : 0, 0.1f);
+            for (const Vector3& place : {goal, Centre}) {
+                Order(flyer, NUCL_IDLE, Packed(place.x), Packed(place.z), u16(0), u8(0));
+                Play(60);
+                EXPECT_TRUE(IsNear(flyer->Position(), place + Vector3(0, up ? height : 0, 0), 0.3f));
+            }
+        }
+    }
+}
+
 TEST_F(Landing, EndsWhenTheFlyerDies) {
     constexpr u8 up = 1, down = 2;
     for (int frames : {0, 2, 10, 20}) {
