@@ -81,6 +81,8 @@ bool Agent::IsHidden() const {
 
 void Agent::MoveToLayer(const std::string& layerName) {
     SetLayer(Transform ? &Transform->Host() : &Host(), layerName);
+    // Films show a player on other layers. Back in the world, the glows of his gear are known by their own again.
+    if (layerName == "Player") SceneMng->EquipEffectMng->TakeOwnLayers(&Host());
     if (HUD) HUD->HideBy(DisplayHider::Actor, IsHidden());
 }
 

@@ -467,6 +467,15 @@ TEST_F(Glow, ChangesOnlyWithTheTier) {
     EXPECT_EQ(EffectsInUse(), 0);
 }
 
+TEST_F(Glow, HasItsOwnLayerAgainAfterAFilm) {
+    Set(Blade, 3);
+    const SceneObject& glow = Hero->Find("Bip001/WQ_gen")->Placement().Child(0)->Host();
+    for (auto [ofHero, ofGlow] : {std::pair("Monster", "Monster"), {"NotRender", "NotRender"}, {"Player", "Effect"}}) {
+        Player()->MoveToLayer(ofHero);
+        EXPECT_EQ(glow.Layer(), App.LayerNumber(ofGlow));
+    }
+}
+
 TEST_F(Glow, AndBuffsAndShadowComeBackWithTheRevival) {
     AddRow(CBuffInfo{.Id = 5, .EffectId = 7, .EffectPlace = 502, .EffectRelevance = 3});
     Scene->UserInfo()->PlayerSettingManager->GameQuality = 1;

@@ -88,9 +88,24 @@ bool CEquipEffectManager::OnCreateFinish(const Glow& data, const Model& instance
         return false;
     }
     colours->UpdateColor(data.colorId);
+    TakeOwnLayer(data, instance);
+    return true;
+}
+
+void CEquipEffectManager::TakeOwnLayer(const Glow& data, const Model& instance) {
     // The actor may be hidden, and the glow with it.
     if (!data.layer.empty() && !IsOutOfSight(*instance)) SetLayer(instance, data.layer);
-    return true;
+}
+
+void CEquipEffectManager::TakeOwnLayers(const Model& go) const {
+    const EquipEffectInfo* info = m_AllDict.TryGet(go);
+    if (!info) return;
+    for (const auto& [slot, glows] : info->EffectDict) {
+        for (const auto& glow : glows) {
+            auto effect = Ioo::SceneManager()->ParticleMng->GetCurrentEffect(glow->Effect.Key);
+            if (effect) TakeOwnLayer(*glow, &effect->Host());
+        }
+    }
 }
 
 void CEquipEffectManager::CancelEffect(const EquipEffectInfo::Glows& glows) {

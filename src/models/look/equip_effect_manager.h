@@ -41,6 +41,8 @@ class CEquipEffectManager {
     void CancelEffect(const Model& go, int equipType);
     void ClearEffect(const Model& go);
     void Clear();
+    // Brings the glows back that have been moved to another layer with the model.
+    void TakeOwnLayers(const Model& go) const;
     // The keys of the model's glows that are there.
     std::vector<uint32_t> GetParticlesIndex(const Model& go) const;
     // Whether a cell of the table names a place.
@@ -52,6 +54,7 @@ class CEquipEffectManager {
     void ForgetDestroyedModels();
     static void SetEffect(const Model& go, EquipEffectInfo::EffectData& data);
     static bool OnCreateFinish(const EquipEffectInfo::EffectData& data, const Model& instance);
+    static void TakeOwnLayer(const EquipEffectInfo::EffectData& data, const Model& instance);
     static void CancelEffect(const EquipEffectInfo::Glows& glows);
 
     engine::OrderedMap<Model, EquipEffectInfo> m_AllDict;
