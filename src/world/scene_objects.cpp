@@ -51,6 +51,8 @@ void SceneObjects::AddSceneObj(int CRID, const Ref<CDynamicObject>& object) {
     m_Scene.GetSceneResLoadMng()->FinishLoadResource(CSceneResourceLoad::ELoadType::TypeScene, std::to_string(CRID),
                                                      CSceneResourceLoad::ELoadState::TypeCreateFinish);
 
+    // This ends the last walk, and so comes before the next one.
+    if (CRID == m_Scene.UserInfo()->RoleAttribute->CRID) m_Scene.UserInfo()->OnEnteredScene(isNewBody);
     auto agent = engine::As<Agent>(object);
     bool walks = agent && (engine::As<AgentMonster>(object) || engine::As<AgentPlayer>(object));
     if (walks && !isNewBody && agent->BaseAttribute()->IsAutoMove()) {
@@ -59,7 +61,6 @@ void SceneObjects::AddSceneObj(int CRID, const Ref<CDynamicObject>& object) {
         agent->LiveAt({});
     }
     if (auto monster = engine::As<AgentMonster>(object)) m_Scene.UserInfo()->MissionManager->OnAppeared(*monster);
-    if (CRID == m_Scene.UserInfo()->RoleAttribute->CRID) m_Scene.UserInfo()->OnEnteredScene(isNewBody);
 }
 
 Ref<CDynamicObject> SceneObjects::GetSceneObj(uint32_t CRID) const {

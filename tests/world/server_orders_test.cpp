@@ -269,6 +269,15 @@ TEST_F(ServerOrders, ADyingPlayerLiesWhereHisLastOrdersLed) {
     EXPECT_GT(Mathfx::Distance(other->Position(), Centre), 4);
 }
 
+TEST_F(ServerOrders, TheMainPlayerWalksOnWhereHisRecordLeadsHim) {
+    const Vector3 goal = Centre + Vector3(8, 0, 0);
+    Me->RoleAttribute->AutoMove = true;
+    Me->RoleAttribute->VecTargetPos = goal;
+    Me->SetAgentAttribute(Me->RoleAttribute);
+    Play(90);
+    EXPECT_TRUE(IsNear(Me->Position(), goal, 0.2f));
+}
+
 TEST_F(ServerOrders, ADashEndsAtItsAimWhereverTheActorWasSeenBefore) {
     for (auto [isShown, knowsTheSkill] : {std::pair(true, true), {false, true}, {true, false}}) {
         auto other = knowsTheSkill ? Actor(Animated(WithBody(Cast::Player(Centre)))) : AddFighter();
