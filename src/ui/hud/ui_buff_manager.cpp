@@ -37,10 +37,13 @@ void UIBuffManager::UpdataBuff(const std::shared_ptr<ByteBuffer>& buffer) {
 
 void UIBuffManager::UpdataBuff(const std::shared_ptr<UIBuffInfo>& buffInfo) {
     if (!buffInfo) return;
-    if (buffInfo->Time >= 1)
-        buffInfo->Time = engine::WrappingAdd(Ioo::TimerManager()->GetCurrentSeconds(), buffInfo->Time);
-    else if (buffInfo->Time != UIBuffInfo::Endless)
+    if (buffInfo->Time >= 1) {
+        int now = Ioo::TimerManager()->GetCurrentSeconds();
+        // Until the servers first tell the time, the end can't be reckoned. They also tell when the buff is over.
+        buffInfo->Time = now > 0 ? engine::WrappingAdd(now, buffInfo->Time) : UIBuffInfo::Endless;
+    } else if (buffInfo->Time != UIBuffInfo::Endless) {
         return RemoveBuffInfo(buffInfo->CRID, buffInfo->BuffId);
+    }
     AddBuffInfo(buffInfo->CRID, buffInfo);
 }
 

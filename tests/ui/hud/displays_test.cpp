@@ -656,6 +656,10 @@ TEST_F(Displays, TheBuffPanelGetsTheWholeListOfAnActor) {
     AddMainPlayer(1);
     AddPlayer(2, 5);
     AddMonster(3);
+    constexpr int64_t startOfYear1 = -62'135'596'800;
+    Ioo::TimerManager()->SetCurrentTime(startOfYear1);
+    Scene->UIBuffManager->UpdataBuff(Message(7, 1, 30, uint8_t(1)));
+    EXPECT_EQ(TakeCalls(), "Player(7:-1)") << "before the servers first tell the time";
     Ioo::TimerManager()->SetCurrentTime(1000);
     const struct {
         int buff, crid, seconds;
