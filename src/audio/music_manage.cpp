@@ -138,14 +138,14 @@ void CMusicManage::IsPlayMusic(const Source& source, const Sound& row, const Res
 void CMusicManage::CreateAudioFinish(const Ref<engine::Object>& loaded, const std::shared_ptr<CHandleParam>& param) {
     Sound row = param->SystemObj.GetRecord<CGameAudio>();
     if (!row) return;
-    if (!loaded) {
+    auto clip = engine::As<engine::Sound>(loaded);
+    if (!clip) {
         return Logger::LogError(
             engine::Format("audio source load fail which str1 is {0},str2 is {1},str3 is {2},str4 is {3},str5 is {4}",
                            row->Music1, row->Music2, row->Music3, row->Music4, row->Music5));
     }
-    auto clip = engine::As<engine::Sound>(loaded);
     auto parent = engine::As<SceneObject>(param->EngineObject);
-    if (!IsMusicCanPlay(row->GetMusicType()) || !clip || !parent) return;
+    if (!IsMusicCanPlay(row->GetMusicType()) || !parent) return;
     Source source = PlaySound(clip, row, parent, param->AssetName);
     if (!source) return;
     Register(source, row, *parent);

@@ -23,7 +23,8 @@ class Music : public testing::Test, public GameShell {
         ExposeGame();
         InstallFiles({{"AllPrefabs/Sound/tune.wav", ToneFile(1)},
                       {"AllPrefabs/Sound/hit.wav", ToneFile(2)},
-                      {"AllPrefabs/Sound/other.wav", ToneFile(2)}});
+                      {"AllPrefabs/Sound/other.wav", ToneFile(2)},
+                      {"AllPrefabs/Sound/strange.aac", "no client reads this"}});
         TuneRow->IsLoop = 1;
         App.Step(1.0f);
     }
@@ -136,6 +137,8 @@ TEST_F(Music, RefusedRequestsPlayNothingAndTellNobody) {
     ResCallBackHandle fail = [](const Ref<engine::Object>&, const engine::Value&) { ADD_FAILURE(); };
     Play(0, Wolf, fail);
     Play(77, Wolf, fail);
+    AddSound(3, CTableAudio::TypeAudio, "Sound/strange");
+    Play(3, Wolf, fail);
     TuneRow->AudioStrength = 0;
     Play(Tune, Wolf, fail);
     Manager->LoadMusic(Hit, Wolf, fail);
@@ -145,6 +148,7 @@ TEST_F(Music, RefusedRequestsPlayNothingAndTellNobody) {
     Play(Hit, nullptr, fail);
     EXPECT_EQ(Playing(), 0u);
     EXPECT_TRUE(errors.Has("LoadMusic:::fail::Id::0"));
+    EXPECT_TRUE(errors.Has("audio source load fail which str1 is Sound/strange,str2 is ,str3 is ,str4 is ,str5 is "));
 }
 
 TEST_F(Music, NewMusicStopsTheOld) {

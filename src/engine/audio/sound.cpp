@@ -39,7 +39,7 @@ SoundDecoder::SoundDecoder(Bytes file) : m_Cursor(new Cursor{std::move(file)}) {
     SF_VIRTUAL_IO access{Cursor::Size, Cursor::Seek, Cursor::Read, nullptr, Cursor::Tell};
     SF_INFO info{};
     m_File = sf_open_virtual(&access, SFM_READ, &info, m_Cursor.get());
-    if (!m_File) throw std::runtime_error(fmt::format("Expected an Ogg or WAV sound: {}", sf_strerror(nullptr)));
+    if (!m_File) throw std::runtime_error(fmt::format("Expected an Ogg, WAV or MP3 sound: {}", sf_strerror(nullptr)));
     m_Channels = info.channels, m_Rate = info.samplerate, m_Frames = info.frames;
     // The greatest count stands for a file whose end is missing.
     bool hasLength = m_Frames > 0 && m_Frames < SF_COUNT_MAX;
@@ -74,7 +74,7 @@ static Ref<Sound> LoadSound(AssetFile& file) {
 }
 
 void AddAudioKinds(AssetKinds& kinds) {
-    kinds.Add<Sound>({".ogg", ".wav"}, LoadSound);
+    kinds.Add<Sound>({".ogg", ".wav", ".mp3"}, LoadSound);
 }
 
 }  // namespace engine

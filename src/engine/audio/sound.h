@@ -12,7 +12,7 @@ struct sf_private_tag;
 
 namespace engine {
 
-// Reads an Ogg or WAV file in memory, piece by piece.
+// Reads an Ogg, WAV or MP3 file in memory, piece by piece.
 class SoundDecoder {
  public:
     using Bytes = std::shared_ptr<const std::vector<uint8_t>>;

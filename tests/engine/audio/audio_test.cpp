@@ -19,6 +19,21 @@ class Sounds : public testing::Test {
     }
     static Ref<Sound> Load(const std::string& file) { return MakeBundle({{"tone.wav", file}}).Load<Sound>("tone"); }
 
+    // A steady tone in stereo.
+    static std::vector<uint8_t> Encode(int format, int seconds) {
+        TemporaryFolder folder;
+        Folder::Create(folder.Path);
+        const std::string path = folder.Path + "/tune";
+        SF_INFO info{};
+        info.samplerate = 22050, info.channels = 2, info.format = format;
+        std::vector<float> tone(size_t(2 * 22050 * seconds));
+        for (size_t i = 0; i < tone.size(); ++i) tone[i] = 0.3f * std::sin(float(i / 2) * 0.1f);
+        SNDFILE* file = sf_open(path.c_str(), SFM_WRITE, &info);
+        sf_write_float(file, tone.data(), sf_count_t(tone.size()));
+        sf_close(file);
+        return File::ReadBytes(path);
+    }
+
     App Game;
     Audio& Output = Single<Audio>();
     Ref<AudioSource> Source = SceneObject::Create("Bell")->Add<AudioSource>();
@@ -158,21 +173,8 @@ TEST_F(Sounds, DamagedOnesAreMissingWithOneLineInTheLog) {
 }
 
 TEST_F(Sounds, OggFilesLoopAndDamagedOnesDoNoHarm) {
-    TemporaryFolder folder;
-    const std::string path = folder.Path + "/tune.ogg";
-    Folder::Create(folder.Path);
-    SF_INFO format{};
-    format.samplerate = 22050, format.channels = 2, format.format = SF_FORMAT_OGG | SF_FORMAT_VORBIS;
-    std::vector<float> tone(2 * 22050);
-    for (size_t i = 0; i < tone.size(); ++i) tone[i] = 0.3f * std::sin(float(i / 2) * 0.1f);
-    auto encode = [&](int seconds) {
-        SF_INFO asked = format;
-        SNDFILE* file = sf_open(path.c_str(), SFM_WRITE, &asked);
-        while (seconds-- > 0) sf_write_float(file, tone.data(), sf_count_t(tone.size()));
-        sf_close(file);
-        return File::ReadBytes(path);
-    };
-    std::vector<uint8_t> bytes = encode(3);
+    constexpr int ogg = SF_FORMAT_OGG | SF_FORMAT_VORBIS;
+    std::vector<uint8_t> bytes = Encode(ogg, 3);
     auto play = [&](size_t size) {
         Source->Clip = MakeBundle({{"tune.ogg", std::string(bytes.begin(), bytes.begin() + size)}}).Load<Sound>("tune");
         Source->Play();
@@ -191,10 +193,22 @@ TEST_F(Sounds, OggFilesLoopAndDamagedOnesDoNoHarm) {
     }
 
     LogRecorder log;
-    bytes = encode(7);
+    bytes = Encode(ogg, 7);
     bytes[bytes.size() * 6 / 10] ^= 0xFF;
     play(bytes.size());
     ASSERT_TRUE(Source->Clip);
     Output.Mix(12);
     EXPECT_EQ(log.Texts.size(), 1u) << "damage in the middle";
+}
+
+TEST_F(Sounds, Mp3FilesHaveTheirLengthAndLoop) {
+    const std::vector<uint8_t> bytes = Encode(SF_FORMAT_MPEG | SF_FORMAT_MPEG_LAYER_III, 3);
+    Source->Clip = MakeBundle({{"tune.mp3", std::string(bytes.begin(), bytes.end())}}).Load<Sound>("tune");
+    ASSERT_TRUE(Source->Clip);
+    EXPECT_EQ(Source->Clip->Length, 3);
+    ASSERT_TRUE(Output.OpenBuffer());
+    Source->Loops = true;
+    Source->Play();
+    Output.Mix(4);
+    EXPECT_NEAR(Loudness(), 0.3f / std::sqrt(2.0f), 0.02f);
 }
