@@ -198,11 +198,13 @@ Ref<Material> ModelReader::ReadMaterial(const Json& json) {
     if (alpha == "MASK") material->SetFloat("_Cutoff", json.value("alphaCutoff", 0.5f));
     const Json surface = GltfFile::SurfaceOf(json);
     std::vector<float> color = surface.value("baseColorFactor", std::vector<float>{1, 1, 1, 1});
-    // A lamp is black but for its glow.
+    // A lamp has the colour of its glow, whatever it is made of. The weaker the glow, the more of that shows.
     std::vector<float> glow = json.value("emissiveFactor", std::vector<float>());
     bool hasPicture = surface.contains("baseColorTexture") || json.contains("emissiveTexture");
+    float rest = 1;
+    for (float part : glow) rest = std::min(rest, 1 - part);
     for (size_t i = 0; i < std::min(glow.size(), color.size()) && !hasPicture; ++i)
-        color[i] = std::min(color[i] + glow[i], 1.0f);
+        color[i] = color[i] * rest + glow[i];
     if (color.size() == 4) material->SetColor("_Color", GltfFile::Seen({color[0], color[1], color[2], color[3]}));
     if (auto texture = surface.find("baseColorTexture"); texture != surface.end()) {
         material->SetTexture("_MainTex", ReadTexture(texture->at("index").get<int>()));

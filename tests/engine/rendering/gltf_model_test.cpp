@@ -201,6 +201,8 @@ TEST(GltfModel, ShowsColoursAsBrightAsTheyWereMixed) {
         {{{"pbrMetallicRoughness", {{"baseColorFactor", {grey, 1, 0, 0.5f}}}}}, {128, 255, 0, 128}},
         {{{"pbrMetallicRoughness", {{"baseColorFactor", {0, 0, 0, 1}}}}, {"emissiveFactor", {1, grey, 0}}},
          {255, 128, 0}},
+        {{{"pbrMetallicRoughness", {{"baseColorFactor", {0.8f, 0.8f, 0.8f, 1}}}}, {"emissiveFactor", {1, grey, 0}}},
+         {255, 128, 0}},
         {{{"extensions", {{"KHR_materials_pbrSpecularGlossiness", {{"diffuseFactor", {grey, 1, 0, 0.5f}}}}}}},
          {128, 255, 0, 128}},
     };
