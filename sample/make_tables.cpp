@@ -15,7 +15,7 @@ Writes every data table of the client into OUTPUT. INPUT holds files with a part
   [item] itemID  nameID      value
   30101          小回春丹    10
 
-- Cells are parted by TABs. Columns that are not named are empty.
+- Cells are parted by TABs, and more TABs may follow. Columns that are not named are empty.
 - Several tables that are alike share a part: [shop_item_1 shop_item_2].
 - Where a column holds the number of a text, the text itself may stand; it is put into the table "txt".
 )";
@@ -71,7 +71,8 @@ void Tables::Read(const std::string& path) {
     const std::string text = engine::ReplaceAll(engine::File::ReadText(path), "\r\n", "\n");
     for (const std::string& line : engine::Split(text, '\n')) {
         ++number;
-        if (line.empty()) continue;
+        // Spreadsheets fill each line with TABs up to the widest part.
+        if (line.find_first_not_of('\t') == line.npos) continue;
         try {
             if (line[0] == '[') {
                 part = Begin(line);
@@ -87,7 +88,7 @@ void Tables::Read(const std::string& path) {
 Tables::Part Tables::Begin(const std::string& line) {
     size_t end = line.find("] ");
     if (end == line.npos) Fail("expected \"[table] column ...\"");
-    Cells headers = engine::Split(line.substr(end + 2), "\t");
+    Cells headers = engine::Split(line.substr(end + 2), "\t", engine::EmptyParts::Drop);
     Part part;
     for (const std::string& name : engine::Split(line.substr(1, end - 1), " ")) {
         const TableInfo* info = FindTable(name);
@@ -103,10 +104,11 @@ void Tables::Add(const Part& part, const Cells& cells) {
     for (size_t i = 0; i < part.Tables.size(); ++i) {
         Table& table = *part.Tables[i];
         const auto& columns = part.Columns[i];
-        if (cells.size() != columns.size())
-            Fail(fmt::format("expected {} cells, found {}", columns.size(), cells.size()));
+        bool fits = cells.size() >= columns.size() &&
+                    std::all_of(cells.begin() + columns.size(), cells.end(), std::mem_fn(&std::string::empty));
+        if (!fits) Fail(fmt::format("expected {} cells, found {}", columns.size(), cells.size()));
         Cells record(table.Info->Columns.size());
-        for (size_t cell = 0; cell < cells.size(); ++cell) {
+        for (size_t cell = 0; cell < columns.size(); ++cell) {
             bool isText = table.Info->Columns[columns[cell]].Kind == CellKind::Text;
             bool isPlain = isText || cells[cell].empty() || IsNumber(cells[cell]);
             record[columns[cell]] = isPlain ? cells[cell] : NumberOf(cells[cell]);

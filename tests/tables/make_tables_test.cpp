@@ -8,11 +8,11 @@
 using engine::File;
 using engine::Folder;
 
-TEST(MakeTables, TakesFilesThatWereSavedOnWindows) {
+TEST(MakeTables, TakesFilesThatASpreadsheetHasSavedOnWindows) {
     TemporaryFolder folder;
     for (const auto& [name, isFolder] : Folder::List("sample/tables")) {
         std::string text = File::ReadText("sample/tables/" + name);
-        File::WriteText(folder / "in/" + name, engine::ReplaceAll(text, "\n", "\r\n"), true);
+        File::WriteText(folder / "in/" + name, engine::ReplaceAll(text, "\n", "\t\t\r\n"), true);
     }
     ASSERT_EQ(RunTool("make_tables", "sample/tables " + folder / "expected"), 0);
     ASSERT_EQ(RunTool("make_tables", folder / "in " + folder / "out"), 0);
