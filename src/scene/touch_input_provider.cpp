@@ -136,7 +136,8 @@ bool CTouchInputProvider::IsClickUI(const engine::Vector3& pos) {
     for (const engine::RayHit& hit : std::span(m_RayHits).first(size_t(count))) {
         auto object = hit.Object();
         if (!object || (object->Layer() != flat && object->Layer() != solid)) continue;
-        if (!engine::IsInSight(*object, hit.Point)) continue;
+        // A clear cover keeps taps off the world, too.
+        if (!engine::LiesOnScreen(*object, hit.Point)) continue;
         m_ObjectCurrentCollideUI = object;
         return true;
     }

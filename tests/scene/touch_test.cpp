@@ -269,15 +269,24 @@ TEST_F(Touches, ThatBeganOnAWidgetNeverWalkThePlayerWhenTheyLift) {
     EXPECT_LT(Distance(stopped, Middle), 1);
 }
 
-TEST_F(Touches, WalkThePlayerWhereATipHasFadedAway) {
+TEST_F(Touches, WalkThePlayerBesideTheWindowOfAListButNotThroughAClearCover) {
     Vector2 place = OnScreen(Middle + Vector3(4, 0, 3));
-    auto tip = AddWidget<engine::Sprite>(Root, place - Vector2(960, 540), 200);
-    tip->Host().Add<engine::BoxCollider>()->SetSize({200, 200, 1});
-    for (float alpha : {1.0f, 0.0f}) {
-        tip->SetAlpha(alpha);
+    auto list = engine::SceneObject::Create("List", &Root->Placement())->Add<engine::Panel>();
+    auto cell = AddWidget<engine::Sprite>(&list->Host(), place - Vector2(960, 540), 200);
+    cell->Host().Add<engine::BoxCollider>()->SetSize({200, 200, 1});
+    const struct {
+        float alpha;
+        engine::Clipping clipping;
+        bool walks;
+    } cases[] = {
+        {1, engine::Clipping::None, false}, {0, engine::Clipping::None, false}, {1, engine::Clipping::Hard, true}};
+    list->SetBaseRegion({0, 0, 10, 10});
+    for (const auto& c : cases) {
+        cell->SetAlpha(c.alpha);
+        list->SetClipping(c.clipping);
         Tap(place);
         Play(30);
-        EXPECT_EQ(Distance(Me->Position(), Middle) > 1, alpha == 0) << alpha;
+        EXPECT_EQ(Distance(Me->Position(), Middle) > 1, c.walks) << "case " << &c - cases;
     }
 }
 

@@ -18,9 +18,13 @@ bool HasFadedOut(const AnchoredRect& rect) {
     return rect.FinalAlpha() <= 0.001f;
 }
 
-bool IsInSight(const SceneObject& object, const Vector3& point) {
+bool LiesOnScreen(const SceneObject& object, const Vector3& point) {
     Ref<Panel> panel = PanelOf(object);
-    if (panel ? panel->CutsOff(point) : bool(object.GetInParents<Panel>())) return false;
+    return panel ? !panel->CutsOff(point) : !object.GetInParents<Panel>();
+}
+
+bool IsInSight(const SceneObject& object, const Vector3& point) {
+    if (!LiesOnScreen(object, point)) return false;
     Ref<AnchoredRect> rect = object.Get<Widget>();
     if (!rect) rect = object.GetInParents<AnchoredRect>();
     return !rect || !HasFadedOut(*rect);

@@ -16,8 +16,11 @@ class Panel;
 Ref<Panel> PanelOf(const SceneObject& object);
 // Too faint to be drawn, and so to be touched.
 bool HasFadedOut(const AnchoredRect& rect);
-// Whether the player sees the object at a point where a ray has met it. What shows nothing itself, such as a touch area
-// without a widget, counts as seen while the rectangle around it is.
+// Whether the object reaches a point where a ray has met it, or a panel cuts it off there. It may be too clear to be
+// seen.
+bool LiesOnScreen(const SceneObject& object, const Vector3& point);
+// Whether the player also sees the object there. What shows nothing itself, such as a touch area without a widget,
+// counts as seen while the rectangle around it is.
 bool IsInSight(const SceneObject& object, const Vector3& point);
 
 // The box around all widgets on the object and below it, in its own space; an empty one has size 0.
