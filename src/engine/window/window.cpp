@@ -21,6 +21,8 @@ struct Video {
     Video() {
         // Input methods show themselves what is still being composed.
         SDL_SetHint(SDL_HINT_IME_INTERNAL_EDITING, "1");
+        // The click that brings the window to the front counts, too.
+        SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1");
         if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) throw std::runtime_error(SDL_GetError());
     }
     ~Video() { SDL_QuitSubSystem(SDL_INIT_VIDEO); }
