@@ -95,11 +95,14 @@ PrintedLetter Label::CaretBehind(const std::vector<PrintedLetter>& letters) cons
 void Label::Fill(WidgetGeometry& geometry) {
     if (Width() == 0 || Height() == 0) return;
     engine::Color color = FinalColor();
+    const float fineness = Single<Fonts>().Fineness();
     auto write = [&](const std::vector<PrintedLetter>& letters, Vector2 offset, const engine::Color* effect) {
         for (const PrintedLetter& letter : letters) {
             Glyph glyph = m_Font.Draw(letter.Character, m_FinalSize);
             if (glyph.Sides.z <= glyph.Sides.x) continue;
-            float x = letter.Sides.x + offset.x, y = letter.Sides.y + offset.y;
+            // Whole pixels keep the letters as sharp as they were drawn.
+            float x = std::round(letter.Sides.x * fineness) / fineness + offset.x;
+            float y = std::round(letter.Sides.y * fineness) / fineness + offset.y;
             engine::Color own = effect ? *effect : color;
             if (letter.Tint && !effect) own = {letter.Tint->r, letter.Tint->g, letter.Tint->b, color.a};
             geometry.AddRectangle(glyph.Sides + Vector4(x, y, x, y), glyph.Coordinates, own);

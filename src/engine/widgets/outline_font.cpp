@@ -49,12 +49,12 @@ struct OutlineFont::Face {
     }
 
     // The outline of the letter, in its style, is in the face's slot afterwards.
-    FT_GlyphSlot Load(char32_t letter, int size, FontStyle style) {
-        FT_Set_Pixel_Sizes(Handle, 0, FT_UInt(size));
+    FT_GlyphSlot Load(char32_t letter, float size, FontStyle style) {
+        FT_Set_Char_Size(Handle, 0, FT_F26Dot6(size * 64), 0, 0);
         if (FT_Load_Char(Handle, letter, FT_LOAD_NO_BITMAP | FT_LOAD_TARGET_LIGHT)) return nullptr;
         FT_GlyphSlot slot = Handle->glyph;
         if (style == FontStyle::Bold || style == FontStyle::BoldAndItalic) {
-            FT_Pos strength = size * 64 / 24;
+            FT_Pos strength = FT_Pos(size * 64 / 24);
             FT_Outline_Embolden(&slot->outline, strength);
             if (slot->advance.x) slot->advance.x += strength;
         }
@@ -66,9 +66,9 @@ struct OutlineFont::Face {
     }
 
     // From the bottom of the line up to the baseline, so that the letters lie in the middle of the line.
-    int Baseline(int size) const {
+    int Baseline(float size) const {
         const FT_Size_Metrics& metrics = Handle->size->metrics;
-        return int(std::lround((float(size) - Pixels(metrics.ascender + metrics.descender)) / 2));
+        return int(std::lround((size - Pixels(metrics.ascender + metrics.descender)) / 2));
     }
 };
 
@@ -93,7 +93,7 @@ OutlineFont::Letter& OutlineFont::Find(char32_t letter, int size, FontStyle styl
     Letter& entry = found->second;
     if (!isNew) return entry;
     if (m_Face) {
-        if (FT_GlyphSlot slot = m_Face->Load(letter, size, style)) entry.Glyph.Advance = Pixels(slot->advance.x);
+        if (FT_GlyphSlot slot = m_Face->Load(letter, float(size), style)) entry.Glyph.Advance = Pixels(slot->advance.x);
     } else {
         entry.Glyph.Advance = float(size) / 2;
         if (!HasNoInk(letter)) {
@@ -110,13 +110,16 @@ float OutlineFont::Advance(char32_t letter, int size, FontStyle style) {
 }
 
 const Glyph& OutlineFont::Draw(char32_t letter, int size, FontStyle style) {
+    const float fineness = Single<Fonts>().Fineness();
+    if (std::exchange(m_Fineness, fineness) != fineness && m_Texture) BeginTexture(m_Texture->Width());
     Letter& found = Find(letter, size, style);
     if (!found.Drawn) Paint(letter, size, style, found);
     return found.Glyph;
 }
 
 void OutlineFont::Paint(char32_t letter, int size, FontStyle style, Letter& drawn) {
-    FT_GlyphSlot slot = m_Face->Load(letter, size, style);
+    const float fineSize = float(size) * m_Fineness;
+    FT_GlyphSlot slot = m_Face->Load(letter, fineSize, style);
     if (!slot || FT_Render_Glyph(slot, FT_RENDER_MODE_NORMAL)) return;
     const FT_Bitmap& bitmap = slot->bitmap;
     int width = int(bitmap.width), height = int(bitmap.rows);
@@ -133,9 +136,9 @@ void OutlineFont::Paint(char32_t letter, int size, FontStyle style, Letter& draw
     m_Texture->SetPart(x, y, width, pixels);
     m_Texture->Upload();
 
-    float left = float(slot->bitmap_left), top = float(m_Face->Baseline(size) + slot->bitmap_top);
+    float left = float(slot->bitmap_left), top = float(m_Face->Baseline(fineSize) + slot->bitmap_top);
     float side = float(m_Texture->Width());
-    drawn.Glyph.Sides = {left, top - float(height), left + float(width), top};
+    drawn.Glyph.Sides = Vector4(left, top - float(height), left + float(width), top) * (1 / m_Fineness);
     drawn.Glyph.Coordinates = {float(x) / side, float(y) / side, float(x + width) / side, float(y + height) / side};
 }
 
@@ -157,11 +160,12 @@ std::pair<int, int> OutlineFont::TakePlace(int width, int height) {
 }
 
 void OutlineFont::EnlargeTexture() {
-    int side = m_Texture ? std::min(m_Texture->Width() * 2, GreatestSide) : FirstSide;
-    if (m_Texture) {
-        ++Single<Fonts>().TextureVersion;
-        Destroy(m_Texture);
-    }
+    if (m_Texture) ++Single<Fonts>().TextureVersion;
+    BeginTexture(m_Texture ? std::min(m_Texture->Width() * 2, GreatestSide) : FirstSide);
+}
+
+void OutlineFont::BeginTexture(int side) {
+    Destroy(m_Texture);
     m_Texture = new engine::Texture(side, side);
     m_Texture->Name = Name;
     for (auto& [key, letter] : m_Letters) letter.Drawn = false;
@@ -177,6 +181,10 @@ void AddFontKinds(AssetKinds& kinds) {
 Ref<OutlineFont> Fonts::BuiltIn() {
     if (!m_BuiltIn) m_BuiltIn = new OutlineFont;
     return m_BuiltIn;
+}
+
+void Fonts::SetFineness(float fineness) {
+    if (std::exchange(m_Fineness, fineness) != fineness) ++TextureVersion;
 }
 
 void Fonts::UseSystemFont(const std::string& file) {

@@ -50,11 +50,13 @@ class OutlineFont final : public Asset {
     // The lower left corner of an empty place on the texture.
     std::pair<int, int> TakePlace(int width, int height);
     void EnlargeTexture();
+    void BeginTexture(int side);
 
     std::unique_ptr<Face> m_Face;
     std::unordered_map<uint64_t, Letter> m_Letters;
     Ref<engine::Texture> m_Texture;
     int m_NextX = 0, m_RowY = 0, m_RowHeight = 0;
+    float m_Fineness = 1;  // of the letters on the texture
 };
 
 // What the fonts of a run have in common.
@@ -65,11 +67,17 @@ class Fonts {
     // The built-in font comes from this file, or from where systems usually keep one. The window asks for that.
     void UseSystemFont(const std::string& file = "");
 
-    // Grows whenever a texture had to be started anew: all text on it is drawn again.
+    // How many pixels of the screen a unit of the widgets covers. Letters are drawn with that many, and take the same
+    // room.
+    float Fineness() const { return m_Fineness; }
+    void SetFineness(float fineness);
+
+    // Grows whenever letters had to be given up: all text is drawn again.
     uint32_t TextureVersion = 0;
 
  private:
     Ref<OutlineFont> m_BuiltIn;
+    float m_Fineness = 1;
 };
 
 }  // namespace engine

@@ -30,15 +30,25 @@ void WidgetLayout::OnDrawing() {
     for (const Ref<Panel>& panel : Panels) {
         if (panel->Running()) panel->Refresh();
     }
-    RedrawLostText();
-    for (const Ref<Panel>& panel : Panels) {
-        if (panel->Running() && panel->IsOutdated()) panel->Refresh();
-    }
+    // Text that is drawn again may need a larger texture once more.
+    constexpr int MostPasses = 3;
+    int pass = 0;
+    do {
+        if (HasLostText()) RedrawLostText();
+        for (const Ref<Panel>& panel : Panels) {
+            if (panel->Running() && panel->IsOutdated()) panel->Refresh();
+        }
+    } while (HasLostText() && ++pass < MostPasses);
+    // What fills even the greatest texture would never rest. Coarser letters need less room.
+    if (HasLostText()) m_GreatestFineness = std::max(1.0f, m_GreatestFineness / 2);
+}
+
+bool WidgetLayout::HasLostText() const {
+    return m_FontVersion != Single<Fonts>().TextureVersion;
 }
 
 void WidgetLayout::RedrawLostText() {
-    uint32_t version = Single<Fonts>().TextureVersion;
-    if (std::exchange(m_FontVersion, version) == version) return;
+    m_FontVersion = Single<Fonts>().TextureVersion;
     for (const Ref<Panel>& panel : Panels) {
         for (const Ref<Widget>& widget : panel->Widgets()) {
             if (As<Label>(widget)) widget->Invalidate();
@@ -58,8 +68,13 @@ void WidgetLayout::FollowAnchors() {
 }
 
 void WidgetLayout::CheckScreen() {
-    for (size_t i = 0; i < Roots.size(); ++i) Roots[i]->UpdateScale();
     Vector2 size = WidgetRoot::ScreenSize();
+    float fineness = 1;
+    for (size_t i = 0; i < Roots.size(); ++i) {
+        Roots[i]->UpdateScale();
+        fineness = std::max(fineness, size.y / float(std::max(1, Roots[i]->ActiveHeight())));
+    }
+    Single<Fonts>().SetFineness(std::min(fineness, m_GreatestFineness));
     if (size == m_ScreenSize) return;
     m_ScreenSize = size;
     ++m_ViewVersion;

@@ -30,10 +30,13 @@ class WidgetLayout final : public FrameService {
     void CheckScreen();
     void FollowAnchors();
     // Letters whose font has a new texture.
+    bool HasLostText() const;
     void RedrawLostText();
 
     Vector2 m_ScreenSize;
     uint32_t m_ViewVersion = 0, m_FontVersion = 0;
+    // Finer letters would take more memory than the eye makes use of.
+    float m_GreatestFineness = 4;
 };
 
 }  // namespace engine

@@ -2,11 +2,15 @@
 
 #include <gtest/gtest.h>
 
+#include "engine/base/text.h"
 #include "engine/exposed.h"
 #include "engine/files/file.h"
+#include "engine/input/screen.h"
 #include "engine/members/class_info.h"
 #include "engine/objects/app.h"
+#include "engine/rendering/texture.h"
 #include "engine/widgets/panel.h"
+#include "engine/widgets/widget_root.h"
 #include "engine/window/window.h"
 
 namespace engine {
@@ -140,6 +144,52 @@ TEST_F(LabelTest, MovesWidgetsThatAreAnchoredToItWhenItsTextChanges) {
         app.Step();
         EXPECT_EQ(beside->Placement().LocalPosition().x, float(std::strlen(text)) * 5 + 5);
     }
+}
+
+TEST_F(LabelTest, HasFinerLettersOnALargerScreenInTheSameRoom) {
+    constexpr int designed = 720;
+    SceneObject::Create("root")->Add<WidgetRoot>()->ManualHeight = designed;
+    Single<Fonts>().UseSystemFont();
+    Ref<Label> labels[] = {label, SceneObject::Create("second", &panel->Placement())->Add<Label>()};
+    std::u16string text(250, u'一');
+    // So many different ones that finer letters need a larger texture.
+    for (const Ref<Label>& each : labels) {
+        for (char16_t& letter : text) letter = char16_t(&letter - text.data() + u'一' + (each == label ? 0 : 250));
+        each->SetFontSize(20);
+        each->SetOverflow(Overflow::ResizeFreely);
+        each->SetText(FromUtf16(text));
+    }
+    for (int height : {designed, 2 * designed, designed * 3 / 2, designed, designed / 2}) {
+        Single<Screen>().SetSize(1280, height, false);
+        app.Step();
+        EXPECT_EQ(label->Width(), 250 * 20);
+        const DrawCall& call = *panel->DrawCalls().at(0);
+        const float side = float(call.Source.Texture->Width()), fineness = std::max(1.0f, float(height) / designed);
+        ASSERT_EQ(call.Mesh().Vertices.size(), 4 * 500u);
+        for (size_t i = 0; i < call.Mesh().Vertices.size(); i += 4) {
+            float units = call.Mesh().Vertices[i + 2].x - call.Mesh().Vertices[i].x;
+            float pixels = side * (call.Mesh().Coordinates[i + 2].x - call.Mesh().Coordinates[i].x);
+            ASSERT_NEAR(pixels, units * fineness, 0.01f) << "letter " << i / 4 << " at " << height;
+            ASSERT_LE(units, 21);
+        }
+    }
+}
+
+TEST_F(LabelTest, HasCoarserLettersWhereTheFinestFitOnNoTexture) {
+    SceneObject::Create("root")->Add<WidgetRoot>()->ManualHeight = 720;
+    Single<Fonts>().UseSystemFont();
+    std::u16string text;
+    for (char16_t i = 0; i < 80; ++i) text += char16_t(u'一' + i);
+    label->SetFontSize(200);
+    label->SetOverflow(Overflow::ResizeFreely);
+    label->SetText(FromUtf16(text));
+    Single<Screen>().SetSize(3840, 2160, false);
+    app.Step();
+    app.Step();
+    const uint32_t version = Single<Fonts>().TextureVersion;
+    app.Step();
+    EXPECT_EQ(Single<Fonts>().TextureVersion, version);
+    EXPECT_EQ(Single<Fonts>().Fineness(), 2);
 }
 
 TEST(LabelSize, IsTheSameWithAndWithoutAWindow) {
