@@ -196,6 +196,17 @@ TEST_F(Gear, APillIsTakenAtHalfHealthUntilNoneIsLeft) {
     Await("the last one is taken", [&] { return hurt(10), !Reads("Pills"); });
 }
 
+TEST_F(Gear, QuickClicksTakeMedicineEachTimeButPutOnClothesOnce) {
+    World.InGame([](sample::Game& game) { game.SetHealth(game.Players.front(), 110); });
+    OpenBag();
+    for (const char* item : {"Healing pill", "Red coat"}) {
+        for (int click = 0; click < 2; ++click) Click(LineOf(item));
+        Settle(0.5f);
+    }
+    EXPECT_EQ(OnServer().Health, sample::Role::MaxHealth);
+    EXPECT_TRUE(OnServer().Outfit.Worn.contains(sample::Outfit::Coat));
+}
+
 TEST_F(Gear, AHorseCarriesThePlayerFaster) {
     Click("Main/Ride");
     Step();

@@ -36,10 +36,10 @@ table.insert(Main.updates, function()
 end)
 
 local function use(_, cell)
-    -- Who uses a thing by a double click would put it on and off again.
-    if Widgets.NoteClick(PANEL, "Window/List") then return end
+    -- Who uses a thing by a double click would put it on and off again. Only of what comes in stacks each click takes one.
+    local is_second = Widgets.NoteClick(PANEL, "Window/List")
     local item = item_of(list:GetData(cell.dataIndex))
-    if not item then return end
+    if not item or is_second and CCommonTool.GetMaxNumByExcelID(item.ExcelID) == 1 then return end
     BagProtocol.Use(item)
     local tip = WORLDLY[item.ExcelID]
     if not tip then return end
