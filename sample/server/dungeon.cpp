@@ -120,7 +120,7 @@ class Dungeon {
     // An arrow for the client, and the step for the scripts.
     std::array<Message, 2> Guide() const {
         // The distance at which the player has reached the goal. From there nothing leads him on, so a lever, the
-        // king's hall or a way out must be closer still, and who fights automatically must see the king: 15 units.
+        // king's hall or a way out must be closer still, and who fights automatically must see the king: 16 units.
         U8 reach = m_Step == Step::Fight ? 9 : m_Step == Step::Guards ? 6 : 1;
         I32 x = I32(s_Goals[int(m_Step)].X), z = I32(s_Goals[int(m_Step)].Z);
         return {Message(GUIDE).Add(x, I32(0), z), Message(STEP).Add(U8(m_Step), x, z, reach)};

@@ -351,6 +351,15 @@ TEST_P(MainRoad, AShortPressIsNoHeldAttack) {
     }
 }
 
+TEST_P(MainRoad, AClickLeadsToAnEnemyAsFarAsThePlayerSees) {
+    SteerTo(54, 30);
+    DragFrom({500, 400}, {0, 200});
+    Release();
+    Wait(1);
+    Tap(*Actor(NearBamboo));
+    Await("the monster is hurt", [&] { return HealthOnServer(NearBamboo) < 60; });
+}
+
 TEST_P(MainRoad, AShortPressOnTheWayIsForWhomThePlayerComesNear) {
     TapPlace(53, 57);
     Await("the player runs", [] { return Plays(*Me(), "run"); });
