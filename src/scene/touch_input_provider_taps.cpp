@@ -43,6 +43,12 @@ bool IsFought(const MonsterAttribute& monster) {
            monster.SecondType != MonsterSecondType::NPC_SECOND_TYPE_SUMMON;
 }
 
+void TakeAsTarget(AgentPlayer& self, const engine::Ref<Agent>& target) {
+    self.AttackManager->CurrentTarget = target;
+    // A step aside during the last stroke would end the fight after it.
+    self.SkillMng->ESkillBreakType = SkillManager::ESkillBreak::TypeNone;
+}
+
 }  // namespace
 
 engine::Ref<engine::SceneObject> CTouchInputProvider::CandidateOf(SceneObject& object) const {
@@ -117,7 +123,7 @@ void CTouchInputProvider::ClickMonster(AgentPlayer& self, const Ref<AgentMonster
             if (!m_bUpdateCameraSuccess) self.SetMovePath(monster->Position(), monster);
             break;
         case ENUM_NPC_TYPE_PHONE::NPC_TYPE_MONST_PHONE:
-            self.AttackManager->CurrentTarget = monster->MonsterAttribute->GetUnBatableState() ? nullptr : monster;
+            TakeAsTarget(self, monster->MonsterAttribute->GetUnBatableState() ? nullptr : monster);
             break;
         default:
             break;
@@ -130,7 +136,7 @@ void CTouchInputProvider::ClickPlayer(AgentPlayer& self, const Ref<AgentPlayer>&
     CampRelationType relation = RelationTo(&self, player);
     if (relation != CampRelationType::Opposed || player->IsAlive()) {
         self.AttackManager->CurrentSelectTarget = player;
-        self.AttackManager->CurrentTarget = player;
+        TakeAsTarget(self, player);
         m_SceneMng->OnSetSelectAgentTarget(player, false);
     }
     if (relation == CampRelationType::Allied) m_SceneMng->ShowPlayerHud(player->RoleAttribute);

@@ -351,6 +351,32 @@ TEST_P(MainRoad, AShortPressIsNoHeldAttack) {
     }
 }
 
+TEST_P(MainRoad, EachClickOnTheEnemyGoesOnWithTheFight) {
+    SteerTo(54, 42);
+    std::mt19937 dice(7);
+    auto click = [this] { Tap(*Actor(NearBamboo)); };
+    auto stepAsideAndClick = [&] {
+        Drag("Main/Joystick", {-60, 0});
+        Release();
+        click();
+    };
+    const std::pair<const char*, std::function<void()>> touches[] = {{"a click", click},
+                                                                     {"a step aside and a click", stepAsideAndClick}};
+    for (int round = 0; round < 4; ++round) {
+        for (const auto& [name, touch] : touches) {
+            touch();
+            size_t strokes = Actions(sample::UseSkill).size();
+            AwaitInAFight(fmt::format("he fights on after {}", name), NearBamboo,
+                          [&] { return Actions(sample::UseSkill).size() > strokes + 2; });
+            Step(int(dice() % 12));
+        }
+    }
+    SteerTo(54, 50);
+    size_t strokes = Actions(sample::UseSkill).size();
+    Wait(3);
+    EXPECT_EQ(Actions(sample::UseSkill).size(), strokes) << "he has turned away";
+}
+
 TEST_P(MainRoad, AClickLeadsToAnEnemyAsFarAsThePlayerSees) {
     SteerTo(54, 30);
     DragFrom({500, 400}, {0, 200});
