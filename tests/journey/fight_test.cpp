@@ -328,40 +328,22 @@ TEST_P(MainRoad, AttacksWhileTheButtonIsHeld) {
     EXPECT_GT(HealthOnServer(NearBamboo), 0);
 }
 
-TEST_P(MainRoad, AShortPressIsNoHeldAttack) {
-    SteerTo(54, 50);
+TEST_P(MainRoad, EachClickOnTheEnemyAndEachShortPressGoesOnWithTheFight) {
+    SteerTo(54, 46);
     std::mt19937 dice(7);
-    auto stand = [this](int frames) {
-        for (; frames > 0; --frames, Step()) {
-            World.InGame([](sample::Game& game) {
-                sample::Inhabitant& monster = *game.FindInhabitant(NearBamboo);
-                monster.Health = monster.MaxHealth;
-            });
-        }
-        return Actions(sample::UseSkill).size();
-    };
-    Click("Main/Skills/Attack");
-    Await("it leads to the enemy", [this] { return !Actions(sample::UseSkill).empty(); });
-    for (int tap = 0; tap < 8; ++tap) {
-        size_t strokes = stand(45 + int(dice() % 20));
-        EXPECT_EQ(stand(30), strokes) << "after press " << tap;
+    auto press = [&] {
         Drag("Main/Skills/Attack", {});
         Step(int(dice() % 6));
         Release();
-    }
-}
-
-TEST_P(MainRoad, EachClickOnTheEnemyGoesOnWithTheFight) {
-    SteerTo(54, 42);
-    std::mt19937 dice(7);
+    };
     auto click = [this] { Tap(*Actor(NearBamboo)); };
     auto stepAsideAndClick = [&] {
         Drag("Main/Joystick", {-60, 0});
         Release();
         click();
     };
-    const std::pair<const char*, std::function<void()>> touches[] = {{"a click", click},
-                                                                     {"a step aside and a click", stepAsideAndClick}};
+    const std::pair<const char*, std::function<void()>> touches[] = {
+        {"a press", press}, {"a click", click}, {"a step aside and a click", stepAsideAndClick}};
     for (int round = 0; round < 4; ++round) {
         for (const auto& [name, touch] : touches) {
             touch();
