@@ -116,7 +116,8 @@ def fixtures():
 
 
 def king():
-    """In his entrance he is seen by an eye of his own, below the world's camera. Afterwards it looks into the void."""
+    """In his entrance he is seen by an eye of his own, below the world's camera. Afterwards it looks into the void: late
+    enough also where the frames are few, since the entrance begins some of them later than the eye."""
     body = [piece(SPINE, BALL, "Tile", (0, .15, 0), (1.25, .95, .9)),
             piece(SPINE, BOX, "Gold", (0, .1, .4), (.3, .4, .2)),
             piece(HIPS, BOX, "Grey", (0, 0, 0), (.7, .35, .5)), piece(HEAD, BOX, "Tile", (0, .18, .1), (.42, .36, .4)),
@@ -130,8 +131,8 @@ def king():
     roaring = pose(spine=(-18, 0, 0), head=-25, arms=(60, 60), spread=70, elbows=(60, 60))
     clips["birth"] = clip(3.2, (0, asleep), (.3, asleep), (.55, roaring), (.8, roaring), (1, pose()))
     sight = CAMERAS + "KingSight.asset"
-    write_clip(sight, 4, "", [(0, (2.6, 1, 8)), (3.4, (-.6, 1.7, 6.2)), (3.45, (0, -500, 0))],
-               [(0, (-9, 198, 0)), (3.4, (-6, 175, 0)), (3.45, (90, 180, 0))])
+    write_clip(sight, 6, "", [(0, (2.6, 1, 8)), (3.4, (-.6, 1.7, 6.2)), (5, (-.6, 1.7, 6.2)), (5.05, (0, -500, 0))],
+               [(0, (-9, 198, 0)), (3.4, (-6, 175, 0)), (5, (-6, 175, 0)), (5.05, (90, 180, 0))])
     write_json("resources/" + CAMERAS + "King.asset", {"class": "StateMachineAsset", "Clips": [sight]})
     eye = camera("Sight", (0, -500, 0), (90, 180, 0), DARK)
     eye["components"][0].update(Depth=-1, Far=60)

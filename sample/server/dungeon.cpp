@@ -53,13 +53,9 @@ class Dungeon {
 
     void BeginAnew() {
         m_Step = Step::Guards;
-        for (I32 id : {FirstGuard, SecondGuard, King}) {
-            Inhabitant& one = *m_Game.FindInhabitant(id);
-            one.Where = one.Goal = one.Home;
-            one.Health = id == King ? 0 : one.MaxHealth;
-            one.Enemy = 0;
-            one.Buffs = 0;
-        }
+        for (I32 id : {FirstGuard, SecondGuard, King}) m_Game.FindInhabitant(id)->BeginAnew();
+        // He sleeps.
+        m_Game.FindInhabitant(King)->Health = 0;
     }
 
     void Show(const Player& player) const {

@@ -117,10 +117,7 @@ void Bury(Game& game, Player& killer, Inhabitant& monster) {
     game.GiveExperience(killer, monster.Fights.Experience);
     if (!monster.ComesBack) return;
     game.After(AwayAfterDeath, [&game, &monster] {
-        monster.Health = monster.MaxHealth;
-        monster.Where = monster.Goal = monster.Home;
-        monster.Enemy = 0;
-        monster.Buffs = 0;
+        monster.BeginAnew();
         game.Tell(monster.Where.Scene, CreationOf(monster));
     });
 }

@@ -106,6 +106,9 @@ struct Inhabitant {
     double RestsUntil = 0, BusyUntil = 0;
     double StunnedUntil = 0;
     int Strikes = 0;
+
+    // As it was in the beginning: at home, unhurt and without an enemy.
+    void BeginAnew() { *this = {ObjectId, Kind, Row, MapRow, Home, MaxHealth, Walks, Fights, ComesBack}; }
 };
 
 // An item on the ground.

@@ -22,6 +22,10 @@ class Dungeon : public Journey {
  protected:
     void SetUp() override { EnterWorld("Swordsman"); }
     void TearDown() override { EXPECT_EQ(Failures(), std::vector<std::string>{}); }
+    void PassTime() override { World.Pass(FrameTime); }
+    void StepClient() override { App.Step(FrameTime); }
+
+    float FrameTime = 1.0f / 30;
 
     void GoIn() {
         GoTo(sample::Valley);
@@ -139,13 +143,34 @@ TEST_F(Dungeon, BeginsAnewWhenNobodyIsInIt) {
     Weaken({Guard, OtherGuard});
     AwaitShow("the door");
     constexpr int stun = 3;
-    World.InGame([](sample::Game& game) { game.FindInhabitant(Guard)->Buffs = 1 << stun; });
+    World.InGame([](sample::Game& game) {
+        game.FindInhabitant(Guard)->Buffs = 1 << stun;
+        game.FindInhabitant(Guard)->Facing = 0;
+    });
     GoTo(sample::Valley);
     Ioo::User()->PlayerSettingManager->AutoAttack = 0;
     GoIn();
     Await("all are there again", [] { return Actor(Guard) && Actor(OtherGuard) && Actor(Lever); });
     EXPECT_FALSE(Reaches(45));
     EXPECT_FALSE(ShowsEffect("Stars")) << "The guard died stunned";
+    EXPECT_LT(Actor(Guard)->Forward().z, -0.9f) << "He looks at whoever comes in";
+}
+
+TEST_F(Dungeon, TheKingIsInSightUntilHisEntranceEndsAlsoAtFourFramesASecond) {
+    GoIn();
+    FrameTime = 0.25f;
+    World.InGame([](sample::Game& game) {
+        sample::Inhabitant& king = *game.FindInhabitant(King);
+        king.Health = king.MaxHealth;
+        game.Tell(sample::Cave, sample::CreationOf(king, true));
+    });
+    Await("the king is shown", [] { return !Shown("Main/Joystick"); });
+    Object eye = engine::FindActive("Sight");
+    Await("the king has been shown", [&] {
+        if (Shown("Main/Joystick")) return true;
+        EXPECT_GT(eye->Placement().LocalPosition().y, -1);
+        return false;
+    });
 }
 
 TEST_F(Dungeon, TheKingBeatsAPlayerWhoOnlyStrikesAndLosesToOneWhoStepsAsideAndMends) {
