@@ -176,7 +176,10 @@ def figure(name, rig, parts, material, clips=None, components=(), side=None, chi
     if clips:
         file.add_clips(clips)
         references = ["%s#%s" % (model, clip) for clip in clips]
-        write_json("resources/%s%s.asset" % (MODELS, name), {"class": "StateMachineAsset", "Clips": references})
+        # A figure that no script moves, as in films, would else stand still after the clip's end.
+        standing = {"States": [{"Name": "idle", "Clip": model + "#idle", "Loops": True}]} if "idle" in clips else {}
+        write_json("resources/%s%s.asset" % (MODELS, name),
+                   {"class": "StateMachineAsset", **standing, "Clips": references})
         components[:0] = [{"class": "StateMachine", "Asset": "%s%s.asset" % (MODELS, name)},
                           {"class": "CMotionManager", "m_AnimationClipDefault": references[0],
                            "m_AllAnimations": [{"clip": reference} for reference in references]}]

@@ -68,6 +68,18 @@ TEST_F(SigningIn, TheEnterKeyLeadsIntoTheWorldAndSaysALine) {
     AwaitText("Chat/Line1/Text", OnServer().Name + ": hello");
 }
 
+TEST_F(SigningIn, TheFigureOfANewRoleGoesOnMoving) {
+    CloseNotice();
+    TypeAccount();
+    LogIn();
+    auto spine = [] { return engine::FindByPath("Login/Swordsman/Bip001/Bip001 Spine1"); };
+    Await("he sees whom he makes", [&] { return spine() && spine()->ActiveInTree(); });
+    Wait(5);
+    auto before = spine()->Placement().Rotation();
+    Wait(0.5f);
+    EXPECT_NE(spine()->Placement().Rotation(), before);
+}
+
 TEST_F(SigningIn, APlayerInTheWorldChangesTheRole) {
     CloseNotice();
     TypeAccount();

@@ -8,12 +8,14 @@ local FIGURES = {"Swordsman", "Mage"}
 function CreateAndSelectRoleScene.ShowFigure(profession, worn)
     for number, name in ipairs(FIGURES) do
         local figure = LoginManager.Instance.Host.Transform:Find(name)
-        figure.Host.Active = number == profession
+        -- Switched on together, the clothes move like the figure.
+        figure.Host.Active = false
         for part, is_worn in pairs(worn or {Weapon = false, Body = false, Wings = false}) do
             local own = figure:Find(part)
             if own then own.Host.Active = not is_worn end
             figure:Find("Worn" .. part).Host.Active = is_worn
         end
+        figure.Host.Active = number == profession
     end
 end
 
