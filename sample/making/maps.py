@@ -18,9 +18,9 @@ def footprints(things, x=0, z=0, turn=0):
         if "children" in thing:
             yield from footprints(thing["children"], dx, dz, math.radians(thing["rotation"][1]))
             continue
-        renderer = thing["components"][0]
-        # A model file has no colour for the map.
-        if "Mesh" not in renderer or "model" in thing:
+        # A model file has no colour for the map, and may have no components.
+        renderer = {} if "model" in thing else thing["components"][0]
+        if "Mesh" not in renderer:
             continue
         color = renderer.get("Materials", [""])[0].split("/")[-1][:-4]
         if color not in COLORS:
