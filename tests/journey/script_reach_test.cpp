@@ -1,4 +1,5 @@
 // What scripts reach through the objects of a running game.
+#include "engine/input/input.h"
 #include "engine/members/class_info.h"
 #include "scripting/lua_script_mgr.h"
 #include "tests/journey/journey.h"
@@ -39,7 +40,7 @@ TEST_F(ScriptReach, TheManagersOfAnActorAndOfThePlayerWork) {
     EXPECT_TRUE(results && !results->empty()) << testing::PrintToString(Failures());
 }
 
-TEST_F(ScriptReach, WhatScriptsMakeIsSeenAndTouchedInEachPanel) {
+TEST_F(ScriptReach, WhatScriptsMakeIsSeenTouchedAndWrittenIntoInEachPanel) {
     EnterWorld();
     LuaScriptMgr::Instance().DoString(R"(
         function AddOwn(panel)
@@ -47,6 +48,7 @@ TEST_F(ScriptReach, WhatScriptsMakeIsSeenAndTouchedInEachPanel) {
             local label = own:AddComponent("Label")
             label.Text, label.Depth = "made by a script", 900
             own:AddComponent("BoxCollider").Size = Vector3.New(100, 100, 0)
+            own:AddComponent("TextInput").Shown = label
             EventListener.Of(own).Click = function() label.Text = "touched" end
             own.Transform.Parent = panel
             own.Transform.LocalPosition, own.Transform.LocalScale = Vector3.New(0, -290, 0), Vector3.New(1, 1, 1)
@@ -63,6 +65,10 @@ TEST_F(ScriptReach, WhatScriptsMakeIsSeenAndTouchedInEachPanel) {
         EXPECT_TRUE(Reads("made by a script"));
         Click(panel + "/Own");
         EXPECT_TRUE(Reads("touched"));
+        Step();
+        engine::Single<engine::Input>().TypeText("written");
+        Step(2);
+        EXPECT_TRUE(Reads("written"));
         Click(panel + "/Close");
         Settle(0.5f);
     }

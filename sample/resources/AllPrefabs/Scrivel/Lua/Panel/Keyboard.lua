@@ -37,9 +37,16 @@ local function press_main_button(panel, ...)
     end
 end
 
+-- The input that has the keyboard from its panel being the topmost one.
+local given
+
 table.insert(Frames.updates, function()
     if Input.WentDown(Key.Enter) then press_main_button(topmost()) end
+    -- An input of any other panel has it from the player's click until the next one.
+    local selected = TouchEvents.Selected
+    local is_clicked = selected and selected ~= given and selected.ActiveInTree
+    if is_clicked and LuaHelper.GetComponent(selected, "TextInput") then return end
     local panel = topmost()
-    local input = INPUTS[panel]
-    TouchEvents.Selected = input and Widgets.Find(panel, input)
+    given = INPUTS[panel] and Widgets.Find(panel, INPUTS[panel])
+    TouchEvents.Selected = given
 end)
