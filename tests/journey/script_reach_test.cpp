@@ -33,6 +33,9 @@ TEST_F(ScriptReach, TheManagersOfAnActorAndOfThePlayerWork) {
         assert(not pcall(me.RideMountManager.StoCGetOnMount, me.RideMountManager, nil))
         assert(not pcall(spawner.CreateBrObject, spawner, nil))
         assert(not pcall(spawner.CreateBrObject, spawner, BrObjType.CtMonster, 1, nil))
+        -- Nobody would live in the model.
+        local made, why = pcall(spawner.CreateBrObject, spawner, BrObjType.CtMonster, 30001, BaseAttribute.New())
+        assert(not made and why:find("found a plain BaseAttribute"), why)
         local part = LuaHelper.GetComponentInChildren(me.Host, "SkinnedRenderer")
         assert(part and not pcall(scene.AgentManager.SetMaterial, scene.AgentManager, nil, part, nil))
         return true

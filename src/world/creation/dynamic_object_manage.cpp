@@ -385,6 +385,9 @@ static std::shared_ptr<CModelResInfo> FindModel(int modelId) {
 void CDynamicObjectManage::CreateBrObject(BrObjType type, int modelId,
                                           const std::shared_ptr<BaseAttribute>& baseAttribute) {
     engine::Need(baseAttribute);
+    // Scripts can make plain ones, with which no actor comes to life.
+    if (typeid(*baseAttribute) == typeid(BaseAttribute))
+        throw std::invalid_argument("Expected the attributes of a player or a monster, found a plain BaseAttribute");
     auto model = FindModel(modelId);
     if (!model) return;
     baseAttribute->HudOffy = model->HudOffy;
