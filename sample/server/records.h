@@ -66,6 +66,7 @@ std::array<Message, 2> BuffChange(I32 objectId, int buff, int seconds, U8 others
 enum class Property : U16 {
     Level = 3,
     Experience = 4,
+    Name = 5,
     Health = 13,
     Mana = 16,
     RunSpeed = 21,

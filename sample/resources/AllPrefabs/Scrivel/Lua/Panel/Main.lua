@@ -72,9 +72,11 @@ function Main.Update()
     if not is_open() then return end
     if not is_mapped then
         show_map()
-        show_player()
+        -- Nobody names those again that the player has brought along.
+        Ioo.SceneManager.UIBuffManager:UpdateBuffInfos(Ioo.SceneManager.UserInfo.RoleAttribute.CRID)
     end
-    -- Nothing tells of a new target.
+    -- Nothing tells of a new target, nor of each new name and level.
+    show_player()
     show_target()
     for _, update in ipairs(Main.updates) do update() end
 end

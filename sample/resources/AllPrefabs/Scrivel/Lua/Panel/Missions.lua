@@ -72,7 +72,7 @@ function Main_LeftMiddle.InitTaskOut(_, change)
     Widgets.SetText(ENUM_PANEL_MAIN, "Tracker/Name", name)
     Widgets.SetText(ENUM_PANEL_MAIN, "Tracker/Step", cave and cave.text or step_of(row, held))
     -- The herb is gone: on to the next one.
-    if change == PROGRESSED and row.CompleteKey == GATHERING and held.m_yValue < row.CompleteKeyValue2 then
+    if change == PROGRESSED and held and row.CompleteKey == GATHERING and held.m_yValue < row.CompleteKeyValue2 then
         missions():TraceTypeOperate(row.Id, false, false)
     end
 end

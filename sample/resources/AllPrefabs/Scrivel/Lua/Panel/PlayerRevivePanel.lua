@@ -11,7 +11,7 @@ end
 -- No call tells of a player who comes into a scene dead, perhaps after the main screen.
 table.insert(Main.updates, function()
     local user = Ioo.SceneManager.UserInfo
-    local is_dead = user.RoleAttribute.CRID > 0 and user.RoleAttribute.Health <= 0
+    local is_dead = user:GetCurPlayer() ~= nil and user.RoleAttribute.Health <= 0
     if is_dead and Ioo.PanelManager:IsOpenPanel(PANEL) ~= 1 then Widgets.Open(PANEL) end
 end)
 

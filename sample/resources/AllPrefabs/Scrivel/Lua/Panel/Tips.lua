@@ -35,8 +35,7 @@ end
 -- The player has gained something.
 function GetTispInfoByItemType(_, kind, amount, item)
     if kind ~= ITEM then return end
-    local name = CCommonTool.GetTxtData(CCommonTool.GetItemInfo(item).NameTextID).m_str
-    ShowSystemFlowTips("获得 Got " .. name .. " ×" .. amount)
+    ShowSystemFlowTips("获得 Got " .. ItemAttribute.New(item):GetItemName() .. " ×" .. amount)
 end
 
 table.insert(Main.updates, function()
