@@ -48,12 +48,20 @@ TEST_F(OtherServers, TheMainScreenShowsANewNameAndLevelByThemselves) {
     }
 }
 
-TEST_F(OtherServers, BuffsThatComeAlongIntoASceneAreNamed) {
+TEST_F(OtherServers, BuffsThatComeAlongIntoASceneAreNamedWhileTheyLast) {
     constexpr int mending = 2;
-    for (const auto& message : sample::BuffChange(OnServer().ObjectId(), mending, 100)) Send(message);
-    AwaitText("Main/Player/Buffs", "回春");
+    auto mendFor = [&](int seconds) {
+        for (const auto& message : sample::BuffChange(OnServer().ObjectId(), mending, seconds)) Send(message);
+        AwaitText("Main/Player/Buffs", "回春");
+    };
+    mendFor(100);
     GoTo(sample::Valley);
     AwaitText("Main/Player/Buffs", "回春");
+    for (int seconds : {1, 4}) {
+        mendFor(seconds);
+        GoTo(seconds == 1 ? sample::Village : sample::Valley);
+        Await("it is over", [] { return !Shown("Main/Player/Buffs"); });
+    }
 }
 
 TEST_F(OtherServers, EquipmentThatIsFoundIsNamed) {

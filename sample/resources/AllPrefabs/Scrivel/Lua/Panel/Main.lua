@@ -70,11 +70,9 @@ end
 
 function Main.Update()
     if not is_open() then return end
-    if not is_mapped then
-        show_map()
-        -- Nobody names those again that the player has brought along.
-        Ioo.SceneManager.UIBuffManager:UpdateBuffInfos(Ioo.SceneManager.UserInfo.RoleAttribute.CRID)
-    end
+    if not is_mapped then show_map() end
+    -- Nobody names the buffs again that the player has brought along, nor tells of an end that comes while he loads.
+    Ioo.SceneManager.UIBuffManager:UpdateBuffInfos(Ioo.SceneManager.UserInfo.RoleAttribute.CRID)
     -- Nothing tells of a new target, nor of each new name and level.
     show_player()
     show_target()
