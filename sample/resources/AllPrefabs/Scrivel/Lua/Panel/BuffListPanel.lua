@@ -22,6 +22,6 @@ end
 local WRATH = 4
 function BuffListPanel.SetBossBuffData(buffs)
     for i = 0, buffs.Count - 1 do
-        if buffs[i].BuffId == WRATH then ShowSystemFlowTips("快离开红圈！ Step out of the red ring!") end
+        if buffs[i].BuffId == WRATH then ShowSystemFlowTips("快离开红圈！ Leave the red ring: W A S D!") end
     end
 end
