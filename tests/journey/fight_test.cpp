@@ -359,6 +359,37 @@ TEST_P(MainRoad, EachClickOnTheEnemyAndEachShortPressGoesOnWithTheFight) {
     EXPECT_EQ(Actions(sample::UseSkill).size(), strokes) << "he has turned away";
 }
 
+TEST_P(MainRoad, WhoRunsUpToTheEnemyAndPressesAttackFightsOn) {
+    SteerTo(54, 50);
+    engine::StickFinger keys;
+    auto play = [&](int frames) {
+        for (; frames > 0; --frames, Step()) keys.Report(engine::Single<engine::Window>().StickPlace);
+    };
+    keys.Hold(engine::StickFinger::Way::Up, true);
+    // The last press counts.
+    for (int press = 0; press < 2; ++press) {
+        play(15);
+        Click("Main/Skills/Attack");
+    }
+    // He sees the stroke, and lets the key go.
+    play(13);
+    keys.Hold(engine::StickFinger::Way::Up, false);
+    play(1);
+    AwaitInAFight("he fights on", NearBamboo, [this] { return Actions(sample::UseSkill).size() > 2; });
+}
+
+TEST_P(MainRoad, WhoPressesAttackOnTheRunHearsThatNobodyIsNear) {
+    SteerTo(54, 20);
+    auto& input = engine::Single<engine::Input>();
+    engine::Vector2 stick = PixelOf(*Shown("Main/Joystick"));
+    input.TouchDown(1, stick);
+    Step();
+    input.TouchMove(1, stick + engine::Vector2(60, 0));
+    Step(5);
+    Click("Main/Skills/Attack");
+    AwaitText("Main/Tip", "附近没有敌人");
+}
+
 TEST_P(MainRoad, AClickLeadsToAnEnemyAsFarAsThePlayerSees) {
     SteerTo(54, 30);
     DragFrom({500, 400}, {0, 200});

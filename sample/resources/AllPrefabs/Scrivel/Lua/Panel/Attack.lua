@@ -4,9 +4,10 @@
 local NO_ENEMY = 5
 local STANDS, ATTACKS = 4, 5 -- facts that the player's actor knows of itself
 local ENEMY_CHOSEN = 2 -- a state of his attacks
-local SHORT = 0.4 -- seconds, as long as a stroke
+local SHORT = 0.4 -- seconds of a short press
+local STROKE = 0.7 -- seconds for which a stroke holds the player, whatever he steers
 local say = ShowSystemFlowTips
-local held_since
+local is_down, pressed_at
 
 -- The player, while he can fight.
 local function fighter()
@@ -25,6 +26,12 @@ local function click(me, enemy)
     me.TouchInput:OnSelectAgent({enemy})
 end
 
+-- Steering ends every fight. Whoever runs up to an enemy steers until he sees himself strike.
+local function is_steering()
+    local way = LuaHelper.GetComponent(Widgets.Find(ENUM_PANEL_MAIN, "Joystick"), "CUIJoystick"):GetMovementDir()
+    return way.x ~= 0 or way.z ~= 0
+end
+
 -- The client ends a held attack with its enemy, by a stun, and while nobody is near.
 local function strike_on(me)
     if me.WorldState:GetBool(ATTACKS) or not in_sight(me) then return end
@@ -41,19 +48,22 @@ end
 table.insert(Main.updates, function()
     local me = fighter()
     if not me then return end
-    if me.SkillMng.IsManualClickSkill then
-        -- The client would give up the enemy for the press as soon as the stroke is over.
-        if not held_since then Ioo.SceneManager.UserInfo.AutoAttackManager:ClearUseSkill() end
-        held_since = held_since or Clock.Now
-        strike_on(me)
-    elseif held_since then
-        local is_short = Clock.Now - held_since < SHORT
-        local is_chosen = me.AttackManager:GetCurrentAttackState(ENEMY_CHOSEN)
-        held_since = nil
-        if is_short then
-            click(me, is_chosen and Ioo.SceneManager.CurrentSelectAgent or in_sight(me))
-        else
-            Ioo.SceneManager:OnSetCancelManualSelectTarget(true)
+    local was_down = is_down
+    is_down = me.SkillMng.IsManualClickSkill
+    if is_down then
+        if not was_down then
+            pressed_at = Clock.Now
+            -- The client would give up the enemy for the press as soon as the stroke is over.
+            Ioo.SceneManager.UserInfo.AutoAttackManager:ClearUseSkill()
         end
+        strike_on(me)
+    elseif was_down and Clock.Now - pressed_at >= SHORT then
+        pressed_at = nil
+        Ioo.SceneManager:OnSetCancelManualSelectTarget(true)
+    elseif pressed_at and not (is_steering() and in_sight(me)) then
+        local is_late = Clock.Now - pressed_at > STROKE
+        local is_chosen = me.AttackManager:GetCurrentAttackState(ENEMY_CHOSEN)
+        pressed_at = nil
+        if not is_late then click(me, is_chosen and Ioo.SceneManager.CurrentSelectAgent or in_sight(me)) end
     end
 end)
