@@ -23,3 +23,9 @@ TEST_F(Journey, TheServerLetsAnNpcSpeakGivesExperienceAndWarnsOfABoss) {
     EXPECT_EQ(warnings.size(), 1u);
     EXPECT_EQ(Failures(), std::vector<std::string>{});
 }
+
+TEST_F(Journey, TheMainScreenSaysWhenNoLevelFollows) {
+    EnterWorld();
+    World.InGame([](sample::Game& game) { game.GiveExperience(game.Players.front(), 1500); });
+    AwaitText("Main/Experience/Text", "满级");
+}

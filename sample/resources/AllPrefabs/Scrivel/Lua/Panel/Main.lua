@@ -8,7 +8,7 @@ Main_LeftTop, Main_MiddleTop, Main_MiddleBottom, Main_RightBottom = {}, {}, {}, 
 
 local PANEL = ENUM_PANEL_MAIN
 -- What each level asks for before the next.
-local EXPERIENCE = {100, 220, 400, 700, 1200}
+local EXPERIENCE = {100, 220, 400, 700}
 -- Each scene has a main screen of its own; the old one must not fetch the next map.
 local is_mapped = false
 
