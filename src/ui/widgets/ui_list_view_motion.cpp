@@ -58,7 +58,9 @@ void UIListView::ShowFrom(float viewStart) {
 // How far the view must move to show no gap at an end. A list that is shorter than the view keeps to the start.
 float UIListView::CalculateOffset(float viewStart) const {
     float gapBefore = m_ContentRect.Start - viewStart;
-    if (gapBefore > 0 || m_ContentRect.Length() < ViewLength()) return gapBefore;
+    // A short stretch with more lines before it is not the whole list.
+    bool isShort = m_MinIndex <= 0 && m_ContentRect.Length() < ViewLength();
+    if (gapBefore > 0 || isShort) return gapBefore;
     return std::min(0.0f, m_ContentRect.End - viewStart - ViewLength());
 }
 

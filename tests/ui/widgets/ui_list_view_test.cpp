@@ -319,6 +319,18 @@ TEST_F(ListOnScreen, TheWheelRollsItToItsEndsAndNoFarther) {
     }
 }
 
+TEST_F(ListOnScreen, AFastWheelLeavesNoGapBehindALowLastItem) {
+    Open(5);
+    List->onInit = [](const auto&, const engine::Ref<UIListCell>& cell, const engine::Value& data) {
+        cell->Host().Get<engine::Label>()->SetHeight(data == engine::Value("item4") ? 20 : 110);
+    };
+    RunScript("list:Refresh()");
+    Step(2);
+    List->OnScroll(-3);
+    Step(60);
+    EXPECT_EQ(PlaceOf(4), 380);
+}
+
 TEST_F(ListOnScreen, AppearsAlsoInAPanelThatItIsHungIntoLater) {
     Open(10);
     auto window = List->Host().GetInParents<engine::Panel>();
