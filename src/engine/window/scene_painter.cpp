@@ -235,7 +235,8 @@ void ScenePainter::DrawBlobShadows() {
         if (m_View.MaySee(box) && m_Camera->Draws(shadow->Host().Layer())) AddShape(*shadow, m_Vertices);
     }
     if (m_Vertices.empty()) return;
-    GpuProgram& program = UseProgram(SurfaceShader::Blob, m_View);
+    uint32_t fog = Single<RenderSettings>().Fog ? SurfaceShader::Fogged : 0u;
+    GpuProgram& program = UseProgram(SurfaceShader::Blob | fog, m_View);
     program.Set("tint", Color::White);
     program.Set("toWorld", glm::mat4(1));
     UseStyle(SurfaceStyle::Of(Blending::Alpha));

@@ -246,6 +246,14 @@ TEST_F(WhatIsDrawn, ShadowsAsTheQualitySays) {
     figure->Get<BlobShadow>()->Height = 3;
     Draw();
     EXPECT_LT(At(atItsFeet).r, 200) << "under a flyer";
+
+    RenderSettings& settings = Single<RenderSettings>();
+    settings.Fog = true;
+    settings.FogMode = FogMode::Linear;
+    settings.FogEnd = 1;
+    settings.FogColor = Color::White;
+    Draw();
+    EXPECT_TRUE(Shows(At(atItsFeet), InWhite)) << "the blob in thick fog";
 }
 
 TEST_F(WhatIsDrawn, ScreenEffectsChangeTheSceneButNotThePanels) {
