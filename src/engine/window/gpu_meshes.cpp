@@ -15,7 +15,7 @@ T EntryOr(const std::vector<T>& list, size_t index, const T& missing = {}) {
 }
 
 // The bones that pull the strongest come first, so that a lower quality leaves out the weakest. Missing bones do not
-// pull.
+// pull. A vertex that no bone pulls follows the first bone.
 BoneWeights Ordered(const BoneWeights& pull, size_t boneCount) {
     if (boneCount == 0) return {};
     std::array<std::pair<float, uint16_t>, 4> pairs{};
@@ -23,6 +23,7 @@ BoneWeights Ordered(const BoneWeights& pull, size_t boneCount) {
         if (pull.Bones[i] < boneCount && pull.Weights[i] > 0) pairs[i] = {pull.Weights[i], pull.Bones[i]};
     }
     std::ranges::sort(pairs, std::greater());
+    if (pairs[0].first == 0) pairs[0].first = 1;
     BoneWeights ordered;
     for (size_t i = 0; i < pairs.size(); ++i) std::tie(ordered.Weights[i], ordered.Bones[i]) = pairs[i];
     return ordered;

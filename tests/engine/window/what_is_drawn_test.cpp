@@ -90,6 +90,19 @@ TEST_F(WhatIsDrawn, AFigureInTwoPosesOfAClip) {
     EXPECT_NE(At(headOnTheGround), InGreen);
 }
 
+TEST_F(WhatIsDrawn, ACornerThatNoBonePullsStaysWithItsFigure) {
+    Ref<MeshRenderer> square = AddSquare(MaterialOf("Engine/Surface"), {0, 0, 10}, 8);
+    Ref<SkinnedRenderer> figure = square->Host().Add<SkinnedRenderer>();
+    figure->SetMaterial(square->SharedMaterial());
+    figure->Bones.assign(3, &figure->Placement());
+    Ref<Mesh> mesh = figure->Mesh = std::exchange(square->Mesh, nullptr);
+    mesh->BindPoses.assign(3, glm::mat4(1));
+    mesh->Weights.assign(4, {{0, 1, 2}, {0.4f, 0.3f, 0.3f}});
+    mesh->Weights[2] = {};
+    Draw();
+    EXPECT_EQ(At({3, 3, 10}), InWhite);
+}
+
 TEST_F(WhatIsDrawn, CostsOnlyTheBonesOfWhatIsSeen) {
     Ref<MeshRenderer> wall = AddSquare(MaterialOf("Engine/Surface"), {5, 0, 20}, 5);
     Ref<SceneObject> figure = Instantiate(SampleFigure("Swordsman"), {0, -1, -20}, {});
