@@ -146,6 +146,9 @@ bool WidgetPainter::FindRegions(const Panel& panel) {
 void WidgetPainter::Draw(const DrawCall& call, const glm::mat4& toScreen) {
     if (call.Mesh().Vertices.empty()) return;
     const Material* material = call.Source.Material.get();
+    // A texture may be unloaded while widgets still show it.
+    bool hasLostTexture = call.Source.Texture.Identity() != 0 && !call.Source.Texture;
+    if (hasLostTexture && !(material && material->GetTexture("_MainTex"))) return;
     uint32_t features =
         TakeVertices(call.Mesh()) | FeaturesOf(material) | (m_Regions.empty() ? 0u : WidgetFeature::Clipped);
     GpuProgram& program = m_Programs.Use(features);

@@ -397,6 +397,15 @@ TEST_F(WhatIsDrawn, TheSkyAndLightmapsAndBlackWithoutAMainCamera) {
     EXPECT_EQ(std::tuple(At(-150, 0), At(-20, 0), At(150, 0)), std::tuple(InBlack, InBlue, InWhite));
 }
 
+TEST_F(WhatIsDrawn, NoPictureWhoseTextureWasUnloaded) {
+    Ref<engine::Picture> picture = AddWidget<engine::Picture>(&AddPanel(0)->Placement(), {}, 100, 100);
+    picture->SetTexture(new Texture(8, 8));
+    Draw();
+    DestroyNow(picture->Texture());
+    Draw();
+    EXPECT_EQ(At(0, 0), InBlue);
+}
+
 TEST_F(WhatIsDrawn, WhatTheMaterialOfAPictureSays) {
     const TextureSlot redGreen = Halves(InRed, InGreen);
     const struct {
