@@ -346,6 +346,11 @@ TEST_F(Skills, ATurnGoesTheShortWayInSteps) {
     }
     EXPECT_EQ(YawTurn({}, {0, 90, 0}).CountSteps(0), 0);
 
+    // A stick that is held asks for the same turn in every frame.
+    Me->SetRotation(engine::Quaternion::Euler(0, 30, 0));
+    for (int frame = 0; frame < 3; ++frame) Attacks().UpdateSkillChangeDir(direction(310));
+    EXPECT_TRUE(IsNear(Me->Forward(), direction(24)));
+
     // The next skill may turn to the same side.
     Attacks().EndAttack();
     Me->SetRotation(engine::Quaternion::Euler(0, 4, 0));

@@ -253,7 +253,7 @@ void AttackManager::UpdateSkillChangeDir(const Vector3& vecTarget) {
     YawTurn turn(m_AgentPlayer->Rotation().EulerAngles(), angles);
     StopRotation();
     if (!m_bChangeDirStop) return;
-    m_vecPlayerOldTargetAngle = turn.Target;
+    m_vecPlayerOldTargetAngle = angles;
     float speed = m_AgentPlayer->IsNpc() ? m_fAngleRotationSpeedNPC : m_fAngleRotationSpeedSkill;
     m_Turn = m_AgentPlayer->StartRoutine(SetSkillDirMove(turn, speed));
 }
