@@ -262,6 +262,8 @@ bool Agent::IsRotation(const Ref<Agent>& target) {
 
 void Agent::UpdateRotation() {
     auto attribute = BaseAttribute();
+    // A walk along a path is ordered without a direction.
+    if (attribute->DesiredDirection == Vector3::Zero) return;
     auto rotation = engine::Quaternion::LookRotation(attribute->DesiredDirection);
     if (attribute->IsOnRide && RideMountManager->MountObj)
         RideMountManager->MountObj->Placement().SetRotation(rotation);

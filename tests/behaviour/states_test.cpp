@@ -385,6 +385,20 @@ TEST_F(States, ASkillForTheRunDoesNotWaitForTheEndOfTheRun) {
     EXPECT_GT(Me->Position().x, Centre.x + 3);
 }
 
+TEST_F(States, APlayerWhoIsSentSomewhereDuringASkillOnTheRunStrikesWhereHeLooks) {
+    Main[Bolt]->SkillType = ST_AttackMove;
+    Date[Bolt]->NeedTarget = NeedTargetType::NTT_One;
+    int starts = 0;
+    Me->AgentPlayerEvent->EventSkillStartCooldown += [&] { ++starts; };
+    Me->SetRotation(engine::Quaternion::LookRotation(Vector3::Right));
+    Me->UseSkill(Bolt);
+    ASSERT_TRUE(PlayUntil([&] { return starts == 1; }));
+    Me->SetMovePath(Centre + Vector3(5, 0, 0), nullptr);
+    Me->UseSkill(Bolt);
+    ASSERT_TRUE(PlayUntil([&] { return starts == 2; }));
+    EXPECT_TRUE(IsNear(Me->Forward(), Vector3::Right));
+}
+
 TEST_F(States, ABlowThatIsBrokenOffLeavesNoWishToFight) {
     const std::pair<const char*, std::function<void(const Actor&)>> breaks[] = {
         {"death", [](const Actor& wolf) { Kill(wolf); }},
