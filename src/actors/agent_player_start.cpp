@@ -49,6 +49,8 @@ void AgentPlayer::Initialize() {
     ForgetEarlierLife();
     InitPlayerData();
     Agent::Initialize();
+    // Scripts can start an actor that has no attributes.
+    if (!RoleAttribute) return;
     SelfMainPlayer = IsCurPlayerByGlobalID(RoleAttribute->GlobalDBID);
     if (SelfMainPlayer) {
         InitMainCamera();
@@ -75,6 +77,7 @@ void AgentPlayer::ForgetEarlierLife() {
 
 void AgentPlayer::InitPlayerData() {
     RoleAttribute = std::dynamic_pointer_cast<::RoleAttribute>(m_baseAttribute);
+    if (!RoleAttribute) return ReportWrongAttributes();
     TakeKindAndSkills(RoleAttribute->ChangeID >= 1 ? RoleAttribute->ChangeSkills() : RoleAttribute->Skills());
 }
 

@@ -39,9 +39,12 @@ TEST(ActorStart, ScriptsDoNoHarmToAnActorWithoutAttributes) {
     RunScript(ScriptVectors);
     RunScript(R"(function Try(player, scene)
         assert(not pcall(scene.AddSceneObj, scene, 7, player))
-        for _, name in ipairs{'WingFall', 'SetFlyPosition', 'OnSetChangeModelID', 'MoveFinish', 'OnDieEnd'} do
+        for _, name in ipairs{'Initialize', 'InitPlayerData', 'WingFall', 'SetFlyPosition', 'OnSetChangeModelID',
+            'MoveFinish', 'OnDieEnd'} do
             player[name](player)
         end
+        player:OnAwake()
+        player:Initialize()
         player:DestroyBrObj(3, 0)
         player:SetMovePath(Vector3.New(1, 2, 3), nil)
         return player:IsAttackByMp(1)
