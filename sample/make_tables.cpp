@@ -2,6 +2,7 @@
 #include <charconv>
 #include <cstdio>
 #include <map>
+#include <set>
 
 #include "engine/base/text.h"
 #include "engine/files/file.h"
@@ -135,12 +136,16 @@ void Tables::Write(const std::string& folder) {
         Cells names;
         for (const TableColumn& column : info.Columns) names.emplace_back(column.Header);
         std::string text = engine::Join(names, "\t") + "\r\n\r\n\r\n";
-        for (const Cells& record : table->second.Records) text += engine::Join(record, "\t") + "\r\n";
+        std::set<int> keys;
+        for (const Cells& record : table->second.Records) {
+            if (!keys.insert(std::atoi(record[0].c_str())).second)
+                Fail(fmt::format("table {} has the key {} twice", info.Name, record[0]));
+            text += engine::Join(record, "\t") + "\r\n";
+        }
 
         // A table that the client would complain about is an error here.
         TableRows rows;
         DataTableReader::ReadTableData(info, text, rows, [](const std::string& error) { Fail(error); });
-        if (rows.Count() != table->second.Records.size()) Fail(fmt::format("table {} has a key twice", info.Name));
         engine::File::WriteText(fmt::format("{}/{}.txt", folder, info.Name), text);
     }
 }
