@@ -207,7 +207,7 @@ TEST_F(AutoFighting, TheRunWaitsWhileThePlayerIsHeldAndEndsWithTheFight) {
     EXPECT_EQ(NextBlow().second, wolf);
 }
 
-TEST_F(AutoFighting, RunsOnAtOnceWhenTheEnemyOrThePlayerIsPutElsewhere) {
+TEST_F(AutoFighting, RunsOnAtOnceWhenThePlayerIsPutElsewhere) {
     auto wolf = AddWolf({0, 0, 12});
     Fight->AutoFightOK();
     ASSERT_TRUE(Enters(Me, Kind::TypeFightArriveTarget));
@@ -311,9 +311,14 @@ TEST_F(AutoFighting, PullsALeverUntilItIsUsedUpButNotAmongEnemies) {
     Fight->AutoFightOK();
     EXPECT_EQ(pulls, 1);
     EXPECT_TRUE(PlayUntil([&] { return pulls == 3; }));
-    AddWolf({0, 0, 2});
+    Me->m_IsTriggerDoor = false;
     Play(90);
     EXPECT_EQ(pulls, 3);
+    Me->m_IsTriggerDoor = true;
+    EXPECT_TRUE(PlayUntil([&] { return pulls == 4; }));
+    AddWolf({0, 0, 2});
+    Play(90);
+    EXPECT_EQ(pulls, 4);
 }
 
 TEST_F(AutoFighting, FollowsTheGuideOfADungeonUntilAnEnemyIsNear) {

@@ -658,6 +658,7 @@ TEST_F(States, AKnockThatHitsTheDeadDoesNotMoveTheRevived) {
         Play(5);
         Revive(Me);
         EXPECT_EQ(ClipsUntilRest(Me), (Texts{"Rise", "Idle"})) << knock;
+        EXPECT_TRUE(IsNear(Me->Position(), Centre)) << knock;
     }
 }
 

@@ -1,7 +1,6 @@
 #include "actors/target_manager.h"
 #include "behaviour/auto_fight_manager.h"
 #include "combat/skills/skill.h"
-#include "combat/skills/skill_change_dir.h"
 #include "combat/skills/skill_damage_zone.h"
 #include "tables/records/buff_info.h"
 #include "tables/records/model_res_info.h"
@@ -291,7 +290,7 @@ TEST_F(Skills, ADashEndsWhereTheBodiesTouch) {
 
 TEST_F(Skills, ATargetThatStandsHigherDoesNotTiltTheHero) {
     AddHero();
-    AddWolf({3, 4, 0});
+    AddWolf({3, 0, 0})->SetPosition(Centre + Vector3(3, 4, 0));
     ASSERT_EQ(Use(Bolt), Bolt);
     Book().UpdateDirection();
     EXPECT_TRUE(IsNear(Me->Forward(), Vector3::Right));

@@ -7,6 +7,7 @@
 #include "net/zone_manager.h"
 #include "tests/support/log_recorder.h"
 #include "tests/support/network.h"
+#include "tests/support/scripts.h"
 
 using Messages = std::vector<NetworkShell::Message>;
 
@@ -121,8 +122,10 @@ TEST(Connection, ClosesWhileItsThreadWaitsForRoom) {
 TEST(Connection, AsksToRestartWhenItCannotSend) {
     NetworkShell shell;
     LogRecorder log;
+    RunScript("asked = 0 ParameterToMessageTextBox = {RestartNetworkCasueNetwork = function() asked = asked + 1 end}");
     shell.Network->SendPingTimeTest();
     EXPECT_TRUE(log.Has("clientSocket is null"));
+    EXPECT_EQ(RunScript("return asked"), "1");
 
     MessageServer server;
     ConnectTo(server);

@@ -20,8 +20,13 @@ TEST(LuaScriptDebug, ReportsSlowFunctionsInLogAndFile) {
         debug.EndCall("Bag.Sort");
     }
     debug.PrintLog();
-    const std::string report =
-        "[1] @elapsed time: 0ms @lua function name: Bag.Sort @execute count: 2 @stack trace: \n\n";
-    EXPECT_EQ(FileTool::ReadString(debug.logFileName()), report);
+    const std::string report = FileTool::ReadString(debug.logFileName()).value_or("");
+    EXPECT_TRUE(report.starts_with("[1] @elapsed time: ")) << report;
+    EXPECT_TRUE(report.ends_with("ms @lua function name: Bag.Sort @execute count: 2 @stack trace: \n\n")) << report;
     EXPECT_EQ(log.Texts, std::vector<std::string>{"lua方法执行时间过长:" + report});
+
+    // At one frame a second no call takes too long.
+    app.Clock.TargetFrameRate = 1;
+    debug.PrintLog();
+    EXPECT_EQ(FileTool::ReadString(debug.logFileName()), "");
 }

@@ -236,9 +236,13 @@ TEST_F(SdkTest, ScriptsReachItAndTheLoginCameras) {
 
 TEST_F(SdkTest, MayBeCalledWhileTheRunEnds) {
     struct Caller : engine::Component {
-        void OnDestroy() override { CSDKManager::ShowSDKUI(); }
+        void OnDestroy() override { EXPECT_NO_THROW(CSDKManager::ShowSDKUI()); }
     };
-    engine::SceneObject::Create("Loading")->Add<Caller>();
+    // The SDK's own object is older than the caller, and gone before it.
+    CSDKManager::ShowSDKUI();
+    auto last = engine::SceneObject::Create("Last");
+    last->Survive();
+    last->Add<Caller>();
 }
 
 TEST_F(SdkTest, WithoutAPublisherOnlyTheStartSucceeds) {

@@ -66,6 +66,8 @@ TEST(BundleLoader, OpensEachFileOnceAndInOrder) {
     LogRecorder errors(engine::LogKind::Error);
     WriteBundle("a", "a.txt", "");
     WriteBundle("b", "b.txt", "");
+    int opened = 0;
+    engine::Single<engine::LoadQueue>().FramesUntilAnswer = [&](const std::string&) { return ++opened, 1; };
     std::string answers;
     auto load = [&](const std::string& name, const char* answer) {
         CBundleLoader::Load(AssetPath::GetLocalFilePath(name), [&answers, answer](const Ref<engine::Bundle>& bundle) {
@@ -79,6 +81,7 @@ TEST(BundleLoader, OpensEachFileOnceAndInOrder) {
     load("b", "3");
     for (int frame = 0; frame < 20; ++frame) app.Step();
     EXPECT_EQ(answers, "1!-3");
+    EXPECT_EQ(opened, 3);
     EXPECT_TRUE(errors.Has("CBundleLoader.OnUpdate:::Exception:::lost"));
 
     WriteBundle("c", "c.txt", "");
@@ -92,7 +95,10 @@ TEST(AsyncLoad, RunsLoadsOnTheMainThreadUntilItIsClosed) {
     engine::App app;
     auto loader = SceneObject::Create("Loader")->Add<CAsyncLoad>();
     std::string events;
-    auto run = [&](const char* event) { return [&events, event] { events += event; }; };
+    const std::thread::id mainThread = std::this_thread::get_id();
+    auto run = [&](const char* event) {
+        return [&, event] { events += std::this_thread::get_id() == mainThread ? event : "elsewhere "; };
+    };
     loader->Load(run("load "), run("end"));
     while (events.empty()) app.Step();
     loader->Close();

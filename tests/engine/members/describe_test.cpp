@@ -132,7 +132,9 @@ TEST(Describe, ValuesThatDoNotFitAreComplainedAboutAndChangeNothing) {
         OneObject file;
         EXPECT_TRUE(AuthorField(ClassOf<Everything>(), &all, c.field, Json::parse(c.json), file)) << c.field;
         EXPECT_EQ(file.Complaints, c.complaint);
-        EXPECT_EQ(all.SetText, "before");
+        EXPECT_EQ(std::tuple(all.Flag, all.Byte, all.State, all.Place, all.SetText),
+                  std::tuple(false, 0, Mood::Calm, Vector3(), "before"))
+            << c.field;
     }
     Everything all;
     OneObject file;

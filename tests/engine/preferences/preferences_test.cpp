@@ -81,6 +81,11 @@ TEST(Preferences, TouchTheFileOncePerFrameAndOnlyForChanges) {
     // The file is rewritten now and then.
     EXPECT_LT(longest, 300000);
     EXPECT_GT(longest, 200000);
+    int64_t length = File::Length(folder / "preferences.jsonl");
+    preferences.SetText("same", "value");
+    preferences.Flush();
+    preferences.SetInt("counter", 0);
+    EXPECT_EQ(File::Length(folder / "preferences.jsonl"), length);
     EXPECT_EQ(Preferences(folder.Path).GetInt("counter"), 20000);
     EXPECT_EQ(Preferences(folder.Path).GetText("same"), "value");
 }

@@ -7,6 +7,7 @@
 #include "engine/rendering/texture.h"
 #include "tests/support/content.h"
 #include "tests/support/log_recorder.h"
+#include "tests/support/peak_memory.h"
 
 namespace engine {
 namespace {
@@ -358,18 +359,20 @@ TEST(GltfModel, IsMissingWhenItsNumbersLeadAstray) {
         {"/nodes/1/children", {0}},
         {"/asset/version", "1.0"},
         {"/meshes/0/primitives/0/attributes/COLOR_0", 1},
-        {"/accessors/0", {{"type", "VEC3"}, {"componentType", Float}, {"count", 1000000000}, {"sparse", {}}}},
+        {"/accessors/0", {{"type", "VEC3"}, {"componentType", Float}, {"count", 200000000}, {"sparse", {}}}},
         {"/accessors/0/sparse",
          {{"count", 1},
           {"indices", {{"bufferView", 0}, {"byteOffset", 2}, {"componentType", Short}}},
           {"values", {{"bufferView", 0}}}}},
     };
+    long before = PeakKilobytes();
     for (const auto& [place, value] : cases) {
         App app;
         GltfText flag = Flag();
         flag.Content[Json::json_pointer(place)] = value;
         EXPECT_FALSE(MakeBundle({{"Flag.gltf", flag.Text()}}).Load<SceneObject>("Flag")) << place;
     }
+    EXPECT_LT(PeakKilobytes() - before, 1'000'000) << "for numbers that are not there";
 }
 
 TEST(GltfModel, ItsNodesMayBePlacedByAMatrixOfAnySize) {

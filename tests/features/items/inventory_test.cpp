@@ -103,6 +103,7 @@ TEST_F(Inventory, AsksForTheNextCellWhenItsTimeHasCome) {
                              Message(uint8_t(0), uint8_t(31), uint8_t(1), int64_t(Today + 3)));
     Wait(2);
     Expect({{"bag.BagCount, bag.EmptyCellCount, bag.IsUnlockingCell", "30, 30, True"}});
+    EXPECT_TRUE(TakeSentTo(Server).empty());
     Wait(2);
     EXPECT_EQ(Sent(GMI_CTOS_LGS_APPLY_BAGENLARGE), (std::vector<uint8_t>{3, 31}));
 }
@@ -148,10 +149,10 @@ TEST_F(Inventory, APotionIsDrunkAtTheThresholdAndNotBeforeItsCooldownIsOver) {
 }
 
 TEST_F(Inventory, ATabIsSortedByTheKeysThatTheScriptsChoose) {
-    // Each figure puts the items in another order.
+    // Each figure after the id puts the items in another order.
     const struct {
         int id, quality, level, combining, count, force, stars;
-    } pieces[] = {{1'200'001, 2, 10, 3, 2, 9, 5}, {1'000'001, 3, 30, 2, 1, 7, 4}, {1'100'001, 1, 20, 1, 3, 8, 6}};
+    } pieces[] = {{1'200'001, 2, 10, 3, 2, 9, 4}, {1'000'001, 3, 30, 2, 1, 7, 5}, {1'100'001, 1, 20, 1, 3, 8, 6}};
     for (int crid = 1; const auto& piece : pieces) {
         auto row = AddRow(EquipInfo{.ItemID = piece.id});
         row->AptitudeID = piece.quality, row->NeedLv = piece.level, row->CompoundType = piece.combining;
@@ -175,7 +176,7 @@ TEST_F(Inventory, ATabIsSortedByTheKeysThatTheScriptsChoose) {
         {"sorted(1, 7), sorted(1, 8), sorted(1, 11)", "2 1 3, 3 1 2, 3 2 1"},
         {"sorted(1, 15), sorted(1, 12)", "1 3 2, 2 3 1"},
         {"sorted(1, 17), sorted(1, 13)", "2 3 1, 1 3 2"},
-        {"sorted(1, 16), sorted(1, 14)", "2 1 3, 3 1 2"},
+        {"sorted(1, 16), sorted(1, 14)", "1 2 3, 3 2 1"},
         {"sorted(2, 9), sorted(2, 10)", "6 5 4, 4 5 6"},
         // Keys that say nothing leave it to the next.
         {"sorted(1, 9, 0, -1, 2), sorted(2, 7, 3, 6)", "2 1 3, 6 5 4"},

@@ -1,4 +1,3 @@
-#include "engine/physics/collider.h"
 #include "engine/tweens/tween_kinds.h"
 #include "engine/widgets/progress_bar.h"
 #include "engine/widgets/text_input.h"
@@ -126,14 +125,16 @@ TEST_F(SmallEffects, AnObjectBobsInItsPlaceAlsoWhenItsWindowGrowsFromNothingAndM
             {"class": "AniTranPosY", "BianShu": 0.1, "PinLv": 0.1}]}]})");
     auto& arrow = window->Find("Arrow")->Placement();
     // Half the screen is one unit of the world.
-    constexpr float Farthest = 0.11f * 540;
+    constexpr float Unit = 540;
+    float farthest = 0;
     for (int frame = 0; frame < 200; ++frame) {
         Step();
         window->Placement().SetLocalScale(engine::Vector3::One * std::clamp(float(frame) / 20 - 1, 0.0f, 1.0f));
         window->Placement().SetLocalPosition({0, float(frame), 0});
-        float away = Distance(arrow.LocalPosition(), engine::Vector3(30, 200, 0));
-        EXPECT_LT(frame > 40 ? away : 0, Farthest);
+        if (frame > 40) farthest = std::max(farthest, Distance(arrow.LocalPosition(), engine::Vector3(30, 200, 0)));
     }
+    EXPECT_GT(farthest, 0.01f * Unit);
+    EXPECT_LT(farthest, 0.11f * Unit);
 }
 
 TEST_F(SmallEffects, OneOfAGroupIsShownAndItsTweenPlaysAgain) {
