@@ -3,7 +3,6 @@
 
 #include "core/event_dispatcher.h"
 #include "core/events.h"
-#include "net/net_work_client.h"
 #include "tests/support/message_server.h"
 #include "tests/support/network.h"
 

@@ -15,7 +15,6 @@
 #include <nlohmann/json.hpp>
 
 #include "assets/asset_manager.h"
-#include "engine/cameras/camera.h"
 #include "engine/input/screen.h"
 #include "engine/rendering/png.h"
 #include "engine/window/window.h"

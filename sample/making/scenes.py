@@ -1,5 +1,4 @@
 """Puts the scenes and small things together out of coloured shapes."""
-import math
 import random
 
 import surfaces

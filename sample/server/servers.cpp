@@ -83,12 +83,6 @@ std::vector<Message> Servers::Received(ServerKind kind) const {
     return messages;
 }
 
-std::vector<std::string> Servers::WebRequests() const {
-    std::vector<std::string> requests;
-    Run([&] { requests = m_Parts->Web.Requests; });
-    return requests;
-}
-
 void Servers::ForgetReceived() {
     Run([&] {
         for (Service* service : m_Parts->All) service->ForgetReceived();

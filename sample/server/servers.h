@@ -41,7 +41,6 @@ class Servers {
 
     // The messages that clients have sent so far, in order.
     std::vector<Message> Received(ServerKind kind) const;
-    std::vector<std::string> WebRequests() const;
     void ForgetReceived();
 
  private:

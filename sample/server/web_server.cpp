@@ -53,7 +53,6 @@ static std::string AnswerWith(const std::string& body, const std::string& reques
 
 std::string WebServer::Answer(const std::string& request) {
     std::string line = request.substr(0, request.find(" HTTP/"));
-    Requests.push_back(line);
     std::string path = line.substr(line.find(' ') + 1);
     if (!path.starts_with(PatchPath)) {
         return AnswerWith(fmt::format(R"({{"type": "sample", "detail": {{

@@ -21,8 +21,6 @@ class WebServer : public Service {
 
     std::vector<Patch> Patches() const;
     std::string PatchAddress() const;
-    // The clients' requests, as "GET /path", in order.
-    std::vector<std::string> Requests;
 
  private:
     asio::awaitable<void> Serve(Client client) override;

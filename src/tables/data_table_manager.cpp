@@ -4,7 +4,6 @@
 #include "core/events.h"
 #include "core/ioo.h"
 #include "core/logger.h"
-#include "engine/log/log.h"
 #include "shell/game_manager.h"
 #include "tables/data_table.h"
 #include "tables/table_list.h"

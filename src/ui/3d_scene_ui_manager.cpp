@@ -19,7 +19,6 @@
 #include "ui/root_ui.h"
 #include "world/scene_manager.h"
 
-using engine::Ref;
 using engine::Single;
 
 namespace {

@@ -34,7 +34,6 @@
 
 using engine::Ref;
 using engine::SceneObject;
-using engine::Vector3;
 
 namespace {
 

@@ -33,8 +33,6 @@
 #include "world/role_attribute.h"
 #include "world/scene_manager.h"
 
-using engine::Ref;
-
 namespace {
 
 // Stops waiting for the scene of an earlier change that is still being downloaded.

@@ -8,8 +8,6 @@
 #include "engine/widgets/panel.h"
 #include "engine/widgets/widget_root.h"
 
-using engine::Vector3;
-
 void UIParticleResolutionAdaptive::Start() {
     uiRoot = engine::FindComponent<engine::WidgetRoot>();
     ps = Host().Get<engine::ParticleSystem>();

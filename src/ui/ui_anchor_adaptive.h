@@ -4,7 +4,6 @@
 #include "engine/objects/app.h"
 #include "engine/widgets/sprite.h"
 
-class CPanelManager;
 namespace engine {
 class WidgetRoot;
 }

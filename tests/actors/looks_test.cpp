@@ -1,6 +1,5 @@
 #include <gtest/gtest.h>
 
-#include "behaviour/states/animator_state_change.h"
 #include "combat/base_buffer_property.h"
 #include "combat/skills/attack_manager.h"
 #include "combat/skills/skill.h"

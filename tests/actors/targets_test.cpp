@@ -1,6 +1,5 @@
 #include <gtest/gtest.h>
 
-#include "actors/agent_player_event.h"
 #include "actors/slow_motion.h"
 #include "actors/target_manager.h"
 #include "tables/records/role_date_info.h"

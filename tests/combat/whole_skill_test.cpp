@@ -1,6 +1,4 @@
 // From the button to the messages, with the planner, the states and the clips that lie between.
-#include "actors/target_manager.h"
-#include "behaviour/auto_fight_manager.h"
 #include "combat/skills/skill.h"
 #include "combat/skills/skill_change_dir.h"
 #include "combat/skills/skill_damage_zone.h"

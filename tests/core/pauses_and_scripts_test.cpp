@@ -1,6 +1,5 @@
 #include <gtest/gtest.h>
 
-#include "core/time_base_info.h"
 #include "core/timer.h"
 #include "engine/members/class_info.h"
 #include "tables/all_records.h"

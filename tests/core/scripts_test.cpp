@@ -2,7 +2,6 @@
 #include "core/config_file.h"
 #include "core/constants.h"
 #include "core/ioo.h"
-#include "core/time_base_info.h"
 #include "core/time_manager.h"
 #include "engine/files/data_roots.h"
 #include "tests/support/bare_shell.h"

@@ -7,13 +7,12 @@
 #include <jpeglib.h>
 
 #include "engine/base/json.h"
+#include "engine/log/log.h"
 #include "engine/navigation/walk_mesh_builder.h"
 #include "engine/physics/collider.h"
 #include "engine/physics/physics.h"
 #include "engine/rendering/png.h"
 #include "engine/rendering/texture.h"
-#include "engine/widgets/grid.h"
-#include "tests/support/log_recorder.h"
 
 using namespace engine;
 

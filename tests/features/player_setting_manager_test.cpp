@@ -9,9 +9,7 @@
 #include "engine/preferences/preferences.h"
 #include "engine/rendering/quality.h"
 #include "shell/full_screen_option.h"
-#include "tables/records/table_define.h"
 #include "tests/support/game_shell.h"
-#include "tests/support/tables.h"
 #include "tests/support/world.h"
 
 using engine::Single;

@@ -1,8 +1,6 @@
 // The cave off the valley, from its entry film to the way out; and a way through several scenes.
 #include "actors/agent_player.h"
 #include "core/ioo.h"
-#include "engine/cameras/camera.h"
-#include "engine/scenes/scene.h"
 #include "engine/scenes/scene_loader.h"
 #include "engine/widgets/label.h"
 #include "engine/widgets/progress_bar.h"

@@ -1,11 +1,9 @@
 // The bag, what is worn and drunk, and the ways to travel, by touches alone; and what interrupts them.
 #include "actors/agent_player.h"
-#include "core/ioo.h"
 #include "engine/assets/loading.h"
 #include "engine/cameras/camera.h"
 #include "engine/rendering/mesh.h"
 #include "engine/rendering/renderer.h"
-#include "engine/scenes/scene_loader.h"
 #include "engine/widgets/label.h"
 #include "models/player_wing.h"
 #include "models/ride_mount_manager.h"
@@ -16,7 +14,6 @@
 #include "tests/journey/other_player.h"
 #include "ui/widgets/ui_list_view.h"
 #include "world/role_attribute.h"
-#include "world/scene_manager.h"
 
 using sample::ServerKind;
 

@@ -2,7 +2,6 @@
 #include "actors/agent_player.h"
 #include "engine/cameras/camera.h"
 #include "engine/input/input.h"
-#include "engine/scenes/scene.h"
 #include "engine/scenes/scene_loader.h"
 #include "models/ride_mount_manager.h"
 #include "net/candgs_msg.h"

@@ -5,7 +5,6 @@
 #include "sample/server/game.h"
 #include "tests/journey/journey.h"
 #include "world/main_player_info.h"
-#include "world/scene_manager.h"
 
 TEST_F(Journey, TheServerLetsAnNpcSpeakGivesExperienceAndWarnsOfABoss) {
     constexpr int32_t Elder = 1, Line = 1;

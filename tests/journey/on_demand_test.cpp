@@ -4,7 +4,6 @@
 #include "assets/asset_path.h"
 #include "core/ioo.h"
 #include "engine/files/file.h"
-#include "engine/scenes/scene.h"
 #include "engine/scenes/scene_loader.h"
 #include "sample/server/game.h"
 #include "shell/game_manager.h"

@@ -5,7 +5,6 @@
 #include "core/ioo.h"
 #include "engine/assets/loading.h"
 #include "engine/input/input.h"
-#include "engine/scenes/scene.h"
 #include "net/network_manager.h"
 #include "scene/ui_joystick.h"
 #include "world/main_player_info.h"

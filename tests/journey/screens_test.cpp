@@ -1,7 +1,6 @@
 // The client on screens of other shapes.
 #include "engine/input/screen.h"
 #include "engine/physics/collider.h"
-#include "engine/scenes/scene.h"
 #include "engine/widgets/label.h"
 #include "engine/widgets/widget_root.h"
 #include "tests/journey/journey.h"

@@ -16,7 +16,6 @@
 #include "engine/network/http.h"
 #include "engine/objects/app.h"
 #include "net/net_work_client.h"
-#include "net/notice_manager.h"
 #include "net/server_config.h"
 #include "net/zone_manager.h"
 #include "sample/server/game.h"

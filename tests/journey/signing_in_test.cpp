@@ -3,9 +3,7 @@
 
 #include "core/ioo.h"
 #include "engine/input/input.h"
-#include "engine/scenes/scene.h"
 #include "engine/scenes/scene_loader.h"
-#include "engine/widgets/label.h"
 #include "net/net_work_client.h"
 #include "sample/server/game.h"
 #include "scripting/lua_script_mgr.h"

@@ -4,7 +4,6 @@
 #include "engine/physics/collider.h"
 #include "engine/rendering/renderer.h"
 #include "engine/rendering/texture.h"
-#include "engine/scenes/scene.h"
 #include "net/candgs_msg.h"
 #include "sample/server/game.h"
 #include "sample/server/records.h"

@@ -1,10 +1,9 @@
-// The client's whole way, as far as it leads by now, against the sample world's servers. Each stage is checked by what
-// the player sees, and by what the servers got.
+// The client's whole way into the world and back, against the sample world's servers. Each stage is checked by what the
+// player sees, and by what the servers got.
 #include "actors/agent_monster.h"
 #include "core/ioo.h"
 #include "engine/scenes/scene_loader.h"
 #include "net/network_manager.h"
-#include "scripting/lua_script_mgr.h"
 #include "shell/game_manager.h"
 #include "tests/journey/journey.h"
 #include "tests/journey/other_player.h"

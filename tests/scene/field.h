@@ -7,7 +7,6 @@
 #include "actors/agent_player.h"
 #include "core/constants.h"
 #include "engine/assets/instantiate.h"
-#include "engine/navigation/navigation.h"
 #include "engine/navigation/navigation_mesh.h"
 #include "engine/widgets/event_camera.h"
 #include "engine/widgets/panel.h"

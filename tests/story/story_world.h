@@ -3,7 +3,6 @@
 
 #include <gtest/gtest.h>
 
-#include "core/constants.h"
 #include "engine/input/input.h"
 #include "engine/widgets/event_camera.h"
 #include "engine/widgets/panel.h"

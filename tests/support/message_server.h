@@ -96,10 +96,6 @@ class MessagePeer {
             if (found == id) return body;
         }
     }
-    bool IsClosedByClient() {
-        char byte;
-        return recv(m_Socket, &byte, 1, 0) == 0;
-    }
 
  protected:
     // The connection takes the place of the last one.

@@ -3,7 +3,6 @@
 #include <gtest/gtest.h>
 
 #include "core/constants.h"
-#include "engine/members/type_of.h"
 #include "net/byte_buffer.h"
 
 using engine::Ref;

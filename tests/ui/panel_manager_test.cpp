@@ -5,7 +5,6 @@
 #include "core/constants.h"
 #include "engine/input/screen.h"
 #include "tests/support/cameras.h"
-#include "tests/support/log_recorder.h"
 #include "tests/support/panels.h"
 #include "tests/ui/panel_ids.h"
 #include "ui/base_lua.h"

@@ -9,7 +9,6 @@
 #include "engine/rendering/renderer.h"
 #include "engine/widgets/event_camera.h"
 #include "engine/widgets/grid.h"
-#include "engine/widgets/label.h"
 #include "engine/widgets/touch_events.h"
 #include "engine/window/window.h"
 #include "tables/records/model_res_info.h"

@@ -1,7 +1,5 @@
 // What the server's commands and properties do to actors that have clips, skills and a planner.
-#include "actors/agent_player_event.h"
 #include "actors/agent_query.h"
-#include "actors/target_manager.h"
 #include "models/player_wing.h"
 #include "net/candgs_msg.h"
 #include "tables/records/buff_info.h"

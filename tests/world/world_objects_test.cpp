@@ -69,7 +69,6 @@ TEST_F(WorldObjects, WhatHasComeBeforeAnObjectTakesPlaceInItsOrder) {
 
 TEST_F(WorldObjects, ABadPropertyLosesOnlyItself) {
     auto monster = AddMonster(7);
-    Errors.Texts.clear();
     auto held = std::make_shared<HeldProperties>();
     auto add = [&](uint16_t id, const std::shared_ptr<ByteBuffer>& value) {
         held->Set(id, {id, value, uint16_t(value->Length())});

@@ -4,7 +4,6 @@
 #include <random>
 
 #include "engine/scenes/scene.h"
-#include "features/items/item_attribute.h"
 #include "net/candgs_msg.h"
 #include "tables/records/map_info.h"
 #include "tables/records/model_res_info.h"

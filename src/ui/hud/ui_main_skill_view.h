@@ -10,7 +10,6 @@
 class AgentPlayer;
 class CUISkillComponent;
 class CUISkillTouch;
-class Skill;
 
 // The skill bar of the main screen. It fills the buttons, and turns their presses into uses of skills: a press opens
 // the aiming joystick, the release casts, unless a check refuses. The callbacks that it hands out end with it.

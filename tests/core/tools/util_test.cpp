@@ -1,8 +1,6 @@
 #include "core/tools/util.h"
 
 #include "core/constants.h"
-#include "core/ioo.h"
-#include "core/time_manager.h"
 #include "engine/device/device.h"
 #include "engine/device/java_bridge.h"
 #include "engine/files/data_roots.h"

@@ -2,8 +2,8 @@
 
 #include "engine/animation/simple_animation.h"
 #include "engine/base/format.h"
+#include "engine/members/describe.h"
 #include "tests/support/animation.h"
-#include "tests/support/call_recorder.h"
 #include "tests/support/log_recorder.h"
 
 namespace engine {

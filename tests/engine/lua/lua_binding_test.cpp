@@ -1,6 +1,5 @@
 #include <gtest/gtest.h>
 
-#include "engine/log/log.h"
 #include "engine/lua/lua_state.h"
 #include "engine/members/describe.h"
 #include "engine/objects/app.h"

@@ -4,7 +4,6 @@
 #include "engine/members/describe.h"
 #include "engine/navigation/navigation_mesh.h"
 #include "engine/rendering/render_settings.h"
-#include "engine/scenes/scene.h"
 #include "engine/scenes/scene_loader.h"
 #include "tests/support/content.h"
 #include "tests/support/events.h"

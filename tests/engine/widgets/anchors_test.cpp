@@ -2,7 +2,6 @@
 
 #include "engine/input/screen.h"
 #include "engine/objects/app.h"
-#include "engine/widgets/panel.h"
 #include "engine/widgets/widget.h"
 #include "engine/widgets/widget_root.h"
 

@@ -149,7 +149,6 @@ TEST_F(ScrollViewTest, TheWheelReachesContentThatCameAfterAReset) {
     app.Step();
     float top = Moved().y;
     content->SetSize(100, 300);
-    auto& input = Single<Input>();
     input.MouseMove(Middle);
     input.TurnWheel(-1);
     app.Step(60);

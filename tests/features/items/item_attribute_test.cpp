@@ -5,7 +5,6 @@
 #include "engine/lua/lua_state.h"
 #include "exposed.h"
 #include "scripting/lua_script_mgr.h"
-#include "tables/records/equip_info.h"
 #include "tables/records/item_info.h"
 #include "tests/support/log_recorder.h"
 #include "tests/support/tables.h"

@@ -4,7 +4,6 @@
 #include "engine/files/file.h"
 #include "engine/input/screen.h"
 #include "engine/rendering/renderer.h"
-#include "engine/tweens/tween_kinds.h"
 #include "engine/widgets/event_listener.h"
 #include "engine/widgets/grid.h"
 #include "engine/widgets/label.h"

@@ -6,7 +6,6 @@
 #include "engine/input/screen.h"
 #include "engine/rendering/texture.h"
 #include "engine/scenes/scene_loader.h"
-#include "engine/tweens/tween_kinds.h"
 #include "engine/widgets/atlas.h"
 #include "engine/widgets/progress_bar.h"
 #include "engine/window/window.h"
@@ -32,7 +31,6 @@
 #include "ui/hud/ui_hud_fix.h"
 #include "ui/hud/ui_hud_float.h"
 #include "ui/panel_manager.h"
-#include "ui/ui_atlas_manager.h"
 #include "ui/widgets/emoji_component.h"
 #include "world/update_player_property.h"
 

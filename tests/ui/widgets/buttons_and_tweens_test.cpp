@@ -1,5 +1,4 @@
 #include "audio/music_manage.h"
-#include "engine/audio/audio.h"
 #include "engine/widgets/progress_bar.h"
 #include "engine/widgets/single_sprite.h"
 #include "tables/records/game_audio.h"

@@ -1,5 +1,4 @@
 // What scripts make themselves, and hang into panels.
-#include "engine/widgets/grid.h"
 #include "tests/ui/hud/world_on_screen.h"
 
 namespace {

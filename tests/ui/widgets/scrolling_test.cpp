@@ -1,4 +1,3 @@
-#include "engine/widgets/panel_spring.h"
 #include "scripting/lua_script_mgr.h"
 #include "tests/support/log_recorder.h"
 #include "tests/ui/hud/world_on_screen.h"
