@@ -58,7 +58,7 @@ Ref<SceneObject> MakeFigure(bool skinned) {
     return figure;
 }
 
-// 500 figures, which stand before the camera or behind it. The counters are bytes for each frame.
+// 500 figures, which stand before the camera or behind it. The counters are the bytes and the draws of the last frame.
 void FramesOfFigures(benchmark::State& state, bool skinned, bool inView) {
     App app;
     setenv("SDL_VIDEODRIVER", "offscreen", 1);

@@ -7,7 +7,8 @@
 
 namespace sample {
 
-// The scripts of the client know these messages; only ENTER_RETURN, ROLES_END and GAME_SERVER are the client's own.
+// The client itself reads ENTER_RETURN, BROADCAST and GAME_SERVER, and may send LOGOUT. All others are left to its
+// scripts.
 enum : int {
     LOGIN = 4001,         // text account, text password
     LOGOUT = 4002,        // nothing

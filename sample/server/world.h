@@ -68,7 +68,7 @@ struct Role {
     I32 ObjectId() const { return I32(1000 + Id); }
 };
 
-// The kinds of characters that the client knows.
+// Kinds of objects, by the client's numbers.
 enum class Kind : U8 { Monster = 1, Player = 10, Npc = 11, Box = 12, Door = 41, Item = 50 };
 
 // How a monster fights, and what its death brings.
@@ -84,7 +84,7 @@ struct Fighting {
     float Blow = 0;
 };
 
-// An inhabitant of a scene: a monster, or somebody of the village.
+// An inhabitant of a scene: a monster, somebody of the village, or a herb.
 struct Inhabitant {
     I32 ObjectId;
     sample::Kind Kind;

@@ -214,7 +214,7 @@ class Agent : public CDynamicObject {
     void KeepToWalkGrid(std::vector<Vector3>& corners) const;
     // The corners of the way to the target, or without a target to the point; empty when there is no way.
     std::vector<Vector3> GetMovePath(const Vector3& targetPos, const Ref<Agent>& target);
-    // The corners of the way to the corner that the actor is heading for.
+    // The corners of the way to VecAutoPathTarget, where the last ordered path leads first.
     std::vector<Vector3> GetAutoMovePath();
     // Whether a walk began.
     virtual bool SetMovePath(const Vector3& targetPos, const Ref<Agent>& target);
@@ -375,7 +375,7 @@ class Agent : public CDynamicObject {
     // A walk along a path is ordered. It may not have begun yet: see Walks.
     bool IsMove = false;
     std::vector<Vector3> SeekPaths;
-    // The corner of the path that comes next.
+    // The index in SeekPaths of the corner to which the path leads first.
     int m_Point = 0;
     Vector3 TargetPos;
     Vector3 LeaderPosition;

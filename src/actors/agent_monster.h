@@ -20,7 +20,7 @@ class AgentMonster final : public Agent {
     void UpdateActor(uint16_t sPropID, const std::shared_ptr<ByteBuffer>& buffer, uint16_t sPropSize) override;
     void SetRoleDeath(int iDamageID) override;
     void MoveBreak() override;
-    // Hits move no monster that they do no damage yet.
+    // False while the monster's next hits do it no damage: see NotHitNum.
     bool IsHitEffect() const override;
     void ShowRelation() override;
 
@@ -29,7 +29,7 @@ class AgentMonster final : public Agent {
     void InitMonsterNameColor() { ShowNameColor(); }
     void InitFightState();
 
-    // Null for a monster that serves nobody.
+    // Null for a monster that serves nobody, or whose master is not in the scene.
     Ref<CDynamicObject> GetMasterAgent() const;
     // The creature's place in the formation, as far from the master as it can get. The direction is in radians.
     Vector3 GetSummonPos(const Vector3& masterPos, float dir, float distance) const;

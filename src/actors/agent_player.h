@@ -60,7 +60,7 @@ class AgentPlayer final : public Agent {
     void SetMovePathwithNoTarget(int sceneId, const Vector3& position);
     void DelEffectBySeekTarget();
     void DelCamionFollow();
-    // Unlike for other actors, true means that no walk began, and the player has arrived at once.
+    // Unlike for other actors, true means that no walk began: the player is there already, or can't get there.
     bool SetMovePath(const Vector3& targetPos, const Ref<Agent>& target) override;
     void PutAt(const Vector3& position) override;
     void MoveFinish() override;

@@ -33,7 +33,7 @@ struct CampRelationManager::CAgentRelationBaseInfo {
     }
 
     bool IsPlayer() const { return Kind == BrObjType::CtPlayer; }
-    // The relation by a mode that seeks a fight; nothing for the other modes.
+    // The relation by a mode that fights all, other guilds or other camps; nothing for the other modes.
     std::optional<CampRelationType> GetRelationType(Mode mode, const CAgentRelationBaseInfo& other) const;
 
     CampType Camp = CampType::Invalid;
@@ -134,7 +134,7 @@ std::optional<CampRelationType> CampRelationManager::PKRelation(const CAgentRela
         return CampRelationType::Allied;
     if (user.PKType == Mode::PK_SWITCH_TEAM_NEW) return AlliedIf(user.TeamId > 0 && user.TeamId == other.TeamId);
     if (user.PKType != Mode::PK_SWITCH_PEACE_NEW) return user.GetRelationType(user.PKType, other);
-    // The peaceful may fight murderers, and whoever would fight them.
+    // A peaceful player may fight murderers in the same mode, and whoever would fight him, but nobody in the team mode.
     if (other.PKType == Mode::PK_SWITCH_PEACE_NEW) return AlliedIf(other.KillingValue < 1 || !MapAllowsFights());
     return user.GetRelationType(other.PKType, other).value_or(CampRelationType::Allied);
 }

@@ -10,7 +10,7 @@ class CDynamicObject;
 class CFallItem;
 class ItemAttribute;
 
-// What a kind of monster leaves behind: up to sixteen items, each with its chance. Only scripts fill this yet.
+// What a kind of monster leaves behind: up to sixteen items, each with its chance. For scripts only.
 struct SDropPackData {
     int IDDrop = 0, ItemNum = 0;
     int ItemID1 = 0, ItemID2 = 0, ItemID3 = 0, ItemID4 = 0, ItemID5 = 0, ItemID6 = 0, ItemID7 = 0, ItemID8 = 0;

@@ -16,7 +16,7 @@ NAMED_ENUM(BundleDownloadMode, Normal, Web);
 // How the build tools divide files into bundles.
 NAMED_ENUM(BuildType, AllFileSingle, AllFolderSingle, FolderSingle);
 
-// One bundle of the manifest. The last three fields belong to the loader.
+// One bundle of the manifest. AllDependencies and the fields after it are the client's own notes.
 struct BundleInfo {
     std::string Name;
     // The hash of the content. On-demand bundles are stored under it.
@@ -66,7 +66,7 @@ class CAssetManifest {
     // Null when the text is cut short. Throws for blocks without a name, for two of one name, for an unknown type or
     // download mode, and for what stands before the first block.
     static Pointer ParseOrNull(const std::string& text);
-    // Reads a manifest file. Null when it is missing or can't be used, which is logged.
+    // Reads a manifest file. Null when it is missing, cut short or wrong; only the last is logged.
     static Pointer ReadOrNull(const std::string& path);
     void SaveToTextWriter(std::ostream& writer) const;
     void SaveToFile(const std::string& path) const;
@@ -77,7 +77,8 @@ class CAssetManifest {
     // Whether both are the same content in the same place.
     static bool IsCounterpart(const BundleInfo& a, const BundleInfo& b);
 
-    // The newer one, completed by what it lacks of an older one or of one that is as new. Null stands for none.
+    // The second manifest if its version is higher. Else the newer one, with the other's bundles that have no
+    // counterpart in it; they replace those of the same name. Null stands for no manifest.
     static Pointer MergePair(const Pointer& m1, const Pointer& m2);
     static Pointer Merge(const std::vector<Pointer>& manifests);
     // The bundles that only the second manifest has, without on-demand bundles.

@@ -13,7 +13,7 @@ class CBundleLoader {
 
     // The callback gets null when the file can't be opened.
     static void Load(const std::string& path, const OnComplete& onComplete) { CreateBundleInfo(path, onComplete); }
-    // Ends once the file is open.
+    // Ends once the file is open, or can't be opened.
     static engine::Routine LoadWait(const std::string& path, const OnComplete& onComplete);
 
  private:

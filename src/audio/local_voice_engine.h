@@ -20,7 +20,7 @@ class LocalVoiceEngine final : public VoiceEngine {
     // What the next call of an operation answers without doing anything, and how its next work ends, by the operation's
     // name.
     std::map<std::string, int> NextResult, NextOutcome;
-    // Told the name of every operation but the poll.
+    // Told the name of every operation but the poll and the levels.
     engine::Callback<Text> Called;
     // The words that are recognised in every message.
     std::string Speech;

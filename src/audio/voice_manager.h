@@ -127,7 +127,7 @@ class CVoiceManager final : public engine::Component {
     void SetMemberVoiceCallback(const engine::Callback<const Members&, int>& callback) { m_OnMemberVoice = callback; }
     void SetStatusUpdateCallback(const RoomCallback& callback) { m_OnStatusUpdate = callback; }
 
-    // Told of a call that failed, with its code, and of each event, with its code and the code's name.
+    // Told of most calls that fail, with the code, and of most events, with the code and its name.
     engine::Callback<Text, int> onReturnErrCode;
     engine::Callback<Text, int, Text> onEventComplete;
 

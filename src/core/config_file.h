@@ -72,7 +72,7 @@ class ConfigFile {
     // Null when the text is cut short. Throws for a value that is none, for a field without its record, and for two
     // records of one type.
     static std::shared_ptr<ConfigFile> ParseOrNull(std::string_view text);
-    // From the package's folder; null when the file is missing.
+    // From the package's folder; null when the file is missing or cut short.
     static std::shared_ptr<ConfigFile> LoadConfig();
     void RefreshFileLists();
     void SaveToFile(const std::string& folder) const;

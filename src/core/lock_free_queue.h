@@ -60,7 +60,7 @@ class LockFreeQueue {
         head = tail = 0;
         m_Room.notify_all();
     }
-    // Drops what is in the ring and all that still comes: nobody waits any more.
+    // Drops what is in the ring and all that other threads still bring: nobody waits any more.
     void Close() {
         {
             std::lock_guard lock(m_Lock);
@@ -73,7 +73,7 @@ class LockFreeQueue {
     mutable std::mutex m_Lock;
     std::condition_variable m_Room;
     std::vector<T> items;
-    // How many were taken out and put in since the queue was last cleared.
+    // Modulo the ring's size, the places of the oldest item and of the next one to come.
     size_t head = 0, tail = 0;
     bool m_Closed = false;
 };

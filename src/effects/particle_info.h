@@ -30,8 +30,9 @@ class CParticleInfo {
     // A scene effect is only put down and started; a UI effect hangs below its owner.
     NAMED_ENUM(CREATETYPE, NORMALEFFECT, SCENEEFFECT, UIEFFECT);
 
-    // Takes the parameter, the effect's key and its object, and answers whether the effect is still wanted. Made like a
-    // callback: {this, &Agent::OnEffect}, {Ref(this), lambda} or a lambda. A target that is gone wants nothing.
+    // Takes the parameter, the effect's key and its object, and answers whether the effect is still wanted; a UI effect
+    // stays in any case. Made like a callback: {this, &Agent::OnEffect}, {Ref(this), lambda} or a lambda. A target that
+    // is gone wants nothing.
     class EffectCreateAfterHandle {
         using Object = Ref<engine::SceneObject>;
 

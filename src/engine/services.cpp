@@ -27,7 +27,6 @@ void AddServices(App& app) {
     app.AddService(Single<LoadQueue>());
     app.AddService(Single<Requests>());
     app.AddService(Single<PreferencesSaver>());
-    // Agents walk before the triggers are looked at.
     app.AddService(Single<Navigation>());
     app.AddService(Single<Physics>());
     app.AddService(Single<Tweens>());

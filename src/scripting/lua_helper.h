@@ -46,8 +46,8 @@ class LuaHelper {
     static engine::Callback<Object, bool> OnPress(const Function& function, int excelID);
     static void AddObjOnClickEvent(const Object& object, const Function& function);
 
-    // The bar of a skill runs empty in the seconds, from the value on, while the label counts them down and the button
-    // takes no touches. Label and button may be missing.
+    // The bar of a skill runs empty from leftValue on; a full bar takes the seconds. Meanwhile the label counts the
+    // seconds down, and the button takes no touches. Label and button may be missing.
     static void CoolDown(const Bar& bar, const engine::Ref<engine::Label>& label,
                          const engine::Ref<engine::BoxCollider>& box, float seconds, float leftValue);
     // The bar falls from the value fromValue to goValue.

@@ -24,8 +24,7 @@ class Camera;
 }
 
 // What an open panel does to the rest of the screen, as its row says: which other panels, displays and cameras stay.
-// And the models that panels show: they stand in a scene of their own, "scene_UI", whose camera draws them between the
-// world and the widgets.
+// And the models that panels show: the camera of the scene "scene_UI" draws them between the world and the widgets.
 class C3DSceneUIManager final : public engine::Component {
     template <class T>
     using Ref = engine::Ref<T>;
@@ -88,7 +87,7 @@ class C3DSceneUIManager final : public engine::Component {
     void SetEffectDeactive(const Object& go);
 
  private:
-    // What the panels that stay open ask for; empty when none of them decides.
+    // What the panels that stay open ask for.
     struct ShowPanelData {
         bool setSceneUIData = false;
         bool showUIHUD = true;

@@ -74,7 +74,7 @@ static void ExposeBaseLua() {
         .Transient<&BaseLua::InitSuccess, &BaseLua::PanelParameter, &BaseLua::CurrentPanelData>()
         .Property<&LuaScriptMgr::Instance>("luaMgr")
         .Methods<&BaseLua::Start, &BaseLua::Update, &BaseLua::OnDestroy>()
-        // The scripts may still call these two, which do nothing.
+        // The scripts may still call these two. The first does nothing, the second gives the panel's object.
         .Method<[](BaseLua&, const engine::Value&, const std::string&) {}>("OnInit")
         .Method<[](BaseLua& self, const std::string&) { return engine::Ref(&self.Host()); }>("GetGameObject");
 }

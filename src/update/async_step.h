@@ -8,8 +8,8 @@
 #include "engine/objects/scene_object.h"
 
 // A step of the update that a thread of its own carries out. The component, on an object of its own, tells of its end
-// and then deletes what the step has used up; the thread may outlive it. A step that fails never ends: its error goes
-// over the event bus.
+// and then deletes what the step has used up; the thread may outlive it. The error of a step that fails goes over the
+// event bus.
 class AsyncStep : public engine::Component {
  public:
     void Awake() override { Host().Survive(); }

@@ -61,7 +61,7 @@ class AgentManager : public engine::Referable {
     void RemovePropBuff(int agentCRID);
     // Hands an actor that starts up the properties that have come before the number.
     void HandOver(Agent& actor, uint64_t number);
-    // Drops the held properties that a creation record tells too: the record is newer than they are.
+    // Drops the held health, states, shape, movement, mount and plane: a creation record tells them too, and is newer.
     void ForgetWhatRecordTells(int crid);
     // Held properties by CRID. They outlive the scene, since updates may come before the next scene's objects.
     std::shared_ptr<engine::OrderedMap<int, std::shared_ptr<HeldProperties>>> AgentPropBuffs;

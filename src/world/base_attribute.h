@@ -52,7 +52,7 @@ class BaseAttribute : public BaseInitData {
     bool IsFullHP() const;
     float GetHPRatio() const { return Health / MaxHealth; }
     bool GetUnBatableState() const { return UnBatable == 1; }
-    // True for running.
+    // True for walking.
     bool GetWalkState() const { return WalkState != 1; }
     bool GetAttackState() const { return AttackState == 1; }
     bool IsPlayBorn() const { return IsBirthAnimPlay != 0; }

@@ -110,7 +110,7 @@ bool CSceneManager::CreateSceneObj(const std::shared_ptr<ByteBuffer>& body) {
         case BrObjType::CtItem: {
             auto item = std::make_shared<CItemObjInitData>();
             item->Serialize(buffer);
-            // Drops that only others may pick up are not shown.
+            // Only the player's own drops are shown.
             if (item->m_dwPlayerGlobleID != int64_t(m_UserInfo->RoleAttribute->GlobalDBID)) return true;
             record = item;
             break;

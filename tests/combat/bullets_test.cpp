@@ -35,11 +35,9 @@ struct Bullets : Arena {
         return Fire(name, target, by);
     }
     // Every place at which the bullet is seen, told from the centre.
-    static std::vector<Vector3> PathOf(
-        const Ref<AirBullet>& bullet, const std::function<void()>& eachFrame = [] {}) {
+    static std::vector<Vector3> PathOf(const Ref<AirBullet>& bullet) {
         std::vector<Vector3> path;
-        for (; bullet && !bullet->IsDeath() && path.size() < 300; eachFrame(), Play())
-            path.push_back(bullet->GetPos() - Centre);
+        for (; bullet && !bullet->IsDeath() && path.size() < 300; Play()) path.push_back(bullet->GetPos() - Centre);
         return path;
     }
     int TakeEffects() {

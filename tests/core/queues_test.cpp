@@ -15,7 +15,7 @@ TEST(LockFreeQueue, KeepsTheOrderAcrossItsEnd) {
     EXPECT_TRUE(queue.IsEmpty());
 }
 
-TEST(LockFreeQueue, AThreadThatFillsItWaitsForRoom) {
+TEST(LockFreeQueue, LosesNothingThatSeveralThreadsPutIn) {
     LockFreeQueue<std::shared_ptr<int>> queue(2);
     std::vector<std::jthread> producers;
     for (int i = 0; i < 3; ++i) {

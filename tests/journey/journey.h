@@ -49,11 +49,11 @@ class Journey : public testing::Test {
 
     // Interruptions: the server sends the player into a scene; the player ends up at the login, and enters again.
     void GoTo(uint8_t scene);
+    void Leave(Break cause);
+    void ComeBack();
     // The player dies, whatever he does, and gets up by the button.
     void Kill();
     void GetUp();
-    void Leave(Break cause);
-    void ComeBack();
 
     // Frames of the client and of the servers.
     void Step(int frames = 1);

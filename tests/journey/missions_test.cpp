@@ -226,7 +226,7 @@ class BrokenChain : public Chain, public testing::WithParamInterface<Break> {
         Await("the figure is merged", [] { return bool(Me()->Host().Find("CombineObject")); });
         return AllThatLives();
     }
-    // Compares the rounds from the third on, when the pools are filled.
+    // Compares the third round with the second. The first one fills the pools.
     void ExpectNothingLeftOf(const std::function<void()>& begin) {
         Names rounds[3];
         for (Names& living : rounds) {

@@ -6,9 +6,9 @@
 
 class Agent;
 
-// Place, height, facing, clip, mount, wings, shape, looks, health, buffs, name and colours, by these names.
+// Place, height, facing, clip, mount, wings, shape, looks, health, buffs, name and colours.
 nlohmann::json SightOf(const Agent& actor);
 
-// The parts that differ by more than the eye would notice, as "facing: 10 instead of 90". The names come before.
+// The parts that differ by more than the eye would notice, and how: "facing" and "10 instead of 90".
 std::vector<std::pair<std::string, std::string>> Differences(const nlohmann::json& seen,
                                                              const nlohmann::json& expected);

@@ -14,7 +14,7 @@
 namespace {
 
 constexpr int Bamboo = 2, Giant = 5, Herb = 6;
-// Commands of the server, and how a hit moves its victim.
+// Commands from and to the server, and how a hit moves its victim.
 constexpr sample::U8 BeatBack = 4, Touch = 8, GatherNumber = 60, Push = 2, Pull = 10;
 
 class Ways : public Journey {

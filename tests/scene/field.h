@@ -107,7 +107,7 @@ struct Field : ::testing::Test, PanelShell, Cast {
     static Ref<SceneObject> Glow() { return engine::FindTagged("Effect"); }
 
     Vector2 OnScreen(const Vector3& point) const { return Vector2(View->WorldToScreen(point)); }
-    // Each of these takes a frame.
+    // Each of these takes a frame, and a tap three.
     void Down(int finger, Vector2 place) { Fingers.TouchDown(finger, place), Play(); }
     void Move(int finger, Vector2 place) { Fingers.TouchMove(finger, place), Play(); }
     void Up(int finger) { Fingers.TouchUp(finger), Play(); }

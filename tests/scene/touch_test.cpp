@@ -32,7 +32,7 @@ TEST_F(Touches, TurnTheCameraWithinItsLimitsAndWalkNobody) {
 TEST_F(Touches, AreADragOnceTheyHaveGoneFarHoweverSlowlyOrQuickly) {
     Define(1160, "10");
     Me->TouchInput->Init(Me, Row<CSceneCamera>(1));
-    // Each step but the first takes a frame.
+    // Several steps take a frame each. A single one falls into the frame of the touch.
     auto walksAfter = [&](std::vector<float> steps) {
         Vector2 place = OnScreen(Me->Position() + Vector3(4, 0, 3));
         Vector3 start = Me->Position();

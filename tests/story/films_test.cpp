@@ -21,7 +21,7 @@ namespace {
 
 constexpr int Meeting = 1, Short = 2, Roles = 3, Missing = 4, Empty = 5, Twins = 6;
 
-// Four seconds: the player bows, the camera moves along x by a unit in a second, and a line is shown from 1 to 3.
+// Four seconds: the player bows, and a line is shown from 1 to 3. The first test gives the camera its move.
 constexpr const char* MeetingClip = R"({"name": "Meeting", "components": [{"class": "Sequencer", "Duration": 4}],
   "children": [
     {"name": "StandIn", "position": [1, 2, 3]},

@@ -1,5 +1,5 @@
-// Servers and other players as outsiders would write them, from the description of the frames alone: they share no code
-// with the client.
+// Servers and other players that make and read their frames themselves: they share no code with the client, so its
+// mistakes show.
 #pragma once
 
 #include <sys/time.h>

@@ -96,7 +96,7 @@ TEST(ScreenRatio, KeepsTheWindowOfAPanelInPlace) {
     EXPECT_EQ(panel->ClipOffset(), engine::Vector2(0, -38));
 }
 
-TEST(Localiztion, FillsLabelsFromTheTextTable) {
+TEST(Localization, FillsLabelsFromTheTextTable) {
     engine::App app;
     AddText(5, "bag");
     RunScript("");

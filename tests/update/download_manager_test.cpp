@@ -32,7 +32,7 @@ DownloadError Download(const HttpServer& server) {
 
 }  // namespace
 
-TEST(DownloadManager, FollowsRedirectsToTheLastGoodAddress) {
+TEST(DownloadManager, FollowsRedirectsToTheLastAddress) {
     engine::App app;
     HttpServer server;
     server.Serve("/a", {.Status = 302, .Location = "b/c"});

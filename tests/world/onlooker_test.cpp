@@ -63,7 +63,7 @@ class Onlooker : public ServerWorld {
     const std::string& Story() const { return m_Story; }
 
  private:
-    // A command, as of its kind, and the frame in which the servers tell it.
+    // A command without the actor's id, and the frame in which the servers tell it.
     struct News {
         int Frame;
         Body Command;

@@ -595,7 +595,7 @@ TEST_F(ServerOrders, APlayerWhoDiesOnTheRunLiesWhereHeHasGotTo) {
 
 TEST_F(ServerOrders, AStopTurnsActorsAsTheServersSayWhereverTheyCameFrom) {
     // A quarter turn, in the steps of the message.
-    constexpr u16 left = 5760;
+    constexpr u16 right = 5760;
     AddRow(CMounts{.Id = Horse, .Modelres = Horse});
     Publish();
     auto rider = AddFighter();
@@ -605,7 +605,7 @@ TEST_F(ServerOrders, AStopTurnsActorsAsTheServersSayWhereverTheyCameFrom) {
             actor->PutAt(Centre);
             actor->SetMovePath(Centre + Vector3(0, 0, 4), nullptr);
             Play(5);
-            Order(actor, NUCL_IDLE, Packed(actor->Position().x), Packed(actor->Position().z - way), left, u8(0));
+            Order(actor, NUCL_IDLE, Packed(actor->Position().x), Packed(actor->Position().z - way), right, u8(0));
             Play(60);
             EXPECT_NEAR(actor->Rotation().EulerAngles().y, 90, 1) << way << " " << actor->Describe();
         }

@@ -131,7 +131,7 @@ TEST_F(WorldStream, APlayerKilledWhileHeAppearedLivesInTheNextScene) {
     ASSERT_TRUE(Fill());
     auto attribute = engine::As<Agent>(Scene->Objects.GetSceneObj(6))->BaseAttribute();
     EXPECT_EQ(attribute->Health, 80);
-    EXPECT_EQ(attribute->Level, 30) << "his record does not tell it";
+    EXPECT_EQ(attribute->Level, 30) << "the update of his level stays";
 }
 
 TEST_F(WorldStream, UpdatesAfterARecordHoldHoweverLateItsObjectIsBuilt) {

@@ -44,7 +44,7 @@ class CAnimatorState : public engine::Referable, protected ActorPart {
     // May be called again and again: the state is left once for each time that it has begun.
     void OnDeactivate();
     virtual void Update() {}
-    // The actor goes back to its pool in the middle of this state.
+    // The actor goes back to its pool, or gets another body, in the middle of this state.
     virtual void OnActorReleased() {}
 
     // The state's work is done. It stays the current state until the planner has moved on.

@@ -19,7 +19,7 @@ class CAnimatorStateChange {
     void HandleAction(const std::shared_ptr<CDynamicObjectAction>& action);
     // Ends every state that runs.
     void Reset();
-    // Takes back what the current state has changed outside the actor.
+    // Tells the current state that the actor goes back to its pool, or gets another body.
     void OnActorReleased();
 
     bool IsDefaultState() const { return CurrentState == DefaultState(); }

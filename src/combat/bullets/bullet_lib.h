@@ -13,7 +13,7 @@ NAMED_ENUM(ENUM_BULLET_ATTACK_TYPE,
            BULLET_ATTACK_TYPE_GENUINE,        // flies straight for its range
            BULLET_ATTACK_TYPE_TRAP,           // strikes all inside it at intervals
            BULLET_ATTACK_TYPE_FOLLOW,         // rides on an actor's bone
-           BULLET_ATTACK_TYPE_SELF,           // flies for its time
+           BULLET_ATTACK_TYPE_SELF,           // flies for its time, but no farther than its range
            BULLET_ATTACK_TYPE_RAY,            // strikes at intervals what the main player's turn has swept
            BULLET_ATTACK_TYPE_TRACE);         // homes on its target
 // Box, sphere, capsule, and a sphere that hits only in a cone ahead.
@@ -113,7 +113,7 @@ class BulletLib final : public engine::Asset {
     float HitSpeed = 0;
     float HitRetreatAngle = 0;
 
-    // Rows of effects, sounds and shakes.
+    // Rows of effects and sounds, and a kind of shake.
     std::shared_ptr<UnitBeHitEffect> UnitBeHitEffectObj;
     int EffectIDStart = 0;
     int MovingEffctObjId = 0, MovingAudioId = 0;

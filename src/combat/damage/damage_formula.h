@@ -1,4 +1,4 @@
-// What a hit does, worked out as the server does it: in single precision, and in the order written.
+// What a hit does, worked out as the server does it: in the order written, and all but one formula in single precision.
 #pragma once
 
 #include <functional>

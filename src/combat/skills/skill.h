@@ -79,7 +79,7 @@ class Skill {
     std::shared_ptr<CCTOSSkillChangeDir> PlayerSkillChangeDir;
     // The combo flag: the next step may follow this one.
     bool CommonAttackLastFire = false;
-    // The skill was started against a monster that had just been selected.
+    // The player had chosen an enemy himself, outside automatic fighting, when he last used the skill's button.
     bool SkillBreakSelectMonster = false;
     // False for the companions that the book adds.
     bool IsRealSkill = true;

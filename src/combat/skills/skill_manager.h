@@ -93,7 +93,7 @@ class SkillManager : public engine::Referable {
 
     void SkillReset();
     void InerruptSkill();
-    // With `all` the owner's effects end too; for the main player, those of the whole scene.
+    // With `all` the owner's effects end too.
     void ClearData(bool all);
 
     // The aim of a skill.

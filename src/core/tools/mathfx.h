@@ -26,7 +26,7 @@ struct Mathfx {
     // Whether somebody has as good as not moved: by a tenth of the scale at most.
     static bool PositionEqual(const Vector& lastPos, const Vector& currentPos, int scale);
 
-    // The value goes from 0 to 1 while the result goes from start to end. Beyond that only Lerp goes on.
+    // The value goes from 0 to 1 while the result goes from start to end. Beyond that only Lerp and Clerp go on.
     static float Lerp(float start, float end, float value);
     static float Hermite(float start, float end, float value);
     static Vector Hermite(const Vector& start, const Vector& end, float value);

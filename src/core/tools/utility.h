@@ -33,7 +33,7 @@ class Utility {
     static engine::Vector2 ScreenToCamera(float x, float y);
     static engine::Vector2 CameraToScreen(float x, float y);
 
-    // "1,2,3"; anything else gives the zero vector.
+    // "1,2,3"; a text that doesn't begin with three numbers gives the zero vector.
     static engine::Vector3 str2Vector3(const std::string& text);
     // Empty fields are left out, in a list of numbers also those that are none.
     static std::vector<std::string> str2StringList(const std::string& text);

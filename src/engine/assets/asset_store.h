@@ -71,8 +71,8 @@ std::shared_ptr<Loading<T>> LoadBuiltInAsync(const std::string& path, typename L
 
 // Destroys a loaded asset at once. For a template, or a part of one, the whole template. Objects in scenes stay.
 void UnloadAsset(const Ref<Object>& asset);
-// Destroys what was made for a component that is gone, unless a renderer still shows it. All else stays until it or its
-// bundle is unloaded: references keep nothing alive, so nobody could tell who still wants it.
+// Destroys what was made for a component that is gone, except for materials that a renderer still has. All else stays
+// until it or its bundle is unloaded: references keep nothing alive, so nobody could tell who still wants it.
 void UnloadUnusedAssets();
 
 }  // namespace engine

@@ -12,11 +12,11 @@ namespace engine {
 // An object of a file, with what may be left out:
 //     {"name": "Bag", "layer": "UI(2D)", "tag": "Player", "active": false, "survives": true,
 //      "position": [0, 1, 0], "rotation": [0, 90, 0], "scale": [1, 1, 1], "model": "Bag.gltf",
-//      "components": [{"class": "UILabel", "enabled": false, "text": "Hello", "target": "Bag/Title"}],
+//      "components": [{"class": "Toggle", "enabled": false, "Value": true, "Mark": "Bag/Title"}],
 //      "children": [...]}
 // A root's name is that of its file unless it says another; a child is in its parent's layer likewise. Rotations are
 // Euler angles. A component's other members are its fields. A reference is the path of an object in the same file, from
-// its root's name on; "Bag/Title#UILabel" picks one of its components where the field's type does not say it. Any
+// its root's name on; "Bag/Title#Label" picks one of its components where the field's type does not say it. Any
 // other reference is the path of an asset. The nodes of the model file, with their skins and renderers, come before the
 // other children and can be referred to like them.
 class ObjectReader final : public AuthoredFile {

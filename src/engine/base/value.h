@@ -58,7 +58,7 @@ class Value {
                                  uint64_t, float, double, std::string, Vector2, Vector3, Vector4, Quaternion, Color,
                                  EnumValue, Ref<Object>, Record, std::shared_ptr<LuaValue>, List>;
 
-    // Nothing that touches the variant is inline: half of all files would compile its long code.
+    // What copies, moves or destroys the variant is not inline: half of all files would compile its long code.
     Value();
     ~Value();
     Value(const Value& other);

@@ -81,7 +81,7 @@ std::optional<std::vector<uint8_t>> File::TryReadBytes(const std::string& path) 
     }
     auto stream = FileStream::TryOpen(path);
     if (!stream) return std::nullopt;
-    // One byte more than the length shows the end in the same read.
+    // One byte more than the length, so that the read that finds the end needs no more room.
     std::vector<uint8_t> bytes(stream->Length() + 1);
     size_t size = 0;
     while (size_t count = stream->Read(std::span(bytes).subspan(size))) {

@@ -65,8 +65,8 @@ class LuaState {
     // Runs a text or a precompiled chunk. Errors go through as a LuaError.
     LuaResults Run(const std::string& source, const std::string& chunkName = "chunk");
 
-    // By dotted path, with raw look-ups in the tables on the way; a name without a dot is looked up as scripts do. Null
-    // when it leads nowhere.
+    // By dotted path, with raw look-ups in the tables on the way. A name without a dot is looked up as scripts do, but
+    // not by FindTable. Null when it leads nowhere.
     std::shared_ptr<LuaFunction> FindFunction(const std::string& path);
     std::shared_ptr<LuaTable> FindTable(const std::string& path);
     Value Read(const std::string& path);

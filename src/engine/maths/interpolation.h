@@ -51,7 +51,7 @@ template <class T>
 T SpringLerp(const T& from, const T& to, float strength, float dt) {
     return LerpUnclamped(from, to, SpringShare(strength, dt));
 }
-// Slows the velocity, and gives the way that it makes meanwhile.
+// Slows the velocity, which is the way in a 60th of a second, and gives the way that it makes meanwhile.
 template <class T>
 T SpringDampen(T& velocity, float strength, float dt) {
     float share = SpringShare(strength, dt);

@@ -171,8 +171,8 @@ class Authoring {
     virtual void Complain(const std::string& expected) = 0;
 };
 
-// Sets one field from authored JSON. False when the class has no such field; a value that does not fit is complained
-// about and leaves the field as it is.
+// Sets one field from authored JSON. False when the class has no such field. What does not fit is complained about and
+// not taken, be it the whole value or a part of it.
 bool AuthorField(const ClassInfo& info, void* object, std::string_view field, const Json& value, Authoring& authoring);
 
 // Which object of a copy stands for which of the original; references to others are kept.

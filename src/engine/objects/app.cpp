@@ -105,7 +105,7 @@ void App::Step(float dt) {
 
 void App::RunFixedSteps() {
     m_FixedTime += double(Clock.Delta());
-    // A tenth of a millisecond is lost to rounding sooner or later; it must not cost a step.
+    // A hundredth of a millisecond is lost to rounding sooner or later; it must not cost a step.
     while (m_FixedTime >= double(Clock.FixedDelta) - 1e-5) {
         // Steps of no length would never come to an end.
         Clock.FixedDelta = std::max(0.0001f, Clock.FixedDelta);

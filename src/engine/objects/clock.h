@@ -36,7 +36,7 @@ class Clock {
     float TimeScale = 1;
     int TargetFrameRate = 30;
 
-    // For tests: the clocks go on from here. Real time then stands still during a frame.
+    // For tests: the clocks go on from here.
     void SetNow(double seconds) { m_Now = seconds; }
     void SetFrameTime(double seconds) { m_FrameTime = seconds; }
     // From now on RealTime runs on between the frames, as in a run with a window.

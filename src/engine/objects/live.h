@@ -9,7 +9,8 @@
 namespace engine {
 
 // `Single<Live<Camera>>()` holds the components of one kind that are enabled on active objects, by instance id and so
-// in order of creation. The kind enters itself in its OnEnable and leaves in its OnDisable.
+// in order of creation. The kind enters itself in its OnEnable and leaves in its OnDisable. An AudioSource is there
+// only while it plays or is paused.
 template <class T>
 class Live {
  public:

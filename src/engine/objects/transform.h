@@ -121,7 +121,7 @@ class Transform final : public Component {
     mutable glm::mat4 m_Matrix{1};
 };
 
-// The inverse of the matrix applied to a point, with the homogeneous divide.
+// The matrix applied to a point, with the homogeneous divide.
 Vector3 TransformPoint(const glm::mat4& matrix, const Vector3& point);
 // Keeps directions at right angles to their surface whatever the scale, which may be 0 along an axis. Their length
 // changes.

@@ -16,7 +16,7 @@ namespace engine {
 namespace {
 
 // The file grows by a line for each frame with changes, [["key", value], ["deleted key"], ...], and is rewritten as one
-// line when it has grown by more than this.
+// line when it is longer than this plus twice what this run's last rewriting left.
 constexpr size_t MostAppended = 256 * 1024;
 
 // JSON texts are UTF-8; a text that isn't is kept as a list of its bytes.

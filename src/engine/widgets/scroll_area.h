@@ -17,7 +17,7 @@ void SlideContent(const SceneObject& panel, const Vector3& way);
 // Brings content that comes to rest onto whole units, where its pictures and letters are sharp.
 void SettleContent(const SceneObject& panel);
 
-// The base of scroll views; stands beside the panel. Follows touches, glides on when they end, turns with the mouse
+// The base of scroll views; stands beside the panel. Follows touches, glides on when they end, slides with the mouse
 // wheel, and brings back content that leaves its limits. Its settings have the names that templates write.
 class ScrollArea : public Component {
  public:

@@ -12,7 +12,7 @@ class Slider : public ProgressBar {
     void Start() override;
 
  protected:
-    // The value at which the filled part ends at this share of the length.
+    // The value below a touch at this share of the length.
     virtual float ValueAt(float share) const { return share; }
     // Whether a touch there takes hold of the thumb.
     virtual bool IsOnThumb(const Ref<SceneObject>& touched, float share) const;

@@ -65,7 +65,7 @@ class TouchEvents final : public FrameService {
     const Ref<SceneObject>& Hovered() const { return m_Hovered; }
     // The touches, or the mouse, are over something that takes them.
     bool IsOverWidget() const;
-    // Something that is no part of the panel takes the touches in the middle of the panel's widget.
+    // Something that is no part of the panel takes the touches at the position of the panel's widget.
     bool IsCovered(const Ref<SceneObject>& widget, const SceneObject& panel);
     // A touch presses this very object.
     bool IsPressed(const Ref<SceneObject>& object) const;

@@ -18,7 +18,7 @@ class WidgetLayout final : public FrameService {
     // The object has another parent, and with all below it perhaps another panel.
     void OnParentChanged(SceneObject& object) override;
 
-    // Grows whenever the screen or a root changes its size.
+    // Grows whenever the screen changes its size.
     uint32_t ViewVersion() const { return m_ViewVersion; }
 
     // In order of creation.

@@ -67,7 +67,7 @@ class ItemAttribute final : public BaseInitData {
     // Null when there is no such item.
     std::shared_ptr<CItemInfo> GetItemInfo() const;
 
-    // Both read the item's row in the table of its type; 0 when there is none.
+    // These read the item's row in the table of its type; 0 when there is none.
     int GetAptitudeID() const;
     int GetDiamond() const;
     int GetCoin() const;
@@ -83,7 +83,7 @@ class ItemAttribute final : public BaseInitData {
 
     // Nothing when there is no text for it.
     std::optional<std::string> GetItemName() const;
-    // The name in the color of the item's quality, for labels.
+    // The name in the colour of the item's quality, or in that of money, for labels.
     std::optional<std::string> GetItemNameWithColor() const;
     // Money with its amount.
     std::optional<std::string> GetItemNameAndNumWithColor() const;

@@ -47,7 +47,7 @@ class CUseMedicineManager : public engine::Referable {
     void AddItemCheckUseMed(int excelID);
     void AutoUpdateSettingMed(const std::shared_ptr<ItemAttribute>& itemAttr);
 
-    // The functions with StoC repeat the server's word; the others tell the server of the choice.
+    // The functions with StoC repeat the server's word. The others that choose a potion tell the server.
     void SetCurrentUseMedExcelID(int excelID);
     void SetCurrentUseMedExcelIDByLua(int excelID);
     void StoCSetCurrentUseMedExcelID(int excelID);

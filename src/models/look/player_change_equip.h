@@ -20,7 +20,7 @@ class CPlayerWing;
 class RoleAttribute;
 struct CModelResInfo;
 
-// The parts of a player's look that fashion changes. The hair's material has no name.
+// The parts of a player's look that fashion changes. The hair's material comes with the hair.
 enum FashionType : int { FT_HairMaterial = -1, FT_Invalid, FT_Hair, FT_Face, FT_Clothes, FT_Wing, FT_Weapon, FT_Count };
 
 // Dresses a character, in the world or in a panel. The character wears one part of each kind: meshes that are grafted

@@ -22,7 +22,7 @@ constexpr float ShakeHeadStart = 0.03f;
 constexpr float VibrationSeconds = 1;
 // World units for each unit of a row's swing.
 constexpr float ShakeScale = 0.01f;
-// Slides of angles that are given a time run at this share of their rate.
+// Slides of angles that are given a time run at their rate divided by this, unless at an even pace.
 constexpr float AngleRateDivisor = 100;
 
 float RigDelta() {

@@ -62,7 +62,7 @@ static void EnterGameServer(NetworkManager& net, const Body& body) {
     std::string address = engine::Join(body->ReadBytes(4), ".");
     uint32_t port = body->ReadUInt(), c = body->ReadUInt();
 
-    // The last game server may have sent more buffs after the player had left.
+    // The last game server may have sent more properties after the player had left.
     if (!net.SceneMng->isAlreadyInGame) net.SceneMng->AgentManager->AgentPropBuffs->Clear();
 
     NetWorkClient& gameServer = NetWorkClient::InstanceGS();

@@ -211,7 +211,7 @@ class MissionManager : public engine::Referable {
     void DataProcessComplete(int missionid);
     void PlayCanSubmitEffect(int missionType) const;
     void GatherAgain(const MissionInfo& row) const;
-    // Only the traced mission may lead the player, and any mission that leads nowhere.
+    // The traced mission may lead the player. Others may only while there is none, or while it leads nowhere.
     bool MayLead(int id) const;
     // Whether the client takes the mission's next step, or the player has chosen it in a panel and takes the step
     // himself.

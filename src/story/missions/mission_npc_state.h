@@ -2,7 +2,7 @@
 
 #include "engine/base/enum_names.h"
 
-// The mark of a mission over an NPC.
+// The state of a mission, and of an NPC by its missions: the mark over the NPC shows it.
 NAMED_ENUM(ENUM_MISSION_NPC_STATE, ENUM_MISSION_NPC_STATE_INVALID = -3, ENUM_MISSION_NPC_STATE_FAILED,
            ENUM_MISSION_NPC_STATE_OVER, ENUM_MISSION_NPC_STATE_CANNOT_ACCEPT,
            ENUM_MISSION_NPC_STATE_CAN_ACCEPT_LESS_N_LEVEL, ENUM_MISSION_NPC_STATE_CAN_ACCEPT,

@@ -27,7 +27,7 @@ class UIBuffManager final : public engine::Component {
     void UpdataBuff(const std::shared_ptr<ByteBuffer>& buffer);
     void UpdataBuff(const std::shared_ptr<UIBuffInfo>& buffInfo);
     void AddBuffInfo(int CRID, const std::shared_ptr<UIBuffInfo>& buffInfo);
-    // Called from the actor's buff effects, too.
+    // Ends the buff's effect on the actor, too.
     void RemoveBuffInfo(int CRID, int buffId);
     // For an actor that has died: no message tells the end of its buffs.
     void ForgetBuffs(int CRID) { m_AllUIBuffInfos.erase(CRID); }

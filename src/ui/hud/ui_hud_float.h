@@ -80,6 +80,6 @@ class UIHUDFloat final : public engine::Component {
     std::vector<EntryPointer> mList, mUnused;
     // How many entries were ever built; it gives their labels their names.
     int counter = 0;
-    // The age at which the last curve ends.
+    // A text ends so many seconds after it has begun to move: the length of the longest curve.
     float m_Life = 0;
 };

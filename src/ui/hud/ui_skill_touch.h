@@ -50,7 +50,7 @@ class CUISkillTouch final : public engine::Component {
     void DropAim();
     // Moves the joystick under the object, if there is one, and shows the zone anew; with true in red.
     void SetPosition(const Ref<engine::SceneObject>& tran, bool bState);
-    // Shows or hides the zone. True when a release would be cancelled.
+    // Shows the joystick, or parks it and hides the zone. True when a release would be cancelled.
     bool SetState(bool bState);
 
  private:

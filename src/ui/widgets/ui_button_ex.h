@@ -21,7 +21,8 @@ class CUIButtonEx final : public CUIButtonColorEx {
 
     // A drag that began elsewhere tints the button, too.
     bool dragHighlight = false;
-    // The pictures of an atlas, and single ones. A state without a picture keeps the one that is shown.
+    // The pictures of an atlas, and single ones. Without one, hovering shows the normal picture, and the other states
+    // keep what is shown.
     std::string hoverSprite, pressedSprite, disabledSprite;
     Picture hoverSprite2D, pressedSprite2D, disabledSprite2D;
     bool pixelSnap = false;

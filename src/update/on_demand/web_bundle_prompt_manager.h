@@ -15,7 +15,7 @@ struct WebBundleInfo;
 // for one. By the edition, one answer counts for all bundles together or for one.
 class CWebBundlePromptManager final : public engine::Component {
  public:
-    // Whether it counts for all.
+    // Whether one answer counts for all bundles.
     static bool IsTwBranch();
     static engine::Ref<CLoadPromptManager> LoadPromptManager();
     static engine::Ref<CWebBundleManager> WebBundleManager();

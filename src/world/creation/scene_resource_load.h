@@ -68,7 +68,7 @@ class CSceneResourceLoad final : public engine::Component {
     // Whether the item's object has been destroyed. The item leaves the queue as soon as all have heard of it.
     bool IsDeleted(ELoadType type, const std::string& key) const;
 
-    // Logs what a world object is, when its build starts or is given up, so that one that hangs can be found.
+    // For debugging, and not called otherwise: logs what a world object is, as its build starts or is given up.
     static void HandleSceneLog(const CLoadResourceInfo& item, bool isLoading);
 
     // The tick, ten times a second.

@@ -39,7 +39,7 @@ TEST(Archive, GivesBackWhatWasPackedInOrderWithRepeatedNames) {
         const ArchiveEntry& packed = archive.Entries()[1];
         EXPECT_EQ(packed.Name, "d/图");
         EXPECT_EQ(packed.Length, 100000);
-        EXPECT_EQ(packed.CompressedLength<100000, level> 0);
+        EXPECT_EQ(level > 0, packed.CompressedLength < 100000);
         EXPECT_EQ(archive.Read(packed), large);
         EXPECT_EQ(archive.Read(*archive.Find("f")), Bytes("1"));
         EXPECT_EQ(archive.Read(archive.Entries()[3]), Bytes("2"));

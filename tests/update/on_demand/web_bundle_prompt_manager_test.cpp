@@ -102,7 +102,7 @@ TEST_F(WebBundlePrompt, OneAnswerCountsForAllBundles) {
     EXPECT_EQ(second, 1);
 }
 
-TEST_F(WebBundlePrompt, OrForOneOfThem) {
+TEST_F(WebBundlePrompt, InTheCnBranchAnAnswerCountsForOneBundle) {
     Constants::Instance().branch = "cn";
     int answer = -1;
     Ask(A, answer);

@@ -15,7 +15,7 @@ class UIRecordOperate final : public engine::Component {
  public:
     // The states of the record that the callback gets.
     static constexpr int RECORD_NO_RIGHT = -2, RECORD_BUSY = -1, RECORD_START = 1, RECORD_END = 2;
-    // Whether the last touch was a press, and the button that heard it.
+    // Whether the last touch of a chat button was a press, and the component that heard it.
     static inline bool pressed = false;
     static inline engine::Ref<UIRecordOperate> current;
 

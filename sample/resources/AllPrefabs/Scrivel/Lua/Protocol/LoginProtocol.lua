@@ -45,7 +45,7 @@ function LoginProtocol.ChangeRole()
     Ioo.GameManager:ChangeRoleClick()
 end
 
--- Tells the player what went wrong; nil when nothing did.
+-- Tells the player what went wrong; true when nothing did.
 local function succeeded(result)
     if result ~= 0 then ParameterToMessageTextBox.Show(errors[result]) end
     return result == 0
