@@ -57,13 +57,15 @@ table.insert(Main.updates, function()
             Ioo.SceneManager.UserInfo.AutoAttackManager:ClearUseSkill()
         end
         strike_on(me)
-    elseif was_down and Clock.Now - pressed_at >= SHORT then
-        pressed_at = nil
-        Ioo.SceneManager:OnSetCancelManualSelectTarget(true)
-    elseif pressed_at and not (is_steering() and in_sight(me)) then
-        local is_late = Clock.Now - pressed_at > STROKE
+    elseif pressed_at then
+        local is_over = Clock.Now - pressed_at >= (was_down and SHORT or STROKE)
+        if not is_over and is_steering() and in_sight(me) then return end
         local is_chosen = me.AttackManager:GetCurrentAttackState(ENEMY_CHOSEN)
         pressed_at = nil
-        if not is_late then click(me, is_chosen and Ioo.SceneManager.CurrentSelectAgent or in_sight(me)) end
+        if is_over then
+            Ioo.SceneManager:OnSetCancelManualSelectTarget(true)
+        else
+            click(me, is_chosen and Ioo.SceneManager.CurrentSelectAgent or in_sight(me))
+        end
     end
 end)
